@@ -8,6 +8,7 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/SharedGui.h"
+#include "foundation/gui/controls/OfferLook.h"
 #include "foundation/input/InputActions.h"
 #include "world/player/camera/CameraManager.h"
 
@@ -55,7 +56,6 @@ void DogShopView::OnInitialize() {
     BaseView::OnInitialize();
     actionText = buttonAction->FindInChildren<engine::Text>(true);
     stats = FindInChildren<DogStatsControl>(true);
-    m_PriceColor = textPrice->GetColor();
 }
 
 void DogShopView::OnShow(bool resume) {
@@ -101,7 +101,7 @@ void DogShopView::OnRefresh(bool) {
                                       {&isSpawnOnGui, bg}})
         if (VarIsDirty(*var)) object->SetActive(var->Value());
     if (VarIsDirty(isOwned)) textPrice->Sceneling()->SetActive(!isOwned.Value());
-    if (VarIsDirty(hasMoney)) textPrice->SetColor(hasMoney.Value() ? m_PriceColor : ShopFeedback::Refusal);
+    if (VarIsDirty(hasMoney, isOwned)) OfferLook::Show(buttonAction, textPrice, hasMoney.Value() || isOwned.Value());
     if (VarIsDirty(isLocked)) buttonAction->SetInteractable(!isLocked.Value());
     RefreshStats();
 }

@@ -53,7 +53,6 @@ private:
     engine::Ref<engine::Sceneling> bg; ///< behind the model, in the city
     engine::Ref<engine::Text> actionText;
     engine::Ref<DogStatsControl> stats;
-    engine::Color m_PriceColor; ///< as authored
 };
 
 }

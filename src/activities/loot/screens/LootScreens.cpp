@@ -18,6 +18,7 @@
 #include "foundation/gui/RarityTextColors.h"
 #include "foundation/gui/SceneHelper.h"
 #include "foundation/gui/ViewsManager.h"
+#include "foundation/gui/controls/OfferLook.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/input/buttons/MessageButtons.h"
 #include "foundation/records/PortalData.h"
@@ -335,6 +336,8 @@ private:
                 : Captioned(priceTextID, GetFormatWithSymbol(CurrencyType::GameMoney, currentshopItem->Price())));
         view->buyLabel->SetText(
             LocalizationManager::GetLocalizedText(currentMode == Mode::Open ? openTextID : buyTextID));
+        OfferLook::Show(view->buyLabel->FindInParents<engine::Button>(), view->buyLabel,
+                        currentMode == Mode::Open || player.Score.Value() >= currentshopItem->Price());
     }
     static std::string Captioned(int textID, const std::string& value) {
         return engine::Format("{0}: {1}", LocalizationManager::GetLocalizedText(textID), value);

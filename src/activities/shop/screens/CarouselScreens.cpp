@@ -18,9 +18,12 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/controls/OfferLook.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/input/buttons/AbstractMessageButton.h"
 #include "foundation/records/ChallengeTypeExt.h"
+#include "foundation/save/SaveEntities.h"
+#include "foundation/save/wallet/CurrencyManager.h"
 #include "foundation/settings/IGameConfig.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/CurrencySettings.h"
@@ -109,6 +112,7 @@ void GunShopView::OnRefresh(bool) {
         priceLabel->Sceneling()->SetActive(!isQuestItem.Value() &&
                                            (isItemLocked.Value() || !itemBuyed.Value() || itemIsUpgradable.Value()));
     }
+    if (VarIsDirty(canPay)) OfferLook::Show(buyButton, priceLabel, canPay.Value());
     if (statsLabel && VarIsDirty(stats)) statsLabel->SetText(stats.Value());
     if (VarIsDirty(buyText)) buyLabel->SetText(buyText.Value());
     if (VarIsDirty(isItemLocked)) buyButton->SetInteractable(!isItemLocked.Value());
@@ -215,6 +219,11 @@ void GunShopViewController::SetFocusedItemData() {
                                                                          : buyTextID));
     view->isQuestItem.SetValue(item->IsQuestItem());
     view->isItemLocked.SetValue(item->IsLocked());
+    const bool hasPrice = !isSoldOut && !item->IsLocked() && !item->IsQuestItem();
+    view->canPay.SetValue(!hasPrice ||
+                          CurrencyManager::HasEnoughCurrency(gameplayDirector->Saves()->playerSave,
+                                                             item->IsBought() ? item->GetUpgradePrice() : item->Price(),
+                                                             item->Currency()));
 }
 
 void GunShopViewController::OnItemBought(const Payload& item) {

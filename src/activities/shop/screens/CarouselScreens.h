@@ -25,7 +25,7 @@ public:
     IntVar price{1999}, upgradePrice{999};
     IntVar ammo{199}; ///< that one purchase gives
     BoolVar itemBuyed{false}, itemIsUpgradable{false}, itemIsGun{false}, itemIsMelee{false}, itemIsArmor{false},
-        isQuestItem{false}, isItemLocked{false};
+        isQuestItem{false}, isItemLocked{false}, canPay{true};
     engine::Held<engine::Sprite> CurrencyIcon; ///< may be missing
     std::function<void()> RightClicked, LeftClicked, UpClicked, DownClicked;
     std::function<void(engine::Vector2 screenPoint)> WallClicked;

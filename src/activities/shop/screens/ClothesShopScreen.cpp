@@ -15,6 +15,7 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/GlobalVars.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/SharedGui.h"
 #include "foundation/gui/controls/AutoScrollToSelectedButton.h"

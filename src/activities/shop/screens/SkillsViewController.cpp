@@ -141,7 +141,7 @@ bool SkillsViewController::CanUse(const SkillItemControl& item) const {
 
 /// What he has to do for it first, or that his latest level has opened it.
 std::string SkillsViewController::NoteOn(const SkillItemControl& item) const {
-    constexpr int NeedsTentaclesText = 4197, FromLevelText = 64123, NewText = 64125;
+    constexpr int NeedsTentaclesText = 64126, FromLevelText = 64123, NewText = 64125;
     const int level = item.Settings()->RequiredLevel();
     if (!player->SkillsManager()->IsOpen(item.ID()))
         return engine::Format(LocalizationManager::GetLocalizedText(FromLevelText), level);

@@ -14,6 +14,7 @@
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/controls/AutoScrollToSelectedButton.h"
+#include "foundation/gui/controls/OfferLook.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/settings/IGameConfig.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
@@ -54,7 +55,6 @@ using engine::Ref;
 
 void VehicleShopView::OnInitialize() {
     BaseView::OnInitialize();
-    m_PriceColor = textPrice->GetColor();
     if (m_HorizontalPagesList)
         m_Pages.Create(m_BlueprintPageItemControl, m_HorizontalPagesList, [this](int index) { OnPageSelected(index); });
 }
@@ -177,7 +177,7 @@ void VehicleShopView::OnRefresh(bool) {
             PriceControlHelper::SetImagePrice(*textPrice, imagePrice, currecyTypeVar.Value(), isOwned.Value(), true,
                                               {.anchoredWithImage = {5, 0}, .heightText = 30});
     }
-    if (VarIsDirty(hasMoney)) textPrice->SetColor(hasMoney.Value() ? m_PriceColor : ShopFeedback::Refusal);
+    if (VarIsDirty(hasMoney)) OfferLook::Show(buttonAction, textPrice, hasMoney.Value());
     if (VarIsDirty(showPrice)) textPrice->Sceneling()->Parent()->SetActive(showPrice.Value());
     if (VarIsDirty(action)) buttonAction->FindInChildren<engine::Text>(true)->SetText(action.Value());
     if (VarIsDirty(isLoading)) loadingControl->SetActive(isLoading.Value());

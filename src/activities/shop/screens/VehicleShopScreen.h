@@ -60,7 +60,6 @@ private:
     engine::Held<engine::Blueprint> categoryControlBlueprint, m_BlueprintPageItemControl;
     engine::Ref<AutoScrollToSelectedButton> categoryAutoScroll;
 
-    engine::Color m_PriceColor;                                     ///< as authored
     engine::List<engine::Ref<engine::Sceneling>> m_HiddenShortcuts; ///< of the money card, while this screen shows
     engine::List<Tab> m_Tabs;
     ShopPageButtons m_Pages;

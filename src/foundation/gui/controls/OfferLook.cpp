@@ -10,13 +10,16 @@ ENGINE_DESCRIBE(App::OfferLook) {}
 namespace App {
 
 void OfferLook::Show(const engine::Ref<engine::Button>& button, const engine::Ref<engine::Text>& price, bool canPay) {
-    constexpr engine::Color Grey{0.24f, 0.27f, 0.35f, 1};
+    constexpr engine::Color Grey{0.24f, 0.27f, 0.35f, 1}, Quiet{0.72f, 0.76f, 0.83f, 1};
     const auto look = button->Sceneling()->FindOrAdd<OfferLook>();
-    const auto plate = button->FindComponent<engine::Image>();
-    if (!look->m_Plate) look->m_Plate = plate->GetColor();
-    if (!look->m_Price) look->m_Price = price->GetColor();
-    plate->SetColor(canPay ? *look->m_Plate : Grey);
-    price->SetColor(canPay ? *look->m_Price : TextColors::Refusal);
+    const auto show = [canPay](const auto& graphic, std::optional<engine::Color>& own, engine::Color refused) {
+        if (!own) own = graphic->GetColor();
+        graphic->SetColor(canPay ? *own : refused);
+    };
+    show(button->FindComponent<engine::Image>(), look->m_Plate, Grey);
+    if (const auto caption = button->FindInChildren<engine::Text>(true); caption && caption != price)
+        show(caption, look->m_Caption, Quiet);
+    show(price, look->m_Price, TextColors::Refusal);
 }
 
 }

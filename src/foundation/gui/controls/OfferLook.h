@@ -9,14 +9,14 @@ class Text;
 
 namespace App {
 
-/// How a button with a price looks: grey with a red caption while the player cannot pay.
+/// How a buy button looks: grey while the player cannot pay, with the price, on it or beside it, in red.
 class OfferLook final : public engine::Component {
     ENGINE_TYPE(OfferLook)
 public:
     static void Show(const engine::Ref<engine::Button>& button, const engine::Ref<engine::Text>& price, bool canPay);
 
 private:
-    std::optional<engine::Color> m_Plate, m_Price; ///< while he can
+    std::optional<engine::Color> m_Plate, m_Caption, m_Price; ///< while he can
 };
 
 }

@@ -1,7 +1,9 @@
 #include "activities/money/houses/House.h"
 #include "activities/money/screens/ActivityScreen.h"
 #include "activities/shop/ShopFeedback.h"
+#include "foundation/gui/GlobalVars.h"
 #include "foundation/gui/PanelType.h"
+#include "foundation/gui/controls/OfferLook.h"
 #include "foundation/settings/SettingsManager.h"
 
 namespace App {
@@ -22,7 +24,9 @@ protected:
         this->Bind(buttonBuy, Buy, &InputActions::Yes);
     }
     void OnRefresh(bool) override {
+        const IntVar& money = this->vars->player.score;
         if (this->VarIsDirty(price)) textPrice->SetText(Feedback::Money(price.Value()));
+        if (this->VarIsDirty(price, money)) OfferLook::Show(buttonBuy, textPrice, money.Value() >= price.Value());
         if (textName) this->Draw(textName, furnitureName);
         this->Draw(textDescription, furnitureDescription);
     }
