@@ -190,8 +190,8 @@ def rows():
     anchor, note = {'m_SpawnPosition': '#anchor'}, {'m_BottomDescription': '#note/Text'}
     mark = image(place((48, 48), (0, -100), 'top'), 'ui/Down', AMBER, active=False)
     weapon_places = {  # four lines below the picture
-        'picture': {'components': {'RectTransform': {'m_AnchoredPosition': [0, 62]}}},
-        'note': {'components': {'RectTransform': {'m_SizeDelta': [ROW[0] - 16, 116], 'm_AnchoredPosition': [0, 152]}}},
+        'picture': {'components': {'RectTransform': {'m_AnchoredPosition': [0, 72]}}},
+        'note': {'components': {'RectTransform': {'m_SizeDelta': [ROW[0] - 16, 116], 'm_AnchoredPosition': [0, 160]}}},
     }
     return {
         'Row': base_row(),
