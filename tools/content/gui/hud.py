@@ -311,13 +311,9 @@ def spoken():
 
 
 def stars():
-    row = {f'star{i + 1}': image(place((44, 44)), 'gui/icons/Star', AMBER) for i in range(5)}
+    row = {f'star{i + 1}': image(place((44, 44), (44 * (i - 2), 0)), 'gui/icons/Star', AMBER) for i in range(5)}
     return node(
-        place((230, 44), anchor='top'),
-        row,
-        HorizontalLayoutGroup={'m_Alignment': 'MiddleCenter', **OWN_SIZES},
-        CrimeMeterSnippet={'stars': [f'#{key}' for key in row]},
-        TopCentreItem={},
+        place((230, 44), anchor='top'), row, CrimeMeterSnippet={'stars': [f'#{key}' for key in row]}, TopCentreItem={}
     )
 
 
