@@ -55,15 +55,19 @@ Vector3 KeepAway(const engine::Sceneling& hero, Vector3 view, Vector3 point, flo
     const Vector3 from = hero.Position(), way = (point - from).Flat();
     if (way.Length() >= distance) return point;
     const bool isSeen = way != Vector3::Zero && Angle(way, view.Flat()) < Aside;
-    for (const Vector3 direction : {isSeen ? way.Unit() : view.Flat().Unit(), way.Unit()}) {
-        if (direction == Vector3::Zero) continue;
+    const Vector3 ahead = isSeen ? way.Unit() : view.Flat().Unit();
+    float farthest = way.Length();
+    for (const float turn : {0, 35, -35, 70, -70, 110, -110}) { // who stands before a house has room beside him
+        const Vector3 direction = engine::Quaternion::Euler(0, turn, 0) * ahead;
         const auto wall = engine::Physics::CastRay(from + Vector3::Up * Chest, direction, distance + BeforeWall,
                                                    {.layers = LayerMasks::Obstacles});
         const float reach = wall ? wall.distance - BeforeWall : distance;
-        if (reach <= std::max(way.Length(), distance / 2)) continue;
+        if (reach <= farthest + BeforeWall) continue;
         const auto ground = engine::Physics::CastRay(from + direction * reach + Vector3::Up * Chest, Vector3::Down,
                                                      Drop, {.layers = LayerMasks::Of({Layers::Ground})});
-        if (ground) return ground.point;
+        if (!ground) continue;
+        point = ground.point;
+        farthest = reach;
     }
     return point;
 }
