@@ -105,10 +105,16 @@ TEST_F(Roads, ACarAtASideStreetHasItsTurnInAnEndlessStreamOfTraffic) {
     engine::List<engine::Ref<TrafficRoute>> lanes;
     engine::Scenes::FindAll(lanes);
     for (const auto& lane : lanes) lane->WaiterCount = 1; // as if somebody with the right of way always came
-    const Vehicle car = Drive("Vehicle.Car", {1.75f, 0, -85}, 0);
-    StepSeconds(15);
-    EXPECT_LT(Offset(car).z, -66);
-    EXPECT_TRUE(StepUntil([&] { return Offset(car).z > -64; }, 20));
+    const auto crosses = [&](float seconds) {
+        const Vehicle car = Drive("Vehicle.Car", {1.75f, 0, -85}, 0);
+        const bool hasCrossed = StepUntil([&] { return Offset(car).z > -64; }, seconds);
+        car->Despawn();
+        return hasCrossed;
+    };
+    EXPECT_FALSE(crosses(15));
+    EXPECT_TRUE(crosses(35));
+    Seat(hero, Park("Vehicle.Police", {1.75f, 0, -100}, 0));
+    EXPECT_TRUE(crosses(12)) << "nobody keeps the police waiting";
 }
 
 TEST_F(Roads, ACarBrakesForSomebodyAndDrivesOnWhenHeHasGone) {
