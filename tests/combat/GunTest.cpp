@@ -10,6 +10,7 @@
 #include "world/combat/guns/AimAssist.h"
 #include "world/combat/guns/AimingController.h"
 #include "world/combat/guns/ShotController.h"
+#include "world/combat/melee/HitHandler.h"
 #include "world/weapons/VirtualTarget.h"
 
 namespace {
@@ -63,6 +64,36 @@ TEST_F(Guns, OneTapOnALoweredGunFiresOneShotAtAnyFrameRate) {
         StepSeconds(1.2f);
         EXPECT_EQ(pistol->GetAmmo(), ammo - 1);
         EXPECT_GT(Lost(victim->Health()), lost);
+    }
+}
+
+TEST_F(Guns, NeitherABlowNorAChangeOfWeaponSwallowsAPullOfTheTrigger) {
+    const auto attacker = Dummy({0, 0, 8}, 5000);
+    const auto isHit = [&] { return hero->HitHandler()->HandleHit({}, attacker->Sceneling()); };
+    const struct {
+        const char* name;
+        std::function<bool()> interrupt;
+        bool isHeldBefore;
+    } cases[] = {
+        {"hit while he fires", isHit, true},
+        {"hit before he fires", isHit, false},
+        {"held since before the gun came", [&] { return bool(Draw(GunType::Pistol)); }, true},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        auto gun = DrawGun(GunType::Shotgun);
+        LookAt(Chest(attacker));
+        Hold(Attack, each.isHeldBefore);
+        StepSeconds(0.8f);
+        ASSERT_TRUE(each.interrupt());
+        gun = hero->Weapons()->CurrentWeapon().As<IWeapon>();
+        const int clip = gun->GetAmmo();
+        StepFrames(2);
+        Hold(Attack);
+        StepSeconds(1.1f);
+        EXPECT_LT(gun->GetAmmo(), clip);
+        Hold(Attack, false);
+        StepSeconds(2.5f); // until a blow staggers him again
     }
 }
 

@@ -164,7 +164,9 @@ void PlayerController::OnUpdate(float deltaTime) {
     if (navigator ? navigator->Press.Take(isVehiclePressed, wishes.isControlled, isStaggered)
                   : wishes.isControlled && isVehiclePressed)
         UpdateVehicle();
-    if (wishes.isControlled) UpdateAttack(wishes);
+    // Blows stagger his legs, not his trigger finger.
+    const bool canShoot = isStaggered && IsOn(Owner()->ShotController()) && !Owner()->HitHandler()->RunningKinematic();
+    if (wishes.isControlled || canShoot) UpdateAttack(wishes);
     if (m_Input->SwitchGrenade.GetButtonDown() && Owner()->WeaponInventory())
         Owner()->WeaponInventory()->SwitchGrenade();
     if (const auto& grenades = Owner()->GrenadeThrowController(); wishes.isControlled && grenades &&

@@ -113,11 +113,15 @@ void ShotController::OnControl(bool attackPressed, bool attackDownPressed, bool 
     SetIKMappings();
     if (isAimingShooting) LookAtTarget();
     if (!attackPressed) {
+        m_IsTriggerPulled = false;
         if (m_IsConfirmedShot) m_IsShooting = false; // keep a tap until the gun has fired
         return;
     }
     const auto weapon = GetWeapon();
-    if (!weapon || !weapon->IsArmed() || !(weapon->IsAutomat() || attackDownPressed)) return;
+    if (!weapon || !weapon->IsArmed()) return;
+    // A press counts also if it came before the gun was in his hand, or while a screen closed.
+    const bool isFreshPull = !std::exchange(m_IsTriggerPulled, true) || attackDownPressed;
+    if (!weapon->IsAutomat() && !isFreshPull) return;
     SetLookAtTargetWhenShooting(weapon);
     m_IsShooting = true;
     m_IsConfirmedShot = false;

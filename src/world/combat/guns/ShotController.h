@@ -105,8 +105,9 @@ private:
     App::GunType lastGunType{};
     App::AimState aimState = App::AimState::LowGun;
     DurationTimer layerBlendTimer, m_AttackTimer, m_TransitionTimer;
-    bool m_IsShooting = false;     ///< a shot request is pending or continuing
-    bool m_IsConfirmedShot = true; ///< the weapon has fired since the last request
+    bool m_IsShooting = false;      ///< a shot request is pending or continuing
+    bool m_IsConfirmedShot = true;  ///< the weapon has fired since the last request
+    bool m_IsTriggerPulled = false; ///< since the attack button went down, or the gun came
     bool m_IsReloading = false;
     bool m_IsSetIdle = false, m_IsSetAim = false, m_IsRequiredReset = false;
     bool m_IsRequiredCheckTransition = false; ///< the idle flag changed and its cross-fade has not ended
