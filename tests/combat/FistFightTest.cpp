@@ -107,6 +107,26 @@ TEST_F(FistFight, BlowsDoNotGoOverFromAnOpponentToBystanders) {
     }
 }
 
+TEST_F(FistFight, BlowsAtTheOpponentOfAQuestSpareAnOfficerWhoComesBetween) {
+    hero->AbilityManager()->SetEnabled(false);
+    for (const GunType weapon : {GunType::Unknown, GunType::Sword}) {
+        SCOPED_TRACE(int(weapon));
+        ResetHero();
+        if (weapon != GunType::Unknown) Draw(weapon);
+        const auto wanted = Dummy({0.1f, 0, 1.4f}, 5000, 180, "Gangster.Rico"),
+                   officer = Dummy({-0.5f, 0, 0.9f}, 5000, 180, "Police.Patrolman");
+        wanted->Blackboard()->SetValue(EnemyBlackboardKey::IsQuestTarget, true);
+        officer->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 100);
+        Hold(Attack);
+        EXPECT_TRUE(StepUntil([&] { return Lost(wanted->Health()) > 0; }, 4));
+        StepSeconds(0.3f);
+        Hold(Attack, false);
+        EXPECT_EQ(Lost(officer->Health()), 0);
+        EXPECT_TRUE(StepUntil([&] { return !Fists()->RunningCustomMovement(); }, 3));
+        for (const auto& one : {wanted, officer}) one->Despawn();
+    }
+}
+
 TEST_F(FistFight, WhoeverBeatsOneOfAGangHasThemAllAndWinsAllTheSame) {
     ResetHero();
     const auto victim = Dummy({0, 0, 1.1f}, 100, 180, "Gangster.Spike");

@@ -16,6 +16,11 @@ namespace App {
 
 using engine::Ref, engine::Vector3;
 
+static bool IsQuestOpponent(const Ref<engine::Sceneling>& one) {
+    const auto person = one ? one->FindComponent<EnemyAgent>() : nullptr;
+    return person && person->Blackboard()->GetValue<bool>(EnemyBlackboardKey::IsQuestTarget);
+}
+
 bool IsOpponentOf(const Ref<engine::Sceneling>& one, const Ref<PlayerAgent>& hero) {
     if (one->Tag() == Tags::Boss) return true;
     if (const auto animal = one->FindComponent<AnimalAIController>())
@@ -23,8 +28,7 @@ bool IsOpponentOf(const Ref<engine::Sceneling>& one, const Ref<PlayerAgent>& her
     const auto person = one->FindComponent<EnemyAgent>();
     if (!person) return false;
     const bool isFleeing = person->Temperament() == AITemperament::Fearful && person->IsScared();
-    return (person->TargetsManager()->HasTarget(hero) && !isFleeing) ||
-           person->Blackboard()->GetValue<bool>(EnemyBlackboardKey::IsQuestTarget);
+    return (person->TargetsManager()->HasTarget(hero) && !isFleeing) || IsQuestOpponent(one);
 }
 
 bool IsOpponentNear(const Ref<PlayerAgent>& hero, float distance) {
@@ -61,5 +65,11 @@ bool BlowTargets::Permits(const Ref<engine::Sceneling>& one) const {
     const Vector3 pushed = view.Unit() * stick.y + camera->Sceneling()->Right() * stick.x;
     return m_IsPressed && isSeen && pushed != Vector3::Zero && Angle(pushed, way) < Aside;
 }
+
+bool BlowTargets::PermitsBeside(const Ref<engine::Sceneling>& one, const Ref<engine::Sceneling>& target) const {
+    return Permits(one) && !(IsQuestOpponent(target) && one->FindComponent<CopEnemyAgent>());
+}
+
+float BlowTargets::Preference(const Ref<engine::Sceneling>& one) { return IsQuestOpponent(one) ? 0.8f : 0; }
 
 }

@@ -18,6 +18,11 @@ public:
     /// In each frame in which he may strike.
     void Update(const engine::Ref<PlayerAgent>& hero, bool isAttackHeld, bool isAttackPressed);
     bool Permits(const engine::Ref<engine::Sceneling>& one) const;
+    /// Whether a blow at his target may also meet that one. Officers who come between him and the opponent of a quest
+    /// are spared.
+    bool PermitsBeside(const engine::Ref<engine::Sceneling>& one, const engine::Ref<engine::Sceneling>& target) const;
+    /// Metres that somebody seems nearer, because a quest wants him defeated.
+    static float Preference(const engine::Ref<engine::Sceneling>& one);
     /// The last opponent has fallen, and the player has not let go yet.
     bool IsFightOver() const { return !m_IsInFight && m_Afterwards.InProgress(); }
 

@@ -293,14 +293,14 @@ float AdvancedFightController::TargetCost(const Ref<engine::Sceneling>& candidat
     const Vector3 way = (candidate->Position() - Position()).Flat();
     const auto& camera = humanOwner->GameplayDirector()->Camera();
     const bool isInView = camera && Dot(way, camera->Sceneling()->Forward()) > 0;
-    return way.Length() - (isInView ? Preference : 0) +
+    return way.Length() - (isInView ? Preference : 0) - BlowTargets::Preference(candidate) +
            (IsOpponentOf(candidate, owner.As<PlayerAgent>()) ? 0 : castRadius + Preference);
 }
 
 /// Whoever happens to stand beside his target is not hurt.
 bool AdvancedFightController::MayStrike(const Ref<Health>& victim) const {
     return (targetEnemy && victim == targetHealth) || !victim->FindComponent<Agent>() ||
-           m_BlowTargets.Permits(victim->Sceneling());
+           m_BlowTargets.PermitsBeside(victim->Sceneling(), targetEnemy);
 }
 
 void AdvancedFightController::UpdateTarget() {

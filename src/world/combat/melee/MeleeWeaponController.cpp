@@ -252,7 +252,8 @@ MeleeWeaponController::SceneRef MeleeWeaponController::GetTargetInRadius(bool ca
         if (!health || (canUseOnlyAgainstLiveEnemy && health->Dead())) continue;
         if (isPlayer && !m_BlowTargets.Permits(target)) continue;
         const float distance = Distance(Position(), IsRagdolled(target) ? BodyPositionOf(target) : target->Position());
-        const float cost = distance + (health->Dead() ? GetMaxDistance() : 0); // whoever still fights comes first
+        const float cost = distance + (health->Dead() ? GetMaxDistance() : 0) - // whoever still fights comes first
+                           (isPlayer ? BlowTargets::Preference(target) : 0);
         if (distance > GetMaxDistance() || cost > lowestCost) continue;
         nearest = target;
         lowestCost = cost;
@@ -274,7 +275,7 @@ bool MeleeWeaponController::IsNewHit(const SceneRef& target, const ColliderRef& 
     const auto hits = GetComponentSafe<HitHandler>(target);
     const auto person = isPlayer ? GetComponentSafe<EnemyAgent>(target) : nullptr;
     return target != Sceneling() && !(hits && hits->IsSafe()) &&
-           !(person && target != m_Aimed && !m_BlowTargets.Permits(target)) &&
+           !(person && target != m_Aimed && !m_BlowTargets.PermitsBeside(target, m_Aimed)) &&
            !IsTargetInTargetList(target, collider) && !IsTargetHitInOtherCollider(target);
 }
 
