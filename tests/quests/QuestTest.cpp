@@ -17,6 +17,7 @@
 #include "support/Devices.h"
 #include "support/ProvingGround.h"
 #include "world/ai/BossManager.h"
+#include "world/ai/EnemyBlackboard.h"
 #include "world/ai/machines/bosses/Boss.h"
 #include "world/characters/FearData.h"
 #include "world/characters/damage/HitZoneManagers.h"
@@ -452,6 +453,15 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
     StepSeconds(1);
     EXPECT_EQ(crimes->starCount, 0) << "the police stay out of it";
     Screenshot("roadblock");
+    engine::List<Ref<EnemyAgent>> gang = director->GetManager<HumanSpawner>()->SpawnedEnemies();
+    gang.RemoveAll(
+        [](const Ref<EnemyAgent>& one) { return !one->Blackboard()->GetValue<bool>(EnemyBlackboardKey::IsQuestTarget); });
+    ASSERT_EQ(gang.Count(), 5);
+    const auto isFighting = [](const Ref<EnemyAgent>& one) { return one->HasTarget(); };
+    EXPECT_TRUE(std::ranges::none_of(gang, isFighting));
+    gang[0]->Health()->ApplyDamage(1, DamageTypes::Burn, {}, {}, 1);
+    EXPECT_TRUE(StepUntil([&] { return std::ranges::all_of(gang, isFighting); }, 1))
+        << "whoever hurts one has them all";
     for (const auto& barrier : Below<BreakableItem>()) barrier->DestroyByForce({0, 0, 3000}, 1);
     DefeatAttackers(5);
     Collect(500);

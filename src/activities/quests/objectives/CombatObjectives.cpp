@@ -67,13 +67,24 @@ private:
         if (agent->AggressionTracker()) agent->AggressionTracker()->IgnoreCrimeReporting = true;
     }
 
+    /// Somebody of his group was hurt or sees the hero.
+    bool IsAlarmed(const Ref<PlayerAgent>& hero) const {
+        return Sceneling()->Parent()->Children().Find([&](const Ref<engine::Sceneling>& each) {
+            const auto mate = each->FindComponent<QuestNPC>();
+            const auto agent = mate && mate->m_GuardRange > 0 ? mate->m_Agent : nullptr;
+            return agent && (agent->Health()->GetCurrentHealth() < 1 || agent->TargetsManager()->HasTarget(hero));
+        });
+    }
+
     /// Whoever guards his place attacks the hero there, and comes back when the streets were cleared.
     void OnFrame(float) override {
+        constexpr float Alarm = 60; // metres
         if (m_GuardRange <= 0) return;
         const auto hero = ServiceLocator::Get<GameplayDirector>()->Player();
         if (m_IsMissing) return Spawn();
+        const float distance = hero ? Distance(hero->Position(), Position()) : Alarm;
         if (m_Agent && hero && hero->IsAlive() && m_Agent->IsAlive() && !m_Agent->HasTarget() &&
-            Distance(hero->Position(), Position()) < m_GuardRange)
+            (distance < m_GuardRange || (distance < Alarm && IsAlarmed(hero))))
             m_Agent->TargetsManager()->SetAggression(hero, AggressionType::Threatening, 0);
     }
 
