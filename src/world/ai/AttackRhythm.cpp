@@ -25,13 +25,13 @@ namespace App {
 
 AttackRhythm::Durations AttackRhythm::OfPrisonFighter(FightDifficulty difficulty) {
     Durations durations = Slow;
-    float weight = 45;
+    float weight = 60;
     switch (difficulty) {
-    case FightDifficulty::Moderate: durations = Steady, durations.patience = 3, durations.respite = 1.2f; break;
+    case FightDifficulty::Moderate: durations = {Steady.pause, Steady.attack, 1.2f, false, 2}, weight = 95; break;
     case FightDifficulty::Hard: durations = {{0.2f, 0.4f}, {1, 2.5f}, 1.1f, true, 3}; break;
     case FightDifficulty::Pro: durations = Fast; break;
     case FightDifficulty::Legendary: durations = {Slow.pause, Slow.attack, Fast.respite, true, 3}; break;
-    default: durations.patience = 2, weight = 35; // he teaches to step back
+    default: durations.patience = 2, weight = 95; // he teaches to step back
     }
     durations.weight = weight;
     return durations;
@@ -40,7 +40,7 @@ AttackRhythm::Durations AttackRhythm::OfPrisonFighter(FightDifficulty difficulty
 AttackRhythm::Durations AttackRhythm::OfQuestTarget(Durations durations) {
     const bool isHarmless = durations.patience == 0; // he teaches to step back
     durations.patience = isHarmless ? 3 : 2;
-    durations.weight = isHarmless ? 0 : 70;
+    durations.weight = isHarmless ? 0 : 85;
     return durations;
 }
 
@@ -134,7 +134,7 @@ static void ExplainGuard(const HumanAgent& fighter) {
 /// His heavy blow has landed: it weighs more than others, and he is proud of it. Not before the hero knows how to
 /// escape it.
 static void BearDown(const HumanAgent& fighter, const engine::Ref<Health>& opponent, float weight) {
-    constexpr std::array Remarks{70889, 70898, 70899};
+    constexpr std::array Remarks{70889, 70898, 70899, 70915, 70916, 70917};
     if (weight <= 0 || s_Explained == 0 || !opponent->FindComponent<PlayerAgent>()) return;
     opponent->ApplyDamage(weight, DamageTypes::Punch, fighter.Sceneling(), {}, 1);
     Speech::SayNext(fighter.Sceneling(), Remarks, 0);
@@ -143,8 +143,9 @@ static void BearDown(const HumanAgent& fighter, const engine::Ref<Health>& oppon
 
 void AttackRhythm::Guard(const HumanAgent& fighter, const engine::Ref<Health>& opponent) {
     constexpr float InARow = 2.5f, Answer = 2.55f, Breath = 1.6f; // seconds; the answer with the guard before it
-    constexpr int FirstRemark = 70890, Remarks = 4, FirstGasp = 70895, Gasps = 3;
-    constexpr double Silence = 45; // seconds until he repeats himself
+    constexpr std::array Remarks{70890, 70891, 70892, 70893, 70875, 70876, 70877, 70878};
+    constexpr std::array Gasps{70895, 70896, 70897, 70905, 70906, 70907, 70908};
+    constexpr double Silence = 90; // seconds until he repeats himself
     if (durations.patience == 0) return;
     if (IsAnswering() && !m_HasAnswered && fighter.AdvancedFightController()->HasAnswered(opponent)) {
         m_HasAnswered = true;
@@ -155,7 +156,7 @@ void AttackRhythm::Guard(const HumanAgent& fighter, const engine::Ref<Health>& o
         if (!m_HasAnswered) {
             m_BreathTimer.Run(Breath);
             fighter.HitHandler()->Expose(Breath);
-            Speech::SayNext(fighter.Sceneling(), FirstGasp, Gasps, Silence);
+            Speech::SayNext(fighter.Sceneling(), Gasps, Silence);
         }
     }
     const double now = engine::Time::Now();
@@ -180,7 +181,7 @@ void AttackRhythm::Guard(const HumanAgent& fighter, const engine::Ref<Health>& o
     }
     m_AnswerTimer.Run(Answer);
     m_HasAnswered = false;
-    Speech::SayNext(fighter.Sceneling(), FirstRemark, Remarks, Silence);
+    Speech::SayNext(fighter.Sceneling(), Remarks, Silence);
 }
 
 void AttackRhythm::Stop() {

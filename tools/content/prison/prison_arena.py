@@ -26,8 +26,8 @@ ENTRANCES = ('life.glb#cheer', 'casts.glb#raise', 'casts.glb#point')
 # Of one strength in each list, for bets pay double on either side
 TEAMS = {
     'easy': ['Easy'],
-    'moderate': ['Moderate Moderate', 'Easy Hard'],
-    'hard': ['Moderate Moderate Hard', 'Easy Hard Hard'],
+    'moderate': ['Moderate'],
+    'hard': ['Moderate Moderate', 'Easy Hard'],
     'pro': ['Pro Pro', 'Hard Legendary'],
 }
 # Fee, and the money and experience for a win
