@@ -454,8 +454,9 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
     EXPECT_EQ(crimes->starCount, 0) << "the police stay out of it";
     Screenshot("roadblock");
     engine::List<Ref<EnemyAgent>> gang = director->GetManager<HumanSpawner>()->SpawnedEnemies();
-    gang.RemoveAll(
-        [](const Ref<EnemyAgent>& one) { return !one->Blackboard()->GetValue<bool>(EnemyBlackboardKey::IsQuestTarget); });
+    gang.RemoveAll([](const Ref<EnemyAgent>& one) {
+        return !one->Blackboard()->GetValue<bool>(EnemyBlackboardKey::IsQuestTarget);
+    });
     ASSERT_EQ(gang.Count(), 5);
     const auto isFighting = [](const Ref<EnemyAgent>& one) { return one->HasTarget(); };
     EXPECT_TRUE(std::ranges::none_of(gang, isFighting));
