@@ -1,96 +1,111 @@
+#include "world/characters/Sidestepper.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/core/Describe.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
-#include "foundation/app/BaseBehaviour.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/ai/NavMeshUtils.h"
+#include "world/characters/PlayerAgent.h"
 #include "world/vehicles/VehiclesManager.h"
+
+ENGINE_DESCRIBE(App::Sidestepper) {}
 
 namespace App {
 
-using engine::Ref, engine::Vector3;
+using engine::Quaternion, engine::Vector3;
 
-/// A figure without a mind of its own that runs out of a vehicle's way, and comes back once the place is free again.
-class Sidestepper final : public BaseBehaviour {
-    ENGINE_TYPE(Sidestepper)
-private:
-    static constexpr float Girth = 0.3f, Height = 1.8f; ///< metres
+static constexpr float Girth = 0.3f, Height = 1.8f; ///< metres
 
-    void OnObjectDisabled() override {
-        if (m_IsAway) GoHome();
-    }
-
-    void OnFrame(float deltaTime) override {
-        constexpr float LookEvery = 0.1f, Rest = 1.5f; // seconds
-        if ((m_LookTime -= deltaTime) <= 0) {
-            m_LookTime = LookEvery;
-            const auto director = ServiceLocator::Get<GameplayDirector>(false);
-            const auto vehicles = director ? director->GetManager<VehiclesManager>() : nullptr;
-            if (!vehicles) return;
-            if (const Vector3 aside = vehicles->GetStepAside(Position()); IsSet(aside))
-                Dodge(aside);
-            else if (m_IsAway && engine::Time::Now() > m_DodgedAt + Rest && !IsSet(vehicles->GetStepAside(m_Home)) &&
-                     IsFree(m_Home))
-                m_Goal = m_Home;
-        }
-        if (m_IsAway) Run(deltaTime);
-    }
-
-    void Dodge(Vector3 aside) {
-        constexpr float Spare = 0.4f; // metres
-        if (!std::exchange(m_IsAway, true)) {
-            m_Home = Position();
-            m_Rotation = Sceneling()->Rotation();
-        }
-        const Vector3 goal = Position() + aside + aside.Unit() * Spare;
-        if (engine::Time::Now() > m_DodgedAt + 0.5) m_Goal = IsFree(goal) ? goal : Position() - aside;
-        m_DodgedAt = engine::Time::Now();
-        if (const auto collider = FindComponent<engine::Collider>())
-            collider->SetEnabled(false); // it would stop the car
-    }
-
-    void Run(float deltaTime) {
-        constexpr float Fast = 4.5f, Slow = 1.8f; // metres per second
-        const Vector3 way = (m_Goal - Position()).Flat();
-        if (way.Length() < 0.02f) {
-            Play("idle");
-            if (m_Goal == m_Home) GoHome();
-            return;
-        }
-        Play("jog");
-        const bool isBack = m_Goal == m_Home;
-        Sceneling()->SetPose(MoveTowards(Position(), m_Goal, (isBack ? Slow : Fast) * deltaTime),
-                             engine::Quaternion::Look(way));
-    }
-
-    void GoHome() {
-        m_IsAway = false;
-        Sceneling()->SetPose(m_Home, m_Rotation);
-        if (const auto collider = FindComponent<engine::Collider>()) collider->SetEnabled(true);
-    }
-
-    bool IsFree(Vector3 place) const {
-        constexpr engine::LayerMask Solid{LayerMasks::Obstacles.bits |
-                                          LayerMasks::Of({Layers::Impact, Layers::Player}).bits};
-        return engine::Physics::IsCapsuleFree(place + Vector3::Up * (2 * Girth), place + Vector3::Up * (Height - Girth),
-                                              Girth, {.layers = Solid, .hitsTriggers = false, .without = Sceneling()});
-    }
-
-    void Play(std::string_view clip) const {
-        if (const auto figure = FindInChildren<engine::ClipPlayer>(); figure && !figure->IsPlaying(clip))
-            figure->CrossFade(clip, 0.15f);
-    }
-
-    Vector3 m_Home, m_Goal;
-    engine::Quaternion m_Rotation; ///< at home
-    double m_DodgedAt = -10;
-    float m_LookTime = 0; ///< seconds
-    bool m_IsAway = false;
-};
-
+void Sidestepper::OnObjectEnabled() {
+    if (std::exchange(m_HasHome, true)) return;
+    m_Home = Position();
+    m_Rotation = Sceneling()->Rotation();
 }
 
-ENGINE_DESCRIBE(App::Sidestepper) {}
+void Sidestepper::OnObjectDisabled() {
+    if (m_IsAway) GoHome();
+}
+
+void Sidestepper::OnFrame(float deltaTime) {
+    constexpr float LookEvery = 0.1f; // seconds
+    if ((m_LookTime -= deltaTime) <= 0) {
+        m_LookTime = LookEvery;
+        LookOut();
+    }
+    if (m_IsAway)
+        Run(deltaTime);
+    else
+        TurnToHero(deltaTime);
+}
+
+void Sidestepper::LookOut() {
+    constexpr double Rest = 1.5; // seconds
+    const auto director = ServiceLocator::Get<GameplayDirector>(false);
+    const auto vehicles = director ? director->GetManager<VehiclesManager>() : nullptr;
+    if (!vehicles) return;
+    if (const Vector3 aside = vehicles->GetStepAside(Position()); IsSet(aside))
+        Dodge(aside);
+    else if (m_IsAway && engine::Time::Now() > m_DodgedAt + Rest && !IsSet(vehicles->GetStepAside(m_Home)) &&
+             IsFree(m_Home))
+        m_Goal = m_Home;
+}
+
+void Sidestepper::Dodge(Vector3 aside) {
+    constexpr float Spare = 0.4f; // metres
+    if (!std::exchange(m_IsAway, true)) m_Home = Position();
+    const Vector3 goal = Position() + aside + aside.Unit() * Spare;
+    if (engine::Time::Now() > m_DodgedAt + 0.5) m_Goal = IsFree(goal) ? goal : Position() - aside;
+    m_DodgedAt = engine::Time::Now();
+    if (const auto collider = FindComponent<engine::Collider>()) collider->SetEnabled(false); // it would stop the car
+}
+
+void Sidestepper::Face(Vector3 place) {
+    if (m_IsAway) {
+        GoHome();
+        Play("idle");
+    }
+    if (const Vector3 way = (place - Position()).Flat(); IsSet(way)) Sceneling()->SetRotation(Quaternion::Look(way));
+}
+
+void Sidestepper::TurnToHero(float deltaTime) {
+    constexpr float Near = 7, TurnSpeed = 200; // metres, degrees a second
+    const auto director = ServiceLocator::Get<GameplayDirector>(false);
+    const auto hero = director ? director->Player() : nullptr;
+    const Vector3 way = hero ? (hero->Position() - Position()).Flat() : Vector3();
+    const Quaternion wanted = IsSet(way) && way.Length() < Near ? Quaternion::Look(way) : m_Rotation;
+    Sceneling()->SetRotation(RotateTowards(Sceneling()->Rotation(), wanted, TurnSpeed * deltaTime));
+}
+
+void Sidestepper::Run(float deltaTime) {
+    constexpr float Fast = 4.5f, Slow = 1.8f; // metres per second
+    const Vector3 way = (m_Goal - Position()).Flat();
+    if (way.Length() < 0.02f) {
+        Play("idle");
+        return m_Goal == m_Home ? GoHome() : TurnToHero(deltaTime);
+    }
+    Play("jog");
+    const bool isBack = m_Goal == m_Home;
+    Sceneling()->SetPose(MoveTowards(Position(), m_Goal, (isBack ? Slow : Fast) * deltaTime), Quaternion::Look(way));
+}
+
+void Sidestepper::GoHome() {
+    m_IsAway = false;
+    Sceneling()->SetPosition(m_Home);
+    if (const auto collider = FindComponent<engine::Collider>()) collider->SetEnabled(true);
+}
+
+bool Sidestepper::IsFree(Vector3 place) const {
+    constexpr engine::LayerMask Solid{LayerMasks::Obstacles.bits |
+                                      LayerMasks::Of({Layers::Impact, Layers::Player}).bits};
+    return engine::Physics::IsCapsuleFree(place + Vector3::Up * (2 * Girth), place + Vector3::Up * (Height - Girth),
+                                          Girth, {.layers = Solid, .hitsTriggers = false, .without = Sceneling()});
+}
+
+void Sidestepper::Play(std::string_view clip) const {
+    if (const auto figure = FindInChildren<engine::ClipPlayer>(); figure && !figure->IsPlaying(clip))
+        figure->CrossFade(clip, 0.15f);
+}
+
+}

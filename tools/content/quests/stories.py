@@ -50,6 +50,7 @@ def errands():
             SOUTH,
             marks=1,
             again=before(pavement(326, 222), SOUTH),
+            agentID='Beach.Max',
             m_ThanksTextID=70351,
         ),
         step(

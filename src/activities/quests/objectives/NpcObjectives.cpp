@@ -15,6 +15,7 @@
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/Speech.h"
+#include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/interaction/InteractiveObject.h"
 #include "world/population/HumanSpawner.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -256,16 +257,34 @@ protected:
     }
 
 private:
+    static void FaceEachOther(const PlayerAgent& hero, const EnemyAgent& npc) {
+        const Vector3 way = (npc.Position() - hero.Position()).Flat();
+        if (way == Vector3::Zero || hero.GetVehicle()) return;
+        hero.Sceneling()->SetRotation(engine::Quaternion::Look(way));
+        npc.Sceneling()->SetRotation(engine::Quaternion::Look(-way));
+    }
+
     void OnInteraction() {
         LowerGunFirst(Player(), this, [this] {
             if (!IsActive()) return;
+            if (npc) FaceEachOther(*Player(), *npc);
             SayThanks();
             Finish();
         });
     }
     void OnAgentLost() override { RemoveInteraction(); }
-    void OnUpdate(float) override {
-        if (IsNpcGone()) Fail(FailReason::PersonLost);
+    void OnUpdate(float deltaTime) override {
+        if (IsNpcGone()) return Fail(FailReason::PersonLost);
+        FaceHero(deltaTime);
+    }
+
+    /// He looks at whoever comes to him.
+    void FaceHero(float deltaTime) const {
+        constexpr float Near = 8, TurnSpeed = 240; // metres, degrees a second
+        const Vector3 way = npc && Player() ? (Player()->Position() - npc->Position()).Flat() : Vector3();
+        if (way == Vector3::Zero || way.Length() > Near || npc->RagdollHelper()->Ragdolled()) return;
+        const auto body = npc->Sceneling();
+        body->SetRotation(RotateTowards(body->Rotation(), engine::Quaternion::Look(way), TurnSpeed * deltaTime));
     }
 
     Ref<InteractiveObject> npcInteraction;
@@ -315,7 +334,7 @@ private:
         if (npcTarget)
             TakeNpc(npcTarget->FindComponent<EnemyAgent>());
         else
-            SpawnNpc({}, EnemyType::Civil, HumanSpawner::SpawnedSex::Random, *Sceneling());
+            SpawnNpc(agentID, EnemyType::Civil, HumanSpawner::SpawnedSex::Random, *Sceneling());
     }
 
     void OnDeactivated(ObjectiveDeactiveType) override {
@@ -327,7 +346,8 @@ private:
         npcTarget = {};
     }
 
-    Ref<engine::Sceneling> npcTarget; ///< for the first run; without one a citizen is spawned
+    Ref<engine::Sceneling> npcTarget; ///< for the first run; without one somebody is spawned
+    std::string agentID;              ///< empty takes any citizen
 };
 
 }
@@ -357,4 +377,7 @@ ENGINE_DESCRIBE(App::ObjectiveTalkTo) {
     ENGINE_FIELD(rememberNpc);
 }
 ENGINE_DESCRIBE(App::ObjectiveDeliverTo) {}
-ENGINE_DESCRIBE(App::ObjectiveDeliverFoodTo) { ENGINE_FIELD(npcTarget); }
+ENGINE_DESCRIBE(App::ObjectiveDeliverFoodTo) {
+    ENGINE_FIELD(npcTarget);
+    ENGINE_FIELD(agentID);
+}
