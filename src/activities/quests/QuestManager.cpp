@@ -181,6 +181,8 @@ void QuestManager::Update(float deltaTime) {
             provider->Expect();
         else
             provider->Despawn();
+        // During a lesson she has no other.
+        provider->SetIsOffering(!(m_CurrentQuest && provider->Settings->IsOnlyForTutorial()));
     }
     const auto bosses = m_GameplayDirector->GetManager<BossManager>();
     if (bosses && bosses->Boss()) { // a lesson can wait

@@ -72,6 +72,7 @@ void QuestProvider::Spawn() {
     if (std::exchange(IsSpawned, true)) return;
     SetActive(true);
     Register();
+    m_IsOffering = true;
     if (std::exchange(m_IsExpecting, false)) PlayClip("idle");
 }
 
@@ -79,6 +80,11 @@ void QuestProvider::Expect() {
     if (IsSpawned || std::exchange(m_IsExpecting, true)) return;
     SetActive(true);
     PlayClip("hail");
+}
+
+void QuestProvider::SetIsOffering(bool isOffering) {
+    if (!IsSpawned || std::exchange(m_IsOffering, isOffering) == isOffering) return;
+    isOffering ? Register() : Unregister();
 }
 
 void QuestProvider::PlayClip(std::string_view name) const {

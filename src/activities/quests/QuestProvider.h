@@ -20,6 +20,8 @@ public:
     void Despawn();
     /// Stands there and waves, but cannot be used yet: a quest of somebody else sends the hero to him.
     void Expect();
+    /// Whether he can be spoken to while he is there.
+    void SetIsOffering(bool isOffering);
     void ShowOffer();
     /// Until the quest that unlocks it is finished.
     bool IsBlockedByQuest() const { return isBlockedByQuest; }
@@ -61,6 +63,7 @@ private:
     Quests offer;
     QuestListCallback getQuestList;
     bool isBlockedByQuest = false;
+    bool m_IsOffering = true;
     bool m_IsExpecting = false;
     engine::Ref<GameplayEffect> gameplayEffect;
     engine::CallHandle m_Recovery;

@@ -230,14 +230,22 @@ def picture(eye, target, name='picture'):
     }
 
 
+def meets(at, yaw, name='meeting', next_view=None):
+    """A child of a dialogue that has the hero stand before somebody there. Afterwards he looks past him, or at what
+    they spoke of."""
+    stand = sites.Site('', at, (0, 0), yaw).at(0, 1.15)
+    if not next_view:
+        return {f'{name}Hero': spot(stand, yaw + 180, FacePersonObjectiveDecorator={})}
+    view = {f'{name}Next': spot(next_view)}
+    looks = {'m_NextView': f'#{name}Next'}
+    return {f'{name}Hero': spot(stand, yaw + 180, view, FacePersonObjectiveDecorator=looks)}
+
+
 def face_to_face(at, yaw, side=1, name='meeting'):
     """Children of a dialogue that show somebody there and the hero before him, from his right or from his left
     (-1). Each of a quest has its own name."""
     place = sites.Site('', at, (0, 0), yaw).at
-    return {
-        **picture(place(1.75 * side, 1.45, 1.6), place(0, 0.6, 1.15), name),
-        f'{name}Hero': spot(place(0, 1.15), yaw + 180, FacePersonObjectiveDecorator={}),
-    }
+    return {**picture(place(1.75 * side, 1.45, 1.6), place(0, 0.6, 1.15), name), **meets(at, yaw, name)}
 
 
 def figure(look, at, yaw, clip):

@@ -20,12 +20,26 @@ def thief(name, *path, speed=0, closed=False):
     flies = {'m_Spline': f'#{name}Way/Spline', 'm_Speed': speed, **({'m_Clamping': 'Loop'} if closed else {})}
     return {
         f'{name}Way': spot(children=turns, Spline={'m_IsClosed': closed}),
-        name: spot(path[0], base='quests/props/GullWithLunch', SplineFollower=flies),
+        name: spot(path[0], base='quests/props/GullWithLunch', SplineFollower=flies, BirdWings={'m_IsUnscaled': True}),
     }
 
 
-# Over Marla's shoulder, and in no hurry: the game stands still while she speaks
-THEFT = thief('theft', (335, GROUND + 3.2, 231.2), (334.4, GROUND + 7, 238), PERCH, speed=6)
+COACH_AT, COACH_YAW = pavement(336, 233.5), 250  # off the kerb, along which his first car drives away
+FIRST_GOAL = pavement(327.6, 246.5)
+# She and the hero before the house to whose roof the thief flies, in no hurry: the game stands still while she speaks
+THEFT = {
+    **thief(
+        'theft',
+        (336.2, GROUND + 2.6, 235),
+        (334.5, GROUND + 3.4, 239),
+        (337.5, GROUND + 5.4, 243),
+        (334, GROUND + 9, 246),
+        PERCH,
+        speed=2.6,
+    ),
+    **picture((335.9, GROUND + 1.25, 230.3), (335.5, GROUND + 1.45, 233.3)),
+    **meets(COACH_AT, COACH_YAW, next_view=pavement(330.6, 246.5)),
+}
 
 
 def intro():
@@ -95,7 +109,7 @@ def first_steps():
         step('InputLocker'),
         step('Checkpoint', 0, START, NORTH),
         TALK_HERE,
-        go_to(pavement(327.6, 246.5), children=thief('perching', PERCH), tutorialSettings=move),
+        go_to(FIRST_GOAL, children=thief('perching', PERCH), tutorialSettings=move),
         go_to(ROOF, CLIMB, 2, children=thief('waiting', PERCH), tutorialSettings=climb, more=until_used('Fly')),
         step(
             'GoTo',
@@ -123,13 +137,14 @@ def first_steps():
 
 
 GIANT = pavement(313, 221)  # away from passers-by, and on the way to the car
+SNACK = {**spot(pavement(314.6, 220.2), 30), 'base': 'Assets/quests/props/props.glb#Lunch'}
 # What he hears from behind: the two of them are not yet, or no longer, where the picture shows them.
 ACCUSATION = {
     **picture((317.7, GROUND + 1.6, 218), (314.2, GROUND + 0.4, 221.3)),
     'accuser': figure('marla', pavement(316, 221.4), 240, 'street.glb#quarrel'),
     'accused': figure('gangster_a', GIANT, 100, 'street.glb#await'),
     'hero': spot(pavement(329, 222), WEST, FacePersonObjectiveDecorator={}),
-    'snack': {**spot(pavement(314.6, 220.2), 30), 'base': 'Assets/quests/props/props.glb#Lunch'},
+    'snack': SNACK,
 }
 
 
@@ -141,7 +156,11 @@ def first_fight():
             DEFEAT_TARGET,
             GIANT,
             EAST,
-            {**shows((324, 23.5, 216), (317.5, 21.8, 219), (313, 21.2, 221), 2.5), 'gulls': gulls('gull', GIANT)},
+            {
+                **shows((324, 23.5, 216), (317.5, 21.8, 219), (313, 21.2, 221), 2.5),
+                'gulls': gulls('gull', GIANT),
+                'lunch': SNACK,
+            },
             marks=1.7,  # clear of his health
             enemyID='Gangster.Spike',
             isAgressive=True,
@@ -228,8 +247,7 @@ POWER_QUESTS = tuple(
 )
 # The first level-up may come during the tutorial, and its quest needs both.
 ALLOWED = {'m_LimitedSkills': {'m_IsAllowedAllSkills': True}, 'm_LimitedAbilities': {'m_IsAllowedAllAbilities': True}}
-# Off the kerb, along which his first car drives away, and too far from him to ask for another talk
-COACH = Giver('Coach', 70201, 'marla', pavement(336, 233.5), 250, QUESTS, POWER_QUESTS, tutorial_only=True)
+COACH = Giver('Coach', 70201, 'marla', COACH_AT, COACH_YAW, QUESTS, POWER_QUESTS, tutorial_only=True)
 
 
 def rect(x, y, width, height, turn=0):

@@ -1,17 +1,22 @@
 #include "activities/quests/GameplayObjective.h"
 #include "activities/quests/ObjectiveData.h"
+#include "activities/quests/Quest.h"
+#include "activities/quests/QuestProvider.h"
 #include "activities/quests/objectives/ObjectiveDecorators.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/characters/Sidestepper.h"
 #include "world/combat/melee/AdvancedFightController.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/player/camera/ThirdPersonCamera.h"
 #include "world/population/PlayerSpawnerBase.h"
 
 namespace App {
+
+using engine::Ref;
 
 /// Before a new dialogue the hero, who has just spoken to somebody here, steps to this place and faces its way: the
 /// picture can then show them both. The quest's NPC turns to him.
@@ -34,16 +39,23 @@ private:
             Distance(hero->Position(), Position()) < Reach) {
             LowerFists(*hero);
             spawner->RepositionPlayer(Sceneling()->Rotation(), Position());
-            // Afterwards the player looks past him at whoever he has spoken to.
+            // Afterwards the player looks past him at whoever he has spoken to, or at what they spoke of.
             constexpr float Aside = 25, Pitch = 8; // degrees
+            const float yaw = m_NextView ? engine::Quaternion::Look(m_NextView->Position() - Position()).EulerAngles().y
+                                         : Sceneling()->EulerAngles().y + Aside;
             if (const auto view = ServiceLocator::Get<ThirdPersonCamera>(false))
-                view->SetRotation(engine::Quaternion::Euler(Pitch, Sceneling()->EulerAngles().y + Aside, 0));
+                view->SetRotation(engine::Quaternion::Euler(Pitch, yaw, 0));
+            const auto quest = Sceneling()->FindInParents<Quest>();
+            const auto giver = quest && quest->Provider ? quest->Provider->FindComponent<Sidestepper>() : nullptr;
+            if (giver && Distance(giver->Sceneling()->Position(), Position()) < Reach) giver->Face(Position());
             if (const auto npc = _data->NPC(); npc && Distance(npc->Position(), Position()) < Reach)
                 npc->Sceneling()->SetRotation(engine::Quaternion::Look((Position() - npc->Position()).Flat()));
         }
     }
+
+    Ref<engine::Sceneling> m_NextView; ///< what he sees afterwards; may be missing
 };
 
 }
 
-ENGINE_DESCRIBE(App::FacePersonObjectiveDecorator) {}
+ENGINE_DESCRIBE(App::FacePersonObjectiveDecorator) { ENGINE_FIELD(m_NextView); }
