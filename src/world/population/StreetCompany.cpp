@@ -42,10 +42,13 @@ public:
             const Vector3 below = m_Spawner->Below();
             const auto shown = FindShownPlace();
             m_IsElsewhere = bool(shown);
+            const float pace =
+                Distance(hero->Position(), std::exchange(m_StagePlace, hero->Position())) / StageInterval;
+            const bool isDriving = hero->GetVehicle() && pace > Stroll, isInTheAir = hero->Position().y - below.y > 1;
             if (shown)
-                SetStage(*shown, FindTarget(*shown, below.y));
-            else if (!hero->GetVehicle())
-                SetStage(*m_GameplayDirector->Camera()->Sceneling(), below);
+                SetStage(*shown, FindTarget(*shown, below.y), OnFoot);
+            else if (!hero->GetVehicle() || !isInTheAir)
+                SetStage(*m_GameplayDirector->Camera()->Sceneling(), below, isDriving ? AtTheWheel : OnFoot);
         }
         if (!m_Timer.Done() || !hero) return;
         m_Timer.Run(Interval);
@@ -69,6 +72,19 @@ private:
     static constexpr float Interval = 0.7f;       ///< seconds
     static constexpr float StageInterval = 0.35f; ///< seconds
     static constexpr float Reach = 22;            ///< metres from the hero
+    static constexpr float Stroll = 4;            ///< metres a second, of a car
+
+    /// Where people begin to do something, in metres from the hero.
+    struct Distances {
+        float nearest, farthest;
+        float farOff;   ///< also before his eyes
+        float ahead;    ///< the middle of what he sees
+        float nearness; ///< metres of emptiness that a metre must bring
+        float half;     ///< angle of his view, degrees
+    };
+    static constexpr Distances OnFoot{8, 56, 38, 18, 0.35f, 40};
+    /// What lies before him now is behind him in a moment.
+    static constexpr Distances AtTheWheel{24, 92, 50, 45, 0.1f, 32};
 
     /// The doors of the houses do not open, so who steps out comes into view little by little.
     struct Newcomer {
@@ -96,44 +112,44 @@ private:
 
     /// Where he looks, the free point whose neighbourhood is emptiest gets its people. In plain view that happens only
     /// where they are small, and they come into sight little by little.
-    void SetStage(const engine::Sceneling& camera, Vector3 hero) {
-        constexpr float Elbows = 8, FarOff = 38, Farthest = 56; // metres
-        constexpr float Emptiness = 9, Most = 20;               // metres to the next one who does something
-        constexpr float HalfAngle = 40;                         // degrees
-        constexpr float Nearness = 0.35f, OwnSide = 0.6f;       // metres of emptiness that a metre must bring
-        constexpr float Respect = 12, Ahead = 18;               // metres from the dead, and to the middle of the view
+    void SetStage(const engine::Sceneling& camera, Vector3 hero, const Distances& distances) {
+        constexpr float Emptiness = 9, Most = 20; // metres to the next one who does something
+        constexpr float SameLevel = 8;            // metres
+        constexpr float OwnSide = 0.6f;           // metres of emptiness that a metre aside must bring
+        constexpr float Respect = 12;             // metres from the dead
         struct Stage {
             Ref<AIActivityPoint> point;
             float value;
         };
         const Vector3 eye = camera.Position(), view = camera.Forward().Flat().Unit();
-        const float height = std::max(eye.y - hero.y - Elbows, 0.0f);
+        const float height = std::max(eye.y - hero.y - SameLevel, 0.0f);
         engine::List<Vector3> actors;
         for (const auto& one : m_Spawner->SpawnedEnemies())
             if (one && one->Blackboard()->GetValue<Ref<AIActivityPoint>>(Key::ActivityPoint))
                 actors.Add(one->Position());
         engine::List<Stage> stages;
         for (const auto& point : m_Activities->ActivityPoints()) {
-            if (!point || Distance(point->Position(), hero) > Farthest + height) continue;
+            if (!point || Distance(point->Position(), hero) > distances.farthest + height) continue;
             const Vector3 place = point->Position(), way = (place - hero).Flat();
             const float distance = way.Length(), along = Dot(way, view);
-            if ((distance < Elbows && !m_IsElsewhere) || std::abs(place.y - hero.y) > Elbows ||
-                !point->IsForNewcomers() || Angle((place - eye).Flat(), view) > HalfAngle || point->IsAssigned() ||
+            if ((distance < distances.nearest && !m_IsElsewhere) || std::abs(place.y - hero.y) > SameLevel ||
+                !point->IsForNewcomers() || Angle((place - eye).Flat(), view) > distances.half || point->IsAssigned() ||
                 IsInTheWay(place))
                 continue;
             float gap = Most;
             for (const Vector3 actor : actors) gap = std::min(gap, Distance(actor, place));
             if (gap < Emptiness) continue;
-            stages.Add({point, gap - Nearness * distance - OwnSide * (way - view * along).Length()});
+            stages.Add({point, gap - distances.nearness * distance - OwnSide * (way - view * along).Length()});
         }
         std::ranges::sort(stages, std::greater(), &Stage::value);
         const auto dead = m_GameplayDirector->GetManager<DeathEnemiesMonitor>();
         for (const Stage& stage : stages) {
             const Vector3 place = stage.point->Position();
             const bool isSeen = IsInPlainView(m_GameplayDirector, place, 0.7f);
-            if ((isSeen && Distance(place, eye) < FarOff) || (dead && dead->FindAnyTarget(place, Respect).IsValid()))
+            if ((isSeen && Distance(place, eye) < distances.farOff) ||
+                (dead && dead->FindAnyTarget(place, Respect).IsValid()))
                 continue;
-            return Perform(stage.point, hero + view * Ahead, isSeen);
+            return Perform(stage.point, hero + view * distances.ahead, isSeen);
         }
     }
 
@@ -299,6 +315,7 @@ private:
     Ref<StreetDoors> m_Doors;
     bool m_IsElsewhere = false; ///< he is shown a place far away
     Vector3 m_LastPlace;        ///< the hero's, at the last look
+    Vector3 m_StagePlace;       ///< the same, of the other timer
     Ref<HumanSpawner> m_Spawner;
     Ref<AIActivityManager> m_Activities;
     DurationTimer m_Timer, m_StageTimer;

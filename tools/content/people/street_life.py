@@ -46,6 +46,7 @@ TAKEN = (
     (962, 857),
 )
 RANGE = (312, 318), (342, 356)  # corners of the stretch where the hero learns to shoot: nobody performs there
+FIRST_TALK = 334.5, 232.5  # nobody else is to be taken for the first person who speaks to him
 
 
 class Sights:
@@ -124,6 +125,46 @@ def town(sights):
                         place = in_scene(*city.ahead(x, z, yaw, half * along, side * (EDGE - 1)))
                     if sights.add(kind, *place, outwards + (90 if kind in PAIRS else 180)):
                         break
+
+
+def towards(place, middle):
+    return math.degrees(math.atan2(middle[0] - place[0], middle[1] - place[1]))
+
+
+def corners(sights):
+    """Whoever waits at a crossing, or comes to one, has these before his eyes."""
+    things = [in_scene(o['position'][0], o['position'][2]) for o in city.furniture().objects.values()]
+    things += [o['position'][::2] for _, o in (*street_furniture.lamps(), *street_furniture.stops())]
+    doors = [site.door[::2] for site in SITES.values()]
+
+    def put(kind, place, middle):
+        ahead = math.radians(towards(place, middle))
+        audience = place[0] + 2 * math.sin(ahead), place[1] + 2 * math.cos(ahead)
+        has_room = min(math.dist(place, at) for at in things) > 1.1 and (
+            kind not in SHOWS or min(math.dist(audience, at) for at in things) > 2.5
+        )
+        if has_room and min(math.dist(place, door) for door in doors) > 5:
+            return sights.add(kind, *place, towards(place, middle), 3.5)
+        return False
+
+    roomy = cycle(('busker', 'tourist', 'dancers', 'surveyor', 'feeder', 'statue', 'seeker', 'painter', 'sweeper'))
+    reach = 7.8  # metres from the middles of both streets
+    kind = next(roomy)
+    for x, z in city.crossings():
+        for right, ahead in ((1, 1), (-1, 1), (-1, -1), (1, -1)):
+            if put(kind, in_scene(x + right * reach, z + ahead * reach), in_scene(x, z)):
+                kind = next(roomy)
+    narrow = cycle(('tourist', 'seeker', 'feeder', 'surveyor', 'sweeper', 'painter', 'jogger'))
+    kind = next(narrow)
+    for stretch in streets.stretches():
+        if stretch.profile.pavement < 11:
+            continue
+        reach = stretch.profile.pavement - 1.3
+        for end in (0, stretch.line.length):
+            middle = stretch.pose(end)[:2]
+            for side in (1, -1):
+                if put(kind, stretch.pose(abs(end - reach), side * reach)[:2], middle):
+                    kind = next(narrow)
 
 
 def mainland(sights):
@@ -222,10 +263,11 @@ def main(folder):
     squares(sights)
     town(sights)
     mainland(sights)
+    corners(sights)
     (west, south), (east, north) = RANGE
     for name, sight in list(sights.children.items()):
         x, _, z = sight['position']
-        if west < x < east and south < z < north:
+        if (west < x < east and south < z < north) or math.dist((x, z), FIRST_TALK) < 6:
             del sights.children[name]
     ways_out = {'StreetDoors': {'m_Places': [(round(x, 1), GROUND, round(z, 1)) for x, z in doors()]}}
     write_json(folder / 'StreetLife.blueprint.json', NOTE, {'components': ways_out, 'children': sights.children})
