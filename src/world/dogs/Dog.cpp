@@ -2,10 +2,12 @@
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
+#include "engine/navigation/NavAgent.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Contact.h"
+#include "foundation/app/NavMeshAreas.h"
 #include "foundation/app/Tags.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -16,7 +18,7 @@
 #include "foundation/util/physics/PhysicsUtils.h"
 #include "foundation/util/time/DateTimeService.h"
 #include "world/ai/machines/dogs/DogAIController.h"
-#include "world/characters/Agent.h"
+#include "world/characters/HumanAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/HitZoneManagers.h"
 #include "world/dogs/DogSaveEntity.h"
@@ -100,9 +102,34 @@ bool Dog::GetValidDogPosition(Vector3& position) const {
     position = Spot->Position();
     const Vector3 free = PhysicsUtils::GetValidSpherePosition(
         position, (position - Owner->Position()).Unit(), Clearance, FirstRing, LastRing, ScanAngle, {COLLISION_MASK});
-    const auto point = engine::Navigation::Nearest(free, MeshReach);
-    if (point) position = point.position;
-    return bool(point);
+    // On a pavement if there is one: the next car would run it over.
+    constexpr float Beside = 9, Apart = 1.2f; // metres
+    const engine::NavFilter offRoad{NavMeshAgents::Humanoid(), ~(1u << NavMeshAreas::Road()),
+                                    engine::NavFilter::AreasOwn};
+    auto point = engine::Navigation::Nearest(free, Beside, offRoad);
+    if (!point) point = engine::Navigation::Nearest(free, MeshReach);
+    if (!point) return false;
+    position = point.position;
+    // Not inside the hero, who has just got out of something.
+    const Vector3 way = (position - Owner->Position()).Flat();
+    if (way.Length() < Apart)
+        if (const auto beside = engine::Navigation::Nearest(
+                Owner->Position() + (way != Vector3::Zero ? way.Unit() : Spot->Sceneling()->Forward()) * Apart, 1))
+            position = beside.position;
+    return true;
+}
+
+/// Whoever steps back into it shoves it aside.
+void Dog::KeepOffOwner(float seconds) {
+    constexpr float Apart = 0.75f, Height = 1, Speed = 2.5f; // metres, metres a second
+    const Vector3 way = Position() - Owner->Position();
+    const auto feet = FindComponent<engine::NavAgent>();
+    if (!m_IsSpawned || !IsAlive() || !feet || !feet->IsOnMesh() || std::abs(way.y) > Height ||
+        way.Flat().Length() > Apart || Owner.As<HumanAgent>()->GetVehicle())
+        return;
+    const Vector3 aside = way.Flat() != Vector3::Zero ? way.Flat().Unit() : Owner->Sceneling()->Right();
+    feet->SetNextPosition(Position() + aside * (Speed * seconds));
+    Sceneling()->SetPosition(feet->NextPosition());
 }
 
 void Dog::Spawn() {

@@ -103,7 +103,9 @@ public:
     engine::Ref<engine::AudioSource> Audio;
 
 private:
+    void OnFrame(float deltaTime) override { KeepOffOwner(deltaTime); }
     void OnContactEnter(const engine::Contact& contact) override;
+    void KeepOffOwner(float seconds);
     void OnDie();
     void EnableCollider(bool isEnabled);
     void Play(const Sounds::Clips& clips) const;
