@@ -9,6 +9,7 @@
 #include "world/ai/TargetsManager.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/characters/damage/Health.h"
 #include "world/population/HumanSpawner.h"
 #include "world/vehicles/VehicleComponents.h"
 
@@ -28,7 +29,25 @@ void WorldEventsManager::OnInitialize() {
                                      &WorldEventsManager::OnPersonKilledByAbility);
 }
 
+void WorldEventsManager::OnRun() {
+    m_NextScare = 0;
+    const auto hero = m_GameplayDirector->Player();
+    if (hero && hero->Health()) hero->Health()->OnDamage().AddUnique(this, &WorldEventsManager::OnHeroHurt);
+}
+
+/// Nobody chats on beside people who beat somebody up.
+void WorldEventsManager::OnHeroHurt(float, DamageTypes, const Ref<engine::Sceneling>& attacker, float) {
+    constexpr float Ringside = 7; // metres
+    constexpr double Pause = 0.5; // seconds
+    const auto opponent = attacker ? attacker->FindComponent<EnemyAgent>() : nullptr;
+    if (!opponent || engine::Time::Now() < m_NextScare) return;
+    m_NextScare = engine::Time::Now() + Pause;
+    FrightenBystanders(m_GameplayDirector->Player()->Position(), Ringside, opponent);
+}
+
 void WorldEventsManager::OnDeinitialize() {
+    if (const auto hero = m_GameplayDirector->Player(); hero && hero->Health())
+        hero->Health()->OnDamage().Remove(this, &WorldEventsManager::OnHeroHurt);
     ServiceLocator::UnsubscribeMessage(MessageID::WorldEvent::PersonHitByVehicle, this,
                                        &WorldEventsManager::OnPersonHitByVehicle);
     ServiceLocator::UnsubscribeMessage(MessageID::WorldEvent::PersonKilledByAbility, this,

@@ -9,6 +9,7 @@ class Payload;
 namespace App {
 
 enum class AggressionType : int32_t;
+enum class DamageTypes : int32_t;
 class EnemyAgent;
 class HumanSpawner;
 
@@ -25,7 +26,9 @@ private:
                            PERSON_KILLED_BY_ABILITY_REACTION_RANGE_SQR = 225; ///< square metres
 
     void OnInitialize() override;
+    void OnRun() override;
     void OnDeinitialize() override;
+    void OnHeroHurt(float, DamageTypes, const engine::Ref<engine::Sceneling>& attacker, float);
     void OnPersonHitByVehicle(const engine::Payload& sender, const engine::Payload& data);
     void OnPersonKilledByAbility(const engine::Payload& sender, const engine::Payload& data);
     void React(const engine::Ref<Agent>& victim, const engine::Ref<IAttackableObject>& initiator, float rangeSqr,
@@ -34,6 +37,7 @@ private:
                                     const FearData& fear, float rangeSqr, AggressionType type);
 
     engine::Ref<HumanSpawner> m_HumanSpawner;
+    double m_NextScare = 0; ///< game time
 };
 
 }
