@@ -207,10 +207,12 @@ TEST_F(People, WhoeverSitsOnWhatGoesToPiecesFallsAndRuns) {
 }
 
 TEST_F(People, WhatTheyTellEachOtherIsHeardFromTheFirstLineOnAndOnce) {
-    std::vector<std::string> heard;
-    ServiceLocator::SubscribeMessage(
-        Speech::Said, director.Get(),
-        [&](const engine::Payload&, const engine::Payload& text) { heard.push_back(text.ValueOr<std::string>({})); });
+    const auto spoken = std::make_shared<std::vector<std::string>>(); // they go on while the scene ends
+    std::vector<std::string>& heard = *spoken;
+    ServiceLocator::SubscribeMessage(Speech::Said, director.Get(),
+                                     [spoken](const engine::Payload&, const engine::Payload& text) {
+                                         spoken->push_back(text.ValueOr<std::string>({}));
+                                     });
     const auto lines = [](int first, int count) {
         std::vector<std::string> texts;
         for (int i = 0; i < count; ++i) texts.push_back(LocalizationManager::GetLocalizedText(first + i));

@@ -1,11 +1,14 @@
 #include "world/ai/ambient/AIActivityManager.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Payload.h"
+#include "engine/navigation/NavObstacle.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Contact.h"
+#include "engine/render/Renderer.h"
 #include "foundation/app/NavMeshAreas.h"
 #include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 #include "world/ai/AICharacterController.h"
 #include "world/ai/EnemyBlackboard.h"
 #include "world/ai/TargetsManager.h"
@@ -16,6 +19,7 @@
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/HitZone.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
+#include "world/population/PlainView.h"
 #include "world/vehicles/Drivers.h"
 
 ENGINE_DESCRIBE_ENUM(App::StreetAct) {
@@ -64,6 +68,25 @@ bool StreetActivityPoint::HasPartner() const {
         return other->m_FirstTextID == m_FirstTextID && other->m_Voice != m_Voice && other->IsAssigned() &&
                Distance(other->Member().Owner->Owner()->Position(), other->Position()) < Near;
     });
+}
+
+void StreetActivityPoint::ShowThings(bool areShown) {
+    if (!m_Things) return;
+    m_Clearing.Cancel();
+    if (const auto obstacle = m_Things->FindComponent<engine::NavObstacle>()) obstacle->SetEnabled(areShown);
+    if (areShown || !m_Things->FindInChildren<engine::Renderer>())
+        m_Things->SetActive(areShown);
+    else
+        ClearAway();
+}
+
+void StreetActivityPoint::ClearAway() {
+    constexpr float Interval = 1, HalfWidth = 1, Reach = 60; // seconds, metres
+    const auto director = ServiceLocator::Get<GameplayDirector>(false);
+    if (director && IsInPlainView(director, Position(), HalfWidth, Reach))
+        m_Clearing = CallLater(Interval, [this] { ClearAway(); });
+    else
+        m_Things->SetActive(false);
 }
 
 engine::List<AIActivityMember>& GroupAIActivityPoint::GetMembers() {

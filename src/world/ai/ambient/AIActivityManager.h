@@ -90,11 +90,12 @@ public:
     int Voice() const { return m_Voice; }
     /// Whether somebody is there to answer.
     bool HasPartner() const;
-    void ShowThings(bool areShown) {
-        if (m_Things) m_Things->SetActive(areShown);
-    }
+    void ShowThings(bool areShown);
 
 private:
+    /// Once nobody looks.
+    void ClearAway();
+
     engine::List<StreetAct> m_Acts;              ///< in random order, each for some seconds
     engine::AssetLink<engine::Blueprint> m_Prop; ///< a `HandProp`
     FloatRange m_Stay;
@@ -102,6 +103,7 @@ private:
     int m_Voice = 0;                         ///< 1 or 2 of a quarrel, who take turns; 0 talks to himself
     bool m_IsForGangsters = false;           ///< nobody else stands about here, and they nowhere else
     engine::Ref<engine::Sceneling> m_Things; ///< there only while somebody is; may be missing
+    engine::CallHandle m_Clearing;
 };
 
 /// A point with several places. It counts as assigned once all are taken.
