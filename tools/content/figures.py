@@ -843,6 +843,8 @@ def in_shirt(skin, style, hair, shirt, trousers, shoes, sleeves=4, legs=12, stou
         arm=lambda r, i: shirt if r < sleeves else skin,
     )
     look.update(more)
+    if look.get('cap'):  # which presses the hair flat
+        look.update(volume=min(look.get('volume', 1), 0.018), tufts=())
     look['extras'] = lambda shape, trunk: shirt_extras(
         shape, trunk, look, more.get('hem', shirt), low, 0.012 + stout * 0.7
     )
