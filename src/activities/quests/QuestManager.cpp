@@ -168,11 +168,19 @@ static bool IsOnFootInCity() {
     return app && app->GetSceneType() == SceneType::Game && app->ViewsManager()->CompareActiveViewType(PanelType::Game);
 }
 
+/// Whoever flies a drone for a quest sees neither them nor himself.
+static void KeepPoliceFromPilot(const GameplayDirector& director) {
+    const auto vehicle = director.Player()->GetVehicle();
+    const auto crimes = director.GetManager<CrimeManager>();
+    if (vehicle && vehicle->type == VehicleType::Drone && crimes && crimes->StarCount() > 0) crimes->CloseCase();
+}
+
 void QuestManager::Update(float deltaTime) {
     if ((scanTimer -= deltaTime) > 0) return;
     scanTimer = GiverScanInterval;
     const auto player = m_GameplayDirector->Player();
     if (!player) return;
+    if (m_CurrentQuest) KeepPoliceFromPilot(*m_GameplayDirector);
     for (const auto& provider : questProviders) {
         if (provider->IsBlockedByQuest()) continue;
         if (ShouldBePresent(*provider, player->Position()))
