@@ -186,8 +186,10 @@ void HUDRadar::KeepOnScreen(HUDRadarItem& item) {
     constexpr float Farthest = 240; // canvas units
     if (const auto aside = OccupiedPlaces::WayOut(BadgeAt(middle + place, side), Farthest * scale, m_Badges);
         aside && *aside != engine::Vector2()) {
-        if (side == engine::Vector2()) side = -*aside;
+        constexpr float BelowMark = 1.2f; // metres: what it marks
+        const Vector3 thing = m_Camera->WorldToScreen(item.Owner->HUDPosition() - Vector3::Up * BelowMark);
         place += *aside;
+        if (side == engine::Vector2()) side = engine::Vector2{thing.x, thing.y} - middle - place;
     }
     m_Badges.push_back(BadgeAt(middle + place, side));
     item.PointTo(side);

@@ -34,6 +34,7 @@ def offer():
         'close': icon_button(
             'close', place((76, 76), (54, -52), 'top-left'), 'ui/Back', Button={'m_Navigation': 'None'}
         ),
+        'closeKey': key_cap('No', (142, -52), 'top-left'),
     }
     view = {
         'buttonAccept': '#accept/Button',

@@ -47,7 +47,8 @@ def menu(view, size, title, children, fields=None, controller=None, **components
     """A panel with a close button, its view and its controller."""
     close = icon_button('buttonClose', place((76, 76), (-54, -52), 'top-right'), 'ui/Cross', Button=NO_FOCUS)
     parts = {view: {'buttonClose': '#buttonClose/Button', **(fields or {})}, f'{view}Controller': controller or {}}
-    return screen(panel(size, title, {'buttonClose': close, **children}), VEIL, **parts, **components)
+    corner = {'buttonClose': close, 'buttonCloseKey': key_cap('No', (-102, -52), 'top-right')}
+    return screen(panel(size, title, {**corner, **children}), VEIL, **parts, **components)
 
 
 def wallet():
