@@ -199,6 +199,7 @@ def dance():
             for i, color in enumerate((WHITE, AMBER, PINK))
         },
     }
+    children['leave']['children']['leaveKey'] = key_cap('Pause', (15, -56))
     children['prepare']['children']['howTo'] = centred(place((700, 40), (0, -62)), HOW_TO, shadow=0.8)
     view = {
         **objects('SymbolAcceptancePoint', *[f'{suit}{end}Point' for suit in LANES for end in ('Spawning', 'Ending')]),
