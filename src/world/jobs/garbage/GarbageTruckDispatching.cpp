@@ -29,15 +29,28 @@ namespace {
 
 constexpr int CollectText = 5014, UnloadText = 5015, HowToCollectText = 5020, LiftingText = 5021, PayText = 5022;
 
-/// The first of equally near ones.
-template <class T, class Test>
-Ref<T> NearestWhere(const engine::List<Ref<T>>& candidates, engine::Vector3 position, Test passes) {
+/// The first of equally near ones; `way` measures how far one is.
+template <class T, class Test, class Way>
+Ref<T> NearestWhere(const engine::List<Ref<T>>& candidates, Test passes, Way way) {
     Ref<T> nearest;
-    for (const auto& each : candidates)
-        if (each && each->Sceneling()->IsActive() && passes(*each) &&
-            (!nearest || Distance(each->Position(), position) < Distance(nearest->Position(), position)))
-            nearest = each;
+    float least = std::numeric_limits<float>::infinity();
+    for (const auto& each : candidates) {
+        if (!each || !each->Sceneling()->IsActive() || !passes(*each)) continue;
+        const float length = way(*each);
+        if (length >= least) continue;
+        least = length;
+        nearest = each;
+    }
     return nearest;
+}
+
+/// In metres: a truck reaches a container from one side only, and turns badly.
+float WayTo(const ContainerParameters& container, const engine::Sceneling& truck) {
+    constexpr float TurnRound = 160, Back = 60;
+    const engine::Vector3 to = container.Position() - truck.Position();
+    const auto approach = container.Sceneling()->FindInChildren<AIPointController>(true);
+    const float turn = approach && approach->finish ? (1 - Dot(approach->finish->Forward(), truck.Forward())) / 2 : 0;
+    return to.Length() + turn * TurnRound + (Dot(to, truck.Forward()) < 0 ? Back : 0);
 }
 
 }
@@ -122,9 +135,10 @@ void GarbageTruckDispatching::OnDriven(float) {
 }
 
 Ref<ContainerParameters> GarbageTruckDispatching::FindNearestContainer() const {
-    return NearestWhere(dumpsters, Position(), [](const ContainerParameters& each) {
-        return each.IsFull && !each.CheckAI() && !each.PhysicActivated;
-    });
+    return NearestWhere(
+        dumpsters,
+        [](const ContainerParameters& each) { return each.IsFull && !each.CheckAI() && !each.PhysicActivated; },
+        [this](const ContainerParameters& each) { return WayTo(each, *Sceneling()); });
 }
 
 /// The way there and the work, also from the desert, where containers are rare.
@@ -152,7 +166,9 @@ void GarbageTruckDispatching::FindOtherContainer() {
 void GarbageTruckDispatching::ChooseLandfill() {
     ReleaseTargets();
     goToDump = true;
-    nearestDump = NearestWhere(dumps, Position(), [](const auto&) { return true; });
+    nearestDump = NearestWhere(
+        dumps, [](const auto&) { return true; },
+        [this](const LandfillController& each) { return Distance(each.Position(), Position()); });
     if (!nearestDump) return;
     SetMapTarget(SettingsManager::GameSettings()->MapIconSettings.GarbageLandFillMapIconDataform,
                  nearestDump->Sceneling());
