@@ -130,22 +130,47 @@ void FieldsManager::Detect() {
     updateTimer.Run(FieldDetectionInterval);
 }
 
+Ref<Field> FieldsManager::NearestOvergrown() const {
+    const engine::Vector3 from = m_GameplayDirector->Player()->Position();
+    Ref<Field> nearest;
+    for (const auto& field : Fields)
+        if (field->State() == FieldState::Grassy &&
+            (!nearest || Distance(field->CenterPosition(), from) < Distance(nearest->CenterPosition(), from)))
+            nearest = field;
+    return nearest;
+}
+
+Ref<VehicleComponents> FieldsManager::NearestMower() const {
+    const engine::Vector3 from = m_GameplayDirector->Player()->Position();
+    engine::List<Ref<VehicleComponents>> vehicles;
+    engine::Scenes::FindAll(vehicles);
+    Ref<VehicleComponents> nearest;
+    for (const auto& vehicle : vehicles)
+        if (vehicle->IsSpawned() && !vehicle->driver && IDOfVehicle(vehicle) == FarmingVehiclesIDs::LAWN_TRACTOR &&
+            (!nearest || Distance(vehicle->Position(), from) < Distance(nearest->Position(), from)))
+            nearest = vehicle;
+    return nearest;
+}
+
 void FieldsManager::GuideMower() {
-    constexpr float Height = 3; // metres
+    constexpr float AbovePlot = 3, AboveTractor = 2.4f; // metres
     const auto player = m_GameplayDirector->Player();
     const auto marks = m_GameplayDirector->GetManager<QuestMarkManager>();
     if (!marks) return;
-    Ref<Field> nearest;
-    if (IDOfVehicle(player->GetVehicle()) == FarmingVehiclesIDs::LAWN_TRACTOR && !ActiveFieldIs(FieldState::Grassy))
-        for (const auto& field : Fields)
-            if (field->State() == FieldState::Grassy &&
-                (!nearest || Distance(field->CenterPosition(), player->Position()) <
-                                 Distance(nearest->CenterPosition(), player->Position())))
-                nearest = field;
-    const auto marked = std::exchange(m_MarkedPlot, nearest);
-    if (marked == nearest) return;
-    if (marked) marks->RemoveQuestMark(marked->Sceneling());
-    if (nearest) marks->AddQuestMark(nearest->CenterPosition() + engine::Vector3::Up * Height, nearest->Sceneling(), 1);
+    Ref<engine::Sceneling> target;
+    engine::Vector3 place;
+    const bool isOnPlot = ActiveFieldIs(FieldState::Grassy);
+    if (!isOnPlot && IDOfVehicle(player->GetVehicle()) == FarmingVehiclesIDs::LAWN_TRACTOR) {
+        if (const auto plot = NearestOvergrown())
+            target = plot->Sceneling(), place = plot->CenterPosition() + engine::Vector3::Up * AbovePlot;
+    } else if (isOnPlot && !player->GetVehicle()) {
+        if (const auto tractor = NearestMower())
+            target = tractor->Sceneling(), place = tractor->Position() + engine::Vector3::Up * AboveTractor;
+    }
+    const auto marked = std::exchange(m_Marked, target);
+    if (marked == target) return;
+    if (marked) marks->RemoveQuestMark(marked);
+    if (target) marks->AddQuestMark(place, target, 1);
 }
 
 Ref<Field> FieldsManager::FindFieldOfPlayer() const {

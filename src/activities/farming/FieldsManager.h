@@ -85,8 +85,11 @@ private:
     void OnObjectDestroyed() override;
     void OnFrame(float) override;
     void Detect();
-    /// Marks the nearest overgrown plot for whoever drives a lawn tractor.
+    /// Marks the nearest overgrown plot for whoever drives a lawn tractor, and the tractor for whoever stands there
+    /// without one.
     void GuideMower();
+    engine::Ref<Field> NearestOvergrown() const;
+    engine::Ref<VehicleComponents> NearestMower() const;
     engine::Ref<Field> FindFieldOfPlayer() const;
     engine::Runlet LoadFarmlands();
     bool ActiveFieldIs(FieldState state) const { return activeField && activeField->State() == state; }
@@ -97,7 +100,8 @@ private:
     static auto Subscriptions();
 
     engine::AssetLink<engine::Material> FieldMaterialReference, HarvestedWheatMaterialReference;
-    engine::Ref<Field> activeField, m_MarkedPlot;
+    engine::Ref<Field> activeField;
+    engine::Ref<engine::Sceneling> m_Marked; ///< a plot or a tractor
     bool m_PlayerIsInFarmlands = false, firstTimeEnteringFarmlands = false;
     DurationTimer updateTimer, saveTimer;
     engine::List<engine::Ref<FarmlandsTrigger>> farmlandsTriggers;
