@@ -230,7 +230,7 @@ void DogShopViewController::PlayClickSound() const {
 // --- What the player does
 
 void DogShopViewController::OnAction() {
-    if (!SelectedDog()) return;
+    if (!SelectedDog() || m_JustBought.InProgress()) return;
     PlayClickSound();
     if (dogState == State::Unequip)
         manager->Unequip(SelectedDog());
@@ -245,6 +245,8 @@ void DogShopViewController::BuySelectedDog() {
     const bool isBought = manager->Buy(SelectedDog());
     if (sounds) isBought ? sounds->PlayBuySound() : sounds->PlayNoMoneySound();
     if (!isBought) return ServiceLocator::SendMessage(MessageID::Shop::InsufficientFunds, this);
+    constexpr float Joy = 1; // seconds, in which another press does not leave it behind
+    m_JustBought.Run(Joy);
     // It comes along at once, if it finds a place in the pack.
     for (const DogSlot slot : {DogSlot::Primary, DogSlot::Secondary, DogSlot::Tertiary})
         if (!dogs.Find([&](const auto& dog) { return dog->Slot() == slot; }))

@@ -76,7 +76,7 @@ private:
     bool m_WasSunRotating = false;
     int currentIndex = 0; ///< in the catalogue; kept between openings
     State dogState = State::Buy;
-    DurationTimer hideErrorTimer{TimeType::Unscaled};
+    DurationTimer hideErrorTimer{TimeType::Unscaled}, m_JustBought{TimeType::Unscaled};
     engine::List<engine::Ref<Dog>> dogs; ///< one hidden dog of each kind, by which the equip screen names the slots
     engine::Map<int, engine::Ref<Dog>> activeBuffer;
     engine::List<engine::Ref<DogSettingsItem>> allDogSettings; ///< dogs first, then other companions
