@@ -52,9 +52,11 @@ def car_courses():
 def run_hud(**children):
     """The figures stand in the corner: above the middle, where one flies to, they would hide the next ring."""
     clock = {'timeText': centred(place(), size=38, bold=True)}
+    leave = icon_button('exit', place((76, 76), (-56, -56), 'top-right'), 'ui/Cross', Button=NO_FOCUS)
+    leave['children']['exitKey'] = key_cap('Pause', (15, -56))
     return {
         'clock': card(place((150, 60), (16, -84), 'top-left', 'top-left'), clock),
-        'exitButton': icon_button('exit', place((76, 76), (-56, -56), 'top-right'), 'ui/Cross', Button=NO_FOCUS),
+        'exitButton': leave,
         **children,
     }
 
