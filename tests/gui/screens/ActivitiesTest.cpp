@@ -61,6 +61,9 @@ protected:
     static void ShowNews() { ServiceLocator::SendMessage(MessageID::GUI::ShowText, {}, std::string("+₡100")); }
 
     static void TakeChips() {
+        ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::YesNoView; }, 3));
+        Look("question");
+        Tap("yes");
         ASSERT_TRUE(StepUntil([] { return Scenes::Find<CurrencyMoneyGameProvider>()->GetQuantity() == 100; }, 3));
         Follow({"exchange", "cancel"});
     }
