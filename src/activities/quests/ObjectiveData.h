@@ -123,8 +123,8 @@ public:
     void Update(GameplayObjective& objective);
 
     bool IsNPCKilled = false;
-    bool CallsPolice = false; ///< for a crime that the quest asked for
-    bool IsNextTry = false;   ///< while a lost quest begins again: he sits in its vehicle at once
+    int CalledStars = 0;    ///< for a crime that the quest asked for
+    bool IsNextTry = false; ///< while a lost quest begins again: he sits in its vehicle at once
     engine::Ref<GameplayEffect> NPCMark;
     VehicleDataStorage VehicleValues;
     DataStorage<engine::Ref<engine::Sceneling>> TransformValues;

@@ -68,7 +68,7 @@ bool Quest::ActivateFrom(int index, std::function<void()> onStateChanged) {
     for (const auto& objective : objectives) objective->ResetState();
     objectiveIndex = GetObjectiveAt(index) ? index : 0;
     m_Misses = 0;
-    objectiveData.CallsPolice = false;
+    objectiveData.CalledStars = 0;
     if (!CurrentObjective()) return false;
     stateChanged = std::move(onStateChanged);
     ServiceLocator::SubscribeMessage(MessageID::Quest::QuestVehicleDestroyed, this, &Quest::OnQuestVehicleDestroyed);

@@ -216,7 +216,15 @@ void QuestManager::TryReturnToVehicle() {
     const auto objective = m_CurrentQuest ? m_CurrentQuest->CurrentObjective() : nullptr;
     if (!objective || !objective->IsActive()) return;
     if (!objective->IsStand()) objective->SetTimerRunning(true); // stopped when he fell
-    ReturnToDrive(*objective);
+    if (!ReturnToDrive(*objective)) ReturnStars();
+}
+
+/// An escape is not over because he fell on the way.
+void QuestManager::ReturnStars() const {
+    constexpr float Beyond = 1.2f; // of where the star begins
+    const int stars = m_CurrentQuest->Data().CalledStars;
+    const auto crimes = m_GameplayDirector->GetManager<CrimeManager>();
+    if (crimes && stars > crimes->StarCount()) crimes->SetCrime(Beyond * crimes->Threshold(stars - 1));
 }
 
 bool QuestManager::ReturnToDrive(const GameplayObjective& objective) {

@@ -81,7 +81,7 @@ public:
     bool AsksForShots() const override;
     std::optional<engine::Vector3> PlaceOfFight() const override;
     bool IsLesson() const override;
-    bool CallsPolice() const override { return m_CurrentQuest && m_CurrentQuest->Data().CallsPolice; }
+    bool CallsPolice() const override { return m_CurrentQuest && m_CurrentQuest->Data().CalledStars > 0; }
     bool UsesVehicle(const engine::Ref<VehicleComponents>& vehicle) const override;
     engine::Ref<ObjectiveBuy> FindCurrentObjectiveBuy() const;
     const engine::List<engine::Ref<QuestProvider>>& QuestProviders() const { return questProviders; }
@@ -137,6 +137,7 @@ private:
     void OnFirstLevelUp(const engine::Payload&, const engine::Payload&);
     void OnHudChanged(const engine::Payload&, const engine::Payload&) { RefreshQuestInfo(); }
     void OnLanguageChanged(const engine::Payload&, const engine::Payload&);
+    void ReturnStars() const;
     void OnPlayerRespawned(const engine::Payload&, const engine::Payload&) { m_HasLeftVehicleBehind = true; }
 
     engine::AssetLink<engine::AudioClip> completedSound; ///< may be empty

@@ -25,6 +25,7 @@
 #include "world/crime/CrimeManager.h"
 #include "world/population/HumanSpawner.h"
 #include "world/population/PlainView.h"
+#include "world/population/SpawnUtils.h"
 #include "world/population/SpikeTrapsSpawner.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/vehicles/Drivers.h"
@@ -199,8 +200,9 @@ void CrimePolicePursuitManager::TimedUpdate() {
 /// Distance, buildings and hills hide him: else no hiding place would ever be good enough.
 bool CrimePolicePursuitManager::IsPlayerInSightOf(Vector3 officer) const {
     constexpr Vector3 Eyes{0, 1.6f, 0};
+    constexpr float Farthest = 60; // metres
     const Vector3 hero = m_GameplayDirector->Player()->Position();
-    return Distance(officer, hero) < DISTANCE_TO_NAVMESH_CARVE &&
+    return Distance(officer, hero) < Farthest &&
            !engine::Physics::CastLine(officer + Eyes, hero + Eyes,
                                       {.layers = LayerMasks::Of({Layers::Ground, Layers::Climbable, Layers::NotClimb}),
                                        .hitsTriggers = false});
@@ -365,7 +367,10 @@ void CrimePolicePursuitManager::SendOfficers() {
              .MaxScanDistance = Farthest,
              .ScanAngle = 30,
              .ScanStep = 6,
-             .Validate = [&](Vector3 point) { return !IsInPlainView(m_GameplayDirector, point, 0.5f); },
+             .Validate =
+                 [&](Vector3 point) {
+                     return !IsInPlainView(m_GameplayDirector, point, 0.5f) && !SpawnUtils::IsCutOff(point);
+                 },
              .NavmeshFilter = Pursuit::HumanoidFilter()});
         const auto officer = IsSet(place) ? humanSpawner->Spawn(EnemyType::Police, place, true, false, {},
                                                                 HumanSpawner::SpawnedSex::Random)

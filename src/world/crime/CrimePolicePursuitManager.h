@@ -76,9 +76,8 @@ public:
 
 private:
     static constexpr float MIN_DELAY_BETWEEN_RADIO_SOUNDS = 25, PROPABILITY_OF_RADIO_SOUNDS = 0.4f,
-                           DISTANCE_TO_NAVMESH_CARVE = 80, DISTANCE_TO_STOP = 10, DISTANCE_TO_WALK = 22,
-                           TARGET_VEHICLE_MAGNITUDE_TO_STOP = 2, TARGET_WALK_MAGNITUDE_TO_STOP = 4,
-                           TIMED_UPDATE_FREQUENCY = 1;
+                           DISTANCE_TO_STOP = 10, DISTANCE_TO_WALK = 22, TARGET_VEHICLE_MAGNITUDE_TO_STOP = 2,
+                           TARGET_WALK_MAGNITUDE_TO_STOP = 4, TIMED_UPDATE_FREQUENCY = 1;
 
     void OnInitialize() override;
     void OnDeinitialize() override;

@@ -32,6 +32,7 @@
 #include "world/gameplay/DayNightProvider.h"
 #include "world/gameplay/QualitySchemeManager.h"
 #include "world/population/PlainView.h"
+#include "world/population/SpawnUtils.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/vehicles/Drivers.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -342,7 +343,7 @@ bool HumanSpawner::TryFindPositionNear(Vector3 place, Vector3& position, NavPoin
         place + Random::InsideUnitSphere() * Reach, Reach,
         {NavMeshAgents::Humanoid(), uint32_t(walkersNavmeshMask), engine::NavFilter::AreasOwn});
     position = hit.position;
-    return hit && !IsTaken(position, Apart);
+    return hit && !IsTaken(position, Apart) && !SpawnUtils::IsCutOff(position);
 }
 
 bool HumanSpawner::IsTaken(Vector3 place, float radius) {
@@ -404,7 +405,7 @@ bool HumanSpawner::TryFindPosition(Vector3& position, NavPoint& hit, const Ref<e
             engine::Navigation::Nearest(centre + Random::InsideUnitSphere() * radius, radius, filter);
         if (!point || (useMinimalDistance && Distance(point.position, avoided) < 0.7f * radius)) continue;
         if (!skipCollisionTest) {
-            if (IsTaken(point.position, 10)) continue;
+            if (IsTaken(point.position, 10) || SpawnUtils::IsCutOff(point.position)) continue;
             hit = point;
         }
         position = point.position;

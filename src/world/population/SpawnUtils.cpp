@@ -1,6 +1,9 @@
 #include "world/population/SpawnUtils.h"
 #include "engine/math/Rotation.h"
+#include "engine/navigation/NavPath.h"
+#include "engine/navigation/Navigation.h"
 #include "foundation/app/Layers.h"
+#include "foundation/app/NavMeshAreas.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "foundation/util/physics/PhysicsUtils.h"
@@ -69,6 +72,21 @@ Vector3 AheadOf(const PlayerAgent& player, VehicleType type, float addition) {
                                          addition + (isHelicopter ? 12.5f : 6), isHelicopter ? 12.5f : 6.5f, max, step);
 }
 
+}
+
+bool SpawnUtils::IsCutOff(Vector3 place) {
+    constexpr float Walk = 14, Reach = 5; // metres
+    engine::NavFilter filter;
+    filter.agentType = NavMeshAgents::Humanoid();
+    engine::NavPath path;
+    for (const float angle : {0.0f, 90.0f, 180.0f, 270.0f}) {
+        const Vector3 there = place + engine::Quaternion::Euler(0, angle, 0) * Vector3{0, 0, Walk};
+        const engine::NavPoint goal = engine::Navigation::Nearest(there, Reach, filter);
+        if (goal && engine::Navigation::FindPath(place, goal.position, filter, path) &&
+            path.Status() == engine::NavStatus::Complete)
+            return false;
+    }
+    return true;
 }
 
 float SpawnUtils::GetRadius(VehicleType type, bool useMinRadius) {

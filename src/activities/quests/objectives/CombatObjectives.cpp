@@ -237,7 +237,7 @@ class ObjectiveCrime final : public GameplayObjective {
 private:
     void OnActivated() override {
         SetStars(*gameplayDirector->GetManager<CrimeManager>(), numberOfStars);
-        data->CallsPolice = numberOfStars > 0;
+        data->CalledStars = numberOfStars;
         Finish();
     }
 
