@@ -6,6 +6,7 @@ from pathlib import Path
 from PIL import Image, ImageDraw
 from palette import HERO_COLOURS
 from shop_kit import *
+from vehicles.car_models import MODELS
 
 OUTPUT = 'gui/shop'
 SHOP, PREVIOUS, NEXT, FAVOURITE, PREMIUM, EXCHANGE, SWAP, CHOOSE = (
@@ -19,6 +20,7 @@ SHOP, PREVIOUS, NEXT, FAVOURITE, PREMIUM, EXCHANGE, SWAP, CHOOSE = (
     76044,
 )
 VEHICLES = 51042
+MOTORBIKES = {'Vehicle.Scooter': 90, 'Vehicle.Motorbike': 170, 'Vehicle.PoliceMotorbike': 170}  # km/h
 ROW = (236, 470)
 VEHICLE_ANGLE = (14, 128, -16)  # three quarters from the front, and a little from above
 # Fill and rim
@@ -201,7 +203,12 @@ def rows():
         'ConsumableRow': row('ConsumablesShopItemControl', **anchor, **note),
         'ExoskeletonRow': row('ExoskeletonShopItemControl', **anchor),
         'LootBoxRow': row('LootBoxShopItemControl'),
-        'VehicleRow': vehicle_row('VehicleShopItemControl'),
+        'VehicleRow': vehicle_row(
+            'VehicleShopItemControl',
+            {'speed': label(place((ROW[0] - 16, 28), (0, 190), 'bottom'), '', 20, 'MiddleCenter', QUIET)},
+            m_TextSpeed='#speed/Text',
+            m_Speeds='Assets/gui/shop/VehicleSpeeds.asset',
+        ),
         'AirplaneRow': vehicle_row('AirplaneModelShopItemControl'),
         'ShipRow': vehicle_row('ShipModelShopItemControl'),
         'TrailerRow': row('TrailerShopItemControl', {'mark': mark}, tutorialMark='#mark', **anchor),
@@ -584,8 +591,17 @@ def write_shortcuts(gui):
         save_part(gui / f'{name}.blueprint.json.d/shop.json', {'children': children})
 
 
+def speeds():
+    fastest = {model.id: round(model.handling.top_speed) for model in MODELS} | MOTORBIKES
+    return {
+        'type': 'VehicleSpeeds',
+        'm_Speeds': [{'id': id, 'kilometresPerHour': speed} for id, speed in fastest.items()],
+    }
+
+
 def main(out):
     draw_skin(out)
+    save_part(out / 'VehicleSpeeds.asset', speeds())
     screens = {
         'Shop': shop_screen('ShopView', 'ShopManager'),
         'CityShop': shop_screen('CityShopView', 'CityShopManager'),

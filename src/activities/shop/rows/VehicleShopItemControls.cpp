@@ -20,7 +20,10 @@
 #include "world/vehicles/VehiclesManager.h"
 
 ENGINE_DESCRIBE(App::DeliverableShopItemControlBase) {}
-ENGINE_DESCRIBE(App::VehicleShopItemControl) {}
+ENGINE_DESCRIBE(App::VehicleShopItemControl) {
+    ENGINE_FIELD(m_Speeds);
+    ENGINE_FIELD(m_TextSpeed);
+}
 ENGINE_DESCRIBE(App::TrailerShopItemControl) { ENGINE_FIELD(tutorialMark); }
 ENGINE_DESCRIBE(App::AirplaneShopItemControl) {}
 ENGINE_DESCRIBE(App::AirplaneModelShopItemControl) {}
@@ -99,6 +102,7 @@ void VehicleShopItemControl::Initialize_Internal() {
     if (!UseSprite<VehicleSettingsItem>()) UseModel<VehicleSettingsItem>(Settings()->transformSetting);
     if (!IsFromCreator) LoadBlueprint();
     InitializeFavourites();
+    if (m_TextSpeed && m_Speeds) m_TextSpeed->SetText(m_Speeds->TextFor(Settings()->ID()));
 }
 
 bool VehicleShopItemControl::IsAvaiableSpawnOrRespawn_Internal() const {

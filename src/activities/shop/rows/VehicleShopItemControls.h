@@ -1,5 +1,6 @@
 #pragma once
 #include "activities/shop/rows/BatchableShopItemControlBase.h"
+#include "activities/shop/rows/VehicleSpeeds.h"
 
 namespace App {
 
@@ -36,6 +37,10 @@ protected:
     bool IsAvaiableSpawnOrRespawn_Internal() const override;
     bool IsSpawned_Internal() const override;
     void OnPurchaseProcessCompleted(bool result) override;
+
+private:
+    engine::Held<VehicleSpeeds> m_Speeds;  ///< only with the text
+    engine::Ref<engine::Text> m_TextSpeed; ///< may be missing
 };
 
 /// A trailer can be bought again and again.
