@@ -77,7 +77,10 @@ KINDS = {
             TreeRound='tree',
         ).items()
     },
-    **{piece: f'Assets/city/{piece}.blueprint.json' for piece in ('Planter', 'Hedge', 'TreePalm')},
+    **{
+        piece: f'Assets/city/{piece}.blueprint.json'
+        for piece in ('Planter', 'Hedge', 'TreePalm', 'BusStop', 'PhoneBooth')
+    },
 }
 
 
@@ -248,6 +251,8 @@ def pieces():
         ('Planter', 'planter', 'Flowers before a shop.'),
         ('Hedge', 'hedge', 'It hides no wall.'),
         ('TreePalm', 'palm', 'It stands on the beach.'),
+        ('BusStop', 'bus_stop', 'A shelter beside the street.'),
+        ('PhoneBooth', 'phone_booth', 'Nobody has called for years.'),
     ):
         yield piece, Template(
             comment,

@@ -27,6 +27,8 @@ NEAR_DISTANCE = 130  # from its middle
 TRACT = 3  # cells along one tract, which is a single mesh from farther away
 TRACT_DISTANCE = 300  # from its middle: all of its cells look the same by then
 SIGN_DISTANCE = 250  # metres from a district's outermost sign at which none of them can be read
+# Scenery that vehicles knock down
+OWN_TEMPLATES = 'TreeRound', 'Planter', 'Hedge', 'BusStop', 'PhoneBooth'
 PROPS = 'Assets/meshes/props.glb#'
 # The tubes around a sign, by the colour of its board
 NEON = {'red': 'coral', 'navy': 'sky', 'blue': 'mint', 'plum': 'violet', 'violet': 'coral', 'teal': 'mint'}
@@ -266,7 +268,7 @@ class District:
         cell = int(x // CELL), int(z // CELL)
         origin = np.array(((cell[0] + 0.5) * CELL, GROUND, (cell[1] + 0.5) * CELL))
         position = np.round((x, y, z) - origin, 2)
-        base = f'Assets/city/{piece}.blueprint.json' if piece in ('TreeRound', 'Planter', 'Hedge') else PROPS + piece
+        base = f'Assets/city/{piece}.blueprint.json' if piece in OWN_TEMPLATES else PROPS + piece
         entry = {'base': base, 'position': position, 'rotation': [0, round(yaw), 0]}
         if piece == 'Hedge':
             entry['tag'] = 'Foliage'
