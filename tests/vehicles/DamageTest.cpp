@@ -96,8 +96,11 @@ TEST_F(Damage, AMonsterTruckRollsOverCarsAndDentsThem) {
 
 TEST_F(Damage, HarderCrashesCostMoreAndATouchCostsNothing) {
     float healthBefore = 1;
-    for (const float speed : {2.0f, 12.0f, 28.0f}) {
-        const auto car = SpawnVehicle("Vehicle.Car", {10, 0, speed < 5 ? -5.5f : 0}, 180);
+    for (const auto& [speed, isLowQuality] :
+         {std::pair{2.0f, false}, {12.0f, false}, {28.0f, false}, {2.0f, true}, {12.0f, true}, {28.0f, true}}) {
+        SCOPED_TRACE(isLowQuality);
+        if (speed < 5) healthBefore = 1;
+        const auto car = SpawnVehicle("Vehicle.Car", {10, 0, speed < 5 ? -5.5f : 0}, 180, isLowQuality);
         Seat(hero, car);
         const auto wall = Wall({10, 0, -9}, {8, 4, 2});
         Launch(car, speed);
