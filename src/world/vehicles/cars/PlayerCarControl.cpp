@@ -1,5 +1,6 @@
 #include "world/vehicles/cars/PlayerCarControl.h"
 #include "engine/core/Describe.h"
+#include "engine/effects/CameraShake.h"
 #include "engine/loop/Time.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Contact.h"
@@ -32,7 +33,25 @@ void PlayerCarControl::OnFirstFrame() {
 }
 
 void PlayerCarControl::OnObjectDisabled() {
+    m_Velocity.reset();
+    m_Jolt = 0;
     if (m_Tyres) m_Tyres->SetEffectEnabled(false);
+}
+
+void PlayerCarControl::OnFrame(float deltaTime) {
+    constexpr float Seconds = 0.45f, Swing = 3.5f, Speed = 34; // degrees, radians a second
+    if (m_Jolt <= 0) return;
+    m_Jolt = std::max(0.0f, m_Jolt - deltaTime / Seconds);
+    const float angle = Swing * m_Jolt * m_Jolt, phase = Speed * Seconds * m_Jolt;
+    engine::CameraShake::Add({}, {angle * std::sin(phase), 0, angle * std::cos(0.7f * phase) / 2});
+}
+
+void PlayerCarControl::FeelCrash() {
+    constexpr float Noticeable = 2.5f, Worst = 14; // metres a second that it loses within a step
+    const engine::Vector3 velocity = _rigidbody->Velocity();
+    const float lost = m_Velocity ? Distance(*m_Velocity, velocity) : 0;
+    m_Velocity = velocity;
+    if (lost > Noticeable) m_Jolt = std::max(m_Jolt, std::sqrt(std::min(lost / Worst, 1.0f)));
 }
 
 void PlayerCarControl::OnPhysicsStep(float deltaTime) {
@@ -42,6 +61,7 @@ void PlayerCarControl::OnPhysicsStep(float deltaTime) {
     const float vertical = engine::Clamp(input->VehicleVertical.GetAxis() + pad.y, -1, 1);
     RockUpright(deltaTime, std::max(std::abs(horizontal), std::abs(vertical)) > 0.5f);
     KeepOnWheels(deltaTime);
+    FeelCrash();
     const float forward = Dot(_rigidbody->Velocity(), Sceneling()->Forward());
     if (engine::Time::Now() < m_SlidUntil) { // the last touch of the wall must not send it across the road
         constexpr float MostTurn = 0.4f;     // radians per second

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/math/Vector.h"
 #include "engine/scene/Component.h"
 #include "world/vehicles/IVehicleController.h"
 
@@ -23,9 +24,12 @@ public:
 private:
     void OnFirstFrame() override;
     void OnPhysicsStep(float) override;
+    void OnFrame(float deltaTime) override;
     void OnObjectDisabled() override;
     void OnContactEnter(const engine::Contact& contact) override;
     void OnContactStay(const engine::Contact& contact) override;
+    /// What stops it at once is felt.
+    void FeelCrash();
     void SlideAlong(const engine::Contact& contact);
     bool Fells(const engine::Contact& contact);
     void BreakApart(DestroyableVegetation& thing) const;
@@ -43,7 +47,9 @@ private:
     double m_SlidUntil = 0;                 ///< game time
     float m_Pressure = 0;                   ///< seconds at full throttle without getting anywhere
     float m_Throttle = 0;
-    float m_LyingFor = 0, m_UntilTold = 0; ///< seconds
+    std::optional<engine::Vector3> m_Velocity; ///< in the step before
+    float m_Jolt = 0;                          ///< 0..1, of the view
+    float m_LyingFor = 0, m_UntilTold = 0;     ///< seconds
 };
 
 }
