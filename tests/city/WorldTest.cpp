@@ -8,6 +8,7 @@
 #include "world/player/CharacterControl.h"
 #include "world/player/SwimController.h"
 #include "world/population/HumanSpawner.h"
+#include "world/population/SpawnUtils.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/rendering/water/WaterSystem.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -101,6 +102,8 @@ TEST_F(World, PeopleAndTrafficFillTheMainland) {
             [&](const auto& each) { return Distance(each->Position(), place) > 70 || each->GetVehicle(); });
         EXPECT_GT(people.Count(), 6);
     }
+    EXPECT_FALSE(App::SpawnUtils::IsCutOff({660, 20, 160}));
+    EXPECT_TRUE(App::SpawnUtils::IsCutOff({669, 22.6f, 168})) << "on the container";
 }
 
 TEST_F(World, TheHeroClimbsBuildingsAndQuays) {

@@ -149,6 +149,27 @@ TEST_F(Town, PoliceCarsComeForAWantedHeroWithTheirSirensOn) {
     Photograph("town_police", chaser->Position() + Vector3{0, 14, -3}, chaser->Position());
 }
 
+TEST_F(Town, OneStarBringsAnOfficerInAFewSeconds) {
+    const auto spawner = director->GetManager<HumanSpawner>();
+    spawner->SetCanSpawn(true);
+    for (const float z : {15.0f, -60.0f}) {
+        Stand({5, 0.2f, z});
+        StepSeconds(3);
+        director->CrimeManager()->SetCrime(150);
+        EXPECT_TRUE(StepUntil(
+            [&] {
+                return std::ranges::any_of(spawner->SpawnedEnemies(), [&](const auto& one) {
+                    return one.template Is<CopEnemyAgent>() && !one->GetVehicle() &&
+                           one->GetTarget() == Ref<IAttackableObject>(hero) &&
+                           Distance(one->Position(), hero->Position()) < 15;
+                });
+            },
+            15));
+        director->CrimeManager()->CloseCase();
+        spawner->DespawnAll();
+    }
+}
+
 TEST_F(Town, PoliceCarsThatHaveLostHimGoBackOnPatrol) {
     Stand({5, 0.2f, 15});
     director->CrimeManager()->SetCrime(350);
