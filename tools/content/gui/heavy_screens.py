@@ -155,7 +155,7 @@ def drone_camera():
     children = {}
     for x in (-1, 1):  # the corners of the viewfinder: what stands within them counts as photographed
         for y in (-1, 1):
-            for name, size, at in (('across', (36, 4), (118, 96)), ('up', (4, 36), (134, 80))):
+            for name, size, at in (('across', (36, 4), (132, 128)), ('up', (4, 36), (148, 112))):
                 children[f'{name}{x + 1}{y + 1}'] = image(
                     place(size, (x * at[0], y * at[1])), color=WHITE, keep_aspect=False
                 )

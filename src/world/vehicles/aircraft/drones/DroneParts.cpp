@@ -30,13 +30,20 @@ using engine::Quaternion, engine::Ref, engine::Vector3;
 
 void DroneInputController::OnInitialize() { m_input = ServiceLocator::GetInput(); }
 
-void DroneInputController::OnFrame(float) {
-    constexpr float Highest = -40, Lowest = 75; // degrees
+static bool IsTakingPhotos(const Ref<VehicleComponents>& drone) {
+    const auto camera = drone->FindComponent<DroneCameraModeController>();
+    return camera && camera->InCameraMode();
+}
+
+void DroneInputController::OnFrame(float deltaTime) {
+    constexpr float Highest = -40, Lowest = 75, StickSpeed = 50; // degrees, and degrees a second
     if (!isInitialized || !Driver || engine::Time::Scale() <= 0) return;
     const auto saves = vehicle->GameplayDirector()->Saves();
     const engine::Vector2 look = m_input->ScreenPad.GetAxes() * (saves ? saves->settingsSave.screenSensitivy : 1);
     _droneController->Turn(look.x);
-    m_Pitch = engine::Clamp(m_Pitch - (saves && saves->settingsSave.invertYAxis ? -look.y : look.y), Highest, Lowest);
+    const float stick = IsTakingPhotos(vehicle) ? m_input->RightJoystick.GetAxes().y * StickSpeed * deltaTime : 0;
+    const float up = look.y + stick;
+    m_Pitch = engine::Clamp(m_Pitch - (saves && saves->settingsSave.invertYAxis ? -up : up), Highest, Lowest);
 }
 
 /// Of both cameras; level without a pilot.
@@ -48,7 +55,7 @@ static float PitchOf(const Ref<VehicleComponents>& drone) {
 void DroneInputController::OnPhysicsStep(float) {
     if (!isInitialized || !Driver) return;
     const engine::Vector2 left = m_input->Joystick.GetAxes(), right = m_input->RightJoystick.GetAxes();
-    _droneController->SetInputs(left.x, left.y, right.x, right.y);
+    _droneController->SetInputs(left.x, left.y, right.x, IsTakingPhotos(vehicle) ? 0 : right.y);
 }
 
 void DroneCameraModeController::SetCameraMode(bool isOn) {

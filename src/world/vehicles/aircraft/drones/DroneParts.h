@@ -11,8 +11,8 @@ namespace App {
 
 class InputActions;
 
-/// The left stick strafes and drives, the right one turns and climbs. The mouse looks round, and turns the drone with
-/// it.
+/// The left stick strafes and drives, the right one turns and climbs, or tilts the photo camera. The mouse looks round,
+/// and turns the drone with it.
 class DroneInputController final : public DriverableVehicleComponentOf<DroneDriver> {
     ENGINE_TYPE(DroneInputController)
 public:
