@@ -40,7 +40,7 @@ AttackRhythm::Durations AttackRhythm::OfPrisonFighter(FightDifficulty difficulty
 AttackRhythm::Durations AttackRhythm::OfQuestTarget(Durations durations) {
     const bool isHarmless = durations.patience == 0; // he teaches to step back
     durations.patience = isHarmless ? 3 : 2;
-    durations.weight = isHarmless ? 0 : 85;
+    durations.weight = isHarmless ? 0 : 110;
     return durations;
 }
 
