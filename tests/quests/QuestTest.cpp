@@ -137,6 +137,10 @@ TEST_F(CityQuests, ErrandsFromOfferToRewardUnlockTheNextQuests) {
 
     for (const char* quest : {"ProtectionRacket", "TargetPractice"}) Save().FinishedQuests.Add(quest);
     TalkTo("Marla");
+    EXPECT_EQ(Giver("Marla")->Offer()[0]->QuestID(), "LunchIsServed") << "he has found it";
+    Tap(KeyCode::Escape);
+    Save().FinishedQuests.Remove("Monster");
+    TalkTo("Marla");
     ASSERT_EQ(Giver("Marla")->Offer()[0]->QuestID(), "Errands") << "all are open again";
     EXPECT_FALSE(Giver("Ida")->IsBlockedByQuest()) << "who was unlocked stays";
     EXPECT_TRUE(Save().UnlockedQuestProviders.Contains("Ida")) << "also after the next start";
@@ -507,11 +511,13 @@ TEST_F(CityQuests, HarbourVehiclesAreFollowedDestroyedAndDelivered) {
         for (int second = 0; second < 45 && Running() == "FollowVehicle"; ++second) {
             tailed = Data().FollowedVehicle().VehicleComponents()->Sceneling();
             DriveTo(tailed->Position() - tailed->Forward() * 12);
-            StepSeconds(0.8f);
+            bool isSeen = false; // it may have turned a corner
+            StepSeconds(0.8f, [&] {
+                if (!tailed->IsActive()) EXPECT_FALSE(std::exchange(isSeen, false)) << "he looks at it";
+                isSeen = tailed->IsActive() && IsInPlainView(director, tailed->Position(), 2);
+            });
         }
         ASSERT_TRUE(Reaches("DestroyVehicle"));
-        const bool isSeen = IsInPlainView(director, tailed->Position(), 2); // it may have turned a corner
-        EXPECT_TRUE(tailed->IsActive() || !isSeen) << "he looks at it";
     }
     EXPECT_GT(Distance(Hero()->Position(), vanStart), 60);
     const auto car = Hero()->GetVehicle();

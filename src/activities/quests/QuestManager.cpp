@@ -354,7 +354,9 @@ void QuestManager::GetQuestList(const Ref<QuestProvider>& provider, Quests& resu
 void QuestManager::LoadAvailableQuests(const QuestProvider& provider, Quests& results) const {
     const auto isOpen = [&](const std::string& id) { return !GetIsQuestFinished(id); };
     const auto add = [&](const std::string& id) {
-        if (const auto quest = GetQuest(id)) results.Add(quest);
+        const auto quest = GetQuest(id);
+        const std::string before = quest ? quest->Settings->AfterQuestID : "";
+        if (quest && (before.empty() || GetIsQuestFinished(before))) results.Add(quest);
     };
     results.Clear();
     for (const QuestLine& line : provider.Settings->QuestLines())

@@ -80,6 +80,7 @@ def quest_record(quest, giver):
         'LossWordsID': TALKS[quest.id].lost,
         'AgainWordsID': AGAIN.get(giver.id, 0),
         'IsHidden': quest.hidden,
+        'AfterQuestID': quest.after,
         'FinishReward': {'Amount': quest.reward, 'Experience': quest.teaches},
     }
 

@@ -26,7 +26,7 @@ GREETINGS = {'Marla': 70835, 'Theo': 70840, 'Boris': 70845, 'Ida': 70850, 'Range
 ALARMS = {'Marla': 70839, 'Theo': 70844, 'Boris': 70849, 'Ida': 70854, 'Ranger': 70859}  # when a power strikes close by
 AGAIN = {'Marla': 70380, 'Theo': 70381, 'Boris': 70382, 'Ida': 70383, 'Ranger': 70384}  # of a quest that he has done
 NEWS = {  # what a giver says once after a quest, in the order of the story
-    'Marla': {'Errands': 71300, 'ProtectionRacket': 71301, 'Monster': 70838},
+    'Marla': {'Errands': 71300, 'ProtectionRacket': 71301, 'Monster': 70838, 'LunchIsServed': 71310},
     'Theo': {'FairFare': 71302, 'NightShift': 71303, 'StreetRace': 71304},
     'Boris': {'TailTheVan': 71305, 'Roadblock': 71306, 'Valet': 71307},
     'Ida': {'Decoy': 71308, 'Monster': 71309},
@@ -39,6 +39,7 @@ TALKS = {
     'Use_Ability': Talk(0, last=70348),
     'Use_Ability_Mobile': Talk(0, last=70348),
     'Errands': Talk(70300, last=70330, lost=70360),
+    'LunchIsServed': Talk(70325, last=70349),
     'TargetPractice': Talk(70302, last=70332),
     'ProtectionRacket': Talk(70303, last=70333, lost=70363),
     'FairFare': Talk(70304, last=70334, lost=70364),

@@ -2,6 +2,7 @@
 from typing import NamedTuple
 
 from world import sites
+from world.sites import SOUTH
 
 GROUND, ROAD = sites.GROUND, sites.ROAD
 # Text ids of the objectives' lines on the HUD
@@ -59,6 +60,7 @@ class Quest(NamedTuple):
     steps: list
     repeatable: bool = False
     hidden: bool = False
+    after: str = ''  # another quest, which must be finished first
     tutorial_on_finish: str = ''
     while_talking: dict = {}  # objects that are there during the opening dialogue
     throughout: dict = {}  # objects that are there as long as it runs
@@ -204,6 +206,18 @@ def gulls(name, at):
     x, y, z = at
     birds = [spot((x + right, y, z + ahead), base='quests/props/Gull') for right, ahead in ((1.2, 1), (-1, -1.4))]
     return spot(at, children=numbered(name, birds), BirdFlock={'m_Flutter': 0})
+
+
+def thief(name, *path, speed=0, closed=False, bird='GullWithLunch'):
+    """A seagull with a lunch box that sits at the first point, or flies through all of them."""
+    if not speed:
+        return {name: spot(path[0], SOUTH, base=f'quests/props/{bird}')}
+    turns = numbered(f'{name}Turn', [spot(at, SplinePoint={}) for at in path])
+    flies = {'m_Spline': f'#{name}Way/Spline', 'm_Speed': speed, **({'m_Clamping': 'Loop'} if closed else {})}
+    return {
+        f'{name}Way': spot(children=turns, Spline={'m_IsClosed': closed}),
+        name: spot(path[0], base=f'quests/props/{bird}', SplineFollower=flies, BirdWings={'m_IsUnscaled': True}),
+    }
 
 
 # At night the faces would be dark.

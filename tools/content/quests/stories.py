@@ -594,6 +594,27 @@ def monster():
     ]
 
 
+def lunch_is_served():
+    """He brings her what the crab had, and it ends as it began."""
+    site = SITES['quest_giver_town']
+    flight = ((0, 0.6, 1.7), (2.6, -0.7, 2.3), (8, -3, 3.6), (17, -8, 7), (34, -17, 15))
+    theft = {
+        **face_to_face(site.centre, site.yaw, -1, name='theft'),
+        **thief('robber', *(site.at(*place) for place in flight), speed=2.6),
+    }
+    return [dialogue(70326, 'woman_line_2', 'man_line_6', 'woman_line_3', children=theft, dialogHeaderTextID=70211)]
+
+
+def lunch_box_returns():
+    """Meanwhile a gull has seen something."""
+    site = SITES['quest_giver_town']
+    way = [site.at(*place) for place in ((6, -3, 4.2), (9, -1, 4.6), (12, -5, 4.9), (8, -7, 4.4))]
+    return {
+        **face_to_face(site.centre, site.yaw, -1),
+        **thief('watcher', *way, speed=3, closed=True, bird='Gull'),
+    }
+
+
 def giver(name, text, look, site, **more):
     return Giver(name, text, look, SITES[site].centre, SITES[site].yaw, **more)
 
@@ -608,7 +629,10 @@ GIVERS = [
             Quest('Errands', 70400, 300, errands()),
             Quest('ProtectionRacket', 70404, 500, protection_racket()),
         ),
-        singles=(Quest('TargetPractice', 70402, 300, target_practice()),),
+        singles=(
+            Quest('LunchIsServed', 70428, 500, lunch_is_served(), after='Monster', while_talking=lunch_box_returns()),
+            Quest('TargetPractice', 70402, 300, target_practice()),
+        ),
     ),
     giver(
         'Theo',

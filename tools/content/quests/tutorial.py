@@ -12,18 +12,6 @@ FLYING = ['Fly', 'FlyButton']  # the hero takes off on either action
 CENTRED = 0x1002  # text alignment
 
 
-def thief(name, *path, speed=0, closed=False):
-    """A seagull with a lunch box that sits at the first point, or flies through all of them."""
-    if not speed:
-        return {name: spot(path[0], SOUTH, base='quests/props/GullWithLunch')}
-    turns = numbered(f'{name}Turn', [spot(at, SplinePoint={}) for at in path])
-    flies = {'m_Spline': f'#{name}Way/Spline', 'm_Speed': speed, **({'m_Clamping': 'Loop'} if closed else {})}
-    return {
-        f'{name}Way': spot(children=turns, Spline={'m_IsClosed': closed}),
-        name: spot(path[0], base='quests/props/GullWithLunch', SplineFollower=flies, BirdWings={'m_IsUnscaled': True}),
-    }
-
-
 COACH_AT, COACH_YAW = pavement(336, 233.5), 250  # off the kerb, along which his first car drives away
 FIRST_GOAL = pavement(327.6, 246.5)
 # She and the hero before the house to whose roof the thief flies, in no hurry: the game stands still while she speaks

@@ -7,7 +7,9 @@
 #include "engine/core/Describe.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/navigation/NavObstacle.h"
+#include "engine/scene/Runlet.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/AIBehaviourSettings.h"
 #include "world/ai/AICharacterController.h"
 #include "world/ai/BehaviourTree.h"
@@ -17,6 +19,7 @@
 #include "world/characters/Speech.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/interaction/InteractiveObject.h"
+#include "world/player/camera/ThirdPersonCamera.h"
 #include "world/population/HumanSpawner.h"
 #include "world/vehicles/VehicleComponents.h"
 
@@ -262,6 +265,22 @@ private:
         if (way == Vector3::Zero || hero.GetVehicle()) return;
         hero.Sceneling()->SetRotation(engine::Quaternion::Look(way));
         npc.Sceneling()->SetRotation(engine::Quaternion::Look(-way));
+        const auto view = ServiceLocator::Get<ThirdPersonCamera>(false);
+        if (view && view->IsEnabled())
+            engine::Runlets::Start(*view, LookPast(view, engine::Quaternion::Look(way).EulerAngles().y));
+    }
+
+    /// The hero would hide whoever speaks to him: the view swings a little to the side.
+    static engine::Runlet LookPast(Ref<ThirdPersonCamera> view, float heading) {
+        constexpr float Aside = 24, Speed = 70; // degrees, degrees a second
+        const float offset = engine::DeltaAngle(heading, view->Rotation().EulerAngles().y);
+        const float side = offset < 0 ? -1.0f : 1.0f;
+        for (float left = Aside - std::abs(offset); left > 0 && view; co_await engine::NextFrame()) {
+            const float step = std::min(Speed * engine::Time::Delta(), left);
+            const Vector3 angles = view->Rotation().EulerAngles();
+            view->SetRotation(engine::Quaternion::Euler(angles.x, angles.y + side * step, 0));
+            left -= step;
+        }
     }
 
     void OnInteraction() {

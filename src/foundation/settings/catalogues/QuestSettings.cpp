@@ -12,6 +12,7 @@ ENGINE_DESCRIBE(App::QuestSettingsItem) {
     ENGINE_FIELD(AgainWordsID);
     ENGINE_FIELD(LastSpeakerID);
     ENGINE_FIELD(IsHidden);
+    ENGINE_FIELD(AfterQuestID);
     ENGINE_FIELD(FinishReward);
     ENGINE_FIELD(UnsupportedGames);
 }
