@@ -96,10 +96,21 @@ void Dog::Rename(const std::string& name) {
 
 // --- In the world
 
+Vector3 Dog::GetPlace() const {
+    constexpr float Reach = 1; // metres
+    const auto isOnRoad = [](Vector3 place) {
+        return engine::Navigation::Nearest(place, Reach).area == NavMeshAreas::Road();
+    };
+    const Vector3 own = Spot->Position(), right = Owner->Sceneling()->Right();
+    if (!isOnRoad(own)) return own;
+    const Vector3 other = own - right * (2 * Dot(own - Owner->Position(), right));
+    return isOnRoad(other) ? own : other;
+}
+
 bool Dog::GetValidDogPosition(Vector3& position) const {
     constexpr float Clearance = 1, FirstRing = 0.1f, LastRing = 10, MeshReach = 5; // metres
     constexpr float ScanAngle = 10;
-    position = Spot->Position();
+    position = GetPlace();
     const Vector3 free = PhysicsUtils::GetValidSpherePosition(
         position, (position - Owner->Position()).Unit(), Clearance, FirstRing, LastRing, ScanAngle, {COLLISION_MASK});
     // On a pavement if there is one: the next car would run it over.
