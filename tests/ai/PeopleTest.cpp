@@ -247,6 +247,18 @@ TEST_F(People, NobodyStandsCalmlyBesideAFight) {
     EXPECT_TRUE(near->IsScared() && !far->IsScared());
     StepSeconds(13);
     EXPECT_FALSE(near->IsScared());
+    hero->SetPositionAndRotation(near->Position() + Vector3{2, 0, 0}, {}, false);
+    hero->Health()->ApplyDamage(5, DamageTypes::Punch, victim->Sceneling(), {}, 0);
+    EXPECT_TRUE(near->IsScared()) << "nor while others beat the hero";
+}
+
+TEST_F(People, NobodyShootsThroughPassersBy) {
+    const auto gangster = Spawn({0, 0, 12}, "Gangster.Vince"), bystander = Spawn({0, 0, 8});
+    bystander->Blackboard()->SetValue(Key::ForceIdle, true);
+    bystander->Blackboard()->SetValue(Key::QuestID, std::string("Errands")); // stays
+    HeroHits(gangster, DamageTypes::Shot);
+    StepSeconds(6);
+    EXPECT_EQ(bystander->Health()->GetCurrentHealth(), 1);
 }
 
 TEST_F(People, NobodySitsOnBesideABody) {

@@ -202,21 +202,6 @@ static void CallGang(const EnemyAgent& victim, const Ref<IAttackableObject>& att
     }
 }
 
-/// Officers do not kneel by the victims of a gangster who goes on shooting.
-static void CallPolice(const EnemyAgent& victim, const Ref<IAttackableObject>& attacker) {
-    constexpr float Earshot = 25; // metres
-    const auto gangster = attacker.As<GangsterEnemyAgent>();
-    const auto spawner = victim.GameplayDirector()->GetManager<HumanSpawner>();
-    if (!spawner || !gangster || gangster->IsQuestCharacter()) return;
-    for (const auto& one : spawner->SpawnedEnemies()) {
-        if (!one.Is<CopEnemyAgent>() || !one->IsAlive() || one->HasTarget() || one->IsQuestCharacter() ||
-            Distance(one->Position(), gangster->Position()) > Earshot)
-            continue;
-        one->Blackboard()->SetValue(Key::CanUseWeapons, true);
-        one->TargetsManager()->SetAggression(attacker, AggressionType::RangeAttack, 0);
-    }
-}
-
 void EnemyAgent::OnDamageTaken(float damage, DamageTypes kind, const Ref<engine::Sceneling>& aggressor) {
     HumanAgent::OnDamageTaken(damage, kind, aggressor);
     if (!aggressor) return;
@@ -230,7 +215,6 @@ void EnemyAgent::OnDamageTaken(float damage, DamageTypes kind, const Ref<engine:
     if (attacker.Is<PlayerAgent>() || attacker.Is<Dog>() || attacker.Is<Boss>())
         m_TargetsManager->SetAggression(attacker, kind, 0);
     if (Ref<EnemyAgent>(this).Is<GangsterEnemyAgent>()) CallGang(*this, attacker, kind);
-    if (Ref<EnemyAgent>(this).Is<CivilianEnemyAgent>()) CallPolice(*this, attacker);
     constexpr float Ringside = 7; // metres
     const auto events = GameplayDirector() ? GameplayDirector()->GetManager<WorldEventsManager>() : nullptr;
     if (events && attacker.Is<PlayerAgent>()) events->FrightenBystanders(Position(), Ringside, attacker);

@@ -23,13 +23,14 @@ using engine::Vector3;
 
 void WorldEventsManager::OnInitialize() {
     m_HumanSpawner = m_GameplayDirector->GetManager<HumanSpawner>();
+    ServiceLocator::SubscribeMessage(MessageID::Player::Spawned, this, &WorldEventsManager::OnHeroSpawned);
     ServiceLocator::SubscribeMessage(MessageID::WorldEvent::PersonHitByVehicle, this,
                                      &WorldEventsManager::OnPersonHitByVehicle);
     ServiceLocator::SubscribeMessage(MessageID::WorldEvent::PersonKilledByAbility, this,
                                      &WorldEventsManager::OnPersonKilledByAbility);
 }
 
-void WorldEventsManager::OnRun() {
+void WorldEventsManager::OnHeroSpawned(const Payload&, const Payload&) {
     m_NextScare = 0;
     const auto hero = m_GameplayDirector->Player();
     if (hero && hero->Health()) hero->Health()->OnDamage().AddUnique(this, &WorldEventsManager::OnHeroHurt);
@@ -48,6 +49,7 @@ void WorldEventsManager::OnHeroHurt(float, DamageTypes, const Ref<engine::Scenel
 void WorldEventsManager::OnDeinitialize() {
     if (const auto hero = m_GameplayDirector->Player(); hero && hero->Health())
         hero->Health()->OnDamage().Remove(this, &WorldEventsManager::OnHeroHurt);
+    ServiceLocator::UnsubscribeMessage(MessageID::Player::Spawned, this, &WorldEventsManager::OnHeroSpawned);
     ServiceLocator::UnsubscribeMessage(MessageID::WorldEvent::PersonHitByVehicle, this,
                                        &WorldEventsManager::OnPersonHitByVehicle);
     ServiceLocator::UnsubscribeMessage(MessageID::WorldEvent::PersonKilledByAbility, this,

@@ -26,8 +26,8 @@ private:
                            PERSON_KILLED_BY_ABILITY_REACTION_RANGE_SQR = 225; ///< square metres
 
     void OnInitialize() override;
-    void OnRun() override;
     void OnDeinitialize() override;
+    void OnHeroSpawned(const engine::Payload&, const engine::Payload&);
     void OnHeroHurt(float, DamageTypes, const engine::Ref<engine::Sceneling>& attacker, float);
     void OnPersonHitByVehicle(const engine::Payload& sender, const engine::Payload& data);
     void OnPersonKilledByAbility(const engine::Payload& sender, const engine::Payload& data);

@@ -201,8 +201,22 @@ class RangeAttack final : public AIEntityAction {
         const Vector3 aim = GetTargetRagdollWisePosition(m_Target);
         const bool isFacing = AngleTo(aim) <= 10;
         if (!isFacing) TurnTowards(aim, 360, deltaTime);
-        const bool fire = isFacing && !firearm->IsReloading();
+        const bool fire = isFacing && !firearm->IsReloading() && !IsBystanderInWay(*firearm);
         EnemyOwner->ShotController()->Control(fire, fire, false);
+    }
+    /// Neither officers nor gangsters shoot through people who have nothing to do with it.
+    bool IsBystanderInWay(const FirearmWeapon& firearm) {
+        constexpr double Interval = 0.15;         // seconds
+        constexpr float Girth = 0.25f, Chest = 1; // metres
+        if (engine::Time::Now() < m_NextLook) return m_IsBystanderInWay;
+        m_NextLook = engine::Time::Now() + Interval;
+        const Vector3 start = firearm.AttackPosition()->Position();
+        const Vector3 line = GetTargetRagdollWisePosition(m_Target) + Vector3::Up * Chest - start;
+        const auto hit = engine::Physics::CastSphere(
+            start, Girth, line.Unit(), line.Length(),
+            {.layers = LayerMasks::Of({Layers::Enemy}), .hitsTriggers = false, .without = Transform});
+        const auto bystander = hit ? hit.object->FindComponent<CivilianEnemyAgent>() : nullptr;
+        return m_IsBystanderInWay = bystander && bystander != m_Target && bystander->IsAlive();
     }
     void OnStop() override {
         if (const auto& gun = EnemyOwner->ShotController()) gun->Control(false, false, false);
@@ -210,6 +224,8 @@ class RangeAttack final : public AIEntityAction {
     }
 
     Ref<IAttackableObject> m_Target;
+    double m_NextLook = 0; ///< game time
+    bool m_IsBystanderInWay = false;
 };
 
 /// Chases the current target, up to `MinDistance` or into the attack zone. A guard gives up after about a minute away
