@@ -20,8 +20,11 @@ APART = 7  # metres between two sights
 # Each street gets the next one, so that two alike stand far apart. What needs room stands where there is some, below.
 COMMON = 'tourist', 'sweeper', 'quarrel', 'feeder', 'gang', 'surveyor', 'appointment', 'jogger'
 RARE = 'busker', 'seeker', 'dancers', 'painter', 'statue'
-PAIRS = 'quarrel', 'appointment', 'gang'  # who look at each other, along the pavement
-SHOWS = 'busker', 'dancers', 'statue'  # need room for those who watch
+# Between the towers they are busy, or think so
+BUSINESS = 'broker', 'warden', 'boss', 'tourist', 'guide', 'taxi', 'sweeper', 'surveyor'
+DOWNTOWN = (560, 520), (1000, 860)  # corners
+PAIRS = 'quarrel', 'appointment', 'gang', 'boss', 'taxi'  # who look at each other, along the pavement
+SHOWS = 'busker', 'dancers', 'statue', 'guide'  # need room for those who watch
 HIGH = {'statue': 0.35}  # above the ground
 # To the right of the middle of each house, and ahead of it
 DOORS = {
@@ -44,6 +47,9 @@ TAKEN = (
     (738, 871),
     (806, 849),
     (962, 857),
+    (991, 552),
+    (574, 629),
+    (368, 232),
 )
 RANGE = (312, 318), (342, 356)  # corners of the stretch where the hero learns to shoot: nobody performs there
 FIRST_TALK = 334.5, 232.5  # nobody else is to be taken for the first person who speaks to him
@@ -65,9 +71,9 @@ class Sights:
         return True
 
 
-def shuffled():
-    """Three common ones, then a rare one."""
-    common, rare = cycle(COMMON), cycle(RARE)
+def shuffled(usual=COMMON):
+    """Three common ones for each rare one."""
+    common, rare = cycle(usual), cycle(RARE)
     while True:
         yield next(common)
         yield next(rare)
@@ -143,7 +149,8 @@ def corners(sights):
         has_room = min(math.dist(place, at) for at in things) > 1.1 and (
             kind not in SHOWS or min(math.dist(audience, at) for at in things) > 2.5
         )
-        if has_room and min(math.dist(place, door) for door in doors) > 5:
+        is_taken = min(math.dist(place, other) for other in TAKEN) < 1.5
+        if has_room and not is_taken and min(math.dist(place, door) for door in doors) > 5:
             return sights.add(kind, *place, towards(place, middle), 3.5)
         return False
 
@@ -154,7 +161,7 @@ def corners(sights):
         for right, ahead in ((1, 1), (-1, 1), (-1, -1), (1, -1)):
             if put(kind, in_scene(x + right * reach, z + ahead * reach), in_scene(x, z)):
                 kind = next(roomy)
-    narrow = cycle(('tourist', 'seeker', 'feeder', 'surveyor', 'sweeper', 'painter', 'jogger'))
+    narrow = cycle(('tourist', 'broker', 'feeder', 'warden', 'sweeper', 'painter', 'jogger', 'seeker'))
     kind = next(narrow)
     for stretch in streets.stretches():
         if stretch.profile.pavement < 11:
@@ -171,10 +178,13 @@ def mainland(sights):
     rail = LineString([point[::2] for point in sites.RAIL_LOOP])
     doors = [site.door[::2] for site in SITES.values()]
     things = [o['position'][::2] for _, o in (*street_furniture.lamps(), *street_furniture.stops())]
-    deck = shuffled()
+    suburb, downtown = shuffled(), shuffled(BUSINESS)
+    (west, south), (east, north) = DOWNTOWN
     for stretch in streets.stretches():
         if stretch.profile.pavement < 9 or stretch.road == 'Willow Crescent':
             continue
+        middle = stretch.line.centroid
+        deck = downtown if west < middle.x < east and south < middle.y < north else suburb
         is_narrow = stretch.profile is streets.LANE
         for i, along in enumerate(stretch.spaced(6, 16)):
             side, kind = 1 if i % 2 else -1, next(deck)
