@@ -133,10 +133,11 @@ bool Dog::GetValidDogPosition(Vector3& position) const {
 /// Whoever steps back into it shoves it aside.
 void Dog::KeepOffOwner(float seconds) {
     constexpr float Apart = 0.75f, Height = 1, Speed = 2.5f; // metres, metres a second
+    if (!m_IsSpawned || !IsAlive()) return;
     const Vector3 way = Position() - Owner->Position();
     const auto feet = FindComponent<engine::NavAgent>();
-    if (!m_IsSpawned || !IsAlive() || !feet || !feet->IsOnMesh() || std::abs(way.y) > Height ||
-        way.Flat().Length() > Apart || Owner.As<HumanAgent>()->GetVehicle())
+    if (!feet || !feet->IsOnMesh() || std::abs(way.y) > Height || way.Flat().Length() > Apart ||
+        Owner.As<HumanAgent>()->GetVehicle())
         return;
     const Vector3 aside = way.Flat() != Vector3::Zero ? way.Flat().Unit() : Owner->Sceneling()->Right();
     feet->SetNextPosition(Position() + aside * (Speed * seconds));
