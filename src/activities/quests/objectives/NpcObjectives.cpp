@@ -96,6 +96,7 @@ protected:
         vehicle->NavmeshObstacle->SetCarving(true);
     }
 
+    bool HasThanks() const { return m_ThanksTextID != 0; }
     /// A word in passing, which does not stop the game.
     void SayThanks() const {
         if (npc) Speech::SayToTheEnd(npc->Sceneling(), m_ThanksTextID);
@@ -265,9 +266,6 @@ private:
         if (way == Vector3::Zero || hero.GetVehicle()) return;
         hero.Sceneling()->SetRotation(engine::Quaternion::Look(way));
         npc.Sceneling()->SetRotation(engine::Quaternion::Look(-way));
-        const auto view = ServiceLocator::Get<ThirdPersonCamera>(false);
-        if (view && view->IsEnabled())
-            engine::Runlets::Start(*view, LookPast(view, engine::Quaternion::Look(way).EulerAngles().y));
     }
 
     /// The hero would hide whoever speaks to him: the view swings a little to the side.
@@ -288,6 +286,9 @@ private:
             if (!IsActive()) return;
             if (npc) FaceEachOther(*Player(), *npc);
             SayThanks();
+            const auto view = ServiceLocator::Get<ThirdPersonCamera>(false);
+            if (npc && HasThanks() && view && view->IsEnabled())
+                engine::Runlets::Start(*view, LookPast(view, Player()->Sceneling()->EulerAngles().y));
             Finish();
         });
     }
