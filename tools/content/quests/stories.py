@@ -484,9 +484,10 @@ def air_mail():
     station = SITES['drone_station_downtown']
     places = {
         'from': {'pavement': spot(station.at(0, 9, 0.25))},  # before the drone, and clear of the trees
-        'to': numbered('door', [spot(PLAZA.at(right, 34)) for right in (-28, 28)]),
+        # Roofs that the drone sees past the tower beside its station
+        'to': numbered('roof', [spot(SITES[site].at(up=21)) for site in ('stock_exchange', 'bank')]),
     }
-    # Drawn before the checkpoint: who is late finds the same door
+    # Drawn before the checkpoint: who is late finds the same roof
     draw = {
         key: spot(SetRandomTransformObjectiveDecorator={'_objectiveTransformID': key, '_transforms': refs(choices)})
         for key, choices in places.items()
