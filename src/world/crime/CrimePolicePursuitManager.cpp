@@ -29,6 +29,8 @@
 #include "world/population/SpikeTrapsSpawner.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/vehicles/Drivers.h"
+#include "world/vehicles/aircraft/HelicopterAI.h"
+#include "world/vehicles/aircraft/HelicopterAIManager.h"
 #include "world/vehicles/traffic/CarAI.h"
 
 ENGINE_DESCRIBE_ENUM(App::PlayConditions) {
@@ -193,19 +195,28 @@ void CrimePolicePursuitManager::UpdateTrail() {
 void CrimePolicePursuitManager::TimedUpdate() {
     ProcessSpawnedVehicles();
     ProcessSpawnedHumans();
+    LookOutOfHelicopters();
     TryDespawnDistantTraps();
     lastTargetPosition = m_GameplayDirector->Player()->Position();
 }
 
 /// Distance, buildings and hills hide him: else no hiding place would ever be good enough.
-bool CrimePolicePursuitManager::IsPlayerInSightOf(Vector3 officer) const {
+bool CrimePolicePursuitManager::IsPlayerInSightOf(Vector3 officer, float farthest) const {
     constexpr Vector3 Eyes{0, 1.6f, 0};
-    constexpr float Farthest = 60; // metres
     const Vector3 hero = m_GameplayDirector->Player()->Position();
-    return Distance(officer, hero) < Farthest &&
+    return Distance(officer, hero) < farthest &&
            !engine::Physics::CastLine(officer + Eyes, hero + Eyes,
                                       {.layers = LayerMasks::Of({Layers::Ground, Layers::Climbable, Layers::NotClimb}),
                                        .hitsTriggers = false});
+}
+
+void CrimePolicePursuitManager::LookOutOfHelicopters() {
+    constexpr float Farthest = 140; // metres
+    const auto manager = m_GameplayDirector->GetManager<HelicopterAIManager>();
+    engine::List<Ref<HelicopterAI>> helicopters;
+    if (manager) manager->GetSpawnedHelicopters(helicopters);
+    for (const auto& helicopter : helicopters)
+        if (IsPlayerInSightOf(helicopter->Position(), Farthest)) PlayerIsSeenNow();
 }
 
 // --- Cars of the traffic
@@ -242,7 +253,7 @@ void CrimePolicePursuitManager::ProcessPoliceCar(VehicleComponents& vehicle, flo
     const float distance = Distance(player->Position(), vehicle.Position());
     // A patrol that is not after him yet must come across him, or each one in the traffic would keep the star alive.
     constexpr float Across = 35, Behind = 55; // metres; whoever has shaken off a car by more is rid of it
-    if (distance < (modes->mode == AIVehicleMode::Common ? Across : Behind) && IsPlayerInSightOf(vehicle.Position()))
+    if (IsPlayerInSightOf(vehicle.Position(), modes->mode == AIVehicleMode::Common ? Across : Behind))
         PlayerIsSeenNow();
     const bool isStanding = vehicle.Rigidbody() && vehicle.Rigidbody()->Velocity().Length() < 2;
     // For somebody on foot it brakes early, and anything may be in its way to his car: the officer walks the rest.
@@ -294,6 +305,7 @@ static void Justify(CopEnemyAgent& officer, GameplayDirector& director, CrimeMan
 }
 
 void CrimePolicePursuitManager::ProcessSpawnedHumans() {
+    constexpr float OnFoot = 45; // metres
     if (!humanSpawner) return;
     const Ref<IAttackableObject> player = m_GameplayDirector->Player();
     const auto& people = humanSpawner->SpawnedEnemies();
@@ -309,7 +321,7 @@ void CrimePolicePursuitManager::ProcessSpawnedHumans() {
         if (!cop) continue;
         Alert(cop, hasReported);
         if (cop->GetTarget() != player) continue;
-        if (!IsPlayerInSightOf(cop->Position())) {
+        if (!IsPlayerInSightOf(cop->Position(), OnFoot)) {
             if (crimeManager->StarCount() > 0 && !PlayerSeenRecently())
                 cop->TargetsManager()->RemoveTarget(player, true);
             continue;
@@ -380,8 +392,20 @@ void CrimePolicePursuitManager::SendOfficers() {
     }
 }
 
+bool CrimePolicePursuitManager::HasEnoughOfficers() const {
+    constexpr float Near = 60; // metres
+    if (!humanSpawner) return false;
+    const auto player = m_GameplayDirector->Player();
+    int officers = 0;
+    for (const auto& one : humanSpawner->SpawnedEnemies())
+        officers += one.Is<CopEnemyAgent>() && one->IsAlive() && one->TargetsManager()->HasTarget(player) &&
+                    Distance(one->Position(), player->Position()) < Near;
+    return officers > crimeManager->StarCount();
+}
+
 void CrimePolicePursuitManager::TrySpawnPursuitExtraForces() {
     if (!pursuitVehicleSpawner || pursuitVehicleSpawnTimer.InProgress() || !PlayerSeenRecently()) return;
+    if (HasEnoughOfficers()) return pursuitVehicleSpawnTimer.Run(1);
     spawnedPursuitVehicles.RemoveAll([](const auto& vehicle) { return !vehicle; });
     const auto cars = std::ranges::count_if(spawnedPursuitVehicles,
                                             [](const auto& vehicle) { return vehicle->type == VehicleType::Car; });

@@ -85,7 +85,9 @@ private:
     void OnCrimeCommited(const engine::Payload& sender, const engine::Payload& data);
     const CrimePursuitLevel& Level() const;
 
-    bool IsPlayerInSightOf(engine::Vector3 officer) const;
+    bool IsPlayerInSightOf(engine::Vector3 officer, float farthest) const;
+    /// He has to find cover from those, too.
+    void LookOutOfHelicopters();
     void TimedUpdate();
     void ProcessSpawnedVehicles();
     void ProcessPoliceCar(VehicleComponents& vehicle, float moved, float stopLimit);
@@ -100,6 +102,8 @@ private:
     /// It was sent after him, and has not yet had the time to find him.
     bool IsOnItsWay(VehicleComponents& vehicle) const;
 
+    /// Each car leaves an officer behind: without a limit there would be a dozen in the end.
+    bool HasEnoughOfficers() const;
     void TrySpawnPursuitExtraForces();
     void OnPursuitVehicleSpawned(const engine::Ref<VehicleComponents>& vehicle);
     void OnPursuitVehicleDespawned(const engine::Ref<VehicleComponents>& vehicle);
