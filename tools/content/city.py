@@ -253,6 +253,7 @@ def pieces():
         ('TreePalm', 'palm', 'It stands on the beach.'),
         ('BusStop', 'bus_stop', 'A shelter beside the street.'),
         ('PhoneBooth', 'phone_booth', 'Nobody has called for years.'),
+        ('CafeTable', 'table', 'For show: nobody is served here.'),
     ):
         yield piece, Template(
             comment,

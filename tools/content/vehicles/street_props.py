@@ -51,6 +51,17 @@ def main():
     save('planter', 'Falls over with its flowers.', breakable('Planter', 160, 5000, 'wood_break'))
     save('bus_stop', 'A shelter that falls over as one piece.', breakable('BusStop', 350, 7000, 'glass_break'))
     save('phone_booth', 'Out of order.', breakable('PhoneBooth', 200, 5000, 'glass_break'))
+    save(
+        'table',
+        'Goes to pieces with its chairs.',
+        breakable(
+            'CafeTable',
+            60,
+            2000,
+            'wood_break',
+            fragmentableBlueprint='Assets/templates/breakable/cafe_table_pieces.blueprint.json',
+        ),
+    )
     save('hedge', 'Torn out by its roots.', breakable('Hedge', 120, 4000, 'wood_break'))
     save('hydrant', 'Leaves a jet of water.', breakable('Hydrant', 70, 4000, components={'Hydrant': link}))
     save(
