@@ -63,7 +63,9 @@ def stops():
     for use, x, z, yaw in streets.kerbside_slots():
         x, _, z = sites.site('', x, z, 0, 0, yaw).at(right=3.3, ahead=-7)
         if use in ('bus', 'taxi') and terrain.docks().distance(Point(x, z)) > 3:
-            base = 'Assets/meshes/props.glb#BusStop' if use == 'bus' else 'Assets/templates/rest/bench.blueprint.json'
+            base = (
+                'Assets/city/BusStop.blueprint.json' if use == 'bus' else 'Assets/templates/rest/bench.blueprint.json'
+            )
             yield f'{use}_{round(x)}_{round(z)}', placed(base, x, z, yaw + 270)
 
 
