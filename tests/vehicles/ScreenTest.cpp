@@ -20,6 +20,7 @@ protected:
 
 TEST_F(VehicleScreen, PutsTheCameraBehindTheCarAndGivesItBack) {
     const auto camera = director->Camera()->Sceneling();
+    const float atRest = director->Camera()->FieldOfView();
     const auto car = SpawnVehicle("Vehicle.Car", {3, 0, 0}, 180);
     ASSERT_TRUE(Enter(car));
     EXPECT_TRUE(IsSeen("vehicleButton"));
@@ -29,11 +30,13 @@ TEST_F(VehicleScreen, PutsTheCameraBehindTheCarAndGivesItBack) {
     EXPECT_LT(seen.z, -4);
     EXPECT_GT(seen.y, 1.5f);
     EXPECT_LT(std::abs(seen.x), 1);
+    EXPECT_GT(director->Camera()->FieldOfView(), atRest + 2) << "the road rushes past";
 
     Press(KeyCode::S, 1.8f);
     ASSERT_TRUE(Leave());
     StepSeconds(2);
     EXPECT_LT(Distance(camera->Position(), hero->Position()), 6);
+    EXPECT_NEAR(director->Camera()->FieldOfView(), atRest, 0.01f);
     EXPECT_FALSE(IsSeen("vehicle"));
 }
 
