@@ -192,7 +192,6 @@ def dance():
         'leave': icon_button(
             'leave', place((76, 76), (56, -56), 'top-left'), 'ui/Cross', Button=NO_FOCUS, LeaveDancingButton={}
         ),
-        'leaveKey': key_cap('Pause', (71, -112), 'top-left'),
         'prepare': banner('prepare', READY, -230, WHITE),
         **{
             f'announce{i}': banner(f'announce{i}', FIRST_ANNOUNCEMENT + i, -230, color)
