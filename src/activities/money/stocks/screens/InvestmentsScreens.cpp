@@ -89,6 +89,7 @@ private:
         Draw(m_TextDescription, Description);
         Draw(m_TextAttributesDescription, AttributesDescription);
         Draw(m_TextEarnings, EarningsValue);
+        if (VarIsDirty(EarningsValue)) m_ButtonClaim->SetInteractable(EarningsValue.Value() != Feedback::Money(0));
     }
 
     Button m_ButtonClaim, m_ButtonInfo;
