@@ -28,6 +28,7 @@
 #include "world/population/HumanSpawner.h"
 #include "world/population/PlainView.h"
 #include "world/population/VehicleSpawner.h"
+#include "world/projectiles/effects/GameplayEffect.h"
 #include "world/props/BreakableItem.h"
 #include "world/vehicles/VehiclesManager.h"
 #include "world/vehicles/aircraft/drones/DronePackage.h"
@@ -104,8 +105,11 @@ TEST_F(CityQuests, ErrandsFromOfferToRewardUnlockTheNextQuests) {
     ASSERT_TRUE(Reaches("DeliverTo"));
     StandAt(Objective()->Position() + Vector3{2, 0, 6});
     StepSeconds(1);
-    EXPECT_TRUE(ServiceLocator::Get<SharedGui>()->questInfo.uiTransform->IsActive());
+    ServiceLocator::SendMessage(MessageID::Tutorials::ShowTutorialView, nullptr, std::string("tutorial.guns"));
+    StepFrames(2);
+    EXPECT_TRUE(ServiceLocator::Get<SharedGui>()->questInfo.uiTransform->IsActive()) << "beside a tip, too";
     Screenshot("objective");
+    ServiceLocator::SendMessage(MessageID::Tutorials::CloseTutorialView, nullptr);
 
     UseTarget();
     ASSERT_TRUE(Reaches("GoTo"));
@@ -128,7 +132,12 @@ TEST_F(CityQuests, ErrandsFromOfferToRewardUnlockTheNextQuests) {
     const int experience = Save().Experience.Value();
     EXPECT_GE(experience, 1800) << "a story teaches more than its money";
     Screenshot("completed");
+    ServiceLocator::SendMessage(MessageID::Player::LevelUp, nullptr, 2);
+    StepSeconds(1);
+    EXPECT_FALSE(Hero()->FindInChildren<GameplayEffect>()) << "the result would hide it";
     Collect(300);
+    StepSeconds(0.5f);
+    EXPECT_TRUE(Hero()->FindInChildren<GameplayEffect>()) << "a new level is celebrated";
     EXPECT_TRUE(Save().FinishedQuests.Contains("Errands"));
     EXPECT_FALSE(Giver("Ida")->IsBlockedByQuest());
     TalkTo("Marla");
@@ -787,12 +796,15 @@ TEST_F(Monologue, TypesPageAfterPageInWholeLettersAndHides) {
     box->Initialize("Ať <color=red>žije</color>\\n\nKing");
     box->Show();
     std::vector<std::string> seen;
+    std::set<float> widths;
     StepSeconds(1, [&] {
         box->Refresh();
+        widths.insert(box->FindInChildren<engine::Text>()->PreferredSize().x);
         if (seen.empty() || seen.back() != box->Content()) seen.push_back(box->Content());
     });
     EXPECT_EQ(seen, (std::vector<std::string>{"A", "Ať", "Ať ", "Ať ž", "Ať ži", "Ať žij", "Ať žije", "K", "Ki", "Kin",
                                               "King"}));
+    EXPECT_LE(widths.size(), 3u) << "empty, and two pages whose words stay in their places";
     EXPECT_TRUE(box->IsActive());
     StepSeconds(2, [&] { box->Refresh(); });
     EXPECT_FALSE(box->IsActive());

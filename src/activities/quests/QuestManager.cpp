@@ -463,7 +463,7 @@ void QuestManager::OnCurrentQuestStateChanged() {
     }
 }
 
-/// Also after each change of screens, which switches the shared items off. A tutorial's tip says what to do in its
+/// Also after each change of screens, which switches the shared items off. In a lesson the tip says what to do in its
 /// place, unless a clock runs.
 void QuestManager::RefreshQuestInfo() const {
     const auto shared = ServiceLocator::Get<SharedGui>(false);
@@ -473,7 +473,9 @@ void QuestManager::RefreshQuestInfo() const {
     const auto tutorials = TutorialManager::Instance();
     const auto tip = tutorials ? tutorials->tutorialView : nullptr;
     const bool hasClock = objective && objective->RemainingTime() > 0 && !objective->HideTimeLimit();
-    const bool hasTip = tip && tip->currentSettings && tip->BelongsToActiveView() && !hasClock;
+    const bool isLesson =
+        m_CurrentQuest && (IsLessonQuest(*m_CurrentQuest) || m_CurrentQuest->QuestID() == specialQuestID);
+    const bool hasTip = isLesson && tip && tip->currentSettings && tip->BelongsToActiveView() && !hasClock;
     shared->questInfo.SetActive((m_Settling || (objective && objective->IsActive() && !hasTip)) &&
                                 views->ActiveView() && views->ActiveView()->IsGameplayView());
 }

@@ -249,6 +249,7 @@ bool VehicleShopViewController::IsSelectedAllowed() const {
 }
 
 void VehicleShopViewController::ShowVehicle() {
+    constexpr int FreeTextID = 92553;
     const VehicleShopManager& shop = *Shop();
     const bool owned = shop.IsOwned(), isAllowed = IsSelectedAllowed();
     const int textID = !isAllowed        ? ShopFeedback::LockedTextID
@@ -258,8 +259,9 @@ void VehicleShopViewController::ShowVehicle() {
     const PriceSettings price(shop.GetCurrencyTypeOfSelected(), shop.GetPriceOfSelected());
     view->isLoading.SetValue(shop.IsLodingSelected());
     view->isOwned.SetValue(owned);
-    view->price.SetValue(price.currencyType == CurrencyType::Jx_Coin ? price.GetFormatWithoutSymbol()
-                                                                     : price.GetFormatWithSymbol());
+    view->price.SetValue(price.quantity == 0                           ? ShopFeedback::Text(FreeTextID)
+                         : price.currencyType == CurrencyType::Jx_Coin ? price.GetFormatWithoutSymbol()
+                                                                       : price.GetFormatWithSymbol());
     view->action.SetValue(engine::ToUpper(ShopFeedback::Text(textID), engine::Culture::Fixed));
     view->showPrice.SetValue(isAllowed && (!owned || shop.CanSpawn()));
     view->currecyTypeVar.SetValue(price.currencyType);
