@@ -296,6 +296,25 @@ TEST_F(QuestMarks, AreNotBehindTheMinimap) {
         });
 }
 
+TEST_F(QuestMarks, OfAGangThatStandsTogetherOneIsShown) {
+    engine::List<Ref<engine::Sceneling>> gang;
+    for (int i = 0; i < 3; ++i) {
+        const auto member = gang.Add(engine::Sceneling::Create("member"));
+        director->GetManager<QuestMarkManager>()->AddQuestMark(member->Position(), member, 1);
+    }
+    const auto countShown = [&](float gap) {
+        for (int i = 0; i < gang.Count(); ++i)
+            gang[i]->SetPosition(hero->Position() + Vector3{float(i - 1) * gap, 2, 30});
+        StepFrames(3);
+        return std::ranges::count_if(gang, [](const auto& member) {
+            const auto mark = member->Child(0)->template FindComponent<QuestMark>();
+            return engine::Scenes::Find<HUDRadar>()->GetActiveItem(mark)->GetAlpha() > 0;
+        });
+    };
+    EXPECT_EQ(countShown(0.3f), 1);
+    EXPECT_EQ(countShown(8), 3);
+}
+
 struct OnPhone {
     const PlayedWith device{PlayerDevice::Touch};
 };
