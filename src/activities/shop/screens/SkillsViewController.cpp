@@ -129,7 +129,7 @@ void SkillsViewController::UpdateSkills() {
     for (const Item& item : items) {
         item->SetLevel(skills->GetSkillSave(item->ID())->Level());
         item->SetNote(NoteOn(*item), skills->IsOpen(item->ID()) && CanUse(*item));
-        item->SetCanUpgrade(skills->CanUpgrade(item->ID()) && (!forced || *forced == item->ID()));
+        item->SetCanUpgrade(skills->CanUpgrade(item->ID()) && CanUse(*item) && (!forced || *forced == item->ID()));
     }
     view->SkillPoints.SetValue(Saves().SkillPoints.Value());
     TryHighlightUpgrade();
@@ -230,6 +230,7 @@ std::string SkillsViewController::GenerateDescription(const Ref<SkillSettingsIte
 
 void SkillsViewController::OnSkillUpgrade(const Item& item) {
     if (const auto forced = GetSkillToUpgrade_ByObjective(); forced && *forced != item->ID()) return;
+    if (!CanUse(*item)) return;
     if (player->SkillsManager()->TryUpgrade(item->ID())) {
         const auto& settings = item->Settings();
         view->AttributesDescription.SetValue(GenerateDescription(settings));
