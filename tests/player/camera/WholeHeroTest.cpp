@@ -2,6 +2,7 @@
 #include "engine/render/Renderer.h"
 #include "player/City.h"
 #include "world/player/ClimbController.h"
+#include "world/player/FlyController.h"
 #include "world/player/camera/ThirdPersonCamera.h"
 
 using namespace App;
@@ -88,5 +89,29 @@ TEST_F(Pictures, ShowTheWholeHeroAtAnyWall) {
                 Wait(1);
                 EXPECT_LT(Missing(), 0.06f) << wall.name << ", " << aside << " aside, " << pitch << " down";
             }
+    }
+}
+
+// From within a tower, only strips of its front would show.
+TEST_F(Pictures, StayBesideATowerAlongWhichHeFlies) {
+    constexpr float Front = 0.5f, Height = 5; // metres
+    const auto rig = engine::Scenes::Find<ThirdPersonCamera>();
+    Box({0, 20, Front + 10}, {80, 80, 20});
+    Put({});
+    support::Press(KeyCode::X);
+    Hold(KeyCode::Space);
+    ASSERT_TRUE(support::StepUntil([&] { return Place().y > Height; }));
+    Hold(KeyCode::Space, false);
+    ASSERT_TRUE(hero->FlyController()->Running());
+    for (const int framesPerSecond : {10, 144}) {
+        const support::FrameRate rate(framesPerSecond);
+        float deepest = -10, time = 0;
+        Wait(4, [&] {
+            const float away = 45 * engine::Clamp01(std::sin(time += float(support::s_FrameTime)));
+            rig->SetRotation(ground->Rotation() * engine::Quaternion::Euler(0, 90 + away, 0));
+            deepest = std::max(deepest, ground->PointToLocal(rig->Sceneling()->Position()).z - Front);
+        });
+        EXPECT_LT(deepest, 0) << framesPerSecond;
+        EXPECT_GT(rig->Distance(), 1.5f) << framesPerSecond;
     }
 }

@@ -85,7 +85,7 @@ void ThirdPersonCamera::ActivateMotor(const Ref<CameraMotor>& motor) {
 }
 
 Vector3 ThirdPersonCamera::WorldOffset() const {
-    return Quaternion::Euler(0, m_Yaw, 0) * m_Offset + Vector3::Up * m_HeightOffset;
+    return Quaternion::Euler(0, m_Yaw, 0) * m_Offset + Vector3::Up * m_HeightOffset + m_Aside;
 }
 Vector3 ThirdPersonCamera::AnchorPosition() const { return m_SmoothedAnchor + WorldOffset() * m_OffsetScale; }
 
@@ -203,9 +203,32 @@ void ThirdPersonCamera::FollowAnchor(float deltaTime) {
         engine::SmoothDamp(m_TargetDistance, distance, m_TargetDistanceVelocity, MotorChangeTime, deltaTime);
 }
 
+/// Degrees: 0 looks along a wall with this normal, 90 straight away from it.
+static float AwayFrom(Vector3 normal, Vector3 back) {
+    return std::asin(engine::Clamp01(-Dot(back, normal))) * engine::ToDegrees;
+}
+
+/// Who flies along a tower and looks slightly away from it would have the view pressed to his back by it, or see its
+/// front from within: the view stays beside it.
+Vector3 ThirdPersonCamera::WantedAside() const {
+    constexpr float Most = 1.2f, Gap = 0.15f, Level = 0.5f; // metres, upward part of a normal
+    constexpr float Seen = 50, Unseen = 62;                 // degrees: from there on it leaves the picture
+    if (!StaysBesideWalls) return {};
+    const Vector3 back = Quaternion::Euler(m_Pitch, m_Yaw, 0) * Vector3::Back;
+    const Vector3 pivot = m_SmoothedAnchor + WorldOffset() - m_Aside;
+    const engine::RayHit wall =
+        engine::Physics::CastRay(pivot, back, 2 * m_TargetDistance, {.layers = collisionLayers, .hitsTriggers = false});
+    if (!wall || std::abs(wall.normal.y) > Level || IsNarrowOrMoving(wall)) return {};
+    const float depth = (m_TargetDistance - wall.distance) * -Dot(back, wall.normal) + ProbeRadius + Gap;
+    return wall.normal.Flat().Unit() * engine::Clamp(depth, 0, Most) *
+           engine::InverseLerp(Unseen, Seen, AwayFrom(wall.normal, back));
+}
+
 /// Obstacles at the sides shorten the distance before they are in the way, most of all on the side that the view turns
 /// to.
 void ThirdPersonCamera::AvoidObstacles(float deltaTime) {
+    const Vector3 wantedAside = WantedAside();
+    m_Aside = engine::Lerp(m_Aside, wantedAside, Damping(wantedAside.Length() > m_Aside.Length() ? 120 : 8, deltaTime));
     const Vector3 offset = WorldOffset();
     const float length = offset.Length();
     // What it only touches there does not hold it on its way back.
@@ -219,9 +242,12 @@ void ThirdPersonCamera::AvoidObstacles(float deltaTime) {
     const float nearest = std::min(MinCollisionDistance, m_TargetDistance), freeAhead = freeAt(0);
     const float least = std::max(nearest, DistanceInWall(freeAhead)), free = std::max(freeAhead, least);
     const float soon =
-        std::max(engine::Lerp(std::min(freeAt(-SideAngle), freeAt(SideAngle)), m_TargetDistance, 0.65f), least);
+        StaysBesideWalls // there it moves aside in time
+            ? free
+            : std::max(engine::Lerp(std::min(freeAt(-SideAngle), freeAt(SideAngle)), m_TargetDistance, 0.65f), least);
     const float turning = deltaTime > 0 ? engine::DeltaAngle(std::exchange(m_LastYaw, m_Yaw), m_Yaw) / deltaTime : 0;
-    const float next = std::max(freeAt(engine::Clamp(turning * LookAheadTime, -45, 45)), least);
+    const float next =
+        StaysBesideWalls ? free : std::max(freeAt(engine::Clamp(turning * LookAheadTime, -45, 45)), least);
     const float wanted = std::min({free, soon, next, std::max(FreeDistanceInFall(), least)});
     m_Distance =
         engine::SmoothDamp(m_Distance, wanted, m_DistanceVelocity, wanted < m_Distance ? 0.07f : 0.35f, deltaTime);
@@ -331,6 +357,8 @@ float ThirdPersonCamera::DistanceInWall(float free) const {
     const engine::RayHit wall = engine::Physics::CastRay(anchor, back, room, filter);
     if (!wall || wall.body || IsNarrowOrMoving(wall) || std::abs(wall.normal.y) > Level) return 0;
 
+    constexpr float Beside = 30, Within = 36; // degrees: until there the view has room beside the wall
+    const float away = StaysBesideWalls ? engine::InverseLerp(Beside, Within, AwayFrom(wall.normal, back)) : 1;
     constexpr float Thin = 1.2f, Thick = 2; // metres of what it may step into, not at all and as far as it likes
     std::array<engine::RayHit, 16> ends;
     const int endCount =
@@ -355,7 +383,7 @@ float ThirdPersonCamera::DistanceInWall(float free) const {
             std::ranges::all_of(std::array{anchor + right * Shoulder, anchor - right * Shoulder,
                                            anchor + Vector3::Up * Head, anchor + Vector3::Up * Knee},
                                 [&](Vector3 point) { return isSeen(eye, point); }))
-            return engine::Lerp(free, room * share, (thickness - Thin) / (Thick - Thin));
+            return engine::Lerp(free, room * share, (thickness - Thin) / (Thick - Thin) * away);
     }
     return 0;
 }

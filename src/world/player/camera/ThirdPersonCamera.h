@@ -44,6 +44,7 @@ public:
     bool IsFixedUpdate = false;         ///< stands right in physics steps too, for those who aim by it there
     float MinCollisionDistance = 0.15f; ///< metres; walls do not push it nearer
     bool StepsIntoHouses = true;        ///< for somebody on foot: the view on to a vehicle meets ledges there
+    bool StaysBesideWalls = false;      ///< keeps aside of one along which it looks, instead of coming nearer
     float HeldBackPitch = 0;            ///< degrees that it looks down more where obstacles hold it right at its anchor
     engine::LayerMask collisionLayers{engine::LayerMask::Everything}; ///< that obstruct it
     engine::List<engine::Ref<engine::Sceneling>> IgnoredTransforms;   ///< that never obstruct it
@@ -58,6 +59,7 @@ private:
     void UpdateRotation(float deltaTime);
     void FollowAnchor(float deltaTime);
     void AvoidObstacles(float deltaTime);
+    engine::Vector3 WantedAside() const;
     void ClipObstacle();
     void KeepAim(engine::Vector3 lastEye);
     engine::Vector3 EyeOffset() const; ///< from the anchor
@@ -93,6 +95,7 @@ private:
     float m_TargetDistance = 0, m_TargetDistanceVelocity = 0;
     float m_Distance = 0, m_DistanceVelocity = 0; ///< less than the target while something is in the way
     float m_HeightOffset = 0;                     ///< added with a wall behind the camera
+    engine::Vector3 m_Aside;                      ///< added with a wall beside it
     float m_HeldBack = 0;                         ///< by obstacles
     float m_WaterOffset = 0;                      ///< keeps it off the surface of water
 

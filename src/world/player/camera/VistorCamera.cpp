@@ -7,6 +7,7 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/SceneHelper.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/records/WingsuitGlobalSettings.h"
 #include "foundation/save/SaveEntities.h"
@@ -22,6 +23,7 @@
 #include "world/combat/melee/AdvancedFightController.h"
 #include "world/combat/melee/AnimationSimulator.h"
 #include "world/player/ClimbController.h"
+#include "world/player/FlyController.h"
 #include "world/player/GlideController.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/player/PlayerController.h"
@@ -201,6 +203,12 @@ void VistorCamera::Switch(const Ref<CameraMotor>& from, const Ref<CameraMotor>& 
     if (cameraController->ActiveMotor() == from) cameraController->ActivateMotor(to);
 }
 
+/// Behind whose walls there is nothing.
+static bool IsInRoom() {
+    const SceneType scene = SceneHelper::GetActiveSceneType();
+    return scene == SceneType::CasinoMiniGame || scene == SceneType::HairDressingMiniGame;
+}
+
 void VistorCamera::UpdateAnchor(float deltaTime) {
     const Ref<PlayerAgent> player = gameplayDirector->Player();
     if (!player) return;
@@ -222,6 +230,9 @@ void VistorCamera::UpdateAnchor(float deltaTime) {
     else if (!isAiming)
         isKinematic = AnchorToPlayer(player);
     MakeWayForShot(*player);
+    const bool isFlying = player->FlyController() && player->FlyController()->Running();
+    cameraController->StaysBesideWalls =
+        mode == VistorCameraMode::Player && !isAiming && !m_ShowsDead && (isFlying || isGliding || IsInRoom());
 
     if (isAiming) {
         anchor->Set(player->Sceneling(), {0, 1, 0}); // not at his feet, where the ground would hold the camera
