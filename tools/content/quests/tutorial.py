@@ -126,13 +126,14 @@ def first_steps():
 
 GIANT = pavement(313, 221)  # away from passers-by, and on the way to the car
 SNACK = {**spot(pavement(314.6, 220.2), 30), 'base': 'Assets/quests/props/props.glb#Lunch'}
+SCENE_OF_THEFT = {**QUIET_STREET, 'gulls': gulls('gull', GIANT), 'lunch': SNACK}  # his place moves with the giant
 # What he hears from behind: the two of them are not yet, or no longer, where the picture shows them.
 ACCUSATION = {
     **picture((317.7, GROUND + 1.6, 218), (314.2, GROUND + 0.4, 221.3)),
     'accuser': figure('marla', pavement(316, 221.4), 240, 'street.glb#quarrel'),
     'accused': figure('gangster_a', GIANT, 100, 'street.glb#await'),
     'hero': spot(pavement(329, 222), WEST, FacePersonObjectiveDecorator={}),
-    'snack': SNACK,
+    'listener': figure('hero', pavement(316.4, 222.9), 245, 'street.glb#await'),
 }
 
 
@@ -146,8 +147,6 @@ def first_fight():
             EAST,
             {
                 **shows((324, 23.5, 216), (317.5, 21.8, 219), (313, 21.2, 221), 2.5),
-                'gulls': gulls('gull', GIANT),
-                'lunch': SNACK,
             },
             marks=1.7,  # clear of his health
             enemyID='Gangster.Spike',
@@ -217,7 +216,7 @@ OFFER = {
 }
 QUESTS = (
     Quest('Tutorial.FirstSteps', 70440, 200, first_steps(), while_talking=THEFT, throughout=QUIET_STREET),
-    Quest('Tutorial.FirstFight', 70442, 200, first_fight(), while_talking=ACCUSATION, throughout=QUIET_STREET),
+    Quest('Tutorial.FirstFight', 70442, 200, first_fight(), while_talking=ACCUSATION, throughout=SCENE_OF_THEFT),
     Quest(
         'Tutorial.FirstDrive',
         70444,
