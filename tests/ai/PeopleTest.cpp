@@ -252,6 +252,21 @@ TEST_F(People, NobodyStandsCalmlyBesideAFight) {
     EXPECT_TRUE(near->IsScared()) << "nor while others beat the hero";
 }
 
+TEST_F(People, WhoeverStandsAtAPlaceOfHisOwnGivesWayToTheHero) {
+    const char* giver =
+        R"({"components": {"Sidestepper": {}, "CapsuleCollider": {"m_Center": [0, 0.9, 0], "m_Height": 1.8}}})";
+    const auto figure = engine::Blueprint::Read(engine::JsonDocument(giver).Root(), "giver")->Instantiate();
+    figure->SetPosition(Origin + Vector3{0, 0, 4.5f});
+    const auto point =
+        Place("Assets/templates/street_life/waiting.blueprint.json", {0, 0, 2}, 180)->FindInChildren<AIActivityPoint>();
+    const auto performer = Spawn({8, 0, 8});
+    ASSERT_TRUE(director->GetManager<AIActivityManager>()->AssignActivityPoint(point, performer));
+    StepSeconds(0.5f);
+    Press(engine::KeyCode::W, 4);
+    EXPECT_GT(hero->Position().z - Origin.z, 6);
+    EXPECT_TRUE(point->IsAssigned()) << "he goes on there";
+}
+
 TEST_F(People, NobodyShootsThroughPassersBy) {
     const auto gangster = Spawn({0, 0, 12}, "Gangster.Vince"), bystander = Spawn({0, 0, 8});
     bystander->Blackboard()->SetValue(Key::ForceIdle, true);
