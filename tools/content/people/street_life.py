@@ -263,6 +263,15 @@ def squares(sights):
     ):
         sights.add(kind, x, z, yaw)
 
+    # Where Ida and Boris wait: in the passage to the tower, and on the quay
+    for kind, x, z, yaw in (
+        ('guide', 803, 679, 180),
+        ('broker', 796, 668, 90),
+        ('quarrel', 698, 160, 30),
+        ('sweeper', 682, 158, 0),
+    ):
+        sights.add(kind, x, z, yaw)
+
     # At the crossing before the town's square, towards those who come from the beach for the first time
     sights.add('dancers', 353.5, 309, 170)
     sights.add('busker', 371, 309, 190)
