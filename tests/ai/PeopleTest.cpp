@@ -265,6 +265,10 @@ TEST_F(People, WhoeverStandsAtAPlaceOfHisOwnGivesWayToTheHero) {
     Press(engine::KeyCode::W, 4);
     EXPECT_GT(hero->Position().z - Origin.z, 6);
     EXPECT_TRUE(point->IsAssigned()) << "he goes on there";
+
+    hero->SetPositionAndRotation(figure->Position() + Vector3{0.1f, 2.2f, 0}, {}, false);
+    StepSeconds(1);
+    EXPECT_LT(hero->Position().y - Origin.y, 0.3f) << "nobody lands on a giver's head";
 }
 
 TEST_F(People, NobodyShootsThroughPassersBy) {

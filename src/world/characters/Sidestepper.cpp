@@ -74,6 +74,10 @@ void Sidestepper::TurnToHero(float deltaTime) {
     const auto director = ServiceLocator::Get<GameplayDirector>(false);
     const auto hero = director ? director->Player() : nullptr;
     const Vector3 way = hero ? (hero->Position() - Position()).Flat() : Vector3();
+    constexpr float Shoulders = 0.6f, Aside = 0.8f; // metres
+    const float above = hero ? hero->Position().y - Position().y : 0;
+    if (above > Height / 2 && above < 1.5f * Height && way.Length() < Shoulders) // or he would land on his head
+        return Dodge((IsSet(way) ? -way.Unit() : Sceneling()->Right()) * Aside);
     const Quaternion wanted = IsSet(way) && way.Length() < Near ? Quaternion::Look(way) : m_Rotation;
     Sceneling()->SetRotation(RotateTowards(Sceneling()->Rotation(), wanted, TurnSpeed * deltaTime));
 }
