@@ -1,5 +1,6 @@
 #include "Screens.h"
 #include "activities/loot/CollectableLootItem.h"
+#include "activities/loot/boxes/LootBox.h"
 #include "activities/loot/boxes/RandomDropLootGenerator.h"
 #include "activities/loot/events/ChristmasTreeTriggerZone.h"
 #include "activities/loot/events/GameEvents.h"
@@ -123,6 +124,23 @@ TEST_F(Loot, TheRoomOpensAtABoxThatHeOwns) {
     Answer(KeyCode::Enter);
     EXPECT_TRUE(Shows(PanelType::LootConfirm)) << "the key that opens must not buy another";
     EXPECT_GE(Money(), money);
+}
+
+TEST_F(Loot, NoBoxHoldsABladeThatHeHas) {
+    Answer(KeyCode::L);
+    Answer(KeyCode::Enter);
+    ASSERT_TRUE(Shows(PanelType::LootShop));
+    Saves().playerSave.GetGunSave(GunType::Knife)->Buyed.SetValue(true);
+    Saves().playerSave.GetGunSave(GunType::Bat)->Buyed.SetValue(false);
+    engine::List<engine::Ref<LootBox>> boxes;
+    engine::Scenes::FindAll(boxes);
+    const auto* box = boxes.Find([](const auto& each) { return each->LootBoxID() == "LootBox.Common"; });
+    ASSERT_TRUE(box);
+    std::multiset<std::string> drawn;
+    for (int i = 0; i < 200; ++i)
+        for (const LootTableItem* row : (*box)->Open()) drawn.insert(row->lootItemID);
+    EXPECT_EQ(drawn.count("Loot.Knife"), 0u);
+    EXPECT_GT(drawn.count("Loot.Bat"), 0u);
 }
 
 TEST_F(Loot, WithoutMoneyTheRoomOffersTheWayBack) {

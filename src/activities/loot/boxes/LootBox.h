@@ -65,6 +65,7 @@ private:
     engine::Ref<engine::Sceneling> cameraShopPosition;
 
     LootBoxActionType currentActionType = LootBoxActionType::Invisible;
+    engine::Ref<GameplayDirector> m_Director;
     std::optional<RandomDropLootGenerator> lootGenerator; ///< from the initialisation on
     engine::Vector3 originalScale, startPosition;
     bool isRunletDone = true;

@@ -336,7 +336,7 @@ private:
                 : Captioned(priceTextID, GetFormatWithSymbol(CurrencyType::GameMoney, currentshopItem->Price())));
         view->buyLabel->SetText(
             LocalizationManager::GetLocalizedText(currentMode == Mode::Open ? openTextID : buyTextID));
-        OfferLook::Show(view->buyLabel->FindInParents<engine::Button>(), view->buyLabel,
+        OfferLook::Show(view->buyLabel->FindInParents<engine::Button>(true), view->buyLabel,
                         currentMode == Mode::Open || player.Score.Value() >= currentshopItem->Price());
     }
     static std::string Captioned(int textID, const std::string& value) {
