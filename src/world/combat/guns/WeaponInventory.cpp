@@ -38,7 +38,8 @@ bool IsGrenadeInStock(const std::shared_ptr<GunSaveEntity>& entry) {
     return entry->IsGrenade && entry->Ammo.Value() != 0;
 }
 
-constexpr const char* InHandKey = "weaponInHand"; ///< a `GunType`; he has it again after a visit to another scene
+/// Each a `GunType` that he has again after a visit to another scene
+constexpr const char *InHandKey = "weaponInHand", *GrenadeKey = "grenadeInHand";
 
 bool IsInCity() { return SceneHelper::GetActiveSceneType() == SceneType::Game; }
 
@@ -79,6 +80,7 @@ void WeaponInventory::OnSpawned() {
     saveSynchronizeTimer.Run(SaveSynchronizeInterval);
     const auto inHand = GunType(engine::Preferences::Shared().GetInt(InHandKey, int(GunType::Unknown)));
     if (IsInCity() && (CanUseGunWeapon(inHand) || CanUseMeleeWeapon(inHand))) Equip(RecordOf(inHand));
+    SwitchToGranade(GunType(engine::Preferences::Shared().GetInt(GrenadeKey, int(GunType::Unknown))));
 }
 
 void WeaponInventory::AddDefaultWeapons() {
@@ -108,6 +110,7 @@ void WeaponInventory::OnUpdate(float) {
     if (const auto selected = grenades ? FindSaveGunData(grenades->SelectedType()) : nullptr;
         selected && selected->Ammo.Value() == 0)
         SwitchGrenade();
+    if (grenades && IsInCity()) engine::Preferences::Shared().SetInt(GrenadeKey, int(grenades->SelectedType()));
 }
 
 void WeaponInventory::UpdateControllers() {
