@@ -196,7 +196,7 @@ void AbilityFrostRoad::OnActivated(Vector3 position) {
 
 void AbilityFrostRoad::OnUpdate(float seconds) {
     constexpr int ColdBoots = 70812;   // text
-    constexpr float LongEnough = 1.8f; // seconds: now there is ice to be seen
+    constexpr float LongEnough = 0.5f; // seconds: now there is ice to be seen
     const float was = std::exchange(m_Age, m_Age + seconds);
     if (was < LongEnough && m_Age >= LongEnough && OnHasValidConditions()) Speech::SayRarely(Owner(), ColdBoots);
 }
