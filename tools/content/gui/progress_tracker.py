@@ -141,7 +141,7 @@ def challenge_row():
     children = {
         'frame': node(base='ui/Selection'),
         'name': label(place((560, 36), (20, 36), 'left', 'left'), size=26, bold=True),
-        'description': label(place((560, 30), (20, 2), 'left', 'left'), size=20),
+        'description': label(place((516, 30), (20, 2), 'left', 'left'), size=20),
         'bar': bar(place((380, 16), (20, -36), 'left', 'left')),
         'count': label(place((110, 30), (414, -36), 'left', 'left'), size=20),
         'points': amount('reward', 'gui/icons/Medal', (600, 0), 'left', AMBER),
