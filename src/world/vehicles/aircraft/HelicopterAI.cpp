@@ -12,9 +12,11 @@
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "foundation/util/time/MathHelper.h"
 #include "world/ai/AIUtils.h"
+#include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/HitZoneManagers.h"
+#include "world/population/HumanSpawner.h"
 #include "world/projectiles/explosions/IExplosion.h"
 #include "world/weapons/mounted/WeaponController.h"
 
@@ -66,6 +68,15 @@ bool HelicopterAI::IsPlayerInLineOfSight(Vector3 playerPosition) {
                     AIUtils::IsPartOf(seen, m_GameplayDirector->Player()->GetVehicle()));
 }
 
+/// It would hit those who are about to arrest him, and blow up the car that they pull him out of.
+static bool HasOfficersBeside(const GameplayDirector& director, Vector3 place) {
+    constexpr float Blast = 9; // metres
+    const auto spawner = director.GetManager<HumanSpawner>();
+    return spawner && std::ranges::any_of(spawner->SpawnedEnemies(), [place](const auto& one) {
+               return one.template Is<CopEnemyAgent>() && one->IsAlive() && Distance(one->Position(), place) < Blast;
+           });
+}
+
 void HelicopterAI::OnFrame(float deltaTime) {
     const auto player = m_GameplayDirector ? m_GameplayDirector->Player() : nullptr;
     if (!player || player->Health()->Dead()) return;
@@ -74,7 +85,7 @@ void HelicopterAI::OnFrame(float deltaTime) {
         weapon->Sceneling()->LookAt(chest);
         weapon->LaunchWeapon();
     };
-    const bool isInSight = IsPlayerInLineOfSight(chest);
+    const bool isInSight = IsPlayerInLineOfSight(chest) && !HasOfficersBeside(*m_GameplayDirector, chest);
     m_DelayAfterShootingTimer -= deltaTime;
     if (m_DelayAfterShootingTimer < 0 && !isInSight) {
         m_AttackDuration = std::max(m_AttackDuration - deltaTime, 0.0f);
