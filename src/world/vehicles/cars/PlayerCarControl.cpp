@@ -177,15 +177,14 @@ void PlayerCarControl::PushThrough(const engine::Contact& contact) {
 }
 
 bool PlayerCarControl::Fells(const engine::Contact& contact) {
-    constexpr float Least = 2000; // kg m/s; at a walking pace it stops
+    constexpr float Slowest = 1.6f, Cost = 1000; // metres a second; kg m/s that it takes
     if (!IsEnabled()) return false;
     const auto item = contact.body ? contact.body->FindComponent<BreakableItem>() : nullptr;
     const auto prop = contact.body ? nullptr : contact.object->FindComponent<RammedProp>();
     const auto thing = contact.body || prop ? nullptr : FindBrittle(contact);
     if (!(item && !item->IsBroken()) && !prop && !thing) return false;
     const engine::Vector3 before = -contact.relativeVelocity;
-    const float momentum = before.Length() * _rigidbody->Mass();
-    if (momentum < Least) return false;
+    if (before.Length() < Slowest) return false;
     if (item)
         item->GiveWay(Sceneling(), before.Flat());
     else if (prop)
@@ -193,7 +192,7 @@ bool PlayerCarControl::Fells(const engine::Contact& contact) {
     else
         BreakApart(*thing);
     // The solver has just stopped the car against what gives way.
-    _rigidbody->SetVelocity(before * (1 - 0.5f * Least / momentum));
+    _rigidbody->SetVelocity(before * std::max(0.5f, 1 - Cost / (before.Length() * _rigidbody->Mass())));
     return true;
 }
 
