@@ -42,20 +42,20 @@ void ShopManagerBase::StepCategory(int direction) {
     ShopFeedback::PlaySlide();
 }
 
+/// Past the last tab follows the next category, or the first tab again where there is no other.
 void ShopManagerBase::StepSubCategory(int direction) {
     if (!m_SelectedShopCategoryControl) return;
-    const engine::List<Tab>& tabs = m_SelectedShopCategoryControl->Children();
-    const auto isShown = [](const Tab& tab) { return tab->Sceneling()->IsActiveSelf(); };
-    if (std::ranges::count_if(tabs, isShown) < 2) return StepCategory(direction); // else the key would be dead
-    int index = std::max(0, tabs.IndexOf(SelectedTab()));
-    for (int tried = 0; tried < tabs.Count(); ++tried) {
-        index = (index + direction + tabs.Count()) % tabs.Count();
-        if (!isShown(tabs[index])) continue;
-        SetSelectSubCategory(tabs[index], false, true);
-        if (const auto autoScroll = AutoScrollOf(m_SubCategoryScrollRect))
-            autoScroll->ButtonSelected(tabs[index]->RectFrame());
-        return ShopFeedback::PlaySlide();
-    }
+    engine::List<Tab> tabs = m_SelectedShopCategoryControl->Children();
+    tabs.RemoveAll([](const Tab& tab) { return !tab->Sceneling()->IsActiveSelf(); });
+    int index = tabs.IndexOf(SelectedTab()) + direction;
+    const bool isPast = index < 0 || index >= tabs.Count();
+    if (isPast && m_CategoryControls.Count() > 1) return StepCategory(direction);
+    if (tabs.IsEmpty()) return;
+    index = (index + tabs.Count()) % tabs.Count();
+    SetSelectSubCategory(tabs[index], false, true);
+    if (const auto autoScroll = AutoScrollOf(m_SubCategoryScrollRect))
+        autoScroll->ButtonSelected(tabs[index]->RectFrame());
+    ShopFeedback::PlaySlide();
 }
 
 void ShopManagerBase::RefreshPages(const Tab& tab) {
