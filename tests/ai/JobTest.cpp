@@ -250,18 +250,17 @@ TEST_P(Arrests, APolicemanPullsAWantedDriverOutOfHisCar) {
     EXPECT_TRUE(StepUntil([&] { return director->CrimeManager()->Busted(); }, 15));
 }
 
-TEST_F(Jobs, WithoutAStarItIsAFightAndNoArrest) {
+TEST_F(Jobs, WithoutAStarNobodyTakesHimOutOfHisCar) {
     car = SpawnVehicle("Vehicle.Car", {0, 0, 0});
     Seat(hero, car);
     const auto policeman = SpawnPerson({-3, 0, 3}, 180, "Police.Officer");
-    ASSERT_TRUE(StepUntil(
+    EXPECT_FALSE(StepUntil(
         [&] {
             policeman->Health()->ApplyDamage(0.1f, DamageTypes::Punch, hero->Sceneling(), {}, 0.01f);
             director->CrimeManager()->SetCrime(0);
-            return !hero->GetVehicle();
+            return !hero->GetVehicle() || director->CrimeManager()->Busted();
         },
-        20));
-    EXPECT_FALSE(director->CrimeManager()->Busted());
+        12));
 }
 
 }

@@ -294,11 +294,12 @@ void CrimePolicePursuitManager::Chase(VehicleComponents& vehicle) const {
 
 // --- People on foot
 
-/// Nobody is shot at without a star: either he gets one, or he only does what a lesson or a quest's fight asks for.
+/// Nobody is shot at without a star: either he gets one, or he is let go: at the wheel, and in a lesson or the
+/// fight of a quest.
 static void Justify(CopEnemyAgent& officer, GameplayDirector& director, CrimeManager& crimes) {
     constexpr float Recently = 1.5f, Beyond = 1.2f; // seconds; of where the star begins
     const auto quest = director.GetManager<IRunningQuest>();
-    if (quest && (quest->IsLesson() || quest->AsksForShots()))
+    if (director.Player()->GetVehicle() || (quest && (quest->IsLesson() || quest->AsksForShots())))
         officer.TargetsManager()->RemoveTarget(director.Player(), true);
     else if (director.Player()->Health()->AttackedRecently(Recently))
         crimes.SetCrime(std::max(crimes.CriminalityValue(), Beyond * crimes.Threshold(0)));

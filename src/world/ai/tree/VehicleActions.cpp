@@ -87,6 +87,11 @@ protected:
         const auto human = Target().As<HumanAgent>();
         return human && human->IsSittingInOpenableVehicle(vehicle) ? vehicle : nullptr;
     }
+    /// The hero without a star: nobody takes him out of his car for nothing.
+    bool IsInnocent() const {
+        const auto crimes = GameplayDirector->GetManager<CrimeManager>();
+        return crimes && crimes->StarCount() == 0 && Target().Is<PlayerAgent>();
+    }
     /// Aims the handle sensor at the driver's door, and answers whether it can be opened from here now.
     bool CanOpenDriverDoor(const VehicleComponents& vehicle, const AbstractVehicleDriver& ownDriver) const {
         const auto& sensor = EnemyOwner->VehicleHandleSensor();
@@ -128,8 +133,8 @@ class GoToTargetVehicle final : public TargetVehicleAction {
 class OrderDriverOut final : public TargetVehicleAction {
     ENGINE_TYPE(OrderDriverOut)
     void OnStart() override {
-        const auto crimes = GameplayDirector->GetManager<CrimeManager>();
-        if (!crimes || crimes->StarCount() == 0 || !Target().Is<PlayerAgent>()) return EndAction(true);
+        if (!Target().Is<PlayerAgent>()) return EndAction(true);
+        if (IsInnocent()) return EndAction(false);
         HoldStill();
         ArrestWarning::Say(EnemyOwner->Sceneling());
         m_Timer = ArrestWarning::Duration;
@@ -150,7 +155,7 @@ class PullOutDriver final : public TargetVehicleAction {
     void OnStart() override {
         const auto vehicle = OpenableTargetVehicle();
         const auto driver = EnemyOwner->GetDriver(vehicle);
-        if (!driver || !CanOpenDriverDoor(*vehicle, *driver)) return EndAction(false);
+        if (!driver || IsInnocent() || !CanOpenDriverDoor(*vehicle, *driver)) return EndAction(false);
         m_Target = Target().As<HumanAgent>();
         m_Driver = driver;
         if (EnemyOwner->WeaponsComponent) EnemyOwner->WeaponsComponent->Disarm();
