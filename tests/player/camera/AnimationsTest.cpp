@@ -69,18 +69,26 @@ TEST_F(Scripted, ShotsGiveTheCameraBackAsItWas) {
     EXPECT_TRUE(rig->IsEnabled());
 }
 
-TEST_F(Scripted, TheCameraDoesNotFlyThroughTheHeroWhoTurnedRoundMeanwhile) {
+// It neither flies through him nor looks past him.
+TEST_F(Scripted, TheCameraKeepsSightOfTheHeroWhoTurnedMeanwhile) {
+    constexpr float HalfPicture = 45; // degrees
     const float distance = rig->Distance();
     const auto shot = Travel(0.5f);
-    shot->Play();
-    Wait(0.2f);
-    rig->SetRotation(engine::Quaternion::Euler(8, rig->Rotation().EulerAngles().y + 170, 0));
-    Wait(0.2f);
-    for (int frame = 0; frame < 30; ++frame) {
-        Wait(0.02f);
-        if (rig->IsEnabled()) EXPECT_GT((Eye() - rig->AnchorPosition()).Length(), distance / 2) << frame;
+    for (const float turn : {60.f, 110.f, 170.f}) {
+        SCOPED_TRACE(turn);
+        shot->Play();
+        Wait(0.2f);
+        rig->SetRotation(engine::Quaternion::Euler(8, rig->Rotation().EulerAngles().y + turn, 0));
+        Wait(0.2f);
+        for (int frame = 0; frame < 30; ++frame) {
+            Wait(0.02f);
+            if (!rig->IsEnabled()) continue;
+            const Vector3 toHero = rig->AnchorPosition() - Eye();
+            EXPECT_GT(toHero.Length(), distance / 2) << frame;
+            EXPECT_LT(Angle(toHero, eye->Sceneling()->Forward()), HalfPicture) << frame;
+        }
+        EXPECT_TRUE(rig->IsEnabled());
     }
-    EXPECT_TRUE(rig->IsEnabled());
 }
 
 TEST_F(Scripted, TheFirstPictureShowsTheTargetEvenIfTimeStandsStill) {

@@ -104,7 +104,9 @@ void CameraAnimationBase::GiveBack() {
     }
     // The active camera may have changed meanwhile.
     const auto follow = ServiceLocator::Get<VistorCamera>(false);
-    if (cameraController) cameraController->SetEnabled(!follow || follow->IsActive());
+    if (!cameraController) return;
+    cameraController->SetEnabled(!follow || follow->IsActive());
+    if (cameraController->IsActiveAndEnabled()) cameraController->ShowNow();
 }
 
 void CameraAnimationBase::Stop() {

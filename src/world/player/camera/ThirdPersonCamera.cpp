@@ -68,6 +68,11 @@ void ThirdPersonCamera::OnObjectEnabled() {
     m_IsTakingOver = true;
 }
 
+void ThirdPersonCamera::ShowNow() {
+    OnLateFrame(0);
+    OnObjectEnabled(); // the anchor may still move, and is found anew
+}
+
 void ThirdPersonCamera::OnObjectDisabled() {
     if (Camera) Camera->SetClipPlane({});
 }
@@ -435,6 +440,13 @@ static bool PassesAnchor(Vector3 way, Vector3 eye) {
     return (eye + way * share).Length() < Near * std::min(eye.Length(), before.Length());
 }
 
+/// From where the last camera stood, this view would look past him.
+static bool MissesAnchor(Vector3 way, Vector3 eye, Vector3 ahead) {
+    constexpr float Near = 0.5f, Within = 35; // metres, degrees
+    const Vector3 toAnchor = -(eye + way);
+    return toAnchor.Length() > Near && Angle(toAnchor, ahead) > Within;
+}
+
 void ThirdPersonCamera::ApplyPose(float deltaTime) {
     const Quaternion view = Quaternion::Euler(m_Pitch, m_Yaw, 0);
     Vector3 position = AnchorPosition() + view * Vector3::Back * m_Distance;
@@ -442,8 +454,9 @@ void ThirdPersonCamera::ApplyPose(float deltaTime) {
     position.y += m_WaterOffset;
     if (std::exchange(m_IsTakingOver, false)) {
         m_BlendOutOffset = Sceneling()->Position() - position;
-        if (m_BlendOutOffset.Length() > 2 * TeleportDistance ||
-            PassesAnchor(m_BlendOutOffset, position - AnchorPosition()))
+        const Vector3 eye = position - AnchorPosition();
+        if (m_BlendOutOffset.Length() > 2 * TeleportDistance || PassesAnchor(m_BlendOutOffset, eye) ||
+            MissesAnchor(m_BlendOutOffset, eye, view * Vector3::Forward))
             m_BlendOutOffset = {};
     }
     m_BlendOutOffset *= 1 - Damping(7, deltaTime);

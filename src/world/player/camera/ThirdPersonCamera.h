@@ -28,6 +28,10 @@ public:
     /// Metres that it could stand away from there in another direction, at most what its motor wants.
     float RoomAt(float yaw, float pitch) const;
 
+    /// For who enables it after the cameras have moved: else this frame would show its new direction from its old
+    /// place.
+    void ShowNow();
+
     /// Nothing when there is none of this name.
     engine::Ref<CameraMotor> GetMotor(std::string_view name) const;
     const engine::Ref<CameraMotor>& ActiveMotor() const { return m_ActiveMotor; }
