@@ -338,12 +338,14 @@ TEST_F(CityQuests, PassengerRideRewindsToTheCheckpointWhenTimeIsUp) {
     TakeQuestVehicle();
     ASSERT_TRUE(Reaches("PickupPassenger"));
     const Vector3 checkpoint = Hero()->GetVehicle()->Position();
+    float time = 0;
     for (const bool isLate : {true, false}) {
         DriveTo(Objective()->Position());
         director->GetManager<CrimeManager>()->SetCrime(150);
         StepFrames(2);
         EXPECT_EQ(director->GetManager<CrimeManager>()->StarCount(), 0) << "nobody arrests whoever has to wait there";
         ASSERT_TRUE(Reaches("DropOffPassenger", 25)) << isLate;
+        EXPECT_GT(Objective()->RemainingTime(), std::exchange(time, Objective()->RemainingTime()) + 1) << "kinder";
         if (!isLate) break;
         const auto taxi = Hero()->GetVehicle()->Health();
         taxi->ApplyDamage(taxi->MaxHealth() - 20, DamageTypes::None, {}, {}, 0);

@@ -148,6 +148,7 @@ void GameplayObjective::Rewind() {
 }
 
 void GameplayObjective::Finish() {
+    m_LateTries = 0;
     SetState(State::Finished);
     if (tutorialSettings.TutorialShowType == QuestTutorialShowType::OnFinish) TryShowTutorial();
     ServiceLocator::SendMessage(MessageID::Quest::Progressed, this);
@@ -176,9 +177,15 @@ bool GameplayObjective::IsHeroDown() const {
     return Player() && (!Player()->IsAlive() || (crimes && crimes->Busted()) || (quests && quests->IsHeroAway()));
 }
 
+float GameplayObjective::TimeForThisTry() const {
+    constexpr float Kindness = 0.07f; // of the limit
+    constexpr int Most = 4;
+    return timeLimit * (1 + Kindness * float(std::min(m_LateTries, Most)));
+}
+
 void GameplayObjective::SetTimerRunning(bool isRunning) {
     if (isRunning && timeLimit > 0)
-        timer.Run(timeLimit);
+        timer.Run(TimeForThisTry());
     else
         timer.Stop();
 }
@@ -221,6 +228,7 @@ void GameplayObjective::OnFrame(float deltaTime) {
 }
 
 void GameplayObjective::OnTimeIsUp() {
+    if (isRestartToCheckpointOnTimesUp) ++m_LateTries;
     const auto manager = isRestartToCheckpointOnTimesUp ? gameplayDirector->GetManager<QuestManager>() : nullptr;
     const auto quest = manager ? manager->CurrentQuest() : nullptr;
     constexpr int TooLateTextID = 70026;
@@ -228,7 +236,7 @@ void GameplayObjective::OnTimeIsUp() {
 }
 
 float GameplayObjective::RemainingTime() const {
-    return timeLimit > 0 ? timeLimit - timer.GetProgress() * timeLimit : 0;
+    return timeLimit > 0 ? TimeForThisTry() * (1 - timer.GetProgress()) : 0;
 }
 
 void GameplayObjective::PrepareTutorial() {

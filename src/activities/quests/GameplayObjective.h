@@ -137,6 +137,7 @@ private:
     void StartEffect();
     void PrepareTutorial();
     void TryShowTutorial();
+    float TimeForThisTry() const;
     void OnTutorialMessage(const engine::Payload& sender, const engine::Payload& data);
     void OnMarkedNPCDespawned(const engine::Ref<Agent>& npc);
 
@@ -153,6 +154,7 @@ private:
     float timeLimit = 0; ///< seconds; 0 for none
     bool hideTimeLimit = false;
     bool isRestartToCheckpointOnTimesUp = false;
+    int m_LateTries = 0; ///< since he was last in time; each makes the clock kinder
     engine::List<engine::Ref<engine::Sceneling>> objectsToActivate, objectsToDeactivate;
     int shortDescriptionID = 0; ///< text: the line on the HUD
     int longDescriptionID = 0;  ///< text: pages of dialogue that open at activation
