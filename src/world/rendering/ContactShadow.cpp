@@ -48,8 +48,8 @@ void ContactShadow::Collect(engine::DrawList& list, const engine::View& view) co
     if (distance > Range || !(view.layers >> Sceneling()->Layer() & 1) ||
         !view.Sees(engine::Bounds::Around(from, Vector3::One * (size.Length() + 2 * height))))
         return;
-    const engine::RayHit ground =
-        engine::Physics::CastRay(from, Vector3::Down, height + FadeHeight, {.layers = m_Ground, .hitsTriggers = false});
+    const engine::RayHit ground = engine::Physics::CastRay(
+        from, Vector3::Down, height + FadeHeight, {.layers = m_Ground, .hitsTriggers = false, .without = Sceneling()});
     if (!ground || ground.normal.y < 0.7f) return;
     const float strength = engine::InverseLerp(height + FadeHeight, height, ground.distance) *
                            engine::InverseLerp(Range, Range * 0.7f, distance);

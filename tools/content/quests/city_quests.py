@@ -3,6 +3,7 @@ import sys
 from pathlib import Path
 
 from json_text import write_json
+from lighting import contact_shadow
 from quests import stories, tutorial
 from quests.dialogues import AGAIN, ALARMS, GREETINGS, NEWS, TALKS, opening
 from quests.quest_kit import build, gulls, localized, numbered, pavement, spot
@@ -41,7 +42,7 @@ def giver_objects(giver):
                     'Assets/clips/street.glb#hail',
                     'Assets/clips/street.glb#jog',
                 ]
-            }
+            },
         },
     }
     greeter = {'m_FirstTextID': GREETINGS[giver.id], 'm_Count': 3} if giver.id in GREETINGS else {}
@@ -51,6 +52,7 @@ def giver_objects(giver):
         children={f'{giver.id}Figure': figure},
         QuestProvider=provider,
         Sidestepper={},
+        **contact_shadow('figure'),
         **({'Greeter': greeter} if greeter else {}),
         CapsuleCollider={'m_Center': [0, 0.9, 0], 'm_Radius': 0.3, 'm_Height': 1.8},
     )

@@ -1,6 +1,7 @@
 """The kit that quests are written with: a quest is a list of steps, each an object with one objective."""
 from typing import NamedTuple
 
+from lighting import contact_shadow
 from world import sites
 from world.sites import SOUTH
 
@@ -265,7 +266,7 @@ def face_to_face(at, yaw, side=1, name='meeting'):
 def figure(look, at, yaw, clip):
     """Somebody who only plays a clip there, also while a dialogue stops the game."""
     player = {'m_Clips': [f'Assets/clips/{clip}'], 'm_IsUnscaled': True}
-    return {**spot(at, yaw, ClipPlayer=player), 'base': f'Assets/meshes/{look}.glb'}
+    return {**spot(at, yaw, ClipPlayer=player, **contact_shadow('figure')), 'base': f'Assets/meshes/{look}.glb'}
 
 
 def teaches(tutorial, **more):
