@@ -17,7 +17,9 @@ float FarFade(float away) { return clamp(away * Frame.fog.w * 6.0 - 5.0, 0.0, 1.
 vec3 HazeColor(vec3 position) {
     vec3 way = position - Frame.eye.xyz;
     way.y = mix(abs(way.y) * 0.3, way.y, FarFade(length(way)));
-    return SkyColor(way * inversesqrt(dot(way, way) + 1e-4));
+    // By night the sky is brighter than what stands before it, or towers would be windows without walls.
+    float shade = clamp(0.75 - 3.0 * Frame.skyHorizon.g, 0.0, 0.5) * (1.0 - FarFade(length(position - Frame.eye.xyz)));
+    return SkyColor(way * inversesqrt(dot(way, way) + 1e-4)) * (1.0 - shade);
 }
 
 /// The part of a light that the fog lets through, so many metres away.
