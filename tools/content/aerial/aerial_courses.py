@@ -674,6 +674,7 @@ def main(out):
         'm_SceneID': record['id'],
         'titleID': AERIAL_GAMES,
         'icon': games[0]['icon'],
+        'interactionDistance': 5,
         'm_EffectBlueprint': 'Assets/templates/effects/teleport_marker.blueprint.json',
     }
     icon = {'MapIcon': {'m_icon': 'Assets/map/icons/Wingsuit.asset'}}

@@ -44,13 +44,13 @@ LUCK_SKILL, LUCK_TEXT = 'Skill.Luck', 90502
 LUCK_PERCENTS = (10, 0.25), (20, 0.5), (30, 0.75)
 
 
-def teleport(name, at, yaw, title, icon, scene=None, **components):
+def teleport(name, at, yaw, title, icon, scene=None, reach=2.5, **components):
     fields = {
         **MARKER,
         'm_PlaceID': name,
         'titleID': title,
         'icon': sprite(icon if '/' in icon else f'goods/{icon}'),
-        'interactionDistance': 2,
+        'interactionDistance': reach,
     }
     kind = (
         {'TeleportToMinigameInteractiveObject': {**fields, 'm_SceneID': scene}}
@@ -285,6 +285,7 @@ def main(out):
         81000,
         'RouletteMoney',
         HALL_ID,
+        reach=4,
         MapIcon={'m_icon': sprite('map/icons/Casino')},
     )
     fx.write(
