@@ -26,7 +26,10 @@ TEST_P(FarmPlay, TheTutorialLeadsFromMowingToTheFirstHarvest) {
     Picture("01 mown");
 
     SetMoney(1000);
-    Do({KeyCode::U, Pad::Right, "buyButton"});
+    Do({
+        KeyCode::U, Pad::X
+        , "buyButton"
+    });
     ASSERT_EQ(Shown(), PanelType::FarmingCropsShopView);
     Picture("02 welcome");
     EXPECT_EQ(ReadDialogs(), 3);
@@ -99,7 +102,10 @@ TEST_P(FarmPlay, APenSellsItsGoodsAnAnimalAndItself) {
     plot->SaveEntity->animals[1]->level = 5;
     PassHours(1);
     Picture("10 pen");
-    Do({KeyCode::U, Pad::Right, "animalListIcon"});
+    Do({
+        KeyCode::U, Pad::X
+        , "animalListIcon"
+    });
     ASSERT_EQ(Shown(), PanelType::FarmingEnclosureView);
     Picture("11 animals");
     engine::List<Ref<AnimalListItemControl>> rows;
@@ -142,12 +148,16 @@ TEST_P(FarmPlay, APenSellsItsGoodsAnAnimalAndItself) {
 
 TEST_P(FarmPlay, TheListShowsNewsAndTeleports) {
     Grow("farmingPlant.pumpkin");
-    const Command openList{KeyCode::N, Pad::Left, "fieldsListIcon"};
-    Do(openList);
+    const auto openList = [&] {
+        if (s_Device != PlayerDevice::Gamepad) return Do({KeyCode::N, Pad::Left, "fieldsListIcon"});
+        Do({KeyCode::N, Pad::Left, "fieldsListIcon"});
+        EXPECT_EQ(Shown(), PanelType::Game) << "on foot that is a power";
+        ServiceLocator::SendMessage(MessageID::Farming::OpenFieldsList, director.Get()); // as the quick menu does
+        StepSeconds(0.3f);
+    };
+    openList();
     Back();
-    EXPECT_EQ(bool(Element("SecondaryAbilityKey")), s_Device == PlayerDevice::Mouse)
-        << "a gamepad's button opens the list";
-    Do(openList);
+    openList();
     ASSERT_EQ(Shown(), PanelType::FarmingFieldsView);
     Picture("20 list");
     Do({
@@ -170,7 +180,7 @@ TEST_P(FarmPlay, TheListShowsNewsAndTeleports) {
     ASSERT_EQ(Shown(), PanelType::FarmingFieldsView);
     Back();
 
-    Do(openList);
+    openList();
     Do({KeyCode::Enter, Pad::A, "teleportButton"});
     EXPECT_EQ(Shown(), PanelType::Game);
     EXPECT_EQ(fields->ActiveField()->UniqueID, 2);

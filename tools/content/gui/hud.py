@@ -111,12 +111,6 @@ def weapon_icon(rect):
     return {'fist': fist, 'icon': image(rect, EquipedWeaponSnippet={'fistImage': '#fist/Image'})}
 
 
-def key_cap_off_farm(action, at, anchor='center'):
-    """For an action whose gamepad button does something else on the farm."""
-    cap = node(place(), {f'{action}Key': key_cap(action, at, anchor)})
-    return {f'{action}Place': node(place(), {f'{action}Cap': cap}, OffFarmSnippet={})}
-
-
 def weapon_desktop():
     look = {'BulletItem': 'Bullet', 'BulletSpriteSize': [1, 1], 'LayoutGroupSpacing': [-11, 0], 'BulletLineWidth': 228}
     row = {
@@ -501,9 +495,7 @@ def ability(key, action):
         PlatformElement={},
         AbilityCooldownEffect={'targetOpacity': 0.35},
         ControllerRepositionElement={**GAMEPAD, 'defaultTransform': f'#{key}InRow', 'targetTransform': f'#{key}OnPad'},
-        children=key_cap_off_farm(action, (15, -42))
-        if key != 'tertiary'
-        else {f'{key}Key': key_cap(action, (15, -42))},
+        children={f'{key}Key': key_cap(action, (15, -42))},
     )
     way = on_pad[0] - in_row[0], on_pad[1] - in_row[1]
     stays = {'groups': ['Mobile'], 'targetTransform': f'#{key}InRow'}  # among the buttons of the touch screen

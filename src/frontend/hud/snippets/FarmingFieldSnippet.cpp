@@ -79,9 +79,9 @@ class FarmingFieldSnippet final : public BaseSnippet {
                 ServiceLocator::SendMessage(MessageID::InputSignal::EnterVehicleShopClicked, this);
         } else if (input->FarmingFieldList.GetButtonDown()) {
             OpenFieldsList();
-        } else if (input->Interact.GetButtonDown() && !vehicle) {
-            Work();
         }
+        // A gamepad has one button for this and the shop; no plot needs both.
+        if (input->Interact.GetButtonDown() && !vehicle) Work();
     }
 
     void OnRefresh(bool) override {

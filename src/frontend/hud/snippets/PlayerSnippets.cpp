@@ -11,7 +11,6 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/controls/ProgressBar.h"
-#include "foundation/input/hints/InputHelperManager.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/save/player/OwnedItemsSaveEntity.h"
 #include "frontend/hud/snippets/BaseSnippet.h"
@@ -66,16 +65,6 @@ private:
 
     Ref<ProgressBar> oxygenBar;
     Ref<engine::Sceneling> oxygenParent, oxygenChild;
-};
-
-/// Hides its first child where the farm takes that action's gamepad button.
-class OffFarmSnippet final : public BaseSnippet {
-    ENGINE_TYPE(OffFarmSnippet)
-private:
-    void OnRefresh(bool) override {
-        const bool isTaken = InputHelperManager::IsGamepad() && vars->farming.playerIsInFarmlands.Value();
-        Sceneling()->Child(0)->SetActive(!isTaken);
-    }
 };
 
 /// One star for each that the police look for the player with. They are steady while he is seen, and pale and pulse
@@ -262,5 +251,4 @@ ENGINE_DESCRIBE(App::OxygenSnippet) {
     ENGINE_FIELD(oxygenBar);
     ENGINE_FIELD(oxygenParent);
 }
-ENGINE_DESCRIBE(App::OffFarmSnippet) {}
 ENGINE_DESCRIBE(App::CrimeMeterSnippet) { ENGINE_FIELD(stars); }
