@@ -10,6 +10,7 @@
 #include "world/player/progression/ExperienceManager.h"
 #include "world/player/progression/SkillsManager.h"
 #include "world/population/HumanSpawner.h"
+#include "world/vehicles/drivers/CarDriver.h"
 
 namespace {
 
@@ -161,6 +162,23 @@ TEST_F(GravityTargetTest, WhoWaitsForTheHeroInAQuestStaysOnTheGround) {
         EXPECT_FALSE(guest->RagdollHelper()->Ragdolled());
         director->GetManager<App::HumanSpawner>()->DespawnAll();
     }
+}
+
+TEST_F(GravityTargetTest, NobodyStepsOutOfALiftedCarIntoTheAir) {
+    Slot("Ability.LiftObjects");
+    car = SpawnCar({0, 0, 8});
+    person = SpawnVictim({4, 0, 12});
+    Seat(person, car->FindComponent<App::VehicleComponents>());
+    FillEnergy();
+    Press(PowerKey);
+    ASSERT_TRUE(StepUntil([&] { return car->Position().y > Origin.y + 3; }, 5));
+    const auto driver = person->CarDriver();
+    StepSeconds(2, [&] {
+        driver->Stop();
+        EXPECT_TRUE(driver->Running() && person->GetVehicle());
+    });
+    EXPECT_TRUE(StepUntil([&] { return driver->Stop(), !person->GetVehicle(); }, 15)) << "back on the ground";
+    EXPECT_LT(person->Position().y, Origin.y + 1);
 }
 
 TEST_F(GravityTargetTest, WhirlsLiftTrucksOnceTheirSkillHasGrown) {

@@ -140,8 +140,18 @@ bool CarDriver::CanStop() const {
     return false;
 }
 
+/// A power has lifted it. Whoever got out there would stay in the air.
+static bool HangsInTheAir(const VehicleComponents& vehicle) {
+    constexpr float Above = 0.5f, Drop = 2; // metres
+    const auto water = vehicle.FindComponent<VehicleUnderwater>();
+    return !(water && water->IsUnderWater()) &&
+           !engine::Physics::CastRay(vehicle.Position() + Vector3::Up * Above, Vector3::Down, Above + Drop,
+                                     {.layers = LayerMasks::Obstacles, .hitsTriggers = false});
+}
+
 void CarDriver::Stop() {
     if (TumblesOff()) return;
+    if (!isPlayer && running && SittingIn() && HangsInTheAir(*vehicleComponents)) return;
     AbstractVehicleDriver::Stop();
     CheckDoor();
     StayInCar = false;
