@@ -30,24 +30,30 @@ void WheelEffects::EmitTyreSmoke() {
         skidParticles->Sceneling()->SetPosition(contact);
         skidParticles->Play();
     }
-    if (!std::exchange(skidding, true) && SkidTrailBlueprint)
-        m_SkidTrail = SkidTrailBlueprint->Instantiate(contact, {}, Sceneling());
+    skidding = true;
 }
 
 void WheelEffects::OnLateFrame(float) {
+    if (!skidding) return;
+    if (!m_WheelCollider->IsGrounded()) return LeaveMark(); // over an edge it would be drawn through the air
+    const engine::Vector3 contact = m_WheelCollider->GroundContact().point;
+    if (!m_SkidTrail && SkidTrailBlueprint) m_SkidTrail = SkidTrailBlueprint->Instantiate(contact, {}, Sceneling());
+    if (!m_SkidTrail) return;
     // The body dives under braking: hanging rigidly from it, the mark would sink into the road.
-    if (m_SkidTrail && m_WheelCollider->IsGrounded()) {
-        const engine::Vector3 position = m_SkidTrail->Position();
-        m_SkidTrail->SetPosition({position.x, m_WheelCollider->GroundContact().point.y, position.z});
+    const engine::Vector3 position = m_SkidTrail->Position();
+    m_SkidTrail->SetPosition({position.x, contact.y, position.z});
+}
+
+void WheelEffects::LeaveMark() {
+    if (const auto trail = std::exchange(m_SkidTrail, {})) {
+        trail->SetParent(skidTrailsDetachedParent);
+        trail->Destroy(10);
     }
 }
 
 void WheelEffects::EndSkidTrail() {
     if (!std::exchange(skidding, false)) return;
-    if (const auto trail = std::exchange(m_SkidTrail, {})) {
-        trail->SetParent(skidTrailsDetachedParent);
-        trail->Destroy(10);
-    }
+    LeaveMark();
     if (skidParticles) skidParticles->Stop();
 }
 

@@ -19,12 +19,13 @@ public:
     /// Leaves the mark on the road for 10 seconds.
     void EndSkidTrail();
 
-    bool skidding = false; ///< a mark is being drawn
+    bool skidding = false; ///< a mark is being drawn while it touches the ground
 
 private:
     void OnInitialize() override;
     void OnLateFrame(float) override;
     void OnDespawn() override { EndSkidTrail(); }
+    void LeaveMark();
 
     static engine::Ref<engine::Sceneling> skidTrailsDetachedParent; ///< of finished marks; goes with its scene
 
