@@ -16,8 +16,21 @@
 #include "world/interaction/InteractiveObjectSensor.h"
 #include "world/player/CharacterControl.h"
 #include "world/player/PlayerController.h"
+#include "world/vehicles/VehicleComponents.h"
+#include "world/vehicles/VehiclesManager.h"
 
 namespace App {
+
+/// He has called it here to drive it, and would not find it again after a visit to another scene.
+static bool HasVehicleWaiting(const GameplayDirector& director, const PlayerAgent& hero) {
+    constexpr float Around = 40; // metres
+    const auto vehicles = director.GetManager<VehiclesManager>();
+    VehiclesManager::Vehicles spawned;
+    if (vehicles) vehicles->GetAllSpawnedVehiles(spawned);
+    return std::ranges::any_of(spawned, [&](const engine::Ref<VehicleComponents>& vehicle) {
+        return vehicle && vehicle->IsPlayerOwner && Distance(vehicle->Position(), hero.Position()) < Around;
+    });
+}
 
 bool QuietMoment::IsQuiet(const engine::Ref<GameplayDirector>& director) {
     constexpr float PeaceAfterHit = 15; // seconds
@@ -46,7 +59,8 @@ bool QuietMoment::IsQuiet(const engine::Ref<GameplayDirector>& director) {
            !(control && (control->IsAimingShooting() || control->MoveVector().Length() > 0.1f)) &&
            !(input && (input->Attack.GetButton() || input->ScreenPadOrStick.Touched())) &&
            !(fists && fists->Running()) && !(health && (health->Dead() || health->AttackedRecently(PeaceAfterHit))) &&
-           !(sensor && !sensor->AvailableInteractions().IsEmpty()); // he may be about to use it
+           !(sensor && !sensor->AvailableInteractions().IsEmpty()) && // he may be about to use it
+           !HasVehicleWaiting(*director, *hero);
 }
 
 }
