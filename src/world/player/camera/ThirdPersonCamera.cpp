@@ -273,7 +273,7 @@ void ThirdPersonCamera::AvoidObstacles(float deltaTime) {
     // Once the obstacle is gone it still has to return.
     const float missing = std::max(m_TargetDistance - m_Distance, 0.0f) + (1 - m_OffsetScale) * length;
     m_HeldBack = free < m_TargetDistance || m_OffsetScale < 1 ? missing : std::min(m_HeldBack, missing);
-    m_HeightOffset = engine::Lerp(m_HeightOffset, WantedRise(), Damping(8, deltaTime));
+    m_HeightOffset = engine::Lerp(m_HeightOffset, std::max(WantedRise(), RiseOverEdge()), Damping(8, deltaTime));
 }
 
 /// Who looks along a wall also sees what lies behind its ends: a plane there turns until all of the view is beyond it.
@@ -316,6 +316,21 @@ float ThirdPersonCamera::WantedRise() const {
     const float most = ObstructedRise * (1 + engine::Clamp01(m_Pitch / 40)), height = m_Offset.y + most + Gap;
     const float room = FreeDistance(m_SmoothedAnchor, Vector3::Up, height) - m_Offset.y - Gap;
     return share * std::clamp(room, ObstructedRise, most);
+}
+
+/// Who flies between two houses, just below the edge of the one behind him, would fill the picture: the view looks over
+/// that edge.
+float ThirdPersonCamera::RiseOverEdge() const {
+    constexpr float Close = 1, Enough = 2, Spare = 0.4f; // metres
+    if (!StaysBesideWalls) return 0;
+    const Vector3 back = Quaternion::Euler(m_Pitch, m_Yaw, 0) * Vector3::Back;
+    const Vector3 anchor = m_SmoothedAnchor + WorldOffset() - Vector3::Up * m_HeightOffset;
+    if (FreeDistance(anchor, back, m_TargetDistance) > Close) return 0;
+    for (const float rise : {0.4f, 0.8f, 1.2f, 1.6f, 2.0f}) {
+        if (FreeDistance(anchor, Vector3::Up, rise + Spare) < rise + Spare) return 0;
+        if (FreeDistance(anchor + Vector3::Up * rise, back, m_TargetDistance) > Enough) return rise + Spare;
+    }
+    return 0;
 }
 
 /// Past the edge of a roof a falling anchor would pull the camera into the house: probes the path of the fall.

@@ -73,6 +73,7 @@ private:
     float FreeDistanceInFall() const;
     float DistanceInWall(float free) const;
     float WantedRise() const;
+    float RiseOverEdge() const;
     float FreeDistance(engine::Vector3 from, engine::Vector3 direction, float distance) const;
 
     engine::List<std::unique_ptr<CameraMotor>> m_Motors;
