@@ -225,13 +225,6 @@ float Ability::Percentual(AttributeType type) const {
 
 const engine::RayHit& Ability::AimHit() const { return gameplayDirector->VirtualTarget()->Hit(); }
 
-static std::optional<Vector3> FindGroundUnder(Vector3 place) {
-    constexpr float Chest = 1.2f, Drop = 12; // metres
-    const auto ground = engine::Physics::CastRay(place + Vector3::Up * Chest, Vector3::Down, Drop,
-                                                 {.layers = LayerMasks::Of({Layers::Ground})});
-    return ground ? std::optional(ground.point) : std::nullopt;
-}
-
 /// Whoever looks along a street means no place on it: that far away the hero would hide what happens there.
 static bool IsHorizon(const engine::RayHit& aim, Vector3 view, Vector3 hero, float inSight) {
     constexpr float Steep = 0.15f; // share of the way that goes down

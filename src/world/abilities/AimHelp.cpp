@@ -50,8 +50,16 @@ Ref<engine::Sceneling> FindAttacker(const Ref<PlayerAgent>& hero) {
     return {};
 }
 
+std::optional<Vector3> FindGroundUnder(Vector3 place) {
+    constexpr float Chest = 1.2f, Drop = 12; // metres
+    constexpr float Level = 0.5f;            // upward part of its normal
+    const auto ground = engine::Physics::CastRay(place + Vector3::Up * Chest, Vector3::Down, Drop,
+                                                 {.layers = LayerMasks::Of({Layers::Ground, Layers::Climbable})});
+    return ground && ground.normal.y > Level ? std::optional(ground.point) : std::nullopt;
+}
+
 Vector3 KeepAway(const engine::Sceneling& hero, Vector3 view, Vector3 point, float distance) {
-    constexpr float BeforeWall = 1, Chest = 1.2f, Drop = 12, Aside = 50; // metres, degrees
+    constexpr float BeforeWall = 1, Chest = 1.2f, Aside = 50; // metres, degrees
     const Vector3 from = hero.Position(), way = (point - from).Flat();
     if (way.Length() >= distance) return point;
     const bool isSeen = way != Vector3::Zero && Angle(way, view.Flat()) < Aside;
@@ -63,10 +71,9 @@ Vector3 KeepAway(const engine::Sceneling& hero, Vector3 view, Vector3 point, flo
                                                    {.layers = LayerMasks::Obstacles});
         const float reach = wall ? wall.distance - BeforeWall : distance;
         if (reach <= farthest + BeforeWall) continue;
-        const auto ground = engine::Physics::CastRay(from + direction * reach + Vector3::Up * Chest, Vector3::Down,
-                                                     Drop, {.layers = LayerMasks::Of({Layers::Ground})});
+        const auto ground = FindGroundUnder(from + direction * reach);
         if (!ground) continue;
-        point = ground.point;
+        point = *ground;
         farthest = reach;
     }
     return point;

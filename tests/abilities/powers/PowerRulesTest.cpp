@@ -96,6 +96,22 @@ TEST_F(PowerRules, WhatIsCastAlongAStreetOrAgainstAnAttackerStrikesBeforeTheHero
     }
 }
 
+TEST_F(PowerRules, OnARoofItRisesThereAndNotInTheHouse) {
+    constexpr float Roof = 8; // metres
+    const auto house = Sceneling::Create("house");
+    house->SetPosition(Origin + Vector3{0, Roof / 2, 0});
+    house->SetLayer(App::Layers::Climbable);
+    house->AddComponent<BoxCollider>()->SetSize({60, Roof, 60});
+    hero->Sceneling()->SetPosition(Origin + Vector3{0, Roof + 0.1f, 0});
+    StepSeconds(0.5f);
+    for (const char* id : {"Ability.Dragon", "Ability.Golem"}) {
+        Cast(id, {0, Roof + 1, 38});
+        EXPECT_TRUE(power->IsRunning()) << id;
+        EXPECT_NEAR((power->Sceneling()->Position() - Origin).y, Roof, 0.2f) << id;
+    }
+    house->Destroy();
+}
+
 TEST_F(PowerRules, TheSharkTakesWhoeverStandsClosestBeforeTheHeroOrAttacksHim) {
     constexpr Vector3 PastEverybody{0, 0, 12};
     const struct {
