@@ -95,6 +95,7 @@ def helicopter(main, stripe, glass):
     s.add(box((1.5, 0.08, 2), (0, 0.62, 0.8), 'ink')).add(box((1.5, 1.4, 0.06), (0, 0.65, 0.1), 'slate'))
     s.add(box((0.9, 0.4, 1.9), (0, 2.15, -0.55), stripe, (0.7, 0.8), bevel=0.08))
     s.add(beam((0, 2.4, 0), MAIN_ROTOR, 0.1, 6, 'steel'))
+    s.add(box((0.26, 0.42, 0.62), (0, 0.26, 1.8), 'ink', (0.8, 0.8)))  # holds the gun
     s.add(surface((0, 2.05, -4.7), (0, 3.1, -5.35), (0.8, 0.45), stripe))
     s.add(surface((0, 1.95, -4.9), (0, 1.35, -5.3), (0.5, 0.3), stripe))
     half = surface((0, 1.95, -3.7), (0.95, 1.95, -3.85), (0.55, 0.35), main)
