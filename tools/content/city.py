@@ -459,7 +459,8 @@ def shore():
     }
 
     # The bridge: one body for each of its pieces, with the road, both pavements and both rails
-    t.objects['bridge'] = {'base': f'{LAND_FILE}#Bridge'}
+    for part in 'Bridge', 'BridgePylons', 'BridgeGirders':
+        t.objects[part[0].lower() + part[1:]] = {'base': f'{LAND_FILE}#{part}'}
     ends = joints()
     for i, ((z0, y0), (z1, y1)) in enumerate(zip(ends, ends[1:])):
         long, rise = math.hypot(z1 - z0, y1 - y0) / 2 + 0.02, math.degrees(math.atan2(y1 - y0, abs(z1 - z0)))

@@ -132,9 +132,10 @@ def Bridge():
     n = len(profile)
     s.points = [np.array((x, y + up, z)) for z, y in ends for x, up, _ in profile]
     for i in range(SPANS):
-        for k in range(n):
+        for k in range(1, n):
             a, b = i * n + k, i * n + (k + 1) % n
-            s.face((a, b, b + n, a + n), profile[k][2])
+            if k != n - 2:  # see BridgeGirders
+                s.face((a, b, b + n, a + n), profile[k][2])
     middles = [(BRIDGE[0] + (BRIDGE[1] - BRIDGE[0]) * (i + 0.5) / SPANS) for i in range(SPANS)]
     for side in (-1, 1):
         x = side * (DECK - 0.15)
@@ -143,10 +144,6 @@ def Bridge():
             for k in range(4):
                 z, y = z0 + (z1 - z0) * k / 4, y0 + (y1 - y0) * k / 4
                 s.add(box((0.08, 0.95, 0.08), (x, y + 0.2, z), 'coral*0.85'))
-        # Pylons and the cables between them
-        for p in PYLONS:
-            z, y = ends[p]
-            s.add(box((1.5, 32 - DEEP + y, 2.2), (side * (DECK + 0.75), DEEP - 1, z), 'coral', (0.75, 0.75)))
         heights = cable()
         x = side * (DECK + 0.4)
         for i in range(SPANS):
@@ -154,7 +151,7 @@ def Bridge():
                 beam((x, heights[i], ends[i][0]), (x, heights[i + 1], ends[i + 1][0]), 0.16, 5, 'coral*0.9', crease=0)
             )
         for i in 0, SPANS:  # what holds the cables
-            s.add(box((1.3, 3.4, 2.6), (x, ends[i][1] - 1.4, ends[i][0]), 'concrete*0.95', (0.8, 0.7)))
+            s.add(box((1.75, 3.4, 2.6), (x + side * 0.225, ends[i][1] - 1.4, ends[i][0]), 'concrete*0.95', (0.8, 0.7)))
         for i, (z, y) in enumerate(ends):
             if 0 < i < SPANS and i not in PYLONS:
                 s.add(beam((x, y, z), (x, heights[i], z), 0.05, 4, 'coral*0.8', crease=0))
@@ -168,6 +165,26 @@ def Bridge():
     for p in (2, 12):
         z, y = ends[p]
         s.add(box((7, y - 0.9 - DEEP + 1, 1.6), (0, DEEP - 1, z), 'concrete*0.9'))
+    return mirrored(s)
+
+
+# From afar only meshes of few triangles are drawn with all of them. These two are what one knows the bridge by.
+def BridgePylons():
+    s = Shape(crease=0)
+    for p in PYLONS:
+        z, y = joints()[p]
+        for side in (-1, 1):
+            s.add(box((1.5, 32 - DEEP + y, 2.2), (side * (DECK + 0.75), DEEP - 1, z), 'coral', (0.75, 0.75)))
+    return mirrored(s)
+
+
+def BridgeGirders():
+    s = Shape(crease=0)
+    for z, y in joints():
+        s.points += [np.array((x, y + up, z)) for x, up in ((-DECK, -0.9), (-DECK, 0.25), (DECK, 0.25), (DECK, -0.9))]
+    for i in range(SPANS):
+        for a in (4 * i, 4 * i + 2):
+            s.face((a, a + 1, a + 5, a + 4), 'coral*0.75')
     return mirrored(s)
 
 
@@ -353,4 +370,4 @@ class PondSurface:
         )
 
 
-SHORE = [Quay, QuayCorner, Bridge, Roundabout, Lighthouse, SeaBed, Island, Horizon]
+SHORE = [Quay, QuayCorner, Bridge, BridgePylons, BridgeGirders, Roundabout, Lighthouse, SeaBed, Island, Horizon]
