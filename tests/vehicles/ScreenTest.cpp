@@ -30,7 +30,14 @@ TEST_F(VehicleScreen, PutsTheCameraBehindTheCarAndGivesItBack) {
     EXPECT_LT(seen.z, -4);
     EXPECT_GT(seen.y, 1.5f);
     EXPECT_LT(std::abs(seen.x), 1);
-    EXPECT_GT(director->Camera()->FieldOfView(), atRest + 2) << "the road rushes past";
+    const float fast = director->Camera()->FieldOfView();
+    EXPECT_GT(fast, atRest + 2) << "the road rushes past";
+    for (int menu = 0; menu < 2; ++menu) {
+        Press(KeyCode::Escape);
+        StepFrames(10);
+    }
+    EXPECT_TRUE(IsSeen("vehicleButton"));
+    EXPECT_NEAR(director->Camera()->FieldOfView(), fast, 1) << "after a menu, too";
 
     Press(KeyCode::S, 1.8f);
     ASSERT_TRUE(Leave());

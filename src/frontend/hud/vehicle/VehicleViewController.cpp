@@ -66,6 +66,12 @@ void VehicleViewController::OnInitialize() {
     view->FastFoodDeliverUpgradeAction = [this] { HandleFastFoodDeliveryUpgrade(); };
 }
 
+static void WidenView(const VehicleComponents& vehicle, float deltaTime) {
+    const bool isOnRoad = vehicle.type == VehicleType::Car || vehicle.type == VehicleType::Bike;
+    if (const auto body = isOnRoad ? vehicle.Rigidbody() : nullptr)
+        SpeedView::Follow(body->Velocity().Length(), deltaTime);
+}
+
 void VehicleViewController::OnShow(bool) {
     const auto player = gameplayDirector ? gameplayDirector->Player() : nullptr;
     m_Vehicle = player ? player->GetVehicle() : nullptr;
@@ -75,6 +81,7 @@ void VehicleViewController::OnShow(bool) {
     if (!m_Vehicle) return;                       // he lost it while another screen was on top
 
     cameraManager->SetVehicleCamera(m_Vehicle);
+    WidenView(*m_Vehicle, INFINITY); // after a menu he drives on as fast
     ShowEquipment(*m_Vehicle);
     if (const auto driver = player->GetActiveVehicleDriver(); driver && hintsBarManager) {
         m_ControlHints = driver->GetControlHints();
@@ -105,9 +112,7 @@ void VehicleViewController::ShowEquipment(const App::VehicleComponents& vehicle)
 
 void VehicleViewController::OnRefresh(bool) {
     if (!m_Vehicle) return;
-    const bool isOnRoad = m_Vehicle->type == VehicleType::Car || m_Vehicle->type == VehicleType::Bike;
-    if (const auto body = isOnRoad ? m_Vehicle->Rigidbody() : nullptr)
-        SpeedView::Follow(body->Velocity().Length(), engine::Time::Delta());
+    WidenView(*m_Vehicle, engine::Time::Delta());
     const auto quest = gameplayDirector->GetManager<IRunningQuest>();
     view->isInQuest = quest && quest->HasQuest();
     if (const auto& truck = m_Vehicle->playerGarbageTruckControl) {
