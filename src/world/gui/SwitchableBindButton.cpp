@@ -12,7 +12,8 @@ namespace App {
 
 using engine::Button;
 
-/// Holds its action down until it is clicked again, or until the stick that steers the action rests.
+/// Holds its action down until it is clicked again, or until the stick that steers the action rests. With a stick, the
+/// action also lasts for as long as a finger stays on the button.
 class SwitchableBindButton final : public engine::Component {
     ENGINE_TYPE(SwitchableBindButton)
 public:
@@ -26,6 +27,7 @@ private:
     void Click();
     void Switch(bool isOn);
     void FollowStick(float deltaTime);
+    void FollowFinger(float deltaTime);
     bool CanUse() const;
 
     std::string InputActionName;
@@ -38,10 +40,12 @@ private:
     engine::Ref<IAxes2Action> m_Stick;
     bool m_IsOn = false, m_WasPushed = false;
     float m_Rest = 0; ///< seconds for which the stick has been in its middle
+    float m_Held = 0; ///< seconds for which a finger has been on the button
 };
 
 constexpr float StickRest = 0.25f; ///< seconds; a thumb that turns back passes the middle sooner
 constexpr float StickPushed = 0.1f;
+constexpr float LongestTap = 0.35f; ///< seconds; who holds it for longer wants it to end as he lets go
 
 void SwitchableBindButton::OnObjectCreated() {
     m_button = FindComponent<Button>();
@@ -59,7 +63,7 @@ bool SwitchableBindButton::CanUse() const { return ServiceLocator::GetInput()->C
 
 void SwitchableBindButton::Click() {
     const bool wasOn = m_IsOn;
-    if (!wasOn && !CanUse()) return;
+    if (!wasOn && (!CanUse() || m_Held > LongestTap)) return;
     Switch(!wasOn);
     if (wasOn)
         m_buttonAction->SetSwitchedUpState();
@@ -71,6 +75,7 @@ void SwitchableBindButton::Switch(bool isOn) {
     m_IsOn = isOn;
     m_WasPushed = false;
     m_Rest = 0;
+    m_Held = 0;
     if (m_buttonAction) m_buttonAction->SetSwitchedState(isOn && !m_Stick);
     if (Mark) Mark->SetActive(isOn);
 }
@@ -84,10 +89,18 @@ void SwitchableBindButton::FollowStick(float deltaTime) {
     if (m_WasPushed && m_Rest > StickRest) Switch(false);
 }
 
+void SwitchableBindButton::FollowFinger(float deltaTime) {
+    const bool isHeld = m_button->IsPressed() && CanUse();
+    if (!m_IsOn && (isHeld || m_Held > 0))
+        m_buttonAction->SetSwitchedState(isHeld && m_Stick->GetAxes().Length() >= StickPushed);
+    m_Held = isHeld ? m_Held + deltaTime : 0;
+}
+
 void SwitchableBindButton::OnPhysicsStep(float deltaTime) {
     if (!m_buttonAction) return;
     if (m_IsOn && !CanUse()) Switch(false);
     if (m_IsOn && m_Stick) FollowStick(deltaTime);
+    if (m_Stick) FollowFinger(deltaTime);
     if (const auto face = m_button.As<ButtonChangeSpriteByState>(); face && !face->IsPressedButton())
         face->SetSelected(m_IsOn);
     const auto director = ServiceLocator::Get<GameplayDirectorBase>(false);

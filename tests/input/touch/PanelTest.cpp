@@ -106,6 +106,13 @@ TEST_F(OnPhone, AfterATapHeSprintsForAsLongAsTheStickIsPushed) {
     EXPECT_TRUE(push()) << "the thumb only turned back";
     EXPECT_FALSE(letGo(0.5f));
     EXPECT_FALSE(IsSeen("sprintOn") || push());
+
+    Touch(2, TouchPhase::Began, PlaceOf("sprint"));
+    support::StepSeconds(1);
+    EXPECT_TRUE(input->Sprint.GetButton()) << "while he holds the button";
+    Touch(2, TouchPhase::Ended, PlaceOf("sprint"));
+    support::StepSeconds(0.1f);
+    EXPECT_FALSE(input->Sprint.GetButton());
 }
 
 TEST_F(OnPhone, TouchControlsDriveTheHero) {
