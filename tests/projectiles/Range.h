@@ -10,6 +10,7 @@
 #include "world/characters/damage/HitData.h"
 #include "world/characters/damage/IParalyzable.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
+#include "world/crime/CrimePolicePursuitManager.h"
 #include "world/projectiles/ExplosionManager.h"
 #include "world/projectiles/Projectile.h"
 #include "world/projectiles/ProjectileManager.h"
@@ -20,6 +21,8 @@ protected:
     using Link = engine::AssetLink<engine::Blueprint>;
 
     explicit Range(const char* scene = "SceneSettings.ProvingGround") : VehicleGround(scene) {
+        // Or the hero is arrested for what he does to his targets.
+        director->GetManager<App::CrimePolicePursuitManager>()->SetPursuitEnabled(false);
         weapon.m_Range = 40;
         weapon.m_ProjectileSpeed = 40;
         weapon.m_WeaponDamage.m_HumanDamage.m_Damage = 30;
