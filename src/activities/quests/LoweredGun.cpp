@@ -6,6 +6,7 @@
 #include "world/abilities/AbilityManager.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/combat/guns/ShotController.h"
+#include "world/combat/melee/MeleeWeaponController.h"
 #include "world/player/CharacterModesHandler.h"
 #include "world/player/PlayerController.h"
 
@@ -40,8 +41,9 @@ static void Lower(const engine::Ref<PlayerAgent>& hero, const engine::Ref<engine
     constexpr float Seconds = 0.4f, AfterTalk = 0.5f; // of the game's time, which a dialogue stops
     const auto control = hero ? hero->PlayerController() : nullptr;
     const auto gun = hero ? hero->ShotController() : nullptr;
-    const bool isAiming = control && control->IsAimingShooting();
-    if (!control || !control->controlled || !(isAiming || (gun && gun->Running()))) return then();
+    const auto blade = hero ? hero->MeleeWeaponController() : nullptr;
+    const bool isAiming = control && control->IsAimingShooting(), hasBlade = blade && blade->Running();
+    if (!control || !control->controlled || !(isAiming || hasBlade || (gun && gun->Running()))) return then();
     const auto pause = [hero](bool isPaused) {
         if (!hero) return;
         for (const auto& controller : hero->WeaponControllers())
@@ -50,6 +52,7 @@ static void Lower(const engine::Ref<PlayerAgent>& hero, const engine::Ref<engine
     if (isAiming) control->DeactiveAimingShooting();
     pause(true);
     if (gun) gun->Stop();
+    if (hasBlade) blade->Stop(); // he would hold it through whoever talks to him
     control->controlled = false;
     control->CallLater(Seconds, [control, caller, hero, gun, pause, then = std::move(then)] {
         control->controlled = true;
