@@ -81,7 +81,7 @@ Vector3 KeepAway(const engine::Sceneling& hero, Vector3 view, Vector3 point, flo
 
 /// The view often passes over the heads of those whom the hero means, to the ground far behind them.
 Ref<engine::Sceneling> FindMeant(const Ref<PlayerAgent>& hero, bool isAimInReach, float range) {
-    constexpr float Beside = 4, Beyond = 3, Close = 18; // metres
+    constexpr float Beside = 4, Beyond = 3, Closest = 5, Close = 18; // metres
     const engine::RayHit& aim = hero->GameplayDirector()->VirtualTarget()->Hit();
     if (isAimInReach && Identify(aim.collider)) return {};
     if (isAimInReach) range = std::min(range, Distance(aim.point, hero->Position()) + Beyond);
@@ -95,10 +95,13 @@ Ref<engine::Sceneling> FindMeant(const Ref<PlayerAgent>& hero, bool isAimInReach
     const auto isAtAim = [&](const auto& one) { return Distance(PositionOf(one), aim.point) < Beside; };
     // Who is attacked wants to meet the attacker, unless he aims at somebody else.
     if (!nearest && !(isAimInReach && people.Find(isAtAim))) nearest = FindAttacker(hero);
-    // Who aims at no place in particular wants to see somebody meet it, though in a fight no bystander.
-    const bool isNoneMeant = isAimInReach || people.IsEmpty() || IsOpponentNear(hero, range) ||
-                             Distance(PositionOf(people[0]), hero->Position()) > Close;
-    return nearest || isNoneMeant ? nearest : people[0];
+    if (nearest || isAimInReach || IsOpponentNear(hero, range)) return nearest;
+    // Who aims at no place in particular wants to see somebody meet it, but not beside himself.
+    const auto* bystander = people.Find([&](const auto& one) {
+        const float distance = Distance(PositionOf(one), hero->Position());
+        return distance > Closest && distance < Close;
+    });
+    return bystander ? *bystander : nullptr;
 }
 
 }
