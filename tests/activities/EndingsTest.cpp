@@ -85,8 +85,14 @@ void Click(std::string_view name) {
 
 // --- At the tables
 
-/// Some of his money is changed by itself.
+/// The table asks whether to change some of his money.
 void AwaitChips() {
+    const auto isAsked = [] {
+        const auto yes = Scenes::FindByName("yes");
+        return yes && yes->IsActive();
+    };
+    ASSERT_TRUE(StepUntil(isAsked, 3));
+    Click("yes");
     ASSERT_TRUE(StepUntil([] { return Scenes::Find<CurrencyMoneyGameProvider>()->GetQuantity() == 100; }, 3));
     StepSeconds(0.7f);
 }
