@@ -286,7 +286,7 @@ void PlayerController::UpdateMovement(Wishes& wishes) {
 
 /// Starts a climb when he moves to a wall, in any mode.
 void PlayerController::UpdateWall() {
-    constexpr float MeansIt = 0.35f, Insists = 0.7f; // seconds: whoever looks for a door stays on the ground
+    constexpr float MeansIt = 0.35f, Insists = 1.5f; // seconds: whoever looks for a door stays on the ground
     constexpr float HeadOn = 20, OnFoot = 30, InGlide = 45, InJump = 60; // degrees; else he slides along it
     const auto& hero = *Owner();
     if (IsOn(hero.FlyController())) {

@@ -17,7 +17,7 @@ protected:
         wall = Box({0, 4, 6}, {6, 8, 4}, 0, Layers::Climbable);
         Put({0, 0, 2});
         Hold(KeyCode::W);
-        Wait(1.15f);
+        Wait(1.95f);
         EXPECT_TRUE(climb->Running());
     }
     void Release() { Hold(KeyCode::W, false); }
