@@ -74,7 +74,9 @@ bool TryReview(bool isNested) {
 /// On foot again: on land or in the water.
 void ShowOnFoot(MvcApp& app) {
     app.ViewsManager()->ShowView(PanelTypeHelper::GetOnFootView(app.GetSceneType()));
-    if (const auto swim = SwimOf(app); swim && swim->Runnable()) app.ViewsManager()->ShowView(PanelType::Swiming);
+    // Not yet while his feet only reach into the shallows: if he comes to stand there, nothing would end that screen.
+    if (const auto swim = SwimOf(app); swim && swim->Runnable() && swim->Running())
+        app.ViewsManager()->ShowView(PanelType::Swiming);
 }
 
 void OnResume(MvcApp& app, const Payload&, const Payload&) {
