@@ -100,7 +100,8 @@ struct QuestPlayer {
 
     /// Waits for the completion screen, which shows the reward; closing it must not pay once more.
     static void Collect(int reward, const std::function<void()>& close = [] { Tap(KeyCode::Enter); }) {
-        ASSERT_TRUE(Shows(App::PanelType::QuestCompleted));
+        constexpr float LongestFight = 10; // seconds; while one goes on beside him the result waits
+        ASSERT_TRUE(Shows(App::PanelType::QuestCompleted, LongestFight + 4));
         EXPECT_EQ(Quests()->GetCurrentQuestReward(), reward);
         const int before = Save().Score.Value();
         close();
