@@ -11,6 +11,7 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/characters/Sidestepper.h"
 #include "world/characters/damage/MaterialOverride.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/clothes/ClothesItem.h"
@@ -350,9 +351,10 @@ class OccluderFader final : public engine::Component {
         return body.Sceneling()->Tag() == Tags::Boss && Surrounds(body.WorldBounds(), eye, Limbs);
     }
 
-    /// The guests of a casino only make gestures, and are nobody's agents.
+    /// The guests of a casino and those who give quests only make gestures, and are nobody's agents.
     static bool IsPerson(const engine::Sceneling& object) {
-        return object.FindComponent<Agent>() || object.FindComponent<engine::Animator>();
+        return object.FindComponent<Agent>() || object.FindComponent<engine::Animator>() ||
+               object.FindComponent<Sidestepper>();
     }
 
     /// Whoever passes by there fills the picture, also beside the hero.
