@@ -346,8 +346,8 @@ void QuestManager::TryStartSpecialQuest() {
 void QuestManager::GetQuestList(const Ref<QuestProvider>& provider, Quests& results) {
     LoadAvailableQuests(*provider, results);
     if (!results.IsEmpty()) return;
-    for (const auto& quest : questList)
-        if (quest->Provider == provider) MakeQuestAvailable(quest);
+    for (const auto& quest : questList) // but for the epilogue of another, which is over in a moment and pays
+        if (quest->Provider == provider && quest->Settings->AfterQuestID.empty()) MakeQuestAvailable(quest);
     LoadAvailableQuests(*provider, results);
 }
 
