@@ -1,6 +1,7 @@
 """The kit that quests are written with: a quest is a list of steps, each an object with one objective."""
 from typing import NamedTuple
 
+import shore
 from lighting import contact_shadow
 from world import sites
 from world.sites import SOUTH
@@ -92,6 +93,12 @@ def template(name):
 
 def pavement(x, z):
     return (x, GROUND, z)
+
+
+def beach(x, z):
+    """On the old town's sand, which slopes down to the sea."""
+    left, up, near = sites.TOWN_ORIGIN
+    return (x, round(up + shore.height(x - left, z - near), 2), z)
 
 
 def road(x, z):

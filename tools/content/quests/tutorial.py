@@ -130,10 +130,10 @@ SCENE_OF_THEFT = {**QUIET_STREET, 'gulls': gulls('gull', GIANT), 'lunch': SNACK}
 # What he hears from behind: the two of them are not yet, or no longer, where the picture shows them.
 ACCUSATION = {
     **picture((317.7, GROUND + 1.6, 218), (314.2, GROUND + 0.4, 221.3)),
-    'accuser': figure('marla', pavement(316, 221.4), 240, 'street.glb#quarrel'),
-    'accused': figure('gangster_a', GIANT, 100, 'street.glb#await'),
-    'hero': spot(pavement(329, 222), WEST, FacePersonObjectiveDecorator={}),
-    'listener': figure('hero', pavement(316.4, 222.9), 245, 'street.glb#await'),
+    'accuser': figure('marla', beach(316, 221.4), 240, 'street.glb#quarrel'),
+    'accused': figure('gangster_a', beach(GIANT[0], GIANT[2]), 100, 'street.glb#await'),
+    'hero': spot(beach(329, 222), WEST, FacePersonObjectiveDecorator={}),
+    'listener': figure('hero', beach(316.4, 222.9), 245, 'street.glb#await'),
 }
 
 
