@@ -192,6 +192,9 @@ TEST_F(Maps, APlaceThatThePlayerMarksLeadsHimThere) {
     EXPECT_EQ(quest->GetAlpha(), 1) << "a quest's mark waits there too, beside his own";
     EXPECT_GT(Distance(quest->Sceneling()->Position(), marker->Sceneling()->Position()), 20);
 
+    director->Player()->SetPosition(Origin + Vector3{5, 50, 145});
+    StepFrames(3);
+    EXPECT_TRUE(mark()) << "he flies over it";
     director->Player()->SetPosition(Origin + Vector3{5, 0, 145});
     StepFrames(3);
     EXPECT_FALSE(mark());
