@@ -110,19 +110,15 @@ TEST_F(Wanted, StarsFollowCriminality) {
     EXPECT_EQ(news, "forgotten KillPoliceman KillPoliceman Lockpicking forgotten ");
 }
 
-TEST_F(Wanted, OneAttackOnManyBringsOneStarAndAMassacreTwo) {
-    const auto attack = [&](int dead) {
-        for (int i = 0; i < 200; ++i) {
-            crimes->MarkCrime(i < dead ? CrimeType::KillPerson : CrimeType::ShotPerson, 0);
-            if (i % 50 == 0) support::StepSeconds(0.2f);
-        }
-        crimes->Update(0);
-        support::StepSeconds(2.5f);
-        return crimes->StarCount();
-    };
-    for (const int stars : {1, 2, 3, 4}) EXPECT_EQ(attack(4), stars);
-    crimes->ResetStates();
-    EXPECT_EQ(attack(6), 2);
+TEST_F(Wanted, HoweverBadHisCrimesTheStarsComeOneAfterTheOther) {
+    constexpr int Lived = 15; // seconds for each star
+    for (int second = 0; second < 4 * Lived; ++second) {
+        for (int i = 0; i < 10; ++i) crimes->MarkCrime(CrimeType::KillPoliceman, 0);
+        support::StepSeconds(1);
+        const int stars = crimes->StarCount();
+        EXPECT_LE(stars, 1 + second / Lived) << second;
+        EXPECT_GE(stars, 1 + (second - 5) / Lived) << second;
+    }
 }
 
 TEST_F(Wanted, NobodyIsHuntedForLongOnceHeIsOutOfSight) {

@@ -71,20 +71,10 @@ static bool IsViolent(CrimeType type) {
     }
 }
 
-/// What he adds to a massacre.
-static int CountDead(CrimeType type) {
-    switch (type) {
-    case CrimeType::KillPoliceman: return 2;
-    case CrimeType::KillPerson:
-    case CrimeType::KillPersonGanster: return 1;
-    default: return 0;
-    }
-}
-
 void CrimeManager::MarkCrime(CrimeType type, float mod) {
     const auto quest = m_GameplayDirector->GetManager<IRunningQuest>();
     if (quest && quest->IsLesson()) return;
-    const float most = IsViolent(type) ? std::max(MostOfOutburst(CountDead(type)), criminalityValue) : maxCrime;
+    const float most = IsViolent(type) ? std::max(MostByViolence(), criminalityValue) : maxCrime;
     SetCrime(std::min(criminalityValue + GetValue(WeightOf(type), mod), most));
     m_LastCrimeType = type;
     m_LastCrimeTime = engine::Time::Now();
@@ -92,20 +82,9 @@ void CrimeManager::MarkCrime(CrimeType type, float mod) {
     ServiceLocator::SendMessage(MessageID::Crime::Commited, this, type);
 }
 
-float CrimeManager::MostOfOutburst(int dead) {
-    constexpr double Gap = 2, Longest = 6; // seconds
-    constexpr int Massacre = 5;            // dead
-    const double now = engine::Time::Now();
-    if (now > m_LastViolence + Gap || now > m_OutburstBegan + Longest) {
-        m_OutburstBegan = now;
-        m_OutburstDead = m_OutburstStars = 0;
-        while (m_OutburstStars < criminalityTresholds.Count() &&
-               criminalityValue >= criminalityTresholds[m_OutburstStars])
-            ++m_OutburstStars;
-    }
-    m_LastViolence = now;
-    m_OutburstDead += dead;
-    const int most = m_OutburstStars + (m_OutburstDead < Massacre ? 1 : 2);
+float CrimeManager::MostByViolence() const {
+    constexpr double Lived = 15; // seconds
+    const int most = starCount + (starCount == 0 || engine::Time::Now() > m_StarBegan + Lived ? 1 : 0);
     return most < criminalityTresholds.Count() ? criminalityTresholds[most] - 1 : maxCrime;
 }
 
@@ -139,7 +118,7 @@ void CrimeManager::Update(float deltaTime) {
     const int before = starCount;
     const auto* next = criminalityTresholds.Find([this](float threshold) { return criminalityValue < threshold; });
     starCount = next ? int(next - &criminalityTresholds[0]) : criminalityTresholds.Count();
-    if (starCount > before) m_StarEarned = now;
+    if (starCount > before) m_StarBegan = m_StarEarned = now;
     if (before > 0 && starCount == 0 && isForgotten) TellThatHeEscaped();
     starProgress = GetCurrentStarProgress(true);
     TrySpawnExtraForces();

@@ -83,8 +83,8 @@ public:
 private:
     void OnInitialize() override;
     float WeightOf(CrimeType type) const;
-    /// What the violence of these seconds may add up to: the next star, or for a massacre the one after it.
-    float MostOfOutburst(int dead);
+    /// Violence brings one star after the other: each is lived through first.
+    float MostByViolence() const;
     void TellThatHeEscaped();
     void TrySpawnExtraForces();
     void SendExtraForcesHome();
@@ -102,11 +102,9 @@ private:
     float criminalityValue = 0;
     bool m_Busted = false;
     CrimeType m_LastCrimeType{};
-    double m_LastCrimeTime = -1000; ///< game time
-    double m_StarEarned = -1000;    ///< game time, like the next two
-    double m_LastViolence = -1000, m_OutburstBegan = -1000;
-    int m_OutburstStars = 0; ///< when it began
-    int m_OutburstDead = 0, m_Escapes = 0;
+    double m_LastCrimeTime = -1000;                   ///< game time
+    double m_StarBegan = -1000, m_StarEarned = -1000; ///< game time
+    int m_Escapes = 0;
     DurationTimer vehicleSpawnTimer, m_HeardTimer;
     engine::Ref<CameraSounds> sounds;
     engine::Ref<CrimePolicePursuitManager> pursuitManager;
