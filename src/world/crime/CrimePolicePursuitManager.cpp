@@ -10,7 +10,6 @@
 #include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/gameplay/IRunningQuest.h"
-#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/sound/CameraSounds.h"
@@ -22,6 +21,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/combat/guns/ShotController.h"
+#include "world/crime/Cover.h"
 #include "world/crime/CrimeManager.h"
 #include "world/population/HumanSpawner.h"
 #include "world/population/PlainView.h"
@@ -180,16 +180,27 @@ void CrimePolicePursuitManager::PlayerIsSeenNow() {
     m_SightTimer.Run(Sight);
 }
 
+bool CrimePolicePursuitManager::HasJustRammed() const {
+    constexpr double Answer = 3; // seconds
+    return engine::Time::Now() < m_LastRam + Answer;
+}
+
+/// At one star they only want him to stop.
+bool CrimePolicePursuitManager::MayRam() const {
+    constexpr double Longest = 13, Sooner = 2; // seconds
+    const int stars = crimeManager ? crimeManager->StarCount() : 0;
+    return stars > 1 && engine::Time::Now() > m_LastRam + Longest - Sooner * stars;
+}
+
+bool CrimePolicePursuitManager::PlayerIsHidden() const {
+    const auto quest = m_GameplayDirector->GetManager<IRunningQuest>();
+    return crimeManager && crimeManager->StarCount() > 0 && !crimeManager->Busted() && !PlayerIsInSight() &&
+           !m_IsOfficerNear && m_GameplayDirector->Player() && m_GameplayDirector->Player()->IsAlive() &&
+           !(quest && quest->CallsPolice()); // it has its own words
+}
+
 void CrimePolicePursuitManager::UpdateTrail() {
-    constexpr int Text = 4245;
-    constexpr float Interval = 240; // seconds
-    const bool isInSight = PlayerIsInSight();
-    if (isInSight) m_Trail->SetPosition(m_GameplayDirector->Player()->Position());
-    if (!std::exchange(m_WasInSight, isInSight) || isInSight || crimeManager->StarCount() == 0 ||
-        m_AdviceTimer.InProgress())
-        return;
-    m_AdviceTimer.Run(Interval);
-    ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this, LocalizationManager::GetLocalizedText(Text));
+    if (PlayerIsInSight()) m_Trail->SetPosition(m_GameplayDirector->Player()->Position());
 }
 
 void CrimePolicePursuitManager::TimedUpdate() {
@@ -211,12 +222,16 @@ bool CrimePolicePursuitManager::IsPlayerInSightOf(Vector3 officer, float farthes
 }
 
 void CrimePolicePursuitManager::LookOutOfHelicopters() {
-    constexpr float Farthest = 140; // metres
+    constexpr float Farthest = 110, Sight = 2.5f; // metres, seconds
     const auto manager = m_GameplayDirector->GetManager<HelicopterAIManager>();
     engine::List<Ref<HelicopterAI>> helicopters;
     if (manager) manager->GetSpawnedHelicopters(helicopters);
-    for (const auto& helicopter : helicopters)
-        if (IsPlayerInSightOf(helicopter->Position(), Farthest)) PlayerIsSeenNow();
+    const bool isSeen = std::ranges::any_of(
+        helicopters, [&](const auto& helicopter) { return IsPlayerInSightOf(helicopter->Position(), Farthest); });
+    if (!isSeen || IsUnderCover(m_GameplayDirector->Player()->Position())) return;
+    PlayerIsSeenNow();
+    const auto quest = m_GameplayDirector->GetManager<IRunningQuest>();
+    if (!quest || !quest->CallsPolice()) m_AirSightTimer.Run(Sight); // a quest may ask him to stay in sight
 }
 
 // --- Cars of the traffic
@@ -228,6 +243,7 @@ void CrimePolicePursuitManager::ProcessSpawnedVehicles() {
     const float moved = Distance(player->Position(), lastTargetPosition);
     const float stopLimit = player->CarDriver() && player->CarDriver()->Running() ? TARGET_VEHICLE_MAGNITUDE_TO_STOP
                                                                                   : TARGET_WALK_MAGNITUDE_TO_STOP;
+    m_StoodFor = moved < stopLimit ? m_StoodFor + 1 : 0;
     for (const auto& vehicle : spawnedVehicles)
         if (vehicle && vehicle->GetCurrentDriver()) ProcessPoliceCar(*vehicle, moved, stopLimit);
 }
@@ -261,7 +277,9 @@ void CrimePolicePursuitManager::ProcessPoliceCar(VehicleComponents& vehicle, flo
     if (((distance < DISTANCE_TO_STOP || hasPulledUp) && moved < stopLimit) || IsAsNearAsCarsGet(vehicle, distance)) {
         if (modes->mode != AIVehicleMode::Manual) modes->SetMode(AIVehicleMode::Manual);
         vehicle.carNavmeshController->ForceBrake();
-        if (isStanding) driver->Stop();
+        // Whoever only turns round or bumps into something drives on at once, and the officer would be left behind.
+        constexpr int Sure = 3; // seconds
+        if (isStanding && (!player->GetVehicle() || m_StoodFor >= Sure)) driver->Stop();
     } else if (!PlayerSeenRecently() && !IsOnItsWay(vehicle)) {
         ReturnToPatrol(*modes);
     } else {
@@ -306,9 +324,10 @@ static void Justify(CopEnemyAgent& officer, GameplayDirector& director, CrimeMan
 }
 
 void CrimePolicePursuitManager::ProcessSpawnedHumans() {
-    constexpr float OnFoot = 45; // metres
+    constexpr float OnFoot = 45, Near = 15; // metres
     if (!humanSpawner) return;
     const Ref<IAttackableObject> player = m_GameplayDirector->Player();
+    m_IsOfficerNear = false;
     const auto& people = humanSpawner->SpawnedEnemies();
     bool hasReported = false;
     for (int i = 0; i < people.Count(); ++i) {
@@ -321,6 +340,8 @@ void CrimePolicePursuitManager::ProcessSpawnedHumans() {
         const auto cop = agent.Is<CopQuestGuardAgent>() ? nullptr : agent.As<CopEnemyAgent>();
         if (!cop) continue;
         Alert(cop, hasReported);
+        m_IsOfficerNear |= Distance(cop->Position(), m_GameplayDirector->Player()->Position()) < Near;
+        if (Notices(*cop)) cop->TargetsManager()->SetAggression(player, AggressionType::CrimeReported, 0);
         if (cop->GetTarget() != player) continue;
         if (!IsPlayerInSightOf(cop->Position(), OnFoot)) {
             if (crimeManager->StarCount() > 0 && !PlayerSeenRecently())
@@ -331,6 +352,17 @@ void CrimePolicePursuitManager::ProcessSpawnedHumans() {
         if (crimeManager->StarCount() == 0) Justify(*cop, *m_GameplayDirector, *crimeManager);
     }
     alertNearbyPolice = false;
+}
+
+/// Whoever comes across a wanted hero goes after him.
+bool CrimePolicePursuitManager::Notices(const CopEnemyAgent& cop) const {
+    constexpr float Ahead = 20, Beside = 5, HalfAngle = 75; // metres, degrees
+    const auto player = m_GameplayDirector->Player();
+    if (crimeManager->StarCount() == 0 || cop.IsQuestCharacter() || cop.IsSittingInAnyVehicle() || cop.HasTarget())
+        return false;
+    const Vector3 way = player->Position() - cop.Position();
+    const bool isAhead = Angle(way.Flat(), cop.Component::Sceneling()->Forward().Flat()) < HalfAngle;
+    return IsPlayerInSightOf(cop.Position(), isAhead ? Ahead : Beside);
 }
 
 bool CrimePolicePursuitManager::IsStolenVehicleSeenBy(const Ref<EnemyAgent>& agent) const {

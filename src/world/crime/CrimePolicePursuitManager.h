@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/assets/Assets.h"
 #include "engine/core/Map.h"
+#include "engine/loop/Time.h"
 #include "foundation/app/gameplay/GameplayManager.h"
 #include "foundation/util/time/DurationTimer.h"
 
@@ -65,6 +66,13 @@ public:
     void PlayerIsSeenNow();
     /// They know where he is. Otherwise they look for him where they saw him last.
     bool PlayerIsInSight() const { return m_SightTimer.InProgress(); }
+    bool PlayerIsSeenFromAir() const { return m_AirSightTimer.InProgress(); }
+    /// They search for him and nobody of them is near: now it helps to stay where he is.
+    bool PlayerIsHidden() const;
+    /// One of them has touched the hero's car. They fall back, and it takes a while before the next may ram it.
+    void OnRammed() { m_LastRam = engine::Time::Now(); }
+    bool HasJustRammed() const;
+    bool MayRam() const;
     void SetPursuitEnabled(bool isEnabled) { PursuitEnabled = isEnabled; }
     int CurrentExtrasCount() const { return spawnedPursuitVehicles.Count(); }
     float RandomizedSpawnInterval() const; ///< seconds, shorter with each star
@@ -92,6 +100,7 @@ private:
     void ProcessSpawnedVehicles();
     void ProcessPoliceCar(VehicleComponents& vehicle, float moved, float stopLimit);
     void ProcessSpawnedHumans();
+    bool Notices(const CopEnemyAgent& cop) const;
     bool IsStolenVehicleSeenBy(const engine::Ref<EnemyAgent>& agent) const;
     void Alert(const engine::Ref<CopEnemyAgent>& cop, bool& hasReported);
     void Chase(VehicleComponents& vehicle) const;
@@ -136,9 +145,10 @@ private:
 
     DurationTimer timedUpdateTimer, pursuitVehicleSpawnTimer, trapsSpawnTimer, playerSeenTimer;
     DurationTimer m_Arrival; ///< of the last car that was sent
-    DurationTimer m_SightTimer, m_AdviceTimer;
+    DurationTimer m_SightTimer, m_AirSightTimer;
+    double m_LastRam = 0;                   ///< game time
     engine::Ref<engine::Sceneling> m_Trail; ///< stands where they saw him last
-    bool m_WasInSight = false;
+    bool m_IsOfficerNear = false;
     engine::Ref<CameraSounds> sounds;
     engine::Ref<AIPursuitPoliceSpawner> pursuitVehicleSpawner;
     engine::List<engine::Ref<VehicleComponents>> spawnedPursuitVehicles, spawnedVehicles;
@@ -150,6 +160,7 @@ private:
     engine::Ref<HumanSpawner> humanSpawner;
     std::unique_ptr<SpikeTrapsSpawner> spikeTrapsSpawner;
     engine::Vector3 lastTargetPosition; ///< of the hero, a second ago
+    int m_StoodFor = 0;                 ///< seconds that he has hardly moved
     engine::List<engine::Ref<RoadSegment>> roadSegments;
     double stolenVehicleSeenDelay = 0; ///< game time; no report before it
     bool alertNearbyPolice = false;

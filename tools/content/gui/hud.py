@@ -306,8 +306,15 @@ def spoken():
 
 def stars():
     row = {f'star{i + 1}': image(place((44, 44), (44 * (i - 2), 0)), 'gui/icons/Star', AMBER) for i in range(5)}
+    line = label(place(inset=(14, 4)), size=22, align='MiddleCenter')
+    caption = card(
+        place((520, 40), anchor='top'), {'line': line}, TopCentreItem={'m_Order': 1}, **growing(40, (14, 4, 14, 4))
+    )
     return node(
-        place((230, 44), anchor='top'), row, CrimeMeterSnippet={'stars': [f'#{key}' for key in row]}, TopCentreItem={}
+        place((230, 44), anchor='top'),
+        row | {'caption': caption},
+        CrimeMeterSnippet={'stars': [f'#{key}' for key in row], 'm_Caption': '#line/Text'},
+        TopCentreItem={},
     )
 
 
@@ -603,7 +610,7 @@ def hint_bar(*actions):
 
 
 def free_movement_hints():
-    view = hint_bar('Joystick', 'FlyUp', 'FlyDown')
+    view = hint_bar('Joystick', 'FlyUp', 'FlyDown', 'Sprint')
     view['HintBarDefinitions'].append(named_hint('Fly', LAND))
     return view
 
@@ -612,6 +619,7 @@ def free_movement():
     return {
         **fire_button('up', 'FlyUp', 'controls/FlyUp', (-110, 236), 104),
         **fire_button('down', 'FlyDown', 'controls/FlyDown', (-110, 110), 104),
+        'sprint': sprint_button((-236, 78), 88),
         'pause': pause_button(),
     }
 
@@ -759,7 +767,7 @@ def main(out):
         ),
         'Swimming': (
             screen(
-                safe(free_movement() | {'sprint': sprint_button((-236, 78), 88)}),
+                safe(free_movement()),
                 SwimingView=hint_bar('Joystick', 'FlyUp', 'FlyDown', 'Sprint', 'Fly'),
                 SwimingViewController={},
             ),

@@ -84,6 +84,22 @@ private:
         m_SinceFall = progress < std::exchange(m_Progress, progress) ? 0 : m_SinceFall + engine::Time::Delta();
         UpdateBlink(count, progress);
         UpdateTint();
+        Explain(count);
+    }
+
+    /// Why the stars stay, or that they will go.
+    void Explain(int count) {
+        constexpr int OutOfSight = 4245, SeenFromAir = 4250;
+        constexpr float Told = 6, Again = 40; // seconds
+        const bool isHidden = m_Pursuit && m_Pursuit->PlayerIsHidden();
+        m_SinceTold += engine::Time::Delta();
+        if (isHidden && m_SinceTold > Again) m_SinceTold = 0;
+        const int text = count == 0 || !m_Pursuit           ? 0
+                         : m_Pursuit->PlayerIsSeenFromAir() ? SeenFromAir
+                         : isHidden && m_SinceTold < Told   ? OutOfSight
+                                                            : 0;
+        if (std::exchange(m_Text, text) != text)
+            m_Caption->SetText(text == 0 ? "" : LocalizationManager::GetLocalizedText(text));
     }
 
     void Arrange(int count) {
@@ -122,6 +138,9 @@ private:
     }
 
     engine::List<Ref<engine::Sceneling>> stars;
+    Ref<engine::Text> m_Caption;
+    int m_Text = 0;                           ///< of the caption
+    float m_SinceTold = 1000;                 ///< seconds
     Ref<CrimePolicePursuitManager> m_Pursuit; ///< only cities have one
     float blinkTimer = 0;                     ///< seconds until it changes
     float m_Progress = 0;                     ///< of the last frame
@@ -251,4 +270,7 @@ ENGINE_DESCRIBE(App::OxygenSnippet) {
     ENGINE_FIELD(oxygenBar);
     ENGINE_FIELD(oxygenParent);
 }
-ENGINE_DESCRIBE(App::CrimeMeterSnippet) { ENGINE_FIELD(stars); }
+ENGINE_DESCRIBE(App::CrimeMeterSnippet) {
+    ENGINE_FIELD(stars);
+    ENGINE_FIELD(m_Caption);
+}
