@@ -8,6 +8,7 @@
 namespace App {
 
 class CarController;
+class CrimePolicePursuitManager;
 class SkidBrake;
 
 /// Pursues the player over the navigation mesh while an AI character drives the car.
@@ -49,9 +50,15 @@ private:
     static constexpr float CastRadius = 1.35f; ///< metres
 
     void OnObjectCreated() override;
-    void OnPhysicsStep(float) override;
+    void OnPhysicsStep(float deltaTime) override;
+    void OnContactEnter(const engine::Contact& contact) override;
+    void OnContactStay(const engine::Contact& contact) override { OnContactEnter(contact); }
     /// Its crew walks the rest of the way; it would push that car down the street.
     bool HasReachedStandingCar() const;
+    /// How fast it may be behind the chased car, in metres per second: that one can brake at any time, and is rammed
+    /// only with a blow.
+    float SpeedBehindCar();
+    bool MayRam() const;
     void TimedUpdate();
     void CheckProgress();
     void Steer();
@@ -73,7 +80,8 @@ private:
     engine::Ref<engine::Sceneling> carFront;
     engine::Ref<SkidBrake> skidBrake;
     engine::Ref<GameplayDirector> gameplayDirector;
-    engine::Ref<VehicleComponents> followedCar; ///< the one the player sits in
+    engine::Ref<CrimePolicePursuitManager> m_Pursuit; ///< only cities have one
+    engine::Ref<VehicleComponents> followedCar;       ///< the one the player sits in
     uint32_t navMeshLayerBite = 0;
     engine::NavFilter filter;             ///< keeps to the roads
     engine::NavFilter navmeshQueryFilter; ///< all areas
@@ -84,6 +92,7 @@ private:
     engine::Vector3 prevPos;     ///< at the last progress check
     engine::Vector3 m_LastPlace; ///< where it got on last
     double m_LastProgress = 0;   ///< game time
+    float m_ChasedSpeed = 0;     ///< metres per second; follows slowly when the chased car brakes
     float SteeringAngle = 0;     ///< degrees
     float localMaxSpeed = 0;     ///< miles per hour
     float stuckTime = 0;

@@ -49,8 +49,14 @@ void PoliceCarAI::SetSiren(bool isOn) const {
 }
 
 bool PoliceCarAI::IsPlayerWanted() const {
-    // From two stars on cars chase him by themselves. A motorbike cannot: its officer goes on foot.
+    // From two stars on cars chase him by themselves, and stop before he gets out. A motorbike cannot: its officer goes
+    // on foot.
+    if (aiVehicleModesHandler->mode == AIVehicleMode::Navmesh) return false;
     const int stars = vehicle->type == VehicleType::Bike ? 2 : 3;
+    constexpr float Walk = 2; // metres per second: nobody runs after a car
+    const auto player = gameplayDirector->Player();
+    const auto ride = player ? player->GetVehicle() : nullptr;
+    if (ride && ride->Rigidbody() && ride->Rigidbody()->Velocity().Length() > Walk) return false;
     return crimeManager && crimeManager->StarCount() >= stars && scanner && scanner->HasTrackToPlayer();
 }
 
