@@ -318,6 +318,9 @@ def guide():
     children = {
         'pages': node({'m_AnchoredPosition': [0, -16]}, base='gui/Guide', changes=on_dpad),
         'close': icon_button('close', place((76, 76), (-54, -54), 'top-right'), 'ui/Cross', Button=UNFOCUSED),
+        'closeKey': key_cap('No', (-98, -52), 'top-right'),
+        'previousKey': key_cap('AltGUI_LB', (-329, 22)),
+        'nextKey': key_cap('AltGUI_RB', (359, 22)),
     }
     return screen(
         children,

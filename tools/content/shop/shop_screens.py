@@ -19,7 +19,7 @@ SHOP, PREVIOUS, NEXT, FAVOURITE, PREMIUM, EXCHANGE, SWAP, CHOOSE = (
     76043,
     76044,
 )
-VEHICLES = 51042
+BACK, VEHICLES = 42001, 51042
 MOTORBIKES = {'Vehicle.Scooter': 90, 'Vehicle.Motorbike': 170, 'Vehicle.PoliceMotorbike': 170}  # km/h
 ROW = (236, 470)
 VEHICLE_ANGLE = (14, 128, -16)  # three quarters from the front, and a little from above
@@ -271,6 +271,7 @@ def shop_frame():
         **scroller('down', body, False, -200, 8, False, BatchScrollViewChecker={'m_ScrollRect': '#down/ScrollView'}),
         **scroller('pages', stretch(-300, 2, 24, -54, (1, 0), (1, 0)), True, 0, 6, False),
         'buyHint': node(place((0, 0), (0, 0), 'bottom-left'), key_hints(('Yes', BUY)), active=False),
+        **key_hints(('No', BACK), first=-1),
         **key_hints(('Joystick', CHOOSE), ('AltGUI_LB', PREVIOUS), ('AltGUI_RB', NEXT), first=1),
         'favouritesHint': node(
             place((0, 0), (0, 0), 'bottom-left'), key_hints(('AltGUI', FAVOURITE), first=4), active=False

@@ -105,9 +105,7 @@ private:
         musicPlayer = ServiceLocator::Get<MusicPlayer>(false);
         view->OnViewDistanceChange = [this](float value) { OnViewDistanceChange(value); };
         view->OnExposureChange = [this](float value) { OnExposureChange(value); };
-        view->OnPlayersGuideClicked = [this] {
-            ServiceLocator::SendMessage(MessageID::Game::ShowPlayersGuide, this, true);
-        };
+        view->OnPlayersGuideClicked = [this] { viewsManager->ShowNestedView(PanelType::PlayersGuide); };
         view->OnMusicSettingsClicked = [this] { viewsManager->ShowNestedView(PanelType::MusicSelection); };
         view->OnAchievementsClicked = [this] {
             ServiceLocator::SendMessage(MessageID::InputSignal::PurchaseScreenOpenClicked, this,
