@@ -14,8 +14,7 @@ def ride_screen(kind, buttons, view, controller, own_hints=None):
     children = buttons | {'pause': touch_button('Pause', 'gui/icons/Pause', (-52, -52), 72, 'top-right', 0.5)}
     view = view | {field: {'m_element': f'#{field}/PlatformElement'} for field in buttons}
     view |= {'UseHintBar': True, 'HideHintsAfterDelay': True}
-    stick = [named_hint('Joystick', DRIVE_TEXT)]  # on a gamepad too, the throttle of the simple kinds is on the stick
-    view['HintBarDefinitions'] = (own_hints or stick) + hints('Vehicle', leave=GET_OFF)
+    view['HintBarDefinitions'] = driving_hints() + (own_hints or []) + hints('Vehicle', leave=GET_OFF)
     components = {f'{kind}View': view, f'{kind}ViewController': controller}
     return screen({'safe': node(place(), children, SafeArea={})}, **components)
 
@@ -29,7 +28,6 @@ def main(out):
     }
     icons = {'defaultJumpIcon': JUMP_ICON}
     trick_hints = hints('VehicleJump') + [named_hint('AltGUI_RB', SPRINT_TEXT), named_hint('AltGUI_LB', WHEELIE_TEXT)]
-    trick_hints += driving_hints()[1:3]  # the jointed bicycle's throttle and brake
     offers = {
         f'trickHint{i}': node(place(), HintBarItem={'hintDefinition': hint}) for i, hint in enumerate(trick_hints)
     }
@@ -37,7 +35,7 @@ def main(out):
         'Bicycle': ride_screen(
             'Bicycle', jump | tricks, jump_view | {'trickHints': '#trickHints'}, icons | {'bicycleJumpIcon': HOP_ICON}
         ),
-        'Skate': ride_screen('Skate', jump, jump_view, icons, driving_hints() + hints('VehicleJump')),
+        'Skate': ride_screen('Skate', jump, jump_view, icons, hints('VehicleJump')),
         'Gyroboard': ride_screen('Gyroboard', {}, {}, {}),
     }
     screens['Bicycle']['children']['trickHints'] = node(place(), offers, active=False)
