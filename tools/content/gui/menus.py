@@ -70,9 +70,11 @@ BINDINGS = {
     MENUS: 'Pause Map HotMenu ShowSkills StartShopping Yes No',
 }
 RADIO = 51095
-OTHERWISE_BOUND = {  # in a car these switch the radio on
-    'AltGUI2': {'nameID': RADIO, 'onlyOn': 'KeyboardMouse'},
+CALLED_HERE = {
+    'AltGUI2': {'nameID': RADIO, 'onlyOn': 'KeyboardMouse'},  # in a car
     'LeftStickButton': {'nameID': RADIO, 'onlyOn': 'Gamepad'},
+    'Aim': {'nameID': HOLD_TO_AIM},
+    'HotMenu': {'nameID': HOLD_FOR_MENU},
 }
 SHOP = 42024
 ON = 90002
@@ -468,7 +470,7 @@ def key_bindings():
     definitions = [
         {
             'groupNameID': text,
-            'bindings': [{'InputAction': name} | OTHERWISE_BOUND.get(name, {}) for name in names.split()],
+            'bindings': [{'InputAction': name} | CALLED_HERE.get(name, {}) for name in names.split()],
         }
         for text, names in BINDINGS.items()
     ]
