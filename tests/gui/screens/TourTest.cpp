@@ -97,6 +97,8 @@ TEST_P(GameTour, PauseMenusDeathAndArrest) {
         Element("prev")->Parent()->FindChild("pages")->FindComponent<engine::Text>()->GetText().starts_with("5"));
     ASSERT_TRUE(Reaches(PanelType::PlayersGuide));
     Back("close");
+    ASSERT_TRUE(Returns(PanelType::Pause));
+    Back("buttonResume");
     ASSERT_TRUE(Returns(PanelType::Game));
 
     Saves().tutorialSaveEntity.Data().SetState(TutorialStateType::Done); // beginners pay nothing
