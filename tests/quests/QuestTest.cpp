@@ -6,9 +6,11 @@
 #include "activities/shop/GunSliderControl.h"
 #include "activities/shop/world/Shop.h"
 #include "activities/shop/world/WeaponShopItems.h"
+#include "engine/animation/ClipPlayer.h"
 #include "engine/assets/Assets.h"
 #include "engine/loop/Loop.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/Camera.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/Layers.h"
@@ -25,6 +27,7 @@
 #include "world/interaction/CollectableItem.h"
 #include "world/jobs/MissionManager.h"
 #include "world/map/QuestMarkManager.h"
+#include "world/player/camera/ThirdPersonCamera.h"
 #include "world/population/HumanSpawner.h"
 #include "world/population/PlainView.h"
 #include "world/population/VehicleSpawner.h"
@@ -101,8 +104,11 @@ TEST_F(CityQuests, ErrandsFromOfferToRewardUnlockTheNextQuests) {
     ASSERT_EQ(Shown(), PanelType::QuestNotification);
     StepSeconds(1);
     Screenshot("dialogue");
+    const auto marla = Giver("Marla")->FindInChildren<engine::ClipPlayer>();
+    EXPECT_TRUE(marla->IsPlaying("explain") && marla->IsUnscaled()) << "the game stands still, but not who speaks";
     for (int press = 0; press < 6 && Running() == "Text"; ++press) Tap(KeyCode::Enter); // pages, and all of a page
     ASSERT_TRUE(Reaches("DeliverTo"));
+    EXPECT_FALSE(marla->IsUnscaled());
     StandAt(Objective()->Position() + Vector3{2, 0, 6});
     StepSeconds(1);
     ServiceLocator::SendMessage(MessageID::Tutorials::ShowTutorialView, nullptr, std::string("tutorial.guns"));
@@ -132,11 +138,16 @@ TEST_F(CityQuests, ErrandsFromOfferToRewardUnlockTheNextQuests) {
     const int experience = Save().Experience.Value();
     EXPECT_GE(experience, 1800) << "a story teaches more than its money";
     Screenshot("completed");
+    const auto distanceToMarla = [] {
+        return Distance(Director()->Camera()->Sceneling()->Position(), Giver("Marla")->Position());
+    };
+    EXPECT_LT(distanceToMarla(), 4) << "one sees who has the last word";
     ServiceLocator::SendMessage(MessageID::Player::LevelUp, nullptr, 2);
     StepSeconds(1);
     EXPECT_FALSE(Hero()->FindInChildren<GameplayEffect>()) << "the result would hide it";
     Collect(300);
     StepSeconds(0.5f);
+    EXPECT_GT(distanceToMarla(), 20) << "he is where he was";
     EXPECT_TRUE(Hero()->FindInChildren<GameplayEffect>()) << "a new level is celebrated";
     EXPECT_TRUE(Save().FinishedQuests.Contains("Errands"));
     EXPECT_FALSE(Giver("Ida")->IsBlockedByQuest());
@@ -499,8 +510,12 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
     const auto meal = engine::Scenes::FindByName("meal");
     EXPECT_TRUE(meal && meal->IsActive() && bosses->Boss()) << "while he reads what it has eaten";
     Collect(2000);
-    EXPECT_FALSE(meal->IsActive());
-    EXPECT_TRUE(StepUntil([&] { return !bosses->Boss(); }, 30));
+    director->Camera()->FindInParents<ThirdPersonCamera>()->SetRotation(
+        engine::Quaternion::Look((meal->Child(0)->Position() - Hero()->Position()).Flat()));
+    StepSeconds(1.5f);
+    EXPECT_TRUE(meal->IsActive()) << "it vanishes before his eyes";
+    StandAt(Hero()->Position() + Vector3{0, 0, 200});
+    EXPECT_TRUE(StepUntil([&] { return !bosses->Boss() && !meal->IsActive(); }, 30));
 }
 
 TEST_F(CityQuests, HarbourVehiclesAreFollowedDestroyedAndDelivered) {

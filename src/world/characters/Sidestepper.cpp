@@ -69,6 +69,15 @@ void Sidestepper::Face(Vector3 place) {
     if (const Vector3 way = (place - Position()).Flat(); IsSet(way)) Sceneling()->SetRotation(Quaternion::Look(way));
 }
 
+void Sidestepper::MoveTo(Vector3 place, Quaternion rotation) {
+    if (m_IsAway) Play("idle");
+    m_HasHome = true;
+    m_Home = place;
+    m_Rotation = rotation;
+    GoHome();
+    Sceneling()->SetRotation(rotation);
+}
+
 void Sidestepper::TurnToHero(float deltaTime) {
     constexpr float Near = 7, TurnSpeed = 200; // metres, degrees a second
     const auto director = ServiceLocator::Get<GameplayDirector>(false);

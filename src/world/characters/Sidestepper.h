@@ -12,6 +12,8 @@ public:
     void Dodge(engine::Vector3 aside);
     /// Back at his place, at once: a talk begins, which stops the game.
     void Face(engine::Vector3 place);
+    /// From now on he stands there.
+    void MoveTo(engine::Vector3 place, engine::Quaternion rotation);
 
 private:
     void OnObjectEnabled() override;

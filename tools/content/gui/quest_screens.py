@@ -70,36 +70,36 @@ def notification():
     )
 
 
-def result(kind, title, color, words, children=None, width=720, **fields):
-    """`words` is the height of what there is to say about the end."""
+def result(kind, title, color, children, **fields):
+    """What there is to say about the end stands below the scene that shows it, as in a dialogue."""
     body = {
-        'title': label(place((640, 60), (0, -56), 'top'), title, 42, 'MiddleCenter', color, bold=True),
-        'name': label(place((640, 44), (0, -112), 'top'), size=28, align='MiddleCenter'),
-        'words': label(place((width - 80, words), (0, -150 - words / 2), 'top'), size=26, align='MiddleCenter'),
-        'close': keyed_button('close', place((260, THUMB_HIGH), (0, 66), 'bottom'), CONTINUE, 'Yes', primary=True),
-        **(children or {}),
+        'title': label(place((600, 32), (36, -16), 'top-left', 'top-left'), title, 24, color=color, bold=True),
+        'name': label(place((600, 44), (36, -46), 'top-left', 'top-left'), size=34, bold=True),
+        'words': label(place((600, 156), (36, -98), 'top-left', 'top-left'), size=28, align='UpperLeft'),
+        **children,
     }
     view = {'textName': '#name/Text', 'textWords': '#words/Text', 'buttonClose': '#close/Button', **fields}
-    box = node(place((width, 270 + words + (76 if 'coin' in body else 0))), body, base='ui/Panel')
-    return screen({'panel': box}, VEIL, **{f'{kind}View': view, f'{kind}ViewController': {}})
+    box = node(place((1040, 268), (0, 154), 'bottom'), body, base='ui/Panel')
+    return screen({'panel': box}, [0, 0, 0, 0.1], **{f'{kind}View': view, f'{kind}ViewController': {}})
 
 
 def completed():
-    reward = {
-        'coin': image(place((52, 52), (-170, 142), 'bottom'), 'goods/Money'),
-        'reward': label(place((200, 56), (-134, 142), 'bottom', 'left'), size=44, color=AMBER, bold=True),
-        'experience': label(place((260, 56), (40, 142), 'bottom', 'left'), size=36, color=GREEN, bold=True),
+    children = {
+        'close': keyed_button('close', place((260, THUMB_HIGH), (-158, 60), 'bottom-right'), CONTINUE, 'Yes', True),
+        'coin': image(place((44, 44), (-262, -56), 'top-right'), 'goods/Money'),
+        'reward': label(place((200, 48), (-232, -56), 'top-right', 'left'), size=40, color=AMBER, bold=True),
+        'experience': label(place((250, 40), (-282, -112), 'top-right', 'left'), size=30, color=GREEN, bold=True),
     }
     texts = {'textReward': '#reward/Text', 'textExperience': '#experience/Text'}
-    return result('QuestCompleted', COMPLETED, AMBER, 130, reward, **texts)
+    return result('QuestCompleted', COMPLETED, AMBER, children, **texts)
 
 
 def failed():
-    buttons = {  # with room for a key before each
-        'again': keyed_button('again', place((280, THUMB_HIGH), (-190, 66), 'bottom'), AGAIN, 'Yes', primary=True),
-        'close': keyed_button('close', place((280, THUMB_HIGH), (215, 66), 'bottom'), NOT_NOW, 'No'),
+    buttons = {
+        'again': keyed_button('again', place((260, THUMB_HIGH), (-158, 60), 'bottom-right'), AGAIN, 'Yes', True),
+        'close': keyed_button('close', place((260, THUMB_HIGH), (-158, -76), 'top-right'), NOT_NOW, 'No'),
     }
-    return result('QuestFailed', FAILED, RED, 190, buttons, 840, buttonAgain='#again/Button')
+    return result('QuestFailed', FAILED, RED, buttons, buttonAgain='#again/Button')
 
 
 def monolog():

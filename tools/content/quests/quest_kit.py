@@ -66,6 +66,7 @@ class Quest(NamedTuple):
     tutorial_on_finish: str = ''
     while_talking: dict = {}  # objects that are there during the opening dialogue
     throughout: dict = {}  # objects that are there as long as it runs
+    ending: dict = {}  # what its result shows, if it is not the giver who speaks
 
     @property
     def teaches(self):
@@ -252,22 +253,35 @@ def picture(eye, target, name='picture'):
     }
 
 
-def meets(at, yaw, name='meeting', next_view=None):
+def meets(at, yaw, name='meeting', next_view=None, **fields):
     """A child of a dialogue that has the hero stand before somebody there. Afterwards he looks past him, or at what
     they spoke of."""
     stand = sites.Site('', at, (0, 0), yaw).at(0, 1.15)
-    if not next_view:
-        return {f'{name}Hero': spot(stand, yaw + 180, FacePersonObjectiveDecorator={})}
-    view = {f'{name}Next': spot(next_view)}
-    looks = {'m_NextView': f'#{name}Next'}
+    view = {f'{name}Next': spot(next_view)} if next_view else None
+    looks = {**fields, **({'m_NextView': f'#{name}Next'} if next_view else {})}
     return {f'{name}Hero': spot(stand, yaw + 180, view, FacePersonObjectiveDecorator=looks)}
 
 
-def face_to_face(at, yaw, side=1, name='meeting'):
+def face_to_face(at, yaw, side=1, name='meeting', **more):
     """Children of a dialogue that show somebody there and the hero before him, from his right or from his left
     (-1). Each of a quest has its own name."""
     place = sites.Site('', at, (0, 0), yaw).at
-    return {**picture(place(1.75 * side, 1.45, 1.6), place(0, 0.6, 1.15), name), **meets(at, yaw, name)}
+    return {**picture(place(1.75 * side, 1.45, 1.6), place(0, 0.6, 1.15), name), **meets(at, yaw, name, **more)}
+
+
+def ending(eye, target, speaker='', **figures):
+    """What a quest's result shows: a view, the giver who speaks there, and figures."""
+    view = picture(eye, target, 'ending')['ending']
+    view['components']['QuestEnding'] = {'m_Eye': '#endingEye', **({'m_Speaker': speaker} if speaker else {})}
+    view['components']['EmptyStage'] = {'m_HidesHero': True}
+    view['children'].update(figures)
+    return {'ending': {**view, 'active': False}}
+
+
+def last_words(giver, at, yaw, side=1, **figures):
+    """What most results show: the giver speaks at his place."""
+    place = sites.Site('', at, (0, 0), yaw).at
+    return ending(place(1.2 * side, 2.1, 1.5), place(up=0.95), giver, **figures)
 
 
 def figure(look, at, yaw, clip):
@@ -310,7 +324,7 @@ def build(quest, opening):
         opening[1]['children'] = quest.while_talking
     at = quest.steps.index(TALK_HERE) if TALK_HERE in quest.steps else 0
     steps = [*quest.steps[:at], opening, *quest.steps[at:]]
-    children = dict(quest.throughout)
+    children = {**quest.throughout, **quest.ending}
     for number, (kind, made, marks_itself) in enumerate((one for one in steps if one and one != TALK_HERE), 1):
         name = f'{number:02}_{kind}'
         if marks_itself:

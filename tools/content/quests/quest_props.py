@@ -1,4 +1,6 @@
 """Markers and props of quests, and the jingle of a completed one."""
+import json
+import re
 import sys
 from pathlib import Path
 
@@ -11,6 +13,7 @@ from shapes import Shape, beam, box, lathe, prism, turn
 
 OUTPUT = 'quests/props'
 LIGHT_HEIGHT = 8.5
+CONTENT = Path(__file__).parents[3] / 'content'
 MESHES = 'Assets/quests/props/props.glb'
 
 
@@ -188,6 +191,23 @@ def save_gulls():
     fx.save('quests/props/GullWithLunch', 'It flies off with somebody\'s lunch.', thief)
 
 
+def parked(name):
+    """A car that only stands there, also while its driver is somewhere else: the parts that one sees, without physics."""
+    text = (CONTENT / f'vehicles/{name}.blueprint.json').read_text()
+    car = json.loads(re.sub(r'^//.*', '', text))
+
+    def seen(part):
+        kept = {key: part[key] for key in ('base', 'position', 'rotation') if key in part}
+        children = {
+            name: seen(child)
+            for name, child in part.get('children', {}).items()
+            if '.glb#' in child.get('base', '') and name not in ('Far', 'BrakeLights')
+        }
+        return {**kept, **({'children': children} if children else {})}
+
+    fx.save(f'quests/props/Parked{name.title()}', 'For pictures.', {'children': seen(car)['children']})
+
+
 def jingle():
     samples = np.zeros(len(sounds.times(1.6)))
     for i, frequency in enumerate((523.3, 659.3, 784, 1046.5)):
@@ -224,6 +244,8 @@ def main(out):
     sounds.write(str(out / 'gull.ogg'), cry())
 
     save_gulls()
+    for name in ('coupe', 'van'):
+        parked(name)
     filmed_place()
     hit = {
         'BoxCollider': {'m_Center': [0, 1.5, 0], 'm_Size': [1.1, 1.1, 0.25]},

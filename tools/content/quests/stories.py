@@ -92,7 +92,7 @@ def patrol(z, *xs):
 
 def protection_racket():
     rico = pavement(387.5, 367)  # between a lamp and a tree, in view of the street
-    guards = numbered('guard', [patrol(367, 383, 373), patrol(367, 400, 410)])
+    guards = numbered('guard', [patrol(367, 373, 383), patrol(367, 409, 399)])
     keep = {'autoDestroyTime': 0}
     loot = numbered(
         'cash', [spot(pavement(x, 368.5), base='templates/pickups/money', CollectableMoney=keep) for x in (386, 392.5)]
@@ -242,7 +242,7 @@ def tail_the_van():
     # Shown while Boris calls; meanwhile the van that he has followed may drive off
     unloading = {
         **picture((931, GROUND + 1.7, 308.5), (925.5, GROUND + 0.9, 318)),
-        'load': {**spot(SITES['landfill'].at(0, 18), EAST), 'base': 'Assets/vehicles/meshes/van.glb#Far'},
+        'load': spot(SITES['landfill'].at(0, 18), EAST, base='quests/props/ParkedVan'),
         'boss': figure('gangster_a', pavement(924, 317), SOUTH, 'street.glb#quarrel'),
         'cold': figure('gangster_b', pavement(926.4, 317), SOUTH, 'street.glb#wipe'),
     }
@@ -296,13 +296,10 @@ def repossession():
         ('Gangster.Rico', 'gangster_a', 703.2),
         ('Civil.Emil', 'citizen_e', 705.4),
     )
-    clips = ('quarrel', 'await', 'quarrel')
+    clips = ('street.glb#quarrel', 'life.glb#explain', 'street.glb#quarrel')
     complaint = {
         **picture((703.2, GROUND + 1.6, 164.4), (703.2, GROUND + 0.9, 168)),  # clear of the pipes behind it
-        **{
-            look: figure(look, pavement(x, 168), SOUTH, f'street.glb#{clip}')
-            for (_, look, x), clip in zip(buyers, clips)
-        },
+        **{look: figure(look, pavement(x, 168), SOUTH, clip) for (_, look, x), clip in zip(buyers, clips)},
     }
     angry = numbered('buyer', [spot(pavement(x, 168), SOUTH, QuestNPC={'m_EnemyID': who}) for who, _, x in buyers])
     return [
@@ -358,6 +355,7 @@ def roadblock():
         **row,
         'clutter': spot(active=False, children=crates),
         'flanks': spot(children=flanks, ObjectiveDestroyTargetContainer={}),
+        'fight': spot(DOCK(0, -25), EmptyPlaceObjectiveDecorator={'m_Radius': 18}),
         **shows(DOCK(-9, -48, 5), DOCK(-5, -42, 2.6), DOCK(0, -27, 0.8)),
     }
     gang = gang_at_roadblock()
@@ -443,10 +441,31 @@ DRONE_FLIES_HOME = (
 )
 
 
+SUSPECT = PLAZA.at(29, 25, 0.3), EAST
+
+
+def queue_for_coupe(name):
+    """Boris sits in the stolen car, and the next thieves wait for their turn."""
+    place = Site('', SUSPECT[0], (0, 0), SUSPECT[1]).at
+    people = (('gangster_a', -0.1, 1.5, 'life.glb#pick_lock'), ('gangster_b', -0.3, 3, 'street.glb#await'))
+    queue = {
+        f'{name}Thief{i}': figure(look, place(right, ahead, -0.3), SUSPECT[1] - 90, clip)
+        for i, (look, ahead, right, clip) in enumerate((*people, ('citizen_g', -0.2, 4.3, 'life.glb#listen')))
+    }
+    return {f'{name}Boris': figure('boris', place(-0.38, -0.16, -0.04), SUSPECT[1], 'driving.glb#drive'), **queue}
+
+
+def front_page():
+    """The photo, as it was printed."""
+    place = Site('', SUSPECT[0], (0, 0), SUSPECT[1]).at
+    coupe = spot(place(up=-0.3), SUSPECT[1], base='quests/props/ParkedCoupe')
+    return ending(place(4.6, 4.2, 1.6), place(1, 0.3, -0.35), coupe=coupe, **queue_for_coupe('printed'))
+
+
 def eye_in_the_sky():
     station = SITES['drone_station_downtown']
     launch = {
-        'pad': spot((780, GROUND + 38, 720), -43),  # past the towers, in view of the plaza
+        'pad': spot((696, GROUND + 9, 764), -80),  # so near that one sees what they do there
         'pilot': spot(station.at(-6, 2), station.yaw),
         'launch': spot(
             EnterToDroneDecorator={
@@ -457,10 +476,8 @@ def eye_in_the_sky():
         ),
     }
     parked = {'ObjectiveVehicleID': 'suspect', 'VehicleToSpawnID': 'Vehicle.Coupe', 'Spawnpoint': '#parked'}
-    seat = Site('', PLAZA.at(29, 25, 0.3), (0, 0), EAST).at(0.38, -0.16, -0.04)
     rules = {
-        'parked': spot(PLAZA.at(29, 25, 0.3), EAST),
-        'suspicious': figure('boris', seat, EAST, 'driving.glb#drive'),
+        'parked': spot(*SUSPECT),
         'suspect': spot(SpawnVehicleObjectiveDecorator={'_vehiclesData': [parked]}),
         'stayIn': spot(LeaveUsedVehicleFailObjectiveDecorator={'_failTextID': NO_DRONE}),
     }
@@ -582,7 +599,7 @@ def monster():
             marks=1,
             minDistance=2.5,
         ),
-        # Still there while he looks at it, and while he reads what it was
+        # Still there while he looks at it, and as long as he does
         step(
             'WaitForSeconds',
             children={
@@ -593,6 +610,12 @@ def monster():
             hideTimeLimit=True,
         ),
     ]
+
+
+def leftovers():
+    """What he has just found."""
+    arena = SITES['boss_arena']
+    return ending(arena.at(-5, 14.5, 1.5), arena.at(1, 10.5, -0.3))
 
 
 def lunch_is_served():
@@ -616,6 +639,23 @@ def lunch_box_returns():
     }
 
 
+def with_wife():
+    """Theo had an evening off."""
+    site = SITES['quest_giver_park']
+    wife = figure('citizen_j', site.at(-0.8, -0.15), site.yaw + 12, 'life.glb#listen')
+    return last_words('Theo', site.centre, site.yaw, wife=wife)
+
+
+def with_gulls(giver, name, side=1):
+    """They wait for crumbs, or for more."""
+    site = SITES[name]
+    birds = [
+        spot(site.at(right * side, ahead), yaw, base='quests/props/Gull')
+        for right, ahead, yaw in ((-0.75, 0.3, site.yaw + 60), (0.8, -0.2, site.yaw - 70))
+    ]
+    return last_words(giver, site.centre, site.yaw, side, **numbered('gull', birds))
+
+
 def giver(name, text, look, site, **more):
     return Giver(name, text, look, SITES[site].centre, SITES[site].yaw, **more)
 
@@ -631,7 +671,15 @@ GIVERS = [
             Quest('ProtectionRacket', 70404, 500, protection_racket()),
         ),
         singles=(
-            Quest('LunchIsServed', 70428, 500, lunch_is_served(), after='Monster', while_talking=lunch_box_returns()),
+            Quest(
+                'LunchIsServed',
+                70428,
+                500,
+                lunch_is_served(),
+                after='Monster',
+                while_talking=lunch_box_returns(),
+                ending=with_gulls('Marla', 'quest_giver_town', -1),
+            ),
             Quest('TargetPractice', 70402, 300, target_practice()),
         ),
     ),
@@ -642,7 +690,7 @@ GIVERS = [
         'quest_giver_park',
         singles=(
             Quest('FairFare', 70406, 350, fair_fare(), while_talking=ROSALINDA),
-            Quest('NightShift', 70408, 200, night_shift(), repeatable=True),
+            Quest('NightShift', 70408, 200, night_shift(), repeatable=True, ending=with_wife()),
             Quest('StreetRace', 70410, 450, street_race(), repeatable=True),
         ),
     ),
@@ -666,9 +714,15 @@ GIVERS = [
         unlocked_by='Errands',
         singles=(
             Quest('Decoy', 70418, 700, decoy()),
-            Quest('EyeInTheSky', 70420, 400, eye_in_the_sky()),
-            Quest('AirMail', 70422, 250, air_mail(), repeatable=True),
+            Quest('EyeInTheSky', 70420, 400, eye_in_the_sky(), throughout=queue_for_coupe('seen'), ending=front_page()),
+            Quest('AirMail', 70422, 250, air_mail(), repeatable=True, ending=with_gulls('Ida', 'quest_giver_downtown')),
         ),
     ),
-    giver('Ranger', 70205, 'ranger', 'quest_giver_desert', singles=(Quest('Monster', 70424, 2000, monster()),)),
+    giver(
+        'Ranger',
+        70205,
+        'ranger',
+        'quest_giver_desert',
+        singles=(Quest('Monster', 70424, 2000, monster(), ending=leftovers()),),
+    ),
 ]

@@ -124,17 +124,44 @@ def first_steps():
     ]
 
 
-GIANT = pavement(313, 221)  # away from passers-by, and on the way to the car
-SNACK = {**spot(pavement(314.6, 220.2), 30), 'base': 'Assets/quests/props/props.glb#Lunch'}
-SCENE_OF_THEFT = {**QUIET_STREET, 'gulls': gulls('gull', GIANT), 'lunch': SNACK}  # his place moves with the giant
-# What he hears from behind: the two of them are not yet, or no longer, where the picture shows them.
-ACCUSATION = {
-    **picture((317.7, GROUND + 1.6, 218), (314.2, GROUND + 0.4, 221.3)),
-    'accuser': figure('marla', beach(316, 221.4), 240, 'street.glb#quarrel'),
-    'accused': figure('gangster_a', beach(GIANT[0], GIANT[2]), 100, 'street.glb#await'),
-    'hero': spot(beach(329, 222), WEST, FacePersonObjectiveDecorator={}),
-    'listener': figure('hero', beach(316.4, 222.9), 245, 'street.glb#await'),
+GIANT = beach(313, 221)  # away from passers-by, and on the way to the car
+SNACK = {**spot(beach(314.1, 220.6), 30), 'base': 'Assets/quests/props/props.glb#Lunch'}
+# Marla waits on the beach and stays there during the fight, with the hero between her and the pavement
+WITNESS, WITNESS_YAW = beach(320.4, 220.5), NORTH
+WHEREVER = 25  # metres from which he comes to her
+SCENE_OF_THEFT = {
+    **QUIET_STREET,
+    'gulls': gulls('gull', GIANT),  # his place moves with the giant
+    'lunch': SNACK,
+    'witness': spot(WITNESS, WITNESS_YAW, GiversPlace={}),
 }
+# The giant stands far behind the two of them, and feeds the gulls with what he has
+ACCUSATION = {
+    **picture((322.7, WITNESS[1] + 1.55, 221.1), (318, WITNESS[1] + 0.5, 221.1)),
+    **meets(WITNESS, WITNESS_YAW, next_view=beach(313, 218.8), m_Reach=WHEREVER),
+    'accused': figure('gangster_a', GIANT, EAST, 'street.glb#scatter'),
+}
+
+
+def small(thing, at, yaw, size, **components):
+    return {**spot(at, yaw, **components), 'base': f'Assets/{thing}', 'scale': [size] * 3}
+
+
+# It is true, but for the size
+CRAB = beach(312, 219)
+CONFESSION = ending(
+    (315.4, GIANT[1] + 1.3, 222.2),
+    (312.6, GIANT[1] + 0.75, 220.7),
+    giant=figure('gangster_a', GIANT, EAST, 'afflictions.glb#hold_head'),
+    crab=small(
+        'bosses/meshes/crab.glb',
+        CRAB,
+        230,
+        0.2,
+        ClipPlayer={'m_Clips': ['Assets/bosses/meshes/crab.glb#idle'], 'm_IsUnscaled': True},
+    ),
+    loot=small('quests/props/props.glb#Lunch', (CRAB[0], CRAB[1] + 0.52, CRAB[2]), 230, 1),
+)
 
 
 def first_fight():
@@ -145,13 +172,11 @@ def first_fight():
             DEFEAT_TARGET,
             GIANT,
             EAST,
-            {
-                **shows((324, 23.5, 216), (317.5, 21.8, 219), (313, 21.2, 221), 2.5),
-            },
+            {'word': spot(GiverRemarkObjectiveDecorator={'m_Giver': 'Coach', 'm_TextID': 70355})},
             marks=1.7,  # clear of his health
             enemyID='Gangster.Spike',
             isAgressive=True,
-            agressionRagne=8,
+            agressionRagne=6,
             tutorialSettings=teaches('tutorial.fight'),
         ),
     ]
@@ -187,7 +212,7 @@ def first_drive():
         # A lesson belongs to the screen on which it begins
         step('MessageIDCheck', messageID='gui.viewChanged', targetView='Game'),
         go_to((312, GROUND + 15, 304), within=4.5, tutorialSettings=teaches('tutorial.fly')),
-        go_to(SITES['quest_giver_town'].at(ahead=2.5), MEET_MARLA, 2.5),
+        go_to(SITES['quest_giver_town'].at(ahead=1.3), MEET_MARLA, 3),
     ]
 
 
@@ -209,14 +234,21 @@ def first_power():
     ]
 
 
-# He may be anywhere by then. She stands where the car will be.
-OFFER = {
-    **picture((329, GROUND + 1.7, 231.3), (325.9, GROUND + 1.1, 233.2)),
-    'lender': figure('marla', pavement(325.6, 233.3), 120, 'street.glb#quarrel'),
-}
+# She still stands on the beach, and he may be anywhere by then.
+OFFER = face_to_face(WITNESS, WEST, -1, next_view=CAR, m_Reach=WHEREVER)
+AT_SQUARE = SITES['quest_giver_town']
+MARLAS_WORDS = last_words('Marla', AT_SQUARE.centre, AT_SQUARE.yaw, -1)
 QUESTS = (
     Quest('Tutorial.FirstSteps', 70440, 200, first_steps(), while_talking=THEFT, throughout=QUIET_STREET),
-    Quest('Tutorial.FirstFight', 70442, 200, first_fight(), while_talking=ACCUSATION, throughout=SCENE_OF_THEFT),
+    Quest(
+        'Tutorial.FirstFight',
+        70442,
+        200,
+        first_fight(),
+        while_talking=ACCUSATION,
+        throughout=SCENE_OF_THEFT,
+        ending=CONFESSION,
+    ),
     Quest(
         'Tutorial.FirstDrive',
         70444,
@@ -224,13 +256,15 @@ QUESTS = (
         first_drive(),
         tutorial_on_finish='tutorial.givers',
         while_talking=OFFER,
-        throughout=QUIET_STREET,  # his first car stands there
+        throughout={**QUIET_STREET, 'lender': spot(WITNESS, WEST, GiversPlace={})},  # his first car stands there
+        ending=MARLAS_WORDS,
     ),
 )
 BESIDE_CAR = pavement(315.5, 235.5)
 STARTS = {QUESTS[0].id: (START, NORTH), QUESTS[1].id: (BEACH, WEST), QUESTS[2].id: (BESIDE_CAR, NORTH)}
 POWER_QUESTS = tuple(
-    Quest(name, 70446, 300, first_power(), hidden=True) for name in ('Use_Ability', 'Use_Ability_Mobile')
+    Quest(name, 70446, 300, first_power(), hidden=True, ending=MARLAS_WORDS)
+    for name in ('Use_Ability', 'Use_Ability_Mobile')
 )
 # The first level-up may come during the tutorial, and its quest needs both.
 ALLOWED = {'m_LimitedSkills': {'m_IsAllowedAllSkills': True}, 'm_LimitedAbilities': {'m_IsAllowedAllAbilities': True}}

@@ -31,8 +31,8 @@ private:
         for (const auto& collider : std::span(found).first(size_t(count))) {
             const auto somebody = collider->Sceneling()->FindInParents<Agent>();
             const auto vehicle = collider->Sceneling()->FindInParents<VehicleComponents>();
-            if (somebody ? somebody.Is<PlayerAgent>() || somebody == speaker : !vehicle || vehicle->IsQuestLocked)
-                continue;
+            const bool isCast = somebody.Is<PlayerAgent>() ? !m_HidesHero : somebody && somebody == speaker;
+            if (isCast || (!somebody && (!vehicle || vehicle->IsQuestLocked))) continue;
             const auto& object = somebody ? somebody->Sceneling() : vehicle->Sceneling();
             Hide<engine::Renderer>(*object);
             Hide<ContactShadow>(*object);
@@ -54,8 +54,9 @@ private:
     }
 
     std::vector<Ref<engine::Component>> m_Hidden;
+    bool m_HidesHero = false; ///< he is not in it, wherever he happens to stand
 };
 
 }
 
-ENGINE_DESCRIBE(App::EmptyStage) {}
+ENGINE_DESCRIBE(App::EmptyStage) { ENGINE_FIELD(m_HidesHero); }

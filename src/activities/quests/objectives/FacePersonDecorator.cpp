@@ -32,11 +32,10 @@ private:
     }
 
     void OnPrepareObjectiveActivation() override {
-        constexpr float Reach = 5; // metres
         const auto hero = _gameplayDirector->Player();
         const auto spawner = _gameplayDirector->GetManager<CityPlayerSpawner>();
         if (hero && spawner && _objective->HasNewDialogue() && hero->IsGrounded() && !hero->GetVehicle() &&
-            Distance(hero->Position(), Position()) < Reach) {
+            Distance(hero->Position(), Position()) < m_Reach) {
             LowerFists(*hero);
             spawner->RepositionPlayer(Sceneling()->Rotation(), Position());
             // Afterwards the player looks past him at whoever he has spoken to, or at what they spoke of.
@@ -45,6 +44,7 @@ private:
                                          : Sceneling()->EulerAngles().y + Aside;
             if (const auto view = ServiceLocator::Get<ThirdPersonCamera>(false))
                 view->SetRotation(engine::Quaternion::Euler(Pitch, yaw, 0));
+            constexpr float Reach = 5; // metres
             const auto quest = Sceneling()->FindInParents<Quest>();
             const auto giver = quest && quest->Provider ? quest->Provider->FindComponent<Sidestepper>() : nullptr;
             if (giver && Distance(giver->Sceneling()->Position(), Position()) < Reach) giver->Face(Position());
@@ -54,8 +54,24 @@ private:
     }
 
     Ref<engine::Sceneling> m_NextView; ///< what he sees afterwards; may be missing
+    float m_Reach = 5;                 ///< metres: from farther away he does not come
+};
+
+/// The giver stands here from the beginning of the quest on, and stays until another one calls him elsewhere.
+class GiversPlace final : public engine::Component {
+    ENGINE_TYPE(GiversPlace)
+private:
+    void OnObjectEnabled() override {
+        const auto quest = FindInParents<Quest>(true);
+        const auto giver = quest && quest->Provider ? quest->Provider->FindComponent<Sidestepper>() : nullptr;
+        if (giver) giver->MoveTo(Sceneling()->Position(), Sceneling()->Rotation());
+    }
 };
 
 }
 
-ENGINE_DESCRIBE(App::FacePersonObjectiveDecorator) { ENGINE_FIELD(m_NextView); }
+ENGINE_DESCRIBE(App::GiversPlace) {}
+ENGINE_DESCRIBE(App::FacePersonObjectiveDecorator) {
+    ENGINE_FIELD(m_NextView);
+    ENGINE_FIELD(m_Reach);
+}

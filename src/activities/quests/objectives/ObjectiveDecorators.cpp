@@ -1,8 +1,9 @@
 #include "activities/quests/objectives/ObjectiveDecorators.h"
 #include "activities/quests/GameplayObjective.h"
 #include "activities/quests/ObjectiveData.h"
-#include "activities/quests/Quest.h"
+#include "activities/quests/QuestManager.h"
 #include "engine/core/Describe.h"
+#include "engine/loop/Time.h"
 #include "engine/math/Random.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -10,8 +11,11 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/util/physics/PhysicsUtils.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/crime/WorldEventsManager.h"
+#include "world/population/PlainView.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/vehicles/VehicleComponents.h"
+#include "world/vehicles/cars/CarPaint.h"
 
 namespace App {
 
@@ -43,18 +47,51 @@ Vector3 FindRoomForQuestVehicle(const engine::Sceneling& place) {
 
 enum class HandlePhase : int32_t { PrepareObjectiveActivation, AfterObjectiveActivation };
 
-/// What the last objective of a quest shows below this stays until the screen with the result closes.
+/// What the last objective of a quest shows below this stays behind, and goes once nobody sees it.
 class StaysToTheEndObjectiveDecorator final : public BaseGameplayObjectiveDecorator {
     ENGINE_TYPE(StaysToTheEndObjectiveDecorator)
 private:
-    /// Called when the objective ends, and again when the finished quest is released.
     void OnDeactivated() override {
         const auto quest = _objective->FindInParents<Quest>(true);
-        m_IsLeft = !m_IsLeft && quest && quest->IsFinished();
-        Sceneling()->SetParent(m_IsLeft ? quest->Sceneling()->Parent() : _objective->Sceneling());
+        if (m_IsLeft || !quest || !quest->IsFinished()) return;
+        m_IsLeft = true;
+        Sceneling()->SetParent(quest->Sceneling()->Parent());
+        StartRunlet(GoUnseen(quest));
+    }
+    /// The quest begins again.
+    void OnReset() override { Return(); }
+
+    engine::Runlet GoUnseen(Ref<Quest> quest) {
+        constexpr float Interval = 1, HalfWidth = 5; // seconds, metres
+        const Vector3 place = Sceneling()->ChildCount() > 0 ? Sceneling()->Child(0)->Position() : Position();
+        const auto quests = _gameplayDirector->GetManager<QuestManager>();
+        do co_await engine::Seconds(Interval);
+        while (quests->CurrentQuest() == quest || IsInPlainView(_gameplayDirector, place, HalfWidth));
+        Return();
+    }
+    void Return() {
+        if (std::exchange(m_IsLeft, false)) Sceneling()->SetParent(_objective->Sceneling());
     }
 
     bool m_IsLeft = false;
+};
+
+/// Passers-by leave this place while the objective runs: somebody waits there for a fight.
+class EmptyPlaceObjectiveDecorator final : public BaseGameplayObjectiveDecorator {
+    ENGINE_TYPE(EmptyPlaceObjectiveDecorator)
+private:
+    void OnFrame(float) override {
+        constexpr double Interval = 2; // seconds
+        const auto events = _objective->IsActive() && engine::Time::Now() > m_Next
+                                ? _gameplayDirector->GetManager<WorldEventsManager>()
+                                : nullptr;
+        if (!events) return;
+        m_Next = engine::Time::Now() + Interval;
+        events->FrightenBystanders(Position(), m_Radius, {});
+    }
+
+    float m_Radius = 15; ///< metres
+    double m_Next = 0;   ///< game time
 };
 
 /// Writes a value of the shared data, before or after the objective's own activation.
@@ -136,6 +173,8 @@ private:
             const auto store = [self = Ref(this), slot = entry.ObjectiveVehicleID,
                                 generation = _data->VehicleGeneration()](const Ref<VehicleComponents>& vehicle) {
                 if (!self || !vehicle || slot.empty()) return;
+                if (const auto paint = vehicle->GetVehicleComponent<CarPaint>())
+                    paint->SetColor(CarPaint::ShopColor); // as in the pictures of it
                 if (generation == self->_data->VehicleGeneration())
                     self->_data->VehicleValues.SetValue(slot, vehicle);
                 else
@@ -175,6 +214,7 @@ private:
 }
 
 ENGINE_DESCRIBE(App::StaysToTheEndObjectiveDecorator) {}
+ENGINE_DESCRIBE(App::EmptyPlaceObjectiveDecorator) { ENGINE_FIELD(m_Radius); }
 ENGINE_DESCRIBE(App::BaseGameplayObjectiveDecorator) {}
 ENGINE_DESCRIBE(App::ObjectiveWaypoint) {}
 ENGINE_DESCRIBE(App::WaypointsProviderObjectiveDecorator) { ENGINE_FIELD(_indexValueID); }

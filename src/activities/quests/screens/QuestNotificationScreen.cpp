@@ -1,4 +1,5 @@
 // The dialogue of an objective, typed page by page.
+#include "activities/quests/Gestures.h"
 #include "activities/quests/QuestManager.h"
 #include "activities/quests/QuestProvider.h"
 #include "activities/quests/dialogues/AudioDialogManager.h"
@@ -91,6 +92,8 @@ private:
         const engine::Vector3 way = (speaker->Position() - hero->Position()).Flat();
         if (way.Length() > Reach) return;
         m_Speaker = speaker;
+        m_SpeakersGestures.emplace(speaker);
+        m_HerosGestures.emplace(hero->Sceneling());
         TurnToEachOther();
         const auto camera = gameplayDirector->Camera();
         if (!(m_TurnedView = camera ? camera->FindInParents<ThirdPersonCamera>() : nullptr)) return;
@@ -128,15 +131,21 @@ private:
         m_Typewriter.Update(engine::Time::UnscaledDelta());
         if (isWaitingForActivation && view->IsActiveAndEnabled()) {
             isWaitingForActivation = false;
-            TurnToEachOther(); // somebody who was just turning away had one more step
+            if (m_Speaker)
+                TurnToEachOther(); // somebody who was just turning away had one more step
+            else
+                FaceSpeaker(); // the objective has brought the hero to him
             ShowNextPage();
         }
+        MoveSpeakers();
         view->content.SetValue(m_Typewriter.Laid());
     }
 
     void OnHide(bool) override {
         audioDialogManager->ReleaseAllAudio();
         m_Speaker = {};
+        m_SpeakersGestures.reset();
+        m_HerosGestures.reset();
         // The objective may have chosen another view for afterwards.
         if (const auto view = std::exchange(m_TurnedView, {}); view && Angle(view->Rotation(), m_ViewOfBoth) < 1)
             view->SetRotation(m_ViewBefore);
@@ -148,6 +157,15 @@ private:
         audioDialogManager->PlayAudioByPage(currentPageID);
         if (currentPageID < headers.Count()) view->header.SetValue(headers[currentPageID]);
         return true;
+    }
+
+    /// The first page is the speaker's, and he names himself again whenever it is his turn.
+    void MoveSpeakers() {
+        using enum Gestures::Kind;
+        if (!m_SpeakersGestures || !m_HerosGestures) return;
+        const bool isHero = view->header.Value() != (headers.IsEmpty() ? "" : headers[0]);
+        m_SpeakersGestures->Show(isHero ? Listen : Explain);
+        m_HerosGestures->Show(isHero ? Explain : Idle);
     }
 
     void OnContinue() {
@@ -169,7 +187,8 @@ private:
         if (const auto text = objective.As<ObjectiveText>()) text->TryFinish();
     }
 
-    Ref<engine::Sceneling> m_Speaker;    ///< when he stands before the hero
+    Ref<engine::Sceneling> m_Speaker; ///< when he stands before the hero
+    std::optional<Gestures> m_SpeakersGestures, m_HerosGestures;
     Ref<ThirdPersonCamera> m_TurnedView; ///< while it shows the speaker
     engine::Quaternion m_ViewBefore, m_ViewOfBoth;
     int symbolsPerSecond = 20;

@@ -1,4 +1,5 @@
 // The screens after a completed and after a failed quest.
+#include "activities/quests/QuestEnding.h"
 #include "activities/quests/QuestManager.h"
 #include "activities/quests/TutorialServiceManager.h"
 #include "engine/core/Describe.h"
@@ -76,6 +77,12 @@ protected:
         m_QuestID = settings->ID();
         this->view->questName.SetValue(LocalizationManager::GetLocalizedText(settings->NameID));
         this->view->words.SetValue(Words(*settings));
+        const auto quest = this->context->ActiveQuest();
+        if ((m_Ending = quest->template FindInChildren<QuestEnding>(true))) m_Ending->Show(quest->IsFinished());
+    }
+
+    void OnHide(bool) override {
+        if (const auto ending = std::exchange(m_Ending, {})) ending->Hide();
     }
 
     virtual std::string Words(const QuestSettingsItem& settings) const = 0;
@@ -99,6 +106,7 @@ private:
     }
 
     std::string m_QuestID;
+    Ref<QuestEnding> m_Ending; ///< while it is shown; may be missing
 };
 
 class QuestFailedView final : public QuestResultView {
@@ -133,7 +141,7 @@ private:
         const std::string reason =
             objective ? LocalizationManager::GetLocalizedText(objective->FailReasonTextID()) : "";
         const auto giver = context->GetActiveQuestProvider();
-        return settings.LossWordsID && giver ? reason + "\n\n" + Says(giver->Name(), settings.LossWordsID) : reason;
+        return settings.LossWordsID && giver ? reason + "\n" + Says(giver->Name(), settings.LossWordsID) : reason;
     }
 };
 
@@ -177,6 +185,7 @@ private:
     /// Also when another screen only covers it: that one may replace the whole stack, and this one would get no
     /// call.
     void OnHide(bool suspend) override {
+        QuestResultController::OnHide(suspend);
         if (const auto quest = context->ActiveQuest(); quest && quest->IsFinished()) {
             m_FinishTutorial = quest->TutorialOnFinish();
             context->FinishActiveQuest();

@@ -1,0 +1,47 @@
+#include "activities/quests/QuestEnding.h"
+#include "activities/quests/QuestProvider.h"
+#include "engine/core/Describe.h"
+#include "engine/scene/Scene.h"
+#include "world/characters/Sidestepper.h"
+
+ENGINE_DESCRIBE(App::QuestEnding) {
+    ENGINE_FIELD(m_Speaker);
+    ENGINE_FIELD(m_Eye);
+}
+
+namespace App {
+
+using engine::Ref;
+
+/// He may be far away from the hero, and not there.
+Ref<engine::Sceneling> QuestEnding::FindSpeaker() const {
+    engine::List<Ref<QuestProvider>> givers;
+    engine::Scenes::FindAll(givers, true);
+    const auto* speaker = givers.Find([&](const Ref<QuestProvider>& one) { return one->ProviderID() == m_Speaker; });
+    return speaker ? (*speaker)->Sceneling() : Ref<engine::Sceneling>();
+}
+
+void QuestEnding::Show(bool isWon) {
+    if (m_Home) return;
+    m_Shown = FindSpeaker();
+    m_Home = Sceneling()->Parent();
+    Sceneling()->SetParent(m_Home->Parent()); // the quest is over, and no longer active
+    if (m_Shown) {
+        m_WasPresent = m_Shown->IsActiveSelf();
+        m_Shown->SetActive(true);
+        if (const auto body = m_Shown->FindComponent<Sidestepper>(); body && m_Eye) body->Face(m_Eye->Position());
+        m_Gestures.emplace(m_Shown);
+        m_Gestures->Show(isWon ? Gestures::Kind::Explain : Gestures::Kind::Refuse);
+    }
+    Sceneling()->SetActive(true);
+}
+
+void QuestEnding::Hide() {
+    if (!m_Home) return;
+    Sceneling()->SetActive(false);
+    Sceneling()->SetParent(std::exchange(m_Home, {}));
+    m_Gestures.reset();
+    if (const auto speaker = std::exchange(m_Shown, {})) speaker->SetActive(m_WasPresent);
+}
+
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "activities/quests/Gestures.h"
+#include "engine/scene/Component.h"
+
+namespace App {
+
+/// What one sees while the result is told: a picture below the quest, which outlives it. Its speaker is there, too,
+/// wherever the hero is.
+class QuestEnding final : public engine::Component {
+    ENGINE_TYPE(QuestEnding)
+public:
+    void Show(bool isWon);
+    void Hide();
+
+private:
+    engine::Ref<engine::Sceneling> FindSpeaker() const;
+
+    std::string m_Speaker; ///< a quest giver; empty for nobody
+    engine::Ref<engine::Sceneling> m_Eye;
+
+    engine::Ref<engine::Sceneling> m_Home, m_Shown; ///< while it is shown: its parent, and the speaker
+    std::optional<Gestures> m_Gestures;
+    bool m_WasPresent = false; ///< the speaker
+};
+
+}
