@@ -177,10 +177,19 @@ private:
         });
     }
 
+    /// Once it is delivered, the drone looks at it for a moment.
     void DestroyPackage() {
-        if (const auto package = std::exchange(_packageInstance, {}))
-            gameplayDirector->Unregister(Ref<IGameplayObject>(package));
-        std::exchange(m_Load, {}).Release();
+        constexpr float LastLook = 2; // seconds
+        std::function<void()> destroy = [load = std::exchange(m_Load, {}),
+                                         package = std::exchange(_packageInstance, {}),
+                                         director = gameplayDirector]() mutable {
+            if (package) director->Unregister(Ref<IGameplayObject>(package));
+            load.Release();
+        };
+        if (std::exchange(m_IsDelivered, false))
+            gameplayDirector->CallLater(LastLook, std::move(destroy));
+        else
+            destroy();
     }
 
     /// A drone lives for one flight, so the delivery passes to the next one that he launches.
@@ -205,8 +214,10 @@ private:
     void OnUpdate(float) override {
         if (!_packageModule) BindModule();
         if (_packageInstance && _packageModule && _to && !IsCarried() &&
-            (_packageInstance->Position() - _to->Position()).LengthSquared() < DeliverSqrDistance)
+            (_packageInstance->Position() - _to->Position()).LengthSquared() < DeliverSqrDistance) {
+            m_IsDelivered = true;
             Finish();
+        }
     }
 
     void OnDeactivated(ObjectiveDeactiveType) override {
@@ -223,6 +234,7 @@ private:
 
     engine::InstanceLoad m_Load;
     Ref<DronePackage> _packageInstance;
+    bool m_IsDelivered = false;
     Ref<engine::Sceneling> _from, _to;
     Ref<DronePackageModule> _packageModule;
 };

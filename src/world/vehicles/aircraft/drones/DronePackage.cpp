@@ -11,6 +11,7 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/TextColors.h"
+#include "world/vehicles/VehicleComponents.h"
 
 ENGINE_DESCRIBE(App::DronePackage) {
     ENGINE_FIELD(_rigidbody);
@@ -33,7 +34,6 @@ using engine::Ref, engine::Vector3;
 void DronePackage::OnInitialize() { _rigidbody->SetKinematic(true); }
 
 void DronePackage::Attach(const Ref<engine::Sceneling>& joint) {
-    constexpr Vector3 Anchor{0, 0.35f, 0};
     _previousParent = Sceneling()->Parent();
     _collider->SetTrigger(true);
     _rigidbody->SetKinematic(false);
@@ -113,7 +113,7 @@ bool DronePackageModule::InTargetDestination() const {
 void DronePackageModule::AttachDetectedPackage() {
     if (!CanAttach()) return;
     _jointFollower->SetParent({});
-    _jointFollower->SetPose(_jointTarget->Position(), _jointTarget->Rotation());
+    _jointFollower->SetPose(RopeEnd(), _jointTarget->Rotation());
     _attachedPackage = _detector->Package();
     _attachedPackage->Attach(_jointFollower);
     _rope->SetEnabled(true);
@@ -128,20 +128,23 @@ void DronePackageModule::DetachPackage() {
                                 LocalizationManager::Instance().GetColoredText(WrongPlaceText, TextColors::Refusal));
 }
 
-/// Below a low drone it hangs through the floor, and would fall on from there.
-static void LiftOntoFloor(DronePackage& package, Vector3 drone) {
-    constexpr Vector3 HalfHeight{0, 0.25f, 0};
+/// The place, or so far above a floor between it and the drone.
+static Vector3 KeepAboveFloor(Vector3 place, Vector3 drone, float height) {
     constexpr engine::LayerMask Floors = LayerMasks::Of({Layers::Ground, Layers::Climbable, Layers::NotClimb});
-    const Vector3 place = package.Position();
-    const auto floor = engine::Physics::CastLine({place.x, drone.y, place.z}, place - HalfHeight,
-                                                 {.layers = Floors, .hitsTriggers = false});
-    if (floor) package.Sceneling()->SetPosition(floor.point + HalfHeight);
+    const Vector3 up = Vector3::Up * height;
+    const auto floor =
+        engine::Physics::CastLine({place.x, drone.y, place.z}, place - up, {.layers = Floors, .hitsTriggers = false});
+    return floor ? floor.point + up : place;
+}
+
+Vector3 DronePackageModule::RopeEnd() const {
+    return KeepAboveFloor(_jointTarget->Position(), Position(), DronePackage::Anchor.y + DronePackage::HalfHeight);
 }
 
 void DronePackageModule::Release() {
     if (_attachedPackage.IsEmpty()) return;
     if (const auto package = std::exchange(_attachedPackage, {})) {
-        LiftOntoFloor(*package, Position());
+        package->SetPosition(KeepAboveFloor(package->Position(), Position(), DronePackage::HalfHeight)); // it swings
         package->Detach();
     }
     _rope->SetEnabled(false);
@@ -151,9 +154,13 @@ void DronePackageModule::Release() {
 
 void DronePackageModule::OnLateFrame(float deltaTime) {
     if (!_attachedPackage) return Release(); // its quest may have destroyed it
-    _jointFollower->SetPose(
-        _jointTarget->Position(),
-        RotateTowards(_jointFollower->Rotation(), _jointTarget->Rotation(), _jointFollowerAngularSpeed * deltaTime));
+    const Vector3 end = RopeEnd();
+    constexpr float Shortest = 0.5f; // metres of rope: it does not come down into the parcel
+    const Vector3 speed = vehicle->Rigidbody()->Velocity();
+    if (_jointParent->Position().y - end.y < Shortest && speed.y < 0)
+        vehicle->Rigidbody()->SetVelocity({speed.x, 0, speed.z});
+    _jointFollower->SetPose(end, RotateTowards(_jointFollower->Rotation(), _jointTarget->Rotation(),
+                                               _jointFollowerAngularSpeed * deltaTime));
     _rope->SetPoint(0, _jointParent->Position());
     _rope->SetPoint(1, _jointFollower->Position());
 }

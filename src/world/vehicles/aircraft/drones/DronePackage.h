@@ -17,6 +17,9 @@ namespace App {
 class DronePackage final : public GameplayObject {
     ENGINE_TYPE(DronePackage)
 public:
+    static constexpr engine::Vector3 Anchor{0, 0.35f, 0}; ///< where the rope holds it
+    static constexpr float HalfHeight = 0.25f;            ///< metres
+
     /// Hangs it on the rigid body of `joint`.
     void Attach(const engine::Ref<engine::Sceneling>& joint);
     /// It falls from where it hangs.
@@ -82,6 +85,8 @@ private:
     void OnLateFrame(float deltaTime) override;
     void OnPackageChanged(const engine::Ref<DronePackage>&) { OnPackageDetectedStateChanged.Raise(); }
     void Release();
+    /// The parcel of a low drone stands on the floor, and does not hang through it.
+    engine::Vector3 RopeEnd() const;
 
     engine::Ref<engine::Sceneling> _jointParent;   ///< where the rope starts
     engine::Ref<engine::Sceneling> _jointTarget;   ///< where it ends
