@@ -1,9 +1,11 @@
 #include "world/abilities/AimHelp.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/characters/Sidestepper.h"
 #include "world/characters/TargetingManager.h"
 #include "world/characters/damage/Health.h"
 #include "world/combat/Opponents.h"
@@ -14,13 +16,20 @@ namespace App {
 
 using engine::Ref, engine::Vector3;
 
+bool IsAimAtFigure(const PlayerAgent& hero) {
+    const auto& aimed = hero.GameplayDirector()->VirtualTarget()->Hit().collider;
+    return aimed && aimed->FindInParents<Sidestepper>();
+}
+
 engine::List<Ref<engine::Sceneling>> FindNearAim(const Ref<PlayerAgent>& hero, float range) {
     constexpr float Width = 1.5f, Spread = 0.15f; // metres, and for each metre of distance
     constexpr Vector3 Chest{0, 1.2f, 0};
     const engine::Ray view = hero->GameplayDirector()->VirtualTarget()->Aim();
     const Vector3 ahead = view.direction.Flat().Unit(), start = hero->Position() + Chest;
     engine::List<Ref<engine::Sceneling>> found;
+    const bool isAtFigure = IsAimAtFigure(*hero);
     for (const auto& one : TargetingManager::NearestByTags({Tags::Enemy, Tags::Boss, Tags::Animal}, hero->Position())) {
+        if (isAtFigure && !IsOpponentOf(one, hero)) continue; // nobody is meant who only stands behind him
         const Vector3 place = PositionOf(one);
         const float distance = Dot((place - hero->Position()).Flat(), ahead);
         if (distance <= 0 || Distance(place, hero->Position()) > range) continue;

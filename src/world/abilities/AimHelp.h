@@ -7,6 +7,8 @@ namespace App {
 
 class PlayerAgent;
 
+/// Whether the crosshair is on somebody whom nothing can hurt, such as a quest giver.
+bool IsAimAtFigure(const PlayerAgent& hero);
 /// The living people, bosses and animals whom the hero sees close to the line of his crosshair, nearest first.
 engine::List<engine::Ref<engine::Sceneling>> FindNearAim(const engine::Ref<PlayerAgent>& hero, float range);
 /// The nearest person on foot who attacks him at close quarters, from any side: a thumb or a stick cannot aim there.

@@ -70,18 +70,27 @@ void WorldEventsManager::OnPersonKilledByAbility(const Payload&, const Payload& 
 }
 
 void WorldEventsManager::FrightenBystanders(Vector3 place, float radius, const Ref<IAttackableObject>& cause,
-                                            float from) {
+                                            float struck) {
     constexpr float Seconds = 12;
     if (!m_HumanSpawner) return;
     FearData fear(FearType::CrimeScene, place, cause, float(engine::Time::Now()));
     fear.EndTime = fear.TimeStamp + Seconds;
+    const FearData scene = fear;
     const auto& people = m_HumanSpawner->SpawnedEnemies();
     for (int i = people.Count(); i-- > 0;) {
         const Ref<EnemyAgent> one = i < people.Count() ? people[i] : nullptr;
         const float distance = one ? Distance(one->Position(), place) : radius;
-        if (distance >= from && distance < radius && one.Is<CivilianEnemyAgent>() && one->IsAlive() &&
-            !one->HasTarget() && !one->IsScared() && !one->IsSittingInAnyVehicle())
+        const bool isTough = struck <= 0 && !one.Is<CivilianEnemyAgent>(); // a gang does not mind a fight
+        if (distance >= radius || isTough || one.Is<CopEnemyAgent>() || !one->IsAlive() || one->HasTarget() ||
+            one->IsScared() || one->IsSittingInAnyVehicle())
+            continue;
+        if (distance < struck) { // who fears the spot where he stands cowers there
+            fear.FearType = FearType::ForceFear;
+            fear.SourcePosition = one->Position();
+            one->SetFear(std::exchange(fear, scene));
+        } else {
             one->SetFear(fear);
+        }
     }
 }
 

@@ -17,9 +17,10 @@ class HumanSpawner;
 class WorldEventsManager final : public GameplayManager {
     ENGINE_TYPE(WorldEventsManager)
 public:
-    /// Citizens who stand round a fight, a fire or something worse run off. Soon they are calm again.
+    /// Citizens who stand round a fight, a fire or something worse run off. Soon they are calm again. Whoever is nearer
+    /// than `struck` metres to a place where a power comes down cannot escape, and cowers.
     void FrightenBystanders(engine::Vector3 place, float radius, const engine::Ref<IAttackableObject>& cause,
-                            float from = 0);
+                            float struck = 0);
 
 private:
     static constexpr float PERSON_HIT_BY_VEHICLE_REACTION_RANGE_SQR = 225,

@@ -11,6 +11,7 @@
 #include "world/abilities/summons/AbilityTurnToStone.h"
 #include "world/ai/TargetsManager.h"
 #include "world/characters/EnemyAgent.h"
+#include "world/characters/Sidestepper.h"
 #include "world/characters/damage/HumanFireManager.h"
 #include "world/characters/ragdoll/BodyHold.h"
 #include "world/player/PlayerAnimatorHandler.h"
@@ -130,6 +131,15 @@ TEST_F(PowerRules, TheSharkTakesWhoeverStandsClosestBeforeTheHeroOrAttacksHim) {
         if (bystander) bystander->Despawn();
         Slot("Ability.Meteor"); // the next shark is a fresh one
     }
+
+    const auto giver = Sceneling::Create("giver");
+    giver->SetPosition(Origin + Vector3{0, 0, 3});
+    giver->AddComponent<BoxCollider>()->SetSize({0.6f, 4, 0.6f});
+    giver->AddComponent<App::Sidestepper>();
+    SpawnVictim({0.3f, 0, 6});
+    Cast("Ability.Shark", {0, 1.3f, 3});
+    EXPECT_FALSE(power->IsRunning()) << "it would eat whoever stands behind the one he aims at";
+    giver->Destroy();
 }
 
 TEST_F(PowerRules, OnePowerDoesNotFinishARingleader) {

@@ -111,6 +111,14 @@ TEST_F(Dogs, ADogLeavesWhereItCannotFollowAndComesBack) {
     EXPECT_LT(Distance(Pack()[0]->Position(), hero->Position()), 5);
 }
 
+TEST_F(Dogs, NoPowerKillsADogAtOneBlow) {
+    ASSERT_NO_FATAL_FAILURE(Adopt(1));
+    const auto health = Pack()[0]->Health();
+    for (const auto kind : {DamageTypes::Ability, DamageTypes::Explosion, DamageTypes::None})
+        health->ApplyDamage(1e6f, kind, hero->Sceneling(), {}, 0); // as one meteor does
+    EXPECT_NEAR(health->GetCurrentHealth(), 2 / 3.0f, 0.05f);
+}
+
 TEST_F(Dogs, ADeadDogStaysDownUntilItsFeeIsPaid) {
     ReachMoneyGoals();
     ASSERT_NO_FATAL_FAILURE(Adopt(1));

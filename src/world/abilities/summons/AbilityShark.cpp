@@ -72,6 +72,7 @@ Ref<engine::Sceneling> AbilityShark::FindMeantPerson() const {
     const std::array found{FindAtArmsLength(), FindBesideAim(), FindAttacker(PlayerOwner())};
     for (const auto& one : found)
         if (one && IsOpponentOf(one, PlayerOwner())) return one;
+    if (IsAimAtFigure(*PlayerOwner())) return {};
     return found[0] ? found[0] : found[1];
 }
 

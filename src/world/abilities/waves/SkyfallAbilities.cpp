@@ -37,6 +37,7 @@ void AbilitySkyfallBase::OnActivated(Vector3 point) {
     PlaceEffect();
     TurnToOpenSky(point, rock->Sceneling()->Position());
     SetActiveSafe(effectBlueprint, true);
+    WarnBystanders(point, impactRadius);
 }
 
 void AbilitySkyfallBase::OnDeactivated() {

@@ -67,8 +67,7 @@ void Health::ApplyDamage_Internal(float damage, DamageTypes kind, const Ref<engi
     if (IsBlockingDamage(damage) || Dead()) return;
     damage = Resisted(damage, kind);
     if (armor) damage = armor->AbsorbDamage(damage);
-    if (const auto leader = Agent ? FindComponent<Ringleader>() : nullptr)
-        damage = leader->Bear(damage, kind, GetMaxHealth());
+    if (const auto leader = FindComponent<Ringleader>()) damage = leader->Bear(damage, kind, GetMaxHealth());
     currentHealth -= damage;
     constexpr float Visible = 0.5f; // hit points: nobody fights on with an empty bar
     if (currentHealth > 0 && currentHealth < Visible && Agent && !AgentExtensions::IsPlayer(Agent)) currentHealth = 0;

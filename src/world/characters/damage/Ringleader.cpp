@@ -30,7 +30,7 @@ float Ringleader::Bear(float damage, DamageTypes kind, float maxHealth) {
         m_Borne = 0;
     }
     const float left = std::max(Most * maxHealth - m_Borne, 0.0f);
-    if (damage > left && left > 0)
+    if (damage > left && left > 0 && m_BoastID != 0)
         CallLater(Boast, [this] {
             const auto health = FindComponent<Health>();
             if (health && !health->Dead()) Speech::SayRarely(Sceneling(), m_BoastID);
