@@ -182,6 +182,7 @@ TEST_F(WingsuitGame, ACrashAndAStrayFlightEndUnpaidAndTheOtherGameStillLoads) {
         EXPECT_EQ(engine::Time::Scale(), 1);
         StepSeconds(1);
         EXPECT_TRUE(Director()->Player()->PlayerAnimatorHandler()->GlideState().Running()) << "he shows the suit";
+        EXPECT_GT(Director()->Player()->Animator()->Float("GlideY"), 0.9f) << "spread";
     }
     EXPECT_EQ(Money(), 0);
     Answer({KeyCode::Escape, KeyCode::Escape}); // the suits, the courses
@@ -248,7 +249,10 @@ TEST_F(WingsuitGame, NobodyWinsByGlidingStraightAhead) {
     for (int flight = 0; flight < 2; ++flight) {
         if (flight == 1) NextCourse();
         Answer({KeyCode::Enter, KeyCode::Enter});
-        ASSERT_TRUE(Reaches(PanelType::WingsuitSelection, 90)) << flight;
+        const Vector3 finish = NextPiece(*Track(), "ring", 1e5f);
+        ASSERT_TRUE(StepUntil([&] { return Director()->Player()->Position().z > finish.z; }, 90)) << flight;
+        EXPECT_EQ(Track()->missedCheckpointsCount, Track()->TotalCheckpoints());
+        ASSERT_TRUE(Reaches(PanelType::WingsuitSelection, 5)) << "nothing is left to fly to";
         EXPECT_EQ(Money(), 0);
         EXPECT_EQ(Track()->takenCheckpointsCount, 0);
     }

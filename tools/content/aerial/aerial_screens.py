@@ -9,7 +9,7 @@ from money_kit import *
 
 OUTPUT = 'aerial'
 SELECT, START, BACK, SPEED, ACROBATICS, FLARE, DIFFICULTY, RINGS, TIME, TOTAL = range(78121, 78131)
-LEAVE, TAKE, FINISHED, REWARD = 78016, 4165, 11407, 4034
+LEAVE, TAKE, FINISHED, REWARD, MISSED = 78016, 4165, 11407, 4034, 78148
 
 
 def chooser(name, previous, next, accept, leave, accept_text, leave_text=LEAVE, children=None, is_aside=False):
@@ -96,11 +96,17 @@ def wingsuit_hud():
         place((150, 46), (16, -152), 'top-left', 'top-left'),
         {'checkpointsCollectedText': centred(place(), size=28, color=AMBER, bold=True)},
     )
-    children = run_hud(rings=rings, blackOutPanel=block(place(), [0, 0, 0, 0]))
+    missed = card(
+        place((250, 76), (16, -206), 'top-left', 'top-left'),
+        {'missedText': centred(place(inset=(10, 4)), MISSED, 22)},
+        active=False,
+    )
+    children = run_hud(rings=rings, missed=missed, blackOutPanel=block(place(), [0, 0, 0, 0]))
     fields = (
         refs('Button', 'exitButton')
         | refs('Text', 'timeText', 'checkpointsCollectedText')
         | refs('Image', 'blackOutPanel')
+        | {'m_MissCard': '#missed'}
     )
     return view('WingsuitGameView', children, fields)
 

@@ -11,6 +11,7 @@
 #include "foundation/services/ads/RewardedAdOffer.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/sound/CameraSounds.h"
+#include "foundation/util/time/DurationTimer.h"
 
 namespace App {
 
@@ -140,6 +141,12 @@ class WingsuitGameView final : public AerialRunView<PanelType::WingsuitMinigame>
     ENGINE_TYPE(WingsuitGameView)
 public:
     void FadeBlack(bool isEnabled, float seconds) { blackoutEnable = isEnabled, blackoutDuration = seconds; }
+    /// A note below the count while the last miss is fresh.
+    void ShowMisses(int count) {
+        constexpr float Duration = 2;
+        if (std::exchange(m_Misses, count) < count) m_MissTimer.Run(Duration);
+        m_MissCard->SetActive(m_MissTimer.InProgress());
+    }
 
     Label checkpointsCollectedText;
 
@@ -170,6 +177,9 @@ private:
     }
 
     Ref<engine::Image> blackOutPanel;
+    Ref<engine::Sceneling> m_MissCard;
+    DurationTimer m_MissTimer;
+    int m_Misses = 0;
     bool blackoutEnable = false;
     float blackoutDuration = 0; ///< seconds
 };
@@ -198,6 +208,7 @@ class WingsuitGameViewController final : public BaseController<WingsuitGameView>
         const auto& track = WingsuitGame()->CurrentTrack();
         view->checkpointsCollectedText->SetText(
             engine::Format("{0} / {1}", track->takenCheckpointsCount, track->TotalCheckpoints()));
+        view->ShowMisses(track->missedCheckpointsCount);
     }
 
     std::shared_ptr<YesNoViewContext> yesNoContext;
@@ -311,6 +322,7 @@ ENGINE_DESCRIBE(App::WingsuitGameView) {
     ENGINE_FIELD(timeText);
     ENGINE_FIELD(exitButton);
     ENGINE_FIELD(blackOutPanel);
+    ENGINE_FIELD(m_MissCard);
 }
 ENGINE_DESCRIBE(App::WingsuitGameViewController) {}
 ENGINE_DESCRIBE(App::WingsuitResultView) {

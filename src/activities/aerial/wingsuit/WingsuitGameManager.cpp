@@ -93,8 +93,11 @@ void WingsuitGameManager::Subscribe() {
 
 void WingsuitGameManager::OnFrame(float deltaTime) {
     if (m_IsFlying) m_FlightTime += deltaTime;
-    // He spreads the suit, to be seen. His controller, which believes that he stands, ends that in each physics step.
-    if (m_IsChoosing) player->PlayerAnimatorHandler()->SetGlide(true);
+    // He spreads the suit, to be seen. His controller ends that in each physics step, or lets him dive after a flight.
+    if (!m_IsChoosing) return;
+    player->PlayerAnimatorHandler()->SetGlide(true);
+    player->PlayerAnimatorHandler()->GlideY().ForceValue(1);
+    player->PlayerAnimatorHandler()->GlideX().ForceValue(0);
 }
 
 void WingsuitGameManager::OnDeinitialize() {
@@ -150,7 +153,6 @@ void WingsuitGameManager::FreezePlayer() {
     player->Rigidbody()->SetUsesGravity(false);
     m_GameplayDirector->CameraManager()->SetWingsuitCamera(false, {});
     player->Animator()->SetFloat("Wingsuit", 1);
-    player->PlayerAnimatorHandler()->GlideY().ForceValue(1);
     m_IsChoosing = true;
     cameraController->Anchor->SetPose(anchorInitPosition, anchorInitRotation);
     cameraController->ActiveMotor()->SetTargetYawPitch(spawnPoint->EulerAngles().y + FrontYaw, Pitch, TurnSpeed, true);

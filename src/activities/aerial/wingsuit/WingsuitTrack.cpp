@@ -71,6 +71,11 @@ public:
         if (isOn) blackoutRoutine.Stop();
         Sceneling()->FindAll(capsuleColliders);
     }
+    /// Ends the flight without a warning.
+    void SendBack() {
+        warningRoutine.Stop();
+        if (m_IsArmed) blackoutRoutine = engine::Runlets::Start(*this, Blackout_Runlet());
+    }
 
 private:
     static constexpr int WarningTextID = 11307, OutOfBoundsTextID = 11308;
@@ -155,7 +160,7 @@ void TrackManager::StopPreviewAnimation() {
 
 void TrackManager::StartTrack() {
     wingsuitGameManager->PlayStartSound();
-    takenCheckpointsCount = 0;
+    takenCheckpointsCount = missedCheckpointsCount = 0;
     m_IsFlown = true;
     ToggleOutOfBounds(true);
 }
@@ -168,17 +173,26 @@ void TrackManager::ResetTrack() {
 }
 
 void TrackManager::OnFrame(float) {
-    constexpr float Behind = 10;                          // metres, in which he may still touch it
+    constexpr float Behind = 1.5f; // metres beyond its middle, where a sphere can only grow narrower
     constexpr float Later = 0.7f, Pulse = 0.1f, Rate = 5; // sizes, and radians a second
-    constexpr int MissedTextID = 78148;
+    constexpr float LowerThanAny = -0.2f;                 // as a share of the rings
+    constexpr int MissedFinishTextID = 78199;
     if (!m_IsFlown) return;
     const Vector3 hero = wingsuitGameManager->GameplayDirector()->Player()->Position();
     bool isNext = true;
     for (const auto& ring : checkpoints) {
         if (!ring->IsOn()) continue;
-        if (!ring->IsFinishLine() && ring->Sceneling()->PointToLocal(hero).z > Behind) {
+        const bool isMissed = ring->Sceneling()->PointToLocal(hero).z > Behind;
+        if (isMissed && ring->IsFinishLine()) {
+            m_IsFlown = false;
+            LastWords::Say(this, MissedFinishTextID);
+            if (outOfBounds) outOfBounds->SendBack();
+            return;
+        }
+        if (isMissed) {
             ring->EnableCheckpoint(false);
-            LastWords::Say(this, MissedTextID);
+            ++missedCheckpointsCount;
+            wingsuitGameManager->PlayCheckpointSound(LowerThanAny);
             continue;
         }
         const float size = 1 + Pulse * float(std::sin(engine::Time::Now() * Rate));

@@ -48,9 +48,10 @@ public:
     bool IsFinished = false;
     int BestScore = 0;
     int takenCheckpointsCount = 0;
+    int missedCheckpointsCount = 0; ///< flown past
 
 private:
-    /// The next ring stands out, and a missed one says so.
+    /// The next ring stands out, one that he has passed goes out, and beyond the finish line nothing is left to fly to.
     void OnFrame(float) override;
     float RingShare(int rings) const { return float(rings) / float(std::max(TotalCheckpoints(), 1)); }
     void ToggleCheckpoints(bool isOn);
