@@ -59,6 +59,12 @@ TEST_P(SearchingWith, ADumpsterPaysItsCardsAndTheNumberGameAndPoisons) {
     Look("numbers");
     won += CardOf(ActionCardType::Win)->CardInfo.Reward;
     Click(CardOf(ActionCardType::Win)->Sceneling());
+    ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::SearchingTreasureGame; }));
+    StepSeconds(1);
+    Look("turned");
+    EXPECT_FALSE(Visible<CardControlBase>().Find([](const auto& card) {
+        return card->Sceneling()->FindDeep("back")->IsActive();
+    })) << "he sees where the money was";
     ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::ResultWithRewardAds; }));
     EXPECT_EQ(Money(), Fortune + won) << "whoever quits now has it";
     GoBack("close");

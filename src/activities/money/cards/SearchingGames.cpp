@@ -66,6 +66,7 @@ void SearchingTreasureGameManager::Initialize(const SearchingTreasureGameContext
     IsAllowedDataRelease = true;
     m_IsCounted = false;
     m_InnerGameTimer.Stop();
+    m_StopGameDelay = 2.5f; // to see where the money was
     PexaGameManagerBase::Initialize(*m_DumpsterSettings->SearchingTreasureGameSettingsItem(), cards, views, director);
 }
 

@@ -34,6 +34,7 @@ private:
     bool CanTouchOnCard() const override { return !m_InnerGameTimer.Running(); }
     void ShuffleCards() override;
     void ResolveCard(const Card& card) override;
+    void OnGameOver() override { RevealUnchosen(); }
     void StopGame() override;
     /// With the first card, as every find is paid when it turns up: ending the game takes nothing back.
     void CountSearch();
