@@ -142,7 +142,9 @@ void Field::Deinitialize() {
 
 void Field::OnActivation() {
     if (m_State == FieldState::Dead) m_Manager->ShowTutorial(TutorialIDs::Farming::DEAD_FIELD);
-    if (m_State == FieldState::Grassy) m_Manager->ShowTutorial(TutorialIDs::Farming::REACHED_EMPTY_PLACE);
+    if (m_State == FieldState::Grassy) // the other page tells where to get what he sits on
+        m_Manager->ShowTutorial(m_Manager->IsOnMower() ? TutorialIDs::Farming::CUT_GRASS
+                                                       : TutorialIDs::Farming::REACHED_EMPTY_PLACE);
     if (m_State == FieldState::Grown)
         m_Manager->ShowTutorial(HasCustomMeshCrop() ? TutorialIDs::Farming::READY_FOR_HARVEST_CR
                                                     : TutorialIDs::Farming::CREATE_HARVESTER);

@@ -152,6 +152,10 @@ Ref<VehicleComponents> FieldsManager::NearestMower() const {
     return nearest;
 }
 
+bool FieldsManager::IsOnMower() const {
+    return IDOfVehicle(m_GameplayDirector->Player()->GetVehicle()) == FarmingVehiclesIDs::LAWN_TRACTOR;
+}
+
 void FieldsManager::GuideMower() {
     constexpr float AbovePlot = 3, AboveTractor = 2.4f; // metres
     const auto player = m_GameplayDirector->Player();
@@ -160,7 +164,7 @@ void FieldsManager::GuideMower() {
     Ref<engine::Sceneling> target;
     engine::Vector3 place;
     const bool isOnPlot = ActiveFieldIs(FieldState::Grassy);
-    if (!isOnPlot && IDOfVehicle(player->GetVehicle()) == FarmingVehiclesIDs::LAWN_TRACTOR) {
+    if (!isOnPlot && IsOnMower()) {
         if (const auto plot = NearestOvergrown())
             target = plot->Sceneling(), place = plot->CenterPosition() + engine::Vector3::Up * AbovePlot;
     } else if (isOnPlot && !player->GetVehicle()) {

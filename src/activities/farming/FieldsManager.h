@@ -45,6 +45,8 @@ public:
     engine::Ref<FarmingAnimalEnclosure> ActiveEnclosure() const;
     engine::Ref<Field> GetFieldInstanceByID(int id) const;
     int GetTotalSeedsCount(const std::string& settingsID, const engine::Ref<Field>& field) const;
+    /// The hero drives a lawn tractor.
+    bool IsOnMower() const;
     bool HasAnyNotifications() const;
     void ClearAllNotifications();
 
