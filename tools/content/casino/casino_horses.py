@@ -97,7 +97,7 @@ def grandstand(ground):
 def race_camera():
     """Beside the track, during a race."""
     fields = {'horsesController': '#horses/QvHorsesController', 'bets': '#overlayCanvas/CanvasGroup'}
-    return camera('raceCamera', (START, 5, -5), 13, {'HorsesRaceCamera': fields}, False, m_FieldOfView=42)
+    return camera('raceCamera', (START, 9.5, -8.5), 24, {'HorsesRaceCamera': fields}, False, m_FieldOfView=42)
 
 
 def statistics():
@@ -254,6 +254,7 @@ def controls():
     )
     return {
         'results': card(place((400, 96), (0, -50), 'top'), results, TopCentreItem={}),
+        **coin_burst(),
         **view_buttons(),
         **parts,
     }
@@ -271,6 +272,7 @@ def write():
         'WinTexts': [f'#wins{line}/Text' for line in LINES],
         'clipChipHandle': CHIP_SOUND,
         'raceView': '#raceCamera',
+        'm_Coins': '#coins/GuiParticles',
         'clipTap': 'Assets/sounds/ui_click.ogg',
         'StartRaceText': '#StartRaceButton#label/Text',
         'RestartText': '#NewRaceButton#label/Text',

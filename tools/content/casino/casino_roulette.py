@@ -173,6 +173,7 @@ def screen_parts():
     sequence = {
         **refs('', 'blackHistoryGrid', 'redHistoryGrid', 'winPanel', 'buttons'),
         **refs('Text', 'winText', 'resultText'),
+        'm_Coins': '#coins/GuiParticles',
         'historyLength': 5,
         'textBlackHistoryBlueprint': row('BlackHistory', WHITE),
         'textRedHistoryBlueprint': row('RedHistory', fx.rgba('coral')),
@@ -184,7 +185,7 @@ def screen_parts():
         'redHistoryGrid': history,
         'winPanel': card(
             place((300, 70), (0, -140), 'top'),
-            {'winText': centred((280, 60), (0, 0), '', 44, color=AMBER, bold=True)},
+            {**coin_burst(), 'winText': centred((280, 60), (0, 0), '', 44, color=AMBER, bold=True)},
             active=False,
         ),
         'toolTip': node(

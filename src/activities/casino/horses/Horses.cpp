@@ -1,13 +1,18 @@
 #include "activities/casino/horses/Horses.h"
 
 #include "activities/casino/horses/HorsesRaceGame.h"
+#include "activities/money/minigames/LastWords.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/core/DateTime.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
+#include "engine/core/Text.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
 #include "engine/ui/Canvas.h"
+#include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 
 ENGINE_DESCRIBE(App::QvHorseController) {
     ENGINE_FIELD(lineCode);
@@ -93,6 +98,18 @@ void QvHorsesController::RunHorses() {
         runner->ShowBacked(horsesraceGame->IsBacked(runner->lineCode));
         runner->RealStart();
     }
+    StartRunlet(Comment());
+}
+
+engine::Runlet QvHorsesController::Comment() {
+    constexpr int StartTextID = 84177;
+    constexpr LastWords Leader{84178, 3};
+    LastWords::Say(this, StartTextID);
+    co_await engine::Seconds(5);
+    const auto first =
+        std::ranges::max_element(horses, {}, [](const Table::Node& horse) { return horse->Position().x; });
+    ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this,
+                                engine::Format(LocalizationManager::GetLocalizedText(Leader.Pick()), (*first)->Name()));
 }
 
 void QvHorsesController::SetHorsesToStartPosition() {

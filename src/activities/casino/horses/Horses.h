@@ -66,6 +66,7 @@ public:
 
 private:
     void OnFirstFrame() override;
+    engine::Runlet Comment();
 
     engine::Ref<QvHorsesRaceGame> horsesraceGame;
     Table::Template horsesBlueprint;

@@ -15,6 +15,9 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/ViewsManager.h"
+#include "foundation/gui/controls/GuiEffects.h"
+#include "foundation/settings/SettingsManager.h"
+#include "foundation/settings/catalogues/SoundSettings.h"
 
 ENGINE_DESCRIBE(App::ToRemove) {}
 ENGINE_DESCRIBE(App::BBChipData) {
@@ -61,6 +64,7 @@ ENGINE_DESCRIBE(App::QvHorsesRaceGame) {
     ENGINE_FIELD(RestartText);
     ENGINE_FIELD(movingStepChipsValue);
     ENGINE_FIELD(raceView);
+    ENGINE_FIELD(m_Coins);
     type.Operation("StartRace", &QvHorsesRaceGame::StartRace);
     type.Operation("NewRace", &QvHorsesRaceGame::NewRace);
 }
@@ -339,6 +343,8 @@ engine::Runlet QvHorsesRaceGame::DisplayWonAndLostChips() {
         WinOnMultiPlaces();
         co_await engine::Seconds(1);
         PaymentHub(float(m_Winnings), false);
+        m_Coins->Play();
+        Feedback::Play(SettingsManager::SoundSettings()->ShopSettings.CollectMoney);
         co_await engine::Seconds(2);
     }
     RemoveLostChips();

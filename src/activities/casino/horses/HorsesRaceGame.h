@@ -5,6 +5,8 @@
 
 namespace App {
 
+class GuiParticles;
+
 /// Marks what has been swept off the table and goes with the next race.
 class ToRemove final : public engine::Component {
     ENGINE_TYPE(ToRemove)
@@ -126,6 +128,7 @@ private:
     Table::Sound clipChipHandle, clipTap;
     Table::Label MoneyLostLabelText, MoneyWonLabelText, MoneyNetLabelText, TrisBetLabelText, StartRaceText, X1PayText,
         X2PayText, X3PayText, XTrisPayText, RestartText;
+    engine::Ref<GuiParticles> m_Coins;
     Table::Label MoneyTotalText, MoneyNetText, MoneyWonText, TextMyCash, TextCurrentMoneybet;
     Table::Button exitButton, StartRaceButton, NewRaceButton;
     float movingStepChipsValue = 20; ///< units per second

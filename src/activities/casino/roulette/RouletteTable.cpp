@@ -9,6 +9,7 @@
 #include "engine/core/Text.h"
 #include "engine/render/Camera.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/controls/GuiEffects.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/SoundSettings.h"
 
@@ -46,6 +47,7 @@ ENGINE_DESCRIBE(App::RouletteGame::WinSequence) {
     ENGINE_FIELD(winText);
     ENGINE_FIELD(buttons);
     ENGINE_FIELD(resultText);
+    ENGINE_FIELD(m_Coins);
     ENGINE_FIELD(historyLength);
     ENGINE_FIELD(redNumbers);
 }
@@ -277,6 +279,8 @@ void WinSequence::ShowResult(int result, int totalWin) {
         AudioManager::instance->Play("win", 1);
         winPanel->SetActive(true);
         winText->SetText(engine::Format("+{0:N0}", totalWin));
+        m_Coins->Play();
+        LastWordsOf::WonBet.Say(this);
     } else {
         LastWordsOf::LostBet.Say(this);
     }

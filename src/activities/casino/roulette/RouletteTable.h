@@ -3,6 +3,7 @@
 #include "activities/casino/TableParts.h"
 
 namespace App {
+class GuiParticles;
 class RouletteManager;
 }
 
@@ -200,6 +201,7 @@ private:
     Table::Node blackHistoryGrid, redHistoryGrid, winPanel, buttons;
     Table::Template textBlackHistoryBlueprint, textRedHistoryBlueprint;
     Table::Label winText, resultText;
+    engine::Ref<GuiParticles> m_Coins;
     int historyLength = 10; ///< rows
     engine::List<int> redNumbers{1, 3, 5, 7, 9, 12, 14, 16, 18, 19, 21, 23, 25, 27, 30, 32, 34, 36};
 };
