@@ -79,6 +79,8 @@ public:
     bool IsRoundLost() const { return m_IsRoundLost; }
     bool IsMenu() const { return CurrentFightSource == FightSource::Unknow; }
     const engine::Ref<App::PlayerFighter>& PlayerFighter();
+    /// The fee or bet of this fight, until it is decided.
+    int PaidStake() const { return m_PaidStake; }
     const Fighters& LeftSideFighters() const { return leftSideFighters; }
     const Fighters& RightSideFighters() const { return rightSideFighters; }
     Fighter IteratedNPC() const { return FighterAt(it); }
@@ -148,6 +150,7 @@ private:
     void ScanForDeadTargets(float deltaTime);
     void EndFight();
     void ProcessFightOutcome(bool forceLoose);
+    void Comment();
     void ShowWinMoneyPopup();
     void CountWin();
     void LoseTournamentFight();

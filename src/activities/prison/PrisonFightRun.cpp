@@ -1,5 +1,6 @@
 // One fight, from the walk-in to its outcome.
 #include "activities/loot/DoubledRewardManager.h"
+#include "activities/money/minigames/LastWords.h"
 #include "activities/prison/ArenaAtmosphere.h"
 #include "activities/prison/CameraSwitchTrigger.h"
 #include "activities/prison/PrisonFightManager.h"
@@ -282,9 +283,17 @@ void PrisonFightManager::ProcessFightOutcome(bool forceLoose) {
         const bool isFinished = CurrentFightSource == FightSource::QuickFight || PropagateTournamentWinners(true);
         isFinished ? ShowWinMoneyPopup() : popupManager->ShowTournamentContinuePopup();
     }
+    if (!forceLoose) Comment();
     CurrentFightSource = FightSource::Unknow;
     TeleportTriggers->SetActive(false);
     for (const Fighter& fighter : allFighters) fighter->ResetFighter();
+}
+
+void PrisonFightManager::Comment() {
+    if (CurrentFightSource != FightSource::Bet)
+        (wonLeftTeam ? LastWordsOf::WonFight : LastWordsOf::LostFight).Say(this);
+    else if (wonLeftTeam == BettedLeftTeam)
+        LastWordsOf::WonBet.Say(this);
 }
 
 void PrisonFightManager::ShowWinMoneyPopup() {

@@ -23,6 +23,7 @@ NO_ADVERT, TAKE = 4159, 4165
 CITY_ITEMS = ('miniMap', 'crimeMeterSnippet')  # of the HUD
 STAKES = (100, 500, 1000)
 BLUE, RED = [0.25, 0.4, 0.72, 1], [0.72, 0.25, 0.24, 1]
+GREEN, DARK = [0.55, 0.85, 0.45, 1], [0.09, 0.1, 0.14, 1]
 ROW = 66  # height of a first-round pairing and its gap
 
 
@@ -212,10 +213,32 @@ def tournament():
     return club_screen('Tournament', children, fields)
 
 
+def corner(side, x, color):
+    """A watched team, below the sign of the ring."""
+    fill = node(place(inset=(2, 2)), Image={'m_Kind': 'Filled', 'm_Color': GREEN, 'm_IsHitTarget': False})
+    children = {
+        f'{side}Names': label(place((290, 32), (-58, 14)), size=23, bold=True),
+        f'{side}Prize': label(place((100, 32), (148, 14)), '', 24, 'MiddleRight', AMBER, bold=True),
+        f'{side}Bar': image(place((396, 16), (0, -16)), None, DARK, {f'{side}Health': fill}, keep_aspect=False),
+    }
+    fields = {
+        'm_Names': f'#{side}Names/Text',
+        'm_Prize': f'#{side}Prize/Text',
+        'm_Health': f'#{side}Health/Image',
+    }
+    return card(place((420, 72), (x, -122), 'top'), children, color, active=False, PrisonFightCorner=fields)
+
+
 def entrance():
-    corner = place((250, 76), (-155, 46), 'bottom-right')
-    children = {'skipButton': keyed('skip', corner, SKIP, 'Yes'), 'leaveButton': keyed('leave', corner, LEAVE, 'No')}
-    return club_screen('Entrance', children, buttons('skipButton', 'leaveButton'))
+    place_of_button = place((250, 76), (-155, 46), 'bottom-right')
+    children = {
+        'left': corner('left', -330, BLUE),
+        'right': corner('right', 330, RED),
+        'skipButton': keyed('skip', place_of_button, SKIP, 'Yes'),
+        'leaveButton': keyed('leave', place_of_button, LEAVE, 'No'),
+    }
+    fields = {f'm_{side.title()}': f'#{side}/PrisonFightCorner' for side in ('left', 'right')}
+    return club_screen('Entrance', children, buttons('skipButton', 'leaveButton') | fields)
 
 
 def answer(key, text, action, x):
