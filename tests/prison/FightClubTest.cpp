@@ -3,8 +3,11 @@
 #include "activities/prison/screens/PrisonFightPopupManager.h"
 #include "engine/core/Log.h"
 #include "engine/render/Renderer.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/PanelAnimator.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/Text.h"
 #include "foundation/app/scene/SceneBase.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/PanelType.h"
@@ -21,6 +24,7 @@
 #include "world/gameplay/CityGameplayDirector.h"
 #include "world/player/camera/ThirdPersonCamera.h"
 #include "world/population/teleports/Teleports.h"
+#include "world/weapons/PlayerWeaponsComponent.h"
 
 namespace {
 
@@ -127,6 +131,25 @@ TEST_F(FightClub, QuickFightIsPaidWalkedInFoughtAndRewarded) {
     EXPECT_EQ(Shown(), PanelType::PrisonFightMainMenu);
 }
 
+TEST_F(FightClub, AGunThatIsBoughtDuringTheFightStaysInThePocket) {
+    Enter();
+    Click("quickFightButton");
+    Click("easy");
+    StartFight();
+    StepSeconds(1.2f);
+    Answer(KeyCode::B);
+    List<Ref<RectTransform>> all;
+    View()->GetTransform()->FindAllInChildren(all);
+    all.RemoveAll([](const auto& rect) { return rect->Sceneling()->Name() != "ButtonPrice"; });
+    ASSERT_GE(all.Count(), 2) << "the pistol that he has, and a better one";
+    const int before = Money();
+    for (int press = 0; press < 2; ++press) all[1]->FindComponent<Button>()->Click(), StepSeconds(0.5f); // "Sure?"
+    EXPECT_LT(Money(), before);
+    Answer(KeyCode::Escape);
+    ASSERT_EQ(Shown(), PanelType::Game);
+    EXPECT_FALSE(Scenes::Find<PlayerAgent>()->Weapons()->CurrentWeapon());
+}
+
 class FightClubWith : public WithEachDevice, public FightClub {};
 PLAY_WITH(FightClubWith, Touch, Gamepad);
 
@@ -203,6 +226,15 @@ TEST_F(FightClub, BetIsFoughtOutByTheComputerAndPaysTwiceTheStake) {
     EXPECT_TRUE(
         StepUntil([&] { return club->LeftSideFighters().Find(IsHurt) || club->RightSideFighters().Find(IsHurt); }, 25));
     Screenshot("09-betfight");
+    const auto prize = [](const char* name) {
+        return engine::Scenes::FindByName(name)->FindComponent<engine::Text>()->GetText();
+    };
+    EXPECT_EQ(prize("rightPrize"), "₡1,000") << "beside the team that the money is on";
+    EXPECT_EQ(prize("leftPrize"), "");
+    const auto health = [](const char* name) {
+        return engine::Scenes::FindByName(name)->FindComponent<engine::Image>()->FillAmount();
+    };
+    EXPECT_LT(std::min(health("leftHealth"), health("rightHealth")), 1);
     ASSERT_TRUE(StepUntil([&] { return !club->FindNextTarget(true) || !club->FindNextTarget(false); }, 240));
     const bool isWon = !club->FindNextTarget(true);
     StepSeconds(2.8f);

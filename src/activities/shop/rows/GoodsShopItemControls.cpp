@@ -13,6 +13,7 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/SceneHelper.h"
 #include "foundation/records/GunType.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/SettingsManager.h"
@@ -52,11 +53,12 @@ void WeaponShopItemControl::Initialize_Internal() {
     SetTexts();
 }
 
-/// He holds his new weapon when the shop closes.
+/// He holds his new weapon when the shop closes, but not in the prison's ring, which has no weapon wheel either.
 void WeaponShopItemControl::OnPurchaseProcessCompleted(bool result) {
     if (!result || !IsBought() || !std::exchange(m_IsNew, false)) return;
     const GunType type = m_WeaponSettings->m_GunType;
     const auto hero = m_Setup.gameplayDirector->Player();
+    if (SceneHelper::GetActiveSceneType() != SceneType::Game) return;
     if (!hero || hero->GetVehicle() || IsGrenade(type) || IsBomb(type)) return;
     hero->Weapons()->EquipWeapon(m_WeaponSettings, true);
 }
