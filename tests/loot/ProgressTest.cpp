@@ -6,10 +6,12 @@
 #include "engine/platform/Platform.h"
 #include "engine/storage/Preferences.h"
 #include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/scene/DontDestroyOnLoadManager.h"
 #include "foundation/gui/PanelType.h"
 #include "foundation/records/GunType.h"
 #include "foundation/save/activities/AchievementsSaveEntity.h"
 #include "foundation/services/AchievementService.h"
+#include "foundation/services/RateAppService.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/InvestmentSettings.h"
 #include "world/characters/damage/Health.h"
@@ -156,16 +158,23 @@ TEST_F(Progress, CloudCopyOfAchievementsIsMergedAlthoughNoFeatureLoadedIt) {
     EXPECT_EQ(Saves().achievementsSaveEntity->FindChild("kung_fu")->Progress.Value(), 8);
 }
 
-TEST_F(Progress, RatingIsOfferedThreeTimesAtMost) {
+TEST_F(Progress, RatingIsOfferedThreeTimesAtMostAndOnlyAfterASuccess) {
     RateAppStateInfo& state = Saves().historySave.rateAppStateInfo;
+    const auto service = DontDestroyOnLoadManager::GetComponent<RateAppService>();
+    EXPECT_FALSE(service->TryReviewAfterSuccess()) << "a new player";
     for (int prompt = 1; prompt <= 4; ++prompt) {
-        state.SetPlayTime(1799.9f);
+        state.SetPlayTime(1800);
+        if (prompt > 1) EXPECT_FALSE(service->TryReview(true)) << "nothing good has happened since";
         Answer(KeyCode::Escape);
-        ASSERT_EQ(Shown(), prompt <= 3 ? PanelType::RateAppPrompt : PanelType::Pause);
+        ASSERT_EQ(Shown(), PanelType::Pause);
+        Click("buttonResume");
+        ASSERT_EQ(service->TryReviewAfterSuccess(), prompt <= 3);
         if (prompt == 4) break;
+        StepSeconds(0.6f);
+        ASSERT_EQ(Shown(), PanelType::RateAppPrompt);
         EXPECT_EQ(bool(Element("m_ButtonNo")), prompt == 3);
         Answer(KeyCode::Escape);
-        Click("buttonResume");
+        ASSERT_EQ(Shown(), PanelType::Game);
     }
 }
 

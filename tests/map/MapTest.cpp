@@ -78,7 +78,7 @@ TEST_F(Maps, MinimapPinsFarTargetsToItsBorderAndForgetsRemovedIcons) {
 
 TEST_F(Maps, ScreenPansZoomsFindsCategoriesAndCloses) {
     const auto map = ServiceLocator::Get<Main::CityMapRenderer>();
-    const auto shop = Marked(Kind("WeaponShop"), {-7, 0, 9});
+    const auto shop = Marked(Kind("WeaponShop"), {-7, 0, 9}), next = Marked(Kind("WeaponShop"), {-7, 0, 30});
     StepSeconds(1); // until the camera rests
     OpenMap();
     const Vector3 start = map->Position();
@@ -106,6 +106,8 @@ TEST_F(Maps, ScreenPansZoomsFindsCategoriesAndCloses) {
     StepFrames(2);
     EXPECT_TRUE(engine::Scenes::FindByName("nameCard")->IsActive());
     Screenshot("map_found");
+    Press(KeyCode::Enter);
+    EXPECT_LT((map->Position() - next->Position()).Flat().Length(), 0.1f);
 
     for (const KeyCode close : {KeyCode::M, KeyCode::Escape}) {
         Press(close);
@@ -190,6 +192,9 @@ TEST_F(Maps, APlaceThatThePlayerMarksLeadsHimThere) {
     EXPECT_EQ(quest->GetAlpha(), 1) << "a quest's mark waits there too, beside his own";
     EXPECT_GT(Distance(quest->Sceneling()->Position(), marker->Sceneling()->Position()), 20);
 
+    director->Player()->SetPosition(Origin + Vector3{5, 50, 145});
+    StepFrames(3);
+    EXPECT_TRUE(mark()) << "he flies over it";
     director->Player()->SetPosition(Origin + Vector3{5, 0, 145});
     StepFrames(3);
     EXPECT_FALSE(mark());

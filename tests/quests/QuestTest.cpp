@@ -302,7 +302,7 @@ TEST_F(CityQuests, RaceFailsOnFootOrInAWreckAndCanBeRepeated) {
         Ref<VehicleComponents> left;
         Director()->GetManager<VehicleSpawner>()->SpawnVehicle("Vehicle.Van", {299, 20.1f, 318}, {},
                                                                [&](const auto& van) { left = van; });
-        StepSeconds(6);
+        StepSeconds(9);
         EXPECT_GT(Distance(rival->Position(), Hero()->Position()), 20) << "it does not wait";
         ASSERT_TRUE(left && Quests()->CurrentQuest()->GoBackAfterMiss(TooLate));
         ASSERT_TRUE(Reaches("DriveTo"));

@@ -109,6 +109,19 @@ std::span<const Rect> OccupiedPlaces::Markers() {
     return s_Markers;
 }
 
+Rect OccupiedPlaces::AreaOf(const engine::Sceneling& element) {
+    static std::vector<Rect> parts;
+    parts.clear();
+    CollectBelow(element, 1, LargestArea(), &parts);
+    if (parts.empty()) return {};
+    Vector2 low{parts[0].x, parts[0].y}, high = low;
+    for (const Rect& part : parts) {
+        low = {std::min(low.x, part.x), std::min(low.y, part.y)};
+        high = {std::max(high.x, part.x + part.width), std::max(high.y, part.y + part.height)};
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
 std::optional<Vector2> OccupiedPlaces::WayOut(const Rect& rect, float reach, std::span<const Rect> others) {
     constexpr int MostSteps = 4;
     Refresh();

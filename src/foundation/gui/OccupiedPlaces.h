@@ -22,6 +22,8 @@ struct OccupiedPlaces {
     static std::optional<engine::Vector2> WayOut(const engine::Rect& rect, float reach,
                                                  std::span<const engine::Rect> others = {});
     static std::span<const engine::Rect> Markers();
+    /// What one element covers with all that is visible below it; empty when that is nothing.
+    static engine::Rect AreaOf(const engine::Sceneling& element);
 };
 
 }

@@ -118,14 +118,20 @@ static bool IsBusy(const MvcApp& app) {
 
 bool RateAppService::TryReview(bool isShowNested) {
     m_IsRequestTryReview = !m_MvcApp;
-    if (!m_MvcApp || m_MvcApp->ViewsManager()->CompareActiveViewType(PanelType::RateAppPrompt) || IsBusy(*m_MvcApp) ||
-        !m_Controller.CanShowRateMyApp())
+    if (!m_HasSucceeded || !m_MvcApp || m_MvcApp->ViewsManager()->CompareActiveViewType(PanelType::RateAppPrompt) ||
+        IsBusy(*m_MvcApp) || !m_Controller.CanShowRateMyApp())
         return false;
     ShowPrompt(isShowNested);
     return true;
 }
 
+bool RateAppService::TryReviewAfterSuccess() {
+    m_HasSucceeded = true;
+    return TryReview(true);
+}
+
 void RateAppService::ShowPrompt(bool isNested) {
+    m_HasSucceeded = false;
     if (!RatingSettings().ShowPromptDialog()) return OnAnswer(DialogResult::Yes);
     const bool isLast = m_Controller.IsLastPrompt();
     const auto context = std::make_shared<RateAppPromptViewContext>(3001, isLast, !isLast);

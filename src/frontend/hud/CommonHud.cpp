@@ -9,6 +9,7 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/ActiveScreen.h"
+#include "foundation/gui/ITutorialDialog.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/PanelType.h"
 #include "foundation/gui/SceneHelper.h"
@@ -90,8 +91,10 @@ void CommonHud::OnUpdate(float) {
     TopCentreItem::Arrange(engine::Canvas::Of(Sceneling())->ScaleFactor(),
                            view && view->IsGameplayView() ? AboveTheAim : 1);
     ShowNewLevel();
+    const auto tutorials = ServiceLocator::Get<ITutorialDialog>(false);
     if (view && !openedSkills.empty())
-        NameOpenedSkills(view->IsGameplayView(), view->GetViewType() == PanelType::Skills);
+        NameOpenedSkills(view->IsGameplayView() && !(tutorials && tutorials->IsDialogVisible()),
+                         view->GetViewType() == PanelType::Skills);
 }
 
 /// A level often comes with a quest's end, whose screen would hide them.
@@ -164,7 +167,8 @@ void CommonHud::OnLevelUp(P, P data) {
 void CommonHud::ShowNewLevel() {
     constexpr int NewLevelText = 4109;
     if (untilNewLevel <= 0 || IsMenuShown() || (untilNewLevel -= engine::Time::Delta()) > 0) return;
-    if (hudText) hudText->AddRow(LocalizationManager::GetLocalizedText(NewLevelText));
+    if (hudText && openedSkills.empty()) // else these are named with the level
+        hudText->AddRow(LocalizationManager::GetLocalizedText(NewLevelText));
 }
 
 void CommonHud::ShowOpenedSkills(int fromLevel, int toLevel) {

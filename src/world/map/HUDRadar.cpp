@@ -133,6 +133,7 @@ void HUDRadar::OnLateFrame(float deltaTime) {
         item->PointTo({});
         if (IsGoal(*item) && item->GetAlpha() > 0) HideCovered(*item);
     }
+    FadeCovered(deltaTime);
 }
 
 engine::Rect HUDRadar::BadgeAt(engine::Vector2 place, engine::Vector2 side) const {
@@ -155,6 +156,24 @@ void HUDRadar::HideCovered(HUDRadarItem& item) {
         m_Badges.push_back(badge);
     else
         item.SetAlpha(0);
+}
+
+/// Names and gauges of creatures and things are the least important: they give way to the interface, to goals and to
+/// each other.
+void HUDRadar::FadeCovered(float deltaTime) {
+    constexpr float Touch = 1, Speed = 6; // pixel; a second
+    m_Names.clear();
+    for (const Ref<HUDRadarItem>& item : activeItems)
+        if (!IsGoal(*item)) m_Names.push_back(item.Get());
+    const Vector3 eye = m_Camera->Sceneling()->Position();
+    std::ranges::sort(m_Names, {}, [&](const HUDRadarItem* item) { return Distance(item->Owner->HUDPosition(), eye); });
+    for (HUDRadarItem* item : m_Names) {
+        const engine::Rect area = OccupiedPlaces::AreaOf(*item->Sceneling());
+        const bool isClear = area.width > 0 && OccupiedPlaces::WayOut(area, Touch, m_Badges);
+        if (isClear) m_Badges.push_back(area);
+        item->Clearance = engine::MoveTowards(item->Clearance, isClear ? 1.0f : 0.0f, Speed * deltaTime);
+        item->SetAlpha(item->GetAlpha() * item->Clearance);
+    }
 }
 
 /// Clear of the controls at the edges, with its pointer towards a target beyond them.

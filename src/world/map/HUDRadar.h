@@ -40,6 +40,7 @@ private:
     void UpdateItem(HUDRadarItem& item, float deltaTime, float angle) const;
     void KeepOnScreen(HUDRadarItem& item);
     void HideCovered(HUDRadarItem& item);
+    void FadeCovered(float deltaTime);
     /// What a goal's marker covers, in pixels; `side` is where it points.
     engine::Rect BadgeAt(engine::Vector2 place, engine::Vector2 side) const;
     engine::Vector3 CalculateScreenPosition(const HUDRadarItem& item) const;
@@ -48,6 +49,7 @@ private:
     engine::Ref<engine::Camera> m_Camera;
     std::optional<engine::Vector3> m_Goal;
     std::vector<engine::Rect> m_Badges; ///< of this frame
+    std::vector<HUDRadarItem*> m_Names; ///< of this frame: what is no goal, the nearest first
 };
 
 }

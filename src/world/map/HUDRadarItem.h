@@ -37,6 +37,7 @@ public:
     virtual void PointTo(engine::Vector2) {}
 
     engine::Ref<IHUDRadarItem> Owner; ///< nothing while it is pooled
+    float Clearance = 0;              ///< 0 while something more important lies there, 1 in the open
     engine::Held<engine::Blueprint> Blueprint;
     engine::Ref<engine::RectTransform> RectFrame;
 

@@ -24,6 +24,7 @@ class MapView : public BaseView {
 public:
     PanelType GetViewType() const override { return PanelType::Map; }
     bool IsGameplayView() const override { return false; }
+    bool IgnoreEventSystem() const override { return true; } ///< else a key would press the ribbon's button twice
 
     const engine::Ref<engine::RawImage>& Map() const { return m_Map; }
     const engine::Ref<InputActions>& Input() const { return m_input; }

@@ -33,16 +33,18 @@ void WayMark::OnFrame(float) {
         m_HasLeft = true;
         ServiceLocator::SendMessage(MessageID::GUI::RadarItemRegistered, this);
     }
-    if (!m_HasLeft || distance >= m_ArrivalDistance || IsOnWayUp(*hero)) return;
+    if (!m_HasLeft || distance >= m_ArrivalDistance || IsAboveOrOnWayUp(*hero)) return;
     constexpr int ArrivedTextID = 70029;
     ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, LocalizationManager::GetLocalizedText(ArrivedTextID));
     Remove();
 }
 
-/// He climbs or flies towards a roof. Whoever stands below the mark is under a bridge, and has arrived.
-bool WayMark::IsOnWayUp(const PlayerAgent& hero) const {
-    constexpr float Reach = 3; // metres
-    return hero.Position().y < Sceneling()->Position().y - Reach && !hero.IsGrounded() && !hero.GetVehicle();
+/// He flies over the place, or climbs or flies towards a roof. Whoever stands below the mark is under a bridge, and has
+/// arrived.
+bool WayMark::IsAboveOrOnWayUp(const PlayerAgent& hero) const {
+    constexpr float Reach = 3, Above = 10; // metres
+    const float height = hero.Position().y - Sceneling()->Position().y;
+    return height > Above || (height < -Reach && !hero.IsGrounded() && !hero.GetVehicle());
 }
 
 void WayMark::Remove() {

@@ -21,10 +21,10 @@ public:
 private:
     void OnObjectDisabled() override;
     void OnFrame(float) override;
-    bool IsOnWayUp(const PlayerAgent& hero) const;
+    bool IsAboveOrOnWayUp(const PlayerAgent& hero) const;
 
     engine::Held<engine::Blueprint> hudRadarBlueprint;
-    float m_ArrivalDistance = 12; ///< metres, however high above it he is
+    float m_ArrivalDistance = 12; ///< metres on the ground
     bool m_HasLeft = false;       ///< a place that he marks where he stands waits for his return
 };
 

@@ -51,6 +51,7 @@ constexpr float StartsAbove = 0.3f, EndsBelow = 0.05f; ///< shares of all energy
 constexpr float LiftOffSeconds = 0.4f, LiftOffFromFight = 0.65f, EscapeSeconds = 1.6f;
 constexpr float FightMemory = 4; ///< seconds after the last blow
 constexpr float LandingSeconds = 0.8f;
+constexpr float TouchdownSeconds = 0.7f;
 constexpr float LandingBrake = 7;     ///< share of his speed over ground that he loses in a second, at first
 constexpr float ThumbBrake = 6;       ///< the same for all his speed, where a thumb steers
 constexpr float GlidePush = 0.4f;     ///< share of what a beat gives
@@ -77,6 +78,12 @@ void FlyController::OnFirstFrame() {
 
 bool FlyController::IsSwimming() const { return m_Player->SwimController() && m_Player->SwimController()->Running(); }
 bool FlyController::Runnable() const { return m_Player->EnergyManager()->GetCurrentEnergy() > StartsAbove; }
+
+bool FlyController::TakeLatePress() {
+    const bool isLate = m_TouchdownTimer.InProgress() && m_Player->CharacterControl()->Grounded();
+    m_TouchdownTimer.Stop();
+    return isLate;
+}
 
 void FlyController::ShowTrail(bool isOn) {
     for (const auto* trail : {&particleSystems, &underwaterParticleSystems})
@@ -134,8 +141,10 @@ void FlyController::Control(bool flyPressed, bool isUpHeld, bool isDownHeld, flo
     }
     if (m_Player->EnergyManager()->GetCurrentEnergy() < EndsBelow) return EndExhausted();
     if ((m_Player->RopeController() && m_Player->RopeController()->Running()) ||
-        (!IsLiftingOff() && control->Grounded() && control->IsGroundedRaw(ground)))
+        (!IsLiftingOff() && control->Grounded() && control->IsGroundedRaw(ground))) {
+        m_TouchdownTimer.Run(TouchdownSeconds);
         return Stop();
+    }
 
     liftInput = UpDownInput = isUpHeld ? 1 : isDownHeld ? -1 : 0;
     horizontalInput = horizontalAxis;

@@ -40,6 +40,8 @@ public:
 
     /// Fists do not bring him down yet.
     bool IsEscaping() const { return running && m_EscapeTimer.InProgress(); }
+    /// Whether a press meant to land him but came after his feet had touched the ground. The next press takes off.
+    bool TakeLatePress();
 
     PendingPress Press; ///< takes off and lands
 
@@ -93,6 +95,7 @@ private:
     DurationTimer liftUpTimer{true};           ///< he leaves the ground
     DurationTimer m_EscapeTimer;               ///< until he is out of their reach
     DurationTimer m_LandingTimer;              ///< after the player has ended the flight
+    DurationTimer m_TouchdownTimer;            ///< after the ground has ended it
 };
 
 }

@@ -9,6 +9,7 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
+#include "foundation/input/hints/InputHelperManager.h"
 #include "foundation/records/GunType.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "world/abilities/AbilityManager.h"
@@ -176,6 +177,7 @@ void PlayerController::OnUpdate(float deltaTime) {
         grenades->Run();
     }
     UpdateMovement(wishes);
+    UpdateSprint(wishes, deltaTime);
     const auto& ragdoll = Owner()->RagdollHelper();
     if (ragdoll && ragdoll->VeryRagdolled() && Owner()->RagdollInteractor() &&
         (m_MoveVector != Vector2() || m_Input->Attack.GetButton() || m_Input->Jump.GetButton()))
@@ -197,7 +199,7 @@ void PlayerController::OnUpdate(float deltaTime) {
     if (wishes.isControlled) {
         wishes.isFlyUpHeld = m_Input->FlyUp.GetButton();
         wishes.isFlyDownHeld = m_Input->FlyDown.GetButton();
-        wishes.isSprintHeld = m_Input->Sprint.GetButton();
+        wishes.isSprintHeld = IsSprintAsked();
     }
     UpdateStarts(wishes);
     UpdateModes(wishes);
@@ -284,6 +286,24 @@ void PlayerController::UpdateMovement(Wishes& wishes) {
     move = Sceneling()->DirectionToLocal(ToWorld(wishes.stick));
 }
 
+bool PlayerController::IsSprintAsked() const {
+    return InputHelperManager::IsGamepad() ? m_ClickedSprint.IsOn() : m_Input->Sprint.GetButton();
+}
+
+/// A click counts for what he is doing now. Blows only delay him.
+void PlayerController::UpdateSprint(const Wishes& wishes, float deltaTime) {
+    constexpr float Pushed = 0.1f; // of the stick
+    Mode mode = Mode::Default;
+    for (const Mode each : {Mode::Swim, Mode::Fly, Mode::Glide, Mode::Climb, Mode::Rope})
+        if (IsIn(each)) mode = each;
+    const bool hasChanged = mode != std::exchange(m_SprintMode, mode);
+    m_ClickedSprint.Update(m_Input->Sprint.GetButtonDown(), m_Input->Sprint.GetButton(),
+                           m_MoveVector.Length() >= Pushed, deltaTime);
+    const bool isFree = controlled && engine::Time::Scale() >= 0.01f && IsAwake() && !UseVehicle();
+    if (hasChanged || !isFree || m_IsAimingShooting || wishes.isAttackHeld || !InputHelperManager::IsGamepad())
+        m_ClickedSprint.End();
+}
+
 /// Starts a climb when he moves to a wall, in any mode.
 void PlayerController::UpdateWall() {
     constexpr float MeansIt = 0.35f, Insists = 1.5f; // seconds: whoever looks for a door stays on the ground
@@ -311,7 +331,7 @@ void PlayerController::UpdateWall() {
     constexpr float Falling = -3; // metres a second
     const bool isGrounded = hero.CharacterControl()->Grounded();
     const bool isJumping = heightJumpBool || (!isGrounded && hero.Rigidbody()->Velocity().y < Falling);
-    const float least = isJumping ? 0 : m_Input->Sprint.GetButton() ? MeansIt : Insists;
+    const float least = isJumping ? 0 : IsSprintAsked() ? MeansIt : Insists;
     if (!IsIn(Mode::Default | Mode::Gun) || !(isJumping || isGrounded) || m_AtWall < least ||
         !hero.ClimbController()->IsFacingWall(isJumping ? InJump : OnFoot))
         return;
@@ -341,7 +361,7 @@ void PlayerController::UpdateStarts(const Wishes& wishes) {
         Stop(hero.SwimController());
         hero.RopeController()->Run(hit);
     }
-    const bool takesOff = wishes.isFlyPressed && IsIn(FliesFrom);
+    const bool takesOff = wishes.isFlyPressed && IsIn(FliesFrom) && !hero.FlyController()->TakeLatePress();
     if (takesOff && !hero.FlyController()->Runnable()) {
         constexpr int NoEnergyText = 92520;
         ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this,
@@ -441,7 +461,7 @@ void PlayerController::OnPhysicsStep(float step) {
         stick = m_Input->Joystick.GetAxes();
         if (stick.LengthSquared() <= keys.LengthSquared()) stick = keys.Unit();
     }
-    const bool isSprinting = isControlled && m_Input->Sprint.GetButton();
+    const bool isSprinting = isControlled && IsSprintAsked();
     if (hero.ClimbController()) hero.ClimbController()->Control(stick.x, stick.y);
     Vector3 way = ToWorld(stick);
     if (hero.GlideController()) hero.GlideController()->Control(way);
@@ -569,6 +589,7 @@ void PlayerController::OnRaggdolled(bool isRagdolled) {
 void PlayerController::OnViewChanging(const engine::Payload&, const engine::Payload&) {
     jump = false;
     canJump = !m_Input->No.GetButton();
+    m_ClickedSprint.End();
 }
 
 }

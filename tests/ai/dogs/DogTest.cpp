@@ -11,6 +11,8 @@
 #include "weapons/Armoury.h"
 #include "world/dogs/DogManager.h"
 #include "world/dogs/DogSaveEntity.h"
+#include "world/map/HUDRadar.h"
+#include "world/map/QuestMarkManager.h"
 
 namespace {
 
@@ -132,6 +134,18 @@ TEST_F(Dogs, ADeadDogStaysDownUntilItsFeeIsPaid) {
     ASSERT_FALSE(dog->IsAlive());
     EXPECT_TRUE(save->IsDead());
 
+    const auto marker = engine::Scenes::Find<HUDRadar>()->GetActiveItem(dog);
+    for (const float distance : {60.0f, 6.0f}) {
+        hero->SetPosition(dog->Position() + Vector3{0, 0.1f, -distance});
+        LookAt(dog->TargetPosition()->Position());
+        StepSeconds(1.2f);
+        EXPECT_EQ(marker->GetAlpha() > 0, distance == 6) << distance;
+    }
+    director->GetManager<QuestMarkManager>()->AddQuestMark(dog->HUDPosition(), dog->Sceneling(), 1);
+    StepSeconds(0.5f);
+    EXPECT_EQ(marker->GetAlpha(), 0) << "a quest's star is there";
+    director->GetManager<QuestMarkManager>()->ResetQuestMarks();
+    hero->SetPosition(dog->Position() + Vector3{0, 0.1f, -1.5f});
     LookAt(dog->TargetPosition()->Position());
     StepSeconds(1.2f);
     Screenshot("dog_dead");

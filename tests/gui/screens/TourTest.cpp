@@ -184,12 +184,6 @@ TEST_P(GameTour, ScreensOverTheGameLeaveItsHintsAsTheyWere) {
         Hold(key, false);
         ASSERT_TRUE(Returns(PanelType::Game));
     }
-
-    Saves().historySave.rateAppStateInfo.SetPlayTime(1799.9f);
-    Do(PauseGame);
-    ASSERT_TRUE(Reaches(PanelType::RateAppPrompt));
-    Back("m_ButtonLater");
-    ASSERT_TRUE(Returns(PanelType::Pause));
 }
 
 /// On touch screens: money, shops and bars are gone after a calm while, and back with a touch or with news.
@@ -331,7 +325,10 @@ TEST_P(CityTour, QuestsRestAndTheSea) {
         return Shown() == PanelType::QuestCompleted;
     }));
     ASSERT_TRUE(Reaches(PanelType::QuestCompleted));
+    Saves().historySave.rateAppStateInfo.SetPlayTime(1800);
     Confirm("close");
+    ASSERT_TRUE(Reaches(PanelType::RateAppPrompt));
+    Back("m_ButtonLater");
     ASSERT_TRUE(Returns(PanelType::Game));
 
     StandAt(Origin); // away from the giver, whose offer holds the first button

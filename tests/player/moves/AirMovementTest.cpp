@@ -90,6 +90,20 @@ TEST_F(InTheAir, FliesUntilHeLandsPressesAgainOrIsTired) {
     Hold(KeyCode::LeftControl, false);
     EXPECT_FALSE(fly->Running());
     EXPECT_TRUE(hero->CharacterControl()->Grounded() && hero->Rigidbody()->UsesGravity());
+    Wait(1);
+
+    rises();
+    Hold(KeyCode::LeftControl);
+    ASSERT_TRUE(support::StepUntil([&] { return !fly->Running(); }, 6));
+    Hold(KeyCode::LeftControl, false);
+    Wait(0.3f);
+    Press(KeyCode::X);
+    EXPECT_FALSE(fly->Running()) << "he pressed to land, a moment after his feet touched the ground";
+    Press(KeyCode::X);
+    EXPECT_TRUE(fly->Running());
+    Wait(1);
+    Press(KeyCode::X);
+    Wait(2);
 
     rises();
     Hold(KeyCode::W);

@@ -610,7 +610,7 @@ def hint_bar(*actions):
 
 
 def free_movement_hints():
-    view = hint_bar('Joystick', 'FlyUp', 'FlyDown', 'Sprint')
+    view = hint_bar('Joystick', 'FlyUp', 'FlyDown')
     view['HintBarDefinitions'].append(named_hint('Fly', LAND))
     return view
 
@@ -619,7 +619,6 @@ def free_movement():
     return {
         **fire_button('up', 'FlyUp', 'controls/FlyUp', (-110, 236), 104),
         **fire_button('down', 'FlyDown', 'controls/FlyDown', (-110, 110), 104),
-        'sprint': sprint_button((-236, 78), 88),
         'pause': pause_button(),
     }
 
@@ -767,7 +766,7 @@ def main(out):
         ),
         'Swimming': (
             screen(
-                safe(free_movement()),
+                safe(free_movement() | {'sprint': sprint_button((-236, 78), 88)}),
                 SwimingView=hint_bar('Joystick', 'FlyUp', 'FlyDown', 'Sprint', 'Fly'),
                 SwimingViewController={},
             ),

@@ -112,6 +112,15 @@ def map_screen():
             TopCentreItem={},
             **growing(48),
         ),
+        'middle': node(  # which the button below marks
+            place((0, 0)),
+            {
+                f'middle{i}': image(place((26, 26), at), f'gui/icons/{tick}')
+                for i, (tick, at) in enumerate(
+                    [('TickAcross', (-30, 0)), ('TickAcross', (30, 0)), ('TickUp', (0, -30)), ('TickUp', (0, 30))]
+                )
+            },
+        ),
         'iconName': node(
             place((260, 40), (0, -46)),
             {

@@ -48,7 +48,11 @@ def menu(view, size, title, children, fields=None, controller=None, **components
     close = icon_button('buttonClose', place((76, 76), (-54, -52), 'top-right'), 'ui/Cross', Button=NO_FOCUS)
     parts = {view: {'buttonClose': '#buttonClose/Button', **(fields or {})}, f'{view}Controller': controller or {}}
     corner = {'buttonClose': close, 'buttonCloseKey': key_cap('No', (-102, -52), 'top-right')}
-    return screen(panel(size, title, {**corner, **children}), VEIL, **parts, **components)
+    body = panel(size, title, {**corner, **children})
+    body['panel']['children']['title']['components']['RectTransform']['m_SizeDelta'][0] = (
+        size[0] - 300
+    )  # beside the key
+    return screen(body, VEIL, **parts, **components)
 
 
 def wallet():

@@ -10,6 +10,7 @@ import fx
 import sounds
 from glb import Glb
 from shapes import Shape, beam, box, lathe, prism, turn
+from world import meshes, signs
 
 OUTPUT = 'quests/props'
 LIGHT_HEIGHT = 8.5
@@ -119,6 +120,60 @@ def place_marker():
     )
 
 
+def signal(text, front, height=2.2):
+    """Thick letters that are read from +z, with the middle of their lower edge at the origin."""
+    outline, width = signs.lettering(text)
+    unit = height / signs.CAP_HEIGHT
+    shape = Shape()
+    for grown, depth, color in (0.8, 0, 'ink'), (0, 0.08, front):
+        for corners in meshes.triangles(outline.buffer(grown, join_style=2)):
+            face = [((x - width / 2) * unit, y * unit, depth) for x, y in corners]
+            meshes.add_face(shape, face, color, facing=(0, 0, 1))
+    return shape
+
+
+def tyre_wall(side):
+    """Faces whoever comes towards it; its arrows lead him to his right (1) or left (-1)."""
+    shape = box((4, 0.95, 0.08), (0, 1.02, -0.3), 'white').add(box((4, 1, 0.06), (0, 0, -0.3), 'slate'))
+    for i in range(5):
+        rounds = [(0.24, 0), (0.38, 0.08), (0.38, 0.94), (0.24, 1.02)]
+        shape.add(lathe(rounds, 8, 'white' if i % 2 else 'red'), at=(0.8 * (i - 2), 0, 0.1))
+    for i in range(3):
+        x = 1.2 * (i - 1)
+        arrow = [(x - 0.45, -0.36), (x - 0.05, -0.36), (x + 0.4, 0), (x - 0.05, 0.36), (x - 0.45, 0.36), (x, 0)]
+        shape.add(prism(arrow, 0.06, 'red'), at=(0, 1.5, -0.24), scale=(side, 1, 1))
+    return shape
+
+
+def save_tyre_walls():
+    size = {'m_Center': [0, 0.95, 0], 'm_Size': [4, 1.9, 0.8]}
+    for name, side in ('TyresRight', 1), ('TyresLeft', -1):
+        solid = {'BoxCollider': size, 'NavObstacle': size | {'m_Carves': True}}
+        fx.save(
+            f'quests/props/{name}',
+            'Keeps racers out of the water.',
+            {'base': f'{MESHES}#{name}', 'layer': 'Climbable', 'components': solid},
+        )
+
+
+SIGNALS = {'Three': ('3', 'red'), 'Two': ('2', 'coral'), 'One': ('1', 'amber'), 'Go': ('GO', 'white')}
+
+
+def start_signals():
+    for name, (text, _) in SIGNALS.items():
+        sound = 'go' if name == 'Go' else 'count'
+        shown = fx.model(f'{MESHES}#{name}', fx.EMISSIVE)
+        heard = fx.sound(f'Assets/quests/props/{sound}.ogg', 60)
+        lasts = fx.gameplay_effect(1.2 if name == 'Go' else 0.7)
+        fx.save(f'quests/props/{name}', f'{text}: the start of a race.', fx.effect(shown, heard, components=lasts))
+
+
+def beep(pitch, seconds):
+    t = sounds.times(seconds + 0.1)
+    tone = sum(np.sin(2 * np.pi * k * pitch * t) / k**1.6 for k in (1, 2, 3))
+    return tone * np.clip(t / 0.005, 0, 1) * np.clip((seconds - t) / 0.05, 0, 1) * 0.4
+
+
 def route_markers():
     """As wide as the street, for whoever takes the corner at speed; and which way it goes on there."""
     material = 'Assets/quests/props/PlaceMarker.material'
@@ -130,11 +185,12 @@ def route_markers():
     column = fx.model('Assets/vehicles/jobs/jobs.glb#Column', pale, 0.5, 'column')
     fx.save('quests/props/NextMarker', 'The gate after it.', fx.effect(ring, column, components=fx.gameplay_effect()))
     ghost = fx.glow_material(
-        'quests/props/Rival', 'sky', alpha=0.6, additive=0.1, brightness=1.2, rim=0.3, noise=0, _Near=4
+        'quests/props/Rival', 'sky', alpha=0.72, additive=0.15, brightness=1, rim=0.75, noise=0, _Near=4
     )
     paint = {'MeshRenderer': {'m_Materials': [ghost] * 3, 'm_CastsShadows': False}}  # its paint, too
     car = fx.model('Assets/vehicles/meshes/coupe.glb#Far', components=paint)
-    fx.save('quests/props/Rival', 'Somebody\'s best lap.', fx.effect(car, components=fx.gameplay_effect()))
+    engine = fx.sound('Assets/sounds/vehicles/engine_sport_med_on.ogg', 35, True, 0.45)
+    fx.save('quests/props/Rival', 'Somebody\'s best lap.', fx.effect(car, engine, components=fx.gameplay_effect()))
     arrow = fx.model(f'{MESHES}#Chevrons', 'Assets/quests/props/VehicleArrow.material')
     fx.save('quests/props/RouteTurn', 'Where the route goes on.', fx.effect(arrow, components=fx.gameplay_effect()))
 
@@ -237,11 +293,15 @@ def main(out):
         'Gull': gull(),
         'Light': light_cone(),
     }
+    shapes |= {'TyresRight': tyre_wall(1), 'TyresLeft': tyre_wall(-1)}
+    shapes |= {name: signal(*look) for name, look in SIGNALS.items()}
     for name, shape in {**shapes, 'GullWingLeft': gull_wing(-1), 'GullWingRight': gull_wing(1)}.items():
         glb.node(name, shape=shape)
     glb.save(str(out / 'props.glb'))
     sounds.write(str(out / 'completed.ogg'), jingle())
     sounds.write(str(out / 'gull.ogg'), cry())
+    sounds.write(str(out / 'count.ogg'), beep(440, 0.35))
+    sounds.write(str(out / 'go.ogg'), beep(880, 0.9))
 
     save_gulls()
     for name in ('coupe', 'van'):
@@ -280,6 +340,8 @@ def main(out):
         'enemyMarkEffectBlueprint': floating_marker('EnemyMark', 'Diamond', 'laser'),
     }
     route_markers()
+    start_signals()
+    save_tyre_walls()
     managers = {
         'EffectsManager': markers,
         'QuestManager': {'completedSound': 'Assets/quests/props/completed.ogg'},

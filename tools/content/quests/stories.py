@@ -177,6 +177,14 @@ def night_shift():
     ]
 
 
+def tyre_walls(x, z, comes, goes):
+    """Along the quay behind a corner, as far as a car may skid that comes and goes by these yaws."""
+    place = Site('', (x, GROUND, z), (0, 0), comes).at
+    side = 1 if (goes - comes) % 360 == 90 else -1
+    base = 'quests/props/TyresRight' if side > 0 else 'quests/props/TyresLeft'
+    return {f'tyres{x}_{z}_{i}': spot(place(side * 4.1 * (i - 1), 9.2), comes + 180, base=base) for i in range(7)}
+
+
 def street_race():
     routes = {
         'clockwise': spot(
@@ -203,6 +211,14 @@ def street_race():
                 'm_Blueprint': template('quests/props/Rival'),
             },
         ),
+        **tyre_walls(180, 300, WEST, NORTH),
+        **tyre_walls(180, 420, NORTH, EAST),
+        **tyre_walls(420, 240, EAST, NORTH),
+        'start': spot(
+            StartSignalObjectiveDecorator={
+                'm_Signs': [template(f'quests/props/{sign}') for sign in ('Three', 'Two', 'One', 'Go')]
+            }
+        ),
         **shows((297.5, ROAD + 1.7, 321), (299.4, ROAD + 1.2, 324), (299.8, ROAD + 0.7, 333), 2.5),
     }
     return [
@@ -214,7 +230,7 @@ def street_race():
             FOLLOW_ROUTE,
             children=rules,
             marks=0,
-            timeLimit=52,
+            timeLimit=45,
             isRestartToCheckpointOnTimesUp=True,
             reachDistance=13,  # the whole crossing, and the corner that a fast car cuts
             customEffect=template('quests/props/RouteMarker'),

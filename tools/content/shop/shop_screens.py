@@ -139,13 +139,15 @@ def reward_row(component, **fields):
 def booster_row():
     control = {'m_TextDuration': '#duration/Text', 'm_TextDescription': '#note/Text'}
     duration = label(
-        place((200, 28), (0, 184), 'bottom'), '', 20, 'MiddleCenter', AMBER, BoosterDescriptionControl=control
+        place((200, 28), (0, 212), 'bottom'), '', 20, 'MiddleCenter', AMBER, BoosterDescriptionControl=control
     )
-    return row(
+    made = row(
         'BoosterShopItemControl',
         {'duration': duration},
         m_BoosterDescriptionControl='#duration/BoosterDescriptionControl',
     )
+    smaller = {'RectTransform': {'m_SizeDelta': [150, 150], 'm_AnchoredPosition': [0, 68]}}
+    return {**made, 'changes': {**made['changes'], 'picture': {'components': smaller}}}
 
 
 def achievement_row():

@@ -11,9 +11,11 @@
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/app/scene/DontDestroyOnLoadManager.h"
 #include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/input/InputActions.h"
+#include "foundation/services/RateAppService.h"
 #include "foundation/services/ads/AdsUtils.h"
 #include "foundation/settings/catalogues/QuestSettings.h"
 #include "world/gui/BaseController.h"
@@ -86,6 +88,7 @@ protected:
     }
 
     virtual std::string Words(const QuestSettingsItem& settings) const = 0;
+    virtual bool AsksForRating() const { return false; }
 
     static std::string Says(const std::string& speaker, int textID) {
         return engine::Format("<color=#f7b342>{0}</color>\n{1}", speaker,
@@ -100,7 +103,7 @@ private:
     void OnClose() {
         LeaveScreen();
         if (TutorialServiceManager::IsTutorialQuest(this->gameplayDirector, m_QuestID) ||
-            m_QuestID == TutorialServiceManager::QUEST_USE_ABILITY())
+            m_QuestID == TutorialServiceManager::QUEST_USE_ABILITY() || AsksForRating())
             return;
         AdsUtils::TryInterstetialAd(this->gameplayDirector);
     }
@@ -180,6 +183,11 @@ private:
                                         ? giver->Name()
                                         : LocalizationManager::GetLocalizedText(settings.LastSpeakerID);
         return Says(speaker, settings.LastWordsID);
+    }
+
+    bool AsksForRating() const override {
+        const auto rating = DontDestroyOnLoadManager::GetComponent<RateAppService>();
+        return rating && m_FinishTutorial.empty() && rating->TryReviewAfterSuccess();
     }
 
     /// Also when another screen only covers it: that one may replace the whole stack, and this one would get no

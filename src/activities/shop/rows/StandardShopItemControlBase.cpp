@@ -196,9 +196,9 @@ void StandardShopItemControlBase::SetTopDescription() {
 
 void StandardShopItemControlBase::SetCount() {
     if (!m_CountControl) return;
-    const bool isShown = m_Setup.isShowCount && m_Setup.getCount;
-    m_CountControl->Sceneling()->SetActive(isShown);
-    if (isShown) m_CountControl->Initialize(GetCountText());
+    const std::string count = m_Setup.isShowCount && m_Setup.getCount ? GetCountText() : "";
+    m_CountControl->Sceneling()->SetActive(!count.empty() && count != "0");
+    m_CountControl->Initialize(count);
 }
 
 void StandardShopItemControlBase::SetBuyButton() {

@@ -132,7 +132,21 @@ static float HighestPlace(float gap) {
                : TopCentreItem::Bottom();
 }
 
+/// What he read while he played does not follow him into a menu. The result of a quest is about it.
+void HUDText::ForgetPlay() {
+    constexpr float Moment = 0.25f; // seconds: it may be the reason for the menu
+    const auto views = frontend ? frontend->ViewsManager() : nullptr;
+    const auto view = views ? views->GetActiveView() : nullptr;
+    const bool isAtMenu = view && !view->IsGameplayView();
+    if (std::exchange(m_IsAtMenu, isAtMenu) == isAtMenu || !isAtMenu ||
+        view->GetViewType() == PanelType::QuestCompleted)
+        return;
+    for (HUDRow& row : rows)
+        if (Time::UnscaledNow() - row.startTime > Moment) ReleaseText(row);
+}
+
 void HUDText::OnFrame(float) {
+    ForgetPlay();
     const float halfHeight = PlateOf(*text).Height() * 0.5f;
     const bool isInLine = IsInLine();
     const float pixels = engine::Canvas::Of(Sceneling())->ScaleFactor(), base = Sceneling()->Position().y;

@@ -38,6 +38,7 @@ private:
     void OnFrame(float deltaTime) override;
     bool CountAgain(const std::string& message);
     void ReleaseText(HUDRow& row);
+    void ForgetPlay();
     bool IsInLine() const;
     void PlaceInLine();
 
@@ -45,6 +46,7 @@ private:
     engine::List<engine::Ref<engine::Text>> freeTexts;
     engine::Ref<engine::Text> text; ///< the others are copies of it
     engine::Color initialTextColor = engine::Color::White;
+    bool m_IsAtMenu = false;       ///< in the last frame
     bool m_IsAlwaysInLine = false; ///< for scenes without an aim, whose dialogs would be covered
     // By a row's age in seconds
     engine::Curve scaleCurve = engine::Curve::Through({{0, 0}, {0.25f, 1}});

@@ -47,13 +47,17 @@ private:
     void OnUpdate(float, float angle) override {
         RefreshInfo();
         healthCanvasGroup->SetAlpha(std::min(AngleFactor(angle, healthMaxVisibleAngle), 0.6f));
-        SetAlpha(std::min(AngleFactor(angle, maxVisibleAngle) * 3, 1.0f)); // legible, or not there
+        const auto camera = engine::Camera::Main();
+        if (!dog || !camera) return SetAlpha(0);
+        const float distance = Distance(camera->Sceneling()->Position(), dog->Position());
+        const float nearness = (maxVisibleDistance - distance) / (maxVisibleDistance - minVisibleDistance);
+        SetAlpha(engine::Clamp01(std::min(AngleFactor(angle, maxVisibleAngle) * 3, nearness))); // legible, or not there
     }
 
     void RefreshInfo() {
         if (!dog) return;
         const float health = dog->Health()->GetCurrentHealth();
-        textLevel->SetText(std::to_string(dog->Level));
+        textLevel->SetText(health > 0 ? std::to_string(dog->Level) : "");
         textName->SetText(dog->DisplayName());
         ShowHealth(health);
         reviveInfo->SetActive(health <= 0);
@@ -62,6 +66,7 @@ private:
     }
 
     float healthMaxVisibleAngle = 15, maxVisibleAngle = 40; ///< degrees
+    float minVisibleDistance = 20, maxVisibleDistance = 35; ///< metres
     engine::Ref<engine::Text> textLevel, textReviveTime;
     engine::Ref<engine::Sceneling> reviveInfo;
     engine::Ref<Dog> dog;
@@ -148,6 +153,8 @@ ENGINE_DESCRIBE(App::CreatureHUDRadarItem) {
 ENGINE_DESCRIBE(App::DogHUDRadarItem) {
     ENGINE_FIELD(healthMaxVisibleAngle);
     ENGINE_FIELD(maxVisibleAngle);
+    ENGINE_FIELD(minVisibleDistance);
+    ENGINE_FIELD(maxVisibleDistance);
     ENGINE_FIELD(textLevel);
     ENGINE_FIELD(textReviveTime);
     ENGINE_FIELD(reviveInfo);
