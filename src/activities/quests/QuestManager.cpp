@@ -106,6 +106,7 @@ void QuestManager::OnLanguageChanged(const Payload&, const Payload&) {
     engine::List<Ref<GameplayObjective>> objectives;
     if (questsContainer) questsContainer->FindAllInChildren(objectives, true);
     for (const auto& objective : objectives) objective->ReloadTexts();
+    for (const auto& provider : questProviders) provider->ReloadName();
     RefreshQuestInfo();
 }
 

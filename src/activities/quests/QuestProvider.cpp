@@ -32,12 +32,14 @@ void QuestProvider::Initialize(const Ref<QuestManager>& manager, const Ref<Quest
     Settings = settings;
     questManager = manager;
     getQuestList = std::move(getQuests);
-    m_Name = LocalizationManager::GetLocalizedText(settings->NameID());
+    ReloadName();
     Initialize(manager->GameplayDirector());
     SetIsBlockedByQuest(isBlocked);
     IsSpawned = Sceneling()->IsActive();
     ServiceLocator::SubscribeMessage(MessageID::Noise::Occurred, this, &QuestProvider::OnNoise);
 }
+
+void QuestProvider::ReloadName() { m_Name = LocalizationManager::GetLocalizedText(Settings->NameID()); }
 
 void QuestProvider::OnDeinitialized() {
     ServiceLocator::UnsubscribeMessage(MessageID::Noise::Occurred, this, &QuestProvider::OnNoise);

@@ -16,6 +16,7 @@ public:
     using InteractiveObject::Initialize;
     void Initialize(const engine::Ref<QuestManager>& manager, const engine::Ref<QuestProviderSettingsItem>& settings,
                     bool isBlocked, QuestListCallback getQuests);
+    void ReloadName();
     void Spawn();
     void Despawn();
     /// Stands there and waves, but cannot be used yet: a quest of somebody else sends the hero to him.

@@ -257,7 +257,7 @@ def tail_the_van():
     guards = numbered('guard', [patrol(317, 921, 913), patrol(317, 929, 937)])  # before the van
     # Shown while Boris calls; meanwhile the van that he has followed may drive off
     unloading = {
-        **picture((931, GROUND + 1.7, 308.5), (925.5, GROUND + 0.9, 318)),
+        **picture((928.6, GROUND + 1.6, 311.8), (925.2, GROUND + 0.6, 317)),
         'load': spot(SITES['landfill'].at(0, 18), EAST, base='quests/props/ParkedVan'),
         'boss': figure('gangster_a', pavement(924, 317), SOUTH, 'street.glb#quarrel'),
         'cold': figure('gangster_b', pavement(926.4, 317), SOUTH, 'street.glb#wipe'),
@@ -662,14 +662,19 @@ def with_wife():
     return last_words('Theo', site.centre, site.yaw, wife=wife)
 
 
-def with_gulls(giver, name, side=1):
-    """They wait for crumbs, or for more."""
-    site = SITES[name]
-    birds = [
-        spot(site.at(right * side, ahead), yaw, base='quests/props/Gull')
-        for right, ahead, yaw in ((-0.75, 0.3, site.yaw + 60), (0.8, -0.2, site.yaw - 70))
-    ]
-    return last_words(giver, site.centre, site.yaw, side, **numbered('gull', birds))
+def with_pigeon():
+    """It has found a place to land on Ida. Nothing impresses her."""
+    site = SITES['quest_giver_downtown']
+    return last_words(
+        'Ida', site.centre, site.yaw, bird=spot(site.at(up=1.79), site.yaw + 35, base='quests/props/Gull')
+    )
+
+
+def with_thief():
+    """It has not had enough."""
+    site = SITES['quest_giver_town']
+    way = [site.at(*place) for place in ((2.5, -3, 2.5), (0.5, -4.5, 2.7), (-2, -3.5, 2.4), (0.3, -2.4, 2.2))]
+    return last_words('Marla', site.centre, site.yaw, -1, **thief('regular', *way, speed=2.2, closed=True))
 
 
 def giver(name, text, look, site, **more):
@@ -694,7 +699,7 @@ GIVERS = [
                 lunch_is_served(),
                 after='Monster',
                 while_talking=lunch_box_returns(),
-                ending=with_gulls('Marla', 'quest_giver_town', -1),
+                ending=with_thief(),
             ),
             Quest('TargetPractice', 70402, 300, target_practice()),
         ),
@@ -731,7 +736,7 @@ GIVERS = [
         singles=(
             Quest('Decoy', 70418, 700, decoy()),
             Quest('EyeInTheSky', 70420, 400, eye_in_the_sky(), throughout=queue_for_coupe('seen'), ending=front_page()),
-            Quest('AirMail', 70422, 250, air_mail(), repeatable=True, ending=with_gulls('Ida', 'quest_giver_downtown')),
+            Quest('AirMail', 70422, 250, air_mail(), repeatable=True, ending=with_pigeon()),
         ),
     ),
     giver(

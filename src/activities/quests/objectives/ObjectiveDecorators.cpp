@@ -2,6 +2,7 @@
 #include "activities/quests/GameplayObjective.h"
 #include "activities/quests/ObjectiveData.h"
 #include "activities/quests/QuestManager.h"
+#include "activities/quests/objectives/VehicleGameplayObjective.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
 #include "engine/math/Random.h"
@@ -15,7 +16,6 @@
 #include "world/population/PlainView.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/vehicles/VehicleComponents.h"
-#include "world/vehicles/cars/CarPaint.h"
 
 namespace App {
 
@@ -173,8 +173,7 @@ private:
             const auto store = [self = Ref(this), slot = entry.ObjectiveVehicleID,
                                 generation = _data->VehicleGeneration()](const Ref<VehicleComponents>& vehicle) {
                 if (!self || !vehicle || slot.empty()) return;
-                if (const auto paint = vehicle->GetVehicleComponent<CarPaint>())
-                    paint->SetColor(CarPaint::ShopColor); // as in the pictures of it
+                WearShopColor(vehicle); // as in the pictures of it
                 if (generation == self->_data->VehicleGeneration())
                     self->_data->VehicleValues.SetValue(slot, vehicle);
                 else

@@ -102,6 +102,15 @@ private:
         m_TurnedView->SetRotation(m_ViewOfBoth);
     }
 
+    /// Whoever comes back to a quest may be far away. The picture still shows who speaks.
+    void CallSpeaker() {
+        const auto giver = context->ActiveQuest() ? context->ActiveQuest()->Provider->Sceneling() : nullptr;
+        if (m_Speaker || !giver || giver->IsActiveSelf()) return;
+        m_Caller = giver;
+        m_Caller->SetActive(true);
+        m_SpeakersGestures.emplace(m_Caller);
+    }
+
     void TurnToEachOther() const {
         const auto hero = gameplayDirector->Player();
         if (!m_Speaker || !hero) return;
@@ -135,6 +144,7 @@ private:
                 TurnToEachOther(); // somebody who was just turning away had one more step
             else
                 FaceSpeaker(); // the objective has brought the hero to him
+            CallSpeaker();
             ShowNextPage();
         }
         MoveSpeakers();
@@ -145,6 +155,7 @@ private:
         audioDialogManager->ReleaseAllAudio();
         m_Speaker = {};
         m_SpeakersGestures.reset();
+        if (const auto caller = std::exchange(m_Caller, {})) caller->SetActive(false);
         m_HerosGestures.reset();
         // The objective may have chosen another view for afterwards.
         if (const auto view = std::exchange(m_TurnedView, {}); view && Angle(view->Rotation(), m_ViewOfBoth) < 1)
@@ -162,10 +173,9 @@ private:
     /// The first page is the speaker's, and he names himself again whenever it is his turn.
     void MoveSpeakers() {
         using enum Gestures::Kind;
-        if (!m_SpeakersGestures || !m_HerosGestures) return;
         const bool isHero = view->header.Value() != (headers.IsEmpty() ? "" : headers[0]);
-        m_SpeakersGestures->Show(isHero ? Listen : Explain);
-        m_HerosGestures->Show(isHero ? Explain : Idle);
+        if (m_SpeakersGestures) m_SpeakersGestures->Show(isHero ? Listen : Explain);
+        if (m_HerosGestures) m_HerosGestures->Show(isHero ? Explain : Idle);
     }
 
     void OnContinue() {
@@ -188,6 +198,7 @@ private:
     }
 
     Ref<engine::Sceneling> m_Speaker; ///< when he stands before the hero
+    Ref<engine::Sceneling> m_Caller;  ///< who speaks, if he is only there for the picture
     std::optional<Gestures> m_SpeakersGestures, m_HerosGestures;
     Ref<ThirdPersonCamera> m_TurnedView; ///< while it shows the speaker
     engine::Quaternion m_ViewBefore, m_ViewOfBoth;
