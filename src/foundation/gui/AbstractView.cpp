@@ -59,6 +59,7 @@ void AbstractView::Suspend() { Leave(true); }
 
 void AbstractView::Resume() {
     Enter(true);
+    if (m_LastSelectedButton) m_LastSelectedButton->Select();
     Refresh(true);
 }
 

@@ -98,6 +98,7 @@ TEST_P(GameTour, PauseMenusDeathAndArrest) {
     ASSERT_TRUE(Reaches(PanelType::PlayersGuide));
     Back("close");
     ASSERT_TRUE(Returns(PanelType::Pause));
+    if (Uses(Device::Gamepad)) EXPECT_EQ(engine::EventSystem::Selected()->Name(), "buttonPlayersGuide");
     Back("buttonResume");
     ASSERT_TRUE(Returns(PanelType::Game));
 

@@ -577,7 +577,9 @@ def advert_offer():
 
 def write_shortcuts(gui):
     """The main menu's way into the showroom, and the boosters beside the money card."""
-    showroom = button(place((240, 76), (-160, 242), 'bottom-right'), VEHICLES, EnterVehicleShopButton={})
+    showroom = button(
+        place((240, 76), (-160, 242), 'bottom-right'), VEHICLES, EnterVehicleShopButton={}, SaveButtonSelectionState={}
+    )
     boosters = image(
         place((72, 72), (0, -38), 'bottom-left', 'top-left'),
         'controls/Face',

@@ -6,10 +6,14 @@
 namespace App {
 
 /// The button beside it is selected again when its screen comes back.
-class SaveButtonSelectionState final : public engine::Component, public engine::ISubmit {
+class SaveButtonSelectionState final : public engine::Component {
     ENGINE_TYPE(SaveButtonSelectionState)
-public:
-    void OnSubmit(const engine::SelectionEvent&) override {
+private:
+    void OnObjectCreated() override {
+        FindComponent<engine::Button>()->Clicked().Add(this, &SaveButtonSelectionState::Save);
+    }
+    /// Before the view answers the click, which may close it.
+    void Save() {
         const auto view = FindInParents<BaseView>(true);
         if (view && InputHelperManager::IsGamepad()) view->SetLastSelectedButton(FindComponent<engine::Button>());
     }

@@ -48,6 +48,7 @@ private:
     void OnShow(bool resume) override {
         QuickSettingsView::OnShow(resume);
         SelectFirst(buttonResume);
+        if (!resume) SetLastSelectedButton({}); // of an earlier pause
     }
 
     void OnRegisterInputs() override {
