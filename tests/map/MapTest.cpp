@@ -119,6 +119,20 @@ TEST_F(Maps, ScreenPansZoomsFindsCategoriesAndCloses) {
     }
 }
 
+TEST_F(Maps, ATapBringsAnIconIntoTheMiddleAndNamesIt) {
+    const auto shop = Marked(Kind("WeaponShop"), {60, 0, 40});
+    StepSeconds(1);
+    OpenMap();
+    const auto map = ServiceLocator::Get<Main::CityMapRenderer>();
+    const engine::Vector2 point = map->PointOf(shop->Position()), half = engine::Canvas::ScreenSize() * 0.5f;
+    EXPECT_LT((map->PlaceAt(point) - shop->Position()).Flat().Length(), 2);
+    engine::Input::SimulateMouse({half.x * (1 + point.x) + 8, half.y * (1 + point.y) - 6});
+    Press(KeyCode::MouseLeft);
+    StepSeconds(1.5f);
+    EXPECT_LT((map->Position() - shop->Position()).Flat().Length(), 0.1f);
+    EXPECT_TRUE(engine::Scenes::FindByName("nameCard")->IsActive());
+}
+
 TEST_F(Maps, QuestMarksFollowTheirTargetsAndThePoolSurvivesThem) {
     const auto marks = director->GetManager<QuestMarkManager>();
     const auto radar = engine::Scenes::Find<HUDRadar>();

@@ -166,7 +166,9 @@ def map_screen():
         ),
     }
     children = {
-        'map': node(place(), RawImage={}, ScreenPad={'axesName': 'ScreenPad'}),
+        'map': node(
+            place(), RawImage={}, ScreenPad={'axesName': 'ScreenPad'}, MapTap={'m_Names': '#iconName/MapIconCaption'}
+        ),
         'safe': node(place(), controls, SafeArea={}),
     }
     view = {'m_Map': '#map/RawImage', 'm_HorizontalLayoutGroup': '#ribbon', 'm_SettingsButton': '#settings/Button'}

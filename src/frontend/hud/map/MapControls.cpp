@@ -3,6 +3,8 @@
 #include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/Layers.h"
@@ -140,6 +142,16 @@ public:
         int textID = 0;
     };
 
+    /// All icons that have a name.
+    void VisitIcons(const std::function<void(const engine::Sceneling& object, int textID)>& visit) const {
+        for (const Name& name : m_Names) {
+            const auto found = Zt::Map::MapUtility::Icons().find(name.kind->id);
+            if (found == Zt::Map::MapUtility::Icons().end()) continue;
+            for (const auto& icon : found->second.icons)
+                if (icon.Transform()) visit(*icon.Transform(), name.textID);
+        }
+    }
+
 private:
     void OnObjectEnabled() override { m_Shown.clear(), m_Card->SetActive(false); }
     void OnFrame(float) override {
@@ -162,18 +174,13 @@ private:
         int textID = 0;
         engine::Ref<QuestProvider> giver;
         float nearest = ReachAt(*map);
-        for (const Name& name : m_Names) {
-            const auto found = Zt::Map::MapUtility::Icons().find(name.kind->id);
-            if (found == Zt::Map::MapUtility::Icons().end()) continue;
-            for (const auto& icon : found->second.icons) {
-                if (!icon.Transform()) continue;
-                const float distance = (icon.Transform()->Position() - map->Position()).Flat().Length();
-                if (distance >= nearest) continue;
-                nearest = distance;
-                textID = name.textID;
-                giver = icon.Transform()->FindInChildren<QuestProvider>(true);
-            }
-        }
+        VisitIcons([&](const engine::Sceneling& object, int name) {
+            const float distance = (object.Position() - map->Position()).Flat().Length();
+            if (distance >= nearest) return;
+            nearest = distance;
+            textID = name;
+            giver = object.FindInChildren<QuestProvider>(true);
+        });
         if (textID == 0) return {};
         const std::string& kind = LocalizationManager::GetLocalizedText(textID);
         return giver ? kind + ": " + giver->Name() : kind;
@@ -185,8 +192,34 @@ private:
     std::string m_Shown;
 };
 
+/// A tap on the map brings that place into its middle, where it is named and can be marked. Near an icon it means the
+/// icon.
+class MapTap final : public engine::Component, public engine::IPointerClick {
+    ENGINE_TYPE(MapTap)
+private:
+    void OnPointerClick(const engine::PointerEvent& event) override {
+        constexpr float Reach = 40; // canvas units
+        const auto map = ServiceLocator::Get<Zt::Map::Main::CityMapRenderer>(false);
+        if (!map || Distance(event.position, event.pressPosition) > engine::EventSystem::DragThreshold()) return;
+        const engine::Vector2 half = engine::Canvas::ScreenSize() * 0.5f;
+        const engine::Vector2 point{event.position.x / half.x - 1, event.position.y / half.y - 1};
+        engine::Vector3 place = map->PlaceAt(point);
+        float nearest = Reach * engine::Canvas::Of(Sceneling())->ScaleFactor();
+        m_Names->VisitIcons([&](const engine::Sceneling& object, int) {
+            const float distance = ((map->PointOf(object.Position()) - point) * half).Length();
+            if (distance >= nearest) return;
+            nearest = distance;
+            place = object.Position();
+        });
+        map->GlideTo(place);
+    }
+
+    engine::Ref<MapIconCaption> m_Names;
+};
+
 }
 
+ENGINE_DESCRIBE(App::MapTap) { ENGINE_FIELD(m_Names); }
 ENGINE_DESCRIBE(App::MapPinchToZoomHandler) { ENGINE_FIELD(sensitivity); }
 ENGINE_DESCRIBE(App::MapIconCaption::Name) {
     ENGINE_FIELD(kind);
