@@ -7,6 +7,7 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/ai/NavMeshComponents.h"
+#include "world/map/QuestMarkManager.h"
 
 ENGINE_DESCRIBE(App::HairDresser::CustomerSpawnPoint) {}
 ENGINE_DESCRIBE(App::HairDresser::CustomerSpawnZone) {
@@ -69,12 +70,14 @@ void Customer::StartWaiting() {
     m_Requirement = customerRequirementProvider->GetRequirement(*this);
     m_ClothesManager->ReloadByRequirement(m_Requirement);
     waitingDurationTimer.Run(float(m_Requirement.WaitingTime()));
+    Mark(m_Chair.Is<BarberChair>());
 }
 
 void Customer::Cutting() {
     actionState = ActionState::Cutting;
     cuttingDelayPlaySoundsTimer.Run(cuttingDelayPlaySounds);
     waitingDurationTimer.Stop();
+    Mark(false);
     ServiceLocator::SendMessage(MessageID::HairDressing::CustomerStartCutting, this);
 }
 
@@ -86,6 +89,7 @@ void Customer::Finished(const std::shared_ptr<ResultViewDataContext>& result) {
 void Customer::Exit() {
     actionState = ActionState::Moving;
     waitingDurationTimer.Stop();
+    Mark(false);
     Unregister(); // at once: while he stands up he could be served, and would pay, a second time
     exitCommandManager->Initialize();
     moveManager = &*exitCommandManager;
@@ -123,6 +127,16 @@ void Customer::UpdateWaiting(float deltaTime) {
     if (!waitingDurationTimer.Done()) return;
     Say(hateExitSounds->GetRandom());
     Exit();
+}
+
+void Customer::Mark(bool isMarked) {
+    constexpr float AboveHead = 1.5f; // metres: he sits
+    const auto marks = GameplayDirector()->GetManager<QuestMarkManager>();
+    if (!marks) return;
+    if (isMarked)
+        marks->AddQuestMark(Sceneling()->Position() + engine::Vector3::Up * AboveHead, Sceneling(), 1);
+    else
+        marks->RemoveQuestMark(Sceneling());
 }
 
 void Customer::Say(const Clip& clip) {

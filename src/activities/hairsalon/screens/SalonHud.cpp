@@ -1,6 +1,7 @@
 #include "activities/hairsalon/SaloonManager.h"
 #include "activities/money/screens/ActivityScreen.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/localization/LocalizedText.h"
 #include "foundation/gui/PanelType.h"
 #include "foundation/gui/contexts/ScreenContexts.h"
 #include "foundation/gui/controls/ProgressBar.h"
@@ -94,13 +95,26 @@ private:
         if (saloonManager->GameState() != GameState::Play) return;
         GameViewBaseController::OnRefresh(force);
         if (guideTimer.Done()) HideGuideButton();
+        ShowTask();
+    }
+    /// What to do with the first customer, and that another one comes while nobody sits there.
+    void ShowTask() {
+        constexpr int ServeTextID = 85014, NextTextID = 85016;
+        const bool isWaiting = bool(saloonManager->Customers().Find([](const auto& customer) {
+            return customer->State() == ActionState::Waiting && customer->Chair().template Is<BarberChair>();
+        }));
+        view->m_Task->SetActive(!isWaiting || levelManager->IsFirstCustomer());
+        const auto text = view->m_Task->FindInChildren<LocalizedText>(true);
+        const int textID = isWaiting ? ServeTextID : NextTextID;
+        if (text->TextID() == textID) return;
+        text->SetTextID(textID);
+        text->ReloadText();
     }
     void HideGuideButton() { view->hairDresserPlayerGuideButton->Sceneling()->SetActive(false); }
 
     void OnProgressDataChange(const engine::Payload&, const engine::Payload&) {
         const LevelSettings& level = levelManager->LevelSettings();
         const LevelProgress& progress = levelManager->LevelProgress();
-        view->m_Task->SetActive(levelManager->IsFirstCustomer());
         const auto share = [](int reached, int required) {
             return required > 0 ? float(reached) / float(required) : 1;
         };
