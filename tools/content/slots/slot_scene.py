@@ -15,7 +15,7 @@ SCENE = ref('controller', 'QvSuitsSlotController')
 def carousel(at):
     size = (380, 96)
     pages = {}
-    for i, (symbol, caption) in enumerate((('Seven', 82003), ('Bonus', 16146), ('FreeSpins', 16147))):
+    for i, (symbol, caption) in enumerate((('Seven', 82003), ('Bonus', 82008), ('FreeSpins', 16147))):
         parts = {
             f'slide{i}Symbol': image(place((64, 64), (-136, 4)), picture(symbol)),
             f'slide{i}Text': label(place((260, 70), (44, 4)), caption, 22),
