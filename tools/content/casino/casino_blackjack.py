@@ -93,8 +93,8 @@ def controls(prefix):
 
 def write(prefix='Qv'):
     felt = table(9.4, 5).add(box((1.35, 0.2, 1.85), (SHOE[0], 0, SHOE[2]), 'bark'))
-    lettering(felt, 'BLACKJACK', (-2.95, 0.004, 1.5), 0.4, 'sand')
-    lettering(felt, 'PAYS 3 TO 2', (-2.95, 0.004, 0.95), 0.26, 'sand')
+    lettering(felt, 'BLACKJACK', (-3.1, 0.004, 1.5), 0.36, 'sand')
+    lettering(felt, 'PAYS 3 TO 2', (-3.1, 0.004, 0.95), 0.24, 'sand')
     faces = [
         {
             'Suit': suit,

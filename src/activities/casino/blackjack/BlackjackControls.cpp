@@ -84,7 +84,7 @@ void QvChipStack::RefreshCoinAmounts() {
     if (isWinningStack) amount *= 2;
     chipList.Clear();
     for (const auto& [value, name] : QvChipManager::CHIPS)
-        for (; amount >= value; amount -= value) chipList.Add(name);
+        for (; amount >= value && chipList.Count() < Table::HighestPile; amount -= value) chipList.Add(name);
 }
 
 void QvChipStack::RefreshPlayerChips() {

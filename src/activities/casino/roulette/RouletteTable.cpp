@@ -63,7 +63,8 @@ void ChipStack::SetValue(int newValue) {
     if (newValue < 1) return;
     value = newValue;
     BalanceManager::instance->Bet(newValue);
-    for (int kind = NUM_CHIPS - 1, remaining = newValue; remaining > 0; remaining -= CHIP_VALUES[kind]) {
+    for (int kind = NUM_CHIPS - 1, remaining = newValue; remaining > 0 && chips.Count() < Table::HighestPile;
+         remaining -= CHIP_VALUES[kind]) {
         while (CHIP_VALUES[kind] > remaining) --kind;
         const Table::Node chip = chipBlueprints[size_t(kind)]->Instantiate(Sceneling());
         const float height = chip->FindInChildren<engine::MeshRenderer>(true)->WorldBounds().Size().y;
