@@ -59,7 +59,6 @@ class MinigameGameViewSettings final : public engine::Component {
         for (const auto& [name, isEnabled] : flags)
             if (const auto* button = dict.Find(name)) show(*button, isEnabled);
         if (const auto loot = gameView->Sceneling()->FindDeep("loot")) loot->SetActive(LootSceneEnabled); // and its key
-        show(gameView->Sceneling()->FindDeep("abilityBack"), AbilitiesEnabled);
         show(sharedGui->Sceneling()->FindDeep("flyButton"), m_IsFlyingEnabled);
         show(sharedGui->Sceneling()->FindDeep("vehicleShopButton"), m_IsVehicleShopEnabled);
         show(sharedGui->PlayerStatsSnippet().uiTransform, PlayerStatsSnippetEnabled);

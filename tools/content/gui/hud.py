@@ -13,6 +13,7 @@ SCOPE_ZOOM_SPEED = 1.5  # steps per second, of three
 THUMB_MARGIN = 18  # by which a flat card answers above and below it
 GUIDE_TEXT, CITY_NAME, SHOP_IN_MENU = 68127, 50011, 92518
 CLIMB, LET_GO = 92540, 92541
+SHIP_SHOP = 70010
 HERO_REMARKS = {  # message and its first text
     'player.swiming.started': 70800,
     'player.flying.started': 70802,
@@ -546,7 +547,7 @@ def on_foot():
         'launchRockets': touch_button('LaunchStickyRockets', 'gui/icons/Launch', (-428, 176), 76),
         'shop': offer('shop', 'Interact', 'goods/Shop', SHOP),
         'garage': offer('garage', 'GarageDoors', 'map/icons/sprites/Garage', GARAGE_DOOR),
-        'shipShop': offer('shipShop', 'ShipShop', 'goods/Shop', SHOP),
+        'shipShop': offer('shipShop', 'ShipShop', 'map/icons/sprites/ShipShop', SHIP_SHOP),
     }
     slots = tuple(ABILITY_PLACES)
     fields = {f'{key}Button': {'m_element': f'#{key}/PlatformElement'} for key in [*touch, 'attack']}
@@ -562,7 +563,6 @@ def on_foot():
         **cooldowns,
         'unlockedVehicleSprite': sprite('goods/Car'),
         'lockedVehicleSprite': sprite('gui/icons/Lock'),
-        'pc_abilityBgImage': '#abilityBack/Image',
         **hint_bar('Joystick', 'Sprint', 'Jump', 'Attack', 'Rope', 'Fly', 'HotMenu'),
         'm_ClimbingHints': [named_hint('Joystick', CLIMB), named_hint('Jump', LET_GO)],
     }
@@ -585,8 +585,7 @@ def on_foot():
     brief = {key: controller['shopHint'][key] for key in ('AutoDissapearIn', 'MaxHintCount')}
     controller['shopMenuHint'] = named_hint('HotMenu', SHOP_IN_MENU, VisibleWithKeyboard=False, **brief)
     controller['shopHint']['VisibleWithGamepad'] = False  # the quick menu does it
-    backing = card(place((272, 96), (-140, 64), 'bottom-right'), PlatformElement=DESKTOP)
-    abilities = {'abilityRow': node(place(), {'abilityBack': backing}, ControllerElement=KEYS)}
+    abilities = {}
     for key in slots:
         abilities |= ability(key, f'{key.capitalize()}Ability')
     attack = fire_button('attack', 'Attack', 'controls/Attack', (-110, 118), 124)
@@ -648,7 +647,9 @@ def shared():
     items = {
         'playerStatsSnippet_mobile': part('Stats', **calm('playerStatsSnippet_mobile', m_IsGauge=True)),
         'playerStatsSnippet_pc': part(
-            'Stats', children={'desktopMoney': part('Money', RectTransform={'m_AnchoredPosition': [0, -74]})}
+            'Stats',
+            children={'desktopMoney': part('Money', RectTransform={'m_AnchoredPosition': [0, -74]})},
+            **calm('playerStatsSnippet_pc', m_IsGauge=True),
         ),
         'scoreSnippet': part(
             'Money',
@@ -657,8 +658,8 @@ def shared():
             **calm('scoreSnippet', m_NeededBelow=0.55, m_YieldsToAim=True),
         ),  # by the map
         'playerLevelSnippet': part('Level'),
-        'weaponSnippet_pc': part('WeaponDesktop'),
-        'weaponSnippet_mobile': part('WeaponMobile', **calm('weaponSnippet_mobile')),
+        'weaponSnippet_pc': part('WeaponDesktop', **calm('weaponSnippet_pc', m_IsWeapon=True)),
+        'weaponSnippet_mobile': part('WeaponMobile', **calm('weaponSnippet_mobile', m_IsWeapon=True)),
         'grenadeBarSnippet': part('Grenades'),
         'stickyRocketSnippet': part('Rockets'),
         'crimeMeterSnippet': part('Stars'),

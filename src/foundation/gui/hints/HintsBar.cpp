@@ -1,9 +1,13 @@
 #include "foundation/gui/hints/HintsBar.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Text.h"
+#include "engine/loop/Time.h"
 #include "engine/scene/Blueprint.h"
+#include "engine/storage/Preferences.h"
 #include "engine/ui/RectTransform.h"
 #include "foundation/app/gameplay/IRunningQuest.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/ActiveScreen.h"
 #include "foundation/gui/SceneHelper.h"
 #include "foundation/gui/controls/TransformFadeAnimation.h"
 #include "foundation/input/InputActions.h"
@@ -71,6 +75,10 @@ public:
             m_helper->BindAction(action, LocalizedNameTextID);
         }
         ResetAutoDisappear();
+        m_LearnedKey = engine::FormatFixed("keyUses.{0}{1}{2}", InputHelperManager::IsGamepad() ? "Pad." : "",
+                                           hint.InputActionName, hint.CustomLocalizationID);
+        m_Uses = engine::Preferences::Shared().GetInt(m_LearnedKey);
+        m_UntilRead = ReadingTime;
         m_helper->Sceneling()->SetActive(isSeen);
         if (const auto button = action.As<IButtonAction>(); button && hint.DissapearWhenUsed)
             button->AddOnClickListener(this, &HintInstance::ActionUsed);
@@ -92,6 +100,15 @@ public:
         if (HasCustomText()) m_helper->ChangeHintText(m_definition->CustomText);
         ResetAutoDisappear();
     }
+    /// Counts what the player does until he knows it. True once he has seen a key that he knows for long enough.
+    bool IsRead() {
+        const bool isUsed = IsUsed();
+        if (!std::exchange(m_WasUsed, isUsed) && isUsed && m_Uses < UsesUntilKnown) {
+            engine::Preferences::Shared().SetInt(m_LearnedKey, ++m_Uses);
+            m_UntilRead = ReadingTime;
+        }
+        return m_Uses >= UsesUntilKnown && (m_UntilRead -= engine::Time::Delta()) < 0;
+    }
     void MoveToEnd() { m_helper->Sceneling()->SetSiblingIndex(m_bar.contentTransform->ChildCount() - 1); }
 
     HintsBar& m_bar;
@@ -102,6 +119,15 @@ public:
     double TimeToAutoDissapear = 0; ///< real time; 0 is never
 
 private:
+    static constexpr int UsesUntilKnown = 8;
+    static constexpr float ReadingTime = 8; ///< seconds
+
+    bool IsUsed() const {
+        const auto& action = m_definition->AssignedAction;
+        if (const auto axes = action.As<IAxes2Action>()) return axes->Touched();
+        const auto button = action.As<IButtonAction>();
+        return button && button->GetButton();
+    }
     bool HasCustomText() const { return m_definition->CustomText.find_first_not_of(" \t\n") != std::string::npos; }
     void ResetAutoDisappear() {
         TimeToAutoDissapear =
@@ -110,6 +136,10 @@ private:
     void ActionUsed() { m_bar.Remove(*this); }
 
     const HintDefinition* m_source = nullptr; ///< only compared, never read
+    std::string m_LearnedKey;                 ///< of the preference that keeps how often he has used it
+    int m_Uses = 0;
+    bool m_WasUsed = false;
+    float m_UntilRead = 0; ///< seconds
 };
 
 HintsBar::HintsBar() = default;
@@ -243,6 +273,9 @@ void HintsBar::OnFrame(float) {
     }
     if (const bool isGamepad = InputHelperManager::IsGamepad(); std::exchange(m_WasGamepad, isGamepad) != isGamepad)
         HideNeedlessHints();
+    if (!IsMenuShown()) // whose keys are always named
+        for (const auto& slot : m_hints_cache)
+            if (slot->m_definition && slot->IsActive() && slot->IsRead()) Remove(*slot);
     if (!m_autoCheckTimer.Done()) return;
     m_autoCheckTimer.Run(AutoCheckInterval);
     for (const auto& slot : m_hints_cache)

@@ -28,7 +28,7 @@ private:
         const PlayerVars& player = vars->player;
         const bool hasNews = VarIsDirty(player.score, player.level, player.armor, vars->crimeStarCount) ||
                              (m_IsGauge && (player.health.Value() < Full || player.energy.Value() < Full)) ||
-                             player.health.Value() < m_NeededBelow;
+                             (m_IsWeapon && HasWeaponNews(player.weapon)) || player.health.Value() < m_NeededBelow;
         const bool isExplained = IsExplained() || vars->farming.playerIsInFarmlands.Value();
         const bool isPaused = engine::Time::Delta() == 0;
         const auto& touches = engine::Input::Touches();
@@ -40,6 +40,9 @@ private:
         const bool isBack = !m_IsOnce && (hasNews || isExplained || isPaused || isTouched || m_IsAtGames);
         SetCalm(isBack ? 0 : m_Calm + engine::Time::Delta());
         if (m_YieldsToAim && !isPaused && IsAiming()) SetCalm(m_Seconds + Fade);
+    }
+    bool HasWeaponNews(const WeaponVars& weapon) const {
+        return VarIsDirty(weapon.hasWeapon, weapon.name, weapon.ammo, weapon.ammoReserve) || IsAiming();
     }
     bool IsAiming() const {
         const auto director = frontend.As<MvcApp>()->GameplayDirector();
@@ -62,6 +65,7 @@ private:
     engine::Ref<TutorialView> m_Tutorial; ///< may be missing
     float m_Seconds = 6;
     bool m_IsGauge = false;       ///< shows health and energy, and stays while they are not full
+    bool m_IsWeapon = false;      ///< shows what he holds, and is there while he shoots or changes it
     float m_NeededBelow = 0;      ///< the share of his health below which it is there to help
     bool m_YieldsToAim = false;   ///< the hero aims from its side of the picture
     bool m_IsOnce = false;        ///< a name that is read once: it is only back when its screen or button is
@@ -75,6 +79,7 @@ ENGINE_DESCRIBE(App::CalmSnippet) {
     ENGINE_FIELD(m_Group);
     ENGINE_FIELD(m_Seconds);
     ENGINE_FIELD(m_IsGauge);
+    ENGINE_FIELD(m_IsWeapon);
     ENGINE_FIELD(m_NeededBelow);
     ENGINE_FIELD(m_YieldsToAim);
     ENGINE_FIELD(m_IsOnce);
