@@ -172,6 +172,7 @@ def counter(name, action, x):
         Selectable=THUMB_CARD,
         EasyButton={'axisName': action},
         **moves,
+        **calm('body', m_IsWeapon=True),
     )
     return {'body': body, **there}
 

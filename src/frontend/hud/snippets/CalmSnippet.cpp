@@ -42,7 +42,9 @@ private:
         if (m_YieldsToAim && !isPaused && IsAiming()) SetCalm(m_Seconds + Fade);
     }
     bool HasWeaponNews(const WeaponVars& weapon) const {
-        return VarIsDirty(weapon.hasWeapon, weapon.name, weapon.ammo, weapon.ammoReserve) || IsAiming();
+        const GrenadeVars& grenade = vars->player.grenade;
+        return VarIsDirty(weapon.hasWeapon, weapon.name, weapon.ammo, weapon.ammoReserve, grenade.ammo, grenade.type) ||
+               IsAiming();
     }
     bool IsAiming() const {
         const auto director = frontend.As<MvcApp>()->GameplayDirector();
