@@ -8,6 +8,7 @@
 #include "world/population/DestroySceneling.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehicleModesHandler.h"
+#include "world/vehicles/VehicleUnderwater.h"
 
 ENGINE_DESCRIBE(App::JobDispatchingBase) {
     ENGINE_FIELD(startFirstMissionDelay);
@@ -113,12 +114,19 @@ void JobDispatchingBase::SetObstacleCarving(bool isCarving) {
     if (vehicle->NavmeshObstacle) vehicle->NavmeshObstacle->SetCarving(isCarving);
 }
 
+/// Left for another vehicle, or on the bed of the sea, it is as lost to him as a wreck.
+bool JobDispatchingBase::IsAbandonedBy(const PlayerAgent& player) const {
+    const auto driven = player.GetVehicle();
+    const auto water = driven ? nullptr : vehicle->FindComponent<VehicleUnderwater>();
+    return !player.IsAlive() || (driven && driven != vehicle) || (water && water->IsUnderWater()) ||
+           Distance(player.Position(), Position()) > AbortDistance();
+}
+
 void JobDispatchingBase::OnUpdate(float deltaTime) {
     const auto player = m_MissionManager && CanContinue() ? gameplayDirector->Player() : nullptr;
     if (!player) return;
-    const bool isAbandoned = !player->IsAlive() || Distance(player->Position(), Position()) > AbortDistance();
     // A job left on between two missions would keep its vehicle in the world for good.
-    if (isAbandoned || (isTargeted && !IsMissionRunning())) return AbortMission();
+    if (IsAbandonedBy(*player) || (isTargeted && !IsMissionRunning())) return AbortMission();
 
     if (!vehicle->VehicleModesHandler || vehicle->VehicleModesHandler->Mode() != VehicleMode::Player) {
         offerTimer.Stop();

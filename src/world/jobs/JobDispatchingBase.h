@@ -9,6 +9,8 @@ class Payload;
 
 namespace App {
 
+class PlayerAgent;
+
 /// The base of a service vehicle's side job. While the job is switched on and the player drives the vehicle, it offers
 /// one mission after another; a concrete job says in `OnOfferMission` what the next one is.
 class JobDispatchingBase : public UpdatableVehicleComponent {
@@ -76,6 +78,7 @@ protected:
 
 private:
     void SetIsActivated(bool isActivated);
+    bool IsAbandonedBy(const PlayerAgent& player) const;
     void OnMissionFailed(int key);
     void StopListening();
 

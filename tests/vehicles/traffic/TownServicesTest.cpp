@@ -128,8 +128,15 @@ TEST_F(TownServices, AJobEndsWithItsVehicle) {
         EXPECT_TRUE(StepUntil([&] { return missions->ActiveMissionKey() > 0; }, 20));
         vehicle->KickOffCurrentDriver(true, false);
         hero->SetPosition(vehicle->Position() + Vector3{30, 1, 0});
-        vehicle->Kill();
+        StepSeconds(1);
+        EXPECT_GT(missions->ActiveMissionKey(), 0) << "he may get out";
+        const Vehicle other = id == std::string("Vehicle.Taxi") ? Board("Vehicle.Car", {1.75f, 0.3f, 40}) : nullptr;
+        if (!other) vehicle->Kill();
         EXPECT_TRUE(StepUntil([&] { return missions->ActiveMissionKey() <= 0; }, 8));
+        if (other) {
+            other->KickOffCurrentDriver(true, false);
+            other->Despawn();
+        }
         vehicle->Despawn();
         StepSeconds(3);
         engine::Time::SetScale(1); // the screen that says so holds the game
