@@ -7,6 +7,7 @@ from world.sites import EAST, NORTH, PIERS, SITES, SOUTH, WEST, Site
 PLAZA = SITES['plaza']
 POST = 43007  # text: what he can do at a letterbox
 THEOS_CAR = pavement(295.7, 333.8), 165  # at the kerb, its nose past the next tree
+RACE_CAR = pavement(295.6, 344.2), SOUTH  # beyond the tree behind it
 ROSALINDA = picture((293.2, GROUND + 1.5, 329), (294, GROUND + 1.1, 335))  # with Theo before her
 HIDEOUT = SITES['police_station'].at(0, -3, 17)  # on its roof
 DOCK = PIERS['pier_2'].at  # its land end is 35 m behind its middle
@@ -222,7 +223,7 @@ def street_race():
         **shows((297.5, ROAD + 1.7, 321), (299.4, ROAD + 1.2, 324), (299.8, ROAD + 0.7, 333), 2.5),
     }
     return [
-        take_vehicle('Coupe', *THEOS_CAR, children=draw),
+        take_vehicle('Coupe', *RACE_CAR, children=draw),
         step('Crime'),  # a race is no flight
         checkpoint_in_car(road(298.2, 333), SOUTH, m_IsStartLine=True),
         step(

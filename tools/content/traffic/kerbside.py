@@ -6,6 +6,7 @@ from pathlib import Path
 
 import city
 from json_text import write_json
+from quests import stories
 from roads import HIGH
 from world import sites, streets
 
@@ -27,6 +28,11 @@ NEAR_THE_START = {  # not where a new player takes his first steps, nor between 
     'Coupe': ('SportCar', 65.5, -67.8),
     'Pickup': ('CommonCar', 82, -67.8),
     'Trailer': ('Trailers', 76.2, -67.8),
+}
+# Those that people with quests lend him wait beside them
+LENT = {
+    'theos_taxi': ('TaxiCar', 'Taxi', stories.THEOS_CAR),
+    'theos_coupe': ('SportCar', 'Coupe', stories.RACE_CAR),
 }
 SPECIAL = ['Vehicle.Firetruck', 'Vehicle.GarbageTruck', 'Vehicle.ClownCar', 'Vehicle.GunTruck', 'Vehicle.Bus']
 SPECIAL_PLACES = (
@@ -66,10 +72,15 @@ def parking():
                 )
     for x, z, yaw in mainland('car'):
         spots[f'spot_{round(x)}_{round(z)}'] = placed(x, z, yaw, 0, base='Assets/city/ParkingSpot.blueprint.json')
-    for vehicle, (category, x, z) in NEAR_THE_START.items():
+    waiting = {
+        vehicle.lower(): (category, vehicle, x, z, city.EAST) for vehicle, (category, x, z) in NEAR_THE_START.items()
+    }
+    for name, (category, vehicle, ((x, _, z), yaw)) in LENT.items():
+        waiting[name] = category, vehicle, *streets.in_town(x, z, yaw)
+    for name, (category, vehicle, *pose) in waiting.items():
         table = {'Records': [{'m_Category': category, 'm_Vehicle': f'Vehicle.{vehicle}', 'm_Probability': 1}]}
         point = {'m_SpawnTable': table, 'bounds': {'center': [0, 0.9, 0], 'size': [2, 1.4, 3]}}
-        spots[vehicle.lower()] = placed(x, z, city.EAST, components={'VehicleSpawnPoint': point})
+        spots[name] = placed(*pose, components={'VehicleSpawnPoint': point})
     spawner = {
         'm_SpawnDistance': 120,
         'm_DespawnDelay': 8,

@@ -26,6 +26,8 @@ protected:
     /// It has gone back to its pool, and is no longer this objective's.
     virtual void OnVehicleDespawned(const Vehicle& despawned);
 
+    /// Whoever lends it to him may have it parked there already.
+    Vehicle FindWaitingVehicle() const;
     /// Configures it, then calls back; at once or some frames later, and not once the objective is over.
     void SpawnVehicle(std::function<void()> onSpawned);
     void EnableDestroyer(bool isEnabled) const;

@@ -93,6 +93,17 @@ void VehicleGameplayObjective::SpawnVehicle(std::function<void()> onSpawned) {
                           });
 }
 
+VehicleGameplayObjective::Vehicle VehicleGameplayObjective::FindWaitingVehicle() const {
+    constexpr float Reach = 2; // metres
+    VehiclesManager::Vehicles all;
+    gameplayDirector->GetManager<VehiclesManager>()->GetAllSpawnedVehiles(all);
+    const auto* found = all.Find([&](const Vehicle& one) {
+        return one && one->Settings() == settings && one->IsParked && IsNobodys(one) &&
+               Distance(one->Position(), Position()) < Reach && !(one->health && one->health->Dead());
+    });
+    return found ? *found : nullptr;
+}
+
 void VehicleGameplayObjective::EnableDestroyer(bool isEnabled) const {
     if (const auto destroyer = vehicle ? vehicle->FindComponent<DestroySceneling>() : nullptr)
         destroyer->IsActive = isEnabled;
@@ -134,12 +145,20 @@ private:
         VehicleGameplayObjective::OnActivated();
         if (UseVehicleFromData()) return MarkVehicle();
         data->UsedVehicle().ClearData();
-        SpawnVehicle([this, isNextTry = data->IsNextTry] {
-            data->UsedVehicle().SetData(vehicle, false);
-            MarkVehicle();
-            if (const auto driver = isNextTry && Player() ? Player()->GetDriver(vehicle) : nullptr)
-                driver->RunDirectlySitting(vehicle, false);
-        });
+        if (const auto waiting = FindWaitingVehicle()) {
+            waiting->Unlock();
+            ConfigureVehicle(waiting);
+            OnReady(data->IsNextTry);
+        } else {
+            SpawnVehicle([this, isNextTry = data->IsNextTry] { OnReady(isNextTry); });
+        }
+    }
+
+    void OnReady(bool isNextTry) {
+        data->UsedVehicle().SetData(vehicle, false);
+        MarkVehicle();
+        if (const auto driver = isNextTry && Player() ? Player()->GetDriver(vehicle) : nullptr)
+            driver->RunDirectlySitting(vehicle, false);
     }
 
     void MarkVehicle() const {

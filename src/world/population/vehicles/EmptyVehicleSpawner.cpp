@@ -220,7 +220,7 @@ void EmptyVehicleSpawner::TryDespawn(SpawnPointData& spot, Vector3 playerPositio
         const auto vehicle = spot.Vehicle;
         if (!vehicle) return;
         // One that was towed or carried along must not vanish beside the player: it despawns by distance from now on.
-        if (IsInSpawnDistance(playerPosition, vehicle->Position()))
+        if (vehicle->IsQuestLocked || IsInSpawnDistance(playerPosition, vehicle->Position()))
             Vacate(spot);
         else
             vehicle->Despawn();
@@ -239,7 +239,7 @@ bool EmptyVehicleSpawner::IsSpawnedVehicle(const Ref<VehicleComponents>& vehicle
 void EmptyVehicleSpawner::Vacate(SpawnPointData& spot) {
     const auto vehicle = std::exchange(spot.Vehicle, {});
     if (vehicle && vehicle->health) vehicle->health->OnDie().RemoveAll(this);
-    EnableDestroyer(vehicle, true);
+    if (vehicle && !vehicle->IsQuestLocked) EnableDestroyer(vehicle, true);
     ShowSpotIcon(spot.SpawnPoint, false);
     spot.State = EState::Blocked;
 }
