@@ -73,7 +73,13 @@ TEST_F(Armoury, AVisitToAnotherSceneLeavesHimWhatHeHad) {
     StepSeconds(1);
     hero->FindComponent<CarDriver>()->ResetStates();
     StepSeconds(1);
-    const Vector3 place = car->Position(), goal = Origin + Vector3{0, 0, 90};
+    Ref<VehicleComponents> scooter; // delivered, and not yet used
+    director->GetManager<VehicleSpawner>()->SpawnVehicle("Vehicle.Scooter", Origin + Vector3{-8, 0.5f, 8}, {},
+                                                         [&](const auto& one) { scooter = one; });
+    ASSERT_TRUE(StepUntil([&] { return bool(scooter); }, 3));
+    scooter->SetSpawnInfo(true, SpawnReason::MobileShop);
+    StepSeconds(1);
+    const Vector3 place = car->Position(), delivered = scooter->Position(), goal = Origin + Vector3{0, 0, 90};
     const engine::AssetLink<engine::Blueprint> marker{"Assets/map/WayMark.blueprint.json"};
     marker.Load()->Instantiate(goal, {})->FindComponent<WayMark>()->Remember();
 
@@ -84,22 +90,23 @@ TEST_F(Armoury, AVisitToAnotherSceneLeavesHimWhatHeHad) {
     const auto mark = engine::Scenes::Find<WayMark>();
     ASSERT_TRUE(mark);
     EXPECT_LT(Distance(mark->Sceneling()->Position(), goal), 0.1f);
-    const auto findParked = [&] {
+    const auto findAt = [](Vector3 spot) {
         engine::List<Ref<VehicleComponents>> vehicles;
         engine::Scenes::FindAll(vehicles);
-        const auto* found = vehicles.Find([&](const auto& each) { return Distance(each->Position(), place) < 1; });
+        const auto* found = vehicles.Find([&](const auto& each) { return Distance(each->Position(), spot) < 1; });
         return found ? *found : nullptr;
     };
-    ASSERT_TRUE(findParked());
-    EXPECT_EQ(findParked()->Settings()->ID(), "Vehicle.Bus");
+    ASSERT_TRUE(findAt(place) && findAt(delivered));
+    EXPECT_EQ(findAt(place)->Settings()->ID(), "Vehicle.Bus");
+    EXPECT_EQ(findAt(delivered)->Settings()->ID(), "Vehicle.Scooter");
 
     mark->Remove();
-    findParked()->Despawn();
+    for (const Vector3 spot : {place, delivered}) findAt(spot)->Despawn();
     hero->WeaponInventory()->SwitchToUnarmed(GunType::Unknown);
     StepSeconds(1);
     Restart();
     StepSeconds(3);
-    EXPECT_FALSE(Weapons()->CurrentWeapon() || engine::Scenes::Find<WayMark>() || findParked());
+    EXPECT_FALSE(Weapons()->CurrentWeapon() || engine::Scenes::Find<WayMark>() || findAt(place) || findAt(delivered));
 }
 
 }

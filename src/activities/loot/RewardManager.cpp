@@ -193,8 +193,10 @@ void RewardManager::AssignVehicle(const VehicleSettingsItem& settings) {
     const Ref<engine::Sceneling> player = m_GameplayDirector->Player()->Sceneling();
     const engine::Vector3 position = SpawnUtils::GetSpawnPoisition(
         {}, false, player->Position(), player->Position(), player->Forward(), radius, radius + 0.5f, reach, step);
-    vehicleSpawner->SpawnVehicle(settings.ID(), position, {}, [](const Ref<VehicleComponents>& vehicle) {
-        if (vehicle) vehicle->SetSpawnInfo(true, SpawnReason::Reward);
+    vehicleSpawner->SpawnVehicle(settings.ID(), position, {}, [spawner = vehicleSpawner](const auto& vehicle) {
+        if (!vehicle) return;
+        vehicle->SetSpawnInfo(true, SpawnReason::Reward);
+        spawner->MarkDelivery(vehicle);
     });
 }
 

@@ -2,9 +2,11 @@
 #include "engine/math/Rotation.h"
 #include "engine/navigation/NavPath.h"
 #include "engine/navigation/Navigation.h"
+#include "engine/render/Camera.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/NavMeshAreas.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "foundation/util/physics/PhysicsUtils.h"
 #include "world/characters/PlayerAgent.h"
@@ -42,7 +44,17 @@ bool IsOnLand(Vector3 place, LayerMask ground = StandOn) {
     return hit && !WaterManager::IsInsideWater(hit.point + Vector3::Up * 0.1f);
 }
 
-/// In the street or square where he stands, with room for the doors: farther off it would wait in some courtyard.
+/// Where he looks, unless something else than the view behind him is on the screen.
+Vector3 ViewOf(const PlayerAgent& player) {
+    constexpr float Behind = 12; // metres
+    const auto camera = ServiceLocator::GetCamera();
+    const Vector3 view = camera ? camera->Sceneling()->Forward().Flat() : Vector3();
+    const bool isHis = camera && Distance(camera->Sceneling()->Position(), player.Position()) < Behind;
+    return isHis && view.Length() > 0.1f ? view.Unit() : player.Component::Sceneling()->Forward();
+}
+
+/// In the street or square where he stands, with room for the doors: farther off it would wait in some courtyard. If
+/// there is room anywhere before his eyes, it is there.
 std::optional<Vector3> InSightOf(const PlayerAgent& player, float radius) {
     constexpr float Nearest = 5, Farthest = 25, Step = 1, Eyes = 1.4f; // metres
     constexpr LayerMask Taken = LayerMasks::Of(
@@ -58,9 +70,17 @@ std::optional<Vector3> InSightOf(const PlayerAgent& player, float radius) {
                              {.layers = LayerMasks::Of({Layers::Climbable, Layers::NotClimb}), .hitsTriggers = false});
     };
     const Vector3 ground = GroundBelow(from, 300);
-    const Vector3 found = PhysicsUtils::GetValidSpherePosition(ground, player.Component::Sceneling()->Forward(), radius,
-                                                               Nearest, Farthest, 30, Taken, Step, isFine);
-    return found == ground ? std::nullopt : std::optional(found);
+    const Vector3 view = ViewOf(player), besideHim = engine::Quaternion::Euler(0, 18, 0) * view; // else he hides it
+    const auto isSeen = [&](Vector3 place) {
+        constexpr float HalfView = 32; // degrees
+        return Angle((place - ground).Flat(), view) < HalfView && isFine(place);
+    };
+    for (const auto& isRight : {std::function<bool(Vector3)>(isSeen), std::function<bool(Vector3)>(isFine)}) {
+        const Vector3 found = PhysicsUtils::GetValidSpherePosition(ground, besideHim, radius, Nearest, Farthest, 15,
+                                                                   Taken, Step, isRight);
+        if (found != ground) return found;
+    }
+    return std::nullopt;
 }
 
 Vector3 AheadOf(const PlayerAgent& player, VehicleType type, float addition) {

@@ -9,24 +9,31 @@
 #include "world/characters/damage/Health.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/vehicles/VehicleComponents.h"
+#include "world/vehicles/VehiclesManager.h"
 #include "world/vehicles/cars/CarPaint.h"
 
 ENGINE_DESCRIBE(App::VehicleLeftBehind) {}
 
 namespace App {
 
-using engine::Preferences;
+using engine::Preferences, engine::Ref;
 
-static constexpr const char *IdKey = "parkedVehicle", *ReasonKey = "parkedVehicleReason",
-                            *ColorKey = "parkedVehicleColor",
-                            *PoseKeys[]{"parkedVehicleX", "parkedVehicleY", "parkedVehicleZ", "parkedVehicleYaw"};
+static constexpr int Most = 3;     ///< vehicles
+static constexpr float Near = 100; ///< metres
+
+/// What is kept of the vehicle with that number.
+static std::string Key(const char* field, int number) {
+    return std::string("parkedVehicle") + field + (number > 0 ? std::to_string(number) : "");
+}
+static constexpr const char *Id = "", *Reason = "Reason", *Color = "Color", *Pose[]{"X", "Y", "Z", "Yaw"};
 
 static bool CanWait(const VehicleComponents& vehicle) {
     using enum VehicleType;
-    const VehicleType type = vehicle.Settings()->Type();
+    constexpr std::array Kinds{Car,     Bike,      Helicopter, Tank,     Mech,
+                               Bicycle, Gyroboard, Skateboard, Unicycle, Transformer};
     return vehicle.IsSpawned() && vehicle.IsPlayerOwner && !vehicle.driver && !vehicle.IsQuestLocked &&
-           !(vehicle.health && vehicle.health->Dead()) &&
-           (type == Car || type == Bike || type == Helicopter || type == Tank || type == Mech);
+           !(vehicle.health && vehicle.health->Dead()) && vehicle.Settings() &&
+           std::ranges::find(Kinds, vehicle.Settings()->Type()) != Kinds.end();
 }
 
 void VehicleLeftBehind::OnFrame(float deltaTime) {
@@ -38,41 +45,55 @@ void VehicleLeftBehind::OnFrame(float deltaTime) {
     const auto hero = director ? director->Player() : nullptr;
     if (!hero || !hero->IsSpawned()) return;
     if (!std::exchange(m_IsBack, true)) BringBack(*director);
-    if (const auto vehicle = hero->GetVehicle()) m_Vehicle = vehicle;
-    if (m_Vehicle) Remember();
+    if (const auto vehicle = hero->GetVehicle()) m_Driven = vehicle;
+    if (m_Awaited == 0) Remember(*director);
 }
 
-void VehicleLeftBehind::Remember() const {
+void VehicleLeftBehind::Remember(const GameplayDirector& director) const {
+    const engine::Vector3 hero = director.Player()->Position();
+    const auto away = [&](const auto& vehicle) { return Distance(vehicle->Position(), hero); };
+    VehiclesManager::Vehicles left;
+    director.GetManager<VehiclesManager>()->GetAllSpawnedVehiles(left);
+    left.AddUnique(m_Driven);
+    left.RemoveAll([&](const auto& one) { return !one || !CanWait(*one) || away(one) > Near; });
+    std::ranges::sort(left, {}, away);
+    for (int i = 0; i < Most; ++i) Store(i, i < left.Count() ? left[i] : nullptr);
+}
+
+void VehicleLeftBehind::Store(int number, const Ref<VehicleComponents>& vehicle) {
     auto& store = Preferences::Shared();
-    if (!CanWait(*m_Vehicle)) return store.Delete(IdKey);
+    if (!vehicle) return store.Delete(Key(Id, number));
     constexpr float Grain = 0.1f; // a body at rest still trembles
-    const engine::Vector3 place = m_Vehicle->Position();
-    const float pose[]{place.x, place.y, place.z, m_Vehicle->Sceneling()->EulerAngles().y};
-    store.SetText(IdKey, m_Vehicle->Settings()->ID());
-    store.SetInt(ReasonKey, int(m_Vehicle->SpawnReason));
-    if (const auto paint = m_Vehicle->GetVehicleComponent<CarPaint>()) store.SetInt(ColorKey, paint->Color());
-    for (int i = 0; i < 4; ++i) store.SetFloat(PoseKeys[i], std::round(pose[i] / Grain) * Grain);
+    const engine::Vector3 place = vehicle->Position();
+    const float pose[]{place.x, place.y, place.z, vehicle->Sceneling()->EulerAngles().y};
+    store.SetText(Key(Id, number), vehicle->Settings()->ID());
+    store.SetInt(Key(Reason, number), int(vehicle->SpawnReason));
+    const auto paint = vehicle->GetVehicleComponent<CarPaint>();
+    store.SetInt(Key(Color, number), paint ? paint->Color() : CarPaint::ShopColor);
+    for (int i = 0; i < 4; ++i) store.SetFloat(Key(Pose[i], number), std::round(pose[i] / Grain) * Grain);
 }
 
 void VehicleLeftBehind::BringBack(const GameplayDirector& director) {
-    constexpr float Near = 100, Lift = 0.2f; // metres
-    auto& store = Preferences::Shared();
-    const std::string id = store.GetText(IdKey);
-    float pose[4];
-    for (int i = 0; i < 4; ++i) pose[i] = store.GetFloat(PoseKeys[i]);
-    const engine::Vector3 place{pose[0], pose[1] + Lift, pose[2]};
+    constexpr float Lift = 0.2f; // metres
+    const auto& store = Preferences::Shared();
     const auto spawner = director.GetManager<VehicleSpawner>();
-    store.Delete(IdKey);
-    if (id.empty() || !spawner || Distance(place, director.Player()->Position()) > Near) return;
-    spawner->SpawnVehicle(id, place, engine::Quaternion::Euler(0, pose[3], 0),
-                          [self = engine::Ref(this), reason = SpawnReason(store.GetInt(ReasonKey)),
-                           color = store.GetInt(ColorKey, CarPaint::ShopColor)](const auto& vehicle) {
-                              if (!vehicle) return;
-                              vehicle->SetSpawnInfo(true, reason);
-                              if (const auto paint = vehicle->template GetVehicleComponent<CarPaint>())
-                                  paint->SetColor(color);
-                              if (self && !self->m_Vehicle) self->m_Vehicle = vehicle;
-                          });
+    for (int i = 0; i < Most && spawner; ++i) {
+        const std::string id = store.GetText(Key(Id, i));
+        float pose[4];
+        for (int k = 0; k < 4; ++k) pose[k] = store.GetFloat(Key(Pose[k], i));
+        const engine::Vector3 place{pose[0], pose[1] + Lift, pose[2]};
+        if (id.empty() || Distance(place, director.Player()->Position()) > Near) continue;
+        ++m_Awaited;
+        spawner->SpawnVehicle(id, place, engine::Quaternion::Euler(0, pose[3], 0),
+                              [self = Ref(this), reason = SpawnReason(store.GetInt(Key(Reason, i))),
+                               color = store.GetInt(Key(Color, i), CarPaint::ShopColor)](const auto& vehicle) {
+                                  if (self) --self->m_Awaited;
+                                  if (!vehicle) return;
+                                  vehicle->SetSpawnInfo(true, reason);
+                                  if (const auto paint = vehicle->template GetVehicleComponent<CarPaint>())
+                                      paint->SetColor(color);
+                              });
+    }
 }
 
 }

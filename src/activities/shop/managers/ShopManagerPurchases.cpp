@@ -184,16 +184,13 @@ void ShopManagerBase::DeliverVehicle(const Ref<VehicleSettingsItem>& vehicle) {
         ExitToGame();
         return VehiclesManager->VehicleSpawner()->SpawnVehicleFromShopRunlett(vehicle);
     }
-    constexpr int DeliveredText = 76061;
     const Ref<VehicleSpawner> spawner = VehiclesManager->VehicleSpawner();
-    SpawnUtils::SpawnVehicleToPlayer(
-        GameplayDirector()->Player(), vehicle, [spawner](const Ref<VehicleComponents>& spawned) {
-            if (!spawned) return;
-            spawned->SetSpawnInfo(true, SpawnReason::MobileShop);
-            if (!spawner) return;
-            spawner->MarkDelivery(spawned);
-            ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, spawner, ShopFeedback::Text(DeliveredText));
-        });
+    SpawnUtils::SpawnVehicleToPlayer(GameplayDirector()->Player(), vehicle,
+                                     [spawner](const Ref<VehicleComponents>& spawned) {
+                                         if (!spawned) return;
+                                         spawned->SetSpawnInfo(true, SpawnReason::MobileShop);
+                                         if (spawner) spawner->MarkDelivery(spawned);
+                                     });
     Exit(IsMobileShop());
 }
 

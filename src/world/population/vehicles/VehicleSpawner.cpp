@@ -1,6 +1,8 @@
 #include "world/population/VehicleSpawner.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/gameplay/IRunningQuest.h"
+#include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/app/startup/TutorialChecks.h"
 #include "foundation/settings/catalogues/AgentSettings.h"
@@ -180,6 +182,9 @@ void VehicleSpawner::SpawnVehicleFromShopRunlett(const Ref<VehicleSettingsItem>&
 }
 
 void VehicleSpawner::MarkDelivery(const Ref<VehicleComponents>& vehicle) const {
+    constexpr int DeliveredText = 76061;
+    ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, vehicle,
+                                LocalizationManager::GetLocalizedText(DeliveredText));
     Runlets::Start(ShowDelivery(m_GameplayDirector, vehicle, deliveryIcon));
 }
 
