@@ -19,7 +19,7 @@ SHOP, PREVIOUS, NEXT, FAVOURITE, PREMIUM, EXCHANGE, SWAP, CHOOSE = (
     76043,
     76044,
 )
-BACK, VEHICLES = 42001, 51042
+VEHICLES = 51042
 MOTORBIKES = {'Vehicle.Scooter': 90, 'Vehicle.Motorbike': 170, 'Vehicle.PoliceMotorbike': 170}  # km/h
 ROW = (236, 470)
 VEHICLE_ANGLE = (14, 128, -16)  # three quarters from the front, and a little from above
@@ -265,7 +265,8 @@ def shop_frame():
     tabs['tabs']['children']['tabsList']['components']['HorizontalLayoutGroup']['m_ControlsWidth'] = True
     children = {
         'back': back_button(),
-        'heading': label(place((400, 56), (104, -44), 'top-left', 'left'), SHOP, 38, bold=True),
+        'backKey': key_cap('No', (130, -44), 'top-left'),
+        'heading': label(place((400, 56), (142, -44), 'top-left', 'left'), SHOP, 38, bold=True),
         **wallet(),
         **scroller('categories', stretch(24, 20, -244, 96, high=(0, 1)), False, -300, 6),
         **tabs,
@@ -273,7 +274,6 @@ def shop_frame():
         **scroller('down', body, False, -200, 8, False, BatchScrollViewChecker={'m_ScrollRect': '#down/ScrollView'}),
         **scroller('pages', stretch(-300, 2, 24, -54, (1, 0), (1, 0)), True, 0, 6, False),
         'buyHint': node(place((0, 0), (0, 0), 'bottom-left'), key_hints(('Yes', BUY)), active=False),
-        **key_hints(('No', BACK), first=-1),
         **key_hints(('Joystick', CHOOSE), ('AltGUI_LB', PREVIOUS), ('AltGUI_RB', NEXT), first=1),
         'favouritesHint': node(
             place((0, 0), (0, 0), 'bottom-left'), key_hints(('AltGUI', FAVOURITE), first=4), active=False
