@@ -20,6 +20,7 @@
 #include "support/ProvingGround.h"
 #include "world/ai/BossManager.h"
 #include "world/ai/EnemyBlackboard.h"
+#include "world/ai/TargetsManager.h"
 #include "world/ai/machines/bosses/Boss.h"
 #include "world/characters/FearData.h"
 #include "world/characters/damage/HitZoneManagers.h"
@@ -593,7 +594,18 @@ TEST_F(CityQuests, DecoyCallsThePoliceAndFailsWhenHeRunsOrStays) {
     StandAt(plaza);
     ASSERT_TRUE(Reaches("Wait"));
     StepFrames(2);
-    EXPECT_EQ(crime->StarCount(), 2);
+    EXPECT_EQ(crime->StarCount(), 1);
+    EXPECT_TRUE(StepUntil(
+        [] {
+            const auto hunts = [](const auto& one) {
+                return !one->GetVehicle() && one->TargetsManager()->HasTarget(Hero());
+            };
+            engine::List<Ref<CopEnemyAgent>> officers;
+            engine::Scenes::FindAll(officers);
+            return std::ranges::count_if(officers, hunts) >= 2;
+        },
+        4))
+        << "they come for him";
     StandAt(plaza + Vector3{0, 0, 50});
     ASSERT_TRUE(Shows(PanelType::QuestFailed));
     Tap(KeyCode::Escape);
@@ -634,7 +646,7 @@ TEST_F(CityQuests, DecoyCallsThePoliceAndFailsWhenHeRunsOrStays) {
         << int(Shown());
     runsAlong(8);
     ASSERT_TRUE(Reaches("Wait"));
-    EXPECT_EQ(crime->StarCount(), 3);
+    EXPECT_EQ(crime->StarCount(), 2);
     runsAlong(16);
     ASSERT_TRUE(Reaches("GoTo"));
     StandAt(Objective()->Position());

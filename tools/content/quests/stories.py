@@ -397,7 +397,7 @@ def roadblock():
 def decoy():
     """The paper's drone films him on the plaza: he runs along in its light, while more and more police try to stop him.
     Then he is where nobody looks for him."""
-    officer = {'enemyID': 'Police.Patrolman', 'isAgressive': True, 'agressionRange': 45}
+    officer = {'enemyID': 'Police.Officer', 'isAgressive': True, 'agressionRange': 45}
     radius = 15.5  # between the planters and the tables
 
     def around(angle, away=radius):
@@ -418,7 +418,7 @@ def decoy():
             'WanderingPlaceObjectiveDecorator': {'m_Points': refs(route), 'm_Speed': speed},
         }
         steps += [
-            step('Crime', numberOfStars=2 + number, again=(around(start), PLAZA.yaw + start + 90 * turn)),
+            step('Crime', numberOfStars=1 + number, again=(around(start), PLAZA.yaw + start + 90 * turn)),
             step(
                 'Wait',
                 goal,
