@@ -22,7 +22,7 @@ Ref<engine::Sceneling> QuestEnding::FindSpeaker() const {
 }
 
 void QuestEnding::Show(bool isWon) {
-    if (m_Home) return;
+    if (m_Home || (!isWon && m_Speaker.empty())) return; // it shows what he has achieved
     m_Shown = FindSpeaker();
     m_Home = Sceneling()->Parent();
     Sceneling()->SetParent(m_Home->Parent()); // the quest is over, and no longer active

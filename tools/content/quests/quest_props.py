@@ -264,6 +264,14 @@ def parked(name):
     fx.save(f'quests/props/Parked{name.title()}', 'For pictures.', {'children': seen(car)['children']})
 
 
+def gift(name, mesh, handle, size=1):
+    """Hangs from somebody's hand by its handle, which is so high above its origin. The hand's x points down along the
+    fingers, and its z to the thumb."""
+    thing = fx.node('thing', base=mesh, rotation=(0, 90, 0), scale=[size] * 3)
+    hang = fx.node('hang', None, thing, at=(0.08 + handle * size, 0, 0), rotation=(0, 0, 90))
+    fx.save(f'quests/props/{name}', 'Somebody gets it.', fx.effect(hang, components={'HandProp': {}, 'Gift': {}}))
+
+
 def jingle():
     samples = np.zeros(len(sounds.times(1.6)))
     for i, frequency in enumerate((523.3, 659.3, 784, 1046.5)):
@@ -306,6 +314,8 @@ def main(out):
     save_gulls()
     for name in ('coupe', 'van'):
         parked(name)
+    gift('LunchGift', f'{MESHES}#Lunch', 0.26)
+    gift('ParcelGift', 'Assets/vehicles/heavy/heavy.glb#Parcel', 0.27, 0.6)
     filmed_place()
     hit = {
         'BoxCollider': {'m_Center': [0, 1.5, 0], 'm_Size': [1.1, 1.1, 0.25]},

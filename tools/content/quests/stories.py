@@ -32,6 +32,7 @@ def errands():
             agentID='Civil.Emil',
             walkAwayOnFinish=True,
             m_ThanksTextID=70350,
+            m_Gift=template('quests/props/ParcelGift'),
         ),
         step(
             'GoTo',
@@ -53,6 +54,7 @@ def errands():
             again=before(pavement(326, 222), SOUTH),
             agentID='Beach.Max',
             m_ThanksTextID=70351,
+            m_Gift=template('quests/props/LunchGift'),
         ),
         step(
             'UseInteractiveObject',

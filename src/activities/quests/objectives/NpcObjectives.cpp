@@ -2,6 +2,7 @@
 #include "activities/quests/GameplayObjective.h"
 #include "activities/quests/LoweredGun.h"
 #include "activities/quests/ObjectiveData.h"
+#include "activities/quests/objectives/Gift.h"
 #include "activities/quests/objectives/VehicleGameplayObjective.h"
 #include "engine/behaviour/BehaviourBlackboard.h"
 #include "engine/core/Describe.h"
@@ -18,6 +19,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/Speech.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
+#include "world/interaction/HandPropsManager.h"
 #include "world/interaction/InteractiveObject.h"
 #include "world/player/camera/ThirdPersonCamera.h"
 #include "world/population/HumanSpawner.h"
@@ -281,10 +283,17 @@ private:
         }
     }
 
+    void HandOver() const {
+        const auto props = gameplayDirector->HandPropsManager();
+        const auto prop = props && m_Gift.IsSet() ? props->GetInstance(m_Gift) : nullptr;
+        if (const auto gift = prop ? prop->FindComponent<Gift>() : nullptr) gift->GiveTo(npc);
+    }
+
     void OnInteraction() {
         LowerGunFirst(Player(), this, [this] {
             if (!IsActive()) return;
             if (npc) FaceEachOther(*Player(), *npc);
+            if (npc) HandOver();
             SayThanks();
             const auto view = ServiceLocator::Get<ThirdPersonCamera>(false);
             if (npc && HasThanks() && view && view->IsEnabled())
@@ -308,6 +317,7 @@ private:
     }
 
     Ref<InteractiveObject> npcInteraction;
+    engine::AssetLink<engine::Blueprint> m_Gift; ///< what he gets, with a `Gift`; may be missing
 };
 
 class ObjectiveTalkTo : public InteractionGameplayObjective {
@@ -374,7 +384,7 @@ private:
 
 ENGINE_DESCRIBE_ENUM(App::HumanSpawner::SpawnedSex) { type.values = {{"Random", 0}, {"Male", 1}, {"Female", 2}}; }
 ENGINE_DESCRIBE(App::NpcGameplayObjective) { ENGINE_FIELD(m_ThanksTextID); }
-ENGINE_DESCRIBE(App::InteractionGameplayObjective) {}
+ENGINE_DESCRIBE(App::InteractionGameplayObjective) { ENGINE_FIELD(m_Gift); }
 ENGINE_DESCRIBE(App::ObjectivePickupPassenger) {
     ENGINE_FIELD(useNpcFromData);
     ENGINE_FIELD(passengerType);
