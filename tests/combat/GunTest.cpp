@@ -3,10 +3,12 @@
 #include "engine/core/Payload.h"
 #include "engine/input/InputAxis.h"
 #include "engine/render/SkinnedRenderer.h"
+#include "engine/ui/Canvas.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/records/GunType.h"
 #include "foundation/save/SaveEntities.h"
+#include "frontend/hud/HUDHitIndicator.h"
 #include "world/combat/guns/AimAssist.h"
 #include "world/combat/guns/AimingController.h"
 #include "world/combat/guns/ShotController.h"
@@ -321,6 +323,29 @@ TEST_F(Guns, ProvokedGunmanRaisesHisPistolAndShoots) {
     EXPECT_EQ(gunman->ShotController()->AimState(), AimState::UpGun);
     const auto gun = gunman->WeaponsComponent->CurrentWeapon()->Sceneling();
     EXPECT_LT(Angle(gun->Forward(), hero->Position() + Vector3::Up - gun->Position()), 25) << "recoil included";
+}
+
+TEST_F(Guns, ARocketFromBehindIsAnnouncedInTimeAndTellsWhoSentIt) {
+    Draw(GunType::Pistol); // fists would be answered with fists
+    const auto gunman = SpawnPerson({4, 0, -16}, 0, "Gangster.Bruno").Cast<EnemyAgent>();
+    const auto mark = engine::Scenes::FindByName("blastMark")->FindComponent<engine::CanvasGroup>();
+    StepSeconds(1);
+    gunman->Health()->ApplyDamage(1, DamageTypes::Shot, hero->Sceneling(), {}, 0);
+    ASSERT_TRUE(StepUntil([&] { return mark->Alpha() > 0; }, 15));
+    EXPECT_EQ(Lost(hero->Health()), 0);
+    Screenshot("rocket_announced");
+    EXPECT_LT(mark->Sceneling()->Up().y, -0.5f) << "it points down: he is behind";
+    float warned = 0;
+    EXPECT_TRUE(StepUntil(
+        [&] {
+            warned += float(s_FrameTime);
+            return Lost(hero->Health()) > 0;
+        },
+        8));
+    EXPECT_GT(warned, 1);
+    StepSeconds(0.3f);
+    Screenshot("rocket_hit");
+    EXPECT_EQ(engine::Scenes::Find<HitIndicator>()->Target(), gunman->Sceneling());
 }
 
 }

@@ -178,19 +178,21 @@ TEST_F(Melee, SwingHitsOnceAtAnyFrameRateAlsoOutOfARun) {
     }
 }
 
-TEST_F(Melee, TheHeroStepsUpToWhomeverAShortBladeWouldMiss) {
-    for (const GunType type : {GunType::Knife, GunType::DoubleKnives, GunType::WolwerineClaws})
-        for (const int rate : {10, 60, 144}) {
-            SCOPED_TRACE(std::to_string(int(type)) + " at " + std::to_string(rate));
+TEST_F(Melee, TheHeroStepsUpToWhomeverHeStrikes) {
+    for (const MeleeCase& each : MeleeCases)
+        for (const auto& [rate, distance] : {std::pair{10, 1.5f}, {60, 3.0f}, {144, 2.3f}}) {
+            SCOPED_TRACE(std::string(each.name) + " at " + std::to_string(rate));
             const FrameRate frames(rate);
-            Draw(type);
+            Draw(each.type);
             ResetHero();
-            const auto victim = Dummy({0, 0, 1.5f}, Tough);
+            const auto victim = Dummy({0.3f, 0, distance}, Tough);
             StepSeconds(0.5f);
             Press(Attack, 0.1f);
-            StepSeconds(1.2f);
-            EXPECT_GT(Lost(victim->Health()), 0);
-            EXPECT_GT(Distance(hero->Position(), victim->Position()), 0.55f) << "not into him";
+            float nearest = distance;
+            StepSeconds(0.6f, [&] { nearest = std::min(nearest, Distance(hero->Position(), victim->Position())); });
+            StepSeconds(0.6f);
+            EXPECT_TRUE(Lost(victim->Health()) > 0 || victim->PlayerAnimatorHandler()->Choke() != 0);
+            EXPECT_GT(nearest, 0.55f) << "not into him";
             EXPECT_LT(hero->Rigidbody()->Velocity().Length(), 0.2f);
             victim->Despawn();
         }

@@ -9,6 +9,8 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/TargetingManager.h"
 #include "world/characters/damage/Health.h"
+#include "world/characters/ragdoll/RagdollHelper.h"
+#include "world/combat/melee/AdvancedFightController.h"
 #include "world/hits/Hits.h"
 #include "world/player/PlayerController.h"
 
@@ -61,8 +63,7 @@ bool BlowTargets::Permits(const Ref<engine::Sceneling>& one) const {
     const Vector3 way = (PositionOf(one) - m_Hero->Position()).Flat(), view = camera->Sceneling()->Forward().Flat();
     const bool isSeen = Angle(view, way) < Aside;
     if (!m_Afterwards.InProgress()) return isSeen || Angle(m_Hero->Sceneling()->Forward(), way) < Aside;
-    const auto stick = m_Hero->PlayerController()->MoveVector();
-    const Vector3 pushed = view.Unit() * stick.y + camera->Sceneling()->Right() * stick.x;
+    const Vector3 pushed = PushedWay();
     return m_IsPressed && isSeen && pushed != Vector3::Zero && Angle(pushed, way) < Aside;
 }
 
@@ -70,6 +71,25 @@ bool BlowTargets::PermitsBeside(const Ref<engine::Sceneling>& one, const Ref<eng
     return Permits(one) && !(IsQuestOpponent(target) && one->FindComponent<CopEnemyAgent>());
 }
 
-float BlowTargets::Preference(const Ref<engine::Sceneling>& one) { return IsQuestOpponent(one) ? 0.8f : 0; }
+Vector3 BlowTargets::PushedWay() const {
+    const auto camera = m_Hero->GameplayDirector()->Camera();
+    if (!camera) return {};
+    const auto stick = m_Hero->PlayerController()->MoveVector();
+    return camera->Sceneling()->Forward().Flat().Unit() * stick.y + camera->Sceneling()->Right() * stick.x;
+}
+
+float BlowTargets::DistanceTo(const Ref<engine::Sceneling>& one) const {
+    constexpr float Wanted = 0.8f, InView = 0.8f, Striking = 0.6f, Lying = 1.2f, Pushed = 3; // metres
+    constexpr float Aside = 40;                                                              // degrees
+    const Vector3 way = (PositionOf(one) - m_Hero->Position()).Flat(), pushed = PushedWay();
+    const auto person = one->FindComponent<HumanAgent>();
+    float distance = way.Length() - (IsQuestOpponent(one) ? Wanted : 0);
+    if (person && person->RagdollHelper() && person->RagdollHelper()->VeryRagdolled()) distance += Lying;
+    if (pushed != Vector3::Zero) return distance - (Angle(pushed, way) < Aside ? Pushed : 0);
+    const auto camera = m_Hero->GameplayDirector()->Camera();
+    const auto fists = person ? person->AdvancedFightController() : nullptr;
+    return distance - (camera && Dot(way, camera->Sceneling()->Forward()) > 0 ? InView : 0) -
+           (fists && fists->IsStriking() ? Striking : 0);
+}
 
 }

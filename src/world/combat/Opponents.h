@@ -21,12 +21,16 @@ public:
     /// Whether a blow at his target may also meet that one. Officers who come between him and the opponent of a quest
     /// are spared.
     bool PermitsBeside(const engine::Ref<engine::Sceneling>& one, const engine::Ref<engine::Sceneling>& target) const;
-    /// Metres that somebody seems nearer, because a quest wants him defeated.
-    static float Preference(const engine::Ref<engine::Sceneling>& one);
+    /// Metres that somebody seems away; the least is struck. Whom the player pushes towards comes first, else whoever
+    /// is in view or about to strike, and whoever lies comes last.
+    float DistanceTo(const engine::Ref<engine::Sceneling>& one) const;
     /// The last opponent has fallen, and the player has not let go yet.
     bool IsFightOver() const { return !m_IsInFight && m_Afterwards.InProgress(); }
 
 private:
+    /// Where the player pushes the stick, in the world; zero while it rests.
+    engine::Vector3 PushedWay() const;
+
     engine::Ref<PlayerAgent> m_Hero;
     DurationTimer m_UntilLook;
     DurationTimer m_Afterwards; ///< runs in a fight, and for a while after the last blow

@@ -1,7 +1,9 @@
 // Actions that chase, brawl and shoot.
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
 #include "foundation/app/Layers.h"
+#include "foundation/app/Tags.h"
 #include "foundation/records/FightDifficulty.h"
 #include "foundation/settings/catalogues/AgentSettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
@@ -12,6 +14,7 @@
 #include "world/combat/guns/ShotController.h"
 #include "world/combat/melee/AdvancedFightController.h"
 #include "world/combat/melee/HitHandler.h"
+#include "world/projectiles/BlastWarning.h"
 #include "world/weapons/FirearmWeapon.h"
 #include "world/weapons/WeaponsComponent.h"
 
@@ -148,7 +151,12 @@ private:
     /// With his fists up round the hero, while another one strikes.
     void Circle(Vector3 gap, float deltaTime) {
         constexpr float Away = 2.1f, Speed = 1.3f; // metres, metres a second
-        const Vector3 out = -gap.Unit(), aside = Cross(Vector3::Up, out) * (m_GoesLeft ? 1.0f : -1.0f);
+        const Vector3 out = -gap.Unit();
+        // From behind the hero's back he comes round into view.
+        const auto camera = EnemyOwner->GameplayDirector()->Camera();
+        if (const Vector3 view = camera ? camera->Sceneling()->Forward().Flat().Unit() : Vector3(); Dot(out, view) < 0)
+            m_GoesLeft = Dot(Cross(Vector3::Up, out), view) > 0;
+        const Vector3 aside = Cross(Vector3::Up, out) * (m_GoesLeft ? 1.0f : -1.0f);
         const Vector3 way = (out * engine::Clamp((Away - gap.Length()) * 2, -1, 1) + aside * 0.6f).Unit();
         const float speed = gap.Length() < 1 ? 4 : Speed; // makes room for a hero who steps back
         NavMeshAgent->SetNextPosition(Position() + way * (speed * deltaTime));
@@ -201,8 +209,22 @@ class RangeAttack final : public AIEntityAction {
         const Vector3 aim = GetTargetRagdollWisePosition(m_Target);
         const bool isFacing = AngleTo(aim) <= 10;
         if (!isFacing) TurnTowards(aim, 360, deltaTime);
-        const bool fire = isFacing && !firearm->IsReloading() && !IsBystanderInWay(*firearm);
+        const bool fire =
+            isFacing && !firearm->IsReloading() && !IsBystanderInWay(*firearm) && HasAnnouncedBlast(*firearm);
         EnemyOwner->ShotController()->Control(fire, fire, false);
+    }
+    /// Before he sends a rocket to the hero, he leaves him the time to get away.
+    bool HasAnnouncedBlast(const FirearmWeapon& firearm) {
+        constexpr double Aiming = 1, Pause = 0.5; // seconds
+        if (firearm.Settings()->m_WeaponDamage.m_HumanDamage.m_DamageType != DamageTypes::Explosion ||
+            m_Target->Sceneling()->Tag() != Tags::Player)
+            return true;
+        const double now = engine::Time::Now();
+        if (now > std::exchange(m_LastAim, now) + Pause) {
+            m_AimBegan = now;
+            WarnOfBlast(Transform);
+        }
+        return now > m_AimBegan + Aiming;
     }
     /// Neither officers nor gangsters shoot through people who have nothing to do with it.
     bool IsBystanderInWay(const FirearmWeapon& firearm) {
@@ -224,7 +246,7 @@ class RangeAttack final : public AIEntityAction {
     }
 
     Ref<IAttackableObject> m_Target;
-    double m_NextLook = 0; ///< game time
+    double m_NextLook = 0, m_LastAim = -1000, m_AimBegan = 0; ///< game times
     bool m_IsBystanderInWay = false;
 };
 

@@ -84,7 +84,7 @@ constexpr float BlowStop = 0.04f, LastBlowStop = 0.09f; ///< for which his fist 
 constexpr float ExposedFactor = 2.5f;                   ///< of a blow's damage to whoever has to catch his breath
 constexpr float BodyDepth = 0.16f;                      ///< metres from a bone to the skin before it
 // Metres and metres per second
-constexpr float BlowDistance = 1, KickDistance = 0.8f, StepSpeed = 6, Preference = 0.8f, NoTarget = 1e6f;
+constexpr float BlowDistance = 1, KickDistance = 0.8f, StepSpeed = 6, NoTarget = 1e6f;
 
 constexpr std::string_view CounterTid = "Counter"; ///< the heavy blow out of a guard
 constexpr int MasterLevel = 10;                    ///< knows every grab equally well
@@ -244,6 +244,7 @@ void AdvancedFightController::Control(bool attackPressed, bool attackPressedDown
     const auto& hitHandler = humanOwner->HitHandler();
     if (isHeld && (!IsBeingHit() || hitHandler->MustExit()) && owner->IsGrounded() && !movementHandler.Definition()) {
         if (IsBeingHit()) hitHandler->Clear();
+        if (isPlayer) UpdateTarget(); // the player may push towards another by now
         const Move counter =
             IsOutOfGuard() ? FightMovementDefinitions::Find(movementDefinitions->definitions, CounterTid) : nullptr;
         if (counter) {
@@ -290,11 +291,9 @@ void AdvancedFightController::UpdateStrafe(Vector3 cameraForward, float horizont
 
 float AdvancedFightController::TargetCost(const Ref<engine::Sceneling>& candidate) const {
     if (candidate != targetEnemy && !m_BlowTargets.Permits(candidate)) return NoTarget;
-    const Vector3 way = (candidate->Position() - Position()).Flat();
-    const auto& camera = humanOwner->GameplayDirector()->Camera();
-    const bool isInView = camera && Dot(way, camera->Sceneling()->Forward()) > 0;
-    return way.Length() - (isInView ? Preference : 0) - BlowTargets::Preference(candidate) +
-           (IsOpponentOf(candidate, owner.As<PlayerAgent>()) ? 0 : castRadius + Preference);
+    constexpr float Bystander = 0.8f; // metres farther than anybody else within reach
+    return m_BlowTargets.DistanceTo(candidate) +
+           (IsOpponentOf(candidate, owner.As<PlayerAgent>()) ? 0 : castRadius + Bystander);
 }
 
 /// Whoever happens to stand beside his target is not hurt.
@@ -343,8 +342,10 @@ void AdvancedFightController::RotateTowardsTarget() const {
     if (IsBeingHit() && humanOwner->HitHandler()->RunningKinematic()) return;
     const Vector3 direction = WayToTarget();
     if (direction == Vector3::Zero) return;
+    constexpr float Turn = 0.2f; // seconds in which the hero turns to whom he strikes
     const auto animation = movementHandler.AnimationDefinition();
-    const float factor = !animation ? 1 : animation->preventYRotation ? 0.1f : 0.3f;
+    const bool isTurning = isPlayer && engine::Time::Now() < movementHandler.RunTime() + Turn;
+    const float factor = !animation || isTurning ? 1 : animation->preventYRotation ? 0.1f : 0.3f;
     Sceneling()->SetRotation(RotateTowards(Sceneling()->Rotation(), Quaternion::Look(direction),
                                            factor * rotateTowardsTargetSpeed * engine::Time::Delta()));
 }
@@ -554,15 +555,16 @@ void AdvancedFightController::ShowBlow(const Health& victim, const FightHitDefin
     if (!move) return;
     const size_t count = move->hits.size();
     const bool isLast = isHeavy || (count > 1 && size_t(index) + 1 == count);
+    ShowImpact(victim, hit.height == FightHitHeight::High ? engine::HumanBone::Head : engine::HumanBone::Chest, isLast);
+    if (isPlayer && !IsGrabbing()) FindComponent<CharacterControl>()->Paralyze(isLast ? LastBlowStop : BlowStop);
+}
+
+void AdvancedFightController::ShowImpact(const Health& victim, engine::HumanBone part, bool isHeavy) const {
     const auto person = victim.FindComponent<HumanAgent>();
-    const auto bone = person && person->Animator()
-                          ? person->Animator()->Bone(hit.height == FightHitHeight::High ? engine::HumanBone::Head
-                                                                                        : engine::HumanBone::Chest)
-                          : victim.Sceneling();
+    const auto bone = person && person->Animator() ? person->Animator()->Bone(part) : victim.Sceneling();
     const Vector3 at = bone->Position() + (person ? Vector3() : Vector3::Up),
                   back = (Position() + Vector3::Up * 1.4f - at).Unit();
-    SpawnTimed(m_BlowEffect, at + back * BodyDepth, Quaternion::Look(back), 0, {.scale = isLast ? 2.f : 1.f});
-    if (isPlayer && !IsGrabbing()) FindComponent<CharacterControl>()->Paralyze(isLast ? LastBlowStop : BlowStop);
+    SpawnTimed(m_BlowEffect, at + back * BodyDepth, Quaternion::Look(back), 0, {.scale = isHeavy ? 2.f : 1.f});
 }
 
 void AdvancedFightController::ReportMeleeAttack(const Ref<Health>& victim) {

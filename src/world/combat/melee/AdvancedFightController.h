@@ -6,6 +6,10 @@
 #include "world/combat/melee/FightMovementHandler.h"
 #include "world/player/ICharacterModeProvider.h"
 
+namespace engine {
+enum class HumanBone : uint8_t;
+}
+
 namespace App {
 
 class AnimationSimulator;
@@ -37,10 +41,14 @@ public:
     bool HasAnswered(const engine::Ref<Health>& opponent) const;
     /// He covers up, for all to see.
     void ShowGuard() const;
+    /// A flash where a blow lands, twice as large for a heavy one.
+    void ShowImpact(const Health& victim, engine::HumanBone part, bool isHeavy) const;
     /// A grab runs.
     bool RunningCustomMovement() const { return running && IsGrabbing(); }
     /// A hit does not interrupt the blow that he has begun. Nothing stops the heavy one out of a guard.
     bool IsFinishingBlow() const;
+    /// A blow is on its way.
+    bool IsStriking() const { return running && movementHandler.Definition() && !m_HasStruck; }
     FightMovementHandler& GetMovementHandler() { return movementHandler; }
     const FightMovementHandler& GetMovementHandler() const { return movementHandler; }
     const engine::Held<FightMovementDefinitions>& GetFightMovementDefinition() const { return movementDefinitions; }
@@ -81,7 +89,7 @@ private:
     void AbortMove();
     void UpdateTarget();
     bool MayStrike(const engine::Ref<Health>& victim) const;
-    /// Metres; less for who stands before the camera, and more for a bystander.
+    /// Metres; more for a bystander.
     float TargetCost(const engine::Ref<engine::Sceneling>& candidate) const;
     /// Closes in on the target until the blow lands.
     void StepTowardsTarget();

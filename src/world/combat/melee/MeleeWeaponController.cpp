@@ -24,6 +24,7 @@
 #include "world/combat/melee/AdvancedFightController.h"
 #include "world/combat/melee/HitHandler.h"
 #include "world/hits/Hits.h"
+#include "world/player/CharacterControl.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/projectiles/EffectsManager.h"
 #include "world/vehicles/IVehicleController.h"
@@ -52,9 +53,12 @@ Vector3 BodyPositionOf(const Ref<engine::Sceneling>& target) {
     return (hips ? hips : target)->Position();
 }
 
-/// Somebody on foot, or a two-wheeler or board that somebody rides.
-Ref<engine::Sceneling> MeleeTargetOf(const Ref<engine::Collider>& collider) {
+/// Somebody on foot, for the hero also an animal or a boss, or a two-wheeler or board that somebody rides.
+Ref<engine::Sceneling> MeleeTargetOf(const Ref<engine::Collider>& collider, bool isPlayer) {
     const WhoIsMasks& masks = WhoIs::Masks();
+    if (isPlayer)
+        for (const WhoIsMask* mask : {&masks.AllAnimals(), &masks.Boss()})
+            if (const auto creature = WhoIs::Resolve(collider, *mask).sceneling) return creature;
     for (const WhoIsMask* mask : {&masks.AllHumans(), &masks.AllRagdollableHumans()})
         if (const auto human = WhoIs::Resolve(collider, *mask).sceneling)
             return human->FindInParents<VehicleComponents>() ? nullptr : human;
@@ -132,6 +136,8 @@ void MeleeWeaponController::LookAt(Vector3 point) const {
 }
 
 void MeleeWeaponController::StartAttack(AttackType attack) {
+    constexpr float Contact = 0.5f; // seconds
+    if (attack != AttackType::Remote) m_StepTimer.Run(Contact);
     const auto weapon = MeleeWeapon();
     animatorHandler->SetMeleeAttackType(int(attack));
     switch (attack) {
@@ -151,17 +157,18 @@ void MeleeWeaponController::StartAttack(AttackType attack) {
 }
 
 void MeleeWeaponController::StepTowardsTarget(float deltaTime) {
-    constexpr float Near = 0.85f, Far = 1.8f, SameGround = 0.8f, Speed = 6; // metres, metres a second
-    const bool isLong = CurrentWeaponType() == GunType::Chainsaw; // closer it would take limbs before it kills
-    const bool canStep = isPlayer && m_IsRunning && !isLong && m_Aimed && m_Aimed->FindComponent<HumanAgent>() &&
-                         CanApplyHit() && targetList.IsEmpty();
-    const Vector3 way = canStep ? GetTargetPosition(m_Aimed) - Position() : Vector3();
-    const float left = way.Length() - Near;
-    const bool isStepping =
-        left > 0 && way.Length() < Far && std::abs(m_Aimed->Position().y - Position().y) < SameGround;
+    constexpr float Near = 0.95f, NearWithSaw = 1.25f, SameGround = 0.8f; // metres
+    constexpr float Forward = 8, Back = 3;                                // metres a second
+    const bool isStriking = isPlayer && m_IsRunning && m_StepTimer.InProgress() && m_Aimed &&
+                            m_Aimed->FindComponent<Agent>() && owner->IsAlive();
+    const Vector3 way = isStriking ? GetTargetPosition(m_Aimed) - Position() : Vector3();
+    if (isStriking) LookAt(GetTargetPosition(m_Aimed));
+    // The swing itself carries him on, but not into his victim. A saw would take his limbs before it kills.
+    const float left = way.Length() - (CurrentWeaponType() == GunType::Chainsaw ? NearWithSaw : Near),
+                speed = engine::Clamp(left / std::max(deltaTime, 0.001f), -Back, targetList.IsEmpty() ? Forward : 0);
+    const bool isStepping = isStriking && std::abs(m_Aimed->Position().y - Position().y) < SameGround;
     if ((isStepping || m_IsSteppingUp) && humanOwner->HitHandler())
-        humanOwner->HitHandler()->SetExtraVelocity(
-            isStepping ? way.Unit() * std::min(Speed, left / std::max(deltaTime, 0.001f)) : Vector3());
+        humanOwner->HitHandler()->SetExtraVelocity(isStepping ? way.Unit() * speed : Vector3());
     m_IsSteppingUp = isStepping;
 }
 
@@ -247,13 +254,13 @@ MeleeWeaponController::SceneRef MeleeWeaponController::GetTargetInRadius(bool ca
     SceneRef nearest;
     float lowestCost = 2 * GetMaxDistance();
     for (const ColliderRef& collider : std::span(colliders).first(count)) {
-        const SceneRef target = MeleeTargetOf(collider);
+        const SceneRef target = MeleeTargetOf(collider, isPlayer);
         const auto health = target ? target->FindComponent<Health>() : nullptr;
         if (!health || (canUseOnlyAgainstLiveEnemy && health->Dead())) continue;
         if (isPlayer && !m_BlowTargets.Permits(target)) continue;
         const float distance = Distance(Position(), IsRagdolled(target) ? BodyPositionOf(target) : target->Position());
-        const float cost = distance + (health->Dead() ? GetMaxDistance() : 0) - // whoever still fights comes first
-                           (isPlayer ? BlowTargets::Preference(target) : 0);
+        const float cost = (isPlayer ? m_BlowTargets.DistanceTo(target) : distance) +
+                           (health->Dead() ? GetMaxDistance() : 0); // whoever still fights comes first
         if (distance > GetMaxDistance() || cost > lowestCost) continue;
         nearest = target;
         lowestCost = cost;
@@ -296,6 +303,7 @@ void MeleeWeaponController::DoHitBaseEffect(const SceneRef& target, const Collid
     PlayRandom(audioSource, clips);
     if (displayBlood) DisplayBlood(target);
     AddNewTarget(target, collider);
+    if (isPlayer) ShowImpact(target);
 
     if (IsRagdolled(target)) {
         const auto ragdoll = target->FindComponent<RagdollHelper>();
@@ -311,6 +319,14 @@ void MeleeWeaponController::DoHitBaseEffect(const SceneRef& target, const Collid
     } else if (const auto body = target->FindComponent<engine::Body>()) {
         body->AddForce((target->Position() - Position()).Unit() * GetWeaponRigidBodyForce(), engine::Push::Impulse);
     }
+}
+
+void MeleeWeaponController::ShowImpact(const SceneRef& target) const {
+    constexpr float Stop = 0.07f; // seconds for which the weapon stays in him
+    const auto& fists = humanOwner->AdvancedFightController();
+    if (const auto health = target->FindComponent<Health>(); health && fists)
+        fists->ShowImpact(*health, engine::HumanBone::Chest, true);
+    if (const auto control = owner->FindComponent<CharacterControl>()) control->Paralyze(Stop);
 }
 
 void MeleeWeaponController::ReactToHit(const SceneRef& target) const {

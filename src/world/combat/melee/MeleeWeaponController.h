@@ -103,8 +103,10 @@ private:
     SceneRef GetTargetInRadius(bool canUseOnlyAgainstLiveEnemy) const;
     static bool DoesTargetLie(const SceneRef& target);
     void StartAttack(AttackType attack);
-    /// The hero closes in on whoever he strikes at: knives are short.
+    /// The hero closes in on whomever he strikes at, and keeps facing him.
     void StepTowardsTarget(float deltaTime);
+    /// Makes the hero's hit seen and felt.
+    void ShowImpact(const SceneRef& target) const;
     void LookAt(engine::Vector3 point) const;
     void ReactToHit(const SceneRef& target) const;
     void DisplayBlood(const SceneRef& target);
@@ -118,6 +120,7 @@ private:
     SceneRef lastBloodTarget;
     BlowTargets m_BlowTargets; ///< of the hero
     SceneRef m_Aimed;          ///< whom he turned to for this swing
+    DurationTimer m_StepTimer; ///< until the blade has passed in front of him
     bool m_IsSteppingUp = false;
 };
 

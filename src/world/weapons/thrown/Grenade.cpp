@@ -5,7 +5,9 @@
 #include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/util/extensions/AudioSourceExtenions.h"
+#include "world/characters/PlayerAgent.h"
 #include "world/population/SmartPooler.h"
+#include "world/projectiles/BlastWarning.h"
 #include "world/projectiles/DamageBase.h"
 #include "world/projectiles/ExplosionManager.h"
 #include "world/projectiles/ImpactEffectsManager.h"
@@ -37,11 +39,19 @@ void Grenade::OnInitialize() {
 
 void Grenade::Throw() {
     m_ExplosionTimer = m_ExplosionTime;
+    m_HasWarned = false;
     m_LifeTimer = std::max(m_LifeTime, m_ExplosionTime);
     if (m_Damage) m_Damage->SetOwner(Owner());
 }
 
 void Grenade::OnUpdate(float deltaTime) {
+    constexpr float Late = 1, Near = 5; // seconds, metres
+    const auto hero = GameplayDirector()->Player();
+    if (!m_HasWarned && m_ExplosionTimer > 0 && m_ExplosionTimer < Late && m_ExplosionBlueprintRef.IsSet() && hero &&
+        Distance(hero->Position(), Position()) < Near) {
+        m_HasWarned = true;
+        WarnOfBlast(Sceneling());
+    }
     if (m_ExplosionTimer != 0 && (m_ExplosionTimer -= deltaTime) <= 0) {
         m_ExplosionTimer = 0;
         WaterManager::IsInsideWater(Position()) ? Splash() : Detonate();

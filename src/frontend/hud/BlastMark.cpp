@@ -1,0 +1,63 @@
+#include "engine/core/Describe.h"
+#include "engine/loop/Time.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "foundation/app/gameplay/GameplayDirectorBase.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/GUIBehaviour.h"
+#include "foundation/gui/MvcApp.h"
+#include "foundation/sound/CameraSounds.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/projectiles/BlastWarning.h"
+
+namespace App {
+
+/// Points at what is about to blow up near the hero, wherever he looks, and sounds an alarm.
+class BlastMark final : public GUIBehaviour {
+    ENGINE_TYPE(BlastMark)
+private:
+    void OnObjectCreated() override { m_Group->SetAlpha(0); }
+    void OnObjectEnabled() override { ServiceLocator::SubscribeMessage(BlastNear, this, &BlastMark::OnBlastNear); }
+    void OnObjectDisabled() override { ServiceLocator::UnsubscribeMessage(BlastNear, this, &BlastMark::OnBlastNear); }
+    void OnBlastNear(const engine::Payload& danger, const engine::Payload&) {
+        constexpr double Pause = 0.5; // seconds between two alarms
+        m_Danger = danger.As<engine::Sceneling>();
+        m_Age = 0;
+        if (m_Danger) m_Place = m_Danger->Position();
+        if (engine::Time::Now() < m_NextAlarm && engine::Time::Now() > m_NextAlarm - Pause) return;
+        m_NextAlarm = engine::Time::Now() + Pause;
+        CameraSounds::Play(m_Alarm);
+    }
+
+    void OnLateFrame(float deltaTime) override {
+        constexpr float Lasts = 1.4f, Fade = 0.3f, Beat = 0.22f; // seconds
+        m_Age += deltaTime;
+        const auto director = frontend ? frontend->GameplayDirector() : nullptr;
+        const auto hero = director ? director->Player() : nullptr;
+        const auto camera = ServiceLocator::GetCamera();
+        if (m_Age > Lasts + Fade || !hero || !camera) return m_Group->SetAlpha(0);
+        if (m_Danger && m_Danger->IsActive()) m_Place = m_Danger->Position(); // a rocket goes back to its pool
+        const float angle = engine::SignedAngle(camera->Sceneling()->Forward().Flat(),
+                                                (m_Place - hero->Position()).Flat(), engine::Vector3::Up);
+        Sceneling()->SetLocalRotation(engine::Quaternion::Euler(0, 0, -angle));
+        m_Sign->SetLocalRotation(engine::Quaternion::Euler(0, 0, angle)); // it stays upright
+        m_Group->SetAlpha(engine::Clamp01((Lasts + Fade - m_Age) / Fade) *
+                          (engine::Repeat(m_Age, Beat) < Beat / 2 ? 1 : 0.45f));
+    }
+
+    engine::Ref<engine::CanvasGroup> m_Group;
+    engine::Ref<engine::Sceneling> m_Sign;
+    engine::Held<engine::AudioClip> m_Alarm;
+    engine::Ref<engine::Sceneling> m_Danger;
+    engine::Vector3 m_Place;
+    float m_Age = 100;      ///< seconds since the last warning
+    double m_NextAlarm = 0; ///< game time
+};
+
+}
+
+ENGINE_DESCRIBE(App::BlastMark) {
+    ENGINE_FIELD(m_Group);
+    ENGINE_FIELD(m_Sign);
+    ENGINE_FIELD(m_Alarm);
+}
