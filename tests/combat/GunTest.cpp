@@ -9,10 +9,12 @@
 #include "foundation/records/GunType.h"
 #include "foundation/save/SaveEntities.h"
 #include "frontend/hud/HUDHitIndicator.h"
+#include "world/characters/damage/HitZone.h"
 #include "world/combat/guns/AimAssist.h"
 #include "world/combat/guns/AimingController.h"
 #include "world/combat/guns/ShotController.h"
 #include "world/combat/melee/HitHandler.h"
+#include "world/crime/CrimeManager.h"
 #include "world/weapons/VirtualTarget.h"
 
 namespace {
@@ -346,6 +348,23 @@ TEST_F(Guns, ARocketFromBehindIsAnnouncedInTimeAndTellsWhoSentIt) {
     StepSeconds(0.3f);
     Screenshot("rocket_hit");
     EXPECT_EQ(engine::Scenes::Find<HitIndicator>()->Target(), gunman->Sceneling());
+}
+
+TEST_F(Guns, OfficersShootInEarnestOnlyAtSomebodyWithMoreStars) {
+    const auto officer = SpawnPerson({0, 0, 30}, 180, "Police.Officer");
+    const auto pistol = SettingsManager::WeaponSettings()->FindWeaponSettingsItemByGunType(GunType::Pistol);
+    const auto zone = hero->FindInChildren<HitZone>();
+    const auto crimes = director->GetManager<CrimeManager>();
+    float last = 0;
+    for (const int stars : {1, 2, 3}) {
+        crimes->SetCrime(crimes->Threshold(stars - 1) + 20);
+        StepFrames(2);
+        hero->Health()->ResetHealth(1);
+        zone->Hit(
+            HitData::GetHitData({}, pistol, officer->Sceneling(), false, hero->Position(), Vector3::Up, Vector3::Back));
+        EXPECT_GT(Lost(hero->Health()), last + 1) << stars;
+        last = Lost(hero->Health());
+    }
 }
 
 }

@@ -40,7 +40,7 @@ AttackRhythm::Durations AttackRhythm::OfPrisonFighter(FightDifficulty difficulty
 AttackRhythm::Durations AttackRhythm::OfQuestTarget(Durations durations) {
     const bool isHarmless = durations.patience == 0; // he teaches to step back
     durations.patience = isHarmless ? 3 : 2;
-    durations.weight = isHarmless ? 0 : 110;
+    durations.weight = isHarmless ? 0 : 140;
     return durations;
 }
 
@@ -136,6 +136,8 @@ static void ExplainGuard(const HumanAgent& fighter) {
 static void BearDown(const HumanAgent& fighter, const engine::Ref<Health>& opponent, float weight) {
     constexpr std::array Remarks{70889, 70898, 70899, 70915, 70916, 70917};
     if (weight <= 0 || s_Explained == 0 || !opponent->FindComponent<PlayerAgent>()) return;
+    constexpr float Ordinary = 550; // hit points of a hero without skills
+    weight *= std::max(1.0f, opponent->MaxHealth() / Ordinary);
     opponent->ApplyDamage(weight, DamageTypes::Punch, fighter.Sceneling(), {}, 1);
     Speech::SayNext(fighter.Sceneling(), Remarks, 0);
     if (++s_Unheeded % Explanations == 0) s_Explained = Explanations - 1; // he hears it once more

@@ -22,6 +22,14 @@ bool ArrestsByHand(const EnemyAgent& officer) {
     return !weapon || weapon->Settings()->GunType() == GunType::Unknown;
 }
 
+float ForceOf(const engine::Ref<engine::Sceneling>& shooter, const Agent& victim) {
+    constexpr std::array Shares{0.35f, 0.35f, 0.8f, 1.2f, 1.5f}; // by stars
+    const auto officer = shooter ? shooter->FindComponent<CopEnemyAgent>() : nullptr;
+    const bool isOfLaw = officer && !officer.Is<CopQuestGuardAgent>() && dynamic_cast<const PlayerAgent*>(&victim);
+    const auto crimes = isOfLaw ? officer->GameplayDirector()->GetManager<CrimeManager>() : nullptr;
+    return crimes ? Shares[std::clamp(crimes->StarCount(), 0, int(Shares.size()) - 1)] : 1;
+}
+
 bool IsInGangFight(const GameplayDirector& director) {
     constexpr float Reach = 30; // metres
     const auto spawner = director.GetManager<HumanSpawner>();
