@@ -79,12 +79,18 @@ private:
         card->SetPadding(padding);
         textDescription->SetAlignment(isShown ? engine::TextAnchor::MiddleLeft : engine::TextAnchor::MiddleCenter);
         textCountDown->Sceneling()->SetActive(isShown);
+        // No wider than its text, which breaks into lines where the card ends.
+        constexpr float Spare = 4; // canvas units
+        const auto frame = engine::RectTransform::Of(Sceneling());
+        if (m_Widest == 0) m_Widest = frame->Width();
+        frame->SetWidth(std::min(textDescription->PreferredSize().x + padding.x + padding.z + Spare, m_Widest));
     }
 
     Ref<engine::Text> textDescription, textCountDown;
     engine::Held<engine::AudioClip> m_NewSound; ///< may be missing
     float m_Light = 0;                          ///< 1 when it is new
     float m_RoomForCountdown = 0;               ///< canvas units, right of the objective
+    float m_Widest = 0;                         ///< canvas units, as content made the card
 };
 
 /// The caption and countdown of a job.
