@@ -399,8 +399,10 @@ TEST_P(CasinoWith, HorseRaceTakesATrifecta) {
         Activate((*texts.Find([&](const auto& text) { return text->GetText() == option; }))->Sceneling());
         StepSeconds(0.3f);
     }
-    Click("foldButton");
-    EXPECT_FALSE(Scenes::FindByName("results"));
+    for (const bool isShown : {true, false}) {
+        Click("foldButton");
+        EXPECT_EQ(bool(Scenes::FindByName("results")), isShown);
+    }
     Act(KeyCode::R, Pad::X, "StartRaceButton");
     EXPECT_EQ(Chips(), 5);
     if (GetParam() != PlayerDevice::Touch) return;

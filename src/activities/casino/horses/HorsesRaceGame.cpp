@@ -288,6 +288,7 @@ void QvHorsesRaceGame::StartRace() {
 void QvHorsesRaceGame::SetPlace(int place, int lineCode) {
     horsesResult.at(size_t(place)) = lineCode;
     raceResult[size_t(place)]->SetText(BBStaticVariable::GetRunnerName(lineCode));
+    ShowResults(true);
     raceTrisResult[size_t(place)]->SetText(std::to_string(lineCode));
     const Table::Node& indicator = resultIndicatorList[size_t(lineCode - 1)];
     indicator->SetActive(true);
@@ -394,6 +395,7 @@ void QvHorsesRaceGame::ResetRace() {
     horsesResult = betController->trisChoice = {};
     for (const auto& labels : {raceResult, raceTrisResult})
         for (const Table::Label& label : labels) label->SetText("?");
+    ShowResults(false);
     PaymentHub(0, false);
     for (const Table::Node& indicator : resultIndicatorList) indicator->SetActive(false);
     DisplayHorsesStats(true);

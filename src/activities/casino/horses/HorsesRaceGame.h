@@ -118,6 +118,8 @@ private:
     void WinOnMultiPlaces();
     void RemoveLostChips();
     void PaymentHub(float value, bool isLoseStep);
+    /// Their card covers the horses' names, so it is there once there are some.
+    void ShowResults(bool isShown) { raceResult[0]->Sceneling()->Parent()->SetActive(isShown); }
     static engine::Vector3 GetPositionToPay(const std::string& code);
 
     engine::Ref<QvHorsesRaceBetController> betController;
