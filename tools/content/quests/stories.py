@@ -340,9 +340,15 @@ def repossession():
 
 
 def valet():
+    # Shown while Boris calls
+    report = {
+        **picture((701.8, GROUND + 1.6, 181.8), (704.3, GROUND + 0.6, 184.8)),
+        'owner': figure('citizen_i', pavement(703.7, 184.7), 95, 'street.glb#quarrel'),
+        'officer': figure('police_a', pavement(705, 184.6), 275, 'life.glb#take_notes'),
+    }
     return [
         take_vehicle('Coupe', pavement(696, 185), WEST),
-        dialogue(70320, 'man_line_2'),  # by telephone
+        dialogue(70320, 'man_line_2', children=report),  # by telephone
         checkpoint_in_car(pavement(696, 185), WEST),
         step('Crime', numberOfStars=2),  # in each try
         step('Garage', PARK, SITES['garage_harbour'].at(ahead=5), marks='here'),  # its door
