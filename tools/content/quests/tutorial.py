@@ -148,7 +148,7 @@ def small(thing, at, yaw, size, **components):
 
 
 # It is true, but for the size
-CRAB = beach(312, 219)
+CRAB = beach(309.8, 217.3)
 CONFESSION = ending(
     (315.4, GIANT[1] + 1.3, 222.2),
     (312.6, GIANT[1] + 0.75, 220.7),
@@ -157,10 +157,10 @@ CONFESSION = ending(
         'bosses/meshes/crab.glb',
         CRAB,
         230,
-        0.2,
+        0.24,
         ClipPlayer={'m_Clips': ['Assets/bosses/meshes/crab.glb#idle'], 'm_IsUnscaled': True},
     ),
-    loot=small('quests/props/props.glb#Lunch', (CRAB[0], CRAB[1] + 0.52, CRAB[2]), 230, 1),
+    loot=small('quests/props/props.glb#Lunch', (CRAB[0], CRAB[1] + 0.6, CRAB[2]), 230, 1.5),
 )
 
 
