@@ -140,6 +140,7 @@ class Oddity(NamedTuple):
     coins_at: tuple = (1.4, 0.6)  # to the right and ahead
 
 
+ROOF_TAXI = 331.8, TOWER_ROOF, 328.2
 GULL = 'Assets/quests/props/Gull.blueprint.json'
 ODDITIES = {
     # The old town's roofs
@@ -176,17 +177,12 @@ ODDITIES = {
         ),
         gift=200,
     ),
-    'taxi': Oddity(
-        325,
-        TOWER_ROOF,
-        327,
+    'taxi': Oddity(  # it waits there as a parked car
+        *ROOF_TAXI,
         0,
-        (
-            Thing('Assets/meshes/taxi.glb', 0, 0, 0, (0, 4, 0), says=(71115, 1)),
-            prop('RoadSign', 1.7, 2.4, 0, (0, 90, 0)),
-        ),
+        (prop('RoadSign', -1.9, -1.6, 0, (0, 180, 0), says=(71115, 1)),),
         gift=250,
-        coins_at=(2, 0),
+        coins_at=(-4.5, 0),
     ),
     # Where the errands end: it stays when they are done
     'letterbox': Oddity(330, GROUND + 16.2, 252, 180, (prop('Mailbox'),)),
