@@ -250,6 +250,7 @@ def pieces():
     for piece, falls, comment in (
         ('Planter', 'planter', 'Flowers before a shop.'),
         ('Hedge', 'hedge', 'It hides no wall.'),
+        ('Pallet', 'pallet', 'Goods in a yard.'),
         ('TreePalm', 'palm', 'It stands on the beach.'),
         ('BusStop', 'bus_stop', 'A shelter beside the street.'),
         ('PhoneBooth', 'phone_booth', 'Nobody has called for years.'),

@@ -375,6 +375,13 @@ def Planter():
     return s
 
 
+@prop(box=((0, 0.65, 0), (1.4, 1.3, 1.2)))
+def Pallet():
+    """Goods in a yard."""
+    s = box((1.4, 0.16, 1.2), color='wood').add(box((1.25, 1.15, 1.05), (0, 0.16, 0), 'sand*0.7', bevel=0.05))
+    return s.add(box((1.3, 0.12, 1.1), (0, 0.8, 0), 'slate')).add(box((0.5, 0.3, 1.07), (0.2, 0.3, 0), 'chalk*0.8'))
+
+
 @prop(box=((0, 0.45, 0), (4, 0.9, 0.8)))
 def Hedge():
     """Four metres; they stand end to end along x."""

@@ -175,21 +175,8 @@ def tyres(count=5):
 
 
 def pallets(dice):
-    """Boxes and sacks on pallets, at most a little higher than a man."""
-    shape = box((0, 0, 0))
-    for x in range(dice.choice((1, 2, 2))):
-        left, height = 1.7 * x, dice.choice((0.7, 1.3, 1.9))
-        shape.add(box((1.4, 0.16, 1.2), (left, 0, 0), 'wood'))
-        shape.add(
-            box(
-                (1.25, height, 1.05),
-                (left, 0.16, 0),
-                dice.choice(('sand*0.7', 'wood*1.2', 'sky*0.8', 'chalk*0.8')),
-                bevel=0.05,
-            )
-        )
-        shape.add(box((1.3, 0.12, 1.1), (left, 0.16 + height * 0.55, 0), 'slate'))
-    return shape
+    """The size and the turn of each: they are props, which vehicles knock over."""
+    return [(dice.choice((0.8, 1, 1.2)), dice.choice((0, 90, 180, 270))) for _ in range(dice.choice((1, 2, 2)))]
 
 
 def pipes(dice):
@@ -234,6 +221,10 @@ def scatter(d, bounds, spacing, things=STORES, room=4.0):
     for i, (x, z) in enumerate(d.scattered(spacing, bounds, room)):
         store = d.dice.choice(things)(d.dice)
         place = plot(x, z, 1, 1, d.dice.choice((0, 90, 180, 270)))
-        d.solid(store, place)
+        if isinstance(store, list):
+            for n, (size, turned) in enumerate(store):
+                d.prop('Pallet', *place.at(1.8 * n)[::2], place.yaw + turned, size)
+        else:
+            d.solid(store, place)
         d.paint(place, (6.4, 6.8), color='white*0.8')
         d.paint(inset(place, up=0.01), (6, 6.4), color=BAYS[i % len(BAYS)])
