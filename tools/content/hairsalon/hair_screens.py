@@ -53,7 +53,7 @@ def hud():
         'task': tip('task', place((420, 44), (20, -84), 'top-left', 'top-left'), TASK),
     }
     view = (
-        {'m_Task': '#task'}
+        {'m_Task': '#task', 'UseHintBar': True, 'HintBarDefinitions': hints('Joystick', 'Sprint', 'Pause')}
         | refs('Text', *texts)
         | refs('ProgressBar', 'progressBarlevel', 'progressBarCosts')
         | refs('Button', guide)

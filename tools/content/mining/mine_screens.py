@@ -369,7 +369,9 @@ def hud():
         'sprint': sprint_button((-226, 78), 80),
     }
     children = {'safe': node(place(), controls, SafeArea={})}
-    return part('Hud', screen(children, BoringGameView={'m_ButtonTutorial': '#help/Button'}, BoringGameController={}))
+    keys = {'UseHintBar': True, 'HintBarDefinitions': hints('Joystick', 'Sprint', 'Jump', 'Pause')}
+    view = {'m_ButtonTutorial': '#help/Button', **keys}
+    return part('Hud', screen(children, BoringGameView=view, BoringGameController={}))
 
 
 def map_screen():
