@@ -35,6 +35,7 @@ ENGINE_DESCRIBE(App::GameView) {
     ENGINE_FIELD(m_vehicleButtonImage);
     ENGINE_FIELD(pc_abilityBgImage);
     ENGINE_FIELD(m_ClimbingHints);
+    ENGINE_FIELD(m_ScopeHints);
 }
 
 namespace App {
@@ -52,7 +53,7 @@ void GameView::OnShow(bool resume) {
 
 void GameView::OnHide(bool suspend) {
     GameViewBase::OnHide(suspend);
-    if (std::exchange(m_IsOnWall, false)) std::swap(HintBarDefinitions, m_ClimbingHints);
+    if (m_OtherHints) std::swap(HintBarDefinitions, *std::exchange(m_OtherHints, nullptr));
     ServiceLocator::SendMessage(MessageID::GUI::GameViewClosed, this);
 }
 
@@ -65,7 +66,7 @@ void GameView::OnRefresh(bool force) {
     const bool showsAbilities = !isScoped && !(m_tutorialManager && m_tutorialManager->IsDialogVisible());
 
     RefreshVehicleButton(isFree && closeToVehicle.Value());
-    ShowClimbingHints(playerClimbing.Value());
+    ShowOtherHints(playerClimbing.Value() ? &m_ClimbingHints : isScoped ? &m_ScopeHints : nullptr);
     attackButton.SetActive(isFree);
     sprintButton.SetActive(isFree);
     shared->laserButton.SetActive(isFree);
@@ -74,7 +75,7 @@ void GameView::OnRefresh(bool force) {
     shopButton.SetActive(isFree && closeToShop.Value());
     garageButton.SetActive(isFree && closeToGarage.Value());
     scopeAimButton.SetActive(isFree && zoomableGunEquiped.Value());
-    aimButton.SetActive(isFree && aimableGunEquiped.Value());
+    aimButton.SetActive(isFree && aimableGunEquiped.Value() && (isMobile || !isScoped));
     launchRocketsButton.SetActive(canLaunchRockets.Value());
     zoomInButton.SetActive(isScoped && isMobile);
     zoomOutButton.SetActive(isScoped && isMobile);
@@ -94,12 +95,14 @@ void GameView::OnRefresh(bool force) {
     shared->dogsReviveOverView.SetActive(isDogsReviveOverviewAvailble.Value());
 }
 
-void GameView::ShowClimbingHints(bool isClimbing) {
-    if (std::exchange(m_IsOnWall, isClimbing) == isClimbing || !m_hintsManager) return;
-    if (isClimbing) m_HadHints = m_hintsManager->HasHint(TargetHintBar, HintBarDefinitions.First());
+void GameView::ShowOtherHints(HintDefinitions* others) {
+    if (others == m_OtherHints || !m_hintsManager) return;
+    if (!m_OtherHints) m_HadHints = m_hintsManager->HasHint(TargetHintBar, HintBarDefinitions.First());
     m_hintsManager->RemoveHints(TargetHintBar, HintBarDefinitions);
-    std::swap(HintBarDefinitions, m_ClimbingHints);
-    if (isClimbing || m_HadHints) AddHints();
+    if (m_OtherHints) std::swap(HintBarDefinitions, *m_OtherHints);
+    if (others) std::swap(HintBarDefinitions, *others);
+    m_OtherHints = others;
+    if (others || m_HadHints) AddHints();
 }
 
 void GameView::RefreshVehicleButton(bool isOffered) {

@@ -580,6 +580,7 @@ def on_foot():
         'lockedVehicleSprite': sprite('gui/icons/Lock'),
         **hint_bar('Joystick', 'Sprint', 'Jump', 'Attack', 'Rope', 'Fly', 'HotMenu'),
         'm_ClimbingHints': [named_hint('Joystick', CLIMB), named_hint('Jump', LET_GO)],
+        'm_ScopeHints': hints('Attack'),
     }
     controller = {'abilityActivationFailedRef': 'Assets/sounds/powers/denied.ogg'}
     for field, action in (
