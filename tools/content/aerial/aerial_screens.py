@@ -129,6 +129,8 @@ def wingsuit_result():
         children[key] = label(place((280, 44), (140, -124 - 48 * i), 'top'), '', 28, 'MiddleRight', bold=True)
     children['comment'] = centred(place((620, 56), (0, 150), 'bottom'), size=24, color=AMBER)
     fields['m_Comment'] = '#comment/Text'
+    children['coins'] = node(place((0, 0), (140, -268), 'top'), base='ui/CoinBurst')
+    fields['m_Coins'] = '#coins/GuiParticles'
     controller = {'clickSound': CLICK, 'rewardSound': CASH, 'm_AdInGameSettingsItemID': 'Ad.DoubleReward'}
     return view('WingsuitResultView', panel((700, 510), FINISHED, children), fields, controller, VEIL)
 

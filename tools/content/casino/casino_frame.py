@@ -31,19 +31,6 @@ def named(name, made):
     return {**made, 'name': name}
 
 
-def coin_burst():
-    """What a win is worth celebrating with."""
-    fields = {
-        'm_Sprite': sprite('goods/Money'),
-        'm_Burst': 26,
-        'm_Size': 44,
-        'm_Speed': 460,
-        'm_Rise': 60,
-        'm_Seconds': 1,
-    }
-    return {'coins': node(place((0, 0)), GuiParticles=fields)}
-
-
 def croupier(at, scale):
     """Stands behind a table; the large cards of a table need a large one."""
     gestures = {'Animator': {'m_Controller': 'Assets/casino/guest.json'}, 'RandomAnim': {'animParams': [0, 1, 2, 3]}}

@@ -254,7 +254,7 @@ def controls():
     )
     return {
         'results': card(place((400, 96), (0, -50), 'top'), results, TopCentreItem={}),
-        **coin_burst(),
+        'coins': node(place((0, 0)), base='ui/CoinBurst'),
         **view_buttons(),
         **parts,
     }

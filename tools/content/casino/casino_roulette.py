@@ -185,7 +185,10 @@ def screen_parts():
         'redHistoryGrid': history,
         'winPanel': card(
             place((300, 70), (0, -140), 'top'),
-            {**coin_burst(), 'winText': centred((280, 60), (0, 0), '', 44, color=AMBER, bold=True)},
+            {
+                'coins': node(place((0, 0)), base='ui/CoinBurst'),
+                'winText': centred((280, 60), (0, 0), '', 44, color=AMBER, bold=True),
+            },
             active=False,
         ),
         'toolTip': node(

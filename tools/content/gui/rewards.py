@@ -77,8 +77,10 @@ def result_dialog():
     reward = {
         'caption': centred(place((640, 40), (0, 44)), color=QUIET),
         'amount': centred(place((640, 76), (0, -16)), size=56, color=AMBER, bold=True),
+        'coins': node(place((0, 0), (0, -16)), base='ui/CoinBurst'),
     }
     fields = {'textButtonClose': '#close#label/Text', 'textRewardLabel': '#caption/Text', 'rewardControl': '#reward'}
+    fields['m_Coins'] = '#coins/GuiParticles'
     return reward_dialog('ResultWithRewardAdsView', '', reward, **fields)
 
 

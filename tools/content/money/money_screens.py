@@ -244,6 +244,7 @@ def lockpicking():
     prize = {
         'rewardIcon': image(place((40, 40), (34, 0), 'left'), 'goods/Money'),
         'rewardText': centred(place((120, 60), (24, 0)), '', 32, color=AMBER, bold=True),
+        'coins': node(place((0, 0)), base='ui/CoinBurst'),
     }
     grades = {'diff_easy': (EASY, GREEN), 'diff_medium': (MEDIUM, AMBER), 'diff_hard': (HARD, RED)}
     offer = {
@@ -287,6 +288,7 @@ def lockpicking():
         'm_Reward': '#reward',
         'm_Rule': '#rule',
         'm_RewardText': '#rewardText/Text',
+        'm_Coins': '#coins/GuiParticles',
         'm_lockpickingCountText': '#count/Text',
         'm_lockpickingCountBoomEffect': '#count/UIScaleEffect',
         'm_PopupManager': '#/LockpickingPopupManager',

@@ -298,6 +298,7 @@ def win_popup():
     watch['children']['watchIcon'] = image(place((44, 44), (-34, 2), 'right'), 'goods/Advert')
     children = {
         'amount': centred(place((640, 130), (0, 16)), size=44, color=AMBER, bold=True),
+        'coins': node(place((0, 0), (0, 16)), base='ui/CoinBurst'),
         'buttonClose': answer('close', TAKE, 'Yes', -175),
         'offer': node(place(), {'buttonWatchAd': watch, 'unavailable': no_advert()}),
     }
@@ -312,6 +313,7 @@ def win_popup():
     host = {
         'doubledRewardView': '#reward/DoubledRewardView',
         'doubledRewardViewController': '#reward/DoubledRewardViewController',
+        'm_Coins': '#coins/GuiParticles',
     }
     return screen({'reward': reward}, VEIL, PanelAnimator={}, PrisonFightWinPlayerPopupView=host)
 

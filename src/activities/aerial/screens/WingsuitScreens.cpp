@@ -6,6 +6,7 @@
 #include "engine/scene/Blueprint.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/gui/PanelType.h"
+#include "foundation/gui/controls/GuiEffects.h"
 #include "foundation/records/WingsuitGlobalSettings.h"
 #include "foundation/save/wallet/CurrencyManager.h"
 #include "foundation/services/ads/RewardedAdOffer.h"
@@ -226,6 +227,7 @@ public:
     Ref<engine::Text> checkpointsText, timeText, totalText, rewardTextValue, rewardAdText, m_Comment;
     Ref<engine::Button> okButton, rewardAdsButton;
     Ref<engine::Image> rewadAdImage;
+    Ref<GuiParticles> m_Coins;
 
 private:
     void OnRegisterInputs() override {
@@ -255,6 +257,7 @@ class WingsuitResultViewController final : public BaseController<WingsuitResultV
         m_CanUpdateState = true;
         m_Advert.Bind(m_AdInGameSettingsItemID);
         view->m_Comment->SetText(LocalizationManager::GetLocalizedText(LastWordsOf::Flight.Pick()));
+        if (context && context->Reward > 0) view->m_Coins->Play();
     }
 
     void OnRefresh(bool) override {
@@ -335,6 +338,7 @@ ENGINE_DESCRIBE(App::WingsuitResultView) {
     ENGINE_FIELD(rewardAdText);
     ENGINE_FIELD(rewadAdImage);
     ENGINE_FIELD(m_Comment);
+    ENGINE_FIELD(m_Coins);
 }
 ENGINE_DESCRIBE(App::WingsuitResultViewController) {
     ENGINE_FIELD(clickSound);

@@ -2,6 +2,7 @@
 
 #include "engine/ui/PanelAnimator.h"
 #include "engine/ui/PointerEvents.h"
+#include "foundation/gui/controls/GuiEffects.h"
 #include "foundation/gui/controls/UIEffects.h"
 #include "world/vehicles/VehicleComponents.h"
 
@@ -23,6 +24,7 @@ ENGINE_DESCRIBE(App::LockpickingView) {
     ENGINE_FIELD(m_Rule);
     ENGINE_FIELD(m_SetPins);
     ENGINE_FIELD(m_RewardText);
+    ENGINE_FIELD(m_Coins);
     ENGINE_FIELD(m_PopupManager);
 }
 
@@ -95,6 +97,7 @@ void LockpickingView::RefreshDifficulty(LockDifficulty difficulty) {
 
 void LockpickingView::ShowPins(int count) {
     for (int i = 0; i < m_SetPins.Count(); ++i) m_SetPins[i]->SetActive(i < count);
+    if (count >= m_SetPins.Count() && m_Reward->IsActive()) m_Coins->Play();
 }
 
 void LockpickingView::ShowReward(int money) {

@@ -6,6 +6,7 @@
 
 namespace App {
 
+class GuiParticles;
 class UIEffectBase;
 enum class LockDifficulty : int32_t;
 
@@ -53,6 +54,7 @@ private:
     Button m_unlockButton, m_leaveButton, m_offerButton, m_leaveOfferButton;
     Label m_lockpickingCountText, m_RewardText;
     engine::Ref<UIEffectBase> m_lockpickingCountBoomEffect;
+    engine::Ref<GuiParticles> m_Coins; ///< for the open lock, if there is a reward
     engine::Ref<engine::Sceneling> diff_easy, diff_medium, diff_hard, m_Reward, m_Rule;
     engine::List<engine::Ref<engine::Sceneling>> m_SetPins; ///< marks, from the first pin to the last
     engine::Ref<LockpickingPopupManager> m_PopupManager;

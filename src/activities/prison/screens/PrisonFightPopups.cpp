@@ -14,6 +14,7 @@
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/TextColors.h"
 #include "foundation/gui/ViewsManager.h"
+#include "foundation/gui/controls/GuiEffects.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/input/hints/InputHelperManager.h"
 #include "foundation/save/CurrencyType.h"
@@ -154,6 +155,7 @@ class PrisonFightWinPlayerPopupView final : public PrisonFightPopupView {
         doubledRewardViewController->SetupRewards();
         doubledRewardView->OnShow();
         doubledRewardView->ForceRefresh();
+        m_Coins->Play();
     }
     void RegisterInputs() override {
         BasePopupView::RegisterInputs();
@@ -165,6 +167,7 @@ class PrisonFightWinPlayerPopupView final : public PrisonFightPopupView {
     }
 
     Ref<DoubledRewardView> doubledRewardView;
+    Ref<GuiParticles> m_Coins;
     Ref<DoubledRewardViewController> doubledRewardViewController;
 };
 
@@ -233,6 +236,7 @@ ENGINE_DESCRIBE(App::PrisonFightTournamentFeePopup) {
 ENGINE_DESCRIBE(App::PrisonFightWinPlayerPopupView) {
     ENGINE_FIELD(doubledRewardView);
     ENGINE_FIELD(doubledRewardViewController);
+    ENGINE_FIELD(m_Coins);
 }
 ENGINE_DESCRIBE(App::PrisonFightMessagePopup) {}
 ENGINE_DESCRIBE(App::PrisonFightLostPopupView) { ENGINE_FIELD(messageText); }

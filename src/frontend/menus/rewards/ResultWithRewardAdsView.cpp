@@ -5,6 +5,7 @@
 #include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/contexts/ResultWithRewardAdsViewContext.h"
+#include "foundation/gui/controls/GuiEffects.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/services/ads/AdsUtils.h"
 #include "foundation/services/ads/RewardedAdOffer.h"
@@ -26,6 +27,7 @@ public:
     engine::Ref<engine::Button> buttonClose, buttonWatchAd;
     engine::Ref<engine::Text> textWatchAd, text, textReward, textAdsUnavailable, textButtonClose, textRewardLabel;
     engine::Ref<engine::Sceneling> adsControl, rewardControl;
+    engine::Ref<GuiParticles> m_Coins; ///< for a reward that he has already
 
 private:
     void OnRefresh(bool) override {
@@ -56,9 +58,10 @@ private:
         view->Close = [this] { Close(); };
         view->WatchAd = [this] { WatchAd(); };
     }
-    void OnShow(bool) override {
+    void OnShow(bool resume) override {
         m_Offer.Bind(context->AdInGameID);
         view->rewardControl->SetActive(true); // an earlier offer may have hidden it
+        if (!resume && context->IsAllowedAd && context->IsRewardWithoutAd) view->m_Coins->Play();
     }
     void OnRefresh(bool) override {
         if (context->IsAllowedAd && m_Offer)
@@ -109,5 +112,6 @@ ENGINE_DESCRIBE(App::ResultWithRewardAdsView) {
     ENGINE_FIELD(textRewardLabel);
     ENGINE_FIELD(adsControl);
     ENGINE_FIELD(rewardControl);
+    ENGINE_FIELD(m_Coins);
 }
 ENGINE_DESCRIBE(App::ResultWithRewardAdsViewController) {}
