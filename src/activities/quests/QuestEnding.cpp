@@ -1,11 +1,13 @@
 #include "activities/quests/QuestEnding.h"
 #include "activities/quests/QuestProvider.h"
+#include "engine/animation/ClipPlayer.h"
 #include "engine/core/Describe.h"
 #include "engine/scene/Scene.h"
 #include "world/characters/Sidestepper.h"
 
 ENGINE_DESCRIBE(App::QuestEnding) {
     ENGINE_FIELD(m_Speaker);
+    ENGINE_FIELD(m_Clip);
     ENGINE_FIELD(m_Eye);
 }
 
@@ -31,7 +33,11 @@ void QuestEnding::Show(bool isWon) {
         m_Shown->SetActive(true);
         if (const auto body = m_Shown->FindComponent<Sidestepper>(); body && m_Eye) body->Face(m_Eye->Position());
         m_Gestures.emplace(m_Shown);
-        m_Gestures->Show(isWon ? Gestures::Kind::Explain : Gestures::Kind::Refuse);
+        const auto figure = !m_Clip.empty() ? m_Shown->FindInChildren<engine::ClipPlayer>() : nullptr;
+        if (figure)
+            figure->Play(m_Clip);
+        else
+            m_Gestures->Show(isWon ? Gestures::Kind::Explain : Gestures::Kind::Refuse);
     }
     Sceneling()->SetActive(true);
 }

@@ -37,7 +37,7 @@ def giver_objects(giver):
         'components': {
             'ClipPlayer': {
                 'm_Clips': [
-                    'Assets/meshes/hero.glb#idle',
+                    *(f'Assets/meshes/hero.glb#{clip}' for clip in ('idle', 'cower')),
                     'Assets/clips/afflictions.glb#hold_head',
                     'Assets/clips/street.glb#hail',
                     'Assets/clips/street.glb#jog',

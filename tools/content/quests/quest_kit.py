@@ -269,19 +269,24 @@ def face_to_face(at, yaw, side=1, name='meeting', **more):
     return {**picture(place(1.75 * side, 1.45, 1.6), place(0, 0.6, 1.15), name), **meets(at, yaw, name, **more)}
 
 
-def ending(eye, target, speaker='', **figures):
-    """What a quest's result shows: a view, the giver who speaks there, and figures."""
+def ending(eye, target, speaker='', clip='', **figures):
+    """What a quest's result shows: a view, the giver who speaks there, or plays one of his clips, and figures."""
     view = picture(eye, target, 'ending')['ending']
-    view['components']['QuestEnding'] = {'m_Eye': '#endingEye', **({'m_Speaker': speaker} if speaker else {})}
+    view['components']['QuestEnding'] = {
+        'm_Eye': '#endingEye',
+        **({'m_Speaker': speaker} if speaker else {}),
+        **({'m_Clip': clip} if clip else {}),
+    }
     view['components']['EmptyStage'] = {'m_HidesHero': True}
     view['children'].update(figures)
     return {'ending': {**view, 'active': False}}
 
 
-def last_words(giver, at, yaw, side=1, **figures):
-    """What most results show: the giver speaks at his place."""
+def last_words(giver, at, yaw, side=1, clip='', **figures):
+    """What most results show: the giver speaks at his place. Whoever plays a clip is down on the ground."""
     place = sites.Site('', at, (0, 0), yaw).at
-    return ending(place(1.2 * side, 2.1, 1.5), place(up=0.95), giver, **figures)
+    eye, target = ((1.3, 2.7, 1.1), -0.1) if clip else ((1.2, 2.1, 1.5), 0.95)
+    return ending(place(eye[0] * side, *eye[1:]), place(up=target), giver, clip, **figures)
 
 
 def figure(look, at, yaw, clip):

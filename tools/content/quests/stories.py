@@ -667,7 +667,7 @@ def lunch_box_returns():
 def with_wife():
     """Theo had an evening off."""
     site = SITES['quest_giver_park']
-    wife = figure('citizen_j', site.at(-0.8, -0.15), site.yaw + 12, 'life.glb#listen')
+    wife = figure('citizen_b', site.at(-0.8, -0.15), site.yaw + 12, 'life.glb#listen')
     return last_words('Theo', site.centre, site.yaw, wife=wife)
 
 
@@ -675,8 +675,25 @@ def with_pigeon():
     """It has found a place to land on Ida. Nothing impresses her."""
     site = SITES['quest_giver_downtown']
     return last_words(
-        'Ida', site.centre, site.yaw, bird=spot(site.at(up=1.79), site.yaw + 35, base='quests/props/Gull')
+        'Ida', site.centre, site.yaw, bird=prop('street_things.glb#Pigeon', site.at(up=1.79), site.yaw + 35)
     )
+
+
+def prop(name, at, yaw=0, size=1):
+    return {**spot(at, yaw), 'base': f'Assets/meshes/{name}', 'scale': [size] * 3}
+
+
+def under_table():
+    site = SITES['quest_giver_town']
+    table = prop('props.glb#CafeTable', site.at(0, 0.1), site.yaw, 1.3)
+    return last_words('Marla', site.centre, site.yaw, -1, clip='cower', table=table)
+
+
+def behind_crate():
+    """Boris has seen the gang."""
+    site = SITES['quest_giver_harbour']
+    crate = prop('props.glb#Crate', site.at(0.95, 0.85), site.yaw + 20)
+    return last_words('Boris', site.centre, site.yaw, clip='cower', crate=crate)
 
 
 def with_thief():
@@ -698,7 +715,7 @@ GIVERS = [
         'quest_giver_town',
         line=(
             Quest('Errands', 70400, 300, errands()),
-            Quest('ProtectionRacket', 70404, 500, protection_racket()),
+            Quest('ProtectionRacket', 70404, 500, protection_racket(), ending=under_table()),
         ),
         singles=(
             Quest(
@@ -732,7 +749,7 @@ GIVERS = [
         singles=(
             Quest('TailTheVan', 70412, 600, tail_the_van()),
             Quest('Repossession', 70414, 400, repossession()),
-            Quest('Roadblock', 70416, 500, roadblock(), throughout=gang_at_roadblock()),
+            Quest('Roadblock', 70416, 500, roadblock(), throughout=gang_at_roadblock(), ending=behind_crate()),
             Quest('Valet', 70426, 300, valet()),
         ),
     ),
