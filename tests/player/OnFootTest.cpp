@@ -26,6 +26,13 @@ TEST_F(City, StepsOverLowObstaclesSmoothly) {
                  Box({0, 0.09f * float(i + 1), 22 + 0.3f * float(i)}, {4, 0.18f * float(i + 1), 40});
          },
          2.52f, 0.2f},
+        {"doorstep",
+         [&] {
+             const auto house = engine::Assets::Load<engine::Blueprint>("Assets/city/HouseRow.blueprint.json");
+             house->Instantiate(ground)->SetLocalPose({-2.9f, 0, 9.5f}, engine::Quaternion::Euler(0, 180, 0),
+                                                      Vector3::One);
+         },
+         0.3f, 0.18f, 0},
         {"slope", [&] { Box({0, -0.5f, 2}, {4, 1, 60}, -25); }, 2.1f, 0.04f, 3.1f},
     };
     for (const Way& way : ways) {

@@ -8,7 +8,7 @@ import random
 import sys
 from pathlib import Path
 
-from houses import HOUSES
+from houses import CANOPIES, HOUSES, STEPS
 from lighting import SHOP_WINDOW, STREET_LAMP, shadow_box
 from roads import BEND, CROSSING, EDGE, GAP, HALF, HIGH, LANE, LONG, PIT, PITS, POND
 from shore import BRIDGE, DECK, DEEP, ISLAND, LAND, PYLONS, SEA, WALK, bulbs, height, joints
@@ -200,6 +200,12 @@ def boxes(*corners, kind='BoxCollider'):
     return {f'{kind} {i + 1}' if i else kind: box(*c) for i, c in enumerate(corners)}
 
 
+def corners(solid):
+    """Of a house's solid, which is given as its place on the ground and its size."""
+    (x, y, z), (w, h, d) = solid
+    return (-x - w / 2, y, z - d / 2), (-x + w / 2, y + h, z + d / 2)
+
+
 def pieces():
     flat = {'MeshRenderer': {'m_CastsShadows': False}}
     road = {**flat, 'NavGround': {'m_Area': 'Road'}}
@@ -266,9 +272,7 @@ def pieces():
     )
     for make, (walls, *things) in HOUSES.items():
         name = make.__name__
-        solids = []
-        for (x, y, z), (w, h, d) in (walls, *things):
-            solids.append(((-x - w / 2, y, z - d / 2), (-x + w / 2, y + h, z + d / 2)))
+        solids = [corners(solid) for solid in (walls, *things)]
         more = (
             {'MeshCollider': {'m_Mesh': f'{LAND_FILE}#HouseGableRoof', 'm_IsConvex': True}}
             if name == 'HouseGable'
@@ -277,13 +281,18 @@ def pieces():
         if name == 'Tower':  # so wide that people would find a floor between its walls
             more = {'NavObstacle': {**box((-9.5, 0, -9.5), (9.5, 3, 9.5)), 'm_Carves': True}}
         occluders = boxes(*(solids if name == 'Tower' else solids[:1]), kind='Occluder')
-        group, far = from_afar(name, 10, 0.17)
+        group, children = from_afar(name, 10, 0.17)
+        if make in CANOPIES:
+            children['canopy'] = {'base': f'Assets/meshes/props.glb#{name}Canopy', 'components': {'Canopy': {}}}
+            group['LodGroup']['m_Levels'][0]['renderers'].append('#canopy/MeshRenderer')
+        if make in STEPS:
+            children['steps'] = {'layer': 'Ground', 'components': boxes(*map(corners, STEPS[make]))}
         yield name, Template(
             'One of the city\'s houses.',
             base=f'Assets/meshes/props.glb#{name}',
             layer='Climbable',
             components={**boxes(*solids), **shadow_box(*solids[0]), **occluders, **more, **group},
-            children=far,
+            children=children,
         )
 
 

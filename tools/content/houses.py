@@ -133,9 +133,15 @@ def awning(width, depth, colors, at):
     return Shape().add(s, at=at)
 
 
-def steps(s, x, z, width, height=0.3):
-    s.add(box((width, height / 2, 0.7), (x, 0, z + 0.35), 'kerb'))
-    return s.add(box((width, height / 2, 0.35), (x, height / 2, z + 0.175), 'kerb'))
+def step_boxes(x, z, width):
+    """Two steps before a door: places on the ground and sizes."""
+    return [((x, 0, z + 0.35), (width, 0.15, 0.7)), ((x, 0.15, z + 0.175), (width, 0.15, 0.35))]
+
+
+def steps(s, x, z, width):
+    for at, size in step_boxes(x, z, width):
+        s.add(box(size, at, 'kerb'))
+    return s
 
 
 def HouseRow(floors=3, color='brick', trim='cream', door='navy'):
@@ -205,11 +211,7 @@ def HouseGable():
     )
     s.add(cover, at=(0, h + 0.02, 0), rotate=turn(y=90))
     s.add(box((0.9, 2.4, 0.9), (2.7, h + 1.6, -1.5), 'brick')).add(box((1.1, 0.2, 1.1), (2.7, h + 4.0, -1.5), 'kerb'))
-    steps(s, 0, d / 2, 1.8)
-    s.add(box((2.2, 0.14, 1.1), (0, 2.95, d / 2 + 0.5), 'terracotta'))
-    return s.add(beam((-0.95, 0.15, d / 2 + 0.9), (-0.95, 2.95, d / 2 + 0.9), 0.06, 6, 'white')).add(
-        beam((0.95, 0.15, d / 2 + 0.9), (0.95, 2.95, d / 2 + 0.9), 0.06, 6, 'white')
-    )
+    return steps(s, 0, d / 2, 1.8)
 
 
 def ShopCorner():
@@ -227,7 +229,6 @@ def ShopCorner():
         wall(d, h, upper + [(0, 0.55, 6.4, 2.3, 'shop')], 'sand', 'white', bands),
     )
     s.add(box((w + 0.24, 0.22, d + 0.24), (0, 3.9, 0), 'white'))
-    s.add(awning(w - 0.6, 1.3, ('coral', 'white'), (0, 3.75, d / 2 + 0.02)))
     flat_roof(s, w, d, h, 'white')
     s.add(lathe([(0.95, 0), (0.95, 1.6), (0, 2.3)], 10, 'wood', at=(-2.6, h + 0.9, -2.4), caps=(True, False)))
     for x, z in ((-3.2, -3.0), (-2.0, -3.0), (-3.2, -1.8), (-2.0, -1.8)):
@@ -255,7 +256,6 @@ def Cafe():
         wall(w, h, row(3, 2.9, 4.4, 1.2, 1.5) + [(0, 0.1, 1.1, 2.5, 'slate')], 'mint', 'white', bands),
         wall(d, h, row(2, 3, 4.4, 1.2, 1.5), 'mint', 'white', bands),
     )
-    s.add(awning(w - 0.5, 1.5, ('white', 'coral'), (0, 3.6, d / 2 + 0.02)))
     flat_roof(s, w, d, h, 'white')
     for x in (-1.4, 1.4):
         s.add(box((0.1, 1.0, 0.1), (x, h + 0.4, d / 2 - 0.2), 'slate'))
@@ -304,7 +304,6 @@ def Apartments(floors=4, color='terracotta', base='plum', rail='teal'):
         s.add(box((3.0, 0.75, 0.06), (0, y + 0.2, d / 2 + 1.15), rail))
         for x in (-1.47, 1.47):
             s.add(box((0.06, 0.75, 1.1), (x, y + 0.2, d / 2 + 0.6), rail))
-    s.add(box((2.8, 0.16, 1.4), (0, 3.0, d / 2 + 0.7), 'cream'))
     flat_roof(s, w, d, h, 'cream')
     return s.add(box((3.0, 2.2, 2.6), (1.5, h, -1.5), 'sand')).add(box((3.3, 0.18, 2.9), (1.5, h + 2.2, -1.5), 'cream'))
 
@@ -323,7 +322,6 @@ def Office(floors=4, color='concrete', base='slate', accent='blue'):
     s = around(
         Shape(), w, d, wall(w, h, bands + lobby + [(0, 0.1, 2.2, 3.0, accent)], color, 'steel', foot), side, side
     )
-    s.add(box((4.0, 0.22, 1.8), (0, 3.4, d / 2 + 0.9), accent))
     flat_roof(s, w, d, h, 'chalk')
     for x in (-2.4, 0.0):
         s.add(box((1.8, 1.1, 1.8), (x, h, -2.2), 'steel', bevel=0.08)).add(
@@ -361,7 +359,6 @@ def Tower():
             for z in (-1, 1):
                 s.add(box((0.7, h, 0.7), (x * (w / 2 - 0.2), low, z * (w / 2 - 0.2)), 'teal'))
         flat_roof(s, w, w, high, 'teal' if stage < 3 else 'amber', 'concrete' if stage < 3 else 'chalk')
-    s.add(box((5, 0.3, 2.4), (0, 3.9, STAGES[0][0] / 2 + 1.2), 'amber'))
     x = z = -STAGES[-1][0] / 2 + 0.7  # the mast leaves the platform free
     s.add(beam((x, 100, z), (x, 118, z), 0.22, 6, 'white', end=0.06))
     for y, r in ((106, 0.6), (111, 0.45)):
@@ -377,6 +374,32 @@ def HouseGableRoof():
 def flat(width, height, depth, *things):
     """The walls and what stands on the roof or sticks out: boxes of a place on the ground and a size."""
     return [((0, 0, 0), (width, height + 0.04, depth)), *things]
+
+
+def porch():
+    """The roof over a gabled house's door."""
+    s = box((2.2, 0.14, 1.1), (0, 2.95, 4.7), 'terracotta')
+    for x in (-0.95, 0.95):
+        s.add(beam((x, 0.15, 5.1), (x, 2.95, 5.1), 0.06, 6, 'white'))
+    return s
+
+
+# What hangs over the pavement: shapes of their own, which fade where they hide somebody
+CANOPIES = {
+    HouseGable: porch,
+    ShopCorner: lambda: awning(9.0, 1.3, ('coral', 'white'), (0, 3.75, 4.82)),
+    Cafe: lambda: awning(9.1, 1.5, ('white', 'coral'), (0, 3.6, 4.02)),
+    Apartments: lambda: box((2.8, 0.16, 1.4), (0, 3.0, 5.4), 'cream'),
+    ApartmentsTall: lambda: box((2.8, 0.16, 1.4), (0, 3.0, 5.4), 'cream'),
+    Office: lambda: box((4.0, 0.22, 1.8), (0, 3.4, 5.8), 'blue'),
+    OfficeTall: lambda: box((4.0, 0.22, 1.8), (0, 3.4, 5.8), 'teal'),
+    Tower: lambda: box((5, 0.3, 2.4), (0, 3.9, 10.7), 'amber'),
+}
+# Steps before a door: boxes as in HOUSES below
+STEPS = {
+    **dict.fromkeys((HouseRow, HouseBlue, HousePlum), step_boxes(2.9, 4.5, 1.9)),
+    HouseGable: step_boxes(0, 4.2, 1.8),
+}
 
 
 def balconies(floors):

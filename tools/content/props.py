@@ -7,7 +7,7 @@ import numpy as np
 
 from glb import Glb
 import houses
-from houses import HOUSES
+from houses import CANOPIES, HOUSES
 from roads import Lawn, Pavement
 from shapes import Shape, beam, blob, box, lathe, prism, turn
 
@@ -526,6 +526,8 @@ def main(folder):
         print(
             f'{name:14}{shape.triangles():5} triangles  {top[0] - low[0]:.2f} x {top[1] - low[1]:.2f} x {top[2] - low[2]:.2f} m'
         )
+    for make, canopy in CANOPIES.items():
+        glb.node(make.__name__ + 'Canopy', shape=canopy())
     glb.save(f'{folder}/props.glb')
     with open(f'{folder}/props.json', 'w') as f:
         f.write('{\n' + ',\n'.join(lines) + '\n}\n')
@@ -534,6 +536,8 @@ def main(folder):
     houses.IS_FAR, glb = True, Glb()
     for make in (*HOUSES, TreeRound):
         shape = make()
+        if make in CANOPIES:
+            shape.add(CANOPIES[make]())
         glb.node(make.__name__, shape=shape)
         print(f'{make.__name__} from afar: {shape.triangles()} triangles')
     glb.save(f'{folder}/props_far.glb')

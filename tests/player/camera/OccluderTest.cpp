@@ -94,6 +94,19 @@ TEST_F(Occluders, AStallIsTranslucentOnlyFromAboveItsAwning) {
     EXPECT_TRUE(IsTranslucent(stall));
 }
 
+// It belongs to the house, which stays solid.
+TEST_F(Occluders, TheAwningOfAShopIsTranslucentOverWhoeverStandsBelow) {
+    const auto house = Place("Assets/city/ShopCorner.blueprint.json", {0, 0, 5.2f}, 180);
+    const auto awning = house->FindChild("canopy");
+    support::StepSeconds(0.5f);
+    EXPECT_FALSE(IsTranslucent(awning));
+    LookAt(Origin + Vector3::Forward * 1.3f);
+    support::StepSeconds(0.5f);
+    support::Screenshot("shop-awning");
+    EXPECT_TRUE(IsTranslucent(awning));
+    EXPECT_FALSE(IsTranslucent(house));
+}
+
 TEST_F(Occluders, AHouseIsSolidBesideItsChimney) {
     const auto house = Place("Assets/city/ShopCorner.blueprint.json", {0, -10.55f, 0}); // he stands on its roof
     support::StepSeconds(0.5f);

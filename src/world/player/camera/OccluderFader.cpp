@@ -25,8 +25,22 @@ namespace App {
 
 using engine::Ref, engine::Vector3;
 
-/// Draws trees, parasols, passers-by and vehicles translucent while they stand between the camera and the hero, each
-/// with all that belongs to it. The camera itself only avoids walls.
+/// An awning or a roof over a door: part of a house that hides whoever stands below it from the view above.
+class Canopy final : public engine::Component {
+    ENGINE_TYPE(Canopy)
+public:
+    static std::vector<Canopy*>& All() {
+        static auto& all = *new std::vector<Canopy*>;
+        return all;
+    }
+
+private:
+    void OnObjectEnabled() override { All().push_back(this); }
+    void OnObjectDisabled() override { std::erase(All(), this); }
+};
+
+/// Draws trees, parasols, awnings, passers-by and vehicles translucent while they stand between the camera and the
+/// hero, each with all that belongs to it. The camera itself only avoids walls.
 class OccluderFader final : public engine::Component {
     ENGINE_TYPE(OccluderFader)
     static constexpr float Interval = 0.05f;   ///< seconds between two searches
@@ -40,8 +54,9 @@ class OccluderFader final : public engine::Component {
     static constexpr float HeadHeight = 1.5f;  ///< metres
     static constexpr float ClosestView = 1;    ///< metres from the eye to his head
     static constexpr float HipHeight = 0.9f;   ///< metres
-    static constexpr float NearPlane = 0.4f;   ///< metres from the eye in which a body would be cut open
-    static constexpr float Clearance = 1;      ///< metres before the hero that do not count: his bench, his opponent
+    static constexpr float ShoulderWidth = 0.3f; ///< metres from the middle
+    static constexpr float NearPlane = 0.4f;     ///< metres from the eye in which a body would be cut open
+    static constexpr float Clearance = 1;        ///< metres before the hero that do not count: his bench, his opponent
 
     struct Faded {
         Ref<engine::Sceneling> object;
@@ -248,6 +263,9 @@ class OccluderFader final : public engine::Component {
                     fade(hat->Sceneling());
             }
         if (distance > FarthestView || Dot(sight.direction, Sceneling()->Forward()) < 0.8f) return; // another shot
+        const auto car = agent.GetVehicle();
+        const Vector3 middle = car ? car->Position() + Vector3::Up / 2 : hero.Position() + Vector3::Up * HipHeight;
+        const engine::Ray toCar{eye, (middle - eye).Unit()};
         std::array<Ref<engine::Collider>, 64> found;
         for (const auto& collider :
              std::span(found).first(engine::Physics::FindInCapsule(found, eye, head, SearchRadius))) {
@@ -255,12 +273,14 @@ class OccluderFader final : public engine::Component {
             if (collider->IsTrigger() || (isResting && !IsPerson(*object))) continue;
             const bool isAtEye = IsPersonAtEye(*object, eye);
             if (!isAtEye && !IsOccluder(*object, *collider, sight, distance - Clearance) &&
+                !(car && IsOccluder(*object, *collider, toCar, Distance(eye, middle) - Clearance)) &&
                 !IsOverhead(*object, *collider, eye))
                 continue;
             if (object.Get() == &hero || object->FindInParents<VehicleComponents>()) continue;
             fade(object, isAtEye || IsInside(*collider, eye));
         }
         if (isResting) return;
+        FadeCanopies(agent, eye, head);
         // One beside him stays solid, and one that may run him over can be seen.
         // Right at the eye it would tint half the picture.
         constexpr float AtEye = 1, Veil = 0.16f, FaintVeil = 0.04f; // metres, densities; the last where it only stands
@@ -276,17 +296,37 @@ class OccluderFader final : public engine::Component {
         for (const auto& collider : std::span(found).first(engine::Physics::FindInSphere(found, eye, NearPlane)))
             fadeVehicle(collider);
         std::array<engine::RayHit, 16> hits;
-        const auto own = agent.GetVehicle();        // of which the car behind may hide the tail
+        // The car behind may hide the tail of his own.
         constexpr float Below = 1.2f, Reach = 1.4f; // metres: its bonnet would fill the lower edge of the picture
-        if (own)
+        if (car)
             for (const auto& collider :
                  std::span(found).first(engine::Physics::FindInSphere(found, eye + Vector3::Down * Below, Reach)))
                 fadeVehicle(collider);
-        const Vector3 middle = own ? own->Position() + Vector3::Up / 2 : hero.Position() + Vector3::Up * HipHeight;
         for (const Vector3 seen : {head, middle}) {
             const Vector3 line = seen - eye;
             const int count = engine::Physics::CastRay(hits, eye, line.Unit(), line.Length(), {.hitsTriggers = false});
             for (const engine::RayHit& hit : std::span(hits).first(size_t(count))) fadeVehicle(hit.collider);
+        }
+    }
+
+    /// Those that hide some part of him, or of his vehicle.
+    void FadeCanopies(const PlayerAgent& agent, Vector3 eye, Vector3 head) {
+        const auto car = agent.GetVehicle();
+        const auto body = car ? car->FindInChildren<engine::MeshRenderer>() : nullptr;
+        const Vector3 feet = agent.Position(), aside = Cross(Vector3::Up, head - eye).Unit() * ShoulderWidth;
+        std::vector<Vector3> seen{head, head + aside, head - aside, (head + feet) / 2, feet};
+        if (body) {
+            const engine::Bounds box = body->WorldBounds();
+            for (const float x : {box.min.x, box.max.x})
+                for (const float z : {box.min.z, box.max.z}) seen.emplace_back(x, box.Center().y, z);
+        }
+        for (const Canopy* canopy : Canopy::All()) {
+            const auto renderer = canopy->FindComponent<engine::MeshRenderer>();
+            const auto mesh = renderer ? renderer->SharedMesh() : engine::Held<engine::Mesh>();
+            if (!mesh || Distance(renderer->WorldBounds().ClosestPoint(eye), eye) > FarthestView) continue;
+            const auto toMesh = [&](Vector3 point) { return canopy->Sceneling()->PointToLocal(point); };
+            if (std::ranges::any_of(seen, [&](Vector3 point) { return IsCut(*mesh, toMesh(eye), toMesh(point)); }))
+                Fade(canopy->Sceneling(), m_Material);
         }
     }
 
@@ -420,6 +460,7 @@ class OccluderFader final : public engine::Component {
 
 }
 
+ENGINE_DESCRIBE(App::Canopy) {}
 ENGINE_DESCRIBE(App::OccluderFader) {
     ENGINE_FIELD(m_Material);
     ENGINE_FIELD(m_MaterialPerson);
