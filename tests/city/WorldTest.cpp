@@ -75,6 +75,33 @@ TEST_F(World, EveryLaneLiesOnClearAsphalt) {
     EXPECT_GT(samples, 10000);
 }
 
+// Also where geometry is saved. The spawner's own people are near him, and too small to be drawn there.
+TEST_F(World, PeopleAreSeenFromHighAboveTheBeach) {
+    constexpr Vector3 Place{330, 80, 150};
+    director->GetManager<App::HumanSpawner>()->SetCanSpawn(true);
+    if (!engine::Window::IsOpen()) engine::Window::Open({.width = 640, .height = 360, .isHeadless = true});
+    auto& quality = engine::Quality::Current();
+    const float geometryScale = std::exchange(quality.geometryScale, 0.2f);
+    const auto hover = [&] { hero->Sceneling()->SetPosition(Place); };
+    StepSeconds(6, hover);
+    engine::Loop::SetDrawing(true);
+    StepSeconds(0.1f, hover);
+    engine::Loop::SetDrawing(false);
+    quality.geometryScale = geometryScale;
+    List<Ref<engine::MeshRenderer>> shapes;
+    engine::Scenes::FindAll(shapes);
+    int drawn = 0;
+    for (const auto& shape : shapes) {
+        if (shape->Sceneling()->Name() != "distant person" || !shape->IsVisible()) continue;
+        ++drawn;
+        const Vector3 feet = shape->Sceneling()->Position();
+        EXPECT_GT(Distance(feet, Place), 30);
+        const auto ground = Physics::CastRay(feet + Vector3::Up, Vector3::Down, 2, {.hitsTriggers = false});
+        EXPECT_NEAR(ground.distance, 1, 0.5f) << feet.x << ", " << feet.z;
+    }
+    EXPECT_GT(drawn, 25);
+}
+
 TEST_F(World, PeopleAndTrafficFillTheMainland) {
     const auto vehicles = director->GetManager<App::VehicleSpawner>();
     vehicles->SetCanSpawn(true);

@@ -191,8 +191,10 @@ void DrawList::Add(const Look& look) {
               uint32_t(m_Entries.size())};
     // No finer than a pixel, or a texel of the shadow map.
     const float fromEye = Distance(look.box.ClosestPoint(m_View->detailPosition), m_View->detailPosition);
-    float fault = std::max(m_View->leastSize / 3, fromEye * m_View->leastHeight / m_View->detailFactor);
-    fault *= Coarseness(fromEye);
+    const bool isWhole = look.isProminent && m_View->fullDetailFactor > 0;
+    const float factor = isWhole ? m_View->fullDetailFactor : m_View->detailFactor;
+    float fault = std::max(m_View->leastSize / 3, fromEye * m_View->leastHeight / factor);
+    if (!isWhole) fault *= Coarseness(fromEye);
     float scale = 1;
     if (look.firstBone == ~0u)
         for (int i = 0; i < 3; ++i) scale = std::max(scale, look.matrix.columns[i].XYZ().Length());

@@ -27,6 +27,7 @@ public:
         int order = 0;            ///< among transparent ones
         bool receivesShadows = true;
         bool hasMirroredBones = false; ///< they flip the winding order
+        bool isProminent = false;      ///< keeps its detail where geometry is saved
     };
 
     /// `occlusion` lives until the list is finished.

@@ -79,7 +79,7 @@ View ViewOf(const Camera& camera) {
     view.isOrthographic = camera.IsOrthographic();
     view.layers = camera.CullingMask();
     for (int layer = 0; layer < 32; ++layer) view.layerDistances[layer] = camera.LayerDistance(layer);
-    view.detailFactor = view.projection.columns[1].y / 2;
+    view.detailFactor = view.fullDetailFactor = view.projection.columns[1].y / 2;
     if (!view.isOrthographic) view.detailFactor *= Quality::Current().GeometryScale();
     if (!view.isOrthographic) view.leastHeight = 1.0f / float(std::max(1, camera.PixelHeight()));
     view.camera = &camera;

@@ -89,7 +89,8 @@ void Renderer::CollectMesh(DrawList& list, const Mesh& mesh, const Matrix4& matr
                         .firstBone = firstBone,
                         .order = m_SortingOrder,
                         .receivesShadows = m_ReceivesShadows,
-                        .hasMirroredBones = hasMirroredBones};
+                        .hasMirroredBones = hasMirroredBones,
+                        .isProminent = m_IsProminent};
     const auto areAll = [&](bool (*is)(const engine::Material&)) {
         return std::ranges::all_of(m_Materials.Span(),
                                    [&](const Held<engine::Material>& material) { return material && is(*material); });

@@ -33,6 +33,9 @@ public:
     void SetCastsShadows(bool casts) { m_CastsShadows = casts; }
     bool ReceivesShadows() const { return m_ReceivesShadows; }
     void SetReceivesShadows(bool receives) { m_ReceivesShadows = receives; }
+    /// Where geometry is saved, it counts as large as it is all the same: people and cars, which one looks for.
+    bool IsProminent() const { return m_IsProminent; }
+    void SetProminent(bool is) { m_IsProminent = is; }
     /// Among transparent ones: higher numbers are drawn later, whatever their distance.
     int SortingOrder() const { return m_SortingOrder; }
     void SetSortingOrder(int order) { m_SortingOrder = order; }
@@ -66,6 +69,7 @@ private:
     uint64_t m_OwnMaterials = 0; ///< which materials are its own, as bits
     bool m_CastsShadows = true;
     bool m_ReceivesShadows = true;
+    bool m_IsProminent = false;
     int m_SortingOrder = 0;
     bool m_IsVisible = false;
     int64_t m_SeenFrame = -1;

@@ -114,7 +114,11 @@ void RendererRegistry::Collect(DrawList& list, const View& view, const Limits& l
     for (size_t i = 0; i < count; ++i) {
         if (!m_InSight[i]) continue;
         const float distance = Distance(view.detailPosition, {b[0][i], b[1][i], b[2][i]});
-        if (m_Sizes[i] < view.leastSize || m_Sizes[i] * view.detailFactor < leastHeight * distance) continue;
+        const float least = leastHeight * distance;
+        if (m_Sizes[i] < view.leastSize ||
+            (m_Sizes[i] * view.detailFactor < least &&
+             (m_Sizes[i] * view.fullDetailFactor < least || !m_Renderers[i]->IsProminent())))
+            continue;
         if (limits.leavesOutMoving && m_Frame - m_Moved[i] < StillFrames) continue;
         Renderer& renderer = *m_Renderers[i];
         if (limits.parts > 1 && int(renderer.Sceneling()->Id() % limits.parts) != limits.part) continue;

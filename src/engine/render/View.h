@@ -17,6 +17,7 @@ struct View {
     std::array<float, 32> layerDistances{}; ///< 0 for no limit
     std::array<Plane, 6> planes;            ///< inside is positive
     float detailFactor = 1;                 ///< height on the screen = size / distance * this
+    float fullDetailFactor = 0;             ///< the same where no geometry is saved; 0 for shadows
     float leastHeight = 0;                  ///< fraction of the screen below which objects are culled
     float leastSize = 0;                    ///< the same in metres, for shadows
     const engine::Camera* camera = nullptr; ///< for shadows the one they are made for
