@@ -237,6 +237,8 @@ void CommonHud::ShowTransfer(int textID, int amount) {
 void CommonHud::ShowChange(CurrencyType type, int& last, int now) {
     const int change = now - std::exchange(last, now);
     if (change > 0 && SceneHelper::GetActiveSceneType() == SceneType::LootScene) return; // the prizes name themselves
+    const auto hero = frontend->GameplayDirector() ? frontend->GameplayDirector()->Player() : nullptr;
+    if (change < 0 && hero && !hero->IsAlive()) return; // the doctor's bill says it
     if (type == CurrencyType::GameMoney && IsOfQuest(change, &QuestManager::GetCurrentQuestReward)) return;
     if (change != 0 && hudText)
         hudText->AddRow(change > 0 ? GetPlusFormat(type, change) : GetMinusFormat(type, -change));

@@ -11,6 +11,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/Speech.h"
 #include "world/characters/damage/Health.h"
+#include "world/gui/HeroPicture.h"
 #include "world/vehicles/VehicleComponents.h"
 
 namespace App {
@@ -77,6 +78,8 @@ private:
         if (!m_Lines.Find([](const Line& line) { return bool(line.speaker); })) return;
         const auto markers = OccupiedPlaces::Markers();
         m_Places.assign(markers.begin(), markers.end());
+        const engine::Rect hero = HeroPicture();
+        if (hero.width > 0) m_Places.push_back(hero);
         for (Line& line : m_Lines) {
             if (!line.speaker) continue;
             if ((line.left -= deltaTime) <= 0 || !line.speaker->IsActive() || (line.agent && !line.agent->IsAlive())) {

@@ -10,6 +10,7 @@
 #include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/input/InputModeProvider.h"
+#include "world/gui/HeroPicture.h"
 #include "world/map/QuestMarkManager.h"
 #include "world/map/WayMark.h"
 
@@ -158,13 +159,14 @@ void HUDRadar::HideCovered(HUDRadarItem& item) {
         item.SetAlpha(0);
 }
 
-/// Names and gauges of creatures and things are the least important: they give way to the interface, to goals and to
-/// each other.
+/// Names and gauges of creatures and things are the least important: they give way to the interface, to goals, to
+/// the hero and to each other.
 void HUDRadar::FadeCovered(float deltaTime) {
     constexpr float Touch = 1, Speed = 6; // pixel; a second
     m_Names.clear();
     for (const Ref<HUDRadarItem>& item : activeItems)
         if (!IsGoal(*item)) m_Names.push_back(item.Get());
+    if (const engine::Rect hero = HeroPicture(); hero.width > 0) m_Badges.push_back(hero);
     const Vector3 eye = m_Camera->Sceneling()->Position();
     std::ranges::sort(m_Names, {}, [&](const HUDRadarItem* item) { return Distance(item->Owner->HUDPosition(), eye); });
     for (HUDRadarItem* item : m_Names) {

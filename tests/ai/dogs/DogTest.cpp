@@ -135,11 +135,11 @@ TEST_F(Dogs, ADeadDogStaysDownUntilItsFeeIsPaid) {
     EXPECT_TRUE(save->IsDead());
 
     const auto marker = engine::Scenes::Find<HUDRadar>()->GetActiveItem(dog);
-    for (const float distance : {60.0f, 6.0f}) {
+    for (const float distance : {60.0f, 12.0f}) {
         hero->SetPosition(dog->Position() + Vector3{0, 0.1f, -distance});
-        LookAt(dog->TargetPosition()->Position());
+        LookAt(dog->TargetPosition()->Position() + Vector3::Up);
         StepSeconds(1.2f);
-        EXPECT_EQ(marker->GetAlpha() > 0, distance == 6) << distance;
+        EXPECT_EQ(marker->GetAlpha() > 0, distance == 12) << distance;
     }
     director->GetManager<QuestMarkManager>()->AddQuestMark(dog->HUDPosition(), dog->Sceneling(), 1);
     StepSeconds(0.5f);
