@@ -137,6 +137,9 @@ void HUDText::ForgetPlay() {
     constexpr float Moment = 0.25f; // seconds: it may be the reason for the menu
     const auto views = frontend ? frontend->ViewsManager() : nullptr;
     const auto view = views ? views->GetActiveView() : nullptr;
+    const bool isOver = view && (view->GetViewType() == PanelType::Dead || view->GetViewType() == PanelType::Busted);
+    for (HUDRow& row : rows) // the bill comes with the next screen
+        if (isOver) ReleaseText(row);
     const bool isAtMenu = view && !view->IsGameplayView();
     if (std::exchange(m_IsAtMenu, isAtMenu) == isAtMenu || !isAtMenu ||
         view->GetViewType() == PanelType::QuestCompleted)
