@@ -105,7 +105,7 @@ TEST_F(Drones, ParcelIsReleasedOnlyAtItsDestination) {
     StepSeconds(1.5f);
     EXPECT_NEAR(Height(parcel), 0.25f, 0.1f);
 
-    // Below a drone that stands on a deck it hangs under the boards.
+    // Under a drone that comes down on a deck it stands on the boards, carried or left there.
     const auto deck = engine::Sceneling::Create("deck");
     deck->AddComponent<engine::BoxCollider>()->SetSize({6, 0.05f, 6});
     deck->SetLayer(Layers::Ground);
@@ -118,7 +118,7 @@ TEST_F(Drones, ParcelIsReleasedOnlyAtItsDestination) {
     ASSERT_TRUE(module->IsPackageAttached());
     drone->SetPosition(deck->Position() + Vector3::Up * 0.3f);
     StepSeconds(0.5f);
-    ASSERT_LT(parcel->Position().y, deck->Position().y);
+    EXPECT_GT(parcel->Position().y, deck->Position().y);
     Press(KeyCode::F);
     StepSeconds(1.5f);
     EXPECT_GT(parcel->Position().y, deck->Position().y);

@@ -225,7 +225,7 @@ def street_race():
         **shows((297.5, ROAD + 1.7, 321), (299.4, ROAD + 1.2, 324), (299.8, ROAD + 0.7, 333), 2.5),
     }
     return [
-        take_vehicle('Coupe', *RACE_CAR, children=draw),
+        take_vehicle('Coupe', *RACE_CAR, children=draw, again=(pavement(293.3, 338), SOUTH)),  # near the start line
         step('Crime'),  # a race is no flight
         checkpoint_in_car(road(298.2, 333), SOUTH, m_IsStartLine=True),
         step(
