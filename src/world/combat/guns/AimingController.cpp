@@ -7,6 +7,7 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/ActiveScreen.h"
 #include "foundation/gui/hints/HintsBarManager.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/input/InputModeProvider.h"
@@ -85,6 +86,7 @@ void AimingController::OnFrame(float deltaTime) {
     if (std::exchange(m_needsResetRenderers, false))
         for (const auto& renderer : renderers)
             if (renderer) renderer->SetEnabled(true);
+    if (hintsBarManager) UpdateHints();
     if (!m_ThirdPersonCamera->IsEnabled()) return;
 
     const double now = engine::Time::UnscaledNow();
@@ -102,7 +104,6 @@ void AimingController::OnFrame(float deltaTime) {
             aimingRequested = false;
         }
     }
-    if (hintsBarManager) UpdateHints();
 }
 
 void AimingController::UpdateZoomInput(float deltaTime) {
@@ -122,19 +123,19 @@ void AimingController::UpdateZoomInput(float deltaTime) {
 
 void AimingController::UpdateHints() {
     const bool isGunUp = shotController->Running();
-    const bool isPaused = engine::Time::Scale() < 0.1f; // by a menu or the weapon wheel, which the bar would cover
-    if (aimingRequested && !zoomHintsAdded && isGunUp && m_CanAim && !isPaused) {
+    const bool isCovered = IsMenuShown() || !m_ThirdPersonCamera->IsEnabled();
+    if (aimingRequested && !zoomHintsAdded && isGunUp && m_CanAim && !isCovered) {
         hintsBarManager->AddHints(TargetHintBar::Top, scopeHints, -1);
         zoomHintsAdded = true;
-    } else if ((!aimingRequested || isPaused) && std::exchange(zoomHintsAdded, false)) {
+    } else if ((!aimingRequested || isCovered) && std::exchange(zoomHintsAdded, false)) {
         hintsBarManager->RemoveHints(TargetHintBar::Top, scopeHints);
     }
 
     const bool isOffered = fpsWeapon && !aimingRequested && isGunUp;
-    if (isOffered && !startHintAdded && engine::Time::Scale() >= 1) {
+    if (isOffered && !startHintAdded && !isCovered) {
         hintsBarManager->AddHint(TargetHintBar::Top, startScopeHint);
         startHintAdded = true;
-    } else if (startHintAdded && (!isOffered || isPaused)) {
+    } else if (startHintAdded && (!isOffered || isCovered)) {
         hintsBarManager->RemoveHint(TargetHintBar::Top, startScopeHint);
         startHintAdded = false;
     }
