@@ -268,7 +268,7 @@ void CrimePolicePursuitManager::ProcessPoliceCar(VehicleComponents& vehicle, flo
 
     const float distance = Distance(player->Position(), vehicle.Position());
     // A patrol that is not after him yet must come across him, or each one in the traffic would keep the star alive.
-    constexpr float Across = 35, Behind = 55; // metres; whoever has shaken off a car by more is rid of it
+    constexpr float Across = 28, Behind = 45; // metres; whoever has shaken off a car by more is rid of it
     if (IsPlayerInSightOf(vehicle.Position(), modes->mode == AIVehicleMode::Common ? Across : Behind))
         PlayerIsSeenNow();
     const bool isStanding = vehicle.Rigidbody() && vehicle.Rigidbody()->Velocity().Length() < 2;
@@ -324,8 +324,9 @@ static void Justify(CopEnemyAgent& officer, GameplayDirector& director, CrimeMan
 }
 
 void CrimePolicePursuitManager::ProcessSpawnedHumans() {
-    constexpr float OnFoot = 45, Near = 15; // metres
+    constexpr float Near = 15; // metres
     if (!humanSpawner) return;
+    const float sight = m_GameplayDirector->Player()->GetVehicle() ? 25 : 45; // metres; a car has soon passed them
     const Ref<IAttackableObject> player = m_GameplayDirector->Player();
     m_IsOfficerNear = false;
     const auto& people = humanSpawner->SpawnedEnemies();
@@ -343,7 +344,7 @@ void CrimePolicePursuitManager::ProcessSpawnedHumans() {
         m_IsOfficerNear |= Distance(cop->Position(), m_GameplayDirector->Player()->Position()) < Near;
         if (Notices(*cop)) cop->TargetsManager()->SetAggression(player, AggressionType::CrimeReported, 0);
         if (cop->GetTarget() != player) continue;
-        if (!IsPlayerInSightOf(cop->Position(), OnFoot)) {
+        if (!IsPlayerInSightOf(cop->Position(), sight)) {
             if (crimeManager->StarCount() > 0 && !PlayerSeenRecently())
                 cop->TargetsManager()->RemoveTarget(player, true);
             continue;
@@ -354,11 +355,12 @@ void CrimePolicePursuitManager::ProcessSpawnedHumans() {
     alertNearbyPolice = false;
 }
 
-/// Whoever comes across a wanted hero goes after him.
+/// Whoever comes across a wanted hero goes after him, unless he has driven by.
 bool CrimePolicePursuitManager::Notices(const CopEnemyAgent& cop) const {
     constexpr float Ahead = 20, Beside = 5, HalfAngle = 75; // metres, degrees
     const auto player = m_GameplayDirector->Player();
-    if (crimeManager->StarCount() == 0 || cop.IsQuestCharacter() || cop.IsSittingInAnyVehicle() || cop.HasTarget())
+    if (crimeManager->StarCount() == 0 || cop.IsQuestCharacter() || cop.IsSittingInAnyVehicle() || cop.HasTarget() ||
+        player->GetVehicle())
         return false;
     const Vector3 way = player->Position() - cop.Position();
     const bool isAhead = Angle(way.Flat(), cop.Component::Sceneling()->Forward().Flat()) < HalfAngle;

@@ -232,8 +232,9 @@ std::optional<Vector3> CarNavmeshController::FindSidestep(Vector3 waypoint) {
 }
 
 void CarNavmeshController::Drive() {
-    constexpr float LeastPace = 0.15f;                                     // share of the top speed
-    constexpr float OnFootLimit = 50, ReverseLimit = 30, CornerLimit = 20; // miles per hour
+    constexpr float LeastPace = 0.15f; // share of the top speed
+    // Miles per hour. A good driver in a fast car shakes them off.
+    constexpr float ChaseLimit = 62, OnFootLimit = 50, ReverseLimit = 30, CornerLimit = 20;
     const Vector3 heading = Sceneling()->Forward().Flat().Unit();
     raycastOK = isTargetClose && CheckTarget();
     float pace = 1;
@@ -246,7 +247,7 @@ void CarNavmeshController::Drive() {
     }
     const float topSpeed = carController->MaxSpeed(), speed = carController->CurrentSpeed();
     localMaxSpeed =
-        isBackingUp ? ReverseLimit : engine::Clamp(pace * topSpeed, 0, followedCar ? 1.2f * topSpeed : OnFootLimit);
+        isBackingUp ? ReverseLimit : engine::Clamp(pace * topSpeed, 0, followedCar ? ChaseLimit : OnFootLimit);
     isBraking = speed > SPEED_LIMIT_TO_SHARP_TURN && IsSharpTurnComing();
     if (isBraking) localMaxSpeed = CornerLimit;
     float throttle = speed < localMaxSpeed ? 1 : 0;
