@@ -323,8 +323,10 @@ def storage():
         **action('sellButton', 272, SELL, 'Yes', True, 300),
     }
     children['sellButton']['components']['Button'] = {'m_Navigation': 'None'}
+    children['coins'] = node(place((0, 0), (272, -100)), base='ui/CoinBurst')
     fields = refs('Button', 'sellButton', *steps) | texts('mineralQuantity', 'totalSaleValue')
     fields |= {'storageControlBlueprint': item, 'storageList': '#list#content', 'sellHint': hint('Yes', SELL)}
+    fields['m_Coins'] = '#coins/GuiParticles'
     return menu('BoringStorageView', STORAGE, children, fields)
 
 

@@ -1,11 +1,15 @@
 #include "activities/mining/BoringUtils.h"
 #include "activities/mining/saves/BoringGameSaveEntity.h"
 #include "activities/mining/screens/MiningView.h"
+#include "activities/money/minigames/ActivityFeedback.h"
 #include "engine/core/Describe.h"
 #include "foundation/gui/PanelType.h"
+#include "foundation/gui/controls/GuiEffects.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/input/touch/JoystickNumericValueControl.h"
 #include "foundation/save/wallet/CurrencyManager.h"
+#include "foundation/settings/SettingsManager.h"
+#include "foundation/settings/catalogues/SoundSettings.h"
 
 namespace App {
 
@@ -20,6 +24,10 @@ public:
         m_Rows.RefreshData();
         m_Rows.Mark(SelectedStorageData);
         SetSellAmount(sellAmount);
+    }
+    void CelebrateSale() const {
+        m_Coins->Play();
+        Feedback::Play(SettingsManager::SoundSettings()->ShopSettings.CollectMoney);
     }
 
     StorageData* SelectedStorageData = nullptr; ///< points into the save; set anew at each show
@@ -89,6 +97,7 @@ private:
     Label mineralQuantity, totalSaleValue;
     engine::Held<engine::Blueprint> storageControlBlueprint;
     engine::Ref<engine::Sceneling> storageList;
+    engine::Ref<GuiParticles> m_Coins;
     HintDefinition sellHint;
     ControlList<StorageControlItem> m_Rows;
     engine::Ref<JoystickNumericValueControl> joystickValueControl, touchValueControl;
@@ -133,6 +142,7 @@ private:
         storage.Sold(amount);
         CurrencyManager::Add(BoringUtils::Wallet(), amount * storage.MineralType()->SaleValueFactor(),
                              BoringGameSettings::MiningCurrency);
+        view->CelebrateSale();
         view->RefreshControlItems();
         SaveMinerals();
     }
@@ -150,6 +160,7 @@ ENGINE_DESCRIBE(App::BoringStorageView) {
     ENGINE_FIELD(totalSaleValue);
     ENGINE_FIELD(storageControlBlueprint);
     ENGINE_FIELD(storageList);
+    ENGINE_FIELD(m_Coins);
     ENGINE_FIELD(sellHint);
 }
 ENGINE_DESCRIBE(App::BoringStorageViewController) {}
