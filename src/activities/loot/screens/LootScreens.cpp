@@ -2,6 +2,7 @@
 #include "activities/loot/boxes/LootBox.h"
 #include "activities/loot/boxes/LootBoxInfoBuilder.h"
 #include "activities/loot/boxes/LootItemSupport.h"
+#include "activities/shop/WeaponStats.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
 #include "engine/loop/Time.h"
@@ -29,6 +30,7 @@
 #include "foundation/settings/IGameConfig.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/BoosterSettings.h"
+#include "foundation/settings/catalogues/WeaponSettings.h"
 #include "world/gui/BaseController.h"
 #include "world/player/progression/ExperienceManager.h"
 
@@ -80,12 +82,14 @@ public:
         const auto booster = support->CollectableLootItem.As<ICollectableBooster>();
         const auto effects = booster ? SettingsManager::BoosterSettings()->Find(booster->BoosterID()) : nullptr;
         const auto money = support->CollectableLootItem.As<ICollectableCurrency>();
+        const auto weapon = support->CollectableLootItem.As<ICollectableWeapon>();
         const std::string amount =
             effects ? effects->Effects(", ")
             : money ? GetFormatWithSymbol(money->RewardBaseData().currencyType, money->RewardBaseData().money)
             : support->AddedRounds > 0
                 ? engine::Format("+{0} {1}", support->AddedRounds, LocalizationManager::GetLocalizedText(AmmoTextID))
             : item->Amount() > 1 ? engine::Format("x{0:N0}", item->Amount())
+            : weapon             ? WeaponStats(*weapon->Settings(), "\n", false)
                                  : "";
         textAmount->SetText(support->DuplicateWorth < 0
                                 ? InRarityColor(amount, colors, item->Rarity())
