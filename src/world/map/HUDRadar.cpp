@@ -2,6 +2,7 @@
 #include "engine/core/Describe.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/ActiveScreen.h"
@@ -10,9 +11,12 @@
 #include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/input/InputModeProvider.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/characters/damage/Health.h"
 #include "world/gui/HeroPicture.h"
 #include "world/map/QuestMarkManager.h"
 #include "world/map/WayMark.h"
+#include "world/player/PlayerController.h"
 
 ENGINE_DESCRIBE(App::HUDRadar) {}
 
@@ -31,6 +35,14 @@ Ref<IView> ActiveView() {
 bool HasThumbsInTheWay() {
     const auto view = ActiveView();
     return InputModeProvider::IsMobilePlatform() && view && view->GetViewType() == PanelType::Game;
+}
+
+bool IsFighting() {
+    constexpr float Lasts = 6; // seconds
+    const auto director = ServiceLocator::Get<GameplayDirector>(false);
+    const auto hero = director ? director->Player() : nullptr;
+    return hero && ((hero->Health() && hero->Health()->AttackedRecently(Lasts)) ||
+                    (hero->PlayerController() && hero->PlayerController()->IsAimingShooting()));
 }
 
 bool IsGoal(const HUDRadarItem& item) { return item.Owner.Is<QuestMark>() || item.Owner.Is<WayMark>(); }
@@ -160,13 +172,19 @@ void HUDRadar::HideCovered(HUDRadarItem& item) {
 }
 
 /// Names and gauges of creatures and things are the least important: they give way to the interface, to goals, to
-/// the hero and to each other.
+/// the hero, in a fight to his aim, and to each other.
 void HUDRadar::FadeCovered(float deltaTime) {
     constexpr float Touch = 1, Speed = 6; // pixel; a second
     m_Names.clear();
     for (const Ref<HUDRadarItem>& item : activeItems)
         if (!IsGoal(*item)) m_Names.push_back(item.Get());
     if (const engine::Rect hero = HeroPicture(); hero.width > 0) m_Badges.push_back(hero);
+    if (IsFighting()) {
+        constexpr float AimHeight = 0.6f, AroundAim = 0.05f; // of the screen's height
+        const engine::Vector2 screen = engine::Canvas::ScreenSize();
+        const float around = screen.y * AroundAim;
+        m_Badges.push_back({screen.x / 2 - around, screen.y * AimHeight - around, 2 * around, 2 * around});
+    }
     const Vector3 eye = m_Camera->Sceneling()->Position();
     std::ranges::sort(m_Names, {}, [&](const HUDRadarItem* item) { return Distance(item->Owner->HUDPosition(), eye); });
     for (HUDRadarItem* item : m_Names) {

@@ -180,10 +180,12 @@ def revive():
     )
 
 
-def marker(kind, children=None, **fields):
-    """A name and a health bar that float over a creature."""
+def marker(kind, children=None, beside_bar=None, **fields):
+    """A name and a health bar that float over a creature; some of its children fade with the bar."""
     fill = image(place((86, 6), (2, 0), 'left', 'left'), color=[0.45, 0.85, 0.4, 1], keep_aspect=False)
-    bar = image(place((90, 10), (0, 8)), None, SHADE, {'fill': fill}, keep_aspect=False, CanvasGroup={})
+    bar = image(
+        place((90, 10), (0, 8)), None, SHADE, {'fill': fill, **(beside_bar or {})}, keep_aspect=False, CanvasGroup={}
+    )
     bar['components']['ProgressBar'] = {'innerBar': '#fill/RectTransform'}
     name = label(place((220, 26), (0, 34)), size=18, align='MiddleCenter', bold=True, shadow=0.8)
     fields |= {'textName': '#title/Text', 'progressBar': '#bar/ProgressBar', 'healthCanvasGroup': '#bar/CanvasGroup'}
@@ -191,11 +193,10 @@ def marker(kind, children=None, **fields):
 
 
 def dog_marker():
-    children = {
-        'level': label(place((30, 22), (-64, 7)), size=18, align='MiddleRight', color=AMBER, bold=True, shadow=0.8),
-        'wait': label(place((90, 22), (0, 8)), size=18, align='MiddleCenter', color=RED, bold=True, shadow=0.8),
-    }
-    return marker('DogHUDRadarItem', children, textLevel='#level/Text', textReviveTime='#wait/Text', reviveInfo='#wait')
+    level = label(place((30, 22), (-64, -1)), size=18, align='MiddleRight', color=AMBER, bold=True, shadow=0.8)
+    wait = label(place((90, 22), (0, 8)), size=18, align='MiddleCenter', color=RED, bold=True, shadow=0.8)
+    fields = {'textLevel': '#level/Text', 'textReviveTime': '#wait/Text', 'reviveInfo': '#wait'}
+    return marker('DogHUDRadarItem', {'wait': wait}, {'level': level}, **fields)
 
 
 def hud_buttons():

@@ -57,7 +57,7 @@ private:
     void RefreshInfo() {
         if (!dog) return;
         const float health = dog->Health()->GetCurrentHealth();
-        textLevel->SetText(health > 0 ? std::to_string(dog->Level) : "");
+        textLevel->SetText(std::to_string(dog->Level));
         textName->SetText(dog->DisplayName());
         ShowHealth(health);
         reviveInfo->SetActive(health <= 0);
