@@ -6,11 +6,13 @@
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/records/AttributeData.h"
 #include "foundation/records/FightDifficulty.h"
 #include "foundation/records/GunType.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "world/abilities/Ability.h"
 #include "world/abilities/AbilityManager.h"
+#include "world/characters/AgentExtensions.h"
 #include "world/characters/HumanAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/Speech.h"
@@ -135,9 +137,12 @@ static void ExplainGuard(const HumanAgent& fighter) {
 /// escape it.
 static void BearDown(const HumanAgent& fighter, const engine::Ref<Health>& opponent, float weight) {
     constexpr std::array Remarks{70889, 70898, 70899, 70915, 70916, 70917};
-    if (weight <= 0 || s_Explained == 0 || !opponent->FindComponent<PlayerAgent>()) return;
-    constexpr float Ordinary = 550; // hit points of a hero without skills
-    weight *= std::max(1.0f, opponent->MaxHealth() / Ordinary);
+    constexpr float Ordinary = 550, Share = 0.6f; // hit points of a hero without skills; of what his fists have gained
+    const auto hero = opponent->FindComponent<PlayerAgent>();
+    if (weight <= 0 || s_Explained == 0 || !hero) return;
+    // The stronger he is, the fewer of them he gives the time to land.
+    weight *= std::max(1.0f, opponent->MaxHealth() / Ordinary) *
+              (1 + Share * AgentExtensions::GetAttributeValuePercentual(hero, AttributeType::MeleeDamage));
     opponent->ApplyDamage(weight, DamageTypes::Punch, fighter.Sceneling(), {}, 1);
     Speech::SayNext(fighter.Sceneling(), Remarks, 0);
     if (++s_Unheeded % Explanations == 0) s_Explained = Explanations - 1; // he hears it once more

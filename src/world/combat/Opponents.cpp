@@ -79,7 +79,7 @@ Vector3 BlowTargets::PushedWay() const {
 }
 
 float BlowTargets::DistanceTo(const Ref<engine::Sceneling>& one) const {
-    constexpr float Wanted = 0.8f, InView = 0.8f, Striking = 0.6f, Lying = 1.2f, Pushed = 3; // metres
+    constexpr float Wanted = 0.8f, InView = 0.8f, Striking = 0.6f, Lying = 3.2f, Pushed = 3; // metres
     constexpr float Aside = 40;                                                              // degrees
     const Vector3 way = (PositionOf(one) - m_Hero->Position()).Flat(), pushed = PushedWay();
     const auto person = one->FindComponent<HumanAgent>();

@@ -11,6 +11,7 @@
 #include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/characters/damage/Health.h"
 #include "world/player/CharacterControl.h"
 #include "world/player/FlyController.h"
 #include "world/player/PlayerController.h"
@@ -42,14 +43,17 @@ constexpr float HandVolume = 0.55f;
 void MotionEffects::OnInitialize(const Ref<Agent>& agent) {
     UpdatablePlayerAgentComponent::OnInitialize(agent);
     if (const auto& control = Owner()->CharacterControl()) control->Landed.Add(this, &MotionEffects::OnLanded);
+    if (const auto& health = Owner()->Health()) health->OnDamage().Add(this, &MotionEffects::OnDamage);
 }
 
 void MotionEffects::OnDeinitialize() {
     if (const auto& control = Owner()->CharacterControl()) control->Landed.Remove(this, &MotionEffects::OnLanded);
+    if (const auto& health = Owner()->Health()) health->OnDamage().Remove(this, &MotionEffects::OnDamage);
 }
 
 void MotionEffects::OnDespawned() {
     m_Dip = 0;
+    m_Jolt = {};
     if (m_Wind) m_Wind->Stop();
 }
 
@@ -73,6 +77,32 @@ void MotionEffects::OnClimbStep() {
 void MotionEffects::OnUpdate(float deltaTime) {
     if (m_Wind) UpdateWind(deltaTime);
     if (m_Dip > 0) UpdateDip(deltaTime);
+    if (m_Jolt != Vector3::Zero) UpdateJolt(deltaTime);
+}
+
+void MotionEffects::OnDamage(float amount, DamageTypes, const Ref<engine::Sceneling>& aggressor, float) {
+    constexpr float Scratch = 10, Heavy = 80; // hit points
+    if (amount < Scratch || !aggressor || aggressor == Sceneling()) return;
+    Jolt(Position() - aggressor->Position(), engine::Lerp(0.3f, 1, engine::Clamp01(amount / Heavy)));
+}
+
+void MotionEffects::Jolt(Vector3 way, float strength) {
+    constexpr float Pitch = 1.4f, Roll = 2.2f; // degrees
+    const auto& camera = gameplayDirector->Camera();
+    if (!camera) return;
+    const Vector3 push = camera->Sceneling()->DirectionToLocal(way.Flat().Unit());
+    m_Jolt = Vector3{push.z * Pitch, 0, -push.x * Roll} * strength;
+    m_SinceJolt = 0;
+}
+
+void MotionEffects::UpdateJolt(float deltaTime) {
+    constexpr float Duration = 0.28f; // seconds
+    const float left = 1 - m_SinceJolt / Duration;
+    m_SinceJolt += deltaTime;
+    if (left <= 0)
+        m_Jolt = {};
+    else
+        engine::CameraShake::Add({}, m_Jolt * (left * left));
 }
 
 /// Flight has a sound of its own, and so have vehicles.

@@ -20,6 +20,8 @@ public:
     void OnClimbStep();
     /// 0..1, by the speed of a fall in metres a second: a hop, and a leap from a tower.
     static float Weight(float fallSpeed);
+    /// The view gives way for an instant, as a blow of that strength would push it; 1 is the hardest.
+    void Jolt(engine::Vector3 way, float strength);
 
 private:
     void OnInitialize(const engine::Ref<Agent>& owner) override;
@@ -27,7 +29,9 @@ private:
     void OnDespawned() override;
     void OnUpdate(float deltaTime) override;
     void OnLanded(float fallSpeed);
+    void OnDamage(float amount, DamageTypes, const engine::Ref<engine::Sceneling>& aggressor, float);
     void UpdateWind(float deltaTime);
+    void UpdateJolt(float deltaTime);
     void UpdateDip(float deltaTime);
     float WindSpeed() const;
 
@@ -40,6 +44,8 @@ private:
 
     float m_Dip = 0;          ///< metres that the landing under way lowers the camera at most
     float m_SinceLanding = 0; ///< seconds
+    engine::Vector3 m_Jolt;   ///< Euler degrees at its start
+    float m_SinceJolt = 0;    ///< seconds
 };
 
 }

@@ -32,6 +32,7 @@
 #include "world/hits/Hits.h"
 #include "world/player/CharacterControl.h"
 #include "world/player/CharacterModesHandler.h"
+#include "world/player/MotionEffects.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 #include "world/props/BreakableItem.h"
@@ -81,6 +82,7 @@ constexpr float StopWithoutTarget = 4, StopWithoutMove = 9;
 
 constexpr float GrabChance = 0.3f, FinishingGrabChance = 0.7f, FinishingHealth = 50;
 constexpr float BlowStop = 0.04f, LastBlowStop = 0.09f; ///< for which his fist stays in a blow that landed
+constexpr float BlowJolt = 0.2f, LastBlowJolt = 0.55f;  ///< of the view
 constexpr float ExposedFactor = 2.5f;                   ///< of a blow's damage to whoever has to catch his breath
 constexpr float BodyDepth = 0.16f;                      ///< metres from a bone to the skin before it
 // Metres and metres per second
@@ -556,7 +558,10 @@ void AdvancedFightController::ShowBlow(const Health& victim, const FightHitDefin
     const size_t count = move->hits.size();
     const bool isLast = isHeavy || (count > 1 && size_t(index) + 1 == count);
     ShowImpact(victim, hit.height == FightHitHeight::High ? engine::HumanBone::Head : engine::HumanBone::Chest, isLast);
-    if (isPlayer && !IsGrabbing()) FindComponent<CharacterControl>()->Paralyze(isLast ? LastBlowStop : BlowStop);
+    if (!isPlayer) return;
+    if (!IsGrabbing()) FindComponent<CharacterControl>()->Paralyze(isLast ? LastBlowStop : BlowStop);
+    if (const auto motion = FindComponent<MotionEffects>())
+        motion->Jolt(Sceneling()->Forward(), isLast ? LastBlowJolt : BlowJolt);
 }
 
 void AdvancedFightController::ShowImpact(const Health& victim, engine::HumanBone part, bool isHeavy) const {

@@ -8,6 +8,8 @@
 #include "foundation/app/WhoIs.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/loading/KeyloadAssetsManager.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/records/GunType.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/GameSettings.h"
@@ -25,6 +27,7 @@
 #include "world/combat/melee/HitHandler.h"
 #include "world/hits/Hits.h"
 #include "world/player/CharacterControl.h"
+#include "world/player/MotionEffects.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/projectiles/EffectsManager.h"
 #include "world/vehicles/IVehicleController.h"
@@ -279,8 +282,8 @@ bool MeleeWeaponController::IsTargetHitInOtherCollider(const SceneRef& target) c
 }
 
 bool MeleeWeaponController::IsNewHit(const SceneRef& target, const ColliderRef& collider) const {
-    const auto hits = GetComponentSafe<HitHandler>(target);
-    const auto person = isPlayer ? GetComponentSafe<EnemyAgent>(target) : nullptr;
+    const auto hits = target->FindComponent<HitHandler>();
+    const auto person = isPlayer ? target->FindComponent<EnemyAgent>() : nullptr;
     return target != Sceneling() && !(hits && hits->IsSafe()) &&
            !(person && target != m_Aimed && !m_BlowTargets.PermitsBeside(target, m_Aimed)) &&
            !IsTargetInTargetList(target, collider) && !IsTargetHitInOtherCollider(target);
@@ -321,11 +324,13 @@ void MeleeWeaponController::DoHitBaseEffect(const SceneRef& target, const Collid
     }
 }
 
-void MeleeWeaponController::ShowImpact(const SceneRef& target) const {
-    constexpr float Stop = 0.07f; // seconds for which the weapon stays in him
+void MeleeWeaponController::ShowImpact(const SceneRef& target) {
+    constexpr float Stop = 0.07f, Jolt = 0.45f; // seconds for which the weapon stays in him; of the view
     const auto& fists = humanOwner->AdvancedFightController();
-    if (const auto health = target->FindComponent<Health>(); health && fists)
-        fists->ShowImpact(*health, engine::HumanBone::Chest, true);
+    const auto health = target->FindComponent<Health>();
+    if (health && fists) fists->ShowImpact(*health, engine::HumanBone::Chest, true);
+    ServiceLocator::SendMessage(MessageID::Player::MeeleAttackDone, this, health);
+    if (const auto motion = owner->FindComponent<MotionEffects>()) motion->Jolt(Sceneling()->Forward(), Jolt);
     if (const auto control = owner->FindComponent<CharacterControl>()) control->Paralyze(Stop);
 }
 

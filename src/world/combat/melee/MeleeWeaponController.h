@@ -106,7 +106,7 @@ private:
     /// The hero closes in on whomever he strikes at, and keeps facing him.
     void StepTowardsTarget(float deltaTime);
     /// Makes the hero's hit seen and felt.
-    void ShowImpact(const SceneRef& target) const;
+    void ShowImpact(const SceneRef& target);
     void LookAt(engine::Vector3 point) const;
     void ReactToHit(const SceneRef& target) const;
     void DisplayBlood(const SceneRef& target);
