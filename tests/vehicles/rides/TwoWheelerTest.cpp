@@ -72,6 +72,9 @@ TEST_F(TwoWheelers, MotorbikeReversesShiftsUpAndBurnsNitro) {
     Hold(KeyCode::W, false);
     EXPECT_NEAR(engine.powerShift, 60, 3);
     EXPECT_GT(engine.Wheelie, 15);
+    const float fast = bike->Rigidbody()->Velocity().Length();
+    Press(KeyCode::S, 0.5f);
+    EXPECT_LT(bike->Rigidbody()->Velocity().Length(), fast - 4) << "it brakes, and does not only coast";
 }
 
 TEST_F(TwoWheelers, SkateboardOlliesAndComesBackDownAVertRamp) {
