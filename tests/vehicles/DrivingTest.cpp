@@ -87,6 +87,28 @@ TEST_P(DrivingAtRate, SlidesAlongAWallThatItGrazes) {
     EXPECT_LT(std::abs(engine::DeltaAngle(0, car->Sceneling()->EulerAngles().y)), 30);
 }
 
+TEST_P(DrivingAtRate, BrakingInAFastTurnThrowsTheTailRoundAndLettingGoCatchesIt) {
+    const auto car = SpawnVehicle("Vehicle.Coupe", {2, 0, -40}, 0);
+    Seat(hero, car);
+    const auto slip = [&] {
+        const Vector3 way = car->Sceneling()->DirectionToLocal(car->Rigidbody()->Velocity());
+        return std::atan2(-way.x, way.z) * engine::ToDegrees;
+    };
+    const auto turned = [&] { return engine::DeltaAngle(0, car->Sceneling()->EulerAngles().y); };
+    Launch(car, 19);
+    Hold(KeyCode::D);
+    Press(KeyCode::S, 0.6f);
+    Hold(KeyCode::W);
+    StepSeconds(0.3f);
+    EXPECT_GT(slip(), 12);
+    EXPECT_GT(turned(), 50);
+    Hold(KeyCode::D, false);
+    StepSeconds(0.8f);
+    EXPECT_LT(std::abs(slip()), 5);
+    EXPECT_LT(turned(), 110);
+    EXPECT_GT(Speed(car), 9);
+}
+
 TEST_P(DrivingAtRate, GasRocksAVehicleBackOnToItsWheels) {
     for (const char* id : {"Vehicle.Car", "Vehicle.Firetruck"})
         for (const float roll : {90, 180}) {

@@ -54,7 +54,7 @@ private:
     }
 
     void Show(const engine::Held<engine::Blueprint>& sign, const engine::Sceneling& vehicle) const {
-        constexpr float Ahead = 10, Up = 4; // metres
+        constexpr float Ahead = 10, Up = 4.7f; // metres
         const auto& effects = _objective->EffectManager();
         const auto effect = effects ? effects->GetEffect(sign) : nullptr;
         if (!effect) return;

@@ -81,7 +81,37 @@ void PlayerCarControl::OnPhysicsStep(float deltaTime) {
                                                                             : EngineBrakeInReverse;
     carController->Move(horizontal, isBraking ? 0 : vertical, -brake, 0);
     constexpr float HardBraking = 0.8f;
-    if (m_Tyres) m_Tyres->ShowSlip(isBraking && std::abs(vertical) > HardBraking);
+    const bool isDrifting = Drift(horizontal, isBraking && forward > 0, deltaTime);
+    if (m_Tyres) m_Tyres->ShowSlip(isDrifting || (isBraking && std::abs(vertical) > HardBraking));
+}
+
+bool PlayerCarControl::Drift(float steering, bool isBraking, float deltaTime) {
+    using engine::Vector3;
+    constexpr float Slowest = 9, Steered = 0.6f, Heavy = 2200; // metres per second, of the wheel, kg
+    constexpr float Turn = 1.9f, Effort = 8, Thrust = 7;       // radians per (square) second, metres per square second
+    constexpr float Aside = 28, Intent = 0.12f;                // metres per square second, seconds
+    constexpr float Widest = 38, Over = 9, Back = 3.5f;        // degrees, degrees, 1/s
+    const Vector3 velocity = _rigidbody->Velocity().Flat();
+    const bool hasGrip =
+        std::ranges::all_of(carController->WheelColliders(), [](const auto& wheel) { return wheel->IsGrounded(); });
+    const bool wasDrifting = std::exchange(m_IsDrifting, false);
+    if (!hasGrip || _rigidbody->Mass() > Heavy || velocity.Length() < Slowest * (wasDrifting ? 0.6f : 1)) return false;
+    const float nose = engine::DeltaAngle(engine::Quaternion::Look(velocity).EulerAngles().y,
+                                          Sceneling()->EulerAngles().y); // to the right of where it goes
+    const bool isSteered = std::abs(steering) > Steered;
+    const float slip = nose * (steering < 0 ? -1.0f : 1.0f); // above 0 into the turn
+    const bool isThrown = isBraking && isSteered;
+    m_ThrownFor = isThrown ? m_ThrownFor + deltaTime : 0; // a touch of the brake in a bend is none
+    m_IsDrifting = wasDrifting ? std::abs(nose) > Over || isThrown : m_ThrownFor > Intent;
+    if (!m_IsDrifting) return false;
+    // The scrubbing tyres would soon stop it.
+    if (!isBraking && m_Throttle > 0)
+        _rigidbody->AddForce(Sceneling()->Forward() * (Thrust * m_Throttle * _rigidbody->Mass()));
+    float wanted = -nose * engine::ToRadians * Back;
+    if (isSteered) wanted = slip < Widest ? steering * std::min(Turn, Aside / velocity.Length()) : 0;
+    const Vector3 spin = _rigidbody->AngularVelocity();
+    _rigidbody->SetAngularVelocity({spin.x, engine::MoveTowards(spin.y, wanted, Effort * deltaTime), spin.z});
+    return true;
 }
 
 void PlayerCarControl::KeepOnWheels(float deltaTime) {

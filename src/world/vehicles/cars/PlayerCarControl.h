@@ -37,6 +37,8 @@ private:
     void PushThrough(const engine::Contact& contact);
     /// No turn and no kerb topples it. What throws it into the air still may.
     void KeepOnWheels(float deltaTime);
+    /// Whoever brakes in a fast turn throws the tail round, and keeps it there as long as he steers into the turn.
+    bool Drift(float steering, bool isBraking, float deltaTime);
     /// On its side or roof a car only spins its wheels. Gas or steering rocks it back on to them.
     void RockUpright(float deltaTime, bool isTrying);
 
@@ -47,6 +49,8 @@ private:
     double m_SlidUntil = 0;                 ///< game time
     float m_Pressure = 0;                   ///< seconds at full throttle without getting anywhere
     float m_Throttle = 0;
+    bool m_IsDrifting = false;
+    float m_ThrownFor = 0;                     ///< seconds that he has braked in a fast turn
     std::optional<engine::Vector3> m_Velocity; ///< in the step before
     float m_Jolt = 0;                          ///< 0..1, of the view
     float m_LyingFor = 0, m_UntilTold = 0;     ///< seconds
