@@ -44,15 +44,17 @@ private:
     Ref<ProgressBar> healthBar;
 };
 
-/// The objective of the quest. It lights up when it is a new one.
+/// The objective of the quest. It lights up when it is a new one, and waits while he has a job, unless its time runs.
 class QuestInfoSnippet final : public BaseSnippet {
     ENGINE_TYPE(QuestInfoSnippet)
 private:
     void OnRefresh(bool) override {
         const ObjectiveVars& objective = vars->objective;
         FadeLight();
-        if (!VarIsDirty(objective.shortDescription, objective.remainingText)) return;
-        const std::string& text = objective.shortDescription.Value();
+        const BoolVar& hasJob = vars->simpleMission.missionActive;
+        if (!VarIsDirty(objective.shortDescription, objective.remainingText, hasJob)) return;
+        const bool isWaiting = hasJob.Value() && objective.remainingText.Value().empty();
+        const std::string text = isWaiting ? "" : objective.shortDescription.Value();
         if (!text.empty() && textDescription->GetText() != text) {
             m_Light = 1;
             CameraSounds::Play(m_NewSound);
