@@ -1,3 +1,4 @@
+#include "engine/ui/Text.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/hints/HintsBar.h"
 #include "foundation/gui/hints/HintsBarManager.h"
@@ -47,4 +48,28 @@ TEST_F(ProvingGround, HintsLeaveWhenUsedTimedOutOrClearedUnlessTheyArePinned) {
     locks->UnlockActions({"Jump"});
     StepSeconds(0.3f);
     EXPECT_EQ(captions(), 3);
+}
+
+TEST_F(ProvingGround, AHintFadesOnceHeKnowsItsKeyAndIsBackAfterAMenu) {
+    const auto bars = ServiceLocator::Get<HintsBarManager>();
+    const auto shows = [&](const std::string& action) {
+        engine::List<engine::Ref<InputHelper>> elements;
+        bars->Bar(TargetHintBar::Bottom)->Sceneling()->FindAllInChildren(elements);
+        return bool(elements.Find([&](const auto& element) { return element->ActionName()->GetText() == action; }));
+    };
+    StepSeconds(9);
+    EXPECT_TRUE(shows("Jump")) << "he has never used it";
+    for (int i = 0; i < 8; ++i) {
+        Press(engine::KeyCode::Space);
+        StepSeconds(0.4f);
+    }
+    EXPECT_TRUE(shows("Jump"));
+    StepSeconds(9);
+    EXPECT_FALSE(shows("Jump"));
+    EXPECT_TRUE(shows("Rope"));
+    for (int i = 0; i < 2; ++i) {
+        Press(engine::KeyCode::Escape);
+        StepSeconds(0.8f);
+    }
+    EXPECT_TRUE(shows("Jump"));
 }
