@@ -326,7 +326,7 @@ static void Justify(CopEnemyAgent& officer, GameplayDirector& director, CrimeMan
 void CrimePolicePursuitManager::ProcessSpawnedHumans() {
     constexpr float Near = 15; // metres
     if (!humanSpawner) return;
-    const float sight = m_GameplayDirector->Player()->GetVehicle() ? 25 : 45; // metres; a car has soon passed them
+    const float sight = m_GameplayDirector->Player()->GetVehicle() ? 12 : 45; // metres; a car has soon passed them
     const Ref<IAttackableObject> player = m_GameplayDirector->Player();
     m_IsOfficerNear = false;
     const auto& people = humanSpawner->SpawnedEnemies();
