@@ -199,6 +199,11 @@ bool CrimePolicePursuitManager::PlayerIsHidden() const {
            !(quest && quest->CallsPolice()); // it has its own words
 }
 
+float CrimePolicePursuitManager::SpeedLimit() const {
+    constexpr float Least = 38, ForEachStar = 6;
+    return Least + ForEachStar * float(crimeManager ? crimeManager->StarCount() : 0);
+}
+
 void CrimePolicePursuitManager::UpdateTrail() {
     if (PlayerIsInSight()) m_Trail->SetPosition(m_GameplayDirector->Player()->Position());
 }

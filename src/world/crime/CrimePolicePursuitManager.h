@@ -73,6 +73,8 @@ public:
     void OnRammed() { m_LastRam = engine::Time::Now(); }
     bool HasJustRammed() const;
     bool MayRam() const;
+    /// Of cars behind him, in miles per hour. A good driver in a fast car shakes them off.
+    float SpeedLimit() const;
     void SetPursuitEnabled(bool isEnabled) { PursuitEnabled = isEnabled; }
     int CurrentExtrasCount() const { return spawnedPursuitVehicles.Count(); }
     float RandomizedSpawnInterval() const; ///< seconds, shorter with each star

@@ -232,9 +232,8 @@ std::optional<Vector3> CarNavmeshController::FindSidestep(Vector3 waypoint) {
 }
 
 void CarNavmeshController::Drive() {
-    constexpr float LeastPace = 0.15f; // share of the top speed
-    // Miles per hour. A good driver in a fast car shakes them off.
-    constexpr float ChaseLimit = 62, OnFootLimit = 50, ReverseLimit = 30, CornerLimit = 20;
+    constexpr float LeastPace = 0.15f;                                     // share of the top speed
+    constexpr float OnFootLimit = 50, ReverseLimit = 30, CornerLimit = 20; // miles per hour
     const Vector3 heading = Sceneling()->Forward().Flat().Unit();
     raycastOK = isTargetClose && CheckTarget();
     float pace = 1;
@@ -246,8 +245,9 @@ void CarNavmeshController::Drive() {
         pace = engine::Clamp(Dot(heading, (positionToFollow - Position()).Flat().Unit()) + 0.1f, LeastPace, 1);
     }
     const float topSpeed = carController->MaxSpeed(), speed = carController->CurrentSpeed();
-    localMaxSpeed =
-        isBackingUp ? ReverseLimit : engine::Clamp(pace * topSpeed, 0, followedCar ? ChaseLimit : OnFootLimit);
+    localMaxSpeed = isBackingUp ? ReverseLimit
+                                : engine::Clamp(pace * topSpeed, 0,
+                                                followedCar && m_Pursuit ? m_Pursuit->SpeedLimit() : OnFootLimit);
     isBraking = speed > SPEED_LIMIT_TO_SHARP_TURN && IsSharpTurnComing();
     if (isBraking) localMaxSpeed = CornerLimit;
     float throttle = speed < localMaxSpeed ? 1 : 0;
