@@ -3,6 +3,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
+#include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirectorBase.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -28,6 +29,7 @@ private:
     }
     void OnBlow(const engine::Payload&, const engine::Payload& victim) {
         m_Opponent = victim.As<Health>();
+        if (m_Opponent && m_Opponent->Sceneling()->Tag() == Tags::Boss) m_Opponent = {}; // it has a bar of its own
         m_SinceBlow = 0;
     }
 

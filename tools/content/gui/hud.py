@@ -728,6 +728,7 @@ def shared():
     ring = image(place((22, 22)), 'gui/icons/Band', [1, 1, 1, 0.55])
     links_of_dot = {'m_Image': '#aimDot/Image', 'm_InReach': '#inReach'}
     mark['aimDot'] = image(place((7, 7)), 'gui/icons/Dot', [1, 1, 1, 0.8], {'inReach': ring}, AimDot=links_of_dot)
+    mark['hitTick'] = image(place((46, 46)), 'gui/icons/HitTicks', [1, 1, 1, 1], HitTick={'m_Image': '#hitTick/Image'})
     always = {'aimPoint': node(at_aim_point(), mark, tag='CrossHair', FloatingItem={}), 'hitMarks': part('HitMarks')}
     always['blastMark'] = part('BlastMark')
     always['opponent'] = part('Opponent')

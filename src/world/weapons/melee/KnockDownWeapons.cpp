@@ -37,7 +37,7 @@ void KnockDownWeapon::ApplyDamageToEnemy(const SceneRef& target, const ColliderR
     const auto controller = meleeWeaponController;
     const auto health = target->FindComponent<Health>();
     if (!health || !controller->IsNewHit(target, collider)) return;
-    if (!health->Dead()) ApplyDamage(health);
+    if (!health->Dead()) ApplyDamage(health, DamageToCreatures());
     controller->DoHitBaseEffect(target, collider, m_AudioSource, humanHitSounds, true);
     if (health->Dead()) return;
     RagdollHelper::TryDoRagdoll(target, false);

@@ -42,7 +42,7 @@ void MeleeWeaponBase::ApplyDamageToEnemy(const SceneRef& target, const ColliderR
     if (!health || !controller->IsNewHit(target, collider)) return;
     if (!health->Dead()) {
         controller->TryDoScream(health);
-        ApplyDamage(health, GetDamage(health) / reduction);
+        ApplyDamage(health, DamageToCreatures() / reduction);
     }
     controller->DoHitBaseEffect(target, collider, m_AudioSource, humanHitSounds, true);
     if (health->Dead()) return;
