@@ -137,7 +137,7 @@ static void ExplainGuard(const HumanAgent& fighter) {
 /// escape it.
 static void BearDown(const HumanAgent& fighter, const engine::Ref<Health>& opponent, float weight) {
     constexpr std::array Remarks{70889, 70898, 70899, 70915, 70916, 70917};
-    constexpr float Ordinary = 550, Share = 0.6f; // hit points of a hero without skills; of what his fists have gained
+    constexpr float Ordinary = 550, Share = 1.3f; // hit points of a hero without skills; of what his fists have gained
     const auto hero = opponent->FindComponent<PlayerAgent>();
     if (weight <= 0 || s_Explained == 0 || !hero) return;
     // The stronger he is, the fewer of them he gives the time to land.
