@@ -65,12 +65,15 @@ vec3 LampPlace(vec3 position, vec3 normal) {
 /// The part of it that reaches such a surface: most lamps hang above.
 float LampFacing(vec3 normal) { return BrightestLight * (0.55 + 0.3 * normal.y); }
 
+/// Pale pavement right below a lamp keeps its colour: the brightest light is compressed.
+const float LampShoulder = 1.0;
 vec3 StoredLight(vec3 place, out vec3 uvw) {
     vec2 device = place.xy / max(place.z, 0.1);
     uvw = vec3(device * 0.5 + 0.5, sqrt(max(place.z - _lights_near, 0.0) / (_lights_far - _lights_near)));
     float inside = clamp(min(5.0 - 4.0 * max(abs(device.x), abs(device.y)), 8.0 - 8.0 * uvw.z), 0.0, 1.0);
     vec3 stored = SampleVolume(LIGHT_VOLUME, uvw, voxelLights_dimensions.z).rgb;
-    return stored * stored * inside;
+    vec3 light = stored * stored;
+    return light * (inside / (1.0 + LampShoulder * max(light.r, max(light.g, light.b))));
 }
 
 /// The light of all voxel lights on a surface.

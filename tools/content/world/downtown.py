@@ -11,6 +11,7 @@ from world.sites import EAST, GROUND, NORTH, SITES, SOUTH, TOWER_HEIGHT, WEST
 
 OUTPUT = 'world/districts'
 BLOCK, LOT = 110, 29  # metres from street to street, and between the middles of a block's nine lots
+NORTHEAST_YARD = (945, 809)
 COURTYARD = (925, 695)  # the block that is one building around a yard
 SHOPS = ('shop_dark', 'shop_red', 'shop_green', 'shop_chalk')
 FLATS = ('brick', 'cream', 'sand', 'terracotta', 'chalk', 'plum')
@@ -114,6 +115,9 @@ def courtyard(d, x, z):
         looks = [Look((('shop_chalk', 1), (dice.choice(FLATS), floors)), 'roof_red', 3) for floors in (5, 6, 5, 4)]
         d.path(corners, 15, looks, closed=True)
         grove(d, x, z, 14)
+        grove(d, x, z, 7)
+        for right, ahead in (-10.5, 3.5), (10.5, -3.5), (-3.5, -11), (3.5, -11):
+            d.prop('CafeTable', x + right, z + ahead, 10 * right)
 
 
 def light_lines(d, place, color, up, thick=0.12, sides=(0, 90, 180, 270)):
@@ -185,6 +189,7 @@ def main(folder):
                 lot(d, x + dx * LOT, z + dz * LOT, yaw)
     x, _, z = SITES['drone_station_downtown'].centre
     grove(d, x, z + 5, 8.5)
+    grove(d, *NORTHEAST_YARD, 14)
     d.line_streets(22)
     for x, z in d.scattered(17, (484, 530, 530, 880)):
         d.tree(x, z)

@@ -114,6 +114,10 @@ def main(folder):
         heap = blob((size, size * 0.5, size), color='bark*1.3', seed=right, rough=0.25)
         d.solid(heap, SITES['landfill'], right, -18)
     d.solid(yard_things.gate('FREE BOARDS', 'teal', 15), SITES['skate_park'], -1.5, 26)
+    for x in range(562, 632, 11):  # an avenue before the skate park
+        for z in 434, 452:
+            d.tree(x, z)
+        d.prop('Planter', x + 5.5, 452, 0, 1.4)
     yard_things.scatter(d, (586, 154, 870, 186), 15)
     yard_things.scatter(d, (556, 216, 970, 284), 17)
     yard_things.scatter(d, (556, 316, 970, 510), 17)
