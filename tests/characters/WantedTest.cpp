@@ -18,6 +18,7 @@
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/StatusEffectsManager.h"
 #include "world/combat/melee/MeleeWeaponController.h"
+#include "world/crime/Cover.h"
 #include "world/crime/CrimeManager.h"
 #include "world/crime/CrimePolicePursuitManager.h"
 #include "world/population/DestroySceneling.h"
@@ -233,6 +234,42 @@ TEST_F(Wanted, AWallHidesHimAndWithoutAStarTheyGiveUp) {
     cop->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 0);
     crimes->CloseCase();
     EXPECT_FALSE(cop->HasTarget()) << "nor do they fight on after a quest";
+}
+
+TEST_F(Wanted, HeIsToldToStayHiddenOnlyWhereThatHelps) {
+    crimes->SetCrime(500);
+    pursuit->PlayerIsSeenNow();
+    Wait(1);
+    EXPECT_FALSE(pursuit->PlayerIsHidden());
+    Wait(4);
+    EXPECT_TRUE(pursuit->PlayerIsHidden());
+    const auto cop = Somebody({0, 0, 6}, EnemyType::Police);
+    cop->AICharacterController()->StopAIBehaviour();
+    const auto wall = engine::Sceneling::Create("wall");
+    wall->SetLayer(Layers::Climbable);
+    wall->SetPosition(ground->PointToWorld({0, 0, 3}));
+    wall->AddComponent<engine::BoxCollider>()->SetSize({40, 20, 1});
+    Wait(4);
+    EXPECT_FALSE(pursuit->PlayerIsHidden()) << "an officer is round the corner";
+    spawner->Despawn(cop, false);
+    Wait(4);
+    EXPECT_TRUE(pursuit->PlayerIsHidden());
+    hero->Health()->Kill({}, DamageTypes::None, 0);
+    EXPECT_FALSE(pursuit->PlayerIsHidden());
+}
+
+TEST_F(Wanted, TreesHideHimFromAboveAndLampsDoNot) {
+    const struct {
+        const char* thing;
+        bool hides;
+    } cases[] = {{"Assets/city/TreeRound.blueprint.json", true}, {"Assets/meshes/props.glb#StreetLamp", false}};
+    for (const auto& one : cases) {
+        const auto thing =
+            engine::AssetLink<engine::Blueprint>{one.thing}.Load()->Instantiate(ground->PointToWorld({20, 0, 0}), {});
+        EXPECT_EQ(IsUnderCover(thing->Position() + Vector3{1, 0, 0}), one.hides) << one.thing;
+        EXPECT_FALSE(IsUnderCover(thing->Position() + Vector3{3, 0, 0})) << one.thing;
+        thing->DestroyNow();
+    }
 }
 
 TEST_F(Wanted, WhoeverIsCrippledByOthersDoesNotDieOnHisAccount) {
