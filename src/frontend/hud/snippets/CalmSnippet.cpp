@@ -27,7 +27,7 @@ private:
     void OnRefresh(bool) override {
         const PlayerVars& player = vars->player;
         const bool hasNews = VarIsDirty(player.score, player.level, player.armor, vars->crimeStarCount) ||
-                             (m_IsGauge && (player.health.Value() < Full || player.energy.Value() < Full)) ||
+                             (m_IsGauge && (player.health.Value() < Full || player.energy.Value() < Low)) ||
                              (m_IsWeapon && HasWeaponNews(player.weapon)) || player.health.Value() < m_NeededBelow;
         const bool isExplained = IsExplained() || vars->farming.playerIsInFarmlands.Value();
         const bool isPaused = engine::Time::Delta() == 0;
@@ -61,12 +61,12 @@ private:
         m_Group->SetAlpha(1 - (m_Calm - m_Seconds) / Fade);
     }
 
-    static constexpr float Full = 0.99f;
+    static constexpr float Full = 0.99f, Low = 0.6f;  // a sprint down the street is nothing to worry about
     static constexpr float LongRest = 5, Fade = 0.8f; // seconds
     engine::Ref<engine::CanvasGroup> m_Group;
     engine::Ref<TutorialView> m_Tutorial; ///< may be missing
     float m_Seconds = 6;
-    bool m_IsGauge = false;       ///< shows health and energy, and stays while they are not full
+    bool m_IsGauge = false;       ///< shows health and energy, and stays while they need attention
     bool m_IsWeapon = false;      ///< shows what he holds, and is there while he shoots or changes it
     float m_NeededBelow = 0;      ///< the share of his health below which it is there to help
     bool m_YieldsToAim = false;   ///< the hero aims from its side of the picture
