@@ -201,7 +201,7 @@ def dog_marker():
 
 def hud_buttons():
     there, moves = on_touch('dogReviveButton', place((300, 72), (-418, 470), 'bottom-right'))
-    help_up = keyed('dogRevive', place((240, 60), (0, -110)), REVIVE, 'Interact', size=22)
+    help_up = keyed('dogRevive', place((240, 60), (310, -146)), REVIVE, 'Interact', size=22)  # beside the hero
     help_up['components'] |= {
         'DogReviveButton': {},
         'BindAbstractMessageButton': {'InputActionName': 'Interact'},
