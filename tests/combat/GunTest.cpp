@@ -330,7 +330,7 @@ TEST_F(Guns, ProvokedGunmanRaisesHisPistolAndShoots) {
 TEST_F(Guns, ARocketFromBehindIsAnnouncedInTimeAndTellsWhoSentIt) {
     Draw(GunType::Pistol); // fists would be answered with fists
     const auto gunman = SpawnPerson({4, 0, -16}, 0, "Gangster.Bruno").Cast<EnemyAgent>();
-    const auto mark = engine::Scenes::FindByName("blastMark")->FindComponent<engine::CanvasGroup>();
+    const auto mark = engine::Scenes::FindByName("dangerMark")->FindComponent<engine::CanvasGroup>();
     StepSeconds(1);
     gunman->Health()->ApplyDamage(1, DamageTypes::Shot, hero->Sceneling(), {}, 0);
     ASSERT_TRUE(StepUntil([&] { return mark->Alpha() > 0; }, 15));

@@ -11,7 +11,7 @@
 #include "world/characters/Agent.h"
 #include "world/characters/FearData.h"
 #include "world/characters/damage/HitZone.h"
-#include "world/projectiles/BlastWarning.h"
+#include "world/projectiles/DangerWarning.h"
 #include "world/projectiles/ExplosionManager.h"
 #include "world/projectiles/ImpactEffectsManager.h"
 
@@ -88,7 +88,7 @@ void Projectile::OnFrame(float deltaTime) {
     if (!m_HasWarned && !m_IsPlayer && m_ExplosionBlueprintRef.IsSet() &&
         IsHeadingForHero(*m_GameplayDirector, Position(), Forward())) {
         m_HasWarned = true;
-        WarnOfBlast(Sceneling());
+        WarnOfDanger(Sceneling());
     }
     m_CurrentDistance = Distance(Position(), m_StartPos);
     if (m_CurrentDistance <= m_MaxRange) return;

@@ -278,17 +278,17 @@ def hit_marks():
     return node(place((0, 0)), marks, FloatingItem={}, HUDHitIndicator={})
 
 
-def blast_mark():
+def danger_mark():
     amber = [1, 0.72, 0.1, 1]
     parts = {
-        'arc': image({**place((150, 150)), 'm_Pivot': [0.5, -0.75]}, 'gui/icons/BlastArc', amber),
-        'sign': image(place((84, 84), (0, 138)), 'gui/icons/BlastSign', amber),
+        'arc': image({**place((150, 150)), 'm_Pivot': [0.5, -0.75]}, 'gui/icons/DangerArc', amber),
+        'sign': image(place((84, 84), (0, 138)), 'gui/icons/DangerSign', amber),
     }
     return node(
         place((0, 0)),
         parts,
         CanvasGroup={'m_Alpha': 0},
-        BlastMark={'m_Group': '#/CanvasGroup', 'm_Sign': '#sign', 'm_Alarm': 'Assets/sounds/blasts/beep.ogg'},
+        DangerMark={'m_Group': '#/CanvasGroup', 'm_Sign': '#sign', 'm_Alarm': 'Assets/sounds/blasts/beep.ogg'},
     )
 
 
@@ -730,7 +730,7 @@ def shared():
     mark['aimDot'] = image(place((7, 7)), 'gui/icons/Dot', [1, 1, 1, 0.8], {'inReach': ring}, AimDot=links_of_dot)
     mark['hitTick'] = image(place((46, 46)), 'gui/icons/HitTicks', [1, 1, 1, 1], HitTick={'m_Image': '#hitTick/Image'})
     always = {'aimPoint': node(at_aim_point(), mark, tag='CrossHair', FloatingItem={}), 'hitMarks': part('HitMarks')}
-    always['blastMark'] = part('BlastMark')
+    always['dangerMark'] = part('DangerMark')
     always['opponent'] = part('Opponent')
     always['spoken'] = part('Spoken')
     screens = {
@@ -765,7 +765,7 @@ def main(out):
         'Rockets': (rockets(), 'The sticky rockets left.'),
         'Crosshair': (crosshair(), 'The aiming mark.'),
         'HitMarks': (hit_marks(), 'Marks that point at attackers.'),
-        'BlastMark': (blast_mark(), 'Points at what is about to blow up near the hero.'),
+        'DangerMark': (danger_mark(), 'Points at what is about to hurt the hero.'),
         'Opponent': (opponent(), 'The health of whom the hero fights with his fists.'),
         'Spoken': (spoken(), 'What people near the hero say.'),
         'Stars': (stars(), 'The wanted level.'),

@@ -14,7 +14,7 @@
 #include "world/combat/guns/ShotController.h"
 #include "world/combat/melee/AdvancedFightController.h"
 #include "world/combat/melee/HitHandler.h"
-#include "world/projectiles/BlastWarning.h"
+#include "world/projectiles/DangerWarning.h"
 #include "world/weapons/FirearmWeapon.h"
 #include "world/weapons/WeaponsComponent.h"
 
@@ -222,7 +222,7 @@ class RangeAttack final : public AIEntityAction {
         const double now = engine::Time::Now();
         if (now > std::exchange(m_LastAim, now) + Pause) {
             m_AimBegan = now;
-            WarnOfBlast(Transform);
+            WarnOfDanger(Transform);
         }
         return now > m_AimBegan + Aiming;
     }

@@ -34,6 +34,7 @@
 #include "world/player/CharacterModesHandler.h"
 #include "world/player/MotionEffects.h"
 #include "world/player/PlayerAnimatorHandler.h"
+#include "world/projectiles/DangerWarning.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 #include "world/props/BreakableItem.h"
 #include "world/vehicles/drivers/PlayerVehicleImpactor.h"
@@ -253,7 +254,10 @@ void AdvancedFightController::Control(bool attackPressed, bool attackPressedDown
             movementHandler.Run(*counter);
             constexpr float Near = 5; // metres from the hero, whom it warns
             const auto hero = humanOwner->GameplayDirector()->Player();
-            if (hero && Distance(hero->Position(), Position()) < Near) ShowBefore(*this, m_AnswerEffect);
+            if (hero && Distance(hero->Position(), Position()) < Near) {
+                ShowBefore(*this, m_AnswerEffect);
+                if (!IsInView()) WarnOfDanger(Sceneling());
+            }
         } else {
             RunRandomMovement();
         }
@@ -262,6 +266,13 @@ void AdvancedFightController::Control(bool attackPressed, bool attackPressedDown
         humanOwner->PlayerAnimatorHandler()->GroundedState().RunCrossFixed(ReturnFade);
     }
     if (isPlayer) UpdateStopping();
+}
+
+bool AdvancedFightController::IsInView() const {
+    constexpr float Aside = 0.8f; // cosine of the angle from the middle of the screen
+    const auto camera = humanOwner->GameplayDirector()->Camera();
+    return camera &&
+           Dot((Position() - camera->Sceneling()->Position()).Flat().Unit(), camera->Sceneling()->Forward()) > Aside;
 }
 
 void AdvancedFightController::OnLateFrame(float) {

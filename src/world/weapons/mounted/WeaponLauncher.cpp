@@ -23,7 +23,7 @@
 #include "world/combat/melee/LimbController.h"
 #include "world/hits/Hits.h"
 #include "world/population/SmartPooler.h"
-#include "world/projectiles/BlastWarning.h"
+#include "world/projectiles/DangerWarning.h"
 #include "world/projectiles/RayShoot.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 #include "world/weapons/VirtualTarget.h"
@@ -181,7 +181,7 @@ void WeaponLauncher::LaunchMissile(const Ref<engine::Sceneling>& outer, int inde
 
     if (Settings()->m_WeaponDamage.m_HumanDamage.m_DamageType == DamageTypes::Explosion && !IsPlayerOwner() &&
         IsHeadingForHero(*GameplayDirector(), outer->Position(), direction))
-        WarnOfBlast(missile);
+        WarnOfDanger(missile);
     if (const auto damage = missile->FindComponent<DamageBase>()) {
         damage->smartPooler = pooler;
         damage->SetOwner(Owner());

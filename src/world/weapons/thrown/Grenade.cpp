@@ -7,8 +7,8 @@
 #include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/population/SmartPooler.h"
-#include "world/projectiles/BlastWarning.h"
 #include "world/projectiles/DamageBase.h"
+#include "world/projectiles/DangerWarning.h"
 #include "world/projectiles/ExplosionManager.h"
 #include "world/projectiles/ImpactEffectsManager.h"
 #include "world/projectiles/effects/SpawnTimed.h"
@@ -50,7 +50,7 @@ void Grenade::OnUpdate(float deltaTime) {
     if (!m_HasWarned && m_ExplosionTimer > 0 && m_ExplosionTimer < Late && m_ExplosionBlueprintRef.IsSet() && hero &&
         Distance(hero->Position(), Position()) < Near) {
         m_HasWarned = true;
-        WarnOfBlast(Sceneling());
+        WarnOfDanger(Sceneling());
     }
     if (m_ExplosionTimer != 0 && (m_ExplosionTimer -= deltaTime) <= 0) {
         m_ExplosionTimer = 0;

@@ -1,12 +1,12 @@
-#include "world/projectiles/BlastWarning.h"
+#include "world/projectiles/DangerWarning.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/characters/PlayerAgent.h"
 
 namespace App {
 
-void WarnOfBlast(const engine::Ref<engine::Sceneling>& danger) {
-    ServiceLocator::SendMessage(BlastNear, danger, nullptr);
+void WarnOfDanger(const engine::Ref<engine::Sceneling>& danger) {
+    ServiceLocator::SendMessage(DangerNear, danger, nullptr);
 }
 
 bool IsHeadingForHero(const GameplayDirector& director, engine::Vector3 from, engine::Vector3 direction) {

@@ -8,18 +8,20 @@
 #include "foundation/gui/MvcApp.h"
 #include "foundation/sound/CameraSounds.h"
 #include "world/characters/PlayerAgent.h"
-#include "world/projectiles/BlastWarning.h"
+#include "world/projectiles/DangerWarning.h"
 
 namespace App {
 
-/// Points at what is about to blow up near the hero, wherever he looks, and sounds an alarm.
-class BlastMark final : public GUIBehaviour {
-    ENGINE_TYPE(BlastMark)
+/// Points at what is about to hurt the hero, wherever he looks, and sounds an alarm.
+class DangerMark final : public GUIBehaviour {
+    ENGINE_TYPE(DangerMark)
 private:
     void OnObjectCreated() override { m_Group->SetAlpha(0); }
-    void OnObjectEnabled() override { ServiceLocator::SubscribeMessage(BlastNear, this, &BlastMark::OnBlastNear); }
-    void OnObjectDisabled() override { ServiceLocator::UnsubscribeMessage(BlastNear, this, &BlastMark::OnBlastNear); }
-    void OnBlastNear(const engine::Payload& danger, const engine::Payload&) {
+    void OnObjectEnabled() override { ServiceLocator::SubscribeMessage(DangerNear, this, &DangerMark::OnDangerNear); }
+    void OnObjectDisabled() override {
+        ServiceLocator::UnsubscribeMessage(DangerNear, this, &DangerMark::OnDangerNear);
+    }
+    void OnDangerNear(const engine::Payload& danger, const engine::Payload&) {
         constexpr double Pause = 0.5; // seconds between two alarms
         m_Danger = danger.As<engine::Sceneling>();
         m_Age = 0;
@@ -56,7 +58,7 @@ private:
 
 }
 
-ENGINE_DESCRIBE(App::BlastMark) {
+ENGINE_DESCRIBE(App::DangerMark) {
     ENGINE_FIELD(m_Group);
     ENGINE_FIELD(m_Sign);
     ENGINE_FIELD(m_Alarm);
