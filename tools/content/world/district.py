@@ -18,7 +18,7 @@ from palette import linear
 from shapes import box, lathe, turn
 from world import facades, sites, streets, terrain
 from world.meshes import WorldGlb, add_face, new_shape
-from world.signs import sign
+from world.signs import on_wall, sign
 from world.sites import FORECOURT, GROUND, Site
 from world.terrain import footprint
 
@@ -159,7 +159,7 @@ class District:
         self.door(place, *((7, 3.2, 'steel*1.3') if site.building == 'hangar' else (2.4, 2.6, color)))
         if text:
             board = sign(text, color, width - 2, 0.6 + width / 40, NEON.get(color, 'amber'))
-            self.decorate(board, place, ahead=depth / 2 + 0.2, up=sign_height)
+            self.decorate(on_wall(board), place, ahead=depth / 2 + 0.1, up=sign_height)
             self.neon_light(place, NEON.get(color, 'amber'))
         return self.building(place, look)
 

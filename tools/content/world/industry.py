@@ -4,7 +4,7 @@ import sys
 from shapes import beam, blob, box, lathe
 from world import yard_things
 from world.district import District, Look, inset, plot
-from world.signs import sign
+from world.signs import on_wall, sign
 from world.sites import EAST, NORTH, PIERS, QUAY, SITES, SOUTH
 
 OUTPUT = 'world/districts'
@@ -89,7 +89,7 @@ def main(folder):
         warehouse(d, place, floors)
         if (x, z) in NOTICES:
             text, color = NOTICES[x, z]
-            d.decorate(sign(text, color, 0.6 * width, 1.5), place, ahead=depth / 2 + 0.2, up=4.9)
+            d.decorate(on_wall(sign(text, color, 0.6 * width, 1.5)), place, ahead=depth / 2 + 0.1, up=4.9)
     for x, z, width, depth, floors in OFFICES:
         place = plot(x, z, width, depth, NORTH)
         assert d.claim(place), (x, z)

@@ -2,7 +2,7 @@
 from shapely.geometry import MultiLineString, box as rectangle
 from shapely.ops import unary_union
 
-from shapes import box, turn
+from shapes import Shape, box, turn
 from world.meshes import add_face, triangles
 
 CAP_HEIGHT, STROKE, GAP, MARGIN = 6, 1.25, 1.3, 2  # in a sixth of a letter's height between the middles of its strokes
@@ -86,6 +86,11 @@ def sign(text, color, most_width, letter_height=1.0, neon=None):
     letters = ('cream', 'Neon') if neon else ('white', 'LampWhite')
     add_letters(board, outline, lambda x, y: ((width / 2 - x) * unit, (MARGIN + y) * unit), *letters)
     return board.add(frame(*size, neon)) if neon else board
+
+
+def on_wall(board):
+    """So flat that it does not cover who climbs there."""
+    return Shape().add(board, scale=(1, 1, 0.5))
 
 
 def blade(text, color, neon, letter_height=0.9):

@@ -3,7 +3,7 @@ import sys
 
 from shapes import beam, blob, box, lathe
 from world.district import NEON, District
-from world.signs import sign
+from world.signs import on_wall, sign
 from world.sites import SITES
 
 OUTPUT = 'world/districts'
@@ -58,7 +58,7 @@ if __name__ == '__main__':
     district = District('town_signs', (0, 0, 0, 0))
     for name, (text, color) in SIGNS.items():
         board = sign(text, color, 8.5, 0.65, NEON.get(color, 'amber'))
-        district.decorate(board, SITES[name], ahead=5.1, up=3.85)
+        district.decorate(on_wall(board), SITES[name], ahead=4.9, up=3.85)
     for right, width in PET_WINDOWS:
         district.decorate(pet_window(width), SITES['dog_shop'], right, 4.8, 0.55)
     district.save(sys.argv[1])
