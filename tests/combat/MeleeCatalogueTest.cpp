@@ -185,7 +185,8 @@ TEST_F(Melee, TheHeroStepsUpToWhomeverHeStrikes) {
             const FrameRate frames(rate);
             Draw(each.type);
             ResetHero();
-            const auto victim = Dummy({0.3f, 0, distance}, Tough);
+            const auto victim = Dummy({0.3f, 0, distance}, Tough, 180, "Gangster.Rico");
+            victim->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 100);
             StepSeconds(0.5f);
             Press(Attack, 0.1f);
             float nearest = distance;
@@ -196,6 +197,16 @@ TEST_F(Melee, TheHeroStepsUpToWhomeverHeStrikes) {
             EXPECT_LT(hero->Rigidbody()->Velocity().Length(), 0.2f);
             victim->Despawn();
         }
+}
+
+TEST_F(Melee, TheHeroDoesNotRunUpToABystander) {
+    Draw(GunType::Bat);
+    const auto bystander = Dummy({0, 0, 3.2f});
+    StepSeconds(0.5f);
+    Press(Attack, 0.1f);
+    StepSeconds(1.2f);
+    EXPECT_EQ(Lost(bystander->Health()), 0);
+    EXPECT_LT(hero->Position().z - Origin.z, 0.8f);
 }
 
 TEST_F(Melee, ChainsawCutsLimbsOffSomebodyWhoLies) {

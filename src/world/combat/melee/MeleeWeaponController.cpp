@@ -48,7 +48,8 @@ using engine::Vector3;
 
 namespace {
 
-constexpr double SameHitTime = 0.5; ///< seconds in which contacts with one victim count as one hit
+constexpr double SameHitTime = 0.5;   ///< seconds in which contacts with one victim count as one hit
+constexpr float NearBystander = 2.5f; ///< metres: he does not run up to people who have nothing to do with him
 
 /// The root of a ragdoll stays where he fell; his hips are where he lies.
 Vector3 BodyPositionOf(const Ref<engine::Sceneling>& target) {
@@ -264,7 +265,10 @@ MeleeWeaponController::SceneRef MeleeWeaponController::GetTargetInRadius(bool ca
         const float distance = Distance(Position(), IsRagdolled(target) ? BodyPositionOf(target) : target->Position());
         const float cost = (isPlayer ? m_BlowTargets.DistanceTo(target) : distance) +
                            (health->Dead() ? GetMaxDistance() : 0); // whoever still fights comes first
-        if (distance > GetMaxDistance() || cost > lowestCost) continue;
+        const bool isBystander = isPlayer && !IsOpponentOf(target, owner.As<PlayerAgent>());
+        if (distance > (isBystander ? std::min(NearBystander, GetMaxDistance()) : GetMaxDistance()) ||
+            cost > lowestCost)
+            continue;
         nearest = target;
         lowestCost = cost;
     }
