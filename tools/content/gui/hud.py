@@ -6,7 +6,7 @@ from widgets import *
 
 OUTPUT = 'gui/hud'
 HINT_SECONDS = 8
-HINT_HEIGHT = 34
+HINT_HEIGHT, HINT_ROOM = 34, 1200
 OWN_SIZES = {'m_ControlsWidth': False, 'm_ControlsHeight': False}  # a layout group that only places its children
 HINT_BACKING = [0.07, 0.08, 0.12, 1]
 SCOPE_ZOOM_SPEED = 1.5  # steps per second, of three
@@ -386,14 +386,15 @@ def hint_bars():
     """Two rows at the lower edge, left of the abilities. They are drawn over the screens, whose keys they name too."""
     bars = {
         key: node(
-            place((960, HINT_HEIGHT)),
+            place((HINT_ROOM, HINT_HEIGHT)),
+            RectMask={},  # what slides out of the upper row does not lie over the lower one
             HorizontalLayoutGroup={'m_Spacing': 6, 'm_Alignment': 'UpperLeft', **OWN_SIZES},
             HintsBar={'contentTransform': f'#{key}', 'inputHelperBlueprint': template('gui/hud/BarHint')},
         )
         for key in ('topHints', 'bottomHints')
     }
     rows = node(
-        place((960, 2 * HINT_HEIGHT + 4), (16, 6), 'bottom-left', 'bottom-left'),
+        place((HINT_ROOM, 2 * HINT_HEIGHT + 4), (16, 6), 'bottom-left', 'bottom-left'),
         bars,
         VerticalLayoutGroup={'m_Spacing': 4, **OWN_SIZES},
         AspectRatioScaler={'targetScale': [0.82, 0.82, 1]},

@@ -228,8 +228,7 @@ void HintsBar::AddHints(const engine::List<HintDefinition>& hints, float autoDis
 
 void HintsBar::Remove(HintInstance& slot) {
     if (!slot.m_helper) return; // the scene is being torn down
-    slot.Hide();
-    slot.MoveToEnd();
+    slot.Hide();                // it slides out where it stands
     Sort();
     RefreshPanelLine();
 }
