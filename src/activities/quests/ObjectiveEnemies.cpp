@@ -98,7 +98,7 @@ void GameplayObjective::ConfigureEnemy(const Ref<EnemyAgent>& enemy, EnemySpawnP
     enemy->AICharacterController()->SwitchBehaviour(AIBehaviourSettings::GuardID);
     if (const auto ears = enemy->GetAgentComponent<EarsSensor>()) ears->HearingRange = QuestEnemyHearing;
     const auto quest = gameplayDirector->GetManager<IRunningQuest>();
-    if (point.IsAgressive() && quest && quest->CallsPolice()) // they were called because of him
+    if (point.IsAgressive() && enemy.Is<CopEnemyAgent>() && quest && quest->CallsPolice()) // because of him
         enemy->TargetsManager()->SetAggression(gameplayDirector->Player(), AggressionType::CrimeReported, 0);
     const bool isMarked = point.IsAgressive() && m_EffectManager;
     data->AddEnemy(enemy, isMarked ? m_EffectManager->GetEffect(m_EffectManager->enemyMarkEffectBlueprint) : nullptr);
