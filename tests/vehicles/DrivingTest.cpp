@@ -3,6 +3,7 @@
 #include "vehicles/Cars.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/vehicles/VehicleSensor.h"
+#include "world/vehicles/cars/CarAudio.h"
 #include "world/vehicles/cars/CarController.h"
 
 namespace cars {
@@ -43,6 +44,7 @@ TEST_P(DrivingAtRate, HeroTakesACarDrivesALapCrashesAndGetsOut) {
     Wall((car->Position() + car->Sceneling()->Forward() * 12 - Origin).Flat(), {6, 3, 6})
         ->SetRotation(engine::Quaternion::Look(car->Sceneling()->Forward().Flat()));
     ASSERT_TRUE(StepUntil([&] { return Speed(car) < 2; }, 3));
+    EXPECT_GT(car->FindInChildren<CarSounds>()->crash->Volume(), 0.5f) << "it is heard";
     Hold(KeyCode::W, false);
     StepSeconds(1.5f);
     EXPECT_LT(car->health->GetCurrentHealth(), 0.98f);

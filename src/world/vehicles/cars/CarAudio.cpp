@@ -2,6 +2,7 @@
 #include "engine/core/Describe.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/Contact.h"
 #include "engine/render/Camera.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/vehicles/IVehicleController.h"
@@ -110,10 +111,17 @@ void CarAudio::UpdateSound() {
     set(m_HighDecel, highPitch, fadeOut(throttle) * fadeOut(1 - high));
 }
 
-void CarAudio::OnContactEnter(const engine::Contact&) {
-    if (!carSounds || !carSounds->crash || carSounds->crash->IsPlaying()) return;
-    carSounds->crash->SetVolume(engine::Clamp(_rigidbody->Velocity().Length() / 10, 0.1f, 1));
-    carSounds->crash->Play();
+/// As loud as the blow, by which it has lost its speed already. A scrape does not drown it.
+void CarAudio::OnContactEnter(const engine::Contact& contact) {
+    constexpr float Loudest = 10; // metres per second
+    if (!carSounds || !carSounds->crash) return;
+    engine::AudioSource& crash = *carSounds->crash;
+    const engine::Vector3 velocity = contact.relativeVelocity;
+    const float blow = contact.points.empty() ? velocity.Length() : std::abs(Dot(velocity, contact.points[0].normal));
+    const float volume = engine::Clamp(blow / Loudest, 0.1f, 1);
+    if (crash.IsPlaying() && volume < 2 * crash.Volume()) return;
+    crash.SetVolume(volume);
+    crash.Play();
 }
 
 }
