@@ -109,7 +109,10 @@ def base_template():
             'Health': {},
             'DoorReservator': {},
             'CarController': {'m_SpeedType': 'KPH', 'm_TractionControl': 0.25, 'm_SlipLimit': 0.3},
-            'PlayerCarControl': {},
+            'PlayerCarControl': {
+                f'm_{name.capitalize()}Effect': f'Assets/vehicles/street/{name}.blueprint.json'
+                for name in ('crash', 'scrape')
+            },
             'CarStopper': {},
             'AudioSource': fx.source(reach=60),
             'CarSounds': {name: f'#{name}/AudioSource' for name in sounds},

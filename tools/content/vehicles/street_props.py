@@ -121,6 +121,15 @@ def main():
     loose = save('mailbox_loose', 'Torn from its bolts.', loose)
     save('mailbox', 'Bolted down.', standing('Mailbox', 45, {'BreakableItemInstantiate': {'Blueprint': loose}}))
 
+    parts = fx.debris(16, 9, 'slate', 0.2, 'Shard'), fx.smoke(1.2, 'dust', 6, 0.8, 0.5)
+    crash = fx.effect(fx.flash(1.6), fx.sparks(60, 13, size=0.12), *parts, components=fx.gameplay_effect(2))
+    save('crash', 'Metal meets something hard.', crash)
+    save(
+        'scrape',
+        'Metal slides along something hard.',
+        fx.effect(fx.sparks(14, 9, size=0.1), components=fx.gameplay_effect(1)),
+    )
+
     # A lamp tells its two effects apart by their names.
     sparks = fx.effect(fx.flash(1.2), fx.sparks(40, 5), components=fx.gameplay_effect(2)) | {
         'name': 'StreetLampSparksEffect'

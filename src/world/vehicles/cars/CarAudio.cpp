@@ -2,11 +2,11 @@
 #include "engine/core/Describe.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Body.h"
-#include "engine/physics/Contact.h"
 #include "engine/render/Camera.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/vehicles/IVehicleController.h"
 #include "world/vehicles/audio/RealisticEngineSound.h"
+#include "world/vehicles/cars/Blow.h"
 
 ENGINE_DESCRIBE_ENUM(App::CarAudio::EngineAudioOptions) { type.values = {{"Simple", 0}, {"FourChannel", 1}}; }
 ENGINE_DESCRIBE(App::CarSounds) {
@@ -116,9 +116,7 @@ void CarAudio::OnContactEnter(const engine::Contact& contact) {
     constexpr float Loudest = 10; // metres per second
     if (!carSounds || !carSounds->crash) return;
     engine::AudioSource& crash = *carSounds->crash;
-    const engine::Vector3 velocity = contact.relativeVelocity;
-    const float blow = contact.points.empty() ? velocity.Length() : std::abs(Dot(velocity, contact.points[0].normal));
-    const float volume = engine::Clamp(blow / Loudest, 0.1f, 1);
+    const float volume = engine::Clamp(BlowOf(contact) / Loudest, 0.1f, 1);
     if (crash.IsPlaying() && volume < 2 * crash.Volume()) return;
     crash.SetVolume(volume);
     crash.Play();

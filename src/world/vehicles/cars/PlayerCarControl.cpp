@@ -3,23 +3,28 @@
 #include "engine/effects/CameraShake.h"
 #include "engine/loop/Time.h"
 #include "engine/physics/Body.h"
-#include "engine/physics/Contact.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/Wheel.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
+#include "world/projectiles/EffectsManager.h"
 #include "world/props/BreakableItem.h"
 #include "world/props/DestroyableVegetation.h"
 #include "world/props/RammedProp.h"
 #include "world/vehicles/VehicleComponents.h"
+#include "world/vehicles/cars/Blow.h"
 #include "world/vehicles/cars/CarController.h"
 #include "world/vehicles/effects/SkidEffectControl.h"
 #include "world/vehicles/traffic/DriverTemper.h"
 
-ENGINE_DESCRIBE(App::PlayerCarControl) {}
+ENGINE_DESCRIBE(App::PlayerCarControl) {
+    ENGINE_FIELD(m_CrashEffect);
+    ENGINE_FIELD(m_ScrapeEffect);
+}
 
 namespace App {
 
@@ -164,11 +169,24 @@ void PlayerCarControl::RockUpright(float deltaTime, bool isTrying) {
 void PlayerCarControl::OnContactEnter(const engine::Contact& contact) {
     constexpr float Noticeable = 2.5f; // metres per second
     if (Fells(contact)) return;
+    constexpr float Crash = 4.5f, Pause = 0.25f; // metres per second, seconds
+    if (IsEnabled() && BlowOf(contact) > Crash) ShowImpact(m_CrashEffect, contact, Pause);
     SlideAlong(contact);
     if (!IsEnabled() || !contact.body || contact.relativeVelocity.Length() < Noticeable) return;
     const auto vehicle = contact.body->FindComponent<VehicleComponents>();
     const auto temper = vehicle ? ServiceLocator::Get<DriverTemper>(false) : nullptr;
     if (temper) temper->OnBumped(vehicle);
+}
+
+void PlayerCarControl::ShowImpact(const engine::Held<engine::Blueprint>& effect, const engine::Contact& contact,
+                                  float interval) {
+    constexpr float Lift = 0.5f; // metres: the car is between it and the view
+    const auto director = ServiceLocator::Get<GameplayDirector>(false);
+    const auto effects = director && effect ? director->GetManager<EffectsManager>() : nullptr;
+    if (!effects || engine::Time::Now() < m_NextImpact) return;
+    m_NextImpact = engine::Time::Now() + interval;
+    if (const auto shown = effects->GetEffect(effect))
+        shown->Activate(contact.points.front().point + engine::Vector3::Up * Lift);
 }
 
 void PlayerCarControl::OnContactStay(const engine::Contact& contact) {
@@ -244,6 +262,7 @@ void PlayerCarControl::SlideAlong(const engine::Contact& contact) {
     if (before.Length() < Slowest || along.Length() < before.Length() * Glancing ||
         Dot(heading.Flat().Unit(), along.Unit()) < Glancing)
         return;
+    ShowImpact(m_ScrapeEffect, contact, 0.1f);
     _rigidbody->SetVelocity(along * Kept + Vector3::Up * _rigidbody->Velocity().y);
     const auto yaw = [](Vector3 way) { return engine::Quaternion::Look(way).EulerAngles().y; };
     Vector3 spin = _rigidbody->AngularVelocity();

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/math/Vector.h"
+#include "engine/scene/Blueprint.h"
 #include "engine/scene/Component.h"
 #include "world/vehicles/IVehicleController.h"
 
@@ -31,6 +32,8 @@ private:
     /// What stops it at once is felt.
     void FeelCrash();
     void SlideAlong(const engine::Contact& contact);
+    /// Where it touches; not more often than every so many seconds.
+    void ShowImpact(const engine::Held<engine::Blueprint>& effect, const engine::Contact& contact, float interval);
     bool Fells(const engine::Contact& contact);
     void BreakApart(DestroyableVegetation& thing) const;
     /// Nothing that can be moved or felled holds a car at full throttle for long.
@@ -42,10 +45,13 @@ private:
     /// On its side or roof a car only spins its wheels. Gas or steering rocks it back on to them.
     void RockUpright(float deltaTime, bool isTrying);
 
+    engine::Held<engine::Blueprint> m_CrashEffect, m_ScrapeEffect; ///< `GameplayEffect`s; may be missing
+
     engine::Ref<InputActions> input;
     engine::Ref<CarController> carController;
     engine::Ref<engine::Body> _rigidbody;
     engine::Ref<SkidEffectControl> m_Tyres; ///< may be missing
+    double m_NextImpact = 0;                ///< game time
     double m_SlidUntil = 0;                 ///< game time
     float m_Pressure = 0;                   ///< seconds at full throttle without getting anywhere
     float m_Throttle = 0;
