@@ -181,11 +181,12 @@ def night_shift():
 
 
 def tyre_walls(x, z, comes, goes):
-    """Along the quay behind a corner, as far as a car may skid that comes and goes by these yaws."""
+    """Along the quay behind a corner, as far as a car may skid that comes and goes by these yaws. Nothing fits between
+    them and the lamps."""
     place = Site('', (x, GROUND, z), (0, 0), comes).at
     side = 1 if (goes - comes) % 360 == 90 else -1
     base = 'quests/props/TyresRight' if side > 0 else 'quests/props/TyresLeft'
-    return {f'tyres{x}_{z}_{i}': spot(place(side * 4.1 * (i - 1), 9.2), comes + 180, base=base) for i in range(7)}
+    return {f'tyres{x}_{z}_{i}': spot(place(side * 4.1 * (i - 1), 6.9), comes + 180, base=base) for i in range(7)}
 
 
 def street_race():
