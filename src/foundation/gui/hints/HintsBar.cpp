@@ -75,10 +75,7 @@ public:
             m_helper->BindAction(action, LocalizedNameTextID);
         }
         ResetAutoDisappear();
-        m_LearnedKey = engine::FormatFixed("keyUses.{0}{1}{2}", InputHelperManager::IsGamepad() ? "Pad." : "",
-                                           hint.InputActionName, hint.CustomLocalizationID);
-        m_Uses = engine::Preferences::Shared().GetInt(m_LearnedKey);
-        m_UntilRead = ReadingTime;
+        StartReading();
         m_helper->Sceneling()->SetActive(isSeen);
         if (const auto button = action.As<IButtonAction>(); button && hint.DissapearWhenUsed)
             button->AddOnClickListener(this, &HintInstance::ActionUsed);
@@ -90,6 +87,9 @@ public:
         m_definition.reset();
         m_source = nullptr;
         TimeToAutoDissapear = 0;
+        SlideOut();
+    }
+    void SlideOut() const {
         if (m_fadeAnimation && m_helper->Sceneling()->IsActive())
             m_fadeAnimation->FadeOut();
         else
@@ -100,15 +100,24 @@ public:
         if (HasCustomText()) m_helper->ChangeHintText(m_definition->CustomText);
         ResetAutoDisappear();
     }
-    /// Counts what the player does until he knows it. True once he has seen a key that he knows for long enough.
-    bool IsRead() {
+    /// The keys of each device are learned for themselves.
+    void StartReading() {
+        m_LearnedKey = engine::FormatFixed("keyUses.{0}{1}{2}", InputHelperManager::IsGamepad() ? "Pad." : "",
+                                           m_definition->InputActionName, m_definition->CustomLocalizationID);
+        m_Uses = engine::Preferences::Shared().GetInt(m_LearnedKey);
+        m_UntilRead = ReadingTime;
+    }
+    /// Counts what the player does until he knows it, and slides out once he has seen a key that he knows for long
+    /// enough. It keeps its place in the bar.
+    void Read() {
         const bool isUsed = IsUsed();
         if (!std::exchange(m_WasUsed, isUsed) && isUsed && m_Uses < UsesUntilKnown) {
             engine::Preferences::Shared().SetInt(m_LearnedKey, ++m_Uses);
             m_UntilRead = ReadingTime;
         }
-        return m_Uses >= UsesUntilKnown && (m_UntilRead -= engine::Time::Delta()) < 0;
+        if (m_Uses >= UsesUntilKnown && (m_UntilRead -= engine::Time::Delta()) < 0) SlideOut();
     }
+    bool IsRead() const { return m_UntilRead < 0; }
     void MoveToEnd() { m_helper->Sceneling()->SetSiblingIndex(m_bar.contentTransform->ChildCount() - 1); }
 
     HintsBar& m_bar;
@@ -270,11 +279,14 @@ void HintsBar::OnFrame(float) {
         ClearHints(false);
         m_dissapearTimer.Stop();
     }
-    if (const bool isGamepad = InputHelperManager::IsGamepad(); std::exchange(m_WasGamepad, isGamepad) != isGamepad)
+    if (const bool isGamepad = InputHelperManager::IsGamepad(); std::exchange(m_WasGamepad, isGamepad) != isGamepad) {
+        for (const auto& slot : m_hints_cache)
+            if (slot->m_definition) slot->StartReading();
         HideNeedlessHints();
+    }
     if (!IsMenuShown()) // whose keys are always named
         for (const auto& slot : m_hints_cache)
-            if (slot->m_definition && slot->IsActive() && slot->IsRead()) Remove(*slot);
+            if (slot->m_definition && slot->IsActive() && !slot->IsRead()) slot->Read();
     if (!m_autoCheckTimer.Done()) return;
     m_autoCheckTimer.Run(AutoCheckInterval);
     for (const auto& slot : m_hints_cache)
@@ -286,7 +298,7 @@ void HintsBar::OnFrame(float) {
 void HintsBar::HideNeedlessHints() {
     bool hasChanged = false;
     for (const auto& slot : m_hints_cache) {
-        if (!slot->m_definition) continue;
+        if (!slot->m_definition || slot->IsRead()) continue;
         const bool isNeedless =
             slot->m_definition->InputActionName == m_NamedElsewhere || !SuitsDevice(*slot->m_definition) ||
             (m_inputLockerManager && m_inputLockerManager->IsActionLocked(slot->m_definition->AssignedAction.Get()));
