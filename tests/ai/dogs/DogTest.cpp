@@ -121,6 +121,15 @@ TEST_F(Dogs, NoPowerKillsADogAtOneBlow) {
     EXPECT_NEAR(health->GetCurrentHealth(), 2 / 3.0f, 0.05f);
 }
 
+TEST_F(Dogs, NoBladeOfTheHeroHurtsHisDog) {
+    ASSERT_NO_FATAL_FAILURE(Adopt(1));
+    const auto dog = Pack()[0];
+    Draw("Bat");
+    hero->SetPosition(dog->Position() + Vector3{0, 0.1f, -1.2f});
+    EXPECT_FALSE(
+        FireUntil([&] { return dog->Health()->GetCurrentHealth() < 1; }, 4, [&] { return dog->Position(); }));
+}
+
 TEST_F(Dogs, ADeadDogStaysDownUntilItsFeeIsPaid) {
     ReachMoneyGoals();
     ASSERT_NO_FATAL_FAILURE(Adopt(1));

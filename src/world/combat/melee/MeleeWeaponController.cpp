@@ -5,6 +5,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/Blueprint.h"
 #include "foundation/app/Layers.h"
+#include "foundation/app/Tags.h"
 #include "foundation/app/WhoIs.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/loading/KeyloadAssetsManager.h"
@@ -60,9 +61,9 @@ Vector3 BodyPositionOf(const Ref<engine::Sceneling>& target) {
 /// Somebody on foot, for the hero also an animal or a boss, or a two-wheeler or board that somebody rides.
 Ref<engine::Sceneling> MeleeTargetOf(const Ref<engine::Collider>& collider, bool isPlayer) {
     const WhoIsMasks& masks = WhoIs::Masks();
+    const WhoIsEntities& all = WhoIs::Entities();
     if (isPlayer)
-        for (const WhoIsMask* mask : {&masks.AllAnimals(), &masks.Boss()})
-            if (const auto creature = WhoIs::Resolve(collider, *mask).sceneling) return creature;
+        if (const auto creature = WhoIs::Resolve(collider, {&all.Animal, &all.Boss}).sceneling) return creature;
     for (const WhoIsMask* mask : {&masks.AllHumans(), &masks.AllRagdollableHumans()})
         if (const auto human = WhoIs::Resolve(collider, *mask).sceneling)
             return human->FindInParents<VehicleComponents>() ? nullptr : human;
@@ -288,7 +289,7 @@ bool MeleeWeaponController::IsTargetHitInOtherCollider(const SceneRef& target) c
 bool MeleeWeaponController::IsNewHit(const SceneRef& target, const ColliderRef& collider) const {
     const auto hits = target->FindComponent<HitHandler>();
     const auto person = isPlayer ? target->FindComponent<EnemyAgent>() : nullptr;
-    return target != Sceneling() && !(hits && hits->IsSafe()) &&
+    return target != Sceneling() && !(hits && hits->IsSafe()) && !(isPlayer && target->Tag() == Tags::Dog) &&
            !(person && target != m_Aimed && !m_BlowTargets.PermitsBeside(target, m_Aimed)) &&
            !IsTargetInTargetList(target, collider) && !IsTargetHitInOtherCollider(target);
 }
