@@ -126,8 +126,7 @@ TEST_F(Dogs, NoBladeOfTheHeroHurtsHisDog) {
     const auto dog = Pack()[0];
     Draw("Bat");
     hero->SetPosition(dog->Position() + Vector3{0, 0.1f, -1.2f});
-    EXPECT_FALSE(
-        FireUntil([&] { return dog->Health()->GetCurrentHealth() < 1; }, 4, [&] { return dog->Position(); }));
+    EXPECT_FALSE(FireUntil([&] { return dog->Health()->GetCurrentHealth() < 1; }, 4, [&] { return dog->Position(); }));
 }
 
 TEST_F(Dogs, ADeadDogStaysDownUntilItsFeeIsPaid) {

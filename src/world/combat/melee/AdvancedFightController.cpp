@@ -256,7 +256,9 @@ void AdvancedFightController::Control(bool attackPressed, bool attackPressedDown
             const auto hero = humanOwner->GameplayDirector()->Player();
             if (hero && Distance(hero->Position(), Position()) < Near) {
                 ShowBefore(*this, m_AnswerEffect);
-                if (!IsInView()) WarnOfDanger(Sceneling());
+                const auto fighter = owner.As<EnemyAgent>();
+                if (fighter && fighter->GetTarget() == Ref<IAttackableObject>(hero) && !IsInView())
+                    WarnOfDanger(Sceneling());
             }
         } else {
             RunRandomMovement();
