@@ -172,7 +172,9 @@ void HUDText::OnFrame(float) {
         row.text->SetColor({row.color.r, row.color.g, row.color.b, alpha});
         ShowPlate(*row.text, alpha);
         PlateOf(*row.text).Sceneling()->SetLocalScale({scale, scale, 1});
-        PlateOf(*row.text).Sceneling()->SetLocalPosition({0, y, 0});
+        // It stands beside the aim, and a long one not beyond the edge of the screen
+        const float beyond = TopCentreItem::Margin + PlateOf(*row.text).Width() - Sceneling()->Position().x / pixels;
+        PlateOf(*row.text).Sceneling()->SetLocalPosition({std::max(beyond, 0.0f), y, 0});
     }
     if (isInLine) PlaceInLine();
 }
