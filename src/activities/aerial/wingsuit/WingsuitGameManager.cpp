@@ -94,7 +94,7 @@ void WingsuitGameManager::Subscribe() {
 void WingsuitGameManager::OnFrame(float deltaTime) {
     if (m_IsFlying) m_FlightTime += deltaTime;
     // He spreads the suit, to be seen. His controller ends that in each physics step, or lets him dive after a flight.
-    if (!m_IsChoosing) return;
+    if (!m_IsChoosing || !player) return; // he goes before the scene does
     player->PlayerAnimatorHandler()->SetGlide(true);
     player->PlayerAnimatorHandler()->GlideY().ForceValue(1);
     player->PlayerAnimatorHandler()->GlideX().ForceValue(0);
