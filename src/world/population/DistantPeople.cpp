@@ -37,6 +37,10 @@ public:
         if (!camera) return;
         m_Eye = camera->Sceneling()->Position();
         m_View = camera->Sceneling()->Forward().Flat().Unit();
+        constexpr float Usual = 60, Scope = 2; // degrees, times as large
+        const float zoom =
+            std::tan(Usual * engine::ToRadians / 2) / std::tan(camera->FieldOfView() * engine::ToRadians / 2);
+        m_NearestInScope = zoom > Scope ? Nearest * zoom : 0;
         for (Person& person : m_People) {
             if (!person.isOut) continue;
             Walk(person, seconds);
@@ -205,6 +209,7 @@ private:
         constexpr float Duration = 0.8f; // seconds
         const Vector3 place = person.object->Position();
         if (Distance(place, m_Eye) > 1.2f * Farthest) return Remove(person);
+        person.object->SetActive(Distance(place, m_Eye) > m_NearestInScope);
         person.isLeaving |= IsAmongPeople(place, 0);
         if (!person.isLeaving && person.opacity >= 1) return;
         if (person.isLeaving && person.opacity >= 1 && !IsInPicture(place, 0)) return Remove(person);
@@ -279,6 +284,7 @@ private:
     Ref<HumanSpawner> m_Spawner;
     mutable std::minstd_rand m_Chance; ///< its own: what is far away changes nothing near by
     Vector3 m_Eye, m_LastEye, m_View;
+    float m_NearestInScope = 0; ///< metres: a scope would show that they are only shapes
     uint32_t m_Beach = 0; ///< the area's bit
     size_t m_Next = 0;
     float m_UntilRefill = 0; ///< seconds
