@@ -143,6 +143,8 @@ static void BearDown(const HumanAgent& fighter, const engine::Ref<Health>& oppon
     // The stronger he is, the fewer of them he gives the time to land.
     weight *= std::max(1.0f, opponent->MaxHealth() / Ordinary) *
               (1 + Share * AgentExtensions::GetAttributeValuePercentual(hero, AttributeType::MeleeDamage));
+    constexpr float Most = 0.55f; // of his hit points: one mistake alone defeats nobody
+    weight = std::min(weight, Most * opponent->MaxHealth());
     opponent->ApplyDamage(weight, DamageTypes::Punch, fighter.Sceneling(), {}, 1);
     Speech::SayNext(fighter.Sceneling(), Remarks, 0);
     if (++s_Unheeded % Explanations == 0) s_Explained = Explanations - 1; // he hears it once more

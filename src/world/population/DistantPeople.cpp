@@ -285,7 +285,7 @@ private:
     mutable std::minstd_rand m_Chance; ///< its own: what is far away changes nothing near by
     Vector3 m_Eye, m_LastEye, m_View;
     float m_NearestInScope = 0; ///< metres: a scope would show that they are only shapes
-    uint32_t m_Beach = 0; ///< the area's bit
+    uint32_t m_Beach = 0;       ///< the area's bit
     size_t m_Next = 0;
     float m_UntilRefill = 0; ///< seconds
 };
