@@ -9,6 +9,7 @@
 #include "world/characters/ragdoll/RigidbodyHelper.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/player/SwimController.h"
+#include "world/population/VehicleSpawner.h"
 #include "world/vehicles/VehicleComponents.h"
 
 #include "characters/Street.h"
@@ -191,6 +192,30 @@ TEST_F(City, TheHeroIsThrownDownAndWalksOn) {
     EXPECT_TRUE(hero->Rigidbody()->IsKinematic());
     hero->RigidbodyHelper()->SetKinematic(false, ragdoll);
     EXPECT_FALSE(hero->Rigidbody()->IsKinematic());
+}
+
+TEST_F(City, AParkedCarThatHeRunsIntoDoesNotKnockHimDown) {
+    const auto vehicle = [&](Vector3 place) {
+        engine::Ref<VehicleComponents> spawned;
+        director->GetManager<VehicleSpawner>()->SpawnVehicle("Vehicle.Car", ground->PointToWorld(place),
+                                                             ground->Rotation() * engine::Quaternion::Euler(0, 90, 0),
+                                                             [&](const auto& made) { spawned = made; });
+        EXPECT_TRUE(support::StepUntil([&] { return bool(spawned); }));
+        return spawned;
+    };
+    const auto parked = vehicle({0.6f, 0.5f, 9});
+    const float health = hero->Health()->GetCurrentHealthNumeric();
+    Wait(1);
+    Hold(engine::KeyCode::W), Hold(engine::KeyCode::LeftShift);
+    Wait(3);
+    Hold(engine::KeyCode::W, false), Hold(engine::KeyCode::LeftShift, false);
+    EXPECT_GT(Distance(parked->Position(), ground->PointToWorld({0.6f, 0, 9})), 0.5f) << "he pushes it";
+    EXPECT_EQ(hero->Health()->GetCurrentHealthNumeric(), health);
+
+    const auto rolling = vehicle(Place() + Vector3{0, 0.5f, 6});
+    rolling->Rigidbody()->SetVelocity(ground->Rotation() * Vector3{0, 0, -15});
+    Wait(2);
+    EXPECT_LT(hero->Health()->GetCurrentHealthNumeric(), health) << "an empty one that comes at him";
 }
 
 TEST_F(City, RagdollInTheSeaRecoversIntoSwimming) {

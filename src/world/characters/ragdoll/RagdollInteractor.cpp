@@ -21,6 +21,7 @@
 #include "world/hits/Hits.h"
 #include "world/player/GlideController.h"
 #include "world/vehicles/VehicleComponents.h"
+#include "world/vehicles/VehicleModesHandler.h"
 #include "world/vehicles/aircraft/AirplaneController.h"
 
 ENGINE_DESCRIBE(App::RagdollInteractor) { ENGINE_FIELD(deathSoundClips); }
@@ -150,6 +151,18 @@ void RagdollInteractor::ProcessColliderEnter(const Ref<engine::Collider>& collid
         CrashOfGlide(collider, zone);
 }
 
+bool RagdollInteractor::IsPushing(const Ref<VehicleComponents>& vehicle) {
+    constexpr float Lasts = 2; // seconds, in which it may fall over
+    if (!vehicle->VehicleModesHandler || vehicle->VehicleModesHandler->Mode() != VehicleMode::Empty) return false;
+    const bool isKnown = m_Pushed == vehicle && m_PushTimer.InProgress();
+    const bool comesAtHim = SpeedOf(vehicle) > MIN_COLLISION_SPEED &&
+                            Dot(vehicle->Rigidbody()->Velocity(), owner->Position() - vehicle->Position()) > 0;
+    if (comesAtHim && !isKnown) return false;
+    m_Pushed = vehicle;
+    m_PushTimer.Run(Lasts);
+    return true;
+}
+
 void RagdollInteractor::HitByVehicle(const Ref<VehicleComponents>& vehicle, const Ref<engine::Collider>& collider) {
     if (isPlayer)
         if (const auto airplane = vehicle->FindComponent<AirplaneController>();
@@ -158,7 +171,8 @@ void RagdollInteractor::HitByVehicle(const Ref<VehicleComponents>& vehicle, cons
             return;
     const float speed = SpeedOf(vehicle);
     const bool isGliding = playerGlideController && playerGlideController->Crashable();
-    if (speed <= MIN_COLLISION_SPEED && !isGliding) return;
+    const bool isPushing = isPlayer && IsPushing(vehicle);
+    if ((speed <= MIN_COLLISION_SPEED || isPushing) && !isGliding) return;
     const auto self = owner->Component::Sceneling(), other = collider->Sceneling();
     if (ragdollHelper->Ragdolled() || ragdollHelper->StandingUp() || (hitHandler && hitHandler->IsSafe()) ||
         self->IsChildOf(vehicle->Sceneling()) || other->IsChildOf(self))

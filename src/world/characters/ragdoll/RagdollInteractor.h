@@ -56,6 +56,8 @@ private:
     void LieDead();
     bool CrawlsFromUnderVehicle() const;
     void HitByVehicle(const engine::Ref<VehicleComponents>& vehicle, const engine::Ref<engine::Collider>& collider);
+    /// It is empty, and only moves because he has run into it.
+    bool IsPushing(const engine::Ref<VehicleComponents>& vehicle);
     void CrashOfGlide(const engine::Ref<engine::Collider>& collider, const engine::Ref<HitZone>& zone);
     void Throw(float damage, DamageTypes kind, const engine::Ref<engine::Sceneling>& aggressor,
                engine::Vector3 velocity);
@@ -68,6 +70,8 @@ private:
     engine::Ref<GlideController> playerGlideController; ///< only the hero's
     engine::Ref<engine::AudioSource> audio;
     DurationTimer standUpTimer, fallTimer, unblockFallTimer;
+    engine::Ref<VehicleComponents> m_Pushed; ///< for as long as the timer runs
+    DurationTimer m_PushTimer;
     bool scream = false; ///< he has
     bool isPlayer = false;
     bool isHitDetectionState = false;
