@@ -209,13 +209,16 @@ public:
 
     /// What describes the box in focus.
     void SetActiveControls(bool isActive) {
-        if (isActive && !buyLabel->Sceneling()->Parent()->IsActiveSelf()) m_BuyFrom = engine::Time::UnscaledNow() + 0.6;
+        if (isActive && !buyLabel->Sceneling()->Parent()->IsActiveSelf()) HoldConfirm(0.6);
         nameLabel->Sceneling()->SetActive(isActive);
         priceLabel->Sceneling()->Parent()->SetActive(isActive); // with all facts and their plate
         infoButton->Sceneling()->SetActive(isActive);
         buyLabel->Sceneling()->Parent()->SetActive(isActive);
         if (!isActive) gridView->Sceneling()->SetActive(false);
     }
+
+    /// Confirm does nothing for so many seconds.
+    void HoldConfirm(double seconds) { m_BuyFrom = engine::Time::UnscaledNow() + seconds; }
 
     /// The button looks switched off while the list of contents is hidden.
     void SetInfoButton(bool isListShown) {
@@ -297,6 +300,8 @@ private:
         currentshopItem->Initialize();
         view->SetActiveControls(true);
         UpdateBuyInfo();
+        constexpr double Reading = 2.5; // seconds: it opened the last one, and now it would spend money
+        if (std::exchange(m_HasOpened, false) && currentMode != Mode::Open) view->HoldConfirm(Reading);
         view->nameLabel->SetText(InRarityColor(currentshopItem->ItemName(), *rarityColors, currentLootBox->RarityType));
         view->lootCount->SetText(
             Captioned(lootCountTextID, std::to_string(currentLootBox->LootBoxSettings->LootCount())));
@@ -321,6 +326,7 @@ private:
     void OnBuyClicked(const Payload&, const Payload&) {
         if (!currentLootBox) return;
         if (currentMode != Mode::Open) return currentshopItem->Buy();
+        m_HasOpened = true;
         ServiceLocator::SendMessage(MessageID::LootSystem::OpenBox, this, currentLootBox);
     }
     /// An owned box of this rarity is opened before another can be bought.
@@ -354,6 +360,7 @@ private:
     Ref<LootBoxShopItem> currentshopItem;
     LootBoxInfoBuilder::Rows lootItemHolders;
     Mode currentMode = Mode::Buy;
+    bool m_HasOpened = false; ///< since a box came into focus
 };
 
 }
