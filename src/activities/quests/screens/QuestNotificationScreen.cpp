@@ -105,10 +105,12 @@ private:
     /// Whoever comes back to a quest may be far away. The picture still shows who speaks.
     void CallSpeaker() {
         const auto giver = context->ActiveQuest() ? context->ActiveQuest()->Provider->Sceneling() : nullptr;
-        if (m_Speaker || !giver || giver->IsActiveSelf()) return;
-        m_Caller = giver;
-        m_Caller->SetActive(true);
-        m_SpeakersGestures.emplace(m_Caller);
+        if (m_Speaker || !giver) return;
+        if (!giver->IsActiveSelf()) {
+            m_Caller = giver;
+            m_Caller->SetActive(true);
+        }
+        m_SpeakersGestures.emplace(giver);
     }
 
     void TurnToEachOther() const {
