@@ -49,6 +49,7 @@ public:
                                                   const engine::Ref<engine::Sceneling>& parent);
     /// On the screen, in place of the one before; nothing takes it away.
     void MarkTarget(const engine::Ref<engine::Sceneling>& target);
+    const engine::Ref<engine::Sceneling>& MarkedTarget() const { return m_MarkedTarget; }
 
     /// With the key. Raised after the payment, while `GetRewards` still answers it.
     engine::Event<int>& MissionFinished() { return missionFinished; }

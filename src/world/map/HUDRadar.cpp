@@ -14,6 +14,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/gui/HeroPicture.h"
+#include "world/jobs/MissionManager.h"
 #include "world/map/QuestMarkManager.h"
 #include "world/map/WayMark.h"
 #include "world/player/PlayerController.h"
@@ -43,6 +44,13 @@ bool IsFighting() {
     const auto hero = director ? director->Player() : nullptr;
     return hero && ((hero->Health() && hero->Health()->AttackedRecently(Lasts)) ||
                     (hero->PlayerController() && hero->PlayerController()->IsAimingShooting()));
+}
+
+/// Where the job leads that he does; a quest waits until it is done.
+Ref<engine::Sceneling> TargetOfJob() {
+    const auto director = ServiceLocator::Get<GameplayDirector>(false);
+    const auto jobs = director ? director->GetManager<MissionManager>() : nullptr;
+    return jobs ? jobs->MarkedTarget() : nullptr;
 }
 
 bool IsGoal(const HUDRadarItem& item) { return item.Owner.Is<QuestMark>() || item.Owner.Is<WayMark>(); }
@@ -125,9 +133,11 @@ void HUDRadar::OnLateFrame(float deltaTime) {
 
     Ref<HUDRadarItem> quest, own;
     float nearest = std::numeric_limits<float>::infinity();
+    const auto ofJob = TargetOfJob();
     for (const Ref<HUDRadarItem>& item : activeItems) {
         if (!IsGoal(*item)) continue;
-        const float distance = Distance(item->Owner->Target()->Position(), eye);
+        const bool isOfJob = ofJob && item->Owner->Target()->Parent() == ofJob;
+        const float distance = isOfJob ? 0 : Distance(item->Owner->Target()->Position(), eye);
         if (item->Owner.Is<WayMark>())
             own = item;
         else if (distance < nearest)
