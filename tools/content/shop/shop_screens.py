@@ -265,8 +265,8 @@ def shop_frame():
     tabs['tabs']['children']['tabsList']['components']['HorizontalLayoutGroup']['m_ControlsWidth'] = True
     children = {
         'back': back_button(),
-        'backKey': key_cap('No', (130, -44), 'top-left'),
-        'heading': label(place((400, 56), (142, -44), 'top-left', 'left'), SHOP, 38, bold=True),
+        'backKey': key_cap('No', (142, -44), 'top-left'),
+        'heading': label(place((400, 56), (154, -44), 'top-left', 'left'), SHOP, 38, bold=True),
         **wallet(),
         **scroller('categories', stretch(24, 20, -244, 96, high=(0, 1)), False, -300, 6),
         **tabs,
