@@ -20,6 +20,7 @@ public:
 
 private:
     void LookOverEdge(const PlayerAgent& player, float deltaTime);
+    void LookUpAfterDive(const PlayerAgent& player, float deltaTime);
 
     float maxAngle = 85;        ///< degrees between the hero and the view
     float angleFixSpeed = 100;  ///< degrees a second
@@ -28,6 +29,7 @@ private:
     bool touched = false;
     bool blocked = false;      ///< the player has chosen where to look
     float m_SinceClimb = 1e6f; ///< seconds
+    float m_SinceDive = 1e6f;  ///< seconds on the ground after a flight, a glide or a fall
     bool firstFrame = true;
     engine::Ref<GameplayDirector> gameplayDirector;
     engine::Ref<InputActions> input;
