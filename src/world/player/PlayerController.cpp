@@ -226,6 +226,7 @@ void PlayerController::UpdateJump(bool isControlled, float deltaTime) {
         Owner()->ClimbController()->Stop();
         canJump = false;
     }
+    m_SinceJump = jump ? 0 : m_SinceJump + deltaTime;
     if (jump) heightJumpBool = true;
     if (heightJumpBool) UpdateHeightJump(deltaTime);
 }
@@ -307,6 +308,7 @@ void PlayerController::UpdateSprint(const Wishes& wishes, float deltaTime) {
 /// Starts a climb when he moves to a wall, in any mode.
 void PlayerController::UpdateWall() {
     constexpr float MeansIt = 0.35f, Insists = 1.5f; // seconds: whoever looks for a door stays on the ground
+    constexpr float JumpCounts = 4;                  // seconds
     constexpr float HeadOn = 20, OnFoot = 30, InGlide = 45, InJump = 60; // degrees; else he slides along it
     const auto& hero = *Owner();
     if (IsOn(hero.FlyController())) {
@@ -331,7 +333,8 @@ void PlayerController::UpdateWall() {
     constexpr float Falling = -3; // metres a second
     const bool isGrounded = hero.CharacterControl()->Grounded();
     const bool isJumping = heightJumpBool || (!isGrounded && hero.Rigidbody()->Velocity().y < Falling);
-    const float least = isJumping ? 0 : IsSprintAsked() ? MeansIt : Insists;
+    const bool hasJumped = m_SinceJump < JumpCounts; // he came down short of the wall, and runs on towards it
+    const float least = isJumping ? 0 : IsSprintAsked() || hasJumped ? MeansIt : Insists;
     if (!IsIn(Mode::Default | Mode::Gun) || !(isJumping || isGrounded) || m_AtWall < least ||
         !hero.ClimbController()->IsFacingWall(isJumping ? InJump : OnFoot))
         return;

@@ -124,6 +124,7 @@ private:
     float timer = 1.5f; ///< seconds that the body may be lifted
     float m_AimingShootingMove = 0.25f;
     float m_AtWall = 0;                ///< seconds that he has moved against one; below 0 after he has left it
+    float m_SinceJump = 1e6f;          ///< seconds
     bool ragdolledInFightMode = false; ///< back to fighting once he is up
 };
 

@@ -124,6 +124,22 @@ TEST_F(Climbing, BeginsInTheMiddleOfAJump) {
     EXPECT_GT(lowest, 0.5f);
 }
 
+TEST_F(Climbing, BeginsSoonAfterAJumpThatCameDownShort) {
+    Release();
+    climb->FastStop();
+    Put({0, 0, -1});
+    Wait(5);
+    Hold(KeyCode::W);
+    Hold(KeyCode::Space);
+    Wait(0.1f);
+    Hold(KeyCode::Space, false);
+    ASSERT_TRUE(support::StepUntil([&] { return !hero->CharacterControl()->Grounded(); }, 1));
+    ASSERT_TRUE(support::StepUntil([&] { return hero->CharacterControl()->Grounded(); }, 4));
+    ASSERT_LT(Place().z, 3);
+    Wait(1.3f);
+    EXPECT_TRUE(climb->Running());
+}
+
 TEST_F(Climbing, EndsWithAJumpAwayFromTheWall) {
     Wait(1.2f);
     const float z = Place().z;
