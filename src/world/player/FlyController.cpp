@@ -52,6 +52,7 @@ constexpr float LiftOffSeconds = 0.4f, LiftOffFromFight = 0.65f, EscapeSeconds =
 constexpr float FightMemory = 4; ///< seconds after the last blow
 constexpr float LandingSeconds = 0.8f;
 constexpr float TouchdownSeconds = 0.7f;
+constexpr float LeastFlight = 1;      ///< metres up or down
 constexpr float LandingBrake = 7;     ///< share of his speed over ground that he loses in a second, at first
 constexpr float ThumbBrake = 6;       ///< the same for all his speed, where a thumb steers
 constexpr float GlidePush = 0.4f;     ///< share of what a beat gives
@@ -107,6 +108,8 @@ void FlyController::Run() {
     const bool isInFight = hits && engine::Time::Now() < hits->LastHit() + FightMemory;
     liftUpTimer.Run(isInFight ? LiftOffFromFight : LiftOffSeconds);
     m_EscapeTimer.Run(EscapeSeconds);
+    m_TakeoffHeight = m_Rigidbody->Position().y;
+    m_HasFlown = false;
     if (flyAudioSource) {
         flyAudioSource->SetPitch(1);
         flyAudioSource->Play();
@@ -140,10 +143,14 @@ void FlyController::Control(bool flyPressed, bool isUpHeld, bool isDownHeld, flo
         return Stop();
     }
     if (m_Player->EnergyManager()->GetCurrentEnergy() < EndsBelow) return EndExhausted();
-    if ((m_Player->RopeController() && m_Player->RopeController()->Running()) ||
-        (!IsLiftingOff() && control->Grounded() && control->IsGroundedRaw(ground))) {
-        m_TouchdownTimer.Run(TouchdownSeconds);
-        return Stop();
+    if (std::abs(m_Rigidbody->Position().y - m_TakeoffHeight) > LeastFlight) m_HasFlown = true;
+    const bool isRoped = m_Player->RopeController() && m_Player->RopeController()->Running();
+    if (isRoped || (!IsLiftingOff() && control->Grounded() && control->IsGroundedRaw(ground))) {
+        if (isRoped || isDownHeld || m_HasFlown) {
+            m_TouchdownTimer.Run(TouchdownSeconds);
+            return Stop();
+        }
+        liftUpTimer.Run(LiftOffSeconds); // a low roof has sent him back: he rises again until he is out from under it
     }
 
     liftInput = UpDownInput = isUpHeld ? 1 : isDownHeld ? -1 : 0;

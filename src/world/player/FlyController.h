@@ -89,6 +89,8 @@ private:
     bool running = false;
     float liftInput = 0, horizontalInput = 0, verticalInput = 0, UpDownInput = 0; ///< -1..1
     engine::Vector2 smoothInput;
+    float m_TakeoffHeight = 0;                 ///< metres
+    bool m_HasFlown = false;                   ///< since then; the ground ends no flight before
     float m_Stretch = 1;                       ///< share of his level pose for which there is room
     float m_Pitch = 0;                         ///< degrees by which his body dives
     engine::Quaternion m_AnimatedHips, m_Hips; ///< as the animator left them, and as he pitched them

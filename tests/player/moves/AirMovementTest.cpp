@@ -4,6 +4,7 @@
 #include "world/player/FlyController.h"
 #include "world/player/GlideController.h"
 #include "world/player/PlayerAnimatorHandler.h"
+#include "world/player/camera/ClimbCameraFix.h"
 #include "world/vehicles/aircraft/WingsController.h"
 
 using namespace App;
@@ -124,6 +125,52 @@ TEST_F(InTheAir, FliesUntilHeLandsPressesAgainOrIsTired) {
     energy->ConsumeEnergy(energy->CurrentEnergy() - 25);
     Press(KeyCode::X);
     EXPECT_FALSE(fly->Running()); // not before he has rested
+}
+
+TEST_F(InTheAir, TakesOffBelowALowRoof) {
+    for (const float height : {2.2f, 2.5f}) // as of a bus shelter
+        for (const int rate : support::FrameRates) {
+            SCOPED_TRACE(rate);
+            SCOPED_TRACE(height);
+            const support::FrameRate frames(rate);
+            energy->ConsumeEnergy(-100);
+            Put({});
+            const auto roof = Box({0, height + 0.1f, 0}, {4, 0.2f, 4});
+            Press(KeyCode::X);
+            Wait(3);
+            EXPECT_TRUE(fly->Running());
+            Hold(KeyCode::W);
+            Wait(1.5f);
+            Hold(KeyCode::W, false);
+            EXPECT_TRUE(fly->Running());
+            EXPECT_GT(Place().z, 3);
+            Hold(KeyCode::LeftControl);
+            EXPECT_TRUE(support::StepUntil([&] { return !fly->Running(); }, 4));
+            Hold(KeyCode::LeftControl, false);
+            roof->Destroy();
+            Wait(1);
+        }
+}
+
+TEST_F(InTheAir, LooksUpAgainAfterADive) {
+    const auto view = engine::Scenes::Find<ClimbCameraFix>()->Sceneling()->Parent();
+    const auto pitch = [&] { return engine::DeltaAngle(0, view->EulerAngles().x); };
+    for (const bool flies : {true, false}) {
+        SCOPED_TRACE(flies ? "flight" : "on foot");
+        Put({0, flies ? 20.0f : 0.0f, 0});
+        if (flies) Press(KeyCode::X);
+        view->SetEulerAngles({60, view->EulerAngles().y, 0});
+        Wait(0.2f);
+        EXPECT_NEAR(pitch(), 60, 1);
+        if (flies) {
+            Hold(KeyCode::W);
+            EXPECT_TRUE(support::StepUntil([&] { return !fly->Running(); }, 8));
+            EXPECT_GT(pitch(), 50);
+        }
+        Wait(1.5f);
+        Hold(KeyCode::W, false);
+        EXPECT_NEAR(pitch(), flies ? 20 : 60, 2);
+    }
 }
 
 TEST_F(InTheAir, FliesAwayFromAFistFight) {
