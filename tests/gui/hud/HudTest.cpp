@@ -266,6 +266,48 @@ TEST_F(Hud, WheelByGamepadOpensNoOtherScreenAndLeavesTheHeroAlone) {
     Screenshot("after_wheel");
 }
 
+TEST_F(Hud, LettingGoOfTheWheelTakesTheWeaponPointedAt) {
+    const auto inventory = hero->WeaponInventory();
+    const auto pointAt = [](const char* name) {
+        const engine::Vector3 place = Scenes::FindByName(name)->Position();
+        engine::Input::SimulateMouse({place.x, place.y});
+        StepSeconds(0.2f);
+    };
+    const auto pushStick = [](float right) {
+        engine::Input::SimulateStick(engine::AxisSource::RightStickX, right);
+        StepSeconds(0.2f);
+    };
+    const auto open = [](KeyCode key, float seconds) {
+        StepSeconds(0.6f);
+        Hold(key);
+        StepSeconds(seconds);
+        EXPECT_EQ(Shown(), PanelType::WeaponSelection);
+    };
+    inventory->SwitchWeapon(SettingsManager::WeaponSettings()->Find("Weapon.Uzi"));
+    StepSeconds(1);
+    for (const bool isGamepad : {false, true}) {
+        SCOPED_TRACE(isGamepad);
+        const KeyCode key = isGamepad ? KeyCode::JoystickButton11 : KeyCode::Tab;
+        open(key, 0.5f);
+        isGamepad ? pushStick(1) : pointAt("pistols");
+        Hold(key, false);
+        StepSeconds(1);
+        pushStick(0);
+        EXPECT_EQ(Shown(), PanelType::Game);
+        EXPECT_EQ(inventory->GetCurrentRunningGunType(), GunType::Pistol);
+
+        open(key, 0.1f);
+        Hold(key, false);
+        StepSeconds(0.5f);
+        if (!isGamepad) pointAt("shotguns");
+        EXPECT_EQ(Shown(), PanelType::WeaponSelection) << "a short press opens it to stay";
+        PressAfterScreenChange(KeyCode::Escape);
+        EXPECT_EQ(inventory->GetCurrentRunningGunType(), GunType::Pistol);
+        inventory->SwitchWeapon(SettingsManager::WeaponSettings()->Find("Weapon.Uzi"));
+        StepSeconds(1);
+    }
+}
+
 TEST_F(Hud, KeysOfOtherScreensDoNotLeaveThePauseScreen) {
     Press(KeyCode::Escape);
     for (const KeyCode key : {KeyCode::Tab, KeyCode::Q, KeyCode::M, KeyCode::K, KeyCode::B, KeyCode::J,

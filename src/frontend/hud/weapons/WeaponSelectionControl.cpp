@@ -53,6 +53,7 @@ namespace App {
 using engine::Ref, engine::Vector2;
 
 static constexpr float MaxPickAngle = 60; // degrees between the stick and a control
+static constexpr double LongestTap = 0.3; // seconds that a key is down
 
 void WeaponSelectionControl::OnInitialize() {
     Sceneling()->FindAllInChildren(m_PrimaryWeaponControls, true);
@@ -90,14 +91,23 @@ void WeaponSelectionControl::Open() {
     m_Listeners.OnClick(m_Input->Yes, [this] { OnSelectWeaponClicked(); });
     m_Listeners.OnClick(m_SelectWeapon, [this] { OnSelectWeaponClicked(); });
     for (Axes2Action* stick : {&m_Input->RightJoystick, &m_Input->DPadJoystick}) {
-        m_Listeners.OnStick(*stick, Axes2UsedDirection::Right, [this] { NextWeapon(); });
-        m_Listeners.OnStick(*stick, Axes2UsedDirection::Left, [this] { PrevWeapon(); });
-        m_Listeners.OnStick(*stick, Axes2UsedDirection::Down, [this] { StepRow(1); });
-        m_Listeners.OnStick(*stick, Axes2UsedDirection::Up, [this] { StepRow(-1); });
+        const auto listen = [&](Axes2UsedDirection direction, std::function<void()> step) {
+            m_Listeners.OnStick(*stick, direction, [this, step] {
+                if (!m_IsHeld) step(); // until then they point at the wheel
+            });
+        };
+        listen(Axes2UsedDirection::Right, [this] { NextWeapon(); });
+        listen(Axes2UsedDirection::Left, [this] { PrevWeapon(); });
+        listen(Axes2UsedDirection::Down, [this] { StepRow(1); });
+        listen(Axes2UsedDirection::Up, [this] { StepRow(-1); });
     }
     m_Listeners.OnClick(m_Input->AltGUI_LB, [this] { SelectPrevPrimaryControl(); });
     m_Listeners.OnClick(m_Input->AltGUI_RB, [this] { SelectNextPrimaryControl(); });
     m_gamepadRLPressed = false;
+    m_Chosen = m_Hovered = m_Previewed = {};
+    m_MousePosition = engine::Input::MousePosition();
+    m_OpenedAt = engine::Time::UnscaledNow();
+    m_IsHeld = IsKeyHeld();
 }
 
 void WeaponSelectionControl::Close() {
@@ -201,6 +211,8 @@ void WeaponSelectionControl::SetSelectedControl(const Control& control, bool isA
 }
 
 void WeaponSelectionControl::SelectedPrimaryWeapon(const Control& control, bool isArmedWeapon) {
+    m_Chosen = control;
+    m_Previewed = {};
     const auto category = control.As<WeaponCategoryItemControl>();
     const auto weapon = control.As<WeaponItemControl>();
     SetVisibilitySecondaryControl(category);
@@ -222,6 +234,8 @@ void WeaponSelectionControl::SelectedPrimaryWeapon(const Control& control, bool 
 }
 
 void WeaponSelectionControl::SelectedSecondaryWeapon(const Control& control) {
+    m_Chosen = control;
+    m_Previewed = {};
     Mark(m_SelectedSecondaryControl, control, m_SelectedWeaponColor);
     m_idxWeapon = m_SecondaryWeaponControls.IndexOf(control);
     UpdateDescription(control);
@@ -251,6 +265,7 @@ void WeaponSelectionControl::TrySelectWeapon(const Control& control) {
 
 /// Fists and what else stands on the wheel itself are in his hands already: that leaves the wheel.
 void WeaponSelectionControl::OnSelectWeaponClicked() {
+    if (m_Previewed && m_Previewed->IsAvailable()) SetSelectedControl(Control(m_Previewed), false);
     const bool isSingle = m_SelectedPrimaryControl && !m_SelectedPrimaryControl.Is<WeaponCategoryItemControl>();
     const Control chosen = m_SelectedSecondaryControl ? m_SelectedSecondaryControl
                            : isSingle                 ? m_SelectedPrimaryControl
@@ -276,13 +291,50 @@ void WeaponSelectionControl::UpdateDescription(const Control& control) {
 }
 
 void WeaponSelectionControl::OnHover(const Control& control) {
-    UpdateDescription(control);
-    CameraSounds::Play(m_HoverClip);
+    m_Hovered = control;
+    if (InputModeProvider::IsMobilePlatform()) PointAt(control);
 }
 
 void WeaponSelectionControl::OnLeave() {
+    m_Hovered = {};
+    if (m_IsHeld) return; // on his way from the wheel to the list
+    if (std::exchange(m_Previewed, {}))
+        SetVisibilitySecondaryControl(m_SelectedPrimaryControl.As<WeaponCategoryItemControl>());
     if (const Control& shown = m_SelectedSecondaryControl ? m_SelectedSecondaryControl : m_SelectedPrimaryControl)
         UpdateDescription(shown);
+}
+
+/// Only a mouse that moves: the cursor may have rested there since before the wheel opened.
+void WeaponSelectionControl::FollowMouse() {
+    const Vector2 mouse = engine::Input::MousePosition();
+    if (std::exchange(m_MousePosition, mouse) == mouse || !m_Hovered || InputModeProvider::IsMobilePlatform()) return;
+    if (m_Hovered != (m_IsHeld ? m_Chosen : m_Previewed)) PointAt(Control(m_Hovered));
+}
+
+/// While the key is held, pointing chooses. Otherwise it shows what there is, and a click chooses.
+void WeaponSelectionControl::PointAt(const Control& control) {
+    const auto category = control.As<WeaponCategoryItemControl>();
+    CameraSounds::Play(m_HoverClip);
+    if (m_IsHeld && control->IsAvailable()) return SetSelectedControl(control, !category);
+    UpdateDescription(control);
+    if (InputModeProvider::IsMobilePlatform()) return; // a finger that points also picks
+    if (control->IsPrimaryControl) SetVisibilitySecondaryControl(category);
+    m_Previewed = control;
+}
+
+/// The gamepad's direction opens the wheel, and within it steps through the list.
+bool WeaponSelectionControl::IsKeyHeld() const {
+    return m_Input->SwitchWeapon.GetButton() || m_Input->DPadJoystick.GetAxes().y > 0.5f;
+}
+
+/// After a short press, or when he has pointed at nothing, the wheel stays open.
+void WeaponSelectionControl::OnReleased() {
+    m_IsHeld = false;
+    if (!m_Chosen) return;
+    const Control chosen = m_Chosen.Is<WeaponCategoryItemControl>() ? m_SelectedSecondaryControl : m_Chosen;
+    if (!chosen || !EquipmentSelected) return;
+    const auto tell = EquipmentSelected; // closing the screen clears the member
+    tell(chosen->GetEquipmentInSettings()[0]);
 }
 
 // --- Keys and gamepad
@@ -324,9 +376,16 @@ void WeaponSelectionControl::StepRow(int step) {
 
 void WeaponSelectionControl::OnUpdate(float) {
     if (!Sceneling()->IsActive()) return;
+    FollowMouse();
+    if (engine::Time::UnscaledNow() < m_OpenedAt + LongestTap)
+        m_IsHeld = IsKeyHeld();
+    else if (m_IsHeld && !IsKeyHeld())
+        return OnReleased();
     Vector2 stick = m_Input->Joystick.GetAxes();
-    // While no list is open, either stick points at the wheel.
-    if (!m_SecondaryControl->IsActive() && stick.Length() < 0.9f) stick = m_Input->RightJoystick.GetAxes();
+    // While no list is open, either stick points at the wheel; so does the right one while the left thumb holds it
+    // open.
+    if ((m_IsHeld || !m_SecondaryControl->IsActive()) && stick.Length() < 0.9f)
+        stick = m_Input->RightJoystick.GetAxes();
     if (stick.Length() >= 0.9f && engine::Time::UnscaledNow() > m_updateDelay) {
         if (m_Input->LeftStickButton.GetButton())
             PickByAngles(stick.Unit());

@@ -17,7 +17,7 @@ class InputActions;
 
 /// The weapon wheel: categories and single weapons around a centre (primary controls), and a list with the weapons of
 /// the chosen category (secondary controls). A single weapon on the wheel is equipped at once, one of the list when
-/// confirmed.
+/// confirmed, or when he lets go of the key that he held to open the wheel.
 class WeaponSelectionControl final : public GUIBehaviour {
     ENGINE_TYPE(WeaponSelectionControl)
 public:
@@ -66,6 +66,10 @@ private:
     void UpdateDescription(const Control& control);
     void OnHover(const Control& control);
     void OnLeave();
+    void FollowMouse();
+    void PointAt(const Control& control);
+    bool IsKeyHeld() const;
+    void OnReleased();
 
     void StepPrimaryControl(int step);
     void StepWeapon(int from, int step);
@@ -91,6 +95,12 @@ private:
     std::optional<WeaponHelper> m_WeaponHelper;
     engine::Ref<InputActions> m_Input;
     ListenerScope m_Listeners{this};
+    Control m_Hovered;     ///< under the cursor
+    Control m_Previewed;   ///< pointed at, and shown in place of the selection
+    Control m_Chosen;      ///< the last one picked since the wheel opened
+    bool m_IsHeld = false; ///< the key that opened the wheel has been down since
+    double m_OpenedAt = 0; ///< real time
+    engine::Vector2 m_MousePosition;
     int m_idxWeapon = 0;             ///< of the selected entry in the list
     double m_updateDelay = 0;        ///< real time of the next stick pick
     double m_pauseTimer = 0;         ///< real time from which a held stick steps into a child control
