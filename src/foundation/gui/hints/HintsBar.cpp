@@ -184,6 +184,12 @@ bool HintsBar::IsDouble(const HintDefinition& hint) const {
     });
 }
 
+bool HintsBar::Names(const std::string& inputActionName) const {
+    return std::ranges::any_of(m_hints_cache, [&](const auto& slot) {
+        return slot->m_definition && slot->IsActive() && slot->m_definition->InputActionName == inputActionName;
+    });
+}
+
 int HintsBar::GetActiveHintsCount() const {
     return int(std::ranges::count_if(
         m_hints_cache, [](const auto& slot) { return slot->m_definition && SuitsDevice(*slot->m_definition); }));
@@ -301,6 +307,7 @@ void HintsBar::HideNeedlessHints() {
         if (!slot->m_definition || slot->IsRead()) continue;
         const bool isNeedless =
             slot->m_definition->InputActionName == m_NamedElsewhere || !SuitsDevice(*slot->m_definition) ||
+            (m_FirstBar && m_FirstBar->Names(slot->m_definition->InputActionName)) ||
             (m_inputLockerManager && m_inputLockerManager->IsActionLocked(slot->m_definition->AssignedAction.Get()));
         if (isNeedless != slot->IsActive()) continue;
         slot->m_helper->Sceneling()->SetActive(!isNeedless);

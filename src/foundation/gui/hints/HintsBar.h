@@ -51,6 +51,8 @@ public:
     int GetActiveHintsCount() const;
     /// Its hint hides for as long as something else names the same key; empty for none.
     void SetNamedElsewhere(std::string inputActionName) { m_NamedElsewhere = std::move(inputActionName); }
+    /// It leaves out the actions that the other one shows.
+    void SetFirstBar(const engine::Ref<HintsBar>& bar) { m_FirstBar = bar; }
 
 private:
     friend class HintInstance;
@@ -59,6 +61,7 @@ private:
 
     void OnFrame(float) override;
     bool IsDouble(const HintDefinition& hint) const;
+    bool Names(const std::string& inputActionName) const;
     void Remove(HintInstance& slot);
     void Sort();
     void RefreshPanelLine();
@@ -76,6 +79,7 @@ private:
     engine::Ref<IRunningQuest> m_questManager;
     DurationTimer m_dissapearTimer, m_autoCheckTimer;
     std::string m_NamedElsewhere;
+    engine::Ref<HintsBar> m_FirstBar; ///< may be missing
     bool m_WasGamepad = false;
 };
 

@@ -28,6 +28,7 @@ bool IsGrenadeHintWithoutGrenades(const HintDefinition& hint) {
 void HintsBarManager::Initialize() {
     if (m_gameplayDirector && m_input) return;
     m_input = ServiceLocator::GetInput();
+    if (BottomHintBar) BottomHintBar->SetFirstBar(TopHintBar);
     m_gameplayDirector = ServiceLocator::Get<GameplayDirectorBase>(false);
 }
 
