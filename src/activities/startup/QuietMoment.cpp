@@ -43,7 +43,8 @@ bool QuietMoment::IsQuiet(const engine::Ref<GameplayDirector>& director) {
     const auto quest = director->GetManager<IRunningQuest>();
     const auto bosses = director->GetManager<BossManager>();
     const auto police = director->GetManager<CrimeManager>();
-    if ((quest && quest->HasQuest()) || (bosses && bosses->Boss()) || (police && police->StarCount() > 0)) return false;
+    if ((quest && quest->HasQuest()) || (bosses && bosses->Boss()) || (police && police->CriminalityValue() > 0))
+        return false;
     const auto input = ServiceLocator::GetInput();
     const auto body = hero->CharacterControl();
     const auto control = hero->PlayerController();
