@@ -115,12 +115,18 @@ std::string RespawnViewController::Header() const {
 
 std::string RespawnViewController::Remark() const {
     constexpr int DeadRemarks = 70780, BustedRemarks = 70785, Count = 4; // texts
-    constexpr int BillRemark = 2;                                        // of a death that costs something
+    constexpr int OldFriendRemark = 0;                                   // of a death that is not the first
+    constexpr int BillRemark = 2;                                        // of one that costs something
     const bool isBusted = respawner->RespawnReason() == RespawnType::Busted;
+    const auto wasHeard = [](int i) {
+        return Speech::SinceHeard(DeadRemarks + i) < std::numeric_limits<double>::max();
+    };
     std::vector<int> remarks;
-    for (int i = 0; i < Count; ++i)
-        if (isBusted || i != BillRemark || respawner->LostMoney() > 0)
-            remarks.push_back((isBusted ? BustedRemarks : DeadRemarks) + i);
+    for (int i = 0; i < Count; ++i) {
+        if (!isBusted && i == BillRemark && respawner->LostMoney() <= 0) continue;
+        if (!isBusted && i == OldFriendRemark && !wasHeard(1) && !wasHeard(2) && !wasHeard(3)) continue;
+        remarks.push_back((isBusted ? BustedRemarks : DeadRemarks) + i);
+    }
     return LocalizationManager::GetLocalizedText(Speech::TakeNext(remarks));
 }
 
