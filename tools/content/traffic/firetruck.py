@@ -17,7 +17,9 @@ RANGE, JET_SPEED, BARREL = 16, 24, 1.1  # metres, metres per second, metres
 def truck():
     jet = dict(Speed=fx.span(JET_SPEED, 0.1), Gravity=0.6, Angle=2.5, PlaysByItself=False, seconds=RANGE / JET_SPEED)
     mist = fx.smoke(0.9, 'white', alpha=0.25, name='mist', rate=40, Source='Cone', Drag=0, **jet)
-    water = fx.spray(size=0.14, name='Water', rate=420, **jet) | {'children': fx.children(mist)}
+    streaks = dict(Stretch=0.05, MostWidth=0.008, Look=fx.look('Ball', brightness=1.2, lit=0.5))  # soft and thin
+    water = fx.spray(size=0.16, color='steam', other='water', name='Water', rate=420, **jet, **streaks)
+    water |= {'children': fx.children(mist)}
     stream = {  # one metre long; the cannon stretches it
         'active': False,
         'layer': 'IgnoreRaycast',
