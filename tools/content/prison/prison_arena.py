@@ -27,7 +27,7 @@ ENTRANCES = ('life.glb#cheer', 'casts.glb#raise', 'casts.glb#point')
 TEAMS = {
     'easy': ['Easy'],
     'moderate': ['Moderate'],
-    'hard': ['Moderate Moderate', 'Easy Hard'],
+    'hard': ['Hard'],
     'pro': ['Pro Pro', 'Hard Legendary'],
 }
 # Fee, and the money and experience for a win
