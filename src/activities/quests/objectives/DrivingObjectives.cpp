@@ -205,11 +205,12 @@ public:
         return data && data->FollowedVehicle().IsValid() ? data->FollowedVehicle().GetNavigationPosition() : Position();
     }
     bool EndsDrive() const override { return true; }
-    float RemainingTime() const override { return m_IsTimeUp ? 0 : GameplayObjective::RemainingTime(); }
+    float RemainingTime() const override { return m_Extra + (m_IsTimeUp ? 0 : GameplayObjective::RemainingTime()); }
 
 private:
     void OnActivated() override {
         m_IsTimeUp = false;
+        m_Waited = m_Extra = 0;
         auto place = spawnPoint ? spawnPoint : data->TransformValues.GetValue(spawnpointTransformID);
         if (!place) place = Sceneling();
         const auto follow = [self = Ref(this)](const Ref<VehicleComponents>& vehicle) {
@@ -237,8 +238,9 @@ private:
 
     void Go() {
         Dawdle();
+        Wait();
         Warn();
-        if (m_IsTimeUp && IsWithin(successDistance)) Arrive();
+        if (m_IsTimeUp && m_Extra <= 0 && IsWithin(successDistance)) Arrive();
     }
 
     /// Its driver is in less of a hurry while nobody keeps up: a stranger in the way does not decide.
@@ -249,6 +251,20 @@ private:
         const float away =
             engine::InverseLerp(Keeping * successDistance, successDistance, DistanceToPlayer(vehicle->Position()));
         vehicle->roadSeeker->Haste = engine::Lerp(m_Haste, Slow, away);
+        vehicle->roadSeeker->ClaimCrossing(); // to watch him wait is no pursuit
+    }
+
+    /// The time stands still with the vehicle, but not for good: the hero himself may block it.
+    void Wait() {
+        constexpr float Standing = 1, Most = 20; // metres per second, seconds
+        const auto body = data->FollowedVehicle().VehicleComponents()->Rigidbody();
+        const float passed = engine::Time::Delta();
+        if (body && body->Velocity().Length() < Standing && m_Waited < Most) {
+            m_Waited += passed;
+            if (!m_IsTimeUp) m_Extra += passed;
+        } else if (m_IsTimeUp) {
+            m_Extra = std::max(0.0f, m_Extra - passed);
+        }
     }
 
     /// Whoever still follows may catch up.
@@ -289,6 +305,7 @@ private:
     float successDistance = 50, autoFailDistance = 100; ///< metres: at time-up, and at any time
     std::string spawnpointTransformID;                  ///< a place of the shared data, used without `spawnPoint`
     float m_Haste = 1;                                  ///< of its driver, in allowed speeds
+    float m_Waited = 0, m_Extra = 0;                    ///< seconds that it has stood, and what is left of them
     bool m_IsWarned = false, m_IsTimeUp = false;
 };
 
