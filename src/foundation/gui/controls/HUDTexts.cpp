@@ -6,6 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/ActiveScreen.h"
 #include "foundation/gui/ITutorialDialog.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/PanelType.h"
@@ -36,6 +37,7 @@ using engine::RectTransform, engine::Ref, engine::Time;
 
 constexpr float PlateAlpha = 0.72f;
 constexpr float WidestPlate = 600; ///< canvas units
+constexpr float Moment = 0.25f;    ///< seconds: what was said so shortly before a menu may be the reason for it
 
 static void SetAlpha(engine::Text& text, float alpha) {
     engine::Color color = text.GetColor();
@@ -134,7 +136,6 @@ static float HighestPlace(float gap) {
 
 /// What he read while he played does not follow him into a menu. The result of a quest is about it.
 void HUDText::ForgetPlay() {
-    constexpr float Moment = 0.25f; // seconds: it may be the reason for the menu
     const auto views = frontend ? frontend->ViewsManager() : nullptr;
     const auto view = views ? views->GetActiveView() : nullptr;
     const bool isOver = view && (view->GetViewType() == PanelType::Dead || view->GetViewType() == PanelType::Busted);
@@ -221,13 +222,17 @@ void HUDStaticText::Show(std::string message, float duration) {
     text->SetText(Softened(std::move(message)));
     FitPlate(*text, WidestPlate);
     timer = duration;
+    m_Age = 0;
+    m_IsOfPlay = !IsMenuShown();
     SetAlpha(*text, 0);
     Sceneling()->SetActive(true);
 }
 
 void HUDStaticText::OnUpdate(float) {
-    if (timer < 0) return Sceneling()->SetActive(false);
+    const bool isLeftBehind = m_IsOfPlay && m_Age > Moment && IsMenuShown(); // as the rows above
+    if (timer < 0 || isLeftBehind) return Sceneling()->SetActive(false);
     timer -= Time::UnscaledDelta();
+    m_Age += Time::UnscaledDelta();
     const float alpha = text->GetColor().a, step = fadeDuration > 0 ? Time::UnscaledDelta() / fadeDuration : 1;
     SetAlpha(*text, engine::Clamp(alpha + (timer > fadeDuration ? step : -step), 0, 1));
     ShowPlate(*text, text->Alpha());

@@ -68,6 +68,8 @@ private:
     engine::Ref<engine::Text> text;
     float fadeDuration = 1; ///< seconds
     float timer = 0;        ///< seconds left
+    float m_Age = 0;        ///< seconds
+    bool m_IsOfPlay = true; ///< it was not said in a menu
 };
 
 /// What `HUDLevelUp` shows of somebody who reached a level.
