@@ -17,6 +17,8 @@ public:
         return isPressed || isWaiting;
     }
 
+    bool IsWaiting() const { return m_Waiting.InProgress(); }
+
 private:
     DurationTimer m_Waiting;
 };

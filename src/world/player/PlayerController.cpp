@@ -182,7 +182,10 @@ void PlayerController::OnUpdate(float deltaTime) {
     if (ragdoll && ragdoll->VeryRagdolled() && Owner()->RagdollInteractor() &&
         (m_MoveVector != Vector2() || m_Input->Attack.GetButton() || m_Input->Jump.GetButton()))
         Owner()->RagdollInteractor()->HurryUp();
-    if (controlled && Owner()->HitHandler() && (m_MoveVector != Vector2() || m_Input->Attack.GetButtonDown()))
+    const bool wantsAway = (Owner()->FlyController() && Owner()->FlyController()->Press.IsWaiting()) ||
+                           (Owner()->RopeController() && Owner()->RopeController()->Press.IsWaiting());
+    if (controlled && Owner()->HitHandler() &&
+        (m_MoveVector != Vector2() || m_Input->Attack.GetButtonDown() || wantsAway))
         Owner()->HitHandler()->Recover();
     const bool isAtWall = move.z > 0.7f && Owner()->ClimbController() && Owner()->ClimbController()->HittingWall();
     m_AtWall = isAtWall ? m_AtWall + deltaTime : std::min(m_AtWall + deltaTime, 0.0f);
