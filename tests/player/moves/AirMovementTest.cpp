@@ -128,7 +128,7 @@ TEST_F(InTheAir, FliesUntilHeLandsPressesAgainOrIsTired) {
 }
 
 TEST_F(InTheAir, TakesOffBelowALowRoof) {
-    for (const float height : {2.2f, 2.5f}) // as of a bus shelter
+    for (const float height : {1.9f, 2.4f}) // as of a bus shelter
         for (const int rate : support::FrameRates) {
             SCOPED_TRACE(rate);
             SCOPED_TRACE(height);
