@@ -7,6 +7,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/Speech.h"
 #include "world/characters/damage/Health.h"
+#include "world/crime/CrimeManager.h"
 #include "world/population/DestroySceneling.h"
 #include "world/population/PlainView.h"
 #include "world/population/VehicleSpawner.h"
@@ -64,10 +65,12 @@ static bool IsHeldUpBy(const VehicleComponents& vehicle, engine::Vector3 obstacl
     return place.z > 0 && place.z < ahead && std::abs(place.x) < Aside;
 }
 
-/// What the hero took and left behind. His own vehicles, and those of a quest or a running job, wait for him.
-static bool IsAbandoned(const VehicleComponents& vehicle) {
+/// What the hero took and left behind, and what the police left once he is wanted no more. His own vehicles, and those
+/// of a quest or a running job, wait for him.
+static bool IsAbandoned(const VehicleComponents& vehicle, bool isWanted) {
     const auto despawner = vehicle.FindComponent<DestroySceneling>();
-    return !vehicle.driver && !vehicle.passenger && vehicle.IsPlayerOwner && !vehicle.IsQuestLocked &&
+    const bool isLeft = vehicle.IsPlayerOwner || (vehicle.policeCarAI && !isWanted);
+    return !vehicle.driver && !vehicle.passenger && isLeft && !vehicle.IsQuestLocked &&
            vehicle.SpawnReason == SpawnReason::NotSpecified && despawner && despawner->IsActive;
 }
 
@@ -96,8 +99,10 @@ static void ClearTheWay(const VehicleComponents& ride, const engine::List<Ref<Ve
 /// Traffic finds its way round a car, but hardly round a bus.
 void DriverTemper::TowAway(const engine::List<Ref<VehicleComponents>>& vehicles) {
     constexpr float Patience = 15, HalfLength = 4; // seconds, metres
+    const auto crimes = m_GameplayDirector->GetManager<CrimeManager>();
+    const bool isWanted = crimes && crimes->StarCount() > 0;
     for (const auto& left : vehicles) {
-        if (!left || !IsAbandoned(*left)) continue;
+        if (!left || !IsAbandoned(*left, isWanted)) continue;
         Waiting* one = m_Obstacles.Find([&](const Waiting& each) { return each.vehicle == left; });
         if (!vehicles.Find([&](const auto& each) { return each && IsHeldUpBy(*each, *left); })) continue;
         if (!one) one = &m_Obstacles.Add({left});
