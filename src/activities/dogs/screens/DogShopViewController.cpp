@@ -71,6 +71,7 @@ void DogShopViewController::OnShow(bool resume) {
     manager = gameplayDirector->Player()->DogManager();
     if (resume) return;
 
+    if (gameplayDirector.Is<MenuGameplayDirector>()) manager->ReleasePetPreview(); // it stands where the goods do
     ++m_Visit;
     for (const auto& [index, dog] : activeBuffer) ReleaseModel(dog);
     activeBuffer.Clear();
