@@ -380,7 +380,7 @@ TEST_F(FistFight, OpponentsLeaveTheHeroTimeToStrikeBack) {
 
     const Vehicle car = SpawnVehicle("Vehicle.Car", {20, 0, 0});
     const auto runsHimOver = [&] {
-        car->Rigidbody()->SetVelocity({9, 0, 0});
+        car->Rigidbody()->SetVelocity({-9, 0, 0});
         const auto zone = car->Sceneling()->FindInChildren<VehicleHitZone>();
         hero->GetAgentComponent<RagdollInteractor>()->ProcessColliderEnter(zone->FindComponent<engine::Collider>());
         return hero->RagdollHelper()->Ragdolled();
