@@ -28,6 +28,7 @@
 #include "world/interaction/CollectableItem.h"
 #include "world/jobs/MissionManager.h"
 #include "world/map/QuestMarkManager.h"
+#include "world/player/CharacterControl.h"
 #include "world/player/camera/ThirdPersonCamera.h"
 #include "world/population/HumanSpawner.h"
 #include "world/population/PlainView.h"
@@ -172,6 +173,19 @@ TEST_F(CityQuests, ErrandsFromOfferToRewardUnlockTheNextQuests) {
         if (const auto objective = Objective()) objective->Finish();
     ASSERT_TRUE(Shows(PanelType::QuestCompleted));
     EXPECT_EQ(Save().Experience.Value(), experience + 300) << "once";
+}
+
+TEST_F(CityQuests, WhoRunsIntoADialogueStandsStillInIt) {
+    Save().HeardDialogues.Clear();
+    StandAt(Giver("Marla")->Position() + Vector3{0, 0, 2.5f});
+    Hold(KeyCode::W);
+    StepSeconds(0.4f);
+    ASSERT_GT(Hero()->CharacterControl()->ForwardSpeed(), 0.5f);
+    Quests()->StartQuest("Errands");
+    ASSERT_TRUE(Shows(PanelType::QuestNotification));
+    StepSeconds(0.3f);
+    EXPECT_EQ(Hero()->CharacterControl()->ForwardSpeed(), 0);
+    Hold(KeyCode::W, false);
 }
 
 TEST_F(CityQuests, ARunningQuestGoesOnWhenHeIsBackInTheCity) {

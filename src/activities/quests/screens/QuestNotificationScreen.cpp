@@ -16,6 +16,7 @@
 #include "foundation/input/InputActions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/gui/BaseController.h"
+#include "world/player/PlayerAnimatorHandler.h"
 #include "world/player/camera/ThirdPersonCamera.h"
 #include "world/vehicles/VehicleComponents.h"
 
@@ -177,7 +178,18 @@ private:
         using enum Gestures::Kind;
         const bool isHero = view->header.Value() != (headers.IsEmpty() ? "" : headers[0]);
         if (m_SpeakersGestures) m_SpeakersGestures->Show(isHero ? Listen : Explain);
-        if (m_HerosGestures) m_HerosGestures->Show(isHero ? Explain : Idle);
+        if (!m_HerosGestures) return;
+        m_HerosGestures->Show(isHero ? Explain : Idle);
+        StandStill();
+    }
+
+    /// Whoever opened the dialogue in the middle of a run would go on running on the spot.
+    void StandStill() const {
+        const auto& animator = gameplayDirector->Player()->PlayerAnimatorHandler();
+        animator->SetForward(0);
+        animator->SetTurn(0);
+        animator->StrafeX().ForceValue(0);
+        animator->StrafeY().ForceValue(0);
     }
 
     void OnContinue() {
