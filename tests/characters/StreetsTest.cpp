@@ -54,7 +54,7 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
             if (one->GetVehicle()) continue; // riders sit above the ground and despawn with their vehicle
             const Vector3 at = one->Position();
             EXPECT_TRUE(one->IsAlive());
-            EXPECT_LT(Distance(at, hero->Position()), one->IsScared() || one->HasTarget() ? 87 : 64);
+            EXPECT_LT(Distance(at, hero->Position()), 87); // whoever has fled walks back
             const auto ground = engine::Physics::CastRay(at + Vector3::Up, -Vector3::Up, 3,
                                                          {.layers = LayerMasks::Obstacles, .hitsTriggers = false});
             EXPECT_NEAR(ground.point.y, at.y, 0.35f) << at.x << " " << at.z; // a living statue has a pedestal
