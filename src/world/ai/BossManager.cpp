@@ -112,6 +112,13 @@ void BossManager::DespawnBossAfter(float seconds) {
     m_DelayedDespawn = CallLater(seconds, [this] { DespawnBosss(); });
 }
 
+void BossManager::SetReserved(bool isReserved) {
+    if (std::exchange(m_IsReserved, isReserved) == isReserved || !isReserved) return;
+    CancelSpawn();
+    FightAbandoned.Raise();
+    DespawnBosss();
+}
+
 void BossManager::ReleaseBoss(const Ref<Agent>& agent) {
     agent->Deinitialize();
     agent->Sceneling()->Destroy();

@@ -24,6 +24,10 @@ public:
     void DespawnBosss();
     /// At once for 0 seconds.
     void DespawnBossAfter(float seconds);
+    /// For a quest that brings a boss of its own: whoever is in the arena goes, and no altar calls another.
+    void SetReserved(bool isReserved);
+    /// By a boss, or for one.
+    bool IsArenaTaken() const { return boss || m_IsReserved; }
     /// Spawns a living boss that is not spawned yet.
     void DoSpawn();
     const engine::Ref<App::Boss>& Boss() const { return boss; }
@@ -33,7 +37,8 @@ public:
     bool CanUpdate() const override { return bool(boss); }
     void Update(float deltaTime) override;
 
-    engine::Event<> FightAbandoned; ///< the hero is far away; raised each frame while the boss is still there
+    engine::Event<>
+        FightAbandoned; ///< for the hero is far away, or the arena is needed; raised until the boss has gone
 
     engine::Ref<App::Boss> boss; ///< of the fight that runs; the HUD shows its health bar
     engine::Ref<BossSpawnPoint> SpawnPoint;
@@ -52,7 +57,7 @@ private:
     float m_TimeOutside = 0, m_HealthInside = 1; ///< seconds since the hero left the arena, the boss's health then
     std::map<std::string, float> m_Wounded;      ///< the health of bosses that the hero left alive, by id
     float m_NextFirstAid = 1;                    ///< 0..1: it comes when the boss's health falls below
-    bool m_IsCreating = false;
+    bool m_IsCreating = false, m_IsReserved = false;
     engine::RunletHandle m_Creation;
     engine::CallHandle m_DelayedDespawn;
 };

@@ -771,6 +771,8 @@ GIVERS = [
         70205,
         'ranger',
         'quest_giver_desert',
-        singles=(Quest('Monster', 70424, 2000, monster(), ending=leftovers()),),
+        singles=(
+            Quest('Monster', 70424, 2000, monster(), throughout={'arena': spot(ReservedArena={})}, ending=leftovers()),
+        ),
     ),
 ]

@@ -225,6 +225,17 @@ private:
     bool m_IsLoading = false, m_HasSpawned = false;
 };
 
+/// Keeps the arena for the boss of the quest that it belongs to.
+class ReservedArena final : public engine::Component {
+    ENGINE_TYPE(ReservedArena)
+private:
+    void OnObjectEnabled() override { Reserve(true); }
+    void OnObjectDisabled() override { Reserve(false); }
+    static void Reserve(bool isReserved) {
+        if (const auto bosses = ServiceLocator::Get<BossManager>(false)) bosses->SetReserved(isReserved);
+    }
+};
+
 static void SetStars(CrimeManager& crimes, int count) {
     constexpr float AboveThreshold = 0.2f;
     const float crime = count < 1 ? 0 : crimes.Threshold(count - 1);
@@ -281,6 +292,7 @@ ENGINE_DESCRIBE(App::QuestNPC) {
 ENGINE_DESCRIBE(App::ObjectiveNPCAttack) { ENGINE_FIELD(npc); }
 ENGINE_DESCRIBE(App::ObjectiveAutoDestroyNPC) { ENGINE_FIELD(npc); }
 ENGINE_DESCRIBE(App::ObjectiveKillBoss) { ENGINE_FIELD(BossID); }
+ENGINE_DESCRIBE(App::ReservedArena) {}
 ENGINE_DESCRIBE(App::ObjectiveCrime) { ENGINE_FIELD(numberOfStars); }
 ENGINE_DESCRIBE(App::StaysWantedObjectiveDecorator) {
     ENGINE_FIELD(m_Stars);

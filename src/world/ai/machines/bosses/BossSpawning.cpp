@@ -30,7 +30,7 @@ using engine::Payload;
 
 namespace {
 
-/// Sinks into the ground while a boss is there, out of the way of shots and of the camera.
+/// Sinks into the ground while a boss is there or expected, out of the way of shots and of the camera.
 class SinkingAltar final : public engine::Component {
     ENGINE_TYPE(SinkingAltar)
 private:
@@ -38,7 +38,8 @@ private:
     void OnFrame(float deltaTime) override {
         constexpr float Depth = 3.2f, Speed = 1.6f; // metres, and metres a second
         if (!m_Manager) m_Manager = ServiceLocator::Get<BossManager>(false);
-        const engine::Vector3 goal = m_Manager && m_Manager->boss ? m_Top - engine::Vector3::Up * Depth : m_Top,
+        const engine::Vector3 goal =
+                                  m_Manager && m_Manager->IsArenaTaken() ? m_Top - engine::Vector3::Up * Depth : m_Top,
                               now = Sceneling()->LocalPosition();
         if (now != goal) Sceneling()->SetLocalPosition(MoveTowards(now, goal, Speed * deltaTime));
     }
@@ -92,7 +93,7 @@ void SpawnBossTriggerZone::OnInitialized() {
 
 void SpawnBossTriggerZone::Update(float deltaTime) {
     ActionInteractiveZoneBase::Update(deltaTime);
-    const bool isFree = !m_Manager || !m_Manager->Boss();
+    const bool isFree = !m_Manager || !m_Manager->IsArenaTaken();
     if (std::exchange(m_IsOffered, isFree) == isFree) return;
     if (isFree)
         Register();
@@ -101,7 +102,7 @@ void SpawnBossTriggerZone::Update(float deltaTime) {
 }
 
 void SpawnBossTriggerZone::OnExecuteAction() {
-    if (!m_Manager || m_Manager->boss || !m_Manager->SpawnBoss(BossID)) return;
+    if (!m_Manager || m_Manager->IsArenaTaken() || !m_Manager->SpawnBoss(BossID)) return;
     m_IsAwaitingBoss = true;
     Unregister();
     SetActive(false);
@@ -122,7 +123,8 @@ void SpawnBossTriggerZone::OnBossDied(const Payload&, const Payload& boss) {
 }
 
 void SpawnBossTriggerZone::OnFightAbandoned() {
-    if (!m_Boss || m_Boss.As<Boss>() != m_Manager->Boss()) return;
+    const bool isFightHere = m_Boss && m_Boss.As<Boss>() == m_Manager->Boss();
+    if (!std::exchange(m_IsAwaitingBoss, false) && !isFightHere) return;
     m_Boss = {};
     m_Manager->DespawnBosss();
     SetActive(true);
