@@ -59,7 +59,8 @@ constexpr float LetGoSpeed = 3;                                   ///< metres a 
 constexpr float LongestStuck = 0.6f;                              ///< seconds
 constexpr float LandingDistance = 7;                              ///< metres
 constexpr float WallGap = 0.05f, OtherGap = 0.25f;                ///< metres between his head and where it lands
-constexpr float VainReach = 28, VainTime = 0.45f;                 ///< metres; seconds out and back
+constexpr float OverEdge = 1.8f;                  ///< metres that his head rises above it, so that his feet do
+constexpr float VainReach = 28, VainTime = 0.45f; ///< metres; seconds out and back
 constexpr float FloorAbove = 0.85f, WallBelow = 0.3f, CeilingBelow = -0.7f; ///< upward part of a normal
 
 void RopeController::OnInitialize(const Ref<Agent>& owner) {
@@ -118,6 +119,38 @@ bool RopeController::TryFindTargetPosition(engine::RayHit& target) const {
     return bool(wall);
 }
 
+/// Whoever aims at the edge of a roof, a bridge or a balcony means to stand on it. Nothing where he would have to climb
+/// far from there.
+engine::RayHit RopeController::FindTop(const engine::RayHit& wall) const {
+    constexpr float Highest = 3.6f, Widest = 6, Step = 0.4f; // metres
+    constexpr float Radius = 0.3f, Height = 1.7f;            // metres of room that he needs
+    const engine::Filter solid{.layers = LayerMasks::Obstacles, .hitsTriggers = false};
+    if (wall.body || wall.normal.y > WallBelow) return {};
+    const auto topAt = [&](Vector3 place) {
+        return engine::Physics::CastRay(place + Vector3::Up * Highest, Vector3::Down, Highest, solid);
+    };
+    const auto hasRoom = [&](const engine::RayHit& top) {
+        return top.normal.y > FloorAbove &&
+               engine::Physics::IsCapsuleFree(top.point + Vector3::Up * (Radius + 0.1f),
+                                              top.point + Vector3::Up * Height, Radius, solid);
+    };
+    if (wall.normal.y > CeilingBelow) {
+        for (const float inside : {1.2f, 0.8f, 0.5f})
+            if (const engine::RayHit top = topAt(wall.point - wall.normal.Flat().Unit() * inside); top && hasRoom(top))
+                return top;
+        return {};
+    }
+    // From below a bridge it lies behind the edge that is nearer to him.
+    const Vector3 toHero = (Sceneling()->Position() - wall.point).Flat();
+    engine::RayHit last;
+    for (float way = 0; way < std::min(toHero.Length(), Widest); way += Step) {
+        const engine::RayHit top = topAt(wall.point + toHero.Unit() * way);
+        if (!top) return last && hasRoom(last) ? last : engine::RayHit();
+        last = top;
+    }
+    return {};
+}
+
 engine::RayHit RopeController::FindWallNear(engine::Ray aim, float reach) const {
     constexpr float Steepest = 0.7f; // upward part of a normal: the street before him is no target
     constexpr engine::LayerMask Solid = LayerMasks::Of({Layers::Default, Layers::Climbable});
@@ -141,6 +174,11 @@ engine::RayHit RopeController::FindWallNear(engine::Ray aim, float reach) const 
 void RopeController::Run(const engine::RayHit& target) {
     if (!isInitialized || !isSpawned || !target || WhoIs::Compare(target.collider, WhoIs::Masks().BlockRope())) return;
     hit = target;
+    m_Rise = 0;
+    if (const engine::RayHit top = FindTop(target)) {
+        hit = top;
+        m_Rise = OverEdge;
+    }
     m_Line->SetPoint(0, ropeOuterPosition->Position());
     m_Line->SetPoint(1, hit.point);
     if (!Catch(hit.collider)) return;
@@ -312,7 +350,7 @@ Vector3 RopeController::Tip() const {
 void RopeController::Fly(float step) {
     const float gap = IsClimbable(hit) ? WallGap : OtherGap;
     landPosition = hit.point - (hit.point - headPosition->Position()).Unit() * gap;
-    if (hit.normal.y > FloorAbove) landPosition.y += gap;
+    if (hit.normal.y > FloorAbove) landPosition.y += gap + m_Rise;
     const Vector3 way = landPosition - Tip();
     distance = way.Length();
     if (distance < LandingDistance && distance > 0.1f && t == 0) {

@@ -52,6 +52,7 @@ public:
 private:
     engine::RayHit FindBehindThin(engine::Ray aim, float reach) const;
     engine::RayHit FindWallNear(engine::Ray aim, float reach) const;
+    engine::RayHit FindTop(const engine::RayHit& wall) const;
     void OnInitialize(const engine::Ref<Agent>& owner) override;
     void OnDespawned() override;
     void OnPhysicsStep(float step) override;
@@ -93,6 +94,7 @@ private:
     DurationTimer rotationDelayTimer;
     DurationTimer fakePullTimer;  ///< a vehicle flies by itself
     engine::Vector3 landPosition; ///< where his head goes; zero for none
+    float m_Rise = 0;             ///< metres above the target, which he reaches from below
     bool wasInWater = false;
     float t = 0;                ///< 0..1, from full speed to the landing
     float distance = 0;         ///< metres left

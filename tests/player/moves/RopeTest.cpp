@@ -57,6 +57,32 @@ TEST_F(Rope, TakesHimToWallsThatHeClimbsAndToPlacesWhereHeStands) {
     }
 }
 
+TEST_F(Rope, EndsOnTopWhereTheTopIsInReach) {
+    Box({0, 10, 22}, {8, 20, 4}, 0, Layers::Climbable); // a house with a balcony
+    Box({0, 10, 19.3f}, {4, 0.2f, 1.4f}, 0, Layers::Climbable);
+    Box({0, 9, -20}, {60, 1, 8}); // a bridge
+    struct Case {
+        const char* name;
+        Vector3 from, at;
+        float height;
+    };
+    for (const Case& each : {Case{"below the edge of a roof", {0, 0, 0}, {0, 18, 20}, 20},
+                             {"from its foot", {0, 0, 16}, {2.5f, 19, 20}, 20},
+                             {"a balcony", {0, 0, 0}, {0, 10, 18.6f}, 10.1f},
+                             {"the side of a bridge", {0, 0, 0}, {0, 9, -16}, 9.5f},
+                             {"below a bridge", {0, 0, -10}, {0, 8.5f, -19}, 9.5f}}) {
+        SCOPED_TRACE(each.name);
+        Put(each.from);
+        Wait(0.5f);
+        const RayHit hit = Aim(each.from + Vector3::Up, each.at);
+        ASSERT_TRUE(hit);
+        rope->Run(hit);
+        Wait(3.5f);
+        EXPECT_TRUE(hero->CharacterControl()->Grounded());
+        EXPECT_NEAR(Place().y, each.height, 0.05f);
+    }
+}
+
 TEST_F(Rope, FliesOutAndBackWhenThereIsNothingToHoldOnTo) {
     Put({0, 0, 97}); // he looks over the edge
     const auto line = hero->FindComponent<engine::Line>();

@@ -9,6 +9,7 @@
 #include "world/player/ClimbController.h"
 #include "world/player/FlyController.h"
 #include "world/player/GlideController.h"
+#include "world/player/PlayerAnimatorHandler.h"
 
 ENGINE_DESCRIBE(App::ClimbCameraFix) {
     ENGINE_FIELD(maxAngle);
@@ -24,14 +25,15 @@ void ClimbCameraFix::Initialize(const engine::Ref<GameplayDirector>& director) {
     isInitialized = true;
 }
 
-/// Who looked up while he climbed would not see himself behind the edge of the roof.
+/// Who looked up while he climbed, or aimed his rope, would not see himself behind the edge of the roof.
 void ClimbCameraFix::LookOverEdge(const PlayerAgent& player, float deltaTime) {
     constexpr float Down = 12, Speed = 90, LongEnough = 1.5f; // degrees, and a second; seconds
-    if (player.ClimbController()->Running())
+    const bool isOnWay = player.ClimbController()->Running() || player.PlayerAnimatorHandler()->PullToRope();
+    if (isOnWay)
         m_SinceClimb = 0;
     else if (touched)
         m_SinceClimb = LongEnough;
-    if (m_SinceClimb >= LongEnough || player.ClimbController()->Running()) return;
+    if (m_SinceClimb >= LongEnough || isOnWay) return;
     m_SinceClimb += deltaTime;
     const auto view = Sceneling()->Parent();
     const engine::Vector3 angles = view->EulerAngles();
