@@ -189,7 +189,7 @@ void ClimbController::Control(float horizontalAxis, float verticalAxis) {
         recentInputTimer.Run(1.2f);
     }
     if (!m_WayRoundLedge.IsEmpty())
-        GoRoundLedge(step);
+        GoRoundLedge(step, input.y > 0.1f);
     else if (animatorHandler->ClimbMachine().RunningNowOrNext())
         Climb(input.Length());
 }
@@ -284,7 +284,14 @@ bool ClimbController::FindWayRoundLedge() {
         if (!top) return false;
         m_StandsOnLedge = engine::Physics::IsCapsuleFree(top.point + Vector3::Up * (radius + 0.1f),
                                                          top.point + Vector3::Up * 1.5f, radius, solid);
-        m_WayRoundLedge = {{outside.x, top.point.y + 0.1f, outside.z}, {outside.x, feet.y, outside.z}};
+        // A railing can be climbed over, and is not solid.
+        constexpr float Railing = 0.9f, Knees = 0.5f; // metres
+        const engine::RayHit wall = engine::Physics::CastRay(
+            Vector3{outside.x, top.point.y + Railing + Knees, outside.z}, -away, DeepestLedge + 1, solid);
+        const bool climbsOn = wall && wall.object->Layer() == Layers::Climbable && std::abs(wall.normal.y) < 0.5f;
+        const float over = top.point.y + (climbsOn ? Railing : 0.1f);
+        m_WallAboveLedge = climbsOn ? Vector3::Up * over + (wall.point + away * radius).Flat() : Vector3::Zero;
+        m_WayRoundLedge = {{outside.x, over, outside.z}, {outside.x, feet.y, outside.z}};
         if (m_StandsOnLedge) m_WayRoundLedge.Insert(0, top.point);
         forcedRunTimer.Run(1.5f);
         return true;
@@ -292,12 +299,16 @@ bool ClimbController::FindWayRoundLedge() {
     return false;
 }
 
-void ClimbController::GoRoundLedge(float step) {
+void ClimbController::GoRoundLedge(float step, bool isClimbingOn) {
     const Vector3 way = m_WayRoundLedge.Last() - m_Rigidbody->Position();
     m_Rigidbody->SetVelocity(way.Unit() * std::min(LedgeSpeed, way.Length() / step));
     if (forcedRunTimer.Done()) return Stop(); // he is blocked
     if (way.Length() > LedgeSpeed * step) return;
     m_WayRoundLedge.TakeLast();
+    if (m_StandsOnLedge && isClimbingOn && m_WayRoundLedge.Count() == 1 && m_WallAboveLedge != Vector3::Zero) {
+        m_WayRoundLedge[0] = m_WallAboveLedge;
+        m_StandsOnLedge = false;
+    }
     if (!m_WayRoundLedge.IsEmpty()) return;
     if (!m_StandsOnLedge) return forcedRunTimer.Run(ForcedTime);
     lastKnownFrontNormal = Vector3::Up;

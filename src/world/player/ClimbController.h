@@ -72,7 +72,7 @@ private:
     void Climb(float effort);
     /// Whether he is below a balcony, an awning or a cornice that he can go round.
     bool FindWayRoundLedge();
-    void GoRoundLedge(float step);
+    void GoRoundLedge(float step, bool isClimbingOn);
     /// He hangs there until he has rested.
     void TellExhausted();
     engine::Vector3 CountNormal();
@@ -105,6 +105,7 @@ private:
     engine::Ref<engine::Component> activeClimbingTransform;
     engine::List<engine::Vector3> m_WayRoundLedge; ///< waypoints for his feet, last is next
     bool m_StandsOnLedge = false;                  ///< at its end; else he climbs further up
+    engine::Vector3 m_WallAboveLedge;              ///< where he takes hold of it; zero for none
     engine::Vector2 lastInput;
     DurationTimer takeHoldTimer{true};
     DurationTimer forcedRunTimer{true}; ///< he may not have reached the wall yet

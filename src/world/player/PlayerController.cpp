@@ -337,7 +337,11 @@ void PlayerController::UpdateWall() {
     const bool isGrounded = hero.CharacterControl()->Grounded();
     const bool isJumping = heightJumpBool || (!isGrounded && hero.Rigidbody()->Velocity().y < Falling);
     const bool hasJumped = m_SinceJump < JumpCounts; // he came down short of the wall, and runs on towards it
-    const float least = isJumping ? 0 : IsSprintAsked() || hasJumped ? MeansIt : Insists;
+    const auto isOnHouse = [&] {                     // on a balcony or a roof there is no way in
+        engine::RayHit ground;
+        return hero.CharacterControl()->IsGroundedRaw(ground) && ground.object->Layer() == Layers::Climbable;
+    };
+    const float least = isJumping ? 0 : IsSprintAsked() || hasJumped || isOnHouse() ? MeansIt : Insists;
     if (!IsIn(Mode::Default | Mode::Gun) || !(isJumping || isGrounded) || m_AtWall < least ||
         !hero.ClimbController()->IsFacingWall(isJumping ? InJump : OnFoot))
         return;

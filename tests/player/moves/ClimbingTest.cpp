@@ -46,6 +46,33 @@ TEST_F(Climbing, LeadsRoundBalconiesAndOverTheEdgeOnToTheRoof) {
     EXPECT_NEAR(Place().y, 8, 0.02f);
 }
 
+TEST_F(Climbing, LeadsPastBalconiesUnlessHeLetsGo) {
+    wall->SetLocalPose({0, 7, 6}, {}, engine::Vector3::One);
+    wall->FindComponent<engine::BoxCollider>()->SetSize({6, 14, 4});
+    for (const float floor : {4.0f, 7.0f, 10.0f}) Box({0, floor - 0.1f, 3.3f}, {4, 0.2f, 1.4f}, 0, Layers::Climbable);
+    for (const int rate : {10, 60, 144}) {
+        SCOPED_TRACE(rate);
+        const support::FrameRate frames(rate);
+        Release();
+        climb->FastStop();
+        Put({0, 0, 2});
+        Wait(1);
+        Hold(KeyCode::W);
+        EXPECT_TRUE(support::StepUntil([&] { return Place().y > 13.9f; }, 9)) << Place().y;
+    }
+    Release();
+    Put({0, 0, 2});
+    Wait(1);
+    Hold(KeyCode::W);
+    EXPECT_TRUE(support::StepUntil([&] { return Place().y > 3.5f; }, 5));
+    Release();
+    Wait(2.5f);
+    ExpectStanding();
+    EXPECT_NEAR(Place().y, 4, 0.02f);
+    Hold(KeyCode::W);
+    EXPECT_TRUE(support::StepUntil([&] { return Place().y > 13.9f; }, 5)) << "it begins soon where there is no door";
+}
+
 TEST_F(Climbing, LeadsRoundCornersAndDownHeadFirst) {
     Wait(0.7f);
     Release();
