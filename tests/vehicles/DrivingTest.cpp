@@ -89,6 +89,26 @@ TEST_P(DrivingAtRate, SlidesAlongAWallThatItGrazes) {
     EXPECT_LT(std::abs(engine::DeltaAngle(0, car->Sceneling()->EulerAngles().y)), 30);
 }
 
+TEST_P(DrivingAtRate, FollowsTheWheelAtOnceAndStopsTurningSoon) {
+    for (const auto& [id, least] : {std::pair{"Vehicle.Coupe", 8}, {"Vehicle.Van", 7}}) {
+        const auto car = SpawnVehicle(id, {2, 0, -35});
+        Seat(hero, car);
+        Launch(car, 20);
+        Hold(KeyCode::W);
+        StepSeconds(0.3f);
+        const auto turned = [&] { return engine::DeltaAngle(0, car->Sceneling()->EulerAngles().y); };
+        Press(KeyCode::D, 0.25f);
+        EXPECT_GT(turned(), least) << id;
+        StepSeconds(0.5f);
+        const float after = turned();
+        StepSeconds(0.25f);
+        EXPECT_NEAR(turned(), after, 1) << id;
+        EXPECT_LT(after, 22) << id;
+        Hold(KeyCode::W, false);
+        Discard(car);
+    }
+}
+
 TEST_P(DrivingAtRate, BrakingInAFastTurnThrowsTheTailRoundAndLettingGoCatchesIt) {
     const auto car = SpawnVehicle("Vehicle.Coupe", {2, 0, -40}, 0);
     Seat(hero, car);

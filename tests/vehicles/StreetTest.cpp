@@ -1,4 +1,6 @@
+#include "engine/audio/AudioSource.h"
 #include "vehicles/Cars.h"
+#include "world/jobs/garbage/DumpsterManager.h"
 #include "world/props/BreakableItem.h"
 #include "world/vehicles/trailers/Trailer.h"
 #include "world/vehicles/trailers/TrailerHitch.h"
@@ -59,6 +61,41 @@ TEST_F(Street, NothingThatGivesWayHoldsACarAtFullThrottle) {
         if (tree) tree->Destroy();
         StepFrames(2);
     }
+}
+
+TEST_F(Street, AParkedCarRollsAheadOfOneThatPushes) {
+    for (const float yaw : {0.0f, 90.0f}) {
+        const auto taxi = SpawnVehicle("Vehicle.Taxi", {2, 0, 0});
+        const auto parked = SpawnVehicle("Vehicle.Pickup", {2, 0, 5.5f}, yaw);
+        StepSeconds(0.5f);
+        Seat(hero, taxi);
+        Press(KeyCode::W, 3);
+        EXPECT_GT(parked->Position().z, Origin.z + 9) << yaw;
+        Discard(taxi);
+        parked->Despawn();
+    }
+}
+
+TEST_F(Street, AContainerLeapsAsideAndStandsThereAgainOnceTheHeroHasLeft) {
+    const auto spot =
+        Place("Assets/garbage/ContainerSpot.blueprint.json", {2, 0, 10})->FindComponent<DumpsterController>();
+    spot->Initialize(director);
+    const auto container = spot->ContainerParameters();
+    const auto truck = SpawnVehicle("Vehicle.GarbageTruck", {2, 0, 3});
+    Seat(hero, truck);
+    Press(KeyCode::W, 1.5f);
+    EXPECT_FALSE(container->PhysicActivated) << "it waits to be emptied";
+    Discard(truck);
+
+    const auto car = SpawnVehicle("Vehicle.Hatchback", {2, 0, 0});
+    Seat(hero, car);
+    Press(KeyCode::W, 3.5f);
+    EXPECT_GT(car->Position().z, Origin.z + 14);
+    EXPECT_GT(Distance(container->Position(), spot->Position()), 2);
+    EXPECT_TRUE(container->FindComponent<engine::AudioSource>()->IsPlaying());
+    spot->UpdateState(0.1f, Origin + Vector3{200, 0, 0}, 50 * 50);
+    EXPECT_LT(Distance(container->Position(), spot->Position()), 0.1f);
+    EXPECT_GT(container->Sceneling()->Up().y, 0.99f);
 }
 
 TEST_F(Street, AFenceGoesToPlanksAndHardlySlowsACar) {

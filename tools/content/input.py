@@ -240,6 +240,7 @@ ACTIONS = [
         [{'axis': 'LeftStickX'}],
         touch_axis='Steering',
         snapAxis=True,
+        virtualAxisSpeed=9,
     ),
     action(
         'VehicleVertical',

@@ -11,9 +11,9 @@ namespace App {
 
 using engine::Ref;
 
-void RammedProp::Fall(const Ref<engine::Sceneling>& vehicle, engine::Vector3 velocity) {
+bool RammedProp::Fall(const Ref<engine::Sceneling>& vehicle, engine::Vector3 velocity) {
     const auto director = ServiceLocator::Get<GameplayDirector>(false);
-    if (!m_Falling || !director || !Sceneling()->IsActive()) return;
+    if (!m_Falling || !director || !Sceneling()->IsActive()) return false;
     const auto felled = m_Falling->Instantiate(Sceneling()->Position(), Sceneling()->Rotation());
     felled->SetLocalScale(Sceneling()->Scale());
     engine::List<Ref<IGameplayObject>> parts;
@@ -21,6 +21,7 @@ void RammedProp::Fall(const Ref<engine::Sceneling>& vehicle, engine::Vector3 vel
     for (const auto& part : parts) director->Register(part);
     Sceneling()->SetActive(false);
     felled->FindComponent<BreakableItem>()->GiveWay(vehicle, velocity);
+    return true;
 }
 
 }

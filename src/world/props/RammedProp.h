@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
+#include "world/props/IRammable.h"
 
 namespace engine {
 class Blueprint;
@@ -8,13 +9,10 @@ class Blueprint;
 namespace App {
 
 /// Scenery until the hero drives into it: then one that can fall takes its place.
-class RammedProp final : public engine::Component {
+class RammedProp final : public engine::Component, public IRammable {
     ENGINE_TYPE(RammedProp)
 public:
-    static constexpr float BreakMomentum = 6000; ///< kg m/s
-
-    /// It flies ahead of the vehicle.
-    void Fall(const engine::Ref<engine::Sceneling>& vehicle, engine::Vector3 velocity);
+    bool Fall(const engine::Ref<engine::Sceneling>& vehicle, engine::Vector3 velocity) override;
 
 private:
     engine::Held<engine::Blueprint> m_Falling; ///< a `BreakableItem`

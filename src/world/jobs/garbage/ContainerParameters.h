@@ -1,10 +1,12 @@
 #pragma once
 #include "engine/scene/Blueprint.h"
 #include "foundation/app/BaseBehaviour.h"
+#include "world/props/IRammable.h"
 
 namespace engine {
 class Animator;
 class AudioSource;
+class Body;
 class BoxCollider;
 class Particles;
 }
@@ -27,8 +29,9 @@ public:
     bool IsFull = false;                   ///< reserved by an AI truck or by the player's job
 };
 
-/// A garbage container. It can be lifted and emptied, be the target of the player's job, and fall off a truck.
-class ContainerParameters final : public BaseBehaviour {
+/// A garbage container. It can be lifted and emptied, be the target of the player's job, fall off a truck and be
+/// rammed.
+class ContainerParameters final : public BaseBehaviour, public IRammable {
     ENGINE_TYPE(ContainerParameters)
 public:
     void Initialize(const engine::Ref<DumpsterController>& spot);
@@ -53,6 +56,8 @@ public:
     /// Throws it off as a physics body.
     void ActivatePhysic();
     void DeactivatePhysic();
+    /// Rolls over and spills its bags. It holds for a garbage truck that drives up to it.
+    bool Fall(const engine::Ref<engine::Sceneling>& vehicle, engine::Vector3 velocity) override;
 
     void SetAsMissionDumpster();
     void DeactivateMissionDumpster();
@@ -65,7 +70,7 @@ public:
 
     bool IsFull = true;
     bool Collected = false;       ///< emptied by a lift
-    bool PhysicActivated = false; ///< it fell off a truck
+    bool PhysicActivated = false; ///< it fell off a truck, or was rammed
     bool InMission = false;       ///< the job's target
 
 private:
@@ -79,6 +84,7 @@ private:
 
     void OnObjectDestroyed() override;
     void ResetState();
+    engine::Ref<engine::Body> ComeLoose(float mass);
     void SetCollidersActive(bool isActive) const;
     void SetBlinking();
     void Play(engine::Name state) const;

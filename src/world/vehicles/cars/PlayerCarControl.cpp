@@ -14,7 +14,7 @@
 #include "world/projectiles/EffectsManager.h"
 #include "world/props/BreakableItem.h"
 #include "world/props/DestroyableVegetation.h"
-#include "world/props/RammedProp.h"
+#include "world/props/IRammable.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/cars/Blow.h"
 #include "world/vehicles/cars/CarController.h"
@@ -29,6 +29,8 @@ ENGINE_DESCRIBE(App::PlayerCarControl) {
 namespace App {
 
 using engine::Ref;
+
+static constexpr float FullThrottle = 0.8f; ///< share
 
 void PlayerCarControl::OnFirstFrame() {
     input = ServiceLocator::GetInput();
@@ -73,7 +75,7 @@ void PlayerCarControl::OnPhysicsStep(float deltaTime) {
         const engine::Vector3 spin = _rigidbody->AngularVelocity();
         _rigidbody->SetAngularVelocity({spin.x, engine::Clamp(spin.y, -MostTurn, MostTurn), spin.z});
     }
-    constexpr float FullThrottle = 0.8f, Held = 1.2f; // metres per second
+    constexpr float Held = 1.2f; // metres per second
     m_Throttle = vertical;
     const bool isHeld = std::abs(vertical) > FullThrottle && std::abs(forward) < Held;
     m_Pressure = isHeld ? m_Pressure + engine::Time::PhysicsDelta() : std::max(m_Pressure - 0.01f, 0.0f);
@@ -87,7 +89,26 @@ void PlayerCarControl::OnPhysicsStep(float deltaTime) {
     carController->Move(horizontal, isBraking ? 0 : vertical, -brake, 0);
     constexpr float HardBraking = 0.8f;
     const bool isDrifting = Drift(horizontal, isBraking && forward > 0, deltaTime);
+    if (!isDrifting && forward > 0) TurnIn(horizontal, deltaTime);
     if (m_Tyres) m_Tyres->ShowSlip(isDrifting || (isBraking && std::abs(vertical) > HardBraking));
+}
+
+void PlayerCarControl::TurnIn(float steering, float deltaTime) {
+    constexpr float Slowest = 5, Used = 1.5f, Most = 1.2f; // metres per second; of the tyres' grip; radians per second
+    constexpr float Into = 8, Out = 4;                     // radians per square second
+    const float speed = _rigidbody->Velocity().Flat().Length();
+    const auto& wheels = carController->WheelColliders();
+    if (speed < Slowest || engine::Time::Now() < m_SlidUntil ||
+        !std::ranges::all_of(wheels, [](const auto& wheel) { return wheel->IsGrounded(); }))
+        return;
+    const engine::FrictionCurve& tyre = wheels[0]->SidewaysFriction();
+    const float grip = Used * tyre.extremumValue * tyre.stiffness * engine::Physics::Gravity().Length();
+    const float wanted = steering * std::min(grip / speed, Most);
+    const engine::Vector3 spin = _rigidbody->AngularVelocity();
+    const bool isLate = (wanted - spin.y) * wanted > 0;
+    if (!isLate && std::abs(steering) > 0.1f) return; // the tyres do the rest
+    const float effort = isLate ? Into : Out;
+    _rigidbody->SetAngularVelocity({spin.x, engine::MoveTowards(spin.y, wanted, effort * deltaTime), spin.z});
 }
 
 bool PlayerCarControl::Drift(float steering, bool isBraking, float deltaTime) {
@@ -191,6 +212,7 @@ void PlayerCarControl::ShowImpact(const engine::Held<engine::Blueprint>& effect,
 
 void PlayerCarControl::OnContactStay(const engine::Contact& contact) {
     SlideAlong(contact);
+    Shunt(contact);
     PushThrough(contact);
 }
 
@@ -198,6 +220,18 @@ void PlayerCarControl::OnContactStay(const engine::Contact& contact) {
 static Ref<DestroyableVegetation> FindBrittle(const engine::Contact& contact) {
     const auto thing = contact.object->FindInParents<DestroyableVegetation>();
     return thing && thing->CanBreakApart() ? thing : nullptr;
+}
+
+void PlayerCarControl::Shunt(const engine::Contact& contact) {
+    using engine::Vector3;
+    constexpr float Fastest = 5.5f, Effort = 13, Most = 12; // metres per (square) second, of equal masses and at most
+    if (!IsEnabled() || std::abs(m_Throttle) < FullThrottle || !contact.body || contact.points.empty()) return;
+    const auto other = contact.body->FindComponent<VehicleComponents>();
+    if (!other || other->driver || contact.body->IsKinematic()) return;
+    const Vector3 out = -contact.points.front().normal.Flat().Unit();
+    if (Dot(out, Sceneling()->Forward() * m_Throttle) < 0.5f || Dot(contact.body->Velocity(), out) > Fastest) return;
+    const float share = _rigidbody->Mass() / contact.body->Mass();
+    contact.body->AddForce(out * (std::min(Effort * share, Most) * contact.body->Mass()));
 }
 
 void PlayerCarControl::PushThrough(const engine::Contact& contact) {
@@ -209,7 +243,10 @@ void PlayerCarControl::PushThrough(const engine::Contact& contact) {
     const Vector3 out = -contact.points.front().normal.Flat().Unit();
     if (Dot(out, way) < 0.3f) return; // it only touches the car's side
     if (!contact.body) {
-        if (const auto prop = contact.object->FindComponent<RammedProp>()) return prop->Fall(Sceneling(), way * Shove);
+        if (const auto prop = contact.object->FindComponent<IRammable>()) {
+            prop->Fall(Sceneling(), way * Shove);
+            return;
+        }
         if (const auto thing = FindBrittle(contact)) BreakApart(*thing);
         return;
     }
@@ -228,16 +265,16 @@ bool PlayerCarControl::Fells(const engine::Contact& contact) {
     constexpr float Slowest = 1.6f, Cost = 1000; // metres a second; kg m/s that it takes
     if (!IsEnabled()) return false;
     const auto item = contact.body ? contact.body->FindComponent<BreakableItem>() : nullptr;
-    const auto prop = contact.body ? nullptr : contact.object->FindComponent<RammedProp>();
+    const auto prop = contact.body ? nullptr : contact.object->FindComponent<IRammable>();
     const auto thing = contact.body || prop ? nullptr : FindBrittle(contact);
     if (!(item && !item->IsBroken()) && !prop && !thing) return false;
     const engine::Vector3 before = -contact.relativeVelocity;
     if (before.Length() < Slowest) return false;
     if (item)
         item->GiveWay(Sceneling(), before.Flat());
-    else if (prop)
-        prop->Fall(Sceneling(), before.Flat());
-    else
+    else if (prop && !prop->Fall(Sceneling(), before.Flat()))
+        return false;
+    else if (thing)
         BreakApart(*thing);
     // The solver has just stopped the car against what gives way.
     _rigidbody->SetVelocity(before * std::max(0.5f, 1 - Cost / (before.Length() * _rigidbody->Mass())));

@@ -36,10 +36,14 @@ private:
     void ShowImpact(const engine::Held<engine::Blueprint>& effect, const engine::Contact& contact, float interval);
     bool Fells(const engine::Contact& contact);
     void BreakApart(DestroyableVegetation& thing) const;
+    /// A parked vehicle rolls ahead of one that pushes at it, though its wheels are locked.
+    void Shunt(const engine::Contact& contact);
     /// Nothing that can be moved or felled holds a car at full throttle for long.
     void PushThrough(const engine::Contact& contact);
     /// No turn and no kerb topples it. What throws it into the air still may.
     void KeepOnWheels(float deltaTime);
+    /// A heavy body is slow to turn and to stop turning. It follows the wheel at once, as far as the tyres would go.
+    void TurnIn(float steering, float deltaTime);
     /// Whoever brakes in a fast turn throws the tail round, and keeps it there as long as he steers into the turn.
     bool Drift(float steering, bool isBraking, float deltaTime);
     /// On its side or roof a car only spins its wheels. Gas or steering rocks it back on to them.

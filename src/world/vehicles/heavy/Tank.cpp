@@ -9,7 +9,7 @@
 #include "foundation/input/InputModeProvider.h"
 #include "foundation/input/hints/InputHelperManager.h"
 #include "world/characters/damage/Health.h"
-#include "world/props/RammedProp.h"
+#include "world/props/IRammable.h"
 #include "world/vehicles/ITankTowerControl.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehicleModesHandler.h"
@@ -86,10 +86,9 @@ void TankController::OnObjectDisabled() {
 /// What gives way to a car does not stop a tank either.
 void TankController::OnContactEnter(const engine::Contact& contact) {
     constexpr float Rolling = 0.3f, Kept = 0.8f; // metres per second; of its speed
-    const auto prop = IsEnabled() && !contact.body ? contact.object->FindComponent<RammedProp>() : nullptr;
+    const auto prop = IsEnabled() && !contact.body ? contact.object->FindComponent<IRammable>() : nullptr;
     const Vector3 before = tankManager ? tankManager->LastVelocity : Vector3();
-    if (!prop || before.Length() < Rolling) return;
-    prop->Fall(Sceneling(), before.Flat());
+    if (!prop || before.Length() < Rolling || !prop->Fall(Sceneling(), before.Flat())) return;
     _rigidbody->SetVelocity(before * Kept);
 }
 
