@@ -54,6 +54,29 @@ std::string GetLevelDescription(const SkillLevel& level) {
     return text;
 }
 
+/// What a power costs and does before any skill raises it, so that nobody learns one blindly.
+std::string GetPowerFacts(const AbilitySettingsItem& power) {
+    constexpr int Damage = 64110, Range = 64113, Duration = 64114, Energy = 64116; // texts, as the next two
+    constexpr int Seconds = 10011, Metres = 70028;
+    constexpr float ShortestDuration = 3; // seconds: less is only its gesture
+    const auto measure = [](int text, float value) {
+        return engine::Format(LocalizationManager::GetLocalizedText(text), value);
+    };
+    const bool isSteady = power.ConsumeEnergyWhenActive(); // as long as its button is held
+    std::string facts;
+    const auto add = [&](int text, const std::string& value) {
+        facts += LocalizationManager::GetLocalizedText(text) + "  " + value + "\n";
+    };
+    if (!isSteady && power.BaseDamage() > 0) add(Damage, engine::Format("{0}", power.BaseDamage()));
+    if (power.EnergyCost() > 0) {
+        const std::string second = engine::Format(LocalizationManager::GetLocalizedText(Seconds), "");
+        add(Energy, engine::Format(isSteady ? "{0} /{1}" : "{0}", power.EnergyCost(), second));
+    }
+    if (!isSteady && power.MaxRange() > 0) add(Range, measure(Metres, power.MaxRange()));
+    if (power.Duration() >= ShortestDuration) add(Duration, measure(Seconds, power.Duration()));
+    return facts;
+}
+
 /// Nothing for a power's first level, which brings only the power itself.
 std::string GetLevelSection(int headingText, const SkillLevel& level) {
     const std::string description = GetLevelDescription(level);
@@ -221,9 +244,13 @@ std::string SkillsViewController::GenerateDescription(const Ref<SkillSettingsIte
     const auto skill = player->SkillsManager()->GetSkill(settings->ID());
     const auto& levels = settings->Levels();
     const int current = skill ? skill->Level() - 1 : -1;
-    std::string text;
-    if (current >= 0 && current < levels.Count()) text = GetLevelSection(CurrentLevelText, levels[current]);
-    if (!text.empty()) text += "\n";
+    const auto power = settings->IsAbility() ? SettingsManager::AbilitySettings()->Find(settings->AbilityID()) : nullptr;
+    std::string text = power ? GetPowerFacts(*power) : "";
+    if (current >= 0 && current < levels.Count()) {
+        const std::string section = GetLevelSection(CurrentLevelText, levels[current]);
+        text += (text.empty() || section.empty() ? "" : "\n") + section;
+    }
+    if (!text.empty()) text += text.ends_with("\r") ? "\n" : "\r\n"; // the view divides there
     if (current + 1 < levels.Count()) text += GetLevelSection(NextLevelText, levels[current + 1]);
     return text;
 }
