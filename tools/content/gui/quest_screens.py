@@ -86,11 +86,12 @@ def result(kind, title, color, children, **fields):
 def completed():
     children = {
         'close': keyed_button('close', place((260, THUMB_HIGH), (-158, 60), 'bottom-right'), CONTINUE, 'Yes', True),
-        'coin': image(place((44, 44), (-262, -56), 'top-right'), 'goods/Money'),
-        'reward': label(place((200, 48), (-232, -56), 'top-right', 'left'), size=40, color=AMBER, bold=True),
-        'experience': label(place((250, 40), (-282, -112), 'top-right', 'left'), size=30, color=GREEN, bold=True),
+        'coin': image(place((44, 44), (-370, -56), 'top-right'), 'goods/Money'),
+        'reward': label(place((130, 48), (-340, -56), 'top-right', 'left'), size=40, color=AMBER, bold=True),
+        'experience': label(place((176, 40), (-204, -56), 'top-right', 'left'), size=28, color=GREEN, bold=True),
+        'nextLevel': label(place((364, 34), (-392, -112), 'top-right', 'left'), size=24, color=QUIET),
     }
-    texts = {'textReward': '#reward/Text', 'textExperience': '#experience/Text'}
+    texts = {'textReward': '#reward/Text', 'textExperience': '#experience/Text', 'm_NextLevel': '#nextLevel/Text'}
     return result('QuestCompleted', COMPLETED, AMBER, children, **texts)
 
 
@@ -137,7 +138,7 @@ def tutorial():
             place((540, 60)),
             {'lineText': label(place(inset=(14, 4)), size=24, bold=True)},
             [0.07, 0.08, 0.12, 0.82],
-            TopCentreItem={'m_Order': 50},
+            TopCentreItem={'m_Order': 50, 'm_Rank': LESSON},
         ),
         'floating': image(place((100, 100))),
         'keyHint': node(

@@ -18,7 +18,9 @@
 #include "foundation/services/RateAppService.h"
 #include "foundation/services/ads/AdsUtils.h"
 #include "foundation/settings/catalogues/QuestSettings.h"
+#include "world/characters/PlayerAgent.h"
 #include "world/gui/BaseController.h"
+#include "world/player/progression/ExperienceManager.h"
 
 namespace App {
 
@@ -153,16 +155,23 @@ class QuestCompletedView final : public QuestResultView {
 public:
     PanelType GetViewType() const override { return PanelType::QuestCompleted; }
 
-    IntVar rewardAmount{0}, experience{0};
+    IntVar rewardAmount{0}, experience{0}, untilNextLevel{0};
 
 private:
     void OnRefresh(bool force) override {
         QuestResultView::OnRefresh(force);
         if (VarIsDirty(rewardAmount)) textReward->SetText(engine::Format("{0:N0}", rewardAmount.Value()));
         if (VarIsDirty(experience)) textExperience->SetText(engine::Format("+{0:N0} XP", experience.Value()));
+        if (VarIsDirty(untilNextLevel)) m_NextLevel->SetText(NextLevel());
+    }
+    std::string NextLevel() const {
+        constexpr int NextLevelTextID = 19321;
+        if (untilNextLevel.Value() <= 0) return ""; // he has reached the last one
+        return engine::Format(LocalizationManager::GetLocalizedText(NextLevelTextID),
+                              engine::Format("{0:N0} XP", untilNextLevel.Value()));
     }
 
-    Ref<engine::Text> textReward, textExperience;
+    Ref<engine::Text> textReward, textExperience, m_NextLevel;
 };
 
 /// Releases the quest when the screen closes for any reason.
@@ -174,6 +183,13 @@ private:
         if (resume) return;
         view->rewardAmount.SetValue(context->GetCurrentQuestReward());
         view->experience.SetValue(context->GetCurrentQuestExperience());
+    }
+
+    /// The experience comes while the screen opens.
+    void OnRefresh(bool) override {
+        const auto experience = gameplayDirector->Player()->ExperienceManager();
+        view->untilNextLevel.SetValue(ExperienceManager::GetMinExperienceForLevel(experience->Level() + 1) -
+                                      experience->Experience());
     }
 
     std::string Words(const QuestSettingsItem& settings) const override {
@@ -226,5 +242,6 @@ ENGINE_DESCRIBE(App::QuestFailedViewController) {}
 ENGINE_DESCRIBE(App::QuestCompletedView) {
     ENGINE_FIELD(textReward);
     ENGINE_FIELD(textExperience);
+    ENGINE_FIELD(m_NextLevel);
 }
 ENGINE_DESCRIBE(App::QuestCompletedViewController) {}
