@@ -169,6 +169,12 @@ static bool IsOnFootInCity() {
     return app && app->GetSceneType() == SceneType::Game && app->ViewsManager()->CompareActiveViewType(PanelType::Game);
 }
 
+/// A window, or a button for a talk, would get between his thumbs and the next blow.
+static bool IsInFight(const Ref<PlayerAgent>& hero) {
+    constexpr float Breath = 2.5f; // seconds
+    return hero && hero->IsAlive() && hero->Health() && hero->Health()->AttackedRecently(Breath);
+}
+
 /// Whoever flies a drone for a quest sees neither them nor himself.
 static void KeepPoliceFromPilot(const GameplayDirector& director) {
     const auto vehicle = director.Player()->GetVehicle();
@@ -190,8 +196,8 @@ void QuestManager::Update(float deltaTime) {
             provider->Expect();
         else
             provider->Despawn();
-        // During a lesson she has no other.
-        provider->SetIsOffering(!(m_CurrentQuest && provider->Settings->IsOnlyForTutorial()));
+        const bool hasOther = !(m_CurrentQuest && provider->Settings->IsOnlyForTutorial()); // not during a lesson
+        provider->SetIsOffering(hasOther && !IsInFight(player));
     }
     const auto bosses = m_GameplayDirector->GetManager<BossManager>();
     if (bosses && bosses->Boss()) { // a lesson can wait
@@ -479,12 +485,6 @@ void QuestManager::RefreshQuestInfo() const {
     const bool hasTip = isLesson && tip && tip->currentSettings && tip->BelongsToActiveView() && !hasClock;
     shared->questInfo.SetActive((m_Settling || (objective && objective->IsActive() && !hasTip)) &&
                                 views->ActiveView() && views->ActiveView()->IsGameplayView());
-}
-
-/// The result's window would take his thumbs off the buttons in the middle of a blow.
-static bool IsInFight(const Ref<PlayerAgent>& hero) {
-    constexpr float Breath = 2.5f; // seconds
-    return hero && hero->IsAlive() && hero->Health() && hero->Health()->AttackedRecently(Breath);
 }
 
 /// He is dead or under arrest.
