@@ -19,7 +19,6 @@ void PlayShopClip(engine::Held<engine::AudioClip> SoundSettings::Shop::* clip) {
 }
 
 const std::string& ShopFeedback::Text(int textID) { return LocalizationManager::GetLocalizedText(textID); }
-std::string ShopFeedback::UpperText(int textID) { return engine::ToUpper(Text(textID)); }
 
 void ShopFeedback::ShowText(const engine::Payload& sender, std::string_view text, engine::Color color) {
     ServiceLocator::SendMessage(MessageID::GUI::ShowText, sender,

@@ -13,7 +13,6 @@ struct ShopFeedback {
     static constexpr engine::Color Success{0, 1, 0, 1}, Refusal = TextColors::Refusal;
 
     static const std::string& Text(int textID);
-    static std::string UpperText(int textID);
     static void ShowText(const engine::Payload& sender, std::string_view text, engine::Color color);
     static void ShowRefusal(const engine::Payload& sender, int textID) { ShowText(sender, Text(textID), Refusal); }
 

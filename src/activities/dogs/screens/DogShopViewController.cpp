@@ -196,7 +196,7 @@ void DogShopViewController::SetDogState(const Dog& dog, State state) {
     view->price.SetValue(CurrencyTypeExt::GetFormatWithSymbol(CurrencyType::GameMoney, price));
     view->hasMoney.SetValue(
         CurrencyManager::HasEnoughCurrency(gameplayDirector->Saves()->playerSave, price, CurrencyType::GameMoney));
-    view->action.SetValue(engine::ToUpper(LocalizationManager::GetLocalizedText(actionTexts[int(state)])));
+    view->action.SetValue(LocalizationManager::GetLocalizedText(actionTexts[int(state)]));
     view->dogName.SetValue(dog.Name);
     view->dogBreed.SetValue(dog.Settings->Breed());
     view->isLocked.SetValue(state == State::Locked);

@@ -27,7 +27,7 @@ void ControlItemBase::OnObjectCreated() {
 }
 
 void CategoryControlItem::RefreshData() {
-    if (data) nameText->SetText(engine::ToUpper(LocalizationManager::GetLocalizedText(data->nameId)));
+    if (data) nameText->SetText(LocalizationManager::GetLocalizedText(data->nameId));
 }
 
 void CategoryControlItem::ToggleSelected(bool isSelected) {

@@ -33,7 +33,7 @@ void ShopCategoryControl::Initialize(const Ref<ShopManagerBase>& manager,
     m_ShopManager = manager;
     m_ShopCategorySettingsItem = settings;
     m_ButtonImage = FindComponent<engine::Image>();
-    FindInChildren<engine::Text>(true)->SetText(ShopFeedback::UpperText(settings->m_NameID));
+    FindInChildren<engine::Text>(true)->SetText(ShopFeedback::Text(settings->m_NameID));
     FindComponent<engine::Button>()->Clicked().AddUnique(this, &ShopCategoryControl::FireOnButtonClick);
 }
 
@@ -70,7 +70,7 @@ void ShopCategoryControl::FireOnButtonClick() {
 void ShopSubCategoryControl::Initialize(const Ref<App::ShopSubCategorySettingsItem>& settings) {
     m_ShopSubCategorySettingsItem = settings;
     m_ButtonImage = FindComponent<engine::Image>();
-    FindInChildren<engine::Text>(true)->SetText(ShopFeedback::UpperText(settings->m_NameID));
+    FindInChildren<engine::Text>(true)->SetText(ShopFeedback::Text(settings->m_NameID));
     m_SubcategoryImage->SetSprite(settings->m_Image);
     m_SubcategoryImage->Sceneling()->SetActive(bool(settings->m_Image));
     FindComponent<engine::Button>()->Clicked().AddUnique(this, &ShopSubCategoryControl::FireOnButtonClick);

@@ -100,7 +100,7 @@ void WeaponShopItemControl::SetAmmoText() {
     ShowAmmo(RoundsLeft());
     // Or he would take the ammunition for the gun.
     m_BottomDescription->SetText(engine::Format("<color=#8fe36b>{0}</color>\n{1}\n{2} <color=#f7b342>+{3}</color>",
-                                                ShopFeedback::UpperText(ShopFeedback::OwnedTextID),
+                                                ShopFeedback::Text(ShopFeedback::OwnedTextID),
                                                 WeaponStats(*m_WeaponSettings, "\n", false),
                                                 m_BottomDescription->GetText(), ammo.m_ShopAmmo));
     m_TextButtonText->SetText(price.GetFormatWithSymbol());
@@ -119,11 +119,11 @@ int WeaponShopItemControl::RoundsLeft() const {
 
 void WeaponShopItemControl::ShowOwned() {
     m_BottomDescription->SetText(WeaponStats(*m_WeaponSettings, "\n"));
-    SetCaption(ShopFeedback::UpperText(ShopFeedback::OwnedTextID), false);
+    SetCaption(ShopFeedback::Text(ShopFeedback::OwnedTextID), false);
 }
 
 void WeaponShopItemControl::ShowAmmo(int amount) {
-    m_BottomDescription->SetText(engine::Format("{0}: {1}", ShopFeedback::UpperText(ShopFeedback::AmmoTextID), amount));
+    m_BottomDescription->SetText(engine::Format("{0}: {1}", ShopFeedback::Text(ShopFeedback::AmmoTextID), amount));
 }
 
 void BoosterDescriptionControl::Initialize(const std::string& duration, const std::string& description) {
@@ -131,9 +131,9 @@ void BoosterDescriptionControl::Initialize(const std::string& duration, const st
     SetDescription(description);
 }
 
-void BoosterDescriptionControl::SetDuration(const std::string& text) { m_TextDuration->SetText(engine::ToUpper(text)); }
+void BoosterDescriptionControl::SetDuration(const std::string& text) { m_TextDuration->SetText(text); }
 void BoosterDescriptionControl::SetDescription(const std::string& text) {
-    m_TextDescription->SetText(engine::ToUpper(text));
+    m_TextDescription->SetText(text);
 }
 
 void BoosterShopItemControl::InitializeImage() { m_Image->Sceneling()->SetActive(false); }
@@ -144,8 +144,21 @@ void BoosterShopItemControl::Initialize_Internal() {
 
 void BoosterShopItemControl::Refresh_Internal() {
     BatchableShopItemControlBase::Refresh_Internal();
+    constexpr int FromNowTextID = 51051;
     const BoosterSettingItem& booster = *Product().Cast<BoosterSettingItem>();
-    m_BoosterDescriptionControl->Initialize(booster.durationSettings.GetFormattedText(), GetDescription(booster));
+    const std::string duration = booster.durationSettings.GetFormattedText();
+    m_BoosterDescriptionControl->Initialize(
+        WaitsForAnother(booster) ? duration : engine::Format(ShopFeedback::Text(FromNowTextID), duration),
+        GetDescription(booster));
+}
+
+/// One of each type runs at a time. Else it begins when the shop closes.
+bool BoosterShopItemControl::WaitsForAnother(const BoosterSettingItem& booster) const {
+    auto& owned = m_Setup.gameplayDirector->Saves()->playerSave.BoostersSaveEntityManager.Entity();
+    return bool(owned.BoostersSaveData().Boosters().Find([&](const auto& record) {
+        const auto settings = record->BoosterSettingItem();
+        return settings && settings->BoosterType() == booster.BoosterType();
+    }));
 }
 
 std::string BoosterShopItemControl::GetDescription(const BoosterSettingItem& settings) {
@@ -225,7 +238,7 @@ void FarmingCropShopItemControl::SetPrice() {
     if (!price) return;
     PriceSettings total = *price;
     total.quantity *= FieldSize().value_or(1);
-    m_TextButtonText->SetText(engine::ToUpper(GetFormatWithSymbol(total.currencyType, total.quantity)));
+    m_TextButtonText->SetText(GetFormatWithSymbol(total.currencyType, total.quantity));
     CompareWithWallet(total);
     const int harvest = PlantSettings()->HarvestedFieldReward().Money * FieldSize().value_or(1);
     m_BottomDescription->SetText(engine::Format(ShopFeedback::Text(UnitPriceTextID), price->quantity) + "\n" +

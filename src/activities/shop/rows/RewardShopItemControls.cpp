@@ -93,7 +93,7 @@ void AdvertShopItemControlBase::ShowRewardDescription(const engine::Held<engine:
     const AdsRewardType type = advert ? advert->Data().AdsRewardType() : AdsRewardType::None;
     const bool hasAmount = type == AdsRewardType::Time || type == AdsRewardType::Currency;
     m_RichTextDescription->SetGrowingText(hasAmount ? AdvertisimentManager::GetRewardText(advert)
-                                                    : ShopFeedback::UpperText(Product()->TitleID()));
+                                                    : ShopFeedback::Text(Product()->TitleID()));
     if (m_ImageSymbol && symbol) m_ImageSymbol->SetSprite(symbol);
 }
 
@@ -189,7 +189,7 @@ void AdsLuckyGameShopItemControl::Refresh_Internal() {
     AdvertShopItemControlBase::Refresh_Internal();
     if (!HasTicket()) return UpdateControls();
     m_ButtonBuy->SetInteractable(true);
-    m_TextButtonText->SetText(ShopFeedback::UpperText(ShopFeedback::SpinTextID));
+    m_TextButtonText->SetText(ShopFeedback::Text(ShopFeedback::SpinTextID));
     if (m_DescriptionControl) m_DescriptionControl->SetActive(true);
     if (m_TextAdsNotAvaiable) m_TextAdsNotAvaiable->SetActive(false);
 }

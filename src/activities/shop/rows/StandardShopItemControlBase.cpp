@@ -114,7 +114,7 @@ bool StandardShopItemControlBase::IsLockedByTutorial() const {
 
 void StandardShopItemControlBase::ShowLocked() {
     m_ButtonBuy->SetInteractable(false);
-    SetCaption(ShopFeedback::UpperText(ShopFeedback::LockedTextID), false);
+    SetCaption(ShopFeedback::Text(ShopFeedback::LockedTextID), false);
 }
 
 void StandardShopItemControlBase::Refresh() {
@@ -182,16 +182,16 @@ void StandardShopItemControlBase::SetPrice(const ShopPriceSettings& price) {
     const bool isGameMoney = price.currencyType == CurrencyType::GameMoney;
     if (isGameMoney || !m_ImagePrice || !currency->currencyShopItemPriceSprite) {
         if (isGameMoney) HidePriceIcon();
-        return m_TextButtonText->SetText(engine::ToUpper(price.GetFormatWithSymbol()));
+        return m_TextButtonText->SetText(price.GetFormatWithSymbol());
     }
     constexpr float TextHeight = 80;
-    m_TextButtonText->SetText(engine::ToUpper(price.GetFormatWithoutSymbol()));
+    m_TextButtonText->SetText(price.GetFormatWithoutSymbol());
     PriceControlHelper::SetImagePrice(*m_TextButtonText, m_ImagePrice, price.currencyType, IsBought(), IsOneBuyItem(),
                                       {m_PriceWithSymbolAnchored, {}, m_OffsetMin, m_OffsetMax, TextHeight});
 }
 
 void StandardShopItemControlBase::SetTopDescription() {
-    if (m_TextTopDescription && Product()) m_TextTopDescription->SetText(ShopFeedback::UpperText(Product()->TitleID()));
+    if (m_TextTopDescription && Product()) m_TextTopDescription->SetText(ShopFeedback::Text(Product()->TitleID()));
 }
 
 void StandardShopItemControlBase::SetCount() {

@@ -213,7 +213,7 @@ void GunShopViewController::SetFocusedItemData() {
         view->ammo.SetValue(weapon ? weapon->ammo : 1);
 
     const bool isSoldOut = item->IsBought() && (view->itemIsMelee.Value() || view->itemIsArmor.Value());
-    view->buyText.SetValue(ShopFeedback::UpperText(isSoldOut             ? ownedTextID
+    view->buyText.SetValue(ShopFeedback::Text(isSoldOut             ? ownedTextID
                                                    : item->IsLocked()    ? ShopFeedback::LockedTextID
                                                    : item->IsQuestItem() ? ShopFeedback::FreeTextID
                                                                          : buyTextID));

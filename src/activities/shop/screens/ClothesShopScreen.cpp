@@ -75,7 +75,7 @@ void ClothesShopView::OnRegisterInputs() {
 
 std::string ClothesShopView::BuyText() const {
     constexpr int BuyTextID = 105, WearTextID = 110;
-    if (isItemLocked.Value()) return ShopFeedback::UpperText(ShopFeedback::LockedTextID);
+    if (isItemLocked.Value()) return ShopFeedback::Text(ShopFeedback::LockedTextID);
     if (itemBought.Value()) return ShopFeedback::Text(WearTextID);
     return ShopFeedback::Text(BuyTextID) + " " + GetFormatWithSymbol(CurrencyType::GameMoney, itemPrice.Value());
 }

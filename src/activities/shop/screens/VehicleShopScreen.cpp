@@ -121,7 +121,7 @@ void VehicleShopView::GenerateCategories() {
         tab.SetSprite(tab.Group.Sprite);
         tab.SetIsSelected(i == idx_category);
         if (const auto name = tab.FindInChildren<engine::Text>(true))
-            name->SetText(ShopFeedback::UpperText(tab.Group.NameID));
+            name->SetText(ShopFeedback::Text(tab.Group.NameID));
     }
     m_Pages.Mark(idx_page = 0);
     RefreshPages();
@@ -262,7 +262,7 @@ void VehicleShopViewController::ShowVehicle() {
     view->price.SetValue(price.quantity == 0                           ? ShopFeedback::Text(FreeTextID)
                          : price.currencyType == CurrencyType::Jx_Coin ? price.GetFormatWithoutSymbol()
                                                                        : price.GetFormatWithSymbol());
-    view->action.SetValue(engine::ToUpper(ShopFeedback::Text(textID), engine::Culture::Fixed));
+    view->action.SetValue(ShopFeedback::Text(textID));
     view->showPrice.SetValue(isAllowed && (!owned || shop.CanSpawn()));
     view->currecyTypeVar.SetValue(price.currencyType);
     view->isPremium.SetValue(shop.SelectedVehicle() && shop.SelectedVehicle()->prices.IsPremium());

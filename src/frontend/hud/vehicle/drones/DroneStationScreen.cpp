@@ -61,7 +61,7 @@ private:
             name = _settings->ID();
             for (size_t at; (at = name.find("car.")) != std::string::npos;) name.erase(at, 4);
         }
-        _title->SetText(engine::ToUpper(name));
+        _title->SetText(name);
         const int use = m_Uses.IndexOf(_settings->ID());
         if (use >= 0) m_Use->SetText(LocalizationManager::GetLocalizedText(m_UseTexts[size_t(use)]));
     }
