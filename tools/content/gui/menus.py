@@ -333,24 +333,25 @@ def guide():
 
 
 def moves_page():
-    """A picture of the guide, drawn in the player's language."""
-    moves = (('controls/Fly', 42028), ('controls/Rope', 42030), ('goods/Shock', 42038))
+    """A picture of the guide, drawn in the player's language, with the keys or buttons of his device."""
+    moves = (('controls/Fly', 42028, 'Fly'), ('controls/Rope', 42030, 'Rope'), ('goods/Shock', 42038, 'PrimaryAbility'))
     cards = {
         f'move{i}': card(
             place((220, 280), (240 * (i - 1), 0)),
             {
-                f'move{i}Icon': image(place((140, 140), (0, 40)), icon),
+                f'move{i}Icon': image(place((140, 140), (0, 50)), icon),
+                f'move{i}Key': key_cap(action, (18, -118)),
                 f'move{i}Name': label(
-                    place((200, 70), (0, -90)),
+                    place((200, 70), (0, -62)),
                     size=28,
                     align='MiddleCenter',
                     bold=True,
-                    GuideLocalizedText={'localizeID': text, 'text': f'{i + 1}. {{0}}'},
+                    GuideLocalizedText={'localizeID': text, 'text': '{0}'},
                 ),
             },
             CARD,
         )
-        for i, (icon, text) in enumerate(moves)
+        for i, (icon, text, action) in enumerate(moves)
     }
     return node(place((800, 450)), cards)
 
@@ -566,7 +567,7 @@ def advert_notice():
         children,
         active=False,
         HUDAdsNotifyPanel=fields,
-        TopCentreItem={'m_Order': 80, 'm_IsLasting': False},
+        TopCentreItem={'m_Order': 80, 'm_Rank': WARNING, 'm_IsLasting': False},
     )
     return node(place(), {'notice': notice}, HUDAdsControlsHolder={'m_HUDAdsNotifyPanel': '#notice/HUDAdsNotifyPanel'})
 

@@ -10,6 +10,7 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/app/scene/DontDestroyOnLoadManager.h"
+#include "foundation/input/hints/InputHelperManager.h"
 
 ENGINE_DESCRIBE(App::GuideViewParent) { ENGINE_FIELD(Type); }
 ENGINE_DESCRIBE(App::GuideViewCamera) {
@@ -52,6 +53,8 @@ void GuideViewCamera::TryGenerateInitialCache(const engine::List<PlayersGuide::P
 }
 
 void GuideViewCamera::GetRenderedView(const PlayersGuide::Page& page, SpriteCallback onSpriteRendered) {
+    const bool isGamepad = InputHelperManager::IsGamepad();
+    if (std::exchange(m_ShowsGamepad, isGamepad) != isGamepad) m_renderedViewsCache.Clear();
     const auto* cached = m_renderedViewsCache.Find(page.ViewType());
     if (!cached) return RenderViewToCache(page, std::move(onSpriteRendered));
     if (onSpriteRendered) onSpriteRendered(*cached);

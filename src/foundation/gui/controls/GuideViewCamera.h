@@ -53,6 +53,7 @@ private:
     engine::List<engine::Ref<GuideViewParent>> viewsParents;
     engine::Map<GuideViewType, engine::Held<engine::Sprite>> m_renderedViewsCache;
     bool m_initialCacheCreated = false;
+    bool m_ShowsGamepad = false;              ///< its buttons are in the pictures
     engine::List<PlayersGuide::Page> m_pages; ///< to draw anew in another language
 
     static engine::Ref<GuideViewCamera> s_Instance;
