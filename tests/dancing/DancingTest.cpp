@@ -161,7 +161,7 @@ TEST_F(Dancing, TheTenthFailureEndsTheSongWithoutReward) {
     EXPECT_EQ(game->FailedSymbolCount, 10);
     EXPECT_EQ(Popup(), "songFailedDialog");
     Look("dance_lost");
-    EXPECT_EQ(game->dancingPopupManager->m_FailureText->GetText(), "10 of the last 20 symbols went wrong.");
+    EXPECT_EQ(game->dancingPopupManager->m_FailureText->GetText(), "10 of the last 10 symbols went wrong.");
     Answer(KeyCode::Escape);
     StepSeconds(1);
     EXPECT_EQ(Shown(), PanelType::DancingMiniGameMenu);

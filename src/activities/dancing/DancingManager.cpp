@@ -368,7 +368,8 @@ engine::Runlet DancingManager::ShowAnnouncerEffect(AnnouncerEffect effect) {
 std::string DancingManager::WhyItFailed(bool isTooManyMisses) const {
     constexpr int MissesTextID = 84017, ScoreTextID = 84018;
     const auto text = LocalizationManager::GetLocalizedText;
-    if (isTooManyMisses) return engine::Format(text(MissesTextID), maxWrongSymbolsCount, OutcomeMemory);
+    if (isTooManyMisses)
+        return engine::Format(text(MissesTextID), maxWrongSymbolsCount, std::min(OutcomeMemory, TotalSymbolCount));
     const float limit = float(OneStar_SymbolsPercentageCount) / 100 * float(TotalSymbolCount) * ParScorePerSymbol;
     return engine::Format(text(ScoreTextID), Score, int(limit) + 1);
 }

@@ -14,7 +14,8 @@ LANES = {
     'Diamonds': ('amber', 'CrossButton', 'DanceMinigame_Symbol4'),
     'Spades': ('sky', 'CircleButton', 'DanceMinigame_Symbol1'),
 }
-LANE_WIDTH, LANE_START, LANE_END, HIT_LINE = 100, -340, 250, 132  # the last fifth of a lane is its hit zone
+LANE_WIDTH, LANE_START, LANE_END, RING = 100, -340, 250, 191
+HIT_LINE = RING - 99  # where its edge reaches the ring
 BOOM = {'boomScaleCurve': [[0, 1], [0.2, 1.35], [1, 1]]}
 
 
@@ -116,19 +117,18 @@ def song_menu():
 
 
 def lanes():
-    middle = (HIT_LINE + LANE_END) / 2
     children = {
-        'zone': block(place((4 * LANE_WIDTH, LANE_END - HIT_LINE), (0, middle)), [1, 1, 1, 0.16]),
+        'zone': block(place((4 * LANE_WIDTH, LANE_END - HIT_LINE), (0, (HIT_LINE + LANE_END) / 2)), [1, 1, 1, 0.16]),
         'SymbolAcceptancePoint': block(place((4 * LANE_WIDTH, 4), (0, HIT_LINE)), WHITE),
-        'failSparks': sparks('red', (0, middle), 'ui/Cross', m_Speed=330, m_Size=34),
+        'failSparks': sparks('red', (0, RING), 'ui/Cross', m_Speed=330, m_Size=34),
     }
     for i, (suit, (color, message, action)) in enumerate(LANES.items()):
         x = (i - 1.5) * LANE_WIDTH
         target = {
-            f'ring{suit}': image(place((94, 94), (0, middle)), 'controls/StickBase', fx.rgba(color)),
-            f'ghost{suit}': image(place((52, 52), (0, middle)), f'dancing/pictures/{suit}', [1, 1, 1, 0.45]),
+            f'ring{suit}': image(place((94, 94), (0, RING)), 'controls/StickBase', fx.rgba(color)),
+            f'ghost{suit}': image(place((52, 52), (0, RING)), f'dancing/pictures/{suit}', [1, 1, 1, 0.45]),
             f'key{suit}': key_cap(action, (15, LANE_END + 36)),
-            f'press{suit}': sparks(color, (0, middle), 'controls/StickBase', m_Speed=0, m_Size=130, m_Seconds=0.25),
+            f'press{suit}': sparks(color, (0, RING), 'controls/StickBase', m_Speed=0, m_Size=130, m_Seconds=0.25),
         }
         # The whole lane is the suit's button.
         children[f'lane{suit}'] = block(
