@@ -15,18 +15,20 @@ void KeepWhole() {
     if (least > 0.0 && depth < least) gl_Position.z = least * least / (2.0 * least - depth) - gl_Position.w;
 }
 
-/// The sky's light along the outline of people and animals, which sets them off from the street behind them.
-vec3 RimLight(Placed placed) {
+/// The sky's light along the outline of people and animals, which sets them off from the street behind them. It keeps
+/// most of their colour: an arm that points at the eye is all outline, and dark skin would turn pale.
+vec3 RimLight(Placed placed, vec3 color) {
     if (!IsFigure()) return vec3(0);
     float rim = 1.0 - clamp(-dot(placed.normal, ViewDirection(placed.position)), 0.0, 1.0);
     vec3 light = Frame.skyHorizon.rgb * 0.35 + Frame.ambientTop.rgb * 0.35 + Frame.sunColor.rgb * (0.5 * max(dot(placed.normal, Frame.sunDirection.xyz), 0.0));
+    light *= mix(vec3(1), min(color * 1.5, vec3(1)), 0.85);
     return light * (rim * rim * rim * (0.6 + 0.4 * placed.normal.y));
 }
 
 void main() {
     Placed placed = PlacePoint();
     vec4 color = PointColor();
-    vec3 glow = _Glow.rgb + RimLight(placed);
+    vec3 glow = _Glow.rgb + RimLight(placed, color.rgb);
 #ifdef HIGHLIGHT
     glow += HIGHLIGHT * (0.6 + 0.4 * sin(Frame.time.y * 4.0));    // also while the game is paused
 #endif
