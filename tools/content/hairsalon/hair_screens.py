@@ -73,7 +73,7 @@ def chooser():
     buy_place = place((300, 76), (0, 64), 'bottom')
     children = {
         'wish': node(
-            place((760, 96), (0, -70), 'top'),
+            place((760, 96), (0, 160), 'bottom'),  # below the faces
             base='gui/quests/Monolog',
             MonologTextControl={'isHideAfterTyping': False, 'symbolsPerSecond': 60},
         ),
@@ -82,7 +82,7 @@ def chooser():
         'clothesKindLabel': label(place((300, 36), (0, 124), 'bottom'), active=False),  # there is only hair
         'buy': keyed(buy_place, '', 'buy', 'Yes', True, BuyShopItemButton={}),
         'worn': card(buy_place, {'wornText': label(place(), CURRENT, 24, 'MiddleCenter', AMBER, bold=True)}),
-        'tip': tip('tip', place((760, 44), (0, -142), 'top'), STARS_TIP),
+        'tip': tip('tip', place((760, 44), (0, -40), 'top'), STARS_TIP),
     }
     view = {
         'm_Tip': '#tip',
