@@ -33,7 +33,9 @@ void WayMark::OnFrame(float) {
         m_HasLeft = true;
         ServiceLocator::SendMessage(MessageID::GUI::RadarItemRegistered, this);
     }
-    if (!m_HasLeft || distance >= m_ArrivalDistance || IsAboveOrOnWayUp(*hero)) return;
+    constexpr float OnFoot = 0.4f; // of the distance: he walks up to what he looks for
+    const float reach = m_ArrivalDistance * (hero->GetVehicle() ? 1 : OnFoot);
+    if (!m_HasLeft || distance >= reach || IsAboveOrOnWayUp(*hero)) return;
     constexpr int ArrivedTextID = 70029;
     ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, LocalizationManager::GetLocalizedText(ArrivedTextID));
     Remove();
