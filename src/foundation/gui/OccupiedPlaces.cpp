@@ -27,7 +27,9 @@ Rect LettersOf(const engine::Text& text, const Rect& frame) {
     return {frame.x + (frame.width - size.x) * column, frame.y + (frame.height - size.y) * row, size.x, size.y};
 }
 
-void CollectBelow(const engine::Sceneling& object, float opacity, float largest, std::vector<Rect>* into) {
+void CollectBelow(const engine::Sceneling& object, float opacity, float largest, std::vector<Rect>* into,
+                  const engine::Sceneling* except = nullptr) {
+    if (&object == except) return;
     if (const auto floating = CanvasTree::PartOf<FloatingItem>(object); floating && into == &s_Found) {
         if (floating->IsMarker()) s_MarkerRoots.emplace_back(&object, opacity);
         return;
@@ -46,7 +48,7 @@ void CollectBelow(const engine::Sceneling& object, float opacity, float largest,
         const Rect rect{std::min(a.x, b.x), std::min(a.y, b.y), std::abs(b.x - a.x), std::abs(b.y - a.y)};
         if (const float area = rect.width * rect.height; area > 1 && area < largest) into->push_back(rect);
     }
-    CanvasTree::EachChild(object, [&](const engine::Sceneling& child) { CollectBelow(child, opacity, largest, into); });
+    CanvasTree::EachChild(object, [&](const engine::Sceneling& child) { CollectBelow(child, opacity, largest, into, except); });
 }
 
 float LargestArea() {
@@ -66,13 +68,13 @@ void Refresh() {
 }
 
 struct Search {
-    std::span<const Rect> others;
+    std::span<const Rect> places, others;
     Vector2 screen;
     float shortest; ///< that is known, or the longest allowed
     std::optional<Vector2> found;
 
     const Rect* Obstacle(const Rect& rect) const {
-        for (const std::span<const Rect> places : {std::span<const Rect>(s_Found), others})
+        for (const std::span<const Rect> places : {places, others})
             for (const Rect& place : places)
                 if (place.Touches(rect)) return &place;
         return nullptr;
@@ -122,14 +124,25 @@ Rect OccupiedPlaces::AreaOf(const engine::Sceneling& element) {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-std::optional<Vector2> OccupiedPlaces::WayOut(const Rect& rect, float reach, std::span<const Rect> others) {
+static std::optional<Vector2> FindWay(const Rect& rect, Search search) {
     constexpr int MostSteps = 4;
-    Refresh();
-    Search search{others, engine::Canvas::ScreenSize(), reach, {}};
     const Vector2 most{std::max(search.screen.x - rect.width, 0.0f), std::max(search.screen.y - rect.height, 0.0f)};
     const Vector2 inside{std::clamp(rect.x, 0.0f, most.x) - rect.x, std::clamp(rect.y, 0.0f, most.y) - rect.y};
     search.Try(rect, inside, MostSteps);
     return search.found;
+}
+
+std::optional<Vector2> OccupiedPlaces::WayOut(const Rect& rect, float reach, std::span<const Rect> others) {
+    Refresh();
+    return FindWay(rect, {s_Found, others, engine::Canvas::ScreenSize(), reach, {}});
+}
+
+std::optional<Vector2> OccupiedPlaces::WayOut(const Rect& rect, float reach, const engine::Sceneling& own) {
+    static std::vector<Rect> places;
+    places.clear();
+    for (const engine::Canvas* canvas : engine::Canvas::InDrawingOrder({}))
+        if (canvas->IsOverlay()) CollectBelow(*canvas->Sceneling(), 1, LargestArea(), &places, &own);
+    return FindWay(rect, {places, {}, engine::Canvas::ScreenSize(), reach, {}});
 }
 
 }

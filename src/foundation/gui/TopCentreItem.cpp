@@ -8,6 +8,7 @@
 
 ENGINE_DESCRIBE(App::TopCentreItem) {
     ENGINE_FIELD(m_Order);
+    ENGINE_FIELD(m_Rank);
     ENGINE_FIELD(m_IsLasting);
 }
 
@@ -24,6 +25,7 @@ constexpr engine::Vector2 CornerCards[] = {{358, 92}, {310, 136}};
 void TopCentreItem::OnObjectEnabled() { s_Shown.AddUnique(this); }
 void TopCentreItem::OnObjectDisabled() {
     s_Shown.Remove(this);
+    m_IsOutranked = false;
     Sceneling()->SetLocalScale(Vector3::One);
 }
 
@@ -40,6 +42,17 @@ float TopCentreItem::NeededHeight() const {
     return isEmpty ? 0 : RectTransform::Of(object)->Height() + m_RoomBelow + Gap;
 }
 
+void TopCentreItem::ChooseBanner() {
+    Ref<TopCentreItem> first;
+    for (const auto& item : s_Shown) {
+        const bool isBanner = item->m_Rank > 0 && !item->m_IsGauge && item->NeededHeight() > 0;
+        item->m_IsOutranked = isBanner && first && first->m_Rank >= item->m_Rank;
+        if (!isBanner || item->m_IsOutranked) continue;
+        if (first) first->m_IsOutranked = true;
+        first = item;
+    }
+}
+
 void TopCentreItem::Arrange(float scale, float lowest) {
     const auto order = [](const auto& item) { return item->m_Order; };
     if (!std::ranges::is_sorted(s_Shown, {}, order)) std::ranges::stable_sort(s_Shown, {}, order); // it asks for memory
@@ -54,15 +67,16 @@ void TopCentreItem::Arrange(float scale, float lowest) {
                 below = std::min(below, screen.y - margins.w - card.y * scale);
         return below;
     };
+    ChooseBanner();
     float y = screen.y - margins.w - Margin * scale, end = y;
     for (const auto& item : s_Shown)
-        if (const float height = item->NeededHeight() * scale; height > 0) end = topOf(item, end) - height;
+        if (const float height = item->NeededHeight() * scale; height > 0 && !item->m_IsOutranked) end = topOf(item, end) - height;
     float missing = (1 - lowest) * screen.y - end;
     for (int i = s_Shown.Count(); i-- > 0;) {
         const auto& item = s_Shown[i];
-        const bool givesWay = item->m_IsLasting && missing > 0 && item->NeededHeight() > 0;
+        const bool givesWay = item->m_IsLasting && missing > 0 && item->NeededHeight() > 0 && !item->m_IsOutranked;
         if (givesWay) missing -= item->NeededHeight() * scale;
-        item->Sceneling()->SetLocalScale(givesWay ? Vector3::Zero : Vector3::One);
+        item->Sceneling()->SetLocalScale(givesWay || item->m_IsOutranked ? Vector3::Zero : Vector3::One);
     }
     for (const auto& item : s_Shown) {
         if (item->Sceneling()->LocalScale() == Vector3::Zero) continue;

@@ -49,6 +49,7 @@ const auto& CommonHud::Answers() {
     static const std::pair<MessageText, void (CommonHud::*)(P, P)> answers[]{
         {MessageID::GUI::ShowText, &CommonHud::OnShowText},
         {MessageID::GUI::ShowStaticText, &CommonHud::OnShowStaticText},
+        {MessageID::GUI::LanguageChanged, &CommonHud::OnLanguageChanged},
         {MessageID::ATM::Deposited, &CommonHud::OnDeposited},
         {MessageID::ATM::Withdrawed, &CommonHud::OnWithdrawn},
         {MessageID::Player::ExperienceGained, &CommonHud::OnExperienceGained},
@@ -88,8 +89,8 @@ void CommonHud::OnUpdate(float) {
     constexpr float AboveTheAim = 0.37f;
     const auto views = frontend->ViewsManager();
     const auto view = views ? views->GetActiveView() : nullptr;
-    TopCentreItem::Arrange(engine::Canvas::Of(Sceneling())->ScaleFactor(),
-                           view && view->IsGameplayView() ? AboveTheAim : 1);
+    const float lowest = IsGameOver() ? 0 : view && view->IsGameplayView() ? AboveTheAim : 1;
+    TopCentreItem::Arrange(engine::Canvas::Of(Sceneling())->ScaleFactor(), lowest);
     ShowNewLevel();
     const auto tutorials = ServiceLocator::Get<ITutorialDialog>(false);
     if (view && !openedSkills.empty())
@@ -145,6 +146,12 @@ void CommonHud::OnShowText(P, P data) {
 
 void CommonHud::OnShowStaticText(P, P data) {
     if (hudStaticText) hudStaticText->Show(data.ValueOr<std::string>({}), 5);
+}
+
+/// What is on the screen is in the old one.
+void CommonHud::OnLanguageChanged(P, P) {
+    if (hudText) hudText->Clear();
+    if (hudStaticText) hudStaticText->Show({}, 0);
 }
 
 /// The result's window names the quest's rewards itself. Experience comes in two parts.

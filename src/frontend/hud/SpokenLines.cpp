@@ -48,6 +48,7 @@ private:
     void OnObjectDisabled() override {
         ServiceLocator::UnsubscribeMessage(Speech::Said, this, &SpokenLines::OnSaid);
         ServiceLocator::UnsubscribeMessage(Speech::SaidToTheEnd, this, &SpokenLines::OnSaidToTheEnd);
+        OccupiedPlaces::Spoken.clear();
     }
 
     void OnSaid(const engine::Payload& sender, const engine::Payload& text) { Show(sender, text, false); }
@@ -74,6 +75,7 @@ private:
     }
 
     void OnLateFrame(float deltaTime) override {
+        OccupiedPlaces::Spoken.clear();
         const auto camera = ServiceLocator::GetCamera();
         if (!m_Lines.Find([](const Line& line) { return bool(line.speaker); })) return;
         const auto markers = OccupiedPlaces::Markers();
@@ -133,6 +135,7 @@ private:
         if (!way) return 0; // and it fades where it is
         m_Places.push_back({wanted.x + way->x, wanted.y + way->y, size.x, size.y});
         line.label->Sceneling()->SetPosition({point.x + line.aside.x, point.y + line.aside.y, 0});
+        OccupiedPlaces::Spoken.push_back({wanted.x + line.aside.x, wanted.y + line.aside.y, size.x, size.y});
         const float distance = Distance(camera.Sceneling()->Position(), mouth);
         return std::clamp((Reach - distance) / (Reach - FullyShownWithin), 0.0f, 1.0f);
     }

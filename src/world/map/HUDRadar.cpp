@@ -27,6 +27,8 @@ using engine::Payload, engine::Ref, engine::Vector3;
 
 namespace {
 
+constexpr float FadeSpeed = 6; ///< a second
+
 Ref<IView> ActiveView() {
     const auto app = ServiceLocator::Get<MvcApp>(false);
     return app && app->ViewsManager() ? app->ViewsManager()->GetActiveView() : nullptr;
@@ -61,6 +63,9 @@ void HUDRadar::Initialize() {
     ServiceLocator::SubscribeMessage(MessageID::GUI::RadarItemRegistered, this, &HUDRadar::OnRadarItemRegistered);
     ServiceLocator::SubscribeMessage(MessageID::GUI::RadarItemUnregistered, this, &HUDRadar::OnRadarItemUnregistered);
 }
+
+/// Markers cover neither what people say nor the interface.
+void HUDRadar::OnFirstFrame() { Sceneling()->SetSiblingIndex(0); }
 
 void HUDRadar::OnRadarItemRegistered(const Payload& sender, const Payload&) {
     ShowRadarItem(sender.As<IHUDRadarItem>());
@@ -144,13 +149,13 @@ void HUDRadar::OnLateFrame(float deltaTime) {
             std::tie(quest, nearest) = std::tuple(item, distance);
     }
     if (const auto& goal = quest ? quest : own) m_Goal = goal->Owner->Target()->Position();
-    if (IsMenuShown()) {
+    if (IsMenuShown() || IsGameOver()) {
         for (const Ref<HUDRadarItem>& item : activeItems) item->SetAlpha(0);
         return;
     }
     m_Badges.clear();
     for (const Ref<HUDRadarItem>& item : {quest, own}) // the player's own mark makes room for the quest's
-        if (item) KeepOnScreen(*item);
+        if (item) KeepOnScreen(*item, deltaTime);
     for (const Ref<HUDRadarItem>& item : activeItems) {
         if (item == quest || item == own) continue;
         item->PointTo({});
@@ -184,7 +189,7 @@ void HUDRadar::HideCovered(HUDRadarItem& item) {
 /// Names and gauges of creatures and things are the least important: they give way to the interface, to goals, to
 /// the hero, in a fight to his aim, and to each other.
 void HUDRadar::FadeCovered(float deltaTime) {
-    constexpr float Touch = 1, Speed = 6; // pixel; a second
+    constexpr float Touch = 1; // pixel
     m_Names.clear();
     for (const Ref<HUDRadarItem>& item : activeItems)
         if (!IsGoal(*item)) m_Names.push_back(item.Get());
@@ -201,13 +206,21 @@ void HUDRadar::FadeCovered(float deltaTime) {
         const engine::Rect area = OccupiedPlaces::AreaOf(*item->Sceneling());
         const bool isClear = area.width > 0 && OccupiedPlaces::WayOut(area, Touch, m_Badges);
         if (isClear) m_Badges.push_back(area);
-        item->Clearance = engine::MoveTowards(item->Clearance, isClear ? 1.0f : 0.0f, Speed * deltaTime);
+        item->Clearance = engine::MoveTowards(item->Clearance, isClear ? 1.0f : 0.0f, FadeSpeed * deltaTime);
         item->SetAlpha(item->GetAlpha() * item->Clearance);
     }
 }
 
+/// He stands before it.
+bool HUDRadar::IsAtHand(const HUDRadarItem& item) const {
+    constexpr float Reach = 6; // metres
+    const auto director = ServiceLocator::Get<GameplayDirector>(false);
+    const auto hero = director ? director->Player() : nullptr;
+    return hero && !hero->GetVehicle() && Distance(hero->Position(), item.Owner->Target()->Position()) < Reach;
+}
+
 /// Clear of the controls at the edges, with its pointer towards a target beyond them.
-void HUDRadar::KeepOnScreen(HUDRadarItem& item) {
+void HUDRadar::KeepOnScreen(HUDRadarItem& item, float deltaTime) {
     constexpr float LeftControls = 330, UpperLeftControls = 500, RightControls = 580; // canvas units, under thumbs
     constexpr engine::Vector2 Reach{0.38f, 0.24f};                                    // of the screen, from its middle
     constexpr float AboveButtons = 0.17f, Climb = 100; // of the screen, from its middle; canvas units
@@ -233,18 +246,31 @@ void HUDRadar::KeepOnScreen(HUDRadarItem& item) {
     const bool isOver = std::abs(way.y) > middle.y; // what is only near the edge is still seen below its marker
     engine::Vector2 side{place.x == way.x ? 0 : way.x, isOver ? way.y : 0};
     constexpr float Farthest = 240; // canvas units
-    if (const auto aside = OccupiedPlaces::WayOut(BadgeAt(middle + place, side), Farthest * scale, m_Badges);
-        aside && *aside != engine::Vector2()) {
-        constexpr float BelowMark = 1.2f; // metres: what it marks
-        const Vector3 thing = m_Camera->WorldToScreen(item.Owner->HUDPosition() - Vector3::Up * BelowMark);
+    const auto aside = OccupiedPlaces::WayOut(BadgeAt(middle + place, side), Farthest * scale, m_Badges);
+    constexpr float BelowMark = 1.2f; // metres: what it marks
+    const Vector3 thing = m_Camera->WorldToScreen(item.Owner->HUDPosition() - Vector3::Up * BelowMark);
+    item.Clearance = engine::MoveTowards(item.Clearance, 1, FadeSpeed * deltaTime);
+    if (IsAtHand(item) && thing.z > 0 && engine::Rect{0, 0, screen.x, screen.y}.Contains({thing.x, thing.y})) {
+        // Right above it or nowhere: else it would only cover him, or what he hears
+        constexpr float Beside = 40, Above = 30; // canvas units
+        const engine::Vector2 there = middle + place + aside.value_or(engine::Vector2());
+        const engine::Rect badge = BadgeAt(there, {});
+        const auto covers = [&](const engine::Rect& words) { return badge.Touches(words); };
+        if (!aside || std::abs(there.x - thing.x) > Beside * scale || there.y < thing.y + Above * scale ||
+            std::ranges::any_of(OccupiedPlaces::Spoken, covers)) {
+            item.Clearance = 0;
+            return item.SetAlpha(0);
+        }
+    }
+    if (aside && *aside != engine::Vector2()) {
         place += *aside;
         if (side == engine::Vector2()) side = engine::Vector2{thing.x, thing.y} - middle - place;
     }
     m_Badges.push_back(BadgeAt(middle + place, side));
     item.PointTo(side);
-    if (place == way) return;
+    if (place == way) return item.SetAlpha(item.GetAlpha() * item.Clearance);
     item.Sceneling()->SetPosition({middle.x + place.x, middle.y + place.y, 0});
-    item.SetAlpha(1);
+    item.SetAlpha(item.Clearance);
 }
 
 void HUDRadar::UpdateItem(HUDRadarItem& item, float deltaTime, float angle) const {

@@ -29,6 +29,7 @@ public:
 
 private:
     void OnObjectCreated() override { Initialize(); }
+    void OnFirstFrame() override;
     void OnLateFrame(float deltaTime) override;
     void Initialize();
     void OnRadarItemRegistered(const engine::Payload& sender, const engine::Payload& data);
@@ -38,7 +39,8 @@ private:
     int GetIndexOfCachedItem(const engine::Held<engine::Blueprint>& blueprint) const;
     void ReturnToCache(engine::Ref<HUDRadarItem> item);
     void UpdateItem(HUDRadarItem& item, float deltaTime, float angle) const;
-    void KeepOnScreen(HUDRadarItem& item);
+    void KeepOnScreen(HUDRadarItem& item, float deltaTime);
+    bool IsAtHand(const HUDRadarItem& item) const;
     void HideCovered(HUDRadarItem& item);
     void FadeCovered(float deltaTime);
     /// What a goal's marker covers, in pixels; `side` is where it points.

@@ -512,10 +512,12 @@ TEST_F(Hud, MessagesCoverNeitherTheAimNorEachOtherAndLieOverMenus) {
     StepSeconds(0.6f);
     Screenshot("messages", 1280, 720);
     engine::List<Ref<engine::Sceneling>> shown;
-    for (const char* name : {"crimeMeterSnippet", "fastMissionSnippet", "message"}) shown.Add(Scenes::FindByName(name));
+    for (const char* name : {"crimeMeterSnippet", "message"}) shown.Add(Scenes::FindByName(name));
+    const auto job = Scenes::FindByName("fastMissionSnippet");
+    EXPECT_EQ(job->LocalScale().x, 0) << "of the banners one at a time is shown";
     for (const auto& row : Scenes::Find<HUDText>()->Sceneling()->Children())
         if (row->IsActive()) shown.Add(row);
-    ASSERT_EQ(shown.Count(), 5);
+    ASSERT_EQ(shown.Count(), 4);
     const engine::Vector3 aim = Scenes::FindByName("aimPoint")->Position();
     for (int i = 0; i < shown.Count(); ++i) {
         const engine::Rect rect = rectOf(shown[i]);
@@ -527,6 +529,9 @@ TEST_F(Hud, MessagesCoverNeitherTheAimNorEachOtherAndLieOverMenus) {
                 << shown[i]->Name() << " overlaps " << shown[j]->Name();
         }
     }
+
+    StepSeconds(5);
+    EXPECT_EQ(job->LocalScale().x, 1) << "and the others wait for it";
 
     PressAfterScreenChange(KeyCode::Escape);
     tell(MessageID::GUI::ShowStaticText, "Not enough money");

@@ -52,7 +52,7 @@ def airplane():
             True,
             2,
             active=False,
-            TopCentreItem={'m_Order': 5},
+            TopCentreItem={'m_Order': 5, 'm_Rank': WARNING},
         ),
         'countdown': label(
             place((200, 60), anchor='top'),

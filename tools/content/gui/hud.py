@@ -324,7 +324,10 @@ def stars():
     row = {f'star{i + 1}': image(place((44, 44), (44 * (i - 2), 0)), 'gui/icons/Star', AMBER) for i in range(5)}
     line = label(place(inset=(14, 4)), size=22, align='MiddleCenter')
     caption = card(
-        place((520, 40), anchor='top'), {'line': line}, TopCentreItem={'m_Order': 1}, **growing(40, (14, 4, 14, 4))
+        place((520, 40), anchor='top'),
+        {'line': line},
+        TopCentreItem={'m_Order': 1, 'm_Rank': POLICE},
+        **growing(40, (14, 4, 14, 4)),
     )
     return node(
         place((230, 44), anchor='top'),
@@ -352,7 +355,7 @@ def task_card(component, caption, countdown, order, **fields):
     return card(
         place((500, 44), anchor='top'),
         children,
-        TopCentreItem={'m_Order': order},
+        TopCentreItem={'m_Order': order, 'm_Rank': TASK},
         **growing(44, (16, 4, 114, 4)),
         **snippet,
     )
@@ -423,7 +426,7 @@ def boss():
             place((590, 48), (0, -70), 'top', 'top'),
             {'hint': hint},
             active=False,
-            TopCentreItem={'m_Order': 11, 'm_IsLasting': False},
+            TopCentreItem={'m_Order': 11, 'm_Rank': BOSS, 'm_IsLasting': False},
         ),
     }
     return card(
@@ -648,7 +651,7 @@ def city_title():
         'MiddleCenter',
         bold=True,
         shadow=0.9,
-        TopCentreItem={'m_Order': 60},
+        TopCentreItem={'m_Order': 60, 'm_Rank': TITLE},
     )
     return node(
         None, {'cityName': name}, RectTransform={}, Canvas={'m_Order': -1}, CanvasScaler={}, LoadingSceneWait={}

@@ -33,6 +33,8 @@ DRIVE_TEXT = 68137
 ACCELERATE_TEXT, BRAKE_TEXT = 23438, 23501
 GET_OUT, LAND, HOLD_TO_AIM, HOLD_FOR_MENU, GET_OFF = 92510, 92511, 92512, 92515, 92560
 GARAGE_DOOR, SHOP = 42023, 42024
+# Of the banners at the top centre the highest is shown. The news (5) are in `content/gui/News.blueprint.json`.
+TITLE, TASK, LESSON, POLICE, BOSS, WARNING = 1, 2, 3, 4, 6, 7
 # A thumb hides what it presses, so the whole button lights up.
 THUMB = {
     'm_Navigation': 'None',

@@ -332,6 +332,8 @@ void TutorialView::PlaceKeyBelowText() const {
                          currentSettings->InputHelperPositionTye() == TutorialArrowPosition::AnchoredPosition &&
                          currentSettings->HelperAnchorMin() == TopCentre;
     stacked->SetRoomBelow(isBelow ? Room : 0);
+    const bool isHidden = isBelow && stacked->Sceneling()->LocalScale() == Vector3::Zero;
+    inputHelper->Sceneling()->SetLocalScale(isHidden ? Vector3::Zero : Vector3::One);
     if (!isBelow) return;
     const engine::Rect text = persistentContent->WorldRect();
     const float scale = engine::Canvas::Of(Sceneling())->ScaleFactor();

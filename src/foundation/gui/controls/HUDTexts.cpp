@@ -9,6 +9,7 @@
 #include "foundation/gui/ActiveScreen.h"
 #include "foundation/gui/ITutorialDialog.h"
 #include "foundation/gui/MvcApp.h"
+#include "foundation/gui/OccupiedPlaces.h"
 #include "foundation/gui/PanelType.h"
 #include "foundation/gui/TopCentreItem.h"
 #include "foundation/gui/ViewsManager.h"
@@ -63,6 +64,15 @@ static std::string Softened(std::string message) {
     for (size_t at = 0; (at = message.find(Glaring, at)) != std::string::npos;)
         message.replace(at, Glaring.size(), Soft);
     return message;
+}
+
+engine::Vector2 ClearPlace::WayFrom(const engine::Rect& wanted, const engine::Sceneling& news) {
+    constexpr double Interval = 0.2; // seconds
+    const double now = Time::UnscaledNow();
+    if (now >= m_FoundAt && now < m_FoundAt + Interval) return m_Way;
+    m_FoundAt = now;
+    m_Way = OccupiedPlaces::WayOut(wanted, engine::Canvas::ScreenSize().y, news).value_or(engine::Vector2());
+    return m_Way;
 }
 
 // --- HUDText
@@ -123,6 +133,10 @@ void HUDText::AddSum(int amount, const std::string& format, engine::Color color)
     FitPlate(*row->text, WidestPlate);
 }
 
+void HUDText::Clear() {
+    for (HUDRow& row : rows) ReleaseText(row);
+}
+
 static Ref<ITutorialDialog> Tutorials() { return ServiceLocator::Get<ITutorialDialog>(false); }
 
 /// In pixels from the lower edge: what stands at the top centre ends there.
@@ -138,7 +152,7 @@ static float HighestPlace(float gap) {
 void HUDText::ForgetPlay() {
     const auto views = frontend ? frontend->ViewsManager() : nullptr;
     const auto view = views ? views->GetActiveView() : nullptr;
-    const bool isOver = view && (view->GetViewType() == PanelType::Dead || view->GetViewType() == PanelType::Busted);
+    const bool isOver = IsGameOver();
     for (HUDRow& row : rows) // the bill comes with the next screen
         if (isOver) ReleaseText(row);
     const bool isAtMenu = view && !view->IsGameplayView();
@@ -201,19 +215,27 @@ void HUDText::PlaceInLine() {
     const float middle = engine::Canvas::ScreenSize().x / 2, room = engine::Canvas::ScreenSize().x * free;
     const auto widthOf = [&](const HUDRow& row) { return PlateOf(*row.text).Width() * scale; };
     float top = HighestPlace(gap);
+    engine::Rect all{middle, top, 0, 0}; // of them
 
     for (size_t first = 0, next = 0; first < rows.size() && rows[first].text; first = next) {
         float width = -gap;
         while (next < rows.size() && rows[next].text && (next == first || width + gap + widthOf(rows[next]) <= room))
             width += gap + widthOf(rows[next++]);
         float right = middle + width / 2;
+        const float height = PlateOf(*rows[first].text).Height() * scale;
+        all = {std::min(all.x, middle - width / 2), top - height, std::max(all.width, width), all.height + height};
+        if (first > 0) all.height += gap;
         for (size_t i = first; i < next; ++i) {
             const RectTransform& plate = PlateOf(*rows[i].text);
             plate.Sceneling()->SetPosition(canvas->PointAt({right, top - plate.Height() * scale / 2}));
             right -= widthOf(rows[i]) + gap;
         }
-        top -= PlateOf(*rows[first].text).Height() * scale + gap;
+        top -= height + gap;
     }
+    if (view->IsGameplayView() || all.width == 0) return;
+    const engine::Vector2 way = m_Place.WayFrom(all, *Sceneling());
+    for (const HUDRow& row : rows)
+        if (row.text) PlateOf(*row.text).Sceneling()->Translate(canvas->PointAt(way) - canvas->PointAt({}));
 }
 
 // --- HUDStaticText
@@ -222,20 +244,31 @@ void HUDStaticText::Show(std::string message, float duration) {
     text->SetText(Softened(std::move(message)));
     FitPlate(*text, WidestPlate);
     timer = duration;
-    m_Age = 0;
+    m_Age = m_Waited = 0;
     m_IsOfPlay = !IsMenuShown();
     SetAlpha(*text, 0);
     Sceneling()->SetActive(true);
 }
 
 void HUDStaticText::OnUpdate(float) {
+    constexpr float LongestWait = 5; // seconds: later it is no news
     const bool isLeftBehind = m_IsOfPlay && m_Age > Moment && IsMenuShown(); // as the rows above
-    if (timer < 0 || isLeftBehind) return Sceneling()->SetActive(false);
-    timer -= Time::UnscaledDelta();
+    const bool isWaiting = FindComponent<TopCentreItem>()->IsOutranked();
+    if (timer < 0 || isLeftBehind || m_Waited > LongestWait || IsGameOver()) return Sceneling()->SetActive(false);
     m_Age += Time::UnscaledDelta();
+    m_Waited = isWaiting ? m_Waited + Time::UnscaledDelta() : 0;
+    if (isWaiting) return;
+    timer -= Time::UnscaledDelta();
     const float alpha = text->GetColor().a, step = fadeDuration > 0 ? Time::UnscaledDelta() / fadeDuration : 1;
     SetAlpha(*text, engine::Clamp(alpha + (timer > fadeDuration ? step : -step), 0, 1));
     ShowPlate(*text, text->Alpha());
+}
+
+void HUDStaticText::OnLateFrame(float) {
+    if (!IsMenuShown() || Sceneling()->LocalScale().x == 0) return;
+    const engine::Vector2 way = m_Place.WayFrom(RectTransform::Of(Sceneling())->WorldRect(), *Sceneling());
+    const auto canvas = engine::Canvas::Of(Sceneling());
+    Sceneling()->Translate(canvas->PointAt(way) - canvas->PointAt({}));
 }
 
 // --- HUDLevelUp

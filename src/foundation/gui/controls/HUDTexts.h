@@ -10,6 +10,16 @@ class Text;
 
 namespace App {
 
+/// In a menu, news move from their place to the nearest one where they cover nothing.
+struct ClearPlace {
+    /// From `wanted`, in pixels; zero where the whole screen is full.
+    engine::Vector2 WayFrom(const engine::Rect& wanted, const engine::Sceneling& news);
+
+private:
+    engine::Vector2 m_Way;
+    double m_FoundAt = -1; ///< real time, seconds
+};
+
 /// Short texts that rise and fade, the newest at the bottom. Each has a plate behind it, its parent. Over a menu or
 /// dialog they stand side by side at the top centre.
 class HUDText final : public GUIBehaviour {
@@ -22,6 +32,7 @@ public:
     void AddRow(std::string text, engine::Color color);
     /// "+{0:N0} XP" or the like. What follows within a moment is added in the same row.
     void AddSum(int amount, const std::string& format, engine::Color color);
+    void Clear();
 
 private:
     struct HUDRow {
@@ -47,6 +58,7 @@ private:
     engine::Ref<engine::Text> text; ///< the others are copies of it
     engine::Color initialTextColor = engine::Color::White;
     bool m_IsAtMenu = false;       ///< in the last frame
+    ClearPlace m_Place;
     bool m_IsAlwaysInLine = false; ///< for scenes without an aim, whose dialogs would be covered
     // By a row's age in seconds
     engine::Curve scaleCurve = engine::Curve::Through({{0, 0}, {0.25f, 1}});
@@ -55,7 +67,7 @@ private:
     float dieDelay = 3;                                                    ///< seconds, the end of the longest curve
 };
 
-/// One longer message that fades in, stays and fades out.
+/// One longer message that fades in, stays and fades out. It waits while the screen has something more important to say.
 class HUDStaticText final : public GUIBehaviour {
     ENGINE_TYPE(HUDStaticText)
 public:
@@ -64,12 +76,15 @@ public:
 
 private:
     void OnUpdate(float deltaTime) override;
+    void OnLateFrame(float deltaTime) override;
 
     engine::Ref<engine::Text> text;
     float fadeDuration = 1; ///< seconds
     float timer = 0;        ///< seconds left
     float m_Age = 0;        ///< seconds
+    float m_Waited = 0;     ///< seconds, for a more important banner
     bool m_IsOfPlay = true; ///< it was not said in a menu
+    ClearPlace m_Place;
 };
 
 /// What `HUDLevelUp` shows of somebody who reached a level.

@@ -10,6 +10,7 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/MvcApp.h"
+#include "foundation/gui/TopCentreItem.h"
 #include "foundation/gui/controls/ProgressBar.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/save/player/OwnedItemsSaveEntity.h"
@@ -87,19 +88,26 @@ private:
         Explain(count);
     }
 
-    /// Why the stars stay, or that they will go.
+    /// Why the stars stay, or that they will go: for a moment, and not again for a while.
     void Explain(int count) {
-        constexpr int OutOfSight = 4245, SeenFromAir = 4250;
-        constexpr float Told = 6, Again = 40; // seconds
-        const bool isHidden = m_Pursuit && m_Pursuit->PlayerIsHidden();
-        m_SinceTold += engine::Time::Delta();
-        if (isHidden && m_SinceTold > Again) m_SinceTold = 0;
-        const int text = count == 0 || !m_Pursuit           ? 0
-                         : m_Pursuit->PlayerIsSeenFromAir() ? SeenFromAir
-                         : isHidden && m_SinceTold < Told   ? OutOfSight
-                                                            : 0;
+        const bool isSeenFromAir = m_Pursuit && m_Pursuit->PlayerIsSeenFromAir();
+        const bool isHidden = !isSeenFromAir && m_Pursuit && m_Pursuit->PlayerIsHidden();
+        const bool tellsOfAir = IsTold(m_SeenFromAir, count > 0 && isSeenFromAir),
+                   tellsOfHiding = IsTold(m_OutOfSight, count > 0 && isHidden);
+        const int text = tellsOfAir ? m_SeenFromAir.textID : tellsOfHiding ? m_OutOfSight.textID : 0;
         if (std::exchange(m_Text, text) != text)
             m_Caption->SetText(text == 0 ? "" : LocalizationManager::GetLocalizedText(text));
+    }
+    struct Reason {
+        int textID;
+        float age = 1000; ///< seconds since it was first read
+    };
+    bool IsTold(Reason& reason, bool applies) const {
+        constexpr float Told = 6, Again = 40; // seconds
+        const auto banner = m_Caption->Sceneling()->Parent()->FindComponent<TopCentreItem>();
+        if (m_Text != reason.textID || !banner->IsOutranked()) reason.age += engine::Time::Delta();
+        if (applies && reason.age > Again) reason.age = 0;
+        return applies && reason.age < Told;
     }
 
     void Arrange(int count) {
@@ -139,8 +147,8 @@ private:
 
     engine::List<Ref<engine::Sceneling>> stars;
     Ref<engine::Text> m_Caption;
-    int m_Text = 0;                           ///< of the caption
-    float m_SinceTold = 1000;                 ///< seconds
+    int m_Text = 0; ///< of the caption
+    Reason m_OutOfSight{4245}, m_SeenFromAir{4250};
     Ref<CrimePolicePursuitManager> m_Pursuit; ///< only cities have one
     float blinkTimer = 0;                     ///< seconds until it changes
     float m_Progress = 0;                     ///< of the last frame

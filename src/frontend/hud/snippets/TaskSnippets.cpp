@@ -5,6 +5,7 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/TopCentreItem.h"
 #include "foundation/gui/controls/ProgressBar.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/GameSettings.h"
@@ -81,6 +82,7 @@ private:
         card->SetPadding(padding);
         textDescription->SetAlignment(isShown ? engine::TextAnchor::MiddleLeft : engine::TextAnchor::MiddleCenter);
         textCountDown->Sceneling()->SetActive(isShown);
+        FindComponent<TopCentreItem>()->SetIsGauge(isShown);
         // No wider than its text, which breaks into lines where the card ends.
         constexpr float Spare = 4; // canvas units
         const auto frame = engine::RectTransform::Of(Sceneling());
@@ -102,6 +104,7 @@ private:
     void OnRefresh(bool) override {
         const SimpleMissionVars& mission = vars->simpleMission;
         counterText->Sceneling()->SetActive(mission.missionActive.Value() && mission.counterActive.Value());
+        FindComponent<TopCentreItem>()->SetIsGauge(counterText->Sceneling()->IsActiveSelf());
         missionText->Sceneling()->SetActive(mission.missionActive.Value());
         if (VarIsDirty(mission.remainTime)) {
             const int seconds = mission.remainTime.Value();
