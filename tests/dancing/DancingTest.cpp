@@ -83,7 +83,7 @@ TEST_F(Dancing, APerfectSongPaysSavesThreeStarsAndLeadsBackOut) {
     EXPECT_GT(game->SuccessSymbolCount, 40);
     EXPECT_EQ(game->FailedSymbolCount, 0);
     EXPECT_EQ(game->Score, 4 * game->SuccessSymbolCount - 60);
-    EXPECT_EQ(Money() - before, 220 + 2 * game->SuccessSymbolCount);
+    EXPECT_EQ(Money() - before, 275 + 2 * game->SuccessSymbolCount);
     const auto record = Saves().dancingMinigameSave->GetSongSave(songs->SelectedSong()->MusicName);
     record->stars = record->highScore = 0;
     record->Load();
@@ -179,7 +179,7 @@ TEST_F(Dancing, HittingFourOfFiveEarnsAStar) {
     }
     EXPECT_GT(game->FailedSymbolCount, 8);
     EXPECT_EQ(Popup(), "songSuccessDialog");
-    EXPECT_EQ(Money() - before, 44 + 2 * game->SuccessSymbolCount);
+    EXPECT_EQ(Money() - before, 55 + 2 * game->SuccessSymbolCount);
 }
 
 TEST_F(Dancing, LeavingDuringTheLeadInStartsNothingLater) {

@@ -18,7 +18,7 @@ ROOM, HEIGHT = 22, 7  # metres
 LAMPS = ['LampBlue', 'LampRed', 'LampAmber', 'LampGreen']
 # Name, price, speed factor, seconds between symbols, breakdance
 SONGS = [
-    ('Harbour Lights', 0, 1.2, 0.7, False),
+    ('Harbour Lights', 0, 1.1, 0.75, False),
     ('Night Shift', 250, 1.2, 0.75, False),
     ('Green Wave', 600, 1.4, 0.55, False),
     ('Rooftops', 1200, 1.7, 0.45, True),
