@@ -48,7 +48,8 @@ void CollectBelow(const engine::Sceneling& object, float opacity, float largest,
         const Rect rect{std::min(a.x, b.x), std::min(a.y, b.y), std::abs(b.x - a.x), std::abs(b.y - a.y)};
         if (const float area = rect.width * rect.height; area > 1 && area < largest) into->push_back(rect);
     }
-    CanvasTree::EachChild(object, [&](const engine::Sceneling& child) { CollectBelow(child, opacity, largest, into, except); });
+    CanvasTree::EachChild(object,
+                          [&](const engine::Sceneling& child) { CollectBelow(child, opacity, largest, into, except); });
 }
 
 float LargestArea() {

@@ -70,7 +70,8 @@ void TopCentreItem::Arrange(float scale, float lowest) {
     ChooseBanner();
     float y = screen.y - margins.w - Margin * scale, end = y;
     for (const auto& item : s_Shown)
-        if (const float height = item->NeededHeight() * scale; height > 0 && !item->m_IsOutranked) end = topOf(item, end) - height;
+        if (const float height = item->NeededHeight() * scale; height > 0 && !item->m_IsOutranked)
+            end = topOf(item, end) - height;
     float missing = (1 - lowest) * screen.y - end;
     for (int i = s_Shown.Count(); i-- > 0;) {
         const auto& item = s_Shown[i];

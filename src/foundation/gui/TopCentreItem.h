@@ -4,7 +4,8 @@
 namespace App {
 
 /// On a text or bar at the top centre of the screen. Those that are shown stand below each other in their order,
-/// wherever they hang in the tree, and end above the aim. Gauges are always shown; of the banners only one is at a time.
+/// wherever they hang in the tree, and end above the aim. Gauges are always shown; of the banners only one is at a
+/// time.
 class TopCentreItem final : public engine::Component {
     ENGINE_TYPE(TopCentreItem)
 public:

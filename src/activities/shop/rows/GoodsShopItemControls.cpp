@@ -132,9 +132,7 @@ void BoosterDescriptionControl::Initialize(const std::string& duration, const st
 }
 
 void BoosterDescriptionControl::SetDuration(const std::string& text) { m_TextDuration->SetText(text); }
-void BoosterDescriptionControl::SetDescription(const std::string& text) {
-    m_TextDescription->SetText(text);
-}
+void BoosterDescriptionControl::SetDescription(const std::string& text) { m_TextDescription->SetText(text); }
 
 void BoosterShopItemControl::InitializeImage() { m_Image->Sceneling()->SetActive(false); }
 

@@ -214,9 +214,9 @@ void GunShopViewController::SetFocusedItemData() {
 
     const bool isSoldOut = item->IsBought() && (view->itemIsMelee.Value() || view->itemIsArmor.Value());
     view->buyText.SetValue(ShopFeedback::Text(isSoldOut             ? ownedTextID
-                                                   : item->IsLocked()    ? ShopFeedback::LockedTextID
-                                                   : item->IsQuestItem() ? ShopFeedback::FreeTextID
-                                                                         : buyTextID));
+                                              : item->IsLocked()    ? ShopFeedback::LockedTextID
+                                              : item->IsQuestItem() ? ShopFeedback::FreeTextID
+                                                                    : buyTextID));
     view->isQuestItem.SetValue(item->IsQuestItem());
     view->isItemLocked.SetValue(item->IsLocked());
     const bool hasPrice = !isSoldOut && !item->IsLocked() && !item->IsQuestItem();

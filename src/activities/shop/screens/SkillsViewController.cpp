@@ -244,7 +244,8 @@ std::string SkillsViewController::GenerateDescription(const Ref<SkillSettingsIte
     const auto skill = player->SkillsManager()->GetSkill(settings->ID());
     const auto& levels = settings->Levels();
     const int current = skill ? skill->Level() - 1 : -1;
-    const auto power = settings->IsAbility() ? SettingsManager::AbilitySettings()->Find(settings->AbilityID()) : nullptr;
+    const auto power =
+        settings->IsAbility() ? SettingsManager::AbilitySettings()->Find(settings->AbilityID()) : nullptr;
     std::string text = power ? GetPowerFacts(*power) : "";
     if (current >= 0 && current < levels.Count()) {
         const std::string section = GetLevelSection(CurrentLevelText, levels[current]);

@@ -251,7 +251,7 @@ void HUDStaticText::Show(std::string message, float duration) {
 }
 
 void HUDStaticText::OnUpdate(float) {
-    constexpr float LongestWait = 5; // seconds: later it is no news
+    constexpr float LongestWait = 5;                                         // seconds: later it is no news
     const bool isLeftBehind = m_IsOfPlay && m_Age > Moment && IsMenuShown(); // as the rows above
     const bool isWaiting = FindComponent<TopCentreItem>()->IsOutranked();
     if (timer < 0 || isLeftBehind || m_Waited > LongestWait || IsGameOver()) return Sceneling()->SetActive(false);

@@ -57,7 +57,7 @@ private:
     engine::List<engine::Ref<engine::Text>> freeTexts;
     engine::Ref<engine::Text> text; ///< the others are copies of it
     engine::Color initialTextColor = engine::Color::White;
-    bool m_IsAtMenu = false;       ///< in the last frame
+    bool m_IsAtMenu = false; ///< in the last frame
     ClearPlace m_Place;
     bool m_IsAlwaysInLine = false; ///< for scenes without an aim, whose dialogs would be covered
     // By a row's age in seconds
@@ -67,7 +67,8 @@ private:
     float dieDelay = 3;                                                    ///< seconds, the end of the longest curve
 };
 
-/// One longer message that fades in, stays and fades out. It waits while the screen has something more important to say.
+/// One longer message that fades in, stays and fades out. It waits while the screen has something more important to
+/// say.
 class HUDStaticText final : public GUIBehaviour {
     ENGINE_TYPE(HUDStaticText)
 public:
