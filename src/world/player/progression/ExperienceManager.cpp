@@ -12,6 +12,7 @@
 #include "foundation/settings/catalogues/QuestSettings.h"
 #include "foundation/util/time/MathHelper.h"
 #include "world/characters/AgentExtensions.h"
+#include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/player/progression/AttributesManager.h"
 #include "world/player/progression/Booster.h"
@@ -151,8 +152,14 @@ void ExperienceManager::OnQuestCompleted(const Payload&, const Payload& quest) {
     if (const auto settings = quest.As<QuestSettingsItem>()) AddExperience(OfQuest(*settings, false), true);
 }
 
+/// Somebody who did nothing to him. In a quest they do.
+static bool IsInnocent(const Payload& agent) {
+    const auto person = agent.As<EnemyAgent>();
+    return (person.Is<CivilianEnemyAgent>() || person.Is<RescuerEnemyAgent>()) && !person->IsQuestCharacter();
+}
+
 void ExperienceManager::OnAgentDied(const Payload&, const Payload& agent, const Payload& killer) {
-    if (agent.As<Agent>() != owner && killer.As<engine::Sceneling>() == owner->Sceneling())
+    if (agent.As<Agent>() != owner && !IsInnocent(agent) && killer.As<engine::Sceneling>() == owner->Sceneling())
         AddExperience(MathHelper::Truncate(Settings().ExpPerKill), false);
 }
 
