@@ -74,6 +74,9 @@ TEST_F(Loot, ABoxIsBoughtOpenedAndPaysItsPrizesOnce) {
     Answer(KeyCode::R);
     EXPECT_FALSE(Element("chances"));
     Screenshot("loot 1 no list");
+    Answer(KeyCode::Enter);
+    ASSERT_EQ(Money(), 40'100) << "the first key on a fresh screen spends nothing";
+    Screenshot("loot 1 sure");
     Click("buy");
     Screenshot("loot 2 bought");
     ASSERT_EQ(Owned(RarityType::Legendary), 1);

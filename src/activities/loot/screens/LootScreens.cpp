@@ -228,6 +228,9 @@ public:
         image->SetSprite(isListShown || !off ? m_InfoSprite : off);
     }
 
+    /// The first Confirm only asks; a finger on the button buys at once.
+    void SetAsksFirst(bool asks) { m_AsksFirst = asks; }
+
     std::function<void()> OnExitAction, OnInfoAction;
     Ref<engine::Text> nameLabel, priceLabel, lootCount, boxCount, buyLabel;
     Ref<RowsContainerView> gridView;
@@ -239,10 +242,7 @@ private:
         inputs.OnClick(m_input->No, OnExitAction);
         inputs.OnClick(infoButton, OnInfoAction);
         inputs.OnClick(m_input->AltGUI, OnInfoAction);
-        inputs.OnClick(m_input->Yes, [this] { // nothing is for sale before a box is in focus
-            if (buyLabel->Sceneling()->IsActive() && engine::Time::UnscaledNow() > m_BuyFrom)
-                buyLabel->FindInParents<AbstractMessageButton>()->Click();
-        });
+        inputs.OnClick(m_input->Yes, [this] { Confirm(); });
         const auto left = [this] { moveButtonLeft->FindComponent<AbstractMessageButton>()->Click(); };
         const auto right = [this] { moveButtonRight->FindComponent<AbstractMessageButton>()->Click(); };
         inputs.OnClick(m_input->AltGUI_LB, left);
@@ -253,8 +253,18 @@ private:
         }
     }
 
+    void Confirm() {
+        constexpr int SureTextID = 76060;
+        // Nothing is for sale before a box is in focus.
+        if (!buyLabel->Sceneling()->IsActive() || engine::Time::UnscaledNow() <= m_BuyFrom) return;
+        if (!std::exchange(m_AsksFirst, false)) return buyLabel->FindInParents<AbstractMessageButton>()->Click();
+        buyLabel->SetText(LocalizationManager::GetLocalizedText(SureTextID));
+        HoldConfirm(0.6);
+    }
+
     Ref<engine::Button> exitButton, moveButtonLeft, moveButtonRight, infoButton;
     engine::Held<engine::Sprite> m_InfoSprite; ///< as authored
+    bool m_AsksFirst = false;
     double m_BuyFrom = 0; ///< unscaled time: Confirm, pressed through the last box's prizes, buys no other
 };
 
@@ -346,8 +356,10 @@ private:
                 : Captioned(priceTextID, GetFormatWithSymbol(CurrencyType::GameMoney, currentshopItem->Price())));
         view->buyLabel->SetText(
             LocalizationManager::GetLocalizedText(currentMode == Mode::Open ? openTextID : buyTextID));
+        const bool canPay = player.Score.Value() >= currentshopItem->Price();
+        view->SetAsksFirst(currentMode != Mode::Open && canPay);
         OfferLook::Show(view->buyLabel->FindInParents<engine::Button>(true), view->buyLabel,
-                        currentMode == Mode::Open || player.Score.Value() >= currentshopItem->Price());
+                        currentMode == Mode::Open || canPay);
     }
     static std::string Captioned(int textID, const std::string& value) {
         return engine::Format("{0}: {1}", LocalizationManager::GetLocalizedText(textID), value);
