@@ -57,7 +57,7 @@ TEST_F(Rewards, DoubledRewardIsNotLostWhenNoAdvertIsThere) {
     }
 }
 
-TEST_F(Rewards, RespawnOffersLostItemsAWeaponAndAVehicleInTurn) {
+TEST_F(Rewards, AfterARespawnAdvertsUnlockLostItemsAWeaponAndAVehicleInTurn) {
     Saves().playerSave.Score.SetValue(1000);
     engine::List<GunType> ownedBefore;
     for (const auto& gun : Saves().playerSave.GunSaveEntitiesManager.Items)
@@ -65,7 +65,9 @@ TEST_F(Rewards, RespawnOffersLostItemsAWeaponAndAVehicleInTurn) {
     hero->Health()->Kill({}, DamageTypes::Punch, 0);
     ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::Respawn; }));
     EXPECT_LT(Money(), 1000);
-    Click("rewards");
+    Screenshot("reward-respawn");
+    EXPECT_FALSE(Element("rewards")) << "dying must not pay";
+    Views()->ShowNestedView(PanelType::RewardSelection);
     ASSERT_EQ(Shown(), PanelType::RewardSelection);
     for (const char* button : {"watch0", "watch1", "watch2"}) {
         Screenshot(std::string("reward-") + button);
@@ -86,8 +88,6 @@ TEST_F(Rewards, RespawnOffersLostItemsAWeaponAndAVehicleInTurn) {
                       1500);
     Answer(KeyCode::Escape);
     StepFrames(2);
-    EXPECT_FALSE(Element("rewards")) << "all are collected";
-    Screenshot("reward-respawn");
     Answer(KeyCode::Enter);
     EXPECT_EQ(Shown(), PanelType::Game);
 }

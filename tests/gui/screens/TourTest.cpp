@@ -107,10 +107,6 @@ TEST_P(GameTour, PauseMenusDeathAndArrest) {
     hero->Health()->Kill({}, DamageTypes::Ability, 0);
     ASSERT_TRUE(Reaches(PanelType::Dead));
     ASSERT_TRUE(Reaches(PanelType::Respawn));
-    Do({KeyCode::R, PadX, "rewards"});
-    ASSERT_TRUE(Reaches(PanelType::RewardSelection));
-    Back();
-    ASSERT_TRUE(Returns(PanelType::Respawn));
     Back("continue");
     ASSERT_TRUE(Returns(PanelType::Game));
 

@@ -19,7 +19,6 @@ TAKE, NO_ADVERT = 4165, 4159
     COLLECTED,
     TRY_AGAIN,
 ) = range(77000, 77009)
-FREE_GIFT, FREE_MONEY = 77085, 77086
 GREEN = [0.55, 0.85, 0.45, 1]
 
 
@@ -131,41 +130,14 @@ def reward_selection():
     )
 
 
-def paid_with_advert(key, made):
-    """Says on the button that adverts come first."""
-    made['children'][f'{key}Advert'] = image(place((40, 40), (-32, 2), 'right'), 'goods/Advert')
-    made['changes']['label']['components']['RectTransform'] = {'m_SizeDelta': [-132, -11]}
-    return made
-
-
 def respawn_additions():
-    """The ways to the reward selection and to the shop, and what the reward brought."""
-    children = {
-        'received': centred(place((640, 86), (0, -60)), size=28, color=GREEN, bold=True),
-        'rewards': paid_with_advert(
-            'rewards', keyed_button('rewards', place((300, 76), (-320, 76), 'bottom'), FREE_GIFT, 'AltGUI')
-        ),
-        'shop': keyed_button('shop', place((300, 76), (0, 76), 'bottom'), FREE_MONEY, 'AltGUI2'),
-        'continue': {
-            'components': {
-                'RectTransform': {'m_SizeDelta': [300, 76], 'm_AnchoredPosition': [320, 76]},
-                'Button': NO_FOCUS,
-            },
-            'changes': {'label': {'components': {'RectTransform': CLEAR_OF_CAP}}},
-            'children': {'continueKey': key_cap('Yes', (70, 2), 'left')},
-        },
-        'lost': {'components': {'RectTransform': {'m_AnchoredPosition': [0, 30]}}},
+    """The key of the way on. Nothing is given away here: a death or an arrest must not pay."""
+    go_on = {
+        'components': {'Button': NO_FOCUS},
+        'changes': {'label': {'components': {'RectTransform': CLEAR_OF_CAP}}},
+        'children': {'continueKey': key_cap('Yes', (70, 2), 'left')},
     }
-    view = {
-        'buttonReward': '#rewards/Button',
-        'textReceivedItems': '#received/Text',
-        'buttonShop': '#shop/Button',
-        'controlShop': '#shop',
-    }
-    return {
-        'components': {'RespawnView': view},
-        'children': {'panel': {'components': {'RectTransform': {'m_SizeDelta': [1060, 440]}}, 'children': children}},
-    }
+    return {'children': {'panel': {'children': {'continue': go_on}}}}
 
 
 def advert_services():
