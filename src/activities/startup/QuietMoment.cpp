@@ -1,4 +1,5 @@
 #include "activities/startup/QuietMoment.h"
+#include "engine/input/Input.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/gameplay/IRunningQuest.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -17,6 +18,7 @@
 #include "world/player/CharacterControl.h"
 #include "world/player/PlayerController.h"
 #include "world/vehicles/VehicleComponents.h"
+#include "world/vehicles/VehicleSensor.h"
 #include "world/vehicles/VehiclesManager.h"
 
 namespace App {
@@ -37,6 +39,7 @@ bool QuietMoment::IsQuiet(const engine::Ref<GameplayDirector>& director) {
     const auto views = ServiceLocator::Get<ViewsManager>(false);
     const auto tips = ServiceLocator::Get<ITutorialDialog>(false);
     const auto hero = director ? director->Player() : nullptr;
+    if (engine::Input::AnyWentDown() || !engine::Input::Touches().IsEmpty()) return false; // he wants something else
     const bool hasOtherScreen = // in the city; the menu has no such screen
         views && views->GetView(PanelType::Game) && !views->CompareActiveViewType(PanelType::Game);
     if (!hero || hero->GetVehicle() || hasOtherScreen || (tips && tips->IsDialogVisible())) return false;
@@ -52,6 +55,7 @@ bool QuietMoment::IsQuiet(const engine::Ref<GameplayDirector>& director) {
     const auto health = hero->Health();
     const auto sensor = hero->InteractiveObjectSensor();
     const auto powers = hero->AbilityManager();
+    const auto car = hero->VehicleSensor();
     const auto isInUse = [](const engine::Ref<Ability>& power) {
         return power && (power->IsRunning() || power->IsCooldown());
     };
@@ -60,7 +64,7 @@ bool QuietMoment::IsQuiet(const engine::Ref<GameplayDirector>& director) {
            !(control && (control->IsAimingShooting() || control->MoveVector().Length() > 0.1f)) &&
            !(input && (input->Attack.GetButton() || input->ScreenPadOrStick.Touched())) &&
            !(fists && fists->Running()) && !(health && (health->Dead() || health->AttackedRecently(PeaceAfterHit))) &&
-           !(sensor && !sensor->AvailableInteractions().IsEmpty()) && // he may be about to use it
+           !(sensor && !sensor->AvailableInteractions().IsEmpty()) && !(car && car->Triggered()) && // about to use it
            !HasVehicleWaiting(*director, *hero);
 }
 

@@ -3,6 +3,7 @@
 #include "activities/quests/screens/LevelUpNotifyControl.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
+#include "engine/storage/Preferences.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -117,7 +118,9 @@ void BoosterActivateStartUpChecker::Execute_Internal(float) {
     m_Timer.Run(Settings->BetweenDelay());
 }
 
-// --- A player who forgot his skill points is asked, once a day
+// --- A player who forgot his skill points is asked, once a day, until he has said no
+
+static constexpr const char* PutAsideKey = "skillPointsPutAside";
 
 void FreeSkillPointStartUpChecker::Initialize_Internal(const StartUpCheckerServiceData::SettingsList& settings) {
     StartUpChecker::Initialize_Internal(settings);
@@ -133,7 +136,7 @@ bool FreeSkillPointStartUpChecker::IsAllowedExecution_Internal() {
     for (const auto& skill : player.SkillSaveEntitiesManager.Items) levels += skill->Level();
     return !TutorialServiceManager::IsTutorial(m_GameplayDirector) && player.SkillPoints.Value() >= 1 &&
            ExperienceManager::GetLevelFromExperience(player.Experience.Value()) <= 199 && levels <= 10 &&
-           CanExecutedByTime();
+           CanExecutedByTime() && !engine::Preferences::Shared().Has(PutAsideKey);
 }
 
 void FreeSkillPointStartUpChecker::Execute_Internal(float deltaTime) {
@@ -151,7 +154,10 @@ void FreeSkillPointStartUpChecker::Execute_Internal(float deltaTime) {
 
 void FreeSkillPointStartUpChecker::OnViewResult(engine::Ref<YesNoViewContext> context) {
     context->OnViewResult.Remove(this, &FreeSkillPointStartUpChecker::OnViewResult);
-    if (context->Result == DialogResult::Yes) ServiceLocator::SendMessage(MessageID::GUI::ShowSkills, this);
+    if (context->Result == DialogResult::Yes)
+        ServiceLocator::SendMessage(MessageID::GUI::ShowSkills, this);
+    else
+        engine::Preferences::Shared().SetInt(PutAsideKey, 1);
     if (m_LevelUpNotifyControl) m_LevelUpNotifyControl->SetActiveEffect(false);
 }
 
