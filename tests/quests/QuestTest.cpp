@@ -301,6 +301,26 @@ TEST_F(CityQuests, WhoeverTalksInTheLessonsLastSecondsIsPaidBeforeTheOffer) {
     EXPECT_EQ(Quests()->CurrentQuest()->QuestID(), "Errands");
 }
 
+TEST_F(CityQuests, AResultWaitsUntilHeHasLanded) {
+    const std::string lesson = TutorialServiceManager::QUEST_USE_ABILITY();
+    Save().FinishedQuests.Remove(lesson);
+    StandAt({312, 20.1f, 330});
+    Quests()->StartQuest(lesson);
+    while (!Quests()->CurrentQuest()->IsFinished()) {
+        Objective()->Finish();
+        StepFrames(2);
+    }
+    Tap(KeyCode::X);
+    Hold(KeyCode::Space);
+    StepSeconds(1.5f);
+    Hold(KeyCode::Space, false);
+    StepSeconds(5);
+    EXPECT_EQ(Shown(), PanelType::Flying);
+    EXPECT_FALSE(Quests()->IsLesson()) << "he may fly for long, and crimes count";
+    Tap(KeyCode::X);
+    Collect(300);
+}
+
 TEST_F(CityQuests, RaceFailsOnFootOrInAWreckAndCanBeRepeated) {
     const auto start = [] {
         Quests()->StartQuest("StreetRace");

@@ -571,7 +571,7 @@ def lamps():
     px, pz = PARK
     for x in (-48.7, -34, -17, 0, 46):
         yield px + x, pz - 2.6, NORTH
-    for x, z, yaw in (-15, -15, 45), (15, -15, -45), (15, 8, 270), (-15, 15, 135):
+    for x, z, yaw in (-15, -11, 45), (15, -15, -45), (15, 8, 270), (-15, 15, 135):
         yield SQUARE[0] + x, SQUARE[1] + z, yaw
 
 

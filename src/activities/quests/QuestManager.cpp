@@ -495,27 +495,32 @@ static bool HasFallen(const GameplayDirector& director) {
 }
 
 std::string QuestManager::Outcome() const {
-    constexpr int CompleteTextID = 70023, FailedTextID = 70024, GetClearTextID = 70044;
+    constexpr int CompleteTextID = 70023, FailedTextID = 70024;
+    constexpr std::array HeldUpTextIDs{CompleteTextID, 70044, 70048}; // by distraction
     if (!m_Settling || !m_CurrentQuest) return {};
     const auto text = [](int id) { return LocalizationManager::GetLocalizedText(id); };
     if (m_CurrentQuest->IsFinished())
-        return "<color=#7DDB6A>" + text(m_IsHeldUp ? GetClearTextID : CompleteTextID) + "</color>";
+        return "<color=#7DDB6A>" + text(HeldUpTextIDs.at(size_t(m_HeldUpBy))) + "</color>";
     const auto objective = m_CurrentQuest->CurrentObjective();
     const int reason = objective ? objective->FailReasonTextID() : 0;
     return "<color=#FF6B5B>" + text(reason ? reason : FailedTextID) + "</color>";
 }
 
 engine::Runlet QuestManager::Settle(bool isSuccess) {
-    constexpr float LongestFight = 10; // seconds
-    m_IsHeldUp = false;
+    constexpr float Moment = 1.2f;  // seconds; between two leaps he is still on his way
+    constexpr float SoonEnough = 6; // seconds, for whoever has lost and may try again
+    m_HeldUpBy = {};
     co_await engine::Seconds(QUEST_FINISHED_DELAY);
-    m_IsHeldUp = isSuccess;
-    for (float left = LongestFight; isSuccess && left > 0 && IsInFight(m_GameplayDirector->Player());
-         left -= engine::Time::Delta())
+    for (float calm = 0, waited = 0; calm < Moment && (isSuccess || waited < SoonEnough);
+         calm += engine::Time::Delta(), waited += engine::Time::Delta()) {
+        const Distraction now = DistractionOf(*m_GameplayDirector);
+        if (now != Distraction::None) {
+            m_HeldUpBy = now;
+            calm = 0;
+        }
         co_await engine::NextFrame();
-    const bool mustWait =
-        !isSuccess || HasFallen(*m_GameplayDirector); // he may have died in the wreck, or in that fight
-    while (mustWait && !IsHeroInGame()) co_await engine::NextFrame();
+    }
+    while (!IsHeroInGame()) co_await engine::NextFrame(); // he may have died in the wreck, or in that fight
     m_Settling = {};
     if (!m_CurrentQuest) co_return;
     if (isSuccess)
@@ -621,6 +626,8 @@ bool QuestManager::IsLessonQuest(const Quest& quest) const {
 bool QuestManager::IsLesson() const {
     if (!m_CurrentQuest) return false;
     if (IsLessonQuest(*m_CurrentQuest)) return true;
+    if (m_HeldUpBy != Distraction::None && m_CurrentQuest->IsFinished())
+        return false; // its result may be long in coming
     // The first power that he tries out; not all the time until he does.
     const auto step = m_CurrentQuest->CurrentObjective();
     return m_CurrentQuest->QuestID() == specialQuestID && (!step || step == m_CurrentQuest->LastObjective());

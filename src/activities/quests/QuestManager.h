@@ -1,4 +1,5 @@
 #pragma once
+#include "activities/quests/Distraction.h"
 #include "activities/quests/Quest.h"
 #include "foundation/app/gameplay/GameplayManager.h"
 #include "foundation/app/gameplay/IGameplayManager.h"
@@ -149,7 +150,7 @@ private:
     PlayerSaveEntity* playerSave = nullptr;
     Quests questList;                    ///< those that a giver lists and this title supports
     engine::RunletHandle m_Settling;     ///< while the outcome waits for its screen
-    bool m_IsHeldUp = false;             ///< by a fight that goes on
+    Distraction m_HeldUpBy{};            ///< for longer than every outcome waits
     float npcDespawnDistanceSqr = 10000; ///< square metres within which givers are present
     float scanTimer = 0;                 ///< seconds until the next scan of the givers
     int m_Experience = 0;                ///< that the last completed quest brought

@@ -151,6 +151,9 @@ void CrimeManager::ResetStates() {
 }
 
 void CrimeManager::CloseCase() {
+    constexpr int Text = 4251;
+    if (starCount > 0 && criminalityValue > 0)
+        ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this, LocalizationManager::GetLocalizedText(Text));
     SetCrime(0);
     engine::List<Ref<CopEnemyAgent>> officers;
     engine::Scenes::FindAll(officers);

@@ -128,7 +128,7 @@ GIANT = beach(313, 221)  # away from passers-by, and on the way to the car
 SNACK = {**spot(beach(314.1, 220.6), 30), 'base': 'Assets/quests/props/props.glb#Lunch'}
 # Marla waits on the beach and stays there during the fight, with the hero between her and the pavement
 WITNESS, WITNESS_YAW = beach(320.4, 220.5), NORTH
-WHEREVER = 25  # metres from which he comes to her
+WHEREVER = 500  # metres from which he comes to her: he may have flown on
 SCENE_OF_THEFT = {
     **QUIET_STREET,
     'gulls': gulls('gull', GIANT),  # his place moves with the giant

@@ -238,7 +238,8 @@ private:
 
 static void SetStars(CrimeManager& crimes, int count) {
     constexpr float AboveThreshold = 0.2f;
-    const float crime = count < 1 ? 0 : crimes.Threshold(count - 1);
+    if (count < 1) return crimes.CloseCase();
+    const float crime = crimes.Threshold(count - 1);
     crimes.SetCrime(crime + crime * AboveThreshold);
 }
 

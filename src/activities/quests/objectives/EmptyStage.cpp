@@ -33,13 +33,18 @@ private:
             const auto vehicle = collider->Sceneling()->FindInParents<VehicleComponents>();
             const bool isCast = somebody.Is<PlayerAgent>() ? !m_HidesHero : somebody && somebody == speaker;
             if (isCast || (!somebody && (!vehicle || vehicle->IsQuestLocked))) continue;
-            const auto& object = somebody ? somebody->Sceneling() : vehicle->Sceneling();
-            Hide<engine::Renderer>(*object);
-            Hide<ContactShadow>(*object);
+            Hide(*(somebody ? somebody->Sceneling() : vehicle->Sceneling()));
         }
+        const auto director = ServiceLocator::Get<GameplayDirector>(false);
+        const auto hero = m_HidesHero && director ? director->Player() : nullptr;
+        if (hero && !hero->GetVehicle()) Hide(*hero->Sceneling()); // in the background he would stop in mid-step
+    }
+    void Hide(engine::Sceneling& object) {
+        HideParts<engine::Renderer>(object);
+        HideParts<ContactShadow>(object);
     }
     template <typename Part>
-    void Hide(engine::Sceneling& object) {
+    void HideParts(engine::Sceneling& object) {
         engine::List<Ref<Part>> parts;
         object.FindAllInChildren(parts);
         for (const auto& part : parts)

@@ -1,0 +1,16 @@
+#pragma once
+
+namespace App {
+
+class GameplayDirector;
+
+/// What keeps the hero from reading: a window would take his thumbs off the buttons.
+enum class Distraction {
+    None,
+    Fight, ///< or the police
+    Way    ///< he flies, dives, drives fast, or watches his power
+};
+
+Distraction DistractionOf(const GameplayDirector& director);
+
+}
