@@ -47,7 +47,10 @@ private:
             constexpr float Reach = 5; // metres
             const auto quest = Sceneling()->FindInParents<Quest>();
             const auto giver = quest && quest->Provider ? quest->Provider->FindComponent<Sidestepper>() : nullptr;
-            if (giver && Distance(giver->Sceneling()->Position(), Position()) < Reach) giver->Face(Position());
+            if (giver && Distance(giver->Sceneling()->Position(), Position()) < Reach) {
+                quest->Provider->Spawn(); // from afar he comes before the next look at who is near
+                giver->Face(Position());
+            }
             if (const auto npc = _data->NPC(); npc && Distance(npc->Position(), Position()) < Reach)
                 npc->Sceneling()->SetRotation(engine::Quaternion::Look((Position() - npc->Position()).Flat()));
         }
