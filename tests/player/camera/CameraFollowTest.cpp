@@ -114,6 +114,29 @@ TEST_F(Shot, ShowsTheHeroWithHisBackToAHouse) {
     }
 }
 
+// The corners that he passes would press it into his back for a moment, and throw it up and down.
+TEST_F(Shot, StaysAwayFromWhoeverRunsThroughAGapBetweenHousesAtASlant) {
+    for (const float side : {-1.0f, 1.0f})
+        for (const float end : {8.0f, 14.0f}) {
+            const auto house = Sceneling::Create("house");
+            house->SetPosition(Hero() + Vector3{side * 5.5f, 0, end + 2.9f});
+            house->AddComponent<engine::BoxCollider>()->SetSize({10, 10, 5.8f});
+        }
+    cameras->SetPlayerCamera();
+    rig->SetRotation(Quaternion::Euler(8, 35, 0));
+    Wait(1);
+    hero->SetVelocity({0, 0, 15});
+    float nearest = 9, leap = 0;
+    Vector3 last = Eye() - Hero();
+    Wait(2, [&] {
+        const Vector3 now = Eye() - Hero();
+        nearest = std::min(nearest, now.Length());
+        leap = std::max(leap, Distance(std::exchange(last, now), now));
+    });
+    EXPECT_GT(nearest, 1.8f);
+    EXPECT_LT(leap, 0.5f);
+}
+
 TEST_F(Shot, IsHardlyEverHalfUnderWater) {
     const auto water = Sceneling::Create("water");
     water->SetLayer(Layers::Water);

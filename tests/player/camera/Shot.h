@@ -54,7 +54,7 @@ protected:
 
     Vector3 Eye() const { return cameras->Position(); }
     Vector3 Hero() const { return hero->Sceneling()->Position(); }
-    void Wait(float seconds) { support::StepSeconds(seconds); }
+    void Wait(float seconds, const std::function<void()>& eachFrame = {}) { support::StepSeconds(seconds, eachFrame); }
 
     Ref<Stage> stage;
     Ref<engine::Body> hero;

@@ -32,7 +32,6 @@ namespace App {
 
 using engine::Quaternion, engine::Ref, engine::Vector3;
 
-constexpr float ProbeRadius = 0.2f;      ///< metres; keeps the near plane out of walls
 constexpr float MotorChangeTime = 0.15f; ///< seconds to blend most of the way from one motor to another
 constexpr float WaterGap = 0.3f;         ///< metres
 constexpr float DiveDepth = 0.9f;        ///< metres of the anchor below the surface, more than a swimmer has
@@ -213,14 +212,23 @@ static float AwayFrom(Vector3 normal, Vector3 back) {
     return std::asin(engine::Clamp01(-Dot(back, normal))) * engine::ToDegrees;
 }
 
+/// The corner of a house or the edge of a roof that only touches the view does not hold it: it slides past.
+Vector3 ThirdPersonCamera::AsideOfEdge(Vector3 pivot, Vector3 back) const {
+    constexpr float Gap = 0.02f; // metres
+    const engine::RayHit edge = FindObstacle(pivot, back, m_TargetDistance);
+    return edge && !FindObstacle(pivot, back, m_TargetDistance, Gap)
+               ? ProjectOnPlane(edge.normal, back).Unit() * (ProbeRadius + Gap)
+               : Vector3();
+}
+
 /// Who flies along a tower and looks slightly away from it would have the view pressed to his back by it, or see its
 /// front from within: the view stays beside it.
 Vector3 ThirdPersonCamera::WantedAside() const {
     constexpr float Most = 1.2f, Gap = 0.15f, Level = 0.5f; // metres, upward part of a normal
     constexpr float Seen = 50, Unseen = 62;                 // degrees: from there on it leaves the picture
-    if (!StaysBesideWalls) return {};
     const Vector3 back = Quaternion::Euler(m_Pitch, m_Yaw, 0) * Vector3::Back;
     const Vector3 pivot = m_SmoothedAnchor + WorldOffset() - m_Aside;
+    if (!StaysBesideWalls) return AsideOfEdge(pivot, back);
     const engine::RayHit wall =
         engine::Physics::CastRay(pivot, back, 2 * m_TargetDistance, {.layers = collisionLayers, .hitsTriggers = false});
     if (!wall || std::abs(wall.normal.y) > Level || IsNarrowOrMoving(wall)) return {};
@@ -239,7 +247,9 @@ void ThirdPersonCamera::AvoidObstacles(float deltaTime) {
     // What it only touches there does not hold it on its way back.
     constexpr float Gap = 0.05f; // metres
     const float aside = length > 0.01f ? FreeDistance(m_SmoothedAnchor, offset / length, length + Gap) : length + Gap;
-    m_OffsetScale = aside < length + Gap ? std::max(aside - Gap, 0.0f) / length : 1;
+    const float scale = aside < length + Gap ? std::max(aside - Gap, 0.0f) / length : 1,
+                scaleBefore = std::exchange(m_OffsetScale, scale);
+    if (m_IsPlaced && AimDistance <= 0) m_BlendOutOffset += offset * (scaleBefore - scale); // it follows smoothly
     const auto freeAt = [&](float yaw) {
         return FreeDistance(AnchorPosition(), Quaternion::Euler(m_Pitch, m_Yaw + yaw, 0) * Vector3::Back,
                             m_TargetDistance);
@@ -266,7 +276,8 @@ void ThirdPersonCamera::AvoidObstacles(float deltaTime) {
                                                   Quaternion::Euler(m_Pitch, m_Yaw, 0) * Vector3::Back * m_Distance,
                                               ProbeRadius, {.layers = collisionLayers, .hitsTriggers = false});
     };
-    if (m_Distance > free && (m_AnchorVelocity.y > -0.3f || isInside())) {
+    const bool isInHouse = least > nearest; // which is not drawn: there is time to come nearer smoothly
+    if (m_Distance > free && !isInHouse && (m_AnchorVelocity.y > -0.3f || isInside())) {
         m_Distance = free;
         m_DistanceVelocity = std::min(m_DistanceVelocity, 0.0f);
     }
@@ -374,7 +385,8 @@ float ThirdPersonCamera::DistanceInWall(float free) const {
     if (back.y != 0) room = std::min(room, (back.y < 0 ? LowestEye : HighestEye) / back.y);
     if (!StepsIntoHouses || free >= room) return 0;
     const engine::Filter filter{.layers = collisionLayers, .hitsTriggers = false};
-    const engine::RayHit wall = engine::Physics::CastRay(anchor, back, room, filter);
+    engine::RayHit wall = engine::Physics::CastRay(anchor, back, room, filter);
+    if (!wall) wall = FindObstacle(anchor, back, room); // the corner of a house right beside the view
     if (!wall || wall.body || IsNarrowOrMoving(wall) || std::abs(wall.normal.y) > Level) return 0;
 
     constexpr float Beside = 30, Within = 36; // degrees: until there the view has room beside the wall
@@ -397,12 +409,17 @@ float ThirdPersonCamera::DistanceInWall(float free) const {
                    !IgnoredTransforms.Contains(hit.collider->Sceneling());
         });
     };
+    const auto beside = [&](Vector3 offset) { // in a gap between two houses his shoulders touch both
+        const engine::RayHit hit = engine::Physics::CastRay(anchor, offset.Unit(), offset.Length(), filter);
+        return anchor + offset.Unit() * (hit ? std::max(hit.distance - Before, 0.0f) : offset.Length());
+    };
+    const int mostHidden = m_Distance > free + Before; // once it is there, it stays while something passes by
     for (const float share : {1.0f, 0.75f, 0.5f}) {
         const Vector3 eye = anchor + back * (room * share);
+        const std::array seen{beside(right * Shoulder), beside(right * -Shoulder), anchor + Vector3::Up * Head,
+                              anchor + Vector3::Up * Knee};
         if (room * share > free &&
-            std::ranges::all_of(std::array{anchor + right * Shoulder, anchor - right * Shoulder,
-                                           anchor + Vector3::Up * Head, anchor + Vector3::Up * Knee},
-                                [&](Vector3 point) { return isSeen(eye, point); }))
+            std::ranges::count_if(seen, [&](Vector3 point) { return !isSeen(eye, point); }) <= mostHidden)
             return engine::Lerp(free, room * share, (thickness - Thin) / (Thick - Thin) * away);
     }
     return 0;
@@ -421,17 +438,23 @@ bool ThirdPersonCamera::IsNarrowOrMoving(const engine::RayHit& hit) {
 }
 
 float ThirdPersonCamera::FreeDistance(Vector3 from, Vector3 direction, float distance) const {
+    const engine::RayHit hit = FindObstacle(from, direction, distance);
+    return hit ? hit.distance : distance;
+}
+
+engine::RayHit ThirdPersonCamera::FindObstacle(Vector3 from, Vector3 direction, float distance, float radius) const {
     std::array<engine::RayHit, 16> hits;
-    const int count = engine::Physics::CastSphere(hits, from, ProbeRadius, direction, distance,
+    const int count = engine::Physics::CastSphere(hits, from, radius, direction, distance,
                                                   {.layers = collisionLayers, .hitsTriggers = false});
     for (const engine::RayHit& hit : std::span(hits).first(size_t(count))) {
-        // Like the ground under a lying body.
-        const bool isBehind = hit.distance == 0 && Dot(hit.point - from, direction) <= 0;
+        // Like the ground under a lying body, or a wall along which it goes.
+        constexpr float Beside = 0.02f; // metres
+        const bool isBehind = hit.distance == 0 && Dot(hit.point - from, direction) <= Beside;
         const bool isRoof = direction.y > 0.9f; // also that of a shelter
         if (!isBehind && (isRoof || !IsNarrowOrMoving(hit)) && !IgnoredTransforms.Contains(hit.collider->Sceneling()))
-            return hit.distance;
+            return hit;
     }
-    return distance;
+    return {};
 }
 
 /// Keeps the camera above or below the water's surface, never in it.

@@ -64,6 +64,7 @@ private:
     void FollowAnchor(float deltaTime);
     void AvoidObstacles(float deltaTime);
     engine::Vector3 WantedAside() const;
+    engine::Vector3 AsideOfEdge(engine::Vector3 pivot, engine::Vector3 back) const;
     void ClipObstacle();
     void KeepAim(engine::Vector3 lastEye);
     engine::Vector3 EyeOffset() const; ///< from the anchor
@@ -74,6 +75,9 @@ private:
     float DistanceInWall(float free) const;
     float WantedRise() const;
     float RiseOverEdge() const;
+    static constexpr float ProbeRadius = 0.2f; ///< metres; keeps the near plane out of walls
+    engine::RayHit FindObstacle(engine::Vector3 from, engine::Vector3 direction, float distance,
+                                float radius = ProbeRadius) const;
     float FreeDistance(engine::Vector3 from, engine::Vector3 direction, float distance) const;
 
     engine::List<std::unique_ptr<CameraMotor>> m_Motors;
