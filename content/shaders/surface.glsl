@@ -1,5 +1,5 @@
 // What the surfaces of the world have: vertex colours, an optional picture, gloss and glow.
-#pragma keywords CUTOUT
+#pragma keywords CUTOUT CLEAR_AT_EYE
 #include "world.glsl"
 
 uniform sampler2D _MainTex;

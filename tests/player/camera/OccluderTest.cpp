@@ -36,14 +36,15 @@ TEST_F(Occluders, AVehicleInTheWayIsTranslucentAsAWholeButNotHisOwn) {
     support::StepSeconds(0.5f);
     support::Screenshot("truck");
     EXPECT_EQ(solidParts(truck), 0);
-    // With the eye in its body it would tint the picture, unless it moves and may run him over.
+    // Also with the eye in its body one sees that it is there.
     engine::List<engine::Ref<engine::MeshRenderer>> parts;
     truck->Sceneling()->FindAllInChildren(parts);
     for (const float speed : {0.0f, 3.0f}) {
         const Vector3 eye = engine::Camera::Main()->Sceneling()->Position();
         truck->Sceneling()->SetPosition(eye.Flat() + Vector3::Up * Origin.y);
         support::StepSeconds(0.5f, [&] { truck->Rigidbody()->SetVelocity(truck->Sceneling()->Forward() * speed); });
-        EXPECT_EQ(parts[0]->SharedMaterial()->MainColor().a > 0.1f, speed > 0);
+        EXPECT_GT(parts[0]->SharedMaterial()->MainColor().a, 0.3f);
+        EXPECT_LT(parts[0]->SharedMaterial()->MainColor().a, 0.5f);
     }
     Seat(hero, truck);
     support::StepSeconds(0.5f);

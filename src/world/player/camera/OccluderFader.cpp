@@ -65,6 +65,7 @@ class OccluderFader final : public engine::Component {
             materials;                 ///< own, drawn
         float density = 1, wanted = 1; ///< 0..1, 1 is solid
         bool isOccluding = false;
+        bool isVehicle = false; ///< large: clear at the eye, and seen from there on
     };
 
     void OnLateFrame(float) override {
@@ -103,6 +104,7 @@ class OccluderFader final : public engine::Component {
             engine::Color color = own->MainColor();
             color.a *= faded.density;
             drawn->SetMainColor(color);
+            drawn->EnableKeyword("CLEAR_AT_EYE", faded.isVehicle);
             drawn->EnableKeyword("HOLLOW", own->Queue() < m_Material->Queue() && faded.density > Faint);
         }
     }
@@ -165,15 +167,16 @@ class OccluderFader final : public engine::Component {
                                    [&](const engine::RayHit& hit) { return hit.object.Get() == &car; });
     }
 
-    void Fade(const Ref<engine::Sceneling>& object, const engine::Held<engine::Material>& material) {
-        Fade(object, material->MainColor().a);
+    Faded& Fade(const Ref<engine::Sceneling>& object, const engine::Held<engine::Material>& material) {
+        return Fade(object, material->MainColor().a);
     }
-    void Fade(const Ref<engine::Sceneling>& object, float density) {
+    Faded& Fade(const Ref<engine::Sceneling>& object, float density) {
         auto known = std::ranges::find(m_Faded, object, &Faded::object);
         if (known == m_Faded.end()) known = m_Faded.emplace(known, object);
         // The faintest counts.
         known->wanted = known->isOccluding ? std::min(known->wanted, density) : density;
         known->isOccluding = true;
+        return *known;
     }
 
     /// The camera does not avoid trees and poles: right before it they take the view, also beside the hero and in a
@@ -281,17 +284,11 @@ class OccluderFader final : public engine::Component {
         }
         if (isResting) return;
         FadeCanopies(agent, eye, head);
-        // One beside him stays solid, and one that may run him over can be seen.
-        // Right at the eye it would tint half the picture.
-        constexpr float AtEye = 1, Veil = 0.16f, FaintVeil = 0.04f; // metres, densities; the last where it only stands
+        // One beside him stays solid.
         const auto fadeVehicle = [&](const Ref<engine::Collider>& collider) {
             const auto vehicle = collider->Sceneling()->FindInParents<VehicleComponents>();
             if (!vehicle || collider->IsTrigger() || BelongsTo(agent, *vehicle)) return;
-            const auto body = vehicle->Rigidbody();
-            const bool isStanding = !body || body->Velocity().Length() < 1;
-            Fade(vehicle->Sceneling(), Distance(collider->WorldBounds().ClosestPoint(eye), eye) < AtEye
-                                           ? (isStanding ? FaintVeil : Veil)
-                                           : m_MaterialVehicle->MainColor().a);
+            Fade(vehicle->Sceneling(), m_MaterialVehicle).isVehicle = true;
         };
         for (const auto& collider : std::span(found).first(engine::Physics::FindInSphere(found, eye, NearPlane)))
             fadeVehicle(collider);
