@@ -1,5 +1,6 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/Wheel.h"
+#include "foundation/app/Layers.h"
 #include "vehicles/Cars.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/vehicles/VehicleSensor.h"
@@ -205,6 +206,32 @@ TEST_F(Driving, StepsOutOnTheFreeSideOfSomebodyWhoStandsAtHisDoor) {
     ASSERT_TRUE(Leave());
     EXPECT_GT(Distance(hero->Position().Flat(), door.Flat()), 1.5f);
     EXPECT_NEAR(hero->Position().y, Origin.y, 0.2f);
+}
+
+TEST_F(Driving, StepsOutOnTheSideAwayFromTrafficAndWater) {
+    for (const char* id : {"Vehicle.Car", "Vehicle.Firetruck", "Vehicle.Motorbike"})
+        for (const char* danger : {"traffic", "water"}) {
+            SCOPED_TRACE(std::string(id) + ", " + danger);
+            const auto vehicle = SpawnVehicle(id, {0, 0, 0});
+            ASSERT_TRUE(Enter(vehicle));
+            StepSeconds(1);
+            const Vector3 door = vehicle->handleTrigger->Position();
+            const bool isTraffic = danger == std::string("traffic");
+            const auto taxi = SpawnVehicle("Vehicle.Taxi", {door.x - Origin.x - 1, 0, isTraffic ? -26.0f : -90.0f});
+            const auto water = Wall({door.x - Origin.x - 1.6f, 0, 0}, {4, 2, 30});
+            water->SetLayer(Layers::Water);
+            water->FindComponent<engine::BoxCollider>()->SetTrigger(true);
+            if (isTraffic) water->DestroyNow();
+            Launch(taxi, isTraffic ? 12.0f : 0.0f);
+            Press(KeyCode::F);
+            StepSeconds(5, [&] { taxi->Rigidbody()->SetVelocity({0, 0, isTraffic ? 12.0f : 0.0f}); });
+            EXPECT_TRUE(!hero->GetVehicle());
+            EXPECT_GT(hero->Position().x, vehicle->Position().x);
+            if (!isTraffic) water->DestroyNow();
+            taxi->Despawn();
+            vehicle->Despawn();
+            PutHeroAt(Origin);
+        }
 }
 
 TEST_F(Driving, ReachesTheDoorThoughSomethingHoldsHimUpOnTheWay) {

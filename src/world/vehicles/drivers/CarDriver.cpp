@@ -129,9 +129,11 @@ bool CarDriver::CanStop() const {
                               !vehicleComponents->passenger;
     if (!canSlideOver || !animatorHandler->EnteringCar()) return true;
     const Object &own = vehicleComponents->handleTrigger, &other = vehicleComponents->passengerHandleTrigger;
-    const bool isSomebodyInTheWay =
-        isPlayer && IsSomebodyAt(own->Position()) && !IsSomebodyAt(other->Position()) && !CheckHandleCollision(other);
-    if (!isSomebodyInTheWay && !CheckHandleCollision(own)) return true;
+    const auto isBad = [&](const Object& handle) {
+        return IsSomebodyAt(handle->Position()) || IsDangerousToLeaveAt(*vehicleComponents, handle->Position());
+    };
+    const bool isBetterThere = isPlayer && isBad(own) && !isBad(other) && !CheckHandleCollision(other);
+    if (!isBetterThere && !CheckHandleCollision(own)) return true;
     animatorHandler->SetMirrorGetInVehicle(false);
     animatorHandler->SetChangeSeat(true);
     animatorHandler->SetEnteringCar(false);

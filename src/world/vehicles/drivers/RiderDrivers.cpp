@@ -258,7 +258,14 @@ void BikeDriver::SetVehicled(bool vehicled, Ref<VehicleComponents> vehicle, bool
 }
 
 bool BikeDriver::CanStop() const {
-    if (!vehicleComponents || !CheckHandleCollision(vehicleComponents->handleTrigger)) return true;
+    if (!vehicleComponents) return true;
+    const auto isDangerous = [&](const Object& handle) {
+        return IsDangerousToLeaveAt(*vehicleComponents, handle->Position());
+    };
+    const Object &left = vehicleComponents->handleTrigger, &right = vehicleComponents->rightHandleTrigger;
+    const bool isBetterThere =
+        isPlayer && right && isDangerous(left) && !isDangerous(right) && !CheckHandleCollision(right);
+    if (!isBetterThere && !CheckHandleCollision(left)) return true;
     animatorHandler->SetMirrorGetInVehicle(true);
     vehicleHandleSensor->SetTargetHandle(vehicleComponents->rightHandleTrigger);
     animatorHandler->SetUseBike(false);
