@@ -151,13 +151,15 @@ void RagdollInteractor::ProcessColliderEnter(const Ref<engine::Collider>& collid
         CrashOfGlide(collider, zone);
 }
 
-bool RagdollInteractor::IsPushing(const Ref<VehicleComponents>& vehicle) {
-    constexpr float Lasts = 2; // seconds, in which it may fall over
-    if (!vehicle->VehicleModesHandler || vehicle->VehicleModesHandler->Mode() != VehicleMode::Empty) return false;
-    const bool isKnown = m_Pushed == vehicle && m_PushTimer.InProgress();
-    const bool comesAtHim = SpeedOf(vehicle) > MIN_COLLISION_SPEED &&
-                            Dot(vehicle->Rigidbody()->Velocity(), owner->Position() - vehicle->Position()) > 0;
-    if (comesAtHim && !isKnown) return false;
+bool RagdollInteractor::IsPushing(const Ref<VehicleComponents>& vehicle, const engine::Collider& collider) {
+    constexpr float Lasts = 2; // seconds, in which an empty one may fall over
+    const bool isEmpty = vehicle->VehicleModesHandler && vehicle->VehicleModesHandler->Mode() == VehicleMode::Empty;
+    const Vector3 place = owner->Position() + Vector3::Up, way = (place - collider.ClosestPoint(place)).Flat();
+    const Vector3 velocity = vehicle->Rigidbody() ? vehicle->Rigidbody()->Velocity() : Vector3();
+    const bool comesAtHim =
+        Dot(velocity, (way == Vector3::Zero ? place - vehicle->Position() : way).Flat().Unit()) * ToKmh >
+        MIN_COLLISION_SPEED;
+    if (comesAtHim && !(isEmpty && m_Pushed == vehicle && m_PushTimer.InProgress())) return false;
     m_Pushed = vehicle;
     m_PushTimer.Run(Lasts);
     return true;
@@ -171,7 +173,7 @@ void RagdollInteractor::HitByVehicle(const Ref<VehicleComponents>& vehicle, cons
             return;
     const float speed = SpeedOf(vehicle);
     const bool isGliding = playerGlideController && playerGlideController->Crashable();
-    const bool isPushing = isPlayer && IsPushing(vehicle);
+    const bool isPushing = isPlayer && IsPushing(vehicle, *collider);
     if ((speed <= MIN_COLLISION_SPEED || isPushing) && !isGliding) return;
     const auto self = owner->Component::Sceneling(), other = collider->Sceneling();
     if (ragdollHelper->Ragdolled() || ragdollHelper->StandingUp() || (hitHandler && hitHandler->IsSafe()) ||

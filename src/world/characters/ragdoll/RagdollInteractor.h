@@ -56,8 +56,8 @@ private:
     void LieDead();
     bool CrawlsFromUnderVehicle() const;
     void HitByVehicle(const engine::Ref<VehicleComponents>& vehicle, const engine::Ref<engine::Collider>& collider);
-    /// It is empty, and only moves because he has run into it.
-    bool IsPushing(const engine::Ref<VehicleComponents>& vehicle);
+    /// It does not come at him: he runs into it, or into its side.
+    bool IsPushing(const engine::Ref<VehicleComponents>& vehicle, const engine::Collider& collider);
     void CrashOfGlide(const engine::Ref<engine::Collider>& collider, const engine::Ref<HitZone>& zone);
     void Throw(float damage, DamageTypes kind, const engine::Ref<engine::Sceneling>& aggressor,
                engine::Vector3 velocity);
