@@ -7,8 +7,8 @@ namespace App {
 struct ArrestWarning {
     static constexpr float Duration = 3.5f; ///< seconds
     static void Say(const engine::Ref<engine::Sceneling>& officer) {
-        constexpr int FirstText = 70768, Count = 4;
-        Speech::SayNext(officer, FirstText, Count, 0);
+        constexpr std::array Texts{70768, 70769, 70770, 70771, 71320, 71321, 71322, 71323, 71324, 71325, 71326, 71327};
+        Speech::SayNext(officer, Texts, 0);
     }
 };
 

@@ -75,7 +75,8 @@ int Speech::TakeNext(std::span<const int> textIDs) {
 }
 
 void Speech::SayNext(const Ref<engine::Sceneling>& speaker, std::span<const int> textIDs, double silence) {
-    Say(speaker, FindNext(textIDs, silence));
+    constexpr double Least = 240; // seconds: a joke that comes again at once is none
+    Say(speaker, FindNext(textIDs, std::max(silence, Least)));
 }
 
 void Speech::SayNext(const Ref<engine::Sceneling>& speaker, int firstTextID, int count, double silence) {
@@ -112,8 +113,8 @@ struct GreeterNews {
     int TextID = 0;
 };
 
-/// Has a word for the hero whenever he comes, the one he heard longest ago; but first of all, once each, those about
-/// his quests, the last ones first.
+/// Has a word for the hero when he comes, unless he has heard them all a short time ago; but first of all, once each,
+/// those about his quests, the last ones first.
 class Greeter final : public engine::Component {
     ENGINE_TYPE(Greeter)
 private:
@@ -125,15 +126,11 @@ private:
         const auto hero = ServiceLocator::GetSceneling(Tags::Player, false);
         if (!hero || Distance(hero->Position(), Sceneling()->Position()) > Near) return;
         m_Wait = Rest;
-        const int news = TakeNews();
-        Speech::Say(Sceneling(), news != 0 ? news : NextText());
-    }
-
-    int NextText() const {
-        int next = m_FirstTextID;
-        for (int text = next + 1; text < m_FirstTextID + m_Count; ++text)
-            if (Speech::SinceHeard(text) > Speech::SinceHeard(next)) next = text;
-        return next;
+        if (const int news = TakeNews()) return Speech::Say(Sceneling(), news);
+        constexpr double Memory = 600; // seconds
+        std::vector<int> texts(m_More.begin(), m_More.end());
+        for (int i = 0; i < m_Count; ++i) texts.push_back(m_FirstTextID + i);
+        Speech::SayNext(Sceneling(), texts, Memory);
     }
 
     /// 0 if there are none.
@@ -152,6 +149,7 @@ private:
     }
 
     int m_FirstTextID = 0, m_Count = 1;
+    engine::List<int> m_More;         ///< texts, beside those
     engine::List<GreeterNews> m_News; ///< in the order of the story
     float m_Wait = 0;                 ///< seconds
 };
@@ -165,5 +163,6 @@ ENGINE_DESCRIBE(App::GreeterNews) {
 ENGINE_DESCRIBE(App::Greeter) {
     ENGINE_FIELD(m_FirstTextID);
     ENGINE_FIELD(m_Count);
+    ENGINE_FIELD(m_More);
     ENGINE_FIELD(m_News);
 }

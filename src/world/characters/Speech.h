@@ -16,8 +16,8 @@ struct Speech {
 
     /// The text 0 is silence.
     static void Say(const engine::Ref<engine::Sceneling>& speaker, int textID);
-    /// The one of the texts that the hero has not heard for longest. None if he has heard all of them within `silence`
-    /// seconds.
+    /// The one of the texts that the hero has not heard for longest, whoever said it. None if he has heard all of them
+    /// within `silence` seconds, or within some minutes.
     static void SayNext(const engine::Ref<engine::Sceneling>& speaker, std::span<const int> textIDs, double silence);
     static void SayNext(const engine::Ref<engine::Sceneling>& speaker, int firstTextID, int count, double silence);
     /// Whether the hero has not heard it within an hour of play.

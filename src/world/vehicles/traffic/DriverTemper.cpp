@@ -39,6 +39,8 @@ static void ClearTheWay(const VehicleComponents& ride, const engine::List<Ref<Ve
 
 void DriverTemper::OnFrame(float) {
     constexpr float Earshot = 16; // metres
+    constexpr std::array ToRunner{70920, 70921, 70923, 71330, 71332, 71333, 71334, 71335};
+    constexpr std::array ToDriver{70920, 70921, 70922, 70923, 71330, 71331, 71332, 71333, 71334, 71335, 71336, 71337};
     if (m_LookTimer.InProgress()) return;
     m_LookTimer.Run(LookInterval);
     const auto hero = m_GameplayDirector ? m_GameplayDirector->Player() : nullptr;
@@ -52,7 +54,7 @@ void DriverTemper::OnFrame(float) {
     for (const auto& vehicle : vehicles) {
         if (!vehicle || Distance(vehicle->Position(), hero->Position()) > Earshot || !IsDrivenByAI(*vehicle)) continue;
         if (IsInPursuit(*vehicle))
-            Call(*vehicle, 70920, 4);
+            Call(*vehicle, hero->GetVehicle() ? std::span<const int>(ToDriver) : ToRunner);
         else if (IsHeldUpByHero(*vehicle))
             Wait(vehicle);
     }
@@ -131,22 +133,25 @@ void DriverTemper::Wait(const Ref<VehicleComponents>& vehicle) {
     one->seconds += LookInterval;
     if (one->seconds < Patience + Between * float(one->honks)) return;
     Honk(*vehicle);
-    if (++one->honks >= 2) Call(*vehicle, 70900, 5);
+    constexpr std::array Impatient{70900, 70901, 70902, 70903, 70904};
+    if (++one->honks >= 2) Call(*vehicle, Impatient);
 }
 
 void DriverTemper::OnBumped(const Ref<VehicleComponents>& vehicle) {
     if (!vehicle || !IsDrivenByAI(*vehicle)) return;
+    constexpr std::array Officers{70930, 70931, 70932, 71390, 71391, 71392};
+    constexpr std::array Others{70910, 70911, 70912, 70913, 70914};
     const bool isPolice = bool(vehicle->policeCarAI);
     if (!isPolice) Honk(*vehicle);
-    Call(*vehicle, isPolice ? 70930 : 70910, isPolice ? 3 : 5);
+    Call(*vehicle, isPolice ? std::span<const int>(Officers) : Others);
 }
 
-void DriverTemper::Call(const VehicleComponents& vehicle, int firstText, int texts) {
+void DriverTemper::Call(const VehicleComponents& vehicle, std::span<const int> texts) {
     constexpr float Silence = 7; // seconds
     if (m_SilenceTimer.InProgress()) return;
     m_SilenceTimer.Run(Silence);
     constexpr double Memory = 60; // seconds
-    Speech::SayNext(vehicle.driver, firstText, texts, Memory);
+    Speech::SayNext(vehicle.driver, texts, Memory);
 }
 
 void DriverTemper::Honk(const VehicleComponents& vehicle) {

@@ -25,7 +25,7 @@ private:
     bool IsHeldUpByHero(const VehicleComponents& vehicle) const;
     void Wait(const engine::Ref<VehicleComponents>& vehicle);
     /// One of the texts from the first one on, unless somebody has just spoken.
-    void Call(const VehicleComponents& vehicle, int firstText, int texts);
+    void Call(const VehicleComponents& vehicle, std::span<const int> texts);
     static void Honk(const VehicleComponents& vehicle);
     void TowAway(const engine::List<engine::Ref<VehicleComponents>>& vehicles);
 
