@@ -41,7 +41,7 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
     const int ready = all();
 
     std::set<std::string> kinds;
-    int walking = 0, strays = 0;
+    int walking = 0;
     for (const Vector3 place : {hero->Position(), Vector3{352, 20.2f, 307.5f}, Vector3{233, 20.2f, 367.5f}}) {
         hero->Sceneling()->SetPosition(place);
         support::StepSeconds(25);
@@ -54,9 +54,8 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
             if (one->GetVehicle()) continue; // riders sit above the ground and despawn with their vehicle
             const Vector3 at = one->Position();
             EXPECT_TRUE(one->IsAlive());
-            const bool isCalm = !one->IsScared() && !one->HasTarget();
-            EXPECT_LT(Distance(at, hero->Position()), 87);
-            strays += isCalm && Distance(at, hero->Position()) >= 64;
+            EXPECT_LT(Distance(at, hero->Position()), one->IsScared() || one->HasTarget() ? 87 : 64)
+                << one->Settings()->ID();
             const auto ground = engine::Physics::CastRay(at + Vector3::Up, -Vector3::Up, 3,
                                                          {.layers = LayerMasks::Obstacles, .hitsTriggers = false});
             EXPECT_NEAR(ground.point.y, at.y, 0.35f) << at.x << " " << at.z; // a living statue has a pedestal
@@ -67,7 +66,6 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
             kinds.insert(one->Settings()->ID());
         }
     }
-    EXPECT_LE(strays, 1) << "calm people stay near him";
     EXPECT_GE(walking / 3, spawner->MaxHumanCount() / 8); // on average; the others sit, chat, perform or have just come
     EXPECT_GT(kinds.size(), 8u);
 

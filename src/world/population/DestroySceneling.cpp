@@ -1,5 +1,6 @@
 #include "world/population/DestroySceneling.h"
 #include "engine/core/Describe.h"
+#include "engine/navigation/NavAgent.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "world/ai/EnemyBlackboard.h"
 #include "world/characters/EnemyAgent.h"
@@ -74,9 +75,26 @@ bool DestroySceneling::IsWaiting(float deltaTime) {
     return DespawnTimer > 0;
 }
 
+/// He chose his way while the hero was elsewhere, or it leads down a long street. Nobody vanishes before the hero's
+/// eyes, so whoever would be seen beyond the populated area turns round at its edge.
+void DestroySceneling::TurnBackAtTheEdge(float deltaTime) {
+    constexpr float Interval = 0.5f, Resolve = 5; // seconds; the second until he may change his mind again
+    if ((m_UntilTurn -= deltaTime) > 0 || !humanSpawner) return;
+    m_UntilTurn = Interval;
+    const auto walker = enemyOwner->NavMeshAgent();
+    if (!humanSpawner->IsAtTheEdge(enemyOwner->Position()) || enemyOwner->IsScared() || enemyOwner->HasTarget() ||
+        enemyOwner->IsQuestCharacter() || !walker || !walker->IsOnMesh() || !walker->HasPath() ||
+        !humanSpawner->IsAtTheEdge(walker->Destination()) ||
+        !IsInPlainView(gameplayDirector, enemyOwner->Position(), 0.5f))
+        return;
+    walker->ClearPath(); // and he chooses another one
+    m_UntilTurn = Resolve;
+}
+
 void DestroySceneling::UpdateAgent(float deltaTime) {
     if (IsWaiting(deltaTime) || enemyOwner->Component::Sceneling()->Parent()) return; // seated or carried
     const bool isDead = agentHealth && agentHealth->Dead();
+    if (!isDead) TurnBackAtTheEdge(deltaTime);
     if (isDead && !deathTimer.Running())
         deathTimer.Run(DeadDespawnTime());
     else if (!isDead)

@@ -51,6 +51,7 @@ private:
     void UpdateVehicle(float deltaTime);
     bool CannotGetOn(float deltaTime);
     bool IsFarFromPlayer() const;
+    void TurnBackAtTheEdge(float deltaTime);
 
     engine::Ref<GameplayDirector> gameplayDirector;
     float despawnDistanceSqr = 0; ///< of people and ships; the other vehicles follow the current scheme
@@ -59,6 +60,7 @@ private:
     engine::Ref<Health> agentHealth;
     engine::Ref<HumanSpawner> humanSpawner;
     DurationTimer deathTimer;
+    float m_UntilTurn = 0; ///< seconds
     // Of a vehicle
     engine::Ref<VehicleComponents> vehicleComponents;
     engine::Ref<VehicleExplosion> vehicleExplosion;

@@ -54,6 +54,8 @@ public:
     /// How far off the people around the player a place is, metres. Their middle lies ahead of him while he is on his
     /// way, and what lies beside that way counts as farther.
     float DistanceFromMiddle(engine::Vector3 place) const;
+    /// Some metres before people despawn, or beyond.
+    bool IsAtTheEdge(engine::Vector3 place) const { return DistanceFromMiddle(place) > 0.88f * float(maxDistance); }
     /// Where he is, or the street below him.
     engine::Vector3 Below() const;
     /// Whether less than the intended share of the people does something worth a look.

@@ -117,8 +117,9 @@ class SetWalkDestination final : public DestinationAction {
         if (const Vector3 place = FindBeforePlayer(); IsSet(place)) return place;
         const Vector3 pivot{Player()->Position().x, Position().y, Player()->Position().z};
         const Vector3 direction = engine::Random::InsideUnitSphere();
-        const Vector3 pavement = FindFarPosition(pivot, direction, 1, 1 << NavMeshAreas::Walkable());
-        return IsSet(pavement) ? pavement : FindFarPosition(pivot, direction, 1, 1 << NavMeshAreas::Road());
+        const float factor = spawner && spawner->IsAtTheEdge(Position()) ? 0.4f : 1; // he has just turned back there
+        const Vector3 pavement = FindFarPosition(pivot, direction, factor, 1 << NavMeshAreas::Walkable());
+        return IsSet(pavement) ? pavement : FindFarPosition(pivot, direction, factor, 1 << NavMeshAreas::Road());
     }
     /// Every other stroll passes before his eyes, or there would be as many people behind him.
     Vector3 FindBeforePlayer() const {
