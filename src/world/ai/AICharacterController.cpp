@@ -20,6 +20,7 @@
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/characters/ragdoll/RagdollInteractor.h"
 #include "world/combat/melee/HitHandler.h"
+#include "world/hits/Hits.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/population/HumanSpawner.h"
 #include "world/vehicles/Drivers.h"
@@ -195,6 +196,7 @@ void AICharacterController::Paralyze(float seconds) {
 }
 
 void AICharacterController::OnUpdate(float deltaTime) {
+    FallWhereNothingCarries(deltaTime);
     if (m_ParalyzedTime > 0 && (m_ParalyzedTime -= deltaTime) <= 0) {
         m_ParalyzedTime = 0;
         m_Animator->SetSpeed(1);
@@ -462,6 +464,19 @@ void AICharacterController::OnRootMotion() {
     // Kerbs take a moment.
     place.y = engine::MoveTowards(Position().y, GroundHeight(place), 1.5f * engine::Time::Delta());
     Sceneling()->SetPose(place, m_Animator->RootRotation());
+}
+
+void AICharacterController::FallWhereNothingCarries(float deltaTime) {
+    constexpr float Interval = 0.4f, Down = 2;   // seconds
+    constexpr float Knee = 0.6f, Highest = 1.6f; // metres: a kerb, a bench and a car's bonnet carry him
+    if ((m_UntilGroundCheck -= deltaTime) > 0) return;
+    m_UntilGroundCheck = Interval;
+    if (!m_Enemy || !m_RagdollHelper || RunningDriver || !IsRecoveredFromRagdoll || m_ParalyzedTime > 0 ||
+        Sceneling()->Parent() || !owner->IsAlive() || m_Enemy->IsOnNavMesh())
+        return;
+    if (!engine::Physics::CastRay(Position() + Knee * Vector3::Up, -Vector3::Up, Knee + Highest,
+                                  {.layers = engine::LayerMask{~0u}, .hitsTriggers = false, .without = Sceneling()}))
+        KnockDown(Sceneling(), Down);
 }
 
 void AICharacterController::StepBack() {

@@ -88,6 +88,8 @@ private:
     void OnStandUpDone();
     void LookForWayBack();
     void StepBack();
+    /// Whoever gets out of a car in the air, or loses what he stood on.
+    void FallWhereNothingCarries(float deltaTime);
     engine::Quaternion TurnedTowards(engine::Vector3 direction, float deltaTime) const;
     engine::Vector3 PlannedStep(float deltaTime);
     bool WaitsForTraffic(float deltaTime);
@@ -119,6 +121,7 @@ private:
     engine::Ref<VehiclesManager> m_Vehicles; ///< missing in scenes without traffic
     bool m_IsWaiting = false;                ///< for a car that is about to pass
     float m_WaitTime = 0, m_LookTime = 0;    ///< seconds that he has waited, and until he looks again
+    float m_UntilGroundCheck = 0;            ///< seconds
     engine::Vector3 m_StoodAt;               ///< since when he has come no farther:
     float m_StoodTime = 0;                   ///< seconds
 };
