@@ -30,6 +30,7 @@
 #include "world/characters/damage/AttackZone.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
+#include "world/combat/guns/ShotController.h"
 #include "world/combat/melee/LimbController.h"
 #include "world/crime/CrimeManager.h"
 #include "world/crime/Restraint.h"
@@ -334,6 +335,28 @@ void CopEnemyAgent::OnUpdate(float deltaTime) {
     ScanForCriminals(deltaTime);
 }
 
+/// Officers let gangs fight with their fists. Whoever shoots at the hero before their eyes has to put his gun away,
+/// unless the hero shoots as well.
+static void StopShooting(CopEnemyAgent& officer) {
+    constexpr std::array Orders{71360, 71361, 71362, 71363};
+    constexpr float Reach = 18;    // metres
+    constexpr double Recently = 4; // seconds
+    const auto spawner = officer.GameplayDirector()->GetManager<HumanSpawner>();
+    const auto hero = officer.GameplayDirector()->Player();
+    if (!spawner || !hero || !officer.IsAlive() || officer.HasTarget() || officer.IsSittingInAnyVehicle() ||
+        AgentExtensions::IsRagdolled(&officer) ||
+        (hero->ShotController() && engine::Time::Now() < hero->ShotController()->LastShootingTime + Recently))
+        return;
+    for (const auto& one : spawner->SpawnedEnemies()) {
+        const auto weapon = one->WeaponsComponent ? one->WeaponsComponent->CurrentWeapon() : nullptr;
+        if (!one.Is<GangsterEnemyAgent>() || !one->IsAlive() || !weapon || !weapon->IsArmed() ||
+            !one->TargetsManager()->HasTarget(hero) || Distance(one->Position(), officer.Position()) > Reach)
+            continue;
+        one->Blackboard()->SetValue(Key::CanUseWeapons, false);
+        Speech::SayNext(officer.Component::Sceneling(), Orders, 0);
+    }
+}
+
 /// They keep off when a gang is after the hero, and say why.
 static void RemarkOnGangFight(const CopEnemyAgent& officer) {
     constexpr int First = 71172, Count = 4;
@@ -363,6 +386,7 @@ void CopEnemyAgent::ScanForCriminals(float deltaTime) {
     m_CrimeCheckiTmer = ScanInterval;
     const auto player = GameplayDirector()->Player();
     if (m_CrimeManager->StarCount() == 0) {
+        StopShooting(*this);
         RemarkOnGangFight(*this);
         return Forgive(player);
     }
