@@ -21,6 +21,7 @@
 #include "world/crime/Cover.h"
 #include "world/crime/CrimeManager.h"
 #include "world/crime/CrimePolicePursuitManager.h"
+#include "world/hits/Hits.h"
 #include "world/population/DestroySceneling.h"
 #include "world/population/HumanSpawner.h"
 #include "world/population/VehicleSpawner.h"
@@ -172,6 +173,45 @@ TEST_F(Wanted, ViolenceIsACrimeAndThePoliceComeForHim) {
     EXPECT_LT(hero->Position().y, 30); // at the police station
 }
 
+TEST_F(Wanted, WitnessesOfGraveCrimesTellThePolice) {
+    const auto hurtSomebody = [&](Vector3 place) {
+        crimes->ResetStates();
+        const auto victim = Somebody(place);
+        Hurt(victim, 1000, DamageTypes::Shot);
+        Wait(1);
+        return victim;
+    };
+    hurtSomebody({0, 0, 3});
+    Wait(8);
+    EXPECT_EQ(crimes->StarCount(), 0) << "nobody has seen it";
+
+    const auto witness = Somebody({2, 0, 12});
+    hurtSomebody({0, 0, 3});
+    Wait(2);
+    EXPECT_EQ(crimes->StarCount(), 0) << "he is still on the phone";
+    KnockDown(witness, 20);
+    Wait(6);
+    EXPECT_EQ(crimes->StarCount(), 0) << "he was interrupted";
+    spawner->Despawn(witness, false);
+    Somebody({2, 0, 12});
+    hurtSomebody({0, 0, 3});
+    Wait(7);
+    EXPECT_EQ(crimes->StarCount(), 1);
+
+    spawner->DespawnAll();
+    Somebody({0, 0, 35}, EnemyType::Police);
+    hurtSomebody({0, 0, 3});
+    EXPECT_EQ(crimes->StarCount(), 1) << "an officer reports it at once";
+}
+
+TEST_F(Wanted, WhoeverStandsOnNothingFalls) {
+    const auto cop = Somebody({0, 6, 8}, EnemyType::Police); // as one who got out of a lifted car
+    EXPECT_GT(cop->Position().y, ground->Position().y + 5);
+    Wait(8);
+    EXPECT_TRUE(cop->IsAlive());
+    EXPECT_LT(cop->Position().y, ground->Position().y + 1);
+}
+
 TEST_F(Wanted, FightsWithGangsAreHisOwnAffairAndBurntCarsAreNot) {
     const auto cop = Somebody({0, 0, 8}, EnemyType::Police);
     Ref<EnemyAgent> gangster;
@@ -242,12 +282,16 @@ TEST_F(Wanted, HeIsToldToStayHiddenOnlyWhereThatHelps) {
     Wait(1);
     EXPECT_FALSE(pursuit->PlayerIsHidden());
     Wait(4);
+    EXPECT_FALSE(pursuit->PlayerIsHidden()) << "he still stands where they saw him";
+    spawner->DespawnAll(); // whom they have sent there
+    hero->Sceneling()->SetPosition(ground->PointToWorld({60, 0, 0}));
+    Wait(2);
     EXPECT_TRUE(pursuit->PlayerIsHidden());
-    const auto cop = Somebody({0, 0, 6}, EnemyType::Police);
+    const auto cop = Somebody({60, 0, 6}, EnemyType::Police);
     cop->AICharacterController()->StopAIBehaviour();
     const auto wall = engine::Sceneling::Create("wall");
     wall->SetLayer(Layers::Climbable);
-    wall->SetPosition(ground->PointToWorld({0, 0, 3}));
+    wall->SetPosition(ground->PointToWorld({60, 0, 3}));
     wall->AddComponent<engine::BoxCollider>()->SetSize({40, 20, 1});
     Wait(4);
     EXPECT_FALSE(pursuit->PlayerIsHidden()) << "an officer is round the corner";

@@ -3,10 +3,14 @@
 #include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/gameplay/IRunningQuest.h"
+#include "world/abilities/Ability.h"
+#include "world/abilities/AbilityManager.h"
+#include "world/ai/BossManager.h"
 #include "world/ai/TargetsManager.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
+#include "world/combat/guns/ShotController.h"
 #include "world/crime/CrimeManager.h"
 #include "world/vehicles/Drivers.h"
 
@@ -91,6 +95,31 @@ bool AggressionTracker::IsNewShot() {
     return true;
 }
 
+/// Who lifts somebody does not say so: bosses have such powers, too.
+bool AggressionTracker::IsWorkOfHero() const {
+    constexpr float BossRange = 100, Reach = 60; // metres
+    constexpr double Recently = 4;               // seconds
+    const auto hero = gameplayDirector->Player();
+    if (!hero || !hero->IsAlive() || Distance(hero->Position(), owner->Position()) > Reach) return false;
+    const auto bosses = gameplayDirector->GetManager<BossManager>();
+    if (bosses && bosses->Boss() && Distance(bosses->Boss()->Position(), hero->Position()) < BossRange) return false;
+    const auto isRunning = [](const Ref<Ability>& power) { return power && power->IsRunning(); };
+    const auto& powers = hero->AbilityManager();
+    const auto& guns = hero->ShotController();
+    return (powers && powers->ActiveAbilities().Find(isRunning)) ||
+           (guns && engine::Time::Now() < guns->LastShootingTime + Recently);
+}
+
+void AggressionTracker::OnLifted() {
+    constexpr double Interval = 3; // seconds: he may be caught several times
+    const double now = engine::Time::Now();
+    if (!m_CrimeManager || now < m_LastLiftTime + Interval || !owner->IsAlive() || IsBrawler(DamageTypes::Ability) ||
+        !IsWorkOfHero())
+        return;
+    m_LastLiftTime = now;
+    Report(m_IsPoliceman ? CrimeType::ShotPoliceman : CrimeType::Offense, 0);
+}
+
 /// A gangster who is after the hero gets what he asked for, and nobody calls the police over fists.
 bool AggressionTracker::IsBrawler(DamageTypes kind) const {
     const auto gangster = owner.As<GangsterEnemyAgent>();
@@ -122,7 +151,8 @@ bool AggressionTracker::IsPartOfQuest(CrimeType crime) const {
     case CrimeType::PunchPerson:
     case CrimeType::ShotPerson:
     case CrimeType::PunchPoliceman:
-    case CrimeType::ShotPoliceman: return true;
+    case CrimeType::ShotPoliceman:
+    case CrimeType::Offense: return true;
     default: return false;
     }
 }

@@ -15,6 +15,9 @@ class AggressionTracker final : public AgentComponent {
 public:
     bool IgnoreCrimeReporting = false; ///< until he despawns
 
+    /// A power or a weapon carries him through the air. If it is the hero's, that is a crime, though nothing hurts yet.
+    void OnLifted();
+
 private:
     void OnInitialize(const engine::Ref<Agent>& owner) override;
     void OnDeinitialize() override;
@@ -27,6 +30,7 @@ private:
                float crimeMultiplier);
     void OnKickedOut(const engine::Ref<VehicleComponents>& vehicle);
     bool IsNewShot();
+    bool IsWorkOfHero() const;
     bool IsBrawler(DamageTypes kind) const;
     bool IsPartOfQuest(CrimeType crime) const;
     void Report(CrimeType crime, float multiplier);
@@ -34,7 +38,7 @@ private:
     engine::Ref<Health> m_Health;
     engine::Ref<CrimeManager> m_CrimeManager; ///< only cities have one
     bool m_IsPoliceman = false;
-    double m_LastShotTime = -1; ///< game time
+    double m_LastShotTime = -1, m_LastLiftTime = -10; ///< game time
 };
 
 }

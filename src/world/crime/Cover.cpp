@@ -3,6 +3,8 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Renderer.h"
 #include "foundation/app/Layers.h"
+#include "world/characters/HumanAgent.h"
+#include "world/player/SwimController.h"
 
 namespace App {
 
@@ -22,6 +24,12 @@ bool IsUnderCover(Vector3 place) {
                             size.y < Highest && box.max.y > place.y + Head;
         return isRoof && place.x > box.min.x && place.x < box.max.x && place.z > box.min.z && place.z < box.max.z;
     });
+}
+
+bool IsSubmerged(const HumanAgent& swimmer) {
+    constexpr float Murky = 1.2f; // metres
+    const auto& swimming = swimmer.SwimController();
+    return swimming && swimming->IsUnderwater() && swimming->DepthUnderwater() > Murky;
 }
 
 }

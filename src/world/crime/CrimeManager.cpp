@@ -103,12 +103,13 @@ void CrimeManager::SetNextCriminalityThreshold() {
     if (!criminalityTresholds.IsEmpty()) SetCrime(1.5f * Threshold(starCount));
 }
 
-/// A star stays for a while after his last violence, and while he is seen.
+/// A star stays for a while after his last violence, and while he is seen. The next one has its own time, too.
 void CrimeManager::Update(float deltaTime) {
-    constexpr double Answer = 20; // seconds, so that the police can come for it
+    constexpr double Answer = 20, Next = 12; // seconds, so that the police can come for it
     const double now = engine::Time::Now();
     bool isForgotten = false;
-    if (criminalityValue > 0 && !(pursuitManager && pursuitManager->PlayerSeenRecently())) {
+    if (criminalityValue > 0 &&
+        !(pursuitManager && (pursuitManager->PlayerSeenRecently() || pursuitManager->IsWhereTheyLook()))) {
         const float faster = 1 + AgentExtensions::GetAttributeValuePercentual(Player(), AttributeType::CrimeLossSpeed);
         const bool stays = starCount > 0 && now < m_StarEarned + Answer;
         const float least = stays ? std::min(criminalityValue, Threshold(starCount - 1)) : 0;
@@ -119,6 +120,7 @@ void CrimeManager::Update(float deltaTime) {
     const auto* next = criminalityTresholds.Find([this](float threshold) { return criminalityValue < threshold; });
     starCount = next ? int(next - &criminalityTresholds[0]) : criminalityTresholds.Count();
     if (starCount > before) m_StarBegan = m_StarEarned = now;
+    if (starCount < before) m_StarEarned = std::max(m_StarEarned, now - Answer + Next);
     if (before > 0 && starCount == 0 && isForgotten) TellThatHeEscaped();
     starProgress = GetCurrentStarProgress(true);
     TrySpawnExtraForces();

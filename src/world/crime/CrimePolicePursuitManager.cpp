@@ -178,6 +178,18 @@ void CrimePolicePursuitManager::PlayerIsSeenNow() {
     constexpr float Sight = 3; // seconds that they can tell where he has gone
     playerSeenTimer.Run(PlayerSeenDelayTime);
     m_SightTimer.Run(Sight);
+    m_LastSight = engine::Time::Now();
+}
+
+/// Whoever has beaten those who came for him has not escaped yet: others come and look where he was.
+void CrimePolicePursuitManager::SearchLastPlace() {
+    constexpr float Around = 35;                 // metres
+    constexpr double Longest = 45, Interval = 8; // seconds
+    const double now = engine::Time::Now();
+    const auto quest = m_GameplayDirector->GetManager<IRunningQuest>();
+    m_IsWhereTheyLook = crimeManager->StarCount() > 0 && now < m_LastSight + Longest &&
+                        !(quest && quest->CallsPolice()) && IsPlayerInSightOf(m_Trail->Position(), Around);
+    if (m_IsWhereTheyLook && !m_IsOfficerNear && now > m_LastCall + Interval) SendOfficers();
 }
 
 bool CrimePolicePursuitManager::HasJustRammed() const {
@@ -195,8 +207,8 @@ bool CrimePolicePursuitManager::MayRam() const {
 bool CrimePolicePursuitManager::PlayerIsHidden() const {
     const auto quest = m_GameplayDirector->GetManager<IRunningQuest>();
     return crimeManager && crimeManager->StarCount() > 0 && !crimeManager->Busted() && !PlayerIsInSight() &&
-           !m_IsOfficerNear && m_GameplayDirector->Player() && m_GameplayDirector->Player()->IsAlive() &&
-           !(quest && quest->CallsPolice()); // it has its own words
+           !m_IsWhereTheyLook && !m_IsOfficerNear && m_GameplayDirector->Player() &&
+           m_GameplayDirector->Player()->IsAlive() && !(quest && quest->CallsPolice()); // it has its own words
 }
 
 float CrimePolicePursuitManager::SpeedLimit() const {
@@ -212,15 +224,15 @@ void CrimePolicePursuitManager::TimedUpdate() {
     ProcessSpawnedVehicles();
     ProcessSpawnedHumans();
     LookOutOfHelicopters();
+    SearchLastPlace();
     TryDespawnDistantTraps();
     lastTargetPosition = m_GameplayDirector->Player()->Position();
 }
 
-/// Distance, buildings and hills hide him: else no hiding place would ever be good enough.
 bool CrimePolicePursuitManager::IsPlayerInSightOf(Vector3 officer, float farthest) const {
     constexpr Vector3 Eyes{0, 1.6f, 0};
     const Vector3 hero = m_GameplayDirector->Player()->Position();
-    return Distance(officer, hero) < farthest &&
+    return Distance(officer, hero) < farthest && !IsSubmerged(*m_GameplayDirector->Player()) &&
            !engine::Physics::CastLine(officer + Eyes, hero + Eyes,
                                       {.layers = LayerMasks::Of({Layers::Ground, Layers::Climbable, Layers::NotClimb}),
                                        .hitsTriggers = false});
@@ -399,6 +411,7 @@ void CrimePolicePursuitManager::SendOfficers() {
     constexpr int Most = 3;
     const auto player = m_GameplayDirector->Player();
     const auto quest = m_GameplayDirector->GetManager<IRunningQuest>();
+    m_LastCall = engine::Time::Now();
     if (!humanSpawner || !humanSpawner->CanSpawn()) return;
     if (quest && (quest->AsksForShots() || quest->CallsPolice())) return; // it has a cast of its own
     const Vector3 street = humanSpawner->Below();
@@ -444,7 +457,8 @@ bool CrimePolicePursuitManager::HasEnoughOfficers() const {
 }
 
 void CrimePolicePursuitManager::TrySpawnPursuitExtraForces() {
-    if (!pursuitVehicleSpawner || pursuitVehicleSpawnTimer.InProgress() || !PlayerSeenRecently()) return;
+    if (!pursuitVehicleSpawner || pursuitVehicleSpawnTimer.InProgress() || !(PlayerSeenRecently() || m_IsWhereTheyLook))
+        return;
     if (HasEnoughOfficers()) return pursuitVehicleSpawnTimer.Run(1);
     spawnedPursuitVehicles.RemoveAll([](const auto& vehicle) { return !vehicle; });
     const auto cars = std::ranges::count_if(spawnedPursuitVehicles,

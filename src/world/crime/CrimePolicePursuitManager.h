@@ -67,6 +67,10 @@ public:
     /// They know where he is. Otherwise they look for him where they saw him last.
     bool PlayerIsInSight() const { return m_SightTimer.InProgress(); }
     bool PlayerIsSeenFromAir() const { return m_AirSightTimer.InProgress(); }
+    /// He still stands in the open where they saw him last. They come and look there, again and again for a while.
+    bool IsWhereTheyLook() const { return m_IsWhereTheyLook; }
+    /// Distance, buildings, hills and water hide him: else no hiding place would ever be good enough.
+    bool IsPlayerInSightOf(engine::Vector3 officer, float farthest) const;
     /// They search for him and nobody of them is near: now it helps to stay where he is.
     bool PlayerIsHidden() const;
     /// One of them has touched the hero's car. They fall back, and it takes a while before the next may ram it.
@@ -95,7 +99,7 @@ private:
     void OnCrimeCommited(const engine::Payload& sender, const engine::Payload& data);
     const CrimePursuitLevel& Level() const;
 
-    bool IsPlayerInSightOf(engine::Vector3 officer, float farthest) const;
+    void SearchLastPlace();
     /// He has to find cover from those, too.
     void LookOutOfHelicopters();
     void TimedUpdate();
@@ -150,7 +154,9 @@ private:
     DurationTimer m_SightTimer, m_AirSightTimer;
     double m_LastRam = 0;                   ///< game time
     engine::Ref<engine::Sceneling> m_Trail; ///< stands where they saw him last
-    bool m_IsOfficerNear = false;
+    double m_LastSight = -1000;             ///< game time
+    double m_LastCall = 0;                  ///< game time when officers were sent
+    bool m_IsOfficerNear = false, m_IsWhereTheyLook = false;
     engine::Ref<CameraSounds> sounds;
     engine::Ref<AIPursuitPoliceSpawner> pursuitVehicleSpawner;
     engine::List<engine::Ref<VehicleComponents>> spawnedPursuitVehicles, spawnedVehicles;

@@ -176,6 +176,7 @@ def places():
     )
     yield 'QuestGiver', 'terracotta', BANG
     yield 'Guide', 'amber', None
+    yield 'Pursuer', DANGER, None
 
 
 def targets():
@@ -242,7 +243,7 @@ def dataform(kind_id, name, uv):
         'id': kind_id,
         'meshCached': quad(uv, lying=kind_id == HERO_ID),
         'material': material,
-        'size': 7 if name == 'Guide' else 22 if kind_id < TARGET_IDS else 26,
+        'size': {'Guide': 7, 'Pursuer': 12}.get(name, 22) if kind_id < TARGET_IDS else 26,
         'minSize': 2,
         'maxSize': 200,
         'rotationOptions': 'Billboard',

@@ -7,6 +7,7 @@
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/characters/ragdoll/RagdollInteractor.h"
 #include "world/characters/ragdoll/RigidbodyExt.h"
+#include "world/crime/AggressionTracker.h"
 #include "world/vehicles/mounts/Mount.h"
 
 namespace App {
@@ -59,6 +60,7 @@ void HumanGravityTarget::OnActivate() {
     if (!helper) return;
     helper->SetRagdolled(true);
     SetRecoverFromRagdoll(false);
+    if (const auto tracker = m_HumanAgent->GetAgentComponent<AggressionTracker>()) tracker->OnLifted();
     if (std::exchange(m_HasDetectors, true)) return;
     for (const auto& part : bodyParts)
         Hold().WatchContacts(part, HitLayers(), [this](const engine::Contact& contact) {

@@ -5,10 +5,12 @@
 #include "engine/physics/Joint.h"
 #include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
+#include "world/characters/HumanAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/IParalyzable.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/characters/ragdoll/RagdollInteractor.h"
+#include "world/crime/AggressionTracker.h"
 
 ENGINE_DESCRIBE(App::TornadoItemBase) {}
 ENGINE_DESCRIBE(App::HumanTornadoItem) {}
@@ -123,6 +125,8 @@ void HumanTornadoItem::OnActivate() {
     holderRigidBody = GetRandomElement(parts);
     m_Mass = helper->GetTotalBodyMass();
     m_Hold.BlockStandUp();
+    const auto person = FindComponent<HumanAgent>();
+    if (const auto tracker = person ? person->GetAgentComponent<AggressionTracker>() : nullptr) tracker->OnLifted();
 }
 
 const AbilityClips* HumanTornadoItem::KillSounds() const {

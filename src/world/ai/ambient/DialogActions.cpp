@@ -6,6 +6,7 @@
 #include "world/ai/tree/AITask.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/FearData.h"
+#include "world/characters/PlayerAgent.h"
 #include "world/characters/Speech.h"
 #include "world/interaction/HandPropsManager.h"
 #include "world/interaction/IKTarget.h"
@@ -97,9 +98,10 @@ protected:
     float m_ClipTime = 0;      ///< seconds of it
 };
 
-/// Holds a phone to the ear and speaks the lines of a monologue, with pauses for the other end.
-class SpeakingOnPhone final : public DialogAction {
-    ENGINE_TYPE(SpeakingOnPhone)
+/// Holds a phone to the ear.
+class PhoneAction : public DialogAction {
+    ENGINE_TYPE(PhoneAction)
+protected:
     void OnInitialize() override {
         DialogAction::OnInitialize();
         m_IKTarget = Find(EnemyOwner->IKTargets(), [](const auto& target) {
@@ -107,15 +109,52 @@ class SpeakingOnPhone final : public DialogAction {
         });
     }
     void OnStart() override {
-        if (!Dialog()) return EndAction(false);
-        m_NextClipTime = Random::Range(3.0f, 5.0f);
-        m_FinishTimer = Random::Range(2.0f, 3.0f);
-        if (m_IKTarget) Controller().RegisterAnimatorIKListener({this, &SpeakingOnPhone::OnAnimatorIKEvent});
+        if (m_IKTarget) Controller().RegisterAnimatorIKListener({this, &PhoneAction::OnAnimatorIKEvent});
         const auto holder = Find(EnemyOwner->HandPropsHolders(),
                                  [](const auto& one) { return one->Type() == HandPropsType::MobilePhone; });
         if (const auto& props = GameplayDirector->HandPropsManager(); props && holder)
             m_Phone = props->GetInstance(holder->BlueprintRef());
         if (m_Phone) m_Phone->Spawn(holder);
+    }
+    void OnStop() override {
+        if (const auto phone = std::exchange(m_Phone, {})) phone->Deactivate();
+        Controller().UnregisterAnimatorIKListener({this, &PhoneAction::OnAnimatorIKEvent});
+    }
+
+private:
+    void OnAnimatorIKEvent(int) {
+        EnemyOwner->Animator()->SetLimbPosition(engine::Limb::RightHand, m_IKTarget->Position());
+        EnemyOwner->Animator()->SetLimbRotation(engine::Limb::RightHand, m_IKTarget->Sceneling()->Rotation());
+    }
+
+    Ref<IKTarget> m_IKTarget;
+    Ref<HandProp> m_Phone;
+};
+
+/// Stands still, looks at the hero and tells the police about him.
+class CallingPolice final : public PhoneAction {
+    ENGINE_TYPE(CallingPolice)
+    void OnStart() override {
+        constexpr float Duration = 5; // seconds
+        PhoneAction::OnStart();
+        m_Left = Duration;
+    }
+    void OnUpdate(float deltaTime) override {
+        if (Player()) TurnTowards(Player()->Position(), 240, deltaTime);
+        if ((m_Left -= deltaTime) <= 0) EndAction(true);
+    }
+
+    float m_Left = 0; ///< seconds
+};
+
+/// Speaks the lines of a monologue, with pauses for the other end.
+class SpeakingOnPhone final : public PhoneAction {
+    ENGINE_TYPE(SpeakingOnPhone)
+    void OnStart() override {
+        if (!Dialog()) return EndAction(false);
+        m_NextClipTime = Random::Range(3.0f, 5.0f);
+        m_FinishTimer = Random::Range(2.0f, 3.0f);
+        PhoneAction::OnStart();
     }
     void OnUpdate(float deltaTime) override {
         AIDialogData* dialog = Dialog();
@@ -133,16 +172,9 @@ class SpeakingOnPhone final : public DialogAction {
     }
     void OnStop() override {
         StopSpeaking();
-        if (const auto phone = std::exchange(m_Phone, {})) phone->Deactivate();
-        Controller().UnregisterAnimatorIKListener({this, &SpeakingOnPhone::OnAnimatorIKEvent});
-    }
-    void OnAnimatorIKEvent(int) {
-        EnemyOwner->Animator()->SetLimbPosition(engine::Limb::RightHand, m_IKTarget->Position());
-        EnemyOwner->Animator()->SetLimbRotation(engine::Limb::RightHand, m_IKTarget->Sceneling()->Rotation());
+        PhoneAction::OnStop();
     }
 
-    Ref<IKTarget> m_IKTarget;
-    Ref<HandProp> m_Phone;
     float m_NextClipTime = 0, m_FinishTimer = 0; ///< seconds left
 };
 
@@ -245,6 +277,8 @@ class ChatSpeaker final : public ChatActivityBase {
 }
 
 ENGINE_DESCRIBE(App::Tasks::DialogAction) {}
+ENGINE_DESCRIBE(App::Tasks::PhoneAction) {}
+ENGINE_DESCRIBE(App::Tasks::CallingPolice) {}
 ENGINE_DESCRIBE(App::Tasks::SpeakingOnPhone) {}
 ENGINE_DESCRIBE(App::Tasks::ChatActivityBase) {}
 ENGINE_DESCRIBE(App::Tasks::ChatListener) {}

@@ -16,6 +16,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/HitZoneManagers.h"
+#include "world/crime/Cover.h"
 #include "world/population/HumanSpawner.h"
 #include "world/projectiles/explosions/IExplosion.h"
 #include "world/weapons/mounted/WeaponController.h"
@@ -85,7 +86,8 @@ void HelicopterAI::OnFrame(float deltaTime) {
         weapon->Sceneling()->LookAt(chest);
         weapon->LaunchWeapon();
     };
-    const bool isInSight = IsPlayerInLineOfSight(chest) && !HasOfficersBeside(*m_GameplayDirector, chest);
+    const bool isInSight =
+        IsPlayerInLineOfSight(chest) && !IsSubmerged(*player) && !HasOfficersBeside(*m_GameplayDirector, chest);
     m_DelayAfterShootingTimer -= deltaTime;
     if (m_DelayAfterShootingTimer < 0 && !isInSight) {
         m_AttackDuration = std::max(m_AttackDuration - deltaTime, 0.0f);
