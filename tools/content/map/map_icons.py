@@ -177,6 +177,7 @@ def places():
     yield 'QuestGiver', 'terracotta', BANG
     yield 'Guide', 'amber', None
     yield 'Pursuer', DANGER, None
+    yield 'Spikes', DANGER, union(*[polygon((x, 10), (x + 5, -10), (x - 5, -10)) for x in (-11, 0, 11)])
 
 
 def targets():
@@ -243,7 +244,7 @@ def dataform(kind_id, name, uv):
         'id': kind_id,
         'meshCached': quad(uv, lying=kind_id == HERO_ID),
         'material': material,
-        'size': {'Guide': 7, 'Pursuer': 12}.get(name, 22) if kind_id < TARGET_IDS else 26,
+        'size': {'Guide': 7, 'Pursuer': 12, 'Spikes': 18}.get(name, 22) if kind_id < TARGET_IDS else 26,
         'minSize': 2,
         'maxSize': 200,
         'rotationOptions': 'Billboard',

@@ -120,6 +120,7 @@ def main(folder):
     trigger = {
         'BoxCollider': {'m_Center': [0, 0.2, 0], 'm_Size': [3.2, 0.6, 0.6], 'm_IsTrigger': True},
         'DestroyWheelsTrigger': {},
+        'MapIcon': {'m_icon': 'Assets/map/icons/Spikes.asset'},
     }
     save('spike_trigger', 'Its trap stretches it across the road.', {'layer': 'IgnoreRaycast', 'components': trigger})
 
