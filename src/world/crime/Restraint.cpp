@@ -3,11 +3,13 @@
 #include "foundation/records/GunType.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "world/ai/TargetsManager.h"
+#include "world/ai/machines/army/ArmyAIController.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/crime/CrimeManager.h"
 #include "world/population/HumanSpawner.h"
+#include "world/vehicles/aircraft/HelicopterAI.h"
 #include "world/weapons/WeaponBase.h"
 #include "world/weapons/WeaponsComponent.h"
 
@@ -22,8 +24,15 @@ bool ArrestsByHand(const EnemyAgent& officer) {
     return !weapon || weapon->Settings()->GunType() == GunType::Unknown;
 }
 
+/// Officers, and the machines that come to their help.
+static bool IsOfLaw(const engine::Ref<engine::Sceneling>& shooter) {
+    return shooter && (shooter->FindComponent<CopEnemyAgent>() || shooter->FindInParents<HelicopterAI>() ||
+                       shooter->FindInParents<ArmyAIController>());
+}
+
 float ForceOf(const engine::Ref<engine::Sceneling>& shooter, const Agent& victim) {
     constexpr std::array Shares{0.35f, 0.35f, 0.8f, 1.2f, 1.5f}; // by stars
+    if (dynamic_cast<const CopEnemyAgent*>(&victim) && IsOfLaw(shooter)) return 0;
     const auto officer = shooter ? shooter->FindComponent<CopEnemyAgent>() : nullptr;
     const bool isOfLaw = officer && !officer.Is<CopQuestGuardAgent>() && dynamic_cast<const PlayerAgent*>(&victim);
     const auto crimes = isOfLaw ? officer->GameplayDirector()->GetManager<CrimeManager>() : nullptr;
