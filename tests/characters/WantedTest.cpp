@@ -114,8 +114,11 @@ TEST_F(Wanted, StarsFollowCriminality) {
 
 TEST_F(Wanted, HoweverBadHisCrimesTheStarsComeOneAfterTheOther) {
     constexpr int Lived = 15; // seconds for each star
+    crimes->SetCrime(101);
     for (int second = 0; second < 4 * Lived; ++second) {
-        for (int i = 0; i < 10; ++i) crimes->MarkCrime(CrimeType::KillPoliceman, 0);
+        pursuit->PlayerIsSeenNow();
+        for (int i = 0; i < 10; ++i)
+            for (const auto crime : {CrimeType::KillPoliceman, CrimeType::StealVehicle}) crimes->MarkCrime(crime, 0);
         support::StepSeconds(1);
         const int stars = crimes->StarCount();
         EXPECT_LE(stars, 1 + second / Lived) << second;
@@ -124,13 +127,15 @@ TEST_F(Wanted, HoweverBadHisCrimesTheStarsComeOneAfterTheOther) {
 }
 
 TEST_F(Wanted, NobodyIsHuntedForLongOnceHeIsOutOfSight) {
-    constexpr float Longest = 27; // seconds for each star
+    constexpr float First = 41, Next = 26; // seconds
     pursuit->SetPursuitEnabled(false);
     crimes->SetCrime(1800);
     pursuit->PlayerIsSeenNow();
-    for (int stars = 3; stars >= 0; --stars) {
-        Wait(Longest);
-        EXPECT_LE(crimes->StarCount(), stars);
+    for (int stars = 4; stars > 0; --stars) {
+        Wait((stars == 4 ? First : Next) - 4);
+        EXPECT_EQ(crimes->StarCount(), stars);
+        Wait(4);
+        EXPECT_EQ(crimes->StarCount(), stars - 1);
     }
 }
 
@@ -155,8 +160,8 @@ TEST_F(Wanted, ViolenceIsACrimeAndThePoliceComeForHim) {
     EXPECT_EQ(Record(), 5);
     citizen->Health()->ApplyDamage(10, DamageTypes::Punch, cop->Component::Sceneling(), {}, 1);
     EXPECT_EQ(Record(), 5);
-    Hurt(citizen, 1000, DamageTypes::Shot, 2);
-    EXPECT_EQ(Record(), 5 + 10 + 120);
+    Hurt(citizen, 1000, DamageTypes::Shot, 1.2f);
+    EXPECT_EQ(Record(), 5 + 6 + 72);
     EXPECT_FALSE(citizen->IsAlive());
     Wait(1.5f);
     EXPECT_EQ(crimes->StarCount(), 1);
@@ -233,7 +238,8 @@ TEST_F(Wanted, FightsWithGangsAreHisOwnAffairAndBurntCarsAreNot) {
     car->Initialize(settings, director, {}, false);
     car->Spawn();
     car->health->Kill(hero->Sceneling(), DamageTypes::Explosion, 1);
-    EXPECT_GT(Record(), 100);
+    Wait(1);
+    EXPECT_EQ(crimes->StarCount(), 1);
 }
 
 TEST_F(Wanted, AtOneStarTheyArrestHim) {

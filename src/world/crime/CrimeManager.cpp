@@ -74,7 +74,7 @@ static bool IsViolent(CrimeType type) {
 void CrimeManager::MarkCrime(CrimeType type, float mod) {
     const auto quest = m_GameplayDirector->GetManager<IRunningQuest>();
     if (quest && quest->IsLesson()) return;
-    const float most = IsViolent(type) ? std::max(MostByViolence(), criminalityValue) : maxCrime;
+    const float most = std::max(MostBy(type), criminalityValue);
     SetCrime(std::min(criminalityValue + GetValue(WeightOf(type), mod), most));
     m_LastCrimeType = type;
     m_LastCrimeTime = engine::Time::Now();
@@ -82,10 +82,25 @@ void CrimeManager::MarkCrime(CrimeType type, float mod) {
     ServiceLocator::SendMessage(MessageID::Crime::Commited, this, type);
 }
 
-float CrimeManager::MostByViolence() const {
-    constexpr double Lived = 15; // seconds
-    const int most = starCount + (starCount == 0 || engine::Time::Now() > m_StarBegan + Lived ? 1 : 0);
+float CrimeManager::MostBy(CrimeType type) const {
+    if (type == CrimeType::Lockpicking) return maxCrime; // once for each lock
+    const int most = starCount + (!IsViolent(type) && MayGetStar() ? 1 : 0);
     return most < criminalityTresholds.Count() ? criminalityTresholds[most] - 1 : maxCrime;
+}
+
+bool CrimeManager::MayGetStar() const {
+    constexpr double Lived = 15; // seconds
+    return starCount == 0 || engine::Time::Now() > m_StarBegan + Lived;
+}
+
+bool CrimeManager::DeservesStar() const {
+    return starCount < criminalityTresholds.Count() && criminalityValue >= criminalityTresholds[starCount] - 1;
+}
+
+void CrimeManager::GiveStar() {
+    constexpr float Beyond = 0.2f; // of the first star: or it would go out at once
+    if (starCount < criminalityTresholds.Count())
+        SetCrime(std::max(criminalityValue, criminalityTresholds[starCount] + Beyond * Threshold(0)));
 }
 
 void CrimeManager::SetCrime(float newCrimeValue) {
@@ -103,24 +118,36 @@ void CrimeManager::SetNextCriminalityThreshold() {
     if (!criminalityTresholds.IsEmpty()) SetCrime(1.5f * Threshold(starCount));
 }
 
-/// A star stays for a while after his last violence, and while he is seen. The next one has its own time, too.
+double CrimeManager::SecondsOfStar(float faster) const {
+    constexpr double Answer = 20; // seconds after a crime, so that the police can come for it
+    constexpr double Hunt = 40, Next = 25;
+    const double sight = pursuitManager ? pursuitManager->LastSight() : -1000;
+    const double hidden = std::max(sight + Hunt / faster, m_StarLost + Next / faster);
+    return std::max(m_StarEarned + Answer, hidden) - engine::Time::Now();
+}
+
 void CrimeManager::Update(float deltaTime) {
-    constexpr double Answer = 20, Next = 12; // seconds, so that the police can come for it
     const double now = engine::Time::Now();
     bool isForgotten = false;
     if (criminalityValue > 0 &&
         !(pursuitManager && (pursuitManager->PlayerSeenRecently() || pursuitManager->IsWhereTheyLook()))) {
         const float faster = 1 + AgentExtensions::GetAttributeValuePercentual(Player(), AttributeType::CrimeLossSpeed);
-        const bool stays = starCount > 0 && now < m_StarEarned + Answer;
-        const float least = stays ? std::min(criminalityValue, Threshold(starCount - 1)) : 0;
-        SetCrime(std::max(criminalityValue - decreaseCriminalitySpeed * faster * deltaTime, least));
+        const double left = starCount > 0 ? SecondsOfStar(faster) : 0;
+        float loss = decreaseCriminalitySpeed * faster * deltaTime;
+        if (left > 0)
+            loss =
+                std::min(loss, (criminalityValue - Threshold(starCount - 1)) * std::min(deltaTime / float(left), 1.0f));
+        SetCrime(criminalityValue - std::max(loss, 0.0f));
         isForgotten = true;
     }
     const int before = starCount;
     const auto* next = criminalityTresholds.Find([this](float threshold) { return criminalityValue < threshold; });
     starCount = next ? int(next - &criminalityTresholds[0]) : criminalityTresholds.Count();
-    if (starCount > before) m_StarBegan = m_StarEarned = now;
-    if (starCount < before) m_StarEarned = std::max(m_StarEarned, now - Answer + Next);
+    if (starCount > before) {
+        m_StarBegan = m_StarEarned = now;
+        TakeBackThatHeEscaped();
+    }
+    if (starCount < before) m_StarLost = now;
     if (before > 0 && starCount == 0 && isForgotten) TellThatHeEscaped();
     starProgress = GetCurrentStarProgress(true);
     TrySpawnExtraForces();
@@ -175,8 +202,15 @@ void CrimeManager::TellThatHeEscaped() {
     constexpr int First = 4246, Count = 4;
     const auto quest = m_GameplayDirector->GetManager<IRunningQuest>();
     if (quest && quest->CallsPolice()) return; // it has its own words
+    m_EscapeTold = engine::Time::Now();
     ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this,
                                 LocalizationManager::GetLocalizedText(First + m_Escapes++ % Count));
+}
+
+void CrimeManager::TakeBackThatHeEscaped() {
+    constexpr double Shown = 5; // seconds
+    if (engine::Time::Now() < std::exchange(m_EscapeTold, -1000) + Shown)
+        ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this, std::string());
 }
 
 // --- Heavy vehicles, one at a time

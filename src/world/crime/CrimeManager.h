@@ -36,14 +36,18 @@ class VehicleComponents;
 class CrimeManager final : public GameplayManager, public IUpdatableComponent {
     ENGINE_TYPE(CrimeManager)
 public:
-    /// The one way to report a crime. `mod` multiplies its weight; 0 stands for the plain weight. However many people
-    /// one attack hurts, it brings no more than the next star; a massacre brings two.
+    /// The one way to report a crime. `mod` multiplies its weight; 0 stands for the plain weight. Violence makes him
+    /// deserve the next star, and he gets it when somebody has seen it (see `Witnesses`).
     void MarkCrime(CrimeType type, float mod);
     void SetCrime(float newCrimeValue);
     /// Down to where the present star begins.
     void RemoveCrimeTier();
     /// Well into the next star.
     void SetNextCriminalityThreshold();
+    /// Stars come one after the other, however bad his crimes are: each is lived through first.
+    bool MayGetStar() const;
+    bool DeservesStar() const;
+    void GiveStar();
     /// Arrested, he stays down and stops all his actions.
     void SetBusted(bool busted);
     bool Busted() const { return m_Busted; }
@@ -83,9 +87,11 @@ public:
 private:
     void OnInitialize() override;
     float WeightOf(CrimeType type) const;
-    /// Violence brings one star after the other: each is lived through first.
-    float MostByViolence() const;
+    float MostBy(CrimeType type) const;
+    /// How long the present star stays at least: some time after his last crime, and after he was seen.
+    double SecondsOfStar(float faster) const;
     void TellThatHeEscaped();
+    void TakeBackThatHeEscaped();
     void TrySpawnExtraForces();
     void SendExtraForcesHome();
     engine::Ref<AIVehicleSpawner> FindAIVehicleSpawner(std::string_view vehicleID) const;
@@ -102,8 +108,8 @@ private:
     float criminalityValue = 0;
     bool m_Busted = false;
     CrimeType m_LastCrimeType{};
-    double m_LastCrimeTime = -1000;                   ///< game time
-    double m_StarBegan = -1000, m_StarEarned = -1000; ///< game time
+    double m_LastCrimeTime = -1000;                                                             ///< game time
+    double m_StarBegan = -1000, m_StarEarned = -1000, m_StarLost = -1000, m_EscapeTold = -1000; ///< game time
     int m_Escapes = 0;
     DurationTimer vehicleSpawnTimer, m_HeardTimer;
     engine::Ref<CameraSounds> sounds;

@@ -64,6 +64,7 @@ public:
     /// While true, crime does not decay.
     bool PlayerSeenRecently() const { return playerSeenTimer.InProgress(); }
     void PlayerIsSeenNow();
+    double LastSight() const { return m_LastSight; } ///< game time
     /// They know where he is. Otherwise they look for him where they saw him last.
     bool PlayerIsInSight() const { return m_SightTimer.InProgress(); }
     bool PlayerIsSeenFromAir() const { return m_AirSightTimer.InProgress(); }

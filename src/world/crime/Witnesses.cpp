@@ -33,13 +33,13 @@ public:
         if (m_Look.InProgress()) return;
         m_Look.Run(Interval);
         const double now = engine::Time::Now();
-        if (m_Crimes->StarCount() > 0 || !m_GameplayDirector->Player()) return Forget();
+        if (!m_GameplayDirector->Player() || m_Crimes->Busted()) return Forget();
         if (m_Caller) {
             if (!IsFree(*m_Caller)) return m_Caller = {}, void(); // somebody else may try
             if (m_Call.Done()) Report();
             return;
         }
-        if (now > m_LastCrime + Memory) return;
+        if (now > m_LastCrime + Memory() || !m_Crimes->MayGetStar()) return;
         if (IsSeenByOfficer()) return Report();
         if (now < m_FirstCrime + Shock) return;
         m_Caller = FindCaller();
@@ -56,7 +56,9 @@ public:
     }
 
 private:
-    static constexpr double Memory = 8; ///< seconds
+    static constexpr double Long = -1000; ///< ago, in game time
+    /// Seconds. A wanted hero's next star may have to wait until he has lived through the last one.
+    double Memory() const { return m_Crimes->StarCount() > 0 ? 12 : 6; }
 
     void OnInitialize() override {
         m_Crimes = m_GameplayDirector->GetManager<CrimeManager>();
@@ -84,25 +86,27 @@ private:
 
     void OnCrime(const Payload&, const Payload& data) {
         const auto quest = m_GameplayDirector->GetManager<IRunningQuest>();
-        if (!IsGrave(data.ValueOr(CrimeType::Lockpicking)) || (quest && quest->AsksForShots())) return;
+        const bool isEnough =
+            m_Crimes->DeservesStar() || (m_Crimes->StarCount() == 0 && IsGrave(data.ValueOr(CrimeType::Lockpicking)));
+        if (!isEnough || (quest && quest->AsksForShots())) return;
         const double now = engine::Time::Now();
-        if (now > m_LastCrime + Memory) m_FirstCrime = now;
+        if (now > m_LastCrime + Memory()) m_FirstCrime = now;
         m_LastCrime = now;
     }
 
     void Forget() {
-        m_LastCrime = -Memory;
+        m_LastCrime = Long;
         m_Caller = {};
     }
 
     void Report() {
-        constexpr float Beyond = 1.2f; // of where the star begins
-        m_Crimes->SetCrime(std::max(m_Crimes->CriminalityValue(), Beyond * m_Crimes->Threshold(0)));
+        if (m_Crimes->MayGetStar()) m_Crimes->GiveStar(); // the police may have come by meanwhile
         Forget();
     }
 
     bool IsSeenByOfficer() const {
         constexpr float Sight = 45; // metres
+        if (m_Crimes->StarCount() > 0 && m_Pursuit->PlayerIsInSight()) return true;
         return std::ranges::any_of(m_People->SpawnedEnemies(), [this](const Ref<EnemyAgent>& one) {
             return one.Is<CopEnemyAgent>() && !one.Is<CopQuestGuardAgent>() && one->IsAlive() &&
                    !AgentExtensions::IsRagdolled(one) && m_Pursuit->IsPlayerInSightOf(one->Position(), Sight);
@@ -142,7 +146,7 @@ private:
     Ref<HumanSpawner> m_People;
     Ref<EnemyAgent> m_Caller;
     DurationTimer m_Look, m_Call;
-    double m_FirstCrime = 0, m_LastCrime = -Memory; ///< game time
+    double m_FirstCrime = Long, m_LastCrime = Long; ///< game time
 };
 
 }
