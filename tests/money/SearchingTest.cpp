@@ -6,6 +6,7 @@
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "money/MoneyGround.h"
 #include "world/characters/damage/Health.h"
+#include "world/crime/CrimeManager.h"
 #include "world/population/vehicles/VehicleSpawnerBase.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehiclesManager.h"
@@ -103,11 +104,27 @@ TEST_F(Searching, APickedCarCanBeDrivenAway) {
     StepSeconds(1);
     Press(KeyCode::F);
     ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::LockpickingMinigame; }));
+    GoBack("m_leaveButton");
+    ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::Game; }));
+    const auto crimes = director->GetManager<CrimeManager>();
+    EXPECT_EQ(crimes->CriminalityValue(), 0) << "he has not touched it";
+    StepSeconds(1);
+    Press(KeyCode::F);
+    ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::LockpickingMinigame; }));
     for (int pin = 0; pin < 4; ++pin) PressWithPointer(true);
     ASSERT_TRUE(StepUntil([&] { return !car->IsLocked(); }));
     StepSeconds(2);
     if (!hero->GetVehicle()) Press(KeyCode::F);
     EXPECT_TRUE(StepUntil([] { return Shown() == PanelType::Vehicle; }));
+
+    Press(KeyCode::F);
+    ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::Game; }));
+    StepSeconds(2);
+    car->Lock(LockDifficulty::Hard);
+    crimes->SetCrime(crimes->Threshold(0) + 1);
+    StepSeconds(0.5f);
+    Press(KeyCode::F);
+    EXPECT_TRUE(StepUntil([] { return Shown() == PanelType::Vehicle; }, 6)) << "in a pursuit he breaks the window";
 }
 
 TEST_P(SearchingWith, BrokenPicksEndInAnOfferAndLeavingGivesControlBack) {

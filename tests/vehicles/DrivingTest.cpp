@@ -3,6 +3,7 @@
 #include "foundation/app/Layers.h"
 #include "vehicles/Cars.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
+#include "world/vehicles/DoorReservator.h"
 #include "world/vehicles/VehicleSensor.h"
 #include "world/vehicles/cars/CarAudio.h"
 #include "world/vehicles/cars/CarController.h"
@@ -308,6 +309,17 @@ TEST_F(Driving, BetweenTwoCarsTheHeroSensesTheNearer) {
         PutHeroAt(Origin + Vector3::Right * (0.6f * side));
         EXPECT_TRUE(hero->VehicleSensor()->Components() == (side < 0 ? left : right)) << side;
     }
+}
+
+TEST_F(Driving, WhoeverIsGettingOutMakesRoomForTheHero) {
+    const auto car = SpawnVehicle("Vehicle.Police", {2, 0, 0}, 180);
+    const auto driver = SpawnPerson({6, 0, 0});
+    Seat(driver, car);
+    driver->FindComponent<CarDriver>()->Stop();
+    ASSERT_TRUE(StepUntil([&] { return car->doorReservator->Reserved(); }));
+    ASSERT_TRUE(Enter(car));
+    EXPECT_FALSE(driver->FindComponent<CarDriver>()->Running());
+    EXPECT_GT(Distance(driver->Position(), hero->Position()), 0.5f);
 }
 
 TEST_F(Driving, ADoorLeftOpenIsShutInTheCarsNextLifeAtLowQuality) {

@@ -29,7 +29,7 @@ void PlayerNavigator::OnInitialize(const Ref<Agent>& agent) {
 void PlayerNavigator::NavigateToVehicle() {
     if (!playerCarSensor || !playerCarSensor->Triggered()) return;
     const auto vehicle = playerCarSensor->Components();
-    const auto handle = playerCarSensor->GetClosestUsableHandle(Position());
+    const auto handle = VehicleSensor::GetClosestUsableHandle(*vehicle, Position());
     if (const auto around = vehicle->FindComponent<engine::NavObstacle>()) around->SetCarving(true);
     NavigateTo(handle);
     vehicleHandleSensor->SetTargetHandle(handle);

@@ -3,6 +3,7 @@
 #include "engine/physics/Physics.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/Tags.h"
+#include "world/characters/damage/Health.h"
 #include "world/vehicles/VehicleComponents.h"
 
 ENGINE_DESCRIBE(App::VehicleSensor) { ENGINE_FIELD(m_Radius); }
@@ -19,18 +20,28 @@ void VehicleSensor::OnPhysicsStep(float) {
     std::array<Ref<engine::Collider>, 24> found;
     const engine::Filter filter{.layers = LayerMasks::Of({Layers::Impact}), .hitsTriggers = false};
     const int count = engine::Physics::FindInSphere(found, Position() + engine::Vector3::Up, m_Radius, filter);
+    Ref<VehicleComponents> nearest;
+    float least = std::numeric_limits<float>::max();
     for (int i = 0; i < count; ++i) {
         if (found[i]->Sceneling()->Tag() != Tags::Vehicle) continue;
         const auto vehicle = found[i]->FindComponent<VehicleComponents>();
-        if (vehicle && vehicle->type == VehicleType::Car) return vehicleTrigger.MarkTrigger(vehicle);
+        if (!vehicle || vehicle->type != VehicleType::Car || !vehicle->handleTrigger ||
+            (vehicle->health && vehicle->health->Dead()))
+            continue;
+        const auto handle = GetClosestUsableHandle(*vehicle, Position());
+        if (const float away = Distance(handle->Position(), Position()); away < least) {
+            least = away;
+            nearest = vehicle;
+        }
     }
+    if (nearest) vehicleTrigger.MarkTrigger(nearest);
 }
 
-Ref<engine::Sceneling> VehicleSensor::GetClosestUsableHandle(engine::Vector3 invokerPosition) const {
-    const auto vehicle = Components();
-    const auto& own = vehicle->handleTrigger;
-    const auto& other = vehicle->passengerHandleTrigger;
-    if (!other || vehicle->passenger || other->Tag() != Tags::HandleTrigger) return own;
+Ref<engine::Sceneling> VehicleSensor::GetClosestUsableHandle(const VehicleComponents& vehicle,
+                                                             engine::Vector3 invokerPosition) {
+    const auto& own = vehicle.handleTrigger;
+    const auto& other = vehicle.passengerHandleTrigger;
+    if (!other || vehicle.passenger || other->Tag() != Tags::HandleTrigger) return own;
     return Distance(own->Position(), invokerPosition) < Distance(other->Position(), invokerPosition) ? own : other;
 }
 

@@ -13,8 +13,9 @@ class VehicleSensor final : public AgentComponent {
 public:
     bool Triggered() const { return vehicleTrigger.IsTriggered(); }
     engine::Ref<VehicleComponents> Components() const;
-    /// Of the sensed car: the driver's handle, or that of a free passenger seat unless it is farther.
-    engine::Ref<engine::Sceneling> GetClosestUsableHandle(engine::Vector3 invokerPosition) const;
+    /// The driver's handle, or that of a free passenger seat unless it is farther.
+    static engine::Ref<engine::Sceneling> GetClosestUsableHandle(const VehicleComponents& vehicle,
+                                                                 engine::Vector3 invokerPosition);
 
 private:
     void OnPhysicsStep(float) override;

@@ -77,6 +77,7 @@ private:
 void LockpickingManager::Begin(const Ref<PlayerLockpicker>& lockpicker, CombinedLockType lock, int reward,
                                bool isBeginner) {
     player = lockpicker;
+    m_HasTried = false;
     for (const LockReference& model : lockTypes) {
         const bool isIt = model.lockAppereance == lock.lockAppereance && model.lockDifficulty == lock.lockDifficulty;
         model.goReference->SetActive(isIt);
@@ -95,7 +96,12 @@ void LockpickingManager::Begin(const Ref<PlayerLockpicker>& lockpicker, Combined
     SetLockpickCount(isBeginner ? BeginnerLockpicks : INIT_LOCKPICK_COUNT);
 }
 
-void LockpickingManager::UnlockButtonPressed() { currentLock->Press(); }
+void LockpickingManager::UnlockButtonPressed() {
+    m_HasTried = true;
+    currentLock->Press();
+}
+
+void LockpickingManager::LeaveButtonPressed() { player->EndLockpicking(false, m_HasTried); }
 
 void LockpickingManager::ShowPins(int setPins) { lockpickingView->ShowPins(setPins); }
 

@@ -29,7 +29,7 @@ public:
     void Begin(const engine::Ref<PlayerLockpicker>& lockpicker, CombinedLockType lock, int reward, bool isBeginner);
     void EndLockpicking(bool success);
     void UnlockButtonPressed();
-    void LeaveButtonPressed() { EndLockpicking(false); }
+    void LeaveButtonPressed();
     void ShowPins(int setPins);
     int LockpickCount() const { return lockpickCount; }
     /// With none left the advert is offered.
@@ -41,6 +41,7 @@ private:
     bool adWatched = false; ///< running out of lockpicks then ends the game without an offer
 
     int lockpickCount = INIT_LOCKPICK_COUNT;
+    bool m_HasTried = false;
     engine::Ref<TrigGreen> currentLock;
     engine::Ref<PlayerLockpicker> player;
     engine::Ref<LockpickingView> lockpickingView;

@@ -131,7 +131,7 @@ void PlayerLockpicker::Reward() {
     currentTrigger->SetActive(false);
 }
 
-void PlayerLockpicker::EndLockpicking(bool success) {
+void PlayerLockpicker::EndLockpicking(bool success, bool hasTried) {
     if (!std::exchange(m_IsPicking, false)) return;
     const auto hero = owner.Cast<PlayerAgent>();
     startLockpickTimer.Stop();
@@ -140,7 +140,7 @@ void PlayerLockpicker::EndLockpicking(bool success) {
     hero->MeleeWeaponController()->ShowDefaultWeapon();
     if (success)
         Reward();
-    else if (const auto crimes = gameplayDirector->GetManager<CrimeManager>()) {
+    else if (const auto crimes = gameplayDirector->GetManager<CrimeManager>(); crimes && hasTried) {
         crimes->MarkCrime(CrimeType::Lockpicking, 0);
         LastWordsOf::FailedLock.Say(this); // his star comes from the alarm
     }

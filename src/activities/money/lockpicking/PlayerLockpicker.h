@@ -19,7 +19,8 @@ public:
     void StartLockpicking(const engine::Ref<LockpickingTrigger>& trigger);
     void StartLockpicking(LockDifficulty difficulty, engine::Vector3 lockPosition, std::function<void(bool)> onComplete,
                           int moneyReward) override;
-    void EndLockpicking(bool success);
+    /// Whoever fails is heard, unless he has not touched the lock.
+    void EndLockpicking(bool success, bool hasTried = true);
     /// From the next visit to the city on, every lock can be cracked again.
     void ResetLocks();
 

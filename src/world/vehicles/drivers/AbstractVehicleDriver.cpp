@@ -22,6 +22,7 @@
 #include "world/combat/guns/AimingController.h"
 #include "world/combat/guns/ShotController.h"
 #include "world/combat/melee/MeleeWeaponController.h"
+#include "world/crime/CrimeManager.h"
 #include "world/interaction/ILockpicker.h"
 #include "world/jobs/garbage/GarbageCapacity.h"
 #include "world/player/CharacterControl.h"
@@ -35,7 +36,9 @@
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehicleHandleSensor.h"
 #include "world/vehicles/VehicleModesHandler.h"
+#include "world/vehicles/cars/CarAudio.h"
 #include "world/vehicles/cars/CarController.h"
+#include "world/vehicles/damage/FragmentablePart.h"
 #include "world/vehicles/drivers/ThrowOutSounds.h"
 #include "world/vehicles/traffic/CarAI.h"
 #include "world/weapons/WeaponsComponent.h"
@@ -140,6 +143,32 @@ bool AbstractVehicleDriver::CheckHandleCollision(const Ref<engine::Sceneling>& t
 
 // --- Getting in
 
+/// Nobody kneels at a lock while the police are after him.
+static bool IsWanted(const GameplayDirector& director) {
+    const auto crimes = director.GetManager<CrimeManager>();
+    return crimes && crimes->StarCount() > 0;
+}
+
+static void BreakIn(VehicleComponents& vehicle, const engine::Sceneling& handle) {
+    constexpr float Force = 2;
+    const auto part = handle.FindComponent<VehicleDoorHandle>();
+    if (part && part->DoorGlass) part->DoorGlass->Explode(-handle.Forward(), Force);
+    if (vehicle.carSounds && vehicle.carSounds->horn) vehicle.carSounds->horn->Play();
+    AbstractVehicleDriver::TryUnlockVehicle(&vehicle, true);
+}
+
+/// Whoever is just getting in or out there. False when the door is locked for good.
+static bool PushAway(DoorReservator& door) {
+    const auto other = door.Reservator();
+    if (!other->FindComponent<HumanAgent>()) return false;
+    engine::List<Ref<AbstractVehicleDriver>> drivers;
+    other->FindAll(drivers);
+    for (const auto& driver : drivers)
+        if (driver->Running()) driver->HandleKickOutOffVehicle(true, false);
+    door.ReleaseReservation(other);
+    return true;
+}
+
 bool AbstractVehicleDriver::Run(bool inOnlyThrowOutDriver, bool useTargetTrigger, bool inIsPassenger) {
     if (!Runnable(useTargetTrigger, false)) return false;
     const auto handle =
@@ -149,9 +178,12 @@ bool AbstractVehicleDriver::Run(bool inOnlyThrowOutDriver, bool useTargetTrigger
     const bool viaPassengerHandle = handle == vehicle->passengerHandleTrigger;
     vehicleHandleSensor->SetTargetHandle(handle);
     const auto reservator = ReservatorOfSeat(*vehicle, inIsPassenger);
-    if (vehicle->type != GetVehicleType() || (reservator && reservator->Reserved())) return false;
+    if (vehicle->type != GetVehicleType()) return false;
     if (vehicle->type == VehicleType::Car && vehicle->IsUpsideDown()) return false;
+    if (reservator && reservator->Reserved() && !(isPlayer && PushAway(*reservator))) return false;
     const bool changeSeats = viaPassengerHandle && !inIsPassenger;
+    if (AgentExtensions::IsPlayer(owner) && vehicle->IsLocked() && IsWanted(*gameplayDirector))
+        BreakIn(*vehicle, *handle);
     if (AgentExtensions::IsPlayer(owner) && lockpicker && vehicle->IsLocked()) {
         const Vector3 lockPosition = (changeSeats ? vehicle->passengerSitPoint : vehicle->sitPoint)->Position();
         lockpicker->StartLockpicking(
