@@ -116,6 +116,31 @@ TEST_F(Damage, HarderCrashesCostMoreAndATouchCostsNothing) {
     EXPECT_GT(healthBefore, 0.1f);
 }
 
+TEST_F(Damage, AFallFromARoofSetsTheCarOnFireAndLeavesTimeToGetOut) {
+    for (const bool isLowQuality : {false, true}) {
+        SCOPED_TRACE(isLowQuality);
+        const auto car = SpawnVehicle("Vehicle.Car", {0, 0, 15}, 180, isLowQuality);
+        Seat(hero, car);
+        const auto put = [&](float height) {
+            car->SetPosition(Origin + Vector3{0, height, 15});
+            car->ResetVelocity();
+        };
+        Launch(car, 20);
+        StepSeconds(0.2f);
+        put(0.2f); // as quests do, which is no crash
+        StepSeconds(1.5f);
+        EXPECT_EQ(car->health->GetCurrentHealth(), 1);
+        put(100);
+        StepSeconds(7);
+        EXPECT_TRUE(hero->IsAlive());
+        EXPECT_FALSE(car->health->Dead());
+        EXPECT_LT(car->health->GetCurrentHealth(), 0.15f);
+        EXPECT_LT(hero->Health()->GetCurrentHealth(), 0.7f);
+        hero->Health()->ResetHealth(1);
+        Discard(car);
+    }
+}
+
 TEST_F(Damage, OnlyAFastHeadOnCrashThrowsTheDriverOut) {
     for (const float speed : {18.0f, 38.0f}) {
         const auto car = SpawnVehicle("Vehicle.CarC", {0, 0, -30}, 180);

@@ -10,6 +10,8 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
+#include "world/characters/Agent.h"
+#include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/projectiles/EffectsManager.h"
 #include "world/props/BreakableItem.h"
@@ -41,7 +43,7 @@ void PlayerCarControl::OnFirstFrame() {
 
 void PlayerCarControl::OnObjectDisabled() {
     m_Velocity.reset();
-    m_Jolt = 0;
+    m_Jolt = m_Blow = 0;
     if (m_Tyres) m_Tyres->SetEffectEnabled(false);
 }
 
@@ -53,12 +55,42 @@ void PlayerCarControl::OnFrame(float deltaTime) {
     engine::CameraShake::Add({}, {angle * std::sin(phase), 0, angle * std::cos(0.7f * phase) / 2});
 }
 
-void PlayerCarControl::FeelCrash() {
+void PlayerCarControl::FeelCrash(float deltaTime) {
     constexpr float Noticeable = 2.5f, Worst = 14; // metres a second that it loses within a step
     const engine::Vector3 velocity = _rigidbody->Velocity();
     const float lost = m_Velocity ? Distance(*m_Velocity, velocity) : 0;
     m_Velocity = velocity;
+    constexpr float Recent = 0.2f; // seconds
+    if (engine::Time::Now() > m_TouchedAt + Recent) {
+        m_Blow = 0;
+        return;
+    }
     if (lost > Noticeable) m_Jolt = std::max(m_Jolt, std::sqrt(std::min(lost / Worst, 1.0f)));
+    constexpr float Braking = 40; // metres a square second that brakes, tyres and springs never reach
+    if (const float blow = lost - Braking * deltaTime; blow > 0)
+        m_Blow += blow;
+    else if (m_Blow > 0)
+        SufferCrash(std::exchange(m_Blow, 0.0f));
+}
+
+void PlayerCarControl::SufferCrash(float speed) {
+    constexpr float Harmless = 6, HarmlessToHim = 10;   // metres a second
+    constexpr float Cost = 0.0009f, CostToHim = 0.013f; // shares of their lives, by the square and beyond the harmless
+    static constexpr float Left = 0.08f, LeftToHim = 0.1f; // whoever drives can still get out
+    constexpr float Dents = 0.5f;                          // seconds until these have had their price
+    const auto car = FindComponent<VehicleComponents>();
+    if (speed < Harmless || !car || !car->health || !car->driver) return;
+    const float before = car->health->GetCurrentHealth();
+    CallLater(Dents, [car, before, cost = Cost * speed * speed] {
+        if (!car || !car->health || car->health->Dead()) return;
+        const float rest = car->health->GetCurrentHealth() - std::max(before - cost, Left);
+        if (rest > 0) car->health->ApplyDamage(car->health->MaxHealth() * rest, DamageTypes::HitByVehicle, {}, {}, 0);
+    });
+    const auto agent = car->driver->FindComponent<Agent>();
+    const auto health = agent ? agent->Health() : nullptr;
+    if (speed < HarmlessToHim || !health) return;
+    const float hurt = std::min(CostToHim * (speed - HarmlessToHim), health->GetCurrentHealth() - LeftToHim);
+    if (hurt > 0) health->ApplyDamage(health->MaxHealth() * hurt, DamageTypes::None, {}, {}, 0);
 }
 
 void PlayerCarControl::OnPhysicsStep(float deltaTime) {
@@ -68,7 +100,7 @@ void PlayerCarControl::OnPhysicsStep(float deltaTime) {
     const float vertical = engine::Clamp(input->VehicleVertical.GetAxis() + pad.y, -1, 1);
     RockUpright(deltaTime, std::max(std::abs(horizontal), std::abs(vertical)) > 0.5f);
     KeepOnWheels(deltaTime);
-    FeelCrash();
+    FeelCrash(deltaTime);
     const float forward = Dot(_rigidbody->Velocity(), Sceneling()->Forward());
     if (engine::Time::Now() < m_SlidUntil) { // the last touch of the wall must not send it across the road
         constexpr float MostTurn = 0.4f;     // radians per second
@@ -189,6 +221,7 @@ void PlayerCarControl::RockUpright(float deltaTime, bool isTrying) {
 
 void PlayerCarControl::OnContactEnter(const engine::Contact& contact) {
     constexpr float Noticeable = 2.5f; // metres per second
+    m_TouchedAt = engine::Time::Now();
     if (Fells(contact)) return;
     constexpr float Crash = 4.5f, Pause = 0.25f; // metres per second, seconds
     if (IsEnabled() && BlowOf(contact) > Crash) ShowImpact(m_CrashEffect, contact, Pause);
@@ -211,6 +244,7 @@ void PlayerCarControl::ShowImpact(const engine::Held<engine::Blueprint>& effect,
 }
 
 void PlayerCarControl::OnContactStay(const engine::Contact& contact) {
+    m_TouchedAt = engine::Time::Now();
     SlideAlong(contact);
     Shunt(contact);
     PushThrough(contact);

@@ -30,7 +30,9 @@ private:
     void OnContactEnter(const engine::Contact& contact) override;
     void OnContactStay(const engine::Contact& contact) override;
     /// What stops it at once is felt.
-    void FeelCrash();
+    void FeelCrash(float deltaTime);
+    /// By the speed that it has lost, in metres a second: the bodywork alone does not tell a wall from a lamp post.
+    void SufferCrash(float speed);
     void SlideAlong(const engine::Contact& contact);
     /// Where it touches; not more often than every so many seconds.
     void ShowImpact(const engine::Held<engine::Blueprint>& effect, const engine::Contact& contact, float interval);
@@ -63,6 +65,8 @@ private:
     float m_ThrownFor = 0;                     ///< seconds that he has braked in a fast turn
     std::optional<engine::Vector3> m_Velocity; ///< in the step before
     float m_Jolt = 0;                          ///< 0..1, of the view
+    double m_TouchedAt = -1;                   ///< game time: without a contact it was only put elsewhere
+    float m_Blow = 0;                          ///< metres a second that it is losing in a crash
     float m_LyingFor = 0, m_UntilTold = 0;     ///< seconds
 };
 

@@ -355,31 +355,6 @@ Vector3 Deformation::ProjectPoint(const Ref<engine::Sceneling>& target, Vector3 
 
 // --- DeformationLowQuality
 
-void DeformationLowQuality::OnContactEnter(const engine::Contact& contact) {
-    constexpr float Harmless = 5, Settling = 0.06f; // metres a second, seconds
-    const auto body = FindComponent<engine::Body>();
-    if (!isInitialized || isWreck || !health || !body || m_Crash.IsPending() || contact.points.empty() ||
-        !vehicleComponents || !vehicleComponents->driver || vehicleComponents->driver->Tag() != Tags::Player)
-        return;
-    const float impact = std::abs(Dot(contact.relativeVelocity, contact.points.front().normal));
-    if (impact < Harmless) return;
-    if (contact.body && !contact.body->IsKinematic()) {
-        const float share = contact.body->Mass() / (contact.body->Mass() + body->Mass());
-        return Crash(impact * share);
-    }
-    // What gives way hardly slows it down, as is seen only afterwards.
-    m_Crash = CallLater(Settling, [this, impact, body, before = contact.relativeVelocity.Length()] {
-        if (body) Crash(std::min(impact, before - body->Velocity().Length()));
-    });
-}
-
-/// By the speed that it has lost, in metres a second.
-void DeformationLowQuality::Crash(float speed) {
-    constexpr float Harmless = 5, Cost = 0.0006f; // share of its life, by the square
-    if (speed < Harmless || !health) return;
-    health->ApplyDamage(health->MaxHealth() * Cost * speed * speed, DamageTypes::HitByVehicle, {}, {}, 0);
-}
-
 void DeformationLowQuality::OnTriggerEnter(const Ref<engine::Collider>& other) {
     if (!isInitialized || other->Sceneling()->Tag() != Tags::ImpactSquashArea) return;
     const bool isTank = bool(other->FindComponent<TankCrushArea>());

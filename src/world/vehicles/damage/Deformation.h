@@ -144,15 +144,11 @@ class DeformationLowQuality final : public VehicleDeformationBase {
 private:
     void OnInitialize() override { localScaleBackup = Sceneling()->LocalScale(); }
     void OnRepair() override;
-    /// Nothing bends, but a crash costs the hero's vehicle hit points as its dents would.
-    void OnContactEnter(const engine::Contact& contact) override;
-    void Crash(float speed);
     void OnTriggerEnter(const engine::Ref<engine::Collider>& other) override;
     engine::Runlet SquashLater(DamageTypes damageType);
 
     float yScaleSquashed = 0.5f;
     engine::Vector3 localScaleBackup = engine::Vector3::One;
-    engine::CallHandle m_Crash; ///< its cost is about to be seen
 };
 
 }
