@@ -1,5 +1,6 @@
 #include "world/vehicles/VehicleUnderwater.h"
 #include "engine/core/Describe.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/Wheel.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
@@ -21,6 +22,8 @@ using engine::Ref;
 
 void VehicleUnderwater::OnInitialize() {
     CustomWaterUpforce::OnInitialize();
+    Sceneling()->FindAll(m_Hull);
+    m_Hull.RemoveAll([](const auto& part) { return part->IsTrigger(); });
     vehicle = FindComponent<VehicleComponents>();
     carController = FindComponent<CarController>();
     motorbikeController = FindComponent<BikeController>();
@@ -69,7 +72,10 @@ void VehicleUnderwater::OnFixedUpdate(float step) {
 }
 
 bool VehicleUnderwater::IsUnderwater_Internal() const {
-    return IsPartialyUnderWater() && Collider()->WorldBounds().Center().y <= ActiveWater()->WaterSurfaceYpos();
+    engine::Bounds hull = Collider()->WorldBounds();
+    for (const auto& part : m_Hull)
+        if (part) hull.Add(part->WorldBounds());
+    return IsPartialyUnderWater() && hull.Center().y <= ActiveWater()->WaterSurfaceYpos();
 }
 
 }

@@ -20,7 +20,8 @@ private:
     bool IsUnderwater_Internal() const override;
     void SetEngineRunning(bool isRunning);
 
-    float rigidbodyXZdrag = 4; ///< per second, on all three axes
+    float rigidbodyXZdrag = 4;                          ///< per second, on all three axes
+    engine::List<engine::Ref<engine::Collider>> m_Hull; ///< from its floor to its roof
     // Each may be missing
     engine::Ref<VehicleComponents> vehicle;
     engine::Ref<CarController> carController;
