@@ -46,7 +46,8 @@ void VehicleLeftBehind::OnFrame(float deltaTime) {
     if (!hero || !hero->IsSpawned()) return;
     if (!std::exchange(m_IsBack, true)) BringBack(*director);
     if (const auto vehicle = hero->GetVehicle()) m_Driven = vehicle;
-    if (m_Awaited == 0) Remember(*director);
+    if (m_Awaited > 0) m_Patience -= CheckEvery;
+    if (m_Awaited == 0 || m_Patience <= 0) Remember(*director);
 }
 
 void VehicleLeftBehind::Remember(const GameplayDirector& director) const {

@@ -18,6 +18,7 @@ private:
     engine::Ref<VehicleComponents> m_Driven; ///< the last one; the spawner of a rare one may not be asked
     float m_UntilCheck = 0;                  ///< seconds
     int m_Awaited = 0;                       ///< vehicles that are still being loaded
+    float m_Patience = 20;                   ///< seconds for that: one that fails to load never tells
     bool m_IsBack = false;
 };
 
