@@ -258,6 +258,8 @@ def pieces():
         ('Hedge', 'hedge', 'It hides no wall.'),
         ('Pallet', 'pallet', 'Goods in a yard.'),
         ('TreePalm', 'palm', 'It stands on the beach.'),
+        ('TreePine', 'pine', 'It stands in the woods.'),
+        ('Bush', 'shrub', 'It grows in a meadow.'),
         ('BusStop', 'bus_stop', 'A shelter beside the street.'),
         ('PhoneBooth', 'phone_booth', 'Nobody has called for years.'),
         ('CafeTable', 'table', 'For show: nobody is served here.'),

@@ -64,6 +64,7 @@ def main():
         ),
     )
     save('hedge', 'Torn out by its roots.', breakable('Hedge', 120, 4000, 'wood_break'))
+    save('shrub', 'Torn out like a hedge.', breakable('Bush', 40, 1500, 'wood_break'))
     save('hydrant', 'Leaves a jet of water.', breakable('Hydrant', 70, 4000, components={'Hydrant': link}))
     save(
         'barrier',
@@ -110,6 +111,15 @@ def main():
         'Falls like a tree.',
         breakable(
             'TreePalm', 280, 6000, 'wood_break', 'BreakableTree', more={'children': {'crown': crown}}, **tree, **pole
+        ),
+    )
+
+    top = {'position': [0, 3.2, 0], 'layer': 'IgnoreRaycast', 'components': {'SphereCollider': {'m_Radius': 0.8}}}
+    save(
+        'pine',
+        'Falls like a tree.',
+        breakable(
+            'TreePine', 300, 6000, 'wood_break', 'BreakableTree', more={'children': {'crown': top}}, **tree, **pole
         ),
     )
 

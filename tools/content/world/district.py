@@ -28,7 +28,7 @@ TRACT = 3  # cells along one tract, which is a single mesh from farther away
 TRACT_DISTANCE = 300  # from its middle: all of its cells look the same by then
 SIGN_DISTANCE = 250  # metres from a district's outermost sign at which none of them can be read
 # Scenery that vehicles knock down
-OWN_TEMPLATES = 'TreeRound', 'Planter', 'Hedge', 'Pallet', 'BusStop', 'PhoneBooth', 'CafeTable'
+OWN_TEMPLATES = 'TreeRound', 'TreePine', 'Bush', 'Planter', 'Hedge', 'Pallet', 'BusStop', 'PhoneBooth', 'CafeTable'
 PROPS = 'Assets/meshes/props.glb#'
 # The tubes around a sign, by the colour of its board
 NEON = {'red': 'coral', 'navy': 'sky', 'blue': 'mint', 'plum': 'violet', 'violet': 'coral', 'teal': 'mint'}
