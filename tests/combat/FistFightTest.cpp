@@ -490,6 +490,7 @@ TEST_F(FistFight, TheViewShowsTheOpponentBesideTheHeroAndIsAsBeforeAfterwards) {
 }
 
 TEST_F(FistFight, TheViewStaysOnTheOpenSideOfAWall) {
+    hero->AbilityManager()->SetEnabled(false); // a passive power would answer some of the presses
     const auto wall = engine::Sceneling::Create("wall");
     wall->SetLayer(Layers::Ground);
     wall->AddComponent<engine::BoxCollider>()->SetSize({3, 8, 20});
