@@ -1,9 +1,11 @@
 #include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "support/Vehicles.h"
+#include "world/player/camera/CameraManager.h"
 
-using engine::Vector3;
+using App::CarDriver, engine::Vector3;
 
 namespace {
 
@@ -112,6 +114,28 @@ TEST_F(Occluders, AHouseIsSolidBesideItsChimney) {
     const auto house = Place("Assets/city/ShopCorner.blueprint.json", {0, -10.55f, 0}); // he stands on its roof
     support::StepSeconds(0.5f);
     EXPECT_FALSE(IsTranslucent(house));
+}
+
+TEST_F(Occluders, WhoeverDrivesATruckSeesAllOfItAndTheLaneBeforeIt) {
+    for (const char* id : {"Vehicle.Truck", "Vehicle.Bus", "Vehicle.Firetruck", "Vehicle.GarbageTruck", "Vehicle.Van",
+                           "Vehicle.GunTruck", "Vehicle.MonsterTruck"}) {
+        SCOPED_TRACE(id);
+        const Vehicle truck = SpawnVehicle(id, {0, 0.2f, 0});
+        Seat(hero, truck);
+        director->CameraManager()->SetVehicleCamera(truck);
+        support::StepSeconds(3);
+        engine::Bounds bounds = engine::Bounds::Around(truck->Position(), {});
+        for (const auto& collider : truck->AllColliders)
+            if (collider && !collider->IsTrigger() && collider->IsActiveAndEnabled())
+                bounds.Add(collider->WorldBounds());
+        const auto camera = engine::Camera::Main();
+        const Vector3 eye = camera->Sceneling()->Position(), middle = bounds.Center(),
+                      lane = Vector3{middle.x, Origin.y, bounds.max.z + 18} - eye;
+        EXPECT_GT(camera->WorldToViewport({middle.x, Origin.y, bounds.min.z}).y, 0.02f);
+        EXPECT_FALSE(engine::Physics::CastRay(eye, lane.Unit(), lane.Length() - 0.5f, {.hitsTriggers = false}));
+        hero->FindComponent<CarDriver>()->ResetStates();
+        truck->Despawn();
+    }
 }
 
 }

@@ -164,7 +164,7 @@ def main():
     post = shots.part("Post", name="post", at=(0, 2.1, -1.3))
     manager = {"ArmedCarManager": {"m_GunHandle": "#turret/PlayerGunHandle", "m_Weapons": "#turret/WeaponController"}}
     # The camera looks over the turret, which would otherwise cover the crosshair.
-    hub = {"VehicleComponents": {"cameraViewSetting": {"distance": 8.5, "height": 3.8}}}
+    hub = {"VehicleComponents": {"cameraViewSetting": {"distance": 9.2, "height": 3.3}}}
     truck = fx.save(
         "vehicles/gun_truck",
         "",

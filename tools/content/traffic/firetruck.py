@@ -59,8 +59,8 @@ def truck():
                 'playerFiretruckControl': '#/PlayerFiretruckControl',
                 'fireTruckAI': '#/FiretruckAI',
                 'cameraViewSetting': {
-                    'distance': 11.5,
-                    'height': 6.6,
+                    'distance': 12.5,
+                    'height': 4.6,
                     'angle': 26,
                     'vehicleMaxPitch': 42,
                 },  # high enough to see where the water lands

@@ -145,7 +145,7 @@ def truck():
         'VehicleComponents': {
             'carSounds': '#/GarbageAudioController',
             'playerGarbageTruckControl': '#/PlayerGarbageTruckControl',
-            'cameraViewSetting': {'distance': 14.5, 'height': 6.8},  # high enough to see a container before the cab
+            'cameraViewSetting': {'distance': 14.5, 'height': 4.8},  # high enough to see a container before the cab
         },
         'CarSounds': None,
         'GarbageAudioController': {name: f'#{name}/AudioSource' for name in (*usual_sounds, *sounds)},

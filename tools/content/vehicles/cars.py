@@ -409,8 +409,12 @@ class CarTemplate:
     def hub(self):
         m = self.m
         height = max([m.roof] + [car_extras.LOAD_HEIGHTS.get(extra, 0) for extra in m.extras])
-        # Over the roof of a pursuer
-        distance, above = m.view or (round(2.6 + (m.nose - m.tail) * 0.7 + height, 1), round(height * 1.3 + 0.8, 2))
+        # Over its own roof and that of a pursuer, with its wheels in the picture
+        tall = max(height - 1.5, 0)
+        distance, above = m.view or (
+            round(2.6 + (m.nose - m.tail) * 0.7 + height + 0.6 * tall, 1),
+            round(height * 1.3 + 0.8 - 0.7 * tall, 2),
+        )
         hub = {
             'vehicleID': m.id,
             'handleTrigger': '#Handle',

@@ -158,7 +158,7 @@ void VistorCamera::OnUpdate(float deltaTime) {
     lastTouched = isTouched;
     UpdateAnchor(deltaTime);
     if (mode != VistorCameraMode::Player) return;
-    MakeRoomForBoss();
+    MakeRoomForGiants();
     if (isLooking) m_FightPitch = 0;
     if (const auto player = gameplayDirector->Player(); player && !followMotorTimer.InProgress())
         LookPastOpponent(*player, deltaTime);
@@ -190,13 +190,19 @@ bool VistorCamera::IsTouched() const {
 }
 
 /// Close to a giant the picture would be full of its belly.
-void VistorCamera::MakeRoomForBoss() {
+void VistorCamera::MakeRoomForGiants() {
     constexpr float Reach = 18, Room = 3; // metres
     const auto bosses = ServiceLocator::Get<BossManager>(false);
     const auto boss = bosses ? bosses->boss : nullptr;
     const auto player = gameplayDirector->Player();
     const bool isNear = boss && boss->IsAlive() && player && Distance(boss->Position(), player->Position()) < Reach;
     mainMotor->Distance = mainMotor->MaxDistance = maxCameraDistance + (isNear ? Room : 0);
+    // Who climbs into a truck would leave the view in its roof until he sits.
+    constexpr float AtSeat = 1.5f; // metres
+    const auto boarded = player ? player->GetVehicle() : nullptr;
+    if (boarded && boarded->type == VehicleType::Car && boarded->sitPoint &&
+        Distance(boarded->sitPoint->Position(), player->Position()) < AtSeat)
+        mainMotor->Distance = mainMotor->MaxDistance = boarded->cameraViewSetting.distance;
 }
 
 void VistorCamera::Switch(const Ref<CameraMotor>& from, const Ref<CameraMotor>& to) {
@@ -434,7 +440,7 @@ void VistorCamera::SetPlayer() {
 
 /// From behind a van or a truck one sees the lane only over its roof.
 static float PitchBehind(const VehicleComponents& vehicle) {
-    constexpr float Low = 2.7f, PerMetre = 3.5f, Least = 5, Most = 13; // metres, degrees
+    constexpr float Low = 2.7f, PerMetre = 10, Least = 5, Most = 15; // metres, degrees
     if (vehicle.type != VehicleType::Car) return Least;
     return engine::Clamp(Least + (vehicle.cameraViewSetting.height - Low) * PerMetre, Least, Most);
 }

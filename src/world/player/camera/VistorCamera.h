@@ -65,7 +65,7 @@ private:
     void MakeRoomForTrailer();
     void PassBelowBridges(float deltaTime);
     bool IsTouched() const;
-    void MakeRoomForBoss();
+    void MakeRoomForGiants();
     void LookPastOpponent(const PlayerAgent& player, float deltaTime);
     void ShowDead(bool isDead);
     void FrameShot(float deltaTime);
