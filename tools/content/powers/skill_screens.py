@@ -159,7 +159,8 @@ def skills():
     header = [
         label("levelCaption", place(-545, 312, 110, 44), text="level", color=MUTED),
         label("levelNow", place(-465, 312, 50, 44), 32, "MiddleRight", bold=True),
-        widget("progress", "Progress", place(-290, 312, 280, 18)),
+        widget("progress", "Progress", place(-290, 322, 280, 18)),
+        label("experience", place(-290, 293, 280, 30), 20, "MiddleCenter", color=MUTED),
         label("levelNext", place(-110, 312, 60, 44), 32, color=MUTED, bold=True),
         label("pointsCaption", place(130, 312, 300, 44), align="MiddleRight", text="points", color=MUTED),
         label("points", place(340, 312, 90, 50), 42, color=AMBER, bold=True),
@@ -195,7 +196,7 @@ def skills():
     view = {
         "buttonClose": "#close/Button", "buttonResetSkills": "#reset/Button", "buttonTabSkills": "#skillsTab/Button", "buttonTabAbilities": "#powersTab/Button",
         "textName": "#skillName/Text", "textDescription": "#description/Text", "textAttributesDescription": "#attributes/Text", "textNextLevel": "#nextLevel/Text", "textSlots": "#slotsCaption/Text", "textSkillPoints": "#points/Text",
-        "textLevelCurrent": "#levelNow/Text", "textLevelNext": "#levelNext/Text", "textResetCost": "#cost/Text", "skillImage": "#skillIcon/Image",
+        "textLevelCurrent": "#levelNow/Text", "textLevelNext": "#levelNext/Text", "m_TextExperience": "#experience/Text", "textResetCost": "#cost/Text", "skillImage": "#skillIcon/Image",
         "imageProgress": "#progress#fill/Image", "abilitiesContainer": "#slots", "autoScroll": "#list/AutoScrollToSelectedButton",
     }  # fmt: skip
     tabs = [

@@ -25,6 +25,7 @@ ENGINE_DESCRIBE(App::SkillsView) {
     ENGINE_FIELD(textSkillPoints);
     ENGINE_FIELD(textLevelCurrent);
     ENGINE_FIELD(textLevelNext);
+    ENGINE_FIELD(m_TextExperience);
     ENGINE_FIELD(textResetCost);
     ENGINE_FIELD(skillImage);
     ENGINE_FIELD(imageProgress);
@@ -84,7 +85,8 @@ void SkillsView::OnRegisterInputs() {
 }
 
 void SkillsView::OnRefresh(bool) {
-    for (const auto& [var, text] : {std::pair{&Name, textName}, {&Description, textDescription}})
+    for (const auto& [var, text] :
+         {std::pair{&Name, textName}, {&Description, textDescription}, {&Experience, m_TextExperience}})
         if (VarIsDirty(*var)) text->SetText(var->Value());
     if (VarIsDirty(AttributesDescription)) { // this level and the next, side by side: a blank line divides them
         const std::string& levels = AttributesDescription.Value();

@@ -18,7 +18,7 @@ public:
     bool IgnoreEventSystem() const override { return true; }
     const engine::List<engine::Ref<engine::RectTransform>>& TutorialTargets() const override { return tutorialTargets; }
 
-    StringVar Name{{}}, Description{{}}, AttributesDescription{{}};
+    StringVar Name{{}}, Description{{}}, AttributesDescription{{}}, Experience{{}};
     IntVar SkillPoints{0}, LevelCurrent{0}, LevelNext{0}, ResetCost{0};
     FloatVar Progress{0}; ///< towards the next level, 0..1
     ObjectVar<engine::Sprite> Icon;
@@ -36,7 +36,7 @@ private:
 
     engine::Ref<engine::Button> buttonClose, buttonResetSkills, buttonTabSkills, buttonTabAbilities;
     engine::Ref<engine::Text> textName, textDescription, textAttributesDescription, textNextLevel, textSlots;
-    engine::Ref<engine::Text> textSkillPoints, textLevelCurrent, textLevelNext, textResetCost;
+    engine::Ref<engine::Text> textSkillPoints, textLevelCurrent, textLevelNext, textResetCost, m_TextExperience;
     engine::Ref<engine::Image> skillImage, imageProgress;
     engine::Ref<engine::Sceneling> abilitiesContainer; ///< parent of the slot buttons
     engine::Ref<AutoScrollToSelectedButton> autoScroll;

@@ -109,6 +109,7 @@ void SkillsViewController::OnShow(bool resume) {
               to = ExperienceManager::GetMinExperienceForLevel(level + 1);
     view->LevelCurrent.SetValue(level);
     view->LevelNext.SetValue(level + 1);
+    view->Experience.SetValue(engine::Format("{0:N0} / {1:N0} XP", experience->Experience() - from, to - from));
     view->Progress.SetValue(to > from ? float(experience->Experience() - from) / float(to - from) : 1);
     lastSelectedControl = {};
     RefreshResetCost();
