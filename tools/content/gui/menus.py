@@ -339,10 +339,10 @@ def moves_page():
         f'move{i}': card(
             place((220, 280), (240 * (i - 1), 0)),
             {
-                f'move{i}Icon': image(place((140, 140), (0, 50)), icon),
-                f'move{i}Key': key_cap(action, (18, -118)),
+                f'move{i}Icon': image(place((130, 130), (0, 60)), icon),
+                f'move{i}Key': {**key_cap(action, (28, -102)), 'scale': [1.8] * 3},
                 f'move{i}Name': label(
-                    place((200, 70), (0, -62)),
+                    place((204, 60), (0, -38)),
                     size=28,
                     align='MiddleCenter',
                     bold=True,
@@ -353,7 +353,7 @@ def moves_page():
         )
         for i, (icon, text, action) in enumerate(moves)
     }
-    return node(place((800, 450)), cards)
+    return node(place(), {'moves': {**node(place((700, 280)), cards), 'scale': [1.3] * 3}})
 
 
 def list_screen(title, view, row, fields=None, controller=None, more=None):

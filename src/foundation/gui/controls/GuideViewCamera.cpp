@@ -10,6 +10,7 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/app/scene/DontDestroyOnLoadManager.h"
+#include "foundation/input/hints/InputHelper.h"
 #include "foundation/input/hints/InputHelperManager.h"
 
 ENGINE_DESCRIBE(App::GuideViewParent) { ENGINE_FIELD(Type); }
@@ -53,8 +54,8 @@ void GuideViewCamera::TryGenerateInitialCache(const engine::List<PlayersGuide::P
 }
 
 void GuideViewCamera::GetRenderedView(const PlayersGuide::Page& page, SpriteCallback onSpriteRendered) {
-    const bool isGamepad = InputHelperManager::IsGamepad();
-    if (std::exchange(m_ShowsGamepad, isGamepad) != isGamepad) m_renderedViewsCache.Clear();
+    const std::pair device{InputHelperManager::IsKeyboard(), InputHelperManager::IsGamepad()};
+    if (std::exchange(m_Device, device) != device) m_renderedViewsCache.Clear();
     const auto* cached = m_renderedViewsCache.Find(page.ViewType());
     if (!cached) return RenderViewToCache(page, std::move(onSpriteRendered));
     if (onSpriteRendered) onSpriteRendered(*cached);
@@ -81,6 +82,9 @@ void GuideViewCamera::ShowGuideView(GuideViewType viewType, const Ref<engine::Sc
         if (!isIts) continue;
         view->SetParent(parent->Sceneling(), false);
         view->SetLocalPose({}, {}, engine::Vector3::One);
+        engine::List<Ref<InputHelper>> keys;
+        view->FindAllInChildren(keys);
+        for (const auto& key : keys) key->FinishFading();
     }
 }
 

@@ -53,7 +53,7 @@ private:
     engine::List<engine::Ref<GuideViewParent>> viewsParents;
     engine::Map<GuideViewType, engine::Held<engine::Sprite>> m_renderedViewsCache;
     bool m_initialCacheCreated = false;
-    bool m_ShowsGamepad = false;              ///< its buttons are in the pictures
+    std::pair<bool, bool> m_Device;           ///< whose keys are in the pictures: keyboard, gamepad
     engine::List<PlayersGuide::Page> m_pages; ///< to draw anew in another language
 
     static engine::Ref<GuideViewCamera> s_Instance;

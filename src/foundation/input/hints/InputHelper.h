@@ -45,6 +45,8 @@ public:
     void FadeOut() { targetAlpha = 0; }
     void SetTargetAlpha(float alpha) { targetAlpha = alpha; }
     void ResetAlpha() { ShowAlpha(0); }
+    /// For a picture that is taken of it.
+    void FinishFading() { ShowAlpha(targetAlpha); }
 
     const std::string& InputActionName() const { return inputActionName; }
     const InputHelperIcon& PrimaryIcon() const { return m_PrimaryIcon; }
