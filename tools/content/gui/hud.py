@@ -337,7 +337,7 @@ def stars():
     )
 
 
-def task_card(component, caption, countdown, order, **fields):
+def task_card(component, caption, countdown, order):
     """What the player has to do, and how long he has left."""
     children = {
         'caption': label(place((370, 38), (16, 0), 'left', 'left'), size=24, bold=True),
@@ -351,7 +351,13 @@ def task_card(component, caption, countdown, order, **fields):
             LayoutElement={'m_IsIgnored': True},
         ),
     }
-    snippet = {component: {caption: '#caption/Text', countdown: '#countdown/Text', **fields}}
+    snippet = {
+        component: {
+            caption: '#caption/Text',
+            countdown: '#countdown/Text',
+            'm_NewSound': 'Assets/sounds/ui_open.ogg',
+        }
+    }
     return card(
         place((500, 44), anchor='top'),
         children,
@@ -775,9 +781,7 @@ def main(out):
         'Stars': (stars(), 'The wanted level.'),
         'Mission': (task_card('SimpleMissionSnippet', 'missionText', 'counterText', 41), 'The running job.'),
         'Quest': (
-            task_card(
-                'QuestInfoSnippet', 'textDescription', 'textCountDown', 40, m_NewSound='Assets/sounds/ui_open.ogg'
-            ),
+            task_card('QuestInfoSnippet', 'textDescription', 'textCountDown', 40),
             'The objective of the quest.',
         ),
         'Boss': (boss(), 'The health of the boss.'),

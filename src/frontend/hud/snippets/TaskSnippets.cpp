@@ -45,32 +45,46 @@ private:
     Ref<ProgressBar> healthBar;
 };
 
-/// The objective of the quest. It lights up when it is a new one, and waits while he has a job, unless its time runs.
-class QuestInfoSnippet final : public BaseSnippet {
-    ENGINE_TYPE(QuestInfoSnippet)
-private:
-    void OnRefresh(bool) override {
-        const ObjectiveVars& objective = vars->objective;
-        FadeLight();
-        const BoolVar& hasJob = vars->simpleMission.missionActive;
-        if (!VarIsDirty(objective.shortDescription, objective.remainingText, hasJob)) return;
-        const bool isWaiting = hasJob.Value() && objective.remainingText.Value().empty();
-        const std::string text = isWaiting ? "" : objective.shortDescription.Value();
-        if (!text.empty() && textDescription->GetText() != text) {
+/// What he has to do. It lights up when it changes, and a new task is heard, too.
+class TaskSnippet : public BaseSnippet {
+    ENGINE_TYPE(TaskSnippet)
+protected:
+    void ShowTask(engine::Text& text, const std::string& task) {
+        const auto words = [](std::string of) {
+            std::erase_if(of, [](unsigned char letter) { return letter >= '0' && letter <= '9'; });
+            return of;
+        };
+        if (!task.empty() && text.GetText() != task) {
             m_Light = 1;
-            CameraSounds::Play(m_NewSound);
+            if (words(text.GetText()) != words(task)) CameraSounds::Play(m_NewSound);
         }
-        textDescription->SetText(text);
-        textCountDown->SetText(objective.remainingText.Value());
-        ShowCountdown(!objective.remainingText.Value().empty());
+        text.SetText(task);
     }
-
-    void FadeLight() {
+    void FadeLight(engine::Text& text) {
         constexpr float Seconds = 1.6f;
         constexpr engine::Color Amber{0.97f, 0.7f, 0.26f, 1};
         if (m_Light <= 0) return;
         m_Light = std::max(m_Light - engine::Time::Delta() / Seconds, 0.0f);
-        textDescription->SetTint(Lerp(engine::Color::White, Amber, m_Light));
+        text.SetTint(Lerp(engine::Color::White, Amber, m_Light));
+    }
+
+    engine::Held<engine::AudioClip> m_NewSound; ///< may be missing
+    float m_Light = 0;                          ///< 1 when it is new
+};
+
+/// The objective of the quest. It waits while he has a job, unless its time runs.
+class QuestInfoSnippet final : public TaskSnippet {
+    ENGINE_TYPE(QuestInfoSnippet)
+private:
+    void OnRefresh(bool) override {
+        const ObjectiveVars& objective = vars->objective;
+        FadeLight(*textDescription);
+        const BoolVar& hasJob = vars->simpleMission.missionActive;
+        if (!VarIsDirty(objective.shortDescription, objective.remainingText, hasJob)) return;
+        const bool isWaiting = hasJob.Value() && objective.remainingText.Value().empty();
+        ShowTask(*textDescription, isWaiting ? "" : objective.shortDescription.Value());
+        textCountDown->SetText(objective.remainingText.Value());
+        ShowCountdown(!objective.remainingText.Value().empty());
     }
 
     /// Alone, the objective stands in the middle.
@@ -91,18 +105,17 @@ private:
     }
 
     Ref<engine::Text> textDescription, textCountDown;
-    engine::Held<engine::AudioClip> m_NewSound; ///< may be missing
-    float m_Light = 0;                          ///< 1 when it is new
-    float m_RoomForCountdown = 0;               ///< canvas units, right of the objective
-    float m_Widest = 0;                         ///< canvas units, as content made the card
+    float m_RoomForCountdown = 0; ///< canvas units, right of the objective
+    float m_Widest = 0;           ///< canvas units, as content made the card
 };
 
 /// The caption and countdown of a job.
-class SimpleMissionSnippet final : public BaseSnippet {
+class SimpleMissionSnippet final : public TaskSnippet {
     ENGINE_TYPE(SimpleMissionSnippet)
 private:
     void OnRefresh(bool) override {
         const SimpleMissionVars& mission = vars->simpleMission;
+        FadeLight(*missionText);
         counterText->Sceneling()->SetActive(mission.missionActive.Value() && mission.counterActive.Value());
         FindComponent<TopCentreItem>()->SetIsGauge(counterText->Sceneling()->IsActiveSelf());
         missionText->Sceneling()->SetActive(mission.missionActive.Value());
@@ -110,7 +123,8 @@ private:
             const int seconds = mission.remainTime.Value();
             counterText->SetText(engine::Format("{0:D2}:{1:D2}", seconds / 60 % 60, seconds % 60));
         }
-        if (VarIsDirty(mission.missionLabel)) missionText->SetText(mission.missionLabel.Value());
+        if (VarIsDirty(mission.missionLabel, mission.missionActive))
+            ShowTask(*missionText, mission.missionActive.Value() ? mission.missionLabel.Value() : "");
     }
 
     Ref<engine::Text> counterText, missionText;
@@ -137,8 +151,8 @@ ENGINE_DESCRIBE(App::BossStatsSnippet) {
     ENGINE_FIELD(hintPlate);
     ENGINE_FIELD(healthBar);
 }
+ENGINE_DESCRIBE(App::TaskSnippet) { ENGINE_FIELD(m_NewSound); }
 ENGINE_DESCRIBE(App::QuestInfoSnippet) {
-    ENGINE_FIELD(m_NewSound);
     ENGINE_FIELD(textDescription);
     ENGINE_FIELD(textCountDown);
 }
