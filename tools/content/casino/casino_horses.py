@@ -171,7 +171,7 @@ def view_buttons():
     return {
         'foldButton': icon_button(
             'fold',
-            place((76, 76), (246, -42), 'top'),
+            place((76, 76), (346, -42), 'top'),  # clear of the news
             'ui/Minus',
             BBDrawContainerControl=fold,
             **relay('foldButton', 'gotHideShowContailnerButton'),
