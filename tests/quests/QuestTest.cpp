@@ -206,7 +206,11 @@ TEST_F(CityQuests, ARunningQuestGoesOnWhenHeIsBackInTheCity) {
             StepFrames(3);
         }
         ASSERT_EQ(Running(), step);
+        const Vector3 place{410, 20.1f, 330};
+        StandAt(place);
+        StepSeconds(1);
         comeBack();
+        EXPECT_LT(Distance(Hero()->Position(), place), 8) << "where he was";
         EXPECT_TRUE(Reaches(stepAfterwards, 5)) << quest;
     }
     Quests()->AbandonActiveQuest();

@@ -187,7 +187,10 @@ void QuestManager::Update(float deltaTime) {
     scanTimer = GiverScanInterval;
     const auto player = m_GameplayDirector->Player();
     if (!player) return;
-    if (m_CurrentQuest) KeepPoliceFromPilot(*m_GameplayDirector);
+    if (m_CurrentQuest) {
+        KeepPoliceFromPilot(*m_GameplayDirector);
+        RememberPlace();
+    }
     for (const auto& provider : questProviders) {
         if (provider->IsBlockedByQuest()) continue;
         if (ShouldBePresent(*provider, player->Position()))
@@ -308,6 +311,12 @@ void QuestManager::RememberQuest() const {
 void QuestManager::ForgetQuest() {
     engine::Preferences::Shared().Delete(RunningQuestKey);
     engine::Preferences::Shared().Delete(RunningStepKey);
+    CityPlayerSpawner::ForgetPlace();
+}
+
+void QuestManager::RememberPlace() const {
+    const auto spawner = m_GameplayDirector->GetManager<CityPlayerSpawner>();
+    if (spawner && m_HasResumed && engine::Preferences::Shared().Has(RunningQuestKey)) spawner->RememberPlace();
 }
 
 void QuestManager::TryResumeQuest() {

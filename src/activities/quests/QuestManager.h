@@ -112,6 +112,7 @@ private:
     bool IsExpected(const QuestProvider& provider, engine::Vector3 playerPosition) const;
     /// Keeps what runs, for the time after a visit to another scene or after a restart of the game.
     void RememberQuest() const;
+    void RememberPlace() const;
     static void ForgetQuest();
     void TryResumeQuest();
     void Start(const std::string& questID, int firstStep);

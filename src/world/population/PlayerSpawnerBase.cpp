@@ -1,5 +1,6 @@
 #include "world/population/PlayerSpawnerBase.h"
 #include "engine/core/Describe.h"
+#include "engine/navigation/Navigation.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Blueprint.h"
 #include "engine/storage/Preferences.h"
@@ -168,7 +169,7 @@ bool PlayerSpawnerBase::IsSpawnedByTeleport() {
 void CityPlayerSpawner::OnRun() {
     PlayerSpawnerBase::OnRun();
     const bool isBackFromVisit = IsSpawnedByTeleport();
-    if (!isBackFromVisit) SpawnAt(GetPlayerSpawnPoint(SpawnPointType::House));
+    if (!isBackFromVisit && !SpawnAtRememberedPlace()) SpawnAt(GetPlayerSpawnPoint(SpawnPointType::House));
     BringBackTroubles(isBackFromVisit);
 }
 
@@ -220,11 +221,15 @@ static bool IsUnderOpenSky(Vector3 position) {
                                       {.layers = LayerMasks::Obstacles, .hitsTriggers = false});
 }
 
+static engine::NavFilter Pavements() {
+    engine::NavFilter filter;
+    filter.agentType = NavMeshAgents::Humanoid();
+    filter.areas = ~(1u << NavMeshAreas::Road());
+    return filter;
+}
+
 bool CityPlayerSpawner::RespawnNear(Vector3 place, float distance) {
     constexpr float Spread = 15, Step = 6; // metres
-    engine::NavFilter pavements;
-    pavements.agentType = NavMeshAgents::Humanoid();
-    pavements.areas = ~(1u << NavMeshAreas::Road());
     const Vector3 way = (m_Player->Position() - place).Flat();
     const Vector3 found = NavMeshUtils::FindValidNavMeshPosition(
         {.Pivot = place,
@@ -235,7 +240,7 @@ bool CityPlayerSpawner::RespawnNear(Vector3 place, float distance) {
              [&](Vector3 at) {
                  return std::abs(at.y - place.y) < Step && Distance(at, place) > 0.8f * distance && IsUnderOpenSky(at);
              },
-         .NavmeshFilter = pavements});
+         .NavmeshFilter = Pavements()});
     if (!IsSet(found)) return false;
     RespawnAt(found, Quaternion::Look((place - found).Flat()));
     return true;
@@ -253,6 +258,35 @@ void CityPlayerSpawner::RespawnAt(Vector3 position, Quaternion rotation) {
     m_Player->Despawn();
     GetCachedAgent(m_Player->Settings()->ID()); // keep the same hero
     m_Player->Spawn(OnGround(position), rotation, true);
+}
+
+static constexpr const char *PlaceKey = "placeBeforeQuit",
+                            *PlaceKeys[]{"placeBeforeQuitX", "placeBeforeQuitY", "placeBeforeQuitZ"};
+
+void CityPlayerSpawner::RememberPlace() {
+    constexpr float Near = 5, Beside = 20; // metres
+    Vector3 place = m_Player->Position();
+    if (m_Player->GetVehicle()) {
+        const engine::NavPoint pavement = engine::Navigation::Nearest(place, Beside, Pavements());
+        if (!pavement) return;
+        place = pavement.position;
+    } else if (!m_Player->IsGrounded()) {
+        return;
+    }
+    auto& store = engine::Preferences::Shared();
+    if (store.Has(PlaceKeys[0]) && Distance(place, m_Remembered) < Near) return;
+    m_Remembered = place;
+    for (int axis = 0; axis < 3; ++axis) store.SetFloat(PlaceKeys[axis], place[axis]);
+}
+
+void CityPlayerSpawner::ForgetPlace() { engine::Preferences::Shared().DeletePrefix(PlaceKey); }
+
+bool CityPlayerSpawner::SpawnAtRememberedPlace() {
+    const auto& store = engine::Preferences::Shared();
+    if (!store.Has(PlaceKeys[0])) return false;
+    for (int axis = 0; axis < 3; ++axis) m_Remembered[axis] = store.GetFloat(PlaceKeys[axis]);
+    SpawnPlayer(OnGround(m_Remembered), {});
+    return true;
 }
 
 void CityPlayerSpawner::RepositionPlayer(Quaternion rotation, Vector3 position) {

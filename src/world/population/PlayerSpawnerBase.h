@@ -78,6 +78,9 @@ public:
     bool RespawnNear(engine::Vector3 place, float distance);
     void RepositionPlayer(engine::Quaternion rotation, engine::Vector3 position);
     void RepositionAtQuest(std::string_view questID);
+    /// Who quits now begins here the next time, and not at home.
+    void RememberPlace();
+    static void ForgetPlace();
 
 protected:
     void OnRun() override;
@@ -88,6 +91,9 @@ private:
     /// A visit to an activity neither heals him nor ends a pursuit.
     void RememberTroubles() const;
     void BringBackTroubles(bool isBackFromVisit) const;
+    bool SpawnAtRememberedPlace();
+
+    engine::Vector3 m_Remembered;
 };
 
 /// Of the main menu: the hero only poses.
