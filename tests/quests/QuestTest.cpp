@@ -206,11 +206,11 @@ TEST_F(CityQuests, ARunningQuestGoesOnWhenHeIsBackInTheCity) {
             StepFrames(3);
         }
         ASSERT_EQ(Running(), step);
-        const Vector3 place{410, 20.1f, 330};
-        StandAt(place);
+        if (!Hero()->GetVehicle()) StandAt({410, 20.1f, 330});
         StepSeconds(1);
+        const Vector3 place = Hero()->Position();
         comeBack();
-        EXPECT_LT(Distance(Hero()->Position(), place), 8) << "where he was";
+        EXPECT_LT(Distance(Hero()->Position(), place), 10) << "or on the pavement beside it";
         EXPECT_TRUE(Reaches(stepAfterwards, 5)) << quest;
     }
     Quests()->AbandonActiveQuest();

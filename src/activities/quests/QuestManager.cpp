@@ -516,11 +516,11 @@ std::string QuestManager::Outcome() const {
 }
 
 engine::Runlet QuestManager::Settle(bool isSuccess) {
-    constexpr float Moment = 1.2f;  // seconds; between two leaps he is still on his way
-    constexpr float SoonEnough = 6; // seconds, for whoever has lost and may try again
+    const float moment = isSuccess ? 1.2f : 0.1f; // seconds; between two leaps he is still on his way
+    constexpr float SoonEnough = 6;               // seconds, for whoever has lost and may try again
     m_HeldUpBy = {};
     co_await engine::Seconds(QUEST_FINISHED_DELAY);
-    for (float calm = 0, waited = 0; calm < Moment && (isSuccess || waited < SoonEnough);
+    for (float calm = 0, waited = 0; calm < moment && (isSuccess || waited < SoonEnough);
          calm += engine::Time::Delta(), waited += engine::Time::Delta()) {
         const Distraction now = DistractionOf(*m_GameplayDirector);
         if (now != Distraction::None) {
