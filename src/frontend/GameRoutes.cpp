@@ -97,12 +97,11 @@ bool IsSupply(const std::string& bought) {
 }
 
 /// An impatient second press must not buy or pay once more: the button often means something else by then.
-void OnPaid(MvcApp& app, const Payload&, const Payload& data) {
+void OnPaid(MvcApp&, const Payload&, const Payload& data) {
     if (IsSupply(data.ValueOr<std::string>({}))) return;
     constexpr float Pause = 0.4f; // seconds
     engine::Clicks::IgnoreRepeated(Pause);
-    const auto& view = app.ViewsManager()->GetActiveView();
-    if (view && !view->LockingCursor()) ServiceLocator::GetInput()->SetInputDelay(Pause);
+    ServiceLocator::GetInput()->Yes.Rest(Pause);
 }
 
 /// From the pause screen, and back to it.

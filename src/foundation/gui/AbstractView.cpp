@@ -50,7 +50,7 @@ void AbstractView::Hide() {
     Leave(false);
     if (!m_input) return;
     if (delayInputOnShow && !IsGameplayView())
-        m_input->SetInputDelay(0.5f);
+        m_input->FinishPresses();
     else
         FinishEscape(*m_input);
 }

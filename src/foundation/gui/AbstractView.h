@@ -58,8 +58,7 @@ protected:
     engine::Ref<GlobalVars> vars;
     engine::Ref<SharedGui> shared;
     engine::Ref<InputActions> m_input;
-    bool delayInputOnShow =
-        true; ///< hiding it blocks the buttons for half a second, so that one press does not act twice
+    bool delayInputOnShow = true; ///< what is held down when it is hidden does nothing more
 
 private:
     void Refresh(bool force);

@@ -19,12 +19,17 @@ void AbstractInputActions::Init(const engine::Ref<InputActionBuilder>& builder, 
     OnInit();
 }
 
-void InputActions::OnInit(){
+void InputActions::OnInit() {
 #define APP_ACTION(kind, field, ...)          \
     m_inputActionBuilder->Build##kind(field); \
     Add(field);
     APP_INPUT_ACTIONS(APP_ACTION, APP_ACTION)
 #undef APP_ACTION
+}
+
+void InputActions::FinishPresses() {
+    for (ButtonAction* button : {&Yes, &No, &AltGUI, &AltGUI2, &AltGUI_LB, &AltGUI_RB, &Pause}) button->FinishPress();
+    if (InputCacher::Instance) InputCacher::Instance->FinishPointing();
 }
 
 engine::Ref<IInputAction> AbstractInputActions::GetActionByName(const std::string& name, bool checkIfExists) const {

@@ -178,6 +178,10 @@ public:
         return GetActionByName(name, true).Cast<IAxes2Action>();
     }
 
+    /// What is held down has changed the screen, and does nothing more until it is pressed again. Keys that only steer
+    /// go on.
+    void FinishPresses();
+
 private:
     void OnInit() override;
 };

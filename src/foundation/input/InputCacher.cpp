@@ -35,7 +35,8 @@ void InputCacher::OnObjectCreated() {
 }
 
 int InputCacher::GetButtonIndex(engine::KeyCode key) {
-    return IndexOf(key, m_buttonIndexes, m_buttonKeys, {&m_buttonStatesA, &m_buttonStatesB, &m_buttonStatesC});
+    return IndexOf(key, m_buttonIndexes, m_buttonKeys,
+                   {&m_buttonStatesA, &m_buttonStatesB, &m_buttonStatesC, &m_isFinished});
 }
 
 int InputCacher::GetAxisIndex(engine::Name axis) {
@@ -55,7 +56,11 @@ const InputCacher::Axes& InputCacher::GetPreviousAxisStates(bool inPhysicsStep) 
 void InputCacher::OnHybridUpdate() {
     m_aIsCurrent = !m_aIsCurrent;
     Buttons& buttons = m_aIsCurrent ? m_buttonStatesA : m_buttonStatesB;
-    for (int i = 0; i < buttons.Count(); ++i) buttons[i] = engine::Input::IsHeld(m_buttonKeys[i]);
+    for (int i = 0; i < buttons.Count(); ++i) {
+        const bool isHeld = engine::Input::IsHeld(m_buttonKeys[i]);
+        m_isFinished[i] = m_isFinished[i] && isHeld && !engine::Input::WentDown(m_buttonKeys[i]);
+        buttons[i] = isHeld && !m_isFinished[i];
+    }
     Axes& axes = m_aIsCurrent ? m_axisStatesA : m_axisStatesB;
     const bool isRaw = InputHelperManager::IsKeyboard();
     for (int i = 0; i < axes.Count(); ++i)
@@ -71,6 +76,21 @@ void InputCacher::OnSkipFixedUpdate() {
 
 void InputCacher::OnFreshFixedUpdate() { m_useStatesC = std::exchange(m_fixedUpdateSkipped, false); }
 
+void InputCacher::FinishPress(int buttonIndex) {
+    ForgetPress(buttonIndex, engine::Input::IsHeld(m_buttonKeys[buttonIndex]));
+}
+
+void InputCacher::ForgetPress(int buttonIndex, bool isFinished) {
+    m_isFinished[buttonIndex] = isFinished;
+    m_buttonStatesA[buttonIndex] = m_buttonStatesB[buttonIndex] = m_buttonStatesC[buttonIndex] = false;
+}
+
+void InputCacher::FinishPointing() {
+    for (int i = 0; i < m_buttonKeys.Count(); ++i)
+        if (m_buttonKeys[i] == engine::KeyCode::MouseLeft || m_buttonKeys[i] >= engine::KeyCode::JoystickButton0)
+            FinishPress(i);
+}
+
 void InputCacher::ResetAllButtonStates() { Reset({&m_buttonStatesA, &m_buttonStatesB, &m_buttonStatesC}); }
 void InputCacher::ResetAllAxisStates() { Reset({&m_axisStatesA, &m_axisStatesB, &m_axisStatesC}); }
 void InputCacher::ResetAxisStateAtIndex(int index) {
@@ -83,7 +103,7 @@ void InputCacher::Clear() {
     m_axisIndexes.Clear();
     m_buttonKeys.Clear();
     m_axes.Clear();
-    for (Buttons* states : {&m_buttonStatesA, &m_buttonStatesB, &m_buttonStatesC}) states->Clear();
+    for (Buttons* states : {&m_buttonStatesA, &m_buttonStatesB, &m_buttonStatesC, &m_isFinished}) states->Clear();
     for (Axes* states : {&m_axisStatesA, &m_axisStatesB, &m_axisStatesC}) states->Clear();
 }
 

@@ -34,6 +34,12 @@ public:
     const Buttons& GetPreviousButtonStates(bool inPhysicsStep) const;
     const Axes& GetPreviousAxisStates(bool inPhysicsStep) const;
 
+    /// If the key is held down, it counts as released until it is pressed again.
+    void FinishPress(int buttonIndex);
+    /// If the key is held down, it counts as pressed just now.
+    void RepeatPress(int buttonIndex) { ForgetPress(buttonIndex, false); }
+    /// The same for whatever else chooses in menus: the buttons of gamepads and the mouse's left one.
+    void FinishPointing();
     void ResetAllButtonStates();
     void ResetAllAxisStates();
     void ResetInputStates() {
@@ -45,6 +51,7 @@ public:
 
 private:
     void OnObjectCreated() override;
+    void ForgetPress(int buttonIndex, bool isFinished);
     void OnHybridUpdate();
     void OnSkipFixedUpdate();
     void OnFreshFixedUpdate();
@@ -55,6 +62,7 @@ private:
     bool m_useStatesC = false;
     engine::Map<engine::KeyCode, int> m_buttonIndexes;
     engine::List<engine::KeyCode> m_buttonKeys;
+    Buttons m_isFinished; ///< held since before a change of screen that it brought about
     Buttons m_buttonStatesA, m_buttonStatesB,
         m_buttonStatesC; ///< A and B take turns; C is what the last physics step saw
     engine::Map<engine::Name, int> m_axisIndexes;

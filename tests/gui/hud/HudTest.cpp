@@ -28,6 +28,7 @@
 #include "frontend/hud/weapons/WeaponSelectionControl.h"
 #include "frontend/menus/radial/PieMenu.h"
 #include "frontend/menus/radial/PieMenuLayout.h"
+#include "support/Devices.h"
 #include "support/Vehicles.h"
 #include "world/characters/EnergyScript.h"
 #include "world/characters/Speech.h"
@@ -103,6 +104,55 @@ TEST_F(Hud, WheelEquipsTheConfirmedWeaponAndEscapeChangesNothing) {
     Press(KeyCode::Enter);
     EXPECT_EQ(Shown(), PanelType::Game) << "bare hands need no second choice";
     EXPECT_EQ(hero->WeaponInventory()->GetCurrentRunningGunType(), GunType::Unknown);
+}
+
+TEST_F(Hud, APressRightAfterAChangeOfScreenCountsAndCountsOnce) {
+    const struct Screen {
+        PanelType type;
+        KeyCode opens;
+    } screens[] = {{PanelType::Pause, KeyCode::Escape},        {PanelType::Map, KeyCode::M},
+                   {PanelType::ShopView, KeyCode::B},          {PanelType::Skills, KeyCode::K},
+                   {PanelType::WeaponSelection, KeyCode::Tab}, {PanelType::Pause, Pad::Start}};
+    constexpr float Quick = 0.05f; // seconds
+    for (const KeyCode closes : {KeyCode::Escape, Pad::B})
+        for (const Screen& screen : screens) {
+            SCOPED_TRACE(engine::EnumText(screen.type) + (closes == Pad::B ? " with a gamepad" : ""));
+            Press(screen.opens, Quick);
+            ASSERT_EQ(Shown(), screen.type) << "so soon after the last one";
+            Press(closes, 0.5f); // long enough for the quick menu, or for the pause screen
+            ASSERT_EQ(Shown(), PanelType::Game);
+        }
+    const auto isInTheAir = [&] { return !hero->IsGrounded(); };
+    Press(KeyCode::Tab, Quick);
+    Press(Pad::A, 0.4f);
+    ASSERT_EQ(Shown(), PanelType::Game);
+    EXPECT_FALSE(StepUntil(isInTheAir, 0.4f)) << "what confirms is not a jump as well";
+    Press(KeyCode::M, Quick);
+    Press(KeyCode::Escape, Quick);
+    Press(KeyCode::Space, Quick);
+    EXPECT_TRUE(StepUntil(isInTheAir, 0.5f));
+}
+
+TEST_F(Hud, LettingGoOfTheWheelAlwaysClosesIt) {
+    const auto weaponInHand = [&] { return hero->WeaponInventory()->GetCurrentRunningGunType(); };
+    constexpr const char* NotOwned = "shotguns";
+    Press(KeyCode::Tab);
+    for (const auto& item : Scenes::FindByName(NotOwned)->FindComponent<SelectControlBase>()->GetEquipmentInSettings())
+        director->Saves()->playerSave.GetGunSave(item.As<WeaponSettingsItem>()->m_GunType)->Buyed.SetValue(false);
+    Press(KeyCode::Escape);
+    const GunType before = weaponInHand();
+    for (const char* pointedAt : {"", NotOwned, "unarmed", "pistols", "pistols"}) {
+        SCOPED_TRACE(pointedAt);
+        Hold(KeyCode::Tab);
+        StepSeconds(0.5f);
+        ASSERT_EQ(Shown(), PanelType::WeaponSelection);
+        if (*pointedAt) engine::Input::SimulateMouse(ScreenPointOf(Scenes::FindByName(pointedAt)));
+        StepSeconds(0.2f);
+        Hold(KeyCode::Tab, false);
+        StepSeconds(0.1f);
+        EXPECT_EQ(Shown(), PanelType::Game);
+        if (!*pointedAt || pointedAt == NotOwned) EXPECT_EQ(weaponInHand(), before);
+    }
 }
 
 TEST_F(Hud, EachBarAndNumberShowsItsOwnValue) {

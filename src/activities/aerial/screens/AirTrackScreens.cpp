@@ -144,7 +144,7 @@ class AirTracksSelectionViewController final : public BaseController<AirTracksSe
         view->Back = [this] { ServiceLocator::SendMessage(Messages::ExitClicked, this); };
         view->SelectItem = [this] {
             viewsManager->ShowView(PanelType::Game);
-            ServiceLocator::GetInput()->SetInputDelay(0.3f); // the gamepad's start button is also its jump
+            ServiceLocator::GetInput()->FinishPresses(); // the gamepad's start button is also its jump
             ServiceLocator::SendMessage(Messages::StartClicked, this);
         };
         ServiceLocator::SubscribeMessage(Messages::SelectionChanged, this,

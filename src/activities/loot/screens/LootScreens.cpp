@@ -134,19 +134,28 @@ private:
     engine::List<Ref<ItemInfoControl>> itemInfoControls;
 };
 
-/// Shown while boxes come in and open; it has no controls.
+/// Shown while boxes come in and open; it has no controls. Whoever wants to leave meanwhile does so right after.
 class LootGameView : public BaseView {
     ENGINE_TYPE(LootGameView)
 public:
     PanelType GetViewType() const override { return PanelType::LootGame; }
     bool IsGameplayView() const override { return true; }
     bool IgnoreEventSystem() const override { return true; }
+    bool WantsToLeave() const { return m_WantsToLeave; }
 
 protected:
+    void OnRegisterInputs() override {
+        BaseView::OnRegisterInputs();
+        inputs.OnClick(m_input->No, [this] { m_WantsToLeave = true; });
+    }
     void OnShow(bool resume) override {
         BaseView::OnShow(resume);
+        m_WantsToLeave = false;
         shared->scoreSnippet.SetActive(GetViewType() == PanelType::LootShop); // it has the prizes before they are seen
     }
+
+private:
+    bool m_WantsToLeave = false;
 };
 class LootSceneGameViewController final : public BaseController<LootGameView> {
     ENGINE_TYPE(LootSceneGameViewController)
@@ -289,10 +298,16 @@ private:
         };
         view->OnInfoAction = [this] { ShowContents(!view->gridView->Sceneling()->IsActiveSelf()); };
         view->SetActiveControls(false);
+        const auto before = viewsManager->GetView(PanelType::LootGame).As<LootGameView>();
+        m_IsLeaving = !resume && before && before->WantsToLeave();
         if (resume)
             OnItemFocused({}, currentLootBox);
         else
             currentLootBox = {};
+    }
+
+    void OnRefresh(bool force) override {
+        if (!force && std::exchange(m_IsLeaving, false)) view->OnExitAction();
     }
 
     void ShowContents(bool isShown) const {
@@ -310,6 +325,7 @@ private:
         currentshopItem->Initialize();
         view->SetActiveControls(true);
         UpdateBuyInfo();
+        if (currentMode == Mode::Open) view->HoldConfirm(0);
         constexpr double Reading = 2.5; // seconds: it opened the last one, and now it would spend money
         if (std::exchange(m_HasOpened, false) && currentMode != Mode::Open) view->HoldConfirm(Reading);
         view->nameLabel->SetText(InRarityColor(currentshopItem->ItemName(), *rarityColors, currentLootBox->RarityType));
@@ -373,6 +389,7 @@ private:
     LootBoxInfoBuilder::Rows lootItemHolders;
     Mode currentMode = Mode::Buy;
     bool m_HasOpened = false; ///< since a box came into focus
+    bool m_IsLeaving = false; ///< he wanted to before the screen was there
 };
 
 }

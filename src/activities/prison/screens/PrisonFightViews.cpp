@@ -145,7 +145,7 @@ class PrisonFightEntranceViewController final : public PrisonFightController<Pri
             view->ShowButtons(false, true);
         else
             viewsManager->ShowView(PanelType::Game);
-        ServiceLocator::GetInput()->SetInputDelay(0.3f); // the gamepad's skip button is also its jump
+        ServiceLocator::GetInput()->FinishPresses(); // the gamepad's skip button is also its jump
     }
 };
 

@@ -39,10 +39,10 @@ public:
 protected:
     /// It comes unasked: whatever he pressed a moment ago was not meant to close it. Its buttons light up afterwards.
     void OnShow(bool resume) override {
-        constexpr float Moment = 0.5f; // seconds
+        constexpr float Moment = 0.25f; // seconds
         BaseView::OnShow(resume);
         if (resume) return;
-        ServiceLocator::GetInput()->SetInputDelay(Moment);
+        for (ButtonAction* action : {&m_input->Yes, &m_input->No}) action->Rest(Moment);
         m_ReadyAt = engine::Time::UnscaledNow() + Moment;
     }
     void OnRegisterInputs() override {

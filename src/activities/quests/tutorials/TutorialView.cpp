@@ -177,7 +177,13 @@ void TutorialView::OnCloseDialogClick() {
     if (!currentSettings || m_Animation) return;
     ServiceLocator::SendMessage(MessageID::Tutorials::TutorialDialogClosing, this, currentSettings);
     if (currentSettings->StopTimeAfterClose()) Time::SetScale(ViewsManager::PausedTimeScale);
-    m_Animation = StartRunlet(Animate(false));
+    if (!currentSettings->IsDialog()) {
+        m_Animation = StartRunlet(Animate(false));
+        return;
+    }
+    // What he presses next is for the game already.
+    m_Input->FinishPresses();
+    CloseDialog();
 }
 
 void TutorialView::CloseDialog() {

@@ -33,7 +33,7 @@ namespace App {
 using engine::Ref;
 
 void ShopManagerBase::OnBuyItem(const ShopRow& row) {
-    if (row->Action() != ActionState::Buy && ServiceLocator::GetInput()->IsInputDelayed()) return;
+    if (row->Action() != ActionState::Buy && ServiceLocator::GetInput()->Yes.IsResting()) return;
     switch (row->Action()) {
     case ActionState::Buy: Buy(row); break;
     case ActionState::Spawn: Deliver(row, false); break;
@@ -65,7 +65,7 @@ void ShopManagerBase::Buy(const ShopRow& row) {
     row->PurchaseProcessCompleted(result);
     if (result) TellWhereItIs(this, row);
     // The row's button now delivers, mostly for money; the second of two quick presses must not do that.
-    if (row->Action() != ActionState::Buy) ServiceLocator::GetInput()->SetInputDelay(0.5f);
+    if (row->Action() != ActionState::Buy) ServiceLocator::GetInput()->Yes.Rest(0.5f);
 }
 
 bool ShopManagerBase::Purchase(const ShopRow& row) {

@@ -4,7 +4,6 @@
 #include "activities/shop/managers/ShopManagers.h"
 #include "activities/shop/screens/MenuStick.h"
 #include "engine/core/Describe.h"
-#include "engine/loop/Time.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Selectable.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -69,16 +68,7 @@ void ShopView::OnRegisterInputs() {
     BindSubCategoriesAndFavourites();
     inputs.OnStick(m_input->RightJoystick, Axes2UsedDirection::Down, Call(&ShopManagerBase::SelectNextPage));
     inputs.OnStick(m_input->RightJoystick, Axes2UsedDirection::Up, Call(&ShopManagerBase::SelectPrevPage));
-    m_inputsDelay = engine::Time::UnscaledNow() + 0.15; // the press that opened the shop must not close it
-}
-
-void ShopView::OnUnregisterInputs() {
-    ShopViewBase::OnUnregisterInputs();
-    m_inputsDelay.reset();
-}
-
-void ShopView::OnRefresh(bool) {
-    if (m_inputsDelay && engine::Time::UnscaledNow() > *m_inputsDelay && m_input->No.GetButtonDown()) Exit();
+    inputs.OnClick(m_input->No, [this] { Exit(); });
 }
 
 void CityShopView::OnRegisterInputs() {

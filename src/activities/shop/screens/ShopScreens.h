@@ -34,10 +34,6 @@ public:
 
 private:
     void OnRegisterInputs() override;
-    void OnUnregisterInputs() override;
-    void OnRefresh(bool force) override;
-
-    std::optional<double> m_inputsDelay; ///< real time from which the back key counts; empty while inputs are off
 };
 
 class CityShopView final : public ShopViewBase {

@@ -292,7 +292,7 @@ void SkillsViewController::AskForSlot(const std::string& abilityID) {
     view->AsksForSlot.SetValue(true);
     if (!InputHelperManager::IsGamepad() && !InputHelperManager::IsKeyboard()) return;
     SetSelectedAbilitySlot(0);
-    ServiceLocator::GetInput()->SetInputDelay(0.3f);
+    ServiceLocator::GetInput()->Yes.Rest(0.3f);
 }
 
 void SkillsViewController::ForgetPowerWithoutSlot() {

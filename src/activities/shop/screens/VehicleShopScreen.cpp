@@ -270,7 +270,7 @@ void VehicleShopViewController::ShowVehicle() {
 }
 
 void VehicleShopViewController::OnAction() {
-    if (!Shop() || !IsSelectedAllowed() || ServiceLocator::GetInput()->IsInputDelayed()) return;
+    if (!Shop() || !IsSelectedAllowed() || ServiceLocator::GetInput()->Yes.IsResting()) return;
     ShopFeedback::PlaySlide();
     Shop()->IsOwned() ? Deliver() : Buy();
 }
@@ -278,7 +278,7 @@ void VehicleShopViewController::OnAction() {
 void VehicleShopViewController::Buy() {
     if (Shop()->BuySelected()) {
         ShopFeedback::PlayBuy();
-        ServiceLocator::GetInput()->SetInputDelay(0.5f); // the button turns into that of a paid delivery
+        ServiceLocator::GetInput()->Yes.Rest(0.5f); // the button turns into that of a paid delivery
         constexpr int DeliverOrFetchTextID = 76049, DeliverTextID = 76052; // the showroom itself asks nothing for it
         if (Shop()->CanSpawn())
             ServiceLocator::SendMessage(

@@ -60,7 +60,7 @@ void OptionsView::OnRegisterInputs() {
     inputs.OnClick(switch_chooseLanguageButton, OnButtonClickSwitchChooseLanguage);
     inputs.OnClick(controlsButton, OnControlsButtonClick);
     inputs.OnClick(m_input->No, [this] {
-        m_input->SetInputDelay(0.5f); // Escape is also the main menu's key to quit
+        m_input->FinishPresses(); // Escape is also the main menu's key to quit
         closeButton->FindComponent<AbstractMessageButton>()->Click();
     });
 }
