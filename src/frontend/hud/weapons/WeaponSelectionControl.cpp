@@ -144,7 +144,10 @@ bool WeaponSelectionControl::IsAvailableEquipment(const Ref<SettingsItem>& item)
 }
 
 void WeaponSelectionControl::DisableIfUnavailable(const Control& control) const {
-    const auto isAvailable = [this](const Ref<SettingsItem>& item) { return IsAvailableEquipment(item); };
+    const auto category = control.As<WeaponCategoryItemControl>();
+    const auto isAvailable = [&](const Ref<SettingsItem>& item) { // fists have a place of their own on the wheel
+        return IsAvailableEquipment(item) && !(category && item->ID() == WeaponHelper::WEAPON_UNARMED_ID);
+    };
     if (!control->IsActive() || std::ranges::none_of(control->GetEquipmentInSettings(), isAvailable))
         control->SetIsAvailable(false);
 }
@@ -316,6 +319,7 @@ void WeaponSelectionControl::PointAt(const Control& control) {
     const auto category = control.As<WeaponCategoryItemControl>();
     CameraSounds::Play(m_HoverClip);
     if (m_IsHeld && control->IsAvailable()) return SetSelectedControl(control, !category);
+    if (m_IsHeld) m_Chosen = control;
     UpdateDescription(control);
     if (InputModeProvider::IsMobilePlatform()) return; // a finger that points also picks
     if (control->IsPrimaryControl) SetVisibilitySecondaryControl(category);
@@ -327,14 +331,18 @@ bool WeaponSelectionControl::IsKeyHeld() const {
     return m_Input->SwitchWeapon.GetButton() || m_Input->DPadJoystick.GetAxes().y > 0.5f;
 }
 
-/// After a short press, or when he has pointed at nothing, the wheel stays open.
+/// Closes the wheel. Unless he points at something that he owns, he keeps what he has; only a short press leaves it
+/// open.
 void WeaponSelectionControl::OnReleased() {
     m_IsHeld = false;
-    if (!m_Chosen) return;
-    const Control chosen = m_Chosen.Is<WeaponCategoryItemControl>() ? m_SelectedSecondaryControl : m_Chosen;
-    if (!chosen || !EquipmentSelected) return;
+    if (!EquipmentSelected) return;
+    const bool isAvailable = m_Chosen && m_Chosen->IsAvailable();
+    const Control chosen = !isAvailable                               ? Control()
+                           : m_Chosen.Is<WeaponCategoryItemControl>() ? m_SelectedSecondaryControl
+                                                                      : m_Chosen;
     const auto tell = EquipmentSelected; // closing the screen clears the member
-    tell(chosen->GetEquipmentInSettings()[0]);
+    tell(chosen ? chosen->GetEquipmentInSettings()[0] : Ref<SettingsItem>());
+    m_Input->Attack.RepeatPress(); // nothing on the wheel needed it: he means the first shot
 }
 
 // --- Keys and gamepad
