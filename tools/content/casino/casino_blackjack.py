@@ -64,8 +64,10 @@ def controls(prefix):
 
     game = f'#game/{prefix}BlackjackGame'
     answers = {
-        f'{answer}Button': button(place((170, 76), (x, -54)), Button=NO_FOCUS | calls(f'{game}.Insurance{answer}'))
-        for answer, x in (('Yes', -95), ('No', 95))
+        f'{answer}Button': action_button(
+            f'insurance{answer}', place((170, 76), (x, -64)), '', shortcut, **calls(f'{game}.Insurance{answer}')
+        )
+        for answer, x, shortcut in (('Yes', -95, 'AltGUI'), ('No', 95, 'AltGUI2'))
     }
     credit = card(place((250, 62), (145, -44), 'top-left'), {'creditsText': centred((230, 44), (0, 0), bold=True)})
     return {
@@ -80,10 +82,10 @@ def controls(prefix):
             {'gameOverText': centred((360, 56), (0, 0), '', 34, color=AMBER, bold=True)},
         ),
         'insurancePanel': card(
-            place((400, 206), (-400, 40)),
+            place((400, 236), (-400, 40)),
             {
-                'question': centred((380, 50), (0, 68)),
-                'insurancePrice': centred((380, 40), (0, 22), '', 28, color=AMBER, bold=True),
+                'question': centred((380, 50), (0, 84)),
+                'insurancePrice': centred((380, 40), (0, 42), '', 28, color=AMBER, bold=True),
                 **answers,
             },
             color=CARD,

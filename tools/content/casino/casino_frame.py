@@ -88,18 +88,21 @@ def chip_balance():
         'currencyExchangeButton': '#exchange/Button',
         'm_FirstChips': 100,
     }
-    more = {'Button': NO_FOCUS, 'BindButton': {'InputActionName': 'DPadUp'}}
+    more = {'Button': NO_FOCUS, 'BindButton': {'InputActionName': 'Plus'}}
     parts = {
         'chipIcon': image(place((44, 44), (32, 0), 'left'), 'goods/Money'),
         'chipCount': centred((130, 44), (-4, 0), '0', 26, bold=True),
         'exchange': icon_button('exchange', place((76, 76), (-42, 0), 'right'), 'ui/Plus', **more),
-        'exchangeKey': key_cap('DPadUp', (38, 0), 'right'),
+        'exchangeKey': key_cap('Plus', (38, 0), 'right'),
     }
     return card(place((276, 80), (158, -52), 'top-left'), parts, CurrencyExchangeMoneyControl=control)
 
 
 RULES = {'Roulette': 81020, 'BlackJack': 81021, 'HorsesRace': 81022}
-CHIPS_AT = [0.14, 0.15]  # on the screen of blackjack
+FIRST_CHOICE = {
+    'BlackJack': [0.25, 0.26],
+    'HorsesRace': [0.19, 0.36],
+}  # where a gamepad's cursor begins: chips, horse 1
 
 
 def table_gui(view, children, fields, has_chips):
@@ -113,7 +116,8 @@ def table_gui(view, children, fields, has_chips):
             'cursorMoves': key_cap('Joystick', (-4, 0), 'left'),
             'cursorPresses': key_cap('Yes', (34, 0), 'right'),
         },
-        GamepadJoystickTarget={'speed': 560, **({'m_Start': CHIPS_AT} if view.startswith('BlackJack') else {})},
+        GamepadJoystickTarget={'speed': 560}
+        | next(({'m_Start': at} for game, at in FIRST_CHOICE.items() if view.startswith(game)), {}),
     )
     parts = {
         'exitButton': icon_button('exit', place((76, 76), (-52, -52), 'top-right'), 'ui/Cross', Button=NO_FOCUS),
