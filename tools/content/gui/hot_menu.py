@@ -81,7 +81,7 @@ def pie_menu(items):
         place((0, 0)),
         {'canvas': node(place((0, 0)), canvas)},
         AudioSource={'m_PlaysByItself': False},
-        PieMenu={'Elements': elements, 'Settings': settings, 'm_HighlightColor': [0.62, 0.36, 0.04, 1]},
+        PieMenu={'Elements': elements, 'Settings': settings, 'm_HighlightColor': [0.1, 0.42, 0.36, 1]},
     )
 
 

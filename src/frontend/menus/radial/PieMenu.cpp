@@ -61,7 +61,9 @@ void PieMenuItem::RefreshColors(const PieMenuSettings& settings) {
     const bool isHighlighted = IsLit(); // the button's own colour would darken it
     engine::ColorBlock colors = Button()->Colors();
     colors.normal = colors.highlighted = isHighlighted ? engine::Color::White : settings.normalColor;
-    colors.selected = isHighlighted ? engine::Color{1.2f, 1.2f, 1.2f, 1} : settings.selectedColor;
+    const engine::Color own = Slice()->GetColor(),
+                        chosen = settings.selectedColor; // the one is multiplied by the other
+    colors.selected = isHighlighted ? engine::Color{chosen.r / own.r, chosen.g / own.g, chosen.b / own.b, 1} : chosen;
     colors.disabled = settings.disabledColor;
     Button()->SetColors(colors);
 }
