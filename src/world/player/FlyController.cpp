@@ -51,8 +51,8 @@ constexpr float StartsAbove = 0.3f, EndsBelow = 0.05f; ///< shares of all energy
 constexpr float LiftOffSeconds = 0.4f, LiftOffFromFight = 0.65f, EscapeSeconds = 1.6f;
 constexpr float FightMemory = 4; ///< seconds after the last blow
 constexpr float LandingSeconds = 0.8f;
-constexpr float TouchdownSeconds = 0.7f;
-constexpr float LeastFlight = 1;      ///< metres up or down
+constexpr float TouchdownSeconds = 0.7f, SecondPressSeconds = 0.4f; ///< in which a press still means to land
+constexpr float LeastFlight = 1;                                    ///< metres up or down
 constexpr float LandingBrake = 7;     ///< share of his speed over ground that he loses in a second, at first
 constexpr float ThumbBrake = 6;       ///< the same for all his speed, where a thumb steers
 constexpr float GlidePush = 0.4f;     ///< share of what a beat gives
@@ -215,6 +215,7 @@ static Vector3 FlightDirection(const engine::Sceneling& camera) {
 void FlyController::BrakeForLanding(float step) {
     if (!m_LandingTimer.InProgress()) return;
     using enum CharacterMode;
+    if (m_Player->CharacterControl()->Grounded()) m_TouchdownTimer.Run(SecondPressSeconds);
     if (m_Player->CharacterControl()->Grounded() || m_Player->RagdollHelper()->Ragdolled() ||
         m_Player->CharacterModesHandler()->ContainsRunningProvidersFlags(Glide | Rope | Climb | Swim))
         return m_LandingTimer.Stop();
