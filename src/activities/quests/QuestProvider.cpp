@@ -3,6 +3,7 @@
 #include "activities/quests/TutorialServiceManager.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/core/Describe.h"
+#include "engine/loop/Time.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
@@ -10,6 +11,7 @@
 #include "foundation/settings/catalogues/QuestProviderSettings.h"
 #include "world/characters/FearData.h"
 #include "world/characters/Speech.h"
+#include "world/combat/melee/HitHandler.h"
 #include "world/map/MapIcon.h"
 #include "world/projectiles/EffectsManager.h"
 #include "world/projectiles/effects/GameplayEffect.h"
@@ -114,6 +116,12 @@ bool QuestProvider::IsQuestsCompleted() const {
     const auto isOpen = [&](const std::string& id) { return !questManager->GetIsQuestFinished(id); };
     return !Settings->SingleQuests().Find(isOpen) &&
            !Settings->QuestLines().Find([&](const QuestLine& line) { return line.Quests().Find(isOpen) != nullptr; });
+}
+
+bool QuestProvider::IsOfferedTo(const Agent& hero) const {
+    constexpr float Pause = 3; // seconds after a blow
+    const auto hits = hero.FindComponent<HitHandler>();
+    return !hits || engine::Time::Now() > hits->LastHit() + Pause;
 }
 
 void QuestProvider::OnExecuteAction(const InteractiveAction&) {
