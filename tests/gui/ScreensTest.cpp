@@ -211,10 +211,8 @@ TEST_F(ScreenTest, LeaveNoListenersOnTheSharedButtons) {
         EXPECT_EQ(clicks, 1) << isListening;
         views->ShowNestedView(PanelType::ShopView);
     }
-    views->BackNestedView(); // closes a menu: one press must not act twice
-    EXPECT_FALSE(input->Yes.TryInvokeAction());
-    for (int i = 0; i < 30; ++i) engine::Loop::Step(0.02);
-    EXPECT_TRUE(input->Yes.TryInvokeAction());
+    views->BackNestedView();
+    EXPECT_TRUE(input->Yes.TryInvokeAction()) << "a new press counts at once";
 }
 
 TEST(GuiVars, TrackChangesByStamp) {

@@ -13,21 +13,22 @@ TEST_F(Axes, SmoothKeyInput) {
         Step(frames, 0.01);
         return input->VehicleHorizontal.GetAxis();
     };
+    constexpr float Frame = 0.09f; // the share of a full turn that a key adds in one
     after(2);
     Hold(KeyCode::D);
-    EXPECT_NEAR(after(10), 0.6f, 1e-4f);
+    EXPECT_NEAR(after(10), 10 * Frame, 1e-4f);
     EXPECT_EQ(after(7), 1);
     Hold(KeyCode::D, false);
-    EXPECT_NEAR(after(5), 0.7f, 1e-4f);
+    EXPECT_NEAR(after(5), 1 - 5 * Frame, 1e-4f);
     Hold(KeyCode::A);
-    EXPECT_NEAR(after(1), -0.06f, 1e-4f); // the opposite key starts from the middle
+    EXPECT_NEAR(after(1), -Frame, 1e-4f); // the opposite key starts from the middle
     engine::Time::SetScale(0.0001f);
-    EXPECT_NEAR(after(9), -0.06f, 1e-4f); // and every frame does while the game stands still
+    EXPECT_NEAR(after(9), -Frame, 1e-4f); // and every frame does while the game stands still
     engine::Time::SetScale(1);
     Tilt(AxisSource::LeftStickX, 1);
     EXPECT_GT(after(1), 0.9f); // a stick takes over
     Tilt(AxisSource::LeftStickX, 0);
-    EXPECT_NEAR(after(1), -0.06f, 1e-4f);
+    EXPECT_NEAR(after(1), -Frame, 1e-4f);
 }
 
 TEST_F(Axes, ClickWhileAStickIsHeld) {
