@@ -35,6 +35,7 @@ private:
     engine::RayHit SheetAbove(Vector3 position) const;
     void BringBack(Vector3 below) const;
     bool IsAtWall() const;
+    void ReturnFromBehindWall() const;
 
     Ref<PlayerAgent> m_Hero;
     Ref<SceneBorders> m_Borders; ///< missing in most scenes
@@ -74,6 +75,7 @@ void WorldEdges::OnFrame(float deltaTime) {
     if (sheet && std::exchange(m_WasBelow, true)) BringBack(sheet.point);
     if (!sheet) m_WasBelow = false;
 
+    ReturnFromBehindWall();
     constexpr std::array MapEnds{4207, 4234, 4235}; // texts, one after the other
     constexpr float Pause = 6;                      // seconds
     m_UntilTold -= Interval;
@@ -93,6 +95,21 @@ bool WorldEdges::IsAtWall() const {
     std::array<Ref<engine::Collider>, 1> wall;
     return engine::Physics::FindInSphere(wall, place, Near,
                                          {.layers = LayerMasks::Of({Layers::AreaBorder}), .hitsTriggers = false});
+}
+
+/// Airplanes fly through them, and he may jump out there.
+void WorldEdges::ReturnFromBehindWall() const {
+    constexpr float Inside = 4; // metres
+    if (!m_Borders || m_Hero->GetVehicle()) return;
+    const Vector3 place = PositionOf(Sceneling());
+    const engine::Bounds inner = m_Borders->BorderBounds();
+    const Vector3 middle{inner.Center().x, place.y, inner.Center().z}, way = place - middle;
+    const auto wall =
+        inner.Contains({place.x, inner.Center().y, place.z})
+            ? engine::RayHit()
+            : engine::Physics::CastRay(middle, way.Unit(), way.Length(),
+                                       {.layers = LayerMasks::Of({Layers::AreaBorder}), .hitsTriggers = false});
+    if (wall) MoveWhole(Sceneling(), wall.point - way.Unit() * Inside);
 }
 
 void WorldEdges::BringBack(Vector3 below) const {

@@ -2,6 +2,8 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
 #include "engine/effects/Particles.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/physics/Wheel.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Texture.h"
@@ -182,7 +184,20 @@ private:
     }
 
     void OnAirplaneEnter(const Payload&, const Payload& data) {
-        controller = data.As<VehicleComponents>()->FindComponent<AirplaneController>();
+        const auto airplane = data.As<VehicleComponents>();
+        controller = airplane->FindComponent<AirplaneController>();
+        PassWalls(*airplane);
+    }
+
+    /// Those at the world's edge, which are three seconds away for a jet: here the countdown is the edge.
+    static void PassWalls(const VehicleComponents& airplane) {
+        constexpr float Reach = 5000; // metres
+        std::array<Ref<engine::Collider>, 16> walls;
+        const int count = engine::Physics::FindInSphere(
+            walls, airplane.Position(), Reach, {.layers = LayerMasks::Of({Layers::AreaBorder}), .hitsTriggers = false});
+        for (const auto& wall : std::span(walls).first(count))
+            for (const auto& part : airplane.AllColliders)
+                if (part) part->SetIgnored(wall, true);
     }
 
     void OnAirplaneLeave(const Payload&, const Payload&) {
