@@ -277,6 +277,23 @@ TEST_F(Driving, HeStandsAndJumpsOnVehicles) {
     }
 }
 
+TEST_F(Driving, ACarThatWaitsOnlyStopsTheHeroWhoSprintsIntoIt) {
+    for (const char* id : {"Vehicle.Car", "Vehicle.RaceKart"}) {
+        SCOPED_TRACE(id);
+        const auto car = SpawnVehicle(id, {0, 0, 9}, 90);
+        const auto driver = SpawnPerson({6, 0, 0});
+        Seat(driver, car);
+        PutHeroAt(Origin);
+        bool isDown = false;
+        Hold(KeyCode::W), Hold(KeyCode::LeftShift);
+        StepSeconds(3, [&] { isDown |= hero->RagdollHelper()->Ragdolled(); });
+        Hold(KeyCode::W, false), Hold(KeyCode::LeftShift, false);
+        EXPECT_FALSE(isDown);
+        driver->Despawn();
+        car->Despawn();
+    }
+}
+
 TEST_F(Driving, OffAFastVehicleTheHeroTumblesAndIsHurt) {
     for (const char* id : {"Vehicle.Car", "Vehicle.Motorbike"}) {
         SCOPED_TRACE(id);
