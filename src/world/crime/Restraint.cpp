@@ -9,6 +9,8 @@
 #include "world/characters/damage/Health.h"
 #include "world/crime/CrimeManager.h"
 #include "world/population/HumanSpawner.h"
+#include "world/vehicles/Drivers.h"
+#include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/aircraft/HelicopterAI.h"
 #include "world/weapons/WeaponBase.h"
 #include "world/weapons/WeaponsComponent.h"
@@ -24,15 +26,16 @@ bool ArrestsByHand(const EnemyAgent& officer) {
     return !weapon || weapon->Settings()->GunType() == GunType::Unknown;
 }
 
-/// Officers, and the machines that come to their help.
-static bool IsOfLaw(const engine::Ref<engine::Sceneling>& shooter) {
-    return shooter && (shooter->FindComponent<CopEnemyAgent>() || shooter->FindInParents<HelicopterAI>() ||
-                       shooter->FindInParents<ArmyAIController>());
+bool IsOfLaw(const engine::Ref<engine::Sceneling>& one) {
+    const auto car = one ? one->FindComponent<VehicleComponents>() : nullptr;
+    const auto driver = car && car->policeCarAI ? car->GetCurrentDriver() : nullptr;
+    return (driver && !driver->IsPlayer()) ||
+           (one && (one->FindComponent<CopEnemyAgent>() || one->FindInParents<HelicopterAI>() ||
+                    one->FindInParents<ArmyAIController>()));
 }
 
 float ForceOf(const engine::Ref<engine::Sceneling>& shooter, const Agent& victim) {
     constexpr std::array Shares{0.35f, 0.35f, 0.8f, 1.2f, 1.5f}; // by stars
-    if (dynamic_cast<const CopEnemyAgent*>(&victim) && IsOfLaw(shooter)) return 0;
     const auto officer = shooter ? shooter->FindComponent<CopEnemyAgent>() : nullptr;
     const bool isOfLaw = officer && !officer.Is<CopQuestGuardAgent>() && dynamic_cast<const PlayerAgent*>(&victim);
     const auto crimes = isOfLaw ? officer->GameplayDirector()->GetManager<CrimeManager>() : nullptr;

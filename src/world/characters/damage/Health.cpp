@@ -13,10 +13,12 @@
 #include "foundation/settings/catalogues/ChallengeSettings.h"
 #include "world/abilities/Ability.h"
 #include "world/characters/AgentExtensions.h"
+#include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Armor.h"
 #include "world/characters/damage/HitByHero.h"
 #include "world/characters/damage/Ringleader.h"
+#include "world/crime/Restraint.h"
 #include "world/weapons/IDamageBlocker.h"
 
 ENGINE_DESCRIBE(App::Health) { ENGINE_FIELD(maxHealth); }
@@ -66,6 +68,7 @@ void Health::ApplyDamage_Internal(float damage, DamageTypes kind, const Ref<engi
                                   const Payload& weapon, float crimeMultiplier) {
     if (IsLaserImmunity && kind == DamageTypes::Laser) return;
     if (IsBlockingDamage(damage) || Dead()) return;
+    if (aggressor && Agent.Is<CopEnemyAgent>() && IsOfLaw(aggressor)) return;
     damage = Resisted(damage, kind);
     if (armor) damage = armor->AbsorbDamage(damage);
     if (const auto leader = FindComponent<Ringleader>()) damage = leader->Bear(damage, kind, GetMaxHealth());

@@ -21,6 +21,7 @@
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/crime/CrimeManager.h"
+#include "world/crime/Restraint.h"
 #include "world/jobs/garbage/ContainerParameters.h"
 #include "world/player/camera/CameraManager.h"
 #include "world/population/DestroySceneling.h"
@@ -92,6 +93,10 @@ void VehicleExplosion::OnInitialize() {
     health->OnDie().RemoveAll(this);
     health->OnDie().Add(this, [this](const Ref<Health>&, const Object& culprit, DamageTypes, float) {
         ReportArson(*gameplayDirector, *vehicle, culprit);
+    });
+    health->OnDamage().RemoveAll(this);
+    health->OnDamage().Add(this, [this](float, DamageTypes, const Object& aggressor, float) {
+        if (aggressor) explosionData.Attacker = IsOfLaw(aggressor) ? aggressor : Object();
     });
     underwaterTrigger = FindComponent<BaseUnderwaterTrigger>();
     deformation = FindComponent<Deformation>();
