@@ -127,14 +127,14 @@ TEST_F(Wanted, HoweverBadHisCrimesTheStarsComeOneAfterTheOther) {
 }
 
 TEST_F(Wanted, NobodyIsHuntedForLongOnceHeIsOutOfSight) {
-    constexpr float First = 41, Next = 26; // seconds
+    constexpr float First = 40, Next = 25, About = 2; // seconds
     pursuit->SetPursuitEnabled(false);
     crimes->SetCrime(1800);
     pursuit->PlayerIsSeenNow();
     for (int stars = 4; stars > 0; --stars) {
-        Wait((stars == 4 ? First : Next) - 4);
+        Wait(stars == 4 ? First - About : Next - 2 * About);
         EXPECT_EQ(crimes->StarCount(), stars);
-        Wait(4);
+        Wait(2 * About);
         EXPECT_EQ(crimes->StarCount(), stars - 1);
     }
 }
@@ -160,6 +160,8 @@ TEST_F(Wanted, ViolenceIsACrimeAndThePoliceComeForHim) {
     EXPECT_EQ(Record(), 5);
     citizen->Health()->ApplyDamage(10, DamageTypes::Punch, cop->Component::Sceneling(), {}, 1);
     EXPECT_EQ(Record(), 5);
+    farCop->Health()->ApplyDamage(1000, DamageTypes::Explosion, cop->Component::Sceneling(), {}, 1);
+    EXPECT_TRUE(farCop->IsAlive()) << "they do not hurt each other";
     Hurt(citizen, 1000, DamageTypes::Shot, 1.2f);
     EXPECT_EQ(Record(), 5 + 6 + 72);
     EXPECT_FALSE(citizen->IsAlive());

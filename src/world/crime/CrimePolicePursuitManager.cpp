@@ -181,6 +181,10 @@ void CrimePolicePursuitManager::PlayerIsSeenNow() {
     m_LastSight = engine::Time::Now();
 }
 
+std::optional<Vector3> CrimePolicePursuitManager::PlaceToSearch() const {
+    return PlayerIsInSight() || !PlayerSeenRecently() ? std::nullopt : std::optional(m_Trail->Position());
+}
+
 /// Whoever has beaten those who came for him has not escaped yet: others come and look where he was.
 void CrimePolicePursuitManager::SearchLastPlace() {
     constexpr float Around = 35;                 // metres
@@ -189,7 +193,7 @@ void CrimePolicePursuitManager::SearchLastPlace() {
     const auto quest = m_GameplayDirector->GetManager<IRunningQuest>();
     m_IsWhereTheyLook = crimeManager->StarCount() > 0 && now < m_LastSight + Longest &&
                         !(quest && quest->CallsPolice()) && IsPlayerInSightOf(m_Trail->Position(), Around);
-    if (m_IsWhereTheyLook && !m_IsOfficerNear && now > m_LastCall + Interval) SendOfficers();
+    if (m_IsWhereTheyLook && !PlayerIsInSight() && !m_IsOfficerNear && now > m_LastCall + Interval) SendOfficers();
 }
 
 bool CrimePolicePursuitManager::HasJustRammed() const {

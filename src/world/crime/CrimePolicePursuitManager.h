@@ -67,6 +67,8 @@ public:
     double LastSight() const { return m_LastSight; } ///< game time
     /// They know where he is. Otherwise they look for him where they saw him last.
     bool PlayerIsInSight() const { return m_SightTimer.InProgress(); }
+    /// Nothing while they know where he is, or have given up.
+    std::optional<engine::Vector3> PlaceToSearch() const;
     bool PlayerIsSeenFromAir() const { return m_AirSightTimer.InProgress(); }
     /// He still stands in the open where they saw him last. They come and look there, again and again for a while.
     bool IsWhereTheyLook() const { return m_IsWhereTheyLook; }

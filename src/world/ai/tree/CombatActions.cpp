@@ -10,10 +10,13 @@
 #include "world/ai/AttackRhythm.h"
 #include "world/ai/tree/AITask.h"
 #include "world/characters/AgentExtensions.h"
+#include "world/characters/EnemyAgent.h"
+#include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/AttackZone.h"
 #include "world/combat/guns/ShotController.h"
 #include "world/combat/melee/AdvancedFightController.h"
 #include "world/combat/melee/HitHandler.h"
+#include "world/crime/CrimePolicePursuitManager.h"
 #include "world/projectiles/DangerWarning.h"
 #include "world/weapons/FirearmWeapon.h"
 #include "world/weapons/WeaponsComponent.h"
@@ -260,7 +263,11 @@ class PursuitTarget final : public AIEntityAction {
         m_GuardRange = Read<float>(Key::GuardRange);
         m_MaxOutOfGuardDuration = engine::Random::Range(50.0f, 60.0f);
         if (!target || IsAwayFromPost()) return EndAction(false);
-        m_LastTargetPosition = GetTargetRagdollWisePosition(target);
+        const bool isPolice = EnemyOwner.Is<CopEnemyAgent>() && !EnemyOwner.Is<CopQuestGuardAgent>();
+        m_Search = isPolice && target == Ref<IAttackableObject>(Player())
+                       ? EnemyOwner->GameplayDirector()->GetManager<CrimePolicePursuitManager>()
+                       : nullptr;
+        m_LastTargetPosition = Whereabouts(target);
         if (!Controller().SetDestination(m_LastTargetPosition, Get(Speed))) return EndAction(false);
         EnemyOwner->AttackZone()->SetState(Get(GoToAttackZone));
     }
@@ -271,7 +278,7 @@ class PursuitTarget final : public AIEntityAction {
         const auto target = Target();
         if (!target) return EndAction(false);
 
-        const Vector3 position = GetTargetRagdollWisePosition(target);
+        const Vector3 position = Whereabouts(target);
         const auto& zone = EnemyOwner->AttackZone();
         const bool toZone = Get(GoToAttackZone);
         if (toZone) zone->SetState(true);
@@ -293,13 +300,19 @@ class PursuitTarget final : public AIEntityAction {
     }
     void OnStop() override { m_OutOfGuardRangeTimer = 0; }
 
+    /// Officers who have lost the hero run to where they saw him last.
+    Vector3 Whereabouts(const Ref<IAttackableObject>& target) const {
+        const auto place = m_Search ? m_Search->PlaceToSearch() : std::nullopt;
+        return place ? *place : GetTargetRagdollWisePosition(target);
+    }
     bool IsAwayFromPost() const {
         return IsSet(m_GuardPosition) && m_GuardRange > 0 && Distance(Position(), m_GuardPosition) >= m_GuardRange;
     }
 
     TreeVariable<bool> GoToAttackZone;
-    TreeVariable<float> MinDistance{1}; ///< metres
-    TreeVariable<float> Speed{0.7f};    ///< as "Forward"
+    TreeVariable<float> MinDistance{1};      ///< metres
+    TreeVariable<float> Speed{0.7f};         ///< as "Forward"
+    Ref<CrimePolicePursuitManager> m_Search; ///< only for officers who are after the hero
     Vector3 m_LastTargetPosition, m_GuardPosition;
     float m_GuardRange = 0;
     float m_OutOfGuardRangeTimer = 0, m_MaxOutOfGuardDuration = 0; ///< seconds
