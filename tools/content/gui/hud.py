@@ -449,6 +449,8 @@ def boss():
 
 
 def vehicle_button():
+    key = key_cap('Vehicle', (15, -56))
+    key['components'] |= {'CanvasGroup': {}, 'SpareKeyCap': {'m_Action': 'Vehicle', 'm_Group': '#key/CanvasGroup'}}
     return image(
         place((88, 88), EXIT, 'bottom-right'),
         'controls/Face',
@@ -458,7 +460,7 @@ def vehicle_button():
         PlatformElement={},
         children={
             'vehiclePicture': image(place((66, 66)), 'goods/Car', VehicleButtonSnippet={}),
-            'key': key_cap('Vehicle', (15, -56)),
+            'key': key,
         },
     )
 

@@ -49,6 +49,8 @@ public:
     /// An equal one counts.
     bool HasHint(const HintDefinition& hint) const;
     int GetActiveHintsCount() const;
+    /// One that is seen now.
+    bool Names(const std::string& inputActionName) const;
     /// Its hint hides for as long as something else names the same key; empty for none.
     void SetNamedElsewhere(std::string inputActionName) { m_NamedElsewhere = std::move(inputActionName); }
     /// It leaves out the actions that the other one shows.
@@ -61,7 +63,6 @@ private:
 
     void OnFrame(float) override;
     bool IsDouble(const HintDefinition& hint) const;
-    bool Names(const std::string& inputActionName) const;
     void Remove(HintInstance& slot);
     void Sort();
     void RefreshPanelLine();
