@@ -148,7 +148,11 @@ void CrimeManager::Update(float deltaTime) {
         TakeBackThatHeEscaped();
     }
     if (starCount < before) m_StarLost = now;
-    if (before > 0 && starCount == 0 && isForgotten) TellThatHeEscaped();
+    const bool isClosed = std::exchange(m_IsCaseClosed, false); // a quest may have called them again at once
+    if (before > 0 && starCount == 0 && isClosed)
+        TellThatCaseIsClosed();
+    else if (before > 0 && starCount == 0 && isForgotten)
+        TellThatHeEscaped();
     starProgress = GetCurrentStarProgress(true);
     TrySpawnExtraForces();
     SendExtraForcesHome();
@@ -180,9 +184,7 @@ void CrimeManager::ResetStates() {
 }
 
 void CrimeManager::CloseCase() {
-    constexpr int Text = 4251;
-    if (starCount > 0 && criminalityValue > 0)
-        ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this, LocalizationManager::GetLocalizedText(Text));
+    m_IsCaseClosed = true;
     SetCrime(0);
     engine::List<Ref<CopEnemyAgent>> officers;
     engine::Scenes::FindAll(officers);
@@ -195,6 +197,11 @@ void CrimeManager::TellThatPoliceHeard() {
     constexpr float Interval = 20; // seconds
     if (starCount > 0 || m_HeardTimer.InProgress()) return;
     m_HeardTimer.Run(Interval);
+    ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this, LocalizationManager::GetLocalizedText(Text));
+}
+
+void CrimeManager::TellThatCaseIsClosed() {
+    constexpr int Text = 4251;
     ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this, LocalizationManager::GetLocalizedText(Text));
 }
 

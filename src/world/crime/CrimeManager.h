@@ -90,6 +90,7 @@ private:
     float MostBy(CrimeType type) const;
     /// How long the present star stays at least: some time after his last crime, and after he was seen.
     double SecondsOfStar(float faster) const;
+    void TellThatCaseIsClosed();
     void TellThatHeEscaped();
     void TakeBackThatHeEscaped();
     void TrySpawnExtraForces();
@@ -111,6 +112,7 @@ private:
     double m_LastCrimeTime = -1000;                                                             ///< game time
     double m_StarBegan = -1000, m_StarEarned = -1000, m_StarLost = -1000, m_EscapeTold = -1000; ///< game time
     int m_Escapes = 0;
+    bool m_IsCaseClosed = false; ///< since the last frame
     DurationTimer vehicleSpawnTimer, m_HeardTimer;
     engine::Ref<CameraSounds> sounds;
     engine::Ref<CrimePolicePursuitManager> pursuitManager;
