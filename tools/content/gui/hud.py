@@ -7,8 +7,7 @@ from widgets import *
 OUTPUT = 'gui/hud'
 HINT_SECONDS = 8
 HINT_HEIGHT, HINT_ROOM = 34, 1200
-OWN_SIZES = {'m_ControlsWidth': False, 'm_ControlsHeight': False}  # a layout group that only places its children
-HINT_BACKING = [0.07, 0.08, 0.12, 1]
+HINT_BACKING = [0.07, 0.08, 0.12, 0.82]
 SCOPE_ZOOM_SPEED = 1.5  # steps per second, of three
 THUMB_MARGIN = 18  # by which a flat card answers above and below it
 GUIDE_TEXT, CITY_NAME, SHOP_IN_MENU = 68127, 50011, 92518
@@ -376,16 +375,9 @@ def bar_hint():
         'speed': 6,
         'transformDirection': 'Vertical',
     }
-    as_wide = {'m_Width': 'Preferred', 'm_Height': 'None'}
-    caption = {'m_FontSize': 16, 'm_SmallestSize': 0, 'm_IsWrapped': False, 'm_Shadow': 0}
-    return node(
+    return snug_hint(
         {'m_SizeDelta': [138, HINT_HEIGHT]},
-        base='controls/KeyHint',
-        changes={
-            'name': {'components': {'RectTransform': {'m_SizeDelta': [80, 30]}, 'Text': caption, 'SizeFitter': as_wide}}
-        },
-        HorizontalLayoutGroup={'m_Padding': [3, 0, 9, 0], 'm_Spacing': 5, 'm_Alignment': 'MiddleLeft', **OWN_SIZES},
-        SizeFitter=as_wide,
+        16,
         Image={'m_Sprite': sprite('ui/Card'), 'm_Color': HINT_BACKING, 'm_IsHitTarget': False},
         TransformFadeAnimation=slide,
     )

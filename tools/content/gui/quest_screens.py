@@ -127,6 +127,7 @@ def tutorial():
     }
     band = {'m_AnchorMin': [0, 0.5], 'm_AnchorMax': [1, 0.5], 'm_SizeDelta': [0, 340]}
     shade = {'shade': image(everywhere, color=VEIL, keep_aspect=False)}
+    backing = [0.07, 0.08, 0.12, 0.82]
     children = {
         'backdrop': image(place(), color=clear, hit=True, keep_aspect=False, EasyButton={'axisName': 'Yes'}),
         'hole': image(
@@ -137,14 +138,14 @@ def tutorial():
         'line': card(
             place((540, 60)),
             {'lineText': label(place(inset=(14, 4)), size=24, bold=True)},
-            [0.07, 0.08, 0.12, 0.82],
+            backing,
             TopCentreItem={'m_Order': 50, 'm_Rank': LESSON},
         ),
         'floating': image(place((100, 100))),
-        'keyHint': node(
-            place((250, 36)),
-            base='controls/KeyHint',
-            Image={'m_Sprite': sprite('ui/Card'), 'm_Color': CARD, 'm_IsHitTarget': False},
+        'keyHint': snug_hint(
+            place((250, 40)),
+            20,
+            Image={'m_Sprite': sprite('ui/Card'), 'm_Color': backing, 'm_IsHitTarget': False},
             InputHelper={'inputActionName': 'Yes'},
         ),
         'arrow': image(place((72, 72)), 'ui/Down', AMBER),

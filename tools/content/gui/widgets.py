@@ -250,6 +250,25 @@ def key_cap(action, at, anchor='center'):
     )
 
 
+OWN_SIZES = {'m_ControlsWidth': False, 'm_ControlsHeight': False}  # a layout group that only places its children
+
+
+def snug_hint(rect, size, **more):
+    """A key and its caption on a backing as wide as they are."""
+    as_wide = {'m_Width': 'Preferred', 'm_Height': 'None'}
+    caption = {'m_FontSize': size, 'm_SmallestSize': 0, 'm_IsWrapped': False, 'm_Shadow': 0}
+    return node(
+        rect,
+        base='controls/KeyHint',
+        changes={
+            'name': {'components': {'RectTransform': {'m_SizeDelta': [80, 30]}, 'Text': caption, 'SizeFitter': as_wide}}
+        },
+        HorizontalLayoutGroup={'m_Padding': [3, 0, 9, 0], 'm_Spacing': 5, 'm_Alignment': 'MiddleLeft', **OWN_SIZES},
+        SizeFitter=as_wide,
+        **more,
+    )
+
+
 def split_key_cap(name, action, pad_action, at, anchor='center'):
     """Two key caps, of which the device in use shows one: for an action whose gamepad button depends on the screen."""
     return {
