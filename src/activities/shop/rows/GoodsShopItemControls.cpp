@@ -23,6 +23,7 @@
 #include "foundation/settings/catalogues/FarmingSettings.h"
 #include "foundation/settings/catalogues/LootSettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
+#include "foundation/util/time/DateTimeService.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Armor.h"
 #include "world/characters/damage/Health.h"
@@ -142,21 +143,29 @@ void BoosterShopItemControl::Initialize_Internal() {
 
 void BoosterShopItemControl::Refresh_Internal() {
     BatchableShopItemControlBase::Refresh_Internal();
-    constexpr int FromNowTextID = 51051;
     const BoosterSettingItem& booster = *Product().Cast<BoosterSettingItem>();
-    const std::string duration = booster.durationSettings.GetFormattedText();
-    m_BoosterDescriptionControl->Initialize(
-        WaitsForAnother(booster) ? duration : engine::Format(ShopFeedback::Text(FromNowTextID), duration),
-        GetDescription(booster));
+    m_BoosterDescriptionControl->Initialize(GetDuration(booster), GetDescription(booster));
 }
 
-/// One of each type runs at a time. Else it begins when the shop closes.
-bool BoosterShopItemControl::WaitsForAnother(const BoosterSettingItem& booster) const {
+/// One of each type runs at a time, the next from when the shop closes. Of the running one the rest counts.
+std::string BoosterShopItemControl::GetDuration(const BoosterSettingItem& booster) const {
+    constexpr int FromNowTextID = 51051, LeftTextID = 51052;
+    constexpr int64_t Minute = engine::TimeSpan::TicksPerMinute;
+    const std::string duration = booster.durationSettings.GetFormattedText();
     auto& owned = m_Setup.gameplayDirector->Saves()->playerSave.BoostersSaveEntityManager.Entity();
-    return bool(owned.BoostersSaveData().Boosters().Find([&](const auto& record) {
+    bool isWaiting = false;
+    for (const auto& record : owned.BoostersSaveData().Boosters()) {
         const auto settings = record->BoosterSettingItem();
-        return settings && settings->BoosterType() == booster.BoosterType();
-    }));
+        if (!settings || settings->BoosterType() != booster.BoosterType()) continue;
+        isWaiting = true;
+        if (!record->IsActivated() || record->BoosterID() != booster.BoosterID()) continue;
+        const int64_t left = record->ReuseActionSaveData()->TargetTimeStamp() - DateTimeService::UtcNow().ticks;
+        if (left <= 0) continue;
+        return engine::Format(
+            ShopFeedback::Text(LeftTextID),
+            TickProvider::GetFormatText((left + Minute - 1) / Minute * Minute, TickFormatType::HoursMinutes));
+    }
+    return isWaiting ? duration : engine::Format(ShopFeedback::Text(FromNowTextID), duration);
 }
 
 std::string BoosterShopItemControl::GetDescription(const BoosterSettingItem& settings) {

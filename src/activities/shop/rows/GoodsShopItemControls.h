@@ -46,7 +46,7 @@ private:
     void InitializeImage() override;
     void Initialize_Internal() override;
     void Refresh_Internal() override;
-    bool WaitsForAnother(const BoosterSettingItem& booster) const;
+    std::string GetDuration(const BoosterSettingItem& booster) const;
 
     engine::Ref<BoosterDescriptionControl> m_BoosterDescriptionControl;
 };
