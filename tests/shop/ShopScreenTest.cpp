@@ -11,9 +11,12 @@
 #include "engine/ui/Text.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/scene/DontDestroyOnLoadManager.h"
+#include "foundation/gui/MvcApp.h"
+#include "foundation/gui/ViewsManager.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
+#include "frontend/hud/RespawnScreens.h"
 #include "support/Devices.h"
 #include "support/Journey.h"
 #include "support/Shopping.h"
@@ -255,6 +258,18 @@ TEST_F(ShopScreen, RemediesBoostersAndExoskeletonsAreCharged) {
     }
 }
 
+TEST_F(ShopScreen, ABoostersRowSaysFromWhenAndHowLongItWorks) {
+    const auto duration = [&] {
+        return Row()->Sceneling()->FindDeep("duration")->FindComponent<engine::Text>()->GetText();
+    };
+    Open("Category.Boosters");
+    EXPECT_EQ(duration(), "10 min from now");
+    Tap(KeyCode::Enter, 2);
+    Tap(KeyCode::Escape);
+    Open("Category.Boosters");
+    EXPECT_EQ(duration(), "10 min left");
+}
+
 TEST_F(ShopScreen, ArmourHealsAndNobodySellsAFirstAidKitToTheHealthy) {
     hero->Health()->ResetHealth(0.5f);
     Open("Category.Remedies");
@@ -297,7 +312,10 @@ TEST_F(ShopInCity, OpensForTheHeroWhoCameBack) {
     ASSERT_TRUE(StepUntil([] { return IsShown(PanelType::Respawn); }, 15));
     StepSeconds(1);
     Screenshot("back_on_his_feet", 960, 540);
-    Tap(KeyCode::T);
+    EXPECT_FALSE(engine::Scenes::FindByName("rewards")) << "dying must not pay";
+    const auto views = engine::Scenes::Find<MvcApp>()->ViewsManager();
+    views->ShowNestedView(PanelType::CityShop, std::make_shared<ShopViewContext>("Category.Money", views));
+    StepFrames(2);
     ASSERT_TRUE(IsShown(PanelType::CityShop));
     for (int i = 0; i < 3; ++i) Tap(KeyCode::Right); // past the money, to the wheel for an advert
     Tap(KeyCode::Enter);
