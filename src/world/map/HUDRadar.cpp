@@ -126,6 +126,7 @@ void HUDRadar::ReturnToCache(Ref<HUDRadarItem> item) {
 }
 
 void HUDRadar::OnLateFrame(float deltaTime) {
+    constexpr float BesideJob = 0.35f; // opacity of what waits until the job is done
     m_Goal = {};
     if (activeItems.IsEmpty()) return;
     if (!m_Camera) m_Camera = ServiceLocator::GetCamera();
@@ -159,6 +160,7 @@ void HUDRadar::OnLateFrame(float deltaTime) {
     for (const Ref<HUDRadarItem>& item : activeItems) {
         if (item == quest || item == own) continue;
         item->PointTo({});
+        if (ofJob && IsGoal(*item)) item->SetAlpha(item->GetAlpha() * BesideJob);
         if (IsGoal(*item) && item->GetAlpha() > 0) HideCovered(*item);
     }
     FadeCovered(deltaTime);
