@@ -29,6 +29,7 @@
 #include "foundation/settings/catalogues/QuestSettings.h"
 #include "foundation/sound/CameraSounds.h"
 #include "world/ai/BossManager.h"
+#include "world/ai/TargetsManager.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
@@ -403,8 +404,18 @@ bool QuestManager::CompleteBefore(const Ref<QuestProvider>& giver) {
     return true;
 }
 
+/// Whoever fights him in the street would hit him in the middle of the dialogue.
+static void EndBrawl(const Ref<PlayerAgent>& hero) {
+    engine::List<Ref<EnemyAgent>> people;
+    engine::Scenes::FindAll(people);
+    for (const auto& one : people)
+        if (one->IsSpawned() && !one.Is<CopEnemyAgent>() && !one->IsQuestCharacter())
+            one->TargetsManager()->RemoveTarget(hero, true);
+}
+
 /// The lesson about the first power gives way by itself.
 void QuestManager::StartQuest(const std::string& id) {
+    EndBrawl(m_GameplayDirector->Player());
     if (m_CurrentQuest && m_CurrentQuest->QuestID() == specialQuestID && id != specialQuestID) PostponeLesson();
     ForgetQuest();
     Start(std::string(id), 0); // it may belong to something that the change replaces

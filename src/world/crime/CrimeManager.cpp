@@ -149,7 +149,7 @@ void CrimeManager::Update(float deltaTime) {
     }
     if (starCount < before) m_StarLost = now;
     const bool isClosed = std::exchange(m_IsCaseClosed, false); // a quest may have called them again at once
-    if (before > 0 && starCount == 0 && isClosed)
+    if (starCount == 0 && isClosed)
         TellThatCaseIsClosed();
     else if (before > 0 && starCount == 0 && isForgotten)
         TellThatHeEscaped();
@@ -184,8 +184,9 @@ void CrimeManager::ResetStates() {
 }
 
 void CrimeManager::CloseCase() {
-    m_IsCaseClosed = true;
+    m_IsCaseClosed |= starCount > 0;
     SetCrime(0);
+    starCount = 0; // at once: officers would go after him until the next update
     engine::List<Ref<CopEnemyAgent>> officers;
     engine::Scenes::FindAll(officers);
     for (const auto& officer : officers)
