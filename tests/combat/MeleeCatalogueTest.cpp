@@ -136,15 +136,29 @@ TEST_F(Melee, ABladeThrowsTheRiderOffHisBicycleAndWoundsHim) {
     EXPECT_GT(Lost(rider->Health()), 0);
 }
 
-TEST_F(Melee, ABladeTurnsFromTheDeadToWhoeverStillFights) {
-    Draw(GunType::Knife);
-    const auto fallen = Dummy({0.3f, 0, 0.6f});
+TEST_F(Melee, TheDeadAreStruckOnlyWhereNobodyFights) {
+    Draw(GunType::Bat);
+    const auto fallen = Dummy({0.2f, 0, -0.6f});
     fallen->Health()->Kill({}, DamageTypes::None, 0);
     StepSeconds(1.5f);
-    const auto fighter = Dummy({-1.2f, 0, 0}, Tough, 90, "Gangster.Vince");
-    fighter->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 100);
-    Swing("beside_the_dead");
-    EXPECT_GT(Lost(fighter->Health()), 0);
+    const auto look = [&](Vector3 way) { return Angle(hero->Sceneling()->Forward(), way); };
+    for (const Vector3 place : {Vector3{-1.2f, 0, 0}, {0.5f, 0, 5}}) { // within reach; before the camera
+        SCOPED_TRACE(place.z);
+        ResetHero();
+        const auto fighter = Dummy(place, Tough, 180, "Gangster.Vince");
+        fighter->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 100);
+        StepSeconds(0.3f);
+        Hold(Attack);
+        StepSeconds(2, [&] { EXPECT_LT(look(fighter->Position() - hero->Position()), 90); });
+        Hold(Attack, false);
+        EXPECT_GT(Lost(fighter->Health()), 0);
+        fighter->Despawn();
+    }
+    StepSeconds(1);
+    const Vector3 body = fallen->RagdollHelper()->hipsBone->Position() - Origin;
+    ResetHero({body.x - 0.5f, 0, body.z - 1});
+    Swing("the_dead");
+    EXPECT_GT(look(Vector3::Forward), 15);
 }
 
 TEST_F(Melee, BatAndChainsawSmashCrates) {

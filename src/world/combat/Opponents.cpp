@@ -33,13 +33,15 @@ bool IsOpponentOf(const Ref<engine::Sceneling>& one, const Ref<PlayerAgent>& her
     return (person->TargetsManager()->HasTarget(hero) && !isFleeing) || IsQuestOpponent(one);
 }
 
-bool IsOpponentNear(const Ref<PlayerAgent>& hero, float distance) {
+Ref<engine::Sceneling> NearestOpponent(const Ref<PlayerAgent>& hero, float distance) {
     for (const auto& one : TargetingManager::NearestByTags({Tags::Enemy, Tags::Boss, Tags::Animal}, hero->Position())) {
-        if (Distance(one->Position(), hero->Position()) > distance) return false;
-        if (const auto health = HealthOf(one); health && !health->Dead() && IsOpponentOf(one, hero)) return true;
+        if (Distance(one->Position(), hero->Position()) > distance) break;
+        if (const auto health = HealthOf(one); health && !health->Dead() && IsOpponentOf(one, hero)) return one;
     }
-    return false;
+    return {};
 }
+
+bool IsOpponentNear(const Ref<PlayerAgent>& hero, float distance) { return bool(NearestOpponent(hero, distance)); }
 
 void BlowTargets::Update(const Ref<PlayerAgent>& hero, bool isAttackHeld, bool isAttackPressed) {
     constexpr float Interval = 0.25f, Calm = 0.7f; // seconds
@@ -47,10 +49,10 @@ void BlowTargets::Update(const Ref<PlayerAgent>& hero, bool isAttackHeld, bool i
     m_Hero = hero;
     m_IsPressed = isAttackPressed;
     if (!m_UntilLook.InProgress()) {
-        m_IsInFight = IsOpponentNear(hero, Near);
+        m_Opponent = NearestOpponent(hero, Near);
         m_UntilLook.Run(Interval);
     }
-    if (m_IsInFight || (isAttackHeld && m_Afterwards.InProgress())) m_Afterwards.Run(Calm);
+    if (m_Opponent || (isAttackHeld && m_Afterwards.InProgress())) m_Afterwards.Run(Calm);
 }
 
 bool BlowTargets::Permits(const Ref<engine::Sceneling>& one) const {
@@ -59,7 +61,7 @@ bool BlowTargets::Permits(const Ref<engine::Sceneling>& one) const {
     if (person && person->IsProtectedByQuest()) return false;
     if (!m_Hero || IsOpponentOf(one, m_Hero)) return true; // empty while he holds no weapon
     const auto camera = m_Hero->GameplayDirector()->Camera();
-    if (m_IsInFight || !camera) return false;
+    if (m_Opponent || !camera) return false;
     const Vector3 way = (PositionOf(one) - m_Hero->Position()).Flat(), view = camera->Sceneling()->Forward().Flat();
     const bool isSeen = Angle(view, way) < Aside;
     if (!m_Afterwards.InProgress()) return isSeen || Angle(m_Hero->Sceneling()->Forward(), way) < Aside;
@@ -69,6 +71,14 @@ bool BlowTargets::Permits(const Ref<engine::Sceneling>& one) const {
 
 bool BlowTargets::PermitsBeside(const Ref<engine::Sceneling>& one, const Ref<engine::Sceneling>& target) const {
     return Permits(one) && !(IsQuestOpponent(target) && one->FindComponent<CopEnemyAgent>());
+}
+
+Ref<engine::Sceneling> BlowTargets::OpponentInView() const {
+    constexpr float Aside = 40; // degrees
+    const auto camera = m_Opponent ? m_Hero->GameplayDirector()->Camera() : nullptr;
+    const bool isInView = camera && Angle(camera->Sceneling()->Forward().Flat(),
+                                          (m_Opponent->Position() - m_Hero->Position()).Flat()) < Aside;
+    return isInView ? m_Opponent : nullptr;
 }
 
 Vector3 BlowTargets::PushedWay() const {

@@ -8,7 +8,8 @@ class PlayerAgent;
 
 /// Whether that one fights the hero, or a quest wants him defeated.
 bool IsOpponentOf(const engine::Ref<engine::Sceneling>& one, const engine::Ref<PlayerAgent>& hero);
-/// Whether somebody who fights the hero is on his feet within that distance.
+/// The nearest one alive who fights the hero, within that distance.
+engine::Ref<engine::Sceneling> NearestOpponent(const engine::Ref<PlayerAgent>& hero, float distance);
 bool IsOpponentNear(const engine::Ref<PlayerAgent>& hero, float distance);
 
 /// Whom the hero's blows may go for. In a fight, and while the player strikes on after it, they choose among opponents
@@ -24,17 +25,21 @@ public:
     /// Metres that somebody seems away; the least is struck. Whom the player pushes towards comes first, else whoever
     /// is in view or about to strike, and whoever lies comes last.
     float DistanceTo(const engine::Ref<engine::Sceneling>& one) const;
+    /// Also while the player strikes on after the last opponent has fallen. Nobody dead is struck meanwhile.
+    bool IsFighting() const { return m_Afterwards.InProgress(); }
+    /// Somebody near who is out of reach, but before the camera.
+    engine::Ref<engine::Sceneling> OpponentInView() const;
     /// The last opponent has fallen, and the player has not let go yet.
-    bool IsFightOver() const { return !m_IsInFight && m_Afterwards.InProgress(); }
+    bool IsFightOver() const { return !m_Opponent && m_Afterwards.InProgress(); }
 
 private:
     /// Where the player pushes the stick, in the world; zero while it rests.
     engine::Vector3 PushedWay() const;
 
     engine::Ref<PlayerAgent> m_Hero;
+    engine::Ref<engine::Sceneling> m_Opponent; ///< the nearest one
     DurationTimer m_UntilLook;
     DurationTimer m_Afterwards; ///< runs in a fight, and for a while after the last blow
-    bool m_IsInFight = false;
     bool m_IsPressed = false;
 };
 

@@ -121,7 +121,8 @@ void MeleeWeaponController::OnControl(bool attackPressed, bool attackDownPressed
     if (!isReady) return;
     const SceneRef target = m_Aimed = GetTargetInRadius(weapon->CanUseOnlyAgainstLiveEnemy());
     if (weapon->CanUseMeleeAttack() && (target || !weapon->CanUseRemoteAttack())) {
-        if (target) LookAt(GetTargetPosition(target));
+        if (const SceneRef ahead = target ? target : isPlayer ? m_BlowTargets.OpponentInView() : nullptr)
+            LookAt(GetTargetPosition(ahead));
         StartAttack(target && DoesTargetLie(target) ? AttackType::Ground
                     : attackDownPressed             ? AttackType::Base
                                                     : AttackType::Extra);
@@ -257,15 +258,15 @@ MeleeWeaponController::SceneRef MeleeWeaponController::GetTargetInRadius(bool ca
         engine::Physics::FindInSphere(colliders, Position(), GetMaxDistance(),
                                       {.layers = GetTargetLayerMask(), .hitsTriggers = false, .without = Sceneling()});
     SceneRef nearest;
-    float lowestCost = 2 * GetMaxDistance();
+    std::pair lowestCost{true, 2 * GetMaxDistance()}; // whoever lives comes before all the dead
+    const bool skipsDead = canUseOnlyAgainstLiveEnemy || (isPlayer && m_BlowTargets.IsFighting());
     for (const ColliderRef& collider : std::span(colliders).first(count)) {
         const SceneRef target = MeleeTargetOf(collider, isPlayer);
         const auto health = target ? target->FindComponent<Health>() : nullptr;
-        if (!health || (canUseOnlyAgainstLiveEnemy && health->Dead())) continue;
+        if (!health || (skipsDead && health->Dead())) continue;
         if (isPlayer && !m_BlowTargets.Permits(target)) continue;
         const float distance = Distance(Position(), IsRagdolled(target) ? BodyPositionOf(target) : target->Position());
-        const float cost = (isPlayer ? m_BlowTargets.DistanceTo(target) : distance) +
-                           (health->Dead() ? GetMaxDistance() : 0); // whoever still fights comes first
+        const std::pair cost{health->Dead(), isPlayer ? m_BlowTargets.DistanceTo(target) : distance};
         const bool isBystander = isPlayer && !IsOpponentOf(target, owner.As<PlayerAgent>());
         if (distance > (isBystander ? std::min(NearBystander, GetMaxDistance()) : GetMaxDistance()) ||
             cost > lowestCost)
