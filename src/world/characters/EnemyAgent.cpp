@@ -223,14 +223,16 @@ void EnemyAgent::OnDamageTaken(float damage, DamageTypes kind, const Ref<engine:
 }
 
 /// Brave people do not flee from their opponents.
+bool EnemyAgent::StandsHisGround() const {
+    const TargetData* target = m_Temperament == AITemperament::Brave ? m_TargetsManager->GetCurrentTargetData() : nullptr;
+    return target && target->ContainsAggression(AggressionType::RangeAttack | AggressionType::MeleeAttack |
+                                                AggressionType::AbilityAttack);
+}
+
 void EnemyAgent::TryRemoveFear() {
-    if (m_Temperament != AITemperament::Brave) return;
-    const TargetData* target = m_TargetsManager->GetCurrentTargetData(); // may frighten it only now
-    auto* fear = m_Blackboard->GetValueData<FearData>(Key::FearData);
-    if (target && fear && fear->Value.EndTime >= engine::Time::Now() &&
-        target->ContainsAggression(AggressionType::RangeAttack | AggressionType::MeleeAttack |
-                                   AggressionType::AbilityAttack))
-        fear->Value = {};
+    const bool isFighting = StandsHisGround(); // may frighten it only now
+    auto* fear = isFighting ? m_Blackboard->GetValueData<FearData>(Key::FearData) : nullptr;
+    if (fear && fear->Value.EndTime >= engine::Time::Now()) fear->Value = {};
 }
 
 void EnemyAgent::OnTargetChanged(const Ref<IAttackableObject>& target) {
@@ -238,14 +240,15 @@ void EnemyAgent::OnTargetChanged(const Ref<IAttackableObject>& target) {
     TryCancelRunningMission();
     if (m_BTOwner) m_BTOwner->SendEvent(BTEvents::TargetChanged);
     const TargetData* data = m_TargetsManager->GetTargetData(target);
-    if (!data || !CanBeScared(*data)) return;
+    if (!data || !CanBeScared(*data)) return TryRemoveFear();
     const auto aim = target->TargetPosition();
     SetFear({FearType::GunFire, aim ? aim->Position() : target->Sceneling()->Position(), target,
              float(engine::Time::Now())});
 }
 
 void EnemyAgent::SetFear(const FearData& fear) {
-    if (IsQuestCharacter()) return;
+    const bool isNoise = fear.FearType == FearType::GunFire || fear.FearType == FearType::Explosion;
+    if (IsQuestCharacter() || (isNoise && Ref<EnemyAgent>(this).Is<GangsterEnemyAgent>() && StandsHisGround())) return;
     const auto vehicle = GetVehicle();
     if (vehicle && vehicle->IsStreetVehicle()) {
         const bool isPoliceman = Ref<EnemyAgent>(this).Is<CopEnemyAgent>();

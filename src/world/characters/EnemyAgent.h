@@ -76,6 +76,7 @@ protected:
 
 private:
     void OnTargetChanged(const engine::Ref<IAttackableObject>& target);
+    bool StandsHisGround() const;
     void TryRemoveFear();
     void TryCancelRunningMission();
     void OnOnStandUpFromRagdollDone();

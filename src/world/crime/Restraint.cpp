@@ -8,6 +8,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/crime/CrimeManager.h"
+#include "world/player/progression/ExperienceManager.h"
 #include "world/population/HumanSpawner.h"
 #include "world/vehicles/Drivers.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -36,10 +37,14 @@ bool IsOfLaw(const engine::Ref<engine::Sceneling>& one) {
 
 float ForceOf(const engine::Ref<engine::Sceneling>& shooter, const Agent& victim) {
     constexpr std::array Shares{0.35f, 0.35f, 0.8f, 1.2f, 1.5f}; // by stars
-    const auto officer = shooter ? shooter->FindComponent<CopEnemyAgent>() : nullptr;
-    const bool isOfLaw = officer && !officer.Is<CopQuestGuardAgent>() && dynamic_cast<const PlayerAgent*>(&victim);
-    const auto crimes = isOfLaw ? officer->GameplayDirector()->GetManager<CrimeManager>() : nullptr;
-    return crimes ? Shares[std::clamp(crimes->StarCount(), 0, int(Shares.size()) - 1)] : 1;
+    constexpr float Ruthless = 1.5f, PerLevel = 0.06f, Most = 2; // gangsters; more from level to level
+    const auto hero = dynamic_cast<const PlayerAgent*>(&victim);
+    const auto person = shooter && hero ? shooter->FindComponent<EnemyAgent>() : nullptr;
+    if (!person) return 1;
+    const float growth = std::min(1 + PerLevel * float(hero->ExperienceManager()->Level() - 1), Most);
+    const bool isOfficer = person.Is<CopEnemyAgent>() && !person.Is<CopQuestGuardAgent>();
+    const auto crimes = isOfficer ? person->GameplayDirector()->GetManager<CrimeManager>() : nullptr;
+    return growth * (crimes ? Shares[std::clamp(crimes->StarCount(), 0, int(Shares.size()) - 1)] : Ruthless);
 }
 
 bool IsInGangFight(const GameplayDirector& director) {

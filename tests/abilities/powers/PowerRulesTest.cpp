@@ -142,7 +142,7 @@ TEST_F(PowerRules, TheSharkTakesWhoeverStandsClosestBeforeTheHeroOrAttacksHim) {
     giver->Destroy();
 }
 
-TEST_F(PowerRules, OnePowerDoesNotFinishARingleader) {
+TEST_F(PowerRules, OnePowerDoesNotFinishAGangsLeader) {
     person = SpawnVictim({0, 0, 3}, "Gangster.Sid");
     const auto gangster = SpawnVictim({1.5f, 0, 2}, "Gangster.Rico");
     for (const char* id : {"Ability.Dragon", "Ability.Shark"}) {

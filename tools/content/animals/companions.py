@@ -21,7 +21,7 @@ SPOTS = {'Primary': (1.3, 0, -0.6), 'Secondary': (-1.3, 0, -0.6), 'Tertiary': (0
 
 def template(name, call):
     components = {
-        'Ringleader': {},  # no power of his master kills it at one blow
+        'Toughness': {'m_GrowsWithHero': False},  # no power of his master kills it at one blow
         'Dog': {
             'sounds': voice(call),
             'targetPosition': '#Chest',

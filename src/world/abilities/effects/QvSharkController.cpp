@@ -17,7 +17,7 @@
 #include "world/abilities/BossStrike.h"
 #include "world/characters/HumanAgent.h"
 #include "world/characters/damage/Health.h"
-#include "world/characters/damage/Ringleader.h"
+#include "world/characters/damage/Toughness.h"
 #include "world/crime/WorldEventsManager.h"
 #include "world/hits/Hits.h"
 #include "world/player/CharacterModesHandler.h"
@@ -111,7 +111,7 @@ void QvSharkController::SharkControllsPlayer() {
         targetVehicle->KickOffCurrentDriver(true, false);
     if (const auto health = victim->Health(); health->IsBoss)
         return health->ApplyDamage(health->MaxHealth() * HeavyBossStrike, DamageTypes::Ability, owner, {}, 0);
-    if (victim->FindComponent<Ringleader>()) // too tough to swallow at once
+    if (const auto tough = victim->FindComponent<Toughness>(); tough && tough->IsLeader()) // too tough to swallow at once
         return victim->Health()->ApplyDamage(victim->Health()->MaxHealth(), DamageTypes::Ability, owner, {}, 0);
     victim->Health()->Kill(owner, DamageTypes::Ability, 0);
     ServiceLocator::SendMessage(MessageID::WorldEvent::PersonKilledByAbility, this, victim);

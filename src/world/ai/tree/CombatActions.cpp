@@ -253,6 +253,70 @@ class RangeAttack final : public AIEntityAction {
     bool m_IsBystanderInWay = false;
 };
 
+/// Between two bursts he does not stand there to be shot: he runs behind something, or at least aside, and keeps his
+/// distance. Always succeeds.
+class ChangePlace final : public AIEntityAction {
+    ENGINE_TYPE(ChangePlace)
+    void OnStart() override {
+        constexpr float Run = 1.6f, Breath = 0.6f, Hiding = 1.5f; // seconds
+        const auto target = Target();
+        if (!target) return EndAction(true);
+        const bool isEasy = EnemyOwner->Settings()->FightDifficulty() == App::Settings::FightDifficulty::Easy;
+        const Place place = isEasy ? Place() : FindPlace(target->TargetPosition()->Position());
+        m_IsRunning = IsSet(place.position) && Controller().SetDestination(place.position, 1);
+        m_Place = place.position;
+        m_Left = m_IsRunning ? Run : Breath;
+        m_Wait = place.isCovered ? Hiding : 0;
+        if (!m_IsRunning) HoldStill();
+    }
+    void OnUpdate(float deltaTime) override {
+        m_Left -= deltaTime;
+        if (m_IsRunning && (m_Left <= 0 || NavMeshUtils::IsPositionReached(m_Place, EnemyOwner, 0.6f))) {
+            m_IsRunning = false;
+            m_Left = m_Wait;
+            HoldStill();
+        }
+        if (const auto target = Target(); target && !m_IsRunning)
+            TurnTowards(target->Sceneling()->Position(), 360, deltaTime);
+        if (m_Left <= 0) EndAction(true);
+    }
+    void OnStop() override { NavMeshAgent->ClearPath(); }
+
+    struct Place {
+        Vector3 position;
+        bool isCovered = false;
+    };
+    Place FindPlace(Vector3 aim) const {
+        constexpr int Tries = 12;
+        constexpr engine::LayerMask Solid{LayerMasks::Obstacles.bits | LayerMasks::Of({Layers::Impact}).bits};
+        constexpr float Nearest = 2.5f, Farthest = 8, Tolerance = 0.7f, Chest = 1; // metres
+        constexpr float Near = 8, Far = 16, Cover = 6;                             // metres from the target; worth
+        Place best;
+        float lowest = std::numeric_limits<float>::infinity();
+        const float first = engine::Random::Range(0.0f, 360.0f);
+        for (int i = 0; i < Tries; ++i) {
+            const float step = engine::Random::Range(Nearest, Farthest);
+            const Vector3 way = engine::Quaternion::Euler(0, first + 360.0f / Tries * float(i), 0) * Vector3::Forward;
+            const auto point = engine::Navigation::Nearest(Position() + way * step, Tolerance, NavMeshAgent->Filter());
+            if (!point || std::abs(point.position.y - Position().y) > 1) continue;
+            const Vector3 chest = point.position + Vector3::Up * Chest;
+            const bool isCovered =
+                bool(engine::Physics::CastLine(aim + Vector3::Up * 0.6f, chest, {.layers = Solid, .hitsTriggers = false}));
+            const float distance = (aim - point.position).Flat().Length();
+            const float cost = step * 0.4f + 2 * std::abs(distance - engine::Clamp(distance, Near, Far)) -
+                               (isCovered ? Cover : 0);
+            if (cost >= lowest) continue;
+            lowest = cost;
+            best = {point.position, isCovered};
+        }
+        return best;
+    }
+
+    Vector3 m_Place;
+    float m_Left = 0, m_Wait = 0; ///< seconds of this part, and behind cover
+    bool m_IsRunning = false;
+};
+
 /// Chases the current target, up to `MinDistance` or into the attack zone. A guard gives up after about a minute away
 /// from his post.
 class PursuitTarget final : public AIEntityAction {
@@ -363,6 +427,7 @@ ENGINE_DESCRIBE(App::Tasks::ArmWeapon) {}
 ENGINE_DESCRIBE(App::Tasks::MeleeAttack) {}
 ENGINE_DESCRIBE(App::Tasks::FighterMeleeAttack) { ENGINE_FIELD(Difficulty); }
 ENGINE_DESCRIBE(App::Tasks::RangeAttack) {}
+ENGINE_DESCRIBE(App::Tasks::ChangePlace) {}
 ENGINE_DESCRIBE(App::Tasks::PursuitTarget) {
     ENGINE_FIELD(GoToAttackZone);
     ENGINE_FIELD(MinDistance);

@@ -17,7 +17,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Armor.h"
 #include "world/characters/damage/HitByHero.h"
-#include "world/characters/damage/Ringleader.h"
+#include "world/characters/damage/Toughness.h"
 #include "world/crime/Restraint.h"
 #include "world/weapons/IDamageBlocker.h"
 
@@ -71,7 +71,7 @@ void Health::ApplyDamage_Internal(float damage, DamageTypes kind, const Ref<engi
     if (aggressor && Agent.Is<CopEnemyAgent>() && IsOfLaw(aggressor)) return;
     damage = Resisted(damage, kind);
     if (armor) damage = armor->AbsorbDamage(damage);
-    if (const auto leader = FindComponent<Ringleader>()) damage = leader->Bear(damage, kind, GetMaxHealth());
+    if (const auto leader = FindComponent<Toughness>()) damage = leader->Bear(damage, kind, GetMaxHealth());
     currentHealth -= damage;
     constexpr float Visible = 0.5f; // hit points: nobody fights on with an empty bar
     if (currentHealth > 0 && currentHealth < Visible && Agent && !AgentExtensions::IsPlayer(Agent)) currentHealth = 0;
