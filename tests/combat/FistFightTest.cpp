@@ -151,15 +151,15 @@ TEST_F(FistFight, WhoeverBeatsOneOfAGangHasThemAllAndWinsAllTheSame) {
     Hold(Attack, false);
 }
 
-TEST_F(FistFight, AHeroWhoRestsGetsHalfOfHisHealthBack) {
+TEST_F(FistFight, AHeroWhoRestsGetsHisHealthBack) {
     const auto& health = hero->Health();
-    health->ResetHealth(0.45f);
+    health->ResetHealth(0.85f);
     health->ApplyDamage(1, DamageTypes::Punch, {}, {}, 0);
     const float hurt = health->GetCurrentHealthNumeric();
     StepSeconds(6);
     EXPECT_EQ(health->GetCurrentHealthNumeric(), hurt);
     StepSeconds(10);
-    EXPECT_NEAR(health->GetCurrentHealth(), 0.5f, 0.001f);
+    EXPECT_EQ(health->GetCurrentHealth(), 1);
 }
 
 TEST_F(FistFight, NobodyFightsOnWithAnEmptyBar) {

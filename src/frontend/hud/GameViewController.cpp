@@ -294,7 +294,7 @@ int GameViewController::HowToHeal(const PlayerAgent& player) const {
 
 /// Tells once what to do when he is badly hurt.
 void GameViewController::UpdateHealing(const PlayerAgent& player) {
-    constexpr float BadlyHurt = 0.55f; // half of it returns by itself, and then the hint still helps
+    constexpr float BadlyHurt = 0.55f;
     const auto& health = player.Health();
     const bool isHurt = health && !health->Dead() && health->GetCurrentHealth() < BadlyHurt && player.AbilityManager();
     const int way = isHurt ? HowToHeal(player) : 0;

@@ -5,22 +5,20 @@
 
 namespace App {
 
-/// Out of a fight he gets his breath back. The rest takes food, sleep or medicine.
+/// Out of a fight his wounds heal. Food, sleep and medicine are quicker.
 class Recovery final : public engine::Component {
     ENGINE_TYPE(Recovery)
 private:
     void OnFrame(float deltaTime) override {
         const auto health = FindComponent<Health>();
-        if (!health || health->Dead() || health->AttackedRecently(m_Rest) || health->GetCurrentHealth() >= m_Share)
+        if (!health || health->Dead() || health->AttackedRecently(m_Rest) || health->GetCurrentHealth() >= 1)
             return;
         const auto bosses = ServiceLocator::Get<BossManager>(false);
         if (bosses && bosses->IsFightOn()) return; // it strikes less often than that
-        const float most = health->MaxHealth();
-        health->Heal(std::min(m_Speed * deltaTime, m_Share - health->GetCurrentHealth()) * most);
+        health->Heal(m_Speed * deltaTime * health->MaxHealth());
     }
 
     float m_Rest = 8;       ///< seconds without a hit before it begins
-    float m_Share = 0.5f;   ///< of all hit points that come back
     float m_Speed = 0.025f; ///< share of all hit points a second
 };
 
@@ -28,6 +26,5 @@ private:
 
 ENGINE_DESCRIBE(App::Recovery) {
     ENGINE_FIELD(m_Rest);
-    ENGINE_FIELD(m_Share);
     ENGINE_FIELD(m_Speed);
 }
