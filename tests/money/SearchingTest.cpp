@@ -2,14 +2,17 @@
 #include "activities/money/lockpicking/LockpickingManager.h"
 #include "activities/money/lockpicking/LockpickingTrigger.h"
 #include "foundation/gui/PanelType.h"
+#include "foundation/records/GunType.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "money/MoneyGround.h"
 #include "world/characters/damage/Health.h"
 #include "world/crime/CrimeManager.h"
+#include "world/combat/guns/WeaponInventory.h"
 #include "world/population/vehicles/VehicleSpawnerBase.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehiclesManager.h"
+#include "world/weapons/PlayerWeaponsComponent.h"
 
 namespace {
 
@@ -127,8 +130,10 @@ TEST_F(Searching, APickedCarCanBeDrivenAway) {
     EXPECT_TRUE(StepUntil([] { return Shown() == PanelType::Vehicle; }, 6)) << "in a pursuit he breaks the window";
 }
 
-TEST_P(SearchingWith, BrokenPicksEndInAnOfferAndLeavingGivesControlBack) {
+TEST_P(SearchingWith, BrokenPicksEndInAnOfferAndLeavingGivesControlAndGunBack) {
+    hero->WeaponInventory()->SwitchToGun(GunType::Pistol);
     KneelAtTheLock();
+    EXPECT_FALSE(hero->Weapons()->IsWeaponArmed());
     for (int picks = 0; picks < LockpickingManager::BeginnerLockpicks; ++picks) PressWithPointer(false);
     ASSERT_TRUE(Element("popup"));
     Look("lockOffer");
@@ -142,6 +147,7 @@ TEST_P(SearchingWith, BrokenPicksEndInAnOfferAndLeavingGivesControlBack) {
     ASSERT_EQ(Shown(), PanelType::Game);
     EXPECT_EQ(Money(), Fortune);
     StepSeconds(2);
+    EXPECT_TRUE(hero->Weapons()->IsWeaponArmed());
     const auto from = hero->Position();
     if (GetParam() == PlayerDevice::Touch) return;
     Press(KeyCode::A, 1);

@@ -10,7 +10,6 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/records/AttributeData.h"
-#include "foundation/records/GunType.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/save/activities/AchievementsSaveEntity.h"
 #include "foundation/save/wallet/CurrencyManager.h"
@@ -19,7 +18,6 @@
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/combat/guns/ShotController.h"
-#include "world/combat/guns/WeaponInventory.h"
 #include "world/combat/melee/MeleeWeaponController.h"
 #include "world/crime/CrimeManager.h"
 #include "world/player/PlayerAnimatorHandler.h"
@@ -86,8 +84,6 @@ void PlayerLockpicker::Start() {
     if (IsBeginner()) m_curLockDifficulty = LockDifficulty::Easy;
     hero->PlayerAnimatorHandler()->SetUseLockpick(true);
     startLockpickTimer.Run(START_LOCKPICK_DURATION);
-    if (hero->ShotController()->Running() || hero->MeleeWeaponController()->Running())
-        hero->WeaponInventory()->SwitchToUnarmed(GunType::Unknown);
     hero->ShotController()->HideDefaultWeapon();
     hero->MeleeWeaponController()->HideDefaultWeapon();
     hero->PlayerController()->controlled = false;

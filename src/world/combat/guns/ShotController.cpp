@@ -6,6 +6,7 @@
 #include "foundation/records/GunType.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/combat/Opponents.h"
 #include "world/combat/guns/GunIKMapping.h"
 #include "world/combat/melee/MeleeWeaponController.h"
 #include "world/player/PlayerAnimatorHandler.h"
@@ -147,6 +148,12 @@ void ShotController::SetLookAtTargetWhenShooting(const Ref<IWeapon>& weapon) {
 }
 
 // --- Aim states
+
+void ShotController::SetStartAimState() {
+    constexpr float Near = 40; // metres
+    const bool isInFight = isPlayer && IsOpponentNear(owner.As<PlayerAgent>(), Near);
+    SetAimState(isInFight ? App::AimState::UpGun : App::AimState::LowGun);
+}
 
 void ShotController::SetAimState(App::AimState state) {
     aimState = state;

@@ -32,7 +32,8 @@ public:
 
     App::AimState AimState() const { return aimState; }
     void SetAimState(App::AimState state);
-    void SetStartAimState() { SetAimState(isPlayer ? App::AimState::UpGun : App::AimState::LowGun); }
+    /// The hero draws it ready to fire in a fight, and lowered among passers-by.
+    void SetStartAimState();
     bool IsIdle() const { return aimState != App::AimState::UpGun; }
     bool IsRequiredCheckTransition() const { return m_IsRequiredCheckTransition; }
     /// Drops a pending shot request.

@@ -117,7 +117,8 @@ void WeaponInventory::UpdateControllers() {
     const PlayerAgent& hero = *playerOwner;
     const auto& guns = hero.ShotController();
     const auto& melee = hero.MeleeWeaponController();
-    if (hero.PlayerAnimatorHandler()->LaserHandLayerWeight() > 0) {
+    const auto& animator = hero.PlayerAnimatorHandler();
+    if (animator->LaserHandLayerWeight() > 0 || animator->UseLockpick()) { // his hands are busy for the moment
         StopIfRunning(guns);
         StopIfRunning(hero.AdvancedFightController());
         StopIfRunning(melee);
