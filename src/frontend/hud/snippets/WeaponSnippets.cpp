@@ -79,12 +79,11 @@ private:
     bool clampTo999 = false;
 };
 
-/// Clip and reserve beside the picture of the weapon, whose name would be too long to read on a phone.
+/// Clip and reserve beside the picture of a gun; only other weapons leave room for their name on a phone.
 class ClipSnippet final : public WeaponSnippet {
     ENGINE_TYPE(ClipSnippet)
 private:
     std::string GetWeaponAmmoText() const override { return GetAmmoText(); }
-    std::string GetWeaponText() const override { return {}; }
 };
 
 class EquipedWeaponSnippet final : public BaseSnippet {
