@@ -22,8 +22,9 @@ protected:
     bool Owns(GunType type) const { return hero->WeaponInventory()->GetAvailableWeapons().Contains(type); }
 };
 
-TEST_F(GunsInTheCity, ANewHeroHasAFewAndFindsOnlyCheapOnes) {
-    EXPECT_TRUE(Owns(GunType::Pistol) && Owns(GunType::MP5) && Owns(GunType::Shotgun));
+TEST_F(GunsInTheCity, ANewHeroHasOneAndFindsOnlyCheapOnes) {
+    EXPECT_TRUE(Owns(GunType::Pistol));
+    EXPECT_FALSE(Owns(GunType::MP5) || Owns(GunType::Shotgun));
     EXPECT_EQ(Draw("Pistol")->GetAmmo(), 12);
 
     engine::List<Ref<CollectableGunLoad>> pickups;

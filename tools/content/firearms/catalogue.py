@@ -7,7 +7,7 @@ from firearms.shots import SOLID, clip, template
 
 OUTPUT = 'weapons'
 
-STARTING_GUNS = ["Pistol", "MP5", "Shotgun"]
+STARTING_GUN = "Pistol"
 DEAREST_PICKUP = 2000  # of what lies on the pavements for nothing
 SCOPES = {"M98": 40, "WA2000": 40, "AUG": 50, "Carbine": 45, "Crossbow": 45}  # field of view, degrees
 PAIN = {
@@ -889,16 +889,16 @@ def city_pickups():
         record
         for record in sorted(RECORDS, key=lambda r: r["m_Prices"]["m_Prices"][0]["quantity"])
         if record["m_Prices"]["m_Prices"][0]["quantity"] <= DEAREST_PICKUP
-        and record["m_GunType"] not in STARTING_GUNS
+        and record["m_GunType"] != STARTING_GUN
         and not record.get("m_IsEventItem")
     ]
     places = [(42, -54), (-78, 54), (102, 114)]  # the dearer, the farther from where the hero starts
     assert len(cheap) <= len(places), "no place is left for a gun"
     pickups = [pickup(record["m_GunType"], place) for record, place in zip(cheap, places)]
+    load = {"CollectableGunLoad": {"m_GunType": STARTING_GUN, "autoDestroyTime": 0}}
     for n, (x, z) in enumerate(
         [(-42, -54), (78, -54), (-102, 6), (42, 6), (102, 54), (-18, 66), (42, 126), (-78, 126)]
     ):
-        load = {"CollectableGunLoad": {"m_GunType": STARTING_GUNS[n % 3], "autoDestroyTime": 0}}
         pickups.append(fx.node(f"ammunition{n + 1}", load, base=template("pickups/ammunition"), at=(x, 0.13, z)))
     fx.write("city/Pickups.blueprint.json.d/guns.json", "", fx.effect(pickups))
 
@@ -915,7 +915,7 @@ def main():
     ):
         family()
     fx.write("Settings/WeaponSettings.asset.d/guns.json", "", {"items": RECORDS})
-    preset = [{"weaponID": f"Weapon.{name}"} for name in STARTING_GUNS]
+    preset = [{"weaponID": f"Weapon.{STARTING_GUN}"}]
     fx.write("Settings/Vandrel.asset.d/guns.json", "What a new profile starts with.", {"weapons": {"weapons": preset}})
     scopes()
     city_pickups()
