@@ -7,7 +7,7 @@
 namespace App {
 
 std::string WeaponStats(const WeaponSettingsItem& weapon, std::string_view separator, bool hasRange) {
-    constexpr int DamageTextID = 64110, RangeTextID = 64113, RateTextID = 76055;
+    constexpr int DamageTextID = 64110, RangeTextID = 64113, RateTextID = 76055, SpeedTextID = 79029;
     std::string stats;
     const auto add = [&](int textID, float value, std::string_view unit) {
         const int shown = int(std::lround(value));
@@ -19,8 +19,9 @@ std::string WeaponStats(const WeaponSettingsItem& weapon, std::string_view separ
     if (damage.m_HumanDamage.m_DamageType != DamageTypes::Ability) // its effect counts
         add(DamageTextID, damage.m_HumanDamage.m_Damage * float(weapon.m_NumberOfAttacks),
             damage.m_IsDamagePerSecond ? "/s" : "");
-    if (weapon.m_WeaponCategory == WeaponCategory::Melee || weapon.m_WeaponCategory == WeaponCategory::Grenades)
-        return stats;
+    const bool isMelee = weapon.m_WeaponCategory == WeaponCategory::Melee;
+    if (isMelee && weapon.m_AttackSpeed > 0) add(SpeedTextID, 60 / weapon.m_AttackSpeed, "");
+    if (isMelee || weapon.m_WeaponCategory == WeaponCategory::Grenades) return stats;
     if (weapon.m_AttackSpeed > 0) add(RateTextID, 60 / weapon.m_AttackSpeed, "");
     if (hasRange) add(RangeTextID, weapon.m_Range, " m");
     return stats;

@@ -6,7 +6,7 @@ namespace App {
 
 class WeaponSettingsItem;
 
-/// What a buyer compares: damage, shots a minute and range, without those that say nothing about the weapon.
+/// What a buyer compares: damage, shots or swings a minute and range, without those that say nothing about the weapon.
 std::string WeaponStats(const WeaponSettingsItem& weapon, std::string_view separator, bool hasRange = true);
 
 }

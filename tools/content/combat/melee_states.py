@@ -29,6 +29,17 @@ STYLES = {
         ('backhand', 'rising'),
     ),
 }
+# How fast each swings; 1 where it is not named. Heavy ones are slow.
+SPEEDS = {
+    'Knife': 1.2,
+    'DoubleKnives': 1.25,
+    'DoubleKatana': 1.2,
+    'WolwerineClaws': 1.35,
+    'Sword': 1.05,
+    'SpineHammer': 0.95,
+    'SledgeHammer': 0.85,
+    'DevilsHammer': 0.85,
+}
 ATTACKS = ('BaseAttack', 'ExtraAttack', 'GroundAttack', 'RemoteAttack')  # by "MeleeAttackType", from 1
 
 
@@ -50,9 +61,12 @@ def variants(hands, names):
     }
 
 
-def by_weapon(motion):
+def by_weapon(motion, is_swing=True):
     numbers = gun_types()
-    children = [motion(*style) | {'x': numbers.index(name)} for names, style in STYLES.items() for name in names]
+    speed = lambda name: {'speed': SPEEDS[name]} if is_swing and name in SPEEDS else {}
+    children = [
+        motion(*style) | {'x': numbers.index(name)} | speed(name) for names, style in STYLES.items() for name in names
+    ]
     return {'parameter': 'MeleeWeaponID', 'children': sorted(children, key=lambda child: child['x'])}
 
 
@@ -76,7 +90,7 @@ def main(folder):
     states = [
         {
             'name': 'Idle',
-            'motion': by_weapon(lambda hands, *_: clip(f'{hands}_idle')),
+            'motion': by_weapon(lambda hands, *_: clip(f'{hands}_idle'), is_swing=False),
             'transitions': starts('') + leaves + [runs],
         }
     ]

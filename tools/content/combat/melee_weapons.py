@@ -6,9 +6,9 @@ import numpy as np
 from PIL import Image, ImageDraw, ImageFilter
 
 import fx
-from clips.melee import GRIP_TILT
+from clips.melee import GRIP_TILT, LENGTHS
 from combat import melee_models as models
-from combat.melee_states import STYLES
+from combat.melee_states import SPEEDS, STYLES
 from glb import Glb
 from shapes import Shape, turn
 
@@ -201,15 +201,15 @@ def catalogue():
     burst = {'headExplosionBlueprint': 'Assets/templates/explosions/inflate_head.blueprint.json'}
     return [
         Weapon('Bat', 'BatWeapon', models.bat(), (50, 20), 250, 0.72, BLUNT),
-        Weapon('Knife', 'Knife', models.knife(), (45, 5), 200, 0.4, BLADE),
+        Weapon('Knife', 'Knife', models.knife(), (40, 5), 200, 0.4, BLADE),
         Weapon(
-            'DoubleKnives', 'DoubleKnives', dagger, (50, 8), 600, 0.42, BLADE, is_pair=True, icon=models.pair(dagger)
+            'DoubleKnives', 'DoubleKnives', dagger, (55, 8), 600, 0.42, BLADE, is_pair=True, icon=models.pair(dagger)
         ),
         Weapon(
             'Sword',
             'SwordWeapon',
             models.sword(),
-            (65, 15),
+            (70, 15),
             1500,
             0.95,
             BLADE,
@@ -220,7 +220,7 @@ def catalogue():
             'Chainsaw',
             'ChainsawWeapon',
             models.chainsaw(),
-            (80, 35),
+            (115, 45),
             3500,
             0.86,
             BLADE,
@@ -238,18 +238,18 @@ def catalogue():
             fields={'crazyVaccineController': fit},
         ),
         Weapon(
-            'DoubleKatana', 'DoubleKatana', katana, (60, 12), 4500, 0.9, BLADE, is_pair=True, icon=models.pair(katana)
+            'DoubleKatana', 'DoubleKatana', katana, (85, 15), 4500, 0.9, BLADE, is_pair=True, icon=models.pair(katana)
         ),
         Weapon(
-            'SlappingSword', 'SlappingWeapon', models.slapper(), (40, 10), 5000, 1.0, ('swish_heavy', 'slap', 'slap')
+            'SlappingSword', 'SlappingWeapon', models.slapper(), (90, 15), 5000, 1.0, ('swish_heavy', 'slap', 'slap')
         ),
-        Weapon('SpineHammer', 'MeleeWeaponBase', models.spine_hammer(), (60, 25), 1800, 0.85, HEAVY),
-        Weapon('Tentacle', 'Tentacle', models.tentacles(), (45, 30), 9000, 0, ('swish_whip', 'slap', 'dent')),
+        Weapon('SpineHammer', 'MeleeWeaponBase', models.spine_hammer(), (85, 30), 1800, 0.85, HEAVY),
+        Weapon('Tentacle', 'Tentacle', models.tentacles(), (110, 40), 9000, 0, ('swish_whip', 'slap', 'dent')),
         Weapon(
             'SledgeHammer',
             'SledgeHammer',
             models.sledgehammer(),
-            (70, 60),
+            (105, 70),
             3000,
             0.85,
             HEAVY,
@@ -259,7 +259,7 @@ def catalogue():
             'WolwerineClaws',
             'WolwerineClaws',
             claws,
-            (50, 18),
+            (75, 20),
             4000,
             0.45,
             BLADE,
@@ -268,12 +268,12 @@ def catalogue():
             fields={'chanceToCut': 0.3, 'doImpactDeform': True},
             icon=Shape().add(claws, rotate=turn(x=-45) @ turn(y=60)),
         ),
-        Weapon('DeathSword', 'DeathSword', models.death_sword(), (115, 40), 12000, 1.28, BLADE, slash='plasma'),
+        Weapon('DeathSword', 'DeathSword', models.death_sword(), (160, 45), 12000, 1.28, BLADE, slash='plasma'),
         Weapon(
             'DevilsHammer',
             'DevilsHammer',
             models.devils_hammer(),
-            (95, 90),
+            (150, 100),
             10000,
             0.9,
             HEAVY,
@@ -373,6 +373,7 @@ def record(weapon, name_id, blueprint, sprite):
         'quantity': round(weapon.price * factor),
         'm_ShopType': shop,
     }
+    hands = next(style[0] for names, style in STYLES.items() if weapon.gun_type in names)
     return {
         'id': 'Weapon.' + weapon.gun_type,
         'm_WeaponCategory': 'Melee',
@@ -383,6 +384,7 @@ def record(weapon, name_id, blueprint, sprite):
         'm_BlueprintRef': blueprint,
         'm_WeaponDamage': {'m_HumanDamage': damage(weapon.damage[0]), 'm_VehicleDamage': damage(weapon.damage[1])},
         'm_Range': 1.8,
+        'm_AttackSpeed': round(LENGTHS[hands] / SPEEDS.get(weapon.gun_type, 1), 2),
         'm_AmmoSettings': {'m_IsInfinite': True},
         'm_Prices': {'m_Prices': [price('Default', 1), price('Mobile', 1.2)]},
         'm_RestrictedRunningModes': ['Car', 'Climb', 'Swim', 'Rope'],
