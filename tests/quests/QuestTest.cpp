@@ -472,7 +472,7 @@ TEST_F(CityQuests, TheRacketeersGuardsWalkTheirRounds) {
     UseTarget();
     Tap(KeyCode::Escape);
     StandAt({390, 20.2f, 330}); // out of their sight
-    ASSERT_TRUE(StepUntil([] { return Data().Enemies().Count() == 2; }));
+    ASSERT_TRUE(StepUntil([] { return Data().Enemies().Count() == 4; }));
     const auto guard = Data().Enemies()[0].Enemy;
     const engine::Vector3 post = guard->Position();
     EXPECT_TRUE(StepUntil([&] { return std::abs(guard->Position().x - post.x) > 8; }, 20));
@@ -493,7 +493,7 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
     ASSERT_EQ(Shown(), PanelType::QuestNotification);
     Tap(KeyCode::Escape);
     StepSeconds(2.5f);
-    ASSERT_EQ(Data().Enemies().Count(), 2);
+    ASSERT_EQ(Data().Enemies().Count(), 4);
     const auto guard = Data().Enemies()[0].Enemy;
     EXPECT_TRUE(guard->HasTarget() && rico.As<EnemyAgent>()->HasTarget()) << "he has called them";
     Screenshot("fight");

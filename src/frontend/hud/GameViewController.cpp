@@ -294,7 +294,7 @@ int GameViewController::HowToHeal(const PlayerAgent& player) const {
 
 /// Tells once what to do when he is badly hurt.
 void GameViewController::UpdateHealing(const PlayerAgent& player) {
-    constexpr float BadlyHurt = 0.55f;
+    constexpr float BadlyHurt = 0.35f;
     const auto& health = player.Health();
     const bool isHurt = health && !health->Dead() && health->GetCurrentHealth() < BadlyHurt && player.AbilityManager();
     const int way = isHurt ? HowToHeal(player) : 0;

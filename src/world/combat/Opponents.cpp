@@ -73,6 +73,11 @@ bool BlowTargets::PermitsBeside(const Ref<engine::Sceneling>& one, const Ref<eng
     return Permits(one) && !(IsQuestOpponent(target) && one->FindComponent<CopEnemyAgent>());
 }
 
+bool BlowTargets::IsOpponentClose() const {
+    constexpr float Close = 3.5f; // metres
+    return m_Opponent && Distance(PositionOf(m_Opponent), m_Hero->Position()) < Close;
+}
+
 Ref<engine::Sceneling> BlowTargets::OpponentInView() const {
     constexpr float Aside = 40; // degrees
     const auto camera = m_Opponent ? m_Hero->GameplayDirector()->Camera() : nullptr;

@@ -27,6 +27,7 @@ public:
     float DistanceTo(const engine::Ref<engine::Sceneling>& one) const;
     /// Also while the player strikes on after the last opponent has fallen. Nobody dead is struck meanwhile.
     bool IsFighting() const { return m_Afterwards.InProgress(); }
+    bool IsOpponentClose() const;
     /// Somebody near who is out of reach, but before the camera.
     engine::Ref<engine::Sceneling> OpponentInView() const;
     /// The last opponent has fallen, and the player has not let go yet.

@@ -142,7 +142,8 @@ TEST_F(PowerRules, TheSharkTakesWhoeverStandsClosestBeforeTheHeroOrAttacksHim) {
     giver->Destroy();
 }
 
-TEST_F(PowerRules, OnePowerDoesNotFinishAGangsLeader) {
+TEST_F(PowerRules, OnePowerFinishesOrdinaryGangstersButNotTheirLeader) {
+    hero->ExperienceManager()->AddExperienceToReachLevel(12);
     person = SpawnVictim({0, 0, 3}, "Gangster.Sid");
     const auto gangster = SpawnVictim({1.5f, 0, 2}, "Gangster.Rico");
     for (const char* id : {"Ability.Dragon", "Ability.Shark"}) {

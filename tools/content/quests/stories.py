@@ -86,16 +86,17 @@ def target_practice():
     ]
 
 
-def patrol(z, *xs):
+def patrol(who, z, *xs):
     """A gangster who walks to and fro, and attacks the hero as soon as he sees him."""
     stops = numbered(f'stop{xs[0]}_', [spot(pavement(x, z), SOUTH, PatrolPoint={}) for x in xs])
-    guard = {'enemyID': 'Gangster.Vince', 'isAgressive': True, 'agressionRange': 25}
+    guard = {'enemyID': f'Gangster.{who}', 'isAgressive': True, 'agressionRange': 25}
     return spot(pavement(xs[0], z), SOUTH, stops, EnemySpawnPoint=guard)
 
 
 def protection_racket():
     rico = pavement(387.5, 367)  # between a lamp and a tree, in view of the street
-    guards = numbered('guard', [patrol(367, 373, 383), patrol(367, 409, 399)])
+    rounds = [('Vince', 367, 373, 383), ('Vince', 367, 409, 399), ('Spike', 368.5, 371, 381), ('Spike', 368.5, 411, 401)]
+    guards = numbered('guard', [patrol(*each) for each in rounds])
     keep = {'autoDestroyTime': 0}
     loot = numbered(
         'cash', [spot(pavement(x, 368.5), base='templates/pickups/money', CollectableMoney=keep) for x in (386, 392.5)]
@@ -258,7 +259,7 @@ def tail_the_van():
             }
         ),
     }
-    guards = numbered('guard', [patrol(317, 921, 913), patrol(317, 929, 937)])  # before the van
+    guards = numbered('guard', [patrol('Vince', 317, 921, 913), patrol('Vince', 317, 929, 937)])  # before the van
     # Shown while Boris calls; meanwhile the van that he has followed may drive off
     unloading = {
         **picture((928.6, GROUND + 1.6, 311.8), (925.2, GROUND + 0.6, 317)),

@@ -7,6 +7,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/Speech.h"
 #include "world/characters/damage/Health.h"
+#include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/crime/CrimeManager.h"
 #include "world/player/progression/ExperienceManager.h"
 
@@ -50,15 +51,20 @@ bool Toughness::WithstandsPowers(const PlayerAgent& hero) const {
 }
 
 float Toughness::Bear(float damage, DamageTypes kind, float maxHealth) {
-    constexpr float Boast = 5;   // seconds
-    constexpr double Strike = 7; // seconds from the first blow to the last fall
+    constexpr float Boast = 5;                // seconds
+    constexpr double Strike = 3, Pause = 1.5; // seconds that one power takes at least, and between its blows at most
     const auto hero = Hero();
-    if (hero && m_GrowsWithHero) damage /= GrowthOf(hero->ExperienceManager()->Level());
-    if (!IsFromPower(kind) || (hero && !WithstandsPowers(*hero))) return damage;
-    if (engine::Time::Now() > m_Struck + Strike) {
-        m_Struck = engine::Time::Now();
+    const bool isPower = IsFromPower(kind), isDeadly = isPower && damage >= maxHealth; // at any level
+    if (hero && m_GrowsWithHero && !isDeadly) damage /= GrowthOf(hero->ExperienceManager()->Level());
+    if (!isPower || m_MostOfPower >= 1 || (hero && !WithstandsPowers(*hero))) return damage;
+    const double now = engine::Time::Now();
+    const auto ragdoll = FindComponent<RagdollHelper>();
+    const bool isOnHisFeet = !ragdoll || !ragdoll->Ragdolled(); // else the last one has not let go of him
+    if (now > m_Struck + Strike && now > m_LastBlow + Pause && isOnHisFeet) {
+        m_Struck = now;
         m_Borne = 0;
     }
+    m_LastBlow = now;
     const float left = std::max(m_MostOfPower * maxHealth - m_Borne, 0.0f);
     if (damage > left && left > 0 && m_BoastID != 0)
         CallLater(Boast, [this] {

@@ -6,8 +6,8 @@ namespace App {
 class PlayerAgent;
 enum class DamageTypes : int32_t;
 
-/// Opponents who last. They grow with the hero's level, and one power takes only a part of their health, so that they are
-/// still there to fight for themselves. The hero's dogs have it, too: they stand where his powers strike.
+/// Opponents who last. They grow with the hero's level, and of the tougher ones a power takes only a part of their health,
+/// so that they stand up again. The hero's dogs have it, too: they stand where his powers strike.
 class Toughness final : public engine::Component {
     ENGINE_TYPE(Toughness)
 public:
@@ -21,13 +21,13 @@ private:
     /// Whether one power may not finish him.
     bool WithstandsPowers(const PlayerAgent& hero) const;
 
-    float m_MostOfPower = 1 / 3.0f; ///< that one power takes, of all his health
+    float m_MostOfPower = 1 / 3.0f; ///< that one power takes, of all his health; 1 if it may finish him
     int m_FromLevel = 0;            ///< of the hero: below it one power may finish him
     int m_FromStars = 0;            ///< the same with the stars of the hero
     bool m_GrowsWithHero = true;
-    int m_BoastID = 0;       ///< the text with which he gets up; 0 for none
-    double m_Struck = -1000; ///< game time
-    float m_Borne = 0;       ///< hit points since then
+    int m_BoastID = 0; ///< the text with which he gets up; 0 for none
+    double m_Struck = -1000, m_LastBlow = -1000; ///< game times: the first and the last blow of a power
+    float m_Borne = 0;                           ///< hit points since the first
 };
 
 }

@@ -38,6 +38,9 @@ public:
     /// The hit window: a base, extra or ground attack runs and the wielder lives.
     bool CanApplyHit() const;
 
+    /// The hero has it in his hand, and somebody who fights him is almost within reach.
+    bool IsInFight() const { return m_IsRunning && m_BlowTargets.IsOpponentClose(); }
+
     // Asks the weapon; false, 0 or empty without a melee weapon
     bool CanUseMeleeAttack() const;
     bool CanUseRemoteAttack() const;

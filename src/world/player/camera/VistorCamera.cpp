@@ -22,6 +22,7 @@
 #include "world/combat/guns/ShotController.h"
 #include "world/combat/melee/AdvancedFightController.h"
 #include "world/combat/melee/AnimationSimulator.h"
+#include "world/combat/melee/MeleeWeaponController.h"
 #include "world/player/ClimbController.h"
 #include "world/player/FlyController.h"
 #include "world/player/GlideController.h"
@@ -109,6 +110,13 @@ void VistorCamera::DisableAimAssist() {
     if (simpleAimAssist) simpleAimAssist->SetEnabled(false);
 }
 
+/// With his fists or a blade.
+static bool IsInCloseFight(const PlayerAgent& player) {
+    const auto& fists = player.AdvancedFightController();
+    const auto& blade = player.MeleeWeaponController();
+    return (fists && fists->NeedStrafeWalk()) || (blade && blade->IsInFight());
+}
+
 /// Whoever he fights faces him. Between him and the eye he would hide both their blows, and behind him he would be
 /// hidden himself: the view moves aside and looks over the hero's shoulder, and afterwards down no more than before.
 /// Whoever walks is not led astray by it.
@@ -118,7 +126,7 @@ void VistorCamera::LookPastOpponent(const PlayerAgent& player, float deltaTime) 
     constexpr float Better = 0.5f;                      // metres more room on the other side
     ThirdPersonCamera& rig = *cameraController;
     const auto& fists = player.AdvancedFightController();
-    const bool isFighting = fists && fists->NeedStrafeWalk();
+    const bool isFighting = IsInCloseFight(player);
     if ((!isFighting && m_FightPitch == 0) || (fists && fists->RunningCustomMovement())) return;
     const Vector3 view = rig.Sceneling()->EulerAngles();
     const float down = engine::DeltaAngle(0, view.x),
@@ -129,7 +137,10 @@ void VistorCamera::LookPastOpponent(const PlayerAgent& player, float deltaTime) 
         nod = std::max(-m_FightPitch, std::min(-m_FightPitch * share(Slow), -deltaTime));
     } else {
         const auto& animator = player.PlayerAnimatorHandler();
-        const bool isWalking = std::hypot(animator->StrafeX().TargetValue(), animator->StrafeY().TargetValue()) > 0.1f;
+        constexpr float Pushed = 0.1f; // share of the stick
+        const bool isWalking =
+            std::hypot(animator->StrafeX().TargetValue(), animator->StrafeY().TargetValue()) > Pushed ||
+            player.PlayerController()->MoveVector().Length() > Pushed;
         const bool isHidden = 180 - std::abs(aside) < Clear;
         if (!isWalking && (isHidden || std::abs(aside) < Beside)) { // else it would bend his way
             const float wanted = (aside > 0 ? 1.0f : -1.0f) * (isHidden ? 180 - Clear : Beside);
@@ -411,9 +422,8 @@ void VistorCamera::MakeWayForShot(const PlayerAgent& player) {
     if (mode != VistorCameraMode::Player || isActivateClimbing) return;
     const bool isGunUp = hasGun && (guns->AimState() == AimState::UpGun || guns->AimState() == AimState::UppingGun);
     if (isGunUp && simpleAimAssist && !simpleAimAssist->IsEnabled()) EnableAimAssist();
-    const auto& fists = player.AdvancedFightController();
-    const bool isFighting = fists && fists->NeedStrafeWalk();
-    mainMotor->Offset = defaultOffset + Vector3{isGunUp ? SideStep : isFighting ? SideStepOfFists : 0, 0, 0};
+    mainMotor->Offset =
+        defaultOffset + Vector3{isGunUp ? SideStep : IsInCloseFight(player) ? SideStepOfFists : 0, 0, 0};
 }
 
 void VistorCamera::ClearVehicle() {
