@@ -3,6 +3,7 @@
 #include "world/ai/TargetsManager.h"
 #include "world/combat/melee/LimbController.h"
 #include "world/combat/melee/MeleeWeaponController.h"
+#include "world/player/camera/ThirdPersonCamera.h"
 #include "world/props/BreakableItem.h"
 #include "world/props/DestroyableVegetation.h"
 #include "world/weapons/melee/CrazyVaccineController.h"
@@ -181,6 +182,7 @@ TEST_F(Melee, SwingHitsOnceAtAnyFrameRateAlsoOutOfARun) {
         SCOPED_TRACE(rate);
         const FrameRate frames(rate);
         ResetHero();
+        engine::Scenes::Find<ThirdPersonCamera>()->SetRotation({}); // the last fight has turned it
         const auto victim = Dummy({0, 0, 5}, Tough);
         Hold(KeyCode::W);
         EXPECT_TRUE(StepUntil([&] { return Distance(hero->Position(), victim->Position()) < 1.8f; }, 3));

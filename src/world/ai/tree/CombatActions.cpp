@@ -196,6 +196,10 @@ class FighterMeleeAttack final : public MeleeAttack {
     TreeVariable<float> Difficulty{float(App::FightDifficulty::Moderate)}; ///< a `FightDifficulty`
 };
 
+static bool FiresBlasts(const Ref<WeaponBase>& weapon) {
+    return weapon && weapon->Settings()->m_WeaponDamage.m_HumanDamage.m_DamageType == DamageTypes::Explosion;
+}
+
 /// Stands, faces the target that it started with and fires until that is dead or gone.
 class RangeAttack final : public AIEntityAction {
     ENGINE_TYPE(RangeAttack)
@@ -213,15 +217,13 @@ class RangeAttack final : public AIEntityAction {
         const bool isFacing = AngleTo(aim) <= 10;
         if (!isFacing) TurnTowards(aim, 360, deltaTime);
         const bool fire =
-            isFacing && !firearm->IsReloading() && !IsBystanderInWay(*firearm) && HasAnnouncedBlast(*firearm);
+            isFacing && !firearm->IsReloading() && !IsBystanderInWay(*firearm) && HasAnnouncedBlast();
         EnemyOwner->ShotController()->Control(fire, fire, false);
     }
     /// Before he sends a rocket to the hero, he leaves him the time to get away.
-    bool HasAnnouncedBlast(const FirearmWeapon& firearm) {
+    bool HasAnnouncedBlast() {
         constexpr double Aiming = 1, Pause = 0.5; // seconds
-        if (firearm.Settings()->m_WeaponDamage.m_HumanDamage.m_DamageType != DamageTypes::Explosion ||
-            m_Target->Sceneling()->Tag() != Tags::Player)
-            return true;
+        if (!FiresBlasts(CurrentWeapon()) || m_Target->Sceneling()->Tag() != Tags::Player) return true;
         const double now = engine::Time::Now();
         if (now > std::exchange(m_LastAim, now) + Pause) {
             m_AimBegan = now;
@@ -254,7 +256,7 @@ class RangeAttack final : public AIEntityAction {
 };
 
 /// Between two bursts he does not stand there to be shot: he runs behind something, or at least aside, and keeps his
-/// distance. Always succeeds.
+/// distance. Beginners and whoever has a rocket launcher stay where they are. Always succeeds.
 class ChangePlace final : public AIEntityAction {
     ENGINE_TYPE(ChangePlace)
     void OnStart() override {
@@ -262,7 +264,8 @@ class ChangePlace final : public AIEntityAction {
         const auto target = Target();
         if (!target) return EndAction(true);
         const bool isEasy = EnemyOwner->Settings()->FightDifficulty() == App::Settings::FightDifficulty::Easy;
-        const Place place = isEasy ? Place() : FindPlace(target->TargetPosition()->Position());
+        const bool stays = isEasy || FiresBlasts(CurrentWeapon()); // who takes his time to aim
+        const Place place = stays ? Place() : FindPlace(target->TargetPosition()->Position());
         m_IsRunning = IsSet(place.position) && Controller().SetDestination(place.position, 1);
         m_Place = place.position;
         m_Left = m_IsRunning ? Run : Breath;

@@ -1,5 +1,6 @@
 #include "world/player/camera/VistorCamera.h"
 #include "engine/core/Describe.h"
+#include "engine/loop/Time.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
@@ -121,8 +122,8 @@ static bool IsInCloseFight(const PlayerAgent& player) {
 /// hidden himself: the view moves aside and looks over the hero's shoulder, and afterwards down no more than before.
 /// Whoever walks is not led astray by it.
 void VistorCamera::LookPastOpponent(const PlayerAgent& player, float deltaTime) {
-    constexpr float Clear = 45, Beside = 20, Over = 19; // degrees
-    constexpr float Rate = 3, Slow = 1.5f;              // shares of the rest a second
+    constexpr float Clear = 45, Beside = 28, Over = 19; // degrees
+    constexpr float Rate = 3, Slow = 2;                 // shares of the rest a second
     constexpr float Better = 0.5f;                      // metres more room on the other side
     ThirdPersonCamera& rig = *cameraController;
     const auto& fists = player.AdvancedFightController();
@@ -143,7 +144,7 @@ void VistorCamera::LookPastOpponent(const PlayerAgent& player, float deltaTime) 
             player.PlayerController()->MoveVector().Length() > Pushed;
         const bool isHidden = 180 - std::abs(aside) < Clear;
         if (!isWalking && (isHidden || std::abs(aside) < Beside)) { // else it would bend his way
-            const float wanted = (aside > 0 ? 1.0f : -1.0f) * (isHidden ? 180 - Clear : Beside);
+            const float wanted = isHidden ? (aside > 0 ? 1.0f : -1.0f) * (180 - Clear) : Beside; // where the eye is
             const auto viewAt = [&](float angle) { return view.y + aside - angle; };
             const bool isWalled = rig.RoomAt(viewAt(wanted), down) + Better < rig.RoomAt(viewAt(-wanted), down);
             turn = engine::DeltaAngle(view.y, viewAt(isWalled ? -wanted : wanted)) * share(isHidden ? Rate : Slow);
@@ -409,7 +410,7 @@ void VistorCamera::FrameShot(float deltaTime) {
 
 /// With a raised gun or his fists up he would hide his target.
 void VistorCamera::MakeWayForShot(const PlayerAgent& player) {
-    constexpr float SideStep = 0.45f, SideStepOfFists = 0.8f; // metres
+    constexpr float SideStep = 0.45f, SideStepOfFists = 1.2f, Speed = 2.5f; // metres, and a second
     const auto& guns = player.ShotController();
     const bool hasGun =
         guns && guns->Running() && (mode == VistorCameraMode::Player || mode == VistorCameraMode::PlayerAimingShooting);
@@ -422,8 +423,10 @@ void VistorCamera::MakeWayForShot(const PlayerAgent& player) {
     if (mode != VistorCameraMode::Player || isActivateClimbing) return;
     const bool isGunUp = hasGun && (guns->AimState() == AimState::UpGun || guns->AimState() == AimState::UppingGun);
     if (isGunUp && simpleAimAssist && !simpleAimAssist->IsEnabled()) EnableAimAssist();
-    mainMotor->Offset =
-        defaultOffset + Vector3{isGunUp ? SideStep : IsInCloseFight(player) ? SideStepOfFists : 0, 0, 0};
+    const float wanted = isGunUp ? SideStep : IsInCloseFight(player) ? SideStepOfFists : 0;
+    m_SideStep = engine::MoveTowards(m_SideStep, wanted, Speed * engine::Time::Delta());
+    mainMotor->Offset = defaultOffset + Vector3{m_SideStep, 0, 0};
+    for (const auto& motor : {kinematicMotor, targetInMotor, targetOutMotor}) motor->Offset.x = m_SideStep; // in a grab
 }
 
 void VistorCamera::ClearVehicle() {

@@ -92,6 +92,7 @@ private:
     DurationTimer followMotorTimer, clearYawPitchTimer;
     bool m_ShowsDead = false;
     float m_FightPitch = 0; ///< degrees by which a fist fight has lowered the view
+    float m_SideStep = 0;   ///< metres from behind the hero to his right
     /// As authored.
     float minCameraDistance = 0, maxCameraDistance = 0, minPitch = 0, maxPitch = 0, followMotorYawSpeed = 1;
     engine::Ref<engine::Sceneling> wingsuitHips;
