@@ -25,31 +25,36 @@ def price(record):
     )
 
 
+def lock(at):
+    """On what he does not have."""
+    return image(place((30, 30), at), 'gui/icons/Lock', [0.75, 0.78, 0.85, 0.9], active=False)
+
+
 def entry(key, index, icon, component, settings):
     """The first one stands at the bottom and the others follow counter-clockwise, as the stick picks them."""
     angle = 2 * math.pi * index / (len(CATEGORIES) + 1)
     corner = [round(RADIUS * side - ENTRY / 2) for side in (math.sin(angle), -math.cos(angle))]
     picture = node(place((84, 84)), Image={'m_Sprite': icon, 'm_KeepsAspect': True, 'm_IsHitTarget': False})
-    control = {'m_Button': f'#{key}/Button', 'm_Image': f'#{key}Icon/Image', **settings}
+    control = {'m_Button': f'#{key}/Button', 'm_Image': f'#{key}Icon/Image', 'm_Lock': f'#{key}Lock', **settings}
     return image(
         place((ENTRY, ENTRY), corner, pivot='bottom-left'),
         'gui/icons/Disc',
         hit=True,
-        children={f'{key}Icon': picture},
+        children={f'{key}Icon': picture, f'{key}Lock': lock((24, -24))},
         Button={'m_Navigation': 'None'},
         **{component: control},
     )
 
 
 def list_entry(component):
-    children = {'icon': image(place((84, 84)))}
+    children = {'icon': image(place((84, 84))), 'lock': lock((26, -24))}
     return card(
         place((96, 96)),
         children,
         color=[1, 1, 1, 1],
         hit=True,
         Button={'m_Navigation': 'None'},
-        **{component: {'m_Button': '#/Button', 'm_Image': '#icon/Image'}},
+        **{component: {'m_Button': '#/Button', 'm_Image': '#icon/Image', 'm_Lock': '#lock'}},
     )
 
 

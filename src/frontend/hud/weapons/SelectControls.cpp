@@ -15,6 +15,7 @@ ENGINE_DESCRIBE(App::SelectControlBase) {
     ENGINE_FIELD(m_Button);
     ENGINE_FIELD(m_Image);
     ENGINE_FIELD(m_ChildImage);
+    ENGINE_FIELD(m_Lock);
 }
 ENGINE_DESCRIBE(App::WeaponCategoryDataItem) {
     ENGINE_FIELD(m_WeaponCategory);
@@ -39,6 +40,9 @@ void SelectControlBase::SetIsAvailable(bool isAvailable) {
     m_Button->SetInteractable(isAvailable);
     if (const auto image = TintedImage())
         image->SetColor(isAvailable ? m_Button->Colors().normal : m_Button->Colors().disabled);
+    constexpr Color Whole{1, 1, 1, 1}, Outline{0.05f, 0.06f, 0.09f, 0.55f};
+    if (m_Lock) m_Lock->SetActive(!isAvailable);
+    if (m_Lock && TintedImage() != m_Image) m_Image->SetColor(isAvailable ? Whole : Outline);
 }
 
 void SelectControlBase::SetColor(Color normal, std::optional<Color> highlighted, std::optional<Color> selected,

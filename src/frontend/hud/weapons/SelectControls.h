@@ -66,6 +66,7 @@ protected:
 
     engine::Ref<engine::Image> m_Image;
     engine::Ref<engine::Image> m_ChildImage; ///< may be missing
+    engine::Ref<engine::Sceneling> m_Lock;   ///< on the outline of what he has not; may be missing
 
 private:
     void OnButtonClick_Internal() { OnButtonClick.Raise(this); }
