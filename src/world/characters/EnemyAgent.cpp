@@ -224,7 +224,8 @@ void EnemyAgent::OnDamageTaken(float damage, DamageTypes kind, const Ref<engine:
 
 /// Brave people do not flee from their opponents.
 bool EnemyAgent::StandsHisGround() const {
-    const TargetData* target = m_Temperament == AITemperament::Brave ? m_TargetsManager->GetCurrentTargetData() : nullptr;
+    const TargetData* target =
+        m_Temperament == AITemperament::Brave ? m_TargetsManager->GetCurrentTargetData() : nullptr;
     return target && target->ContainsAggression(AggressionType::RangeAttack | AggressionType::MeleeAttack |
                                                 AggressionType::AbilityAttack);
 }

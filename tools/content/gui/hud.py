@@ -112,7 +112,12 @@ def weapon_icon(rect):
 
 
 def weapon_desktop():
-    look = {'BulletItem': 'Bullet', 'BulletSpriteSize': [1, 1], 'LayoutGroupSpacing': [-11.6, 0], 'BulletLineWidth': 228}
+    look = {
+        'BulletItem': 'Bullet',
+        'BulletSpriteSize': [1, 1],
+        'LayoutGroupSpacing': [-11.6, 0],
+        'BulletLineWidth': 228,
+    }
     row = {
         'BulletsLayoutGroup': '#bullets/GridLayoutGroup',
         'BulletTemplateImg': '#bullet/Image',

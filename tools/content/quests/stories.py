@@ -95,7 +95,12 @@ def patrol(who, z, *xs):
 
 def protection_racket():
     rico = pavement(387.5, 367)  # between a lamp and a tree, in view of the street
-    rounds = [('Vince', 367, 373, 383), ('Vince', 367, 409, 399), ('Spike', 368.5, 371, 381), ('Spike', 368.5, 411, 401)]
+    rounds = [
+        ('Vince', 367, 373, 383),
+        ('Vince', 367, 409, 399),
+        ('Spike', 368.5, 371, 381),
+        ('Spike', 368.5, 411, 401),
+    ]
     guards = numbered('guard', [patrol(*each) for each in rounds])
     keep = {'autoDestroyTime': 0}
     loot = numbered(

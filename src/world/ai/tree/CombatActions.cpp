@@ -216,8 +216,7 @@ class RangeAttack final : public AIEntityAction {
         const Vector3 aim = GetTargetRagdollWisePosition(m_Target);
         const bool isFacing = AngleTo(aim) <= 10;
         if (!isFacing) TurnTowards(aim, 360, deltaTime);
-        const bool fire =
-            isFacing && !firearm->IsReloading() && !IsBystanderInWay(*firearm) && HasAnnouncedBlast();
+        const bool fire = isFacing && !firearm->IsReloading() && !IsBystanderInWay(*firearm) && HasAnnouncedBlast();
         EnemyOwner->ShotController()->Control(fire, fire, false);
     }
     /// Before he sends a rocket to the hero, he leaves him the time to get away.
@@ -303,11 +302,11 @@ class ChangePlace final : public AIEntityAction {
             const auto point = engine::Navigation::Nearest(Position() + way * step, Tolerance, NavMeshAgent->Filter());
             if (!point || std::abs(point.position.y - Position().y) > 1) continue;
             const Vector3 chest = point.position + Vector3::Up * Chest;
-            const bool isCovered =
-                bool(engine::Physics::CastLine(aim + Vector3::Up * 0.6f, chest, {.layers = Solid, .hitsTriggers = false}));
+            const bool isCovered = bool(
+                engine::Physics::CastLine(aim + Vector3::Up * 0.6f, chest, {.layers = Solid, .hitsTriggers = false}));
             const float distance = (aim - point.position).Flat().Length();
-            const float cost = step * 0.4f + 2 * std::abs(distance - engine::Clamp(distance, Near, Far)) -
-                               (isCovered ? Cover : 0);
+            const float cost =
+                step * 0.4f + 2 * std::abs(distance - engine::Clamp(distance, Near, Far)) - (isCovered ? Cover : 0);
             if (cost >= lowest) continue;
             lowest = cost;
             best = {point.position, isCovered};

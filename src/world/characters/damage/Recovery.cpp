@@ -11,8 +11,7 @@ class Recovery final : public engine::Component {
 private:
     void OnFrame(float deltaTime) override {
         const auto health = FindComponent<Health>();
-        if (!health || health->Dead() || health->AttackedRecently(m_Rest) || health->GetCurrentHealth() >= 1)
-            return;
+        if (!health || health->Dead() || health->AttackedRecently(m_Rest) || health->GetCurrentHealth() >= 1) return;
         const auto bosses = ServiceLocator::Get<BossManager>(false);
         if (bosses && bosses->IsFightOn()) return; // it strikes less often than that
         health->Heal(m_Speed * deltaTime * health->MaxHealth());

@@ -6,8 +6,8 @@ namespace App {
 class PlayerAgent;
 enum class DamageTypes : int32_t;
 
-/// Opponents who last. They grow with the hero's level, and of the tougher ones a power takes only a part of their health,
-/// so that they stand up again. The hero's dogs have it, too: they stand where his powers strike.
+/// Opponents who last. They grow with the hero's level, and of the tougher ones a power takes only a part of their
+/// health, so that they stand up again. The hero's dogs have it, too: they stand where his powers strike.
 class Toughness final : public engine::Component {
     ENGINE_TYPE(Toughness)
 public:
@@ -25,7 +25,7 @@ private:
     int m_FromLevel = 0;            ///< of the hero: below it one power may finish him
     int m_FromStars = 0;            ///< the same with the stars of the hero
     bool m_GrowsWithHero = true;
-    int m_BoastID = 0; ///< the text with which he gets up; 0 for none
+    int m_BoastID = 0;                           ///< the text with which he gets up; 0 for none
     double m_Struck = -1000, m_LastBlow = -1000; ///< game times: the first and the last blow of a power
     float m_Borne = 0;                           ///< hit points since the first
 };
