@@ -128,7 +128,7 @@ public:
     double TimeToAutoDissapear = 0; ///< real time; 0 is never
 
 private:
-    static constexpr int UsesUntilKnown = 8;
+    static constexpr int UsesUntilKnown = 4;
     static constexpr float ReadingTime = 8; ///< seconds
 
     bool IsUsed() const {
