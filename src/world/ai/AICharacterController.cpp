@@ -1,6 +1,7 @@
 #include "world/ai/AICharacterController.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Describe.h"
+#include "engine/math/Random.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/StaleRay.h"
@@ -328,6 +329,28 @@ bool AICharacterController::MakesWay(float deltaTime) {
     return m_IsWaiting;
 }
 
+bool AICharacterController::LeapsAside() {
+    constexpr float Slowest = 8, InTime = 0.8f, Near = 25; // metres a second, seconds, metres
+    constexpr float Leap = 4.5f, Lift = 2.5f;              // metres a second
+    constexpr float Alert = 0.65f, Approach = 2.5f;        // share of people; seconds that one glance counts for
+    const auto hero = gameplayDirector->Player();
+    const auto ride = hero ? hero->GetVehicle() : nullptr;
+    const auto body = ride ? ride->Rigidbody() : nullptr;
+    if (!body || !m_Vehicles || !m_Enemy || m_Enemy->HasTarget() || m_ParalyzedTime > 0 || !m_Enemy->RagdollHelper() ||
+        body->Velocity().Length() < Slowest || Distance(ride->Position(), Position()) > Near)
+        return false;
+    const Vector3 aside = m_Vehicles->GetLeapAside(Position(), Slowest, InTime);
+    if (!IsSet(aside)) return false;
+    if (engine::Time::Now() > m_NextGlance) {
+        m_NextGlance = engine::Time::Now() + Approach;
+        m_SeesCar = engine::Random::Value() < Alert;
+    }
+    if (!std::exchange(m_SeesCar, false)) return false;
+    m_Enemy->RagdollHelper()->SetRagdolled(true);
+    m_Enemy->RagdollHelper()->SetRagdollVelocity(aside.Unit() * Leap + Vector3::Up * Lift);
+    return true;
+}
+
 void AICharacterController::StepAside(float deltaTime) {
     const bool isInTheWay = engine::Time::Now() < m_VehicleContactTime + StepAsideMemory;
     if (isInTheWay) Sceneling()->SetRotation(TurnedTowards(m_VehicleNormal, 2 * deltaTime));
@@ -361,6 +384,7 @@ void AICharacterController::SynchronizeAnimator(float deltaTime) {
         if (!isThere) Sceneling()->SetRotation(TurnedTowards(way, deltaTime));
         return;
     }
+    if (LeapsAside()) return;
     if (MakesWay(deltaTime)) return StepAside(deltaTime);
     if (BlockMovement) {
         m_Animator->SetFloat(ForwardParameter(), 0);

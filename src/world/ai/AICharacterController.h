@@ -96,6 +96,8 @@ private:
     /// Whoever only stands there steps out of a vehicle's way too.
     bool MakesWay(float deltaTime);
     void StepAside(float deltaTime);
+    /// From the hero's car, when it is too late for a step. Not everybody sees it coming.
+    bool LeapsAside();
     void GiveUpWhereNoWayLeadsOn(float deltaTime);
     void SynchronizeAnimator(float deltaTime);
 
@@ -120,10 +122,12 @@ private:
     engine::Ref<EnemyAgent> m_Enemy;
     engine::Ref<VehiclesManager> m_Vehicles; ///< missing in scenes without traffic
     bool m_IsWaiting = false;                ///< for a car that is about to pass
-    float m_WaitTime = 0, m_LookTime = 0;    ///< seconds that he has waited, and until he looks again
-    float m_UntilGroundCheck = 0;            ///< seconds
-    engine::Vector3 m_StoodAt;               ///< since when he has come no farther:
-    float m_StoodTime = 0;                   ///< seconds
+    double m_NextGlance = 0;                 ///< game time from which he may see another car coming
+    bool m_SeesCar = false;
+    float m_WaitTime = 0, m_LookTime = 0; ///< seconds that he has waited, and until he looks again
+    float m_UntilGroundCheck = 0;         ///< seconds
+    engine::Vector3 m_StoodAt;            ///< since when he has come no farther:
+    float m_StoodTime = 0;                ///< seconds
 };
 
 }
