@@ -263,8 +263,8 @@ TEST_F(City, SprintsUntilHeIsTired) {
     hero->Sceneling()->Rotate({0, 120, 0});
     Wait(1);
     EXPECT_GT(Velocity().z, 7.5f);
-    hero->EnergyManager()->ConsumeEnergy(84);
-    Wait(1);
+    hero->EnergyManager()->ConsumeEnergy(hero->EnergyManager()->CurrentEnergy());
+    Wait(0.7f);
     EXPECT_LT(Velocity().z, 4.5f);
     Wait(1);
     EXPECT_LT(Velocity().z, 4.5f); // not before he has some breath again
