@@ -116,6 +116,13 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
     };
     for (int second = 0; second < 20 && !isCaught(); ++second) support::StepSeconds(1);
     EXPECT_TRUE(isCaught()) << cop->Position().x << ' ' << cop->Position().z;
+    // Officers who have lost him run to where they saw him last.
+    hero->Sceneling()->SetPosition(road - Vector3{0, 0, 70});
+    support::StepSeconds(3.5f); // so long they can tell where he has gone
+    hero->Sceneling()->SetPosition(road + Vector3{0, 0, 50});
+    const float north = cop->Position().z;
+    support::StepSeconds(4);
+    EXPECT_LT(cop->Position().z, north - 5);
     EXPECT_EQ(all(), ready); // they come again, nobody is made anew
     EXPECT_EQ(engine::Log::Failures(), failures);
 }
