@@ -472,11 +472,12 @@ TEST_F(CityQuests, TheRacketeersGuardsWalkTheirRounds) {
     UseTarget();
     Tap(KeyCode::Escape);
     StandAt({390, 20.2f, 330}); // out of their sight
-    ASSERT_TRUE(StepUntil([] { return Data().Enemies().Count() == 4; }));
+    ASSERT_TRUE(StepUntil([] { return Data().Enemies().Count() == 1; }));
     const auto guard = Data().Enemies()[0].Enemy;
     const engine::Vector3 post = guard->Position();
     EXPECT_TRUE(StepUntil([&] { return std::abs(guard->Position().x - post.x) > 8; }, 20));
     EXPECT_TRUE(StepUntil([&] { return Distance(guard->Position(), post) < 2; }, 20));
+    EXPECT_EQ(Data().Enemies().Count(), 4);
 }
 
 TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
@@ -493,7 +494,7 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
     ASSERT_EQ(Shown(), PanelType::QuestNotification);
     Tap(KeyCode::Escape);
     StepSeconds(2.5f);
-    ASSERT_EQ(Data().Enemies().Count(), 4);
+    ASSERT_TRUE(StepUntil([] { return Data().Enemies().Count() == 4; }));
     const auto guard = Data().Enemies()[0].Enemy;
     EXPECT_TRUE(guard->HasTarget() && rico.As<EnemyAgent>()->HasTarget()) << "he has called them";
     Screenshot("fight");
