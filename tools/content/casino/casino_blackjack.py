@@ -80,6 +80,7 @@ def controls(prefix):
         'gameOverPanel': card(
             place((380, 62), (0, -44), 'top'),
             {'gameOverText': centred((360, 56), (0, 0), '', 34, color=AMBER, bold=True)},
+            TopCentreItem={},
         ),
         'insurancePanel': card(
             place((400, 236), (-400, 40)),
