@@ -80,8 +80,9 @@ def shop_screen(entry_template):
     }
     children = {
         'back': back_button((-56, -48), 'top-right', ShowMainViewButton={}),
+        'backKey': key_cap('No', (-100, -48), 'top-right'),
         'title': label(
-            place((300, 50), (-110, -44), 'top-right', 'right'), '', 34, 'MiddleRight', bold=True, shadow=0.7
+            place((300, 50), (-154, -48), 'top-right', 'right'), '', 34, 'MiddleRight', bold=True, shadow=0.7
         ),
         **kinds,
         **list_keys(278, 184),

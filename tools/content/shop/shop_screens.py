@@ -339,6 +339,7 @@ def counter(name_plate, is_bound):
     )
     return {
         'back': back_button((-56, -48), 'top-right', ShowMainViewButton={}, **no),
+        'backKey': key_cap('No', (-100, -48), 'top-right'),
         **arrows(),
         'plate': card(
             place((760, 148) if is_bound else (520, 112), (0, 102 if is_bound else 84), 'bottom'),
@@ -424,6 +425,7 @@ def vehicle_shop():
     }
     controls = {
         'back': back_button((-56, -48), 'top-right'),
+        'backKey': key_cap('No', (-100, -48), 'top-right'),
         **scroller('groups', stretch(24, 20, -294, 140, high=(0, 1)), False, -300, 6),
         **list_keys(294, 244),
         **scroller(
