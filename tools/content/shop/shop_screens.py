@@ -339,12 +339,12 @@ def counter(name_plate, is_bound):
     )
     return {
         'back': back_button((-56, -48), 'top-right', ShowMainViewButton={}, **no),
-        'backKey': key_cap('No', (-100, -48), 'top-right'),
         **arrows(),
         'plate': card(
             place((760, 148) if is_bound else (520, 112), (0, 102 if is_bound else 84), 'bottom'),
             {**name_plate, 'buy': buy},
         ),
+        'backKey': key_cap('No', (-100, -48), 'top-right'),
     }
 
 
