@@ -480,7 +480,7 @@ void QuestManager::OnCurrentQuestStateChanged() {
         ForgetQuest();
         if (quest->IsFinished()) {
             RememberQuest(); // he may leave the city before the result
-            if (const auto crimes = m_GameplayDirector->GetManager<CrimeManager>()) crimes->CloseCase();
+            if (const auto crimes = m_GameplayDirector->GetManager<CrimeManager>()) crimes->CloseCase(false);
         }
         if (!m_Settling) m_Settling = StartRunlet(Settle(quest->IsFinished()));
         RefreshQuestInfo();
@@ -573,7 +573,7 @@ void QuestManager::FinishCurrentQuest() {
     for (const auto& provider : questProviders)
         if (provider->IsBlockedByQuest() && !IsBlocked(*provider->Settings)) provider->SetIsBlockedByQuest(false);
     KeyloadAssetsManager::LoadAsync<engine::AudioClip>(completedSound, this, &CameraSounds::Play);
-    if (const auto crime = m_GameplayDirector->GetManager<CrimeManager>()) crime->CloseCase();
+    if (const auto crime = m_GameplayDirector->GetManager<CrimeManager>()) crime->CloseCase(false);
     m_Experience = ExperienceManager::OfQuest(*settings, isFirstTime); // the result's screen opens with the message
     ServiceLocator::SendMessage(MessageID::Quest::Completed, this, settings);
     if (const auto player = m_GameplayDirector->Player(); player && isFirstTime)

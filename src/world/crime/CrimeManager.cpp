@@ -183,8 +183,8 @@ void CrimeManager::ResetStates() {
     vehicleSpawnTimer.Stop();
 }
 
-void CrimeManager::CloseCase() {
-    m_IsCaseClosed |= starCount > 0;
+void CrimeManager::CloseCase(bool isTold) {
+    m_IsCaseClosed = isTold && (m_IsCaseClosed || starCount > 0);
     SetCrime(0);
     starCount = 0; // at once: officers would go after him until the next update
     engine::List<Ref<CopEnemyAgent>> officers;

@@ -53,8 +53,9 @@ public:
     bool Busted() const { return m_Busted; }
     /// Clears the hero's wanted state.
     void ResetStates();
-    /// No crime is left, and officers in the middle of a fight let go of him too.
-    void CloseCase();
+    /// No crime is left, and officers in the middle of a fight let go of him too. He is told, unless there is better
+    /// news.
+    void CloseCase(bool isTold = true);
     void DespawnAllExtraForces();
     /// Officers attack whoever fires near them. Without a star the hero would not know why.
     void TellThatPoliceHeard();
@@ -112,7 +113,7 @@ private:
     double m_LastCrimeTime = -1000;                                                             ///< game time
     double m_StarBegan = -1000, m_StarEarned = -1000, m_StarLost = -1000, m_EscapeTold = -1000; ///< game time
     int m_Escapes = 0;
-    bool m_IsCaseClosed = false; ///< since the last frame
+    bool m_IsCaseClosed = false; ///< since the last frame, and he is to hear of it
     DurationTimer vehicleSpawnTimer, m_HeardTimer;
     engine::Ref<CameraSounds> sounds;
     engine::Ref<CrimePolicePursuitManager> pursuitManager;
