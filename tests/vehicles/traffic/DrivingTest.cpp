@@ -2,8 +2,10 @@
 #include "engine/core/Json.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "support/Templates.h"
 #include "world/crime/CrimeManager.h"
 #include "world/crime/CrimePolicePursuitManager.h"
+#include "world/props/BreakableItem.h"
 #include "world/vehicles/VehiclesManager.h"
 #include "world/vehicles/cars/CarAudio.h"
 #include "world/vehicles/drivers/RiderDrivers.h"
@@ -115,6 +117,32 @@ TEST_F(Roads, ACarAtASideStreetHasItsTurnInAnEndlessStreamOfTraffic) {
     EXPECT_TRUE(crosses(35));
     Seat(hero, Park("Vehicle.Police", {1.75f, 0, -100}, 0));
     EXPECT_TRUE(crosses(12)) << "nobody keeps the police waiting";
+}
+
+TEST_F(Roads, ACarWaitsAtARedLightUntilThatIsFelledOrGreen) {
+    const auto put = [](Vector3 offset, float yaw, const std::string& isAcross) {
+        const auto light = InstantiateJson(R"({"base": "Assets/vehicles/street/traffic_light.blueprint.json",
+            "components": {"TrafficLight": {"m_IsAcross": )" +
+                                           isAcross + "}}}");
+        light->SetPose(Origin + offset, engine::Quaternion::Euler(0, yaw, 0));
+        return light;
+    };
+    const auto south = put({4.3f, 0, -70}, 180, "false"), west = put({-10, 0, -64.3f}, 270, "true");
+    StepFrames(2);
+    engine::List<engine::Ref<TrafficRoute>> lanes;
+    engine::Scenes::FindAll(lanes);
+    const auto find = [&](Signal signal) {
+        const auto* lane = lanes.Find([&](const auto& one) { return one->signal == signal; });
+        return lane ? *lane : nullptr;
+    };
+    const auto next = find(Signal::Red);
+    ASSERT_TRUE(next && find(Signal::Green));
+    const Vehicle car = Drive("Vehicle.Car", {-22, 0, -61.75f}, 90);
+    EXPECT_TRUE(StepUntil([&] { return Offset(car).x > -6; }, 20));
+    EXPECT_NE(next->signal, Signal::Red);
+    for (const auto& light : {south, west}) light->FindComponent<BreakableItem>()->DestroyByFragmentablePart();
+    StepFrames(2);
+    EXPECT_FALSE(find(Signal::Red) || find(Signal::Green) || find(Signal::Amber));
 }
 
 TEST_F(Roads, ACarBrakesForSomebodyAndDrivesOnWhenHeHasGone) {

@@ -46,7 +46,14 @@ def main():
         'Falls with sparks, and its light goes out.',
         breakable('StreetLamp', 110, 5000, components={'StreetLamp': lamp}, **pole),
     )
-    save('traffic_light', 'Falls like a lamp.', breakable('TrafficLight', 90, 5000, **pole))
+    colors = 'green', 'amber', 'red'
+    lamps = {color: {'base': f'Assets/meshes/props.glb#Signal{color.title()}', 'active': False} for color in colors}
+    signal = link | {f'm_{color.title()}': f'#{color}' for color in colors}
+    save(
+        'traffic_light',
+        'Falls like a lamp, and its lane gives way by itself.',
+        breakable('TrafficLight', 90, 5000, components={'TrafficLight': signal}, more={'children': lamps}, **pole),
+    )
     save('road_sign', 'Falls at a touch.', breakable('RoadSign', 25, 2000, **pole))
     save('planter', 'Falls over with its flowers.', breakable('Planter', 160, 5000, 'wood_break'))
     save('pallet', 'Goods that nobody misses.', breakable('Pallet', 110, 4000, 'wood_break'))

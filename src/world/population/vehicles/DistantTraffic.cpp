@@ -139,6 +139,7 @@ bool DistantTraffic::IsHeldUp(const Car& car) const {
     };
     if (car.wait < Patience && std::ranges::any_of(m_RealCars, isBefore)) return true;
     const bool isAtEnd = car.next && car.route->road->Length - car.along < StopLine;
+    if (isAtEnd && car.next->signal == Signal::Red) return true;
     const bool mayGo = !isAtEnd || car.wait > Patience || car.next->CanEnter(true);
     return !mayGo || std::ranges::any_of(m_Cars, [&](const Car& other) {
         if (&other == &car || !other.route) return false;

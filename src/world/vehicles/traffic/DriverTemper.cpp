@@ -117,13 +117,21 @@ void DriverTemper::TowAway(const engine::List<Ref<VehicleComponents>>& vehicles)
     if (towed) towed->vehicle->Despawn();
 }
 
+/// Before the end of its lane.
+static bool IsAtRedLight(const VehicleComponents& vehicle) {
+    const auto seeker = vehicle.roadSeeker;
+    const auto next = seeker && seeker->IsOnLastSegment() ? seeker->NextRoute() : nullptr;
+    return next && (next->signal == Signal::Red || next->signal == Signal::Amber);
+}
+
 /// He stands in its lane, with or without a vehicle of his own.
 bool DriverTemper::IsHeldUpByHero(const VehicleComponents& vehicle) const {
     constexpr float Standing = 1; // metres a second
     const auto hero = m_GameplayDirector->Player();
     const auto ride = hero->GetVehicle();
     const auto body = ride ? ride->Rigidbody() : hero->Rigidbody();
-    return (!body || body->Velocity().Length() < Standing) && IsHeldUpBy(vehicle, hero->Position());
+    return (!body || body->Velocity().Length() < Standing) && IsHeldUpBy(vehicle, hero->Position()) &&
+           !(ride && IsAtRedLight(vehicle));
 }
 
 void DriverTemper::Wait(const Ref<VehicleComponents>& vehicle) {

@@ -89,10 +89,13 @@ void Road::SetUp() {
 }
 
 bool TrafficRoute::CanEnter(bool hasClaim) const {
-    return std::ranges::none_of(
-               mustBeEmptyRoutes,
-               [&](const auto& route) { return route->VehicleCount > 0 || (!hasClaim && route->ClaimCount > 0); }) &&
-           (hasClaim || std::ranges::none_of(noWaiterRoutes, [](const auto& route) { return route->WaiterCount > 0; }));
+    const auto isNext = [](int count, const TrafficRoute& route) { return count > 0 && route.signal != Signal::Red; };
+    return std::ranges::none_of(mustBeEmptyRoutes,
+                                [&](const auto& route) {
+                                    return route->VehicleCount > 0 || (!hasClaim && isNext(route->ClaimCount, *route));
+                                }) &&
+           (hasClaim || std::ranges::none_of(noWaiterRoutes,
+                                             [&](const auto& route) { return isNext(route->WaiterCount, *route); }));
 }
 
 bool TrafficRoute::IsClosed() const {

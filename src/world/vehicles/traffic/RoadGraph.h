@@ -38,6 +38,9 @@ private:
     void OnObjectCreated() override { SetUp(); }
 };
 
+/// What a traffic light shows to those who want to enter a lane.
+enum class Signal { None, Green, Amber, Red };
+
 /// One lane along a whole road. A route position is the distance from the lane's start along the segments.
 class TrafficRoute final : public BaseBehaviour {
     ENGINE_TYPE(TrafficRoute)
@@ -75,6 +78,7 @@ public:
     int WaiterCount = 0;                                       ///< cars about to enter it
     int ClaimCount = 0;                                        ///< those of them that have waited too long
     int ClosureCount = 0;                                      ///< `ClosedStreet`s on it
+    Signal signal = Signal::None;                              ///< of the light before it
     engine::List<engine::Ref<TrafficRoute>> mustBeEmptyRoutes; ///< nobody enters while a car is on one of these
     engine::List<engine::Ref<TrafficRoute>> noWaiterRoutes;    ///< or waits for one of these
     TrafficRoutePolarity polarity = TrafficRoutePolarity::Positive;

@@ -66,7 +66,7 @@ void RoadSeeker::SetWaiterRoute(const Ref<TrafficRoute>& route) {
     Count(-1);
     waiterRoute = route;
     m_WaitsSince = engine::Time::Now();
-    m_HasClaim = false;
+    m_HasClaim = m_IsHurried = false;
     Count(1);
 }
 
@@ -81,7 +81,9 @@ void RoadSeeker::UpdateClaim() {
 }
 
 void RoadSeeker::ClaimCrossing() {
-    if (!waiterRoute || m_HasClaim) return;
+    if (!waiterRoute) return;
+    m_IsHurried = true;
+    if (m_HasClaim) return;
     m_WaitsSince = engine::Time::Now() - Patience - 0.01;
     UpdateClaim();
 }
@@ -187,10 +189,17 @@ float RoadSeeker::GetTresholdSpeed(float maxSpeed) const {
     return std::min(maxSpeed, m_RoadSegment->maxSpeed * (m_Route->sharpCurved ? SharpCurveSpeedFactor : Haste));
 }
 
+/// Who is too near to stop when the amber comes drives on.
+bool RoadSeeker::MustWaitForLight() const {
+    constexpr float BrakingDistance = 7; // metres
+    if (m_IsHurried || nextRoute->signal == Signal::None || nextRoute->signal == Signal::Green) return false;
+    return nextRoute->signal == Signal::Red || GetSegmentRemainDistance().z > BrakingDistance;
+}
+
 float RoadSeeker::GetNextTresholdSpeed(float maxSpeed) const {
     if (!nextRoadSegment) return 0;
     const bool changesLane = nextRoute && IsOnLastSegment();
-    if (changesLane && !nextRoute->CanEnter(m_HasClaim && routeReservationEnabled)) return 0;
+    if (changesLane && (MustWaitForLight() || !nextRoute->CanEnter(m_HasClaim && routeReservationEnabled))) return 0;
     return std::min(maxSpeed, nextRoadSegment->maxSpeed *
                                   (changesLane && nextRoute->sharpCurved ? SharpCurveSpeedFactor : Haste));
 }

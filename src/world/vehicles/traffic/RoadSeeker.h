@@ -59,7 +59,7 @@ public:
     /// Whether waiting for the next lane counts on that lane.
     bool RouteReservationEnabled() const { return routeReservationEnabled; }
     void EnableRouteReservation(bool enable);
-    /// Somebody behind it is in a hurry: at the next crossing it is its turn.
+    /// Somebody behind it is in a hurry: at the next crossing it is its turn, whatever the lights show.
     void ClaimCrossing();
 
     void Initialize(const engine::Ref<VehicleComponents>& vehicle) override;
@@ -77,6 +77,7 @@ private:
     void SetRoute(const engine::Ref<TrafficRoute>& route);
     void SetWaiterRoute(const engine::Ref<TrafficRoute>& route);
     void UpdateClaim();
+    bool MustWaitForLight() const;
     void RefreshNext();
 
     engine::Ref<App::Road> m_Road;
@@ -85,8 +86,9 @@ private:
     engine::Ref<TrafficRoute> waiterRoute; ///< the next lane, once the car is near it
     engine::Ref<VehiclesManager> vehiclesManager;
     RoadSeekProgress seekProgress;
-    double m_WaitsSince = 0; ///< game time at which it came near the next lane
-    bool m_HasClaim = false; ///< it has waited there for so long that others let it go first
+    double m_WaitsSince = 0;  ///< game time at which it came near the next lane
+    bool m_HasClaim = false;  ///< it has waited there for so long that others let it go first
+    bool m_IsHurried = false; ///< by somebody behind it
     bool routeReservationEnabled = true;
     bool m_IsReadyForAI = false;
     bool m_IsCounted = false; ///< between the enable and the disable hook
