@@ -16,6 +16,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/combat/guns/AgentWeaponController.h"
+#include "world/crime/WorldEventsManager.h"
 #include "world/hits/Hits.h"
 #include "world/player/CharacterModesHandler.h"
 #include "world/player/PlayerAnimatorHandler.h"
@@ -192,6 +193,12 @@ void Ability::SendNoise(Vector3 position) {
     m_NextNoise = Time::Now() + 1;
     NoiseData noise(NoiseType::Explosion, position, m_AgentOwner);
     ServiceLocator::SendMessage(MessageID::Noise::Occurred, this, &noise);
+}
+
+void Ability::WarnBystanders(Vector3 place, float impactRadius) const {
+    constexpr float InSight = 35; // metres
+    if (const auto events = gameplayDirector->GetManager<WorldEventsManager>())
+        events->FrightenBystanders(place, InSight, AgentOwner(), impactRadius);
 }
 
 void Ability::SetWeponVisibility(bool isVisible) {

@@ -123,6 +123,8 @@ protected:
     void Hurt(const engine::Ref<engine::Sceneling>& victim, float damage, DamageTypes type);
     /// AI within earshot reacts as to an explosion, at most once a second.
     void SendNoise(engine::Vector3 position);
+    /// Those who will not be hit run off as soon as they see what is coming, or what rages there.
+    void WarnBystanders(engine::Vector3 place, float impactRadius = 0) const;
     /// What lies under the crosshair.
     const engine::RayHit& AimHit() const;
 

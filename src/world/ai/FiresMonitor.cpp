@@ -35,7 +35,7 @@ void FiresMonitor::Update(float) {
             (despawner && despawner->IsEnabled()))
             RegisterFire(fire);
     }
-    constexpr float TooHot = 6; // metres
+    constexpr float TooHot = 10; // metres
     if (const auto events = m_GameplayDirector->GetManager<WorldEventsManager>())
         for (const auto& fire : fires) events->FrightenBystanders(fire->Position(), TooHot, {});
 }

@@ -24,8 +24,6 @@
 #include "world/crime/Cover.h"
 #include "world/crime/CrimeManager.h"
 #include "world/population/HumanSpawner.h"
-#include "world/population/PlainView.h"
-#include "world/population/SpawnUtils.h"
 #include "world/population/SpikeTrapsSpawner.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/vehicles/Drivers.h"
@@ -436,10 +434,7 @@ void CrimePolicePursuitManager::SendOfficers() {
              .MaxScanDistance = Farthest,
              .ScanAngle = 30,
              .ScanStep = 6,
-             .Validate =
-                 [&](Vector3 point) {
-                     return !IsInPlainView(m_GameplayDirector, point, 0.5f) && !SpawnUtils::IsCutOff(point);
-                 },
+             .Validate = [&](Vector3 point) { return humanSpawner->HasHiddenRoom(point); },
              .NavmeshFilter = Pursuit::HumanoidFilter()});
         const auto officer = IsSet(place) ? humanSpawner->Spawn(EnemyType::Police, place, true, false, {},
                                                                 HumanSpawner::SpawnedSex::Random)

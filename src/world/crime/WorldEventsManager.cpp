@@ -73,6 +73,7 @@ void WorldEventsManager::FrightenBystanders(Vector3 place, float radius, const R
                                             float struck) {
     constexpr float Seconds = 12;
     if (!m_HumanSpawner) return;
+    Remember(place, radius);
     FearData fear(FearType::CrimeScene, place, cause, float(engine::Time::Now()));
     fear.EndTime = fear.TimeStamp + Seconds;
     const FearData scene = fear;
@@ -92,6 +93,19 @@ void WorldEventsManager::FrightenBystanders(Vector3 place, float radius, const R
             one->SetFear(fear);
         }
     }
+}
+
+void WorldEventsManager::Remember(Vector3 place, float radius) {
+    constexpr float Seconds = 6, Same = 3; // metres
+    const double now = engine::Time::Now();
+    m_Dangers.RemoveAll([&](const Danger& one) { return one.end < now || Distance(one.place, place) < Same; });
+    m_Dangers.Add({place, radius, now + Seconds});
+}
+
+bool WorldEventsManager::IsFrightening(Vector3 place) const {
+    return std::ranges::any_of(m_Dangers, [&](const Danger& one) {
+        return one.end > engine::Time::Now() && Distance(one.place, place) < one.radius;
+    });
 }
 
 void WorldEventsManager::React(const Ref<Agent>& victim, const Ref<IAttackableObject>& initiator, float rangeSqr,

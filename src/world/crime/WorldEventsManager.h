@@ -21,11 +21,20 @@ public:
     /// than `struck` metres to a place where a power comes down cannot escape, and cowers.
     void FrightenBystanders(engine::Vector3 place, float radius, const engine::Ref<IAttackableObject>& cause,
                             float struck = 0);
+    /// Nobody strolls or performs there now.
+    bool IsFrightening(engine::Vector3 place) const;
 
 private:
+    struct Danger {
+        engine::Vector3 place;
+        float radius; ///< metres
+        double end;   ///< game time
+    };
+
     static constexpr float PERSON_HIT_BY_VEHICLE_REACTION_RANGE_SQR = 225,
                            PERSON_KILLED_BY_ABILITY_REACTION_RANGE_SQR = 225; ///< square metres
 
+    void Remember(engine::Vector3 place, float radius);
     void OnInitialize() override;
     void OnDeinitialize() override;
     void OnHeroSpawned(const engine::Payload&, const engine::Payload&);
@@ -38,6 +47,7 @@ private:
                                     const FearData& fear, float rangeSqr, AggressionType type);
 
     engine::Ref<HumanSpawner> m_HumanSpawner;
+    engine::List<Danger> m_Dangers;
     double m_NextScare = 0; ///< game time
 };
 

@@ -212,12 +212,19 @@ private:
         person.object->SetActive(Distance(place, m_Eye) > m_NearestInScope);
         person.isLeaving |= IsAmongPeople(place, 0);
         if (!person.isLeaving && person.opacity >= 1) return;
-        if (person.isLeaving && person.opacity >= 1 && !IsInPicture(place, 0)) return Remove(person);
+        if (person.isLeaving && person.opacity >= 1 && (!IsInPicture(place, 0) || BecomesReal(person)))
+            return Remove(person);
         person.opacity = engine::MoveTowards(person.opacity, person.isLeaving ? 0 : 1, seconds / Duration);
         if (person.opacity <= 0 && person.isLeaving) return Remove(person);
         if (person.opacity >= 1) return person.cover.Restore();
         if (!person.cover.IsActive()) person.cover.Apply(person.object, person.veil);
         person.veil->SetMainColor({1, 1, 1, person.opacity});
+    }
+
+    /// Somebody in the same clothes walks on in his place.
+    bool BecomesReal(const Person& person) const {
+        return !person.isSwimmer &&
+               m_Spawner->SpawnInPlaceOf(person.look->m_Figure, person.object->Position(), person.object->Rotation());
     }
 
     static void Remove(Person& person) {

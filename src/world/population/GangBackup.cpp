@@ -12,7 +12,6 @@
 #include "world/crime/Restraint.h"
 #include "world/player/progression/ExperienceManager.h"
 #include "world/population/HumanSpawner.h"
-#include "world/population/PlainView.h"
 
 namespace App {
 
@@ -61,6 +60,7 @@ private:
     void Send(const std::string& id, int line) {
         constexpr float Nearest = 18, Farthest = 45; // metres
         const auto hero = m_GameplayDirector->Player();
+        const auto spawner = m_GameplayDirector->GetManager<HumanSpawner>();
         const Vector3 place = NavMeshUtils::FindValidNavMeshPosition(
             {.Pivot = hero->Position(),
              .StartDirection = engine::Quaternion::Euler(0, engine::Random::Range(0.0f, 360.0f), 0) * Vector3::Forward,
@@ -68,20 +68,19 @@ private:
              .MaxScanDistance = Farthest,
              .ScanAngle = 30,
              .ScanStep = 6,
-             .Validate = [&](Vector3 point) { return !IsInPlainView(m_GameplayDirector, point, 0.5f); },
+             .Validate = [&](Vector3 point) { return spawner->HasHiddenRoom(point); },
              .NavmeshFilter = Pursuit::HumanoidFilter()});
         if (place == Vector3::Zero) return;
-        m_GameplayDirector->GetManager<HumanSpawner>()->SpawnForce(
-            id, place, engine::Quaternion::Look((hero->Position() - place).Flat()), false,
-            [self = Ref(this), line](const Ref<EnemyAgent>& one) {
-                constexpr float Anger = 60;
-                if (!one || !self) return;
-                one->TargetsManager()->SetAggression(self->m_GameplayDirector->Player(), AggressionType::MeleeAttack,
-                                                     Anger);
-                if (line == 0) return;
-                self->m_Leader = one;
-                self->m_LineID = line;
-            });
+        spawner->SpawnForce(id, place, engine::Quaternion::Look((hero->Position() - place).Flat()), false,
+                            [self = Ref(this), line](const Ref<EnemyAgent>& one) {
+                                constexpr float Anger = 60;
+                                if (!one || !self) return;
+                                one->TargetsManager()->SetAggression(self->m_GameplayDirector->Player(),
+                                                                     AggressionType::MeleeAttack, Anger);
+                                if (line == 0) return;
+                                self->m_Leader = one;
+                                self->m_LineID = line;
+                            });
     }
 
     /// As soon as the hero can hear him.

@@ -29,6 +29,7 @@
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/ragdoll/BodyHold.h"
+#include "world/crime/WorldEventsManager.h"
 #include "world/gameplay/DayNightProvider.h"
 #include "world/gameplay/QualitySchemeManager.h"
 #include "world/population/PlainView.h"
@@ -200,6 +201,13 @@ void HumanSpawner::OnDeinitialize() {
     colliders.fill({});
 }
 
+bool HumanSpawner::IsQuietAt(Vector3 place) const {
+    constexpr float Respect = 12; // metres from the dead
+    const auto dead = m_GameplayDirector->GetManager<DeathEnemiesMonitor>();
+    const auto events = m_GameplayDirector->GetManager<WorldEventsManager>();
+    return !(dead && dead->FindAnyTarget(place, Respect).IsValid()) && !(events && events->IsFrightening(place));
+}
+
 // --- Filling the pool
 
 Vector3 HumanSpawner::InitPosition() const {
@@ -346,6 +354,11 @@ bool HumanSpawner::TryFindPositionNear(Vector3 place, Vector3& position, NavPoin
     return hit && !IsTaken(position, Apart) && !SpawnUtils::IsCutOff(position);
 }
 
+bool HumanSpawner::HasHiddenRoom(Vector3 place) {
+    constexpr float Elbows = 1; // metres
+    return !IsInPlainView(m_GameplayDirector, place, 0.5f) && !SpawnUtils::IsCutOff(place) && !IsTaken(place, Elbows);
+}
+
 bool HumanSpawner::IsTaken(Vector3 place, float radius) {
     const int count = engine::Physics::FindInSphere(colliders, place, radius);
     return std::any_of(colliders.begin(), colliders.begin() + count, [](const Ref<engine::Collider>& collider) {
@@ -473,15 +486,13 @@ bool HumanSpawner::TrySpawnChattingCouple(EnemyType type, Vector3 position) {
 bool HumanSpawner::TrySpawnActivity(Vector3 position, EnemyType type) {
     constexpr float Elbows = 0.3f; // metres: a passer-by may stand there, and somebody else beside it
     constexpr float Scene = 3.2f;  // metres between those who belong together
-    constexpr float Respect = 12;  // metres from the dead
     if (!activityManager) return false;
-    const auto dead = m_GameplayDirector->GetManager<DeathEnemiesMonitor>();
     Ref<AIActivityPoint> first;
     const auto suits = [&](const AIActivityPoint& point) {
         return point.IsForNewcomers() && DistanceFromMiddle(point.Position()) <= float(maxDistance) &&
                (!first || Distance(point.Position(), first->Position()) < Scene) &&
                (m_IsPopulating || !IsSeen(point.Position(), 1)) && !IsTaken(point.Position(), Elbows) &&
-               !(dead && dead->FindAnyTarget(point.Position(), Respect).IsValid());
+               IsQuietAt(point.Position());
     };
     const float reach = float(maxDistance) + m_Lead.Length() + m_Height;
     const auto spawn = [&] {
@@ -520,9 +531,11 @@ static std::optional<Quaternion> HeadingWithRoom(Vector3 position) {
 void HumanSpawner::SpawnHumanOnVehicle(EnemyType type, VehicleCategory category, Vector3 position, SpawnedSex sex) {
     const auto heading = HeadingWithRoom(position);
     if (!vehicleSpawner || !heading || !IsEnemyAvailable(type)) return;
-    const auto mount = [=, rider = Rider(type, position, {}, sex)](const auto& vehicle) {
-        // Somebody else may have come while it was being loaded.
-        if (HasRoomForBicycle(position, *heading, vehicle->Sceneling()))
+    const auto mount = [=, self = Ref<HumanSpawner>(this), isHidden = !m_IsPopulating,
+                        rider = Rider(type, position, {}, sex)](const auto& vehicle) {
+        // Somebody else may have come while it was being loaded, or the hero, who would see him appear.
+        if (HasRoomForBicycle(position, *heading, vehicle->Sceneling()) && self &&
+            !(isHidden && self->IsSeen(position, 1)))
             rider(vehicle);
         else
             vehicle->Despawn();
@@ -629,6 +642,18 @@ Ref<EnemyAgent> HumanSpawner::SpawnHuman(const Ref<EnemyAgent>& agent, Vector3 p
     agent->Spawn(position, rotation, !isDriver);
     spawned.AddUnique(agent);
     return agent;
+}
+
+Ref<EnemyAgent> HumanSpawner::SpawnInPlaceOf(std::string_view figure, Vector3 position, Quaternion rotation) {
+    const auto hasFigure = [&](const EnemyAgent& agent) {
+        const auto look = LookOf(agent);
+        return look && look->Address() == figure && Suits(agent, EnemyType::Civil, SpawnedSex::Random, false);
+    };
+    if (!canSpawn || DistanceFromMiddle(position) > float(maxDistance) ||
+        std::ranges::none_of(cached, [&](const auto& agent) { return agent && hasFigure(*agent); }) ||
+        (GetHumanCount() >= maxHumanCount && !TryRetire(position)))
+        return {};
+    return SpawnHuman(TakeCached(hasFigure), position, rotation, false);
 }
 
 void HumanSpawner::Respawn(const Ref<EnemyAgent>& agent, Vector3 position, Quaternion rotation) {

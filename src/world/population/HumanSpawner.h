@@ -60,6 +60,8 @@ public:
     engine::Vector3 Below() const;
     /// Whether less than the intended share of the people does something worth a look.
     bool IsPerformerMissing() const;
+    /// Beside the dead, a fight or a fire nobody makes music or chats.
+    bool IsQuietAt(engine::Vector3 place) const;
     /// Those who count for the limit: not the drivers of cars.
     int GetHumanCount() const;
 
@@ -69,6 +71,9 @@ public:
                          int areaMask, float extraDistance, bool useMinimalDistance, bool skipCollisionTest);
     /// Somewhere to go; zero when there is nothing around.
     engine::Vector3 GetRandomTargetPoint(const engine::Ref<engine::Sceneling>& origin);
+
+    /// Somebody who is sent to the hero can begin there: out of sight, and in no parked car.
+    bool HasHiddenRoom(engine::Vector3 place);
 
     // The random choices: each returns whether it has spawned somebody
     /// Rolls his activity.
@@ -88,6 +93,10 @@ public:
                                        engine::Quaternion rotation, bool isDriver);
     /// Somebody who does something on the pavement; gangsters have better things to do.
     engine::Ref<EnemyAgent> SpawnPerformer(EnemyType type, engine::Vector3 position);
+    /// A walker in the clothes of a shape that was seen there from afar; nobody when all who have them are out, or when
+    /// nobody can make room.
+    engine::Ref<EnemyAgent> SpawnInPlaceOf(std::string_view figure, engine::Vector3 position,
+                                           engine::Quaternion rotation);
     void Respawn(const engine::Ref<EnemyAgent>& agent, engine::Vector3 position, engine::Quaternion rotation);
     void Despawn(const engine::Ref<EnemyAgent>& agent, bool despawnRelatedVehicle);
     void Despawn(const engine::Ref<engine::Sceneling>& object, bool despawnRelatedVehicle);

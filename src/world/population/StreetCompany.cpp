@@ -3,7 +3,6 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/util/time/DurationTimer.h"
 #include "world/ai/AICharacterController.h"
-#include "world/ai/DeathEnemiesMonitor.h"
 #include "world/ai/EnemyBlackboard.h"
 #include "world/ai/ambient/AIActivityManager.h"
 #include "world/characters/EnemyAgent.h"
@@ -82,9 +81,9 @@ private:
         float nearness; ///< metres of emptiness that a metre must bring
         float half;     ///< angle of his view, degrees
     };
-    static constexpr Distances OnFoot{8, 56, 38, 18, 0.35f, 40};
+    static constexpr Distances OnFoot{8, 80, 66, 18, 0.35f, 40};
     /// What lies before him now is behind him in a moment.
-    static constexpr Distances AtTheWheel{24, 92, 50, 45, 0.1f, 32};
+    static constexpr Distances AtTheWheel{24, 92, 62, 45, 0.1f, 32};
 
     /// The doors of the houses do not open, so who steps out comes into view little by little.
     struct Newcomer {
@@ -116,7 +115,6 @@ private:
         constexpr float Emptiness = 9, Most = 20; // metres to the next one who does something
         constexpr float SameLevel = 8;            // metres
         constexpr float OwnSide = 0.6f;           // metres of emptiness that a metre aside must bring
-        constexpr float Respect = 12;             // metres from the dead
         struct Stage {
             Ref<AIActivityPoint> point;
             float value;
@@ -142,13 +140,10 @@ private:
             stages.Add({point, gap - distances.nearness * distance - OwnSide * (way - view * along).Length()});
         }
         std::ranges::sort(stages, std::greater(), &Stage::value);
-        const auto dead = m_GameplayDirector->GetManager<DeathEnemiesMonitor>();
         for (const Stage& stage : stages) {
             const Vector3 place = stage.point->Position();
             const bool isSeen = IsInPlainView(m_GameplayDirector, place, 0.7f);
-            if ((isSeen && Distance(place, eye) < distances.farOff) ||
-                (dead && dead->FindAnyTarget(place, Respect).IsValid()))
-                continue;
+            if ((isSeen && Distance(place, eye) < distances.farOff) || !m_Spawner->IsQuietAt(place)) continue;
             return Perform(stage.point, hero + view * distances.ahead, isSeen);
         }
     }

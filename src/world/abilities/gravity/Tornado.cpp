@@ -212,8 +212,9 @@ void AbilityTornado::OnCastingFinished() {
 
 void AbilityTornado::OnUpdate(float deltaTime) {
     PlayCastAnimation();
-    if (tornado && tornado->Sceneling()->IsActive())
-        StrikeBoss(*this, tornado->Sceneling()->Position(), Settings()->Radius(), BossWhirl * deltaTime);
+    if (!tornado || !tornado->Sceneling()->IsActive()) return;
+    WarnBystanders(tornado->Sceneling()->Position());
+    StrikeBoss(*this, tornado->Sceneling()->Position(), Settings()->Radius(), BossWhirl * deltaTime);
 }
 
 void AbilityTornado::OnDeactivated() {

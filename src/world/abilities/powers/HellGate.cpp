@@ -289,6 +289,7 @@ void AbilityHellGate::OnActivated(Vector3 position) {
 void AbilityHellGate::OnUpdate(float deltaTime) {
     constexpr float Reach = 3; // metres
     PlayCastAnimation();
+    WarnBystanders(hellGate->Sceneling()->Position());
     StrikeBoss(*this, hellGate->Sceneling()->Position(), Reach, 2 * BossWhirl * deltaTime);
 }
 

@@ -58,8 +58,9 @@ void AbilityStormBase::OnActivated(Vector3 position) {
 
 void AbilityStormBase::OnUpdate(float deltaTime) {
     PlayCastAnimation();
-    if (targetDetector->IsEnabled())
-        StrikeBoss(*this, Sceneling()->Position(), GetFinalRadius(), 2 * BossWhirl * deltaTime);
+    if (!targetDetector->IsEnabled()) return;
+    WarnBystanders(Sceneling()->Position());
+    StrikeBoss(*this, Sceneling()->Position(), GetFinalRadius(), 2 * BossWhirl * deltaTime);
 }
 
 void AbilityStormBase::OnDeactivated() {

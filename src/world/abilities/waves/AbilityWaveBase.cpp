@@ -11,7 +11,6 @@
 #include "world/abilities/BossStrike.h"
 #include "world/characters/damage/Health.h"
 #include "world/crime/CrimeManager.h"
-#include "world/crime/WorldEventsManager.h"
 #include "world/hits/Hits.h"
 #include "world/projectiles/effects/IReset.h"
 #include "world/props/BreakableItem.h"
@@ -80,12 +79,6 @@ bool AbilityWaveBase::GetTargetsInRadius(Vector3 position, float radius, Vehicle
         if (!animal.IsEmpty()) Hurt(animal.sceneling, GetFinalDamage(), GetDamageType());
     }
     return !Targets().IsEmpty();
-}
-
-void AbilityWaveBase::WarnBystanders(Vector3 place, float impactRadius) const {
-    constexpr float InSight = 35; // metres
-    if (const auto events = gameplayDirector->GetManager<WorldEventsManager>())
-        events->FrightenBystanders(place, InSight, AgentOwner(), impactRadius);
 }
 
 void AbilityWaveBase::TryAddHumanOrVehicle(const Ref<Collider>& other, VehicleTypes notKickOffVehicleTypes) {

@@ -43,8 +43,6 @@ protected:
     bool GetTargetsInRadius(engine::Vector3 position, float radius, VehicleTypes notKickOffVehicleTypes = nullptr);
     void TryAddHumanOrVehicle(const engine::Ref<engine::Collider>& other,
                               VehicleTypes notKickOffVehicleTypes = nullptr);
-    /// Those who will not be hit run off as soon as they see what is coming.
-    void WarnBystanders(engine::Vector3 place, float impactRadius) const;
     /// Lifts the idle humans now and the idle vehicles in the next frame, also when the power has ended by then.
     void LiftTargets(bool reportsImpact, CanLiftTest canLift = {});
     /// The killing blow: the target's full maximum health.
