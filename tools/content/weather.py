@@ -51,12 +51,12 @@ for number in (1, 2, 3):
 
 
 def save_mask(folder):
-    """Smooth relief that tiles. Only its lowest third lies under 0.5, where water can stand."""
+    """Smooth relief that tiles. Water covers about an eighth of it: more would look like camouflage."""
     frequency = np.hypot(*np.meshgrid(*[np.fft.fftfreq(MASK_PIXELS, 1 / MASK_PIXELS)] * 2))
     phases = np.exp(2j * np.pi * np.random.default_rng(3).random(frequency.shape))
     relief = np.fft.ifft2(phases * (frequency > 1) / (1 + (frequency / 4) ** 3)).real
     rank = relief.argsort(axis=None).argsort().reshape(relief.shape) / relief.size
-    Image.fromarray((np.clip(rank * 1.1, 0, 1) * 255).astype('uint8')).save(f'{folder}/mask.png')
+    Image.fromarray((np.clip(rank**0.45, 0, 1) * 255).astype('uint8')).save(f'{folder}/mask.png')
 
 
 def save_ripples(folder):

@@ -12,6 +12,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/player/SwimController.h"
 #include "world/player/camera/CameraManager.h"
+#include "world/water/WaterManager.h"
 
 ENGINE_DESCRIBE(App::Weathers::WeatherSettings) {
     ENGINE_FIELD(WaitingOnDropsDuration);
@@ -194,6 +195,7 @@ bool WeatherManager::IsPlayerSheltered() const {
     };
     // The drops fall around the camera, which follows him out of a garage.
     const auto camera = m_GameplayDirector->Camera();
+    if (camera && WaterManager::IsInsideWater(camera->Sceneling()->Position())) return true;
     return m_IsActiveRayCast &&
            (isBelowRoof(player->Position()) || (camera && isBelowRoof(camera->Sceneling()->Position())));
 }
