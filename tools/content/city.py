@@ -612,7 +612,8 @@ def furniture():
         if len(ways) > 2 and abs(x) < 120 and z < 120:
             for way in ways:
                 if (z, way) != (EASTWARD[0], SOUTH):
-                    t.put('TrafficLight', *ahead(x, z, way, 14, -4.3), way, HIGH)
+                    signal = {'TrafficLight': {'m_Crossing': f'{x}_{z}', 'm_IsAcross': way in (EAST, WEST)}}
+                    t.put('TrafficLight', *ahead(x, z, way, 14, -4.3), way, HIGH, components=signal)
 
     # The park
     px, pz = PARK
@@ -691,7 +692,10 @@ def furniture():
         for dx, dz in (5, 9), (9.5, 10), (6, 15):
             at = x + dx + dice.uniform(-1, 1), LAND[2] - dz - dice.uniform(-1, 1)
             if dice.random() < 0.75 and abs(at[0]) > DECK + 3:
-                t.put('Lounger', *at, 180 + dice.uniform(-25, 25), height(*at) + 0.02)
+                lounger = t.put('Lounger', *at, 180 + dice.uniform(-25, 25), height(*at) + 0.02)
+                if round(sum(at)) % 8 < 5:
+                    t.objects[lounger]['changes'] = {'place': sunbather(round(at[0]) % 4, lounger)}
+    beach_guests(t)
     t.put('ChangingHut', 43.5, LAND[2] - 3.4, SOUTH, height(43.5, LAND[2] - 3.4) - 0.04)
     for x in (-62, 44):
         t.put('Lifeguard', x, LAND[2] - 19, 180, height(x, LAND[2] - 19))
@@ -732,6 +736,30 @@ def furniture():
         x, z = ISLAND[0] + dx, ISLAND[1] + dz
         t.put(piece, x, z, dice.uniform(0, 360), height(x, z) - 0.1)
     return t
+
+
+def sunbather(n, key):
+    """Who lies on a lounger or a towel."""
+    person = {'m_PersonID': f"Beach.{('Max', 'Mia', 'Otto', 'Olga')[n]}"}
+    behaviour = {'m_BehaviorID': 'AIBehaviour.Street', 'm_Acts': ['Sunbathe']}
+    shape = {f'shape_{key}': {'base': f'Assets/meshes/sunbathers.glb#beach_{"abcd"[n]}'}}
+    return {'components': {'Sunbather': person | behaviour}, 'children': shape}
+
+
+def beach_guests(t):
+    """On towels, between the loungers and the water."""
+    dice, taken = random.Random(11), [(x, LAND[2] - 19) for x in (-62, 44)]
+    taken += [o['position'][::2] for name, o in t.objects.items() if name.startswith('lounger')]
+    for n in range(110):
+        x, z = dice.uniform(-98, 98), LAND[2] - dice.uniform(6, 20)
+        if abs(x) < DECK + 4 or min(math.dist((x, z), other) for other in taken) < 4.2:
+            continue
+        taken.append((x, z))
+        piece = 'SandCastle' if n % 6 == 0 else ('TowelTeal', 'TowelCoral', 'TowelBlue')[n % 3]
+        name = t.put(piece, x, z, dice.uniform(0, 360), height(x, z) + 0.05)
+        if piece != 'SandCastle' and n % 5 < 4:
+            guest = sunbather(n % 4, name) | {'position': [0, 0.03, 0]}
+            t.objects[name]['children'] = {f'place_{name}': guest}
 
 
 def part(comment=None, kind=None, **more):
@@ -775,6 +803,7 @@ def still_props():
     t = part('Lamps and trees as mere scenery, for the menu.', KNOCKED_DOWN)
     pieces = {base: piece for piece, base in KINDS.items()}
     for o in t.objects.values():
+        o.pop('components', None)
         piece = pieces[o['base']]
         o['base'] = (
             'Assets/city/TreeRound.blueprint.json' if piece == 'TreeRound' else f'Assets/meshes/props.glb#{piece}'

@@ -888,6 +888,26 @@ CITIZENS = {
     'citizen_l': in_shirt(
         'skin_a', BUN, 'hair_e', 'moss', 'sand*0.7', 'wood', sleeves=10, stout=0.016, low=0.80, build=0.5
     ),
+    'citizen_m': in_jacket('skin_d', 'hair_b', 'amber', 'navy', 'white') | CURLS,
+    'citizen_n': in_blouse('skin_a', 'hair_e', 'mint', 'slate', 'white'),
+    'citizen_o': in_shirt('skin_b', THIN, 'hair_c', 'sky', 'sand*0.7', 'wood', sleeves=10, belt='wood', stout=0.020),
+    'citizen_p': in_shirt(
+        'skin_c', BOB, 'hair_a', 'violet', 'violet', 'white', sleeves=3, legs=3, low=0.74, slim=0.012, build=0.6
+    ),
+    'citizen_q': in_jacket('skin_a', 'hair_d', 'moss', 'wood', 'ink') | QUIFF,
+    'citizen_r': in_blouse('skin_d', 'hair_b', 'brick', 'sand*0.8', 'ink'),
+    'citizen_s': in_shirt('skin_c', QUIFF, 'hair_a', 'white', 'teal*0.6', 'coral', legs=5, slim=0.006),
+    'citizen_t': in_shirt(
+        'skin_b', BUN, 'hair_c', 'cream', 'navy', 'red', sleeves=6, slim=0.012, build=0.6, belt='red'
+    ),
+    'citizen_u': in_shirt('skin_d', THIN, 'hair_e', 'navy', 'navy', 'ink', sleeves=10, stout=0.016, tie='amber'),
+    'citizen_v': in_shirt(
+        'skin_b', CURLS, 'hair_d', 'leaf*0.8', 'ink', 'cream', sleeves=4, slim=0.010, build=0.6, low=0.84
+    ),
+    'citizen_w': in_shirt(
+        'skin_c', CURLS, 'hair_b', 'chalk', 'plum*0.7', 'sand', sleeves=10, cap=('blue', 'blue*0.7'), stout=0.010
+    ),
+    'citizen_x': in_shirt('skin_d', BOB, 'hair_e', 'red*0.8', 'slate', 'white', sleeves=10, stout=0.012, build=0.5),
     # Who gives quests looks like nobody else.
     'marla': in_blouse('skin_b', 'hair_d', 'red', 'white', 'amber')
     | dict(volume=0.026, leg=lambda r, i: 'white' if r < 6 else 'skin_b'),

@@ -353,13 +353,13 @@ def sparks(count=20, speed=8, color="ember", size=0.05, seconds=0.6, **more):
 
 
 def spray(count=14, speed=4, color="water", size=0.08, seconds=0.6, **more):
-    """Lit drops in a cone: water, blood, acid."""
+    """Soft, thin drops in a cone: water, blood, acid. Flat discs would look like paper."""
     return _layer(
         more,
         name="spray",
         count=count,
         color=color,
-        other=lighter(color, 0.15),
+        other=lighter(color, 0.4),
         Angle=35,
         Radius=size,
         Speed=span(speed, 0.6),
@@ -367,10 +367,10 @@ def spray(count=14, speed=4, color="water", size=0.08, seconds=0.6, **more):
         Size=span(size, 0.5),
         Lifetime=span(seconds),
         Facing="Along",
-        Stretch=0.02,
-        MostWidth=0.02,
+        Stretch=0.035,
+        MostWidth=0.01,
         SizeOverLife=SHRINK,
-        Look=look("Disc", lit=1),
+        Look=look("Ball", brightness=1.2, lit=0.5),
     )
 
 

@@ -1,4 +1,5 @@
 """Street props, houses and road pieces: one named node each, standing on the ground with its front to +z."""
+import functools
 import json
 import math
 import sys
@@ -10,6 +11,8 @@ import houses
 from houses import CANOPIES, HOUSES
 from roads import Lawn, Pavement
 from shapes import Shape, beam, blob, box, lathe, prism, turn
+
+SIGNAL_HEIGHT = 2.57  # of a traffic light's lowest lamp
 
 PROPS = {}  # name: (maker, facts); mass in kilograms, 0 stands fixed
 
@@ -84,15 +87,21 @@ def Hydrant():
 def TrafficLight():
     s = lathe([(0.15, 0), (0.15, 0.1), (0.07, 0.2), (0.06, 3.3)], 8, 'slate')
     s.add(box((0.34, 0.98, 0.26), (0, 2.42, 0.18), 'ink', bevel=0.04))
-    # Traffic gives way by itself, so only the amber warns.
-    for n, look in enumerate(({'color': 'moss*0.12'}, {'material': 'LampAmber'}, {'color': 'red*0.1'})):
-        y = 2.57 + 0.28 * n
-        s.add(beam((0, y, 0.30), (0, y, 0.33), 0.095, 8, crease=0, **look))
+    for n, color in enumerate(('moss*0.12', 'amber*0.1', 'red*0.1')):
+        y = SIGNAL_HEIGHT + 0.28 * n
+        s.add(beam((0, y, 0.30), (0, y, 0.33), 0.095, 8, color, crease=0))
         s.add(box((0.24, 0.03, 0.13), (0, y + 0.105, 0.37), 'ink'))
     s.add(box((0.22, 0.36, 0.16), (0.18, 1.35, 0), 'ink', bevel=0.03)).add(
         box((0.10, 0.10, 0.02), (0.18, 1.45, 0.08), 'amber')
     )
     return s
+
+
+def signals():
+    """The lit lamps of a traffic light, from below."""
+    for n, name in enumerate(('Green', 'Amber', 'Red')):
+        y = SIGNAL_HEIGHT + 0.28 * n
+        yield f'Signal{name}', beam((0, y, 0.30), (0, y, 0.335), 0.1, 8, crease=0, material=f'Lamp{name}')
 
 
 @prop(25)
@@ -414,6 +423,32 @@ def Lounger():
     return s
 
 
+def towel(color, stripe):
+    """With what belongs to it."""
+    s = Shape()
+    for n in range(7):
+        s.add(box((0.95, 0.09, 0.28), (0, -0.07, 0.28 * (n - 3)), stripe if n % 2 else color))
+    s.add(box((0.42, 0.3, 0.2), (0.85, 0, -0.5), stripe, (0.8, 0.6), bevel=0.04))
+    s.add(lathe([(0.05, 0), (0.05, 0.2), (0.025, 0.24), (0.025, 0.28)], 7, 'sky', at=(0.75, 0, -0.1)))
+    return s.add(blob((0.17, 0.17, 0.17), (-0.95, 0.16, 0.6), color, 1, 0))
+
+
+for _name, *_colors in ('TowelTeal', 'teal', 'white'), ('TowelCoral', 'coral', 'cream'), ('TowelBlue', 'blue', 'amber'):
+    PROPS[_name] = (functools.partial(towel, *_colors), dict(mass=0))
+
+
+@prop()
+def SandCastle():
+    s = box((1.1, 0.2, 1.1), color='sand*0.8', taper=(0.9, 0.9)).add(box((0.5, 0.55, 0.5), color='sand*0.85'))
+    for x in -0.42, 0.42:
+        for z in -0.42, 0.42:
+            s.add(lathe([(0.17, 0), (0.13, 0.45), (0.17, 0.47), (0.17, 0.55)], 8, 'sand*0.85', at=(x, 0, z)))
+    s.add(lathe([(0.01, 0), (0.01, 0.5)], 4, 'white', at=(0, 0.5, 0))).add(
+        box((0.2, 0.13, 0.01), (0.1, 0.85, 0), 'red')
+    )
+    return s.add(lathe([(0.1, 0), (0.14, 0.24)], 9, 'amber', at=(0.95, 0, 0.3)))
+
+
 @prop(box=((0, 1.9, 0), (2.2, 0.2, 2.2)))
 def Lifeguard():
     """A hut on stilts above the beach."""
@@ -528,6 +563,8 @@ def main(folder):
         )
     for make, canopy in CANOPIES.items():
         glb.node(make.__name__ + 'Canopy', shape=canopy())
+    for name, lamp in signals():
+        glb.node(name, shape=lamp)
     glb.save(f'{folder}/props.glb')
     with open(f'{folder}/props.json', 'w') as f:
         f.write('{\n' + ',\n'.join(lines) + '\n}\n')

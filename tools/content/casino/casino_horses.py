@@ -1,12 +1,13 @@
 """The horse race: the track runs along +x behind the betting table."""
 from casino_frame import *
-from casino_models import CHIPS, FELT, chip, chip_materials, flat, lettering, material, mesh, rectangle
+from casino_models import CHIPS, FELT, chip, chip_materials, flat, material, mesh, rectangle
 from shapes import box
 
 LINES = range(1, 7)
 NAMES = ['Ultimus', 'Biscuit', 'Fiorella', 'Tradittore', 'Hetrugo', 'Gibson']
 START, FINISH, UNITS = -28, 28, 16  # x of the two lines; canvas units in one of the world
 TRIS_SPOT = (12, -4)
+SLANT = 1.16
 BETS, RACE = '#bets/QvHorsesRaceBetController', '#director/QvHorsesRaceGame'
 
 
@@ -16,6 +17,16 @@ def lane(line):
 
 def on_felt(x, z):
     return (x * UNITS, z * UNITS)
+
+
+def upright(labels):
+    """The table is seen at a slant, so what lies on it has to be higher than wide to look right."""
+    return {key: {**made, 'scale': [1, SLANT, 1]} for key, made in labels.items()}
+
+
+def number(key, line, x, z, size, color):
+    digit = {'m_Text': str(line), 'm_Size': size, 'm_Color': fx.rgba(color), 'm_Font': sprite('ui/Bold')}
+    return fx.node(key, {'WorldText': digit}, at=(x, 0.08, z), rotation=(90, 0, 0), scale=[1, SLANT, 1])
 
 
 def saddle_cloth(line):
@@ -110,7 +121,7 @@ def statistics():
         made[f'TextWon_line_{line}'] = label(
             place((50, 36), (x + 8, y)), '0', 28, color=ink, children={f'name{line}': name}
         )
-    return made
+    return upright(made)
 
 
 def course(labels):
@@ -130,7 +141,7 @@ def course(labels):
 
     for line in LINES:
         flat(ground, rectangle(0, lane(line), 200, 2.5), 0.01, 'sand*0.45')
-        lettering(ground, str(line), (START + 2, 0.03, lane(line)), 1.8)
+        layers.append(number(f'lane{line}', line, START + 2, lane(line), 2.2, 'white'))
         for square in range(6):
             flat(
                 ground,
@@ -145,13 +156,13 @@ def course(labels):
         for rank in (1, 2, 3):
             x, z = -27 + 5.2 * line, -4.1 * rank
             spot(f'spot{line}_{rank}', f'{line}_{rank}', f'{rank}_{line}', x, z)
-            lettering(ground, str(line), (x, 0.07, z), 1.6, 'cream')
+            layers.append(number(f'number{line}_{rank}', line, x, z, 2, 'cream'))
     labels['HorsesStatsRoot'] = node(place((10, 10)), statistics())
     spot('trisSpot', 'TRIS_BET', 'TRIS_PAY', *TRIS_SPOT)
     for rank in (1, 2, 3):
-        labels[f'X{rank}PayText'] = centred((150, 50), on_felt(-29.5, -4.1 * rank), '', 25)
-    labels['TrisBetLabelText'] = centred((180, 30), on_felt(TRIS_SPOT[0], -1.2), '', 25)
-    labels['XTrisPayText'] = centred((90, 50), on_felt(TRIS_SPOT[0], -7.5), '', 25)
+        labels |= upright({f'X{rank}PayText': centred((150, 50), on_felt(-29.5, -4.1 * rank), '', 25)})
+    labels |= upright({'TrisBetLabelText': centred((180, 30), on_felt(TRIS_SPOT[0], -1.1), '', 25)})
+    labels |= upright({'XTrisPayText': centred((90, 50), on_felt(TRIS_SPOT[0], -7.5), '', 25)})
     return fx.node('course', base=mesh('Course', ground)), objects_of(layers, names=names)
 
 

@@ -1,11 +1,12 @@
 """The dog shop with its equip and rename dialogs, the revive screen, their buttons, and the markers over animals."""
+import math
 import sys
 from pathlib import Path
 
 from glb import Glb
-from shapes import Shape, turn
+from shapes import Shape, prism, turn
 from widgets import *
-from world.town_signs import pet_window
+from world.town_signs import pet_shelves
 
 OUTPUT = 'gui/dogs'
 METRE = 330  # units of the canvas, as the dogs are shown
@@ -57,18 +58,17 @@ def stats():
 
 def corner():
     """Of the shop, in which the dog stands. Wall and floor are flat, as what is far wider than the dog would spoil its
-    depth."""
+    depth; the rug is a mesh, as a stretched picture would have ragged edges."""
     feet = 200, -130
     shelf = {'base': 'Assets/gui/dogs/shop.glb#Shelf', 'layer': 'UI', 'position': [0, 0, -320], 'scale': [METRE] * 3}
 
-    def flat(size, at, color, name=None):
-        return image(place(size, at), name, [*color, 1], keep_aspect=False)
+    def flat(size, at, color):
+        return image(place(size, at), None, [*color, 1], keep_aspect=False)
 
     return {
+        'wall': flat((5000, 1000), (0, 410), (0.62, 0.81, 0.7)),
         'floor': flat((5000, 1000), (0, -590), (0.43, 0.3, 0.24)),
         'skirting': flat((5000, 10), (0, -88), (0.85, 0.79, 0.66)),
-        'rug': flat((720, 108), (200, -140), (0.95, 0.89, 0.75), 'ui/Dot'),
-        'shade': flat((420, 52), (200, -134), (0.68, 0.62, 0.52), 'ui/Dot'),
         'corner': node(place((0, 0), feet), {'shelf': shelf}),
     }
 
@@ -218,9 +218,18 @@ def hud_buttons():
     }
 
 
+def shelf_and_rug():
+    shape = Shape().add(pet_shelves(3.6), (0, 0.1, 0.85), turn(y=180), (0.82, 0.52, 0.6))
+    for width, height, up, z, color in (2.2, 0.33, -0.03, 0.9, 'cream'), (1.27, 0.16, -0.01, 0.88, 'cream*0.7'):
+        angles = [2 * math.pi * i / 64 for i in range(64)]
+        oval = prism([(width / 2 * math.cos(a), height / 2 * math.sin(a)) for a in angles], 0.01, color)
+        shape.add(oval, (0, up, z))
+    return shape
+
+
 def main(out):
     glb = Glb()
-    glb.node('Shelf', shape=Shape().add(pet_window(2.6), (0, 0.1, 0.85), turn(y=180), (0.82, 0.52, 0.6)))
+    glb.node('Shelf', shape=shelf_and_rug())
     glb.save(str(out / 'shop.glb'))
     parts = {'DogShop': shop(), 'DogEquip': equip(), 'DogRename': rename(), 'DogRevive': revive()}
     for name, part in {**parts, 'DogMarker': dog_marker(), 'AnimalMarker': marker('AnimalHUDRadarItem')}.items():

@@ -14,7 +14,14 @@ OUTPUT = 'meshes'
 SCENE = Path(__file__).parent / '../../../content/frame/GameScene.blueprint.json.d/distant_people.json'
 STREET = [f'citizen_{letter}' for letter in 'abcdefghijkl']
 BEACH = [f'beach_{letter}' for letter in 'abcd']
-OTHERS = ['gangster_a', 'gangster_b', 'guard', 'rescuer', 'police_a', 'police_b']
+OTHERS = [f'citizen_{letter}' for letter in 'mnopqrstuvwx'] + [
+    'gangster_a',
+    'gangster_b',
+    'guard',
+    'rescuer',
+    'police_a',
+    'police_b',
+]
 
 
 def colour(shape, low, high, near=0.0, far=9.0):

@@ -24,12 +24,12 @@ WAREHOUSES = (
 )
 # On the fronts of warehouses, by their places
 NOTICES = {
-    (700, 240): ('DAYS WITHOUT CRAB 0', 'navy'),
-    (600, 238): ('COURIER WANTED AGAIN', 'red'),
+    (700, 240): ('DAYS WITHOUT CRAB: 0', 'navy'),
+    (600, 238): ('COURIER WANTED, AGAIN', 'red'),
     (812, 240): ('GENUINE COPIES', 'teal'),
-    (700, 345): ('UNSINKABLE BOATS   USED', 'plum'),
+    (700, 345): ('UNSINKABLE BOATS, USED', 'plum'),
     (925, 403): ('WE BUY HALF BUSES', 'blue'),
-    (700, 488): ('ROBOTS   MOSTLY FRIENDLY', 'teal'),
+    (700, 488): ('ROBOTS, MOSTLY FRIENDLY', 'teal'),
 }
 OFFICES = ((765, 500, 30, 24, 4), (828, 500, 44, 24, 3))
 TANKS = ((770, 400), (796, 400), (822, 400), (846, 380), (770, 374))

@@ -6,7 +6,7 @@ from shapes import Shape, box, turn
 from world.meshes import add_face, triangles
 
 CAP_HEIGHT, STROKE, GAP, MARGIN = 6, 1.25, 1.3, 2  # in a sixth of a letter's height between the middles of its strokes
-# Strokes as lines of points, two digits each: how far right and how high
+# Strokes as lines of points, two digits each: how far right and how high. A dot has its point twice.
 STROKES = {
     'A': ('00 26 40', '12 32'),
     'B': ('00 06 36 45 44 33 03', '33 42 41 30 00'),
@@ -36,6 +36,13 @@ STROKES = {
     'Z': ('06 46 00 40',),
     '&': ('40 04 05 16 25 24 02 01 10 20 42',),
     ' ': (),
+    '.': ('00 00',),
+    ',': ('00 12',),
+    ':': ('01 01', '04 04'),
+    '!': ('00 00', '02 06'),
+    '?': ('20 20', '04 05 16 36 45 44 23 22'),
+    '-': ('03 33',),
+    "'": ('04 06',),
     '0': ('03 05 16 36 45 41 30 10 01 03',),
     '1': ('04 26 20',),
     '2': ('05 16 36 45 44 00 40',),

@@ -32,9 +32,9 @@ def puppy(color):
     return shape
 
 
-def pet_window(width):
-    """Faces +z, with the middle of its sill at the origin."""
-    shape = box((width, 2.2, 0.05), color='mint').add(box((width, 0.08, 0.4), (0, 0, 0.2), 'wood'))
+def pet_shelves(width):
+    """Face +z, with the middle of the lower one at the origin."""
+    shape = box((width, 0.08, 0.4), (0, 0, 0.2), 'wood')
     shape.add(box((width, 0.05, 0.24), (0, 1.15, 0.12), 'wood'))
     for i, color in enumerate(('sand', 'bark*1.4', 'chalk')[: round(width / 1.1)]):
         x = (i + 0.5) * width / round(width / 1.1) - width / 2
@@ -52,6 +52,10 @@ def pet_window(width):
         else:
             shape.add(blob((0.09,) * 3, (at, 1.29, 0.12), 'coral'))
     return shape
+
+
+def pet_window(width):
+    return box((width, 2.2, 0.05), color='mint').add(pet_shelves(width))
 
 
 if __name__ == '__main__':

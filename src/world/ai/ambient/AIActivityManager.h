@@ -72,10 +72,11 @@ enum class StreetAct : int32_t {
     Kicks,
     Listen,
     Explain,
+    Sunbathe,
 };
 
 /// A spot on the pavement where somebody does something worth a look.
-class StreetActivityPoint final : public AIActivityPoint {
+class StreetActivityPoint : public AIActivityPoint {
     ENGINE_TYPE(StreetActivityPoint)
 public:
     const engine::List<StreetAct>& Acts() const { return m_Acts; }
@@ -91,6 +92,8 @@ public:
     /// Whether somebody is there to answer.
     bool HasPartner() const;
     void ShowThings(bool areShown);
+    /// Whether he falls when it breaks.
+    virtual bool IsSeat() const { return false; }
 
 private:
     /// Once nobody looks.

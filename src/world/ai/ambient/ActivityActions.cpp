@@ -160,7 +160,7 @@ class StreetActivity final : public MultiStateActivity {
     Ref<StreetActivityPoint> Point() const {
         return Read<Ref<AIActivityPoint>>(Key::ActivityPoint).As<StreetActivityPoint>();
     }
-    bool StepsOff() const override { return false; }
+    bool StepsOff() const override { return m_IsOnSeat; }
     int DefaultState() const override { return 0; }
     bool CanResetToDefaultState(int) const override { return false; }
     void SetAnimState(int state) override {
@@ -177,6 +177,7 @@ class StreetActivity final : public MultiStateActivity {
         if (!point) return EndAction(false);
         MultiStateActivity::OnStart();
         m_EndTime = engine::Time::Now() + point->GetStay();
+        m_IsOnSeat = point->IsSeat();
         (m_Point = point)->ShowThings(true);
         const auto& props = GameplayDirector->HandPropsManager();
         if (props && point->Prop().IsSet()) m_Prop = props->GetInstance(point->Prop());
@@ -251,7 +252,8 @@ class StreetActivity final : public MultiStateActivity {
     static constexpr double TurnSeconds = 3.6, Pause = 3 * TurnSeconds;
 
     double m_EndTime = 0; ///< game time
-    int m_Turn = 0;       ///< of talk, that he has had
+    bool m_IsOnSeat = false;
+    int m_Turn = 0; ///< of talk, that he has had
     Ref<HandProp> m_Prop;
     Ref<StreetActivityPoint> m_Point;
 };
