@@ -1,6 +1,7 @@
 """Streets, squares and the park as pieces that fit together: a carriageway of 7 m at height 0 between pavements that stand
 0.08 m higher. The middles of two streets lie 60 m apart; a street piece runs along z from one crossing's piece to the next."""
 import math
+import random
 
 import numpy as np
 
@@ -55,6 +56,50 @@ def kerb(s, line):
     return s
 
 
+def patch(s, points, color, y=0.0):
+    """Something flat on the ground, high enough not to flicker; (x, z) as in a cell of `tiles`."""
+    first = len(s.points)
+    s.points += [np.array((x, y + 0.012, z), float) for x, z in points]
+    s.face(tuple(range(first, len(s.points))), color)
+
+
+def slab(s, x, z, width, depth, color, y=0.0):
+    w, d = width / 2, depth / 2
+    patch(s, ((x - w, z - d), (x - w, z + d), (x + w, z + d), (x + w, z - d)), color, y)
+
+
+def manhole(s, x, z):
+    for radius, up, color in (0.42, 0, 'asphalt*0.6'), (0.34, 0.004, 'asphalt*0.85'):
+        angles = [-math.pi * (i + 0.5) / 5 for i in range(10)]
+        patch(s, [(x + radius * math.cos(a), z + radius * math.sin(a)) for a in angles], color, up)
+    for right in -0.12, 0.12:
+        slab(s, x + right, z, 0.05, 0.22, 'asphalt*0.5', 0.008)
+
+
+def drain(s, x, z):
+    """At the kerb."""
+    slab(s, x, z, 0.34, 0.62, 'ink')
+    for i in range(4):
+        slab(s, x, z + 0.15 * (i - 1.5), 0.34, 0.07, 'steel*0.5', 0.004)
+
+
+def crack(s, x, z, color, dice, y=0.0, steps=5):
+    """Wanders on along z."""
+    for _ in range(steps):
+        aside, on = dice.uniform(-0.35, 0.35), dice.uniform(0.3, 0.7)
+        patch(s, ((x - 0.02, z), (x + aside - 0.02, z + on), (x + aside + 0.02, z + on), (x + 0.02, z)), color, y)
+        x, z = x + aside, z + on
+
+
+def leaves(s, x, z, reach, count, dice, y=HIGH):
+    """Fallen ones."""
+    for i in range(count):
+        a, away, turned = dice.uniform(0, 7), reach * math.sqrt(dice.uniform(0.25, 1)), dice.uniform(0, 7)
+        corners = [(0.11 * math.cos(turned - t), 0.06 * math.sin(turned - t)) for t in (0, 2, 4)]
+        color = ('leaf*0.75', 'amber*0.6', 'moss')[i % 3]
+        patch(s, [(x + away * math.cos(a) + dx, z + away * math.sin(a) + dz) for dx, dz in corners], color, y)
+
+
 def slabs(x, z):
     return 'pavement*1.04' if (math.floor(x / 3) + math.floor(z / 5.1)) % 2 else 'pavement*1.1'
 
@@ -86,7 +131,31 @@ def Street():
         HIGH,
     )
     kerb(walk, [(HALF, -end), (HALF, 0), (HALF, end)])
-    return s.add(walk).add(walk, scale=(-1, 1, 1))
+    s.add(walk).add(walk, scale=(-1, 1, 1))
+    return s.add(street_wear(end))
+
+
+def street_wear(end):
+    """What years leave on a street."""
+    s, dice = Shape(crease=0), random.Random(5)
+    for x, z, width, depth in (1.6, -5.4, 1.5, 3.4), (-2.3, 7.2, 1.1, 1.9), (-1.2, -11.8, 2.0, 0.9):
+        slab(s, x, z, width, depth, 'asphalt*0.86')
+    manhole(s, LANE, 3.1)
+    manhole(s, -LANE, -7.7)
+    for x, z in (0.7, 8.4), (-2.7, -4.6), (2.6, -13.2):
+        crack(s, x, z, 'asphalt*0.68', dice)
+    for side in (-1, 1):
+        drain(s, side * (HALF - 0.2), side * 12.4)
+        for z in PITS:
+            leaves(s, side * PIT, z, 1.9, 9, dice)
+        # Covers of pipes and cables, worn stones
+        slab(s, side * 7.4, side * 5.2, 0.8, 0.6, 'pavement*0.8', HIGH)
+        slab(s, side * 7.4, side * 5.2, 0.68, 0.48, 'pavement*0.94', HIGH + 0.004)
+        slab(s, side * 4.4, side * -3.3, 0.34, 0.34, 'steel*0.6', HIGH)
+        for _ in range(5):
+            x, z = side * dice.uniform(6.2, 9), dice.uniform(-end + 2, end - 3)
+            crack(s, x, z, 'pavement*0.84', dice, HIGH, 3)
+    return s
 
 
 def junction(*open_ways):
@@ -126,6 +195,11 @@ def junction(*open_ways):
             kerb(part, [(HALF, HALF), (-HALF, HALF)])
         c, d = ((1, 0), (0, 1), (-1, 0), (0, -1))[way]  # a quarter turn takes +z to +x
         s.add(part, rotate=[[c, 0, d], [0, 1, 0], [-d, 0, c]])
+    dice = random.Random(8)
+    manhole(s, 0.9, -1.1)
+    slab(s, -1.8, 1.5, 1.9, 2.3, 'asphalt*0.87')
+    for x, z in (2, 0.8), (-0.6, -3.2), (-3, -1.4):
+        crack(s, x, z, 'asphalt*0.68', dice)
     return s
 
 

@@ -231,6 +231,7 @@ class Ground:
 
     def add_markings(self):
         markings = [(*marking, ROAD) for marking in streets.markings()]
+        markings += [(area, color, GROUND if is_high else ROAD) for area, color, is_high in streets.wear()]
         for make in runway_markings, taxi_markings, plaza_floor, skate_park_floor, military_floor:
             markings += make()
         for polygon, color, y in markings:

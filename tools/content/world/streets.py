@@ -1,5 +1,6 @@
 """The mainland's roads, in scene coordinates. One plan gives the lanes, the asphalt, the pavements and the markings."""
 import math
+import random
 from functools import cache
 from typing import NamedTuple
 
@@ -209,6 +210,35 @@ def markings():
             is_start = near < s.line.length / 2
             at = STOP_LINE - 0.4 if is_start else s.line.length - STOP_LINE
             yield s.strip(at, at + 0.4, *((-half, 0) if is_start else (0, half))), 'white'
+
+
+def wear():
+    """What years leave on streets and pavements: polygons with their colours, and whether they lie on a pavement."""
+    dice = random.Random(12)
+
+    def crack(stretch, along, right, steps):
+        points = [stretch.pose(along, right)[:2]]
+        for _ in range(steps):
+            along += dice.uniform(0.4, 1)
+            points.append(stretch.pose(along, right + dice.uniform(-0.35, 0.35))[:2])
+        return LineString(points).buffer(0.025, 1, cap_style=2, join_style=2)
+
+    for s in stretches():
+        if not s.profile.pavement or s.profile is BRIDGE:
+            continue
+        half, wide = s.profile.half, s.profile.pavement - s.profile.half
+        for along in range(36, int(s.line.length) - 36, 23):
+            side = dice.choice((-1, 1))
+            size = dice.uniform(1.2, 4)
+            yield s.strip(along, along + size, -2.9, -dice.uniform(1, 1.9)), 'asphalt*0.86', False
+            yield crack(s, along + 5, 2.4, 5), 'asphalt*0.68', False
+            near, far = sorted((side * (half - 0.42), side * (half - 0.08)))
+            yield s.strip(along + 8, along + 8.6, near, far), 'ink', False
+            near, far = sorted(side * (half + wide * share) for share in (0.5, 0.7))
+            yield s.strip(along + 11, along + 11.6, near, far), 'steel*0.7', True
+            for _ in range(2):
+                right = -side * (half + wide * dice.uniform(0.35, 0.8))
+                yield crack(s, along + dice.uniform(0, 20), right, 3), 'pavement*0.82', True
 
 
 def add_lanes(description):
