@@ -1,9 +1,11 @@
 """The mainland's ground with its roads, coast, hills and sea bed: ground.glb and Ground.blueprint.json."""
 import math
+import random
 import sys
 from collections import defaultdict
 
 import numpy as np
+from shapely.affinity import rotate, scale
 from shapely.geometry import LineString, Point, Polygon, box
 from shapely.ops import unary_union
 from shapely.prepared import prep
@@ -78,6 +80,39 @@ def sand():
     reach = [radius * (1 + 0.05 * math.sin(5 * a) + 0.03 * math.sin(11 * a)) for a in angles]
     patch = Polygon([(x + r * math.sin(a), z + r * math.cos(a)) for a, r in zip(angles, reach)])
     return patch.union(box(x, z - 160, 1400, 1400)).union(box(900, z, 1400, 1400))
+
+
+def yard_wear():
+    """Stains, cracks with weeds and drains on what is paved beside the streets, and would be bare."""
+    paved, step = ('concrete', 'pavement*0.95', 'pavement*1.15', 'sand*0.65'), 9
+    covered, dice = [], random.Random(4)
+    for polygon, color, _ in surfaces():
+        free = polygon.difference(unary_union(covered)).buffer(-1.5) if color.startswith(paved) else Polygon()
+        covered.append(polygon)
+        inside = prep(free)
+        for x, z, _ in cells(free.bounds, step) if not free.is_empty else ():
+            x, z = x + dice.uniform(0, step), z + dice.uniform(0, step)
+            if not inside.contains(Point(x, z)):
+                continue
+            kind = dice.choice(('stain', 'crack', 'crack', 'drain'))
+            if kind == 'stain':
+                spot = scale(Point(x, z).buffer(dice.uniform(0.5, 1.6), 2), dice.uniform(0.5, 1))
+                yield rotate(spot, dice.uniform(0, 180)), shaded(color, 0.8), GROUND
+            elif kind == 'drain':
+                yield box(x - 0.4, z - 0.4, x + 0.4, z + 0.4), shaded(color, 0.6), GROUND
+            else:
+                yield from overgrown_crack(x, z, color, dice)
+
+
+def overgrown_crack(x, z, color, dice):
+    heading, points = dice.uniform(0, 7), [(x, z)]
+    for _ in range(4):
+        heading += dice.uniform(-0.8, 0.8)
+        x, z = x + 1.4 * math.sin(heading), z + 1.4 * math.cos(heading)
+        points.append((x, z))
+        if dice.random() < 0.5:
+            yield Point(x, z).buffer(dice.uniform(0.1, 0.25), 1), 'moss*0.9', GROUND
+    yield LineString(points).buffer(0.045, 1, cap_style=2, join_style=2), shaded(color, 0.66), GROUND
 
 
 def site_floors():
@@ -232,7 +267,7 @@ class Ground:
     def add_markings(self):
         markings = [(*marking, ROAD) for marking in streets.markings()]
         markings += [(area, color, GROUND if is_high else ROAD) for area, color, is_high in streets.wear()]
-        for make in runway_markings, taxi_markings, plaza_floor, skate_park_floor, military_floor:
+        for make in yard_wear, runway_markings, taxi_markings, plaza_floor, skate_park_floor, military_floor:
             markings += make()
         for polygon, color, y in markings:
             middle = polygon.centroid
