@@ -633,13 +633,13 @@ HERO = dict(
 )
 
 
-def hem(s, color, top, low, flare, sides=16):
-    """The lower edge of a jacket or shirt around the hips."""
+def hem(s, color, top, low, flare, sides=16, slim=0.0):
+    """The lower edge of a jacket or shirt around the hips. It comes out of the waist, which is `slim` metres narrower."""
     x, z, hips = (1, 0, 0), np.array((0, 0, 1)), {INDEX['Hips']: 1.0}
     spine = mix(hips, {INDEX['Spine']: 1.0}, 0.5)
     h = Shape(crease=40)
     stations = [
-        (top, 0, 0.132 - flare, 0.102 - flare),
+        (top, 0, 0.132 - flare - slim, 0.102 - flare - slim),
         ((top + low) / 2, -0.008, 0.152, 0.110),
         (low, -0.008, 0.166, 0.121),
         (low + 0.002, -0.008, 0.14 - flare, 0.095 - flare),
@@ -778,7 +778,7 @@ def cap(color, peak):
 
 
 def shirt_extras(skin, trunk, look, color, low=0.90, flare=0.012):
-    hem(skin, color, 1.05, low, flare)
+    hem(skin, color, 1.05, low, flare, slim=look.get('slim', 0))
     if look.get('tie'):
         skin.add(
             drape(
@@ -902,7 +902,7 @@ CITIZENS = {
     ),
     'citizen_u': in_shirt('skin_d', THIN, 'hair_e', 'navy', 'navy', 'ink', sleeves=10, stout=0.016, tie='amber'),
     'citizen_v': in_shirt(
-        'skin_b', CURLS, 'hair_d', 'leaf*0.8', 'ink', 'cream', sleeves=4, slim=0.010, build=0.6, low=0.84
+        'skin_b', CURLS, 'hair_d', 'leaf*0.8', 'ink', 'cream', sleeves=4, slim=0.010, build=0.6, belt='cream'
     ),
     'citizen_w': in_shirt(
         'skin_c', CURLS, 'hair_b', 'chalk', 'plum*0.7', 'sand', sleeves=10, cap=('blue', 'blue*0.7'), stout=0.010
