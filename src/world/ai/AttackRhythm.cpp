@@ -42,7 +42,7 @@ AttackRhythm::Durations AttackRhythm::OfPrisonFighter(FightDifficulty difficulty
 AttackRhythm::Durations AttackRhythm::OfQuestTarget(Durations durations) {
     const bool isHarmless = durations.patience == 0; // he teaches to step back
     durations.patience = isHarmless ? 3 : 2;
-    durations.weight = isHarmless ? 0 : 140;
+    durations.weight = isHarmless ? 0 : 100; // he is seldom alone
     return durations;
 }
 
