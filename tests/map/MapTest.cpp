@@ -209,7 +209,7 @@ TEST_F(Maps, APlaceThatThePlayerMarksLeadsHimThere) {
     director->Player()->SetPosition(Origin + Vector3{5, 50, 145});
     StepFrames(3);
     EXPECT_TRUE(mark()) << "he flies over it";
-    director->Player()->SetPosition(Origin + Vector3{5, 0, 145});
+    director->Player()->SetPosition(Origin + Vector3{3, 0, 148});
     StepFrames(3);
     EXPECT_FALSE(mark());
     EXPECT_FALSE(marker->Sceneling()->IsActiveSelf());

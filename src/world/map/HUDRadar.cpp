@@ -81,6 +81,7 @@ void HUDRadar::ShowRadarItem(const Ref<IHUDRadarItem>& owner) {
     if (!item) return;
     item->Owner = owner;
     item->Sceneling()->SetLocalScale(Vector3::One * owner->Scale());
+    if (IsGoal(*item)) item->Clearance = 1; // names fade in
     activeItems.Add(item);
     item->Show();
 }
