@@ -445,6 +445,7 @@ protected:
 
 TEST_F(HudOnPhone, TapsChooseAWeaponAndTheSeaHasItsScreen) {
     Screenshot("phone");
+    director->Saves()->playerSave.GetGunSave(GunType::Shotgun)->Buyed.SetValue(true);
     Tap("weaponSnippet_mobile");
     ASSERT_EQ(Shown(), PanelType::WeaponSelection);
     Tap("shotguns");
