@@ -375,6 +375,7 @@ void AICharacterController::SynchronizeAnimator(float deltaTime) {
     if (!IsRecoveredFromRagdoll) return;
     if (m_PlayerAnimatorHandler && !m_PlayerAnimatorHandler->OnGround())
         m_PlayerAnimatorHandler->SetOnGround(owner->IsGrounded());
+    if (LeapsAside()) return;
     if (IsSet(m_WayBack)) {
         const Vector3 way = (m_WayBack - Position()).Flat();
         const bool isThere = way.Length() < 0.3f; // he goes on across the edge
@@ -384,7 +385,6 @@ void AICharacterController::SynchronizeAnimator(float deltaTime) {
         if (!isThere) Sceneling()->SetRotation(TurnedTowards(way, deltaTime));
         return;
     }
-    if (LeapsAside()) return;
     if (MakesWay(deltaTime)) return StepAside(deltaTime);
     if (BlockMovement) {
         m_Animator->SetFloat(ForwardParameter(), 0);
