@@ -444,6 +444,7 @@ protected:
 };
 
 TEST_F(HudOnPhone, TapsChooseAWeaponAndTheSeaHasItsScreen) {
+    director->Saves()->playerSave.GetGunSave(GunType::Shotgun)->Buyed.SetValue(true);
     Screenshot("phone");
     director->Saves()->playerSave.GetGunSave(GunType::Shotgun)->Buyed.SetValue(true);
     Tap("weaponSnippet_mobile");
