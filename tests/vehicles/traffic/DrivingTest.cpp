@@ -221,3 +221,106 @@ TEST_F(Roads, SomePeopleLeapOutOfTheWayOfTheHerosFastCar) {
         StepSeconds(2.5f, [&] {
             hasLeapt |= person->Position().x > car->Position().x + 3 && AgentExtensions::IsRagdolled(person);
         });
+        leapt += hasLeapt;
+        unhurt += hasLeapt && person->Health()->GetCurrentHealth() == 1;
+        person->Despawn();
+    }
+    EXPECT_GT(leapt, 1);
+    EXPECT_LT(leapt, 8);
+    EXPECT_GT(unhurt, 0);
+}
+
+TEST_F(Roads, ADriverLeavesHisCarForAShotButNotForAScratch) {
+    const Vehicle car = Drive("Vehicle.Car", {8, 0, -61.75f}, 90);
+    StepSeconds(1);
+    car->health->ApplyDamage(3, DamageTypes::HitByVehicle, {}, {}, 0);
+    StepSeconds(3);
+    EXPECT_TRUE(car->driver);
+    car->health->ApplyDamage(3, DamageTypes::Shot, {}, {}, 0);
+    EXPECT_TRUE(StepUntil([&] { return !car->driver; }));
+}
+
+TEST_F(Roads, ACarDoesNotPushARiderAlong) {
+    const Vehicle board = SpawnVehicle("Vehicle.Skateboard", {30, 0, -61.75f}, 90);
+    Stand({30, 0, -63});
+    StepFrames(5);
+    hero->FindComponent<SkateboardDriver>()->RunDirectlySitting(board, false);
+    StepSeconds(2);
+    const Vector3 place = hero->Position();
+    Drive("Vehicle.Car", {12, 0, -61.75f}, 90);
+    float pushed = 0;
+    StepSeconds(50, [&] { pushed = std::max(pushed, Distance(hero->Position(), place)); });
+    EXPECT_LT(pushed, 1);
+}
+
+TEST_F(Roads, ACarGetsRoundAnAbandonedOneAndBackIntoItsLane) {
+    SpawnVehicle("Vehicle.Car", {30, 0, -61.75f}, 90);
+    const Vehicle car = Drive("Vehicle.Hatchback", {10, 0, -61.75f}, 90);
+    EXPECT_TRUE(StepUntil(
+        [&] { return Offset(car).x > 38 && car->AIVehicleModesHandler->Mode() == AIVehicleMode::Common; }, 45));
+    StepSeconds(4);
+    EXPECT_LT(std::abs(car->roadSeeker->GetSegmentRemainDistance().x), 1);
+}
+
+TEST_F(Roads, ACarGoesRoundSomebodyWhoStaysInTheRoad) {
+    Stand({30, 0, -61.75f});
+    const Vehicle car = Drive("Vehicle.Car", {12, 0, -61.75f}, 90);
+    EXPECT_TRUE(StepUntil([&] { return Offset(car).x > 36; }, 50));
+    EXPECT_EQ(hero->Health()->GetCurrentHealthNumeric(), hero->Health()->MaxHealth());
+}
+
+TEST_F(Roads, AQueueDoesNotWaitForABodyInItsLane) {
+    const auto victim = SpawnPerson({44, 0, -61.75f});
+    victim->Health()->Kill({}, DamageTypes::Shot, 0);
+    StepSeconds(2);
+    const Vehicle cars[] = {Drive("Vehicle.Coupe", {28, 0, -61.75f}, 90), Drive("Vehicle.Van", {18, 0, -61.75f}, 90),
+                            Drive("Vehicle.Car", {8, 0, -61.75f}, 90)};
+    for (const Vehicle& car : cars) EXPECT_TRUE(StepUntil([&] { return Offset(car).x > 50; }, 15));
+}
+
+TEST_F(Roads, ACarShovedOntoAnotherStreetDrivesOnThere) {
+    const Vehicle car = Drive("Vehicle.Car", {10, 0, -61.75f}, 90);
+    StepSeconds(1);
+    car->Sceneling()->SetPose(Origin + Vector3{3, 0.1f, -100}, engine::Quaternion::Euler(0, 10, 0)); // the cross street
+    StepSeconds(4);
+    EXPECT_LT(std::abs(Offset(car).x - 1.75f), 0.7f);
+    EXPECT_GT(Offset(car).z, -90);
+}
+
+TEST_F(Roads, ACarOnThePavementDoesNotWaitBehindALamp) {
+    const Vehicle car = Drive("Vehicle.Car", {10, 0, -61.75f}, 90);
+    Place("Assets/vehicles/street/lamp.blueprint.json", {16, 0, -68});
+    car->Sceneling()->SetPose(Origin + Vector3{12, 0.1f, -68}, engine::Quaternion::Euler(0, 90, 0));
+    car->ResetVelocity();
+    EXPECT_TRUE(StepUntil([&] { return std::abs(car->roadSeeker->GetSegmentRemainDistance().x) < 2; }, 14));
+}
+
+TEST_F(Roads, DoorsAndPanesAreSolidOnlyNearTheHeroAndWhereHeAims) {
+    const Vehicle car = Drive("Vehicle.Car", {-50, 0, -61.75f}, 90);
+    const auto door = car->Sceneling()->FindDeep("LeftDoor")->FindComponent<engine::Collider>();
+    const auto isSolid = [&] {
+        car->Sceneling()->SetPose(Origin + Vector3{0, 0.1f, -61.75f}, engine::Quaternion::Euler(0, 90, 0));
+        car->ResetVelocity();
+        return door->IsEnabled();
+    };
+    const auto becomes = [&](bool solid) { return StepUntil([&] { return isSolid() == solid; }, 1); };
+    Stand({0, 0.05f, -45});
+    EXPECT_TRUE(becomes(true));
+    Stand({0, 0.05f, -5});
+    LookAt(Origin + Vector3{40, 1, 60});
+    EXPECT_TRUE(becomes(false));
+    const engine::Ray shot{Origin + Vector3{0, 0.9f, -10}, Vector3::Back};
+    const auto hit = engine::Physics::CastRay(shot.origin, shot.direction, 100, {.hitsTriggers = false});
+    EXPECT_EQ(hit.object, car->Sceneling()) << "its hull is still there";
+    LookAt(car->Position() + Vector3::Up * 0.6f);
+    EXPECT_TRUE(becomes(true));
+}
+
+TEST_F(Roads, ADespawnedCarIsUsedAgainWithANewDriver) {
+    const Vehicle first = Drive("Vehicle.Taxi", {20, 0, -61.75f}, 90);
+    StepSeconds(3);
+    first->Despawn();
+    StepFrames(2);
+    ASSERT_EQ(Drive("Vehicle.Taxi", {-20, 0, -58.25f}, 270), first);
+    EXPECT_TRUE(StepUntil([&] { return Offset(first).x < -45; }));
+}
