@@ -53,6 +53,8 @@ struct QuestPlayer {
         return testing::AssertionFailure()
                << "waited for " << kind << " at '" << Running() << "', screen " << int(Shown());
     }
+    /// Seconds until the result of a lost quest lies before a hero who is hunted.
+    static constexpr float LongestLoss = 9;
     static testing::AssertionResult Shows(App::PanelType screen, float seconds = 4) {
         if (support::StepUntil([&] { return Shown() == screen; }, seconds)) return testing::AssertionSuccess();
         return testing::AssertionFailure() << "screen " << int(Shown()) << " at '" << Running() << "'";

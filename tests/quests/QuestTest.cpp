@@ -647,7 +647,7 @@ TEST_F(CityQuests, DecoyCallsThePoliceAndFailsWhenHeRunsOrStays) {
         4))
         << "they come for him";
     StandAt(plaza + Vector3{0, 0, 50});
-    ASSERT_TRUE(Shows(PanelType::QuestFailed));
+    ASSERT_TRUE(Shows(PanelType::QuestFailed, LongestLoss));
     Tap(KeyCode::Escape);
 
     Quests()->StartQuest("Decoy");
@@ -661,7 +661,7 @@ TEST_F(CityQuests, DecoyCallsThePoliceAndFailsWhenHeRunsOrStays) {
     EXPECT_TRUE(StepUntil(isWarned, 6));
     EXPECT_NE(Objective()->ShortDecription().find('8'), std::string::npos) << "it tells how long he may stay away";
     EXPECT_EQ(Objective()->RemainingTime(), 0) << "only one number at a time";
-    EXPECT_TRUE(StepUntil(isFailed, 10)) << "whoever stands still must not win";
+    EXPECT_TRUE(StepUntil(isFailed, 8 + LongestLoss)) << "whoever stands still must not win";
     Tap(KeyCode::Escape);
 
     Quests()->StartQuest("Decoy");
@@ -804,7 +804,7 @@ TEST_F(CityQuests, WhatTheVacuumGunTakesAwayEndsItsObjective) {
     for (const auto& [quest, lose] : cases) {
         Quests()->StartQuest(quest);
         lose();
-        ASSERT_TRUE(Shows(PanelType::QuestFailed)) << quest;
+        ASSERT_TRUE(Shows(PanelType::QuestFailed, LongestLoss)) << quest;
         Tap(KeyCode::Escape);
     }
 }
@@ -818,7 +818,7 @@ TEST_F(CityQuests, ALostQuestBeginsAgainAtItsPlace) {
         const auto place = Quests()->CurrentQuest()->RestartObjective()->RestartPlace();
         ASSERT_TRUE(place) << quest;
         StandAt({300, 20.2f, 300});
-        ASSERT_TRUE(Shows(PanelType::QuestFailed)) << quest;
+        ASSERT_TRUE(Shows(PanelType::QuestFailed, LongestLoss)) << quest;
         Tap(KeyCode::Enter);
         StepSeconds(1);
         EXPECT_NE(Running(), "") << quest;
