@@ -14,7 +14,7 @@
 
 namespace App {
 
-static bool IsOnHisWay(const PlayerAgent& hero) {
+bool IsOnHisWay(const PlayerAgent& hero) {
     constexpr float Slow = 6; // metres a second
     if (const auto vehicle = hero.GetVehicle())
         return vehicle->Rigidbody() && vehicle->Rigidbody()->Velocity().Length() > Slow;

@@ -3,6 +3,7 @@
 namespace App {
 
 class GameplayDirector;
+class PlayerAgent;
 
 /// What keeps the hero from reading: a window would take his thumbs off the buttons.
 enum class Distraction {
@@ -12,5 +13,7 @@ enum class Distraction {
 };
 
 Distraction DistractionOf(const GameplayDirector& director);
+/// He flies, dives, climbs, falls or drives fast.
+bool IsOnHisWay(const PlayerAgent& hero);
 
 }

@@ -527,12 +527,11 @@ std::string QuestManager::Outcome() const {
 }
 
 engine::Runlet QuestManager::Settle(bool isSuccess) {
-    const float moment = isSuccess ? 1.2f : 0.1f; // seconds; between two leaps he is still on his way
-    constexpr float SoonEnough = 6;               // seconds, for whoever has lost and may try again
+    constexpr float Moment = 1.2f;  // seconds; between two leaps he is still on his way
+    constexpr float SoonEnough = 6; // seconds, for whoever has lost: another try also ends the fight
     m_HeldUpBy = {};
     co_await engine::Seconds(QUEST_FINISHED_DELAY);
-    for (float calm = 0, waited = 0; calm < moment && (isSuccess || waited < SoonEnough);
-         calm += engine::Time::Delta(), waited += engine::Time::Delta()) {
+    for (float calm = 0; isSuccess && calm < Moment; calm += engine::Time::Delta()) {
         const Distraction now = DistractionOf(*m_GameplayDirector);
         if (now != Distraction::None) {
             m_HeldUpBy = now;
@@ -540,6 +539,9 @@ engine::Runlet QuestManager::Settle(bool isSuccess) {
         }
         co_await engine::NextFrame();
     }
+    const auto hero = m_GameplayDirector->Player();
+    for (float left = SoonEnough; !isSuccess && left > 0 && hero && IsOnHisWay(*hero); left -= engine::Time::Delta())
+        co_await engine::NextFrame();
     while (!IsHeroInGame()) co_await engine::NextFrame(); // he may have died in the wreck, or in that fight
     m_Settling = {};
     if (!m_CurrentQuest) co_return;
