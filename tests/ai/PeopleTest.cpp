@@ -159,8 +159,8 @@ TEST_F(People, NoTwoSayTheSameOnThePhone) {
     const auto dialogs = director->GetManager<AIDialogManager>();
     std::set<const void*> lines;
     std::set<float> voices;
-    for (const float x : {-4.0f, 0.0f, 4.0f}) {
-        const auto caller = Spawn({x, 0, 6}, "Civil.Ben");
+    for (const char* id : {"Civil.Ben", "Civil.Carl", "Civil.Emil"}) {
+        const auto caller = Spawn({4 * float(lines.size()), 0, 6}, id);
         const AIDialogData* call = dialogs->StartMonolog(caller);
         ASSERT_TRUE(call);
         EXPECT_TRUE(lines.insert(call->GetNextLine(caller).Get()).second);
@@ -248,6 +248,7 @@ TEST_F(People, NobodyStandsCalmlyBesideAFight) {
     StepSeconds(13);
     EXPECT_FALSE(near->IsScared());
     hero->SetPositionAndRotation(near->Position() + Vector3{2, 0, 0}, {}, false);
+    StepSeconds(0.6f); // the victim may just have struck back where nobody saw it
     hero->Health()->ApplyDamage(5, DamageTypes::Punch, victim->Sceneling(), {}, 0);
     EXPECT_TRUE(near->IsScared()) << "nor while others beat the hero";
 }
@@ -291,7 +292,7 @@ TEST_F(People, NobodySitsOnBesideABody) {
 
     const auto side =
         Place("Assets/templates/street_life/quarrel.blueprint.json", {0, 0, 6}, 180)->FindInChildren<AIActivityPoint>();
-    ASSERT_TRUE(director->GetManager<AIActivityManager>()->AssignActivityPoint(side, Spawn({-6, 0, 6})));
+    ASSERT_TRUE(director->GetManager<AIActivityManager>()->AssignActivityPoint(side, Spawn({-6, 0, 6}, "Civil.Ben")));
     EXPECT_TRUE(StepUntil([&] { return !side->IsAssigned(); }));
 }
 

@@ -687,6 +687,7 @@ def furniture():
                     t.put('Planter', *ahead(*middle, yaw, 5.9, right), yaw, HIGH)
 
     # The beach and what lies below the water
+    guests = []
     for x in (*range(-84, -14, 17), *range(18, 90, 17)):
         t.put('TreePalm', x, LAND[2] - 2.6, dice.uniform(0, 360), height(x, LAND[2] - 2.6))
         for dx, dz in (5, 9), (9.5, 10), (6, 15):
@@ -694,8 +695,8 @@ def furniture():
             if dice.random() < 0.75 and abs(at[0]) > DECK + 3:
                 lounger = t.put('Lounger', *at, 180 + dice.uniform(-25, 25), height(*at) + 0.02)
                 if round(sum(at)) % 8 < 5:
-                    t.objects[lounger]['changes'] = {'place': sunbather(round(at[0]) % 4, lounger)}
-    beach_guests(t)
+                    t.objects[lounger]['changes'] = {'place': sunbather(lounger, at, guests)}
+    beach_guests(t, guests)
     t.put('ChangingHut', 43.5, LAND[2] - 3.4, SOUTH, height(43.5, LAND[2] - 3.4) - 0.04)
     for x in (-62, 44):
         t.put('Lifeguard', x, LAND[2] - 19, 180, height(x, LAND[2] - 19))
@@ -738,15 +739,19 @@ def furniture():
     return t
 
 
-def sunbather(n, key):
-    """Who lies on a lounger or a towel."""
+def sunbather(key, at, guests):
+    """Who lies on a lounger or a towel. He looks like none of the `guests` near by."""
+    n = max(
+        range(4), key=lambda look: min((math.dist(at, place) for place, other in guests if other == look), default=99)
+    )
+    guests.append((at, n))
     person = {'m_PersonID': f"Beach.{('Max', 'Mia', 'Otto', 'Olga')[n]}"}
     behaviour = {'m_BehaviorID': 'AIBehaviour.Street', 'm_Acts': ['Sunbathe']}
     shape = {f'shape_{key}': {'base': f'Assets/meshes/sunbathers.glb#beach_{"abcd"[n]}'}}
     return {'components': {'Sunbather': person | behaviour}, 'children': shape}
 
 
-def beach_guests(t):
+def beach_guests(t, guests):
     """On towels, between the loungers and the water."""
     dice, taken = random.Random(11), [(x, LAND[2] - 19) for x in (-62, 44)]
     taken += [o['position'][::2] for name, o in t.objects.items() if name.startswith('lounger')]
@@ -758,7 +763,7 @@ def beach_guests(t):
         piece = 'SandCastle' if n % 6 == 0 else ('TowelTeal', 'TowelCoral', 'TowelBlue')[n % 3]
         name = t.put(piece, x, z, dice.uniform(0, 360), height(x, z) + 0.05)
         if piece != 'SandCastle' and n % 5 < 4:
-            guest = sunbather(n % 4, name) | {'position': [0, 0.03, 0]}
+            guest = sunbather(name, (x, z), guests) | {'position': [0, 0.03, 0]}
             t.objects[name]['children'] = {f'place_{name}': guest}
 
 

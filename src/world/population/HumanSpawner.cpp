@@ -709,6 +709,10 @@ void HumanSpawner::SpawnForce(std::string_view settingsID, Vector3 position, Qua
     if (callback) callback(agent);
 }
 
+Ref<EnemyAgent> HumanSpawner::SpawnFree(std::string_view settingsID, Vector3 position, Quaternion rotation) {
+    return SpawnHuman(GetCachedAgent_Internal(settingsID), position, rotation, false);
+}
+
 // --- And back
 
 void HumanSpawner::Despawn(const Ref<engine::Sceneling>& object, bool despawnRelatedVehicle) {

@@ -111,6 +111,9 @@ public:
     /// Somebody of exactly that id, made now if need be.
     void SpawnForce(std::string_view settingsID, engine::Vector3 position, engine::Quaternion rotation, bool isDriver,
                     const OnSpawned& callback);
+    /// The same, but nobody when all of that id are out.
+    engine::Ref<EnemyAgent> SpawnFree(std::string_view settingsID, engine::Vector3 position,
+                                      engine::Quaternion rotation);
     engine::Ref<EnemyAgent> CreateEnemy(const engine::Ref<EnemySettingsItem>& settings);
 
     // Drivers are reserved before their vehicle has a place. Somebody who returns to the pool goes to the oldest

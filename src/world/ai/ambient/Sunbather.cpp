@@ -63,14 +63,13 @@ private:
         const auto spawner = m_Director->GetManager<HumanSpawner>();
         const auto activities = m_Director->GetManager<AIActivityManager>();
         if (!spawner || !activities || !spawner->CanSpawn()) return;
-        spawner->SpawnForce(m_PersonID, Position(), Sceneling()->Rotation(), false, [&](const Ref<EnemyAgent>& person) {
-            if (!person) return;
-            if (!activities->AssignActivityPoint(this, person)) return spawner->Despawn(person, false);
-            person->Animator()->SetInteger(StreetAct, int(StreetAct::Sunbathe));
-            person->Animator()->Play(Lying, 0);
-            m_Person = person;
-            Show(false);
-        });
+        const auto person = spawner->SpawnFree(m_PersonID, Position(), Sceneling()->Rotation());
+        if (!person) return; // the others who look like him are awake
+        if (!activities->AssignActivityPoint(this, person)) return spawner->Despawn(person, false);
+        person->Animator()->SetInteger(StreetAct, int(StreetAct::Sunbathe));
+        person->Animator()->Play(Lying, 0);
+        m_Person = person;
+        Show(false);
     }
 
     void Show(bool isShown) {
