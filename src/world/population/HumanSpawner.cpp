@@ -697,8 +697,13 @@ void HumanSpawner::SpawnForce(std::string_view settingsID, Vector3 position, Qua
                               const OnSpawned& callback) {
     Ref<EnemyAgent> agent = SpawnHuman(GetCachedAgent_Internal(settingsID), position, rotation, isDriver);
     if (!agent) {
+        constexpr float Near = 30; // metres from the hero: nobody vanishes there, and nobody at all from a fight
+        const auto hero = m_GameplayDirector->Player();
         Agents movable = FindMovable();
-        movable.RemoveAll([&](const auto& one) { return one->Settings()->ID() != settingsID; });
+        movable.RemoveAll([&](const auto& one) {
+            return one->Settings()->ID() != settingsID || one->HasTarget() ||
+                   (hero && Distance(one->Position(), hero->Position()) < Near);
+        });
         if (!movable.IsEmpty()) agent = FindFarthestHidden(movable);
         if (agent)
             Respawn(agent, position, {});

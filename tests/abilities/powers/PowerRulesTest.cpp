@@ -143,7 +143,7 @@ TEST_F(PowerRules, TheSharkTakesWhoeverStandsClosestBeforeTheHeroOrAttacksHim) {
 }
 
 TEST_F(PowerRules, OnePowerFinishesOrdinaryGangstersButNotTheirLeader) {
-    hero->ExperienceManager()->AddExperienceToReachLevel(12);
+    hero->ExperienceManager()->AddExperienceToReachLevel(1); // from the next one on their friends come
     person = SpawnVictim({0, 0, 3}, "Gangster.Sid");
     const auto gangster = SpawnVictim({1.5f, 0, 2}, "Gangster.Rico");
     for (const char* id : {"Ability.Dragon", "Ability.Shark"}) {

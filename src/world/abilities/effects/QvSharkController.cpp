@@ -111,9 +111,10 @@ void QvSharkController::SharkControllsPlayer() {
         targetVehicle->KickOffCurrentDriver(true, false);
     if (const auto health = victim->Health(); health->IsBoss)
         return health->ApplyDamage(health->MaxHealth() * HeavyBossStrike, DamageTypes::Ability, owner, {}, 0);
-    if (const auto tough = victim->FindComponent<Toughness>();
-        tough && tough->IsLeader()) // too tough to swallow at once
+    if (const auto tough = victim->FindComponent<Toughness>(); tough && tough->IsLeader()) {
+        StopChoking(victim); // too tough to swallow at once, he would die of that
         return victim->Health()->ApplyDamage(victim->Health()->MaxHealth(), DamageTypes::Ability, owner, {}, 0);
+    }
     victim->Health()->Kill(owner, DamageTypes::Ability, 0);
     ServiceLocator::SendMessage(MessageID::WorldEvent::PersonKilledByAbility, this, victim);
 }
