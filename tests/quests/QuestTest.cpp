@@ -681,6 +681,7 @@ TEST_F(CityQuests, DecoyCallsThePoliceAndFailsWhenHeRunsOrStays) {
         }
     };
     runsAlong(8);
+    StandAt(Objective()->GetNavigationPosition()); // a blow may just have thrown him out of the light
     EXPECT_TRUE(Running() == "Wait" && Objective()->RemainingTime() > 1)
         << "his time begins anew: " << Running() << " " << Objective()->RemainingTime() << " s, screen "
         << int(Shown());
