@@ -216,7 +216,8 @@ TEST_F(Streets, EverySightHasRoomAndCanBeReached) {
     ASSERT_NO_FATAL_FAILURE(Enter(1));
     std::string faults;
     for (const auto& point : director->GetManager<AIActivityManager>()->ActivityPoints()) {
-        if (!point.As<StreetActivityPoint>()) continue;
+        const auto sight = point.As<StreetActivityPoint>();
+        if (!sight || sight->IsSeat()) continue; // whoever lies on a lounger steps off it
         const Vector3 place = point->Position();
         const uint32_t yards = 1u << engine::Navigation::FindArea("Court");
         const engine::NavFilter walkable{NavMeshAgents::Humanoid(), 1u << NavMeshAreas::Walkable() | yards,

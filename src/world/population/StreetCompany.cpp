@@ -68,10 +68,11 @@ public:
 private:
     enum class Who { Walks, Performs, Anybody };
 
-    static constexpr float Interval = 0.7f;       ///< seconds
-    static constexpr float StageInterval = 0.35f; ///< seconds
-    static constexpr float Reach = 22;            ///< metres from the hero
-    static constexpr float Stroll = 4;            ///< metres a second, of a car
+    static constexpr float Interval = 0.7f;            ///< seconds
+    static constexpr float StageInterval = 0.35f;      ///< seconds
+    static constexpr float Reach = 22;                 ///< metres from the hero
+    static constexpr float AtADoor = 0.8f, Slowly = 3; ///< seconds in which somebody comes into view
+    static constexpr float Stroll = 4;                 ///< metres a second, of a car
 
     /// Where people begin to do something, in metres from the hero.
     struct Distances {
@@ -81,7 +82,7 @@ private:
         float nearness; ///< metres of emptiness that a metre must bring
         float half;     ///< angle of his view, degrees
     };
-    static constexpr Distances OnFoot{8, 80, 66, 18, 0.35f, 40};
+    static constexpr Distances OnFoot{8, 64, 48, 18, 0.35f, 40};
     /// What lies before him now is behind him in a moment.
     static constexpr Distances AtTheWheel{24, 92, 62, 45, 0.1f, 32};
 
@@ -89,13 +90,13 @@ private:
     struct Newcomer {
         MaterialOverride look;
         engine::Held<engine::Material> veil;
-        float age = 0; ///< seconds
+        float duration = 0.8f; ///< seconds
+        float age = 0;         ///< seconds
 
         bool Show(float seconds) {
-            constexpr float Duration = 0.8f; // seconds
             age += seconds;
-            veil->SetMainColor({1, 1, 1, age / Duration});
-            return age < Duration;
+            veil->SetMainColor({1, 1, 1, age / duration});
+            return age < duration;
         }
     };
 
@@ -172,7 +173,7 @@ private:
             const auto person = m_Spawner->SpawnPerformer(EnemyType::Civil, point->Position());
             if (!person) return;
             if (!m_Activities->AssignActivityPoint(point, person)) return m_Spawner->Despawn(person, false);
-            if (isSeen) Veil(person);
+            if (isSeen) Veil(person, Slowly);
             point = m_Activities->GetBestActivityPoint(middle, 1e3f, [&](const AIActivityPoint& other) {
                 return other.IsForNewcomers() && Distance(other.Position(), middle) < Scene &&
                        !IsInTheWay(other.Position());
@@ -204,8 +205,8 @@ private:
         return {target.x, street, target.z};
     }
 
-    void Veil(const Ref<EnemyAgent>& person) {
-        Newcomer newcomer{.veil = m_Veil->Copy()};
+    void Veil(const Ref<EnemyAgent>& person, float duration) {
+        Newcomer newcomer{.veil = m_Veil->Copy(), .duration = duration};
         newcomer.Show(0);
         newcomer.look.Apply(person->Sceneling(), newcomer.veil);
         m_Newcomers.Add(std::move(newcomer));
@@ -275,7 +276,7 @@ private:
         const auto heading = engine::Quaternion::Look((hero - *way).Flat());
         const auto person =
             m_Spawner->SpawnHuman(EnemyType::Civil, *way, heading, false, HumanSpawner::SpawnedSex::Random);
-        if (person) Veil(person);
+        if (person) Veil(person, AtADoor);
     }
 
     /// The farthest from `middle` of those whom the hero does not see.
