@@ -37,7 +37,7 @@ namespace App {
 
 using engine::Ref;
 
-constexpr int RestingText = 4050, ViewText = 43010, SpawnPositionText = 4500;
+constexpr int RestingText = 4050, SpawnPositionText = 4500;
 
 Ref<PlayerAgent> RestPlaceInteractiveObject::Player() const {
     return GameplayDirector() ? GameplayDirector()->Player() : nullptr;
@@ -82,12 +82,7 @@ void RestPlaceInteractiveObject::Rest(RestType restType) {
     standPosition = Sceneling()->PointToLocal(player->Position());
     SetRestState(player, restType, true);
     player->Sceneling()->SetPose(seat->Position(), seat->Rotation());
-    const bool isHurt = player->Health()->GetCurrentHealth() < 1; // and may wait here for his health
-    if (isHurt && restPlaceProvider && !restPlaceProvider->CanHeal())
-        ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this,
-                                    LocalizationManager::GetLocalizedText(ViewText)); // for as long as one reads it
-    else
-        ShowText(RestingText);
+    ShowText(RestingText);
     if (cameraManager) cameraManager->SetRestPlaceCamera(CameraPosition, IsCameraFollow());
     selectedPosition = seat;
     player->Respawned().AddUnique(this, &RestPlaceInteractiveObject::OnPlayerGone);

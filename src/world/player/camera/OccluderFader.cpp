@@ -15,6 +15,7 @@
 #include "world/characters/damage/MaterialOverride.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/clothes/ClothesItem.h"
+#include "world/interaction/RestPlaceInteractiveObject.h"
 #include "world/player/PlayerController.h"
 #include "world/player/camera/ThirdPersonCamera.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -198,6 +199,9 @@ class OccluderFader final : public engine::Component {
             const auto object = collider->Owner();
             const engine::Bounds solid = collider->WorldBounds();
             if (collider->IsTrigger() || std::max(solid.Size().x, solid.Size().z) > WidestPole) continue;
+            // The pole of its parasol stands beside his plate.
+            if (const auto place = object->FindInParents<RestPlaceInteractiveObject>(); place && place->IsResting())
+                continue;
             const auto renderer = RendererOf(*object).As<engine::MeshRenderer>();
             if (!renderer || renderer.Get() == std::exchange(last, renderer.Get())) continue;
             const engine::Bounds bounds = renderer->WorldBounds();
