@@ -23,6 +23,7 @@
 #include "world/ai/TargetsManager.h"
 #include "world/ai/machines/bosses/Boss.h"
 #include "world/ai/machines/bosses/BossSpawning.h"
+#include "world/characters/AgentExtensions.h"
 #include "world/characters/FearData.h"
 #include "world/characters/damage/HitZoneManagers.h"
 #include "world/crime/CrimeManager.h"
@@ -398,6 +399,12 @@ TEST_F(CityQuests, PassengerRideRewindsToTheCheckpointWhenTimeIsUp) {
         ASSERT_TRUE(Reaches("DropOffPassenger", 25)) << isLate;
         EXPECT_GT(Objective()->RemainingTime(), std::exchange(time, Objective()->RemainingTime()) + 1) << "kinder";
         if (!isLate) break;
+        StepSeconds(8, [ride = Hero()->GetVehicle(), place = Hero()->GetVehicle()->Position()] {
+            ride->SetPosition(place);
+            ride->Rigidbody()->SetVelocity(ride->Sceneling()->Forward() * 12);
+        });
+        EXPECT_FALSE(AgentExtensions::IsRagdolled(Data().NPC()))
+            << "she leaps out of the way of the car that she is in";
         const auto taxi = Hero()->GetVehicle()->Health();
         taxi->ApplyDamage(taxi->MaxHealth() - 20, DamageTypes::None, {}, {}, 0);
         const FrameRate coarse(10);

@@ -339,6 +339,7 @@ bool AICharacterController::LeapsAside() {
     if (!body || !m_Vehicles || !m_Enemy || m_Enemy->HasTarget() || m_ParalyzedTime > 0 || !m_Enemy->RagdollHelper() ||
         body->Velocity().Length() < Slowest || Distance(ride->Position(), Position()) > Near)
         return false;
+    if (m_Enemy->GetVehicle() || Sceneling()->Parent()) return false; // he may sit in that very car
     const Vector3 aside = m_Vehicles->GetLeapAside(Position(), Slowest, InTime);
     if (!IsSet(aside)) return false;
     if (engine::Time::Now() > m_NextGlance) {
