@@ -39,6 +39,9 @@ Distraction DistractionOf(const GameplayDirector& director) {
     const auto police = director.GetManager<CrimeManager>();
     const bool isAttacked = hero->Health() && hero->Health()->AttackedRecently(Breath);
     if (isAttacked || (police && police->StarCount() > 0)) return Distraction::Fight;
+    const auto modes = hero->CharacterModesHandler();
+    if (modes && modes->ContainsRunningProvidersFlags(CharacterMode::Fly | CharacterMode::Glide))
+        return Distraction::Flight;
     return IsOnHisWay(*hero) || UsesPower(*hero) ? Distraction::Way : Distraction::None;
 }
 

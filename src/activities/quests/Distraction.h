@@ -9,7 +9,8 @@ class PlayerAgent;
 enum class Distraction {
     None,
     Fight, ///< or the police
-    Way    ///< he flies, dives, drives fast, or watches his power
+    Way,   ///< he climbs, dives, drives fast, or watches his power
+    Flight ///< he must land
 };
 
 Distraction DistractionOf(const GameplayDirector& director);

@@ -516,7 +516,7 @@ static bool HasFallen(const GameplayDirector& director) {
 
 std::string QuestManager::Outcome() const {
     constexpr int CompleteTextID = 70023, FailedTextID = 70024;
-    constexpr std::array HeldUpTextIDs{CompleteTextID, 70044, 70048}; // by distraction
+    constexpr std::array HeldUpTextIDs{CompleteTextID, 70044, 70048, 70049}; // by distraction
     if (!m_Settling || !m_CurrentQuest) return {};
     const auto text = [](int id) { return LocalizationManager::GetLocalizedText(id); };
     if (m_CurrentQuest->IsFinished())

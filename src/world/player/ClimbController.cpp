@@ -55,7 +55,7 @@ constexpr float CeilingWithin = 10, FloorWithin = 30;       ///< degrees of a no
 constexpr float StraightWithin = 2;
 constexpr float RoofWithin = 45;
 constexpr float DeepestLedge = 2.4f, ThickestLedge = 1.5f; ///< metres
-constexpr float TakeHoldTime = 1;                          ///< seconds
+constexpr float TakeHoldTime = 0.25f;                      ///< seconds in which nobody has seen yet that he climbs
 constexpr float ForcedTime = 0.65f; ///< seconds that he climbs on by himself, until he reaches the wall
 constexpr float LedgeSpeed = 6;     ///< metres a second
 constexpr float SidewaysSpeed = 2;  ///< metres a second, at which he gets round corners
@@ -213,6 +213,8 @@ static Vector3 AwayFromCorner(const Ref<engine::Sceneling>& body, engine::LayerM
     const bool isLeft = hasWall(-Arm), isRight = hasWall(Arm);
     return isLeft == isRight ? Vector3() : right * (isRight ? Speed : -Speed);
 }
+
+bool ClimbController::IsAtCorner() const { return AwayFromCorner(Sceneling(), raycasts->fullMask) != Vector3::Zero; }
 
 /// Behind the front of a balcony, on to which a rope has brought him, one would see half of him hang there.
 static bool HasGroundBelow(const Ref<engine::Sceneling>& body, engine::LayerMask ground) {

@@ -54,6 +54,8 @@ public:
     bool HittingWall() const;
     /// Head on, give or take so many degrees, not with a shoulder.
     bool IsFacingWall(float within) const;
+    /// The wall before him ends at one of his shoulders.
+    bool IsAtCorner() const;
     bool IsOnEdge() const;
     bool CanStartClimbingFromGliding() const;
 

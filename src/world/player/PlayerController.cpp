@@ -225,11 +225,13 @@ void PlayerController::UpdateJump(bool isControlled, float deltaTime) {
     }
     if (jump && Owner()->ClimbController()) {
         constexpr float LetsGo = 1; // seconds in which he does not take hold again
+        constexpr float LongAgo = 1e6f;
         if (IsOn(Owner()->ClimbController())) m_AtWall = -LetsGo;
+        m_SinceJump = m_AtWall < 0 ? LongAgo : 0; // a leap off the wall is none towards it
         Owner()->ClimbController()->Stop();
         canJump = false;
     }
-    m_SinceJump = jump ? 0 : m_SinceJump + deltaTime;
+    m_SinceJump += deltaTime;
     if (jump) heightJumpBool = true;
     if (heightJumpBool) UpdateHeightJump(deltaTime);
 }
@@ -312,7 +314,7 @@ void PlayerController::UpdateSprint(const Wishes& wishes, float deltaTime) {
 void PlayerController::UpdateWall() {
     constexpr float MeansIt = 0.35f, Insists = 1.5f; // seconds: whoever looks for a door stays on the ground
     constexpr float JumpCounts = 4;                  // seconds
-    constexpr float HeadOn = 20, OnFoot = 30, InGlide = 45, InJump = 60; // degrees; else he slides along it
+    constexpr float HeadOn = 20, OnFoot = 25, InGlide = 45, InJump = 60; // degrees; else he slides along it
     const auto& hero = *Owner();
     if (IsOn(hero.FlyController())) {
         constexpr float Slow = 4; // metres a second
@@ -336,6 +338,9 @@ void PlayerController::UpdateWall() {
     constexpr float Falling = -3; // metres a second
     const bool isGrounded = hero.CharacterControl()->Grounded();
     const bool isJumping = heightJumpBool || (!isGrounded && hero.Rigidbody()->Velocity().y < Falling);
+    if (isGrounded && !isJumping &&
+        (!hero.ClimbController()->IsFacingWall(OnFoot) || hero.ClimbController()->IsAtCorner()))
+        m_AtWall = std::min(m_AtWall, 0.0f);         // he only brushes it
     const bool hasJumped = m_SinceJump < JumpCounts; // he came down short of the wall, and runs on towards it
     const auto isOnHouse = [&] {                     // on a balcony or a roof there is no way in
         engine::RayHit ground;

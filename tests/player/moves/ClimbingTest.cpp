@@ -134,6 +134,19 @@ TEST_F(Climbing, StaysOnTheGroundWhereHeOnlyTouchesTheWall) {
     }
 }
 
+TEST_F(Climbing, StaysOnTheGroundWhereHeRunsIntoACorner) {
+    for (const float side : {-1.0f, 1.0f}) {
+        Release();
+        climb->FastStop();
+        Put({2.8f * side, 0, 2});
+        Wait(1);
+        Hold(KeyCode::W);
+        Wait(4);
+        EXPECT_FALSE(climb->Running());
+        EXPECT_LT(Place().y, 0.1f);
+    }
+}
+
 TEST_F(Climbing, BeginsInTheMiddleOfAJump) {
     Release();
     climb->FastStop();
@@ -167,6 +180,22 @@ TEST_F(Climbing, BeginsSoonAfterAJumpThatCameDownShort) {
     EXPECT_TRUE(climb->Running());
 }
 
+TEST_F(Climbing, EndsAtTheFirstPress) {
+    Release();
+    climb->FastStop();
+    Put({0, 0, 2});
+    Wait(1);
+    Hold(KeyCode::W);
+    ASSERT_TRUE(support::StepUntil([&] { return climb->Running(); }, 4));
+    Wait(0.4f); // as soon as he sees it
+    Hold(KeyCode::Space);
+    Wait(0.1f);
+    Hold(KeyCode::Space, false);
+    EXPECT_FALSE(climb->Running());
+    Wait(1.5f);
+    EXPECT_FALSE(climb->Running()) << "though he still holds W";
+}
+
 TEST_F(Climbing, EndsWithAJumpAwayFromTheWall) {
     Wait(1.2f);
     const float z = Place().z;
@@ -188,7 +217,7 @@ TEST_F(Climbing, BeginsWhetherHeJumpsBeforeTheWallOrAtIt) {
         Release();
         climb->FastStop();
         Put({0, 0, 2});
-        Wait(1);
+        Wait(4.5f); // the jump before no longer counts
         Hold(KeyCode::W);
         Wait(secondsBeforeJump);
         Hold(KeyCode::Space);
