@@ -50,12 +50,16 @@ protected:
         stage->cameras = cameras = rig->FindInChildren<App::CameraManager>();
         cameras->Initialize(stage);
     }
-    ~Shot() override { Loop::ShutDown(); }
+    ~Shot() override {
+        Loop::ShutDown();
+        engine::Physics::SetGravity(m_Gravity); // the next tests' vehicles stand on their wheels
+    }
 
     Vector3 Eye() const { return cameras->Position(); }
     Vector3 Hero() const { return hero->Sceneling()->Position(); }
     void Wait(float seconds, const std::function<void()>& eachFrame = {}) { support::StepSeconds(seconds, eachFrame); }
 
+    const Vector3 m_Gravity = engine::Physics::Gravity();
     Ref<Stage> stage;
     Ref<engine::Body> hero;
     Ref<ThirdPersonCamera> rig;
