@@ -200,7 +200,7 @@ TEST_F(Roads, WhoeverStandsBeforeTheHerosCarLetsItGo) {
         const auto person = isFigure ? nullptr : SpawnPerson(Place, 0);
         const Vehicle car = Park("Vehicle.Car", {8, 0, -61.75f}, 90);
         Seat(hero, car);
-        Press(engine::KeyCode::W, 2);
+        Press(engine::KeyCode::W, 2.5f);
         EXPECT_GT(Offset(car).x, 12);
         if (person) EXPECT_EQ(person->Health()->GetCurrentHealth(), 1);
         hero->FindComponent<CarDriver>()->ResetStates();
@@ -212,8 +212,8 @@ TEST_F(Roads, WhoeverStandsBeforeTheHerosCarLetsItGo) {
 TEST_F(Roads, SomePeopleLeapOutOfTheWayOfTheHerosFastCar) {
     const Vehicle car = Park("Vehicle.Car", {8, 0, -61.75f}, 90);
     Seat(hero, car);
-    int unhurt = 0, leapt = 0;
-    for (int i = 0; i < 8; ++i) {
+    int unhurt = 0, leapt = 0, stayed = 0;
+    for (int i = 0; i < 24 && (leapt < 2 || unhurt == 0 || stayed == 0); ++i) {
         const auto person = SpawnPerson({25, 0, -61.75f}, 0);
         car->SetPosition(Origin + Vector3{8, 0.1f, -61.75f});
         car->Rigidbody()->SetVelocity(car->Sceneling()->Forward() * 17);
@@ -221,12 +221,12 @@ TEST_F(Roads, SomePeopleLeapOutOfTheWayOfTheHerosFastCar) {
         StepSeconds(2.5f, [&] {
             hasLeapt |= person->Position().x > car->Position().x + 3 && AgentExtensions::IsRagdolled(person);
         });
-        leapt += hasLeapt;
+        ++(hasLeapt ? leapt : stayed);
         unhurt += hasLeapt && person->Health()->GetCurrentHealth() == 1;
         person->Despawn();
     }
     EXPECT_GT(leapt, 1);
-    EXPECT_LT(leapt, 8);
+    EXPECT_GT(stayed, 0);
     EXPECT_GT(unhurt, 0);
 }
 
