@@ -2,6 +2,7 @@
 #include "engine/core/Describe.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Device.h"
+#include "engine/render/Renderer.h"
 #include "engine/scene/Blueprint.h"
 #include "engine/ui/Selectable.h"
 #include "foundation/gui/ViewsManager.h"
@@ -78,6 +79,7 @@ TEST_F(CityLife, RestsWhereverThereIsASeat) {
         Wait(2);
         EXPECT_LT(Distance(hero->Position(), place->Position()), 1.2f) << kind;
         support::Screenshot(kind + "_resting");
+        EXPECT_LT(place->FindComponent<engine::Renderer>()->SharedMaterial()->Queue(), 3000) << kind << " is clear";
         Press(KeyCode::E);
         EXPECT_EQ(Shown(), PanelType::Game) << kind;
         EXPECT_LT(Distance(hero->Position(), stood), 0.1f) << kind;
