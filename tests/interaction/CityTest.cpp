@@ -65,7 +65,7 @@ struct CityLife : City {
 };
 
 TEST_F(CityLife, RestsWhereverThereIsASeat) {
-    for (const std::string kind : {"bench_-74", "lounger", "cafeTable", "swing"}) {
+    for (const std::string kind : {"bench_-74", "lounger_74", "cafeTable", "swing"}) {
         const auto place = FindIn<RestPlaceInteractiveObject>(kind);
         ASSERT_TRUE(place) << kind;
         GoTo(place->Sceneling());

@@ -60,12 +60,17 @@ void RestPlaceInteractiveObject::OnInitialized() {
         item->Broken().AddUnique(this, &RestPlaceInteractiveObject::StopRest);
 }
 
+static bool IsFree(const Ref<RestPosition>& seat) {
+    const auto activity = seat->FindComponent<AIActivityPoint>();
+    return !activity || !activity->IsAssigned();
+}
+
+bool RestPlaceInteractiveObject::IsOfferedTo(const Agent&) const { return std::ranges::any_of(restPositions, IsFree); }
+
 void RestPlaceInteractiveObject::Rest(RestType restType) {
     engine::List<Ref<RestPosition>> seats;
-    for (const auto& seat : restPositions) {
-        const auto activity = seat->FindComponent<AIActivityPoint>();
-        if (seat->Type() == restType && !(activity && activity->IsAssigned())) seats.Add(seat);
-    }
+    for (const auto& seat : restPositions)
+        if (seat->Type() == restType && IsFree(seat)) seats.Add(seat);
     const Ref<PlayerAgent> player = Player();
     if (seats.IsEmpty() || !player) return;
     StopRest();
