@@ -406,6 +406,15 @@ class OccluderFader final : public engine::Component {
         return Distance(eye, feet + Vector3::Up * engine::Clamp(eye.y - feet.y, 0, Height)) < Reach;
     }
 
+    /// One sees the hero in it through its glass.
+    static bool IsShelter(const engine::Bounds& solid) {
+        constexpr Vector3 Least{1.3f, 2.8f, 3.5f}, Most{1.8f, 3.3f, 4.5f}; // metres: its depth, height and length
+        const Vector3 size = solid.Size();
+        const float depth = std::min(size.x, size.z), length = std::max(size.x, size.z);
+        return depth > Least.x && depth < Most.x && size.y > Least.y && size.y < Most.y && length > Least.z &&
+               length < Most.z;
+    }
+
     static bool IsOccluder(engine::Sceneling& object, const engine::Collider& collider, const engine::Ray& sight,
                            float reach) {
         if (object.Tag() == Tags::Boss) { // the camera does not avoid it, and would look out of its body
@@ -422,6 +431,10 @@ class OccluderFader final : public engine::Component {
         if (!renderer) return false;
         const engine::Bounds bounds = renderer->WorldBounds(), solid = collider.WorldBounds();
         const Vector3 size = bounds.Size();
+        constexpr float PostAtEye = 0.8f; // metres
+        if (IsShelter(solid) && bounds.Contains(sight.At(reach + Clearance)) &&
+            !Surrounds(bounds, sight.origin, PostAtEye))
+            return false;
         const float width = std::max(solid.Size().x, solid.Size().z);
         const bool isCrown = solid.min.y > bounds.min.y + 1; // a tree has two colliders
         const bool isOnPole = width < std::min(size.x, size.z) / 2;
