@@ -346,7 +346,7 @@ void PlayerController::UpdateWall() {
         engine::RayHit ground;
         return hero.CharacterControl()->IsGroundedRaw(ground) && ground.object->Layer() == Layers::Climbable;
     };
-    const float least = isJumping ? 0 : IsSprintAsked() || hasJumped || isOnHouse() ? MeansIt : Insists;
+    const float least = isJumping ? 0 : hasJumped || isOnHouse() ? MeansIt : Insists;
     if (!IsIn(Mode::Default | Mode::Gun) || !(isJumping || isGrounded) || m_AtWall < least ||
         !hero.ClimbController()->IsFacingWall(isJumping ? InJump : OnFoot))
         return;
