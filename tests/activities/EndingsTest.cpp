@@ -212,7 +212,7 @@ bool IsRoundLost() { return ServiceLocator::Get<PrisonFightManager>()->IsRoundLo
 
 int OpenABox() {
     StepSeconds(2);
-    Tap({KeyCode::Enter, KeyCode::Enter}); // buys the first one, and opens it
+    for (int i = 0; i < 3; ++i) Tap({KeyCode::Enter}), StepSeconds(0.6f); // asks, buys the first one, and opens it
     StepSeconds(0.2f);
     EXPECT_GT(Wealth(), Fortune - 500);
     return Wealth();
