@@ -212,7 +212,10 @@ TEST_F(GravityTargetTest, ParkedHelicoptersAndHorsesRiseToo) {
         FillEnergy();
         Press(PowerKey);
         EXPECT_TRUE(StepUntil([&] { return vehicle->Position().y > ground + 1; }, 4));
-        EXPECT_TRUE(StepUntil([&] { return !power->IsRunning() && vehicle->Position().y < ground + 1; }, 12));
+        const auto lies = [&] { // a helicopter perhaps on its rotor
+            return vehicle->Position().y < ground + 3 && vehicle->Rigidbody()->Velocity().Length() < 0.1f;
+        };
+        EXPECT_TRUE(StepUntil([&] { return !power->IsRunning() && lies(); }, 12));
         vehicle->Despawn();
         StepSeconds(3.2f); // until the power is ready again
     }
