@@ -288,6 +288,23 @@ TEST_F(Casino, BlackjackSettlesEachKindOfRound) {
     }
 }
 
+TEST_F(Casino, WhoeverHasNoChipsLeftPlaysOnWithHisSingleBet) {
+    SitDown("SceneSettings.BlackJack", 10);
+    const auto player = Scenes::Find<QvPlayer>();
+    Click("orangeChip");
+    constexpr int Cards[]{5, 10, 6, 7, 9};
+    for (int i = 0; i < 5; ++i) Scenes::Find<CardDeck>()->deck[i].rank = CardData::Rank(Cards[i] - 1);
+    Click("dealButton");
+    StepSeconds(2.5f);
+    Click("doubleDownButton");
+    StepSeconds(1);
+    EXPECT_FALSE(player->currentHand->doubleDown);
+    Click("dealButton"); // 20 against 17
+    StepSeconds(1);
+    Click("standButton");
+    EXPECT_TRUE(StepUntil([] { return Chips() == 20; }, 8));
+}
+
 TEST_F(Casino, HorseRacePaysPlacesAndTheTrifecta) {
     SitDown("SceneSettings.HorsesRace", 75);
     const auto race = Scenes::Find<QvHorsesRaceGame>();

@@ -240,6 +240,7 @@ void QvBlackjackGame::Stand() {
 }
 
 void QvBlackjackGame::DoubleDown() {
+    if (!player->CanStake(player->IsSplitHand() ? player->splitBet : player->currentBet)) return player->RefuseDeal();
     uiStates->SetEnabled(false);
     dealQueue.DealCard(player->DoubleDown(deck->GetCard()));
     chipManager->UpdateStacks();
