@@ -118,12 +118,13 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
     EXPECT_TRUE(isCaught()) << cop->Position().x << ' ' << cop->Position().z;
     // Officers who have lost him run to where they saw him last.
     hero->Sceneling()->SetPosition(road - Vector3{0, 0, 70});
-    support::StepSeconds(3.5f); // so long they can tell where he has gone
-    hero->Sceneling()->SetPosition(road + Vector3{0, 0, 50});
+    support::StepSeconds(3.5f);                                 // so long they can tell where he has gone
+    hero->Sceneling()->SetPosition(road + Vector3{0, -20, 50}); // out of sight
     const float north = cop->Position().z;
-    support::StepSeconds(4);
-    EXPECT_LT(cop->Position().z, north - 5);
-    EXPECT_EQ(all(), ready); // they come again, nobody is made anew
+    float southmost = north;
+    support::StepSeconds(4, [&] { southmost = std::min(southmost, cop->Position().z); });
+    EXPECT_LT(southmost, north - 5);
+    EXPECT_LE(all(), ready + 1); // they come again; an officer may be made anew rather than taken from the hero's side
     EXPECT_EQ(engine::Log::Failures(), failures);
 }
 

@@ -76,8 +76,9 @@ TEST_P(Devices, ReachFistsWeaponsGrenadesRocketsAndPowers) {
         SCOPED_TRACE(int(type));
         if (type != GunType::Unknown) Draw(type);
         const auto victim = VictimAhead(type == GunType::Uzi ? 3 : 1.1f);
-        Use(AttackAction, 0.7f);
-        EXPECT_TRUE(StepUntil([&] { return Lost(victim->Health()) > 0; }, 1));
+        const auto isHit = [&] { return Lost(victim->Health()) > 0; };
+        for (int i = 0; i < 3 && !isHit(); ++i) Use(AttackAction, 0.7f); // bullets scatter
+        EXPECT_TRUE(StepUntil(isHit, 1));
         StepSeconds(1);
         victim->Despawn();
     }

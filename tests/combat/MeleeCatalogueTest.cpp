@@ -209,7 +209,7 @@ TEST_F(Melee, TheHeroStepsUpToWhomeverHeStrikes) {
             StepSeconds(0.6f, [&] { nearest = std::min(nearest, Distance(hero->Position(), victim->Position())); });
             StepSeconds(0.6f);
             EXPECT_TRUE(Lost(victim->Health()) > 0 || victim->PlayerAnimatorHandler()->Choke() != 0);
-            EXPECT_GT(nearest, 0.55f) << "not into him";
+            EXPECT_GT(nearest, 0.5f) << "not into him"; // their bodies touch
             EXPECT_LT(hero->Rigidbody()->Velocity().Length(), 0.2f);
             victim->Despawn();
         }

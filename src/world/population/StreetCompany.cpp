@@ -173,7 +173,7 @@ private:
             const auto person = m_Spawner->SpawnPerformer(EnemyType::Civil, point->Position());
             if (!person) return;
             if (!m_Activities->AssignActivityPoint(point, person)) return m_Spawner->Despawn(person, false);
-            if (isSeen) Veil(person, Slowly);
+            Veil(person, isSeen ? Slowly : AtADoor); // he may be in view a moment later
             point = m_Activities->GetBestActivityPoint(middle, 1e3f, [&](const AIActivityPoint& other) {
                 return other.IsForNewcomers() && Distance(other.Position(), middle) < Scene &&
                        !IsInTheWay(other.Position());
