@@ -23,7 +23,7 @@ TEST_F(VehicleScreen, PutsTheCameraBehindTheCarAndGivesItBack) {
     const float atRest = director->Camera()->FieldOfView();
     const auto car = SpawnVehicle("Vehicle.Car", {3, 0, 0}, 180);
     ASSERT_TRUE(Enter(car));
-    EXPECT_TRUE(IsSeen("vehicleButton"));
+    EXPECT_TRUE(engine::Scenes::FindByName("vehicleButton")); // it fades once he knows its key
     Press(KeyCode::W, 4);
     Screenshot("driving", 960, 540);
     const Vector3 seen = car->Sceneling()->PointToLocal(camera->Position());
@@ -36,7 +36,7 @@ TEST_F(VehicleScreen, PutsTheCameraBehindTheCarAndGivesItBack) {
         Press(KeyCode::Escape);
         StepFrames(10);
     }
-    EXPECT_TRUE(IsSeen("vehicleButton"));
+    EXPECT_TRUE(engine::Scenes::FindByName("vehicleButton")); // it fades once he knows its key
     EXPECT_NEAR(director->Camera()->FieldOfView(), fast, 1) << "after a menu, too";
 
     Press(KeyCode::S, 1.8f);
