@@ -6,6 +6,7 @@ sys.path.append(str(Path(__file__).parent.parent / 'shop'))
 import fx
 import storefronts
 from glb import Glb
+from mirrors import mirror
 from shapes import box, lathe
 from shop_kit import *
 from wardrobe import GARMENTS
@@ -140,7 +141,9 @@ def dress_stand():
 def display():
     """Goods on the stall's wall, to either side of a mirror, and a mat to stand on."""
     wall = storefronts.WALL + 0.04
-    made = box((1.5, 2.2, 0.06), (0, 0.3, wall), 'wood').add(box((1.34, 2.04, 0.08), (0, 0.38, wall), 'sky*1.3'))
+    made = box((1.5, 2.2, 0.06), (0, 0.3, wall), 'wood').add(
+        mirror((1.34, 2.04), (0, 0.38, wall + 0.035), 'Street', 'sand')
+    )
     made.add(lathe([(0.75, 0), (0.75, 0.02)], 24, 'plum', (0, 0, 1.5)))
     for kind, height, depth in (('Pants', 0.55, 0.12), ('Shirt', 0.85, 0.12), ('Hat', 0.98, 0.2)):
         for x, (_, shape) in zip((-1.5, 1.5, -2.6, 2.6, -3.7, 3.7), GARMENTS[kind].values()):

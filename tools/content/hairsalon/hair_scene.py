@@ -4,6 +4,7 @@ from pathlib import Path
 
 import fx
 from hair_customers import CUSTOMERS, salon_type
+from mirrors import mirror
 from shapes import blob, box, lathe, turn
 from world import sites
 from world.meshes import WorldGlb, new_shape
@@ -74,7 +75,7 @@ def room():
     for at in BARBER_XS:
         add_solid((2.2, 0.9, 0.6), (at, 0, z - 0.3), 'white')
         shape.add(box((1.7, 1.7, 0.08), (at, 1.1, z), 'amber'))
-        shape.add(box((1.5, 1.5, 0.12), (at, 1.2, z), 'sky'))
+        shape.add(mirror((1.5, 1.5), (at, 1.2, z - 0.05), 'Room', 'mint'))
         for k, colour in enumerate(('coral', 'teal', 'violet')):
             shape.add(lathe([(0.05, 0), (0.05, 0.16), (0.02, 0.24)], 6, colour, (at + 0.55 + 0.16 * k, 0.9, z - 0.4)))
         for lamp_z in -3, 3:
