@@ -8,7 +8,7 @@ import fx
 from glb import Glb
 from json_text import write_json
 from lighting import STREET_LAMP
-from shapes import box, lathe, turn
+from shapes import Shape, box, lathe, turn
 from world import sites
 
 OUTPUT = 'shops'
@@ -64,6 +64,39 @@ def stall_mesh(colour, has_counter=True):
     return stall
 
 
+def gun_outlines():
+    """Painted behind each gun, as in a workshop: they fill the wall from where the guns themselves are too small to be drawn."""
+    weapons, shape = catalogues.weapons(), Shape()
+    spots, pitch = weapon_spots(len(weapons) + 1)
+    for index, (weapon, (x, y, _)) in enumerate(zip(weapons, spots)):
+        width, is_blade = pitch - 0.14, weapon['m_WeaponCategory'] == 'Melee'
+        colour = ('slate', 'bark', 'ink')[index * 7 % 3]
+
+        def part(size, at):
+            shape.add(box((size[0], size[1], 0.012), (at[0] - x, y + at[1], WALL + 0.02), colour))
+
+        part((width, 0.05 if is_blade else 0.08), (0, -0.02))
+        if not is_blade:
+            part((0.08, 0.11), (-width * 0.2, -0.12))
+            part((width * 0.25, 0.11), (-width * 0.37, -0.05))
+    return shape
+
+
+def spare_boards():
+    """On either side of those for sale."""
+    shape = Shape()
+    colours = 'coral', 'teal', 'amber', 'violet', 'leaf', 'navy'
+    for i in range(12):
+        x, up = (2.15 + i % 6 * 0.4) * (-1 if i < 6 else 1), 1.35 + 0.12 * (i % 2)
+        deck = box((0.26, 1.1, 0.03), (0, 0, 0), colours[i * 5 % 6], bevel=0.012)
+        deck.add(box((0.26, 0.1, 0.034), (0, 0.5, 0), 'cream'))
+        for end in 0.18, 0.86:
+            for side in -1, 1:
+                deck.add(box((0.07, 0.08, 0.07), (side * 0.11, end, 0.05), 'chalk'))
+        shape.add(deck, (x, up, WALL + 0.04))
+    return shape
+
+
 def signpost_mesh():
     post = lathe([(0.22, 0), (0.22, 0.08), (0.05, 0.12), (0.05, 2.2)], 8, 'slate')
     post.add(box((1.9, 0.6, 0.1), (0, 2.2, 0), 'navy'))
@@ -85,6 +118,8 @@ def showroom_mesh():
 
 def write_meshes(out):
     meshes = {f'{name}Stall': stall_mesh(colour, name != 'Clothes') for name, colour in AWNINGS.items()}
+    meshes['GunsStall'].add(gun_outlines())
+    meshes['SkatesStall'].add(spare_boards())
     meshes |= {'Signpost': signpost_mesh(), 'Showroom': showroom_mesh()}
     vest = box((0.42, 0.5, 0.16), (0, 0, 0), 'slate', bevel=0.04)
     for side in (-1, 1):
@@ -258,22 +293,28 @@ def weapon_item(weapon):
     }
 
 
-def weapon_shop():
-    weapons = catalogues.weapons()
-    columns = max(RACK_COLUMNS, math.ceil((len(weapons) + 1) / 5))
+def weapon_spots(count):
+    """The places of the rack, and the width of one."""
+    columns = max(RACK_COLUMNS, math.ceil(count / 5))
     pitch = (WIDTH - 0.5) / columns
-    size = [pitch - 0.1, RACK_ROW - 0.08]
 
     def spot(index):
         line, column = divmod(index, columns)
         column = column if line % 2 == 0 else columns - 1 - column  # to and fro, so that the camera never jumps
         return [(column + 0.5 - columns / 2) * pitch, 1.22 + line * RACK_ROW, 0]
 
+    return [spot(index) for index in range(count)], pitch
+
+
+def weapon_shop():
+    weapons = catalogues.weapons()
+    spots, pitch = weapon_spots(len(weapons) + 1)
+    size = [pitch - 0.1, RACK_ROW - 0.08]
     slots = {}
-    for index, weapon in enumerate(weapons):
+    for spot, weapon in zip(spots, weapons):
         slots |= slot(
             weapon['id'].split('.')[1],
-            spot(index),
+            spot,
             size,
             weapon_item(weapon),
             ShopWeaponSpawnPoint={'m_WeaponID': weapon['id']},
@@ -281,7 +322,7 @@ def weapon_shop():
     armour = {'ConsumableShopItem': {'m_ConsumableSettingsItemID': 'Consumable.Armor', 'price': 400}}
     slots |= slot(
         'Armor',
-        spot(len(weapons)),
+        spots[-1],
         size,
         armour,
         (0, 20, 0),
