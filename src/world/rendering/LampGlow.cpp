@@ -1,10 +1,13 @@
 #include "engine/core/Describe.h"
 #include "engine/effects/Quads.h"
+#include "engine/navigation/NavSurface.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Environment.h"
 #include "engine/render/Shader.h"
 #include "foundation/app/Layers.h"
+#include "foundation/app/Tags.h"
 #include "world/rendering/voxel/DirectionalLightBaked.h"
 #include "world/rendering/voxel/VoxelLight.h"
 #include "world/rendering/voxel/lights/VoxelLights.h"
@@ -26,10 +29,16 @@ class LampGlow final : public engine::Component {
     static inline const engine::Filter s_Solid{
         .layers = LayerMasks::Of({Layers::Ground, Layers::Climbable, Layers::NotClimb}), .hitsTriggers = false};
 
+    struct Mirror {
+        float height = 0;
+        float clearness = 1; ///< 0..1
+        bool isWater = false;
+    };
+
     /// Of one lamp.
     struct Reflection {
         float shown = 0; ///< 0..1
-        float height = 0;
+        Mirror mirror;
     };
 
     void OnObjectEnabled() override {
@@ -71,15 +80,23 @@ class LampGlow final : public engine::Component {
         m_Turn = (m_Turn + 1) % CheckEvery;
         for (size_t i = areNew ? 0 : size_t(m_Turn); i < lamps.size(); i += areNew ? 1 : CheckEvery) {
             Reflection& reflection = m_Reflections[i];
-            const std::optional<float> height = MirrorBelow(lamps[i], eye, isWet);
-            const bool isSeen = height && !IsHidden(lamps[i].wPos, eye);
-            if (isSeen) reflection.height = *height;
+            const std::optional<Mirror> mirror = MirrorBelow(lamps[i], eye, isWet);
+            const bool isSeen = mirror && !IsHidden(lamps[i].wPos, eye);
+            if (isSeen) reflection.mirror = *mirror;
             reflection.shown = engine::MoveTowards(reflection.shown, isSeen ? 1.0f : 0.0f, areNew ? 1 : 0.34f);
         }
     }
 
-    /// The height of the surface that mirrors a lamp, if there is one.
-    std::optional<float> MirrorBelow(const LightBakedDataKiln& lamp, Vector3 eye, bool isWet) const {
+    /// Soil and sand drink the rain, and slabs are rougher than asphalt.
+    static float ClearnessOf(const engine::RayHit& ground) {
+        constexpr float Slabs = 0.3f;
+        if (ground.object->Tag() == Tags::Grass) return 0;
+        const auto area = ground.object->FindComponent<engine::NavGround>();
+        return area && (area->m_Area == "Road" || area->m_Area == "Crossing") ? 1 : Slabs;
+    }
+
+    /// The surface that mirrors a lamp, if there is one.
+    std::optional<Mirror> MirrorBelow(const LightBakedDataKiln& lamp, Vector3 eye, bool isWet) const {
         if (!IsStreetLamp(lamp) && !IsHeadlight(lamp) && !IsWindow(lamp)) return {};
         const float distance = Distance(lamp.wPos, eye), ground = engine::Environment::Current().groundHeight;
         if (distance > m_Reach) return {};
@@ -88,9 +105,13 @@ class LampGlow final : public engine::Component {
             const float part = eyeHeight > 0 && lampHeight > 0 ? eyeHeight / (eyeHeight + lampHeight) : 0;
             return Lerp(eye, lamp.wPos, part).Flat() + Vector3::Up * height;
         };
-        if (engine::Physics::CastRay(above(ground) + Vector3::Up, Vector3::Down, 2, s_Solid))
-            return isWet && distance < m_WetReach ? std::optional(ground + 0.1f) : std::nullopt; // pavements lie higher
-        if (Zt::Water::WaterSystem::WaterCheck(above(m_WaterHeight - 0.2f))) return m_WaterHeight;
+        if (const engine::RayHit hit =
+                engine::Physics::CastRay(above(ground) + Vector3::Up, Vector3::Down, 2, s_Solid)) {
+            const float clearness = isWet && distance < m_WetReach ? ClearnessOf(hit) : 0;
+            return clearness > 0 ? std::optional(Mirror{ground + 0.1f, clearness})
+                                 : std::nullopt; // pavements lie higher
+        }
+        if (Zt::Water::WaterSystem::WaterCheck(above(m_WaterHeight - 0.2f))) return Mirror{m_WaterHeight, 1, true};
         return {};
     }
 
@@ -168,8 +189,9 @@ class LampGlow final : public engine::Component {
     }
 
     /// Waves and rough asphalt draw it out towards the eye.
-    void AddReflection(engine::Quads& quads, Vector3 eye, Vector3 bulb, Reflection mirror, float size,
+    void AddReflection(engine::Quads& quads, Vector3 eye, Vector3 bulb, Reflection reflection, float size,
                        Color color) const {
+        const Mirror& mirror = reflection.mirror;
         const float above = eye.y - mirror.height, height = bulb.y - mirror.height;
         const Vector3 way{bulb.x - eye.x, 0, bulb.z - eye.z}, foot{eye.x, mirror.height, eye.z};
         const float length = way.Length();
@@ -179,7 +201,11 @@ class LampGlow final : public engine::Component {
                     far = MirrorPart(above, height, length, -m_Roughness);
         // The lights along the bridge's cables would draw a thick zigzag.
         constexpr float Low = 12, Least = 0.2f; // metres above the water
-        color.a *= mirror.shown * m_ReflectionStrength * engine::Clamp(Low / height, Least, 1);
+        color.a *= reflection.shown * m_ReflectionStrength * engine::Clamp(Low / height, Least, 1);
+        if (!mirror.isWater) { // from above one sees the ground itself, and no flame that burns on it
+            constexpr float Level = 0.15f, Steep = 0.45f;
+            color.a *= mirror.clearness * InverseLerp(Steep, Level, (above + height) / length);
+        }
         quads.Add({foot + way * near - side * near, foot + way * near + side * near, foot + way * far + side * far,
                    foot + way * far - side * far},
                   engine::Quads::Pack(color));
