@@ -9,9 +9,13 @@
 #include "foundation/app/gameplay/GameplayDirectorBase.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/gui/ViewsManager.h"
+#include "foundation/gui/controls/GuideViewCamera.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/input/InputLockerManager.h"
 #include "foundation/input/InputModeProvider.h"
+#include "foundation/input/hints/PlatformElement.h"
+#include "foundation/input/hints/PlatformManagers.h"
+#include "support/Devices.h"
 #include "support/Journey.h"
 #include "support/Steps.h"
 #include "world/characters/PlayerAgent.h"
@@ -83,6 +87,48 @@ struct OnComputer : GamePanel {
 static void Touch(int finger, TouchPhase phase, Vector2 place) {
     engine::Input::SimulateTouch(finger, phase, place);
     engine::Loop::Step(1.0 / 60);
+}
+
+class OnEachDevice : DeviceOf, public Journey, public testing::WithParamInterface<const char*> {
+protected:
+    OnEachDevice() : DeviceOf(GetParam()) {}
+    static std::string ControlsOfAnother() {
+        engine::List<Ref<PlatformElement>> elements;
+        engine::Scenes::FindAll(elements);
+        std::string found;
+        for (const auto& element : elements)
+            if (!element->Groups().IsEmpty() && !element->Groups().Contains(GetParam()))
+                found += element->Sceneling()->Name() + " ";
+        return found;
+    }
+};
+INSTANTIATE_TEST_SUITE_P(In, OnEachDevice, testing::Values(InputModeProvider::MOBILE, InputModeProvider::PC));
+
+TEST_P(OnEachDevice, NoControlsOfAnotherAreSeen) {
+    EXPECT_EQ(ControlsOfAnother(), "") << "in the menu";
+    engine::Scenes::FindByName("PlayGameButton")->FindComponent<engine::Button>()->Click();
+    const auto isInCity = [] { return engine::Scenes::Active()->Name() == "SmallCity (Simple)"; };
+    ASSERT_TRUE(support::StepUntil(isInCity, 5));
+    ASSERT_FALSE(engine::Scenes::Find<PlatformVisibilityManager>(true));
+    // The loading screen's guide takes its picture of a page while the city has no interface yet.
+    const auto page = engine::Assets::Load<engine::Blueprint>("Assets/gui/menus/MovesPage.blueprint.json");
+    page->Instantiate(GuideViewCamera::Instance()->Sceneling())->Destroy();
+    ASSERT_TRUE(Arrives("SmallCity (Simple)"));
+    EXPECT_EQ(ControlsOfAnother(), "");
+
+    const std::pair<const char*, std::function<void()>> events[] = {
+        {"gamepad", [] { support::Press(KeyCode::JoystickButton11); }},
+        {"finger", [] { support::TapAt({600, 600}); }},
+        {"key", [] { support::Press(KeyCode::W); }},
+        {"stick", [] { support::PushLeftStick({0, 1}); }},
+        {"wheel", [] { engine::Input::SimulateWheel({0, 1}); }},
+        {"let go", [] { support::PushLeftStick({}), engine::Input::ReleaseAll(); }},
+    };
+    for (const auto& [name, happen] : events) {
+        happen();
+        support::StepFrames(3);
+        EXPECT_EQ(ControlsOfAnother(), "") << "after " << name;
+    }
 }
 
 TEST_F(OnPhone, AfterATapHeSprintsForAsLongAsTheStickIsPushed) {

@@ -29,7 +29,7 @@ void ControllerElementsManager::OnObjectCreated() {
 // --- Seen and unseen
 
 void ControllerElement::Register() {
-    if (const auto manager = ServiceLocator::Get<ControllerVisibilityManager>()) manager->RegisterElement(this);
+    if (const auto manager = ManagerFor<ControllerVisibilityManager>(*this)) manager->RegisterElement(this);
 }
 
 void ControllerVisibilityManager::RegisterElement(const Ref<ControllerElement>& element) {

@@ -1,6 +1,5 @@
 #include "foundation/input/hints/PlatformElement.h"
 #include "engine/core/Describe.h"
-#include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/hints/PlatformManagers.h"
 
 ENGINE_DESCRIBE(App::DeviceElement) {}
@@ -34,7 +33,12 @@ void DeviceElement::SetDeprecated(bool isDeprecated) {
 }
 
 void PlatformElement::Register() {
-    if (const auto manager = ServiceLocator::Get<PlatformVisibilityManager>()) manager->RegisterElement(this);
+    if (const auto manager = ManagerFor<PlatformVisibilityManager>(*this)) return manager->RegisterElement(this);
+    if (groups.IsEmpty() || groups.Contains(CurrentPlatformGroup())) return;
+    if (DestroyOnInit)
+        Sceneling()->Destroy();
+    else
+        SetDeprecated(true);
 }
 
 }

@@ -1,8 +1,17 @@
 #pragma once
 #include "engine/core/List.h"
-#include "engine/scene/Component.h"
+#include "engine/scene/Scene.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 
 namespace App {
+
+/// The manager that tells an element of changes. What is kept across scenes outlives them all, and may ask before its
+/// scene has an interface: that would count as a miss for every element to come.
+template <class Manager>
+engine::Ref<Manager> ManagerFor(const engine::Component& element) {
+    if (element.Sceneling()->Scene() == engine::Scenes::Kept()) return {};
+    return ServiceLocator::Get<Manager>();
+}
 
 /// A screen element that is visible only while a screen asks for it and the device supports it.
 class DeviceElement : public engine::Component {

@@ -18,7 +18,7 @@ namespace App {
 
 std::string CurrentPlatformGroup() {
     const auto provider = ServiceLocator::Get<InputModeProvider>(false);
-    return provider ? provider->GetCurrentModeName() : InputModeProvider::CurrentMode;
+    return provider ? provider->GetCurrentModeName() : InputModeProvider::DeviceMode;
 }
 
 void PlatformVisibilityManager::RegisterElement(const engine::Ref<PlatformElement>& element) {

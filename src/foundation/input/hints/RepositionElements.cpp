@@ -1,6 +1,5 @@
 #include "foundation/input/hints/RepositionElements.h"
 #include "engine/core/Describe.h"
-#include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/hints/ControllerElements.h"
 #include "foundation/input/hints/PlatformManagers.h"
 
@@ -44,7 +43,10 @@ void BaseRepositionElement::MoveTo(const engine::Ref<engine::RectTransform>& tar
 }
 
 void PlatformRepositionElement::Register() {
-    if (const auto manager = ServiceLocator::Get<PlatformRepositionManager>()) manager->RegisterElement(this);
+    if (const auto manager = ManagerFor<PlatformRepositionManager>(*this))
+        manager->RegisterElement(this);
+    else if (groups.Contains(CurrentPlatformGroup()))
+        MoveTo(targetTransform);
 }
 
 void PlatformRepositionElement::Reposition() {
@@ -53,7 +55,7 @@ void PlatformRepositionElement::Reposition() {
 }
 
 void ControllerRepositionElement::Register() {
-    if (const auto manager = ServiceLocator::Get<ControllerRepositionManager>()) manager->RegisterElement(this);
+    if (const auto manager = ManagerFor<ControllerRepositionManager>(*this)) manager->RegisterElement(this);
 }
 
 void ControllerRepositionElement::Reposition() {
