@@ -1,3 +1,4 @@
+#include "activities/loot/CollectServices.h"
 #include "engine/input/InputAxis.h"
 #include "engine/loop/Time.h"
 #include "engine/render/Camera.h"
@@ -476,6 +477,29 @@ TEST_F(HudOnPhone, APanelIsThereWhileAHintPointsAtIt) {
     StepFrames(3);
     Screenshot("pointed_at");
     EXPECT_EQ(panel->Alpha(), 1);
+}
+
+TEST_F(HudOnPhone, WhatOnlyAFightNeedsGivesTheViewFree) {
+    const auto weapons = SettingsManager::WeaponSettings();
+    director->GetManager<CollectServices>()->Collect(weapons->Find("Weapon.Molotov"), true, false);
+    hero->WeaponInventory()->SwitchWeapon(weapons->Find("Weapon.Pistol"));
+    StepSeconds(1);
+    const auto bottle = Scenes::FindByName("throw"), aim = Scenes::FindByName("aim");
+    const auto alpha = [](const auto& button) {
+        return button->template FindComponent<engine::CanvasGroup>()->Alpha();
+    };
+    const auto place = bottle->Position();
+    ASSERT_TRUE(StepUntil([&] { return alpha(bottle) == 0; }, 20));
+    EXPECT_GT(alpha(aim), 0);
+    const int bottles = hero->GrenadeThrowController()->SelectedAmmo();
+    Tap("throw");
+    EXPECT_EQ(hero->GrenadeThrowController()->SelectedAmmo(), bottles) << "nobody sees it";
+    Tap("attack");
+    EXPECT_EQ(alpha(bottle) + alpha(aim), 2);
+    EXPECT_EQ(bottle->Position(), place);
+    Tap("throw");
+    StepSeconds(2);
+    EXPECT_EQ(hero->GrenadeThrowController()->SelectedAmmo(), bottles - 1);
 }
 
 class HudTouchControls : HudTouchMode, public Hud {

@@ -23,6 +23,11 @@ HERO_REMARKS = {  # message and its first text
 }
 
 
+def idle(key, **fields):
+    """The components of a button for the thumb that gives the view free while it is of no use."""
+    return {'CanvasGroup': {}, 'IdleButton': {'m_Group': f'#{key}/CanvasGroup', **fields}}
+
+
 def stat_bar(name, color, y):
     changes = {
         'icon': {'components': {'RectTransform': {'m_SizeDelta': [23, 23]}, 'Image': {'m_Sprite': sprite(name)}}},
@@ -161,7 +166,7 @@ def weapon_mobile():
     )
 
 
-def counter(name, action, x):
+def counter(name, action, x, **more):
     """How many grenades or rockets are left; on a touch screen it is the button of an action too."""
     children = {
         'icon': image(place((36, 36), (24, 0), 'left'), name),
@@ -176,22 +181,25 @@ def counter(name, action, x):
         Selectable=THUMB_CARD,
         EasyButton={'axisName': action},
         **moves,
-        **calm('body', m_IsWeapon=True),
+        **calm('body', m_IsWeapon=True, **more),
     )
     return {'body': body, **there}
 
 
 def grenades():
-    throw = touch_button('Grenade', 'goods/Grenade', (-448, 78), 76)
+    throw = touch_button('Grenade', 'goods/Grenade', (-448, 78), 76, **idle('throw'))
+    count = place((44, 30), (4, -2), 'bottom-right', 'bottom-right')
+    throw['children'] = {'throwCount': label(count, '', 22, 'LowerRight', bold=True, shadow=0.9)}
     snippet = {
         'label': '#count/Text',
         'image': '#icon/Image',
         'throwGrenadeImage': '#throw#picture/Image',
+        'throwGrenadeLabel': '#throwCount/Text',
         'button': '#body',
         'throwGrenadeButton': '#throwRoom',
     }
     children = {
-        **counter('goods/Grenade', 'SwitchGrenade', -16),
+        **counter('goods/Grenade', 'SwitchGrenade', -16, m_IsChoice=True),
         'throwButton': node(place(), {'throwRoom': node(place(), {'throw': throw})}),
     }
     return node(place(), children, GrenadeBarSnippet=snippet)
@@ -499,6 +507,7 @@ def aim_button(at, size=88):
         PlatformElement=MOBILE,
         ButtonChangeSpriteByState={'m_Navigation': 'None', 'm_Sprites': faces},
         SwitchableBindButton={'InputActionName': 'Aim'},
+        **idle('aim', m_Least=0.35),
     )
 
 
@@ -565,7 +574,7 @@ def on_foot():
     touch = {
         'jump': touch_button('Jump', 'controls/Jump', (-236, 78)),
         'sprint': sprint_button((-346, 78), 80),
-        'scopeAim': touch_button('ScopeAim', 'gui/icons/Scope', (-108, 256), 80),
+        'scopeAim': touch_button('ScopeAim', 'gui/icons/Scope', (-108, 256), 80, **idle('scopeAim', m_Least=0.35)),
         'zoomIn': scope_zoom_button('ui/Plus', ABILITY_PLACES['secondary'][-1], 1),  # a scope hides the abilities
         'zoomOut': scope_zoom_button('ui/Minus', ABILITY_PLACES['primary'][-1], -1),
         'launchRockets': touch_button('LaunchStickyRockets', 'gui/icons/Launch', (-428, 176), 76),
@@ -713,8 +722,14 @@ def shared():
     )
     platform_items = {
         'vehicleButton': part('VehicleButton'),
-        'flyButton': touch_button('Fly', 'controls/Fly', (-196, 398), 76),
-        'laserButton': touch_button('Rope', 'controls/Rope', (-392, 274), 76),
+        'flyButton': touch_button('Fly', 'controls/Fly', (-196, 398), 76, **idle('flyButton', m_Least=0.5)),
+        'laserButton': touch_button(
+            'Rope',
+            'controls/Rope',
+            (-392, 274),
+            76,
+            **idle('laserButton', m_Least=0.35, m_Sign='#inReach', m_Seconds=1),
+        ),
         'pauseButton': pause_button(),
         'playersGuideButton': guide,
         'vehicleShopButton': image(

@@ -136,7 +136,9 @@ private:
     void OnRefresh(bool) override {
         const GrenadeVars& grenade = vars->player.grenade;
         const bool hasGrenade = grenade.hasGrenade.Value();
-        if (VarIsDirty(grenade.ammo)) label->SetText(std::to_string(grenade.ammo.Value()));
+        if (VarIsDirty(grenade.ammo))
+            for (const auto& count : {label, throwGrenadeLabel})
+                if (count) count->SetText(std::to_string(grenade.ammo.Value()));
         if (fadeOutIcon) {
             image->SetColor(hasGrenade ? Color::White : fadedOutColor);
             label->SetColor(hasGrenade ? Color::White : fadedOutColor);
@@ -151,7 +153,7 @@ private:
         }
     }
 
-    Ref<engine::Text> label;
+    Ref<engine::Text> label, throwGrenadeLabel; ///< the second may be missing
     Ref<engine::Image> image;
     Ref<engine::Image> throwGrenadeImage;              ///< may be missing
     Ref<engine::Sceneling> button, throwGrenadeButton; ///< may be missing
@@ -209,6 +211,7 @@ ENGINE_DESCRIBE(App::GrenadeBarSnippet) {
     ENGINE_FIELD(label);
     ENGINE_FIELD(image);
     ENGINE_FIELD(throwGrenadeImage);
+    ENGINE_FIELD(throwGrenadeLabel);
     ENGINE_FIELD(button);
     ENGINE_FIELD(throwGrenadeButton);
     ENGINE_FIELD(fadeOutIcon);

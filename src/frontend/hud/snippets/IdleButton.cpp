@@ -1,0 +1,67 @@
+#include "activities/quests/tutorials/TutorialView.h"
+#include "engine/core/Describe.h"
+#include "engine/input/Input.h"
+#include "engine/loop/Time.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/RectTransform.h"
+#include "foundation/app/gameplay/GameplayDirectorBase.h"
+#include "foundation/gui/MvcApp.h"
+#include "foundation/input/InputActions.h"
+#include "frontend/hud/snippets/BaseSnippet.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/combat/Opponents.h"
+#include "world/player/PlayerController.h"
+
+namespace App {
+
+/// A button for the thumb that gives the view free while it is of no use. It stays in its place, and is back before he
+/// needs it.
+class IdleButton final : public BaseSnippet {
+    ENGINE_TYPE(IdleButton)
+private:
+    void OnInitialize() override { m_Tutorial = frontend.As<MvcApp>()->FindInChildren<TutorialView>(true); }
+    void OnShow() override { m_Idle = 0; }
+    void OnRefresh(bool) override {
+        m_Idle = IsOfUse() || IsExplained() ? 0 : m_Idle + engine::Time::Delta();
+        m_Group->SetAlpha(std::max(m_Least, 1 - (m_Idle - m_Seconds) / Fade));
+        m_Group->SetBlocksPointer(m_Group->Alpha() > 0); // what nobody sees is not pressed by mistake
+    }
+    bool IsOfUse() {
+        if (m_Sign) return m_Sign->IsActive();
+        const WeaponVars& weapon = vars->player.weapon;
+        const GrenadeVars& grenade = vars->player.grenade;
+        return VarIsDirty(weapon.name, weapon.ammo, grenade.ammo, grenade.type) || vars->crimeStarCount.Value() > 0 ||
+               IsFighting();
+    }
+    bool IsFighting() {
+        const auto director = frontend.As<MvcApp>()->GameplayDirector();
+        const auto hero = director ? director->Player() : nullptr;
+        if (!hero || !hero->PlayerController()) return false;
+        if (hero->PlayerController()->IsAimingShooting() || ServiceLocator::GetInput()->Attack.GetButton()) return true;
+        if ((m_UntilLook -= engine::Time::Delta()) > 0) return m_IsOpponentNear;
+        m_UntilLook = 0.3f;
+        return m_IsOpponentNear = IsOpponentNear(hero, Near);
+    }
+    bool IsExplained() const {
+        return m_Tutorial && m_Tutorial->IsActiveAndEnabled() &&
+               m_Tutorial->PointsAt(engine::RectTransform::Of(Sceneling())->WorldRect());
+    }
+
+    static constexpr float Fade = 0.8f, Near = 40; // seconds, metres
+    engine::Ref<engine::CanvasGroup> m_Group;
+    engine::Ref<engine::Sceneling> m_Sign; ///< it is of use while this is seen; without one, in a fight
+    engine::Ref<TutorialView> m_Tutorial;  ///< may be missing
+    float m_Least = 0;                     ///< how much of it stays to be seen, and pressed
+    float m_Seconds = 6;                   ///< it stays after its use
+    float m_Idle = 0, m_UntilLook = 0;
+    bool m_IsOpponentNear = false;
+};
+
+}
+
+ENGINE_DESCRIBE(App::IdleButton) {
+    ENGINE_FIELD(m_Group);
+    ENGINE_FIELD(m_Sign);
+    ENGINE_FIELD(m_Least);
+    ENGINE_FIELD(m_Seconds);
+}
