@@ -15,6 +15,7 @@
 #include "world/ai/AICharacterController.h"
 #include "world/ai/EnemyBlackboard.h"
 #include "world/ai/NavMeshComponents.h"
+#include "world/ai/TargetsManager.h"
 #include "world/ai/ambient/AIActivityManager.h"
 #include "world/ai/ambient/AIDialogManager.h"
 #include "world/ai/modules/AITransitions.h"
@@ -273,12 +274,28 @@ TEST_F(People, WhoeverStandsAtAPlaceOfHisOwnGivesWayToTheHero) {
 }
 
 TEST_F(People, NobodyShootsThroughPassersBy) {
-    const auto gangster = Spawn({0, 0, 12}, "Gangster.Vince"), bystander = Spawn({0, 0, 8});
-    bystander->Blackboard()->SetValue(Key::ForceIdle, true);
-    bystander->Blackboard()->SetValue(Key::QuestID, std::string("Errands")); // stays
+    const auto gangster = Spawn({0, 0, 12}, "Gangster.Vince");
+    const Ref<EnemyAgent> bystanders[] = {Spawn({0, 0, 8}), Spawn({0.9f, 0, 3}, "Civil.Ben"), Spawn({-0.5f, 0, -4})};
+    for (const auto& each : bystanders) {
+        each->Blackboard()->SetValue(Key::ForceIdle, true);
+        each->Blackboard()->SetValue(Key::QuestID, std::string("Errands")); // stays
+    }
     HeroHits(gangster, DamageTypes::Shot);
-    StepSeconds(6);
-    EXPECT_EQ(bystander->Health()->GetCurrentHealth(), 1);
+    EXPECT_TRUE(IsHeroHurtWithin(12));
+    StepSeconds(4);
+    for (const auto& each : bystanders) EXPECT_EQ(each->Health()->GetCurrentHealth(), 1);
+}
+
+TEST_F(People, AGangThatIsShotAtFightsAndIsMarkedUntilItCalmsDown) {
+    const auto gangster = Spawn({0, 0, 10}, "Gangster.Rico");
+    const auto isMarked = [] { return bool(engine::Scenes::FindByName("EnemyMark")); };
+    StepSeconds(0.5f);
+    EXPECT_FALSE(isMarked());
+    HeroFires();
+    EXPECT_TRUE(StepUntil(isMarked, 0.5f));
+    EXPECT_TRUE(gangster->HasTarget() && !gangster->IsScared());
+    gangster->TargetsManager()->RemoveTarget(hero, true);
+    EXPECT_TRUE(StepUntil([&] { return !isMarked(); }, 0.5f));
 }
 
 TEST_F(People, NobodySitsOnBesideABody) {

@@ -12,9 +12,11 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/crime/CrimeManager.h"
 #include "world/crime/Restraint.h"
+#include "world/weapons/VirtualTarget.h"
 
 namespace App {
 
+using engine::Vector3;
 using Key = EnemyBlackboardKey;
 
 void EarsSensor::OnInitialized(const engine::Ref<Agent>& owner) { m_AIEntity = owner.As<IAIEntityBT>(); }
@@ -45,6 +47,19 @@ static bool IsOnlyWarned() {
     return now < warnedAt + Patience;
 }
 
+/// A gang takes it as an attack when somebody shoots beside them, or misses one of them by little.
+static bool IsShotAt(const Agent& listener, const NoiseData& noise) {
+    constexpr float Near = 16, Beside = 2.5f,
+                    Impact = 4; // metres to the shooter, the bullet's path and where it struck
+    const Vector3 chest = listener.Position() + Vector3::Up;
+    if (Distance(noise.Initiator->Position(), chest) < Near) return true;
+    if (noise.Type == NoiseType::ProjectileImpact) return Distance(chest, noise.Position) < Impact;
+    const auto& aim = listener.GameplayDirector()->VirtualTarget();
+    if (noise.Type != NoiseType::WeaponShot || !aim) return false;
+    const Vector3 way = chest - noise.Position, path = (aim->Sceneling()->Position() - noise.Position).Unit();
+    return Dot(way, path) > 0 && ProjectOnPlane(way, path).Length() < Beside;
+}
+
 void EarsSensor::OnNoise(const engine::Payload&, const engine::Payload& data) {
     const auto noise = data.As<NoiseData>();
     if (!noise || !m_Owner->IsAlive() || noise->Initiator == m_Owner) return;
@@ -60,6 +75,10 @@ void EarsSensor::OnNoise(const engine::Payload&, const engine::Payload& data) {
         return;
 
     if (!m_AIEntity->GetTarget()) {
+        if (!isQuestCharacter && m_Owner.Is<GangsterEnemyAgent>() && isHero && IsShotAt(*m_Owner, *noise)) {
+            m_AIEntity->Blackboard()->SetValue(Key::CanUseWeapons, true);
+            return m_AIEntity->TargetsManager()->SetAggression(noise->Initiator, AggressionType::RangeAttack, 0);
+        }
         if (!isQuestCharacter && !isOfficer) {
             FearData fear = NoiseDataExtension::ToFearData(*noise, float(engine::Time::Now()));
             if (noise->Type == NoiseType::ProjectileImpact && noise->Initiator)

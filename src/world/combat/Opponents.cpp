@@ -30,7 +30,9 @@ bool IsOpponentOf(const Ref<engine::Sceneling>& one, const Ref<PlayerAgent>& her
     const auto person = one->FindComponent<EnemyAgent>();
     if (!person) return false;
     const bool isFleeing = person->Temperament() == AITemperament::Fearful && person->IsScared();
-    return (person->TargetsManager()->HasTarget(hero) && !isFleeing) || IsQuestOpponent(one);
+    const bool isAgainstHim =
+        person->TargetsManager()->HasTarget(hero) || person->GetTarget() == Ref<IAttackableObject>(hero);
+    return (isAgainstHim && !isFleeing) || IsQuestOpponent(one);
 }
 
 Ref<engine::Sceneling> NearestOpponent(const Ref<PlayerAgent>& hero, float distance) {

@@ -241,7 +241,7 @@ def dataform(kind_id, name, uv):
     material = f'{ADDRESS}/Icons.material'
     kind = {
         'type': 'MapIconDataform',
-        'id': kind_id,
+        'id': HERO_ID + 1 if name == 'Pursuer' else kind_id,  # nobody hides below the hero's own arrow
         'meshCached': quad(uv, lying=kind_id == HERO_ID),
         'material': material,
         'size': {'Guide': 7, 'Pursuer': 12, 'Spikes': 18}.get(name, 22) if kind_id < TARGET_IDS else 26,
