@@ -32,6 +32,8 @@ protected:
 
 private:
     engine::Vector3 HomingPoint() const;
+    engine::Vector3 ScatteredDirection(engine::Vector3 start) const;
+    bool WouldHitPasserBy(engine::Vector3 start, engine::Vector3 direction) const;
 
     engine::AssetLink<engine::Blueprint> m_ProjectileBlueprintRef;
     int m_PreCacheProjectiles = 1;
