@@ -5,6 +5,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
+#include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -18,6 +19,7 @@
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
+#include "world/combat/Opponents.h"
 #include "world/combat/guns/AimAssist.h"
 #include "world/combat/guns/AimingController.h"
 #include "world/combat/guns/ShotController.h"
@@ -111,11 +113,15 @@ void VistorCamera::DisableAimAssist() {
     if (simpleAimAssist) simpleAimAssist->SetEnabled(false);
 }
 
-/// With his fists or a blade.
-static bool IsInCloseFight(const PlayerAgent& player) {
+/// With his fists or a blade, and also while he only takes blows.
+bool VistorCamera::IsInCloseFight(const PlayerAgent& player) const {
+    constexpr float Close = 3; // metres
     const auto& fists = player.AdvancedFightController();
     const auto& blade = player.MeleeWeaponController();
-    return (fists && fists->NeedStrafeWalk()) || (blade && blade->IsInFight());
+    const auto& guns = player.ShotController();
+    return (fists && fists->NeedStrafeWalk()) || (blade && blade->IsInFight()) ||
+           (m_Opponent && m_Opponent->Tag() == Tags::Enemy && !(guns && guns->Running()) &&
+            Distance(m_Opponent->Position(), player.Position()) < Close);
 }
 
 /// Whoever he fights faces him. Between him and the eye he would hide both their blows, and behind him he would be
@@ -129,9 +135,12 @@ void VistorCamera::LookPastOpponent(const PlayerAgent& player, float deltaTime) 
     const auto& fists = player.AdvancedFightController();
     const bool isFighting = IsInCloseFight(player);
     if ((!isFighting && m_FightPitch == 0) || (fists && fists->RunningCustomMovement())) return;
-    const Vector3 view = rig.Sceneling()->EulerAngles();
+    const Vector3 view = rig.Sceneling()->EulerAngles(),
+                  way = m_Opponent ? (m_Opponent->Position() - player.Position()).Flat() : Vector3();
+    const bool isFacing = (fists && fists->NeedStrafeWalk()) || way == Vector3::Zero;
     const float down = engine::DeltaAngle(0, view.x),
-                aside = engine::DeltaAngle(view.y, player.Sceneling()->EulerAngles().y);
+                ahead = isFacing ? player.Sceneling()->EulerAngles().y : Quaternion::Look(way).EulerAngles().y,
+                aside = engine::DeltaAngle(view.y, ahead);
     const auto share = [deltaTime](float rate) { return std::min(rate * deltaTime, 1.0f); };
     float turn = 0, nod = 0;
     if (!isFighting) {
@@ -414,6 +423,11 @@ void VistorCamera::MakeWayForShot(const PlayerAgent& player) {
     const auto& guns = player.ShotController();
     const bool hasGun =
         guns && guns->Running() && (mode == VistorCameraMode::Player || mode == VistorCameraMode::PlayerAimingShooting);
+    constexpr float Interval = 0.25f, Range = 40; // seconds, metres
+    if (!m_UntilLook.InProgress()) {
+        m_Opponent = NearestOpponent(gameplayDirector->Player(), Range);
+        m_UntilLook.Run(Interval);
+    }
     const auto& aim = gameplayDirector->VirtualTarget();
     if (!aim) return;
     const auto eye = cameraController->Sceneling();
@@ -423,7 +437,7 @@ void VistorCamera::MakeWayForShot(const PlayerAgent& player) {
     if (mode != VistorCameraMode::Player || isActivateClimbing) return;
     const bool isGunUp = hasGun && (guns->AimState() == AimState::UpGun || guns->AimState() == AimState::UppingGun);
     if (isGunUp && simpleAimAssist && !simpleAimAssist->IsEnabled()) EnableAimAssist();
-    const float wanted = isGunUp ? SideStep : IsInCloseFight(player) ? SideStepOfFists : 0;
+    const float wanted = isGunUp || (hasGun && m_Opponent) ? SideStep : IsInCloseFight(player) ? SideStepOfFists : 0;
     m_SideStep = engine::MoveTowards(m_SideStep, wanted, Speed * engine::Time::Delta());
     mainMotor->Offset = defaultOffset + Vector3{m_SideStep, 0, 0};
     for (const auto& motor : {kinematicMotor, targetInMotor, targetOutMotor}) motor->Offset.x = m_SideStep; // in a grab

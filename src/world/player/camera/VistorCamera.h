@@ -66,6 +66,7 @@ private:
     void PassBelowBridges(float deltaTime);
     bool IsTouched() const;
     void MakeRoomForGiants();
+    bool IsInCloseFight(const PlayerAgent& player) const;
     void LookPastOpponent(const PlayerAgent& player, float deltaTime);
     void ShowDead(bool isDead);
     void FrameShot(float deltaTime);
@@ -93,6 +94,8 @@ private:
     bool m_ShowsDead = false;
     float m_FightPitch = 0; ///< degrees by which a fist fight has lowered the view
     float m_SideStep = 0;   ///< metres from behind the hero to his right
+    DurationTimer m_UntilLook;
+    engine::Ref<engine::Sceneling> m_Opponent; ///< the nearest one, as far as guns reach
     /// As authored.
     float minCameraDistance = 0, maxCameraDistance = 0, minPitch = 0, maxPitch = 0, followMotorYawSpeed = 1;
     engine::Ref<engine::Sceneling> wingsuitHips;
