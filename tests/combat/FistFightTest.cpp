@@ -407,11 +407,8 @@ TEST_F(FistFight, MereTappingDoesNotDoAgainstWhomAQuestWantsDefeated) {
         opponent->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 100);
         for (int tap = 0; tap < 40; ++tap) {
             Press(Attack, 0.1f);
-            float before = hero->Health()->GetCurrentHealthNumeric();
-            StepSeconds(0.25f, [&] {
-                const float now = hero->Health()->GetCurrentHealthNumeric();
-                heaviest[isWanted] = std::max(heaviest[isWanted], std::exchange(before, now) - now);
-            });
+            StepSeconds(0.25f);
+            heaviest[isWanted] = std::max(heaviest[isWanted], Lost(hero->Health()));
             hero->Health()->ResetHealth(1);
         }
         const auto wasHeard = [](int text) { return Speech::SinceHeard(text) < 30; };
@@ -419,6 +416,7 @@ TEST_F(FistFight, MereTappingDoesNotDoAgainstWhomAQuestWantsDefeated) {
         opponent->Despawn();
     }
     EXPECT_GT(heaviest[true], heaviest[false] + 10) << heaviest[false] << ": his heavy blow weighs more";
+    EXPECT_LT(heaviest[true], 0.2f * hero->Health()->MaxHealth()) << "one mistake is no catastrophe";
 }
 
 TEST_F(FistFight, OpponentsDoNotHoldTheHeroFast) {

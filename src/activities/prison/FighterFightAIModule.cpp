@@ -46,6 +46,7 @@ void FighterFightAIModule::OnUpdate(float deltaTime) {
     if (!m_Opponent) return;
     m_Rhythm.Update();
     m_Rhythm.Guard(*humanOwner, m_Opponent->Health());
+    if (!m_Opponent) return; // that was his last blow
     if (!humanOwner->HitHandler()->RunningKinematic() && !humanOwner->PlayerAnimatorHandler()->Crawl())
         Brawl(*m_Opponent, deltaTime);
 }

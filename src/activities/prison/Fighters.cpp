@@ -123,7 +123,9 @@ void PlayerFighter::OnPrepared(bool) {
     Stats.SetMaxStats();
     // What the others' stats mean for them
     const auto level = [](float value, int most) { return engine::Clamp(int(std::lround(value)), 1, most); };
-    Stats.DAMAGE_LEVEL = level((advancedFightController->GetDamageWithBonuses(1) - 1) / FighterStats::MULTIPLIER_DAMAGE,
+    // What he deals for each point of a blow until the other covers up; the heavy blow that he takes for it
+    constexpr float Exchange = 46, HeavyBlow = 65, PerLevel = 13;
+    Stats.DAMAGE_LEVEL = level((advancedFightController->GetDamageWithBonuses(Exchange) - HeavyBlow) / PerLevel,
                                FighterStats::MAX_DAMAGE);
     Stats.HEALTH_LEVEL = level((Health->MaxHealth() - NPCFighter::BaseHealth) / FighterStats::MULTIPLIER_HEALTH,
                                FighterStats::MAX_HEALTH);

@@ -27,22 +27,23 @@ namespace App {
 
 AttackRhythm::Durations AttackRhythm::OfPrisonFighter(FightDifficulty difficulty) {
     Durations durations = Slow;
-    float weight = 60;
     switch (difficulty) {
-    case FightDifficulty::Moderate: durations = {Steady.pause, Steady.attack, 1.2f, false, 2}, weight = 95; break;
+    case FightDifficulty::Moderate: durations = {Steady.pause, Steady.attack, 1.2f, false, 2}; break;
     case FightDifficulty::Hard: durations = {{0.2f, 0.4f}, {1, 2.5f}, 1.1f, true, 3}; break;
     case FightDifficulty::Pro: durations = Fast; break;
     case FightDifficulty::Legendary: durations = {Slow.pause, Slow.attack, Fast.respite, true, 3}; break;
-    default: durations.patience = 2, weight = 95; // he teaches to step back
+    default: durations.patience = 2; // he teaches to step back
     }
-    durations.weight = weight;
+    durations.weight = 20;
+    durations.most = 0.3f;
     return durations;
 }
 
 AttackRhythm::Durations AttackRhythm::OfQuestTarget(Durations durations) {
     const bool isHarmless = durations.patience == 0; // he teaches to step back
     durations.patience = isHarmless ? 3 : 2;
-    durations.weight = isHarmless ? 0 : 100; // he is seldom alone
+    durations.weight = isHarmless ? 0 : 45;
+    durations.most = 0.08f;
     return durations;
 }
 
@@ -135,16 +136,18 @@ static void ExplainGuard(const HumanAgent& fighter) {
 
 /// His heavy blow has landed: it weighs more than others, and he is proud of it. Not before the hero knows how to
 /// escape it.
-static void BearDown(const HumanAgent& fighter, const engine::Ref<Health>& opponent, float weight) {
+static void BearDown(const HumanAgent& fighter, const engine::Ref<Health>& opponent,
+                     const AttackRhythm::Durations& durations) {
     constexpr std::array Remarks{70889, 70898, 70899, 70915, 70916, 70917};
     constexpr float Ordinary = 550, Share = 1.3f; // hit points of a hero without skills; of what his fists have gained
+    constexpr float OfStrength = 8.3f;            // it grows faster than a strong fighter's other blows
     const auto hero = opponent->FindComponent<PlayerAgent>();
+    float weight = durations.weight * (1 + OfStrength * (fighter.AdvancedFightController()->damageMultiplier - 1));
     if (weight <= 0 || s_Explained == 0 || !hero) return;
     // The stronger he is, the fewer of them he gives the time to land.
     weight *= std::max(1.0f, opponent->MaxHealth() / Ordinary) *
               (1 + Share * AgentExtensions::GetAttributeValuePercentual(hero, AttributeType::MeleeDamage));
-    constexpr float Most = 0.55f; // of his hit points: one mistake alone defeats nobody
-    weight = std::min(weight, Most * opponent->MaxHealth());
+    weight = std::min(weight, durations.most * opponent->MaxHealth());
     opponent->ApplyDamage(weight, DamageTypes::Punch, fighter.Sceneling(), {}, 1);
     Speech::SayNext(fighter.Sceneling(), Remarks, 0);
     if (++s_Unheeded % Explanations == 0) s_Explained = Explanations - 1; // he hears it once more
@@ -158,7 +161,7 @@ void AttackRhythm::Guard(const HumanAgent& fighter, const engine::Ref<Health>& o
     if (durations.patience == 0) return;
     if (IsAnswering() && !m_HasAnswered && fighter.AdvancedFightController()->HasAnswered(opponent)) {
         m_HasAnswered = true;
-        BearDown(fighter, opponent, durations.weight);
+        BearDown(fighter, opponent, durations);
     }
     if (m_AnswerTimer.Done()) {
         m_AnswerTimer.Stop();

@@ -19,6 +19,7 @@ public:
         bool finishesBlows; ///< a hit does not interrupt a blow that he has begun
         int patience;       ///< hits in a row after which he covers up; 0 for never
         float weight;       ///< more damage of an answer that hurts the hero: mere tapping gets nowhere
+        float most;         ///< share of his hit points that this may take at once
     };
     static constexpr Durations Slow{{0.6f, 0.9f}, {0.3f, 1.3f}, 1.2f, false, 0},
         Steady{{0.3f, 0.6f}, {1.5f, 3}, 1, false, 5}, Hard{{0.15f, 0.3f}, {1.3f, 1.5f}, 0.7f, true, 5},
