@@ -3,9 +3,11 @@
 #include "activities/quests/tutorials/TutorialIDs.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
+#include "engine/core/Text.h"
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Selectable.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/MvcApp.h"
@@ -13,6 +15,7 @@
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/TutorialViewSettings.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/combat/Opponents.h"
 #include "world/vehicles/Drivers.h"
 
 #include <sstream>
@@ -65,6 +68,19 @@ void TutorialManager::OnDeinitialize() {
 
 void TutorialManager::SetKnown(const std::string& tutorialID) {
     if (usedDialogIDs.AddUnique(tutorialID)) SaveUsedIDs();
+}
+
+void TutorialManager::ExplainUse(int nameTextID, int descriptionTextID) {
+    constexpr float InFight = 20, Read = 4; // metres, seconds
+    const bool isReading =
+        tutorialView && tutorialView->IsActiveAndEnabled() && tutorialView->SecondsRead().value_or(0) < Read;
+    if (usedDialogIDs.Contains(UseID(nameTextID)) || isReading || IsOpponentNear(m_GameplayDirector->Player(), InFight))
+        return;
+    SetUseKnown(nameTextID);
+    ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this,
+                                engine::Format("<color=#f7b342>{0}:</color> {1}",
+                                               LocalizationManager::GetLocalizedText(nameTextID),
+                                               LocalizationManager::GetLocalizedText(descriptionTextID)));
 }
 
 void TutorialManager::OnViewChanged(const Payload&, const Payload& view) {

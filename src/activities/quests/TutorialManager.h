@@ -17,6 +17,10 @@ public:
     bool IsDialogVisible() const override { return tutorialView && tutorialView->IsDialogActive(); }
     bool TakesInput() const override { return IsDialogVisible() && !tutorialView->isHiddenDialog(); }
     bool IsUnderWay() const override;
+    /// Not in a fight or over a lesson that he still reads: then the next time will do.
+    void ExplainUse(int nameTextID, int descriptionTextID) override;
+    /// He has read the description elsewhere.
+    void SetUseKnown(int nameTextID) { SetKnown(UseID(nameTextID)); }
     void RefreshSize() override {
         if (tutorialView) tutorialView->RefreshSize();
     }
@@ -40,6 +44,7 @@ public:
 
 private:
     using Payload = engine::Payload;
+    static std::string UseID(int nameTextID) { return "use." + std::to_string(nameTextID); }
 
     void OnInitialize() override;
     void OnDeinitialize() override;

@@ -5,6 +5,7 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/ITutorialDialog.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
@@ -22,6 +23,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/combat/catching/ThrowFightController.h"
+#include "world/player/CharacterModesHandler.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/player/progression/Skill.h"
 #include "world/weapons/VirtualTarget.h"
@@ -65,6 +67,15 @@ const ButtonAction* GetButton(const InputActions& input, int index) {
 bool IsGameHudActive() {
     const auto app = ServiceLocator::Get<MvcApp>(false);
     return app && app->ViewsManager() && app->ViewsManager()->CompareActiveViewType(PanelType::Game);
+}
+
+/// With the words of the skill that teaches it.
+void ExplainUse(const Ability& ability) {
+    const auto tutorials = ServiceLocator::Get<ITutorialDialog>(false);
+    if (!tutorials) return;
+    for (const SkillSettingsItem& skill : SettingsManager::SkillSettings()->Items())
+        if (skill.AbilityID() == ability.Settings()->ID())
+            return tutorials->ExplainUse(skill.NameID(), skill.DescriptionID());
 }
 
 /// On any screen that does not pause the game.
@@ -301,8 +312,10 @@ void AbilityManager::Tick(const Ref<Ability>& ability, float deltaTime) {
 bool AbilityManager::TryActivateAbility(const Ref<Ability>& ability, bool reportFailedState) {
     if (!ability) return false;
     if (!ability->IsRunning() && HasMinEnergyForActivation(ability) && ability->HasValidConditions() &&
-        ability->IsActivationReady() && ActivateAbility(ability))
+        ability->IsActivationReady() && ActivateAbility(ability)) {
+        if (reportFailedState) ExplainUse(*ability);
         return true;
+    }
     if (reportFailedState) ReportFailure(ability);
     return false;
 }
@@ -326,10 +339,11 @@ void AbilityManager::ReportFailure(const Ref<Ability>& ability) {
 }
 
 int AbilityManager::RefusalTextID(const Ref<Ability>& ability) const {
-    constexpr int NoEnergy = 92520, NotHere = 92521, ComeCloser = 92528;
+    constexpr int NoEnergy = 92520, ComeCloser = 92528;
     if (ability->IsRunning() || ability->IsCooldown() || AgentExtensions::IsRagdolled(owner)) return 0;
     if (!HasMinEnergyForActivation(ability) || !HasEnergyToConsume(ability)) return NoEnergy;
-    if (!ability->IsAbilityAvaiableInRunningMode()) return NotHere;
+    if (!ability->IsAbilityAvaiableInRunningMode())
+        return playerOwner->CharacterModesHandler()->ObstacleTextID(ability->Settings()->RestrictedRunningModes());
     const auto grab = ability.As<AbilityCatchAndThrowObject>();
     return grab && grab->ThrowFightController()->IsSomethingAhead() ? ComeCloser : ability->Settings()->RefusalTextID();
 }

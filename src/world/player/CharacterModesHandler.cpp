@@ -28,6 +28,16 @@ bool CharacterModesHandler::ContainsRunningProvidersFlags(CharacterMode runningF
     return runningFlags == CharacterMode::Uncontrolled && m_HasPlayerController && !m_PlayerController->controlled;
 }
 
+int CharacterModesHandler::ObstacleTextID(CharacterMode modes) const {
+    constexpr int OnFootTextID = 207; // for vehicles
+    constexpr std::pair<App::CharacterMode, int> texts[] = {
+        {CharacterMode::Climb, 208}, {CharacterMode::Fly, 209},  {CharacterMode::Swim, 210},
+        {CharacterMode::Glide, 211}, {CharacterMode::Rope, 212}, {CharacterMode::Grenade, 92521}};
+    for (const auto& [mode, textID] : texts)
+        if (IsSet(modes, mode) && ContainsRunningProvidersFlags(mode)) return textID;
+    return ContainsRunningProvidersFlags(modes) ? OnFootTextID : 0;
+}
+
 bool CharacterModesHandler::CanRunShotController() const {
     for (const auto& provider : m_CharacterModeProviders)
         if (provider->CharacterMode() == CharacterMode::Gun && provider->Running()) return false;

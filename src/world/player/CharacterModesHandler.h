@@ -14,6 +14,8 @@ public:
     /// Whether a mode in the mask is running. If none runs: with `Default` in the mask, whether the
     /// player controls the hero (always true for others); with an empty mask, whether he does not.
     bool ContainsRunningProvidersFlags(CharacterMode runningFlags) const;
+    /// The text that says which of these modes he is in; 0 for none.
+    int ObstacleTextID(CharacterMode modes) const;
     bool CanRunShotController() const;
     bool CanRunMeleeWeaponController() const;
 

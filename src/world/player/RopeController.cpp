@@ -12,6 +12,9 @@
 #include "foundation/app/Layers.h"
 #include "foundation/app/WhoIs.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/records/AttributeData.h"
 #include "world/ai/TargetsManager.h"
 #include "world/characters/AgentExtensions.h"
@@ -80,6 +83,10 @@ float RopeController::GetPullSpeedModifier() const {
     return AgentExtensions::GetAttributeValuePercentual(agent, AttributeType::RopeMovementSpeed);
 }
 
+float RopeController::Reach() const {
+    return maxTargetDistance * (1 + AgentExtensions::GetAttributeValuePercentual(agent, AttributeType::RopeMaxRange));
+}
+
 /// A trunk, a pole or a sign.
 static bool IsThin(const Ref<engine::Collider>& collider) {
     constexpr float Widest = 1.3f; // metres
@@ -104,8 +111,7 @@ bool RopeController::TryFindTargetPosition(engine::RayHit& target) const {
     const auto& aim = gameplayDirector->VirtualTarget();
     if (!aim) return false;
     target = aim->Hit();
-    const float reach =
-        maxTargetDistance * (1 + AgentExtensions::GetAttributeValuePercentual(agent, AttributeType::RopeMaxRange));
+    const float reach = Reach();
     const bool isHit = aim->Hitting && target.collider; // what he aimed at may have gone since
     if (isHit && IsThin(target.collider))
         if (const engine::RayHit behind = FindBehindThin(aim->Aim(), reach)) target = behind;
@@ -198,6 +204,11 @@ void RopeController::Run(const engine::RayHit& target) {
 void RopeController::ThrowInVain() {
     if (!isInitialized || !isSpawned || Running() || m_Vain < VainTime) return;
     m_Vain = 0;
+    constexpr int NoHoldText = 92536, TooFarText = 92537;
+    const auto& aim = gameplayDirector->VirtualTarget();
+    const bool isFar = aim && aim->Hitting && Distance(aim->Hit().point, Sceneling()->Position()) >= Reach();
+    ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this,
+                                LocalizationManager::GetLocalizedText(isFar ? TooFarText : NoHoldText));
     // Beside the crosshair, or his own back would hide it
     const auto eye = gameplayDirector->Camera()->Sceneling();
     m_VainWay = (eye->Forward() + eye->Up() * 0.3f + eye->Right() * 0.2f).Unit() * VainReach;

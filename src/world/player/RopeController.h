@@ -36,7 +36,7 @@ public:
     /// Whether a target in reach is aimed at, or missed by a few degrees.
     bool TryFindTargetPosition(engine::RayHit& hit) const;
     void Run(const engine::RayHit& hit);
-    /// There is nothing to hold on to.
+    /// There is nothing to hold on to, and he is told so.
     void ThrowInVain();
     void Stop() override;
     /// In each frame.
@@ -50,6 +50,7 @@ public:
     PendingPress Press;          ///< throws the rope
 
 private:
+    float Reach() const; ///< metres
     engine::RayHit FindBehindThin(engine::Ray aim, float reach) const;
     engine::RayHit FindWallNear(engine::Ray aim, float reach) const;
     engine::RayHit FindTop(const engine::RayHit& wall) const;

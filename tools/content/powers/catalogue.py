@@ -107,7 +107,8 @@ POWERS = {
 NEEDS = {
     92522: 'HellGate Dragon Golem Earthquake WormHole',  # aim at the ground
     92523: 'Shark RemoteAttack Voodoo ThrowObject',  # aim at somebody
-    92524: 'LiftObjects AcidSphere',  # somebody near
+    92524: 'AcidSphere',  # somebody near
+    92535: 'LiftObjects',  # somebody or something near
     92525: 'CatchAndThrow CatchAndFight',  # something to grab
     92526: 'TentaclesEscape',  # the exoskeleton
     92527: 'Meteor GroundBurst ThrowingAxe',  # something closer

@@ -103,8 +103,8 @@ void ShopManagerBase::AddExperience(const PurchaseManagerResult& result) {
 
 bool ShopManagerBase::CanSpawnOrRespawnInMobileShop() {
     constexpr int WantedTextID = 206, BusyTextID = 207;
-    constexpr std::pair<CharacterMode, int> modeTexts[] = {
-        {CharacterMode::Fly, 209}, {CharacterMode::Glide, 211}, {CharacterMode::Rope, 212}, {CharacterMode::Swim, 210}};
+    constexpr CharacterMode busyModes =
+        CharacterMode::Fly | CharacterMode::Glide | CharacterMode::Rope | CharacterMode::Swim;
     const auto refuse = [this](int textID) {
         ShopFeedback::ShowRefusal(this, textID);
         return false;
@@ -113,8 +113,7 @@ bool ShopManagerBase::CanSpawnOrRespawnInMobileShop() {
     if (!hero) return refuse(BusyTextID);
     const CharacterModesHandler& modes = *hero->CharacterModesHandler();
     if (AgentExtensions::IsRagdolled(hero) || modes.IsRunningAnyVehicleDrivers()) return refuse(BusyTextID);
-    for (const auto& [mode, textID] : modeTexts)
-        if (modes.ContainsRunningProvidersFlags(mode)) return refuse(textID);
+    if (const int textID = modes.ObstacleTextID(busyModes)) return refuse(textID);
     return !CrimeManager || CrimeManager->StarCount() < 1 || refuse(WantedTextID);
 }
 

@@ -263,6 +263,7 @@ void SkillsViewController::OnSkillUpgrade(const Item& item) {
     if (player->SkillsManager()->TryUpgrade(item->ID())) {
         const auto& settings = item->Settings();
         view->AttributesDescription.SetValue(GenerateDescription(settings));
+        if (const auto lessons = TutorialManager::Instance()) lessons->SetUseKnown(settings->NameID());
         if (settings->IsAbility() && CanSlot(settings->AbilityID())) SetAbilityOnFreeSlot(settings->AbilityID());
         ServiceLocator::SendMessage(MessageID::Player::SkillUpgrade, this, settings);
     }
