@@ -5,6 +5,7 @@
 #include "activities/quests/objectives/ObjectiveDecorators.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Describe.h"
+#include "engine/loop/Time.h"
 #include "engine/navigation/Navigation.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
@@ -221,7 +222,8 @@ void GameplayObjective::OnFrame(float deltaTime) {
         OnTimeIsUp();
     }
     // It may stop the game, which must not happen while he flies through the air.
-    if (IsActive() && tutorialTimer.Done() && !AgentExtensions::IsRagdolled(Player())) {
+    const bool isPlaying = engine::Time::Scale() >= 0.01f; // a tip belongs to the screen on which it begins
+    if (IsActive() && tutorialTimer.Done() && isPlaying && !AgentExtensions::IsRagdolled(Player())) {
         tutorialTimer.Stop();
         TryShowTutorial();
     }

@@ -183,10 +183,8 @@ def first_fight():
 
 
 def first_drive():
-    # It stops the game, so it waits until he stands beside the car.
-    minimap = teaches(
-        'tutorial.minimap', MobileTutorialID='tutorial.minimapTouch', TutorialShowType='Delayed', ShowDelay=1.5
-    )
+    # Any change of screens ends it, so it waits until he stands beside the car.
+    map_tip = teaches('tutorial.map', TutorialShowType='Delayed', ShowDelay=1.5)
     return [
         take_vehicle('Hatchback', CAR, OUT_OF_THE_BAY, tutorialSettings=teaches('tutorial.enter')),
         checkpoint_in_car(road(327, 238), EAST),  # ready to go on, in the lane that leads there
@@ -208,7 +206,7 @@ def first_drive():
             m_IsDespawnVehicle=False,
             tutorialSettings=teaches('tutorial.leave'),
         ),
-        step('MessageIDCheck', OPEN_MAP, messageID='gui.viewChanged', targetView='Map', tutorialSettings=minimap),
+        step('MessageIDCheck', OPEN_MAP, messageID='gui.viewChanged', targetView='Map', tutorialSettings=map_tip),
         # A lesson belongs to the screen on which it begins
         step('MessageIDCheck', messageID='gui.viewChanged', targetView='Game'),
         go_to((312, GROUND + 15, 304), within=4.5, tutorialSettings=teaches('tutorial.fly')),
@@ -313,23 +311,6 @@ def tip(name, text, action=None, thumb=None, anchor=BOTTOM_RIGHT, **more):
     return view(name, text, 'PersistentTextWithArrow' if thumb else 'PersistentText', **{**fields, **more})
 
 
-def minimap_dialog(name, text, x, y, size, anchor):
-    hole = {'floatingImagePositon': rect(x, y, size, size), **anchors('floatingImage', anchor)}
-    return view(
-        name,
-        text,
-        'TextDialog',
-        hiddenDialog=True,
-        repeatable=True,
-        nextTutorialID='tutorial.map',
-        inputHelperVisible=True,
-        inputAction='Yes',
-        inputHelperPosition=rect(0, -202, 250, 36),
-        **anchors('helper', TOP),
-        **hole,
-    )
-
-
 GET_IN, GET_OUT_OF_IT = 92514, 92510
 
 
@@ -356,9 +337,15 @@ VIEWS = [
         **named_key(GET_OUT_OF_IT),
         **AT_VEHICLE_BUTTON,
     ),
-    minimap_dialog('tutorial.minimap', 70507, 108, 200, 290, BOTTOM_LEFT),
-    minimap_dialog('tutorial.minimapTouch', 70515, 91, -185, 236, TOP_LEFT),
-    tip('tutorial.map', 70508, 'Map', scaleAnimationTarget='Minimap', closeOnMessageIDs=['gui.viewChanged']),
+    tip(
+        'tutorial.map',
+        70508,
+        'Map',
+        (260, -150, -90),
+        TOP_LEFT,
+        scaleAnimationTarget='Minimap',
+        closeOnMessageIDs=['gui.viewChanged'],
+    ),
     tip('tutorial.fly', 70516, 'Fly', (-300, 430, 90), m_FlyingAction='FlyUp'),
     view(
         'tutorial.givers',
