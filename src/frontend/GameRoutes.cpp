@@ -246,6 +246,13 @@ void ShowShipShop(MvcApp& app, const Ref<Water>& water) {
     app.ViewsManager()->ShowNestedView(PanelType::CityShop, context);
 }
 
+bool ShowOfferedShips(MvcApp& app) {
+    const auto swim = SwimOf(app);
+    if (!swim || !swim->usedWater || !swim->WalkingInWater() || !swim->IsAllowedShipShop()) return false;
+    ShowShipShop(app, swim->usedWater);
+    return true;
+}
+
 void OnAdsInfo(MvcApp& app, const Payload&, const Payload& data) {
     static constexpr PanelType busy[] = {PanelType::ShopView,
                                          PanelType::CityShop,
@@ -410,18 +417,17 @@ const bool hasButtons = [] {
                   if (scene != SceneType::PrisonFightClub && scene != SceneType::AerialMinigames)
                       app.ViewsManager()->ShowView(PanelType::Map);
               }},
-             {&InputActions::StartShopping, ShowShop},
+             {&InputActions::StartShopping,
+              [](MvcApp& app) { // the boat shop is offered with the same key
+                  if (!ShowOfferedShips(app)) ShowShop(app);
+              }},
              {&InputActions::VehicleShop, ShowGarage},
              {&InputActions::ShowSkills, ShowSkills},
              {&InputActions::SwitchWeapon,
               [](MvcApp& app) {
                   if (app.GetSceneType() == SceneType::Game) app.ViewsManager()->ShowView(PanelType::WeaponSelection);
               }},
-             {&InputActions::ShipShop,
-              [](MvcApp& app) {
-                  if (const auto swim = SwimOf(app); swim && swim->usedWater && swim->WalkingInWater())
-                      ShowShipShop(app, swim->usedWater);
-              }},
+             {&InputActions::ShipShop, [](MvcApp& app) { ShowOfferedShips(app); }},
              {&InputActions::HotMenu,
               [](MvcApp& app) {
                   const auto fields = ServiceLocator::Get<FieldsManager>(false);

@@ -33,6 +33,7 @@ SHOWROOM_TABS = [
     (76024, 'Mount', 'Mount Animal'),
     (76025, 'Drone', 'Drones'),
 ]
+LOOT_BOXES = 42052
 UI_LAYER = 5
 FLOOR = -11  # of the showroom, below its root: the garage camera keeps between fixed heights
 NOT_IN_SHOWROOM = ['Airplane', 'Ships', 'Locomotives', 'Wagoons', 'Trailers']
@@ -439,7 +440,9 @@ def main(out):
         'interactionDistance': 3,
         'AssignedWater': '#shore#sea/Water',
     }
+    boxes = {'LootShopDoor': zone(LOOT_BOXES, 'BoxRare'), 'MapIcon': {'m_icon': icon('LootShop')}}
     city = {
+        'lootShop': {'position': site['loot_shop'].door, 'components': boxes},
         'shipShop': entrance_at(site['ship_shop'], 76030, 'ShipShop', WaterShopTrigger=ships),
         'weaponShop': at_facade('WeaponShop', site['weapon_shop']),
         'skateShop': at_facade('SkateShop', site['skate_shop']),

@@ -20,6 +20,7 @@
 #include "foundation/settings/catalogues/LootSettings.h"
 #include "foundation/util/time/DurationTimer.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/interaction/ActivityContexts.h"
 
 namespace App {
 
@@ -154,6 +155,12 @@ private:
     Ref<InputActions> m_input;
 };
 
+/// Of the shop in the town: asks what that button asks.
+class LootShopDoor final : public ActionInteractiveZoneBase {
+    ENGINE_TYPE(LootShopDoor)
+    void OnExecuteAction() override { ServiceLocator::SendMessage(MessageID::InputSignal::EnterLootScene, this); }
+};
+
 /// The number of boxes that the player owns.
 class LootBoxCountIndicatorControl final : public GUIBehaviour {
     ENGINE_TYPE(LootBoxCountIndicatorControl)
@@ -181,4 +188,5 @@ ENGINE_DESCRIBE(App::LootSceneEnterButton) {
     ENGINE_FIELD(textures);
     type.Operation("AskToEnter", &LootSceneEnterButton::AskToEnter);
 }
+ENGINE_DESCRIBE(App::LootShopDoor) {}
 ENGINE_DESCRIBE(App::LootBoxCountIndicatorControl) { ENGINE_FIELD(text); }
