@@ -7,6 +7,7 @@ namespace App {
 class WeaponSettingsItem;
 
 /// What a buyer compares: damage, shots or swings a minute and range, without those that say nothing about the weapon.
+/// Of an odd one it says in words what it does.
 std::string WeaponStats(const WeaponSettingsItem& weapon, std::string_view separator, bool hasRange = true);
 
 }

@@ -26,10 +26,12 @@ bool ClothesManagerBase::GetIsQuestItem(const IClothesItem::Entry& settings, con
 }
 
 int ClothesManagerBase::GetFinalClothesPrice(const ClothesPiece& piece, const Ref<App::GameplayDirector>& director) {
-    if (piece->IsQuestItem()) return 0;
-    return WithGameMoneyMultiply(
-        director->GameConfig()->PlatformRestrictionSettings(),
-        AgentExtensions::PriceFor(director->Player(), piece->Price(), AttributeType::ClothesCost));
+    return piece->IsQuestItem() ? 0 : GetFinalClothesPrice(piece->Price(), director);
+}
+
+int ClothesManagerBase::GetFinalClothesPrice(int price, const Ref<App::GameplayDirector>& director) {
+    return WithGameMoneyMultiply(director->GameConfig()->PlatformRestrictionSettings(),
+                                 AgentExtensions::PriceFor(director->Player(), price, AttributeType::ClothesCost));
 }
 
 void ClothesManagerBase::RemoveBoughtClothes(const Ref<App::GameplayDirector>& director, const std::string& clothesID) {

@@ -20,6 +20,7 @@ public:
     /// The running quest asks for it.
     static bool GetIsQuestItem(const IClothesItem::Entry& settings, const engine::Ref<IRunningQuest>& quests);
     static int GetFinalClothesPrice(const ClothesPiece& piece, const engine::Ref<App::GameplayDirector>& director);
+    static int GetFinalClothesPrice(int price, const engine::Ref<App::GameplayDirector>& director);
     /// By its own or its shared id. Takes it off the hero too, who then wears the default of its kind; does not
     /// save.
     static void RemoveBoughtClothes(const engine::Ref<App::GameplayDirector>& director, const std::string& clothesID);

@@ -56,11 +56,13 @@ def kind_button(kind, text, picture):
 def entry():
     children = {
         'mark': image(place(), 'gui/shop/PlateSelected', keep_aspect=False),
-        'picture': image(place((96, 96))),
-        'stage': model_stage(place((110, 90)), (0, 200, 0)),
+        'picture': image(place((84, 84), (0, 12))),
+        'stage': model_stage(place((100, 80), (0, 12)), (0, 200, 0)),
         'loading': label(place((140, 30)), '', 18, 'MiddleCenter', QUIET),
+        'price': label(place((150, 28), (0, 16), 'bottom'), '', 20, 'MiddleCenter', AMBER, bold=True),
     }
     fields = {
+        'm_TextPrice': '#price/Text',
         'm_SpawnPosition': '#anchor',
         'm_TextLoading': '#loading/Text',
         'm_Image': '#picture/Image',

@@ -96,7 +96,9 @@ def shop():
         made['children'][f'{key}Key'] = key_cap(action, (15, 56))
         return made
 
-    backdrop = image(place(), None, [0, 0, 0, 0], corner(), keep_aspect=False)  # the money is behind it
+    # The shared purse is behind it
+    purse = node({'m_AnchoredPosition': [24, -24]}, base='gui/hud/Money')
+    backdrop = image(place(), None, [0, 0, 0, 0], {**corner(), 'purse': purse}, keep_aspect=False)
     children = {
         'bg': backdrop,
         'title': label(

@@ -560,10 +560,14 @@ def offer(key, action, icon, text):
         f'{key}Key': key_cap(action, (110, 0), 'left'),
         f'{key}Text': label(place((186, 60), (-8, 0), 'right', 'right'), text, 24, bold=True),
     }
+    named = card(
+        place((150, 40), (0, 24), 'top'),
+        {f'{key}NameText': label(place(inset=(8, 2)), text, 24, 'MiddleCenter', bold=True)},
+    )
     return node(
         place(),
         {
-            f'{key}Touch': touch_button(action, icon, (-492, 274), 80),
+            f'{key}Touch': touch_button(action, icon, (-492, 274), 80, children={f'{key}Name': named}),
             f'{key}Plate': card(place((320, 72), (310, -64)), plate, PlatformElement=DESKTOP),
         },
         PlatformElement={},

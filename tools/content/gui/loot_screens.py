@@ -50,17 +50,17 @@ def shop():
             f'{key}Key': key_cap(action, (x + 15 + (66 if x > 0 else -66), 68), 'bottom'),
         }
 
-    info = keyed_button('info', place((350, 76), (-199, -120), 'top-right'), PRIZES, 'AltGUI')
+    info = keyed_button('info', place((350, 76), (-199, -142), 'top-right'), PRIZES, 'AltGUI')
     info['components']['Button'] = {**NO_NAVIGATION, 'm_Sprites': {'disabled': sprite('ui/Card')}}
     buy = keyed_button('buy', place((300, 76), (0, 66), 'bottom'), '', 'Yes', primary=True)
     buy['components'].update(BuyShopItemButton={}, Button=NO_NAVIGATION)
     children = {
-        'back': icon_button('back', place((76, 76), (56, -54), 'top-left'), 'ui/Back', Button=NO_NAVIGATION),
-        'backKey': key_cap('No', (142, -54), 'top-left'),
+        'back': icon_button('back', place((76, 76), (-56, -54), 'top-right'), 'ui/Back', Button=NO_NAVIGATION),
+        'backKey': key_cap('No', (-100, -54), 'top-right'),
         'info': info,
         'name': centred(place((600, 64), (0, -112), 'top'), size=44, bold=True, shadow=0.6),
         'chances': card(
-            place((350, 286), (-24, -162), 'top-right', 'top-right'), chances, VEIL, RowsContainerView=grid
+            place((350, 286), (-24, -184), 'top-right', 'top-right'), chances, VEIL, RowsContainerView=grid
         ),
         'facts': card(place((640, 48), (0, 140), 'bottom'), facts, VEIL),
         'buy': buy,
@@ -127,7 +127,7 @@ def interface():
         'noMoney': node(base='gui/loot/NoMoney'),
     }
     no_shop = {key: {'active': False} for key in ('shopIcon', 'shopButton')}
-    money = node(place((180, 40), (-24, -32), 'top-right', 'top-right'), base='gui/hud/Money', changes=no_shop)
+    money = node(place((180, 40), (24, -24), 'top-left', 'top-left'), base='gui/hud/Money', changes=no_shop)
     in_line = {'rows': {'components': {'HUDText': {'m_IsAlwaysInLine': True}}}}  # there is no aim to stand beside
     shared = {'money': money, 'news': node(base='gui/News', changes=in_line)}
     return node(

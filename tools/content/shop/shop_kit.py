@@ -92,19 +92,19 @@ def model_stage(rect, angle=(0, 0, 0)):
 
 
 def wallet():
-    """The player's money and coins, at the top right. Messages have the 600 units in the middle."""
+    """The player's money and coins, where every shop has them. Messages have the 600 units in the middle."""
 
     def amount(key, currency, icon, x):
         text = label(place((112, 32), (39, 0), 'left', 'left'), size=22, color=AMBER, bold=True)
         children = {f'{key}Icon': image(place((28, 28), (21, 0), 'left'), icon), f'{key}Amount': text}
         control = {'m_QuantityText': f'#{key}Amount/Text', 'm_Image': f'#{key}Icon/Image', 'm_CurrencyType': currency}
         return card(
-            place((154, 44), (x, -22), 'top-right', 'top-right'), children, CARD, CurrencyQuantityTextControl=control
+            place((154, 44), (x, -24), 'top-left', 'top-left'), children, CARD, CurrencyQuantityTextControl=control
         )
 
     return {
-        'money': amount('money', 'GameMoney', 'goods/Money', -172),
-        'coins': amount('coins', 'Jx_Coin', 'goods/Jx_Coin', -12),
+        'money': amount('money', 'GameMoney', 'goods/Money', 24),
+        'coins': amount('coins', 'Jx_Coin', 'goods/Jx_Coin', 186),
     }
 
 

@@ -264,9 +264,9 @@ def shop_frame():
     tabs = scroller('tabs', stretch(264, -172, 24, 96, low=(0, 1)), True, 280, 8)
     tabs['tabs']['children']['tabsList']['components']['HorizontalLayoutGroup']['m_ControlsWidth'] = True
     children = {
-        'back': back_button(),
-        'backKey': key_cap('No', (142, -44), 'top-left'),
-        'heading': label(place((400, 56), (154, -44), 'top-left', 'left'), SHOP, 38, bold=True),
+        'back': back_button((-56, -48), 'top-right'),
+        'backKey': key_cap('No', (-100, -48), 'top-right'),
+        'heading': label(place((200, 56), (-154, -48), 'top-right', 'right'), SHOP, 38, 'MiddleRight', bold=True),
         **wallet(),
         **scroller('categories', stretch(24, 20, -244, 96, high=(0, 1)), False, -300, 6),
         **tabs,
@@ -341,7 +341,7 @@ def counter(name_plate, is_bound):
         'back': back_button((-56, -48), 'top-right', ShowMainViewButton={}, **no),
         **arrows(),
         'plate': card(
-            place((760, 148) if is_bound else (520, 112), (0, 102 if is_bound else 84), 'bottom'),
+            place((760, 172) if is_bound else (520, 112), (0, 114 if is_bound else 84), 'bottom'),
             {**name_plate, 'buy': buy},
         ),
         'backKey': key_cap('No', (-100, -48), 'top-right'),
@@ -350,10 +350,10 @@ def counter(name_plate, is_bound):
 
 def gun_shop():
     name_plate = {
-        'name': label(place((450, 50), (28, 43), 'left', 'left'), '', 30, bold=True),
-        'stats': label(place((480, 34), (28, 3), 'left', 'left'), '', 22, color=QUIET),
-        'currency': image(place((30, 30), (43, -40), 'left')),
-        'price': label(place((300, 40), (66, -40), 'left', 'left'), '', 28, color=AMBER, bold=True),
+        'name': label(place((450, 50), (28, 56), 'left', 'left'), '', 30, bold=True),
+        'stats': label(place((410, 60), (28, 4), 'left', 'left'), '', 22, color=QUIET),  # beside the key
+        'currency': image(place((30, 30), (43, -52), 'left')),
+        'price': label(place((300, 40), (66, -52), 'left', 'left'), '', 28, color=AMBER, bold=True),
     }
     view = {
         'nameLabel': '#name/Text',

@@ -200,6 +200,7 @@ void DogShopViewController::SetDogState(const Dog& dog, State state) {
     view->dogName.SetValue(dog.Name);
     view->dogBreed.SetValue(dog.Settings->Breed());
     view->isLocked.SetValue(state == State::Locked);
+    view->isWithHim.SetValue(state == State::Unequip);
 }
 
 void DogShopViewController::SetDogStats(const Dog& dog) {

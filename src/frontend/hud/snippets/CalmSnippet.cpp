@@ -6,7 +6,9 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
 #include "foundation/app/gameplay/GameplayDirectorBase.h"
+#include "foundation/gui/IView.h"
 #include "foundation/gui/MvcApp.h"
+#include "foundation/gui/ViewsManager.h"
 #include "foundation/input/InputModeProvider.h"
 #include "frontend/hud/snippets/BaseSnippet.h"
 #include "world/characters/PlayerAgent.h"
@@ -34,7 +36,8 @@ private:
                              (m_IsGauge && (player.health.Value() < Full || player.energy.Value() < Low)) ||
                              (m_IsWeapon && HasWeaponNews(player.weapon)) || player.health.Value() < m_NeededBelow;
         const bool isExplained = IsExplained() || vars->farming.playerIsInFarmlands.Value();
-        const bool isPaused = engine::Time::Delta() == 0;
+        const auto view = frontend.As<MvcApp>()->ViewsManager()->GetActiveView();
+        const bool isPaused = view && !view->IsGameplayView(); // at a shop, say, he needs to see his money
         const auto& touches = engine::Input::Touches();
         const bool isTouched = std::ranges::any_of(touches, [&](const engine::Touch& touch) {
             return touch.phase == engine::TouchPhase::Began &&
