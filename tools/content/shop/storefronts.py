@@ -301,7 +301,6 @@ def weapon_spots(count):
 
     def spot(index):
         line, column = divmod(index, columns)
-        column = column if line % 2 == 0 else columns - 1 - column  # to and fro, so that the camera never jumps
         return [(column + 0.5 - columns / 2) * pitch, 1.22 + line * RACK_ROW, 0]
 
     return [spot(index) for index in range(count)], pitch
