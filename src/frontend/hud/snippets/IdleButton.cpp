@@ -11,6 +11,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/combat/Opponents.h"
 #include "world/player/PlayerController.h"
+#include "world/player/RopeController.h"
 
 namespace App {
 
@@ -27,20 +28,31 @@ private:
         m_Group->SetBlocksPointer(m_Group->Alpha() > 0); // what nobody sees is not pressed by mistake
     }
     bool IsOfUse() {
-        if (m_Sign) return m_Sign->IsActive();
+        if (m_IsRope) return LooksUseful();
         const WeaponVars& weapon = vars->player.weapon;
         const GrenadeVars& grenade = vars->player.grenade;
         return VarIsDirty(weapon.name, weapon.ammo, grenade.ammo, grenade.type) || vars->crimeStarCount.Value() > 0 ||
                IsFighting();
     }
     bool IsFighting() {
+        const auto hero = Hero();
+        return hero && hero->PlayerController() &&
+               (hero->PlayerController()->IsAimingShooting() || ServiceLocator::GetInput()->Attack.GetButton() ||
+                LooksUseful());
+    }
+    /// From time to time: whether somebody fights him, or the rope reaches what he looks at.
+    bool LooksUseful() {
+        if ((m_UntilLook -= engine::Time::Delta()) > 0) return m_LooksUseful;
+        m_UntilLook = 0.25f;
+        const auto hero = Hero();
+        engine::RayHit hit;
+        return m_LooksUseful =
+                   hero && (m_IsRope ? hero->RopeController() && hero->RopeController()->TryFindTargetPosition(hit)
+                                     : IsOpponentNear(hero, Near));
+    }
+    engine::Ref<PlayerAgent> Hero() const {
         const auto director = frontend.As<MvcApp>()->GameplayDirector();
-        const auto hero = director ? director->Player() : nullptr;
-        if (!hero || !hero->PlayerController()) return false;
-        if (hero->PlayerController()->IsAimingShooting() || ServiceLocator::GetInput()->Attack.GetButton()) return true;
-        if ((m_UntilLook -= engine::Time::Delta()) > 0) return m_IsOpponentNear;
-        m_UntilLook = 0.3f;
-        return m_IsOpponentNear = IsOpponentNear(hero, Near);
+        return director ? director->Player() : nullptr;
     }
     bool IsExplained() const {
         return m_Tutorial && m_Tutorial->IsActiveAndEnabled() &&
@@ -49,19 +61,19 @@ private:
 
     static constexpr float Fade = 0.8f, Near = 40; // seconds, metres
     engine::Ref<engine::CanvasGroup> m_Group;
-    engine::Ref<engine::Sceneling> m_Sign; ///< it is of use while this is seen; without one, in a fight
-    engine::Ref<TutorialView> m_Tutorial;  ///< may be missing
-    float m_Least = 0;                     ///< how much of it stays to be seen, and pressed
-    float m_Seconds = 6;                   ///< it stays after its use
+    engine::Ref<TutorialView> m_Tutorial; ///< may be missing
+    bool m_IsRope = false;                ///< of use where the rope reaches; others in a fight
+    float m_Least = 0;                    ///< how much of it stays to be seen, and pressed
+    float m_Seconds = 6;                  ///< it stays after its use
     float m_Idle = 0, m_UntilLook = 0;
-    bool m_IsOpponentNear = false;
+    bool m_LooksUseful = false;
 };
 
 }
 
 ENGINE_DESCRIBE(App::IdleButton) {
     ENGINE_FIELD(m_Group);
-    ENGINE_FIELD(m_Sign);
+    ENGINE_FIELD(m_IsRope);
     ENGINE_FIELD(m_Least);
     ENGINE_FIELD(m_Seconds);
 }
