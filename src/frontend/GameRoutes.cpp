@@ -197,6 +197,7 @@ void OnlyWith(MvcApp& app, const Payload& sender, const Payload&) {
 
 void OnQuestCompleted(MvcApp& app, const Payload& sender, const Payload& data) {
     ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, &app, "quests", 1);
+    if (const auto quests = sender.As<QuestManager>(); quests && quests->IsResultCalledIn()) return;
     app.ViewsManager()->ShowView(PanelType::QuestCompleted, Routes::Sender<IQuestManager>(sender, data));
 }
 

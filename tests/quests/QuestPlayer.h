@@ -100,12 +100,26 @@ struct QuestPlayer {
         health->ApplyDamageFromPlayer(1e6f, App::DamageTypes::Shot);
     }
 
-    /// Waits for the completion screen, which shows the reward; closing it must not pay once more.
+    /// Whether the result is there: on its screen, or for whoever is far away from the giver, in a line on the HUD.
+    static bool HasResult() { return Shown() == App::PanelType::QuestCompleted || Quests()->IsResultCalledIn(); }
+    /// Waits for the result, which brings the reward; closing its screen must not pay once more.
     static void Collect(int reward, const std::function<void()>& close = [] { Tap(KeyCode::Enter); }) {
         constexpr float LongestFight = 10; // seconds; while one goes on beside him the result waits
-        ASSERT_TRUE(Shows(App::PanelType::QuestCompleted, LongestFight + 4));
+        const bool wasThere = HasResult();
+        int before = Save().Score.Value();
+        const auto isThere = [&] {
+            if (HasResult()) return true;
+            before = Save().Score.Value();
+            return false;
+        };
+        ASSERT_TRUE(support::StepUntil(isThere, LongestFight + 4)) << "at '" << Running() << "'";
+        if (!wasThere) EXPECT_EQ(Save().Score.Value(), before + reward);
+        if (Quests()->IsResultCalledIn()) {
+            EXPECT_FALSE(Quests()->CurrentQuest());
+            return;
+        }
         EXPECT_EQ(Quests()->GetCurrentQuestReward(), reward);
-        const int before = Save().Score.Value();
+        before = Save().Score.Value();
         close();
         EXPECT_EQ(Save().Score.Value(), before);
         EXPECT_FALSE(Quests()->CurrentQuest());

@@ -32,6 +32,7 @@
 #include "world/map/QuestMarkManager.h"
 #include "world/player/CharacterControl.h"
 #include "world/player/camera/ThirdPersonCamera.h"
+#include "world/player/progression/SkillsManager.h"
 #include "world/population/HumanSpawner.h"
 #include "world/population/PlainView.h"
 #include "world/population/VehicleSpawner.h"
@@ -137,6 +138,7 @@ TEST_F(CityQuests, ErrandsFromOfferToRewardUnlockTheNextQuests) {
     StepSeconds(1.5f);
     EXPECT_EQ(Shown(), PanelType::Game) << "the outcome settles first";
     const int before = Save().Score.Value();
+    StandAt(Giver("Marla")->Position() + Vector3{20, 0, 5}); // who is far away only gets a call
     ASSERT_TRUE(Shows(PanelType::QuestCompleted));
     EXPECT_EQ(Save().Score.Value(), before + 300) << "a game that ends here must not lose it";
     const int experience = Save().Experience.Value();
@@ -151,7 +153,7 @@ TEST_F(CityQuests, ErrandsFromOfferToRewardUnlockTheNextQuests) {
     EXPECT_FALSE(Hero()->FindInChildren<GameplayEffect>()) << "the result would hide it";
     Collect(300);
     StepSeconds(0.5f);
-    EXPECT_GT(distanceToMarla(), 20) << "he is where he was";
+    EXPECT_GT(distanceToMarla(), 15) << "he is where he was";
     EXPECT_TRUE(Hero()->FindInChildren<GameplayEffect>()) << "a new level is celebrated";
     EXPECT_TRUE(Save().FinishedQuests.Contains("Errands"));
     EXPECT_FALSE(Giver("Ida")->IsBlockedByQuest());
@@ -175,6 +177,55 @@ TEST_F(CityQuests, ErrandsFromOfferToRewardUnlockTheNextQuests) {
         if (const auto objective = Objective()) objective->Finish();
     ASSERT_TRUE(Shows(PanelType::QuestCompleted));
     EXPECT_EQ(Save().Experience.Value(), experience + 300) << "once";
+}
+
+TEST_F(CityQuests, WhomThePoliceWantIsToldWhyNobodyTalksToHim) {
+    const auto crimes = director->GetManager<CrimeManager>();
+    const auto offered = [] { return Giver("Marla")->GetActions()[0]->TitleID; };
+    const int talk = offered();
+    GoTo("Marla");
+    crimes->SetCrime(1.2f * crimes->Threshold(0));
+    StepSeconds(1);
+    Tap(KeyCode::E);
+    EXPECT_EQ(Shown(), PanelType::Game);
+    EXPECT_NE(offered(), talk) << "it looks like a fault";
+    crimes->CloseCase();
+    EXPECT_TRUE(StepUntil([&] { return offered() == talk; }, 2));
+    TalkTo("Marla");
+}
+
+TEST_F(CityQuests, WhoIsFarFromTheGiverPlaysOnWhileSheCallsHim) {
+    Save().SkillPoints.SetValue(1);
+    StandAt({410, 20.1f, 310}, 180);
+    Quests()->StartQuest("Errands");
+    for (int step = 0; step < 9 && !Quests()->CurrentQuest()->IsFinished(); ++step, StepFrames(3))
+        Objective()->Finish();
+    Hold(KeyCode::W);
+    const Vector3 place = Hero()->Position();
+    StepSeconds(1);
+    Collect(300);
+    EXPECT_EQ(Shown(), PanelType::Game);
+    EXPECT_NE(Quests()->Outcome().find("Marla"), std::string::npos);
+    StepSeconds(1);
+    Screenshot("call");
+    EXPECT_GT(Distance(Hero()->Position(), place), 6) << "he did not stop for it";
+    Hold(KeyCode::W, false);
+    EXPECT_TRUE(StepUntil([] { return !Quests()->IsResultCalledIn(); }, 12));
+}
+
+TEST_F(CityQuests, WhoQuitsBeforeTheLessonOnPowersIsPaidHasItLater) {
+    const std::string lesson = TutorialServiceManager::QUEST_USE_ABILITY();
+    Save().FinishedQuests.Remove(lesson);
+    Save().SkillPoints.SetValue(1);
+    ASSERT_TRUE(Hero()->SkillsManager()->TryUpgrade("Skill.Tornado"));
+    for (const bool isPaid : {true, false}) { // only once, although each kind of device has a lesson of its own
+        const int money = Save().Score.Value();
+        ServiceLocator::SendMessage(MessageID::Player::FirstLevelUp, nullptr);
+        EXPECT_TRUE(StepUntil([&] { return Save().FinishedQuests.Contains(lesson); }, 3));
+        EXPECT_EQ(Save().Score.Value(), money + (isPaid ? 300 : 0));
+        EXPECT_TRUE(StepUntil([] { return !Quests()->IsResultCalledIn(); }, 12));
+        Save().FinishedQuests.Remove(lesson);
+    }
 }
 
 TEST_F(CityQuests, WhoRunsIntoADialogueStandsStillInIt) {
@@ -223,7 +274,7 @@ TEST_F(CityQuests, ARunningQuestGoesOnWhenHeIsBackInTheCity) {
     for (int step = 0; step < 9 && !Quests()->CurrentQuest()->IsFinished(); ++step, StepFrames(3))
         Objective()->Finish();
     comeBack(); // before the result
-    ASSERT_TRUE(Shows(PanelType::QuestCompleted)) << "won is won";
+    ASSERT_TRUE(StepUntil(HasResult, 4)) << "won is won";
     EXPECT_TRUE(Save().FinishedQuests.Contains("Errands"));
 }
 
@@ -572,6 +623,14 @@ TEST_F(CityQuests, HarbourVehiclesAreFollowedDestroyedAndDelivered) {
     TakeQuestVehicle();
     ASSERT_TRUE(StepUntil([] { return Data().FollowedVehicle().IsValid(); }, 3));
     const Vector3 vanStart = Objective()->GetNavigationPosition(), carStart = Hero()->Position();
+    const float time = Objective()->RemainingTime();
+    Hold(KeyCode::W);
+    StepSeconds(2);
+    EXPECT_LT(Distance(Hero()->Position(), carStart), 0.5f) << "he sees the van, and not where he drives";
+    EXPECT_GE(Objective()->RemainingTime(), time);
+    Hold(KeyCode::W, false);
+    Tap(KeyCode::Space); // he has seen enough
+    EXPECT_TRUE(StepUntil([&] { return Objective()->GetNavigationPosition().x > vanStart.x + 2; }, 4));
     DriveTo(vanStart + Vector3{-200, 0, 0});
     ASSERT_TRUE(StepUntil([&] { return Distance(Hero()->Position(), carStart) < 8; }, 3)) << "he may try again at once";
     ASSERT_TRUE(StepUntil([] { return Running() == "FollowVehicle" && Data().FollowedVehicle().IsValid(); }, 8));

@@ -689,7 +689,9 @@ def furniture():
     # The beach and what lies below the water
     guests = []
     for x in (*range(-84, -14, 17), *range(18, 90, 17)):
-        t.put('TreePalm', x, LAND[2] - 2.6, dice.uniform(0, 360), height(x, LAND[2] - 2.6))
+        yaw = dice.uniform(0, 360)
+        if x != 18:  # Marla and the hero talk there
+            t.put('TreePalm', x, LAND[2] - 2.6, yaw, height(x, LAND[2] - 2.6))
         for dx, dz in (5, 9), (9.5, 10), (6, 15):
             at = x + dx + dice.uniform(-1, 1), LAND[2] - dz - dice.uniform(-1, 1)
             if dice.random() < 0.75 and abs(at[0]) > DECK + 3:

@@ -11,6 +11,8 @@ class QuestEnding final : public engine::Component {
 public:
     void Show(bool isWon);
     void Hide();
+    /// From where one sees it; may be missing.
+    const engine::Ref<engine::Sceneling>& Eye() const { return m_Eye; }
 
 private:
     engine::Ref<engine::Sceneling> FindSpeaker() const;

@@ -2,6 +2,7 @@
 #include "activities/farming/FieldsManager.h"
 #include "activities/loot/RewardManager.h"
 #include "activities/quests/ObjectiveData.h"
+#include "activities/quests/QuestEnding.h"
 #include "activities/quests/QuestProvider.h"
 #include "activities/quests/TutorialManager.h"
 #include "activities/quests/TutorialServiceManager.h"
@@ -10,6 +11,8 @@
 #include "activities/quests/objectives/ObjectiveUpgradeSkill.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Text.h"
+#include "engine/loop/Time.h"
 #include "engine/storage/Preferences.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/loading/KeyloadAssetsManager.h"
@@ -34,6 +37,8 @@
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
+#include "world/combat/Opponents.h"
+#include "world/combat/guns/ShotController.h"
 #include "world/crime/CrimeManager.h"
 #include "world/gameplay/QualitySchemeManager.h"
 #include "world/player/camera/CameraManager.h"
@@ -55,9 +60,10 @@ ENGINE_DESCRIBE(App::QuestManager) {
 
 namespace App {
 
-using engine::Payload, engine::Ref;
+using engine::Payload, engine::Ref, engine::Vector3;
 
 constexpr float GiverScanInterval = 0.5f; ///< seconds
+constexpr int CompleteTextID = 70023;
 
 /// What may show or hide the line with the objective.
 static constexpr const MessageText* HudChanges[]{&MessageID::GUI::ViewChanged,
@@ -172,8 +178,11 @@ static bool IsOnFootInCity() {
 
 /// A window, or a button for a talk, would get between his thumbs and the next blow.
 static bool IsInFight(const Ref<PlayerAgent>& hero) {
-    constexpr float Breath = 2.5f; // seconds
-    return hero && hero->IsAlive() && hero->Health() && hero->Health()->AttackedRecently(Breath);
+    constexpr float Breath = 2.5f, Near = 10; // seconds, metres
+    if (!hero || !hero->IsAlive() || !hero->Health()) return false;
+    const auto gun = hero->ShotController();
+    return hero->Health()->AttackedRecently(Breath) || (gun && engine::Time::Now() < gun->LastShootingTime + Breath) ||
+           IsOpponentNear(hero, Near);
 }
 
 /// Whoever flies a drone for a quest sees neither them nor himself.
@@ -192,6 +201,8 @@ void QuestManager::Update(float deltaTime) {
         KeepPoliceFromPilot(*m_GameplayDirector);
         RememberPlace();
     }
+    const auto crimes = m_GameplayDirector->GetManager<CrimeManager>();
+    const bool isWanted = crimes && crimes->StarCount() > 0, isInFight = !isWanted && IsInFight(player);
     for (const auto& provider : questProviders) {
         if (provider->IsBlockedByQuest()) continue;
         if (ShouldBePresent(*provider, player->Position()))
@@ -201,7 +212,8 @@ void QuestManager::Update(float deltaTime) {
         else
             provider->Despawn();
         const bool hasOther = !(m_CurrentQuest && provider->Settings->IsOnlyForTutorial()); // not during a lesson
-        provider->SetIsOffering(hasOther && !IsInFight(player));
+        provider->SetIsHeroWanted(isWanted);
+        provider->SetIsOffering(hasOther && !isInFight);
     }
     const auto bosses = m_GameplayDirector->GetManager<BossManager>();
     if (bosses && bosses->Boss()) { // a lesson can wait
@@ -330,10 +342,10 @@ void QuestManager::TryResumeQuest() {
     if (!quest || TutorialServiceManager::IsTutorial(m_GameplayDirector)) return ForgetQuest();
     if (step != Won) return Start(id, step);
     m_CurrentQuest = quest;
-    FinishCurrentQuest();
+    FinishCurrentQuest(IsFarFromResult());
 }
 
-/// He has learned by himself what the lesson would teach.
+/// He has learned what the lesson would teach: by himself, or before the lesson was broken off.
 static bool KnowsItsPower(const Ref<PlayerAgent>& hero, const Ref<Quest>& lesson) {
     const auto step = lesson ? lesson->FindInChildren<ObjectiveUpgradeSkill>(true) : nullptr;
     const auto skill = step && hero ? hero->SkillsManager()->GetSkillSave(step->SkillID()) : nullptr;
@@ -353,9 +365,16 @@ void QuestManager::TryStartSpecialQuest() {
         tutorials->tutorialView->SecondsRead().value_or(TimeToRead) < TimeToRead)
         return;
     if (player && player->Health() && player->Health()->AttackedRecently(PeaceAfterHit)) return;
-    if (playerSave->SkillPoints.Value() <= 0 || m_CurrentQuest || !IsOnFootInCity()) return;
+    if (m_CurrentQuest || !m_Call.empty() || !IsOnFootInCity()) return;
+    const auto lesson = GetQuest(specialQuestID);
+    const bool isKnown = KnowsItsPower(player, lesson);
+    if (!isKnown && playerSave->SkillPoints.Value() <= 0) return;
     isRequiredStartSpecialQuest = false;
-    if (!KnowsItsPower(player, GetQuest(specialQuestID))) return StartQuest(specialQuestID);
+    if (!isKnown) return StartQuest(specialQuestID);
+    if (!HasHeardLastWords(*lesson->Settings)) { // else he was paid on another device
+        m_CurrentQuest = lesson;
+        return FinishCurrentQuest(true);
+    }
     playerSave->FinishedQuests.Add(specialQuestID);
     playerSave->FinishedQuests.Save();
 }
@@ -400,7 +419,7 @@ bool QuestManager::CompleteBefore(const Ref<QuestProvider>& giver) {
     if (!m_Settling || !m_CurrentQuest->IsFinished()) return false;
     m_Settling.Stop();
     m_NextGiver = giver;
-    FinishCurrentQuest();
+    FinishCurrentQuest(false);
     return true;
 }
 
@@ -433,6 +452,7 @@ void QuestManager::Start(const std::string& questID, int firstStep) {
 
 void QuestManager::Begin(const Ref<Quest>& quest, std::optional<int> firstStep) {
     m_LostQuest = {};
+    m_Call.clear();
     m_CurrentQuest = quest;
     if (!GetIsQuestFinished(quest->QuestID())) quest->MakeQuestAvailable(); // a repeatable one remembers its last run
     const auto onChanged = [this] { OnCurrentQuestStateChanged(); };
@@ -503,7 +523,7 @@ void QuestManager::RefreshQuestInfo() const {
     const bool isLesson =
         m_CurrentQuest && (IsLessonQuest(*m_CurrentQuest) || m_CurrentQuest->QuestID() == specialQuestID);
     const bool hasTip = isLesson && tip && tip->currentSettings && tip->BelongsToActiveView() && !hasClock;
-    shared->questInfo.SetActive((m_Settling || (objective && objective->IsActive() && !hasTip)) &&
+    shared->questInfo.SetActive((m_Settling || !m_Call.empty() || (objective && objective->IsActive() && !hasTip)) &&
                                 views->ActiveView() && views->ActiveView()->IsGameplayView());
 }
 
@@ -515,8 +535,9 @@ static bool HasFallen(const GameplayDirector& director) {
 }
 
 std::string QuestManager::Outcome() const {
-    constexpr int CompleteTextID = 70023, FailedTextID = 70024;
+    constexpr int FailedTextID = 70024;
     constexpr std::array HeldUpTextIDs{CompleteTextID, 70044, 70048, 70049}; // by distraction
+    if (!m_Call.empty()) return m_Call;
     if (!m_Settling || !m_CurrentQuest) return {};
     const auto text = [](int id) { return LocalizationManager::GetLocalizedText(id); };
     if (m_CurrentQuest->IsFinished())
@@ -531,9 +552,16 @@ engine::Runlet QuestManager::Settle(bool isSuccess) {
     constexpr float SoonEnough = 6; // seconds, for whoever has lost: another try also ends the fight
     m_HeldUpBy = {};
     co_await engine::Seconds(QUEST_FINISHED_DELAY);
-    for (float calm = 0; isSuccess && calm < Moment; calm += engine::Time::Delta()) {
+    const bool isLesson = m_CurrentQuest && IsLessonQuest(*m_CurrentQuest);
+    double nextPeace = 0; // game time
+    for (float calm = 0; isSuccess && calm < Moment && !IsFarFromResult(); calm += engine::Time::Delta()) {
         const Distraction now = DistractionOf(*m_GameplayDirector);
         if (now != Distraction::None) {
+            // He may have tried his powers on the whole beach. They are not what the lesson is about.
+            if (isLesson && now == Distraction::Fight && engine::Time::Now() > nextPeace) {
+                EndBrawl(m_GameplayDirector->Player());
+                nextPeace = engine::Time::Now() + GiverScanInterval;
+            }
             m_HeldUpBy = now;
             calm = 0;
         }
@@ -546,7 +574,7 @@ engine::Runlet QuestManager::Settle(bool isSuccess) {
     m_Settling = {};
     if (!m_CurrentQuest) co_return;
     if (isSuccess)
-        FinishCurrentQuest();
+        FinishCurrentQuest(IsFarFromResult());
     else
         FailCurrentQuest();
 }
@@ -557,17 +585,50 @@ bool QuestManager::IsHeroInGame() const {
            (!HasFallen(*m_GameplayDirector) && views->ActiveView()->IsGameplayView());
 }
 
-void QuestManager::FinishCurrentQuest() {
+/// Lessons follow each other, so each has its screen.
+bool QuestManager::IsFarFromResult() const {
+    constexpr float Near = 60; // metres
+    const auto hero = m_GameplayDirector->Player();
+    if (!hero || !m_CurrentQuest || IsLessonQuest(*m_CurrentQuest)) return false;
+    const auto isFar = [&](Vector3 place) { return Distance(hero->Position(), place) > Near; };
+    const auto& giver = m_CurrentQuest->Provider;
+    const auto ending = m_CurrentQuest->FindInChildren<QuestEnding>(true);
+    return (!giver->IsSpawned || isFar(giver->Position())) &&
+           (!ending || !ending->Eye() || isFar(ending->Eye()->Position()));
+}
+
+std::string LastSpeakerOf(const QuestSettingsItem& quest, const Ref<IQuestProvider>& giver) {
+    return quest.LastSpeakerID == 0 && giver ? giver->Name()
+                                             : LocalizationManager::GetLocalizedText(quest.LastSpeakerID);
+}
+
+void QuestManager::CallIn() {
+    constexpr float Moment = 3, LettersPerSecond = 14; // seconds
+    const auto& settings = *m_CurrentQuest->Settings;
+    const std::string words = settings.LastWordsID ? LocalizationManager::GetLocalizedText(settings.LastWordsID) : "";
+    m_Call = engine::Format("<color=#7DDB6A>{0}: {1}</color>", LocalizationManager::GetLocalizedText(CompleteTextID),
+                            LocalizationManager::GetLocalizedText(settings.NameID));
+    if (!words.empty())
+        m_Call += engine::Format("\n<color=#f7b342>{0}:</color> {1}", LastSpeakerOf(settings, GetActiveQuestProvider()),
+                                 words);
+    m_EndOfCall.Cancel();
+    m_EndOfCall = CallLater(Moment + float(words.size()) / LettersPerSecond, [this] {
+        m_Call.clear();
+        RefreshQuestInfo();
+    });
+}
+
+void QuestManager::FinishCurrentQuest(bool isCalledIn) {
     ForgetQuest();
     const auto settings = m_CurrentQuest->Settings;
+    if (isCalledIn) CallIn();
     if (settings->Type != QuestType::Repeatable && !GetIsQuestFinished(settings->ID())) {
         playerSave->FinishedQuests.Add(settings->ID());
         playerSave->FinishedQuests.Save();
     }
-    const std::string lastWords = std::to_string(settings->LastWordsID); // heard by whoever has done it once
-    const bool isFirstTime = settings->LastWordsID != 0 && !playerSave->HeardDialogues.Contains(lastWords);
+    const bool isFirstTime = settings->LastWordsID != 0 && !HasHeardLastWords(*settings);
     if (isFirstTime) {
-        playerSave->HeardDialogues.Add(lastWords);
+        playerSave->HeardDialogues.Add(std::to_string(settings->LastWordsID));
         playerSave->HeardDialogues.Save();
     }
     // Paid with the record: quitting on the result screen would lose it.
@@ -581,6 +642,14 @@ void QuestManager::FinishCurrentQuest() {
     if (const auto player = m_GameplayDirector->Player(); player && isFirstTime)
         player->ExperienceManager()->AddCustomExperience(settings->FinishReward.Experience);
     ServiceLocator::SendMessage(MessageID::Quest::QuestDeactivated, this, settings->ID());
+    if (!isCalledIn) return;
+    FinishActiveQuest();
+    RefreshQuestInfo();
+}
+
+/// By whoever has done it once.
+bool QuestManager::HasHeardLastWords(const QuestSettingsItem& settings) const {
+    return playerSave->HeardDialogues.Contains(std::to_string(settings.LastWordsID));
 }
 
 void QuestManager::FailCurrentQuest() {

@@ -11,6 +11,7 @@ class FieldsManager;
 class ObjectiveBuy;
 class PlayerSaveEntity;
 class QuestProviderSettingsItem;
+class QuestSettingsItem;
 
 /// A quest giver, as the offer screen sees it.
 class IQuestProvider {
@@ -42,6 +43,9 @@ public:
     virtual void TryAgain() = 0;
 };
 
+/// Who has the last word about a quest of that giver, who may be missing.
+std::string LastSpeakerOf(const QuestSettingsItem& quest, const engine::Ref<IQuestProvider>& giver);
+
 /// Owns the scene's quests and their givers, and runs one quest at a time. Only the set of finished quests is saved.
 class QuestManager final : public GameplayManager,
                            public IQuestManager,
@@ -62,8 +66,12 @@ public:
     int GetCurrentQuestReward() const override { return GetQuestReward(); }
     int GetCurrentQuestExperience() const override { return m_Experience; }
     int GetQuestReward() const;
-    /// A word in place of the goal, from the end of a quest until its screen comes; else nothing.
+    /// A word in place of the goal: from the end of a quest until its screen comes, or who calls in place of that
+    /// screen; else nothing.
     std::string Outcome() const;
+    /// The hero is far away from the giver, and from what the screen would show: he plays on, and reads the result
+    /// meanwhile.
+    bool IsResultCalledIn() const { return !m_Call.empty(); }
     void TryAgain() override;
     /// As soon as nobody looks.
     void TakeAwayUnseen(const engine::Ref<VehicleComponents>& vehicle);
@@ -133,7 +141,10 @@ private:
     void OnCurrentQuestStateChanged();
     void RefreshQuestInfo() const;
     engine::Runlet Settle(bool isSuccess);
-    void FinishCurrentQuest();
+    bool IsFarFromResult() const;
+    void FinishCurrentQuest(bool isCalledIn);
+    void CallIn();
+    bool HasHeardLastWords(const QuestSettingsItem& settings) const;
     void FailCurrentQuest();
     void OnQuestNPCKilled(const engine::Payload&, const engine::Payload&);
     void OnFirstLevelUp(const engine::Payload&, const engine::Payload&);
@@ -154,7 +165,9 @@ private:
     Distraction m_HeldUpBy{};            ///< for longer than every outcome waits
     float npcDespawnDistanceSqr = 10000; ///< square metres within which givers are present
     float scanTimer = 0;                 ///< seconds until the next scan of the givers
-    int m_Experience = 0;                ///< that the last completed quest brought
+    std::string m_Call;                  ///< while somebody calls about the last quest
+    engine::CallHandle m_EndOfCall;
+    int m_Experience = 0; ///< that the last completed quest brought
     engine::Event<const engine::Ref<Quest>&> questChanged;
     engine::Ref<FieldsManager> fieldsManager; ///< may be missing
     bool isRequiredStartSpecialQuest = false;

@@ -1,6 +1,7 @@
 #include "activities/quests/QuestProvider.h"
 #include "activities/quests/LoweredGun.h"
 #include "activities/quests/TutorialServiceManager.h"
+#include "activities/shop/ShopFeedback.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
@@ -91,6 +92,13 @@ void QuestProvider::SetIsOffering(bool isOffering) {
     isOffering ? Register() : Unregister();
 }
 
+static constexpr int WantedTextID = 70050;
+
+void QuestProvider::SetIsHeroWanted(bool isWanted) {
+    if (std::exchange(m_IsHeroWanted, isWanted) == isWanted) return;
+    for (const InteractiveAction& action : GetActions()) action->TitleID = isWanted ? WantedTextID : TitleID();
+}
+
 void QuestProvider::PlayClip(std::string_view name) const {
     if (const auto figure = FindInChildren<engine::ClipPlayer>(); figure && !figure->IsPlaying(name))
         figure->CrossFade(name);
@@ -121,10 +129,11 @@ bool QuestProvider::IsQuestsCompleted() const {
 bool QuestProvider::IsOfferedTo(const Agent& hero) const {
     constexpr float Pause = 3; // seconds after a blow
     const auto hits = hero.FindComponent<HitHandler>();
-    return !hits || engine::Time::Now() > hits->LastHit() + Pause;
+    return m_IsHeroWanted || !hits || engine::Time::Now() > hits->LastHit() + Pause;
 }
 
 void QuestProvider::OnExecuteAction(const InteractiveAction&) {
+    if (m_IsHeroWanted) return ShopFeedback::ShowRefusal(this, WantedTextID);
     LowerGunFirst(GameplayDirector()->Player(), this, [this] {
         if (IsSpawned) ShowOffer();
     });

@@ -23,6 +23,8 @@ public:
     void Expect();
     /// Whether he can be spoken to while he is there.
     void SetIsOffering(bool isOffering);
+    /// He talks to nobody whom the police want, and says so.
+    void SetIsHeroWanted(bool isWanted);
     void ShowOffer();
     /// Until the quest that unlocks it is finished.
     bool IsBlockedByQuest() const { return isBlockedByQuest; }
@@ -68,6 +70,7 @@ private:
     bool isBlockedByQuest = false;
     bool m_IsOffering = true;
     bool m_IsExpecting = false;
+    bool m_IsHeroWanted = false;
     engine::Ref<GameplayEffect> gameplayEffect;
     engine::CallHandle m_Recovery;
 };

@@ -52,6 +52,7 @@ void TutorialManager::OnInitialize() {
                                      &TutorialManager::OnDialogClosing);
     ServiceLocator::SubscribeMessage(MessageID::GUI::ViewChanged, this, &TutorialManager::OnViewChanged);
     ServiceLocator::SubscribeMessage(MessageID::Player::AbilityActivate, this, &TutorialManager::OnPowerUsed);
+    ServiceLocator::SubscribeMessage(MessageID::Player::FlyingStarted, this, &TutorialManager::OnFlown);
     lastTutorialID = engine::Preferences::Shared().GetText(LastTutorialKey);
     std::istringstream stored(engine::Preferences::Shared().GetText(UsedTutorialsKey));
     for (std::string id; std::getline(stored, id, ';');)
@@ -64,6 +65,7 @@ void TutorialManager::OnDeinitialize() {
                                        &TutorialManager::OnDialogClosing);
     ServiceLocator::UnsubscribeMessage(MessageID::GUI::ViewChanged, this, &TutorialManager::OnViewChanged);
     ServiceLocator::UnsubscribeMessage(MessageID::Player::AbilityActivate, this, &TutorialManager::OnPowerUsed);
+    ServiceLocator::UnsubscribeMessage(MessageID::Player::FlyingStarted, this, &TutorialManager::OnFlown);
 }
 
 void TutorialManager::SetKnown(const std::string& tutorialID) {

@@ -77,6 +77,8 @@ void InteractiveMenuControl::RegisterInteractiveObjects(const engine::List<Ref<I
     for (const auto& button : m_Buttons)
         if (button->IsReserved() && (!m_Actions.Contains(button->ActionData) || !m_Buttons.First()->IsReserved()))
             button->Unregistered();
+        else
+            button->RefreshTitle();
     for (const auto& object : objects) {
         if (!object) continue;
         for (const InteractiveAction& action : object->GetActions()) {

@@ -58,8 +58,13 @@ void InteractiveMenuItemControl::RegisterInteractiveObject(const InteractiveActi
 
 void InteractiveMenuItemControl::ShowTitle() {
     if (!ActionData) return;
-    m_Text->SetText(LocalizationManager::GetLocalizedText(ActionData->TitleID));
+    m_ShownTitleID = ActionData->TitleID;
+    m_Text->SetText(LocalizationManager::GetLocalizedText(m_ShownTitleID));
     ShowKeyHint();
+}
+
+void InteractiveMenuItemControl::RefreshTitle() {
+    if (ActionData && ActionData->TitleID != m_ShownTitleID) ShowTitle();
 }
 
 void InteractiveMenuItemControl::ShowKeyHint() {

@@ -30,6 +30,8 @@ public:
     void RegisterInteractiveObject(const InteractiveAction& actionData, const engine::Held<engine::Sprite>& defaultIcon,
                                    std::function<void(const InteractiveAction&)> onExecute);
     void Unregistered();
+    /// Its action may have got another one.
+    void RefreshTitle();
     void SetBySettings(const InteractiveMenuItemSettings& settings);
     void OnClickInteraction();
 
@@ -57,7 +59,8 @@ private:
     engine::Ref<InputHelper> m_KeyHint; ///< for all others; may be missing
     engine::Ref<GameplayDirector> m_GameplayDirector;
     engine::Ref<HintBarItem> m_HintBarItem; ///< may be missing
-    engine::CallHandle m_Retry;             ///< of what he could not do at once
+    int m_ShownTitleID = 0;
+    engine::CallHandle m_Retry; ///< of what he could not do at once
 };
 
 }

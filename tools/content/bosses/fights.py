@@ -169,8 +169,21 @@ def lane(attack, text, sound, seconds, width, length):
     return warning(attack, text, sound, seconds, 'Way', seconds - 0.5, size, ('Full', 'Full'), (0.35, 0.2), at=middle)
 
 
-def boss(name, color, controller, size, reach, warnings, *layers, components=None, charge_layers=(), changes=None):
-    """`size` is the body's width, height and length; `reach` how far ahead its blows land, and their radius."""
+def boss(
+    name,
+    color,
+    controller,
+    size,
+    reach,
+    warnings,
+    *layers,
+    components=None,
+    charge_layers=(),
+    changes=None,
+    words=(73050, 73053),
+):
+    """`size` is the body's width, height and length; `reach` how far ahead its blows land, and their radius. `words` are
+    the texts for when it is out of breath, and beaten."""
     own = lambda cry: [f'Assets/bosses/sounds/{name}_{cry}.ogg']
     sounds = {
         'Roars': own('roar'),
@@ -208,7 +221,8 @@ def boss(name, color, controller, size, reach, warnings, *layers, components=Non
         'BossWarnings': {
             'Warnings': [record for _, record in warnings],
             'Breathless': '#breathless',
-            'BreathlessTextID': 73050,
+            'BreathlessTextID': words[0],
+            'VictoryTextID': words[1],
             'LeavingTextID': 73051,
         },
         'Animator': {'m_Controller': controller, 'm_HasRootMotion': False},
@@ -404,6 +418,7 @@ def crab():
         weapon('BossSpit', (0, 2, 2.8), spit, 'powers/acid_splash', fx.node('cannon', {'BossAcidCannon': cannon}, jet)),
         tail(0, 1), tail(1, -1),
         components={'BossTailsManager': {'eatingBloodParticles': '#blood/Particles'}},
+        words=(73055, 73054),  # it has Marla's lunch
     )  # fmt: skip
 
 

@@ -12,7 +12,7 @@ MARK_PLACE, REMOVE_MARK = 70019, 70027
 # The buttons of the ribbon: caption, and the kinds of icon that it finds; the first is its picture.
 CATEGORIES = {
     70000: 'Hero',
-    70001: 'QuestGiver Target Enemy Boss JobFire JobPolice JobBus JobAmbulance JobTaxi JobFood JobLandfill JobContainer',
+    70001: 'QuestGiver Lunch Target Enemy Boss JobFire JobPolice JobBus JobAmbulance JobTaxi JobFood JobLandfill JobContainer',
     70002: 'Shop WeaponShop ClothesShop VehicleShop SkateShop LootShop DogShop FurnitureShop ShipShop AircraftShop TrailerShop',
     70003: 'Car Truck Bike Airplane Helicopter Glider Drone Ship Train Tank Mech Mount',
     70004: 'Casino Mine Farm Animal Prison Salon Dance Wingsuit Race Dumpster Gift',
@@ -36,6 +36,7 @@ NAMES = {
     'WayMark': 70016,
     'Boss': 70017,
     'QuestGiver': 70018,
+    'Lunch': 70051,
     'Shop': 42024,
     'LootShop': 42052,
     'Police': 50064,

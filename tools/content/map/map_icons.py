@@ -178,6 +178,11 @@ def places():
     yield 'Guide', 'amber', None
     yield 'Pursuer', DANGER, None
     yield 'Spikes', DANGER, union(*[polygon((x, 10), (x + 5, -10), (x - 5, -10)) for x in (-11, 0, 11)])
+    yield 'Lunch', 'terracotta', union(
+        without(rect(0, -4, 17, 11, 3), rect(0, 1, 20, 1.1), rect(0, 0, 3, 3.4)),
+        rect(0, 0, 1.6, 2.2),
+        arc(0, 7, 7, 1.8, 0, 180),
+    )
 
 
 def targets():

@@ -60,7 +60,7 @@ def giver_objects(giver):
         **({'Greeter': greeter} if greeter else {}),
         CapsuleCollider={'m_Center': [0, 0.9, 0], 'm_Radius': 0.3, 'm_Height': 1.8},
     )
-    icon = {'m_icon': 'Assets/map/icons/QuestGiver.asset'}
+    icon = {'m_icon': f'Assets/map/icons/{giver.map_icon}.asset'}
     return spot(giver.position, giver.yaw, {giver.id: body}, MapIcon=icon, QuestProviderMapIcon={})
 
 

@@ -49,7 +49,8 @@ GROUND, ROAD = sites.GROUND, sites.ROAD
     SHOW_UP,
     MEET_MARLA,
     STAY_AGAIN,
-) = range(70100, 70140)
+    CATCH_STAR,
+) = range(70100, 70141)
 NO_DRONE = 70037  # why a quest is lost
 BACK_INTO_LIGHT, LEFT_LIGHT = 70041, 70042
 CUT, DONE_FILMING, STILL_WANTED = 70045, 70046, 70047  # what is said on the way
@@ -70,10 +71,11 @@ class Quest(NamedTuple):
 
     @property
     def teaches(self):
-        """Experience beyond that for the money. Stories come once, so they can carry the first levels."""
+        """Experience beyond that for the money. Stories come once, so they can carry the first levels, and the hard ones
+        more than that."""
         if self.id.startswith(('Tutorial', 'Use_')):
             return 0
-        return self.reward if self.repeatable else 1500
+        return self.reward if self.repeatable else max(1500, 3 * self.reward)
 
 
 class Giver(NamedTuple):
@@ -86,6 +88,7 @@ class Giver(NamedTuple):
     singles: tuple = ()
     unlocked_by: str = ''
     tutorial_only: bool = False
+    map_icon: str = 'QuestGiver'
 
 
 def template(name):

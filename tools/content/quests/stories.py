@@ -19,16 +19,17 @@ def errands():
     boxes = numbered('box', [spot(at) for at in roofs])
     guests = numbered('guests', [gulls(f'gull{i}_', at) for i, at in enumerate(roofs)])
     choice = spot(SetRandomTransformObjectiveDecorator={'_objectiveTransformID': 'meeting', '_transforms': refs(boxes)})
+    waterfront = pavement(413.5, 292.5)  # two streets away
     # The letterbox itself always stands there
     mailbox = spot((330, GROUND + 16.2, 252), SOUTH, InteractiveObject={'titleID': POST})
     return [
         step(
             'DeliverTo',
             DELIVER_PARCEL,
-            pavement(330, 307.5),
-            SOUTH,
+            waterfront,
+            WEST,
             marks=1,
-            again=before(pavement(330, 307.5), EAST, 4),
+            again=before(waterfront, WEST, 4),
             agentID='Civil.Emil',
             walkAwayOnFinish=True,
             m_ThanksTextID=70350,
@@ -283,7 +284,7 @@ def tail_the_van():
                 **choice,
                 **starts,
                 'radio': radio,
-                **shows((768, 22.6, 188.5), (765, 21.8, 189.5), (752, 20.8, 195.5), 2.5),
+                **shows((761, 22.4, 188.5), (758, 21.6, 189.8), (746, 20.9, 196), 2.5),  # it waits meanwhile
             },
             marks=3.2,
             timeLimit=34,
@@ -619,7 +620,7 @@ def monster():
         **shows(arena.at(5, 16, 0.9), arena.at(1, 7.6, 0.9), arena.at(-0.6, up=1.8), 3.5),
     }
     # He comes running, and the steps that he still takes are no wish to go on
-    view = shows(arena.at(-8, 17, 2.2), arena.at(-5, 14.5, 1.5), arena.at(1, 10.5, 0.7), name='look', m_FirstMoment=1.5)
+    view = shows(arena.at(-8, 17, 2.2), arena.at(-5, 14.5, 1.5), arena.at(1, 10.5, 0.7), 2.2, 'look', m_FirstMoment=1.5)
     return [
         go_to(arena.at(ahead=34), within=6, children=place, again=(arena.at(ahead=44), arena.yaw + 180)),
         step('KillBoss', DEFEAT_BOSS, arena.centre, marks=4, BossID='karcinomorph'),
@@ -638,7 +639,7 @@ def monster():
                 'meal': spot(children=eaten('found', arena), StaysToTheEndObjectiveDecorator={}),
                 **view,
             },
-            timeLimit=2,
+            timeLimit=0.2,  # after that
             hideTimeLimit=True,
         ),
     ]
@@ -777,6 +778,7 @@ GIVERS = [
         70205,
         'ranger',
         'quest_giver_desert',
+        map_icon='Lunch',  # Marla has spoken of it
         singles=(
             Quest('Monster', 70424, 2000, monster(), throughout={'arena': spot(ReservedArena={})}, ending=leftovers()),
         ),

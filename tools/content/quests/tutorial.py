@@ -209,7 +209,7 @@ def first_drive():
         step('MessageIDCheck', OPEN_MAP, messageID='gui.viewChanged', targetView='Map', tutorialSettings=map_tip),
         # A lesson belongs to the screen on which it begins
         step('MessageIDCheck', messageID='gui.viewChanged', targetView='Game'),
-        go_to((312, GROUND + 15, 304), within=4.5, tutorialSettings=teaches('tutorial.fly')),
+        go_to((312, GROUND + 15, 304), CATCH_STAR, 4.5, tutorialSettings=teaches('tutorial.fly')),
         go_to(SITES['quest_giver_town'].at(ahead=1.3), MEET_MARLA, 3),
     ]
 

@@ -12,6 +12,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/util/physics/PhysicsUtils.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/characters/damage/IParalyzable.h"
 #include "world/crime/WorldEventsManager.h"
 #include "world/population/PlainView.h"
 #include "world/population/VehicleSpawner.h"
@@ -35,6 +36,15 @@ bool WaypointsProviderObjectiveDecorator::TryGetWaypoints(List<Ref<ObjectiveWayp
     Sceneling()->Child(index)->FindAllInChildren(waypoints, true);
     return true;
 }
+
+static void ParalyzeVehicle(const VehicleComponents& vehicle, float seconds) {
+    if (const auto controls = vehicle.FindComponent<IParalyzable>()) controls->Paralyze(seconds);
+}
+void HoldVehicle(const VehicleComponents& vehicle) {
+    constexpr float Seconds = 0.3f; // until the next frame, however late
+    ParalyzeVehicle(vehicle, Seconds);
+}
+void ReleaseVehicle(const VehicleComponents& vehicle) { ParalyzeVehicle(vehicle, 0); }
 
 Vector3 FindRoomForQuestVehicle(const engine::Sceneling& place) {
     constexpr float Radius = 2.5f, FirstRing = 1, LastRing = 10, StepDegrees = 15;

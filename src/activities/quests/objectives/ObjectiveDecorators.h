@@ -7,6 +7,7 @@ namespace App {
 class GameplayDirector;
 class GameplayObjective;
 class ObjectiveData;
+class VehicleComponents;
 
 /// Adds behaviour to the objective above it. Decorators and objectives talk only through the shared `ObjectiveData`.
 class BaseGameplayObjectiveDecorator : public BaseBehaviour {
@@ -49,6 +50,10 @@ public:
 private:
     std::string _indexValueID;
 };
+
+/// It stands until a moment after the last call, whoever drives it.
+void HoldVehicle(const VehicleComponents& vehicle);
+void ReleaseVehicle(const VehicleComponents& vehicle);
 
 /// The place's own position, or the nearest one around it with room for a car.
 engine::Vector3 FindRoomForQuestVehicle(const engine::Sceneling& place);

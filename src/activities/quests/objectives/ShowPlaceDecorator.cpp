@@ -1,4 +1,5 @@
 #include "activities/quests/GameplayObjective.h"
+#include "activities/quests/ObjectiveData.h"
 #include "activities/quests/objectives/ObjectiveDecorators.h"
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
@@ -20,7 +21,7 @@ namespace App {
 using engine::Ref;
 
 /// Shows the place of the objective once, in a short shot that any key or tap ends. The HUD is hidden and the hero
-/// stands still meanwhile.
+/// stands still meanwhile, and so do his vehicle, the one that he is to follow, and the clock.
 class ShowPlaceObjectiveDecorator final : public BaseGameplayObjectiveDecorator {
     ENGINE_TYPE(ShowPlaceObjectiveDecorator)
 private:
@@ -34,7 +35,7 @@ private:
     void OnFrame(float) override {
         if (m_IsWaiting && IsInGame()) Begin();
         if (!m_IsPlaying) return;
-        if (m_Shot->IsPlaying() && IsInGame() && !(m_Skippable.Done() && HasPressedAnything())) return;
+        if (m_Shot->IsPlaying() && IsInGame() && !(m_Skippable.Done() && HasPressedAnything())) return HoldVehicles();
         End();
         LookThere();
     }
@@ -61,13 +62,25 @@ private:
         m_IsPlaying = m_HasShown = true;
         m_Skippable.Run(m_FirstMoment);
         Hold(true);
+        HoldVehicles();
         m_Shot->Play();
+    }
+
+    void ForVehicles(void (*act)(const VehicleComponents&)) const {
+        const auto hero = _objective->Player();
+        if (const auto own = hero ? hero->GetVehicle() : nullptr) act(*own);
+        if (const auto& followed = _data->FollowedVehicle().VehicleComponents()) act(*followed);
+    }
+    void HoldVehicles() const {
+        _objective->SetTimerRunning(false);
+        ForVehicles(HoldVehicle);
     }
 
     void End() {
         if (!std::exchange(m_IsPlaying, false)) return;
         m_Shot->Stop();
         Hold(false);
+        ForVehicles(ReleaseVehicle);
         if (_objective->IsActive()) _objective->SetTimerRunning(true); // his time begins now
     }
 

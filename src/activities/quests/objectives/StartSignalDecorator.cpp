@@ -5,7 +5,6 @@
 #include "engine/math/Rotation.h"
 #include "engine/scene/Blueprint.h"
 #include "world/characters/PlayerAgent.h"
-#include "world/characters/damage/IParalyzable.h"
 #include "world/player/PlayerController.h"
 #include "world/projectiles/EffectsManager.h"
 #include "world/projectiles/effects/GameplayEffect.h"
@@ -34,23 +33,15 @@ private:
         const auto hero = _objective->Player();
         const auto vehicle = hero ? hero->GetVehicle() : nullptr;
         if (!vehicle) return;
-        Hold(*vehicle);
+        HoldVehicle(*vehicle);
         if (!hero->PlayerController()->controlled) return; // the course is being shown
         if ((m_UntilNext -= deltaTime) > 0) return;
         m_UntilNext = m_Interval;
         if (m_Shown < m_Signs.Count()) Show(m_Signs[m_Shown], *vehicle->Sceneling());
         if (++m_Shown < m_Signs.Count()) return;
         m_IsWaiting = false;
-        Release(*vehicle);
+        ReleaseVehicle(*vehicle);
         _objective->SetTimerRunning(true);
-    }
-
-    static void Hold(const VehicleComponents& vehicle) {
-        constexpr float Seconds = 0.3f; // until the next frame, however late
-        if (const auto controls = vehicle.FindComponent<IParalyzable>()) controls->Paralyze(Seconds);
-    }
-    static void Release(const VehicleComponents& vehicle) {
-        if (const auto controls = vehicle.FindComponent<IParalyzable>()) controls->Paralyze(0);
     }
 
     void Show(const engine::Held<engine::Blueprint>& sign, const engine::Sceneling& vehicle) const {

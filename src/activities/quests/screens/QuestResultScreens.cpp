@@ -194,11 +194,7 @@ private:
 
     std::string Words(const QuestSettingsItem& settings) const override {
         if (settings.LastWordsID == 0) return "";
-        const auto giver = context->GetActiveQuestProvider();
-        const std::string speaker = settings.LastSpeakerID == 0 && giver
-                                        ? giver->Name()
-                                        : LocalizationManager::GetLocalizedText(settings.LastSpeakerID);
-        return Says(speaker, settings.LastWordsID);
+        return Says(LastSpeakerOf(settings, context->GetActiveQuestProvider()), settings.LastWordsID);
     }
 
     bool AsksForRating() const override {

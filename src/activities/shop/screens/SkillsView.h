@@ -70,6 +70,7 @@ private:
     void UpdateSkills();
     std::string NoteOn(const SkillItemControl& item) const;
     bool CanUse(const SkillItemControl& item) const;
+    void RefuseUpgrade(const SkillItemControl& item);
     void SetAbilitySlots();
     void RefreshResetCost();
     int GetSkillResetCost() const;

@@ -152,7 +152,8 @@ void SkillsViewController::UpdateSkills() {
     const auto forced = GetSkillToUpgrade_ByObjective();
     for (const Item& item : items) {
         item->SetLevel(skills->GetSkillSave(item->ID())->Level());
-        item->SetNote(NoteOn(*item), skills->IsOpen(item->ID()) && CanUse(*item));
+        const bool isLater = forced && *forced != item->ID(); // a lesson asks for another one
+        item->SetNote(NoteOn(*item), skills->IsOpen(item->ID()) && CanUse(*item) && !isLater);
         item->SetCanUpgrade(skills->CanUpgrade(item->ID()) && CanUse(*item) && (!forced || *forced == item->ID()));
     }
     view->SkillPoints.SetValue(Saves().SkillPoints.Value());
@@ -163,6 +164,12 @@ bool SkillsViewController::CanUse(const SkillItemControl& item) const {
     return !item.Settings()->IsAbility() || CanSlot(item.Settings()->AbilityID());
 }
 
+static std::string FirstOf(const std::string& skillID) {
+    constexpr int FirstText = 64127;
+    const auto skill = SettingsManager::SkillSettings()->Find(skillID);
+    return engine::Format(ShopFeedback::Text(FirstText), skill ? ShopFeedback::Text(skill->NameID()) : "");
+}
+
 /// What he has to do for it first, or that his latest level has opened it.
 std::string SkillsViewController::NoteOn(const SkillItemControl& item) const {
     constexpr int NeedsTentaclesText = 64126, FromLevelText = 64123, NewText = 64125;
@@ -170,11 +177,22 @@ std::string SkillsViewController::NoteOn(const SkillItemControl& item) const {
     if (!player->SkillsManager()->IsOpen(item.ID()))
         return engine::Format(LocalizationManager::GetLocalizedText(FromLevelText), level);
     if (!CanUse(item)) return LocalizationManager::GetLocalizedText(NeedsTentaclesText);
+    if (const auto forced = GetSkillToUpgrade_ByObjective(); forced && *forced != item.ID()) return FirstOf(*forced);
     int newest = 2; // before, he knows them all
     for (const Item& other : items)
         if (player->SkillsManager()->IsOpen(other->ID())) newest = std::max(newest, other->Settings()->RequiredLevel());
     const bool isNew = item.Level() == 0 && level == newest;
     return isNew ? LocalizationManager::GetLocalizedText(NewText) : std::string();
+}
+
+/// In place of what a key would do.
+void SkillsViewController::RefuseUpgrade(const SkillItemControl& item) {
+    constexpr int NoPointsText = 64128;
+    const auto forced = GetSkillToUpgrade_ByObjective();
+    const bool isLater = forced && *forced != item.ID();
+    if (!isLater && Saves().SkillPoints.Value() > 0) return; // its note says why, or it has all its levels
+    ShopFeedback::PlayNoMoney();
+    ShopFeedback::ShowText(this, isLater ? FirstOf(*forced) : ShopFeedback::Text(NoPointsText), ShopFeedback::Refusal);
 }
 
 void SkillsViewController::SetAbilitySlots() {
@@ -224,7 +242,10 @@ void SkillsViewController::SelectNewestPower() {
 }
 
 void SkillsViewController::OnSkillsTabSelected() {
-    if (!IsForcedSkillUpdate()) ShowTab(false);
+    if (const auto forced = GetSkillToUpgrade_ByObjective())
+        ShopFeedback::ShowText(this, FirstOf(*forced), ShopFeedback::Refusal);
+    else
+        ShowTab(false);
 }
 
 void SkillsViewController::OnAbilitiesTabSelected() {
@@ -433,6 +454,7 @@ void SkillsViewController::ConfirmItem() {
         view->AbilitySlots[slot]->Button()->Click();
     } else if (const Item* item = items.Find([](const Item& each) { return each->IsSelected(); })) {
         isNavigatingItems = true;
+        if (!(*item)->CanUpgrade()) return RefuseUpgrade(**item);
         (*item)->UpgradeButton()->Click();
     }
 }

@@ -21,6 +21,7 @@ ENGINE_DESCRIBE(App::BossWarnings) {
     ENGINE_FIELD(Warnings);
     ENGINE_FIELD(Breathless);
     ENGINE_FIELD(BreathlessTextID);
+    ENGINE_FIELD(VictoryTextID);
     ENGINE_FIELD(LeavingTextID);
 }
 
@@ -52,8 +53,7 @@ void BossWarnings::OnFrame(float deltaTime) {
     if (Breathless && Breathless->IsActive() != isBreathless) Breathless->SetActive(isBreathless);
     if (isAlive && IsHeroLeaving()) Show(LeavingTextID);
     if (std::exchange(m_WasAlive, isAlive) && !isAlive) {
-        constexpr int Victory = 73053; // "You have beaten {0}!"
-        m_Hint = engine::Format(LocalizationManager::GetLocalizedText(Victory), m_Boss->Name);
+        m_Hint = engine::Format(LocalizationManager::GetLocalizedText(VictoryTextID), m_Boss->Name);
         m_HintAge = 0;
     }
     m_HintAge += deltaTime;

@@ -56,7 +56,8 @@ private:
     engine::List<Warning> Warnings;
     engine::Ref<engine::Sceneling> Breathless; ///< shown while it is out of breath
     int BreathlessTextID = 0;
-    int LeavingTextID = 0; ///< for whoever is about to leave the arena
+    int VictoryTextID = 73053; ///< with his name
+    int LeavingTextID = 0;     ///< for whoever is about to leave the arena
 
     engine::Ref<Boss> m_Boss;
     engine::Ref<BossAIController> m_Controller;
