@@ -83,6 +83,7 @@ TEST_F(Hud, WheelEquipsTheConfirmedWeaponAndEscapeChangesNothing) {
     ASSERT_EQ(Shown(), PanelType::Game);
     EXPECT_EQ(hero->WeaponInventory()->GetCurrentRunningGunType(), before);
 
+    director->Saves()->playerSave.GetGunSave(GunType::Revolver)->Buyed.SetValue(true);
     PressAfterScreenChange(KeyCode::Tab);
     StepSeconds(0.6f);
     Click(Scenes::FindByName("pistols"));
@@ -102,7 +103,6 @@ TEST_F(Hud, WheelEquipsTheConfirmedWeaponAndEscapeChangesNothing) {
     PressAfterScreenChange(KeyCode::Tab);
     StepSeconds(0.6f);
     Click(Scenes::FindByName("unarmed"));
-    Press(KeyCode::Enter);
     EXPECT_EQ(Shown(), PanelType::Game) << "bare hands need no second choice";
     EXPECT_EQ(hero->WeaponInventory()->GetCurrentRunningGunType(), GunType::Unknown);
 }
@@ -450,12 +450,12 @@ TEST_F(HudOnPhone, TapsChooseAWeaponAndTheSeaHasItsScreen) {
     director->Saves()->playerSave.GetGunSave(GunType::Shotgun)->Buyed.SetValue(true);
     Tap("weaponSnippet_mobile");
     ASSERT_EQ(Shown(), PanelType::WeaponSelection);
-    Tap("shotguns");
     Screenshot("wheel_phone");
-    Tap("confirm");
+    Tap("shotguns"); // his only one
     StepSeconds(1);
     ASSERT_EQ(Shown(), PanelType::Game);
     EXPECT_EQ(hero->WeaponInventory()->GetCurrentRunningGunType(), GunType::Shotgun);
+    director->Saves()->playerSave.GetGunSave(GunType::Revolver)->Buyed.SetValue(true);
     Tap("weaponSnippet_mobile");
     Tap("pistols");
     EXPECT_EQ(Shown(), PanelType::WeaponSelection);

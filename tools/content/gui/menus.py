@@ -48,6 +48,7 @@ BACK, CLOSE, YES, NO, PLAY, MENU, CONTINUE, OPTIONS = 40012, 30024, 30025, 30026
     DRIVING,
     MENUS,
 ) = range(68100, 68139)
+PREVIOUS_STATION, NEXT_STATION, HOP = range(68150, 68153)
 LANGUAGES = [
     ('en', 'en', 'English'),
     ('cs', 'cs', 'Čeština'),
@@ -64,15 +65,18 @@ LANGUAGES = [
     ('zh-Hant', 'zht', '繁體中文'),
 ]
 BINDINGS = {
-    ON_FOOT: 'Joystick Sprint Jump Rope Fly FlyUp FlyDown Interact',
+    ON_FOOT: 'Joystick ScreenPadOrStick Sprint Jump Rope Fly FlyUp FlyDown Interact',
     FIGHTING: 'Attack Aim SwitchWeapon Grenade SwitchGrenade StickRocket LaunchStickyRockets PrimaryAbility SecondaryAbility TertiaryAbility DogAttack',
-    DRIVING: 'Vehicle VehicleVertical VehicleHorizontal AltGUI2 LeftStickButton JobActivation TrailerConnect GarageDoors',
-    MENUS: 'Pause Map HotMenu ShowSkills StartShopping Yes No',
+    DRIVING: 'Vehicle VehicleVertical VehicleHorizontal AltGUI2 LeftStickButton AltGUI_LB AltGUI_RB VehicleJump JobActivation TrailerConnect GarageDoors',
+    MENUS: 'Pause Map HotMenu ShowSkills StartShopping VehicleShop LootScene Yes No UnlockCursor',
 }
 RADIO = 51095
 CALLED_HERE = {
     'AltGUI2': {'nameID': RADIO, 'onlyOn': 'KeyboardMouse'},  # in a car
     'LeftStickButton': {'nameID': RADIO, 'onlyOn': 'Gamepad'},
+    'AltGUI_LB': {'nameID': PREVIOUS_STATION},
+    'AltGUI_RB': {'nameID': NEXT_STATION},
+    'VehicleJump': {'nameID': HOP},
     'Aim': {'nameID': HOLD_TO_AIM},
     'HotMenu': {'nameID': HOLD_FOR_MENU},
 }

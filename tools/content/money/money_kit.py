@@ -55,9 +55,9 @@ def menu(view, size, title, children, fields=None, controller=None, **components
     return screen(body, VEIL, **parts, **components)
 
 
-def wallet():
+def wallet(at=(12, -14)):
     """The player's money, in the corner of a panel: the shared one lies below the veil."""
-    return node({'m_AnchoredPosition': [12, -14]}, base='gui/hud/Money')
+    return node({'m_AnchoredPosition': list(at)}, base='gui/hud/Money')
 
 
 def scroll_list(rect, content=None, **components):

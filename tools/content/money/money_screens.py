@@ -339,6 +339,7 @@ def garage_list():
     }
     margin = {'VerticalLayoutGroup': {'m_Padding': [6, 6, 6, 6]}}  # for the frame of the focus
     children = {
+        'money': wallet(),
         'categories': scroll_list(place((280, 350), (-330, 24)), margin),
         'vehicles': scroll_list(place((640, 350), (150, 24)), margin, AutoScrollToSelectedButton={}),
         'buttonBuy': button(
@@ -390,7 +391,9 @@ def offer(view, title=''):
         | refs('Text', textDescription='about')
         | ({} if title else refs('Text', textName='title'))
     )
-    return menu(view, (700, 410), title, children, fields)
+    made = menu(view, (700, 410), title, children, fields)
+    made['children']['money'] = wallet((24, -24))  # the title needs the panel's corner
+    return made
 
 
 def food_truck():
@@ -429,6 +432,7 @@ def food_truck():
         'm_FillOrigin': 'Left',
     }
     children = {
+        'money': wallet(),
         'textName': centred(place((600, 36), (0, -102), 'top'), color=QUIET),
         'levels': scroll_list(place((280, 340), (-330, -4))),
         'foods': scroll_list(place((640, 340), (150, -4))),

@@ -405,9 +405,11 @@ def showroom_entry():
         'picture': image(place((84, 84), (0, 28))),
         'stage': model_stage(place((170, 88), (0, 28)), VEHICLE_ANGLE),
         'loading': label(place((180, 30), (0, 14)), '', 18, 'MiddleCenter', QUIET),
-        'name': label(place((208, 60), (0, 33), 'bottom'), '', 19, 'MiddleCenter', bold=True),
+        'name': label(place((208, 46), (0, 46), 'bottom'), '', 19, 'MiddleCenter', bold=True),
+        'price': label(place((208, 28), (0, 18), 'bottom'), '', 20, 'MiddleCenter', AMBER, bold=True),
     }
     control = {
+        'm_TextPrice': '#price/Text',
         'm_SpawnPosition': '#anchor',
         'm_TextDescription': '#name/Text',
         'm_TextLoading': '#loading/Text',

@@ -13,6 +13,7 @@
 #include "foundation/gui/controls/AutoScrollToSelectedButton.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/input/InputModeProvider.h"
+#include "foundation/input/hints/InputHelperManager.h"
 #include "foundation/records/GunType.h"
 #include "foundation/save/player/GunSaveEntity.h"
 #include "foundation/settings/SettingsManager.h"
@@ -143,13 +144,16 @@ bool WeaponSelectionControl::IsAvailableEquipment(const Ref<SettingsItem>& item)
     return director->GetManager<OwnedItemsManager>()->ExoskeletonItemsManager.ContainsID(item->ID());
 }
 
-void WeaponSelectionControl::DisableIfUnavailable(const Control& control) const {
-    const auto category = control.As<WeaponCategoryItemControl>();
+int WeaponSelectionControl::CountAvailable(const Control& control) const {
+    const bool isCategory = control.Is<WeaponCategoryItemControl>();
     const auto isAvailable = [&](const Ref<SettingsItem>& item) { // fists have a place of their own on the wheel
-        return IsAvailableEquipment(item) && !(category && item->ID() == WeaponHelper::WEAPON_UNARMED_ID);
+        return IsAvailableEquipment(item) && !(isCategory && item->ID() == WeaponHelper::WEAPON_UNARMED_ID);
     };
-    if (!control->IsActive() || std::ranges::none_of(control->GetEquipmentInSettings(), isAvailable))
-        control->SetIsAvailable(false);
+    return int(std::ranges::count_if(control->GetEquipmentInSettings(), isAvailable));
+}
+
+void WeaponSelectionControl::DisableIfUnavailable(const Control& control) const {
+    if (!control->IsActive() || CountAvailable(control) == 0) control->SetIsAvailable(false);
 }
 
 WeaponSelectionControl::Control WeaponSelectionControl::FindEquipmentControl(const SettingsItem& item,
@@ -159,14 +163,17 @@ WeaponSelectionControl::Control WeaponSelectionControl::FindEquipmentControl(con
     return {};
 }
 
-/// A finger on his fists, or on what else stands on the wheel itself, has nothing more to say.
+/// Whoever clicks or taps where no choice is left, as on his fists or his only shotgun, has nothing more to say.
 void WeaponSelectionControl::OnPicked(const Control& control) {
     const bool isFinger = InputModeProvider::IsMobilePlatform() && !engine::Input::Touches().IsEmpty();
     // A second tap on what is chosen already means that one.
     const bool isListed = m_SelectedSecondaryControl && control == m_SelectedPrimaryControl;
     if (isFinger && (control == m_SelectedSecondaryControl || isListed)) return OnSelectWeaponClicked();
     SetSelectedControl(control, false);
-    if (isFinger && control->IsPrimaryControl && !control.Is<WeaponCategoryItemControl>()) OnSelectWeaponClicked();
+    const bool hasChoice = control.Is<WeaponCategoryItemControl>()
+                               ? CountAvailable(control) > 1
+                               : isFinger && !control->IsPrimaryControl; // a mouse has shown him what it is
+    if ((isFinger || InputHelperManager::WasMouseClick()) && !hasChoice) OnSelectWeaponClicked();
 }
 
 // --- Selection

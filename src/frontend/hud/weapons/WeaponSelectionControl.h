@@ -48,6 +48,7 @@ private:
     void CreateSecondaryControls(const WeaponCategoryItemControl& category);
     void Register(const Control& control, bool isPrimary);
     bool IsAvailableEquipment(const engine::Ref<SettingsItem>& item) const;
+    int CountAvailable(const Control& control) const;
     void DisableIfUnavailable(const Control& control) const;
     static Control FindEquipmentControl(const SettingsItem& item, const Controls& controls);
 
