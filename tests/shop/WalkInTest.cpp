@@ -124,6 +124,18 @@ TEST_F(CityShops, TheShowroomTakesOnlyCoinsForAPremiumCar) {
     EXPECT_EQ(Money(), money);
 }
 
+TEST_F(CityShops, InTheShallowsTheShopKeyOpensTheBoatsThatAreOfferedThere) {
+    hero->Sceneling()->SetPosition({306, 17, 92});
+    Hold(KeyCode::W); // they are offered to who wades
+    const bool isOffered = StepUntil([] { return bool(engine::Scenes::FindByName("shipShopPlate")); }, 5);
+    Hold(KeyCode::W, false);
+    ASSERT_TRUE(isOffered);
+    Tap(KeyCode::B);
+    ASSERT_TRUE(IsShown(PanelType::CityShop));
+    EXPECT_EQ(engine::Scenes::Find<CityShopManager>()->SelectedCategory()->CategorySettingsItem()->ID(),
+              "Category.Ships");
+}
+
 TEST_F(CityShops, TheHarbourLaunchesABoughtShip) {
     Visit<WaterShopTrigger>("ships", 1);
     ASSERT_TRUE(IsShown(PanelType::CityShop));

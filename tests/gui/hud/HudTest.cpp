@@ -7,6 +7,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
+#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/GlobalVars.h"
@@ -31,6 +32,7 @@
 #include "frontend/menus/radial/PieMenuLayout.h"
 #include "support/Devices.h"
 #include "support/Vehicles.h"
+#include "world/abilities/AbilityManager.h"
 #include "world/characters/EnergyScript.h"
 #include "world/characters/Speech.h"
 #include "world/characters/damage/Armor.h"
@@ -616,6 +618,33 @@ TEST_F(Hud, MessagesCoverNeitherTheAimNorEachOtherAndLieOverMenus) {
     const auto message = Scenes::Find<CommonHud>()->Sceneling();
     EXPECT_GT(message->SiblingIndex(), Scenes::FindByName("screens")->SiblingIndex());
     EXPECT_EQ(message->Parent(), Scenes::FindByName("screens")->Parent());
+}
+
+TEST_F(Hud, PowersAndRopeAreExplainedOnceAndSayWhyTheyRefuse) {
+    std::string said;
+    ServiceLocator::SubscribeMessage(
+        MessageID::GUI::ShowStaticText, hero.Get(),
+        [&](const engine::Payload&, const engine::Payload& text) { said = text.ValueOr<std::string>({}); });
+    const auto sayAfter = [&](KeyCode key) {
+        said.clear();
+        Press(key);
+        StepSeconds(0.2f);
+        return said;
+    };
+    const auto text = [](int id) { return LocalizationManager::GetLocalizedText(id); };
+    constexpr int NothingToLift = 92535, ZeroGravity = 63002, NoHold = 92536;
+    hero->AbilityManager()->SetAbility("Ability.LiftObjects", 1, false);
+    EXPECT_EQ(sayAfter(KeyCode::Digit2), text(NothingToLift));
+
+    SpawnVehicle("Vehicle.Car", {0, 0, 8});
+    EXPECT_NE(sayAfter(KeyCode::Digit2).find(text(ZeroGravity)), std::string::npos);
+    hero->AbilityManager()->OnOwnerDied();
+    StepSeconds(12);
+    EXPECT_EQ(sayAfter(KeyCode::Digit2), "") << "he knows it now";
+
+    hero->Sceneling()->SetPosition(Origin + engine::Vector3{0, 500, 0}); // far from any wall
+    StepFrames(3);
+    EXPECT_EQ(sayAfter(KeyCode::C), text(NoHold));
 }
 
 TEST_F(Hud, WordsKeepClearOfTheInterfaceAndComeFromWhoIsInThePicture) {
