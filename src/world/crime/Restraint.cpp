@@ -35,16 +35,18 @@ bool IsOfLaw(const engine::Ref<engine::Sceneling>& one) {
                     one->FindInParents<ArmyAIController>()));
 }
 
-float ForceOf(const engine::Ref<engine::Sceneling>& shooter, const Agent& victim) {
-    constexpr std::array Shares{0.35f, 0.35f, 0.8f, 1.2f, 1.5f}; // by stars
-    constexpr float Ruthless = 1.5f, PerLevel = 0.06f, Most = 2; // gangsters; more from level to level
-    const auto hero = dynamic_cast<const PlayerAgent*>(&victim);
+float DamageFrom(const engine::Ref<engine::Sceneling>& shooter, Agent& victim, float damage) {
+    constexpr std::array Shares{0.35f, 0.35f, 0.8f, 1.2f, 1.5f};  // by stars
+    constexpr float Ruthless = 1.5f, PerLevel = 0.06f, Grown = 2; // gangsters; more from level to level
+    constexpr float Most = 1 / 6.0f;
+    const auto hero = dynamic_cast<PlayerAgent*>(&victim);
     const auto person = shooter && hero ? shooter->FindComponent<EnemyAgent>() : nullptr;
-    if (!person) return 1;
-    const float growth = std::min(1 + PerLevel * float(hero->ExperienceManager()->Level() - 1), Most);
+    if (!person) return damage;
+    const float growth = std::min(1 + PerLevel * float(hero->ExperienceManager()->Level() - 1), Grown);
     const bool isOfficer = person.Is<CopEnemyAgent>() && !person.Is<CopQuestGuardAgent>();
     const auto crimes = isOfficer ? person->GameplayDirector()->GetManager<CrimeManager>() : nullptr;
-    return growth * (crimes ? Shares[std::clamp(crimes->StarCount(), 0, int(Shares.size()) - 1)] : Ruthless);
+    const float force = crimes ? Shares[std::clamp(crimes->StarCount(), 0, int(Shares.size()) - 1)] : Ruthless;
+    return std::min(damage * growth * force, Most * hero->Health()->MaxHealth());
 }
 
 bool IsInGangFight(const GameplayDirector& director) {

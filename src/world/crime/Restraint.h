@@ -13,9 +13,10 @@ class GameplayDirector;
 bool IsOfLaw(const engine::Ref<engine::Sceneling>& one);
 /// At one star they want to arrest the hero: an officer keeps his gun down until he sees another.
 bool ArrestsByHand(const EnemyAgent& officer);
-/// How much a bullet hurts the hero, times its damage. From officers one star is a warning, and each further one is
-/// more serious; gangsters mean it, and everybody more with each of his levels. 1 for all other shooters and victims.
-float ForceOf(const engine::Ref<engine::Sceneling>& shooter, const Agent& victim);
+/// What is left of a shot's damage. From officers one star is a warning to the hero, and each further one is more
+/// serious; gangsters mean it, and everybody more with each of his levels. No single shot or blast of theirs takes more
+/// than a sixth of his health. Other shooters and victims get the damage as it is.
+float DamageFrom(const engine::Ref<engine::Sceneling>& shooter, Agent& victim, float damage);
 /// Whether gangsters are after the hero. What he does to them then is their own affair.
 bool IsInGangFight(const GameplayDirector& director);
 

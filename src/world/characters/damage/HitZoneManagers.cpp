@@ -103,7 +103,7 @@ bool AgentHitZoneManager::ProcessHit(const Ref<HitZone>& zone, const HitData& da
     }
     const bool wasAlive = agent->IsAlive();
     if (data.AgentDamage > 0)
-        Damage(agent->Health(), data.AgentDamage * ForceOf(data.Attacker, *agent), data.AgentDamageType, data);
+        Damage(agent->Health(), DamageFrom(data.Attacker, *agent, data.AgentDamage), data.AgentDamageType, data);
     float force = damage.m_HitForce;
     if (force <= 0 && !agent->IsAlive()) force = wasAlive ? 20 : 5;
     if (force > 0 && m_RagdollHelper) m_RagdollHelper->ApplyForce(force * data.Direction, StandUpTime);
