@@ -487,6 +487,19 @@ TEST_F(FistFight, TheViewShowsTheOpponentBesideTheHeroAndIsAsBeforeAfterwards) {
     }
 }
 
+TEST_F(FistFight, ABeamStaysWhereThePlayerAims) {
+    const auto view = director->Camera()->Sceneling();
+    Dummy({0, 0, 1.1f}, 100000);
+    hero->AbilityManager()->SetAbility("Ability.LaserBeam", 0, false);
+    Press(Attack, 0.1f);
+    StepSeconds(0.3f);
+    Hold(KeyCode::Digit1);
+    StepSeconds(0.5f);
+    const float before = view->EulerAngles().y;
+    StepSeconds(1.5f);
+    EXPECT_NEAR(engine::DeltaAngle(before, view->EulerAngles().y), 0, 3);
+}
+
 TEST_F(FistFight, TheViewStaysOnTheOpenSideOfAWall) {
     hero->AbilityManager()->SetEnabled(false); // a passive power would answer some of the presses
     const auto wall = engine::Sceneling::Create("wall");

@@ -14,7 +14,10 @@
 #include "foundation/records/WingsuitGlobalSettings.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/SettingsManager.h"
+#include "foundation/settings/catalogues/AbilitySettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
+#include "world/abilities/Ability.h"
+#include "world/abilities/AbilityManager.h"
 #include "world/ai/BossManager.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/PlayerAgent.h"
@@ -164,6 +167,14 @@ void VistorCamera::LookPastOpponent(const PlayerAgent& player, float deltaTime) 
     if (turn != 0 || nod != 0) rig.SetRotation(Quaternion::Euler(down + nod, view.y + turn, 0));
 }
 
+/// He turns to where the view goes: if it looked past his opponent, his beam would chase it round and round.
+static bool IsFollowingView(const PlayerAgent& player) {
+    const auto& powers = player.AbilityManager();
+    return powers && powers->ActiveAbilities().Find([](const Ref<Ability>& power) {
+        return power && power->IsRunning() && (power->IsBeam() || power->Settings()->UseAttackButton());
+    });
+}
+
 void VistorCamera::OnUpdate(float deltaTime) {
     if (!cameraController) return;
     const bool isTouched = IsTouched();
@@ -181,7 +192,8 @@ void VistorCamera::OnUpdate(float deltaTime) {
     if (mode != VistorCameraMode::Player) return;
     MakeRoomForGiants();
     if (isLooking) m_FightPitch = 0;
-    if (const auto player = gameplayDirector->Player(); player && !followMotorTimer.InProgress())
+    if (const auto player = gameplayDirector->Player();
+        player && !followMotorTimer.InProgress() && !IsFollowingView(*player))
         LookPastOpponent(*player, deltaTime);
 }
 
@@ -437,7 +449,9 @@ void VistorCamera::MakeWayForShot(const PlayerAgent& player) {
     if (mode != VistorCameraMode::Player || isActivateClimbing) return;
     const bool isGunUp = hasGun && (guns->AimState() == AimState::UpGun || guns->AimState() == AimState::UppingGun);
     if (isGunUp && simpleAimAssist && !simpleAimAssist->IsEnabled()) EnableAimAssist();
-    const float wanted = isGunUp || (hasGun && m_Opponent) ? SideStep : IsInCloseFight(player) ? SideStepOfFists : 0;
+    const float wanted = isGunUp || (hasGun && m_Opponent) || IsFollowingView(player) ? SideStep
+                         : IsInCloseFight(player)                                     ? SideStepOfFists
+                                                                                      : 0;
     m_SideStep = engine::MoveTowards(m_SideStep, wanted, Speed * engine::Time::Delta());
     mainMotor->Offset = defaultOffset + Vector3{m_SideStep, 0, 0};
     for (const auto& motor : {kinematicMotor, targetInMotor, targetOutMotor}) motor->Offset.x = m_SideStep; // in a grab
