@@ -2,7 +2,7 @@
 import sys
 from pathlib import Path
 
-from hud import aim_button
+from hud import aim_button, attack_button
 from vehicle_screen import forms, guns
 from vehicles.heavy_kit import TEXTS
 from widgets import *
@@ -127,7 +127,7 @@ def animal():
 
 def mount():
     children = {
-        **fire_button('attack', 'Attack', 'controls/Attack', FIRE, 136),
+        **attack_button(FIRE, 136),
         'aim': aim_button(SECOND_FIRE, 104),
     }
     return play_screen('Mount', children, {}, 'Joystick', 'Attack', 'Vehicle', leave=GET_OFF)

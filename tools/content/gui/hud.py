@@ -511,6 +511,15 @@ def aim_button(at, size=88):
     )
 
 
+def attack_button(at, size):
+    """It shows what he strikes or shoots with."""
+    made = fire_button('attack', 'Attack', 'controls/Attack', at, size)
+    armed = {'fistImage': '#attack#picture/Image'}
+    weapon = image(place((size - 38, size - 38)), EquipedWeaponSnippet=armed)
+    made['attackRoom']['children']['attack']['children'] = {'attackWeapon': weapon}
+    return made
+
+
 def scope_zoom_button(name, at, direction):
     made = touch_button('', name, at, 72, picture=0.5, ScopeZoomButton={'zoomAmount': direction * SCOPE_ZOOM_SPEED})
     made['components']['App::EasyButton'] = None
@@ -626,13 +635,8 @@ def on_foot():
     abilities = {}
     for key in slots:
         abilities |= ability(key, f'{key.capitalize()}Ability')
-    attack = fire_button('attack', 'Attack', 'controls/Attack', (-110, 118), 124)
-    armed = {'fistImage': '#attack#picture/Image'}
-    attack['attackRoom']['children']['attack']['children'] = {
-        'attackWeapon': image(place((86, 86)), EquipedWeaponSnippet=armed)
-    }
     children = {
-        **attack,
+        **attack_button((-110, 118), 124),
         **touch,
         'aimOffer': node(place(), {'aim': aim_button((-214, 190))}, PlatformElement={}, HintBarItem=aim_hint),
         'pause': pause_button(),
