@@ -1,8 +1,6 @@
 #include "activities/quests/tutorials/TutorialView.h"
 #include "engine/core/Describe.h"
-#include "engine/input/Input.h"
 #include "engine/loop/Time.h"
-#include "engine/platform/Window.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
 #include "foundation/app/gameplay/GameplayDirectorBase.h"
@@ -11,6 +9,7 @@
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/input/InputModeProvider.h"
 #include "frontend/hud/snippets/BaseSnippet.h"
+#include "frontend/hud/snippets/TouchAbove.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/combat/guns/WeaponInventory.h"
 #include "world/player/PlayerController.h"
@@ -39,10 +38,7 @@ private:
         const auto view = frontend.As<MvcApp>()->ViewsManager()->GetActiveView();
         const bool isPaused = view && !view->IsGameplayView(); // at a shop, say, he needs to see his money
         const auto& touches = engine::Input::Touches();
-        const bool isTouched = std::ranges::any_of(touches, [&](const engine::Touch& touch) {
-            return touch.phase == engine::TouchPhase::Began &&
-                   (m_Rest > LongRest || touch.position.y > float(engine::Window::Height()) * 0.64f);
-        });
+        const bool isTouched = IsTouchedAboveThumbs() || (m_Rest > LongRest && !touches.IsEmpty());
         m_Rest = touches.IsEmpty() ? m_Rest + engine::Time::Delta() : 0;
         const bool isBack = !m_IsOnce && (hasNews || isExplained || isPaused || isTouched || m_IsAtGames);
         SetCalm(isBack ? 0 : m_Calm + engine::Time::Delta());

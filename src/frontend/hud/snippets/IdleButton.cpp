@@ -1,6 +1,5 @@
 #include "activities/quests/tutorials/TutorialView.h"
 #include "engine/core/Describe.h"
-#include "engine/input/Input.h"
 #include "engine/loop/Time.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
@@ -8,6 +7,7 @@
 #include "foundation/gui/MvcApp.h"
 #include "foundation/input/InputActions.h"
 #include "frontend/hud/snippets/BaseSnippet.h"
+#include "frontend/hud/snippets/TouchAbove.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/combat/Opponents.h"
 #include "world/player/PlayerController.h"
@@ -32,7 +32,7 @@ private:
         const WeaponVars& weapon = vars->player.weapon;
         const GrenadeVars& grenade = vars->player.grenade;
         return VarIsDirty(weapon.name, weapon.ammo, grenade.ammo, grenade.type) || vars->crimeStarCount.Value() > 0 ||
-               IsFighting();
+               IsTouchedAboveThumbs() || IsFighting();
     }
     bool IsFighting() {
         const auto hero = Hero();
