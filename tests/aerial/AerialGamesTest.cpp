@@ -177,8 +177,12 @@ TEST_F(WingsuitGame, ACrashAndAStrayFlightEndUnpaidAndTheOtherGameStillLoads) {
         StepSeconds(1);
         Director()->Player()->Sceneling()->SetPosition(stray);
         Hold(KeyCode::W);
-        ASSERT_TRUE(Reaches(PanelType::WingsuitSelection, 15));
+        ASSERT_TRUE(Reaches(PanelType::WingsuitResults, 15)) << "he is told why";
         Hold(KeyCode::W, false);
+        StepSeconds(1);
+        Screenshot("wingsuit.failure");
+        Answer({KeyCode::Escape});
+        ASSERT_TRUE(Reaches(PanelType::WingsuitSelection));
         EXPECT_EQ(engine::Time::Scale(), 1);
         StepSeconds(1);
         EXPECT_TRUE(Director()->Player()->PlayerAnimatorHandler()->GlideState().Running()) << "he shows the suit";
@@ -252,9 +256,19 @@ TEST_F(WingsuitGame, NobodyWinsByGlidingStraightAhead) {
         const Vector3 finish = NextPiece(*Track(), "ring", 1e5f);
         ASSERT_TRUE(StepUntil([&] { return Director()->Player()->Position().z > finish.z; }, 90)) << flight;
         EXPECT_EQ(Track()->missedCheckpointsCount, Track()->TotalCheckpoints());
-        ASSERT_TRUE(Reaches(PanelType::WingsuitSelection, 5)) << "nothing is left to fly to";
+        ASSERT_TRUE(Reaches(PanelType::WingsuitResults, 5)) << "nothing is left to fly to";
         EXPECT_EQ(Money(), 0);
         EXPECT_EQ(Track()->takenCheckpointsCount, 0);
+        if (flight == 0) { // once more, from where he stands
+            Answer({KeyCode::Enter});
+            ASSERT_TRUE(Reaches(PanelType::WingsuitMinigame));
+            StepSeconds(2);
+            EXPECT_LT(Director()->Player()->Position().z, finish.z / 2);
+            Answer({KeyCode::Escape, KeyCode::Enter});
+            ASSERT_TRUE(Reaches(PanelType::WingsuitSelection));
+            continue;
+        }
+        Answer({KeyCode::Escape});
     }
 }
 

@@ -9,7 +9,7 @@ from money_kit import *
 
 OUTPUT = 'aerial'
 SELECT, START, BACK, SPEED, ACROBATICS, FLARE, DIFFICULTY, RINGS, TIME, TOTAL = range(78121, 78131)
-LEAVE, TAKE, FINISHED, REWARD, MISSED = 78016, 4165, 11407, 4034, 78148
+LEAVE, REWARD, MISSED, AGAIN = 78016, 4034, 78148, 78201
 
 
 def chooser(name, previous, next, accept, leave, accept_text, leave_text=LEAVE, children=None, is_aside=False):
@@ -114,13 +114,17 @@ def wingsuit_hud():
 def wingsuit_result():
     lines = {'checkpointsText': RINGS, 'timeText': TIME, 'totalText': TOTAL, 'rewardTextValue': REWARD}
     advert = {'rewadAdImage': image(place((44, 44), (-34, 2), 'right'), 'goods/Advert')}
-    children = {
-        'okButton': button(place((280, 76), (-150, 70), 'bottom'), TAKE, True),
-        'rewardAdsButton': button(place((280, 76), (150, 70), 'bottom'), size=22, children=advert),
+    size = {'LayoutElement': {'m_Preferred': [212, 76]}}
+    buttons = {
+        'okButton': button(place((212, 76)), LEAVE, **size),
+        'again': button(place((212, 76)), AGAIN, True, **size),
+        'rewardAdsButton': button(place((212, 76)), size=22, children=advert, **size),
     }
+    row = {'m_Spacing': 12, 'm_Alignment': 'MiddleCenter', **OWN_SIZES}
+    children = {'buttons': node(place((660, 76), (0, 70), 'bottom'), buttons, HorizontalLayoutGroup=row)}
     fields = (
-        refs('Button', *children)
-        | refs('Text', *lines)
+        refs('Button', 'okButton', 'rewardAdsButton', m_AgainButton='again')
+        | refs('Text', *lines, m_Title='title')
         | refs('Image', *advert)
         | {'rewardAdText': '#rewardAdsButton#label/Text'}
     )
@@ -132,7 +136,7 @@ def wingsuit_result():
     children['coins'] = node(place((0, 0), (140, -268), 'top'), base='ui/CoinBurst')
     fields['m_Coins'] = '#coins/GuiParticles'
     controller = {'clickSound': CLICK, 'rewardSound': CASH, 'm_AdInGameSettingsItemID': 'Ad.DoubleReward'}
-    return view('WingsuitResultView', panel((700, 510), FINISHED, children), fields, controller, VEIL)
+    return view('WingsuitResultView', panel((700, 510), '', children), fields, controller, VEIL)
 
 
 def main():

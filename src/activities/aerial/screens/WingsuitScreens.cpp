@@ -223,9 +223,9 @@ public:
     PanelType GetViewType() const override { return PanelType::WingsuitResults; }
     bool IsGameplayView() const override { return false; }
 
-    std::function<void()> Ok, Reward;
-    Ref<engine::Text> checkpointsText, timeText, totalText, rewardTextValue, rewardAdText, m_Comment;
-    Ref<engine::Button> okButton, rewardAdsButton;
+    std::function<void()> Ok, Again, Reward;
+    Ref<engine::Text> m_Title, checkpointsText, timeText, totalText, rewardTextValue, rewardAdText, m_Comment;
+    Ref<engine::Button> okButton, m_AgainButton, rewardAdsButton;
     Ref<engine::Image> rewadAdImage;
     Ref<GuiParticles> m_Coins;
 
@@ -233,9 +233,10 @@ private:
     void OnRegisterInputs() override {
         BaseView::OnRegisterInputs();
         inputs.OnClick(okButton, [this] { Ok(); });
+        inputs.OnClick(m_AgainButton, [this] { Again(); });
         inputs.OnClick(rewardAdsButton, [this] { Reward(); });
         if (m_input) inputs.OnClick(m_input->No, [this] { Ok(); });
-        SelectFirst(okButton);
+        SelectFirst(m_AgainButton);
     }
 };
 
@@ -248,16 +249,26 @@ class WingsuitResultViewController final : public BaseController<WingsuitResultV
             viewsManager->ShowView(PanelType::WingsuitSelection);
             ServiceLocator::SendMessage(MessageID::Wingsuit::ResultAccept, this);
         };
+        view->Again = [this] {
+            CameraSounds::Play(clickSound);
+            viewsManager->ShowView(PanelType::WingsuitMinigame);
+            WingsuitGame()->FlyAgain();
+        };
         view->Reward = [this] {
             if (m_CanUpdateState) m_Advert.Watch(this, [this](AdsShowResultType ad) { OnAdCompleted(ad); });
         };
     }
     void OnShow(bool resume) override {
         if (resume) return;
-        m_CanUpdateState = true;
+        m_CanUpdateState = context && context->Reward > 0;
         m_Advert.Bind(m_AdInGameSettingsItemID);
-        view->m_Comment->SetText(LocalizationManager::GetLocalizedText(LastWordsOf::Flight.Pick()));
-        if (context && context->Reward > 0) view->m_Coins->Play();
+        if (!context) return;
+        constexpr int FinishedTextID = 11407, FailedTextID = 78200;
+        const int reason = context->FailureTextID;
+        const auto say = [](auto& label, int id) { label->SetText(LocalizationManager::GetLocalizedText(id)); };
+        say(view->m_Title, reason ? FailedTextID : FinishedTextID);
+        say(view->m_Comment, reason ? reason : LastWordsOf::Flight.Pick());
+        if (context->Reward > 0) view->m_Coins->Play();
     }
 
     void OnRefresh(bool) override {
@@ -333,7 +344,9 @@ ENGINE_DESCRIBE(App::WingsuitResultView) {
     ENGINE_FIELD(timeText);
     ENGINE_FIELD(totalText);
     ENGINE_FIELD(rewardTextValue);
+    ENGINE_FIELD(m_Title);
     ENGINE_FIELD(okButton);
+    ENGINE_FIELD(m_AgainButton);
     ENGINE_FIELD(rewardAdsButton);
     ENGINE_FIELD(rewardAdText);
     ENGINE_FIELD(rewadAdImage);

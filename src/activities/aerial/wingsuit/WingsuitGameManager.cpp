@@ -186,16 +186,20 @@ void WingsuitGameManager::OnWipeout() {
     constexpr int CrashTextID = 78146;
     if (!std::exchange(m_IsFlying, false)) return;
     HasCrashed = true;
-    Say(CrashTextID);
     CurrentTrack()->ResetTrack();
     engine::Time::SetScale(SlowMotion);
     wipeoutSound->Play();
     player->RagdollHelper()->SetRagdolled(true);
     player->PlayerController()->controlled = false;
-    m_Reset = CallLater(settings->deathResetTime, [this] { ServiceLocator::SendMessage(Messages::BackClicked, this); });
+    m_Reset = CallLater(settings->deathResetTime, [this] { OnFlightFailed(CrashTextID); });
 }
 
 void WingsuitGameManager::OnReturnToSelection() {
+    EndFlight();
+    ServiceLocator::SendMessage(Messages::ShowWingsuitSelectionView, this);
+}
+
+void WingsuitGameManager::EndFlight() {
     m_Reset.Cancel();
     engine::Time::SetScale(1);
     isFinishResultsState = false;
@@ -203,7 +207,6 @@ void WingsuitGameManager::OnReturnToSelection() {
     player->Health()->ResetHealth(1);
     CurrentTrack()->ResetTrack();
     FreezePlayer();
-    ServiceLocator::SendMessage(Messages::ShowWingsuitSelectionView, this);
 }
 
 void WingsuitGameManager::OnFinishLine() {
@@ -211,14 +214,37 @@ void WingsuitGameManager::OnFinishLine() {
     isFinishResultsState = true;
     TrackManager& track = *CurrentTrack();
     track.IsFinished = true;
+    SetResult(track.CalculateReward(m_FlightTime)); // now, so quitting during the finish shot keeps it
+    SaveWingsuit();
+    track.TrackFinished();
+}
+
+void WingsuitGameManager::OnFlightFailed(int reasonTextID) {
+    m_IsFlying = false;
+    HasCrashed = true;
+    engine::Time::SetScale(1);
+    SetResult(CurrentTrack()->RingsReward());
+    m_Result->FailureTextID = reasonTextID;
+    CurrentTrack()->ResetTrack();
+    ServiceLocator::SendMessage(Messages::ShowResult, this);
+}
+
+void WingsuitGameManager::SetResult(int reward) {
+    const TrackManager& track = *CurrentTrack();
     m_Result = std::make_shared<ResultViewDataContext>();
     m_Result->Checkpoints = engine::Format("{0} / {1}", track.takenCheckpointsCount, track.TotalCheckpoints());
     m_Result->Time = m_FlightTime;
-    m_Result->Reward = track.CalculateReward(m_FlightTime);
-    SaveWingsuit();
-    Pay(m_Result->Reward); // so quitting during the finish shot keeps it
-    ExperienceManager::AddExperience(m_GameplayDirector, this, m_Result->Reward);
-    track.TrackFinished();
+    m_Result->Reward = reward;
+    if (reward <= 0) return;
+    Pay(reward);
+    ExperienceManager::AddExperience(m_GameplayDirector, this, reward);
+}
+
+void WingsuitGameManager::FlyAgain() {
+    EndFlight();
+    CurrentTrack()->StartTrack();
+    ServiceLocator::SendMessage(Messages::StartClicked, this);
+    ServiceLocator::SendMessage(Messages::StartCountingTime, this);
 }
 
 void WingsuitGameManager::Pay(int money) {

@@ -3,7 +3,6 @@
 #include "activities/aerial/AerialMinigamesGameplayDirector.h"
 #include "activities/aerial/wingsuit/WingsuitGameManager.h"
 #include "activities/aerial/wingsuit/WingsuitObstacles.h"
-#include "activities/money/minigames/LastWords.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
 #include "engine/effects/Particles.h"
@@ -71,11 +70,6 @@ public:
         if (isOn) blackoutRoutine.Stop();
         Sceneling()->FindAll(capsuleColliders);
     }
-    /// Ends the flight without a warning.
-    void SendBack() {
-        warningRoutine.Stop();
-        if (m_IsArmed) blackoutRoutine = engine::Runlets::Start(*this, Blackout_Runlet());
-    }
 
 private:
     static constexpr int WarningTextID = 11307, OutOfBoundsTextID = 11308;
@@ -92,14 +86,10 @@ private:
             warningRoutine = engine::Runlets::Start(*this, Warning_Runlet());
     }
 
-    void Say(int textID, const std::string& more = "") {
-        ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
-                                    LocalizationManager::GetLocalizedText(textID) + more);
-    }
-
     engine::Runlet Warning_Runlet() {
         co_await engine::Seconds(0.1);
-        Say(WarningTextID);
+        ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
+                                    LocalizationManager::GetLocalizedText(WarningTextID));
         co_await engine::Seconds(SettingsManager::WingsuitGlobalSettings()->warningTime);
         blackoutRoutine = engine::Runlets::Start(*this, Blackout_Runlet());
     }
@@ -110,11 +100,8 @@ private:
         co_await engine::NextFrame(); // after the warning's own end
         ServiceLocator::SendMessage(MessageID::Wingsuit::OutOfBounds, this, true);
         co_await engine::Seconds(blackoutTime);
-        const auto track = FindInParents<TrackManager>();
-        Say(OutOfBoundsTextID, engine::Format(": {0} / {1}", track->takenCheckpointsCount, track->TotalCheckpoints()));
-        co_await engine::Seconds(blackoutTime);
         ServiceLocator::SendMessage(MessageID::Wingsuit::OutOfBounds, this, false);
-        ServiceLocator::SendMessage(MessageID::Wingsuit::BackClicked, this);
+        FindInParents<TrackManager>()->FailFlight(OutOfBoundsTextID);
     }
 
     engine::List<Ref<engine::CapsuleCollider>> capsuleColliders;
@@ -185,9 +172,7 @@ void TrackManager::OnFrame(float) {
         const bool isMissed = ring->Sceneling()->PointToLocal(hero).z > Behind;
         if (isMissed && ring->IsFinishLine()) {
             m_IsFlown = false;
-            LastWords::Say(this, MissedFinishTextID);
-            if (outOfBounds) outOfBounds->SendBack();
-            return;
+            return FailFlight(MissedFinishTextID);
         }
         if (isMissed) {
             ring->EnableCheckpoint(false);
@@ -202,10 +187,14 @@ void TrackManager::OnFrame(float) {
 
 void TrackManager::CheckpointTaken() { wingsuitGameManager->PlayCheckpointSound(RingShare(++takenCheckpointsCount)); }
 
+void TrackManager::FailFlight(int reasonTextID) { wingsuitGameManager->OnFlightFailed(reasonTextID); }
+
+int TrackManager::Reward(float timeShare) const {
+    return int(std::nearbyint((timeShare + RingShare(takenCheckpointsCount)) * 0.5f * float(trackData->moneyReward)));
+}
+
 int TrackManager::CalculateReward(float seconds) {
-    const float ratio = seconds == 0 ? 1 : engine::Clamp01(float(trackData->targetTime) / seconds);
-    const int reward =
-        int(std::nearbyint((ratio + RingShare(takenCheckpointsCount)) * 0.5f * float(trackData->moneyReward)));
+    const int reward = Reward(seconds == 0 ? 1 : engine::Clamp01(float(trackData->targetTime) / seconds));
     BestScore = std::max(BestScore, reward);
     return reward;
 }
