@@ -96,6 +96,7 @@ std::shared_ptr<ResultViewDataContext> HairCutResultManager::CheckResult(const H
         std::make_shared<ResultViewDataContext>(stars, priceProvider->GetReward(level, stars, item.Price()),
                                                 experienceProvider->GetReward(level, stars, item.Price()),
                                                 privateBonusProvider->GetReward(level, stars, item.Price()));
+    result->Price = item.Price();
     result->Wishes = wishes;
     return result;
 }

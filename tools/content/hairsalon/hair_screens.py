@@ -109,8 +109,8 @@ def result(title, rows, view_type, controller_type, **controller):
     lines, top = {}, -234 if is_haircut else -190
     for i, row in enumerate(rows):
         y = top - 44 * i
-        lines[f'{row}TextCaption'] = label(place((240, 40), (-90, y), 'top'), size=26, color=QUIET)
-        lines[f'{row}TextValue'] = label(place((180, 40), (120, y), 'top'), '', 28, 'MiddleRight', bold=True)
+        lines[f'{row}TextCaption'] = label(place((310, 40), (-95, y), 'top'), size=26, color=QUIET)
+        lines[f'{row}TextValue'] = label(place((180, 40), (160, y), 'top'), '', 28, 'MiddleRight', bold=True)
     advert = {
         'rewardAdImage': image(place((36, 36), (30, 2), 'left'), 'goods/Advert'),
         'double': label(place((440, 30), (0, 56)), DOUBLE, 18, 'MiddleCenter', QUIET),

@@ -99,11 +99,16 @@ protected:
 class HairDressingResultViewController final
     : public SalonResultController<HairDressingResultView, ResultViewDataContext> {
     ENGINE_TYPE(HairDressingResultViewController)
-    static constexpr int TipTextID = 11013, ExperienceTextID = 85015, DoubledTextID = 4034, TakingsTextID = 90504;
+    static constexpr int TipTextID = 11013, ExperienceTextID = 85015, DoubledTextID = 4034, TakingsTextID = 90504,
+                         ShareTextID = 85017;
 
     void OnShow(bool) override {
         ShowResult(context->StarsCount);
         view->Caption(*view->rewardTextCaption, TakingsTextID);
+        if (context->Price > context->RewardMoney)
+            view->rewardTextCaption->SetText(
+                engine::Format(Feedback::Text(ShareTextID),
+                               GetFormatWithSymbol(CurrencyType::GameMoney, context->Price), context->StarsCount));
         view->Caption(*view->privateBonusTextCaption, TipTextID);
         view->Caption(*view->experienceTextCaption, ExperienceTextID);
         view->wishesText->SetText(context->Wishes);
