@@ -42,6 +42,9 @@ public:
     void PlayCashSound() override;
     void PlayFailedSound() override;
     void SetOnTable(int quantity);
+    /// Chips on the table that are still his: the round has not begun. The balance is shown without them.
+    void SetLaid(int quantity) { m_Laid = quantity; }
+    int Laid() const { return m_Laid; }
 
 protected:
     void OnInitialize() override;
@@ -52,7 +55,7 @@ private:
     engine::Ref<CurrencyExchangeManager> currencyExchangeManager;
     engine::Ref<MiniGameService> miniGameService;
     std::shared_ptr<CurrencyInfo> currencyInfo;
-    int m_OnTable = 0;
+    int m_OnTable = 0, m_Laid = 0;
 };
 
 }

@@ -50,6 +50,10 @@ void QvPlayer::SetOnTable(int quantity) {
     m_CurrencyMoneyGameProvider->SetOnTable(quantity > 0 ? WithGamblingBonus(quantity) : 0);
 }
 
+void QvPlayer::SetLaid(int quantity) {
+    if (m_CurrencyMoneyGameProvider) m_CurrencyMoneyGameProvider->SetLaid(quantity);
+}
+
 void QvPlayer::Win() {
     if (totalWinnings > 0) totalWinnings = WithGamblingBonus(totalWinnings);
     ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, AchievementsIds::casino_money,
@@ -191,6 +195,7 @@ void QvBlackjackGame::OnFirstFrame() {
 
 // In every frame, so that no move can forget it.
 void QvBlackjackGame::OnFrame(float) {
+    player->SetLaid(player->IsPlacingBet() ? player->currentBet : 0);
     const int value = ValueOfStanding();
     if (std::exchange(m_ValueOfStanding, value) != value) player->SetOnTable(value);
 }

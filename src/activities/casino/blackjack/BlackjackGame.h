@@ -39,6 +39,8 @@ public:
     virtual void RefuseDeal();
     /// The payout if he leaves now.
     virtual void SetOnTable(int quantity);
+    /// What lies in his circle before the deal.
+    virtual void SetLaid(int quantity);
     void PlayFailedSound() const;
     void PlayCashSound() const;
 

@@ -31,6 +31,7 @@ public:
     void Bet(int quantity) override { credit -= quantity; }
     void RefuseDeal() override {}
     void SetOnTable(int) override {}
+    void SetLaid(int) override {}
 
 private:
     void Win() override { credit += totalWinnings; }

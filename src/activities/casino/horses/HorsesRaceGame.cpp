@@ -236,7 +236,9 @@ void QvHorsesRaceGame::OnFrame(float) {
     // Chips on the table may have been sold at the exchange.
     const int owned = currencyMoneyGameProvider->CurrencyQuantity();
     if (!m_IsStakeTaken && owned < int(currentCashBet)) betController->ResetBet();
-    TextMyCash->SetText(engine::Format("{0:N0}", owned - (m_IsStakeTaken ? 0 : int(currentCashBet))));
+    const int laid = m_IsStakeTaken ? 0 : int(currentCashBet);
+    currencyMoneyGameProvider->SetLaid(laid);
+    TextMyCash->SetText(engine::Format("{0:N0}", owned - laid));
     TextCurrentMoneybet->SetText(engine::Format("{0:N0}", int(currentCashBet)));
     constexpr int ClearTextID = 11109, NewRaceTextID = 15111; // the same button takes back what is laid
     RestartText->SetText(Feedback::Text(m_IsStakeTaken ? NewRaceTextID : ClearTextID));

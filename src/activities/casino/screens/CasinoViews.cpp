@@ -1,5 +1,6 @@
 #include "activities/casino/screens/CasinoViews.h"
 
+#include "activities/casino/CurrencyMoneyGameProvider.h"
 #include "activities/casino/roulette/RouletteWheel.h"
 #include "activities/casino/screens/CurrencyExchangeMoneyControl.h"
 #include "activities/money/minigames/LastWords.h"
@@ -63,7 +64,8 @@ void CasinoTableView::ShowChips() {
 
 void CasinoTableView::RefreshChips() {
     if (!currencyExchangeMoneyControl) return;
-    currencyExchangeMoneyControl->Refresh();
+    const auto chips = ServiceLocator::Get<CurrencyMoneyGameProvider>(false);
+    currencyExchangeMoneyControl->Refresh(true, chips ? chips->Laid() : 0);
     if (m_RulesText && currencyExchangeMoneyControl->HasGameMoney() && !std::exchange(m_HasToldRules, true))
         LastWords::Say(this, m_RulesText);
 }

@@ -44,8 +44,8 @@ void CurrencyExchangeMoneyControl::Show() {
     if (!HasGameMoney()) timerCheck.Run(1);
 }
 
-void CurrencyExchangeMoneyControl::Refresh(bool mayOffer) {
-    currencyValue->SetText(GetFormatWithoutSymbol(dataContext->CurrencyType, Quantity()));
+void CurrencyExchangeMoneyControl::Refresh(bool mayOffer, int laid) {
+    currencyValue->SetText(GetFormatWithoutSymbol(dataContext->CurrencyType, std::max(Quantity() - laid, 0)));
     if (HasGameMoney()) timerCheck.Stop(); // a gift came first
     if (mayOffer && !isCheckCompleted && timerCheck.Done()) Offer();
 }

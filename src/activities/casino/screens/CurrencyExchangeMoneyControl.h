@@ -20,8 +20,9 @@ class CurrencyExchangeMoneyControl final : public engine::Component {
 public:
     void Initialize(CurrencyType currencyType);
     void Show();
-    /// With false nothing is offered or opened yet: something else has the player's attention.
-    void Refresh(bool mayOffer = true);
+    /// With false nothing is offered or opened yet: something else has the player's attention. What he has laid on a
+    /// table is not shown.
+    void Refresh(bool mayOffer = true, int laid = 0);
     void Hide();
     bool HasGameMoney() const { return Quantity() > 0; }
 
