@@ -378,6 +378,7 @@ void AbstractVehicleDriver::Board(const Ref<VehicleComponents>& vehicle) {
     if (!isPlayer && vehicle->health) initialVehicleHealth = vehicle->health->GetCurrentHealthNumeric();
     vehicleComponents = vehicle;
     EnteringToVehicle();
+    if (isPlayer && !isPassenger) activationAchievementAdded = vehicle->IsPlayerOwner; // only what was not his counts
     vehicle->IsPlayerOwner = AgentExtensions::IsPlayer(owner);
 }
 
