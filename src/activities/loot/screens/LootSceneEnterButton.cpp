@@ -8,6 +8,7 @@
 #include "foundation/app/loading/SceneLoadManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/gui/MvcApp.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/contexts/DialogContextBase.h"
 #include "foundation/gui/controls/UIEffects.h"
@@ -64,7 +65,9 @@ private:
             receiveBoxTimer.Run(AfterGift); // he left before a quiet moment came
         PlayerSave().Score.PropertySavedEvent.Add(this, &LootSceneEnterButton::SetTextureByOwnedBox);
         ServiceLocator::SubscribeMessage(MessageID::InputSignal::EnterLootScene, this,
-                                         [this](const engine::Payload&, const engine::Payload&) { AskToEnter(); });
+                                         [this](const engine::Payload&, const engine::Payload& isLater) {
+                                             isLater.ValueOr(false) ? void(m_HasBought = true) : AskToEnter();
+                                         });
         SetTextureByOwnedBox();
     }
     void OnDeinitialize() override {
@@ -84,6 +87,10 @@ private:
         const bool hasButton = InputModeProvider::IsMobilePlatform() || !InputHelperManager::IsGamepad();
         const bool isUseful = hasButton && LootSystemManager::GetTotalCount(PlayerSave()) > 0;
         Sceneling()->SetLocalScale(engine::Vector3::One * (isUseful ? 1.0f : 0.0f));
+        if (m_HasBought && frontend->ViewsManager()->CompareActiveViewType(PanelType::Game)) {
+            m_HasBought = false;
+            if (LootSystemManager::GetTotalCount(PlayerSave()) > 0) return Ask(BoughtTextID);
+        }
         if (!receiveBoxTimer.Running()) return;
         const bool isQuiet = m_Quiet.Lasts(frontend->GameplayDirector().As<GameplayDirector>(), Quiet, deltaTime);
         if (!isQuiet || !receiveBoxTimer.Done()) return;
@@ -144,6 +151,7 @@ private:
 
     static constexpr const char* QuestionKey = "askAboutBoxes"; ///< there until he was asked
     static constexpr float AfterGift = 2;                       // seconds
+    static constexpr int BoughtTextID = 4116;
     std::string m_LootSceneID;
     Ref<engine::Image> image;         ///< the button's own unless set
     Ref<UIScaleEffect> uiScaleEffect; ///< the first below unless set
@@ -152,6 +160,7 @@ private:
     std::shared_ptr<YesNoViewContext> context = std::make_shared<YesNoViewContext>();
     DurationTimer receiveBoxTimer;
     QuietMoment m_Quiet;
+    bool m_HasBought = false; ///< in a shop, which he has not left yet
     Ref<InputActions> m_input;
 };
 

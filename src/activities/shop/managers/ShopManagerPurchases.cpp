@@ -47,10 +47,14 @@ void ShopManagerBase::OnBuyItem(const ShopRow& row) {
     ShowRowHints(true, row->CanBeFavored());
 }
 
-/// A new vehicle is nowhere to be seen, and its price turns into that of a delivery.
+/// A new vehicle is nowhere to be seen, and its price turns into that of a delivery. A box is opened elsewhere: once he
+/// has left the shop, he is asked whether to go there.
 static void TellWhereItIs(const engine::Payload& sender, const ShopRow& row) {
     constexpr int DeliverOrFetchText = 76049, DeliverText = 76052;
-    const auto vehicle = row->VendorItem()->Product().As<VehicleSettingsItem>();
+    const auto& product = row->VendorItem()->Product();
+    if (product.Is<LootBoxSettingsItem>())
+        return ServiceLocator::SendMessage(MessageID::InputSignal::EnterLootScene, sender, true);
+    const auto vehicle = product.As<VehicleSettingsItem>();
     if (row->Action() != ActionState::Spawn || !vehicle) return;
     const bool isInShowroom =
         !row.Is<TrailerShopItemControl>() && !vehicle.Is<AirplaneSettingsItem>() && !vehicle.Is<ShipSettingsItem>();
