@@ -27,7 +27,8 @@ using engine::Ref;
 
 namespace {
 
-constexpr int CollectText = 5014, UnloadText = 5015, HowToCollectText = 5020, LiftingText = 5021, PayText = 5022;
+constexpr int CollectText = 5014, UnloadText = 5015, HowToCollectText = 5020, LiftingText = 5021, PayText = 5022,
+              LiftNowText = 5023;
 
 /// The first of equally near ones; `way` measures how far one is.
 template <class T, class Test, class Way>
@@ -77,10 +78,15 @@ std::string GarbageTruckDispatching::GetJobText(bool isStart) const {
     const std::string pay =
         engine::Format(LocalizationManager::GetLocalizedText(PayText),
                        CurrencyTypeExt::GetFormatWithSymbol(CurrencyType::GameMoney, MissionManager()->GetRewards()));
-    return task + "\n" +
-           (m_IsLifting ? LocalizationManager::GetLocalizedText(LiftingText)
-            : emptied   ? pay
-                        : LocalizationManager::GetLocalizedText(HowToCollectText));
+    const int hint = HintTextID();
+    return task + "\n" + (hint ? LocalizationManager::GetLocalizedText(hint) : pay);
+}
+
+int GarbageTruckDispatching::HintTextID() const {
+    const GarbageTruckManager& truck = *targetGarbageTruckManager;
+    if (truck.IsLifting()) return LiftingText;
+    if (truck.CanLift()) return LiftNowText;
+    return truck.AllCapacity == 0 ? HowToCollectText : 0;
 }
 
 void GarbageTruckDispatching::SetRewards() {
@@ -113,7 +119,7 @@ void GarbageTruckDispatching::OnDriven(float) {
     case MissionPiece::Collecting:
         if (actualDumpster != truck.AllCapacity || (nearestContainer && nearestContainer->PhysicActivated))
             FindOtherContainer();
-        if (std::exchange(m_IsLifting, truck.IsLifting()) != truck.IsLifting())
+        if (const int hint = HintTextID(); std::exchange(m_HintTextID, hint) != hint)
             MissionManager()->SetJobText(MissionKey(), GetJobText(false));
         if (!truck.IsFull()) break;
         MissionManager()->SetJobText(MissionKey(), LocalizationManager::GetLocalizedText(UnloadText));
@@ -132,6 +138,18 @@ void GarbageTruckDispatching::OnDriven(float) {
         MissionManager()->FinishMission(MissionKey(), true, {}, targetNativeMapIcon);
         break;
     }
+}
+
+bool GarbageTruckDispatching::IsAtContainer() const {
+    constexpr float Near = 13, Ahead = 0.7f; // metres, cosine
+    if (!nearestContainer || !nearestContainer->IsFull) return false;
+    const engine::Vector3 way = (nearestContainer->Position() - Position()).Flat();
+    return way.Length() < Near && Dot(way.Unit(), Sceneling()->Forward()) > Ahead;
+}
+
+/// The machinery takes its time.
+bool GarbageTruckDispatching::IsBeingServed() const {
+    return targetGarbageTruckManager->IsLifting() || !targetGarbageTruckManager->CargoIsDown;
 }
 
 Ref<ContainerParameters> GarbageTruckDispatching::FindNearestContainer() const {

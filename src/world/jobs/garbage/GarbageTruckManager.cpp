@@ -66,12 +66,16 @@ bool GarbageTruckManager::CanLift() const {
     return PitchforkIsDown && canLiftContainer && (liftedContainer || (container && container->IsFull));
 }
 
+bool GarbageTruckManager::IsAtTarget() const {
+    return garbageTruckDispathing && garbageTruckDispathing->IsAtContainer();
+}
+
 float GarbageTruckManager::DumpingTime() const {
     return engine::Clamp(float(endStartDumpingTime - startDumpingTime), 0, GarbageSettings::DumpBackAnimationDelay);
 }
 
 void GarbageTruckManager::SetActualContainer(const Ref<ContainerParameters>& container) {
-    if (containerDetector) containerDetector->ActualContainer = container;
+    if (containerDetector) containerDetector->SetContainer(container);
 }
 
 void GarbageTruckManager::Animate(engine::Name parameter, int state, float seconds) {

@@ -43,7 +43,9 @@ public:
 
     bool CanLift() const;
     bool IsLifting() const { return lifting; }
-    bool CanPitchforkUp() const { return PitchforkIsDown && !CanLift() && canLiftContainer; }
+    /// Not right before the job's container: there the same button is about to lift.
+    bool CanPitchforkUp() const { return PitchforkIsDown && !CanLift() && canLiftContainer && !IsAtTarget(); }
+    bool IsAtTarget() const;
     bool CanPitchforkDown() const { return !PitchforkIsDown && canLiftContainer; }
     bool CanDumpStart() const { return CargoIsDown; }
     bool CanDumpEnd() const { return !CargoIsDown; }

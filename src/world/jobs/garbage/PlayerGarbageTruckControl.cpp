@@ -19,6 +19,7 @@ bool PlayerGarbageTruckControl::CanPitchforkDown() const { return garbageTruckMa
 bool PlayerGarbageTruckControl::CanDumpStart() const { return garbageTruckManager->CanDumpStart(); }
 bool PlayerGarbageTruckControl::CanDumpEnd() const { return garbageTruckManager->CanDumpEnd(); }
 bool PlayerGarbageTruckControl::CanLift() const { return garbageTruckManager->CanLift(); }
+bool PlayerGarbageTruckControl::NeedsHighView() const { return garbageTruckManager->IsAtTarget(); }
 
 void PlayerGarbageTruckControl::OnPhysicsStep(float) {
     if (!isInitialized || vehicleModesHandler->Mode() != VehicleMode::Player) return;
@@ -30,7 +31,7 @@ void PlayerGarbageTruckControl::OnPhysicsStep(float) {
 }
 
 void PlayerGarbageTruckControl::DriverExited(const engine::Ref<AbstractVehicleDriver>&) {
-    if (CanPitchforkUp()) garbageTruckManager->LiftUp();
+    if (garbageTruckManager->PitchforkIsDown && !garbageTruckManager->IsLifting()) garbageTruckManager->LiftUp();
     if (CanDumpEnd()) garbageTruckManager->EndDump();
 }
 

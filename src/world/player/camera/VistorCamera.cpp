@@ -29,6 +29,7 @@
 #include "world/combat/melee/AdvancedFightController.h"
 #include "world/combat/melee/AnimationSimulator.h"
 #include "world/combat/melee/MeleeWeaponController.h"
+#include "world/jobs/garbage/PlayerGarbageTruckControl.h"
 #include "world/player/ClimbController.h"
 #include "world/player/FlyController.h"
 #include "world/player/GlideController.h"
@@ -362,9 +363,28 @@ void VistorCamera::PassBelowBridges(float deltaTime) {
     anchor->TeleportToTarget();
 }
 
+/// From behind a van or a truck one sees the lane only over its roof.
+static float PitchBehind(const VehicleComponents& vehicle) {
+    constexpr float Low = 2.7f, PerMetre = 10, Least = 5, Most = 15; // metres, degrees
+    if (vehicle.type != VehicleType::Car) return Least;
+    return engine::Clamp(Least + (vehicle.cameraViewSetting.height - Low) * PerMetre, Least, Most);
+}
+
+/// Who drives up to a container sees it only from above, over his cab.
+void VistorCamera::LookOverCab() {
+    constexpr float Pitch = 55, Speed = 70; // degrees, and a second
+    const auto& truck = vehicle->playerGarbageTruckControl;
+    const bool isHigh = truck && truck->NeedsHighView();
+    if (std::exchange(m_IsHigh, isHigh) == isHigh) return;
+    followMotor->MaxPitch = isHigh ? Pitch : vehicleMaxPitch;
+    followMotor->SetTargetYawPitch(0, isHigh ? Pitch : PitchBehind(*vehicle), Speed, !isHigh);
+    if (isHigh) Switch(mainMotor, followMotor);
+}
+
 void VistorCamera::AnchorToVehicle(float deltaTime) {
     if (!vehicle) return;
     MakeRoomForTrailer();
+    if (mode == VistorCameraMode::Vehicle) LookOverCab();
     if (mode == VistorCameraMode::Vehicle) PassBelowBridges(deltaTime);
     float heading = vehicle->Sceneling()->EulerAngles().y;
     const engine::Vector3 velocity =
@@ -477,13 +497,6 @@ void VistorCamera::ClearVehicle() {
 void VistorCamera::SetPlayer() {
     ClearVehicle();
     if (cameraController) cameraController->ActivateMotor(mainMotor);
-}
-
-/// From behind a van or a truck one sees the lane only over its roof.
-static float PitchBehind(const VehicleComponents& vehicle) {
-    constexpr float Low = 2.7f, PerMetre = 10, Least = 5, Most = 15; // metres, degrees
-    if (vehicle.type != VehicleType::Car) return Least;
-    return engine::Clamp(Least + (vehicle.cameraViewSetting.height - Low) * PerMetre, Least, Most);
 }
 
 void VistorCamera::SetVehicle(const Ref<VehicleComponents>& inVehicle) {

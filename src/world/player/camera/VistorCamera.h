@@ -63,6 +63,7 @@ private:
     bool AnchorToPlayer(const engine::Ref<PlayerAgent>& player);
     void AnchorToVehicle(float deltaTime);
     void MakeRoomForTrailer();
+    void LookOverCab();
     void PassBelowBridges(float deltaTime);
     bool IsTouched() const;
     void MakeRoomForGiants();
@@ -89,6 +90,7 @@ private:
     bool firstFrame = true, wasAiming = false, lastTouched = false;
     engine::Ref<VehicleComponents> vehicle;
     bool m_HasMoved = false; ///< the vehicle, since the hero got in
+    bool m_IsHigh = false;   ///< it looks over the cab of a garbage truck
     engine::Ref<WreckHelper> wreck;
     DurationTimer followMotorTimer, clearYawPitchTimer;
     bool m_ShowsDead = false;
