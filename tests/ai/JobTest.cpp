@@ -132,6 +132,33 @@ TEST_F(Jobs, FoodIsServedAtTheCounterAndACriminalPaysWhenHeFalls) {
     EXPECT_EQ(director->CrimeManager()->CriminalityValue(), 0);
 }
 
+TEST_F(Jobs, WhoLeavesHisVehicleIsCalledBackButMayFlyToACrime) {
+    const auto missions = director->GetManager<MissionManager>();
+    const auto leave = [&] {
+        hero->FindComponent<CarDriver>()->Stop();
+        EXPECT_TRUE(StepUntil([&] { return !hero->GetVehicle(); }));
+        car->Sceneling()->SetPosition(car->Position() + Vector3{160, 0, 0});
+    };
+    const auto taxi = Start("Vehicle.Taxi");
+    const auto customer = missions->MarkedTarget();
+    leave();
+    StepSeconds(15);
+    EXPECT_TRUE(IsRunning(taxi));
+    EXPECT_EQ(missions->MarkedTarget(), car->Sceneling());
+    car->Sceneling()->SetPosition(hero->Position() + Vector3{9, 0, 0});
+    StepSeconds(0.2f);
+    EXPECT_EQ(missions->MarkedTarget(), customer) << "he is back";
+    car->Sceneling()->SetPosition(hero->Position() + Vector3{160, 0, 0});
+    EXPECT_FALSE(StepUntil([&] { return !IsRunning(taxi); }, 25)) << "with all his time again";
+    EXPECT_TRUE(StepUntil([&] { return !taxi->IsActivated(); }, 8));
+    car->Despawn();
+
+    const auto police = Start("Vehicle.Police");
+    leave();
+    StepSeconds(35);
+    EXPECT_TRUE(IsRunning(police));
+}
+
 TEST_F(Jobs, ThePoliceGiveNoWorkToWhomTheyAreAfter) {
     const auto crimes = director->CrimeManager();
     const auto job = Start("Vehicle.Police");

@@ -217,6 +217,7 @@ void GameplayObjective::OnFrame(float deltaTime) {
     if (data) data->Update(*this);
     OnUpdate(deltaTime);
     if (IsActive() && IsHeroDown()) SetTimerRunning(false);
+    if (IsActive() && timer.InProgress() && IsBeingServed()) timer.Run(timer.GetRemainingTime() + deltaTime);
     if (timer.Done()) {
         timer.Stop();
         OnTimeIsUp();
@@ -238,7 +239,8 @@ void GameplayObjective::OnTimeIsUp() {
 }
 
 float GameplayObjective::RemainingTime() const {
-    return timeLimit > 0 ? TimeForThisTry() * (1 - timer.GetProgress()) : 0;
+    if (timeLimit <= 0) return 0;
+    return timer.Running() ? std::max(timer.GetRemainingTime(), 0.0f) : TimeForThisTry();
 }
 
 void GameplayObjective::PrepareTutorial() {

@@ -106,6 +106,8 @@ protected:
     virtual std::string GetShortDescription() const { return shortDescription; }
     virtual std::string GetLongDescription() const { return longDescription; }
     virtual bool OnValidateObjective() { return ValidateAISpawnPoints(); }
+    /// He has done his part and waits for others: his time waits, too.
+    virtual bool IsBeingServed() const { return false; }
     /// Rewinds to the last checkpoint when that is asked for and possible, else fails.
     virtual void OnTimeIsUp();
     /// He is dead or arrested, or not back yet.

@@ -16,6 +16,8 @@ private:
 
     void OnInitialize() override;
     float AbortDistance() const override { return 150; }
+    /// He may well fly to the crime.
+    bool NeedsVehicle() const override { return false; }
     void OnStartMission() override;
     void OnOfferMission() override;
     void SetRewards() override;

@@ -1,7 +1,9 @@
 #include "world/jobs/JobDispatchingBase.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Text.h"
 #include "engine/navigation/NavObstacle.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/characters/PlayerAgent.h"
@@ -16,6 +18,10 @@ ENGINE_DESCRIBE(App::JobDispatchingBase) {
 }
 
 namespace App {
+
+namespace {
+constexpr int BackToTheWheelText = 84212, VehicleLostText = 70031, TooFarText = 70035;
+}
 
 void JobDispatchingBase::OnInitialize() {
     UpdatableVehicleComponent::OnInitialize();
@@ -37,7 +43,7 @@ void JobDispatchingBase::OnDespawn() {
     AbortMission();
 }
 
-void JobDispatchingBase::OnObjectDisabled() { AbortMission(); }
+void JobDispatchingBase::OnObjectDisabled() { AbortMission(VehicleLostText); }
 
 void JobDispatchingBase::SetIsActivated(bool isActivated) {
     m_IsActivated = isActivated;
@@ -64,11 +70,12 @@ std::function<void()> JobDispatchingBase::StopMissionCallback() {
     };
 }
 
-void JobDispatchingBase::AbortMission() {
+void JobDispatchingBase::AbortMission(int reasonTextID) {
     // An arrest is sent to every vehicle: an idle one must keep the despawn protection set by others.
     if (!isInitialized || !m_MissionManager || (!m_IsActivated && !IsMissionRunning())) return;
     isTargeted = false;
-    m_MissionManager->FinishMission(m_MissionKey, false, {}, targetNativeMapIcon);
+    EndCallBack();
+    m_MissionManager->FailMission(m_MissionKey, reasonTextID, targetNativeMapIcon);
     StopListening();
     OnStopMission();
 }
@@ -114,20 +121,50 @@ void JobDispatchingBase::SetObstacleCarving(bool isCarving) {
     if (vehicle->NavmeshObstacle) vehicle->NavmeshObstacle->SetCarving(isCarving);
 }
 
-/// Left for another vehicle, or on the bed of the sea, it is as lost to him as a wreck.
-bool JobDispatchingBase::IsAbandonedBy(const PlayerAgent& player) const {
+bool JobDispatchingBase::StandsAt(const engine::Ref<engine::Component>& spot) const {
+    constexpr float Stop = 12; // metres
+    return spot && vehicle->OpenableVelocity() && Distance(Position(), spot->Sceneling()->Position()) < Stop;
+}
+
+/// On the bed of the sea it is as lost to him as a wreck.
+bool JobDispatchingBase::IsLost() const {
+    const auto water = vehicle->FindComponent<VehicleUnderwater>();
+    return water && water->IsUnderWater();
+}
+
+bool JobDispatchingBase::IsAwayFrom(const PlayerAgent& player) const {
     const auto driven = player.GetVehicle();
-    const auto water = driven ? nullptr : vehicle->FindComponent<VehicleUnderwater>();
-    return !player.IsAlive() || (driven && driven != vehicle) || (water && water->IsUnderWater()) ||
-           Distance(player.Position(), Position()) > AbortDistance();
+    return driven ? driven != vehicle : Distance(player.Position(), Position()) > AbortDistance();
+}
+
+bool JobDispatchingBase::CallBack(float deltaTime) {
+    constexpr float SecondsToComeBack = 30;
+    m_SecondsAway += deltaTime;
+    const int left = int(std::ceil(SecondsToComeBack - m_SecondsAway));
+    if (left <= 0) return false;
+    m_MissionManager->CallBack(Sceneling(),
+                               engine::Format(LocalizationManager::GetLocalizedText(BackToTheWheelText), left));
+    return true;
+}
+
+void JobDispatchingBase::EndCallBack() {
+    if (std::exchange(m_SecondsAway, 0.0f) > 0) m_MissionManager->EndCallBack();
 }
 
 void JobDispatchingBase::OnUpdate(float deltaTime) {
     const auto player = m_MissionManager && CanContinue() ? gameplayDirector->Player() : nullptr;
     if (!player) return;
+    const auto driven = player->GetVehicle();
+    const bool hasOtherWork = driven && driven != vehicle && !IsMissionRunning();
     // A job left on between two missions would keep its vehicle in the world for good.
-    if (IsAbandonedBy(*player) || (isTargeted && !IsMissionRunning())) return AbortMission();
+    if (!player->IsAlive() || hasOtherWork || (isTargeted && !IsMissionRunning())) return AbortMission();
+    if (driven != vehicle && IsLost()) return AbortMission(VehicleLostText);
+    if (!IsAwayFrom(*player) || (IsMissionRunning() && !NeedsVehicle()))
+        EndCallBack();
+    else if (!CallBack(deltaTime))
+        return AbortMission(TooFarText);
 
+    m_MissionManager->HoldTime(m_MissionKey, driven == vehicle && IsBeingServed());
     if (!vehicle->VehicleModesHandler || vehicle->VehicleModesHandler->Mode() != VehicleMode::Player) {
         offerTimer.Stop();
         return OnNotDriven();

@@ -45,12 +45,16 @@ protected:
     virtual void OnOfferMission() = 0;
     /// Each frame in which the job is on and the player drives.
     virtual void OnDriven(float /*deltaTime*/) {}
+    /// He has done his part and waits for others: his time waits, too.
+    virtual bool IsBeingServed() const { return false; }
     /// Each frame in which the job is on and he does not.
     virtual void OnNotDriven() {}
-    /// Metres that the player may leave the vehicle behind during a mission.
+    /// Metres that the player may leave the vehicle behind; farther off, or in another vehicle, he is called back.
     virtual float AbortDistance() const { return 100; }
-    /// Fails the running mission and switches the job off.
-    virtual void AbortMission();
+    /// A mission that can be done without the vehicle never calls him back.
+    virtual bool NeedsVehicle() const { return true; }
+    /// Fails the running mission and switches the job off. The reason is the id of a text, or 0.
+    virtual void AbortMission(int reasonTextID = 0);
     virtual void OnBusted(const engine::Payload&, const engine::Payload&) { AbortMission(); }
     virtual bool CanContinue() const { return isInitialized && m_IsActivated; }
     virtual void OnStartMission();
@@ -66,6 +70,8 @@ protected:
     /// For `SetRemainTime`: running out of time switches the job off.
     std::function<void()> StopMissionCallback();
     void SetMapTarget(const engine::Held<Zt::Map::MapIconDataform>& kind, const engine::Ref<engine::Sceneling>& target);
+    /// It has stopped near enough to the spot for people to get in and out.
+    bool StandsAt(const engine::Ref<engine::Component>& spot) const;
     /// Makes customers walk around the vehicle.
     void SetObstacleCarving(bool isCarving);
 
@@ -78,13 +84,18 @@ protected:
 
 private:
     void SetIsActivated(bool isActivated);
-    bool IsAbandonedBy(const PlayerAgent& player) const;
+    bool IsLost() const;
+    bool IsAwayFrom(const PlayerAgent& player) const;
+    /// False when his time to come back is over.
+    bool CallBack(float deltaTime);
+    void EndCallBack();
     void OnMissionFailed(int key);
     void StopListening();
 
     engine::Ref<App::MissionManager> m_MissionManager; ///< missing in scenes without jobs
     int m_MissionKey = -1;
     bool m_IsActivated = false;
+    float m_SecondsAway = 0;
     engine::Event<bool> m_OnIsActivatedChanged;
 };
 

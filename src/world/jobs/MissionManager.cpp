@@ -29,6 +29,7 @@ namespace App {
 
 namespace {
 constexpr int MissionSuccessText = 5006, MissionFailureText = 5007, JobLevelText = 4104, CloseResultText = 4179;
+constexpr int TimeIsUpText = 70030;
 constexpr float ResultCaptionSeconds = 6;
 
 /// What is said at the end: the first of two lines for each job, and for a failure.
@@ -49,7 +50,26 @@ void MissionManager::OnInitialize() {
 }
 
 void MissionManager::ShowCaption(const std::string& text, float hideAfter) {
+    if (hideAfter <= 0) m_JobText = text;
     if (missionLabel) missionLabel->Show(text, hideAfter);
+}
+
+void MissionManager::CallBack(const engine::Ref<engine::Sceneling>& vehicle, const std::string& text) {
+    if (!m_TargetBeforeCallBack) {
+        m_TargetBeforeCallBack = m_MarkedTarget;
+        ShowMark(vehicle);
+    }
+    // Between two missions the last result is read first.
+    if (missionLabel && (m_Mission.ID || !missionLabel->IsFading())) missionLabel->Show(text, 0);
+}
+
+void MissionManager::EndCallBack() {
+    if (!m_TargetBeforeCallBack) return;
+    ShowMark(*std::exchange(m_TargetBeforeCallBack, {}));
+    if (m_Mission.ID)
+        ShowCaption(m_JobText, 0);
+    else if (missionLabel && !missionLabel->IsFading())
+        missionLabel->Hide();
 }
 
 int MissionManager::StartMission(MissionJobType jobType, const std::string& jobText, int jobLevel, Callback afterStop) {
@@ -82,9 +102,15 @@ bool MissionManager::SetRemainTime(int key, float seconds, Callback onTimeOut) {
     if (!CompareMission(key)) return false;
     if (missionTimer)
         missionTimer->StartCountdown(seconds, [self = engine::Ref(this), key, onTimeOut = std::move(onTimeOut)] {
-            if (self) self->FinishMission(key, false);
+            if (self) self->FailMission(key, TimeIsUpText);
             if (onTimeOut) onTimeOut();
         });
+    return true;
+}
+
+bool MissionManager::HoldTime(int key, bool isHeld) {
+    if (!CompareMission(key)) return false;
+    if (missionTimer) missionTimer->SetHeld(isHeld);
     return true;
 }
 
@@ -99,6 +125,11 @@ Zt::Map::NativeMapIcon MissionManager::SetTargetNativeMapIcon(Zt::Map::NativeMap
 }
 
 void MissionManager::MarkTarget(const engine::Ref<engine::Sceneling>& target) {
+    m_TargetBeforeCallBack = {};
+    ShowMark(target);
+}
+
+void MissionManager::ShowMark(const engine::Ref<engine::Sceneling>& target) {
     constexpr float Height = 2.5f; // metres
     // A vehicle that goes with its scene aborts its job after this manager has ended.
     const auto marks = m_GameplayDirector ? m_GameplayDirector->GetManager<QuestMarkManager>() : nullptr;
@@ -106,6 +137,14 @@ void MissionManager::MarkTarget(const engine::Ref<engine::Sceneling>& target) {
     if (m_MarkedTarget) marks->RemoveQuestMark(m_MarkedTarget);
     m_MarkedTarget = target;
     if (target) marks->AddQuestMark(target->Position() + engine::Vector3::Up * Height, target, 1);
+}
+
+bool MissionManager::FailMission(int key, int reasonTextID, const Zt::Map::NativeMapIcon& mapIcon) {
+    std::optional<std::string> caption;
+    if (reasonTextID)
+        caption = engine::Format("{0}\n{1} {2}", LocalizationManager::GetLocalizedText(MissionFailureText),
+                                 LocalizationManager::GetLocalizedText(reasonTextID), LastWords(m_Mission.Type, false));
+    return FinishMission(key, false, caption, mapIcon);
 }
 
 bool MissionManager::FinishMission(int key, bool isSuccess, const std::optional<std::string>& customText,

@@ -61,6 +61,7 @@ private:
     void OnOfferMission() override;
     void OnDriven(float) override;
     void OnNotDriven() override { setDestinationTimer.Stop(); }
+    bool IsBeingServed() const override { return taxiSpots && StandsAt(taxiSpots->TargetSpot()); }
     void OnStopMission() override;
     void OnMissionFinished(int key) override;
     void SetRewards() override;

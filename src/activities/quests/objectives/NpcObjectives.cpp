@@ -90,6 +90,13 @@ protected:
         if (Player() && Distance(Player()->Position(), Position()) < Stop) KeepPoliceAway(*gameplayDirector);
     }
 
+    /// The used vehicle stands at the stop, and somebody gets in or out.
+    bool IsAtStop() const {
+        constexpr float Stop = 12; // metres
+        const auto& vehicle = data->UsedVehicle().VehicleComponents();
+        return vehicle && vehicle->OpenableVelocity() && Distance(vehicle->Position(), Position()) < Stop;
+    }
+
     /// While the used vehicle stands, NPCs find their way around it.
     void CarveUsedVehicle() const {
         const auto& vehicle = data->UsedVehicle().VehicleComponents();
@@ -131,6 +138,7 @@ public:
     bool HighlightEffectVisible() const override { return true; }
 
 private:
+    bool IsBeingServed() const override { return IsAtStop(); }
     void OnActivated() override {
         CarveUsedVehicle();
         if (useNpcFromData)
@@ -200,6 +208,7 @@ public:
     bool HighlightEffectVisible() const override { return true; }
 
 private:
+    bool IsBeingServed() const override { return IsAtStop(); }
     static constexpr float ShortestWait = 0.1f; ///< seconds
 
     void OnActivated() override {

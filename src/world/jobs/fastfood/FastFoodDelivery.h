@@ -49,6 +49,9 @@ private:
     void OnDespawn() override;
     bool CanContinue() const override { return JobDispatchingBase::CanContinue() && _deliveryService; }
     void OnOfferMission() override;
+    bool IsBeingServed() const override {
+        return fastFoodDeliverySpots && StandsAt(fastFoodDeliverySpots->TargetSpot());
+    }
     void SetRewards() override;
     std::string GetJobText(bool isStart) const override;
     void OnPlayerEnter(const engine::Payload& sender, const engine::Payload& data);
