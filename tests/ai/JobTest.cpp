@@ -1,6 +1,7 @@
 #include "activities/quests/ObjectivePools.h"
 #include "activities/quests/objectives/ObjectiveKillTarget.h"
 #include "engine/math/Random.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/catalogues/AgentSettings.h"
@@ -27,7 +28,10 @@ namespace {
 
 class Jobs : public VehicleGround {
 protected:
-    Jobs() { engine::Random::Seed(3); }
+    Jobs() {
+        engine::Random::Seed(3);
+        ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, {}, "steal_cars", 30); // it pays, too
+    }
 
     /// Seats the hero, far from the stop in the south-west, and presses the job key.
     Ref<JobDispatchingBase> Start(const char* id, const char* customer = "Civil.Ann") {
