@@ -5,7 +5,6 @@ from pathlib import Path
 import fx
 from glb import Glb
 from shapes import Shape, box, lathe
-from world.sites import SITES
 
 OUTPUT = 'loot'
 # The colours of the body and of its bands, and that of its light and its texts
@@ -309,23 +308,6 @@ def scene(effect_settings, stand):
     }
 
 
-def door():
-    """Of the shop in the old town."""
-    site = SITES['loot_shop']
-    teleport = {
-        'm_SceneID': 'SceneSettings.Loot',
-        'm_PlaceID': 'lootShop',
-        'titleID': 51045,
-        'icon': 'Assets/goods/BoxLegendary.asset',
-        'm_EffectBlueprint': 'Assets/templates/effects/teleport_marker.blueprint.json',
-    }
-    components = {
-        'TeleportToMinigameInteractiveObject': teleport,
-        'MapIcon': {'m_icon': 'Assets/map/icons/LootShop.asset'},
-    }
-    return fx.node('lootShop', components, at=site.door, rotation=(0, site.yaw, 0))
-
-
 def main(out):
     meshes(out)
     prizes()
@@ -349,8 +331,6 @@ def main(out):
         'nameID': 51045,
     }
     fx.write('Settings/SceneSettings.asset.d/loot.json', '', {'items': [record]})
-    changes = {'director': {'children': fx.children(door())}}
-    fx.write('scenes/SmallCity (Simple).scene.json.d/loot.json', '', {'objects': {'scene': {'changes': changes}}})
 
 
 if __name__ == '__main__':
