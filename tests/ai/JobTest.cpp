@@ -273,12 +273,19 @@ TEST_F(Jobs, ARiderWhoIsPulledOffGetsOnAgain) {
 class Arrests : public Jobs, public testing::WithParamInterface<const char*> {};
 INSTANTIATE_TEST_SUITE_P(BothKindsOfAI, Arrests, testing::Values("Police.Officer", "Police.Patrolman"));
 
-TEST_P(Arrests, APolicemanPullsAWantedDriverOutOfHisCar) {
+TEST_P(Arrests, APolicemanWarnsAWantedDriverBeforeHePullsHimOut) {
+    const auto crimes = director->CrimeManager();
     car = SpawnVehicle("Vehicle.Car", {0, 0, 0});
     Seat(hero, car);
     SpawnPerson({-6, 0, 8}, 150, GetParam());
-    director->CrimeManager()->SetCrime(350);
-    EXPECT_TRUE(StepUntil([&] { return director->CrimeManager()->Busted(); }, 15));
+    crimes->SetCrime(350);
+    ASSERT_TRUE(StepUntil([&] { return crimes->ArrestProgress() > 0; }, 15));
+    StepSeconds(4);
+    EXPECT_FALSE(crimes->Busted()) << "he has the time to react";
+    car->Rigidbody()->SetVelocity(car->Sceneling()->Forward() * 8);
+    StepSeconds(0.5f);
+    EXPECT_EQ(crimes->ArrestProgress(), 0) << "driving off breaks it";
+    EXPECT_TRUE(StepUntil([&] { return crimes->Busted(); }, 25));
 }
 
 TEST_F(Jobs, WithoutAStarNobodyTakesHimOutOfHisCar) {

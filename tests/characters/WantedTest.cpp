@@ -252,6 +252,8 @@ TEST_F(Wanted, AtOneStarTheyArrestHim) {
     EXPECT_FALSE(crimes->Busted());
     hero->Health()->ResetHealth(0.2f);
     Wait(0.7f);
+    EXPECT_TRUE(crimes->ArrestProgress() > 0 && !crimes->Busted()) << "he may still run";
+    Wait(5);
     EXPECT_TRUE(crimes->Busted() && hero->IsAlive());
 }
 

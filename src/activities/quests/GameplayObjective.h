@@ -56,6 +56,8 @@ public:
     virtual bool AsksForShots() const { return false; }
     /// He holds out at one place.
     virtual bool IsStand() const { return false; }
+    /// It sets the police on the hero, or calls them off.
+    virtual bool SetsStars() const { return false; }
     /// It only counts, so a death or an arrest takes nothing from it.
     virtual bool KeepsProgress() const { return false; }
     /// Once it is finished, the quest's vehicle has served.

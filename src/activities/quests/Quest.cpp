@@ -42,6 +42,14 @@ engine::List<Ref<GameplayObjective>> Quest::AllObjectives() const {
     return all;
 }
 
+int Quest::StepToResume() const {
+    if (objectiveData.HoldsAnybody()) return 0;
+    int step = objectiveIndex;
+    if (objectiveData.CalledStars > 0)
+        while (step > 0 && !(GetObjectiveAt(step) && GetObjectiveAt(step)->SetsStars())) --step;
+    return step;
+}
+
 int Quest::RestartIndex() const {
     for (int i = std::min(objectiveIndex, objectives.Count() - 1); i > 0; --i)
         if (objectives[i]->RestartPlace()) return i;

@@ -22,8 +22,8 @@ public:
     bool ActivateAgain(std::function<void()> stateChanged);
     /// After a visit to another scene, at the step that it answered as `StepToResume`.
     bool Resume(int step, std::function<void()> stateChanged) { return ActivateFrom(step, std::move(stateChanged)); }
-    /// The present one, unless it needs what earlier ones have left in the world.
-    int StepToResume() const { return objectiveData.HoldsAnybody() ? 0 : objectiveIndex; }
+    /// The present one, unless it needs what earlier ones have left in the world, or the police that one has called.
+    int StepToResume() const;
     void Deactivate(ObjectiveDeactiveType deactiveType);
     void AbandonQuest();
 

@@ -31,6 +31,7 @@
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/combat/guns/ShotController.h"
+#include "world/combat/melee/HitHandler.h"
 #include "world/combat/melee/LimbController.h"
 #include "world/crime/CrimeManager.h"
 #include "world/crime/Restraint.h"
@@ -337,6 +338,7 @@ void CopEnemyAgent::OnDespawn() {
 void CopEnemyAgent::OnUpdate(float deltaTime) {
     EnemyAgent::OnUpdate(deltaTime);
     ScanForCriminals(deltaTime);
+    TryArrest(deltaTime);
 }
 
 /// Officers let gangs fight with their fists. Whoever shoots at the hero before their eyes has to put his gun away,
@@ -374,15 +376,24 @@ static void RemarkOnGangFight(const CopEnemyAgent& officer) {
 }
 
 /// At one star they want him in a cell, not in a grave: whoever they have beaten weak is taken away.
-static void TryArrest(CopEnemyAgent& officer, const Ref<PlayerAgent>& suspect, CrimeManager& crimes) {
-    constexpr float Reach = 2.5f, Weak = 0.3f, Down = 4; // metres, share of his health, seconds
-    if (!suspect || !suspect->IsAlive() || crimes.StarCount() != 1 || crimes.Busted() || !officer.IsAlive() ||
-        suspect->GetVehicle() || suspect->Health()->GetCurrentHealth() > Weak ||
-        Distance(suspect->Position(), officer.Position()) > Reach || !officer.TargetsManager()->HasTarget(suspect) ||
-        AgentExtensions::IsRagdolled(&officer) || !ArrestsByHand(officer))
-        return;
+bool CopEnemyAgent::CanArrest(const Ref<PlayerAgent>& suspect) const {
+    constexpr float Reach = 2.5f, Loose = 4, Weak = 0.4f; // metres, share of his health
+    return m_CrimeManager && m_CrimeManager->StarCount() == 1 && !m_CrimeManager->Busted() && IsAlive() && suspect &&
+           suspect->IsAlive() && !suspect->GetVehicle() && suspect->Health()->GetCurrentHealth() <= Weak &&
+           Distance(suspect->Position(), Position()) < (m_IsArresting ? Loose : Reach) &&
+           TargetsManager()->HasTarget(suspect) && !AgentExtensions::IsRagdolled(Owner()) &&
+           !HitHandler()->RunningKinematic() && ArrestsByHand(*this);
+}
+
+void CopEnemyAgent::TryArrest(float deltaTime) {
+    constexpr float Down = 4; // seconds
+    const auto suspect = GameplayDirector()->Player();
+    if (!CanArrest(suspect)) return void(m_IsArresting = false);
+    if (!m_IsArresting) m_IsArresting = m_Arrest.Begin(Component::Sceneling(), *suspect);
+    if (!m_IsArresting || !m_Arrest.Advance(*suspect, deltaTime)) return;
+    m_IsArresting = false;
     KnockDown(suspect, Down);
-    crimes.SetBusted(true);
+    m_CrimeManager->SetBusted(true);
 }
 
 void CopEnemyAgent::ScanForCriminals(float deltaTime) {
@@ -395,7 +406,6 @@ void CopEnemyAgent::ScanForCriminals(float deltaTime) {
         return Forgive(player);
     }
     if (IsTargetVisible(player)) TrySetAggression(player);
-    TryArrest(*this, player, *m_CrimeManager);
 }
 
 /// Anger fades so slowly that they would hunt him for minutes after his last star has gone out.

@@ -1,6 +1,7 @@
 #pragma once
 #include "world/ai/IAIEntityBT.h"
 #include "world/characters/HumanAgent.h"
+#include "world/crime/ArrestWarning.h"
 
 namespace engine {
 class BehaviourTreeOwner;
@@ -118,9 +119,13 @@ private:
     void ForEachDriver(F call);
     void OnCrimeRemoved(const engine::Payload& sender, const engine::Payload& data);
     void OnKickedOutDriverFromVehicle(const engine::Ref<Agent>& kicked);
+    bool CanArrest(const engine::Ref<PlayerAgent>& suspect) const;
+    void TryArrest(float deltaTime);
 
     engine::Ref<CrimeManager> m_CrimeManager; ///< only cities have one
     float m_CrimeCheckiTmer = 0;              ///< seconds
+    ArrestWarning m_Arrest;                   ///< on foot
+    bool m_IsArresting = false;
 };
 
 /// Guards a place of a quest, and fights gangsters there.

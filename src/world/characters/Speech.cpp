@@ -9,6 +9,8 @@
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/save/SaveEntities.h"
+#include "world/crime/CrimePolicePursuitManager.h"
+#include "world/crime/WorldEventsManager.h"
 
 namespace App {
 
@@ -125,12 +127,25 @@ private:
         m_Wait = Interval;
         const auto hero = ServiceLocator::GetSceneling(Tags::Player, false);
         if (!hero || Distance(hero->Position(), Sceneling()->Position()) > Near) return;
+        if (IsInTrouble(hero->Position())) {
+            constexpr int First = 71364, Count = 4;
+            constexpr float Shock = 12; // seconds
+            m_Wait = Shock;
+            return Speech::SayNext(Sceneling(), First, Count, 0);
+        }
         m_Wait = Rest;
         if (const int news = TakeNews()) return Speech::Say(Sceneling(), news);
         constexpr double Memory = 600; // seconds
         std::vector<int> texts(m_More.begin(), m_More.end());
         for (int i = 0; i < m_Count; ++i) texts.push_back(m_FirstTextID + i);
         Speech::SayNext(Sceneling(), texts, Memory);
+    }
+
+    /// Nobody praises his hats in a gunfight.
+    static bool IsInTrouble(engine::Vector3 hero) {
+        const auto pursuit = ServiceLocator::Get<CrimePolicePursuitManager>(false);
+        const auto events = ServiceLocator::Get<WorldEventsManager>(false);
+        return (pursuit && pursuit->IsPlayerChased()) || (events && events->IsFrightening(hero));
     }
 
     /// 0 if there are none.

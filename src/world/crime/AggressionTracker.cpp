@@ -3,15 +3,13 @@
 #include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/gameplay/IRunningQuest.h"
-#include "world/abilities/Ability.h"
-#include "world/abilities/AbilityManager.h"
 #include "world/ai/BossManager.h"
 #include "world/ai/TargetsManager.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
-#include "world/combat/guns/ShotController.h"
 #include "world/crime/CrimeManager.h"
+#include "world/crime/Restraint.h"
 #include "world/vehicles/Drivers.h"
 
 ENGINE_DESCRIBE(App::AggressionTracker) {}
@@ -98,16 +96,11 @@ bool AggressionTracker::IsNewShot() {
 /// Who lifts somebody does not say so: bosses have such powers, too.
 bool AggressionTracker::IsWorkOfHero() const {
     constexpr float BossRange = 100, Reach = 60; // metres
-    constexpr double Recently = 4;               // seconds
     const auto hero = gameplayDirector->Player();
     if (!hero || !hero->IsAlive() || Distance(hero->Position(), owner->Position()) > Reach) return false;
     const auto bosses = gameplayDirector->GetManager<BossManager>();
     if (bosses && bosses->Boss() && Distance(bosses->Boss()->Position(), hero->Position()) < BossRange) return false;
-    const auto isRunning = [](const Ref<Ability>& power) { return power && power->IsRunning(); };
-    const auto& powers = hero->AbilityManager();
-    const auto& guns = hero->ShotController();
-    return (powers && powers->ActiveAbilities().Find(isRunning)) ||
-           (guns && engine::Time::Now() < guns->LastShootingTime + Recently);
+    return IsLoud(*hero);
 }
 
 void AggressionTracker::OnLifted() {

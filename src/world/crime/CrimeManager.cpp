@@ -176,6 +176,16 @@ void CrimeManager::SetBusted(bool busted) {
     ServiceLocator::SendMessage(MessageID::Player::Busted, this);
 }
 
+void CrimeManager::ShowArrest(float progress) {
+    const double now = engine::Time::Now();
+    m_ArrestProgress = std::exchange(m_LastArrestTime, now) == now ? std::max(m_ArrestProgress, progress) : progress;
+}
+
+float CrimeManager::ArrestProgress() const {
+    constexpr double Fresh = 0.25; // seconds
+    return !m_Busted && engine::Time::Now() < m_LastArrestTime + Fresh ? m_ArrestProgress : 0;
+}
+
 void CrimeManager::ResetStates() {
     SetCrime(0);
     starCount = 0;

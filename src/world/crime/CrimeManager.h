@@ -51,6 +51,10 @@ public:
     /// Arrested, he stays down and stops all his actions.
     void SetBusted(bool busted);
     bool Busted() const { return m_Busted; }
+    /// An officer is about to arrest him: each frame, from 0 to 1.
+    void ShowArrest(float progress);
+    /// 0 while nobody is.
+    float ArrestProgress() const;
     /// Clears the hero's wanted state.
     void ResetStates();
     /// No crime is left, and officers in the middle of a fight let go of him too. He is told, unless there is better
@@ -109,6 +113,8 @@ private:
 
     float criminalityValue = 0;
     bool m_Busted = false;
+    float m_ArrestProgress = 0;
+    double m_LastArrestTime = -1000; ///< game time
     CrimeType m_LastCrimeType{};
     double m_LastCrimeTime = -1000;                                                             ///< game time
     double m_StarBegan = -1000, m_StarEarned = -1000, m_StarLost = -1000, m_EscapeTold = -1000; ///< game time

@@ -23,6 +23,7 @@
 #include "world/combat/guns/ShotController.h"
 #include "world/crime/Cover.h"
 #include "world/crime/CrimeManager.h"
+#include "world/crime/Restraint.h"
 #include "world/population/HumanSpawner.h"
 #include "world/population/SpikeTrapsSpawner.h"
 #include "world/population/VehicleSpawner.h"
@@ -179,6 +180,10 @@ void CrimePolicePursuitManager::PlayerIsSeenNow() {
     m_LastSight = engine::Time::Now();
 }
 
+bool CrimePolicePursuitManager::IsPlayerChased() const {
+    return PlayerIsInSight() && crimeManager && crimeManager->StarCount() > 0;
+}
+
 std::optional<Vector3> CrimePolicePursuitManager::PlaceToSearch() const {
     return PlayerIsInSight() || !PlayerSeenRecently() ? std::nullopt : std::optional(m_Trail->Position());
 }
@@ -331,6 +336,13 @@ void CrimePolicePursuitManager::Chase(VehicleComponents& vehicle) const {
 
 // --- People on foot
 
+/// A car has soon passed them.
+static bool IsPassingBy(const PlayerAgent& hero) {
+    constexpr float Slow = 6; // metres a second
+    const auto vehicle = hero.GetVehicle();
+    return vehicle && vehicle->Rigidbody() && vehicle->Rigidbody()->Velocity().Length() > Slow;
+}
+
 /// Nobody is shot at without a star: either he gets one, or he is let go: at the wheel, and in a lesson or the
 /// fight of a quest.
 static void Justify(CopEnemyAgent& officer, GameplayDirector& director, CrimeManager& crimes) {
@@ -345,7 +357,7 @@ static void Justify(CopEnemyAgent& officer, GameplayDirector& director, CrimeMan
 void CrimePolicePursuitManager::ProcessSpawnedHumans() {
     constexpr float Near = 15; // metres
     if (!humanSpawner) return;
-    const float sight = m_GameplayDirector->Player()->GetVehicle() ? 12 : 45; // metres; a car has soon passed them
+    const float sight = IsPassingBy(*m_GameplayDirector->Player()) ? 12 : 45; // metres
     const Ref<IAttackableObject> player = m_GameplayDirector->Player();
     m_IsOfficerNear = false;
     const auto& people = humanSpawner->SpawnedEnemies();
@@ -374,16 +386,17 @@ void CrimePolicePursuitManager::ProcessSpawnedHumans() {
     alertNearbyPolice = false;
 }
 
-/// Whoever comes across a wanted hero goes after him, unless he has driven by.
+/// Whoever comes across a wanted hero goes after him, unless he drives by. Shots and powers make them turn round.
 bool CrimePolicePursuitManager::Notices(const CopEnemyAgent& cop) const {
-    constexpr float Ahead = 20, Beside = 5, HalfAngle = 75; // metres, degrees
+    constexpr float Ahead = 25, HalfAngle = 80; // metres, degrees
     const auto player = m_GameplayDirector->Player();
     if (crimeManager->StarCount() == 0 || cop.IsQuestCharacter() || cop.IsSittingInAnyVehicle() || cop.HasTarget() ||
-        player->GetVehicle())
+        IsPassingBy(*player))
         return false;
+    const float beside = IsLoud(*player) ? Ahead : 8; // metres
     const Vector3 way = player->Position() - cop.Position();
     const bool isAhead = Angle(way.Flat(), cop.Component::Sceneling()->Forward().Flat()) < HalfAngle;
-    return IsPlayerInSightOf(cop.Position(), isAhead ? Ahead : Beside);
+    return IsPlayerInSightOf(cop.Position(), isAhead ? Ahead : beside);
 }
 
 bool CrimePolicePursuitManager::IsStolenVehicleSeenBy(const Ref<EnemyAgent>& agent) const {

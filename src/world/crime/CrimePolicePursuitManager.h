@@ -67,6 +67,8 @@ public:
     double LastSight() const { return m_LastSight; } ///< game time
     /// They know where he is. Otherwise they look for him where they saw him last.
     bool PlayerIsInSight() const { return m_SightTimer.InProgress(); }
+    /// The same, for his stars.
+    bool IsPlayerChased() const;
     /// Nothing while they know where he is, or have given up.
     std::optional<engine::Vector3> PlaceToSearch() const;
     bool PlayerIsSeenFromAir() const { return m_AirSightTimer.InProgress(); }

@@ -1,12 +1,16 @@
 #include "world/crime/Restraint.h"
+#include "engine/loop/Time.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/records/GunType.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
+#include "world/abilities/Ability.h"
+#include "world/abilities/AbilityManager.h"
 #include "world/ai/TargetsManager.h"
 #include "world/ai/machines/army/ArmyAIController.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
+#include "world/combat/guns/ShotController.h"
 #include "world/crime/CrimeManager.h"
 #include "world/player/progression/ExperienceManager.h"
 #include "world/population/HumanSpawner.h"
@@ -36,7 +40,7 @@ bool IsOfLaw(const engine::Ref<engine::Sceneling>& one) {
 }
 
 float DamageFrom(const engine::Ref<engine::Sceneling>& shooter, Agent& victim, float damage) {
-    constexpr std::array Shares{0.35f, 0.35f, 0.8f, 1.2f, 1.5f};  // by stars
+    constexpr std::array Shares{0.35f, 0.35f, 2.2f, 2.4f, 2.6f};  // by stars
     constexpr float Ruthless = 1.5f, PerLevel = 0.06f, Grown = 2; // gangsters; more from level to level
     constexpr float Most = 1 / 6.0f;
     const auto hero = dynamic_cast<PlayerAgent*>(&victim);
@@ -47,6 +51,15 @@ float DamageFrom(const engine::Ref<engine::Sceneling>& shooter, Agent& victim, f
     const auto crimes = isOfficer ? person->GameplayDirector()->GetManager<CrimeManager>() : nullptr;
     const float force = crimes ? Shares[std::clamp(crimes->StarCount(), 0, int(Shares.size()) - 1)] : Ruthless;
     return std::min(damage * growth * force, Most * hero->Health()->MaxHealth());
+}
+
+bool IsLoud(const PlayerAgent& hero) {
+    constexpr double Recently = 4; // seconds
+    const auto isRunning = [](const engine::Ref<Ability>& power) { return power && power->IsRunning(); };
+    const auto& powers = hero.AbilityManager();
+    const auto& guns = hero.ShotController();
+    return (powers && powers->ActiveAbilities().Find(isRunning)) ||
+           (guns && engine::Time::Now() < guns->LastShootingTime + Recently);
 }
 
 bool IsInGangFight(const GameplayDirector& director) {

@@ -6,6 +6,7 @@ namespace App {
 class Agent;
 class EnemyAgent;
 class GameplayDirector;
+class PlayerAgent;
 
 // When the police hold back.
 
@@ -17,6 +18,8 @@ bool ArrestsByHand(const EnemyAgent& officer);
 /// serious; gangsters mean it, and everybody more with each of his levels. No single shot or blast of theirs takes more
 /// than a sixth of his health. Other shooters and victims get the damage as it is.
 float DamageFrom(const engine::Ref<engine::Sceneling>& shooter, Agent& victim, float damage);
+/// He fires or uses a power, or has just done so: nobody near by overlooks that.
+bool IsLoud(const PlayerAgent& hero);
 /// Whether gangsters are after the hero. What he does to them then is their own affair.
 bool IsInGangFight(const GameplayDirector& director);
 

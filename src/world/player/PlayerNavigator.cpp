@@ -62,9 +62,12 @@ void PlayerNavigator::Interrupt(bool force) {
 
 bool PlayerNavigator::IsHeldUp(float deltaTime) {
     constexpr float Patience = 0.7f, Standing = 0.5f; // seconds, metres a second
-    const engine::Vector3 place = Position();
-    const bool isStanding = Distance(place, std::exchange(m_LastPlace, place)) < Standing * deltaTime;
-    m_StoodFor = isStanding ? m_StoodFor + deltaTime : 0;
+    const engine::Vector3 place = Position(), before = std::exchange(m_LastPlace, place);
+    const float least = Standing * deltaTime;
+    const bool isStanding = Distance(place, before) < least,
+               isNearer = target && Distance(place, target->Position()) < Distance(before, target->Position()) - least;
+    // Somebody who stands in the way may also push him about.
+    m_StoodFor = isNearer ? 0 : m_StoodFor + (isStanding ? deltaTime : deltaTime / 2);
     return m_StoodFor > Patience;
 }
 

@@ -349,6 +349,32 @@ def stars():
     )
 
 
+def arrest():
+    bar = node(
+        place((460, 14), (0, 14), 'bottom'),
+        base='ui/Progress',
+        changes={'fill': {'components': {'Image': {'m_Color': [0.9, 0.2, 0.2, 1]}}}},
+        ProgressBar={'useFillAmount': True, 'innerBar': '#arrestBar#fill/RectTransform'},
+    )
+    content = {
+        **split_key_cap('arrestKey', 'Joystick', 'Plus', (98, -24), 'top-left'),
+        'arrestText': label(place((374, 40), (44, -24), 'top'), '', 27, 'MiddleCenter', bold=True),
+        'arrestBar': bar,
+    }
+    return card(
+        place((500, 72), anchor='top'),
+        {'arrestContent': node(place(), content)},
+        TopCentreItem={'m_Order': 2, 'm_IsLasting': False},
+        ArrestBar={
+            'm_Content': '#arrestContent',
+            'm_Bar': '#arrestBar/ProgressBar',
+            'm_Text': '#arrestText/Text',
+            'm_PadKey': '#arrestKeyPadCap/InputHelper',
+            'm_Alarm': 'Assets/sounds/blasts/beep.ogg',
+        },
+    )
+
+
 def task_card(component, caption, countdown, order):
     """What the player has to do, and how long he has left."""
     children = {
@@ -764,6 +790,7 @@ def shared():
     always = {'aimPoint': node(at_aim_point(), mark, tag='CrossHair', FloatingItem={}), 'hitMarks': part('HitMarks')}
     always['dangerMark'] = part('DangerMark')
     always['opponent'] = part('Opponent')
+    always['arrest'] = part('Arrest')
     always['spoken'] = part('Spoken')
     screens = {
         'game': part(
@@ -801,6 +828,7 @@ def main(out):
         'Opponent': (opponent(), 'The health of whom the hero fights with his fists.'),
         'Spoken': (spoken(), 'What people near the hero say.'),
         'Stars': (stars(), 'The wanted level.'),
+        'Arrest': (arrest(), 'Fills while an officer arrests the hero.'),
         'Mission': (task_card('SimpleMissionSnippet', 'missionText', 'counterText', 41), 'The running job.'),
         'Quest': (
             task_card('QuestInfoSnippet', 'textDescription', 'textCountDown', 40),

@@ -246,6 +246,9 @@ static void SetStars(CrimeManager& crimes, int count) {
 /// Sets the wanted level.
 class ObjectiveCrime final : public GameplayObjective {
     ENGINE_TYPE(ObjectiveCrime)
+public:
+    bool SetsStars() const override { return true; }
+
 private:
     void OnActivated() override {
         SetStars(*gameplayDirector->GetManager<CrimeManager>(), numberOfStars);

@@ -2,6 +2,7 @@
 #include "foundation/records/FightDifficulty.h"
 #include "world/ai/AttackRhythm.h"
 #include "world/ai/modules/WalkModules.h"
+#include "world/crime/ArrestWarning.h"
 
 namespace App {
 
@@ -27,10 +28,12 @@ protected:
 
 private:
     void OnStartCombo() { m_Rhythm.OnStartCombo(); }
-    void PullOut(const engine::Ref<VehicleComponents>& vehicle);
+    void PullOut(const engine::Ref<VehicleComponents>& vehicle, float deltaTime);
 
     FightAILevel fightAILevel = FightAILevel::Lame;
     DurationTimer openDoorsTimer;
+    ArrestWarning m_Arrest;
+    bool m_IsAtDoor = false, m_IsArresting = false;
 };
 
 /// Closes in until the scanner has a clear shot, then stands and fires.

@@ -1,9 +1,10 @@
 // Actions for getting into, riding and leaving vehicles, for arrests, and for the customers of jobs.
-#include "world/ai/ArrestWarning.h"
+#include "engine/navigation/NavObstacle.h"
 #include "world/ai/BehaviourTree.h"
 #include "world/ai/tree/AITask.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/HumanFireManager.h"
+#include "world/crime/ArrestWarning.h"
 #include "world/crime/CrimeManager.h"
 #include "world/jobs/MissionManager.h"
 #include "world/jobs/fastfood/FastFoodDelivery.h"
@@ -115,38 +116,54 @@ class SetTargetVehicle final : public AIEntityAction {
 /// Chases the target's vehicle to its driver's door.
 class GoToTargetVehicle final : public TargetVehicleAction {
     ENGINE_TYPE(GoToTargetVehicle)
-    void OnUpdate(float) override {
+    void OnStart() override {
+        const auto vehicle = OpenableTargetVehicle();
+        if (vehicle && vehicle->NavmeshObstacle) vehicle->NavmeshObstacle->SetCarving(true); // else he walks into it
+        m_PlaceToLeave = {};
+    }
+    void OnUpdate(float deltaTime) override {
         const auto vehicle = OpenableTargetVehicle();
         const auto driver = EnemyOwner->GetDriver(vehicle);
         if (!driver || driver->Running() || !Target().As<HumanAgent>()->IsSittingInAnyVehicle())
             return EndAction(false);
         if (CanOpenDriverDoor(*vehicle, *driver)) return EndAction(true);
+        if (IsHeldUp(deltaTime)) m_LastDestination = {}; // the way round it may be new
         WalkTo(vehicle->handleTrigger->Position(), m_LastDestination, Get(Speed), 0);
     }
     void OnStop() override { m_LastDestination = {}; }
+    bool IsHeldUp(float deltaTime) {
+        constexpr float Patience = 1, Step = 0.5f; // seconds, metres
+        m_StoodFor += deltaTime;
+        if (Distance(Position(), m_PlaceToLeave) < Step && m_StoodFor < Patience) return false;
+        const bool isHeldUp = Distance(Position(), m_PlaceToLeave) < Step;
+        m_PlaceToLeave = Position();
+        m_StoodFor = 0;
+        return isHeldUp;
+    }
 
     TreeVariable<float> Speed; ///< as "Forward"
-    Vector3 m_LastDestination;
+    Vector3 m_LastDestination, m_PlaceToLeave;
+    float m_StoodFor = 0; ///< seconds near that place
 };
 
-/// Orders a wanted driver out, and waits. Fails when he drives off or gets out.
+/// Orders a wanted driver out, and waits. Fails when he drives off or gets out, and while his job holds him there.
 class OrderDriverOut final : public TargetVehicleAction {
     ENGINE_TYPE(OrderDriverOut)
     void OnStart() override {
-        if (!Target().Is<PlayerAgent>()) return EndAction(true);
-        if (IsInnocent()) return EndAction(false);
+        const auto hero = Target().As<PlayerAgent>();
+        if (!hero) return EndAction(true);
+        if (!m_Warning.Begin(EnemyOwner->Sceneling(), *hero)) return EndAction(false);
         HoldStill();
-        ArrestWarning::Say(EnemyOwner->Sceneling());
-        m_Timer = ArrestWarning::Duration;
     }
     void OnUpdate(float deltaTime) override {
         const auto vehicle = OpenableTargetVehicle();
-        if (!vehicle || !vehicle->OpenableVelocity()) return EndAction(false);
-        if ((m_Timer -= deltaTime) <= 0) EndAction(true);
+        const auto hero = Target().As<PlayerAgent>();
+        if (!hero || !vehicle || !vehicle->OpenableVelocity()) return EndAction(false);
+        if (m_Warning.Advance(*hero, deltaTime)) EndAction(true);
     }
     void OnStop() override { Controller().BlockMovement = false; }
 
-    float m_Timer = 0;
+    ArrestWarning m_Warning;
 };
 
 /// Throws the target out of its stopped car or off its bike.
@@ -164,6 +181,8 @@ class PullOutDriver final : public TargetVehicleAction {
     }
     void OnUpdate(float) override {
         if (!m_Target) return EndAction(false);
+        const auto crimes = GameplayDirector->GetManager<CrimeManager>();
+        if (crimes && m_Target.Is<PlayerAgent>()) crimes->ShowArrest(1);
         if (!m_IsRunning && !(m_IsRunning = m_Driver->Run(true, true, false))) return;
         const bool isThrowing = AnimatorHandler->ThrowOutDriverState().Running() ||
                                 AnimatorHandler->ThrowOutBikeDriverState().Running() ||

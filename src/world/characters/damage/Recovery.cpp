@@ -2,6 +2,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/ai/BossManager.h"
 #include "world/characters/damage/Health.h"
+#include "world/crime/CrimePolicePursuitManager.h"
 
 namespace App {
 
@@ -14,6 +15,8 @@ private:
         if (!health || health->Dead() || health->AttackedRecently(m_Rest) || health->GetCurrentHealth() >= 1) return;
         const auto bosses = ServiceLocator::Get<BossManager>(false);
         if (bosses && bosses->IsFightOn()) return; // it strikes less often than that
+        const auto pursuit = ServiceLocator::Get<CrimePolicePursuitManager>(false);
+        if (pursuit && pursuit->IsPlayerChased()) return; // their bullets may only hit his car
         health->Heal(m_Speed * deltaTime * health->MaxHealth());
     }
 

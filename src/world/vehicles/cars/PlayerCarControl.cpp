@@ -10,9 +10,10 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
-#include "world/characters/Agent.h"
+#include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
+#include "world/crime/WorldEventsManager.h"
 #include "world/projectiles/EffectsManager.h"
 #include "world/props/BreakableItem.h"
 #include "world/props/DestroyableVegetation.h"
@@ -219,12 +220,24 @@ void PlayerCarControl::RockUpright(float deltaTime, bool isTrying) {
     _rigidbody->SetAngularVelocity(axis * (std::acos(engine::Clamp(up.y, -1, 1)) / flight));
 }
 
+/// Nobody beside a crash goes on with his lunch.
+static void Startle(const engine::Contact& contact, float blow) {
+    constexpr float Least = 6, Most = 14; // metres
+    const auto events = ServiceLocator::Get<WorldEventsManager>(false);
+    const auto director = ServiceLocator::Get<GameplayDirector>(false);
+    if (events && director && !contact.points.empty())
+        events->FrightenBystanders(contact.points.front().point, engine::Clamp(blow, Least, Most), director->Player());
+}
+
 void PlayerCarControl::OnContactEnter(const engine::Contact& contact) {
     constexpr float Noticeable = 2.5f; // metres per second
     m_TouchedAt = engine::Time::Now();
     if (Fells(contact)) return;
     constexpr float Crash = 4.5f, Pause = 0.25f; // metres per second, seconds
-    if (IsEnabled() && BlowOf(contact) > Crash) ShowImpact(m_CrashEffect, contact, Pause);
+    if (IsEnabled() && BlowOf(contact) > Crash) {
+        if (engine::Time::Now() >= m_NextImpact) Startle(contact, BlowOf(contact));
+        ShowImpact(m_CrashEffect, contact, Pause);
+    }
     SlideAlong(contact);
     if (!IsEnabled() || !contact.body || contact.relativeVelocity.Length() < Noticeable) return;
     const auto vehicle = contact.body->FindComponent<VehicleComponents>();
@@ -304,6 +317,7 @@ bool PlayerCarControl::Fells(const engine::Contact& contact) {
     if (!(item && !item->IsBroken()) && !prop && !thing) return false;
     const engine::Vector3 before = -contact.relativeVelocity;
     if (before.Length() < Slowest) return false;
+    Startle(contact, before.Length());
     if (item)
         item->GiveWay(Sceneling(), before.Flat());
     else if (prop && !prop->Fall(Sceneling(), before.Flat()))
