@@ -8,8 +8,7 @@ namespace App {
 
 std::string WeaponStats(const WeaponSettingsItem& weapon, std::string_view separator, bool hasRange) {
     constexpr int DamageTextID = 64110, RangeTextID = 64113, RateTextID = 76055, SpeedTextID = 79029;
-    constexpr int NoteAfterName = 500; // from the text of a weapon's name to that of its note, if it has one
-    if (const std::string& note = ShopFeedback::Text(weapon.m_NameID + NoteAfterName); !note.empty()) return note;
+    if (const std::string& note = GoodsNote(weapon.m_NameID); !note.empty()) return note;
     std::string stats;
     const auto add = [&](int textID, float value, std::string_view unit) {
         const int shown = int(std::lround(value));
@@ -27,6 +26,11 @@ std::string WeaponStats(const WeaponSettingsItem& weapon, std::string_view separ
     if (weapon.m_AttackSpeed > 0) add(RateTextID, 60 / weapon.m_AttackSpeed, "");
     if (hasRange) add(RangeTextID, weapon.m_Range, " m");
     return stats;
+}
+
+const std::string& GoodsNote(int nameTextID) {
+    constexpr int AfterName = 500; // from the text of a name to that of its note
+    return ShopFeedback::Text(nameTextID + AfterName);
 }
 
 }

@@ -203,7 +203,7 @@ def rows():
         'WeaponRow': {**row('WeaponShopItemControl', **note), 'changes': weapon_places},
         'BoosterRow': booster_row(),
         'ConsumableRow': row('ConsumablesShopItemControl', **anchor, **note),
-        'ExoskeletonRow': row('ExoskeletonShopItemControl', **anchor),
+        'ExoskeletonRow': row('ExoskeletonShopItemControl', **anchor, **note),
         'LootBoxRow': row('LootBoxShopItemControl'),
         'VehicleRow': vehicle_row(
             'VehicleShopItemControl',
@@ -402,10 +402,10 @@ def group_tile():
 def showroom_entry():
     children = {
         'mark': image(place(), 'gui/shop/PlateSelected', keep_aspect=False),
-        'picture': image(place((84, 84), (0, 28))),
-        'stage': model_stage(place((170, 88), (0, 28)), VEHICLE_ANGLE),
-        'loading': label(place((180, 30), (0, 14)), '', 18, 'MiddleCenter', QUIET),
-        'name': label(place((208, 46), (0, 46), 'bottom'), '', 19, 'MiddleCenter', bold=True),
+        'picture': image(place((84, 84), (0, 38))),
+        'stage': model_stage(place((170, 88), (0, 38)), VEHICLE_ANGLE),
+        'loading': label(place((180, 30), (0, 24)), '', 18, 'MiddleCenter', QUIET),
+        'name': label(place((208, 60), (0, 55), 'bottom'), '', 19, 'MiddleCenter', bold=True),
         'price': label(place((208, 28), (0, 18), 'bottom'), '', 20, 'MiddleCenter', AMBER, bold=True),
     }
     control = {
@@ -416,7 +416,7 @@ def showroom_entry():
         'm_Image': '#picture/Image',
         'm_ImageSelected': '#mark/Image',
     }
-    return plate(place((220, 156)), 'Plate', children, VehicleBatchableItemControl=control)
+    return plate(place((220, 176)), 'Plate', children, VehicleBatchableItemControl=control)
 
 
 def vehicle_shop():

@@ -41,7 +41,7 @@ ENGINE_DESCRIBE(App::BoosterDescriptionControl) {
 }
 ENGINE_DESCRIBE(App::BoosterShopItemControl) { ENGINE_FIELD(m_BoosterDescriptionControl); }
 ENGINE_DESCRIBE(App::ConsumablesShopItemControl) { ENGINE_FIELD(m_BottomDescription); }
-ENGINE_DESCRIBE(App::ExoskeletonShopItemControl) {}
+ENGINE_DESCRIBE(App::ExoskeletonShopItemControl) { ENGINE_FIELD(m_BottomDescription); }
 ENGINE_DESCRIBE(App::LootBoxShopItemControl) {}
 ENGINE_DESCRIBE(App::FarmingCropShopItemControl) { ENGINE_FIELD(m_BottomDescription); }
 ENGINE_DESCRIBE(App::FarmingAnimalShopItemControl) { ENGINE_FIELD(m_BottomDescription); }
@@ -205,6 +205,7 @@ void ConsumablesShopItemControl::Initialize_Internal() {
 }
 
 void ExoskeletonShopItemControl::Initialize_Internal() {
+    m_BottomDescription->SetText(GoodsNote(Product()->TitleID()));
     if (!UseSprite<ExoskeletonSettingsItem>())
         UseModel<ExoskeletonSettingsItem>(Product().Cast<ExoskeletonSettingsItem>()->m_TransformSetting);
 }

@@ -75,6 +75,8 @@ private:
     void Initialize_Internal() override;
     void SetTopDescription() override;
     void Configure(engine::Sceneling& model) override;
+
+    engine::Ref<engine::Text> m_BottomDescription;
 };
 
 class LootBoxShopItemControl final : public BatchableShopItemControlBase {
