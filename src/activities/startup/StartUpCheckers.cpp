@@ -3,6 +3,7 @@
 #include "activities/quests/screens/LevelUpNotifyControl.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
+#include "engine/loop/OfRun.h"
 #include "engine/storage/Preferences.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
@@ -94,15 +95,15 @@ bool BoosterActivateStartUpChecker::IsAllowedExecution_Internal() {
 }
 
 void BoosterActivateStartUpChecker::Execute_Internal(float) {
-    static engine::List<std::string> s_Told; // he still knows when he comes back from a house
+    static engine::OfRun<engine::List<std::string>> s_Told; // he still knows when he comes back from a house
     const auto player = m_GameplayDirector->Player();
     if (!player) return;
     const auto boosters = player->BoosterAttributes();
     engine::List<std::string> active;
     if (boosters)
         for (const auto& booster : boosters->ActiveBoosters) active.Add(booster->Data->BoosterID());
-    if (m_CurrentIdx >= active.Count() || (m_CurrentIdx == 0 && active == s_Told)) {
-        s_Told = active;
+    if (m_CurrentIdx >= active.Count() || (m_CurrentIdx == 0 && active == *s_Told)) {
+        *s_Told = active;
         IsExecuted = true;
         OnExecuted.Raise(this);
         m_CurrentIdx = 0;

@@ -1,5 +1,6 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/AudioMixer.h"
+#include "engine/loop/OfRun.h"
 
 namespace engine {
 
@@ -39,11 +40,11 @@ void AudioSource::PlayDelayed(float seconds) {
 
 /// In the world nothing sounds twice exactly alike. The game's own chances stay as they are.
 static void Vary(AudioVoice& voice) {
-    static std::minstd_rand chance;
+    static OfRun<std::minstd_rand> chance;
     static std::uniform_real_distribution<float> both(-1, 1);
     constexpr float Pitch = 0.04f, Loudness = 0.1f; // shares; a decibel up or down
-    voice.pitch += Pitch * both(chance);
-    voice.volume *= 1 + Loudness * both(chance);
+    voice.pitch += Pitch * both(*chance);
+    voice.volume *= 1 + Loudness * both(*chance);
 }
 
 void AudioSource::PlayOneShot(const Held<AudioClip>& clip, float volume) {

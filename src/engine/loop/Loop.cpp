@@ -51,6 +51,7 @@ Steps& All() {
 double s_Owed = 0; ///< scaled time not simulated yet
 bool s_IsDrawing = true;
 bool s_IsQuitting = false;
+int s_RunsBefore = 0;
 
 void Insert(Entries& entries, std::string name, int order, std::function<void(float)> call) {
     auto all = entries ? *entries : std::vector<std::shared_ptr<Entry>>();
@@ -173,8 +174,14 @@ void Loop::ShutDown() {
     Runlets::Clear();
     Assets::Clear();
     Time::s_Scale = 1;
+    Time::s_Delta = Time::s_UnscaledDelta = Time::s_StepFraction = 0;
+    Time::s_Now = Time::s_UnscaledNow = Time::s_PhysicsNow = Time::s_SceneLoaded = 0;
+    Time::s_Frame = Time::s_PhysicsStep = 0;
     s_Owed = 0;
     s_IsQuitting = false;
+    ++s_RunsBefore;
 }
+
+int Loop::RunsBefore() { return s_RunsBefore; }
 
 }

@@ -49,8 +49,10 @@ public:
     static void Quit();
     static bool IsQuitting();
     static void OnQuit(std::string name, std::function<void()> call);
-    /// Raises the quit event, destroys all scenes and resets the engine for the next test.
+    /// Raises the quit event, destroys all scenes and resets the engine, its clocks too, for the next test.
     static void ShutDown();
+    /// How many have ended in this process.
+    static int RunsBefore();
 
 private:
     static void PhysicsStep(float step);

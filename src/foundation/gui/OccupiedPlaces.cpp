@@ -1,5 +1,6 @@
 #include "foundation/gui/OccupiedPlaces.h"
 #include "engine/core/Describe.h"
+#include "engine/loop/OfRun.h"
 #include "engine/loop/Time.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasTree.h"
@@ -18,7 +19,7 @@ constexpr float LargestElement = 0.3f; ///< share of the screen; anything larger
 
 std::vector<Rect> s_Found, s_Markers;
 std::vector<std::pair<engine::Ref<const engine::Sceneling>, float>> s_MarkerRoots; ///< with their opacity
-double s_FoundAt = -1;                                                             ///< real time, seconds
+engine::OfRun<double> s_FoundAt{-1};                                               ///< real time, seconds
 
 /// What a text covers of its rectangle.
 Rect LettersOf(const engine::Text& text, const Rect& frame) {
@@ -60,8 +61,8 @@ float LargestArea() {
 void Refresh() {
     constexpr double Interval = 0.1; // seconds
     const double now = engine::Time::UnscaledNow();
-    if (now >= s_FoundAt && now < s_FoundAt + Interval) return;
-    s_FoundAt = now;
+    if (now < *s_FoundAt + Interval) return;
+    *s_FoundAt = now;
     s_Found.clear();
     s_MarkerRoots.clear();
     for (const engine::Canvas* canvas : engine::Canvas::InDrawingOrder({}))

@@ -1,5 +1,6 @@
 #include "engine/animation/Animator.h"
 #include "engine/core/Describe.h"
+#include "engine/loop/OfRun.h"
 #include "engine/loop/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
@@ -169,16 +170,16 @@ private:
         if (vehicle && !vehicle->IsStolen) return; // nothing to say about his own
         const auto app = ServiceLocator::Get<MvcApp>(false);
         const auto director = app ? app->GameplayDirector() : nullptr;
-        const double silence = engine::Time::Now() - s_LastTime;
+        const double silence = engine::Time::Now() - *s_LastTime;
         if (!director || !director->Player() || (silence >= 0 && silence < Silence)) return;
         for (int i = 0; i < m_Count; ++i)
             if (Speech::SayRarely(director->Player()->Sceneling(), m_FirstTextID + i)) {
-                s_LastTime = engine::Time::Now();
+                *s_LastTime = engine::Time::Now();
                 return;
             }
     }
 
-    static inline double s_LastTime = -Silence; ///< game time
+    static inline engine::OfRun<double> s_LastTime{-Silence}; ///< game time
     std::string m_Message;
     int m_FirstTextID = 0, m_Count = 0;
 };

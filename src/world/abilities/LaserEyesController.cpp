@@ -47,7 +47,7 @@ void LaserEyesController::OnLateFrame(float deltaTime) {
     else
         vypniOci();
     if (ociZaply)
-        AIScanner::LastNoiseTime = float(engine::Time::Now());
+        *AIScanner::LastNoiseTime = float(engine::Time::Now());
     else if (Owner()->EnergyManager()->GetCurrentEnergy() >= RestedEnergy)
         min = true;
     SetHandWeight(engine::MoveTowards(Owner()->PlayerAnimatorHandler()->LaserHandLayerWeight(), ociZaply ? 1 : 0,

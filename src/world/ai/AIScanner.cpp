@@ -124,7 +124,7 @@ void AIScanner::Scan(const Ref<engine::Sceneling>& target) {
     const bool isSeen = m_TrackShootable && Hit(isVehicleHit);
     if (m_TrackShootable) m_Shootable = isVehicleHit ? !player->IsSittingInOpenableVehicle() : isSeen;
 
-    const bool isNoisy = LastNoiseTime > 0 && LastNoiseTime >= now - NoiseMemory && LastNoiseTime <= float(now);
+    const bool isNoisy = *LastNoiseTime > 0 && *LastNoiseTime >= now - NoiseMemory && *LastNoiseTime <= float(now);
     if (isNoisy && Distance(root, target->Position()) < hearDistance) return trackFor(NoiseTrackDuration);
 
     m_HasTrackToPlayer = trackedUntil >= now;

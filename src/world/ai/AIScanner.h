@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/assets/Asset.h"
+#include "engine/loop/OfRun.h"
 #include "foundation/util/time/DurationTimer.h"
 #include "world/ai/AbstractAIScript.h"
 
@@ -31,7 +32,7 @@ public:
 class AIScanner final : public AgentAIScript {
     ENGINE_TYPE(AIScanner)
 public:
-    static inline float LastNoiseTime = 0; ///< game time of the player's last noisy attack; 0 is never
+    static inline engine::OfRun<float> LastNoiseTime; ///< game time of the player's last noisy attack; 0 is never
 
     bool HasTrackToPlayer() const { return m_HasTrackToPlayer; }
     bool TrackShootable() const { return m_TrackShootable; }

@@ -1,4 +1,5 @@
 #include "world/ai/AttackRhythm.h"
+#include "engine/loop/OfRun.h"
 #include "engine/loop/Time.h"
 #include "engine/math/Random.h"
 #include "foundation/app/Tags.h"
@@ -58,13 +59,14 @@ struct Span {
 
 /// While one covers up before the hero and answers, the others look on: he has to see it, and to have room to step
 /// back.
-Span s_Duel;
+engine::OfRun<Span> s_Duel;
 
 /// Of his opponents only one begins a blow at a time.
-struct {
+struct OwnTurn {
     const AdvancedFightController* fighter = nullptr;
     Span span;
-} s_Turn;
+};
+engine::OfRun<OwnTurn> s_Turn;
 
 }
 
@@ -80,16 +82,16 @@ bool AttackRhythm::CanHit(const HumanAgent& target, const AdvancedFightControlle
     const auto& hits = target.HitHandler();
     const double now = engine::Time::Now();
     if (!attacker.GetMovementHandler().Definition() && hits && target.Sceneling()->Tag() == Tags::Player) {
-        if (s_Turn.span.IsOn() && s_Turn.fighter != &attacker) {
+        if (s_Turn->span.IsOn() && s_Turn->fighter != &attacker) {
             if (now > m_LastHit + Engaged) m_WaitTimer.Run(Wait.GetRandomValue());
             return false;
         }
         const auto own = attacker.FindComponent<HitHandler>();
         if (IsUnderArrest(target, attacker)) return false;
-        if (s_Duel.IsOn() || hits->IsSafe() || now < hits->LastHit() + durations.respite ||
+        if (s_Duel->IsOn() || hits->IsSafe() || now < hits->LastHit() + durations.respite ||
             (own && own->Running() && !own->MustExit()))
             return false;
-        s_Turn = {&attacker, {now, now + Turn}};
+        *s_Turn = {&attacker, {now, now + Turn}};
     }
     return !(target.RagdollHelper() && target.RagdollHelper()->Ragdolled()) && !(hits && hits->WillRagdoll()) &&
            !(target.AdvancedFightController() && target.AdvancedFightController()->RunningCustomMovement());
@@ -124,20 +126,20 @@ static bool IsArmed(const engine::Ref<Health>& opponent) {
 }
 
 /// How often the hero heard what to do about a guard, and how often he stood there all the same.
-static int s_Explained = 0, s_Unheeded = 0;
+static engine::OfRun<int> s_Explained, s_Unheeded;
 constexpr int Explanations = 3;
 
 /// To whoever meets the first ones with his fists.
 static void ExplainGuard(const HumanAgent& fighter) {
     constexpr int Text = 70894;
     constexpr double Memory = 600; // seconds; another scene begins at 0
-    static double s_LastGuard = 0;
-    const double since = engine::Time::Now() - std::exchange(s_LastGuard, engine::Time::Now());
-    if (since < 0 || since > Memory) s_Explained = std::min(s_Explained, Explanations - 1);
+    static engine::OfRun<double> s_LastGuard;
+    const double since = engine::Time::Now() - std::exchange(*s_LastGuard, engine::Time::Now());
+    if (since < 0 || since > Memory) *s_Explained = std::min(*s_Explained, Explanations - 1);
     const auto& powers = fighter.GameplayDirector()->Player()->AbilityManager();
     const auto isRunning = [](const engine::Ref<Ability>& power) { return power && power->IsRunning(); };
-    if ((powers && powers->ActiveAbilities().Find(isRunning)) || s_Explained >= Explanations) return;
-    ++s_Explained;
+    if ((powers && powers->ActiveAbilities().Find(isRunning)) || *s_Explained >= Explanations) return;
+    ++*s_Explained;
     ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, fighter.Sceneling(),
                                 LocalizationManager::GetLocalizedText(Text));
 }
@@ -151,14 +153,14 @@ static void BearDown(const HumanAgent& fighter, const engine::Ref<Health>& oppon
     constexpr float OfStrength = 8.3f;            // it grows faster than a strong fighter's other blows
     const auto hero = opponent->FindComponent<PlayerAgent>();
     float weight = durations.weight * (1 + OfStrength * (fighter.AdvancedFightController()->damageMultiplier - 1));
-    if (weight <= 0 || s_Explained == 0 || !hero) return;
+    if (weight <= 0 || *s_Explained == 0 || !hero) return;
     // The stronger he is, the fewer of them he gives the time to land.
     weight *= std::max(1.0f, opponent->MaxHealth() / Ordinary) *
               (1 + Share * AgentExtensions::GetAttributeValuePercentual(hero, AttributeType::MeleeDamage));
     weight = std::min(weight, durations.most * opponent->MaxHealth());
     opponent->ApplyDamage(weight, DamageTypes::Punch, fighter.Sceneling(), {}, 1);
     Speech::SayNext(fighter.Sceneling(), Remarks, 0);
-    if (++s_Unheeded % Explanations == 0) s_Explained = Explanations - 1; // he hears it once more
+    if (++*s_Unheeded % Explanations == 0) *s_Explained = Explanations - 1; // he hears it once more
 }
 
 void AttackRhythm::Guard(const HumanAgent& fighter, const engine::Ref<Health>& opponent) {
@@ -189,14 +191,14 @@ void AttackRhythm::Guard(const HumanAgent& fighter, const engine::Ref<Health>& o
     }
     if (IsArmed(opponent)) m_HitsTaken = 0;
     const auto& hits = fighter.HitHandler();
-    if (m_HitsTaken < durations.patience || s_Duel.IsOn() || fighter.RagdollHelper()->Ragdolled() ||
+    if (m_HitsTaken < durations.patience || s_Duel->IsOn() || fighter.RagdollHelper()->Ragdolled() ||
         hits->WillRagdoll() || hits->RunningKinematic())
         return;
     m_HitsTaken = 0;
     hits->RunCustomMovement(HitHandler::GuardTid);
     fighter.AdvancedFightController()->ShowGuard();
     if (IsBeforeHero(fighter)) {
-        s_Duel = {now, now + Answer};
+        *s_Duel = {now, now + Answer};
         ExplainGuard(fighter);
     }
     m_AnswerTimer.Run(Answer);

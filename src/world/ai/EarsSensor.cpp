@@ -1,4 +1,5 @@
 #include "world/ai/EarsSensor.h"
+#include "engine/loop/OfRun.h"
 #include "engine/loop/Time.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/gameplay/IRunningQuest.h"
@@ -40,11 +41,11 @@ static bool IsNearBoss(GameplayDirector& director, engine::Vector3 position) {
 /// The first burst that officers hear of a hero without stars earns him a warning, what he fires after it a fight.
 static bool IsOnlyWarned() {
     constexpr double Patience = 4, Memory = 30; // seconds
-    static double warnedAt = -Memory, heardAt = -Memory;
+    static engine::OfRun<double> warnedAt{-Memory}, heardAt{-Memory};
     const double now = engine::Time::Now();
-    if (now < heardAt || now > heardAt + Memory) warnedAt = now; // time starts anew with each scene
-    heardAt = now;
-    return now < warnedAt + Patience;
+    if (now > *heardAt + Memory) *warnedAt = now;
+    *heardAt = now;
+    return now < *warnedAt + Patience;
 }
 
 /// A gang takes it as an attack when somebody shoots beside them, or misses one of them by little.

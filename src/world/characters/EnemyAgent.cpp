@@ -1,6 +1,7 @@
 #include "world/characters/EnemyAgent.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
+#include "engine/loop/OfRun.h"
 #include "engine/loop/Time.h"
 #include "engine/math/Random.h"
 #include "engine/navigation/NavAgent.h"
@@ -105,8 +106,8 @@ void EnemyAgent::OnDeinitialize() {
 
 void EnemyAgent::OnSpawn() {
     HumanAgent::OnSpawn();
-    static std::minstd_rand chance;
-    if (Audio()) Audio()->SetPitch(std::uniform_real_distribution<float>(0.88f, 1.12f)(chance)); // his own voice
+    static engine::OfRun<std::minstd_rand> chance;
+    if (Audio()) Audio()->SetPitch(std::uniform_real_distribution<float>(0.88f, 1.12f)(*chance)); // his own voice
     if (DestroySceneling) DestroySceneling->SetEnabled(true);
     if (m_EnemySettings) m_Temperament = m_EnemySettings->Temperament();
     if (LimbController) LimbController->ResetStates();

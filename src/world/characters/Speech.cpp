@@ -1,5 +1,6 @@
 #include "world/characters/Speech.h"
 #include "engine/core/Describe.h"
+#include "engine/loop/OfRun.h"
 #include "engine/loop/Time.h"
 #include "engine/math/Random.h"
 #include "engine/render/Camera.h"
@@ -35,11 +36,11 @@ private:
     /// The game's time begins anew whenever it starts; this one goes on.
     static double Now() {
         constexpr double Slack = 1; // physics has a clock of its own
-        static double s_Before = 0, s_Last = std::numeric_limits<double>::infinity();
+        static engine::OfRun<double> s_Before, s_Last{std::numeric_limits<double>::infinity()};
         const double now = engine::Time::Now();
-        if (now < s_Last - Slack) s_Before = engine::Preferences::Shared().GetFloat(ClockKey) - now;
-        s_Last = now;
-        return s_Before + now;
+        if (now < *s_Last - Slack) *s_Before = engine::Preferences::Shared().GetFloat(ClockKey) - now;
+        *s_Last = now;
+        return *s_Before + now;
     }
 };
 

@@ -53,7 +53,7 @@ void PlayerWeaponsComponent::OnWeaponUnequipping(const Ref<WeaponBase>&) {
 
 void PlayerWeaponsComponent::OnWeaponShot() {
     WeaponsComponent::OnWeaponShot();
-    AIScanner::LastNoiseTime = float(engine::Time::Now());
+    *AIScanner::LastNoiseTime = float(engine::Time::Now());
 }
 
 }

@@ -2,6 +2,7 @@
 #include "activities/shop/VendorItem.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
+#include "engine/loop/OfRun.h"
 #include "engine/loop/Time.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
@@ -78,19 +79,19 @@ static bool BringsNothing(const LootItemSettingsItem& item, PlayerSaveEntity& ow
 static LootRows DrawWorthwhile(const RandomDropLootGenerator& generator, const LootBoxSettingsItem& box,
                                PlayerSaveEntity& owned) {
     constexpr int MostDraws = 10;
-    static engine::List<std::string> last;
+    static engine::OfRun<engine::List<std::string>> last;
     const auto isThing = [](const LootTableItem* row) { return !IsCurrency(row->LootItemSettingsItem()->Category()); };
     LootRows rows;
     for (int draw = 0; draw < MostDraws; ++draw) {
         rows = generator.GetLoots(box);
         if (!rows.Find([&](const LootTableItem* row) {
-                return (isThing(row) && last.Contains(row->lootItemID)) ||
+                return (isThing(row) && last->Contains(row->lootItemID)) ||
                        BringsNothing(*row->LootItemSettingsItem(), owned);
             }))
             break;
     }
-    last.Clear();
-    for (const LootTableItem* row : rows) last.Add(row->lootItemID);
+    last->Clear();
+    for (const LootTableItem* row : rows) last->Add(row->lootItemID);
     return rows;
 }
 

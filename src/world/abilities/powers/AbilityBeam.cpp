@@ -112,7 +112,7 @@ void AbilityBeam::OnUpdate(float deltaTime) {
     if (!beam->IsActive()) return;
     if (!isValid) return Deactivate();
     TurnToTarget();
-    AIScanner::LastNoiseTime = float(engine::Time::Now());
+    *AIScanner::LastNoiseTime = float(engine::Time::Now());
 }
 
 /// The animator has moved the hand since the power's update.

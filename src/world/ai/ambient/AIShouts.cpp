@@ -113,15 +113,15 @@ void AIShouts::Shout(AIShoutsType shoutType) {
 }
 
 bool AIShouts::TryPlaySound(const AIShoutsManager::Clip& clip) {
-    const double silence = engine::Time::Now() - LAST_SHOUT_TIME;
+    const double silence = engine::Time::Now() - *LAST_SHOUT_TIME;
     if (!gameplayDirector->Saves()->settingsSave.enableTalkingNpcs ||
         (silence >= 0 && silence < MIN_DELAY_BETWEEN_SHOUTS))
         return false;
-    if (!clip || LAST_SHOUT == clip.Get() || m_audioSource->IsPlaying() || AgentExtensions::IsRagdolled(owner))
+    if (!clip || *LAST_SHOUT == clip.Get() || m_audioSource->IsPlaying() || AgentExtensions::IsRagdolled(owner))
         return false;
     m_audioSource->PlayOneShot(clip);
-    LAST_SHOUT = clip;
-    LAST_SHOUT_TIME = engine::Time::Now();
+    *LAST_SHOUT = clip;
+    *LAST_SHOUT_TIME = engine::Time::Now();
     return true;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Map.h"
+#include "engine/loop/OfRun.h"
 #include "foundation/app/gameplay/GameplayManager.h"
 #include "foundation/settings/catalogues/AIShoutsSettings.h"
 #include "foundation/util/time/DurationTimer.h"
@@ -56,8 +57,8 @@ public:
 
 private:
     static constexpr float MIN_DELAY_BETWEEN_SHOUTS = 4, CHARGE_SOUNDS_CHECK_INTERVAL = 13; ///< seconds
-    static inline engine::Ref<engine::AudioClip> LAST_SHOUT;
-    static inline double LAST_SHOUT_TIME = -MIN_DELAY_BETWEEN_SHOUTS; ///< game time
+    static inline engine::OfRun<engine::Ref<engine::AudioClip>> LAST_SHOUT;
+    static inline engine::OfRun<double> LAST_SHOUT_TIME{-MIN_DELAY_BETWEEN_SHOUTS}; ///< game time
 
     void OnInitialize(const engine::Ref<Agent>&) override;
     void OnDeinitialize() override;

@@ -1,6 +1,7 @@
 // Tree actions that hold an NPC on an activity point.
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/loop/OfRun.h"
 #include "engine/loop/Time.h"
 #include "engine/navigation/Navigation.h"
 #include "foundation/save/SaveEntities.h"
@@ -222,10 +223,10 @@ class StreetActivity final : public MultiStateActivity {
 
     /// Two take turns, from the first line on. The same words are heard only at one place.
     void Answer(const Ref<engine::Sceneling>& speaker) {
-        static std::map<int, std::pair<Ref<engine::Sceneling>, int>>
+        static engine::OfRun<std::map<int, std::pair<Ref<engine::Sceneling>, int>>>
             s_Talks; // by their first text: where, and the next
         const int first = m_Point->FirstTextID();
-        auto& [place, next] = s_Talks[first];
+        auto& [place, next] = (*s_Talks)[first];
         const auto here = m_Point->Sceneling()->Parent();
         const double silence = next > 0 ? Speech::SinceHeard(first + next - 1) : Pause;
         const bool isBegun = place == here && next < m_Point->Lines() && silence < Pause;

@@ -159,7 +159,7 @@ void MeleeWeaponController::StartAttack(AttackType attack) {
     case AttackType::Remote: weapon->RemoteAttack(); break;
     case AttackType::None: break;
     }
-    if (isPlayer) AIScanner::LastNoiseTime = float(engine::Time::Now());
+    if (isPlayer) *AIScanner::LastNoiseTime = float(engine::Time::Now());
 }
 
 void MeleeWeaponController::StepTowardsTarget(float deltaTime) {
