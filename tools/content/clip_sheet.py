@@ -57,7 +57,7 @@ class Figure:
         for tick in np.arange(np.ceil((root[2] - 1.2) * 2), (root[2] + 1.2) * 2) / 2:
             marks.append(np.stack([root[0] + grid / 2, 0 * grid, 0 * grid + tick], 1))
         if wall:
-            marks.append(np.stack([0 * grid + root[0], grid * 1.1 + 1.1, 0 * grid + root[2] + 0.45], 1))
+            marks.append(np.stack([0 * grid + root[0], grid * 1.1 + 1.1, 0 * grid + root[2] + 0.3], 1))
         marks = np.concatenate(marks)
         points = np.concatenate([points, marks])
         color = np.concatenate([color, np.tile([[0.35, 0.4, 0.45]], (len(marks), 1))])

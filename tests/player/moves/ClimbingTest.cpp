@@ -96,6 +96,18 @@ TEST_F(Climbing, LeadsRoundCornersAndDownHeadFirst) {
     EXPECT_NEAR(Place().y, 0, 0.02f);
 }
 
+TEST_F(Climbing, KeepsHisLimbsBeforeTheWall) {
+    using enum engine::HumanBone;
+    constexpr float Wall = 4, Touching = 0.02f; // metres
+    for (int frame = 0; frame < 120; ++frame) {
+        if (frame == 60) Release();
+        Wait(1 / 60.f);
+        for (const engine::HumanBone bone : {LeftHand, RightHand, LeftLowerLeg, RightLowerLeg, LeftFoot, RightFoot})
+            ASSERT_LT(ground->PointToLocal(hero->Animator()->Bone(bone)->Position()).z, Wall + Touching)
+                << "frame " << frame << ", bone " << int(bone);
+    }
+}
+
 TEST_F(Climbing, KeepsBothHandsOnTheWallAtItsEnd) {
     for (const float side : {-1.0f, 1.0f}) {
         const float end = Place().x + 0.1f * side;

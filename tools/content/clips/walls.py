@@ -1,4 +1,4 @@
-"""Climbing and the rope. The wall stands 0.45 m ahead of Root; on the rope the game turns the body, head first."""
+"""Climbing and the rope. The wall stands as far ahead of Root as his capsule is wide; on the rope the game turns the body, head first."""
 import math
 
 import numpy as np
@@ -10,17 +10,19 @@ from clip_writer import write_family
 from poses import curve
 
 OUTPUT = 'clips'
+WALL = 0.3  # metres ahead of Root
+HAND, FOOT, HIPS = WALL - 0.06, WALL - 0.22, WALL - 0.38
 
 GRIP = both(Palm=(-90, 0, 90), Elbow=(1, -0.8, -0.4), Fist=0.3)
 HOLD = dict(
-    hips=(0, 0.91, 0.11),
+    hips=(0, 0.91, HIPS),
     lean=2,
     bend=-2,
     nod=-14,
-    LeftReach=(0.24, 1.62, 0.43, 1),
-    RightReach=(-0.26, 1.40, 0.43, 1),
-    LeftFoot=(0.18, 0.10, 0.24),
-    RightFoot=(-0.20, 0.32, 0.24),
+    LeftReach=(0.24, 1.62, HAND, 1),
+    RightReach=(-0.26, 1.40, HAND, 1),
+    LeftFoot=(0.18, 0.10, FOOT),
+    RightFoot=(-0.20, 0.32, FOOT),
     **both(Sole=(-14, 50, 0)),
     **GRIP
 )
@@ -39,8 +41,8 @@ def bound(wave, t, v):
     for side, shift, s in (('Left', 0, 1), ('Right', 0.5, -1)):
         hand, foot = (t + shift) % 1, (t + shift + 0.5) % 1
         for x, name, high, low, out, depth in (
-            (hand, 'Reach', 1.98, 1.10, 0.24, 0.43),
-            (foot, 'Foot', 0.80, -0.08, 0.17, 0.24),
+            (hand, 'Reach', 1.98, 1.10, 0.24, HAND),
+            (foot, 'Foot', 0.80, -0.08, 0.17, FOOT),
         ):
             holds = x < HELD  # still in the world, while he passes
             up = high + (low - high) * x / HELD if holds else curve(x, (HELD, low), (1, high))
@@ -76,7 +78,7 @@ CLIPS = {
     'climb_bound': waves(
         LEAP,
         dict(
-            hips=(0, 0.93, 0.10),
+            hips=(0, 0.93, HIPS),
             lean=4,
             bend=-2,
             nod=-24,
@@ -89,7 +91,7 @@ CLIPS = {
     # Over the edge: the game turns the body up from the wall, the hands press it onto its feet.
     'climb_over': act(
         0.75,
-        (0.00, HOLD | dict(**both(Reach=(0.25, 1.46, 0.44, 1)))),
+        (0.00, HOLD | dict(**both(Reach=(0.25, 1.46, HAND, 1)))),
         (
             0.16,
             dict(
@@ -139,13 +141,13 @@ CLIPS = {
         (
             0.12,
             dict(
-                hips=(0, 0.94, -0.08),
+                hips=(0, 0.94, HIPS - 0.12),
                 lean=-14,
                 bend=10,
                 nod=2,
-                LeftFoot=(0.16, 0.14, 0.20),
-                RightFoot=(-0.14, 0.30, 0.16),
-                **both(Reach=(0.3, 1.5, 0.30, 0), Arm=(110, 30, 0, 50, 0))
+                LeftFoot=(0.16, 0.14, FOOT - 0.04),
+                RightFoot=(-0.14, 0.30, FOOT - 0.08),
+                **both(Reach=(0.3, 1.5, HAND - 0.12, 0), Arm=(110, 30, 0, 50, 0))
             ),
         ),
         (0.50, AIR),
@@ -156,7 +158,7 @@ CLIPS = {
         (0.00, HOLD),
         (
             0.16,
-            BALL | dict(hips=(0, 1.0, 0), **both(Foot=(0.11, 0.50, 0.30), Sole=(-30, 6, 0), Reach=(0.3, 1.4, 0.3, 0))),
+            BALL | dict(hips=(0, 1.0, 0), **both(Foot=(0.11, 0.50, FOOT), Sole=(-30, 6, 0), Reach=(0.3, 1.4, HAND, 0))),
         ),
         (0.56, BALL | dict(hips=(0, 1.0, 0), **both(Foot=(0.11, 0.50, 0.30)))),
         (0.90, AIR),
@@ -167,22 +169,22 @@ CLIPS = {
         (
             0.08,
             dict(
-                hips=(0, 0.80, 0.0),
+                hips=(0, 0.80, HIPS - 0.08),
                 lean=10,
                 bend=16,
                 nod=-20,
-                **both(Foot=(0.14, 0.34, 0.30), Sole=(-8, 10, 0), Reach=(0.24, 1.4, 0.42, 1))
+                **both(Foot=(0.14, 0.34, FOOT), Sole=(-8, 10, 0), Reach=(0.24, 1.4, HAND, 1))
             ),
         ),
         (
             0.24,
             dict(
-                hips=(0, 0.98, -0.06),
+                hips=(0, 0.98, HIPS - 0.14),
                 lean=-20,
                 bend=-14,
                 nod=-8,
                 **both(
-                    Foot=(0.13, 0.30, 0.36),
+                    Foot=(0.13, 0.30, FOOT),
                     Sole=(-40, 8, 0),
                     Reach=(0.5, 1.5, 0.1, 0),
                     Arm=(60, 70, 0, 24, 0),
