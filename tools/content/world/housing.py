@@ -18,7 +18,7 @@ def house(d, place):
     roof = d.building(place, look)
     width, depth = place.size
     d.decorate(box((width + 0.8, 0.2, depth + 0.8), color='white'), roof, up=-0.18)
-    d.decorate(box((0.8, 3, 0.8), color='brick*0.8'), roof, width * 0.2, -depth * 0.15, 0.8)
+    d.solid(box((0.8, 3, 0.8), color='brick*0.8'), roof, width * 0.2, -depth * 0.15, 0.8)
     d.door(place, 1.3, 2.5, dice.choice(DOORS))
     d.decorate(box((1.8, 0.03, FRONT_GARDEN), color='kerb'), place, ahead=(depth + FRONT_GARDEN) / 2)
     for side in -1, 1:
