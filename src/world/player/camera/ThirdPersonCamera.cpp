@@ -4,6 +4,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
 #include "foundation/app/Layers.h"
 #include "world/player/camera/VistorInputSource.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -300,6 +301,16 @@ static Vector3 TurnedToView(const engine::Camera& camera, Vector3 normal) {
     return turned;
 }
 
+/// As narrow as a pole, but it cannot turn translucent like one: it is drawn with its house.
+static bool IsChimney(const engine::RayHit& hit) {
+    constexpr float House = 8, Foot = 1; // metres: its height, and that of what stands on the ground
+    if (hit.body || hit.collider->Sceneling()->Layer() != Layers::Climbable) return false;
+    const auto drawn = hit.collider->Owner()->FindComponent<engine::Renderer>();
+    if (!drawn) return true;
+    const engine::Bounds bounds = drawn->WorldBounds();
+    return bounds.Size().y > House && hit.collider->WorldBounds().min.y > bounds.min.y + Foot;
+}
+
 /// In a house, doors, sills and window frames stand between the camera and the hero. What belongs to the wall is not
 /// drawn; he himself is whole, however close to it he stands.
 void ThirdPersonCamera::ClipObstacle() {
@@ -311,7 +322,7 @@ void ThirdPersonCamera::ClipObstacle() {
                                                {.layers = collisionLayers, .hitsTriggers = false});
     const auto walls = std::span(hits).first(size_t(count));
     const auto wall = std::ranges::find_if(walls, [&](const engine::RayHit& hit) {
-        return !IsNarrowOrMoving(hit) && !IgnoredTransforms.Contains(hit.collider->Sceneling());
+        return (!IsNarrowOrMoving(hit) || IsChimney(hit)) && !IgnoredTransforms.Contains(hit.collider->Sceneling());
     });
     if (wall == walls.end()) return Camera->SetClipPlane({});
     const float distance = Dot(anchor - wall->point, wall->normal);
