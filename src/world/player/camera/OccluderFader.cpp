@@ -246,11 +246,16 @@ class OccluderFader final : public engine::Component {
         const engine::Ray sight{eye, (head - eye).Unit()};
         const float distance = Distance(eye, head);
         constexpr float Margin = 1.5f; // metres
+        constexpr float MuchOfIt = 0.1f;
+        const auto camera = FindComponent<engine::Camera>();
         const auto fade = [&](const Ref<engine::Sceneling>& object, bool isAround = false) {
             const auto renderer = object->FindComponent<engine::Renderer>();
             engine::Bounds near = renderer ? renderer->WorldBounds() : engine::Bounds();
             near.Grow(Margin);
             isAround |= renderer && near.Contains(eye);
+            // A crown before a truck would tint a third of the picture.
+            if (const auto drawn = renderer.As<engine::MeshRenderer>(); drawn && camera && !IsPerson(*object))
+                isAround |= TakesPicture(*drawn, *camera, FarthestView, MuchOfIt);
             // An opponent's blows have to be seen, but whoever stands right at the camera would cover the picture.
             const bool isOpponent = object.Get() != &hero && object->FindComponent<Agent>() &&
                                     object->Tag() != Tags::Boss &&

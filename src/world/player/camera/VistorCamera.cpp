@@ -235,8 +235,19 @@ void VistorCamera::MakeRoomForGiants() {
     constexpr float AtSeat = 1.5f; // metres
     const auto boarded = player ? player->GetVehicle() : nullptr;
     if (boarded && boarded->type == VehicleType::Car && boarded->sitPoint &&
-        Distance(boarded->sitPoint->Position(), player->Position()) < AtSeat)
+        (Distance(boarded->sitPoint->Position(), player->Position()) < AtSeat || IsBehindHim(*boarded, *player)))
         mainMotor->Distance = mainMotor->MaxDistance = boarded->cameraViewSetting.distance;
+}
+
+/// Where the view would stand in it.
+bool VistorCamera::IsBehindHim(const VehicleComponents& boarded, const PlayerAgent& player) const {
+    constexpr float Chest = 1, Room = 1.5f; // metres
+    std::array<engine::RayHit, 16> hits;
+    const int count = engine::Physics::CastRay(hits, player.Position() + Vector3::Up * Chest,
+                                               -cameraController->Sceneling()->Forward(), maxCameraDistance + Room,
+                                               {.hitsTriggers = false});
+    return std::ranges::any_of(std::span(hits).first(size_t(count)),
+                               [&](const engine::RayHit& hit) { return hit.object == boarded.Sceneling(); });
 }
 
 void VistorCamera::Switch(const Ref<CameraMotor>& from, const Ref<CameraMotor>& to) {

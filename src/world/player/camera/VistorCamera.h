@@ -67,6 +67,7 @@ private:
     void PassBelowBridges(float deltaTime);
     bool IsTouched() const;
     void MakeRoomForGiants();
+    bool IsBehindHim(const VehicleComponents& boarded, const PlayerAgent& player) const;
     bool IsInCloseFight(const PlayerAgent& player) const;
     void LookPastOpponent(const PlayerAgent& player, float deltaTime);
     void ShowDead(bool isDead);
