@@ -1,8 +1,9 @@
-"""The texture that breaks up the plaster of houses: here and there a few bricks show, and rain has left its mark. Grey
-changes nothing. Wall.shader lays it along the walls, so that the houses need no texture coordinates."""
+"""The texture that breaks up the plaster of houses. Red: here and there a few bricks show, and rain has left its mark.
+Green, laid more closely: the grain of the plaster, seen only from near. Grey changes nothing. Wall.shader lays it along the walls, so that the houses need no texture coordinates."""
 import random
 import sys
 
+import numpy as np
 from PIL import Image, ImageChops, ImageDraw, ImageFilter
 
 import fx
@@ -44,10 +45,26 @@ def stains(chance):
     return image.filter(ImageFilter.GaussianBlur(22))
 
 
+def noise(dice, wide, high, steep):
+    """Cloudy, -1..1, and without a seam where it repeats; `wide` and `high` are the periods of its largest clouds."""
+    x, y = np.meshgrid(*[np.fft.fftfreq(SIZE) * SIZE] * 2)
+    strength = np.hypot(x / wide, y / high)
+    strength = np.where(strength < 1, 0, np.maximum(strength, 1) ** -steep)
+    clouds = np.fft.ifft2(np.fft.fft2(dice.standard_normal((SIZE, SIZE))) * strength).real
+    return np.clip(clouds / clouds.std() / 2.5, -1, 1)
+
+
+def plaster():
+    """Patches of the trowel, streaks of rain and grains of sand."""
+    dice = np.random.default_rng(5)
+    made = 0.5 * noise(dice, 4, 4, 1.7) + 0.35 * noise(dice, 14, 1.5, 1.6) + 0.25 * noise(dice, 50, 50, 1)
+    return Image.fromarray((NEUTRAL + 100 * made).clip(0, 255).astype(np.uint8))
+
+
 def main(folder):
     chance = random.Random(11)
     picture = ImageChops.add(bricks(chance), stains(chance), 1, -NEUTRAL)
-    Image.merge('RGB', [picture] * 3).save(f'{folder}/wall_pattern.png', optimize=True)
+    Image.merge('RGB', [picture, plaster(), picture]).save(f'{folder}/wall_pattern.png', optimize=True)
     pattern = {'texture': 'Assets/city/wall_pattern.png', 'repeats': True}
     fx.write('city/Wall.material', '', {'shader': 'Wall', 'values': {'_Pattern': pattern, '_PatternSize': METRES}})
 
