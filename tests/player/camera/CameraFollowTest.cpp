@@ -51,18 +51,19 @@ TEST_F(Shot, OnlyOccludersPullTheCameraIn) {
     struct Case {
         const char* name;
         Vector3 size;
-        float speed;
+        std::optional<float> speed; ///< of what is loose
         bool isInTheWay;
     };
-    for (const Case& each : {Case{"wall", {6, 4, 0.5f}, 0, true},
-                             {"lamp", {0.3f, 6, 0.3f}, 0, false},
-                             {"kiosk", {2, 2, 4}, 0, true},
+    for (const Case& each : {Case{"wall", {6, 4, 0.5f}, {}, true},
+                             {"lamp", {0.3f, 6, 0.3f}, {}, false},
+                             {"kiosk", {2, 2, 4}, {}, true},
+                             {"parasol that was run over", {2, 2, 4}, 0, false},
                              {"car that drives by", {2, 2, 4}, 8, false}}) {
         SCOPED_TRACE(each.name);
         const auto thing = Sceneling::Create("thing");
         thing->SetPosition(Hero() + back * 2.5f + Vector3::Up);
         thing->AddComponent<engine::BoxCollider>()->SetSize(each.size);
-        if (each.speed > 0) thing->AddComponent<engine::Body>()->SetVelocity({0, each.speed, 0});
+        if (each.speed) thing->AddComponent<engine::Body>()->SetVelocity({0, *each.speed, 0});
         Loop::Step(0.1);
         EXPECT_EQ(rig->Distance() < rest - 0.5f, each.isInTheWay);
         thing->DestroyNow();

@@ -436,16 +436,24 @@ float ThirdPersonCamera::DistanceInWall(float free) const {
     return 0;
 }
 
+/// One looks over it and between its bars.
+static bool IsRailing(const engine::RayHit& hit) {
+    constexpr float Thickest = 0.5f, Highest = 2.2f; // metres, the latter with what of it lies beside the road
+    const auto box = hit.collider.As<engine::BoxCollider>();
+    return box && !hit.body && std::min(box->Size().x, box->Size().z) < Thickest && box->Size().y < Highest;
+}
+
 bool ThirdPersonCamera::IsNarrowOrMoving(const engine::RayHit& hit) {
     const Vector3 size = hit.collider->WorldBounds().Size();
     const float width = std::max(size.x, size.z);
-    if (hit.body && !hit.body->IsKinematic() && hit.body->Velocity().Length() > 1) return true;
+    // A parasol or a tree that he has run over would throw the view on to his boot.
+    if (hit.body && !hit.body->IsKinematic() && (width < LongestCar || hit.body->Velocity().Length() > 1)) return true;
     if (hit.body && width < LongestCar && hit.object->FindInParents<VehicleComponents>()) return true;
     constexpr Vector3 Shelter{4.5f, 3.3f, 1.8f}; // metres: one sees through its glass, and is never inside its wall
     constexpr float Roof = 2.8f;                 // metres: what is lower is a counter or a machine
     const bool isShelter =
         width < Shelter.x && size.y > Roof && size.y < Shelter.y && std::min(size.x, size.z) < Shelter.z;
-    return width < NarrowWidth || (isShelter && !hit.body);
+    return width < NarrowWidth || (isShelter && !hit.body) || IsRailing(hit);
 }
 
 float ThirdPersonCamera::FreeDistance(Vector3 from, Vector3 direction, float distance) const {
