@@ -213,8 +213,13 @@ class OccluderFader final : public engine::Component {
             if (std::ranges::any_of(Limits, [&](const Limit& limit) {
                     return TakesPicture(*renderer, *camera, limit.distance, share * limit.share);
                 }))
-                Fade(object, m_MaterialAround);
+                Fade(object, AtEye(bounds));
         }
+    }
+
+    /// Whoever stands in a shelter has to see its walls, which hold him.
+    const engine::Held<engine::Material>& AtEye(const engine::Bounds& bounds) const {
+        return IsShelter(bounds) ? m_MaterialVehicle : m_MaterialAround;
     }
 
     /// More than this share of it, 0..1, with its surface within this distance from the eye.
@@ -260,7 +265,9 @@ class OccluderFader final : public engine::Component {
             const bool isOpponent = object.Get() != &hero && object->FindComponent<Agent>() &&
                                     object->Tag() != Tags::Boss &&
                                     Distance(eye, object->Position() + Vector3::Up * HipHeight) > distance / 2;
-            Fade(object, isAround ? m_MaterialAround : isOpponent ? m_MaterialPerson : m_Material);
+            Fade(object, isAround     ? AtEye(renderer ? renderer->WorldBounds() : near)
+                         : isOpponent ? m_MaterialPerson
+                                      : m_Material);
         };
         // In a corner his shoulder would fill the picture, and under a car his chest.
         const auto& hips = agent.RagdollHelper() ? agent.RagdollHelper()->pelvis : nullptr;
