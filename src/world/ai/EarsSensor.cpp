@@ -71,12 +71,12 @@ void EarsSensor::OnNoise(const engine::Payload&, const engine::Payload& data) {
     const bool isOfficer = m_Owner.Is<CopEnemyAgent>(), isHero = noise->Initiator.Is<PlayerAgent>();
     const auto& director = m_Owner->GameplayDirector();
     const auto quest = director->GetManager<IRunningQuest>();
-    if (isOfficer && isHero &&
-        ((quest && quest->AsksForShots()) || IsNearBoss(*director, noise->Position) || IsInGangFight(*director)))
-        return;
+    const bool mayShoot = (quest && quest->AsksForShots()) || IsNearBoss(*director, noise->Position);
+    if (isOfficer && isHero && (mayShoot || IsInGangFight(*director))) return;
 
     if (!m_AIEntity->GetTarget()) {
-        if (!isQuestCharacter && m_Owner.Is<GangsterEnemyAgent>() && isHero && IsShotAt(*m_Owner, *noise)) {
+        if (!isQuestCharacter && !mayShoot && m_Owner.Is<GangsterEnemyAgent>() && isHero &&
+            IsShotAt(*m_Owner, *noise)) {
             m_AIEntity->Blackboard()->SetValue(Key::CanUseWeapons, true);
             return m_AIEntity->TargetsManager()->SetAggression(noise->Initiator, AggressionType::RangeAttack, 0);
         }

@@ -5,7 +5,6 @@
 #include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/util/time/DurationTimer.h"
-#include "world/ai/EnemyBlackboard.h"
 #include "world/ai/TargetsManager.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
@@ -87,7 +86,7 @@ private:
             if (!one.Is<CopEnemyAgent>() && (one->IsScared() || one->GetTarget() != Ref<IAttackableObject>(hero)))
                 continue;
             const auto vehicle = one->GetVehicle();
-            const bool hasSign = !vehicle && !one->Blackboard()->GetValue<bool>(EnemyBlackboardKey::IsQuestTarget);
+            const bool hasSign = !vehicle && !one->Component::Sceneling()->FindChild(m_Sign->Root()->Name()); // of a quest
             const Pursuer pursuer{vehicle ? vehicle->Sceneling() : one->Component::Sceneling(),
                                   hasSign ? one : nullptr};
             if (!m_Pursuers.Contains(pursuer)) m_Pursuers.Add(pursuer);
@@ -105,14 +104,14 @@ private:
 
     /// As large from afar as from near; also over somebody who lies.
     void PlaceSign(const Mark& mark) const {
-        constexpr float Height = 1, Near = 8, Far = 40; // metres above his chest, and from the camera
+        constexpr float Height = 1, Near = 4, Far = 40, Full = 10; // metres above his chest, and from the camera
         const auto chest = mark.sign && mark.pursuer.person ? mark.pursuer.person->Health()->GetTargetBone() : nullptr;
         const auto camera = m_GameplayDirector->Camera();
         if (!chest || !camera) return;
         const engine::Vector3 place = chest->Position() + engine::Vector3::Up * Height;
         const float away = Distance(place, camera->Sceneling()->Position());
         mark.sign->Sceneling()->SetPosition(place);
-        mark.sign->Sceneling()->SetLocalScale(engine::Vector3{1, 1, 1} * (engine::Clamp(away, Near, Far) / Near));
+        mark.sign->Sceneling()->SetLocalScale(engine::Vector3{1, 1, 1} * (engine::Clamp(away, Near, Far) / Full));
     }
 
     engine::Held<Zt::Map::MapIconDataform> m_Icon;

@@ -466,7 +466,7 @@ void VistorCamera::MakeWayForShot(const PlayerAgent& player) {
     const auto& guns = player.ShotController();
     const bool hasGun =
         guns && guns->Running() && (mode == VistorCameraMode::Player || mode == VistorCameraMode::PlayerAimingShooting);
-    constexpr float Interval = 0.25f, Range = 40; // seconds, metres
+    constexpr float Interval = 0.25f, Range = 60; // seconds, metres
     if (!m_UntilLook.InProgress()) {
         m_Opponent = NearestOpponent(gameplayDirector->Player(), Range);
         m_UntilLook.Run(Interval);
