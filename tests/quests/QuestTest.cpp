@@ -599,7 +599,8 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
     StepFrames(2);
     const Vector3 way = (bosses->Boss()->Position() - Hero()->Position()).Flat().Unit();
     EXPECT_GT(Dot(Hero()->Sceneling()->Forward(), way), 0.9f);
-    EXPECT_GT(Dot(director->Camera()->Sceneling()->Forward(), way), 0.8f);
+    const auto view = director->Camera()->Sceneling(); // on its flight round the arena
+    EXPECT_GT(Dot(view->Forward(), (bosses->Boss()->Position() - view->Position()).Unit()), 0.8f);
     StepSeconds(1);
     Kill(bosses->Boss()->Health());
     ASSERT_TRUE(Reaches("GoTo"));
