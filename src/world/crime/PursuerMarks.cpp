@@ -86,7 +86,8 @@ private:
             if (!one.Is<CopEnemyAgent>() && (one->IsScared() || one->GetTarget() != Ref<IAttackableObject>(hero)))
                 continue;
             const auto vehicle = one->GetVehicle();
-            const bool hasSign = !vehicle && !one->Component::Sceneling()->FindChild(m_Sign->Root()->Name()); // of a quest
+            const bool hasSign =
+                !vehicle && !one->Component::Sceneling()->FindChild(m_Sign->Root()->Name()); // of a quest
             const Pursuer pursuer{vehicle ? vehicle->Sceneling() : one->Component::Sceneling(),
                                   hasSign ? one : nullptr};
             if (!m_Pursuers.Contains(pursuer)) m_Pursuers.Add(pursuer);
