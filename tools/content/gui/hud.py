@@ -756,7 +756,9 @@ def shared():
     )
     platform_items = {
         'vehicleButton': part('VehicleButton'),
-        'flyButton': touch_button('Fly', 'controls/Fly', (-196, 398), 76, **idle('flyButton', m_Least=0.5)),
+        'flyButton': touch_button(
+            'Fly', 'controls/Fly', (-196, 398), 76, **idle('flyButton', m_Least=0.5, m_IsForFalls=True)
+        ),
         'laserButton': touch_button(
             'Rope',
             'controls/Rope',
