@@ -340,13 +340,22 @@ void TutorialView::PlaceKeyBelowText() const {
     inputHelper->Sceneling()->SetPosition({text.Center().x, text.y - Room * scale / 2, 0});
 }
 
+static bool IsScrolledAway(const Ref<engine::Sceneling>& element) {
+    const Vector3 place = element->Position();
+    for (auto above = element->Parent(); above; above = above->Parent())
+        if (above->FindComponent<engine::RectMask>() &&
+            !RectTransform::Of(above)->WorldRect().Contains({place.x, place.y}))
+            return true;
+    return false;
+}
+
 void TutorialView::FollowCustomTransform() const {
     const TutorialViewItemSettings& settings = *currentSettings;
     if (!settings.ArrowVisible() || settings.ArrowPositionType() != TutorialArrowPosition::SnapToCustomTransform ||
         !CustomTransformToSnap)
         return;
     arrow->Sceneling()->SetPosition(CustomTransformToSnap->Position());
-    arrow->Sceneling()->SetActive(CustomTransformToSnap->IsActive());
+    arrow->Sceneling()->SetActive(CustomTransformToSnap->IsActive() && !IsScrolledAway(CustomTransformToSnap));
     if (settings.BgHolePositionType() != TutorialBGHolePosition::SnapToCustomTransform) return;
     const Vector3 offset = settings.FloatingImagePosition().Position();
     for (const Rect& part : {bg_hole, bg_holeButton}) {
