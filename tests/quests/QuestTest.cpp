@@ -668,6 +668,8 @@ TEST_F(CityQuests, HarbourVehiclesAreFollowedDestroyedAndDelivered) {
     const auto van = near(Objective()->GetNavigationPosition());
     EXPECT_TRUE(van->FindInChildren<App::QuestMark>()) << "it stays behind when a power carries the van away";
     DriveTo(van->Position() - Vector3{0, 0, 25});
+    director->Camera()->FindInParents<ThirdPersonCamera>()->SetRotation(
+        engine::Quaternion::Look(van->Position() - tailed->Position())); // away from the one that he has followed
     EXPECT_TRUE(StepUntil([] { return Data().Enemies().Count() == 2; }, 3)) << "somebody minds the load";
     EXPECT_TRUE(StepUntil([&] { return !tailed->IsActive() || Distance(tailed->Position(), van->Position()) > 60; }, 5))
         << "there is only one";

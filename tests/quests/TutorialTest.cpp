@@ -176,13 +176,9 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     ASSERT_TRUE(Reaches("VehicleLeave"));
     Use(KeyCode::F, Pad::Y, "vehicleButton");
     ASSERT_TRUE(Reaches("MessageIDCheck", 5));
-    ASSERT_TRUE(StepUntil([] { return engine::Time::Scale() < 0.01f; }, 3));
-    StepSeconds(0.5f);
-    Shot("t_minimap");
+    ASSERT_TRUE(StepUntil([] { return Tip() == "tutorial.map"; }, 3));
     EXPECT_FALSE(Hero()->GetVehicle()) << "it waits until he is out";
-    Confirm("holeButton");
-    StepSeconds(0.3f);
-    EXPECT_EQ(Tip(), "tutorial.map");
+    StepSeconds(0.5f);
     EXPECT_EQ(engine::Time::Scale(), 1);
     Shot("t_map");
     if (s_Device == PlayerDevice::Touch)

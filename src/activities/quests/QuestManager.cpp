@@ -547,6 +547,13 @@ std::string QuestManager::Outcome() const {
     return "<color=#FF6B5B>" + text(reason ? reason : FailedTextID) + "</color>";
 }
 
+/// Somebody is there whom he could get clear of; he may only burn.
+static bool IsHunted(const GameplayDirector& director) {
+    constexpr float Near = 40; // metres
+    const auto crimes = director.GetManager<CrimeManager>();
+    return (crimes && crimes->StarCount() > 0) || (director.Player() && IsOpponentNear(director.Player(), Near));
+}
+
 engine::Runlet QuestManager::Settle(bool isSuccess) {
     constexpr float Moment = 1.2f;  // seconds; between two leaps he is still on his way
     constexpr float SoonEnough = 6; // seconds, for whoever has lost: another try also ends the fight
@@ -562,7 +569,7 @@ engine::Runlet QuestManager::Settle(bool isSuccess) {
                 EndBrawl(m_GameplayDirector->Player());
                 nextPeace = engine::Time::Now() + GiverScanInterval;
             }
-            m_HeldUpBy = now;
+            m_HeldUpBy = now == Distraction::Fight && !IsHunted(*m_GameplayDirector) ? Distraction::None : now;
             calm = 0;
         }
         co_await engine::NextFrame();

@@ -93,8 +93,10 @@ void CommonHud::OnUpdate(float) {
     TopCentreItem::Arrange(engine::Canvas::Of(Sceneling())->ScaleFactor(), lowest);
     ShowNewLevel();
     const auto tutorials = ServiceLocator::Get<ITutorialDialog>(false);
+    const auto quests = ServiceLocator::Get<QuestManager>(false);
+    const bool isCalled = quests && quests->IsResultCalledIn(); // one after the other
     if (view && !openedSkills.empty())
-        NameOpenedSkills(view->IsGameplayView() && !(tutorials && tutorials->IsDialogVisible()),
+        NameOpenedSkills(view->IsGameplayView() && !isCalled && !(tutorials && tutorials->IsDialogVisible()),
                          view->GetViewType() == PanelType::Skills);
 }
 
