@@ -341,10 +341,10 @@ def TreePalm():
 @prop(box=((0, 0.4, 0), (1.0, 0.8, 1.0)))
 def CafeTable():
     """A table under a parasol between two chairs, laid for both."""
-    s = lathe([(0.24, 0), (0.22, 0.04), (0.03, 0.06), (0.03, 2.45)], 8, 'steel').add(
+    s = lathe([(0.24, 0), (0.22, 0.04), (0.03, 0.06), (0.03, 2.65)], 8, 'steel').add(
         lathe([(0.42, 0.72), (0.42, 0.76)], 10, 'white')
     )
-    s.add(lathe([(1.35, 2.05), (1.3, 2.12, 'coral'), (0.05, 2.6)], 8, 'white', crease=0))
+    s.add(lathe([(1.35, 2.25), (1.3, 2.32, 'coral'), (0.05, 2.8)], 8, 'white', crease=0))
     for side in (-1, 1):
         x = side * 0.78
         s.add(lathe([(0.07, 0), (0.12, 0.02), (0, 0.015)], 8, 'sky', at=(side * 0.25, 0.76, 0)))
@@ -409,13 +409,13 @@ def Lounger():
     for x in (-0.26, 0.26):
         for z in (-0.2, 0.9):
             s.add(box((0.05, 0.3, 0.05), (x, 0, z), 'wood'))
-    s.add(lathe([(0.03, 0), (0.03, 2.3)], 6, 'white', at=(0.75, 0, -0.2)))
+    s.add(lathe([(0.03, 0), (0.03, 2.5)], 6, 'white', at=(0.75, 0, -0.2)))
     for n in range(8):
         a, b = (2 * math.pi * (n + i) / 8 for i in (0, 1))
         part = Shape(('coral', 'white')[n % 2], crease=0)
         part.points = [
-            np.array((0.75, 2.4, -0.2)),
-            *(np.array((0.75 + 1.35 * math.sin(t), 1.95, -0.2 + 1.35 * math.cos(t))) for t in (a, b)),
+            np.array((0.75, 2.6, -0.2)),
+            *(np.array((0.75 + 1.35 * math.sin(t), 2.15, -0.2 + 1.35 * math.cos(t))) for t in (a, b)),
         ]
         part.face((0, 1, 2))
         part.face((2, 1, 0), ('coral*0.8', 'chalk')[n % 2])

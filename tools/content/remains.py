@@ -220,8 +220,8 @@ def parasol(rim, top, colors, at=(0, 0, 0)):
 def cafe_table():
     yield lathe([(0.24, 0), (0.22, 0.04), (0.03, 0.06), (0.03, 0.72)], 8, 'steel')
     yield lathe([(0.42, 0.72), (0.42, 0.76)], 10, 'white')
-    yield lathe([(0.03, 0.78), (0.03, 2.45)], 8, 'steel')
-    yield from parasol(2.05, 2.6, ('white', 'coral'))
+    yield lathe([(0.03, 0.78), (0.03, 2.65)], 8, 'steel')
+    yield from parasol(2.25, 2.8, ('white', 'coral'))
     for side in (-1, 1):
         x = side * 0.78
         yield lathe([(0.07, 0), (0.12, 0.02), (0, 0.015)], 8, 'sky', at=(side * 0.25, 0.78, 0))
@@ -233,8 +233,8 @@ def lounger():
     yield box((0.62, 0.06, 1.25), (0, 0.3, 0.35), 'white')
     yield box((0.62, 0.06, 0.7), (0, 0.33, -0.6), 'white')
     yield box((0.5, 0.025, 1.15), (0, 0.37, 0.35), 'teal')
-    yield lathe([(0.03, 0), (0.03, 2.3)], 6, 'white', at=(0.75, 0, -0.2))
-    yield from parasol(1.95, 2.35, ('coral', 'white'), (0.75, 0, -0.2))
+    yield lathe([(0.03, 0), (0.03, 2.5)], 6, 'white', at=(0.75, 0, -0.2))
+    yield from parasol(2.15, 2.55, ('coral', 'white'), (0.75, 0, -0.2))
 
 
 def lamp():

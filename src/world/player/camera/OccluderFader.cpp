@@ -26,7 +26,7 @@ namespace App {
 
 using engine::Ref, engine::Vector3;
 
-/// An awning or a roof over a door: part of a house that hides whoever stands below it from the view above.
+/// Hides whoever stands behind or below it, and has no body of its own: an awning, a roof over a door, an easel.
 class Canopy final : public engine::Component {
     ENGINE_TYPE(Canopy)
 public:
