@@ -18,6 +18,7 @@ SIGNS = {
 
 # To the right of its middle, and width
 PET_WINDOWS = (2.35, 3.6), (-2.9, 2.5)
+SHELF = 0.42  # metres that their lower shelves stand out from the wall
 
 
 def puppy(color):
@@ -65,4 +66,11 @@ if __name__ == '__main__':
         district.decorate(on_wall(board), SITES[name], ahead=4.9, up=3.85)
     for right, width in PET_WINDOWS:
         district.decorate(pet_window(width), SITES['dog_shop'], right, 4.8, 0.55)
+        glass = {'m_Center': [0, 1.4, 0], 'm_Size': [width, 2.8, SHELF]}  # or one would stand among the puppies
+        district.objects[f'petWindow_{width}'] = {
+            'layer': 'Climbable',
+            'position': SITES['dog_shop'].at(right, 4.8 + SHELF / 2),
+            'rotation': [0, SITES['dog_shop'].yaw, 0],
+            'components': {'BoxCollider': glass, 'NavGround': {'m_IsBlocked': True}},
+        }
     district.save(sys.argv[1])
