@@ -12,6 +12,7 @@ const int Ribbed = 1, RoofTiles = 2;        // patterns; 0 is plain
 #pragma pass Main
 #include "lighting.glsl"
 uniform vec4 _Glow;                         // of the lamps inside
+uniform sampler2D _Pattern;                 // green: the grain of the plaster
 VARYING vec4 v_Tile;                        // xy: in floor tiles; z: 0 on the wall, 1 at the back of a recess; w: 0..1 as it blurs
 VARYING vec4 v_Mirror;                      // the sky in the glass; w: how much of it
 flat VARYING float v_Seed;                  // for the windows of this wall
@@ -19,6 +20,9 @@ flat VARYING vec4 v_Wall;                   // w: share of lit windows
 flat VARYING vec4 v_Glass;                  // w: pattern
 flat VARYING vec4 v_Window;
 flat VARYING vec2 v_Band;
+#ifndef DISTANT
+VARYING vec3 v_Way;                         // from the eye: floor tiles across and up, metres into the house
+#endif
 #ifdef VERTEX
 void main() {
     Chunk c = PlaceInChunk();
@@ -38,10 +42,28 @@ void main() {
     v_Glass = vec4(ToLight(1.0 / TypeColor(type + 13)), float(TypeWord(type + 2) >> 20));
     v_Window = vec4(TypePair(type + 5), TypePair(type + 7));
     v_Band = TypePair(type + 3);
+#ifndef DISTANT
+    vec3 way = c.position - Frame.eye.xyz;
+    v_Way = vec3(dot(way, across) / dot(across, across) * tiles.x, dot(way, up) / dot(up, up) * tiles.y, abs(dot(way, normal)));
+#endif
     gl_Position = Frame.viewProjection * vec4(c.position, 1);
 }
 #else
 out vec4 o_Color;
+
+#ifndef DISTANT
+/// What stands along the back wall of a room, as it dims or colours its light: goods on shelves, or furniture.
+vec3 Inside(vec2 tile, float seed) {
+    const float Depth = 2.4;                // metres
+    bool isShop = v_Window.y < 0.1;
+    vec2 cells = (tile + v_Way.xy * (Depth / max(v_Way.z, 0.3))) * (isShop ? vec2(7.0, 6.0) : vec2(2.3, 1.7)), box = floor(cells), part = cells - box;
+    float pick = fract(dot(box, vec2(0.7549, 0.5698)) * (box.x + 2.1) + seed * 0.37), aside = abs(part.x - 0.5);
+    vec3 color = vec3(0.42, 0.34, 0.27) + vec3(0.26, 0.2, 0.2) * cos(6.28 * (pick + vec3(0.0, 0.15, 0.4)));
+    bool isThing = part.y > 0.1 && part.y < 0.35 + 0.5 * pick && aside < 0.2 + 0.2 * pick;
+    return isThing ? color : vec3(part.y < 0.1 && isShop ? 0.3 : 0.85 - 0.15 * part.y);
+}
+#endif
+
 void main() {
     vec2 cell = floor(v_Tile.xy), part = v_Tile.xy - cell;
     float blur = clamp(v_Tile.w, 0.0, 1.0);
@@ -52,11 +74,19 @@ void main() {
 
     float pattern = v_Glass.w == float(Ribbed) ? step(0.5, fract(part.x * 6.0)) : v_Glass.w == float(RoofTiles) ? part.y : 0.5;
     float shade = 1.0 + (pattern - 0.5) * 0.24 * (1.0 - blur);
+#ifndef DISTANT
+    shade += (0.4 * texture(_Pattern, v_Tile.xy * 1.1).g + 0.36 * texture(_Pattern, v_Tile.xy * 0.13).g - 0.38) * (1.0 - blur);
+#endif
     shade *= part.y > v_Band.x ? mix(v_Band.y, 1.0, blur) : 1.0;
     vec3 wall = inside > 0.0 || v_Tile.z > 0.0 ? mix(vec3(0.62 - 0.3 * v_Tile.z), v_Wall.rgb, 0.35 + 0.65 * blur) : v_Wall.rgb * shade;
 
     float isHome = step(chance, v_Wall.w) * (0.7 + 0.9 * chance / max(v_Wall.w, 0.01));
-    vec3 color = LitColor(mix(wall, v_Glass.rgb * ((0.7 + 0.5 * chance) * (0.75 + 0.45 * part.y)), glass), _Glow.rgb * (glass * isHome * (0.6 + 0.7 * part.y)));
+#ifdef DISTANT
+    const vec3 room = vec3(1);
+#else
+    vec3 room = mix(Inside(v_Tile.xy, v_Seed), vec3(0.75), clamp(v_Tile.w * 5.0 + 1.1, 0.0, 1.0));  // finer than the windows
+#endif
+    vec3 color = LitColor(mix(wall, v_Glass.rgb * room * ((0.7 + 0.5 * chance) * (0.75 + 0.45 * part.y)), glass), _Glow.rgb * room * (glass * isHome * (0.6 + 0.7 * part.y)));
     o_Color = Finish(mix(color, v_Mirror.rgb, v_Mirror.w * glass), 1.0);
 }
 #endif

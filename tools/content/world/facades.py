@@ -119,7 +119,8 @@ def main(folder):
     glb.save(f'{folder}/chunks.glb')
     for name, facade in FACADES.items():
         write_json(f'{folder}/{name}.asset', NOTE, chunk_type(facade))
-    write_json(f'{folder}/Buildings.material', NOTE, {'shader': 'Buildings'})
+    plaster = {'texture': 'Assets/city/wall_pattern.png', 'repeats': True}
+    write_json(f'{folder}/Buildings.material', NOTE, {'shader': 'Buildings', 'values': {'_Pattern': plaster}})
     write_json(f'{folder}/BuildingsDepth.material', NOTE, {'shader': 'BuildingsDepth'})
     settings = {
         'type': 'BuildingGeneratorInstancesDataform',
