@@ -49,7 +49,9 @@ private:
 
         void Remove() const {
             icon.OnDisable();
-            if (sign) sign->Deactivate();
+            if (!sign) return;
+            sign->Sceneling()->SetLocalScale({1, 1, 1}); // others take it from the pool
+            sign->Deactivate();
         }
     };
 

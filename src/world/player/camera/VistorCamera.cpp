@@ -462,7 +462,8 @@ void VistorCamera::FrameShot(float deltaTime) {
 
 /// With a raised gun or his fists up he would hide his target.
 void VistorCamera::MakeWayForShot(const PlayerAgent& player) {
-    constexpr float SideStep = 0.45f, SideStepOfFists = 1.2f, Speed = 2.5f; // metres, and a second
+    constexpr float SideStep = 0.45f, SideStepNear = 0.8f, SideStepOfFists = 1.2f, Speed = 2.5f; // metres, and a second
+    constexpr float Near = 4;                                                                    // metres
     const auto& guns = player.ShotController();
     const bool hasGun =
         guns && guns->Running() && (mode == VistorCameraMode::Player || mode == VistorCameraMode::PlayerAimingShooting);
@@ -480,9 +481,9 @@ void VistorCamera::MakeWayForShot(const PlayerAgent& player) {
     if (mode != VistorCameraMode::Player || isActivateClimbing) return;
     const bool isGunUp = hasGun && (guns->AimState() == AimState::UpGun || guns->AimState() == AimState::UppingGun);
     if (isGunUp && simpleAimAssist && !simpleAimAssist->IsEnabled()) EnableAimAssist();
-    const float wanted = isGunUp || (hasGun && m_Opponent) || IsFollowingView(player) ? SideStep
-                         : IsInCloseFight(player)                                     ? SideStepOfFists
-                                                                                      : 0;
+    const bool isNear = m_Opponent && Distance(m_Opponent->Position(), player.Position()) < Near,
+               isAiming = isGunUp || (hasGun && m_Opponent) || IsFollowingView(player);
+    const float wanted = isAiming ? (isNear ? SideStepNear : SideStep) : IsInCloseFight(player) ? SideStepOfFists : 0;
     m_SideStep = engine::MoveTowards(m_SideStep, wanted, Speed * engine::Time::Delta());
     mainMotor->Offset = defaultOffset + Vector3{m_SideStep, 0, 0};
     for (const auto& motor : {kinematicMotor, targetInMotor, targetOutMotor}) motor->Offset.x = m_SideStep; // in a grab
