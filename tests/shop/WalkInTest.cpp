@@ -6,7 +6,10 @@
 #include "activities/shop/screens/CarouselScreens.h"
 #include "activities/shop/world/Shop.h"
 #include "activities/shop/world/WeaponShopItems.h"
+#include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
@@ -49,6 +52,26 @@ TEST_F(CityShops, TheGunCounterSellsTheFocusedGun) {
     Tap(KeyCode::Left);
     Screenshot("guns.last", 960, 540);
     Tap(KeyCode::Right);
+    EXPECT_EQ(rack->FocusedItem(), first);
+    for (int row = 0; row < 3; ++row) {
+        const auto place = [&] { return rack->FocusedItem()->Sceneling()->Parent()->Position(); };
+        const auto from = place();
+        Tap(KeyCode::Right);
+        EXPECT_GT(Dot(place() - from, engine::Camera::Main()->Sceneling()->Right()), 0) << "row " << row;
+        Tap(KeyCode::Left);
+        Tap(KeyCode::Up);
+    }
+    Tap(KeyCode::Down, 3);
+    EXPECT_EQ(rack->FocusedItem(), first);
+    const float height = engine::Canvas::ScreenSize().y;
+    for (const auto& [phase, x] : {std::pair(engine::TouchPhase::Began, 0.9f),
+                                   {engine::TouchPhase::Moved, 0.6f},
+                                   {engine::TouchPhase::Ended, 0.6f}}) {
+        engine::Input::SimulateTouch(1, phase, {x * height, 0.6f * height});
+        StepFrames(2);
+    }
+    EXPECT_NE(rack->FocusedItem(), first) << "a finger pulls the wall along";
+    Tap(KeyCode::Left);
     EXPECT_EQ(rack->FocusedItem(), first);
     Tap(KeyCode::Right, 3);
     const auto gun = rack->FocusedItem();

@@ -14,7 +14,7 @@ std::string WeaponStats(const WeaponSettingsItem& weapon, std::string_view separ
         const int shown = int(std::lround(value));
         if (shown < 1) return;
         if (!stats.empty()) stats += separator;
-        stats += engine::Format("{0} {1:N0}{2}", ShopFeedback::Text(textID), shown, unit);
+        stats += engine::Format("{0}\u00A0{1:N0}{2}", ShopFeedback::Text(textID), shown, unit);
     };
     const WeaponDamageSettings& damage = weapon.m_WeaponDamage;
     if (damage.m_HumanDamage.m_DamageType != DamageTypes::Ability) // its effect counts
@@ -24,7 +24,7 @@ std::string WeaponStats(const WeaponSettingsItem& weapon, std::string_view separ
     if (isMelee && weapon.m_AttackSpeed > 0) add(SpeedTextID, 60 / weapon.m_AttackSpeed, "");
     if (isMelee || weapon.m_WeaponCategory == WeaponCategory::Grenades) return stats;
     if (weapon.m_AttackSpeed > 0) add(RateTextID, 60 / weapon.m_AttackSpeed, "");
-    if (hasRange) add(RangeTextID, weapon.m_Range, " m");
+    if (hasRange) add(RangeTextID, weapon.m_Range, "\u00A0m"); // no line ends within it
     return stats;
 }
 

@@ -10,6 +10,8 @@
 #include "activities/shop/world/WeaponShopItems.h"
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
+#include "engine/loop/Time.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
@@ -59,6 +61,8 @@ using engine::Payload;
 
 void GunShopView::OnShow(bool resume) {
     BaseView::OnShow(resume);
+    m_ShownIn = engine::Time::Frame();
+    m_IsOnWall = false;
     shared->scoreSnippet.SetActive(true);
     shared->pauseButton.SetActive(false);
     shared->jxCoinsSnippet.SetActive(
@@ -92,18 +96,42 @@ std::string GunShopView::PriceText() const {
     return (CurrencyIcon ? "" : MONEY_SYMBOL) + engine::Format("{0:N0}", amount);
 }
 
-/// The wheel moves along the row, and a click takes a weapon from the wall.
-void GunShopView::FollowMouse() const {
+/// Neither a control nor a panel lies over it. Invisible ones only catch fingers that look around.
+static bool IsOnWall(engine::Vector2 point) {
+    const auto hit = engine::EventSystem::TopHit(point).object;
+    const auto graphic = hit && engine::RectTransform::Of(hit) ? hit->FindComponent<engine::Graphic>() : nullptr;
+    return !graphic || (graphic->Alpha() == 0 && !hit->FindComponent<engine::Selectable>());
+}
+
+/// The wheel or a pull moves along the row, a pull up or down to the next one, and a click takes a weapon from the
+/// wall.
+void GunShopView::FollowPointer() {
     const float wheel = m_input->ScrollWheel.GetAxis();
     if (wheel != 0) (wheel > 0 ? LeftClicked : RightClicked)();
-    if (!engine::Input::WentDown(engine::KeyCode::MouseLeft)) return;
-    const engine::Vector2 point = engine::Input::MousePosition();
-    const auto hit = engine::EventSystem::TopHit(point).object;
-    if (!hit || !engine::RectTransform::Of(hit)) WallClicked(point);
+    const engine::Pointer& pointer = engine::Input::Pointer();
+    if (pointer.wentDown && engine::Time::Frame() > m_ShownIn) { // not the press that opened the shop
+        m_IsOnWall = IsOnWall(pointer.position);
+        m_HasPulled = false;
+        m_PulledFrom = pointer.position;
+    }
+    if (!m_IsOnWall) return;
+    const engine::Vector2 pull = (pointer.position - m_PulledFrom) / engine::Canvas::ScreenSize().y;
+    constexpr float Along = 0.25f, Across = 0.2f; // shares of the screen's height for one weapon, and for one row
+    if (std::abs(pull.x) > Along || std::abs(pull.y) > Across) {
+        if (std::abs(pull.x) > Along)
+            (pull.x > 0 ? LeftClicked : RightClicked)();
+        else
+            (pull.y > 0 ? DownClicked : UpClicked)();
+        m_PulledFrom = pointer.position;
+        m_HasPulled = true;
+    }
+    if (!pointer.wentUp) return;
+    m_IsOnWall = false;
+    if (!m_HasPulled) WallClicked(pointer.position);
 }
 
 void GunShopView::OnRefresh(bool) {
-    if (m_input && WallClicked) FollowMouse();
+    if (m_input && WallClicked) FollowPointer();
     if (VarIsDirty(itemName, itemBuyed, itemIsGun, itemIsArmor, ammo, itemIsMelee, isQuestItem))
         nameLabel->SetText(NameText());
     if (VarIsDirty(itemName, itemBuyed, itemIsUpgradable, upgradePrice, price, isItemLocked) ||

@@ -34,12 +34,15 @@ private:
     void OnShow(bool resume) override;
     void OnRegisterInputs() override;
     void OnRefresh(bool force) override;
-    void FollowMouse() const;
+    void FollowPointer();
     std::string NameText() const;
     std::string PriceText() const;
 
     engine::Ref<engine::Text> nameLabel, statsLabel, priceLabel, buyLabel;
     engine::Ref<engine::Image> imageCurrency;
+    engine::Vector2 m_PulledFrom;                 ///< pixels
+    int64_t m_ShownIn = 0;                        ///< number of the frame
+    bool m_IsOnWall = false, m_HasPulled = false; ///< of the press that lasts
     engine::Ref<engine::Button> buyButton;
 };
 
