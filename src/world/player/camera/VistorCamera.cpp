@@ -216,11 +216,13 @@ bool VistorCamera::IsTouched() const {
                                                         : isHeld(input->TankMinigun, input->TankRockets) &&
                                                               (vehicle->FindComponent<TankManager>() ||
                                                                vehicle->FindInChildren<WeaponController>());
+    const bool isSpraying =
+        vehicle->playerFiretruckControl && isHeld(input->WaterShoot, input->WaterShootSecondary);
     const auto isStanding = [&] {
         const auto body = vehicle->Rigidbody();
         return !body || body->Velocity().Length() < Standing;
     };
-    return isFiring && (cameraController->ActiveMotor() != followMotor || isStanding());
+    return (isFiring || isSpraying) && (cameraController->ActiveMotor() != followMotor || isStanding());
 }
 
 /// Close to a giant the picture would be full of its belly.
