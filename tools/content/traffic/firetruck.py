@@ -88,7 +88,8 @@ def main(folder):
     glb.node('Barrel', shape=barrel.add(beam((0, 0, BARREL - 0.2), (0, 0, BARREL), 0.11, 8, 'amber')))
     glb.save(folder / 'meshes/water_cannon.glb')
     write_json(folder / 'firetruck.blueprint.json.d/work.json', NOTE, truck())
-    weapon = {'id': 'Vehicles.WaterCannon', 'm_WeaponDamage': {'m_HumanDamage': {'m_Damage': 4}, 'm_CrimeMultiplier': 0}}
+    water = {'m_Damage': 0.06, 'm_DamageType': 'FiretruckWater'}  # in each step: a wet person is no dead one
+    weapon = {'id': 'Vehicles.WaterCannon', 'm_WeaponDamage': {'m_HumanDamage': water}}
     write_json(folder.parent / 'Settings/WeaponSettings.asset.d/water_cannon.json', NOTE, {'items': [weapon]})
 
 
