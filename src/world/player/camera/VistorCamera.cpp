@@ -216,8 +216,7 @@ bool VistorCamera::IsTouched() const {
                                                         : isHeld(input->TankMinigun, input->TankRockets) &&
                                                               (vehicle->FindComponent<TankManager>() ||
                                                                vehicle->FindInChildren<WeaponController>());
-    const bool isSpraying =
-        vehicle->playerFiretruckControl && isHeld(input->WaterShoot, input->WaterShootSecondary);
+    const bool isSpraying = vehicle->playerFiretruckControl && isHeld(input->WaterShoot, input->WaterShootSecondary);
     const auto isStanding = [&] {
         const auto body = vehicle->Rigidbody();
         return !body || body->Velocity().Length() < Standing;
