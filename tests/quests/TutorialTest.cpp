@@ -297,8 +297,8 @@ TEST_P(FirstRunAborted, ADeathInTheDrivingLessonEndsBackInTheCar) {
 TEST_P(FirstRunFlying, TheLessonOnPowersComesBackUntilItIsLearned) {
     PassTutorialQuests();
     auto& save = engine::Scenes::Find<SceneBase>()->Saves()->playerSave;
-    save.Experience.SetValue(ExperienceManager::GetMinExperienceForLevel(3)); // reached where no quest runs
-    save.SkillPoints.SetValue(2);
+    save.Experience.SetValue(ExperienceManager::GetMinExperienceForLevel(2)); // reached where no quest runs
+    save.SkillPoints.SetValue(1);
     PlayWithoutDialogues();
     ASSERT_TRUE(Reaches("MessageIDCheck"));
     EXPECT_EQ(Tip(), "tutorial.skills");

@@ -94,7 +94,7 @@ void QuestManager::OnInitialize() {
     ServiceLocator::SubscribeMessage(MessageID::Player::FirstLevelUp, this, &QuestManager::OnFirstLevelUp);
     ServiceLocator::SubscribeMessage(MessageID::Player::Respawned, this, &QuestManager::OnPlayerRespawned);
     // The first level may have come where no quest runs, or the lesson was left unfinished.
-    if (ExperienceManager::GetLevelFromExperience(playerSave->Experience.Value()) > 1) OnFirstLevelUp({}, {});
+    if (ExperienceManager::GetLevelFromExperience(playerSave->Experience.Value()) > 0) OnFirstLevelUp({}, {});
     ServiceLocator::SubscribeMessage(MessageID::GUI::LanguageChanged, this, &QuestManager::OnLanguageChanged);
     for (const MessageText* id : HudChanges) ServiceLocator::SubscribeMessage(*id, this, &QuestManager::OnHudChanged);
 }
