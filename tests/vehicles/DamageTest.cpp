@@ -69,8 +69,7 @@ TEST_F(Damage, EveryVehicleOfTheCatalogueLivesTwice) {
         Press(KeyCode::W, 1.5f);
         EXPECT_GT(Speed(car), 2);
         CrashIntoWall(car, 15);
-        const bool isTractor = std::string(settings->ID()).find("Tractor") != std::string::npos; // its steel may hold
-        EXPECT_TRUE(isTractor || DentedMeshes(car) > 0);
+        EXPECT_GT(DentedMeshes(car), 0);
         Discard(car);
     }
 }

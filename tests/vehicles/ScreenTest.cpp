@@ -13,7 +13,7 @@ class VehicleScreen : public CarTest {
 protected:
     static bool IsSeen(const char* name) {
         const auto element = engine::Scenes::FindByName(name);
-        const auto group = element ? element->FindInChildren<engine::CanvasGroup>() : nullptr;
+        const auto group = element ? element->FindInParents<engine::CanvasGroup>() : nullptr; // its own, or one around it
         return element && (!group || group->Alpha() > 0);
     }
 };
@@ -23,7 +23,7 @@ TEST_F(VehicleScreen, PutsTheCameraBehindTheCarAndGivesItBack) {
     const float atRest = director->Camera()->FieldOfView();
     const auto car = SpawnVehicle("Vehicle.Car", {3, 0, 0}, 180);
     ASSERT_TRUE(Enter(car));
-    EXPECT_TRUE(engine::Scenes::FindByName("vehicleButton")); // it fades once he knows its key
+    EXPECT_TRUE(IsSeen("vehicleButton"));
     Press(KeyCode::W, 4);
     Screenshot("driving", 960, 540);
     const Vector3 seen = car->Sceneling()->PointToLocal(camera->Position());
@@ -36,7 +36,7 @@ TEST_F(VehicleScreen, PutsTheCameraBehindTheCarAndGivesItBack) {
         Press(KeyCode::Escape);
         StepFrames(10);
     }
-    EXPECT_TRUE(engine::Scenes::FindByName("vehicleButton")); // it fades once he knows its key
+    EXPECT_TRUE(IsSeen("vehicleButton"));
     EXPECT_NEAR(director->Camera()->FieldOfView(), fast, 1) << "after a menu, too";
 
     Press(KeyCode::S, 1.8f);
