@@ -91,6 +91,7 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
     }
     runner->RagdollHelper()->SetRagdolled(true);
     EXPECT_GT(runner->RagdollHelper()->BodyParts()[0].rigidbody->Velocity().Length(), 2);
+    spawner->Despawn(runner, false); // or another one would be made
 
     // Thrown onto the road, he gets up and goes back to the pavement.
     const Ref<EnemyAgent> one = pedestrian(road + Vector3{7, 0, 0});
@@ -118,13 +119,13 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
     EXPECT_TRUE(isCaught()) << cop->Position().x << ' ' << cop->Position().z;
     // Officers who have lost him run to where they saw him last.
     hero->Sceneling()->SetPosition(road - Vector3{0, 0, 70});
-    support::StepSeconds(3.5f);                                 // so long they can tell where he has gone
-    hero->Sceneling()->SetPosition(road + Vector3{0, -20, 50}); // out of sight
+    support::StepSeconds(3.5f);                           // so long they can tell where he has gone
+    hero->Sceneling()->SetPosition({240, 20.2f, 367.5f}); // behind houses
     const float north = cop->Position().z;
     float southmost = north;
     support::StepSeconds(4, [&] { southmost = std::min(southmost, cop->Position().z); });
     EXPECT_LT(southmost, north - 5);
-    EXPECT_LE(all(), ready + 1); // they come again; an officer may be made anew rather than taken from the hero's side
+    EXPECT_EQ(all(), ready); // they come again, nobody is made anew
     EXPECT_EQ(engine::Log::Failures(), failures);
 }
 

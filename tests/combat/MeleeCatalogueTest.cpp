@@ -206,10 +206,13 @@ TEST_F(Melee, TheHeroStepsUpToWhomeverHeStrikes) {
             StepSeconds(0.5f);
             Press(Attack, 0.1f);
             float nearest = distance;
-            StepSeconds(0.6f, [&] { nearest = std::min(nearest, Distance(hero->Position(), victim->Position())); });
+            StepSeconds(0.6f, [&] { // whoever is thrown leaves only his root behind
+                const Vector3 body = victim->RagdollHelper()->BodyParts()[0].rigidbody->Position();
+                nearest = std::min(nearest, (body - hero->Position()).Flat().Length());
+            });
             StepSeconds(0.6f);
             EXPECT_TRUE(Lost(victim->Health()) > 0 || victim->PlayerAnimatorHandler()->Choke() != 0);
-            EXPECT_GT(nearest, 0.5f) << "not into him"; // their bodies touch
+            EXPECT_GT(nearest, 0.55f) << "not into him";
             EXPECT_LT(hero->Rigidbody()->Velocity().Length(), 0.2f);
             victim->Despawn();
         }

@@ -13,7 +13,7 @@ class VehicleScreen : public CarTest {
 protected:
     static bool IsSeen(const char* name) {
         const auto element = engine::Scenes::FindByName(name);
-        const auto group = element ? element->FindInParents<engine::CanvasGroup>() : nullptr; // its own, or one around it
+        const auto group = element ? element->FindInParents<engine::CanvasGroup>() : nullptr; // also around it
         return element && (!group || group->Alpha() > 0);
     }
 };

@@ -188,6 +188,10 @@ std::optional<Vector3> CrimePolicePursuitManager::PlaceToSearch() const {
     return PlayerIsInSight() || !PlayerSeenRecently() ? std::nullopt : std::optional(m_Trail->Position());
 }
 
+Ref<engine::Sceneling> CrimePolicePursuitManager::Quarry() const {
+    return PlaceToSearch() ? m_Trail : m_GameplayDirector->Player()->Sceneling();
+}
+
 /// Whoever has beaten those who came for him has not escaped yet: others come and look where he was.
 void CrimePolicePursuitManager::SearchLastPlace() {
     constexpr float Around = 35;                 // metres

@@ -71,6 +71,8 @@ public:
     bool IsPlayerChased() const;
     /// Nothing while they know where he is, or have given up.
     std::optional<engine::Vector3> PlaceToSearch() const;
+    /// The hero, or what marks that place.
+    engine::Ref<engine::Sceneling> Quarry() const;
     bool PlayerIsSeenFromAir() const { return m_AirSightTimer.InProgress(); }
     /// He still stands in the open where they saw him last. They come and look there, again and again for a while.
     bool IsWhereTheyLook() const { return m_IsWhereTheyLook; }
