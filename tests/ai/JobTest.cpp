@@ -288,6 +288,20 @@ TEST_P(Arrests, APolicemanWarnsAWantedDriverBeforeHePullsHimOut) {
     EXPECT_TRUE(StepUntil([&] { return crimes->Busted(); }, 25));
 }
 
+TEST_F(Jobs, AnArrestWaitsForWorkThatHoldsHimThere) {
+    const auto missions = director->GetManager<MissionManager>();
+    const auto isArrested = [&] { return director->CrimeManager()->ArrestProgress() > 0; };
+    car = SpawnVehicle("Vehicle.Car", {0, 0, 0});
+    Seat(hero, car);
+    const int key = missions->StartMission(MissionJobType::GarbageTruck, "", 1, {});
+    missions->MarkTarget(car->Sceneling());
+    SpawnPerson({-3, 0, 3}, 180, "Police.Officer");
+    director->CrimeManager()->SetCrime(350);
+    EXPECT_FALSE(StepUntil(isArrested, 8));
+    missions->FinishMission(key, true);
+    EXPECT_TRUE(StepUntil(isArrested, 8));
+}
+
 TEST_F(Jobs, WithoutAStarNobodyTakesHimOutOfHisCar) {
     car = SpawnVehicle("Vehicle.Car", {0, 0, 0});
     Seat(hero, car);

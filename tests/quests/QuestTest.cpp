@@ -704,6 +704,8 @@ TEST_F(CityQuests, DecoyCallsThePoliceAndFailsWhenHeRunsOrStays) {
     ASSERT_TRUE(Reaches("Wait"));
     StepFrames(2);
     EXPECT_EQ(crime->StarCount(), 1);
+    const auto quest = Quests()->CurrentQuest();
+    EXPECT_TRUE(quest->GetObjectiveAt(quest->StepToResume())->SetsStars()) << "they are there again after a restart";
     EXPECT_TRUE(StepUntil(
         [] {
             const auto hunts = [](const auto& one) {

@@ -10,6 +10,7 @@
 #include "foundation/input/hints/InputHelper.h"
 #include "foundation/sound/CameraSounds.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/crime/ArrestWarning.h"
 #include "world/crime/CrimeManager.h"
 #include "world/vehicles/VehicleComponents.h"
 
@@ -21,7 +22,7 @@ class ArrestBar final : public GUIBehaviour {
 private:
     void OnObjectCreated() override { m_Content->SetActive(false); }
 
-    void OnLateFrame(float) override {
+    void OnLateFrame(float deltaTime) override {
         constexpr double Beat = 0.5; // seconds
         constexpr engine::Color Alarm{1, 0.45f, 0.35f, 1};
         const auto director = frontend ? frontend->GameplayDirector() : nullptr;
@@ -31,13 +32,15 @@ private:
             m_Content->SetActive(isShown);
             if (isShown) Explain(*director->Player());
         }
+        constexpr float Patience = 1; // seconds
+        m_HeldUpFor = progress > 0 && ArrestWarning::IsOnThePedals(*director->Player()) ? m_HeldUpFor + deltaTime : 0;
+        if (m_HeldUpFor > Patience) m_Text->SetText(LocalizationManager::GetLocalizedText(BoxedIn));
         m_Bar->SetProgress(progress);
         const double phase = std::fmod(engine::Time::Now(), Beat);
         m_Text->SetTint(phase < Beat / 2 ? engine::Color::White : Alarm);
     }
 
     void Explain(const PlayerAgent& hero) {
-        constexpr int DriveOff = 4252, RunOrStrike = 4253, RideOn = 4254; // texts
         const auto vehicle = hero.GetVehicle();
         const bool hasPedals = vehicle && !vehicle->IsStreetVehicle();
         m_Text->SetText(LocalizationManager::GetLocalizedText(hasPedals ? DriveOff : vehicle ? RideOn : RunOrStrike));
@@ -45,6 +48,9 @@ private:
         CameraSounds::Play(m_Alarm);
     }
 
+    static constexpr int DriveOff = 4252, RunOrStrike = 4253, RideOn = 4254, BoxedIn = 4255; // texts
+
+    float m_HeldUpFor = 0; ///< seconds
     engine::Ref<engine::Sceneling> m_Content;
     engine::Ref<ProgressBar> m_Bar;
     engine::Ref<engine::Text> m_Text;

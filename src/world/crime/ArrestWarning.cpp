@@ -1,5 +1,7 @@
 #include "world/crime/ArrestWarning.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/input/InputActions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/Speech.h"
 #include "world/crime/CrimeManager.h"
@@ -15,6 +17,11 @@ static bool IsHeldByWork(const PlayerAgent& hero) {
     const auto place = missions && hero.GetVehicle() ? missions->MarkedTarget() : nullptr;
     return place && missions->ActiveMissionKey() > 0 && missions->Mission().Type != MissionJobType::Police &&
            Distance(place->Position(), hero.Position()) < Reach;
+}
+
+bool ArrestWarning::IsOnThePedals(const PlayerAgent& hero) {
+    const auto input = ServiceLocator::GetInput();
+    return hero.GetVehicle() && input && std::abs(input->VehicleVertical.GetAxis()) > 0.5f;
 }
 
 bool ArrestWarning::Begin(const engine::Ref<engine::Sceneling>& officer, const PlayerAgent& hero) {
@@ -36,8 +43,8 @@ bool ArrestWarning::Begin(const engine::Ref<engine::Sceneling>& officer, const P
 }
 
 bool ArrestWarning::Advance(const PlayerAgent& hero, float deltaTime) {
-    constexpr float Duration = 4.5f; // seconds
-    m_Passed += deltaTime;
+    constexpr float Duration = 4.5f, Pinned = 0.4f; // seconds; how fast it fills then
+    m_Passed += IsOnThePedals(hero) ? Pinned * deltaTime : deltaTime;
     if (const auto crimes = hero.GameplayDirector()->GetManager<CrimeManager>())
         crimes->ShowArrest(engine::Clamp01(m_Passed / Duration));
     return m_Passed >= Duration;

@@ -15,6 +15,8 @@ public:
     bool Begin(const engine::Ref<engine::Sceneling>& officer, const PlayerAgent& hero);
     /// Once a frame; true when the bar is full.
     bool Advance(const PlayerAgent& hero, float deltaTime);
+    /// He tries to drive off, so other cars must be in his way.
+    static bool IsOnThePedals(const PlayerAgent& hero);
 
 private:
     float m_Passed = 0; ///< seconds
