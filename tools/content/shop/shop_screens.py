@@ -349,9 +349,11 @@ def counter(name_plate, is_bound):
 
 
 def gun_shop():
+    there, moves = on_touch('stats', place((486, 60), (28, 4), 'left', 'left'))  # no key needs room there
     name_plate = {
+        **there,
         'name': label(place((450, 50), (28, 56), 'left', 'left'), '', 30, bold=True),
-        'stats': label(place((410, 60), (28, 4), 'left', 'left'), '', 22, color=QUIET),  # beside the key
+        'stats': label(place((410, 60), (28, 4), 'left', 'left'), '', 22, color=QUIET, **moves),  # beside the key
         'currency': image(place((30, 30), (43, -52), 'left')),
         'price': label(place((300, 40), (66, -52), 'left', 'left'), '', 28, color=AMBER, bold=True),
     }
