@@ -168,12 +168,13 @@ TEST_F(Guns, RaisingTheGunAndAimingLeaveTheCrosshairOnItsTarget) {
         return DegreesOff(Chest(victim)) * engine::ToRadians * Distance(View()->Sceneling()->Position(), Chest(victim));
     };
     LookAt(Chest(victim));
-    const Vector3 behind = View()->Sceneling()->Position();
+    const auto isBesideHim = [&] { return View()->Sceneling()->Position().x > hero->Position().x + 0.3f; };
+    EXPECT_TRUE(isBesideHim()) << "he would hide his target before the first shot";
     Press(Attack);
     StepSeconds(1);
     Screenshot("gun_up");
     EXPECT_LT(metresOff(), 0.15f);
-    EXPECT_GT(View()->Sceneling()->Position().x, behind.x + 0.3f) << "he would hide his target";
+    EXPECT_TRUE(isBesideHim());
     Hold(Aim);
     StepSeconds(1);
     Screenshot("gun_aimed");

@@ -461,7 +461,7 @@ void VistorCamera::FrameShot(float deltaTime) {
     framing.ElapsedTime = 0;
 }
 
-/// With a raised gun or his fists up he would hide his target.
+/// With a gun in his hand or his fists up he would hide his target.
 void VistorCamera::MakeWayForShot(const PlayerAgent& player) {
     constexpr float SideStep = 0.45f, SideStepNear = 0.8f, SideStepOfFists = 1.2f, Speed = 2.5f; // metres, and a second
     constexpr float Near = 4;                                                                    // metres
@@ -483,7 +483,7 @@ void VistorCamera::MakeWayForShot(const PlayerAgent& player) {
     const bool isGunUp = hasGun && (guns->AimState() == AimState::UpGun || guns->AimState() == AimState::UppingGun);
     if (isGunUp && simpleAimAssist && !simpleAimAssist->IsEnabled()) EnableAimAssist();
     const bool isNear = m_Opponent && Distance(m_Opponent->Position(), player.Position()) < Near,
-               isAiming = isGunUp || (hasGun && m_Opponent) || IsFollowingView(player);
+               isAiming = hasGun || IsFollowingView(player);
     const float wanted = isAiming ? (isNear ? SideStepNear : SideStep) : IsInCloseFight(player) ? SideStepOfFists : 0;
     m_SideStep = engine::MoveTowards(m_SideStep, wanted, Speed * engine::Time::Delta());
     mainMotor->Offset = defaultOffset + Vector3{m_SideStep, 0, 0};
