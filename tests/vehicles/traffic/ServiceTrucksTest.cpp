@@ -48,8 +48,10 @@ TEST_F(ServiceTrucks, TheGarbageJobEmptiesFourContainersAndEndsAtTheLandfill) {
     truck->FindComponent<JobDispatchingBase>()->StartMission();
     Press(KeyCode::R);
     ASSERT_TRUE(StepUntil([&] { return machinery->PitchforkIsDown; }));
-    Move(truck, Container - Vector3{0.9f, 0, 4.3f}, 12);
+    Move(truck, Container - Vector3{0.9f, 0, 4.3f}, 24);
     EXPECT_FALSE(machinery->CanLift()) << "askew";
+    Move(truck, Container - Vector3{0.6f, 0, 4.3f}, 8);
+    EXPECT_TRUE(machinery->CanLift()) << "good enough";
     Move(truck, Container - Vector3{0, 0, 12});
 
     engine::List<engine::Ref<ContainerParameters>> containers;

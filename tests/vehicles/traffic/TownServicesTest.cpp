@@ -132,7 +132,7 @@ TEST_F(TownServices, AJobEndsWithItsVehicle) {
         EXPECT_GT(missions->ActiveMissionKey(), 0) << "he may get out";
         const Vehicle other = id == std::string("Vehicle.Taxi") ? Board("Vehicle.Car", {1.75f, 0.3f, 40}) : nullptr;
         if (!other) vehicle->Kill();
-        EXPECT_TRUE(StepUntil([&] { return missions->ActiveMissionKey() <= 0; }, 8));
+        EXPECT_TRUE(StepUntil([&] { return missions->ActiveMissionKey() <= 0; }, other ? 35 : 8)); // called back first
         if (other) {
             other->KickOffCurrentDriver(true, false);
             other->Despawn();
