@@ -7,7 +7,7 @@ class DropOff;
 
 namespace App::Vehicles::Car::Firetruck {
 
-/// Aims after the camera or at a target.
+/// Aims at what is under the crosshair, after the camera, or at a target.
 class TankTowerControl : public TowerControl {
     ENGINE_TYPE(TankTowerControl)
 public:
@@ -19,6 +19,7 @@ public:
 private:
     void OnInitialize() override;
     void OnUpdate(float deltaTime) override;
+    bool FollowCrosshair(float deltaTime) const;
 
     float cannonAngleOffset = 0;                  ///< degrees added to the camera's pitch
     engine::Ref<engine::Sceneling> cameraRotator; ///< what the camera's angles are measured against
