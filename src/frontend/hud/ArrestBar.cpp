@@ -28,28 +28,29 @@ private:
         const auto director = frontend ? frontend->GameplayDirector() : nullptr;
         const auto crimes = director ? director->GetManager<CrimeManager>() : nullptr;
         const float progress = crimes && director->Player() ? crimes->ArrestProgress() : 0;
-        if (const bool isShown = progress > 0; isShown != m_Content->IsActiveSelf()) {
-            m_Content->SetActive(isShown);
-            if (isShown) Explain(*director->Player());
-        }
-        constexpr float Patience = 1; // seconds
-        m_HeldUpFor = progress > 0 && ArrestWarning::IsOnThePedals(*director->Player()) ? m_HeldUpFor + deltaTime : 0;
-        if (m_HeldUpFor > Patience) m_Text->SetText(LocalizationManager::GetLocalizedText(BoxedIn));
+        const bool isShown = progress > 0;
+        if (isShown && !m_Content->IsActiveSelf()) CameraSounds::Play(m_Alarm);
+        m_Content->SetActive(isShown);
+        if (!isShown) return void(m_TextID = 0);
+        Explain(*director->Player(), deltaTime);
         m_Bar->SetProgress(progress);
         const double phase = std::fmod(engine::Time::Now(), Beat);
         m_Text->SetTint(phase < Beat / 2 ? engine::Color::White : Alarm);
     }
 
-    void Explain(const PlayerAgent& hero) {
+    void Explain(const PlayerAgent& hero, float deltaTime) {
+        constexpr int DriveOff = 4252, RunOrStrike = 4253, RideOn = 4254, BoxedIn = 4255; // texts
+        constexpr float Patience = 1;                                                     // seconds
         const auto vehicle = hero.GetVehicle();
         const bool hasPedals = vehicle && !vehicle->IsStreetVehicle();
-        m_Text->SetText(LocalizationManager::GetLocalizedText(hasPedals ? DriveOff : vehicle ? RideOn : RunOrStrike));
+        m_HeldUpFor = hasPedals && ArrestWarning::IsOnThePedals(hero) ? m_HeldUpFor + deltaTime : 0;
+        const int text = m_HeldUpFor > Patience ? BoxedIn : hasPedals ? DriveOff : vehicle ? RideOn : RunOrStrike;
+        if (std::exchange(m_TextID, text) == text) return;
+        m_Text->SetText(LocalizationManager::GetLocalizedText(text));
         m_PadKey->SetInputActionName(hasPedals ? "Plus" : "Joystick");
-        CameraSounds::Play(m_Alarm);
     }
 
-    static constexpr int DriveOff = 4252, RunOrStrike = 4253, RideOn = 4254, BoxedIn = 4255; // texts
-
+    int m_TextID = 0;      ///< that it shows
     float m_HeldUpFor = 0; ///< seconds
     engine::Ref<engine::Sceneling> m_Content;
     engine::Ref<ProgressBar> m_Bar;

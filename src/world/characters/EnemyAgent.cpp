@@ -376,13 +376,19 @@ static void RemarkOnGangFight(const CopEnemyAgent& officer) {
         Speech::SayNext(speaker, First, Count, Memory);
 }
 
-/// At one star they want him in a cell, not in a grave: whoever they have beaten weak is taken away.
+/// At one star they want him in a cell, not in a grave: whoever they have beaten weak is taken away. Running breaks it,
+/// and so does striking any of them, until he can hardly stand.
 bool CopEnemyAgent::CanArrest(const Ref<PlayerAgent>& suspect) const {
-    constexpr float Reach = 2.5f, Loose = 4, Weak = 0.4f; // metres, share of his health
+    constexpr float Reach = 2.5f, Loose = 4, Weak = 0.4f, Beaten = 0.15f; // metres, shares of his health
+    constexpr float Running = 2.5f;                                       // metres a second
+    constexpr double Resisting = 1.5;                                     // seconds
     return m_CrimeManager && m_CrimeManager->StarCount() == 1 && !m_CrimeManager->Busted() && IsAlive() && suspect &&
            suspect->IsAlive() && !suspect->GetVehicle() && suspect->Health()->GetCurrentHealth() <= Weak &&
            Distance(suspect->Position(), Position()) < (m_IsArresting ? Loose : Reach) &&
-           TargetsManager()->HasTarget(suspect) && !AgentExtensions::IsRagdolled(Owner()) &&
+           suspect->Rigidbody()->Velocity().Flat().Length() < Running && TargetsManager()->HasTarget(suspect) &&
+           !AgentExtensions::IsRagdolled(Owner()) &&
+           (engine::Time::Now() > m_CrimeManager->LastCrimeTime() + Resisting ||
+            suspect->Health()->GetCurrentHealth() < Beaten) &&
            !HitHandler()->RunningKinematic() && ArrestsByHand(*this);
 }
 
