@@ -9,6 +9,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/combat/guns/ShotController.h"
 #include "world/player/FlyController.h"
+#include "world/player/SwimController.h"
 #include "world/weapons/FirearmWeapon.h"
 
 namespace App {
@@ -19,11 +20,17 @@ class VainKeys final : public GameplayManager, public IUpdatableComponent {
 public:
     bool CanUpdate() const override { return true; }
     void Update(float) override {
-        constexpr int NotInFlight = 92570, ReloadsByItself = 92571;
+        constexpr int NotInWater = 210, NotInFlight = 92570, ReloadsByItself = 92571;
         const auto hero = m_GameplayDirector->Player();
         const auto input = ServiceLocator::GetInput();
         if (!hero || !input) return;
-        if (hero->FlyController() && hero->FlyController()->Running() && IsAttackPressed(*input)) Tell(NotInFlight);
+        const auto isIn = [](const auto& mode) { return mode && mode->Running(); };
+        if (IsAttackPressed(*input)) {
+            if (isIn(hero->FlyController()))
+                Tell(NotInFlight);
+            else if (isIn(hero->SwimController()))
+                Tell(NotInWater);
+        }
         if (input->ReloadWeapon.GetButtonDown() && HoldsHalfEmptyGun(*hero)) Tell(ReloadsByItself);
     }
 

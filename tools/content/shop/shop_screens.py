@@ -274,7 +274,10 @@ def shop_frame():
         **scroller('down', body, False, -200, 8, False, BatchScrollViewChecker={'m_ScrollRect': '#down/ScrollView'}),
         **scroller('pages', stretch(-300, 2, 24, -54, (1, 0), (1, 0)), True, 0, 6, False),
         'buyHint': node(place((0, 0), (0, 0), 'bottom-left'), key_hints(('Yes', BUY)), active=False),
-        **key_hints(('Joystick', CHOOSE), ('AltGUI_LB', PREVIOUS), ('AltGUI_RB', NEXT), first=1),
+        **key_hints(('Joystick', CHOOSE), first=1),
+        'tabsHint': node(
+            place((0, 0), (0, 0), 'bottom-left'), key_hints(('AltGUI_LB', PREVIOUS), ('AltGUI_RB', NEXT), first=2)
+        ),
         'favouritesHint': node(
             place((0, 0), (0, 0), 'bottom-left'), key_hints(('AltGUI', FAVOURITE), first=4), active=False
         ),
@@ -298,6 +301,7 @@ def shop_screen(view, manager, **fields):
         'm_VerticalPagesList': '#pagesList',
         'm_BuyHint': '#buyHint',
         'm_FavouritesHint': '#favouritesHint',
+        'm_TabsHint': '#tabsHint',
         'm_HorizontalItemsScrollRect': '#across/ScrollView',
         'm_VerticalItemsScrollRect': '#down/ScrollView',
         'm_SubCategoryScrollRect': '#tabs/ScrollView',

@@ -46,6 +46,7 @@ ENGINE_DESCRIBE(App::ShopManagerBase) {
     ENGINE_FIELD(m_VerticalItemsList);
     ENGINE_FIELD(m_VerticalPagesList);
     ENGINE_FIELD(m_FavouritesHint);
+    ENGINE_FIELD(m_TabsHint);
     ENGINE_FIELD(m_BuyHint);
     ENGINE_FIELD(m_HorizontalItemsScrollRect);
     ENGINE_FIELD(m_VerticalItemsScrollRect);
@@ -212,6 +213,7 @@ void ShopManagerBase::ArrangeLists() {
     const bool hasTabs = std::ranges::count_if(m_SelectedShopCategoryControl->Children(), isShown) > 1;
     const bool isAlone = m_CategoryControls.Count() == 1;
     if (m_SubCategoryScrollRect) m_SubCategoryScrollRect->Sceneling()->SetActive(hasTabs);
+    if (m_TabsHint) m_TabsHint->SetActive(hasTabs);
     for (const auto& list : {m_HorizontalItemsScrollRect, m_VerticalItemsScrollRect}) {
         if (!list) continue;
         const auto rect = engine::RectTransform::Of(list->Sceneling());

@@ -171,8 +171,8 @@ private:
         m_BlueprintStandardShopItemControl, m_BlueprintPageItemControl, m_BlueprintLight;
     engine::Ref<engine::Sceneling> m_CenterPoint; ///< where rows play their effects
     engine::Ref<engine::Sceneling> m_CategoryList, m_SubCategoryList, m_HorizontalItemsList, m_VerticalItemsList;
-    engine::Ref<engine::Sceneling> m_VerticalPagesList;         ///< without it the screen has no paging
-    engine::Ref<engine::Sceneling> m_FavouritesHint, m_BuyHint; ///< may be missing
+    engine::Ref<engine::Sceneling> m_VerticalPagesList;                     ///< without it the screen has no paging
+    engine::Ref<engine::Sceneling> m_FavouritesHint, m_BuyHint, m_TabsHint; ///< may be missing
     engine::Ref<engine::ScrollView> m_HorizontalItemsScrollRect, m_VerticalItemsScrollRect, m_SubCategoryScrollRect,
         m_CategoryScrollrect, m_VerticalPagesScrollrect;
 
