@@ -164,8 +164,9 @@ void TrackManager::OnFrame(float) {
     constexpr float Later = 0.7f, Pulse = 0.1f, Rate = 5; // sizes, and radians a second
     constexpr float LowerThanAny = -0.2f;                 // as a share of the rings
     constexpr int MissedFinishTextID = 78199;
+    if (!m_IsFlown) return;
     const auto director = wingsuitGameManager->GameplayDirector();
-    if (!m_IsFlown || !director) return; // nobody directs a scene that is being left
+    if (!director) return; // the scene is being left
     const Vector3 hero = director->Player()->Position();
     bool isNext = true;
     for (const auto& ring : checkpoints) {
