@@ -436,11 +436,12 @@ float ThirdPersonCamera::DistanceInWall(float free) const {
     return 0;
 }
 
-/// One looks over it and between its bars.
+/// One looks over it and between its bars, unlike the signs on roofs.
 static bool IsRailing(const engine::RayHit& hit) {
     constexpr float Thickest = 0.5f, Highest = 2.2f; // metres, the latter with what of it lies beside the road
     const auto box = hit.collider.As<engine::BoxCollider>();
-    return box && !hit.body && std::min(box->Size().x, box->Size().z) < Thickest && box->Size().y < Highest;
+    return box && !hit.body && box->Sceneling()->Layer() != Layers::Climbable &&
+           std::min(box->Size().x, box->Size().z) < Thickest && box->Size().y < Highest;
 }
 
 bool ThirdPersonCamera::IsNarrowOrMoving(const engine::RayHit& hit) {
