@@ -426,7 +426,6 @@ def food_truck():
     )
     progress = block(place(), GREEN)
     progress['components']['Image'] |= {
-        'm_Sprite': sprite('ui/Track'),
         'm_Kind': 'Filled',
         'm_FillMethod': 'Horizontal',
         'm_FillOrigin': 'Left',
