@@ -397,7 +397,7 @@ bool CrimePolicePursuitManager::Notices(const CopEnemyAgent& cop) const {
     if (crimeManager->StarCount() == 0 || cop.IsQuestCharacter() || cop.IsSittingInAnyVehicle() || cop.HasTarget() ||
         IsPassingBy(*player))
         return false;
-    const float beside = IsLoud(*player) ? Ahead : 8; // metres
+    const float beside = IsLoud(*player) ? Ahead : 15; // metres
     const Vector3 way = player->Position() - cop.Position();
     const bool isAhead = Angle(way.Flat(), cop.Component::Sceneling()->Forward().Flat()) < HalfAngle;
     return IsPlayerInSightOf(cop.Position(), isAhead ? Ahead : beside);

@@ -40,7 +40,7 @@ bool IsOfLaw(const engine::Ref<engine::Sceneling>& one) {
 }
 
 float DamageFrom(const engine::Ref<engine::Sceneling>& shooter, Agent& victim, float damage) {
-    constexpr std::array Shares{0.35f, 0.35f, 2.2f, 2.4f, 2.6f};  // by stars
+    constexpr std::array Shares{0.35f, 0.35f, 1.8f, 2.4f, 2.8f};  // by stars
     constexpr float Ruthless = 1.5f, PerLevel = 0.06f, Grown = 2; // gangsters; more from level to level
     constexpr float Most = 1 / 6.0f;
     const auto hero = dynamic_cast<PlayerAgent*>(&victim);
