@@ -1,5 +1,6 @@
 #include "activities/hairsalon/Customer.h"
 #include "activities/hairsalon/HairItems.h"
+#include "activities/money/minigames/LastWords.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
@@ -125,7 +126,9 @@ void Customer::UpdateWaiting(float deltaTime) {
         canPlayWaitingClip = false;
     }
     if (!waitingDurationTimer.Done()) return;
+    constexpr int TooSlowTextID = 85018;
     Say(hateExitSounds->GetRandom());
+    LastWords::Say(this, TooSlowTextID);
     Exit();
 }
 
