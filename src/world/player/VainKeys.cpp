@@ -1,4 +1,5 @@
 #include "engine/core/Describe.h"
+#include "engine/loop/Time.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/gameplay/GameplayManager.h"
 #include "foundation/app/localization/LocalizationManager.h"
@@ -23,7 +24,7 @@ public:
         constexpr int NotInWater = 210, NotInFlight = 92570, ReloadsByItself = 92571;
         const auto hero = m_GameplayDirector->Player();
         const auto input = ServiceLocator::GetInput();
-        if (!hero || !input) return;
+        if (!hero || !input || engine::Time::Scale() < 0.01f) return; // clicks in a menu are none in the game
         const auto isIn = [](const auto& mode) { return mode && mode->Running(); };
         if (IsAttackPressed(*input)) {
             if (isIn(hero->FlyController()))
