@@ -22,8 +22,9 @@ bool TankTowerControl::IsDroppedOff() const { return dropOff && dropOff->IsDropp
 
 engine::Ref<engine::Sceneling> TankTowerControl::Camera() const { return gameplayDirector->Camera()->Sceneling(); }
 
-/// False when he looks into the sky, or at his own truck.
+/// False when he looks into the sky, or at his own truck. What flies in an arc has no such target.
 bool TankTowerControl::FollowCrosshair(float deltaTime) const {
+    if (!virtualTarget) return false;
     const auto& aim = gameplayDirector->VirtualTarget();
     const auto aimedAt = aim && aim->Hitting ? aim->Hit().collider : nullptr;
     if (!aimedAt || aimedAt->Sceneling()->Root() == Sceneling()->Root()) return false;

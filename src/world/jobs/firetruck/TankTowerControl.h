@@ -23,8 +23,9 @@ private:
 
     float cannonAngleOffset = 0;                  ///< degrees added to the camera's pitch
     engine::Ref<engine::Sceneling> cameraRotator; ///< what the camera's angles are measured against
-    engine::Ref<engine::Sceneling> virtualTarget; ///< a sibling of the tower that is moved on to the target
-    engine::Ref<DropOff> dropOff;                 ///< may be missing
+    engine::Ref<engine::Sceneling>
+        virtualTarget;            ///< a sibling of the tower that is moved on to the target; may be missing
+    engine::Ref<DropOff> dropOff; ///< may be missing
 };
 
 }
