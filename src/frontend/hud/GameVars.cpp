@@ -105,6 +105,7 @@ void WritePlayer(GlobalVars& vars, MvcApp& app, Player player) {
     PlayerVars& to = vars.player;
     to.score.SetValue(saves->playerSave.Score.Value());
     to.jxCoins.SetValue(saves->playerSave.JxcoinsQuantity.Value());
+    to.level.SetValue(ExperienceManager::GetLevelFromExperience(saves->playerSave.Experience.Value()) + 1);
     const SceneType scene = app.GetSceneType();
     const bool isFighting = scene == SceneType::PrisonFightClub;
     if (!player || !(isFighting || scene == SceneType::Game || scene == SceneType::AirTracksMinigame ||
@@ -116,7 +117,6 @@ void WritePlayer(GlobalVars& vars, MvcApp& app, Player player) {
     if (const auto health = HealthOf(*player)) to.health.SetValue(health->GetCurrentHealth());
     if (const auto armor = player->FindInChildren<Armor>()) to.armor.SetValue(armor->CurrentArmor());
     if (const auto energy = player->FindComponent<EnergyScript>()) to.energy.SetValue(energy->GetCurrentEnergy());
-    to.level.SetValue(ExperienceManager::GetLevelFromExperience(saves->playerSave.Experience.Value()) + 1);
     if (const auto swim = player->FindComponent<SwimController>()) {
         to.oxygen.SetValue(swim->maxOxygen > 0 ? swim->currentOxygen / swim->maxOxygen : 0);
         to.inWater.SetValue(swim->running);
