@@ -57,7 +57,7 @@ def noise(dice, wide, high, steep):
 def plaster():
     """Patches of the trowel, streaks of rain and grains of sand."""
     dice = np.random.default_rng(5)
-    made = 0.5 * noise(dice, 4, 4, 1.7) + 0.35 * noise(dice, 14, 1.5, 1.6) + 0.25 * noise(dice, 50, 50, 1)
+    made = 0.5 * noise(dice, 4, 4, 1.7) + 0.2 * noise(dice, 14, 1.5, 1.6) + 0.25 * noise(dice, 50, 50, 1)
     return Image.fromarray((NEUTRAL + 100 * made).clip(0, 255).astype(np.uint8))
 
 
