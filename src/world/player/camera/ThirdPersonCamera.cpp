@@ -436,12 +436,14 @@ float ThirdPersonCamera::DistanceInWall(float free) const {
     return 0;
 }
 
-/// One looks over it and between its bars, unlike the signs on roofs.
+/// One looks over it and between its bars, unlike the signs on roofs and boards that hang higher.
 static bool IsRailing(const engine::RayHit& hit) {
     constexpr float Thickest = 0.5f, Highest = 2.2f; // metres, the latter with what of it lies beside the road
+    constexpr float Foot = 0.5f;                     // metres above its own place
     const auto box = hit.collider.As<engine::BoxCollider>();
     return box && !hit.body && box->Sceneling()->Layer() != Layers::Climbable &&
-           std::min(box->Size().x, box->Size().z) < Thickest && box->Size().y < Highest;
+           std::min(box->Size().x, box->Size().z) < Thickest && box->Size().y < Highest &&
+           box->Center().y - box->Size().y / 2 < Foot;
 }
 
 bool ThirdPersonCamera::IsNarrowOrMoving(const engine::RayHit& hit) {
