@@ -80,7 +80,11 @@ TEST_F(AfflictionTest, SlowDeathsKillInTheEndAndNotAfterADespawn) {
          [&](const Person& person) {
              Show("explosions/inflate_head")->FindComponent<HeadExplosion>()->SetTarget(person->Sceneling(), gun);
          }},
-        {"choke", [](const Person& person) { ChokeHelper::StartChoke(person.As<HumanAgent>(), {}, {}); }},
+        {"choke",
+         [](const Person& person) {
+             ChokeHelper::StartChoke(person.As<HumanAgent>(), {}, {});
+             person->GetAgentComponent<PlayerAnimatorHandler>()->SetChoke(101); // two of the fits are harmless
+         }},
         {"crawl", [](const Person& person) { person->GetAgentComponent<CrawlController>()->Run(); }},
     };
     for (const auto& [name, afflict] : cases) {

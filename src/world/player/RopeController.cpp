@@ -432,6 +432,11 @@ RopeResult RopeController::Control(bool ropePressed, bool isClimbingAllowed) {
         animatorHandler->SetRoll(hasArrived && hit.normal.y >= WallBelow &&
                                  !(m_Player->SwimController() && m_Player->SwimController()->IsUnderwater()));
     Stop();
+    if (hasArrived && m_Rise > 0) { // his head is over the edge, his feet may not be
+        constexpr float Hop = 0.5f; // seconds
+        const Vector3 way = hit.point + Vector3::Up * OtherGap - Sceneling()->Position();
+        m_Rigidbody->SetVelocity(way / Hop - engine::Physics::Gravity() * (Hop / 2));
+    }
     if (isWall) Turn(Quaternion::Look((-hit.normal).Flat()), headPosition);
     return result;
 }
