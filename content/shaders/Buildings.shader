@@ -7,7 +7,7 @@
 //   dimensions         x: the part of a floor tile above which a band runs; y: the band's brightness
 #include "building_chunks.glsl"
 
-const int Ribbed = 1, RoofTiles = 2;        // patterns; 0 is plain
+const int Ribbed = 1, RoofTiles = 2, Goods = 3; // patterns; 0 is plain, 3 as well, with shelves behind its windows
 
 #pragma pass Main
 #include "lighting.glsl"
@@ -52,11 +52,25 @@ void main() {
 out vec4 o_Color;
 
 #ifndef DISTANT
+/// A hall on the ground floor: panelled walls with pictures and lamps, and curtains or a blind at the glass.
+vec3 Hall(vec2 back, vec2 pane, float seed) {
+    float taste = fract(seed * 0.618), panel = floor(back.x * 2.0), aside = abs(back.x * 2.0 - panel - 0.5);
+    vec3 cloth = vec3(0.62, 0.50, 0.46) + vec3(0.26, 0.16, 0.16) * cos(6.28 * (taste + vec3(0.0, 0.2, 0.45)));
+    if (taste < 0.6 && abs(pane.x - 0.5) > 0.3) return cloth * (0.88 + 0.12 * cos(pane.x * 200.0));     // curtains
+    if (taste >= 0.6 && pane.y > 0.5) return vec3(0.86) - 0.16 * step(0.7, fract(pane.y * 34.0));        // a blind
+    if (back.y < 0.27) return vec3(0.60, 0.46, 0.36) * (aside > 0.46 || back.y > 0.25 ? 0.75 : 1.0);
+    vec2 lamp = vec2(aside, (back.y - 0.5) * 1.8);
+    if (mod(panel, 2.0) > 0.5) return vec3(0.88, 0.82, 0.74) * (0.8 + 0.45 * exp(-30.0 * dot(lamp, lamp)));
+    return aside < 0.24 && abs(back.y - 0.47) < 0.09 ? cloth * (aside < 0.2 && abs(back.y - 0.47) < 0.07 ? 0.9 : 0.45) : vec3(0.70, 0.66, 0.59);
+}
+
 /// What stands along the back wall of a room, as it dims or colours its light: goods on shelves, or furniture.
 vec3 Inside(vec2 tile, float seed) {
     const float Depth = 2.4;                // metres
-    bool isShop = v_Window.y < 0.1;
-    vec2 cells = (tile + v_Way.xy * (Depth / max(v_Way.z, 0.3))) * (isShop ? vec2(7.0, 6.0) : vec2(2.3, 1.7)), box = floor(cells), part = cells - box;
+    vec2 back = tile + v_Way.xy * (Depth / max(v_Way.z, 0.3));
+    bool isShop = v_Glass.w == float(Goods);
+    if (v_Window.y < 0.1 && !isShop) return Hall(vec2(back.x, back.y - floor(tile.y)), fract(tile), seed);
+    vec2 cells = back * (isShop ? vec2(7.0, 6.0) : vec2(2.3, 1.7)), box = floor(cells), part = cells - box;
     float pick = fract(dot(box, vec2(0.7549, 0.5698)) * (box.x + 2.1) + seed * 0.37), aside = abs(part.x - 0.5);
     vec3 color = vec3(0.42, 0.34, 0.27) + vec3(0.26, 0.2, 0.2) * cos(6.28 * (pick + vec3(0.0, 0.15, 0.4)));
     bool isThing = part.y > 0.1 && part.y < 0.35 + 0.5 * pick && aside < 0.2 + 0.2 * pick;

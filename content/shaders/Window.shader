@@ -48,8 +48,8 @@ vec3 Goods(vec2 place, float kind) {
         return place.y > 0.75 + pick * 0.5 && place.y < 1.97 && aside < 0.45 - max(place.y - 1.75, 0.0) * 1.6 ? color : wall;
     }
     float top = 0.75 + pick * 0.4;
-    vec2 thing = vec2(aside / 0.9, place.y - top - 0.2);
-    return dot(thing, thing) < 0.045 ? color * 1.2 : aside < 0.25 && place.y < top ? vec3(0.66, 0.63, 0.58) : vec3(0.30, 0.38, 0.40);
+    float up = place.y - top;               // vases, with a belly and a neck
+    return up > 0.0 && up < 0.5 && aside < 0.05 + 0.12 * max(sin(up * 8.0), 0.0) ? color * 1.2 : aside < 0.25 && place.y < top ? vec3(0.66, 0.63, 0.58) : vec3(0.30, 0.38, 0.40);
 }
 
 void main() {

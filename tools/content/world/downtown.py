@@ -130,6 +130,12 @@ def light_lines(d, place, color, up, thick=0.12, sides=(0, 90, 180, 270)):
         d.decorate(box((0, 0, 0)).add(tube, rotate=turn(y=yaw)), place)
 
 
+def business(place):
+    """What the neon sign of a lot says, if it has one."""
+    dice = random.Random(f'business {place.centre}')
+    return dice.choice(NIGHTLIFE) if dice.random() < 0.7 else None
+
+
 def neon(d, place, roof, floors):
     """A line of light over the shops, a sign on many a front, and crowns on the towers."""
     dice = random.Random(f'{place.centre}')
@@ -137,8 +143,8 @@ def neon(d, place, roof, floors):
     width, depth = place.size
     light_lines(d, place, color, SHOP_HEIGHT, sides=(0, 90, 270))
     side = dice.choice((-1, 1))
-    if dice.random() < 0.7:
-        board = blade(dice.choice(NIGHTLIFE), 'ink', other)
+    if business(place):
+        board = blade(business(place), 'ink', other)
         d.decorate(board, place, side * (width / 2 - 1), depth / 2, SHOP_HEIGHT + 0.6)
         d.neon_light(place, other, side * (width / 2 - 1.5))
     if floors > 16:
@@ -156,10 +162,12 @@ def lot(d, x, z, yaw):
         return
     centrality = max(0, 1 - math.dist((x, z), SITES['tower'].centre[::2]) / 260)
     floors = round((4 + 34 * centrality**1.4) * dice.uniform(0.55, 1.2)) + 1
-    shop, roof_kind = (dice.choice(SHOPS), 1), dice.choice(('roof_grey', 'roof_dark'))
+    shop, roof_kind = dice.choice(SHOPS), dice.choice(('roof_grey', 'roof_dark'))
+    if business(place) in (None, 'BOOKS'):
+        shop += '_goods'
     facade = dice.choice(FLATS if floors < 11 else OFFICES)
     lower = floors if floors < 17 else round(floors * 0.65)
-    roof = d.building(place, Look((shop, (facade, lower)), roof_kind))
+    roof = d.building(place, Look(((shop, 1), (facade, lower)), roof_kind))
     d.window_lights(place)
     if lower < floors:
         roof = d.building(inset(roof, 3.5), Look(((facade, floors - lower),), roof_kind))

@@ -59,6 +59,27 @@ def pet_window(width):
     return box((width, 2.2, 0.05), color='mint').add(pet_shelves(width))
 
 
+def burger_window(width):
+    """Flat enough to walk by."""
+    shape = box((width, 2.2, 0.05), color='cream').add(box((width, 0.5, 0.1), color='red'))
+    shape.add(box((width, 0.06, 0.14), (0, 0.5, 0), 'wood'))
+    count = round(width / 0.9)
+    for i in range(count):
+        at = ((i + 0.5) * width / count - width / 2, 0.56, 0.05)
+        if i % 3 == 1:
+            shape.add(lathe([(0.15, 0), (0.2, 0.5)], 10, 'red'), at, scale=(1, 1, 0.3))
+            shape.add(beam((at[0], 1, at[2]), (at[0] + 0.08, 1.4, at[2]), 0.02, 5, 'white'))
+            continue
+        for color, low, profile in (
+            ('amber*0.8', 0, [(0.3, 0), (0.33, 0.05), (0.31, 0.12)]),
+            ('bark', 0.12, [(0.35, 0), (0.35, 0.1)]),
+            ('acid*0.7', 0.22, [(0.38, 0), (0.36, 0.05)]),
+            ('amber*0.8', 0.27, [(0.33, 0), (0.32, 0.1), (0.22, 0.22), (0.05, 0.27)]),
+        ):
+            shape.add(lathe(profile, 12, color, (0, low, 0)), at, scale=(1, 1, 0.3))
+    return shape
+
+
 if __name__ == '__main__':
     district = District('town_signs', (0, 0, 0, 0))
     for name, (text, color) in SIGNS.items():
@@ -66,6 +87,7 @@ if __name__ == '__main__':
         district.decorate(on_wall(board), SITES[name], ahead=4.9, up=3.85)
     for right, width in PET_WINDOWS:
         district.decorate(pet_window(width), SITES['dog_shop'], right, 4.8, 0.55)
+        district.decorate(burger_window(width), SITES['fast_food_town'], right, 4.8, 0.55)
         glass = {'m_Center': [0, 1.4, 0], 'm_Size': [width, 2.8, SHELF]}  # or one would stand among the puppies
         district.objects[f'petWindow_{width}'] = {
             'layer': 'Climbable',
