@@ -78,6 +78,12 @@ TEST_P(DrivingAtRate, BrakesReversesAndComesToRestWithoutJitter) {
     float drift = 0;
     StepSeconds(2, [&] { drift = std::max(drift, Distance(car->Position(), rest)); });
     EXPECT_LT(drift, 0.001f);
+
+    Press(KeyCode::W, 2);
+    Hold(KeyCode::Space);
+    StepSeconds(2.5f);
+    EXPECT_LT(Speed(car), 0.1f) << "the brake's own key stops it, and does not reverse";
+    Hold(KeyCode::Space, false);
 }
 
 TEST_P(DrivingAtRate, SlidesAlongAWallThatItGrazes) {

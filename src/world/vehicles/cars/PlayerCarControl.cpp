@@ -98,7 +98,8 @@ void PlayerCarControl::OnPhysicsStep(float deltaTime) {
     constexpr float RollingSpeed = 0.5f; // metres per second
     const engine::Vector2 pad = input->DPadJoystick.GetAxes();
     const float horizontal = engine::Clamp(input->VehicleHorizontal.GetAxis() + pad.x, -1, 1);
-    const float vertical = engine::Clamp(input->VehicleVertical.GetAxis() + pad.y, -1, 1);
+    const bool isStopping = input->VehicleJump.GetButton(); // with the key that brakes a motorbike: it never reverses
+    const float vertical = isStopping ? 0 : engine::Clamp(input->VehicleVertical.GetAxis() + pad.y, -1, 1);
     RockUpright(deltaTime, std::max(std::abs(horizontal), std::abs(vertical)) > 0.5f);
     KeepOnWheels(deltaTime);
     FeelCrash(deltaTime);
@@ -112,10 +113,12 @@ void PlayerCarControl::OnPhysicsStep(float deltaTime) {
     m_Throttle = vertical;
     const bool isHeld = std::abs(vertical) > FullThrottle && std::abs(forward) < Held;
     m_Pressure = isHeld ? m_Pressure + engine::Time::PhysicsDelta() : std::max(m_Pressure - 0.01f, 0.0f);
-    const bool isBraking = (vertical < 0 && forward > RollingSpeed) || (vertical > 0 && forward < -RollingSpeed);
+    const bool isBraking = (isStopping && std::abs(forward) > RollingSpeed) ||
+                           (vertical < 0 && forward > RollingSpeed) || (vertical > 0 && forward < -RollingSpeed);
     carController->SetCustomSteerAngle(false);
     constexpr float EngineBrake = 0.12f, EngineBrakeInReverse = 0.35f; // of the foot brake, while he gives no gas
-    const float brake = isBraking                                           ? std::abs(vertical)
+    const float brake = isStopping                                          ? 1
+                        : isBraking                                         ? std::abs(vertical)
                         : vertical != 0 || std::abs(forward) < RollingSpeed ? 0
                         : forward > 0                                       ? EngineBrake
                                                                             : EngineBrakeInReverse;
@@ -123,7 +126,7 @@ void PlayerCarControl::OnPhysicsStep(float deltaTime) {
     constexpr float HardBraking = 0.8f;
     const bool isDrifting = Drift(horizontal, isBraking && forward > 0, deltaTime);
     if (!isDrifting && forward > 0) TurnIn(horizontal, deltaTime);
-    if (m_Tyres) m_Tyres->ShowSlip(isDrifting || (isBraking && std::abs(vertical) > HardBraking));
+    if (m_Tyres) m_Tyres->ShowSlip(isDrifting || (isBraking && brake > HardBraking));
 }
 
 void PlayerCarControl::TurnIn(float steering, float deltaTime) {
