@@ -17,6 +17,7 @@
 #include "world/clothes/ClothesItem.h"
 #include "world/interaction/RestPlaceInteractiveObject.h"
 #include "world/player/PlayerController.h"
+#include "world/player/camera/CameraAnimations.h"
 #include "world/player/camera/ThirdPersonCamera.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/trailers/Trailer.h"
@@ -291,6 +292,7 @@ class OccluderFader final : public engine::Component {
             const auto object = collider->Owner();
             if (collider->IsTrigger() || (isResting && !IsPerson(*object))) continue;
             const bool isAtEye = IsPersonAtEye(*object, eye);
+            if (!isAtEye && CameraAnimationBase::IsAnyPlaying() && IsPerson(*object)) continue; // the picture is of him
             if (!isAtEye && !IsOccluder(*object, *collider, sight, distance - Clearance) &&
                 !(car && IsOccluder(*object, *collider, toCar, Distance(eye, middle) - Clearance)) &&
                 !IsOverhead(*object, *collider, eye))
