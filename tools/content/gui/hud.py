@@ -756,9 +756,7 @@ def shared():
     )
     platform_items = {
         'vehicleButton': part('VehicleButton'),
-        'flyButton': touch_button(
-            'Fly', 'controls/Fly', (-196, 398), 76, **idle('flyButton', m_Least=0.5, m_IsForFalls=True)
-        ),
+        'flyButton': touch_button('Fly', 'controls/Fly', (-196, 398), 76),
         'laserButton': touch_button(
             'Rope',
             'controls/Rope',

@@ -37,8 +37,8 @@ private:
     bool IsFighting() {
         const auto hero = Hero();
         return hero && hero->PlayerController() &&
-               ((m_IsForFalls && !hero->IsGrounded()) || hero->PlayerController()->IsAimingShooting() ||
-                ServiceLocator::GetInput()->Attack.GetButton() || LooksUseful());
+               (hero->PlayerController()->IsAimingShooting() || ServiceLocator::GetInput()->Attack.GetButton() ||
+                LooksUseful());
     }
     /// From time to time: whether somebody fights him, or the rope reaches what he looks at.
     bool LooksUseful() {
@@ -63,7 +63,6 @@ private:
     engine::Ref<engine::CanvasGroup> m_Group;
     engine::Ref<TutorialView> m_Tutorial; ///< may be missing
     bool m_IsRope = false;                ///< of use where the rope reaches; others in a fight
-    bool m_IsForFalls = false;            ///< and in the air
     float m_Least = 0;                    ///< how much of it stays to be seen, and pressed
     float m_Seconds = 6;                  ///< it stays after its use
     float m_Idle = 0, m_UntilLook = 0;
@@ -75,7 +74,6 @@ private:
 ENGINE_DESCRIBE(App::IdleButton) {
     ENGINE_FIELD(m_Group);
     ENGINE_FIELD(m_IsRope);
-    ENGINE_FIELD(m_IsForFalls);
     ENGINE_FIELD(m_Least);
     ENGINE_FIELD(m_Seconds);
 }
