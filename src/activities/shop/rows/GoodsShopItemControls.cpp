@@ -98,12 +98,16 @@ void WeaponShopItemControl::SetAmmoText() {
     const ShopPriceSettings price =
         App::VendorItem::GetSellPrice(m_Setup.gameplayDirector, *authored, AttributeType::None);
     if (price.currencyType == CurrencyType::GameMoney) HidePriceIcon();
-    ShowAmmo(RoundsLeft());
-    // Or he would take the ammunition for the gun.
-    m_BottomDescription->SetText(engine::Format("<color=#8fe36b>{0}</color>\n{1}\n{2} <color=#f7b342>+{3}</color>",
-                                                ShopFeedback::Text(ShopFeedback::OwnedTextID),
-                                                WeaponStats(*m_WeaponSettings, "\n", false),
-                                                m_BottomDescription->GetText(), ammo.m_ShopAmmo));
+    const int rounds = RoundsLeft();
+    ShowAmmo(rounds);
+    const std::string stock =
+        engine::Format("{0}\n{1} <color=#f7b342>+{2}</color>", WeaponStats(*m_WeaponSettings, "\n", false),
+                       m_BottomDescription->GetText(), ammo.m_ShopAmmo);
+    // Or he would take the ammunition for the gun. Of what is thrown he owns what is left.
+    const GunType type = m_WeaponSettings->m_GunType;
+    const bool isOwned = rounds > 0 || !(IsGrenade(type) || IsBomb(type));
+    const std::string& owned = ShopFeedback::Text(ShopFeedback::OwnedTextID);
+    m_BottomDescription->SetText(isOwned ? engine::Format("<color=#8fe36b>{0}</color>\n{1}", owned, stock) : stock);
     m_TextButtonText->SetText(price.GetFormatWithSymbol());
     CompareWithWallet(price);
 }
