@@ -101,7 +101,7 @@ def street_vehicle(name, kind, id, components, parts, hubs, resting, ridden, dra
         fx.node(set_name, colliders | {'VehicleHitZone': {}}, tag=f'{kind}Collider', layer='Impact', active=is_active)
         for set_name, colliders, is_active in (('resting', resting, True), ('ridden', ridden, False))
     ]
-    return save(name, kind, shared, parts, sets, handles(0.55, 0.9), camera())
+    return save(name, kind, shared, parts, sets, handles(0.55, 1.2), camera())
 
 
 def bicycle(name, id, style, components, parts, hubs, **hub_fields):
