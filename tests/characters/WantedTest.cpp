@@ -211,6 +211,22 @@ TEST_F(Wanted, WitnessesOfGraveCrimesTellThePolice) {
     EXPECT_EQ(crimes->StarCount(), 1) << "an officer reports it at once";
 }
 
+TEST_F(Wanted, WhoeverHasHiddenGetsNoStarForWhatHeDidBefore) {
+    for (const bool hides : {false, true}) {
+        SCOPED_TRACE(hides);
+        crimes->ResetStates();
+        Wait(1);
+        crimes->SetCrime(101);
+        Wait(6); // too soon for the next star
+        for (int i = 0; i < 10; ++i) crimes->MarkCrime(CrimeType::KillPoliceman, 0);
+        if (hides) hero->Sceneling()->SetPosition(ground->PointToWorld({60, 0, 0}));
+        Wait(10);
+        pursuit->PlayerIsSeenNow();
+        Wait(1);
+        EXPECT_EQ(crimes->StarCount(), hides ? 1 : 2);
+    }
+}
+
 TEST_F(Wanted, WhoeverStandsOnNothingFalls) {
     const auto cop = Somebody({0, 6, 8}, EnemyType::Police); // as one who got out of a lifted car
     EXPECT_GT(cop->Position().y, ground->Position().y + 5);

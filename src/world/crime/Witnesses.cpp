@@ -13,6 +13,7 @@
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/Speech.h"
+#include "world/crime/Cover.h"
 #include "world/crime/CrimeManager.h"
 #include "world/crime/CrimePolicePursuitManager.h"
 #include "world/population/HumanSpawner.h"
@@ -23,6 +24,7 @@ using engine::Payload, engine::Ref;
 
 /// The hero gets his first star for a grave crime that somebody sees: from an officer at once; somebody else first has
 /// to phone, and can be stopped. What nobody sees has not happened.
+/// Once he has shaken off the police or dived, they no longer give him a star for what he did before.
 class Witnesses final : public GameplayManager, public IUpdatableComponent {
     ENGINE_TYPE(Witnesses)
 public:
@@ -33,7 +35,10 @@ public:
         if (m_Look.InProgress()) return;
         m_Look.Run(Interval);
         const double now = engine::Time::Now();
-        if (!m_GameplayDirector->Player() || m_Crimes->Busted()) return Forget();
+        const auto player = m_GameplayDirector->Player();
+        if (!player || m_Crimes->Busted()) return Forget();
+        const bool hasShakenThemOff = !std::exchange(m_IsHidden, m_Pursuit->PlayerIsHidden()) && m_IsHidden;
+        if ((hasShakenThemOff && !m_Caller) || (m_Crimes->StarCount() > 0 && IsSubmerged(*player))) return Forget();
         if (m_Caller) {
             if (!IsFree(*m_Caller)) return m_Caller = {}, void(); // somebody else may try
             if (m_Call.Done()) Report();
@@ -147,6 +152,7 @@ private:
     Ref<EnemyAgent> m_Caller;
     DurationTimer m_Look, m_Call;
     double m_FirstCrime = Long, m_LastCrime = Long; ///< game time
+    bool m_IsHidden = false;                        ///< from the police
 };
 
 }
