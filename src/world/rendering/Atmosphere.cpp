@@ -68,7 +68,10 @@ void Atmosphere::OnLateFrame(float deltaTime) {
     if (!global.Has(s_SkyWeight)) return;
     FollowGlobalValues();
     m_Dust = engine::MoveTowards(m_Dust, m_WantedDust, deltaTime / DustFadeSeconds);
-    const float overcast = engine::Shader::IsGlobalKeyword(s_WeatherOn) ? global.GetVector(s_WeatherControls).x : 0;
+    constexpr float Shower = 0.4f; // from that much rain on the whole sky is grey
+    const float overcast = engine::Shader::IsGlobalKeyword(s_WeatherOn)
+                               ? engine::InverseLerp(0, Shower, global.GetVector(s_WeatherControls).x)
+                               : 0;
     ApplyLights(overcast);
     ApplyAir(overcast);
     ApplyGlow();
