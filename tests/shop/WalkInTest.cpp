@@ -47,6 +47,8 @@ protected:
 TEST_F(CityShops, TheGunCounterSellsTheFocusedGun) {
     Visit<WeaponShop>("guns", 2.2f);
     ASSERT_TRUE(IsShown(PanelType::GunShop));
+    EXPECT_FALSE(engine::Scenes::Find<WeaponShop>()->Sceneling()->FindDeep("outlines")->IsActive())
+        << "they stand in for the guns";
     const auto rack = engine::Scenes::Find<WeaponShop>()->Sceneling()->FindInChildren<GunSliderControl>();
     const auto first = rack->FocusedItem();
     Tap(KeyCode::Left);

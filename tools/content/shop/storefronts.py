@@ -66,7 +66,7 @@ def stall_mesh(colour, has_counter=True):
 
 
 def gun_outlines():
-    """Painted behind each gun, as in a workshop: they fill the wall from where the guns themselves are too small to be drawn."""
+    """They fill the wall while the guns themselves are not to be seen."""
     weapons, shape = catalogues.weapons(), Shape()
     spots, pitch = weapon_spots(len(weapons) + 1)
     for index, (weapon, (x, y, _)) in enumerate(zip(weapons, spots)):
@@ -76,10 +76,10 @@ def gun_outlines():
         def part(size, at):
             shape.add(box((size[0], size[1], 0.012), (at[0] - x, y + at[1], WALL + 0.02), colour))
 
-        part((width, 0.05 if is_blade else 0.08), (0, -0.02))
+        part((width * 0.9, 0.03 if is_blade else 0.05), (0, 0))
         if not is_blade:
-            part((0.08, 0.11), (-width * 0.2, -0.12))
-            part((width * 0.25, 0.11), (-width * 0.37, -0.05))
+            part((0.05, 0.08), (-width * 0.2, -0.06))
+            part((width * 0.2, 0.07), (-width * 0.35, -0.02))
     return shape
 
 
@@ -87,8 +87,8 @@ def spare_boards():
     """On either side of those for sale."""
     shape = Shape()
     colours = 'coral', 'teal', 'amber', 'violet', 'leaf', 'navy'
-    for i in range(12):
-        x, up = (2.15 + i % 6 * 0.4) * (-1 if i < 6 else 1), 1.35 + 0.12 * (i % 2)
+    for i in range(10):
+        x, up = (2.6 + i % 5 * 0.4) * (-1 if i < 5 else 1), 1.35 + 0.12 * (i % 2)
         deck = box((0.26, 1.1, 0.03), (0, 0, 0), colours[i * 5 % 6], bevel=0.012)
         deck.add(box((0.26, 0.1, 0.034), (0, 0.5, 0), 'cream'))
         for end in 0.18, 0.86:
@@ -119,9 +119,8 @@ def showroom_mesh():
 
 def write_meshes(out):
     meshes = {f'{name}Stall': stall_mesh(colour, name != 'Clothes') for name, colour in AWNINGS.items()}
-    meshes['GunsStall'].add(gun_outlines())
     meshes['SkatesStall'].add(spare_boards())
-    meshes |= {'Signpost': signpost_mesh(), 'Showroom': showroom_mesh()}
+    meshes |= {'GunOutlines': gun_outlines(), 'Signpost': signpost_mesh(), 'Showroom': showroom_mesh()}
     vest = box((0.42, 0.5, 0.16), (0, 0, 0), 'slate', bevel=0.04)
     for side in (-1, 1):
         vest.add(box((0.1, 0.14, 0.14), (side * 0.14, 0.5, 0), 'ink'))
@@ -184,7 +183,7 @@ def entrance_at(site, title, map_icon, **components):
     }
 
 
-def stall(name, map_icon, shop_class, children):
+def stall(name, map_icon, shop_class, children, **fields):
     """A walk-in shop; its goods appear when the player comes within some 30 metres."""
     solid = {'m_Center': [0, 1.65, WALL / 2], 'm_Size': [WIDTH, 3.3, WALL + 0.1]}  # keeps the camera out of the rack
     wall = {'BoxCollider': solid, 'NavObstacle': {**solid, 'm_Carves': True}}
@@ -199,7 +198,7 @@ def stall(name, map_icon, shop_class, children):
     }
     return {
         'layer': 'IgnoreRaycast',
-        'components': {'BoxCollider': reach, shop_class: {}, 'MapIcon': {'m_icon': icon(map_icon)}},
+        'components': {'BoxCollider': reach, shop_class: fields, 'MapIcon': {'m_icon': icon(map_icon)}},
         'children': {'stall': {'base': piece(f'{name}Stall'), 'components': wall}, **lamps, **children},
     }
 
@@ -334,7 +333,13 @@ def weapon_shop():
         'Guns',
         'WeaponShop',
         'WeaponShop',
-        {'rack': goods, 'keeper': keeper('citizen_c', 70820), **counter('ShoppingZone', 'GunSliderControl')},
+        {
+            'rack': goods,
+            'outlines': {'base': piece('GunOutlines')},
+            'keeper': keeper('citizen_c', 70820),
+            **counter('ShoppingZone', 'GunSliderControl'),
+        },
+        m_StandIns='#outlines',
     )
 
 

@@ -4,11 +4,13 @@
 #include "activities/shop/ShoppingZone.h"
 #include "activities/shop/world/AbstractShopItem.h"
 #include "engine/core/Describe.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Quality.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/interaction/InteractiveShoppingZone.h"
 
-ENGINE_DESCRIBE(App::Shop) {}
+ENGINE_DESCRIBE(App::Shop) { ENGINE_FIELD(m_StandIns); }
 ENGINE_DESCRIBE(App::WeaponShop) {}
 ENGINE_DESCRIBE(App::SkateShop) {}
 ENGINE_DESCRIBE(App::ClothesShop) {}
@@ -48,6 +50,15 @@ void Shop::OnUpdate(float deltaTime) {
     const bool isInside = trigger.IsInside(player->Position() + engine::Vector3::Up);
     despawnTimer = isInside || !itemsSpawned ? 0 : despawnTimer + deltaTime;
     if (isInside != itemsSpawned && (isInside || despawnTimer > DESPAWN_TIME)) ShowItems(isInside);
+    if (m_StandIns) m_StandIns->SetActive(!itemsSpawned || AreItemsTooSmall());
+}
+
+/// The renderer leaves out what is that small, the sooner the less it can draw.
+bool Shop::AreItemsTooSmall() const {
+    constexpr float Farthest = 65; // metres at full detail
+    const auto& camera = gameplayDirector->Camera();
+    return camera && Distance(camera->Sceneling()->Position(), Sceneling()->Position()) >
+                         Farthest * engine::Quality::Current().GeometryScale();
 }
 
 void Shop::ShowItems(bool isShown) {

@@ -42,7 +42,9 @@ protected:
 private:
     void OnFrame(float deltaTime) final { OnUpdate(deltaTime); }
     void ShowItems(bool isShown);
+    bool AreItemsTooSmall() const;
 
+    engine::Ref<engine::Sceneling> m_StandIns; ///< shown while the goods are not to be seen; may be missing
     engine::List<engine::Ref<AbstractShopItem>> items;
     OBBCalc trigger;
     bool isRunning = false, itemsSpawned = false;
