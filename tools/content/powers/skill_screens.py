@@ -16,7 +16,7 @@ TEXTS = dict(
     level=4039,
     close=4179,
 )
-UPGRADE = 64108
+UPGRADE, CHOOSE = 64108, 92516
 FIXED = {"m_Navigation": "None"}
 
 
@@ -204,17 +204,29 @@ def skills():
         for name, x in (("powers", -450), ("skills", -220))
     ]
     tabs += [key_cap("previous", "AltGUI_LB", -568, 230), key_cap("next", "AltGUI_RB", -72, 230)]
-    view["upgradeHint"] = "#upgradeHint"
+    view |= {"upgradeHint": "#upgradeHint", "chooseHint": "#chooseHint"}
     view["slotKeys"] = "#slotKeys"
     view |= {"UseHintBar": True, "HintBarDefinitions": [{"InputActionName": "No"}]}
-    upgrades = {"InputActionName": "Yes", "UseCustomLocalizationID": True, "CustomLocalizationID": UPGRADE}
-    hint = fx.node(
-        "upgradeHint",
-        place(0, 0, 0, 0) | {"HintBarItem": {"hintDefinition": upgrades, "targetHintBar": "Bottom"}},
-        active=False,
-    )
+    hints = [
+        fx.node(
+            name,
+            place(0, 0, 0, 0)
+            | {
+                "HintBarItem": {
+                    "hintDefinition": {
+                        "InputActionName": "Yes",
+                        "UseCustomLocalizationID": True,
+                        "CustomLocalizationID": text,
+                    },
+                    "targetHintBar": "Bottom",
+                }
+            },
+            active=False,
+        )
+        for name, text in (("upgradeHint", UPGRADE), ("chooseHint", CHOOSE))
+    ]
     components = {"SkillsView": view, "SkillsViewController": {"blueprint": entry, "list": "#list#content"}}
-    return screen("Skills", components, *header, *tabs, scrolling(place(-335, -66, 530, 500)), details, *footer, hint)
+    return screen("Skills", components, *header, *tabs, scrolling(place(-335, -66, 530, 500)), details, *footer, *hints)
 
 
 def selection():

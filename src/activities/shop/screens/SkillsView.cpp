@@ -33,6 +33,7 @@ ENGINE_DESCRIBE(App::SkillsView) {
     ENGINE_FIELD(autoScroll);
     ENGINE_FIELD(tutorialTargets);
     ENGINE_FIELD(upgradeHint);
+    ENGINE_FIELD(chooseHint);
     ENGINE_FIELD(slotKeys);
 }
 

@@ -42,6 +42,7 @@ private:
     engine::Ref<AutoScrollToSelectedButton> autoScroll;
     engine::List<engine::Ref<engine::RectTransform>> tutorialTargets;
     engine::Ref<engine::Sceneling> upgradeHint; ///< on while Confirm upgrades something
+    engine::Ref<engine::Sceneling> chooseHint;  ///< on while Confirm chooses a slot
     engine::Ref<engine::Sceneling> slotKeys;    ///< on while the directional pad chooses a slot
 };
 

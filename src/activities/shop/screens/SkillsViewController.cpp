@@ -126,6 +126,7 @@ void SkillsViewController::OnRefresh(bool) {
     if (m_FramesToScroll > 0 && --m_FramesToScroll == 0 && selectedItem)
         view->autoScroll->ButtonSelected(selectedItem->FindComponent<engine::RectTransform>(), true);
     view->upgradeHint->SetActive(selectedItem && selectedItem->CanUpgrade() && HoveredSlot() < 0);
+    view->chooseHint->SetActive(HoveredSlot() >= 0);
 }
 
 void SkillsViewController::OnClose() {
