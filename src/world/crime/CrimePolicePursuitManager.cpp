@@ -359,9 +359,9 @@ static void Justify(CopEnemyAgent& officer, GameplayDirector& director, CrimeMan
 }
 
 void CrimePolicePursuitManager::ProcessSpawnedHumans() {
-    constexpr float Near = 15; // metres
+    constexpr float Near = 15, Range = 45; // metres
     if (!humanSpawner) return;
-    const float sight = IsPassingBy(*m_GameplayDirector->Player()) ? 12 : 45; // metres
+    const float sight = IsPassingBy(*m_GameplayDirector->Player()) ? 12 : Range;
     const Ref<IAttackableObject> player = m_GameplayDirector->Player();
     m_IsOfficerNear = false;
     const auto& people = humanSpawner->SpawnedEnemies();
@@ -373,7 +373,13 @@ void CrimePolicePursuitManager::ProcessSpawnedHumans() {
             crimeManager->MarkCrime(CrimeType::DrivingStolenVehicle, 0);
             stolenVehicleSeenDelay = engine::Time::Now() + StolenVehicleReportFrequency;
         }
-        const auto cop = agent.Is<CopQuestGuardAgent>() ? nullptr : agent.As<CopEnemyAgent>();
+        if (agent.Is<CopQuestGuardAgent>()) { // looks for nobody, but whom he shoots at is not hidden
+            if (crimeManager->StarCount() > 0 && agent->GetTarget() == player &&
+                IsPlayerInSightOf(agent->Position(), Range))
+                PlayerIsSeenNow();
+            continue;
+        }
+        const auto cop = agent.As<CopEnemyAgent>();
         if (!cop) continue;
         Alert(cop, hasReported);
         m_IsOfficerNear |= Distance(cop->Position(), m_GameplayDirector->Player()->Position()) < Near;

@@ -98,8 +98,8 @@ private:
     }
 
     void RaiseAlarm() {
-        constexpr float Anger = 150, Beyond = 1.6f;
-        constexpr int Stars = 2;
+        constexpr float Anger = 150, Beyond = 1.3f;
+        constexpr int Stars = 3;
         m_IsAlarmed = true;
         // From high above he would not hear them.
         ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this,
