@@ -6,9 +6,11 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/gameplay/GameplayDirectorBase.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/OccupiedPlaces.h"
+#include "foundation/gui/PanelType.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/Speech.h"
 #include "world/characters/damage/Health.h"
@@ -45,15 +47,24 @@ private:
     void OnObjectEnabled() override {
         ServiceLocator::SubscribeMessage(Speech::Said, this, &SpokenLines::OnSaid);
         ServiceLocator::SubscribeMessage(Speech::SaidToTheEnd, this, &SpokenLines::OnSaidToTheEnd);
+        ServiceLocator::SubscribeMessage(MessageID::GUI::ViewChanged, this, &SpokenLines::OnViewChanged);
     }
     void OnObjectDisabled() override {
         ServiceLocator::UnsubscribeMessage(Speech::Said, this, &SpokenLines::OnSaid);
         ServiceLocator::UnsubscribeMessage(Speech::SaidToTheEnd, this, &SpokenLines::OnSaidToTheEnd);
+        ServiceLocator::UnsubscribeMessage(MessageID::GUI::ViewChanged, this, &SpokenLines::OnViewChanged);
         OccupiedPlaces::Spoken.clear();
     }
 
     void OnSaid(const engine::Payload& sender, const engine::Payload& text) { Show(sender, text, false); }
     void OnSaidToTheEnd(const engine::Payload& sender, const engine::Payload& text) { Show(sender, text, true); }
+
+    /// The game stands still in a dialogue. What was said before it must not come again after it.
+    void OnViewChanged(const engine::Payload&, const engine::Payload& view) {
+        if (view.ValueOr(PanelType::Unknown) != PanelType::QuestNotification) return;
+        for (Line& line : m_Lines)
+            if (!line.isKept) End(line);
+    }
 
     void Show(const engine::Payload& sender, const engine::Payload& text, bool isKept) {
         const auto speaker = sender.As<engine::Sceneling>();
