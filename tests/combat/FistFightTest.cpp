@@ -107,6 +107,21 @@ TEST_F(FistFight, BlowsDoNotGoOverFromAnOpponentToBystanders) {
     }
 }
 
+TEST_F(FistFight, TheFirstBlowGoesForTheGangsterAheadNotForANearerCitizen) {
+    hero->AbilityManager()->SetEnabled(false);
+    const auto gangster = Dummy({0, 0, 1.5f}, 5000, 180, "Gangster.Rico"), citizen = Dummy({0.6f, 0, 0.7f}, 5000);
+    StepSeconds(0.5f); // the view follows
+    Hold(Attack);
+    EXPECT_TRUE(StepUntil([&] { return Lost(gangster->Health()) > 0; }, 3));
+    Hold(Attack, false);
+    EXPECT_EQ(Lost(citizen->Health()), 0);
+    gangster->Despawn();
+    StepSeconds(1.2f);
+    hero->Sceneling()->SetPose(citizen->Position() + Vector3{0, 0, -1.1f}, {});
+    Hold(Attack);
+    EXPECT_TRUE(StepUntil([&] { return Lost(citizen->Health()) > 0; }, 3)) << "now he is meant";
+}
+
 TEST_F(FistFight, BlowsAtTheOpponentOfAQuestSpareAnOfficerWhoComesBetween) {
     hero->AbilityManager()->SetEnabled(false);
     for (const GunType weapon : {GunType::Unknown, GunType::Sword}) {

@@ -13,6 +13,7 @@
 #include "world/combat/melee/AdvancedFightController.h"
 #include "world/hits/Hits.h"
 #include "world/player/PlayerController.h"
+#include "world/weapons/VirtualTarget.h"
 
 namespace App {
 
@@ -52,6 +53,7 @@ void BlowTargets::Update(const Ref<PlayerAgent>& hero, bool isAttackHeld, bool i
     m_IsPressed = isAttackPressed;
     if (!m_UntilLook.InProgress()) {
         m_Opponent = NearestOpponent(hero, Near);
+        m_Gangster = m_Opponent ? nullptr : GangsterAimedAt();
         m_UntilLook.Run(Interval);
     }
     if (m_Opponent || (isAttackHeld && m_Afterwards.InProgress())) m_Afterwards.Run(Calm);
@@ -63,7 +65,7 @@ bool BlowTargets::Permits(const Ref<engine::Sceneling>& one) const {
     if (person && person->IsProtectedByQuest()) return false;
     if (!m_Hero || IsOpponentOf(one, m_Hero)) return true; // empty while he holds no weapon
     const auto camera = m_Hero->GameplayDirector()->Camera();
-    if (m_Opponent || !camera) return false;
+    if (m_Opponent || !camera || MeansAnother(one)) return false;
     const Vector3 way = (PositionOf(one) - m_Hero->Position()).Flat(), view = camera->Sceneling()->Forward().Flat();
     const bool isSeen = Angle(view, way) < Aside;
     if (!m_Afterwards.InProgress()) return isSeen || Angle(m_Hero->Sceneling()->Forward(), way) < Aside;
@@ -73,6 +75,31 @@ bool BlowTargets::Permits(const Ref<engine::Sceneling>& one) const {
 
 bool BlowTargets::PermitsBeside(const Ref<engine::Sceneling>& one, const Ref<engine::Sceneling>& target) const {
     return Permits(one) && !(IsQuestOpponent(target) && one->FindComponent<CopEnemyAgent>());
+}
+
+bool BlowTargets::MeansAnother(const Ref<engine::Sceneling>& one) const {
+    return m_Gangster && one->FindComponent<EnemyAgent>() && !one->FindComponent<GangsterEnemyAgent>();
+}
+
+Ref<engine::Sceneling> BlowTargets::GangsterAimedAt() const {
+    constexpr float Reach = 3; // metres
+    for (const auto& one : TargetingManager::NearestByTags({Tags::Enemy}, m_Hero->Position())) {
+        if (Distance(one->Position(), m_Hero->Position()) > Reach) break;
+        const auto gangster = one->FindComponent<GangsterEnemyAgent>();
+        if (gangster && gangster->IsAlive() && !gangster->IsProtectedByQuest() && IsAimedAt(one)) return one;
+    }
+    return {};
+}
+
+bool BlowTargets::IsAimedAt(const Ref<engine::Sceneling>& one) const {
+    constexpr float Aside = 30, Girth = 0.45f; // degrees, metres
+    const Vector3 way = (PositionOf(one) - m_Hero->Position()).Flat(), pushed = PushedWay();
+    if (pushed != Vector3::Zero) return Angle(pushed, way) < Aside;
+    const auto& aim = m_Hero->GameplayDirector()->VirtualTarget();
+    if (!aim) return false;
+    const engine::Ray ray = aim->Aim();
+    const Vector3 view = ray.direction.Flat().Unit(), fromEye = (PositionOf(one) - ray.origin).Flat();
+    return Dot(way, view) > 0 && (fromEye - view * Dot(fromEye, view)).Length() < Girth;
 }
 
 bool BlowTargets::IsOpponentClose() const {
@@ -96,8 +123,8 @@ Vector3 BlowTargets::PushedWay() const {
 }
 
 float BlowTargets::DistanceTo(const Ref<engine::Sceneling>& one) const {
-    constexpr float Wanted = 0.8f, InView = 0.8f, Striking = 0.6f, Lying = 3.2f, Pushed = 3; // metres
-    constexpr float Aside = 40;                                                              // degrees
+    constexpr float Wanted = 0.8f, InView = 0.8f, Aimed = 0.8f, Striking = 0.6f, Lying = 3.2f, Pushed = 3; // metres
+    constexpr float Aside = 40;                                                                            // degrees
     const Vector3 way = (PositionOf(one) - m_Hero->Position()).Flat(), pushed = PushedWay();
     const auto person = one->FindComponent<HumanAgent>();
     float distance = way.Length() - (IsQuestOpponent(one) ? Wanted : 0);
@@ -106,7 +133,7 @@ float BlowTargets::DistanceTo(const Ref<engine::Sceneling>& one) const {
     const auto camera = m_Hero->GameplayDirector()->Camera();
     const auto fists = person ? person->AdvancedFightController() : nullptr;
     return distance - (camera && Dot(way, camera->Sceneling()->Forward()) > 0 ? InView : 0) -
-           (fists && fists->IsStriking() ? Striking : 0);
+           (IsAimedAt(one) ? Aimed : 0) - (fists && fists->IsStriking() ? Striking : 0);
 }
 
 }

@@ -319,7 +319,8 @@ bool AdvancedFightController::MayStrike(const Ref<Health>& victim) const {
 
 void AdvancedFightController::UpdateTarget() {
     const float distance = targetEnemy && targetBone ? Distance(Position(), targetBone->Position()) : 0;
-    if (targetEnemy && (!targetEnemy->IsActive() || targetHealth->Dead() || distance >= lostTargetDistance))
+    if (targetEnemy && (!targetEnemy->IsActive() || targetHealth->Dead() || distance >= lostTargetDistance ||
+                        (isPlayer && m_BlowTargets.MeansAnother(targetEnemy))))
         targetEnemy = targetBone = nullptr;
     constexpr float Loyalty = 0.8f; // metres: among many he finishes what he has begun
     float cost = targetEnemy ? TargetCost(targetEnemy) - Loyalty : NoTarget;
