@@ -160,6 +160,25 @@ TEST_F(Guns, CrosshairPassesPeopleBesideTheLineOfFire) {
     EXPECT_GT(Lost(victim->Health()), 0);
 }
 
+TEST_F(Guns, FromSteeplyAboveTheyHitWhoeverStandsAtArmsLengthUnderTheCrosshair) {
+    constexpr float Breast = 1.25f; // metres
+    DrawGun(GunType::Pistol);
+    LookAt(hero->Position() + Vector3{0.9f, 0, 0.9f});
+    for (const float aside : {-0.12f, 0.12f}) { // at the edges of his body
+        SCOPED_TRACE(aside);
+        const engine::Ray aim = director->VirtualTarget()->Aim();
+        ASSERT_LT(aim.direction.y, -0.7f);
+        const Vector3 under = aim.At((hero->Position().y + Breast - aim.origin.y) / aim.direction.y) - Origin;
+        const auto victim = Dummy((under + View()->Sceneling()->Right() * aside).Flat(), 5000);
+        StepFrames(3);
+        Screenshot("gun_steep");
+        Press(Attack);
+        StepSeconds(0.5f);
+        EXPECT_GT(Lost(victim->Health()), 0);
+        victim->Despawn();
+    }
+}
+
 TEST_F(Guns, RaisingTheGunAndAimingLeaveTheCrosshairOnItsTarget) {
     DrawGun(GunType::Pistol);
     const auto victim = Dummy({0, 0, 10}, 5000);

@@ -22,6 +22,16 @@ static engine::RayHit CastPastSensors(const engine::Ray& ray) {
     return {};
 }
 
+/// What stands between the camera and him is behind him. From steeply above, his head comes long before his feet, and
+/// so does whoever stands at arm's length.
+static float WayToHim(const engine::Ray& ray, const PlayerAgent& hero) {
+    constexpr float Height = 1.8f; // metres
+    const auto way = [&](engine::Vector3 place) { return Dot(place - ray.origin, ray.direction); };
+    const float feet = way(hero.Position());
+    const bool isStanding = hero.IsGrounded() && !hero.GetVehicle();
+    return std::max(0.0f, isStanding ? std::min(feet, way(hero.Position() + engine::Vector3::Up * Height)) : feet);
+}
+
 void VirtualTarget::Initialize(const engine::Ref<engine::Camera>& camera,
                                const engine::Ref<engine::Sceneling>& crosshair) {
     _camera = camera;
@@ -44,9 +54,7 @@ engine::Vector3 VirtualTarget::DirectionFrom(engine::Vector3 from, engine::Vecto
 void VirtualTarget::OnPhysicsStep(float) {
     if (!_camera) return;
     engine::Ray ray = Aim();
-    if (const auto player =
-            m_Director ? m_Director->Player() : nullptr) // what stands between the camera and him is behind him
-        ray.origin += ray.direction * std::max(0.0f, Dot(player->Position() - ray.origin, ray.direction));
+    if (const auto player = m_Director ? m_Director->Player() : nullptr) ray.origin = ray.At(WayToHim(ray, *player));
     hit = CastPastSensors(ray);
     Hitting = bool(hit);
     Sceneling()->SetPosition(Hitting ? hit.point : ray.origin + ray.direction * Farthest);
