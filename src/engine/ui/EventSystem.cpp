@@ -163,13 +163,17 @@ void Drag(Press& press) {
     if (!event.dragged || event.delta == Vector2()) return;
     if (!event.isDragging) {
         const bool isOther = event.pressed && event.pressed != event.dragged;
-        if (isOther && Distance(event.position, event.pressPosition) < EventSystem::DragThreshold()) return;
+        // An entry that only knows clicks leaves the press to its list.
+        const bool isEntry =
+            press.clickable && press.clickable != event.dragged && press.clickable->IsChildOf(event.dragged);
+        if ((isOther || isEntry) && Distance(event.position, event.pressPosition) < EventSystem::DragThreshold())
+            return;
         event.isDragging = true;
         if (isOther) { // dragging a list releases the button under the finger
             EventSystem::Send(event.pressed, &IPointerUp::OnPointerUp, event);
             event.pressed = {};
-            press.clickable = {};
         }
+        if (isOther || isEntry) press.clickable = {};
         EventSystem::Send(event.dragged, &IDragBegin::OnDragBegin, event);
     }
     EventSystem::Send(event.dragged, &IDrag::OnDrag, event);

@@ -42,6 +42,20 @@ public:
     void OnDragEnd(const PointerEvent&) override { heard += "end "; }
 };
 
+/// An entry that knows nothing but clicks.
+class Entry : public Component, public IPointerClick {
+    ENGINE_TYPE(Entry)
+public:
+    void OnPointerClick(const PointerEvent&) override { heard += "click "; }
+};
+
+/// Lists hear presses, too: they stop rolling.
+class Stop : public Component, public IPointerDown {
+    ENGINE_TYPE(Stop)
+public:
+    void OnPointerDown(const PointerEvent&) override { heard += "stop "; }
+};
+
 class Pointers : public CanvasTest {
 protected:
     Pointers() { heard.clear(); }
@@ -67,6 +81,8 @@ protected:
 
 ENGINE_DESCRIBE(Ear) {}
 ENGINE_DESCRIBE(Pull) {}
+ENGINE_DESCRIBE(Entry) {}
+ENGINE_DESCRIBE(Stop) {}
 
 TEST_F(Pointers, HitTheTopmostElement) {
     const Ref<RectTransform> back = Spot("back", {400, 400}, {}), front = Spot("front", {100, 100}, {});
@@ -113,6 +129,19 @@ TEST_F(Pointers, DragStaysWithThePressedObject) {
     EXPECT_EQ(Touch(1, TouchPhase::Moved, {25, 0}), "rup begin drag20 ");
     EXPECT_EQ(Touch(1, TouchPhase::Moved, {600, 0}), "rout drag575 ");
     EXPECT_EQ(Touch(1, TouchPhase::Ended, {0, 0}), "drag-600 end ");
+}
+
+TEST_F(Pointers, ScrollingAListChoosesNothing) {
+    const Ref<RectTransform> list = Spot("list", {400, 400}, {}), row = Spot("row", {400, 60}, {}, list);
+    list->Sceneling()->AddComponent<Pull>();
+    list->Sceneling()->AddComponent<Stop>();
+    row->Sceneling()->AddComponent<Entry>();
+    EXPECT_EQ(Touch(1, TouchPhase::Began, {0, 0}), "stop ");
+    EXPECT_EQ(Touch(1, TouchPhase::Moved, {5, 0}), ""); // a finger that trembles
+    EXPECT_EQ(Touch(1, TouchPhase::Ended, {5, 0}), "click ");
+    Touch(1, TouchPhase::Began, {0, 0});
+    EXPECT_EQ(Touch(1, TouchPhase::Moved, {25, 0}), "begin drag25 ");
+    EXPECT_EQ(Touch(1, TouchPhase::Ended, {25, 0}), "end "); // still over the row, which moves with the finger
 }
 
 TEST_F(Pointers, AFingerBetweenButtonsPressesTheNearerOne) {
