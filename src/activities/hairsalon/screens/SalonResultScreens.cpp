@@ -99,12 +99,12 @@ protected:
 class HairDressingResultViewController final
     : public SalonResultController<HairDressingResultView, ResultViewDataContext> {
     ENGINE_TYPE(HairDressingResultViewController)
-    static constexpr int TipTextID = 11013, ExperienceTextID = 85015, DoubledTextID = 4034, TakingsTextID = 90504,
+    static constexpr int TipTextID = 11013, ExperienceTextID = 85015, DoubledTextID = 4034, SalonTextID = 85019,
                          ShareTextID = 85017;
 
     void OnShow(bool) override {
         ShowResult(context->StarsCount);
-        view->Caption(*view->rewardTextCaption, TakingsTextID);
+        view->Caption(*view->rewardTextCaption, SalonTextID);
         if (context->Price > context->RewardMoney)
             view->rewardTextCaption->SetText(
                 engine::Format(Feedback::Text(ShareTextID),

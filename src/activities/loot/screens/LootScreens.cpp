@@ -357,7 +357,7 @@ private:
     }
     /// An owned box of this rarity is opened before another can be bought.
     void UpdateBuyInfo() {
-        constexpr int FreeTextID = 92553;
+        constexpr int YoursTextID = 77069;
         const PlayerSaveEntity& player = gameplayDirector->Saves()->playerSave;
         const int owned = LootSystemManager::GetCountByRarity(currentLootBox->RarityType, player);
         currentMode = SceneHelper::GetActiveSceneType() != SceneType::LootScene ? Mode::PernamentBuy
@@ -367,8 +367,8 @@ private:
             currentLootBox->ChangeSettings(LootSystemManager::FindOwnedBox(currentLootBox->RarityType, player));
         view->boxCount->SetText(Captioned(ownedBoxesTextID, std::to_string(owned)));
         view->priceLabel->SetText(
-            currentMode == Mode::Open // that costs nothing
-                ? LocalizationManager::GetLocalizedText(FreeTextID)
+            currentMode == Mode::Open
+                ? LocalizationManager::GetLocalizedText(YoursTextID)
                 : Captioned(priceTextID, GetFormatWithSymbol(CurrencyType::GameMoney, currentshopItem->Price())));
         view->buyLabel->SetText(
             LocalizationManager::GetLocalizedText(currentMode == Mode::Open ? openTextID : buyTextID));
