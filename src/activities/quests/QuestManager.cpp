@@ -610,7 +610,7 @@ std::string LastSpeakerOf(const QuestSettingsItem& quest, const Ref<IQuestProvid
 }
 
 void QuestManager::CallIn() {
-    constexpr float Moment = 3, LettersPerSecond = 14; // seconds
+    constexpr float Moment = 3, Longest = 7, LettersPerSecond = 14; // seconds
     const auto& settings = *m_CurrentQuest->Settings;
     const std::string words = settings.LastWordsID ? LocalizationManager::GetLocalizedText(settings.LastWordsID) : "";
     m_Call = engine::Format("<color=#7DDB6A>{0}: {1}</color>", LocalizationManager::GetLocalizedText(CompleteTextID),
@@ -619,7 +619,7 @@ void QuestManager::CallIn() {
         m_Call += engine::Format("\n<color=#f7b342>{0}:</color> {1}", LastSpeakerOf(settings, GetActiveQuestProvider()),
                                  words);
     m_EndOfCall.Cancel();
-    m_EndOfCall = CallLater(Moment + float(words.size()) / LettersPerSecond, [this] {
+    m_EndOfCall = CallLater(std::min(Moment + float(words.size()) / LettersPerSecond, Longest), [this] {
         m_Call.clear();
         RefreshQuestInfo();
     });
