@@ -9,6 +9,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/characters/damage/HitZoneManagers.h"
 #include "world/interaction/Triggers.h"
+#include "world/player/camera/Canopy.h"
 #include "world/population/SmartPooler.h"
 #include "world/props/DestroyableVegetation.h"
 #include "world/props/FragmentableObject.h"
@@ -283,6 +284,8 @@ bool BreakableItem::IsCollidingWithGround() const {
 // --- BreakableTree
 
 void BreakableTree::OnDynamicState() {
+    constexpr float Near = 2.5f; // metres
+    Sceneling()->AddComponent<Canopy>()->FadeWithin(Near);
     const auto vegetation = FindComponent<DestroyableVegetation>();
     if (!vegetation || !vegetation->IsDestroyed()) SpawnFoliageEffects();
 }

@@ -18,6 +18,7 @@
 #include "world/interaction/RestPlaceInteractiveObject.h"
 #include "world/player/PlayerController.h"
 #include "world/player/camera/CameraAnimations.h"
+#include "world/player/camera/Canopy.h"
 #include "world/player/camera/ThirdPersonCamera.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/trailers/Trailer.h"
@@ -26,20 +27,6 @@
 namespace App {
 
 using engine::Ref, engine::Vector3;
-
-/// Hides whoever stands behind or below it, and has no body of its own: an awning, a roof over a door, an easel.
-class Canopy final : public engine::Component {
-    ENGINE_TYPE(Canopy)
-public:
-    static std::vector<Canopy*>& All() {
-        static auto& all = *new std::vector<Canopy*>;
-        return all;
-    }
-
-private:
-    void OnObjectEnabled() override { All().push_back(this); }
-    void OnObjectDisabled() override { std::erase(All(), this); }
-};
 
 /// Draws trees, parasols, awnings, passers-by and vehicles translucent while they stand between the camera and the
 /// hero, each with all that belongs to it. The camera itself only avoids walls.
@@ -340,7 +327,10 @@ class OccluderFader final : public engine::Component {
             const auto mesh = renderer ? renderer->SharedMesh() : engine::Held<engine::Mesh>();
             if (!mesh || Distance(renderer->WorldBounds().ClosestPoint(eye), eye) > FarthestView) continue;
             const auto toMesh = [&](Vector3 point) { return canopy->Sceneling()->PointToLocal(point); };
-            if (std::ranges::any_of(seen, [&](Vector3 point) { return IsCut(*mesh, toMesh(eye), toMesh(point)); }))
+            const bool isAtHim =
+                Distance(renderer->WorldBounds().ClosestPoint(agent.Position()), agent.Position()) < canopy->Reach();
+            if (isAtHim ||
+                std::ranges::any_of(seen, [&](Vector3 point) { return IsCut(*mesh, toMesh(eye), toMesh(point)); }))
                 Fade(canopy->Sceneling(), m_Material);
         }
     }
