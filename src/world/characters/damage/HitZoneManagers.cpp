@@ -14,6 +14,7 @@
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/HumanFireManager.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
+#include "world/combat/melee/HitHandler.h"
 #include "world/combat/melee/LimbController.h"
 #include "world/crime/Restraint.h"
 #include "world/dogs/Dog.h"
@@ -93,6 +94,11 @@ void AgentHitZoneManager::OnInitialized() {
             part->Bone = m_RagdollHelper->GetHumanBoneType(part->Sceneling());
 }
 
+bool AgentHitZoneManager::CanBeThrown(const Ref<Agent>& agent) {
+    const auto hits = agent->IsAlive() ? agent->GetAgentComponent<HitHandler>() : nullptr;
+    return !hits || !hits->IsSafe();
+}
+
 bool AgentHitZoneManager::ProcessHit(const Ref<HitZone>& zone, const HitData& data) {
     const HumanDamageSettigns& damage = ToHumans(data);
     const Ref<Agent>& agent = HitZoneOwner();
@@ -106,7 +112,8 @@ bool AgentHitZoneManager::ProcessHit(const Ref<HitZone>& zone, const HitData& da
         Damage(agent->Health(), DamageFrom(data.Attacker, *agent, data.AgentDamage), data.AgentDamageType, data);
     float force = damage.m_HitForce;
     if (force <= 0 && !agent->IsAlive()) force = wasAlive ? 20 : 5;
-    if (force > 0 && m_RagdollHelper) m_RagdollHelper->ApplyForce(force * data.Direction, StandUpTime);
+    if (force > 0 && m_RagdollHelper && CanBeThrown(agent))
+        m_RagdollHelper->ApplyForce(force * data.Direction, StandUpTime);
     if (m_FireManager && Happens(damage.m_IgniteChance)) m_FireManager->StartFire(data.Attacker, false, {});
     if (m_CanCutLimbs && Happens(damage.m_CutLimbsChance)) CutLimb(zone, data);
     return true;

@@ -122,11 +122,11 @@ void HumanFireManager::LoadEffect(const engine::AssetLink<engine::Blueprint>& ad
 }
 
 bool HumanFireManager::IsDoused(float deltaTime) {
-    constexpr float Sprint = 1.2f; // seconds
+    constexpr float Enough = 1.2f; // seconds of a sprint, or of lying on it
     const auto legs = owner->FindComponent<CharacterControl>();
     if (!legs) return false;
-    if (legs->RunningFast()) timeRunning += deltaTime;
-    return timeRunning > Sprint || legs->IsSwimming();
+    if (legs->RunningFast() || AgentExtensions::IsRagdolled(owner)) timeRunning += deltaTime;
+    return timeRunning > Enough || legs->IsSwimming();
 }
 
 void HumanFireManager::HurtByFire() {
