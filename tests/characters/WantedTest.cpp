@@ -300,6 +300,17 @@ TEST_F(Wanted, AWallHidesHimAndWithoutAStarTheyGiveUp) {
     cop->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 0);
     crimes->CloseCase();
     EXPECT_FALSE(cop->HasTarget()) << "nor do they fight on after a quest";
+
+    spawner->DespawnAll();
+    crimes->SetCrime(500);
+    Wait(4);
+    EXPECT_FALSE(pursuit->PlayerIsInSight());
+    spawner->SpawnForce("Police.Guard", ground->PointToWorld({0, 0, 15}), {}, false, [&](const auto& soldier) {
+        soldier->AICharacterController()->StopAIBehaviour();
+        soldier->TargetsManager()->SetAggression(hero, AggressionType::Theft, 150);
+    });
+    Wait(2);
+    EXPECT_TRUE(pursuit->PlayerIsInSight()) << "soldiers look for nobody, but shoot at him";
 }
 
 TEST_F(Wanted, HeIsToldToStayHiddenOnlyWhereThatHelps) {
