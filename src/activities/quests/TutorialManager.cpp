@@ -22,7 +22,7 @@
 
 namespace App {
 
-using engine::Ref;
+using engine::Payload, engine::Ref;
 
 namespace {
 
@@ -33,6 +33,29 @@ Ref<TutorialViewItemSettings> FindTutorial(std::string_view id) {
 }
 
 }
+
+/// Notes what the player finds out by himself. The manager cannot: an owner has one callback for each message, and its
+/// own ones close the lessons.
+class SelfTaught final : public engine::Component {
+    ENGINE_TYPE(SelfTaught)
+private:
+    void OnObjectEnabled() override {
+        ServiceLocator::SubscribeMessage(MessageID::GUI::ViewChanged, this, &SelfTaught::OnViewChanged);
+        ServiceLocator::SubscribeMessage(MessageID::Player::AbilityActivate, this, &SelfTaught::OnPowerUsed);
+        ServiceLocator::SubscribeMessage(MessageID::Player::FlyingStarted, this, &SelfTaught::OnFlown);
+    }
+    void OnObjectDisabled() override {
+        ServiceLocator::UnsubscribeMessage(MessageID::GUI::ViewChanged, this, &SelfTaught::OnViewChanged);
+        ServiceLocator::UnsubscribeMessage(MessageID::Player::AbilityActivate, this, &SelfTaught::OnPowerUsed);
+        ServiceLocator::UnsubscribeMessage(MessageID::Player::FlyingStarted, this, &SelfTaught::OnFlown);
+    }
+    void OnViewChanged(const Payload&, const Payload& view) {
+        if (view.ValueOr(PanelType::Unknown) == PanelType::WeaponSelection) Learn("tutorial.guns");
+    }
+    void OnPowerUsed(const Payload&, const Payload&) { Learn("tutorial.powers"); }
+    void OnFlown(const Payload&, const Payload&) { Learn("tutorial.fly"); }
+    void Learn(const char* tutorialID) { FindComponent<TutorialManager>()->SetKnown(tutorialID); }
+};
 
 Ref<TutorialManager> TutorialManager::Instance() { return ServiceLocator::Get<TutorialManager>(false); }
 
@@ -50,9 +73,7 @@ void TutorialManager::OnInitialize() {
     ServiceLocator::SubscribeMessage(MessageID::Tutorials::ShowTutorialView, this, &TutorialManager::OnShowTutorial);
     ServiceLocator::SubscribeMessage(MessageID::Tutorials::TutorialDialogClosing, this,
                                      &TutorialManager::OnDialogClosing);
-    ServiceLocator::SubscribeMessage(MessageID::GUI::ViewChanged, this, &TutorialManager::OnViewChanged);
-    ServiceLocator::SubscribeMessage(MessageID::Player::AbilityActivate, this, &TutorialManager::OnPowerUsed);
-    ServiceLocator::SubscribeMessage(MessageID::Player::FlyingStarted, this, &TutorialManager::OnFlown);
+    Sceneling()->FindOrAdd<SelfTaught>();
     lastTutorialID = engine::Preferences::Shared().GetText(LastTutorialKey);
     std::istringstream stored(engine::Preferences::Shared().GetText(UsedTutorialsKey));
     for (std::string id; std::getline(stored, id, ';');)
@@ -63,9 +84,6 @@ void TutorialManager::OnDeinitialize() {
     ServiceLocator::UnsubscribeMessage(MessageID::Tutorials::ShowTutorialView, this, &TutorialManager::OnShowTutorial);
     ServiceLocator::UnsubscribeMessage(MessageID::Tutorials::TutorialDialogClosing, this,
                                        &TutorialManager::OnDialogClosing);
-    ServiceLocator::UnsubscribeMessage(MessageID::GUI::ViewChanged, this, &TutorialManager::OnViewChanged);
-    ServiceLocator::UnsubscribeMessage(MessageID::Player::AbilityActivate, this, &TutorialManager::OnPowerUsed);
-    ServiceLocator::UnsubscribeMessage(MessageID::Player::FlyingStarted, this, &TutorialManager::OnFlown);
 }
 
 void TutorialManager::SetKnown(const std::string& tutorialID) {
@@ -83,10 +101,6 @@ void TutorialManager::ExplainUse(int nameTextID, int descriptionTextID) {
                                 engine::Format("<color=#f7b342>{0}:</color> {1}",
                                                LocalizationManager::GetLocalizedText(nameTextID),
                                                LocalizationManager::GetLocalizedText(descriptionTextID)));
-}
-
-void TutorialManager::OnViewChanged(const Payload&, const Payload& view) {
-    if (view.ValueOr(PanelType::Unknown) == PanelType::WeaponSelection) SetKnown("tutorial.guns");
 }
 
 void TutorialManager::SaveUsedIDs() const {
@@ -190,6 +204,7 @@ private:
 
 }
 
+ENGINE_DESCRIBE(App::SelfTaught) {}
 ENGINE_DESCRIBE(App::TutorialManager) {}
 ENGINE_DESCRIBE(App::TutorialButton) {
     ENGINE_FIELD(NextTutorialViewID);

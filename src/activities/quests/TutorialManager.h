@@ -52,9 +52,6 @@ private:
     void OnDialogClosing(const Payload&, const Payload& settings);
     void OnForceClose(const Payload&, const Payload&);
     void ListenToCloseMessages(const engine::Ref<TutorialViewItemSettings>& settings, bool isListening);
-    void OnViewChanged(const Payload&, const Payload& view);
-    void OnPowerUsed(const Payload&, const Payload&) { SetKnown("tutorial.powers"); }
-    void OnFlown(const Payload&, const Payload&) { SetKnown("tutorial.fly"); }
     void SaveUsedIDs() const;
 
     engine::List<std::string> usedDialogIDs; ///< in the order shown; of the repeatable tutorials those he knows

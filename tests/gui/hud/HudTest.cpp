@@ -1,4 +1,5 @@
 #include "activities/loot/CollectServices.h"
+#include "activities/quests/TutorialManager.h"
 #include "engine/input/InputAxis.h"
 #include "engine/loop/Time.h"
 #include "engine/render/Camera.h"
@@ -479,6 +480,10 @@ TEST_F(HudOnPhone, APanelIsThereWhileAHintPointsAtIt) {
     StepFrames(3);
     Screenshot("pointed_at");
     EXPECT_EQ(panel->Alpha(), 1);
+    Tap("weaponSnippet_mobile");
+    ASSERT_EQ(Shown(), PanelType::WeaponSelection);
+    ServiceLocator::SendMessage(MessageID::Tutorials::ShowTutorialView, nullptr, "tutorial.guns");
+    EXPECT_FALSE(TutorialManager::Instance()->tutorialView->IsActiveAndEnabled()) << "he has followed it";
 }
 
 TEST_F(HudOnPhone, WhatOnlyAFightNeedsGivesTheViewFree) {
