@@ -4,6 +4,7 @@
 #include "activities/quests/TutorialServiceManager.h"
 #include "activities/quests/screens/MonologTextControl.h"
 #include "activities/shop/GunSliderControl.h"
+#include "activities/shop/OwnedItemsManager.h"
 #include "activities/shop/world/Shop.h"
 #include "activities/shop/world/WeaponShopItems.h"
 #include "engine/animation/ClipPlayer.h"
@@ -950,6 +951,8 @@ TEST_F(CityQuests, ValetEndsWhenTheGarageClosesOnTheCar) {
     StandAt(forecourt); // the door closes behind him
     StepSeconds(2);
     Collect(300);
+    const auto& owned = director->GetManager<OwnedItemsManager>()->VehicleItemsManager;
+    EXPECT_TRUE(owned.ContainsSharedVehicleID("Vehicle.Coupe")) << "no dealer sells it to him again";
 }
 
 class Monologue : public ProvingGround {};

@@ -230,6 +230,12 @@ void GarageManager::OnClosed() {
     Feedback::ShowText(this, Feedback::Text(StoredTextID));
 }
 
+void GarageManager::GiveAway(const VehicleComponents& vehicle) {
+    if (IsOwned(vehicle)) return;
+    Owned().AddSharedVehicleID(StoredForm(vehicle)->ID());
+    IsEmpty(); // lists it as his own
+}
+
 bool GarageManager::HasMoney(int amount) const { return gameplayDirector->Saves()->playerSave.Score.Value() >= amount; }
 
 bool GarageManager::Buy(VehicleData& vehicle) {

@@ -73,6 +73,8 @@ public:
 
     /// As soon as it stands inside and the player does not.
     void CloseOn(const engine::Ref<VehicleComponents>& vehicle) const;
+    /// From now on it is his, as if he had bought it: dealers and all garages know.
+    void GiveAway(const VehicleComponents& vehicle);
     float CloseDoorsDistance() const override { return closeDoorDistanceFromControlZoneCollider; }
     void GetGaragedVehicles(engine::List<VehicleData>& result) override;
     bool IsEmpty() override;

@@ -411,7 +411,7 @@ private:
     List<Ref<engine::Collider>> m_Inside;
 };
 
-/// Park the used vehicle in a garage.
+/// Park the used vehicle in a garage. From then on it belongs to the hero, as if he had bought it.
 class ObjectiveGarage final : public GameplayObjective {
     ENGINE_TYPE(ObjectiveGarage)
 private:
@@ -432,7 +432,9 @@ private:
         if (garage) garage->VehicleGaraged.RemoveAll(this);
     }
     void OnVehicleGaraged(const Ref<VehicleComponents>& vehicle) {
-        if (vehicle == data->UsedVehicle().VehicleComponents()) Finish();
+        if (vehicle != data->UsedVehicle().VehicleComponents()) return;
+        garage->GiveAway(*vehicle);
+        Finish();
     }
     void OnUpdate(float) override {
         if (!garage || data->UsedVehicle().IsGone()) return Fail(FailReason::VehicleLost);
