@@ -96,6 +96,11 @@ TEST_F(Street, AContainerLeapsAsideAndStandsThereAgainOnceTheHeroHasLeft) {
     spot->UpdateState(0.1f, Origin + Vector3{200, 0, 0}, 50 * 50);
     EXPECT_LT(Distance(container->Position(), spot->Position()), 0.1f);
     EXPECT_GT(container->Sceneling()->Up().y, 0.99f);
+    Discard(car);
+
+    Seat(hero, SpawnVehicle("Vehicle.GarbageTruck", {2, 0, 3}));
+    Press(KeyCode::W, 7);
+    EXPECT_TRUE(container->PhysicActivated) << "whoever insists gets past";
 }
 
 TEST_F(Street, AFenceGoesToPlanksAndHardlySlowsACar) {

@@ -294,7 +294,8 @@ void PlayerCarControl::PushThrough(const engine::Contact& contact) {
     if (Dot(out, way) < 0.3f) return; // it only touches the car's side
     if (!contact.body) {
         if (const auto prop = contact.object->FindComponent<IRammable>()) {
-            prop->Fall(Sceneling(), way * Shove);
+            prop->Fall(Sceneling(),
+                       way * (Shove * std::max(m_Pressure, 1.0f))); // a container holds for a garbage truck
             return;
         }
         if (const auto thing = FindBrittle(contact)) BreakApart(*thing);
