@@ -8,7 +8,7 @@ from firearms.shots import SOLID, clip, template
 OUTPUT = 'weapons'
 
 STARTING_GUN = "Pistol"
-DEAREST_PICKUP = 2000  # of what lies on the pavements for nothing
+DEAREST_PICKUP = 1500  # of what lies on the pavements for nothing
 SCOPES = {"M98": 40, "WA2000": 40, "AUG": 50, "Carbine": 45, "Crossbow": 45}  # field of view, degrees
 PAIN = {
     sex: fx.clips(*[f"voices/{who}_pain_{n}" for n in (1, 2, 3)])
@@ -111,7 +111,7 @@ def bullet_guns():
     for name, text, category, price, hurts, clip_size, every, dispersion, projectile, flash, more in (
         ("Pistol", 60000, "Pistols", 800, damage(30, 15, ai=6), 12, 0.25, 0.5, "bullet", small, dict(reload=1.4)),
         ("M92", 60001, "Pistols", 2400, damage(28, 15, ai=5), 24, 0.16, 1, "bullet", small, {}),
-        ("Browning", 60058, "Pistols", 1400, damage(38, 18, ai=8), 13, 0.28, 0.4, "bullet", small, dict(reload=1.5)),
+        ("Browning", 60058, "Pistols", 900, damage(38, 18, ai=8), 13, 0.28, 0.4, "bullet", small, dict(reload=1.5)),
         (
             "Revolver",
             60002,
@@ -125,7 +125,7 @@ def bullet_guns():
             large,
             dict(reload=2.2),
         ),
-        ("Uzi", 60003, "SMGs", 2200, damage(15, 9, ai=3), 32, 0.07, 2.5, "bullet", small, dict(reload=1.5, reach=60)),
+        ("Uzi", 60003, "SMGs", 1200, damage(15, 9, ai=3), 32, 0.07, 2.5, "bullet", small, dict(reload=1.5, reach=60)),
         ("MP5", 60004, "SMGs", 3000, damage(20, 12, ai=4), 30, 0.09, 1.5, "bullet", small, dict(reload=1.6, reach=80)),
         ("SR2M", 60059, "SMGs", 3800, damage(22, 14, ai=4), 30, 0.09, 1.2, "bullet", small, dict(reload=1.7, reach=90)),
         (
@@ -491,7 +491,7 @@ def ray_guns():
         "FireExtinguisher",
         60030,
         "SMGs",
-        1500,
+        500,
         damage(4, 0, "Ability", per_second=True, crime=0.5),
         100,
         reach=8,
