@@ -55,7 +55,7 @@ TEST_F(ExplosionTest, TheHeroGetsUpBetweenBlastsAndHisFireGoesOut) {
     weapon.m_WeaponDamage.m_HumanDamage.m_Damage = 1;
     const auto ragdoll = Ragdoll(hero);
     const auto blast = [&] {
-        Explode("small", hero->Position() - Origin + Vector3{1, 0.3f, 0});
+        Explode("small", hero->Position() - Origin + Vector3{1, 0.3f, 0}, LayerMasks::TargetsOfEnemyProjectiles);
         return ragdoll->Ragdolled();
     };
     ASSERT_TRUE(blast());

@@ -106,9 +106,8 @@ class HairDressingResultViewController final
         ShowResult(context->StarsCount);
         view->Caption(*view->rewardTextCaption, SalonTextID);
         if (context->Price > context->RewardMoney)
-            view->rewardTextCaption->SetText(
-                engine::Format(Feedback::Text(ShareTextID),
-                               GetFormatWithSymbol(CurrencyType::GameMoney, context->Price), context->StarsCount));
+            view->rewardTextCaption->SetText(engine::Format(
+                Feedback::Text(ShareTextID) + ":", GetFormatWithSymbol(CurrencyType::GameMoney, context->Price)));
         view->Caption(*view->privateBonusTextCaption, TipTextID);
         view->Caption(*view->experienceTextCaption, ExperienceTextID);
         view->wishesText->SetText(context->Wishes);
