@@ -11,6 +11,7 @@ class NavObstacle;
 namespace App {
 
 class NavmeshWalker;
+class VehicleComponents;
 class VehicleHandleSensor;
 class VehicleSensor;
 
@@ -36,6 +37,8 @@ private:
     void SetWalking(bool isWalking);
     /// Something is in his way that the walk does not know.
     bool IsHeldUp(float deltaTime);
+    /// The vehicle drives on without him.
+    bool IsOutrun(float deltaTime);
 
     bool m_Navigating = false;
     engine::Ref<engine::NavObstacle> obstacle;
@@ -43,9 +46,10 @@ private:
     engine::Ref<VehicleHandleSensor> vehicleHandleSensor;
     engine::Ref<VehicleSensor> playerCarSensor;
     engine::Ref<engine::Sceneling> target;
+    engine::Ref<VehicleComponents> m_Vehicle; ///< to which he walks
     DurationTimer preventInterruptTimer, interruptTimer;
     engine::Vector3 m_LastPlace;
-    float m_StoodFor = 0; ///< seconds on the way
+    float m_StoodFor = 0, m_RanAfter = 0; ///< seconds on the way
 };
 
 }

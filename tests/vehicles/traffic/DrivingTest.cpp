@@ -7,6 +7,7 @@
 #include "world/crime/CrimeManager.h"
 #include "world/crime/CrimePolicePursuitManager.h"
 #include "world/props/BreakableItem.h"
+#include "world/vehicles/VehicleSensor.h"
 #include "world/vehicles/VehiclesManager.h"
 #include "world/vehicles/cars/CarAudio.h"
 #include "world/vehicles/drivers/RiderDrivers.h"
@@ -160,6 +161,15 @@ TEST_F(Roads, ACarBrakesForSomebodyAndDrivesOnWhenHeHasGone) {
         EXPECT_TRUE(StepUntil([&] { return Offset(car).x > 52; })) << id;
         car->Despawn();
     }
+}
+
+TEST_F(Roads, ADriverStopsForTheHeroWhoWantsHisCar) {
+    Stand({40, 0, -65.2f});
+    const Vehicle car = Drive("Vehicle.Car", {10, 0, -61.75f}, 90);
+    ASSERT_TRUE(StepUntil([&] { return hero->VehicleSensor()->Triggered(); }, 10));
+    EXPECT_GT(Speed(car), 4);
+    Press(engine::KeyCode::F);
+    EXPECT_TRUE(StepUntil([&] { return hero->GetVehicle() == car; }, 6));
 }
 
 TEST_F(Roads, WhoeverWantsToCrossLetsACarPassFirst) {

@@ -279,7 +279,8 @@ class OccluderFader final : public engine::Component {
             const auto object = collider->Owner();
             if (collider->IsTrigger() || (isResting && !IsPerson(*object))) continue;
             const bool isAtEye = IsPersonAtEye(*object, eye);
-            if (!isAtEye && CameraAnimationBase::IsAnyPlaying() && IsPerson(*object)) continue; // the picture is of him
+            // The picture is of him.
+            if (!isAtEye && CameraAnimationBase::IsAnyPlaying() && object->FindComponent<Sidestepper>()) continue;
             if (!isAtEye && !IsOccluder(*object, *collider, sight, distance - Clearance) &&
                 !(car && IsOccluder(*object, *collider, toCar, Distance(eye, middle) - Clearance)) &&
                 !IsOverhead(*object, *collider, eye))
