@@ -190,7 +190,8 @@ void PlayerController::OnUpdate(float deltaTime) {
         Owner()->HitHandler()->Recover();
     const bool isAtWall = move.z > 0.7f && Owner()->ClimbController() && Owner()->ClimbController()->HittingWall();
     m_AtWall = isAtWall ? m_AtWall + deltaTime : std::min(m_AtWall + deltaTime, 0.0f);
-    if (isAtWall) UpdateWall();
+    const bool isOnFoot = !UseVehicle(); // a rider who holds a gun is in that mode as well
+    if (isAtWall && isOnFoot) UpdateWall();
     // Whoever presses while he gets out of a car means the moment after it.
     const bool isBoarding =
         m_Drivers.Find([](const auto& driver) { return driver->Running() && !driver->SittingInVehicle(); });
@@ -205,7 +206,7 @@ void PlayerController::OnUpdate(float deltaTime) {
         wishes.isFlyDownHeld = m_Input->FlyDown.GetButton();
         wishes.isSprintHeld = IsSprintAsked();
     }
-    UpdateStarts(wishes);
+    if (isOnFoot) UpdateStarts(wishes);
     UpdateModes(wishes);
     if (navigator)
         if (wishes.stick != Vector2() || wishes.isAttackHeld || wishes.isRopePressed || wishes.isFlyPressed ||
