@@ -52,6 +52,7 @@ const auto& CommonHud::Answers() {
         {MessageID::GUI::LanguageChanged, &CommonHud::OnLanguageChanged},
         {MessageID::ATM::Deposited, &CommonHud::OnDeposited},
         {MessageID::ATM::Withdrawed, &CommonHud::OnWithdrawn},
+        {MessageID::Player::Died, &CommonHud::OnPlayerDied},
         {MessageID::Player::ExperienceGained, &CommonHud::OnExperienceGained},
         {MessageID::Player::LevelUp, &CommonHud::OnLevelUp},
         {MessageID::PlayerSkillLevelUp::HairDresser, &CommonHud::OnHairDresserLevelUp},
@@ -148,6 +149,11 @@ void CommonHud::OnShowText(P, P data) {
 
 void CommonHud::OnShowStaticText(P, P data) {
     if (hudStaticText) hudStaticText->Show(data.ValueOr<std::string>({}), 5);
+}
+
+/// Advice to the living.
+void CommonHud::OnPlayerDied(P, P) {
+    if (hudStaticText) hudStaticText->Show({}, 0);
 }
 
 /// What is on the screen is in the old one.

@@ -36,6 +36,7 @@ private:
     static const auto& Answers();
     void OnShowText(P sender, P data);
     void OnShowStaticText(P sender, P data);
+    void OnPlayerDied(P sender, P data);
     void OnLanguageChanged(P sender, P data);
     void OnExperienceGained(P sender, P data);
     void OnLevelUp(P sender, P data);
