@@ -273,6 +273,22 @@ TEST_F(Wanted, AtOneStarTheyArrestHim) {
     EXPECT_TRUE(crimes->Busted() && hero->IsAlive());
 }
 
+TEST_F(Wanted, AtOneStarWhoeverStandsStillGivesUpAndAStepBreaksIt) {
+    const auto cop = Somebody({0, 0, 1}, EnemyType::Police);
+    crimes->SetCrime(150);
+    cop->TargetsManager()->SetAggression(hero, AggressionType::CrimeReported, 0);
+    Wait(2);
+    EXPECT_EQ(crimes->ArrestProgress(), 0);
+    Wait(2.5f);
+    EXPECT_GT(crimes->ArrestProgress(), 0);
+    EXPECT_GT(hero->Health()->GetCurrentHealth(), 0.5f);
+    Hold(engine::KeyCode::S);
+    Wait(0.3f);
+    Hold(engine::KeyCode::S, false);
+    Wait(0.5f);
+    EXPECT_EQ(crimes->ArrestProgress(), 0);
+}
+
 TEST_F(Wanted, AWallHidesHimAndWithoutAStarTheyGiveUp) {
     const auto cop = Somebody({0, 0, 30}, EnemyType::Police);
     cop->AICharacterController()->StopAIBehaviour();
