@@ -3,6 +3,8 @@
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "support/Vehicles.h"
+#include "world/characters/Sidestepper.h"
+#include "world/player/camera/CameraAnimations.h"
 #include "world/player/camera/CameraManager.h"
 
 using App::CarDriver, engine::Vector3;
@@ -25,6 +27,20 @@ TEST_F(Occluders, AParasolIsTranslucentOnlyWhileItHidesTheHero) {
     support::Hold(engine::KeyCode::W);
     EXPECT_TRUE(support::StepUntil([&] { return !IsTranslucent(table); }, 3));
     support::Hold(engine::KeyCode::W, false);
+}
+
+TEST_F(Occluders, AGiverIsSolidInHisPictureAlsoBeforeTheHero) {
+    const auto giver = SpawnPerson({0, 0, -1.5f})->Sceneling();
+    giver->AddComponent<App::Sidestepper>();
+    const auto body = giver->FindInChildren<engine::Renderer>();
+    const auto isSolid = [&] { return body->SharedMaterial()->Queue() < 3000; };
+    support::StepSeconds(0.5f);
+    EXPECT_FALSE(isSolid());
+    const auto picture = engine::Sceneling::Create("picture")->AddComponent<App::CameraSimpleLerp>();
+    picture->Play(); // from where the camera is
+    support::StepSeconds(0.5f);
+    EXPECT_TRUE(isSolid());
+    picture->Sceneling()->DestroyNow();
 }
 
 // A part that stays would hang in the air before the camera.
