@@ -1,6 +1,8 @@
 #include "engine/animation/Animator.h"
 #include "engine/core/Payload.h"
 #include "engine/physics/Collider.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/save/SaveEntities.h"
 #include "support/PowerStage.h"
 #include "world/abilities/effects/TurnableToStone.h"
@@ -179,6 +181,30 @@ TEST_F(GravityTargetTest, NobodyStepsOutOfALiftedCarIntoTheAir) {
     });
     EXPECT_TRUE(StepUntil([&] { return driver->Stop(), !person->GetVehicle(); }, 15)) << "back on the ground";
     EXPECT_LT(person->Position().y, Origin.y + 1);
+}
+
+TEST_F(GravityTargetTest, LiftingACarIsACrimeWhenSomebodySitsInIt) {
+    int crimes = 0;
+    App::ServiceLocator::SubscribeMessage(App::MessageID::Crime::Commited, hero.Get(),
+                                          [&](const Payload&, const Payload&) { ++crimes; });
+    for (const char* id : {"Ability.Tornado", "Ability.LiftObjects"}) {
+        Slot(id);
+        for (const bool isManned : {false, true}) {
+            SCOPED_TRACE(testing::Message() << id << isManned);
+            car = SpawnCar({0, 0, 12});
+            person = isManned ? SpawnVictim({4, 0, 16}) : nullptr;
+            if (person) Seat(person, car->FindComponent<App::VehicleComponents>());
+            crimes = 0;
+            ASSERT_TRUE(StepUntil([&] { return power->CanActivate(); }, 30));
+            FillEnergy();
+            ASSERT_TRUE(power->Activate(Origin + Vector3{0, 0, 12}));
+            ASSERT_TRUE(StepUntil([&] { return car->Position().y > Origin.y + 1; }, 6));
+            EXPECT_EQ(crimes > 0, isManned);
+            power->Deactivate();
+            DespawnCar();
+            director->GetManager<App::HumanSpawner>()->DespawnAll();
+        }
+    }
 }
 
 TEST_F(GravityTargetTest, WhirlsLiftTrucksOnceTheirSkillHasGrown) {

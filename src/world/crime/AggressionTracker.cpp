@@ -103,6 +103,16 @@ bool AggressionTracker::IsWorkOfHero() const {
     return IsLoud(*hero);
 }
 
+void AggressionTracker::OnLifted(const Ref<engine::Sceneling>& personOrVehicle) {
+    const auto vehicle = personOrVehicle->FindComponent<VehicleComponents>();
+    const auto report = [](const Ref<engine::Sceneling>& one) {
+        const auto person = one ? one->FindComponent<HumanAgent>() : nullptr;
+        if (const auto tracker = person ? person->GetAgentComponent<AggressionTracker>() : nullptr) tracker->OnLifted();
+    };
+    report(vehicle ? vehicle->driver : personOrVehicle);
+    if (vehicle) report(vehicle->passenger);
+}
+
 void AggressionTracker::OnLifted() {
     constexpr double Interval = 3; // seconds: he may be caught several times
     const double now = engine::Time::Now();

@@ -15,10 +15,12 @@ class AggressionTracker final : public AgentComponent {
 public:
     bool IgnoreCrimeReporting = false; ///< until he despawns
 
-    /// A power or a weapon carries him through the air. If it is the hero's, that is a crime, though nothing hurts yet.
-    void OnLifted();
+    /// A power or a weapon carries this person, or a vehicle with its occupants, through the air. If it is the hero's,
+    /// that is a crime, though nothing hurts yet.
+    static void OnLifted(const engine::Ref<engine::Sceneling>& personOrVehicle);
 
 private:
+    void OnLifted();
     void OnInitialize(const engine::Ref<Agent>& owner) override;
     void OnDeinitialize() override;
     void OnDespawned() override { IgnoreCrimeReporting = false; }

@@ -60,7 +60,7 @@ void HumanGravityTarget::OnActivate() {
     if (!helper) return;
     helper->SetRagdolled(true);
     SetRecoverFromRagdoll(false);
-    if (const auto tracker = m_HumanAgent->GetAgentComponent<AggressionTracker>()) tracker->OnLifted();
+    AggressionTracker::OnLifted(Owner());
     if (std::exchange(m_HasDetectors, true)) return;
     for (const auto& part : bodyParts)
         Hold().WatchContacts(part, HitLayers(), [this](const engine::Contact& contact) {
@@ -150,6 +150,7 @@ void VehicleGravityTarget::Paralyze(float duration) {
 void VehicleGravityTarget::OnActivate() {
     const Ref<Body> body = Rigidbody();
     if (!body) return;
+    AggressionTracker::OnLifted(Owner());
     body->SetUsesGravity(true);
     Hold()
         .SetKinematic(body, false) // parked aircraft and mounts are

@@ -5,7 +5,6 @@
 #include "engine/physics/Joint.h"
 #include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
-#include "world/characters/HumanAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/IParalyzable.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
@@ -125,8 +124,7 @@ void HumanTornadoItem::OnActivate() {
     holderRigidBody = GetRandomElement(parts);
     m_Mass = helper->GetTotalBodyMass();
     m_Hold.BlockStandUp();
-    const auto person = FindComponent<HumanAgent>();
-    if (const auto tracker = person ? person->GetAgentComponent<AggressionTracker>() : nullptr) tracker->OnLifted();
+    AggressionTracker::OnLifted(Sceneling());
 }
 
 const AbilityClips* HumanTornadoItem::KillSounds() const {
@@ -146,6 +144,7 @@ void VehicleTornadoItem::OnActivate() {
         .SetAngularDrag(holderRigidBody, 0)
         .SetFrozen(holderRigidBody, engine::Freeze::Nothing);
     WatchImpacts(holderRigidBody);
+    AggressionTracker::OnLifted(Sceneling());
 }
 
 void VehicleTornadoItem::OnUpdate() {
