@@ -79,7 +79,7 @@ KINDS = {
     },
     **{
         piece: f'Assets/city/{piece}.blueprint.json'
-        for piece in ('Planter', 'Hedge', 'TreePalm', 'BusStop', 'PhoneBooth')
+        for piece in ('Planter', 'Hedge', 'TreePalm', 'BusStop', 'PhoneBooth', 'SandCastle')
     },
 }
 
@@ -263,6 +263,7 @@ def pieces():
         ('BusStop', 'bus_stop', 'A shelter beside the street.'),
         ('PhoneBooth', 'phone_booth', 'Nobody has called for years.'),
         ('CafeTable', 'table', 'For show: nobody is served here.'),
+        ('SandCastle', 'sand_castle', 'Somebody spent the whole morning on it.'),
     ):
         yield piece, Template(
             comment,

@@ -434,7 +434,8 @@ def towel(color, stripe):
 
 
 for _name, *_colors in ('TowelTeal', 'teal', 'white'), ('TowelCoral', 'coral', 'cream'), ('TowelBlue', 'blue', 'amber'):
-    PROPS[_name] = (functools.partial(towel, *_colors), dict(mass=0))
+    # Who drives over the towel drives over the bag, too.
+    PROPS[_name] = (functools.partial(towel, *_colors), dict(mass=0, box=((0, -0.03, 0), (0.95, 0.1, 1.96))))
 
 
 @prop()

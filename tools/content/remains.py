@@ -237,6 +237,17 @@ def lounger():
     yield from parasol(2.15, 2.55, ('coral', 'white'), (0.75, 0, -0.2))
 
 
+def sand_castle():
+    for x in -0.42, 0.42:
+        for z in -0.42, 0.42:
+            yield lathe([(0.17, 0), (0.13, 0.3)], 8, 'sand*0.85', at=(x, 0, z))
+            yield blob((0.17, 0.13, 0.16), (x, 0.42, z), 'sand*0.9', 3, 0.25, fine=False)
+            yield blob((0.28, 0.12, 0.26), (x * 0.55, 0.12, z * 0.55), 'sand*0.8', 5, 0.25, fine=False)
+    yield blob((0.25, 0.22, 0.25), (0, 0.4, 0), 'sand*0.85', 8, 0.2, fine=False)
+    yield lathe([(0.01, 0), (0.01, 0.5)], 4, 'white', at=(0, 0.5, 0)).add(box((0.2, 0.13, 0.01), (0.1, 0.85, 0), 'red'))
+    yield lathe([(0.1, 0), (0.14, 0.24)], 9, 'amber', at=(0.95, 0, 0.3))
+
+
 def lamp():
     yield lathe([(0.17, 0), (0.17, 0.12), (0.11, 0.2), (0.10, 0.9), (0.065, 1.0), (0.06, 1.9)], 8, 'slate')
     yield lathe([(0.06, 1.9), (0.05, 3.3)], 8, 'slate')
@@ -298,6 +309,7 @@ def main(folder):
         ('Bench', bench),
         ('CafeTable', cafe_table),
         ('Lounger', lounger),
+        ('SandCastle', sand_castle),
         ('StreetLamp', lamp),
         ('TreePine', pine),
     ):

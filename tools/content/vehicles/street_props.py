@@ -70,6 +70,17 @@ def main():
             fragmentableBlueprint='Assets/templates/breakable/cafe_table_pieces.blueprint.json',
         ),
     )
+    save(
+        'sand_castle',
+        'Crumbles.',
+        breakable(
+            'SandCastle',
+            30,
+            200,
+            'wood_break',
+            fragmentableBlueprint='Assets/templates/breakable/sand_castle_pieces.blueprint.json',
+        ),
+    )
     save('hedge', 'Torn out by its roots.', breakable('Hedge', 120, 4000, 'wood_break'))
     save('shrub', 'Torn out like a hedge.', breakable('Bush', 40, 1500, 'wood_break'))
     save('hydrant', 'Leaves a jet of water.', breakable('Hydrant', 70, 4000, components={'Hydrant': link}))
