@@ -41,6 +41,7 @@
 #include "world/combat/guns/ShotController.h"
 #include "world/crime/CrimeManager.h"
 #include "world/gameplay/QualitySchemeManager.h"
+#include "world/interaction/RestPlaceInteractiveObject.h"
 #include "world/player/camera/CameraManager.h"
 #include "world/player/camera/VistorCamera.h"
 #include "world/player/progression/ExperienceManager.h"
@@ -506,7 +507,9 @@ void QuestManager::OnCurrentQuestStateChanged() {
         RefreshQuestInfo();
     } else if (const auto objective = quest->CurrentObjective(); objective->IsActive()) {
         RememberQuest();
-        if (objective->HasNewDialogue()) ServiceLocator::SendMessage(MessageID::Quest::Notification, this);
+        if (!objective->HasNewDialogue()) return;
+        RestPlaceInteractiveObject::GetHeroUp();
+        ServiceLocator::SendMessage(MessageID::Quest::Notification, this);
     }
 }
 
@@ -627,6 +630,7 @@ void QuestManager::CallIn() {
 
 void QuestManager::FinishCurrentQuest(bool isCalledIn) {
     ForgetQuest();
+    if (!isCalledIn) RestPlaceInteractiveObject::GetHeroUp();
     const auto settings = m_CurrentQuest->Settings;
     if (isCalledIn) CallIn();
     if (settings->Type != QuestType::Repeatable && !GetIsQuestFinished(settings->ID())) {
@@ -661,6 +665,7 @@ bool QuestManager::HasHeardLastWords(const QuestSettingsItem& settings) const {
 
 void QuestManager::FailCurrentQuest() {
     const auto quest = m_CurrentQuest;
+    RestPlaceInteractiveObject::GetHeroUp();
     quest->CleanQuestData();
     quest->Deactivate(ObjectiveDeactiveType::Failed);
     ServiceLocator::SendMessage(MessageID::Quest::Failed, this);

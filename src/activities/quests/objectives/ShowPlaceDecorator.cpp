@@ -11,6 +11,7 @@
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/ViewsManager.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/interaction/RestPlaceInteractiveObject.h"
 #include "world/player/PlayerController.h"
 #include "world/player/camera/CameraAnimations.h"
 #include "world/player/camera/ThirdPersonCamera.h"
@@ -55,6 +56,7 @@ private:
     void Begin() {
         constexpr float Standing = 1; // metres a second: nobody drives blindly
         m_IsWaiting = false;
+        RestPlaceInteractiveObject::GetHeroUp();
         const auto hero = _objective->Player();
         if (!m_Shot || !hero || !hero->PlayerController()->controlled) return;
         const auto vehicle = hero->GetVehicle();
