@@ -3,6 +3,8 @@
 #include "engine/physics/Physics.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/Tags.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/gameplay/IRunningQuest.h"
 #include "world/characters/damage/Health.h"
 #include "world/vehicles/VehicleComponents.h"
 
@@ -13,6 +15,16 @@ namespace App {
 using engine::Ref;
 
 Ref<VehicleComponents> VehicleSensor::Components() const { return vehicleTrigger.GetTrigger().As<VehicleComponents>(); }
+
+/// Its distance, as if what he turns his back on were farther, and that of his quest nearer than all others.
+float VehicleSensor::EffortToReach(const Ref<VehicleComponents>& vehicle) const {
+    constexpr float Behind = 4, OfQuest = -100; // metres
+    const auto quest = gameplayDirector ? gameplayDirector->GetManager<IRunningQuest>() : nullptr;
+    const engine::Vector3 way = (vehicle->Position() - Position()).Flat().Unit();
+    const float turn = (1 - Dot(way, Sceneling()->Forward().Flat().Unit())) / 2;
+    return Distance(GetClosestUsableHandle(*vehicle, Position())->Position(), Position()) + Behind * turn +
+           (quest && quest->UsesVehicle(vehicle) ? OfQuest : 0);
+}
 
 void VehicleSensor::OnPhysicsStep(float) {
     vehicleTrigger.MarkTriggerExit();
@@ -28,9 +40,9 @@ void VehicleSensor::OnPhysicsStep(float) {
         if (!vehicle || vehicle->type != VehicleType::Car || !vehicle->handleTrigger ||
             (vehicle->health && vehicle->health->Dead()))
             continue;
-        const auto handle = GetClosestUsableHandle(*vehicle, Position());
-        if (const float away = Distance(handle->Position(), Position()); away < least) {
-            least = away;
+        const float effort = EffortToReach(vehicle);
+        if (effort < least) {
+            least = effort;
             nearest = vehicle;
         }
     }
