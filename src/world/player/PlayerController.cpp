@@ -40,6 +40,7 @@
 #include "world/player/camera/VistorCamera.h"
 #include "world/player/camera/VistorInputSource.h"
 #include "world/vehicles/Drivers.h"
+#include "world/vehicles/VehicleSensor.h"
 #include "world/vehicles/drivers/AircraftDrivers.h"
 #include "world/weapons/IWeapon.h"
 #include "world/weapons/WeaponBase.h"
@@ -264,16 +265,30 @@ void PlayerController::UpdateHeightJump(float deltaTime) {
 
 /// Leaves the vehicle, or enters the touched or the nearest one.
 void PlayerController::UpdateVehicle() {
+    constexpr float Boarding = 4; // seconds
     if (CharacterModesHandler()->StopRunningVehicleDrivers() || CharacterModesHandler()->TryRunVehicleDrivers(false))
         return;
     if (const auto& navigator = Owner()->PlayerNavigator()) navigator->NavigateToVehicle();
+    m_WantsVehicle.Run(Boarding);
+}
+
+/// On a gamepad the trigger that hits is also the throttle: who presses it on the way to a vehicle means to drive off.
+bool PlayerController::IsAttackMeantAsThrottle() {
+    if (!m_Input->Attack.GetButton() || !InputHelperManager::IsGamepad()) return m_IsThrottle = false;
+    const auto& navigator = Owner()->PlayerNavigator();
+    const auto& nearby = Owner()->VehicleSensor();
+    m_IsThrottle |=
+        (navigator && navigator->Navigating()) || (m_WantsVehicle.InProgress() && nearby && nearby->Triggered());
+    return m_IsThrottle;
 }
 
 void PlayerController::OnReachTargetHandle() { CharacterModesHandler()->TryRunVehicleDrivers(true); }
 
 void PlayerController::UpdateAttack(Wishes& wishes) {
     const bool isHeld = m_Input->Attack.GetButton(), isPressed = m_Input->Attack.GetButtonDown();
-    if (!(isHeld || isPressed) || (Owner()->AbilityManager() && Owner()->AbilityManager()->TryProcessAttackButton()))
+    const bool isThrottle = IsAttackMeantAsThrottle();
+    if (!(isHeld || isPressed) || isThrottle ||
+        (Owner()->AbilityManager() && Owner()->AbilityManager()->TryProcessAttackButton()))
         return;
     wishes.isAttackHeld = isHeld;
     wishes.isAttackPressed = isPressed;

@@ -84,6 +84,7 @@ private:
     void UpdateHeightJump(float deltaTime);
     void UpdateVehicle();
     void UpdateAttack(Wishes& wishes);
+    bool IsAttackMeantAsThrottle();
     void UpdateMovement(Wishes& wishes);
     void UpdateSprint(const Wishes& wishes, float deltaTime);
     bool IsSprintAsked() const;
@@ -113,6 +114,8 @@ private:
     bool m_IsAimingShooting = false;
     engine::Vector2 m_MoveVector;
     engine::Vector3 cameraForward, move; ///< level in the world; in the hero's own axes
+    DurationTimer m_WantsVehicle;        ///< he has pressed its button
+    bool m_IsThrottle = false;           ///< until the trigger is released
     ClickedSprint m_ClickedSprint;
     CharacterMode m_SprintMode{}; ///< in which the click counts
     bool jump = false;            ///< waits for the next physics step
