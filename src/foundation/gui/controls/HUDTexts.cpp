@@ -71,8 +71,15 @@ engine::Vector2 ClearPlace::WayFrom(const engine::Rect& wanted, const engine::Sc
     const double now = Time::UnscaledNow();
     if (now >= m_FoundAt && now < m_FoundAt + Interval) return m_Way;
     m_FoundAt = now;
-    m_Way = OccupiedPlaces::WayOut(wanted, engine::Canvas::ScreenSize().y, news).value_or(engine::Vector2());
-    return m_Way;
+    const engine::Vector2 screen = engine::Canvas::ScreenSize();
+    auto way = OccupiedPlaces::WayOut(wanted, screen.y, news);
+    if (!way) { // a full screen often has some room along its lower edge
+        constexpr float Gap = 2;
+        const engine::Rect low{wanted.x, Gap, wanted.width, wanted.height};
+        way = OccupiedPlaces::WayOut(low, screen.x, news);
+        if (way) way->y += low.y - wanted.y;
+    }
+    return m_Way = way.value_or(engine::Vector2());
 }
 
 // --- HUDText
