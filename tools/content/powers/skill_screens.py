@@ -173,9 +173,8 @@ def skills():
         label("nextLevel", place(160, -74, 296, 262), 24, "UpperLeft", smallest=15),
     )  # fmt: skip
     caption = {"RectTransform": {"m_AnchoredPosition": [16, 19], "m_SizeDelta": [-70, -50]}}
-    slot_keys = [
-        key_cap(f"slot{n}", f"DPad{way}", 35 + 110 * n, -334, devices=["Gamepad"])
-        for n, way in enumerate(("Right", "Left", "Down"))
+    slot_keys = [  # on both sides of the slots
+        key_cap(f"slots{way}", f"DPad{way}", x, -266, devices=["Gamepad"]) for way, x in (("Left", -32), ("Right", 325))
     ]
     footer = [
         label("slotsCaption", place(130, -190, 330, 36), 22, "MiddleCenter", "slots", MUTED),

@@ -71,17 +71,14 @@ void SkillsView::OnRegisterInputs() {
     struct Way {
         Axes2UsedDirection direction;
         void (Controls::*step)();
-        int slot; ///< of the power that has this direction in play
     };
-    for (const Way& way : {Way{Down, &Controls::SelectNextItem, 2},
-                           {Up, &Controls::SelectPrevItem, -1},
-                           {Right, &Controls::IncrementSlotSelection, 0},
-                           {Left, &Controls::DecrementAbilitySelection, 1}}) {
+    for (const Way& way : {Way{Down, &Controls::SelectNextItem},
+                           {Up, &Controls::SelectPrevItem},
+                           {Right, &Controls::IncrementSlotSelection},
+                           {Left, &Controls::DecrementAbilitySelection}}) {
         inputs.OnStick(m_input->Joystick, way.direction, UnlessArrowKey(call(way.step)));
         inputs.OnStick(m_input->RightJoystick, way.direction, call(way.step));
-        inputs.OnStick(m_input->DPadJoystick, way.direction, [this, way, step = call(way.step)] {
-            AsksForSlot.Value() && way.slot >= 0 ? Controller()->ClickAbilitySlot(way.slot) : step();
-        });
+        inputs.OnStick(m_input->DPadJoystick, way.direction, call(way.step));
     }
 }
 

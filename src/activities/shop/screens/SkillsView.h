@@ -104,7 +104,6 @@ private:
     void IncrementSlotSelection();
     void DecrementAbilitySelection();
     void ConfirmItem();
-    void ClickAbilitySlot(int index);
 
     engine::Held<engine::Blueprint> blueprint; ///< its root carries a `SkillItemControl`
     engine::Ref<engine::Sceneling> list;

@@ -460,8 +460,4 @@ void SkillsViewController::ConfirmItem() {
     }
 }
 
-void SkillsViewController::ClickAbilitySlot(int index) {
-    if (!IsForcedSkillUpdate() && index < view->AbilitySlots.Count()) view->AbilitySlots[index]->Button()->Click();
-}
-
 }
