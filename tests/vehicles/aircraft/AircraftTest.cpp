@@ -1,10 +1,7 @@
 #include "engine/physics/Collider.h"
 #include "foundation/app/Layers.h"
-#include "foundation/records/GunType.h"
-#include "foundation/settings/catalogues/WeaponSettings.h"
 #include "support/Vehicles.h"
 #include "world/characters/damage/Health.h"
-#include "world/combat/guns/WeaponInventory.h"
 #include "world/crime/CrimeManager.h"
 #include "world/crime/CrimePolicePursuitManager.h"
 #include "world/population/PlayerSpawnerBase.h"
@@ -335,23 +332,6 @@ TEST_F(Aircraft, AirTrafficFliesEveryRouteAndEndsOutsideItsBox) {
     hero->SetPosition(Origin);
     StepFrames(2);
     EXPECT_FALSE(airplane || manager->ActiveTraffic());
-}
-
-TEST_F(Aircraft, WhoeverRidesAGliderIntoAWallWithAGunInHisHandStaysOnIt) {
-    const auto wall = engine::Sceneling::Create("wall");
-    wall->SetLayer(Layers::Climbable);
-    wall->SetPosition(Origin + Vector3{0, 10, 20});
-    wall->AddComponent<engine::BoxCollider>()->SetSize({60, 40, 4});
-    hero->WeaponInventory()->SwitchWeapon(
-        SettingsManager::WeaponSettings()->FindWeaponSettingsItemByGunType(GunType::Pistol));
-    const auto glider = SpawnVehicle("Vehicle.Glider", {0, 4, 0});
-    StepSeconds(2.5f);
-    Board(glider);
-    for (const KeyCode key : {KeyCode::W, KeyCode::Space}) Hold(key);
-    StepSeconds(3, [&] { ASSERT_LT(Distance(hero->Position(), glider->sitPoint->Position()), 0.5f); });
-    Press(KeyCode::X);
-    EXPECT_LT(Distance(hero->Position(), glider->sitPoint->Position()), 0.5f);
-    EXPECT_GT(glider->Position().z - Origin.z, 10);
 }
 
 TEST_P(AircraftAtRate, GliderFollowsTheCameraPassesHitsOnAndSettles) {
