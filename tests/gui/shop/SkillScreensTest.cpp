@@ -161,7 +161,7 @@ TEST_F(SkillScreens, SlotOpensTheSelectionAndTakesThePick) {
     EXPECT_TRUE(IsShown(PanelType::AbilitySelection));
 }
 
-TEST_F(SkillScreens, ANewPowerTakesTheSlotThatTheGamepadNames) {
+TEST_F(SkillScreens, ANewPowerTakesTheSlotThatTheGamepadConfirms) {
     for (const auto& [id, slot] : {std::pair("Ability.Shark", 0), {"Ability.LaserBeam", 1}, {"Ability.Meteor", 2}})
         hero->AbilityManager()->SetAbility(id, slot, true);
     const auto rows = Rows<SkillItemControl>(view);
@@ -172,7 +172,11 @@ TEST_F(SkillScreens, ANewPowerTakesTheSlotThatTheGamepadNames) {
     Tap(Pad::A);
     EXPECT_TRUE(view->AsksForSlot.Value());
     Screenshot("skills.slot", 1280, 720);
-    Tap(Pad::Left);
+    StepSeconds(0.4f);
+    Tap(Pad::Right);
+    EXPECT_EQ(InSlot(0), "Ability.Shark") << "to move there replaces nothing";
+    EXPECT_EQ(InSlot(1), "Ability.LaserBeam");
+    Tap(Pad::A);
     EXPECT_EQ(InSlot(1), "Ability.Dragon");
     EXPECT_FALSE(view->AsksForSlot.Value());
     EXPECT_EQ(Save().SkillPoints.Value(), 4);
