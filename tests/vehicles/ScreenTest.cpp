@@ -1,11 +1,16 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Text.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/hints/HintsBar.h"
+#include "foundation/gui/hints/HintsBarManager.h"
 #include "foundation/input/InputModeProvider.h"
 #include "frontend/hud/vehicle/VehicleView.h"
 #include "support/Devices.h"
 #include "vehicles/Cars.h"
+#include "world/characters/damage/Health.h"
 #include "world/sound/RadioPlayer.h"
+#include "world/vehicles/damage/WheelDeformation.h"
 
 namespace cars {
 
@@ -67,6 +72,23 @@ TEST_F(VehicleScreen, ShowsTheStateOfADamagedVehicle) {
     ASSERT_TRUE(Leave());
     StepFrames(2);
     EXPECT_FALSE(IsSeen("opponent"));
+}
+
+TEST_F(VehicleScreen, TellsTheSpeedAndWhyTheCarOnlyCrawls) {
+    const auto car = SpawnVehicle("Vehicle.Car", {3, 0, 0}, 180);
+    const auto seen = [](const char* name) { return engine::Scenes::FindByName(name)->FindComponent<engine::Text>(); };
+    ASSERT_TRUE(Enter(car));
+    EXPECT_TRUE(ServiceLocator::Get<HintsBarManager>()->Bar(TargetHintBar::Bottom)->Names("VehicleJump"));
+    Press(KeyCode::W, 2);
+    EXPECT_NEAR(std::stof(seen("speed")->GetText()), Speed(car) * 3.6f, 4);
+    EXPECT_FALSE(IsSeen("flatTyres"));
+    for (const auto& tyre : car->wheelDeformations) tyre->Health()->Kill({}, DamageTypes::None, 0);
+    Press(KeyCode::W, 9);
+    Screenshot("flat", 960, 540);
+    EXPECT_TRUE(IsSeen("flatTyres")) << "it stays while it matters";
+    car->Repair();
+    StepSeconds(0.5f);
+    EXPECT_FALSE(IsSeen("flatTyres"));
 }
 
 struct OnATouchScreen {

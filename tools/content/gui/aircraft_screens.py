@@ -2,7 +2,7 @@
 import sys
 from pathlib import Path
 
-from vehicle_screen import action, forms
+from vehicle_screen import action, dashboard, forms
 from widgets import *
 
 OUTPUT = 'gui/hud'
@@ -12,6 +12,7 @@ RESET_TEXT, BORDER_TEXT, THROTTLE_TEXT, PITCH_TEXT, LOOK_TEXT = 69004, 69005, 92
 
 def aircraft_screen(kind, children, view, *actions, steering=()):
     children = children | {'pause': touch_button('Pause', 'gui/icons/Pause', (-52, -52), 72, 'top-right', 0.5)}
+    children |= dashboard()
     view = view | {'UseHintBar': True, 'HideHintsAfterDelay': True, 'HintBarDefinitions': [*steering, *hints(*actions)]}
     return screen({'safe': node(place(), children, SafeArea={})}, **{f'{kind}View': view, f'{kind}ViewController': {}})
 

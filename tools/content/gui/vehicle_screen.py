@@ -6,6 +6,8 @@ from widgets import *
 
 OUTPUT = 'gui/hud'
 
+HAND_BRAKE, FLAT_TYRES = 65033, 65034
+
 # The view's field: input action, text, picture and place. Actions that exclude each other share a place.
 EQUIPMENT = {
     'liftButton': ('LiftContainer', 65019, 'gui/icons/Lift', 0),
@@ -94,6 +96,17 @@ def capacity_bar(key, rect, **more):
     )
 
 
+def dashboard():
+    """The speed, in the corner; on touch screens between the thumbs. Above it, the word about flat tyres."""
+    there, moves = on_touch('speed', place((110, LINE), (0, 20), 'bottom'))
+    speed = label(place((110, LINE), (-20, 24), 'bottom-right', 'right'), '', 24, 'MiddleRight', bold=True, shadow=0.9)
+    speed['components'] |= moves
+    words = label(place(inset=(14, 4)), FLAT_TYRES, 22, 'MiddleCenter', AMBER, bold=True)
+    flat = card(place((440, 40), (0, 66), 'bottom'), {'flatText': words}, active=False)
+    fields = {'m_Speed': '#speed/Text', 'm_FlatTyres': '#flatTyres'}
+    return {**there, 'dashboard': node(place(), {'speed': speed, 'flatTyres': flat}, Dashboard=fields)}
+
+
 def vehicle_screen():
     children = {'waterShootButton': node(place(), water_cannon(), PlatformElement={})}
     for field, entry in EQUIPMENT.items():
@@ -107,6 +120,12 @@ def vehicle_screen():
         'radio': node(base='gui/hud/Radio', **moves, **calm('radio')),
         **there,
         'job': node(base='gui/JobButton'),
+        'handBrake': node(
+            place(),
+            active=False,
+            HintBarItem={'hintDefinition': named_hint('VehicleJump', HAND_BRAKE), 'targetHintBar': 'Bottom'},
+        ),
+        **dashboard(),
         'pause': touch_button('Pause', 'gui/icons/Pause', (-52, -52), 72, 'top-right', 0.5),
     }
     phone, desktop = place((300, 26), anchor='top'), place((300, 26), (0, 34), 'bottom')
@@ -118,6 +137,7 @@ def vehicle_screen():
         'm_JobActivatorControlManager': '#job/JobActivatorControlManager',
         'bikeWheelieButton': '#wheelie',
         'gunButtons': '#guns',
+        'handBrakeHint': '#handBrake',
         'radioControl': '#radio/RadioPlayerControl',
         'UseHintBar': True,
         'HideHintsAfterDelay': True,

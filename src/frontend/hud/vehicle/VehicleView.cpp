@@ -28,6 +28,7 @@ ENGINE_DESCRIBE(App::VehicleView) {
     ENGINE_FIELD(fastFoodDeliveryUpgradesButton);
     ENGINE_FIELD(bikeWheelieButton);
     ENGINE_FIELD(gunButtons);
+    ENGINE_FIELD(handBrakeHint);
     ENGINE_FIELD(capacityBar);
     ENGINE_FIELD(capacityBar_PC);
     ENGINE_FIELD(radioControl);
@@ -101,6 +102,7 @@ void VehicleView::RefreshEquipment() {
     if (harvesterControl) harvesterControl->Sceneling()->SetActive(isCombineHarvester.Value());
     bikeWheelieButton->SetActive(isMotorbike.Value());
     gunButtons->SetActive(isArmed.Value());
+    handBrakeHint->SetActive(hasHandBrake.Value());
 }
 
 void VehicleView::RefreshJobActivator() {

@@ -24,7 +24,7 @@ public:
 
     BoolVar isFireTruck{false}, isGarbageTruck{false}, isClownCar{false}, isRadioVisible{false};
     BoolVar isFastFoodDeliveryCar{false}, isTrailerCar{false}, isCombineHarvester{false}, isMotorbike{false};
-    BoolVar isArmed{false};
+    BoolVar isArmed{false}, hasHandBrake{false};
     BoolVar canCollectContainer{false}, canPitchforkUp{false}, canPitchforkDown{false}, canStartDump{false},
         canEndDump{false};
     BoolVar canConnectTrailer{false}, canDisconnectTrailer{false};
@@ -53,6 +53,7 @@ private:
     PlatformField trailerAddButton, trailerRemoveButton, trailerShopbutton;
     engine::Ref<engine::Button> fastFoodDeliveryUpgradesButton;
     engine::Ref<engine::Sceneling> bikeWheelieButton, gunButtons;
+    engine::Ref<engine::Sceneling> handBrakeHint; ///< in the hint bar while it is active
     engine::Ref<ProgressBar> capacityBar, capacityBar_PC;
     engine::Ref<RadioPlayerControl> radioControl;
     engine::Ref<engine::Component> harvesterControl; ///< may be missing

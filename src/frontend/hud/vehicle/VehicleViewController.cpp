@@ -66,9 +66,12 @@ void VehicleViewController::OnInitialize() {
     view->FastFoodDeliverUpgradeAction = [this] { HandleFastFoodDeliveryUpgrade(); };
 }
 
+static bool IsOnRoad(const VehicleComponents& vehicle) {
+    return vehicle.type == VehicleType::Car || vehicle.type == VehicleType::Bike;
+}
+
 static void WidenView(const VehicleComponents& vehicle, float deltaTime) {
-    const bool isOnRoad = vehicle.type == VehicleType::Car || vehicle.type == VehicleType::Bike;
-    if (const auto body = isOnRoad ? vehicle.Rigidbody() : nullptr)
+    if (const auto body = IsOnRoad(vehicle) ? vehicle.Rigidbody() : nullptr)
         SpeedView::Follow(body->Velocity().Length(), deltaTime);
 }
 
@@ -105,6 +108,7 @@ void VehicleViewController::ShowEquipment(const App::VehicleComponents& vehicle)
     view->isCombineHarvester.SetValue(bool(vehicle.playerCombineHarvesterControl));
     view->isMotorbike.SetValue(bool(vehicle.bikeController));
     view->isArmed.SetValue(bool(vehicle.GetVehicleComponent<ArmedCarManager>()));
+    view->hasHandBrake.SetValue(IsOnRoad(vehicle));
     // Their pipe and hitch are on the radio's keys.
     const bool isFarmMachine = vehicle.Settings() && vehicle.Settings()->Category() == VehicleCategory::FarmingVehicles;
     view->isRadioVisible.SetValue(radioSupportedVehicles.Contains(vehicle.type) && !isFarmMachine);

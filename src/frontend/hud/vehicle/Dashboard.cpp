@@ -1,0 +1,56 @@
+#include "engine/core/Describe.h"
+#include "engine/core/Text.h"
+#include "engine/physics/Body.h"
+#include "engine/ui/Text.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/util/time/DurationTimer.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/vehicles/VehicleComponents.h"
+#include "world/vehicles/damage/WheelDeformation.h"
+
+namespace App {
+
+using engine::Ref;
+
+/// How fast the hero drives or flies, and why he does not get on.
+class Dashboard final : public engine::Component {
+    ENGINE_TYPE(Dashboard)
+private:
+    void OnObjectEnabled() override { m_Interval.Stop(); }
+
+    void OnFrame(float) override {
+        constexpr float Interval = 0.15f; // seconds: figures that change faster cannot be read
+        if (m_Interval.InProgress()) return;
+        m_Interval.Run(Interval);
+        const auto director = ServiceLocator::Get<GameplayDirector>(false);
+        const auto hero = director ? director->Player() : nullptr;
+        const auto vehicle = hero ? hero->GetVehicle() : nullptr;
+        const auto body = vehicle ? vehicle->Rigidbody() : nullptr;
+        ShowSpeed(body ? body->Velocity().Length() : 0);
+        const auto isBurst = [](const auto& tyre) { return tyre && tyre->IsDeformated(); };
+        const bool isFlat = vehicle && std::ranges::count_if(vehicle->wheelDeformations, isBurst) > 1; // one is no end
+        if (m_FlatTyres && m_FlatTyres->IsActiveSelf() != isFlat) m_FlatTyres->SetActive(isFlat);
+    }
+
+    void ShowSpeed(float speed) {
+        constexpr int SpeedText = 76062;
+        constexpr float PerHour = 3.6f; // km/h for each metre a second
+        const int shown = int(std::lround(speed * PerHour));
+        if (std::exchange(m_Shown, shown) != shown)
+            m_Speed->SetText(engine::Format(LocalizationManager::GetLocalizedText(SpeedText), shown));
+    }
+
+    Ref<engine::Text> m_Speed;
+    Ref<engine::Sceneling> m_FlatTyres; ///< may be missing
+    DurationTimer m_Interval{TimeType::Unscaled};
+    int m_Shown = -1; ///< km/h
+};
+
+}
+
+ENGINE_DESCRIBE(App::Dashboard) {
+    ENGINE_FIELD(m_Speed);
+    ENGINE_FIELD(m_FlatTyres);
+}
