@@ -71,11 +71,18 @@ void VehicleUnderwater::OnFixedUpdate(float step) {
     SetEngineRunning(false); // a change of mode may have switched something on again
 }
 
+bool VehicleUnderwater::StandsOnWheels() const {
+    return carController && std::ranges::count_if(carController->WheelColliders(),
+                                                  [](const auto& wheel) { return wheel->IsGrounded(); }) >= 2;
+}
+
 bool VehicleUnderwater::IsUnderwater_Internal() const {
+    constexpr float Afloat = 0.5f, Wading = 0.75f; // of its height: a car that has ground below it still crawls out
     engine::Bounds hull = Collider()->WorldBounds();
     for (const auto& part : m_Hull)
         if (part) hull.Add(part->WorldBounds());
-    return IsPartialyUnderWater() && hull.Center().y <= ActiveWater()->WaterSurfaceYpos();
+    const float limit = engine::Lerp(hull.min.y, hull.max.y, StandsOnWheels() ? Wading : Afloat);
+    return IsPartialyUnderWater() && limit <= ActiveWater()->WaterSurfaceYpos();
 }
 
 }

@@ -12,6 +12,10 @@ class VehicleComponents;
 /// Stalls and slows a car or motorbike while it is under water.
 class VehicleUnderwater final : public CustomWaterUpforce {
     ENGINE_TYPE(VehicleUnderwater)
+public:
+    /// A car; one that swims has no use for its engine.
+    bool StandsOnWheels() const;
+
 private:
     void OnInitialize() override;
     void OnUnderwaterOn() override;

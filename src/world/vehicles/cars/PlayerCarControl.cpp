@@ -19,6 +19,7 @@
 #include "world/props/DestroyableVegetation.h"
 #include "world/props/IRammable.h"
 #include "world/vehicles/VehicleComponents.h"
+#include "world/vehicles/VehicleUnderwater.h"
 #include "world/vehicles/cars/Blow.h"
 #include "world/vehicles/cars/CarController.h"
 #include "world/vehicles/effects/SkidEffectControl.h"
@@ -40,6 +41,7 @@ void PlayerCarControl::OnFirstFrame() {
     carController = FindComponent<CarController>();
     _rigidbody = FindComponent<engine::Body>();
     m_Tyres = FindComponent<SkidEffectControl>();
+    m_Water = FindComponent<VehicleUnderwater>();
 }
 
 void PlayerCarControl::OnObjectDisabled() {
@@ -123,10 +125,20 @@ void PlayerCarControl::OnPhysicsStep(float deltaTime) {
                         : forward > 0                                       ? EngineBrake
                                                                             : EngineBrakeInReverse;
     carController->Move(horizontal, isBraking ? 0 : vertical, -brake, 0);
+    if (!isBraking) Wade(deltaTime);
     constexpr float HardBraking = 0.8f;
     const bool isDrifting = Drift(horizontal, isBraking && forward > 0, deltaTime);
     if (!isDrifting && forward > 0) TurnIn(horizontal, deltaTime);
     if (m_Tyres) m_Tyres->ShowSlip(isDrifting || (isBraking && brake > HardBraking));
+}
+
+void PlayerCarControl::Wade(float deltaTime) {
+    constexpr float Pace = 3.5f, Effort = 16; // metres per (square) second, against the drag of the water
+    if (m_Throttle == 0 || !m_Water || !m_Water->IsPartialyUnderWater() || !m_Water->StandsOnWheels()) return;
+    const engine::Vector3 ahead = Sceneling()->Forward(), velocity = _rigidbody->Velocity();
+    const float speed = Dot(velocity, ahead), wanted = Pace * m_Throttle;
+    if ((wanted - speed) * wanted <= 0) return; // he is faster
+    _rigidbody->SetVelocity(velocity + ahead * (engine::MoveTowards(speed, wanted, Effort * deltaTime) - speed));
 }
 
 void PlayerCarControl::TurnIn(float steering, float deltaTime) {

@@ -14,6 +14,7 @@ class CarController;
 class DestroyableVegetation;
 class InputActions;
 class SkidEffectControl;
+class VehicleUnderwater;
 
 /// Feeds the player's input to the car. Pulling against the direction of travel brakes; at rest it reverses.
 class PlayerCarControl final : public engine::Component, public IPlayerVehicleController {
@@ -48,6 +49,8 @@ private:
     void TurnIn(float steering, float deltaTime);
     /// Whoever brakes in a fast turn throws the tail round, and keeps it there as long as he steers into the turn.
     bool Drift(float steering, bool isBraking, float deltaTime);
+    /// Water that does not drown a car would still hold it.
+    void Wade(float deltaTime);
     /// On its side or roof a car only spins its wheels. Gas or steering rocks it back on to them.
     void RockUpright(float deltaTime, bool isTrying);
 
@@ -57,6 +60,7 @@ private:
     engine::Ref<CarController> carController;
     engine::Ref<engine::Body> _rigidbody;
     engine::Ref<SkidEffectControl> m_Tyres; ///< may be missing
+    engine::Ref<VehicleUnderwater> m_Water; ///< may be missing
     double m_NextImpact = 0;                ///< game time
     double m_SlidUntil = 0;                 ///< game time
     float m_Pressure = 0;                   ///< seconds at full throttle without getting anywhere
