@@ -9,6 +9,7 @@
 #include "foundation/records/GunType.h"
 #include "foundation/save/SaveEntities.h"
 #include "frontend/hud/HUDHitIndicator.h"
+#include "world/ai/TargetsManager.h"
 #include "world/characters/damage/HitZone.h"
 #include "world/combat/guns/AimAssist.h"
 #include "world/combat/guns/AimingController.h"
@@ -302,6 +303,49 @@ TEST_F(Guns, GamepadFiresAndIsHelpedToAimButTheMouseIsNot) {
     Move(engine::AxisSource::RightTrigger, 0);
     EXPECT_GT(Lost(neighbour->Health()), 0);
     EXPECT_LT(lowest, 20) << "the street is still in the picture";
+}
+
+TEST_F(Guns, WhoeverFightsHimAtArmsLengthIsShotFromAnySideUnlessThePlayerAimsAtAnother) {
+    const auto opponent = [&](Vector3 place) {
+        const auto one = Dummy(place, 5000, 180, "Gangster.Rico");
+        one->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 50);
+        return one;
+    };
+    const auto far = opponent({0, 0, 9}), bystander = Dummy({-1.1f, 0, 0.2f}, 5000);
+    const struct {
+        const char* name;
+        GunType gun;
+        bool isMouse;
+        int level;
+        bool aimsAtFar, hitsNear;
+    } cases[] = {
+        {"stick", GunType::Shotgun, false, 1, false, true},
+        {"stick, with another in view", GunType::Uzi, false, 2, true, true},
+        {"mouse", GunType::Pistol, true, 2, false, true},
+        {"mouse on another", GunType::Pistol, true, 2, true, false},
+        {"switched off", GunType::Pistol, false, 0, false, false},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        DrawGun(each.gun);
+        const auto pull = [&](bool isOn) {
+            each.isMouse ? Hold(Attack, isOn) : Move(engine::AxisSource::RightTrigger, isOn ? 1 : 0);
+        };
+        for (const Vector3 place : {Vector3{1.2f, 0, 0}, Vector3{-0.5f, 0, -1}}) {
+            ResetHero();
+            const auto near = opponent(place);
+            director->Saves()->settingsSave.aimAssistLevel = each.level;
+            LookAt(each.aimsAtFar ? Chest(far) : hero->Position() + Vector3{6, 1.5f, 30});
+            pull(true);
+            StepSeconds(1);
+            if (each.hitsNear) Screenshot("gun_elbow");
+            pull(false);
+            EXPECT_EQ(Lost(near->Health()) > 0, each.hitsNear);
+            near->Despawn();
+            StepSeconds(0.3f);
+        }
+    }
+    EXPECT_EQ(Lost(bystander->Health()), 0);
 }
 
 TEST_F(Guns, AnAttackCutShortByACarOrAFallCanBeMadeAgainAfterwards) {

@@ -2,6 +2,9 @@
 #include "engine/render/Camera.h"
 #include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/input/hints/InputHelperManager.h"
+#include "foundation/save/SaveEntities.h"
 #include "world/ai/EnemyBlackboard.h"
 #include "world/ai/TargetsManager.h"
 #include "world/ai/machines/animals/AnimalAIController.h"
@@ -10,6 +13,7 @@
 #include "world/characters/TargetingManager.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
+#include "world/combat/guns/AimingController.h"
 #include "world/combat/melee/AdvancedFightController.h"
 #include "world/hits/Hits.h"
 #include "world/player/PlayerController.h"
@@ -42,6 +46,43 @@ Ref<engine::Sceneling> NearestOpponent(const Ref<PlayerAgent>& hero, float dista
         if (const auto health = HealthOf(one); health && !health->Dead() && IsOpponentOf(one, hero)) return one;
     }
     return {};
+}
+
+/// Whether the player aims at somebody or something else on purpose.
+static bool IsAimedElsewhere(const Ref<PlayerAgent>& hero) {
+    constexpr float Near = 5; // metres: farther ones are often under the crosshair by chance
+    const auto& aim = hero->GameplayDirector()->VirtualTarget();
+    const auto devices = ServiceLocator::Get<InputHelperManager>(false);
+    const bool isMouse = devices && devices->CurrentControllerType() == ControllerType::KeyboardMouse;
+    if (isMouse && hero->PlayerController()->IsAimingShooting()) return true;
+    const engine::RayHit hit = aim->UnderCrosshair();
+    const Struck aimedAt = Identify(hit.collider);
+    if (!aimedAt) return false;
+    return (isMouse && aimedAt.vehicle) ||
+           (IsOpponentOf(aimedAt.object, hero) && (isMouse || Distance(hit.point, hero->Position()) < Near));
+}
+
+Ref<engine::Sceneling> AttackerToShoot(const Ref<PlayerAgent>& hero) {
+    constexpr float Reach = 2.8f, Striking = 1; // metres
+    const auto saves = hero->GameplayDirector()->Saves();
+    const bool isScoped = hero->AimingController() && hero->AimingController()->IsAiming();
+    if (!saves || saves->settingsSave.aimAssistLevel == 0 || isScoped || IsAimedElsewhere(hero)) return {};
+    Ref<engine::Sceneling> found;
+    float least = Reach;
+    for (const auto& one : TargetingManager::NearestByTags({Tags::Enemy}, hero->Position())) {
+        if (Distance(one->Position(), hero->Position()) > Reach) break;
+        const auto person = one->FindComponent<EnemyAgent>();
+        if (!person || !person->IsAlive() || person->GetVehicle() || person->IsProtectedByQuest() ||
+            person->RagdollHelper()->Ragdolled() || !IsOpponentOf(one, hero))
+            continue;
+        const auto fists = person->AdvancedFightController();
+        const float distance =
+            Distance(one->Position(), hero->Position()) - (fists && fists->IsStriking() ? Striking : 0);
+        if (distance >= least) continue;
+        least = distance;
+        found = one;
+    }
+    return found;
 }
 
 bool IsOpponentNear(const Ref<PlayerAgent>& hero, float distance) { return bool(NearestOpponent(hero, distance)); }

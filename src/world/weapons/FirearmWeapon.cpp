@@ -178,10 +178,8 @@ void FirearmWeapon::FinishReload() {
 Vector3 FirearmWeapon::GetAttackDir() const {
     const auto& aim = VirtualTarget();
     if (!IsPlayerOwner() || !aim) return m_AttackPosition->Forward();
-    const Vector3 ray = aim->GetDirection().Unit();
     // Aiming a little behind the hit point keeps the shot inside what is under the crosshair.
-    const Vector3 target = aim->Hitting ? aim->Hit().point + 0.3f * ray
-                                        : GameplayDirector()->Camera()->Sceneling()->Position() + ray * Range();
+    const Vector3 target = aim->Hitting ? aim->Behind(0.3f) : aim->Aim().At(Range());
     return (target - m_AttackPosition->Position()).Unit();
 }
 

@@ -153,6 +153,7 @@ static bool IsAiming(const PlayerAgent& hero) {
 void AimAssist::Snap(float deltaTime) {
     const auto hero = m_Director->Player();
     if (!m_bestTarget.Enemy || !hero || !m_Director->Saves() || !IsAiming(*hero)) return;
+    if (m_Director->VirtualTarget()->IsTurned()) return; // he shoots whoever stands at his elbow
     const auto level = AimAssistLevel(m_Director->Saves()->settingsSave.aimAssistLevel);
     if (level == AimAssistLevel::None) return SetEnabled(false);
 

@@ -135,8 +135,13 @@ void ShotController::TryPrepareShootPosition() {
         BlendTo(App::AimState::UppingGun);
 }
 
+/// What it fires would tear up the hero as well.
+static bool IsBlasting(const WeaponSettingsItem& weapon) {
+    return weapon.m_WeaponDamage.m_HumanDamage.m_DamageType == DamageTypes::Explosion;
+}
+
 Vector3 ShotController::LookAtTarget() {
-    const Vector3 target = virtualTarget->Sceneling()->Position() + virtualTarget->GetDirection() * RAY_DIST_ADDITION;
+    const Vector3 target = virtualTarget->Behind(RAY_DIST_ADDITION);
     Sceneling()->LookAt(target);
     const Vector3 angles = Sceneling()->LocalEulerAngles();
     Sceneling()->SetLocalEulerAngles({0, angles.y, angles.z});
@@ -144,7 +149,10 @@ Vector3 ShotController::LookAtTarget() {
 }
 
 void ShotController::SetLookAtTargetWhenShooting(const Ref<IWeapon>& weapon) {
-    if (aimOnVirtualTarget) weapon->FocusMissileOuterTo(LookAtTarget());
+    if (!aimOnVirtualTarget) return;
+    if (const auto hero = owner.As<PlayerAgent>(); hero && !IsBlasting(*weapon->Settings()))
+        if (const auto attacker = AttackerToShoot(hero)) virtualTarget->TurnTo(attacker);
+    weapon->FocusMissileOuterTo(LookAtTarget());
 }
 
 // --- Aim states
