@@ -17,6 +17,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Armor.h"
 #include "world/characters/damage/HitByHero.h"
+#include "world/characters/damage/LastChance.h"
 #include "world/characters/damage/Toughness.h"
 #include "world/crime/Restraint.h"
 #include "world/weapons/IDamageBlocker.h"
@@ -72,9 +73,10 @@ void Health::ApplyDamage_Internal(float damage, DamageTypes kind, const Ref<engi
     damage = Resisted(damage, kind);
     if (armor) damage = armor->AbsorbDamage(damage);
     if (const auto leader = FindComponent<Toughness>()) damage = leader->Bear(damage, kind, GetMaxHealth());
+    if (const auto chance = FindComponent<LastChance>()) damage = chance->Bear(damage, kind, GetMaxHealth());
     currentHealth -= damage;
-    constexpr float Visible = 0.5f; // hit points: nobody fights on with an empty bar
-    if (currentHealth > 0 && currentHealth < Visible && Agent && !AgentExtensions::IsPlayer(Agent)) currentHealth = 0;
+    constexpr float Least = 1; // hit points: nobody lives on with an empty bar
+    if (currentHealth > 0 && currentHealth < Least && Agent) currentHealth = 0;
     lastDamageTime = engine::Time::Now();
     SetEnabled(true);
     if (std::ranges::find(WasShotDamageTypes, kind) != WasShotDamageTypes.end()) WasShot = true;
