@@ -7,6 +7,7 @@
 #include "foundation/gui/GUIBehaviour.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/sound/CameraSounds.h"
+#include "frontend/hud/HUDHitIndicator.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/projectiles/DangerWarning.h"
 
@@ -41,6 +42,7 @@ private:
         if (m_Danger && m_Danger->IsActive()) m_Place = m_Danger->Position(); // a rocket goes back to its pool
         const float angle = engine::SignedAngle(camera->Sceneling()->Forward().Flat(),
                                                 (m_Place - hero->Position()).Flat(), engine::Vector3::Up);
+        Sceneling()->SetPosition(PlaceAroundHero(*camera, *hero));
         Sceneling()->SetLocalRotation(engine::Quaternion::Euler(0, 0, -angle));
         m_Sign->SetLocalRotation(engine::Quaternion::Euler(0, 0, angle)); // it stays upright
         m_Group->SetAlpha(engine::Clamp01((Lasts + Fade - m_Age) / Fade) *

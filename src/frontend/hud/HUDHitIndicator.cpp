@@ -2,10 +2,12 @@
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
 #include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "foundation/app/gameplay/GameplayDirectorBase.h"
 #include "foundation/gui/MvcApp.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/combat/guns/AimingController.h"
 
 ENGINE_DESCRIBE(App::HitIndicator) {}
 ENGINE_DESCRIBE(App::HUDHitIndicator) {}
@@ -13,6 +15,17 @@ ENGINE_DESCRIBE(App::HUDHitIndicator) {}
 namespace App {
 
 using engine::Ref;
+
+engine::Vector3 PlaceAroundHero(const engine::Camera& camera, const PlayerAgent& hero) {
+    constexpr engine::Vector3 Chest{0, 1.1f, 0};
+    constexpr float Margin = 0.3f; // of the screen, so that no mark leaves it
+    const auto screen = engine::Canvas::ScreenSize();
+    const auto point = camera.WorldToScreen(hero.Position() + Chest);
+    const bool isScoped = hero.AimingController() && hero.AimingController()->IsAiming();
+    if (point.z <= 0 || isScoped) return {screen.x / 2, screen.y / 2, 0};
+    return {engine::Clamp(point.x, screen.x * Margin, screen.x * (1 - Margin)),
+            engine::Clamp(point.y, screen.y * Margin, screen.y * (1 - Margin)), 0};
+}
 
 void HitIndicator::OnObjectCreated() {
     image = FindComponent<engine::Image>();
@@ -45,10 +58,8 @@ void HUDHitIndicator::OnInitialize() {
     Sceneling()->FindAllInChildren(indicators, true);
 }
 
-Ref<engine::Sceneling> HUDHitIndicator::Owner() const {
-    const Ref<PlayerAgent> player =
-        frontend->GameplayDirector() ? frontend->GameplayDirector()->Player() : Ref<PlayerAgent>();
-    return player ? player->Sceneling() : Ref<engine::Sceneling>();
+Ref<PlayerAgent> HUDHitIndicator::Owner() const {
+    return frontend->GameplayDirector() ? frontend->GameplayDirector()->Player() : nullptr;
 }
 
 Ref<HitIndicator> HUDHitIndicator::GetIndicator(const Ref<engine::Sceneling>& target) const {
@@ -58,7 +69,7 @@ Ref<HitIndicator> HUDHitIndicator::GetIndicator(const Ref<engine::Sceneling>& ta
 }
 
 void HUDHitIndicator::Show(const Ref<engine::Sceneling>& attacker) {
-    if (!attacker || attacker == Owner()) return;
+    if (!attacker || attacker->FindComponent<PlayerAgent>()) return;
     const auto indicator = GetIndicator(attacker);
     if (!indicator) return;
     Sceneling()->SetActive(true);
@@ -68,6 +79,7 @@ void HUDHitIndicator::Show(const Ref<engine::Sceneling>& attacker) {
 void HUDHitIndicator::OnUpdate(float) {
     const auto owner = Owner();
     if (!_camera || !owner) return;
+    Sceneling()->SetPosition(PlaceAroundHero(*_camera, *owner));
     for (const auto& mark : indicators) {
         if (!mark->Target()) continue;
         const float angle =

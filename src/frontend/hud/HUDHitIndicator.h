@@ -9,6 +9,11 @@ class Image;
 
 namespace App {
 
+class PlayerAgent;
+
+/// Where marks that point at somebody stand in the picture: round the hero, or in the middle when he is out of it.
+engine::Vector3 PlaceAroundHero(const engine::Camera& camera, const PlayerAgent& hero);
+
 /// One mark that points at an attacker while it fades in and out.
 class HitIndicator final : public engine::Component {
     ENGINE_TYPE(HitIndicator)
@@ -26,7 +31,7 @@ private:
     bool isFadeIn = false;
 };
 
-/// Marks around the middle of the screen that point to those who hurt the hero.
+/// Marks around the hero that point to those who hurt the hero.
 class HUDHitIndicator final : public GUIBehaviour {
     ENGINE_TYPE(HUDHitIndicator)
 public:
@@ -37,7 +42,7 @@ private:
     void OnUpdate(float) override;
     /// The mark that points at the target already, else a free one; nothing when all are busy.
     engine::Ref<HitIndicator> GetIndicator(const engine::Ref<engine::Sceneling>& target) const;
-    engine::Ref<engine::Sceneling> Owner() const;
+    engine::Ref<PlayerAgent> Owner() const;
 
     engine::Ref<engine::Camera> _camera;
     engine::List<engine::Ref<HitIndicator>> indicators;

@@ -1,6 +1,7 @@
 #include "engine/core/Describe.h"
 #include "engine/math/Math.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
 #include "engine/scene/Scene.h"
 #include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -9,7 +10,9 @@
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
+#include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/combat/Opponents.h"
+#include "world/combat/melee/AdvancedFightController.h"
 #include "world/hits/Hits.h"
 #include "world/map/MapIcon.h"
 #include "world/population/HumanSpawner.h"
@@ -27,13 +30,13 @@ class PursuerMarks final : public GameplayManager, public IUpdatableComponent {
     ENGINE_TYPE(PursuerMarks)
 public:
     bool CanUpdate() const override { return bool(m_People); }
-    void Update(float) override {
+    void Update(float deltaTime) override {
         constexpr float Interval = 0.25f; // seconds; the icons follow by themselves
         if (!m_Timer.InProgress()) {
             m_Timer.Run(Interval);
             UpdateMarks();
         }
-        for (const Mark& one : m_Marks) PlaceSign(one);
+        for (Mark& one : m_Marks) PlaceSign(one, deltaTime);
     }
 
 private:
@@ -46,11 +49,26 @@ private:
         Pursuer pursuer;
         Zt::Map::NativeMapIcon icon;
         Ref<GameplayEffect> sign;
+        float size = 1;
 
+        /// Amber, and as solid from near as from afar.
+        void Highlight(bool isOn) const {
+            static const engine::Name color("_Color"), near("_Near");
+            const auto shape = sign ? sign->Sceneling()->FindInChildren<engine::Renderer>() : nullptr;
+            if (!shape || shape->Values().Has(color) == isOn) return;
+            if (isOn) {
+                shape->Values().SetColor(color, {1, 0.75f, 0.1f, 1});
+                shape->Values().SetFloat(near, 0);
+            } else {
+                shape->Values().Remove(color);
+                shape->Values().Remove(near);
+            }
+        }
         void Remove() const {
             icon.OnDisable();
             if (!sign) return;
             sign->Sceneling()->SetLocalScale({1, 1, 1}); // others take it from the pool
+            Highlight(false);
             sign->Deactivate();
         }
     };
@@ -105,16 +123,27 @@ private:
                 m_Pursuers.Add({animal});
     }
 
-    /// As large from afar as from near; also over somebody who lies.
-    void PlaceSign(const Mark& mark) const {
+    /// Whose blow the hero has to expect next.
+    static bool IsStriking(const EnemyAgent& person) {
+        const auto fists = person.AdvancedFightController();
+        return fists && fists->IsStriking() && !person.RagdollHelper()->Ragdolled();
+    }
+
+    /// As large from afar as from near; also over somebody who lies. Whoever strikes stands out.
+    void PlaceSign(Mark& mark, float deltaTime) const {
+        constexpr float Striking = 2, Growth = 12;                 // times the size; of it in a second
         constexpr float Height = 1, Near = 4, Far = 40, Full = 10; // metres above his chest, and from the camera
         const auto chest = mark.sign && mark.pursuer.person ? mark.pursuer.person->Health()->GetTargetBone() : nullptr;
         const auto camera = m_GameplayDirector->Camera();
         if (!chest || !camera) return;
         const engine::Vector3 place = chest->Position() + engine::Vector3::Up * Height;
         const float away = Distance(place, camera->Sceneling()->Position());
+        const bool isStriking = IsStriking(*mark.pursuer.person);
+        mark.size = engine::MoveTowards(mark.size, isStriking ? Striking : 1, Growth * deltaTime);
+        mark.Highlight(isStriking);
         mark.sign->Sceneling()->SetPosition(place);
-        mark.sign->Sceneling()->SetLocalScale(engine::Vector3{1, 1, 1} * (engine::Clamp(away, Near, Far) / Full));
+        mark.sign->Sceneling()->SetLocalScale(engine::Vector3::One *
+                                              (mark.size * engine::Clamp(away, Near, Far) / Full));
     }
 
     engine::Held<Zt::Map::MapIconDataform> m_Icon;
