@@ -279,18 +279,30 @@ void AbilityManager::CheckPassives() {
     passiveChecker.Run(PASSIVE_CHECK_INTERVAL);
 }
 
+/// A tap that came while he staggered or lay counts once he is free again.
+bool AbilityManager::IsLateTap(int index, const Ref<Ability>& ability, const ButtonAction& button) {
+    constexpr float Patience = 0.8f; // seconds
+    DurationTimer& tap = m_Taps[size_t(index)];
+    if (button.GetButtonDown()) tap.Run(Patience);
+    if (ability->IsRunning() || ability->IsCooldown() || RefusalTextID(ability) != 0) tap.Stop();
+    return tap.InProgress() && !button.GetButton();
+}
+
 void AbilityManager::ReadButton(int index) {
     const Ref<Ability> ability = actives[index];
     const ButtonAction* button = ability ? GetButton(*input, index) : nullptr;
     if (!button) return;
+    const bool isLate = IsLateTap(index, ability, *button);
     if (ability->Settings()->IsButtonPress()) {
-        if (!button->GetButton())
+        if (!button->GetButton() && !isLate)
             ability->Deactivate(false);
         else if (!ability->IsRunning())
-            TryActivateAbility(ability, true);
+            TryActivateAbility(ability, !isLate);
+    } else if (isLate) {
+        if (TryActivateAbility(ability, false)) ConsumeEnergy(ability, false), m_Taps[size_t(index)].Stop();
     } else if (button->GetButtonDown()) {
         if (!ability->IsRunning()) {
-            if (TryActivateAbility(ability, true)) ConsumeEnergy(ability, false);
+            if (TryActivateAbility(ability, true)) ConsumeEnergy(ability, false), m_Taps[size_t(index)].Stop();
         } else if (ability->Settings()->IsManualDeactivation()) {
             ability->Deactivate(false);
         } else {

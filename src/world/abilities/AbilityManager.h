@@ -11,6 +11,7 @@ namespace App {
 enum class CharacterMode : int32_t;
 class Ability;
 class AbilityHolder;
+class ButtonAction;
 class CameraSounds;
 class EnergyScript;
 class InputActions;
@@ -86,6 +87,7 @@ private:
 
     void CheckPassives();
     void ReadButton(int index);
+    bool IsLateTap(int index, const engine::Ref<Ability>& ability, const ButtonAction& button);
     void Tick(const engine::Ref<Ability>& ability, float deltaTime);
     bool ActivateAbility(const engine::Ref<Ability>& ability);
     engine::Vector3 GetActivationPoint(const Ability& ability) const;
@@ -100,8 +102,9 @@ private:
     engine::List<engine::Ref<Ability>> m_Lent;         ///< in a slot without being part of the saved selection
     engine::List<engine::Ref<AbilityHolder>> holders;
     DurationTimer passiveChecker;
-    engine::Ref<EnergyScript> energy;       ///< may be missing: then all is free
-    engine::Ref<CameraSounds> cameraSounds; ///< may be missing
+    std::array<DurationTimer, SlotCount> m_Taps; ///< since each button went down
+    engine::Ref<EnergyScript> energy;            ///< may be missing: then all is free
+    engine::Ref<CameraSounds> cameraSounds;      ///< may be missing
     engine::Ref<InputActions> input;
     engine::Ref<PlayerAgent> playerOwner;
 };
