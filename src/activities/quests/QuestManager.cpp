@@ -203,7 +203,7 @@ void QuestManager::Update(float deltaTime) {
         RememberPlace();
     }
     const auto crimes = m_GameplayDirector->GetManager<CrimeManager>();
-    const bool isWanted = crimes && crimes->StarCount() > 0, isInFight = !isWanted && IsInFight(player);
+    const bool isWanted = crimes && crimes->IsShunned(), isInFight = !isWanted && IsInFight(player);
     for (const auto& provider : questProviders) {
         if (provider->IsBlockedByQuest()) continue;
         if (ShouldBePresent(*provider, player->Position()))
@@ -436,6 +436,9 @@ static void EndBrawl(const Ref<PlayerAgent>& hero) {
 /// The lesson about the first power gives way by itself.
 void QuestManager::StartQuest(const std::string& id) {
     EndBrawl(m_GameplayDirector->Player());
+    // The giver has overlooked it, but officers would interfere.
+    if (const auto crimes = m_GameplayDirector->GetManager<CrimeManager>(); crimes && crimes->StarCount() > 0)
+        crimes->CloseCase();
     if (m_CurrentQuest && m_CurrentQuest->QuestID() == specialQuestID && id != specialQuestID) PostponeLesson();
     ForgetQuest();
     Start(std::string(id), 0); // it may belong to something that the change replaces

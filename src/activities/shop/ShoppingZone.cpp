@@ -48,13 +48,15 @@ void ShoppingZoneBase::Update(float deltaTime) {
     constexpr int DefaultLockTextID = 4201, WantedTextID = 206;
     if (IsPlayerIn() && m_input->Interact.GetButtonDown() && !IsMenuShown()) {
         const auto crimes = gameplayDirector->GetManager<CrimeManager>();
-        if (crimes && crimes->StarCount() > 0) { // they would gather and shoot while he looks at hats
+        if (crimes && crimes->IsShunned()) {
             ShopFeedback::ShowRefusal(this, WantedTextID);
         } else if (m_LockableShop && m_LockableShop->LockType() == LockType::LockShowMessage) {
             const int textID = m_LockableShop->LockMessageID();
             ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
                                         ShopFeedback::Text(textID ? textID : DefaultLockTextID));
         } else {
+            // They would gather and shoot while he looks at hats.
+            if (crimes && crimes->StarCount() > 0) crimes->CloseCase();
             ServiceLocator::SendMessage(GetShoppingMessageID(), this);
         }
     }

@@ -16,8 +16,6 @@
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
-#include "foundation/gui/ITutorialDialog.h"
-#include "foundation/input/InputActions.h"
 #include "foundation/settings/catalogues/AgentSettings.h"
 #include "world/abilities/CrawlController.h"
 #include "world/ai/AICharacterController.h"
@@ -43,7 +41,6 @@
 #include "world/hits/Hits.h"
 #include "world/jobs/MissionManager.h"
 #include "world/player/PlayerAnimatorHandler.h"
-#include "world/player/PlayerController.h"
 #include "world/population/DestroySceneling.h"
 #include "world/population/HumanSpawner.h"
 #include "world/vehicles/Drivers.h"
@@ -379,33 +376,13 @@ static void RemarkOnGangFight(const CopEnemyAgent& officer) {
         Speech::SayNext(speaker, First, Count, Memory);
 }
 
-/// He has stood still beside them for a while, and does nothing else either.
-static bool HasGivenUp(const PlayerAgent& hero) {
-    constexpr double Still = 3, Alone = 0.5; // seconds
-    struct Stand {
-        double since = 0, seen = -1000;
-    };
-    static engine::OfRun<Stand> s_Stand;
-    const double now = engine::Time::Now();
-    const auto input = ServiceLocator::GetInput();
-    const auto tutorials = ServiceLocator::Get<ITutorialDialog>(false);
-    const auto quest = hero.GameplayDirector()->GetManager<IRunningQuest>();
-    const bool isBusy = !hero.PlayerController()->controlled ||
-                        hero.PlayerController()->MoveVector() != engine::Vector2() || !hero.IsGrounded() || !input ||
-                        input->Attack.GetButton() || (tutorials && tutorials->IsDialogVisible()) ||
-                        (quest && quest->CallsPolice());
-    if (isBusy || now > s_Stand->seen + Alone) s_Stand->since = now;
-    s_Stand->seen = now;
-    return now > s_Stand->since + Still;
-}
-
-/// At one star they want him in a cell, not in a grave: whoever they have beaten weak is taken away, and whoever gives
-/// up. Running breaks it, and so does striking any of them, until he can hardly stand.
+/// They want him in a cell, not in a grave: whoever gives up is taken away, and at one star whoever they have beaten
+/// weak. Running breaks it, and so does striking any of them, until he can hardly stand.
 bool CopEnemyAgent::CanArrest(const Ref<PlayerAgent>& suspect) const {
     constexpr float Reach = 2.5f, Loose = 4, Weak = 0.4f, Beaten = 0.15f; // metres, shares of his health
     constexpr float Running = 2.5f;                                       // metres a second
     constexpr double Resisting = 1.5;                                     // seconds
-    return m_CrimeManager && m_CrimeManager->StarCount() == 1 && !m_CrimeManager->Busted() && IsAlive() && suspect &&
+    return m_CrimeManager && m_CrimeManager->StarCount() > 0 && !m_CrimeManager->Busted() && IsAlive() && suspect &&
            suspect->IsAlive() && !suspect->GetVehicle() &&
            Distance(suspect->Position(), Position()) < (m_IsArresting ? Loose : Reach) &&
            suspect->Rigidbody()->Velocity().Flat().Length() < Running && TargetsManager()->HasTarget(suspect) &&
@@ -413,7 +390,7 @@ bool CopEnemyAgent::CanArrest(const Ref<PlayerAgent>& suspect) const {
            (engine::Time::Now() > m_CrimeManager->LastCrimeTime() + Resisting ||
             suspect->Health()->GetCurrentHealth() < Beaten) &&
            !HitHandler()->RunningKinematic() && ArrestsByHand(*this) &&
-           (suspect->Health()->GetCurrentHealth() <= Weak || HasGivenUp(*suspect));
+           (suspect->Health()->GetCurrentHealth() <= Weak || HasGivenUp(*GameplayDirector()));
 }
 
 void CopEnemyAgent::TryArrest(float deltaTime) {

@@ -3,7 +3,6 @@
 
 namespace App {
 
-class CopEnemyAgent;
 class PlayerAgent;
 
 /// How an officer takes a wanted hero away. He says so first, and a bar fills before the player's eyes: until it is

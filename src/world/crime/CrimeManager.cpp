@@ -118,6 +118,10 @@ void CrimeManager::SetNextCriminalityThreshold() {
     if (!criminalityTresholds.IsEmpty()) SetCrime(1.5f * Threshold(starCount));
 }
 
+bool CrimeManager::IsShunned() const {
+    return starCount > 1 || (starCount > 0 && pursuitManager && pursuitManager->IsPlayerChased());
+}
+
 double CrimeManager::SecondsOfStar(float faster) const {
     constexpr double Answer = 20; // seconds after a crime, so that the police can come for it
     constexpr double Hunt = 40, Next = 25;
@@ -127,11 +131,15 @@ double CrimeManager::SecondsOfStar(float faster) const {
 }
 
 void CrimeManager::Update(float deltaTime) {
+    constexpr float FarAway = 2; // times the head start
     const double now = engine::Time::Now();
     bool isForgotten = false;
-    if (criminalityValue > 0 &&
-        !(pursuitManager && (pursuitManager->PlayerSeenRecently() || pursuitManager->IsWhereTheyLook()))) {
-        const float faster = 1 + AgentExtensions::GetAttributeValuePercentual(Player(), AttributeType::CrimeLossSpeed);
+    const float headStart = pursuitManager ? pursuitManager->HeadStart() : 1;
+    const bool isSought = pursuitManager && (pursuitManager->IsWhereTheyLook() ||
+                                             (pursuitManager->PlayerSeenRecently() && headStart < FarAway));
+    if (criminalityValue > 0 && !isSought) {
+        const float faster =
+            headStart * (1 + AgentExtensions::GetAttributeValuePercentual(Player(), AttributeType::CrimeLossSpeed));
         const double left = starCount > 0 ? SecondsOfStar(faster) : 0;
         float loss = decreaseCriminalitySpeed * faster * deltaTime;
         if (left > 0)

@@ -68,6 +68,8 @@ public:
                         std::function<void(const engine::Ref<VehicleComponents>&)> callback);
 
     int StarCount() const { return starCount; }
+    /// Neither givers of quests nor shops deal with him: from two stars on, and while the police see him.
+    bool IsShunned() const;
     float StarProgress() const { return starProgress; }
     float CriminalityValue() const { return criminalityValue; }
     /// Where the star of this index begins.

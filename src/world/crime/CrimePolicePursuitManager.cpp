@@ -12,6 +12,8 @@
 #include "foundation/app/gameplay/IRunningQuest.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/ITutorialDialog.h"
+#include "foundation/input/InputActions.h"
 #include "foundation/sound/CameraSounds.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
 #include "world/ai/NavMeshUtils.h"
@@ -20,10 +22,12 @@
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
+#include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/combat/guns/ShotController.h"
 #include "world/crime/Cover.h"
 #include "world/crime/CrimeManager.h"
 #include "world/crime/Restraint.h"
+#include "world/player/PlayerController.h"
 #include "world/population/HumanSpawner.h"
 #include "world/population/SpikeTrapsSpawner.h"
 #include "world/population/VehicleSpawner.h"
@@ -160,6 +164,7 @@ void CrimePolicePursuitManager::Update(float) {
         SendOfficers();
     }
     UpdateTrail();
+    WatchHim();
     TryPlayPoliceRadioSound(false);
     if (timedUpdateTimer.Done()) {
         TimedUpdate();
@@ -178,6 +183,7 @@ void CrimePolicePursuitManager::PlayerIsSeenNow() {
     playerSeenTimer.Run(PlayerSeenDelayTime);
     m_SightTimer.Run(Sight);
     m_LastSight = engine::Time::Now();
+    UpdateTrail();
 }
 
 bool CrimePolicePursuitManager::IsPlayerChased() const {
@@ -190,6 +196,19 @@ std::optional<Vector3> CrimePolicePursuitManager::PlaceToSearch() const {
 
 Ref<engine::Sceneling> CrimePolicePursuitManager::Quarry() const {
     return PlaceToSearch() ? m_Trail : m_GameplayDirector->Player()->Sceneling();
+}
+
+void CrimePolicePursuitManager::WatchHim() {
+    const auto hero = m_GameplayDirector->Player();
+    const auto input = ServiceLocator::GetInput();
+    const auto tutorials = ServiceLocator::Get<ITutorialDialog>(false);
+    const auto quest = m_GameplayDirector->GetManager<IRunningQuest>();
+    const bool isDown = hero->RagdollHelper() && hero->RagdollHelper()->Ragdolled(); // that was not his choice
+    const bool isBusy = !hero->PlayerController()->controlled ||
+                        hero->PlayerController()->MoveVector() != engine::Vector2() || hero->GetVehicle() ||
+                        !(hero->IsGrounded() || isDown) || !input || input->Attack.GetButton() || IsLoud(*hero) ||
+                        (tutorials && tutorials->IsDialogVisible()) || (quest && quest->CallsPolice());
+    if (isBusy || !IsPlayerChased()) m_MovedBeforeThem = engine::Time::Now();
 }
 
 /// Whoever has beaten those who came for him has not escaped yet: others come and look where he was.
@@ -213,6 +232,14 @@ bool CrimePolicePursuitManager::MayRam() const {
     constexpr double Longest = 13, Sooner = 2; // seconds
     const int stars = crimeManager ? crimeManager->StarCount() : 0;
     return stars > 1 && engine::Time::Now() > m_LastRam + Longest - Sooner * stars;
+}
+
+float CrimePolicePursuitManager::HeadStart() const {
+    constexpr float Near = 80, Far = 400, Most = 3; // metres
+    const auto player = m_GameplayDirector->Player();
+    if (!player || PlayerIsInSight() || m_LastSight < 0) return 1;
+    const float way = LevelDistance(player->Position(), m_Trail->Position());
+    return engine::Lerp(1, Most, engine::Clamp01((way - Near) / (Far - Near)));
 }
 
 bool CrimePolicePursuitManager::PlayerIsHidden() const {

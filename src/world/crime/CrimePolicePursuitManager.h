@@ -73,11 +73,15 @@ public:
     std::optional<engine::Vector3> PlaceToSearch() const;
     /// The hero, or what marks that place.
     engine::Ref<engine::Sceneling> Quarry() const;
+    /// Seconds that he has stood still on foot, and done nothing else, while they know where he is.
+    double StoodBeforeThemFor() const { return engine::Time::Now() - m_MovedBeforeThem; }
     bool PlayerIsSeenFromAir() const { return m_AirSightTimer.InProgress(); }
     /// He still stands in the open where they saw him last. They come and look there, again and again for a while.
     bool IsWhereTheyLook() const { return m_IsWhereTheyLook; }
     /// Distance, buildings, hills and water hide him: else no hiding place would ever be good enough.
     bool IsPlayerInSightOf(engine::Vector3 officer, float farthest) const;
+    /// How much sooner they give up because he is far from where they saw him last; 1 near it.
+    float HeadStart() const;
     /// They search for him and nobody of them is near: now it helps to stay where he is.
     bool PlayerIsHidden() const;
     /// One of them has touched the hero's car. They fall back, and it takes a while before the next may ram it.
@@ -106,6 +110,7 @@ private:
     void OnCrimeCommited(const engine::Payload& sender, const engine::Payload& data);
     const CrimePursuitLevel& Level() const;
 
+    void WatchHim();
     void SearchLastPlace();
     /// He has to find cover from those, too.
     void LookOutOfHelicopters();
@@ -162,6 +167,7 @@ private:
     double m_LastRam = 0;                   ///< game time
     engine::Ref<engine::Sceneling> m_Trail; ///< stands where they saw him last
     double m_LastSight = -1000;             ///< game time
+    double m_MovedBeforeThem = 0;           ///< game time
     double m_LastCall = 0;                  ///< game time when officers were sent
     bool m_IsOfficerNear = false, m_IsWhereTheyLook = false;
     engine::Ref<CameraSounds> sounds;

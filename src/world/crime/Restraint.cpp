@@ -12,6 +12,7 @@
 #include "world/characters/damage/Health.h"
 #include "world/combat/guns/ShotController.h"
 #include "world/crime/CrimeManager.h"
+#include "world/crime/CrimePolicePursuitManager.h"
 #include "world/player/progression/ExperienceManager.h"
 #include "world/population/HumanSpawner.h"
 #include "world/vehicles/Drivers.h"
@@ -22,13 +23,25 @@
 
 namespace App {
 
+static bool IsUnarmed(const PlayerAgent& hero) {
+    const auto weapon = hero.WeaponsComponent ? hero.WeaponsComponent->CurrentWeapon() : nullptr;
+    return !weapon || weapon->Settings()->GunType() == GunType::Unknown;
+}
+
+bool HasGivenUp(const GameplayDirector& director) {
+    constexpr int Most = 3;     // stars: the army takes no prisoners
+    constexpr double Still = 3; // seconds
+    const auto crimes = director.GetManager<CrimeManager>();
+    const auto pursuit = director.GetManager<CrimePolicePursuitManager>();
+    return crimes && pursuit && crimes->StarCount() <= Most && pursuit->StoodBeforeThemFor() > Still;
+}
+
 bool ArrestsByHand(const EnemyAgent& officer) {
     const auto director = officer.GameplayDirector();
     const auto crimes = director ? director->GetManager<CrimeManager>() : nullptr;
     const auto hero = director ? director->Player() : nullptr;
-    if (!crimes || !hero || crimes->StarCount() > 1 || officer.Health()->WasShot) return false;
-    const auto weapon = hero->WeaponsComponent ? hero->WeaponsComponent->CurrentWeapon() : nullptr;
-    return !weapon || weapon->Settings()->GunType() == GunType::Unknown;
+    if (!crimes || !hero) return false;
+    return HasGivenUp(*director) || (crimes->StarCount() <= 1 && !officer.Health()->WasShot && IsUnarmed(*hero));
 }
 
 bool IsOfLaw(const engine::Ref<engine::Sceneling>& one) {

@@ -12,7 +12,10 @@ class PlayerAgent;
 
 /// Officers, their cars and the machines that come to their help. They do not hurt each other.
 bool IsOfLaw(const engine::Ref<engine::Sceneling>& one);
-/// At one star they want to arrest the hero: an officer keeps his gun down until he sees another.
+/// The hero stands still before the police, and neither shoots nor does anything else.
+bool HasGivenUp(const GameplayDirector& director);
+/// At one star they want to arrest the hero, and later if he gives up: an officer keeps his gun down until he sees
+/// another.
 bool ArrestsByHand(const EnemyAgent& officer);
 /// What is left of a shot's damage. From officers one star is a warning to the hero, and each further one is more
 /// serious; gangsters mean it, and everybody more with each of his levels. No single shot or blast of theirs takes more

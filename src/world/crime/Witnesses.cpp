@@ -84,6 +84,7 @@ private:
         case CrimeType::ShotPerson:
         case CrimeType::ShotPoliceman:
         case CrimeType::AnimalAttack:
+        case CrimeType::CrashPoliceVehicle:
         case CrimeType::Offense: return true;
         default: return false;
         }

@@ -81,3 +81,23 @@ TEST_P(PursuitAtRate, WhoeverBrakesComesToAStopThoughTheyAreAtHisBumper) {
         }
     }
 }
+
+TEST_P(PursuitAtRate, WhoeverPushesADrivenPoliceCarAlongIsWantedButNotWhoIsPushed) {
+    for (const bool isHisDoing : {false, true}) {
+        SCOPED_TRACE(isHisDoing);
+        hero->Sceneling()->SetPosition(Origin + engine::Vector3{1.75f, 0.2f, -50});
+        const Vehicle car = Put("Vehicle.Car", -50, false);
+        hero->GetDriver(car)->RunDirectlySitting(car, false);
+        const Vehicle police = Put("Vehicle.Police", isHisDoing ? -44 : -56, true);
+        if (isHisDoing) Hold(engine::KeyCode::W);
+        StepSeconds(8, [&] {
+            if (!isHisDoing) police->Rigidbody()->SetVelocity({0, 0, 4});
+        });
+        Hold(engine::KeyCode::W, false);
+        EXPECT_EQ(director->CrimeManager()->StarCount(), int(isHisDoing));
+        hero->GetDriver(car)->ResetStates();
+        car->Despawn();
+        police->Despawn();
+        director->HumanSpawner()->DespawnAll();
+    }
+}

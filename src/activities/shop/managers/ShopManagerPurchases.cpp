@@ -118,7 +118,7 @@ bool ShopManagerBase::CanSpawnOrRespawnInMobileShop() {
     const CharacterModesHandler& modes = *hero->CharacterModesHandler();
     if (AgentExtensions::IsRagdolled(hero) || modes.IsRunningAnyVehicleDrivers()) return refuse(BusyTextID);
     if (const int textID = modes.ObstacleTextID(busyModes)) return refuse(textID);
-    return !CrimeManager || CrimeManager->StarCount() < 1 || refuse(WantedTextID);
+    return !CrimeManager || !CrimeManager->IsShunned() || refuse(WantedTextID);
 }
 
 bool ShopManagerBase::CanDeliver(const Ref<IVendorProduct>& product) const {

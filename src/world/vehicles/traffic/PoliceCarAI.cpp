@@ -1,5 +1,7 @@
 #include "world/vehicles/traffic/PoliceCarAI.h"
+#include "engine/physics/Body.h"
 #include "engine/physics/Contact.h"
+#include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/ai/AIScanner.h"
@@ -131,14 +133,32 @@ void PoliceCarCrashDetection::OnInitialize() {
     if (!std::exchange(m_initialized, true)) m_crimeManager = ServiceLocator::Get<CrimeManager>();
 }
 
-void PoliceCarCrashDetection::OnContactEnter(const engine::Contact& contact) {
+bool PoliceCarCrashDetection::IsTouchedByHero(const engine::Contact& contact) {
     OnInitialize();
-    if (!m_crimeManager || m_crimeManager->StarCount() >= 1 || !vehicle || !vehicle->GetCurrentDriver()) return;
-    if (contact.object->Tag() != Tags::Vehicle || !gameplayDirector || !gameplayDirector->Player()) return;
+    if (!m_crimeManager || m_crimeManager->StarCount() >= 1 || !vehicle || !vehicle->GetCurrentDriver()) return false;
+    if (contact.object->Tag() != Tags::Vehicle || !gameplayDirector || !gameplayDirector->Player()) return false;
     const auto playerVehicle = gameplayDirector->Player()->GetVehicle();
-    if (playerVehicle && playerVehicle->Rigidbody() == contact.body &&
-        contact.relativeVelocity.LengthSquared() >= MIN_IMPACT_VELOCITY)
+    return playerVehicle && playerVehicle->Rigidbody() == contact.body;
+}
+
+void PoliceCarCrashDetection::OnContactEnter(const engine::Contact& contact) {
+    if (IsTouchedByHero(contact) && contact.relativeVelocity.LengthSquared() >= MIN_IMPACT_VELOCITY)
         m_crimeManager->MarkCrime(CrimeType::CrashPoliceVehicle, 0);
+}
+
+void PoliceCarCrashDetection::OnContactStay(const engine::Contact& contact) {
+    constexpr float Patience = 1.2f, Slow = 1.5f; // seconds, metres a second
+    constexpr double Pause = 2;                   // seconds after which it counts anew: a queue touches, too
+    if (!IsTouchedByHero(contact)) return;
+    const auto way = (vehicle->Position() - contact.object->Position()).Flat().Unit();
+    if (Dot(contact.body->Velocity(), way) < Slow) return;
+    const double now = engine::Time::PhysicsNow();
+    if (now > m_LastPush + Pause) m_PushedFor = 0;
+    if (now > m_LastPush) m_PushedFor += engine::Time::PhysicsDelta();
+    m_LastPush = now;
+    if (m_PushedFor < Patience) return;
+    m_PushedFor = 0;
+    m_crimeManager->MarkCrime(CrimeType::CrashPoliceVehicle, 0);
 }
 
 }
