@@ -263,6 +263,26 @@ TEST_F(Roads, ACarDoesNotPushARiderAlong) {
     EXPECT_LT(pushed, 1);
 }
 
+TEST_F(Roads, ACarBacksOffFromWhoeverReversesAtIt) {
+    for (const char* id : {"Vehicle.Car", "Vehicle.Ambulance"}) {
+        SCOPED_TRACE(id);
+        const Vehicle taxi = Park("Vehicle.Taxi", {40, 0, -61.75f}, 90);
+        Seat(hero, taxi);
+        const Vehicle car = Drive(id, {22, 0, -61.75f}, 90);
+        ASSERT_TRUE(StepUntil([&] { return Speed(car) > 3; }, 5));
+        ASSERT_TRUE(StepUntil([&] { return Speed(car) < 0.1f; }, 9));
+        const float from = Offset(taxi).x, health = car->health->GetCurrentHealth();
+        Press(engine::KeyCode::S, 3);
+        EXPECT_LT(Offset(taxi).x, from - 9) << "nothing holds it";
+        EXPECT_EQ(car->health->GetCurrentHealth(), health);
+        hero->FindComponent<CarDriver>()->ResetStates();
+        Stand({0, 0, -45});
+        taxi->Despawn();
+        EXPECT_TRUE(StepUntil([&] { return Offset(car).x > 30; }, 12)) << "and drives on";
+        car->Despawn();
+    }
+}
+
 TEST_F(Roads, ACarGetsRoundAnAbandonedOneAndBackIntoItsLane) {
     SpawnVehicle("Vehicle.Car", {30, 0, -61.75f}, 90);
     const Vehicle car = Drive("Vehicle.Hatchback", {10, 0, -61.75f}, 90);

@@ -36,6 +36,10 @@ private:
     void OnObjectEnabled() override { Spawn(); }
     void OnObjectDisabled() override { WakeUp(); }
     void OnPhysicsStep(float deltaTime) override;
+    /// Drives backwards while somebody ahead reverses at it and the road behind is free.
+    bool BackOff(float deltaTime, float speed);
+    /// Metres a second at which the vehicle ahead comes closer tail first.
+    float GetReverserSpeed() const;
     /// Falls asleep, sleeps on or wakes up; true when the car drives in this step.
     bool UpdateSleep(float absoluteSpeed, float targetSpeed);
     void WakeUp();
@@ -65,6 +69,7 @@ private:
     engine::Ref<RoadSeeker> roadSeeker;
     engine::Ref<VehicleStuckManager> stuckManager;
     engine::Ref<AICarBoxSensor> boxSensor;
+    engine::Ref<VehicleComponents> m_Vehicle;
     float lastVerticalInput = Unsent, lastHorizontalInput = Unsent, lastBrakeInput = 0;
     bool drivingStraight = false; ///< held on the lane's heading
     bool sleeping = false;
@@ -72,6 +77,8 @@ private:
     StuckSensor stuckSensor;
     engine::Ref<engine::Sceneling> nextVehicle;
     FrameCounter nextVehicleFrameCounter{1.6f, 1.6f}, sleepCounter{3, 0}, updateSeekerCounter{0.2f, 0.2f};
+    FrameCounter m_LookCounter{0.15f, 0};
+    float m_BackingSpeed = 0; ///< metres a second; 0 while nobody reverses at it
 };
 
 }
