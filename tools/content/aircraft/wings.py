@@ -14,6 +14,8 @@ FOLDER = 'Assets/vehicles/air/'
 WINGS = (('left', -1), ('right', 1))
 BEAT = 0.7  # seconds
 FEATHERS = 7
+OPEN = (0.8, 0.8, 1)  # scales: in flight he must still see where he flies
+CLOSED = (0.2, 0.85, 1)  # a folded fan is no wider than his arms
 
 
 def wing(side):
@@ -39,10 +41,17 @@ def swept_back(degrees, side):
 
 
 def animator(folder):
-    clips = {'Folded': (3, [72, 76, 72]), 'Beating': (BEAT, [10, 45, 60, 15, -25, 10]), 'Spread': (2, [4, 10, 4])}
+    clips = {
+        'Folded': (3, [18, 24, 18], CLOSED),
+        'Beating': (BEAT, [10, 45, 60, 15, -25, 10], OPEN),
+        'Spread': (2, [4, 10, 4], OPEN),
+    }
     tracks = {
-        clip: (seconds, {f'{name}Wing': ('rotation', swept_back(keys, -side)) for name, side in WINGS})
-        for clip, (seconds, keys) in clips.items()
+        clip: (
+            seconds,
+            {f'{name}Wing': ('rotation', swept_back(keys, -side), 'scale', [scale] * 2) for name, side in WINGS},
+        )
+        for clip, (seconds, keys, scale) in clips.items()
     }
     save_clips(folder / 'wing_clips.glb', tracks)
     settings = {clip: {'loop': True} for clip in clips}

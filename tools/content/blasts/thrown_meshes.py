@@ -140,15 +140,16 @@ def about(axis, *degrees):
 
 
 def save_clips(path, clips):
-    """Clips by name: (seconds, {object: (property, keys at even intervals)}). All move the same children of a root."""
+    """Clips by name: (seconds, {object: (property, keys at even intervals, ...)}). All move the same children of a root."""
     glb = Glb()
     nodes = {part: glb.node(part) for part in next(iter(clips.values()))[1]}
     for name, (seconds, tracks) in clips.items():
         channels, samplers = [], []
-        for part, (field, keys) in tracks.items():
-            times = glb.accessor(np.linspace(0, seconds, len(keys)), FLOAT, bounds=True)
-            channels.append({"sampler": len(samplers), "target": {"node": nodes[part], "path": field}})
-            samplers.append({"input": times, "output": glb.accessor(np.array(keys), FLOAT)})
+        for part, track in tracks.items():
+            for field, keys in zip(track[::2], track[1::2]):
+                times = glb.accessor(np.linspace(0, seconds, len(keys)), FLOAT, bounds=True)
+                channels.append({"sampler": len(samplers), "target": {"node": nodes[part], "path": field}})
+                samplers.append({"input": times, "output": glb.accessor(np.array(keys), FLOAT)})
         glb._list("animations", {"name": name, "channels": channels, "samplers": samplers})
     glb.save(path)
 
