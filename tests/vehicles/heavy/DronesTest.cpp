@@ -95,6 +95,12 @@ TEST_F(Drones, ParcelIsReleasedOnlyAtItsDestination) {
     StepSeconds(2);
     EXPECT_LT(Distance(parcel->Position(), drone->Position()), 1.3f);
 
+    const float start = Height(drone);
+    Press(KeyCode::Up, 2);
+    EXPECT_GT(Height(drone), start + 12);
+    Press(KeyCode::Down, 2);
+    EXPECT_LT(Height(drone), start + 8) << "it sinks as fast as it climbs";
+
     const auto goal = engine::Sceneling::Create("goal")->AddComponent<DeliveryProbe>();
     module->DeliveryObjective = goal;
     for (const float distance : {4.3f, 3.7f}) {

@@ -155,9 +155,9 @@ void DronePackageModule::Release() {
 void DronePackageModule::OnLateFrame(float deltaTime) {
     if (!_attachedPackage) return Release(); // its quest may have destroyed it
     const Vector3 end = RopeEnd();
-    constexpr float Shortest = 0.5f; // metres of rope: it does not come down into the parcel
+    const bool stands = end.y > _jointTarget->Position().y;
     const Vector3 speed = vehicle->Rigidbody()->Velocity();
-    if (_jointParent->Position().y - end.y < Shortest && speed.y < 0)
+    if (stands && speed.y < 0) // it does not come down into the parcel
         vehicle->Rigidbody()->SetVelocity({speed.x, 0, speed.z});
     _jointFollower->SetPose(end, RotateTowards(_jointFollower->Rotation(), _jointTarget->Rotation(),
                                                _jointFollowerAngularSpeed * deltaTime));
