@@ -427,7 +427,8 @@ TEST_F(FistFight, MereTappingDoesNotDoAgainstWhomAQuestWantsDefeated) {
             hero->Health()->ResetHealth(1);
         }
         const auto wasHeard = [](int text) { return Speech::SinceHeard(text) < 30; };
-        EXPECT_EQ(std::ranges::any_of(std::array{70889, 70898, 70899}, wasHeard), isWanted) << "he is proud of it";
+        EXPECT_EQ(std::ranges::any_of(std::array{70889, 70898, 70899, 70915, 70916, 70917}, wasHeard), isWanted)
+            << "he is proud of it";
         opponent->Despawn();
     }
     EXPECT_GT(heaviest[true], heaviest[false] + 10) << heaviest[false] << ": his heavy blow weighs more";

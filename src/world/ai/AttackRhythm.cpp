@@ -65,6 +65,7 @@ engine::OfRun<Span> s_Duel;
 struct OwnTurn {
     const AdvancedFightController* fighter = nullptr;
     Span span;
+    double strikesFrom = 0; ///< game time: the hero first sees whose turn it is
 };
 engine::OfRun<OwnTurn> s_Turn;
 
@@ -77,7 +78,7 @@ static bool IsUnderArrest(const HumanAgent& target, const AdvancedFightControlle
 }
 
 bool AttackRhythm::CanHit(const HumanAgent& target, const AdvancedFightController& attacker) {
-    constexpr float Turn = 1.1f, Engaged = 2; // seconds
+    constexpr float Turn = 1.1f, Engaged = 2, Notice = 0.45f; // seconds
     constexpr FloatRange Wait{1.4f, 2.6f};
     const auto& hits = target.HitHandler();
     const double now = engine::Time::Now();
@@ -91,10 +92,20 @@ bool AttackRhythm::CanHit(const HumanAgent& target, const AdvancedFightControlle
         if (s_Duel->IsOn() || hits->IsSafe() || now < hits->LastHit() + durations.respite ||
             (own && own->Running() && !own->MustExit()))
             return false;
-        *s_Turn = {&attacker, {now, now + Turn}};
+        if (s_Turn->fighter != &attacker) {
+            *s_Turn = {&attacker, {now, now + Notice + Turn}, now + Notice};
+            Attack({Notice + Turn, Notice + Turn}); // or his pause might come first
+        }
+        if (now < s_Turn->strikesFrom) return false;
+        s_Turn->span = {now, now + Turn};
     }
     return !(target.RagdollHelper() && target.RagdollHelper()->Ragdolled()) && !(hits && hits->WillRagdoll()) &&
            !(target.AdvancedFightController() && target.AdvancedFightController()->RunningCustomMovement());
+}
+
+bool AttackRhythm::IsAboutToStrike(const AdvancedFightController& fighter) {
+    return fighter.IsStriking() ||
+           (s_Turn->fighter == &fighter && s_Turn->span.IsOn() && engine::Time::Now() < s_Turn->strikesFrom);
 }
 
 void AttackRhythm::Attack(FloatRange seconds) {

@@ -31,6 +31,8 @@ public:
     /// Not while he is ragdolled, about to be, or busy with a grab. Against the hero, a new move also waits a moment
     /// after the last hit by anybody, and for its turn: else his opponents could keep him from ever striking back.
     bool CanHit(const HumanAgent& target, const AdvancedFightController& attacker);
+    /// His blow is under way, or he has just got his turn.
+    static bool IsAboutToStrike(const AdvancedFightController& fighter);
 
     void Start() { Attack(durations.attack); }
     /// A combo gets the time to finish.

@@ -6,6 +6,7 @@
 #include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/util/time/DurationTimer.h"
+#include "world/ai/AttackRhythm.h"
 #include "world/ai/TargetsManager.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
@@ -126,7 +127,7 @@ private:
     /// Whose blow the hero has to expect next.
     static bool IsStriking(const EnemyAgent& person) {
         const auto fists = person.AdvancedFightController();
-        return fists && fists->IsStriking() && !person.RagdollHelper()->Ragdolled();
+        return fists && AttackRhythm::IsAboutToStrike(*fists) && !person.RagdollHelper()->Ragdolled();
     }
 
     /// As large from afar as from near; also over somebody who lies. Whoever strikes stands out.
