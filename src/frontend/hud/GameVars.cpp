@@ -114,7 +114,9 @@ void WritePlayer(GlobalVars& vars, MvcApp& app, Player player) {
 
     if (isFighting && saves->prisonFightMinigameSaveEntity)
         to.prisonFightWins.SetValue(saves->prisonFightMinigameSaveEntity->wins);
-    if (const auto health = HealthOf(*player)) to.health.SetValue(health->GetCurrentHealth());
+    constexpr float LeastShown = 0.03f; // of the bar: it is empty only when he is dead
+    if (const auto health = HealthOf(*player))
+        to.health.SetValue(health->Dead() ? 0 : std::max(health->GetCurrentHealth(), LeastShown));
     if (const auto armor = player->FindInChildren<Armor>()) to.armor.SetValue(armor->CurrentArmor());
     if (const auto energy = player->FindComponent<EnergyScript>()) to.energy.SetValue(energy->GetCurrentEnergy());
     if (const auto swim = player->FindComponent<SwimController>()) {
