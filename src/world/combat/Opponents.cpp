@@ -48,38 +48,39 @@ Ref<engine::Sceneling> NearestOpponent(const Ref<PlayerAgent>& hero, float dista
     return {};
 }
 
-/// Whether the player aims at somebody or something else on purpose.
-static bool IsAimedElsewhere(const Ref<PlayerAgent>& hero) {
-    constexpr float Near = 5; // metres: farther ones are often under the crosshair by chance
-    const auto& aim = hero->GameplayDirector()->VirtualTarget();
+static bool IsMouseInUse() {
     const auto devices = ServiceLocator::Get<InputHelperManager>(false);
-    const bool isMouse = devices && devices->CurrentControllerType() == ControllerType::KeyboardMouse;
-    if (isMouse && hero->PlayerController()->IsAimingShooting()) return true;
-    const engine::RayHit hit = aim->UnderCrosshair();
-    const Struck aimedAt = Identify(hit.collider);
-    if (!aimedAt) return false;
-    return (isMouse && aimedAt.vehicle) ||
-           (IsOpponentOf(aimedAt.object, hero) && (isMouse || Distance(hit.point, hero->Position()) < Near));
+    return devices && devices->CurrentControllerType() == ControllerType::KeyboardMouse;
 }
 
 Ref<engine::Sceneling> AttackerToShoot(const Ref<PlayerAgent>& hero) {
     constexpr float Reach = 2.8f, Striking = 1; // metres
+    constexpr float Near = 5;                   // metres: farther ones are often under the crosshair by chance
     const auto saves = hero->GameplayDirector()->Saves();
-    const bool isScoped = hero->AimingController() && hero->AimingController()->IsAiming();
-    if (!saves || saves->settingsSave.aimAssistLevel == 0 || isScoped || IsAimedElsewhere(hero)) return {};
+    const bool isScoped = hero->AimingController() && hero->AimingController()->IsAiming(), isMouse = IsMouseInUse();
+    if (!saves || saves->settingsSave.aimAssistLevel == 0 || isScoped ||
+        (isMouse && hero->PlayerController()->IsAimingShooting()))
+        return {};
+    const engine::RayHit hit = hero->GameplayDirector()->VirtualTarget()->UnderCrosshair();
+    const Struck aimedAt = Identify(hit.collider);
+    const float away = aimedAt ? Distance(hit.point, hero->Position()) : 0;
+    if (isMouse ? aimedAt && (aimedAt.vehicle || IsOpponentOf(aimedAt.object, hero))
+                : away > Reach && away < Near && IsOpponentOf(aimedAt.object, hero))
+        return {};
     Ref<engine::Sceneling> found;
     float least = Reach;
     for (const auto& one : TargetingManager::NearestByTags({Tags::Enemy}, hero->Position())) {
-        if (Distance(one->Position(), hero->Position()) > Reach) break;
+        const float distance = Distance(one->Position(), hero->Position());
+        if (distance > Reach) break;
         const auto person = one->FindComponent<EnemyAgent>();
         if (!person || !person->IsAlive() || person->GetVehicle() || person->IsProtectedByQuest() ||
             person->RagdollHelper()->Ragdolled() || !IsOpponentOf(one, hero))
             continue;
+        if (one == aimedAt.object) return one;
         const auto fists = person->AdvancedFightController();
-        const float distance =
-            Distance(one->Position(), hero->Position()) - (fists && fists->IsStriking() ? Striking : 0);
-        if (distance >= least) continue;
-        least = distance;
+        const float seeming = distance - (fists && fists->IsStriking() ? Striking : 0);
+        if (seeming >= least) continue;
+        least = seeming;
         found = one;
     }
     return found;
