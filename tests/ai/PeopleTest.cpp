@@ -335,14 +335,16 @@ TEST_F(People, GangstersAndPoliceFightBackWithFistsAndGuns) {
     }
 }
 
-TEST_F(People, APolicemanWarnsOnceAndShowsHimselfBeforeHeFires) {
+TEST_F(People, APolicemanWarnsOnceAndThenComesAndArrestsWhoeverStandsStill) {
     const auto officer = Spawn({1, 0, 20}, "Police.Officer");
     HeroFires();
     StepSeconds(5);
     EXPECT_FALSE(officer->HasTarget());
     HeroFires();
-    EXPECT_TRUE(IsHeroHurtWithin(15));
-    EXPECT_LT(ToHero(officer), 9);
+    const auto crimes = director->GetManager<CrimeManager>();
+    EXPECT_TRUE(StepUntil([&] { return crimes->ArrestProgress() > 0; }, 15));
+    EXPECT_LT(ToHero(officer), 3);
+    EXPECT_EQ(hero->Health()->GetCurrentHealth(), 1) << "he has given himself up";
     Screenshot("officer");
 }
 

@@ -74,7 +74,9 @@ public:
     /// The hero, or what marks that place.
     engine::Ref<engine::Sceneling> Quarry() const;
     /// Seconds that he has stood still on foot, and done nothing else, while they know where he is.
-    double StoodBeforeThemFor() const { return engine::Time::Now() - m_MovedBeforeThem; }
+    double StoodBeforeThemFor() const {
+        return PursuitEnabled && IsPlayerChased() ? engine::Time::Now() - m_MovedBeforeThem : 0;
+    }
     bool PlayerIsSeenFromAir() const { return m_AirSightTimer.InProgress(); }
     /// He still stands in the open where they saw him last. They come and look there, again and again for a while.
     bool IsWhereTheyLook() const { return m_IsWhereTheyLook; }
