@@ -472,13 +472,16 @@ TEST_F(GameScreens, OfferToOpenTheBoxesOfANewProfileOnce) {
     Click("PlayGameButton");
     ASSERT_TRUE(Arrives("SmallCity (Simple)"));
     ASSERT_TRUE(support::StepUntil([] { return engine::Preferences::Shared().Has("askAboutBoxes"); }));
-    Loader()->LoadMainMenu(); // he leaves before a quiet moment
+    Loader()->LoadMainMenu(); // he leaves before he was asked
     ASSERT_TRUE(Arrives("Menu_Universal"));
     Click("PlayGameButton");
     ASSERT_TRUE(Arrives("SmallCity (Simple)"));
     support::Screenshot("arrival");
     const auto title = engine::Scenes::FindByName("cityTitle");
     ASSERT_TRUE(title);
+    EXPECT_FALSE(support::StepUntil([] { return Shown() != PanelType::Game; }, 12)) << "the street is no place for it";
+    for (const PanelType screen : {PanelType::QuestCompleted, PanelType::Game})
+        ServiceLocator::SendMessage(MessageID::GUI::ViewChanged, title, screen);
     ASSERT_TRUE(support::StepUntil([] { return Shown() == PanelType::YesNoView; }));
     support::Screenshot("start_boxes");
     Press(KeyCode::Escape);

@@ -216,6 +216,7 @@ void QuestManager::Update(float deltaTime) {
         provider->SetIsHeroWanted(isWanted);
         provider->SetIsOffering(hasOther && !isInFight);
     }
+    KeepHintsFromFights(isInFight);
     const auto bosses = m_GameplayDirector->GetManager<BossManager>();
     if (bosses && bosses->Boss()) { // a lesson can wait
         if (m_CurrentQuest && m_CurrentQuest->QuestID() == specialQuestID) PostponeLesson();
@@ -228,6 +229,16 @@ void QuestManager::Update(float deltaTime) {
         TryReturnToVehicle();
     else if (player->IsAlive())
         FishOut();
+}
+
+void QuestManager::KeepHintsFromFights(bool isInFight) {
+    constexpr float Peace = 4; // seconds
+    const float now = engine::Time::Now();
+    const auto tutorials = TutorialManager::Instance();
+    if (isInFight || m_GameplayDirector->Player()->GetVehicle() ||
+        DistractionOf(*m_GameplayDirector) != Distraction::None)
+        m_LastBusy = now;
+    if (tutorials && tutorials->tutorialView) tutorials->tutorialView->SetBusy(now < m_LastBusy + Peace);
 }
 
 /// After a death or an arrest, once he has read what it cost.
@@ -526,11 +537,13 @@ void QuestManager::RefreshQuestInfo() const {
     const auto tutorials = TutorialManager::Instance();
     const auto tip = tutorials ? tutorials->tutorialView : nullptr;
     const bool hasClock = objective && objective->RemainingTime() > 0 && !objective->HideTimeLimit();
-    const bool isLesson =
-        m_CurrentQuest && (IsLessonQuest(*m_CurrentQuest) || m_CurrentQuest->QuestID() == specialQuestID);
-    const bool hasTip = isLesson && tip && tip->currentSettings && tip->BelongsToActiveView() && !hasClock;
-    shared->questInfo.SetActive((m_Settling || !m_Call.empty() || (objective && objective->IsActive() && !hasTip)) &&
-                                views->ActiveView() && views->ActiveView()->IsGameplayView());
+    const bool hasTip = m_CurrentQuest && IsLessonQuest(*m_CurrentQuest) && tip && tip->currentSettings &&
+                        tip->BelongsToActiveView() && !hasClock;
+    // The badge of his level says the same for as long as he puts it off.
+    const bool isPutOff = m_CurrentQuest && m_CurrentQuest->QuestID() == specialQuestID;
+    shared->questInfo.SetActive(
+        (m_Settling || !m_Call.empty() || (objective && objective->IsActive() && !hasTip && !isPutOff)) &&
+        views->ActiveView() && views->ActiveView()->IsGameplayView());
 }
 
 /// He is dead or under arrest.

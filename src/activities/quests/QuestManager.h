@@ -126,6 +126,7 @@ private:
     void Start(const std::string& questID, int firstStep);
     void TryStartSpecialQuest();
     void PostponeLesson();
+    void KeepHintsFromFights(bool isInFight);
     void TryReturnToVehicle();
     /// False when the drive is done, or has no place to go on from.
     bool ReturnToDrive(const GameplayObjective& objective);
@@ -171,6 +172,7 @@ private:
     engine::Event<const engine::Ref<Quest>&> questChanged;
     engine::Ref<FieldsManager> fieldsManager; ///< may be missing
     bool isRequiredStartSpecialQuest = false;
+    float m_LastBusy = -1000;  ///< when hints would have got between his thumbs and the game
     bool m_HasResumed = false; ///< or there was nothing to resume
     std::string specialQuestID;
     engine::Ref<QuestProvider> m_NextGiver; ///< speaks once the result of the last quest is read

@@ -1,24 +1,25 @@
 #pragma once
-#include "engine/core/Ref.h"
+#include "engine/core/Payload.h"
+#include "foundation/gui/PanelType.h"
 
 namespace App {
 
 class GameplayDirector;
 
-/// For questions that come by themselves: they wait until the hero stands about, and nobody and nothing wants anything
-/// from him.
-class QuietMoment {
+/// For questions that come by themselves: they never stop a game that is being played, but come where it stands anyway,
+/// when the result of a quest closes and nothing is after the hero.
+class QuietMoment final : public engine::Object {
 public:
-    /// Called each frame. True once it has been quiet for longer than so many seconds.
-    bool Lasts(const engine::Ref<GameplayDirector>& director, float seconds, float deltaTime) {
-        m_QuietFor = IsQuiet(director) ? m_QuietFor + deltaTime : 0;
-        return m_QuietFor > seconds;
-    }
+    /// From now on until the next scene.
+    void Await();
+    /// Called each frame; true once at each such moment.
+    bool HasCome(const engine::Ref<GameplayDirector>& director);
 
 private:
-    static bool IsQuiet(const engine::Ref<GameplayDirector>& director);
+    void OnViewChanged(const engine::Payload&, const engine::Payload& view);
 
-    float m_QuietFor = 0; ///< seconds
+    PanelType m_Screen{};
+    bool m_HasClosedResult = false;
 };
 
 }

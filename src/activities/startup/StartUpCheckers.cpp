@@ -28,7 +28,7 @@ ENGINE_DESCRIBE(App::LootStartRewardSystemSettings) {
     ENGINE_FIELD(m_LootBoxIDs);
     ENGINE_FIELD(m_RarityTextColors);
 }
-ENGINE_DESCRIBE(App::FreeSkillsPointNotifySystemSettings) { ENGINE_FIELD(m_QuietTime); }
+ENGINE_DESCRIBE(App::FreeSkillsPointNotifySystemSettings) {}
 ENGINE_DESCRIBE(App::StartUpCheckerServiceData) {
     ENGINE_FIELD(m_BoosterActivateSystemSettings);
     ENGINE_FIELD(m_LootStartRewardSystemSettings);
@@ -129,6 +129,7 @@ void FreeSkillPointStartUpChecker::Initialize_Internal(const StartUpCheckerServi
     if (const auto gui = ServiceLocator::Get<SharedGui>(false))
         m_LevelUpNotifyControl = gui->playerLevelSnippet.GetSnippet<LevelUpNotifyControl>();
     LoadExecutedData();
+    m_Quiet.Await();
 }
 
 bool FreeSkillPointStartUpChecker::IsAllowedExecution_Internal() {
@@ -140,8 +141,8 @@ bool FreeSkillPointStartUpChecker::IsAllowedExecution_Internal() {
            CanExecutedByTime() && !engine::Preferences::Shared().Has(PutAsideKey);
 }
 
-void FreeSkillPointStartUpChecker::Execute_Internal(float deltaTime) {
-    if (!m_Quiet.Lasts(m_GameplayDirector, Settings->QuietTime(), deltaTime)) return;
+void FreeSkillPointStartUpChecker::Execute_Internal(float) {
+    if (!m_Quiet.HasCome(m_GameplayDirector)) return;
     IsExecuted = true;
     const int points = m_GameplayDirector->Saves()->playerSave.SkillPoints.Value();
     if (points < 1) return; // he has spent them since the scene started

@@ -46,11 +46,6 @@ private:
 
 class FreeSkillsPointNotifySystemSettings final : public StartUpSystemSettingsBase {
     ENGINE_TYPE(FreeSkillsPointNotifySystemSettings)
-public:
-    float QuietTime() const { return m_QuietTime; }
-
-private:
-    float m_QuietTime = 0; ///< seconds without anything that the question would interrupt
 };
 
 class StartUpCheckerServiceData final : public engine::Object {

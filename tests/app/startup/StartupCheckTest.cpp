@@ -97,6 +97,9 @@ struct Checkers : Journey, engine::Object {
         return service;
     }
     std::string Sent(const engine::Ref<StartUpCheckerService>& service, double seconds) {
+        if (closesResult)
+            for (const PanelType screen : {PanelType::QuestCompleted, PanelType::Game})
+                ServiceLocator::SendMessage(MessageID::GUI::ViewChanged, hero, screen);
         for (; seconds > 0; seconds -= 0.05) {
             engine::Loop::Step(0.05);
             service->Update(0.05f);
@@ -112,6 +115,7 @@ struct Checkers : Journey, engine::Object {
     engine::Ref<PlayerAgent> hero;
     engine::Ref<BoosterAttributesManager> boosters;
     std::string sent;
+    bool closesResult = false; ///< of a quest, before the service runs
     engine::Ref<YesNoViewContext> question;
 };
 
@@ -128,6 +132,7 @@ TEST_F(Checkers, RemindOfSkillPointsOnceADay) {
                  {3, 0, 11, ""},
                  {3, 20'099'999, 10, Question},
                  {3, 0, 0, ""}}; // the last on the same day
+    closesResult = true;
     for (const auto& c : cases) {
         player.SkillPoints.SetValue(c.points);
         player.Experience.SetValue(c.experience);
@@ -141,6 +146,9 @@ TEST_F(Checkers, RemindOfSkillPointsOnceADay) {
     EXPECT_EQ(Sent(late, 1), "") << "they are spent by now";
     player.SkillPoints.SetValue(3);
     const auto service = Start();
+    closesResult = false;
+    EXPECT_EQ(Sent(service, 1), "") << "nothing stops the game while he plays";
+    closesResult = true;
     const auto quests = director->GetManager<Errand>();
     quests->isRunning = true;
     EXPECT_EQ(Sent(service, 1), "") << "he is busy";

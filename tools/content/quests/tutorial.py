@@ -378,7 +378,8 @@ VIEWS = [
         70510,
         'ShowSkills',
         textLocalizeID_Gamepad=93504,  # a gamepad has no button for the skills
-        maxLifetime=0.25,  # whoever goes on playing has read it, and the quest's line stays
+        maxLifetime=0.25,  # whoever goes on playing has read it, and the badge stays
+        m_NeedsPeace=True,
     ),
     view(
         'tutorial.upgrade',
@@ -392,7 +393,7 @@ VIEWS = [
         **anchors('text', (0.5, 0.5)),  # on the free part of the card, on any screen
         closeOnMessageIDs=['quest.questDeactivated'],
     ),
-    tip('tutorial.power', 70512, 'TertiaryAbility', AT_THIRD_POWER),
+    tip('tutorial.power', 70512, 'TertiaryAbility', AT_THIRD_POWER, m_NeedsPeace=True),
     tip(
         'quests.job',
         70513,

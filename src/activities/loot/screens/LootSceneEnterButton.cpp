@@ -1,3 +1,4 @@
+#include "activities/startup/QuietMoment.h"
 #include "activities/startup/StartUpCheckerService.h"
 #include "activities/startup/StartUpCheckers.h"
 #include "engine/core/Describe.h"
@@ -19,7 +20,6 @@
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/LootSettings.h"
-#include "foundation/util/time/DurationTimer.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/interaction/ActivityContexts.h"
 
@@ -61,8 +61,7 @@ private:
         const auto checker = service ? service->GetStartUpChecker<LootRewardStartUpChecker>() : nullptr;
         if (checker && !LootSave().LootRewardSystemSaveData().HasReceivedStartLootRewards())
             checker->OnExecuted.Add(this, &LootSceneEnterButton::OnStartBoxesChecked);
-        else if (engine::Preferences::Shared().Has(QuestionKey))
-            receiveBoxTimer.Run(AfterGift); // he left before a quiet moment came
+        m_Quiet.Await();
         PlayerSave().Score.PropertySavedEvent.Add(this, &LootSceneEnterButton::SetTextureByOwnedBox);
         ServiceLocator::SubscribeMessage(MessageID::InputSignal::EnterLootScene, this,
                                          [this](const engine::Payload&, const engine::Payload& isLater) {
@@ -81,8 +80,7 @@ private:
     void OnObjectDisabled() override {
         if (m_input) m_input->LootScene.RemoveOnClickListener(this, &LootSceneEnterButton::AskToEnter);
     }
-    void OnUpdate(float deltaTime) override {
-        constexpr float Quiet = 8; // seconds
+    void OnUpdate(float) override {
         // A gamepad has no button for it: there the quick menu leads to the boxes.
         const bool hasButton = InputModeProvider::IsMobilePlatform() || !InputHelperManager::IsGamepad();
         const bool isUseful = hasButton && LootSystemManager::GetTotalCount(PlayerSave()) > 0;
@@ -91,9 +89,9 @@ private:
             m_HasBought = false;
             if (LootSystemManager::GetTotalCount(PlayerSave()) > 0) return Ask(BoughtTextID);
         }
-        if (!receiveBoxTimer.Running()) return;
-        const bool isQuiet = m_Quiet.Lasts(frontend->GameplayDirector().As<GameplayDirector>(), Quiet, deltaTime);
-        if (!isQuiet || !receiveBoxTimer.Done()) return;
+        if (!m_Quiet.HasCome(frontend->GameplayDirector().As<GameplayDirector>()) ||
+            !engine::Preferences::Shared().Has(QuestionKey))
+            return;
         if (LootSystemManager::GetTotalCount(PlayerSave()) > 0) return Ask(4114);
         ForgetQuestion(); // he has opened them all
     }
@@ -123,14 +121,10 @@ private:
         if (!checker->ExecutedInThisLaunchGame) return;
         SetTextureByOwnedBox();
         engine::Preferences::Shared().SetInt(QuestionKey, 1);
-        receiveBoxTimer.Run(AfterGift);
     }
 
     void AskToEnter() { Ask(4113); }
-    void ForgetQuestion() {
-        receiveBoxTimer.Stop();
-        engine::Preferences::Shared().Delete(QuestionKey);
-    }
+    void ForgetQuestion() { engine::Preferences::Shared().Delete(QuestionKey); }
     void Ask(int textID) {
         ForgetQuestion();
         context->SetMessage(textID);
@@ -150,7 +144,6 @@ private:
     }
 
     static constexpr const char* QuestionKey = "askAboutBoxes"; ///< there until he was asked
-    static constexpr float AfterGift = 2;                       // seconds
     static constexpr int BoughtTextID = 4116;
     std::string m_LootSceneID;
     Ref<engine::Image> image;         ///< the button's own unless set
@@ -158,7 +151,6 @@ private:
     engine::Held<LootBoxTextures> textures;
 
     std::shared_ptr<YesNoViewContext> context = std::make_shared<YesNoViewContext>();
-    DurationTimer receiveBoxTimer;
     QuietMoment m_Quiet;
     bool m_HasBought = false; ///< in a shop, which he has not left yet
     Ref<InputActions> m_input;

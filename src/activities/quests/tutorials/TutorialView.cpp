@@ -124,7 +124,7 @@ bool TutorialView::HasFixedTargets() const {
 bool TutorialView::BelongsToActiveView() const {
     const Ref<IView> active = ActiveView();
     if (currentSettings->IsDialog() || !m_OpenedOn || !active) return true;
-    if (IsDefeat(active)) return false;
+    if (IsDefeat(active) || (m_IsBusy && currentSettings->NeedsPeace())) return false;
     return m_OpenedOn == active || (BelongsToHud() && active->IsGameplayView());
 }
 
@@ -156,7 +156,10 @@ void TutorialView::OnFrame(float) {
     } else if (ActionToName() != m_NamedAction) {
         ShowPointers();
     }
-    if (BelongsToActiveView()) m_SecondsRead += Time::Delta();
+    if (BelongsToActiveView())
+        m_SecondsRead += Time::Delta();
+    else if (m_IsBusy)
+        automaticCloseTimer.Run(currentSettings->MaxLifetime() * 60); // it comes again with its whole time
     const bool areRingsSeen = HasFixedTargets();
     for (int i = 0; i < std::min(randomHandCircles.Count(), currentSettings->HandCircleSettings().Count()); ++i)
         randomHandCircles[i]->Sceneling()->SetActive(areRingsSeen);

@@ -34,6 +34,8 @@ public:
     void CloseDialog();
     /// After the canvas was scaled anew.
     void RefreshSize();
+    /// While he is busy, those that need peace wait for him.
+    void SetBusy(bool isBusy) { m_IsBusy = isBusy; }
     std::optional<float> BottomOfText() const;
     /// For how long its line has been readable, in seconds of the game; nothing while there is none.
     std::optional<float> SecondsRead() const;
@@ -108,6 +110,7 @@ private:
     float m_SecondsRead = 0;
     float m_Fading = 0; ///< 1 while his head is behind the text
     bool viewInputsUnregistered = false;
+    bool m_IsBusy = false;
     engine::Ref<IView> m_OpenedOn;
     Object m_ArrowTarget; ///< the arrow hides with the screen that has it; may be null
 };
