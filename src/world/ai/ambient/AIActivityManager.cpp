@@ -37,6 +37,7 @@ ENGINE_DESCRIBE(App::StreetActivityPoint) {
     ENGINE_FIELD(m_Prop);
     ENGINE_FIELD(m_Stay);
     ENGINE_FIELD(m_Things);
+    ENGINE_FIELD(m_IsSeat);
     ENGINE_FIELD(m_IsForGangsters);
     ENGINE_FIELD(m_FirstTextID);
     ENGINE_FIELD(m_Lines);

@@ -92,8 +92,8 @@ public:
     /// Whether somebody is there to answer.
     bool HasPartner() const;
     void ShowThings(bool areShown);
-    /// Whether he falls when it breaks.
-    virtual bool IsSeat() const { return false; }
+    /// Whether he sits, lies or stands on something, and falls when it breaks or he is pushed off.
+    virtual bool IsSeat() const { return m_IsSeat; }
 
 private:
     /// Once nobody looks.
@@ -102,8 +102,9 @@ private:
     engine::List<StreetAct> m_Acts;              ///< in random order, each for some seconds
     engine::AssetLink<engine::Blueprint> m_Prop; ///< a `HandProp`
     FloatRange m_Stay;
-    int m_FirstTextID = 0, m_Lines = 0;      ///< texts that follow each other
-    int m_Voice = 0;                         ///< 1 or 2 of a quarrel, who take turns; 0 talks to himself
+    int m_FirstTextID = 0, m_Lines = 0; ///< texts that follow each other
+    int m_Voice = 0;                    ///< 1 or 2 of a quarrel, who take turns; 0 talks to himself
+    bool m_IsSeat = false;
     bool m_IsForGangsters = false;           ///< nobody else stands about here, and they nowhere else
     engine::Ref<engine::Sceneling> m_Things; ///< there only while somebody is; may be missing
     engine::CallHandle m_Clearing;
