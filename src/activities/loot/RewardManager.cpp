@@ -185,15 +185,10 @@ void RewardManager::AssignWaitingRewards() {
 }
 
 void RewardManager::AssignVehicle(const VehicleSettingsItem& settings) {
-    const VehicleType type = settings.Type();
-    const bool isHelicopter = type == VehicleType::Helicopter;
-    const bool isOnGround = type == VehicleType::Car || type == VehicleType::Tank || type == VehicleType::Mech;
-    if (!vehicleSpawner || !(isHelicopter || isOnGround)) return;
-    const float radius = isHelicopter ? 12 : 6, reach = isHelicopter ? 40 : 30, step = isHelicopter ? 3 : 1;
-    const Ref<engine::Sceneling> player = m_GameplayDirector->Player()->Sceneling();
-    const engine::Vector3 position = SpawnUtils::GetSpawnPoisition(
-        {}, false, player->Position(), player->Position(), player->Forward(), radius, radius + 0.5f, reach, step);
-    vehicleSpawner->SpawnVehicle(settings.ID(), position, {}, [spawner = vehicleSpawner](const auto& vehicle) {
+    constexpr std::array Given{VehicleType::Helicopter, VehicleType::Car, VehicleType::Tank, VehicleType::Mech};
+    if (!vehicleSpawner || std::ranges::find(Given, settings.Type()) == Given.end()) return;
+    const auto [place, heading] = SpawnUtils::FindBerth(*m_GameplayDirector->Player(), settings);
+    vehicleSpawner->SpawnVehicle(settings.ID(), place, heading, [spawner = vehicleSpawner](const auto& vehicle) {
         if (!vehicle) return;
         vehicle->SetSpawnInfo(true, SpawnReason::Reward);
         spawner->MarkDelivery(vehicle);

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Ref.h"
+#include "engine/math/Rotation.h"
 #include "engine/math/Vector.h"
 #include "engine/scene/Layers.h"
 
@@ -14,10 +15,18 @@ class PlayerAgent;
 class VehicleComponents;
 class VehicleSettingsItem;
 
+/// Where a vehicle waits for the hero, and how it stands there.
+struct Berth {
+    engine::Vector3 place;
+    engine::Quaternion heading;
+};
+
 /// Finds room for vehicles and for the hero: on the ground, with nothing in the way. Without room it answers the ground
 /// below the place asked for.
 struct SpawnUtils {
-    /// Ahead of the player; false when nobody makes such vehicles, and then `callback` is not called.
+    /// On the nearest road, before his eyes if there is room, and ready to drive off; else ahead of him.
+    static Berth FindBerth(const PlayerAgent& player, const VehicleSettingsItem& settings);
+    /// At its berth; false when nobody makes such vehicles, and then `callback` is not called.
     static bool SpawnVehicleToPlayer(const engine::Ref<PlayerAgent>& player,
                                      const engine::Ref<VehicleSettingsItem>& settings,
                                      std::function<void(const engine::Ref<VehicleComponents>&)> callback);

@@ -232,6 +232,29 @@ TEST_F(Mainland, AnOrderedCarWaitsOnLand) {
     EXPECT_FALSE(App::SpawnUtils::HasRoomFor(hero, car)) << "on the bed of the sea";
 }
 
+TEST_F(Mainland, WhateverIsOrderedStandsReadyToDriveOff) {
+    constexpr Vector3 Beach{340, 19.3f, 216}, Counter{312, 20.2f, 294}, Courtyard{330, 20.2f, 330};
+    for (const Vector3 place : {Beach, Counter, Courtyard})
+        for (const char* id : {"Vehicle.Car", "Vehicle.Scooter", "Vehicle.Bus"}) {
+            SCOPED_TRACE(id + std::to_string(place.x));
+            hero->SetPosition(place);
+            StepSeconds(0.5f);
+            Vehicle ordered;
+            ASSERT_TRUE(App::SpawnUtils::SpawnVehicleToPlayer(hero, App::VehicleSpawnerBase::FindSettings(id),
+                                                              [&](const Vehicle& vehicle) { ordered = vehicle; }));
+            ASSERT_TRUE(StepUntil([&] { return bool(ordered); }, 3));
+            ASSERT_TRUE(Board(ordered));
+            const Vector3 from = ordered->Position();
+            Press(KeyCode::W, 2.5f);
+            EXPECT_GT(Distance(ordered->Position(), from), 5);
+            ordered->ResetVelocity();
+            Press(KeyCode::F);
+            ASSERT_TRUE(StepUntil([&] { return !hero->GetVehicle(); }, 6));
+            StepSeconds(2);
+            ordered->Despawn();
+        }
+}
+
 TEST_F(Mainland, TrainsKeepTheirDistanceWhileNobodyIsNear) {
     const FrameRate rate(10);
     hero->SetPosition(Platform);

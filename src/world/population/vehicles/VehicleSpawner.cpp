@@ -182,9 +182,12 @@ void VehicleSpawner::SpawnVehicleFromShopRunlett(const Ref<VehicleSettingsItem>&
 }
 
 void VehicleSpawner::MarkDelivery(const Ref<VehicleComponents>& vehicle) const {
-    constexpr int DeliveredText = 76061;
+    constexpr int DeliveredText = 76061, BehindText = 76063;
+    const auto camera = ServiceLocator::GetCamera();
+    const auto view = camera ? camera->Sceneling() : nullptr;
+    const bool isBehind = view && Dot(vehicle->Position() - view->Position(), view->Forward()) < 0;
     ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, vehicle,
-                                LocalizationManager::GetLocalizedText(DeliveredText));
+                                LocalizationManager::GetLocalizedText(isBehind ? BehindText : DeliveredText));
     Runlets::Start(ShowDelivery(m_GameplayDirector, vehicle, deliveryIcon));
 }
 
