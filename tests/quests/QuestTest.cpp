@@ -423,6 +423,9 @@ TEST_F(CityQuests, RaceFailsOnFootOrInAWreckAndCanBeRepeated) {
     for (int run = 0; run < 2; ++run) {
         start();
         DriveThroughWaypoints();
+        ASSERT_TRUE(Shows(PanelType::QuestCompleted, 14));
+        Screenshot("won");
+        EXPECT_NE(Data().Result.find("Boris"), std::string::npos) << "both times: " << Data().Result;
         Collect(450);
         StepSeconds(2);
     }

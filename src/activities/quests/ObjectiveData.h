@@ -129,6 +129,7 @@ public:
     VehicleDataStorage VehicleValues;
     DataStorage<engine::Ref<engine::Sceneling>> TransformValues;
     DataStorage<int> IntValues;
+    std::string Result; ///< what he has reached, for the screen after the quest; may be empty
 
 private:
     ObjectiveVehicleData& Slot(const std::string& key);

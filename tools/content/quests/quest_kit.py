@@ -189,7 +189,8 @@ def checkpoint_in_car(at, yaw, **fields):
 
 def waypoints(name, *points):
     icon = {'m_icon': 'Assets/map/icons/Target.asset'}
-    return numbered(name, [spot(road(*point), active=False, ObjectiveWaypoint={}, MapIcon=icon) for point in points])
+    places = [point if len(point) == 3 else road(*point) for point in points]
+    return numbered(name, [spot(place, active=False, ObjectiveWaypoint={}, MapIcon=icon) for place in places])
 
 
 def shows(eye, until, target, seconds=3, name='shot', **more):

@@ -197,17 +197,14 @@ def tyre_walls(x, z, comes, goes):
 
 
 def street_race():
+    # Over the bridge, round the lighthouse and back, then by a different way home
+    bridge = (300, ROAD + 6, 151)
+    lighthouse = (300, 240), bridge, (291.5, 60), (300, 47.5), (309.5, 58), bridge, (300, 240)
+    west = (240, 240), (180, 240), (180, 300), (180, 360), (240, 360), (240, 420), (300, 420), (300, 360)
+    east = (360, 240), (420, 240), (420, 300), (420, 360), (360, 360), (360, 420), (300, 420), (300, 360)
     routes = {
-        'clockwise': spot(
-            children=waypoints(
-                'a', (300, 300), (240, 300), (180, 300), (180, 360), (180, 420), (240, 420), (300, 420), (300, 360)
-            )
-        ),
-        'harbourSide': spot(
-            children=waypoints(
-                'b', (300, 300), (300, 240), (360, 240), (420, 240), (420, 300), (420, 360), (360, 360), (300, 360)
-            )
-        ),
+        'clockwise': spot(children=waypoints('a', *lighthouse, *west)),
+        'harbourSide': spot(children=waypoints('b', *lighthouse, *east)),
     }
     # Drawn before the checkpoint: who is late learns the same course again
     draw = {'draw': spot(SetRandomIntValueObjectiveDecorator={'_valueID': 'route', '_maxValue': len(routes) - 1})}
@@ -220,11 +217,13 @@ def street_race():
             RivalObjectiveDecorator={
                 'm_Course': '#routes/WaypointsProviderObjectiveDecorator',
                 'm_Blueprint': template('quests/props/Rival'),
+                'm_NameTextID': 70203,
             },
         ),
-        **tyre_walls(180, 300, WEST, NORTH),
-        **tyre_walls(180, 420, NORTH, EAST),
+        **tyre_walls(180, 240, WEST, NORTH),
+        **tyre_walls(240, 420, NORTH, EAST),
         **tyre_walls(420, 240, EAST, NORTH),
+        **tyre_walls(360, 420, NORTH, WEST),
         'start': spot(
             StartSignalObjectiveDecorator={
                 'm_Signs': [template(f'quests/props/{sign}') for sign in ('Three', 'Two', 'One', 'Go')]
@@ -241,7 +240,7 @@ def street_race():
             FOLLOW_ROUTE,
             children=rules,
             marks=0,
-            timeLimit=40,
+            timeLimit=80,
             isRestartToCheckpointOnTimesUp=True,
             reachDistance=13,  # the whole crossing, and the corner that a fast car cuts
             customEffect=template('quests/props/RouteMarker'),

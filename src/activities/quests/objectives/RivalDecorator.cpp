@@ -2,6 +2,10 @@
 #include "activities/quests/objectives/ObjectiveDecorators.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Text.h"
+#include "engine/physics/Physics.h"
+#include "foundation/app/Layers.h"
+#include "foundation/app/localization/LocalizationManager.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/projectiles/EffectsManager.h"
 #include "world/projectiles/effects/GameplayEffect.h"
@@ -23,12 +27,13 @@ private:
     static constexpr float SideSpeed = 4; ///< metres a second
 
     void OnActivated() override {
+        _data->Result.clear();
         List<Ref<ObjectiveWaypoint>> waypoints;
         m_TimeLimit = _objective->RemainingTime();
         if (!m_Course || !m_Course->TryGetWaypoints(waypoints) || waypoints.IsEmpty() || m_TimeLimit <= 0) return;
         m_Next = 1;
         m_Hero = 0;
-        m_Time = m_Aside = 0;
+        m_Time = m_Aside = m_Passed = 0;
         LayOut(waypoints);
         FindTimes();
         const auto& effects = _objective->EffectManager();
@@ -37,7 +42,23 @@ private:
     }
 
     void OnDeactivated() override {
-        if (const auto car = std::exchange(m_Car, {})) car->Deactivate();
+        if (!m_Car) return;
+        TellTimes(); // only whoever has won gets to read them
+        std::exchange(m_Car, {})->Deactivate();
+    }
+
+    /// It is where he has seen it at the end, and would have driven on from there.
+    void TellTimes() const {
+        constexpr int TimesText = 70052;
+        constexpr float Closest = 0.1f; // seconds: he was there before it
+        const float left = m_Points[m_Points.Count() - 1].time - m_Time;
+        const auto clock = [](float seconds) {
+            const int tenths = int(std::lround(seconds * 10));
+            return engine::Format("{0}:{1:D2}.{2}", tenths / 600, tenths / 10 % 60, tenths % 10);
+        };
+        _data->Result = engine::Format(LocalizationManager::GetLocalizedText(TimesText), clock(m_Passed),
+                                       LocalizationManager::GetLocalizedText(m_NameTextID),
+                                       clock(m_Passed + std::max(left, Closest)));
     }
 
     /// Level with the hero, who may have been put before or behind his place.
@@ -64,8 +85,9 @@ private:
                 drive(corner);
                 break;
             }
-            const Vector3 in = corner - (corner - from).Unit() * Corner,
-                          out = corner + (waypoints[i + 1]->Position() - corner).Unit() * Corner;
+            const Vector3 next = waypoints[i + 1]->Position();
+            const float round = std::min({Corner, Distance(from, corner), Distance(corner, next) / 2});
+            const Vector3 in = corner - (corner - from).Unit() * round, out = corner + (next - corner).Unit() * round;
             drive(in);
             for (int k = 0; k < CornerSteps; ++k) {
                 const float t = float(k) / CornerSteps;
@@ -74,6 +96,16 @@ private:
             from = out;
         }
         m_Points.Add({from});
+        for (Point& point : m_Points) point.place = RoadAt(point.place);
+    }
+
+    /// A bridge rises between two waypoints.
+    static Vector3 RoadAt(Vector3 place) {
+        constexpr float Reach = 4; // metres up and down
+        const auto road = engine::Physics::CastRay(
+            place + Vector3::Up * Reach, Vector3::Down, 2 * Reach,
+            {.layers = LayerMasks::Of({Layers::Default, Layers::Ground}), .hitsTriggers = false});
+        return road ? road.point : place;
     }
 
     /// It brakes before the corners and accelerates out of them.
@@ -100,6 +132,7 @@ private:
 
     void OnFrame(float deltaTime) override {
         if (!m_Car) return;
+        m_Passed = m_TimeLimit - _objective->RemainingTime();
         FindHero();
         Drive(deltaTime);
     }
@@ -161,6 +194,7 @@ private:
 
     Ref<WaypointsProviderObjectiveDecorator> m_Course;
     engine::Held<engine::Blueprint> m_Blueprint; ///< an effect; it looks to +z
+    int m_NameTextID = 0;                        ///< whose times it drives
 
     Ref<GameplayEffect> m_Car;
     List<Point> m_Points;
@@ -170,6 +204,7 @@ private:
     float m_Aside = 0;     ///< metres to the right of the course
     Vector3 m_Place;       ///< on the course, beside which it drives
     float m_TimeLimit = 0; ///< seconds
+    float m_Passed = 0;    ///< seconds
 };
 
 }
@@ -177,4 +212,5 @@ private:
 ENGINE_DESCRIBE(App::RivalObjectiveDecorator) {
     ENGINE_FIELD(m_Course);
     ENGINE_FIELD(m_Blueprint);
+    ENGINE_FIELD(m_NameTextID);
 }

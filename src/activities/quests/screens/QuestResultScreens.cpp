@@ -193,8 +193,10 @@ private:
     }
 
     std::string Words(const QuestSettingsItem& settings) const override {
-        if (settings.LastWordsID == 0) return "";
-        return Says(LastSpeakerOf(settings, context->GetActiveQuestProvider()), settings.LastWordsID);
+        const std::string& result = context->ActiveQuest()->Data().Result;
+        if (settings.LastWordsID == 0) return result;
+        return (result.empty() ? result : result + "\n") +
+               Says(LastSpeakerOf(settings, context->GetActiveQuestProvider()), settings.LastWordsID);
     }
 
     bool AsksForRating() const override {
