@@ -105,6 +105,12 @@ TEST_F(AbilityManagerTest, ATapOfABeamIsSeen) {
     Press(PowerKey);
     EXPECT_TRUE(StepUntil([&] { return beam->IsActive(); }, 0.3f));
     EXPECT_TRUE(StepUntil([&] { return !power->IsRunning(); }, 0.5f));
+    Press(PowerKey); // it recovers for 0.3 s
+    EXPECT_FALSE(power->IsRunning());
+    EXPECT_TRUE(StepUntil([&] { return beam->IsActive(); }, 0.6f));
+    EXPECT_TRUE(StepUntil([&] { return !power->IsRunning(); }, 0.6f));
+    StepSeconds(1);
+    EXPECT_FALSE(power->IsRunning()) << "once for each tap";
 }
 
 TEST_F(AbilityManagerTest, TheHitThatEmptiesTheAbsorbShieldGoesThroughAndEndsItForGood) {

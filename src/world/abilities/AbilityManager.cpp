@@ -279,12 +279,13 @@ void AbilityManager::CheckPassives() {
     passiveChecker.Run(PASSIVE_CHECK_INTERVAL);
 }
 
-/// A tap that came while he staggered or lay counts once he is free again.
+/// A tap that came a moment too early, while he staggered or the power recovered, counts as soon as it can.
 bool AbilityManager::IsLateTap(int index, const Ref<Ability>& ability, const ButtonAction& button) {
     constexpr float Patience = 0.8f; // seconds
     DurationTimer& tap = m_Taps[size_t(index)];
     if (button.GetButtonDown()) tap.Run(Patience);
-    if (ability->IsRunning() || ability->IsCooldown() || RefusalTextID(ability) != 0) tap.Stop();
+    const bool isSlow = ability->IsCooldown() && !ability->Settings()->IsButtonPress(); // its button shows the wait
+    if (ability->IsRunning() || isSlow || RefusalTextID(ability) != 0) tap.Stop();
     return tap.InProgress() && !button.GetButton();
 }
 
