@@ -321,6 +321,7 @@ TEST_F(Guns, WhoeverFightsHimAtArmsLengthIsShotFromAnySideUnlessThePlayerAimsAtA
     } cases[] = {
         {"stick", GunType::Shotgun, false, 1, false, true},
         {"stick, with another in view", GunType::Uzi, false, 2, true, true},
+        {"the muzzle is inside him", GunType::M98, false, 2, false, true},
         {"mouse", GunType::Pistol, true, 2, false, true},
         {"mouse on another", GunType::Pistol, true, 2, true, false},
         {"switched off", GunType::Pistol, false, 0, false, false},

@@ -103,7 +103,18 @@ void ProjectileWeapon::OnShoot(const Ref<engine::Sceneling>& outer) {
             launch(HomingPoint());
         return;
     }
-    projectile->Spawn(start->Position(), direction, range, Owner(), IsPlayerOwner(), settings, GetLayerMask());
+    const engine::Ray way = BeforeObstacle({start->Position(), direction});
+    projectile->Spawn(way.origin, way.direction, range, Owner(), IsPlayerOwner(), settings, GetLayerMask());
+}
+
+engine::Ray ProjectileWeapon::BeforeObstacle(const engine::Ray& shot) const {
+    constexpr Vector3 Shoulder{0, 1.35f, 0};
+    constexpr float Gap = 0.1f; // metres
+    if (!AgentOwner()) return shot;
+    const Vector3 from = AgentOwner()->Position() + Shoulder, barrel = shot.origin - from;
+    const auto hit = engine::Physics::CastRay(from, barrel.Unit(), barrel.Length(),
+                                              {.layers = GetLayerMask(), .hitsTriggers = false, .without = Owner()});
+    return hit ? engine::Ray{hit.point - barrel.Unit() * Gap, barrel.Unit()} : shot;
 }
 
 Vector3 ProjectileWeapon::HomingPoint() const {
