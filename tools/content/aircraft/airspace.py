@@ -10,7 +10,8 @@ ORIGIN = (300, 20, 300)  # of both scenes
 TOWN_PAD, TOWN_GLIDER = (46.5, 0.06, 30), (14, 0.6, 30)  # beside the tower
 GLIDERS = {'plaza': (-30, 20), 'wingsuit_start_summit': (5, -4)}  # site: offset to the right and ahead
 RUNWAY_X = -130
-ROOM_TO_TURN = 150  # metres between the warning and the walls: 3 s at full speed; nearly all of the land lies inside
+ROOM_TO_TURN = 15  # metres between the warning and the walls, through which airplanes fly
+SECONDS_TO_TURN = 20
 # West, south, east, north and height of the police routes: they follow the streets, above the roofs
 POLICE_ROUTES = ((-120, -60, 0, 60, 40), (0, -60, 120, 60, 44), (-60, 60, 60, 120, 48))
 # The same over the mainland: housing, industry, downtown's avenues, the airfield, the farm and the desert
@@ -111,9 +112,11 @@ def city():
         for name, points in sites.AIR_ROUTES.items()
     ]
     flights = runway_routes(*local(runway.centre), gate_x=-30)
+    # At the runway's southern end: whoever gives full throttle at once takes off over the land
+    take_off = {'rotation': (0, runway.yaw, 0)}
     stands = [
-        fx.node('stand', {'SpawnPoint': {}}, at=local(apron.at(right), 0.05), rotation=(0, apron.yaw, 0))
-        for right in (85, 60)
+        fx.node('stand', {'SpawnPoint': {}}, at=local(runway.at(*where), 0.05), **take_off)
+        for where in ((-7, -230), (-22, -225))
     ]
     facing = {'rotation': (0, apron.yaw, 0)}
     docked = fx.node('docked', base=template('propeller_plane'), at=local(apron.at(35), 0.05), **facing)
@@ -129,8 +132,8 @@ def city():
         police(POLICE_ROUTES + MAINLAND_ROUTES, (0, 50, -200)),
         traffic(local(middle), extents, *flights, *loops, flyby()),
         fx.node('hangar', {'AirplaneSpawner': altitude}, stands, docked),
-        fx.node('jetStand', jet, at=local(apron.at(5), 0.05), **facing),
-        fx.node('borders', borders | {'AirplaneBordersChecker': {}}),
+        fx.node('jetStand', jet, at=local(runway.at(7, -230), 0.05), **take_off),
+        fx.node('borders', borders | {'AirplaneBordersChecker': {'timeLimit': SECONDS_TO_TURN}}),
         *(mesh('Helipad', f'helipad{i}', at=pad) for i, pad in enumerate(pads)),
         spawner('helicopters', 'Helicopter', 'Helicopter', landed),
         spawner('gliders', 'Glider', 'Glider', gliders),
