@@ -22,6 +22,7 @@
 #include "world/player/FlyController.h"
 #include "world/player/PlayerController.h"
 #include "world/player/camera/CameraManager.h"
+#include "world/player/camera/ThirdPersonCamera.h"
 #include "world/player/camera/VistorCamera.h"
 #include "world/player/progression/ExperienceManager.h"
 
@@ -536,6 +537,39 @@ TEST_F(FistFight, TheViewStaysOnTheOpenSideOfAWall) {
         StepSeconds(1);
     }
     wall->Destroy();
+}
+
+// The view steps aside for the opponent, but neither round the corner nor so far that the hero leaves the picture.
+TEST_F(FistFight, HeStaysInThePictureAtACornerAndWithHisBackToAWall) {
+    hero->AbilityManager()->SetEnabled(false); // a passive power would answer some of the presses
+    const auto house = engine::Sceneling::Create("house");
+    house->SetLayer(Layers::Climbable);
+    house->AddComponent<engine::BoxCollider>()->SetSize({20, 10, 20});
+    const auto camera = director->Camera();
+    const auto rig = engine::Scenes::Find<ThirdPersonCamera>();
+    for (const float edge : {0.5f, 10.0f}) { // metres to his right
+        ResetHero();
+        const auto opponent = Dummy({0, 0, 1.6f}, 1000); // too far for a grab
+        Press(Attack, 0.1f);
+        StepSeconds(1); // he steps up to him
+        const Vector3 corner = hero->Position() + Vector3{edge, 0, -1};
+        house->SetPosition(corner + Vector3{-10, 5, -10});
+        for (const float yaw : {-40.0f, -20.0f, 0.0f, 20.0f, 40.0f}) {
+            SCOPED_TRACE(std::to_string(edge) + " at " + std::to_string(yaw));
+            engine::Input::SimulateMouseMovement({1, 0}); // or the view would turn by itself
+            StepSeconds(0.05f);
+            rig->SetRotation(Quaternion::Euler(12, yaw, 0));
+            StepSeconds(1.2f);
+            const Vector3 chest = hero->Position() + Vector3::Up * 1.2f, eye = camera->Sceneling()->Position();
+            EXPECT_NEAR(camera->WorldToViewport(chest).x, 0.5f, 0.25f);
+            const bool isInside = eye.x < corner.x && eye.z < corner.z; // whose walls are not drawn from there
+            EXPECT_TRUE(isInside || !engine::Physics::CastRay(eye, (chest - eye).Unit(), Distance(eye, chest),
+                                                              {.layers = LayerMasks::Of({Layers::Climbable})}));
+        }
+        opponent->Despawn();
+        StepSeconds(1);
+    }
+    house->Destroy();
 }
 
 TEST_F(FistFight, HeWalksOutOfAnyCrowd) {

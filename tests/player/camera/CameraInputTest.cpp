@@ -98,6 +98,22 @@ TEST_F(Looking, TurnsBehindAVehicleUnlessThePlayerLooksAround) {
     EXPECT_NEAR(engine::Scenes::Find<ThirdPersonCamera>()->Distance(), 3.6f, 0.1f);
 }
 
+TEST_F(Looking, AGliderKeepsThePitchThatThePlayerChose) {
+    const auto glider = engine::Sceneling::Create("glider", ground)->AddComponent<VehicleComponents>();
+    glider->type = VehicleType::Glider;
+    glider->cameraViewSetting.vehicleMinPitch = -50;
+    glider->cameraViewSetting.vehicleMaxPitch = 60;
+    director->CameraManager()->SetVehicleCamera(glider);
+    Wait(2.5f);
+    for (const float turn : {300.0f, -500.0f}) {
+        Look({0, turn});
+        const float chosen = DeltaAngle(0, View().x);
+        EXPECT_GT(std::abs(chosen), 15);
+        Wait(4);
+        EXPECT_NEAR(DeltaAngle(0, View().x), chosen, 0.5f);
+    }
+}
+
 TEST_F(Looking, LooksBackToTheWallThatTheHeroClimbs) {
     const auto wall = engine::Sceneling::Create("wall", ground);
     wall->SetLayer(Layers::Climbable);

@@ -90,12 +90,14 @@ void ThirdPersonCamera::ActivateMotor(const Ref<CameraMotor>& motor) {
 }
 
 Vector3 ThirdPersonCamera::WorldOffset() const {
-    return Quaternion::Euler(0, m_Yaw, 0) * m_Offset + Vector3::Up * m_HeightOffset + m_Aside;
+    const Vector3 offset{m_Offset.x * m_SideScale, m_Offset.y, m_Offset.z};
+    return Quaternion::Euler(0, m_Yaw, 0) * offset + Vector3::Up * m_HeightOffset + m_Aside;
 }
 Vector3 ThirdPersonCamera::AnchorPosition() const { return m_SmoothedAnchor + WorldOffset() * m_OffsetScale; }
 
 float ThirdPersonCamera::RoomAt(float yaw, float pitch) const {
-    return FreeDistance(AnchorPosition(), Quaternion::Euler(pitch, yaw, 0) * Vector3::Back, m_TargetDistance);
+    const Vector3 above = m_SmoothedAnchor + Vector3::Up * WorldOffset().y * m_OffsetScale;
+    return FreeDistance(above, Quaternion::Euler(pitch, yaw, 0) * Vector3::Back, m_TargetDistance);
 }
 
 void ThirdPersonCamera::OnPhysicsStep(float) {
@@ -208,6 +210,27 @@ void ThirdPersonCamera::FollowAnchor(float deltaTime) {
         engine::SmoothDamp(m_TargetDistance, distance, m_TargetDistanceVelocity, MotorChangeTime, deltaTime);
 }
 
+/// The share of the offset to the side that keeps the anchor in the picture. Near to it the whole offset would take it
+/// out at the edge, and beside the corner of a house the eye would stand round it.
+float ThirdPersonCamera::SideInSight() const {
+    constexpr float Enough = 0.1f, Shoulder = 0.45f, Gap = 0.05f; // metres
+    const float side = std::abs(m_Offset.x);
+    if (side < Enough) return 1;
+    const Quaternion turn = Quaternion::Euler(0, m_Yaw, 0);
+    const Vector3 right = turn * Vector3{m_Offset.x, 0, 0}, back = Quaternion::Euler(m_Pitch, m_Yaw, 0) * Vector3::Back;
+    const Vector3 middle = m_SmoothedAnchor + WorldOffset() - right * m_SideScale - m_Aside;
+    const float least = AimDistance > 0 ? std::min(Shoulder / side, 1.0f) : 0; // or he would hide what he aims at
+    const float most = std::min(FreeDistance(middle, right / side, side) / side,
+                                std::max(m_Distance / std::max(m_TargetDistance, 0.1f), least));
+    for (const float share : {most, most / 2}) {
+        const Vector3 pivot = middle + right * share;
+        const engine::RayHit behind = FindObstacle(pivot, back, m_TargetDistance, Gap);
+        const Vector3 toEye = pivot + back * (behind ? behind.distance : m_TargetDistance) - middle;
+        if (!FindObstacle(middle, toEye.Unit(), toEye.Length(), Gap)) return share;
+    }
+    return 0;
+}
+
 /// Degrees: 0 looks along a wall with this normal, 90 straight away from it.
 static float AwayFrom(Vector3 normal, Vector3 back) {
     return std::asin(engine::Clamp01(-Dot(back, normal))) * engine::ToDegrees;
@@ -241,6 +264,7 @@ Vector3 ThirdPersonCamera::WantedAside() const {
 /// Obstacles at the sides shorten the distance before they are in the way, most of all on the side that the view turns
 /// to.
 void ThirdPersonCamera::AvoidObstacles(float deltaTime) {
+    m_SideScale = engine::Lerp(m_SideScale, SideInSight(), Damping(8, deltaTime));
     const Vector3 wantedAside = WantedAside();
     m_Aside = engine::Lerp(m_Aside, wantedAside, Damping(wantedAside.Length() > m_Aside.Length() ? 120 : 8, deltaTime));
     const Vector3 offset = WorldOffset();

@@ -25,7 +25,7 @@ public:
     /// Metres by which obstacles hold it nearer, or less far aside, than its motor wants. A motor that is still on its
     /// way there counts as none.
     float HeldBack() const { return m_HeldBack; }
-    /// Metres that it could stand away from there in another direction, at most what its motor wants.
+    /// Metres that it could stand away from the anchor in another direction, at most what its motor wants.
     float RoomAt(float yaw, float pitch) const;
 
     /// For who enables it after the cameras have moved: else this frame would show its new direction from its old
@@ -63,6 +63,7 @@ private:
     void UpdateRotation(float deltaTime);
     void FollowAnchor(float deltaTime);
     void AvoidObstacles(float deltaTime);
+    float SideInSight() const;
     engine::Vector3 WantedAside() const;
     engine::Vector3 AsideOfEdge(engine::Vector3 pivot, engine::Vector3 back) const;
     void ClipObstacle();
@@ -101,6 +102,7 @@ private:
     // Offset and distance, in metres; they blend from one motor's to the next one's
     engine::Vector3 m_Offset, m_OffsetVelocity;
     float m_OffsetScale = 1; ///< 0..1, less where walls obstruct the offset
+    float m_SideScale = 1;   ///< 0..1, of the offset's part to the side
     float m_TargetDistance = 0, m_TargetDistanceVelocity = 0;
     float m_Distance = 0, m_DistanceVelocity = 0; ///< less than the target while something is in the way
     float m_HeightOffset = 0;                     ///< added with a wall behind the camera

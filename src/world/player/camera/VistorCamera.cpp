@@ -411,6 +411,8 @@ void VistorCamera::AnchorToVehicle(float deltaTime) {
         heading = view + aside / 2;
     }
     anchor->Sceneling()->SetEulerAngles({0, heading, 0});
+    // A glider flies where he looks: a view that levelled behind it would end his dive.
+    if (vehicle->type == VehicleType::Glider && !followMotor->HasTarget) return Switch(followMotor, mainMotor);
     const bool isDone = followMotorTimer.Done();
     if (isDone) followMotorTimer.Stop();
     if (isDone || (!lastTouched && !followMotorTimer.Running())) Switch(mainMotor, followMotor);
@@ -461,9 +463,18 @@ void VistorCamera::FrameShot(float deltaTime) {
     framing.ElapsedTime = 0;
 }
 
+/// 1 while his opponent stands to the right in the picture, -1 to the left: both stay near its middle.
+float VistorCamera::SideOfOpponent(const PlayerAgent& player) const {
+    constexpr float Plain = 0.4f; // metres
+    const float now = m_SideStep < 0 ? -1.0f : 1.0f;
+    if (!m_Opponent) return now;
+    const float aside = Dot(m_Opponent->Position() - player.Position(), cameraController->Sceneling()->Right());
+    return std::abs(aside) < Plain ? now : aside < 0 ? -1.0f : 1.0f;
+}
+
 /// With a gun in his hand or his fists up he would hide his target.
 void VistorCamera::MakeWayForShot(const PlayerAgent& player) {
-    constexpr float SideStep = 0.45f, SideStepNear = 0.8f, SideStepOfFists = 1.2f, Speed = 2.5f; // metres, and a second
+    constexpr float SideStep = 0.45f, SideStepNear = 0.8f, SideStepOfFists = 0.9f, Speed = 2.5f; // metres, and a second
     constexpr float Near = 4;                                                                    // metres
     const auto& guns = player.ShotController();
     const bool hasGun =
@@ -484,7 +495,9 @@ void VistorCamera::MakeWayForShot(const PlayerAgent& player) {
     if (isGunUp && simpleAimAssist && !simpleAimAssist->IsEnabled()) EnableAimAssist();
     const bool isNear = m_Opponent && Distance(m_Opponent->Position(), player.Position()) < Near,
                isAiming = hasGun || IsFollowingView(player);
-    const float wanted = isAiming ? (isNear ? SideStepNear : SideStep) : IsInCloseFight(player) ? SideStepOfFists : 0;
+    const float wanted = isAiming                 ? (isNear ? SideStepNear : SideStep)
+                         : IsInCloseFight(player) ? SideStepOfFists * SideOfOpponent(player)
+                                                  : 0;
     m_SideStep = engine::MoveTowards(m_SideStep, wanted, Speed * engine::Time::Delta());
     mainMotor->Offset = defaultOffset + Vector3{m_SideStep, 0, 0};
     for (const auto& motor : {kinematicMotor, targetInMotor, targetOutMotor}) motor->Offset.x = m_SideStep; // in a grab

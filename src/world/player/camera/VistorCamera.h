@@ -69,6 +69,7 @@ private:
     void MakeRoomForGiants();
     bool IsBehindHim(const VehicleComponents& boarded, const PlayerAgent& player) const;
     bool IsInCloseFight(const PlayerAgent& player) const;
+    float SideOfOpponent(const PlayerAgent& player) const;
     void LookPastOpponent(const PlayerAgent& player, float deltaTime);
     void ShowDead(bool isDead);
     void FrameShot(float deltaTime);
