@@ -114,6 +114,12 @@ void ClimbController::Run() {
     lastInput = {};
 }
 
+void ClimbController::RunFromWater() {
+    constexpr float OverQuay = 1.2f; // seconds
+    Run();
+    leaveWaterTimer.Run(OverQuay);
+}
+
 void ClimbController::RunForced(const engine::RayHit&) {
     if (notClimb) return;
     forcedRunTimer.Run(ForcedTime);
@@ -138,6 +144,7 @@ void ClimbController::Stop() {
     if (!Running()) return;
     standUpTimer.Stop();
     forcedRunTimer.Stop();
+    leaveWaterTimer.Stop();
     m_WayRoundLedge.Clear();
     animatorHandler->SetClimb(false);
     animatorHandler->Animator()->SetSpeed(1);

@@ -41,7 +41,10 @@ public:
     App::CharacterMode CharacterMode() const override { return App::CharacterMode::Climb; }
     bool Running() const override;
     /// He left the ground a moment ago.
-    bool IsTakingHold() const { return Running() && takeHoldTimer.InProgress(); }
+    bool IsTakingHold() const { return Running() && (takeHoldTimer.InProgress() || IsLeavingWater()); }
+    /// He pulls himself up out of the water by himself.
+    bool IsLeavingWater() const { return Running() && leaveWaterTimer.InProgress(); }
+    void RunFromWater();
     bool Runnable() const;
     void Run() override;
     /// At the end of a rope, whatever it hit.
@@ -109,7 +112,7 @@ private:
     bool m_StandsOnLedge = false;                  ///< at its end; else he climbs further up
     engine::Vector3 m_WallAboveLedge;              ///< where he takes hold of it; zero for none
     engine::Vector2 lastInput;
-    DurationTimer takeHoldTimer{true};
+    DurationTimer takeHoldTimer{true}, leaveWaterTimer{true};
     DurationTimer forcedRunTimer{true}; ///< he may not have reached the wall yet
     DurationTimer standUpTimer{true};   ///< until the roof that he lies on counts
     DurationTimer cacheNormalTimer{true};

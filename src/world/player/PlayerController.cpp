@@ -2,6 +2,7 @@
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -207,6 +208,7 @@ void PlayerController::OnUpdate(float deltaTime) {
         wishes.isFlyDownHeld = m_Input->FlyDown.GetButton();
         wishes.isSprintHeld = IsSprintAsked();
     }
+    if (isOnFoot) UpdateQuay(wishes);
     if (isOnFoot) UpdateStarts(wishes);
     UpdateModes(wishes);
     if (navigator)
@@ -342,10 +344,6 @@ void PlayerController::UpdateWall() {
         hero.ClimbController()->Run();
         Stop(hero.SwimController());
     }
-    if (IsOn(hero.SwimController()) && !hero.SwimController()->IsUnderwater()) {
-        hero.SwimController()->Stop();
-        hero.ClimbController()->Run(); // without ground he cannot start, and would sink
-    }
     if (IsOn(hero.GlideController())) {
         if (!hero.ClimbController()->IsFacingWall(InGlide)) return;
         hero.GlideController()->Stop();
@@ -370,6 +368,25 @@ void PlayerController::UpdateWall() {
     Stop(hero.ShotController());
     Stop(hero.MeleeWeaponController());
     if (!jump && !hero.PlayerAnimatorHandler()->ClimbExitState().Running()) hero.ClimbController()->Run();
+}
+
+/// From the surface he climbs the wall that he swims against, wherever he looks, also when he only wants up.
+void PlayerController::UpdateQuay(const Wishes& wishes) {
+    constexpr float Reach = 0.9f, Within = 60, Upright = 0.5f; // metres, degrees, upward part of a normal
+    const auto& hero = *Owner();
+    if (!IsOn(hero.SwimController()) || hero.SwimController()->IsUnderwater() || !hero.ClimbController() ||
+        !hero.ClimbController()->Runnable())
+        return;
+    Vector3 way = ToWorld(wishes.stick).Flat().Unit();
+    if (way == Vector3::Zero && (wishes.isFlyUpHeld || wishes.isSprintHeld)) way = Sceneling()->Forward().Flat().Unit();
+    if (way == Vector3::Zero) return;
+    const engine::RayHit wall =
+        engine::Physics::CastRay(hero.CapsuleCollider()->WorldBounds().Center(), way, Reach,
+                                 {.layers = LayerMasks::Of({Layers::Climbable}), .hitsTriggers = false});
+    if (!wall || std::abs(wall.normal.y) > Upright || Angle(-wall.normal.Flat(), way) > Within) return;
+    hero.SwimController()->Stop();
+    Sceneling()->SetRotation(engine::Quaternion::Look(-wall.normal.Flat()));
+    hero.ClimbController()->RunFromWater(); // without ground he would sink first
 }
 
 void PlayerController::UpdateStarts(const Wishes& wishes) {
@@ -497,7 +514,8 @@ void PlayerController::OnPhysicsStep(float step) {
         if (stick.LengthSquared() <= keys.LengthSquared()) stick = keys.Unit();
     }
     const bool isSprinting = isControlled && IsSprintAsked();
-    if (hero.ClimbController()) hero.ClimbController()->Control(stick.x, stick.y);
+    const Vector2 climb = hero.ClimbController() && hero.ClimbController()->IsLeavingWater() ? Vector2(0, 1) : stick;
+    if (hero.ClimbController()) hero.ClimbController()->Control(climb.x, climb.y);
     Vector3 way = ToWorld(stick);
     if (hero.GlideController()) hero.GlideController()->Control(way);
     hero.CapsuleCollider()->SetSurface(way != Vector3::Zero || IsOn(hero.ClimbController()) ? motionPhysicMat
@@ -623,7 +641,7 @@ void PlayerController::OnRaggdolled(bool isRagdolled) {
 /// The button that closed a screen must not make him jump.
 void PlayerController::OnViewChanging(const engine::Payload&, const engine::Payload&) {
     jump = false;
-    canJump = !m_Input->No.GetButton();
+    canJump = !m_Input->No.GetButton() && !m_Input->Jump.GetButton();
     m_ClickedSprint.End();
 }
 

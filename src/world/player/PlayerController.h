@@ -89,6 +89,7 @@ private:
     void UpdateSprint(const Wishes& wishes, float deltaTime);
     bool IsSprintAsked() const;
     void UpdateWall();
+    void UpdateQuay(const Wishes& wishes);
     void UpdateStarts(const Wishes& wishes);
     void UpdateModes(const Wishes& wishes);
     void UpdateWalkTree(const Wishes& wishes, float deltaTime);
