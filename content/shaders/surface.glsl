@@ -5,6 +5,9 @@
 uniform sampler2D _MainTex;
 uniform vec4 _MainTex_ST;      // scale and offset; zero when unset
 uniform vec4 _Glow;
+#ifdef CLEAR_AT_EYE
+uniform float _ClearAtEye;     // metres
+#endif
 
 VARYING float v_Alpha;
 #ifdef TEXTURED

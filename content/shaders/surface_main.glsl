@@ -55,7 +55,7 @@ void main() {
     alpha = 1.0;
 #endif
 #ifdef CLEAR_AT_EYE
-    alpha *= mix(0.2, 1.0, smoothstep(1.0, 3.0, 1.0 / gl_FragCoord.w));    // metres before the camera
+    alpha *= mix(0.2, 1.0, smoothstep(1.0, _ClearAtEye, 1.0 / gl_FragCoord.w));    // metres before the camera
 #endif
     o_Color = Finish(LitColor(albedo), alpha);
 }

@@ -101,6 +101,7 @@ TEST_F(Looking, TurnsBehindAVehicleUnlessThePlayerLooksAround) {
 TEST_F(Looking, AGliderKeepsThePitchThatThePlayerChose) {
     const auto glider = engine::Sceneling::Create("glider", ground)->AddComponent<VehicleComponents>();
     glider->type = VehicleType::Glider;
+    glider->Sceneling()->SetLocalPosition({0, 20, 20});
     glider->cameraViewSetting.vehicleMinPitch = -50;
     glider->cameraViewSetting.vehicleMaxPitch = 60;
     director->CameraManager()->SetVehicleCamera(glider);

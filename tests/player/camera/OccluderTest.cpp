@@ -6,6 +6,7 @@
 #include "world/characters/Sidestepper.h"
 #include "world/player/camera/CameraAnimations.h"
 #include "world/player/camera/CameraManager.h"
+#include "world/player/camera/ThirdPersonCamera.h"
 
 using App::CarDriver, engine::Vector3;
 
@@ -27,6 +28,21 @@ TEST_F(Occluders, AParasolIsTranslucentOnlyWhileItHidesTheHero) {
     support::Hold(engine::KeyCode::W);
     EXPECT_TRUE(support::StepUntil([&] { return !IsTranslucent(table); }, 3));
     support::Hold(engine::KeyCode::W, false);
+}
+
+// Seen from above, they take a corner of the picture without hiding the hero.
+TEST_F(Occluders, WhatStandsRightBelowTheCameraIsTranslucent) {
+    const auto rig = engine::Scenes::Find<App::ThirdPersonCamera>();
+    const auto table = Place("Assets/templates/rest/cafe_table.blueprint.json", {-1.5f, 0, -2.6f});
+    rig->SetRotation(engine::Quaternion::Euler(35, 0, 0));
+    support::StepSeconds(1);
+    support::Screenshot("below");
+    EXPECT_TRUE(IsTranslucent(table));
+    const Vehicle car = SpawnVehicle("Vehicle.Taxi", {0.7f, 0, -2.7f}, 0);
+    rig->SetRotation(engine::Quaternion::Euler(14, 0, 0));
+    support::StepSeconds(1);
+    support::Screenshot("roof");
+    EXPECT_GE(car->Sceneling()->FindInChildren<engine::MeshRenderer>()->SharedMaterial()->Queue(), 3000);
 }
 
 TEST_F(Occluders, AGiverIsSolidInHisPictureAlsoBeforeTheHero) {

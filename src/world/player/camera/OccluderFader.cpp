@@ -23,6 +23,7 @@
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/trailers/Trailer.h"
 #include "world/vehicles/trailers/TrailerHitch.h"
+#include <map>
 
 namespace App {
 
@@ -47,12 +48,17 @@ class OccluderFader final : public engine::Component {
     static constexpr float NearPlane = 0.4f;     ///< metres from the eye in which a body would be cut open
     static constexpr float Clearance = 1;        ///< metres before the hero that do not count: his bench, his opponent
 
+    static constexpr float ClearAtEye = 3; ///< metres
+    /// The same for the eye in its body, whose walls are not drawn from there: its lamps and seats would float alone.
+    static constexpr float ClearFromWithin = 9;
+
     struct Faded {
         Ref<engine::Sceneling> object;
         MaterialOverride look;
         std::vector<std::pair<engine::Held<engine::Material>, engine::Held<engine::Material>>>
-            materials;                 ///< own, drawn
-        float density = 1, wanted = 1; ///< 0..1, 1 is solid
+            materials;                                      ///< own, drawn
+        float density = 1, wanted = 1;                      ///< 0..1, 1 is solid
+        float reach = ClearAtEye, wantedReach = ClearAtEye; ///< metres from the eye within which a vehicle is clearer
         bool isOccluding = false;
         bool isVehicle = false; ///< large: clear at the eye, and seen from there on
     };
@@ -71,7 +77,10 @@ class OccluderFader final : public engine::Component {
 
     void FindOccluders() {
         m_UntilSearch = Interval;
-        for (Faded& faded : m_Faded) faded.isOccluding = false;
+        for (Faded& faded : m_Faded) {
+            faded.isOccluding = false;
+            faded.wantedReach = ClearAtEye;
+        }
         const auto director = ServiceLocator::Get<GameplayDirector>();
         const auto hero = director ? director->Player() : nullptr;
         if (hero) SearchAtEye();
@@ -80,8 +89,9 @@ class OccluderFader final : public engine::Component {
 
     void Change(Faded& faded, float most) const {
         const float wanted = faded.isOccluding ? faded.wanted : 1;
-        if (!faded.object || faded.density == wanted) return;
+        if (!faded.object || (faded.density == wanted && faded.reach == faded.wantedReach)) return;
         faded.density = engine::MoveTowards(faded.density, wanted, most);
+        faded.reach = engine::MoveTowards(faded.reach, faded.wantedReach, most * ClearFromWithin);
         if (faded.density >= 1) return;
         if (!faded.look.IsActive()) {
             faded.materials.clear();
@@ -94,6 +104,7 @@ class OccluderFader final : public engine::Component {
             color.a *= faded.density;
             drawn->SetMainColor(color);
             drawn->EnableKeyword("CLEAR_AT_EYE", faded.isVehicle);
+            drawn->Values().SetFloat("_ClearAtEye", faded.reach);
             drawn->EnableKeyword("HOLLOW", own->Queue() < m_Material->Queue() && faded.density > Faint);
         }
     }
@@ -193,8 +204,7 @@ class OccluderFader final : public engine::Component {
             const auto renderer = RendererOf(*object).As<engine::MeshRenderer>();
             if (!renderer || renderer.Get() == std::exchange(last, renderer.Get())) continue;
             const engine::Bounds bounds = renderer->WorldBounds();
-            if (bounds.max.y < eye.y || !IsProp(bounds, solid) || object->FindInParents<Agent>() ||
-                object->FindInParents<VehicleComponents>())
+            if (!IsProp(bounds, solid) || object->FindInParents<Agent>() || object->FindInParents<VehicleComponents>())
                 continue;
             // One that is faded already stays so for longer.
             const float share = std::ranges::find(m_Faded, object, &Faded::object) != m_Faded.end() ? 0.5f : 1;
@@ -291,13 +301,18 @@ class OccluderFader final : public engine::Component {
         if (isResting) return;
         FadeCanopies(agent, eye, head);
         // One beside him stays solid.
-        const auto fadeVehicle = [&](const Ref<engine::Collider>& collider) {
+        const auto fadeVehicle = [&](const Ref<engine::Collider>& collider, bool isAround = false) {
             const auto vehicle = collider->Sceneling()->FindInParents<VehicleComponents>();
             if (!vehicle || collider->IsTrigger() || BelongsTo(agent, *vehicle)) return;
-            Fade(vehicle->Sceneling(), m_MaterialVehicle).isVehicle = true;
+            Faded& faded = Fade(vehicle->Sceneling(), m_MaterialVehicle);
+            faded.isVehicle = true;
+            if (isAround) faded.wantedReach = ClearFromWithin;
         };
         for (const auto& collider : std::span(found).first(engine::Physics::FindInSphere(found, eye, NearPlane)))
             fadeVehicle(collider);
+        for (const auto& collider : std::span(found).first(engine::Physics::FindInSphere(found, eye, 0.02f)))
+            fadeVehicle(collider, true);
+        for (const auto& collider : RoofsAtEye()) fadeVehicle(collider);
         std::array<engine::RayHit, 16> hits;
         // The car behind may hide the tail of his own.
         constexpr float Below = 1.2f, Reach = 1.4f; // metres: its bonnet would fill the lower edge of the picture
@@ -310,6 +325,23 @@ class OccluderFader final : public engine::Component {
             const int count = engine::Physics::CastRay(hits, eye, line.Unit(), line.Length(), {.hitsTriggers = false});
             for (const engine::RayHit& hit : std::span(hits).first(size_t(count))) fadeVehicle(hit.collider);
         }
+    }
+
+    /// Of vehicles whose roofs or sides, right before the camera, take much of the picture without hiding his head.
+    std::vector<Ref<engine::Collider>> RoofsAtEye() const {
+        constexpr int Columns = 8, Rows = 6, Most = 5;
+        constexpr float Reach = 3; // metres
+        std::map<const engine::Sceneling*, int> seen;
+        std::vector<Ref<engine::Collider>> found;
+        const auto camera = FindComponent<engine::Camera>();
+        for (int i = 0; camera && i < Columns * Rows; ++i) {
+            const engine::Ray ray =
+                camera->ViewportRay({(float(i % Columns) + 0.5f) / Columns, (float(i / Columns) + 0.5f) / Rows});
+            const engine::RayHit hit =
+                engine::Physics::CastRay(Sceneling()->Position(), ray.direction, Reach, {.hitsTriggers = false});
+            if (hit && ++seen[hit.object.Get()] == Most) found.push_back(hit.collider);
+        }
+        return found;
     }
 
     /// Those that hide some part of him, or of his vehicle.

@@ -274,7 +274,8 @@ void VistorCamera::UpdateAnchor(float deltaTime) {
     const bool isAiming = player->AimingController() && player->AimingController()->IsAiming();
     bool isKinematic = false;
     // With a house right behind it a car would lie below the picture.
-    cameraController->HeldBackPitch = mode == VistorCameraMode::Vehicle && vehicle ? 32 : 0;
+    cameraController->HeldBackPitch =
+        mode == VistorCameraMode::Vehicle && vehicle && vehicle->type != VehicleType::Glider ? 32 : 0;
     if (mode == VistorCameraMode::Vehicle || mode == VistorCameraMode::Wreck)
         AnchorToVehicle(deltaTime);
     else if (mode == VistorCameraMode::PlayerAimingShooting)
