@@ -150,7 +150,7 @@ def rain_manager():
             WaterWetnessBlendSharpnessMaxValue=0.3,
             StartDuration=15,
             m_RunDuration=run,
-            EndDuration=15,
+            EndDuration=35,  # the sky clears with it
             DryDuration=60,
             WeatherMaxValue=strength,
             RateOverTimeMaxValue=1200 * strength,
@@ -171,6 +171,7 @@ def rain_manager():
         'm_CycleSettings': {'Items': [cycle(100, 1), cycle(25, 0.6, wait=180), cycle(60, 0.85)]},
         'm_RainBlueprint': rain(),
         'm_NotShowInPanelType': SCREENS_WITHOUT_RAIN,
+        'm_ForceEndMultiplier': 14,  # a desert has no time for it
         'm_MinDelay': 240,
         'm_MaxDelay': 700,
         'm_IsAlwaysRaining': False,

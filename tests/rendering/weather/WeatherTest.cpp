@@ -56,7 +56,7 @@ TEST_F(Weather, ANewGameOpensInTheSunAndItsFirstShowerDriesUp) {
     EXPECT_FLOAT_EQ(data->Raining(), 0.6f);
     EXPECT_NEAR(data->Puddles(), 11 / 30.0f, 0.02f);
     EXPECT_GT(engine::Environment::Current().clouds, dryClouds);
-    ASSERT_TRUE(Reaches(Phase::Drying, 41));
+    ASSERT_TRUE(Reaches(Phase::Drying, 61));
     EXPECT_EQ(data->Raining(), 0);
     EXPECT_EQ(data->Puddles(), 1);
     ASSERT_TRUE(Reaches(Phase::None, 61));
