@@ -401,7 +401,10 @@ TEST_F(Guns, ARocketFromBehindIsAnnouncedInTimeAndTellsWhoSentIt) {
     ASSERT_TRUE(StepUntil([&] { return mark->Alpha() > 0; }, 15));
     EXPECT_EQ(Lost(hero->Health()), 0);
     Screenshot("rocket_announced");
-    EXPECT_LT(mark->Sceneling()->Up().y, -0.5f) << "it points down: he is behind";
+    EXPECT_LT(mark->Sceneling()->FindChild("pointer")->Up().y, -0.5f) << "it points down: he is behind";
+    const Vector3 onScreen = View()->WorldToScreen(hero->Position() + Vector3::Up * 0.9f);
+    EXPECT_NEAR(mark->Sceneling()->Position().x, onScreen.x, 5) << "round the hero";
+    EXPECT_NEAR(mark->Sceneling()->Position().y, onScreen.y, 5);
     float warned = 0;
     EXPECT_TRUE(StepUntil(
         [&] {

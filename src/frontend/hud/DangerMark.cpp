@@ -42,15 +42,16 @@ private:
         if (m_Danger && m_Danger->IsActive()) m_Place = m_Danger->Position(); // a rocket goes back to its pool
         const float angle = engine::SignedAngle(camera->Sceneling()->Forward().Flat(),
                                                 (m_Place - hero->Position()).Flat(), engine::Vector3::Up);
-        Sceneling()->SetPosition(PlaceAroundHero(*camera, *hero));
-        Sceneling()->SetLocalRotation(engine::Quaternion::Euler(0, 0, -angle));
-        m_Sign->SetLocalRotation(engine::Quaternion::Euler(0, 0, angle)); // it stays upright
+        const float height = LayAroundHero(*Sceneling(), *camera, *hero);
+        m_Pointer->SetLocalRotation(engine::Quaternion::Euler(0, 0, -angle));
+        m_Sign->SetLocalRotation(engine::Quaternion::Euler(0, 0, angle)); // it stays upright, and as it is
+        m_Sign->SetLocalScale({1, 1 / height, 1});
         m_Group->SetAlpha(engine::Clamp01((Lasts + Fade - m_Age) / Fade) *
                           (engine::Repeat(m_Age, Beat) < Beat / 2 ? 1 : 0.45f));
     }
 
     engine::Ref<engine::CanvasGroup> m_Group;
-    engine::Ref<engine::Sceneling> m_Sign;
+    engine::Ref<engine::Sceneling> m_Pointer, m_Sign;
     engine::Held<engine::AudioClip> m_Alarm;
     engine::Ref<engine::Sceneling> m_Danger;
     engine::Vector3 m_Place;
@@ -62,6 +63,7 @@ private:
 
 ENGINE_DESCRIBE(App::DangerMark) {
     ENGINE_FIELD(m_Group);
+    ENGINE_FIELD(m_Pointer);
     ENGINE_FIELD(m_Sign);
     ENGINE_FIELD(m_Alarm);
 }

@@ -16,15 +16,19 @@ namespace App {
 
 using engine::Ref;
 
-engine::Vector3 PlaceAroundHero(const engine::Camera& camera, const PlayerAgent& hero) {
-    constexpr engine::Vector3 Chest{0, 1.1f, 0};
-    constexpr float Margin = 0.3f; // of the screen, so that no mark leaves it
+float LayAroundHero(engine::Sceneling& marks, const engine::Camera& camera, const PlayerAgent& hero) {
+    constexpr engine::Vector3 Hips{0, 0.9f, 0};
+    constexpr float Margin = 0.25f, Flat = 0.6f; // of the screen, so that no mark leaves it; of a circle
     const auto screen = engine::Canvas::ScreenSize();
-    const auto point = camera.WorldToScreen(hero.Position() + Chest);
+    const auto point = camera.WorldToScreen(hero.Position() + Hips);
     const bool isScoped = hero.AimingController() && hero.AimingController()->IsAiming();
-    if (point.z <= 0 || isScoped) return {screen.x / 2, screen.y / 2, 0};
-    return {engine::Clamp(point.x, screen.x * Margin, screen.x * (1 - Margin)),
-            engine::Clamp(point.y, screen.y * Margin, screen.y * (1 - Margin)), 0};
+    const bool isSeen = point.z > 0 && !isScoped;
+    const float height = isSeen ? Flat : 1;
+    marks.SetPosition(isSeen ? engine::Vector3{engine::Clamp(point.x, screen.x * Margin, screen.x * (1 - Margin)),
+                                               engine::Clamp(point.y, screen.y * Margin, screen.y * (1 - Margin)), 0}
+                             : engine::Vector3{screen.x / 2, screen.y / 2, 0});
+    marks.SetLocalScale({1, height, 1});
+    return height;
 }
 
 void HitIndicator::OnObjectCreated() {
@@ -79,7 +83,7 @@ void HUDHitIndicator::Show(const Ref<engine::Sceneling>& attacker) {
 void HUDHitIndicator::OnUpdate(float) {
     const auto owner = Owner();
     if (!_camera || !owner) return;
-    Sceneling()->SetPosition(PlaceAroundHero(*_camera, *owner));
+    LayAroundHero(*Sceneling(), *_camera, *owner);
     for (const auto& mark : indicators) {
         if (!mark->Target()) continue;
         const float angle =

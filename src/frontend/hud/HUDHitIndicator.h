@@ -11,8 +11,9 @@ namespace App {
 
 class PlayerAgent;
 
-/// Where marks that point at somebody stand in the picture: round the hero, or in the middle when he is out of it.
-engine::Vector3 PlaceAroundHero(const engine::Camera& camera, const PlayerAgent& hero);
+/// Lays marks that point at somebody round the hero, as if on the ground, so that they do not hide whom they point at.
+/// Without him in the picture they stand upright in its middle. Returns their height, 1 when upright.
+float LayAroundHero(engine::Sceneling& marks, const engine::Camera& camera, const PlayerAgent& hero);
 
 /// One mark that points at an attacker while it fades in and out.
 class HitIndicator final : public engine::Component {

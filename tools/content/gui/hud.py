@@ -294,13 +294,18 @@ def danger_mark():
     amber = [1, 0.72, 0.1, 1]
     parts = {
         'arc': image({**place((150, 150)), 'm_Pivot': [0.5, -0.75]}, 'gui/icons/DangerArc', amber),
-        'sign': image(place((84, 84), (0, 138)), 'gui/icons/DangerSign', amber),
+        'sign': image(place((72, 72), (0, 262)), 'gui/icons/DangerSign', amber),
     }
     return node(
         place((0, 0)),
-        parts,
+        {'pointer': node(place((0, 0)), parts)},
         CanvasGroup={'m_Alpha': 0},
-        DangerMark={'m_Group': '#/CanvasGroup', 'm_Sign': '#sign', 'm_Alarm': 'Assets/sounds/blasts/beep.ogg'},
+        DangerMark={
+            'm_Group': '#/CanvasGroup',
+            'm_Pointer': '#pointer',
+            'm_Sign': '#sign',
+            'm_Alarm': 'Assets/sounds/blasts/beep.ogg',
+        },
     )
 
 
