@@ -564,8 +564,10 @@ def character_selector():
             children={'chooseKey': key_cap('Yes', (-8, 0), 'left')},
         ),
         'backKey': key_cap('No', (-100, -48), 'top-right'),
+        'description': label(place((760, 40), (0, 130), 'bottom'), '', 26, 'MiddleCenter', bold=True, shadow=2),
     }
     view = {
+        'descriptionLabel': '#description/Text',
         'buttonNext': '#right/ShopRightButton',
         'buttonPrev': '#left/ShopLeftButton',
         'selectCharacterButton': '#choose/SelectCharacterButton',

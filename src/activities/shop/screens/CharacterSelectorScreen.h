@@ -3,6 +3,10 @@
 #include "world/gui/BaseController.h"
 #include "world/interaction/ShopContexts.h"
 
+namespace engine {
+class Text;
+}
+
 namespace App {
 
 class AbstractMessageButton;
@@ -16,6 +20,7 @@ public:
     bool IsGameplayView() const override { return true; }
 
     BoolVar IsNextButtonVisible{true}, IsPrevButtonVisible{true};
+    void ShowDescription(int textID) const;
 
 private:
     /// So many places after that of the hero's colour; nothing when he has only one.
@@ -26,6 +31,7 @@ private:
     void OnRefresh(bool force) override;
 
     engine::Ref<AbstractMessageButton> buttonNext, buttonPrev, selectCharacterButton, backToMenuButton;
+    engine::Ref<engine::Text> descriptionLabel;
 };
 
 /// Lets the player choose among the title's heroes or, where it has only one, that hero's colour.
