@@ -77,6 +77,8 @@ private:
     int GetSkillResetCost() const;
     void ShowTab(bool isAbilities);
     void SelectNewestPower();
+    void SortItems();
+    std::string PickedPower() const;
     void OnSkillsTabSelected();
     void OnAbilitiesTabSelected();
     void OnSkillSelected(const Item& item);
@@ -107,8 +109,9 @@ private:
 
     engine::Held<engine::Blueprint> blueprint; ///< its root carries a `SkillItemControl`
     engine::Ref<engine::Sceneling> list;
-    engine::List<Item> items; ///< in the order of the title's skill list
+    engine::List<Item> items; ///< in the order of the list
     Item selectedItem;
+    bool m_HasPicked = false; ///< since the screen opened; before, it marks one by itself
     Item m_LastOfTab[2]; ///< chosen among the skills and among the powers since the screen opened
     engine::Ref<PlayerAgent> player;
     engine::Ref<AbilitySlotControl> lastSelectedControl; ///< the slot whose power is being chosen

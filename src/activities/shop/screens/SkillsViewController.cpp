@@ -116,8 +116,10 @@ void SkillsViewController::OnShow(bool resume) {
     SetAbilitySlots();
     UpdateSkills();
     if (!resume) {
+        SortItems();
         ShowTab(true);
         SelectNewestPower();
+        m_HasPicked = false;
     } else if (selectedItem)
         selectedItem->Select(); // the dialog has taken the focus from it
 }
@@ -145,6 +147,23 @@ void SkillsViewController::GenerateItems() {
         item->Selected.Add(this, &SkillsViewController::OnSkillSelected);
         item->Upgrade.Add(this, &SkillsViewController::OnSkillUpgrade);
     }
+}
+
+/// What his last level has opened comes first, then what he has, then what he can get, and then what he must wait for.
+/// It stays so until he comes again, since nothing may move below his finger.
+void SkillsViewController::SortItems() {
+    enum Rank { Wanted, New, Learned, Open, Later };
+    const auto forced = GetSkillToUpgrade_ByObjective();
+    const auto rank = [&](const Item& item) {
+        if (forced && *forced == item->ID()) return Wanted;
+        if (!player->SkillsManager()->IsOpen(item->ID()) || !CanUse(*item)) return Later;
+        return item->Level() > 0 ? Learned : !forced && !NoteOn(*item).empty() ? New : Open;
+    };
+    std::ranges::stable_sort(items, {}, [&](const Item& item) {
+        const Rank place = rank(item);
+        return std::pair(place, place == Later ? item->Settings()->RequiredLevel() : 0);
+    });
+    for (int i = 0; i < items.Count(); ++i) items[i]->Sceneling()->SetSiblingIndex(i);
 }
 
 void SkillsViewController::UpdateSkills() {
@@ -256,6 +275,7 @@ void SkillsViewController::OnAbilitiesTabSelected() {
 void SkillsViewController::OnSkillSelected(const Item& item) {
     const auto& settings = item->Settings();
     selectedItem = m_LastOfTab[settings->IsAbility()] = item;
+    m_HasPicked = true;
     view->Icon.SetValue(settings->Icon());
     view->Name.SetValue(LocalizationManager::GetLocalizedText(settings->NameID()));
     view->Description.SetValue(LocalizationManager::GetLocalizedText(settings->DescriptionID()));
@@ -362,13 +382,24 @@ void SkillsViewController::ResetSkills() {
 
 void SkillsViewController::OnAbilitySelected(const Ref<AbilitySlotControl>& slot) {
     lastSelectedControl = slot;
-    if (!m_PowerWithoutSlot.empty()) {
-        Select(std::string(m_PowerWithoutSlot));
+    if (const std::string power = m_PowerWithoutSlot.empty() ? PickedPower() : m_PowerWithoutSlot; !power.empty()) {
+        Select(power);
         SetSelectedAbilitySlot(-1);
         isNavigatingItems = true;
         return;
     }
     viewsManager->ShowNestedView(PanelType::AbilitySelection, this);
+}
+
+/// One from the list that he has learned, and that has no slot yet: nobody has to ask which one he means.
+std::string SkillsViewController::PickedPower() const {
+    const auto manager = player->AbilityManager();
+    if (!m_HasPicked || !selectedItem || !selectedItem->Settings()->IsAbility() || selectedItem->Level() == 0 ||
+        !CanUse(*selectedItem) || !manager)
+        return {};
+    const std::string& id = selectedItem->Settings()->AbilityID();
+    const auto isThere = [&](const auto& ability) { return ability && ability->Settings()->ID() == id; };
+    return manager->ActiveAbilities().Find(isThere) ? std::string() : id;
 }
 
 void SkillsViewController::GetAbilityData(List<AbilityData>& result) {
@@ -384,6 +415,7 @@ void SkillsViewController::GetAbilityData(List<AbilityData>& result) {
                 current && id == current->Settings()->ID() ? 0 : result.Count(),
                 {id, ability->Icon(), LocalizationManager::GetLocalizedText(skill->Settings->NameID()), CanSlot(id)});
     }
+    std::ranges::stable_sort(result, {}, [](const AbilityData& power) { return !power.CanSelect; });
 }
 
 void SkillsViewController::Select(const std::string& abilityID) {
