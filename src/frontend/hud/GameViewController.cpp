@@ -5,9 +5,11 @@
 #include "activities/shop/ClothesShoppingZone.h"
 #include "activities/shop/ControlZoneProvider.h"
 #include "activities/shop/ShoppingZone.h"
+#include "activities/shop/rows/GoodsShopItemControls.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
+#include "engine/loop/Time.h"
 #include "engine/storage/Preferences.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
@@ -71,6 +73,7 @@ private:
     void OnGrenadeTypeChanged(const engine::Payload&, const engine::Payload&);
     void UpdateZones();
     void UpdateWeapons(const PlayerAgent& player);
+    void TurnThroughWeapons(const PlayerAgent& player);
     void UpdateFindTankTip();
     void UpdateVehicleType(const PlayerAgent& player);
     void UpdateDogControls(const PlayerAgent& player);
@@ -93,6 +96,7 @@ private:
     DurationTimer hideFindTankTimer;
     bool findTankDisplayed = false;
     float dogCheckTimer = 0; ///< seconds until the next check
+    double m_NextTurn = 0;   ///< of the mouse wheel, real time
     bool m_HasToldToHeal = false;
     bool m_KnowsGuns = false; ///< he has held one since the screen was made
 };
@@ -197,6 +201,7 @@ void GameViewController::OnRefresh(bool force) {
     view->playerPullingToRope.SetValue(animator->PullToRope());
     UpdateZones();
     UpdateWeapons(*player);
+    TurnThroughWeapons(*player);
     UpdateFindTankTip();
     view->isPlayrsGuideAvailable.SetValue(!gameplayDirector->Saves()->settingsSave.isPlayersGuideRead);
     UpdateVehicleType(*player);
@@ -214,6 +219,17 @@ void GameViewController::UpdateZones() {
     view->closeToGarage.SetValue(isIn(controlZoneProvider->GarageControlZone()));
     view->closeToShop.SetValue(isIn(controlZoneProvider->ShoppingZone()) ||
                                isIn(controlZoneProvider->ClothesShoppingZone()));
+}
+
+/// With the mouse wheel. A flick is one step.
+void GameViewController::TurnThroughWeapons(const PlayerAgent& player) {
+    constexpr double Pause = 0.15; // seconds
+    const float wheel = ServiceLocator::GetInput()->ScrollWheel.GetAxis();
+    if (wheel == 0 || engine::Time::UnscaledNow() < m_NextTurn || view->playerScopeAiming.Value() ||
+        !player.WeaponInventory())
+        return;
+    m_NextTurn = engine::Time::UnscaledNow() + Pause;
+    player.WeaponInventory()->SwitchGun(wheel < 0);
 }
 
 void GameViewController::UpdateWeapons(const PlayerAgent& player) {
@@ -287,6 +303,7 @@ int GameViewController::HowToHeal(const PlayerAgent& player) const {
     const AbilityManager& abilities = *player.AbilityManager();
     for (const auto& ability : {abilities.Primary(), abilities.Secondary(), abilities.Tertiary()})
         if (ability && ability->Settings()->ID() == "Ability.Healing") return HealByPower;
+    if (ConsumablesShopItemControl::IsInFight(*gameplayDirector)) return HealByRest;
     const auto kit = SettingsManager::ConsumableSettings()->Find("Consumable.Health");
     const ShopPriceSettings* price = kit ? kit->Prices().Item(ShopType::Default) : nullptr;
     return price && gameplayDirector->Saves()->playerSave.Score.Value() >= price->quantity ? HealByKit : HealByRest;

@@ -8,8 +8,8 @@ namespace App {
 
 std::string LootItemInfoBuilder::GetName(const LootTableItem& row) {
     const auto item = row.LootItemSettingsItem();
-    // A nested table has no text of its category; it shows its own title.
-    const bool isTitled = item->ItemType() == LootItemType::Table && item->TitleID();
+    // A nested table has no text of its category, and there are two kinds of money.
+    const bool isTitled = item->TitleID() && (item->ItemType() == LootItemType::Table || item->HasRange());
     const std::string name = isTitled ? LocalizationManager::GetLocalizedText(item->TitleID())
                                       : LocalizationManager::GetEnumText(item->Category());
     return item->HasRange() ? engine::Format("{0} ({1}-{2})", name, item->Min(), item->Max()) : name;
@@ -32,7 +32,7 @@ LootBoxInfoBuilder::Rows LootBoxInfoBuilder::BuildInfo(const LootBoxSettingsItem
     for (const LootTableItem& row : box.LootTable()->GetRows(config.GameTitle())) {
         const auto item = row.LootItemSettingsItem();
         if (!item || (!hasCasino && item->Category() == LootCategory::CasinoMoney)) continue;
-        total += row.Probability();
+        if (!row.IsAlways()) total += row.Probability(); // the others are drawn from without it
         const auto* group =
             infoType != InfoType::GroupByNameRarity || row.IsAlways() ? nullptr : rows.Find([&](const auto& each) {
                 return !each->IsAlways && each->Category == item->Category() && each->Rarity == item->Rarity();
@@ -47,6 +47,24 @@ LootBoxInfoBuilder::Rows LootBoxInfoBuilder::BuildInfo(const LootBoxSettingsItem
     std::ranges::stable_sort(rows.Span(), std::greater(),
                              [](const auto& row) { return std::tuple(row->IsAlways, row->Chance(), row->Rarity); });
     return rows;
+}
+
+std::string LootBoxInfoBuilder::Summary(const LootBoxSettingsItem& box, const IGameConfig& config) {
+    constexpr int PrizesTextID = 77063;
+    std::string text =
+        engine::Format("{0}: {1}", LocalizationManager::GetLocalizedText(PrizesTextID), box.LootCount());
+    const Rows rows = BuildInfo(box, InfoType::GroupByNameRarity, config);
+    engine::List<std::pair<std::string, float>> chances; // one kind may be there in several rarities
+    for (const auto& row : rows) {
+        if (row->IsAlways) {
+            text += "\n" + row->Name;
+            continue;
+        }
+        auto* known = chances.Find([&](const auto& each) { return each.first == row->Name; });
+        known ? void(known->second += row->Chance()) : void(chances.Add({row->Name, row->Chance()}));
+    }
+    for (const auto& [name, chance] : chances) text += engine::Format("\n{0}  {1}\u00A0%", name, std::lround(chance));
+    return text;
 }
 
 }

@@ -34,6 +34,8 @@ struct LootBoxInfoBuilder {
     using Rows = engine::List<std::shared_ptr<LootItemDataRowHolder>>;
     /// The weights of the box's own table: what always comes first, then by chance and rarity.
     static Rows BuildInfo(const LootBoxSettingsItem& box, InfoType infoType, const IGameConfig& config);
+    /// The number of prizes, and a line with its chance for each kind.
+    static std::string Summary(const LootBoxSettingsItem& box, const IGameConfig& config);
 };
 
 }

@@ -1,6 +1,7 @@
 #include "activities/shop/rows/GoodsShopItemControls.h"
 
 #include "activities/farming/FieldsManager.h"
+#include "activities/loot/boxes/LootBoxInfoBuilder.h"
 #include "activities/shop/ShopFeedback.h"
 #include "activities/shop/VendorItem.h"
 #include "activities/shop/WeaponStats.h"
@@ -16,6 +17,7 @@
 #include "foundation/gui/SceneHelper.h"
 #include "foundation/records/GunType.h"
 #include "foundation/save/SaveEntities.h"
+#include "foundation/settings/IGameConfig.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/BoosterSettings.h"
 #include "foundation/settings/catalogues/ConsumableSettings.h"
@@ -28,6 +30,7 @@
 #include "world/characters/damage/Armor.h"
 #include "world/characters/damage/Health.h"
 #include "world/combat/guns/WeaponInventory.h"
+#include "world/crime/CrimeManager.h"
 #include "world/dogs/Dog.h"
 #include "world/dogs/DogManager.h"
 #include "world/weapons/IWeapon.h"
@@ -42,7 +45,7 @@ ENGINE_DESCRIBE(App::BoosterDescriptionControl) {
 ENGINE_DESCRIBE(App::BoosterShopItemControl) { ENGINE_FIELD(m_BoosterDescriptionControl); }
 ENGINE_DESCRIBE(App::ConsumablesShopItemControl) { ENGINE_FIELD(m_BottomDescription); }
 ENGINE_DESCRIBE(App::ExoskeletonShopItemControl) { ENGINE_FIELD(m_BottomDescription); }
-ENGINE_DESCRIBE(App::LootBoxShopItemControl) {}
+ENGINE_DESCRIBE(App::LootBoxShopItemControl) { ENGINE_FIELD(m_BottomDescription); }
 ENGINE_DESCRIBE(App::FarmingCropShopItemControl) { ENGINE_FIELD(m_BottomDescription); }
 ENGINE_DESCRIBE(App::FarmingAnimalShopItemControl) { ENGINE_FIELD(m_BottomDescription); }
 
@@ -183,9 +186,29 @@ static bool IsAnybodyHurt(const engine::Ref<PlayerAgent>& player) {
            (isHurt(player) || (player->DogManager() && std::ranges::any_of(player->DogManager()->Dogs(), isHurt)));
 }
 
+bool ConsumablesShopItemControl::IsInFight(const GameplayDirector& director) {
+    constexpr float PeaceAfterHit = 8; // seconds
+    const auto player = director.Player();
+    const auto police = director.GetManager<CrimeManager>();
+    return (police && police->StarCount() > 0) ||
+           (player && player->Health() && player->Health()->AttackedRecently(PeaceAfterHit));
+}
+
+bool ConsumablesShopItemControl::IsClosedByFight() const {
+    const auto type = Product().Cast<ConsumableSettingsItem>()->m_ConsumableItemType;
+    return (type == ConsumableItemType::Health || type == ConsumableItemType::Armor) &&
+           IsInFight(*m_Setup.gameplayDirector);
+}
+
+int ConsumablesShopItemControl::BoughtTextID() const {
+    constexpr int NotNeededTextID = 51036, NotInFightTextID = 76068;
+    return IsClosedByFight() ? NotInFightTextID : NotNeededTextID;
+}
+
 bool ConsumablesShopItemControl::IsBought() const {
     const auto& director = m_Setup.gameplayDirector;
     const auto player = director->Player();
+    if (IsClosedByFight()) return true;
     switch (Product().Cast<ConsumableSettingsItem>()->m_ConsumableItemType) {
     case ConsumableItemType::Health: return !IsAnybodyHurt(player);
     case ConsumableItemType::Armor: {
@@ -225,6 +248,9 @@ void ExoskeletonShopItemControl::Configure(engine::Sceneling& model) {
 
 void LootBoxShopItemControl::Initialize_Internal() {
     if (UseSprite<LootBoxSettingsItem>()) LoadBlueprint();
+    if (m_BottomDescription)
+        m_BottomDescription->SetText(LootBoxInfoBuilder::Summary(*Product().Cast<LootBoxSettingsItem>(),
+                                                                 *m_Setup.gameplayDirector->GameConfig()));
 }
 
 engine::Ref<GrownPlantSettingsItem> FarmingCropShopItemControl::PlantSettings() const {

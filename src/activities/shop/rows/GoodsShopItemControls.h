@@ -54,12 +54,16 @@ private:
 class ConsumablesShopItemControl final : public BatchableShopItemControlBase {
     ENGINE_TYPE(ConsumablesShopItemControl)
 public:
-    /// A remedy that would do nothing is sold out: health while nobody is hurt, armour while it is full.
+    /// A remedy that would do nothing is sold out: health while nobody is hurt, armour while it is full. Neither is sold
+    /// in a fight, which it would decide.
     bool IsBought() const override;
     bool IsOneBuyItem() const override { return true; }
-    int BoughtTextID() const override { return 51036; }
+    int BoughtTextID() const override;
+    /// Somebody is after the hero, or has just hit him.
+    static bool IsInFight(const GameplayDirector& director);
 
 private:
+    bool IsClosedByFight() const;
     void Initialize_Internal() override;
 
     engine::Ref<engine::Text> m_BottomDescription; ///< what it does; may be missing
@@ -83,6 +87,8 @@ class LootBoxShopItemControl final : public BatchableShopItemControlBase {
     ENGINE_TYPE(LootBoxShopItemControl)
 private:
     void Initialize_Internal() override;
+
+    engine::Ref<engine::Text> m_BottomDescription; ///< what may be in it
 };
 
 /// Seeds, priced for the whole active field.
