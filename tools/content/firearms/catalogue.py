@@ -18,10 +18,17 @@ MODELS = models.guns()
 RECORDS = []
 
 
+def within_reach(price):
+    """A dearer gun is the next wish, not one for another week."""
+    first = 3000  # of those that cost more than an hour's first money
+    return price if price <= first else round(first * (price / first) ** 0.75 / 100) * 100
+
+
 def record(name, text, category, price, hurts, clip_size, every, reload=1.8, reach=100, clips=5, drain=0, **fields):
     """`text`: the id of its name. `every`: seconds between attacks. `clips`: in the reserve. `drain`: rounds per second,
     for continuous fire. Other keywords are fields of the record without their "m_"."""
     icon = f"Assets/weapons/icons/{name}.asset"
+    price = within_reach(price)
     reserve = fields.pop("reserve", clip_size * clips)
     ammo = {
         "m_ClipSize": clip_size,

@@ -75,7 +75,7 @@ class Quest(NamedTuple):
         more than that."""
         if self.id.startswith(('Tutorial', 'Use_')):
             return 0
-        return self.reward if self.repeatable else max(1500, 3 * self.reward)
+        return self.reward if self.repeatable else max(1500, 3 * self.reward // 2)
 
 
 class Giver(NamedTuple):

@@ -721,20 +721,20 @@ GIVERS = [
         'marla',
         'quest_giver_town',
         line=(
-            Quest('Errands', 70400, 300, errands()),
-            Quest('ProtectionRacket', 70404, 500, protection_racket(), ending=under_table()),
+            Quest('Errands', 70400, 500, errands()),
+            Quest('ProtectionRacket', 70404, 900, protection_racket(), ending=under_table()),
         ),
         singles=(
             Quest(
                 'LunchIsServed',
                 70428,
-                500,
+                900,
                 lunch_is_served(),
                 after='Monster',
                 while_talking=lunch_box_returns(),
                 ending=with_thief(),
             ),
-            Quest('TargetPractice', 70402, 300, target_practice()),
+            Quest('TargetPractice', 70402, 400, target_practice()),
         ),
     ),
     giver(
@@ -743,8 +743,8 @@ GIVERS = [
         'theo',
         'quest_giver_park',
         singles=(
-            Quest('FairFare', 70406, 350, fair_fare(), while_talking=ROSALINDA),
-            Quest('NightShift', 70408, 200, night_shift(), repeatable=True, ending=with_wife()),
+            Quest('FairFare', 70406, 600, fair_fare(), while_talking=ROSALINDA),
+            Quest('NightShift', 70408, 300, night_shift(), repeatable=True, ending=with_wife()),
             Quest('StreetRace', 70410, 450, street_race(), repeatable=True),
         ),
     ),
@@ -754,10 +754,10 @@ GIVERS = [
         'boris',
         'quest_giver_harbour',
         singles=(
-            Quest('TailTheVan', 70412, 600, tail_the_van()),
-            Quest('Repossession', 70414, 400, repossession()),
-            Quest('Roadblock', 70416, 500, roadblock(), throughout=gang_at_roadblock(), ending=behind_crate()),
-            Quest('Valet', 70426, 300, valet()),
+            Quest('TailTheVan', 70412, 1000, tail_the_van()),
+            Quest('Repossession', 70414, 1000, repossession()),
+            Quest('Roadblock', 70416, 1200, roadblock(), throughout=gang_at_roadblock(), ending=behind_crate()),
+            Quest('Valet', 70426, 600, valet()),
         ),
     ),
     giver(
@@ -767,9 +767,9 @@ GIVERS = [
         'quest_giver_downtown',
         unlocked_by='Errands',
         singles=(
-            Quest('Decoy', 70418, 700, decoy()),
-            Quest('EyeInTheSky', 70420, 400, eye_in_the_sky(), throughout=queue_for_coupe('seen'), ending=front_page()),
-            Quest('AirMail', 70422, 250, air_mail(), repeatable=True, ending=with_pigeon()),
+            Quest('Decoy', 70418, 1500, decoy()),
+            Quest('EyeInTheSky', 70420, 1200, eye_in_the_sky(), throughout=queue_for_coupe('seen'), ending=front_page()),
+            Quest('AirMail', 70422, 350, air_mail(), repeatable=True, ending=with_pigeon()),
         ),
     ),
     giver(
@@ -779,7 +779,7 @@ GIVERS = [
         'quest_giver_desert',
         map_icon='Lunch',  # Marla has spoken of it
         singles=(
-            Quest('Monster', 70424, 2000, monster(), throughout={'arena': spot(ReservedArena={})}, ending=leftovers()),
+            Quest('Monster', 70424, 3000, monster(), throughout={'arena': spot(ReservedArena={})}, ending=leftovers()),
         ),
     ),
 ]
