@@ -7,6 +7,7 @@
 #include "engine/ui/Canvas.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/save/SaveEntities.h"
 #include "foundation/sound/ShopSounds.h"
 #include "world/rendering/HighlightMaterials.h"
 
@@ -79,6 +80,19 @@ void GunSliderControl::ChangeRow(float up) {
     if (next < 0) return;
     if (const auto sounds = ServiceLocator::Get<ShopSounds>()) sounds->PlayClickSound();
     Focus(next);
+}
+
+void GunSliderControl::FocusAffordable(const PlayerSaveEntity& player) {
+    int best = -1;
+    for (int i = 0; i < items.Count(); ++i) {
+        const AbstractShopItem& item = *items[i];
+        if (item.IsQuestItem()) return Focus(i);
+        if (item.IsBought() || item.IsLocked() || item.Currency() != CurrencyType::GameMoney ||
+            item.Price() > player.Score.Value())
+            continue;
+        if (best < 0 || item.Price() > items[best]->Price()) best = i;
+    }
+    if (best >= 0) Focus(best);
 }
 
 void GunSliderControl::FocusAt(engine::Vector2 screenPoint) {

@@ -5,6 +5,7 @@
 namespace App {
 
 class AbstractShopItem;
+class PlayerSaveEntity;
 
 /// The carousel of a walk-in shop: moves the focus over the goods below it, and says where the camera looks.
 class GunSliderControl : public engine::Component, public ICarousel {
@@ -21,6 +22,8 @@ public:
     void MoveDown() { ChangeRow(-1); }
     /// The item that is seen there, if there is one.
     void FocusAt(engine::Vector2 screenPoint);
+    /// The best that he can pay and does not have, or else what the slider begins with.
+    void FocusAffordable(const PlayerSaveEntity& player);
     const engine::Ref<AbstractShopItem>& FocusedItem() const { return m_FocusedItem; }
     engine::Vector3 GetTargetCameraPosition() const override;
     engine::Quaternion GetTargetCameraRotation() const override;

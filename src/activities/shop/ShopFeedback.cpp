@@ -4,6 +4,7 @@
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/ITutorialDialog.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/SoundSettings.h"
 #include "foundation/sound/CameraSounds.h"
@@ -31,6 +32,11 @@ void ShopFeedback::PlayNoMoney() { PlayShopClip(&SoundSettings::Shop::NoMoney); 
 void ShopFeedback::RefuseForMoney(const engine::Payload& sender) {
     PlayNoMoney();
     ServiceLocator::SendMessage(MessageID::Shop::InsufficientFunds, sender);
+}
+void ShopFeedback::ExplainCoins() {
+    constexpr int NameTextID = 50001, UseTextID = 76067;
+    if (const auto tutorials = ServiceLocator::Get<ITutorialDialog>(false))
+        tutorials->ExplainUse(NameTextID, UseTextID);
 }
 
 }

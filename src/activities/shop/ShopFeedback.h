@@ -22,6 +22,8 @@ struct ShopFeedback {
     static void PlayNoMoney();
     /// The sound, and whoever is responsible for rewards says it.
     static void RefuseForMoney(const engine::Payload& sender);
+    /// What the premium currency is good for, once.
+    static void ExplainCoins();
 };
 
 }

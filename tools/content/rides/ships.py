@@ -357,7 +357,6 @@ def main(folder):
             TEXTS[name],
             templates[name],
             price,
-            respawnPrice=price // 50,
             image='Assets/goods/Wheel.asset',
             largeShip=name == 'Tugboat',
         )

@@ -6,7 +6,7 @@ from pathlib import Path
 from PIL import Image, ImageDraw
 from palette import HERO_COLOURS
 from shop_kit import *
-from vehicles.car_models import MODELS
+from vehicle_groups import figures
 
 OUTPUT = 'gui/shop'
 SHOP, PREVIOUS, NEXT, FAVOURITE, PREMIUM, EXCHANGE, SWAP, CHOOSE = (
@@ -20,8 +20,8 @@ SHOP, PREVIOUS, NEXT, FAVOURITE, PREMIUM, EXCHANGE, SWAP, CHOOSE = (
     76044,
 )
 VEHICLES = 51042
-MOTORBIKES = {'Vehicle.Scooter': 90, 'Vehicle.Motorbike': 170, 'Vehicle.PoliceMotorbike': 170}  # km/h
 ROW = (236, 470)
+FIGURES = 'Assets/gui/shop/VehicleFigures.asset'
 VEHICLE_ANGLE = (14, 128, -16)  # three quarters from the front, and a little from above
 # Fill and rim
 PLATES = {
@@ -113,7 +113,7 @@ def row(component, children=None, **fields):
     return node(base='gui/shop/Row', changes=changes, **{component: {**shared, **fields}})
 
 
-def vehicle_row(component, children=None, **fields):
+def vehicle_row(component, **fields):
     star = image(place((76, 76), (0, 130), 'bottom'), 'gui/shop/StarOff', hit=True, Button=NO_NAVIGATION)
     favourites = {
         'm_ButtonFavourites': '#star/Button',
@@ -121,7 +121,9 @@ def vehicle_row(component, children=None, **fields):
         'm_SpriteIsInFavourites': skin('StarOn'),
         'm_SpriteIsNotInFavourites': skin('StarOff'),
     }
-    return row(component, {'star': star, **(children or {})}, m_SpawnPosition='#anchor', **favourites, **fields)
+    figures = {'figures': label(place((ROW[0] - 16, 56), (0, 195), 'bottom'), '', 20, 'MiddleCenter', QUIET)}
+    fields |= {'m_TextFigures': '#figures/Text', 'm_Figures': FIGURES, 'm_SpawnPosition': '#anchor'}
+    return row(component, {'star': star, **figures}, **favourites, **fields)
 
 
 def reward_row(component, **fields):
@@ -197,6 +199,10 @@ def rows():
         'picture': {'components': {'RectTransform': {'m_AnchoredPosition': [0, 72]}}},
         'note': {'components': {'RectTransform': {'m_SizeDelta': [ROW[0] - 16, 116], 'm_AnchoredPosition': [0, 160]}}},
     }
+    box_places = {  # its chances need most of the room
+        'picture': {'components': {'RectTransform': {'m_SizeDelta': [104, 104], 'm_AnchoredPosition': [0, 110]}}},
+        'note': {'components': {'RectTransform': {'m_SizeDelta': [ROW[0] - 12, 196], 'm_AnchoredPosition': [0, 194]}}},
+    }
     return {
         'Row': base_row(),
         'CommonRow': row('CommonShopItemControl', **anchor),
@@ -204,13 +210,8 @@ def rows():
         'BoosterRow': booster_row(),
         'ConsumableRow': row('ConsumablesShopItemControl', **anchor, **note),
         'ExoskeletonRow': row('ExoskeletonShopItemControl', **anchor, **note),
-        'LootBoxRow': row('LootBoxShopItemControl'),
-        'VehicleRow': vehicle_row(
-            'VehicleShopItemControl',
-            {'speed': label(place((ROW[0] - 16, 28), (0, 190), 'bottom'), '', 20, 'MiddleCenter', QUIET)},
-            m_TextSpeed='#speed/Text',
-            m_Speeds='Assets/gui/shop/VehicleSpeeds.asset',
-        ),
+        'LootBoxRow': {**row('LootBoxShopItemControl', **note), 'changes': box_places},
+        'VehicleRow': vehicle_row('VehicleShopItemControl'),
         'AirplaneRow': vehicle_row('AirplaneModelShopItemControl'),
         'ShipRow': vehicle_row('ShipModelShopItemControl'),
         'TrailerRow': row('TrailerShopItemControl', {'mark': mark}, tutorialMark='#mark', **anchor),
@@ -457,6 +458,11 @@ def vehicle_shop():
             children={'buyKey': key_cap('Yes', (-8, 0), 'left')},
             Button=NO_NAVIGATION,
         ),
+        'figures': card(
+            place((380, 44), (0, 132), 'bottom'),
+            {'figuresText': label(place(), '', 24, 'MiddleCenter')},
+            [0.07, 0.08, 0.12, 0.8],
+        ),
         'premium': label(place((300, 40), (0, -60), 'top'), PREMIUM, 28, 'MiddleCenter', AMBER, bold=True, shadow=0.7),
     }
     children = {
@@ -475,6 +481,8 @@ def vehicle_shop():
         'buttonBack': '#back/Button',
         'textPrice': '#price/Text',
         'imagePrice': '#currency/Image',
+        'm_TextFigures': '#figuresText/Text',
+        'm_Figures': FIGURES,
         'categoryList': '#groupsList',
         'categoryControlBlueprint': part('GroupTile'),
         'categoryAutoScroll': '#groups/AutoScrollToSelectedButton',
@@ -608,17 +616,9 @@ def write_shortcuts(gui):
         save_part(gui / f'{name}.blueprint.json.d/shop.json', {'children': children})
 
 
-def speeds():
-    fastest = {model.id: round(model.handling.top_speed) for model in MODELS} | MOTORBIKES
-    return {
-        'type': 'VehicleSpeeds',
-        'm_Speeds': [{'id': id, 'kilometresPerHour': speed} for id, speed in fastest.items()],
-    }
-
-
 def main(out):
     draw_skin(out)
-    save_part(out / 'VehicleSpeeds.asset', speeds())
+    save_part(out / 'VehicleFigures.asset', {'type': 'VehicleFigures', 'm_Figures': figures()})
     screens = {
         'Shop': shop_screen('ShopView', 'ShopManager'),
         'CityShop': shop_screen('CityShopView', 'CityShopManager'),

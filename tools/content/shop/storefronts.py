@@ -9,6 +9,7 @@ from glb import Glb
 from json_text import write_json
 from lighting import STREET_LAMP
 from shapes import Shape, box, lathe, turn
+from vehicle_groups import GROUPS, OWNED
 from world import sites
 
 OUTPUT = 'shops'
@@ -18,21 +19,6 @@ WALL = 0.5  # from the facade to the face of the rack
 REACH = 2.6  # before the counter, where one is served
 AWNINGS = {'Guns': 'red', 'Skates': 'teal', 'Clothes': 'plum'}
 RACK_COLUMNS, RACK_ROW = 12, 0.42
-# Name, icon and categories of the showroom's tabs
-SHOWROOM_TABS = [
-    (51048, 'Car', 'CommonCar Limusine Rusted Funny'),
-    (76010, 'Race', 'SportCar Futuristic RaceKarts'),
-    (76012, 'Truck', 'Van FoodTruck Trucks MonsterTrucks Construction'),
-    (76026, 'Farm', 'FarmingVehicles'),
-    (51050, 'Police', 'PoliceCar PoliceMotorbike TaxiCar AmbulanceCar FiretruckCar GarbageTruckCar'),
-    (51049, 'Bike', 'Motorbike Bicycle'),
-    (76027, 'SkateShop', 'Skateboard Gyroboard Unicycle'),
-    (76028, 'Helicopter', 'Helicopters Glider'),
-    (76021, 'Tank', 'Tank'),
-    (76022, 'Mech', 'Mech Transformer'),
-    (76024, 'Mount', 'Mount Animal'),
-    (76025, 'Drone', 'Drones'),
-]
 LOOT_BOXES = 42052
 UI_LAYER = 5
 FLOOR = -11  # of the showroom, below its root: the garage camera keeps between fixed heights
@@ -378,14 +364,12 @@ def in_director(children):
 
 
 def showroom():
+    def group(text, picture, **more):
+        return {'NameID': text, 'Sprite': f'Assets/map/icons/sprites/{picture}.asset', 'PagingEnabled': True, **more}
+
     groups = [
-        {
-            'NameID': text,
-            'Sprite': f'Assets/map/icons/sprites/{picture}.asset',
-            'Categories': names.split(),
-            'PagingEnabled': True,
-        }
-        for text, picture, names in SHOWROOM_TABS
+        group(OWNED, 'Garage', IsOwned=True),
+        *(group(text, picture, Categories=kinds.split()) for text, picture, kinds, _ in GROUPS.values()),
     ]
     lamp = {'m_Kind': 'Point', 'm_Intensity': 1.2, 'm_Range': 30}
     root = {

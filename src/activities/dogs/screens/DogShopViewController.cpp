@@ -189,6 +189,7 @@ void DogShopViewController::SetDogState(const Dog& dog, State state) {
     constexpr int LockedTextID = 106;
     const int actionTexts[] = {buyTextID, equipTextID, unequipTextID, LockedTextID};
     dogState = state;
+    m_Sure.Forget();
     ShowReviveError(false);
     view->isOwned.SetValue(dog.IsOwned());
     view->isDead.SetValue(IsDogDead(dog));
@@ -234,12 +235,16 @@ void DogShopViewController::PlayClickSound() const {
 void DogShopViewController::OnAction() {
     if (!SelectedDog() || m_JustBought.InProgress()) return;
     PlayClickSound();
-    if (dogState == State::Unequip)
+    if (dogState == State::Unequip) {
         manager->Unequip(SelectedDog());
-    else if (dogState == State::Equip)
+    } else if (dogState == State::Equip) {
         ShowEquipPanel();
-    else if (dogState == State::Buy)
+    } else if (dogState == State::Buy) {
+        if (!m_Sure.Confirms(gameplayDirector->Saves()->playerSave,
+                             {CurrencyType::GameMoney, SelectedDog()->Settings->GetPrice(gameplayDirector)}))
+            return view->action.SetValue(SecondPress::Question());
         BuySelectedDog();
+    }
     ShowDog(SelectedDog());
 }
 

@@ -2,6 +2,7 @@
 #include "activities/loot/boxes/LootBox.h"
 #include "activities/loot/boxes/LootBoxInfoBuilder.h"
 #include "activities/loot/boxes/LootItemSupport.h"
+#include "activities/shop/SecondPress.h"
 #include "activities/shop/WeaponStats.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
@@ -237,9 +238,6 @@ public:
         image->SetSprite(isListShown || !off ? m_InfoSprite : off);
     }
 
-    /// The first Confirm only asks; a finger on the button buys at once.
-    void SetAsksFirst(bool asks) { m_AsksFirst = asks; }
-
     std::function<void()> OnExitAction, OnInfoAction;
     Ref<engine::Text> nameLabel, priceLabel, lootCount, boxCount, buyLabel;
     Ref<RowsContainerView> gridView;
@@ -251,7 +249,11 @@ private:
         inputs.OnClick(m_input->No, OnExitAction);
         inputs.OnClick(infoButton, OnInfoAction);
         inputs.OnClick(m_input->AltGUI, OnInfoAction);
-        inputs.OnClick(m_input->Yes, [this] { Confirm(); });
+        inputs.OnClick(m_input->Yes, [this] {
+            // Nothing is for sale before a box is in focus.
+            if (buyLabel->Sceneling()->IsActive() && engine::Time::UnscaledNow() > m_BuyFrom)
+                buyLabel->FindInParents<AbstractMessageButton>()->Click();
+        });
         const auto left = [this] { moveButtonLeft->FindComponent<AbstractMessageButton>()->Click(); };
         const auto right = [this] { moveButtonRight->FindComponent<AbstractMessageButton>()->Click(); };
         inputs.OnClick(m_input->AltGUI_LB, left);
@@ -262,18 +264,8 @@ private:
         }
     }
 
-    void Confirm() {
-        constexpr int SureTextID = 76060;
-        // Nothing is for sale before a box is in focus.
-        if (!buyLabel->Sceneling()->IsActive() || engine::Time::UnscaledNow() <= m_BuyFrom) return;
-        if (!std::exchange(m_AsksFirst, false)) return buyLabel->FindInParents<AbstractMessageButton>()->Click();
-        buyLabel->SetText(LocalizationManager::GetLocalizedText(SureTextID));
-        HoldConfirm(0.6);
-    }
-
     Ref<engine::Button> exitButton, moveButtonLeft, moveButtonRight, infoButton;
     engine::Held<engine::Sprite> m_InfoSprite; ///< as authored
-    bool m_AsksFirst = false;
     double m_BuyFrom = 0; ///< unscaled time: Confirm, pressed through the last box's prizes, buys no other
 };
 
@@ -351,7 +343,11 @@ private:
 
     void OnBuyClicked(const Payload&, const Payload&) {
         if (!currentLootBox) return;
-        if (currentMode != Mode::Open) return currentshopItem->Buy();
+        if (currentMode != Mode::Open) {
+            const PriceSettings price(CurrencyType::GameMoney, currentshopItem->Price());
+            if (m_Sure.Confirms(gameplayDirector->Saves()->playerSave, price)) return currentshopItem->Buy();
+            return view->buyLabel->SetText(SecondPress::Question());
+        }
         m_HasOpened = true;
         ServiceLocator::SendMessage(MessageID::LootSystem::OpenBox, this, currentLootBox);
     }
@@ -373,7 +369,7 @@ private:
         view->buyLabel->SetText(
             LocalizationManager::GetLocalizedText(currentMode == Mode::Open ? openTextID : buyTextID));
         const bool canPay = player.Score.Value() >= currentshopItem->Price();
-        view->SetAsksFirst(currentMode != Mode::Open && canPay);
+        m_Sure.Forget();
         OfferLook::Show(view->buyLabel->FindInParents<engine::Button>(true), view->buyLabel,
                         currentMode == Mode::Open || canPay);
     }
@@ -388,6 +384,7 @@ private:
     Ref<LootBoxShopItem> currentshopItem;
     LootBoxInfoBuilder::Rows lootItemHolders;
     Mode currentMode = Mode::Buy;
+    SecondPress m_Sure;
     bool m_HasOpened = false; ///< since a box came into focus
     bool m_IsLeaving = false; ///< he wanted to before the screen was there
 };

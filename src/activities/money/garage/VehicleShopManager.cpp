@@ -1,6 +1,5 @@
 #include "activities/money/garage/VehicleShopManager.h"
 
-#include "activities/shop/FirstDelivery.h"
 #include "activities/shop/OwnedItemsManager.h"
 #include "activities/shop/previews/ShopModel.h"
 #include "engine/animation/Animator.h"
@@ -27,6 +26,7 @@ ENGINE_DESCRIBE(App::VehicleShopManager::Group) {
     ENGINE_FIELD(Sprite);
     ENGINE_FIELD(Categories);
     ENGINE_FIELD(PagingEnabled);
+    ENGINE_FIELD(IsOwned);
 }
 ENGINE_DESCRIBE(App::VehicleShopManager) {
     ENGINE_FIELD(m_CameraDistance);
@@ -81,7 +81,16 @@ void VehicleShopManager::BuildGroups(const engine::List<VehicleCategory>& hideCa
         if (!m_Groups.Find([&](const Group& group) { return group.Categories.Contains(category); }))
             m_Groups.Add({.NameID = LocalizationManager::GetEnumTextID(category), .Categories = {category}});
     for (Group& group : m_Groups) group.Categories.RemoveAll(isHidden);
-    m_Groups.RemoveAll([](const Group& group) { return group.Categories.IsEmpty(); });
+    const bool isOwner = !OwnedVehicles().IsEmpty();
+    m_Groups.RemoveAll([&](const Group& group) { return group.IsOwned ? !isOwner : group.Categories.IsEmpty(); });
+}
+
+engine::List<VehicleShopManager::Vehicle> VehicleShopManager::OwnedVehicles() const {
+    engine::List<Vehicle> owned;
+    for (const Group& group : m_Groups)
+        for (const VehicleCategory category : group.Categories) owned.AddRange(VehiclesForSale(category));
+    owned.RemoveAll([this](const Vehicle& vehicle) { return !m_OwnedItems->OwnsVehicle(vehicle->ID()); });
+    return owned;
 }
 
 void VehicleShopManager::ClearVehicleData() {
@@ -93,6 +102,7 @@ void VehicleShopManager::SetGroup(int index, bool isForceRespawn) {
     if (!isForceRespawn && index == idx_category && !m_VehiclesInCategory.IsEmpty()) return;
     idx_category = index;
     m_VehiclesInCategory.Clear();
+    if (m_Groups[index].IsOwned) m_VehiclesInCategory = OwnedVehicles();
     for (const VehicleCategory category : m_Groups[index].Categories)
         m_VehiclesInCategory.AddRange(VehiclesForSale(category));
     if (!isForceRespawn || !m_SelectedSettingsItem)
@@ -157,8 +167,7 @@ int VehicleShopManager::GetPrice(const Vehicle& vehicle) const {
 int VehicleShopManager::GetPriceOfSelected() const {
     if (!m_SelectedSettingsItem) return 0;
     if (!IsOwned()) return GetPrice(m_SelectedSettingsItem);
-    const bool isFree = m_IsPhysicalShop || FirstDelivery::IsFree(m_GameplayDirector, m_SelectedSettingsItem->ID());
-    return isFree ? 0 : SettingsManager::VehicleSettings()->spawnPrice;
+    return m_IsPhysicalShop ? 0 : SettingsManager::VehicleSettings()->spawnPrice;
 }
 
 CurrencyType VehicleShopManager::GetCurrencyTypeOfSelected() const {
@@ -186,10 +195,7 @@ bool VehicleShopManager::BuySelected() {
 }
 
 bool VehicleShopManager::BuySpawnSelected() {
-    const bool isPaid =
-        CanSpawnVehicle() && PlayerSave().Pay(GetPriceOfSelected(), true, "Spawn." + m_SelectedSettingsItem->ID());
-    if (isPaid && !m_IsPhysicalShop) FirstDelivery::Use(m_GameplayDirector, m_SelectedSettingsItem->ID());
-    return isPaid;
+    return CanSpawnVehicle() && PlayerSave().Pay(GetPriceOfSelected(), true, "Spawn." + m_SelectedSettingsItem->ID());
 }
 
 bool VehicleShopManager::SpawnSelected() {

@@ -22,6 +22,7 @@ public:
         engine::Held<engine::Sprite> Sprite; ///< may be missing
         engine::List<VehicleCategory> Categories;
         bool PagingEnabled = false;
+        bool IsOwned = false; ///< what the player has, of all categories
     };
     using Vehicle = engine::Ref<VehicleSettingsItem>;
 
@@ -65,6 +66,8 @@ public:
 
 private:
     void BuildGroups(const engine::List<VehicleCategory>& hideCategories);
+    /// In the order of the tabs.
+    engine::List<Vehicle> OwnedVehicles() const;
     void ClearVehicleData();
     VehicleSpawnData* SelectedData() const;
     void SpawnVehiclePreviewAsync();

@@ -1,5 +1,4 @@
 #include "activities/money/garage/VehicleShopScene.h"
-#include "activities/shop/FirstDelivery.h"
 #include "activities/shop/ShopFeedback.h"
 #include "activities/shop/VendorItem.h"
 #include "activities/shop/managers/ShopManagerBase.h"
@@ -47,19 +46,16 @@ void ShopManagerBase::OnBuyItem(const ShopRow& row) {
     ShowRowHints(true, row->CanBeFavored());
 }
 
-/// A new vehicle is nowhere to be seen, and its price turns into that of a delivery. A box is opened elsewhere: once he
+/// A new vehicle is nowhere to be seen. A box is opened elsewhere: once he
 /// has left the shop, he is asked whether to go there.
 static void TellWhereItIs(const engine::Payload& sender, const ShopRow& row) {
-    constexpr int DeliverOrFetchText = 76049, DeliverText = 76052;
+    constexpr int DeliverText = 76052;
     const auto& product = row->VendorItem()->Product();
     if (product.Is<LootBoxSettingsItem>())
         return ServiceLocator::SendMessage(MessageID::InputSignal::EnterLootScene, sender, true);
     const auto vehicle = product.As<VehicleSettingsItem>();
     if (row->Action() != ActionState::Spawn || !vehicle) return;
-    const bool isInShowroom =
-        !row.Is<TrailerShopItemControl>() && !vehicle.Is<AirplaneSettingsItem>() && !vehicle.Is<ShipSettingsItem>();
-    ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, sender,
-                                ShopFeedback::Text(isInShowroom ? DeliverOrFetchText : DeliverText));
+    ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, sender, ShopFeedback::Text(DeliverText));
 }
 
 void ShopManagerBase::Buy(const ShopRow& row) {
@@ -143,7 +139,6 @@ void ShopManagerBase::Deliver(const ShopRow& row, bool isRespawn) {
     }
     // A shop in the city hands over for the first time free of charge.
     if ((IsMobileShop() || isRespawn) && !Purchase(row)) return;
-    if (IsMobileShop() && !isRespawn) FirstDelivery::Use(GameplayDirector(), product->ID());
     if (const auto airplane = product.As<AirplaneSettingsItem>())
         DeliverAirplane(row, *airplane, isRespawn);
     else if (const auto ship = product.As<ShipSettingsItem>())

@@ -125,7 +125,7 @@ void StandardShopItemControlBase::Refresh() {
 }
 
 void StandardShopItemControlBase::Refresh_Internal() {
-    m_AskedAt = -1;
+    m_Sure.Forget();
     SetPrice();
     SetTopDescription();
     SetCount();
@@ -151,8 +151,7 @@ void StandardShopItemControlBase::SetPrice() {
 
 /// Each purchase changes what he can afford.
 void StandardShopItemControlBase::OnLateFrame(float) {
-    constexpr double Patience = 5; // seconds
-    if (m_AskedAt >= 0 && engine::Time::UnscaledNow() > m_AskedAt + Patience) StopAsking();
+    if (m_Sure.IsStale()) StopAsking();
     if (!m_ImageBuyButton || !m_ButtonBuy || !m_Setup.gameplayDirector) return;
     const Offer offer =
         !m_ButtonBuy->IsEnabled() ? Offer::Closed
@@ -255,6 +254,7 @@ void StandardShopItemControlBase::SetIsSelected(bool isSelected) {
 }
 
 void StandardShopItemControlBase::OnButtonBodyClick() {
+    if (m_Price && m_Price->currencyType == CurrencyType::Jx_Coin) ShopFeedback::ExplainCoins();
     SetIsSelected(true);
     if (m_Setup.selected) m_Setup.selected(this);
 }
@@ -264,32 +264,22 @@ void StandardShopItemControlBase::OnButtonBuyClick() {
     if (m_Setup.buy && !AsksFirst()) m_Setup.buy(this);
 }
 
-/// A price is easily touched: what costs a good part of his money is bought with a second press. Remedies, ammunition
-/// and small things are not worth the question.
+/// Remedies and ammunition are never worth the question.
 bool StandardShopItemControlBase::AsksFirst() {
-    constexpr int SureTextID = 76060, Cheap = 500, Part = 4;
-    constexpr double DoubleClick = 0.3; // seconds
     const auto price = m_Price;
     const bool isRefill = IsBought() && !Product().Is<LootBoxSettingsItem>();
-    if (m_Action != ActionState::Buy || isRefill || !price || price->currencyType != CurrencyType::GameMoney ||
-        price->quantity < Cheap || Product().Is<ICollectableConsumableItem>())
-        return false;
-    const int money = m_Setup.gameplayDirector->Saves()->playerSave.Score.Value();
-    if (money < price->quantity || price->quantity < money / Part) return false;
-    const double now = engine::Time::UnscaledNow();
-    if (m_AskedAt >= 0 && now < m_AskedAt + DoubleClick) return true;
-    if (m_AskedAt >= 0) {
-        StopAsking(); // the next one of its kind is asked for again
+    if (m_Action != ActionState::Buy || isRefill || !price || Product().Is<ICollectableConsumableItem>()) return false;
+    const bool wasAsked = m_Sure.IsAsking();
+    if (m_Sure.Confirms(m_Setup.gameplayDirector->Saves()->playerSave, *price)) {
+        if (wasAsked) Refresh();
         return false;
     }
-    m_AskedAt = now;
-    m_TextButtonText->SetText(ShopFeedback::Text(SureTextID) + " " + price->GetFormatWithSymbol());
-    ShopFeedback::PlaySlide();
+    m_TextButtonText->SetText(SecondPress::Question(price->GetFormatWithSymbol()));
     return true;
 }
 
 void StandardShopItemControlBase::StopAsking() {
-    if (std::exchange(m_AskedAt, -1) >= 0) Refresh();
+    if (m_Sure.Forget()) Refresh();
 }
 
 void StandardShopItemControlBase::SimulateClick() {

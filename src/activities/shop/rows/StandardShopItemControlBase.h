@@ -1,4 +1,5 @@
 #pragma once
+#include "activities/shop/SecondPress.h"
 #include "activities/shop/ShopFeedback.h"
 #include "activities/shop/rows/IShopItemControl.h"
 #include "engine/scene/Component.h"
@@ -132,7 +133,7 @@ private:
     enum class Offer { Open, TooDear, Closed } m_Offer = Offer::Open;
     engine::Color m_PriceColor;
     bool m_IsSelected = false, m_IsBuyLit = false;
-    double m_AskedAt = -1;                ///< when it asked whether he is sure, real time; -1 while it does not
+    SecondPress m_Sure;
     std::optional<PriceSettings> m_Price; ///< on the buy button
 };
 

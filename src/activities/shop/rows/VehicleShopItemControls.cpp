@@ -19,11 +19,11 @@
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehiclesManager.h"
 
-ENGINE_DESCRIBE(App::DeliverableShopItemControlBase) {}
-ENGINE_DESCRIBE(App::VehicleShopItemControl) {
-    ENGINE_FIELD(m_Speeds);
-    ENGINE_FIELD(m_TextSpeed);
+ENGINE_DESCRIBE(App::DeliverableShopItemControlBase) {
+    ENGINE_FIELD(m_Figures);
+    ENGINE_FIELD(m_TextFigures);
 }
+ENGINE_DESCRIBE(App::VehicleShopItemControl) {}
 ENGINE_DESCRIBE(App::TrailerShopItemControl) { ENGINE_FIELD(tutorialMark); }
 ENGINE_DESCRIBE(App::AirplaneShopItemControl) {}
 ENGINE_DESCRIBE(App::AirplaneModelShopItemControl) {}
@@ -78,6 +78,10 @@ void DeliverableShopItemControlBase::InitializeFavourites() {
     SetFavourites(Product());
 }
 
+void DeliverableShopItemControlBase::ShowFigures() {
+    if (m_TextFigures && m_Figures) m_TextFigures->SetText(m_Figures->TextFor(Settings()->ID(), "\n"));
+}
+
 bool DeliverableShopItemControlBase::CanBeFavored() const {
     // Rows are hidden while they are being made, so only the star's own flag counts.
     return m_ButtonFavourites && m_ButtonFavourites->IsInteractable() &&
@@ -102,7 +106,7 @@ void VehicleShopItemControl::Initialize_Internal() {
     if (!UseSprite<VehicleSettingsItem>()) UseModel<VehicleSettingsItem>(Settings()->transformSetting);
     if (!IsFromCreator) LoadBlueprint();
     InitializeFavourites();
-    if (m_TextSpeed && m_Speeds) m_TextSpeed->SetText(m_Speeds->TextFor(Settings()->ID()));
+    ShowFigures();
 }
 
 bool VehicleShopItemControl::IsAvaiableSpawnOrRespawn_Internal() const {
@@ -144,6 +148,7 @@ void AirplaneShopItemControl::OnPurchaseProcessCompleted(bool result) {
 
 void AirplaneModelShopItemControl::Initialize_Internal() {
     ShowPictureOrModel();
+    ShowFigures();
     InitializeFavourites();
 }
 
@@ -162,6 +167,7 @@ void AirplaneModelShopItemControl::OnPurchaseProcessCompleted(bool result) {
 
 void ShipModelShopItemControl::Initialize_Internal() {
     ShowPictureOrModel();
+    ShowFigures();
     if (m_Setup.shopManager.Is<CityShopManager>()) {
         const auto shore = m_Setup.shopManager->ShopViewContext().As<ShipShopViewContext>();
         m_NotAllowedSpawn = shore && shore->UsedWater && !shore->UsedWater->canSpawnLargeShip &&

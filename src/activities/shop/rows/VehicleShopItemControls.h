@@ -1,6 +1,6 @@
 #pragma once
 #include "activities/shop/rows/BatchableShopItemControlBase.h"
-#include "activities/shop/rows/VehicleSpeeds.h"
+#include "activities/shop/rows/VehicleFigures.h"
 
 namespace App {
 
@@ -19,12 +19,16 @@ protected:
     void SetTopDescription() override;
     /// For the rows that have a star.
     void InitializeFavourites();
+    void ShowFigures();
     /// The picture at once, or without one the model.
     void ShowPictureOrModel();
     bool IsGameScene() const;
     void ReportAirplaneBought();
 
     engine::Ref<VehicleSettingsItem> Settings() const;
+
+    engine::Held<VehicleFigures> m_Figures;  ///< only with the text
+    engine::Ref<engine::Text> m_TextFigures; ///< may be missing
 
 private:
     void OnFavouritesClick();
@@ -38,9 +42,6 @@ protected:
     bool IsSpawned_Internal() const override;
     void OnPurchaseProcessCompleted(bool result) override;
 
-private:
-    engine::Held<VehicleSpeeds> m_Speeds;  ///< only with the text
-    engine::Ref<engine::Text> m_TextSpeed; ///< may be missing
 };
 
 /// A trailer can be bought again and again.

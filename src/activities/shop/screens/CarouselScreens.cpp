@@ -159,6 +159,7 @@ void SkateShopView::OnRegisterInputs() {
 void SkateShopView::OnRefresh(bool) {
     if (VarIsDirty(itemName)) nameLabel->SetText(itemName.Value());
     if (VarIsDirty(price)) priceLabel->SetText(GetFormatWithSymbol(CurrencyType::GameMoney, price.Value()));
+    if (VarIsDirty(buyText)) buyButton->FindInChildren<engine::Text>(true)->SetText(buyText.Value());
 }
 
 template <class View>
@@ -189,11 +190,20 @@ void CarouselController<View>::OnHide(bool suspend) {
     if (const auto zone = this->context ? this->context->PlayerActionZone() : nullptr) zone->Deactivate();
 }
 
+template <class View>
+bool CarouselController<View>::IsSure() {
+    const auto item = slider->FocusedItem();
+    if (m_Sure.Confirms(this->gameplayDirector->Saves()->playerSave, {item->Currency(), item->Price()})) return true;
+    this->view->buyText.SetValue(SecondPress::Question());
+    return false;
+}
+
 template class CarouselController<GunShopView>;
 template class CarouselController<SkateShopView>;
 
 void GunShopViewController::OnShow(bool resume) {
     CarouselController::OnShow(resume);
+    if (slider && !resume) slider->FocusAffordable(gameplayDirector->Saves()->playerSave);
     view->RightClicked = [this] { slider->MoveRight(); };
     view->LeftClicked = [this] { slider->MoveLeft(); };
     view->UpClicked = [this] { slider->MoveUp(); };
@@ -209,6 +219,7 @@ void GunShopViewController::OnShopBuyClicked() {
     if (item->IsBought() && !item->IsQuestItem()) {
         item->Upgrade();
     } else {
+        if (!item->IsQuestItem() && !item->IsLocked() && !IsSure()) return;
         item->Buy();
         if (const auto weapon = item.As<GunShopItem>(); weapon && weapon->IsBought()) {
             slider->ActivateHighlight(false, {});
@@ -219,6 +230,7 @@ void GunShopViewController::OnShopBuyClicked() {
 }
 
 void GunShopViewController::SetFocusedItemData() {
+    m_Sure.Forget();
     const auto item = slider->FocusedItem();
     const auto weapon = item.As<GunShopItem>();
     const auto rocketLauncher = item.As<StickyRocketShopItem>();
@@ -282,11 +294,14 @@ void SkateShopViewController::OnShow(bool resume) {
 void SkateShopViewController::OnShopBuyClicked() {
     if (const auto item = slider->FocusedItem(); item->IsBought())
         item->Upgrade();
-    else
+    else if (IsSure())
         item->Buy();
 }
 
 void SkateShopViewController::OnItemFocused() {
+    constexpr int BuyTextID = 105;
+    m_Sure.Forget();
+    view->buyText.SetValue(ShopFeedback::Text(BuyTextID));
     view->itemName.SetValue(slider->FocusedItem()->ItemLabel());
     view->price.SetValue(slider->FocusedItem()->Price());
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "activities/shop/SecondPress.h"
 #include "engine/ui/Sprite.h"
 #include "foundation/gui/PanelType.h"
 #include "world/gui/BaseController.h"
@@ -53,7 +54,7 @@ public:
     bool IsGameplayView() const override { return false; }
 
     IntVar price{0};
-    StringVar itemName{""};
+    StringVar itemName{""}, buyText{""};
 
 private:
     void OnRegisterInputs() override;
@@ -74,8 +75,11 @@ protected:
     virtual void OnItemBought(const engine::Payload& item) = 0;
     /// Until the screen hides.
     void Listen(engine::Name messageID, std::function<void(const engine::Payload& sender)> handler);
+    /// False when the first press only asks, with the word on the button.
+    bool IsSure();
 
     engine::Ref<GunSliderControl> slider;
+    SecondPress m_Sure;
 
 private:
     std::vector<std::function<void()>> m_Unsubscribers;

@@ -22,7 +22,7 @@
 #include "foundation/gui/controls/OfferLook.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/records/SelectableClothesKindButton.h"
-#include "foundation/save/CurrencyType.h"
+#include "foundation/save/SaveEntities.h"
 #include "foundation/util/time/TimeScaleManager.h"
 #include "world/abilities/exoskeletons/ExoskeletonBase.h"
 #include "world/abilities/exoskeletons/PlayerExoskeletonsComponent.h"
@@ -77,12 +77,13 @@ std::string ClothesShopView::BuyText() const {
     constexpr int BuyTextID = 105, WearTextID = 110;
     if (isItemLocked.Value()) return ShopFeedback::Text(ShopFeedback::LockedTextID);
     if (itemBought.Value()) return ShopFeedback::Text(WearTextID);
-    return ShopFeedback::Text(BuyTextID) + " " + GetFormatWithSymbol(CurrencyType::GameMoney, itemPrice.Value());
+    const std::string price = GetFormatWithSymbol(CurrencyType::GameMoney, itemPrice.Value());
+    return isAsking.Value() ? SecondPress::Question(price) : ShopFeedback::Text(BuyTextID) + " " + price;
 }
 
 void ClothesShopView::OnRefresh(bool) {
     if (VarIsDirty(clothesKind)) clothesKindLabel->SetText(clothesKind.Value());
-    if (!VarIsDirty(itemBought, itemEquiped, itemPrice, isItemLocked, vars->player.score)) return;
+    if (!VarIsDirty(itemBought, itemEquiped, itemPrice, isItemLocked, vars->player.score) && !VarIsDirty(isAsking)) return;
     buyButton->SetInteractable(!isItemLocked.Value());
     buyButton->Sceneling()->SetActive(!itemEquiped.Value());
     equipedLabel->SetActive(itemEquiped.Value());
@@ -276,6 +277,8 @@ void ClothesShopViewController::FillList() {
 void ClothesShopViewController::ShowItem(const IClothesItem::Entry& entry) { m_Wardrobe->SelectItem(entry); }
 
 void ClothesShopViewController::OnItemFocused(const Payload&, const Payload&) {
+    m_Sure.Forget();
+    view->isAsking.SetValue(false);
     const ClothesPiece shown = m_Wardrobe->GetActiveItem(Kind());
     view->itemPrice.SetValue(shown ? ClothesManagerBase::GetFinalClothesPrice(shown, gameplayDirector) : 0);
     view->itemBought.SetValue(!shown || shown->IsBuyed());
@@ -285,8 +288,13 @@ void ClothesShopViewController::OnItemFocused(const Payload&, const Payload&) {
 
 void ClothesShopViewController::OnShopBuyClicked(const Payload&, const Payload&) {
     const ClothesKind kind = Kind();
-    if (const ClothesPiece shown = m_Wardrobe->GetActiveItem(kind); shown && !shown->IsBuyed())
+    if (const ClothesPiece shown = m_Wardrobe->GetActiveItem(kind); shown && !shown->IsBuyed()) {
+        const PriceSettings price(CurrencyType::GameMoney,
+                                  ClothesManagerBase::GetFinalClothesPrice(shown, gameplayDirector));
+        view->isAsking.SetValue(!m_Sure.Confirms(gameplayDirector->Saves()->playerSave, price));
+        if (view->isAsking.Value()) return;
         m_Wardrobe->TryBuyCurrentItem(kind);
+    }
     m_Wardrobe->TryWearCurrentItem(kind);
 }
 

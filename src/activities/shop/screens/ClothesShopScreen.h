@@ -1,4 +1,5 @@
 #pragma once
+#include "activities/shop/SecondPress.h"
 #include "activities/shop/lists/BatchableSettingsItemList.h"
 #include "foundation/gui/PanelType.h"
 #include "world/clothes/ClothesManagerBase.h"
@@ -21,7 +22,7 @@ public:
 
     StringVar clothesKind{"~Clothes kind~"};
     // Of the piece that the hero has on now.
-    BoolVar itemBought{false}, itemEquiped{false}, isItemLocked{false};
+    BoolVar itemBought{false}, itemEquiped{false}, isItemLocked{false}, isAsking{false};
     IntVar itemPrice{1999};
     std::function<void()> OnNextCategory, OnPrevCategory, OnNextItem, OnPrevItem; ///< set by the controller
 
@@ -87,6 +88,7 @@ private:
     int idx_category = 0; ///< of the selected kind's button
     float m_Time = 0;     ///< seconds that the hero has stood
     bool m_IsSetPause = false;
+    SecondPress m_Sure;
 };
 
 }

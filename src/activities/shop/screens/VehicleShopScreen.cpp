@@ -31,6 +31,8 @@ ENGINE_DESCRIBE(App::VehicleShopView) {
     ENGINE_FIELD(m_BuyKey);
     ENGINE_FIELD(buttonBack);
     ENGINE_FIELD(textPrice);
+    ENGINE_FIELD(m_Figures);
+    ENGINE_FIELD(m_TextFigures);
     ENGINE_FIELD(imagePrice);
     ENGINE_FIELD(categoryList);
     ENGINE_FIELD(categoryControlBlueprint);
@@ -177,6 +179,7 @@ void VehicleShopView::OnRefresh(bool) {
             PriceControlHelper::SetImagePrice(*textPrice, imagePrice, currecyTypeVar.Value(), isOwned.Value(), true,
                                               {.anchoredWithImage = {5, 0}, .heightText = 30});
     }
+    if (VarIsDirty(figures)) m_TextFigures->SetText(figures.Value());
     if (VarIsDirty(hasMoney)) OfferLook::Show(buttonAction, textPrice, hasMoney.Value());
     if (VarIsDirty(showPrice)) textPrice->Sceneling()->Parent()->SetActive(showPrice.Value());
     if (VarIsDirty(action)) buttonAction->FindInChildren<engine::Text>(true)->SetText(action.Value());
@@ -221,6 +224,7 @@ void VehicleShopViewController::OnRefresh(bool) {
     if (!Shop()) return;
     view->isLoading.SetValue(Shop()->IsLodingSelected());
     view->isCameraRotating.SetValue(Shop()->GarageCamera()->IsMovingCamera());
+    if (m_Sure.IsStale()) ShowVehicle();
 }
 
 void VehicleShopViewController::OnGroupSelected(int index) {
@@ -240,6 +244,7 @@ void VehicleShopViewController::FillList() {
 void VehicleShopViewController::OnVehicleSelected(const Ref<BatchableSettingsItemControl>& entry) {
     ShopFeedback::PlaySlide();
     Shop()->SelectVehicle(entry->SettingsItem().As<VehicleSettingsItem>());
+    if (Shop()->GetCurrencyTypeOfSelected() == CurrencyType::Jx_Coin) ShopFeedback::ExplainCoins();
     ShowVehicle();
 }
 
@@ -251,6 +256,7 @@ bool VehicleShopViewController::IsSelectedAllowed() const {
 void VehicleShopViewController::ShowVehicle() {
     constexpr int FreeTextID = 92553;
     const VehicleShopManager& shop = *Shop();
+    m_Sure.Forget();
     const bool owned = shop.IsOwned(), isAllowed = IsSelectedAllowed();
     const int textID = !isAllowed        ? ShopFeedback::LockedTextID
                        : !owned          ? buyTextID
@@ -259,6 +265,7 @@ void VehicleShopViewController::ShowVehicle() {
     const PriceSettings price(shop.GetCurrencyTypeOfSelected(), shop.GetPriceOfSelected());
     view->isLoading.SetValue(shop.IsLodingSelected());
     view->isOwned.SetValue(owned);
+    if (shop.SelectedVehicle()) view->figures.SetValue(view->m_Figures->TextFor(shop.SelectedVehicle()->ID(), "   "));
     view->price.SetValue(price.quantity == 0                           ? ShopFeedback::Text(FreeTextID)
                          : price.currencyType == CurrencyType::Jx_Coin ? price.GetFormatWithoutSymbol()
                                                                        : price.GetFormatWithSymbol());
@@ -271,19 +278,19 @@ void VehicleShopViewController::ShowVehicle() {
 
 void VehicleShopViewController::OnAction() {
     if (!Shop() || !IsSelectedAllowed() || ServiceLocator::GetInput()->Yes.IsResting()) return;
-    ShopFeedback::PlaySlide();
     Shop()->IsOwned() ? Deliver() : Buy();
 }
 
 void VehicleShopViewController::Buy() {
+    if (!m_Sure.Confirms(gameplayDirector->Saves()->playerSave,
+                         {Shop()->GetCurrencyTypeOfSelected(), Shop()->GetPriceOfSelected()}))
+        return view->action.SetValue(SecondPress::Question());
     if (Shop()->BuySelected()) {
         ShopFeedback::PlayBuy();
         ServiceLocator::GetInput()->Yes.Rest(0.5f); // the button turns into that of a paid delivery
-        constexpr int DeliverOrFetchTextID = 76049, DeliverTextID = 76052; // the showroom itself asks nothing for it
+        constexpr int DeliverTextID = 76052;
         if (Shop()->CanSpawn())
-            ServiceLocator::SendMessage(
-                MessageID::GUI::ShowStaticText, this,
-                ShopFeedback::Text(Shop()->GetPriceOfSelected() > 0 ? DeliverOrFetchTextID : DeliverTextID));
+            ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this, ShopFeedback::Text(DeliverTextID));
     } else {
         ShopFeedback::RefuseForMoney(this);
     }
@@ -292,6 +299,7 @@ void VehicleShopViewController::Buy() {
 
 void VehicleShopViewController::Deliver() {
     constexpr int NoRoomTextID = 213;
+    ShopFeedback::PlaySlide();
     if (!Shop()->HasEnoughMoneyToPayAction()) return ShopFeedback::RefuseForMoney(this);
     if (!SpawnUtils::HasRoomFor(gameplayDirector->Player(), Shop()->SelectedVehicle()))
         return ShopFeedback::ShowRefusal(this, NoRoomTextID);

@@ -1,5 +1,7 @@
 #pragma once
+#include "activities/shop/SecondPress.h"
 #include "activities/shop/rows/ShopPageItemControl.h"
+#include "activities/shop/rows/VehicleFigures.h"
 #include "engine/scene/Blueprint.h"
 #include "foundation/gui/PanelType.h"
 #include "foundation/save/CurrencyType.h"
@@ -21,7 +23,7 @@ public:
     bool IsGameplayView() const override { return false; }
     bool IgnoreEventSystem() const override { return true; }
 
-    StringVar price{""}, action{""};
+    StringVar price{""}, action{""}, figures{""};
     BoolVar isOwned{false}, showPrice{true}, hasMoney{true}, isLoading{false}, isPremium{false};
     BoolVar isCameraRotating{false};
     EnumVar<CurrencyType> currecyTypeVar{CurrencyType::GameMoney};
@@ -34,6 +36,7 @@ public:
 
     engine::Held<engine::Blueprint> vehicleBatchableItemControlBlueprint;
     engine::Ref<BatchableSettingsItemScrollViewChecker> batchableSettingsItemScrollViewChecker;
+    engine::Held<VehicleFigures> m_Figures;
 
 private:
     using Tab = engine::Ref<SelectableCategoryItemControl>;
@@ -52,7 +55,7 @@ private:
     void OnPageSelected(int index);
 
     engine::Ref<engine::Button> buttonAction, buttonBack;
-    engine::Ref<engine::Text> textPrice;
+    engine::Ref<engine::Text> textPrice, m_TextFigures;
     engine::Ref<engine::Image> imagePrice; ///< may be missing
     engine::Ref<engine::Sceneling> categoryList, loadingControl, labelPremium;
     engine::Ref<engine::Sceneling> controlsPanel;         ///< hidden while the camera is dragged
@@ -87,6 +90,7 @@ private:
     engine::Ref<VehicleShopManager> Shop() const;
 
     int buyTextID = 0, spawnTextID = 0, ownedTextID = 156; ///< texts
+    SecondPress m_Sure;
 };
 
 }

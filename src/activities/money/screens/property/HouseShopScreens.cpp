@@ -1,5 +1,6 @@
 #include "activities/money/houses/House.h"
 #include "activities/money/screens/ActivityScreen.h"
+#include "activities/shop/SecondPress.h"
 #include "activities/shop/ShopFeedback.h"
 #include "foundation/gui/GlobalVars.h"
 #include "foundation/gui/PanelType.h"
@@ -14,6 +15,7 @@ class OfferView : public ActivityView<Type> {
 public:
     std::function<void()> Buy;
     IntVar price{0};
+    BoolVar isAsking{false};
     StringVar furnitureName{""}, furnitureDescription{""};
 
 protected:
@@ -25,7 +27,10 @@ protected:
     }
     void OnRefresh(bool) override {
         const IntVar& money = this->vars->player.score;
-        if (this->VarIsDirty(price)) textPrice->SetText(Feedback::Money(price.Value()));
+        if (this->VarIsDirty(price, isAsking)) {
+            const std::string amount = Feedback::Money(price.Value());
+            textPrice->SetText(isAsking.Value() ? SecondPress::Question(amount) : amount);
+        }
         if (this->VarIsDirty(price, money)) OfferLook::Show(buttonBuy, textPrice, money.Value() >= price.Value());
         if (textName) this->Draw(textName, furnitureName);
         this->Draw(textDescription, furnitureDescription);
@@ -43,17 +48,25 @@ protected:
     void OnInitialize() override {
         this->view->Close = [this] { this->viewsManager->ShowLastGameplayView(); };
         this->view->Buy = [this] {
+            const PriceSettings price(CurrencyType::GameMoney, this->view->price.Value());
+            this->view->isAsking.SetValue(!m_Sure.Confirms(this->gameplayDirector->Saves()->playerSave, price));
+            if (this->view->isAsking.Value()) return;
             if (!OnBuy()) return ShopFeedback::PlayNoMoney();
             ShopFeedback::PlayBuy();
             this->viewsManager->ShowLastGameplayView();
         };
     }
     void Offer(int price, int nameID = 0, int descriptionID = 0) {
+        m_Sure.Forget();
+        this->view->isAsking.SetValue(false);
         this->shared->scoreSnippet.SetActive(true);
         this->view->price.SetValue(price);
         this->view->furnitureName.SetValue(Feedback::Text(nameID));
         this->view->furnitureDescription.SetValue(Feedback::Text(descriptionID));
     }
+
+private:
+    SecondPress m_Sure;
 };
 
 class HouseShopView final : public OfferView<PanelType::HouseShop> {
