@@ -220,8 +220,9 @@ TEST_F(ShopScreen, FavouritesHaveATabWhileThereAreAny) {
         EXPECT_EQ(Row()->VendorItem()->Product()->ID(), id);
         EXPECT_EQ(Row()->Action(), ActionState::Spawn);
         Tap(KeyCode::R);
-        EXPECT_FALSE(favourites->IsActive());
-        EXPECT_NE(shop->SelectedTab()->Sceneling(), favourites);
+        const bool isOfOwned = category == std::string_view("Category.Vehicles"); // it lists whatever he has
+        EXPECT_EQ(favourites->IsActive(), isOfOwned);
+        EXPECT_EQ(shop->SelectedTab()->Sceneling() == favourites, isOfOwned);
         Tap(KeyCode::Escape);
     }
 }
@@ -263,7 +264,7 @@ TEST_F(ShopScreen, ABoostersRowSaysFromWhenAndHowLongItWorks) {
         return Row()->Sceneling()->FindDeep("duration")->FindComponent<engine::Text>()->GetText();
     };
     Open("Category.Boosters");
-    EXPECT_EQ(duration(), "10 min from now");
+    EXPECT_EQ(duration(), "Lasts 10 min");
     Tap(KeyCode::Enter, 2);
     Tap(KeyCode::Escape);
     Open("Category.Boosters");

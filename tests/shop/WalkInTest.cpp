@@ -45,7 +45,9 @@ protected:
 };
 
 TEST_F(CityShops, TheGunCounterSellsTheFocusedGun) {
+    SetMoney(0);
     Visit<WeaponShop>("guns", 2.2f);
+    SetMoney(5'000'000);
     ASSERT_TRUE(IsShown(PanelType::GunShop));
     EXPECT_FALSE(engine::Scenes::Find<WeaponShop>()->Sceneling()->FindDeep("outlines")->IsActive())
         << "they stand in for the guns";
@@ -84,6 +86,17 @@ TEST_F(CityShops, TheGunCounterSellsTheFocusedGun) {
     EXPECT_EQ(Money(), left);
     Tap(KeyCode::Escape);
     EXPECT_TRUE(IsShown(PanelType::Game));
+
+    SetMoney(2500);
+    Tap(KeyCode::E);
+    StepSeconds(1);
+    const auto best = rack->FocusedItem();
+    EXPECT_TRUE(!best->IsBought() && best->Price() <= 2500 && best->Price() > 1500) << "what he can pay";
+    Tap(KeyCode::Enter);
+    EXPECT_FALSE(best->IsBought()) << "he is asked first";
+    Tap(KeyCode::Enter);
+    EXPECT_TRUE(best->IsBought());
+    Tap(KeyCode::Escape);
 
     Tap(KeyCode::K); // the key of the counter turns a page there
     ASSERT_FALSE(IsShown(PanelType::Game));

@@ -6,21 +6,26 @@
 
 namespace App {
 
-std::string LootItemInfoBuilder::GetName(const LootTableItem& row) {
+std::string LootItemInfoBuilder::GetKind(const LootTableItem& row) {
     const auto item = row.LootItemSettingsItem();
     // A nested table has no text of its category, and there are two kinds of money.
     const bool isTitled = item->TitleID() && (item->ItemType() == LootItemType::Table || item->HasRange());
-    const std::string name = isTitled ? LocalizationManager::GetLocalizedText(item->TitleID())
-                                      : LocalizationManager::GetEnumText(item->Category());
+    return isTitled ? LocalizationManager::GetLocalizedText(item->TitleID())
+                    : LocalizationManager::GetEnumText(item->Category());
+}
+
+std::string LootItemInfoBuilder::GetName(const LootTableItem& row) {
+    const auto item = row.LootItemSettingsItem();
+    const std::string name = GetKind(row);
     return item->HasRange() ? engine::Format("{0} ({1}-{2})", name, item->Min(), item->Max()) : name;
 }
 
 LootItemDataRowHolder::LootItemDataRowHolder(const LootTableItem& row, float probability, float total)
     : Name(LootItemInfoBuilder::GetName(row)),
+      Kind(LootItemInfoBuilder::GetKind(row)),
       Probability(probability),
       totalBoxProbability(total),
       Rarity(row.LootItemSettingsItem()->Rarity()),
-      Category(row.LootItemSettingsItem()->Category()),
       ItemType(row.LootItemSettingsItem()->ItemType()),
       IsAlways(row.IsAlways()) {}
 
@@ -35,7 +40,8 @@ LootBoxInfoBuilder::Rows LootBoxInfoBuilder::BuildInfo(const LootBoxSettingsItem
         if (!row.IsAlways()) total += row.Probability(); // the others are drawn from without it
         const auto* group =
             infoType != InfoType::GroupByNameRarity || row.IsAlways() ? nullptr : rows.Find([&](const auto& each) {
-                return !each->IsAlways && each->Category == item->Category() && each->Rarity == item->Rarity();
+                return !each->IsAlways && each->Kind == LootItemInfoBuilder::GetKind(row) &&
+                       each->Rarity == item->Rarity();
             });
         if (group)
             (*group)->Probability += row.Probability();
@@ -60,8 +66,8 @@ std::string LootBoxInfoBuilder::Summary(const LootBoxSettingsItem& box, const IG
             text += "\n" + row->Name;
             continue;
         }
-        auto* known = chances.Find([&](const auto& each) { return each.first == row->Name; });
-        known ? void(known->second += row->Chance()) : void(chances.Add({row->Name, row->Chance()}));
+        auto* known = chances.Find([&](const auto& each) { return each.first == row->Kind; });
+        known ? void(known->second += row->Chance()) : void(chances.Add({row->Kind, row->Chance()}));
     }
     for (const auto& [name, chance] : chances) text += engine::Format("\n{0}  {1}\u00A0%", name, std::lround(chance));
     return text;

@@ -7,7 +7,9 @@ namespace App {
 class IGameConfig;
 
 struct LootItemInfoBuilder {
-    /// Its category, with the range of its amount where it has one.
+    /// Its category, or which money it is.
+    static std::string GetKind(const LootTableItem& row);
+    /// That, with the range of its amount where it has one.
     static std::string GetName(const LootTableItem& row);
 };
 
@@ -20,10 +22,9 @@ public:
         return IsAlways ? 100 : totalBoxProbability > 0 ? Probability / totalBoxProbability * 100 : 0;
     }
 
-    std::string Name;
+    std::string Name, Kind;
     float Probability, totalBoxProbability;
     RarityType Rarity;
-    LootCategory Category;
     LootItemType ItemType;
     bool IsAlways;
 };
