@@ -768,7 +768,9 @@ GIVERS = [
         unlocked_by='Errands',
         singles=(
             Quest('Decoy', 70418, 1500, decoy()),
-            Quest('EyeInTheSky', 70420, 1200, eye_in_the_sky(), throughout=queue_for_coupe('seen'), ending=front_page()),
+            Quest(
+                'EyeInTheSky', 70420, 1200, eye_in_the_sky(), throughout=queue_for_coupe('seen'), ending=front_page()
+            ),
             Quest('AirMail', 70422, 350, air_mail(), repeatable=True, ending=with_pigeon()),
         ),
     ),

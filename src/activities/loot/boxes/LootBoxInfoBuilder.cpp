@@ -57,8 +57,7 @@ LootBoxInfoBuilder::Rows LootBoxInfoBuilder::BuildInfo(const LootBoxSettingsItem
 
 std::string LootBoxInfoBuilder::Summary(const LootBoxSettingsItem& box, const IGameConfig& config) {
     constexpr int PrizesTextID = 77063;
-    std::string text =
-        engine::Format("{0}: {1}", LocalizationManager::GetLocalizedText(PrizesTextID), box.LootCount());
+    std::string text = engine::Format("{0}: {1}", LocalizationManager::GetLocalizedText(PrizesTextID), box.LootCount());
     const Rows rows = BuildInfo(box, InfoType::GroupByNameRarity, config);
     engine::List<std::pair<std::string, float>> chances; // one kind may be there in several rarities
     for (const auto& row : rows) {

@@ -54,8 +54,8 @@ private:
 class ConsumablesShopItemControl final : public BatchableShopItemControlBase {
     ENGINE_TYPE(ConsumablesShopItemControl)
 public:
-    /// A remedy that would do nothing is sold out: health while nobody is hurt, armour while it is full. Neither is sold
-    /// in a fight, which it would decide.
+    /// A remedy that would do nothing is sold out: health while nobody is hurt, armour while it is full. Neither is
+    /// sold in a fight, which it would decide.
     bool IsBought() const override;
     bool IsOneBuyItem() const override { return true; }
     int BoughtTextID() const override;

@@ -18,9 +18,9 @@ std::string VehicleFigures::TextFor(const std::string& vehicleID, std::string_vi
     const VehicleFigure* entry = m_Figures.Find([&](const VehicleFigure& each) { return each.id == vehicleID; });
     if (!entry) return {};
     const std::string speed = engine::Format(ShopFeedback::Text(SpeedTextID), entry->kilometresPerHour);
-    return entry->health > 0
-               ? engine::Format("{0}{1}{2}\u00A0{3:N0}", speed, separator, ShopFeedback::Text(HealthTextID), entry->health)
-               : speed;
+    return entry->health > 0 ? engine::Format("{0}{1}{2}\u00A0{3:N0}", speed, separator,
+                                              ShopFeedback::Text(HealthTextID), entry->health)
+                             : speed;
 }
 
 }

@@ -41,7 +41,6 @@ protected:
     bool IsAvaiableSpawnOrRespawn_Internal() const override;
     bool IsSpawned_Internal() const override;
     void OnPurchaseProcessCompleted(bool result) override;
-
 };
 
 /// A trailer can be bought again and again.

@@ -83,7 +83,8 @@ std::string ClothesShopView::BuyText() const {
 
 void ClothesShopView::OnRefresh(bool) {
     if (VarIsDirty(clothesKind)) clothesKindLabel->SetText(clothesKind.Value());
-    if (!VarIsDirty(itemBought, itemEquiped, itemPrice, isItemLocked, vars->player.score) && !VarIsDirty(isAsking)) return;
+    if (!VarIsDirty(itemBought, itemEquiped, itemPrice, isItemLocked, vars->player.score) && !VarIsDirty(isAsking))
+        return;
     buyButton->SetInteractable(!isItemLocked.Value());
     buyButton->Sceneling()->SetActive(!itemEquiped.Value());
     equipedLabel->SetActive(itemEquiped.Value());

@@ -112,7 +112,7 @@ private:
     engine::List<Item> items; ///< in the order of the list
     Item selectedItem;
     bool m_HasPicked = false; ///< since the screen opened; before, it marks one by itself
-    Item m_LastOfTab[2]; ///< chosen among the skills and among the powers since the screen opened
+    Item m_LastOfTab[2];      ///< chosen among the skills and among the powers since the screen opened
     engine::Ref<PlayerAgent> player;
     engine::Ref<AbilitySlotControl> lastSelectedControl; ///< the slot whose power is being chosen
     std::string m_PowerWithoutSlot;                      ///< learned while all slots were taken
