@@ -1,6 +1,7 @@
 #include "activities/quests/ObjectivePools.h"
 #include "activities/quests/objectives/ObjectiveKillTarget.h"
 #include "engine/math/Random.h"
+#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/save/SaveEntities.h"
@@ -11,6 +12,7 @@
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/crime/CrimeManager.h"
 #include "world/interaction/CollectableItems.h"
+#include "world/jobs/MissionHud.h"
 #include "world/jobs/MissionManager.h"
 #include "world/jobs/TaxiDispatching.h"
 #include "world/jobs/fastfood/FastFoodDelivery.h"
@@ -54,10 +56,13 @@ protected:
     bool IsRunning(const Ref<JobDispatchingBase>& job) const {
         return director->GetManager<MissionManager>()->CompareMission(job->MissionKey());
     }
-    void DriveTo(const Ref<engine::Component>& spot) {
-        car->Sceneling()->SetPose(spot->Sceneling()->Position() + 0.05f * Vector3::Up, spot->Sceneling()->Rotation());
+    void DriveTo(const Ref<engine::Component>& spot, float beyond = 0) {
+        car->Sceneling()->SetPose(spot->Sceneling()->Position() + 0.05f * Vector3::Up +
+                                      beyond * spot->Sceneling()->Forward(),
+                                  spot->Sceneling()->Rotation());
         StepFrames(2);
     }
+    std::string Caption() const { return ServiceLocator::Get<MissionLabel>()->Label(); }
     auto Money() const { return director->Saves()->playerSave.Score.Value(); }
 
     Vehicle car;
@@ -73,10 +78,14 @@ TEST_F(Jobs, APassengerBoardsRidesAndPays) {
         DriveTo(spots->TargetSpot());
         StepSeconds(1);
         Screenshot(std::string("pickup-") + id);
+        EXPECT_EQ(Caption(), LocalizationManager::GetLocalizedText(5024)) << "why he has to wait";
         const auto passenger = spots->TargetSpot()->WaitingCustomer();
         ASSERT_TRUE(StepUntil([&] { return spots->TargetIsDestination(); }, 25)) << id;
         Screenshot(std::string("ride-") + id);
-        DriveTo(spots->TargetSpot());
+        DriveTo(spots->TargetSpot(), 15);
+        StepSeconds(2.5f);
+        EXPECT_EQ(Caption(), LocalizationManager::GetLocalizedText(5026)) << "he has gone too far";
+        DriveTo(spots->TargetSpot(), 9); // from a bus, who sits in front is still farther off
         ASSERT_TRUE(StepUntil([&] { return job->JobLevel() == 2; }, 12)) << id;
         EXPECT_GT(Money(), before) << id;
         EXPECT_TRUE(StepUntil([&] { return !passenger->GetVehicle() && !passenger->IsQuestCharacter(); }, 3)) << id;
@@ -134,6 +143,21 @@ TEST_F(Jobs, FoodIsServedAtTheCounterAndACriminalPaysWhenHeFalls) {
     }
     EXPECT_EQ(Money(), before + 200 + 250);
     EXPECT_EQ(director->CrimeManager()->CriminalityValue(), 0);
+}
+
+TEST_F(Jobs, HeEndsHisShiftWithTheSecondPress) {
+    const auto job = Start("Vehicle.Taxi");
+    const auto missions = director->GetManager<MissionManager>();
+    missions->SetRewards(job->MissionKey(), 70);
+    missions->FinishMission(job->MissionKey(), true);
+    ASSERT_TRUE(StepUntil([&] { return IsRunning(job); }, 6));
+    Press(KeyCode::J);
+    EXPECT_TRUE(IsRunning(job)) << "it may have been a slip";
+    Press(KeyCode::J);
+    EXPECT_FALSE(IsRunning(job) || job->IsActivated());
+    EXPECT_NE(Caption().find("70"), std::string::npos) << Caption();
+    Press(KeyCode::J);
+    EXPECT_TRUE(StepUntil([&] { return IsRunning(job); }, 2)) << "he may begin again";
 }
 
 TEST_F(Jobs, WhoLeavesHisVehicleIsCalledBackButMayFlyToACrime) {

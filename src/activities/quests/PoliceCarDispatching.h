@@ -10,6 +10,7 @@ class PoliceCarDispatching final : public JobDispatchingBase {
     ENGINE_TYPE(PoliceCarDispatching)
 public:
     MissionJobType JobType() const override { return MissionJobType::Police; }
+    bool HasWork() const override { return !IsWanted(); }
 
 private:
     static constexpr float TIME_LIMIT = 120; ///< seconds

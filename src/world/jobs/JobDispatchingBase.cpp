@@ -6,7 +6,9 @@
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/save/CurrencyType.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/jobs/CustomerSpot.h"
 #include "world/population/DestroySceneling.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehicleModesHandler.h"
@@ -51,12 +53,15 @@ void JobDispatchingBase::SetIsActivated(bool isActivated) {
 }
 
 void JobDispatchingBase::OnStartMission() {
+    m_Done = m_Earned = 0;
+    m_EndTimer.Stop();
     SetIsActivated(true);
     delay = startFirstMissionDelay;
     if (const auto despawner = FindComponent<DestroySceneling>()) despawner->IsActive = false;
 }
 
 void JobDispatchingBase::OnStopMission() {
+    if (m_IsActivated && m_Done > 0 && m_MissionManager) m_MissionManager->AddToResult(Tally());
     SetIsActivated(false);
     delay = startFirstMissionDelay;
     offerTimer.Stop();
@@ -80,6 +85,31 @@ void JobDispatchingBase::AbortMission(int reasonTextID) {
     OnStopMission();
 }
 
+std::string JobDispatchingBase::Tally() const {
+    constexpr int TallyText = 5027;
+    return engine::Format(LocalizationManager::GetLocalizedText(TallyText), m_Done,
+                          CurrencyTypeExt::GetFormatWithSymbol(CurrencyType::GameMoney, m_Earned));
+}
+
+void JobDispatchingBase::EndShift() {
+    constexpr int AskText = 5028, EndText = 5029, EarlyText = 5030;
+    constexpr float SecondsToAnswer = 5;
+    if (!m_IsActivated) return;
+    if (!m_EndTimer.InProgress()) {
+        m_EndTimer.Run(SecondsToAnswer);
+        const std::string question = LocalizationManager::GetLocalizedText(AskText);
+        return ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
+                                           m_Done > 0 ? Tally() + " " + question : question);
+    }
+    isTargeted = false;
+    EndCallBack();
+    const std::string result = LocalizationManager::GetLocalizedText(m_Done > 0 ? EndText : EarlyText);
+    if (!m_MissionManager->FinishMission(m_MissionKey, false, result, targetNativeMapIcon))
+        m_MissionManager->ShowResult(result);
+    StopListening();
+    OnStopMission();
+}
+
 void JobDispatchingBase::InitMission(const std::string& jobText, std::function<void()> afterStopMissionCallback) {
     const auto afterStop = [self = engine::Ref(this), afterStopMissionCallback = std::move(afterStopMissionCallback)] {
         if (!self) return;
@@ -90,7 +120,10 @@ void JobDispatchingBase::InitMission(const std::string& jobText, std::function<v
     };
     m_MissionManager->MissionFailed().AddUnique(this, &JobDispatchingBase::OnMissionFailed);
     m_MissionManager->MissionFinished().AddUnique(this, &JobDispatchingBase::OnMissionFinished);
-    m_MissionKey = m_MissionManager->StartMission(JobType(), jobText, m_JobLevel, afterStop);
+    m_Task = jobText;
+    m_AdviceText = 0;
+    m_MissionKey = m_MissionManager->StartMission(JobType(), m_Done > 0 ? jobText + "\n" + Tally() : jobText,
+                                                  m_JobLevel, afterStop);
     isTargeted = true;
 }
 
@@ -98,6 +131,8 @@ void JobDispatchingBase::OnMissionFinished(int key) {
     if (key != m_MissionKey) return;
     StopListening();
     LevelUpJobLevel();
+    ++m_Done;
+    m_Earned += m_MissionManager->GetRewards();
 }
 
 void JobDispatchingBase::OnMissionFailed(int key) {
@@ -121,9 +156,22 @@ void JobDispatchingBase::SetObstacleCarving(bool isCarving) {
     if (vehicle->NavmeshObstacle) vehicle->NavmeshObstacle->SetCarving(isCarving);
 }
 
-bool JobDispatchingBase::StandsAt(const engine::Ref<engine::Component>& spot) const {
-    constexpr float Stop = 12; // metres
-    return spot && vehicle->OpenableVelocity() && Distance(Position(), spot->Sceneling()->Position()) < Stop;
+bool JobDispatchingBase::IsBeingServed() const {
+    const auto stop = Stop();
+    return stop && vehicle->HasStoppedAt(stop->Position());
+}
+
+void JobDispatchingBase::SetTask(const std::string& text) {
+    m_Task = text;
+    m_AdviceText = 0;
+    m_MissionManager->SetJobText(m_MissionKey, text);
+}
+
+void JobDispatchingBase::AdviseAtStop(float deltaTime) {
+    const auto stop = IsMissionRunning() ? Stop() : nullptr;
+    const int advice = stop ? m_StopAdvice.Update(*vehicle, stop->Position(), WaitText(), deltaTime) : 0;
+    if (std::exchange(m_AdviceText, advice) != advice)
+        m_MissionManager->SetJobText(m_MissionKey, advice ? LocalizationManager::GetLocalizedText(advice) : m_Task);
 }
 
 /// On the bed of the sea it is as lost to him as a wreck.
@@ -175,6 +223,7 @@ void JobDispatchingBase::OnUpdate(float deltaTime) {
     }
     if (!IsMissionRunning() && !offerTimer.Running()) offerTimer.Run(std::exchange(delay, startNextMissionDelay));
     OnDriven(deltaTime);
+    AdviseAtStop(deltaTime);
 }
 
 }

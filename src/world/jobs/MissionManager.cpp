@@ -91,6 +91,14 @@ bool MissionManager::SetJobText(int key, const std::string& jobText) {
     return true;
 }
 
+void MissionManager::ShowResult(const std::string& text) {
+    if (!m_Mission.ID) ShowCaption(text, ResultCaptionSeconds);
+}
+
+void MissionManager::AddToResult(const std::string& text) {
+    ShowResult(missionLabel && missionLabel->IsFading() ? missionLabel->Label() + "\n" + text : text);
+}
+
 bool MissionManager::SetRewards(int key, int reward) {
     if (!CompareMission(key)) return false;
     rewards = reward + int(float(reward) * AgentExtensions::GetAttributeValuePercentual(m_GameplayDirector->Player(),

@@ -41,6 +41,10 @@ public:
     bool CompareMission(int key) const { return key == m_Mission.ID && key > 0; }
 
     bool SetJobText(int key, const std::string& jobText);
+    /// For a few seconds, unless a mission runs.
+    void ShowResult(const std::string& text);
+    /// Below the result that still stands there.
+    void AddToResult(const std::string& text);
     /// Stands in place of the job's text, and `vehicle` is marked in place of its target, until `EndCallBack`.
     void CallBack(const engine::Ref<engine::Sceneling>& vehicle, const std::string& text);
     void EndCallBack();

@@ -104,6 +104,11 @@ std::string TaxiDispatching::GetJobText(bool isStart) const {
                                                          : PassengerJobOf(type).rideText);
 }
 
+int TaxiDispatching::WaitText() const {
+    constexpr int GetsInText = 5024, GetsOutText = 5025;
+    return taxiSpots->TargetIsDestination() ? GetsOutText : GetsInText;
+}
+
 void TaxiDispatching::MarkSpot(const TaxiSpot& spot) {
     SetMapTarget(SettingsManager::GameSettings()->MapIconSettings.*PassengerJobOf(type).icon, spot.Sceneling());
 }
@@ -144,7 +149,7 @@ void TaxiDispatching::BeginRide() {
     if (!destination) return;
 
     Speech::SayNext(passenger->Sceneling(), PassengerJobOf(type).firstRemark, 5, 0);
-    MissionManager()->SetJobText(MissionKey(), GetJobText(false));
+    SetTask(GetJobText(false));
     MarkSpot(*destination);
     passenger->Blackboard()->SetValue(EnemyBlackboardKey::TransportDestination, destination->Sceneling());
     m_DistanceDestination = Distance(pickup->Position(), destination->Position());

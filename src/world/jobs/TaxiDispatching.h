@@ -61,7 +61,8 @@ private:
     void OnOfferMission() override;
     void OnDriven(float) override;
     void OnNotDriven() override { setDestinationTimer.Stop(); }
-    bool IsBeingServed() const override { return taxiSpots && StandsAt(taxiSpots->TargetSpot()); }
+    engine::Ref<CustomerSpot> Stop() const override { return taxiSpots ? taxiSpots->TargetSpot() : nullptr; }
+    int WaitText() const override;
     void OnStopMission() override;
     void OnMissionFinished(int key) override;
     void SetRewards() override;

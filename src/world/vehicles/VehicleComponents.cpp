@@ -242,6 +242,11 @@ bool VehicleComponents::IsOpenable() const {
 
 bool VehicleComponents::OpenableVelocity() const { return Rigidbody()->Velocity().Length() * 3.6f < 4; }
 
+bool VehicleComponents::HasStoppedAt(engine::Vector3 place) const {
+    constexpr float Near = 10; // metres
+    return OpenableVelocity() && Distance(Position(), place) <= Near;
+}
+
 bool VehicleComponents::IsReadyForAI() const { return roadSeeker && roadSeeker->IsReadyForAI(); }
 
 Ref<IFollowingVehicle> VehicleComponents::GetFollowingVehicle() {

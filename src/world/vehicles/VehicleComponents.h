@@ -140,6 +140,8 @@ public:
     bool IsOpenable() const; ///< its driver can be pulled off or out
     bool IsOpenableVehicle() const { return IsOpenable(); }
     bool OpenableVelocity() const; ///< slower than 4 km/h
+    /// Near enough to the place for people to get in and out there.
+    bool HasStoppedAt(engine::Vector3 place) const;
     bool IsUpsideDown() const { return Sceneling()->Up().y < 0; }
     bool IsReadyForAI() const;
     engine::Ref<IFollowingVehicle> GetFollowingVehicle();

@@ -10,6 +10,7 @@
 #include "engine/navigation/NavObstacle.h"
 #include "engine/scene/Runlet.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/AIBehaviourSettings.h"
 #include "world/ai/AICharacterController.h"
@@ -21,6 +22,7 @@
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/interaction/HandPropsManager.h"
 #include "world/interaction/InteractiveObject.h"
+#include "world/jobs/StopAdvice.h"
 #include "world/player/camera/ThirdPersonCamera.h"
 #include "world/population/HumanSpawner.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -92,9 +94,19 @@ protected:
 
     /// The used vehicle stands at the stop, and somebody gets in or out.
     bool IsAtStop() const {
-        constexpr float Stop = 12; // metres
         const auto& vehicle = data->UsedVehicle().VehicleComponents();
-        return vehicle && vehicle->OpenableVelocity() && Distance(vehicle->Position(), Position()) < Stop;
+        return vehicle && vehicle->HasStoppedAt(Position());
+    }
+
+    /// Says whether he has to wait or to come closer.
+    void AdviseAtStop(int waitTextID, float deltaTime) {
+        const auto& vehicle = data->UsedVehicle().VehicleComponents();
+        const bool isDriven = vehicle && Player() && Player()->GetVehicle() == vehicle;
+        m_AdviceTextID = isDriven ? m_StopAdvice.Update(*vehicle, Position(), waitTextID, deltaTime) : 0;
+    }
+    std::string GetShortDescription() const override {
+        return IsActive() && m_AdviceTextID ? LocalizationManager::GetLocalizedText(m_AdviceTextID)
+                                            : GameplayObjective::GetShortDescription();
     }
 
     /// While the used vehicle stands, NPCs find their way around it.
@@ -129,6 +141,8 @@ private:
     }
 
     bool m_IsNpcLost = false;
+    StopAdvice m_StopAdvice;
+    int m_AdviceTextID = 0; ///< stands in place of the task; 0 for none
     int m_ThanksTextID = 0; ///< text; 0 for none
 };
 
@@ -160,9 +174,11 @@ private:
         if (ShowQuestMarks()) QuestMarkNPC(npc);
     }
 
-    void OnUpdate(float) override {
+    void OnUpdate(float deltaTime) override {
+        constexpr int WaitTextID = 5024;
         if (HasLostRide()) return;
         KeepPoliceAwayFromStop();
+        AdviseAtStop(WaitTextID, deltaTime);
         const auto vehicle = Player() ? Player()->GetVehicle() : nullptr;
         if (!npc || !vehicle || vehicle->driver != Player()->Sceneling() || vehicle->passenger != npc->Sceneling() ||
             !npc->IsSittingInAnyVehicle())
@@ -217,9 +233,11 @@ private:
         CarveUsedVehicle();
     }
 
-    void OnUpdate(float) override {
+    void OnUpdate(float deltaTime) override {
+        constexpr int WaitTextID = 5025;
         if (HasLostRide()) return;
         KeepPoliceAwayFromStop();
+        AdviseAtStop(WaitTextID, deltaTime);
         if (npc->GetVehicle()) return;
         CarveUsedVehicle();
         engine::BehaviourBlackboard& variables = *npc->BTBlackboard();

@@ -133,7 +133,7 @@ void VehicleViewController::OnRefresh(bool) {
     }
     view->IsAvailableSwitchControl.SetValue(m_Transformable && m_Transformable->IsAvailableTransformableObjects());
     view->IsAvailableExitVehicleButton.SetValue(!m_Transformable || m_Transformable->IsAvailableExitVehicle());
-    view->IsAvailableJobActivator.SetValue(bool(m_Job));
+    view->IsAvailableJobActivator.SetValue(m_Job && (m_Job->IsActivated() || m_Job->HasWork()));
 }
 
 void VehicleViewController::HandleFastFoodDeliveryUpgrade() {

@@ -49,9 +49,10 @@ private:
     void OnDespawn() override;
     bool CanContinue() const override { return JobDispatchingBase::CanContinue() && _deliveryService; }
     void OnOfferMission() override;
-    bool IsBeingServed() const override {
-        return fastFoodDeliverySpots && StandsAt(fastFoodDeliverySpots->TargetSpot());
+    engine::Ref<CustomerSpot> Stop() const override {
+        return fastFoodDeliverySpots ? fastFoodDeliverySpots->TargetSpot() : nullptr;
     }
+    int WaitText() const override { return 5031; }
     void SetRewards() override;
     std::string GetJobText(bool isStart) const override;
     void OnPlayerEnter(const engine::Payload& sender, const engine::Payload& data);
