@@ -114,7 +114,7 @@ TEST_F(Searching, APickedCarCanBeDrivenAway) {
     StepSeconds(1);
     Press(KeyCode::F);
     ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::LockpickingMinigame; }));
-    for (int pin = 0; pin < 4; ++pin) PressWithPointer(true);
+    PressWithPointer(true); // the only pin of an easy one
     ASSERT_TRUE(StepUntil([&] { return !car->IsLocked(); }));
     StepSeconds(2);
     if (!hero->GetVehicle()) Press(KeyCode::F);

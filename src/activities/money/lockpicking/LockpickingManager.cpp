@@ -21,14 +21,15 @@ using engine::Ref;
 class TrigGreen final : public engine::Component {
     ENGINE_TYPE(TrigGreen)
 public:
-    static constexpr int Pins = 4;
+    static constexpr int Pins = LockpickingManager::Pins;
 
+    void Begin(int pinsLeft) { animState = m_Worn = Pins - pinsLeft; }
     void Press() {
         if (m_SincePress < blockTime || m_SinceOpened) return;
         m_SincePress = 0;
         const engine::Bounds pointer = pointerRenderer->WorldBounds(), zone = triggerRenderer->WorldBounds();
         m_WasMiss = pointer.max.x < zone.min.x || pointer.min.x > zone.max.x;
-        animState = m_WasMiss ? std::max(animState - m_PinsLost, 0) : animState + 1;
+        animState = m_WasMiss ? std::max(animState - m_PinsLost, m_Worn) : animState + 1;
         Feedback::Play(m_WasMiss ? missSound : animState == Pins ? openSound : hitSound);
         if (animState == Pins) m_SinceOpened = 0;
         manager->ShowPins(animState);
@@ -69,12 +70,13 @@ private:
     int m_PinsLost = Pins;                                ///< by a miss
 
     int animState = 0; ///< pins set
+    int m_Worn = 0;    ///< pins that are always set
     float m_Phase = 0.5f, m_SincePress = 0;
     bool m_WasMiss = false;
     std::optional<float> m_SinceOpened;
 };
 
-void LockpickingManager::Begin(const Ref<PlayerLockpicker>& lockpicker, CombinedLockType lock, int reward,
+void LockpickingManager::Begin(const Ref<PlayerLockpicker>& lockpicker, CombinedLockType lock, int pinsLeft, int reward,
                                bool isBeginner) {
     player = lockpicker;
     m_HasTried = false;
@@ -84,6 +86,7 @@ void LockpickingManager::Begin(const Ref<PlayerLockpicker>& lockpicker, Combined
         if (isIt) currentLock = model.goReference->FindInChildren<TrigGreen>(true);
     }
     currentLock->manager = this;
+    currentLock->Begin(pinsLeft);
     const auto views = ServiceLocator::Get<ViewsManager>();
     lockpickingView = views->GetView(PanelType::LockpickingMinigame).Cast<LockpickingView>();
     lockpickingView->Unlock = [self = Ref(this)] { self->UnlockButtonPressed(); };
@@ -92,7 +95,7 @@ void LockpickingManager::Begin(const Ref<PlayerLockpicker>& lockpicker, Combined
     lockpickingView->RefreshDifficulty(lock.lockDifficulty);
     lockpickingView->ShowReward(reward);
     lockpickingView->ShowRule(isBeginner);
-    ShowPins(0);
+    ShowPins(Pins - pinsLeft);
     SetLockpickCount(isBeginner ? BeginnerLockpicks : INIT_LOCKPICK_COUNT);
 }
 

@@ -23,10 +23,12 @@ struct LockReference {
 class LockpickingManager final : public engine::Component {
     ENGINE_TYPE(LockpickingManager)
 public:
-    static constexpr int INIT_LOCKPICK_COUNT = 3, BeginnerLockpicks = 5;
+    static constexpr int INIT_LOCKPICK_COUNT = 3, BeginnerLockpicks = 5, Pins = 4;
 
-    /// Shows the screen and the model of this lock. A beginner is told how it works, and has more lockpicks.
-    void Begin(const engine::Ref<PlayerLockpicker>& lockpicker, CombinedLockType lock, int reward, bool isBeginner);
+    /// Shows the screen and the model of this lock. `pinsLeft` have to be set; the others never come loose. A beginner
+    /// is told how it works, and has more lockpicks.
+    void Begin(const engine::Ref<PlayerLockpicker>& lockpicker, CombinedLockType lock, int pinsLeft, int reward,
+               bool isBeginner);
     void EndLockpicking(bool success);
     void UnlockButtonPressed();
     void LeaveButtonPressed();

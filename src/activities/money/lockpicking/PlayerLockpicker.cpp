@@ -102,7 +102,13 @@ void PlayerLockpicker::OnUpdate(float deltaTime) {
 
 void PlayerLockpicker::OnShow(const engine::Payload&, const engine::Payload&) {
     if (!m_IsPicking) return lockpickingSceneManager->LeaveLockpicking(); // he died while it loaded
-    lockpickingSceneManager->Manager()->Begin(this, {m_curLockAppearance, m_curLockDifficulty}, Money(), IsBeginner());
+    lockpickingSceneManager->Manager()->Begin(this, {m_curLockAppearance, m_curLockDifficulty}, PinsLeft(), Money(),
+                                              IsBeginner());
+}
+
+int PlayerLockpicker::PinsLeft() const {
+    constexpr std::array OfCars{1, 2, LockpickingManager::Pins};
+    return currentTrigger ? LockpickingManager::Pins : OfCars.at(size_t(m_curLockDifficulty));
 }
 
 void PlayerLockpicker::OnDied(const Ref<engine::Sceneling>&, DamageTypes) { EndLockpicking(false); }

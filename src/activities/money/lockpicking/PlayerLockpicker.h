@@ -33,6 +33,8 @@ private:
     bool IsBeginner() const;
     void Start();
     void OnShow(const engine::Payload&, const engine::Payload&);
+    /// How many he has to set: of a cheap car few.
+    int PinsLeft() const;
     /// With what his skills add; 0 for a car.
     int Money() const;
     void Reward();
