@@ -104,6 +104,9 @@ public:
     bool CanUpdate() const override { return IsInitialized(); }
     void Update(float deltaTime) override;
 
+    /// What he offers now.
+    void LoadAvailableQuests(const QuestProvider& provider, Quests& results) const;
+
 private:
     using IDs = engine::List<std::string>;
 
@@ -114,7 +117,6 @@ private:
                           const Quests& all);
     void RepairQuestLine(const IDs& ids);
     bool IsBlocked(const QuestProviderSettingsItem& provider) const;
-    void LoadAvailableQuests(const QuestProvider& provider, Quests& results) const;
     bool ShouldBePresent(const QuestProvider& provider, engine::Vector3 playerPosition) const;
     /// Whether the running quest sends the hero to somebody who is not there yet.
     bool IsExpected(const QuestProvider& provider, engine::Vector3 playerPosition) const;

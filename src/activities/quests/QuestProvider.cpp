@@ -126,6 +126,15 @@ bool QuestProvider::IsQuestsCompleted() const {
            !Settings->QuestLines().Find([&](const QuestLine& line) { return line.Quests().Find(isOpen) != nullptr; });
 }
 
+std::string QuestProvider::QuestNames() const {
+    Quests open;
+    questManager->LoadAvailableQuests(*this, open);
+    std::string names;
+    for (const auto& quest : open)
+        names += (names.empty() ? "" : ", ") + LocalizationManager::GetLocalizedText(quest->Settings->NameID);
+    return names;
+}
+
 bool QuestProvider::IsOfferedTo(const Agent& hero) const {
     constexpr float Pause = 3; // seconds after a blow
     const auto hits = hero.FindComponent<HitHandler>();

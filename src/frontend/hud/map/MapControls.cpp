@@ -167,23 +167,27 @@ private:
         card->SetWidth(std::min(m_Text->PreferredSize().x + margin, widest));
     }
 
-    /// Of those who give quests, who it is.
+    /// Of those who give quests, who it is and what there is to do. The hero is only named where nothing else is.
     std::string FindName() const {
         const auto map = ServiceLocator::Get<Zt::Map::Main::CityMapRenderer>(false);
         if (!map) return {};
+        constexpr int HeroTextID = 70000;
         int textID = 0;
         engine::Ref<QuestProvider> giver;
-        float nearest = ReachAt(*map);
+        const float reach = ReachAt(*map);
+        float nearest = 2 * reach;
         VisitIcons([&](const engine::Sceneling& object, int name) {
             const float distance = (object.Position() - map->Position()).Flat().Length();
-            if (distance >= nearest) return;
-            nearest = distance;
+            const float rank = distance + (name == HeroTextID ? reach : 0);
+            if (distance >= reach || rank >= nearest) return;
+            nearest = rank;
             textID = name;
             giver = object.FindInChildren<QuestProvider>(true);
         });
         if (textID == 0) return {};
-        const std::string& kind = LocalizationManager::GetLocalizedText(textID);
-        return giver ? kind + ": " + giver->Name() : kind;
+        if (!giver) return LocalizationManager::GetLocalizedText(textID);
+        const std::string quests = giver->QuestNames();
+        return quests.empty() ? giver->Name() : giver->Name() + ": " + quests;
     }
 
     engine::List<Name> m_Names;

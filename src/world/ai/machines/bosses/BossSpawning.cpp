@@ -2,6 +2,7 @@
 #include "engine/core/Describe.h"
 #include "engine/effects/Particles.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/save/wallet/CurrencyManager.h"
@@ -51,6 +52,23 @@ private:
 }
 
 void BossSpawnPoint::OnObjectCreated() { Sceneling()->FindAllInChildren(particleSystems); }
+
+/// Nobody comes by himself, and the altars stand at the edge.
+void BossSpawnPoint::OnFrame(float) {
+    constexpr int AltarsTextID = 73027;
+    constexpr float Near = 24, Overhead = 8; // metres
+    const auto manager = ServiceLocator::Get<BossManager>(false);
+    const auto director = manager ? manager->GameplayDirector() : nullptr;
+    const auto hero = director ? director->Player() : nullptr;
+    if (!hero) return;
+    const engine::Vector3 way = hero->Position() - Position();
+    if (!IsInArena(hero->Position())) m_IsExplained = false;
+    if (m_IsExplained || way.Flat().Length() > Near || std::abs(way.y) > Overhead) return;
+    m_IsExplained = true;
+    if (!manager->IsArenaTaken())
+        ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
+                                    LocalizationManager::GetLocalizedText(AltarsTextID));
+}
 
 void BossSpawnPoint::SpawnBossNow() {
     for (const auto& particles : particleSystems) particles->Play(false);

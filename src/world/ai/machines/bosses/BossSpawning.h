@@ -26,9 +26,11 @@ public:
 
 private:
     void OnObjectCreated() override;
+    void OnFrame(float) override;
     void FaceBoss() const;
 
     engine::List<engine::Ref<engine::Particles>> particleSystems;
+    bool m_IsExplained = false; ///< since he came
 };
 
 /// Starts a boss fight and pays for winning it, once in a scene. It cannot be used while any boss is present.
