@@ -253,10 +253,11 @@ void GameplayObjective::PrepareTutorial() {
     if (when == Immediate) TryShowTutorial();
 }
 
-void GameplayObjective::TryShowTutorial() {
+void GameplayObjective::TryShowTutorial(const std::string& other) {
     const std::string& id =
         InputModeProvider::IsSwitchOrPC() ? tutorialSettings.PC_SwitchTutorialID : tutorialSettings.MobileTutorialID;
-    if (!id.empty()) ServiceLocator::SendMessage(MessageID::Tutorials::ShowTutorialView, this, id);
+    if (!id.empty())
+        ServiceLocator::SendMessage(MessageID::Tutorials::ShowTutorialView, this, other.empty() ? id : other);
 }
 
 void GameplayObjective::OnTutorialMessage(const Payload&, const Payload& view) {

@@ -118,6 +118,8 @@ protected:
     void OndescriptionChanged() const;
     void AddQuestMark(const engine::Ref<engine::Sceneling>& target) const;
     void RemoveQuestMark(const engine::Ref<engine::Sceneling>& target) const;
+    /// An objective without a tutorial shows no other one, either.
+    void TryShowTutorial(const std::string& other = {});
     /// Above his head; removed when he despawns.
     void QuestMarkNPC(const engine::Ref<Agent>& npc);
     /// The position itself when no mesh is near.
@@ -140,7 +142,6 @@ private:
     void ManageData() const;
     void StartEffect();
     void PrepareTutorial();
-    void TryShowTutorial();
     float TimeForThisTry() const;
     void OnTutorialMessage(const engine::Payload& sender, const engine::Payload& data);
     void OnMarkedNPCDespawned(const engine::Ref<Agent>& npc);

@@ -19,6 +19,7 @@ def quests_of(giver):
 
 QUESTS = [quest for giver in GIVERS for quest in quests_of(giver)]
 TALK_TEXT = 70020
+BREATHER = 15  # seconds from one lesson to the next, unless he talks to Marla
 GULLS = [pavement(x, z) for x, z in ((322, 219.5), (341, 221), (357, 222), (682, 147), (712, 148.5))]  # beach and quay
 
 
@@ -109,7 +110,7 @@ def scene_fragment():
     }
     children = {
         'cityQuests': spot(base='quests/City'),
-        'tutorialService': spot(TutorialServiceManager={'m_AutoStartDelay': 2}),
+        'tutorialService': spot(TutorialServiceManager={'m_AutoStartDelay': BREATHER}),
     }
     return {
         'objects': {'scene': {'changes': {'director': {'components': {'QuestManager': manager}, 'children': children}}}}

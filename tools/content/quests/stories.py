@@ -69,6 +69,10 @@ def errands():
     ]
 
 
+# Marla watches from where nobody shoots
+BESIDE_THE_SHOOTER = {'onlooker': spot(pavement(313.2, 312), NORTH, GiversPlace={'m_IsForNow': True})}
+
+
 def target_practice():
     # In a row before whoever comes from Marla, clear of the corner behind them
     targets = numbered('target', [spot(pavement(308 + 3 * i, 343 + i % 2), SOUTH, SpawnPoint={}) for i in range(4)])
@@ -734,7 +738,7 @@ GIVERS = [
                 while_talking=lunch_box_returns(),
                 ending=with_thief(),
             ),
-            Quest('TargetPractice', 70402, 400, target_practice()),
+            Quest('TargetPractice', 70402, 400, target_practice(), throughout=BESIDE_THE_SHOOTER),
         ),
     ),
     giver(

@@ -327,6 +327,15 @@ VIEWS = [
     tip('tutorial.glide', 70502, 'Jump'),
     tip('tutorial.fight', 70503, 'Attack', (-110, 220)),
     tip('tutorial.enter', 70504, 'Vehicle', (0, 90), (0.5, 0.5), **named_key(GET_IN), **AT_VEHICLE_BUTTON),
+    tip(
+        'tutorial.otherVehicle',
+        70141,
+        'Vehicle',
+        (-90, 0, 90),
+        (0.5, 0.5),
+        **named_key(GET_OUT_OF_IT),
+        **AT_VEHICLE_BUTTON,
+    ),
     tip('tutorial.drive', 70505),  # the keys stand in the hint bar
     tip(
         'tutorial.leave',

@@ -60,20 +60,33 @@ private:
     float m_Reach = 5;                 ///< metres: from farther away he does not come
 };
 
-/// The giver stands here from the beginning of the quest on, and stays until another one calls him elsewhere.
+/// The giver stands here from the beginning of the quest on, and stays until another one calls him elsewhere, or only
+/// as long as this is here.
 class GiversPlace final : public engine::Component {
     ENGINE_TYPE(GiversPlace)
 private:
     void OnObjectEnabled() override {
         const auto quest = FindInParents<Quest>(true);
         const auto giver = quest && quest->Provider ? quest->Provider->FindComponent<Sidestepper>() : nullptr;
-        if (giver) giver->MoveTo(Sceneling()->Position(), Sceneling()->Rotation());
+        if (!giver) return;
+        m_Giver = m_IsForNow ? giver : nullptr;
+        m_Before = giver->Sceneling()->Position();
+        m_FacedBefore = giver->Sceneling()->Rotation();
+        giver->MoveTo(Sceneling()->Position(), Sceneling()->Rotation());
     }
+    void OnObjectDisabled() override {
+        if (const auto giver = std::exchange(m_Giver, {})) giver->MoveTo(m_Before, m_FacedBefore);
+    }
+
+    bool m_IsForNow = false;
+    engine::Ref<Sidestepper> m_Giver; ///< who has to go back
+    engine::Vector3 m_Before;
+    engine::Quaternion m_FacedBefore;
 };
 
 }
 
-ENGINE_DESCRIBE(App::GiversPlace) {}
+ENGINE_DESCRIBE(App::GiversPlace) { ENGINE_FIELD(m_IsForNow); }
 ENGINE_DESCRIBE(App::FacePersonObjectiveDecorator) {
     ENGINE_FIELD(m_NextView);
     ENGINE_FIELD(m_Reach);

@@ -6,6 +6,7 @@
 #include "engine/physics/Physics.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
@@ -161,11 +162,25 @@ private:
             driver->RunDirectlySitting(vehicle, false);
     }
 
+    std::string GetShortDescription() const override {
+        constexpr int OtherVehicleTextID = 70141;
+        return IsActive() && m_IsInOtherVehicle ? LocalizationManager::GetLocalizedText(OtherVehicleTextID)
+                                                : GameplayObjective::GetShortDescription();
+    }
+
+    void CheckForOtherVehicle() {
+        const auto driven = vehicle && Player() ? Player()->GetVehicle() : nullptr;
+        const bool isInOther = driven && driven != vehicle;
+        if (std::exchange(m_IsInOtherVehicle, isInOther) != isInOther)
+            TryShowTutorial(isInOther ? "tutorial.otherVehicle" : "");
+    }
+
     void MarkVehicle() const {
         if (ShowQuestMarks() && vehicle) AddQuestMark(vehicle->sitPoint);
     }
 
     void OnUpdate(float) override {
+        CheckForOtherVehicle();
         if (Player() && data->UsedVehicle().IsDriver(Player()->Sceneling()))
             Finish();
         else if (data->UsedVehicle().IsGone())
@@ -183,6 +198,8 @@ private:
         RemoveQuestMark(vehicle->sitPoint);
         if (type == ObjectiveDeactiveType::Failed && !UseVehicleFromData() && TakeBack(vehicle)) vehicle = {};
     }
+
+    bool m_IsInOtherVehicle = false;
 };
 
 class ObjectiveDestroyVehicle final : public VehicleGameplayObjective {
