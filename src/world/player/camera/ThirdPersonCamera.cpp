@@ -356,10 +356,12 @@ void ThirdPersonCamera::ClipObstacle() {
 
 /// With a wall behind it, it looks over the anchor's head; the more so the farther down it looks.
 float ThirdPersonCamera::WantedRise() const {
-    constexpr float Gap = 0.15f; // metres below a ceiling
+    constexpr float Gap = 0.15f, HighestInFall = 3; // metres, the former below a ceiling
     const float share = engine::Clamp01((1.6f - m_Distance) / 1.2f) * engine::Clamp01(m_TargetDistance - 1);
     if (share <= 0) return 0;
-    const float most = ObstructedRise * (1 + engine::Clamp01(m_Pitch / 40)), height = m_Offset.y + most + Gap;
+    // A vehicle that falls off a roof is seen from above, or its own roof would fill the picture.
+    const float ofFall = Shown ? engine::Clamp(-m_AnchorVelocity.y, 0, HighestInFall) : 0;
+    const float most = ObstructedRise * (1 + engine::Clamp01(m_Pitch / 40)) + ofFall, height = m_Offset.y + most + Gap;
     const float room = FreeDistance(m_SmoothedAnchor, Vector3::Up, height) - m_Offset.y - Gap;
     return share * std::clamp(room, ObstructedRise, most);
 }
@@ -531,6 +533,12 @@ static bool MissesAnchor(Vector3 way, Vector3 eye, Vector3 ahead) {
     return toAnchor.Length() > Near && Angle(toAnchor, ahead) > Within;
 }
 
+/// Degrees below the horizon, seen from the eye.
+float ThirdPersonCamera::PitchTo(Vector3 place) const {
+    const Vector3 way = place - m_EyePosition;
+    return std::atan2(-way.y, std::max(way.Flat().Length(), 0.1f)) * engine::ToDegrees;
+}
+
 void ThirdPersonCamera::ApplyPose(float deltaTime) {
     const Quaternion view = Quaternion::Euler(m_Pitch, m_Yaw, 0);
     Vector3 position = AnchorPosition() + view * Vector3::Back * m_Distance;
@@ -545,9 +553,15 @@ void ThirdPersonCamera::ApplyPose(float deltaTime) {
     }
     m_BlendOutOffset *= 1 - Damping(7, deltaTime);
     m_EyePosition = position + m_BlendOutOffset;
-    const float down = HeldBackPitch * engine::Clamp01(m_HeldBack / std::max(m_TargetDistance, 1.0f));
-    Sceneling()->SetPose(m_EyePosition,
-                         Quaternion::Euler(std::min(m_Pitch + down, std::max(m_Pitch, 60.0f)), m_Yaw, 0));
+    constexpr float LowerEdge = 18, Steepest = 80; // degrees below the middle of the picture, below the horizon
+    float down = HeldBackPitch * engine::Clamp01(m_HeldBack / std::max(m_TargetDistance, 1.0f));
+    down = std::min(m_Pitch + down, std::max(m_Pitch, 60.0f)) - m_Pitch;
+    if (Shown) {
+        const float wanted = std::min(PitchTo(Shown->Position() + Vector3::Up / 2) - LowerEdge, Steepest) - m_Pitch;
+        down = std::max(down, wanted * engine::Clamp01(m_TargetDistance - m_Distance));
+    }
+    m_LooksDown = engine::Lerp(m_LooksDown, down, Damping(15, deltaTime));
+    Sceneling()->SetPose(m_EyePosition, Quaternion::Euler(m_Pitch + m_LooksDown, m_Yaw, 0));
     m_LastRotation = Sceneling()->Rotation();
 }
 

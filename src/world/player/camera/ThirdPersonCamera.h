@@ -50,6 +50,7 @@ public:
     bool StepsIntoHouses = true;        ///< for somebody on foot: the view on to a vehicle meets ledges there
     bool StaysBesideWalls = false;      ///< keeps aside of one along which it looks, instead of coming nearer
     float HeldBackPitch = 0;            ///< degrees that it looks down more where obstacles hold it right at its anchor
+    engine::Ref<engine::Sceneling> Shown; ///< stays in the picture also where it falls away below; may be empty
     engine::LayerMask collisionLayers{engine::LayerMask::Everything}; ///< that obstruct it
     engine::List<engine::Ref<engine::Sceneling>> IgnoredTransforms;   ///< that never obstruct it
 
@@ -72,6 +73,7 @@ private:
     engine::Vector3 WorldOffset() const;
     float WaterClearance(engine::Vector3 position) const;
     void ApplyPose(float deltaTime);
+    float PitchTo(engine::Vector3 place) const;
     float FreeDistanceInFall() const;
     float DistanceInWall(float free) const;
     float WantedRise() const;
@@ -109,6 +111,7 @@ private:
     engine::Vector3 m_Aside;                      ///< added with a wall beside it
     float m_HeldBack = 0;                         ///< by obstacles
     float m_WaterOffset = 0;                      ///< keeps it off the surface of water
+    float m_LooksDown = 0;                        ///< degrees more than the player wants
 
     engine::Vector3 m_EyePosition;    ///< as applied last
     engine::Vector3 m_BlendOutOffset; ///< from the pose of the camera before this one

@@ -276,6 +276,7 @@ void VistorCamera::UpdateAnchor(float deltaTime) {
     // With a house right behind it a car would lie below the picture.
     cameraController->HeldBackPitch =
         mode == VistorCameraMode::Vehicle && vehicle && vehicle->type != VehicleType::Glider ? 32 : 0;
+    cameraController->Shown = cameraController->HeldBackPitch > 0 ? vehicle->Sceneling() : Ref<engine::Sceneling>();
     if (mode == VistorCameraMode::Vehicle || mode == VistorCameraMode::Wreck)
         AnchorToVehicle(deltaTime);
     else if (mode == VistorCameraMode::PlayerAimingShooting)
