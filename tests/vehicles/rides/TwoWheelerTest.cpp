@@ -99,6 +99,22 @@ TEST_F(TwoWheelers, HisMotorbikeOnTheGroundComesBeforeALockedCarButNotBeforeAnOp
     }
 }
 
+TEST_F(TwoWheelers, AMotorbikeCrashHurtsAtSpeedAndKillsNobody) {
+    for (const auto& [speed, least, most] :
+         {std::tuple{8.0f, 1.0f, 1.0f}, {26.0f, 0.5f, 0.95f}, {60.0f, 0.09f, 0.3f}}) {
+        SCOPED_TRACE(speed);
+        hero->Health()->HealToMaximum();
+        const auto bike = Park("Motorbike", {0, 0.05f, 20}, 0); // before a wall
+        ASSERT_TRUE(Board(bike));
+        bike->Rigidbody()->SetVelocity(bike->Sceneling()->Forward() * speed);
+        StepSeconds(2.5f);
+        EXPECT_GE(hero->Health()->GetCurrentHealth(), least);
+        EXPECT_LE(hero->Health()->GetCurrentHealth(), most);
+        bike->Despawn();
+        StepSeconds(5);
+    }
+}
+
 TEST_F(TwoWheelers, SkateboardOlliesAndComesBackDownAVertRamp) {
     const auto board = Park("Skateboard", {-150, 0.05f, 160}, 0);
     const auto control = board->FindComponent<App::PlayerSkateboardController>();

@@ -96,7 +96,7 @@ def capacity_bar(key, rect, **more):
     )
 
 
-def dashboard():
+def dashboard(has_wind=False):
     """The speed, in the corner; on touch screens between the thumbs. Above it, the word about flat tyres."""
     there, moves = on_touch('speed', place((110, LINE), (0, 20), 'bottom'))
     speed = label(place((110, LINE), (-20, 24), 'bottom-right', 'right'), '', 24, 'MiddleRight', bold=True, shadow=0.9)
@@ -104,10 +104,17 @@ def dashboard():
     words = label(place(inset=(14, 4)), FLAT_TYRES, 22, 'MiddleCenter', AMBER, bold=True)
     flat = card(place((440, 40), (0, 66), 'bottom'), {'flatText': words}, active=False)
     fields = {'m_Speed': '#speed/Text', 'm_FlatTyres': '#flatTyres'}
-    return {**there, 'dashboard': node(place(), {'speed': speed, 'flatTyres': flat}, Dashboard=fields)}
+    children = {'speed': speed, 'flatTyres': flat}
+    if has_wind:
+        wind = {'m_Clip': 'Assets/sounds/flight_loop.ogg', 'm_Loops': True, 'm_SpatialBlend': 0, 'm_Volume': 0}
+        children['wind'] = node(place(), AudioSource={**wind, 'm_PlaysByItself': True})
+        fields['m_Wind'] = '#wind/AudioSource'
+    return {**there, 'dashboard': node(place(), children, Dashboard=fields)}
 
 
 def vehicle_screen():
+    hint = {'hintDefinition': named_hint('VehicleJump', HAND_BRAKE), 'targetHintBar': 'Bottom'}
+    hand_brake = node(place(), HintBarItem=hint, PlatformElement=DESKTOP)  # a thumb has the brake pedal for it
     children = {'waterShootButton': node(place(), water_cannon(), PlatformElement={})}
     for field, entry in EQUIPMENT.items():
         children |= action(field, *entry)
@@ -120,12 +127,8 @@ def vehicle_screen():
         'radio': node(base='gui/hud/Radio', **moves, **calm('radio')),
         **there,
         'job': node(base='gui/JobButton'),
-        'handBrake': node(
-            place(),
-            active=False,
-            HintBarItem={'hintDefinition': named_hint('VehicleJump', HAND_BRAKE), 'targetHintBar': 'Bottom'},
-        ),
-        **dashboard(),
+        'handBrake': node(place(), {'handBrakeKey': hand_brake}, active=False),
+        **dashboard(has_wind=True),
         'pause': touch_button('Pause', 'gui/icons/Pause', (-52, -52), 72, 'top-right', 0.5),
     }
     phone, desktop = place((300, 26), anchor='top'), place((300, 26), (0, 34), 'bottom')

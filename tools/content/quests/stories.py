@@ -244,7 +244,7 @@ def street_race():
             FOLLOW_ROUTE,
             children=rules,
             marks=0,
-            timeLimit=80,
+            timeLimit=90,
             isRestartToCheckpointOnTimesUp=True,
             reachDistance=13,  # the whole crossing, and the corner that a fast car cuts
             customEffect=template('quests/props/RouteMarker'),

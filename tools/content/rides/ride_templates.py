@@ -458,7 +458,11 @@ def motor_vehicle(name, id, mass, radius, components, body, parts=(), drag=0.1, 
         'VehicleHitZoneManager': {},
         'PlayerMotorbikeController': OFF,
         'MotorbikeModesHelper': {},
-        'MotorbikeCrasher': {'commonCrashImpulse': mass * 10, 'vehicleCrashImpulse': mass * 7},
+        'MotorbikeCrasher': {
+            'commonCrashImpulse': mass * 10,
+            'vehicleCrashImpulse': mass * 7,
+            'm_CrashEffect': 'Assets/vehicles/street/crash.blueprint.json',
+        },
         'CarStopper': {},
     }
     shared |= components | {

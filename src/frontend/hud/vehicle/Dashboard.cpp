@@ -1,3 +1,4 @@
+#include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
 #include "engine/physics/Body.h"
@@ -28,7 +29,9 @@ private:
         const auto hero = director ? director->Player() : nullptr;
         const auto vehicle = hero ? hero->GetVehicle() : nullptr;
         const auto body = vehicle ? vehicle->Rigidbody() : nullptr;
-        ShowSpeed(body ? body->Velocity().Length() : 0);
+        const float speed = body ? body->Velocity().Length() : 0;
+        ShowSpeed(speed);
+        if (m_Wind) Blow(speed);
         const auto isBurst = [](const auto& tyre) { return tyre && tyre->IsDeformated(); };
         const bool isFlat = vehicle && std::ranges::count_if(vehicle->wheelDeformations, isBurst) > 1; // one is no end
         if (m_FlatTyres && m_FlatTyres->IsActiveSelf() != isFlat) m_FlatTyres->SetActive(isFlat);
@@ -42,7 +45,15 @@ private:
             m_Speed->SetText(engine::Format(LocalizationManager::GetLocalizedText(SpeedText), shown));
     }
 
+    void Blow(float speed) const {
+        constexpr float From = 9, To = 28, Loudest = 0.45f, Pitch = 0.6f; // metres a second
+        const float share = engine::InverseLerp(From, To, speed);
+        m_Wind->SetVolume(Loudest * share);
+        m_Wind->SetPitch(engine::Lerp(Pitch, 1, share));
+    }
+
     Ref<engine::Text> m_Speed;
+    Ref<engine::AudioSource> m_Wind;    ///< may be missing: aircraft have one of their own
     Ref<engine::Sceneling> m_FlatTyres; ///< may be missing
     DurationTimer m_Interval{TimeType::Unscaled};
     int m_Shown = -1; ///< km/h
@@ -52,5 +63,6 @@ private:
 
 ENGINE_DESCRIBE(App::Dashboard) {
     ENGINE_FIELD(m_Speed);
+    ENGINE_FIELD(m_Wind);
     ENGINE_FIELD(m_FlatTyres);
 }

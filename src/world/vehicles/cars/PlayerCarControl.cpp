@@ -77,10 +77,9 @@ void PlayerCarControl::FeelCrash(float deltaTime) {
 }
 
 void PlayerCarControl::SufferCrash(float speed) {
-    constexpr float Harmless = 6, HarmlessToHim = 10;   // metres a second
-    constexpr float Cost = 0.0009f, CostToHim = 0.013f; // shares of their lives, by the square and beyond the harmless
-    static constexpr float Left = 0.08f, LeftToHim = 0.1f; // whoever drives can still get out
-    constexpr float Dents = 0.5f;                          // seconds until these have had their price
+    constexpr float Harmless = 6, Cost = 0.0009f; // metres a second; share of its life, by the square
+    static constexpr float Left = 0.08f;          // whoever drives can still get out
+    constexpr float Dents = 0.5f;                 // seconds until these have had their price
     const auto car = FindComponent<VehicleComponents>();
     if (speed < Harmless || !car || !car->health || !car->driver) return;
     const float before = car->health->GetCurrentHealth();
@@ -89,11 +88,7 @@ void PlayerCarControl::SufferCrash(float speed) {
         const float rest = car->health->GetCurrentHealth() - std::max(before - cost, Left);
         if (rest > 0) car->health->ApplyDamage(car->health->MaxHealth() * rest, DamageTypes::HitByVehicle, {}, {}, 0);
     });
-    const auto agent = car->driver->FindComponent<Agent>();
-    const auto health = agent ? agent->Health() : nullptr;
-    if (speed < HarmlessToHim || !health) return;
-    const float hurt = std::min(CostToHim * (speed - HarmlessToHim), health->GetCurrentHealth() - LeftToHim);
-    if (hurt > 0) health->ApplyDamage(health->MaxHealth() * hurt, DamageTypes::None, {}, {}, 0);
+    App::SufferCrash(car->driver->FindComponent<Agent>(), speed, true);
 }
 
 void PlayerCarControl::OnPhysicsStep(float deltaTime) {

@@ -7,6 +7,7 @@
 #include "foundation/app/Tags.h"
 #include "foundation/app/WhoIs.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/ai/IAIEntityBT.h"
 #include "world/ai/TargetsManager.h"
@@ -15,12 +16,15 @@
 #include "world/characters/damage/HitZone.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/player/GlideController.h"
+#include "world/projectiles/EffectsManager.h"
 #include "world/vehicles/VehicleComponents.h"
+#include "world/vehicles/cars/Blow.h"
 
 ENGINE_DESCRIBE(App::StreetVehicleCrasher) { ENGINE_FIELD(minImpulseMultiplier); }
 ENGINE_DESCRIBE(App::MotorbikeCrasher) {
     ENGINE_FIELD(commonCrashImpulse);
     ENGINE_FIELD(vehicleCrashImpulse);
+    ENGINE_FIELD(m_CrashEffect);
 }
 
 namespace App {
@@ -131,8 +135,15 @@ void MotorbikeCrasher::OnPhysicsStep(float) { lastVelocity = _rigidbody->Velocit
 
 void MotorbikeCrasher::OnContactEnter(const Contact& contact) {
     const float impulse = contact.impulse.Flat().Length();
-    if (impulse > commonCrashImpulse || (contact.object->Tag() == Tags::Vehicle && impulse > vehicleCrashImpulse))
-        FlingRider(*Components, lastVelocity);
+    if (impulse <= commonCrashImpulse && !(contact.object->Tag() == Tags::Vehicle && impulse > vehicleCrashImpulse))
+        return;
+    const auto rider = FlingRider(*Components, lastVelocity);
+    if (!rider || !rider->IsPlayer()) return;
+    SufferCrash(rider->FindComponent<Agent>(), BlowOf(contact), false);
+    const auto director = ServiceLocator::Get<GameplayDirector>(false);
+    const auto effects = director && m_CrashEffect ? director->GetManager<EffectsManager>() : nullptr;
+    if (const auto shown = effects ? effects->GetEffect(m_CrashEffect) : nullptr)
+        shown->Activate(Sceneling()->Position());
 }
 
 }

@@ -58,6 +58,7 @@ private:
     void OnContactEnter(const engine::Contact& contact) override;
     void OnContactStay(const engine::Contact& contact) override { OnContactEnter(contact); }
 
+    engine::Held<engine::Blueprint> m_CrashEffect;               ///< a `GameplayEffect`; may be missing
     float commonCrashImpulse = 5000, vehicleCrashImpulse = 4000; ///< newton seconds
     engine::Ref<VehicleComponents> Components;
     engine::Ref<engine::Body> _rigidbody;
