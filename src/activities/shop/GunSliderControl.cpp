@@ -7,7 +7,9 @@
 #include "engine/ui/Canvas.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/records/GunType.h"
 #include "foundation/save/SaveEntities.h"
+#include "foundation/settings/catalogues/WeaponSettings.h"
 #include "foundation/sound/ShopSounds.h"
 #include "world/rendering/HighlightMaterials.h"
 
@@ -78,6 +80,21 @@ void GunSliderControl::ChangeRow(float up) {
         next = i;
     }
     if (next < 0) return;
+    if (const auto sounds = ServiceLocator::Get<ShopSounds>()) sounds->PlayClickSound();
+    Focus(next);
+}
+
+void GunSliderControl::ChangeKind(int direction) {
+    const auto kindOf = [&](int index) {
+        const auto gun = items[index].As<GunShopItem>();
+        return gun && gun->Settings() ? gun->Settings()->m_WeaponCategory : WeaponCategory::Unknown;
+    };
+    const int count = items.Count();
+    if (!m_FocusedItem) return;
+    const int from = items.IndexOf(m_FocusedItem);
+    int next = from;
+    for (int i = 0; i < count && kindOf(next) == kindOf(from); ++i) next = (next + direction + count) % count;
+    while (next > 0 && kindOf(next - 1) == kindOf(next)) --next; // backwards it has come to the end of that kind
     if (const auto sounds = ServiceLocator::Get<ShopSounds>()) sounds->PlayClickSound();
     Focus(next);
 }

@@ -22,6 +22,8 @@ public:
     void MoveDown() { ChangeRow(-1); }
     /// The item that is seen there, if there is one.
     void FocusAt(engine::Vector2 screenPoint);
+    /// To the first of the next kind of weapon, or of the last one.
+    void ChangeKind(int direction);
     /// The best that he can pay and does not have, or else what the slider begins with.
     void FocusAffordable(const PlayerSaveEntity& player);
     const engine::Ref<AbstractShopItem>& FocusedItem() const { return m_FocusedItem; }

@@ -20,6 +20,7 @@ SHOP, PREVIOUS, NEXT, FAVOURITE, PREMIUM, EXCHANGE, SWAP, CHOOSE = (
     76044,
 )
 VEHICLES = 51042
+LAST_KIND, NEXT_KIND = 76070, 76069
 ROW = (236, 470)
 FIGURES = 'Assets/gui/shop/VehicleFigures.asset'
 VEHICLE_ANGLE = (14, 128, -16)  # three quarters from the front, and a little from above
@@ -121,7 +122,7 @@ def vehicle_row(component, **fields):
         'm_SpriteIsInFavourites': skin('StarOn'),
         'm_SpriteIsNotInFavourites': skin('StarOff'),
     }
-    figures = {'figures': label(place((ROW[0] - 16, 56), (0, 195), 'bottom'), '', 20, 'MiddleCenter', QUIET)}
+    figures = {'figures': label(place((ROW[0] - 16, 70), (0, 202), 'bottom'), '', 20, 'MiddleCenter', QUIET)}
     fields |= {'m_TextFigures': '#figures/Text', 'm_Figures': FIGURES, 'm_SpawnPosition': '#anchor'}
     return row(component, {'star': star, **figures}, **favourites, **fields)
 
@@ -200,8 +201,8 @@ def rows():
         'note': {'components': {'RectTransform': {'m_SizeDelta': [ROW[0] - 16, 116], 'm_AnchoredPosition': [0, 160]}}},
     }
     box_places = {  # its chances need most of the room
-        'picture': {'components': {'RectTransform': {'m_SizeDelta': [104, 104], 'm_AnchoredPosition': [0, 110]}}},
-        'note': {'components': {'RectTransform': {'m_SizeDelta': [ROW[0] - 12, 196], 'm_AnchoredPosition': [0, 194]}}},
+        'picture': {'components': {'RectTransform': {'m_SizeDelta': [56, 56], 'm_AnchoredPosition': [0, 128]}}},
+        'note': {'components': {'RectTransform': {'m_SizeDelta': [ROW[0] - 12, 244], 'm_AnchoredPosition': [0, 214]}}},
     }
     return {
         'Row': base_row(),
@@ -370,8 +371,17 @@ def gun_shop():
         'imageCurrency': '#currency/Image',
         'buyButton': '#buy/Button',
     }
+    kinds = {}
+    for action, text, y in (('AltGUI_LB', LAST_KIND, 18), ('AltGUI_RB', NEXT_KIND, -18)):
+        kinds[f'{action}Key'] = key_cap(action, (36, y), 'left')
+        kinds[f'{action}Text'] = label(place((160, 30), (52, y), 'left', 'left'), text, 18)
     return screen(
-        counter(name_plate, True), GunShopView=view, GunShopViewController={'buyTextID': BUY, 'ownedTextID': OWNED}
+        {
+            **counter(name_plate, True),
+            'kinds': card(place((220, 80), (134, -116), 'top-left'), kinds, PlatformElement=DESKTOP),
+        },
+        GunShopView=view,
+        GunShopViewController={'buyTextID': BUY, 'ownedTextID': OWNED},
     )
 
 

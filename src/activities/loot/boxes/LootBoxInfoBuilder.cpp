@@ -26,6 +26,7 @@ LootItemDataRowHolder::LootItemDataRowHolder(const LootTableItem& row, float pro
       Probability(probability),
       totalBoxProbability(total),
       Rarity(row.LootItemSettingsItem()->Rarity()),
+      Category(row.LootItemSettingsItem()->Category()),
       ItemType(row.LootItemSettingsItem()->ItemType()),
       IsAlways(row.IsAlways()) {}
 
@@ -56,17 +57,24 @@ LootBoxInfoBuilder::Rows LootBoxInfoBuilder::BuildInfo(const LootBoxSettingsItem
 }
 
 std::string LootBoxInfoBuilder::Summary(const LootBoxSettingsItem& box, const IGameConfig& config) {
-    constexpr int PrizesTextID = 77063;
+    constexpr int PrizesTextID = 77063, VehiclesTextID = 51042;
     std::string text = engine::Format("{0}: {1}", LocalizationManager::GetLocalizedText(PrizesTextID), box.LootCount());
     const Rows rows = BuildInfo(box, InfoType::GroupByNameRarity, config);
     engine::List<std::pair<std::string, float>> chances; // one kind may be there in several rarities
+    const auto isVehicle = [](LootCategory category) {
+        using enum LootCategory;
+        return category == Airplane || category == Car || category == Skateboard || category == Tank ||
+               category == Motorbike || category == Mech;
+    };
     for (const auto& row : rows) {
         if (row->IsAlways) {
             text += "\n" + row->Name;
             continue;
         }
-        auto* known = chances.Find([&](const auto& each) { return each.first == row->Kind; });
-        known ? void(known->second += row->Chance()) : void(chances.Add({row->Kind, row->Chance()}));
+        const std::string kind =
+            isVehicle(row->Category) ? LocalizationManager::GetLocalizedText(VehiclesTextID) : row->Kind;
+        auto* known = chances.Find([&](const auto& each) { return each.first == kind; });
+        known ? void(known->second += row->Chance()) : void(chances.Add({kind, row->Chance()}));
     }
     for (const auto& [name, chance] : chances) text += engine::Format("\n{0}  {1}\u00A0%", name, std::lround(chance));
     return text;

@@ -25,6 +25,7 @@ public:
     std::string Name, Kind;
     float Probability, totalBoxProbability;
     RarityType Rarity;
+    LootCategory Category;
     LootItemType ItemType;
     bool IsAlways;
 };

@@ -79,6 +79,8 @@ void GunShopView::OnRegisterInputs() {
     inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Down, UnlessArrowKey([this] { DownClicked(); }));
     inputs.OnClick(m_input->DPadUp, [this] { UpClicked(); });
     inputs.OnClick(m_input->DPadDown, [this] { DownClicked(); });
+    inputs.OnClick(m_input->AltGUI_RB, [this] { KindChanged(1); });
+    inputs.OnClick(m_input->AltGUI_LB, [this] { KindChanged(-1); });
 }
 
 std::string GunShopView::NameText() const {
@@ -208,6 +210,7 @@ void GunShopViewController::OnShow(bool resume) {
     view->LeftClicked = [this] { slider->MoveLeft(); };
     view->UpClicked = [this] { slider->MoveUp(); };
     view->DownClicked = [this] { slider->MoveDown(); };
+    view->KindChanged = [this](int direction) { slider->ChangeKind(direction); };
     view->WallClicked = [this](engine::Vector2 point) { slider->FocusAt(point); };
     Listen(MessageID::Shop::ItemUpgraded, [this](const Payload& item) { OnItemBought(item); });
     Listen(MessageID::Quest::ObjectiveBuyActivated,

@@ -30,6 +30,7 @@ public:
     engine::Held<engine::Sprite> CurrencyIcon; ///< may be missing
     std::function<void()> RightClicked, LeftClicked, UpClicked, DownClicked;
     std::function<void(engine::Vector2 screenPoint)> WallClicked;
+    std::function<void(int direction)> KindChanged;
 
 private:
     void OnShow(bool resume) override;
