@@ -82,7 +82,9 @@ if __name__ == '__main__':
     spots = [fx.node(f'dogSpot{slot}', {'DogSpot': {'slot': slot}}, at=at) for slot, at in SPOTS.items()]
     for path, value in {
         'Settings/DogSettings.asset': {'reviveFee': 300, 'items': list(records())},
-        'Settings/HeroSettings.asset': {'items': [{'id': 'Hero.Vandrel', 'm_HasDog': True}]},
+        'Settings/HeroSettings.asset': {
+            'items': [{'id': f'Hero.{hero}', 'm_HasDog': True} for hero in ('Vandrel', 'Winged')]
+        },
         'templates/hero.blueprint.json': {'components': {'DogManager': {}}, 'children': fx.children(spots)},
         'frame/GameScene.blueprint.json': canvas_camera(),
         'scenes/SmallCity (Simple).scene.json': shop_door(site.door, site.yaw),

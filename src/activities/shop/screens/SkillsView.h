@@ -111,6 +111,7 @@ private:
     engine::Ref<engine::Sceneling> list;
     engine::List<Item> items; ///< in the order of the list
     Item selectedItem;
+    int m_KnownLevel = 1;     ///< powers of higher ones are new to him
     bool m_HasPicked = false; ///< since the screen opened; before, it marks one by itself
     Item m_LastOfTab[2];      ///< chosen among the skills and among the powers since the screen opened
     engine::Ref<PlayerAgent> player;

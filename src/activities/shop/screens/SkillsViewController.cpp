@@ -6,6 +6,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
 #include "engine/scene/Blueprint.h"
+#include "engine/storage/Preferences.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Selectable.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -44,6 +45,7 @@ using engine::List, engine::Ref;
 namespace {
 
 constexpr int CurrentLevelText = 4110, NextLevelText = 4111;
+constexpr const char* KnownLevelKey = "skillsKnownLevel"; ///< of his last visit
 
 std::string GetLevelDescription(const SkillLevel& level) {
     std::string text;
@@ -99,6 +101,8 @@ PlayerSaveEntity& SkillsViewController::Saves() const { return gameplayDirector-
 void SkillsViewController::OnShow(bool resume) {
     player = gameplayDirector->Player();
     if (!resume) {
+        m_KnownLevel =
+            std::max(1, engine::Preferences::Shared().GetInt(KnownLevelKey, player->ExperienceManager()->Level() - 1));
         for (Item& last : m_LastOfTab) last = {};
         GenerateItems();
         ForgetPowerWithoutSlot();
@@ -133,6 +137,7 @@ void SkillsViewController::OnRefresh(bool) {
 
 void SkillsViewController::OnClose() {
     selectedItem = {};
+    engine::Preferences::Shared().SetInt(KnownLevelKey, player->ExperienceManager()->Level());
     viewsManager->ShowLastGameplayView();
     ServiceLocator::SendMessage(MessageID::GUI::CloseSkills, this);
 }
@@ -198,10 +203,7 @@ std::string SkillsViewController::NoteOn(const SkillItemControl& item) const {
         return engine::Format(LocalizationManager::GetLocalizedText(FromLevelText), level);
     if (!CanUse(item)) return LocalizationManager::GetLocalizedText(NeedsTentaclesText);
     if (const auto forced = GetSkillToUpgrade_ByObjective(); forced && *forced != item.ID()) return FirstOf(*forced);
-    int newest = 2; // before, he knows them all
-    for (const Item& other : items)
-        if (player->SkillsManager()->IsOpen(other->ID())) newest = std::max(newest, other->Settings()->RequiredLevel());
-    const bool isNew = item.Level() == 0 && level == newest;
+    const bool isNew = item.Level() == 0 && level > m_KnownLevel;
     return isNew ? LocalizationManager::GetLocalizedText(NewText) : std::string();
 }
 
