@@ -112,9 +112,21 @@ def dashboard(has_wind=False):
     return {**there, 'dashboard': node(place(), children, Dashboard=fields)}
 
 
-def vehicle_screen():
+def hand_brake():
+    """A hint; on touch screens a button beside the brake pedal."""
     hint = {'hintDefinition': named_hint('VehicleJump', HAND_BRAKE), 'targetHintBar': 'Bottom'}
-    hand_brake = node(place(), HintBarItem=hint, PlatformElement=DESKTOP)  # a thumb has the brake pedal for it
+    button = {
+        'handBrakeTouch': touch_button('VehicleJump', 'gui/icons/HandBrake', (0, 0), 88, 'center'),
+        **thumb_name('handBrakeName', place((220, 40), NAME_PLACES[2], pivot='right'), HAND_BRAKE, 'MiddleRight'),
+    }
+    children = {
+        'handBrakeKey': node(place(), HintBarItem=hint, PlatformElement=DESKTOP),
+        'handBrakeRoom': node(place((60, 60), EQUIPMENT_PLACES[2], 'bottom-right'), button),
+    }
+    return {'handBrake': node(place(), children, active=False)}
+
+
+def vehicle_screen():
     children = {'waterShootButton': node(place(), water_cannon(), PlatformElement={})}
     for field, entry in EQUIPMENT.items():
         children |= action(field, *entry)
@@ -127,7 +139,7 @@ def vehicle_screen():
         'radio': node(base='gui/hud/Radio', **moves, **calm('radio')),
         **there,
         'job': node(base='gui/JobButton'),
-        'handBrake': node(place(), {'handBrakeKey': hand_brake}, active=False),
+        **hand_brake(),
         **dashboard(has_wind=True),
         'pause': touch_button('Pause', 'gui/icons/Pause', (-52, -52), 72, 'top-right', 0.5),
     }

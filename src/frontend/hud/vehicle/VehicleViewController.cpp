@@ -108,7 +108,7 @@ void VehicleViewController::ShowEquipment(const App::VehicleComponents& vehicle)
     view->isCombineHarvester.SetValue(bool(vehicle.playerCombineHarvesterControl));
     view->isMotorbike.SetValue(bool(vehicle.bikeController));
     view->isArmed.SetValue(bool(vehicle.GetVehicleComponent<ArmedCarManager>()));
-    view->hasHandBrake.SetValue(IsOnRoad(vehicle));
+    view->hasHandBrake.SetValue(IsOnRoad(vehicle) && !vehicle.playerGarbageTruckControl); // its buttons need the room
     // Their pipe and hitch are on the radio's keys.
     const bool isFarmMachine = vehicle.Settings() && vehicle.Settings()->Category() == VehicleCategory::FarmingVehicles;
     view->isRadioVisible.SetValue(radioSupportedVehicles.Contains(vehicle.type) && !isFarmMachine);
