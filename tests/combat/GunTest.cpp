@@ -123,6 +123,29 @@ TEST_F(Guns, HeldTriggerEmptiesTheClipReloadsAndTheRoundsSurviveASwitch) {
     EXPECT_EQ(uzi->GetAmmo() + uzi->GetAmmoReserve(), left);
 }
 
+TEST_F(Guns, WhoeverPullsAnEmptyTriggerOnTakesALoadedGunAndInTheEndHisFists) {
+    DrawGun(GunType::Shotgun);
+    DrawGun(GunType::Uzi);
+    const auto inHand = [&] { return hero->WeaponInventory()->GetCurrentRunningGunType(); };
+    int guns = 0;
+    for (; guns < 80 && inHand() != GunType::Unknown; ++guns) {
+        const auto gun = hero->Weapons()->CurrentWeapon().As<IWeapon>();
+        const GunType type = inHand();
+        EXPECT_GT(gun->GetAmmo() + gun->GetAmmoReserve(), 0);
+        gun->SetAmmo(0);
+        gun->SetAmmoReserve(0);
+        StepSeconds(0.9f);
+        EXPECT_EQ(inHand(), type) << "not by itself";
+        Press(Attack);
+        StepSeconds(0.9f);
+        Press(Attack);
+        StepSeconds(0.6f);
+        EXPECT_NE(inHand(), type);
+    }
+    EXPECT_GE(guns, 3); // with the pistol that everybody has
+    EXPECT_EQ(inHand(), GunType::Unknown);
+}
+
 TEST_F(Guns, CyclingVisitsEveryOwnedWeaponAndBareHands) {
     Draw(GunType::Shotgun);
     const auto inventory = hero->WeaponInventory();

@@ -180,6 +180,7 @@ void CrimeManager::SetBusted(bool busted) {
     const auto player = Player();
     if (player && player->RagdollInteractor()) player->RagdollInteractor()->standUpBlocked = busted;
     if (!busted) return;
+    m_LastArrestTime = -1000; // the bar would stay above the next screen, where time stands still
     if (player && player->CharacterModesHandler()) player->CharacterModesHandler()->TryStopAll();
     ServiceLocator::SendMessage(MessageID::Player::Busted, this);
 }

@@ -5,6 +5,7 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/SceneHelper.h"
+#include "foundation/input/InputActions.h"
 #include "foundation/records/GunType.h"
 #include "foundation/save/PlayerSaveEntity.h"
 #include "foundation/save/wallet/ICollectServices.h"
@@ -91,7 +92,7 @@ void WeaponInventory::AddDefaultWeapons() {
             collectServices->Collect(item, true, isAnnounced);
 }
 
-void WeaponInventory::OnUpdate(float) {
+void WeaponInventory::OnUpdate(float deltaTime) {
     UpdateControllers();
     const auto weapon = playerOwner->Weapons() ? playerOwner->Weapons()->CurrentWeapon() : nullptr;
     if (playerOwner->Weapons() && !playerOwner->Weapons()->IsEquipping && IsInCity())
@@ -102,6 +103,7 @@ void WeaponInventory::OnUpdate(float) {
         m_HeldAmmo = weapon.As<IWeapon>()->GetAmmo();
         m_HeldReserve = weapon.As<IWeapon>()->GetAmmoReserve();
     }
+    PutAwayEmptyGun(deltaTime);
     if (saveSynchronizeTimer.Done()) {
         saveSynchronizeTimer.Run(SaveSynchronizeInterval);
         SynchronizeHeldGun();
@@ -111,6 +113,23 @@ void WeaponInventory::OnUpdate(float) {
         selected && selected->Ammo.Value() == 0)
         SwitchGrenade();
     if (grenades && IsInCity()) engine::Preferences::Shared().SetInt(GrenadeKey, int(grenades->SelectedType()));
+}
+
+/// Whoever pulls the trigger on and on would stand there helpless.
+void WeaponInventory::PutAwayEmptyGun(float deltaTime) {
+    constexpr float Patience = 0.8f; // seconds, in which he hears and reads why
+    const auto input = ServiceLocator::GetInput();
+    const bool isEmpty = m_HeldGun && m_HeldAmmo <= 0 && m_HeldReserve <= 0;
+    if (!isEmpty || !input) return void(m_PulledInVain = 0);
+    if (input->Attack.GetButton() || m_PulledInVain > 0) m_PulledInVain += deltaTime;
+    if (m_PulledInVain < Patience || !input->Attack.GetButton()) return;
+    m_PulledInVain = 0;
+    SynchronizeHeldGun(); // or the empty one would look loaded
+    const auto* loaded = GunSaves().Find([this](const auto& entry) {
+        return entry->IsGun && IsOwned(*entry) && entry->Ammo.Value() + entry->AmmoReserve.Value() > 0 &&
+               CanUseWeapon(RecordOf(entry->GunType));
+    });
+    SetControllers(loaded ? (*loaded)->GunType : GunType::Unknown);
 }
 
 void WeaponInventory::UpdateControllers() {
