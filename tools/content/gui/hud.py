@@ -788,7 +788,8 @@ def shared():
     links['grenadeButton'] = {'uiTransform': '#grenadeBarSnippet#throwButton'}
     links.update({name: {'m_platformElement': f'#{name}/PlatformElement'} for name in platform_items})
     mark = {'crosshair': items.pop('crosshair')}  # below the aim point, which a scope hides
-    ring = image(place((22, 22)), 'gui/icons/Band', [1, 1, 1, 0.55])
+    hook = image(place((17, 17), (17, -15)), 'controls/Rope', [1, 1, 1, 0.8])
+    ring = image(place((22, 22)), 'gui/icons/Band', [1, 1, 1, 0.7], {'hook': hook})
     links_of_dot = {'m_Image': '#aimDot/Image', 'm_InReach': '#inReach'}
     mark['aimDot'] = image(place((7, 7)), 'gui/icons/Dot', [1, 1, 1, 0.8], {'inReach': ring}, AimDot=links_of_dot)
     mark['hitTick'] = image(place((46, 46)), 'gui/icons/HitTicks', [1, 1, 1, 1], HitTick={'m_Image': '#hitTick/Image'})

@@ -1,5 +1,6 @@
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
+#include "engine/render/Camera.h"
 #include "engine/ui/Image.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -23,12 +24,22 @@ class AimDot final : public engine::Component {
         const auto director = isShown ? ServiceLocator::Get<GameplayDirector>(false) : nullptr;
         const auto hero = director ? director->Player() : nullptr;
         engine::RayHit hit;
-        if (m_InReach)
-            m_InReach->SetActive(hero && hero->RopeController() && hero->RopeController()->TryFindTargetPosition(hit));
+        const auto rope = hero ? hero->RopeController() : nullptr;
+        const bool isInReach = rope && rope->TryFindTargetPosition(hit);
+        if (isInReach) m_Landing = rope->LandingPoint(hit);
+        if (m_InReach) m_InReach->SetActive(isInReach);
+    }
+
+    void OnLateFrame(float) override {
+        const auto camera = ServiceLocator::GetCamera();
+        if (!m_InReach || !m_InReach->IsActive() || !camera) return;
+        const engine::Vector3 point = camera->WorldToScreen(m_Landing);
+        if (point.z > 0) m_InReach->SetPosition({point.x, point.y, 0});
     }
 
     engine::Ref<engine::Image> m_Image;
-    engine::Ref<engine::Sceneling> m_InReach; ///< shown while the rope can be shot there
+    engine::Ref<engine::Sceneling> m_InReach; ///< shown where the rope would take him
+    engine::Vector3 m_Landing;
     engine::Ref<ViewsManager> m_Views;
     float m_UntilCheck = 0; ///< seconds
 };
@@ -38,4 +49,5 @@ class AimDot final : public engine::Component {
 ENGINE_DESCRIBE(App::AimDot) {
     ENGINE_FIELD(m_Image);
     ENGINE_FIELD(m_InReach);
+    type.Order(engine::Hook::LateFrame, 1100); // after the cameras have moved
 }
