@@ -245,7 +245,11 @@ class OccluderFader final : public engine::Component {
 
     void Search(const PlayerAgent& agent, bool isResting) {
         engine::Sceneling& hero = *agent.Sceneling();
-        const Vector3 eye = Sceneling()->Position(), head = hero.Position() + Vector3::Up * HeadHeight;
+        // Over whoever lies, the others stand with their legs right before the camera.
+        const auto& ragdoll = agent.RagdollHelper();
+        const bool isLying = ragdoll && ragdoll->Ragdolled() && ragdoll->pelvis;
+        const Vector3 eye = Sceneling()->Position(),
+                      head = isLying ? ragdoll->pelvis->Position() : hero.Position() + Vector3::Up * HeadHeight;
         const engine::Ray sight{eye, (head - eye).Unit()};
         const float distance = Distance(eye, head);
         constexpr float Margin = 1.5f; // metres
@@ -268,7 +272,7 @@ class OccluderFader final : public engine::Component {
                                       : m_Material);
         };
         // In a corner his shoulder would fill the picture, and under a car his chest.
-        const auto& hips = agent.RagdollHelper() ? agent.RagdollHelper()->pelvis : nullptr;
+        const auto& hips = ragdoll ? ragdoll->pelvis : nullptr;
         const float nearest = std::min(distance, hips ? Distance(eye, hips->Position()) : distance);
         if (!isResting && nearest < ClosestView && IsHeldBack())
             fade(&hero);
@@ -288,7 +292,7 @@ class OccluderFader final : public engine::Component {
              std::span(found).first(engine::Physics::FindInCapsule(found, eye, head, SearchRadius))) {
             const auto object = collider->Owner();
             if (collider->IsTrigger() || (isResting && !IsPerson(*object))) continue;
-            const bool isAtEye = IsPersonAtEye(*object, eye);
+            const bool isAtEye = IsPersonAtEye(*object, eye, isLying ? 2.0f : 1.4f);
             // The picture is of him.
             if (!isAtEye && CameraAnimationBase::IsAnyPlaying() && object->FindComponent<Sidestepper>()) continue;
             if (!isAtEye && !IsOccluder(*object, *collider, sight, distance - Clearance) &&
@@ -329,8 +333,8 @@ class OccluderFader final : public engine::Component {
 
     /// Of vehicles whose roofs or sides, right before the camera, take much of the picture without hiding his head.
     std::vector<Ref<engine::Collider>> RoofsAtEye() const {
-        constexpr int Columns = 8, Rows = 6, Most = 5;
-        constexpr float Reach = 3; // metres
+        constexpr int Columns = 8, Rows = 6, Least = 5, Kept = 3; // rays, the last for what is faded already
+        constexpr float Reach = 3, KeptReach = 4;                 // metres
         std::map<const engine::Sceneling*, int> seen;
         std::vector<Ref<engine::Collider>> found;
         const auto camera = FindComponent<engine::Camera>();
@@ -338,8 +342,11 @@ class OccluderFader final : public engine::Component {
             const engine::Ray ray =
                 camera->ViewportRay({(float(i % Columns) + 0.5f) / Columns, (float(i / Columns) + 0.5f) / Rows});
             const engine::RayHit hit =
-                engine::Physics::CastRay(Sceneling()->Position(), ray.direction, Reach, {.hitsTriggers = false});
-            if (hit && ++seen[hit.object.Get()] == Most) found.push_back(hit.collider);
+                engine::Physics::CastRay(Sceneling()->Position(), ray.direction, KeptReach, {.hitsTriggers = false});
+            if (!hit) continue;
+            const bool isFaded = std::ranges::find(m_Faded, hit.object, &Faded::object) != m_Faded.end();
+            if ((isFaded || hit.distance < Reach) && ++seen[hit.object.Get()] == (isFaded ? Kept : Least))
+                found.push_back(hit.collider);
         }
         return found;
     }
@@ -436,11 +443,11 @@ class OccluderFader final : public engine::Component {
     }
 
     /// Whoever passes by there fills the picture, also beside the hero.
-    static bool IsPersonAtEye(engine::Sceneling& object, Vector3 eye) {
-        constexpr float Reach = 1.4f, Height = 1.8f; // metres
+    static bool IsPersonAtEye(engine::Sceneling& object, Vector3 eye, float reach) {
+        constexpr float Height = 1.8f; // metres
         if (object.Tag() == Tags::Boss || !IsPerson(object)) return false;
         const Vector3 feet = object.Position();
-        return Distance(eye, feet + Vector3::Up * engine::Clamp(eye.y - feet.y, 0, Height)) < Reach;
+        return Distance(eye, feet + Vector3::Up * engine::Clamp(eye.y - feet.y, 0, Height)) < reach;
     }
 
     /// One sees the hero in it through its glass.
