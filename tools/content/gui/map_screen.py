@@ -123,7 +123,7 @@ def map_screen():
             },
         ),
         'iconName': node(
-            place((260, 40), (0, -46)),
+            place((560, 40), (0, -46)),
             {
                 'nameCard': card(
                     place(), {'nameText': label(place(inset=(10, 2)), size=22, align='MiddleCenter', bold=True)}
