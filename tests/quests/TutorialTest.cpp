@@ -144,7 +144,8 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     ASSERT_TRUE(WalkUntil(beach, [] { return Running() != "GoTo"; }, 20));
     CollectReward(200);
 
-    ASSERT_TRUE(Reaches("KillTarget", 4));
+    EXPECT_FALSE(Reaches("KillTarget", 8)) << "he has time to look around";
+    ASSERT_TRUE(Reaches("KillTarget", 10));
     Save().FinishedQuests.Add(TutorialServiceManager::QUEST_USE_ABILITY());
     for (int blow = 0; blow < 150 && Running() == "KillTarget"; ++blow) {
         const Vector3 thug = Objective()->GetNavigationPosition();
@@ -159,7 +160,7 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     }
     CollectReward(200);
 
-    ASSERT_TRUE(Reaches("UseVehicle", 4));
+    ASSERT_TRUE(Reaches("UseVehicle", 18));
     StepSeconds(1);
     for (int attempt = 0; attempt < 3 && !Hero()->GetVehicle(); ++attempt) { // the traffic may knock him over
         StandAt(Data().UsedVehicle().VehicleComponents()->handleTrigger->Position());
