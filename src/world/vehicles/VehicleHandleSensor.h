@@ -15,8 +15,8 @@ class VehicleComponents;
 class VehicleDoorHandle;
 
 /// Reports the door-handle trigger that a character stands in, and whether he has reached the one he was sent to. Among
-/// several, the hero means what he faces, and what he rode before rather than a locked car. A motorbike lies as it
-/// fell, so he only has to be beside it.
+/// several, the hero means that of his quest, then what he faces, and what he rode before rather than a locked car. A
+/// motorbike lies as it fell, so he only has to be beside it.
 class VehicleHandleSensor final : public AgentComponent {
     ENGINE_TYPE(VehicleHandleSensor)
 public:
@@ -40,6 +40,8 @@ public:
 private:
     void OnPhysicsStep(float) override;
     void OnTriggerStay(const engine::Ref<engine::Collider>& other) override;
+    /// He stands before the vehicle of his quest, and this is another one.
+    static bool IsBesideQuest(const PlayerAgent& hero, const VehicleComponents& vehicle);
     /// How likely the hero means it.
     float Preference(const VehicleComponents& vehicle) const;
     void MarkLastRide(const PlayerAgent& hero);

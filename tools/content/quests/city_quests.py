@@ -61,6 +61,7 @@ def giver_objects(giver):
         **({'Greeter': greeter} if greeter else {}),
         CapsuleCollider={'m_Center': [0, 0.9, 0], 'm_Radius': 0.3, 'm_Height': 1.8},
     )
+    body['layer'] = 'IgnoreRaycast'  # he would catch shots at whoever stands behind him, and hide the hero
     icon = {'m_icon': f'Assets/map/icons/{giver.map_icon}.asset'}
     return spot(giver.position, giver.yaw, {giver.id: body}, MapIcon=icon, QuestProviderMapIcon={})
 
