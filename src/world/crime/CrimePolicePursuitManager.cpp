@@ -207,7 +207,8 @@ void CrimePolicePursuitManager::WatchHim() {
     const bool isBusy = !hero->PlayerController()->controlled ||
                         hero->PlayerController()->MoveVector() != engine::Vector2() || hero->GetVehicle() ||
                         !(hero->IsGrounded() || isDown) || !input || input->Attack.GetButton() || IsLoud(*hero) ||
-                        (tutorials && tutorials->IsDialogVisible()) || (quest && quest->CallsPolice());
+                        hero->PlayerController()->IsAimingShooting() || (tutorials && tutorials->IsDialogVisible()) ||
+                        (quest && quest->CallsPolice());
     if (isBusy || !IsPlayerChased()) m_MovedBeforeThem = engine::Time::Now();
 }
 
