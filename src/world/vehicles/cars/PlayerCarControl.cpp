@@ -139,6 +139,7 @@ void PlayerCarControl::Wade(float deltaTime) {
 void PlayerCarControl::TurnIn(float steering, float deltaTime) {
     constexpr float Slowest = 5, Used = 1.5f, Most = 1.2f; // metres per second; of the tyres' grip; radians per second
     constexpr float Into = 8, Out = 4;                     // radians per square second
+    constexpr float Light = 2300, LeastAgile = 0.6f;       // kg; a bus is no car
     const float speed = _rigidbody->Velocity().Flat().Length();
     const auto& wheels = carController->WheelColliders();
     if (speed < Slowest || engine::Time::Now() < m_SlidUntil ||
@@ -146,11 +147,12 @@ void PlayerCarControl::TurnIn(float steering, float deltaTime) {
         return;
     const engine::FrictionCurve& tyre = wheels[0]->SidewaysFriction();
     const float grip = Used * tyre.extremumValue * tyre.stiffness * engine::Physics::Gravity().Length();
-    const float wanted = steering * std::min(grip / speed, Most);
+    const float agility = std::clamp(std::sqrt(Light / _rigidbody->Mass()), LeastAgile, 1.0f);
+    const float wanted = steering * std::min(grip / speed, Most * agility);
     const engine::Vector3 spin = _rigidbody->AngularVelocity();
     const bool isLate = (wanted - spin.y) * wanted > 0;
     if (!isLate && std::abs(steering) > 0.1f) return; // the tyres do the rest
-    const float effort = isLate ? Into : Out;
+    const float effort = isLate ? Into * agility : Out;
     _rigidbody->SetAngularVelocity({spin.x, engine::MoveTowards(spin.y, wanted, effort * deltaTime), spin.z});
 }
 
