@@ -31,7 +31,8 @@ private:
     void OnObjectCreated() override { m_Hero = FindComponent<PlayerAgent>(); }
     void OnFirstFrame() override { m_Borders = ServiceLocator::Get<SceneBorders>(false); }
     void OnFrame(float deltaTime) override;
-    void OnPhysicsStep(float) override;
+    void OnPhysicsStep(float step) override;
+    void StayOutside(float step);
     engine::RayHit SheetAbove(Vector3 position) const;
     void BringBack(Vector3 below) const;
     bool IsAtWall() const;
@@ -40,12 +41,38 @@ private:
     Ref<PlayerAgent> m_Hero;
     Ref<SceneBorders> m_Borders; ///< missing in most scenes
     float m_UntilCheck = 0;      ///< seconds
+    Ref<engine::Body> m_Moving;  ///< his own or his glider's
+    Vector3 m_Middle;            ///< its place in the last step
     bool m_WasBelow = false;     ///< at the last check: a single one may see him in the middle of a climb
     float m_UntilTold = 0;       ///< seconds until he is told again
     unsigned m_TimesTold = 0;    ///< at the walls
 };
 
-void WorldEdges::OnPhysicsStep(float) {
+/// Whoever presses a thin board into a corner for long enough sinks in by millimetres: its middle never gets through.
+void WorldEdges::StayOutside(float step) {
+    constexpr float Leap = 0.5f, Gap = 0.2f; // metres: a farther one was a teleport, unless he is that fast
+    const auto vehicle = m_Hero->GetVehicle();
+    const bool isGlider = vehicle && vehicle->type == VehicleType::Glider;
+    const auto body = isGlider ? vehicle->Rigidbody() : vehicle ? nullptr : m_Hero->Rigidbody();
+    const bool isFree = body && !body->IsKinematic() && m_Hero->CharacterControl()->IgnoredGround.IsEmpty();
+    const Vector3 middle = isGlider ? vehicle->Position() : m_Hero->CapsuleCollider()->WorldBounds().Center(),
+                  way = middle - std::exchange(m_Middle, middle);
+    const bool isKnown = std::exchange(m_Moving, isFree ? body : nullptr) == body && isFree;
+    const float length = way.Length();
+    if (!isKnown || length == 0 || length > std::max(Leap, 1.5f * body->Velocity().Length() * step)) return;
+    const engine::LayerMask solid =
+        isGlider ? LayerMasks::Of({Layers::Ground, Layers::Climbable}) : LayerMasks::Of({Layers::Ground});
+    const engine::RayHit hit = engine::Physics::CastRay(
+        middle - way, way / length, length, {.layers = solid, .hitsTriggers = false, .without = body->Sceneling()});
+    if (!hit || hit.body) return;
+    m_Middle = hit.point + hit.normal * Gap;
+    body->Sceneling()->SetPosition(body->Position() + m_Middle - middle);
+    const Vector3 velocity = body->Velocity();
+    body->SetVelocity(velocity - hit.normal * std::min(Dot(velocity, hit.normal), 0.0f));
+}
+
+void WorldEdges::OnPhysicsStep(float step) {
+    if (m_Hero) StayOutside(step);
     constexpr float Sinking = 0.5f; // metres per second for each metre too high
     if (!m_Hero || !m_Borders) return;
     const float excess = Sceneling()->Position().y - m_Borders->BorderBounds().max.y;

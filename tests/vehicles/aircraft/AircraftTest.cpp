@@ -345,6 +345,15 @@ TEST_P(AircraftAtRate, GliderFollowsTheCameraPassesHitsOnAndSettles) {
     EXPECT_LT(hero->Health()->GetCurrentHealth(), 1);
     EXPECT_EQ(glider->health->GetCurrentHealth(), 1);
 
+    {
+        const FrameRate steps(50); // a corner may press it down harder than the ground resists
+        for (int i = 0; i < 20; ++i) {
+            glider->Sceneling()->SetPosition(glider->Position() + Vector3::Down * 0.3f);
+            StepFrames(1);
+        }
+        EXPECT_GT(Height(glider), -0.2f);
+    }
+
     MoveMouse({200, 40});
     Hold(KeyCode::W);
     StepSeconds(2);
