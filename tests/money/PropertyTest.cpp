@@ -160,6 +160,10 @@ TEST_P(PropertyWith, AHouseARoomAndFurnitureAreDeclinedAndThenBought) {
         EXPECT_EQ(Money(), before);
         Use(zone, 0.3f);
         Confirm("buttonBuy");
+        if (Money() == before) { // a dear one is asked for
+            StepSeconds(0.5f);
+            Confirm("buttonBuy");
+        }
         EXPECT_LT(Money(), before);
         StepSeconds(1);
         if (Shown() == PanelType::PlayersGuide) GoBack("close");
@@ -195,6 +199,8 @@ TEST_F(Property, AHouseItsRoomsAndItsFurnitureStayBought) {
         ASSERT_EQ(Shown(), screen);
         Look("offer." + zone->Name());
         Answer(KeyCode::Enter);
+        StepSeconds(0.5f);
+        if (Shown() == screen) Answer(KeyCode::Enter); // a dear one is asked for
         StepSeconds(1);
         if (Shown() == PanelType::PlayersGuide) Look("tip"), Answer(KeyCode::Escape);
     };

@@ -141,7 +141,7 @@ TEST_F(CityQuests, ErrandsFromOfferToRewardUnlockTheNextQuests) {
     const int before = Save().Score.Value();
     StandAt(Giver("Marla")->Position() + Vector3{20, 0, 5}); // who is far away only gets a call
     ASSERT_TRUE(Shows(PanelType::QuestCompleted));
-    EXPECT_EQ(Save().Score.Value(), before + 300) << "a game that ends here must not lose it";
+    EXPECT_EQ(Save().Score.Value(), before + 500) << "a game that ends here must not lose it";
     const int experience = Save().Experience.Value();
     EXPECT_GE(experience, 1800) << "a story teaches more than its money";
     Screenshot("completed");
@@ -152,7 +152,7 @@ TEST_F(CityQuests, ErrandsFromOfferToRewardUnlockTheNextQuests) {
     ServiceLocator::SendMessage(MessageID::Player::LevelUp, nullptr, 2);
     StepSeconds(1);
     EXPECT_FALSE(Hero()->FindInChildren<GameplayEffect>()) << "the result would hide it";
-    Collect(300);
+    Collect(500);
     StepSeconds(0.5f);
     EXPECT_GT(distanceToMarla(), 15) << "he is where he was";
     EXPECT_TRUE(Hero()->FindInChildren<GameplayEffect>()) << "a new level is celebrated";
@@ -177,7 +177,7 @@ TEST_F(CityQuests, ErrandsFromOfferToRewardUnlockTheNextQuests) {
     for (int step = 0; step < 9 && Shown() != PanelType::QuestCompleted; ++step, StepSeconds(1))
         if (const auto objective = Objective()) objective->Finish();
     ASSERT_TRUE(Shows(PanelType::QuestCompleted));
-    EXPECT_EQ(Save().Experience.Value(), experience + 300) << "once";
+    EXPECT_EQ(Save().Experience.Value(), experience + 500) << "once";
 }
 
 TEST_F(CityQuests, WhomThePoliceWantIsToldWhyNobodyTalksToHim) {
@@ -204,7 +204,7 @@ TEST_F(CityQuests, WhoIsFarFromTheGiverPlaysOnWhileSheCallsHim) {
     Hold(KeyCode::W);
     const Vector3 place = Hero()->Position();
     StepSeconds(1);
-    Collect(300);
+    Collect(500);
     EXPECT_EQ(Shown(), PanelType::Game);
     EXPECT_NE(Quests()->Outcome().find("Marla"), std::string::npos);
     StepSeconds(1);
@@ -479,7 +479,7 @@ TEST_F(CityQuests, PassengerRideRewindsToTheCheckpointWhenTimeIsUp) {
     EXPECT_TRUE(StepUntil([] { return !Hero()->GetVehicle(); }, 4));
     Hold(KeyCode::W, false);
     EXPECT_EQ(Hero()->Health()->GetCurrentHealthNumeric(), health) << "he gets out of a car that stands";
-    Collect(350);
+    Collect(600);
     EXPECT_FALSE(Hero()->GetVehicle());
 
     const int deposit = Save().BankDeposit.Value();
@@ -571,7 +571,7 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
             StandAt({x, 20.2f, 368.5f});
             StepSeconds(0.4f);
         }
-    Collect(500);
+    Collect(900);
     EXPECT_TRUE(guard->IsSpawned()) << "nobody vanishes in the middle of a fight";
     EXPECT_TRUE(guard->IsScared() && !guard->HasTarget());
 
@@ -594,7 +594,7 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
         << "whoever hurts one has them all";
     for (const auto& barrier : Below<BreakableItem>()) barrier->DestroyByForce({0, 0, 3000}, 1);
     DefeatAttackers(5);
-    Collect(500);
+    Collect(1200);
 
     Quests()->StartQuest("Monster");
     StandAt(Objective()->Position(), 90); // his back to the arena
@@ -613,7 +613,7 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
     ASSERT_TRUE(Shows(PanelType::QuestCompleted));
     const auto meal = engine::Scenes::FindByName("meal");
     EXPECT_TRUE(meal && meal->IsActive() && bosses->Boss()) << "while he reads what it has eaten";
-    Collect(2000);
+    Collect(3000);
     director->Camera()->FindInParents<ThirdPersonCamera>()->SetRotation(
         engine::Quaternion::Look((meal->Child(0)->Position() - Hero()->Position()).Flat()));
     StepSeconds(1.5f);
@@ -678,7 +678,7 @@ TEST_F(CityQuests, HarbourVehiclesAreFollowedDestroyedAndDelivered) {
     EXPECT_TRUE(StepUntil([&] { return !tailed->IsActive() || Distance(tailed->Position(), van->Position()) > 60; }, 5))
         << "there is only one";
     van->Kill();
-    Collect(600);
+    Collect(1000);
     Tap(KeyCode::F);
     StepSeconds(3);
 
@@ -697,7 +697,7 @@ TEST_F(CityQuests, HarbourVehiclesAreFollowedDestroyedAndDelivered) {
         if (x > 670) EXPECT_NE(Objective()->ShortDecription().find("1/2"), std::string::npos);
     }
     DefeatAttackers(3);
-    Collect(400);
+    Collect(1000);
 }
 
 TEST_F(CityQuests, DecoyCallsThePoliceAndFailsWhenHeRunsOrStays) {
@@ -768,7 +768,7 @@ TEST_F(CityQuests, DecoyCallsThePoliceAndFailsWhenHeRunsOrStays) {
     StandAt(Objective()->Position());
     StepSeconds(1);
     EXPECT_EQ(crime->StarCount(), 0) << "nobody looks for him there";
-    Collect(700);
+    Collect(1500);
 }
 
 TEST_F(CityQuests, DronesPhotographOnlyWhatTheyFaceAndDeliverOnASecondFlight) {
@@ -792,7 +792,7 @@ TEST_F(CityQuests, DronesPhotographOnlyWhatTheyFaceAndDeliverOnASecondFlight) {
         lens->SetPose(eye, engine::Quaternion::Look(car - eye) * engine::Quaternion::Euler(0, aside, 0));
         ServiceLocator::SendMessage(MessageID::Drones::TakeCameraPhoto, lens, lens);
     }
-    Collect(400);
+    Collect(1200);
     ASSERT_FALSE(Hero()->GetVehicle()) << "the drone has flown home";
 
     Quests()->StartQuest("AirMail");
@@ -819,7 +819,7 @@ TEST_F(CityQuests, DronesPhotographOnlyWhatTheyFaceAndDeliverOnASecondFlight) {
     Screenshot("parcel");
     EXPECT_EQ(Running(), "DeliverDronePackage");
     Tap(KeyCode::R);
-    Collect(250);
+    Collect(350);
     EXPECT_FALSE(carried || Hero()->GetVehicle());
 }
 
@@ -847,7 +847,7 @@ TEST_F(CityQuests, ThePistolIsFreeAtTheCounterAndEachTargetCountsOnce) {
         if (const auto target = targets[index]; target && target->Hit) std::function(target->Hit)(target);
         StepFrames(2);
     }
-    Collect(300);
+    Collect(400);
 }
 
 TEST_F(CityQuests, WhoOwnsALoadedPistolIsNotSentToBuyOne) {
@@ -953,7 +953,7 @@ TEST_F(CityQuests, ValetEndsWhenTheGarageClosesOnTheCar) {
     StepSeconds(3);
     StandAt(forecourt); // the door closes behind him
     StepSeconds(2);
-    Collect(300);
+    Collect(600);
     const auto& owned = director->GetManager<OwnedItemsManager>()->VehicleItemsManager;
     EXPECT_TRUE(owned.ContainsSharedVehicleID("Vehicle.Coupe")) << "no dealer sells it to him again";
 }

@@ -1,6 +1,9 @@
 // The dog shop and its dialogs without a keyboard.
 #include "activities/dogs/screens/DogShopViewController.h"
 #include "engine/ui/InputField.h"
+#include "foundation/settings/IGameConfig.h"
+#include "foundation/settings/SettingsManager.h"
+#include "foundation/settings/catalogues/AgentSettings.h"
 #include "foundation/settings/catalogues/DogSettings.h"
 #include "money/MoneyGround.h"
 #include "world/characters/damage/Health.h"
@@ -35,6 +38,9 @@ protected:
 PLAY_WITH(DogShopWith, Touch, Gamepad);
 
 TEST_P(DogShopWith, ADogIsChosenBoughtNamedTakenAlongAndRevived) {
+    for (const std::string& id : director->GameConfig()->HeroIDs())
+        EXPECT_TRUE(SettingsManager::HeroSettings()->Find(id)->HasDog())
+            << id << " would pay for a dog that never comes";
     Use(director->Sceneling()->FindChild("dogShop"), 0);
     StepSeconds(1);
     ASSERT_EQ(Shown(), PanelType::DogShop);

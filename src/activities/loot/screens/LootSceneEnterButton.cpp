@@ -1,3 +1,4 @@
+#include "activities/shop/rows/GoodsShopItemControls.h"
 #include "activities/startup/QuietMoment.h"
 #include "activities/startup/StartUpCheckerService.h"
 #include "activities/startup/StartUpCheckers.h"
@@ -87,7 +88,9 @@ private:
         Sceneling()->SetLocalScale(engine::Vector3::One * (isUseful ? 1.0f : 0.0f));
         if (m_HasBought && frontend->ViewsManager()->CompareActiveViewType(PanelType::Game)) {
             m_HasBought = false;
-            if (LootSystemManager::GetTotalCount(PlayerSave()) > 0) return Ask(BoughtTextID);
+            const auto director = frontend->GameplayDirector().As<GameplayDirector>();
+            const bool isInFight = director && ConsumablesShopItemControl::IsInFight(*director); // the button stays
+            if (!isInFight && LootSystemManager::GetTotalCount(PlayerSave()) > 0) return Ask(BoughtTextID);
         }
         if (!m_Quiet.HasCome(frontend->GameplayDirector().As<GameplayDirector>()) ||
             !engine::Preferences::Shared().Has(QuestionKey))

@@ -46,6 +46,7 @@ class OfferController : public BaseController<View, Context> {
 protected:
     virtual bool OnBuy() = 0;
     void OnInitialize() override {
+        BaseController<View, Context>::OnInitialize();
         this->view->Close = [this] { this->viewsManager->ShowLastGameplayView(); };
         this->view->Buy = [this] {
             const PriceSettings price(CurrencyType::GameMoney, this->view->price.Value());
