@@ -7,6 +7,7 @@
 #include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/combat/guns/ShotController.h"
 #include "world/player/RopeController.h"
 
 namespace App {
@@ -25,7 +26,8 @@ class AimDot final : public engine::Component {
         const auto hero = director ? director->Player() : nullptr;
         engine::RayHit hit;
         const auto rope = hero ? hero->RopeController() : nullptr;
-        const bool isInReach = rope && rope->TryFindTargetPosition(hit);
+        const auto guns = hero ? hero->ShotController() : nullptr; // whose crosshair it would distract from
+        const bool isInReach = rope && !(guns && guns->Running()) && rope->TryFindTargetPosition(hit);
         if (isInReach) m_Landing = rope->LandingPoint(hit);
         if (m_InReach) m_InReach->SetActive(isInReach);
     }
