@@ -465,13 +465,14 @@ void VistorCamera::FrameShot(float deltaTime) {
     framing.ElapsedTime = 0;
 }
 
-/// 1 while his opponent stands to the right in the picture, -1 to the left: both stay near its middle.
+/// The share of a step aside that keeps both near the middle of the picture. With his opponent to the left it is a
+/// small one to the left: on a phone the right side is full of buttons.
 float VistorCamera::SideOfOpponent(const PlayerAgent& player) const {
-    constexpr float Plain = 0.4f; // metres
-    const float now = m_SideStep < 0 ? -1.0f : 1.0f;
+    constexpr float Plain = 0.4f, Right = 1, Left = -0.3f; // metres; shares
+    const float now = m_SideStep < 0 ? Left : Right;
     if (!m_Opponent) return now;
     const float aside = Dot(m_Opponent->Position() - player.Position(), cameraController->Sceneling()->Right());
-    return std::abs(aside) < Plain ? now : aside < 0 ? -1.0f : 1.0f;
+    return std::abs(aside) < Plain ? now : aside < 0 ? Left : Right;
 }
 
 /// With a gun in his hand or his fists up he would hide his target.
