@@ -3,6 +3,8 @@
 #include "engine/loop/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Quality.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/controls/InitialGameControl.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/GameConfigProvider.h"
@@ -39,6 +41,15 @@ TEST_F(Journey, GoesToTheCityAndBackAgainAndAgain) {
     EXPECT_EQ(data->ScenesHistory().Count(), 11);
     EXPECT_EQ(data->CurrentScene(), "SceneSettings.Menu");
     EXPECT_EQ(engine::Log::Failures(), failures);
+}
+
+TEST_F(Journey, FindsItsScreensAlsoWhenSomebodyAsksForThemTooEarly) {
+    engine::Scenes::Loaded().Add([](const engine::Ref<engine::Scene>&) { ServiceLocator::Get<ViewsManager>(); });
+    for (const char* scene : {"SceneSettings.City", "SceneSettings.Minigame_Casino", "SceneSettings.Menu"}) {
+        Loader()->LoadScene(scene);
+        ASSERT_TRUE(Arrives(SettingsManager::SceneSettings()->Find(scene)->SceneName())) << scene;
+        EXPECT_TRUE(ServiceLocator::Get<ViewsManager>()) << scene;
+    }
 }
 
 TEST_F(Journey, GoesOnAfterASceneThatDoesNotExistAndLoadsTheCurrentOneAgain) {

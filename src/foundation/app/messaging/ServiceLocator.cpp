@@ -47,6 +47,13 @@ Ref<engine::Camera> ServiceLocator::GetCamera() {
     return s_Camera;
 }
 
+void ServiceLocator::ForgetMisses() {
+    engine::List<const void*> missed;
+    for (const auto& [type, service] : s_Services)
+        if (!service) missed.Add(type);
+    for (const void* type : missed) s_Services.Remove(type);
+}
+
 void ServiceLocator::Clear() {
     s_HelperSceneling = {};
     s_Services.Clear();

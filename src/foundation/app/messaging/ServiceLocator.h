@@ -11,8 +11,8 @@ namespace App {
 class InputActions;
 
 /// Finds the components of a scene by type and carries the messages between them. It remembers each answer, a miss
-/// included, until `Clear`, which runs at the start of every scene load. Messages sent or subscribed while it is not
-/// initialised go nowhere.
+/// included, until `Clear`, which runs at the start of every scene load, or `ForgetMisses`. Messages sent or subscribed
+/// while it is not initialised go nowhere.
 class ServiceLocator {
 public:
     /// The first active object's component of this class or interface; search once, keep the reference.
@@ -46,6 +46,8 @@ public:
     static engine::Ref<InputActions> GetInput();
     static engine::Ref<engine::Camera> GetCamera();
     static void Clear();
+    /// Who asked while a scene was still loading may have missed what it brings, or found what went with the last one.
+    static void ForgetMisses();
 
 private:
     using P = const engine::Payload&;

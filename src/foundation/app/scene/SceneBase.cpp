@@ -52,6 +52,7 @@ engine::Runlet SceneBase::InitializeAndRun(Ref<App::GameData> data) {
     co_await engine::NextFrame();
     if (life != m_Life) co_return;
 
+    ServiceLocator::ForgetMisses();
     OnInitializationStart();
     m_GameServices.Clear();
     Sceneling()->FindAllInChildren(m_GameServices, true);
