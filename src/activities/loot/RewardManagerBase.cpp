@@ -1,4 +1,5 @@
 #include "activities/loot/RewardManagerBase.h"
+#include "activities/shop/ShopFeedback.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
@@ -10,7 +11,6 @@
 #include "foundation/save/SaveEntities.h"
 #include "foundation/save/wallet/CurrencyManager.h"
 #include "foundation/services/ads/IAdvertisementProvider.h"
-#include "world/player/progression/ExperienceManager.h"
 
 ENGINE_DESCRIBE(App::RewardManagerBase) { ENGINE_FIELD(adRewardMoney); }
 
@@ -69,11 +69,7 @@ void RewardManagerBase::OnInsufficientFunds(const engine::Payload&, const engine
     ServiceLocator::SendMessage(
         MessageID::GUI::ShowText, this,
         LocalizationManager::Instance().GetColoredText(NotEnoughMoneyTextID, TextColors::Refusal));
-    constexpr int EarlyWorkTextID = 76065, LaterWorkTextID = 76066, Later = 8; // levels
-    const int level = ExperienceManager::GetLevelFromExperience(m_SaveEntities->playerSave.Experience.Value()) + 1;
-    ServiceLocator::SendMessage(
-        MessageID::GUI::ShowStaticText, this,
-        LocalizationManager::GetLocalizedText(level < Later ? EarlyWorkTextID : LaterWorkTextID));
+    ShopFeedback::TellWhatPays(this, m_SaveEntities->playerSave);
 }
 
 }

@@ -5,9 +5,11 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/ITutorialDialog.h"
+#include "foundation/save/SaveEntities.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/SoundSettings.h"
 #include "foundation/sound/CameraSounds.h"
+#include "world/player/progression/ExperienceManager.h"
 
 namespace App {
 
@@ -33,6 +35,14 @@ void ShopFeedback::RefuseForMoney(const engine::Payload& sender) {
     PlayNoMoney();
     ServiceLocator::SendMessage(MessageID::Shop::InsufficientFunds, sender);
 }
+
+void ShopFeedback::TellWhatPays(const engine::Payload& sender, const PlayerSaveEntity& player) {
+    constexpr int EarlyWorkTextID = 76065, LaterWorkTextID = 76066, Later = 8; // levels
+    const int level = ExperienceManager::GetLevelFromExperience(player.Experience.Value()) + 1;
+    ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, sender,
+                                Text(level < Later ? EarlyWorkTextID : LaterWorkTextID));
+}
+
 void ShopFeedback::ExplainCoins() {
     constexpr int NameTextID = 50001, UseTextID = 76067;
     if (const auto tutorials = ServiceLocator::Get<ITutorialDialog>(false))

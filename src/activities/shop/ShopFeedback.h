@@ -5,6 +5,8 @@
 
 namespace App {
 
+class PlayerSaveEntity;
+
 /// The captions, pop-up lines and sounds that all shops share.
 struct ShopFeedback {
     static constexpr int LockedTextID = 106, SpawnTextID = 116, RespawnTextID = 117, OwnedTextID = 156,
@@ -22,6 +24,8 @@ struct ShopFeedback {
     static void PlayNoMoney();
     /// The sound, and whoever is responsible for rewards says it.
     static void RefuseForMoney(const engine::Payload& sender);
+    /// Which work brings money soon, for somebody who has too little.
+    static void TellWhatPays(const engine::Payload& sender, const PlayerSaveEntity& player);
     /// What the premium currency is good for, once.
     static void ExplainCoins();
 };
