@@ -54,11 +54,16 @@ struct State {
     std::optional<MoveDirection> held;
     double nextMove = 0;            ///< real time
     Vector2 clickPosition;          ///< of the last click
+    double clickTime = -1e9;        ///< its real time
     double repeatsIgnoredUntil = 0; ///< real time
 } s;
 
 /// How far the second tap of a finger may miss the first, in drag thresholds.
 constexpr float DoubleClickSlip = 4;
+
+bool IsAtLastClick(Vector2 position) {
+    return Distance(position, s.clickPosition) <= DoubleClickSlip * EventSystem::DragThreshold();
+}
 
 // --- What lies under a point
 
@@ -187,9 +192,9 @@ void Up(Press& press, const PointerHit& hit, bool canClick) {
     if (canClick && press.clickable && press.clickable == EventSystem::FindListener<IPointerClick>(hit.object)) {
         ++event.clickCount;
         press.clickTime = Time::UnscaledNow();
-        const float slip = Distance(event.position, s.clickPosition) / EventSystem::DragThreshold();
-        if (press.clickTime >= s.repeatsIgnoredUntil || slip > DoubleClickSlip) {
+        if (press.clickTime >= s.repeatsIgnoredUntil || !IsAtLastClick(event.position)) {
             s.clickPosition = event.position;
+            s.clickTime = press.clickTime;
             EventSystem::Send(press.clickable, &IPointerClick::OnPointerClick, event);
         }
     }
@@ -400,6 +405,9 @@ void EventSystem::Press(Vector2 point) {
 }
 
 void Clicks::IgnoreRepeated(float seconds) { s.repeatsIgnoredUntil = Time::UnscaledNow() + seconds; }
+bool Clicks::IsRepeated(Vector2 position, float seconds) {
+    return Time::UnscaledNow() - s.clickTime < seconds && IsAtLastClick(position);
+}
 
 Ref<Sceneling> PressedBy(int pointer) {
     const auto found = s.presses.find({pointer, PointerButton::Left});

@@ -128,6 +128,25 @@ TEST_F(TouchControls, APressRegistersOnceAtAnyTimeScale) {
     EXPECT_FALSE(jump->GetButtonUp(isAbove));
 }
 
+TEST_F(TouchControls, ATapTooManyOnADialogReachesNothingBelow) {
+    const auto below = Add(Left, R"("App::EasyButton": {"axisName": "Sprint"})");
+    const auto dialog = Add(Left, R"("Button": {})");
+    const auto sprint = controls->GetButtonHandler("Sprint");
+    const auto tap = [&](double pause) {
+        Step(1, pause);
+        Touch(1, TouchPhase::Began, Left);
+        const bool isDown = sprint->GetButton(false);
+        Touch(1, TouchPhase::Ended, Left);
+        return isDown;
+    };
+    below->SetActive(false);
+    EXPECT_FALSE(tap(0.5));
+    dialog->SetActive(false);
+    below->SetActive(true);
+    EXPECT_FALSE(tap(0.4)) << "meant for the next page";
+    EXPECT_TRUE(tap(0.6));
+}
+
 TEST_F(TouchControls, OneFingerShootsAndLooksAround) {
     Read(
         R"({"components": {"RectTransform": {"m_AnchorMin": [0, 0], "m_AnchorMax": [1, 1], "m_SizeDelta": [0, 0]}}, "children": {

@@ -1,6 +1,7 @@
 #include "foundation/input/touch/EasyButton.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
+#include "engine/ui/Clicks.h"
 #include "engine/ui/PointerPress.h"
 #include "engine/ui/RectTransform.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -67,21 +68,25 @@ void EasyButton::Press() {
     pressedTime = Moment::Now();
 }
 
-/// One tap too many on a dialog would reach what lay below it. Only a finger that stays is meant.
-bool EasyButton::IsNew() const {
-    constexpr float Grace = 0.25f; // seconds
-    return Time::UnscaledNow() - m_ShownAt < Grace;
+/// One tap too many on a dialog would reach what lay below it, also where he sees too late that it is over. Only a
+/// finger that stays is meant.
+double EasyButton::MeantFrom(const PointerEvent& event) const {
+    constexpr float Grace = 0.25f, LastClick = 0.8f; // seconds
+    const double now = Time::UnscaledNow();
+    const bool isRepeated = now < m_ShownAt + LastClick && engine::Clicks::IsRepeated(event.position, LastClick);
+    return (isRepeated ? now : m_ShownAt) + Grace;
 }
 
 void EasyButton::OnFrame(float) {
-    if (!m_IsWaiting || IsNew()) return;
+    if (!m_IsWaiting || Time::UnscaledNow() < m_MeantFrom) return;
     m_IsWaiting = false;
     if (engine::PressedBy(pointerId) == Sceneling()) Press();
 }
 
 void EasyButton::OnPointerDown(const PointerEvent& event) {
     pointerId = event.pointer;
-    m_IsWaiting = !pad && IsNew();
+    m_MeantFrom = MeantFrom(event);
+    m_IsWaiting = !pad && Time::UnscaledNow() < m_MeantFrom;
     if (m_IsWaiting) return;
     Press();
     if (!pad) return;

@@ -57,7 +57,7 @@ private:
     void OnObjectDisabled() override;
     void OnObjectDestroyed() override;
     void OnFrame(float) override;
-    bool IsNew() const;
+    double MeantFrom(const engine::PointerEvent& event) const;
     void Follow(const engine::PointerEvent& event);
     void Press();
 
@@ -67,6 +67,7 @@ private:
     engine::Ref<ButtonHandler> buttonHandler;
     engine::Ref<InputLockerManager> inputLockerManager; ///< nothing in scenes without locks
     double m_ShownAt = 0;                               ///< seconds of real time
+    double m_MeantFrom = 0;                             ///< the same; a finger that stays until then counts
     bool m_IsWaiting = false;                           ///< a finger came down on it too soon
     bool pressed = false;
     Moment pressedTime, pressedUpTime;
