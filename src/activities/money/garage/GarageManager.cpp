@@ -10,6 +10,7 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/save/SaveEntities.h"
+#include "foundation/save/wallet/CurrencyManager.h"
 #include "foundation/settings/DurationSettings.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
@@ -231,7 +232,12 @@ void GarageManager::OnClosed() {
 }
 
 void GarageManager::GiveAway(const VehicleComponents& vehicle) {
-    if (IsOwned(vehicle)) return;
+    if (IsOwned(vehicle)) {
+        constexpr int SoldTextID = 4058;
+        const int worth = StoredForm(vehicle)->GetPrice(gameplayDirector, ShopType::Default);
+        CurrencyManager::Add(gameplayDirector->Saves()->playerSave, worth, CurrencyType::GameMoney);
+        return Feedback::ShowText(this, Feedback::Text(SoldTextID));
+    }
     Owned().AddSharedVehicleID(StoredForm(vehicle)->ID());
     IsEmpty(); // lists it as his own
 }

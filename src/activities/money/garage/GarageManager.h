@@ -73,7 +73,7 @@ public:
 
     /// As soon as it stands inside and the player does not.
     void CloseOn(const engine::Ref<VehicleComponents>& vehicle) const;
-    /// From now on it is his, as if he had bought it: dealers and all garages know.
+    /// From now on it is his, as if he had bought it: dealers and all garages know. Who has one already gets its worth.
     void GiveAway(const VehicleComponents& vehicle);
     float CloseDoorsDistance() const override { return closeDoorDistanceFromControlZoneCollider; }
     void GetGaragedVehicles(engine::List<VehicleData>& result) override;
