@@ -88,7 +88,6 @@ def first_steps():
     move = teaches('tutorial.move', MobileTutorialID='tutorial.moveTouch', LockInputActions=[*FLYING, 'Vehicle'])
     climb = teaches('tutorial.climb', UnlockInputActions=FLYING)
     return [
-        step('TeleportLocker', m_IsLock=True),
         step('PlayerActionLocker', m_IsLock=True, m_IsForAll=True),
         step('LockableObjectsLocker', m_IsLock=True, m_IsForAll=True, m_LockType='LockShowMessage'),
         step('InputLocker', m_IsLock=True),
