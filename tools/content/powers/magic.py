@@ -82,10 +82,11 @@ def healing():
 
 
 def toxic_fart():
+    reach = 6  # whoever stands in what is green chokes
     cloud = hidden(
         'cloud',
-        fx.smoke(1.9, 'toxic', rate=16, alpha=0.5, Source='Circle', Radius=3.2, up=True, at=(0, 0.5, 0)),
-        fx.shock_ring(4, 'toxic', 0.8),
+        fx.smoke(1.9, 'toxic', rate=16, alpha=0.5, Source='Circle', Radius=reach - 3, up=True, at=(0, 0.5, 0)),
+        fx.shock_ring(reach, 'toxic', 0.8),
     )
     puff = hidden(
         'puff',
@@ -112,7 +113,7 @@ def toxic_fart():
         'particleEffectGround': '#cloud',
         'particleEffectVomit': [f"#{each['name']}" for each in vomit],
         'layerMaskAll': BODIES,
-        'radius': 4,
+        'radius': reach,
         'commentMale': voices('man_oh', 'man_hey'),
         'commentFemale': voices('woman_oh', 'woman_hey'),
         'painMale': voices('man_pain_1', 'man_pain_2'),

@@ -66,6 +66,7 @@ void AbilityToxicFart::OnActivated(Vector3 position) {
     DistanceMultiplier = 1 + GetDistanceMultiplier();
     targets.Clear();
     particleEffectGround->SetPosition(Owner()->Position());
+    particleEffectGround->SetLocalScale(Vector3::One * DistanceMultiplier);
     SetActiveSafe(particleEffectGround, true);
     particleEffectFart->SetPose(Owner()->Position() + Vector3::Up - Owner()->Forward() * 0.2f, Owner()->Rotation());
     particleEffectFart->SetParent(Owner());
