@@ -316,7 +316,7 @@ int BuyADog() {
 int BuyAHouse() {
     Use(Find<HouseShoppingZone>(), 0.3f);
     Tap({KeyCode::Enter, KeyCode::Enter}); // he is asked first
-    return Fortune - 80'000 + 200; // the first house is an achievement
+    return Fortune - 80'000 + 200;         // the first house is an achievement
 }
 bool IsHouseOwned() { return !Scenes::Find<HouseShoppingZone>(); }
 
