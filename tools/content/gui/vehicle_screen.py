@@ -6,7 +6,7 @@ from widgets import *
 
 OUTPUT = 'gui/hud'
 
-HAND_BRAKE, FLAT_TYRES = 65033, 65034
+HAND_BRAKE, FLAT_TYRES, BADLY_HIT = 65033, 65034, 65035
 
 # The view's field: input action, text, picture and place. Actions that exclude each other share a place.
 EQUIPMENT = {
@@ -96,16 +96,17 @@ def capacity_bar(key, rect, **more):
     )
 
 
-def dashboard(has_wind=False):
-    """The speed, in the corner; on touch screens between the thumbs. Above it, the word about flat tyres."""
+def dashboard(flies=False):
+    """The speed, in the corner; on touch screens between the thumbs. Above it, a word while tyres are flat, or an
+    aircraft is about to fall."""
     there, moves = on_touch('speed', place((110, LINE), (0, 20), 'bottom'))
     speed = label(place((110, LINE), (-20, 24), 'bottom-right', 'right'), '', 24, 'MiddleRight', bold=True, shadow=0.9)
     speed['components'] |= moves
-    words = label(place(inset=(14, 4)), FLAT_TYRES, 22, 'MiddleCenter', AMBER, bold=True)
-    flat = card(place((440, 40), (0, 66), 'bottom'), {'flatText': words}, active=False)
-    fields = {'m_Speed': '#speed/Text', 'm_FlatTyres': '#flatTyres'}
-    children = {'speed': speed, 'flatTyres': flat}
-    if has_wind:
+    words = label(place(inset=(14, 4)), BADLY_HIT if flies else FLAT_TYRES, 22, 'MiddleCenter', AMBER, bold=True)
+    trouble = card(place((440, 40), (0, 66), 'bottom'), {'troubleText': words}, active=False)
+    fields = {'m_Speed': '#speed/Text', 'm_BadlyHit' if flies else 'm_FlatTyres': '#trouble'}
+    children = {'speed': speed, 'trouble': trouble}
+    if not flies:
         wind = {'m_Clip': 'Assets/sounds/flight_loop.ogg', 'm_Loops': True, 'm_SpatialBlend': 0, 'm_Volume': 0}
         children['wind'] = node(place(), AudioSource={**wind, 'm_PlaysByItself': True})
         fields['m_Wind'] = '#wind/AudioSource'
@@ -140,7 +141,7 @@ def vehicle_screen():
         **there,
         'job': node(base='gui/JobButton'),
         **hand_brake(),
-        **dashboard(has_wind=True),
+        **dashboard(),
         'pause': touch_button('Pause', 'gui/icons/Pause', (-52, -52), 72, 'top-right', 0.5),
     }
     phone, desktop = place((300, 26), anchor='top'), place((300, 26), (0, 34), 'bottom')

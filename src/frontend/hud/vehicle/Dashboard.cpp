@@ -8,6 +8,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/util/time/DurationTimer.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/characters/damage/Health.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/damage/WheelDeformation.h"
 
@@ -15,7 +16,7 @@ namespace App {
 
 using engine::Ref;
 
-/// How fast the hero drives or flies, and why he does not get on.
+/// How fast the hero drives or flies, why he does not get on, and when he had better get out.
 class Dashboard final : public engine::Component {
     ENGINE_TYPE(Dashboard)
 private:
@@ -34,7 +35,14 @@ private:
         if (m_Wind) Blow(speed);
         const auto isBurst = [](const auto& tyre) { return tyre && tyre->IsDeformated(); };
         const bool isFlat = vehicle && std::ranges::count_if(vehicle->wheelDeformations, isBurst) > 1; // one is no end
-        if (m_FlatTyres && m_FlatTyres->IsActiveSelf() != isFlat) m_FlatTyres->SetActive(isFlat);
+        Show(m_FlatTyres, isFlat);
+        constexpr float Safe = 0.7f; // share of its health: the next heavy hit may bring it down
+        const auto health = vehicle ? vehicle->Health() : nullptr;
+        Show(m_BadlyHit, health && health->GetCurrentHealth() < Safe);
+    }
+
+    static void Show(const Ref<engine::Sceneling>& word, bool isShown) {
+        if (word && word->IsActiveSelf() != isShown) word->SetActive(isShown);
     }
 
     void ShowSpeed(float speed) {
@@ -55,6 +63,7 @@ private:
     Ref<engine::Text> m_Speed;
     Ref<engine::AudioSource> m_Wind;    ///< may be missing: aircraft have one of their own
     Ref<engine::Sceneling> m_FlatTyres; ///< may be missing
+    Ref<engine::Sceneling> m_BadlyHit;  ///< only aircraft have it
     DurationTimer m_Interval{TimeType::Unscaled};
     int m_Shown = -1; ///< km/h
 };
@@ -65,4 +74,5 @@ ENGINE_DESCRIBE(App::Dashboard) {
     ENGINE_FIELD(m_Speed);
     ENGINE_FIELD(m_Wind);
     ENGINE_FIELD(m_FlatTyres);
+    ENGINE_FIELD(m_BadlyHit);
 }
