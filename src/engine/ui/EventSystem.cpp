@@ -54,7 +54,6 @@ struct State {
     std::optional<MoveDirection> held;
     double nextMove = 0;            ///< real time
     Vector2 clickPosition;          ///< of the last click
-    double clickTime = -1e9;        ///< its real time
     double repeatsIgnoredUntil = 0; ///< real time
 } s;
 
@@ -192,9 +191,8 @@ void Up(Press& press, const PointerHit& hit, bool canClick) {
     if (canClick && press.clickable && press.clickable == EventSystem::FindListener<IPointerClick>(hit.object)) {
         ++event.clickCount;
         press.clickTime = Time::UnscaledNow();
-        if (press.clickTime >= s.repeatsIgnoredUntil || !IsAtLastClick(event.position)) {
+        if (!Clicks::IsIgnoredAt(event.position)) {
             s.clickPosition = event.position;
-            s.clickTime = press.clickTime;
             EventSystem::Send(press.clickable, &IPointerClick::OnPointerClick, event);
         }
     }
@@ -405,8 +403,8 @@ void EventSystem::Press(Vector2 point) {
 }
 
 void Clicks::IgnoreRepeated(float seconds) { s.repeatsIgnoredUntil = Time::UnscaledNow() + seconds; }
-bool Clicks::IsRepeated(Vector2 position, float seconds) {
-    return Time::UnscaledNow() - s.clickTime < seconds && IsAtLastClick(position);
+bool Clicks::IsIgnoredAt(Vector2 position) {
+    return Time::UnscaledNow() < s.repeatsIgnoredUntil && IsAtLastClick(position);
 }
 
 Ref<Sceneling> PressedBy(int pointer) {

@@ -2,6 +2,7 @@
 #include "engine/core/Json.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Time.h"
+#include "engine/ui/Clicks.h"
 #include "engine/ui/RectTransform.h"
 #include "foundation/input/touch/EasyButton.h"
 #include "foundation/input/touch/JoystickNumericValueControl.h"
@@ -142,6 +143,7 @@ TEST_F(TouchControls, ATapTooManyOnADialogReachesNothingBelow) {
     below->SetActive(false);
     EXPECT_FALSE(tap(0.5));
     dialog->SetActive(false);
+    engine::Clicks::IgnoreRepeated(0.8f); // as when a screen closes
     below->SetActive(true);
     EXPECT_FALSE(tap(0.4)) << "meant for the next page";
     EXPECT_TRUE(tap(0.6));

@@ -68,13 +68,10 @@ void EasyButton::Press() {
     pressedTime = Moment::Now();
 }
 
-/// One tap too many on a dialog would reach what lay below it, also where he sees too late that it is over. Only a
-/// finger that stays is meant.
+/// One tap too many on a dialog would reach what lay below it. Only a finger that stays is meant.
 double EasyButton::MeantFrom(const PointerEvent& event) const {
-    constexpr float Grace = 0.25f, LastClick = 0.8f; // seconds
-    const double now = Time::UnscaledNow();
-    const bool isRepeated = now < m_ShownAt + LastClick && engine::Clicks::IsRepeated(event.position, LastClick);
-    return (isRepeated ? now : m_ShownAt) + Grace;
+    constexpr float Grace = 0.25f; // seconds
+    return (engine::Clicks::IsIgnoredAt(event.position) ? Time::UnscaledNow() : m_ShownAt) + Grace;
 }
 
 void EasyButton::OnFrame(float) {
