@@ -131,6 +131,7 @@ TEST_F(Town, TheLongestVehiclesTakeTheCornersAndGetAwayFromContainers) {
 
 TEST_F(Town, PoliceCarsComeForAWantedHeroWithTheirSirensOn) {
     Stand({5, 0.2f, 15});
+    Hold(KeyCode::MouseLeft); // whoever stands still has given up
     director->CrimeManager()->SetCrime(350);
     Ref<VehicleComponents> chaser;
     EXPECT_TRUE(StepUntil(
@@ -172,6 +173,7 @@ TEST_F(Town, OneStarBringsAnOfficerInAFewSeconds) {
 
 TEST_F(Town, PoliceCarsThatHaveLostHimGoBackOnPatrol) {
     Stand({5, 0.2f, 15});
+    Hold(KeyCode::MouseLeft); // whoever stands still has given up
     director->CrimeManager()->SetCrime(350);
     std::vector<Ref<VehicleComponents>> chasers; // of some the officers get out, and search on foot
     const auto collect = [&] {
