@@ -122,7 +122,7 @@ def vehicle_row(component, **fields):
         'm_SpriteIsInFavourites': skin('StarOn'),
         'm_SpriteIsNotInFavourites': skin('StarOff'),
     }
-    figures = {'figures': label(place((ROW[0] - 16, 70), (0, 202), 'bottom'), '', 20, 'MiddleCenter', QUIET)}
+    figures = {'figures': label(place((ROW[0] - 16, 70), (0, 146), 'bottom'), '', 20, 'MiddleCenter', QUIET)}
     fields |= {'m_TextFigures': '#figures/Text', 'm_Figures': FIGURES, 'm_SpawnPosition': '#anchor'}
     return row(component, {'star': star, **figures}, **favourites, **fields)
 
