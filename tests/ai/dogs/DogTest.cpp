@@ -69,6 +69,8 @@ TEST_F(Dogs, TheShopSellsOnlyToWhoCanPayAndKeepsTheName) {
     Screenshot("dog_for_sale");
     Money().SetValue(price);
     Key(KeyCode::Enter);
+    EXPECT_EQ(Money().Value(), price) << "so much is asked for once more";
+    Key(KeyCode::Enter);
     EXPECT_EQ(Money().Value(), 0);
 
     Views()->GetActiveView().As<DogShopView>()->Rename();
