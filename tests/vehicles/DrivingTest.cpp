@@ -175,6 +175,18 @@ TEST_P(DrivingAtRate, ABlowFromTheSideInATurnDoesNotToppleACar) {
         }
 }
 
+TEST_P(DrivingAtRate, BacksOffAnEdgeThatItsFrontWheelsHaveLeft) {
+    const auto car = SpawnVehicle("Vehicle.Taxi", {0, 0, 4});
+    ASSERT_TRUE(Enter(car));
+    Wall({0, 0, 20}, {8, 3, 20})->SetLayer(Layers::Ground);
+    car->SetPosition(Origin + Vector3{0, 3.2f, 29.5f});
+    car->Rigidbody()->SetVelocity({});
+    StepSeconds(2);
+    ASSERT_GT(car->Position().y, Origin.y + 2) << "it hangs on the edge";
+    Press(KeyCode::S, 3);
+    EXPECT_LT(car->Position().z, Origin.z + 26);
+}
+
 TEST_F(Driving, VelocityFollowsEveryTurnOfTheCar) {
     const auto car = SpawnVehicle("Vehicle.Car", {2, 0, 0});
     const auto controller = car->FindComponent<CarController>();

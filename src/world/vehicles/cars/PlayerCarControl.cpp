@@ -120,16 +120,22 @@ void PlayerCarControl::OnPhysicsStep(float deltaTime) {
                         : forward > 0                                       ? EngineBrake
                                                                             : EngineBrakeInReverse;
     carController->Move(horizontal, isBraking ? 0 : vertical, -brake, 0);
-    if (!isBraking) Wade(deltaTime);
+    if (!isBraking) Crawl(deltaTime);
     constexpr float HardBraking = 0.8f;
     const bool isDrifting = Drift(horizontal, isBraking && forward > 0, deltaTime);
     if (!isDrifting && forward > 0) TurnIn(horizontal, deltaTime);
     if (m_Tyres) m_Tyres->ShowSlip(isDrifting || (isBraking && brake > HardBraking));
 }
 
-void PlayerCarControl::Wade(float deltaTime) {
-    constexpr float Pace = 3.5f, Effort = 16; // metres per (square) second, against the drag of the water
-    if (m_Throttle == 0 || !m_Water || !m_Water->IsPartialyUnderWater() || !m_Water->StandsOnWheels()) return;
+void PlayerCarControl::Crawl(float deltaTime) {
+    constexpr float Pace = 3.5f, Effort = 16;       // metres per (square) second, against the drag of the water
+    constexpr float OnAnEdge = 0.7f, Wedged = 2.5f; // seconds
+    if (m_Throttle == 0) return;
+    const auto& wheels = carController->WheelColliders();
+    const auto standing = std::ranges::count_if(wheels, [](const auto& wheel) { return wheel->IsGrounded(); });
+    const bool wades = m_Water && m_Water->IsPartialyUnderWater() && m_Water->StandsOnWheels();
+    const bool isStuck = standing > 0 && m_Pressure > (standing < wheels.Count() ? OnAnEdge : Wedged);
+    if (!wades && !isStuck) return;
     const engine::Vector3 ahead = Sceneling()->Forward(), velocity = _rigidbody->Velocity();
     const float speed = Dot(velocity, ahead), wanted = Pace * m_Throttle;
     if ((wanted - speed) * wanted <= 0) return; // he is faster

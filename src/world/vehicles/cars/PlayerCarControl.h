@@ -49,8 +49,9 @@ private:
     void TurnIn(float steering, float deltaTime);
     /// Whoever brakes in a fast turn throws the tail round, and keeps it there as long as he steers into the turn.
     bool Drift(float steering, bool isBraking, float deltaTime);
-    /// Water that does not drown a car would still hold it.
-    void Wade(float deltaTime);
+    /// Water that does not drown a car would still hold it, and so would the edge of a quay below its floor, or a gap
+    /// between two houses.
+    void Crawl(float deltaTime);
     /// On its side or roof a car only spins its wheels. Gas or steering rocks it back on to them.
     void RockUpright(float deltaTime, bool isTrying);
 
