@@ -63,8 +63,8 @@ void CityGameplayDirector::OnAgentDied(const engine::Payload&, const engine::Pay
     const auto weapon =
         enemy && enemy->WeaponsComponent ? enemy->WeaponsComponent->CurrentWeapon() : engine::Ref<WeaponBase>();
     if (!weapon) return;
-    const auto transitions = enemy->FindInChildren<AITransitions>(true);
-    if (transitions && transitions->HasNoLoot()) return;
+    if (const auto transitions = enemy->FindInChildren<AITransitions>(true); transitions && transitions->HasNoLoot())
+        return;
     const auto config = GameConfig();
     const DropItemsChanceConfig& chances =
         InputModeProvider::IsMobilePlatform() ? config->Mobile_DropPercentages() : config->Default_DropPercentages();
@@ -76,8 +76,7 @@ void CityGameplayDirector::OnAgentDied(const engine::Payload&, const engine::Pay
     if (price && price->quantity <= dearestDroppedGun && roll() <= chances.killGunPercentage && m_LootFactory)
         m_LootFactory->CreateAsync(weapon->Settings(), position + 0.4f * Vector3::Left, 180);
     if (!m_LootManager) return;
-    const bool isPolice = transitions && transitions->Temperament() == AITemperament::Policeman; // no hero's income
-    if (!isPolice && roll() <= chances.killMoneyPercentage)
+    if (roll() <= chances.killMoneyPercentage)
         m_LootManager->GetMoney(engine::Random::Range(config->MinKillMoney(), config->MaxKillMoney() + 1),
                                 position + 0.4f * Vector3::Right);
     if (roll() <= chances.killCreditCardPercentage) m_LootManager->GetCreditCard(position + 1.4f * Vector3::Right);
