@@ -26,7 +26,7 @@ GROUPS = {
     'Helicopters': (76028, 'Helicopter', 'Helicopters Glider', 'helicopters gliders'),
     'Drones': (76025, 'Drone', 'Drones', 'drones'),
 }
-OWNED = 76063
+OWNED = 76149
 
 # Kilometres an hour at full throttle on a level way, measured where no single value of the template says it
 MEASURED = {
