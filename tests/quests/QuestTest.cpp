@@ -528,6 +528,25 @@ TEST_F(CityQuests, WhoIsArrestedInAShiftIsBackInHisTaxiWithWhatHeHasEarned) {
     EXPECT_EQ(Save().BankDeposit.Value(), deposit + 300);
 }
 
+TEST_F(CityQuests, WhoIsArrestedAfterTheLastStepStillHasToGetClearOfThePolice) {
+    const auto crimes = director->GetManager<CrimeManager>();
+    StandAt({700, 20.2f, 146}, 180);
+    Quests()->StartQuest("Roadblock");
+    for (int step = 0; step < 9 && !Quests()->CurrentQuest()->IsFinished(); ++step, StepFrames(3))
+        Objective()->Finish();
+    crimes->SetCrime(1.2f * crimes->Threshold(0));
+    StepSeconds(4);
+    ASSERT_NE(Quests()->Outcome().find("clear of them"), std::string::npos);
+    crimes->SetBusted(true);
+    ASSERT_TRUE(Shows(PanelType::Respawn, 12));
+    Confirm("back");
+    StepSeconds(3);
+    EXPECT_EQ(crimes->StarCount(), 1) << "an arrest is no escape";
+    EXPECT_TRUE(Quests()->CurrentQuest() && !HasResult());
+    crimes->SetCrime(0); // he has shaken them off
+    Collect(1200);
+}
+
 TEST_F(CityQuests, TheRacketeersGuardsWalkTheirRounds) {
     Quests()->StartQuest("ProtectionRacket");
     ASSERT_TRUE(StepUntil([] { return bool(Data().NPC()); }));

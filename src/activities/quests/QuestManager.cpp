@@ -573,6 +573,20 @@ static bool IsHunted(const GameplayDirector& director) {
     return (crimes && crimes->StarCount() > 0) || (director.Player() && IsOpponentNear(director.Player(), Near));
 }
 
+static bool IsWanted(const GameplayDirector& director) {
+    const auto crimes = director.GetManager<CrimeManager>();
+    return crimes && crimes->CriminalityValue() >= crimes->Threshold(0);
+}
+
+/// Nobody gets clear of the police by falling into their hands.
+static void SeekAgain(const GameplayDirector& director) {
+    constexpr int Text = 70047;
+    constexpr float Beyond = 1.2f; // of where the star begins
+    const auto crimes = director.GetManager<CrimeManager>();
+    crimes->SetCrime(Beyond * crimes->Threshold(0));
+    ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, crimes, LocalizationManager::GetLocalizedText(Text));
+}
+
 engine::Runlet QuestManager::Settle(bool isSuccess) {
     constexpr float Moment = 1.2f;  // seconds; between two leaps he is still on his way
     constexpr float SoonEnough = 6; // seconds, for whoever has lost: another try also ends the fight
@@ -580,7 +594,17 @@ engine::Runlet QuestManager::Settle(bool isSuccess) {
     co_await engine::Seconds(QUEST_FINISHED_DELAY);
     const bool isLesson = m_CurrentQuest && IsLessonQuest(*m_CurrentQuest);
     double nextPeace = 0; // game time
-    for (float calm = 0; isSuccess && calm < Moment && !IsFarFromResult(); calm += engine::Time::Delta()) {
+    bool isCaught = false, isSoughtAgain = false;
+    for (float calm = 0; isSuccess && calm < Moment && (isCaught || isSoughtAgain || !IsFarFromResult());
+         calm = isCaught ? 0 : calm + engine::Time::Delta()) {
+        if (HasFallen(*m_GameplayDirector)) {
+            isCaught |= IsWanted(*m_GameplayDirector);
+        } else if (isCaught && IsHeroInGame()) {
+            isCaught = false;
+            isSoughtAgain = true;
+            SeekAgain(*m_GameplayDirector);
+        }
+        isSoughtAgain = isSoughtAgain && IsWanted(*m_GameplayDirector);
         const Distraction now = DistractionOf(*m_GameplayDirector);
         if (now != Distraction::None) {
             // He may have tried his powers on the whole beach. They are not what the lesson is about.
