@@ -114,15 +114,50 @@ TEST_F(Wanted, StarsFollowCriminality) {
 
 TEST_F(Wanted, HoweverBadHisCrimesTheStarsComeOneAfterTheOther) {
     constexpr int Lived = 15; // seconds for each star
-    crimes->SetCrime(101);
-    for (int second = 0; second < 4 * Lived; ++second) {
-        pursuit->PlayerIsSeenNow();
-        for (int i = 0; i < 10; ++i)
-            for (const auto crime : {CrimeType::KillPoliceman, CrimeType::StealVehicle}) crimes->MarkCrime(crime, 0);
-        support::StepSeconds(1);
-        const int stars = crimes->StarCount();
-        EXPECT_LE(stars, 1 + second / Lived) << second;
-        EXPECT_GE(stars, 1 + (second - 5) / Lived) << second;
+    const struct {
+        CrimeType crime;
+        int first; // seconds
+    } cases[] = {{CrimeType::ShotPoliceman, Lived}, {CrimeType::KillPoliceman, 5}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.first);
+        crimes->ResetStates();
+        Wait(1);
+        crimes->SetCrime(101);
+        for (int second = 0; second < 3 * Lived + one.first; ++second) {
+            pursuit->PlayerIsSeenNow();
+            for (int i = 0; i < 10; ++i)
+                for (const auto crime : {one.crime, CrimeType::StealVehicle}) crimes->MarkCrime(crime, 0);
+            support::StepSeconds(1);
+            const int stars = crimes->StarCount(), lived = second + Lived - one.first;
+            EXPECT_LE(stars, 1 + lived / Lived) << second;
+            EXPECT_GE(stars, 1 + (lived - 5) / Lived) << second;
+        }
+    }
+}
+
+TEST_F(Wanted, WhoeverKillsSeveralAtOnceGetsTwoStarsAndAnOfficerIsMissed) {
+    const struct {
+        int people, officers;
+        bool isSeen;
+        int stars;
+    } cases[] = {{1, 0, true, 1}, {5, 0, true, 2}, {5, 0, false, 0}, {0, 1, false, 1}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(engine::Format("{0} {1} {2}", one.people, one.officers, one.isSeen));
+        crimes->ResetStates();
+        spawner->DespawnAll();
+        Wait(10);
+        if (one.isSeen) Somebody({2, 0, 12});
+        engine::List<Ref<EnemyAgent>> victims;
+        for (int i = 0; i < one.people + one.officers; ++i)
+            victims.Add(Somebody({float(i) - 2, 0, 3}, i < one.people ? EnemyType::Civil : EnemyType::Police));
+        for (const auto& victim : victims) Hurt(victim, 1000, DamageTypes::Ability, 0);
+        int most = 0;
+        for (int second = 0; second < 14; ++second) {
+            support::StepSeconds(1);
+            EXPECT_LE(crimes->StarCount(), second < 8 ? 1 : 2) << "the first star is lived through";
+            most = std::max(most, crimes->StarCount());
+        }
+        EXPECT_EQ(most, one.stars);
     }
 }
 

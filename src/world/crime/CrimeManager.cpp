@@ -88,9 +88,8 @@ float CrimeManager::MostBy(CrimeType type) const {
     return most < criminalityTresholds.Count() ? criminalityTresholds[most] - 1 : maxCrime;
 }
 
-bool CrimeManager::MayGetStar() const {
-    constexpr double Lived = 15; // seconds
-    return starCount == 0 || engine::Time::Now() > m_StarBegan + Lived;
+bool CrimeManager::MayGetStar(double lived) const {
+    return starCount == 0 || engine::Time::Now() > m_StarBegan + lived;
 }
 
 bool CrimeManager::DeservesStar() const {

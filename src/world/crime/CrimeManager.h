@@ -45,7 +45,7 @@ public:
     /// Well into the next star.
     void SetNextCriminalityThreshold();
     /// Stars come one after the other, however bad his crimes are: each is lived through first.
-    bool MayGetStar() const;
+    bool MayGetStar(double lived = 15) const; ///< seconds since the last one
     bool DeservesStar() const;
     void GiveStar();
     /// Arrested, he stays down and stops all his actions.

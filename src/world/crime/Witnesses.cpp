@@ -23,7 +23,8 @@ namespace App {
 using engine::Payload, engine::Ref;
 
 /// The hero gets his first star for a grave crime that somebody sees: from an officer at once; somebody else first has
-/// to phone, and can be stopped. What nobody sees has not happened.
+/// to phone, and can be stopped. What nobody sees has not happened, but an officer who has died is soon missed.
+/// Whoever kills several people at once gets his second star some seconds after the first.
 /// Once he has shaken off the police or dived, they no longer give him a star for what he did before.
 class Witnesses final : public GameplayManager, public IUpdatableComponent {
     ENGINE_TYPE(Witnesses)
@@ -44,8 +45,8 @@ public:
             if (m_Call.Done()) Report();
             return;
         }
-        if (now > m_LastCrime + Memory() || !m_Crimes->MayGetStar()) return;
-        if (IsSeenByOfficer()) return Report();
+        if (now > m_LastCrime + Memory() || !MayReport()) return;
+        if (now > m_KnownFrom || IsSeenByOfficer()) return Report();
         if (now < m_FirstCrime + Shock) return;
         m_Caller = FindCaller();
         if (!m_Caller) return;
@@ -62,6 +63,7 @@ public:
 
 private:
     static constexpr double Long = -1000; ///< ago, in game time
+    static constexpr double Never = std::numeric_limits<double>::infinity();
     /// Seconds. A wanted hero's next star may have to wait until he has lived through the last one.
     double Memory() const { return m_Crimes->StarCount() > 0 ? 12 : 6; }
 
@@ -90,24 +92,47 @@ private:
         }
     }
 
+    bool IsMassacre() const { return m_Crimes->StarCount() < 2 && m_Dead >= 3; }
+    bool MayReport() const { return m_Crimes->MayGetStar() || (IsMassacre() && m_Crimes->MayGetStar(5)); }
+
     void OnCrime(const Payload&, const Payload& data) {
         const auto quest = m_GameplayDirector->GetManager<IRunningQuest>();
-        const bool isEnough =
-            m_Crimes->DeservesStar() || (m_Crimes->StarCount() == 0 && IsGrave(data.ValueOr(CrimeType::Lockpicking)));
-        if (!isEnough || (quest && quest->AsksForShots())) return;
+        if (quest && quest->AsksForShots()) return;
         const double now = engine::Time::Now();
-        if (now > m_LastCrime + Memory()) m_FirstCrime = now;
+        const auto crime = data.ValueOr(CrimeType::Lockpicking);
+        if (crime == CrimeType::KillPerson || crime == CrimeType::KillPoliceman) {
+            constexpr double AtOnce = 6; // seconds from one to the next
+            m_Dead = now > m_LastDeath + AtOnce ? 1 : m_Dead + 1;
+            m_LastDeath = now;
+        }
+        const bool isEnough =
+            m_Crimes->DeservesStar() || IsMassacre() || (m_Crimes->StarCount() == 0 && IsGrave(crime));
+        if (!isEnough) return;
+        constexpr double Radio = 3; // seconds until somebody calls him
+        if (now > m_LastCrime + Memory()) {
+            m_FirstCrime = now;
+            m_KnownFrom = Never;
+        }
         m_LastCrime = now;
+        if (crime == CrimeType::KillPoliceman && m_Crimes->StarCount() == 0)
+            m_KnownFrom = std::min(m_KnownFrom, now + Radio);
     }
 
     void Forget() {
         m_LastCrime = Long;
         m_Caller = {};
+        m_Dead = 0;
+        m_KnownFrom = Never;
     }
 
     void Report() {
-        if (m_Crimes->MayGetStar()) m_Crimes->GiveStar(); // the police may have come by meanwhile
+        const int dead = m_Dead;
+        const bool isFirst = m_Crimes->StarCount() == 0, isMassacre = IsMassacre();
+        if (MayReport()) m_Crimes->GiveStar(); // the police may have come by meanwhile
         Forget();
+        if (!isFirst) return;
+        m_Dead = dead; // he may go on
+        if (isMassacre) m_LastCrime = m_KnownFrom = engine::Time::Now();
     }
 
     bool IsSeenByOfficer() const {
@@ -152,8 +177,10 @@ private:
     Ref<HumanSpawner> m_People;
     Ref<EnemyAgent> m_Caller;
     DurationTimer m_Look, m_Call;
-    double m_FirstCrime = Long, m_LastCrime = Long; ///< game time
-    bool m_IsHidden = false;                        ///< from the police
+    double m_FirstCrime = Long, m_LastCrime = Long, m_LastDeath = Long; ///< game time
+    double m_KnownFrom = Never;                                         ///< game time; the police need no other witness
+    int m_Dead = 0;                                                     ///< killed shortly one after the other
+    bool m_IsHidden = false;                                            ///< from the police
 };
 
 }

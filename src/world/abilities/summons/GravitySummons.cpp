@@ -178,8 +178,9 @@ void AbilityBlackHole::Despawn(const GravityTargetPtr& target) {
     } else if (const auto vehicle = object->FindComponent<VehicleComponents>()) {
         const auto driver = vehicle->GetCurrentDriver();
         if (const auto human = driver ? driver->FindComponent<HumanAgent>() : nullptr) {
-            const CrimeType crime =
-                human.Is<GangsterEnemyAgent>() ? CrimeType::KillPersonGanster : CrimeType::KillPerson;
+            const CrimeType crime = human.Is<GangsterEnemyAgent>() ? CrimeType::KillPersonGanster
+                                    : human.Is<CopEnemyAgent>()    ? CrimeType::KillPoliceman
+                                                                   : CrimeType::KillPerson;
             gameplayDirector->GetManager<CrimeManager>()->MarkCrime(crime, m_CrimeMultiplier);
         }
         vehicle->Kill();
