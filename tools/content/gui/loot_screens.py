@@ -24,7 +24,7 @@ def chance_row():
 
 def shop():
     layout = {'m_Spacing': 2, 'm_ExpandsWidth': True, 'm_ControlsHeight': False}
-    rows = node(place((318, 230), (0, -52), 'top', 'top'), DataRowsLayoutGroupControl={}, VerticalLayoutGroup=layout)
+    rows = node(place((318, 256), (0, -52), 'top', 'top'), DataRowsLayoutGroupControl={}, VerticalLayoutGroup=layout)
     grid = {
         'isUseRowTypeColors': False,
         'isHideOnStart': False,
@@ -60,7 +60,7 @@ def shop():
         'info': info,
         'name': centred(place((600, 64), (0, -112), 'top'), size=44, bold=True, shadow=0.6),
         'chances': card(
-            place((350, 286), (-24, -184), 'top-right', 'top-right'), chances, VEIL, RowsContainerView=grid
+            place((350, 324), (-24, -184), 'top-right', 'top-right'), chances, VEIL, RowsContainerView=grid
         ),
         'facts': card(place((640, 48), (0, 140), 'bottom'), facts, VEIL),
         'buy': buy,
