@@ -136,6 +136,19 @@ TEST_F(SlotScene, FreeSpinsCostNothingAndAutoModeEndsByItsCount) {
     StepSeconds(15);
     EXPECT_FALSE(Slot().controls->Auto());
     EXPECT_EQ(Chips(), 995 - 3 * 5);
+
+    for (const KeyCode key : {KeyCode::Enter, KeyCode::JoystickButton0}) {
+        const int before = Chips();
+        Press(key, 1);
+        EXPECT_TRUE(Slot().IsSpinning());
+        ASSERT_TRUE(Stops());
+        EXPECT_EQ(Chips(), before - 5);
+        StepSeconds(1);
+        Press(key, 2.2f);
+        EXPECT_TRUE(Slot().controls->Auto());
+        StepSeconds(15);
+        EXPECT_EQ(Chips(), before - 4 * 5);
+    }
 }
 
 static void StopAtMostSevens() {

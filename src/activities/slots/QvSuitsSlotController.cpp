@@ -10,6 +10,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
+#include "foundation/input/InputActions.h"
 #include "foundation/input/hints/InputHelperManager.h"
 #include "foundation/sound/MusicPlayer.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
@@ -154,14 +155,23 @@ void QvSuitsSlotController::FocusTopLayer() {
 void SpinButtonBehavior::OnFirstFrame() {
     m_Button = FindComponent<engine::Button>();
     m_Button->Clicked().Add(this, [this] {
-        if (!std::exchange(m_HasFired, false)) QvSuitsSlotController::Instance->SpinClick();
+        m_IsKeyDown = ServiceLocator::GetInput()->Yes.GetButton();
+        if (!m_IsKeyDown) Click();
     });
+}
+
+void SpinButtonBehavior::Click() {
+    if (!std::exchange(m_HasFired, false)) QvSuitsSlotController::Instance->SpinClick();
 }
 
 void SpinButtonBehavior::OnFrame(float deltaTime) {
     const auto controls = QvSuitsSlotController::Instance->Controls();
     if (!controls) return;
-    const bool isHeld = m_Button->CurrentState() == engine::Selectable::State::Pressed;
+    if (m_IsKeyDown && !ServiceLocator::GetInput()->Yes.GetButton()) {
+        m_IsKeyDown = false;
+        if (m_Button->IsInteractable()) Click();
+    }
+    const bool isHeld = m_IsKeyDown || m_Button->CurrentState() == engine::Selectable::State::Pressed;
     if (!isHeld && downTime == 0) m_HasFired = false;
     downTime = isHeld ? downTime + deltaTime : 0;
     if (downTime > HoldTime && !m_HasFired && !controls->Auto()) {

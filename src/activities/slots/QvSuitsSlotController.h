@@ -79,11 +79,13 @@ class SpinButtonBehavior final : public engine::Component {
 
     void OnFirstFrame() override;
     void OnFrame(float deltaTime) override;
+    void Click();
 
     Label autoText;
     Ref<engine::Button> m_Button;
-    float downTime = 0;      ///< seconds it has been held
-    bool m_HasFired = false; ///< the release that follows is no click
+    float downTime = 0;       ///< seconds it has been held
+    bool m_HasFired = false;  ///< the release that follows is no click
+    bool m_IsKeyDown = false; ///< keys and gamepads click with the press; here that waits for the release, too
 };
 
 }
