@@ -17,6 +17,7 @@
 #include "foundation/app/Layers.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/gui/SharedGui.h"
+#include "foundation/settings/catalogues/VehicleSettings.h"
 #include "support/Devices.h"
 #include "support/ProvingGround.h"
 #include "world/ai/BossManager.h"
@@ -438,6 +439,30 @@ TEST_F(CityQuests, RaceFailsOnFootOrInAWreckAndCanBeRepeated) {
     Quests()->StartQuest("NightShift");
     StepSeconds(2);
     EXPECT_EQ(Running(), "UseVehicle") << "the failure of the quest before is not this one's";
+}
+
+TEST_F(CityQuests, WhoeverTakesTheCarBesideTheQuestsIsToldOnce) {
+    Quests()->StartQuest("FairFare");
+    ASSERT_TRUE(StepUntil([] { return Data().UsedVehicle().IsValid(); }, 3));
+    const std::string task = Objective()->ShortDecription();
+    const Vector3 taxi = Data().UsedVehicle().VehicleComponents()->Position();
+    for (const auto& [id, metres, isMistaken] :
+         {std::tuple("Vehicle.Van", 9.f, true), {"Vehicle.Van", 60.f, false}, {"Vehicle.Skateboard", 9.f, false}}) {
+        Ref<VehicleComponents> other;
+        Director()
+            ->GetManager<VehiclesManager>()
+            ->GetVehicleSpawner(VehicleSpawnerBase::FindSettings(id)->Category())
+            ->SpawnVehicle(id, taxi + Vector3{0, 0.2f, metres}, {}, [&](const auto& spawned) { other = spawned; });
+        ASSERT_TRUE(StepUntil([&] { return bool(other); }, 3)) << id;
+        Hero()->GetDriver(other)->RunDirectlySitting(other, false);
+        StepSeconds(1);
+        ASSERT_EQ(Hero()->GetVehicle(), other) << id;
+        EXPECT_EQ(Objective()->ShortDecription() != task, isMistaken) << id << metres;
+        StepSeconds(6);
+        EXPECT_EQ(Objective()->ShortDecription(), task) << id << metres;
+        other->Despawn();
+        StepSeconds(1);
+    }
 }
 
 TEST_F(CityQuests, PassengerRideRewindsToTheCheckpointWhenTimeIsUp) {

@@ -332,6 +332,7 @@ VIEWS = [
         'Vehicle',
         (-90, 0, 90),
         (0.5, 0.5),
+        maxLifetime=0.1,  # as long as the quest's own line says it
         **named_key(GET_OUT_OF_IT),
         **AT_VEHICLE_BUTTON,
     ),
@@ -397,7 +398,7 @@ VIEWS = [
         ignoreLastTutorialID=True,
         arrowPositionType='SnapToCustomTransform',
         arrowAnchorPivot=(0.5, -0.3),
-        persistentTextTranformsettings=rect(420, 30, 270, 0),
+        persistentTextTranformsettings=rect(420, -100, 270, 0),
         **anchors('text', (0.5, 0.5)),  # on the free part of the card, on any screen
         closeOnMessageIDs=['quest.questDeactivated'],
     ),

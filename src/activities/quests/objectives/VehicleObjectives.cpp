@@ -8,6 +8,7 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
+#include "foundation/util/time/DurationTimer.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/crime/CrimeManager.h"
@@ -144,6 +145,8 @@ class ObjectiveUseVehicle final : public VehicleGameplayObjective {
 private:
     void OnActivated() override {
         VehicleGameplayObjective::OnActivated();
+        m_OtherVehicle = {};
+        m_OtherVehicleTimer.Stop();
         if (UseVehicleFromData()) return MarkVehicle();
         data->UsedVehicle().ClearData();
         if (const auto waiting = FindWaitingVehicle()) {
@@ -164,15 +167,21 @@ private:
 
     std::string GetShortDescription() const override {
         constexpr int OtherVehicleTextID = 70141;
-        return IsActive() && m_IsInOtherVehicle ? LocalizationManager::GetLocalizedText(OtherVehicleTextID)
-                                                : GameplayObjective::GetShortDescription();
+        return IsActive() && m_OtherVehicleTimer.InProgress()
+                   ? LocalizationManager::GetLocalizedText(OtherVehicleTextID)
+                   : GameplayObjective::GetShortDescription();
     }
 
+    /// Says it once, and only to somebody who may have mistaken it for his own.
     void CheckForOtherVehicle() {
+        constexpr float Near = 25, SecondsToRead = 6; // metres
         const auto driven = vehicle && Player() ? Player()->GetVehicle() : nullptr;
-        const bool isInOther = driven && driven != vehicle;
-        if (std::exchange(m_IsInOtherVehicle, isInOther) != isInOther)
-            TryShowTutorial(isInOther ? "tutorial.otherVehicle" : "");
+        const auto other = driven != vehicle ? driven : nullptr;
+        if (std::exchange(m_OtherVehicle, other) == other) return;
+        const bool isMistaken =
+            other && other->type == vehicle->type && Distance(other->Position(), vehicle->Position()) < Near;
+        isMistaken ? m_OtherVehicleTimer.Run(SecondsToRead) : m_OtherVehicleTimer.Stop();
+        if (isMistaken || !other) TryShowTutorial(isMistaken ? "tutorial.otherVehicle" : "");
     }
 
     void MarkVehicle() const {
@@ -199,7 +208,8 @@ private:
         if (type == ObjectiveDeactiveType::Failed && !UseVehicleFromData() && TakeBack(vehicle)) vehicle = {};
     }
 
-    bool m_IsInOtherVehicle = false;
+    Vehicle m_OtherVehicle; ///< in which he sits instead
+    DurationTimer m_OtherVehicleTimer;
 };
 
 class ObjectiveDestroyVehicle final : public VehicleGameplayObjective {
