@@ -117,6 +117,8 @@ def bridges():
             for z in np.linspace(-length / 2, length / 2, 9):
                 bridge.add(box((0.5, 1.25, 0.5), (x, ROAD, z), 'chalk*0.9'))
             bridge.add(box((width - 1, under - terrain.BED, 1.4), (0, terrain.BED, side * length / 4), 'brick*0.7'))
+        if TOWN_QUAY in (west, south):  # the town's wall leaves a gap for its street
+            bridge.add(box((width, under - terrain.BED, 0.6), (0, terrain.BED, 0.2 - length / 2), 'concrete*0.8'))
         shape.add(bridge, ((west + east) / 2, 0, (south + north) / 2), turn(y=90 * runs_east))
     return shape
 
