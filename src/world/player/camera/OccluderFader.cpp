@@ -10,6 +10,7 @@
 #include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/records/IShopItemPreview.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/Sidestepper.h"
 #include "world/characters/damage/MaterialOverride.h"
@@ -206,6 +207,7 @@ class OccluderFader final : public engine::Component {
             const engine::Bounds bounds = renderer->WorldBounds();
             if (!IsProp(bounds, solid) || object->FindInParents<Agent>() || object->FindInParents<VehicleComponents>())
                 continue;
+            if (object->FindInParents<IShopItemPreview>()) continue; // a shop shows it from near
             // One that is faded already stays so for longer.
             const float share = std::ranges::find(m_Faded, object, &Faded::object) != m_Faded.end() ? 0.5f : 1;
             if (std::ranges::any_of(Limits, [&](const Limit& limit) {
