@@ -3,6 +3,7 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/core/Describe.h"
 #include "engine/scene/Scene.h"
+#include "world/characters/EnemyAgent.h"
 #include "world/characters/Sidestepper.h"
 
 ENGINE_DESCRIBE(App::QuestEnding) {
@@ -23,8 +24,19 @@ Ref<engine::Sceneling> QuestEnding::FindSpeaker() const {
     return speaker ? (*speaker)->Sceneling() : Ref<engine::Sceneling>();
 }
 
+/// Whoever speaks after a fight must not lie behind himself.
+static void RemoveFallen(engine::Vector3 eye) {
+    constexpr float Reach = 50; // metres
+    engine::List<Ref<EnemyAgent>> people;
+    engine::Scenes::FindAll(people);
+    for (const auto& one : people)
+        if (one->IsSpawned() && !one->IsAlive() && !one->GetVehicle() && Distance(one->Position(), eye) < Reach)
+            one->Despawn();
+}
+
 void QuestEnding::Show(bool isWon) {
     if (m_Home || (!isWon && m_Speaker.empty())) return; // it shows what he has achieved
+    if (m_Eye) RemoveFallen(m_Eye->Position());
     m_Shown = FindSpeaker();
     m_Home = Sceneling()->Parent();
     Sceneling()->SetParent(m_Home->Parent()); // the quest is over, and no longer active
