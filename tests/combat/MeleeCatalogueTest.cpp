@@ -218,6 +218,25 @@ TEST_F(Melee, TheHeroStepsUpToWhomeverHeStrikes) {
         }
 }
 
+TEST_F(Melee, NoSwingPassesSomebodyAtArmsLength) {
+    for (const GunType type : {GunType::DoubleKnives, GunType::Knife, GunType::Bat})
+        for (const Vector3 place : {Vector3{0, 0, 0.55f}, {0.2f, 0, 0.7f}, {-0.2f, 0, 0.9f}}) {
+            SCOPED_TRACE(engine::Format("{0} at {1}", int(type), place.z));
+            Draw(type);
+            ResetHero();
+            const auto victim = Dummy(place, Tough, 180, "Gangster.Rico");
+            victim->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 100);
+            StepSeconds(0.3f);
+            for (int swing = 0; swing < 3; ++swing) {
+                const float before = Lost(victim->Health());
+                Press(Attack, 0.05f);
+                StepSeconds(1.1f);
+                EXPECT_GT(Lost(victim->Health()), before);
+            }
+            victim->Despawn();
+        }
+}
+
 TEST_F(Melee, TheHeroDoesNotRunUpToABystander) {
     Draw(GunType::Bat);
     const auto bystander = Dummy({0, 0, 3.2f});

@@ -22,6 +22,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/HumanFireManager.h"
+#include "world/characters/damage/MeleeWeaponTrigger.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/combat/guns/ShotController.h"
 #include "world/combat/melee/AdvancedFightController.h"
@@ -144,6 +145,7 @@ void MeleeWeaponController::LookAt(Vector3 point) const {
 void MeleeWeaponController::StartAttack(AttackType attack) {
     constexpr float Contact = 0.5f; // seconds
     if (attack != AttackType::Remote) m_StepTimer.Run(Contact);
+    m_MayTouch = isPlayer && attack != AttackType::Remote;
     const auto weapon = MeleeWeapon();
     animatorHandler->SetMeleeAttackType(int(attack));
     switch (attack) {
@@ -194,6 +196,24 @@ void MeleeWeaponController::Update(float deltaTime) {
         model->SetPose(grip->Position(), grip->Rotation());
     for (const ColliderRef& collider : weapon->GetWeaponCollider())
         if (collider) collider->SetEnabled(isAttacking);
+    if (m_MayTouch && CanApplyHit()) TouchAimed(*weapon);
+}
+
+void MeleeWeaponController::TouchAimed(const IMeleeWeapon& weapon) {
+    constexpr float Late = 0.5f, Reach = 1.35f, SameGround = 0.8f; // share of the swing; metres
+    if (owner->Animator()->CurrentState().time < Late) return;
+    m_MayTouch = false;
+    if (!m_Aimed || !m_Aimed->FindComponent<Agent>() || DoesTargetLie(m_Aimed) ||
+        targetList.Find([this](const Target& hit) { return hit.target == m_Aimed; }) ||
+        Distance(GetTargetPosition(m_Aimed), Position()) > Reach ||
+        std::abs(m_Aimed->Position().y - Position().y) > SameGround)
+        return;
+    engine::List<ColliderRef> bodies;
+    m_Aimed->FindAll(bodies);
+    const auto* body = bodies.Find([](const ColliderRef& one) { return one->IsEnabled() && !one->IsTrigger(); });
+    for (const ColliderRef& blade : weapon.GetWeaponCollider())
+        if (const auto trigger = body && blade ? blade->FindComponent<MeleeWeaponTrigger>() : nullptr)
+            return trigger->_OnTriggerEnter.Raise(*body, blade);
 }
 
 // --- States

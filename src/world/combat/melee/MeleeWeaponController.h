@@ -108,6 +108,8 @@ private:
     void StartAttack(AttackType attack);
     /// The hero closes in on whomever he strikes at, and keeps facing him.
     void StepTowardsTarget(float deltaTime);
+    /// At arm's length the blades of a swing may pass on both sides of whom he strikes at: it meets him all the same.
+    void TouchAimed(const IMeleeWeapon& weapon);
     /// Makes the hero's hit seen and felt.
     void ShowImpact(const SceneRef& target);
     void LookAt(engine::Vector3 point) const;
@@ -125,6 +127,7 @@ private:
     SceneRef m_Aimed;          ///< whom he turned to for this swing
     DurationTimer m_StepTimer; ///< until the blade has passed in front of him
     bool m_IsSteppingUp = false;
+    bool m_MayTouch = false; ///< until the middle of each swing
 };
 
 }
