@@ -78,14 +78,19 @@ TEST_F(Aircraft, WingedHeroBeatsHisWayUpAndForward) {
     hero = director->Player();
     const auto wing = hero->Sceneling()->FindDeep("leftWing");
     ASSERT_TRUE(wing);
-    const auto folded = wing->LocalRotation();
-    float widest = 0;
+    const float folded = wing->LocalScale().x;
+    float back = 0, ahead = 0; // degrees
     Press(KeyCode::X);
     Hold(KeyCode::Space);
-    StepSeconds(1.5f, [&] { widest = std::max(widest, Angle(folded, wing->LocalRotation())); });
+    StepSeconds(1.5f, [&] {
+        const float swept = engine::DeltaAngle(0, wing->LocalRotation().EulerAngles().y);
+        back = std::max(back, swept);
+        ahead = std::min(ahead, swept);
+    });
     Hold(KeyCode::Space, false);
     Screenshot("wings");
-    EXPECT_GT(widest, 60);
+    EXPECT_GT(back - ahead, 60) << "a beat";
+    EXPECT_GT(wing->LocalScale().x, 3 * folded);
     EXPECT_GT(Height(hero), 3);
     Press(KeyCode::W, 1.5f);
     EXPECT_GT(hero->Position().z - Origin.z, 5);
