@@ -81,14 +81,14 @@ TEST_F(VehicleScreen, TellsTheSpeedAndWhyTheCarOnlyCrawls) {
     EXPECT_TRUE(ServiceLocator::Get<HintsBarManager>()->Bar(TargetHintBar::Bottom)->Names("VehicleJump"));
     Press(KeyCode::W, 2);
     EXPECT_NEAR(std::stof(seen("speed")->GetText()), Speed(car) * 3.6f, 4);
-    EXPECT_FALSE(IsSeen("flatTyres"));
+    EXPECT_FALSE(IsSeen("trouble"));
     for (const auto& tyre : car->wheelDeformations) tyre->Health()->Kill({}, DamageTypes::None, 0);
     Press(KeyCode::W, 9);
     Screenshot("flat", 960, 540);
-    EXPECT_TRUE(IsSeen("flatTyres")) << "it stays while it matters";
+    EXPECT_TRUE(IsSeen("trouble")) << "it stays while it matters";
     car->Repair();
     StepSeconds(0.5f);
-    EXPECT_FALSE(IsSeen("flatTyres"));
+    EXPECT_FALSE(IsSeen("trouble"));
 }
 
 struct OnATouchScreen {

@@ -35,9 +35,11 @@ TEST_F(Firearms, AClipEmptiesReloadsFromTheReserveAndRunsDry) {
     }
     gun->SetAmmo(1);
     EXPECT_TRUE(FireUntil([&] { return gun->GetAmmo() == 4; }, 3)); // what was left
-    FireUntil([] { return false; }, 3);
-    EXPECT_EQ(gun->GetAmmo() + gun->GetAmmoReserve(), 0);
+    ASSERT_TRUE(FireUntil([&] { return gun->GetAmmo() == 0; }, 3));
+    EXPECT_EQ(gun->GetAmmoReserve(), 0);
     EXPECT_FALSE(gun->IsReloading());
+    FireUntil([] { return false; }, 3);
+    EXPECT_FALSE(gun) << "he goes on without it";
 }
 
 TEST_F(Firearms, WhoeverAimsIsSolidInTheOpenAndHidesNothingBesideAWall) {
