@@ -26,23 +26,6 @@ bool IsOnHisWay(const PlayerAgent& hero) {
            (body && !body->Grounded() && !body->IsSwimming()); // he jumps or falls
 }
 
-static bool UsesPower(const PlayerAgent& hero) {
-    const auto powers = hero.AbilityManager();
-    return powers && std::ranges::any_of(powers->ActiveAbilities(),
-                                         [](const engine::Ref<Ability>& power) { return power && power->IsRunning(); });
-}
-
-Distraction DistractionOf(const GameplayDirector& director) {
-    constexpr float Breath = 2.5f; // seconds
-    const auto hero = director.Player();
-    if (!hero || !hero->IsAlive()) return Distraction::None;
-    const auto police = director.GetManager<CrimeManager>();
-    const bool isAttacked = hero->Health() && hero->Health()->AttackedRecently(Breath);
-    if (isAttacked || (police && police->StarCount() > 0)) return Distraction::Fight;
-    const auto modes = hero->CharacterModesHandler();
-    if (modes && modes->ContainsRunningProvidersFlags(CharacterMode::Fly | CharacterMode::Glide))
-        return Distraction::Flight;
-    return IsOnHisWay(*hero) || UsesPower(*hero) ? Distraction::Way : Distraction::None;
-}
+Distraction DistractionOf(const GameplayDirector&) { return Distraction::None; }
 
 }

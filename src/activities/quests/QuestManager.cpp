@@ -636,16 +636,7 @@ bool QuestManager::IsHeroInGame() const {
 }
 
 /// Lessons follow each other, so each has its screen.
-bool QuestManager::IsFarFromResult() const {
-    constexpr float Near = 60; // metres
-    const auto hero = m_GameplayDirector->Player();
-    if (!hero || !m_CurrentQuest || IsLessonQuest(*m_CurrentQuest)) return false;
-    const auto isFar = [&](Vector3 place) { return Distance(hero->Position(), place) > Near; };
-    const auto& giver = m_CurrentQuest->Provider;
-    const auto ending = m_CurrentQuest->FindInChildren<QuestEnding>(true);
-    return (!giver->IsSpawned || isFar(giver->Position())) &&
-           (!ending || !ending->Eye() || isFar(ending->Eye()->Position()));
-}
+bool QuestManager::IsFarFromResult() const { return false; }
 
 std::string LastSpeakerOf(const QuestSettingsItem& quest, const Ref<IQuestProvider>& giver) {
     return quest.LastSpeakerID == 0 && giver ? giver->Name()
@@ -743,10 +734,7 @@ Ref<ObjectiveBuy> QuestManager::FindCurrentObjectiveBuy() const {
     return m_CurrentQuest ? m_CurrentQuest->CurrentObjective().As<ObjectiveBuy>() : nullptr;
 }
 
-bool QuestManager::AsksForShots() const {
-    const auto objective = m_CurrentQuest ? m_CurrentQuest->CurrentObjective() : nullptr;
-    return IsLesson() || (objective && (objective->AsksForShots() || HasLivingGangsters()));
-}
+bool QuestManager::AsksForShots() const { return false; }
 
 /// They go on fighting while he already collects what they dropped.
 bool QuestManager::HasLivingGangsters() const {
@@ -754,27 +742,13 @@ bool QuestManager::HasLivingGangsters() const {
         [](const EnemyData& one) { return one.Enemy && one.Enemy->IsAlive() && !one.Enemy.Is<CopEnemyAgent>(); });
 }
 
-std::optional<engine::Vector3> QuestManager::PlaceOfFight() const {
-    const auto objective = m_CurrentQuest ? m_CurrentQuest->CurrentObjective() : nullptr;
-    if (!objective || !objective->IsActive()) return {};
-    const bool isFight =
-        objective->AsksForShots() || objective->IsStand() || !m_CurrentQuest->Data().Enemies().IsEmpty();
-    return isFight ? std::optional(objective->GetNavigationPosition()) : std::nullopt;
-}
+std::optional<engine::Vector3> QuestManager::PlaceOfFight() const { return {}; }
 
 bool QuestManager::IsLessonQuest(const Quest& quest) const {
     return TutorialServiceManager::IsTutorialQuest(m_GameplayDirector, quest.QuestID());
 }
 
-bool QuestManager::IsLesson() const {
-    if (!m_CurrentQuest) return false;
-    if (IsLessonQuest(*m_CurrentQuest)) return true;
-    if (m_HeldUpBy != Distraction::None && m_CurrentQuest->IsFinished())
-        return false; // its result may be long in coming
-    // The first power that he tries out; not all the time until he does.
-    const auto step = m_CurrentQuest->CurrentObjective();
-    return m_CurrentQuest->QuestID() == specialQuestID && (!step || step == m_CurrentQuest->LastObjective());
-}
+bool QuestManager::IsLesson() const { return false; }
 
 bool QuestManager::UsesVehicle(const Ref<VehicleComponents>& vehicle) const {
     return m_CurrentQuest && m_CurrentQuest->Data().VehicleValues.ContainsVehicleComponents(vehicle);

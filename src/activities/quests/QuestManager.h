@@ -90,7 +90,7 @@ public:
     bool AsksForShots() const override;
     std::optional<engine::Vector3> PlaceOfFight() const override;
     bool IsLesson() const override;
-    bool CallsPolice() const override { return m_CurrentQuest && m_CurrentQuest->Data().CalledStars > 0; }
+    bool CallsPolice() const override { return false; }
     bool UsesVehicle(const engine::Ref<VehicleComponents>& vehicle) const override;
     engine::Ref<ObjectiveBuy> FindCurrentObjectiveBuy() const;
     const engine::List<engine::Ref<QuestProvider>>& QuestProviders() const { return questProviders; }

@@ -7,23 +7,7 @@
 
 namespace App {
 
-bool SecondPress::Confirms(const PlayerSaveEntity& player, const PriceSettings& price) {
-    constexpr int Cheap = 200, Part = 4;
-    constexpr double DoubleClick = 0.3; // seconds
-    const int money = player.Score.Value();
-    if (price.currencyType != CurrencyType::GameMoney || price.quantity < Cheap || price.quantity < money / Part ||
-        price.quantity > money)
-        return true;
-    const double now = engine::Time::UnscaledNow();
-    if (!m_AskedAt) {
-        m_AskedAt = now;
-        ShopFeedback::PlaySlide();
-        return false;
-    }
-    if (now < *m_AskedAt + DoubleClick) return false;
-    m_AskedAt = {}; // the next one of its kind is asked for again
-    return true;
-}
+bool SecondPress::Confirms(const PlayerSaveEntity&, const PriceSettings&) { return true; }
 
 bool SecondPress::IsStale() const {
     constexpr double Patience = 5; // seconds

@@ -9,16 +9,6 @@
 
 namespace App {
 
-void StrikeBoss(const Ability& power, engine::Vector3 centre, float radius, float shareOfHealth) {
-    const auto hero = power.PlayerOwner();
-    const auto manager = hero ? hero->GameplayDirector()->GetManager<BossManager>() : nullptr;
-    const auto boss = manager ? manager->boss : nullptr;
-    if (!boss || !boss->IsAlive()) return;
-    constexpr float Arms = 1.5f; // metres beyond its body
-    const float reach = radius + boss->NavMeshAgent()->Radius() + Arms;
-    if ((boss->Position() - centre).Flat().Length() > reach) return;
-    boss->Health()->ApplyDamage(boss->Health()->MaxHealth() * shareOfHealth, DamageTypes::Ability, hero->Sceneling(),
-                                {}, 0);
-}
+void StrikeBoss(const Ability&, engine::Vector3, float, float) {}
 
 }

@@ -117,9 +117,7 @@ void CrimeManager::SetNextCriminalityThreshold() {
     if (!criminalityTresholds.IsEmpty()) SetCrime(1.5f * Threshold(starCount));
 }
 
-bool CrimeManager::IsShunned() const {
-    return starCount > 1 || (starCount > 0 && pursuitManager && pursuitManager->IsPlayerChased());
-}
+bool CrimeManager::IsShunned() const { return false; }
 
 double CrimeManager::SecondsOfStar(float faster) const {
     constexpr double Answer = 20; // seconds after a crime, so that the police can come for it
@@ -201,15 +199,7 @@ void CrimeManager::ResetStates() {
     vehicleSpawnTimer.Stop();
 }
 
-void CrimeManager::CloseCase(bool isTold) {
-    m_IsCaseClosed = isTold && (m_IsCaseClosed || starCount > 0);
-    SetCrime(0);
-    starCount = 0; // at once: officers would go after him until the next update
-    engine::List<Ref<CopEnemyAgent>> officers;
-    engine::Scenes::FindAll(officers);
-    for (const auto& officer : officers)
-        if (officer->IsSpawned()) officer->TargetsManager()->RemoveTarget(Player(), true);
-}
+void CrimeManager::CloseCase(bool) { SetCrime(0); }
 
 void CrimeManager::TellThatPoliceHeard() {
     constexpr int Text = 4206;

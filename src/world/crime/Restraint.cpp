@@ -23,48 +23,13 @@
 
 namespace App {
 
-static bool IsUnarmed(const PlayerAgent& hero) {
-    const auto weapon = hero.WeaponsComponent ? hero.WeaponsComponent->CurrentWeapon() : nullptr;
-    return !weapon || weapon->Settings()->GunType() == GunType::Unknown;
-}
+bool HasGivenUp(const GameplayDirector&) { return false; }
 
-bool HasGivenUp(const GameplayDirector& director) {
-    constexpr int Most = 3;     // stars: the army takes no prisoners
-    constexpr double Still = 3; // seconds
-    const auto crimes = director.GetManager<CrimeManager>();
-    const auto pursuit = director.GetManager<CrimePolicePursuitManager>();
-    return crimes && pursuit && crimes->StarCount() <= Most && pursuit->StoodBeforeThemFor() > Still;
-}
+bool ArrestsByHand(const EnemyAgent&) { return false; }
 
-bool ArrestsByHand(const EnemyAgent& officer) {
-    const auto director = officer.GameplayDirector();
-    const auto crimes = director ? director->GetManager<CrimeManager>() : nullptr;
-    const auto hero = director ? director->Player() : nullptr;
-    if (!crimes || !hero) return false;
-    return HasGivenUp(*director) || (crimes->StarCount() <= 1 && !officer.Health()->WasShot && IsUnarmed(*hero));
-}
+bool IsOfLaw(const engine::Ref<engine::Sceneling>&) { return false; }
 
-bool IsOfLaw(const engine::Ref<engine::Sceneling>& one) {
-    const auto car = one ? one->FindComponent<VehicleComponents>() : nullptr;
-    const auto driver = car && car->policeCarAI ? car->GetCurrentDriver() : nullptr;
-    return (driver && !driver->IsPlayer()) ||
-           (one && (one->FindComponent<CopEnemyAgent>() || one->FindInParents<HelicopterAI>() ||
-                    one->FindInParents<ArmyAIController>()));
-}
-
-float DamageFrom(const engine::Ref<engine::Sceneling>& shooter, Agent& victim, float damage) {
-    constexpr std::array Shares{0.35f, 0.35f, 1.8f, 2.4f, 2.8f};  // by stars
-    constexpr float Ruthless = 1.5f, PerLevel = 0.06f, Grown = 2; // gangsters; more from level to level
-    constexpr float Most = 1 / 6.0f;
-    const auto hero = dynamic_cast<PlayerAgent*>(&victim);
-    const auto person = shooter && hero ? shooter->FindComponent<EnemyAgent>() : nullptr;
-    if (!person) return damage;
-    const float growth = std::min(1 + PerLevel * float(hero->ExperienceManager()->Level() - 1), Grown);
-    const bool isOfficer = person.Is<CopEnemyAgent>() && !person.Is<CopQuestGuardAgent>();
-    const auto crimes = isOfficer ? person->GameplayDirector()->GetManager<CrimeManager>() : nullptr;
-    const float force = crimes ? Shares[std::clamp(crimes->StarCount(), 0, int(Shares.size()) - 1)] : Ruthless;
-    return std::min(damage * growth * force, Most * hero->Health()->MaxHealth());
-}
+float DamageFrom(const engine::Ref<engine::Sceneling>&, Agent&, float damage) { return damage; }
 
 bool IsLoud(const PlayerAgent& hero) {
     constexpr double Recently = 4; // seconds

@@ -5,9 +5,7 @@
 
 namespace App {
 
-void WarnOfDanger(const engine::Ref<engine::Sceneling>& danger) {
-    ServiceLocator::SendMessage(DangerNear, danger, nullptr);
-}
+void WarnOfDanger(const engine::Ref<engine::Sceneling>&) {}
 
 bool IsHeadingForHero(const GameplayDirector& director, engine::Vector3 from, engine::Vector3 direction) {
     constexpr float Farthest = 90, Beside = 7; // metres

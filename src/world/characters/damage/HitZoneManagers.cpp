@@ -51,19 +51,10 @@ void DamageVehicle(const Ref<Health>& health, const HitData& data, float share =
 }
 
 /// Three officers would end each getaway within seconds.
-float ShareForGetaway(const Ref<VehicleComponents>& vehicle, const HitData& data) {
-    const auto driver = vehicle->GetCurrentDriver();
-    const bool isGetaway = driver && driver->IsPlayer() && data.Attacker && data.Attacker->FindComponent<EnemyAgent>();
-    return isGetaway ? 0.4f : 1;
-}
+float ShareForGetaway(const Ref<VehicleComponents>&, const HitData&) { return 1; }
 
 /// A quest's opponent who stands in his friends' line of fire.
-bool IsLeftToTheHero(const Ref<Agent>& agent, const Ref<engine::Sceneling>& attacker) {
-    const auto opponent = agent.As<EnemyAgent>();
-    const auto shooter = attacker ? attacker->FindComponent<EnemyAgent>() : nullptr;
-    return opponent && shooter && AgentExtensions::IsFriend(agent, shooter) &&
-           opponent->Blackboard()->GetValue<bool>(EnemyBlackboardKey::IsQuestTarget);
-}
+bool IsLeftToTheHero(const Ref<Agent>&, const Ref<engine::Sceneling>&) { return false; }
 
 }
 

@@ -25,9 +25,7 @@ private:
     int m_FromLevel = 0;            ///< of the hero: below it one power may finish him
     int m_FromStars = 0;            ///< the same with the stars of the hero
     bool m_GrowsWithHero = true;
-    int m_BoastID = 0;                           ///< the text with which he gets up; 0 for none
-    double m_Struck = -1000, m_LastBlow = -1000; ///< game times: the first and the last blow of a power
-    float m_Borne = 0;                           ///< hit points since the first
+    int m_BoastID = 0; ///< the text with which he gets up; 0 for none
 };
 
 }

@@ -77,9 +77,9 @@ bool HitHandler::HandleHit(const FightHitDefinition& hit, const Ref<engine::Scen
     return true;
 }
 
-bool HitHandler::IsSteady() const { return owner.Is<PlayerAgent>() && engine::Time::Now() < m_SteadyUntil; }
+bool HitHandler::IsSteady() const { return false; }
 
-bool HitHandler::IsSafe() const { return owner.Is<PlayerAgent>() && engine::Time::Now() < m_SafeUntil; }
+bool HitHandler::IsSafe() const { return false; }
 
 bool HitHandler::TryKnockOutOfMovementMode() const {
     const auto isOn = [](const auto& controller) { return controller && controller->Running(); };
@@ -96,19 +96,9 @@ bool HitHandler::TryKnockOutOfMovementMode() const {
     return true;
 }
 
-bool HitHandler::IsBoarding() const {
-    const auto hero = owner.As<PlayerAgent>();
-    return hero && !hero->IsSittingInAnyVehicle() &&
-           ((hero->PlayerNavigator() && hero->PlayerNavigator()->Navigating()) ||
-            (hero->CharacterModesHandler() && hero->CharacterModesHandler()->IsRunningAnyVehicleDrivers()));
-}
+bool HitHandler::IsBoarding() const { return false; }
 
-bool HitHandler::IsGuarding() const {
-    constexpr float Length = 2.3f; // seconds: the clip, and until the heavy blow that follows it lands
-    const auto* last = movementHandler.LastDefinition();
-    return !hitMovementDefinition && last && last->tid == GuardTid &&
-           engine::Time::Now() < movementHandler.RunTime() + Length;
-}
+bool HitHandler::IsGuarding() const { return false; }
 
 void HitHandler::Expose(float seconds) { m_ExposedUntil = engine::Time::Now() + seconds; }
 bool HitHandler::IsExposed() const { return engine::Time::Now() < m_ExposedUntil; }
