@@ -415,32 +415,6 @@ TEST_F(Guns, ProvokedGunmanRaisesHisPistolAndShoots) {
     EXPECT_LT(Angle(gun->Forward(), hero->Position() + Vector3::Up - gun->Position()), 25) << "recoil included";
 }
 
-TEST_F(Guns, ARocketFromBehindIsAnnouncedInTimeAndTellsWhoSentIt) {
-    Draw(GunType::Pistol); // fists would be answered with fists
-    const auto gunman = SpawnPerson({4, 0, -16}, 0, "Gangster.Bruno").Cast<EnemyAgent>();
-    const auto mark = engine::Scenes::FindByName("dangerMark")->FindComponent<engine::CanvasGroup>();
-    StepSeconds(1);
-    gunman->Health()->ApplyDamage(1, DamageTypes::Shot, hero->Sceneling(), {}, 0);
-    ASSERT_TRUE(StepUntil([&] { return mark->Alpha() > 0; }, 15));
-    EXPECT_EQ(Lost(hero->Health()), 0);
-    Screenshot("rocket_announced");
-    EXPECT_LT(mark->Sceneling()->FindChild("pointer")->Up().y, -0.5f) << "it points down: he is behind";
-    const Vector3 onScreen = View()->WorldToScreen(hero->Position() + Vector3::Up * 0.9f);
-    EXPECT_NEAR(mark->Sceneling()->Position().x, onScreen.x, 5) << "round the hero";
-    EXPECT_NEAR(mark->Sceneling()->Position().y, onScreen.y, 5);
-    float warned = 0;
-    EXPECT_TRUE(StepUntil(
-        [&] {
-            warned += float(s_FrameTime);
-            return Lost(hero->Health()) > 0;
-        },
-        8));
-    EXPECT_GT(warned, 1);
-    StepSeconds(0.3f);
-    Screenshot("rocket_hit");
-    EXPECT_EQ(engine::Scenes::Find<HitIndicator>()->Target(), gunman->Sceneling());
-}
-
 TEST_F(Guns, OfficersShootInEarnestOnlyAtSomebodyWithMoreStars) {
     const auto officer = SpawnPerson({0, 0, 30}, 180, "Police.Officer");
     const auto pistol = SettingsManager::WeaponSettings()->FindWeaponSettingsItemByGunType(GunType::Pistol);

@@ -52,28 +52,6 @@ TEST_F(VehicleScreen, PutsTheCameraBehindTheCarAndGivesItBack) {
     EXPECT_FALSE(IsSeen("vehicle"));
 }
 
-TEST_F(VehicleScreen, ShowsTheStateOfADamagedVehicle) {
-    const auto car = SpawnVehicle("Vehicle.Car", {3, 0, 0});
-    Seat(hero, car);
-    const auto hurt = [&](float share) {
-        car->health->ApplyDamage(car->health->MaxHealth() * share, DamageTypes::Shot, nullptr, {}, 0);
-    };
-    StepSeconds(1);
-    EXPECT_FALSE(IsSeen("opponent"));
-    hurt(0.2f);
-    StepSeconds(1);
-    EXPECT_TRUE(IsSeen("opponent"));
-    StepSeconds(5);
-    EXPECT_FALSE(IsSeen("opponent")) << "a scratch";
-    hurt(0.4f);
-    StepSeconds(5);
-    EXPECT_TRUE(IsSeen("opponent"));
-    Screenshot("damaged", 960, 540);
-    ASSERT_TRUE(Leave());
-    StepFrames(2);
-    EXPECT_FALSE(IsSeen("opponent"));
-}
-
 TEST_F(VehicleScreen, TellsTheSpeedAndWhyTheCarOnlyCrawls) {
     const auto car = SpawnVehicle("Vehicle.Car", {3, 0, 0}, 180);
     const auto seen = [](const char* name) { return engine::Scenes::FindByName(name)->FindComponent<engine::Text>(); };

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/assets/Asset.h"
 #include "engine/scene/Component.h"
 
 namespace engine {

@@ -157,11 +157,6 @@ engine::RayHit RopeController::FindTop(const engine::RayHit& wall) const {
     return {};
 }
 
-Vector3 RopeController::LandingPoint(const engine::RayHit& target) const {
-    const engine::RayHit top = FindTop(target);
-    return top ? top.point : target.point;
-}
-
 engine::RayHit RopeController::FindWallNear(engine::Ray aim, float reach) const {
     constexpr float Steepest = 0.7f; // upward part of a normal: the street before him is no target
     constexpr engine::LayerMask Solid = LayerMasks::Of({Layers::Default, Layers::Climbable});

@@ -35,8 +35,6 @@ public:
     bool Running() const override;
     /// Whether a target in reach is aimed at, or missed by a few degrees.
     bool TryFindTargetPosition(engine::RayHit& hit) const;
-    /// Where it would take him: on to the roof behind an edge, else to what it catches.
-    engine::Vector3 LandingPoint(const engine::RayHit& target) const;
     void Run(const engine::RayHit& hit);
     /// There is nothing to hold on to, and he is told so.
     void ThrowInVain();

@@ -11,7 +11,6 @@
 #include "world/characters/Agent.h"
 #include "world/characters/FearData.h"
 #include "world/characters/damage/HitZone.h"
-#include "world/projectiles/DangerWarning.h"
 #include "world/projectiles/ExplosionManager.h"
 #include "world/projectiles/ImpactEffectsManager.h"
 
@@ -75,7 +74,7 @@ void Projectile::ResetToDefault() {
     m_WeaponSettings = {};
     m_Owner = {};
     m_AgentOwner = {};
-    m_IsSpawned = m_HasWarned = false;
+    m_IsSpawned = false;
     if (m_TrailRenderer) m_TrailRenderer->Clear();
     OnResetToDefault();
 }
@@ -85,11 +84,6 @@ void Projectile::OnFrame(float deltaTime) {
     const engine::LifeRef<Projectile> flight(this);
     OnUpdate(deltaTime);
     if (!flight) return;
-    if (!m_HasWarned && !m_IsPlayer && m_ExplosionBlueprintRef.IsSet() &&
-        IsHeadingForHero(*m_GameplayDirector, Position(), Forward())) {
-        m_HasWarned = true;
-        WarnOfDanger(Sceneling());
-    }
     m_CurrentDistance = Distance(Position(), m_StartPos);
     if (m_CurrentDistance <= m_MaxRange) return;
     if (m_ExplosionBlueprintRef.IsSet()) ExplodeOnMaxRangeReached();

@@ -102,7 +102,6 @@ private:
     void OnFrame(float deltaTime) final;
 
     bool m_IsSpawned = false;
-    bool m_HasWarned = false; ///< the hero, of its explosion
     ReturnToCache m_ReturnToCache;
 };
 

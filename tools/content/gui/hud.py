@@ -290,40 +290,6 @@ def hit_marks():
     return node(place((0, 0)), marks, FloatingItem={}, HUDHitIndicator={})
 
 
-def danger_mark():
-    amber = [1, 0.72, 0.1, 1]
-    parts = {
-        'arc': image({**place((150, 150)), 'm_Pivot': [0.5, -0.75]}, 'gui/icons/DangerArc', amber),
-        'sign': image(place((72, 72), (0, 262)), 'gui/icons/DangerSign', amber),
-    }
-    return node(
-        place((0, 0)),
-        {'pointer': node(place((0, 0)), parts)},
-        CanvasGroup={'m_Alpha': 0},
-        DangerMark={
-            'm_Group': '#/CanvasGroup',
-            'm_Pointer': '#pointer',
-            'm_Sign': '#sign',
-            'm_Alarm': 'Assets/sounds/blasts/beep.ogg',
-        },
-    )
-
-
-def opponent():
-    bar = node(
-        place((110, 12)),
-        base='ui/Progress',
-        changes={'fill': {'components': {'Image': {'m_Color': [0.85, 0.2, 0.25, 1]}}}},
-        ProgressBar={'useFillAmount': True, 'innerBar': '#bar#fill/RectTransform'},
-    )
-    return node(
-        place((110, 12)),
-        {'bar': bar},
-        CanvasGroup={'m_Alpha': 0},
-        OpponentHealth={'m_Group': '#/CanvasGroup', 'm_Bar': '#bar/ProgressBar'},
-    )
-
-
 def spoken():
     """Lines over people's heads; the texts grow upwards."""
     rect = {**place((330, 80)), 'm_Pivot': [0.5, 0]}
@@ -351,32 +317,6 @@ def stars():
         row | {'caption': caption},
         CrimeMeterSnippet={'stars': [f'#{key}' for key in row], 'm_Caption': '#line/Text'},
         TopCentreItem={},
-    )
-
-
-def arrest():
-    bar = node(
-        place((460, 14), (0, 14), 'bottom'),
-        base='ui/Progress',
-        changes={'fill': {'components': {'Image': {'m_Color': [0.9, 0.2, 0.2, 1]}}}},
-        ProgressBar={'useFillAmount': True, 'innerBar': '#arrestBar#fill/RectTransform'},
-    )
-    content = {
-        **split_key_cap('arrestKey', 'Joystick', 'Plus', (98, -24), 'top-left'),
-        'arrestText': label(place((374, 40), (44, -24), 'top'), '', 27, 'MiddleCenter', bold=True),
-        'arrestBar': bar,
-    }
-    return card(
-        place((500, 72), anchor='top'),
-        {'arrestContent': node(place(), content)},
-        TopCentreItem={'m_Order': 2, 'm_IsLasting': False},
-        ArrestBar={
-            'm_Content': '#arrestContent',
-            'm_Bar': '#arrestBar/ProgressBar',
-            'm_Text': '#arrestText/Text',
-            'm_PadKey': '#arrestKeyPadCap/InputHelper',
-            'm_Alarm': 'Assets/sounds/blasts/beep.ogg',
-        },
     )
 
 
@@ -787,16 +727,8 @@ def shared():
     links['hintsBarManager'] = {'uiTransform': '#hintBars'}
     links['grenadeButton'] = {'uiTransform': '#grenadeBarSnippet#throwButton'}
     links.update({name: {'m_platformElement': f'#{name}/PlatformElement'} for name in platform_items})
-    mark = {'crosshair': items.pop('crosshair')}  # below the aim point, which a scope hides
-    hook = image(place((17, 17), (17, -15)), 'controls/Rope', [1, 1, 1, 0.8])
-    ring = image(place((22, 22)), 'gui/icons/Band', [1, 1, 1, 0.7], {'hook': hook})
-    links_of_dot = {'m_Image': '#aimDot/Image', 'm_InReach': '#inReach'}
-    mark['aimDot'] = image(place((7, 7)), 'gui/icons/Dot', [1, 1, 1, 0.8], {'inReach': ring}, AimDot=links_of_dot)
-    mark['hitTick'] = image(place((46, 46)), 'gui/icons/HitTicks', [1, 1, 1, 1], HitTick={'m_Image': '#hitTick/Image'})
+    mark = {'crosshair': items.pop('crosshair')}
     always = {'aimPoint': node(at_aim_point(), mark, tag='CrossHair', FloatingItem={}), 'hitMarks': part('HitMarks')}
-    always['dangerMark'] = part('DangerMark')
-    always['opponent'] = part('Opponent')
-    always['arrest'] = part('Arrest')
     always['spoken'] = part('Spoken')
     screens = {
         'game': part(
@@ -830,11 +762,8 @@ def main(out):
         'Rockets': (rockets(), 'The sticky rockets left.'),
         'Crosshair': (crosshair(), 'The aiming mark.'),
         'HitMarks': (hit_marks(), 'Marks that point at attackers.'),
-        'DangerMark': (danger_mark(), 'Points at what is about to hurt the hero.'),
-        'Opponent': (opponent(), 'The health of whom the hero fights with his fists.'),
         'Spoken': (spoken(), 'What people near the hero say.'),
         'Stars': (stars(), 'The wanted level.'),
-        'Arrest': (arrest(), 'Fills while an officer arrests the hero.'),
         'Mission': (task_card('SimpleMissionSnippet', 'missionText', 'counterText', 41), 'The running job.'),
         'Quest': (
             task_card('QuestInfoSnippet', 'textDescription', 'textCountDown', 40),

@@ -63,10 +63,6 @@ def marks():
     yield 'ArcLeft', outlined(arc(26, 0, 36, 2.6, 135, 225))
     yield 'ArcRight', outlined(arc(-26, 0, 36, 2.6, 315, 45))
     yield 'HitArc', white(arc(0, -60, 60, 2.2, 63, 117), polygon((-6, 1), (0, 11), (6, 1)))
-    triangle = polygon((-15, -9), (0, 17), (15, -9)) - 4
-    yield 'DangerSign', outlined(without(triangle, bar(0, 8, 0, 0, 2), circle(0, -6.5, 2.3)))
-    yield 'DangerArc', outlined(arc(0, -60, 58, 2.6, 66, 114), polygon((-9, 1), (0, 15), (9, 1)))
-    yield 'HitTicks', outlined(*(bar(x * 13, y * 13, x * 24, y * 24, 2.2) for x in (-1, 1) for y in (-1, 1)))
     yield 'Bullet', white(rect(0, -9, 9, 20, 1), circle(0, 12, 9), polygon((-8, 16), (0, 30), (8, 16)))
 
 

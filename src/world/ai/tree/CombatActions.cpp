@@ -17,7 +17,6 @@
 #include "world/combat/melee/AdvancedFightController.h"
 #include "world/combat/melee/HitHandler.h"
 #include "world/crime/CrimePolicePursuitManager.h"
-#include "world/projectiles/DangerWarning.h"
 #include "world/weapons/FirearmWeapon.h"
 #include "world/weapons/WeaponsComponent.h"
 
@@ -216,19 +215,8 @@ class RangeAttack final : public AIEntityAction {
         const Vector3 aim = GetTargetRagdollWisePosition(m_Target);
         const bool isFacing = AngleTo(aim) <= 10;
         if (!isFacing) TurnTowards(aim, 360, deltaTime);
-        const bool fire = isFacing && !firearm->IsReloading() && !IsBystanderInWay(*firearm) && HasAnnouncedBlast();
+        const bool fire = isFacing && !firearm->IsReloading() && !IsBystanderInWay(*firearm);
         EnemyOwner->ShotController()->Control(fire, fire, false);
-    }
-    /// Before he sends a rocket to the hero, he leaves him the time to get away.
-    bool HasAnnouncedBlast() {
-        constexpr double Aiming = 1, Pause = 0.5; // seconds
-        if (!FiresBlasts(CurrentWeapon()) || m_Target->Sceneling()->Tag() != Tags::Player) return true;
-        const double now = engine::Time::Now();
-        if (now > std::exchange(m_LastAim, now) + Pause) {
-            m_AimBegan = now;
-            WarnOfDanger(Transform);
-        }
-        return now > m_AimBegan + Aiming;
     }
     /// Neither officers nor gangsters shoot through people who have nothing to do with it.
     bool IsBystanderInWay(const FirearmWeapon& firearm) {
@@ -250,7 +238,7 @@ class RangeAttack final : public AIEntityAction {
     }
 
     Ref<IAttackableObject> m_Target;
-    double m_NextLook = 0, m_LastAim = -1000, m_AimBegan = 0; ///< game times
+    double m_NextLook = 0; ///< game time
     bool m_IsBystanderInWay = false;
 };
 

@@ -16,7 +16,6 @@
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Armor.h"
-#include "world/characters/damage/HitByHero.h"
 #include "world/characters/damage/LastChance.h"
 #include "world/characters/damage/Toughness.h"
 #include "world/crime/Restraint.h"
@@ -83,16 +82,10 @@ void Health::ApplyDamage_Internal(float damage, DamageTypes kind, const Ref<engi
 
     const int deaths = m_Deaths;
     onDamageListeners.RaiseReverse(damage, kind, aggressor, crimeMultiplier);
-    const bool isShotOfHero = Agent && aggressor && aggressor->Tag() == Tags::Player &&
-                              (kind == DamageTypes::Shot || kind == DamageTypes::Explosion);
-    const auto tellHero = [&] {
-        if (isShotOfHero && aggressor != Sceneling()) ServiceLocator::SendMessage(HitByHero, this, nullptr);
-    };
     // A listener may have hurt it once more, and that killed it already.
-    if (currentHealth > 0 || m_Deaths != deaths) return tellHero();
+    if (currentHealth > 0 || m_Deaths != deaths) return;
     CountDeath(kind);
     Die(aggressor, kind, crimeMultiplier);
-    tellHero();
     if (!aggressor || (aggressor->Tag() != Tags::Player && aggressor->Tag() != Tags::Dog)) return;
     TryReportAgentDead(aggressor);
     CountForChallenges(weapon);

@@ -34,7 +34,6 @@
 #include "world/player/CharacterModesHandler.h"
 #include "world/player/MotionEffects.h"
 #include "world/player/PlayerAnimatorHandler.h"
-#include "world/projectiles/DangerWarning.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 #include "world/props/BreakableItem.h"
 #include "world/vehicles/drivers/PlayerVehicleImpactor.h"
@@ -254,12 +253,7 @@ void AdvancedFightController::Control(bool attackPressed, bool attackPressedDown
             movementHandler.Run(*counter);
             constexpr float Near = 5; // metres from the hero, whom it warns
             const auto hero = humanOwner->GameplayDirector()->Player();
-            if (hero && Distance(hero->Position(), Position()) < Near) {
-                ShowBefore(*this, m_AnswerEffect);
-                const auto fighter = owner.As<EnemyAgent>();
-                if (fighter && fighter->GetTarget() == Ref<IAttackableObject>(hero) && !IsInView())
-                    WarnOfDanger(Sceneling());
-            }
+            if (hero && Distance(hero->Position(), Position()) < Near) ShowBefore(*this, m_AnswerEffect);
         } else {
             RunRandomMovement();
         }
@@ -268,13 +262,6 @@ void AdvancedFightController::Control(bool attackPressed, bool attackPressedDown
         humanOwner->PlayerAnimatorHandler()->GroundedState().RunCrossFixed(ReturnFade);
     }
     if (isPlayer) UpdateStopping();
-}
-
-bool AdvancedFightController::IsInView() const {
-    constexpr float Aside = 0.8f; // cosine of the angle from the middle of the screen
-    const auto camera = humanOwner->GameplayDirector()->Camera();
-    return camera &&
-           Dot((Position() - camera->Sceneling()->Position()).Flat().Unit(), camera->Sceneling()->Forward()) > Aside;
 }
 
 void AdvancedFightController::OnLateFrame(float) {

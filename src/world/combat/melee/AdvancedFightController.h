@@ -86,7 +86,6 @@ private:
     void Hop(engine::Vector3 direction, bool isAway);
     bool IsBeingHit() const;
     bool IsOutOfGuard() const;
-    bool IsInView() const;
     void AbortMove();
     void UpdateTarget();
     bool MayStrike(const engine::Ref<Health>& victim) const;

@@ -23,7 +23,6 @@
 #include "world/combat/melee/LimbController.h"
 #include "world/hits/Hits.h"
 #include "world/population/SmartPooler.h"
-#include "world/projectiles/DangerWarning.h"
 #include "world/projectiles/RayShoot.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 #include "world/weapons/VirtualTarget.h"
@@ -178,10 +177,6 @@ void WeaponLauncher::LaunchMissile(const Ref<engine::Sceneling>& outer, int inde
     const auto& pooler = GameplayDirector()->SmartPooler();
     // Turned before its scripts run, so that an instant ray scatters too.
     const auto missile = pooler->Pop(Missile, outer->Position(), engine::Quaternion::Look(direction));
-
-    if (Settings()->m_WeaponDamage.m_HumanDamage.m_DamageType == DamageTypes::Explosion && !IsPlayerOwner() &&
-        IsHeadingForHero(*GameplayDirector(), outer->Position(), direction))
-        WarnOfDanger(missile);
     if (const auto damage = missile->FindComponent<DamageBase>()) {
         damage->smartPooler = pooler;
         damage->SetOwner(Owner());

@@ -8,7 +8,6 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/population/SmartPooler.h"
 #include "world/projectiles/DamageBase.h"
-#include "world/projectiles/DangerWarning.h"
 #include "world/projectiles/ExplosionManager.h"
 #include "world/projectiles/ImpactEffectsManager.h"
 #include "world/projectiles/effects/SpawnTimed.h"
@@ -39,19 +38,11 @@ void Grenade::OnInitialize() {
 
 void Grenade::Throw() {
     m_ExplosionTimer = m_ExplosionTime;
-    m_HasWarned = false;
     m_LifeTimer = std::max(m_LifeTime, m_ExplosionTime);
     if (m_Damage) m_Damage->SetOwner(Owner());
 }
 
 void Grenade::OnUpdate(float deltaTime) {
-    constexpr float Late = 1, Near = 5; // seconds, metres
-    const auto hero = GameplayDirector()->Player();
-    if (!m_HasWarned && m_ExplosionTimer > 0 && m_ExplosionTimer < Late && m_ExplosionBlueprintRef.IsSet() && hero &&
-        Distance(hero->Position(), Position()) < Near) {
-        m_HasWarned = true;
-        WarnOfDanger(Sceneling());
-    }
     if (m_ExplosionTimer != 0 && (m_ExplosionTimer -= deltaTime) <= 0) {
         m_ExplosionTimer = 0;
         WaterManager::IsInsideWater(Position()) ? Splash() : Detonate();

@@ -41,7 +41,6 @@ private:
 
     float m_ExplosionTimer = 0;       ///< seconds left; 0 while the fuse is not burning
     float m_LifeTimer = 0;            ///< seconds left
-    bool m_HasWarned = false;         ///< whoever threw it at his own feet
     engine::Ref<DamageBase> m_Damage; ///< may be missing
     engine::Ref<Poolable> m_Poolable; ///< without one it is destroyed at the end
 };
