@@ -8,36 +8,32 @@ namespace {
 using namespace App;
 using namespace support;
 
-TEST_F(BossArena, PowersHurtABossButNoneKillsIt) {
+TEST_F(BossArena, MostPowersPassOverABoss) {
+    struct Case {
+        const char* id;
+        bool isUsable; ///< others need a person or a vehicle
+        float loss;    ///< share of the boss's health
+    };
     ASSERT_NO_FATAL_FAILURE(Summon("karcinomorph", 14));
     hero->Health()->SetMaxHealth(100'000);
     const auto& powers = hero->AbilityManager();
     const auto heart = [&] { return boss->TargetPosition()->Position(); };
-    for (const std::string_view id : {"Dragon", "Tornado", "Shark", "Golem", "Storm", "HellGate", "Voodoo", "LifeDrain",
-                                      "FrostBeam", "SkullDash", "BlackHole", "AcidSphere", "ToxicFart"}) {
-        const bool isHeld = id == "LifeDrain" || id == "FrostBeam";
+    for (const auto& [id, isUsable, loss] :
+         {Case{"ToxicFart", true, 0.04f}, Case{"Tornado", true, 0}, Case{"FrostBeam", true, 0},
+          Case{"LifeDrain", true, 0}, Case{"Shark", false, 0}, Case{"Voodoo", false, 0}}) {
         SCOPED_TRACE(id);
         powers->SetAbility("Ability." + std::string(id), 0, false);
         EXPECT_TRUE(StepUntil([&] { return !Ragdoll(hero)->Ragdolled(); }, 6));
         hero->SetPosition(Origin + engine::Vector3{0, 0.05f, -10});
-        boss->NavMeshAgent()->Warp(Origin + engine::Vector3{0, 0, id == "ToxicFart" ? -3.0f : 4.0f});
+        boss->NavMeshAgent()->Warp(Origin + engine::Vector3{0, 0, -4});
         boss->Health()->ResetHealth(1);
         hero->EnergyManager()->Spawned();
         StepSeconds(0.4f, [&] { TurnTowards(heart()); });
         Hold(engine::KeyCode::Digit1);
-        EXPECT_TRUE(StepUntil([&] { return powers->Primary()->IsRunning(); }, 1));
-        StepSeconds(0.5f, [&] { TurnTowards(heart()); });
-        if (!isHeld) Hold(engine::KeyCode::Digit1, false);
-        float least = 1;
-        StepSeconds(5, [&] {
-            TurnTowards(heart());
-            hero->Health()->ResetHealth(1);
-            least = std::min(least, boss->Health()->GetCurrentHealth());
-        });
-        Screenshot("power-" + std::string(id));
+        EXPECT_EQ(StepUntil([&] { return powers->Primary()->IsRunning(); }, 0.5f), isUsable);
+        StepSeconds(2, [&] { TurnTowards(heart()); });
+        EXPECT_NEAR(boss->Health()->GetCurrentHealth(), 1 - loss, 0.005f);
         Hold(engine::KeyCode::Digit1, false);
-        EXPECT_LT(least, 0.995f);
-        EXPECT_GT(least, 0.7f);
         powers->Primary()->Deactivate(true);
     }
 }

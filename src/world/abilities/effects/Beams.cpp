@@ -111,12 +111,6 @@ void FrostBeam::OnTriggerEnter(const Ref<Collider>& other) {
     SetCandidate(driver ? driver->Sceneling() : nullptr);
 }
 
-/// No ice holds a boss, but it feels the cold.
-void FrostBeam::OnTriggerStay(const Ref<Collider>& other) {
-    const auto health = VictimOf(Owner(), other);
-    if (health && health->IsBoss) health->ApplyDamage(Damage * 1.5f, DamageTypes::Ability, Owner()->Sceneling(), {}, 0);
-}
-
 void FrostBeam::OnTriggerExit(const Ref<Collider>& other) {
     if (other->Sceneling()->Tag() == Tags::Enemy) SetCandidate({});
 }
@@ -149,11 +143,11 @@ void FrostBeam::OnFrame(float) {
 
 void LifeDrainBeam::OnTriggerStay(const Ref<Collider>& other) {
     const auto health = VictimOf(Owner(), other);
-    if (!health) return;
+    if (!health || health->IsBoss) return;
     m_Victim = health->Sceneling();
     m_LastDrain = engine::Time::Now();
     health->ApplyDamage(Damage, DamageTypes::Internal, {}, {}, 0);
-    if (!health->IsBoss) Owner()->Health()->Heal(Damage * 0.5f);
+    Owner()->Health()->Heal(Damage * 0.5f);
 }
 
 void LifeDrainBeam::OnLateFrame(float) {

@@ -24,7 +24,6 @@ class FrostBeam final : public Beam {
     ENGINE_TYPE(FrostBeam)
 private:
     void OnTriggerEnter(const engine::Ref<engine::Collider>& other) override;
-    void OnTriggerStay(const engine::Ref<engine::Collider>& other) override;
     void OnTriggerExit(const engine::Ref<engine::Collider>& other) override;
     void OnFrame(float) override;
     void OnObjectDisabled() override { SetCandidate({}); }

@@ -9,19 +9,14 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "foundation/app/Tags.h"
-#include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/ChallengeSettings.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
-#include "world/abilities/BossStrike.h"
 #include "world/characters/HumanAgent.h"
 #include "world/characters/damage/Health.h"
-#include "world/characters/damage/Toughness.h"
-#include "world/crime/WorldEventsManager.h"
 #include "world/hits/Hits.h"
 #include "world/player/CharacterModesHandler.h"
-#include "world/player/PlayerAnimatorHandler.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 #include "world/sound/AudioManager.h"
 #include "world/vehicles/Drivers.h"
@@ -59,30 +54,17 @@ void QvSharkController::Initialization(const Ref<engine::Sceneling>& killer) {
     Sceneling()->SetActive(false);
 }
 
-static void StopChoking(const Ref<Agent>& victim) {
-    if (const auto animator = victim ? victim->GetAgentComponent<PlayerAnimatorHandler>() : nullptr)
-        animator->SetChoke(0);
-}
-
 void QvSharkController::StartAttack(const Ref<engine::Sceneling>& target, const Ref<VehicleComponents>& vehicle) {
     const auto victim = target ? target->FindInParents<Agent>() : nullptr;
     if (!victim) return;
     sharkTarget = victim;
     targetVehicle = vehicle;
     m_Hold = BodyHold(victim->Sceneling(), [this] { sharkTarget = {}; });
-    if (!victim->Health()->IsBoss) m_Hold.BlockDespawn();
-    if (!victim->Health()->IsBoss && !vehicle) { // else he is out of sight before it bites
-        Choke(victim);
-        m_Hold.OnRelease([victim] { StopChoking(victim); });
-    }
+    m_Hold.BlockDespawn();
     Sceneling()->SetActive(false); // rewinds an attack that is under way
     Sceneling()->SetPosition(victim->Sceneling()->Position());
     Sceneling()->SetActive(true);
     StartRunlet(Surface());
-    constexpr float Pond = 9; // metres
-    const auto events =
-        victim->GameplayDirector() ? victim->GameplayDirector()->GetManager<WorldEventsManager>() : nullptr;
-    if (events) events->FrightenBystanders(victim->Position(), Pond, {});
 }
 
 Runlet QvSharkController::Surface() {
@@ -97,7 +79,7 @@ void QvSharkController::OnFrame(float) {
 }
 
 void QvSharkController::OnLateFrame(float) {
-    if (!sharkTarget || !sharkTarget->Health()->Dead() || sharkTarget->Health()->IsBoss) return;
+    if (!sharkTarget || !sharkTarget->Health()->Dead()) return;
     // Kinematic in the jaws and through the ground: with physics, the limbs would stay on the street.
     m_Hold.MakeKinematic().DisableColliders();
     MoveWhole(sharkTarget->Sceneling(), jawTransform->Position());
@@ -109,12 +91,6 @@ void QvSharkController::SharkControllsPlayer() {
     const auto rider = victim.As<HumanAgent>();
     if (targetVehicle && rider && rider->GetVehicle() == targetVehicle)
         targetVehicle->KickOffCurrentDriver(true, false);
-    if (const auto health = victim->Health(); health->IsBoss)
-        return health->ApplyDamage(health->MaxHealth() * HeavyBossStrike, DamageTypes::Ability, owner, {}, 0);
-    if (const auto tough = victim->FindComponent<Toughness>(); tough && tough->IsLeader()) {
-        StopChoking(victim); // too tough to swallow at once, he would die of that
-        return victim->Health()->ApplyDamage(victim->Health()->MaxHealth(), DamageTypes::Ability, owner, {}, 0);
-    }
     victim->Health()->Kill(owner, DamageTypes::Ability, 0);
     ServiceLocator::SendMessage(MessageID::WorldEvent::PersonKilledByAbility, this, victim);
 }
@@ -122,8 +98,7 @@ void QvSharkController::SharkControllsPlayer() {
 void QvSharkController::FinishAttack() {
     m_Hold.Release();
     // A boss survives the bite, and stays.
-    if (const auto victim = std::exchange(sharkTarget, {});
-        victim && victim->Health()->Dead() && !victim->Health()->IsBoss) {
+    if (const auto victim = std::exchange(sharkTarget, {}); victim && victim->Health()->Dead()) {
         victim->Despawn();
         ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this,
                                     ChallengeType::KillPeopleWithSharkAbility);

@@ -91,11 +91,7 @@ void TurnableToStone::Initialize(const engine::Type& type, const Ref<engine::Sce
 
 void TurnableToStone::TurnToStone(float damage) {
     if (isFrozen || rootNode->FindComponent<WreckDestroyer>()) return;
-    if (agent && AgentExtensions::IsRagdolled(agent)) {
-        if (!isPlayer) return targetHealth->Kill({}, DamageTypes::None, 0);
-        targetHealth->ApplyDamage(damage, DamageTypes::None, {}, {}, 0); // as when the stone shatters
-        return;
-    }
+    if (agent && AgentExtensions::IsRagdolled(agent)) return targetHealth->Kill({}, DamageTypes::None, 0);
     PlaySafe(FindComponent<engine::AudioSource>());
     isFrozen = true;
     Damage = damage;

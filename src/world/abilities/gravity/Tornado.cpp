@@ -9,7 +9,6 @@
 #include "foundation/settings/catalogues/AbilitySettings.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
 #include "world/abilities/AimHelp.h"
-#include "world/abilities/BossStrike.h"
 #include "world/abilities/gravity/AbilityGravityBase.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
@@ -210,11 +209,10 @@ void AbilityTornado::OnCastingFinished() {
     SendNoise(tornado->Sceneling()->Position());
 }
 
-void AbilityTornado::OnUpdate(float deltaTime) {
+void AbilityTornado::OnUpdate(float) {
     PlayCastAnimation();
     if (!tornado || !tornado->Sceneling()->IsActive()) return;
     WarnBystanders(tornado->Sceneling()->Position());
-    StrikeBoss(*this, tornado->Sceneling()->Position(), Settings()->Radius(), BossWhirl * deltaTime);
 }
 
 void AbilityTornado::OnDeactivated() {

@@ -10,7 +10,6 @@
 #include "foundation/settings/catalogues/ChallengeSettings.h"
 #include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
-#include "world/abilities/BossStrike.h"
 #include "world/ai/EnemyBlackboard.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/damage/Health.h"
@@ -286,11 +285,9 @@ void AbilityHellGate::OnActivated(Vector3 position) {
     SendNoise(place);
 }
 
-void AbilityHellGate::OnUpdate(float deltaTime) {
-    constexpr float Reach = 3; // metres
+void AbilityHellGate::OnUpdate(float) {
     PlayCastAnimation();
     WarnBystanders(hellGate->Sceneling()->Position());
-    StrikeBoss(*this, hellGate->Sceneling()->Position(), Reach, 2 * BossWhirl * deltaTime);
 }
 
 void AbilityHellGate::OnDisabled() {

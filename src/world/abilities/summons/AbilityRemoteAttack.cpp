@@ -59,8 +59,7 @@ bool AbilityRemoteAttack::CanActivate() {
 Ref<engine::Sceneling> AbilityRemoteAttack::GetTargetByCameraView() {
     const auto camera = gameplayDirector->Camera()->Sceneling();
     Ref<engine::Sceneling> nearest;
-    for (const auto& candidate :
-         TargetingManager::NearestByTags({Tags::Vehicle, Tags::Enemy, Tags::Boss}, Owner()->Position())) {
+    for (const auto& candidate : TargetingManager::NearestByTags({Tags::Vehicle, Tags::Enemy}, Owner()->Position())) {
         const auto health = HealthOf(candidate);
         if (!health || health->Dead() || Distance(candidate->Position(), Owner()->Position()) > GetFinalDistance())
             continue;

@@ -58,10 +58,7 @@ bool AbilityShark::CanActivate() {
         if (const auto rider = components ? components->GetCurrentDriver() : nullptr)
             StoreTarget(rider->Sceneling(), components);
         else
-            StoreTarget(
-                WhoIs::Resolve(collider, WhoIsMasks::MergeMasks({WhoIs::Masks().AllHumans(), WhoIs::Masks().Boss()}))
-                    .sceneling,
-                {});
+            StoreTarget(WhoIs::Resolve(collider, WhoIs::Masks().AllHumans()).sceneling, {});
     }
     if (!target || target.Get() == Owner()) StoreTarget(FindMeantPerson(), {});
     return bool(target);
@@ -97,7 +94,7 @@ Ref<engine::Sceneling> AbilityShark::FindBesideAim() const {
     Ref<engine::Sceneling> found;
     for (const auto& one : FindNearAim(PlayerOwner(), Range)) {
         const auto person = one->FindComponent<HumanAgent>();
-        if (one->Tag() != Tags::Boss && (!person || person->GetVehicle())) continue;
+        if (!person || person->GetVehicle()) continue;
         if (IsOpponentOf(one, PlayerOwner())) return one;
         if (!found) found = one;
     }

@@ -13,7 +13,6 @@
 #include "foundation/settings/catalogues/ChallengeSettings.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
-#include "world/abilities/BossStrike.h"
 #include "world/abilities/effects/ChokeHelper.h"
 #include "world/abilities/effects/PowerDetectors.h"
 #include "world/ai/TargetsManager.h"
@@ -83,7 +82,7 @@ void AbilityToxicFart::CheckTargets() {
     for (const auto& collider : std::span(colliders).first(count)) {
         const Struck struck = Identify(collider);
         if (struck.vehicle) CatchRider(struck.vehicle);
-        if (struck.agent && !struck.health->IsBoss) CatchPedestrian(struck.agent);
+        if (struck.agent) CatchPedestrian(struck.agent);
     }
     for (int i = targets.Count(); i-- > 0;) {
         const auto animator = targets[i]->FindComponent<PlayerAnimatorHandler>();
@@ -130,7 +129,6 @@ Runlet AbilityToxicFart::StartChoking(LifeRef<engine::Sceneling> person) {
 }
 
 void AbilityToxicFart::DecreaseHealth() {
-    StrikeBoss(*this, particleEffectGround->Position(), radius * DistanceMultiplier, BossStrike * DamageMultiplier);
     for (const auto& target : List(targets)) {
         const Person person = target.Get();
         const auto health = HealthOf(person);

@@ -14,10 +14,8 @@
 #include "foundation/settings/catalogues/ChallengeSettings.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
-#include "world/abilities/BossStrike.h"
 #include "world/abilities/effects/PowerDetectors.h"
 #include "world/abilities/gravity/AbilityGravityBase.h"
-#include "world/ai/machines/bosses/Boss.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
@@ -117,10 +115,9 @@ Runlet AbilityBlackHole::LiftTargets() {
     }
 }
 
-void AbilityBlackHole::OnUpdate(float deltaTime) {
+void AbilityBlackHole::OnUpdate(float) {
     PlayCastAnimation();
     if (!isActivated || forceApplicationTimer.Done()) return;
-    StrikeBoss(*this, centerBlackHole->Position(), absorbRadius, 2 * BossWhirl * deltaTime);
     CheckTargetsInZeroGravity();
     CheckTargetsInAbsorbRadius();
     CheckTargetsInDestroyRadius();
@@ -230,8 +227,7 @@ std::span<const Ref<Collider>> AbilityAcidSphere::FindColliders(Vector3 position
 bool AbilityAcidSphere::HasCorrectTarget(Vector3 position) {
     return std::ranges::any_of(FindColliders(position), [](const Ref<Collider>& collider) {
         const auto zone = collider->FindComponent<HitZone>();
-        return WhoIs::Compare(collider, WhoIs::Masks().AllVehicles()) ||
-               (zone && (zone->Owner().Is<EnemyAgent>() || zone->Owner().Is<Boss>()));
+        return WhoIs::Compare(collider, WhoIs::Masks().AllVehicles()) || (zone && zone->Owner().Is<EnemyAgent>());
     });
 }
 
@@ -304,7 +300,6 @@ Vector3 AbilityAcidSphere::GetSphereSizeByTarget(const Ref<engine::Sceneling>& o
 }
 
 void AbilityAcidSphere::TryDoDamage() {
-    StrikeBoss(*this, targetPosition, targetRadius, 2 * BossWhirl);
     for (const auto& target : GravityTargetList(targets)) {
         const auto victim = target->Owner();
         const auto health = HealthOf(victim);
@@ -358,7 +353,6 @@ void AbilitySpawnRock::OnActivated(Vector3 position) {
 }
 
 void AbilitySpawnRock::RockCollision() {
-    StrikeBoss(*this, currentPosition, impactRadius, HeavyBossStrike);
     if (!GetTargetsInRadius(currentPosition, impactRadius, targets)) return;
     for (const auto& target : GravityTargetList(targets)) {
         if (!target->Owner()) continue;

@@ -10,7 +10,6 @@
 #include "foundation/input/InputActions.h"
 #include "foundation/records/AttributeData.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
-#include "world/abilities/BossStrike.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
@@ -56,11 +55,10 @@ void AbilityStormBase::OnActivated(Vector3 position) {
     HumanOwner()->RagdollHelper()->OnRaggdolled().AddUnique(this, &AbilityStormBase::OnPlayerRagdollEvent);
 }
 
-void AbilityStormBase::OnUpdate(float deltaTime) {
+void AbilityStormBase::OnUpdate(float) {
     PlayCastAnimation();
     if (!targetDetector->IsEnabled()) return;
     WarnBystanders(Sceneling()->Position());
-    StrikeBoss(*this, Sceneling()->Position(), GetFinalRadius(), 2 * BossWhirl * deltaTime);
 }
 
 void AbilityStormBase::OnDeactivated() {

@@ -2,9 +2,7 @@
 
 #include "engine/core/Describe.h"
 #include "engine/physics/Collider.h"
-#include "foundation/app/Tags.h"
 #include "foundation/records/AttributeData.h"
-#include "world/abilities/BossStrike.h"
 #include "world/abilities/effects/Skull.h"
 #include "world/hits/Hits.h"
 #include "world/projectiles/effects/SpawnTimed.h"
@@ -59,8 +57,6 @@ void AbilitySkullDash::ThrowSkull(int side) {
 void AbilitySkullDash::OnColliderEnter(const Ref<Collider>& collider) {
     if (!Owner() || layerMask.Has(collider->Sceneling()->Layer())) return;
     Batter(collider, Owner()->Position());
-    if (collider->Sceneling()->Root()->Tag() == Tags::Boss)
-        StrikeBoss(*this, collider->Sceneling()->Position(), 0, BossStrike / 3);
     TryAddHumanOrVehicle(collider);
     LiftTargets(false);
 }

@@ -8,7 +8,6 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
-#include "world/abilities/BossStrike.h"
 #include "world/characters/damage/Health.h"
 #include "world/crime/CrimeManager.h"
 #include "world/hits/Hits.h"
@@ -68,7 +67,6 @@ Vector3 AbilityWaveBase::GetThrowDirection(GravityTarget& target) { return Direc
 bool AbilityWaveBase::GetTargetsInRadius(Vector3 position, float radius, VehicleTypes notKickOffVehicleTypes) {
     SendNoise(position);
     BreakableItem::ShatterWithin(position, radius);
-    StrikeBoss(*this, position, radius, HeavyBossStrike);
     ClearTargets();
     const int count = Physics::FindInSphere(colliders, position, radius, {.layers = targetMask, .hitsTriggers = false});
     WhoIs::UsedTransforms animals;

@@ -78,16 +78,6 @@ void AbilityLargeMeteor::RockCollision() {
     FindComponent<Explosion>()->Explode(explosionData, LayerMasks::TargetsOfEnemyProjectiles);
 }
 
-/// The wave spares the hero, its usual caster.
-void AbilityLargeMeteorAI::RockCollision() {
-    constexpr float Radius = 6; // metres, as its mark on the ground
-    AbilityLargeMeteor::RockCollision();
-    const auto hero = gameplayDirector->Player();
-    const float distance = hero ? (hero->Position() - currentPosition).Flat().Length() : Radius;
-    if (distance < Radius)
-        Hurt(hero->Sceneling(), GetFinalDamage() * (1 - distance / Radius / 2), DamageTypes::Explosion);
-}
-
 Vector3 AbilityLargeMeteor::GetThrowDirection(GravityTarget& target) {
     return IsHuman(target) ? Scatter(target, 0.01f, 0.1f) : AbilityWaveBase::GetThrowDirection(target);
 }

@@ -55,7 +55,6 @@ private:
         AbilityLargeMeteor::OnActivated(point + engine::Vector3::Up * upOffset);
     }
     void OnUpdate(float) override {}
-    void RockCollision() override;
 
     float upOffset = 3; ///< metres
 };
