@@ -7,7 +7,6 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Contact.h"
-#include "foundation/app/NavMeshAreas.h"
 #include "foundation/app/Tags.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -96,38 +95,15 @@ void Dog::Rename(const std::string& name) {
 
 // --- In the world
 
-Vector3 Dog::GetPlace() const {
-    constexpr float Reach = 1; // metres
-    const auto isOnRoad = [](Vector3 place) {
-        return engine::Navigation::Nearest(place, Reach).area == NavMeshAreas::Road();
-    };
-    const Vector3 own = Spot->Position(), right = Owner->Sceneling()->Right();
-    if (!isOnRoad(own)) return own;
-    const Vector3 other = own - right * (2 * Dot(own - Owner->Position(), right));
-    return isOnRoad(other) ? own : other;
-}
-
 bool Dog::GetValidDogPosition(Vector3& position) const {
     constexpr float Clearance = 1, FirstRing = 0.1f, LastRing = 10, MeshReach = 5; // metres
     constexpr float ScanAngle = 10;
-    position = GetPlace();
+    position = Spot->Position();
     const Vector3 free = PhysicsUtils::GetValidSpherePosition(
         position, (position - Owner->Position()).Unit(), Clearance, FirstRing, LastRing, ScanAngle, {COLLISION_MASK});
-    // On a pavement if there is one: the next car would run it over.
-    constexpr float Beside = 9, Apart = 1.2f; // metres
-    const engine::NavFilter offRoad{NavMeshAgents::Humanoid(), ~(1u << NavMeshAreas::Road()),
-                                    engine::NavFilter::AreasOwn};
-    auto point = engine::Navigation::Nearest(free, Beside, offRoad);
-    if (!point) point = engine::Navigation::Nearest(free, MeshReach);
-    if (!point) return false;
-    position = point.position;
-    // Not inside the hero, who has just got out of something.
-    const Vector3 way = (position - Owner->Position()).Flat();
-    if (way.Length() < Apart)
-        if (const auto beside = engine::Navigation::Nearest(
-                Owner->Position() + (way != Vector3::Zero ? way.Unit() : Spot->Sceneling()->Forward()) * Apart, 1))
-            position = beside.position;
-    return true;
+    const auto point = engine::Navigation::Nearest(free, MeshReach);
+    if (point) position = point.position;
+    return bool(point);
 }
 
 /// Whoever steps back into it shoves it aside.

@@ -69,8 +69,6 @@ public:
     void Attack() { Play(sounds.Attacks); }
     void Bark() { Play(sounds.Barks); }
     void AttackTargetInDirection();
-    /// Where it wants to be: at its spot, or on the hero's other side if only that is off the road.
-    engine::Vector3 GetPlace() const;
 
     bool IsAlive() const;
     DogSlot Slot() const;

@@ -16,7 +16,7 @@ COMPANIONS = {
     'Doberman': ('doberman', 'dog', 15000, 200, 55, True),
     'Wolf': ('wolf', 'wolf', 30000, 320, 65, False),
 }
-SPOTS = {'Primary': (1.3, 0, -0.6), 'Secondary': (-1.3, 0, -0.6), 'Tertiary': (0.8, 0, -2)}
+SPOTS = {'Primary': (1.8, 0, -0.6), 'Secondary': (-1.8, 0, -0.6), 'Tertiary': (0.8, 0, -2.5)}
 
 
 def template(name, call):

@@ -18,7 +18,6 @@
 #include "world/ai/machines/animals/AnimalNavmeshControllers.h"
 #include "world/ai/machines/animals/AnimalRagdollHelper.h"
 #include "world/animals/FarmingAnimalsSpawner.h"
-#include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/HumanFireManager.h"
 #include "world/player/PlayerAnimatorHandler.h"
@@ -116,20 +115,6 @@ void Animal::Respawn() {
 
 void Animal::OnUpdate(float) {
     if (despawnTimer.Done()) DespawnAndRemove();
-    WatchOutForHero();
-}
-
-void Animal::WatchOutForHero() {
-    constexpr float Reach = 9, Running = 3.5f, LookEvery = 0.3f; // metres, metres per second, seconds
-    if (Behaviour != AnimalBehaviour::Coward || Owner || saveEntity || !IsAlive() || m_LookTimer.InProgress()) return;
-    m_LookTimer.Run(LookEvery);
-    const auto hero = GameplayDirector() ? GameplayDirector()->Player() : nullptr;
-    if (!hero || Distance(hero->Position(), Position()) > Reach || !hero->Rigidbody() ||
-        hero->Rigidbody()->Velocity().Flat().Length() < Running)
-        return;
-    scaredTimer.Run(m_Breed->ScaredTime());
-    WasAttacked = true;
-    Spot = NavmeshController->FindFleePoint(hero->Position());
 }
 
 void Animal::Revive() {

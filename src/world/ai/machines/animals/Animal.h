@@ -99,8 +99,6 @@ private:
     void OnAnimalDied(const engine::Payload& sender, const engine::Payload& data);
     /// Stops the AI and takes the marker off the HUD.
     void Withdraw();
-    /// Wild ones that fight nobody run off when the hero comes running.
-    void WatchOutForHero();
     /// Unless a sound is still playing.
     void Cry(const Sounds::Clips& clips);
     void PlayRandom(const Sounds::Clips& clips);
@@ -113,7 +111,6 @@ private:
     DurationTimer scaredTimer, despawnTimer;
     AnimalSaveEntity* saveEntity = nullptr; ///< owned by its field's save entity
     engine::Ref<FarmingAnimalsSpawner> spawner;
-    DurationTimer m_LookTimer;
 };
 
 }

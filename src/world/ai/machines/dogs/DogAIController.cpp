@@ -73,7 +73,7 @@ void DogTargetManager::OnPlayerDamaged(float, DamageTypes type, const ObjectRef&
 
 void DogTargetManager::OnPlayerMeeleAttackDone(const Payload&, const Payload& data) {
     const auto health = data.As<Health>();
-    if (!health || !CanAttack(health->Sceneling())) return; // neither itself nor an empty car
+    if (!health || health->Sceneling()->Tag() == Tags::Dog) return; // the dog must not attack itself
     AddTargetToList(health->Sceneling());
     SetTarget(health->Sceneling());
 }

@@ -29,12 +29,12 @@ DogAIStateFollow::DogAIStateFollow(DogAIController& controller, const CreatureAI
 
 bool DogAIStateFollow::OnIsValid() {
     return isValid && NavMeshAgent().IsOnMesh() && !IsAttacking() && !IsDead() && !Target() &&
-           Distance(Dog->GetPlace(), Position()) > followRange;
+           Distance(Dog->Spot->Position(), Position()) > followRange;
 }
 
 void DogAIStateFollow::OnTimerTick() {
     constexpr float MeshReach = 2; // metres
-    const engine::Vector3 spot = Dog->GetPlace();
+    const engine::Vector3 spot = Dog->Spot->Position();
     if (!NeedsPath(spot)) return;
     WalkTo(engine::Navigation::Nearest(spot, MeshReach, Pursuit::HumanoidFilter()) ? spot : Dog->Owner->Position());
     NavMeshAgent().SetSpeed(Distance(spot, Position()) > MinDistanceToRun ? m_Creature.RunSpeed()
