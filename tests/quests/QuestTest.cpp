@@ -24,7 +24,6 @@
 #include "world/ai/EnemyBlackboard.h"
 #include "world/ai/TargetsManager.h"
 #include "world/ai/machines/bosses/Boss.h"
-#include "world/ai/machines/bosses/BossSpawning.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/FearData.h"
 #include "world/characters/damage/HitZoneManagers.h"
@@ -656,14 +655,14 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
     StepSeconds(2.5f); // while he looks at it
     ASSERT_TRUE(Shows(PanelType::QuestCompleted));
     const auto meal = engine::Scenes::FindByName("meal");
-    EXPECT_TRUE(meal && meal->IsActive() && bosses->Boss()) << "while he reads what it has eaten";
+    EXPECT_TRUE(meal && meal->IsActive()) << "while he reads what it has eaten";
     Collect(3000);
     director->Camera()->FindInParents<ThirdPersonCamera>()->SetRotation(
         engine::Quaternion::Look((meal->Child(0)->Position() - Hero()->Position()).Flat()));
     StepSeconds(1.5f);
     EXPECT_TRUE(meal->IsActive()) << "it vanishes before his eyes";
     StandAt(Hero()->Position() + Vector3{0, 0, 200});
-    EXPECT_TRUE(StepUntil([&] { return !bosses->Boss() && !meal->IsActive(); }, 30));
+    EXPECT_TRUE(StepUntil([&] { return !meal->IsActive(); }, 30));
 }
 
 TEST_F(CityQuests, HarbourVehiclesAreFollowedDestroyedAndDelivered) {
@@ -961,28 +960,6 @@ TEST_F(CityQuests, ABossThatIsStillLoadingStaysAwayAfterAnAbandon) {
     Quests()->StartQuest("Decoy");
     StepSeconds(1);
     EXPECT_FALSE(director->GetManager<BossManager>()->Boss());
-}
-
-TEST_F(CityQuests, TheArenaIsFreeForTheBossOfAQuest) {
-    engine::List<Ref<SpawnBossTriggerZone>> altars;
-    engine::Scenes::FindAll(altars, true);
-    const auto altar = *altars.Find([](const auto& one) { return one->BossID == "golem"; });
-    const auto manager = director->GetManager<BossManager>();
-    const auto isOffered = [&] {
-        return altar->IsActiveAndEnabled() && director->InteractiveObjects().Contains(altar);
-    };
-    for (const bool isThere : {true, false}) { // or still on its way
-        StandAt(altar->Position() + Vector3{0, 0.1f, -1.5f});
-        ASSERT_TRUE(StepUntil(isOffered, 3));
-        Tap(KeyCode::E);
-        if (isThere) ASSERT_TRUE(StepUntil([&] { return bool(manager->Boss()); }, 60));
-        Quests()->StartQuest("Monster");
-        StepSeconds(0.5f);
-        EXPECT_FALSE(manager->Boss()) << "the one that has beaten him, or was called";
-        EXPECT_FALSE(isOffered());
-        Quests()->AbandonActiveQuest();
-        EXPECT_TRUE(StepUntil(isOffered, 3));
-    }
 }
 
 TEST_F(CityQuests, ValetEndsWhenTheGarageClosesOnTheCar) {

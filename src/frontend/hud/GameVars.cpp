@@ -196,7 +196,7 @@ void ShowBossBar(const MvcApp& app, const Ref<BossManager>& bosses) {
     const auto screen = views ? views->ActiveView() : Ref<IView>();
     const auto shared = ServiceLocator::Get<SharedGui>(false);
     if (shared && screen && screen->IsGameplayView() && !screen.Is<PlayerViewBase>())
-        shared->bossStatsSnippet.SetActive(bosses && bosses->IsFightOn());
+        shared->bossStatsSnippet.SetActive(bosses && bosses->boss);
 }
 
 void WriteBoss(GlobalVars& vars, MvcApp& app, Player) {

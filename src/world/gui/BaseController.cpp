@@ -39,7 +39,7 @@ void TryActivateAim(const Ref<GameplayDirector>& director, const Ref<InputAction
 Ref<BossManager> BossManagerOf(const Ref<GameplayDirector>& director) {
     return director ? director->GetManager<BossManager>() : Ref<BossManager>();
 }
-bool HasBoss(const Ref<BossManager>& manager) { return manager && manager->IsFightOn(); }
+bool HasBoss(const Ref<BossManager>& manager) { return manager && manager->boss; }
 
 std::optional<bool> CheckInteraction(const Ref<GameplayDirector>& director,
                                      const Ref<InteractiveMenuControl>& control) {

@@ -51,12 +51,11 @@ TEST_P(BossAttack, WindsUpHurtsTheHeroAndEnds) {
     EXPECT_TRUE(boss->IsGrounded());
 }
 
-TEST_P(BossAttack, MissesWhoLeavesItsMarkInTime) {
+TEST_P(BossAttack, MissesWhoLeavesTheRingAroundIt) {
     const std::string name = GetParam().attack;
-    if (name == "Meteors") return; // fall around him at random
+    if (name != "Grab" && name != "Petrify" && name != "ShockWave") return; // others follow him until the launch
     ASSERT_NO_FATAL_FAILURE(Summon(GetParam().boss, 50));
-    const bool isLane = name == "Stampede" || name == "AcidSpray";
-    LookAt(hero->Position() + (isLane ? Vector3::Right : Vector3::Back) * 50 + Vector3::Up * 1.5f);
+    LookAt(hero->Position() + Vector3::Back * 50 + Vector3::Up * 1.5f);
     boss->NavMeshAgent()->Warp(hero->Position() + Vector3::Forward * GetParam().distance);
     Perform(name);
     StepSeconds(0.4f);
@@ -166,18 +165,14 @@ TEST_F(BossArena, BurrowBringsItCloseAndLeavesAPitThatSpitsHimOut) {
     StepSeconds(1.5f);
     EXPECT_GT(hero->Position().y, Origin.y - 0.5f) << "the ground elsewhere is solid again";
     stepIn(1);
-    // Something just below catches him: nobody would see him there.
-    const auto cellar = engine::Sceneling::Create("cellar");
-    cellar->SetPosition({pit.x, Origin.y - 2.5f, pit.z});
-    cellar->AddComponent<engine::BoxCollider>()->SetSize({20, 1, 20});
     hero->Health()->ResetHealth(0.2f);
-    EXPECT_TRUE(StepUntil([&] { return hero->Position().y > Origin.y + 1; }, 2.2f));
+    EXPECT_TRUE(StepUntil([&] { return hero->Position().y > Origin.y + 1; }, 3)) << "it throws him out";
     StepSeconds(4);
     EXPECT_NEAR(hero->Position().y, Origin.y, 0.5f);
-    EXPECT_NEAR(hero->Health()->GetCurrentHealth(), 0.1f, 0.03f) << "it hurts, but never kills";
+    EXPECT_GE(hero->Health()->GetCurrentHealth(), 0.2f);
 }
 
-TEST_F(BossArena, WoundedGolemRaisesItsShieldWhenShotAt) {
+TEST_F(BossArena, WhoeverKeepsFiringMeetsItsShield) {
     ASSERT_NO_FATAL_FAILURE(Summon("golem", 25));
     boss->NavMeshAgent()->SetEnabled(false);
     const auto isShielded = [&] {
@@ -186,9 +181,7 @@ TEST_F(BossArena, WoundedGolemRaisesItsShieldWhenShotAt) {
         return boss->Health()->IsBlockingDamage(1);
     };
     FrameRate rate(20);
-    EXPECT_FALSE(StepUntil(isShielded, 18)) << "not while it is healthy";
-    boss->Health()->ResetHealth(0.25f);
-    ASSERT_TRUE(StepUntil(isShielded, 6));
+    ASSERT_TRUE(StepUntil(isShielded, 24));
     Photo("Shield", {12, 4, 2}, {0, 2.5f, 15});
     EXPECT_TRUE(StepUntil([&] { return !isShielded(); }, 6));
 }

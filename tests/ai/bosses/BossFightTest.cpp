@@ -2,16 +2,11 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "foundation/app/Tags.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/save/wallet/CurrencyManager.h"
-#include "world/ai/machines/bosses/BossWarnings.h"
 #include "world/characters/EnemyAgent.h"
-#include "world/player/PlayerController.h"
-#include "world/player/camera/CameraAnimations.h"
-#include "world/player/camera/CameraManager.h"
-#include "world/player/camera/VistorCamera.h"
 #include "world/player/progression/ExperienceManager.h"
-#include "world/weapons/WeaponBase.h"
-#include "world/weapons/WeaponsComponent.h"
 
 namespace {
 
@@ -20,7 +15,7 @@ using namespace support;
 
 class BossFight : public BossArena, public testing::WithParamInterface<const char*> {
 protected:
-    /// Blows throw him far, and whoever is outside is let go.
+    /// Blows throw him far.
     void StayInTheArena() const {
         if (Distance(hero->Position(), Manager()->SpawnPoint->Position()) > 60)
             hero->SetPosition(Origin + engine::Vector3{0, 0.1f, -10});
@@ -34,8 +29,8 @@ TEST_P(BossFight, HeroShootsItDeadAndIsPaidOnce) {
     const auto altar = Altar(GetParam());
     ASSERT_NO_FATAL_FAILURE(Summon(GetParam(), 18));
     EXPECT_FALSE(altar->Sceneling()->IsActive());
-    const int money = Money(), experience = hero->ExperienceManager()->Experience();
-    const auto heart = [&] { return boss->TargetPosition()->Position(); };
+    const int money = Money(), experience = hero->ExperienceManager()->Experience(), forKill = boss->ExpPerKill;
+    const auto heart = [&] { return boss ? boss->TargetPosition()->Position() : Origin; };
     FireUntil([] { return false; }, 1.5f, heart);
     Screenshot(std::string(GetParam()) + "-fight");
     float length = 0;                     // seconds
@@ -43,6 +38,7 @@ TEST_P(BossFight, HeroShootsItDeadAndIsPaidOnce) {
     FireUntil(
         [&] {
             length += float(s_FrameTime);
+            if (!boss) return true;
             hero->Health()->ResetHealth(1);
             StayInTheArena();
             const float distance = Distance(boss->Position(), hero->Position());
@@ -51,37 +47,34 @@ TEST_P(BossFight, HeroShootsItDeadAndIsPaidOnce) {
             const bool isLeft = std::fmod(length, 8.0f) < 4;
             Hold(engine::KeyCode::A, isLeft);
             Hold(engine::KeyCode::D, !isLeft);
-            return !boss->IsAlive() || !hero->IsAlive();
+            return !hero->IsAlive();
         },
         180, heart);
     for (const auto key : {engine::KeyCode::S, engine::KeyCode::W, engine::KeyCode::A, engine::KeyCode::D})
         Hold(key, false);
-    ASSERT_FALSE(boss->IsAlive()) << boss->Health()->GetCurrentHealth() << " hero "
-                                  << hero->Health()->GetCurrentHealth();
-    EXPECT_TRUE(hero->IsAlive());
-    EXPECT_GT(length, 80) << "the strongest gun";
-    EXPECT_EQ(Money() - money, altar->MoneyReward) << "the other altars pay nothing";
-    EXPECT_GE(hero->ExperienceManager()->Experience() - experience, altar->ExperienceReward + boss->ExpPerKill);
-    SpendSkillPoints();
-    StepSeconds(2.5f);
-    Screenshot(std::string(GetParam()) + "-dead");
-    EXPECT_TRUE(StepUntil([&] { return !boss; }, 9));
+    ASSERT_FALSE(boss) << boss->Health()->GetCurrentHealth() << " hero " << hero->Health()->GetCurrentHealth();
     EXPECT_FALSE(Manager()->boss);
+    EXPECT_TRUE(hero->IsAlive());
+    EXPECT_GT(length, 12) << "the strongest gun";
+    EXPECT_EQ(Money() - money, altar->MoneyReward) << "the other altars pay nothing";
+    EXPECT_GE(hero->ExperienceManager()->Experience() - experience, altar->ExperienceReward + forKill);
+    SpendSkillPoints();
+    for (const char* moment : {"1", "2", "3"}) {
+        StepSeconds(0.8f);
+        Screenshot(std::string(GetParam()) + "-dead-" + moment);
+    }
 }
 
 TEST_P(BossFight, BossKillsAHeroWhoDoesNothing) {
     FrameRate rate(30);
     ASSERT_NO_FATAL_FAILURE(Summon(GetParam(), 22));
-    std::set<std::string> used;
     EXPECT_TRUE(StepUntil(
         [&] {
             StayInTheArena();
-            if (const auto* attack = AI().Blackboard()->ActiveSpecialAttack()) used.insert(attack->ToString());
             return !hero->IsAlive();
         },
         120))
         << hero->Health()->GetCurrentHealth();
-    if (std::string_view(GetParam()) != "cinderbull") EXPECT_FALSE(used.empty()); // its plain blows are quicker
 }
 
 INSTANTIATE_TEST_SUITE_P(Bosses, BossFight, testing::Values("karcinomorph", "golem", "cinderbull"),
@@ -92,101 +85,34 @@ TEST_F(BossArena, OnlyOneBossAtATime) {
     EXPECT_TRUE(Manager()->SpawnBoss("golem"));
     EXPECT_FALSE(Manager()->SpawnBoss("cinderbull")) << "while the first is being created";
     ASSERT_TRUE(StepUntil([&] { return bool(boss = Manager()->boss); }, 120));
-    const auto isOffered = [&] { return director->InteractiveObjects().Contains(Altar("cinderbull")); };
     UseAltar("cinderbull");
     StepSeconds(0.5f);
     EXPECT_EQ(Manager()->boss, boss);
-    EXPECT_FALSE(isOffered());
-    Manager()->DespawnBosss();
-    StepFrames(2);
-    EXPECT_TRUE(isOffered());
+    EXPECT_TRUE(Altar("cinderbull")->Sceneling()->IsActive());
 }
 
-TEST_F(BossArena, WhoeverUsedAnAltarSeesTheBossAfterItsEntrance) {
-    hero->Sceneling()->SetRotation(engine::Quaternion::Euler(0, 180, 0));
-    director->CameraManager()->VISTORCamera()->MoveBehindPlayer();
-    const auto seen = [&] {
-        const auto way = Manager()->SpawnPoint->Position() - hero->Position();
-        return Dot(engine::Camera::Main()->Sceneling()->Forward(), way.Flat().Unit());
-    };
-    UseAltar("golem");
-    EXPECT_LT(seen(), 0);
-    ASSERT_TRUE(StepUntil([&] { return bool(boss = Manager()->boss); }, 120));
-    EXPECT_TRUE(StepUntil([&] { return !Manager()->SpawnPoint->BossPreviewAnimation->IsPlaying(); }, 5));
-    StepSeconds(0.2f);
-    EXPECT_GT(seen(), 0.9f);
-}
-
-TEST_F(BossArena, WhoeverLeavesTheArenaIsLetGoAndMayTryAgain) {
+TEST_F(BossArena, WaitsForWhoeverLeavesAndKeepsItsWounds) {
     ASSERT_NO_FATAL_FAILURE(Summon("golem", 25));
     const auto spawn = Manager()->SpawnPoint->Position();
-    const auto target = [&] { return AI().CurrentTarget(); };
-    ASSERT_TRUE(StepUntil([&] { return target() == hero->Sceneling(); }, 3));
-    EXPECT_TRUE(Manager()->IsFightOn());
     const auto hurt = [&] { boss->Health()->ApplyDamage(1000, DamageTypes::Shot, hero->Sceneling(), {}, 0); };
     hurt();
-    StepFrames(2);
-    const float left = boss->Health()->GetCurrentHealth();
-    hero->SetPosition(spawn + engine::Vector3{0, 0.1f, 95});
-    StepFrames(2);
-    hurt();
-    StepSeconds(1);
-    EXPECT_FLOAT_EQ(boss->Health()->GetCurrentHealth(), left) << "thrown out, he may come back";
-    EXPECT_TRUE(StepUntil([&] { return !target() && Distance(boss->Position(), spawn) < 5; }, 30));
-    EXPECT_FALSE(Manager()->IsFightOn());
-    StepSeconds(10);
-    const float rested = (1 + left) / 2;
-    EXPECT_FLOAT_EQ(boss->Health()->GetCurrentHealth(), rested) << "nobody wears it down from outside";
-    EXPECT_FALSE(target());
-
-    hero->SetPosition(spawn + engine::Vector3{0, 0.1f, 40});
-    EXPECT_TRUE(StepUntil([&] { return target() == hero->Sceneling(); }, 3)) << "it waits for him";
     hero->SetPosition(spawn + engine::Vector3{0, 0.1f, 160});
-    EXPECT_TRUE(StepUntil([&] { return !boss; }, 3));
-    EXPECT_TRUE(Altar("golem")->Sceneling()->IsActive());
-    EXPECT_TRUE(director->InteractiveObjects().Contains(Altar("golem")));
-    Manager()->SpawnBoss("golem");
-    ASSERT_TRUE(StepUntil([&] { return bool(Manager()->boss); }, 120));
-    EXPECT_FLOAT_EQ(Manager()->boss->Health()->GetCurrentHealth(), rested) << "a part of the work is done";
+    StepSeconds(2);
+    hurt();
+    EXPECT_TRUE(boss);
+    EXPECT_EQ(AI().CurrentTarget(), hero->Sceneling());
+    EXPECT_NEAR(boss->Health()->GetCurrentHealthNumeric(), boss->Health()->MaxHealth() - 2000, 1);
+    ServiceLocator::SendMessage(MessageID::Player::Respawned, hero);
+    EXPECT_LT(Distance(boss->Position(), spawn), 1);
 }
 
-TEST_F(BossArena, WarnsOfItsAttacksAndIsOpenToShotsAfterwards) {
+TEST_F(BossArena, MarksWhereItWillStrike) {
     ASSERT_NO_FATAL_FAILURE(Summon("golem", 8));
-    const auto warnings = boss->FindComponent<BossWarnings>();
     const auto mark = boss->Sceneling()->FindChild("PetrifyMark");
-    const auto loss = [&](float damage) {
-        const float before = boss->Health()->GetCurrentHealthNumeric();
-        boss->Health()->ApplyDamage(damage, DamageTypes::Shot, hero->Sceneling(), {}, 0);
-        return before - boss->Health()->GetCurrentHealthNumeric();
-    };
-    const float most = boss->Health()->MaxHealth() * 0.08f;
-    loss(1e4f);
     Perform("Petrify");
     StepSeconds(0.2f);
     EXPECT_TRUE(mark->IsActive());
-    EXPECT_FALSE(warnings->Hint().empty());
-    StepSeconds(1);
-    EXPECT_LT(loss(1e4f), most) << "its hide stops the rest";
-    hero->SetPosition(Origin + engine::Vector3{0, 0.05f, -30}); // out of the ring
-    ASSERT_TRUE(StepUntil([&] { return AI().IsOutOfBreath(); }, 6));
-    EXPECT_FALSE(mark->IsActive());
-    EXPECT_EQ(hero->Health()->GetCurrentHealth(), 1);
-    EXPECT_NEAR(loss(most), most, 1);
-}
-
-TEST_F(BossArena, LetsTheHeroGetUpAndAimAgain) {
-    Draw("Pistol");
-    ASSERT_NO_FATAL_FAILURE(Summon("cinderbull", 4));
-    Hold(engine::KeyCode::MouseRight);
-    const auto fall = [&] { return Ragdoll(hero)->Ragdolled(); };
-    const auto begins = [&] { return AI().Blackboard()->IsAttacking || AI().Blackboard()->IsSpecialAttack(); };
-    ASSERT_TRUE(StepUntil(fall, 8));
-    ASSERT_TRUE(StepUntil([&] { return !fall(); }, 5));
-    EXPECT_FALSE(StepUntil(begins, 0.9f));
-    EXPECT_TRUE(hero->PlayerController()->IsAimingShooting()) << "the button is still held";
-    Hold(engine::KeyCode::MouseRight, false);
-    StepSeconds(0.1f);
-    EXPECT_FALSE(hero->PlayerController()->IsAimingShooting());
+    EXPECT_TRUE(StepUntil([&] { return !mark->IsActive(); }, 3.5f));
 }
 
 TEST_F(BossArena, IsTranslucentWhereTheCameraIsInItsBody) {
@@ -197,17 +123,6 @@ TEST_F(BossArena, IsTranslucentWhereTheCameraIsInItsBody) {
     boss->NavMeshAgent()->Warp(engine::Camera::Main()->Sceneling()->Position());
     EXPECT_TRUE(StepUntil(isTranslucent, 0.3f));
     Screenshot("boss-at-the-camera");
-}
-
-TEST_F(BossArena, NoGunRunsDry) {
-    Draw("Pistol");
-    const auto gun = hero->FindComponent<WeaponsComponent>()->CurrentWeapon().As<IWeapon>();
-    gun->SetAmmoReserve(0);
-    StepSeconds(0.5f);
-    EXPECT_EQ(gun->GetAmmoReserve(), 0) << "without a boss";
-    ASSERT_NO_FATAL_FAILURE(Summon("golem", 25));
-    StepSeconds(0.5f);
-    EXPECT_EQ(gun->GetAmmoReserve(), gun->GetClipSize());
 }
 
 TEST_F(BossArena, VehicleDamageIsSoftenedBeforeItCanKill) {

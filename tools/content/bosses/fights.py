@@ -10,8 +10,8 @@ from world import sites
 OUTPUT = 'bosses'
 
 ZONE = 'IgnoreRaycast'  # the layer of triggers
-AT_THE_ARENA = within(60)  # whoever has left is let go
-TAIL_REACH = 7.5  # metres
+AT_THE_ARENA = within(60)
+OFF_THE_ROADS = 125  # the areas where a boss walks: it stays out of the town
 
 
 def blow(name, force, direction=(0, 0.7, 1)):
@@ -57,7 +57,7 @@ def projectile(name, color, **impact):
 def weapon_records():
     for name, hurts, speed in (
         ('BossFireball', damage(160, 500, 'Explosion', ai=30, blast=(2, 100)), 20),
-        ('BossSpit', damage(80, 900, 'Acid', ai=15), 34),
+        ('BossSpit', damage(80, 900, 'Acid', ai=15), 22),
     ):
         ammo = {'m_IsInfinite': True}
         yield {
@@ -75,10 +75,18 @@ def ability_records():
         'base': 'Assets/powers/templates/AbsorbShield.blueprint.json',
         'components': {'AbilityAbsorbShield': {'Radius': 4.2}},
     }
+    # It rises into place, so that there is a second to step back.
     hole = {
-        'BoxCollider': {'m_Size': [1.6, 1, 1.6], 'm_IsTrigger': True},
-        'FallThroughHoleTrigger': {'GroundRaycastMask': ['Ground']},
+        'BoxCollider': {'m_Size': [1.6, 1.6, 1], 'm_IsTrigger': True},
+        'FallThroughHoleTrigger': {'GroundRaycastMask': ['Ground'], 'TimeToSwitchRenderersVisibility': 2.5},
     }
+    opening = fx.node(
+        'opening',
+        {'TentacleEffect': {'m_Length': 4.5, 'm_GrowSpeed': 4}},
+        fx.node('hole', hole, at=(0, 0, 4), layer=ZONE),
+        at=(0, -4, 0),
+        up=True,
+    )
     # Whoever falls in sees a dark shaft, and not the arena from below.
     dark = {'shader': 'Dissolve', 'values': {'_Color': [0, 0, 0, 1], '_EdgeColor': [0, 0, 0], '_Cutoff': 0}}
     shaft = fx.write('bosses/shaft.material', '', dark)
@@ -91,7 +99,8 @@ def ability_records():
         fx.dust_ring(5, 'sand'),
         fx.debris(18, 9, 'sand*0.7', 0.5, up=True),
         fx.motes(1.2, 'acid', rate=12, Source='Circle', up=True),
-        components=fx.gameplay_effect(7) | hole,
+        opening,
+        components=fx.gameplay_effect(7),
         layer=ZONE,
     )
     burrow = {
@@ -130,11 +139,9 @@ def ability_records():
     ]
 
 
-def warning(attack, text, sound, seconds=1, place='Boss', follows=0, size=None, shapes=(), alphas=(), **placing):
-    """Announces an attack by a sound, a text, and a red mark on the ground that fills up until the blow falls."""
-    record = {'Attack': attack, 'TextID': text, 'Sound': fx.clips(f'powers/{sound}')[0], 'Seconds': seconds}
-    if follows:
-        record['Follows'] = follows
+def warning(attack, sound, seconds=1, place='Boss', size=None, shapes=(), alphas=(), **placing):
+    """Announces an attack by a sound, and a red mark on the ground that fills up until the blow falls."""
+    record = {'Attack': attack, 'Sound': fx.clips(f'powers/{sound}')[0], 'Seconds': seconds}
     if not size:
         return None, record
     filling, rim = (
@@ -157,16 +164,28 @@ def warning(attack, text, sound, seconds=1, place='Boss', follows=0, size=None, 
     return mark, record | {'Mark': f'#{attack}Mark', 'Place': place}
 
 
-def ring(attack, text, sound, seconds, radius, place='Boss'):
-    """Nobody outside is hit. One under its target soon stays behind: it takes a sprint to leave it, not a stroll."""
-    size, follows = (2 * radius, 2 * radius), 0.5 if place == 'Target' else 0
-    return warning(attack, text, sound, seconds, place, follows, size, ('Disc', 'ring'), (0.45, 0.9))
+def ring(attack, sound, seconds, radius, place='Boss'):
+    """For what strikes all around. One under its target stays with him until the launch."""
+    return warning(attack, sound, seconds, place, (2 * radius, 2 * radius), ('Disc', 'ring'), (0.45, 0.9))
 
 
-def lane(attack, text, sound, seconds, width, length):
-    """For what comes straight at its target. It turns with him at first: he sees it coming, and steps aside."""
+def lane(attack, sound, seconds, width, length):
+    """For what comes straight at its target. It turns with him until the launch: then he steps aside."""
     size, middle = (width, length), (0, 0, length / 2)
-    return warning(attack, text, sound, seconds, 'Way', seconds - 0.5, size, ('Full', 'Full'), (0.35, 0.2), at=middle)
+    return warning(attack, sound, seconds, 'Way', size, ('Full', 'Full'), (0.35, 0.2), at=middle)
+
+
+def shield():
+    """For a while it lets nothing through to whoever keeps firing."""
+    return power(
+        'Shield',
+        'Ability.BossShield',
+        'Self',
+        [cooldown(12)],
+        forced=[rule('BeingAttacked')],
+        wait=0,
+        wind_up=0.6,
+    )
 
 
 def boss(
@@ -180,10 +199,8 @@ def boss(
     components=None,
     charge_layers=(),
     changes=None,
-    words=(73050, 73053),
 ):
-    """`size` is the body's width, height and length; `reach` how far ahead its blows land, and their radius. `words` are
-    the texts for when it is out of breath, and beaten."""
+    """`size` is the body's width, height and length; `reach` how far ahead its blows land, and their radius."""
     own = lambda cry: [f'Assets/bosses/sounds/{name}_{cry}.ogg']
     sounds = {
         'Roars': own('roar'),
@@ -218,13 +235,7 @@ def boss(
         'Boss': {'targetPosition': '#heart', 'raycastStart': '#eyes', 'sounds': sounds},
         'BossAIController': ai,
         'BossAbilityManager': {},
-        'BossWarnings': {
-            'Warnings': [record for _, record in warnings],
-            'Breathless': '#breathless',
-            'BreathlessTextID': words[0],
-            'VictoryTextID': words[1],
-            'LeavingTextID': 73051,
-        },
+        'BossWarnings': {'Warnings': [record for _, record in warnings]},
         'Animator': {'m_Controller': controller, 'm_HasRootMotion': False},
         'AudioSource': fx.source(reach=140),
         'BoxCollider': {'m_Center': [0, height / 2, 0], 'm_Size': size, 'm_Surface': {'friction': 0.05}},
@@ -235,6 +246,7 @@ def boss(
             'm_Acceleration': 14,
             'm_AngularSpeed': 200,
             'm_Priority': 0,
+            'm_Areas': OFF_THE_ROADS,
         },
         'Health': {},
         'HitZone': {},
@@ -244,19 +256,13 @@ def boss(
     wind_up = fx.vortex(3.5, color, 110, 0.5, up=True, at=(0, height * 0.6, 0), **quiet), fx.shock_ring(
         5, color, 0.6, rate=3, **quiet
     )
-    breathless = (
-        fx.glow(height * 1.6, 'holy'),
-        fx.motes(width * 0.6, 'holy', rate=24, size=0.3, up=True),
-        fx.light('holy', 4, 9),
-    )
     children = [
         fx.node('heart', at=(0, height * 0.6, 0)),
         fx.node('eyes', at=(0, 1.5, 0)),
         fx.node('blow', {'BossAreaDamage': {}}, at=(0, 0.7, reach[0]), scale=[reach[1]] * 3),
-        fx.node('ram', {'BossAreaDamage': {}}, at=(0, 0.7, length / 2 + 0.3), scale=[2] * 3),
+        fx.node('ram', {'BossAreaDamage': {}}, at=(0, 0.2, length / 2 + 0.3), scale=[2.2] * 3),
         fx.node('casting', None, *wind_up),
         fx.node('charging', None, *charge_layers),
-        fx.node('breathless', None, *breathless, at=(0, height * 0.6, 0), active=False),
         [mark for mark, _ in warnings if mark],
         sphere('fear', 30, {'FearZone': {}}),
         sphere('victims', 7, {'NearbyVictimsDetector': {}}),
@@ -313,14 +319,13 @@ def tail_template():
         'EatingDuration': 0.9,
         'DamageAmount': 80,
         'HealAmount': 25,
-        'Reach': TAIL_REACH,
         'SpitOutForce': 35,
         'VehicleThrowForce': 1.2,
     }
     components = {
         'BossTailController': grab,
         'ClipPlayer': {'m_StartsByItself': False},
-        'BoxCollider': {'m_Center': [0, -1, 2.5], 'm_Size': [8, 7, 11], 'm_IsTrigger': True},
+        'BoxCollider': {'m_Center': [0, -1, 2.5], 'm_Size': [8, 7, 8], 'm_IsTrigger': True},
         'AudioSource': fx.source(reach=80),
     }
     changes = {'IkTarget': {'scale': [1.8] * 3, 'components': {'BossAreaDamage': {}}}}
@@ -338,7 +343,7 @@ def crab():
     specials = [
         tails(
             'Grab',
-            [rule('TailsSpecialAttack'), cooldown(18)],
+            [rule('TailsSpecialAttack'), cooldown(30)],
             forced=[within(6)],
             wait=3.5,
             SnapHitType=hit(5, 9, SNAP),
@@ -381,10 +386,11 @@ def crab():
             wait=2.5,
             CastCount=3,
             FireRate=0.4,
-            PredictTargetPosition=True,
+            PredictTargetPosition=False,
             wind_up=0.8,
         ),
         magic('Threat', 'TailAttack', [rule('BeingAttacked'), beyond(10), cooldown(20)], wait=0, wind_up=0.6),
+        shield(),
     ]
     controller = animator('crab', 0.4, [hit(48, 62, SLAM), hit(36, 48, SWIPE)], specials, tail_count=2)
     jet = fx.spray(
@@ -408,9 +414,10 @@ def crab():
     spit = projectile('spit', 'acid', m_CustomImpactEffect='Assets/templates/impacts/acid.blueprint.json')
     tail_template()
     warnings = (
-        ring('Grab', 73040, 'tentacle_whip', 1.2, TAIL_REACH),
-        lane('AcidSpray', 73041, 'acid_splash', 1.7, 3, 17),
-        ring('Burrow', 73042, 'rumble', 1.8, 5, 'Target'),
+        ring('Grab', 'tentacle_whip', 1.2, 7.5),
+        lane('AcidSpray', 'acid_splash', 1.7, 3, 17),
+        ring('Burrow', 'rumble', 1.8, 5, 'Target'),
+        warning('Shield', 'shield'),
     )
     return boss(
         'crab', 'acid', controller, [4.2, 3.1, 4], (4.6, 3), warnings,
@@ -418,7 +425,6 @@ def crab():
         weapon('BossSpit', (0, 2, 2.8), spit, 'powers/acid_splash', fx.node('cannon', {'BossAcidCannon': cannon}, jet)),
         tail(0, 1), tail(1, -1),
         components={'BossTailsManager': {'eatingBloodParticles': '#blood/Particles'}},
-        words=(73055, 73054),  # it has Marla's lunch
     )  # fmt: skip
 
 
@@ -427,15 +433,7 @@ def golem():
         rule('PlayerClimbing'), negated(rule('Navmeshable')), rule('TargetInMilitaryVehicle'), beyond(20)
     )
     specials = [
-        power(
-            'Shield',
-            'Ability.BossShield',
-            'Self',
-            [rule('BossLowHealth'), cooldown(16)],
-            forced=[rule('BeingAttacked')],
-            wait=0,
-            wind_up=0.6,
-        ),
+        shield(),
         power(
             'Meteors',
             'Ability.MeteorAI',
@@ -448,7 +446,7 @@ def golem():
             wind_up=1.3,
             Spread=5,
         ),
-        power('Petrify', 'Ability.TurnToStone', 'Self', [within(9), cooldown(15)], wait=4, wind_up=1.8),
+        power('Petrify', 'Ability.TurnToStone', 'Self', [within(9), cooldown(15)], wait=4, wind_up=2.5),
         power(
             'ShockWave',
             'Ability.BossShockWave',
@@ -460,20 +458,20 @@ def golem():
     ]
     controller = animator('golem', 0.45, [hit(90, 120, SLAM), hit(70, 95, SWIPE)], specials)
     warnings = (
-        ring('Petrify', 73043, 'curse', 2.1, 10),
-        ring('ShockWave', 73044, 'charge', 1.5, 9),
-        warning('Meteors', 73045, 'thunder'),
-        warning('Shield', 73046, 'shield'),
+        ring('Petrify', 'curse', 2.8, 10),
+        ring('ShockWave', 'charge', 1.5, 9),
+        warning('Meteors', 'thunder'),
+        warning('Shield', 'shield'),
     )
     return boss('golem', 'violet', controller, [3.2, 5.4, 2.2], (3, 2.7), warnings, components={'GolemBoss': {}})
 
 
 def bull():
-    dash = dict(ChargeHitType=hit(120, 150, RAM), ChargeHitFrequency=0.05, wait=4)
+    dash = dict(ChargeHitType=hit(120, 150, RAM), ChargeHitFrequency=0.05, wait=5)
     specials = [
         charge(
             'Stampede',
-            [rule('Raycast'), rule('Navmeshable'), beyond(10), cooldown(9)],
+            [rule('Raycast'), rule('Navmeshable'), beyond(10), cooldown(14)],
             forced=[within(32, 'NavmeshDistance')],
             MaxChargeTime=1.7,
             ChargeVelocityForce=17,
@@ -482,7 +480,7 @@ def bull():
         ),
         charge(
             'Pounce',
-            [beyond(6), within(18), cooldown(10)],
+            [beyond(6), within(18), cooldown(16)],
             'jump',
             wind_up=0.7,
             MaxChargeTime=1.25,
@@ -501,6 +499,7 @@ def bull():
             FireRate=0.4,
             PredictTargetPosition=False,  # whoever runs gets away
         ),
+        shield(),
     ]
     controller = animator('bull', 2.5 / 7, [hit(50, 65, SWIPE), hit(60, 80, SLAM)], specials)
     wake = fx.fire(2.2, rate=90, at=(0, 0.6, 0), PlaysByItself=False), fx.trail(2.4, 'fire', 0.5, at=(0, 2.6, 0))
@@ -510,9 +509,10 @@ def bull():
     )
     mouth = weapon('BossFireball', (0, 2.2, 3.4), fireball, 'powers/fire_burst')
     warnings = (
-        lane('Stampede', 73047, 'rumble', 1.3, 5, 30),
-        ring('Pounce', 73048, 'leap', 1, 3.5, 'Target'),
-        ring('Fireballs', 73049, 'fire_burst', 1.2, 3, 'Target'),
+        lane('Stampede', 'rumble', 1.3, 5, 30),
+        ring('Pounce', 'leap', 1, 3.5, 'Target'),
+        ring('Fireballs', 'fire_burst', 1.2, 3, 'Target'),
+        warning('Shield', 'shield'),
     )
     return boss(
         'bull', 'fire', controller, [2, 3.4, 4.6], (3.2, 2.5), warnings, mouth, charge_layers=wake, changes=mane
@@ -521,9 +521,9 @@ def bull():
 
 # id: template, colour, health, walking and running speed, attack range, money
 BOSSES = {  # the texts are his name and his challenge
-    'karcinomorph': ((73020, 73023), crab, 'acid', 4500, 2.2, 4.2, 6, 1000),
-    'golem': ((73021, 73024), golem, 'violet', 7000, 1.8, 5, 4.2, 1600),
-    'cinderbull': ((73022, 73025), bull, 'fire', 5500, 2.5, 5, 4.6, 1300),
+    'karcinomorph': ((73020, 73023), crab, 'acid', 7000, 2.2, 3, 6, 1000),
+    'golem': ((73021, 73024), golem, 'violet', 7000, 1.8, 3.2, 4.2, 1600),
+    'cinderbull': ((73022, 73025), bull, 'fire', 5500, 2.5, 4, 4.6, 1300),
 }
 
 
@@ -552,7 +552,6 @@ def altars(place):
             'BossID': name,
             'MoneyReward': money,
             'ExperienceReward': money // 4,
-            'm_DespawnDelay': 10,  # time to look at it
             'icon': 'Assets/map/icons/sprites/Boss.asset',
             'titleID': challenge,
             'interactionDistance': 2.5,
@@ -571,13 +570,7 @@ def altars(place):
             fx.glow(2.4, color, name=f'{name}Glow', at=(0, 1.6, 0)),
         )
         solid = {'BoxCollider': {'m_Center': [0, 0.6, 0], 'm_Size': [1, 1.2, 1]}}
-        yield fx.node(
-            f'{name}Altar',
-            solid | {'SinkingAltar': {}},
-            offer,
-            base='Assets/bosses/meshes/arena.glb#Altar',
-            at=place(number),
-        )
+        yield fx.node(f'{name}Altar', solid, offer, base='Assets/bosses/meshes/arena.glb#Altar', at=place(number))
 
 
 def spawn_point(**placing):
@@ -597,6 +590,36 @@ def spawn_point(**placing):
         fx.dust_ring(8, **quiet), fx.debris(24, 11, 'slate', 0.4, up=True, **quiet), fx.shock_ring(9, 'ember', 1, rate=2, **quiet),
         **placing,
     )  # fmt: skip
+
+
+def supplies():
+    """What others have left behind, inside the stones."""
+    for kind, item, places in (
+        ('healbox', 'CollectableHealBoxItem', ((-34, 12), (34, -8), (-6, -35))),
+        ('ammunition', 'CollectableGunLoad', ((-35, -6), (-20, -29), (20, -29), (35, 10))),
+    ):
+        for number, (x, z) in enumerate(places):
+            stays = {item: {'autoDestroyTime': 0}}
+            yield fx.node(f'{kind}{number + 1}', stays, base=fx.template(f'pickups/{kind}'), at=(x, 0.13, z))
+
+
+def victory():
+    """It bursts, and what it has eaten rains down."""
+    rain = dict(Gravity=0.8, Radius=2, Angle=25, seconds=4, SizeOverLife=[[0, 1], [0.9, 1], [1, 0]], up=True)
+    thing = lambda name, shape, count, speed, **more: fx.debris(
+        count, speed, 'white', 1, f'Assets/{shape}', name=name, **rain, **more
+    )
+    effect = fx.effect(
+        fx.spray(rate=170, speed=13, color='sand', size=0.5, seconds=2, name='fountain', up=True, Angle=14, Radius=1.4, Loops=False, Duration=2.2),
+        fx.dust_ring(12, 'sand', 40),
+        fx.debris(40, 13, 'sand*0.7', 0.5, up=True),
+        thing('bus', 'vehicles/meshes/bus.glb#Body', 1, 11),
+        thing('signs', 'meshes/props.glb#RoadSign', 0, 12, rate=2.5, Loops=False, Duration=2),
+        fx.shake(1.4, 1.6, 90),
+        fx.sound('powers/rock_impact', 140),
+        components=fx.pooled(7),
+    )  # fmt: skip
+    fx.save('bosses/victory', '', effect)
 
 
 def add_to_scene(scene, template, position, yaw=0):
@@ -625,7 +648,9 @@ def arenas():
     # The sea's water reaches below the land: whoever fell into a burrow would swim there.
     depth = {'BoxCollider': {'m_Center': [0, -31, 0], 'm_Size': [180, 60, 180], 'm_IsTrigger': True}}
     dry = fx.node('underground', depth | {'WaterBlocker': {}}, tag='UnderwaterBlocker', layer='Water')
-    arena = fx.effect(spawn_point(), list(altars(lambda n: (7 * (n - 1), 0, 26))), ring, dry, components=icon)
+    arena = fx.effect(
+        spawn_point(), list(altars(lambda n: (7 * (n - 1), 0, 26))), ring, list(supplies()), dry, components=icon
+    )
     site = sites.SITES['boss_arena']
     add_to_scene('SmallCity (Simple)', fx.save('bosses/arena', '', arena), site.centre, site.yaw)
     exhibit = fx.effect(spawn_point(), list(altars(lambda n: (6 * (n - 1), 0, -16))))
@@ -636,4 +661,5 @@ if __name__ == '__main__':
     fx.write('Settings/BossSettings.asset.d/bosses.json', '', {'items': list(boss_records())})
     fx.write('Settings/WeaponSettings.asset.d/bosses.json', '', {'items': list(weapon_records())})
     fx.write('Settings/AbilitySettings.asset.d/bosses.json', '', {'items': ability_records()})
+    victory()
     arenas()

@@ -2,6 +2,8 @@
 import fx
 from bosses.bodies import MELEE_HIT, MELEE_SECONDS
 
+MELEE_SPEED = 0.6  # one sees a blow coming
+
 FLAGS = ('IsDead', 'Attack', 'Roar', 'Magic', 'Charge', 'MagicCasting', 'TailAttack')
 
 
@@ -83,8 +85,10 @@ def animator(name, walk_share, melee, specials, tail_count=0):
             states.append(state(first, clip('cast'), ways, casting))
         starts.append(way(first, flag, f'AnimID == {number}'))
     for number, blow in enumerate(melee):
-        timing = {'type': 'BossAttackBehaviour', 'id': number, 'attackTime': MELEE_SECONDS * MELEE_HIT, 'hitType': blow}
-        states.append(state(f'Attack{number}', clip(f'attack{number}'), [way('Grounded', exitTime=0.9)], timing))
+        seconds = MELEE_SECONDS * MELEE_HIT / MELEE_SPEED
+        timing = {'type': 'BossAttackBehaviour', 'id': number, 'attackTime': seconds, 'hitType': blow}
+        attack = state(f'Attack{number}', clip(f'attack{number}'), [way('Grounded', exitTime=0.9)], timing)
+        states.append(attack | {'speed': MELEE_SPEED})
         starts.append(way(f'Attack{number}', 'Attack', f'AnimID == {number}', seconds=0.1))
     gaits = {'parameter': 'Speed', 'children': [clip('idle'), clip('walk', x=walk_share), clip('run', x=1)]}
     grounded = state('Grounded', gaits, starts) | {'flow': 0.25}

@@ -400,17 +400,7 @@ def boss():
         changes={'fill': {'components': {'Image': {'m_Color': [0.85, 0.2, 0.25, 1]}}}},
         ProgressBar={'useFillAmount': True, 'innerBar': '#bar#fill/RectTransform'},
     )
-    hint = label(place(inset=(16, 2)), size=30, align='MiddleCenter', color=AMBER, bold=True)
-    children = {
-        'name': label(place((480, 28), (0, 12)), align='MiddleCenter', bold=True),
-        'bar': bar,
-        'hintPlate': card(
-            place((590, 48), (0, -70), 'top', 'top'),
-            {'hint': hint},
-            active=False,
-            TopCentreItem={'m_Order': 11, 'm_Rank': BOSS, 'm_IsLasting': False},
-        ),
-    }
+    children = {'name': label(place((480, 28), (0, 12)), align='MiddleCenter', bold=True), 'bar': bar}
     return card(
         place((510, 64), anchor='top'),
         children,
@@ -418,8 +408,6 @@ def boss():
         BossStatsSnippet={
             'bossName': '#name/Text',
             'healthBar': '#bar/ProgressBar',
-            'hint': '#hint/Text',
-            'hintPlate': '#hintPlate',
         },
     )
 

@@ -5,7 +5,7 @@ from pathlib import Path
 from json_text import write_json
 from lighting import contact_shadow
 from quests import stories, tutorial
-from quests.dialogues import AGAIN, ALARMS, GREETINGS, MORE_GREETINGS, NEWS, SIDES, TALKS, opening
+from quests.dialogues import ABOUT_BOSSES, AGAIN, ALARMS, GREETINGS, MORE_GREETINGS, NEWS, SIDES, TALKS, opening
 from quests.quest_kit import build, gulls, last_words, localized, numbered, pavement, spot
 
 OUTPUT = 'quests'
@@ -51,6 +51,7 @@ def giver_objects(giver):
     if giver.id in GREETINGS:
         more = MORE_GREETINGS[giver.id]
         greeter = {'m_FirstTextID': GREETINGS[giver.id], 'm_Count': 3, 'm_More': [more, more + 1, more + 2]}
+        greeter['m_More'] += ABOUT_BOSSES.get(giver.id, [])
     if giver.id in NEWS:
         greeter['m_News'] = [{'QuestID': quest, 'TextID': text} for quest, text in NEWS[giver.id].items()]
     body = spot(

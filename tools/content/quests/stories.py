@@ -784,8 +784,6 @@ GIVERS = [
         'ranger',
         'quest_giver_desert',
         map_icon='Lunch',  # Marla has spoken of it
-        singles=(
-            Quest('Monster', 70424, 3000, monster(), throughout={'arena': spot(ReservedArena={})}, ending=leftovers()),
-        ),
+        singles=(Quest('Monster', 70424, 3000, monster(), ending=leftovers()),),
     ),
 ]

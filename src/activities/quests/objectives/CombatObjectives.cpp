@@ -209,31 +209,17 @@ private:
 
     /// Only its own boss: the quest deactivates all its objectives, also while somebody else's fight runs.
     void OnDeactivated(ObjectiveDeactiveType) override {
-        constexpr float CorpseSeconds = 30; // time to look at it and at what it has eaten
         ServiceLocator::UnsubscribeMessage(MessageID::Boss::Spawned, this, &ObjectiveKillBoss::OnBossSpawned);
         if (target) RemoveQuestMark(target->Sceneling());
-        const bool isDead = target && target->Dead();
         target = {};
         if (std::exchange(m_IsLoading, false) && bossManager) bossManager->CancelSpawn();
-        if (std::exchange(m_HasSpawned, false) && bossManager)
-            bossManager->DespawnBossAfter(isDead ? CorpseSeconds : 0);
+        if (std::exchange(m_HasSpawned, false) && bossManager) bossManager->DespawnBosss();
     }
 
     std::string BossID;
     Ref<BossManager> bossManager;
     Ref<Health> target;
     bool m_IsLoading = false, m_HasSpawned = false;
-};
-
-/// Keeps the arena for the boss of the quest that it belongs to.
-class ReservedArena final : public engine::Component {
-    ENGINE_TYPE(ReservedArena)
-private:
-    void OnObjectEnabled() override { Reserve(true); }
-    void OnObjectDisabled() override { Reserve(false); }
-    static void Reserve(bool isReserved) {
-        if (const auto bosses = ServiceLocator::Get<BossManager>(false)) bosses->SetReserved(isReserved);
-    }
 };
 
 static void SetStars(CrimeManager& crimes, int count) {
@@ -296,7 +282,6 @@ ENGINE_DESCRIBE(App::QuestNPC) {
 ENGINE_DESCRIBE(App::ObjectiveNPCAttack) { ENGINE_FIELD(npc); }
 ENGINE_DESCRIBE(App::ObjectiveAutoDestroyNPC) { ENGINE_FIELD(npc); }
 ENGINE_DESCRIBE(App::ObjectiveKillBoss) { ENGINE_FIELD(BossID); }
-ENGINE_DESCRIBE(App::ReservedArena) {}
 ENGINE_DESCRIBE(App::ObjectiveCrime) { ENGINE_FIELD(numberOfStars); }
 ENGINE_DESCRIBE(App::StaysWantedObjectiveDecorator) {
     ENGINE_FIELD(m_Stars);

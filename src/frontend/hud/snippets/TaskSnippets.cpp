@@ -4,15 +4,12 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
-#include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/TopCentreItem.h"
 #include "foundation/gui/controls/ProgressBar.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/GameSettings.h"
 #include "foundation/sound/CameraSounds.h"
 #include "frontend/hud/snippets/BaseSnippet.h"
-#include "world/ai/BossManager.h"
-#include "world/ai/machines/bosses/BossWarnings.h"
 
 // What the HUD shows of the boss, the quest, the job and the vehicle in reach.
 
@@ -24,24 +21,11 @@ class BossStatsSnippet final : public BaseSnippet {
     ENGINE_TYPE(BossStatsSnippet)
 private:
     void OnRefresh(bool) override {
-        const auto bosses = ServiceLocator::Get<BossManager>(false);
-        const auto boss = bosses ? bosses->Boss() : Ref<Boss>();
-        const auto warnings = boss ? boss->FindComponent<BossWarnings>() : Ref<BossWarnings>();
-        const std::string text = warnings ? warnings->Hint() : "";
-        if (hint->GetText() != text) hint->SetText(text);
-        if (hintPlate->IsActiveSelf() == text.empty()) hintPlate->SetActive(!text.empty());
-
         if (VarIsDirty(vars->boss.name)) bossName->SetText(vars->boss.name.Value());
-        if (!VarIsDirty(vars->boss.health)) return;
-        const float health = vars->boss.health.Value();
-        healthBar->SetProgress(health);
-        // The body stays for a while; the bar makes room for what the victory brings.
-        for (const auto& part : {bossName->Sceneling(), healthBar->Sceneling()}) part->SetActive(health > 0);
-        FindComponent<engine::Image>()->SetEnabled(health > 0);
+        if (VarIsDirty(vars->boss.health)) healthBar->SetProgress(vars->boss.health.Value());
     }
 
-    Ref<engine::Text> bossName, hint;
-    Ref<engine::Sceneling> hintPlate; ///< around the hint
+    Ref<engine::Text> bossName;
     Ref<ProgressBar> healthBar;
 };
 
@@ -147,8 +131,6 @@ private:
 
 ENGINE_DESCRIBE(App::BossStatsSnippet) {
     ENGINE_FIELD(bossName);
-    ENGINE_FIELD(hint);
-    ENGINE_FIELD(hintPlate);
     ENGINE_FIELD(healthBar);
 }
 ENGINE_DESCRIBE(App::TaskSnippet) { ENGINE_FIELD(m_NewSound); }

@@ -1,6 +1,5 @@
 #include "engine/core/Describe.h"
 #include "foundation/app/messaging/ServiceLocator.h"
-#include "world/ai/BossManager.h"
 #include "world/characters/damage/Health.h"
 #include "world/crime/CrimePolicePursuitManager.h"
 
@@ -13,8 +12,6 @@ private:
     void OnFrame(float deltaTime) override {
         const auto health = FindComponent<Health>();
         if (!health || health->Dead() || health->AttackedRecently(m_Rest) || health->GetCurrentHealth() >= 1) return;
-        const auto bosses = ServiceLocator::Get<BossManager>(false);
-        if (bosses && bosses->IsFightOn()) return; // it strikes less often than that
         const auto pursuit = ServiceLocator::Get<CrimePolicePursuitManager>(false);
         if (pursuit && pursuit->IsPlayerChased()) return; // their bullets may only hit his car
         health->Heal(m_Speed * deltaTime * health->MaxHealth());

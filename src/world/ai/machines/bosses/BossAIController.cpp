@@ -13,14 +13,11 @@
 #include "world/ai/machines/bosses/BossAIStates.h"
 #include "world/ai/machines/bosses/BossSpawning.h"
 #include "world/ai/machines/bosses/BossTargetManager.h"
-#include "world/ai/machines/bosses/BossWarnings.h"
 #include "world/ai/machines/bosses/attacks/BossAbilityManager.h"
 #include "world/ai/machines/bosses/attacks/BossBehaviours.h"
 #include "world/ai/machines/bosses/attacks/BossSpecialAttacksManager.h"
 #include "world/ai/machines/bosses/attacks/BossTailsManager.h"
 #include "world/ai/machines/bosses/hazards/BossAreaDamage.h"
-#include "world/characters/AgentExtensions.h"
-#include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/population/SmartPooler.h"
 #include "world/weapons/ProjectileWeapon.h"
@@ -92,7 +89,6 @@ void BossAIController::OnInitialize() {
     animator = FindInChildren<engine::Animator>();
     abilityManager = FindComponent<BossAbilityManager>();
     tailsManager = FindComponent<BossTailsManager>();
-    m_Warnings = FindComponent<BossWarnings>();
     targetManager = std::make_unique<BossTargetManager>(m_Boss);
     specialAttacksManager =
         std::make_unique<BossSpecialAttacksManager>(m_Boss, *targetManager, blackboard, *this, tailsManager);
@@ -208,17 +204,14 @@ void BossAIController::OnRespawn() {
 
 void BossAIController::OnUpdate() {
     if (!stateMachine->IsRunning) return;
-    m_LastHealth = Health();
-    WatchHero();
-    Breathe(engine::Time::Delta());
-    const bool isFighting = m_Boss->IsAlive() && CurrentTarget(); // a corpse must not grab with its tails
-    if (isFighting && specialAttackTimer.Done() && !m_Boss->SpecialAttacks.IsEmpty() && !blackboard.IsSpecialAttack() &&
+    const bool isAlive = m_Boss->IsAlive(); // a corpse must not grab with its tails
+    if (isAlive && specialAttackTimer.Done() && !m_Boss->SpecialAttacks.IsEmpty() && !blackboard.IsSpecialAttack() &&
         !IsPlayingSpecialAnimation())
         specialAttacksManager->RandomPickSpecialAttack();
     UpdateStateMachine();
     UpdateAnimState();
     targetManager->ValidateTarget();
-    if (isFighting) specialAttacksManager->Update();
+    if (isAlive) specialAttacksManager->Update();
     WriteAnimatorParameters();
     isAttack = false;
 }
@@ -247,7 +240,6 @@ void BossAIController::WriteAnimatorParameters() {
 }
 
 void BossAIController::RotateTo(Vector3 position) {
-    if (m_Warnings && m_Warnings->Announced()) position = *m_Warnings->Announced();
     const auto* charge = dynamic_cast<const ChargeAttackType*>(blackboard.ActiveSpecialAttack());
     if (!charge || charge->ContinuousTurningTowards) Pursuit::RotateTo(*Sceneling(), position);
 }
@@ -271,52 +263,8 @@ void BossAIController::ResetSpecialAttackTimer() {
     specialAttackTimer.Run(RandomSpecialAttackDelay() / (hasNoWay ? 3 : 1));
 }
 
-bool BossAIController::IsOutOfBreath() const {
-    constexpr float Worthwhile = 0.005f; // of its hit points
-    return m_IsResting && m_Vulnerability > m_Boss->Health()->MaxHealth() * Worthwhile;
-}
-
-/// In its fight he is soon up again, or he would lie for half of it.
-void BossAIController::WatchHero() {
-    constexpr float TimeDown = 1.5f; // seconds
-    const auto hero = m_Boss->Player();
-    const bool isDown = hero && AgentExtensions::IsRagdolled(hero), wasDown = std::exchange(m_IsHeroDown, isDown);
-    if (isDown) m_HeroDown = engine::Time::Now();
-    if (isDown && !wasDown && CurrentTarget() == hero->Sceneling())
-        AgentExtensions::SetRagdollStandUpTimer(hero, TimeDown);
-}
-
-bool BossAIController::IsSparingHero() const {
-    constexpr float TimeToStand = 1; // seconds
-    return targetManager->Target() == m_Boss->PlayerObject() && engine::Time::Now() < m_HeroDown + TimeToStand;
-}
-
-/// Its hide stops most shots until it rests after a special attack. So a fight takes its time however strong the gun,
-/// and whoever answers its attacks is rewarded.
-void BossAIController::Breathe(float deltaTime) {
-    // In seconds of a fight in which it loses its health evenly
-    constexpr float ShortestFight = 120, LongestRest = 9, MostGuarded = 6, Guarded = 0.8f, Rested = 0.75f;
-    const float rate = m_Boss->Health()->MaxHealth() / ShortestFight;
-    const bool isResting = blackboard.IsResting();
-    if (isResting && !m_IsResting) // no more for one that rests often
-        m_Vulnerability += rate * std::min(Rested * std::exchange(m_SinceRest, 0.0f), LongestRest);
-    m_SinceRest += deltaTime;
-    if (!isResting) m_Vulnerability = std::min(m_Vulnerability + rate * Guarded * deltaTime, rate * MostGuarded);
-    m_IsResting = isResting;
-}
-
-void BossAIController::Harden(float damage) {
-    const auto health = m_Boss->Health();
-    const float before = std::exchange(m_LastHealth, Health()), excess = damage - m_Vulnerability,
-                left = before - m_Vulnerability / health->MaxHealth();
-    m_Vulnerability = std::max(m_Vulnerability - damage, 0.0f);
-    if (excess <= 0 || left <= 0 || damage > 10 * health->MaxHealth()) return; // the last: nothing survives that
-    health->ResetHealth(left);
-    m_LastHealth = left;
-}
-
 void BossAIController::BossHealth_OnDamage(float damage, DamageTypes, const Ref<engine::Sceneling>& aggressor) {
-    if (!aggressor || aggressor->Tag() != Tags::Vehicle) return Harden(damage);
+    if (!aggressor || aggressor->Tag() != Tags::Vehicle) return;
     const float refund = damage * (1 - m_Boss->TankDamageReductionPercentage / 100);
     if (refund == 0) return;
     // Death is decided after this. Hit points of exactly 0 count as dead already, and would block the healing.

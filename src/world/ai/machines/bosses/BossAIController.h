@@ -28,7 +28,6 @@ class BossTailController;
 class BossTailsAttackBehaviour;
 class BossTailsManager;
 class BossTargetManager;
-class BossWarnings;
 class ProjectileWeapon;
 class SmartPooler;
 
@@ -50,10 +49,6 @@ public:
     bool CannotInterrupAnimation() const { return blackboard.CannotInterruptAnimation(); }
     /// The animator is in a roar, a magic or a charge.
     bool IsPlayingSpecialAnimation() const { return isMagic || isRoar || isCharge; }
-    /// For some seconds after a special attack: now it can be hurt badly.
-    bool IsOutOfBreath() const;
-    /// The hero lies, or has just got up: it begins nothing against him.
-    bool IsSparingHero() const;
 
     void AttackOneTime(const engine::Ref<engine::Sceneling>& target);
     void AttackPlayer();
@@ -96,9 +91,6 @@ private:
     void WriteAnimatorParameters();
     void PickRandomAnimation();
     float RandomSpecialAttackDelay() const;
-    void WatchHero();
-    void Breathe(float deltaTime);
-    void Harden(float damage);
     void BossHealth_OnDamage(float damage, DamageTypes type, const engine::Ref<engine::Sceneling>& aggressor);
 
     void Attack(int id);
@@ -107,8 +99,6 @@ private:
     void Roar(int id);
     engine::Vector3 FindClosestPointOnNavmesh(engine::Vector3 position) const;
     engine::Ref<engine::Sceneling> TargetOrPlayer() const;
-    /// Where a special attack goes: to the place that it has announced, or else to its target.
-    engine::Vector3 AimPoint() const;
 
     // Called by the animator's behaviours and the tails
     void OnAttackEnter() { blackboard.IsAttacking = true; }
@@ -146,7 +136,6 @@ private:
     engine::Ref<engine::Animator> animator;
     engine::Ref<BossAbilityManager> abilityManager; ///< may be missing, like the next
     engine::Ref<BossTailsManager> tailsManager;
-    engine::Ref<BossWarnings> m_Warnings;
     engine::Ref<SmartPooler> smartPooler;
     engine::Ref<BossSpawnPoint> bossSpawnPoint;
     BossBlackboard blackboard;
@@ -163,12 +152,6 @@ private:
     ById<BossChargeBehaviuor> charges;
     ById<BossTailsAttackBehaviour> tailAttacks;
     DurationTimer specialAttackTimer;
-    float m_Vulnerability = 0; ///< hit points that it can lose now
-    float m_LastHealth = 1;    ///< 0..1, before the next hit
-    bool m_IsHeroDown = false;
-    double m_HeroDown = -100; ///< game time at which he last lay or got up
-    bool m_IsResting = false;
-    float m_SinceRest = 12; ///< seconds since the last rest began
     Effects castingEffects, chargeEffects;
 };
 

@@ -2,13 +2,12 @@
 #include "engine/core/Log.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/navigation/Navigation.h"
-#include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/AgentSettings.h"
 #include "world/ai/machines/Pursuit.h"
 #include "world/ai/machines/bosses/Boss.h"
 #include "world/ai/machines/bosses/BossAIController.h"
-#include "world/ai/machines/bosses/BossSpawning.h"
 #include "world/ai/machines/bosses/BossTargetManager.h"
+#include "world/characters/AgentExtensions.h"
 #include "world/characters/PlayerAgent.h"
 
 namespace App {
@@ -26,11 +25,10 @@ void BossAIStateMachine::GenerateStates(StateList& states) {
     states.push_back(std::make_unique<BossAIStateDead>(m_Controller));
     states.push_back(std::make_unique<BossAIStateIdle>(m_Controller));
     states.push_back(std::make_unique<BossAIStateCharge>(m_Controller));
-    states.push_back(std::make_unique<BossAIStateGoHome>(m_Controller));
 }
 
 BossAIState::BossAIState(BossAIController& controller, float timerInterval)
-    : AIState(controller), Controller(controller), Boss(controller.Boss()), Blackboard(*controller.Blackboard()) {
+    : AIState(controller), Boss(controller.Boss()), Blackboard(*controller.Blackboard()) {
     TimerInterval = timerInterval;
 }
 
@@ -87,7 +85,7 @@ bool BossAIStateAttack::OnIsValid() {
                                                       : nullptr;
     if (missing) engine::Log::Error(missing);
     if (missing || IsDead() || !Target()) return false;
-    return !Controller.IsSparingHero() && IsTargetInRange();
+    return !(Target() == Boss->PlayerObject() && AgentExtensions::IsRagdolled(Boss->Player())) && IsTargetInRange();
 }
 
 void BossAIStateAttack::OnTimerTick() {
@@ -110,8 +108,7 @@ AIState* BossAIStateGoToAttackRange::GetNextState() {
 }
 
 bool BossAIStateGoToAttackRange::OnIsValid() {
-    return isValid && !Blackboard.CannotInterruptAnimation() && !IsDead() && Target() && !IsTargetInRange() &&
-           !Controller.IsSparingHero(); // the distance calls for a special attack
+    return isValid && !Blackboard.CannotInterruptAnimation() && !IsDead() && Target() && !IsTargetInRange();
 }
 
 void BossAIStateGoToAttackRange::OnEnter() {
@@ -167,29 +164,11 @@ void BossAIStateGoToAttackRange::FindClosestPoint(Vector3 position) {
 // --- Idle and dead
 
 AIState* BossAIStateIdle::GetNextState() {
-    return FirstValid<BossAIStateMagic, BossAIStateAttack, BossAIStateGoToAttackRange, BossAIStateGoHome>();
+    return FirstValid<BossAIStateMagic, BossAIStateAttack, BossAIStateGoToAttackRange>();
 }
 
 void BossAIStateIdle::OnEnter() { NavMeshAgent().SetStopped(true); }
 void BossAIStateIdle::OnExit() { NavMeshAgent().SetStopped(false); }
-
-BossAIStateGoHome::BossAIStateGoHome(BossAIController& controller)
-    : BossAIState(controller, 1), home(ServiceLocator::Get<BossSpawnPoint>(false)) {}
-
-AIState* BossAIStateGoHome::GetNextState() {
-    return IsValid() ? static_cast<AIState*>(this) : GetFollower<BossAIStateIdle>();
-}
-
-bool BossAIStateGoHome::OnIsValid() {
-    constexpr float Near = 4; // metres
-    return home && !IsDead() && !Target() && Distance(home->Position(), Position()) > Near;
-}
-
-void BossAIStateGoHome::OnTimerTick() {
-    NavMeshAgent().SetSpeed(Boss->Settings()->RunSpeed());
-    NavMeshAgent().SetDestination(home->Position());
-}
-
 void BossAIStateDead::OnEnter() { NavMeshAgent().SetStopped(true); }
 void BossAIStateDead::OnExit() { NavMeshAgent().SetStopped(false); }
 

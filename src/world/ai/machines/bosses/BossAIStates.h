@@ -6,7 +6,6 @@ namespace App {
 
 class BossAIController;
 class BossBlackboard;
-class BossSpawnPoint;
 
 class BossAIStateMachine final : public AIStateMachine {
 public:
@@ -35,7 +34,6 @@ protected:
     bool IsDead() const { return AIEntity.Health() == 0; }
     bool IsTargetInRange() const;
 
-    const BossAIController& Controller;
     engine::Ref<App::Boss> Boss;
     BossBlackboard& Blackboard;
 };
@@ -132,19 +130,6 @@ public:
 private:
     void OnEnter() override;
     void OnExit() override;
-};
-
-/// Nobody is left to fight: the boss walks back to where it appeared.
-class BossAIStateGoHome final : public BossAIState {
-public:
-    explicit BossAIStateGoHome(BossAIController& controller);
-    AIState* GetNextState() override;
-
-private:
-    bool OnIsValid() override;
-    void OnTimerTick() override;
-
-    engine::Ref<BossSpawnPoint> home; ///< may be missing
 };
 
 class BossAIStateDead final : public BossAIState {

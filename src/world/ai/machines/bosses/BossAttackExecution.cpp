@@ -14,7 +14,6 @@
 #include "world/ai/machines/bosses/BossAIController.h"
 #include "world/ai/machines/bosses/BossSpawning.h"
 #include "world/ai/machines/bosses/BossTargetManager.h"
-#include "world/ai/machines/bosses/BossWarnings.h"
 #include "world/ai/machines/bosses/attacks/BossAbilityManager.h"
 #include "world/ai/machines/bosses/attacks/BossBehaviours.h"
 #include "world/ai/machines/bosses/attacks/BossTailController.h"
@@ -29,12 +28,6 @@ using engine::Ref, engine::Vector3;
 
 Ref<engine::Sceneling> BossAIController::TargetOrPlayer() const {
     return targetManager->HasTarget() ? targetManager->Target() : m_Boss->PlayerObject();
-}
-
-Vector3 BossAIController::AimPoint() const {
-    if (m_Warnings && m_Warnings->Announced()) return *m_Warnings->Announced();
-    const auto target = TargetOrPlayer();
-    return target ? target->Position() : Position();
 }
 
 // --- Blows
@@ -111,15 +104,15 @@ void BossAIController::Magic(int id) {
         magic.PredictTargetPosition && body ? body->Velocity() * targetVelocityAimingMultiplier : Vector3();
 
     if (weapon && (magic.MagicType == MagicType::Projectiles || magic.MagicType == MagicType::AcidCannon)) {
-        weapon->AttackPosition()->LookAt(
-            targetManager->Target() ? AimPoint() + offset : Position() + Sceneling()->Forward() * BlindAimDistance);
+        const auto target = targetManager->Target();
+        weapon->AttackPosition()->LookAt(target ? target->Position() + offset
+                                                : Position() + Sceneling()->Forward() * BlindAimDistance);
         weapon->Shoot();
     } else if (abilityManager && magic.MagicType == MagicType::Ability) {
         using enum BossAbilityActivationPosition;
         const auto place = magic.AbilityActivationPosition == Self ? selfAbilityPosition : TargetOrPlayer();
-        if (place && magic.AbilityActivationPosition != Self) offset += AimPoint() - place->Position();
         if (place && magic.AbilityActivationPosition == ClosestNavmeshPoint)
-            offset = FindClosestPointOnNavmesh(AimPoint()) - place->Position() + Vector3::Up * GroundClearance;
+            offset = FindClosestPointOnNavmesh(place->Position()) - place->Position() + Vector3::Up * GroundClearance;
         abilityManager->UseAbility(magic.AbilityId, place, magic.ParentAbilityToTarget, offset);
     }
     if (m_Boss) m_Boss->PlayMagicSound();
@@ -142,7 +135,7 @@ void BossAIController::Charge(int id) {
     const BossChargeBehaviuor& charge = *charges.Get(id);
     ArmBlow(charge.ChargeHitType, chargeAreaDamagePoint);
     m_Boss->Rigidbody()->SetKinematic(false);
-    if (const Vector3 aim = AimPoint(); aim != Position()) Sceneling()->LookAt(aim);
+    if (const auto aim = TargetOrPlayer(); aim && aim->Position() != Position()) Sceneling()->LookAt(aim->Position());
     navMeshAgent->SetStopped(true);
     m_Boss->Rigidbody()->SetVelocity(Sceneling()->Forward() * charge.ChargeVelocityForce +
                                      Vector3::Up * charge.ChargeYvelocity);

@@ -18,8 +18,6 @@ public:
     bool CannotInterruptAnimation() const {
         return IsAttacking || IsRoaring || activeSpecialAttack || waitAfterSpecialAttackTimer.InProgress();
     }
-    /// The wait after a special attack.
-    bool IsResting() const { return !activeSpecialAttack && waitAfterSpecialAttackTimer.InProgress(); }
     void ResetToDefault() override;
 
     bool IsAttacking = false; ///< a melee animation plays

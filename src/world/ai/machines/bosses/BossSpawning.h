@@ -19,21 +19,16 @@ public:
     void SpawnBossNow();
     void EndSpawning();
     void internalSpawn();
-    /// Whoever is farther away has left the fight.
-    bool IsInArena(engine::Vector3 position) const;
 
     engine::Ref<CameraAnimationBase> BossPreviewAnimation; ///< may be missing
 
 private:
     void OnObjectCreated() override;
-    void OnFrame(float) override;
-    void FaceBoss() const;
 
     engine::List<engine::Ref<engine::Particles>> particleSystems;
-    bool m_IsExplained = false; ///< since he came
 };
 
-/// Starts a boss fight and pays for winning it, once in a scene. It cannot be used while any boss is present.
+/// Starts one boss fight, once in a scene, and pays for winning it. It does nothing while any boss is present.
 class SpawnBossTriggerZone final : public ActionInteractiveZoneBase {
     ENGINE_TYPE(SpawnBossTriggerZone)
 public:
@@ -41,18 +36,14 @@ public:
     int MoneyReward = 3000;
     int ExperienceReward = 10000;
 
-    void Update(float deltaTime) override;
-
 private:
     void OnInitialized() override;
     void OnExecuteAction() override;
     void OnBossSpawned(const engine::Payload& sender, const engine::Payload& boss);
     void OnBossDied(const engine::Payload& sender, const engine::Payload& boss);
-    void OnFightAbandoned();
 
-    float m_DespawnDelay = 0; ///< seconds that the boss's corpse stays
     engine::Ref<BossManager> m_Manager;
-    bool m_IsAwaitingBoss = false, m_IsOffered = true;
+    bool m_IsAwaitingBoss = false;
     engine::Ref<engine::Object> m_Boss; ///< of the fight that this zone started
 };
 

@@ -1,10 +1,8 @@
 #include "world/ai/machines/bosses/BossTargetManager.h"
 #include "engine/physics/Body.h"
 #include "foundation/app/Tags.h"
-#include "foundation/app/messaging/ServiceLocator.h"
 #include "world/ai/machines/Pursuit.h"
 #include "world/ai/machines/bosses/Boss.h"
-#include "world/ai/machines/bosses/BossSpawning.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/player/PlayerController.h"
@@ -16,10 +14,7 @@ namespace App {
 
 using engine::Ref;
 
-BossTargetManager::BossTargetManager(const Ref<Boss>& boss)
-    : boss(boss), home(ServiceLocator::Get<BossSpawnPoint>(false)) {
-    ListenToBoss();
-}
+BossTargetManager::BossTargetManager(const Ref<Boss>& boss) : boss(boss) { ListenToBoss(); }
 
 void BossTargetManager::ListenToBoss() {
     boss->Health()->OnDamage().AddUnique(this, &BossTargetManager::BossOnDamage);
@@ -36,12 +31,8 @@ bool BossTargetManager::IsPlayers(const Ref<Health>& health) const {
     return boss->Player() && health == boss->Player()->Health();
 }
 
-bool BossTargetManager::IsInArena(const ObjectRef& target) const {
-    return !home || home->IsInArena(target->Position());
-}
-
 void BossTargetManager::SetTarget(ObjectRef target) {
-    if (!target || !IsInArena(target)) return;
+    if (!target) return;
     const auto vehicle = target->FindComponent<VehicleComponents>();
     engine::List<Ref<AbstractVehicleDriver>> drivers;
     (vehicle && vehicle->driver ? vehicle->driver : target)->FindAll(drivers);
@@ -83,7 +74,7 @@ void BossTargetManager::RemoveTarget(bool pickNext) {
 
 void BossTargetManager::ValidateTarget() {
     const ObjectRef target = Target();
-    if (!target || !target->IsActive() || target == boss->Sceneling() || !IsInArena(target)) return RemoveTarget(false);
+    if (!target || !target->IsActive() || target == boss->Sceneling()) return RemoveTarget(false);
     if (attackNPCTargetDuration.Done() && !IsPlayers(TargetHealth)) {
         attackNPCTargetDuration.Stop();
         return RemoveTarget(false);
@@ -100,9 +91,8 @@ Ref<engine::Sceneling> BossTargetManager::GetNextTarget() {
     const auto player = boss->Player();
     if (!player) return {};
     AddTargetToList(player->Sceneling());
-    targetList.RemoveAll([this](const ObjectRef& candidate) {
-        return candidate &&
-               (candidate->Tag() == Tags::Boss || candidate->FindComponent<WreckDestroyer>() || !IsInArena(candidate));
+    targetList.RemoveAll([](const ObjectRef& candidate) {
+        return candidate && (candidate->Tag() == Tags::Boss || candidate->FindComponent<WreckDestroyer>());
     });
     if (const auto nearest = Pursuit::NearestCandidate(targetList, boss->Position())) return nearest;
     if (!player->PlayerController()) return {};

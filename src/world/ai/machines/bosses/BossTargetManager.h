@@ -13,12 +13,10 @@ enum class DamageTypes : int32_t;
 class AbstractVehicleDriver;
 class Agent;
 class Boss;
-class BossSpawnPoint;
 class Health;
 class VehicleComponents;
 
-/// Selects the boss's target: the player, or briefly somebody else. A driver is attacked through his vehicle. Whoever
-/// leaves the arena is let go.
+/// Selects the boss's target: the player, or briefly somebody else. A driver is attacked through his vehicle.
 class BossTargetManager final : public engine::Object, public ITargetManager {
 public:
     using ObjectRef = engine::Ref<engine::Sceneling>;
@@ -31,7 +29,7 @@ public:
     ObjectRef GetTarget() override { return Target(); }
     ObjectRef GetVisibleTargetInRange() override { return {}; }
 
-    /// Ignores what has no health, is dead or is outside the arena.
+    /// Ignores what has no health or is dead.
     void SetTarget(ObjectRef target);
     /// Picks the next one on request, or when there was no target.
     void RemoveTarget(bool pickNext);
@@ -56,7 +54,6 @@ private:
     void StopListening(const engine::Ref<Health>& health);
     ObjectRef DriversVehicle() const;
     bool IsPlayers(const engine::Ref<Health>& health) const;
-    bool IsInArena(const ObjectRef& target) const;
     void BossOnDamage(float damage, DamageTypes type, const ObjectRef& aggressor);
     void BossOnDie() { RemoveTarget(true); }
     void OnTargetDamaged(float damage, DamageTypes type, const ObjectRef& aggressor);
@@ -64,7 +61,6 @@ private:
     void TargetAgent_Despawned(const engine::Ref<Agent>& agent);
 
     engine::Ref<Boss> boss;
-    engine::Ref<BossSpawnPoint> home; ///< may be missing
     engine::Ref<AbstractVehicleDriver> driver;
     engine::List<engine::Ref<Health>> usedTargets; ///< since the last `Clean`
     engine::List<engine::Ref<Health>> assistences; ///< damaged by the boss

@@ -1,11 +1,8 @@
 #include "world/ai/machines/bosses/BossWarnings.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
-#include "foundation/app/localization/LocalizationManager.h"
-#include "foundation/app/messaging/ServiceLocator.h"
 #include "world/ai/machines/bosses/Boss.h"
 #include "world/ai/machines/bosses/BossAIController.h"
-#include "world/ai/machines/bosses/BossSpawning.h"
 
 ENGINE_DESCRIBE_ENUM(App::WarningPlace) { type.values = {{"Boss", 0}, {"Target", 1}, {"Way", 2}}; }
 ENGINE_DESCRIBE(App::BossWarnings::Warning) {
@@ -13,17 +10,9 @@ ENGINE_DESCRIBE(App::BossWarnings::Warning) {
     ENGINE_FIELD(Mark);
     ENGINE_FIELD(Place);
     ENGINE_FIELD(Seconds);
-    ENGINE_FIELD(Follows);
-    ENGINE_FIELD(TextID);
     ENGINE_FIELD(Sound);
 }
-ENGINE_DESCRIBE(App::BossWarnings) {
-    ENGINE_FIELD(Warnings);
-    ENGINE_FIELD(Breathless);
-    ENGINE_FIELD(BreathlessTextID);
-    ENGINE_FIELD(VictoryTextID);
-    ENGINE_FIELD(LeavingTextID);
-}
+ENGINE_DESCRIBE(App::BossWarnings) { ENGINE_FIELD(Warnings); }
 
 namespace App {
 
@@ -35,29 +24,15 @@ void BossWarnings::OnFirstFrame() {
 }
 
 void BossWarnings::OnFrame(float deltaTime) {
-    constexpr float Reading = 3; // seconds
     if (!m_Controller || !m_Controller->IsInitialized()) return;
-    const bool isAlive = m_Boss->IsAlive();
-    const ISpecialAttackType* attack = isAlive ? m_Controller->Blackboard()->ActiveSpecialAttack() : nullptr;
+    const ISpecialAttackType* attack = m_Boss->IsAlive() ? m_Controller->Blackboard()->ActiveSpecialAttack() : nullptr;
     if (std::exchange(m_Attack, attack) != attack) {
         End();
-        m_Announced.reset();
         if (attack) Begin(*attack);
     }
     m_Age += deltaTime;
     if (m_Warning && m_Age > m_Warning->Seconds) End();
     if (m_Warning) PlaceMark();
-
-    const bool isBreathless = isAlive && m_Controller->IsOutOfBreath();
-    if (isBreathless) Tell(BreathlessTextID);
-    if (Breathless && Breathless->IsActive() != isBreathless) Breathless->SetActive(isBreathless);
-    if (isAlive && IsHeroLeaving()) Show(LeavingTextID);
-    if (std::exchange(m_WasAlive, isAlive) && !isAlive) {
-        m_Hint = engine::Format(LocalizationManager::GetLocalizedText(VictoryTextID), m_Boss->Name);
-        m_HintAge = 0;
-    }
-    m_HintAge += deltaTime;
-    if (m_HintAge > Reading) m_Hint.clear();
 }
 
 void BossWarnings::Begin(const ISpecialAttackType& attack) {
@@ -65,7 +40,6 @@ void BossWarnings::Begin(const ISpecialAttackType& attack) {
     if (!m_Warning) return;
     m_Age = 0;
     m_Boss->PlayAbilitySound(m_Warning->Sound);
-    Tell(m_Warning->TextID);
     if (!m_Warning->Mark) return;
     PlaceMark();
     m_Warning->Mark->SetActive(true);
@@ -81,31 +55,14 @@ void BossWarnings::PlaceMark() {
     const auto& mark = m_Warning->Mark;
     if (!mark) return;
     const auto target = m_Controller->CurrentTarget();
-    const Vector3 boss = m_Boss->Position(), aim = m_Announced ? *m_Announced : target ? target->Position() : boss;
+    const Vector3 boss = m_Boss->Position(), aim = target ? target->Position() : boss;
     const bool isWay = m_Warning->Place == WarningPlace::Way;
-    if (m_Warning->Place != WarningPlace::Boss && m_Age >= m_Warning->Follows) m_Announced = aim;
     const Vector3 place = m_Warning->Place == WarningPlace::Target ? Vector3{aim.x, boss.y, aim.z} : boss,
                   way = (aim - boss).Flat();
     mark->SetPose(place + Vector3::Up * Clearance,
                   isWay && way != Vector3::Zero ? engine::Quaternion::Look(way) : engine::Quaternion());
     const float share = std::min(m_Age / m_Warning->Seconds, 1.0f);
     if (mark->ChildCount() > 0) mark->Child(0)->SetLocalScale({isWay ? 1 : share, 1, share});
-}
-
-void BossWarnings::Tell(int textID) {
-    if (textID != 0 && m_Told.AddUnique(textID)) Show(textID);
-}
-
-void BossWarnings::Show(int textID) {
-    m_Hint = LocalizationManager::GetLocalizedText(textID);
-    m_HintAge = 0;
-}
-
-bool BossWarnings::IsHeroLeaving() const {
-    constexpr float Edge = 58; // metres; beyond the stones around it
-    const auto home = ServiceLocator::Get<BossSpawnPoint>(false);
-    const auto hero = m_Boss->PlayerObject();
-    return home && hero && Distance(home->Position(), hero->Position()) > Edge;
 }
 
 }

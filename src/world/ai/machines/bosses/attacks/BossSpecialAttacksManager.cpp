@@ -133,7 +133,6 @@ bool BossSpecialAttacksManager::Validate(AttackConditionBase& condition, ISpecia
 }
 
 bool BossSpecialAttacksManager::ValidateConditions(ISpecialAttackType* attack) {
-    if (aiController.IsSparingHero()) return false;
     return !attack->attackConditions || Validate(*attack->attackConditions, attack);
 }
 

@@ -19,7 +19,6 @@
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/characters/ragdoll/RagdollInteractor.h"
-#include "world/combat/melee/HitHandler.h"
 #include "world/hits/Hits.h"
 #include "world/vehicles/damage/WreckDestroyer.h"
 
@@ -38,7 +37,6 @@ ENGINE_DESCRIBE(App::BossTailController) {
     ENGINE_FIELD(MouthPosition);
     ENGINE_FIELD(SnappedBonePosition);
     ENGINE_FIELD(ReachZone);
-    ENGINE_FIELD(Reach);
 }
 
 namespace App {
@@ -123,8 +121,7 @@ void BossTailController::PlayClip(Phase phase) {
 
 void BossTailController::StartSnap() {
     Revalidate();
-    const bool isNear = (m_Victim->Position() - m_Boss->Position()).Flat().Length() <= Reach;
-    if (!isNear || !possibleTargets.Contains(m_Victim)) return ResetGrab();
+    if (!possibleTargets.Contains(m_Victim)) return ResetGrab();
     Begin(Phase::Snap, SnapTargetDuration);
     PlayOneShotSafe(FindComponent<engine::AudioSource>(), SnapAudio);
 }
@@ -169,8 +166,6 @@ void BossTailController::FinishPhase() {
 }
 
 void BossTailController::CompleteSnap() {
-    if (const auto hits = m_Victim ? m_Victim->FindComponent<HitHandler>() : nullptr; hits && hits->IsSafe())
-        return ResetGrab(); // he has just got up
     m_AreaDamage->HitNow(m_Boss->Sceneling());
     const auto ragdoll = m_Victim ? m_Victim->FindComponent<RagdollHelper>() : nullptr;
     if (!ragdoll || ragdoll->BodyParts().IsEmpty()) return ResetGrab();

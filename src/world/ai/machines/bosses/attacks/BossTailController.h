@@ -49,7 +49,6 @@ public:
     engine::Ref<engine::Sceneling> MouthPosition;
     engine::Ref<engine::Sceneling> SnappedBonePosition; ///< where a held person's pelvis is
     engine::Ref<engine::BoxCollider> ReachZone;
-    float Reach = 100; ///< metres from the boss; whoever is farther away at the snap has escaped
 
 private:
     enum class Phase { Idle, WindUp, Snap, MoveToMouth, Eating, Swing };

@@ -7,7 +7,6 @@
 #include "foundation/app/WhoIs.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
-#include "world/combat/melee/HitHandler.h"
 #include "world/hits/Hits.h"
 #include "world/props/BreakableItemInstantiate.h"
 #include "world/props/DestroyableVegetation.h"
@@ -66,8 +65,7 @@ void BossAreaDamage::HitNow(const Ref<engine::Sceneling>& owner) {
 }
 
 void BossAreaDamage::Strike(const Ref<Health>& health) const {
-    const auto hits = health->FindComponent<HitHandler>();
-    if (health->IsBlockingDamage(Damage) || (hits && hits->IsSafe())) return;
+    if (health->IsBlockingDamage(Damage)) return;
     const Vector3 push = Sceneling()->DirectionToWorld(HitDirection.Unit()) * Force;
     const bool isPushing = push != Vector3::Zero;
     const auto hurt = [&](float multiplier) {

@@ -77,13 +77,19 @@ void FallThroughHoleTrigger::EndFalls(const std::function<bool(const Fall&)>& is
     if (const auto effect = FindInParents<GameplayEffect>(true)) effect->SetEnabled(true);
 }
 
-/// The hero comes out again, with less health. It never kills him: he would not know why.
+/// The ground closes again, and nothing below it would end the fall.
+void FallThroughHoleTrigger::Release(const Fall& fall) const {
+    constexpr float ShutIn = 1; // metres below the hole
+    const auto agent = fall.faller ? fall.faller->FindComponent<Agent>() : Ref<Agent>();
+    if (!agent || agent->Health()->Dead() || agent->Position().y > fall.height - ShutIn) return;
+    if (fall.faller == m_PlayerCollider)
+        SpitOut(*agent, fall.height);
+    else
+        agent->Health()->Kill({}, DamageTypes::Internal, 0);
+}
+
 void FallThroughHoleTrigger::SpitOut(Agent& hero, float height) const {
-    constexpr float Share = 0.25f, Most = 0.5f; // of all his health, and of what he has left
-    constexpr float Lift = 2;                   // metres above the hole
-    const auto health = hero.Health();
-    health->ApplyDamage(std::min(health->MaxHealth() * Share, health->GetCurrentHealthNumeric() * Most),
-                        DamageTypes::Internal, {}, {}, 0);
+    constexpr float Lift = 2; // metres above the hole
     const Vector3 place = Position(), out = hero.Sceneling()->Forward().Flat();
     hero.Sceneling()->SetPosition({place.x, height + Lift, place.z});
     if (const auto ragdoll = hero.FindComponent<RagdollHelper>()) {
@@ -92,34 +98,10 @@ void FallThroughHoleTrigger::SpitOut(Agent& hero, float height) const {
     }
 }
 
-/// Something caught him just below the ground, where nobody sees him.
-bool FallThroughHoleTrigger::IsStandingBelow(const Fall& fall) const {
-    constexpr float Moment = 0.8f; // seconds since he stepped in
-    const auto control = fall.faller->FindComponent<CharacterControl>();
-    return control && control->Grounded() && fall.timer.Done(Moment / TimeToSwitchRenderersVisibility);
-}
-
-/// Below some ground there is water or rock where people get stuck for good.
-void FallThroughHoleTrigger::PunishFallen() {
-    constexpr float Depth = 3, DeadlyAfter = 2; // metres below the hole, seconds of falling
-    constexpr float ShutIn = 1;                 // metres below ground that closes again
-    for (const Fall& fall : engine::List(m_Falls)) {
-        const auto agent = fall.faller ? fall.faller->FindComponent<Agent>() : Ref<Agent>();
-        const float depth = agent ? fall.height - agent->Position().y : 0;
-        if (!(depth > Depth && fall.timer.Done(DeadlyAfter / TimeToSwitchRenderersVisibility)) &&
-            !(depth > ShutIn && (fall.timer.Done() || IsStandingBelow(fall))))
-            continue;
-        if (agent->Health()->Dead()) continue;
-        if (fall.faller == m_PlayerCollider)
-            SpitOut(*agent, fall.height);
-        else
-            agent->Health()->Kill({}, DamageTypes::Internal, 0);
-    }
-}
-
 void FallThroughHoleTrigger::OnFrame(float) {
     constexpr float OutOfHole = 1.5f; // metres above it; a hero may fly out
-    PunishFallen();
+    for (const Fall& fall : engine::List(m_Falls))
+        if (fall.timer.Done()) Release(fall);
     EndFalls([](const Fall& fall) {
         return fall.timer.Done() || (fall.faller && fall.faller->Sceneling()->Position().y > fall.height + OutOfHole);
     });
