@@ -14,7 +14,6 @@
 #include "world/map/MapRenderingUtility.h"
 #include "world/map/MiniMap.h"
 #include "world/map/QuestMarkManager.h"
-#include "world/map/WayMark.h"
 #include "world/player/camera/CameraManager.h"
 
 using namespace App;
@@ -119,20 +118,6 @@ TEST_F(Maps, ScreenPansZoomsFindsCategoriesAndCloses) {
     }
 }
 
-TEST_F(Maps, ATapBringsAnIconIntoTheMiddleAndNamesIt) {
-    const auto shop = Marked(Kind("WeaponShop"), {60, 0, 40});
-    StepSeconds(1);
-    OpenMap();
-    const auto map = ServiceLocator::Get<Main::CityMapRenderer>();
-    const engine::Vector2 point = map->PointOf(shop->Position()), half = engine::Canvas::ScreenSize() * 0.5f;
-    EXPECT_LT((map->PlaceAt(point) - shop->Position()).Flat().Length(), 2);
-    engine::Input::SimulateMouse({half.x * (1 + point.x) + 8, half.y * (1 + point.y) - 6});
-    Press(KeyCode::MouseLeft);
-    StepSeconds(1.5f);
-    EXPECT_LT((map->Position() - shop->Position()).Flat().Length(), 0.1f);
-    EXPECT_TRUE(engine::Scenes::FindByName("nameCard")->IsActive());
-}
-
 TEST_F(Maps, QuestMarksFollowTheirTargetsAndThePoolSurvivesThem) {
     const auto marks = director->GetManager<QuestMarkManager>();
     const auto radar = engine::Scenes::Find<HUDRadar>();
@@ -150,16 +135,12 @@ TEST_F(Maps, QuestMarksFollowTheirTargetsAndThePoolSurvivesThem) {
     EXPECT_GT(marker->GetAlpha(), 0.9f);
     Screenshot("quest_mark");
 
-    target->SetPosition(Origin + Vector3{40, 1, -15});
+    target->SetPosition(director->Camera()->Sceneling()->PointToWorld({20, 0, 20}));
     StepFrames(2);
-    EXPECT_EQ(marker->GetAlpha(), 1);
-    EXPECT_GT(marker->Sceneling()->Position().x, 0.8f * engine::Canvas::ScreenSize().x) << "he has to turn right";
-
-    OpenMap();
-    EXPECT_EQ(marker->GetAlpha(), 0) << "it would lie over the screen";
-    Press(KeyCode::Escape);
-    StepSeconds(0.6f);
-    EXPECT_EQ(marker->GetAlpha(), 1);
+    EXPECT_NEAR(marker->GetAlpha(), 1 - 45 / 120.f, 0.02f) << "it fades with the angle";
+    target->SetPosition(Origin + Vector3{3, 1, -40});
+    StepFrames(2);
+    EXPECT_EQ(marker->GetAlpha(), 0) << "behind him";
 
     target->Destroy();
     StepFrames(2);
@@ -169,50 +150,6 @@ TEST_F(Maps, QuestMarksFollowTheirTargetsAndThePoolSurvivesThem) {
         marks->AddQuestMark(Origin, {}, 1);
     }
     EXPECT_FALSE(marks->FindAvaiable());
-}
-
-TEST_F(Maps, APlaceThatThePlayerMarksLeadsHimThere) {
-    const auto mark = [] { return engine::Scenes::Find<WayMark>(); };
-    const auto press = [] {
-        Press(KeyCode::R);
-        StepFrames(2);
-    };
-    director->Player()->SetPosition(Origin + Vector3::Up * 150);
-    StepFrames(3);
-    OpenMap();
-    const auto map = ServiceLocator::Get<Main::CityMapRenderer>();
-    EXPECT_NEAR(map->Position().y, Origin.y, 1) << "however high he is, the streets are in the middle of the map";
-    map->SetPosition(Origin + Vector3{0, map->Position().y - Origin.y, 150});
-    press();
-    ASSERT_TRUE(mark());
-    press();
-    EXPECT_FALSE(mark()) << "the second press takes it back";
-    press();
-    Press(KeyCode::Escape);
-    StepSeconds(0.6f);
-    ASSERT_TRUE(mark());
-    EXPECT_LT((mark()->Sceneling()->Position() - Origin - Vector3{0, 0, 150}).Flat().Length(), 1);
-    const Ref<HUDRadarItem> marker = engine::Scenes::Find<HUDRadar>()->GetActiveItem(mark());
-    ASSERT_TRUE(marker);
-    EXPECT_EQ(marker->GetAlpha(), 1) << "behind him it waits at the edge of the screen";
-    EXPECT_EQ(marker->Sceneling()->FindInChildren<engine::Text>()->GetText(), "210 m");
-
-    const auto goal = engine::Sceneling::Create("goal");
-    goal->SetPosition(mark()->Sceneling()->Position());
-    director->GetManager<QuestMarkManager>()->AddQuestMark(goal->Position(), goal, 1);
-    StepFrames(3);
-    const auto quest = engine::Scenes::Find<HUDRadar>()->GetActiveItem(goal->Child(0)->FindComponent<QuestMark>());
-    ASSERT_TRUE(quest);
-    EXPECT_EQ(quest->GetAlpha(), 1) << "a quest's mark waits there too, beside his own";
-    EXPECT_GT(Distance(quest->Sceneling()->Position(), marker->Sceneling()->Position()), 20);
-
-    director->Player()->SetPosition(Origin + Vector3{5, 50, 145});
-    StepFrames(3);
-    EXPECT_TRUE(mark()) << "he flies over it";
-    director->Player()->SetPosition(Origin + Vector3{3, 0, 148});
-    StepFrames(3);
-    EXPECT_FALSE(mark());
-    EXPECT_FALSE(marker->Sceneling()->IsActiveSelf());
 }
 
 TEST_F(Maps, SpritePoolHandsOneIconToEachItemAndMovesSpareOnes) {

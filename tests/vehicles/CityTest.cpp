@@ -1,5 +1,4 @@
 #include "vehicles/Cars.h"
-#include "world/map/RoadGuide.h"
 #include "world/player/SwimController.h"
 #include "world/props/BreakableItem.h"
 #include "world/vehicles/VehicleUnderwater.h"
@@ -72,14 +71,6 @@ TEST_F(InTheCity, ACarCrawlsOutOfShallowWater) {
             ASSERT_TRUE(Leave());
             Discard(car);
         }
-}
-
-TEST_F(InTheCity, TheGuideTurnsWhoeverHasMissedHisWayRoundOnABridge) {
-    const auto car = engine::Sceneling::Create("car", director->Sceneling());
-    car->SetPose({298, 22, 200}, engine::Quaternion::Euler(0, 180, 0));
-    const auto way = RoadGuide::FindWay(*car, {330, 20, 240});
-    EXPECT_GT(way.size(), 4);
-    EXPECT_LT(float(way.size()) * RoadGuide::Step, 120);
 }
 
 }

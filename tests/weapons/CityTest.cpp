@@ -2,7 +2,6 @@
 #include "engine/scene/Blueprint.h"
 #include "foundation/app/Layers.h"
 #include "foundation/records/GunType.h"
-#include "world/map/WayMark.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/weapons/CollectableGunLoad.h"
@@ -80,17 +79,12 @@ TEST_F(Armoury, AVisitToAnotherSceneLeavesHimWhatHeHad) {
     ASSERT_TRUE(StepUntil([&] { return bool(scooter); }, 3));
     scooter->SetSpawnInfo(true, SpawnReason::MobileShop);
     StepSeconds(1);
-    const Vector3 place = car->Position(), delivered = scooter->Position(), goal = Origin + Vector3{0, 0, 90};
-    const engine::AssetLink<engine::Blueprint> marker{"Assets/map/WayMark.blueprint.json"};
-    marker.Load()->Instantiate(goal, {})->FindComponent<WayMark>()->Remember();
+    const Vector3 place = car->Position(), delivered = scooter->Position();
 
     Restart();
     StepSeconds(3);
     ASSERT_TRUE(Weapons()->CurrentWeapon());
     EXPECT_EQ(Weapons()->CurrentWeapon()->Settings(), Record("Bat"));
-    const auto mark = engine::Scenes::Find<WayMark>();
-    ASSERT_TRUE(mark);
-    EXPECT_LT(Distance(mark->Sceneling()->Position(), goal), 0.1f);
     const auto findAt = [](Vector3 spot) {
         engine::List<Ref<VehicleComponents>> vehicles;
         engine::Scenes::FindAll(vehicles);
@@ -101,13 +95,12 @@ TEST_F(Armoury, AVisitToAnotherSceneLeavesHimWhatHeHad) {
     EXPECT_EQ(findAt(place)->Settings()->ID(), "Vehicle.Bus");
     EXPECT_EQ(findAt(delivered)->Settings()->ID(), "Vehicle.Scooter");
 
-    mark->Remove();
     for (const Vector3 spot : {place, delivered}) findAt(spot)->Despawn();
     hero->WeaponInventory()->SwitchToUnarmed(GunType::Unknown);
     StepSeconds(1);
     Restart();
     StepSeconds(3);
-    EXPECT_FALSE(Weapons()->CurrentWeapon() || engine::Scenes::Find<WayMark>() || findAt(place) || findAt(delivered));
+    EXPECT_FALSE(Weapons()->CurrentWeapon() || findAt(place) || findAt(delivered));
 }
 
 }

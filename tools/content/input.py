@@ -4,6 +4,7 @@ Writes the definitions of all actions and the layouts of the gamepads into the f
 what hints call it, keys, controls of the gamepad. TEXTS has the ids of what they are called.
 """
 import json
+import re
 import sys
 from pathlib import Path
 
@@ -161,6 +162,7 @@ LOOK = [
     pair('LookX', 'LookY', **when(MOUSE, 'CursorLocked'), **MOVED),
 ]
 WALK = pair('Horizontal', 'Vertical', axis='Walk')  # the name by which hints know it
+NOTCH = {'axis': 'WheelNotch', 'icon': 'Assets/controls/MouseWheel.asset'}
 LETTERS = pair('LettersX', 'LettersY', axis='Walk')  # without the arrow keys
 
 # The interface answers the keys that open a screen wherever they count, so each names the screens that it counts on.
@@ -174,9 +176,10 @@ def on(*screens):
     return when(ByPanelType=list(screens))
 
 
-def off(*screens):
-    """It counts on all other screens."""
-    return on('Unknown', *screens)
+def others(*screens):
+    """All but these."""
+    kinds = Path(__file__).parent.parent.parent / 'src/foundation/gui/PanelType.h'
+    return [kind for kind in re.findall(r'X\((\w+), \d+\)', kinds.read_text()) if kind not in ('Unknown', *screens)]
 
 
 def opens(*screens):
@@ -268,7 +271,7 @@ ACTIONS = [
     words('MechFlyUp', 'Up', 'Space', 'A'),
     words('MechFlyDown', 'Down', 'LeftControl', 'B'),
     words('Interact', 'Use', 'E', 'X'),
-    action('ScopeAim', 'Aim', 'ButtonAndAxis', [{'axis': 'Wheel', 'icon': 'Assets/controls/MouseWheel.asset'}], ['LT']),
+    action('ScopeAim', 'Aim', 'ButtonAndAxis', [NOTCH], ['LT']),
     words('AirplaneReset', 'Start over', 'R', 'DPadDown'),
     action('DogAttack', 'Dog', keys=['T'], pad=[{'axis': 'Y', **when('DogCanAttack', 'IsNotVehicleAvaiable')}]),
     words('PrimaryAbility', 'First power', 'Digit1', 'DPadRight', **HERO),
@@ -302,7 +305,9 @@ ACTIONS = [
     ),
     action('RightStick', 'Look around', 'Axes2', [WALK], ['RightStick'], ['RightStick']),
     # Airplanes and drones have two sticks: there the arrow keys are the right one alone.
-    action('Joystick', 'Move', 'Axes2', [WALK | off('Airplane', 'Drone'), LETTERS], ['LeftStick'], ['Joystick']),
+    action(
+        'Joystick', 'Move', 'Axes2', [WALK | on(*others('Airplane', 'Drone')), LETTERS], ['LeftStick'], ['Joystick']
+    ),
     action('KeyboardJoystick', 'Move', 'Axes2', [WALK]),
     action(
         'RightJoystick',
@@ -325,7 +330,13 @@ ACTIONS = [
     words('DanceMinigame_Symbol2', 'Square', 'A', 'B DPadRight'),
     words('DanceMinigame_Symbol3', 'Triangle', 'W', 'A DPadDown'),
     words('DanceMinigame_Symbol4', 'Cross', 'S', 'Y DPadUp'),
-    words('MechPrimaryWeaponSwitch', 'Weapons', 'Digit1', 'DPadRight'),
+    # On foot the mouse wheel turns through the guns.
+    action(
+        'MechPrimaryWeaponSwitch',
+        'Weapons',
+        keys=[key('Digit1', **on('Mech', 'Transformer')), NOTCH | when('IsNotAimingSniper', ByPanelType=['Game'])],
+        pad=[{'axis': 'DPadRight', **on('Mech', 'Transformer')}],
+    ),
     words('MechSecondaryWeaponSwitch', 'Second weapon', 'Digit2', 'DPadLeft'),
     words('ReloadWeapon', 'Reload', 'R', 'X:IsAiming'),
     # On foot the powers have the directions, and the quick menu has the list of fields.

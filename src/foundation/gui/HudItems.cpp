@@ -32,7 +32,7 @@ const std::map<PanelType, Items>& Table() {
                               crosshair,    leftJoystick,      vehicleButton, questInfo};
     static const Items rider = walker + Items{stats, weapon, playerLevelSnippet};
     static const Items grenades{grenadeBarSnippet, stickyRocketSnippet, grenadeButton};
-    static const Items drone = status + Items{pauseButton, leftJoystick, rightJoystick};
+    static const Items drone = status + Items{pauseButton};
 
     using enum PanelType;
     static const std::map<PanelType, Items> table{
@@ -46,13 +46,13 @@ const std::map<PanelType, Items>& Table() {
         {Gyroboard, driver},
         {Tank, driver + Items{crosshair}},
         {Helicopter, status + Items{leftJoystick, crosshair}},
-        {Airplane, {stats, crimeMeterSnippet, miniMap, leftJoystick, crosshair, vehicleButton, questInfo}},
+        {Airplane, {miniMap, leftJoystick, crosshair, vehicleButton, questInfo}},
         {Glider, rider + grenades},
         {Mount, rider},
-        {Mech, walker + Items{stats}},
+        {Mech, walker},
         {Transformer, walker + Items{stats}},
         {Animal, walker + Items{stats}},
-        {Drone, drone + Items{vehicleButton}},
+        {Drone, drone + Items{leftJoystick, rightJoystick, vehicleButton}},
         {DroneCameraMode, drone},
     };
     return table;

@@ -6,15 +6,11 @@
 #include "engine/ui/SafeArea.h"
 #include "engine/ui/Text.h"
 
-ENGINE_DESCRIBE(App::TopCentreItem) {
-    ENGINE_FIELD(m_Order);
-    ENGINE_FIELD(m_Rank);
-    ENGINE_FIELD(m_IsLasting);
-}
+ENGINE_DESCRIBE(App::TopCentreItem) { ENGINE_FIELD(m_Order); }
 
 namespace App {
 
-using engine::Ref, engine::RectTransform, engine::Vector3;
+using engine::Ref, engine::RectTransform;
 
 static engine::List<Ref<TopCentreItem>> s_Shown;
 
@@ -23,11 +19,7 @@ static engine::List<Ref<TopCentreItem>> s_Shown;
 constexpr engine::Vector2 CornerCards[] = {{358, 92}, {310, 136}};
 
 void TopCentreItem::OnObjectEnabled() { s_Shown.AddUnique(this); }
-void TopCentreItem::OnObjectDisabled() {
-    s_Shown.Remove(this);
-    m_IsOutranked = false;
-    Sceneling()->SetLocalScale(Vector3::One);
-}
+void TopCentreItem::OnObjectDisabled() { s_Shown.Remove(this); }
 
 float TopCentreItem::NeededHeight() const {
     const auto object = Sceneling();
@@ -42,23 +34,11 @@ float TopCentreItem::NeededHeight() const {
     return isEmpty ? 0 : RectTransform::Of(object)->Height() + m_RoomBelow + Gap;
 }
 
-void TopCentreItem::ChooseBanner() {
-    Ref<TopCentreItem> first;
-    for (const auto& item : s_Shown) {
-        const bool isBanner = item->m_Rank > 0 && !item->m_IsGauge && item->NeededHeight() > 0;
-        item->m_IsOutranked = isBanner && first && first->m_Rank >= item->m_Rank;
-        if (!isBanner || item->m_IsOutranked) continue;
-        if (first) first->m_IsOutranked = true;
-        first = item;
-    }
-}
-
-void TopCentreItem::Arrange(float scale, float lowest) {
+void TopCentreItem::Arrange(float scale, bool hasBars) {
     const auto order = [](const auto& item) { return item->m_Order; };
     if (!std::ranges::is_sorted(s_Shown, {}, order)) std::ranges::stable_sort(s_Shown, {}, order); // it asks for memory
     const engine::Vector2 screen = engine::Canvas::ScreenSize();
     const engine::Vector4 margins = engine::SafeArea::Margins();
-    const bool hasBars = lowest < 1;
     const auto topOf = [&](const Ref<TopCentreItem>& item, float below) {
         if (!item->FindComponent<engine::Image>()) return below; // a text is narrower than its frame
         const float left = (screen.x - RectTransform::Of(item->Sceneling())->Width() * scale) / 2;
@@ -67,20 +47,8 @@ void TopCentreItem::Arrange(float scale, float lowest) {
                 below = std::min(below, screen.y - margins.w - card.y * scale);
         return below;
     };
-    ChooseBanner();
-    float y = screen.y - margins.w - Margin * scale, end = y;
-    for (const auto& item : s_Shown)
-        if (const float height = item->NeededHeight() * scale; height > 0 && !item->m_IsOutranked)
-            end = topOf(item, end) - height;
-    float missing = (1 - lowest) * screen.y - end;
-    for (int i = s_Shown.Count(); i-- > 0;) {
-        const auto& item = s_Shown[i];
-        const bool givesWay = item->m_IsLasting && missing > 0 && item->NeededHeight() > 0 && !item->m_IsOutranked;
-        if (givesWay) missing -= item->NeededHeight() * scale;
-        item->Sceneling()->SetLocalScale(givesWay || item->m_IsOutranked ? Vector3::Zero : Vector3::One);
-    }
+    float y = screen.y - margins.w - Margin * scale;
     for (const auto& item : s_Shown) {
-        if (item->Sceneling()->LocalScale() == Vector3::Zero) continue;
         const float height = item->NeededHeight() * scale;
         if (height > 0) y = topOf(item, y);
         const auto rect = RectTransform::Of(item->Sceneling());
@@ -89,7 +57,6 @@ void TopCentreItem::Arrange(float scale, float lowest) {
         item->Sceneling()->SetPosition(engine::Canvas::Of(item->Sceneling())->PointAt(place));
         y -= height;
     }
-    s_Bottom = y;
 }
 
 }

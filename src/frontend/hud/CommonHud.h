@@ -36,16 +36,8 @@ private:
     static const auto& Answers();
     void OnShowText(P sender, P data);
     void OnShowStaticText(P sender, P data);
-    void OnPlayerDied(P sender, P data);
-    void OnLanguageChanged(P sender, P data);
     void OnExperienceGained(P sender, P data);
     void OnLevelUp(P sender, P data);
-    void ShowNewLevel();
-    void ShowOpenedSkills(int fromLevel, int toLevel);
-    void NameOpenedSkills(bool isPlaying, bool areSeen);
-    void OnDeposited(P sender, P data);
-    void OnWithdrawn(P sender, P data);
-    void ShowTransfer(int textID, int amount);
     void OnHairDresserLevelUp(P sender, P data);
     void OnDogLevelUp(P sender, P data);
     void OnVehicleEnter(P sender, P data);
@@ -67,11 +59,7 @@ private:
 
     engine::Ref<PlayerSaveEntity> playerSave;
     engine::Ref<VehicleComponents> vehicle; ///< whose damage is shown as his own
-    int lastMoney = 0, lastJxCoins = 0, lastLevel = 0;
-    float untilNewLevel = 0;  ///< seconds of play, until it shows that there is one; 0 without
-    int toldLevel = 0;        ///< up to which the player could read what opened
-    std::string openedSkills; ///< what a new level has opened, until the player could read it
-    float namedFor = 0;       ///< seconds
+    int lastMoney = 0, lastJxCoins = 0;
 };
 
 }

@@ -88,12 +88,11 @@ struct IsGameplayViewSolver final : ViewSolver {
     Answer Ask(const InputConditionData&) const override { return Active() ? Active()->IsGameplayView() : Answer(); }
 };
 
-/// A list with `Unknown` in it names the screens on which the condition does not hold.
 struct ByPanelTypeSolver final : ViewSolver {
     using ViewSolver::ViewSolver;
     Answer Ask(const InputConditionData& data) const override {
         const auto& listed = *std::get<const engine::List<PanelType>*>(data);
-        return Active() && listed.Contains(Active()->GetViewType()) != listed.Contains(PanelType::Unknown);
+        return Active() && listed.Contains(Active()->GetViewType());
     }
 };
 

@@ -7,9 +7,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/GlobalVars.h"
 #include "foundation/gui/MvcApp.h"
-#include "foundation/gui/SharedGui.h"
 #include "foundation/gui/VarsManager.h"
-#include "foundation/gui/ViewsManager.h"
 #include "foundation/records/GunType.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
@@ -24,7 +22,6 @@
 #include "world/combat/guns/ShotController.h"
 #include "world/combat/melee/MeleeWeaponController.h"
 #include "world/crime/CrimeManager.h"
-#include "world/gui/GameViewBase.h"
 #include "world/jobs/MissionHud.h"
 #include "world/player/SwimController.h"
 #include "world/player/progression/ExperienceManager.h"
@@ -85,40 +82,24 @@ void WriteCrime(GlobalVars& vars, MvcApp& app, Player) {
     vars.crimeStarProgress.SetValue(crime->starProgress);
 }
 
-/// Whoever sits in armour is as well as it is: it takes every hit for him.
-Ref<Health> HealthOf(const PlayerAgent& player) {
-    const auto vehicle = player.GetVehicle();
-    if (vehicle && vehicle->health) switch (vehicle->type) {
-        case VehicleType::Tank:
-        case VehicleType::Mech:
-        case VehicleType::Transformer:
-        case VehicleType::Helicopter:
-        case VehicleType::Airplane: return vehicle->health;
-        default: break;
-        }
-    return player.FindComponent<Health>();
-}
-
 void WritePlayer(GlobalVars& vars, MvcApp& app, Player player) {
     const auto saves = app.Scene()->Saves();
     if (!saves) return;
     PlayerVars& to = vars.player;
     to.score.SetValue(saves->playerSave.Score.Value());
     to.jxCoins.SetValue(saves->playerSave.JxcoinsQuantity.Value());
-    to.level.SetValue(ExperienceManager::GetLevelFromExperience(saves->playerSave.Experience.Value()) + 1);
     const SceneType scene = app.GetSceneType();
     const bool isFighting = scene == SceneType::PrisonFightClub;
     if (!player || !(isFighting || scene == SceneType::Game || scene == SceneType::AirTracksMinigame ||
-                     scene == SceneType::AerialMinigames || scene == SceneType::BoringGame))
+                     scene == SceneType::BoringGame))
         return;
 
     if (isFighting && saves->prisonFightMinigameSaveEntity)
         to.prisonFightWins.SetValue(saves->prisonFightMinigameSaveEntity->wins);
-    constexpr float LeastShown = 0.03f; // of the bar: it is empty only when he is dead
-    if (const auto health = HealthOf(*player))
-        to.health.SetValue(health->Dead() ? 0 : std::max(health->GetCurrentHealth(), LeastShown));
+    if (const auto health = player->FindComponent<Health>()) to.health.SetValue(health->GetCurrentHealth());
     if (const auto armor = player->FindInChildren<Armor>()) to.armor.SetValue(armor->CurrentArmor());
     if (const auto energy = player->FindComponent<EnergyScript>()) to.energy.SetValue(energy->GetCurrentEnergy());
+    to.level.SetValue(ExperienceManager::GetLevelFromExperience(saves->playerSave.Experience.Value()) + 1);
     if (const auto swim = player->FindComponent<SwimController>()) {
         to.oxygen.SetValue(swim->maxOxygen > 0 ? swim->currentOxygen / swim->maxOxygen : 0);
         to.inWater.SetValue(swim->running);
@@ -183,25 +164,11 @@ void WriteSimpleMission(GlobalVars& vars, MvcApp&, Player) {
 void WriteQuest(GlobalVars& vars, MvcApp& app, Player) {
     const auto quests = app.GameplayDirector()->GetManager<QuestManager>();
     const auto quest = quests ? quests->CurrentQuest() : Ref<Quest>();
-    if (const std::string outcome = quests ? quests->Outcome() : ""; !outcome.empty()) {
-        vars.objective.Clean();
-        return vars.objective.shortDescription.SetValue(outcome);
-    }
     vars.objective.Refresh(quest ? quest->CurrentObjective() : Ref<GameplayObjective>());
 }
 
-/// In the air, in the water and in vehicles too.
-void ShowBossBar(const MvcApp& app, const Ref<BossManager>& bosses) {
-    const auto views = app.ViewsManager();
-    const auto screen = views ? views->ActiveView() : Ref<IView>();
-    const auto shared = ServiceLocator::Get<SharedGui>(false);
-    if (shared && screen && screen->IsGameplayView() && !screen.Is<PlayerViewBase>())
-        shared->bossStatsSnippet.SetActive(bosses && bosses->boss);
-}
-
-void WriteBoss(GlobalVars& vars, MvcApp& app, Player) {
+void WriteBoss(GlobalVars& vars, MvcApp&, Player) {
     const auto bosses = ServiceLocator::Get<BossManager>();
-    ShowBossBar(app, bosses);
     if (!bosses || !bosses->boss) return;
     if (const auto health = bosses->boss->Health()) vars.boss.health.SetValue(health->GetCurrentHealth());
     vars.boss.name.SetValue(bosses->boss->Name);

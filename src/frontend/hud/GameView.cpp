@@ -34,8 +34,6 @@ ENGINE_DESCRIBE(App::GameView) {
     ENGINE_FIELD(lockedVehicleSprite);
     ENGINE_FIELD(m_vehicleButtonImage);
     ENGINE_FIELD(pc_abilityBgImage);
-    ENGINE_FIELD(m_ClimbingHints);
-    ENGINE_FIELD(m_ScopeHints);
 }
 
 namespace App {
@@ -53,7 +51,6 @@ void GameView::OnShow(bool resume) {
 
 void GameView::OnHide(bool suspend) {
     GameViewBase::OnHide(suspend);
-    if (m_OtherHints) std::swap(HintBarDefinitions, *std::exchange(m_OtherHints, nullptr));
     ServiceLocator::SendMessage(MessageID::GUI::GameViewClosed, this);
 }
 
@@ -66,16 +63,15 @@ void GameView::OnRefresh(bool force) {
     const bool showsAbilities = !isScoped && !(m_tutorialManager && m_tutorialManager->IsDialogVisible());
 
     RefreshVehicleButton(isFree && closeToVehicle.Value());
-    ShowOtherHints(playerClimbing.Value() ? &m_ClimbingHints : isScoped ? &m_ScopeHints : nullptr);
     attackButton.SetActive(isFree);
     sprintButton.SetActive(isFree);
     shared->laserButton.SetActive(isFree);
-    jumpButton.SetActive(!isPulled && !playerRagdolled.Value()); // on a wall it lets go
+    jumpButton.SetActive(!isPulled);
     shared->leftJoystick.SetActive(!isPulled);
     shopButton.SetActive(isFree && closeToShop.Value());
     garageButton.SetActive(isFree && closeToGarage.Value());
     scopeAimButton.SetActive(isFree && zoomableGunEquiped.Value());
-    aimButton.SetActive(isFree && aimableGunEquiped.Value() && (isMobile || !isScoped));
+    aimButton.SetActive(isFree && aimableGunEquiped.Value());
     launchRocketsButton.SetActive(canLaunchRockets.Value());
     zoomInButton.SetActive(isScoped && isMobile);
     zoomOutButton.SetActive(isScoped && isMobile);
@@ -87,22 +83,12 @@ void GameView::OnRefresh(bool force) {
     RefreshAbilityButton(secondaryAbilityButton, showsAbilities && isSecondaryAbilitySet.Value(), secondaryAbilityIcon);
     RefreshAbilityButton(tertiaryAbilityButton, showsAbilities && isTertiaryAbilitySet.Value(), tertiaryAbilityIcon);
     if (pc_abilityBgImage && !isMobile)
-        pc_abilityBgImage->SetEnabled(showsAbilities && (isPrimaryAbilitySet.Value() || isSecondaryAbilitySet.Value() ||
-                                                         isTertiaryAbilitySet.Value()));
+        pc_abilityBgImage->SetEnabled(isPrimaryAbilitySet.Value() || isSecondaryAbilitySet.Value() ||
+                                      isTertiaryAbilitySet.Value());
 
     SetActive({&shared->grenadeButton, &shared->grenadeBarSnippet, &shared->stickyRocketSnippet}, isFree || !isMobile);
     shared->playersGuideButton.SetActive(isPlayrsGuideAvailable.Value());
     shared->dogsReviveOverView.SetActive(isDogsReviveOverviewAvailble.Value());
-}
-
-void GameView::ShowOtherHints(HintDefinitions* others) {
-    if (others == m_OtherHints || !m_hintsManager) return;
-    if (!m_OtherHints) m_HadHints = m_hintsManager->HasHint(TargetHintBar, HintBarDefinitions.First());
-    m_hintsManager->RemoveHints(TargetHintBar, HintBarDefinitions);
-    if (m_OtherHints) std::swap(HintBarDefinitions, *m_OtherHints);
-    if (others) std::swap(HintBarDefinitions, *others);
-    m_OtherHints = others;
-    if (others || m_HadHints) AddHints();
 }
 
 void GameView::RefreshVehicleButton(bool isOffered) {

@@ -38,15 +38,11 @@ public:
     engine::Ref<AbilityCooldownEffect> primaryAbilityCooldown, secondaryAbilityCooldown, tetriaryAbilityCooldown;
 
 private:
-    using HintDefinitions = engine::List<HintDefinition>;
-
     void OnInitialize() override;
     void OnShow(bool resume) override;
     void OnRefresh(bool force) override;
     void OnHide(bool suspend) override;
     void RefreshVehicleButton(bool isOffered);
-    /// On a wall and in a scope other keys count; nothing for those of the ground.
-    void ShowOtherHints(HintDefinitions* others);
     void RefreshAbilityButton(const PlatformField& button, bool isShown, const ObjectVar<engine::Sprite>& icon);
 
     PlatformField attackButton, jumpButton, sprintButton, shopButton, garageButton, scopeAimButton, aimButton,
@@ -59,9 +55,6 @@ private:
     engine::Ref<engine::Image> m_vehicleButtonImage;
     engine::Ref<TutorialManager> m_tutorialManager; ///< missing in scenes without a tutorial
     bool m_vehicleAvailable = false;
-    HintDefinitions m_ClimbingHints, m_ScopeHints; ///< the one in use keeps those of the ground
-    HintDefinitions* m_OtherHints = nullptr;       ///< the one in use
-    bool m_HadHints = false;
 };
 
 }

@@ -1,29 +1,19 @@
 #include "activities/farming/FieldsManager.h"
 #include "activities/money/garage/GarageControlZone.h"
-#include "activities/quests/QuestManager.h"
-#include "activities/quests/TutorialManager.h"
 #include "activities/shop/ClothesShoppingZone.h"
 #include "activities/shop/ControlZoneProvider.h"
 #include "activities/shop/ShoppingZone.h"
-#include "activities/shop/rows/GoodsShopItemControls.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "engine/loop/Time.h"
-#include "engine/storage/Preferences.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
-#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
-#include "foundation/gui/PanelType.h"
-#include "foundation/gui/ViewsManager.h"
 #include "foundation/input/InputActions.h"
-#include "foundation/records/DamageTypes.h"
 #include "foundation/records/GunType.h"
 #include "foundation/save/SaveEntities.h"
-#include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/AbilitySettings.h"
-#include "foundation/settings/catalogues/ConsumableSettings.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "foundation/sound/CameraSounds.h"
 #include "foundation/util/time/DurationTimer.h"
@@ -54,8 +44,6 @@ namespace App {
 
 using engine::Ref;
 
-static constexpr const char* KnowsHealingKey = "knowsHealing";
-
 /// Reads the hero and the world for the on-foot screen, and keeps the hints of what he can do now.
 class GameViewController final : public GameViewBaseController<GameView> {
     ENGINE_TYPE(GameViewController)
@@ -64,7 +52,7 @@ private:
     void OnShow(bool resume) override;
     void OnHide(bool suspend) override;
     void OnRefresh(bool force) override;
-    void OnDeinitialize() override;
+    void OnDeinitialize() override { abilityFailedSound = {}; }
 
     Ref<PlayerAgent> Player() const { return gameplayDirector ? gameplayDirector->Player() : Ref<PlayerAgent>(); }
     void ReloadAbilities();
@@ -73,20 +61,14 @@ private:
     void OnGrenadeTypeChanged(const engine::Payload&, const engine::Payload&);
     void UpdateZones();
     void UpdateWeapons(const PlayerAgent& player);
-    void TurnThroughWeapons(const PlayerAgent& player);
     void UpdateFindTankTip();
     void UpdateVehicleType(const PlayerAgent& player);
     void UpdateDogControls(const PlayerAgent& player);
     void UpdateHints(const PlayerAgent& player);
-    void UpdateHealing(const PlayerAgent& player);
-    int HowToHeal(const PlayerAgent& player) const;
-    void OnDamage(float, DamageTypes kind, const Ref<engine::Sceneling>&, float);
-    void OnHealed(const engine::Payload&, const engine::Payload&);
     void ShowHint(HintDefinition& hint, bool isShown);
 
     engine::AssetLink<engine::AudioClip> abilityActivationFailedRef;
-    HintDefinition stickyRocketLaunchHint, placeStickyRocketHint, grenadeThrowHint, grenadeSwitchHint, dogAttackHint,
-        shopHint, shopMenuHint; ///< the second for gamepads, which have no button for the shop
+    HintDefinition stickyRocketLaunchHint, placeStickyRocketHint, grenadeThrowHint, grenadeSwitchHint, dogAttackHint;
 
     Ref<ControlZoneProvider> controlZoneProvider;
     Ref<FieldsManager> fieldsManager;
@@ -96,9 +78,6 @@ private:
     DurationTimer hideFindTankTimer;
     bool findTankDisplayed = false;
     float dogCheckTimer = 0; ///< seconds until the next check
-    double m_NextTurn = 0;   ///< of the mouse wheel, real time
-    bool m_HasToldToHeal = false;
-    bool m_KnowsGuns = false; ///< he has held one since the screen was made
 };
 
 void GameViewController::OnInitialize() {
@@ -108,21 +87,6 @@ void GameViewController::OnInitialize() {
     controlZoneProvider = ServiceLocator::Get<ControlZoneProvider>(false);
     if (!controlZoneProvider) engine::Log::Info("ControlZoneProvider is null.");
     abilityFailedSound = abilityActivationFailedRef.Load();
-    ServiceLocator::SubscribeMessage(MessageID::Player::MedkitUsed, this, &GameViewController::OnHealed);
-    m_HasToldToHeal = engine::Preferences::Shared().Has(KnowsHealingKey);
-}
-
-void GameViewController::OnDeinitialize() {
-    ServiceLocator::UnsubscribeMessage(MessageID::Player::MedkitUsed, this, &GameViewController::OnHealed);
-    abilityFailedSound = {};
-}
-
-/// Whoever has bought a first-aid kit need not be told of them again.
-void GameViewController::OnHealed(const engine::Payload&, const engine::Payload&) {
-    const auto& screen = viewsManager->ActiveView();
-    if (!screen || screen->GetViewType() != PanelType::ShopView) return; // he has only found one
-    engine::Preferences::Shared().SetInt(KnowsHealingKey, 1);
-    m_HasToldToHeal = true;
 }
 
 void GameViewController::OnShow(bool resume) {
@@ -138,8 +102,6 @@ void GameViewController::OnShow(bool resume) {
     ServiceLocator::SubscribeMessage(MessageID::GUI::GrenadeTypeChanged, this,
                                      &GameViewController::OnGrenadeTypeChanged);
     OnGrenadeTypeChanged({}, {});
-    if (const auto player = Player(); player && player->Health())
-        player->Health()->OnDamage().AddUnique(this, &GameViewController::OnDamage);
 }
 
 void GameViewController::OnHide(bool suspend) {
@@ -147,10 +109,9 @@ void GameViewController::OnHide(bool suspend) {
     if (const auto player = Player()) {
         if (player->AbilityManager()) player->AbilityManager()->AbilityActivationFailed = {};
         player->PlayerController()->TryDeactivateAimingShooting();
-        if (player->Health()) player->Health()->OnDamage().RemoveAll(this);
     }
-    for (HintDefinition* hint : {&stickyRocketLaunchHint, &placeStickyRocketHint, &grenadeThrowHint, &grenadeSwitchHint,
-                                 &dogAttackHint, &shopHint, &shopMenuHint})
+    for (HintDefinition* hint :
+         {&stickyRocketLaunchHint, &placeStickyRocketHint, &grenadeThrowHint, &grenadeSwitchHint, &dogAttackHint})
         ShowHint(*hint, false);
     ServiceLocator::UnsubscribeMessage(MessageID::Player::AbilitiesChanged, this,
                                        &GameViewController::OnAbilitiesChanged);
@@ -175,12 +136,7 @@ void GameViewController::ReloadAbilities() {
     show(abilities.Tertiary(), view->isTertiaryAbilitySet, view->tertiaryAbilityIcon, view->tetriaryAbilityCooldown);
 }
 
-void GameViewController::OnAbilityActivationFailed(const Ref<Ability>& ability) {
-    if (const int reason = Player()->AbilityManager()->RefusalTextID(ability))
-        ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this,
-                                    LocalizationManager::GetLocalizedText(reason));
-    CameraSounds::Play(abilityFailedSound);
-}
+void GameViewController::OnAbilityActivationFailed(const Ref<Ability>&) { CameraSounds::Play(abilityFailedSound); }
 
 void GameViewController::OnGrenadeTypeChanged(const engine::Payload&, const engine::Payload&) {
     const auto player = Player();
@@ -201,7 +157,6 @@ void GameViewController::OnRefresh(bool force) {
     view->playerPullingToRope.SetValue(animator->PullToRope());
     UpdateZones();
     UpdateWeapons(*player);
-    TurnThroughWeapons(*player);
     UpdateFindTankTip();
     view->isPlayrsGuideAvailable.SetValue(!gameplayDirector->Saves()->settingsSave.isPlayersGuideRead);
     UpdateVehicleType(*player);
@@ -210,7 +165,6 @@ void GameViewController::OnRefresh(bool force) {
     const auto& swim = player->SwimController();
     view->isShipShopAvailable.SetValue(swim && swim->usedWater && swim->WalkingInWater() && swim->IsAllowedShipShop());
     UpdateHints(*player);
-    UpdateHealing(*player);
 }
 
 void GameViewController::UpdateZones() {
@@ -221,28 +175,13 @@ void GameViewController::UpdateZones() {
                                isIn(controlZoneProvider->ClothesShoppingZone()));
 }
 
-/// With the mouse wheel. A flick is one step.
-void GameViewController::TurnThroughWeapons(const PlayerAgent& player) {
-    constexpr double Pause = 0.15; // seconds
-    const float wheel = ServiceLocator::GetInput()->ScrollWheel.GetAxis();
-    if (wheel == 0 || engine::Time::UnscaledNow() < m_NextTurn || view->playerScopeAiming.Value() ||
-        !player.WeaponInventory())
-        return;
-    m_NextTurn = engine::Time::UnscaledNow() + Pause;
-    player.WeaponInventory()->SwitchGun(wheel < 0);
-}
-
 void GameViewController::UpdateWeapons(const PlayerAgent& player) {
     const auto& inventory = player.WeaponInventory();
     const auto& aiming = player.AimingController();
     const auto& rockets = player.StickyRocketController();
     const auto& grenades = player.GrenadeThrowController();
-    const GunType held = inventory ? inventory->GetCurrentRunningGunType() : GunType::Unknown;
-    view->aimableGunEquiped.SetValue(player.PlayerController()->CanActivateAimingShooting() &&
-                                     held != GunType::Unknown);
-    if (const auto lessons =
-            held != GunType::Unknown && !std::exchange(m_KnowsGuns, true) ? TutorialManager::Instance() : nullptr)
-        lessons->SetKnown("tutorial.guns");
+    view->aimableGunEquiped.SetValue(player.PlayerController()->CanActivateAimingShooting() && inventory &&
+                                     inventory->GetCurrentRunningGunType() != GunType::Unknown);
     view->zoomableGunEquiped.SetValue(aiming && aiming->CanAim());
     view->playerScopeAiming.SetValue(aiming && aiming->IsAiming());
     view->canStickRocket.SetValue(rockets && rockets->CanStick());
@@ -286,63 +225,11 @@ void GameViewController::UpdateDogControls(const PlayerAgent& player) {
 
 void GameViewController::UpdateHints(const PlayerAgent& player) {
     ShowHint(stickyRocketLaunchHint, view->canLaunchRockets.Value());
-    const auto& grenades = player.GrenadeThrowController();
-    const bool isOnThrowKey = grenades && grenades->SelectedType() == GunType::StickyRocket;
-    ShowHint(placeStickyRocketHint,
-             view->canStickRocket.Value() && !isOnThrowKey && input->CanUseAction(input->StickRocket));
-    ShowHint(grenadeThrowHint, view->canThrowGrenade.Value() && (!isOnThrowKey || view->canStickRocket.Value()));
+    ShowHint(placeStickyRocketHint, view->canStickRocket.Value() && input->CanUseAction(input->StickRocket));
+    ShowHint(grenadeThrowHint, view->canThrowGrenade.Value());
     ShowHint(grenadeSwitchHint, view->canSwitchGrenade.Value());
     if (const auto& dogs = player.DogManager())
-        ShowHint(dogAttackHint, dogs->isActive && !dogs->Dogs().IsEmpty() && input->CanUseAction(input->DogAttack));
-}
-
-constexpr int HealByPower = 92530, HealByKit = 92531, HealByRest = 92532; // texts
-
-/// With what he has.
-int GameViewController::HowToHeal(const PlayerAgent& player) const {
-    const AbilityManager& abilities = *player.AbilityManager();
-    for (const auto& ability : {abilities.Primary(), abilities.Secondary(), abilities.Tertiary()})
-        if (ability && ability->Settings()->ID() == "Ability.Healing") return HealByPower;
-    if (ConsumablesShopItemControl::IsInFight(*gameplayDirector)) return HealByRest;
-    const auto kit = SettingsManager::ConsumableSettings()->Find("Consumable.Health");
-    const ShopPriceSettings* price = kit ? kit->Prices().Item(ShopType::Default) : nullptr;
-    return price && gameplayDirector->Saves()->playerSave.Score.Value() >= price->quantity ? HealByKit : HealByRest;
-}
-
-/// Tells once what to do when he is badly hurt.
-void GameViewController::UpdateHealing(const PlayerAgent& player) {
-    constexpr float BadlyHurt = 0.35f;
-    const auto& health = player.Health();
-    const bool isHurt = health && !health->Dead() && health->GetCurrentHealth() < BadlyHurt && player.AbilityManager();
-    const int way = isHurt ? HowToHeal(player) : 0;
-    ShowHint(shopHint, way == HealByKit);
-    ShowHint(shopMenuHint, way == HealByKit);
-    if (way == 0 || std::exchange(m_HasToldToHeal, true)) return;
-    engine::Preferences::Shared().SetInt(KnowsHealingKey, 1); // not again whenever he comes back from a house
-    ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this, LocalizationManager::GetLocalizedText(way));
-}
-
-/// A lesson would stand where the quest's goal is named.
-static bool MustReadGoal() {
-    const auto quests = ServiceLocator::Get<QuestManager>(false);
-    const auto quest = quests ? quests->CurrentQuest() : nullptr;
-    const auto objective = quest ? quest->CurrentObjective() : nullptr;
-    return objective && objective->IsActive();
-}
-
-/// Tells once that he carries guns: when he is shot at and has only his fists up.
-void GameViewController::OnDamage(float, DamageTypes kind, const Ref<engine::Sceneling>&, float) {
-    constexpr const char* ToldKey = "toldOfGuns";
-    auto& store = engine::Preferences::Shared();
-    if (kind != DamageTypes::Shot || store.Has(ToldKey)) return;
-    const auto player = Player();
-    const auto weapons = player ? player->WeaponInventory() : nullptr;
-    const auto lessons = TutorialManager::Instance();
-    if (!weapons || !lessons || lessons->IsUnderWay() || weapons->GetCurrentRunningGunType() != GunType::Unknown ||
-        weapons->GetAvailableWeapons().Count() < 2 || MustReadGoal())
-        return;
-    store.SetInt(ToldKey, 1);
-    ServiceLocator::SendMessage(MessageID::Tutorials::ShowTutorialView, this, "tutorial.guns");
+        ShowHint(dogAttackHint, dogs->isActive && input->CanUseAction(input->DogAttack));
 }
 
 void GameViewController::ShowHint(HintDefinition& hint, bool isShown) {
@@ -362,6 +249,4 @@ ENGINE_DESCRIBE(App::GameViewController) {
     ENGINE_FIELD(grenadeThrowHint);
     ENGINE_FIELD(grenadeSwitchHint);
     ENGINE_FIELD(dogAttackHint);
-    ENGINE_FIELD(shopHint);
-    ENGINE_FIELD(shopMenuHint);
 }

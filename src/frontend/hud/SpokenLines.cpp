@@ -9,11 +9,10 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/MvcApp.h"
-#include "foundation/gui/OccupiedPlaces.h"
 #include "foundation/gui/PanelType.h"
+#include "frontend/hud/OccupiedPlaces.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/Speech.h"
-#include "world/characters/damage/Health.h"
 #include "world/gui/HeroPicture.h"
 #include "world/vehicles/VehicleComponents.h"
 
@@ -53,7 +52,6 @@ private:
         ServiceLocator::UnsubscribeMessage(Speech::Said, this, &SpokenLines::OnSaid);
         ServiceLocator::UnsubscribeMessage(Speech::SaidToTheEnd, this, &SpokenLines::OnSaidToTheEnd);
         ServiceLocator::UnsubscribeMessage(MessageID::GUI::ViewChanged, this, &SpokenLines::OnViewChanged);
-        OccupiedPlaces::Spoken.clear();
     }
 
     void OnSaid(const engine::Payload& sender, const engine::Payload& text) { Show(sender, text, false); }
@@ -87,7 +85,6 @@ private:
     }
 
     void OnLateFrame(float deltaTime) override {
-        OccupiedPlaces::Spoken.clear();
         const auto camera = ServiceLocator::GetCamera();
         if (!m_Lines.Find([](const Line& line) { return bool(line.speaker); })) return;
         const auto markers = OccupiedPlaces::Markers();
@@ -111,10 +108,8 @@ private:
     /// How visible it is there: not at all when its speaker is beyond the picture, or behind the interface.
     float Place(Line& line, const engine::Camera& camera, float deltaTime) {
         constexpr float AboveHead = 0.32f;      // metres
-        constexpr float AboveHealth = 0.75f;    // metres: whoever is hit shows his health there
         constexpr float HalfAFace = 0.2f;       // metres
         constexpr float BesideHero = 0.4f;      // metres
-        constexpr float ShowsHealth = 5;        // seconds
         constexpr float Height = 1.7f;          // metres
         constexpr float Farthest = 110;         // canvas units from its place above the head
         constexpr float Following = 12;         // a second
@@ -122,16 +117,15 @@ private:
         const auto head = line.agent ? line.agent->Animator()->Bone(engine::HumanBone::Head) : nullptr;
         const Vector3 mouth = head ? head->Position() : line.speaker->Position() + Vector3::Up * Height;
         const engine::Vector2 screen = engine::Canvas::ScreenSize();
-        const bool isHit = line.agent && line.agent->Health() && line.agent->Health()->AttackedRecently(ShowsHealth);
         const Vector3 face = camera.WorldToScreen(mouth);
-        Vector3 point = camera.WorldToScreen(mouth + Vector3::Up * (isHit ? AboveHealth : AboveHead));
+        Vector3 point = camera.WorldToScreen(mouth + Vector3::Up * AboveHead);
         if (face.z <= 0 || !engine::Rect{0, 0, screen.x, screen.y}.Contains({face.x, face.y})) return 0;
 
         const float scale = engine::Canvas::Of(line.label->Sceneling())->ScaleFactor();
         const float width = std::min(line.label->PreferredSize().x, line.label->Frame()->Width());
         const engine::Vector2 size = (engine::Vector2{width, line.label->Layout().size.y} + Margin * 2) * scale;
-        const float metre = (point.y - face.y) / (isHit ? AboveHealth : AboveHead); // pixels
-        if (line.agent.Is<PlayerAgent>()) // above his head is what he looks at
+        const float metre = (point.y - face.y) / AboveHead; // pixels
+        if (line.agent.Is<PlayerAgent>())                   // above his head is what he looks at
             point = {face.x - size.x / 2 - metre * BesideHero, face.y, point.z};
         const engine::Rect wanted{point.x - size.x / 2, point.y - Margin.y * scale, size.x, size.y};
         const float half = metre * HalfAFace;
@@ -147,7 +141,6 @@ private:
         if (!way) return 0; // and it fades where it is
         m_Places.push_back({wanted.x + way->x, wanted.y + way->y, size.x, size.y});
         line.label->Sceneling()->SetPosition({point.x + line.aside.x, point.y + line.aside.y, 0});
-        OccupiedPlaces::Spoken.push_back({wanted.x + line.aside.x, wanted.y + line.aside.y, size.x, size.y});
         const float distance = Distance(camera.Sceneling()->Position(), mouth);
         return std::clamp((Reach - distance) / (Reach - FullyShownWithin), 0.0f, 1.0f);
     }

@@ -24,16 +24,14 @@ void TryActivateAim(const Ref<GameplayDirector>& director, const Ref<InputAction
     const Ref<PlayerAgent> player = director->Player();
     const Ref<PlayerController> controller = player->FindComponent<PlayerController>();
     const Ref<AimingController> aiming = player->FindComponent<AimingController>();
-    const bool isHeld = input->Aim.GetButton(), isDown = AgentExtensions::IsRagdolled(player);
-    if (isDown || (aiming && aiming->IsAiming())) {
+    if (AgentExtensions::IsRagdolled(player) || (aiming && aiming->IsAiming())) {
         if (controller->IsAimingShooting()) controller->DeactiveAimingShooting();
-        controller->AimsOnceUp = isDown && isHeld;
-        return;
+    } else if (input->Aim.GetButton()) {
+        if (!controller->IsAimingShooting() && input->Aim.GetButtonDown())
+            controller->TryActivateAimingShooting(controller->CanActivateAimingShooting());
+    } else if (controller->IsAimingShooting()) {
+        controller->TryDeactivateAimingShooting();
     }
-    if (isHeld && !controller->IsAimingShooting() && (input->Aim.GetButtonDown() || controller->AimsOnceUp))
-        controller->TryActivateAimingShooting(controller->CanActivateAimingShooting());
-    if (!isHeld && controller->IsAimingShooting()) controller->TryDeactivateAimingShooting();
-    if (!isHeld || controller->IsAimingShooting()) controller->AimsOnceUp = false;
 }
 
 Ref<BossManager> BossManagerOf(const Ref<GameplayDirector>& director) {

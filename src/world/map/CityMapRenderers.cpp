@@ -80,7 +80,6 @@ bool SteeredMapRenderer::FollowScreen() {
         const auto land = engine::Physics::CastRay(
             eye, Vector3::Down, 1000, {.layers = App::LayerMasks::Of({App::Layers::Ground}), .hitsTriggers = false});
         SetPosition(land ? land.point : eye);
-        m_GlidesTo.reset();
     }
     EaseZoom();
     return m_Enabled;
@@ -92,19 +91,7 @@ void SteeredMapRenderer::EaseZoom() {
     settings->UpdateCamera(m_CurrentZoom);
 }
 
-bool SteeredMapRenderer::Glide() {
-    constexpr float Speed = 9, There = 0.05f; // a second; metres
-    if (!m_GlidesTo) return false;
-    const Vector3 way = (*m_GlidesTo - m_position).Flat();
-    const bool isThere = way.Length() < There;
-    m_position += way * (isThere ? 1 : 1 - std::exp(-Speed * Time::UnscaledDelta()));
-    if (isThere) m_GlidesTo.reset();
-    return true;
-}
-
 bool SteeredMapRenderer::Pan(App::Axes2Action& pad, App::Axes2Action& stick) {
-    const bool isPanned = (pad.Touched() && pad.GetAxes() != engine::Vector2()) || (!pad.Touched() && stick.Touched());
-    if (isPanned) m_GlidesTo.reset();
     if (pad.Touched()) { // the map stays under the finger
         const MapCamera& camera = settings->camera;
         const float height = 2 * camera.offset.Length() * std::tan(camera.fov * engine::ToRadians / 2);
@@ -115,7 +102,7 @@ bool SteeredMapRenderer::Pan(App::Axes2Action& pad, App::Axes2Action& stick) {
         const engine::Vector2 by = stick.GetAxes() * (m_StickSensitivity * Time::UnscaledDelta());
         m_position += Vector3{by.x, 0, by.y} * ((m_Zoom + 1) * PanSpeed);
     } else
-        return Glide();
+        return false;
     return true;
 }
 

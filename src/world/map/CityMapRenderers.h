@@ -42,8 +42,6 @@ public:
     void ZoomIn() { Zoom(-ZoomStep); }
     void ZoomOut() { Zoom(ZoomStep); }
     float TargetZoom() const { return m_Zoom; }
-    /// Until the player pans.
-    void GlideTo(engine::Vector3 place) { m_GlidesTo = place; }
 
 protected:
     /// Initialises the renderer with the scene's world, half zoomed out.
@@ -52,7 +50,7 @@ protected:
     void RemoveZoomListeners(App::InputActions& input);
     /// Centres the map when its screen has opened, and eases the zoom. True while the screen is open.
     bool FollowScreen();
-    /// Moves the centre with the pad, else with the stick, else to where it glides. False when it rests.
+    /// Moves the centre with the pad, else with the stick. False when it rests.
     bool Pan(App::Axes2Action& pad, App::Axes2Action& stick);
 
     engine::Held<Minimap::MapRendererSettings> settings;
@@ -64,9 +62,7 @@ private:
     static constexpr float ZoomStep = 0.03f;
 
     void EaseZoom();
-    bool Glide();
 
-    std::optional<engine::Vector3> m_GlidesTo;
     float m_StickSensitivity = 50;
     float m_Zoom = 0.5f, m_CurrentZoom = 0.5f; ///< target and eased value; 0 is closest, 1 farthest
 };

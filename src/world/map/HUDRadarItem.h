@@ -33,11 +33,8 @@ public:
     /// 1 without a canvas group.
     float GetAlpha() const;
     void SetAlpha(float alpha);
-    /// Where the target lies from a marker that is kept on the screen; zero: right below it.
-    virtual void PointTo(engine::Vector2) {}
 
     engine::Ref<IHUDRadarItem> Owner; ///< nothing while it is pooled
-    float Clearance = 0;              ///< 0 while something more important lies there, 1 in the open
     engine::Held<engine::Blueprint> Blueprint;
     engine::Ref<engine::RectTransform> RectFrame;
 

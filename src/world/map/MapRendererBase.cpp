@@ -173,21 +173,6 @@ void Main::MapRendererBase::RT_internal() {
 
 void Main::MapRendererBase::Render() { MapRenderingSystem::ScheduleMap(this); }
 
-engine::Vector2 Main::MapRendererBase::PointOf(Vector3 place) const {
-    const MapCamera& camera = m_settings->camera;
-    const Vector3 point =
-        (camera.Projection() * MapRenderingUtility::ViewMatrix(m_position, {}, camera)).Project(place);
-    return {point.x, point.y};
-}
-
-Vector3 Main::MapRendererBase::PlaceAt(engine::Vector2 point) const {
-    const MapCamera& camera = m_settings->camera;
-    const float half = std::tan(camera.fov * engine::ToRadians / 2);
-    const Vector3 way = camera.angle * Vector3{point.x * half * camera.aspect, point.y * half, 1};
-    const float length = way.y < 0 ? -camera.offset.y / way.y : 0; // it looks down
-    return m_position + camera.offset + way * length;
-}
-
 void Main::MapRendererBase::Schedule_internal() {
     if (!m_settings) return;
     RT_internal();

@@ -63,10 +63,6 @@ public:
     /// Queues it for this frame.
     void Render();
     void Schedule_internal() override;
-    // Points of the picture lie within -1..1.
-    engine::Vector2 PointOf(engine::Vector3 place) const;
-    /// At the height of the centre.
-    engine::Vector3 PlaceAt(engine::Vector2 point) const;
 
 private:
     void RT_internal();

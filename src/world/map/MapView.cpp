@@ -31,7 +31,6 @@ ENGINE_DESCRIBE(App::MapViewController) {
 namespace App {
 
 constexpr float MapWheelZoom = -2, MapAxisZoomPerSecond = -2.2f, MapButtonZoomPerSecond = -1;
-constexpr float MapWheelNotch = 0.05f; ///< the wheel's axis reports 1 per notch, which would skip the whole range
 
 void MapView::OnRegisterInputs() {
     BaseView::OnRegisterInputs();
@@ -82,7 +81,7 @@ void MapViewController::OnRefresh(bool force) {
     if (!m_CityMapRenderer) return;
     m_CityMapRenderer->OnRefresh();
     if (!input) return;
-    ZoomMap(input->ScrollWheel.GetAxis() * MapWheelNotch * MapWheelZoom);
+    ZoomMap(input->ScrollWheel.GetAxis() * MapWheelZoom);
     if (!force) ZoomMap(engine::Time::UnscaledDelta() * MapAxisZoomPerSecond * input->Zoom.GetAxis());
 }
 

@@ -49,7 +49,6 @@ public:
     void TryDeactivateAimingShooting();
     void DeactiveAimingShooting();
     bool CanActivateAimingShooting() const;
-    bool AimsOnceUp = false; ///< the button was held while he lay, and still is
 
     bool UseVehicle() const;
     engine::Ref<VehicleComponents> GetUsedVehicle() const;

@@ -8,7 +8,6 @@
 #include "world/jobs/garbage/ContainerParameters.h"
 #include "world/jobs/garbage/GarbageSensors.h"
 #include "world/jobs/garbage/GarbageTruckManager.h"
-#include "world/map/RoadGuide.h"
 #include "world/vehicles/damage/SpikeTrap.h"
 #include "world/vehicles/damage/WheelDeformation.h"
 
@@ -205,19 +204,4 @@ TEST_F(TownServices, ACarGetsPastABusThatIsLeftBehindACorner) {
     Park("Vehicle.Bus", {118.25f, 0.1f, 108}, 180);
     const Vehicle car = Drive("Vehicle.Coupe", {100, 0, 118.25f}, 90);
     EXPECT_TRUE(StepUntil([&] { return Offset(car).z < 95; }, 40)) << Offset(car).x << " " << Offset(car).z;
-}
-
-TEST_F(TownServices, TheGuideLeadsStraightOnFromCrossingToCrossing) {
-    const std::tuple<Vector3, float, Vector3> ways[] = {
-        {{1.75f, 0, 10}, 0, {0, 0, 60}}, {{-1, 0, 2}, 0, {0, 0, 60}},    {{-3, 0, -18}, 180, {0, 0, -60}},
-        {{-10, 0, 3}, 90, {60, 0, 0}},   {{119, 0, 2}, 0, {120, 0, 60}}, {{50, 0, 1.75f}, 270, {0, 0, 0}}};
-    Stand({10, 0.3f, 20});
-    const auto car = engine::Sceneling::Create("car", director->Sceneling());
-    for (const auto& [start, yaw, goal] : ways) {
-        car->SetPose(Origin + start, engine::Quaternion::Euler(0, yaw, 0));
-        const auto way = RoadGuide::FindWay(*car, Origin + goal);
-        const float straight = (goal - start).Length();
-        EXPECT_GE(float(way.size() + 1) * RoadGuide::Step, straight - 12) << yaw;
-        EXPECT_LE(float(way.size()) * RoadGuide::Step, straight + 15) << yaw;
-    }
 }

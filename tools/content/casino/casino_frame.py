@@ -4,8 +4,6 @@ from gui.widgets import *
 
 CHIP_SOUND, WIN_SOUND = 'Assets/Resources/Roulette/chip.ogg', 'Assets/Resources/Roulette/win.ogg'
 WIDENS = {'GetResolutionCamera': {}}  # on screens narrower than 18:9, to keep the whole table in view
-# Beside an aim that is not there they would cover the bets and the exchange.
-NEWS_IN_LINE = {'rows': {'components': {'HUDText': {'m_IsAlwaysInLine': True}}}}
 
 # The screen offers as many chips as one purchase may have: enough for an evening, not all that somebody owns.
 EXCHANGE = {
@@ -140,7 +138,7 @@ def table_gui(view, children, fields, has_chips):
         'playersGuide': node(base='gui/menus/PlayersGuide'),
     }
     shared = {
-        'news': node(base='gui/News', changes=NEWS_IN_LINE),
+        'news': node(base='gui/News', changes=NEWS_ABOVE),
         'pauseButton': touch_button('Pause', 'gui/icons/Pause', (-144, -52), 76, 'top-right', 0.5),
     }
     return node(

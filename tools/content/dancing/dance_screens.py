@@ -325,9 +325,7 @@ def main():
             'shared': {
                 'children': {
                     'money': money,
-                    'news': node(
-                        base='gui/News', changes={'rows': {'components': {'HUDText': {'m_IsAlwaysInLine': True}}}}
-                    ),
+                    'news': node(base='gui/News', changes=NEWS_ABOVE),
                 }
             },
         },

@@ -2,7 +2,7 @@
 import sys
 from pathlib import Path
 
-from vehicle_screen import action, dashboard, forms
+from vehicle_screen import action, forms
 from widgets import *
 
 OUTPUT = 'gui/hud'
@@ -12,7 +12,6 @@ RESET_TEXT, BORDER_TEXT, THROTTLE_TEXT, PITCH_TEXT, LOOK_TEXT = 69004, 69005, 92
 
 def aircraft_screen(kind, children, view, *actions, steering=()):
     children = children | {'pause': touch_button('Pause', 'gui/icons/Pause', (-52, -52), 72, 'top-right', 0.5)}
-    children |= dashboard(flies=True)
     view = view | {'UseHintBar': True, 'HideHintsAfterDelay': True, 'HintBarDefinitions': [*steering, *hints(*actions)]}
     return screen({'safe': node(place(), children, SafeArea={})}, **{f'{kind}View': view, f'{kind}ViewController': {}})
 
@@ -28,15 +27,10 @@ def helicopter():
         'up': touch_button('MechFlyUp', 'controls/FlyUp', (-370, 200), 88),
         'down': touch_button('MechFlyDown', 'controls/FlyDown', (-390, 90), 88),
         **forms(),
-        'exitHint': node(place(), active=False, HintBarItem={'hintDefinition': hints('Vehicle')[0]}),
     }
-    view = {
-        'm_SwitchTransformerControl': '#forms/SwitchTransformableObjectsControl',
-        'm_ExitHint': '#exitHint',
-    }
-    return aircraft_screen(
-        'Helicopter', children, view, 'HeliMinigun', 'HeliRockets', 'MechFlyUp', 'MechFlyDown', steering=by_looking()
-    )
+    view = {'m_SwitchTransformerControl': '#forms/SwitchTransformableObjectsControl'}
+    actions = 'HeliMinigun', 'HeliRockets', 'MechFlyUp', 'MechFlyDown', 'Vehicle'
+    return aircraft_screen('Helicopter', children, view, *actions, steering=by_looking())
 
 
 def airplane():
@@ -53,7 +47,7 @@ def airplane():
             True,
             2,
             active=False,
-            TopCentreItem={'m_Order': 5, 'm_Rank': WARNING},
+            TopCentreItem={'m_Order': 5},
         ),
         'countdown': label(
             place((200, 60), anchor='top'),

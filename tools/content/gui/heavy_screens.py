@@ -11,7 +11,7 @@ OUTPUT = 'gui/hud'
 
 GUN, ROCKETS = 'weapons/icons/TurretBarrels', 'weapons/icons/TurretPod'
 FORMS = {'m_SwitchTransformerControl': '#forms/SwitchTransformableObjectsControl'}
-FLY_TEXT, TURN_TEXT, MOVE_TEXT = 42028, 92007, 42049
+FLY_TEXT, TURN_TEXT = 42028, 92007
 PLAIN = {'m_Navigation': 'None'}
 FIRE_BUTTONS = {
     'tank': ['gunTouch', 'rocketsTouch'],
@@ -140,13 +140,9 @@ def keyed_button(key, text, action, at=(-160, 366)):
 
 def drone():
     parcel = keyed_button('attach', TEXTS['PickUp'], 'AltGUI') | keyed_button('detach', TEXTS['Release'], 'AltGUI')
-    parcel['advice'] = label(place((300, 60), (-172, 438), 'bottom-right', 'right'), '', 20, 'MiddleRight', shadow=0.9)
     children = keyed_button('camera', TEXTS['TakePhoto'], 'AltGUI2') | {'parcel': node(place(), parcel)}
-    for key, text, x, side in (('moves', MOVE_TEXT, 175, 'bottom-left'), ('turns', TURN_TEXT, -175, 'bottom-right')):
-        children |= thumb_name(key, place((240, 40), (x, 288), side), text, 'MiddleCenter')
     view = {'cameraModeButton': '#camera/Button', 'packageButtonsParent': '#parcel'}
     view |= {'attachPackageButton': '#attach/Button', 'detachPackageButton': '#detach/Button'}
-    view['m_Advice'] = '#advice/Text'
     steering = *hints('Joystick'), named_hint('RightJoystick', TURN_TEXT)
     return play_screen('Drone', children, view, 'Vehicle', has_pause=False, first_hints=steering, leave=LAND)
 
@@ -172,34 +168,29 @@ def drone_camera():
     children |= keyed_button('take', TEXTS['TakePhoto'], 'Yes', (-24, 456))  # beside the viewfinder
     children['leave'] = icon_button('leave', place((88, 76), EXIT, 'bottom-right'), 'ui/Back', Button=PLAIN)
     children['leave']['children']['leaveKey'] = key_cap('No', (15, -56))
-    flash = image(place(inset=(-300, -300)), color=[1, 1, 1, 0], keep_aspect=False)
-    children['photo'] = node(place(), {'dimmed': dimmed, 'paper': paper, 'flash': flash}, active=False)
+    children['photo'] = node(place(), {'dimmed': dimmed, 'paper': paper}, active=False)
     view = {
         'takePhotoButton': '#take/Button',
         'leaveCameraModeButton': '#leave/Button',
         'photoImage': '#paper/RawImage',
-        'm_Flash': '#flash/Image',
     }
     return play_screen('DroneCameraMode', children, view, 'Yes', 'No', has_pause=False)
 
 
 def station_item():
     children = {
-        'title': label(place((284, 40), (0, 106), 'bottom'), '', 24, 'MiddleCenter', bold=True),
-        'use': label(place((290, 76), (0, 50), 'bottom'), '', 18, 'MiddleCenter', QUIET),
-        'stage': node(place((0, 0), (0, 62)), {'stand': {'position': [0, 0, -200]}}),
+        'title': label(place((284, 60), (0, 40), 'bottom'), '', 24, 'MiddleCenter', bold=True),
+        'stage': node(place((0, 0), (0, 30)), {'stand': {'position': [0, 0, -200]}}),
     }
-    uses = {'Vehicle.CameraDrone': 71021, 'Vehicle.CargoDrone': 71022}
     select = {'on': {'Clicked': [{'call': '#/DroneStationItemControll.UI_Select'}]}}
-    item = {'_title': '#title/Text', 'm_Use': '#use/Text', '_spawnpoint': '#stand'}
-    item |= {'m_Uses': list(uses), 'm_UseTexts': list(uses.values())}
-    return button(place((310, 360)), children=children, active=False, Button=select, DroneStationItemControll=item)
+    item = {'_title': '#title/Text', '_spawnpoint': '#stand'}
+    return button(place((300, 300)), children=children, active=False, Button=select, DroneStationItemControll=item)
 
 
 def station():
     row = {'m_ControlsWidth': False, 'm_ControlsHeight': False, 'm_Spacing': 30, 'm_Alignment': 'MiddleCenter'}
     children = {
-        'items': node(place((700, 360), (0, -30)), HorizontalLayoutGroup=row),
+        'items': node(place((700, 300), (0, -30)), HorizontalLayoutGroup=row),
         'close': icon_button('close', place((76, 76), (56, -54), 'top-left'), 'ui/Back'),
     }
     view = {
@@ -209,7 +200,7 @@ def station():
     }
     view |= {'UseHintBar': True, 'HintBarDefinitions': hints('Yes', 'No')}
     return screen(
-        panel((780, 530), TEXTS['DroneStation'], children), VEIL, DroneStationView=view, DroneStationViewController={}
+        panel((780, 470), TEXTS['DroneStation'], children), VEIL, DroneStationView=view, DroneStationViewController={}
     )
 
 

@@ -10,8 +10,7 @@ HINT_HEIGHT, HINT_ROOM = 34, 1200
 HINT_BACKING = [0.07, 0.08, 0.12, 0.82]
 SCOPE_ZOOM_SPEED = 1.5  # steps per second, of three
 THUMB_MARGIN = 18  # by which a flat card answers above and below it
-GUIDE_TEXT, CITY_NAME, SHOP_IN_MENU = 68127, 50011, 92518
-CLIMB, LET_GO = 92540, 92541
+GUIDE_TEXT, CITY_NAME = 68127, 50011
 SHIP_SHOP = 70010
 HERO_REMARKS = {  # message and its first text
     'player.swiming.started': 70800,
@@ -116,6 +115,19 @@ def weapon_icon(rect):
     return {'fist': fist, 'icon': image(rect, EquipedWeaponSnippet={'fistImage': '#fist/Image'})}
 
 
+def next_weapon(rect, look, picture):
+    """Beside the weapon's card: a thumb or the mouse wheel changes guns without opening anything."""
+    return image(
+        rect,
+        look,
+        hit=True,
+        children={'nextPicture': picture},
+        Button=THUMB,
+        NextWeaponButton={},
+        BindAbstractMessageButton={'InputActionName': 'MechPrimaryWeaponSwitch'},
+    )
+
+
 def weapon_desktop():
     look = {
         'BulletItem': 'Bullet',
@@ -130,6 +142,7 @@ def weapon_desktop():
         'LowAmmoBulletColor': [1, 0.4, 0.3, 1],
         'BulletDisplayers': [look],
     }
+    wheel = image(place((30, 30)), 'controls/MouseWheel', ControllerElement=KEYS)
     children = {
         **weapon_icon(place((76, 76), (-52, 0), 'right')),
         'ammo': label(
@@ -145,6 +158,7 @@ def weapon_desktop():
         ),
         'bullet': image(place((18, 18)), 'gui/icons/Bullet'),
         'switchKey': key_cap('SwitchWeapon', (-8, -18), 'top-left'),
+        'next': next_weapon(place((30, 30), (-23, 18), 'bottom-left'), 'gui/icons/Empty', wheel),
     }
     return card(
         place((300, 84), (-16, -16), 'top-right', 'top-right'), children, PC_WeaponInfo={'m_AmmoDisplayer': row}
@@ -155,6 +169,9 @@ def weapon_mobile():
     children = {
         **weapon_icon(place((64, 64), (-42, 0), 'right')),
         'ammo': label(place((106, 60), (-80, 0), 'right', 'right'), size=24, align='MiddleRight', bold=True),
+        'next': next_weapon(
+            place((72, 72), (-46, 0), 'left'), 'controls/Face', image(place((34, 34), (2, 0)), 'ui/Next')
+        ),
     }
     return card(
         place((196, 72), (-108, -16), 'top-right', 'top-right'),
@@ -166,7 +183,7 @@ def weapon_mobile():
     )
 
 
-def counter(name, action, x, **more):
+def counter(name, action, x):
     """How many grenades or rockets are left; on a touch screen it is the button of an action too."""
     children = {
         'icon': image(place((36, 36), (24, 0), 'left'), name),
@@ -181,25 +198,21 @@ def counter(name, action, x, **more):
         Selectable=THUMB_CARD,
         EasyButton={'axisName': action},
         **moves,
-        **calm('body', m_IsWeapon=True, **more),
     )
     return {'body': body, **there}
 
 
 def grenades():
-    throw = touch_button('Grenade', 'goods/Grenade', (-448, 78), 76, **idle('throw'))
-    count = place((44, 30), (4, -2), 'bottom-right', 'bottom-right')
-    throw['children'] = {'throwCount': label(count, '', 22, 'LowerRight', bold=True, shadow=0.9)}
+    throw = touch_button('Grenade', 'goods/Grenade', (-448, 78), 76, **idle('throw', m_Least=0.35))
     snippet = {
         'label': '#count/Text',
         'image': '#icon/Image',
         'throwGrenadeImage': '#throw#picture/Image',
-        'throwGrenadeLabel': '#throwCount/Text',
         'button': '#body',
         'throwGrenadeButton': '#throwRoom',
     }
     children = {
-        **counter('goods/Grenade', 'SwitchGrenade', -16, m_IsChoice=True),
+        **counter('goods/Grenade', 'SwitchGrenade', -16),
         'throwButton': node(place(), {'throwRoom': node(place(), {'throw': throw})}),
     }
     return node(place(), children, GrenadeBarSnippet=snippet)
@@ -304,18 +317,12 @@ def spoken():
 
 
 def stars():
-    row = {f'star{i + 1}': image(place((44, 44), (44 * (i - 2), 0)), 'gui/icons/Star', AMBER) for i in range(5)}
-    line = label(place(inset=(14, 4)), size=22, align='MiddleCenter')
-    caption = card(
-        place((520, 40), anchor='top'),
-        {'line': line},
-        TopCentreItem={'m_Order': 1, 'm_Rank': POLICE},
-        **growing(40, (14, 4, 14, 4)),
-    )
+    row = {f'star{i + 1}': image(place((40, 40)), 'gui/icons/Star', AMBER) for i in range(5)}
     return node(
-        place((230, 44), anchor='top'),
-        row | {'caption': caption},
-        CrimeMeterSnippet={'stars': [f'#{key}' for key in row], 'm_Caption': '#line/Text'},
+        place((230, 40), anchor='top'),
+        row,
+        HorizontalLayoutGroup={'m_Alignment': 'MiddleCenter', **OWN_SIZES},
+        CrimeMeterSnippet={'stars': [f'#{key}' for key in row]},
         TopCentreItem={},
     )
 
@@ -334,18 +341,12 @@ def task_card(component, caption, countdown, order):
             LayoutElement={'m_IsIgnored': True},
         ),
     }
-    snippet = {
-        component: {
-            caption: '#caption/Text',
-            countdown: '#countdown/Text',
-            'm_NewSound': 'Assets/sounds/ui_open.ogg',
-        }
-    }
+    snippet = {component: {caption: '#caption/Text', countdown: '#countdown/Text'}}
     return card(
-        place((500, 44), anchor='top'),
+        place((500, 34), anchor='top'),
         children,
-        TopCentreItem={'m_Order': order, 'm_Rank': TASK},
-        **growing(44, (16, 4, 114, 4)),
+        TopCentreItem={'m_Order': order},
+        **growing(34, (16, 2, 114, 2)),
         **snippet,
     )
 
@@ -400,15 +401,15 @@ def boss():
         changes={'fill': {'components': {'Image': {'m_Color': [0.85, 0.2, 0.25, 1]}}}},
         ProgressBar={'useFillAmount': True, 'innerBar': '#bar#fill/RectTransform'},
     )
-    children = {'name': label(place((480, 28), (0, 12)), align='MiddleCenter', bold=True), 'bar': bar}
+    children = {
+        'name': label(place((480, 28), (0, 12)), align='MiddleCenter', bold=True),
+        'bar': bar,
+    }
     return card(
         place((510, 64), anchor='top'),
         children,
         TopCentreItem={'m_Order': 10},
-        BossStatsSnippet={
-            'bossName': '#name/Text',
-            'healthBar': '#bar/ProgressBar',
-        },
+        BossStatsSnippet={'bossName': '#name/Text', 'healthBar': '#bar/ProgressBar'},
     )
 
 
@@ -569,8 +570,6 @@ def on_foot():
         'unlockedVehicleSprite': sprite('goods/Car'),
         'lockedVehicleSprite': sprite('gui/icons/Lock'),
         **hint_bar('Joystick', 'Sprint', 'Jump', 'Attack', 'Rope', 'Fly', 'HotMenu'),
-        'm_ClimbingHints': [named_hint('Joystick', CLIMB), named_hint('Jump', LET_GO)],
-        'm_ScopeHints': hints('Attack'),
     }
     controller = {'abilityActivationFailedRef': 'Assets/sounds/powers/denied.ogg'}
     for field, action in (
@@ -579,7 +578,6 @@ def on_foot():
         ('grenadeThrow', 'Grenade'),
         ('grenadeSwitch', 'SwitchGrenade'),
         ('dogAttack', 'DogAttack'),
-        ('shop', 'StartShopping'),
     ):
         lasting = field in ('stickyRocketLaunch', 'placeStickyRocket')
         controller[f'{field}Hint'] = (
@@ -588,9 +586,6 @@ def on_foot():
             else {'InputActionName': action, 'AutoDissapearIn': HINT_SECONDS, 'MaxHintCount': 2}
         )
     controller['grenadeSwitchHint']['VisibleWithGamepad'] = False  # the weapon wheel does it
-    brief = {key: controller['shopHint'][key] for key in ('AutoDissapearIn', 'MaxHintCount')}
-    controller['shopMenuHint'] = named_hint('HotMenu', SHOP_IN_MENU, VisibleWithKeyboard=False, **brief)
-    controller['shopHint']['VisibleWithGamepad'] = False  # the quick menu does it
     abilities = {}
     for key in slots:
         abilities |= ability(key, f'{key.capitalize()}Ability')
@@ -632,7 +627,7 @@ def city_title():
         'MiddleCenter',
         bold=True,
         shadow=0.9,
-        TopCentreItem={'m_Order': 60, 'm_Rank': TITLE},
+        TopCentreItem={'m_Order': 60},
     )
     return node(
         None, {'cityName': name}, RectTransform={}, Canvas={'m_Order': -1}, CanvasScaler={}, LoadingSceneWait={}
@@ -646,21 +641,15 @@ def shared():
         return node(base=f'gui/hud/{name}', **more)
 
     items = {
-        'playerStatsSnippet_mobile': part('Stats', **calm('playerStatsSnippet_mobile', m_IsGauge=True)),
+        'playerStatsSnippet_mobile': part('Stats'),
         'playerStatsSnippet_pc': part(
             'Stats',
             children={'desktopMoney': part('Money', RectTransform={'m_AnchoredPosition': [0, -74]})},
-            **calm('playerStatsSnippet_pc', m_IsGauge=True),
         ),
-        'scoreSnippet': part(
-            'Money',
-            RectTransform={'m_AnchoredPosition': [188, -96]},
-            CornerItem={},
-            **calm('scoreSnippet', m_NeededBelow=0.55, m_YieldsToAim=True),
-        ),  # by the map
+        'scoreSnippet': part('Money', RectTransform={'m_AnchoredPosition': [188, -96]}, CornerItem={}),  # by the map
         'playerLevelSnippet': part('Level'),
-        'weaponSnippet_pc': part('WeaponDesktop', **calm('weaponSnippet_pc', m_IsWeapon=True)),
-        'weaponSnippet_mobile': part('WeaponMobile', **calm('weaponSnippet_mobile', m_IsWeapon=True)),
+        'weaponSnippet_pc': part('WeaponDesktop'),
+        'weaponSnippet_mobile': part('WeaponMobile'),
         'grenadeBarSnippet': part('Grenades'),
         'stickyRocketSnippet': part('Rockets'),
         'crimeMeterSnippet': part('Stars'),
@@ -676,8 +665,6 @@ def shared():
         Button=THUMB,
         PlayersGuideButton={},
         PlatformElement=MOBILE,
-        FromLevelSnippet={'m_Level': 2},
-        **calm('playersGuideButton', m_YieldsToAim=True),
         Saving_tip={'Nazev': 'GuideTip', 'obj': '#guideTip'},
         children={
             'guideMark': image(place((40, 40)), 'gui/icons/Help'),
@@ -706,8 +693,6 @@ def shared():
             Button=THUMB,
             EnterVehicleShopButton={},
             PlatformElement=MOBILE,
-            FromLevelSnippet={'m_NeedsVehicle': True},
-            **calm('vehicleShopButton', m_YieldsToAim=True),
             children={'showroomPicture': image(place((50, 50)), 'goods/Car')},
         ),
     }

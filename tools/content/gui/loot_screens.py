@@ -128,8 +128,7 @@ def interface():
     }
     no_shop = {key: {'active': False} for key in ('shopIcon', 'shopButton')}
     money = node(place((180, 40), (24, -24), 'top-left', 'top-left'), base='gui/hud/Money', changes=no_shop)
-    in_line = {'rows': {'components': {'HUDText': {'m_IsAlwaysInLine': True}}}}  # there is no aim to stand beside
-    shared = {'money': money, 'news': node(base='gui/News', changes=in_line)}
+    shared = {'money': money, 'news': node(base='gui/News', changes=NEWS_ABOVE)}
     return node(
         base='gui/Frame',
         changes={'screens': {'children': screens}, 'shared': {'children': shared}},
@@ -180,7 +179,7 @@ def main(out):
     on_foot = out.parent / 'hud/OnFoot.blueprint.json.d'
     on_foot.mkdir(exist_ok=True)
     there, moves = on_touch('loot', place((72, 72), (316, -210), 'top-left'))
-    buttons = {'loot': node(base='gui/loot/EnterButton', **moves, **calm('loot', m_YieldsToAim=True)), **there}
+    buttons = {'loot': node(base='gui/loot/EnterButton', **moves), **there}
     save(on_foot / 'loot.json', '', {'children': {'safe': {'children': buttons}}})
 
 

@@ -8,7 +8,6 @@ OUTPUT = 'gui/map'
 MINIMAP_ID = 2  # `globalId` of content/map/Minimap.asset
 MINIMAP_SIZE = 184
 MAP_NOTE = 92501
-MARK_PLACE, REMOVE_MARK = 70019, 70027
 # The buttons of the ribbon: caption, and the kinds of icon that it finds; the first is its picture.
 CATEGORIES = {
     70000: 'Hero',
@@ -17,41 +16,6 @@ CATEGORIES = {
     70003: 'Car Truck Bike Airplane Helicopter Glider Drone Ship Train Tank Mech Mount',
     70004: 'Casino Mine Farm Animal Prison Salon Dance Wingsuit Race Dumpster Gift',
     70005: 'House Garage Hospital Police Rest Teleport Bank CashMachine StockExchange Business FastFood',
-}
-
-# Text ids of what the map calls the icon in its middle
-NAMES = {
-    'Hero': 70000,
-    'WeaponShop': 70006,
-    'SkateShop': 70007,
-    'VehicleShop': 70008,
-    'AircraftShop': 70009,
-    'ShipShop': 70010,
-    'Hospital': 70011,
-    'House': 70012,
-    'Prison': 70013,
-    'Train': 70014,
-    'Drone': 70015,
-    'Target': 70016,
-    'WayMark': 70016,
-    'Boss': 70017,
-    'QuestGiver': 70018,
-    'Lunch': 70051,
-    'Shop': 42024,
-    'LootShop': 42052,
-    'Police': 50064,
-    'DogShop': 73030,
-    'Farm': 76026,
-    'ClothesShop': 76048,
-    'CashMachine': 78002,
-    'Business': 78010,
-    'Garage': 78022,
-    'Mine': 79011,
-    'Casino': 81000,
-    'Salon': 85000,
-    'Wingsuit': 1068,
-    'Dance': 1070,
-    **{f'Job{kind}': 42054 for kind in 'Fire Police Bus Ambulance Taxi Food Landfill Container'.split()},
 }
 
 
@@ -113,28 +77,6 @@ def map_screen():
             TopCentreItem={},
             **growing(48),
         ),
-        'middle': node(  # which the button below marks
-            place((0, 0)),
-            {
-                f'middle{i}': image(place((26, 26), at), f'gui/icons/{tick}')
-                for i, (tick, at) in enumerate(
-                    [('TickAcross', (-30, 0)), ('TickAcross', (30, 0)), ('TickUp', (0, -30)), ('TickUp', (0, 30))]
-                )
-            },
-        ),
-        'iconName': node(
-            place((560, 40), (0, -46)),
-            {
-                'nameCard': card(
-                    place(), {'nameText': label(place(inset=(10, 2)), size=22, align='MiddleCenter', bold=True)}
-                )
-            },
-            MapIconCaption={
-                'm_Card': '#nameCard',
-                'm_Text': '#nameText/Text',
-                'm_Names': [{'kind': sprite(f'map/icons/{kind}'), 'textID': text} for kind, text in NAMES.items()],
-            },
-        ),
         'padKeys': node(  # a mouse presses the buttons themselves
             place(),
             {
@@ -145,19 +87,6 @@ def map_screen():
             },
             ControllerElement=GAMEPAD,
         ),
-        'mark': button(
-            place((300, 76), (0, 140), 'bottom'),
-            MARK_PLACE,
-            size=20,
-            children={'markKey': key_cap('AltGUI', (-8, 0), 'right')},
-            Button={'m_Navigation': 'None', 'on': {'Clicked': '#mark/WayMarkButton.Toggle'}},
-            WayMarkButton={
-                'm_Blueprint': 'Assets/map/WayMark.blueprint.json',
-                'm_Text': '#mark#label/LocalizedText',
-                'm_MarkText': MARK_PLACE,
-                'm_RemoveText': REMOVE_MARK,
-            },
-        ),
         'previousKey': key_cap('AltGUI_LB', (-574, 116), 'bottom'),
         'nextKey': key_cap('AltGUI_RB', (604, 116), 'bottom'),
         'ribbon': node(
@@ -167,39 +96,26 @@ def map_screen():
         ),
     }
     children = {
-        'map': node(
-            place(), RawImage={}, ScreenPad={'axesName': 'ScreenPad'}, MapTap={'m_Names': '#iconName/MapIconCaption'}
-        ),
+        'map': node(place(), RawImage={}, ScreenPad={'axesName': 'ScreenPad'}),
         'safe': node(place(), controls, SafeArea={}),
     }
     view = {'m_Map': '#map/RawImage', 'm_HorizontalLayoutGroup': '#ribbon', 'm_SettingsButton': '#settings/Button'}
     return screen(children, MapView=view, MapViewController={}, MapPinchToZoomHandler={'sensitivity': 0.003})
 
 
-def goal_marker(icon, colour):
+def quest_marker():
     edge = [0.07, 0.08, 0.12, 0.9]  # it has to stand out from amber walls too
-    pointer = image(place((36, 36), (0, 8)), 'ui/Down', edge, {'way': image(place((26, 26)), 'ui/Down', colour)})
-    star = image(place((40, 40), (0, 36)), f'map/icons/sprites/{icon}')
-    metres = label(place((90, LINE), (0, 68)), '', 18, 'MiddleCenter', bold=True, shadow=0.9)
-    parts = {'m_Badge': '#star/RectTransform', 'm_Pointer': '#pointer/RectTransform', 'm_Distance': '#metres/Text'}
-    children = {'pointer': pointer, 'star': star, 'metres': metres}
-    return node(place((0, 0)), children, CanvasGroup={}, QuestMarkRadarItem=parts)
+    pointer = image(place((36, 36), (0, 8)), 'ui/Down', edge, {'way': image(place((26, 26)), 'ui/Down', AMBER)})
+    star = image(place((60, 60), (0, 46)), 'map/icons/sprites/Target')
+    return node(place((0, 0)), {'pointer': pointer, 'star': star}, CanvasGroup={}, QuestMarkRadarItem={})
 
 
 def main(out):
     save(out / 'Minimap.blueprint.json', 'The minimap of the HUD.', minimap())
     save(out / 'Map.blueprint.json', 'The full-screen map.', map_screen())
-    save(out / 'QuestMarker.blueprint.json', "What the HUD shows over a quest's target.", goal_marker('Target', AMBER))
-    own = goal_marker('WayMark', [0.42, 0.68, 1, 1])
-    save(out / 'WayMarker.blueprint.json', 'What the HUD shows over a place that the player has marked.', own)
+    save(out / 'QuestMarker.blueprint.json', "What the HUD shows over a quest's target.", quest_marker())
     shared = {
-        'radar': node(
-            place(),
-            FloatingItem={'m_IsMarker': True},
-            HUDRadar={},
-            RoadGuide={'m_Icon': 'Assets/map/icons/Guide.asset'},
-            WayMarkKeeper={'m_Blueprint': 'Assets/map/WayMark.blueprint.json'},
-        ),
+        'radar': node(place(), FloatingItem={'m_IsMarker': True}, HUDRadar={}),
         'miniMap': node(base='gui/map/Minimap'),
     }
     fragment = {

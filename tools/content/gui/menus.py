@@ -571,7 +571,7 @@ def advert_notice():
         children,
         active=False,
         HUDAdsNotifyPanel=fields,
-        TopCentreItem={'m_Order': 80, 'm_Rank': WARNING, 'm_IsLasting': False},
+        TopCentreItem={'m_Order': 80},
     )
     return node(place(), {'notice': notice}, HUDAdsControlsHolder={'m_HUDAdsNotifyPanel': '#notice/HUDAdsNotifyPanel'})
 

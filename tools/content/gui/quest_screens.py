@@ -139,7 +139,7 @@ def tutorial():
             place((540, 60)),
             {'lineText': label(place(inset=(14, 4)), size=24, bold=True)},
             backing,
-            TopCentreItem={'m_Order': 50, 'm_Rank': LESSON},
+            TopCentreItem={'m_Order': 50},
         ),
         'floating': image(place((100, 100))),
         'keyHint': snug_hint(

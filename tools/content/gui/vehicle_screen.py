@@ -6,7 +6,13 @@ from widgets import *
 
 OUTPUT = 'gui/hud'
 
-HAND_BRAKE, FLAT_TYRES, BADLY_HIT = 65033, 65034, 65035
+WIND = {
+    'm_Clip': 'Assets/sounds/flight_loop.ogg',
+    'm_Loops': True,
+    'm_SpatialBlend': 0,
+    'm_Volume': 0,
+    'm_PlaysByItself': True,
+}
 
 # The view's field: input action, text, picture and place. Actions that exclude each other share a place.
 EQUIPMENT = {
@@ -20,8 +26,6 @@ EQUIPMENT = {
     'fastFoodDeliveryButtons': ('FastFoodUpgrades', 65024, 'ui/Plus', 0),
 }
 
-NAME_PLACES = [(6, 62), (-54, 0), (-54, 0)]  # their right edges, from the buttons' middles
-
 
 def action(key, name, text, icon, index, active=True, **more):
     """A round button on a touch screen; elsewhere a card that names the action and shows its key."""
@@ -32,7 +36,6 @@ def action(key, name, text, icon, index, active=True, **more):
     children = {
         f'{key}Touch': touch_button(name, icon, (0, 0), 88, 'center', **more),
         f'{key}Card': card(place((160, 56)), words, PlatformElement=DESKTOP),
-        **thumb_name(f'{key}Name', place((220, 40), NAME_PLACES[index], pivot='right'), text, 'MiddleRight'),
     }
     there, moves = on_touch(key, place((60, 60), EQUIPMENT_PLACES[index], 'bottom-right'))
     on_desktop = place((60, 60), (-104, 250 - 64 * index), 'bottom-right')  # below the key that leaves the vehicle
@@ -96,37 +99,6 @@ def capacity_bar(key, rect, **more):
     )
 
 
-def dashboard(flies=False):
-    """The speed, in the corner; on touch screens between the thumbs. Above it, a word while tyres are flat, or an
-    aircraft is about to fall."""
-    there, moves = on_touch('speed', place((110, LINE), (0, 20), 'bottom'))
-    speed = label(place((110, LINE), (-20, 24), 'bottom-right', 'right'), '', 24, 'MiddleRight', bold=True, shadow=0.9)
-    speed['components'] |= moves
-    words = label(place(inset=(14, 4)), BADLY_HIT if flies else FLAT_TYRES, 22, 'MiddleCenter', AMBER, bold=True)
-    trouble = card(place((440, 40), (0, 66), 'bottom'), {'troubleText': words}, active=False)
-    fields = {'m_Speed': '#speed/Text', 'm_BadlyHit' if flies else 'm_FlatTyres': '#trouble'}
-    children = {'speed': speed, 'trouble': trouble}
-    if not flies:
-        wind = {'m_Clip': 'Assets/sounds/flight_loop.ogg', 'm_Loops': True, 'm_SpatialBlend': 0, 'm_Volume': 0}
-        children['wind'] = node(place(), AudioSource={**wind, 'm_PlaysByItself': True})
-        fields['m_Wind'] = '#wind/AudioSource'
-    return {**there, 'dashboard': node(place(), children, Dashboard=fields)}
-
-
-def hand_brake():
-    """A hint; on touch screens a button beside the brake pedal."""
-    hint = {'hintDefinition': named_hint('VehicleJump', HAND_BRAKE), 'targetHintBar': 'Bottom'}
-    button = {
-        'handBrakeTouch': touch_button('VehicleJump', 'gui/icons/HandBrake', (0, 0), 88, 'center'),
-        **thumb_name('handBrakeName', place((220, 40), NAME_PLACES[2], pivot='right'), HAND_BRAKE, 'MiddleRight'),
-    }
-    children = {
-        'handBrakeKey': node(place(), HintBarItem=hint, PlatformElement=DESKTOP),
-        'handBrakeRoom': node(place((60, 60), EQUIPMENT_PLACES[2], 'bottom-right'), button),
-    }
-    return {'handBrake': node(place(), children, active=False)}
-
-
 def vehicle_screen():
     children = {'waterShootButton': node(place(), water_cannon(), PlatformElement={})}
     for field, entry in EQUIPMENT.items():
@@ -137,11 +109,10 @@ def vehicle_screen():
         **action('wheelie', 'AltGUI_LB', 65025, 'gui/icons/Wheelie', 0),
         **forms(),
         'guns': node(place(), guns(), active=False),
-        'radio': node(base='gui/hud/Radio', **moves, **calm('radio')),
+        'radio': node(base='gui/hud/Radio', **moves),
         **there,
         'job': node(base='gui/JobButton'),
-        **hand_brake(),
-        **dashboard(),
+        'wind': node(place(), AudioSource=WIND, DrivingWind={'m_Wind': '#wind/AudioSource'}),
         'pause': touch_button('Pause', 'gui/icons/Pause', (-52, -52), 72, 'top-right', 0.5),
     }
     phone, desktop = place((300, 26), anchor='top'), place((300, 26), (0, 34), 'bottom')
@@ -153,7 +124,6 @@ def vehicle_screen():
         'm_JobActivatorControlManager': '#job/JobActivatorControlManager',
         'bikeWheelieButton': '#wheelie',
         'gunButtons': '#guns',
-        'handBrakeHint': '#handBrake',
         'radioControl': '#radio/RadioPlayerControl',
         'UseHintBar': True,
         'HideHintsAfterDelay': True,

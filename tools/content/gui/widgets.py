@@ -33,8 +33,6 @@ DRIVE_TEXT = 68137
 ACCELERATE_TEXT, BRAKE_TEXT = 23438, 23501
 GET_OUT, LAND, HOLD_TO_AIM, HOLD_FOR_MENU, GET_OFF = 92510, 92511, 92512, 92515, 92560
 GARAGE_DOOR, SHOP = 42023, 42024
-# Of the banners at the top centre the highest is shown. The news (5) are in `content/gui/News.blueprint.json`.
-TITLE, TASK, LESSON, POLICE, BOSS, WARNING = 1, 2, 3, 4, 6, 7
 # A thumb hides what it presses, so the whole button lights up.
 THUMB = {
     'm_Navigation': 'None',
@@ -223,18 +221,6 @@ def on_touch(key, rect, **more):
     return {f'{key}OnTouch': node(rect)}, {'PlatformRepositionElement': {**place_there, **more}}
 
 
-def calm(key, **fields):
-    """The components of what the screen can spare while nothing happens."""
-    return {'CanvasGroup': {}, 'CalmSnippet': {'m_Group': f'#{key}/CanvasGroup', **fields}}
-
-
-def thumb_name(key, rect, text, align):
-    """Says on touch screens what a button or stick does, for as long as one reads it."""
-    once = {'m_Group': f'#{key}/CanvasGroup', 'm_IsOnce': True}
-    name = label(rect, text, 24, align, bold=True, shadow=0.9, CanvasGroup={}, CalmSnippet=once)
-    return {f'{key}OnPhone': node(place(), {key: name}, PlatformElement=MOBILE)}
-
-
 def key_cap(action, at, anchor='center'):
     """The key or gamepad button of an action without its name; `at` is its right edge."""
     changes = {
@@ -305,3 +291,10 @@ def panel(size, title, children):
     """The body of a menu, with its title at the top."""
     heading = label(place((size[0] - 200, 56), (0, -50), 'top'), title, 38, 'MiddleCenter', bold=True)
     return {'panel': node(place(size), {'title': heading, **children}, base='ui/Panel')}
+
+
+# The change with which scenes that have no aim show what just happened at the top centre, in place of beside the aim.
+NEWS_ABOVE = {
+    'rows': {'components': {'RectTransform': place((0, 0), (0, -130), 'top')}},
+    'plate': {'components': {'RectTransform': {'m_Pivot': [0.5, 0.5]}}},
+}

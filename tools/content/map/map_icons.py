@@ -175,7 +175,6 @@ def places():
         bar(3, -11, 3, -18, 1),
     )
     yield 'QuestGiver', 'terracotta', BANG
-    yield 'Guide', 'amber', None
     yield 'Pursuer', DANGER, None
     yield 'Spikes', DANGER, union(*[polygon((x, 10), (x + 5, -10), (x - 5, -10)) for x in (-11, 0, 11)])
     yield 'Lunch', 'terracotta', union(
@@ -201,7 +200,6 @@ def targets():
     yield 'JobFood', 'amber', BURGER
     yield 'JobLandfill', 'amber', TRUCK
     yield 'JobContainer', 'amber', BIN
-    yield 'WayMark', 'blue', without(union(circle(0, 6, 12), mirrored((10.5, 0), (0, -18))), circle(0, 6, 4.6))
 
 
 def badge(colour, symbol):
@@ -249,7 +247,7 @@ def dataform(kind_id, name, uv):
         'id': HERO_ID + 1 if name == 'Pursuer' else kind_id,  # nobody hides below the hero's own arrow
         'meshCached': quad(uv, lying=kind_id == HERO_ID),
         'material': material,
-        'size': {'Guide': 7, 'Pursuer': 12, 'Spikes': 18}.get(name, 22) if kind_id < TARGET_IDS else 26,
+        'size': {'Pursuer': 12, 'Spikes': 18}.get(name, 22) if kind_id < TARGET_IDS else 26,
         'minSize': 2,
         'maxSize': 200,
         'rotationOptions': 'Billboard',

@@ -307,8 +307,7 @@ def write_interface():
         gui.place((232, 32), (0, -18), 'top'), OTHER_GAMES, 20, 'MiddleCenter', bold=True, shadow=0.9
     )
     card = gui.node(gui.place((240, 120), (-160, 351), 'bottom-right'), panels, Poutac=rotation)
-    # Not before he knows this game
-    holder = gui.node(gui.place(), {'otherGames': card}, PlatformElement=gui.MOBILE, FromLevelSnippet={'m_Level': 5})
+    holder = gui.node(gui.place(), {'otherGames': card}, PlatformElement=gui.MOBILE)
     fx.write('gui/menus/MainMenu.blueprint.json.d/other_games.json', '', {'children': {'promotion': holder}})
 
 

@@ -619,8 +619,7 @@ def write_shortcuts(gui):
         ShopShortcutButton={'m_CategoryID': 'Category.Boosters'},
         PlatformElement=MOBILE,
     )
-    later = {'FromLevelSnippet': {'m_Level': 3}}
-    holder = node(place(), {'boosterButton': boosters}, BoosterSystemScenelingActivatorManager={}, **later)
+    holder = node(place(), {'boosterButton': boosters}, BoosterSystemScenelingActivatorManager={})
     for name, children in {'menus/MainMenu': {'showroom': showroom}, 'hud/Money': {'boosters': holder}}.items():
         (gui / f'{name}.blueprint.json.d').mkdir(exist_ok=True)
         save_part(gui / f'{name}.blueprint.json.d/shop.json', {'children': children})

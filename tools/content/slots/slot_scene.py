@@ -1,6 +1,6 @@
 """The slot machine's scene: lobby, bet panel, bonus games, and the way in from the city."""
 import fx
-from casino.casino_frame import EXCHANGE, NEWS_IN_LINE
+from casino.casino_frame import EXCHANGE
 from slot_games import GAMES, LEVEL_REWARD, info, machine
 from slot_kit import *
 from slot_popups import *
@@ -224,7 +224,7 @@ def frame():
         'playersGuide': node(base='gui/menus/PlayersGuide'),
     }
     shared = {
-        'news': node(base='gui/News', changes=NEWS_IN_LINE),
+        'news': node(base='gui/News', changes=NEWS_ABOVE),
         'pauseButton': touch_button('Pause', 'gui/icons/Pause', (-374, -42), 76, 'top-right', 0.4),
     }
     root = node(

@@ -28,7 +28,6 @@ public:
 
 private:
     static constexpr float ZoomSpeed = 2.2f, MouseScrollSpeed = 2, MinOrthographicSize = 140;
-    static constexpr float WheelNotch = 0.1f; ///< the wheel's axis reports 1 per notch
 
     void OnInitialize() override {
         BaseController::OnInitialize();
@@ -51,7 +50,7 @@ private:
         BoringMoveMap::zoomOn = false;
     }
     void OnRefresh(bool force) override {
-        ZoomMap(input->ScrollWheel.GetAxis() * WheelNotch * -MouseScrollSpeed);
+        ZoomMap(input->ScrollWheel.GetAxis() * -MouseScrollSpeed);
         if (!force) ZoomMap(engine::Time::UnscaledDelta() * -ZoomSpeed * input->Zoom.GetAxis());
     }
     engine::Ref<App::ScreenPad> ScreenPad() const override { return FindInChildren<App::ScreenPad>(true); }

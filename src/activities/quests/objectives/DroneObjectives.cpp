@@ -1,7 +1,6 @@
 // The steps of a drone mission: launch, photograph, deliver.
 #include "activities/quests/GameplayObjective.h"
 #include "activities/quests/ObjectiveData.h"
-#include "activities/quests/objectives/IDroneRequest.h"
 #include "activities/quests/objectives/ObjectiveDecorators.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
@@ -36,11 +35,8 @@ private:
 };
 
 /// Take the controls of one kind of drone. Its texts hold "{0}" for the drone's name.
-class ObjectiveUseDrone final : public GameplayObjective, public IDroneRequest {
+class ObjectiveUseDrone final : public GameplayObjective {
     ENGINE_TYPE(ObjectiveUseDrone)
-public:
-    const std::string& RequestedDrone() const override { return droneVehicleID; }
-
 private:
     void OnActivated() override {
         ServiceLocator::SubscribeMessage(MessageID::Vehicle::Enter, this, &ObjectiveUseDrone::OnVehicleEnter);

@@ -10,56 +10,31 @@ class Text;
 
 namespace App {
 
-/// In a menu, news move from their place to the nearest one where they cover nothing.
-struct ClearPlace {
-    /// From `wanted`, in pixels; zero where the whole screen is full.
-    engine::Vector2 WayFrom(const engine::Rect& wanted, const engine::Sceneling& news);
-
-private:
-    engine::Vector2 m_Way;
-    double m_FoundAt = -1; ///< real time, seconds
-};
-
-/// Short texts that rise and fade, the newest at the bottom. Each has a plate behind it, its parent. Over a menu or
-/// dialog they stand side by side at the top centre.
+/// Short texts that rise and fade, the newest at the bottom. Each has a plate behind it, its parent.
 class HUDText final : public GUIBehaviour {
     ENGINE_TYPE(HUDText)
 public:
     static constexpr int MaxRowCount = 10;
 
     void AddRow(std::string text) { AddRow(std::move(text), initialTextColor); }
-    /// The oldest goes when there are too many. What is said again counts on: "-170 ×3".
+    /// The oldest goes when there are too many.
     void AddRow(std::string text, engine::Color color);
-    /// "+{0:N0} XP" or the like. What follows within a moment is added in the same row.
-    void AddSum(int amount, const std::string& format, engine::Color color);
-    void Clear();
 
 private:
     struct HUDRow {
         engine::Ref<engine::Text> text; ///< none in an empty row
         double startTime = 0;           ///< unscaled
         engine::Color color;
-        std::string format; ///< of a sum
-        int sum = 0;
-        std::string message; ///< none for a sum
-        int count = 1;       ///< how often it was said
     };
 
     void OnInitialize() override;
     void OnFrame(float deltaTime) override;
-    bool CountAgain(const std::string& message);
     void ReleaseText(HUDRow& row);
-    void ForgetPlay();
-    bool IsInLine() const;
-    void PlaceInLine();
 
     std::array<HUDRow, MaxRowCount> rows; ///< the newest first
     engine::List<engine::Ref<engine::Text>> freeTexts;
     engine::Ref<engine::Text> text; ///< the others are copies of it
     engine::Color initialTextColor = engine::Color::White;
-    bool m_IsAtMenu = false; ///< in the last frame
-    ClearPlace m_Place;
-    bool m_IsAlwaysInLine = false; ///< for scenes without an aim, whose dialogs would be covered
     // By a row's age in seconds
     engine::Curve scaleCurve = engine::Curve::Through({{0, 0}, {0.25f, 1}});
     engine::Curve alphaCurve = engine::Curve::Through({{1, 1}, {3, 0}});
@@ -67,8 +42,7 @@ private:
     float dieDelay = 3;                                                    ///< seconds, the end of the longest curve
 };
 
-/// One longer message that fades in, stays and fades out. It waits while the screen has something more important to
-/// say.
+/// One longer message that fades in, stays and fades out.
 class HUDStaticText final : public GUIBehaviour {
     ENGINE_TYPE(HUDStaticText)
 public:
@@ -77,15 +51,10 @@ public:
 
 private:
     void OnUpdate(float deltaTime) override;
-    void OnLateFrame(float deltaTime) override;
 
     engine::Ref<engine::Text> text;
     float fadeDuration = 1; ///< seconds
     float timer = 0;        ///< seconds left
-    float m_Age = 0;        ///< seconds
-    float m_Waited = 0;     ///< seconds, for a more important banner
-    bool m_IsOfPlay = true; ///< it was not said in a menu
-    ClearPlace m_Place;
 };
 
 /// What `HUDLevelUp` shows of somebody who reached a level.

@@ -47,11 +47,7 @@ private:
     void OnUpdate(float, float angle) override {
         RefreshInfo();
         healthCanvasGroup->SetAlpha(std::min(AngleFactor(angle, healthMaxVisibleAngle), 0.6f));
-        const auto camera = engine::Camera::Main();
-        if (!dog || !camera) return SetAlpha(0);
-        const float distance = Distance(camera->Sceneling()->Position(), dog->Position());
-        const float nearness = (maxVisibleDistance - distance) / (maxVisibleDistance - minVisibleDistance);
-        SetAlpha(engine::Clamp01(std::min(AngleFactor(angle, maxVisibleAngle) * 3, nearness))); // legible, or not there
+        SetAlpha(AngleFactor(angle, maxVisibleAngle));
     }
 
     void RefreshInfo() {
@@ -66,7 +62,6 @@ private:
     }
 
     float healthMaxVisibleAngle = 15, maxVisibleAngle = 40; ///< degrees
-    float minVisibleDistance = 20, maxVisibleDistance = 35; ///< metres
     engine::Ref<engine::Text> textLevel, textReviveTime;
     engine::Ref<engine::Sceneling> reviveInfo;
     engine::Ref<Dog> dog;
@@ -153,8 +148,6 @@ ENGINE_DESCRIBE(App::CreatureHUDRadarItem) {
 ENGINE_DESCRIBE(App::DogHUDRadarItem) {
     ENGINE_FIELD(healthMaxVisibleAngle);
     ENGINE_FIELD(maxVisibleAngle);
-    ENGINE_FIELD(minVisibleDistance);
-    ENGINE_FIELD(maxVisibleDistance);
     ENGINE_FIELD(textLevel);
     ENGINE_FIELD(textReviveTime);
     ENGINE_FIELD(reviveInfo);

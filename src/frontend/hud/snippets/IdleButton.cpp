@@ -25,7 +25,6 @@ private:
     void OnRefresh(bool) override {
         m_Idle = IsOfUse() || IsExplained() ? 0 : m_Idle + engine::Time::Delta();
         m_Group->SetAlpha(std::max(m_Least, 1 - (m_Idle - m_Seconds) / Fade));
-        m_Group->SetBlocksPointer(m_Group->Alpha() > 0); // what nobody sees is not pressed by mistake
     }
     bool IsOfUse() {
         if (m_IsRope) return LooksUseful();

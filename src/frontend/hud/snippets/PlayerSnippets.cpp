@@ -2,20 +2,13 @@
 #include "engine/core/Text.h"
 #include "engine/loop/Time.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/RectTransform.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
-#include "foundation/app/gameplay/GameplayDirectorBase.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
-#include "foundation/gui/MvcApp.h"
-#include "foundation/gui/TopCentreItem.h"
 #include "foundation/gui/controls/ProgressBar.h"
-#include "foundation/save/SaveEntities.h"
-#include "foundation/save/player/OwnedItemsSaveEntity.h"
 #include "frontend/hud/snippets/BaseSnippet.h"
-#include "world/crime/CrimePolicePursuitManager.h"
 
 namespace App {
 
@@ -68,91 +61,45 @@ private:
     Ref<engine::Sceneling> oxygenParent, oxygenChild;
 };
 
-/// One star for each that the police look for the player with. They are steady while he is seen, and pale and pulse
-/// while he hides. The last one blinks when it is about to go out.
+/// One star for each that the police look for the player with. The last one blinks when it is about to go out.
 class CrimeMeterSnippet final : public BaseSnippet {
     ENGINE_TYPE(CrimeMeterSnippet)
 private:
-    void OnInitialize() override {
-        BaseSnippet::OnInitialize();
-        const auto director = frontend.As<MvcApp>()->GameplayDirector();
-        m_Pursuit = director ? director->GetManager<CrimePolicePursuitManager>() : nullptr;
-    }
     void OnRefresh(bool) override {
         const int count = vars->crimeStarCount.Value();
-        if (VarIsDirty(vars->crimeStarCount)) Arrange(count);
-        const float progress = vars->crimeStarProgress.Value();
-        m_SinceFall = progress < std::exchange(m_Progress, progress) ? 0 : m_SinceFall + engine::Time::Delta();
-        UpdateBlink(count, progress);
-        UpdateTint();
-        Explain(count);
+        if (VarIsDirty(vars->crimeStarCount))
+            for (int i = 0; i < stars.Count(); ++i) {
+                stars[i]->SetActive(i < count);
+                Picture(i).SetEnabled(true);
+            }
+        const auto last = count > 0 && count <= stars.Count() ? &Picture(count - 1) : nullptr;
+        m_SinceChange = VarIsDirty(vars->crimeStarProgress) ? 0 : m_SinceChange + engine::Time::Delta();
+        if (m_SinceChange == 0)
+            UpdateBlink(last, vars->crimeStarProgress.Value());
+        else if (last && m_SinceChange > LongestBlink) // a progress that stands still would leave it dark
+            last->SetEnabled(true);
     }
 
-    /// Why the stars stay, or that they will go: for a moment, and not again for a while.
-    void Explain(int count) {
-        const bool isSeenFromAir = m_Pursuit && m_Pursuit->PlayerIsSeenFromAir();
-        const bool isHidden = !isSeenFromAir && m_Pursuit && m_Pursuit->PlayerIsHidden();
-        const bool tellsOfAir = IsTold(m_SeenFromAir, count > 0 && isSeenFromAir),
-                   tellsOfHiding = IsTold(m_OutOfSight, count > 0 && isHidden);
-        const int text = tellsOfAir ? m_SeenFromAir.textID : tellsOfHiding ? m_OutOfSight.textID : 0;
-        if (std::exchange(m_Text, text) != text)
-            m_Caption->SetText(text == 0 ? "" : LocalizationManager::GetLocalizedText(text));
-    }
-    struct Reason {
-        int textID;
-        float age = 1000; ///< seconds since it was first read
-    };
-    bool IsTold(Reason& reason, bool applies) const {
-        constexpr float Told = 6, Again = 40; // seconds
-        const auto banner = m_Caption->Sceneling()->Parent()->FindComponent<TopCentreItem>();
-        if (m_Text != reason.textID || !banner->IsOutranked()) reason.age += engine::Time::Delta();
-        if (applies && reason.age > Again) reason.age = 0;
-        return applies && reason.age < Told;
-    }
+    /// Only its picture: the others would move into the place of a star that is switched off.
+    engine::Image& Picture(int star) const { return *stars[star]->FindComponent<engine::Image>(); }
 
-    void Arrange(int count) {
-        for (int i = 0; i < stars.Count(); ++i) {
-            const auto rect = engine::RectTransform::Of(stars[i]);
-            stars[i]->SetActive(i < count);
-            stars[i]->FindComponent<engine::Image>()->SetEnabled(true);
-            rect->SetAnchoredPosition({(float(i) - 0.5f * float(count - 1)) * rect->Width(), 0});
-        }
-    }
-
-    void UpdateTint() {
-        constexpr float Period = 1.3f, Palest = 0.25f, Fullest = 0.85f; // seconds, opacity
-        const bool isHidden = m_Pursuit && !m_Pursuit->PlayerIsInSight();
-        m_Hidden = isHidden ? m_Hidden + engine::Time::Delta() : 0;
-        const float wave = 0.5f + 0.5f * std::cos(m_Hidden / Period * 2 * std::numbers::pi_v<float>);
-        for (const auto& star : stars)
-            star->FindComponent<engine::Image>()->SetTint(
-                {1, 1, 1, isHidden ? engine::Lerp(Palest, Fullest, wave) : 1});
-    }
-
-    void UpdateBlink(int count, float progress) {
-        constexpr float Low = 0.33f, Settled = 0.2f;
-        // Only its picture: the texts below would move into the place of a star that is switched off.
-        const auto last =
-            count > 0 && count <= stars.Count() ? stars[count - 1]->FindComponent<engine::Image>() : nullptr;
-        if (!last || progress > Low || m_SinceFall > Settled) { // in a policeman's sight it does not fall
+    void UpdateBlink(engine::Image* last, float progress) {
+        constexpr float Low = 0.33f;
+        if (!last || progress > Low) {
             blinkTimer = 0;
             if (last) last->SetEnabled(true);
             return;
         }
         blinkTimer -= engine::Time::Delta();
         if (blinkTimer > 0) return;
-        blinkTimer = std::clamp(progress / Low, 0.1f, 0.6f);
+        blinkTimer = std::clamp(progress / Low, 0.1f, LongestBlink);
         last->SetEnabled(!last->IsEnabled());
     }
 
+    static constexpr float LongestBlink = 0.6f; ///< seconds
     engine::List<Ref<engine::Sceneling>> stars;
-    Ref<engine::Text> m_Caption;
-    int m_Text = 0; ///< of the caption
-    Reason m_OutOfSight{4245}, m_SeenFromAir{4250};
-    Ref<CrimePolicePursuitManager> m_Pursuit; ///< only cities have one
-    float blinkTimer = 0;                     ///< seconds until it changes
-    float m_Progress = 0;                     ///< of the last frame
-    float m_SinceFall = 0, m_Hidden = 0;      ///< seconds
+    float blinkTimer = 0;    ///< seconds until it changes
+    float m_SinceChange = 0; ///< of the progress, seconds
 };
 
 class PlayerLevelSnippet final : public BaseSnippet {
@@ -167,26 +114,6 @@ private:
 
     Ref<engine::Text> textLevel;
     Ref<engine::Button> button;
-};
-
-/// Beginners have enough to look at: its object appears with that level.
-class FromLevelSnippet final : public BaseSnippet {
-    ENGINE_TYPE(FromLevelSnippet)
-private:
-    void OnRefresh(bool) override {
-        const bool isUseful =
-            vars->player.level.Value() >= m_Level && (!m_NeedsVehicle || !Vehicles().SharedVehicleIDs().IsEmpty());
-        if (std::exchange(m_IsShown, isUseful) != isUseful)
-            Sceneling()->SetLocalScale(engine::Vector3::One * (isUseful ? 1.0f : 0.0f));
-    }
-    const VehiclesSaveData& Vehicles() const {
-        const auto saves = frontend.As<MvcApp>()->Scene()->Saves();
-        return saves->playerSave.OwnedItemsSaveEntityManager.Entity().OwnedItemsSaveData().VehiclesSaveData();
-    }
-
-    int m_Level = 1;
-    bool m_NeedsVehicle = false; ///< only for who owns one
-    bool m_IsShown = true;
 };
 
 /// The amount of one currency.
@@ -249,10 +176,6 @@ ENGINE_DESCRIBE(App::PlayerLevelSnippet) {
     ENGINE_FIELD(textLevel);
     ENGINE_FIELD(button);
 }
-ENGINE_DESCRIBE(App::FromLevelSnippet) {
-    ENGINE_FIELD(m_Level);
-    ENGINE_FIELD(m_NeedsVehicle);
-}
 ENGINE_DESCRIBE(App::CurrencySnippet) {
     ENGINE_FIELD(text);
     ENGINE_FIELD(button);
@@ -278,7 +201,4 @@ ENGINE_DESCRIBE(App::OxygenSnippet) {
     ENGINE_FIELD(oxygenBar);
     ENGINE_FIELD(oxygenParent);
 }
-ENGINE_DESCRIBE(App::CrimeMeterSnippet) {
-    ENGINE_FIELD(stars);
-    ENGINE_FIELD(m_Caption);
-}
+ENGINE_DESCRIBE(App::CrimeMeterSnippet) { ENGINE_FIELD(stars); }

@@ -6,7 +6,6 @@
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/app/scene/SceneBase.h"
-#include "foundation/gui/TextColors.h"
 #include "foundation/input/InputModeProvider.h"
 #include "foundation/input/buttons/MessageButtons.h"
 #include "foundation/records/GunType.h"
@@ -36,7 +35,6 @@ private:
     static constexpr int FistsTextID = 4007;
 
     void OnInitialize() override {
-        m_Color = text->GetColor();
         const auto selection = FindInChildren<WeaponSelectionButton>(true);
         if (!selection) return;
         if (!frontend->Scene()->GameData()->GameConfig()->IsActiveWeaponMenu())
@@ -50,12 +48,8 @@ private:
         const ExoskeletonVars& exoskeleton = vars->player.exoskeleton;
         const bool hasWeapon = weapon.hasWeapon.Value(), hasExoskeleton = exoskeleton.HasExoskeleton.Value();
         const bool showsNames = InputModeProvider::IsMobilePlatform();
-        if (VarIsDirty(weapon.hasWeapon, weapon.name, weapon.ammo, weapon.ammoReserve)) {
-            const bool usesAmmo = hasWeapon && !weapon.isMeleeWeapon.Value();
-            const bool isEmpty = usesAmmo && weapon.ammo.Value() == 0 && weapon.ammoReserve.Value() == 0;
-            if (hasWeapon) text->SetText(usesAmmo ? GetWeaponAmmoText() : GetWeaponText());
-            text->SetColor(isEmpty ? TextColors::Refusal : m_Color);
-        }
+        if (hasWeapon && VarIsDirty(weapon.hasWeapon, weapon.name, weapon.ammo, weapon.ammoReserve))
+            text->SetText(!weapon.isMeleeWeapon.Value() ? GetWeaponAmmoText() : showsNames ? GetWeaponText() : "");
         if (hasExoskeleton && VarIsDirty(exoskeleton.HasExoskeleton, exoskeleton.Name))
             text->SetText(showsNames ? exoskeleton.Name.Value() : "");
         if (!hasWeapon && !hasExoskeleton && VarIsDirty(weapon.hasWeapon, exoskeleton.HasExoskeleton))
@@ -64,7 +58,6 @@ private:
 
     Ref<engine::Text> text;
     bool showFistText = true;
-    Color m_Color; ///< while there is ammunition
 };
 
 /// The reserve alone, beside a row of bullets that shows the clip.
@@ -136,9 +129,7 @@ private:
     void OnRefresh(bool) override {
         const GrenadeVars& grenade = vars->player.grenade;
         const bool hasGrenade = grenade.hasGrenade.Value();
-        if (VarIsDirty(grenade.ammo))
-            for (const auto& count : {label, throwGrenadeLabel})
-                if (count) count->SetText(std::to_string(grenade.ammo.Value()));
+        if (VarIsDirty(grenade.ammo)) label->SetText(std::to_string(grenade.ammo.Value()));
         if (fadeOutIcon) {
             image->SetColor(hasGrenade ? Color::White : fadedOutColor);
             label->SetColor(hasGrenade ? Color::White : fadedOutColor);
@@ -153,7 +144,7 @@ private:
         }
     }
 
-    Ref<engine::Text> label, throwGrenadeLabel; ///< the second may be missing
+    Ref<engine::Text> label;
     Ref<engine::Image> image;
     Ref<engine::Image> throwGrenadeImage;              ///< may be missing
     Ref<engine::Sceneling> button, throwGrenadeButton; ///< may be missing
@@ -169,10 +160,7 @@ private:
         const Ref<PlayerAgent> player = director ? director->Player() : Ref<PlayerAgent>();
         if (!player) return;
         const auto& rockets = player->StickyRocketController();
-        // As the selected grenade they have their place already; on touch screens this is the button that plants them.
-        const bool isInGrenadeBar =
-            vars->player.grenade.type.Value() == GunType::StickyRocket && !InputModeProvider::IsMobilePlatform();
-        rocketCount.SetValue(rockets && !isInGrenadeBar ? rockets->AvailableRocketCount() : 0);
+        rocketCount.SetValue(rockets ? rockets->AvailableRocketCount() : 0);
         if (!VarIsDirty(rocketCount)) return;
         const bool hasRockets = rocketCount.Value() > 0;
         label->SetText(std::to_string(rocketCount.Value()));
@@ -211,7 +199,6 @@ ENGINE_DESCRIBE(App::GrenadeBarSnippet) {
     ENGINE_FIELD(label);
     ENGINE_FIELD(image);
     ENGINE_FIELD(throwGrenadeImage);
-    ENGINE_FIELD(throwGrenadeLabel);
     ENGINE_FIELD(button);
     ENGINE_FIELD(throwGrenadeButton);
     ENGINE_FIELD(fadeOutIcon);

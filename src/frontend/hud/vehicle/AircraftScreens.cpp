@@ -2,11 +2,9 @@
 #include "engine/core/Describe.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
-#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/PanelType.h"
-#include "foundation/input/InputModeProvider.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "frontend/hud/vehicle/IVehicleViewController.h"
 #include "frontend/hud/vehicle/SwitchTransformableObjectsControl.h"
@@ -15,7 +13,7 @@
 #include "world/player/camera/CameraManager.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/aircraft/AirplaneController.h"
-#include "world/vehicles/drivers/AircraftDrivers.h"
+#include "world/vehicles/aircraft/HelicopterManager.h"
 #include "world/weapons/mounted/PlayerGunHandle.h"
 
 namespace App {
@@ -27,15 +25,6 @@ static Ref<VehicleComponents> AircraftOfHero(const Ref<GameplayDirector>& direct
     const auto player = director ? director->Player() : nullptr;
     return player ? player->GetVehicle() : nullptr;
 }
-
-/// Tells once how an aircraft is steered: a touch screen has no hints.
-static void ExplainSteering(const Payload& sender, int textID, bool& hasExplained) {
-    if (InputModeProvider::IsMobilePlatform() && !std::exchange(hasExplained, true))
-        ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, sender,
-                                    LocalizationManager::GetLocalizedText(textID));
-}
-
-static constexpr int FlyWhereYouLookTextID = 92005;
 
 // --- Airplane
 
@@ -84,7 +73,6 @@ private:
         controller = aircraft->FindComponent<AirplaneController>();
         view->isAvailablePrimaryAttack.SetValue(bool(aircraft->FindInChildren<PlayerGunHandle>()));
         cameraManager->SetAircraftCamera(aircraft->cameraTarget);
-        ExplainSteering(this, SwipesTextID, m_HasExplained);
         ServiceLocator::SubscribeMessage(MessageID::Airplane::BorderEnter, this,
                                          &AirplaneViewController::OnAirplaneBorderEnter);
         ServiceLocator::SubscribeMessage(MessageID::Airplane::BorderLeave, this,
@@ -117,10 +105,7 @@ private:
 
     Ref<AirplaneController> controller;
     Ref<CameraManager> cameraManager;
-    static constexpr int SwipesTextID = 92513;
-
     float countdown = 0; ///< seconds left outside the borders
-    bool m_HasExplained = false;
 };
 
 // --- Helicopter
@@ -132,7 +117,7 @@ public:
     bool IsGameplayView() const override { return true; }
     bool LockingCursor() const override { return true; }
 
-    BoolVar canGetOut{false}, IsAvailableSwitchControl{false}, IsAvailableExitVehicleButton{true};
+    BoolVar canLand{false}, IsAvailableSwitchControl{false}, IsAvailableExitVehicleButton{true};
     std::function<void(const std::string& vehicleID)> OnSwitch;
 
 private:
@@ -150,8 +135,7 @@ private:
     }
 
     void OnRefresh(bool) override {
-        shared->vehicleButton.SetActive(canGetOut.Value());
-        m_ExitHint->SetActive(canGetOut.Value());
+        shared->vehicleButton.SetActive(canLand.Value());
         if (VarIsDirty(IsAvailableSwitchControl))
             m_SwitchTransformerControl->Sceneling()->SetActive(IsAvailableSwitchControl.Value());
         if (VarIsDirty(IsAvailableExitVehicleButton))
@@ -159,7 +143,6 @@ private:
     }
 
     Ref<SwitchTransformableObjectsControl> m_SwitchTransformerControl;
-    Ref<engine::Sceneling> m_ExitHint; ///< seen where he can get out
 };
 
 class HelicopterViewController final : public BaseController<HelicopterView>, public ITransformableViewController {
@@ -182,22 +165,18 @@ private:
         m_Vehicle = AircraftOfHero(gameplayDirector);
         m_Transformable = m_Vehicle ? m_Vehicle->FindComponent<App::TransformableObject>() : nullptr;
         if (!m_Vehicle) return;
-        driver = gameplayDirector->Player()->GetDriver<HelicopterDriver>();
         cameraManager->SetHelicopterCamera(m_Vehicle->cameraTarget);
-        ExplainSteering(this, FlyWhereYouLookTextID, m_HasExplained);
     }
 
     void OnRefresh(bool) override {
-        view->canGetOut.SetValue(driver && driver->CanGetOut());
+        view->canLand.SetValue(m_Vehicle && m_Vehicle->helicopterManager && m_Vehicle->helicopterManager->CanLand());
         view->IsAvailableSwitchControl.SetValue(m_Transformable && m_Transformable->IsAvailableTransformableObjects());
         view->IsAvailableExitVehicleButton.SetValue(!m_Transformable || m_Transformable->IsAvailableExitVehicle());
     }
 
     Ref<CameraManager> cameraManager;
-    Ref<HelicopterDriver> driver;
     Ref<App::VehicleComponents> m_Vehicle;
     Ref<App::TransformableObject> m_Transformable;
-    bool m_HasExplained = false;
 };
 
 // --- Glider
@@ -216,12 +195,8 @@ class GliderViewController final : public BaseController<GliderView> {
 private:
     void OnShow(bool) override {
         const auto glider = AircraftOfHero(gameplayDirector);
-        if (!glider) return;
-        gameplayDirector->GetManager<CameraManager>()->SetVehicleCamera(glider);
-        ExplainSteering(this, FlyWhereYouLookTextID, m_HasExplained);
+        if (glider) gameplayDirector->GetManager<CameraManager>()->SetVehicleCamera(glider);
     }
-
-    bool m_HasExplained = false;
 };
 
 }
@@ -234,10 +209,7 @@ ENGINE_DESCRIBE(App::AirplaneView) {
     ENGINE_FIELD(buttonPrimaryAttack);
 }
 ENGINE_DESCRIBE(App::AirplaneViewController) {}
-ENGINE_DESCRIBE(App::HelicopterView) {
-    ENGINE_FIELD(m_SwitchTransformerControl);
-    ENGINE_FIELD(m_ExitHint);
-}
+ENGINE_DESCRIBE(App::HelicopterView) { ENGINE_FIELD(m_SwitchTransformerControl); }
 ENGINE_DESCRIBE(App::HelicopterViewController) {}
 ENGINE_DESCRIBE(App::GliderView) {}
 ENGINE_DESCRIBE(App::GliderViewController) {}

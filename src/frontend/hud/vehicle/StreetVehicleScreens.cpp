@@ -91,13 +91,9 @@ private:
     engine::Held<engine::Sprite> defaultJumpIcon;
 };
 
+/// The camera stays as it was.
 class GyroboardViewController final : public BaseController<GyroboardView> {
     ENGINE_TYPE(GyroboardViewController)
-private:
-    void OnShow(bool) override {
-        if (const auto vehicle = RideOfHero(gameplayDirector))
-            gameplayDirector->GetManager<CameraManager>()->SetVehicleCamera(vehicle);
-    }
 };
 
 }

@@ -28,7 +28,6 @@ ENGINE_DESCRIBE(App::VehicleView) {
     ENGINE_FIELD(fastFoodDeliveryUpgradesButton);
     ENGINE_FIELD(bikeWheelieButton);
     ENGINE_FIELD(gunButtons);
-    ENGINE_FIELD(handBrakeHint);
     ENGINE_FIELD(capacityBar);
     ENGINE_FIELD(capacityBar_PC);
     ENGINE_FIELD(radioControl);
@@ -79,7 +78,7 @@ void VehicleView::OnRefresh(bool) {
 }
 
 void VehicleView::RefreshEquipment() {
-    shared->crosshair.SetActive(isFireTruck.Value() || isArmed.Value());
+    shared->crosshair.SetActive(isFireTruck.Value());
     waterShootButton.SetActive(IsActiveWaterShootButton());
     // On a gamepad whatever fires is on the keys of the stations.
     const bool isFiring = IsActiveWaterShootButton() || isArmed.Value();
@@ -98,11 +97,10 @@ void VehicleView::RefreshEquipment() {
     const bool canTow = isTrailerCar.Value();
     trailerAddButton.SetActive(canTow && canConnectTrailer.Value());
     trailerRemoveButton.SetActive(canTow && canDisconnectTrailer.Value());
-    trailerShopbutton.SetActive(canTow && !isInQuest);
+    trailerShopbutton.SetActive(canTow);
     if (harvesterControl) harvesterControl->Sceneling()->SetActive(isCombineHarvester.Value());
     bikeWheelieButton->SetActive(isMotorbike.Value());
     gunButtons->SetActive(isArmed.Value());
-    handBrakeHint->SetActive(hasHandBrake.Value());
 }
 
 void VehicleView::RefreshJobActivator() {

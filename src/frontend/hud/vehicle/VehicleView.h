@@ -24,13 +24,12 @@ public:
 
     BoolVar isFireTruck{false}, isGarbageTruck{false}, isClownCar{false}, isRadioVisible{false};
     BoolVar isFastFoodDeliveryCar{false}, isTrailerCar{false}, isCombineHarvester{false}, isMotorbike{false};
-    BoolVar isArmed{false}, hasHandBrake{false};
+    BoolVar isArmed{false};
     BoolVar canCollectContainer{false}, canPitchforkUp{false}, canPitchforkDown{false}, canStartDump{false},
         canEndDump{false};
     BoolVar canConnectTrailer{false}, canDisconnectTrailer{false};
     BoolVar IsAvailableSwitchControl{false}, IsAvailableJobActivator{false}, IsAvailableExitVehicleButton{true};
     FloatVar capacityProgress{0}; ///< how full the garbage truck is, 0..1
-    bool isInQuest = false;       ///< nobody buys trailers then
 
     // The controller's
     std::function<void(const std::string& vehicleID)> OnSwitch;
@@ -53,7 +52,6 @@ private:
     PlatformField trailerAddButton, trailerRemoveButton, trailerShopbutton;
     engine::Ref<engine::Button> fastFoodDeliveryUpgradesButton;
     engine::Ref<engine::Sceneling> bikeWheelieButton, gunButtons;
-    engine::Ref<engine::Sceneling> handBrakeHint; ///< in the hint bar while it is active
     engine::Ref<ProgressBar> capacityBar, capacityBar_PC;
     engine::Ref<RadioPlayerControl> radioControl;
     engine::Ref<engine::Component> harvesterControl; ///< may be missing

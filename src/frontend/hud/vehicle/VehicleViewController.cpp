@@ -2,7 +2,6 @@
 #include "engine/loop/Time.h"
 #include "engine/physics/Body.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
-#include "foundation/app/gameplay/IRunningQuest.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
@@ -80,16 +79,13 @@ void VehicleViewController::OnShow(bool) {
     m_Vehicle = player ? player->GetVehicle() : nullptr;
     m_Transformable = m_Vehicle ? m_Vehicle->FindComponent<App::TransformableObject>() : nullptr;
     m_Job = m_Vehicle ? m_Vehicle->FindComponent<JobDispatchingBase>() : nullptr;
-    if (m_Job && !m_Job->IsEnabled()) m_Job = {}; // a quest has switched it off
-    if (!m_Vehicle) return;                       // he lost it while another screen was on top
+    if (!m_Vehicle) return; // he lost it while another screen was on top
 
     cameraManager->SetVehicleCamera(m_Vehicle);
     WidenView(*m_Vehicle, INFINITY); // after a menu he drives on as fast
     ShowEquipment(*m_Vehicle);
     if (const auto driver = player->GetActiveVehicleDriver(); driver && hintsBarManager) {
         m_ControlHints = driver->GetControlHints();
-        if (view->isArmed.Value())
-            for (const char* action : {"TankMinigun", "TankRockets"}) m_ControlHints.Add({.InputActionName = action});
         hintsBarManager->AddHints(TargetHintBar::Top, m_ControlHints, -1);
     }
 }
@@ -108,17 +104,12 @@ void VehicleViewController::ShowEquipment(const App::VehicleComponents& vehicle)
     view->isCombineHarvester.SetValue(bool(vehicle.playerCombineHarvesterControl));
     view->isMotorbike.SetValue(bool(vehicle.bikeController));
     view->isArmed.SetValue(bool(vehicle.GetVehicleComponent<ArmedCarManager>()));
-    view->hasHandBrake.SetValue(IsOnRoad(vehicle) && !vehicle.playerGarbageTruckControl); // its buttons need the room
-    // Their pipe and hitch are on the radio's keys.
-    const bool isFarmMachine = vehicle.Settings() && vehicle.Settings()->Category() == VehicleCategory::FarmingVehicles;
-    view->isRadioVisible.SetValue(radioSupportedVehicles.Contains(vehicle.type) && !isFarmMachine);
+    view->isRadioVisible.SetValue(radioSupportedVehicles.Contains(vehicle.type));
 }
 
 void VehicleViewController::OnRefresh(bool) {
     if (!m_Vehicle) return;
     WidenView(*m_Vehicle, engine::Time::Delta());
-    const auto quest = gameplayDirector->GetManager<IRunningQuest>();
-    view->isInQuest = quest && quest->HasQuest();
     if (const auto& truck = m_Vehicle->playerGarbageTruckControl) {
         view->canCollectContainer.SetValue(truck->CanLift());
         view->canPitchforkUp.SetValue(truck->CanPitchforkUp());
@@ -133,7 +124,7 @@ void VehicleViewController::OnRefresh(bool) {
     }
     view->IsAvailableSwitchControl.SetValue(m_Transformable && m_Transformable->IsAvailableTransformableObjects());
     view->IsAvailableExitVehicleButton.SetValue(!m_Transformable || m_Transformable->IsAvailableExitVehicle());
-    view->IsAvailableJobActivator.SetValue(m_Job && (m_Job->IsActivated() || m_Job->HasWork()));
+    view->IsAvailableJobActivator.SetValue(bool(m_Job));
 }
 
 void VehicleViewController::HandleFastFoodDeliveryUpgrade() {

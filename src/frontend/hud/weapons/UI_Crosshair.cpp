@@ -21,7 +21,6 @@
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/heavy/Tank.h"
 #include "world/weapons/IWeapon.h"
-#include "world/weapons/mounted/PlayerGunHandle.h"
 
 ENGINE_DESCRIBE(App::UI_Crosshair) {
     ENGINE_FIELD(m_CanvasGroup);
@@ -87,8 +86,7 @@ static bool IsArmedVehicle(const Ref<VehicleComponents>& vehicle) {
     if (!vehicle) return false;
     const auto& tank = vehicle->tankManager;
     return (tank && (tank->HasMinigun || tank->HasRockets)) || vehicle->mechManager || vehicle->helicopterManager ||
-           vehicle->playerFiretruckControl || (vehicle->transformerManager && vehicle->type != VehicleType::Car) ||
-           vehicle->GetVehicleComponent<PlayerGunHandle>();
+           vehicle->playerFiretruckControl || (vehicle->transformerManager && vehicle->type != VehicleType::Car);
 }
 
 static bool IsRunningFast(const PlayerAgent& player) {

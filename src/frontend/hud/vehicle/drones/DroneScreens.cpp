@@ -11,9 +11,7 @@
 #include "engine/ui/HiddenInterface.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
-#include "engine/ui/Text.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
-#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/PanelType.h"
@@ -52,7 +50,6 @@ public:
 
     BoolVar IsCameraModeAvailable{false}, IsPackageModeAvailable{false};
     BoolVar CanAttachPackage{false}, CanDetachPackage{false};
-    bool HasParcelsToFind = true; ///< a quest runs, which may have one for him
     std::function<void()> CameraModeSelected, AttachPackage, DetachPackage;
 
 private:
@@ -71,9 +68,6 @@ private:
         if (VarIsDirty(IsCameraModeAvailable)) cameraModeButton->Sceneling()->SetActive(IsCameraModeAvailable.Value());
         if (VarIsDirty(IsPackageModeAvailable)) packageButtonsParent->SetActive(IsPackageModeAvailable.Value());
         if (VarIsDirty(CanAttachPackage)) attachPackageButton->SetInteractable(CanAttachPackage.Value());
-        constexpr int HowTextID = 71019, WhereTextID = 71020;
-        m_Advice->Sceneling()->SetActive(!CanAttachPackage.Value() && !CanDetachPackage.Value());
-        m_Advice->SetText(LocalizationManager::GetLocalizedText(HasParcelsToFind ? HowTextID : WhereTextID));
         if (!VarIsDirty(CanDetachPackage)) return;
         detachPackageButton->Sceneling()->SetActive(CanDetachPackage.Value());
         attachPackageButton->Sceneling()->SetActive(!CanDetachPackage.Value());
@@ -81,7 +75,6 @@ private:
 
     Ref<engine::Button> cameraModeButton, attachPackageButton, detachPackageButton;
     Ref<engine::Sceneling> packageButtonsParent;
-    Ref<engine::Text> m_Advice; ///< while there is nothing to pick up
 };
 
 class DroneViewController final : public BaseController<DroneView> {
@@ -111,8 +104,6 @@ private:
     void OnRefresh(bool) override {
         view->CanAttachPackage.SetValue(_packageModule && _packageModule->CanAttach());
         view->CanDetachPackage.SetValue(_packageModule && _packageModule->CanDetach());
-        const auto quests = gameplayDirector->GetManager<QuestManager>();
-        view->HasParcelsToFind = quests && quests->CurrentQuest();
     }
 
     Ref<DronePackageModule> _packageModule; ///< may be missing
@@ -125,7 +116,6 @@ class DroneCameraModeView final : public BaseView {
 public:
     PanelType GetViewType() const override { return PanelType::DroneCameraMode; }
     bool IsGameplayView() const override { return true; }
-    bool LockingCursor() const override { return true; }
     void ShowTakePhotoEffect(const engine::Held<engine::Texture>& photo) { StartRunlet(IE_TakePhotoEffect(photo)); }
 
     std::function<void()> TakePhoto, LeaveCameraMode;
@@ -144,7 +134,6 @@ private:
         inputs.OnClick(leaveCameraModeButton, leave);
         if (!m_input) return;
         inputs.OnClick(m_input->Yes, take);
-        inputs.OnClick(m_input->Attack, take); // the mouse looks round, so it cannot point at the button
         inputs.OnClick(m_input->No, leave);
         inputs.OnClick(m_input->AltGUI2, leave);
     }
@@ -155,7 +144,7 @@ private:
     }
 
     engine::Runlet IE_TakePhotoEffect(engine::Held<engine::Texture> photo) {
-        constexpr float Duration = 0.25f, HideDelay = 1.2f; // seconds
+        constexpr float Duration = 0.25f, HideDelay = 0.5f; // seconds
         constexpr float TargetScale = 0.85f;
         ShowPhoto(photo);
         const double start = engine::Time::Now();
@@ -163,7 +152,6 @@ private:
             elapsed = float(engine::Time::Now() - start);
             photoImage->Sceneling()->SetLocalScale(engine::Vector3::One *
                                                    engine::Lerp(1.0f, TargetScale, elapsed / Duration));
-            m_Flash->SetColor({1, 1, 1, engine::Clamp01(1 - elapsed / Duration)});
             co_await engine::NextFrame();
         }
         co_await engine::Seconds(HideDelay);
@@ -172,7 +160,6 @@ private:
 
     Ref<engine::Button> leaveCameraModeButton, takePhotoButton;
     Ref<engine::RawImage> photoImage;
-    Ref<engine::Image> m_Flash; ///< over the photo
 };
 
 class DroneCameraModeViewController final : public BaseController<DroneCameraModeView> {
@@ -238,13 +225,11 @@ ENGINE_DESCRIBE(App::DroneView) {
     ENGINE_FIELD(packageButtonsParent);
     ENGINE_FIELD(attachPackageButton);
     ENGINE_FIELD(detachPackageButton);
-    ENGINE_FIELD(m_Advice);
 }
 ENGINE_DESCRIBE(App::DroneViewController) {}
 ENGINE_DESCRIBE(App::DroneCameraModeView) {
     ENGINE_FIELD(leaveCameraModeButton);
     ENGINE_FIELD(takePhotoButton);
     ENGINE_FIELD(photoImage);
-    ENGINE_FIELD(m_Flash);
 }
 ENGINE_DESCRIBE(App::DroneCameraModeViewController) {}

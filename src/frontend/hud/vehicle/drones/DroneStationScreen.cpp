@@ -1,6 +1,4 @@
 // The menu of a drone station: one item with a 3D preview for each of its drones.
-#include "activities/quests/QuestManager.h"
-#include "activities/quests/objectives/IDroneRequest.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
 #include "engine/scene/Blueprint.h"
@@ -61,9 +59,7 @@ private:
             name = _settings->ID();
             for (size_t at; (at = name.find("car.")) != std::string::npos;) name.erase(at, 4);
         }
-        _title->SetText(name);
-        const int use = m_Uses.IndexOf(_settings->ID());
-        if (use >= 0) m_Use->SetText(LocalizationManager::GetLocalizedText(m_UseTexts[size_t(use)]));
+        _title->SetText(engine::ToUpper(name));
     }
 
     void SpawnVehiclePreview(const engine::Blueprint& blueprint) {
@@ -73,9 +69,7 @@ private:
         m_Preview->SetLocalPose(pose.Position(), engine::Quaternion::Euler(pose.Rotation()), pose.Scale());
     }
 
-    Ref<engine::Text> _title, m_Use;
-    List<std::string> m_Uses; ///< vehicle IDs
-    List<int> m_UseTexts;     ///< what each of them is good for
+    Ref<engine::Text> _title;
     Ref<engine::Sceneling> _spawnpoint;
     Ref<VehicleSettingsItem> _settings;
     int _index = 0;
@@ -89,10 +83,9 @@ class DroneStationView final : public BaseView {
 public:
     PanelType GetViewType() const override { return PanelType::DroneStation; }
     bool IsGameplayView() const override { return false; }
-    /// An entry that is missing gets no item. `selected` is an index among them.
-    void SetDrones(List<Ref<VehicleSettingsItem>> drones, int selected) {
+    /// An entry that is missing gets no item.
+    void SetDrones(List<Ref<VehicleSettingsItem>> drones) {
         _drones = std::move(drones);
-        m_Selected = selected;
         _dronesIsDirty = true;
     }
 
@@ -109,25 +102,23 @@ private:
     void OnRefresh(bool force) override {
         if (!std::exchange(_dronesIsDirty, false) && !force) return;
         for (const auto& item : _droneControlls) item->Sceneling()->SetActive(false);
-        int shown = 0, selected = 0;
+        int shown = 0;
         for (int i = 0; i < _drones.Count(); ++i) {
             if (!_drones[i]) continue;
             if (shown == _droneControlls.Count())
                 _droneControlls.Add(
                     _droneItemBlueprint->Instantiate(_droneItemsParent)->FindComponent<DroneStationItemControll>());
-            if (i == m_Selected) selected = shown;
             const auto item = _droneControlls[shown++];
             item->SetData(i, _drones[i], OnDroneSelected);
             item->Sceneling()->SetActive(true);
         }
-        SelectFirst(shown ? _droneControlls[selected]->FindComponent<engine::Button>() : _buttonClose);
+        SelectFirst(shown ? _droneControlls[0]->FindComponent<engine::Button>() : _buttonClose);
     }
 
     Ref<engine::Button> _buttonClose;
     engine::Held<engine::Blueprint> _droneItemBlueprint; ///< an inactive `DroneStationItemControll`
     Ref<engine::Sceneling> _droneItemsParent;
     List<Ref<VehicleSettingsItem>> _drones;
-    int m_Selected = 0;
     bool _dronesIsDirty = false;
     List<Ref<DroneStationItemControll>> _droneControlls;
 };
@@ -147,11 +138,7 @@ private:
         List<Ref<VehicleSettingsItem>> drones;
         for (const std::string& id : context->GetDroneVehicleIDs())
             drones.Add(SettingsManager::VehicleSettings()->GetSettings(id));
-        const auto quests = gameplayDirector->GetManager<QuestManager>();
-        const auto quest = quests ? quests->CurrentQuest() : nullptr;
-        const auto request = quest ? quest->CurrentObjective().As<IDroneRequest>() : nullptr;
-        view->SetDrones(std::move(drones),
-                        request ? context->GetDroneVehicleIDs().IndexOf(request->RequestedDrone()) : 0);
+        view->SetDrones(std::move(drones));
     }
 
     void OnHide(bool) override {
@@ -165,9 +152,6 @@ private:
 
 ENGINE_DESCRIBE(App::DroneStationItemControll) {
     ENGINE_FIELD(_title);
-    ENGINE_FIELD(m_Use);
-    ENGINE_FIELD(m_Uses);
-    ENGINE_FIELD(m_UseTexts);
     ENGINE_FIELD(_spawnpoint);
     type.Operation("UI_Select", &DroneStationItemControll::UI_Select);
 }

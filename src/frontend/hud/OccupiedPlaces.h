@@ -21,13 +21,7 @@ struct OccupiedPlaces {
     /// than `reach`.
     static std::optional<engine::Vector2> WayOut(const engine::Rect& rect, float reach,
                                                  std::span<const engine::Rect> others = {});
-    /// For something on the interface itself, below `own`, which is not in its own way.
-    static std::optional<engine::Vector2> WayOut(const engine::Rect& rect, float reach, const engine::Sceneling& own);
     static std::span<const engine::Rect> Markers();
-    /// What somebody says in this frame: markers lie below it.
-    static inline std::vector<engine::Rect> Spoken;
-    /// What one element covers with all that is visible below it; empty when that is nothing.
-    static engine::Rect AreaOf(const engine::Sceneling& element);
 };
 
 }

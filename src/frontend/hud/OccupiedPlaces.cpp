@@ -1,4 +1,4 @@
-#include "foundation/gui/OccupiedPlaces.h"
+#include "frontend/hud/OccupiedPlaces.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/OfRun.h"
 #include "engine/loop/Time.h"
@@ -28,9 +28,7 @@ Rect LettersOf(const engine::Text& text, const Rect& frame) {
     return {frame.x + (frame.width - size.x) * column, frame.y + (frame.height - size.y) * row, size.x, size.y};
 }
 
-void CollectBelow(const engine::Sceneling& object, float opacity, float largest, std::vector<Rect>* into,
-                  const engine::Sceneling* except = nullptr) {
-    if (&object == except) return;
+void CollectBelow(const engine::Sceneling& object, float opacity, float largest, std::vector<Rect>* into) {
     if (const auto floating = CanvasTree::PartOf<FloatingItem>(object); floating && into == &s_Found) {
         if (floating->IsMarker()) s_MarkerRoots.emplace_back(&object, opacity);
         return;
@@ -49,8 +47,7 @@ void CollectBelow(const engine::Sceneling& object, float opacity, float largest,
         const Rect rect{std::min(a.x, b.x), std::min(a.y, b.y), std::abs(b.x - a.x), std::abs(b.y - a.y)};
         if (const float area = rect.width * rect.height; area > 1 && area < largest) into->push_back(rect);
     }
-    CanvasTree::EachChild(object,
-                          [&](const engine::Sceneling& child) { CollectBelow(child, opacity, largest, into, except); });
+    CanvasTree::EachChild(object, [&](const engine::Sceneling& child) { CollectBelow(child, opacity, largest, into); });
 }
 
 float LargestArea() {
@@ -113,19 +110,6 @@ std::span<const Rect> OccupiedPlaces::Markers() {
     return s_Markers;
 }
 
-Rect OccupiedPlaces::AreaOf(const engine::Sceneling& element) {
-    static std::vector<Rect> parts;
-    parts.clear();
-    CollectBelow(element, 1, LargestArea(), &parts);
-    if (parts.empty()) return {};
-    Vector2 low{parts[0].x, parts[0].y}, high = low;
-    for (const Rect& part : parts) {
-        low = {std::min(low.x, part.x), std::min(low.y, part.y)};
-        high = {std::max(high.x, part.x + part.width), std::max(high.y, part.y + part.height)};
-    }
-    return {low.x, low.y, high.x - low.x, high.y - low.y};
-}
-
 static std::optional<Vector2> FindWay(const Rect& rect, Search search) {
     constexpr int MostSteps = 4;
     const Vector2 most{std::max(search.screen.x - rect.width, 0.0f), std::max(search.screen.y - rect.height, 0.0f)};
@@ -137,14 +121,6 @@ static std::optional<Vector2> FindWay(const Rect& rect, Search search) {
 std::optional<Vector2> OccupiedPlaces::WayOut(const Rect& rect, float reach, std::span<const Rect> others) {
     Refresh();
     return FindWay(rect, {s_Found, others, engine::Canvas::ScreenSize(), reach, {}});
-}
-
-std::optional<Vector2> OccupiedPlaces::WayOut(const Rect& rect, float reach, const engine::Sceneling& own) {
-    static std::vector<Rect> places;
-    places.clear();
-    for (const engine::Canvas* canvas : engine::Canvas::InDrawingOrder({}))
-        if (canvas->IsOverlay()) CollectBelow(*canvas->Sceneling(), 1, LargestArea(), &places, &own);
-    return FindWay(rect, {places, {}, engine::Canvas::ScreenSize(), reach, {}});
 }
 
 }
