@@ -100,17 +100,15 @@ TEST_F(AbilityManagerTest, AHeldPowerPaysByTheSecondAtEveryFrameRateAndStopsWhen
     EXPECT_FALSE(power->IsRunning());
 }
 
-TEST_F(AbilityManagerTest, ATapOfABeamIsSeen) {
+TEST_F(AbilityManagerTest, ABeamLastsWhileItsButtonIsHeldAndIsReadyAgainAtOnce) {
     const auto beam = Slot("Ability.LaserBeam")->FindInChildren<App::Beam>(true);
-    Press(PowerKey);
-    EXPECT_TRUE(StepUntil([&] { return beam->IsActive(); }, 0.3f));
-    EXPECT_TRUE(StepUntil([&] { return !power->IsRunning(); }, 0.5f));
-    Press(PowerKey); // it recovers for 0.3 s
-    EXPECT_FALSE(power->IsRunning());
-    EXPECT_TRUE(StepUntil([&] { return beam->IsActive(); }, 0.6f));
-    EXPECT_TRUE(StepUntil([&] { return !power->IsRunning(); }, 0.6f));
-    StepSeconds(1);
-    EXPECT_FALSE(power->IsRunning()) << "once for each tap";
+    for (int press = 0; press < 2; ++press) {
+        Hold(PowerKey);
+        EXPECT_TRUE(StepUntil([&] { return beam->IsActive(); }, 0.3f));
+        Hold(PowerKey, false);
+        StepFrames();
+        EXPECT_FALSE(power->IsRunning() || beam->IsActive());
+    }
 }
 
 TEST_F(AbilityManagerTest, TheHitThatEmptiesTheAbsorbShieldGoesThroughAndEndsItForGood) {
@@ -145,22 +143,6 @@ TEST_F(AbilityManagerTest, APowerThatBlocksMovementKeepsTheHeroWhereHeIs) {
     StepSeconds(1);
     Hold(KeyCode::W, false);
     EXPECT_GT(Distance(hero->Position().Flat(), start.Flat()), 1);
-}
-
-TEST_F(AbilityManagerTest, BystandersRunFromAreaPowers) {
-    for (const char* id : {"Ability.Tornado", "Ability.Earthquake", "Ability.Storm", "Ability.HellGate"}) {
-        const auto bystander = SpawnPerson({14, 0, 26});
-        StepSeconds(1);
-        const Vector3 start = bystander->Position();
-        FillEnergy();
-        Slot(id);
-        LookAt(Origin + Vector3{0, 0, 12});
-        Press(PowerKey);
-        EXPECT_TRUE(StepUntil([&] { return !bystander || Distance(bystander->Position(), start) > 8; }, 9)) << id;
-        if (bystander) bystander->Despawn();
-        power->Deactivate(true);
-        StepSeconds(1);
-    }
 }
 
 TEST_F(AbilityManagerTest, AThrownPersonHurtsWhomHeHits) {

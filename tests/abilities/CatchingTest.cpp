@@ -78,19 +78,12 @@ TEST_F(CatchingTest, APersonFliesWhereTheCrosshairIs) {
     EXPECT_GT(PersonHeight(), 0.5f);
 }
 
-TEST_F(CatchingTest, HeTakesWhomHeLooksAtAndSaysWhenSomebodyStandsTooFar) {
-    const auto passerBy = SpawnVictim({0.8f, 0, 0.7f});
+TEST_F(CatchingTest, HeTakesWhomHeLooksAt) {
+    SpawnVictim({0.8f, 0, 0.7f}); // a passer-by
     person = SpawnVictim({0, 0, 1.5f});
     LookAt(Origin + Vector3{0, 1.5f, 20});
     Catch("Ability.CatchAndThrow");
     EXPECT_EQ(controller->ObjectInHands(), person->Sceneling());
-    Press(PowerKey);
-    StepSeconds(2);
-    passerBy->Despawn();
-    person->Despawn();
-    EXPECT_FALSE(controller->IsSomethingAhead());
-    person = SpawnVictim({0, 0, 4});
-    EXPECT_TRUE(controller->IsSomethingAhead() && !controller->isPossibleToCatchThrowingObject());
 }
 
 TEST_F(CatchingTest, AClubDissolvesAfterItsLastSwing) {

@@ -643,7 +643,7 @@ protected:
     FistFightOfANewHero() : Arena("SceneSettings.City") {}
 };
 
-TEST_F(FistFightOfANewHero, AnOrdinaryCitizenIsBeatenOnHisFeetAndSoonerWithEachLevel) {
+TEST_F(FistFightOfANewHero, AnOrdinaryCitizenIsBeatenOnHisFeet) {
     constexpr int Fights = 4;
     const Vector3 start = hero->Position(), ahead = hero->Sceneling()->Forward() * 1.1f;
     float total = 0, down = 0;
@@ -657,8 +657,6 @@ TEST_F(FistFightOfANewHero, AnOrdinaryCitizenIsBeatenOnHisFeetAndSoonerWithEachL
                 [&] {
                     total += float(s_FrameTime);
                     if (victim->RagdollHelper()->Ragdolled()) down += float(s_FrameTime);
-                    for (const auto& power : hero->AbilityManager()->PassiveAbilities())
-                        EXPECT_FALSE(power->IsRunning());
                     director->GetManager<CrimeManager>()->SetCrime(0); // keeps the police away
                     return !victim->IsAlive();
                 },
@@ -673,8 +671,6 @@ TEST_F(FistFightOfANewHero, AnOrdinaryCitizenIsBeatenOnHisFeetAndSoonerWithEachL
     EXPECT_GT(atFirst, 2);
     EXPECT_LT(atFirst, 5);
     EXPECT_LT(down, total / 2);
-    hero->ExperienceManager()->AddExperienceToReachLevel(12);
-    EXPECT_LT(beatSome(), atFirst * 0.85f);
 }
 
 }

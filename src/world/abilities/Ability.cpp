@@ -10,14 +10,10 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/records/AttributeData.h"
 #include "foundation/settings/catalogues/AbilitySettings.h"
-#include "world/abilities/AimHelp.h"
 #include "world/characters/AgentExtensions.h"
-#include "world/characters/FearData.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/combat/guns/AgentWeaponController.h"
-#include "world/crime/WorldEventsManager.h"
-#include "world/hits/Hits.h"
 #include "world/player/CharacterModesHandler.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/sound/AudioManager.h"
@@ -167,38 +163,9 @@ void Ability::FaceAim() {
         FacePoint(gameplayDirector->VirtualTarget()->Sceneling()->Position());
 }
 
-void Ability::TurnToOpenSky(Vector3 point, Vector3 start) {
-    constexpr float Girth = 1.2f, Landing = 4; // metres: half the width of the way, and its end, which may touch
-    const engine::Filter solid{.layers = engine::LayerMask{LayerMasks::Obstacles.bits |
-                                                           1u << Layers::IgnoreRaycast}, // with the crowns of trees
-                               .hitsTriggers = false};
-    const Vector3 way = start - point;
-    for (const float turn : {0, 30, -30, 60, -60, 90, -90, 120, -120, 150, -150, 180}) {
-        const Vector3 up = engine::Quaternion::Euler(0, turn, 0) * way.Unit();
-        if (engine::Physics::CastRay(point + up * 0.5f, up, way.Length(), solid) ||
-            engine::Physics::CastSphere(point + up * Landing, Girth, up, way.Length() - Landing, solid))
-            continue;
-        Sceneling()->RotateAround(point, Vector3::Up, turn);
-        return;
-    }
-}
-
 void Ability::Hurt(const Ref<engine::Sceneling>& victim, float damage, DamageTypes type) {
     if (const auto health = victim ? victim->FindComponent<Health>() : nullptr)
         health->ApplyDamage(damage, type, m_Owner, this, 0);
-}
-
-void Ability::SendNoise(Vector3 position) {
-    if (m_NextNoise > Time::Now()) return;
-    m_NextNoise = Time::Now() + 1;
-    NoiseData noise(NoiseType::Explosion, position, m_AgentOwner);
-    ServiceLocator::SendMessage(MessageID::Noise::Occurred, this, &noise);
-}
-
-void Ability::WarnBystanders(Vector3 place, float impactRadius) const {
-    constexpr float InSight = 35; // metres
-    if (const auto events = gameplayDirector->GetManager<WorldEventsManager>())
-        events->FrightenBystanders(place, InSight, AgentOwner(), impactRadius);
 }
 
 void Ability::SetWeponVisibility(bool isVisible) {
@@ -232,32 +199,9 @@ float Ability::Percentual(AttributeType type) const {
 
 const engine::RayHit& Ability::AimHit() const { return gameplayDirector->VirtualTarget()->Hit(); }
 
-/// Whoever looks along a street means no place on it: that far away the hero would hide what happens there.
-static bool IsHorizon(const engine::RayHit& aim, Vector3 view, Vector3 hero, float inSight) {
-    constexpr float Steep = 0.15f; // share of the way that goes down
-    return LayerMasks::Obstacles.Has(aim.collider->Sceneling()->Layer()) && Distance(aim.point, hero) > inSight &&
-           view.y > -Steep;
-}
-
-std::optional<Vector3> Ability::FindGroundInReach() const {
-    constexpr float Chest = 1.2f, BeforeWall = 1, Ahead = 30, InSight = 16, Showy = 12; // metres
-    const Vector3 hero = Owner()->Position();
-    const float range = m_Settings->MaxRange() > 0 ? m_Settings->MaxRange() : Ahead;
-    const engine::RayHit& aim = AimHit();
-    const bool isInRange = aim && Distance(aim.point, hero) <= range;
-    const bool isInReach =
-        isInRange && !IsHorizon(aim, gameplayDirector->VirtualTarget()->Aim().direction, hero, InSight);
-    if (const auto meant = m_PlayerOwner ? FindMeant(m_PlayerOwner, isInReach, range) : nullptr)
-        if (const auto ground = FindGroundUnder(PositionOf(meant))) return ground;
-    if (isInReach && aim.collider->Sceneling()->Layer() == Layers::Ground) return aim.point;
-    const Vector3 way = (gameplayDirector->VirtualTarget()->Sceneling()->Position() - hero).Flat();
-    float reach = isInReach ? way.Length() : std::min(range, Showy);
-    const Vector3 chest = hero + Vector3::Up * Chest;
-    if (const auto wall = engine::Physics::CastRay(chest, way.Unit(), reach, {.layers = LayerMasks::Obstacles}))
-        reach = std::max(Distance(wall.point, chest) - BeforeWall, 0.0f);
-    for (const float share : {1.0f, 0.6f, 0.3f}) // a roof may end before that
-        if (const auto ground = FindGroundUnder(hero + way.Unit() * (reach * share))) return ground;
-    return isInRange && aim.collider->Sceneling()->Layer() == Layers::Ground ? std::optional(aim.point) : std::nullopt;
+bool Ability::IsAimingAtGround() const {
+    const auto& collider = AimHit().collider;
+    return collider && collider->Sceneling()->Layer() == Layers::Ground;
 }
 
 }

@@ -57,11 +57,6 @@ public:
     /// The manager ticks it even while it is idle.
     virtual bool AlwaysUpdate() { return false; }
     virtual bool CanDeactivate() { return true; }
-    /// It works on a place of the ground, and `FindGroundInReach` chooses that.
-    virtual bool StrikesGround() const { return false; }
-    /// The ground under an opponent near the line of sight, else what is aimed at or lies under it; beyond his reach, a
-    /// place some way ahead, before any wall.
-    std::optional<engine::Vector3> FindGroundInReach() const;
     /// Asked once for each attempt to start.
     virtual bool CanActivate();
     /// Whether its button shows it as ready.
@@ -116,17 +111,11 @@ protected:
     void SetCastPose(int pose);
     /// Turns the owner, if on foot.
     void FacePoint(engine::Vector3 point);
-    /// Turns the power around the point until nothing solid is between it and `start`, from where something falls on
-    /// it.
-    void TurnToOpenSky(engine::Vector3 point, engine::Vector3 start);
     /// Damage by the owner, with this power as the weapon. The victim may be missing.
     void Hurt(const engine::Ref<engine::Sceneling>& victim, float damage, DamageTypes type);
-    /// AI within earshot reacts as to an explosion, at most once a second.
-    void SendNoise(engine::Vector3 position);
-    /// Those who will not be hit run off as soon as they see what is coming, or what rages there.
-    void WarnBystanders(engine::Vector3 place, float impactRadius = 0) const;
     /// What lies under the crosshair.
     const engine::RayHit& AimHit() const;
+    bool IsAimingAtGround() const;
 
     engine::Ref<App::GameplayDirector> gameplayDirector;
     engine::Ref<AbilityHolder> abilityHolder;     ///< may be missing
@@ -137,7 +126,8 @@ private:
     friend class AbilityManager;
     /// `Activate` after its test.
     void Start(engine::Vector3 position);
-    void FaceAim();
+    /// Before `OnActivated` of a power with a pose.
+    virtual void FaceAim();
     bool IsIdleAndCharged() const;
 
     engine::Ref<Agent> m_AgentOwner;
@@ -147,7 +137,6 @@ private:
     engine::Ref<AbilitySettingsItem> m_Settings;
     double m_ReuseTime = 0; ///< game time at which the cooldown ends
     double m_NextPlay = 0;  ///< physics time before which no positional sound plays
-    double m_NextNoise = 0; ///< game time before which no noise is sent
     int m_AnimParam = 0;
     bool m_IsRunning = false;
     bool m_IsInitialized = false;

@@ -5,7 +5,6 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
-#include "foundation/gui/ITutorialDialog.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
@@ -16,14 +15,11 @@
 #include "foundation/settings/catalogues/SkillSettings.h"
 #include "foundation/sound/CameraSounds.h"
 #include "world/abilities/Ability.h"
-#include "world/abilities/AbilityCatchBase.h"
 #include "world/abilities/AbilityHolder.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/EnergyScript.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
-#include "world/combat/catching/ThrowFightController.h"
-#include "world/player/CharacterModesHandler.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/player/progression/Skill.h"
 #include "world/weapons/VirtualTarget.h"
@@ -67,15 +63,6 @@ const ButtonAction* GetButton(const InputActions& input, int index) {
 bool IsGameHudActive() {
     const auto app = ServiceLocator::Get<MvcApp>(false);
     return app && app->ViewsManager() && app->ViewsManager()->CompareActiveViewType(PanelType::Game);
-}
-
-/// With the words of the skill that teaches it.
-void ExplainUse(const Ability& ability) {
-    const auto tutorials = ServiceLocator::Get<ITutorialDialog>(false);
-    if (!tutorials) return;
-    for (const SkillSettingsItem& skill : SettingsManager::SkillSettings()->Items())
-        if (skill.AbilityID() == ability.Settings()->ID())
-            return tutorials->ExplainUse(skill.NameID(), skill.DescriptionID());
 }
 
 /// On any screen that does not pause the game.
@@ -279,31 +266,18 @@ void AbilityManager::CheckPassives() {
     passiveChecker.Run(PASSIVE_CHECK_INTERVAL);
 }
 
-/// A tap that came a moment too early, while he staggered or the power recovered, counts as soon as it can.
-bool AbilityManager::IsLateTap(int index, const Ref<Ability>& ability, const ButtonAction& button) {
-    constexpr float Patience = 0.8f; // seconds
-    DurationTimer& tap = m_Taps[size_t(index)];
-    if (button.GetButtonDown()) tap.Run(Patience);
-    const bool isSlow = ability->IsCooldown() && !ability->Settings()->IsButtonPress(); // its button shows the wait
-    if (ability->IsRunning() || isSlow || RefusalTextID(ability) != 0) tap.Stop();
-    return tap.InProgress() && !button.GetButton();
-}
-
 void AbilityManager::ReadButton(int index) {
     const Ref<Ability> ability = actives[index];
     const ButtonAction* button = ability ? GetButton(*input, index) : nullptr;
     if (!button) return;
-    const bool isLate = IsLateTap(index, ability, *button);
     if (ability->Settings()->IsButtonPress()) {
-        if (!button->GetButton() && !isLate)
+        if (!button->GetButton())
             ability->Deactivate(false);
         else if (!ability->IsRunning())
-            TryActivateAbility(ability, !isLate);
-    } else if (isLate) {
-        if (TryActivateAbility(ability, false)) ConsumeEnergy(ability, false), m_Taps[size_t(index)].Stop();
+            TryActivateAbility(ability, true);
     } else if (button->GetButtonDown()) {
         if (!ability->IsRunning()) {
-            if (TryActivateAbility(ability, true)) ConsumeEnergy(ability, false), m_Taps[size_t(index)].Stop();
+            if (TryActivateAbility(ability, true)) ConsumeEnergy(ability, false);
         } else if (ability->Settings()->IsManualDeactivation()) {
             ability->Deactivate(false);
         } else {
@@ -325,10 +299,8 @@ void AbilityManager::Tick(const Ref<Ability>& ability, float deltaTime) {
 bool AbilityManager::TryActivateAbility(const Ref<Ability>& ability, bool reportFailedState) {
     if (!ability) return false;
     if (!ability->IsRunning() && HasMinEnergyForActivation(ability) && ability->HasValidConditions() &&
-        ability->IsActivationReady() && ActivateAbility(ability)) {
-        if (reportFailedState) ExplainUse(*ability);
+        ability->IsActivationReady() && ActivateAbility(ability))
         return true;
-    }
     if (reportFailedState) ReportFailure(ability);
     return false;
 }
@@ -342,23 +314,12 @@ bool AbilityManager::ActivateAbility(const Ref<Ability>& ability) {
 
 Vector3 AbilityManager::GetActivationPoint(const Ability& ability) const {
     if (!ability.Settings()->UseTargetPosition()) return {};
-    if (const auto ground = ability.StrikesGround() ? ability.FindGroundInReach() : std::nullopt) return *ground;
     return ClampToRange(Position(), gameplayDirector->VirtualTarget()->Sceneling()->Position(),
                         ability.Settings()->MaxRange());
 }
 
 void AbilityManager::ReportFailure(const Ref<Ability>& ability) {
     if (AbilityActivationFailed) AbilityActivationFailed(ability);
-}
-
-int AbilityManager::RefusalTextID(const Ref<Ability>& ability) const {
-    constexpr int NoEnergy = 92520, ComeCloser = 92528;
-    if (ability->IsRunning() || ability->IsCooldown() || AgentExtensions::IsRagdolled(owner)) return 0;
-    if (!HasMinEnergyForActivation(ability) || !HasEnergyToConsume(ability)) return NoEnergy;
-    if (!ability->IsAbilityAvaiableInRunningMode())
-        return playerOwner->CharacterModesHandler()->ObstacleTextID(ability->Settings()->RestrictedRunningModes());
-    const auto grab = ability.As<AbilityCatchAndThrowObject>();
-    return grab && grab->ThrowFightController()->IsSomethingAhead() ? ComeCloser : ability->Settings()->RefusalTextID();
 }
 
 bool AbilityManager::TryProcessAttackButton() {

@@ -11,7 +11,6 @@ namespace App {
 enum class CharacterMode : int32_t;
 class Ability;
 class AbilityHolder;
-class ButtonAction;
 class CameraSounds;
 class EnergyScript;
 class InputActions;
@@ -69,8 +68,6 @@ public:
 
     /// Told when a button cannot start its power; set by the HUD: `= {this, &Hud::OnFailed}`.
     engine::Listener<const engine::Ref<Ability>&> AbilityActivationFailed;
-    /// Why the hero cannot use it now; 0 where its button shows that.
-    int RefusalTextID(const engine::Ref<Ability>& ability) const;
 
 private:
     void OnInitialize(const engine::Ref<Agent>& owner) override;
@@ -87,7 +84,6 @@ private:
 
     void CheckPassives();
     void ReadButton(int index);
-    bool IsLateTap(int index, const engine::Ref<Ability>& ability, const ButtonAction& button);
     void Tick(const engine::Ref<Ability>& ability, float deltaTime);
     bool ActivateAbility(const engine::Ref<Ability>& ability);
     engine::Vector3 GetActivationPoint(const Ability& ability) const;
@@ -102,9 +98,8 @@ private:
     engine::List<engine::Ref<Ability>> m_Lent;         ///< in a slot without being part of the saved selection
     engine::List<engine::Ref<AbilityHolder>> holders;
     DurationTimer passiveChecker;
-    std::array<DurationTimer, SlotCount> m_Taps; ///< since each button went down
-    engine::Ref<EnergyScript> energy;            ///< may be missing: then all is free
-    engine::Ref<CameraSounds> cameraSounds;      ///< may be missing
+    engine::Ref<EnergyScript> energy;       ///< may be missing: then all is free
+    engine::Ref<CameraSounds> cameraSounds; ///< may be missing
     engine::Ref<InputActions> input;
     engine::Ref<PlayerAgent> playerOwner;
 };

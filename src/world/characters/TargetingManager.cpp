@@ -68,10 +68,6 @@ engine::List<Ref<engine::Sceneling>> TargetingManager::NearestByTags(std::initia
         engine::Scenes::FindAllByTag(tag, tagged);
         all.AddRange(tagged);
     }
-    all.RemoveAll([](const auto& object) {
-        const auto person = object->template FindComponent<EnemyAgent>();
-        return person && person->IsProtectedByQuest();
-    });
     std::ranges::stable_sort(all.Span(), {},
                              [from](const auto& object) { return (object->Position() - from).LengthSquared(); });
     return all;
@@ -92,7 +88,7 @@ void TargetingManager::ProcessTargets(float maxRange, float maxCameraAngle, Targ
 void TargetingManager::CollectTargets(TargetMask mask) {
     if (HasFlag(mask, TargetMask::Enemy) && m_HumanSpawner)
         for (const auto& human : m_HumanSpawner->SpawnedEnemies())
-            if (human && human->IsAlive() && !human->IsProtectedByQuest()) AddTarget(human);
+            if (human && human->IsAlive()) AddTarget(human);
     if (HasFlag(mask, TargetMask::Vehicle) && m_VehiclesManager) {
         m_VehiclesManager->GetAllSpawnedVehiles(m_Vehicles);
         for (const auto& vehicle : m_Vehicles) AddTarget(vehicle);

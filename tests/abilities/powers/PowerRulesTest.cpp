@@ -9,14 +9,9 @@
 #include "world/abilities/effects/TurnableToStone.h"
 #include "world/abilities/showcase/WaterSnake.h"
 #include "world/abilities/summons/AbilityTurnToStone.h"
-#include "world/ai/TargetsManager.h"
-#include "world/characters/EnemyAgent.h"
-#include "world/characters/Sidestepper.h"
 #include "world/characters/damage/HumanFireManager.h"
 #include "world/characters/ragdoll/BodyHold.h"
 #include "world/player/PlayerAnimatorHandler.h"
-#include "world/player/progression/ExperienceManager.h"
-#include "world/player/progression/SkillsManager.h"
 #include "world/vehicles/VehicleComponents.h"
 
 namespace {
@@ -59,102 +54,31 @@ TEST_F(PowerRules, GroundHitKillsNearAndHurtsFarByDistance) {
 }
 
 TEST_F(PowerRules, GolemDamageFallsOffWithDistance) {
-    const auto near = SpawnVictim({2, 0, 15}), far = SpawnVictim({-7, 0, 15});
+    const auto near = SpawnVictim({2, 0, 15}), far = SpawnVictim({-5, 0, 15});
     Cast("Ability.Golem", {0, 0, 15});
     const Vector3 golem = power->Sceneling()->Position();
     ASSERT_TRUE(StepUntil([&] { return Lost(near->Sceneling()) > 0; }, 3));
     for (const auto& victim : {near, far})
-        EXPECT_NEAR(Lost(victim->Sceneling()), 100 - 10 * Distance(victim->Position(), golem), 1);
+        EXPECT_NEAR(Lost(victim->Sceneling()), 100 * (1 - Distance(victim->Position(), golem) / 7), 1);
 }
 
 TEST_F(PowerRules, AimDecidesWhetherAPowerStarts) {
     constexpr Vector3 Wall{0, 5, 42}, Sky{30, 40, -40}, Ground{0, 0, 12}, FarGround{-60, 0, 0};
     const std::tuple<const char*, Vector3, bool> cases[] = {
-        {"Ability.Earthquake", Wall, true}, {"Ability.Earthquake", Sky, true},   {"Ability.Dragon", Wall, true},
-        {"Ability.Golem", Sky, true},       {"Ability.Meteor", FarGround, true}, {"Ability.Meteor", Sky, true},
-        {"Ability.GroundBurst", Sky, true}, {"Ability.WormHole", Wall, false},   {"Ability.AcidSphere", Ground, false},
-        {"Ability.Shark", Ground, false},   {"Ability.Voodoo", Ground, false},   {"Ability.ThrowingAxe", Sky, false},
-        {"Ability.Portal", Sky, false}};
+        {"Ability.Earthquake", Wall, false}, {"Ability.Earthquake", Sky, true},
+        {"Ability.Dragon", Wall, false},     {"Ability.Dragon", FarGround, true},
+        {"Ability.Golem", Sky, false},       {"Ability.HellGate", Wall, false},
+        {"Ability.Meteor", Ground, true},    {"Ability.Meteor", FarGround, false},
+        {"Ability.Meteor", Sky, false},      {"Ability.GroundBurst", Sky, false},
+        {"Ability.WormHole", Wall, false},   {"Ability.AcidSphere", Ground, false},
+        {"Ability.Shark", Ground, false},    {"Ability.Voodoo", Ground, false},
+        {"Ability.ThrowingAxe", Sky, false}, {"Ability.Portal", Sky, false}};
     for (const auto& [id, aim, starts] : cases) {
         Cast(id, aim);
         EXPECT_EQ(power->IsRunning(), starts) << id;
     }
-}
-
-TEST_F(PowerRules, WhatIsCastAlongAStreetOrAgainstAnAttackerStrikesBeforeTheHerosEyes) {
-    for (const bool isAttacked : {false, true}) {
-        if (isAttacked)
-            SpawnPerson({0.5f, 0, -2}, 0, "Police.Officer")
-                .Cast<App::EnemyAgent>()
-                ->TargetsManager()
-                ->SetAggression(hero, App::AggressionType::MeleeAttack, 0);
-        for (const char* id : {"Ability.Dragon", "Ability.Golem"}) {
-            Cast(id, {0, 0, 38});
-            const Vector3 place = power->Sceneling()->Position() - hero->Position();
-            EXPECT_GT(place.z, 5) << id << isAttacked;
-            EXPECT_LT(place.Length(), 18) << id << isAttacked;
-        }
-    }
-}
-
-TEST_F(PowerRules, OnARoofItRisesThereAndNotInTheHouse) {
-    constexpr float Roof = 8; // metres
-    const auto house = Sceneling::Create("house");
-    house->SetPosition(Origin + Vector3{0, Roof / 2, 0});
-    house->SetLayer(App::Layers::Climbable);
-    house->AddComponent<BoxCollider>()->SetSize({60, Roof, 60});
-    hero->Sceneling()->SetPosition(Origin + Vector3{0, Roof + 0.1f, 0});
-    StepSeconds(0.5f);
-    for (const char* id : {"Ability.Dragon", "Ability.Golem"}) {
-        Cast(id, {0, Roof + 1, 38});
-        EXPECT_TRUE(power->IsRunning()) << id;
-        EXPECT_NEAR((power->Sceneling()->Position() - Origin).y, Roof, 0.2f) << id;
-    }
-    house->Destroy();
-}
-
-TEST_F(PowerRules, TheSharkTakesWhoeverStandsClosestBeforeTheHeroOrAttacksHim) {
-    constexpr Vector3 PastEverybody{0, 0, 12};
-    const struct {
-        Vector3 place;
-        bool attacks, starts;
-    } cases[] = {{{0.6f, 0, 0.7f}, false, true}, {{0, 0, -1}, false, false}, {{1, 0, -2}, true, true}};
-    for (const auto& [place, attacks, starts] : cases) {
-        person = attacks ? SpawnPerson(place, 0, "Police.Officer").As<App::HumanAgent>() : SpawnVictim(place);
-        if (attacks)
-            person.Cast<App::EnemyAgent>()->TargetsManager()->SetAggression(hero, App::AggressionType::MeleeAttack, 0);
-        const auto bystander = attacks ? SpawnVictim({0.8f, 0, 6}) : nullptr; // beside the aim
-        Cast("Ability.Shark", PastEverybody);
-        EXPECT_EQ(power->IsRunning(), starts) << "somebody at " << place.z;
-        EXPECT_EQ(StepUntil([&] { return !person->IsSpawned() || IsPersonDead(); }, 5), starts);
-        person->Despawn();
-        if (bystander) bystander->Despawn();
-        Slot("Ability.Meteor"); // the next shark is a fresh one
-    }
-
-    const auto giver = Sceneling::Create("giver");
-    giver->SetPosition(Origin + Vector3{0, 0, 3});
-    giver->AddComponent<BoxCollider>()->SetSize({0.6f, 4, 0.6f});
-    giver->AddComponent<App::Sidestepper>();
-    SpawnVictim({0.3f, 0, 6});
-    Cast("Ability.Shark", {0, 1.3f, 3});
-    EXPECT_FALSE(power->IsRunning()) << "it would eat whoever stands behind the one he aims at";
-    giver->Destroy();
-}
-
-TEST_F(PowerRules, OnePowerFinishesOrdinaryGangstersButNotTheirLeader) {
-    hero->ExperienceManager()->AddExperienceToReachLevel(1); // from the next one on their friends come
-    person = SpawnVictim({0, 0, 3}, "Gangster.Sid");
-    const auto gangster = SpawnVictim({1.5f, 0, 2}, "Gangster.Rico");
-    for (const char* id : {"Ability.Dragon", "Ability.Shark"}) {
-        person->Health()->ResetHealth(1);
-        Cast(id, (person->Position() - Origin) + Vector3::Up);
-        EXPECT_TRUE(StepUntil([&] { return IsPersonHurt(); }, 8)) << id;
-        StepSeconds(5);
-        EXPECT_NEAR(person->Health()->GetCurrentHealth(), 2 / 3.0f, 0.05f) << id;
-        EXPECT_TRUE(person->IsSpawned()) << id;
-    }
-    EXPECT_TRUE(!gangster->IsSpawned() || gangster->Health()->Dead());
+    Cast("Ability.Golem", FarGround);
+    EXPECT_NEAR(Distance(power->Sceneling()->Position(), hero->Position()), 15, 0.1f) << "no farther than it reaches";
 }
 
 TEST_F(PowerRules, FastPowersHitAtEveryFrameRate) {
@@ -186,7 +110,7 @@ TEST_F(PowerRules, StrikesAgainOnTheSecondUse) {
         }
 }
 
-TEST_F(PowerRules, WhatFallsComesAroundAHouseBehindItsTarget) {
+TEST_F(PowerRules, WhatFallsReachesItsTargetBeforeAHouse) {
     const auto house = Sceneling::Create("house");
     house->SetPosition(Origin + Vector3{0, 0, 20});
     house->SetLayer(App::Layers::Climbable);
@@ -201,18 +125,6 @@ TEST_F(PowerRules, WhatFallsComesAroundAHouseBehindItsTarget) {
         person = SpawnVictim({0, 0, 10});
     }
     house->Destroy();
-}
-
-TEST_F(PowerRules, WhatStrikesOrFlingsAVanAlsoDamagesIt) {
-    for (const char* id : {"Ability.SkullDash", "Ability.IceArrows", "Ability.FrostBomb", "Ability.WaterSnake"}) {
-        Slot("Ability.Shark"); // a fresh power, without a cooldown
-        const auto van = SpawnVehicle("Vehicle.Van", {0, 0, 12});
-        Cast(id, {0, 1, 11});
-        StepSeconds(5);
-        ASSERT_TRUE(van && van->IsSpawned()) << id;
-        EXPECT_GT(Lost(van->Sceneling()) / van->FindComponent<App::Health>()->MaxHealth(), 0.2f) << id;
-        van->Despawn();
-    }
 }
 
 TEST_F(PowerRules, HolesSwallowCars) {
@@ -247,9 +159,7 @@ TEST_F(PowerRules, GreatLeapEndsOnTheGroundAtEveryFrameRate) {
 }
 
 TEST_F(PowerRules, LightningStormAnswersAHeldAttackInAFistFight) {
-    hero->ExperienceManager()->AddExperienceToReachLevel(10);
-    ASSERT_TRUE(hero->SkillsManager()->TryUpgrade("Skill.Storm")) << "the reflex comes with it";
-    person = SpawnVictim({2.5f, 0, 1.5f});
+    person = SpawnVictim({1.2f, 0, 1.2f});
     Slot("Ability.LightningStorm");
     StepSeconds(1);
     EXPECT_FALSE(power->IsRunning());

@@ -625,31 +625,17 @@ TEST_F(Hud, MessagesCoverNeitherTheAimNorEachOtherAndLieOverMenus) {
     EXPECT_EQ(message->Parent(), Scenes::FindByName("screens")->Parent());
 }
 
-TEST_F(Hud, PowersAndRopeAreExplainedOnceAndSayWhyTheyRefuse) {
+TEST_F(Hud, TheRopeSaysWhyItDoesNotHold) {
     std::string said;
     ServiceLocator::SubscribeMessage(
         MessageID::GUI::ShowStaticText, hero.Get(),
         [&](const engine::Payload&, const engine::Payload& text) { said = text.ValueOr<std::string>({}); });
-    const auto sayAfter = [&](KeyCode key) {
-        said.clear();
-        Press(key);
-        StepSeconds(0.2f);
-        return said;
-    };
-    const auto text = [](int id) { return LocalizationManager::GetLocalizedText(id); };
-    constexpr int NothingToLift = 92535, ZeroGravity = 63002, NoHold = 92536;
-    hero->AbilityManager()->SetAbility("Ability.LiftObjects", 1, false);
-    EXPECT_EQ(sayAfter(KeyCode::Digit2), text(NothingToLift));
-
-    SpawnVehicle("Vehicle.Car", {0, 0, 8});
-    EXPECT_NE(sayAfter(KeyCode::Digit2).find(text(ZeroGravity)), std::string::npos);
-    hero->AbilityManager()->OnOwnerDied();
-    StepSeconds(12);
-    EXPECT_EQ(sayAfter(KeyCode::Digit2), "") << "he knows it now";
-
+    constexpr int NoHold = 92536;
     hero->Sceneling()->SetPosition(Origin + engine::Vector3{0, 500, 0}); // far from any wall
     StepFrames(3);
-    EXPECT_EQ(sayAfter(KeyCode::C), text(NoHold));
+    Press(KeyCode::C);
+    StepSeconds(0.2f);
+    EXPECT_EQ(said, LocalizationManager::GetLocalizedText(NoHold));
 }
 
 TEST_F(Hud, WordsKeepClearOfTheInterfaceAndComeFromWhoIsInThePicture) {

@@ -77,19 +77,11 @@ TEST_F(SkillScreens, KeysUpgradeSwitchTabsAndClose) {
     ASSERT_TRUE(IsShown(PanelType::Skills));
     const auto powers = Rows<SkillItemControl>(view);
     EXPECT_TRUE(std::ranges::all_of(powers, [](const auto& row) { return row->Settings()->IsAbility(); }));
-    const auto newest = Marked();
-    EXPECT_TRUE(newest->CanUpgrade() && IsMarkedSeen()) << "it opens at what his latest level has brought";
-    for (const auto& power : powers)
-        if (power->CanUpgrade() && power->Level() == 0)
-            EXPECT_LE(power->Settings()->RequiredLevel(), newest->Settings()->RequiredLevel());
-    for (int step = 0; step < powers.Count() && Marked() != powers.First(); ++step) Tap(KeyCode::W);
+    EXPECT_EQ(Marked(), powers.First());
     Tap(KeyCode::W);
     EXPECT_EQ(Marked(), powers.Last());
+    EXPECT_TRUE(IsMarkedSeen());
     EXPECT_EQ(view->AttributesDescription.Value().find("  0%"), std::string::npos) << "its first level adds nothing";
-    hero->SkillsManager()->GetSkillSave(Marked()->ID())->SetLevel(0);
-    const int owned = Save().SkillPoints.Value();
-    Tap(KeyCode::JoystickButton0);
-    EXPECT_EQ(Save().SkillPoints.Value(), owned) << "its level is far off";
     Tap(KeyCode::S);
 
     const int points = Save().SkillPoints.Value(), level = Marked()->Level();
@@ -161,25 +153,20 @@ TEST_F(SkillScreens, SlotOpensTheSelectionAndTakesThePick) {
     EXPECT_TRUE(IsShown(PanelType::AbilitySelection));
 }
 
-TEST_F(SkillScreens, ANewPowerTakesTheSlotThatTheGamepadConfirms) {
+TEST_F(SkillScreens, TheGamepadsPadOpensTheSelectionOfASlotAndANewPowerTakesNoFullOne) {
     for (const auto& [id, slot] : {std::pair("Ability.Shark", 0), {"Ability.LaserBeam", 1}, {"Ability.Meteor", 2}})
         hero->AbilityManager()->SetAbility(id, slot, true);
-    const auto rows = Rows<SkillItemControl>(view);
-    const auto* dragon = rows.Find([](const auto& row) { return row->ID() == "Skill.Dragon"; });
-    for (int step = 0; step < rows.Count() && Marked() != *dragon; ++step) Tap(Pad::Down);
-    ASSERT_EQ(Marked(), *dragon);
-    Save().SkillPoints.SetValue(5);
-    Tap(Pad::A);
-    EXPECT_TRUE(view->AsksForSlot.Value());
-    Screenshot("skills.slot", 1280, 720);
-    StepSeconds(0.4f);
-    Tap(Pad::Right);
-    EXPECT_EQ(InSlot(0), "Ability.Shark") << "to move there replaces nothing";
-    EXPECT_EQ(InSlot(1), "Ability.LaserBeam");
-    Tap(Pad::A);
-    EXPECT_EQ(InSlot(1), "Ability.Dragon");
-    EXPECT_FALSE(view->AsksForSlot.Value());
-    EXPECT_EQ(Save().SkillPoints.Value(), 4);
+    Save().SkillPoints.SetValue(1);
+    (*Rows<SkillItemControl>(view).Find([](const auto& row) { return row->ID() == "Skill.Dragon"; }))
+        ->UpgradeButton()
+        ->Click();
+    EXPECT_EQ(Save().SkillPoints.Value(), 0);
+    for (const auto way : {Pad::Right, Pad::Left, Pad::Down}) {
+        Tap(way);
+        ASSERT_TRUE(IsShown(PanelType::AbilitySelection));
+        Tap(Pad::B);
+    }
+    EXPECT_EQ(InSlot(0) + InSlot(1) + InSlot(2), "Ability.SharkAbility.LaserBeamAbility.Meteor");
 }
 
 TEST_F(SkillScreens, ResetCostsMoreEachTimeAndLearningFillsAFreeSlot) {
@@ -190,16 +177,6 @@ TEST_F(SkillScreens, ResetCostsMoreEachTimeAndLearningFillsAFreeSlot) {
     hero->AbilityManager()->SetAbility("Ability.Shark", 1, true);
     Save().Score.SetValue(250);
     Tap(KeyCode::T);
-    ASSERT_TRUE(IsShown(PanelType::YesNoView)) << "it takes his powers";
-    Screenshot("skills.reset", 1280, 720);
-    Tap(KeyCode::Escape);
-    ASSERT_TRUE(IsShown(PanelType::Skills));
-    EXPECT_EQ(Save().Score.Value(), 250);
-    EXPECT_EQ(InSlot(1), "Ability.Shark");
-    StepSeconds(0.6f);
-    Tap(KeyCode::T);
-    Tap(KeyCode::Enter);
-    ASSERT_TRUE(IsShown(PanelType::Skills));
     EXPECT_EQ(Save().Score.Value(), 150);
     EXPECT_EQ(view->ResetCost.Value(), 200);
     EXPECT_NE(InSlot(1), "Ability.Shark");

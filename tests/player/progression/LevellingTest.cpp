@@ -8,7 +8,6 @@
 #include "foundation/settings/catalogues/QuestSettings.h"
 #include "support/Journey.h"
 #include "world/characters/AgentExtensions.h"
-#include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/player/progression/BoosterAttributesManager.h"
 #include "world/player/progression/BoosterSaveEntityManager.h"
@@ -101,7 +100,6 @@ TEST_F(Growth, ActionsGiveExperienceAndLevelsGiveSkillPoints) {
     EXPECT_EQ(Heard(), "experience.gained 50; ");
     kill(somebody, somebody);
     kill(hero, hero);
-    kill(Sceneling::Create("passer-by")->AddComponent<CivilianEnemyAgent>(), hero);
     EXPECT_EQ(Heard(), "");
 
     QuestSettingsItem quest;

@@ -44,29 +44,29 @@ BEAM = HELD | {'maxRange': BEAM_REACH}
 # and cooldown in seconds, more of the record, attributes of the skill). Each family has a generator of its templates.
 POWERS = {
     # beams
-    'LaserBeam': (63000, None, 16, None, 0.3, {'baseDamage': 3} | BEAM, {'LaserBeamDamage': STRONGER, 'LaserBeamEnergyCost': CHEAPER, 'LaserBeamRange': LONGER}),
-    'LightningBeam': (63006, None, 16, None, 0.3, {'baseDamage': 2.4} | BEAM, {'LightningBeamDamage': STRONGER, 'LightningBeamEnergyCost': CHEAPER, 'LightningBeamRange': LONGER}),
-    'FrostBeam': (63008, None, 14, None, 0.3, {'baseDamage': 1} | BEAM, {'FrostBeamDamage': STRONGER, 'FrostBeamEnergyCost': CHEAPER, 'FrostBeamRange': LONGER}),
-    'PlasmaBeam': (63010, None, 28, None, 0.3, {'baseDamage': 6} | BEAM, {'PlasmaBeamDamage': STRONGER, 'PlasmaBeamEnergyCost': CHEAPER, 'PlasmaBeamRange': LONGER}),
-    'LifeDrain': (63012, None, 16, None, 0.3, {'baseDamage': 1.4} | BEAM, {}),
+    'LaserBeam': (63000, None, 16, None, 0, {'baseDamage': 3} | BEAM, {'LaserBeamDamage': STRONGER, 'LaserBeamEnergyCost': CHEAPER, 'LaserBeamRange': LONGER}),
+    'LightningBeam': (63006, None, 16, None, 0, {'baseDamage': 2.4} | BEAM, {'LightningBeamDamage': STRONGER, 'LightningBeamEnergyCost': CHEAPER, 'LightningBeamRange': LONGER}),
+    'FrostBeam': (63008, None, 14, None, 0, {'baseDamage': 1} | BEAM, {'FrostBeamDamage': STRONGER, 'FrostBeamEnergyCost': CHEAPER, 'FrostBeamRange': LONGER}),
+    'PlasmaBeam': (63010, None, 28, None, 0, {'baseDamage': 6} | BEAM, {'PlasmaBeamDamage': STRONGER, 'PlasmaBeamEnergyCost': CHEAPER, 'PlasmaBeamRange': LONGER}),
+    'LifeDrain': (63012, None, 16, None, 0, {'baseDamage': 1.4} | BEAM, {}),
     # ice
-    'FrostBomb': (63014, 'call_down', 30, 3.5, 3, {'baseDamage': 150, 'radius': 5} | aimed(35) | needs(30), {'FrostBombDamage': STRONGER, 'FrostBombEnergyCost': CHEAPER}),
-    'IceArrows': (63016, 'point', 25, 3.2, 2, {'baseDamage': 130, 'radius': 4} | aimed(35) | needs(25), {'IceArrowsDamage': STRONGER, 'IceArrowsEnergyCost': CHEAPER}),
-    'FreezingMine': (63018, 'toss', 35, 5, 4, {'radius': 5} | aimed(35) | needs(35), {'FreezingMineEnergyCost': CHEAPER}),
+    'FrostBomb': (63014, 'call_down', 30, 3.5, 3, {'baseDamage': 250, 'radius': 5} | aimed(15) | needs(30), {'FrostBombDamage': STRONGER, 'FrostBombEnergyCost': CHEAPER}),
+    'IceArrows': (63016, 'point', 25, 3.2, 2, {'baseDamage': 220, 'radius': 4} | aimed(15) | needs(25), {'IceArrowsDamage': STRONGER, 'IceArrowsEnergyCost': CHEAPER}),
+    'FreezingMine': (63018, 'toss', 35, 5, 4, {'radius': 5} | aimed(15) | needs(35), {'FreezingMineEnergyCost': CHEAPER}),
     'FrostRoad': (None, None, 0, None, None, PASSIVE | CARRIED, None),
     'FrozenSpikes': (None, None, 0, 2.5, 20, {'baseDamage': 80, 'radius': 5} | PASSIVE, None),
     # earth
     'GroundHit': (64000, 'ground_punch', 30, 2.5, 5, {'baseDamage': 60, 'radius': 8, 'isMovementBlocked': True} | aimed(10) | CARRIED | ON_FOOT, {'GroundHitDamagePower': STRONGER, 'GroundHitRadius': WIDER}),
     'GroundSlam': (63022, 'slam', 20, 1, 2, {'castTime': 0.6, 'isMovementBlocked': True} | ON_FOOT | needs(20), {}),
-    'Earthquake': (64002, 'stomp', 35, 4.5, 6, {'baseDamage': 70, 'radius': 9} | aimed(45) | ON_FOOT, {'EarthquakeDamagePower': STRONGER, 'EarthquakeRadius': WIDER}),
+    'Earthquake': (64002, 'stomp', 35, 4.5, 6, {'baseDamage': 70, 'radius': 9} | aimed(15) | ON_FOOT, {'EarthquakeDamagePower': STRONGER, 'EarthquakeRadius': WIDER}),
     'GroundBurst': (64004, 'raise', 35, 4.2, 6, {'baseDamage': 40} | aimed(8.5) | ON_FOOT, {'GroundBurstRadius': WIDER}),
     'GreatLeap': (64006, None, 30, 1.6, 6, {'baseDamage': 80, 'radius': 9} | CARRIED | ON_FOOT, {'GreatLeapDamagePower': STRONGER, 'GreatLeapRadius': WIDER}),
-    'Golem': (64010, 'raise', 40, 5.2, 8, aimed(45), {'GolemRange': WIDER}),
-    'StoneFall': (64014, 'call_down', 40, 4.5, 7, {'baseDamage': 40} | aimed(45), {'StoneFallEnergyCost': CHEAPER}),
-    'FallingRock': (64026, 'call_down', 35, 4.5, 6, aimed(45), {'BlackHoleProjectileEnergyCost': CHEAPER}),
+    'Golem': (64010, 'raise', 40, 5.2, 8, aimed(15), {'GolemRange': WIDER}),
+    'StoneFall': (64014, 'call_down', 40, 4.5, 7, {'baseDamage': 40} | aimed(15), {'StoneFallEnergyCost': CHEAPER}),
+    'FallingRock': (64026, 'call_down', 35, 4.5, 6, aimed(15), {'BlackHoleProjectileEnergyCost': CHEAPER}),
     # fire
     'HellGate': (63020, 'raise', 45, 7.6, 4, {'baseDamage': 80} | CARRIED | needs(45), {'HellGateDamagePower': STRONGER}),
-    'Dragon': (64008, 'summon', 55, 7.2, 12, {'baseDamage': 100} | aimed(50), {'DragonDamage': STRONGER}),
+    'Dragon': (64008, 'summon', 55, 7.2, 12, {'baseDamage': 100} | aimed(15), {'DragonDamage': STRONGER}),
     'Meteor': (64012, 'call_down', 50, 5.5, 10, {'baseDamage': 60} | aimed(70), {'GolemRange': WIDER}),
     'MeteorAI': (None, None, 0, 5.5, 4, {'baseDamage': 65, 'icon': 'Assets/abilities/icons/Meteor.asset'}, None),
     'SkullDash': (64016, 'sweep', 20, 2, 1.5, {'baseDamage': 70} | aimed(60), {'SkullDashDamagePower': STRONGER, 'SkullDashEnergyCost': CHEAPER}),
@@ -75,9 +75,9 @@ POWERS = {
     'WaterSnake': (64020, 'whirl', 25, 3.2, 3, {'baseDamage': 35} | aimed(40), {'WaterSnakeDamagePower': STRONGER, 'WaterSnakeEnergyCost': CHEAPER}),
     'Shark': (64040, 'toss', 25, 4.4, 2, {}, {'SharkEnergyCost': CHEAPER}),
     # storms
-    'Tornado': (63004, 'vortex', 50, 8, None, {'baseDamage': 90, 'radius': 8, 'castTime': 0.9} | aimed(25) | CARRIED | needs(50), {'TornadoDamage': STRONGER, 'TornadoEnergyCost': CHEAPER}),
-    'Storm': (64038, 'storm', 40, 7, 0, {'baseDamage': 1500, 'radius': 6, 'castTime': 0.8} | aimed(40), {'StormDamage': STRONGER, 'StormEnergyCost': CHEAPER}),
-    'LightningStorm': (None, 'storm', 0, 2, 25, {'isPassive': True, 'radius': 4, 'castTime': 2, 'isMovementBlocked': True} | CARRIED | ON_FOOT, None),
+    'Tornado': (63004, 'vortex', 50, 8, None, {'baseDamage': 200, 'radius': 6, 'castTime': 0.9} | aimed(15) | CARRIED | needs(50), {'TornadoDamage': STRONGER, 'TornadoEnergyCost': CHEAPER}),
+    'Storm': (64038, 'storm', 40, 7, 0, {'baseDamage': 1500, 'radius': 6, 'castTime': 0.8} | aimed(15), {'StormDamage': STRONGER, 'StormEnergyCost': CHEAPER}),
+    'LightningStorm': (None, 'storm', 0, 2, 90, {'isPassive': True, 'radius': 2.5, 'castTime': 2, 'isMovementBlocked': True} | CARRIED | ON_FOOT, None),
     'ShockWave': (63024, 'burst', 25, 1, 3, {'castTime': 0.6} | CARRIED | needs(25), {}),
     # gravity
     'LiftObjects': (63002, 'summon', 30, 6, 3, {'radius': 18} | STOPPED | CARRIED | needs(30), {'AntigravitationAOEEnergyCost': CHEAPER}),
@@ -85,7 +85,7 @@ POWERS = {
     'CatchAndThrow': (63034, None, 15, None, 0.5, CATCHING | aimed(50) | needs(15), {'CatchAndThrowPower': (2.5, 3.5, 5), 'CatchAndThrowEnergyCost': CHEAPER}),
     'CatchAndFight': (63036, None, 10, None, 1.1, CATCHING | {'consumeEnergyOnAttackButton': True} | needs(10), {'CatchAndFightMaxHits': (3, 5, 8), 'CatchAndFightDamagePower': (40, 70, 100), 'CatchAndFightDistance': (6, 8, 10)}),
     'ThrowingAxe': (64028, 'axe_throw', 8, 0, 0.2, CARRIED | ON_FOOT, {'ThrowingAxeDamage': (50, 70, 100)}),
-    'BlackHole': (64022, 'vortex', 60, 7.5, 14, aimed(40), {'BlackHoleEnergyCost': CHEAPER, 'AbilityRadiusModifier': WIDER}),
+    'BlackHole': (64022, 'vortex', 60, 7.5, 14, aimed(15), {'BlackHoleEnergyCost': CHEAPER, 'AbilityRadiusModifier': WIDER}),
     'AcidSphere': (64024, 'push', 35, 7, 5, aimed(0), {'AcidSphereEnergyCost': CHEAPER}),
     # travel
     'Teleport': (63026, 'vanish', 20, 1.2, 1.5, {'castTime': 0.5} | aimed(45) | ON_FOOT | needs(20), {}),
@@ -103,30 +103,11 @@ POWERS = {
     # exoskeletons
     'TentaclesEscape': (64046, None, 0, 10, 0, {'id': 'Ability.Tentacles.Escape', 'disableWeaponWhileUsing': False, 'restrictedRunningModes': []} | CARRIED, {'TentaclesEscapeRadius': (4, 5.5, 7)}),
 }  # fmt: skip
-# The text that says what a power needs when it finds nothing to work on
-NEEDS = {
-    92522: 'HellGate Dragon Golem Earthquake WormHole',  # aim at the ground
-    92523: 'Shark RemoteAttack Voodoo ThrowObject',  # aim at somebody
-    92524: 'AcidSphere',  # somebody near
-    92535: 'LiftObjects',  # somebody or something near
-    92525: 'CatchAndThrow CatchAndFight',  # something to grab
-    92526: 'TentaclesEscape',  # the exoskeleton
-    92527: 'Meteor GroundBurst ThrowingAxe',  # something closer
-}
-# The hero's level that opens a power; the others can be learned from the start
-FROM_LEVEL = {
-    3: 'Teleport Shark GroundBurst',
-    4: 'Dragon GreatLeap',
-    5: 'Earthquake WaterSnake FreezingMine',
-    6: 'Golem ToxicFart',
-    7: 'Meteor StoneFall',
-    8: 'BlackHole LifeDrain',
-    9: 'HellGate Voodoo',
-    10: 'Storm Portal',
-    12: 'FallingRock RemoteAttack',
-    15: 'WormHole AcidSphere',
-    20: 'PlasmaBeam',
-}
+# They stand at the end of the skills screen, in this order
+GRAND = (
+    'Teleport Shark GroundBurst Dragon GreatLeap Earthquake WaterSnake FreezingMine Golem ToxicFart Meteor StoneFall '
+    'BlackHole LifeDrain HellGate Voodoo Storm Portal FallingRock RemoteAttack WormHole AcidSphere PlasmaBeam'
+).split()
 KNOWN = 'LaserBeam', 'LiftObjects', 'TentaclesEscape'  # to a new profile; the last one takes the exoskeleton
 
 
@@ -148,14 +129,9 @@ def record(name, template, pose, energy, duration, cooldown, more):
         'animationParameter': POSE[pose],
         'energyCost': energy,
         **{key: seconds for key, seconds in timing.items() if seconds is not None},
-        **{'refusalTextID': text for text, names in NEEDS.items() if name in names.split()},
         'disableWeaponWhileUsing': True,
         'restrictedRunningModes': HANDS_BUSY,
     } | more
-
-
-def required_level(name):
-    return next((level for level, names in FROM_LEVEL.items() if name in names.split()), 0)
 
 
 def skill(name, ability, text, attributes):
@@ -176,17 +152,16 @@ def skill(name, ability, text, attributes):
         'isAbility': True,
         'abilityID': ability['id'],
         'levels': levels,
-        'requiredLevel': required_level(name),
     }
 
 
 if __name__ == '__main__':
     found = templates()
     records = {name: record(name, found[name], *row[1:-1]) for name, row in POWERS.items()}
-    # The skills screen has them in this order, those of later levels at its end
-    taught = sorted((required_level(name), row[0], name) for name, row in POWERS.items() if row[0])
-    skills = [skill(name, records[name], text, POWERS[name][-1]) for _, text, name in taught]
-    learnable = [{'skillID': f'Skill.{name}', **({'level': 1} if name in KNOWN else {})} for *_, name in taught]
+    taught = sorted((row[0], name) for name, row in POWERS.items() if row[0])
+    taught.sort(key=lambda row: GRAND.index(row[1]) if row[1] in GRAND else -1)
+    skills = [skill(name, records[name], text, POWERS[name][-1]) for text, name in taught]
+    learnable = [{'skillID': f'Skill.{name}', **({'level': 1} if name in KNOWN else {})} for _, name in taught]
     for file, value in (
         ('AbilitySettings', {'items': list(records.values())}),
         ('SkillSettings', {'items': skills}),

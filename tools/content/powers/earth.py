@@ -2,6 +2,7 @@
 import fx
 from power_parts import (
     GRAVITY,
+    MERCIFUL,
     STRIKE,
     blast,
     clip,
@@ -110,7 +111,7 @@ def ground_burst():
         'abilities/spells/GroundBurst',
         'AbilityGroundBurst',
         'cast',
-        {'effectBlueprint': '#effect', 'impactRadius': 12, 'killRadius': 6},
+        {'effectBlueprint': '#effect'} | MERCIFUL,
         hidden('effect', seed),
     )
 
@@ -192,17 +193,21 @@ def golem():
         Radius=1.5,
         Loops=False,
         Duration=0.9,
-        at=(0, 0.4, 2),
+        at=(0, 0.4, 4.5),
     )
-    golem = figure('golem', rotation=(0, 180, 0), at=(0, 0, 2.5))
+    golem = figure('golem', rotation=(0, 180, 0), at=(0, 0, 5))  # not before the hero
     strike = hidden('strike', figure('shatter'), *rubble(8), components=STRIKE)
-    fields = {'effectBlueprint': '#effect', 'replaceModelOnCollision': '#strike/Jx_Zfx4_ReplaceModelOnCollision'}
+    fields = {
+        'effectBlueprint': '#effect',
+        'replaceModelOnCollision': '#strike/Jx_Zfx4_ReplaceModelOnCollision',
+        'impactRadius': 7,
+    }
     wave(
         'abilities/spells/Golem',
         'AbilityGolem',
         'golem_roar',
         fields,
-        hidden('effect', golem, rising, rune_circle('amber', 8), strike),
+        hidden('effect', golem, rising, rune_circle('amber', 14), strike),
     )
 
 
@@ -231,13 +236,13 @@ def stone_fall():
         (0, 0, 15),
         (0, 0, -17),
         [*rubble(7), fx.smoke(3, 'dust', rate=12, Radius=5, Loops=False, Duration=1.5), shape('Crater')],
-        pitch=-45,
+        pitch=-80,
     )
     wave(
         'abilities/spells/StoneFall',
         'AbilityStoneFall',
         'stones_fall',
-        {'effectBlueprint': '#effect'},
+        {'effectBlueprint': '#effect', 'tiltAngleSpawnZone': -80} | MERCIFUL,
         hidden('effect', stone, rain),
     )
 
@@ -253,13 +258,14 @@ def falling_rock():
         fx.debris(0, 2, 'sand*0.6', 0.5, per_metre=2, name='grit', Source='Sphere', Radius=2),
         fx.trail(3.2, fx.rgba('cream', 0.5), 0.5),
     ]
-    rock = falling('Boulder', 4.2, (0, 0, 0), (0, 0, -13), pieces, wake, pitch=-45)
+    rock = falling('Boulder', 4.2, (0, 0, 0), (0, 0, -13), pieces, wake, pitch=-80)
     power(
         'abilities/spells/FallingRock',
         'AbilitySpawnRock',
         {'ActivationSound': clip('stones_fall')}
         | GRAVITY
-        | {'effectBlueprint': '#effect', 'heightOnGroudOfEffect': 10},
+        | {'effectBlueprint': '#effect', 'heightOnGroudOfEffect': 16, 'tiltAngleSpawnZone': -80}
+        | MERCIFUL,
         hidden('effect', rock),
     )
 

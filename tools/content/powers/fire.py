@@ -2,6 +2,7 @@
 import fx
 from power_parts import (
     KINEMATIC,
+    MERCIFUL,
     SOLID,
     STRIKE,
     clip,
@@ -92,13 +93,13 @@ def dragon():
         Duration=1.6,
     )
     dragon = figure('dragon', changes={'Mouth': {'children': fx.children(breath)}})
-    flames = fx.fire(2.4, rate=110, Source='Circle', Radius=6.5, up=True, Loops=False, Duration=2)
+    flames = fx.fire(2, rate=90, Source='Circle', Radius=3.5, up=True, Loops=False, Duration=2)
     strike = hidden(
         'strike',
         flames,
-        fx.fireball(7),
-        fx.decal(15),
-        fx.shock_ring(10, 'fire'),
+        fx.fireball(5),
+        fx.decal(9),
+        fx.shock_ring(5, 'fire'),
         fx.light('fire', 9, 24, flash=2, at=(0, 2, 0)),
         fx.shake(1.2),
         noise('fire_burst'),
@@ -109,8 +110,8 @@ def dragon():
         'abilities/spells/Dragon',
         'AbilityDragon',
         'dragon_roar',
-        {'effectBlueprint': '#effect', 'fireBlueprint': burning},
-        hidden('effect', dragon, rune_circle('fire', 12), strike),
+        {'effectBlueprint': '#effect', 'fireBlueprint': burning, 'impactRadius': 4, 'killRadius': 2},
+        hidden('effect', dragon, rune_circle('fire', 8), strike),
     )
 
 
@@ -118,15 +119,15 @@ def meteor():
     wake = [fx.fireball(5, per_metre=3, seconds=0.7, Speed=[0, 2]), fx.smoke(2.2, per_metre=0.7, seconds=1.5)]
 
     def rock(crater):
-        impact = [*fx.blast(8), shape('Crater', size=crater), shape('LavaCracks', size=16), noise('rock_impact')]
-        return falling('Meteor', 4, (13, 19, 26), (-8.6, -12.6, -17.2), impact, wake)
+        impact = [*fx.blast(9), shape('Crater', size=crater), shape('LavaCracks', size=18), noise('rock_impact')]
+        return falling('Meteor', 4, (4, 33, -3), (-2.7, -22, 2), impact, wake)  # steep, for narrow streets
 
     above = 3  # metres over the ground at which that of a boss is aimed
     mild = {'impactRadius': 6, 'killRadius': 0, 'upOffset': above}  # the hero may survive it
     danger = {'m_Size': [12, 12, 1], 'm_Color': [1, 0.16, 0.08, 0.9], 'm_IsProjected': False, 'm_Look': fx.look('ring')}
     mark = fx.node('danger', {'Decal': danger}, at=(0, 0.15 - above, 0), rotation=(90, 0, 0))
     for name, kind, fields, layers in (
-        ('Meteor', 'AbilityLargeMeteor', {}, (rock(2.2),)),
+        ('Meteor', 'AbilityLargeMeteor', MERCIFUL, (rock(2.2),)),
         ('MeteorAI', 'AbilityLargeMeteorAI', mild, (rock(0.9), mark)),  # the hero lies among its rocks
     ):
         wave(

@@ -98,7 +98,7 @@ def lift_and_throw():
     power(
         'powers/templates/ThrowObject',
         'AbilityThrowObject',
-        {'m_Effect': '#grasp', 'sounds': LIFT_SOUNDS, 'humanLiftForceMultiplier': 0.9, 'ActivationSound': clip('grip')},
+        {'m_Effect': '#grasp', 'sounds': LIFT_SOUNDS, 'ActivationSound': clip('grip')},
         grasp,
         reach=60,
     )

@@ -79,7 +79,7 @@ def frost_bomb():
         },
         sphere,
         burst,
-        blast(70, VehicleDamageMod=4),
+        blast(70),
         reach=60,
     )
 
@@ -115,7 +115,7 @@ def ice_arrows():
     )
     splinters = fx.debris(0, 4, 'ice', 0.22, 'Shard', 0.5, name='splinters', up=True, Collides=False)
     landing = {
-        **blast(25, VehicleDamageMod=5),
+        **blast(25),
         'position': [0, -5, 0],
         'active': False,
         'children': fx.children(

@@ -27,6 +27,8 @@ IMPACTS = {
 LIFT_SOUNDS = IMPACTS | {'Throws': clips('throw')}
 GRAVITY = {'targetMask': BODIES, 'sounds': IMPACTS}
 KINEMATIC = {'m_IsKinematic': True, 'm_UsesGravity': False, 'm_IsInterpolated': False}
+# Only who stands at the centre dies at once
+MERCIFUL = {'killRadius': 2.5, 'impactRadius': 9, 'humanDamageMultiplier': 0.4}
 STRIKE = {'Jx_Zfx4_ReplaceModelOnCollision': {}}  # marks the part that a timed strike shows
 
 

@@ -16,7 +16,7 @@ TEXTS = dict(
     level=4039,
     close=4179,
 )
-UPGRADE, CHOOSE = 64108, 92516
+UPGRADE = 64108
 FIXED = {"m_Navigation": "None"}
 
 
@@ -159,8 +159,7 @@ def skills():
     header = [
         label("levelCaption", place(-545, 312, 110, 44), text="level", color=MUTED),
         label("levelNow", place(-465, 312, 50, 44), 32, "MiddleRight", bold=True),
-        widget("progress", "Progress", place(-290, 322, 280, 18)),
-        label("experience", place(-290, 293, 280, 30), 20, "MiddleCenter", color=MUTED),
+        widget("progress", "Progress", place(-290, 312, 280, 18)),
         label("levelNext", place(-110, 312, 60, 44), 32, color=MUTED, bold=True),
         label("pointsCaption", place(130, 312, 300, 44), align="MiddleRight", text="points", color=MUTED),
         label("points", place(340, 312, 90, 50), 42, color=AMBER, bold=True),
@@ -173,13 +172,14 @@ def skills():
         label("nextLevel", place(160, -74, 296, 262), 24, "UpperLeft", smallest=15),
     )  # fmt: skip
     caption = {"RectTransform": {"m_AnchoredPosition": [16, 19], "m_SizeDelta": [-70, -50]}}
-    slot_keys = [  # on both sides of the slots
-        key_cap(f"slots{way}", f"DPad{way}", x, -266, devices=["Gamepad"]) for way, x in (("Left", -32), ("Right", 325))
+    slot_keys = [
+        key_cap(f"slot{n}", f"DPad{way}", 35 + 110 * n, -334, devices=["Gamepad"])
+        for n, way in enumerate(("Right", "Left", "Down"))
     ]
     footer = [
         label("slotsCaption", place(130, -190, 330, 36), 22, "MiddleCenter", "slots", MUTED),
         fx.node("slots", place(130, -266, 330, 100), *[slot(n) for n in range(3)]),
-        fx.node("slotKeys", place(0, 0, 0, 0), *slot_keys, active=False),
+        *slot_keys,
         button(
             "reset",
             place(470, -266, 260, 92),
@@ -194,8 +194,8 @@ def skills():
     ]
     view = {
         "buttonClose": "#close/Button", "buttonResetSkills": "#reset/Button", "buttonTabSkills": "#skillsTab/Button", "buttonTabAbilities": "#powersTab/Button",
-        "textName": "#skillName/Text", "textDescription": "#description/Text", "textAttributesDescription": "#attributes/Text", "textNextLevel": "#nextLevel/Text", "textSlots": "#slotsCaption/Text", "textSkillPoints": "#points/Text",
-        "textLevelCurrent": "#levelNow/Text", "textLevelNext": "#levelNext/Text", "m_TextExperience": "#experience/Text", "textResetCost": "#cost/Text", "skillImage": "#skillIcon/Image",
+        "textName": "#skillName/Text", "textDescription": "#description/Text", "textAttributesDescription": "#attributes/Text", "textNextLevel": "#nextLevel/Text", "textSkillPoints": "#points/Text",
+        "textLevelCurrent": "#levelNow/Text", "textLevelNext": "#levelNext/Text", "textResetCost": "#cost/Text", "skillImage": "#skillIcon/Image",
         "imageProgress": "#progress#fill/Image", "abilitiesContainer": "#slots", "autoScroll": "#list/AutoScrollToSelectedButton",
     }  # fmt: skip
     tabs = [
@@ -203,29 +203,10 @@ def skills():
         for name, x in (("powers", -450), ("skills", -220))
     ]
     tabs += [key_cap("previous", "AltGUI_LB", -568, 230), key_cap("next", "AltGUI_RB", -72, 230)]
-    view |= {"upgradeHint": "#upgradeHint", "chooseHint": "#chooseHint"}
-    view["slotKeys"] = "#slotKeys"
-    view |= {"UseHintBar": True, "HintBarDefinitions": [{"InputActionName": "No"}]}
-    hints = [
-        fx.node(
-            name,
-            place(0, 0, 0, 0)
-            | {
-                "HintBarItem": {
-                    "hintDefinition": {
-                        "InputActionName": "Yes",
-                        "UseCustomLocalizationID": True,
-                        "CustomLocalizationID": text,
-                    },
-                    "targetHintBar": "Bottom",
-                }
-            },
-            active=False,
-        )
-        for name, text in (("upgradeHint", UPGRADE), ("chooseHint", CHOOSE))
-    ]
+    upgrade = {"InputActionName": "Yes", "UseCustomLocalizationID": True, "CustomLocalizationID": UPGRADE}
+    view |= {"UseHintBar": True, "HintBarDefinitions": [upgrade, {"InputActionName": "No"}]}
     components = {"SkillsView": view, "SkillsViewController": {"blueprint": entry, "list": "#list#content"}}
-    return screen("Skills", components, *header, *tabs, scrolling(place(-335, -66, 530, 500)), details, *footer, *hints)
+    return screen("Skills", components, *header, *tabs, scrolling(place(-335, -66, 530, 500)), details, *footer)
 
 
 def selection():

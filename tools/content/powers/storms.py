@@ -55,17 +55,19 @@ def tornado():
             components=spin(speed),
         )
         for n, (color, alpha, size, speed) in enumerate(
-            (('#3a404d', 1, (12, 14, 12), 400), ('#77808f', 0.6, (16, 13, 16), 250))
+            (('#3a404d', 1, (8, 14, 8), 400), ('#77808f', 0.6, (11, 13, 11), 250))
         )
     ]
     swirl = dict(up=True, Source='Circle', Speed=0, Orbit=260, IsLocal=True, Drag=0)
     forces = {'rotateForceRatio': 17, 'humanTornadoLift': 57, 'vehicleTornadoLift': 56}
     funnel = fx.effect(
         wind,
-        shape('Gusts', None, (15, 13, 15), components=spin(-520) | {'DisableShadowsOnAwake': {}}),
-        shape('Cloud', None, 19, at=(0, 13, 0), components=spin(-70)),
-        fx.smoke(3.6, 'dust*0.75', rate=22, seconds=1.4, alpha=0.75, Radius=3, Wind=[0, 0.6, 0], name='skirt', **swirl),
-        fx.debris(0, 0, 'bark', 0.4, seconds=3, rate=20, Radius=4, Gravity=0, Wind=[0, 4, 0], Collides=False, **swirl),
+        shape('Gusts', None, (11, 13, 11), components=spin(-520) | {'DisableShadowsOnAwake': {}}),
+        shape('Cloud', None, 14, at=(0, 13, 0), components=spin(-70)),
+        fx.smoke(
+            3.6, 'dust*0.75', rate=22, seconds=1.4, alpha=0.75, Radius=2.2, Wind=[0, 0.6, 0], name='skirt', **swirl
+        ),
+        fx.debris(0, 0, 'bark', 0.4, seconds=3, rate=20, Radius=3, Gravity=0, Wind=[0, 4, 0], Collides=False, **swirl),
         fx.sound('powers/wind_loop', 90, True),
         layer='IgnoreRaycast',
         components={
@@ -148,11 +150,10 @@ def lightning_storm():
         fx.glow(2.5, 'electric', at=(0, 1.7, 0)),
         noise('electric_loop', loops=True),
     )
-    reflex = {'effect': '#effect', 'm_RequiredSkill': 'Skill.Storm'}
     power(
         'abilities/spells/LightningStorm',
         'LightningStormAbility',
-        {'ActivationSound': clip('thunder')} | reflex,
+        {'ActivationSound': clip('thunder'), 'effect': '#effect'},
         effect,
         components=SENSOR,
     )

@@ -1,7 +1,6 @@
 #include "activities/shop/screens/SkillControls.h"
 
 #include "engine/core/Describe.h"
-#include "engine/core/Text.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
@@ -43,6 +42,7 @@ using engine::Color, engine::Held, engine::Ref;
 void SkillItemControl::Initialize(const Ref<SkillSettingsItem>& settings) {
     m_Settings = settings;
     colorLevelBackup = textLevel->GetColor();
+    textName->SetText(LocalizationManager::GetLocalizedText(settings->NameID()));
     imageIcon->SetSprite(settings->Icon());
     button->Clicked().Add(this, [this] { Selected.Raise(this); });
     buttonUpgrade->Clicked().Add(this, [this] {
@@ -56,18 +56,6 @@ const std::string& SkillItemControl::ID() const { return m_Settings->ID(); }
 void SkillItemControl::SetLevel(int value) {
     level = value;
     textLevel->SetText(std::to_string(level));
-}
-
-void SkillItemControl::SetNote(const std::string& note, bool isUsable) {
-    constexpr float Dimmed = 0.35f;
-    constexpr Color Quiet{0.7f, 0.7f, 0.7f, 1}, Amber{0.97f, 0.7f, 0.26f, 1};
-    const auto& texts = LocalizationManager::Instance();
-    const std::string name = LocalizationManager::GetLocalizedText(m_Settings->NameID());
-    imageIcon->SetAlpha(isUsable ? 1 : Dimmed);
-    textLevel->Sceneling()->SetActive(isUsable);
-    textName->SetText(note.empty() ? name
-                      : isUsable   ? name + "\n" + texts.GetColoredText(note, Amber)
-                                   : texts.GetColoredText(name + "\n" + note, Quiet));
 }
 
 void SkillItemControl::SetCanUpgrade(bool value) {
@@ -95,10 +83,8 @@ void AbilityItemControl::Initialize(engine::Listener<const Ref<AbilityItemContro
 
 void AbilityItemControl::SetData(AbilityData value) {
     data = std::move(value);
-    constexpr int NeedsTentaclesText = 4197; // nothing else keeps him from a power that he knows
     textName->SetText(data.CanSelect ? data.Name
-                                     : LocalizationManager::Instance().GetColoredText(data.Name, TextColors::Refusal) +
-                                           "\n" + LocalizationManager::GetLocalizedText(NeedsTentaclesText));
+                                     : LocalizationManager::Instance().GetColoredText(data.Name, TextColors::Refusal));
     imageIcon->SetSprite(data.Icon);
 }
 

@@ -32,8 +32,6 @@ public:
     const std::string& ID() const;
     int Level() const { return level; }
     void SetLevel(int value);
-    /// A line below the name. Without his being able to use it, the row is dimmed.
-    void SetNote(const std::string& note, bool isUsable);
     bool CanUpgrade() const { return canUpgrade; }
     /// Shows or hides the upgrade button.
     void SetCanUpgrade(bool value);

@@ -6,7 +6,6 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
-#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/gui/TextColors.h"
 #include "foundation/gui/controls/AutoScrollToSelectedButton.h"
 #include "foundation/input/InputActions.h"
@@ -20,21 +19,16 @@ ENGINE_DESCRIBE(App::SkillsView) {
     ENGINE_FIELD(textName);
     ENGINE_FIELD(textDescription);
     ENGINE_FIELD(textAttributesDescription);
-    ENGINE_FIELD(textSlots);
     ENGINE_FIELD(textNextLevel);
     ENGINE_FIELD(textSkillPoints);
     ENGINE_FIELD(textLevelCurrent);
     ENGINE_FIELD(textLevelNext);
-    ENGINE_FIELD(m_TextExperience);
     ENGINE_FIELD(textResetCost);
     ENGINE_FIELD(skillImage);
     ENGINE_FIELD(imageProgress);
     ENGINE_FIELD(abilitiesContainer);
     ENGINE_FIELD(autoScroll);
     ENGINE_FIELD(tutorialTargets);
-    ENGINE_FIELD(upgradeHint);
-    ENGINE_FIELD(chooseHint);
-    ENGINE_FIELD(slotKeys);
 }
 
 namespace App {
@@ -68,23 +62,20 @@ void SkillsView::OnRegisterInputs() {
     inputs.OnClick(m_input->AltGUI_LB, switchTab);
     inputs.OnClick(m_input->AltGUI_RB, switchTab);
     inputs.OnClick(m_input->AltGUI2, [this] { buttonResetSkills->Click(); });
-    struct Way {
-        Axes2UsedDirection direction;
-        void (Controls::*step)();
-    };
-    for (const Way& way : {Way{Down, &Controls::SelectNextItem},
-                           {Up, &Controls::SelectPrevItem},
-                           {Right, &Controls::IncrementSlotSelection},
-                           {Left, &Controls::DecrementAbilitySelection}}) {
-        inputs.OnStick(m_input->Joystick, way.direction, UnlessArrowKey(call(way.step)));
-        inputs.OnStick(m_input->RightJoystick, way.direction, call(way.step));
-        inputs.OnStick(m_input->DPadJoystick, way.direction, call(way.step));
+    inputs.OnStick(m_input->DPadJoystick, Right, call(&Controls::SelectPrimary));
+    inputs.OnStick(m_input->DPadJoystick, Left, call(&Controls::SelectSecondary));
+    inputs.OnStick(m_input->DPadJoystick, Down, call(&Controls::SelectTertiary));
+    for (const auto& [way, step] : {std::pair{Down, &Controls::SelectNextItem},
+                                    {Up, &Controls::SelectPrevItem},
+                                    {Right, &Controls::IncrementSlotSelection},
+                                    {Left, &Controls::DecrementAbilitySelection}}) {
+        inputs.OnStick(m_input->Joystick, way, UnlessArrowKey(call(step)));
+        inputs.OnStick(m_input->RightJoystick, way, call(step));
     }
 }
 
 void SkillsView::OnRefresh(bool) {
-    for (const auto& [var, text] :
-         {std::pair{&Name, textName}, {&Description, textDescription}, {&Experience, m_TextExperience}})
+    for (const auto& [var, text] : {std::pair{&Name, textName}, {&Description, textDescription}})
         if (VarIsDirty(*var)) text->SetText(var->Value());
     if (VarIsDirty(AttributesDescription)) { // this level and the next, side by side: a blank line divides them
         const std::string& levels = AttributesDescription.Value();
@@ -109,13 +100,6 @@ void SkillsView::OnRefresh(bool) {
         textResetCost->SetText(CurrencyTypeExt::GetFormatWithSymbol(CurrencyType::GameMoney, ResetCost.Value()));
     if (VarIsDirty(CanResetSkills))
         textResetCost->SetColor(CanResetSkills.Value() ? Color{0.56f, 0.89f, 0.42f, 1} : TextColors::Refusal);
-    if (VarIsDirty(AsksForSlot)) {
-        constexpr int EquippedText = 64107, ReplaceWhichText = 64121;
-        textSlots->SetText(
-            LocalizationManager::GetLocalizedText(AsksForSlot.Value() ? ReplaceWhichText : EquippedText));
-        slotKeys->SetActive(AsksForSlot.Value());
-        textSlots->SetColor(AsksForSlot.Value() ? Color{0.97f, 0.7f, 0.26f, 1} : Color{0.7f, 0.74f, 0.8f, 1});
-    }
 }
 
 }

@@ -18,12 +18,11 @@ public:
     bool IgnoreEventSystem() const override { return true; }
     const engine::List<engine::Ref<engine::RectTransform>>& TutorialTargets() const override { return tutorialTargets; }
 
-    StringVar Name{{}}, Description{{}}, AttributesDescription{{}}, Experience{{}};
+    StringVar Name{{}}, Description{{}}, AttributesDescription{{}};
     IntVar SkillPoints{0}, LevelCurrent{0}, LevelNext{0}, ResetCost{0};
     FloatVar Progress{0}; ///< towards the next level, 0..1
     ObjectVar<engine::Sprite> Icon;
     BoolVar IsTabSkillsSelected{false}, IsTabAbilitiesSelected{false}, CanResetSkills{false};
-    BoolVar AsksForSlot{false}; ///< for a new power, while all slots are taken
     engine::List<engine::Ref<AbilitySlotControl>> AbilitySlots;
 
 private:
@@ -35,15 +34,12 @@ private:
     SkillsViewController* Controller() const;
 
     engine::Ref<engine::Button> buttonClose, buttonResetSkills, buttonTabSkills, buttonTabAbilities;
-    engine::Ref<engine::Text> textName, textDescription, textAttributesDescription, textNextLevel, textSlots;
-    engine::Ref<engine::Text> textSkillPoints, textLevelCurrent, textLevelNext, textResetCost, m_TextExperience;
+    engine::Ref<engine::Text> textName, textDescription, textAttributesDescription, textNextLevel;
+    engine::Ref<engine::Text> textSkillPoints, textLevelCurrent, textLevelNext, textResetCost;
     engine::Ref<engine::Image> skillImage, imageProgress;
     engine::Ref<engine::Sceneling> abilitiesContainer; ///< parent of the slot buttons
     engine::Ref<AutoScrollToSelectedButton> autoScroll;
     engine::List<engine::Ref<engine::RectTransform>> tutorialTargets;
-    engine::Ref<engine::Sceneling> upgradeHint; ///< on while Confirm upgrades something
-    engine::Ref<engine::Sceneling> chooseHint;  ///< on while Confirm chooses a slot
-    engine::Ref<engine::Sceneling> slotKeys;    ///< on while the directional pad chooses a slot
 };
 
 /// While a quest asks for the upgrade of one skill, no other can be upgraded and the tabs stay as they are.
@@ -69,27 +65,18 @@ private:
 
     void GenerateItems();
     void UpdateSkills();
-    std::string NoteOn(const SkillItemControl& item) const;
-    bool CanUse(const SkillItemControl& item) const;
-    void RefuseUpgrade(const SkillItemControl& item);
     void SetAbilitySlots();
     void RefreshResetCost();
     int GetSkillResetCost() const;
     void ShowTab(bool isAbilities);
-    void SelectNewestPower();
-    void SortItems();
-    std::string PickedPower() const;
     void OnSkillsTabSelected();
     void OnAbilitiesTabSelected();
     void OnSkillSelected(const Item& item);
     void OnSkillUpgrade(const Item& item);
     void OnResetSkills();
-    void ResetSkills();
     bool HasSpentPoints() const;
     void OnAbilitySelected(const engine::Ref<AbilitySlotControl>& slot);
     bool CanSlot(const std::string& abilityID) const;
-    void AskForSlot(const std::string& abilityID);
-    void ForgetPowerWithoutSlot();
     void SetAbilityOnFreeSlot(const std::string& abilityID);
     std::string GenerateDescription(const engine::Ref<SkillSettingsItem>& settings) const;
     std::optional<std::string> GetSkillToUpgrade_ByObjective() const;
@@ -106,18 +93,18 @@ private:
     void IncrementSlotSelection();
     void DecrementAbilitySelection();
     void ConfirmItem();
+    void ClickAbilitySlot(int index);
+    void SelectPrimary() { ClickAbilitySlot(0); }
+    void SelectSecondary() { ClickAbilitySlot(1); }
+    void SelectTertiary() { ClickAbilitySlot(2); }
 
     engine::Held<engine::Blueprint> blueprint; ///< its root carries a `SkillItemControl`
     engine::Ref<engine::Sceneling> list;
-    engine::List<Item> items; ///< in the order of the list
+    engine::List<Item> items; ///< in the order of the title's skill list
     Item selectedItem;
-    int m_KnownLevel = 1;     ///< powers of higher ones are new to him
-    bool m_HasPicked = false; ///< since the screen opened; before, it marks one by itself
-    Item m_LastOfTab[2];      ///< chosen among the skills and among the powers since the screen opened
     engine::Ref<PlayerAgent> player;
     engine::Ref<AbilitySlotControl> lastSelectedControl; ///< the slot whose power is being chosen
-    std::string m_PowerWithoutSlot;                      ///< learned while all slots were taken
-    int m_FramesToScroll = 0;                            ///< the list scrolls only once it is shown
+    int m_FramesToScroll = 0;                            ///< the list scrolls only once it is laid out
     bool isNavigatingItems = true;                       ///< keys move in the list, not along the slots
 };
 

@@ -26,7 +26,6 @@ ENGINE_DESCRIBE(App::AbilitySettingsItem) {
     ENGINE_FIELD(useTargetPosition);
     ENGINE_FIELD(animationParameter);
     ENGINE_FIELD(disableWeaponWhileUsing);
-    ENGINE_FIELD(refusalTextID);
     ENGINE_FIELD(restrictedRunningModes);
 }
 ENGINE_DESCRIBE(App::AbilitySettings) { DescribeItems(type); }

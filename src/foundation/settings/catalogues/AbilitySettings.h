@@ -37,7 +37,6 @@ public:
     APP_SETTING(bool, useTargetPosition, UseTargetPosition)  ///< aims at what the crosshair points at
     APP_SETTING(int, animationParameter, AnimationParameter) ///< of the hero's animator
     APP_SETTING(bool, disableWeaponWhileUsing, DisableWeaponWhileUsing)
-    APP_SETTING(int, refusalTextID, RefusalTextID) ///< what it needs when it finds nothing to work on; 0 for none
     APP_SETTING(CharacterMode, restrictedRunningModes, RestrictedRunningModes) ///< in which it can't be used
 };
 

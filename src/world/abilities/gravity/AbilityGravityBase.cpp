@@ -4,7 +4,6 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
-#include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/hits/Hits.h"
@@ -37,7 +36,6 @@ void AbilityGravityBase::OnInitialized() {
 }
 
 bool AbilityGravityBase::GetTargetsInRadius(engine::Vector3 position, float radius, GravityTargetList& found) {
-    SendNoise(position);
     const int count =
         engine::Physics::FindInSphere(colliders, position, radius, {.layers = targetMask, .hitsTriggers = false});
     if (count == 0) return false;
@@ -58,8 +56,7 @@ bool AbilityGravityBase::GetTargetsInRadius(engine::Vector3 position, float radi
 }
 
 void AbilityGravityBase::AddHumanTarget(const Ref<engine::Sceneling>& object, GravityTargetList& found) {
-    const auto person = object->FindComponent<EnemyAgent>();
-    if (object != Owner() && !(person && person->IsProtectedByQuest())) AddTarget(object, TargetType::Human, found);
+    if (object != Owner()) AddTarget(object, TargetType::Human, found);
 }
 
 void AbilityGravityBase::AddTarget(const Ref<engine::Sceneling>& object, TargetType type, GravityTargetList& found) {

@@ -4,7 +4,6 @@
 #include "engine/physics/Physics.h"
 #include "foundation/records/AttributeData.h"
 #include "foundation/settings/catalogues/AbilitySettings.h"
-#include "world/characters/EnemyAgent.h"
 #include "world/hits/Hits.h"
 #include "world/vehicles/VehicleComponents.h"
 
@@ -40,13 +39,11 @@ std::span<const Ref<engine::Collider>> AbilityLiftObjects::FindColliders(float r
 
 int AbilityLiftObjects::GetNumberOfTargetsInRadius(float radius) {
     return int(std::ranges::count_if(FindColliders(radius), [](const Ref<engine::Collider>& collider) {
-        return WhoIs::Compare(collider, WhoIs::Masks().AllVehicles()) || WhoIs::Compare(collider, AllHumansMask()) ||
-               WhoIs::Compare(collider, WhoIs::Entities().Animal);
+        return WhoIs::Compare(collider, WhoIs::Masks().AllVehicles()) || WhoIs::Compare(collider, AllHumansMask());
     }));
 }
 
 bool AbilityLiftObjects::GetTargetsInRadius(float radius) {
-    WhoIs::UsedTransforms animals;
     for (const auto& collider : FindColliders(radius)) {
         if (!collider) continue;
         if (const WhoIsResult vehicle = WhoIs::Resolve(collider, WhoIs::Masks().AllVehicles()); !vehicle.IsEmpty()) {
@@ -55,17 +52,13 @@ bool AbilityLiftObjects::GetTargetsInRadius(float radius) {
             AddTarget(vehicle.sceneling, TargetType::Vehicle);
         } else if (const WhoIsResult human = WhoIs::Resolve(collider, AllHumansMask()); !human.IsEmpty()) {
             AddHumanTarget(human.sceneling);
-        } else if (const WhoIsResult animal = WhoIs::Resolve(collider, WhoIs::Entities().Animal, &animals);
-                   !animal.IsEmpty()) {
-            ApplyShareOfHealth(animal.sceneling, fallDamageMultiplier, Owner()); // nothing lifts four legs
         }
     }
     return !targets.IsEmpty();
 }
 
 void AbilityLiftObjects::AddHumanTarget(const Ref<engine::Sceneling>& object) {
-    const auto person = object->FindComponent<EnemyAgent>();
-    if (object != Owner() && !(person && person->IsProtectedByQuest())) AddTarget(object, TargetType::Human);
+    if (object != Owner()) AddTarget(object, TargetType::Human);
 }
 
 void AbilityLiftObjects::AddTarget(const Ref<engine::Sceneling>& object, TargetType type) {

@@ -7,7 +7,6 @@
 #include "foundation/records/AttributeData.h"
 #include "foundation/settings/catalogues/AbilitySettings.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
-#include "world/abilities/AimHelp.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/damage/Health.h"
 #include "world/hits/Hits.h"
@@ -71,18 +70,13 @@ Ref<engine::Sceneling> AbilityThrowObject::GetTargetInDirection() {
     return nearest;
 }
 
-Ref<engine::Sceneling> AbilityThrowObject::FindTarget() {
-    const auto aimedAt = GetTargetInDirection();
-    return aimedAt || !PlayerOwner() ? aimedAt : FindAttacker(PlayerOwner());
-}
-
 void AbilityThrowObject::OnActivated(Vector3 position) {
     Ability::OnActivated(position);
     TryLiftTarget();
 }
 
 void AbilityThrowObject::TryLiftTarget() {
-    const auto object = FindTarget();
+    const auto object = GetTargetInDirection();
     if (!object) return;
     if (WhoIs::CompareSceneling(object, WhoIs::Masks().AllRagdollableHumans())) {
         ApplyLiftForce(humanTarget, object, humanLiftForceMultiplier);
@@ -148,7 +142,6 @@ void AbilityThrowObject::TryThrowTarget() {
     const Vector3 direction = victim ? (victim->Position() + Vector3::Up - from).Unit() : Vector3::Down;
     target->Fall(ThrownFlightTime);
     target->Throw(direction, target == humanTarget ? humanThrowForceMultiplier : vehicleThrowForceMultiplier);
-    m_HasHit = false;
     target->CollisionHit = {this, &AbilityThrowObject::OnCollisionHit};
     target->PlaySound(GetRandomElement(sounds.Throws));
     throwReadyTimer.Stop();
@@ -173,23 +166,17 @@ Ref<engine::Sceneling> AbilityThrowObject::GetClosestTarget(Vector3 position) {
     return best;
 }
 
-/// Feet often touch the ground just before the body reaches its target: the first impact hurts the thrown person
-/// himself, and while he is still fast he also hurts the first person or vehicle that he hits.
 void AbilityThrowObject::OnCollisionHit(GravityTarget& thrown, const engine::Contact& collision) {
-    constexpr float HarmlessSpeed = 5; // metres a second
-    if (!std::exchange(m_HasHit, true)) {
-        thrown.PlayImpactSound();
-        thrown.PlayKillSound();
-        ApplyShareOfHealth(thrown.Owner(), thrown.Is<HumanGravityTarget>() ? humanImpactDamage : vehicleImpactDamage,
-                           Owner());
-    }
-    if (!collision.object || collision.relativeVelocity.Length() < HarmlessSpeed) return;
-    const WhoIsResult vehicle = WhoIs::ResolveCollision(collision, WhoIs::Masks().AllVehicles());
-    const WhoIsResult human = WhoIs::ResolveCollision(collision, WhoIs::Masks().AllHumans());
-    if (vehicle.IsEmpty() && human.IsEmpty()) return;
     thrown.CollisionHit = {};
-    ApplyShareOfHealth(vehicle.IsEmpty() ? human.sceneling : vehicle.sceneling,
-                       vehicle.IsEmpty() ? humanImpactDamage : vehicleImpactDamage, Owner());
+    thrown.PlayImpactSound();
+    thrown.PlayKillSound();
+    ApplyShareOfHealth(thrown.Owner(), thrown.Is<HumanGravityTarget>() ? humanImpactDamage : vehicleImpactDamage,
+                       Owner());
+    if (const WhoIsResult vehicle = WhoIs::ResolveCollision(collision, WhoIs::Masks().AllVehicles());
+        !vehicle.IsEmpty())
+        ApplyShareOfHealth(vehicle.sceneling, vehicleImpactDamage, Owner());
+    else if (const WhoIsResult human = WhoIs::ResolveCollision(collision, WhoIs::Masks().AllHumans()); !human.IsEmpty())
+        ApplyShareOfHealth(human.sceneling, humanImpactDamage, Owner());
 }
 
 }

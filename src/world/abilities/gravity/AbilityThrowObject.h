@@ -8,7 +8,7 @@ namespace App {
 class AbilityThrowObject final : public Ability {
     ENGINE_TYPE(AbilityThrowObject)
 public:
-    bool CanActivate() override { return !target && Ability::CanActivate() && FindTarget(); }
+    bool CanActivate() override { return !target && Ability::CanActivate() && GetTargetInDirection(); }
     bool CanDeactivate() override { return Ability::CanDeactivate() && (!target || throwReadyTimer.Done()); }
     float GetEnergyConsumationModifier() override;
 
@@ -22,14 +22,13 @@ private:
 
     /// The root of the person or vehicle nearest to the hero in a beam along the camera's view.
     engine::Ref<engine::Sceneling> GetTargetInDirection();
-    /// That, or whoever attacks him.
-    engine::Ref<engine::Sceneling> FindTarget();
     /// The nearest other person or vehicle around the ground below `position`.
     engine::Ref<engine::Sceneling> GetClosestTarget(engine::Vector3 position);
     void TryLiftTarget();
     void LiftVehicle(const engine::Ref<engine::Sceneling>& vehicle);
     void ApplyLiftForce(const GravityTargetPtr& kind, const engine::Ref<engine::Sceneling>& object, float multiplier);
     void TryThrowTarget();
+    /// The first impact hurts both who was thrown and whom he hits.
     void OnCollisionHit(GravityTarget& thrown, const engine::Contact& collision);
 
     engine::LayerMask layerMask = LayerMasks::Of({Layers::Impact, Layers::Enemy});
@@ -45,7 +44,6 @@ private:
 
     GravityTargetPtr target; ///< held or in flight: one of the next two
     GravityTargetPtr humanTarget, vehicleTarget;
-    bool m_HasHit = false; ///< the last thrown object has hit something
     std::array<engine::RayHit, 20> hits;
     std::array<engine::Ref<engine::Collider>, 20> hitColliders;
     DurationTimer throwReadyTimer;

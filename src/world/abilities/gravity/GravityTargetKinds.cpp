@@ -7,7 +7,6 @@
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/characters/ragdoll/RagdollInteractor.h"
 #include "world/characters/ragdoll/RigidbodyExt.h"
-#include "world/crime/AggressionTracker.h"
 #include "world/vehicles/mounts/Mount.h"
 
 namespace App {
@@ -60,7 +59,6 @@ void HumanGravityTarget::OnActivate() {
     if (!helper) return;
     helper->SetRagdolled(true);
     SetRecoverFromRagdoll(false);
-    AggressionTracker::OnLifted(Owner());
     if (std::exchange(m_HasDetectors, true)) return;
     for (const auto& part : bodyParts)
         Hold().WatchContacts(part, HitLayers(), [this](const engine::Contact& contact) {
@@ -150,7 +148,6 @@ void VehicleGravityTarget::Paralyze(float duration) {
 void VehicleGravityTarget::OnActivate() {
     const Ref<Body> body = Rigidbody();
     if (!body) return;
-    AggressionTracker::OnLifted(Owner());
     body->SetUsesGravity(true);
     Hold()
         .SetKinematic(body, false) // parked aircraft and mounts are

@@ -1,6 +1,6 @@
 #include "world/abilities/gravity/GravityTargetManager.h"
 #include "engine/physics/Collider.h"
-#include "world/characters/EnemyAgent.h"
+#include "world/characters/HumanAgent.h"
 #include "world/gameplay/GameHelper.h"
 #include "world/vehicles/Drivers.h"
 
@@ -62,8 +62,6 @@ void GravityTargetManager::TryAddHuman(const WhoIsResult& result, GravityTargetL
                                        bool isIgnoreAddVehicleOnHumanHit) {
     const Ref<Sceneling>& object = result.sceneling;
     if (isIgnorePlayer && PlayerLayerMask.Has(object->Layer())) return;
-    const auto person = object->FindComponent<EnemyAgent>();
-    if (person && person->IsProtectedByQuest()) return;
     if (object->FindComponent<HumanAgent>()) Report(addedTargets, AddHumanTarget(object));
     const auto vehicle = isKickOffVehicle ? object->FindInParents<VehicleComponents>() : nullptr;
     if (!vehicle) return;

@@ -4,22 +4,15 @@
 #include "engine/core/Payload.h"
 #include "engine/effects/Particles.h"
 #include "engine/physics/Collider.h"
-#include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/records/AttributeData.h"
 #include "foundation/settings/catalogues/AbilitySettings.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
-#include "world/abilities/AimHelp.h"
 #include "world/abilities/gravity/AbilityGravityBase.h"
-#include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
-#include "world/characters/TargetingManager.h"
 #include "world/characters/damage/Health.h"
-#include "world/combat/Opponents.h"
 #include "world/hits/Hits.h"
-#include "world/props/BreakableItem.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehicleInteractManager.h"
-#include "world/weapons/VirtualTarget.h"
 
 ENGINE_DESCRIBE(App::Tornado) {
     ENGINE_FIELD(maxDistance);
@@ -48,7 +41,6 @@ namespace App {
 using engine::Ref, engine::Vector3;
 
 constexpr float PullBackStrength = 20; ///< newtons for each metre
-constexpr float VehicleLoss = 0.85f;   ///< share of the hit points of what falls out of the sky on its roof
 constexpr float TornadoFadeTime = 2;   ///< seconds
 
 namespace {
@@ -79,10 +71,6 @@ void Tornado::Activate(std::shared_ptr<VehicleInteractManager> vehicleInteractMa
     isActivated = true;
 }
 
-void Tornado::Take(const Ref<engine::Sceneling>& person) {
-    if (const auto health = HealthOf(person); health && !health->Dead()) AddTornadoItem<HumanTornadoItem>(person);
-}
-
 void Tornado::Deactive() {
     while (!targets.IsEmpty())
         if (const auto item = targets.TakeLast()) item->Fall(fallDuration);
@@ -91,8 +79,6 @@ void Tornado::Deactive() {
 }
 
 void Tornado::OnTriggerEnter(const Ref<engine::Collider>& other) {
-    if (const auto prop = other->FindComponent<BreakableItem>(); prop && isActivated)
-        prop->Shatter(Sceneling()->Position());
     const auto object = other->Sceneling();
     if (isInitialized && isActivated && other->Body() && !object->IsChildOf(owner) && object->Tag() != Tags::Player)
         TryAddHumanOrVehicle(other);
@@ -108,17 +94,9 @@ bool Tornado::TryAddHumanOrVehicle(const Ref<engine::Collider>& other) {
         if (m_LeftBehind.Contains(vehicle.sceneling)) return false;
         AddTornadoItem<VehicleTornadoItem>(vehicle.sceneling);
     }
-    const WhoIsResult animal = WhoIs::Resolve(other, WhoIs::Entities().Animal);
-    if (const auto health = HealthOf(animal.sceneling)) {
-        health->ApplyDamage(damage > 0 ? damage : health->MaxHealth() * fallDamageMultiplier, DamageTypes::Ability,
-                            owner, {}, 0);
-        return false;
-    }
     const WhoIsResult human = WhoIs::Resolve(other, allHumansDef);
     if (human.IsEmpty() || human.sceneling->Tag() == Tags::Player || !human.sceneling->FindComponent<HumanAgent>())
         return false;
-    const auto person = human.sceneling->FindComponent<EnemyAgent>();
-    if (person && person->IsProtectedByQuest()) return false;
     AddTornadoItem<HumanTornadoItem>(human.sceneling);
     return true;
 }
@@ -137,16 +115,13 @@ void Tornado::AddTornadoItem(const Ref<engine::Sceneling>& object) {
         body.PlaySound(GetRandomElement(impacts));
         PlayItemKillSound(body);
     };
-    const float least = std::is_same_v<Item, VehicleTornadoItem> ? VehicleLoss : 0;
     // By value: a long fall can outlast the tornado.
-    item->CollisionHit = [playSounds, least, damage = damage, share = fallDamageMultiplier,
+    item->CollisionHit = [playSounds, damage = damage, share = fallDamageMultiplier,
                           owner = owner](TornadoItemBase& body, const engine::Contact&) {
         if (body.State() != GravityState::Falling) return;
         body.CollisionHit = {};
-        if (const auto health = body.FindComponent<Health>()) {
-            const float most = health->MaxHealth(), loss = damage > 0 ? damage : most * share;
-            health->ApplyDamage(std::max(loss, most * least), DamageTypes::Ability, owner, {}, 0);
-        }
+        if (const auto health = body.FindComponent<Health>())
+            health->ApplyDamage(damage > 0 ? damage : health->MaxHealth() * share, DamageTypes::Ability, owner, {}, 0);
         playSounds(body);
     };
     playSounds(*item);
@@ -179,8 +154,6 @@ float AbilityTornado::GetEnergyConsumationModifier() { return Percentual(Attribu
 
 void AbilityTornado::OnActivated(Vector3 position) {
     Ability::OnActivated(position);
-    constexpr float Nearest = 10; // metres: around the hero it would hide him and his opponents
-    position = KeepAway(*Owner(), gameplayDirector->VirtualTarget()->GetDirection(), position, Nearest);
     // Created each time: it reads the skill's level once.
     m_VehicleInteractManager =
         std::make_shared<VehicleInteractManager>(&m_VehicleInteractSettings, PlayerOwner(), m_InteractSkillID);
@@ -199,20 +172,6 @@ void AbilityTornado::OnCastingFinished() {
     if (!tornado) return;
     tornado->Sceneling()->SetActive(true);
     tornado->Activate(m_VehicleInteractManager);
-    // Whoever fights the hero at close quarters stands outside it.
-    constexpr float Close = 6; // metres
-    for (const auto& one : TargetingManager::NearestByTags({Tags::Enemy}, Owner()->Position())) {
-        if (!PlayerOwner() || Distance(one->Position(), Owner()->Position()) > Close) break;
-        const auto person = one->FindComponent<HumanAgent>();
-        if (person && !person->GetVehicle() && IsOpponentOf(one, PlayerOwner())) tornado->Take(one);
-    }
-    SendNoise(tornado->Sceneling()->Position());
-}
-
-void AbilityTornado::OnUpdate(float) {
-    PlayCastAnimation();
-    if (!tornado || !tornado->Sceneling()->IsActive()) return;
-    WarnBystanders(tornado->Sceneling()->Position());
 }
 
 void AbilityTornado::OnDeactivated() {

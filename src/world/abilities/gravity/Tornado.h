@@ -18,8 +18,6 @@ public:
                     const engine::Ref<engine::Sceneling>& owner, float maxDistance, float radius, float damage);
     /// The manager decides what may be taken; without it, all.
     void Activate(std::shared_ptr<VehicleInteractManager> vehicleInteractManager);
-    /// Also from outside its trigger.
-    void Take(const engine::Ref<engine::Sceneling>& person);
     /// Drops everything.
     void Deactive();
 
@@ -67,14 +65,13 @@ class AbilityTornado final : public Ability {
     ENGINE_TYPE(AbilityTornado)
 public:
     bool CanActivate() override { return !IsRunning() && IsAbilityAvaiableInRunningMode(); }
-    bool StrikesGround() const override { return true; }
     float GetFinalDamage() override;
     float GetEnergyConsumationModifier() override;
 
 private:
     void OnActivated(engine::Vector3 position) override;
-    void OnUpdate(float deltaTime) override;
     void OnCastingFinished() override;
+    void OnUpdate(float) override { PlayCastAnimation(); }
     void OnDeactivated() override;
 
     AbilitySounds sounds;

@@ -9,7 +9,6 @@
 #include "world/characters/damage/IParalyzable.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/characters/ragdoll/RagdollInteractor.h"
-#include "world/crime/AggressionTracker.h"
 
 ENGINE_DESCRIBE(App::TornadoItemBase) {}
 ENGINE_DESCRIBE(App::HumanTornadoItem) {}
@@ -124,7 +123,6 @@ void HumanTornadoItem::OnActivate() {
     holderRigidBody = GetRandomElement(parts);
     m_Mass = helper->GetTotalBodyMass();
     m_Hold.BlockStandUp();
-    AggressionTracker::OnLifted(Sceneling());
 }
 
 const AbilityClips* HumanTornadoItem::KillSounds() const {
@@ -144,7 +142,6 @@ void VehicleTornadoItem::OnActivate() {
         .SetAngularDrag(holderRigidBody, 0)
         .SetFrozen(holderRigidBody, engine::Freeze::Nothing);
     WatchImpacts(holderRigidBody);
-    AggressionTracker::OnLifted(Sceneling());
 }
 
 void VehicleTornadoItem::OnUpdate() {

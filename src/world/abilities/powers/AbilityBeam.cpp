@@ -32,8 +32,7 @@ namespace App {
 
 using engine::Ref, engine::Vector3;
 
-constexpr float HandRaiseSpeed = 7;   ///< layer weight per second
-constexpr float ShortestBurst = 0.5f; ///< seconds: a tap ends before the hand is raised
+constexpr float HandRaiseSpeed = 7; ///< layer weight per second
 
 void Beam::Initialize(const Ref<Agent>& owner, const Ref<engine::AudioSource>& audio) {
     m_Owner = owner;
@@ -89,11 +88,8 @@ bool AbilityBeam::CanActivate() {
            !isOn(hero.RopeController()) && IsValidState();
 }
 
-bool AbilityBeam::CanDeactivate() { return engine::Time::Now() >= m_ShortestEnd || !IsValidState(); }
-
 void AbilityBeam::OnActivated(Vector3 position) {
     Ability::OnActivated(position);
-    m_ShortestEnd = engine::Time::Now() + ShortestBurst;
     Configure(); // a skill may have been raised since
     isActivation = true;
     isBeamAnimationReady = !controlHandAnimation;

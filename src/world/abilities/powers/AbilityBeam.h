@@ -40,7 +40,6 @@ public:
     bool IsBeam() const override { return true; }
     bool AlwaysUpdate() override { return controlHandAnimation; }
     bool CanActivate() override;
-    bool CanDeactivate() override;
     float GetFinalDamage() override;
     float GetFinalRange() override;
     float GetEnergyConsumationModifier() override { return Percentual(energyModifier); }
@@ -66,7 +65,6 @@ private:
     bool controlHandAnimation = false; ///< it hangs on the hero's hand
     bool isActivation = false;
     bool isBeamAnimationReady = false; ///< the hand is raised
-    double m_ShortestEnd = 0;          ///< game time, after a mere tap
     float m_HandWeight = 0;            ///< 0..1, this beam's own: the hero may have several
     engine::Ref<Beam> beam;
     engine::List<engine::Ref<engine::IBeamEffect>> beamEffects;

@@ -280,14 +280,7 @@ void AbilityHellGate::OnInitialized() {
 
 void AbilityHellGate::OnActivated(Vector3 position) {
     Ability::OnActivated(position);
-    const Vector3 place = FindGroundInReach().value_or(AimHit().point);
-    hellGate->Activate(place, Sceneling(), GetFinalDamage());
-    SendNoise(place);
-}
-
-void AbilityHellGate::OnUpdate(float) {
-    PlayCastAnimation();
-    WarnBystanders(hellGate->Sceneling()->Position());
+    hellGate->Activate(AimHit().point, Sceneling(), GetFinalDamage());
 }
 
 void AbilityHellGate::OnDisabled() {

@@ -67,13 +67,13 @@ class AbilityHellGate final : public Ability {
     ENGINE_TYPE(AbilityHellGate)
 public:
     AbilityHellGate();
-    bool CanActivate() override { return FindGroundInReach() && Ability::CanActivate(); }
+    bool CanActivate() override { return IsAimingAtGround() && Ability::CanActivate(); }
     float GetFinalDamage() override;
 
 private:
     void OnInitialized() override;
     void OnActivated(engine::Vector3 position) override;
-    void OnUpdate(float deltaTime) override;
+    void OnUpdate(float) override { PlayCastAnimation(); }
     void OnDisabled() override;
 
     AttributeType damageAdd;

@@ -6,9 +6,6 @@
 #include "engine/physics/Physics.h"
 #include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
-#include "foundation/app/localization/LocalizationManager.h"
-#include "foundation/app/messaging/MessageID.h"
-#include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/records/AttributeData.h"
 #include "foundation/settings/catalogues/AbilitySettings.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
@@ -230,9 +227,6 @@ void AbilityFrozenSpikes::OnActivated(Vector3 position) {
     Ability::OnActivated(position);
     Sceneling()->SetPosition(Owner()->Position());
     explosion->Explode(Owner()->Position(), Owner());
-    constexpr int Text = 92533; // or he takes it for one more attack on him
-    if (!std::exchange(m_IsKnown, true))
-        ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this, LocalizationManager::GetLocalizedText(Text));
 }
 
 }

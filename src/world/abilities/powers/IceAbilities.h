@@ -33,7 +33,6 @@ private:
 class AbilityFrostBomb final : public Ability {
     ENGINE_TYPE(AbilityFrostBomb)
 public:
-    bool StrikesGround() const override { return true; }
     float GetFinalDamage() override;
     float GetEnergyConsumationModifier() override;
 
@@ -55,7 +54,6 @@ private:
 class AbilityIceArrows final : public Ability {
     ENGINE_TYPE(AbilityIceArrows)
 public:
-    bool StrikesGround() const override { return true; }
     float GetFinalDamage() override;
     float GetEnergyConsumationModifier() override;
 
@@ -81,7 +79,6 @@ private:
 class AbilityFreezingMine final : public Ability {
     ENGINE_TYPE(AbilityFreezingMine)
 public:
-    bool StrikesGround() const override { return true; }
     float GetEnergyConsumationModifier() override;
 
 private:
@@ -130,8 +127,7 @@ private:
     float healthThreshold = 0.1f; ///< 0..1
 
     engine::Ref<ProgressiveExplosion> explosion;
-    float checkRadius = 0;  ///< metres
-    bool m_IsKnown = false; ///< the player has been told whose ice it is
+    float checkRadius = 0; ///< metres
 };
 
 }

@@ -9,12 +9,11 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
-#include "world/characters/PlayerAgent.h"
+#include "world/characters/Agent.h"
 #include "world/characters/TargetingManager.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/HumanFireManager.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
-#include "world/combat/Opponents.h"
 #include "world/hits/Hits.h"
 #include "world/player/CharacterModesHandler.h"
 #include "world/player/PlayerAnimatorHandler.h"
@@ -58,16 +57,14 @@ bool AbilityRemoteAttack::CanActivate() {
 
 Ref<engine::Sceneling> AbilityRemoteAttack::GetTargetByCameraView() {
     const auto camera = gameplayDirector->Camera()->Sceneling();
-    Ref<engine::Sceneling> nearest;
     for (const auto& candidate : TargetingManager::NearestByTags({Tags::Vehicle, Tags::Enemy}, Owner()->Position())) {
         const auto health = HealthOf(candidate);
         if (!health || health->Dead() || Distance(candidate->Position(), Owner()->Position()) > GetFinalDistance())
             continue;
-        if (Angle(camera->Rotation(), Quaternion::Look(candidate->Position() - camera->Position())) > 120) continue;
-        if (PlayerOwner() && IsOpponentOf(candidate, PlayerOwner())) return candidate;
-        if (!nearest) nearest = candidate;
+        if (Angle(camera->Rotation(), Quaternion::Look(candidate->Position() - camera->Position())) <= 120)
+            return candidate;
     }
-    return nearest;
+    return {};
 }
 
 void AbilityRemoteAttack::OnActivated(Vector3 position) {

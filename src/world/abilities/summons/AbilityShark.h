@@ -7,7 +7,7 @@ namespace App {
 class QvSharkController;
 class VehicleComponents;
 
-/// Throws a fish at the person or rider under the crosshair, or else right before him, and sends a shark after it.
+/// Throws a fish at the person or rider under the crosshair and sends a shark after it.
 class AbilityShark final : public Ability {
     ENGINE_TYPE(AbilityShark)
 public:
@@ -17,9 +17,6 @@ public:
                      const engine::Ref<VehicleComponents>& targetVehicle);
 
 private:
-    engine::Ref<engine::Sceneling> FindMeantPerson() const;
-    engine::Ref<engine::Sceneling> FindAtArmsLength() const;
-    engine::Ref<engine::Sceneling> FindBesideAim() const;
     void OnInitialized() override;
     void OnActivated(engine::Vector3 position) override;
     void OnUpdate(float deltaTime) override;

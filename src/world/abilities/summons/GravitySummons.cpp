@@ -175,9 +175,8 @@ void AbilityBlackHole::Despawn(const GravityTargetPtr& target) {
     } else if (const auto vehicle = object->FindComponent<VehicleComponents>()) {
         const auto driver = vehicle->GetCurrentDriver();
         if (const auto human = driver ? driver->FindComponent<HumanAgent>() : nullptr) {
-            const CrimeType crime = human.Is<GangsterEnemyAgent>() ? CrimeType::KillPersonGanster
-                                    : human.Is<CopEnemyAgent>()    ? CrimeType::KillPoliceman
-                                                                   : CrimeType::KillPerson;
+            const CrimeType crime =
+                human.Is<GangsterEnemyAgent>() ? CrimeType::KillPersonGanster : CrimeType::KillPerson;
             gameplayDirector->GetManager<CrimeManager>()->MarkCrime(crime, m_CrimeMultiplier);
         }
         vehicle->Kill();
@@ -212,11 +211,8 @@ void AbilityBlackHole::OnDisabled() {
 }
 
 bool AbilityAcidSphere::CanActivate() {
-    if (!Ability::CanActivate() || !postContainer->Sceneling()->Parent()) return false;
-    const engine::RayHit& aim = AimHit();
-    const auto ground = aim && Identify(aim.collider) ? std::nullopt : FindGroundInReach();
-    m_IsOnGround = ground && HasCorrectTarget(*ground);
-    return m_IsOnGround || (aim && HasCorrectTarget(aim.point));
+    return Ability::CanActivate() && AimHit() && postContainer->Sceneling()->Parent() &&
+           HasCorrectTarget(AimHit().point);
 }
 
 std::span<const Ref<Collider>> AbilityAcidSphere::FindColliders(Vector3 position) {
@@ -342,13 +338,11 @@ Vector3 AbilitySpawnRock::GetNewAbilityPosition(Vector3 point) const {
 
 void AbilitySpawnRock::OnActivated(Vector3 position) {
     Ability::OnActivated(position);
-    const auto rock = FindInChildren<Jx_Zfx4_ReplaceModelOnCollision>(true);
-    rock->CollisionEnter = [this](const Contact&) { RockCollision(); };
+    FindInChildren<Jx_Zfx4_ReplaceModelOnCollision>(true)->CollisionEnter = [this](const Contact&) { RockCollision(); };
     currentPosition = position;
     Sceneling()->SetPosition(GetNewAbilityPosition(position));
     effectBlueprint->SetEulerAngles({tiltAngleSpawnZone, gameplayDirector->Camera()->Sceneling()->EulerAngles().y,
                                      effectBlueprint->EulerAngles().z});
-    TurnToOpenSky(position, rock->Sceneling()->Position());
     SetActiveSafe(effectBlueprint, true);
 }
 

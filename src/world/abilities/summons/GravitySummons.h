@@ -12,14 +12,13 @@ class VehicleInteractManager;
 class AbilityBlackHole final : public AbilityGravityBase {
     ENGINE_TYPE(AbilityBlackHole)
 public:
-    bool StrikesGround() const override { return true; }
     float GetEnergyConsumationModifier() override { return Percentual(AttributeType::BlackHoleEnergyCost); }
     float GetAbilityRadiusModifier() const { return Percentual(AttributeType::AbilityRadiusModifier); }
 
 private:
     void OnInitialized() override;
     void OnActivated(engine::Vector3 position) override;
-    void OnUpdate(float deltaTime) override;
+    void OnUpdate(float) override;
     void OnPhysicsStep(float step) override;
     void OnDeactivated() override;
     void OnDisabled() override;
@@ -59,7 +58,6 @@ private:
 class AbilityAcidSphere final : public AbilityGravityBase {
     ENGINE_TYPE(AbilityAcidSphere)
 public:
-    bool StrikesGround() const override { return m_IsOnGround; }
     bool CanActivate() override;
     float GetEnergyConsumationModifier() override { return Percentual(energyModifier); }
 
@@ -89,8 +87,7 @@ private:
 
     std::array<engine::Ref<engine::Collider>, 64> m_Found;
     engine::Vector3 targetPosition;
-    bool m_IsOnGround = false; ///< its victims stand near the line of sight, not at the crosshair
-    double blockMovement = 0;  ///< physics time before which the bubble does not rise
+    double blockMovement = 0; ///< physics time before which the bubble does not rise
     engine::CallHandle m_Pulse;
 };
 
@@ -98,7 +95,6 @@ private:
 class AbilitySpawnRock final : public AbilityGravityBase {
     ENGINE_TYPE(AbilitySpawnRock)
 public:
-    bool StrikesGround() const override { return true; }
     float GetEnergyConsumationModifier() override { return Percentual(AttributeType::BlackHoleProjectileEnergyCost); }
 
 private:

@@ -10,14 +10,12 @@
 #include "foundation/input/InputActions.h"
 #include "foundation/records/AttributeData.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
-#include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/HumanFireManager.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/combat/melee/AdvancedFightController.h"
 #include "world/hits/Hits.h"
-#include "world/player/progression/SkillsManager.h"
 #include "world/vehicles/VehicleComponents.h"
 
 ENGINE_DESCRIBE(App::AbilityStormBase) {}
@@ -26,7 +24,6 @@ ENGINE_DESCRIBE(App::AbilityStorm) { ENGINE_FIELD(effect); }
 
 ENGINE_DESCRIBE(App::LightningStormAbility) {
     ENGINE_FIELD(combatMoveIDs);
-    ENGINE_FIELD(m_RequiredSkill);
     ENGINE_FIELD(DamagePercent);
     ENGINE_FIELD(effect);
 }
@@ -55,12 +52,6 @@ void AbilityStormBase::OnActivated(Vector3 position) {
     HumanOwner()->RagdollHelper()->OnRaggdolled().AddUnique(this, &AbilityStormBase::OnPlayerRagdollEvent);
 }
 
-void AbilityStormBase::OnUpdate(float) {
-    PlayCastAnimation();
-    if (!targetDetector->IsEnabled()) return;
-    WarnBystanders(Sceneling()->Position());
-}
-
 void AbilityStormBase::OnDeactivated() {
     Ability::OnDeactivated();
     if (HumanOwner()) HumanOwner()->RagdollHelper()->OnRaggdolled().RemoveAll(this);
@@ -83,8 +74,6 @@ void AbilityStormBase::OnTriggerStay(const Ref<Collider>& collider) {
 
 void AbilityStormBase::StrikePerson(const Ref<engine::Sceneling>& person) {
     const auto health = HealthOf(person);
-    const auto agent = person->FindComponent<EnemyAgent>();
-    if (agent && agent->IsProtectedByQuest()) return;
     if (const auto ragdoll = person->FindComponent<RagdollHelper>()) ragdoll->SetRagdolled(true);
     if (const auto fire = person->FindComponent<HumanFireManager>(); fire && health)
         fire->StartElectricity(Owner(), GetDamageTo(health) * Time::PhysicsDelta());
@@ -120,12 +109,9 @@ void AbilityStorm::OnCastingFinished() {
     if (!IsRunning()) return;
     targetDetector->SetEnabled(true);
     SetActiveSafe(instantiateEffect, true);
-    SendNoise(Sceneling()->Position());
 }
 
 bool LightningStormAbility::OnHasValidConditions() {
-    if (!m_RequiredSkill.empty() && PlayerOwner() && !PlayerOwner()->SkillsManager()->GetSkill(m_RequiredSkill))
-        return false;
     const auto fight = HumanOwner()->AdvancedFightController();
     return IsRunning() || (fight && fight->Running() && !fight->RunningCustomMovement());
 }

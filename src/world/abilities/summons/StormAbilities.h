@@ -19,7 +19,7 @@ class AbilityStormBase : public Ability {
 protected:
     void OnInitialized() override;
     void OnActivated(engine::Vector3 position) override;
-    void OnUpdate(float deltaTime) override;
+    void OnUpdate(float) override { PlayCastAnimation(); }
     void OnDeactivated() override;
     void OnPhysicsStep(float) override { checkedTransforms.clear(); }
     void OnTriggerStay(const engine::Ref<engine::Collider>& collider) override;
@@ -44,7 +44,6 @@ class AbilityStorm final : public AbilityStormBase {
 public:
     /// It has no cooldown.
     bool CanActivate() override { return !IsRunning() && IsAbilityAvaiableInRunningMode(); }
-    bool StrikesGround() const override { return true; }
     float GetEnergyConsumationModifier() override;
     float GetFinalDamage() override;
 
@@ -74,7 +73,6 @@ private:
     float GetDamageTo(const engine::Ref<Health>& health) override;
 
     engine::List<std::string> combatMoveIDs;
-    std::string m_RequiredSkill;           ///< id; none when empty
     float DamagePercent = 0.25f;           ///< share of a person's maximum health
     engine::Ref<engine::Sceneling> effect; ///< a child
     DurationTimer lifeCheckTimer{TimeType::Fixed};

@@ -17,6 +17,7 @@ private:
     void OnUpdate(float) override;
     void OnDeactivated() override;
     float GetForceMultiplier(GravityTarget& target) override { return IsHuman(target) ? 0.75f : 3; }
+    bool IsApplyDamage(GravityTarget& target) override { return IsHuman(target); }
     void ThrowSkull(int side);
     void OnColliderEnter(const engine::Ref<engine::Collider>& collider);
 

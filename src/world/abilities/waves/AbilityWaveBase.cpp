@@ -12,7 +12,6 @@
 #include "world/crime/CrimeManager.h"
 #include "world/hits/Hits.h"
 #include "world/projectiles/effects/IReset.h"
-#include "world/props/BreakableItem.h"
 #include "world/vehicles/damage/CrumpleMesh.h"
 
 ENGINE_DESCRIBE(App::AbilityWaveBase) {
@@ -65,8 +64,6 @@ float AbilityWaveBase::GetDamageMultiplier(GravityTarget& target) {
 Vector3 AbilityWaveBase::GetThrowDirection(GravityTarget& target) { return DirectionFrom(Owner()->Position(), target); }
 
 bool AbilityWaveBase::GetTargetsInRadius(Vector3 position, float radius, VehicleTypes notKickOffVehicleTypes) {
-    SendNoise(position);
-    BreakableItem::ShatterWithin(position, radius);
     ClearTargets();
     const int count = Physics::FindInSphere(colliders, position, radius, {.layers = targetMask, .hitsTriggers = false});
     WhoIs::UsedTransforms animals;

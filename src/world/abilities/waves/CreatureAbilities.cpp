@@ -2,14 +2,11 @@
 
 #include "engine/core/Describe.h"
 #include "engine/math/Random.h"
-#include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/records/AttributeData.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
-#include "world/abilities/AimHelp.h"
 #include "world/characters/damage/Health.h"
 #include "world/hits/Hits.h"
 #include "world/projectiles/effects/FxScripts.h"
-#include "world/weapons/VirtualTarget.h"
 
 ENGINE_DESCRIBE(App::AbilityDragon) {
     ENGINE_FIELD(effectBlueprint);
@@ -32,8 +29,6 @@ using engine::Clamp01, engine::Quaternion, engine::Random, engine::Vector3;
 
 void AbilityDragon::OnActivated(Vector3 point) {
     Ability::OnActivated(point);
-    constexpr float Nearest = 7; // metres: its fire would hide the hero, and whoever is next to him burns all the same
-    point = KeepAway(*Owner(), gameplayDirector->VirtualTarget()->GetDirection(), point, Nearest);
     replaceModelOnCollision = FindInChildren<Jx_Zfx4_ReplaceModelOnCollision>(true);
     replaceModelOnCollision->Sceneling()->SetActive(false);
     currentPosition = point;
@@ -41,7 +36,6 @@ void AbilityDragon::OnActivated(Vector3 point) {
     // Turned so that the dragon hovers beyond the point and faces the hero.
     Sceneling()->SetPose(point, Quaternion::Look((point - Owner()->Position()).Flat()));
     SetActiveSafe(effectBlueprint, true);
-    WarnBystanders(point, impactRadius);
 }
 
 void AbilityDragon::OnUpdate(float) {
@@ -108,8 +102,6 @@ float AbilityGolem::GetFinalRange() { return Raised(impactRadius, AttributeType:
 
 void AbilityGolem::OnActivated(Vector3 point) {
     Ability::OnActivated(point);
-    constexpr float Nearest = 8; // metres: it is taller than the houses' doors, and would stand in the camera
-    point = KeepAway(*Owner(), gameplayDirector->VirtualTarget()->GetDirection(), point, Nearest);
     activationTimer.Run(activationTime);
     currentPosition = point;
     actualImpactRadius = GetFinalRange();
@@ -118,7 +110,6 @@ void AbilityGolem::OnActivated(Vector3 point) {
     effectBlueprint->SetLocalEulerAngles({0, heading + float(Random::Range(-65, 65)), 0});
     replaceModelOnCollision->Sceneling()->SetActive(false); // still shown from the last strike
     SetActiveSafe(effectBlueprint, true);
-    WarnBystanders(point, actualImpactRadius);
 }
 
 void AbilityGolem::OnUpdate(float) {

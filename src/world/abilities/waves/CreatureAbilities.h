@@ -11,8 +11,7 @@ class AbilityDragon final : public AbilityWaveBase {
     ENGINE_TYPE(AbilityDragon)
 public:
     AbilityDragon() { vehicleDamageMultiplier = 0.9f; }
-    bool CanActivate() override { return Ability::CanActivate() && FindGroundInReach(); }
-    bool StrikesGround() const override { return true; }
+    bool CanActivate() override { return Ability::CanActivate() && IsAimingAtGround(); }
 
 private:
     struct BurningTargets {
@@ -49,8 +48,7 @@ class AbilityGolem final : public AbilityWaveBase {
     ENGINE_TYPE(AbilityGolem)
 public:
     AbilityGolem() { vehicleDamageMultiplier = 0.9f; }
-    bool CanActivate() override { return Ability::CanActivate() && FindGroundInReach(); }
-    bool StrikesGround() const override { return true; }
+    bool CanActivate() override { return Ability::CanActivate() && IsAimingAtGround(); }
     float GetFinalRange() override;
 
 private:

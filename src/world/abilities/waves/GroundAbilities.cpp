@@ -78,7 +78,7 @@ void AbilityGroundHit::OnLiftVehicle(VehicleGravityTarget& target, float deactiv
     Hurt(target.Owner(), vehicleDamageMultiplier * GetFinalDamage() * killRadius / distance, DamageTypes::Explosion);
 }
 
-bool AbilityEarthquake::CanActivate() { return (!AimHit() || FindGroundInReach()) && AbilityGroundHit::CanActivate(); }
+bool AbilityEarthquake::CanActivate() { return (!AimHit() || IsAimingAtGround()) && AbilityGroundHit::CanActivate(); }
 
 void AbilityEarthquake::OnActivated(Vector3 point) {
     AbilityGroundHit::OnActivated(AimHit() ? point : Owner()->Position());
@@ -100,7 +100,7 @@ void AbilityEarthquake::Strike() {
 
 bool AbilityGroundBurst::CanActivate() {
     const auto& hero = PlayerOwner();
-    return Ability::CanActivate() && hero && hero->IsGrounded() && !hero->IsSittingInAnyVehicle() &&
+    return Ability::CanActivate() && AimHit() && hero && hero->IsGrounded() && !hero->IsSittingInAnyVehicle() &&
            !hero->ClimbController()->Running();
 }
 
@@ -110,10 +110,9 @@ void AbilityGroundBurst::OnActivated(Vector3 point) {
     FindInChildren<Jx_Zfx4_ReplaceModelOnCollision>(true)->CollisionEnter = [this](const Contact&) {
         GroundBurstCollision();
     };
-    const Vector3 aim = gameplayDirector->VirtualTarget()->Sceneling()->Position(); // also in the sky
-    const Vector3 toAim = (aim - Owner()->Position()).Flat().Unit();
+    currentPosition = point;
+    const Vector3 toAim = (AimHit().point - Owner()->Position()).Unit().Flat();
     Sceneling()->SetPose(Owner()->Position() + toAim * Ahead, Quaternion::Look(toAim));
-    currentPosition = AimHit() ? point : Sceneling()->Position();
     SetActiveSafe(effectBlueprint, true);
 }
 

@@ -43,7 +43,6 @@ class AbilityEarthquake final : public AbilityGroundHit {
     ENGINE_TYPE(AbilityEarthquake)
 public:
     bool CanActivate() override;
-    bool StrikesGround() const override { return true; }
 
 private:
     void OnActivated(engine::Vector3 point) override;

@@ -31,13 +31,10 @@ using engine::Contact, engine::Quaternion, engine::Random, engine::Vector3;
 
 void AbilitySkyfallBase::OnActivated(Vector3 point) {
     Ability::OnActivated(point);
-    const auto rock = FindInChildren<Jx_Zfx4_ReplaceModelOnCollision>(true);
-    rock->CollisionEnter = [this](const Contact&) { RockCollision(); };
+    FindInChildren<Jx_Zfx4_ReplaceModelOnCollision>(true)->CollisionEnter = [this](const Contact&) { RockCollision(); };
     currentPosition = point;
     PlaceEffect();
-    TurnToOpenSky(point, rock->Sceneling()->Position());
     SetActiveSafe(effectBlueprint, true);
-    WarnBystanders(point, impactRadius);
 }
 
 void AbilitySkyfallBase::OnDeactivated() {
@@ -60,7 +57,8 @@ float AbilityLargeMeteor::GetFinalRange() { return Raised(maxRange, AttributeTyp
 
 bool AbilityLargeMeteor::CanActivate() {
     // A boss does not aim with the hero's crosshair.
-    return Ability::CanActivate() && (!PlayerOwner() || FindGroundInReach());
+    return Ability::CanActivate() &&
+           (!PlayerOwner() || (AimHit() && Distance(AimHit().point, Owner()->Position()) <= GetFinalRange()));
 }
 
 void AbilityLargeMeteor::PlaceEffect() {

@@ -33,7 +33,6 @@ class AbilityLargeMeteor : public AbilitySkyfallBase {
     ENGINE_TYPE(AbilityLargeMeteor)
 public:
     bool CanActivate() override;
-    bool StrikesGround() const override { return true; }
     float GetFinalRange() override;
 
 protected:
@@ -63,7 +62,6 @@ private:
 class AbilityStoneFall final : public AbilitySkyfallBase {
     ENGINE_TYPE(AbilityStoneFall)
 public:
-    bool StrikesGround() const override { return true; }
     float GetEnergyConsumationModifier() override;
 
 private:

@@ -10,6 +10,7 @@
 #include "world/hits/Hits.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 #include "world/vehicles/VehicleComponents.h"
+#include "world/weapons/VirtualTarget.h"
 
 ENGINE_DESCRIBE(App::AbilityWaterBending) {
     ENGINE_FIELD(effectBlueprint);
@@ -116,7 +117,8 @@ float AbilityWaterSnake::GetFinalDamage() {
 void AbilityWaterSnake::OnActivated(Vector3 point) {
     Ability::OnActivated(point);
     const auto snake = SpawnTimed(effectBlueprint, Owner()->Position(), Owner()->Rotation(), 0);
-    snake->FindComponent<WaterBendingPath>()->WaterBend(point, this, FindGroundInReach().value_or(Vector3::Zero));
+    snake->FindComponent<WaterBendingPath>()->WaterBend(point, this,
+                                                        gameplayDirector->VirtualTarget()->GetGroundHitPoint());
     PlayCastAnimation();
     FacePoint(point);
 }

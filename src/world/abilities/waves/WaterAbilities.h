@@ -18,6 +18,7 @@ public:
     void Collision(engine::Vector3 point);
 
 private:
+    void FaceAim() override {} // `LookAtCursor` does, or keeps his direction
     void OnActivated(engine::Vector3) override;
     void OnUpdate(float) override;
     void OnDeactivated() override;
@@ -46,7 +47,6 @@ class AbilityWaterSnake final : public AbilityWaveBase {
     ENGINE_TYPE(AbilityWaterSnake)
 public:
     AbilityWaterSnake() { vehicleDamageMultiplier = 3; }
-    bool StrikesGround() const override { return true; }
     float GetEnergyConsumationModifier() override;
     float GetFinalDamage() override;
 

@@ -66,7 +66,7 @@ Ref<engine::Sceneling> ThrowFightController::Search(Ref<engine::Sceneling> (Thro
 std::span<const RayHit> ThrowFightController::SweepAhead(float radius) const {
     static std::array<RayHit, 20> hits;
     const auto hero = player->Sceneling();
-    const int count = Physics::CastSphere(hits, hero->Position(), radius, m_Ahead, m_Reach,
+    const int count = Physics::CastSphere(hits, hero->Position(), radius, m_Ahead, ArmsReach,
                                           {.layers = layerMaskAll, .hitsTriggers = false, .without = hero});
     return std::span(hits).first(size_t(count));
 }
@@ -103,7 +103,7 @@ Ref<engine::Sceneling> ThrowFightController::getObjectOverHeadGrip() {
         const auto feel = [&](float side) {
             const Vector3 direction =
                 m_Ahead + Vector3::Up * height + Cross(Vector3::Up, m_Ahead) * (side * handsGrip) - gripHeightToPlayer;
-            return Physics::CastRay(hero->Position() + gripHeightToPlayer, direction.Unit(), m_Reach,
+            return Physics::CastRay(hero->Position() + gripHeightToPlayer, direction.Unit(), ArmsReach,
                                     {.layers = layerMaskAll, .hitsTriggers = false, .without = hero});
         };
         const RayHit left = feel(-1), right = feel(1);
@@ -138,20 +138,6 @@ bool ThrowFightController::isPossibleToCatchThrowingObject() {
 
 bool ThrowFightController::isPossibleToCatchFightingObject() {
     return !m_IsLettingGo && Search(&ThrowFightController::getObjectBothHandsGrip) && IsHeroInAcceptableState();
-}
-
-Ref<engine::Sceneling> ThrowFightController::FindAhead() {
-    for (const RayHit& hit : SweepAhead(0.8f))
-        if (const Catchable found = Classify(hit.collider); found.kind != CatchKind::Nothing) return found.object;
-    return {};
-}
-
-bool ThrowFightController::IsSomethingAhead() {
-    constexpr float FewSteps = 5; // metres
-    m_Reach = FewSteps;
-    const bool isAhead = bool(Search(&ThrowFightController::FindAhead));
-    m_Reach = ArmsReach;
-    return isAhead;
 }
 
 // --- Catching

@@ -31,8 +31,6 @@ public:
 
     bool isPossibleToCatchThrowingObject();
     bool isPossibleToCatchFightingObject();
-    /// A person, vehicle or prop that he looks at and could take with a few steps.
-    bool IsSomethingAhead();
     /// A person with the right hand, else a vehicle or prop over the head.
     void CatchThrowingObject();
     void CatchFightingObject();
@@ -81,7 +79,6 @@ private:
     std::span<const engine::RayHit> SweepAhead(float radius) const;
     engine::Ref<engine::Sceneling> getObjectOnlyRightHandGrip();
     engine::Ref<engine::Sceneling> getObjectOverHeadGrip();
-    engine::Ref<engine::Sceneling> FindAhead();
     engine::Ref<engine::Sceneling> getObjectBothHandsGrip();
     void SetPositionToHandPoints();
     engine::Runlet CatchObject(engine::Ref<engine::Sceneling> toCatch);
@@ -140,7 +137,6 @@ private:
     bool m_IsLettingGo = false;
     engine::Ref<engine::Sceneling> m_ObjectInHands;
     engine::Vector3 m_Ahead;                     ///< level direction of the search
-    float m_Reach = ArmsReach;                   ///< metres of the search
     engine::Ref<engine::Sceneling> objectHolder; ///< made for each catch; the object hangs below it
     engine::Ref<engine::Sceneling> hipsTarget;   ///< of a held person
     engine::Ref<RagdollHelper> ragdollTargetHelper;

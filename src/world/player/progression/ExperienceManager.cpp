@@ -12,9 +12,7 @@
 #include "foundation/settings/catalogues/QuestSettings.h"
 #include "foundation/util/time/MathHelper.h"
 #include "world/characters/AgentExtensions.h"
-#include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
-#include "world/player/progression/AttributesManager.h"
 #include "world/player/progression/Booster.h"
 
 namespace App {
@@ -111,9 +109,6 @@ void ExperienceManager::OnInitialize() {
         ServiceLocator::SubscribeMessage(id, this, &ExperienceManager::OnMoneyEarned);
     ServiceLocator::SubscribeMessage(MessageID::Quest::Completed, this, &ExperienceManager::OnQuestCompleted);
     ServiceLocator::SubscribeMessage(MessageID::Agent::Died, this, &ExperienceManager::OnAgentDied);
-    ServiceLocator::SubscribeMessage(MessageID::Player::LevelUp, this, &ExperienceManager::OnLevelUp);
-    owner->Attributes()->Register(this);
-    OnLevelUp({}, {});
 }
 
 void ExperienceManager::OnDeinitialize() {
@@ -123,13 +118,6 @@ void ExperienceManager::OnDeinitialize() {
         ServiceLocator::UnsubscribeMessage(id, this, &ExperienceManager::OnMoneyEarned);
     ServiceLocator::UnsubscribeMessage(MessageID::Quest::Completed, this, &ExperienceManager::OnQuestCompleted);
     ServiceLocator::UnsubscribeMessage(MessageID::Agent::Died, this, &ExperienceManager::OnAgentDied);
-    ServiceLocator::UnsubscribeMessage(MessageID::Player::LevelUp, this, &ExperienceManager::OnLevelUp);
-}
-
-void ExperienceManager::OnLevelUp(const Payload&, const Payload&) {
-    constexpr float StrengthPerLevel = 6; // percent
-    m_Strength.Value = StrengthPerLevel * float(Level() - 1);
-    owner->Attributes()->Refresh(this);
 }
 
 void ExperienceManager::OnMoneySpent(const Payload&, const Payload& price) {
@@ -152,14 +140,8 @@ void ExperienceManager::OnQuestCompleted(const Payload&, const Payload& quest) {
     if (const auto settings = quest.As<QuestSettingsItem>()) AddExperience(OfQuest(*settings, false), true);
 }
 
-/// Somebody who did nothing to him. In a quest they do.
-static bool IsInnocent(const Payload& agent) {
-    const auto person = agent.As<EnemyAgent>();
-    return (person.Is<CivilianEnemyAgent>() || person.Is<RescuerEnemyAgent>()) && !person->IsQuestCharacter();
-}
-
 void ExperienceManager::OnAgentDied(const Payload&, const Payload& agent, const Payload& killer) {
-    if (agent.As<Agent>() != owner && !IsInnocent(agent) && killer.As<engine::Sceneling>() == owner->Sceneling())
+    if (agent.As<Agent>() != owner && killer.As<engine::Sceneling>() == owner->Sceneling())
         AddExperience(MathHelper::Truncate(Settings().ExpPerKill), false);
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/core/Payload.h"
-#include "foundation/records/AttributeData.h"
 #include "foundation/save/PlayerSaveEntity.h"
 #include "world/characters/AgentComponent.h"
 
@@ -11,8 +10,8 @@ class PlayerSaveEntity;
 class QuestSettingsItem;
 
 /// What the hero does makes him experienced, and each level brings skill points. Levels are stored, sent and asked for
-/// by their index from 0; players see the index + 1. Each level also makes his fists stronger.
-class ExperienceManager final : public SimpleAgentComponent<PlayerAgent>, public IAttributeModifier {
+/// by their index from 0; players see the index + 1.
+class ExperienceManager final : public SimpleAgentComponent<PlayerAgent> {
 public:
     static constexpr int MAX_EXPERIENCE = PlayerSaveEntity::MaxExperience;
 
@@ -37,8 +36,6 @@ public:
     /// An overflowed value becomes the maximum.
     static void CheckExperience(PlayerSaveEntity& playerSaveEntity);
 
-    void GetModifiers(engine::List<const AttributeData*>& modifiers) const override { modifiers.Add(&m_Strength); }
-
 private:
     struct Bonuses {
         float experience, skillPoints;
@@ -57,9 +54,6 @@ private:
     void OnMoneyEarned(const engine::Payload&, const engine::Payload& money);
     void OnQuestCompleted(const engine::Payload&, const engine::Payload& quest);
     void OnAgentDied(const engine::Payload&, const engine::Payload& agent, const engine::Payload& killer);
-    void OnLevelUp(const engine::Payload&, const engine::Payload&);
-
-    AttributeData m_Strength{AttributeType::MeleeDamage, 0, true};
 };
 
 }

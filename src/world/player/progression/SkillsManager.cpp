@@ -72,17 +72,11 @@ Ref<SkillSaveEntity> SkillsManager::GetSkillSave(const std::string& skillID) con
     return owner->Saves()->SkillSaveEntitiesManager.GetOrCreateSaveEntity(skillID);
 }
 
-bool SkillsManager::IsOpen(const std::string& skillID) const {
-    const auto save = GetSkillSave(skillID);
-    const auto settings = SettingsManager::SkillSettings()->Find(skillID);
-    return save && settings && (save->Level() > 0 || owner->ExperienceManager()->Level() >= settings->RequiredLevel());
-}
-
 bool SkillsManager::CanUpgrade(const std::string& skillID) const {
     const auto save = GetSkillSave(skillID);
     const auto settings = SettingsManager::SkillSettings()->Find(skillID);
     return owner->Saves()->SkillPoints.Value() >= SKILL_UPGRADE_COST && save && settings &&
-           save->Level() < settings->Levels().Count() && IsOpen(skillID);
+           save->Level() < settings->Levels().Count();
 }
 
 std::shared_ptr<Skill> SkillsManager::TryUpgrade(const std::string& skillID) {

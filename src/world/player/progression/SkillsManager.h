@@ -15,12 +15,10 @@ public:
     /// Nothing while it is not learned.
     std::shared_ptr<Skill> GetSkill(std::string_view skillID) const;
     engine::Ref<SkillSaveEntity> GetSkillSave(const std::string& skillID) const;
-    /// He has reached its level, or learned it before it had one.
-    bool IsOpen(const std::string& skillID) const;
     bool CanUpgrade(const std::string& skillID) const;
     /// The skill at its new level; nothing when it cannot be upgraded.
     std::shared_ptr<Skill> TryUpgrade(const std::string& skillID);
-    /// Whatever it costs, and at any level of the hero's.
+    /// Whatever it costs.
     std::shared_ptr<Skill> UpgradeSkill(const engine::Ref<SkillSaveEntity>& save);
     /// Back to what the title gives; all skill points come back.
     void ResetSkills();

@@ -6,7 +6,6 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "foundation/app/WhoIs.h"
-#include "world/characters/EnemyAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/hits/Hits.h"
@@ -32,7 +31,6 @@ ENGINE_DESCRIBE(App::ProgressiveExplosion) {
     ENGINE_FIELD(Damage);
     ENGINE_FIELD(VerticalOffset);
     ENGINE_FIELD(MinDistanceScaleRatio);
-    ENGINE_FIELD(VehicleDamageMod);
     ENGINE_FIELD(HumanMassMod);
     ENGINE_FIELD(VehicleMassMod);
     ENGINE_FIELD(BreakableObjMassMod);
@@ -115,10 +113,8 @@ void ProgressiveExplosion::OnFrame(float deltaTime) {
 void ProgressiveExplosion::ProcessDamage(const Ref<Health>& health) {
     const Vector3 way = health->Position() - (origin + Vector3::Up * VerticalOffset);
     const float scale = std::max(MinDistanceScaleRatio, 1 - engine::InverseLerp(0, maxRadius, way.Length()));
-    const auto person = health->FindComponent<EnemyAgent>(); // some powers go off by themselves
-    if (scale * Damage <= 0 || (person && person->IsProtectedByQuest())) return;
-    const bool isVehicle = bool(health->FindComponent<VehicleComponents>());
-    health->ApplyDamage(scale * Damage * (isVehicle ? VehicleDamageMod : 1), DamageTypes::Explosion, Owner, {}, 0);
+    if (scale * Damage <= 0) return;
+    health->ApplyDamage(scale * Damage, DamageTypes::Explosion, Owner, {}, 0);
 
     const float push = Force * scale;
     const Vector3 pushVector = way.Unit() * push;
@@ -128,7 +124,7 @@ void ProgressiveExplosion::ProcessDamage(const Ref<Health>& health) {
         ragdoll->SetRagdolled(true);
         if (const auto pelvis = ragdoll->pelvis->FindComponent<Body>())
             pelvis->AddForce(pushVector * (pelvis->Mass() * HumanMassMod), engine::Push::Impulse);
-    } else if (push > 0 && body && isVehicle) {
+    } else if (push > 0 && body && health->FindComponent<VehicleComponents>()) {
         body->AddExplosion(body->Mass() * push * VehicleMassMod, origin, maxRadius, 2);
     } else if (const auto prop = health->FindComponent<BreakableItemInstantiate>(); prop && hasDirection) {
         prop->DestroyByForce(pushVector, BreakableObjMassMod);

@@ -42,7 +42,6 @@ private:
     bool ExplodeOnActiation = false;     ///< goes off whenever its object is activated
     float VerticalOffset = -1;           ///< metres from the origin up to the centre of the damage
     float MinDistanceScaleRatio = 0.25f; ///< share of damage and push at the edge
-    float VehicleDamageMod = 1;
     float HumanMassMod = 0.5f, VehicleMassMod = 1.5f, BreakableObjMassMod = 0.5f;
 
     float currentRadius = 0, maxRadius = 0; ///< metres
