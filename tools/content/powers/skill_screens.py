@@ -168,8 +168,8 @@ def skills():
     details = widget(
         "details", "Panel", place(280, 52, 640, 420),
         image("skillIcon", place(-240, 132, 116, 116)), label("skillName", place(68, 168, 460, 50), 38, bold=True),
-        label("description", place(68, 104, 460, 72), 24, "UpperLeft", color=MUTED), label("attributes", place(-146, -74, 304, 262), 24, "UpperLeft", smallest=15),
-        label("nextLevel", place(160, -74, 296, 262), 24, "UpperLeft", smallest=15),
+        label("description", place(68, 93, 460, 94), 24, "UpperLeft", color=MUTED, smallest=18), label("attributes", place(-146, -86, 304, 238), 24, "UpperLeft", smallest=15),
+        label("nextLevel", place(160, -86, 296, 238), 24, "UpperLeft", smallest=15),
     )  # fmt: skip
     caption = {"RectTransform": {"m_AnchoredPosition": [16, 19], "m_SizeDelta": [-70, -50]}}
     slot_keys = [
