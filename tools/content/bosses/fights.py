@@ -56,7 +56,7 @@ def projectile(name, color, **impact):
 
 def weapon_records():
     for name, hurts, speed in (
-        ('BossFireball', damage(160, 500, 'Explosion', ai=30, blast=(2, 100)), 20),
+        ('BossFireball', damage(160, 500, 'Explosion', ai=30, blast=(2, 100)), 14),
         ('BossSpit', damage(80, 900, 'Acid', ai=15), 22),
     ):
         ammo = {'m_IsInfinite': True}
@@ -473,8 +473,8 @@ def bull():
             'Stampede',
             [rule('Raycast'), rule('Navmeshable'), beyond(10), cooldown(14)],
             forced=[within(32, 'NavmeshDistance')],
-            MaxChargeTime=1.7,
-            ChargeVelocityForce=17,
+            MaxChargeTime=1.9,
+            ChargeVelocityForce=15,
             ChargeYvelocity=1.5,
             **dash,
         ),
@@ -491,7 +491,7 @@ def bull():
         magic(
             'Fireballs',
             'Projectiles',
-            [rule('Raycast'), beyond(7), AT_THE_ARENA, cooldown(7)],
+            [rule('Raycast'), beyond(7), AT_THE_ARENA, cooldown(13)],
             forced=[any_of(beyond(25), rule('PlayerClimbing'))],
             priority=1,
             wait=3,
@@ -521,7 +521,7 @@ def bull():
 
 # id: template, colour, health, walking and running speed, attack range, money
 BOSSES = {  # the texts are his name and his challenge
-    'karcinomorph': ((73020, 73023), crab, 'acid', 7000, 2.2, 3, 6, 1000),
+    'karcinomorph': ((73020, 73023), crab, 'acid', 6000, 2.2, 3, 6, 1000),
     'golem': ((73021, 73024), golem, 'violet', 7000, 1.8, 3.2, 4.2, 1600),
     'cinderbull': ((73022, 73025), bull, 'fire', 5500, 2.5, 4, 4.6, 1300),
 }

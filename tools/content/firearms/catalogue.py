@@ -236,7 +236,7 @@ def bullet_guns():
             60011,
             "Heavy",
             30000,
-            damage(25, 25, ai=3),
+            damage(15, 25, ai=3),
             200,
             0.04,
             3,
