@@ -40,7 +40,7 @@ TEST_P(BossAttack, WindsUpHurtsTheHeroAndEnds) {
     StepSeconds(0.65f);
     Photo((name + "-1").c_str(), side, middle);
     EXPECT_EQ(hero->Health()->GetCurrentHealth(), 1) << "no time to react";
-    EXPECT_TRUE(StepUntil([&] { return hero->Health()->GetCurrentHealth() < 1; }, 6));
+    EXPECT_TRUE(StepUntil([&] { return hero->Health()->GetCurrentHealth() < 1; }, 8));
     EXPECT_FALSE(AI().Blackboard()->IsAttacking) << "a melee blow did it";
     EXPECT_TRUE(!AI().Blackboard()->IsSpecialAttack() || AI().Blackboard()->ActiveSpecialAttack() == Special(name))
         << "the next special attack did it";

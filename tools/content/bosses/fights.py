@@ -446,7 +446,8 @@ def golem():
             wind_up=1.3,
             Spread=5,
         ),
-        power('Petrify', 'Ability.TurnToStone', 'Self', [within(9), cooldown(15)], wait=4, wind_up=2.5),
+        # So long that whoever lies is up again: stone would kill him at once.
+        power('Petrify', 'Ability.TurnToStone', 'Self', [within(9), cooldown(15)], wait=4, wind_up=3.4),
         power(
             'ShockWave',
             'Ability.BossShockWave',
@@ -458,7 +459,7 @@ def golem():
     ]
     controller = animator('golem', 0.45, [hit(90, 120, SLAM), hit(70, 95, SWIPE)], specials)
     warnings = (
-        ring('Petrify', 'curse', 2.8, 10),
+        ring('Petrify', 'curse', 3.7, 10),
         ring('ShockWave', 'charge', 1.5, 9),
         warning('Meteors', 'thunder'),
         warning('Shield', 'shield'),
