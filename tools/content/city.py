@@ -613,8 +613,7 @@ def furniture():
         if len(ways) > 2 and abs(x) < 120 and z < 120:
             for way in ways:
                 if (z, way) != (EASTWARD[0], SOUTH):
-                    signal = {'TrafficLight': {'m_Crossing': f'{x}_{z}', 'm_IsAcross': way in (EAST, WEST)}}
-                    t.put('TrafficLight', *ahead(x, z, way, 14, -4.3), way, HIGH, components=signal)
+                    t.put('TrafficLight', *ahead(x, z, way, 14, -4.3), way, HIGH)
 
     # The park
     px, pz = PARK

@@ -122,24 +122,16 @@ bool VehiclesManager::IsAboutToPass(Vector3 place, Vector3 way) {
     return false;
 }
 
-Vector3 VehiclesManager::GetStepAside(Vector3 place, float fastest) {
-    constexpr float Foresight = 1.2f; // seconds
-    return GetWayOut(place, 0, fastest, Foresight);
-}
-
-Vector3 VehiclesManager::GetLeapAside(Vector3 place, float slowest, float seconds) {
-    return GetWayOut(place, slowest, std::numeric_limits<float>::max(), seconds);
-}
-
-Vector3 VehiclesManager::GetWayOut(Vector3 place, float slowest, float fastest, float foresight) {
+Vector3 VehiclesManager::GetStepAside(Vector3 place) {
+    constexpr float Foresight = 1.2f;              // seconds
     constexpr float Step = 0.15f;                  // seconds
     constexpr float Shoulder = 0.45f, Room = 0.1f; // metres
     FindMovers();
     Vector3 aside;
     for (const Mover& mover : m_Movers) {
-        const float reach = std::abs(mover.speed) * foresight + mover.halfLength + 1, speed = std::abs(mover.speed);
-        if (speed < slowest || speed > fastest || (place - mover.middle).LengthSquared() > reach * reach) continue;
-        for (float seconds = 0; seconds <= foresight; seconds += Step) {
+        const float reach = std::abs(mover.speed) * Foresight + mover.halfLength + 1;
+        if ((place - mover.middle).LengthSquared() > reach * reach) continue;
+        for (float seconds = 0; seconds <= Foresight; seconds += Step) {
             if (!mover.Covers(place, seconds, Shoulder)) continue;
             const float x = mover.ToLocal(place, seconds).x;
             const Vector3 side = engine::Quaternion::Euler(0, mover.yaw + mover.turn * seconds, 0) * Vector3::Right;

@@ -36,10 +36,8 @@ public:
     /// he stands in its way already: then he had better go on.
     bool IsAboutToPass(engine::Vector3 place, engine::Vector3 way);
     /// The shortest step aside, in metres, for somebody whom a vehicle in motion is about to touch, also with its tail
-    /// or while it cuts a corner. Zero when none is, or it is faster than so many metres a second.
-    engine::Vector3 GetStepAside(engine::Vector3 place, float fastest = std::numeric_limits<float>::max());
-    /// The same for somebody who has to leap: it is there within so many seconds, and is at least so fast.
-    engine::Vector3 GetLeapAside(engine::Vector3 place, float slowest, float seconds);
+    /// or while it cuts a corner. Zero when none is.
+    engine::Vector3 GetStepAside(engine::Vector3 place);
     /// The nearest car ahead on the seeker's lane, else on its next lane, within `maxDistance` metres; or nothing.
     engine::Ref<RoadSeeker> GetNext(const engine::Ref<RoadSeeker>& seeker, float maxDistance) const;
 
@@ -57,7 +55,6 @@ private:
 
     void OnInitialize() override;
     void FindMovers();
-    engine::Vector3 GetWayOut(engine::Vector3 place, float slowest, float fastest, float foresight);
 
     engine::Ref<App::VehicleSpawner> vehicleSpawner;
     engine::Ref<AITankSpawner> aiTankSpawner;

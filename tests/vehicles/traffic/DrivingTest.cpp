@@ -50,6 +50,7 @@ TEST_F(Roads, BikersKeepTheirLanesRoundTheLoop) {
 }
 
 TEST_F(Roads, PoliceStopAtABodyAndForAWantedHeroAndGetOut) {
+    Stand({25, 0, -40}); // far from him a body would be gone at once
     for (const char* id : {"Vehicle.PoliceMotorbike", "Vehicle.Police"}) {
         const auto victim = SpawnPerson({45, 0, -56});
         victim->Health()->Kill({}, DamageTypes::Shot, 0);
@@ -105,46 +106,21 @@ TEST_F(Roads, ThreeCarsTakeTurnsAtACrossingAndLeaveNoReservations) {
     for (const auto& lane : lanes) EXPECT_TRUE(lane->VehicleCount == 0 && lane->WaiterCount == 0);
 }
 
-TEST_F(Roads, ACarAtASideStreetHasItsTurnInAnEndlessStreamOfTraffic) {
+TEST_F(Roads, ALightShowsWhetherItsLaneMayEnterTheCrossing) {
+    const auto light = Place("Assets/vehicles/street/traffic_light.blueprint.json", {-10, 0, -64.3f}, 270);
+    const auto isLit = [&](const char* lamp) { return light->FindDeep(lamp)->IsActive(); };
+    const auto becomes = [&](const char* lamp) { return StepUntil([&] { return isLit(lamp); }, 2); };
+    EXPECT_TRUE(becomes("green"));
     engine::List<engine::Ref<TrafficRoute>> lanes;
     engine::Scenes::FindAll(lanes);
-    for (const auto& lane : lanes) lane->WaiterCount = 1; // as if somebody with the right of way always came
-    const auto crosses = [&](float seconds) {
-        const Vehicle car = Drive("Vehicle.Car", {1.75f, 0, -85}, 0);
-        const bool hasCrossed = StepUntil([&] { return Offset(car).z > -64; }, seconds);
-        car->Despawn();
-        return hasCrossed;
-    };
-    EXPECT_FALSE(crosses(15));
-    EXPECT_TRUE(crosses(35));
-    Seat(hero, Park("Vehicle.Police", {1.75f, 0, -100}, 0));
-    EXPECT_TRUE(crosses(12)) << "nobody keeps the police waiting";
-}
-
-TEST_F(Roads, ACarWaitsAtARedLightUntilThatIsFelledOrGreen) {
-    const auto put = [](Vector3 offset, float yaw, const std::string& isAcross) {
-        const auto light = InstantiateJson(R"({"base": "Assets/vehicles/street/traffic_light.blueprint.json",
-            "components": {"TrafficLight": {"m_IsAcross": )" +
-                                           isAcross + "}}}");
-        light->SetPose(Origin + offset, engine::Quaternion::Euler(0, yaw, 0));
-        return light;
-    };
-    const auto south = put({4.3f, 0, -70}, 180, "false"), west = put({-10, 0, -64.3f}, 270, "true");
+    for (const auto& lane : lanes) ++lane->VehicleCount; // somebody is everywhere
+    EXPECT_TRUE(becomes("amber"));
+    EXPECT_TRUE(becomes("red"));
+    for (const auto& lane : lanes) --lane->VehicleCount;
+    EXPECT_TRUE(becomes("green"));
+    light->FindComponent<BreakableItem>()->DestroyByFragmentablePart();
     StepFrames(2);
-    engine::List<engine::Ref<TrafficRoute>> lanes;
-    engine::Scenes::FindAll(lanes);
-    const auto find = [&](Signal signal) {
-        const auto* lane = lanes.Find([&](const auto& one) { return one->signal == signal; });
-        return lane ? *lane : nullptr;
-    };
-    const auto next = find(Signal::Red);
-    ASSERT_TRUE(next && find(Signal::Green));
-    const Vehicle car = Drive("Vehicle.Car", {-22, 0, -61.75f}, 90);
-    EXPECT_TRUE(StepUntil([&] { return Offset(car).x > -6; }, 20));
-    EXPECT_NE(next->signal, Signal::Red);
-    for (const auto& light : {south, west}) light->FindComponent<BreakableItem>()->DestroyByFragmentablePart();
-    StepFrames(2);
-    EXPECT_FALSE(find(Signal::Red) || find(Signal::Green) || find(Signal::Amber));
+    EXPECT_FALSE(isLit("red") || isLit("green") || isLit("amber"));
 }
 
 TEST_F(Roads, ACarBrakesForSomebodyAndDrivesOnWhenHeHasGone) {
@@ -199,45 +175,19 @@ TEST_F(Roads, WhoeverWantsToCrossLetsACarPassFirst) {
     EXPECT_FALSE(passes(3, -64.3f)) << "it waits";
 }
 
-TEST_F(Roads, WhoeverStandsBeforeTheHerosCarLetsItGo) {
+TEST_F(Roads, AFigureThatStandsBeforeTheHerosCarLetsItGo) {
     constexpr Vector3 Place{10.8f, 0, -61.75f};
     const char* giver =
         R"({"components": {"Sidestepper": {}, "CapsuleCollider": {"m_Center": [0, 0.9, 0], "m_Height": 1.8}}})";
     const auto figure = engine::Blueprint::Read(engine::JsonDocument(giver).Root(), "giver")->Instantiate();
-    for (const bool isFigure : {true, false}) {
-        SCOPED_TRACE(isFigure ? "figure" : "person");
-        figure->SetPosition(Origin + (isFigure ? Place : Vector3{0, 0, 10}));
-        const auto person = isFigure ? nullptr : SpawnPerson(Place, 0);
-        const Vehicle car = Park("Vehicle.Car", {8, 0, -61.75f}, 90);
-        Seat(hero, car);
-        Press(engine::KeyCode::W, 2.5f);
-        EXPECT_GT(Offset(car).x, 12);
-        if (person) EXPECT_EQ(person->Health()->GetCurrentHealth(), 1);
-        hero->FindComponent<CarDriver>()->ResetStates();
-        car->Despawn();
-        if (isFigure) EXPECT_TRUE(StepUntil([&] { return Distance(figure->Position(), Origin + Place) < 0.1f; }, 6));
-    }
-}
-
-TEST_F(Roads, SomePeopleLeapOutOfTheWayOfTheHerosFastCar) {
+    figure->SetPosition(Origin + Place);
     const Vehicle car = Park("Vehicle.Car", {8, 0, -61.75f}, 90);
     Seat(hero, car);
-    int unhurt = 0, leapt = 0, stayed = 0;
-    for (int i = 0; i < 24 && (leapt < 2 || unhurt == 0 || stayed == 0); ++i) {
-        const auto person = SpawnPerson({25, 0, -61.75f}, 0);
-        car->SetPosition(Origin + Vector3{8, 0.1f, -61.75f});
-        car->Rigidbody()->SetVelocity(car->Sceneling()->Forward() * 17);
-        bool hasLeapt = false;
-        StepSeconds(2.5f, [&] {
-            hasLeapt |= person->Position().x > car->Position().x + 3 && AgentExtensions::IsRagdolled(person);
-        });
-        ++(hasLeapt ? leapt : stayed);
-        unhurt += hasLeapt && person->Health()->GetCurrentHealth() == 1;
-        person->Despawn();
-    }
-    EXPECT_GT(leapt, 1);
-    EXPECT_GT(stayed, 0);
-    EXPECT_GT(unhurt, 0);
+    Press(engine::KeyCode::W, 2.5f);
+    EXPECT_GT(Offset(car).x, 12);
+    hero->FindComponent<CarDriver>()->ResetStates();
+    car->Despawn();
+    EXPECT_TRUE(StepUntil([&] { return Distance(figure->Position(), Origin + Place) < 0.1f; }, 6));
 }
 
 TEST_F(Roads, ADriverLeavesHisCarForAShotButNotForAScratch) {
@@ -263,26 +213,6 @@ TEST_F(Roads, ACarDoesNotPushARiderAlong) {
     EXPECT_LT(pushed, 1);
 }
 
-TEST_F(Roads, ACarBacksOffFromWhoeverReversesAtIt) {
-    for (const char* id : {"Vehicle.Car", "Vehicle.Ambulance"}) {
-        SCOPED_TRACE(id);
-        const Vehicle taxi = Park("Vehicle.Taxi", {40, 0, -61.75f}, 90);
-        Seat(hero, taxi);
-        const Vehicle car = Drive(id, {22, 0, -61.75f}, 90);
-        ASSERT_TRUE(StepUntil([&] { return Speed(car) > 3; }, 5));
-        ASSERT_TRUE(StepUntil([&] { return Speed(car) < 0.1f; }, 9));
-        const float from = Offset(taxi).x, health = car->health->GetCurrentHealth();
-        Press(engine::KeyCode::S, 3);
-        EXPECT_LT(Offset(taxi).x, from - 9) << "nothing holds it";
-        EXPECT_EQ(car->health->GetCurrentHealth(), health);
-        hero->FindComponent<CarDriver>()->ResetStates();
-        Stand({0, 0, -45});
-        taxi->Despawn();
-        EXPECT_TRUE(StepUntil([&] { return Offset(car).x > 30; }, 12)) << "and drives on";
-        car->Despawn();
-    }
-}
-
 TEST_F(Roads, ACarGetsRoundAnAbandonedOneAndBackIntoItsLane) {
     SpawnVehicle("Vehicle.Car", {30, 0, -61.75f}, 90);
     const Vehicle car = Drive("Vehicle.Hatchback", {10, 0, -61.75f}, 90);
@@ -292,37 +222,12 @@ TEST_F(Roads, ACarGetsRoundAnAbandonedOneAndBackIntoItsLane) {
     EXPECT_LT(std::abs(car->roadSeeker->GetSegmentRemainDistance().x), 1);
 }
 
-TEST_F(Roads, ACarGoesRoundSomebodyWhoStaysInTheRoad) {
-    Stand({30, 0, -61.75f});
-    const Vehicle car = Drive("Vehicle.Car", {12, 0, -61.75f}, 90);
-    EXPECT_TRUE(StepUntil([&] { return Offset(car).x > 36; }, 50));
-    EXPECT_EQ(hero->Health()->GetCurrentHealthNumeric(), hero->Health()->MaxHealth());
-}
-
-TEST_F(Roads, AQueueDoesNotWaitForABodyInItsLane) {
+TEST_F(Roads, ACarGetsPastABodyInItsLane) {
     const auto victim = SpawnPerson({44, 0, -61.75f});
     victim->Health()->Kill({}, DamageTypes::Shot, 0);
     StepSeconds(2);
-    const Vehicle cars[] = {Drive("Vehicle.Coupe", {28, 0, -61.75f}, 90), Drive("Vehicle.Van", {18, 0, -61.75f}, 90),
-                            Drive("Vehicle.Car", {8, 0, -61.75f}, 90)};
-    for (const Vehicle& car : cars) EXPECT_TRUE(StepUntil([&] { return Offset(car).x > 50; }, 15));
-}
-
-TEST_F(Roads, ACarShovedOntoAnotherStreetDrivesOnThere) {
-    const Vehicle car = Drive("Vehicle.Car", {10, 0, -61.75f}, 90);
-    StepSeconds(1);
-    car->Sceneling()->SetPose(Origin + Vector3{3, 0.1f, -100}, engine::Quaternion::Euler(0, 10, 0)); // the cross street
-    StepSeconds(4);
-    EXPECT_LT(std::abs(Offset(car).x - 1.75f), 0.7f);
-    EXPECT_GT(Offset(car).z, -90);
-}
-
-TEST_F(Roads, ACarOnThePavementDoesNotWaitBehindALamp) {
-    const Vehicle car = Drive("Vehicle.Car", {10, 0, -61.75f}, 90);
-    Place("Assets/vehicles/street/lamp.blueprint.json", {16, 0, -68});
-    car->Sceneling()->SetPose(Origin + Vector3{12, 0.1f, -68}, engine::Quaternion::Euler(0, 90, 0));
-    car->ResetVelocity();
-    EXPECT_TRUE(StepUntil([&] { return std::abs(car->roadSeeker->GetSegmentRemainDistance().x) < 2; }, 14));
+    const Vehicle car = Drive("Vehicle.Coupe", {28, 0, -61.75f}, 90);
+    EXPECT_TRUE(StepUntil([&] { return Offset(car).x > 50; }, 40));
 }
 
 TEST_F(Roads, DoorsAndPanesAreSolidOnlyNearTheHeroAndWhereHeAims) {

@@ -135,7 +135,7 @@ TEST_F(Streets, NothingAppearsOrVanishesInPlainView) {
     }
     Hold(KeyCode::W, false);
     EXPECT_GT(hero->Position().x, 750);
-    EXPECT_GT(unnoticed, 50);
+    EXPECT_GT(unnoticed, 8);
     EXPECT_EQ(noticed, 0);
 
     Chauffeur chauffeur({545, 20, 640}, {1060, 20, 600});
@@ -149,7 +149,7 @@ TEST_F(Streets, NothingAppearsOrVanishesInPlainView) {
         chauffeur.Drive(*car, 18);
         Watch();
     });
-    EXPECT_GT(unnoticed, 50);
+    EXPECT_GT(unnoticed, 8);
     EXPECT_EQ(noticed, 0);
 }
 

@@ -60,7 +60,7 @@ TEST_F(Town, TrafficFlowsOnTheRoadsAndCarsParkBesideThem) {
     Photograph("town_street", TownCentre + Vector3{-2, 5, -16}, TownCentre + Vector3{0, 1, 20});
 }
 
-// From the air the roads ahead are busy, farther than the spawner reaches; what comes near is real.
+// From the air the roads ahead are busy, farther than the spawner reaches.
 TEST_F(Town, TrafficIsSeenFarAheadFromTheAir) {
     const FrameRate rate(30);
     const auto distant = director->GetManager<DistantTraffic>();
@@ -78,13 +78,10 @@ TEST_F(Town, TrafficIsSeenFarAheadFromTheAir) {
     StepSeconds(2, hover);
     int driving = 0;
     for (const auto& [id, at] : shapes()) {
-        EXPECT_GT(Distance(at, place), 70);
+        EXPECT_GT(Distance(at, place), 100);
         driving += before.contains(id) && Distance(before[id], at) > 5 && Distance(before[id], at) < 40;
     }
     EXPECT_GE(driving, 5);
-    // Nobody sees where a shape ends and a car begins.
-    const auto car = distant->TakeNearest(VehicleCategory::CommonCar);
-    EXPECT_TRUE(!car || Distance(car->position, place) < 125);
 }
 
 TEST_F(Town, TheLongestVehiclesTakeTheCornersAndGetAwayFromContainers) {

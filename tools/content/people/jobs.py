@@ -46,7 +46,6 @@ def stop(name, place, kind, color):
         fx.node(name + '_customer', at=(2.4, 0.13, 0), rotation=(0, 270, 0)),
         fx.node(
             name + '_marker',
-            {'ClosedStreet': {}},  # traffic would stand in the ring
             base=f'Assets/{FOLDER}marker_{color}.blueprint.json',
             active=False,
         ),

@@ -295,7 +295,6 @@ def tail_the_van():
             spawnpointTransformID='van',
             successDistance=70,
             autoFailDistance=130,
-            m_Haste=1.7,
         ),
         dialogue(70321, 'man_line_4', children=unloading),  # by telephone
         step(

@@ -60,8 +60,6 @@ def intro():
     )
 
 
-# He crosses this street, maybe without looking: whoever drives there during the flight leaves it, and nobody comes.
-QUIET_STREET = {'quietStreet': spot(road(330, 240), ClosedStreet={})}
 # What the flight shows before the traffic has come: place, heading, model
 FIRST_CARS = (
     ((302, 25, 165), NORTH, 'Taxi'),
@@ -129,7 +127,6 @@ SNACK = {**spot(beach(314.1, 220.6), 30), 'base': 'Assets/quests/props/props.glb
 WITNESS, WITNESS_YAW = beach(320.4, 220.5), NORTH
 WHEREVER = 500  # metres from which he comes to her: he may have flown on
 SCENE_OF_THEFT = {
-    **QUIET_STREET,
     'gulls': gulls('gull', GIANT),  # his place moves with the giant
     'lunch': SNACK,
     'witness': spot(WITNESS, WITNESS_YAW, GiversPlace={}),
@@ -236,7 +233,7 @@ OFFER = face_to_face(WITNESS, WEST, -1, next_view=CAR, m_Reach=WHEREVER)
 AT_SQUARE = SITES['quest_giver_town']
 MARLAS_WORDS = last_words('Marla', AT_SQUARE.centre, AT_SQUARE.yaw, -1)
 QUESTS = (
-    Quest('Tutorial.FirstSteps', 70440, 200, first_steps(), while_talking=THEFT, throughout=QUIET_STREET),
+    Quest('Tutorial.FirstSteps', 70440, 200, first_steps(), while_talking=THEFT),
     Quest(
         'Tutorial.FirstFight',
         70442,
@@ -253,7 +250,7 @@ QUESTS = (
         first_drive(),
         tutorial_on_finish='tutorial.givers',
         while_talking=OFFER,
-        throughout={**QUIET_STREET, 'lender': spot(WITNESS, WEST, GiversPlace={})},  # his first car stands there
+        throughout={'lender': spot(WITNESS, WEST, GiversPlace={})},  # his first car stands there
         ending=MARLAS_WORDS,
     ),
 )

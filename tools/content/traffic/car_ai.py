@@ -1,6 +1,5 @@
 """What lets the cars of the kit drive by themselves: fragments beside the templates that cars.py writes."""
 
-import math
 import sys
 from pathlib import Path
 
@@ -60,13 +59,10 @@ def fitted(m):
         'frontMiddle': {'position': [0, PROBE_HEIGHT, front]},
         'backMiddle': {'position': [0, PROBE_HEIGHT, m.tail - 0.15], 'rotation': [0, 180, 0]},
     }
-    # Some more than the front wheels allow, since they slip
-    radius = 1.15 * (m.axles[0] - m.axles[-1]) / math.tan(math.radians(m.handling.steer))
     for name, side in ('Left', -1), ('Right', 1):
         place = [side * corner, PROBE_HEIGHT, front]
         changes[f'front{name}0'] = {'position': place}
         changes[f'front{name}1'] = {'position': place, 'rotation': [0, side * 30, 0]}
-    changes['AI'] = {'components': {'TargettingVehicleController': {'turningRadius': round(radius, 2)}}}
     return {'changes': changes}
 
 

@@ -51,7 +51,7 @@ def main():
     signal = link | {f'm_{color.title()}': f'#{color}' for color in colors}
     save(
         'traffic_light',
-        'Falls like a lamp, and its lane gives way by itself.',
+        'Falls like a lamp.',
         breakable('TrafficLight', 90, 5000, components={'TrafficLight': signal}, more={'children': lamps}, **pole),
     )
     save('road_sign', 'Falls at a touch.', breakable('RoadSign', 25, 2000, **pole))

@@ -25,7 +25,6 @@
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehiclesManager.h"
 #include "world/vehicles/drivers/AbstractVehicleDriver.h"
-#include "world/vehicles/traffic/RoadSeeker.h"
 
 namespace App {
 
@@ -237,21 +236,9 @@ private:
     }
 
     void Go() {
-        Dawdle();
         Wait();
         Warn();
         if (m_IsTimeUp && m_Extra <= 0 && IsWithin(successDistance)) Arrive();
-    }
-
-    /// Its driver is in less of a hurry while nobody keeps up: a stranger in the way does not decide.
-    void Dawdle() const {
-        constexpr float Keeping = 0.5f, Slow = 0.4f; // of the distance that is allowed in the end; of the speed
-        const auto& vehicle = data->FollowedVehicle().VehicleComponents();
-        if (!vehicle->roadSeeker) return;
-        const float away =
-            engine::InverseLerp(Keeping * successDistance, successDistance, DistanceToPlayer(vehicle->Position()));
-        vehicle->roadSeeker->Haste = engine::Lerp(m_Haste, Slow, away);
-        vehicle->roadSeeker->ClaimCrossing(); // to watch him wait is no pursuit
     }
 
     /// The time stands still with the vehicle, but not for good: the hero himself may block it.
@@ -304,7 +291,6 @@ private:
     Ref<engine::Sceneling> spawnPoint;
     float successDistance = 50, autoFailDistance = 100; ///< metres: at time-up, and at any time
     std::string spawnpointTransformID;                  ///< a place of the shared data, used without `spawnPoint`
-    float m_Haste = 1;                                  ///< of its driver, in allowed speeds
     float m_Waited = 0, m_Extra = 0;                    ///< seconds that it has stood, and what is left of them
     bool m_IsWarned = false, m_IsTimeUp = false;
 };
@@ -586,7 +572,6 @@ ENGINE_DESCRIBE(App::ObjectiveFollowVehicle) {
     ENGINE_FIELD(successDistance);
     ENGINE_FIELD(autoFailDistance);
     ENGINE_FIELD(spawnpointTransformID);
-    ENGINE_FIELD(m_Haste);
 }
 ENGINE_DESCRIBE(App::DeliveryData) {
     ENGINE_FIELD(VehicleType);

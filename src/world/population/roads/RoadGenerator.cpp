@@ -107,29 +107,22 @@ bool PassTooClosely(const TrafficRoute& a, const TrafficRoute& b) {
     return false;
 }
 
-/// The export only keeps cars out of lanes whose chords cross. Here curves that brush each other wait too, and of two
-/// cars that arrive together one has the right of way: straight on before right turns before left turns.
+/// The export only keeps cars out of lanes whose chords cross. Here curves that brush each other wait too.
 void WriteRightOfWay(const Crossroads& crossroads, float throughSpeed) {
-    auto routes = GetComponentsInChildrenSafe<TrafficRoute>(crossroads.Sceneling());
-    const auto rank = [](const Ref<TrafficRoute>& route) {
-        const float turn = TurnOf(*route);
-        return std::abs(turn) < SharpTurnAngle ? 0 : turn > 0 ? 1 : 2;
-    };
-    std::ranges::stable_sort(routes.Span(), {}, rank);
+    const auto routes = GetComponentsInChildrenSafe<TrafficRoute>(crossroads.Sceneling());
     for (int i = 0; i < routes.Count(); ++i) {
         const auto& route = routes[i];
-        route->sharpCurved = rank(route) > 0;
+        route->sharpCurved = std::abs(TurnOf(*route)) >= SharpTurnAngle;
         for (auto segment = route->road->firstRoadSegment; segment; segment = segment->nextSegment)
             segment->maxSpeed = std::min(segment->maxSpeed, throughSpeed);
         // Cars that come from the same lane follow each other anyway.
         route->mustBeEmptyRoutes.RemoveAll(
             [&](const auto& other) { return other->beginConnector == route->beginConnector; });
-        for (const auto& senior : routes.Span().first(i)) {
-            if (senior->beginConnector == route->beginConnector || senior->road == route->road) continue;
-            if (!route->mustBeEmptyRoutes.Contains(senior) && !PassTooClosely(*route, *senior)) continue;
-            route->mustBeEmptyRoutes.AddUnique(senior);
-            senior->mustBeEmptyRoutes.AddUnique(route);
-            route->noWaiterRoutes.Add(senior);
+        for (const auto& other : routes.Span().first(i)) {
+            if (other->beginConnector == route->beginConnector || other->road == route->road) continue;
+            if (!route->mustBeEmptyRoutes.Contains(other) && !PassTooClosely(*route, *other)) continue;
+            route->mustBeEmptyRoutes.AddUnique(other);
+            other->mustBeEmptyRoutes.AddUnique(route);
         }
     }
 }

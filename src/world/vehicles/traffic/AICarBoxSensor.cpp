@@ -2,7 +2,6 @@
 #include "engine/core/Describe.h"
 #include "engine/physics/Collider.h"
 #include "foundation/app/Layers.h"
-#include "world/characters/damage/Health.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/traffic/VehicleStuckManager.h"
 
@@ -33,11 +32,6 @@ void BoxAnalysisResult::AddVehicle(const Ref<engine::Sceneling>& vehicle) {
     if (vehicleCount < int(vehicles.size())) vehicles[vehicleCount++] = vehicle;
 }
 
-void BoxAnalysisResult::AddPerson(const Ref<engine::Sceneling>& person) {
-    const auto health = person->FindComponent<Health>();
-    (health && health->Dead() ? hitBody : hitLiving) = true;
-}
-
 bool BoxAnalysisResult::HitVehicle(const Ref<engine::Sceneling>& vehicle) const {
     return std::find(vehicles.begin(), vehicles.begin() + vehicleCount, vehicle) != vehicles.begin() + vehicleCount;
 }
@@ -48,11 +42,6 @@ bool BoxAnalysisResult::HitImobileObstacle(const Ref<engine::Sceneling>& thisVeh
         if (!object) continue;
         const auto hub = object->FindComponent<VehicleComponents>();
         if (!hub || !hub->driver || hub->driver->Tag() == Tags::Player) return true;
-        // One that stands facing this car waits for it, at the stop line of the crossing that this car is leaving.
-        constexpr float OncomingAngle = 100; // degrees
-        if (hub->Rigidbody()->Velocity().Length() < StuckSensor::StuckSpeed &&
-            Angle(object->Forward(), thisVehicle->Forward()) > OncomingAngle)
-            return true;
         const auto& manager = hub->vehicleStuckManager;
         if (manager && (manager->Imobile() || manager->HitVehicle(thisVehicle))) return true;
     }
@@ -104,18 +93,17 @@ void AICarBoxSensor::OnTriggerStay(const Ref<engine::Collider>& other) {
     trigger.MarkTrigger(other);
     if (!contentAnalysisStarted) return;
 
-    // Windows and doors are untagged parts of their car's body, and a second collider of a car is nothing new.
+    // Windows and doors are untagged parts of their car's body, and a second collider of a car is nothing new. Somebody
+    // with several lies there.
     const WhoIsMask& kinds = WhoIs::Masks().AICarBoxSensor();
     WhoIsResult who = WhoIs::Resolve(other, kinds);
     if (who.IsEmpty()) who = WhoIs::ResolveSceneling(other->Owner(), kinds);
-    if (who.IsEmpty())
-        boxAnalysisResult.MarkUnknown();
-    else if (!usedTransforms.insert(who.transform).second)
-        return;
-    else if (who.Compare(WhoIs::Masks().AllVehicles()))
+    const bool isVehicle = !who.IsEmpty() && who.Compare(WhoIs::Masks().AllVehicles());
+    const bool isNew = !who.IsEmpty() && usedTransforms.insert(who.transform).second;
+    if (isNew && isVehicle)
         boxAnalysisResult.AddVehicle(who.transform);
-    else
-        boxAnalysisResult.AddPerson(who.transform);
+    else if (!isNew && !isVehicle)
+        boxAnalysisResult.MarkUnknown();
 }
 
 std::array<ClimbRaycast*, 6> CarNavigationRaycasts::Probes() {

@@ -9,18 +9,14 @@ namespace App {
 struct BoxAnalysisResult {
     /// A fifth one is dropped.
     void AddVehicle(const engine::Ref<engine::Sceneling>& vehicle);
-    void AddPerson(const engine::Ref<engine::Sceneling>& person);
     void MarkUnknown() { hitUnknown = true; }
     bool HitVehicle(const engine::Ref<engine::Sceneling>& vehicle) const;
     /// Whether something in the box will not move away by itself.
     bool HitImobileObstacle(const engine::Ref<engine::Sceneling>& thisVehicle) const;
-    /// The box contains only dead people whom nobody attends to.
-    bool HitOnlyBodies() const { return hitBody && !hitLiving && !hitUnknown && vehicleCount == 0; }
 
     std::array<engine::Ref<engine::Sceneling>, 4> vehicles;
     int vehicleCount = 0;
     bool hitUnknown = false; ///< neither a vehicle nor a person
-    bool hitBody = false, hitLiving = false;
 };
 
 /// A trigger box ahead of an AI car. It scales its parent, so that the box grows with the car's speed.

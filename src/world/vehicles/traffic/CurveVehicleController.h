@@ -36,15 +36,9 @@ private:
     void OnObjectEnabled() override { Spawn(); }
     void OnObjectDisabled() override { WakeUp(); }
     void OnPhysicsStep(float deltaTime) override;
-    /// Drives backwards while somebody ahead reverses at it and the road behind is free.
-    bool BackOff(float deltaTime, float speed);
-    /// Metres a second at which the vehicle ahead comes closer tail first.
-    float GetReverserSpeed() const;
     /// Falls asleep, sleeps on or wakes up; true when the car drives in this step.
     bool UpdateSleep(float absoluteSpeed, float targetSpeed);
     void WakeUp();
-    /// After a collision, or beside a container that it has emptied. False when no lane is near enough.
-    bool RegainLane() const;
     Pedals FindPedals(float speed, float targetSpeed, bool isHazard) const;
     /// `offset` in metres and `angle` in degrees off the lane.
     void Drive(float offset, float angle, float speed, Pedals pedals);
@@ -69,7 +63,6 @@ private:
     engine::Ref<RoadSeeker> roadSeeker;
     engine::Ref<VehicleStuckManager> stuckManager;
     engine::Ref<AICarBoxSensor> boxSensor;
-    engine::Ref<VehicleComponents> m_Vehicle;
     float lastVerticalInput = Unsent, lastHorizontalInput = Unsent, lastBrakeInput = 0;
     bool drivingStraight = false; ///< held on the lane's heading
     bool sleeping = false;
@@ -77,8 +70,6 @@ private:
     StuckSensor stuckSensor;
     engine::Ref<engine::Sceneling> nextVehicle;
     FrameCounter nextVehicleFrameCounter{1.6f, 1.6f}, sleepCounter{3, 0}, updateSeekerCounter{0.2f, 0.2f};
-    FrameCounter m_LookCounter{0.15f, 0};
-    float m_BackingSpeed = 0; ///< metres a second; 0 while nobody reverses at it
 };
 
 }

@@ -1,15 +1,11 @@
 #include "world/vehicles/traffic/DriverTemper.h"
 #include "engine/core/Describe.h"
 #include "engine/math/Random.h"
-#include "engine/navigation/NavObstacle.h"
 #include "engine/physics/Body.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/Speech.h"
 #include "world/characters/damage/Health.h"
-#include "world/crime/CrimeManager.h"
-#include "world/population/DestroySceneling.h"
-#include "world/population/PlainView.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehicleModesHandler.h"
@@ -35,8 +31,6 @@ static bool IsInPursuit(const VehicleComponents& vehicle) {
            vehicle.AIVehicleModesHandler->mode == AIVehicleMode::Navmesh;
 }
 
-static void ClearTheWay(const VehicleComponents& ride, const engine::List<Ref<VehicleComponents>>& vehicles);
-
 void DriverTemper::OnFrame(float) {
     constexpr float Earshot = 16; // metres
     constexpr std::array ToRunner{70920, 70921, 70923, 71330, 71332, 71333, 71334, 71335};
@@ -48,8 +42,6 @@ void DriverTemper::OnFrame(float) {
     if (!spawner) return;
     engine::List<Ref<VehicleComponents>> vehicles;
     spawner->GetSpawnedVehicles(vehicles);
-    TowAway(vehicles);
-    if (const auto ride = hero->GetVehicle()) ClearTheWay(*ride, vehicles);
     m_Waiting.RemoveAll([&](const Waiting& one) { return !one.vehicle || !IsHeldUpByHero(*one.vehicle); });
     for (const auto& vehicle : vehicles) {
         if (!vehicle || Distance(vehicle->Position(), hero->Position()) > Earshot || !IsDrivenByAI(*vehicle)) continue;
@@ -60,68 +52,18 @@ void DriverTemper::OnFrame(float) {
     }
 }
 
-static bool IsHeldUpBy(const VehicleComponents& vehicle, engine::Vector3 obstacle, float ahead = 12) {
-    constexpr float Standing = 1, Aside = 1.6f; // metres a second, metres
+static bool IsHeldUpBy(const VehicleComponents& vehicle, engine::Vector3 obstacle) {
+    constexpr float Standing = 1, Ahead = 12, Aside = 1.6f; // metres a second, metres
     if (!IsDrivenByAI(vehicle) || vehicle.Rigidbody()->Velocity().Length() > Standing) return false;
     const engine::Vector3 place = vehicle.Sceneling()->PointToLocal(obstacle);
-    return place.z > 0 && place.z < ahead && std::abs(place.x) < Aside;
+    return place.z > 0 && place.z < Ahead && std::abs(place.x) < Aside;
 }
 
-/// What the hero took and left behind, and what the police left once he is wanted no more. His own vehicles, and those
-/// of a quest or a running job, wait for him.
-static bool IsAbandoned(const VehicleComponents& vehicle, bool isWanted) {
-    const auto despawner = vehicle.FindComponent<DestroySceneling>();
-    const bool isLeft = vehicle.IsPlayerOwner || (vehicle.policeCarAI && !isWanted);
-    return !vehicle.driver && !vehicle.passenger && isLeft && !vehicle.IsQuestLocked &&
-           vehicle.SpawnReason == SpawnReason::NotSpecified && despawner && despawner->IsActive;
-}
-
-/// It stands across the lane before the other, who may already wait at the crossing before it.
-static bool IsHeldUpBy(const VehicleComponents& vehicle, const VehicleComponents& obstacle) {
-    constexpr float Step = 1, Ahead = 22; // metres
-    const float halfLength = obstacle.NavmeshObstacle ? obstacle.NavmeshObstacle->Size().z / 2 : 0;
-    for (float along = -halfLength; along <= halfLength; along += Step)
-        if (IsHeldUpBy(vehicle, obstacle.Sceneling()->PointToWorld({0, 0, along}), Ahead)) return true;
-    return false;
-}
-
-/// Nobody keeps the police, an ambulance or the fire brigade waiting at a crossing.
-static void ClearTheWay(const VehicleComponents& ride, const engine::List<Ref<VehicleComponents>>& vehicles) {
-    constexpr float Ahead = 45, Aside = 4, Heading = 50; // metres, degrees
-    if (!ride.policeCarAI && !ride.ambulanceAI && !ride.fireTruckAI) return;
-    for (const auto& vehicle : vehicles) {
-        if (!vehicle || !vehicle->roadSeeker || !IsDrivenByAI(*vehicle)) continue;
-        const engine::Vector3 place = ride.Sceneling()->PointToLocal(vehicle->Position());
-        if (place.z > 0 && place.z < Ahead && std::abs(place.x) < Aside &&
-            Angle(ride.Sceneling()->Forward(), vehicle->Sceneling()->Forward()) < Heading)
-            vehicle->roadSeeker->ClaimCrossing();
-    }
-}
-
-/// Traffic finds its way round a car, but hardly round a bus.
-void DriverTemper::TowAway(const engine::List<Ref<VehicleComponents>>& vehicles) {
-    constexpr float Patience = 15, HalfLength = 4; // seconds, metres
-    const auto crimes = m_GameplayDirector->GetManager<CrimeManager>();
-    const bool isWanted = crimes && crimes->StarCount() > 0;
-    for (const auto& left : vehicles) {
-        if (!left || !IsAbandoned(*left, isWanted)) continue;
-        Waiting* one = m_Obstacles.Find([&](const Waiting& each) { return each.vehicle == left; });
-        if (!vehicles.Find([&](const auto& each) { return each && IsHeldUpBy(*each, *left); })) continue;
-        if (!one) one = &m_Obstacles.Add({left});
-        one->seconds += LookInterval;
-    }
-    m_Obstacles.RemoveAll([](const Waiting& one) { return !one.vehicle || one.vehicle->driver; });
-    const auto towed = m_Obstacles.Find([this](const Waiting& one) {
-        return one.seconds > Patience && !IsInPlainView(m_GameplayDirector, one.vehicle->Position(), HalfLength);
-    });
-    if (towed) towed->vehicle->Despawn();
-}
-
-/// Before the end of its lane.
-static bool IsAtRedLight(const VehicleComponents& vehicle) {
+/// At the end of its lane.
+static bool MustWait(const VehicleComponents& vehicle) {
     const auto seeker = vehicle.roadSeeker;
     const auto next = seeker && seeker->IsOnLastSegment() ? seeker->NextRoute() : nullptr;
-    return next && (next->signal == Signal::Red || next->signal == Signal::Amber);
+    return next && !next->CanEnter();
 }
 
 /// He stands in its lane, with or without a vehicle of his own.
@@ -131,7 +73,7 @@ bool DriverTemper::IsHeldUpByHero(const VehicleComponents& vehicle) const {
     const auto ride = hero->GetVehicle();
     const auto body = ride ? ride->Rigidbody() : hero->Rigidbody();
     return (!body || body->Velocity().Length() < Standing) && IsHeldUpBy(vehicle, hero->Position()) &&
-           !(ride && IsAtRedLight(vehicle));
+           !(ride && MustWait(vehicle));
 }
 
 void DriverTemper::Wait(const Ref<VehicleComponents>& vehicle) {

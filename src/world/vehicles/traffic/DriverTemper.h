@@ -7,7 +7,7 @@ namespace App {
 class VehicleComponents;
 
 /// Drivers have a temper: they honk at the hero when he holds them up, and have a word for who runs into them. Pursuers
-/// call him to stop. What he took and left in a lane is towed away once nobody looks.
+/// call him to stop.
 class DriverTemper final : public GameplayManager {
     ENGINE_TYPE(DriverTemper)
 public:
@@ -27,10 +27,8 @@ private:
     /// One of the texts from the first one on, unless somebody has just spoken.
     void Call(const VehicleComponents& vehicle, std::span<const int> texts);
     static void Honk(const VehicleComponents& vehicle);
-    void TowAway(const engine::List<engine::Ref<VehicleComponents>>& vehicles);
 
     engine::List<Waiting> m_Waiting;
-    engine::List<Waiting> m_Obstacles; ///< left vehicles that hold up somebody
     DurationTimer m_LookTimer, m_SilenceTimer;
 };
 

@@ -17,8 +17,7 @@ void DynamicScheme::Set() {
     if (!m_IsInitialized) return;
     const auto player = m_GameplayDirector ? m_GameplayDirector->Player() : nullptr;
     const auto controller = player ? player->FindComponent<PlayerController>() : nullptr;
-    m_PlayerVelocity = controller ? controller->DynamicPlayerStats().PlayerVelocity() : engine::Vector3();
-    const float velocity = m_PlayerVelocity.Length();
+    const float velocity = controller ? controller->DynamicPlayerStats().PlayerVelocity().Length() : 0;
     m_VehicleDespawnDistance = GetDistance(m_VehicleSpawnScheme.destroyDistance, velocity);
     m_VehicleMinDistance = GetDistance(m_VehicleSpawnScheme.minDistance, velocity);
     m_VehicleMaxDistance = GetDistance(m_VehicleSpawnScheme.maxDistance, velocity);

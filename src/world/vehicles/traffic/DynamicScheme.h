@@ -16,7 +16,6 @@ public:
     void Set();
     static float GetDistance(float distance, float playerVelocity);
 
-    engine::Vector3 PlayerVelocity() const { return m_PlayerVelocity; } ///< metres per second
     float VehicleDespawnDistance() const { return m_VehicleDespawnDistance; }
     float VehicleMinDistance() const { return m_VehicleMinDistance; }
     float VehicleMaxDistance() const { return m_VehicleMaxDistance; }
@@ -26,7 +25,6 @@ private:
     engine::Ref<GameplayDirector> m_GameplayDirector;
     VehicleSpawnScheme m_VehicleSpawnScheme;
     bool m_IsInitialized = false;
-    engine::Vector3 m_PlayerVelocity;
     float m_VehicleDespawnDistance = 90, m_VehicleMinDistance = 40, m_VehicleMaxDistance = 80;
 };
 

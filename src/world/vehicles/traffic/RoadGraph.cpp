@@ -36,7 +36,6 @@ ENGINE_DESCRIBE(App::RouteConnector) {
 }
 ENGINE_DESCRIBE(App::Crossroads) {}
 ENGINE_DESCRIBE(App::RoadsContainer) {}
-ENGINE_DESCRIBE(App::ClosedStreet) {}
 ENGINE_DESCRIBE(App::RoadsGeneratorConfig) {
     ENGINE_FIELD(roadVBlueprint);
     ENGINE_FIELD(roadHBlueprint);
@@ -88,20 +87,9 @@ void Road::SetUp() {
     }
 }
 
-bool TrafficRoute::CanEnter(bool hasClaim) const {
-    const auto isNext = [](int count, const TrafficRoute& route) { return count > 0 && route.signal != Signal::Red; };
-    return std::ranges::none_of(mustBeEmptyRoutes,
-                                [&](const auto& route) {
-                                    return route->VehicleCount > 0 || (!hasClaim && isNext(route->ClaimCount, *route));
-                                }) &&
-           (hasClaim || std::ranges::none_of(noWaiterRoutes,
-                                             [&](const auto& route) { return isNext(route->WaiterCount, *route); }));
-}
-
-bool TrafficRoute::IsClosed() const {
-    if (ClosureCount > 0) return true;
-    const auto next = GetNextRouteCount() == 1 ? GetNextRoute(0) : nullptr;
-    return next && next->ClosureCount > 0;
+bool TrafficRoute::CanEnter() const {
+    return std::ranges::none_of(mustBeEmptyRoutes, [](const auto& route) { return route->VehicleCount > 0; }) &&
+           std::ranges::none_of(noWaiterRoutes, [](const auto& route) { return route->WaiterCount > 0; });
 }
 
 Ref<RoadSegment> TrafficRoute::GetBeginSegment() const {
@@ -215,20 +203,6 @@ void FindRoadSegments(Vector3 center, float radius, engine::List<Ref<RoadSegment
     into.Clear();
     for (const auto& collider : std::span(colliders).first(count))
         if (const auto segment = collider->FindComponent<RoadSegment>(); segment && segment->road) into.Add(segment);
-}
-
-void ClosedStreet::OnObjectEnabled() {
-    constexpr float Reach = 5; // metres
-    engine::List<Ref<RoadSegment>> segments;
-    FindRoadSegments(Sceneling()->Position(), Reach, segments);
-    for (const auto& segment : segments)
-        for (const auto& route : segment->road->routes) m_Closed.AddUnique(route);
-    for (const auto& route : m_Closed) ++route->ClosureCount;
-}
-
-void ClosedStreet::OnObjectDisabled() {
-    for (const auto& route : std::exchange(m_Closed, {}))
-        if (route) --route->ClosureCount;
 }
 
 }

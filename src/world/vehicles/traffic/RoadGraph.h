@@ -38,17 +38,12 @@ private:
     void OnObjectCreated() override { SetUp(); }
 };
 
-/// What a traffic light shows to those who want to enter a lane.
-enum class Signal { None, Green, Amber, Red };
-
 /// One lane along a whole road. A route position is the distance from the lane's start along the segments.
 class TrafficRoute final : public BaseBehaviour {
     ENGINE_TYPE(TrafficRoute)
 public:
-    /// With a claim, a car goes before those that have the right of way.
-    bool CanEnter(bool hasClaim = false) const;
-    /// Whether it is part of a closed street, or leads nowhere but into one.
-    bool IsClosed() const;
+    /// Nobody is on a lane that must be empty, or waits for one that goes first.
+    bool CanEnter() const;
     bool IsOpposite() const { return polarity == TrafficRoutePolarity::Opposite; }
 
     engine::Ref<RoadSegment> GetBeginSegment() const;
@@ -76,9 +71,6 @@ public:
 
     int VehicleCount = 0;                                      ///< enabled road seekers on it
     int WaiterCount = 0;                                       ///< cars about to enter it
-    int ClaimCount = 0;                                        ///< those of them that have waited too long
-    int ClosureCount = 0;                                      ///< `ClosedStreet`s on it
-    Signal signal = Signal::None;                              ///< of the light before it
     engine::List<engine::Ref<TrafficRoute>> mustBeEmptyRoutes; ///< nobody enters while a car is on one of these
     engine::List<engine::Ref<TrafficRoute>> noWaiterRoutes;    ///< or waits for one of these
     TrafficRoutePolarity polarity = TrafficRoutePolarity::Positive;
@@ -144,16 +136,6 @@ class RoadsGeneratorConfig final : public engine::Asset {
 public:
     engine::Held<engine::Blueprint> roadVBlueprint, roadHBlueprint, roadTLBlueprint, roadTRBlueprint, roadBLBlueprint,
         roadBRBlueprint, connectorBlueprint;
-};
-
-/// While it is enabled, no traffic turns into the street on which it stands or appears there. Who is there drives on.
-class ClosedStreet final : public engine::Component {
-    ENGINE_TYPE(ClosedStreet)
-private:
-    void OnObjectEnabled() override;
-    void OnObjectDisabled() override;
-
-    engine::List<engine::Ref<TrafficRoute>> m_Closed;
 };
 
 /// Replaces `into` with all segments whose collider touches the sphere, nearest first.

@@ -14,10 +14,10 @@ using engine::Vector3;
 namespace {
 
 constexpr float SharpCurveSpeedFactor = 0.75f;
-constexpr double Patience = 20;           ///< seconds that a car waits at a crossing before it claims its turn
 constexpr float WaiterDistance = 20;      ///< metres before a lane's end from which a car waits for the next
 constexpr float NextVehicleDistance = 30; ///< metres
 constexpr float LostDistance = 6;         ///< metres from its segment at which a car has left its lane
+constexpr float RejoinRadius = 80;        ///< metres within which a lost car looks for a road
 constexpr float RejoinTurnCost = 8;       ///< metres that turning round counts in that search
 
 Vector3 ClosestLanePoint(const TrafficRoute& route, const RoadSegment& segment, Vector3 position) {
@@ -39,9 +39,7 @@ void RoadSeeker::Initialize(const Ref<VehicleComponents>& vehicle) {
 void RoadSeeker::Count(int change) const {
     if (!m_IsCounted) return;
     if (m_Route) m_Route->VehicleCount += change;
-    if (!waiterRoute || !routeReservationEnabled) return;
-    waiterRoute->WaiterCount += change;
-    if (m_HasClaim) waiterRoute->ClaimCount += change;
+    if (waiterRoute && routeReservationEnabled) waiterRoute->WaiterCount += change;
 }
 
 void RoadSeeker::OnObjectEnabled() {
@@ -51,7 +49,7 @@ void RoadSeeker::OnObjectEnabled() {
 
 void RoadSeeker::OnObjectDisabled() {
     Count(-1);
-    m_IsCounted = m_HasClaim = false;
+    m_IsCounted = false;
     waiterRoute = {};
 }
 
@@ -65,27 +63,7 @@ void RoadSeeker::SetRoute(const Ref<TrafficRoute>& route) {
 void RoadSeeker::SetWaiterRoute(const Ref<TrafficRoute>& route) {
     Count(-1);
     waiterRoute = route;
-    m_WaitsSince = engine::Time::Now();
-    m_HasClaim = m_IsHurried = false;
     Count(1);
-}
-
-/// In dense traffic somebody with the right of way is always near, and a car would wait at a side street for good.
-void RoadSeeker::UpdateClaim() {
-    constexpr double Duration = 15; // seconds; it lapses in case something stands on the crossing
-    const bool isDue = waiterRoute && std::fmod(engine::Time::Now() - m_WaitsSince, Patience + Duration) > Patience;
-    if (isDue == m_HasClaim) return;
-    Count(-1);
-    m_HasClaim = isDue;
-    Count(1);
-}
-
-void RoadSeeker::ClaimCrossing() {
-    if (!waiterRoute) return;
-    m_IsHurried = true;
-    if (m_HasClaim) return;
-    m_WaitsSince = engine::Time::Now() - Patience - 0.01;
-    UpdateClaim();
 }
 
 void RoadSeeker::EnableRouteReservation(bool enable) {
@@ -114,45 +92,34 @@ void RoadSeeker::Despawn() {
     m_RoadSegment = {};
     nextRoute = {};
     routeReservationEnabled = true;
-    Haste = 1;
     seekProgress.Clean();
 }
 
-bool RoadSeeker::RejoinRoad(float reach) {
-    if (!m_Route) return false;
+void RoadSeeker::RejoinRoad() {
     const Vector3 position = ReferencePosition();
-    const auto distanceTo = [&](const TrafficRoute& route, const App::RoadSegment& segment) {
-        return Distance(ClosestLanePoint(route, segment, position), position);
-    };
-    const auto turnTo = [&](const TrafficRoute& route, const Ref<App::RoadSegment>& segment) {
-        return std::abs(route.GetDistanceAngle(segment, Sceneling()->Forward())) / 180 * RejoinTurnCost;
-    };
-    float bestCost = distanceTo(*m_Route, *m_RoadSegment);
-    if (bestCost < LostDistance) return false;
-    bestCost += turnTo(*m_Route, m_RoadSegment);
+    if (!m_Route || Distance(ClosestLanePoint(*m_Route, *m_RoadSegment, position), position) < LostDistance) return;
     engine::List<Ref<App::RoadSegment>> segments;
-    FindRoadSegments(position, reach, segments);
+    FindRoadSegments(position, RejoinRadius, segments);
     Ref<App::RoadSegment> bestSegment;
     Ref<TrafficRoute> bestRoute;
+    float bestCost = std::numeric_limits<float>::infinity();
     for (const auto& segment : segments) {
         for (const auto& route : segment->road->routes) {
-            const float distance = distanceTo(*route, *segment), cost = distance + turnTo(*route, segment);
-            if (distance > reach || cost >= bestCost) continue;
+            const float turn = std::abs(route->GetDistanceAngle(segment, Sceneling()->Forward())) / 180;
+            const float cost = Distance(ClosestLanePoint(*route, *segment, position), position) + turn * RejoinTurnCost;
+            if (cost >= bestCost) continue;
             bestCost = cost;
             bestSegment = segment;
             bestRoute = route;
         }
     }
     if (bestRoute) Connect(bestSegment, bestRoute);
-    return bool(bestRoute);
 }
 
 void RoadSeeker::RefreshNext() {
     nextRoadSegment = m_Route->GetNextSegment(m_RoadSegment);
-    const int count = m_Route->GetNextRouteCount(), first = count > 1 ? engine::Random::Range(0, count) : 0;
-    nextRoute = count > 0 ? m_Route->GetNextRoute(first) : nullptr;
-    for (int i = 1; i < count && nextRoute && nextRoute->IsClosed(); ++i)
-        nextRoute = m_Route->GetNextRoute((first + i) % count);
+    const int count = m_Route->GetNextRouteCount();
+    nextRoute = count > 0 ? m_Route->GetNextRoute(count > 1 ? engine::Random::Range(0, count) : 0) : nullptr;
     if (nextRoute && !nextRoadSegment) nextRoadSegment = nextRoute->GetBeginSegment();
 }
 
@@ -171,11 +138,7 @@ Vector3 RoadSeeker::UpdateStates(Vector3 remain) {
         RefreshNext();
         if (waiterRoute != nextRoute) SetWaiterRoute({});
     }
-    if (nextRoute && !waiterRoute && remain.z < WaiterDistance && IsOnLastSegment()) {
-        if (nextRoute->IsClosed()) RefreshNext(); // since it was chosen
-        SetWaiterRoute(nextRoute);
-    }
-    UpdateClaim();
+    if (nextRoute && !waiterRoute && remain.z < WaiterDistance && IsOnLastSegment()) SetWaiterRoute(nextRoute);
     seekProgress.UpdateStates(*m_RoadSegment, *m_Route, ReferencePosition());
     return remain;
 }
@@ -186,22 +149,15 @@ Vector3 RoadSeeker::GetSegmentRemainDistance() const {
 
 float RoadSeeker::GetTresholdSpeed(float maxSpeed) const {
     if (!m_Route) return 0;
-    return std::min(maxSpeed, m_RoadSegment->maxSpeed * (m_Route->sharpCurved ? SharpCurveSpeedFactor : Haste));
-}
-
-/// Who is too near to stop when the amber comes drives on.
-bool RoadSeeker::MustWaitForLight() const {
-    constexpr float BrakingDistance = 7; // metres
-    if (m_IsHurried || nextRoute->signal == Signal::None || nextRoute->signal == Signal::Green) return false;
-    return nextRoute->signal == Signal::Red || GetSegmentRemainDistance().z > BrakingDistance;
+    return std::min(maxSpeed, m_RoadSegment->maxSpeed * (m_Route->sharpCurved ? SharpCurveSpeedFactor : 1));
 }
 
 float RoadSeeker::GetNextTresholdSpeed(float maxSpeed) const {
     if (!nextRoadSegment) return 0;
     const bool changesLane = nextRoute && IsOnLastSegment();
-    if (changesLane && (MustWaitForLight() || !nextRoute->CanEnter(m_HasClaim && routeReservationEnabled))) return 0;
-    return std::min(maxSpeed, nextRoadSegment->maxSpeed *
-                                  (changesLane && nextRoute->sharpCurved ? SharpCurveSpeedFactor : Haste));
+    if (changesLane && !nextRoute->CanEnter()) return 0;
+    return std::min(maxSpeed,
+                    nextRoadSegment->maxSpeed * (changesLane && nextRoute->sharpCurved ? SharpCurveSpeedFactor : 1));
 }
 
 float RoadSeeker::GetDistanceAngle(Vector3 direction) const {

@@ -32,9 +32,9 @@ public:
 
     void Connect(const engine::Ref<App::RoadSegment>& roadSegment, const engine::Ref<TrafficRoute>& route);
     void Disconnect();
-    /// For a car that comes back from a chase or was shoved away: when it is no longer on its lane, takes the one
-    /// within so many metres that fits its place and heading best. True when it has changed.
-    bool RejoinRoad(float reach = 80);
+    /// For a car that comes back from a chase or a detour: when it is no longer on its lane, takes the near one that
+    /// fits its place and heading best.
+    void RejoinRoad();
     /// Forgets the lane, for the car's next life.
     void Despawn() override;
 
@@ -59,15 +59,12 @@ public:
     /// Whether waiting for the next lane counts on that lane.
     bool RouteReservationEnabled() const { return routeReservationEnabled; }
     void EnableRouteReservation(bool enable);
-    /// Somebody behind it is in a hurry: at the next crossing it is its turn, whatever the lights show.
-    void ClaimCrossing();
 
     void Initialize(const engine::Ref<VehicleComponents>& vehicle) override;
     void Deinitialize() override {}
     void Spawn() override {}
 
     engine::Ref<engine::Sceneling> referencePoint; ///< the tracked point of the car; its own object unless set
-    float Haste = 1; ///< how many times the allowed speed its driver drives, except in sharp curves
 
 private:
     void OnObjectEnabled() override;
@@ -76,8 +73,6 @@ private:
     void Count(int change) const;
     void SetRoute(const engine::Ref<TrafficRoute>& route);
     void SetWaiterRoute(const engine::Ref<TrafficRoute>& route);
-    void UpdateClaim();
-    bool MustWaitForLight() const;
     void RefreshNext();
 
     engine::Ref<App::Road> m_Road;
@@ -86,9 +81,6 @@ private:
     engine::Ref<TrafficRoute> waiterRoute; ///< the next lane, once the car is near it
     engine::Ref<VehiclesManager> vehiclesManager;
     RoadSeekProgress seekProgress;
-    double m_WaitsSince = 0;  ///< game time at which it came near the next lane
-    bool m_HasClaim = false;  ///< it has waited there for so long that others let it go first
-    bool m_IsHurried = false; ///< by somebody behind it
     bool routeReservationEnabled = true;
     bool m_IsReadyForAI = false;
     bool m_IsCounted = false; ///< between the enable and the disable hook

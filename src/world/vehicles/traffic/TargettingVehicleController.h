@@ -1,7 +1,5 @@
 #pragma once
-#include "engine/navigation/NavPath.h"
 #include "foundation/util/time/FrameCounter.h"
-#include "world/vehicles/traffic/Manoeuvre.h"
 #include "world/vehicles/traffic/VehicleStuckManager.h"
 
 namespace App {
@@ -18,8 +16,7 @@ enum class TargetMode : int32_t {
     RoadPoint ///< the same; the detour ends only near the point
 };
 
-/// Drives to a target. Towards one on the road it plans its way with a `Manoeuvre`; otherwise, and while it finds none,
-/// it drives straight at the target, dodges what its probes see and backs up when it is blocked.
+/// Drives straight at a target without a path: dodges what its probes see, and backs up when it is blocked.
 class TargettingVehicleController final : public AbstractAIScript {
     ENGINE_TYPE(TargettingVehicleController)
 public:
@@ -57,18 +54,8 @@ private:
     void OnPhysicsStep(float deltaTime) override;
     bool HasRoadTarget() const;
     void KeepRoadTargetAhead();
-    Manoeuvre::Car Measures() const;
-    /// The next free place on the lane ahead, which becomes the target, or the first stage of a long way there.
-    Manoeuvre::Goal FindGoal(const Manoeuvre::Car& car);
-    std::optional<Manoeuvre::Goal> FindStage(const Manoeuvre::Car& car);
-    /// False while there is no manoeuvre to follow.
-    bool FollowManoeuvre(Inputs& inputs, float speed);
-    void DriveByProbes(Inputs& inputs, float angle, float speed, float deltaTime);
     void Reverse(Inputs& inputs, float speed, float deltaTime);
     void DriveForward(Inputs& inputs, float angle, float speed);
-    static float SteerAt(float angle) { return engine::Clamp(angle / SharpAngle, -1, 1); }
-    /// Whether the car would soon drive off a quay or into water, at so many metres per second to a probe's side.
-    bool IsAtEdge(const ClimbRaycast& probe, float speed) const;
     /// With nothing close ahead.
     float SteerPastObstacles(float angle);
     /// Picks a side of something close ahead; `isBoxedIn` when neither is passable.
@@ -79,17 +66,11 @@ private:
     float slowSpeed = 6;              ///< metres per second on road targets and in sharp turns
     float reverseDuration = 2.5f;     ///< seconds
     float reverseSteerPerMinute = 30; ///< how often the reversing steering is drawn anew
-    float turningRadius = 5;          ///< metres, of the rear axle's middle
 
     bool m_HasTarget = false;
     engine::Ref<engine::Sceneling> m_TargetTransform;
     engine::Vector3 m_Target;
     App::TargetMode m_TargetMode = App::TargetMode::Default;
-    Manoeuvre m_Manoeuvre;
-    engine::NavPath m_Path;
-    DurationTimer m_PlanPause{TimeType::Fixed};  ///< after a failed plan
-    DurationTimer m_NoProgress{TimeType::Fixed}; ///< runs while the car does not move
-    FrameCounter m_BlockCheck{0.14f, 0};
 
     engine::Ref<engine::Body> m_Body;
     engine::Ref<IVehicleController> vehicleController;

@@ -3,12 +3,9 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
-#include "engine/render/Camera.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
-#include "world/characters/PlayerAgent.h"
 #include "world/gameplay/QualitySchemeManager.h"
-#include "world/population/PlainView.h"
 #include "world/vehicles/traffic/DynamicScheme.h"
 
 ENGINE_DESCRIBE(App::TrafficTester) {
@@ -60,7 +57,6 @@ void TrafficTester::EnsureNodes(int count) {
 
 bool TrafficTester::Prepare(const Ref<RoadSegment>& roadSegment, const Ref<TrafficRoute>& route, Vector3 beginPosition,
                             Vector3 endPosition, Vector3 playerPosition) {
-    if (route->IsClosed()) return false;
     const bool isBeginFarther =
         Distance(beginPosition, roadSegment->Position()) >= Distance(endPosition, roadSegment->Position());
     const bool isBeginDownstream = isBeginFarther != route->IsOpposite();
@@ -71,10 +67,7 @@ bool TrafficTester::Prepare(const Ref<RoadSegment>& roadSegment, const Ref<Traff
     preparedNodeCount = int(std::ceil(Distance(downstream, upstream) / halfSize.z * 0.5f));
     EnsureNodes(preparedNodeCount);
 
-    constexpr float Room = 15; // metres around him while another camera shows the street, as in the intro
-    const bool isHisView = !gameplayDirector->Camera() || gameplayDirector->Camera()->IsEnabled();
-    const float minDistance =
-        isHisView ? gameplayDirector->QualityScheme()->DynamicScheme().VehicleMinDistance() : Room;
+    const float minDistance = gameplayDirector->QualityScheme()->DynamicScheme().VehicleMinDistance();
     bool isUsable = false;
     for (int i = 0; i < nodes.Count(); ++i) {
         TrafficTesterNode& node = nodes[i];
@@ -102,9 +95,7 @@ void TrafficTester::OnPhysicsStep(float deltaTime) {
     GoAway();
     for (int i = preparedNodeCount - 1; i >= 1; --i) {
         const TrafficTesterNode& spot = nodes[i - 1];
-        if (spot.HitObstacle || nodes[i].HitMovingVehicle || !ComesCloser(spot.position) ||
-            IsInPlainView(gameplayDirector, spot.position, halfSize.z / 2))
-            continue;
+        if (spot.HitObstacle || nodes[i].HitMovingVehicle) continue;
         const auto ground = engine::Physics::CastRay(spot.position + Vector3::Up * 2, Vector3::Down, halfSize.y + 4,
                                                      {.layers = LayerMasks::Of({Layers::Ground})});
         if (ground)
@@ -112,14 +103,6 @@ void TrafficTester::OnPhysicsStep(float deltaTime) {
                                          preparedRoute);
     }
     OnFailed.Raise();
-}
-
-bool TrafficTester::ComesCloser(Vector3 spot) const {
-    constexpr float CarSpeed = 10; // metres per second
-    const auto player = gameplayDirector->Player();
-    const Vector3 velocity = preparedRoute->GetRotation(preparedSegment) * Vector3::Forward * CarSpeed;
-    return !player || Dot(velocity - gameplayDirector->QualityScheme()->DynamicScheme().PlayerVelocity(),
-                          player->Position() - spot) > 0;
 }
 
 void TrafficTester::GoAway() {

@@ -44,8 +44,6 @@ private:
     void OnPhysicsStep(float deltaTime) override;
     void EnsureNodes(int count);
     void GoAway();
-    /// Whether a car that starts there will meet the player instead of leaving him behind.
-    bool ComesCloser(engine::Vector3 spot) const;
 
     engine::Vector3 awayPosition{999, 999, 999};
     engine::Vector3 halfSize{3, 2, 6}; ///< metres, of one box

@@ -33,9 +33,8 @@ public:
     void Spawn(const engine::Ref<VehicleComponents>& vehicle);
     void Despawn();
 
-    /// When the car falls asleep, and at each look at it while it sleeps. `mayGo` is false while it has to wait at a
-    /// crossing.
-    void MarkSleeping(bool mayGo = true);
+    /// When the car falls asleep, and at each look at it while it sleeps.
+    void MarkSleeping();
     void MarkWakeUp();
     /// Each physics step of driving to a target, with the throttle and metres per second.
     void UpdateStates(float vertical, float absoluteSpeed);
@@ -59,9 +58,7 @@ private:
     double fallAsleepTime = -1;            ///< game time; -1 while awake
     DurationTimer checkBoxSenserTimer, forwardStuckTimer, backStuckTimer;
     BoxAnalysisResult boxAnalysisResult;
-    bool hasBoxAnalysisResult = false, m_MayGo = true;
-    engine::Vector3 m_HeldAt; ///< where it has fallen asleep again and again
-    double m_HeldSince = 0;   ///< game time from which it might have driven on there
+    bool hasBoxAnalysisResult = false;
 };
 
 }
