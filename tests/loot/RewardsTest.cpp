@@ -6,10 +6,10 @@
 #include "foundation/services/ads/AdvertisementProvider.h"
 #include "foundation/services/ads/BannerUI.h"
 #include "foundation/services/ads/RewardedAdOffer.h"
-#include "foundation/settings/SettingsManager.h"
-#include "foundation/settings/catalogues/WeaponSettings.h"
+#include "foundation/settings/catalogues/VehicleSettings.h"
 #include "world/characters/damage/Health.h"
 #include "world/population/PlayerRespawner.h"
+#include "world/population/vehicles/VehicleSpawnerBase.h"
 
 using namespace App;
 using namespace support;
@@ -59,9 +59,6 @@ TEST_F(Rewards, DoubledRewardIsNotLostWhenNoAdvertIsThere) {
 
 TEST_F(Rewards, AfterARespawnAdvertsUnlockLostItemsAWeaponAndAVehicleInTurn) {
     Saves().playerSave.Score.SetValue(1000);
-    engine::List<GunType> ownedBefore;
-    for (const auto& gun : Saves().playerSave.GunSaveEntitiesManager.Items)
-        if (gun->Buyed.Value()) ownedBefore.Add(gun->GunType);
     hero->Health()->Kill({}, DamageTypes::Punch, 0);
     ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::Respawn; }));
     EXPECT_LT(Money(), 1000);
@@ -78,14 +75,9 @@ TEST_F(Rewards, AfterARespawnAdvertsUnlockLostItemsAWeaponAndAVehicleInTurn) {
     const auto& won = director->GetManager<RewardManager>()->Rewards();
     ASSERT_EQ(won.Count(), 2);
     EXPECT_EQ(Element("collected1")->FindComponent<engine::Text>()->GetText(), won[0]);
-    EXPECT_EQ(won[1], "Rust bucket") << "a beginner wins nothing that others save for";
-    for (const auto& gun : Saves().playerSave.GunSaveEntitiesManager.Items)
-        if (gun->IsGun && gun->Buyed.Value() && !ownedBefore.Contains(gun->GunType))
-            EXPECT_LE(SettingsManager::WeaponSettings()
-                          ->FindWeaponSettingsItemByGunType(gun->GunType)
-                          ->m_Prices.Item(ShopType::Default)
-                          ->quantity,
-                      1500);
+    EXPECT_TRUE(std::ranges::any_of(VehicleSpawnerBase::GetCategoryItems(VehicleCategory::SportCar),
+                                    [&](const auto& car) { return car->Name() == won[1]; }))
+        << won[1];
     Answer(KeyCode::Escape);
     StepFrames(2);
     Answer(KeyCode::Enter);

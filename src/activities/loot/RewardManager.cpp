@@ -3,6 +3,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
 #include "engine/math/Random.h"
+#include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
@@ -17,18 +18,16 @@
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
+#include "foundation/util/physics/PhysicsUtils.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/population/PlayerRespawner.h"
-#include "world/population/SpawnUtils.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/vehicles/VehicleComponents.h"
 
 ENGINE_DESCRIBE(App::RewardManager) {
     ENGINE_FIELD(armyRewardChance);
     ENGINE_FIELD(armyVehicles);
-    ENGINE_FIELD(m_MostWorth);
-    ENGINE_FIELD(modestVehicle);
     ENGINE_FIELD(fallbackVehicleName);
     ENGINE_FIELD(weaponText);
     ENGINE_FIELD(ammoOnlyText);
@@ -144,16 +143,11 @@ void RewardManager::OnRewardSelectionAdResult(AdsShowResultType result) {
         SetState(slot + 1, RewardState::Ready);
 }
 
-bool RewardManager::IsModest(const ShopPrices& prices) const {
-    const ShopPriceSettings* price = prices.Item(ShopType::Default);
-    return price && price->quantity <= m_MostWorth;
-}
-
 void RewardManager::AssignRandomWeapon() {
     engine::List<Ref<WeaponSettingsItem>> guns;
     for (const auto& gun : m_SaveEntities->playerSave.GunSaveEntitiesManager.Items)
         if (const auto settings = SettingsManager::WeaponSettings()->FindWeaponSettingsItemByGunType(gun->GunType);
-            settings && gun->IsGun && (gun->Buyed.Value() || IsModest(settings->m_Prices)))
+            settings && gun->IsGun)
             guns.Add(settings);
     if (guns.IsEmpty()) return;
     const Ref<WeaponSettingsItem> settings = guns[size_t(Random::Range(0, guns.Count()))];
@@ -164,20 +158,15 @@ void RewardManager::AssignRandomWeapon() {
     gun->AmmoReserve.SetValue(gun->AmmoReserve.Value() + settings->AmmoSettings().InitialAmmo());
     gun->Save();
     rewards.Add(engine::Format(wasBought ? ammoOnlyText : weaponText,
-                               LocalizationManager::GetLocalizedText(settings->NameID()),
-                               settings->AmmoSettings().ClipSize() + settings->AmmoSettings().InitialAmmo()));
+                               LocalizationManager::GetLocalizedText(settings->NameID())));
 }
 
 Ref<VehicleSettingsItem> RewardManager::GetRandomVehicleReward() const {
     const auto catalogue = SettingsManager::VehicleSettings();
     if (Random::Value() <= armyRewardChance && !armyVehicles.IsEmpty())
         return catalogue->GetSettings(armyVehicles[size_t(Random::Range(0, armyVehicles.Count()))]);
-    engine::List<Ref<VehicleSettingsItem>> cars;
-    if (const auto* all = catalogue->GetCategoryItems(VehicleCategory::SportCar))
-        for (const auto& car : *all)
-            if (IsModest(car->prices)) cars.Add(car);
-    if (!cars.IsEmpty()) return cars[size_t(Random::Range(0, cars.Count()))];
-    return modestVehicle.empty() ? nullptr : catalogue->GetSettings(modestVehicle);
+    const auto* cars = catalogue->GetCategoryItems(VehicleCategory::SportCar);
+    return cars && !cars->IsEmpty() ? (*cars)[size_t(Random::Range(0, cars->Count()))] : nullptr;
 }
 
 void RewardManager::AssignWaitingRewards() {
@@ -185,13 +174,18 @@ void RewardManager::AssignWaitingRewards() {
 }
 
 void RewardManager::AssignVehicle(const VehicleSettingsItem& settings) {
-    constexpr std::array Given{VehicleType::Helicopter, VehicleType::Car, VehicleType::Tank, VehicleType::Mech};
-    if (!vehicleSpawner || std::ranges::find(Given, settings.Type()) == Given.end()) return;
-    const auto [place, heading] = SpawnUtils::FindBerth(*m_GameplayDirector->Player(), settings);
-    vehicleSpawner->SpawnVehicle(settings.ID(), place, heading, [spawner = vehicleSpawner](const auto& vehicle) {
-        if (!vehicle) return;
-        vehicle->SetSpawnInfo(true, SpawnReason::Reward);
-        spawner->MarkDelivery(vehicle);
+    const VehicleType type = settings.Type();
+    const bool isHelicopter = type == VehicleType::Helicopter;
+    const bool isOnGround = type == VehicleType::Car || type == VehicleType::Tank || type == VehicleType::Mech;
+    if (!vehicleSpawner || !(isHelicopter || isOnGround)) return;
+    constexpr auto Obstacles =
+        LayerMasks::Of({Layers::IgnoreRaycast, Layers::Impact, Layers::Player, Layers::Enemy, Layers::Climbable});
+    const float radius = isHelicopter ? 12 : 6, reach = isHelicopter ? 40 : 30, step = isHelicopter ? 3 : 1;
+    const Ref<engine::Sceneling> player = m_GameplayDirector->Player()->Sceneling();
+    const engine::Vector3 position = PhysicsUtils::GetValidSpherePosition(player->Position(), player->Forward(), radius,
+                                                                          radius + 0.5f, reach, 30, Obstacles, step);
+    vehicleSpawner->SpawnVehicle(settings.ID(), position, {}, [](const Ref<VehicleComponents>& vehicle) {
+        if (vehicle) vehicle->SetSpawnInfo(true, SpawnReason::Reward);
     });
 }
 

@@ -8,7 +8,6 @@ class PlayerRespawner;
 class ResultWithRewardAdsViewContext;
 class VehicleSettingsItem;
 class VehicleSpawner;
-struct ShopPrices;
 
 /// A slot of the reward selection.
 enum class RewardState : int32_t { Unavailable = 0, Locked = 1, Ready = 2, Finished = 3 };
@@ -52,15 +51,12 @@ private:
     void SetState(int slot, RewardState state);
     void SetStateForAll(RewardState state);
     void OnRewardSelectionAdResult(AdsShowResultType result);
-    bool IsModest(const ShopPrices& prices) const;
     void AssignRandomWeapon();
     engine::Ref<VehicleSettingsItem> GetRandomVehicleReward() const;
     void AssignVehicle(const VehicleSettingsItem& settings);
 
     float armyRewardChance = 0.01f;         ///< 0..1
     engine::List<std::string> armyVehicles; ///< vehicle ids
-    int m_MostWorth = 1500;                 ///< of a new gun or car, in money: a loss must not pay more than work
-    std::string modestVehicle;              ///< an id; given when every sports car is dearer
     std::string fallbackVehicleName = "Rare Car";
     std::string weaponText = "{0} + Ammo", ammoOnlyText = "Ammo for {0}";
 

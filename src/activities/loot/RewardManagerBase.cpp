@@ -1,5 +1,4 @@
 #include "activities/loot/RewardManagerBase.h"
-#include "activities/shop/ShopFeedback.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
@@ -69,7 +68,6 @@ void RewardManagerBase::OnInsufficientFunds(const engine::Payload&, const engine
     ServiceLocator::SendMessage(
         MessageID::GUI::ShowText, this,
         LocalizationManager::Instance().GetColoredText(NotEnoughMoneyTextID, TextColors::Refusal));
-    ShopFeedback::TellWhatPays(this, m_SaveEntities->playerSave);
 }
 
 }
