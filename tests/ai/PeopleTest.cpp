@@ -298,21 +298,6 @@ TEST_F(People, AGangThatIsShotAtFightsAndIsMarkedUntilItCalmsDown) {
     EXPECT_TRUE(StepUntil([&] { return !isMarked(); }, 0.5f));
 }
 
-TEST_F(People, NobodySitsOnBesideABody) {
-    const auto seat =
-        Place("Assets/templates/rest/bench.blueprint.json", {0, 0, 5}, 180)->FindInChildren<AIActivityPoint>();
-    const auto sitter = Spawn({8, 0, 8}), victim = Spawn({3, 0, 5});
-    ASSERT_TRUE(director->GetManager<AIActivityManager>()->AssignActivityPoint(seat, sitter));
-    victim->Health()->Kill({}, DamageTypes::Shot, 0);
-    EXPECT_TRUE(StepUntil([&] { return Distance(sitter->Position(), seat->Position()) > 5; }));
-    EXPECT_FALSE(seat->IsAssigned());
-
-    const auto side =
-        Place("Assets/templates/street_life/quarrel.blueprint.json", {0, 0, 6}, 180)->FindInChildren<AIActivityPoint>();
-    ASSERT_TRUE(director->GetManager<AIActivityManager>()->AssignActivityPoint(side, Spawn({-6, 0, 6}, "Civil.Ben")));
-    EXPECT_TRUE(StepUntil([&] { return !side->IsAssigned(); }));
-}
-
 TEST_F(People, GangstersAndPoliceFightBackWithFistsAndGuns) {
     const struct {
         const char* id;

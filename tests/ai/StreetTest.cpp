@@ -1,16 +1,13 @@
 #include "engine/core/Log.h"
-#include "engine/input/Input.h"
 #include "engine/math/Random.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
-#include "engine/render/Camera.h"
 #include "engine/render/SkinnedRenderer.h"
 #include "engine/scene/Blueprint.h"
 #include "foundation/app/NavMeshAreas.h"
 #include "foundation/app/Tags.h"
-#include "foundation/save/SaveEntities.h"
 #include "support/Journey.h"
 #include "support/Steps.h"
 #include "world/ai/AICharacterController.h"
@@ -106,7 +103,7 @@ INSTANTIATE_TEST_SUITE_P(Seeds, StreetsSoak, testing::Range(1, 6));
 
 TEST_F(Streets, PeopleSitChatAndPhoneAroundTheCafeAndNobodyGetsStuck) {
     ASSERT_NO_FATAL_FAILURE(Enter(11));
-    for (int minute = 0; minute < 3 && seen.size() < 3; ++minute) Watch(60, 8);
+    for (int minute = 0; minute < 3 && seen.size() < 3; ++minute) Watch(60, 14);
     EXPECT_EQ(seen, (std::set<std::string>{"chat", "phone", "sit"}));
 
     for (const Vector3 inHouse : {Vector3{372, 20.13f, 372}, {285, 20.13f, 285}})
@@ -141,56 +138,6 @@ TEST_F(Streets, NobodyAppearsWhereSomebodyElseStands) {
         };
         EXPECT_TRUE(support::StepUntil(isApart, 1)) << inside << "at stop " << i;
     }
-}
-
-TEST_F(Streets, AlsoFewPeoplePutOnAShowForTheHero) {
-    ASSERT_NO_FATAL_FAILURE(Enter(3));
-    director->Saves()->settingsSave.graphicQuality = 0;
-    ASSERT_NO_FATAL_FAILURE(Enter(3));
-    ASSERT_LT(director->HumanSpawner()->MaxHumanCount(), 25);
-    for (const Vector3 place : {Vector3{306.5f, 20.2f, 290}, {690, 20.2f, 652}, {332, 20.2f, 245}}) {
-        director->Player()->SetPositionAndRotation(place, {}, false);
-        support::StepSeconds(25);
-        const auto& people = director->HumanSpawner()->SpawnedEnemies();
-        EXPECT_GT(std::ranges::count_if(people,
-                                        [&](const auto& one) {
-                                            return Distance(one->Position(), place) < 25 &&
-                                                   one->Blackboard()->template GetValue<Ref<AIActivityPoint>>(
-                                                       EnemyBlackboardKey::ActivityPoint);
-                                        }),
-                  1)
-            << place.x;
-    }
-}
-
-TEST_F(Streets, SomebodyActsAheadWhereverTheHeroWalks) {
-    ASSERT_NO_FATAL_FAILURE(Enter(5));
-    director->Saves()->settingsSave.graphicQuality = 0;
-    ASSERT_NO_FATAL_FAILURE(Enter(5));
-    std::string empty;
-    int count = 0;
-    for (const auto& [from, way] : {std::pair{Vector3{775, 20.2f, 741}, Vector3{1, 0, 0}},
-                                    {{879, 20.2f, 765}, {0, 0, 1}},
-                                    {{751, 20.2f, 630}, {0, 0, -1}}})
-        for (int i = 0; i < 6; ++i) {
-            const Vector3 place = from + way * (15.0f * float(i));
-            director->Player()->SetPositionAndRotation(place, engine::Quaternion::Look(way), false);
-            const auto view = director->Camera()->Sceneling();
-            const auto isTurned = [&] {
-                const float off =
-                    engine::DeltaAngle(view->EulerAngles().y, engine::Quaternion::Look(way).EulerAngles().y);
-                engine::Input::SimulateMouseMovement({engine::Clamp(off, -20, 20) * 0.3f, 0});
-                return std::abs(off) < 3;
-            };
-            ASSERT_TRUE(support::StepUntil(isTurned, 5));
-            support::StepSeconds(5);
-            const bool isSeen = std::ranges::any_of(director->HumanSpawner()->SpawnedEnemies(), [&](const auto& one) {
-                return Distance(one->Position(), place) < 25 && Angle(one->Position() - place, way) < 60 &&
-                       one->Blackboard()->template GetValue<Ref<AIActivityPoint>>(EnemyBlackboardKey::ActivityPoint);
-            });
-            if (!isSeen && ++count) empty += engine::Format("{0} {1}, ", place.x, place.z);
-        }
-    EXPECT_LE(count, 3) << empty;
 }
 
 TEST_F(Streets, UmbrellasAreUpInTheRainAndGoneWithTheirOwners) {
@@ -249,22 +196,6 @@ TEST_F(Streets, NobodyWouldSpawnOnARoof) {
             if (hit && !name.ends_with("Platform") && !name.starts_with("shore/walks")) roofs += name + "\n";
         }
     EXPECT_TRUE(roofs.empty()) << roofs;
-}
-
-TEST_F(Streets, NeighboursLookDifferentAndGangstersDoNotPerform) {
-    ASSERT_NO_FATAL_FAILURE(Enter(1));
-    const auto spawner = director->HumanSpawner();
-    spawner->SetCanSpawn(false);
-    spawner->DespawnAll();
-    std::set<const engine::Mesh*> looks;
-    constexpr int Neighbours = 8;
-    for (int i = 0; i < Neighbours; ++i) {
-        const auto one = spawner->SpawnPerformer(EnemyType::Civil, {291.5f + float(i), 20.2f, 330});
-        ASSERT_TRUE(one);
-        EXPECT_FALSE(one.Is<GangsterEnemyAgent>());
-        looks.insert(one->FindInChildren<engine::SkinnedRenderer>(true)->SharedMesh().Get());
-    }
-    EXPECT_EQ(looks.size(), size_t(Neighbours));
 }
 
 TEST_F(Streets, NobodyWalksThroughTheTreesAndTablesOfDowntown) {

@@ -45,7 +45,7 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
     for (const Vector3 place : {hero->Position(), Vector3{352, 20.2f, 307.5f}, Vector3{233, 20.2f, 367.5f}}) {
         hero->Sceneling()->SetPosition(place);
         support::StepSeconds(25);
-        ASSERT_GE(spawner->GetHumanCount(), spawner->MaxHumanCount() - 3); // some have just left
+        ASSERT_GE(spawner->GetHumanCount(), spawner->MaxHumanCount() * 2 / 3);
         ASSERT_LE(spawner->GetHumanCount(), spawner->MaxHumanCount() + 2); // the last may be a couple and a walker
         std::map<uint64_t, Vector3> before;
         for (const auto& one : spawner->SpawnedEnemies()) before[one->Component::Sceneling()->Id()] = one->Position();
@@ -54,7 +54,7 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
             if (one->GetVehicle()) continue; // riders sit above the ground and despawn with their vehicle
             const Vector3 at = one->Position();
             EXPECT_TRUE(one->IsAlive());
-            EXPECT_LT(Distance(at, hero->Position()), one->IsScared() || one->HasTarget() ? 87 : 64)
+            EXPECT_LT(Distance(at, hero->Position()), one->IsScared() || one->HasTarget() ? 66 : 47)
                 << one->Settings()->ID();
             const auto ground = engine::Physics::CastRay(at + Vector3::Up, -Vector3::Up, 3,
                                                          {.layers = LayerMasks::Obstacles, .hitsTriggers = false});
@@ -117,53 +117,6 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
     };
     for (int second = 0; second < 20 && !isCaught(); ++second) support::StepSeconds(1);
     EXPECT_TRUE(isCaught()) << cop->Position().x << ' ' << cop->Position().z;
-    // Officers who have lost him run to where they saw him last.
-    hero->Sceneling()->SetPosition(road - Vector3{0, 0, 70});
-    support::StepSeconds(3.5f);                           // so long they can tell where he has gone
-    hero->Sceneling()->SetPosition({240, 20.2f, 367.5f}); // behind houses
-    const float north = cop->Position().z;
-    float southmost = north;
-    support::StepSeconds(4, [&] { southmost = std::min(southmost, cop->Position().z); });
-    EXPECT_LT(southmost, north - 5);
     EXPECT_EQ(all(), ready); // they come again, nobody is made anew
     EXPECT_EQ(engine::Log::Failures(), failures);
-}
-
-// Whoever runs along a street sees people ahead of him all the way, and nobody who appears.
-TEST_F(Journey, PeopleAreWhereTheHeroIsGoing) {
-    engine::Random::Seed(4);
-    Loader()->LoadGame();
-    ASSERT_TRUE(Arrives("SmallCity (Simple)"));
-    const auto director = engine::Scenes::Find<CityGameplayDirector>();
-    const auto hero = director->Player();
-    constexpr float Start = 190, End = 390, Pace = 4.2f, East = 90; // metres, metres a second, degrees
-    float x = Start;
-    const auto walk = [&] {
-        const float yaw = director->CameraManager()->Sceneling()->EulerAngles().y;
-        engine::Input::SimulateMouseMovement({engine::DeltaAngle(yaw, East) * 0.5f, 0});
-        hero->Sceneling()->SetPosition({x, 20.2f, 308});
-    };
-    support::StepSeconds(8, walk);
-
-    int looks = 0, seen = 0, near = 0;
-    engine::List<Ref<EnemyAgent>> known;
-    for (int frame = 0; x < End; ++frame, x += Pace / 60) {
-        walk();
-        support::StepFrames();
-        for (const auto& one : director->HumanSpawner()->SpawnedEnemies())
-            if (known.AddUnique(one) && frame > 0 && !one->GetVehicle())
-                EXPECT_FALSE(IsInPlainView(director, one->Position(), 0, 60) &&
-                             !support::IsFaint(*one->Component::Sceneling()))
-                    << one->Position().x;
-        known.RemoveAll([](const auto& one) { return !one->IsSpawned(); });
-        if (frame % 30) continue;
-        ++looks;
-        for (const auto& one : known) {
-            if (one->GetVehicle() || !IsInPlainView(director, one->Position(), 0, 60)) continue;
-            ++seen;
-            near += Distance(one->Position(), hero->Position()) < 25;
-        }
-    }
-    EXPECT_GT(float(seen) / float(looks), 5.5f); // on average; 11 today, 1 if they keep appearing all around him
-    EXPECT_GT(float(near) / float(looks), 2);    // 3.8 and 0.4
 }

@@ -1,12 +1,11 @@
 #include "world/ai/AICharacterController.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Describe.h"
-#include "engine/math/Random.h"
 #include "engine/navigation/NavAgent.h"
+#include "engine/navigation/Navigation.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/StaleRay.h"
 #include "foundation/app/Layers.h"
-#include "foundation/app/NavMeshAreas.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/AIBehaviourSettings.h"
@@ -30,7 +29,6 @@
 #include "world/weapons/WeaponsComponent.h"
 
 ENGINE_DESCRIBE(App::AICharacterController) {
-    ENGINE_FIELD(m_StrollRoadCost);
     type.Operation("RightFootSplash", &AICharacterController::RightFootSplash);
     type.Operation("LeftFootSplash", &AICharacterController::LeftFootSplash);
 }
@@ -43,9 +41,7 @@ using engine::Vector3;
 
 namespace {
 
-constexpr float FastestStroll = 0.55f;  ///< as "Forward"
-constexpr float FlightRoadCost = 4;     ///< in a panic he crosses anywhere, but does not run along the lanes
-constexpr float StepAsideMemory = 0.4f; ///< seconds that he goes on stepping aside
+constexpr float FastestStroll = 0.55f; ///< as "Forward"
 
 /// Parameters of the animator.
 const engine::Name& ForwardParameter() {
@@ -136,8 +132,6 @@ bool AICharacterController::SetDestination(Vector3 destination, float speed) {
     if (!owner || !owner->IsSpawned()) return false;
     m_NavMeshAgent->SetEnabled(true);
     m_NavMeshAgent->SetSpeed(speed);
-    const float haste = m_Enemy && m_Enemy->IsScared() && !m_Enemy->HasTarget() ? FlightRoadCost : 1;
-    m_NavMeshAgent->SetAreaCost(NavMeshAreas::Road(), speed <= FastestStroll ? m_StrollRoadCost : haste);
     const auto interactor = humanOwner ? humanOwner->RagdollInteractor() : nullptr;
     if (owner->Rigidbody() && !(interactor && interactor->IsHitDetectionRunning()))
         owner->Rigidbody()->SetKinematic(true);
@@ -300,11 +294,6 @@ bool AICharacterController::WaitsForTraffic(float deltaTime) {
     if (!m_Vehicles || !m_Enemy || m_Enemy->HasTarget()) return m_IsWaiting = false;
     if ((m_LookTime -= deltaTime) > 0) return m_IsWaiting;
     m_LookTime = LookEvery;
-    if (const Vector3 aside = m_Vehicles->GetStepAside(Position()); IsSet(aside)) {
-        m_VehicleNormal = aside.Unit();
-        m_VehicleContactTime = engine::Time::Now();
-        return m_IsWaiting = Dot(aside.Unit(), wanted.Unit()) < 0.5f; // else his way leads out of the vehicle's
-    }
     const float step = m_NavMeshAgent->Speed() > FastestStroll ? RunningStep : NextStep;
     m_IsWaiting = IsSet(wanted) && m_Vehicles->IsAboutToPass(Position(), wanted.Unit() * step);
     m_WaitTime = m_IsWaiting ? m_WaitTime + LookEvery : 0;
@@ -312,52 +301,6 @@ bool AICharacterController::WaitsForTraffic(float deltaTime) {
     m_LookTime = Crossing; // the traffic never ends: it will have to stop for him
     m_WaitTime = 0;
     return m_IsWaiting = false;
-}
-
-bool AICharacterController::MakesWay(float deltaTime) {
-    constexpr float LookEvery = 0.12f, Fastest = 7; // seconds; metres per second, above which he is caught out
-    const bool stands = BlockMovement || !m_NavMeshAgent->HasPath();
-    if (!stands || !m_Vehicles || !m_Enemy || m_Enemy->HasTarget() || !m_NavMeshAgent->IsEnabled() ||
-        m_ParalyzedTime > 0 || !m_PlayerAnimatorHandler || !m_PlayerAnimatorHandler->GroundedState().Running())
-        return false;
-    if ((m_LookTime -= deltaTime) <= 0) {
-        m_LookTime = LookEvery;
-        const Vector3 aside = m_Vehicles->GetStepAside(Position(), Fastest);
-        m_IsWaiting = IsSet(aside);
-        if (m_IsWaiting) m_VehicleNormal = aside.Unit(), m_VehicleContactTime = engine::Time::Now();
-    }
-    return m_IsWaiting;
-}
-
-bool AICharacterController::LeapsAside() {
-    constexpr float Slowest = 8, InTime = 0.8f, Near = 25; // metres a second, seconds, metres
-    constexpr float Leap = 4.5f, Lift = 2.5f;              // metres a second
-    constexpr float Alert = 0.65f, Approach = 2.5f;        // share of people; seconds that one glance counts for
-    const auto hero = gameplayDirector->Player();
-    const auto ride = hero ? hero->GetVehicle() : nullptr;
-    const auto body = ride ? ride->Rigidbody() : nullptr;
-    if (!body || !m_Vehicles || !m_Enemy || m_Enemy->HasTarget() || m_ParalyzedTime > 0 || !m_Enemy->RagdollHelper() ||
-        body->Velocity().Length() < Slowest || Distance(ride->Position(), Position()) > Near)
-        return false;
-    if (m_Enemy->GetVehicle() || Sceneling()->Parent()) return false; // he may sit in that very car
-    const Vector3 aside = m_Vehicles->GetLeapAside(Position(), Slowest, InTime);
-    if (!IsSet(aside)) return false;
-    if (engine::Time::Now() > m_NextGlance) {
-        m_NextGlance = engine::Time::Now() + Approach;
-        m_SeesCar = engine::Random::Value() < Alert;
-    }
-    if (!std::exchange(m_SeesCar, false)) return false;
-    m_Enemy->RagdollHelper()->SetRagdolled(true);
-    m_Enemy->RagdollHelper()->SetRagdollVelocity(aside.Unit() * Leap + Vector3::Up * Lift);
-    return true;
-}
-
-void AICharacterController::StepAside(float deltaTime) {
-    const bool isInTheWay = engine::Time::Now() < m_VehicleContactTime + StepAsideMemory;
-    if (isInTheWay) Sceneling()->SetRotation(TurnedTowards(m_VehicleNormal, 2 * deltaTime));
-    m_Animator->SetFloat(ForwardParameter(), isInTheWay ? FastestStroll : 0, 0.1f, deltaTime);
-    m_Animator->SetFloat(TurnParameter(), 0, 0.1f, deltaTime);
-    m_NavMeshAgent->SetNextPosition(Position()); // or it would draw him after it
 }
 
 /// A car may stand in the gap through which his path leads. Then he chooses another goal.
@@ -376,7 +319,6 @@ void AICharacterController::SynchronizeAnimator(float deltaTime) {
     if (!IsRecoveredFromRagdoll) return;
     if (m_PlayerAnimatorHandler && !m_PlayerAnimatorHandler->OnGround())
         m_PlayerAnimatorHandler->SetOnGround(owner->IsGrounded());
-    if (LeapsAside()) return;
     if (IsSet(m_WayBack)) {
         const Vector3 way = (m_WayBack - Position()).Flat();
         const bool isThere = way.Length() < 0.3f; // he goes on across the edge
@@ -386,7 +328,6 @@ void AICharacterController::SynchronizeAnimator(float deltaTime) {
         if (!isThere) Sceneling()->SetRotation(TurnedTowards(way, deltaTime));
         return;
     }
-    if (MakesWay(deltaTime)) return StepAside(deltaTime);
     if (BlockMovement) {
         m_Animator->SetFloat(ForwardParameter(), 0);
         m_Animator->SetFloat(TurnParameter(), 0);
@@ -401,7 +342,12 @@ void AICharacterController::SynchronizeAnimator(float deltaTime) {
         return;
     }
 
-    if (WaitsForTraffic(deltaTime)) return StepAside(deltaTime);
+    if (WaitsForTraffic(deltaTime)) {
+        m_Animator->SetFloat(ForwardParameter(), 0, 0.1f, deltaTime);
+        m_Animator->SetFloat(TurnParameter(), 0, 0.1f, deltaTime);
+        m_NavMeshAgent->SetNextPosition(Position()); // or it would draw him after it
+        return;
+    }
     const auto body = Sceneling();
     GiveUpWhereNoWayLeadsOn(deltaTime);
     const Vector3 ahead = PlannedStep(deltaTime);
@@ -465,18 +411,12 @@ void AICharacterController::OnRootMotion() {
     const bool isDrivenBack = hits && hits->Running() && !hits->RunningKinematic(); // whatever his AI does
     // Modules also walk without a path, straight to or from something.
     const bool walks = m_BTOwner ? m_NavMeshAgent->HasPath() : m_PlayerAnimatorHandler->GroundedState().Running();
-    constexpr float ContactMemory = 0.1f;  // seconds
-    constexpr float StepAsideSpeed = 1.8f; // metres a second
-    const float memory = m_IsWaiting ? StepAsideMemory : ContactMemory;
-    const bool touchesVehicle = engine::Time::Now() < m_VehicleContactTime + memory;
-    const bool stepsAside = m_IsWaiting && touchesVehicle;
-    if (!isDrivenBack && !stepsAside && (BlockMovement || !walks || m_IsWaiting)) return;
-    // Whoever waits moves only aside, wherever he looks meanwhile.
-    Vector3 place = m_IsWaiting && !isDrivenBack ? Position() : m_Animator->RootPosition();
+    if (!isDrivenBack && (BlockMovement || !walks || m_IsWaiting)) return;
+    Vector3 place = m_Animator->RootPosition();
     // His body is kinematic, so nothing else would keep him from shoving a truck.
-    if (touchesVehicle) place += m_VehicleNormal * std::max(0.0f, Dot(Position() - place, m_VehicleNormal));
-    // The car beside him drives off, or cuts the corner where he stands, and would knock him down.
-    if (touchesVehicle && m_IsWaiting) place += m_VehicleNormal * (StepAsideSpeed * engine::Time::Delta());
+    constexpr float ContactMemory = 0.1f; // seconds
+    if (engine::Time::Now() < m_VehicleContactTime + ContactMemory)
+        place += m_VehicleNormal * std::max(0.0f, Dot(Position() - place, m_VehicleNormal));
     if (m_Enemy) place = KeepOffHero(m_Enemy->GameplayDirector()->Player(), Position(), place);
     if (m_NavMeshAgent->IsOnMesh()) {
         // Steps end where the mesh does: sliding along its edge keeps the path, leaving it would lose it.

@@ -93,15 +93,8 @@ private:
     engine::Quaternion TurnedTowards(engine::Vector3 direction, float deltaTime) const;
     engine::Vector3 PlannedStep(float deltaTime);
     bool WaitsForTraffic(float deltaTime);
-    /// Whoever only stands there steps out of a vehicle's way too.
-    bool MakesWay(float deltaTime);
-    void StepAside(float deltaTime);
-    /// From the hero's car, when it is too late for a step. Not everybody sees it coming.
-    bool LeapsAside();
     void GiveUpWhereNoWayLeadsOn(float deltaTime);
     void SynchronizeAnimator(float deltaTime);
-
-    float m_StrollRoadCost = 12; ///< path cost of a metre of road at walking speed; who runs crosses anywhere
 
     engine::Ref<engine::Animator> m_Animator;
     engine::Ref<engine::NavAgent> m_NavMeshAgent;
@@ -122,12 +115,10 @@ private:
     engine::Ref<EnemyAgent> m_Enemy;
     engine::Ref<VehiclesManager> m_Vehicles; ///< missing in scenes without traffic
     bool m_IsWaiting = false;                ///< for a car that is about to pass
-    double m_NextGlance = 0;                 ///< game time from which he may see another car coming
-    bool m_SeesCar = false;
-    float m_WaitTime = 0, m_LookTime = 0; ///< seconds that he has waited, and until he looks again
-    float m_UntilGroundCheck = 0;         ///< seconds
-    engine::Vector3 m_StoodAt;            ///< since when he has come no farther:
-    float m_StoodTime = 0;                ///< seconds
+    float m_WaitTime = 0, m_LookTime = 0;    ///< seconds that he has waited, and until he looks again
+    float m_UntilGroundCheck = 0;            ///< seconds
+    engine::Vector3 m_StoodAt;               ///< since when he has come no farther:
+    float m_StoodTime = 0;                   ///< seconds
 };
 
 }

@@ -163,25 +163,11 @@ void NavmeshWalker::FrameOptimalUpdate() {
     const Vector3 wanted = agent->DesiredVelocity();
     const bool isWaiting = !isPlayer && m_Speed == NavmeshWalkerSpeed::Walk && m_Vehicles && IsSet(wanted) &&
                            m_Vehicles->IsAboutToPass(position, wanted.Flat().Unit() * NextStep);
-    Move(isWaiting ? Vector3() : isPlayer ? wanted : GoRound(wanted));
+    Move(isWaiting ? Vector3() : wanted);
     // Without a path to its goal it would wait forever for its arrival.
     const bool hasArrived = agent->HasPath() ? agent->RemainingDistance() <= agent->StoppingDistance()
                                              : m_State == NavmeshWalkerState::RandomWalk;
     if (hasArrived && !agent->IsPathPending()) Stop();
-}
-
-Vector3 NavmeshWalker::GoRound(Vector3 wanted) {
-    constexpr double Patience = 0.6, Round = 1.4; // seconds
-    constexpr float Standing = 0.1f;              // metres a second
-    const double now = engine::Time::Now();
-    if (!IsSet(wanted) || lastVelocity.Length() > Standing) m_MovedAt = now;
-    if (now > m_RoundUntil && now > m_MovedAt + Patience) {
-        m_RoundUntil = now + Round;
-        m_Side = -m_Side;
-    }
-    if (now > m_RoundUntil) return wanted;
-    const Vector3 aside = m_Side * Cross(Vector3::Up, wanted);
-    return wanted.Length() * (0.3f * wanted + aside).Unit();
 }
 
 void NavmeshWalker::Move(Vector3 move) { characterControl->Move(move, WalkingType::Run, false, false, {}, -1); }

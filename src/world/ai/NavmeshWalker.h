@@ -80,12 +80,7 @@ private:
     Commander commander;
     engine::Vector3 lastPosition, lastVelocity, target;
     bool isPlayer = false;
-    /// His way round somebody who stands there and whom he has run into.
-    engine::Vector3 GoRound(engine::Vector3 wanted);
-
-    double m_MovedAt = 0, m_RoundUntil = 0; ///< game time
-    float m_Side = 1;                       ///< on which he tries it
-    bool agentDestinationSolved = false;    ///< the goal has been handed to the navigation agent
+    bool agentDestinationSolved = false; ///< the goal has been handed to the navigation agent
     bool blockRotationUpdate = false;
     unsigned frames = 0;
     int omezeni = 30;                        ///< frames between two updates; 0 is never

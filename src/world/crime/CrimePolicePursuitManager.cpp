@@ -467,7 +467,7 @@ void CrimePolicePursuitManager::SendOfficers() {
     m_LastCall = engine::Time::Now();
     if (!humanSpawner || !humanSpawner->CanSpawn()) return;
     if (quest && (quest->AsksForShots() || quest->CallsPolice())) return; // it has a cast of its own
-    const Vector3 street = humanSpawner->Below();
+    const Vector3 street = player->Position();
     int missing = std::min(crimeManager->StarCount(), Most);
     const auto call = [&](const Ref<EnemyAgent>& officer) {
         officer->TargetsManager()->SetAggression(player, AggressionType::CrimeReported, 0);

@@ -1,6 +1,5 @@
 #include "world/population/DestroySceneling.h"
 #include "engine/core/Describe.h"
-#include "engine/navigation/NavAgent.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "world/ai/EnemyBlackboard.h"
 #include "world/characters/EnemyAgent.h"
@@ -11,7 +10,6 @@
 #include "world/jobs/garbage/ContainerParameters.h"
 #include "world/population/HumanSpawner.h"
 #include "world/population/PlainView.h"
-#include "world/population/vehicles/DistantTraffic.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehicleModesHandler.h"
 #include "world/vehicles/boats/ShipController.h"
@@ -75,49 +73,37 @@ bool DestroySceneling::IsWaiting(float deltaTime) {
     return DespawnTimer > 0;
 }
 
-/// He chose his way while the hero was elsewhere, or it leads down a long street. Nobody vanishes before the hero's
-/// eyes, so whoever would be seen beyond the populated area turns round at its edge.
-void DestroySceneling::TurnBackAtTheEdge(float deltaTime) {
-    constexpr float Interval = 0.5f, Resolve = 5; // seconds; the second until he may change his mind again
-    if ((m_UntilTurn -= deltaTime) > 0 || !humanSpawner) return;
-    m_UntilTurn = Interval;
-    const auto walker = enemyOwner->NavMeshAgent();
-    if (!humanSpawner->IsAtTheEdge(enemyOwner->Position()) || enemyOwner->IsScared() || enemyOwner->HasTarget() ||
-        enemyOwner->IsQuestCharacter() || !walker || !walker->IsOnMesh() || !walker->HasPath() ||
-        !humanSpawner->IsAtTheEdge(walker->Destination()) ||
-        !IsInPlainView(gameplayDirector, enemyOwner->Position(), 0.5f))
-        return;
-    walker->ClearPath(); // and he chooses another one
-    m_UntilTurn = Resolve;
-}
-
 void DestroySceneling::UpdateAgent(float deltaTime) {
     if (IsWaiting(deltaTime) || enemyOwner->Component::Sceneling()->Parent()) return; // seated or carried
     const bool isDead = agentHealth && agentHealth->Dead();
-    if (!isDead) TurnBackAtTheEdge(deltaTime);
     if (isDead && !deathTimer.Running())
         deathTimer.Run(DeadDespawnTime());
     else if (!isDead)
         deathTimer.Stop();
-    if (!deathTimer.Done() && !IsFarFromPlayer()) return;
-    if (!isDead && IsInPlainView(gameplayDirector, enemyOwner->Position(), 0.5f)) {
-        DespawnTimer = 0.5f;
-        return;
-    }
+    if (!deathTimer.Done() && DistanceLeft() > 0) return;
     deathTimer.Stop();
     if (humanSpawner) humanSpawner->Despawn(enemyOwner, false);
 }
 
-bool DestroySceneling::IsFarFromPlayer() const {
+float DestroySceneling::DistanceLeft() const {
+    constexpr float Endless = std::numeric_limits<float>::infinity();
+    const auto player = gameplayDirector ? gameplayDirector->Player() : nullptr;
+    if (!player || !IsActive) return Endless;
+    if (vehicleComponents) {
+        if (vehicleComponents->IsQuestLocked) return Endless;
+        const auto quality = gameplayDirector->QualityScheme();
+        const float limitSqr =
+            quality && !isShip ? quality->DynamicScheme().VehicleDespawnDistanceSqr() : despawnDistanceSqr;
+        return std::sqrt(limitSqr * (vehicleComponents->IsPlayerOwner ? 2 : 1)) -
+               Distance(vehicleComponents->Position(), player->Position());
+    }
+    if (!enemyOwner) return Endless;
     EnemyBlackboard& notes = *enemyOwner->Blackboard();
-    const auto player = gameplayDirector->Player();
-    if (!player || notes.GetValue<bool>(Key::IgnoreDespawnDistance) || notes.GetValue<bool>(Key::IsWaitingForPickup) ||
+    if (notes.GetValue<bool>(Key::IgnoreDespawnDistance) || notes.GetValue<bool>(Key::IsWaitingForPickup) ||
         !notes.GetValue<std::string>(Key::QuestID).empty())
-        return false;
-    const float limit = despawnDistanceSqr * (enemyOwner->IsScared() || enemyOwner->HasTarget() ? 2 : 1);
-    const float distance = humanSpawner ? humanSpawner->DistanceFromMiddle(enemyOwner->Position())
-                                        : Distance(enemyOwner->Position(), player->Position());
-    return distance * distance >= limit;
+        return Endless;
+    const bool isBusy = enemyOwner->IsScared() || enemyOwner->HasTarget();
+    return std::sqrt(despawnDistanceSqr * (isBusy ? 2 : 1)) - Distance(enemyOwner->Position(), player->Position());
 }
 
 /// After a collision, two trucks can block a street for good, or a car ends where no way leads back to the road.
@@ -137,13 +123,8 @@ bool DestroySceneling::CannotGetOn(float deltaTime) {
 void DestroySceneling::UpdateVehicle(float deltaTime) {
     const bool isDead = vehicleComponents->health && vehicleComponents->health->Dead();
     const bool isWaiting = IsWaiting(deltaTime);
-    const auto player = gameplayDirector->Player();
-    const auto quality = gameplayDirector->QualityScheme();
-    if ((isWaiting && !isDead) || vehicleComponents->IsQuestLocked || !player) return;
-    const float limit =
-        (quality && !isShip ? quality->DynamicScheme().VehicleDespawnDistanceSqr() : despawnDistanceSqr) *
-        (vehicleComponents->IsPlayerOwner ? 2 : 1);
-    const bool isFar = (vehicleComponents->Position() - player->Position()).LengthSquared() >= limit;
+    if ((isWaiting && !isDead) || vehicleComponents->IsQuestLocked || !gameplayDirector->Player()) return;
+    const bool isFar = DistanceLeft() <= 0;
     if (!isFar && !CannotGetOn(deltaTime) && (!isDead || isWaiting)) return;
     if (isDead && vehicleExplosion && !vehicleExplosion->IsExploded()) return;
     const auto container = vehicleComponents->FindComponent<PlayerGarbageTruckControl>()
@@ -153,8 +134,6 @@ void DestroySceneling::UpdateVehicle(float deltaTime) {
         container->EndLif(true);
         container->ClearAIPoint();
     }
-    const auto distant = isFar && !isDead ? gameplayDirector->GetManager<DistantTraffic>() : nullptr;
-    if (distant) distant->Continue(vehicleComponents);
     vehicleComponents->Despawn();
 }
 

@@ -28,6 +28,8 @@ public:
 
     float DeadDespawnTime() const;
     float GetDespawnDistance() const;
+    /// Metres that its owner may still get away from the player; endless for one that stays anywhere.
+    float DistanceLeft() const;
 
     AgentComponentInitOrder InitOrder() const override { return AgentComponentInitOrder::NormalPriority; }
     bool IsSupported(const engine::Ref<Agent>&) override { return true; }
@@ -50,8 +52,6 @@ private:
     void UpdateAgent(float deltaTime);
     void UpdateVehicle(float deltaTime);
     bool CannotGetOn(float deltaTime);
-    bool IsFarFromPlayer() const;
-    void TurnBackAtTheEdge(float deltaTime);
 
     engine::Ref<GameplayDirector> gameplayDirector;
     float despawnDistanceSqr = 0; ///< of people and ships; the other vehicles follow the current scheme
@@ -60,7 +60,6 @@ private:
     engine::Ref<Health> agentHealth;
     engine::Ref<HumanSpawner> humanSpawner;
     DurationTimer deathTimer;
-    float m_UntilTurn = 0; ///< seconds
     // Of a vehicle
     engine::Ref<VehicleComponents> vehicleComponents;
     engine::Ref<VehicleExplosion> vehicleExplosion;

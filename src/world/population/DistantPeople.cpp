@@ -8,9 +8,11 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/characters/EnemyAgent.h"
-#include "world/characters/damage/MaterialOverride.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/gameplay/QualitySchemeManager.h"
 #include "world/population/HumanSpawner.h"
 #include "world/population/PlainView.h"
+#include "world/population/Veil.h"
 #include "world/vehicles/traffic/RoadGraph.h"
 
 namespace App {
@@ -18,8 +20,8 @@ namespace App {
 using engine::Held, engine::Quaternion, engine::Ref, engine::Vector3;
 
 /// People as they are seen from the air, from roofs and down long streets: simple shapes. Beyond the reach of the
-/// spawner they stroll or stand on the navigation mesh, and give way to real ones near by. They also stand in for real
-/// ones who are so far away that their figures are not drawn.
+/// spawner they stroll or stand on the navigation mesh, and fade out where that has its people. They also stand in for
+/// real ones who are so far away that their figures are not drawn.
 class DistantPeople final : public GameplayManager, public IUpdatableComponent {
     ENGINE_TYPE(DistantPeople)
 public:
@@ -81,8 +83,7 @@ private:
     };
 
     struct Person : Shape {
-        Held<engine::Material> veil; ///< worn while he comes and goes near by
-        MaterialOverride cover;
+        Veil veil;
         Vector3 goal;
         float pause = 0; ///< seconds for which he stands
         float opacity = 1;
@@ -100,7 +101,6 @@ private:
             person.isSwimmer = i % 4 == 0 && !m_Swimmers.IsEmpty();
             person.Wear(person.isSwimmer ? m_Swimmers[int(i / 4) % m_Swimmers.Count()]
                                          : m_Street[int(i) % m_Street.Count()]);
-            person.veil = m_Veil->Copy();
         }
     }
 
@@ -201,8 +201,9 @@ private:
 
     /// Where the spawner has its people, or so near that one would see what he is.
     bool IsAmongPeople(Vector3 place, float margin) const {
-        constexpr float Reach = 60; // metres
-        return Distance(place, m_Eye) < Nearest + margin || m_Spawner->DistanceFromMiddle(place) < Reach + margin;
+        const auto reach = float(m_GameplayDirector->QualityScheme()->GetScheme().humanSpawn.DespawnDistance);
+        return Distance(place, m_Eye) < Nearest + margin ||
+               Distance(place, m_GameplayDirector->Player()->Position()) < reach + margin;
     }
 
     void Show(Person& person, float seconds) const {
@@ -212,23 +213,14 @@ private:
         person.object->SetActive(Distance(place, m_Eye) > m_NearestInScope);
         person.isLeaving |= IsAmongPeople(place, 0);
         if (!person.isLeaving && person.opacity >= 1) return;
-        if (person.isLeaving && person.opacity >= 1 && (!IsInPicture(place, 0) || BecomesReal(person)))
-            return Remove(person);
+        if (person.isLeaving && person.opacity >= 1 && !IsInPicture(place, 0)) return Remove(person);
         person.opacity = engine::MoveTowards(person.opacity, person.isLeaving ? 0 : 1, seconds / Duration);
         if (person.opacity <= 0 && person.isLeaving) return Remove(person);
-        if (person.opacity >= 1) return person.cover.Restore();
-        if (!person.cover.IsActive()) person.cover.Apply(person.object, person.veil);
-        person.veil->SetMainColor({1, 1, 1, person.opacity});
-    }
-
-    /// Somebody in the same clothes walks on in his place.
-    bool BecomesReal(const Person& person) const {
-        return !person.isSwimmer &&
-               m_Spawner->SpawnInPlaceOf(person.look->m_Figure, person.object->Position(), person.object->Rotation());
+        person.veil.Show(person.object, person.opacity);
     }
 
     static void Remove(Person& person) {
-        person.cover.Restore();
+        person.veil.Lift();
         person.object->SetActive(false);
         person.isOut = person.isLeaving = false;
     }
@@ -282,7 +274,6 @@ private:
     }
 
     engine::List<Look> m_Street, m_Swimmers, m_Others;
-    Held<engine::Material> m_Veil;
     float m_Share = 2.2f; ///< how many there are for each real one that the quality allows
 
     std::vector<Person> m_People;
@@ -308,6 +299,5 @@ ENGINE_DESCRIBE(App::DistantPeople) {
     ENGINE_FIELD(m_Street);
     ENGINE_FIELD(m_Swimmers);
     ENGINE_FIELD(m_Others);
-    ENGINE_FIELD(m_Veil);
     ENGINE_FIELD(m_Share);
 }

@@ -1,13 +1,9 @@
 #include "world/population/HumanSpawner.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
-#include "engine/loop/Time.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
-#include "engine/render/Camera.h"
-#include "engine/render/Environment.h"
-#include "engine/render/SkinnedRenderer.h"
 #include "engine/scene/Blueprint.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/NavMeshAreas.h"
@@ -22,14 +18,11 @@
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
 #include "world/ai/AICharacterController.h"
-#include "world/ai/DeathEnemiesMonitor.h"
 #include "world/ai/EnemyBlackboard.h"
 #include "world/ai/ambient/AIActivityManager.h"
 #include "world/ai/ambient/AIDialogManager.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
-#include "world/characters/ragdoll/BodyHold.h"
-#include "world/crime/WorldEventsManager.h"
 #include "world/gameplay/DayNightProvider.h"
 #include "world/gameplay/QualitySchemeManager.h"
 #include "world/population/PlainView.h"
@@ -83,103 +76,6 @@ void HumanSpawner::OnInitialize() {
 void HumanSpawner::OnRun() {
     AgentSpawner::OnRun();
     checkTimer.FakeDone(CheckInterval);
-    m_LastCheck = -1;
-    if (canSpawn && m_GameplayDirector->Player() && HasJustArrived()) Populate(); // the streets are not visible yet
-}
-
-void HumanSpawner::Populate() {
-    m_IsPopulating = true;
-    Vector3 position;
-    NavPoint hit;
-    constexpr float Ahead = 9; // metres
-    const auto player = m_GameplayDirector->Player()->Sceneling();
-    const Vector3 view = player->Position() + player->Forward().Flat().Unit() * Ahead;
-    for (int i = maxHumanCount; i-- > 0 && GetHumanCount() < maxHumanCount - 1;) {
-        const bool performs = IsPerformerMissing() && TrySpawnActivity(view, EnemyType::Civil);
-        if (!performs &&
-            TryFindPosition(position, hit, {}, walkersNavmeshMask, -0.35f * float(maxDistance), false, false))
-            SpawnCitizen(RollType(), position, hit.area);
-    }
-    m_IsPopulating = false;
-}
-
-static bool MayBeLeft(const EnemyAgent& agent) {
-    EnemyBlackboard& notes = *agent.Blackboard();
-    return !agent.IsQuestOnly && !agent.GetVehicle() && !notes.GetValue<bool>(Key::IgnoreDespawnDistance) &&
-           !notes.GetValue<bool>(Key::IsWaitingForPickup);
-}
-
-void HumanSpawner::DespawnFarPeople() {
-    const Vector3 player = Below();
-    for (const auto& agent : FindMovable())
-        if (MayBeLeft(*agent) && Distance(agent->Position(), player) > float(maxDistance)) Despawn(agent, false);
-}
-
-void HumanSpawner::LookAhead(Vector3 way, float seconds) {
-    constexpr float Stroll = 1.5f, Foresight = 9, Change = 12; // metres a second, seconds, metres a second
-    if (seconds <= 0) return;
-    const auto player = m_GameplayDirector->Player();
-    const bool mayLand = !player->IsGrounded() && !player->GetVehicle(); // right below
-    const float pace = way.Length() / seconds, farthest = (mayLand ? 0.2f : 0.6f) * float(maxDistance);
-    Vector3 wanted = pace > Stroll ? way.Unit() * std::min(pace * Foresight, farthest) : Vector3();
-    const auto camera = m_GameplayDirector->Camera();
-    if (m_Height > 0 && pace <= Stroll && camera) // he looks down ahead of him, not at what lies right below
-        wanted = camera->Sceneling()->Forward().Flat().Unit() * std::min(m_Height, farthest);
-    m_Lead = MoveTowards(m_Lead, wanted, seconds * std::max(Change, pace));
-}
-
-/// How high he is above the street, as on a roof or in the air; 0 among the people.
-void HumanSpawner::MeasureHeight() {
-    constexpr float Among = 8, Deepest = 300; // metres
-    const Vector3 place = m_GameplayDirector->Player()->Position();
-    const auto ground = engine::Physics::CastRay(place + Vector3::Up, Vector3::Down, Deepest,
-                                                 {.layers = LayerMasks::Of({Layers::Ground}), .hitsTriggers = false});
-    // There is none below houses.
-    const float height = place.y - (ground ? ground.point.y : engine::Environment::Current().groundHeight);
-    m_Height = height > Among ? height : 0;
-}
-
-Vector3 HumanSpawner::Below() const { return m_GameplayDirector->Player()->Position() - Vector3::Up * m_Height; }
-
-float HumanSpawner::DistanceFromMiddle(Vector3 place) const {
-    const Vector3 offset = place - Below() - m_Lead;
-    const Vector3 aside = (offset - m_Lead.Unit() * Dot(offset, m_Lead.Unit())).Flat();
-    return (offset + aside * (m_Lead.Length() / float(maxDistance))).Length(); // an ellipse along his way
-}
-
-bool HumanSpawner::IsSeen(Vector3 place, float halfWidth) const {
-    // Metres from the camera: from there on somebody is a few pixels high, or the ground rushes past below him.
-    constexpr float Reach = 76, InFlight = 42, Rushing = 6;
-    constexpr float Leap = 4; // metres above the ground: who runs leaves it at each kerb
-    const auto player = m_GameplayDirector->Player();
-    const bool isFlying = !player->IsGrounded() && !player->GetVehicle() && m_Lead.Length() > Rushing &&
-                          !engine::Physics::CastRay(player->Position() + Vector3::Up, -Vector3::Up, Leap + 1,
-                                                    {.layers = LayerMasks::Obstacles, .hitsTriggers = false});
-    return IsInPlainView(m_GameplayDirector, place, halfWidth, isFlying ? InFlight : Reach);
-}
-
-/// By taxi, teleport or hospital; or the first people may come only now.
-bool HumanSpawner::HasJustArrived() {
-    constexpr float LongestPause = 2; // seconds; after a longer one he may stand there and look
-    MeasureHeight();
-    const double now = engine::Time::Now(), last = std::exchange(m_LastCheck, now);
-    const Vector3 place = m_GameplayDirector->Player()->Position(), lastPlace = std::exchange(m_PlayerPlace, place);
-    const bool isRecent = last >= 0 && now - last < LongestPause;
-    const bool hasJumped = isRecent && Distance(place, lastPlace) > float(maxDistance);
-    if (isRecent && !hasJumped)
-        LookAhead((place - lastPlace).Flat(), float(now - last));
-    else
-        m_Lead = {};
-    return last < 0 || hasJumped;
-}
-
-/// More than half of the people do something that is worth a look.
-bool HumanSpawner::IsPerformerMissing() const {
-    constexpr float Share = 0.6f;
-    const auto count = std::ranges::count_if(spawned, [](const Ref<EnemyAgent>& agent) {
-        return agent && agent->Blackboard()->GetValue<Ref<AIActivityPoint>>(Key::ActivityPoint);
-    });
-    return float(count) < Share * float(maxHumanCount);
 }
 
 void HumanSpawner::OnDeinitialize() {
@@ -199,13 +95,6 @@ void HumanSpawner::OnDeinitialize() {
     cached.Clear();
     spawned.Clear();
     colliders.fill({});
-}
-
-bool HumanSpawner::IsQuietAt(Vector3 place) const {
-    constexpr float Respect = 12; // metres from the dead
-    const auto dead = m_GameplayDirector->GetManager<DeathEnemiesMonitor>();
-    const auto events = m_GameplayDirector->GetManager<WorldEventsManager>();
-    return !(dead && dead->FindAnyTarget(place, Respect).IsValid()) && !(events && events->IsFrightening(place));
 }
 
 // --- Filling the pool
@@ -265,93 +154,16 @@ Ref<EnemyAgent> HumanSpawner::CreateEnemy(const Ref<EnemySettingsItem>& settings
 
 // --- Periodic spawning
 
-/// Of some places where he is going, or around him, the one that is farthest from anybody.
-Vector3 HumanSpawner::FindEmptyStage(float& gap) const {
-    constexpr int Samples = 10;
-    constexpr float Aside = 35, Reach = 10, Least = 8; // metres
-    constexpr float OwnSide = 0.4f, Nearness = 0.3f;   // metres of gap that a metre farther from him must bring
-    const Vector3 player = Below(), ahead = m_Lead.Unit();
-    const float farEnd = m_Lead.Length() + float(maxDistance);
-    const bool isOnHisWay = m_Lead != Vector3();
-    const engine::NavFilter pavements{NavMeshAgents::Humanoid(), uint32_t(walkersNavmeshMask),
-                                      engine::NavFilter::AreasOwn};
-    Vector3 best = player + ahead * farEnd;
-    float bestValue = gap = 0;
-    for (int i = 0; i < Samples; ++i) {
-        const Vector3 sample = player + ahead * Random::Range(0.0f, farEnd) + Random::InsideUnitSphere().Flat() * Aside;
-        const auto ground = engine::Navigation::Nearest(sample, Reach, pavements);
-        const bool isPassed = isOnHisWay && Dot(ground.position - player, ahead) < Least;
-        if (!ground || isPassed || IsSeen(ground.position, 1)) continue;
-        float nearest = float(maxDistance);
-        for (const auto& one : spawned)
-            if (one) nearest = std::min(nearest, Distance(one->Position(), ground.position));
-        const Vector3 way = ground.position - player;
-        const float aside = isOnHisWay ? (way - ahead * Dot(way, ahead)).Length() : 0; // he sees his own pavement best
-        const float value = nearest - Nearness * way.Length() - OwnSide * aside;
-        if (gap > 0 && value <= bestValue) continue;
-        best = ground.position;
-        bestValue = value;
-        gap = nearest;
-    }
-    return best;
-}
-
-/// Somebody whom he does not see makes room for others who will be nearer to his way than he is.
-bool HumanSpawner::TryRetire(Vector3 stage) {
-    constexpr float Least = 25, Gain = 10; // metres
-    const Vector3 player = m_GameplayDirector->Player()->Position();
-    Ref<EnemyAgent> farthest;
-    float distance = DistanceFromMiddle(stage) + Gain;
-    for (const auto& agent : FindMovable()) {
-        const float own = DistanceFromMiddle(agent->Position());
-        if (own <= distance || !MayBeLeft(*agent) || !agent->IsAlive() || agent->IsScared() || agent->HasTarget() ||
-            Distance(agent->Position(), player) < Least || IsSeen(agent->Position(), 1))
-            continue;
-        farthest = agent;
-        distance = own;
-    }
-    if (farthest) Despawn(farthest, false);
-    return bool(farthest);
-}
-
 void HumanSpawner::OnUpdate(float) {
-    constexpr int Tries = 4;                   // most of an open street is in view
-    constexpr float Company = 2;               // metres to whoever he talks with
-    constexpr float Emptiness = 14, Near = 35; // metres to the next person, and to the player
-    if (!checkTimer.Done() || !m_GameplayDirector->Player()) return;
-    checkTimer.Run(m_Lead == Vector3() ? CheckInterval : CheckInterval / 2); // on his way more of them change
-    if (HasJustArrived()) {
-        DespawnFarPeople();
-        Populate();
-    }
-    float gap = 0;
-    const Vector3 stage = FindEmptyStage(gap);
-    const bool isEmpty = gap > Emptiness && Distance(stage, Below()) < Near;
-    if (GetHumanCount() >= maxHumanCount && !(gap > Emptiness && TryRetire(stage))) return;
-    if (GetHumanCount() >= maxHumanCount) return; // the last ones came as a couple
+    if (!checkTimer.Done()) return;
+    checkTimer.Run(CheckInterval);
+    if (GetHumanCount() >= maxHumanCount) return;
     const EnemyType type = RollType();
-    if (!IsEnemyInCache(type)) return;
-    const bool isOnHisWay = m_Lead != Vector3();
-    if (type == EnemyType::Civil && IsPerformerMissing() && TrySpawnActivity(stage, type)) return;
     Vector3 position;
     NavPoint hit;
-    for (int i = 0; i < Tries; ++i) {
-        if (isOnHisWay || isEmpty ? !TryFindPositionNear(stage, position, hit)
-                                  : !TryFindPosition(position, hit, {}, walkersNavmeshMask, 0, true, false))
-            break;
-        if (DistanceFromMiddle(position) <= float(maxDistance) && !IsSeen(position, Company))
-            return SpawnCitizen(type, position, hit.area);
-    }
-    if (isOnHisWay) TrySpawnActivity(stage, EnemyType::Civil);
-}
-
-bool HumanSpawner::TryFindPositionNear(Vector3 place, Vector3& position, NavPoint& hit) {
-    constexpr float Reach = 25, Apart = 4; // metres
-    hit = engine::Navigation::Nearest(
-        place + Random::InsideUnitSphere() * Reach, Reach,
-        {NavMeshAgents::Humanoid(), uint32_t(walkersNavmeshMask), engine::NavFilter::AreasOwn});
-    position = hit.position;
-    return hit && !IsTaken(position, Apart) && !SpawnUtils::IsCutOff(position);
+    if (IsEnemyInCache(type) && TryFindPosition(position, hit, {}, walkersNavmeshMask, 0, true, false) &&
+        Distance(position, m_GameplayDirector->Player()->Position()) <= float(maxDistance))
+        SpawnCitizen(type, position, hit.area);
 }
 
 bool HumanSpawner::HasHiddenRoom(Vector3 place) {
@@ -362,11 +174,8 @@ bool HumanSpawner::HasHiddenRoom(Vector3 place) {
 bool HumanSpawner::IsTaken(Vector3 place, float radius) {
     const int count = engine::Physics::FindInSphere(colliders, place, radius);
     return std::any_of(colliders.begin(), colliders.begin() + count, [](const Ref<engine::Collider>& collider) {
-        const auto owner = collider->Owner();
-        if (owner->Tag() == Tags::Enemy || owner->Tag() == Tags::Vehicle) return true;
-        // Bicycles and boards have tags of their own.
-        const auto vehicle = owner->Layer() == Layers::Impact ? owner->FindComponent<VehicleComponents>() : nullptr;
-        return vehicle && vehicle->driver;
+        const engine::Name tag = collider->Owner()->Tag();
+        return tag == Tags::Enemy || tag == Tags::Vehicle;
     });
 }
 
@@ -409,14 +218,13 @@ bool HumanSpawner::TryFindPosition(Vector3& position, NavPoint& hit, const Ref<e
         engine::Log::Error("GameplayDirector.Player is NULL! This should not happen!");
         return false;
     }
-    const Vector3 centre = origin ? origin->Position() : Below() + m_Lead;
-    const Vector3 avoided = origin ? centre : Below();
+    const Vector3 centre = origin ? origin->Position() : player->Position();
     const float radius = float(maxDistance) + extraDistance;
     const engine::NavFilter filter{NavMeshAgents::Humanoid(), uint32_t(areaMask), engine::NavFilter::AreasOwn};
     for (int tries = 0; tries < MaxSamplingCount; ++tries) {
         const NavPoint point =
             engine::Navigation::Nearest(centre + Random::InsideUnitSphere() * radius, radius, filter);
-        if (!point || (useMinimalDistance && Distance(point.position, avoided) < 0.7f * radius)) continue;
+        if (!point || (useMinimalDistance && Distance(point.position, centre) < 0.7f * radius)) continue;
         if (!skipCollisionTest) {
             if (IsTaken(point.position, 10) || SpawnUtils::IsCutOff(point.position)) continue;
             hit = point;
@@ -433,12 +241,6 @@ Vector3 HumanSpawner::GetRandomTargetPoint(const Ref<engine::Sceneling>& origin)
     if (!TryFindPosition(position, hit, origin, 0, 35, false, false))
         TryFindPosition(position, hit, origin, NavMeshAreas::AllAreas, 35, false, true);
     return position;
-}
-
-int HumanSpawner::HomeOf(EnemyType type) const {
-    const auto* special =
-        m_SpecificSpawnSettings.Find([&](const SpecificAISpawnSettings& one) { return one.EnemyType == type; });
-    return special ? engine::Navigation::FindArea(special->NavmeshLayer) : -1;
 }
 
 bool HumanSpawner::IsSpecificEnemy(int areaMask, EnemyType& type) const {
@@ -469,7 +271,7 @@ bool HumanSpawner::SpawnWalker(EnemyType type, Vector3 position) {
     if (!agent) return false;
     const auto dialogs = m_GameplayDirector->GetManager<AIDialogManager>();
     // True even if no call starts: else a second walker would spawn on top of him.
-    if (dialogs && !agent.Is<GangsterEnemyAgent>() && Random::Value() < 0.5f) dialogs->StartMonolog(agent);
+    if (dialogs && Random::Value() < 0.5f) dialogs->StartMonolog(agent);
     return true;
 }
 
@@ -479,37 +281,21 @@ bool HumanSpawner::TrySpawnChattingCouple(EnemyType type, Vector3 position) {
                (agent->Settings()->Type() == EnemyType::Civil || agent->Settings()->Type() == EnemyType::Police);
     };
     if (!activityManager || std::ranges::count_if(cached, canChat) < 2) return false;
-    return activityManager->SpawnChattingCouple(
-        type, position, [this](EnemyType who, Vector3 where) { return SpawnPerformer(who, where); });
+    return activityManager->SpawnChattingCouple(type, position, [this](EnemyType who, Vector3 where) {
+        return SpawnHuman(who, where, {}, false, SpawnedSex::Random);
+    });
 }
 
 bool HumanSpawner::TrySpawnActivity(Vector3 position, EnemyType type) {
-    constexpr float Elbows = 0.3f; // metres: a passer-by may stand there, and somebody else beside it
-    constexpr float Scene = 3.2f;  // metres between those who belong together
-    if (!activityManager) return false;
-    Ref<AIActivityPoint> first;
-    const auto suits = [&](const AIActivityPoint& point) {
-        return point.IsForNewcomers() && DistanceFromMiddle(point.Position()) <= float(maxDistance) &&
-               (!first || Distance(point.Position(), first->Position()) < Scene) &&
-               (m_IsPopulating || !IsSeen(point.Position(), 1)) && !IsTaken(point.Position(), Elbows) &&
-               IsQuietAt(point.Position());
+    constexpr float Elbows = 0.3f; // metres: a passer-by may stand there
+    const auto suits = [this](const AIActivityPoint& point) {
+        return point.IsForNewcomers() && !IsTaken(point.Position(), Elbows);
     };
-    const float reach = float(maxDistance) + m_Lead.Length() + m_Height;
-    const auto spawn = [&] {
-        const auto point = activityManager->GetBestActivityPoint(position, reach, suits);
-        const auto agent = point ? SpawnPerformer(type, point->Position()) : nullptr;
-        if (!agent) return false;
-        if (!activityManager->AssignActivityPoint(point, agent)) { // a loiterer, whom the next one would run into
-            Despawn(agent, false);
-            return false;
-        }
-        first = point;
-        return true;
-    };
-    if (!spawn()) return false;
-    position = first->Position();
-    while (GetHumanCount() < maxHumanCount && spawn()) {
-    } // nobody quarrels alone, or plays for nobody
+    const auto point =
+        activityManager ? activityManager->GetBestActivityPoint(position, float(maxDistance), suits) : nullptr;
+    const auto agent = point ? SpawnHuman(type, position, {}, false, SpawnedSex::Random) : nullptr;
+    if (!agent) return false;
+    activityManager->AssignActivityPoint(point, agent); // whoever has no tree walks on, and a second one would hit him
     return true;
 }
 
@@ -531,11 +317,9 @@ static std::optional<Quaternion> HeadingWithRoom(Vector3 position) {
 void HumanSpawner::SpawnHumanOnVehicle(EnemyType type, VehicleCategory category, Vector3 position, SpawnedSex sex) {
     const auto heading = HeadingWithRoom(position);
     if (!vehicleSpawner || !heading || !IsEnemyAvailable(type)) return;
-    const auto mount = [=, self = Ref<HumanSpawner>(this), isHidden = !m_IsPopulating,
-                        rider = Rider(type, position, {}, sex)](const auto& vehicle) {
-        // Somebody else may have come while it was being loaded, or the hero, who would see him appear.
-        if (HasRoomForBicycle(position, *heading, vehicle->Sceneling()) && self &&
-            !(isHidden && self->IsSeen(position, 1)))
+    const auto mount = [=, rider = Rider(type, position, {}, sex)](const auto& vehicle) {
+        // Somebody else may have come while it was being loaded.
+        if (HasRoomForBicycle(position, *heading, vehicle->Sceneling()))
             rider(vehicle);
         else
             vehicle->Despawn();
@@ -572,46 +356,12 @@ Ref<EnemyAgent> HumanSpawner::TakeCached(Test test) {
     return {};
 }
 
-static bool Suits(const EnemyAgent& agent, EnemyType type, HumanSpawner::SpawnedSex sex, bool isQuestOnly) {
-    const auto settings = agent.Settings();
-    return settings->Type() == type && agent.IsQuestOnly == isQuestOnly &&
-           (sex == HumanSpawner::SpawnedSex::Random ||
-            (sex == HumanSpawner::SpawnedSex::Male) == (settings->Sex() == Sex::Male));
-}
-
 Ref<EnemyAgent> HumanSpawner::GetCachedAgent_Internal(EnemyType type, SpawnedSex sex, bool isQuestOnly) {
-    return TakeCached([&](const EnemyAgent& agent) { return Suits(agent, type, sex, isQuestOnly); });
-}
-
-/// Its shape: people of several names share one.
-static const engine::Mesh* LookOf(const EnemyAgent& agent) {
-    const auto body = agent.FindInChildren<engine::SkinnedRenderer>(true);
-    return body ? body->SharedMesh().Get() : nullptr;
-}
-
-/// Nobody stands beside his double: whoever has been away for longest and looks like nobody near by.
-template <class Test>
-Ref<EnemyAgent> HumanSpawner::TakeUnlike(Vector3 place, Test test) {
-    constexpr float Company = 24; // metres
-    std::vector<std::pair<const engine::Mesh*, float>> neighbours;
-    for (const auto& one : spawned)
-        if (const float distance = one ? Distance(one->Position(), place) : Company; distance < Company)
-            neighbours.emplace_back(LookOf(*one), distance);
-    int best = -1;
-    float bestGap = -1;
-    for (int i = 0; i < cached.Count() && bestGap < Company; ++i) {
-        if (!cached[i] || !test(*cached[i])) continue;
-        float gap = Company;
-        for (const auto& [look, distance] : neighbours)
-            if (distance < gap && look == LookOf(*cached[i])) gap = distance;
-        if (gap <= bestGap) continue;
-        best = i;
-        bestGap = gap;
-    }
-    if (best < 0) return {};
-    const Ref<EnemyAgent> agent = cached[best];
-    cached.RemoveAt(best);
-    return agent;
+    return TakeCached([&](const EnemyAgent& agent) {
+        const auto settings = agent.Settings();
+        return settings->Type() == type && agent.IsQuestOnly == isQuestOnly &&
+               (sex == SpawnedSex::Random || (sex == SpawnedSex::Male) == (settings->Sex() == Sex::Male));
+    });
 }
 
 Ref<EnemyAgent> HumanSpawner::GetCachedAgent_Internal(std::string_view settingsID) {
@@ -625,15 +375,7 @@ bool HumanSpawner::IsEnemyAvailable(EnemyType type) const {
 
 Ref<EnemyAgent> HumanSpawner::SpawnHuman(EnemyType type, Vector3 position, Quaternion rotation, bool isDriver,
                                          SpawnedSex sex) {
-    const auto suits = [&](const EnemyAgent& agent) { return Suits(agent, type, sex, false); };
-    return SpawnHuman(isDriver ? TakeCached(suits) : TakeUnlike(position, suits), position, rotation, isDriver);
-}
-
-Ref<EnemyAgent> HumanSpawner::SpawnPerformer(EnemyType type, Vector3 position) {
-    const auto suits = [&](const EnemyAgent& agent) {
-        return Suits(agent, type, SpawnedSex::Random, false) && !dynamic_cast<const GangsterEnemyAgent*>(&agent);
-    };
-    return SpawnHuman(TakeUnlike(position, suits), position, {}, false);
+    return SpawnHuman(GetCachedAgent_Internal(type, sex, false), position, rotation, isDriver);
 }
 
 Ref<EnemyAgent> HumanSpawner::SpawnHuman(const Ref<EnemyAgent>& agent, Vector3 position, Quaternion rotation,
@@ -642,18 +384,6 @@ Ref<EnemyAgent> HumanSpawner::SpawnHuman(const Ref<EnemyAgent>& agent, Vector3 p
     agent->Spawn(position, rotation, !isDriver);
     spawned.AddUnique(agent);
     return agent;
-}
-
-Ref<EnemyAgent> HumanSpawner::SpawnInPlaceOf(std::string_view figure, Vector3 position, Quaternion rotation) {
-    const auto hasFigure = [&](const EnemyAgent& agent) {
-        const auto look = LookOf(agent);
-        return look && look->Address() == figure && Suits(agent, EnemyType::Civil, SpawnedSex::Random, false);
-    };
-    if (!canSpawn || DistanceFromMiddle(position) > float(maxDistance) ||
-        std::ranges::none_of(cached, [&](const auto& agent) { return agent && hasFigure(*agent); }) ||
-        (GetHumanCount() >= maxHumanCount && !TryRetire(position)))
-        return {};
-    return SpawnHuman(TakeCached(hasFigure), position, rotation, false);
 }
 
 void HumanSpawner::Respawn(const Ref<EnemyAgent>& agent, Vector3 position, Quaternion rotation) {
@@ -674,19 +404,12 @@ HumanSpawner::Agents HumanSpawner::FindMovable() const {
     return movable;
 }
 
-/// Nobody vanishes before his eyes, unless he sees them all.
-Ref<EnemyAgent> HumanSpawner::FindFarthestHidden(const Agents& movable) const {
-    for (int i = movable.Count(); i-- > 0;)
-        if (!IsSeen(movable[i]->Position(), 0)) return movable[i];
-    return movable.Last();
-}
-
 Ref<EnemyAgent> HumanSpawner::Spawn(EnemyType type, Vector3 position, bool force, bool isDriver,
                                     const Selector& selector, SpawnedSex sex) {
     if (const auto agent = SpawnHuman(type, position, {}, isDriver, sex)) return agent;
     const Agents movable = force ? FindMovable() : Agents();
     if (movable.IsEmpty()) return {};
-    Ref<EnemyAgent> agent = selector ? selector(movable) : FindFarthestHidden(movable);
+    Ref<EnemyAgent> agent = selector ? selector(movable) : movable.Last();
     for (int i = movable.Count(); i-- > 0 && !agent;)
         if (movable[i]->Settings()->Type() == type) agent = movable[i];
     if (agent) Respawn(agent, position, {});
@@ -697,14 +420,9 @@ void HumanSpawner::SpawnForce(std::string_view settingsID, Vector3 position, Qua
                               const OnSpawned& callback) {
     Ref<EnemyAgent> agent = SpawnHuman(GetCachedAgent_Internal(settingsID), position, rotation, isDriver);
     if (!agent) {
-        constexpr float Near = 30; // metres from the hero: nobody vanishes there, and nobody at all from a fight
-        const auto hero = m_GameplayDirector->Player();
-        Agents movable = FindMovable();
-        movable.RemoveAll([&](const auto& one) {
-            return one->Settings()->ID() != settingsID || one->HasTarget() ||
-                   (hero && Distance(one->Position(), hero->Position()) < Near);
-        });
-        if (!movable.IsEmpty()) agent = FindFarthestHidden(movable);
+        const Agents movable = FindMovable();
+        for (int i = movable.Count(); i-- > 0 && !agent;)
+            if (movable[i]->Settings()->ID() == settingsID) agent = movable[i];
         if (agent)
             Respawn(agent, position, {});
         else

@@ -49,19 +49,6 @@ public:
     const Agents& SpawnedEnemies() const { return spawned; }
     /// Every tree of the settings, kept loaded so that no switch has to wait for one.
     const engine::List<AIBehaviourData>& AIBehaviors() const { return m_Behaviours; }
-    /// The area of the navigation mesh that only people of this type populate, or -1.
-    int HomeOf(EnemyType type) const;
-    /// How far off the people around the player a place is, metres. Their middle lies ahead of him while he is on his
-    /// way, and what lies beside that way counts as farther.
-    float DistanceFromMiddle(engine::Vector3 place) const;
-    /// Some metres before people despawn, or beyond.
-    bool IsAtTheEdge(engine::Vector3 place) const { return DistanceFromMiddle(place) > 0.88f * float(maxDistance); }
-    /// Where he is, or the street below him.
-    engine::Vector3 Below() const;
-    /// Whether less than the intended share of the people does something worth a look.
-    bool IsPerformerMissing() const;
-    /// Beside the dead, a fight or a fire nobody makes music or chats.
-    bool IsQuietAt(engine::Vector3 place) const;
     /// Those who count for the limit: not the drivers of cars.
     int GetHumanCount() const;
 
@@ -80,7 +67,6 @@ public:
     void SpawnCitizen(EnemyType type, engine::Vector3 position, int area);
     bool SpawnWalker(EnemyType type, engine::Vector3 position);
     bool TrySpawnChattingCouple(EnemyType type, engine::Vector3 position);
-    /// Somebody at the free activity point that is nearest to that place and out of sight.
     bool TrySpawnActivity(engine::Vector3 position, EnemyType type);
     void SpawnHumanOnVehicle(EnemyType type, VehicleCategory category, engine::Vector3 position, SpawnedSex sex);
     bool SpawnHumanOnVehicle(EnemyType type, VehicleCategory category, std::string_view vehicleID,
@@ -91,12 +77,6 @@ public:
                                        bool isDriver, SpawnedSex sex);
     engine::Ref<EnemyAgent> SpawnHuman(const engine::Ref<EnemyAgent>& agent, engine::Vector3 position,
                                        engine::Quaternion rotation, bool isDriver);
-    /// Somebody who does something on the pavement; gangsters have better things to do.
-    engine::Ref<EnemyAgent> SpawnPerformer(EnemyType type, engine::Vector3 position);
-    /// A walker in the clothes of a shape that was seen there from afar; nobody when all who have them are out, or when
-    /// nobody can make room.
-    engine::Ref<EnemyAgent> SpawnInPlaceOf(std::string_view figure, engine::Vector3 position,
-                                           engine::Quaternion rotation);
     void Respawn(const engine::Ref<EnemyAgent>& agent, engine::Vector3 position, engine::Quaternion rotation);
     void Despawn(const engine::Ref<EnemyAgent>& agent, bool despawnRelatedVehicle);
     void Despawn(const engine::Ref<engine::Sceneling>& object, bool despawnRelatedVehicle);
@@ -149,20 +129,6 @@ private:
     void OnRun() override;
     void OnDeinitialize() override;
     void OnUpdate(float) override;
-    /// Most of the people at once, also where he looks.
-    void Populate();
-    /// He has left them behind: none of a quest, and none who rides or waits for him.
-    void DespawnFarPeople();
-    /// Also learns his way.
-    bool HasJustArrived();
-    void MeasureHeight();
-    void LookAhead(engine::Vector3 way, float seconds);
-    /// Whether he would notice somebody who spawns there.
-    bool IsSeen(engine::Vector3 place, float halfWidth) const;
-    /// Somewhere near him or on his way, and how far it is from there to the next person.
-    engine::Vector3 FindEmptyStage(float& gap) const;
-    bool TryRetire(engine::Vector3 stage);
-    bool TryFindPositionNear(engine::Vector3 place, engine::Vector3& position, engine::NavPoint& hit);
     /// By people or vehicles.
     bool IsTaken(engine::Vector3 place, float radius);
     engine::Runlet CreateEnemies();
@@ -175,13 +141,10 @@ private:
 
     template <class Test>
     engine::Ref<EnemyAgent> TakeCached(Test test);
-    template <class Test>
-    engine::Ref<EnemyAgent> TakeUnlike(engine::Vector3 place, Test test);
     engine::Ref<EnemyAgent> GetCachedAgent_Internal(EnemyType type, SpawnedSex sex, bool isQuestOnly);
     engine::Ref<EnemyAgent> GetCachedAgent_Internal(std::string_view settingsID);
     /// Those without a quest, the nearest to the player first.
     Agents FindMovable() const;
-    engine::Ref<EnemyAgent> FindFarthestHidden(const Agents& movable) const;
     bool CleanRunningVehicle(const engine::Ref<EnemyAgent>& agent);
     void DespawnAgent_Callback(const engine::Ref<App::Agent>& agent);
     void ReturnEnemyToCache(const engine::Ref<EnemyAgent>& agent);
@@ -205,11 +168,6 @@ private:
     std::array<engine::Ref<engine::Collider>, 512> colliders;
     int walkersNavmeshMask = 1;
     engine::List<AIBehaviourData> m_Behaviours;
-    engine::Vector3 m_PlayerPlace; ///< at the last check
-    engine::Vector3 m_Lead;        ///< from him to the middle of the people
-    float m_Height = 0;            ///< metres that he is above the people
-    double m_LastCheck = -1;       ///< game time; -1 is never
-    bool m_IsPopulating = false;   ///< nobody sees where people appear
 };
 
 }

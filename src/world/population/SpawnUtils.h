@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/core/Ref.h"
-#include "engine/math/Rotation.h"
 #include "engine/math/Vector.h"
 #include "engine/scene/Layers.h"
 
@@ -15,18 +14,10 @@ class PlayerAgent;
 class VehicleComponents;
 class VehicleSettingsItem;
 
-/// Where a vehicle waits for the hero, and how it stands there.
-struct Berth {
-    engine::Vector3 place;
-    engine::Quaternion heading;
-};
-
 /// Finds room for vehicles and for the hero: on the ground, with nothing in the way. Without room it answers the ground
 /// below the place asked for.
 struct SpawnUtils {
-    /// On the nearest road, before his eyes if there is room, and ready to drive off; else ahead of him.
-    static Berth FindBerth(const PlayerAgent& player, const VehicleSettingsItem& settings);
-    /// At its berth; false when nobody makes such vehicles, and then `callback` is not called.
+    /// Ahead of him, as he looks; false when nobody makes such vehicles, and then `callback` is not called.
     static bool SpawnVehicleToPlayer(const engine::Ref<PlayerAgent>& player,
                                      const engine::Ref<VehicleSettingsItem>& settings,
                                      std::function<void(const engine::Ref<VehicleComponents>&)> callback);

@@ -87,6 +87,12 @@ private:
     void OnRun() override { m_Timer.Run(Interval); }
     void OnDeinitialize() override { m_Open.Clear(); }
 
+    /// Both hands are free for it.
+    static bool IsCalm(StreetAct act) {
+        constexpr std::array Acts{StreetAct::Await, StreetAct::Browse, StreetAct::Listen, StreetAct::Explain};
+        return std::ranges::find(Acts, act) != Acts.end();
+    }
+
     /// He walks or stands about with a free hand, and has felt the rain for long enough.
     bool Wants(EnemyAgent& one) const {
         constexpr uint64_t Hardy = 7; // one of so many does not mind the rain
@@ -99,7 +105,7 @@ private:
         EnemyBlackboard& notes = *one.Blackboard();
         const auto point = notes.GetValue<Ref<AIActivityPoint>>(Key::ActivityPoint);
         const auto sight = point.As<StreetActivityPoint>();
-        const bool isBusy = point && (!sight || !sight->IsForPassersBy() || sight->Prop().IsSet());
+        const bool isBusy = point && (!sight || sight->Prop().IsSet() || !std::ranges::all_of(sight->Acts(), IsCalm));
         return one.IsSpawned() && one.IsAlive() && one.Settings()->Type() == EnemyType::Civil && !one.IsQuestOnly &&
                !one.GetVehicle() && !one.IsScared() && !one.HasTarget() && !isBusy &&
                one.AICharacterController()->HasTree() && one.AICharacterController()->IsRecoveredFromRagdoll &&

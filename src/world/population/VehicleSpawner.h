@@ -2,13 +2,8 @@
 #include "world/population/vehicles/AIVehicleSpawners.h"
 #include "world/population/vehicles/VehicleCacheConfig.h"
 
-namespace Zt::Map {
-class MapIconDataform;
-}
-
 namespace App {
 
-class DistantTraffic;
 class EnemyAgent;
 class FiresMonitor;
 class HumanSpawner;
@@ -47,8 +42,6 @@ public:
                                  OnSpawned onSpawned);
     /// Puts a bought vehicle beside the player, a moment later in real time.
     void SpawnVehicleFromShopRunlett(const engine::Ref<VehicleSettingsItem>& settings);
-    /// Shows the player where it waits for him.
-    void MarkDelivery(const engine::Ref<VehicleComponents>& vehicle) const;
 
     // With a driver, following the road. `reservator` is whoever reserved that driver; it may be empty.
     /// Joins the nearest lane. Nothing is spawned where there is none.
@@ -71,7 +64,7 @@ public:
     void GetAvailableVehiclesInCategory(VehicleCategory category, SettingsItems& results) const;
     static engine::Ref<EnemyAgent> SelectHumanToForceSpawn(const engine::List<engine::Ref<EnemyAgent>>& candidates);
     static int GetVehiclesCount(VehicleCategory category, const Vehicles& vehicles);
-    /// Those that count for the traffic limit: parked ones would leave no room for it.
+    /// Those that count for the traffic limit.
     int GetNonStreetVehiclesCount() const;
     static VehicleSpawnInfo CreateVehicleSpawnInfo(const engine::Ref<VehicleComponents>& vehicle);
     /// Sorts the spawned vehicles into those that could be made anew unnoticed and those that could not.
@@ -79,9 +72,8 @@ public:
     void TryCleanCache(float deltaTime);
 
     TrafficRollTable SpawnConfig;
-    bool spawnPremium = false;                           ///< premium vehicles appear in traffic
-    VehicleCategory fallbackCategory;                    ///< when the roll yields nothing
-    engine::Held<Zt::Map::MapIconDataform> deliveryIcon; ///< of a bought vehicle that waits for the player
+    bool spawnPremium = false;        ///< premium vehicles appear in traffic
+    VehicleCategory fallbackCategory; ///< when the roll yields nothing
 
 private:
     void OnInitialize() override;
@@ -110,7 +102,6 @@ private:
 
     // Traffic
     void ProcessTrafficSpawn();
-    bool TryRetire();
     bool ChooseCategoryAndDriver();
     bool ChooseVehicle();
     VehicleCategory RollRandomVehicleCategory();
@@ -123,7 +114,6 @@ private:
     engine::Ref<RoadsContainer> roadsContainer;
     engine::Ref<HumanSpawner> humanSpawner;
     engine::Ref<FiresMonitor> firesMonitor;
-    engine::Ref<DistantTraffic> distantTraffic; ///< may be missing
     const VehicleSpawnScheme* scheme = nullptr; ///< lives in the quality scheme manager's asset
     engine::Ref<engine::Sceneling> inactiveParent;
     float checkTimer = 0, cleanCacheTimer = 0; ///< seconds left

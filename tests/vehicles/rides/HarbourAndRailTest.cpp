@@ -223,36 +223,20 @@ TEST_F(Mainland, AnOrderedCarWaitsOnLand) {
         const auto ground = engine::Physics::CastRay(place + Vector3::Up, Vector3::Down, 3, {.hitsTriggers = false});
         EXPECT_TRUE(ground) << yaw << ": " << place.x << " " << place.z;
     }
-    hero->SetPosition({600, 21, 100}); // a pier, ten metres wide
-    StepSeconds(0.5f);
-    ASSERT_TRUE(hero->IsGrounded());
-    EXPECT_TRUE(App::SpawnUtils::HasRoomFor(hero, car));
-    EXPECT_NEAR(App::SpawnUtils::GetSpawnPosition(hero, car).x, 600, 2.5f) << "a wheel is over the water";
     hero->SetPosition(Harbour + Vector3{0, 4, 0});
     EXPECT_FALSE(App::SpawnUtils::HasRoomFor(hero, car)) << "on the bed of the sea";
 }
 
-TEST_F(Mainland, WhateverIsOrderedStandsReadyToDriveOff) {
-    constexpr Vector3 Beach{340, 19.3f, 216}, Counter{312, 20.2f, 294}, Courtyard{330, 20.2f, 330};
-    for (const Vector3 place : {Beach, Counter, Courtyard})
-        for (const char* id : {"Vehicle.Car", "Vehicle.Scooter", "Vehicle.Bus"}) {
-            SCOPED_TRACE(id + std::to_string(place.x));
-            hero->SetPosition(place);
-            StepSeconds(0.5f);
-            Vehicle ordered;
-            ASSERT_TRUE(App::SpawnUtils::SpawnVehicleToPlayer(hero, App::VehicleSpawnerBase::FindSettings(id),
-                                                              [&](const Vehicle& vehicle) { ordered = vehicle; }));
-            ASSERT_TRUE(StepUntil([&] { return bool(ordered); }, 3));
-            ASSERT_TRUE(Board(ordered));
-            const Vector3 from = ordered->Position();
-            Press(KeyCode::W, 2.5f);
-            EXPECT_GT(Distance(ordered->Position(), from), 5);
-            ordered->ResetVelocity();
-            Press(KeyCode::F);
-            ASSERT_TRUE(StepUntil([&] { return !hero->GetVehicle(); }, 6));
-            StepSeconds(2);
-            ordered->Despawn();
-        }
+TEST_F(Mainland, WhatIsOrderedStandsAheadOfHimAsHeLooks) {
+    hero->Sceneling()->SetPose({1060, 20.2f, 1000}, engine::Quaternion::Euler(0, 40, 0));
+    StepSeconds(0.5f);
+    const Vector3 place = hero->Position(), ahead = hero->Sceneling()->Forward();
+    Vehicle ordered;
+    ASSERT_TRUE(App::SpawnUtils::SpawnVehicleToPlayer(hero, App::VehicleSpawnerBase::FindSettings("Vehicle.Car"),
+                                                      [&](const Vehicle& vehicle) { ordered = vehicle; }));
+    ASSERT_TRUE(StepUntil([&] { return bool(ordered); }, 3));
+    EXPECT_LT(Distance(ordered->Position().Flat(), (place + ahead * 6.5f).Flat()), 0.5f);
+    EXPECT_LT(Angle(ordered->Sceneling()->Forward(), ahead), 10);
 }
 
 TEST_F(Mainland, TrainsKeepTheirDistanceWhileNobodyIsNear) {

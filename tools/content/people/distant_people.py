@@ -90,7 +90,6 @@ def main(folder):
         'm_Street': looks(STREET),
         'm_Swimmers': looks(BEACH),
         'm_Others': looks(OTHERS),
-        'm_Veil': 'Assets/effects/occluder_vehicle.material',
     }
     write_json(
         SCENE,

@@ -26,15 +26,6 @@ DOWNTOWN = (560, 520), (1000, 860)  # corners
 PAIRS = 'quarrel', 'appointment', 'gang', 'boss', 'taxi'  # who look at each other, along the pavement
 SHOWS = 'busker', 'dancers', 'statue', 'guide'  # need room for those who watch
 HIGH = {'statue': 0.35}  # above the ground
-# To the right of the middle of each house, and ahead of it
-DOORS = {
-    **dict.fromkeys(('HouseRow', 'HouseBlue', 'HousePlum'), (-2.9, 5.9)),
-    **dict.fromkeys(('Apartments', 'ApartmentsTall'), (0, 5.3)),
-    **dict.fromkeys(('Office', 'OfficeTall'), (0, 5.5)),
-    'HouseGable': (0, 5.7),
-    'ShopCorner': (-0.6, 5.4),
-    'Cafe': (-1.25, 4.6),
-}
 # Parasols, planters and trees of the districts
 TAKEN = (
     (991, 383),
@@ -206,20 +197,6 @@ def mainland(sights):
                     sights.add('waiting', x, z, yaw - 90 * side, 5)
 
 
-def doors():
-    """Where people step out of the houses."""
-    for name, o in city.houses().objects.items():
-        kind = o.get('base', '').split('/')[-1].split('.')[0]
-        if kind in DOORS:
-            right, along = DOORS[kind]
-            x, _, z = o['position']
-            yield in_scene(*city.ahead(x, z, o.get('rotation', (0, 0))[1], along, right))
-    for site in SITES.values():
-        if site.building and site.building != 'town' and site.centre[1] == GROUND:
-            x, _, z = site.at(ahead=site.size[1] / 2 - sites.FORECOURT + 0.6)
-            yield x, z
-
-
 def squares(sights):
     plaza, park, barracks = SITES['plaza'], in_scene(*city.PARK), SITES['military_yard']
     for kind, right, ahead, turn in (
@@ -295,8 +272,7 @@ def main(folder):
         x, _, z = sight['position']
         if (west < x < east and south < z < north) or math.dist((x, z), FIRST_TALK) < 6:
             del sights.children[name]
-    ways_out = {'StreetDoors': {'m_Places': [(round(x, 1), GROUND, round(z, 1)) for x, z in doors()]}}
-    write_json(folder / 'StreetLife.blueprint.json', NOTE, {'components': ways_out, 'children': sights.children})
+    write_json(folder / 'StreetLife.blueprint.json', NOTE, {'children': sights.children})
     print(len(sights.children), 'sights')
 
 

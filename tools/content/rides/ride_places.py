@@ -147,14 +147,9 @@ def skatepark(data):
     return fx.save('vehicles/rides/skatepark', '', fx.effect(parts, components={'SkateparkGrid': {'columnSize': 2}}))
 
 
-WITH_LOCKS = ('Scooter', 'Motorbike', 'PoliceMotorbike')
-
-
 def spot(name, id, at, yaw):
     table = {'Records': [{'m_Category': CATEGORIES[id], 'm_Vehicle': f'Vehicle.{id}', 'm_Probability': 1}]}
     point = {'m_SpawnTable': table, 'bounds': {'center': [0, 0.8, 0], 'size': [0.5, 1, 1.6]}}
-    if id not in WITH_LOCKS:
-        point['m_HasNoLock'] = True
     return fx.node(name, {'VehicleSpawnPoint': point}, at=at, rotation=(0, yaw, 0))
 
 

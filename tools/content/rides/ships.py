@@ -282,8 +282,6 @@ def berth(site, id, ahead=0):
     place = sites.BERTHS[site]
     table = {'Records': [{'m_Category': 'Ships', 'm_Vehicle': f'Vehicle.{id}', 'm_Probability': 1}]}
     point = {'m_SpawnTable': table, 'bounds': {'center': [0, 1, 0], 'size': [1, 1, 3]}}
-    if id in ('Kayak', 'PaddleBoat'):
-        point['m_HasNoLock'] = True
     at = np.subtract(place.at(ahead=ahead), sites.TOWN_ORIGIN).tolist()
     return fx.node(f'{site}_{id}', {'VehicleSpawnPoint': point}, at=at, rotation=(0, place.yaw, 0))
 

@@ -17,7 +17,6 @@ KERBSIDE = 4.4  # from a street's middle to a parked car: on the pavement, clear
 ROOM_TO_TALK = 8  # metres around people with quests
 ROOM_TO_STOP = 9  # metres along the kerb from a stop to a parked car: a bus pulls in
 BETWEEN_TREES = 5.1  # along a street piece
-LEFT_OPEN = 3  # of so many parked cars one is not locked: whoever flees has no time for a lock
 BEYOND_CROSSING = 12.3  # from its middle to a container, which the truck reaches straight from the side street
 
 
@@ -80,8 +79,6 @@ def parking():
                 )
     for x, z, yaw in mainland('car'):
         spots[f'spot_{round(x)}_{round(z)}'] = placed(x, z, yaw, 0, base='Assets/city/ParkingSpot.blueprint.json')
-    for name in list(spots)[::LEFT_OPEN]:
-        spots[name]['components'] = {'VehicleSpawnPoint': {'m_HasNoLock': True}}
     spots = {name: spot for name, spot in spots.items() if not blocks_a_stop(spot)}
     waiting = {
         vehicle.lower(): (category, vehicle, x, z, city.EAST) for vehicle, (category, x, z) in NEAR_THE_START.items()
@@ -93,14 +90,11 @@ def parking():
     for name, (category, vehicle, *pose) in waiting.items():
         table = {'Records': [{'m_Category': category, 'm_Vehicle': f'Vehicle.{vehicle}', 'm_Probability': 1}]}
         point = {'m_SpawnTable': table, 'bounds': {'center': [0, 0.9, 0], 'size': [2, 1.4, 3]}}
-        if name == 'roof_taxi':  # its driver is on the way down
-            point['m_HasNoLock'] = True
         spots[name] = placed(*pose, components={'VehicleSpawnPoint': point})
     spawner = {
-        'm_SpawnDistance': 120,
+        'm_SpawnDistance': 60,
         'm_DespawnDelay': 8,
-        'm_IsSpawnSecret': True,
-        'm_MediumLockPriceRange': {'Min': 1500, 'Max': 4000},
+        'm_MediumLockPriceRange': {'Min': 2500, 'Max': 7500},
     }
     return {'components': {'EmptyVehicleSpawner': spawner}, 'children': spots}
 

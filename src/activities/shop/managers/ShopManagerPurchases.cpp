@@ -182,13 +182,9 @@ void ShopManagerBase::DeliverVehicle(const Ref<VehicleSettingsItem>& vehicle) {
         ExitToGame();
         return VehiclesManager->VehicleSpawner()->SpawnVehicleFromShopRunlett(vehicle);
     }
-    const Ref<VehicleSpawner> spawner = VehiclesManager->VehicleSpawner();
-    SpawnUtils::SpawnVehicleToPlayer(GameplayDirector()->Player(), vehicle,
-                                     [spawner](const Ref<VehicleComponents>& spawned) {
-                                         if (!spawned) return;
-                                         spawned->SetSpawnInfo(true, SpawnReason::MobileShop);
-                                         if (spawner) spawner->MarkDelivery(spawned);
-                                     });
+    SpawnUtils::SpawnVehicleToPlayer(GameplayDirector()->Player(), vehicle, [](const Ref<VehicleComponents>& spawned) {
+        if (spawned) spawned->SetSpawnInfo(true, SpawnReason::MobileShop);
+    });
     Exit(IsMobileShop());
 }
 

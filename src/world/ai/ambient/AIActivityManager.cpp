@@ -28,17 +28,13 @@ ENGINE_DESCRIBE_ENUM(App::StreetAct) {
                    {"Jog", 12},   {"Yoga", 13},    {"Statue", 14}, {"Dance", 15},  {"Cheer", 16},   {"Notes", 17},
                    {"Seek", 18},  {"Toprock", 19}, {"Kicks", 20},  {"Listen", 21}, {"Explain", 22}, {"Sunbathe", 23}};
 }
-ENGINE_DESCRIBE(App::AIActivityPoint) {
-    ENGINE_FIELD(m_BehaviorID);
-    ENGINE_FIELD(m_IsForPassersBy);
-}
+ENGINE_DESCRIBE(App::AIActivityPoint) { ENGINE_FIELD(m_BehaviorID); }
 ENGINE_DESCRIBE(App::StreetActivityPoint) {
     ENGINE_FIELD(m_Acts);
     ENGINE_FIELD(m_Prop);
     ENGINE_FIELD(m_Stay);
     ENGINE_FIELD(m_Things);
     ENGINE_FIELD(m_IsSeat);
-    ENGINE_FIELD(m_IsForGangsters);
     ENGINE_FIELD(m_FirstTextID);
     ENGINE_FIELD(m_Lines);
     ENGINE_FIELD(m_Voice);
@@ -171,14 +167,10 @@ Ref<AIActivityPoint> AIActivityManager::GetBestActivityPoint(Vector3 position, f
     return best;
 }
 
-void AIActivityManager::Reserve(const Ref<AIActivityPoint>& point, const Ref<IAIEntityBT>& entity) {
-    entity->Blackboard()->SetValue(EnemyBlackboardKey::ActivityPoint, point);
-    point->Assign(entity);
-}
-
 bool AIActivityManager::AssignActivityPoint(const Ref<AIActivityPoint>& point, const Ref<IAIEntityBT>& entity) {
     if (!point || point->IsAssigned() || !entity->AICharacterController()->HasTree()) return false;
-    Reserve(point, entity);
+    entity->Blackboard()->SetValue(EnemyBlackboardKey::ActivityPoint, point);
+    point->Assign(entity);
     const auto place = point->PlaceOf(entity);
     // Without its navigation agent, which would pull it back to its spawn point.
     entity->Owner()->SetPositionAndRotation(place->Position(), engine::Quaternion::Look(place->Forward()), false);

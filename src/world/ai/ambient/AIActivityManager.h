@@ -26,8 +26,7 @@ class AIActivityPoint : public BaseBehaviour {
     ENGINE_TYPE(AIActivityPoint)
 public:
     const std::string& BehaviorID() const { return m_BehaviorID; }
-    bool IsForPassersBy() const { return m_IsForPassersBy; }
-    /// Whether somebody who has just appeared may be found here.
+    /// False where somebody comes by himself.
     virtual bool IsForNewcomers() const { return true; }
     const AIActivityMember& Member() const { return m_Member; }
 
@@ -42,8 +41,7 @@ protected:
     bool KeepIfValid(AIActivityMember& member);
 
 private:
-    std::string m_BehaviorID;      ///< in `AIBehaviourSettings`
-    bool m_IsForPassersBy = false; ///< whoever walks near by may come and take it; else only newcomers do
+    std::string m_BehaviorID; ///< in `AIBehaviourSettings`
     AIActivityMember m_Member;
 };
 
@@ -80,9 +78,7 @@ class StreetActivityPoint : public AIActivityPoint {
     ENGINE_TYPE(StreetActivityPoint)
 public:
     const engine::List<StreetAct>& Acts() const { return m_Acts; }
-    bool IsForNewcomers() const override { return !m_IsForGangsters; }
     const engine::AssetLink<engine::Blueprint>& Prop() const { return m_Prop; }
-    bool IsForGangsters() const { return m_IsForGangsters; }
     /// Seconds; endless without an authored range.
     float GetStay() const { return m_Stay.IsEmpty() ? std::numeric_limits<float>::max() : m_Stay.GetRandomValue(); }
     /// What is said here, in texts that follow each other. Of two who talk to each other, the first begins.
@@ -105,7 +101,6 @@ private:
     int m_FirstTextID = 0, m_Lines = 0; ///< texts that follow each other
     int m_Voice = 0;                    ///< 1 or 2 of a quarrel, who take turns; 0 talks to himself
     bool m_IsSeat = false;
-    bool m_IsForGangsters = false;           ///< nobody else stands about here, and they nowhere else
     engine::Ref<engine::Sceneling> m_Things; ///< there only while somebody is; may be missing
     engine::CallHandle m_Clearing;
 };
@@ -151,8 +146,6 @@ public:
     /// The free point nearest to `position` among those within `maxDistance` of the player that suit.
     engine::Ref<AIActivityPoint> GetBestActivityPoint(engine::Vector3 position, float maxDistance,
                                                       const Test& suits = {}) const;
-    /// Keeps it free for an NPC who is on his way there.
-    void Reserve(const engine::Ref<AIActivityPoint>& point, const engine::Ref<IAIEntityBT>& entity);
     /// Moves the NPC onto the point. False when that is taken.
     bool AssignActivityPoint(const engine::Ref<AIActivityPoint>& point, const engine::Ref<IAIEntityBT>& entity);
     /// A citizen and a partner of `type`, face to face. If it returns false, a spawned one may remain.

@@ -11,7 +11,6 @@
 #include "foundation/util/data/Ranges.h"
 #include "foundation/util/data/ShuffleBag.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
-#include "world/ai/DeathEnemiesMonitor.h"
 #include "world/ai/ambient/AIActivityManager.h"
 #include "world/ai/ambient/AIDialogManager.h"
 #include "world/ai/tree/AITask.h"
@@ -19,7 +18,6 @@
 #include "world/characters/FearData.h"
 #include "world/characters/Speech.h"
 #include "world/interaction/HandPropsManager.h"
-#include "world/population/HumanSpawner.h"
 
 namespace App::Tasks {
 
@@ -90,7 +88,7 @@ protected:
         ShowNextState();
     }
     void OnUpdate(float) override {
-        if (LosesSeat() || SeesBody()) return EndAction(false);
+        if (LosesSeat()) return EndAction(false);
         const bool isNew = m_StateFrame == engine::Time::Frame(); // the animator has not seen it yet
         if (!isNew && m_CurrentState != DefaultState() && CanResetToDefaultState(m_CurrentState))
             SetCurrentState(DefaultState());
@@ -102,19 +100,6 @@ protected:
     }
 
 private:
-    /// Nobody sits on calmly beside somebody who lies dead.
-    bool SeesBody() {
-        constexpr double Interval = 1.5; // seconds
-        constexpr float Near = 9;        // metres
-        if (engine::Time::Now() < m_NextLook) return false;
-        m_NextLook = engine::Time::Now() + Interval;
-        const auto monitor = GameplayDirector->GetManager<DeathEnemiesMonitor>();
-        const DeathTarget body = monitor ? monitor->FindAnyTarget(Position(), Near) : DeathTarget();
-        if (!body.IsValid()) return false;
-        EnemyOwner->SetFear(
-            {FearType::CrimeScene, body.TargetTransform->Position(), nullptr, float(engine::Time::Now())});
-        return true;
-    }
     void ShowNextState() {
         SetCurrentState(m_ShuffleBag.GetNext());
         m_StateFrame = engine::Time::Frame();
@@ -124,8 +109,7 @@ private:
     void SetCurrentState(int state) { SetAnimState(m_CurrentState = state); }
 
     FloatRange SwitchAnimationInterval{4, 8}; ///< seconds
-    double m_SwitchStateTime = 0;             ///< game time, like the next
-    double m_NextLook = 0;
+    double m_SwitchStateTime = 0;             ///< game time
     int64_t m_StateFrame = 0;
     int m_CurrentState = 0;
     ShuffleBag<int> m_ShuffleBag;
@@ -186,7 +170,7 @@ class StreetActivity final : public MultiStateActivity {
     }
     void OnUpdate(float deltaTime) override {
         MultiStateActivity::OnUpdate(deltaTime);
-        if (!IsActing()) return; // somebody lies dead there
+        if (!IsActing()) return; // he has lost his seat
         Talk();
         if (engine::Time::Now() > m_EndTime && !HasAudience()) EndAction(true);
     }
@@ -259,76 +243,9 @@ class StreetActivity final : public MultiStateActivity {
     Ref<StreetActivityPoint> m_Point;
 };
 
-/// Walks to a free activity point near by and begins there. Fails when there is none.
-class VisitActivityPoint final : public AIEntityAction {
-    ENGINE_TYPE(VisitActivityPoint)
-    void OnStart() override {
-        constexpr float Whim = 12; // metres: not everybody takes the nearest
-        m_IsThere = m_HasBegun = false;
-        m_Manager = GameplayDirector->GetManager<AIActivityManager>();
-        const auto spawner = GameplayDirector->GetManager<HumanSpawner>();
-        if (spawner && spawner->HomeOf(EnemyOwner->Settings()->Type()) >= 0) return EndAction(false); // stays there
-        const Vector3 own = Position();
-        const bool isGangster = EnemyOwner.Is<GangsterEnemyAgent>();
-        const auto suits = [&](const AIActivityPoint& point) {
-            const auto sight = dynamic_cast<const StreetActivityPoint*>(&point);
-            return point.IsForPassersBy() && (sight && sight->IsForGangsters()) == isGangster &&
-                   Distance(point.Position(), own) < Get(Reach);
-        };
-        m_Point = Read<Ref<AIActivityPoint>>(Key::ActivityPoint);        // somebody may have sent him
-        const bool isWanted = !spawner || spawner->IsPerformerMissing(); // else he walks on, or soon nobody would
-        if (!m_Point && m_Manager && isWanted)
-            m_Point = m_Manager->GetBestActivityPoint(own + Whim * engine::Random::InsideUnitSphere(),
-                                                      std::numeric_limits<float>::max(), suits);
-        if (!m_Point) return EndAction(false);
-        m_Manager->Reserve(m_Point, EnemyOwner);
-        if (!Controller().SetDestination(Place()->Position(), Get(Speed))) EndAction(false);
-    }
-    void OnUpdate(float deltaTime) override {
-        constexpr float Near = 0.6f, StepSpeed = 1, TurnSpeed = 200; // metres, metres and degrees a second
-        if (!m_Point || !m_Point->IsAssigned()) return EndAction(false);
-        const auto place = Place();
-        if (!m_IsThere) {
-            m_IsThere = NavMeshUtils::IsPositionReached(place->Position(), EnemyOwner, Near);
-            if (m_IsThere) {
-                HoldStill();
-                NavMeshAgent->SetEnabled(false);
-            } else if (NavMeshAgent->PathStatus() != engine::NavStatus::Complete) {
-                EndAction(false);
-            }
-            return;
-        }
-        Transform->SetPosition(MoveTowards(Position(), place->Position(), StepSpeed * deltaTime));
-        TurnTowards(Position() + place->Forward(), TurnSpeed, deltaTime);
-        if (Distance(Position(), place->Position()) > 0.02f || AngleTo(Position() + place->Forward()) > 3) return;
-        m_HasBegun = true;
-        Controller().SwitchBehaviour(m_Point->BehaviorID());
-    }
-    void OnStop() override {
-        const auto point = std::exchange(m_Point, {});
-        if (m_HasBegun || !point) return;
-        Blackboard().ResetToDefault(Key::ActivityPoint);
-        point->Unassign();
-        if (!m_IsThere || !Controller().IsRecoveredFromRagdoll) return;
-        NavMeshAgent->SetEnabled(true);
-        Controller().BlockMovement = false;
-    }
-    Ref<engine::Sceneling> Place() const { return m_Point->PlaceOf(EnemyOwner); }
-
-    TreeVariable<float> Reach{30};   ///< metres
-    TreeVariable<float> Speed{0.4f}; ///< as "Forward"
-    Ref<AIActivityManager> m_Manager;
-    Ref<AIActivityPoint> m_Point;
-    bool m_IsThere = false, m_HasBegun = false;
-};
-
 }
 
 ENGINE_DESCRIBE(App::Tasks::StreetActivity) {}
-ENGINE_DESCRIBE(App::Tasks::VisitActivityPoint) {
-    ENGINE_FIELD(Reach);
-    ENGINE_FIELD(Speed);
-}
 ENGINE_DESCRIBE(App::Tasks::Activity) {}
 ENGINE_DESCRIBE(App::Tasks::MultiStateActivity) { ENGINE_FIELD(SwitchAnimationInterval); }
 ENGINE_DESCRIBE(App::Tasks::SittingActivity) {}

@@ -1,13 +1,10 @@
 // Actions that choose destinations, walk, turn and wait.
-#include "engine/render/Camera.h"
 #include "foundation/app/NavMeshAreas.h"
-#include "foundation/settings/catalogues/AgentSettings.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
 #include "world/ai/NavMeshComponents.h"
 #include "world/ai/tree/AITask.h"
 #include "world/characters/FearData.h"
 #include "world/gameplay/QualitySchemeManager.h"
-#include "world/population/HumanSpawner.h"
 
 namespace App::Tasks {
 
@@ -105,41 +102,15 @@ class SetFleeDestination final : public DestinationAction {
     }
 };
 
-/// Somewhere on the edge of the populated area around the player, so that people cross it and leave. Those who belong
-/// to a part of the navigation mesh, such as the beach, stroll about there.
+/// Somewhere on the edge of the populated area around the player, so that people cross it and leave.
 class SetWalkDestination final : public DestinationAction {
     ENGINE_TYPE(SetWalkDestination)
     Vector3 Choose() override {
         if (!Player()) return {};
-        const auto spawner = GameplayDirector->GetManager<HumanSpawner>();
-        const int home = spawner ? spawner->HomeOf(EnemyOwner->Settings()->Type()) : -1;
-        if (home >= 0) return FindNear(home);
-        if (const Vector3 place = FindBeforePlayer(); IsSet(place)) return place;
         const Vector3 pivot{Player()->Position().x, Position().y, Player()->Position().z};
         const Vector3 direction = engine::Random::InsideUnitSphere();
-        const float factor = spawner && spawner->IsAtTheEdge(Position()) ? 0.4f : 1; // he has just turned back there
-        const Vector3 pavement = FindFarPosition(pivot, direction, factor, 1 << NavMeshAreas::Walkable());
-        return IsSet(pavement) ? pavement : FindFarPosition(pivot, direction, factor, 1 << NavMeshAreas::Road());
-    }
-    /// Every other stroll passes before his eyes, or there would be as many people behind him.
-    Vector3 FindBeforePlayer() const {
-        constexpr float Share = 0.5f;
-        constexpr float Ahead = 12, Around = 9, Height = 4; // metres
-        const auto camera = GameplayDirector->Camera();
-        if (!camera || engine::Random::Value() > Share || std::abs(Player()->Position().y - Position().y) > Height)
-            return {};
-        const Vector3 stage = Player()->Position() + camera->Sceneling()->Forward().Flat().Unit() * Ahead;
-        const auto place = engine::Navigation::Nearest(
-            stage + Around * engine::Random::InsideUnitSphere().Flat(), Around / 2,
-            {NavMeshAgents::Humanoid(), 1u << NavMeshAreas::Walkable(), engine::NavFilter::AreasOwn});
-        return place ? place.position : Vector3();
-    }
-    Vector3 FindNear(int area) const {
-        constexpr float Walk = 25, Around = 12; // metres
-        const engine::NavFilter filter{NavMeshAgents::Humanoid(), 1u << area, engine::NavFilter::AreasOwn};
-        const auto place =
-            engine::Navigation::Nearest(Position() + Walk * engine::Random::InsideUnitSphere().Flat(), Around, filter);
-        return place ? place.position : Vector3();
+        const Vector3 pavement = FindFarPosition(pivot, direction, 1, 1 << NavMeshAreas::Walkable());
+        return IsSet(pavement) ? pavement : FindFarPosition(pivot, direction, 1, 1 << NavMeshAreas::Road());
     }
 };
 

@@ -13,7 +13,6 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/gameplay/QualitySchemeManager.h"
 #include "world/population/HumanSpawner.h"
-#include "world/population/PlainView.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/vehicles/Drivers.h"
 #include "world/vehicles/traffic/RoadGraph.h"
@@ -100,10 +99,7 @@ bool AITankSpawner::CheckSpawnPosition(Vector3 position) {
 }
 
 Vector3 AITankSpawner::FindPosition(NavMeshUtils::ScanInput input, bool isAirborne) const {
-    constexpr float HalfWidth = 2; // metres
-    input.Validate = [this](Vector3 position) {
-        return CheckSpawnPosition(position) && !IsInPlainView(m_GameplayDirector, position, HalfWidth);
-    };
+    input.Validate = CheckSpawnPosition;
     return AIVehicleSpawner::FindPosition(std::move(input), isAirborne);
 }
 
@@ -165,9 +161,7 @@ bool AIPursuitPoliceSpawner::TrySpawnPursuitVehicle(OnSpawned onSpawned) {
         if (isDriving && Angle(toPlayer.Flat(), facing) >= BehindAngle) continue;
         // Flat, so that the car is not tilted when the player is on a roof.
         const Quaternion rotation = Quaternion::Look(toPlayer.Flat());
-        if (!IsRoadPlaceFree(segment->Position(), rotation) ||
-            IsInPlainView(m_GameplayDirector, segment->Position(), 3))
-            continue;
+        if (!IsRoadPlaceFree(segment->Position(), rotation)) continue;
         vehicleSpawner->SpawnAIVehicleOnSegment(settings->ID(), segment->Position(), rotation, segment,
                                                 segment->road->routes.First(), std::move(onSpawned), EnemyType::Police,
                                                 this);

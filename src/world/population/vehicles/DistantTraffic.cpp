@@ -1,37 +1,29 @@
 #include "world/population/vehicles/DistantTraffic.h"
 #include "engine/core/Describe.h"
-#include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
-#include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
-#include "foundation/settings/catalogues/VehicleSettings.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/gameplay/QualitySchemeManager.h"
 #include "world/population/PlainView.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/vehicles/VehicleComponents.h"
-#include "world/vehicles/VehicleModesHandler.h"
-#include "world/vehicles/traffic/AIVehicleModesHandler.h"
 #include "world/vehicles/traffic/DynamicScheme.h"
-#include "world/vehicles/traffic/RoadSeeker.h"
+#include "world/vehicles/traffic/RoadGraph.h"
 
 ENGINE_DESCRIBE(App::DistantTraffic) {
     ENGINE_FIELD(m_Shapes);
     ENGINE_FIELD(m_Paints);
-    ENGINE_FIELD(m_Veil);
     ENGINE_FIELD(m_Share);
 }
 
 namespace App {
 
-using engine::Held, engine::Quaternion, engine::Ref, engine::Vector3;
+using engine::Quaternion, engine::Ref, engine::Vector3;
 
-// Metres from the hero
-static constexpr float Nearest = 72; // any nearer, one would see that it is only a shape
-static constexpr float Farthest = 290;
+static constexpr float Farthest = 290; // metres from the hero
 static constexpr float HalfLength = 3; // metres
 
 void DistantTraffic::OnRun() {
@@ -45,7 +37,6 @@ void DistantTraffic::OnRun() {
         Car& car = m_Cars[i];
         car.object = m_Shapes[int(i) % m_Shapes.Count()]->Instantiate(Sceneling());
         car.object->SetActive(false);
-        car.veil = m_Veil->Copy();
         const auto renderer = car.object->FindComponent<engine::Renderer>();
         renderer->SetCastsShadows(false);
         if (renderer->Materials().Count() > 1 && !m_Paints.IsEmpty())
@@ -68,10 +59,9 @@ float DistantTraffic::FromHero(const Car& car) const {
     return Distance(car.object->Position(), m_GameplayDirector->Player()->Position());
 }
 
-/// Metres from the hero: before a real one would leave again.
-float DistantTraffic::Handover() const {
-    constexpr float Slack = 8;
-    return m_GameplayDirector->QualityScheme()->DynamicScheme().VehicleDespawnDistance() - Slack;
+/// Metres from the hero: there the real ones are.
+float DistantTraffic::Nearest() const {
+    return m_GameplayDirector->QualityScheme()->DynamicScheme().VehicleDespawnDistance();
 }
 
 void DistantTraffic::Update(float seconds) {
@@ -119,10 +109,10 @@ void DistantTraffic::ChooseNext(Car& car) const {
     car.next = {};
     for (int i = 0; i < count; ++i) {
         const auto next = car.route->GetNextRoute(i);
-        if (!next || next->IsClosed()) continue;
-        // Near him they turn away, so that few have to be replaced.
+        if (!next) continue;
+        // Near him they turn away, so that few have to go.
         const float distance = Distance(next->GetEndPosition(), hero);
-        const float value = distance < 1.3f * Handover() ? distance / Farthest : 1 + Draw();
+        const float value = distance < 1.2f * Nearest() ? distance / Farthest : 1 + Draw();
         if (value <= best) continue;
         best = value;
         car.next = next;
@@ -139,8 +129,7 @@ bool DistantTraffic::IsHeldUp(const Car& car) const {
     };
     if (car.wait < Patience && std::ranges::any_of(m_RealCars, isBefore)) return true;
     const bool isAtEnd = car.next && car.route->road->Length - car.along < StopLine;
-    if (isAtEnd && car.next->signal == Signal::Red) return true;
-    const bool mayGo = !isAtEnd || car.wait > Patience || car.next->CanEnter(true);
+    const bool mayGo = !isAtEnd || car.wait > Patience || car.next->CanEnter();
     return !mayGo || std::ranges::any_of(m_Cars, [&](const Car& other) {
         if (&other == &car || !other.route) return false;
         if (other.route == car.route) return other.along > car.along && other.along - car.along < Gap;
@@ -153,34 +142,32 @@ void DistantTraffic::Show(Car& car, float seconds) const {
     constexpr float Duration = 0.9f; // seconds
     const float distance = FromHero(car);
     if (distance > 1.15f * Farthest) return Remove(car);
-    if (distance < Nearest) car.isLeaving = true;
+    if (distance < Nearest()) car.isLeaving = true;
     if (car.isLeaving && car.opacity >= 1 && !IsInPlainView(m_GameplayDirector, car.object->Position(), HalfLength))
         return Remove(car);
     if (!car.isLeaving && car.opacity >= 1) return;
     car.opacity = engine::MoveTowards(car.opacity, car.isLeaving ? 0 : 1, seconds / Duration);
     if (car.opacity <= 0 && car.isLeaving) return Remove(car);
-    if (car.opacity >= 1) return car.look.Restore();
-    if (!car.look.IsActive()) car.look.Apply(car.object, car.veil);
-    car.veil->SetMainColor({1, 1, 1, car.opacity});
+    car.veil.Show(car.object, car.opacity);
 }
 
 // --- Coming and going
 
-void DistantTraffic::Put(Car& car, const Ref<TrafficRoute>& route, float along, bool isSeen) const {
+void DistantTraffic::Put(Car& car, const Ref<TrafficRoute>& route, float along) const {
     Remove(car);
     car.route = route;
     car.along = along;
     const Vector3 place = route->GetPosition(along, car.segment);
     car.object->SetPose(place, route->GetRotation(car.segment));
     car.speed = std::min(8.0f, car.segment->maxSpeed);
-    car.opacity = isSeen ? 0 : 1;
+    car.opacity = 0;
     ChooseNext(car);
     Show(car, 0);
     car.object->SetActive(true);
 }
 
 void DistantTraffic::Remove(Car& car) {
-    car.look.Restore();
+    car.veil.Lift();
     car.object->SetActive(false);
     car.route = car.next = {};
     car.isLeaving = false;
@@ -203,54 +190,14 @@ void DistantTraffic::Refill() {
         Ref<App::RoadSegment> segment;
         const Vector3 place = route->GetPosition(along, segment);
         const float distance = Distance(place, hero);
-        if (distance < 1.1f * Handover() || distance > Farthest || route->IsClosed() || !IsAhead(place, InView))
-            continue;
+        if (distance < 1.1f * Nearest() || distance > Farthest || !IsAhead(place, InView)) continue;
         const auto isNear = [&](const Car& car) {
             return car.route && Distance(car.object->Position(), place) < Apart;
         };
         if (std::ranges::any_of(m_Cars, isNear)) continue;
         ++looks;
-        if (IsInPlainView(m_GameplayDirector, place, 0, Farthest + HalfLength)) return Put(*spare, route, along, true);
+        if (IsInPlainView(m_GameplayDirector, place, 0, Farthest + HalfLength)) return Put(*spare, route, along);
     }
-}
-
-/// The paintwork of a shape. A taxi has none of its own.
-static Held<engine::Material> PaintOf(const engine::Sceneling& shape) {
-    const auto renderer = shape.FindComponent<engine::Renderer>();
-    return renderer->Materials().Count() > 1 ? renderer->Materials()[1] : Held<engine::Material>();
-}
-
-/// Whether one takes a shape from afar for a car of this kind.
-static bool LooksLike(const engine::Sceneling& shape, VehicleCategory category) {
-    using enum VehicleCategory;
-    const bool isPainted = category == CommonCar || category == SportCar || category == Van || category == Rusted;
-    return PaintOf(shape) ? isPainted : category == TaxiCar;
-}
-
-const DistantTraffic::Car* DistantTraffic::FindArrival(VehicleCategory category) const {
-    const Car* nearest = nullptr;
-    float distance = Handover();
-    for (const Car& car : m_Cars) {
-        if (!car.route || car.isLeaving || FromHero(car) >= distance ||
-            (!IsEmpty(category) && !LooksLike(*car.object, category)))
-            continue;
-        nearest = &car;
-        distance = FromHero(car);
-    }
-    return nearest;
-}
-
-std::optional<DistantTraffic::Place> DistantTraffic::TakeNearest(VehicleCategory category) {
-    constexpr float Reach = 3; // metres
-    Car* arrival = const_cast<Car*>(FindArrival(category));
-    if (!arrival || !IsRoadPlaceFree(arrival->object->Position(), arrival->object->Rotation())) return {};
-    const auto ground = engine::Physics::CastRay(arrival->object->Position() + Vector3::Up * Reach, Vector3::Down,
-                                                 2 * Reach, {.layers = LayerMasks::Of({Layers::Ground})});
-    if (!ground) return {};
-    const Place place{ground.point,   arrival->object->Rotation(), arrival->segment,
-                      arrival->route, PaintOf(*arrival->object),   arrival->speed};
-    Remove(*arrival);
-    return place;
 }
 
 /// One that waits, or one that he does not see.
@@ -264,17 +211,6 @@ DistantTraffic::Car* DistantTraffic::FindSpare() {
             return &m_Cars[m_Next];
     }
     return nullptr;
-}
-
-void DistantTraffic::Continue(const Ref<VehicleComponents>& vehicle) {
-    constexpr float InView = 60; // degrees from the middle of the picture
-    const auto& modes = vehicle->AIVehicleModesHandler;
-    const auto& seeker = vehicle->roadSeeker;
-    if (!modes || modes->Mode() != AIVehicleMode::Common || !seeker || !seeker->Route() || !vehicle->driver ||
-        !IsAhead(vehicle->Position(), InView))
-        return;
-    if (Car* spare = m_Cars.empty() ? nullptr : FindSpare())
-        Put(*spare, seeker->Route(), seeker->GetSeekPosition(), false);
 }
 
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "foundation/app/gameplay/GameplayManager.h"
-#include "world/characters/damage/MaterialOverride.h"
+#include "world/population/Veil.h"
 
 namespace engine {
 class Blueprint;
@@ -12,33 +12,16 @@ class Road;
 class RoadSegment;
 class RoadsContainer;
 class TrafficRoute;
-class VehicleComponents;
 class VehicleSpawner;
-enum class VehicleCategory : int32_t;
 
 /// The traffic beyond the reach of the spawner, as it is seen from the air, from roofs and down long streets. Its cars
-/// are simple shapes that follow the lanes. Whoever comes near is replaced by a real one, and the other way round.
+/// are simple shapes that follow the lanes, and fade out where real ones are.
 class DistantTraffic final : public GameplayManager, public IUpdatableComponent {
     ENGINE_TYPE(DistantTraffic)
 public:
-    struct Place {
-        engine::Vector3 position;
-        engine::Quaternion rotation;
-        engine::Ref<App::RoadSegment> segment;
-        engine::Ref<TrafficRoute> route;
-        engine::Held<engine::Material> paint; ///< none: a taxi
-        float speed = 0;                      ///< metres per second
-    };
-
     int GetOrder() const override { return InitOrder::VehicleSpawners; }
     bool CanUpdate() const override { return !m_Cars.empty(); }
     void Update(float seconds) override;
-    /// Whether one is so near that a real one should go on in its place.
-    bool HasArrival() const { return FindArrival() != nullptr; }
-    /// Takes the nearest one off the road that looks like a car of this kind.
-    std::optional<Place> TakeNearest(VehicleCategory category);
-    /// Goes on in the place of a car that is about to leave.
-    void Continue(const engine::Ref<VehicleComponents>& vehicle);
 
 private:
     struct Car {
@@ -50,8 +33,7 @@ private:
         float wait = 0;                        ///< seconds at a crossing
         float opacity = 1;
         bool isLeaving = false;
-        engine::Held<engine::Material> veil; ///< worn while it comes and goes
-        MaterialOverride look;
+        Veil veil;
     };
 
     void OnRun() override;
@@ -61,11 +43,10 @@ private:
     void ChooseNext(Car& car) const;
     /// Whether somebody is so close before it on its lane, or crosses the next one, that it has to stop.
     bool IsHeldUp(const Car& car) const;
-    float Handover() const;
-    const Car* FindArrival(VehicleCategory category = {}) const;
+    float Nearest() const;
     Car* FindSpare();
     void Show(Car& car, float seconds) const;
-    void Put(Car& car, const engine::Ref<TrafficRoute>& route, float along, bool isSeen) const;
+    void Put(Car& car, const engine::Ref<TrafficRoute>& route, float along) const;
     static void Remove(Car& car);
     /// Sends one that nobody sees to a road that he sees.
     void Refill();
@@ -75,8 +56,7 @@ private:
 
     engine::List<engine::Held<engine::Blueprint>> m_Shapes;
     engine::List<engine::Held<engine::Material>> m_Paints; ///< for shapes whose second material is their paintwork
-    engine::Held<engine::Material> m_Veil;
-    float m_Share = 2.2f; ///< how many there are for each real one that the quality allows
+    float m_Share = 1.3f; ///< how many there are for each real one that the quality allows
 
     std::vector<Car> m_Cars;
     engine::List<engine::Ref<Road>> m_Roads;

@@ -12,7 +12,6 @@
 #include "world/characters/damage/Health.h"
 #include "world/map/MapIcon.h"
 #include "world/population/DestroySceneling.h"
-#include "world/population/PlainView.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/population/vehicles/RandomVehicleSpawner.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -34,7 +33,6 @@ ENGINE_DESCRIBE(App::VehicleSpawnPoint) {
     ENGINE_FIELD(m_SpawnTable);
     ENGINE_FIELD(vehicleID);
     ENGINE_FIELD(motorbikesOnly);
-    ENGINE_FIELD(m_HasNoLock);
     ENGINE_FIELD(bounds);
 }
 ENGINE_DESCRIBE(App::EmptyVehicleSpawner::ProbabilityData) {
@@ -102,15 +100,10 @@ void EmptyVehicleSpawner::OnDeinitialize() {
 }
 
 void EmptyVehicleSpawner::Update(float) {
-    constexpr float Jump = 40; // metres in one frame
     const auto player = m_GameplayDirector->Player();
     if (!player || !m_Spawner) return;
     const Vector3 position = player->Position();
-    if (Distance(std::exchange(m_PlayerPosition, position), position) > Jump) {
-        m_HasJustArrived = true;
-        m_NextSpot = 0;
-    } else if (m_NextSpot >= m_SpawnPointData.Count()) {
-        m_HasJustArrived = false;
+    if (m_NextSpot >= m_SpawnPointData.Count()) {
         if (!m_ScanTimer.Done()) return;
         m_ScanTimer.Run(SCAN_INTERVAL);
         m_NextSpot = 0;
@@ -118,7 +111,6 @@ void EmptyVehicleSpawner::Update(float) {
     // One spawn or despawn per frame; the scan continues in the next.
     for (bool isBusy = false; !isBusy && m_NextSpot < m_SpawnPointData.Count(); ++m_NextSpot) {
         SpawnPointData& spot = m_SpawnPointData[m_NextSpot];
-        if (m_HasJustArrived && spot.State == EState::Blocked) spot.State = EState::Ready;
         const bool wasOccupied = spot.State == EState::Occupied;
         switch (spot.State) {
         case EState::Ready: TrySpawn(m_NextSpot, position); break;
@@ -136,7 +128,9 @@ void EmptyVehicleSpawner::Update(float) {
 }
 
 bool EmptyVehicleSpawner::IsPlayerLookingAt(Vector3 position) const {
-    return m_IsSpawnSecret && !m_HasJustArrived && IsInPlainView(m_GameplayDirector, position, 3);
+    if (!m_IsSpawnSecret) return false;
+    const auto camera = m_GameplayDirector->Camera()->Sceneling();
+    return Dot((position - camera->Position()).Unit().Flat(), camera->Forward().Flat()) > 0.5f;
 }
 
 bool EmptyVehicleSpawner::CanSpawn(const VehicleSpawnPoint& point, Vector3 playerPosition) const {
@@ -188,7 +182,7 @@ void EmptyVehicleSpawner::OnVehicleSpawned(const Ref<VehicleComponents>& vehicle
     spot.DespawnTime = Time::SinceSceneLoaded() + m_DespawnDelay;
     ShowSpotIcon(spot.SpawnPoint, true);
     EnableDestroyer(vehicle, false);
-    if (!spot.SpawnPoint->HasNoLock()) vehicle->Lock(CalculateLockDifficulty(*vehicle->Settings()));
+    vehicle->Lock(CalculateLockDifficulty(*vehicle->Settings()));
 }
 
 LockDifficulty EmptyVehicleSpawner::CalculateLockDifficulty(const VehicleSettingsItem& settings) const {

@@ -51,7 +51,6 @@ public:
     const ParkedVehicleRollTable& SpawnTable() const { return m_SpawnTable; }
     const std::string& VehicleID() const { return vehicleID; }
     bool MotorbikesOnly() const { return motorbikesOnly; }
-    bool HasNoLock() const { return m_HasNoLock; }
     /// The room it needs, around its world position; the spot's rotation turns it.
     const engine::Bounds& BoundsRelative() const { return boundsRelative; }
     const engine::Ref<Zt::Map::MapIcon>& MapIcon() const { return mapIcon; } ///< may be missing
@@ -62,7 +61,6 @@ private:
     ParkedVehicleRollTable m_SpawnTable;
     std::string vehicleID;
     bool motorbikesOnly = false;
-    bool m_HasNoLock = false; ///< for boards, bicycles and rowing boats: whoever comes may take them
     Box bounds;
     engine::Bounds boundsRelative;
     engine::Ref<Zt::Map::MapIcon> mapIcon;
@@ -141,8 +139,6 @@ private:
     engine::List<ProbabilityData> probability; ///< not read
     IntRange m_MediumLockPriceRange;           ///< game money
 
-    engine::Vector3 m_PlayerPosition; ///< in the last frame
-    bool m_HasJustArrived = false;    ///< after a start, respawn or teleport: the street was not visible before
     DurationTimer m_ScanTimer;
     int m_NextSpot = std::numeric_limits<int>::max(); ///< of the running scan; beyond the last between two scans
     engine::Ref<VehicleSpawner> m_Spawner;

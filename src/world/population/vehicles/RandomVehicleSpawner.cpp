@@ -140,8 +140,7 @@ void RandomVehicleSpawner::OnInitialize() {
 
 void RandomVehicleSpawner::OnRun() {
     VehicleSpawnerBase::OnRun();
-    checkTimer.FakeDone(0);
-    m_IsBegin = true;
+    checkTimer.Run(CheckInterval);
 }
 
 void RandomVehicleSpawner::OnDeinitialize() {
@@ -154,22 +153,19 @@ void RandomVehicleSpawner::OnDeinitialize() {
 }
 
 void RandomVehicleSpawner::OnUpdate(float) {
-    if (!checkTimer.Done() || !m_GameplayDirector->Player()) return;
+    if (!checkTimer.Done()) return;
     checkTimer.Run(CheckInterval);
-    constexpr float BesideHim = 10; // metres
-    const bool isBegin = std::exchange(m_IsBegin, false);
-    const float distance = isBegin ? BesideHim : MinActivationDistance();
-    for (int missing = MaxVehicleCount() - Count(points, [](const auto& point) { return point->Activated(); });
-         missing > 0; missing = isBegin ? missing - 1 : 0)
-        ActivateRandomPosition(distance);
+    if (Count(points, [](const auto& point) { return point->Activated(); }) < MaxVehicleCount())
+        ActivateRandomPosition();
 }
 
-void RandomVehicleSpawner::ActivateRandomPosition(float distance) {
+void RandomVehicleSpawner::ActivateRandomPosition() {
     const int first = engine::Random::Range(0, points.Count());
     const auto settings = GetRandomElement(GetVehiclesSettings());
     for (int i = 0; settings && i < points.Count(); ++i) {
         const auto& point = points[(first + i) % points.Count()];
-        if (!point->Activated() && point->GetPlayerDistance() > distance) return point->Activate(settings);
+        if (!point->Activated() && point->GetPlayerDistance() > MinActivationDistance())
+            return point->Activate(settings);
     }
 }
 

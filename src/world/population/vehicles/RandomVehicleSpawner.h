@@ -108,11 +108,9 @@ private:
     void OnUpdate(float) override;
     void OnGetSpawnedVehicles(Vehicles& results) const override;
     void OnReleaseAllVehicles() override { DespawnAll(spawned); }
-    /// At one that is farther from the player than that.
-    void ActivateRandomPosition(float distance);
+    void ActivateRandomPosition();
 
     DurationTimer checkTimer;
-    bool m_IsBegin = true; ///< the city has just been entered, so vehicles stand near him too
     Vehicles spawned;
 };
 

@@ -5,7 +5,6 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "world/characters/PlayerAgent.h"
-#include "world/population/VehicleSpawner.h"
 #include "world/population/vehicles/VehicleSpawnerBase.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/boats/ShipController.h"
@@ -80,7 +79,6 @@ void ShipSpawner::Launch(const Ref<ShipController>& ship, const Ref<Water>& wate
     ship->Vehicle->ResetVelocity();
     if (water) ship->SetUsedWater(water->WaterDataProvider());
     if (!ship->Vehicle->driver) ship->InitializeEngines();
-    if (!isFromMobileShop) m_GameplayDirector->GetManager<VehicleSpawner>()->MarkDelivery(ship->Vehicle);
 }
 
 void ShipSpawner::SeatHero(const Ref<VehicleComponents>& vehicle) const {
@@ -110,11 +108,10 @@ Vector3 ShipSpawner::FindClosestWaterPosition(const Ref<Agent>& sender, const Re
 
     const Vector3 size = ship->FindComponent<engine::BoxCollider>()->Size() * ship->Sceneling()->Scale();
     const engine::Filter filter{.layers = blockingLayers, .hitsTriggers = false, .without = ship->Sceneling()};
-    constexpr float Reach = 60, Sky = 40; // metres: across a quay with houses, which also stand above the water
+    constexpr float Sky = 40; // metres: houses on a quay also stand above the water
     Vector3 candidate;
     float side = 1;
-    for (float widths = ship->LargeShip ? 1 : 1.8f; widths < 10 || widths * size.x < Reach;
-         widths += ship->LargeShip ? 0.25f : 1, side = -side) {
+    for (float widths = ship->LargeShip ? 1 : 1.8f; widths < 10; widths += ship->LargeShip ? 0.25f : 1, side = -side) {
         for (const float angle : {0, 20, 40, 60}) {
             const float distance = (widths + 0.5f) * size.x + ship->OffshoreDistanceAddition;
             candidate = start + Quaternion::Euler(0, angle * side, 0) * direction * distance;

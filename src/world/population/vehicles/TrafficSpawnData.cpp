@@ -1,5 +1,4 @@
 #include "world/population/vehicles/TrafficSpawnData.h"
-#include "engine/loop/Time.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "world/vehicles/traffic/TrafficManager.h"
 
@@ -46,15 +45,6 @@ void TrafficSpawnData::Instantiate_Completed(const Ref<VehicleComponents>& vehic
     if (!vehicle) return Clear();
     Vehicle = vehicle;
     callback(vehicle);
-}
-
-bool TrafficSpawnData::IsOpening(engine::Vector3 player) {
-    constexpr float Duration = 2, LongestPause = 1; // seconds
-    constexpr float Leap = 80;                      // metres: the traffic he knew stays behind
-    const double now = engine::Time::Now(), last = std::exchange(m_LastCheck, now);
-    const engine::Vector3 lastPlace = std::exchange(m_PlayerPlace, player);
-    if (last < 0 || now - last > LongestPause || Distance(player, lastPlace) > Leap) m_OpenedAt = now;
-    return now - m_OpenedAt < Duration;
 }
 
 void TrafficSpawnData::Clear() {

@@ -34,10 +34,6 @@ public:
     engine::Ref<App::RoadSegment> RoadSegment;
     engine::Ref<TrafficRoute> Route;
 
-    /// Whether the streets are new to the player, as after a start, a teleport or a lock of the spawner: for some
-    /// seconds they fill at once.
-    bool IsOpening(engine::Vector3 player);
-
 private:
     void OnSpawnPositionFound(engine::Vector3 position, engine::Quaternion rotation,
                               const engine::Ref<App::RoadSegment>& segment, const engine::Ref<TrafficRoute>& route);
@@ -46,8 +42,6 @@ private:
     engine::Ref<TrafficManager> trafficManager; ///< missing in scenes without roads
     VehicleSpawnerBase::OnSpawned completedCallback;
     bool m_IsInstantiating = false;
-    double m_LastCheck = -1, m_OpenedAt = 0; ///< seconds of game time
-    engine::Vector3 m_PlayerPlace;
 };
 
 }

@@ -1,8 +1,6 @@
 #include "world/population/VehicleSpawner.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/gameplay/IRunningQuest.h"
-#include "foundation/app/localization/LocalizationManager.h"
-#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/app/startup/TutorialChecks.h"
 #include "foundation/settings/catalogues/AgentSettings.h"
@@ -14,12 +12,9 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/gameplay/QualitySchemeManager.h"
-#include "world/map/MapIcon.h"
 #include "world/population/HumanSpawner.h"
 #include "world/population/SpawnUtils.h"
-#include "world/population/vehicles/DistantTraffic.h"
 #include "world/population/vehicles/TrafficSpawnData.h"
-#include "world/projectiles/EffectsManager.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehicleModesHandler.h"
 #include "world/vehicles/traffic/AIVehicleModesHandler.h"
@@ -30,7 +25,6 @@ ENGINE_DESCRIBE(App::VehicleSpawner) {
     ENGINE_FIELD(SpawnConfig);
     ENGINE_FIELD(spawnPremium);
     ENGINE_FIELD(fallbackCategory);
-    ENGINE_FIELD(deliveryIcon);
     ENGINE_FIELD(m_IgnorePreCache);
     ENGINE_FIELD(cleanCacheAfter);
 }
@@ -43,31 +37,12 @@ using engine::Vector3;
 
 namespace {
 
-using MapIconKind = engine::Held<Zt::Map::MapIconDataform>;
-
-/// Shows the player which of the cars around is his and, on the map, behind which house it waits, until he gets in.
-engine::Runlet ShowDelivery(Ref<GameplayDirector> director, Ref<VehicleComponents> vehicle, MapIconKind iconKind) {
-    constexpr float Height = 2, Longest = 120; // metres, seconds
-    const auto effects = director->GetManager<EffectsManager>();
-    const Ref<GameplayEffect> mark = effects ? effects->GetEffect(effects->arrowEffectBlueprint) : nullptr;
-    if (mark) mark->Activate(Vector3::Up * Height, vehicle->Sceneling(), true);
-    Zt::Map::NativeMapIcon icon(iconKind, vehicle->Sceneling());
-    icon.OnEnable();
-    const auto isWaiting = [&] { return vehicle && vehicle->Sceneling()->IsActive() && !vehicle->driver; };
-    for (float left = Longest; left > 0 && isWaiting(); left -= engine::Time::Delta()) co_await engine::NextFrame();
-    icon.OnDisable();
-    if (vehicle && mark && mark->Sceneling()->Parent() == vehicle->Sceneling()) mark->Deactivate();
-}
-
-engine::Runlet DeliverFromShop(Ref<VehicleSpawner> spawner, Ref<GameplayDirector> director,
-                               Ref<VehicleSettingsItem> settings) {
+engine::Runlet DeliverFromShop(Ref<GameplayDirector> director, Ref<VehicleSettingsItem> settings) {
     constexpr float delaySpawnFromShop = 0.1f; // seconds
     co_await engine::RealSeconds(delaySpawnFromShop);
     if (!director || !director->Player()) co_return;
-    SpawnUtils::SpawnVehicleToPlayer(director->Player(), settings, [spawner](const auto& vehicle) {
-        if (!vehicle || !spawner) return;
-        vehicle->SetSpawnInfo(true, SpawnReason::MobileGarage);
-        spawner->MarkDelivery(vehicle);
+    SpawnUtils::SpawnVehicleToPlayer(director->Player(), settings, [](const auto& vehicle) {
+        if (vehicle) vehicle->SetSpawnInfo(true, SpawnReason::MobileGarage);
     });
 }
 
@@ -82,7 +57,6 @@ void VehicleSpawner::OnInitialize() {
     trafficManager = m_GameplayDirector->GetManager<TrafficManager>();
     humanSpawner = m_GameplayDirector->GetManager<HumanSpawner>();
     firesMonitor = m_GameplayDirector->GetManager<FiresMonitor>();
-    distantTraffic = m_GameplayDirector->GetManager<DistantTraffic>();
     scheme = &m_GameplayDirector->QualityScheme()->GetScheme().vehicleSpawn;
     spawnData = std::make_unique<TrafficSpawnData>(trafficManager);
     inactiveParent = engine::Sceneling::Create("~VehicleSpawnerHelper");
@@ -132,16 +106,12 @@ void VehicleSpawner::OnDeinitialize() {
 void VehicleSpawner::OnUpdate(float deltaTime) {
     if (!IsInitialized() || !canSpawn) return;
     TryCleanCache(deltaTime);
-    const auto player = m_GameplayDirector->Player();
-    if (player && spawnData->IsOpening(player->Position())) checkTimer = 0;
     if (checkTimer > 0) {
         checkTimer -= deltaTime;
         return;
     }
-    const bool isAwaited = distantTraffic && distantTraffic->HasArrival();
-    checkTimer = isAwaited ? MinCheckInterval / 3 : MinCheckInterval;
-    const bool hasRoom = GetNonStreetVehiclesCount() < scheme->maxVehicleCount1;
-    if (hasRoom || (isAwaited && TryRetire())) ProcessTrafficSpawn();
+    checkTimer = MinCheckInterval;
+    if (GetNonStreetVehiclesCount() < scheme->maxVehicleCount1) ProcessTrafficSpawn();
 }
 
 void VehicleSpawner::OnGetSpawnedVehicles(Vehicles& results) const { AddRangeNotNull(results, spawnedVehicles); }
@@ -178,17 +148,7 @@ void VehicleSpawner::SpawnRandomVehicleAsync(VehicleCategory category, Vector3 p
 }
 
 void VehicleSpawner::SpawnVehicleFromShopRunlett(const Ref<VehicleSettingsItem>& settings) {
-    Runlets::Start(DeliverFromShop(this, m_GameplayDirector, settings));
-}
-
-void VehicleSpawner::MarkDelivery(const Ref<VehicleComponents>& vehicle) const {
-    constexpr int DeliveredText = 76061, BehindText = 76063;
-    const auto camera = ServiceLocator::GetCamera();
-    const auto view = camera ? camera->Sceneling() : nullptr;
-    const bool isBehind = view && Dot(vehicle->Position() - view->Position(), view->Forward()) < 0;
-    ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, vehicle,
-                                LocalizationManager::GetLocalizedText(isBehind ? BehindText : DeliveredText));
-    Runlets::Start(ShowDelivery(m_GameplayDirector, vehicle, deliveryIcon));
+    Runlets::Start(DeliverFromShop(m_GameplayDirector, settings));
 }
 
 // --- The cache
@@ -299,10 +259,7 @@ int VehicleSpawner::GetVehiclesCount(VehicleCategory category, const Vehicles& v
 }
 
 int VehicleSpawner::GetNonStreetVehiclesCount() const {
-    return Count(spawnedVehicles, [](const auto& vehicle) {
-        const bool isLeftByHero = vehicle && vehicle->IsPlayerOwner && !vehicle->driver;
-        return vehicle && !vehicle->IsStreetVehicle() && !vehicle->IsParked && !isLeftByHero;
-    });
+    return Count(spawnedVehicles, [](const auto& vehicle) { return vehicle && !vehicle->IsStreetVehicle(); });
 }
 
 VehicleSpawnInfo VehicleSpawner::CreateVehicleSpawnInfo(const Ref<VehicleComponents>& vehicle) {

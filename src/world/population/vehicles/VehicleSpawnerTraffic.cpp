@@ -1,5 +1,4 @@
 #include "engine/core/Log.h"
-#include "engine/physics/Body.h"
 #include "engine/physics/Physics.h"
 #include "foundation/app/Layers.h"
 #include "foundation/settings/catalogues/QualitySchemes.h"
@@ -11,20 +10,16 @@
 #include "world/characters/damage/Health.h"
 #include "world/population/DestroySceneling.h"
 #include "world/population/HumanSpawner.h"
-#include "world/population/PlainView.h"
 #include "world/population/VehicleSpawner.h"
-#include "world/population/vehicles/DistantTraffic.h"
 #include "world/population/vehicles/TrafficSpawnData.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehicleModesHandler.h"
-#include "world/vehicles/cars/CarPaint.h"
 #include "world/vehicles/damage/VehicleExplosion.h"
 #include "world/vehicles/traffic/AIVehicleModesHandler.h"
 #include "world/vehicles/traffic/RoadSeeker.h"
 
 namespace App {
 
-using engine::Held;
 using engine::Quaternion;
 using engine::Ref;
 using engine::Vector3;
@@ -37,62 +32,24 @@ bool IsRoadPlaceFree(Vector3 position, Quaternion rotation) {
 }
 
 void VehicleSpawner::ProcessTrafficSpawn() {
-    constexpr float VehicleHalfLength = 3; // metres
     if (!spawnData || !humanSpawner || !trafficManager) return;
     TrafficSpawnData& data = *spawnData;
-    // The place was free and out of sight when it was tested, which may be long ago.
-    if (data.HasSpawnPosition() && (!IsRoadPlaceFree(data.Position, data.Rotation) ||
-                                    IsInPlainView(m_GameplayDirector, data.Position, VehicleHalfLength)))
-        data.RoadSegment = {};
-    const bool isReady = data.Vehicle && humanSpawner->IsReservedEnemyReady(data.DriverType, this);
-    float speed = 0;
-    Held<engine::Material> paint;
-    if (const auto arrival = isReady && distantTraffic ? distantTraffic->TakeNearest(data.Category) : std::nullopt) {
-        data.Position = arrival->position;
-        data.Rotation = arrival->rotation;
-        data.RoadSegment = arrival->segment;
-        data.Route = arrival->route;
-        speed = arrival->speed;
-        paint = arrival->paint;
-    }
-    if (isReady && data.HasSpawnPosition()) {
-        if (data.Settings) {
-            InitializeVehicle(data.Vehicle, data.Settings);
-            const auto vehicle = SpawnVehicleOnRoad(data.Vehicle, data.Position, data.Rotation, data.RoadSegment,
-                                                    data.Route, data.DriverType, this);
-            if (vehicle && speed > 0) vehicle->Rigidbody()->SetVelocity(data.Rotation * Vector3::Forward * speed);
-            const auto look = vehicle && paint ? vehicle->FindComponent<CarPaint>() : nullptr;
-            if (look) look->SetPaint(paint);
-        } else {
-            cachedVehicles.AddUnique(data.Vehicle);
-        }
-        data.Clear();
-    }
     if (IsEmpty(data.Category) && !ChooseCategoryAndDriver()) return;
     if (!data.Vehicle && !data.IsInstantiating() && !ChooseVehicle()) return data.Clear();
+    // It was free when it was tested, which may be long ago.
+    if (data.HasSpawnPosition() && !IsRoadPlaceFree(data.Position, data.Rotation)) data.RoadSegment = {};
     if (data.Vehicle && !data.HasSpawnPosition() && !data.IsLookingForPosition() &&
         !data.FindTrafficPosition(GetMinRouteCount()))
         checkTimer = MaxCheckInterval;
-}
-
-/// Somebody whom the player does not see makes room for one who comes into his view.
-bool VehicleSpawner::TryRetire() {
-    constexpr float Nearest = 45, HalfLength = 3; // metres
-    const Vector3 player = m_GameplayDirector->Player()->Position();
-    Ref<VehicleComponents> farthest;
-    float distance = Nearest;
-    for (const auto& vehicle : spawnedVehicles) {
-        if (!vehicle || vehicle->IsQuestLocked || vehicle->IsPlayerOwner || vehicle->IsParked || !vehicle->driver ||
-            !vehicle->AIVehicleModesHandler || vehicle->AIVehicleModesHandler->Mode() != AIVehicleMode::Common ||
-            vehicle->VehicleModesHandler->Mode() != VehicleMode::AI ||
-            Distance(vehicle->Position(), player) <= distance ||
-            IsInPlainView(m_GameplayDirector, vehicle->Position(), HalfLength, scheme->destroyDistance))
-            continue;
-        farthest = vehicle;
-        distance = Distance(vehicle->Position(), player);
+    if (!data.Vehicle || !data.HasSpawnPosition() || !humanSpawner->IsReservedEnemyReady(data.DriverType, this)) return;
+    if (data.Settings) {
+        InitializeVehicle(data.Vehicle, data.Settings);
+        SpawnVehicleOnRoad(data.Vehicle, data.Position, data.Rotation, data.RoadSegment, data.Route, data.DriverType,
+                           this);
+    } else {
+        cachedVehicles.AddUnique(data.Vehicle);
     }
-    if (farthest) farthest->Despawn();
-    return bool(farthest);
+    data.Clear();
 }
 
 bool VehicleSpawner::ChooseCategoryAndDriver() {
@@ -217,24 +174,14 @@ void VehicleSpawner::SpawnAIVehicleOnSegment(std::string_view vehicleID, Vector3
 
 Ref<VehicleComponents> VehicleSpawner::SpawnCarInFire(Vector3 origin, float minimalDistance) {
     constexpr float DamageShare = 0.75f; // enough to light the first fire
-    constexpr int Draws = 8;             // the nearest counts: he should not cross the whole island
     const auto vehicle = GetRandomCachedVehicle(VehicleCategory::CommonCar, false);
     Ref<RoadSegment> segment;
     Ref<TrafficRoute> route;
     Vector3 position;
     Quaternion rotation;
-    if (!vehicle || !roadsContainer) return {};
-    for (int draw = 0; draw < Draws; ++draw) {
-        Ref<RoadSegment> otherSegment;
-        Ref<TrafficRoute> otherRoute;
-        Vector3 place;
-        Quaternion facing;
-        if (!roadsContainer->GetCarInFirePosition(origin, minimalDistance, otherSegment, otherRoute, place, facing) ||
-            (segment && Distance(place, origin) >= Distance(position, origin)))
-            continue;
-        segment = otherSegment, route = otherRoute, position = place, rotation = facing;
-    }
-    if (!segment) return {};
+    if (!vehicle || !roadsContainer ||
+        !roadsContainer->GetCarInFirePosition(origin, minimalDistance, segment, route, position, rotation))
+        return {};
     SetSpawnedVehicle(vehicle, position, rotation);
     vehicle->roadSeeker->Connect(segment, route);
     if (const auto despawner = vehicle->FindComponent<DestroySceneling>()) despawner->IsActive = false;

@@ -1,0 +1,62 @@
+#include "engine/core/Describe.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "world/characters/EnemyAgent.h"
+#include "world/population/DestroySceneling.h"
+#include "world/population/HumanSpawner.h"
+#include "world/population/VehicleSpawner.h"
+#include "world/population/Veil.h"
+#include "world/vehicles/VehicleComponents.h"
+
+namespace App {
+
+using engine::Ref, engine::Vector3;
+
+/// People and vehicles come into view within a moment, and fade out on the last metres before they are taken away.
+class ArrivalFader final : public GameplayManager {
+    ENGINE_TYPE(ArrivalFader)
+    struct Known {
+        Veil veil;
+        Vector3 place;
+        float age = 0;  ///< seconds
+        int round = -1; ///< in which it was last there
+    };
+
+    void OnInitialized() override {
+        m_People = m_GameplayDirector->GetManager<HumanSpawner>();
+        m_Vehicles = m_GameplayDirector->GetManager<VehicleSpawner>();
+    }
+    void OnDeinitialize() override { m_Known.clear(); }
+    void OnLateFrame(float seconds) override { // when all who come in this frame are there
+        if (!m_People || !m_Vehicles) return;
+        ++m_Round;
+        for (const auto& one : m_People->SpawnedEnemies())
+            if (one && !one->Component::Sceneling()->Parent()) Show(one->Component::Sceneling(), seconds);
+        m_Out.Clear();
+        m_Vehicles->GetSpawnedVehicles(m_Out);
+        for (const auto& vehicle : m_Out) Show(vehicle->Sceneling(), seconds);
+        std::erase_if(m_Known, [this](const auto& entry) { return entry.second.round != m_Round; });
+    }
+
+    void Show(const Ref<engine::Sceneling>& object, float seconds) {
+        constexpr float Duration = 0.8f;          // seconds
+        constexpr float LastMetres = 4, Jump = 8; // metres; whoever is moved comes anew
+        Known& one = m_Known[object->Id()];
+        const Vector3 place = object->Position();
+        const bool hasJumped = Distance(std::exchange(one.place, place), place) > Jump;
+        one.age = one.round < 0 || hasJumped ? 0 : one.age + seconds;
+        one.round = m_Round;
+        const auto despawner = object->FindComponent<DestroySceneling>();
+        const float left = despawner ? despawner->DistanceLeft() : LastMetres;
+        one.veil.Show(object, engine::Clamp01(std::min(one.age / Duration, left / LastMetres)));
+    }
+
+    Ref<HumanSpawner> m_People;
+    Ref<VehicleSpawner> m_Vehicles;
+    VehicleSpawnerBase::Vehicles m_Out;
+    std::unordered_map<uint64_t, Known> m_Known; ///< by their objects
+    int m_Round = 0;
+};
+
+}
+
+ENGINE_DESCRIBE(App::ArrivalFader) {}
