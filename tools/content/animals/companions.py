@@ -18,8 +18,12 @@ COMPANIONS = {
 }
 SPOTS = {'Primary': (1.8, 0, -0.6), 'Secondary': (-1.8, 0, -0.6), 'Tertiary': (0.8, 0, -2.5)}
 
+AREA_COSTS = [-1, 4] + [-1] * 14  # of roads: it crosses where he does, and walks on the pavement
+
 
 def template(name, call):
+    body = shared_components(name, True)
+    body['NavAgent']['m_AreaCosts'] = AREA_COSTS
     components = {
         'Toughness': {'m_GrowsWithHero': False},  # no power of his master kills it at one blow
         'Dog': {
@@ -27,7 +31,7 @@ def template(name, call):
             'targetPosition': '#Chest',
             'hudRadarBlueprint': 'Assets/gui/dogs/DogMarker.blueprint.json',
         },
-        **shared_components(name, True),
+        **body,
         'DogAIController': {'impactEffectRef': BITE_EFFECT},
         'DogHitZoneManager': {},
     }

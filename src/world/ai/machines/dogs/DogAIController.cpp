@@ -5,7 +5,6 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "foundation/app/Layers.h"
-#include "foundation/app/NavMeshAreas.h"
 #include "foundation/app/WhoIs.h"
 #include "foundation/app/loading/KeyloadAssetsManager.h"
 #include "foundation/app/messaging/MessageID.h"
@@ -108,8 +107,6 @@ void DogAIController::OnInitialize() {
     targetManager = std::make_unique<DogTargetManager>(m_Dog);
     stateMachine = std::make_unique<DogAIStateMachine>(*this);
     CreatureAIController::OnInitialize();
-    constexpr float RoadCost = 4; // it crosses where he does, and walks on the pavement
-    navMeshAgent->SetAreaCost(NavMeshAreas::Road(), RoadCost);
 }
 
 void DogAIController::OnSpawn(Vector3 position) {
