@@ -50,8 +50,8 @@ POWERS = {
     'PlasmaBeam': (63010, None, 28, None, 0, {'baseDamage': 6} | BEAM, {'PlasmaBeamDamage': STRONGER, 'PlasmaBeamEnergyCost': CHEAPER, 'PlasmaBeamRange': LONGER}),
     'LifeDrain': (63012, None, 16, None, 0, {'baseDamage': 1.4} | BEAM, {}),
     # ice
-    'FrostBomb': (63014, 'call_down', 30, 3.5, 3, {'baseDamage': 250, 'radius': 5} | aimed(15) | needs(30), {'FrostBombDamage': STRONGER, 'FrostBombEnergyCost': CHEAPER}),
-    'IceArrows': (63016, 'point', 25, 3.2, 2, {'baseDamage': 220, 'radius': 4} | aimed(15) | needs(25), {'IceArrowsDamage': STRONGER, 'IceArrowsEnergyCost': CHEAPER}),
+    'FrostBomb': (63014, 'call_down', 30, 3.5, 3, {'baseDamage': 180, 'radius': 5} | aimed(15) | needs(30), {'FrostBombDamage': STRONGER, 'FrostBombEnergyCost': CHEAPER}),
+    'IceArrows': (63016, 'point', 25, 3.2, 2, {'baseDamage': 130, 'radius': 4} | aimed(15) | needs(25), {'IceArrowsDamage': STRONGER, 'IceArrowsEnergyCost': CHEAPER}),
     'FreezingMine': (63018, 'toss', 35, 5, 4, {'radius': 5} | aimed(15) | needs(35), {'FreezingMineEnergyCost': CHEAPER}),
     'FrostRoad': (None, None, 0, None, None, PASSIVE | CARRIED, None),
     'FrozenSpikes': (None, None, 0, 2.5, 20, {'baseDamage': 80, 'radius': 5} | PASSIVE, None),

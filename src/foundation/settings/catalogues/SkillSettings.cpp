@@ -9,6 +9,5 @@ ENGINE_DESCRIBE(App::SkillSettingsItem) {
     ENGINE_FIELD(isAbility);
     ENGINE_FIELD(abilityID);
     ENGINE_FIELD(levels);
-    ENGINE_FIELD(requiredLevel);
 }
 ENGINE_DESCRIBE(App::SkillSettings) { DescribeItems(type); }

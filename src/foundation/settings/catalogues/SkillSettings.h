@@ -20,7 +20,6 @@ public:
     APP_SETTING(bool, isAbility, IsAbility)        ///< learning it unlocks an ability
     APP_SETTING(std::string, abilityID, AbilityID)
     APP_SETTING(engine::List<SkillLevel>, levels, Levels) ///< level 1 first
-    APP_SETTING(int, requiredLevel, RequiredLevel)        ///< of the hero, to learn it
 
     /// Of level 1 and up; nothing for a level that it does not have. The entries themselves count: see `AttributeData`.
     engine::List<AttributeData>* GetAttributesData(int level) {

@@ -207,7 +207,6 @@ void AbilityThrowingAxe::DropAxe() {
     if (!axe) return;
     axeRigidBody->SetUsesGravity(true);
     axeRigidBody->SetFrozen(Freeze::Nothing);
-    axeRigidBody->SetVelocity(axeRigidBody->Velocity() * 0.2f + Vector3::Up);
 }
 
 void AbilityThrowingAxe::AxeToHand() {
