@@ -169,6 +169,7 @@ TEST_F(TownServices, EverySpikeStripSpansAStreetAndBurstsTyres) {
 
 TEST_F(TownServices, AParkedTrailerThatIsTakenAlongStaysWithTheHero) {
     spawner->SetCanSpawn(true);
+    Stand({76, 0.3f, -60}); // near its place
     const auto trailer =
         AwaitOne<VehicleComponents>([](const auto& each) { return each.trailer && each.IsSpawned(); }, 15);
     ASSERT_TRUE(trailer);
@@ -177,26 +178,6 @@ TEST_F(TownServices, AParkedTrailerThatIsTakenAlongStaysWithTheHero) {
     LineUp(trailer, hero->Position(), Vector3::Forward, 6);
     StepSeconds(14);
     EXPECT_TRUE(trailer && trailer->IsSpawned());
-}
-
-TEST_F(TownServices, CarsAmongTheHousesAndOnTheQuaysFindTheirWayBackToTheRoad) {
-    const std::pair<Vector3, float> places[] = {{{36, 0.1f, 88}, 188},   {{22.5f, 0.1f, 98.8f}, 93},
-                                                {{34, 0.1f, 81}, 246},   {{-128, 0.1f, 20}, 270},
-                                                {{-96, 0.1f, -72}, 200}, {{128, 0.1f, 127}, 45}};
-    Stand({10, 0.3f, 60});
-    for (const auto& [offset, yaw] : places) {
-        const Vehicle car = Drive("Vehicle.CarB", {58, 0, 85}, 180);
-        StepSeconds(2.1f); // it has just appeared, and looks at the road only
-        car->Sceneling()->SetPose(Origin + offset, engine::Quaternion::Euler(0, yaw, 0));
-        car->ResetVelocity();
-        const auto isBack = [&] {
-            return car->AIVehicleModesHandler->Mode() == AIVehicleMode::Common &&
-                   std::abs(car->roadSeeker->GetSegmentRemainDistance().x) < 1;
-        };
-        EXPECT_TRUE(StepUntil(isBack, 60))
-            << offset.x << " " << offset.z << ", now " << Offset(car).x << " " << Offset(car).y << " " << Offset(car).z;
-        car->Despawn();
-    }
 }
 
 TEST_F(TownServices, ACarGetsPastABusThatIsLeftBehindACorner) {

@@ -8,6 +8,7 @@ from shapely.geometry import LineString, Point
 
 import city
 from json_text import write_json
+from lighting import contact_shadow
 from roads import CROSSING, EDGE, HALF, PITS
 from world import sites, street_furniture, streets
 from world.sites import GROUND, SITES
@@ -44,6 +45,22 @@ TAKEN = (
 )
 RANGE = (312, 318), (342, 356)  # corners of the stretch where the hero learns to shoot: nobody performs there
 FIRST_TALK = 334.5, 232.5  # nobody else is to be taken for the first person who speaks to him
+
+
+# Where he arrives, somebody always stands before the door: sites, and metres from there
+ARRIVALS = {
+    **dict.fromkeys(('hospital', 'police_station'), 8.2),
+    **dict.fromkeys(('casino', 'dance_club', 'salon', 'stock_exchange', 'house_downtown', 'terminal'), 4.4),
+    **dict.fromkeys(('house_suburb', 'house_villa', 'vehicle_shop', 'fast_food_downtown'), 4.4),
+    **dict.fromkeys(('house_town', 'loot_shop', 'clothes_shop', 'weapon_shop', 'skate_shop', 'dog_shop'), 1.2),
+}
+# To the right of the door, where he looks from there, and what he does
+REGULARS = (
+    (-4.4, 90, 'clips/life.glb#explain'),
+    (-3.2, 270, 'clips/life.glb#listen'),
+    (4, 200, 'clips/street.glb#await'),
+)
+REGULARS_SEEN = 55  # metres
 
 
 class Sights:
@@ -197,6 +214,40 @@ def mainland(sights):
                     sights.add('waiting', x, z, yaw - 90 * side, 5)
 
 
+def regulars():
+    """People who are always there, so that no street is empty when he steps out of a door."""
+    looks = cycle('abcdefghijklmnopqrstuvwx')
+    for site, ahead in ARRIVALS.items():
+        door, yaw = SITES[site].door, math.radians(SITES[site].yaw)
+        for right, turn, clip in REGULARS:
+            x = door[0] + ahead * math.sin(yaw) + right * math.cos(yaw)
+            z = door[2] + ahead * math.cos(yaw) - right * math.sin(yaw)
+            clips = [f'Assets/{clip}', 'Assets/meshes/hero.glb#idle', 'Assets/clips/street.glb#jog']
+            name = f'regular_{round(x)}_{round(z)}'
+            person = {
+                'layer': 'IgnoreRaycast',  # as whoever gives quests
+                'components': {
+                    'Sidestepper': {},
+                    'CapsuleCollider': {'m_Center': [0, 0.9, 0], 'm_Radius': 0.3, 'm_Height': 1.8},
+                    **contact_shadow('figure'),
+                },
+                'children': {
+                    f'{name}_figure': {
+                        'base': f'Assets/meshes/citizen_{next(looks)}.glb',
+                        'components': {'ClipPlayer': {'m_Clips': clips}},
+                    }
+                },
+            }
+            yield name, {
+                'position': [round(x, 2), GROUND, round(z, 2)],
+                'rotation': [0, round(SITES[site].yaw + turn) % 360, 0],
+                'components': {
+                    'SimpleLOD': {'lodDistance': REGULARS_SEEN, 'objects': {'HighQuality': f'#{name}_near'}}
+                },
+                'children': {f'{name}_near': person},
+            }
+
+
 def squares(sights):
     plaza, park, barracks = SITES['plaza'], in_scene(*city.PARK), SITES['military_yard']
     for kind, right, ahead, turn in (
@@ -272,7 +323,11 @@ def main(folder):
         x, _, z = sight['position']
         if (west < x < east and south < z < north) or math.dist((x, z), FIRST_TALK) < 6:
             del sights.children[name]
-    write_json(folder / 'StreetLife.blueprint.json', NOTE, {'children': sights.children})
+    always = dict(regulars())
+    for name, sight in list(sights.children.items()):
+        if any(math.dist(sight['position'][::2], one['position'][::2]) < 2 for one in always.values()):
+            del sights.children[name]
+    write_json(folder / 'StreetLife.blueprint.json', NOTE, {'children': sights.children | always})
     print(len(sights.children), 'sights')
 
 

@@ -36,6 +36,13 @@ LENT = {
     'theos_taxi': ('TaxiCar', 'Taxi', stories.THEOS_CAR),
     'theos_coupe': ('SportCar', 'Coupe', stories.RACE_CAR),
 }
+# Where he arrives on foot, a car with an easy lock waits in the nearest parking spots
+ARRIVALS = {
+    'hospital': 2,
+    'police_station': 2,
+    **dict.fromkeys(('casino', 'dance_club', 'salon', 'stock_exchange', 'house_suburb', 'house_villa'), 1),
+    **dict.fromkeys(('house_downtown', 'house_town', 'loot_shop', 'clothes_shop', 'terminal'), 1),
+}
 SPECIAL = ['Vehicle.Firetruck', 'Vehicle.GarbageTruck', 'Vehicle.ClownCar', 'Vehicle.GunTruck', 'Vehicle.Bus']
 SPECIAL_PLACES = (
     (-100, 131, 90),
@@ -80,6 +87,12 @@ def parking():
     for x, z, yaw in mainland('car'):
         spots[f'spot_{round(x)}_{round(z)}'] = placed(x, z, yaw, 0, base='Assets/city/ParkingSpot.blueprint.json')
     spots = {name: spot for name, spot in spots.items() if not blocks_a_stop(spot)}
+    for name, count in ARRIVALS.items():
+        door = streets.in_town(*sites.SITES[name].door[::2], 0)[:2]
+        free = [spot for spot in spots.values() if 'base' in spot]
+        for spot in sorted(free, key=lambda spot: math.dist(spot['position'][::2], door))[:count]:
+            del spot['base']
+            spot['components'] = parking_spot((('CommonCar', 1, 'Vehicle.Hatchback'),))['components']
     waiting = {
         vehicle.lower(): (category, vehicle, x, z, city.EAST) for vehicle, (category, x, z) in NEAR_THE_START.items()
     }
@@ -99,8 +112,12 @@ def parking():
     return {'components': {'EmptyVehicleSpawner': spawner}, 'children': spots}
 
 
-def parking_spot():
-    records = [{'m_Category': category, 'm_Probability': weight} for category, weight in PARKED]
+def parking_spot(table=PARKED):
+    """What may stand there: category, weight and, if only one will do, its id."""
+    records = [
+        {'m_Category': category, 'm_Probability': weight} | ({'m_Vehicle': id[0]} if id else {})
+        for category, weight, *id in table
+    ]
     point = {'m_SpawnTable': {'Records': records}, 'bounds': {'center': [0, 0.9, 0], 'size': [2, 1.4, 5]}}
     return {'components': {'VehicleSpawnPoint': point}}
 
