@@ -64,10 +64,6 @@ public:
         Wear(color >= 0 && color < m_Paints.Count() ? m_Paints[size_t(color)] : m_Placeholder);
     }
 
-    void SetPaint(const Held<engine::Material>& paint) override {
-        if (m_Paints.Contains(paint)) Wear(paint);
-    }
-
 private:
     struct Slot {
         Ref<engine::Renderer> renderer;

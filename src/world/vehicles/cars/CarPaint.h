@@ -1,10 +1,6 @@
 #pragma once
 #include "world/vehicles/VehicleComponent.h"
 
-namespace engine {
-class Material;
-}
-
 namespace App {
 
 /// The paintwork of a car whose model comes in several colours.
@@ -16,8 +12,6 @@ public:
     virtual int Color() const = 0;
     /// Until the next spawn.
     virtual void SetColor(int color) = 0;
-    /// Does nothing if the model has no such colour.
-    virtual void SetPaint(const engine::Held<engine::Material>& paint) = 0;
 };
 
 }
