@@ -457,7 +457,7 @@ def golem():
             wind_up=1.2,
         ),
     ]
-    controller = animator('golem', 0.45, [hit(90, 120, SLAM), hit(70, 95, SWIPE)], specials)
+    controller = animator('golem', 0.45, [hit(110, 140, SLAM), hit(90, 115, SWIPE)], specials)
     warnings = (
         ring('Petrify', 'curse', 3.7, 10),
         ring('ShockWave', 'charge', 1.5, 9),
@@ -523,7 +523,7 @@ def bull():
 # id: template, colour, health, walking and running speed, attack range, money
 BOSSES = {  # the texts are his name and his challenge
     'karcinomorph': ((73020, 73023), crab, 'acid', 6000, 2.2, 3, 6, 1000),
-    'golem': ((73021, 73024), golem, 'violet', 7000, 1.8, 3.2, 4.2, 1600),
+    'golem': ((73021, 73024), golem, 'violet', 7000, 1.8, 4, 4.2, 1600),
     'cinderbull': ((73022, 73025), bull, 'fire', 5500, 2.5, 4, 4.6, 1300),
 }
 
