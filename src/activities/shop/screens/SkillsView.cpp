@@ -6,7 +6,6 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
-#include "foundation/gui/TextColors.h"
 #include "foundation/gui/controls/AutoScrollToSelectedButton.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/save/CurrencyType.h"
@@ -98,8 +97,7 @@ void SkillsView::OnRefresh(bool) {
     if (VarIsDirty(Progress)) imageProgress->SetFillAmount(Progress.Value());
     if (VarIsDirty(ResetCost))
         textResetCost->SetText(CurrencyTypeExt::GetFormatWithSymbol(CurrencyType::GameMoney, ResetCost.Value()));
-    if (VarIsDirty(CanResetSkills))
-        textResetCost->SetColor(CanResetSkills.Value() ? Color{0.56f, 0.89f, 0.42f, 1} : TextColors::Refusal);
+    if (VarIsDirty(CanResetSkills)) textResetCost->SetColor(CanResetSkills.Value() ? Color::Green : Color::Red);
 }
 
 }

@@ -227,7 +227,7 @@ void SkillsViewController::OnResetSkills() {
         return ShopFeedback::ShowRefusal(this, NothingSpentTextID);
     }
     if (!CurrencyManager::TryBuy(Saves(), GetSkillResetCost(), CurrencyType::GameMoney, "Skills.Reset"))
-        return ShopFeedback::RefuseForMoney(this);
+        return ShopFeedback::PlayNoMoney();
     player->SkillsManager()->ResetSkills();
     UpdateSkills();
     SetAbilitySlots();
