@@ -25,7 +25,7 @@ SIDES = {'Marla': -1, 'Theo': 1, 'Boris': 1, 'Ida': 1, 'Ranger': 1}
 GREETINGS = {'Marla': 70835, 'Theo': 70840, 'Boris': 70845, 'Ida': 70850, 'Ranger': 70855}  # the first of three texts
 MORE_GREETINGS = {'Marla': 71370, 'Theo': 71373, 'Boris': 71376, 'Ida': 71379, 'Ranger': 71382}  # the same
 ALARMS = {'Marla': 70839, 'Theo': 70844, 'Boris': 70849, 'Ida': 70854, 'Ranger': 70859}  # when a power strikes close by
-ABOUT_BOSSES = {'Ranger': [73026, 73027]}
+ABOUT_BOSSES = {'Ranger': [73026, 73027, 73028]}
 AGAIN = {'Marla': 70380, 'Theo': 70381, 'Boris': 70382, 'Ida': 70383, 'Ranger': 70384}  # of a quest that he has done
 NEWS = {  # what a giver says once after a quest, in the order of the story
     'Marla': {'Errands': 71300, 'ProtectionRacket': 71301, 'Monster': 70838, 'LunchIsServed': 71310},
