@@ -522,9 +522,9 @@ def bull():
 
 # id: template, colour, health, walking and running speed, attack range, money
 BOSSES = {  # the texts are his name and his challenge
-    'karcinomorph': ((73020, 73023), crab, 'acid', 6000, 2.2, 3, 6, 1000),
-    'golem': ((73021, 73024), golem, 'violet', 7000, 1.8, 4, 4.2, 1600),
-    'cinderbull': ((73022, 73025), bull, 'fire', 5500, 2.5, 4, 4.6, 1300),
+    'karcinomorph': ((73020, 73023), crab, 'acid', 6000, 2.2, 3, 6, 600),
+    'golem': ((73021, 73024), golem, 'violet', 7000, 1.8, 4, 4.2, 850),
+    'cinderbull': ((73022, 73025), bull, 'fire', 5500, 2.5, 4, 4.6, 700),
 }
 
 
@@ -540,6 +540,7 @@ def boss_records():
             'walkSpeed': walk,
             'runSpeed': run,
             'attackRange': reach,
+            'expPerKill': 500,
             'tankDamageReductionPercentage': 8,  # a fight takes its time, whatever he fires from
             'specialAttackCheck_FrequencyMin': 5,  # it rests before the next
             'specialAttackCheck_FrequencyMax': 7,
