@@ -200,7 +200,7 @@ TEST_F(People, WhoeverSitsOnWhatGoesToPiecesFallsAndRuns) {
         ASSERT_TRUE(director->GetManager<AIActivityManager>()->AssignActivityPoint(seat, sitter));
         StepSeconds(2);
         const Vector3 place = sitter->Position();
-        seat->FindInParents<BreakableItem>()->Shatter(place + Vector3::Up);
+        seat->FindInParents<BreakableItem>()->DestroyByForce(Vector3::Forward, 0.5f);
         EXPECT_TRUE(StepUntil([&] { return sitter->RagdollHelper()->Ragdolled(); }, 1)) << thing;
         EXPECT_TRUE(StepUntil([&] { return Distance(sitter->Position(), place) > 5; }, 15)) << thing;
         Despawn(sitter);

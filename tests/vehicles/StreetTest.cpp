@@ -1,6 +1,4 @@
-#include "engine/audio/AudioSource.h"
 #include "vehicles/Cars.h"
-#include "world/jobs/garbage/DumpsterManager.h"
 #include "world/props/BreakableItem.h"
 #include "world/vehicles/trailers/Trailer.h"
 #include "world/vehicles/trailers/TrailerHitch.h"
@@ -36,81 +34,33 @@ TEST_F(Street, PropsGiveWayToEnoughMomentumAndTheCarRollsOn) {
         Launch(car, speed);
         StepSeconds(1);
         EXPECT_EQ(!prop || !prop->FindComponent<engine::Body>()->IsKinematic(), breaks);
-        EXPECT_EQ(car->Position().z < Origin.z - 5.4f, breaks);
+        EXPECT_EQ(car->Position().z < Origin.z - 4.2f, breaks);
         EXPECT_GT(car->Sceneling()->Up().y, 0.9f);
         car->Despawn();
     }
 }
 
-TEST_F(Street, NothingThatGivesWayHoldsACarAtFullThrottle) {
-    for (const auto& [id, start] :
-         {std::pair{"Vehicle.Car", 0.0f}, {"Vehicle.Firetruck", -3.0f}, {"Vehicle.Bus", -4.0f}}) {
-        SCOPED_TRACE(id);
-        const auto tree = Place("Assets/vehicles/street/tree.blueprint.json", {0, 0, 3});
-        List<Ref<IGameplayObject>> parts;
-        tree->FindAllInChildren(parts);
-        for (const auto& part : parts) director->Register(part);
-        const auto car = SpawnVehicle(id, {0, 0, start});
-        const auto parked = SpawnVehicle("Vehicle.Police", {0, 0, 9});
-        parked->Rigidbody()->SetMass(3 * car->Rigidbody()->Mass()); // as if others stood behind it
-        Seat(hero, car);
-        Press(KeyCode::W, 8);
-        EXPECT_TRUE(!tree || tree->FindComponent<BreakableItem>()->IsBroken());
-        EXPECT_GT(parked->Position().z, Origin.z + 10.5f);
-        for (const auto& vehicle : {car, parked}) vehicle->Despawn();
-        if (tree) tree->Destroy();
+TEST_F(Street, MomentumAloneBreaksSceneryForEveryVehicle) {
+    for (const auto& [thing, id, distance, speed, breaks] :
+         {std::tuple{"fence", "Vehicle.Car", 2.6f, 0.8f, false}, // 1000 kg m/s of 1500
+          {"fence", "Vehicle.Car", 4.0f, 8.0f, true},
+          {"crate", "Vehicle.Motorbike", 3.0f, 12.0f, true},
+          {"barrel", "Vehicle.Tank", 7.0f, 8.0f, true},
+          {"pine", "Vehicle.Car", 3.0f, 3.0f, false},
+          {"pine", "Vehicle.Bus", 8.0f, 8.0f, true}}) {
+        SCOPED_TRACE(std::string(thing) + ", " + id + ", " + std::to_string(int(speed)));
+        const auto object =
+            Place(("Assets/templates/breakable/" + std::string(thing) + ".blueprint.json").c_str(), {0, 0, 0});
+        director->Register(object->FindComponent<IGameplayObject>());
+        const auto whole = object->FindChild("whole");
+        const auto vehicle = SpawnVehicle(id, {0, 0, -distance});
+        Launch(vehicle, speed);
+        StepSeconds(1);
+        EXPECT_EQ(!whole->IsActive(), breaks);
+        vehicle->Despawn();
+        object->Destroy();
         StepFrames(2);
     }
-}
-
-TEST_F(Street, AParkedCarRollsAheadOfOneThatPushes) {
-    for (const float yaw : {0.0f, 90.0f}) {
-        const auto taxi = SpawnVehicle("Vehicle.Taxi", {2, 0, 0});
-        const auto parked = SpawnVehicle("Vehicle.Pickup", {2, 0, 5.5f}, yaw);
-        StepSeconds(0.5f);
-        Seat(hero, taxi);
-        Press(KeyCode::W, 3);
-        EXPECT_GT(parked->Position().z, Origin.z + 9) << yaw;
-        Discard(taxi);
-        parked->Despawn();
-    }
-}
-
-TEST_F(Street, AContainerLeapsAsideAndStandsThereAgainOnceTheHeroHasLeft) {
-    const auto spot =
-        Place("Assets/garbage/ContainerSpot.blueprint.json", {2, 0, 10})->FindComponent<DumpsterController>();
-    spot->Initialize(director);
-    const auto container = spot->ContainerParameters();
-    const auto truck = SpawnVehicle("Vehicle.GarbageTruck", {2, 0, 3});
-    Seat(hero, truck);
-    Press(KeyCode::W, 1.5f);
-    EXPECT_FALSE(container->PhysicActivated) << "it waits to be emptied";
-    Discard(truck);
-
-    const auto car = SpawnVehicle("Vehicle.Hatchback", {2, 0, 0});
-    Seat(hero, car);
-    Press(KeyCode::W, 3.5f);
-    EXPECT_GT(car->Position().z, Origin.z + 14);
-    EXPECT_GT(Distance(container->Position(), spot->Position()), 2);
-    EXPECT_TRUE(container->FindComponent<engine::AudioSource>()->IsPlaying());
-    spot->UpdateState(0.1f, Origin + Vector3{200, 0, 0}, 50 * 50);
-    EXPECT_LT(Distance(container->Position(), spot->Position()), 0.1f);
-    EXPECT_GT(container->Sceneling()->Up().y, 0.99f);
-    Discard(car);
-
-    Seat(hero, SpawnVehicle("Vehicle.GarbageTruck", {2, 0, 3}));
-    Press(KeyCode::W, 7);
-    EXPECT_TRUE(container->PhysicActivated) << "whoever insists gets past";
-}
-
-TEST_F(Street, AFenceGoesToPlanksAndHardlySlowsACar) {
-    const auto fence = Place("Assets/templates/breakable/fence.blueprint.json", {0, 0, 6});
-    director->Register(fence->FindComponent<IGameplayObject>());
-    const auto car = SpawnVehicle("Vehicle.Car", {0, 0, 0});
-    Seat(hero, car);
-    Press(KeyCode::W, 2);
-    EXPECT_FALSE(fence);
-    EXPECT_GT(Speed(car), 6);
 }
 
 TEST_F(Street, DebrisUnderTheWheelsDoesNotThrowTheCar) {

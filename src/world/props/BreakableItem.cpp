@@ -82,53 +82,36 @@ void BreakableItem::OnBroken() {
 // --- Ways to break
 
 void BreakableItem::OnContactEnter(const engine::Contact& contact) {
-    if (isBroken || !contact.body) return;
-    const WhoIsResult who = WhoIs::ResolveCollision(contact, WhoIs::Masks().AllVehicles());
-    if (who.IsEmpty()) return;
-    const float momentum =
-        std::min(contact.relativeVelocity.Length() * contact.body->Mass() * (tankObject ? 0.125f : 1), MaxMomentum);
-    if (momentum < breakMomentum) return;
+    if (contact.body && !WhoIs::ResolveCollision(contact, WhoIs::Masks().AllVehicles()).IsEmpty())
+        Ram(contact.body, contact.relativeVelocity);
+}
 
-    const Vector3 direction = (Position() - who.transform->Position()).Flat().Unit();
-    const float ownMass = GetRigidbody()->Mass();
+float BreakableItem::MomentumOf(const engine::Body& vehicle, Vector3 velocity) const {
+    return std::min(velocity.Length() * vehicle.Mass() * (tankObject ? 0.125f : 1), MaxMomentum);
+}
+
+bool BreakableItem::BreaksFor(const engine::Body& vehicle, Vector3 velocity) const {
+    return !isBroken && MomentumOf(vehicle, velocity) >= breakMomentum;
+}
+
+void BreakableItem::Ram(const Ref<engine::Body>& vehicle, Vector3 velocity) {
+    if (!BreaksFor(*vehicle, velocity)) return;
+    const float momentum = MomentumOf(*vehicle, velocity), ownMass = GetRigidbody()->Mass();
     OnBroken();
-    if (fragmentableBlueprint) {
-        PlaceFragmentableObject(contact, momentum);
-    } else {
-        DynamicState(direction, momentum);
-        FlyAhead(contact.body->Sceneling(), contact.relativeVelocity.Flat());
-    }
+    if (fragmentableBlueprint)
+        PlaceFragmentableObject(vehicle, momentum);
+    else
+        DynamicState((Position() - vehicle->Position()).Flat().Unit(), momentum);
 
-    const auto vehicle = contact.object->Root()->FindComponent<VehicleComponents>();
-    if (vehicle && vehicle->type == VehicleType::Tank && vehicle->tankManager)
-        return contact.body->SetVelocity(vehicle->tankManager->LastVelocity * 0.8f);
+    const auto hub = vehicle->Sceneling()->Root()->FindComponent<VehicleComponents>();
+    if (hub && hub->type == VehicleType::Tank && hub->tankManager)
+        return vehicle->SetVelocity(hub->tankManager->LastVelocity * 0.8f);
     // The solver has just stopped the vehicle against what was an immovable body. The prop gives way, so the vehicle
     // only loses what it takes to break it and to carry it along.
-    const float mass = contact.body->Mass();
+    const float mass = vehicle->Mass();
     const float kept = mass / (mass + ownMass) * (1 - 0.5f * breakMomentum / momentum);
-    contact.body->SetVelocity(contact.relativeVelocity * kept);
-    contact.body->SetAngularVelocity(contact.body->AngularVelocity() * (1 - kept));
-}
-
-void BreakableItem::GiveWay(const Ref<engine::Sceneling>& vehicle, Vector3 velocity) {
-    if (isBroken) return FlyAhead(vehicle, velocity); // it lies between the vehicle and something else
-    if (fragmentableBlueprint) return Shatter(vehicle->Position());
-    DynamicState(velocity.Unit(), 0);
-    FlyAhead(vehicle, velocity);
-}
-
-/// Else it would lie across the bonnet, and be pushed along.
-void BreakableItem::FlyAhead(const Ref<engine::Sceneling>& vehicle, Vector3 velocity) {
-    constexpr float Lead = 1.1f, Fastest = 11, Lift = 1.2f, Tilt = 2.2f; // of its speed, metres and radians per second
-    if (holdOnPlace) return;
-    const auto body = GetRigidbody();
-    body->SetVelocity(velocity.Unit() * std::min(velocity.Length() * Lead, Fastest) + Vector3::Up * Lift);
-    body->SetAngularVelocity(Cross(Vector3::Up, velocity.Unit()) * Tilt);
-    engine::List<Ref<engine::Collider>> own, others;
-    Sceneling()->FindAllInChildren(own);
-    vehicle->FindAllInChildren(others);
-    for (const auto& one : own)
-        for (const auto& other : others) one->SetIgnored(other, true);
+    vehicle->SetVelocity(velocity * kept);
+    vehicle->SetAngularVelocity(vehicle->AngularVelocity() * (1 - kept));
 }
 
 Ref<FragmentableObject> BreakableItem::SwapForFragments() {
@@ -140,11 +123,11 @@ Ref<FragmentableObject> BreakableItem::SwapForFragments() {
     return fragments;
 }
 
-void BreakableItem::PlaceFragmentableObject(const engine::Contact& collision, float momentum) {
-    const Vector3 direction = (Position() - collision.object->Position()).Unit();
+void BreakableItem::PlaceFragmentableObject(const Ref<engine::Body>& vehicle, float momentum) {
+    const Vector3 direction = (Position() - vehicle->Position()).Unit();
     PlaySound(audio.Clip);
-    if (const auto fragments = SwapForFragments()) fragments->Disintegrate(direction * collision.body->Mass());
-    collision.body->AddForce(collision.object->Forward() * momentum);
+    if (const auto fragments = SwapForFragments()) fragments->Disintegrate(direction * vehicle->Mass());
+    vehicle->AddForce(vehicle->Sceneling()->Forward() * momentum);
 }
 
 void BreakableItem::ExplodeByRoboHands(Vector3 force, Vector3 hitPosition) {
@@ -196,25 +179,6 @@ void BreakableItem::DestroyByExplosion(Vector3 force, Vector3 explosionPosition,
     if (const auto scale = BreakByForce(force, massModifier))
         GetRigidbody()->AddExplosion(force.Length() * *scale * (explosionVelocityBoost + 1), explosionPosition,
                                      explosionRadius, explosionVelocityBoost);
-}
-
-void BreakableItem::OnHit(const HitData& data) {
-    constexpr float Toughness = 25; // points of damage
-    m_TakenDamage += data.VehicleDamage;
-    if (m_TakenDamage >= Toughness) Shatter(data.Position);
-}
-
-void BreakableItem::Shatter(Vector3 from) {
-    constexpr float Force = 300;
-    if (fragmentableBlueprint) ExplodeByRoboHands((Position() - from).Unit() * Force, from);
-}
-
-void BreakableItem::ShatterWithin(Vector3 centre, float radius) {
-    std::array<Ref<engine::Collider>, 128> found;
-    const int count = engine::Physics::FindInSphere(
-        found, centre, radius, {.layers = LayerMasks::Of({Layers::Impact}), .hitsTriggers = false});
-    for (const auto& collider : std::span(found).first(size_t(count)))
-        if (const auto item = collider ? collider->FindComponent<BreakableItem>() : nullptr) item->Shatter(centre);
 }
 
 void BreakableItem::OnLaserDamage() {

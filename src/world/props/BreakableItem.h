@@ -13,7 +13,6 @@ class Body;
 namespace App {
 
 class FragmentableObject;
-struct HitData;
 class Trigger;
 
 /// A street prop that stands as a kinematic body until a vehicle, a weapon or an explosion breaks it. Then it falls, or
@@ -28,16 +27,12 @@ public:
 
     /// Breaks it with a push; a broken one is pushed again.
     void DestroyByForce(engine::Vector3 force, float massModifier);
-    /// A vehicle has pressed against it for a while.
-    void GiveWay(const engine::Ref<engine::Sceneling>& vehicle, engine::Vector3 velocity);
+    /// A vehicle runs into it. Its momentum decides whether the prop breaks.
+    void Ram(const engine::Ref<engine::Body>& vehicle, engine::Vector3 velocity);
+    bool BreaksFor(const engine::Body& vehicle, engine::Vector3 velocity) const;
     void DestroyByExplosion(engine::Vector3 force, engine::Vector3 explosionPosition, float explosionRadius,
                             float massModifier);
     void OnLaserDamage();
-    /// A weapon's hit. What goes to pieces, such as a fence, breaks after some of them.
-    void OnHit(const HitData& data);
-    /// Breaks it if it goes to pieces; others only fall for what rams them.
-    void Shatter(engine::Vector3 from);
-    static void ShatterWithin(engine::Vector3 centre, float radius);
     /// Shatters a prop that has fragments.
     void ExplodeByRoboHands(engine::Vector3 force, engine::Vector3 hitPosition);
     /// Only marks it broken.
@@ -62,10 +57,10 @@ private:
     void OnObjectDestroyed() override;
     void OnBroken();
     void DynamicState(engine::Vector3 collisionDir, float momentum);
-    void FlyAhead(const engine::Ref<engine::Sceneling>& vehicle, engine::Vector3 velocity);
+    float MomentumOf(const engine::Body& vehicle, engine::Vector3 velocity) const;
     /// Breaks it for a weapon's force and returns the factor on that force; nothing when it shattered.
     std::optional<float> BreakByForce(engine::Vector3 force, float massModifier);
-    void PlaceFragmentableObject(const engine::Contact& collision, float momentum);
+    void PlaceFragmentableObject(const engine::Ref<engine::Body>& vehicle, float momentum);
     engine::Ref<FragmentableObject> SwapForFragments();
     engine::Ref<AudioManager::Audio> PlaySound(const AudioManager::Clip& clip) const;
     void OnFallTriggerEnter(const engine::Ref<engine::Collider>& other);
@@ -91,7 +86,6 @@ private:
 
     engine::Event<const engine::Ref<BreakableItem>&> m_Broken;
     bool isBroken = false;
-    float m_TakenDamage = 0;  ///< points, from weapons
     bool m_HasFallen = false; ///< it has gone dynamic at least once
     engine::Ref<Trigger> trigger;
     engine::Ref<AudioManager::Audio> audioFalling;

@@ -26,7 +26,6 @@ public:
     /// What cannot break to pieces only burns, if the explosion does.
     void Explode(float force, engine::Vector3 position, float radius, float upwardsModifier, bool isBurning);
     void Burn();
-    bool CanBreakApart() const { return fragmentableBlueprint && !IsDestroyed(); }
     bool IsDestroyed() const { return state != State::Ready; }
     State GetState() const { return state; }
     void SetState(State value) { state = value; }

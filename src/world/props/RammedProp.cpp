@@ -11,17 +11,17 @@ namespace App {
 
 using engine::Ref;
 
-bool RammedProp::Fall(const Ref<engine::Sceneling>& vehicle, engine::Vector3 velocity) {
+void RammedProp::Ram(const Ref<engine::Body>& vehicle, engine::Vector3 velocity) {
     const auto director = ServiceLocator::Get<GameplayDirector>(false);
-    if (!m_Falling || !director || !Sceneling()->IsActive()) return false;
+    const auto falling = m_Falling ? m_Falling->Root()->FindComponent<BreakableItem>() : nullptr;
+    if (!falling || !director || !Sceneling()->IsActive() || !falling->BreaksFor(*vehicle, velocity)) return;
     const auto felled = m_Falling->Instantiate(Sceneling()->Position(), Sceneling()->Rotation());
     felled->SetLocalScale(Sceneling()->Scale());
     engine::List<Ref<IGameplayObject>> parts;
     felled->FindAllInChildren(parts);
     for (const auto& part : parts) director->Register(part);
     Sceneling()->SetActive(false);
-    felled->FindComponent<BreakableItem>()->GiveWay(vehicle, velocity);
-    return true;
+    felled->FindComponent<BreakableItem>()->Ram(vehicle, velocity);
 }
 
 }

@@ -1,18 +1,18 @@
 #pragma once
 #include "engine/scene/Component.h"
-#include "world/props/IRammable.h"
 
 namespace engine {
 class Blueprint;
+class Body;
 }
 
 namespace App {
 
-/// Scenery until the hero drives into it: then one that can fall takes its place.
-class RammedProp final : public engine::Component, public IRammable {
+/// The cheap form of a breakable prop: scenery until a vehicle breaks it. Then one that can fall takes its place.
+class RammedProp final : public engine::Component {
     ENGINE_TYPE(RammedProp)
 public:
-    bool Fall(const engine::Ref<engine::Sceneling>& vehicle, engine::Vector3 velocity) override;
+    void Ram(const engine::Ref<engine::Body>& vehicle, engine::Vector3 velocity);
 
 private:
     engine::Held<engine::Blueprint> m_Falling; ///< a `BreakableItem`

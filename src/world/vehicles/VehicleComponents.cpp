@@ -2,6 +2,7 @@
 #include "engine/core/Log.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/navigation/NavObstacle.h"
+#include "engine/physics/Contact.h"
 #include "engine/physics/Wheel.h"
 #include "engine/render/Renderer.h"
 #include "foundation/app/VehicleBlueprintsDataform.h"
@@ -14,6 +15,7 @@
 #include "world/characters/ragdoll/BodyHold.h"
 #include "world/jobs/AmbulanceAI.h"
 #include "world/projectiles/effects/AddMaterialOnHitEffect.h"
+#include "world/props/RammedProp.h"
 #include "world/vehicles/IVehicleController.h"
 #include "world/vehicles/VehicleModesHandler.h"
 #include "world/vehicles/damage/DeformationController.h"
@@ -178,6 +180,11 @@ void VehicleComponents::Deinitialize() {
     roadSeeker = {};
     currentDriver = {};
     settings = {};
+}
+
+void VehicleComponents::OnContactEnter(const engine::Contact& contact) {
+    const auto prop = contact.object->FindComponent<RammedProp>();
+    if (prop && m_Rigidbody) prop->Ram(m_Rigidbody, -contact.relativeVelocity);
 }
 
 // --- State

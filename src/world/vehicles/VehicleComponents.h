@@ -246,6 +246,8 @@ public:
     bool IsStolen = false;
 
 private:
+    /// Scenery is not told of contacts itself.
+    void OnContactEnter(const engine::Contact& contact) override;
     void InitializeDeformation(bool isLowQuality);
     /// Takes everybody out of its hierarchy and returns those whose drivers still run.
     engine::List<engine::Ref<AbstractVehicleDriver>> DetachOccupants();

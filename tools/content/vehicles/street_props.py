@@ -44,7 +44,7 @@ def main():
     save(
         'lamp',
         'Falls with sparks, and its light goes out.',
-        breakable('StreetLamp', 110, 5000, components={'StreetLamp': lamp}, **pole),
+        breakable('StreetLamp', 110, 4000, components={'StreetLamp': lamp}, **pole),
     )
     colors = 'green', 'amber', 'red'
     lamps = {color: {'base': f'Assets/meshes/props.glb#Signal{color.title()}', 'active': False} for color in colors}
@@ -52,9 +52,9 @@ def main():
     save(
         'traffic_light',
         'Falls like a lamp.',
-        breakable('TrafficLight', 90, 5000, components={'TrafficLight': signal}, more={'children': lamps}, **pole),
+        breakable('TrafficLight', 90, 4000, components={'TrafficLight': signal}, more={'children': lamps}, **pole),
     )
-    save('road_sign', 'Falls at a touch.', breakable('RoadSign', 25, 2000, **pole))
+    save('road_sign', 'Falls at a touch.', breakable('RoadSign', 25, 1500, **pole))
     save('planter', 'Falls over with its flowers.', breakable('Planter', 160, 5000, 'wood_break'))
     save('pallet', 'Goods that nobody misses.', breakable('Pallet', 110, 4000, 'wood_break'))
     save('bus_stop', 'A shelter that falls over as one piece.', breakable('BusStop', 350, 7000, 'glass_break'))
@@ -84,17 +84,10 @@ def main():
     save('hedge', 'Torn out by its roots.', breakable('Hedge', 120, 4000, 'wood_break'))
     save('shrub', 'Torn out like a hedge.', breakable('Bush', 40, 1500, 'wood_break'))
     save('hydrant', 'Leaves a jet of water.', breakable('Hydrant', 70, 4000, components={'Hydrant': link}))
-    save(
-        'barrier',
-        'Goes to planks.',
-        breakable(
-            'Fence',
-            20,
-            1500,
-            'wood_break',
-            fragmentableBlueprint='Assets/templates/breakable/fence_pieces.blueprint.json',
-        ),
-    )
+    for name, piece, mass in ('barrier', 'Fence', 20), ('crate', 'Crate', 25), ('barrel', 'Barrel', 30):
+        pieces = f'Assets/templates/breakable/{piece.lower()}_pieces.blueprint.json'
+        goods = breakable(piece, mass, 1500, 'wood_break', fragmentableBlueprint=pieces)
+        save(name, 'Goes to pieces.', goods)
 
     leaves = save(
         'leaves',

@@ -196,11 +196,6 @@ bool DogHitZoneManager::ProcessHit(const Ref<HitZone>&, const HitData& data) {
     return true;
 }
 
-bool BreakableItemHitZoneManager::ProcessHit(const Ref<HitZone>&, const HitData& data) {
-    HitZoneOwner()->OnHit(data);
-    return true;
-}
-
 bool VegetationHitZoneManager::ProcessHit(const Ref<HitZone>&, const HitData& data) {
     const DamageTypes kind = data.AgentDamageType;
     if (kind == DamageTypes::Laser || kind == DamageTypes::Burn || kind == DamageTypes::Electricity)

@@ -89,7 +89,7 @@ class DogHitZoneManager final : public HitZoneManager<Dog> {
 /// The prop itself knows when it breaks.
 class BreakableItemHitZoneManager final : public HitZoneManager<BreakableItem> {
     ENGINE_TYPE(BreakableItemHitZoneManager)
-    bool ProcessHit(const engine::Ref<HitZone>&, const HitData& data) override;
+    bool ProcessHit(const engine::Ref<HitZone>&, const HitData&) override { return true; }
     SurfaceType GetSurfaceType() const override;
 };
 

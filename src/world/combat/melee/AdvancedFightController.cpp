@@ -35,7 +35,6 @@
 #include "world/player/MotionEffects.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/projectiles/effects/SpawnTimed.h"
-#include "world/props/BreakableItem.h"
 #include "world/vehicles/drivers/PlayerVehicleImpactor.h"
 
 ENGINE_DESCRIBE(App::AdvancedFightController) {
@@ -532,9 +531,6 @@ bool AdvancedFightController::Strike(const FightHitDefinition& hit, int index) {
         ReportMeleeAttack(targetHealth);
     }
     TryApplyVehicleDamage(index);
-    constexpr float Reach = 0.9f; // metres
-    if (isPlayer && !victim)      // fences and crates
-        BreakableItem::ShatterWithin(owner->Position() + Sceneling()->Forward() * Reach + Vector3::Up, Reach);
     return bool(victim);
 }
 

@@ -10,7 +10,6 @@
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/jobs/garbage/DumpsterManager.h"
 #include "world/jobs/garbage/GarbageSettings.h"
-#include "world/jobs/garbage/GarbageTruckManager.h"
 #include "world/map/MapIcon.h"
 #include "world/projectiles/effects/GameplayEffect.h"
 #include "world/props/StreetObjects.h"
@@ -200,43 +199,19 @@ void ContainerParameters::DeactivateCollider() {
 }
 
 void ContainerParameters::ActivatePhysic() {
-    if (PhysicActivated) return;
+    if (std::exchange(PhysicActivated, true)) return;
+    toDrainTimer = 0;
     ResetParent();
-    const auto body = ComeLoose(GarbageSettings::LiftingDumpsterMass);
+    const auto body = Sceneling()->FindOrAdd<engine::Body>();
+    body->SetMass(GarbageSettings::LiftingDumpsterMass);
+    body->SetUsesGravity(true);
+    body->SetKinematic(false);
     const engine::Vector3 direction =
         Sceneling()->DirectionToWorld(Sceneling()->Forward()) + engine::Vector3::Up * 0.5f;
     body->AddForce(direction * GarbageSettings::LiftingExplosionForce);
     if (audioSource) audioSource->Stop();
     ResetState();
     DeactivateColliders(true); // last: it has to get clear of the truck first
-}
-
-Ref<engine::Body> ContainerParameters::ComeLoose(float mass) {
-    PhysicActivated = true;
-    toDrainTimer = 0;
-    const auto body = Sceneling()->FindOrAdd<engine::Body>();
-    body->SetMass(mass);
-    body->SetUsesGravity(true);
-    body->SetKinematic(false);
-    return body;
-}
-
-bool ContainerParameters::Fall(const Object& vehicle, engine::Vector3 velocity) {
-    using engine::Vector3;
-    constexpr float Mass = 220, Approach = 6;                         // kg, metres per second of a garbage truck
-    constexpr float Lead = 1.15f, Fastest = 13, Lift = 1.6f, Tip = 2; // of its speed, metres and radians per second
-    const auto truck = vehicle->FindComponent<GarbageTruckManager>();
-    if (PhysicActivated || inLift || (truck && (truck->PitchforkIsDown || velocity.Length() < Approach))) return false;
-    const auto body = ComeLoose(Mass);
-    const Vector3 ahead = velocity.Unit(), right = Cross(Vector3::Up, ahead);
-    // Out of the vehicle's path, or it would be pushed along.
-    const Vector3 aside = right * std::copysign(0.25f, Dot(Position() - vehicle->Position(), right));
-    body->SetVelocity((ahead + aside) * std::min(velocity.Length() * Lead, Fastest) + Vector3::Up * Lift);
-    body->SetAngularVelocity((right + aside) * Tip);
-    if (InMission) ResetState();
-    isPlayer = false;
-    Drain();
-    return true;
 }
 
 void ContainerParameters::DeactivatePhysic() {

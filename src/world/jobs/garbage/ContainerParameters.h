@@ -1,12 +1,10 @@
 #pragma once
 #include "engine/scene/Blueprint.h"
 #include "foundation/app/BaseBehaviour.h"
-#include "world/props/IRammable.h"
 
 namespace engine {
 class Animator;
 class AudioSource;
-class Body;
 class BoxCollider;
 class Particles;
 }
@@ -29,9 +27,8 @@ public:
     bool IsFull = false;                   ///< reserved by an AI truck or by the player's job
 };
 
-/// A garbage container. It can be lifted and emptied, be the target of the player's job, fall off a truck and be
-/// rammed.
-class ContainerParameters final : public BaseBehaviour, public IRammable {
+/// A garbage container. It can be lifted and emptied, be the target of the player's job, and fall off a truck.
+class ContainerParameters final : public BaseBehaviour {
     ENGINE_TYPE(ContainerParameters)
 public:
     void Initialize(const engine::Ref<DumpsterController>& spot);
@@ -56,8 +53,6 @@ public:
     /// Throws it off as a physics body.
     void ActivatePhysic();
     void DeactivatePhysic();
-    /// Rolls over and spills its bags. It holds for a garbage truck that drives up to it.
-    bool Fall(const engine::Ref<engine::Sceneling>& vehicle, engine::Vector3 velocity) override;
 
     void SetAsMissionDumpster();
     void DeactivateMissionDumpster();
@@ -70,7 +65,7 @@ public:
 
     bool IsFull = true;
     bool Collected = false;       ///< emptied by a lift
-    bool PhysicActivated = false; ///< it fell off a truck, or was rammed
+    bool PhysicActivated = false; ///< it fell off a truck
     bool InMission = false;       ///< the job's target
 
 private:
@@ -84,7 +79,6 @@ private:
 
     void OnObjectDestroyed() override;
     void ResetState();
-    engine::Ref<engine::Body> ComeLoose(float mass);
     void SetCollidersActive(bool isActive) const;
     void SetBlinking();
     void Play(engine::Name state) const;

@@ -7,12 +7,10 @@
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/characters/Agent.h"
 #include "world/characters/damage/Health.h"
-#include "world/characters/damage/HitData.h"
 #include "world/characters/damage/HitZone.h"
 #include "world/combat/melee/LimbController.h"
 #include "world/hits/Hits.h"
 #include "world/projectiles/effects/SpawnTimed.h"
-#include "world/props/BreakableItem.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/weapons/VirtualTarget.h"
 
@@ -84,11 +82,6 @@ bool AcidBullet::TargetDetection(const Ref<Collider>& other) {
     const Vector3 position = Sceneling()->Position();
     const WhoIsMasks& masks = WhoIs::Masks();
     const WhoIsResult found = WhoIs::Resolve(other, masks.Weapon());
-    const auto prop = other->FindComponent<BreakableItem>();
-    const bool isProp = bool(prop);
-    if (isProp)
-        prop->OnHit(HitData::GetHitData({}, weaponSettingsItem, owner, false, position, {}, Sceneling()->Forward()));
-    if (!other) return true;
     Burst(other, position);
 
     if (found.Compare(masks.AllVehicles())) {
@@ -103,7 +96,7 @@ bool AcidBullet::TargetDetection(const Ref<Collider>& other) {
         Dissolve(found.sceneling);
         return true;
     }
-    return Burn(other) || isProp;
+    return Burn(other);
 }
 
 bool AcidBullet::Dissolve(const Ref<engine::Sceneling>& person) {

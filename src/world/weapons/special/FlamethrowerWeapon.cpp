@@ -3,12 +3,10 @@
 #include "engine/physics/Collider.h"
 #include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "world/characters/damage/Health.h"
-#include "world/characters/damage/HitData.h"
 #include "world/characters/damage/HumanFireManager.h"
 #include "world/hits/Hits.h"
 #include "world/interaction/Triggers.h"
 #include "world/projectiles/effects/ParticlesGroup.h"
-#include "world/props/BreakableItem.h"
 #include "world/vehicles/VehicleComponents.h"
 
 ENGINE_DESCRIBE(App::FlamethrowerWeapon) {
@@ -62,9 +60,6 @@ float FlamethrowerWeapon::FlameLength() const {
 
 void FlamethrowerWeapon::OnFlameTriggerStay(const Ref<engine::Collider>& other) {
     if (Owner() && other->Sceneling()->IsChildOf(Owner())) return;
-    if (const auto prop = other->FindComponent<BreakableItem>())
-        prop->OnHit(
-            HitData::GetHitData({}, Settings(), Owner(), IsPlayerOwner(), Position(), {}, flameOuter->Forward()));
     Burst(other, Position());
     if (!other) return;
     const WhoIsMasks& masks = WhoIs::Masks();
