@@ -55,22 +55,4 @@ TEST_F(InTheCity, ACarSinksAndStallsAndTheHeroSwimsOut) {
     EXPECT_TRUE(StepUntil([&] { return hero->SwimController()->Running(); }, 3));
 }
 
-TEST_F(InTheCity, ACarCrawlsOutOfShallowWater) {
-    for (const int rate : FrameRates)
-        for (const auto& [yaw, key] : {std::pair{0, KeyCode::W}, {180, KeyCode::S}}) {
-            SCOPED_TRACE(std::to_string(rate) + ", " + std::to_string(yaw));
-            const FrameRate framesPerSecond(rate);
-            PutHeroAt({340, 20, 225}); // the beach
-            const auto car = SpawnVehicle("Vehicle.Car", Vector3{340, 17.2f, 199} - Origin, float(yaw));
-            Seat(hero, car);
-            StepSeconds(2);
-            ASSERT_TRUE(car->FindComponent<VehicleUnderwater>()->IsPartialyUnderWater());
-            const float from = car->Position().z;
-            Press(key, 4);
-            EXPECT_GT(car->Position().z, from + 7);
-            ASSERT_TRUE(Leave());
-            Discard(car);
-        }
-}
-
 }

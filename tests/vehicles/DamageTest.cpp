@@ -96,11 +96,8 @@ TEST_F(Damage, AMonsterTruckRollsOverCarsAndDentsThem) {
 
 TEST_F(Damage, HarderCrashesCostMoreAndATouchCostsNothing) {
     float healthBefore = 1;
-    for (const auto& [speed, isLowQuality] :
-         {std::pair{2.0f, false}, {12.0f, false}, {28.0f, false}, {2.0f, true}, {12.0f, true}, {28.0f, true}}) {
-        SCOPED_TRACE(isLowQuality);
-        if (speed < 5) healthBefore = 1;
-        const auto car = SpawnVehicle("Vehicle.Car", {10, 0, speed < 5 ? -5.5f : 0}, 180, isLowQuality);
+    for (const float speed : {2.0f, 12.0f, 28.0f}) {
+        const auto car = SpawnVehicle("Vehicle.Car", {10, 0, speed < 5 ? -5.5f : 0}, 180);
         Seat(hero, car);
         const auto wall = Wall({10, 0, -9}, {8, 4, 2});
         Launch(car, speed);
@@ -114,31 +111,6 @@ TEST_F(Damage, HarderCrashesCostMoreAndATouchCostsNothing) {
         Discard(car);
     }
     EXPECT_GT(healthBefore, 0.1f);
-}
-
-TEST_F(Damage, AFallFromARoofSetsTheCarOnFireAndLeavesTimeToGetOut) {
-    for (const bool isLowQuality : {false, true}) {
-        SCOPED_TRACE(isLowQuality);
-        const auto car = SpawnVehicle("Vehicle.Car", {0, 0, 15}, 180, isLowQuality);
-        Seat(hero, car);
-        const auto put = [&](float height) {
-            car->SetPosition(Origin + Vector3{0, height, 15});
-            car->ResetVelocity();
-        };
-        Launch(car, 20);
-        StepSeconds(0.2f);
-        put(0.2f); // as quests do, which is no crash
-        StepSeconds(1.5f);
-        EXPECT_EQ(car->health->GetCurrentHealth(), 1);
-        put(100);
-        StepSeconds(7);
-        EXPECT_TRUE(hero->IsAlive());
-        EXPECT_FALSE(car->health->Dead());
-        EXPECT_LT(car->health->GetCurrentHealth(), 0.15f);
-        EXPECT_LT(hero->Health()->GetCurrentHealth(), 0.7f);
-        hero->Health()->ResetHealth(1);
-        Discard(car);
-    }
 }
 
 TEST_F(Damage, OnlyAFastHeadOnCrashThrowsTheDriverOut) {
@@ -169,19 +141,6 @@ TEST_F(Damage, ACarBurnsThenExplodesAndKillsItsDriver) {
     EXPECT_TRUE(driver->FindComponent<Health>()->Dead());
     EXPECT_FALSE(driver->Sceneling()->IsChildOf(car->Sceneling()));
     EXPECT_FALSE(Enter(car));
-}
-
-TEST_F(Damage, WhoeverIsAtTheDoorOfABurningCarIsThrownClear) {
-    const auto car = SpawnVehicle("Vehicle.Car", {2.5f, 0, 0}, 0);
-    ASSERT_TRUE(Enter(car));
-    StepSeconds(1);
-    Press(KeyCode::F);
-    StepSeconds(0.4f);
-    car->health->Kill({}, DamageTypes::Explosion, 0);
-    ASSERT_TRUE(StepUntil([&] { return car->FindComponent<VehicleExplosion>()->IsExploded(); }, 1));
-    StepSeconds(1);
-    EXPECT_FALSE(hero->Health()->Dead());
-    EXPECT_FALSE(hero->GetVehicle());
 }
 
 TEST_F(Damage, AWreckNeitherShinesNorScrapes) {
@@ -221,7 +180,7 @@ TEST_F(Damage, WithoutCarDestructionNothingDentsButTheCarStillExplodesAndIsRepai
 TEST_F(Damage, ASideImpactTearsOffTheDoorAndTheHeroGetsInAndOutWithoutIt) {
     const auto car = SpawnVehicle("Vehicle.Car", {10, 0, -10});
     const auto truck = SpawnVehicle("Vehicle.Truck", {2, 0, -9.7f}, 90);
-    Launch(truck, 22);
+    Launch(truck, 26);
     StepSeconds(1);
     truck->Despawn();
     StepSeconds(3);

@@ -2,8 +2,6 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/messaging/ServiceLocator.h"
-#include "foundation/gui/hints/HintsBar.h"
-#include "foundation/gui/hints/HintsBarManager.h"
 #include "foundation/input/InputModeProvider.h"
 #include "frontend/hud/vehicle/VehicleView.h"
 #include "support/Devices.h"
@@ -56,7 +54,6 @@ TEST_F(VehicleScreen, TellsTheSpeedAndWhyTheCarOnlyCrawls) {
     const auto car = SpawnVehicle("Vehicle.Car", {3, 0, 0}, 180);
     const auto seen = [](const char* name) { return engine::Scenes::FindByName(name)->FindComponent<engine::Text>(); };
     ASSERT_TRUE(Enter(car));
-    EXPECT_TRUE(ServiceLocator::Get<HintsBarManager>()->Bar(TargetHintBar::Bottom)->Names("VehicleJump"));
     Press(KeyCode::W, 2);
     EXPECT_NEAR(std::stof(seen("speed")->GetText()), Speed(car) * 3.6f, 4);
     EXPECT_FALSE(IsSeen("trouble"));

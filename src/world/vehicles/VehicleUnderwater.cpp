@@ -1,10 +1,6 @@
 #include "world/vehicles/VehicleUnderwater.h"
 #include "engine/core/Describe.h"
-#include "engine/physics/Collider.h"
 #include "engine/physics/Wheel.h"
-#include "foundation/app/localization/LocalizationManager.h"
-#include "foundation/app/messaging/MessageID.h"
-#include "foundation/app/messaging/ServiceLocator.h"
 #include "world/vehicles/VehicleAnimatorController.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/audio/RealisticEngineSound.h"
@@ -22,8 +18,6 @@ using engine::Ref;
 
 void VehicleUnderwater::OnInitialize() {
     CustomWaterUpforce::OnInitialize();
-    Sceneling()->FindAll(m_Hull);
-    m_Hull.RemoveAll([](const auto& part) { return part->IsTrigger(); });
     vehicle = FindComponent<VehicleComponents>();
     carController = FindComponent<CarController>();
     motorbikeController = FindComponent<BikeController>();
@@ -46,10 +40,6 @@ void VehicleUnderwater::SetEngineRunning(bool isRunning) {
 void VehicleUnderwater::OnUnderwaterOn() {
     CustomWaterUpforce::OnUnderwaterOn();
     SetEngineRunning(false);
-    constexpr int GetOutText = 65030;
-    if (const auto driver = vehicle ? vehicle->GetCurrentDriver() : nullptr; driver && driver->IsPlayer())
-        ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this,
-                                    LocalizationManager::GetLocalizedText(GetOutText));
     if (!carController) return;
     for (const auto& wheel : carController->WheelColliders()) {
         wheel->SetMotorTorque(0);
@@ -71,18 +61,8 @@ void VehicleUnderwater::OnFixedUpdate(float step) {
     SetEngineRunning(false); // a change of mode may have switched something on again
 }
 
-bool VehicleUnderwater::StandsOnWheels() const {
-    return carController && std::ranges::count_if(carController->WheelColliders(),
-                                                  [](const auto& wheel) { return wheel->IsGrounded(); }) >= 2;
-}
-
 bool VehicleUnderwater::IsUnderwater_Internal() const {
-    constexpr float Afloat = 0.5f, Wading = 0.75f; // of its height: a car that has ground below it still crawls out
-    engine::Bounds hull = Collider()->WorldBounds();
-    for (const auto& part : m_Hull)
-        if (part) hull.Add(part->WorldBounds());
-    const float limit = engine::Lerp(hull.min.y, hull.max.y, StandsOnWheels() ? Wading : Afloat);
-    return IsPartialyUnderWater() && limit <= ActiveWater()->WaterSurfaceYpos();
+    return IsPartialyUnderWater() && Collider()->WorldBounds().Center().y <= ActiveWater()->WaterSurfaceYpos();
 }
 
 }

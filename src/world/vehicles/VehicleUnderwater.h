@@ -12,10 +12,6 @@ class VehicleComponents;
 /// Stalls and slows a car or motorbike while it is under water.
 class VehicleUnderwater final : public CustomWaterUpforce {
     ENGINE_TYPE(VehicleUnderwater)
-public:
-    /// A car; one that swims has no use for its engine.
-    bool StandsOnWheels() const;
-
 private:
     void OnInitialize() override;
     void OnUnderwaterOn() override;
@@ -24,8 +20,7 @@ private:
     bool IsUnderwater_Internal() const override;
     void SetEngineRunning(bool isRunning);
 
-    float rigidbodyXZdrag = 4;                          ///< per second, on all three axes
-    engine::List<engine::Ref<engine::Collider>> m_Hull; ///< from its floor to its roof
+    float rigidbodyXZdrag = 4; ///< per second, on all three axes
     // Each may be missing
     engine::Ref<VehicleComponents> vehicle;
     engine::Ref<CarController> carController;

@@ -7,7 +7,6 @@
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/vehicles/VehicleComponents.h"
-#include "world/vehicles/VehicleLeftBehind.h"
 #include "world/vehicles/cars/CarController.h"
 #include "world/vehicles/traffic/CarAI.h"
 
@@ -24,7 +23,6 @@ void VehiclesManager::OnInitialize() {
     aiMechSpawner = GameplayDirector()->GetManager<AIMechSpawner>();
     spawners = {vehicleSpawner, aiTankSpawner, aiMechSpawner};
     spawners.RemoveAll([](const auto& spawner) { return !spawner; });
-    Sceneling()->FindOrAdd<VehicleLeftBehind>();
 }
 
 Ref<VehicleSpawnerBase> VehiclesManager::GetVehicleSpawner(VehicleCategory category) const {

@@ -43,6 +43,8 @@ ARRIVALS = {
     **dict.fromkeys(('casino', 'dance_club', 'salon', 'stock_exchange', 'house_suburb', 'house_villa'), 1),
     **dict.fromkeys(('house_downtown', 'house_town', 'loot_shop', 'clothes_shop', 'terminal'), 1),
 }
+# Other scenes begin here, far from any kerb, and the car that he came in is gone when he is back
+DOORS = 'mine_entrance', 'prison', 'air_track_start'
 SPECIAL = ['Vehicle.Firetruck', 'Vehicle.GarbageTruck', 'Vehicle.ClownCar', 'Vehicle.GunTruck', 'Vehicle.Bus']
 SPECIAL_PLACES = (
     (-100, 131, 90),
@@ -98,6 +100,9 @@ def parking():
     }
     for name, (category, vehicle, ((x, _, z), yaw)) in LENT.items():
         waiting[name] = category, vehicle, *streets.in_town(x, z, yaw)
+    for name in DOORS:
+        width, depth = sites.SITES[name].size
+        waiting[f'beside_{name}'] = 'CommonCar', 'Hatchback', *on_site(name, width / 2 - 4, depth / 2 - 2.8, 90)
     x, roof, z = oddities.ROOF_TAXI
     waiting['roof_taxi'] = 'TaxiCar', 'Taxi', *streets.in_town(x, z, 4), roof - sites.TOWN_ORIGIN[1]
     for name, (category, vehicle, *pose) in waiting.items():

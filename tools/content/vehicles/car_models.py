@@ -12,7 +12,7 @@ class Handling:
     steer: float = 32  # degrees
     steer_helper: float = 0.3
     grip: float = 1.25  # of the front tyres, in g
-    rear_grip: float = 1.12  # share of the front's; nearer to 1 the tail steps out
+    rear_grip: float = 0.9  # share of the front's; nearer to 1 the tail steps out
     drift: float = 0.14  # the slip at which the rear tyres grip best; more lets the tail swing wide
     centre_height: float = 0.38
     sound: str = 'car'
@@ -89,7 +89,9 @@ HATCHBACK = Model(
     door=(0.76, -0.3),
     rear='hatch',
     paints=('amber', 'mint', 'red', 'sky', 'chalk', 'leaf'),
-    handling=Handling(mass=1000, acceleration=5.2, top_speed=120, steer=35, drive='FrontWheelDrive', health=400),
+    handling=Handling(
+        mass=1000, acceleration=5.2, top_speed=120, steer=35, drive='FrontWheelDrive', rear_grip=1, health=400
+    ),
 )
 
 ESTATE = replace(
@@ -156,7 +158,7 @@ PICKUP = replace(
     paints=('red', 'blue', 'terracotta', 'chalk', 'teal'),
     extras=(),
     variants=('crates',),
-    handling=replace(SUV.handling, mass=1800, acceleration=5.0, top_speed=125, rear_grip=1.08),
+    handling=replace(SUV.handling, mass=1800, acceleration=5.0, top_speed=125),
 )
 
 COUPE = Model(
@@ -191,7 +193,7 @@ COUPE = Model(
         drive='RearWheelDrive',
         grip=1.3,
         drift=0.24,
-        rear_grip=1.2,
+        rear_grip=0.96,
         steer_helper=0.35,
         centre_height=0.34,
         sound='sport',
@@ -231,6 +233,7 @@ SPORTS = Model(
         top_speed=215,
         braking=10.5,
         grip=1.55,
+        rear_grip=1,
         drift=0.2,
         steer=30,
         steer_helper=0.45,
@@ -349,7 +352,7 @@ SERVICE = [
         icon='PoliceCar',
         extras=('light_bar', 'push_bar'),
         siren='police',
-        handling=Handling(mass=1450, acceleration=7, top_speed=165, health=700),
+        handling=Handling(mass=1450, acceleration=7, top_speed=120, health=700),
     ),
     service(
         VAN,
@@ -476,7 +479,7 @@ MONSTER = replace(
         top_speed=115,
         braking=8,
         grip=1.1,
-        rear_grip=1.08,
+        rear_grip=1,
         drift=0.2,
         steer=36,
         centre_height=0.5,

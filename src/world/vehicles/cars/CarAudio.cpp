@@ -2,11 +2,11 @@
 #include "engine/core/Describe.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/Contact.h"
 #include "engine/render/Camera.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/vehicles/IVehicleController.h"
 #include "world/vehicles/audio/RealisticEngineSound.h"
-#include "world/vehicles/cars/Blow.h"
 
 ENGINE_DESCRIBE_ENUM(App::CarAudio::EngineAudioOptions) { type.values = {{"Simple", 0}, {"FourChannel", 1}}; }
 ENGINE_DESCRIBE(App::CarSounds) {
@@ -109,6 +109,14 @@ void CarAudio::UpdateSound() {
     set(m_LowDecel, lowPitch, fadeOut(throttle) * fadeOut(high));
     set(m_HighAccel, highPitch, fadeOut(1 - throttle) * fadeOut(1 - high));
     set(m_HighDecel, highPitch, fadeOut(throttle) * fadeOut(1 - high));
+}
+
+/// Metres a second at which the two ran into each other, without what only slid.
+static float BlowOf(const engine::Contact& contact) {
+    float hardest = 0;
+    for (const engine::ContactPoint& one : contact.points)
+        hardest = std::max(hardest, std::abs(Dot(contact.relativeVelocity, one.normal)));
+    return hardest;
 }
 
 /// As loud as the blow, by which it has lost its speed already. A scrape does not drown it.

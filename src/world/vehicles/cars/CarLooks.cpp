@@ -17,10 +17,7 @@ namespace {
 class BrakeLight final : public engine::Component {
     ENGINE_TYPE(BrakeLight)
     void OnFirstFrame() override { m_Renderer = FindComponent<engine::Renderer>(); }
-    void OnFrame(float) override {
-        constexpr float EngineOnly = 0.2f;
-        m_Renderer->SetEnabled(car->BrakeInput() > EngineOnly);
-    }
+    void OnFrame(float) override { m_Renderer->SetEnabled(car->BrakeInput() > 0); }
 
     Ref<CarController> car;
     Ref<engine::Renderer> m_Renderer;

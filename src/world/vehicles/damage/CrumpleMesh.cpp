@@ -28,8 +28,6 @@ using engine::Color, engine::Ref, engine::Vector3;
 
 constexpr float MinHardness = 0.01f;
 constexpr float MinDentRadius = 0.025f; ///< metres
-constexpr float CrashRadius = 0.4f;     ///< metres: from there on something always gives way
-constexpr float MostSlack = 0.8f;       ///< metres between a collider and the body that it stands for
 
 static Vector3 DividedByScale(Vector3 value, Vector3 scale) {
     for (int axis = 0; axis < 3; ++axis)
@@ -119,7 +117,7 @@ void CrumpleMesh::Deform(Vector3 point, Vector3 force) {
     Hardness = std::max(Hardness, MinHardness);
     RandomFactorDeformation = engine::Clamp01(RandomFactorDeformation);
     const engine::Sceneling& space = *MeshFilter->Sceneling();
-    Vector3 center = space.PointToLocal(point);
+    const Vector3 center = space.PointToLocal(point);
     Vector3 push = space.DirectionToLocal(force) / Hardness;
     if (const auto parent = Sceneling()->Parent()) push = DividedByScale(push, parent->LocalScale());
     push = DividedByScale(push, space.LocalScale());
@@ -128,15 +126,8 @@ void CrumpleMesh::Deform(Vector3 point, Vector3 force) {
     if (DeformationsScale != Vector3::One)
         push = space.DirectionToLocal(space.DirectionToWorld(push) * DeformationsScale);
 
-    const auto& vertices = (m_Deformed ? m_Deformed : m_Source)->positions;
-    const auto distance = [&](Vector3 vertex) { return (vertex - center).LengthSquared(); };
-    const auto nearest = std::ranges::min_element(vertices, {}, distance);
-    if (nearest == vertices.end()) return;
-    if (const float gap = std::sqrt(distance(*nearest)); gap > radius) {
-        if (radius < CrashRadius || gap > MostSlack) return;
-        center = *nearest;
-    }
-    const auto isInside = [&](Vector3 vertex) { return distance(vertex) <= radius * radius; };
+    const auto isInside = [&](Vector3 vertex) { return (vertex - center).LengthSquared() <= radius * radius; };
+    if (std::ranges::none_of((m_Deformed ? m_Deformed : m_Source)->positions, isInside)) return;
     if (!m_Deformed) m_Deformed = MeshFilter->OwnMesh();
     const bool isColouring = ColorDeformationDistance > 0;
     if (isColouring) m_Deformed->colors.resize(m_Deformed->positions.size());

@@ -68,14 +68,8 @@ void CharactersInVehicle::Kill(const Ref<VehicleComponents>& vehicle) {
         if (found) occupant = *found;
         return bool(found);
     };
-    const auto kickOff = [&](bool isAtDoor) {
-        const auto kicked = vehicle->KickOffCurrentDriver(true, false, false);
-        // The hero who is at the door already has acted in time: he is thrown clear.
-        if (!isAtDoor || !kicked || !kicked->IsPlayer()) KillOccupant(kicked);
-    };
-    const auto driver = vehicle->GetCurrentDriver();
-    kickOff(driver && !driver->SittingInVehicle());
-    if (seatNext(vehicle->sitPoint, vehicle->driver)) kickOff(true);
+    KillOccupant(vehicle->KickOffCurrentDriver(true, false, false));
+    if (seatNext(vehicle->sitPoint, vehicle->driver)) KillOccupant(vehicle->KickOffCurrentDriver(true, false, false));
     KillOccupant(vehicle->KickOffPassenger(true));
     if (seatNext(vehicle->passengerSitPoint, vehicle->passenger)) KillOccupant(vehicle->KickOffPassenger(true));
 }

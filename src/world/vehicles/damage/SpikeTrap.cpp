@@ -2,11 +2,7 @@
 #include "engine/core/Describe.h"
 #include "engine/physics/Collider.h"
 #include "foundation/app/WhoIs.h"
-#include "foundation/app/localization/LocalizationManager.h"
-#include "foundation/app/messaging/MessageID.h"
-#include "foundation/app/messaging/ServiceLocator.h"
 #include "world/characters/damage/Health.h"
-#include "world/vehicles/Drivers.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/damage/WheelDeformation.h"
 #include "world/vehicles/traffic/CarAI.h"
@@ -32,25 +28,13 @@ void DestroyWheelsTrigger::OnTriggerStay(const Ref<engine::Collider>& other) {
     if (const auto vehicle = TryGetVehicle(other)) m_passingVehicles.AddUnique(vehicle);
 }
 
-/// They are soon behind him, and at night he has not even seen them.
-static void Explain(const VehicleComponents& vehicle) {
-    constexpr int Text = 71393;
-    const auto driver = vehicle.GetCurrentDriver();
-    if (driver && driver->IsPlayer())
-        ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, {}, LocalizationManager::GetLocalizedText(Text));
-}
-
 void DestroyWheelsTrigger::OnPhysicsStep(float) {
     while (!m_passingVehicles.IsEmpty()) {
         const auto vehicle = m_passingVehicles.TakeLast();
         if (!vehicle || !vehicle->IsSpawned()) continue;
-        bool hasBurst = false;
         for (const auto& wheel : vehicle->wheelDeformations)
-            if (!wheel->Health()->Dead() && wheel->GetWheelBounds().Touches(m_collider->WorldBounds())) {
+            if (!wheel->Health()->Dead() && wheel->GetWheelBounds().Touches(m_collider->WorldBounds()))
                 wheel->Health()->Kill({}, DamageTypes::None, 0);
-                hasBurst = true;
-            }
-        if (hasBurst) Explain(*vehicle);
     }
 }
 

@@ -193,17 +193,8 @@ void VehicleExplosion::CoolDownFire() {
     ShowFires(false, false);
 }
 
-/// Nobody puts out what stands about in the traffic; a fire that the hero is sent to waits for him.
-void VehicleExplosion::BurnOut() {
-    constexpr float Duration = 40; // seconds after the last damage
-    const bool isHis = vehicle->driver && vehicle->driver->Tag() == Tags::Player;
-    const bool isWaiting = !destroyer || !destroyer->IsActive;
-    if (!m_IsExploded && !isHis && !isWaiting && IsInFire() && !health->AttackedRecently(Duration)) CoolDownFire();
-}
-
 void VehicleExplosion::OnUpdate(float) {
     Process();
-    BurnOut();
     // Without fire templates it explodes all the same: only an exploded vehicle is ever despawned.
     const bool isLoadingFires = std::ranges::any_of(m_FireLoads, [](const auto& load) { return !load.IsDone(); });
     if (health->Dead() && !m_IsExploded && !ControlOnlyFires && !isLoadingFires) Explode();

@@ -66,7 +66,6 @@ private:
     void LoadFire(Object& fire, const engine::AssetLink<engine::Blueprint>& reference, const Object& place,
                   const engine::List<VehicleFireCustomPosition>& children);
     void ShowFires(bool isSmall, bool isLarge);
-    void BurnOut();
     void Explode();
     Object CreateBurnedWreck(engine::Vector3 velocity);
     void BecomeDynamicWreck(engine::Vector3 velocity);
