@@ -10,13 +10,9 @@ namespace App {
 
 class DoorReservator;
 class FragmentablePart;
-class PlayerAgent;
-class VehicleComponents;
 class VehicleDoorHandle;
 
-/// Reports the door-handle trigger that a character stands in, and whether he has reached the one he was sent to. Among
-/// several, the hero means that of his quest, then what he faces, and what he rode before rather than a locked car. A
-/// motorbike lies as it fell, so he only has to be beside it.
+/// Reports the door-handle trigger that a character stands in, and whether he has reached the one he was sent to.
 class VehicleHandleSensor final : public AgentComponent {
     ENGINE_TYPE(VehicleHandleSensor)
 public:
@@ -40,16 +36,10 @@ public:
 private:
     void OnPhysicsStep(float) override;
     void OnTriggerStay(const engine::Ref<engine::Collider>& other) override;
-    /// He stands before the vehicle of his quest, and this is another one.
-    static bool IsBesideQuest(const PlayerAgent& hero, const VehicleComponents& vehicle);
-    /// How likely the hero means it.
-    float Preference(const VehicleComponents& vehicle) const;
-    void MarkLastRide(const PlayerAgent& hero);
 
     TriggerMonitor handleTrigger, targetHandleTrigger;
     engine::Ref<engine::Sceneling> targetHandle;
     engine::Ref<VehicleDoorHandle> doorHandle;
-    engine::LifeRef<VehicleComponents> m_LastRide; ///< the hero's
     engine::Ref<engine::Renderer> doorGlassRenderer;
 };
 

@@ -6,8 +6,8 @@ namespace App {
 
 class VehicleComponents;
 
-/// Reports the car within the hero's reach that he most likely means. It queries instead of carrying a large trigger,
-/// which every other trigger callback of the hero and every zone would take for his body.
+/// Reports the last car that has come within the hero's reach. It queries instead of carrying a large trigger, which
+/// every other trigger callback of the hero and every zone would take for his body.
 class VehicleSensor final : public AgentComponent {
     ENGINE_TYPE(VehicleSensor)
 public:
@@ -19,10 +19,10 @@ public:
 
 private:
     void OnPhysicsStep(float) override;
-    float EffortToReach(const engine::Ref<VehicleComponents>& vehicle) const;
 
     float m_Radius = 3.5f; ///< metres
     TriggerMonitor vehicleTrigger;
+    engine::List<engine::Ref<VehicleComponents>> m_Touched; ///< cars within reach, the last one at the end
 };
 
 }

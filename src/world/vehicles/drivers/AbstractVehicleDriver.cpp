@@ -22,7 +22,6 @@
 #include "world/combat/guns/AimingController.h"
 #include "world/combat/guns/ShotController.h"
 #include "world/combat/melee/MeleeWeaponController.h"
-#include "world/crime/CrimeManager.h"
 #include "world/interaction/ILockpicker.h"
 #include "world/jobs/garbage/GarbageCapacity.h"
 #include "world/player/CharacterControl.h"
@@ -36,9 +35,7 @@
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehicleHandleSensor.h"
 #include "world/vehicles/VehicleModesHandler.h"
-#include "world/vehicles/cars/CarAudio.h"
 #include "world/vehicles/cars/CarController.h"
-#include "world/vehicles/damage/FragmentablePart.h"
 #include "world/vehicles/drivers/ThrowOutSounds.h"
 #include "world/vehicles/traffic/CarAI.h"
 #include "world/weapons/WeaponsComponent.h"
@@ -118,11 +115,7 @@ bool AbstractVehicleDriver::SittingIn() const {
 bool AbstractVehicleDriver::ReceivedEnoughDamage() const {
     if (!running || isPlayer || !GetUseVehicleParameter() || !vehicleComponents || !vehicleComponents->health)
         return false;
-    if (vehicleComponents->IsQuestLocked) return false; // somebody follows him
-    const auto& health = vehicleComponents->health;
-    // The bumps of city traffic cost some too.
-    const float enough = health->WasShot ? 0.1f : 0.1f * health->MaxHealth();
-    return initialVehicleHealth - health->GetCurrentHealthNumeric() > enough;
+    return initialVehicleHealth - vehicleComponents->health->GetCurrentHealth() > 0.1f;
 }
 
 engine::List<HintDefinition>& AbstractVehicleDriver::GetControlHints() const {
@@ -143,32 +136,6 @@ bool AbstractVehicleDriver::CheckHandleCollision(const Ref<engine::Sceneling>& t
 
 // --- Getting in
 
-/// Nobody kneels at a lock while the police are after him.
-static bool IsWanted(const GameplayDirector& director) {
-    const auto crimes = director.GetManager<CrimeManager>();
-    return crimes && crimes->StarCount() > 0;
-}
-
-static void BreakIn(VehicleComponents& vehicle, const engine::Sceneling& handle) {
-    constexpr float Force = 2;
-    const auto part = handle.FindComponent<VehicleDoorHandle>();
-    if (part && part->DoorGlass) part->DoorGlass->Explode(-handle.Forward(), Force);
-    if (vehicle.carSounds && vehicle.carSounds->horn) vehicle.carSounds->horn->Play();
-    AbstractVehicleDriver::TryUnlockVehicle(&vehicle, true);
-}
-
-/// Whoever is just getting in or out there. False when the door is locked for good.
-static bool PushAway(DoorReservator& door) {
-    const auto other = door.Reservator();
-    if (!other->FindComponent<HumanAgent>()) return false;
-    engine::List<Ref<AbstractVehicleDriver>> drivers;
-    other->FindAll(drivers);
-    for (const auto& driver : drivers)
-        if (driver->Running()) driver->HandleKickOutOffVehicle(true, false);
-    door.ReleaseReservation(other);
-    return true;
-}
-
 bool AbstractVehicleDriver::Run(bool inOnlyThrowOutDriver, bool useTargetTrigger, bool inIsPassenger) {
     if (!Runnable(useTargetTrigger, false)) return false;
     const auto handle =
@@ -178,20 +145,13 @@ bool AbstractVehicleDriver::Run(bool inOnlyThrowOutDriver, bool useTargetTrigger
     const bool viaPassengerHandle = handle == vehicle->passengerHandleTrigger;
     vehicleHandleSensor->SetTargetHandle(handle);
     const auto reservator = ReservatorOfSeat(*vehicle, inIsPassenger);
-    if (vehicle->type != GetVehicleType()) return false;
+    if (vehicle->type != GetVehicleType() || (reservator && reservator->Reserved())) return false;
     if (vehicle->type == VehicleType::Car && vehicle->IsUpsideDown()) return false;
-    if (reservator && reservator->Reserved() && !(isPlayer && PushAway(*reservator))) return false;
     const bool changeSeats = viaPassengerHandle && !inIsPassenger;
-    if (AgentExtensions::IsPlayer(owner) && vehicle->IsLocked() && IsWanted(*gameplayDirector))
-        BreakIn(*vehicle, *handle);
     if (AgentExtensions::IsPlayer(owner) && lockpicker && vehicle->IsLocked()) {
         const Vector3 lockPosition = (changeSeats ? vehicle->passengerSitPoint : vehicle->sitPoint)->Position();
         lockpicker->StartLockpicking(
-            vehicle->LockDifficulty(), lockPosition,
-            [self = Ref(this), vehicle, inOnlyThrowOutDriver, inIsPassenger](bool success) {
-                TryUnlockVehicle(vehicle, success);
-                if (success && self) self->Run(inOnlyThrowOutDriver, true, inIsPassenger); // what he picked it for
-            },
+            vehicle->LockDifficulty(), lockPosition, [vehicle](bool success) { TryUnlockVehicle(vehicle, success); },
             0);
         return false;
     }
@@ -225,11 +185,6 @@ void AbstractVehicleDriver::TryUnlockVehicle(const Ref<VehicleComponents>& vehic
     vehicle->IsStolen = true;
 }
 
-static void HoldStill(const VehicleComponents& vehicle, float seconds) {
-    if (const auto car = vehicle.FindInChildren<CarController>()) car->Paralyse(seconds);
-    if (const auto bike = vehicle.FindInChildren<IMotorbikeControl>().As<IParalyzable>()) bike->Paralyze(seconds);
-}
-
 /// Picks the animation and holds the vehicle still for it.
 void AbstractVehicleDriver::PrepareThrowOut(const Ref<VehicleComponents>& vehicle, AbstractVehicleDriver& victim) {
     LoadThrowOutAnimations();
@@ -242,7 +197,8 @@ void AbstractVehicleDriver::PrepareThrowOut(const Ref<VehicleComponents>& vehicl
         vehicle->vehicleStuckManager->MarkSleeping();
     else
         engine::Log::Error("StuckManager is missing! Vehicle: '{0}'", vehicle->Sceneling()->Name());
-    HoldStill(*vehicle, 3);
+    if (const auto car = vehicle->FindInChildren<CarController>()) car->Paralyse(3);
+    if (const auto motorbike = vehicle->FindInChildren<IMotorbikeControl>().As<IParalyzable>()) motorbike->Paralyze(3);
     skidBrake->ForceBrake(4);
     victim.Stop();
     if (const auto enemy = victim.Owner().As<EnemyAgent>(); enemy && AgentExtensions::IsPlayer(owner))
@@ -291,41 +247,11 @@ void AbstractVehicleDriver::Stop() {
     if (isSitting) {
         const auto reservator = ReservatorOfSeat(*vehicleComponents, isPassenger);
         if (!GetUseVehicleParameter() || (reservator && !reservator->Reserve(Sceneling()))) return;
-        if (isPlayer && !isPassenger) HoldStill(*vehicleComponents, 1.5f); // or it would run him over
     }
     if (characterHider) characterHider->ResetStats();
     if (vehicleComponents->playerGarbageTruckControl) GarbageCapacity::Instance()->Deactivate();
     moveTowardVehicleHandle = false;
     SetUseVehicleParameter(false);
-}
-
-bool AbstractVehicleDriver::TumblesOff() {
-    constexpr float SteppingSpeed = 6;     // metres per second at which he can still step off
-    constexpr float DamageBySpeed = 0.01f; // share of his life for each metre a second
-    constexpr float Roll = 6;              // radians a second
-    const auto body = running && isPlayer && !isPassenger && SittingIn() ? vehicleComponents->Rigidbody() : nullptr;
-    const Vector3 velocity = body ? body->Velocity() : Vector3();
-    if (velocity.Length() <= SteppingSpeed) return false;
-    const Vector3 right = vehicleComponents->Sceneling()->Right(), seat = Position();
-    const Vector3 door = vehicleComponents->handleTrigger->Position() - vehicleComponents->Position();
-    const float reach = std::abs(Dot(door, right)) + 0.5f;
-    const auto isFree = [&](Vector3 side) {
-        return !engine::Physics::CastSphere(seat + Vector3::Up * 0.5f, 0.3f, side, reach,
-                                            {.layers = LayerMasks::Obstacles, .hitsTriggers = false});
-    };
-    const Vector3 side = isFree(-right) ? -right : right;
-    if (side == right && !isFree(right)) return false;
-    ServiceLocator::SendMessage(MessageID::Vehicle::Leave,
-                                this); // on purpose: others hear it while he still sits there
-    // As high as he sat, or his feet catch the road.
-    const Vector3 beside = vehicleComponents->Position() + side * reach + engine::ProjectOnPlane(door, right);
-    Sceneling()->SetPosition({beside.x, seat.y + 0.1f, beside.z});
-    HandleKickOutOffVehicle(false, false);
-    const Vector3 hop = Vector3::Up * 3 + side * 1.5f; // clear of the rear wheel
-    if (ragdollHelper) ragdollHelper->SetRagdollVelocity(velocity + hop, velocity.Unit() * Roll);
-    const auto health = owner->Health();
-    health->ApplyDamage(health->MaxHealth() * velocity.Length() * DamageBySpeed, DamageTypes::None, {}, {}, 0);
-    return true;
 }
 
 void AbstractVehicleDriver::HandleKickOutOffVehicle(bool relocateCharacter, bool relocateForward, bool isByPlayer) {
@@ -375,10 +301,9 @@ void AbstractVehicleDriver::Board(const Ref<VehicleComponents>& vehicle) {
     if (const auto hero = owner.As<PlayerAgent>(); hero && isPlayer) hero->PlayerController()->DeactiveAimingShooting();
     running = true;
     Sceneling()->SetParent(isPassenger ? vehicle->passengerSitPoint : vehicle->sitPoint);
-    if (!isPlayer && vehicle->health) initialVehicleHealth = vehicle->health->GetCurrentHealthNumeric();
+    if (!isPlayer && vehicle->health) initialVehicleHealth = vehicle->health->GetCurrentHealth();
     vehicleComponents = vehicle;
     EnteringToVehicle();
-    if (isPlayer && !isPassenger) activationAchievementAdded = vehicle->IsPlayerOwner; // only what was not his counts
     vehicle->IsPlayerOwner = AgentExtensions::IsPlayer(owner);
 }
 

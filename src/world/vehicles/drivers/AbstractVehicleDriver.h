@@ -66,7 +66,7 @@ public:
     App::CharacterMode CharacterMode() const override { return CharacterMode_Internal(); }
     bool IsPlayer() const { return isPlayer; }
     bool IsPassenger() const { return isPassenger; }
-    /// The vehicle of an AI character has lost hit points since he entered.
+    /// The vehicle of an AI character has lost more than a tenth of its hit points since he entered.
     bool ReceivedEnoughDamage() const;
     virtual engine::List<HintDefinition>& GetControlHints() const;
 
@@ -126,8 +126,6 @@ protected:
     /// Once a frame: a victim goes on driving when his attacker was stopped.
     void CheckBeingKickedOut();
     void SwitchVehicleCameraCollision(bool willColide);
-    /// Nobody steps off at speed: the hero tumbles along beside his vehicle, and the road hurts. False when it is slow.
-    bool TumblesOff();
     /// Frees every door of the vehicle that this character holds.
     void ReleaseDoors();
 
@@ -177,7 +175,7 @@ private:
     engine::Ref<ThrowOutActorSounds> throwOutActorSounds;
     engine::Ref<ThrowOutVictimSounds> throwOutVictimSounds;
 
-    float initialVehicleHealth = 0;        ///< hit points when an AI character entered
+    float initialVehicleHealth = 0;        ///< share when an AI character entered
     engine::Ref<HumanAgent> throwOutActor; ///< who is pulling this character out
     AnimatorEventBugFix eventBugFix{1};
 };

@@ -110,19 +110,10 @@ void HelicopterDriver::HandOver() {
     vehicleComponents->helicopterManager->Initialize(Sceneling(), vehicleComponents); // it may be transformable
 }
 
-bool HelicopterDriver::CanGetOut() const {
-    return vehicleComponents && vehicleComponents->helicopterManager->IsFlying();
-}
+bool HelicopterDriver::CanLand() const { return vehicleComponents && vehicleComponents->helicopterManager->CanLand(); }
 
 void HelicopterDriver::Stop() {
-    if (!CanGetOut()) return;
-    const auto manager = vehicleComponents->helicopterManager;
-    if (manager->CanLand()) return manager->Land();
-    constexpr float Drop = 3; // metres, clear of the hull
-    SetPosition(vehicleComponents->handleTrigger->Position() + Vector3::Down * Drop);
-    SetVehicled(false, {}, true, false);
-    Announce(false);
-    manager->Abandon();
+    if (CanLand()) vehicleComponents->helicopterManager->Land();
 }
 
 void HelicopterDriver::WatchManager() {

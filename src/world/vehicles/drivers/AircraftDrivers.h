@@ -44,9 +44,8 @@ private:
 class HelicopterDriver final : public AircraftDriver {
     ENGINE_TYPE(HelicopterDriver)
 public:
-    bool CanGetOut() const;
-    /// Lands, and the pilot gets out when the helicopter is down. High above the ground he leaps out, and it lands
-    /// alone.
+    bool CanLand() const;
+    /// Lands, where that is possible; the pilot gets out when the helicopter is down.
     void Stop() override;
     /// A transformable vehicle becomes a helicopter, or stops being one.
     void SetTransformableDriver(bool isVehicled, bool isMorphTransforming,

@@ -23,7 +23,6 @@
 #include "world/vehicles/VehicleUnderwater.h"
 #include "world/vehicles/cars/CarAudio.h"
 #include "world/vehicles/damage/FragmentablePart.h"
-#include "world/vehicles/drivers/RoomToLeave.h"
 
 ENGINE_DESCRIBE(App::CarDriver) {
     ENGINE_FIELD(m_GettingInCarRotationSpeed);
@@ -127,13 +126,8 @@ bool CarDriver::CanStop() const {
     // Only a seated driver can slide over, and only to a free seat with a door.
     const bool canSlideOver = SittingIn() && GetUseVehicleParameter() && vehicleComponents->passengerHandleTrigger &&
                               !vehicleComponents->passenger;
-    if (!canSlideOver || !animatorHandler->EnteringCar()) return true;
-    const Object &own = vehicleComponents->handleTrigger, &other = vehicleComponents->passengerHandleTrigger;
-    const auto isBad = [&](const Object& handle) {
-        return IsSomebodyAt(handle->Position()) || IsDangerousToLeaveAt(*vehicleComponents, handle->Position());
-    };
-    const bool isBetterThere = isPlayer && isBad(own) && !isBad(other) && !CheckHandleCollision(other);
-    if (!isBetterThere && !CheckHandleCollision(own)) return true;
+    if (!canSlideOver || !animatorHandler->EnteringCar() || !CheckHandleCollision(vehicleComponents->handleTrigger))
+        return true;
     animatorHandler->SetMirrorGetInVehicle(false);
     animatorHandler->SetChangeSeat(true);
     animatorHandler->SetEnteringCar(false);
@@ -142,18 +136,7 @@ bool CarDriver::CanStop() const {
     return false;
 }
 
-/// A power has lifted it. Whoever got out there would stay in the air.
-static bool HangsInTheAir(const VehicleComponents& vehicle) {
-    constexpr float Above = 0.5f, Drop = 2; // metres
-    const auto water = vehicle.FindComponent<VehicleUnderwater>();
-    return !(water && water->IsUnderWater()) &&
-           !engine::Physics::CastRay(vehicle.Position() + Vector3::Up * Above, Vector3::Down, Above + Drop,
-                                     {.layers = LayerMasks::Obstacles, .hitsTriggers = false});
-}
-
 void CarDriver::Stop() {
-    if (TumblesOff()) return;
-    if (!isPlayer && running && SittingIn() && HangsInTheAir(*vehicleComponents)) return;
     AbstractVehicleDriver::Stop();
     CheckDoor();
     StayInCar = false;
@@ -263,14 +246,7 @@ void CarDriver::UpdateChangeSeatsEnter(float time, float deltaTime) {
                   RotateTowards(self->Rotation(), seat->Rotation(), m_GettingInCarRotationSpeed * deltaTime));
 }
 
-/// The car takes no more throttle from a hero on his way out.
-static void TakeOffTheWheel(const Ref<engine::Sceneling>& hero, const VehicleComponents& vehicle) {
-    VehicleModesHandler& modes = *vehicle.vehicleModesHandler;
-    if (vehicle.driver == hero && modes.Mode() != VehicleMode::Empty) modes.SetMode(VehicleMode::Empty);
-}
-
 void CarDriver::UpdateChangeSeatsLeave(float time, float deltaTime) {
-    if (isPlayer) TakeOffTheWheel(Sceneling(), *vehicleComponents);
     if (time <= 0.7f) {
         const Object& seat = vehicleComponents->passengerSitPoint;
         StepTowards(seat->Position(), seat->Rotation(), m_ChangeSeatsSpeed * deltaTime,
@@ -319,7 +295,8 @@ void CarDriver::UpdateExit(float time, float deltaTime) {
     const VehicleComponents& vehicle = *vehicleComponents;
     const bool isCrawling = animatorHandler->CrawlOutCarState().Running();
     const bool isUnderwater = animatorHandler->GetOutOffCarUnderwaterState().Running();
-    if (isPlayer) TakeOffTheWheel(Sceneling(), vehicle);
+    if (isPlayer && vehicle.driver == Sceneling() && vehicle.vehicleModesHandler->Mode() != VehicleMode::Empty)
+        vehicle.vehicleModesHandler->SetMode(VehicleMode::Empty);
 
     // The door goes on opening while he moves, or long frames would leave it ajar.
     if (time > 0.1f && (isUnderwater || animatorHandler->GetOutOffCarState().Running()))

@@ -258,14 +258,7 @@ void BikeDriver::SetVehicled(bool vehicled, Ref<VehicleComponents> vehicle, bool
 }
 
 bool BikeDriver::CanStop() const {
-    if (!vehicleComponents) return true;
-    const auto isDangerous = [&](const Object& handle) {
-        return IsDangerousToLeaveAt(*vehicleComponents, handle->Position());
-    };
-    const Object &left = vehicleComponents->handleTrigger, &right = vehicleComponents->rightHandleTrigger;
-    const bool isBetterThere =
-        isPlayer && right && isDangerous(left) && !isDangerous(right) && !CheckHandleCollision(right);
-    if (!isBetterThere && !CheckHandleCollision(left)) return true;
+    if (!vehicleComponents || !CheckHandleCollision(vehicleComponents->handleTrigger)) return true;
     animatorHandler->SetMirrorGetInVehicle(true);
     vehicleHandleSensor->SetTargetHandle(vehicleComponents->rightHandleTrigger);
     animatorHandler->SetUseBike(false);
@@ -273,7 +266,7 @@ bool BikeDriver::CanStop() const {
 }
 
 void BikeDriver::Stop() {
-    if (!running || TumblesOff()) return;
+    if (!running) return;
     RiderDriver::Stop();
     Sceneling()->SetEulerAngles({0, Sceneling()->EulerAngles().y, 0});
 }

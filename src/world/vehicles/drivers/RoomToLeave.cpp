@@ -9,7 +9,7 @@ namespace App {
 
 using engine::Physics, engine::Vector3;
 
-bool IsSomebodyAt(Vector3 place) {
+static bool IsSomebodyAt(Vector3 place) {
     constexpr float Girth = 0.35f; // metres
     return !Physics::IsCapsuleFree(place + Vector3::Up * 0.5f, place + Vector3::Up * 1.5f, Girth,
                                    {.layers = LayerMasks::Of({Layers::Enemy, Layers::NPC}), .hitsTriggers = false});
@@ -21,32 +21,6 @@ static bool HasGround(Vector3 place) {
                                                    {.layers = LayerMasks::Obstacles, .hitsTriggers = false});
     return ground && !Physics::CastRay(ground.point + Vector3::Up * (Wading + Drop), Vector3::Down, Drop,
                                        {.layers = LayerMasks::Of({Layers::Water})});
-}
-
-/// Another vehicle comes there before he has closed the door.
-static bool IsInTraffic(const VehicleComponents& vehicle, Vector3 place) {
-    constexpr float Reach = 30, Slow = 2, Girth = 0.6f; // metres, metres a second, metres
-    constexpr float Soon = 2.5f, Step = 0.15f;          // seconds
-    std::array<engine::Ref<engine::Collider>, 64> found;
-    const engine::Filter others{
-        .layers = LayerMasks::Of({Layers::Impact}), .hitsTriggers = false, .without = vehicle.Component::Sceneling()};
-    const Vector3 chest = place + Vector3::Up;
-    const int count = Physics::FindInSphere(found, chest, Reach, others);
-    return std::ranges::any_of(std::span(found).first(size_t(count)), [&](const auto& collider) {
-        const engine::Ref<VehicleComponents> other = collider->Sceneling()->template FindInParents<VehicleComponents>();
-        const Vector3 velocity = other && other->Rigidbody() ? other->Rigidbody()->Velocity() : Vector3();
-        if (velocity.Length() < Slow) return false;
-        for (float time = 0; time < Soon; time += Step)
-            if (const Vector3 there = chest - velocity * time; Distance(collider->ClosestPoint(there), there) < Girth)
-                return true;
-        return false;
-    });
-}
-
-bool IsDangerousToLeaveAt(const VehicleComponents& vehicle, Vector3 place) {
-    constexpr float SteppingSpeed = 6; // metres a second; from a faster one he tumbles to a side of its own
-    const bool isSlow = !vehicle.Rigidbody() || vehicle.Rigidbody()->Velocity().Length() <= SteppingSpeed;
-    return isSlow && (!HasGround(place) || IsInTraffic(vehicle, place));
 }
 
 engine::Vector3 RoomToLeave(const VehicleComponents& vehicle, Vector3 wished) {

@@ -5,12 +5,6 @@ namespace App {
 
 class VehicleComponents;
 
-/// A standing person.
-bool IsSomebodyAt(engine::Vector3 place);
-
-/// Whoever got out there would fall, swim, or be run over by another vehicle within a moment.
-bool IsDangerousToLeaveAt(const VehicleComponents& vehicle, engine::Vector3 place);
-
 /// Where a character can stand who leaves a vehicle: the wished place, or with a wall, somebody or deep water there the
 /// other side, an end of the vehicle, or its top.
 engine::Vector3 RoomToLeave(const VehicleComponents& vehicle, engine::Vector3 wished);

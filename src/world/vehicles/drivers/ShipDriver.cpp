@@ -1,8 +1,5 @@
 #include "world/vehicles/drivers/ShipDriver.h"
 #include "engine/core/Describe.h"
-#include "engine/physics/Collider.h"
-#include "engine/physics/Physics.h"
-#include "foundation/app/Layers.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/abilities/exoskeletons/PlayerExoskeletonsComponent.h"
@@ -29,21 +26,10 @@ engine::List<HintDefinition>& ShipDriver::GetControlHints() const {
     return ControlHintsDefinition::SHIP_CONTROL_HINTS();
 }
 
-/// Nobody gets in from a bridge that the ship lies below, or from high above it.
-static bool IsInReach(const VehicleComponents& ship, engine::Vector3 from) {
-    constexpr float Highest = 3.5f, Deck = 0.5f; // metres above its deck
-    const engine::Vector3 deck = ship.sitPoint->Position() + engine::Vector3::Up * Deck;
-    const float height = from.y - deck.y;
-    return height <= 0 || (height < Highest && !engine::Physics::CastRay(deck, engine::Vector3::Up, height + Deck,
-                                                                         {.layers = LayerMasks::Obstacles,
-                                                                          .hitsTriggers = false,
-                                                                          .without = ship.Component::Sceneling()}));
-}
-
 bool ShipDriver::Runnable(bool useTargetTrigger, bool) const {
     if (!(useTargetTrigger ? vehicleHandleSensor->TargetTriggered() : vehicleHandleSensor->Triggered())) return false;
     const auto vehicle = GetTriggeredVehicle();
-    return vehicle && vehicle->type == VehicleType::Ship && IsInReach(*vehicle, Position());
+    return vehicle && vehicle->type == VehicleType::Ship;
 }
 
 void ShipDriver::ActivateDriver() {
@@ -65,33 +51,11 @@ void ShipDriver::Stop() {
     SetUseVehicleParameter(false);
 }
 
-/// On deck. A ship under way would run him down and a light boat would sink under him, so he leaves those into the
-/// water: behind the ship, or beside it.
-static engine::Vector3 PlaceToLeave(const VehicleComponents& ship) {
-    constexpr float UnderWay = 1, Light = 300, Clearance = 1; // metres per second, kg, metres
-    const auto body = ship.Rigidbody();
-    const float speed = Dot(body->Velocity(), ship.Sceneling()->Forward());
-    const bool isUnderWay = std::abs(speed) >= UnderWay;
-    const auto hull = ship.FindComponent<engine::BoxCollider>();
-    const engine::Vector3 deck = ship.handleTrigger->Position();
-    if (!hull || (!isUnderWay && body->Mass() > Light)) return deck;
-    const engine::Vector3 aside{hull->Size().x / 2 + Clearance, 0, 0};
-    const engine::Vector3 behind{0, 0, (hull->Size().z / 2 + Clearance) * (speed > 0 ? -1 : 1)};
-    const engine::Vector3 from = ship.sitPoint->Position();
-    for (const engine::Vector3 offset : {isUnderWay ? behind : -aside, -aside, aside}) {
-        const engine::Vector3 place = ship.Sceneling()->PointToWorld(hull->Center() + offset), way = place - from;
-        const engine::Filter solid{
-            .layers = LayerMasks::Obstacles, .hitsTriggers = false, .without = ship.Component::Sceneling()};
-        if (!engine::Physics::CastSphere(from, 0.3f, way.Unit(), way.Length(), solid)) return place;
-    }
-    return deck;
-}
-
 void ShipDriver::OnFrame(float) {
     if (!running || !vehicleComponents) return;
     if (moveTowardVehicleHandle) return ActivateDriver();
     if (vehicleComponents->shipManager->IsActive()) return;
-    SetPosition(PlaceToLeave(*vehicleComponents));
+    SetPosition(vehicleComponents->handleTrigger->Position());
     SetVehicled(false, {}, true, false);
     if (isPlayer) ServiceLocator::SendMessage(MessageID::Vehicle::Leave, this);
 }
