@@ -23,7 +23,7 @@ void DroneFlight::SetInputs(float strafe, float drive, float turn, float lift) {
     m_Turn = Clamp(turn, -1, 1);
 }
 
-void DroneFlight::OnPhysicsStep(float step) {
+void DroneFlight::OnPhysicsStep(float) {
     const Vector3 move = std::exchange(m_Move, {});
     const Quaternion rotation = m_Body->Rotation();
     const Quaternion heading = Quaternion::Look((rotation * Vector3::Forward).Flat());
@@ -33,8 +33,7 @@ void DroneFlight::OnPhysicsStep(float step) {
     m_Body->AddForce((wanted - m_Body->Velocity()) * m_Response + hover, Push::Acceleration);
 
     const Vector3 wantedUp = heading * Quaternion::Euler(move.z * m_MaxTilt, 0, -move.x * m_MaxTilt) * Vector3::Up;
-    const float yawRate =
-        (std::exchange(m_Turn, 0.0f) * m_TurnSpeed + std::exchange(m_Degrees, 0.0f) / step) * ToRadians;
+    const float yawRate = std::exchange(m_Turn, 0.0f) * m_TurnSpeed * ToRadians;
     m_Body->SetAngularVelocity(Cross(rotation * Vector3::Up, wantedUp) * m_TiltResponse + Vector3::Up * yawRate);
 }
 

@@ -13,8 +13,6 @@ class DroneFlight final : public Component {
 public:
     /// Each -1..1: right, forward, clockwise, up. They last for one physics step.
     void SetInputs(float strafe, float drive, float turn, float lift);
-    /// Clockwise, in the next physics step, as a mouse turns: at any speed.
-    void Turn(float degrees) { m_Degrees += degrees; }
 
 private:
     void OnObjectCreated() override;
@@ -29,7 +27,7 @@ private:
 
     Ref<Body> m_Body;
     Vector3 m_Move; ///< strafe, lift, drive
-    float m_Turn = 0, m_Degrees = 0;
+    float m_Turn = 0;
 };
 
 }

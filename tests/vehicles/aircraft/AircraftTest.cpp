@@ -100,7 +100,6 @@ TEST_P(AircraftAtRate, HelicopterRisesFliesTurnsAndLands) {
     const auto helicopter = SpawnVehicle("Vehicle.Helicopter", {8, 0, 0}, 90);
     const auto manager = helicopter->helicopterManager;
     Picture("heli_parked");
-    MoveMouse({0, 120}); // on foot: does not steer the flight
     Board(helicopter);
     Press(KeyCode::F); // refused while it rises
     ASSERT_TRUE(StepUntil([&] { return manager->CanLand(); }, 4));
@@ -114,11 +113,10 @@ TEST_P(AircraftAtRate, HelicopterRisesFliesTurnsAndLands) {
     MoveMouse({60, 170});
     EXPECT_GT(Yaw(helicopter), 95);
     ASSERT_TRUE(StepUntil([&] { return Height(helicopter) > 32; }, 8));
-    Hold(KeyCode::W, false);
+    MoveMouse({0, -340});
     const float top = Height(helicopter);
-    Hold(KeyCode::LeftControl);
-    StepSeconds(1.5f);
-    Hold(KeyCode::LeftControl, false);
+    StepSeconds(2);
+    Hold(KeyCode::W, false);
     EXPECT_LT(Height(helicopter), top - 5);
 
     helicopter->SetPosition(Origin + Vector3{20, 20, 0});
@@ -130,19 +128,19 @@ TEST_P(AircraftAtRate, HelicopterRisesFliesTurnsAndLands) {
     Picture("heli_landed");
 }
 
-TEST_F(Aircraft, PilotLeapsOutHighAboveTheGroundAndTheHelicopterLandsAlone) {
+TEST_F(Aircraft, TooHighToLandTheHelicopterKeepsItsPilotAndWithoutOneItLandsAlone) {
     const auto helicopter = SpawnVehicle("Vehicle.Helicopter", {0, 0, -20});
     Board(helicopter);
     ASSERT_TRUE(StepUntil([&] { return helicopter->helicopterManager->CanLand(); }, 4));
     helicopter->SetPosition(Origin + Vector3{0, 60, -20});
     StepFrames(2);
     Press(KeyCode::F);
-    StepFrames(3);
-    EXPECT_FALSE(helicopter->driver);
-    EXPECT_GT(Height(hero), 40);
+    StepSeconds(1);
+    EXPECT_TRUE(helicopter->driver);
+    EXPECT_NEAR(Height(helicopter), 60, 1);
+    helicopter->KickOffCurrentDriver(true, false);
     ASSERT_TRUE(StepUntil([&] { return !helicopter->helicopterManager->active; }, 20));
     EXPECT_NEAR(Height(helicopter), 0, 0.5f);
-    EXPECT_TRUE(hero->IsAlive() && !hero->GetVehicle());
 }
 
 TEST_F(Aircraft, HelicopterShootsOnlyWithItsPilot) {
@@ -213,7 +211,7 @@ TEST_F(Aircraft, AttackHelicopterComesAtThreeStarsShootsAndCanBeShotDown) {
 }
 
 TEST_P(AircraftAtRate, AirplaneTakesOffTurnsLevelsAndDropsItsPilot) {
-    for (const char* id : {"Vehicle.PropellerPlane", "Vehicle.Jet"}) {
+    for (const char* id : {"Vehicle.PropellerPlane", "Vehicle.ParkedJet"}) {
         SCOPED_TRACE(id);
         const auto vehicle = SpawnVehicle(id, RunwayStart);
         const auto plane = vehicle->FindComponent<AirplaneController>();
@@ -268,13 +266,6 @@ TEST_F(Aircraft, AirplaneLandsUnhurtButCrashesIntoAHouse) {
     EXPECT_LT(Distance(plane->Position(), Origin + RunwayStart), 0.5f);
     vehicle->Kill();
     EXPECT_TRUE(StepUntil([&] { return hero->Health()->Dead(); }, 1));
-}
-
-TEST_F(Aircraft, NobodyStealsTheJetThatHeBought) {
-    director->GetManager<AirplaneSpawner>()->SpawnVehicleInAir("Vehicle.Jet");
-    ASSERT_TRUE(StepUntil([&] { return bool(hero->GetVehicle()); }, 1));
-    StepSeconds(1);
-    EXPECT_EQ(director->GetManager<CrimeManager>()->StarCount(), 0);
 }
 
 TEST_F(Aircraft, SpawnerUsesFreeStandsAndTheBordersBringTheAirplaneBack) {

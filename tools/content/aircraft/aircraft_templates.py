@@ -121,7 +121,7 @@ def rotors(has_blades):
 
 
 def helicopter_body(health):
-    body = {'m_Mass': 1200, 'm_Drag': 0.8, 'm_UsesGravity': False, 'm_IsKinematic': True, 'm_Frozen': 'Rotation'}
+    body = {'m_Mass': 1200, 'm_Drag': 1.6, 'm_UsesGravity': False, 'm_IsKinematic': True, 'm_Frozen': 'Rotation'}
     body |= {'m_HasCenterOfMass': True, 'm_CenterOfMass': [0, 1.1, 0], 'm_HasInertia': True, 'm_Inertia': [3000] * 3}
     crash = {'HelicopterCrashAnimation': {'rotorFireGO': '#rotorFire', 'rigidbodyAngularDrag': 0.4}}
     return {'Body': body, 'Health': {'maxHealth': health}} | hull(HELICOPTER_HULL) | crash
@@ -132,14 +132,14 @@ def rotor_fire():
 
 
 def player_helicopter():
-    manager = {'minY': 25, 'raisingSpeed': 2.5, 'landDistance': 25, 'landForce': 1200 * 11.5, 'areaCollider': '#area'}
+    manager = {'minY': 25, 'raisingSpeed': 2.5, 'landDistance': 30, 'landForce': 1200 * 23, 'areaCollider': '#area'}
     manager |= {'propelerBlur': '#blurMain', 'propelerRotator': '#rotorMain/RotateObject'}
     manager |= {'propelerBlur2': '#blurTail', 'propelerRotator2': '#rotorTail/RotateObject'}
     components = helicopter_body(1500) | hub('Helicopter', 'Vehicle.Helicopter')
     components |= {
         'HelicopterManager': manager,
         'HelicopterController': {'mainColliders': ['#']},
-        'HelicopterControls': {'maxForce': 18, 'maxTorque': 1},
+        'HelicopterControls': {'maxForce': 36, 'maxTorque': 1},
         'AudioSource': fx.source('aircraft/rotor_loop', 160, loops=True),
         'App::PlayerControlDeactivator': {},
         'RandomVehicleDestroyer': {},
@@ -151,7 +151,7 @@ def player_helicopter():
     pilot, handle = seat((0, 0.95, 0.6), (-2, 0.05, 1), 0, 4)
     model = fx.node('model', None, mesh('Helicopter', 'hull'), rotors(True), guns, at=(0, -1.4, 0))
     tilt = fx.node(
-        'tilt', {'TiltController': {'maxVerticalAngle': 10, 'verticalAngleOffset': 12}}, model, at=(0, 1.4, 0)
+        'tilt', {'TiltController': {'maxVerticalAngle': 25, 'verticalAngleOffset': 12}}, model, at=(0, 1.4, 0)
     )
     pivot = {'CameraPositionRotator': {'maxVerticalAngle': 25, 'verticalAngleOffset': 6}}
     camera = fx.node('cameraPivot', pivot, fx.node('camera', at=(0, 2.4, -11)), at=(0, 2, 0))
@@ -323,9 +323,14 @@ def propeller_plane():
 def jet():
     gun = mount('gun', 'TurretBarrels', GUN, (0, 0.84, 2.5), button='AirplanePrimaryAttack', kind='Airplane')
     flight = {'m_MaxEnginePower': 14, 'm_Lift': 0.018, 'm_ZeroLiftSpeed': 85, 'm_RollEffect': 0.7}
-    return airplane(
-        'jet', 'Vehicle.Jet', 'Jet', 'turbine', 0.8, exhaust(), gun, flight=flight, AirplaneCrimeReporter={}
-    )
+    return airplane('jet', 'Vehicle.Jet', 'Jet', 'turbine', 0.8, exhaust(), gun, flight=flight)
+
+
+def parked_jet():
+    id = 'Vehicle.ParkedJet'
+    components = {'VehicleComponents': {'vehicleID': id}, 'VehicleBlueprintId': {'tid': id}}
+    components |= {'AirplaneCrimeReporter': {}}
+    return save('parked_jet', 'Taking it is theft.', base=f'{FOLDER}jet.blueprint.json', components=components)
 
 
 def commuter():
@@ -405,6 +410,7 @@ def main():
         'airplanes': [
             record('PropellerPlane', 'Airplane', 69001, propeller_plane(), 30000, **sold),
             record('Jet', 'Airplane', 69002, jet(), 90000, **sold),
+            record('ParkedJet', 'Airplane', 69002, parked_jet(), 0, **sold),
         ],
         'airplanesAI': [record('Commuter', 'Airplane', 69002, commuter(), 0, isAIVehicle=True, **sold)],
         'gliders': [record('Glider', 'Glider', 69003, glider(), 15000)],

@@ -121,7 +121,7 @@ def city():
     facing = {'rotation': (0, apron.yaw, 0)}
     docked = fx.node('docked', base=template('propeller_plane'), at=local(apron.at(35), 0.05), **facing)
     altitude = {'spawnInAirSettings': [{'sceneID': 'SceneSettings.City', 'alt': 300}]}
-    jet = {'CustomAirplaneSpawnPoint': {'vehicleID': 'Vehicle.Jet', 'bounds': AIRPLANE_BOX}}
+    jet = {'CustomAirplaneSpawnPoint': {'vehicleID': 'Vehicle.ParkedJet', 'bounds': AIRPLANE_BOX}}
     inside_the_walls = [extents[0] - ROOM_TO_TURN, extents[1] - 20, extents[2] - ROOM_TO_TURN]
     borders = {'SceneBorders': {'borders': {'center': middle, 'extents': inside_the_walls}}}
     pads = [TOWN_PAD, *(local(pad.centre) for pad in sites.named('helipad').values())]
@@ -173,7 +173,7 @@ def airfield():
     stands = [fx.node('stand', {'SpawnPoint': {}}, at=(x + 20, 0.05, z)) for z in (-170, -150)]
     docked = fx.node('docked', base=template('propeller_plane'), at=(x + 20, 0.05, -130))
     altitude = {'spawnInAirSettings': [{'sceneID': 'SceneSettings.ProvingGround', 'alt': 200}]}
-    jet = {'CustomAirplaneSpawnPoint': {'vehicleID': 'Vehicle.Jet', 'bounds': AIRPLANE_BOX}}
+    jet = {'CustomAirplaneSpawnPoint': {'vehicleID': 'Vehicle.ParkedJet', 'bounds': AIRPLANE_BOX}}
     borders = {'SceneBorders': {'borders': {'center': [300, 250, 300], 'extents': [600, 300, 600]}}}
     exhibits = [
         spot('Helicopter', 'Helicopters', (-95, 0.05, -30), 4),

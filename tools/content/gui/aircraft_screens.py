@@ -24,13 +24,10 @@ def helicopter():
     children = {
         **fire_button('gun', 'HeliMinigun', 'weapons/icons/TurretBarrels', FIRE, 136),
         **fire_button('rockets', 'HeliRockets', 'weapons/icons/TurretPod', SECOND_FIRE, 110),
-        'up': touch_button('MechFlyUp', 'controls/FlyUp', (-370, 200), 88),
-        'down': touch_button('MechFlyDown', 'controls/FlyDown', (-390, 90), 88),
         **forms(),
     }
     view = {'m_SwitchTransformerControl': '#forms/SwitchTransformableObjectsControl'}
-    actions = 'HeliMinigun', 'HeliRockets', 'MechFlyUp', 'MechFlyDown', 'Vehicle'
-    return aircraft_screen('Helicopter', children, view, *actions, steering=by_looking())
+    return aircraft_screen('Helicopter', children, view, 'HeliMinigun', 'HeliRockets', 'Vehicle', steering=by_looking())
 
 
 def airplane():

@@ -4,15 +4,13 @@
 namespace App {
 
 class GameplayDirector;
-class VistorInputSource;
+class InputActions;
 
-/// Adds up the vertical look input: how steeply the player wants to fly.
+/// Adds up the vertical look input: how steeply the player wants to fly. It keeps its value between rides.
 class AccelerationJoystick final : public engine::Component {
     ENGINE_TYPE(AccelerationJoystick)
 public:
     float GetVerticalAxis() const { return verticalAxis; }
-    /// A flight begins level, wherever he looked on foot.
-    void Level() { verticalAxis = 0; }
 
     float maxVerticalDeviceAngle = 10; ///< the sum of input that takes the axis from 0 to 1
     float verticalAxis = 0;            ///< -1..1, positive is down
@@ -21,7 +19,7 @@ private:
     void OnFirstFrame() override;
     void OnPhysicsStep(float) override;
 
-    engine::Ref<VistorInputSource> view;
+    engine::Ref<InputActions> input;
     engine::Ref<GameplayDirector> gameplayDirector;
 };
 

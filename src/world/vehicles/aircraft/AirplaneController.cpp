@@ -7,9 +7,6 @@
 #include "foundation/app/VehicleBlueprintsDataform.h"
 #include "foundation/app/WhoIs.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
-#include "foundation/app/localization/LocalizationManager.h"
-#include "foundation/app/messaging/MessageID.h"
-#include "foundation/app/messaging/ServiceLocator.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/population/SpawnPoint.h"
@@ -107,12 +104,6 @@ void AirplaneController::Respawn(bool isRepair, bool isRespawnInAir, float alt, 
     }
     if (isRepair) m_Health->HealToMaximum();
     IsStucked = false;
-}
-
-void AirplaneController::ReturnToStand() {
-    constexpr int Text = 69006;
-    Respawn(false, false, ResetAltitude, {});
-    ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, LocalizationManager::GetLocalizedText(Text));
 }
 
 void AirplaneController::SetIsActive(bool isActive) {
@@ -256,7 +247,8 @@ void AirplaneController::OnPhysicsStep(float) {
 
 void AirplaneController::OnContactEnter(const engine::Contact& contact) {
     // The invisible walls of the scene: as if the countdown beyond its borders had ended.
-    if (m_IsActive && contact.collider->Sceneling()->Layer() == Layers::AreaBorder) return ReturnToStand();
+    if (m_IsActive && contact.collider->Sceneling()->Layer() == Layers::AreaBorder)
+        return Respawn(false, false, ResetAltitude, {});
     if (!m_IsActive || m_ForwardSpeed <= minCrashSpeed || !m_CrashDamageTimer.Done()) return;
     m_CrashDamageTimer.Run(CRASH_DAMAGE_INTERVAL);
     if (WhoIs::Compare(contact.collider, WhoIs::Masks().AllRagdollableHumans()) ||

@@ -39,8 +39,6 @@ public:
     void SetGroundSpawnPosition(const engine::Ref<SpawnPoint>& spawnPoint);
     /// On the ground it returns to the remembered spawn pose.
     void Respawn(bool isRepair, bool isRespawnInAir, float alt, const engine::Ref<SpawnPoint>&);
-    /// From beyond the edge of the world to where it stood, with a word.
-    void ReturnToStand();
     /// Once a physics step; inputs are -1..1.
     void Move(float rollInput, float pitchInput, float yawInput, float throttleInput, bool airBrakes);
     void SetIsActive(bool isActive);

@@ -217,7 +217,7 @@ private:
             ServiceLocator::SendMessage(MessageID::Airplane::BorderLeave, this, float(timeLimit));
         }
         if ((outOfBordersTimer -= deltaTime) > 0) return;
-        controller->ReturnToStand();
+        controller->Respawn(false, false, AirplaneController::ResetAltitude, {});
         outOfBordersTimer = float(timeLimit);
     }
 
@@ -227,7 +227,7 @@ private:
     float outOfBordersTimer = 0; ///< seconds left; 0 while no countdown runs
 };
 
-/// Taking this airplane is theft, unless the hero has bought it.
+/// Taking this airplane is theft.
 class AirplaneCrimeReporter final : public VehicleComponent {
     ENGINE_TYPE(AirplaneCrimeReporter)
 private:
@@ -244,7 +244,7 @@ private:
         constexpr float Margin = 1.2f; // well into that star
         if (data.As<VehicleComponents>() != vehicle) return;
         OnDeinitialize();
-        if (numberOfStars < 1 || vehicle->SpawnReason != SpawnReason::NotSpecified) return;
+        if (numberOfStars < 1) return;
         crimeManager->SetCrime(crimeManager->CriminalityValue() + Margin * crimeManager->Threshold(numberOfStars - 1));
         FindComponent<AirplaneController>()->EnableDistanceDestroy = true;
     }

@@ -64,17 +64,11 @@ private:
     }
 
     void OnPhysicsStep(float) override {
-        constexpr float MaxPitch = 25;                          // degrees
-        constexpr float CushionHeight = 0.9f, CushionLift = 40; // metres, metres per second squared
+        constexpr float MaxPitch = 25; // degrees
         if (!isInitialized || !m_Controls->GliderManager->IsActive()) return;
         const Vector2 stick = m_input->Joystick.GetAxes();
         const float pitch = stick.y > 0 ? m_AccelerationJoystick->GetVerticalAxis() * MaxPitch : 0;
         m_Controls->AddForce((engine::Quaternion::Euler(pitch, 0, 0) * Vector3{stick.x, 0, stick.y}).Unit(), stick);
-        // The camera looks down a little, and so does the glider: kerbs and steps have to pass below it.
-        float height = 0;
-        if (m_Controls->GliderManager->IsHitLand(CushionHeight, height))
-            FindComponent<engine::Body>()->AddForce(Vector3::Up * (CushionLift * (1 - height / CushionHeight)),
-                                                    engine::Push::Acceleration);
         m_Controls->SetTransform(); // in the step: a write between two steps would undo the body's interpolation
     }
 
@@ -120,7 +114,6 @@ void GliderManager::Activate(const Ref<engine::Sceneling>& owner, const Ref<Play
     Owner = owner;
     m_PlayerAnimatorHandler = animatorHandler;
     m_AudioSource->Play();
-    if (const auto joystick = ServiceLocator::Get<AccelerationJoystick>(false)) joystick->Level();
 }
 
 void GliderManager::Deactivate() {

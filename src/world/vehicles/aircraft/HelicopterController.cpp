@@ -4,7 +4,6 @@
 #include "foundation/app/Layers.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
-#include "world/player/camera/VistorInputSource.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/aircraft/AccelerationJoystick.h"
 #include "world/weapons/mounted/PlayerGunHandle.h"
@@ -38,7 +37,6 @@ void HelicopterController::OnInitialize() {
     input = ServiceLocator::GetInput();
     controls = FindComponent<HelicopterControls>();
     accelerationJoystick = ServiceLocator::Get<AccelerationJoystick>();
-    view = ServiceLocator::Get<VistorInputSource>(false);
 }
 
 void HelicopterController::OnSpawn() { SetCollidersLayer(Layers::Impact); }
@@ -59,13 +57,7 @@ void HelicopterController::OnPhysicsStep(float) {
     if (!isInitialized || !vehicle->driver) return;
     const Vector2 stick = input->Joystick.GetAxes();
     const float angle = stick.y > 0 ? accelerationJoystick->GetVerticalAxis() * MaxVerticalAngle : 0;
-    const float lift = float(input->MechFlyUp.GetButton()) - float(input->MechFlyDown.GetButton());
-    controls->Move(Quaternion::Euler(angle, 0, 0) * Vector3{stick.x, 0, stick.y} + Vector3::Up * lift,
-                   view ? view->ViewX() : 0);
-    constexpr float Brake = 3; // 1/s; else it would go on rising for the height of a house
-    const auto body = vehicle->Rigidbody();
-    if (lift == 0 && stick == Vector2() && body->Velocity().y > 0)
-        body->AddForce(Vector3::Down * (body->Velocity().y * Brake), engine::Push::Acceleration);
+    controls->Move(Quaternion::Euler(angle, 0, 0) * Vector3{stick.x, 0, stick.y}, input->ScreenPadOrStick.GetAxes().x);
 }
 
 void TiltController::OnObjectCreated() {

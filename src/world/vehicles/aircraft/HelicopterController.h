@@ -9,7 +9,6 @@ namespace App {
 
 class AccelerationJoystick;
 class InputActions;
-class VistorInputSource;
 
 /// Thrust and yaw of a helicopter. The body always stays level.
 class HelicopterControls final : public VehicleComponent {
@@ -44,7 +43,6 @@ private:
 
     engine::List<engine::Ref<engine::Sceneling>> mainColliders;
     engine::Ref<InputActions> input;
-    engine::Ref<VistorInputSource> view; ///< may be missing
     engine::Ref<HelicopterControls> controls;
     engine::Ref<AccelerationJoystick> accelerationJoystick;
 };

@@ -6,11 +6,9 @@
 #include "engine/render/Renderer.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
-#include "foundation/app/messaging/ServiceLocator.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/BodyHold.h"
 #include "world/vehicles/VehicleComponents.h"
-#include "world/vehicles/aircraft/AccelerationJoystick.h"
 #include "world/vehicles/aircraft/HelicopterController.h"
 #include "world/vehicles/drivers/AircraftDrivers.h"
 
@@ -89,7 +87,6 @@ void HelicopterManager::SetZoneGroundActive(bool isActive) const {
 
 void HelicopterManager::StartRaising() {
     raising = true;
-    if (const auto joystick = ServiceLocator::Get<AccelerationJoystick>(false)) joystick->Level();
     if (!rotorSound->IsPlaying()) rotorSound->Play();
 }
 
@@ -104,8 +101,9 @@ void HelicopterManager::Update(float) {
     if (active && !propelerRotator->IsEnabled()) StartRaising();
     ApplyState();
     if (!landingStopTimer.Done()) return;
-    constexpr float Sinking = 1;                                                // metres per second
-    if (_rigidbody->Velocity().y < -Sinking) return landingStopTimer.Run(0.2f); // or it would stay in the air
+    constexpr float Sinking = 1; // metres per second
+    if (!vehicle->driver && _rigidbody->Velocity().y < -Sinking)
+        return landingStopTimer.Run(0.2f); // abandoned high above the ground, it would stay in the air
     StopFlight();
     tiltController->Sceneling()->SetLocalRotation({}); // or it would stay parked at the last lean
 }

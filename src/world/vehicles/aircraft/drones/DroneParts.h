@@ -11,22 +11,15 @@ namespace App {
 
 class InputActions;
 
-/// The left stick strafes and drives, the right one turns and climbs, or tilts the photo camera. The mouse looks round,
-/// and turns the drone with it.
+/// The left stick strafes and drives, the right one turns and climbs.
 class DroneInputController final : public DriverableVehicleComponentOf<DroneDriver> {
     ENGINE_TYPE(DroneInputController)
-public:
-    float Pitch() const { return m_Pitch; }
-
 private:
     void OnInitialize() override;
-    void DriverEntered() override { m_Pitch = 0; }
-    void OnFrame(float) override;
     void OnPhysicsStep(float) override;
 
     engine::Ref<engine::DroneFlight> _droneController;
     engine::Ref<InputActions> m_input;
-    float m_Pitch = 0; ///< of both cameras, degrees downwards
 };
 
 /// The photo camera, on a gimbal that levels itself in camera mode.
