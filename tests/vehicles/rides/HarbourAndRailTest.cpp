@@ -239,27 +239,6 @@ TEST_F(Mainland, WhatIsOrderedStandsAheadOfHimAsHeLooks) {
     EXPECT_LT(Angle(ordered->Sceneling()->Forward(), ahead), 10);
 }
 
-TEST_F(Mainland, TrainsKeepTheirDistanceWhileNobodyIsNear) {
-    const FrameRate rate(10);
-    hero->SetPosition(Platform);
-    StepSeconds(2);
-    App::VehicleSpawnerBase::Vehicles cars;
-    director->GetManager<App::RandomTrainSpawner>()->GetSpawnedVehicles(cars);
-    const auto train = FirstTrain(), other = cars[0]->FindInParents<App::SplinoTrainManager>(true);
-    ASSERT_NE(train, other);
-    ASSERT_TRUE(StepUntil([&] { return train->Speed() == 0 || other->Speed() == 0; }, 40));
-    hero->SetPosition({1200, 21, 1300});
-    float nearest = 1000, stood = 0, longest = 0;
-    StepSeconds(200, [&] {
-        nearest = std::min(
-            nearest, Distance(train->Cars()[0]->Sceneling()->Position(), other->Cars()[0]->Sceneling()->Position()));
-        stood = train->Speed() == 0 ? stood + 0.1f : 0;
-        longest = std::max(longest, stood);
-    });
-    EXPECT_GT(nearest, 13 * 3) << "from head to head, over the shortest train";
-    EXPECT_LT(longest, 60) << "a far train keeps its timetable";
-}
-
 TEST_F(Mainland, HeroRidesATrainFromOneStationToTheNext) {
     const FrameRate rate(30);
     hero->SetPosition(Platform);

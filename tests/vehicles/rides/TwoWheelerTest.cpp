@@ -6,7 +6,7 @@
 #include "world/vehicles/boards/PlayerSkateboardController.h"
 
 using namespace support;
-using App::StreetVehicleMode, engine::KeyCode, engine::Quaternion, engine::Vector3;
+using App::StreetVehicleMode, engine::KeyCode, engine::Vector3;
 
 namespace {
 
@@ -75,44 +75,6 @@ TEST_F(TwoWheelers, MotorbikeReversesShiftsUpAndBurnsNitro) {
     const float fast = bike->Rigidbody()->Velocity().Length();
     Press(KeyCode::S, 0.5f);
     EXPECT_LT(bike->Rigidbody()->Velocity().Length(), fast - 4) << "it brakes, and does not only coast";
-}
-
-TEST_F(TwoWheelers, HisMotorbikeOnTheGroundComesBeforeALockedCarButNotBeforeAnOpenOne) {
-    for (const bool isLocked : {true, false}) {
-        const auto bike = Park("Motorbike");
-        ASSERT_TRUE(Board(bike));
-        Press(KeyCode::F);
-        ASSERT_TRUE(StepUntil([&] { return !bike->driver && !hero->GetVehicle(); }, 6));
-        const auto car = SpawnVehicle("Vehicle.Taxi", Track + Vector3{0, 0, 8}, 90);
-        if (isLocked) car->Lock({});
-        const Vector3 door = car->handleTrigger->Position(), out = (door - car->Position()).Flat().Unit();
-        bike->Sceneling()->SetPose(door + out * 1.3f + Vector3::Up * 0.3f, Quaternion::Euler(0, 90, 80));
-        hero->SetPosition(door + Vector3::Up * 0.05f);
-        hero->Sceneling()->SetRotation(Quaternion::Look(-out));
-        StepSeconds(0.7f);
-        Press(KeyCode::F);
-        EXPECT_TRUE(StepUntil([&] { return (isLocked ? bike : car)->driver == hero->Sceneling(); }, 8)) << isLocked;
-        Press(KeyCode::F);
-        ASSERT_TRUE(StepUntil([&] { return !hero->GetVehicle(); }, 6));
-        car->Despawn();
-        bike->Despawn();
-    }
-}
-
-TEST_F(TwoWheelers, AMotorbikeCrashHurtsAtSpeedAndKillsNobody) {
-    for (const auto& [speed, least, most] :
-         {std::tuple{8.0f, 1.0f, 1.0f}, {26.0f, 0.5f, 0.95f}, {60.0f, 0.09f, 0.3f}}) {
-        SCOPED_TRACE(speed);
-        hero->Health()->HealToMaximum();
-        const auto bike = Park("Motorbike", {0, 0.05f, 20}, 0); // before a wall
-        ASSERT_TRUE(Board(bike));
-        bike->Rigidbody()->SetVelocity(bike->Sceneling()->Forward() * speed);
-        StepSeconds(2.5f);
-        EXPECT_GE(hero->Health()->GetCurrentHealth(), least);
-        EXPECT_LE(hero->Health()->GetCurrentHealth(), most);
-        bike->Despawn();
-        StepSeconds(5);
-    }
 }
 
 TEST_F(TwoWheelers, SkateboardOlliesAndComesBackDownAVertRamp) {

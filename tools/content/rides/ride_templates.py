@@ -569,7 +569,6 @@ def motorbike(name, id):
         'bikePower': 30,
         'shiftPower': 42,
         'brakePower': 700,
-        'coastBrakePower': 190,
         'slipBrake': 1.5,
         'normalSlipMultiplier': 1.1,
     }
@@ -585,7 +584,7 @@ def motorbike(name, id):
     }
     setting |= {
         'forwardExtremumSlip': 0.15,
-        'forwardAsymptoteValue': 1.1,
+        'forwardAsymptoteValue': 0.7,
         'sidewaysExtremumSlip': 0.15,
         'sidewaysAsymptoteValue': 1.25,
     }
@@ -636,7 +635,7 @@ def scooter():
         'reverseMotorPower': 110,
     }
     control |= {
-        'breakTorque': 130,
+        'breakTorque': 80,
         'minSteerAngle': 5,
         'startLimitSteerSpeed': 10,
         'maxSteerLimitSpeed': 60,

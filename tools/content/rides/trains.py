@@ -272,9 +272,7 @@ def railway():
         ),
         'LocomotiveBaseBlueprint': car_base('Locomotive'),
         'WagoonBaseBlueprint': car_base('Wagoon'),
-        'SpawnPoints': [
-            {'TrackSpline': '#track/Spline', 'SplinePosition': at, 'Propabilities': kinds} for at in (60, 960)
-        ],
+        'SpawnPoints': [{'TrackSpline': '#track/Spline', 'SplinePosition': 60, 'Propabilities': kinds}],
     }
     stops = [fx.node(name, {'TrainStation': {}}, at=site.at(ahead=24)) for name, site in sites.STATIONS.items()]
     return fx.save('vehicles/trains/railway', '', fx.effect(track(), stops, components={'RandomTrainSpawner': spawner}))

@@ -185,7 +185,8 @@ void BikeController::Move(float steering, float accel, float, float) {
 void BikeController::BrakeWheel(WheelComponent& wheel) {
     const BikeSetting& s = bikeSetting;
     if (acceleration >= 0 && !(brake && wheel.drive)) {
-        wheel.collider->SetBrakeTorque(acceleration == 0 ? s.coastBrakePower : 0);
+        constexpr float WithoutThrottle = 3000; // newton metres
+        wheel.collider->SetBrakeTorque(acceleration == 0 ? WithoutThrottle : 0);
         if (!brake) slip = Lerp(slip, 1, 0.02f);
         return;
     }
@@ -202,8 +203,9 @@ void BikeController::ApplyTorque(engine::Wheel& wheel) const {
     if (speed < (currentGear > 0 ? s.LimitForwardSpeed : s.LimitBackwardSpeed))
         return wheel.SetMotorTorque(s.gears[currentGear] * curTorque * BikeEfficiency(motorRPM) +
                                     0.9f * wheel.MotorTorque());
+    constexpr float AboveTheLimit = 2000; // newton metres
     wheel.SetMotorTorque(0);
-    wheel.SetBrakeTorque(s.coastBrakePower * 2 / 3);
+    wheel.SetBrakeTorque(AboveTheLimit);
 }
 
 void BikeController::UpdateNitro(float deltaTime) {

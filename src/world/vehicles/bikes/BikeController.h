@@ -22,12 +22,9 @@ class BikeController final : public VehicleComponent,
                              public IParalyzable {
     ENGINE_TYPE(BikeController)
 public:
-    /// One drive step. The brake inputs are not used: negative gas brakes, and the player has a button, too.
+    /// One drive step. The brake inputs are not used: the player brakes with a button.
     void Move(float steering, float accel, float, float) override;
-    /// Going forward, a firm brake is negative gas. A light one only helps other bikes round a bend.
-    void Control(float horizontal, float vertical, float brake, float) override {
-        Move(horizontal, brake > 0.5f && currentGear > 0 ? -brake : vertical, 0, 0);
-    }
+    void Control(float horizontal, float vertical, float, float) override { Move(horizontal, vertical, 0, 0); }
     bool CustomSteerAngle() const override { return m_CustomSteerAngle; }
     void SetCustomSteerAngle(bool isCustom) override { m_CustomSteerAngle = isCustom; }
     void SetOptimizedForAI(bool isOptimized) override { AiOptimized = isOptimized; }

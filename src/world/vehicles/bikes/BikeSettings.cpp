@@ -49,7 +49,6 @@ ENGINE_DESCRIBE(App::BikeSetting) {
     ENGINE_FIELD(bikePower);
     ENGINE_FIELD(shiftPower);
     ENGINE_FIELD(brakePower);
-    ENGINE_FIELD(coastBrakePower);
     ENGINE_FIELD(shiftCentre);
     ENGINE_FIELD(maxSteerAngle);
     ENGINE_FIELD(maxTurn);

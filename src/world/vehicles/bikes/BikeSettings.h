@@ -54,7 +54,6 @@ struct BikeSetting {
     float slipBrake = 3, normalSlipMultiplier = 1.5f;   ///< divide the rear tyre's grip while braking
     float springs = 35000, dampers = 4000;
     float bikePower = 120, shiftPower = 150, brakePower = 8000; ///< newton metres; the second with nitro
-    float coastBrakePower = 3000;                               ///< newton metres on each wheel without throttle
     engine::Vector3 shiftCentre{0, -0.6f, 0};                   ///< centre of mass
     float maxSteerAngle = 30;                                   ///< degrees
     float maxTurn = 1.5f;                                       ///< factor on the lean

@@ -36,14 +36,14 @@ void PlayerMotorbikeController::OnFirstFrame() {
 }
 
 void PlayerMotorbikeController::OnPhysicsStep(float) {
-    constexpr float RollingSpeed = 2, BrakeInBends = 0.1f; // metres per second, share of the full brake
+    constexpr float RollingSpeed = 2; // metres per second
     motorbikeControl.As<IVehicleController>()->SetOptimizedForAI(false);
     const auto [horizontal, vertical] = ReadVehicleAxes(*input);
     const float speed = ForwardSpeed(*_rigidbody);
     if ((vertical < 0 && speed > RollingSpeed) || (vertical > 0 && speed < -RollingSpeed))
         motorbikeControl->Control(horizontal, 0, std::abs(vertical), 0);
     else
-        motorbikeControl->Control(horizontal, vertical, std::abs(horizontal * BrakeInBends), 0);
+        motorbikeControl->Control(horizontal, vertical, std::abs(horizontal * 0.5f), 0);
 }
 
 void MotorbikeModesHelper::OnObjectCreated() {

@@ -7,7 +7,6 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
-#include "world/characters/damage/Health.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/boats/ShipController.h"
@@ -41,12 +40,9 @@ void ShipManager::Deactivate() {
 }
 
 void ShipManager::OnContactEnter(const engine::Contact& contact) {
-    constexpr float Gentle = 4, DamageBySpeed = 0.01f; // metres per second, share of its life for each of them
-    const auto& health = vehicle->health;
+    constexpr float Gentle = 4; // metres per second
     const float jolt = contact.impulse.Flat().Length() / vehicle->Rigidbody()->Mass();
-    if (!m_Owner || jolt < Gentle || !health || health->Dead()) return;
-    health->ApplyDamage(health->MaxHealth() * jolt * DamageBySpeed, DamageTypes::None, {}, {}, 0);
-    if (!m_Crash) return;
+    if (!m_Owner || !m_Crash || jolt < Gentle) return;
     m_Crash->SetActive(false);
     m_Crash->SetActive(true);
 }

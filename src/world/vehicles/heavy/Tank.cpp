@@ -9,7 +9,6 @@
 #include "foundation/input/InputModeProvider.h"
 #include "foundation/input/hints/InputHelperManager.h"
 #include "world/characters/damage/Health.h"
-#include "world/props/IRammable.h"
 #include "world/vehicles/ITankTowerControl.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehicleModesHandler.h"
@@ -83,22 +82,11 @@ void TankController::OnObjectDisabled() {
     if (m_MovementAudio) m_MovementAudio->Stop();
 }
 
-/// What gives way to a car does not stop a tank either.
-void TankController::OnContactEnter(const engine::Contact& contact) {
-    constexpr float Rolling = 0.3f, Kept = 0.8f; // metres per second; of its speed
-    const auto prop = IsEnabled() && !contact.body ? contact.object->FindComponent<IRammable>() : nullptr;
-    const Vector3 before = tankManager ? tankManager->LastVelocity : Vector3();
-    if (!prop || before.Length() < Rolling || !prop->Fall(Sceneling(), before.Flat())) return;
-    _rigidbody->SetVelocity(before * Kept);
-}
-
 void TankController::SetParkingBrake(float torque) {
     for (const Wheels& wheels : {leftWheelColliders, rightWheelColliders, Wheels{leftIdlerWheel, rightIdlerWheel}})
-        for (const auto& wheel : wheels) {
-            if (!wheel) continue;
-            wheel->SetMotorTorque(0);
-            wheel->SetBrakeTorque(torque);
-        }
+        for (const auto& wheel : wheels)
+            if (wheel) wheel->SetMotorTorque(0); // or it would drive on alone
+    for (const auto& wheel : leftWheelColliders) wheel->SetBrakeTorque(torque);
 }
 
 void TankController::Move(float v, float h) {
@@ -158,8 +146,8 @@ void TankController::SpinWheels(float speed, float h) {
 void TankController::EngineAudio(float v, float h) const {
     engine::AudioSource& source = *m_MovementAudio;
     if (!tankManager->Active) return source.Stop();
-    const float amount = std::max(std::abs(v), std::abs(h));
-    const bool isIdle = amount < 0.1f;
+    const float amount = v > h ? std::abs(v) : std::abs(h);
+    const bool isIdle = std::max(std::abs(v), std::abs(h)) < 0.1f;
     if (const auto& clip = isIdle ? m_EngineIdling : m_EngineDriving; source.Clip() != clip) source.SetClip(clip);
     source.SetPitch(isIdle ? engine::Lerp(source.Pitch() - amount, m_OriginalPitch, m_PitchRange)
                            : engine::Lerp(source.Pitch(), m_OriginalPitch + amount, m_PitchRange));

@@ -67,7 +67,7 @@ private:
     void OnObjectCreated() override;
     void OnObjectEnabled() override { SetParkingBrake(0); }
     void OnObjectDisabled() override;
-    void OnContactEnter(const engine::Contact& contact) override;
+    /// On the left track alone.
     void SetParkingBrake(float torque);
     /// Returns how many of them touch the ground.
     int DriveTrack(const Wheels& wheels, float v, float speed, float expectedRpm) const;

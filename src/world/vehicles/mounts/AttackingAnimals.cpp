@@ -1,11 +1,6 @@
 // The ridden animals, which differ in how they attack.
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
-#include "engine/loop/Time.h"
-#include "foundation/app/Tags.h"
-#include "world/characters/EnemyAgent.h"
-#include "world/characters/FearData.h"
-#include "world/characters/TargetingManager.h"
 #include "world/vehicles/AnimationBehaviour.h"
 #include "world/vehicles/mounts/AnimalController.h"
 #include "world/vehicles/mounts/ThrowAwayAttack.h"
@@ -81,19 +76,6 @@ private:
     void SetIsActive(bool isActive) override {
         AnimalController::SetIsActive(isActive);
         m_Presses = 0;
-        m_Fright.Cancel();
-        if (isActive) m_Fright = CallRepeating(0.5f, 0.5f, [this] { FrightenPeople(); });
-    }
-
-    /// Whoever walks nearby runs away, as from a shot.
-    void FrightenPeople() {
-        constexpr float Reach = 14; // metres
-        for (const auto& person : TargetingManager::NearestByTags({Tags::Enemy}, Position())) {
-            if (Distance(person->Position(), Position()) > Reach) break;
-            const auto npc = person->FindComponent<EnemyAgent>();
-            if (npc && !npc.Is<CopEnemyAgent>() && npc->IsAlive() && !npc->GetVehicle() && !npc->GetTarget())
-                npc->SetFear({FearType::ForceFear, Position(), {}, float(engine::Time::Now())});
-        }
     }
 
     void Attack(bool isAttack) override {
@@ -114,7 +96,6 @@ private:
 
     Ref<ThrowAwayAttack> m_ThrowAwayAttack;
     engine::Held<engine::AudioClip> m_AttackAudioClip;
-    engine::CallHandle m_Fright; ///< while it is ridden
     int m_Presses = 0;
 };
 

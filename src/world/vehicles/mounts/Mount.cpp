@@ -52,28 +52,15 @@ void MountController::Move(float x, float y) {
     horizontalTo = x;
 }
 
-float MountController::FreePace() const {
-    constexpr float Girth = 0.35f, Withers = 1.1f; // metres: it steps over what is lower
-    constexpr float Neck = 1.6f, Stopping = 6;     // metres ahead
-    constexpr float Steep = 0.6f;                  // of the normal: less is a wall
-    constexpr engine::LayerMask Solid{LayerMasks::Obstacles.bits | LayerMasks::Of({Layers::Impact}).bits};
-    const auto ahead =
-        engine::Physics::CastSphere(Sceneling()->Position() + Vector3::Up * Withers, Girth, Sceneling()->Forward(),
-                                    Neck + Stopping, {.layers = Solid, .hitsTriggers = false, .without = Sceneling()});
-    return ahead && ahead.normal.y < Steep ? engine::InverseLerp(Neck, Neck + Stopping, ahead.distance) : 1;
-}
-
 void MountController::OnFrame(float deltaTime) {
     if (paralyzeTimer.InProgress()) return HandleRagdoll(true);
     if (paralyzeTimer.Done()) {
         paralyzeTimer.Stop();
         health->Kill({}, DamageTypes::None, 0);
     }
-    if (m_CarcassTimer.Done()) return vehicleComponents->Despawn();
     if (health->Dead()) return;
     const float rate = verticalTo > verticalCurrent ? acceleration : decceleration;
     verticalCurrent = engine::MoveTowards(verticalCurrent, verticalTo, rate * deltaTime);
-    if (verticalCurrent > 0) verticalCurrent = std::min(verticalCurrent, verticalMultiplier * FreePace());
     horizontalCurrent = engine::MoveTowards(horizontalCurrent, horizontalTo, rotationSpeed * deltaTime);
     animatorHandler->SetMovement(verticalCurrent, horizontalCurrent);
     animatorHandler->SetState(MountAnimatorState::Locomotion);
@@ -109,8 +96,6 @@ void MountController::Paralyze(float seconds) {
 
 void MountController::OnDie(const Ref<Health>&, const Ref<engine::Sceneling>&, DamageTypes, float) {
     animatorHandler->SetState(MountAnimatorState::Death);
-    constexpr float CarcassSeconds = 30;
-    m_CarcassTimer.Run(CarcassSeconds);
     HandleTriggers(false);
     DismountDriver();
     HandleRagdoll(true);
@@ -119,7 +104,6 @@ void MountController::OnDie(const Ref<Health>&, const Ref<engine::Sceneling>&, D
 void MountController::Repair() {
     if (!animalRagdoll->IsLimp()) return;
     paralyzeTimer.Stop();
-    m_CarcassTimer.Stop();
     HandleRagdoll(false);
     HandleTriggers(true);
     _rigidbody->SetFrozen(m_Constraints);

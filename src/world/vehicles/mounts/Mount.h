@@ -50,8 +50,6 @@ private:
     void OnRootMotion() override;
     void OnDie(const engine::Ref<Health>&, const engine::Ref<engine::Sceneling>&, DamageTypes, float);
     void PlaceHandles() const;
-    /// The share of its pace that what lies ahead allows.
-    float FreePace() const;
 
     float acceleration = 1, decceleration = 2; ///< of the forward value, per second
     float rotationSpeed = 10;                  ///< of the turning value, per second
@@ -67,7 +65,6 @@ private:
     engine::Ref<engine::Body> _rigidbody;
     engine::Ref<engine::Animator> animator;
     DurationTimer paralyzeTimer;
-    DurationTimer m_CarcassTimer;                           ///< until a dead horse is despawned
     engine::Freeze m_Constraints = engine::Freeze::Nothing; ///< as authored
     float verticalCurrent = 0, horizontalCurrent = 0;
     float verticalTo = 0, horizontalTo = 0;

@@ -4,10 +4,8 @@
 #include "engine/navigation/NavObstacle.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
-#include "world/ai/NavMeshUtils.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/population/HumanSpawner.h"
-#include "world/vehicles/VehiclesManager.h"
 #include "world/vehicles/bikes/BicycleParts.h"
 
 ENGINE_DESCRIBE(App::AIStreetController) {}
@@ -21,7 +19,6 @@ void AIStreetController::OnInitialize() {
     agent = GetComponentSafe<engine::NavAgent>(this);
     navMeshObstacle = FindComponent<engine::NavObstacle>();
     humanSpawner = gameplayDirector->GetManager<HumanSpawner>();
-    m_Vehicles = gameplayDirector->GetManager<VehiclesManager>();
 }
 
 void AIStreetController::OnSpawn() {
@@ -62,16 +59,10 @@ void AIStreetController::UpdateDestination() {
     }
 }
 
-bool AIStreetController::WaitsForTraffic() {
-    if (!agent->IsStopped()) m_Way = agent->DesiredVelocity().Flat();
-    return !m_FollowingPlayer && m_Vehicles && IsSet(m_Way) && m_Vehicles->IsAboutToPass(Position(), m_Way);
-}
-
 void AIStreetController::OnUpdate(float) {
     if (!agent->IsOnMesh()) return;
-    const bool isWaiting = WaitsForTraffic();
-    agent->SetStopped(isWaiting || paralyzeTimer.InProgress());
-    if (!isWaiting) UpdateDestination();
+    agent->SetStopped(paralyzeTimer.InProgress());
+    UpdateDestination();
 }
 
 void AIBicycleController::OnInitialize() {
@@ -92,9 +83,7 @@ void AIBicycleController::OnObjectDisabled() {
 void AIBicycleController::OnUpdate(float deltaTime) {
     constexpr float MaxSteer = 30, SteerRate = 100; // degrees, degrees per second
     agent->SetEnabled(!paralyzeTimer.InProgress());
-    const bool isWaiting = agent->IsEnabled() && WaitsForTraffic();
-    if (agent->IsEnabled()) agent->SetStopped(isWaiting);
-    if (isWaiting || !agent->IsEnabled()) return bicycleAnimator->SetSpeed(0, 0);
+    if (!agent->IsEnabled()) return bicycleAnimator->SetSpeed(0, 0);
     UpdateDestination();
     if (deltaTime <= 0) return;
     const float yaw = Sceneling()->EulerAngles().y;

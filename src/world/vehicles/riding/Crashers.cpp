@@ -18,7 +18,6 @@
 #include "world/player/GlideController.h"
 #include "world/projectiles/EffectsManager.h"
 #include "world/vehicles/VehicleComponents.h"
-#include "world/vehicles/cars/Blow.h"
 
 ENGINE_DESCRIBE(App::StreetVehicleCrasher) { ENGINE_FIELD(minImpulseMultiplier); }
 ENGINE_DESCRIBE(App::MotorbikeCrasher) {
@@ -139,7 +138,6 @@ void MotorbikeCrasher::OnContactEnter(const Contact& contact) {
         return;
     const auto rider = FlingRider(*Components, lastVelocity);
     if (!rider || !rider->IsPlayer()) return;
-    SufferCrash(rider->FindComponent<Agent>(), BlowOf(contact), false);
     const auto director = ServiceLocator::Get<GameplayDirector>(false);
     const auto effects = director && m_CrashEffect ? director->GetManager<EffectsManager>() : nullptr;
     if (const auto shown = effects ? effects->GetEffect(m_CrashEffect) : nullptr)

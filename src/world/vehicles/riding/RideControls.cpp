@@ -18,8 +18,7 @@ bool IsTouchSteering() { return InputModeProvider::IsMobilePlatform() && !InputH
 Vector2 ReadVehicleAxes(const InputActions& input) { return WithDPad(input, input.VehicleVertical.GetAxis()); }
 
 Vector2 ReadStickAxes(const InputActions& input) {
-    const float stick = IsTouchSteering() ? 0 : input.Joystick.GetAxes().y;
-    return WithDPad(input, Clamp(input.VehicleVertical.GetAxis() + stick, -1, 1));
+    return IsTouchSteering() ? ReadVehicleAxes(input) : WithDPad(input, input.Joystick.GetAxes().y);
 }
 
 float ForwardSpeed(const engine::Body& body) { return Dot(body.Velocity(), body.Rotation() * Vector3::Forward); }

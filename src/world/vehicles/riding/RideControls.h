@@ -14,7 +14,7 @@ class InputActions;
 bool IsTouchSteering();
 /// Steering (x) and throttle (y) from the vehicle axes and the D-pad, each -1..1.
 engine::Vector2 ReadVehicleAxes(const InputActions& input);
-/// The same, but the movement stick is a throttle, too, where there is one.
+/// The same, but the throttle comes from the movement stick where there is one.
 engine::Vector2 ReadStickAxes(const InputActions& input);
 /// Metres per second along the body's forward axis.
 float ForwardSpeed(const engine::Body& body);

@@ -1,8 +1,6 @@
 #include "world/vehicles/trains/SplinoTrainManager.h"
 #include "engine/core/Describe.h"
 #include "engine/render/MeshRenderer.h"
-#include "engine/scene/Scene.h"
-#include "engine/splines/Spline.h"
 #include "engine/splines/SplineFollower.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
@@ -80,19 +78,6 @@ float SplinoTrainManager::BrakingDistance() const {
     return BrakeSpeed > 0 ? std::max(speed - HaltSpeed, 0.0f) / BrakeSpeed : 0;
 }
 
-bool SplinoTrainManager::IsTrackTaken() const {
-    constexpr float Headway = 25; // metres
-    if (isReversed || m_Cars.IsEmpty()) return false;
-    return m_Trains.Find([&](const Ref<SplinoTrainManager>& other) {
-        if (!other || other == this || other->Spline != Spline || other->m_Cars.IsEmpty()) return false;
-        const float head = m_Cars[0]->Position() + m_Cars[0]->Size / 2;
-        // Hidden wagons stand still until they are shown again, so its end is measured from its head.
-        float way = other->m_Cars[0]->Position() + other->m_Cars[0]->Size / 2 - head;
-        for (const Car& car : other->m_Cars) way -= (car ? car->Size : 0) + CarGap;
-        return engine::Repeat(way, Spline->Length()) < BrakingDistance() + Headway; // the track is a loop
-    });
-}
-
 void SplinoTrainManager::OnFrame(float deltaTime) {
     m_Cars.RemoveAll([](const Car& car) { return !car; });
     if (m_MapMarker) {
@@ -103,16 +88,13 @@ void SplinoTrainManager::OnFrame(float deltaTime) {
     const auto controller = isReversed && SecondaryTrainController ? SecondaryTrainController : MainTrainController;
     // Wagons that have lost their locomotive still come to a halt.
     if (!isSetup || (!controller && !Stopping)) return;
-    const bool halts = Stopping || IsTrackTaken();
-    const float throttle = halts ? 0 : controller->Throttle(), brake = halts ? 1 : controller->Brake();
+    const float throttle = Stopping ? 0 : controller->Throttle(), brake = Stopping ? 1 : controller->Brake();
     speed = engine::Lerp(speed, throttle * MaxSpeed, deltaTime * AccelerationSpeed * throttle);
     speed = engine::Lerp(speed, 1 - brake, deltaTime * BrakeSpeed * brake);
     if (speed < HaltSpeed && brake >= 1) speed = 0;
     for (const Car& car : m_Cars) car->UpdateSpeed();
     if (!lodCheckTimer.Done()) return;
     lodCheckTimer.Run(1);
-    m_Trains.Clear();
-    engine::Scenes::FindAll(m_Trains);
     UpdateLOD();
 }
 

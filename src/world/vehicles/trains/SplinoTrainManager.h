@@ -51,8 +51,6 @@ private:
     void OnFrame(float deltaTime) override;
     void OnObjectDisabled() override { isSetup = false; }
     void CloseGaps(float limit);
-    /// Another train stands or drives so close ahead that this one must brake.
-    bool IsTrackTaken() const;
     void UpdateLOD();
     void WagoonDied(const engine::Ref<Health>&, const engine::Ref<engine::Sceneling>&, DamageTypes, float);
 
@@ -65,7 +63,6 @@ private:
     engine::Ref<engine::Sceneling> m_MapMarker; ///< carries the map icon along with the first car; may be missing
 
     engine::List<Car> m_Cars;
-    engine::List<engine::Ref<SplinoTrainManager>> m_Trains; ///< of the scene
     engine::List<engine::Ref<TrainBumper>> bumpers;
     engine::Ref<engine::TrainStationController> mainTrainStationController, secondaryTrainStationController;
     DurationTimer lodCheckTimer;
