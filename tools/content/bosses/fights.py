@@ -365,11 +365,11 @@ def crab():
             'Burrow',
             'Ability.BossBurrow',
             'ClosestNavmeshPoint',
-            [rule('Navmeshable'), rule('OnlyPlayer'), beyond(7), AT_THE_ARENA, cooldown(12)],
+            [rule('Navmeshable'), rule('OnlyPlayer'), beyond(7), AT_THE_ARENA, cooldown(20)],
             forced=[beyond(20, 'NavmeshDistance')],
             priority=1,
             wait=3,
-            Spread=2,
+            Spread=4,
         ),
         # For whoever keeps out of reach: in the air, in armour, behind a wall of cars
         magic(
@@ -444,10 +444,10 @@ def golem():
             priority=1,
             wait=3.5,
             wind_up=1.3,
-            Spread=5,
+            Spread=13,  # a blast reaches 7 metres, so that some miss him
         ),
         # So long that whoever lies is up again: stone would kill him at once.
-        power('Petrify', 'Ability.TurnToStone', 'Self', [within(9), cooldown(15)], wait=4, wind_up=3.4),
+        power('Petrify', 'Ability.TurnToStone', 'Self', [within(9), cooldown(15)], wait=2, wind_up=3.4),
         power(
             'ShockWave',
             'Ability.BossShockWave',
