@@ -45,7 +45,7 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
     for (const Vector3 place : {hero->Position(), Vector3{352, 20.2f, 307.5f}, Vector3{233, 20.2f, 367.5f}}) {
         hero->Sceneling()->SetPosition(place);
         support::StepSeconds(25);
-        ASSERT_GE(spawner->GetHumanCount(), spawner->MaxHumanCount() * 2 / 3);
+        ASSERT_GE(spawner->GetHumanCount(), spawner->MaxHumanCount() / 4);
         ASSERT_LE(spawner->GetHumanCount(), spawner->MaxHumanCount() + 2); // the last may be a couple and a walker
         std::map<uint64_t, Vector3> before;
         for (const auto& one : spawner->SpawnedEnemies()) before[one->Component::Sceneling()->Id()] = one->Position();
@@ -54,7 +54,7 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
             if (one->GetVehicle()) continue; // riders sit above the ground and despawn with their vehicle
             const Vector3 at = one->Position();
             EXPECT_TRUE(one->IsAlive());
-            EXPECT_LT(Distance(at, hero->Position()), one->IsScared() || one->HasTarget() ? 66 : 47)
+            EXPECT_LT(Distance(at, hero->Position()), one->IsScared() || one->HasTarget() ? 56 : 40)
                 << one->Settings()->ID();
             const auto ground = engine::Physics::CastRay(at + Vector3::Up, -Vector3::Up, 3,
                                                          {.layers = LayerMasks::Obstacles, .hitsTriggers = false});

@@ -583,7 +583,7 @@ TEST_F(Wanted, GuidedWeaponsFollowWhatTheCameraLooksAt) {
 }
 
 TEST_F(Wanted, DeadAndDistantPeopleDespawn) {
-    const auto dead = Somebody({0, 0, 5}), far = Somebody({0, 0, -61}), scared = Somebody({2, 0, -61}),
+    const auto dead = Somebody({0, 0, 5}), far = Somebody({0, 0, -45}), scared = Somebody({2, 0, -45}),
                guest = Somebody({4, 0, -80});
     scared->SetFear({FearType::ForceFear, {}, {}, float(engine::Time::Now())});
     guest->Blackboard()->SetValue(Key::QuestID, "Quest.Party");

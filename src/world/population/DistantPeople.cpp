@@ -57,7 +57,7 @@ public:
     }
 
 private:
-    static constexpr float Nearest = 62;   ///< metres from the eye: any nearer, one would see that it is only a shape
+    static constexpr float Nearest = 50;   ///< metres from the eye: any nearer, one would see that it is only a shape
     static constexpr float Farthest = 270; ///< metres
     static constexpr float Pace = 1.3f;    ///< metres a second
 

@@ -50,7 +50,7 @@ TEST_F(Roads, BikersKeepTheirLanesRoundTheLoop) {
 }
 
 TEST_F(Roads, PoliceStopAtABodyAndForAWantedHeroAndGetOut) {
-    Stand({25, 0, -40}); // far from him a body would be gone at once
+    Stand({40, 0, -40}); // far from him a body would be gone at once
     for (const char* id : {"Vehicle.PoliceMotorbike", "Vehicle.Police"}) {
         const auto victim = SpawnPerson({45, 0, -56});
         victim->Health()->Kill({}, DamageTypes::Shot, 0);
