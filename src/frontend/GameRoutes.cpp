@@ -1,4 +1,3 @@
-#include "activities/farming/Field.h"
 #include "activities/farming/FieldsManager.h"
 #include "activities/hairsalon/Customer.h"
 #include "activities/loot/events/ChristmasTreeTriggerZone.h"
@@ -7,7 +6,6 @@
 #include "activities/money/garage/VehicleShopScene.h"
 #include "activities/quests/QuestManager.h"
 #include "activities/quests/TutorialServiceManager.h"
-#include "engine/ui/Clicks.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/loading/SceneLoadManager.h"
 #include "foundation/app/messaging/MessageID.h"
@@ -24,20 +22,14 @@
 #include "foundation/gui/contexts/ScreenContexts.h"
 #include "foundation/gui/controls/GamePromoControl.h"
 #include "foundation/input/InputActions.h"
-#include "foundation/records/GunType.h"
 #include "foundation/records/SelectableClothesKindButton.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/save/cloud/ICloudDataSynchronizer.h"
-#include "foundation/save/wallet/WalletMessages.h"
 #include "foundation/services/AchievementService.h"
 #include "foundation/services/GamePlayService.h"
 #include "foundation/services/RateAppService.h"
 #include "foundation/services/ads/UMPService.h"
-#include "foundation/settings/SettingsManager.h"
-#include "foundation/settings/catalogues/VehicleSettings.h"
-#include "foundation/settings/catalogues/WeaponSettings.h"
 #include "world/characters/PlayerAgent.h"
-#include "world/characters/damage/Health.h"
 #include "world/combat/guns/WeaponInventory.h"
 #include "world/dogs/IDogReviveContext.h"
 #include "world/interaction/InteractiveShoppingZone.h"
@@ -90,36 +82,11 @@ void OnClothesShop(MvcApp& app, const Payload& sender, const Payload& data) {
                                  Routes::Sender<IClothesShoppingContext>(sender, data));
 }
 
-/// Of ammunition and grenades one buys several, and their button goes on selling them.
-bool IsSupply(const std::string& bought) {
-    const auto weapon = SettingsManager::WeaponSettings()->Find(bought);
-    return bought.starts_with("Ammo.") || (weapon && IsGrenade(weapon->m_GunType));
-}
-
-/// An impatient second press must not buy or pay once more: the button often means something else by then.
-void OnPaid(MvcApp&, const Payload&, const Payload& data) {
-    if (IsSupply(data.ValueOr<std::string>({}))) return;
-    constexpr float Pause = 0.4f; // seconds
-    engine::Clicks::IgnoreRepeated(Pause);
-    ServiceLocator::GetInput()->Yes.Rest(Pause);
-}
-
-/// From the pause screen, and back to it.
-void OnOptions(MvcApp& app, const Payload&, const Payload&) {
-    const auto views = app.ViewsManager();
-    if (views->CompareActiveViewType(PanelType::Pause))
-        views->ShowNestedView(PanelType::Options);
-    else
-        views->ShowView(PanelType::Options);
-}
-
 void OnMainView(MvcApp& app, const Payload&, const Payload&) {
     const auto director = app.GameplayDirector().As<GameplayDirector>();
     if (director && director->CameraManager()) director->CameraManager()->PlaySlideSound();
     const auto views = app.ViewsManager();
-    const bool isNested =
-        views->CompareActiveViewType(PanelType::CharacterSelector) || views->CompareActiveViewType(PanelType::Options);
-    if (isNested && views->BackNestedView()) return;
+    if (views->CompareActiveViewType(PanelType::CharacterSelector) && views->BackNestedView()) return;
     views->ShowView(PanelTypeHelper::GetDefaultView(app.GetSceneType()));
 }
 
@@ -128,19 +95,10 @@ void OnNextWeapon(MvcApp& app, const Payload&, const Payload&) {
     if (const auto inventory = player ? player->FindComponent<WeaponInventory>() : nullptr) inventory->SwitchGun();
 }
 
-/// Whoever is badly hurt comes for a first-aid kit, also once his health is back at the half that returns by itself.
-void ShowShop(MvcApp& app) {
-    constexpr float BadlyHurt = 0.55f;
-    const auto views = app.ViewsManager();
-    const Ref<PlayerAgent> player = PlayerOf(app);
-    const bool isHurt = player && player->IsAlive() && player->Health()->GetCurrentHealth() < BadlyHurt;
-    views->ShowNestedView(PanelType::ShopView,
-                          std::make_shared<ShopViewContext>(isHurt ? "Category.Remedies" : "", views));
-}
-
 void OnPurchaseScreen(MvcApp& app, const Payload&, const Payload& data) {
-    if (data.IsNothing()) return ShowShop(app);
-    app.ViewsManager()->ShowNestedView(PanelType::ShopView, data);
+    const auto views = app.ViewsManager();
+    views->ShowNestedView(PanelType::ShopView,
+                          data.IsNothing() ? Payload(std::make_shared<ShopViewContext>("", views)) : data);
 }
 
 void OnCharacterSelector(MvcApp& app, const Payload& sender, const Payload& data) {
@@ -197,7 +155,6 @@ void OnlyWith(MvcApp& app, const Payload& sender, const Payload&) {
 
 void OnQuestCompleted(MvcApp& app, const Payload& sender, const Payload& data) {
     ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, &app, "quests", 1);
-    if (const auto quests = sender.As<QuestManager>(); quests && quests->IsResultCalledIn()) return;
     app.ViewsManager()->ShowView(PanelType::QuestCompleted, Routes::Sender<IQuestManager>(sender, data));
 }
 
@@ -216,22 +173,9 @@ void OnDialog(MvcApp& app, const Payload&, const Payload& data) {
         app.ViewsManager()->ShowView(PanelType::YesNoView, data);
 }
 
-/// The machine that a plot needs next.
-std::string MachineFor(const Field& field) {
-    switch (field.State()) {
-    case FieldState::Grassy: return Field::LAWN_TRACTOR_VEHICLE_ID;
-    case FieldState::Grown: return Field::HARVESTER_VEHICLE_ID;
-    default: return Field::TRACTOR_VEHICLE_ID;
-    }
-}
-
 void OnShowGarage(MvcApp&, const Payload& sender, const Payload& data) {
-    const auto fields = ServiceLocator::Get<FieldsManager>(false);
-    const auto field = fields ? fields->ActiveField() : nullptr;
-    const auto category = data.ValueOr(field ? VehicleCategory::FarmingVehicles : VehicleCategory{});
-    const bool isForField = field && category == VehicleCategory::FarmingVehicles;
     if (const auto shop = ServiceLocator::Get<VehicleShopSceneManager>())
-        shop->ShowGarage(sender.Is<VehicleShoppingZone>(), category, isForField ? MachineFor(*field) : "");
+        shop->ShowGarage(sender.Is<VehicleShoppingZone>(), data.ValueOr(VehicleCategory{}));
 }
 
 void ShowGarage(MvcApp& app) { OnShowGarage(app, {}, {}); }
@@ -245,13 +189,6 @@ void ShowShipShop(MvcApp& app, const Ref<Water>& water) {
     context->UsedWater = water;
     context->SetFromView(app.ViewsManager());
     app.ViewsManager()->ShowNestedView(PanelType::CityShop, context);
-}
-
-bool ShowOfferedShips(MvcApp& app) {
-    const auto swim = SwimOf(app);
-    if (!swim || !swim->usedWater || !swim->WalkingInWater() || !swim->IsAllowedShipShop()) return false;
-    ShowShipShop(app, swim->usedWater);
-    return true;
 }
 
 void OnAdsInfo(MvcApp& app, const Payload&, const Payload& data) {
@@ -330,8 +267,7 @@ const bool hasMessages = [] {
              {Input::MenuSceneClicked,
               [](MvcApp& app, const Payload&, const Payload&) { app.SceneLoadManager()->LoadMainMenu(); }},
              {Input::GameSceneClicked, Show(PanelType::CitySelection, None)},
-             {Input::OptionsClicked, OnOptions},
-             {WalletPaid, OnPaid},
+             {Input::OptionsClicked, Show(PanelType::Options, None)},
              {Input::ResumeClicked, OnResume},
              {Input::GunShopClicked, Show(PanelType::GunShop, Routes::Sender<IShoppingZoneContextData>)},
              {Input::PromoCodeClicked, Show(PanelType::PromoCode, None)},
@@ -379,7 +315,7 @@ const bool hasMessages = [] {
              {MessageID::Cloud::ActivationRequest,
               Nested(PanelType::ConfirmDialog, Routes::Sender<IConfirmViewContext>)},
              {MessageID::Investments::ShowStockMarket, Show(PanelType::StockExchangeMarket, None)},
-             {MessageID::Investments::ShowBussinessInvestment, Nested(PanelType::Investments, None)},
+             {MessageID::Investments::ShowBussinessInvestment, Show(PanelType::Investments, None)},
              {MessageID::Investments::BuyTransaction, Show(PanelType::StockExchangeBuyTransaction, Routes::Data)},
              {MessageID::Investments::SellTransaction, Show(PanelType::StockExchageSellTransaction, Routes::Data)},
              {MessageID::HairDressing::GameCompleted, Show(PanelType::HairDressingCompletedGameResult, Routes::Data)},
@@ -419,16 +355,18 @@ const bool hasButtons = [] {
                       app.ViewsManager()->ShowView(PanelType::Map);
               }},
              {&InputActions::StartShopping,
-              [](MvcApp& app) { // the boat shop is offered with the same key
-                  if (!ShowOfferedShips(app)) ShowShop(app);
-              }},
+              [](MvcApp& app) { app.ViewsManager()->ShowNestedView(PanelType::ShopView); }},
              {&InputActions::VehicleShop, ShowGarage},
              {&InputActions::ShowSkills, ShowSkills},
              {&InputActions::SwitchWeapon,
               [](MvcApp& app) {
                   if (app.GetSceneType() == SceneType::Game) app.ViewsManager()->ShowView(PanelType::WeaponSelection);
               }},
-             {&InputActions::ShipShop, [](MvcApp& app) { ShowOfferedShips(app); }},
+             {&InputActions::ShipShop,
+              [](MvcApp& app) {
+                  if (const auto swim = SwimOf(app); swim && swim->usedWater && swim->WalkingInWater())
+                      ShowShipShop(app, swim->usedWater);
+              }},
              {&InputActions::HotMenu,
               [](MvcApp& app) {
                   const auto fields = ServiceLocator::Get<FieldsManager>(false);
@@ -464,19 +402,7 @@ const bool hasInteractions = [] {
                  return bool(zone);
              },
              ShowFor<FurnitureShoppingZone, PanelType::FurnitureShop>,
-             [](MvcApp& app, const Payload& object) {
-                 const auto place = object.As<RestPlaceInteractiveObject>();
-                 if (!place) return false;
-                 engine::List<RestType> ways;
-                 place->GetRestTypes(ways);
-                 const bool hasChoice = !place.Is<PublicRestPlaceInteractiveObject>() || ways.IsEmpty() ||
-                                        std::ranges::count(ways, ways.First()) < ways.Count();
-                 if (hasChoice)
-                     app.ViewsManager()->ShowView(PanelType::RestOffer, object);
-                 else
-                     place->Rest(ways.First()); // the prompt has named it already
-                 return true;
-             },
+             ShowFor<RestPlaceInteractiveObject, PanelType::RestOffer>,
              [](MvcApp& app, const Payload& object) {
                  const auto zone = object.As<HouseRoomShoppingZone>();
                  if (zone && zone->Room) app.ViewsManager()->ShowView(PanelType::HouseRoomShop, zone->Room);

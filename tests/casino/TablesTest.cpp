@@ -94,17 +94,17 @@ TEST_F(Casino, WhoeverSitsDownWithMoneyPlaysAfterOnePress) {
     EXPECT_EQ(money.Value(), 60);
 }
 
-TEST_F(Casino, TheExchangeProposesFewChipsAndCountsFasterWhileHeld) {
+TEST_F(Casino, TheExchangeStartsAtTheMaximumAndCountsFasterWhileHeld) {
     SitDown("SceneSettings.Roulette", 100);
     Scenes::Find<GameplayDirector>()->Saves()->playerSave.Score.SetValue(5000);
     Click("exchange");
     StepSeconds(0.7f);
     const auto picker = Scenes::Find<QuantityControl>();
-    EXPECT_EQ(picker->Quantity(), 100);
-    Click("plus");
-    EXPECT_EQ(picker->Quantity(), 110);
+    EXPECT_EQ(picker->Quantity(), 5000);
+    Click("minus");
+    EXPECT_EQ(picker->Quantity(), 4999);
     Hold(KeyCode::MouseLeft);
-    EXPECT_TRUE(StepUntil([&] { return picker->Quantity() == 5000; }, 6));
+    EXPECT_TRUE(StepUntil([&] { return picker->Quantity() == 4985; }, 9));
     Hold(KeyCode::MouseLeft, false);
 }
 

@@ -120,15 +120,6 @@ TEST_P(DancingWith, ASongIsBoughtDancedAndPaid) {
         if (InReach() == DancingSymbol::None) continue;
         const auto suit = size_t(InReach());
         const char* lane = std::array{"laneSpades", "laneHearts", "laneDiamonds", "laneClubs"}[suit];
-        if (GetParam() == PlayerDevice::Touch && game->SuccessSymbolCount == 0) {
-            const Vector2 point = ScreenPointOf(Scenes::FindByName(lane));
-            Input::SimulateTouch(1, TouchPhase::Began, point);
-            StepFrames(2);
-            EXPECT_EQ(game->SuccessSymbolCount, 1) << "on the beat, not when the finger is lifted";
-            Input::SimulateTouch(1, TouchPhase::Ended, point);
-            StepFrames(2);
-            continue;
-        }
         Act(
             {},
             std::array {

@@ -212,7 +212,7 @@ TEST_F(ScreenTest, LeaveNoListenersOnTheSharedButtons) {
         views->ShowNestedView(PanelType::ShopView);
     }
     views->BackNestedView();
-    EXPECT_TRUE(input->Yes.TryInvokeAction()) << "a new press counts at once";
+    EXPECT_FALSE(input->Yes.TryInvokeAction()) << "so soon after a menu";
 }
 
 TEST(GuiVars, TrackChangesByStamp) {

@@ -79,7 +79,7 @@ TEST_F(Axes, SwipeWithAStick) {
     Tilt(AxisSource::RightStickX, 0.55f); // half, beyond the dead zone
     Step();
     EXPECT_NEAR(input->RightStick.GetAxes().Length(), 0.5f, 1e-3f);
-    EXPECT_NEAR(input->ScreenPadOrStick.GetAxes().Length(), 3.75f, 0.01f);
+    EXPECT_NEAR(input->ScreenPadOrStick.GetAxes().Length(), 5.625f, 0.01f);
     EXPECT_TRUE(InputHelperManager::IsGamepad());
     engine::Input::SimulateMouseMovement({12, 0});
     Tilt(AxisSource::RightStickX, 0);
@@ -88,7 +88,7 @@ TEST_F(Axes, SwipeWithAStick) {
     Hold(KeyCode::MouseRight);
     engine::Input::SimulateMouseMovement({12, 0});
     Step();
-    EXPECT_EQ(input->ScreenPadOrStick.GetAxes(), engine::Vector2(4.8f, 0)); // it goes farther than a finger
+    EXPECT_EQ(input->ScreenPadOrStick.GetAxes(), engine::Vector2(7.2f, 0)); // it goes farther than a finger
 }
 
 // Helicopters turn in physics steps, by what the mouse or a thumb has moved.
@@ -104,8 +104,8 @@ TEST_F(Axes, PhysicsStepsShareASwipeAtAnyFrameRate) {
             Step(1, 1.0 / rate);
         }
         Step(6, 1.0 / rate);
-        EXPECT_NEAR(turned.x, 32, 0.1f) << rate;
-        EXPECT_NEAR(turned.y, 24, 0.1f) << rate;
+        EXPECT_NEAR(turned.x, 48, 0.1f) << rate;
+        EXPECT_NEAR(turned.y, 36, 0.1f) << rate;
     }
     engine::Loop::Remove("turn");
 }

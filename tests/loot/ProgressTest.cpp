@@ -158,23 +158,21 @@ TEST_F(Progress, CloudCopyOfAchievementsIsMergedAlthoughNoFeatureLoadedIt) {
     EXPECT_EQ(Saves().achievementsSaveEntity->FindChild("kung_fu")->Progress.Value(), 8);
 }
 
-TEST_F(Progress, RatingIsOfferedThreeTimesAtMostAndOnlyAfterASuccess) {
+TEST_F(Progress, PauseAsksForARatingThreeTimesAtMost) {
     RateAppStateInfo& state = Saves().historySave.rateAppStateInfo;
-    const auto service = DontDestroyOnLoadManager::GetComponent<RateAppService>();
-    EXPECT_FALSE(service->TryReviewAfterSuccess()) << "a new player";
-    for (int prompt = 1; prompt <= 4; ++prompt) {
-        state.SetPlayTime(1800);
-        if (prompt > 1) EXPECT_FALSE(service->TryReview(true)) << "nothing good has happened since";
+    for (int prompt = 0; prompt <= 4; ++prompt) {
+        if (prompt > 0) state.SetPlayTime(1800); // before that he is a new player
         Answer(KeyCode::Escape);
+        StepSeconds(0.6f);
+        ASSERT_EQ(Shown(), prompt > 0 && prompt <= 3 ? PanelType::RateAppPrompt : PanelType::Pause) << prompt;
+        if (Shown() == PanelType::RateAppPrompt) {
+            EXPECT_EQ(bool(Element("m_ButtonNo")), prompt == 3);
+            Answer(KeyCode::Escape);
+            StepSeconds(0.6f);
+        }
         ASSERT_EQ(Shown(), PanelType::Pause);
         Click("buttonResume");
-        ASSERT_EQ(service->TryReviewAfterSuccess(), prompt <= 3);
-        if (prompt == 4) break;
         StepSeconds(0.6f);
-        ASSERT_EQ(Shown(), PanelType::RateAppPrompt);
-        EXPECT_EQ(bool(Element("m_ButtonNo")), prompt == 3);
-        Answer(KeyCode::Escape);
-        ASSERT_EQ(Shown(), PanelType::Game);
     }
 }
 

@@ -102,8 +102,6 @@ TEST_F(Maps, ScreenPansZoomsFindsCategoriesAndCloses) {
 
     for (const KeyCode key : {KeyCode::E, KeyCode::E, KeyCode::Enter}) Press(key);
     EXPECT_LT((map->Position() - shop->Position()).Flat().Length(), 0.1f);
-    StepFrames(2);
-    EXPECT_TRUE(engine::Scenes::FindByName("nameCard")->IsActive());
     Screenshot("map_found");
     Press(KeyCode::Enter);
     EXPECT_LT((map->Position() - next->Position()).Flat().Length(), 0.1f);
@@ -225,64 +223,4 @@ TEST_F(CityMaps, ShowTheStreetsAndTheSea) {
         }
     EXPECT_GT(water, 100);
     EXPECT_GT(land, 10);
-}
-
-class QuestMarks : public Maps {
-protected:
-    /// Where the star is for a target in each direction from the hero.
-    void LookAround(float height, float distance, const std::function<void(engine::Vector2 star, int degrees)>& check) {
-        const auto target = engine::Sceneling::Create("target");
-        director->GetManager<QuestMarkManager>()->AddQuestMark(target->Position(), target, 1);
-        const auto marker =
-            engine::Scenes::Find<HUDRadar>()->GetActiveItem(target->Child(0)->FindComponent<QuestMark>());
-        for (int degrees = 0; degrees < 360; degrees += 15) {
-            target->SetPosition(hero->Position() +
-                                engine::Quaternion::Euler(0, float(degrees), 0) * Vector3{0, height, distance});
-            StepFrames(2);
-            check(ScreenPointOf(marker->Sceneling()->FindDeep("star")), degrees);
-        }
-    }
-};
-
-TEST_F(QuestMarks, AreNotBehindTheMinimap) {
-    const auto minimap = engine::RectTransform::Of(engine::Scenes::Find<MiniMap>()->Sceneling())->WorldRect();
-    for (const float height : {2, -6})
-        LookAround(height, 8, [&](engine::Vector2 star, int degrees) {
-            EXPECT_FALSE(minimap.Contains(star)) << degrees << " degrees, " << height << " m";
-        });
-}
-
-TEST_F(QuestMarks, OfAGangThatStandsTogetherOneIsShown) {
-    engine::List<Ref<engine::Sceneling>> gang;
-    for (int i = 0; i < 3; ++i) {
-        const auto member = gang.Add(engine::Sceneling::Create("member"));
-        director->GetManager<QuestMarkManager>()->AddQuestMark(member->Position(), member, 1);
-    }
-    const auto countShown = [&](float gap) {
-        for (int i = 0; i < gang.Count(); ++i)
-            gang[i]->SetPosition(hero->Position() + Vector3{float(i - 1) * gap, 2, 30});
-        StepFrames(3);
-        return std::ranges::count_if(gang, [](const auto& member) {
-            const auto mark = member->Child(0)->template FindComponent<QuestMark>();
-            return engine::Scenes::Find<HUDRadar>()->GetActiveItem(mark)->GetAlpha() > 0;
-        });
-    };
-    EXPECT_EQ(countShown(0.3f), 1);
-    EXPECT_EQ(countShown(8), 3);
-}
-
-struct OnPhone {
-    const PlayedWith device{PlayerDevice::Touch};
-};
-class PhoneQuestMarks : OnPhone, public QuestMarks {};
-
-TEST_F(PhoneQuestMarks, StayClearOfTheButtonsUnderTheThumbs) {
-    LookAround(2, 25, [&](engine::Vector2 star, int degrees) {
-        engine::List<Ref<EasyButton>> buttons;
-        engine::Scenes::FindAll(buttons);
-        for (const auto& button : buttons)
-            EXPECT_FALSE(engine::RectTransform::Of(button->Sceneling())->WorldRect().Contains(star))
-                << button->Sceneling()->Name() << " at " << degrees;
-    });
-    Screenshot("quest_mark_phone");
 }

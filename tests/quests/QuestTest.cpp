@@ -303,22 +303,6 @@ TEST_F(CityQuests, SwitchingAsksFirstAndAbandoningTakesTheVehicleBack) {
     EXPECT_EQ(Shown(), PanelType::QuestOffer);
 }
 
-TEST_F(CityQuests, ThePauseScreenAbandonsWhatRuns) {
-    const auto button = [] { return engine::Scenes::FindByName("buttonAbandonQuest"); };
-    Quests()->StartQuest("StreetRace");
-    ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::Game; }, 8));
-    for (const bool isRunning : {true, false}) {
-        Tap(KeyCode::Escape);
-        ASSERT_EQ(Shown(), PanelType::Pause);
-        EXPECT_EQ(bool(button()), isRunning); // hidden without one
-        if (button()) button()->FindComponent<engine::Button>()->Click();
-        StepSeconds(0.5f);
-        if (isRunning) Tap(KeyCode::Enter);
-        EXPECT_FALSE(Quests()->CurrentQuest());
-        Tap(KeyCode::Escape);
-    }
-}
-
 TEST_F(CityQuests, WhoeverAbandonsAQuestAtTheWheelDrivesOn) {
     Quests()->StartQuest("StreetRace");
     ASSERT_TRUE(StepUntil([] { return Data().UsedVehicle().IsValid(); }, 8));

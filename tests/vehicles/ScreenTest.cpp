@@ -50,22 +50,6 @@ TEST_F(VehicleScreen, PutsTheCameraBehindTheCarAndGivesItBack) {
     EXPECT_FALSE(IsSeen("vehicle"));
 }
 
-TEST_F(VehicleScreen, TellsTheSpeedAndWhyTheCarOnlyCrawls) {
-    const auto car = SpawnVehicle("Vehicle.Car", {3, 0, 0}, 180);
-    const auto seen = [](const char* name) { return engine::Scenes::FindByName(name)->FindComponent<engine::Text>(); };
-    ASSERT_TRUE(Enter(car));
-    Press(KeyCode::W, 2);
-    EXPECT_NEAR(std::stof(seen("speed")->GetText()), Speed(car) * 3.6f, 4);
-    EXPECT_FALSE(IsSeen("trouble"));
-    for (const auto& tyre : car->wheelDeformations) tyre->Health()->Kill({}, DamageTypes::None, 0);
-    Press(KeyCode::W, 9);
-    Screenshot("flat", 960, 540);
-    EXPECT_TRUE(IsSeen("trouble")) << "it stays while it matters";
-    car->Repair();
-    StepSeconds(0.5f);
-    EXPECT_FALSE(IsSeen("trouble"));
-}
-
 struct OnATouchScreen {
     OnATouchScreen() { InputModeProvider::DeviceMode = InputModeProvider::MOBILE; }
     ~OnATouchScreen() { InputModeProvider::DeviceMode = InputModeProvider::PC; }

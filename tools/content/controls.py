@@ -29,11 +29,11 @@ def white(*shapes):
 
 
 def touch():
-    # The face of a button: dark enough to read white on it, with an edge that shows on dark ground too.
+    # The face of a button lets the street show through. Its edge shows on dark ground, too.
     face = circle(0, 0, 31)
     yield 'Face', icon(
         fill(np.abs(face + 1.6) - 1.3, 'white'),
-        np.dstack([fill(face, 'ink')[..., :3], fill(face, 'ink')[..., 3] * 0.55]),
+        np.dstack([fill(face, 'ink')[..., :3], fill(face, 'ink')[..., 3] * 0.33]),
     )
     base = circle(0, 0, 31)
     marks = union(

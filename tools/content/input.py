@@ -280,8 +280,8 @@ ACTIONS = [
     words('TrailerConnect', 'Trailer', 'G', 'DPadDown'),
     words('TrailerDisconnect', 'Trailer', 'G', 'DPadDown'),
     words('TrailerShop', 'Shop', 'B', 'DPadRight'),
-    words('CombineTurnLeft', 'Turn the pipe left', 'Q', 'DPadLeft'),
-    words('CombineTurnRight', 'Turn the pipe right', 'E', 'DPadRight'),
+    words('CombineTurnLeft', 'Turn the pipe left', 'Z', 'DPadLeft'),  # Q and E change the radio's station
+    words('CombineTurnRight', 'Turn the pipe right', 'C', 'DPadRight'),
     words('CombineRelease', 'Empty the tank', 'R', 'DPadUp'),
     action('Plus', 'Closer', 'ButtonAndAxis', ['Equals', 'PadPlus'], ['RT']),
     action('Minus', 'Farther', 'ButtonAndAxis', ['Minus', 'PadMinus'], ['LT']),
@@ -301,7 +301,7 @@ ACTIONS = [
         ['RightStick'],
         ['ScreenPad'],
         reportsMovement=True,
-        gamepadsAxes2Modification={'simulateScreenPad': True},
+        gamepadsAxes2Modification={'simulateScreenPad': True, 'minMultiplier': 375, 'maxMultiplier': 750},
     ),
     action('RightStick', 'Look around', 'Axes2', [WALK], ['RightStick'], ['RightStick']),
     # Airplanes and drones have two sticks: there the arrow keys are the right one alone.
@@ -343,7 +343,7 @@ ACTIONS = [
     words('FarmingShop', 'Shop', 'U', 'X:InteractionNotAvaiable DPadRight:InVehicle'),
     words('FarmingFieldList', 'Fields', 'N:CannotLaunchSticky', 'DPadLeft:InVehicle'),
     words('AirTracksRespawn', 'Start over', 'R', 'DPadDown'),
-    words('ShipShop', 'Shop', 'B', 'X:InteractionNotAvaiable', **opens('Game')),
+    words('ShipShop', 'Shop', 'Y', 'X:InteractionNotAvaiable', **opens('Game')),
     words('RightStickButton', 'Look around', '', 'RightStickButton'),
     words('LeftStickButton', 'Move', '', 'LeftStickButton'),
     words('HotMenu', 'Quick menu', 'Q', 'B:IsGrounded', **opens('Game', 'HotMenuView', 'HotFarmingMenuView')),

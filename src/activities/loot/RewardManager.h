@@ -36,8 +36,6 @@ public:
     void OnRewardSelectionRefreshRequest();
     void RewardRequest(int slot);
     bool HasAnyRewardCompleted() const { return std::ranges::count(rewardData, RewardState::Finished) > 0; }
-    /// The last is the vehicle, which comes after all others.
-    bool HasAllRewards() const { return rewardData.back() == RewardState::Finished; }
     /// Those that have to wait until the respawn screen closes.
     void AssignWaitingRewards();
     /// After each respawn.

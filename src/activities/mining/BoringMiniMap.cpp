@@ -8,10 +8,10 @@
 #include "engine/effects/WorldSprite.h"
 #include "engine/loop/Time.h"
 #include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
-#include "foundation/input/touch/ScreenPad.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/population/teleports/Teleports.h"
 
@@ -93,7 +93,7 @@ void BoringMoveMap::OnFrame(float) {
     const auto input = ServiceLocator::GetInput();
     engine::Vector2 move;
     if (input->ScreenPad.Touched())
-        move = input->ScreenPad.GetAxes() * (-2 / ScreenPad::Lines);
+        move = input->ScreenPad.GetAxes() * (-2 / engine::Canvas::ScreenSize().y);
     else if (input->Joystick.Touched())
         move = input->Joystick.GetAxes() * (StickSensitivity * 2 * engine::Time::UnscaledDelta());
     MapCamera->Sceneling()->Translate(Vector3{move.x, 0, move.y} * MapCamera->OrthographicSize(), false);

@@ -5,7 +5,6 @@
 #include "engine/platform/Window.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasTree.h"
-#include "engine/ui/Clicks.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/PointerPress.h"
 #include "engine/ui/Selectable.h"
@@ -52,17 +51,8 @@ struct State {
     std::vector<Hover> hovers;
     std::map<std::pair<int, PointerButton>, Press> presses;
     std::optional<MoveDirection> held;
-    double nextMove = 0;            ///< real time
-    Vector2 clickPosition;          ///< of the last click
-    double repeatsIgnoredUntil = 0; ///< real time
+    double nextMove = 0; ///< real time
 } s;
-
-/// How far the second tap of a finger may miss the first, in drag thresholds.
-constexpr float DoubleClickSlip = 4;
-
-bool IsAtLastClick(Vector2 position) {
-    return Distance(position, s.clickPosition) <= DoubleClickSlip * EventSystem::DragThreshold();
-}
 
 // --- What lies under a point
 
@@ -191,10 +181,7 @@ void Up(Press& press, const PointerHit& hit, bool canClick) {
     if (canClick && press.clickable && press.clickable == EventSystem::FindListener<IPointerClick>(hit.object)) {
         ++event.clickCount;
         press.clickTime = Time::UnscaledNow();
-        if (!Clicks::IsIgnoredAt(event.position)) {
-            s.clickPosition = event.position;
-            EventSystem::Send(press.clickable, &IPointerClick::OnPointerClick, event);
-        }
+        EventSystem::Send(press.clickable, &IPointerClick::OnPointerClick, event);
     }
     if (event.isDragging) EventSystem::Send(event.dragged, &IDragEnd::OnDragEnd, event);
     event.isDragging = false;
@@ -400,11 +387,6 @@ void EventSystem::Press(Vector2 point) {
     press.event.frame = Time::Frame();
     Down(press, hit);
     Up(press, TopHit(point), true);
-}
-
-void Clicks::IgnoreRepeated(float seconds) { s.repeatsIgnoredUntil = Time::UnscaledNow() + seconds; }
-bool Clicks::IsIgnoredAt(Vector2 position) {
-    return Time::UnscaledNow() < s.repeatsIgnoredUntil && IsAtLastClick(position);
 }
 
 Ref<Sceneling> PressedBy(int pointer) {

@@ -50,7 +50,7 @@ void AbstractView::Hide() {
     Leave(false);
     if (!m_input) return;
     if (delayInputOnShow && !IsGameplayView())
-        m_input->FinishPresses();
+        m_input->SetInputDelay(0.5f);
     else
         FinishEscape(*m_input);
 }

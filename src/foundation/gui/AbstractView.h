@@ -58,7 +58,7 @@ protected:
     engine::Ref<GlobalVars> vars;
     engine::Ref<SharedGui> shared;
     engine::Ref<InputActions> m_input;
-    bool delayInputOnShow = true; ///< what is held down when it is hidden does nothing more
+    bool delayInputOnShow = true; ///< after a menu no action reacts for half a second
 
 private:
     void Refresh(bool force);

@@ -6,7 +6,6 @@
 #include "foundation/app/scene/DontDestroyOnLoadManager.h"
 #include "foundation/gui/ITutorialDialog.h"
 #include "foundation/gui/MvcApp.h"
-#include "foundation/input/InputModeProvider.h"
 #include "foundation/save/SaveEntities.h"
 
 ENGINE_DESCRIBE(App::CanvasScalerModifierService) {
@@ -21,26 +20,6 @@ using engine::CanvasScaler;
 using engine::Ref;
 
 Ref<CanvasScalerModifierService> CanvasScalerModifierService::m_Instance;
-
-constexpr float MenuAspect = 16.0f / 9;
-
-/// The player's interface size, 0..1, as a blend between the screen's width and height: more is always larger. Phones
-/// are wider than the canvas, so there the width is the larger fit. Tablets are touched with the same thumbs as phones,
-/// and get buttons of nearly the same size.
-static float HudMatch(float size, float aspect) {
-    if (aspect > MenuAspect + 0.01f) return 0.8f - 0.5f * size;
-    const bool isTablet = InputModeProvider::IsMobilePlatform() && aspect < MenuAspect - 0.05f;
-    return isTablet ? size - 1 : 0.2f + 0.8f * size;
-}
-
-/// At 16:9 both fits are the same, so there the canvas itself changes: it grows for a smaller interface.
-static float HudZoom(float size, float aspect) {
-    constexpr float Standard = 0.375f; // as the options start
-    constexpr float Smallest = 0.8f, Largest = 1.12f;
-    if (std::abs(aspect - MenuAspect) > 0.05f) return 1;
-    return size < Standard ? engine::Lerp(Smallest, 1.f, size / Standard)
-                           : engine::Lerp(1.f, Largest, (size - Standard) / (1 - Standard));
-}
 
 void CanvasScalerModifierService::OnObjectCreated() {
     if (m_Instance) return Sceneling()->Destroy();
@@ -79,14 +58,14 @@ void CanvasScalerModifierService::SetCanvasScalerMatch(bool isGameplay, const Re
         canvasScaler->SetMatch(0.5f);
         return engine::Log::Error("m_MvcApp == null, m_CanvasScaler.matchWidthOrHeight =  0.5f");
     }
-    const engine::Vector2 screen = engine::Canvas::ScreenSize();
-    const float aspect = screen.x / screen.y;
-    const float size = isGameplay ? engine::Clamp01(app->Scene()->Saves()->settingsSave.canvasScalerGameViewMatch) : 0;
-    canvasScaler->SetReferenceSize(isGameplay ? m_Resolution / HudZoom(size, aspect) : m_Resolution);
-    if (isGameplay)
-        canvasScaler->SetMatch(HudMatch(size, aspect));
-    else // menus are laid out for 16:9, so any narrower screen must keep their width
-        canvasScaler->SetMatch(aspect < MenuAspect - 0.05f ? 0 : 1);
+    if (isGameplay) {
+        const float wish = engine::Clamp01(app->Scene()->Saves()->settingsSave.canvasScalerGameViewMatch);
+        canvasScaler->SetMatch(0.2f + 0.8f * wish);
+    } else {
+        constexpr float Narrow = 4.0f / 3; // such a screen has no room for the width that menus are laid out for
+        const engine::Vector2 screen = engine::Canvas::ScreenSize();
+        canvasScaler->SetMatch(std::abs(screen.x / screen.y - Narrow) < 0.05f ? 0 : 1);
+    }
     if (const auto tutorials = ServiceLocator::Get<ITutorialDialog>(false)) tutorials->RefreshSize();
 }
 

@@ -26,6 +26,7 @@
 #include "foundation/input/InputActions.h"
 #include "foundation/input/InputModeProvider.h"
 #include "foundation/save/SaveEntities.h"
+#include "foundation/services/RateAppService.h"
 #include "foundation/settings/OptionsPresets.h"
 #include "foundation/settings/QualityManager.h"
 #include "foundation/settings/catalogues/TutorialViewSettings.h"
@@ -230,6 +231,8 @@ void MvcApp::OnPauseClicked() {
     if (const auto screen = viewsManager->GetActiveView().As<IPauseKeyTaker>(); screen && screen->TakePauseKey())
         return;
     viewsManager->ShowView(PanelType::Pause);
+    const auto rating = DontDestroyOnLoadManager::GetComponent<RateAppService>();
+    if (rating && rating->TryReview(true)) return;
     const auto promo = DontDestroyOnLoadManager::GetComponent<GamePromoControl>();
     if (promo && !InputModeProvider::IsSwitchOrPC() && sceneType == SceneType::Game) promo->TryShow();
 }

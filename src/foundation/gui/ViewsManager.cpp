@@ -4,7 +4,6 @@
 #include "engine/core/Text.h"
 #include "engine/loop/Time.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Clicks.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/CanvasScalerModifierService.h"
@@ -158,11 +157,7 @@ void ViewsManager::LeaveActive(void (IViewController::*leaveController)(), void 
 void ViewsManager::ShowViewInternal(const Ref<IView>& view, const Payload& context, bool onlyResume) {
     if (view == activeView || !sharedGuiManager) return;
     ServiceLocator::SendMessage(MessageID::GUI::ViewChanging, this, activeViewType);
-    if (view && view->IsGameplayView()) {
-        constexpr float Pause = 0.8f; // seconds: he may tap once more before he sees that a talk is over
-        if (activeView && !activeView->IsGameplayView()) engine::Clicks::IgnoreRepeated(Pause);
-        lastGameplayView = view;
-    }
+    if (view && view->IsGameplayView()) lastGameplayView = view;
     if (activeView) LeaveActive(&IViewController::Hide, &IView::Hide);
 
     activeView = view;

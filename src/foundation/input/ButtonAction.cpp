@@ -13,7 +13,6 @@ using engine::Time;
 void ButtonAction::PreInit(const InputServices& services) {
     m_services = services;
     services.updater->OnUpdateFinal.AddUnique(this, &ButtonAction::OnUpdateFinal);
-    m_RestsUntil = 0;
     Clear();
 }
 
@@ -170,15 +169,6 @@ void ButtonAction::FinishPress() {
     if (!m_services.cacher) return;
     for (const ButtonInputItem& item : m_keyboardButtonItems) m_services.cacher->FinishPress(item.buttonIndex);
 }
-
-void ButtonAction::RepeatPress() {
-    if (!m_services.cacher) return;
-    for (const ButtonInputItem& item : m_keyboardButtonItems) m_services.cacher->RepeatPress(item.buttonIndex);
-    for (const AxisInputItem& item : m_keyboardAxisItems) m_services.cacher->ResetAxisStateAtIndex(item.axisIndex);
-}
-
-void ButtonAction::Rest(float seconds) { m_RestsUntil = Time::UnscaledNow() + seconds; }
-bool ButtonAction::IsResting() const { return Time::UnscaledNow() < m_RestsUntil; }
 
 void ButtonAction::SetSwitchedState(bool isOn) {
     m_isSwitchedOn = isOn;

@@ -30,11 +30,6 @@ public:
     void SetSwitchedUpState() override;
     /// Its keys that are held down count as released until they are pressed again.
     void FinishPress();
-    /// Its keys that are held down count as pressed just now.
-    void RepeatPress();
-    /// It does nothing for so many seconds of real time, so that nobody confirms by accident.
-    void Rest(float seconds);
-    bool IsResting() const;
 
     void ResetSwitchedStates() override { m_isSwitchedOnDown = m_isSwitchedOnUp = false; }
 
@@ -58,7 +53,7 @@ private:
         bool isAbove = false;  ///< it left from above its control
     };
 
-    bool IsOpen() const { return !IsDelayed() && !IsResting() && IsAvailable(); }
+    bool IsOpen() const { return !IsDelayed() && IsAvailable(); }
     bool AnyPressed(const engine::List<bool>& buttons, const engine::List<float>& axes) const;
     bool IsPressed() const;
     bool WasPressed() const;
@@ -74,7 +69,6 @@ private:
     Interaction m_interactionData;
     mutable double m_simulatedClickTime =
         0;                             ///< until when a simulated press waits for the first poll; 0 when none does
-    double m_RestsUntil = 0;           ///< unscaled seconds since the start
     int64_t m_simulatedClickFrame = 0; ///< it waits for the frame after this one, however long that takes
     bool m_isSwitchedOn = false, m_isSwitchedOnDown = false, m_isSwitchedOnUp = false;
 };

@@ -77,11 +77,7 @@ void InputCacher::OnSkipFixedUpdate() {
 void InputCacher::OnFreshFixedUpdate() { m_useStatesC = std::exchange(m_fixedUpdateSkipped, false); }
 
 void InputCacher::FinishPress(int buttonIndex) {
-    ForgetPress(buttonIndex, engine::Input::IsHeld(m_buttonKeys[buttonIndex]));
-}
-
-void InputCacher::ForgetPress(int buttonIndex, bool isFinished) {
-    m_isFinished[buttonIndex] = isFinished;
+    m_isFinished[buttonIndex] = engine::Input::IsHeld(m_buttonKeys[buttonIndex]);
     m_buttonStatesA[buttonIndex] = m_buttonStatesB[buttonIndex] = m_buttonStatesC[buttonIndex] = false;
 }
 

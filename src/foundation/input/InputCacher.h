@@ -36,8 +36,6 @@ public:
 
     /// If the key is held down, it counts as released until it is pressed again.
     void FinishPress(int buttonIndex);
-    /// If the key is held down, it counts as pressed just now.
-    void RepeatPress(int buttonIndex) { ForgetPress(buttonIndex, false); }
     /// The same for whatever else chooses in menus: the buttons of gamepads and the mouse's left one.
     void FinishPointing();
     void ResetAllButtonStates();
@@ -51,7 +49,6 @@ public:
 
 private:
     void OnObjectCreated() override;
-    void ForgetPress(int buttonIndex, bool isFinished);
     void OnHybridUpdate();
     void OnSkipFixedUpdate();
     void OnFreshFixedUpdate();

@@ -3,10 +3,7 @@
 #include "engine/loop/Time.h"
 #include "engine/platform/Platform.h"
 #include "foundation/app/VersionInfo.h"
-#include "foundation/app/gameplay/GameplayDirectorBase.h"
-#include "foundation/app/gameplay/IRunningQuest.h"
 #include "foundation/app/scene/DontDestroyOnLoadManager.h"
-#include "foundation/gui/GlobalVars.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
@@ -109,29 +106,16 @@ void RateAppService::OnFrame(float) {
     if (m_MvcApp) m_Controller.Update(engine::Time::UnscaledDelta());
 }
 
-/// No rating request while the player is wanted or in the middle of a quest.
-static bool IsBusy(const MvcApp& app) {
-    const auto vars = app.GetVars();
-    const auto quest = app.GameplayDirector() ? app.GameplayDirector()->GetManager<IRunningQuest>() : nullptr;
-    return (vars && vars->crimeStarCount.Value() > 0) || (quest && quest->HasQuest());
-}
-
 bool RateAppService::TryReview(bool isShowNested) {
     m_IsRequestTryReview = !m_MvcApp;
-    if (!m_HasSucceeded || !m_MvcApp || m_MvcApp->ViewsManager()->CompareActiveViewType(PanelType::RateAppPrompt) ||
-        IsBusy(*m_MvcApp) || !m_Controller.CanShowRateMyApp())
+    if (!m_MvcApp || m_MvcApp->ViewsManager()->CompareActiveViewType(PanelType::RateAppPrompt) ||
+        !m_Controller.CanShowRateMyApp())
         return false;
     ShowPrompt(isShowNested);
     return true;
 }
 
-bool RateAppService::TryReviewAfterSuccess() {
-    m_HasSucceeded = true;
-    return TryReview(true);
-}
-
 void RateAppService::ShowPrompt(bool isNested) {
-    m_HasSucceeded = false;
     if (!RatingSettings().ShowPromptDialog()) return OnAnswer(DialogResult::Yes);
     const bool isLast = m_Controller.IsLastPrompt();
     const auto context = std::make_shared<RateAppPromptViewContext>(3001, isLast, !isLast);

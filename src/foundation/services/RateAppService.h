@@ -28,10 +28,8 @@ private:
 class RateAppService final : public engine::Component, public ISceneLoaderListener {
     ENGINE_TYPE(RateAppService)
 public:
-    /// False when there is no reason to ask now; nobody is asked before he has succeeded at something in this run.
+    /// Asks whoever has played long enough; false when there is no reason to ask now.
     bool TryReview(bool isShowNested);
-    /// Asks over the screen that follows a success, if it is time.
-    bool TryReviewAfterSuccess();
     void AskForReviewNow() { ShowPrompt(false); }
     /// The page of the shop; `isRequiredCallController` also counts as a yes to the question.
     void ShowReviewWindow(bool isRequiredCallController);
@@ -51,7 +49,6 @@ private:
     engine::Ref<MvcApp> m_MvcApp; ///< nothing between scenes
     engine::Ref<IGameConfig> m_GameConfig;
     bool m_IsRequestTryReview = false; ///< waits for a scene with an interface
-    bool m_HasSucceeded = false;       ///< since the game was started, or since the last question
 };
 
 }

@@ -2,12 +2,10 @@
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
 #include "engine/render/Camera.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "foundation/app/gameplay/GameplayDirectorBase.h"
 #include "foundation/gui/MvcApp.h"
 #include "world/characters/PlayerAgent.h"
-#include "world/combat/guns/AimingController.h"
 
 ENGINE_DESCRIBE(App::HitIndicator) {}
 ENGINE_DESCRIBE(App::HUDHitIndicator) {}
@@ -15,21 +13,6 @@ ENGINE_DESCRIBE(App::HUDHitIndicator) {}
 namespace App {
 
 using engine::Ref;
-
-float LayAroundHero(engine::Sceneling& marks, const engine::Camera& camera, const PlayerAgent& hero) {
-    constexpr engine::Vector3 Hips{0, 0.9f, 0};
-    constexpr float Margin = 0.25f, Flat = 0.6f; // of the screen, so that no mark leaves it; of a circle
-    const auto screen = engine::Canvas::ScreenSize();
-    const auto point = camera.WorldToScreen(hero.Position() + Hips);
-    const bool isScoped = hero.AimingController() && hero.AimingController()->IsAiming();
-    const bool isSeen = point.z > 0 && !isScoped;
-    const float height = isSeen ? Flat : 1;
-    marks.SetPosition(isSeen ? engine::Vector3{engine::Clamp(point.x, screen.x * Margin, screen.x * (1 - Margin)),
-                                               engine::Clamp(point.y, screen.y * Margin, screen.y * (1 - Margin)), 0}
-                             : engine::Vector3{screen.x / 2, screen.y / 2, 0});
-    marks.SetLocalScale({1, height, 1});
-    return height;
-}
 
 void HitIndicator::OnObjectCreated() {
     image = FindComponent<engine::Image>();
@@ -83,7 +66,6 @@ void HUDHitIndicator::Show(const Ref<engine::Sceneling>& attacker) {
 void HUDHitIndicator::OnUpdate(float) {
     const auto owner = Owner();
     if (!_camera || !owner) return;
-    LayAroundHero(*Sceneling(), *_camera, *owner);
     for (const auto& mark : indicators) {
         if (!mark->Target()) continue;
         const float angle =

@@ -11,10 +11,6 @@ namespace App {
 
 class PlayerAgent;
 
-/// Lays marks that point at somebody round the hero, as if on the ground, so that they do not hide whom they point at.
-/// Without him in the picture they stand upright in its middle. Returns their height, 1 when upright.
-float LayAroundHero(engine::Sceneling& marks, const engine::Camera& camera, const PlayerAgent& hero);
-
 /// One mark that points at an attacker while it fades in and out.
 class HitIndicator final : public engine::Component {
     ENGINE_TYPE(HitIndicator)
@@ -32,7 +28,7 @@ private:
     bool isFadeIn = false;
 };
 
-/// Marks around the hero that point to those who hurt the hero.
+/// Marks around the middle of the screen that point to those who hurt the hero.
 class HUDHitIndicator final : public GUIBehaviour {
     ENGINE_TYPE(HUDHitIndicator)
 public:

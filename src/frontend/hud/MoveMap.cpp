@@ -2,9 +2,9 @@
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
 #include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
-#include "foundation/input/touch/ScreenPad.h"
 #include "world/map/MiniMap.h"
 
 ENGINE_DESCRIBE(App::MoveMap) { ENGINE_FIELD(StickSensitivity); }
@@ -19,7 +19,7 @@ void MoveMap::OnInitialize() {
 void MoveMap::OnFrame(float) {
     if (!m_MapCamera || !input) return;
     if (input->ScreenPad.Touched())
-        Pan(input->ScreenPad.GetAxes(), -2 / ScreenPad::Lines);
+        Pan(input->ScreenPad.GetAxes(), -2 / engine::Canvas::ScreenSize().y);
     else if (input->RightStick.Touched())
         Pan(input->RightStick.GetAxes(), StickSensitivity * 2 * engine::Time::UnscaledDelta());
 }

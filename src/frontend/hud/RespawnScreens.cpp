@@ -2,7 +2,6 @@
 #include "activities/loot/RewardManager.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
-#include "engine/math/Random.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -16,7 +15,6 @@
 #include "foundation/input/InputActions.h"
 #include "foundation/save/CurrencyType.h"
 #include "foundation/services/ads/AdsUtils.h"
-#include "world/characters/Speech.h"
 #include "world/interaction/ShopContexts.h"
 #include "world/population/PlayerRespawner.h"
 
@@ -53,7 +51,6 @@ void RespawnView::OnRefresh(bool force) {
     if (VarIsDirty(receivedItems))
         for (const auto& label : {textReceivedHeader, textReceivedItems})
             if (label) label->Sceneling()->SetActive(!receivedItems.Value().empty());
-    if (buttonReward && VarIsDirty(HasGifts)) buttonReward->Sceneling()->SetActive(HasGifts.Value());
     if (!VarIsDirty(isAvailableShop)) return;
     if (controlShop) controlShop->SetActive(isAvailableShop.Value());
     if (imageLeft) imageLeft->SetActive(!isAvailableShop.Value());
@@ -77,11 +74,10 @@ void RespawnViewController::OnInitialize() {
         rewards = gameplayDirector->GetManager<RewardManager>();
     }
     view->Close = [this] { Close(); };
-    view->Reward = [this] {
-        if (view->HasGifts.Value()) viewsManager->ShowNestedView(PanelType::RewardSelection);
-    };
+    view->Reward = [this] { viewsManager->ShowNestedView(PanelType::RewardSelection); };
     view->ShowShop = [this] { ShowShop(); };
     view->isAvailableShop.SetValue(AdsUtils::IsRewardedAdsEnabled());
+    view->infoText.SetValue(LocalizationManager::GetLocalizedText(view->isAvailableShop.Value() ? 2005 : 2002));
 }
 
 void RespawnViewController::OnShow(bool resume) {
@@ -89,9 +85,7 @@ void RespawnViewController::OnShow(bool resume) {
     shared->scoreSnippet.SetActive(true);
     if (!respawner) return; // a developer looks at the screen alone
     view->header.SetValue(Header());
-    if (!resume) view->infoText.SetValue(Remark());
     view->lostItems.SetValue(LostItems());
-    view->HasGifts.SetValue(rewards && !rewards->HasAllRewards());
     std::string received;
     if (rewards)
         for (const std::string& reward : rewards->Rewards())
@@ -111,23 +105,6 @@ std::string RespawnViewController::Header() const {
     }
     engine::Log::Error("Unknown RespawnType {0}", int(respawner->RespawnReason()));
     return {};
-}
-
-std::string RespawnViewController::Remark() const {
-    constexpr int DeadRemarks = 70780, BustedRemarks = 70785, Count = 4; // texts
-    constexpr int OldFriendRemark = 0;                                   // of a death that is not the first
-    constexpr int BillRemark = 2;                                        // of one that costs something
-    const bool isBusted = respawner->RespawnReason() == RespawnType::Busted;
-    const auto wasHeard = [](int i) {
-        return Speech::SinceHeard(DeadRemarks + i) < std::numeric_limits<double>::max();
-    };
-    std::vector<int> remarks;
-    for (int i = 0; i < Count; ++i) {
-        if (!isBusted && i == BillRemark && respawner->LostMoney() <= 0) continue;
-        if (!isBusted && i == OldFriendRemark && !wasHeard(1) && !wasHeard(2) && !wasHeard(3)) continue;
-        remarks.push_back((isBusted ? BustedRemarks : DeadRemarks) + i);
-    }
-    return LocalizationManager::GetLocalizedText(Speech::TakeNext(remarks));
 }
 
 std::string RespawnViewController::LostItems() const {

@@ -27,7 +27,7 @@ public:
     bool IsGameplayView() const override { return true; }
 };
 
-/// Tells the hero who came back what it cost him. One press, and he goes on.
+/// Tells the hero who came back what it cost him, and offers him a reward and the money shop.
 class RespawnView final : public BaseView {
     ENGINE_TYPE(RespawnView)
 public:
@@ -36,7 +36,7 @@ public:
     bool IgnoreEventSystem() const override { return true; } ///< else a key would also press the selected button
 
     StringVar header{""}, lostItems{""}, receivedItems{""}, infoText{""};
-    BoolVar isAvailableShop{false}, HasGifts{true};
+    BoolVar isAvailableShop{false};
     std::function<void()> Reward, Close, ShowShop; ///< the controller's
 
 private:
@@ -63,7 +63,6 @@ private:
     void OnShow(bool resume) override;
     void OnHide(bool suspend) override;
     std::string Header() const;
-    std::string Remark() const;
     std::string LostItems() const;
     void Close();
     void ShowShop();

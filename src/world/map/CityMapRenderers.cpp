@@ -1,11 +1,11 @@
 #include "world/map/CityMapRenderers.h"
 #include "engine/loop/Time.h"
 #include "engine/physics/Physics.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
-#include "foundation/input/touch/ScreenPad.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/gameplay/CityGameplayDirector.h"
 #include "world/map/MapView.h"
@@ -95,7 +95,7 @@ bool SteeredMapRenderer::Pan(App::Axes2Action& pad, App::Axes2Action& stick) {
     if (pad.Touched()) { // the map stays under the finger
         const MapCamera& camera = settings->camera;
         const float height = 2 * camera.offset.Length() * std::tan(camera.fov * engine::ToRadians / 2);
-        const engine::Vector2 by = pad.GetAxes() * (-height / App::ScreenPad::Lines);
+        const engine::Vector2 by = pad.GetAxes() * (-height / engine::Canvas::ScreenSize().y);
         const float slope = std::max(0.1f, -(camera.angle * Vector3::Forward).y); // less than 1 where it looks ahead
         m_position += Vector3{by.x, 0, by.y / slope};
     } else if (stick.Touched()) {

@@ -97,9 +97,6 @@ TEST_P(GameTour, PauseMenusDeathAndArrest) {
         Element("prev")->Parent()->FindChild("pages")->FindComponent<engine::Text>()->GetText().starts_with("5"));
     ASSERT_TRUE(Reaches(PanelType::PlayersGuide));
     Back("close");
-    ASSERT_TRUE(Returns(PanelType::Pause));
-    if (Uses(Device::Gamepad)) EXPECT_EQ(engine::EventSystem::Selected()->Name(), "buttonPlayersGuide");
-    Back("buttonResume");
     ASSERT_TRUE(Returns(PanelType::Game));
 
     Saves().tutorialSaveEntity.Data().SetState(TutorialStateType::Done); // beginners pay nothing
@@ -183,26 +180,7 @@ TEST_P(GameTour, ScreensOverTheGameLeaveItsHintsAsTheyWere) {
     }
 }
 
-/// On touch screens: money, shops and bars are gone after a calm while, and back with a touch or with news.
-void CheckCalm(const Ref<engine::Sceneling>& money, PlayerSaveEntity& save) {
-    const auto group = money->FindComponent<engine::CanvasGroup>();
-    EXPECT_EQ(group->Alpha(), 0);
-    const engine::Vector2 sky{float(engine::Window::Width()) * 0.6f, float(engine::Window::Height()) * 0.7f};
-    for (const auto phase : {engine::TouchPhase::Began, engine::TouchPhase::Ended}) {
-        engine::Input::SimulateTouch(1, phase, sky);
-        StepFrames();
-    }
-    EXPECT_EQ(group->Alpha(), 1);
-    StepSeconds(10);
-    EXPECT_EQ(group->Alpha(), 0);
-    save.Score.SetValue(save.Score.Value() + 50);
-    StepFrames(3);
-    EXPECT_EQ(group->Alpha(), 1);
-}
-
 TEST_P(GameTour, EveryWayOfMoving) {
-    StepSeconds(10);
-    if (Uses(Device::Touch)) CheckCalm(Element("scoreSnippet"), Saves().playerSave);
     const auto hints = Hints();
     const auto pauseAndGoOn = [](PanelType screen) {
         Do(PauseGame);
@@ -322,10 +300,14 @@ TEST_P(CityTour, QuestsRestAndTheSea) {
         return Shown() == PanelType::QuestCompleted;
     }));
     ASSERT_TRUE(Reaches(PanelType::QuestCompleted));
-    Saves().historySave.rateAppStateInfo.SetPlayTime(1800);
     Confirm("close");
+    ASSERT_TRUE(Returns(PanelType::Game));
+    Saves().historySave.rateAppStateInfo.SetPlayTime(1800);
+    Do(PauseGame);
     ASSERT_TRUE(Reaches(PanelType::RateAppPrompt));
     Back("m_ButtonLater");
+    ASSERT_TRUE(Returns(PanelType::Pause));
+    Back("buttonResume");
     ASSERT_TRUE(Returns(PanelType::Game));
 
     StandAt(Origin); // away from the giver, whose offer holds the first button

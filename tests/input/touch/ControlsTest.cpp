@@ -2,7 +2,6 @@
 #include "engine/core/Json.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Time.h"
-#include "engine/ui/Clicks.h"
 #include "engine/ui/RectTransform.h"
 #include "foundation/input/touch/EasyButton.h"
 #include "foundation/input/touch/JoystickNumericValueControl.h"
@@ -107,8 +106,7 @@ TEST_F(TouchControls, APressRegistersOnceAtAnyTimeScale) {
         Step(1, seconds);
         return downs;
     };
-    EXPECT_EQ(downsIn(1, 0.02), 0) << "meant for the dialog that lay over it";
-    EXPECT_EQ(downsIn(20, 0.02), 1) << "a finger that stays is meant";
+    EXPECT_EQ(downsIn(1, 0.02), 1);
     Step();
     listener->heard.clear();
     EXPECT_EQ(downsIn(3, 0.06), 1); // three steps in each frame
@@ -127,26 +125,6 @@ TEST_F(TouchControls, APressRegistersOnceAtAnyTimeScale) {
     Step();
     Touch(1, TouchPhase::Ended, Left);
     EXPECT_FALSE(jump->GetButtonUp(isAbove));
-}
-
-TEST_F(TouchControls, ATapTooManyOnADialogReachesNothingBelow) {
-    const auto below = Add(Left, R"("App::EasyButton": {"axisName": "Sprint"})");
-    const auto dialog = Add(Left, R"("Button": {})");
-    const auto sprint = controls->GetButtonHandler("Sprint");
-    const auto tap = [&](double pause) {
-        Step(1, pause);
-        Touch(1, TouchPhase::Began, Left);
-        const bool isDown = sprint->GetButton(false);
-        Touch(1, TouchPhase::Ended, Left);
-        return isDown;
-    };
-    below->SetActive(false);
-    EXPECT_FALSE(tap(0.5));
-    dialog->SetActive(false);
-    engine::Clicks::IgnoreRepeated(0.8f); // as when a screen closes
-    below->SetActive(true);
-    EXPECT_FALSE(tap(0.4)) << "meant for the next page";
-    EXPECT_TRUE(tap(0.6));
 }
 
 TEST_F(TouchControls, OneFingerShootsAndLooksAround) {

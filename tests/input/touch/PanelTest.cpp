@@ -131,33 +131,13 @@ TEST_P(OnEachDevice, NoControlsOfAnotherAreSeen) {
     }
 }
 
-TEST_F(OnPhone, AfterATapHeSprintsForAsLongAsTheStickIsPushed) {
-    const auto push = [&] {
-        Touch(1, TouchPhase::Began, {200, 250});
-        Touch(1, TouchPhase::Moved, {200, 350});
-        support::StepSeconds(0.1f);
-        return input->Sprint.GetButton();
-    };
-    const auto letGo = [&](float seconds) {
-        Touch(1, TouchPhase::Ended, {200, 350});
-        support::StepSeconds(seconds);
-        return input->Sprint.GetButton();
-    };
-    for (const auto phase : {TouchPhase::Began, TouchPhase::Ended}) Touch(1, phase, PlaceOf("sprint"));
-    support::StepSeconds(1);
-    EXPECT_FALSE(input->Sprint.GetButton()) << "he stands";
-    EXPECT_TRUE(IsSeen("sprintOn") && push());
-    Keep("mobile_sprint");
-    EXPECT_FALSE(letGo(0.1f));
-    EXPECT_TRUE(push()) << "the thumb only turned back";
-    EXPECT_FALSE(letGo(0.5f));
-    EXPECT_FALSE(IsSeen("sprintOn") || push());
-
-    Touch(2, TouchPhase::Began, PlaceOf("sprint"));
-    support::StepSeconds(1);
-    EXPECT_TRUE(input->Sprint.GetButton()) << "while he holds the button";
-    Touch(2, TouchPhase::Ended, PlaceOf("sprint"));
-    support::StepSeconds(0.1f);
+TEST_F(OnPhone, TheFingerThatSprintsAlsoLooksAround) {
+    const Vector2 sprint = PlaceOf("sprint");
+    Touch(1, TouchPhase::Began, sprint);
+    EXPECT_TRUE(input->Sprint.GetButton());
+    Touch(1, TouchPhase::Moved, sprint + Vector2(30, 0));
+    EXPECT_EQ(input->ScreenPad.GetAxes(), Vector2(30, 0));
+    Touch(1, TouchPhase::Ended, sprint);
     EXPECT_FALSE(input->Sprint.GetButton());
 }
 

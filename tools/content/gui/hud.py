@@ -170,7 +170,7 @@ def weapon_mobile():
         **weapon_icon(place((64, 64), (-42, 0), 'right')),
         'ammo': label(place((106, 60), (-80, 0), 'right', 'right'), size=24, align='MiddleRight', bold=True),
         'next': next_weapon(
-            place((72, 72), (-46, 0), 'left'), 'controls/Face', image(place((34, 34), (2, 0)), 'ui/Next')
+            place((72, 72), (12, -92), 'left'), 'controls/Face', image(place((34, 34), (2, 0)), 'ui/Next')
         ),
     }
     return card(
@@ -546,7 +546,6 @@ def offer(key, action, icon, text):
 def on_foot():
     touch = {
         'jump': touch_button('Jump', 'controls/Jump', (-236, 78)),
-        'sprint': sprint_button((-346, 78), 80),
         'scopeAim': touch_button('ScopeAim', 'gui/icons/Scope', (-108, 256), 80, **idle('scopeAim', m_Least=0.35)),
         'zoomIn': scope_zoom_button('ui/Plus', ABILITY_PLACES['secondary'][-1], 1),  # a scope hides the abilities
         'zoomOut': scope_zoom_button('ui/Minus', ABILITY_PLACES['primary'][-1], -1),
@@ -556,7 +555,7 @@ def on_foot():
         'shipShop': offer('shipShop', 'ShipShop', 'map/icons/sprites/ShipShop', SHIP_SHOP),
     }
     slots = tuple(ABILITY_PLACES)
-    fields = {f'{key}Button': {'m_element': f'#{key}/PlatformElement'} for key in [*touch, 'attack']}
+    fields = {f'{key}Button': {'m_element': f'#{key}/PlatformElement'} for key in [*touch, 'sprint', 'attack']}
     fields['aimButton'] = {'m_element': '#aimOffer/PlatformElement'}
     aim_hint = {'hintDefinition': named_hint('Aim', HOLD_TO_AIM)}
     fields.update({f'{key}AbilityButton': {'m_element': f'#{key}/PlatformElement'} for key in slots})
@@ -591,6 +590,7 @@ def on_foot():
         abilities |= ability(key, f'{key.capitalize()}Ability')
     children = {
         **attack_button((-110, 118), 124),
+        **fire_button('sprint', 'Sprint', 'controls/Sprint', (-346, 78), 80),
         **touch,
         'aimOffer': node(place(), {'aim': aim_button((-214, 190))}, PlatformElement={}, HintBarItem=aim_hint),
         'pause': pause_button(),
@@ -706,11 +706,11 @@ def shared():
     screens = {
         'game': part(
             'OnFoot',
-            changes=looking('attack', *ABILITY_PLACES),
+            changes=looking('attack', 'sprint', *ABILITY_PLACES),
             GameView={'m_vehicleButtonImage': '#vehicleButton#vehiclePicture/Image'},
         ),
         'flying': part('Flying', changes=looking('up', 'down')),
-        'swiming': part('Swimming', changes=looking('up', 'down')),
+        'swiming': part('Swimming', changes=looking('up', 'down', 'sprint')),
         'weaponWheel': part('WeaponWheel'),
         'hotMenu': part('HotMenu'),
     }
@@ -752,7 +752,7 @@ def main(out):
         ),
         'Swimming': (
             screen(
-                safe(free_movement() | {'sprint': sprint_button((-236, 78), 88)}),
+                safe(free_movement() | fire_button('sprint', 'Sprint', 'controls/Sprint', (-236, 78), 88)),
                 SwimingView=hint_bar('Joystick', 'FlyUp', 'FlyDown', 'Sprint', 'Fly'),
                 SwimingViewController={},
             ),

@@ -43,10 +43,10 @@ def category(text, kinds):
     key = f'category{kinds[0]}'
     children = {
         f'{key}Icon': image(place((40, 40), (30, 1), 'left'), f'map/icons/sprites/{kinds[0]}'),
-        f'{key}Name': label(place((134, 52), (54, 1), 'left', 'left'), text, 20, bold=True),
+        f'{key}Name': label(place((112, 52), (52, 1), 'left', 'left'), text, 20, bold=True),
     }
     return key, button(
-        place((196, 78)),
+        place((172, 78)),
         children=children,
         Button={'m_Navigation': 'None', 'on': {'Clicked': f'#{key}/MapCategoryButton.Focus'}},
         MapCategoryButton={'m_Kinds': [sprite(f'map/icons/{kind}') for kind in kinds]},
@@ -87,10 +87,10 @@ def map_screen():
             },
             ControllerElement=GAMEPAD,
         ),
-        'previousKey': key_cap('AltGUI_LB', (-574, 116), 'bottom'),
-        'nextKey': key_cap('AltGUI_RB', (604, 116), 'bottom'),
+        'previousKey': key_cap('AltGUI_LB', (-502, 116), 'bottom'),
+        'nextKey': key_cap('AltGUI_RB', (532, 116), 'bottom'),
         'ribbon': node(
-            place((1226, 78), (0, 56), 'bottom'),
+            place((1072, 78), (0, 56), 'bottom'),
             ribbon,
             HorizontalLayoutGroup={'m_Spacing': 8, 'm_Alignment': 'MiddleCenter'},
         ),

@@ -83,7 +83,7 @@ CALLED_HERE = {
 SHOP = 42024
 ON = 90002
 UNFOCUSED = {'m_Navigation': 'None'}  # an action presses it, so it is never selected
-LEFT, RIGHT = -290, 290  # the two columns of a wide panel
+LEFT, RIGHT = -268, 283  # the two columns of a panel that fits on a tablet
 ROW = 78  # height of a row of settings
 ROW_SIZE = {'m_SizeDelta': [380, THUMB_HIGH]}  # of a list's entry
 
@@ -121,7 +121,7 @@ def quick_settings(x, top, row):
     }
 
 
-CLOTHES, HERO, NEXT_GOALS, ABANDON_QUEST = 76048, 92502, 92503, 92550
+CLOTHES, HERO, NEXT_GOALS = 76048, 92502, 92503
 
 
 def goal_row():
@@ -237,20 +237,20 @@ def options():
         'toggleShadows': SHADOWS,
         'toggleDepthBuffer': DEPTH,
     }
-    switches = {key: toggle(place((260, THUMB_HIGH)), text, 20) for key, text in toggles.items()}
+    switches = {key: toggle(place((250, THUMB_HIGH)), text, 20) for key, text in toggles.items()}
     controls['switches'] = node(
-        place((550, 400), (RIGHT + 10, 30)),
+        place((510, 400), (RIGHT, 30)),
         switches,
-        GridLayoutGroup={'m_CellSize': [268, THUMB_HIGH], 'm_Spacing': [10, 6], 'm_Columns': 2},
+        GridLayoutGroup={'m_CellSize': [250, THUMB_HIGH], 'm_Spacing': [10, 6], 'm_Columns': 2},
     )
     buttons = {
-        'switch_chooseLanguageButton': button(place((260, THUMB_HIGH)), LANGUAGE, size=22),
-        'controlsButton': button(place((260, THUMB_HIGH)), CONTROLS, size=22),
-        'changeLanguageButton': button(place((260, THUMB_HIGH)), size=22),
-        'changeAdsConsentButton': button(place((260, THUMB_HIGH)), size=22, PrivacyAdsConsentButton={}),
+        'switch_chooseLanguageButton': button(place((244, THUMB_HIGH)), LANGUAGE, size=22),
+        'controlsButton': button(place((244, THUMB_HIGH)), CONTROLS, size=22),
+        'changeLanguageButton': button(place((244, THUMB_HIGH)), size=22),
+        'changeAdsConsentButton': button(place((244, THUMB_HIGH)), size=22, PrivacyAdsConsentButton={}),
     }
     controls['buttons'] = node(
-        place((1120, THUMB_HIGH), (0, 52), 'bottom'),
+        place((1030, THUMB_HIGH), (0, 52), 'bottom'),
         buttons,
         HorizontalLayoutGroup={'m_Spacing': 16, 'm_Alignment': 'MiddleCenter'},
     )
@@ -266,7 +266,7 @@ def options():
         'changeLanguageText': '#changeLanguageButton#label/Text',
         'changeAdsConsentText': '#changeAdsConsentButton#label/Text',
     }
-    return screen(panel((1200, 690), OPTIONS, controls), VEIL, OptionsView=view, OptionsViewController={})
+    return screen(panel((1100, 690), OPTIONS, controls), VEIL, OptionsView=view, OptionsViewController={})
 
 
 def pause():
@@ -280,11 +280,8 @@ def pause():
         'buttonPlayersGuide': menu_button(size, GUIDE),
         'buttonMusicSettings': menu_button(size, MUSIC),
         'buttonAchievements': button(size, ACHIEVEMENTS, active=False),
-        'buttonProgressTracker': menu_button(
-            size, CHALLENGES, children={'rewardMark': image(place((26, 26), (-28, 1), 'right'), 'gui/icons/Dot', AMBER)}
-        ),
+        'buttonProgressTracker': menu_button(size, CHALLENGES),
         'buttonSkipTutorial': menu_button(size, SKIP_TUTORIAL),
-        'buttonAbandonQuest': menu_button(size, ABANDON_QUEST),
     }
     controls['buttons'] = node(
         place((320, 580), (-310, -2)),
@@ -301,7 +298,6 @@ def pause():
         'viewDistanceSlider': '#viewDistanceSlider/Slider',
         'exposureSlider': '#exposureSlider/Slider',
         'textTitle': '#title/Text',
-        'rewardMark': '#rewardMark',
     }
     return screen(
         panel((1040, 680), '', controls),

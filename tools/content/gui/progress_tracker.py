@@ -9,7 +9,7 @@ OUTPUT = 'gui/progress'
 COLLECT, COMPLETED = 11885, 11884
 AROUND_YOU, TOP, RATE, LATER, NEVER = range(77011, 77016)
 TAB_ON = [0.78, 0.5, 0.12, 1]
-WIDTH, HEIGHT = 900, 560  # of a sub-view
+WIDTH, HEIGHT = 824, 560  # of a sub-view
 UNFOCUSED = {'m_Navigation': 'None'}  # the sticks are bound to tabs and rows directly
 
 
@@ -55,9 +55,9 @@ def tab(size):
 
 def tab_row(children=None):
     """With the keys that step through it at its ends."""
-    tabs = node(place((586, 76)), children, HorizontalLayoutGroup={'m_Spacing': 8})
+    tabs = node(place((514, 76)), children, HorizontalLayoutGroup={'m_Spacing': 8})
     keys = {'previousKey': key_cap('AltGUI_LB', (30, 0), 'left'), 'nextKey': key_cap('AltGUI_RB', (0, 0), 'right')}
-    return node(place((660, 76), (0, 0), 'top-left', 'top-left'), {'tabs': tabs, **keys})
+    return node(place((588, 76), (0, 0), 'top-left', 'top-left'), {'tabs': tabs, **keys})
 
 
 def column(**components):
@@ -140,11 +140,11 @@ def daily_rewards():
 def challenge_row():
     children = {
         'frame': node(base='ui/Selection'),
-        'name': label(place((560, 36), (20, 36), 'left', 'left'), size=26, bold=True),
-        'description': label(place((516, 30), (20, 2), 'left', 'left'), size=20),
+        'name': label(place((444, 36), (20, 36), 'left', 'left'), size=26, bold=True),
+        'description': label(place((444, 30), (20, 2), 'left', 'left'), size=20),
         'bar': bar(place((380, 16), (20, -36), 'left', 'left')),
         'count': label(place((110, 30), (414, -36), 'left', 'left'), size=20),
-        'points': amount('reward', 'gui/icons/Medal', (600, 0), 'left', AMBER),
+        'points': amount('reward', 'gui/icons/Medal', (526, 0), 'left', AMBER),
         'expiry': label(place((150, 70), (-76, 0), 'right', 'right'), size=20, align='MiddleRight'),
         'cooldown': ring('cooldown', (-42, 0), 'right'),
         'action': button(place((200, 76), (-120, 0), 'right'), size=22, Button=UNFOCUSED),
@@ -240,8 +240,8 @@ def road_backdrops():
 def challenge_track():
     children = {
         'points': amount('count', 'gui/icons/Medal', (60, -28), 'top-left', AMBER),
-        'total': bar(place((280, 20), (160, -28), 'top-left', 'left')),
-        **time_left(380, 380),
+        'total': bar(place((264, 20), (160, -28), 'top-left', 'left')),
+        **time_left(340, 340),
         'road': strip(400, -40, 0, road_backdrops()),
     }
     return sub_view(
@@ -276,8 +276,8 @@ def achievement_row():
     }
     children = {
         **stars,
-        'title': label(place((350, 34), (140, -22), 'top-left', 'left'), bold=True),
-        'description': label(place((350, 60), (140, -38), 'top-left', 'top-left'), '', 18, 'UpperLeft', QUIET),
+        'title': label(place((292, 34), (140, -22), 'top-left', 'left'), bold=True),
+        'description': label(place((292, 60), (140, -38), 'top-left', 'top-left'), '', 18, 'UpperLeft', QUIET),
         'underway': node(place(), underway),
         'done': centred(place((300, 40), (-190, 0), 'right'), COMPLETED, color=GREEN, bold=True),
     }
@@ -314,7 +314,7 @@ def score_row():
     children = {
         'rank': centred(place((80, 50), (50, 0), 'left'), color=AMBER, bold=True),
         'avatar': image(place((44, 44), (122, 0), 'left'), 'map/icons/sprites/Hero'),
-        'player': label(place((500, 50), (160, 0), 'left', 'left')),
+        'player': label(place((460, 50), (160, 0), 'left', 'left')),
         'score': label(place((160, 50), (-30, 0), 'right', 'right'), align='MiddleRight', bold=True),
     }
     control = {
@@ -346,7 +346,7 @@ def connection():
 
 def leaderboards():
     tabs = {
-        key: button(place((290, 76)), text, size=20, Button=UNFOCUSED)
+        key: button(place((253, 76)), text, size=20, Button=UNFOCUSED)
         for key, text in (('around', AROUND_YOU), ('top', TOP))
     }
     children = {
@@ -373,11 +373,11 @@ def tracker(sub_views):
     hosted = {name: node(base=f'gui/progress/{name}') for name in sub_views}
     children = {
         'back': icon_button('back', place((76, 76), (58, -56), 'top-left'), 'ui/Back', Button=UNFOCUSED),
-        'tabs': node(place((256, 420), (24, -110), 'top-left', 'top-left'), VerticalLayoutGroup={'m_Spacing': 10}),
-        'subViews': node(place((WIDTH, HEIGHT), (130, 0)), hosted, SubViewManager={'defaultViewType': 'DailyRewards'}),
+        'tabs': node(place((240, 420), (19, -110), 'top-left', 'top-left'), VerticalLayoutGroup={'m_Spacing': 10}),
+        'subViews': node(place((WIDTH, HEIGHT), (124, 0)), hosted, SubViewManager={'defaultViewType': 'DailyRewards'}),
     }
     return screen(
-        {'panel': node(place((1220, 620)), children, base='ui/Panel')},
+        {'panel': node(place((1110, 620)), children, base='ui/Panel')},
         VEIL,
         ProgressTrackerView={'closeButton': '#back/Button'},
         ProgressTrackerViewController={'progressCategoryBlueprint': own('Tab'), 'progressCategoryList': '#tabs'},
@@ -410,8 +410,8 @@ def main(out):
     parts = {
         **sub_views,
         'ProgressTracker': tracker(sub_views),
-        'Tab': tab((256, 76)),
-        'SmallTab': tab((190, 76)),
+        'Tab': tab((240, 76)),
+        'SmallTab': tab((166, 76)),
         'DayTile': day_tile(),
         'ChallengeRow': challenge_row(),
         'Road': road(60, ChallengeTrackControlItem={'progressFill': '#fill/Image'}),

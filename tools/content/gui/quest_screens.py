@@ -5,10 +5,9 @@ from pathlib import Path
 from widgets import *
 
 OUTPUT = 'gui/quests'
-CONTINUE = 40010
+QUESTS, CONTINUE = 70001, 40010
 ACCEPT, ABANDON, COMPLETED, FAILED, SKIP = range(70021, 70026)
-AGAIN, NOT_NOW = 77008, 3002
-RED, GREEN = [0.93, 0.36, 0.3, 1], [0.56, 0.89, 0.42, 1]
+RED = [0.93, 0.36, 0.3, 1]
 
 
 def keyed_button(key, rect, text, action, primary=False):
@@ -40,10 +39,9 @@ def offer():
         'buttonAccept': '#accept/Button',
         'buttonAbandon': '#abandon/Button',
         'buttonClose': '#close/Button',
-        'textGiver': '#title/Text',
         'textDescription': '#description/Text',
     }
-    return screen(panel((1000, 520), '', children), VEIL, QuestOfferView=view, QuestOfferViewController={})
+    return screen(panel((1000, 520), QUESTS, children), VEIL, QuestOfferView=view, QuestOfferViewController={})
 
 
 def notification():
@@ -70,37 +68,29 @@ def notification():
     )
 
 
-def result(kind, title, color, children, **fields):
-    """What there is to say about the end stands below the scene that shows it, as in a dialogue."""
+def result(kind, title, color, key, children=None, **fields):
+    """Stands below the scene that shows the end, as in a dialogue."""
     body = {
         'title': label(place((600, 32), (36, -16), 'top-left', 'top-left'), title, 24, color=color, bold=True),
         'name': label(place((600, 44), (36, -46), 'top-left', 'top-left'), size=34, bold=True),
-        'words': label(place((600, 156), (36, -98), 'top-left', 'top-left'), size=28, align='UpperLeft'),
-        **children,
+        'close': keyed_button('close', place((260, THUMB_HIGH), (-158, 0), 'right'), CONTINUE, key, True),
+        **(children or {}),
     }
-    view = {'textName': '#name/Text', 'textWords': '#words/Text', 'buttonClose': '#close/Button', **fields}
-    box = node(place((1040, 268), (0, 154), 'bottom'), body, base='ui/Panel')
+    view = {'textName': '#name/Text', 'buttonClose': '#close/Button', **fields}
+    box = node(place((1040, 168), (0, 104), 'bottom'), body, base='ui/Panel')
     return screen({'panel': box}, [0, 0, 0, 0.1], **{f'{kind}View': view, f'{kind}ViewController': {}})
 
 
 def completed():
-    children = {
-        'close': keyed_button('close', place((260, THUMB_HIGH), (-158, 60), 'bottom-right'), CONTINUE, 'Yes', True),
-        'coin': image(place((44, 44), (-370, -56), 'top-right'), 'goods/Money'),
-        'reward': label(place((130, 48), (-340, -56), 'top-right', 'left'), size=40, color=AMBER, bold=True),
-        'experience': label(place((176, 40), (-204, -56), 'top-right', 'left'), size=28, color=GREEN, bold=True),
-        'nextLevel': label(place((364, 34), (-392, -112), 'top-right', 'left'), size=24, color=QUIET),
+    reward = {
+        'coin': image(place((44, 44), (58, 38), 'bottom-left'), 'goods/Money'),
+        'reward': label(place((300, 48), (90, 38), 'bottom-left', 'left'), size=40, color=AMBER, bold=True),
     }
-    texts = {'textReward': '#reward/Text', 'textExperience': '#experience/Text', 'm_NextLevel': '#nextLevel/Text'}
-    return result('QuestCompleted', COMPLETED, AMBER, children, **texts)
+    return result('QuestCompleted', COMPLETED, AMBER, 'Yes', reward, textReward='#reward/Text')
 
 
 def failed():
-    buttons = {
-        'again': keyed_button('again', place((260, THUMB_HIGH), (-158, 60), 'bottom-right'), AGAIN, 'Yes', True),
-        'close': keyed_button('close', place((260, THUMB_HIGH), (-158, -76), 'top-right'), NOT_NOW, 'No'),
-    }
-    return result('QuestFailed', FAILED, RED, buttons, buttonAgain='#again/Button')
+    return result('QuestFailed', FAILED, RED, 'No')
 
 
 def monolog():

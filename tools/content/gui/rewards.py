@@ -7,7 +7,7 @@ from widgets import *
 CLEAR_OF_CAP = {'m_SizeDelta': [-136, -11]}  # for the label of a wide button with a key cap
 OUTPUT = 'gui/rewards'
 ADVERT_COLOR = [0.1, 0.13, 0.2, 1]
-TAKE, NO_ADVERT = 4165, 4159
+TAKE, NO_ADVERT, MONEY = 4165, 4159, 51040
 (
     ADVERT,
     ADVERT_NOTE,
@@ -131,13 +131,31 @@ def reward_selection():
 
 
 def respawn_additions():
-    """The key of the way on. Nothing is given away here: a death or an arrest must not pay."""
-    go_on = {
-        'components': {'Button': NO_FOCUS},
-        'changes': {'label': {'components': {'RectTransform': CLEAR_OF_CAP}}},
-        'children': {'continueKey': key_cap('Yes', (70, 2), 'left')},
+    """The ways to the reward selection and to the shop, and what the reward brought."""
+    children = {
+        'received': centred(place((900, 60), (0, -40)), size=22, color=GREEN),
+        'rewards': keyed_button('rewards', place((300, 76), (-320, 76), 'bottom'), REWARDS, 'AltGUI'),
+        'shop': keyed_button('shop', place((300, 76), (0, 76), 'bottom'), MONEY, 'AltGUI2'),
+        'continue': {
+            'components': {
+                'RectTransform': {'m_SizeDelta': [300, 76], 'm_AnchoredPosition': [320, 76]},
+                'Button': NO_FOCUS,
+            },
+            'changes': {'label': {'components': {'RectTransform': CLEAR_OF_CAP}}},
+            'children': {'continueKey': key_cap('Yes', (70, 2), 'left')},
+        },
+        'lost': {'components': {'RectTransform': {'m_SizeDelta': [960, 90], 'm_AnchoredPosition': [0, 36]}}},
     }
-    return {'children': {'panel': {'children': {'continue': go_on}}}}
+    view = {
+        'buttonReward': '#rewards/Button',
+        'textReceivedItems': '#received/Text',
+        'buttonShop': '#shop/Button',
+        'controlShop': '#shop',
+    }
+    return {
+        'components': {'RespawnView': view},
+        'children': {'panel': {'components': {'RectTransform': {'m_SizeDelta': [1060, 400]}}, 'children': children}},
+    }
 
 
 def advert_services():

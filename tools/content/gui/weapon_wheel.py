@@ -8,9 +8,11 @@ from widgets import *
 
 OUTPUT = 'gui/hud'
 CATEGORIES = ['Melee', 'Pistols', 'SMGs', 'Rifles', 'Shotguns', 'Heavy', 'Grenades']
-TYPICAL = {'Pistol', 'MP5', 'Qk47', 'Shotgun', 'Rpg', 'Grenade'}  # their icons stand for their categories
+TYPICAL = {'Pistol', 'MP5', 'Qk47', 'Shotgun', 'Rpg', 'Grenade'}  # beside their categories, and in hand at one click
 UNARMED = 'Weapon.Unarmed'
-RADIUS, ENTRY = 212, 124  # of the wheel, and the size of one of its entries
+PLACES = 2 * (len(CATEGORIES) + 1)  # bare hands and the categories, and a single weapon after each
+RADIUS, ENTRY = 200, 124  # of the circle of the former, and the size of one of them
+GUN_RADIUS, GUN = 258, 80
 CONFIRM_TEXT, CHOOSE_TEXT, LIST_TEXT = 68000, 92516, 92517
 
 
@@ -32,15 +34,18 @@ def lock(at):
 
 def entry(key, index, icon, component, settings):
     """The first one stands at the bottom and the others follow counter-clockwise, as the stick picks them."""
-    angle = 2 * math.pi * index / (len(CATEGORIES) + 1)
-    corner = [round(RADIUS * side - ENTRY / 2) for side in (math.sin(angle), -math.cos(angle))]
-    picture = node(place((84, 84)), Image={'m_Sprite': icon, 'm_KeepsAspect': True, 'm_IsHitTarget': False})
+    angle = 2 * math.pi * index / PLACES
+    radius, size = (GUN_RADIUS, GUN) if index % 2 else (RADIUS, ENTRY)
+    corner = [round(radius * side - size / 2) for side in (math.sin(angle), -math.cos(angle))]
+    picture = node(
+        place((round(size * 0.68),) * 2), Image={'m_Sprite': icon, 'm_KeepsAspect': True, 'm_IsHitTarget': False}
+    )
     control = {'m_Button': f'#{key}/Button', 'm_Image': f'#{key}Icon/Image', 'm_Lock': f'#{key}Lock', **settings}
     return image(
-        place((ENTRY, ENTRY), corner, pivot='bottom-left'),
+        place((size, size), corner, pivot='bottom-left'),
         'gui/icons/Disc',
         hit=True,
-        children={f'{key}Icon': picture, f'{key}Lock': lock((24, -24))},
+        children={f'{key}Icon': picture, f'{key}Lock': lock((round(size * 0.2), round(size * -0.2)))},
         Button={'m_Navigation': 'None'},
         **{component: control},
     )
@@ -49,7 +54,7 @@ def entry(key, index, icon, component, settings):
 def list_entry(component):
     children = {'icon': image(place((84, 84))), 'lock': lock((26, -24))}
     return card(
-        place((96, 96)),
+        place((220, 92)),
         children,
         color=[1, 1, 1, 1],
         hit=True,
@@ -59,7 +64,11 @@ def list_entry(component):
 
 
 def wheel(weapons, exoskeletons):
-    entries = {'unarmed': entry('unarmed', 0, sprite('goods/Fist'), 'WeaponItemControl', {'m_WeaponID': UNARMED})}
+    suit = exoskeletons[0]
+    entries = {
+        'unarmed': entry('unarmed', 0, sprite('goods/Fist'), 'WeaponItemControl', {'m_WeaponID': UNARMED}),
+        'suit': entry('suit', 1, suit['m_Icon'], 'ExoskeletonItemControl', {'m_ExoskeletonID': suit['id']}),
+    }
     for index, category in enumerate(CATEGORIES, 1):
         members = sorted(
             (each for each in weapons if each.get('m_WeaponCategory') == category and each['id'] != UNARMED), key=price
@@ -68,11 +77,13 @@ def wheel(weapons, exoskeletons):
         if category == 'Melee':  # picking a category never chooses the first entry of the whole list
             ids = [UNARMED, *ids, *(each['id'] for each in exoskeletons)]
         typical = [each for each in members if each.get('m_GunType') in TYPICAL] or members
-        icon = typical[0]['m_Icon'] if members else sprite('goods/Pistol')
+        icon = typical[0]['m_Icon']
         data = {'m_WeaponCategory': category, 'm_Icon': icon, 'm_EquipmentIDs': ids}
         entries[category.lower()] = entry(
-            category.lower(), index, icon, 'WeaponCategoryItemControl', {'m_WeaponCategoryDataItem': data}
+            category.lower(), 2 * index, icon, 'WeaponCategoryItemControl', {'m_WeaponCategoryDataItem': data}
         )
+        gun = f'{category.lower()}Gun'
+        entries[gun] = entry(gun, 2 * index + 1, icon, 'WeaponItemControl', {'m_WeaponID': typical[0]['id']})
 
     description = node(
         place((250, 250)),
@@ -82,24 +93,19 @@ def wheel(weapons, exoskeletons):
             'descriptionAmmo': label(place((200, 32), (0, -78)), size=22, align='MiddleCenter', color=AMBER),
         },
     )
-    grid = {
-        'VerticalLayoutGroup': None,
-        'GridLayoutGroup': {'m_CellSize': [88, 88], 'm_Spacing': [6, 6], 'm_Columns': 4},
-    }
     weapon_list = node(
-        place((430, 580), (324, 0)),
+        place((300, 580), (260, 0)),
         base='ui/Panel',
         children={
-            'listTitle': label(place((380, 48), (0, -42), 'top'), size=30, align='MiddleCenter', bold=True),
+            'listTitle': label(place((270, 48), (0, -42), 'top'), size=30, align='MiddleCenter', bold=True),
             'list': node(
-                place((390, 400), (0, 6)),
+                place((250, 400), (0, 6)),
                 base='ui/List',
-                changes={'content': {'components': grid}},
                 ScrollView={'m_IsElastic': False},
                 AutoScrollToSelectedButton={'Y_offset': -200},
             ),
             'confirm': button(
-                place((280, 76), (0, 52), 'bottom'),
+                place((260, 76), (0, 52), 'bottom'),
                 CONFIRM_TEXT,
                 primary=True,
                 Button={'m_Navigation': 'None'},
@@ -129,9 +135,9 @@ def wheel(weapons, exoskeletons):
         'm_HoverClip': 'Assets/sounds/ui_click.ogg',
         'm_ClickClip': 'Assets/sounds/ui_open.ogg',
     }
-    ring = image(place((580, 580)), 'gui/icons/Disc', [0.1, 0.11, 0.16, 0.9], {**entries, 'description': description})
+    ring = image(place((610, 610)), 'gui/icons/Disc', [0.1, 0.11, 0.16, 0.9], {**entries, 'description': description})
     children = {
-        'wheel': node(place((580, 580), (-230, 0)), {'ring': ring}),
+        'wheel': node(place((610, 610), (-230, 0)), {'ring': ring}),
         'weaponList': weapon_list,
         'close': icon_button(
             'close', place((76, 76), (-54, -54), 'top-right'), 'ui/Cross', Button={'m_Navigation': 'None'}

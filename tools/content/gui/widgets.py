@@ -23,7 +23,7 @@ WHITE, AMBER, QUIET = [0.97, 0.96, 0.94, 1], [0.97, 0.7, 0.26, 1], [0.7, 0.74, 0
 SLATE, CARD, SHADE, VEIL = (
     [0.31, 0.35, 0.43, 1],
     [0.23, 0.26, 0.33, 1],
-    [0.07, 0.08, 0.12, 0.62],
+    [0.07, 0.08, 0.12, 0.37],
     [0.05, 0.06, 0.09, 0.72],
 )
 NO_FOCUS = {'m_Navigation': 'None'}  # for a button with a key of its own: Confirm would not follow the focus
@@ -192,16 +192,6 @@ def touch_button(action, name, at, size=88, anchor='bottom-right', picture=0.66,
         EasyButton={'axisName': action},
         **more,
     )
-
-
-def sprint_button(at, size):
-    """After a tap he sprints for as long as the stick is pushed, so that the thumb can jump, look around and fight."""
-    switch = {'InputActionName': 'Sprint', 'Stick': 'Joystick', 'NeedsGun': False, 'Mark': '#sprintOn'}
-    made = touch_button('', 'controls/Sprint', at, size, SwitchableBindButton=switch)
-    made['components'] |= {'App::EasyButton': None, 'Selectable': None, 'Button': THUMB}
-    shoe = image(place((round(size * 0.66),) * 2), 'controls/Sprint')
-    made['children'] = {'sprintOn': image(place(), 'gui/icons/Disc', AMBER, {'sprintShoe': shoe}, active=False)}
-    return made
 
 
 def fire_button(key, action, name, at, size, anchor='bottom-right', **more):

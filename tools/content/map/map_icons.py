@@ -256,7 +256,8 @@ def dataform(kind_id, name, uv):
     if kind_id == HERO_ID:
         kind.update(rotationOptions='Keep', lockRotationAxis='Y')
     elif kind_id >= TARGET_IDS:
-        kind['edgeIcon'] = {'enabled': True, 'material': material, 'meshCached': quad(uv), 'size': 0.24}
+        size = 0.36 if name == 'Target' else 0.24  # the goal
+        kind['edgeIcon'] = {'enabled': True, 'material': material, 'meshCached': quad(uv), 'size': size}
     return kind
 
 

@@ -368,7 +368,7 @@ def hud():
         'help': help_button,
         'pause': touch_button('Pause', 'gui/icons/Pause', (-52, -52), 72, 'top-right', 0.5),
         'jump': touch_button('Jump', 'controls/Jump', (-110, 100)),
-        'sprint': sprint_button((-226, 78), 80),
+        'sprint': touch_button('Sprint', 'controls/Sprint', (-226, 78), 80),
     }
     children = {'safe': node(place(), controls, SafeArea={})}
     keys = {'UseHintBar': True, 'HintBarDefinitions': hints('Joystick', 'Sprint', 'Jump', 'Pause')}

@@ -102,7 +102,7 @@ def row(name, components, *layers):
     """A list row with an icon and a name."""
     parts = [
         image("icon", place(40, 0, 58, 58, (0, 0.5))),
-        label("name", place(225, 0, 290, 74, (0, 0.5)), bold=True),
+        label("name", place(198, 0, 236, 74, (0, 0.5)), bold=True),
         *layers,
     ]
     look = {
@@ -157,32 +157,32 @@ def skills():
         "Image": {"m_Color": [0.18, 0.55, 0.55, 1]},
     }
     header = [
-        label("levelCaption", place(-545, 312, 110, 44), text="level", color=MUTED),
-        label("levelNow", place(-465, 312, 50, 44), 32, "MiddleRight", bold=True),
-        widget("progress", "Progress", place(-290, 312, 280, 18)),
-        label("levelNext", place(-110, 312, 60, 44), 32, color=MUTED, bold=True),
-        label("pointsCaption", place(130, 312, 300, 44), align="MiddleRight", text="points", color=MUTED),
-        label("points", place(340, 312, 90, 50), 42, color=AMBER, bold=True),
-        button("close", place(510, 310, 180, 76), "close"),
+        label("levelCaption", place(-485, 312, 110, 44), text="level", color=MUTED),
+        label("levelNow", place(-405, 312, 50, 44), 32, "MiddleRight", bold=True),
+        widget("progress", "Progress", place(-240, 312, 260, 18)),
+        label("levelNext", place(-75, 312, 60, 44), 32, color=MUTED, bold=True),
+        label("pointsCaption", place(120, 312, 280, 44), align="MiddleRight", text="points", color=MUTED),
+        label("points", place(315, 312, 90, 50), 42, color=AMBER, bold=True),
+        button("close", place(450, 310, 180, 76), "close"),
     ]
     details = widget(
-        "details", "Panel", place(280, 52, 640, 420),
-        image("skillIcon", place(-240, 132, 116, 116)), label("skillName", place(68, 168, 460, 50), 38, bold=True),
-        label("description", place(68, 93, 460, 94), 24, "UpperLeft", color=MUTED, smallest=18), label("attributes", place(-146, -86, 304, 238), 24, "UpperLeft", smallest=15),
-        label("nextLevel", place(160, -86, 296, 238), 24, "UpperLeft", smallest=15),
+        "details", "Panel", place(250, 52, 580, 420),
+        image("skillIcon", place(-212, 132, 116, 116)), label("skillName", place(64, 168, 420, 50), 38, bold=True),
+        label("description", place(64, 93, 420, 94), 24, "UpperLeft", color=MUTED, smallest=18), label("attributes", place(-133, -86, 276, 238), 24, "UpperLeft", smallest=15),
+        label("nextLevel", place(146, -86, 268, 238), 24, "UpperLeft", smallest=15),
     )  # fmt: skip
     caption = {"RectTransform": {"m_AnchoredPosition": [16, 19], "m_SizeDelta": [-70, -50]}}
     slot_keys = [
-        key_cap(f"slot{n}", f"DPad{way}", 35 + 110 * n, -334, devices=["Gamepad"])
+        key_cap(f"slot{n}", f"DPad{way}", 10 + 110 * n, -334, devices=["Gamepad"])
         for n, way in enumerate(("Right", "Left", "Down"))
     ]
     footer = [
-        label("slotsCaption", place(130, -190, 330, 36), 22, "MiddleCenter", "slots", MUTED),
-        fx.node("slots", place(130, -266, 330, 100), *[slot(n) for n in range(3)]),
+        label("slotsCaption", place(105, -190, 330, 36), 22, "MiddleCenter", "slots", MUTED),
+        fx.node("slots", place(105, -266, 330, 100), *[slot(n) for n in range(3)]),
         *slot_keys,
         button(
             "reset",
-            place(470, -266, 260, 92),
+            place(420, -266, 240, 92),
             "reset",
             image(
                 "costPlate", place(16, -19, 150, 36), "Card.asset", INSET
@@ -199,14 +199,14 @@ def skills():
         "imageProgress": "#progress#fill/Image", "abilitiesContainer": "#slots", "autoScroll": "#list/AutoScrollToSelectedButton",
     }  # fmt: skip
     tabs = [
-        button(f"{name}Tab", place(x, 229, 225, 76), name, components=tab_look)
-        for name, x in (("powers", -450), ("skills", -220))
+        button(f"{name}Tab", place(x, 229, 205, 76), name, components=tab_look)
+        for name, x in (("powers", -402), ("skills", -190))
     ]
-    tabs += [key_cap("previous", "AltGUI_LB", -568, 230), key_cap("next", "AltGUI_RB", -72, 230)]
+    tabs += [key_cap("previous", "AltGUI_LB", -508, 230), key_cap("next", "AltGUI_RB", -54, 230)]
     upgrade = {"InputActionName": "Yes", "UseCustomLocalizationID": True, "CustomLocalizationID": UPGRADE}
     view |= {"UseHintBar": True, "HintBarDefinitions": [upgrade, {"InputActionName": "No"}]}
     components = {"SkillsView": view, "SkillsViewController": {"blueprint": entry, "list": "#list#content"}}
-    return screen("Skills", components, *header, *tabs, scrolling(place(-335, -66, 530, 500)), details, *footer)
+    return screen("Skills", components, *header, *tabs, scrolling(place(-302, -66, 476, 500)), details, *footer)
 
 
 def selection():

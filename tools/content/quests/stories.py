@@ -250,7 +250,6 @@ def street_race():
             customEffect=template('quests/props/RouteMarker'),
             m_TurnArrow=template('quests/props/RouteTurn'),
             m_NextMarker=template('quests/props/NextMarker'),
-            m_RouteIcon='Assets/map/icons/Guide.asset',
             waypointsProvider='#routes/WaypointsProviderObjectiveDecorator',
         ),
     ]

@@ -192,7 +192,6 @@ def first_drive():
             marks=0,
             reachDistance=8,
             m_TurnArrow=template('quests/props/RouteTurn'),
-            m_RouteIcon='Assets/map/icons/Guide.asset',
             tutorialSettings=teaches('tutorial.drive'),
         ),
         step(

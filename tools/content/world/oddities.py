@@ -8,7 +8,7 @@ from json_text import write_json
 from shapes import Shape, beam, blob, box, lathe, turn
 from world.sea_life import FILE as SEA_FILE
 from world.sea_life import PICKUPS, PROPS, Thing
-from world.sites import GROUND
+from world.sites import GROUND, SITES
 
 OUTPUT = 'world'
 FILE = 'Assets/world/oddities.glb'
@@ -112,6 +112,8 @@ MESHES = dict(
     Gnome=gnome(),
     GreenGnome=gnome('leaf', 'amber'),
     SoldierGnome=soldier_gnome(),
+    DoctorGnome=gnome('white', 'mint'),
+    PoliceGnome=gnome('navy', 'navy*0.7'),
     Scarecrow=scarecrow(),
     Buried=buried(),
     Castle=sand_castle(),
@@ -138,6 +140,12 @@ class Oddity(NamedTuple):
     coins: int = 0  # every day
     gift: int = 0  # once
     coins_at: tuple = (1.4, 0.6)  # to the right and ahead
+
+
+def porter(site, mesh, says, right=4):
+    """Stands at the wall beside a door and talks to whoever comes out."""
+    at = SITES[site].at(right=right, ahead=SITES[site].size[1] / 2 - 5.3)
+    return Oddity(*at, SITES[site].yaw, (own(mesh, says=says),))
 
 
 ROOF_TAXI = 331.8, TOWER_ROOF, 328.2
@@ -200,6 +208,15 @@ ODDITIES = {
             Thing('Assets/meshes/street_things.glb#Pigeon', 0, 0, 1.22, (0, 20, 0), says=(71116, 1)),
         ),
         gift=200,
+    ),
+    # Where he comes back to life, and out of the cell
+    'doctor': porter('hospital', 'DoctorGnome', (70780, 4)),
+    'nurse': porter('hospital', 'DoctorGnome', (92531, 2), -4),
+    'sergeant': porter('police_station', 'PoliceGnome', (70785, 4)),
+    'rival': Oddity(  # it flew here before there were drones
+        *SITES['drone_station_town'].at(right=2.8, ahead=1.5),
+        0,
+        (Thing('Assets/meshes/street_things.glb#Pigeon', says=(71021, 2)),),
     ),
     # Downtown's roofs, for whoever climbs or flies there
     'bus_stop': Oddity(

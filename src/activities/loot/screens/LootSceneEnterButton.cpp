@@ -1,26 +1,22 @@
-#include "activities/shop/rows/GoodsShopItemControls.h"
-#include "activities/startup/QuietMoment.h"
 #include "activities/startup/StartUpCheckerService.h"
 #include "activities/startup/StartUpCheckers.h"
 #include "engine/core/Describe.h"
-#include "engine/storage/Preferences.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/loading/SceneLoadManager.h"
 #include "foundation/app/messaging/MessageID.h"
+#include "foundation/gui/ITutorialDialog.h"
 #include "foundation/gui/MvcApp.h"
-#include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/contexts/DialogContextBase.h"
 #include "foundation/gui/controls/UIEffects.h"
 #include "foundation/input/InputActions.h"
-#include "foundation/input/InputModeProvider.h"
-#include "foundation/input/hints/InputHelperManager.h"
 #include "foundation/records/PortalData.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/LootSettings.h"
+#include "foundation/util/time/DurationTimer.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/interaction/ActivityContexts.h"
 
@@ -45,8 +41,7 @@ private:
     engine::List<LootBoxTextureByType> lootBoxTextures;
 };
 
-/// Leads to the loot scene. It shows the best box that the player owns or can afford, and pulses when that changes;
-/// without one of his own it is hidden.
+/// Leads to the loot scene. It shows the best box that the player owns or can afford, and pulses when that changes.
 class LootSceneEnterButton final : public GUIBehaviour {
     ENGINE_TYPE(LootSceneEnterButton)
 private:
@@ -62,12 +57,9 @@ private:
         const auto checker = service ? service->GetStartUpChecker<LootRewardStartUpChecker>() : nullptr;
         if (checker && !LootSave().LootRewardSystemSaveData().HasReceivedStartLootRewards())
             checker->OnExecuted.Add(this, &LootSceneEnterButton::OnStartBoxesChecked);
-        m_Quiet.Await();
         PlayerSave().Score.PropertySavedEvent.Add(this, &LootSceneEnterButton::SetTextureByOwnedBox);
         ServiceLocator::SubscribeMessage(MessageID::InputSignal::EnterLootScene, this,
-                                         [this](const engine::Payload&, const engine::Payload& isLater) {
-                                             isLater.ValueOr(false) ? void(m_HasBought = true) : AskToEnter();
-                                         });
+                                         [this](const engine::Payload&, const engine::Payload&) { AskToEnter(); });
         SetTextureByOwnedBox();
     }
     void OnDeinitialize() override {
@@ -82,21 +74,11 @@ private:
         if (m_input) m_input->LootScene.RemoveOnClickListener(this, &LootSceneEnterButton::AskToEnter);
     }
     void OnUpdate(float) override {
-        // A gamepad has no button for it: there the quick menu leads to the boxes.
-        const bool hasButton = InputModeProvider::IsMobilePlatform() || !InputHelperManager::IsGamepad();
-        const bool isUseful = hasButton && LootSystemManager::GetTotalCount(PlayerSave()) > 0;
-        Sceneling()->SetLocalScale(engine::Vector3::One * (isUseful ? 1.0f : 0.0f));
-        if (m_HasBought && frontend->ViewsManager()->CompareActiveViewType(PanelType::Game)) {
-            m_HasBought = false;
-            const auto director = frontend->GameplayDirector().As<GameplayDirector>();
-            const bool isInFight = director && ConsumablesShopItemControl::IsInFight(*director); // the button stays
-            if (!isInFight && LootSystemManager::GetTotalCount(PlayerSave()) > 0) return Ask(BoughtTextID);
-        }
-        if (!m_Quiet.HasCome(frontend->GameplayDirector().As<GameplayDirector>()) ||
-            !engine::Preferences::Shared().Has(QuestionKey))
-            return;
-        if (LootSystemManager::GetTotalCount(PlayerSave()) > 0) return Ask(4114);
-        ForgetQuestion(); // he has opened them all
+        if (!receiveBoxTimer.Done() || !Sceneling()->IsActive()) return; // not over another screen
+        const auto tutorials = ServiceLocator::Get<ITutorialDialog>(false);
+        if (tutorials && tutorials->IsDialogVisible()) return;
+        receiveBoxTimer.Stop();
+        Ask(4114);
     }
 
     /// Nothing when the player owns none and can afford none.
@@ -123,13 +105,11 @@ private:
         checker->OnExecuted.RemoveAll(this);
         if (!checker->ExecutedInThisLaunchGame) return;
         SetTextureByOwnedBox();
-        engine::Preferences::Shared().SetInt(QuestionKey, 1);
+        receiveBoxTimer.Run(2);
     }
 
     void AskToEnter() { Ask(4113); }
-    void ForgetQuestion() { engine::Preferences::Shared().Delete(QuestionKey); }
     void Ask(int textID) {
-        ForgetQuestion();
         context->SetMessage(textID);
         context->SetShowViewAfterClosing(frontend->ViewsManager()->GetActiveView(), true);
         ServiceLocator::SendMessage(MessageID::DialogView::ShowDialogView, this, context);
@@ -146,16 +126,13 @@ private:
         if (uiScaleEffect) uiScaleEffect->Deactivate();
     }
 
-    static constexpr const char* QuestionKey = "askAboutBoxes"; ///< there until he was asked
-    static constexpr int BoughtTextID = 4116;
     std::string m_LootSceneID;
     Ref<engine::Image> image;         ///< the button's own unless set
     Ref<UIScaleEffect> uiScaleEffect; ///< the first below unless set
     engine::Held<LootBoxTextures> textures;
 
     std::shared_ptr<YesNoViewContext> context = std::make_shared<YesNoViewContext>();
-    QuietMoment m_Quiet;
-    bool m_HasBought = false; ///< in a shop, which he has not left yet
+    DurationTimer receiveBoxTimer; ///< since the start boxes were handed out
     Ref<InputActions> m_input;
 };
 

@@ -39,11 +39,10 @@ Ref<VehicleShopManager> VehicleShopSceneManager::ShopManager() const {
     return vehicleShopScene ? vehicleShopScene->Manager() : nullptr;
 }
 
-void VehicleShopSceneManager::ShowGarage(bool isPhysicalShop, VehicleCategory firstCategory, std::string firstVehicle) {
+void VehicleShopSceneManager::ShowGarage(bool isPhysicalShop, VehicleCategory firstCategory) {
     if (m_IsActiveScene) return;
     m_IsPhysicalShop = isPhysicalShop;
     m_FirstCategory = firstCategory;
-    m_FirstVehicle = std::move(firstVehicle);
     m_GameplayDirector->GetGameService<SceneLoadManager>()->LoadAdditiveScene(sceneID);
 }
 
@@ -59,8 +58,6 @@ void VehicleShopSceneManager::SceneLoaded(const LoadedSceneData& data) {
     vehicleShopScene->Initialize(m_GameplayDirector, hideCategories, m_IsPhysicalShop,
                                  m_GameplayDirector.Is<CityGameplayDirector>());
     ShopManager()->ShowCategory(m_FirstCategory);
-    if (!m_FirstVehicle.empty())
-        ShopManager()->SelectVehicle(SettingsManager::VehicleSettings()->GetSettings(m_FirstVehicle));
     ShowHostObjects(false);
     ServiceLocator::SendMessage(MessageID::VehiclesShop::Show, this);
     m_GameplayDirector->SetPause(true);

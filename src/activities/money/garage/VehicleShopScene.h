@@ -26,9 +26,8 @@ private:
 class VehicleShopSceneManager final : public GameplayManager, public IVehicleShopContext, public ISceneLoaderListener {
     ENGINE_TYPE(VehicleShopSceneManager)
 public:
-    /// Whoever stands at its door fetches his vehicles without a fee. It opens at `firstVehicle`, an ID, or at the
-    /// category's first.
-    void ShowGarage(bool isPhysicalShop, VehicleCategory firstCategory, std::string firstVehicle = {});
+    /// Whoever stands at its door fetches his vehicles without a fee.
+    void ShowGarage(bool isPhysicalShop, VehicleCategory firstCategory);
     void ExitShop() override { LeaveGarage(); }
     void LeaveGarage();
     engine::Ref<VehicleShopManager> ShopManager() const override;
@@ -49,7 +48,6 @@ private:
     engine::List<engine::Ref<engine::Sceneling>> deactiveObjectsOnEnterGarage;
     engine::Ref<VehicleShopScene> vehicleShopScene;
     VehicleCategory m_FirstCategory{};
-    std::string m_FirstVehicle;
     bool m_IsPhysicalShop = false;
     bool m_IsActiveScene = false;
 };

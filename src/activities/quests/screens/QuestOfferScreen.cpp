@@ -6,7 +6,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
-#include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -14,11 +13,8 @@
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/contexts/IConfirmViewContext.h"
 #include "foundation/input/InputActions.h"
-#include "foundation/save/CurrencyType.h"
-#include "foundation/save/SaveEntities.h"
 #include "foundation/settings/catalogues/QuestSettings.h"
 #include "world/gui/BaseController.h"
-#include "world/player/progression/ExperienceManager.h"
 
 namespace App {
 
@@ -40,10 +36,7 @@ public:
         button->Select();
         Selected.Raise(this);
     }
-    void Mark(bool isMark) const {
-        constexpr engine::Color Running{0.36f, 0.62f, 0.32f, 1}; // white letters are read on it
-        image->SetColor(isMark ? Running : colorBackup);
-    }
+    void Mark(bool isMark) const { image->SetColor(isMark ? engine::Color{0, 1, 0, 1} : colorBackup); }
     /// Touch leaves no focus that shows the choice.
     void SetChosen(bool isChosen) const { m_ChosenMark->SetActive(isChosen); }
 
@@ -67,7 +60,7 @@ public:
 
     std::function<void()> Accept, Abandon, Close, Next, Previous;
     BoolVar canAccept{false};
-    StringVar giver{""}, description{""};
+    StringVar description{""};
 
 private:
     void OnRegisterInputs() override {
@@ -96,12 +89,11 @@ private:
             buttonAccept->Sceneling()->SetActive(canAccept.Value());
             buttonAbandon->Sceneling()->SetActive(!canAccept.Value());
         }
-        if (VarIsDirty(giver)) textGiver->SetText(giver.Value());
         if (VarIsDirty(description)) textDescription->SetText(description.Value());
     }
 
     Ref<engine::Button> buttonAccept, buttonAbandon, buttonClose;
-    Ref<engine::Text> textGiver, textDescription;
+    Ref<engine::Text> textDescription;
 };
 
 class QuestOfferViewController final : public BaseController<QuestOfferView, IQuestProvider>,
@@ -121,7 +113,7 @@ public:
     void OnAfterClosed(bool) override {}
 
 private:
-    static constexpr int ReplaceQuestText = 6004, RewardText = 4034;
+    static constexpr int ReplaceQuestText = 6004;
     static const std::string& Text(int id) { return LocalizationManager::GetLocalizedText(id); }
 
     void OnInitialize() override {
@@ -143,7 +135,6 @@ private:
 
     void OnShow(bool resume) override {
         if (resume) return;
-        view->giver.SetValue(context->Name());
         GenerateItems();
         UpdateItems();
     }
@@ -166,8 +157,7 @@ private:
             items[i]->QuestID = isShown ? quest->QuestID() : "";
             items[i]->Sceneling()->SetActive(isShown);
             if (!isShown) continue;
-            items[i]->SetText(IsDone(*quest) ? Text(quest->Settings->NameID) + " <color=#8FE36B>✓</color>"
-                                             : Text(quest->Settings->NameID));
+            items[i]->SetText(Text(quest->Settings->NameID));
             if (!selectedQuest || quest == context->ActiveQuest()) items[i]->Select();
         }
         MarkActiveQuest();
@@ -182,20 +172,9 @@ private:
     void OnItemSelected(const Ref<QuestItemControl>& row) {
         if (!(selectedQuest = context->GetQuest(row->QuestID))) return;
         for (const auto& item : items) item->SetChosen(item == row);
-        const QuestSettingsItem& settings = *selectedQuest->Settings;
-        const std::string word =
-            IsDone(*selectedQuest) && settings.AgainWordsID != 0 ? Text(settings.AgainWordsID) + "\n\n" : "";
-        view->description.SetValue(engine::Format(
-            "{0}{1}\n\n{2}: {3}  +{4:N0} XP", word, LocalizationManager::ReplaceNewLines(Text(settings.DescriptionID)),
-            Text(RewardText), GetFormatWithSymbol(CurrencyType::GameMoney, settings.FinishReward.Amount),
-            ExperienceManager::OfQuest(settings, !IsDone(*selectedQuest))));
+        const std::string& description = Text(selectedQuest->Settings->DescriptionID);
+        view->description.SetValue(LocalizationManager::ReplaceNewLines(description));
         view->canAccept.SetValue(!IsSelectedRunning());
-    }
-
-    /// Once, whether or not it is open again.
-    bool IsDone(const Quest& quest) const {
-        const auto& heard = gameplayDirector->Saves()->playerSave.HeardDialogues;
-        return quest.Settings->LastWordsID != 0 && heard.Contains(std::to_string(quest.Settings->LastWordsID));
     }
 
     bool IsSelectedRunning() const { return selectedQuest && selectedQuest == context->ActiveQuest(); }
@@ -207,8 +186,7 @@ private:
 
     void OnAcceptQuest() {
         if (IsSelectedRunning()) return;
-        const auto active = context->ActiveQuest();
-        if (active && !active->Settings->IsHidden) // he never accepted a hidden one
+        if (context->ActiveQuest())
             viewsManager->ShowNestedView(PanelType::ConfirmDialog, this);
         else if (selectedQuest)
             StartSelectedQuest();
@@ -244,7 +222,6 @@ ENGINE_DESCRIBE(App::QuestOfferView) {
     ENGINE_FIELD(buttonAccept);
     ENGINE_FIELD(buttonAbandon);
     ENGINE_FIELD(buttonClose);
-    ENGINE_FIELD(textGiver);
     ENGINE_FIELD(textDescription);
 }
 ENGINE_DESCRIBE(App::QuestOfferViewController) {

@@ -32,7 +32,7 @@ namespace App {
 using engine::Ref;
 
 void ShopManagerBase::OnBuyItem(const ShopRow& row) {
-    if (row->Action() != ActionState::Buy && ServiceLocator::GetInput()->Yes.IsResting()) return;
+    if (row->Action() != ActionState::Buy && ServiceLocator::GetInput()->IsInputDelayed()) return;
     switch (row->Action()) {
     case ActionState::Buy: Buy(row); break;
     case ActionState::Spawn: Deliver(row, false); break;
@@ -46,14 +46,10 @@ void ShopManagerBase::OnBuyItem(const ShopRow& row) {
     ShowRowHints(true, row->CanBeFavored());
 }
 
-/// A new vehicle is nowhere to be seen. A box is opened elsewhere: once he
-/// has left the shop, he is asked whether to go there.
+/// A new vehicle is nowhere to be seen.
 static void TellWhereItIs(const engine::Payload& sender, const ShopRow& row) {
     constexpr int DeliverText = 76052;
-    const auto& product = row->VendorItem()->Product();
-    if (product.Is<LootBoxSettingsItem>())
-        return ServiceLocator::SendMessage(MessageID::InputSignal::EnterLootScene, sender, true);
-    const auto vehicle = product.As<VehicleSettingsItem>();
+    const auto vehicle = row->VendorItem()->Product().As<VehicleSettingsItem>();
     if (row->Action() != ActionState::Spawn || !vehicle) return;
     ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, sender, ShopFeedback::Text(DeliverText));
 }
@@ -65,7 +61,7 @@ void ShopManagerBase::Buy(const ShopRow& row) {
     row->PurchaseProcessCompleted(result);
     if (result) TellWhereItIs(this, row);
     // The row's button now delivers, mostly for money; the second of two quick presses must not do that.
-    if (row->Action() != ActionState::Buy) ServiceLocator::GetInput()->Yes.Rest(0.5f);
+    if (row->Action() != ActionState::Buy) ServiceLocator::GetInput()->SetInputDelay(0.5f);
 }
 
 bool ShopManagerBase::Purchase(const ShopRow& row) {

@@ -80,10 +80,7 @@ int CurrencyExchangeScreenViewController::MaxQuantity() const {
 }
 
 void CurrencyExchangeScreenViewController::InitializeQuantity() {
-    constexpr int Step = 10, Proposal = 100; // units of game money; a careless tap must not change everything he owns
-    const int unit = isRevertToGameMoney ? 1 : std::max(Rate(), 0);
-    view->quantityControl->Initialize(0, MaxQuantity(), unit * Step,
-                                      isRevertToGameMoney ? MaxQuantity() : unit * Proposal);
+    view->quantityControl->Initialize(0, MaxQuantity(), isRevertToGameMoney ? 1 : std::max(Rate(), 0));
 }
 
 void CurrencyExchangeScreenViewController::OnRefresh(bool) {

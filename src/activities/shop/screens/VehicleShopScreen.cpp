@@ -277,7 +277,7 @@ void VehicleShopViewController::ShowVehicle() {
 }
 
 void VehicleShopViewController::OnAction() {
-    if (!Shop() || !IsSelectedAllowed() || ServiceLocator::GetInput()->Yes.IsResting()) return;
+    if (!Shop() || !IsSelectedAllowed() || ServiceLocator::GetInput()->IsInputDelayed()) return;
     Shop()->IsOwned() ? Deliver() : Buy();
 }
 
@@ -287,7 +287,7 @@ void VehicleShopViewController::Buy() {
         return view->action.SetValue(SecondPress::Question());
     if (Shop()->BuySelected()) {
         ShopFeedback::PlayBuy();
-        ServiceLocator::GetInput()->Yes.Rest(0.5f); // the button turns into that of a paid delivery
+        ServiceLocator::GetInput()->SetInputDelay(0.5f); // the button turns into that of a paid delivery
         constexpr int DeliverTextID = 76052;
         if (Shop()->CanSpawn())
             ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this, ShopFeedback::Text(DeliverTextID));

@@ -28,7 +28,7 @@ using engine::Ref;
 
 namespace {
 
-constexpr int NumberTextID = 8000; ///< "Tip: ", before the title; a translation may add the number
+constexpr int NumberTextID = 8000; ///< "Tip {0}: ", before the title
 
 void SetText(const Ref<engine::Text>& text, const std::string& value) {
     if (text) text->SetText(value);

@@ -63,17 +63,17 @@ void ButtonChangeSpriteByState::ShowState(State, bool) {
         image->SetSprite(IsSelected ? Sprites().selected : Sprites().disabled);
 }
 
-void QuantityControl::Initialize(int min, int max, int step, int start) {
+void QuantityControl::Initialize(int min, int max, int step) {
     minValue = min;
     maxValue = max;
     increment = step;
-    SetQuantity(start);
+    SetQuantity(max);
 }
 
 void QuantityControl::Show() {
     Hide(); // the screen and the first frame both show it
-    plusButton->OnPointerDownAction = [this] { Press(1); };
-    minusButton->OnPointerDownAction = [this] { Press(-1); };
+    plusButton->OnPointerDownAction = [this] { Step(1); };
+    minusButton->OnPointerDownAction = [this] { Step(-1); };
     plusButton->OnPointerUpAction = minusButton->OnPointerUpAction = [this] { repeatHelper.Reset(); };
     minButton->Clicked().Add(this, [this] { SetQuantity(minValue); });
     maxButton->Clicked().Add(this, [this] { SetQuantity(maxValue); });
@@ -96,20 +96,6 @@ void QuantityControl::SetQuantity(int64_t value) {
     quantity = int(std::min<int64_t>(std::max<int64_t>(value, minValue), maxValue));
     if (!audioSource) audioSource = FindComponent<engine::AudioSource>();
     if (audioSource && clickSound) audioSource->PlayOneShot(clickSound);
-}
-
-/// The first repeat comes a whole interval later, so that a tap is one step.
-void QuantityControl::Press(int direction) {
-    StopAllRunlets();
-    isRunletReady = true;
-    repeatHelper.Reset();
-    Step(direction);
-}
-
-/// Tenfold after each ten repeats: thousands are reached within seconds.
-void QuantityControl::Step(int direction) {
-    const int64_t size = repeatHelper.StepCount <= 10 ? 1 : repeatHelper.StepCount <= 20 ? 10 : 100;
-    SetQuantity(quantity + size * direction * increment);
 }
 
 engine::Runlet QuantityControl::Repeat() {

@@ -51,13 +51,12 @@ private:
     void ShowState(State, bool) override;
 };
 
-/// Picks an amount between two limits. Plus and minus repeat while held, faster and faster, and in larger
-/// steps.
+/// Picks an amount between two limits. Plus and minus repeat while held, faster and faster.
 class QuantityControl final : public engine::Component {
     ENGINE_TYPE(QuantityControl)
 public:
-    /// Starts at the maximum, or at less.
-    void Initialize(int minValue, int maxValue, int increment, int start = std::numeric_limits<int>::max());
+    /// Starts at the maximum.
+    void Initialize(int minValue, int maxValue, int increment);
     void Show();
     void Refresh();
     void Hide();
@@ -77,8 +76,7 @@ private:
     void OnFrame(float) override { Refresh(); }
     void OnObjectDisabled() override { isRunletReady = true; } // its routine has stopped
     engine::Runlet Repeat();
-    void Press(int direction);
-    void Step(int direction);
+    void Step(int direction) { SetQuantity(int64_t(quantity) + int64_t(direction) * increment); }
 
     engine::Ref<engine::Button> minButton, maxButton;
     engine::Ref<ButtonWithStateIndicator> minusButton, plusButton;

@@ -49,14 +49,11 @@ void SelectableItemControl::Choose() {
 }
 
 void StarsControl::Show(int activeStarCount) {
-    constexpr engine::Color NotEarned{0.3f, 0.33f, 0.4f, 1};
-    const int count = std::max(activeStarCount, int(maxStarCount));
     if (isCalculatedWidth)
-        FindComponent<engine::RectTransform>()->SetWidth(calculatedAddWidth + starWidth * float(count));
-    for (int i = 0; i < count; ++i) {
+        FindComponent<engine::RectTransform>()->SetWidth(calculatedAddWidth + starWidth * float(activeStarCount));
+    for (int i = 0; i < activeStarCount; ++i) {
         const auto star = starBlueprint->Sceneling()->Clone(Sceneling());
         engine::RectTransform::Of(star)->SetSizeDelta({starWidth, starHeigth});
-        if (i >= activeStarCount) star->FindComponent<engine::Image>()->SetColor(NotEarned);
         star->SetActive(true);
     }
 }

@@ -40,7 +40,7 @@ private:
     Callback m_OnSelected;
 };
 
-/// A row of stars, made on demand below the layout group of its own object. Those not earned are dark.
+/// A row of stars, made on demand below the layout group of its own object.
 class StarsControl final : public engine::Component {
     ENGINE_TYPE(StarsControl)
 public:
@@ -49,8 +49,8 @@ public:
 
 private:
     engine::Ref<engine::Image> starBlueprint; ///< inactive
-    uint8_t maxStarCount = 5;
-    float starWidth = 50, starHeigth = 50; ///< canvas units
+    uint8_t maxStarCount = 5;                 ///< not used
+    float starWidth = 50, starHeigth = 50;    ///< canvas units
     bool isCalculatedWidth = true;
     float calculatedAddWidth = 20; ///< canvas units besides the stars
 };

@@ -7,7 +7,6 @@ ENGINE_DESCRIBE(App::AbstractMessageButton) { type.Operation("Click", &AbstractM
 #define APP_BUTTON(name, id) \
     ENGINE_DESCRIBE(App::name) {}
 APP_MESSAGE_BUTTONS(APP_BUTTON)
-APP_BEAT_BUTTONS(APP_BUTTON)
 #undef APP_BUTTON
 #define APP_BUTTON(name, id, number) \
     ENGINE_DESCRIBE(App::name) { type.Field(#number, &name::number); }

@@ -10,7 +10,9 @@ namespace App {
     X(BackToMusicMenuButton, DancingMiniGame::BackToMusicMenuPressed)                   \
     X(BuyShopItemButton, InputSignal::ShopBuyClicked)                                   \
     X(BuySongButton, DancingMiniGame::BuyMusicPressed)                                  \
+    X(CircleButton, DancingMiniGame::SpadesPress)                                       \
     X(ClothesShopButton, InputSignal::ClothesShopClicked)                               \
+    X(CrossButton, DancingMiniGame::DiamondsPress)                                      \
     X(CurrenyShopButton, InputSignal::PurchaseScreenOpenClicked)                        \
     X(DeleteCachedSongsButton, DancingMiniGame::DeleteCachedMusic)                      \
     X(DeleteCachedSongsConfirmationButton, DancingMiniGame::DeleteCachedMusicConfirmed) \
@@ -37,14 +39,9 @@ namespace App {
     X(ShopRightButton, InputSignal::ShopRightClicked)                                   \
     X(ShowMainViewButton, InputSignal::ShowMainViewClicked)                             \
     X(ShowMapButton, InputSignal::ShowMapClicked)                                       \
+    X(SquareButton, DancingMiniGame::HeartsPress)                                       \
+    X(TriangleButton, DancingMiniGame::ClubsPress)                                      \
     X(WeaponSelectionButton, InputSignal::WeaponSelectionClicked)
-
-/// On the beat: the message goes out when the finger comes down, not when it is lifted.
-#define APP_BEAT_BUTTONS(X)                        \
-    X(CircleButton, DancingMiniGame::SpadesPress)  \
-    X(CrossButton, DancingMiniGame::DiamondsPress) \
-    X(SquareButton, DancingMiniGame::HeartsPress)  \
-    X(TriangleButton, DancingMiniGame::ClubsPress)
 
 /// The same with a number that content gives.
 #define APP_NUMBER_BUTTONS(X)                                                   \
@@ -58,16 +55,6 @@ namespace App {
         engine::Name GetMessageId() const override { return MessageID::id; } \
     };
 APP_MESSAGE_BUTTONS(APP_BUTTON)
-#undef APP_BUTTON
-
-#define APP_BUTTON(name, id)                                                       \
-    class name final : public AbstractMessageButton, public engine::IPointerDown { \
-        ENGINE_TYPE(name)                                                          \
-        void OnPointerDown(const engine::PointerEvent&) override { Click(); }      \
-        void OnPointerClick(const engine::PointerEvent&) override {}               \
-        engine::Name GetMessageId() const override { return MessageID::id; }       \
-    };
-APP_BEAT_BUTTONS(APP_BUTTON)
 #undef APP_BUTTON
 
 #define APP_BUTTON(name, id, number)                                         \

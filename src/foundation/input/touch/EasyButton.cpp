@@ -1,7 +1,6 @@
 #include "foundation/input/touch/EasyButton.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
-#include "engine/ui/Clicks.h"
 #include "engine/ui/PointerPress.h"
 #include "engine/ui/RectTransform.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -35,7 +34,6 @@ void EasyButton::OnObjectCreated() {
 
 void EasyButton::OnObjectEnabled() {
     buttonHandler->AddButton(this);
-    m_ShownAt = Time::UnscaledNow();
     // A finger that stayed on a fire button while it was hidden goes on firing. Others wait for a new press, or
     // getting into a car would be undone at once.
     if (pad && pointerId >= 0 && engine::PressedBy(pointerId) == Sceneling()) Press();
@@ -43,7 +41,6 @@ void EasyButton::OnObjectEnabled() {
 
 void EasyButton::OnObjectDisabled() {
     buttonHandler->RemoveButton(this);
-    m_IsWaiting = false;
     if (!std::exchange(pressed, false)) return;
     pressedUpTime = Moment::Now();
     if (!pad) return;
@@ -68,23 +65,8 @@ void EasyButton::Press() {
     pressedTime = Moment::Now();
 }
 
-/// One tap too many on a dialog would reach what lay below it. Only a finger that stays is meant.
-double EasyButton::MeantFrom(const PointerEvent& event) const {
-    constexpr float Grace = 0.25f; // seconds
-    return (engine::Clicks::IsIgnoredAt(event.position) ? Time::UnscaledNow() : m_ShownAt) + Grace;
-}
-
-void EasyButton::OnFrame(float) {
-    if (!m_IsWaiting || Time::UnscaledNow() < m_MeantFrom) return;
-    m_IsWaiting = false;
-    if (engine::PressedBy(pointerId) == Sceneling()) Press();
-}
-
 void EasyButton::OnPointerDown(const PointerEvent& event) {
     pointerId = event.pointer;
-    m_MeantFrom = MeantFrom(event);
-    m_IsWaiting = !pad && Time::UnscaledNow() < m_MeantFrom;
-    if (m_IsWaiting) return;
     Press();
     if (!pad) return;
     pad->OnPointerDown(event);

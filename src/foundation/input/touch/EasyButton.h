@@ -56,8 +56,6 @@ private:
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
     void OnObjectDestroyed() override;
-    void OnFrame(float) override;
-    double MeantFrom(const engine::PointerEvent& event) const;
     void Follow(const engine::PointerEvent& event);
     void Press();
 
@@ -66,9 +64,6 @@ private:
     engine::Ref<engine::RectTransform> rectTransform;
     engine::Ref<ButtonHandler> buttonHandler;
     engine::Ref<InputLockerManager> inputLockerManager; ///< nothing in scenes without locks
-    double m_ShownAt = 0;                               ///< seconds of real time
-    double m_MeantFrom = 0;                             ///< the same; a finger that stays until then counts
-    bool m_IsWaiting = false;                           ///< a finger came down on it too soon
     bool pressed = false;
     Moment pressedTime, pressedUpTime;
     bool pressedUpWithPointerAbove = false;

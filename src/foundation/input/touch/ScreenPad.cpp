@@ -1,7 +1,7 @@
 #include "foundation/input/touch/ScreenPad.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
-#include "engine/ui/Canvas.h"
+#include "engine/ui/RectTransform.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/touch/TouchInputContainer.h"
 
@@ -35,7 +35,7 @@ void ScreenPad::OnPointerDown(const PointerEvent& event) {
 
 void ScreenPad::OnDrag(const PointerEvent& event) {
     if (!ComparePointerId(event.pointer)) return;
-    axes = (event.position - lastPointerPosition) * (Lines / std::max(1.0f, engine::Canvas::ScreenSize().y));
+    axes = event.position - lastPointerPosition;
     if (axes2Handler) axes2Handler->Drag(axes); // a button may hand its finger to a pad that has never been shown
     lastPointerPosition = event.position;
     lastDragFrame = Time::Frame();

@@ -11,8 +11,7 @@ namespace App {
 
 class Axes2Handler;
 
-/// A part of the screen to swipe on: it tells how far the finger went, in pixels of a screen with 720 lines. So the
-/// same swipe does the same on each.
+/// A part of the screen to swipe on: it tells how far the finger went, in pixels.
 class ScreenPad final : public engine::Component,
                         public engine::IPointerDown,
                         public engine::IDrag,
@@ -21,7 +20,7 @@ class ScreenPad final : public engine::Component,
                         public IAxes2TouchInput {
     ENGINE_TYPE(ScreenPad)
 public:
-    static constexpr float Lines = 720; ///< the height of the screen in the pixels that it counts
+    static constexpr float DegreesPerPixel = 0.67f; ///< by which cameras turn
 
     void OnPointerDown(const engine::PointerEvent& event) override;
     void OnDrag(const engine::PointerEvent& event) override;
@@ -50,7 +49,7 @@ private:
     engine::Ref<engine::RectTransform> rectTransform;
     engine::Vector2 offsetMin; ///< as it was made, units of the canvas
     bool touched = false;
-    engine::Vector2 axes; ///< such pixels since the previous drag
+    engine::Vector2 axes; ///< pixels since the previous drag
     int pointerId = -1;
     engine::Vector2 lastPointerPosition;
     int64_t lastDragFrame = -1;

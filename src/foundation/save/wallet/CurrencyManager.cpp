@@ -4,7 +4,6 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/save/PlayerSaveEntity.h"
 #include "foundation/save/PriceSettings.h"
-#include "foundation/save/wallet/WalletMessages.h"
 #include "foundation/services/analytics/AnalyticsUtils.h"
 
 namespace App {
@@ -54,7 +53,6 @@ bool CurrencyManager::TryBuy(PlayerSaveEntity& player, int quantity, CurrencyTyp
                              const std::string& itemName) {
     if (!HasEnoughCurrency(player, quantity, currencyType)) return false;
     Remove(player, quantity, itemName, currencyType);
-    ServiceLocator::SendMessage(WalletPaid, {}, itemName);
     return true;
 }
 

@@ -1,14 +1,9 @@
 #include "activities/loot/ProgressTrackerManager.h"
-#include "activities/quests/Quest.h"
-#include "activities/quests/QuestManager.h"
-#include "activities/quests/TutorialServiceManager.h"
 #include "engine/core/Describe.h"
-#include "engine/core/Text.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
-#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/scene/DontDestroyOnLoadManager.h"
 #include "foundation/gui/MvcApp.h"
@@ -20,7 +15,6 @@
 #include "foundation/input/InputModeProvider.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/IGameConfig.h"
-#include "foundation/settings/catalogues/QuestSettings.h"
 #include "foundation/sound/MusicPlayer.h"
 #include "frontend/menus/options/QuickSettings.h"
 #include "world/gameplay/LimitedGameModeHelper.h"
@@ -38,11 +32,10 @@ public:
 
     FloatVar viewDistance{0}, exposure{0};
     BoolVar isMusicSettingsVisible{false}, isProgressButtonVisible{false}, isTutorialMode{false};
-    BoolVar isRewardWaiting{false}, hasQuest{false};
     StringVar title{""};
     std::function<void(float)> OnViewDistanceChange, OnExposureChange;
     std::function<void()> OnPlayersGuideClicked, OnMusicSettingsClicked, OnAchievementsClicked,
-        OnProgressTrackerClicked, OnSkipTutorial, OnAbandonQuest;
+        OnProgressTrackerClicked, OnSkipTutorial;
 
 private:
     void OnShow(bool resume) override {
@@ -60,7 +53,6 @@ private:
         inputs.OnClick(buttonAchievements, OnAchievementsClicked);
         inputs.OnClick(buttonProgressTracker, OnProgressTrackerClicked);
         inputs.OnClick(buttonSkipTutorial, OnSkipTutorial);
-        inputs.OnClick(buttonAbandonQuest, OnAbandonQuest);
         inputs.OnClick(m_input->AltGUI, OnPlayersGuideClicked);
         inputs.OnClick(m_input->Pause, [this] { OnResume(); });
         inputs.OnClick(m_input->No, [this] { OnResume(); });
@@ -73,8 +65,6 @@ private:
         if (VarIsDirty(title)) textTitle->SetText(title.Value());
         buttonMusicSettings->Sceneling()->SetActive(isMusicSettingsVisible.Value());
         buttonSkipTutorial->Sceneling()->SetActive(isTutorialMode.Value());
-        buttonAbandonQuest->Sceneling()->SetActive(hasQuest.Value() && !isTutorialMode.Value());
-        rewardMark->SetActive(isRewardWaiting.Value());
         if (InputModeProvider::IsMobilePlatform())
             buttonProgressTracker->Sceneling()->SetActive(isProgressButtonVisible.Value());
     }
@@ -88,9 +78,8 @@ private:
     Ref<engine::Slider> viewDistanceSlider, exposureSlider;
     Ref<engine::Button> buttonResume; ///< a message button; selected first
     Ref<engine::Button> buttonPlayersGuide, buttonMusicSettings, buttonAchievements, buttonProgressTracker,
-        buttonSkipTutorial, buttonAbandonQuest;
+        buttonSkipTutorial;
     Ref<engine::Text> textTitle;
-    Ref<engine::Sceneling> rewardMark; ///< on the button that leads to the daily reward
 };
 
 class PauseViewController final : public BaseController<PauseView> {
@@ -106,7 +95,9 @@ private:
         musicPlayer = ServiceLocator::Get<MusicPlayer>(false);
         view->OnViewDistanceChange = [this](float value) { OnViewDistanceChange(value); };
         view->OnExposureChange = [this](float value) { OnExposureChange(value); };
-        view->OnPlayersGuideClicked = [this] { viewsManager->ShowNestedView(PanelType::PlayersGuide); };
+        view->OnPlayersGuideClicked = [this] {
+            ServiceLocator::SendMessage(MessageID::Game::ShowPlayersGuide, this, true);
+        };
         view->OnMusicSettingsClicked = [this] { viewsManager->ShowNestedView(PanelType::MusicSelection); };
         view->OnAchievementsClicked = [this] {
             ServiceLocator::SendMessage(MessageID::InputSignal::PurchaseScreenOpenClicked, this,
@@ -116,18 +107,13 @@ private:
             ServiceLocator::SendMessage(MessageID::ProgressTracker::ShowProgressTrackerView, this);
         };
         view->OnSkipTutorial = [this] { OnSkipTutorial(); };
-        view->OnAbandonQuest = [this] { OnAbandonQuest(); };
     }
 
     void OnShow(bool) override {
         view->title.SetValue(gameplayDirector->GameConfig()->TitleName());
-        const auto progress = gameplayDirector->GetManager<ProgressTrackerManager>();
-        view->isProgressButtonVisible.SetValue(bool(progress));
-        view->isRewardWaiting.SetValue(progress && progress->availableDailyReward > 0 &&
-                                       !TutorialServiceManager::IsTutorial(gameplayDirector));
+        view->isProgressButtonVisible.SetValue(bool(gameplayDirector->GetManager<ProgressTrackerManager>()));
         view->isTutorialMode.SetValue(LimitedGameModeHelper::GetLimitedGameMode(gameplayDirector) ==
                                       LimitedGameMode::Tutorial);
-        view->hasQuest.SetValue(bool(RunningQuest()));
         if (musicPlayer) musicPlayer->SetIsPaused(true);
         quickSettings.OnShow();
         ServiceLocator::SubscribeMessage(MessageID::InputSignal::AimAssistLevelClicked, this,
@@ -164,40 +150,16 @@ private:
         ServiceLocator::SendMessage(MessageID::GUI::ExposureChanged, this, value);
     }
 
-    void Ask(const std::string& message, std::function<void()> onYes) {
-        const auto question = std::make_shared<YesNoViewContext>();
-        question->Message = message;
-        question->IsShowAsNestedView = true;
-        question->OnViewResult.Add(this, [onYes](Ref<YesNoViewContext> answered) {
-            if (answered->Result == DialogResult::Yes) onYes();
-        });
-        ServiceLocator::SendMessage(MessageID::DialogView::ShowDialogView, this, question);
-    }
-
     void OnSkipTutorial() {
-        Ask(LocalizationManager::GetLocalizedText(1046), [this] {
+        const auto question = std::make_shared<YesNoViewContext>();
+        question->SetMessage(1046);
+        question->IsShowAsNestedView = true;
+        question->OnViewResult.Add(this, [this](Ref<YesNoViewContext> answered) {
+            if (answered->Result != DialogResult::Yes) return;
             view->isTutorialMode.SetValue(false);
             ServiceLocator::SendMessage(MessageID::Tutorials::SkipTutorial, this);
         });
-    }
-
-    /// A lesson is skipped with the whole tutorial, and what is won cannot be abandoned.
-    Ref<Quest> RunningQuest() const {
-        const auto quests = gameplayDirector->GetManager<QuestManager>();
-        const auto quest = quests ? quests->CurrentQuest() : nullptr;
-        return quest && !quest->Settings->IsHidden && !quest->IsFinished() && !quest->IsFailed() ? quest : Ref<Quest>();
-    }
-
-    void OnAbandonQuest() {
-        constexpr int QuestionTextID = 92551;
-        const auto quest = RunningQuest();
-        if (!quest) return;
-        Ask(engine::Format(LocalizationManager::GetLocalizedText(QuestionTextID),
-                           LocalizationManager::GetLocalizedText(quest->Settings->NameID)),
-            [this] {
-                gameplayDirector->GetManager<QuestManager>()->AbandonActiveQuest();
-                view->hasQuest.SetValue(false);
-            });
+        ServiceLocator::SendMessage(MessageID::DialogView::ShowDialogView, this, question);
     }
 
     std::string m_AchievementsShopCategoryID;
@@ -216,8 +178,6 @@ ENGINE_DESCRIBE(App::PauseView) {
     ENGINE_FIELD(buttonAchievements);
     ENGINE_FIELD(buttonProgressTracker);
     ENGINE_FIELD(buttonSkipTutorial);
-    ENGINE_FIELD(buttonAbandonQuest);
     ENGINE_FIELD(textTitle);
-    ENGINE_FIELD(rewardMark);
 }
 ENGINE_DESCRIBE(App::PauseViewController) { ENGINE_FIELD(m_AchievementsShopCategoryID); }

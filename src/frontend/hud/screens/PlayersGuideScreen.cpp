@@ -48,9 +48,7 @@ class PlayersGuideViewController final : public BaseController<PlayersGuideView,
     ENGINE_TYPE(PlayersGuideViewController)
 private:
     void OnInitialize() override {
-        view->OnClose = [this] { // back to the pause menu, if he came from there
-            if (!viewsManager->BackNestedView()) viewsManager->ShowLastGameplayView();
-        };
+        view->OnClose = [this] { viewsManager->ShowLastGameplayView(); };
         view->GameTitle = app->Scene()->GameData()->GameConfig()->GameTitle();
     }
     void OnShow(bool) override {

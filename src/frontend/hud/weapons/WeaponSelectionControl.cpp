@@ -1,20 +1,15 @@
 #include "frontend/hud/weapons/WeaponSelectionControl.h"
 #include "activities/shop/OwnedItemsManager.h"
 #include "engine/core/Describe.h"
-#include "engine/input/Input.h"
 #include "engine/loop/Time.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
-#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/controls/AutoScrollToSelectedButton.h"
 #include "foundation/input/InputActions.h"
-#include "foundation/input/InputModeProvider.h"
-#include "foundation/input/hints/InputHelperManager.h"
-#include "foundation/records/GunType.h"
 #include "foundation/save/player/GunSaveEntity.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/ExoskeletonSettings.h"
@@ -54,7 +49,6 @@ namespace App {
 using engine::Ref, engine::Vector2;
 
 static constexpr float MaxPickAngle = 60; // degrees between the stick and a control
-static constexpr double LongestTap = 0.3; // seconds that a key is down
 
 void WeaponSelectionControl::OnInitialize() {
     Sceneling()->FindAllInChildren(m_PrimaryWeaponControls, true);
@@ -92,23 +86,12 @@ void WeaponSelectionControl::Open() {
     m_Listeners.OnClick(m_Input->Yes, [this] { OnSelectWeaponClicked(); });
     m_Listeners.OnClick(m_SelectWeapon, [this] { OnSelectWeaponClicked(); });
     for (Axes2Action* stick : {&m_Input->RightJoystick, &m_Input->DPadJoystick}) {
-        const auto listen = [&](Axes2UsedDirection direction, std::function<void()> step) {
-            m_Listeners.OnStick(*stick, direction, [this, step] {
-                if (!m_IsHeld) step(); // until then they point at the wheel
-            });
-        };
-        listen(Axes2UsedDirection::Right, [this] { NextWeapon(); });
-        listen(Axes2UsedDirection::Left, [this] { PrevWeapon(); });
-        listen(Axes2UsedDirection::Down, [this] { StepRow(1); });
-        listen(Axes2UsedDirection::Up, [this] { StepRow(-1); });
+        m_Listeners.OnStick(*stick, Axes2UsedDirection::Down, [this] { NextWeapon(); });
+        m_Listeners.OnStick(*stick, Axes2UsedDirection::Up, [this] { PrevWeapon(); });
     }
     m_Listeners.OnClick(m_Input->AltGUI_LB, [this] { SelectPrevPrimaryControl(); });
     m_Listeners.OnClick(m_Input->AltGUI_RB, [this] { SelectNextPrimaryControl(); });
     m_gamepadRLPressed = false;
-    m_Chosen = m_Hovered = m_Previewed = {};
-    m_MousePosition = engine::Input::MousePosition();
-    m_OpenedAt = engine::Time::UnscaledNow();
-    m_IsHeld = IsKeyHeld();
 }
 
 void WeaponSelectionControl::Close() {
@@ -144,16 +127,10 @@ bool WeaponSelectionControl::IsAvailableEquipment(const Ref<SettingsItem>& item)
     return director->GetManager<OwnedItemsManager>()->ExoskeletonItemsManager.ContainsID(item->ID());
 }
 
-int WeaponSelectionControl::CountAvailable(const Control& control) const {
-    const bool isCategory = control.Is<WeaponCategoryItemControl>();
-    const auto isAvailable = [&](const Ref<SettingsItem>& item) { // fists have a place of their own on the wheel
-        return IsAvailableEquipment(item) && !(isCategory && item->ID() == WeaponHelper::WEAPON_UNARMED_ID);
-    };
-    return int(std::ranges::count_if(control->GetEquipmentInSettings(), isAvailable));
-}
-
 void WeaponSelectionControl::DisableIfUnavailable(const Control& control) const {
-    if (!control->IsActive() || CountAvailable(control) == 0) control->SetIsAvailable(false);
+    const auto isAvailable = [this](const Ref<SettingsItem>& item) { return IsAvailableEquipment(item); };
+    if (!control->IsActive() || std::ranges::none_of(control->GetEquipmentInSettings(), isAvailable))
+        control->SetIsAvailable(false);
 }
 
 WeaponSelectionControl::Control WeaponSelectionControl::FindEquipmentControl(const SettingsItem& item,
@@ -161,19 +138,6 @@ WeaponSelectionControl::Control WeaponSelectionControl::FindEquipmentControl(con
     for (const Control& control : controls)
         if (control->FindEquipmentInSettings(item.ID())) return control;
     return {};
-}
-
-/// Whoever clicks or taps where no choice is left, as on his fists or his only shotgun, has nothing more to say.
-void WeaponSelectionControl::OnPicked(const Control& control) {
-    const bool isFinger = InputModeProvider::IsMobilePlatform() && !engine::Input::Touches().IsEmpty();
-    // A second tap on what is chosen already means that one.
-    const bool isListed = m_SelectedSecondaryControl && control == m_SelectedPrimaryControl;
-    if (isFinger && (control == m_SelectedSecondaryControl || isListed)) return OnSelectWeaponClicked();
-    SetSelectedControl(control, false);
-    const bool hasChoice = control.Is<WeaponCategoryItemControl>()
-                               ? CountAvailable(control) > 1
-                               : isFinger && !control->IsPrimaryControl; // a mouse has shown him what it is
-    if ((isFinger || InputHelperManager::WasMouseClick()) && !hasChoice) OnSelectWeaponClicked();
 }
 
 // --- Selection
@@ -221,8 +185,6 @@ void WeaponSelectionControl::SetSelectedControl(const Control& control, bool isA
 }
 
 void WeaponSelectionControl::SelectedPrimaryWeapon(const Control& control, bool isArmedWeapon) {
-    m_Chosen = control;
-    m_Previewed = {};
     const auto category = control.As<WeaponCategoryItemControl>();
     const auto weapon = control.As<WeaponItemControl>();
     SetVisibilitySecondaryControl(category);
@@ -244,8 +206,6 @@ void WeaponSelectionControl::SelectedPrimaryWeapon(const Control& control, bool 
 }
 
 void WeaponSelectionControl::SelectedSecondaryWeapon(const Control& control) {
-    m_Chosen = control;
-    m_Previewed = {};
     Mark(m_SelectedSecondaryControl, control, m_SelectedWeaponColor);
     m_idxWeapon = m_SecondaryWeaponControls.IndexOf(control);
     UpdateDescription(control);
@@ -273,16 +233,10 @@ void WeaponSelectionControl::TrySelectWeapon(const Control& control) {
     CameraSounds::Play(m_ClickClip);
 }
 
-/// Fists and what else stands on the wheel itself are in his hands already: that leaves the wheel.
 void WeaponSelectionControl::OnSelectWeaponClicked() {
-    if (m_Previewed && m_Previewed->IsAvailable()) SetSelectedControl(Control(m_Previewed), false);
-    const bool isSingle = m_SelectedPrimaryControl && !m_SelectedPrimaryControl.Is<WeaponCategoryItemControl>();
-    const Control chosen = m_SelectedSecondaryControl ? m_SelectedSecondaryControl
-                           : isSingle                 ? m_SelectedPrimaryControl
-                                                      : Control();
-    if (!chosen || !EquipmentSelected) return;
+    if (!m_SelectedSecondaryControl || !EquipmentSelected) return;
     const auto tell = EquipmentSelected; // closing the screen clears the member
-    tell(chosen->GetEquipmentInSettings()[0]);
+    tell(m_SelectedSecondaryControl->GetEquipmentInSettings()[0]);
 }
 
 void WeaponSelectionControl::SelectFocusedControl() {
@@ -301,55 +255,13 @@ void WeaponSelectionControl::UpdateDescription(const Control& control) {
 }
 
 void WeaponSelectionControl::OnHover(const Control& control) {
-    m_Hovered = control;
-    if (InputModeProvider::IsMobilePlatform()) PointAt(control);
+    UpdateDescription(control);
+    CameraSounds::Play(m_HoverClip);
 }
 
 void WeaponSelectionControl::OnLeave() {
-    m_Hovered = {};
-    if (m_IsHeld) return; // on his way from the wheel to the list
-    if (std::exchange(m_Previewed, {}))
-        SetVisibilitySecondaryControl(m_SelectedPrimaryControl.As<WeaponCategoryItemControl>());
     if (const Control& shown = m_SelectedSecondaryControl ? m_SelectedSecondaryControl : m_SelectedPrimaryControl)
         UpdateDescription(shown);
-}
-
-/// Only a mouse that moves: the cursor may have rested there since before the wheel opened.
-void WeaponSelectionControl::FollowMouse() {
-    const Vector2 mouse = engine::Input::MousePosition();
-    if (std::exchange(m_MousePosition, mouse) == mouse || !m_Hovered || InputModeProvider::IsMobilePlatform()) return;
-    if (m_Hovered != (m_IsHeld ? m_Chosen : m_Previewed)) PointAt(Control(m_Hovered));
-}
-
-/// While the key is held, pointing chooses. Otherwise it shows what there is, and a click chooses.
-void WeaponSelectionControl::PointAt(const Control& control) {
-    const auto category = control.As<WeaponCategoryItemControl>();
-    CameraSounds::Play(m_HoverClip);
-    if (m_IsHeld && control->IsAvailable()) return SetSelectedControl(control, !category);
-    if (m_IsHeld) m_Chosen = control;
-    UpdateDescription(control);
-    if (InputModeProvider::IsMobilePlatform()) return; // a finger that points also picks
-    if (control->IsPrimaryControl) SetVisibilitySecondaryControl(category);
-    m_Previewed = control;
-}
-
-/// The gamepad's direction opens the wheel, and within it steps through the list.
-bool WeaponSelectionControl::IsKeyHeld() const {
-    return m_Input->SwitchWeapon.GetButton() || m_Input->DPadJoystick.GetAxes().y > 0.5f;
-}
-
-/// Closes the wheel. Unless he points at something that he owns, he keeps what he has; only a short press leaves it
-/// open.
-void WeaponSelectionControl::OnReleased() {
-    m_IsHeld = false;
-    if (!EquipmentSelected) return;
-    const bool isAvailable = m_Chosen && m_Chosen->IsAvailable();
-    const Control chosen = !isAvailable                               ? Control()
-                           : m_Chosen.Is<WeaponCategoryItemControl>() ? m_SelectedSecondaryControl
-                                                                      : m_Chosen;
-    const auto tell = EquipmentSelected; // closing the screen clears the member
-    tell(chosen ? chosen->GetEquipmentInSettings()[0] : Ref<SettingsItem>());
-    m_Input->Attack.RepeatPress(); // nothing on the wheel needed it: he means the first shot
 }
 
 // --- Keys and gamepad
@@ -372,35 +284,9 @@ void WeaponSelectionControl::StepWeapon(int from, int step) {
     }
 }
 
-/// To the nearest one in the rows below or above, and along the only row that there is.
-void WeaponSelectionControl::StepRow(int step) {
-    if (!m_SelectedSecondaryControl) return StepWeapon(m_idxWeapon, step);
-    const Vector2 from = m_SelectedSecondaryControl->RectFrame()->AnchoredPosition();
-    float best = std::numeric_limits<float>::max();
-    Control chosen;
-    for (const Control& control : m_SecondaryWeaponControls) {
-        if (!control->Sceneling()->IsActive() || !control->IsAvailable()) continue;
-        const Vector2 way = control->RectFrame()->AnchoredPosition() - from;
-        const float distance = std::abs(way.x) - 10 * step * way.y; // the next row first, then the column
-        if (way.y * step > -1 || distance >= best) continue;
-        best = distance;
-        chosen = control;
-    }
-    chosen ? SelectedSecondaryWeapon(chosen) : StepWeapon(m_idxWeapon, step);
-}
-
 void WeaponSelectionControl::OnUpdate(float) {
     if (!Sceneling()->IsActive()) return;
-    FollowMouse();
-    if (engine::Time::UnscaledNow() < m_OpenedAt + LongestTap)
-        m_IsHeld = IsKeyHeld();
-    else if (m_IsHeld && !IsKeyHeld())
-        return OnReleased();
-    Vector2 stick = m_Input->Joystick.GetAxes();
-    // While no list is open, either stick points at the wheel; so does the right one while the left thumb holds it
-    // open.
-    if ((m_IsHeld || !m_SecondaryControl->IsActive()) && stick.Length() < 0.9f)
-        stick = m_Input->RightJoystick.GetAxes();
+    const Vector2 stick = m_Input->Joystick.GetAxes();
     if (stick.Length() >= 0.9f && engine::Time::UnscaledNow() > m_updateDelay) {
         if (m_Input->LeftStickButton.GetButton())
             PickByAngles(stick.Unit());

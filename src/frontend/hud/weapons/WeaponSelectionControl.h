@@ -17,7 +17,7 @@ class InputActions;
 
 /// The weapon wheel: categories and single weapons around a centre (primary controls), and a list with the weapons of
 /// the chosen category (secondary controls). A single weapon on the wheel is equipped at once, one of the list when
-/// confirmed, or when he lets go of the key that he held to open the wheel.
+/// confirmed.
 class WeaponSelectionControl final : public GUIBehaviour {
     ENGINE_TYPE(WeaponSelectionControl)
 public:
@@ -48,7 +48,6 @@ private:
     void CreateSecondaryControls(const WeaponCategoryItemControl& category);
     void Register(const Control& control, bool isPrimary);
     bool IsAvailableEquipment(const engine::Ref<SettingsItem>& item) const;
-    int CountAvailable(const Control& control) const;
     void DisableIfUnavailable(const Control& control) const;
     static Control FindEquipmentControl(const SettingsItem& item, const Controls& controls);
 
@@ -57,7 +56,7 @@ private:
     bool TrySelectEquipment(const engine::Ref<SettingsItem>& item);
     /// Moves a selection and its tint.
     void Mark(Control& selection, const Control& control, engine::Color color);
-    void OnPicked(const Control& control);
+    void OnPicked(const Control& control) { SetSelectedControl(control, false); }
     /// `isArmedWeapon`: it only shows what the hero holds already.
     void SetSelectedControl(const Control& control, bool isArmedWeapon);
     void SelectedPrimaryWeapon(const Control& control, bool isArmedWeapon);
@@ -67,14 +66,9 @@ private:
     void UpdateDescription(const Control& control);
     void OnHover(const Control& control);
     void OnLeave();
-    void FollowMouse();
-    void PointAt(const Control& control);
-    bool IsKeyHeld() const;
-    void OnReleased();
 
     void StepPrimaryControl(int step);
     void StepWeapon(int from, int step);
-    void StepRow(int step);
     void PickByAngles(engine::Vector2 direction);
     void PickByDirections(engine::Vector2 direction);
 
@@ -96,12 +90,6 @@ private:
     std::optional<WeaponHelper> m_WeaponHelper;
     engine::Ref<InputActions> m_Input;
     ListenerScope m_Listeners{this};
-    Control m_Hovered;     ///< under the cursor
-    Control m_Previewed;   ///< pointed at, and shown in place of the selection
-    Control m_Chosen;      ///< the last one picked since the wheel opened
-    bool m_IsHeld = false; ///< the key that opened the wheel has been down since
-    double m_OpenedAt = 0; ///< real time
-    engine::Vector2 m_MousePosition;
     int m_idxWeapon = 0;             ///< of the selected entry in the list
     double m_updateDelay = 0;        ///< real time of the next stick pick
     double m_pauseTimer = 0;         ///< real time from which a held stick steps into a child control

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Type.h"
 #include "engine/math/Vector.h"
+#include "foundation/input/touch/ScreenPad.h"
 
 namespace App {
 
@@ -19,11 +20,11 @@ public:
     float MaxDistance = 3;  ///< metres; never farther away
     engine::Vector3 Offset; ///< metres from the anchor to what it turns about: right, up and ahead of the view
     float Height = 0;       ///< metres more above the anchor, whatever the offset
-    float MinPitch = -50, MaxPitch = 75; ///< degrees, positive looks down
-    float YawSpeed = 1;                  ///< degrees for each that the player asks for
-    bool IsBehind = false;               ///< stays behind its anchor, with the pitch of the last target
-    float Duration = 0;                  ///< seconds until `Next` takes over
-    std::string Next;                    ///< of motors that only lead from one to another
+    float MinPitch = -50, MaxPitch = 75;         ///< degrees, positive looks down
+    float YawSpeed = ScreenPad::DegreesPerPixel; ///< degrees for each pixel that the player swipes
+    bool IsBehind = false;                       ///< stays behind its anchor, with the pitch of the last target
+    float Duration = 0;                          ///< seconds until `Next` takes over
+    std::string Next;                            ///< of motors that only lead from one to another
 
     bool HasTarget = false, IsUntilThere = false;
     float TargetYaw = 0, TargetPitch = 8, TargetSpeed = 0;

@@ -3,6 +3,7 @@
 #include "engine/loop/Time.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActionsProvider.h"
+#include "foundation/input/touch/ScreenPad.h"
 
 ENGINE_DESCRIBE(App::GarageCamera) {
     ENGINE_FIELD(m_FarClipPlane);
@@ -34,7 +35,7 @@ void GarageCamera::SetCamera(Vector3 target, float distance, bool isGliding) {
 void GarageCamera::OnUpdate(float) {
     if (targetPosition == Vector3() || !input) return;
     const float deltaTime = engine::Time::UnscaledDelta();
-    engine::Vector2 push = input->ScreenPad.GetAxes();
+    engine::Vector2 push = input->ScreenPad.GetAxes() * ScreenPad::DegreesPerPixel;
     isTouched = input->ScreenPad.Touched();
     if (input->Aim.GetButton()) {
         // Sticks set a speed, drags a distance.

@@ -5,6 +5,7 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActionsProvider.h"
+#include "foundation/input/touch/ScreenPad.h"
 #include "foundation/save/SaveEntities.h"
 #include "world/characters/PlayerAgent.h"
 
@@ -31,7 +32,8 @@ void RestPlaceCamera::OnActivate() {
 }
 
 void RestPlaceCamera::OnUpdate(float) {
-    const engine::Vector2 view = input ? input->ScreenPadOrStick.GetAxes() : engine::Vector2();
+    const engine::Vector2 view =
+        input ? input->ScreenPadOrStick.GetAxes() * ScreenPad::DegreesPerPixel : engine::Vector2();
     if (view == engine::Vector2()) return;
     constexpr float MostUp = 16, MostDown = 30; // degrees: the hero's head stays in the picture
     const float up = IsCameraFollow ? clampVerticalAngle : std::min(clampVerticalAngle, MostUp),

@@ -6,6 +6,7 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActionsProvider.h"
+#include "foundation/input/touch/ScreenPad.h"
 #include "foundation/save/SaveEntities.h"
 #include "world/player/camera/ThirdPersonCamera.h"
 #include "world/player/camera/VistorInputSource.h"
@@ -110,8 +111,8 @@ void SkateboardCamera::UpdateRotator(float deltaTime) {
         yaw = Lerp(yaw, Clamp01((stick.x + 1) / 2) * 300 - 150, share);
         pitch = Lerp(pitch, Lerp(maxXAngle, minXAngle, (stick.y + 1) / 2), share);
     } else if (input && inputSource && input->ScreenPad.Touched()) {
-        pitch = engine::Clamp(pitch - inputSource->ViewY(), minXAngle, maxXAngle);
-        yaw += inputSource->ViewX();
+        pitch = engine::Clamp(pitch - inputSource->ViewY() * ScreenPad::DegreesPerPixel, minXAngle, maxXAngle);
+        yaw += inputSource->ViewX() * ScreenPad::DegreesPerPixel;
         roll = angles.z;
     } else {
         pitch = Lerp(pitch, 0, share);
