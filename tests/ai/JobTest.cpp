@@ -11,6 +11,7 @@
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/crime/CrimeManager.h"
+#include "world/crime/CrimePolicePursuitManager.h"
 #include "world/interaction/CollectableItems.h"
 #include "world/jobs/MissionHud.h"
 #include "world/jobs/MissionManager.h"
@@ -297,46 +298,23 @@ TEST_F(Jobs, ARiderWhoIsPulledOffGetsOnAgain) {
 class Arrests : public Jobs, public testing::WithParamInterface<const char*> {};
 INSTANTIATE_TEST_SUITE_P(BothKindsOfAI, Arrests, testing::Values("Police.Officer", "Police.Patrolman"));
 
-TEST_P(Arrests, APolicemanWarnsAWantedDriverBeforeHePullsHimOut) {
-    const auto crimes = director->CrimeManager();
+TEST_P(Arrests, APolicemanPullsAWantedDriverOut) {
     car = SpawnVehicle("Vehicle.Car", {0, 0, 0});
     Seat(hero, car);
     SpawnPerson({-6, 0, 8}, 150, GetParam());
-    crimes->SetCrime(350);
-    ASSERT_TRUE(StepUntil([&] { return crimes->ArrestProgress() > 0; }, 15));
-    StepSeconds(4);
-    EXPECT_FALSE(crimes->Busted()) << "he has the time to react";
-    car->Rigidbody()->SetVelocity(car->Sceneling()->Forward() * 8);
-    StepSeconds(0.5f);
-    EXPECT_EQ(crimes->ArrestProgress(), 0) << "driving off breaks it";
-    EXPECT_TRUE(StepUntil([&] { return crimes->Busted(); }, 25));
-}
-
-TEST_F(Jobs, AnArrestWaitsForWorkThatHoldsHimThere) {
-    const auto missions = director->GetManager<MissionManager>();
-    const auto isArrested = [&] { return director->CrimeManager()->ArrestProgress() > 0; };
-    car = SpawnVehicle("Vehicle.Car", {0, 0, 0});
-    Seat(hero, car);
-    const int key = missions->StartMission(MissionJobType::GarbageTruck, "", 1, {});
-    missions->MarkTarget(car->Sceneling());
-    SpawnPerson({-3, 0, 3}, 180, "Police.Officer");
     director->CrimeManager()->SetCrime(350);
-    EXPECT_FALSE(StepUntil(isArrested, 8));
-    missions->FinishMission(key, true);
-    EXPECT_TRUE(StepUntil(isArrested, 8));
+    EXPECT_TRUE(StepUntil([&] { return director->CrimeManager()->Busted(); }, 25));
 }
 
-TEST_F(Jobs, WithoutAStarNobodyTakesHimOutOfHisCar) {
+TEST_F(Jobs, AnOfficerWhomHeHasStruckNeedsNoStarForAnArrest) {
     car = SpawnVehicle("Vehicle.Car", {0, 0, 0});
     Seat(hero, car);
-    const auto policeman = SpawnPerson({-3, 0, 3}, 180, "Police.Officer");
-    EXPECT_FALSE(StepUntil(
-        [&] {
-            policeman->Health()->ApplyDamage(0.1f, DamageTypes::Punch, hero->Sceneling(), {}, 0.01f);
-            director->CrimeManager()->SetCrime(0);
-            return !hero->GetVehicle() || director->CrimeManager()->Busted();
-        },
-        12));
+    const auto officer = SpawnPerson({-3, 0, 3}, 180, "Police.Officer");
+    officer->Health()->ApplyDamage(1, DamageTypes::Punch, hero->Sceneling(), {}, 0.01f);
+    director->CrimeManager()->SetCrime(0);
+    director->GetManager<CrimePolicePursuitManager>()->SetPursuitEnabled(false);
+    EXPECT_TRUE(StepUntil([&] { return director->CrimeManager()->Busted(); }, 15));
+    EXPECT_EQ(director->CrimeManager()->StarCount(), 0);
 }
 
 }

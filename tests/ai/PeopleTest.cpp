@@ -242,18 +242,6 @@ TEST_F(People, WhatTheyTellEachOtherIsHeardFromTheFirstLineOnAndOnce) {
     EXPECT_EQ(heard, lines(call->Settings->Initiator().FirstTextID(), 2));
 }
 
-TEST_F(People, NobodyStandsCalmlyBesideAFight) {
-    const auto victim = Spawn({1, 0, 5}), near = Spawn({4, 0, 5}, "Civil.Ben"), far = Spawn({0, 0, 25}, "Civil.Ben");
-    HeroHits(victim, DamageTypes::Punch);
-    EXPECT_TRUE(near->IsScared() && !far->IsScared());
-    StepSeconds(13);
-    EXPECT_FALSE(near->IsScared());
-    hero->SetPositionAndRotation(near->Position() + Vector3{2, 0, 0}, {}, false);
-    StepSeconds(0.6f); // the victim may just have struck back where nobody saw it
-    hero->Health()->ApplyDamage(5, DamageTypes::Punch, victim->Sceneling(), {}, 0);
-    EXPECT_TRUE(near->IsScared()) << "nor while others beat the hero";
-}
-
 TEST_F(People, WhoeverStandsAtAPlaceOfHisOwnGivesWayToTheHero) {
     const char* giver =
         R"({"components": {"Sidestepper": {}, "CapsuleCollider": {"m_Center": [0, 0.9, 0], "m_Height": 1.8}}})";
@@ -271,31 +259,6 @@ TEST_F(People, WhoeverStandsAtAPlaceOfHisOwnGivesWayToTheHero) {
     hero->SetPositionAndRotation(figure->Position() + Vector3{0.1f, 2.2f, 0}, {}, false);
     StepSeconds(1);
     EXPECT_LT(hero->Position().y - Origin.y, 0.3f) << "nobody lands on a giver's head";
-}
-
-TEST_F(People, NobodyShootsThroughPassersBy) {
-    const auto gangster = Spawn({0, 0, 12}, "Gangster.Vince");
-    const Ref<EnemyAgent> bystanders[] = {Spawn({0, 0, 8}), Spawn({0.9f, 0, 3}, "Civil.Ben"), Spawn({-0.5f, 0, -4})};
-    for (const auto& each : bystanders) {
-        each->Blackboard()->SetValue(Key::ForceIdle, true);
-        each->Blackboard()->SetValue(Key::QuestID, std::string("Errands")); // stays
-    }
-    HeroHits(gangster, DamageTypes::Shot);
-    EXPECT_TRUE(IsHeroHurtWithin(12));
-    StepSeconds(4);
-    for (const auto& each : bystanders) EXPECT_EQ(each->Health()->GetCurrentHealth(), 1);
-}
-
-TEST_F(People, AGangThatIsShotAtFightsAndIsMarkedUntilItCalmsDown) {
-    const auto gangster = Spawn({0, 0, 10}, "Gangster.Rico");
-    const auto isMarked = [] { return bool(engine::Scenes::FindByName("EnemyMark")); };
-    StepSeconds(0.5f);
-    EXPECT_FALSE(isMarked());
-    HeroFires();
-    EXPECT_TRUE(StepUntil(isMarked, 0.5f));
-    EXPECT_TRUE(gangster->HasTarget() && !gangster->IsScared());
-    gangster->TargetsManager()->RemoveTarget(hero, true);
-    EXPECT_TRUE(StepUntil([&] { return !isMarked(); }, 0.5f));
 }
 
 TEST_F(People, GangstersAndPoliceFightBackWithFistsAndGuns) {
@@ -320,17 +283,15 @@ TEST_F(People, GangstersAndPoliceFightBackWithFistsAndGuns) {
     }
 }
 
-TEST_F(People, APolicemanWarnsOnceAndThenComesAndArrestsWhoeverStandsStill) {
-    const auto officer = Spawn({1, 0, 20}, "Police.Officer");
+TEST_F(People, AShotScaresThePassersByAndTurnsTheOfficersAgainstHim) {
+    const auto officer = Spawn({1, 0, 20}, "Police.Officer"), gangster = Spawn({3, 0, 15}, "Gangster.Rico"),
+               citizen = Spawn({-3, 0, 15}), far = Spawn({0, 0, 40}, "Civil.Ben");
     HeroFires();
-    StepSeconds(5);
-    EXPECT_FALSE(officer->HasTarget());
-    HeroFires();
-    const auto crimes = director->GetManager<CrimeManager>();
-    EXPECT_TRUE(StepUntil([&] { return crimes->ArrestProgress() > 0; }, 15));
-    EXPECT_LT(ToHero(officer), 3);
-    EXPECT_EQ(hero->Health()->GetCurrentHealth(), 1) << "he has given himself up";
-    Screenshot("officer");
+    StepSeconds(0.3f);
+    EXPECT_TRUE(officer->HasTarget());
+    EXPECT_TRUE(gangster->IsScared() && citizen->IsScared());
+    EXPECT_FALSE(far->IsScared());
+    EXPECT_EQ(director->CrimeManager()->CriminalityValue(), 0) << "it hit nobody";
 }
 
 TEST_F(People, ACrippledGangsterCrawlsAwayInsteadOfFighting) {
@@ -392,7 +353,7 @@ TEST_F(People, TheRescuerModuleRevivesTheBodyItIsGivenAndWalksOn) {
     EXPECT_TRUE(StepUntil([&] { return Distance(medic->Position(), scene) > 3; }));
 }
 
-TEST_F(People, ALoitererStaysPutWithOrWithoutAGuardModuleUntilAShotFalls) {
+TEST_F(People, ALoitererStaysPutWithOrWithoutAGuardModuleUntilHeHasToEscape) {
     const auto loiterer = Spawn({-3, 0, 6}, "Civil.Noel");
     StepSeconds(3);
     const auto switcher = loiterer->GetAgentComponent<AITransitions>();
@@ -402,6 +363,9 @@ TEST_F(People, ALoitererStaysPutWithOrWithoutAGuardModuleUntilAShotFalls) {
     EXPECT_TRUE(guard->IsEnabled());
     EXPECT_LT(ToHero(loiterer), 7.5f);
     HeroFires();
+    StepSeconds(2);
+    EXPECT_LT(ToHero(loiterer), 7.5f);
+    switcher->SetForceReasonToEscape(true);
     EXPECT_TRUE(StepUntil([&] { return ToHero(loiterer) > 14; }));
 }
 

@@ -18,7 +18,6 @@
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/StatusEffectsManager.h"
 #include "world/combat/melee/MeleeWeaponController.h"
-#include "world/crime/Cover.h"
 #include "world/crime/CrimeManager.h"
 #include "world/crime/CrimePolicePursuitManager.h"
 #include "world/hits/Hits.h"
@@ -77,18 +76,18 @@ TEST_F(Wanted, StarsFollowCriminality) {
         float record;
         int stars;
         float progress;
-    } cases[] = {{99.9f, 0, 0},   {100, 1, 0},  {160, 1, 0.3f}, {201, 1, 0},
-                 {400, 2, 0.25f}, {1399, 3, 0}, {1400, 4, 0},   {1800, 4, 0}};
+    } cases[] = {{99.9f, 0, 0},   {100, 1, 0}, {160, 1, 0.3f}, {201, 1, 0},
+                 {375, 2, 0.25f}, {999, 3, 0}, {1000, 4, 0},   {1200, 4, 0}};
     for (const auto& one : cases) {
         crimes->SetCrime(one.record);
         crimes->Update(0);
         EXPECT_EQ(crimes->StarCount(), one.stars) << one.record;
         EXPECT_NEAR(crimes->StarProgress(), one.progress, 0.001f) << one.record;
     }
-    crimes->SetCrime(400), crimes->Update(0), crimes->RemoveCrimeTier();
+    crimes->SetCrime(375), crimes->Update(0), crimes->RemoveCrimeTier();
     EXPECT_EQ(Record(), 300);
     crimes->SetNextCriminalityThreshold();
-    EXPECT_EQ(Record(), 1050);
+    EXPECT_EQ(Record(), 900);
 
     std::string news;
     ServiceLocator::SubscribeMessage(MessageID::Crime::Commited, hero.Get(), [&](const Payload&, const Payload& crime) {
@@ -101,7 +100,7 @@ TEST_F(Wanted, StarsFollowCriminality) {
     crimes->MarkCrime(CrimeType::KillPoliceman, 0.4f);
     EXPECT_EQ(Record(), 280);
     crimes->MarkCrime(CrimeType::Lockpicking, 100);
-    EXPECT_EQ(Record(), 1800);
+    EXPECT_EQ(Record(), 1200);
 
     crimes->SetCrime(5);
     pursuit->PlayerIsSeenNow();
@@ -112,82 +111,6 @@ TEST_F(Wanted, StarsFollowCriminality) {
     EXPECT_EQ(news, "forgotten KillPoliceman KillPoliceman Lockpicking forgotten ");
 }
 
-TEST_F(Wanted, HoweverBadHisCrimesTheStarsComeOneAfterTheOther) {
-    constexpr int Lived = 15; // seconds for each star
-    const struct {
-        CrimeType crime;
-        int first; // seconds
-    } cases[] = {{CrimeType::ShotPoliceman, Lived}, {CrimeType::KillPoliceman, 5}};
-    for (const auto& one : cases) {
-        SCOPED_TRACE(one.first);
-        crimes->ResetStates();
-        Wait(1);
-        crimes->SetCrime(101);
-        for (int second = 0; second < 3 * Lived + one.first; ++second) {
-            pursuit->PlayerIsSeenNow();
-            for (int i = 0; i < 10; ++i)
-                for (const auto crime : {one.crime, CrimeType::StealVehicle}) crimes->MarkCrime(crime, 0);
-            support::StepSeconds(1);
-            const int stars = crimes->StarCount(), lived = second + Lived - one.first;
-            EXPECT_LE(stars, 1 + lived / Lived) << second;
-            EXPECT_GE(stars, 1 + (lived - 5) / Lived) << second;
-        }
-    }
-}
-
-TEST_F(Wanted, WhoeverKillsSeveralAtOnceGetsTwoStarsAndAnOfficerIsMissed) {
-    const struct {
-        int people, officers;
-        bool isSeen;
-        int stars;
-    } cases[] = {{1, 0, true, 1}, {5, 0, true, 2}, {5, 0, false, 0}, {0, 1, false, 1}};
-    for (const auto& one : cases) {
-        SCOPED_TRACE(engine::Format("{0} {1} {2}", one.people, one.officers, one.isSeen));
-        crimes->ResetStates();
-        spawner->DespawnAll();
-        Wait(10);
-        if (one.isSeen) Somebody({2, 0, 12});
-        engine::List<Ref<EnemyAgent>> victims;
-        for (int i = 0; i < one.people + one.officers; ++i)
-            victims.Add(Somebody({float(i) - 2, 0, 3}, i < one.people ? EnemyType::Civil : EnemyType::Police));
-        for (const auto& victim : victims) Hurt(victim, 1000, DamageTypes::Ability, 0);
-        int most = 0;
-        for (int second = 0; second < 14; ++second) {
-            support::StepSeconds(1);
-            EXPECT_LE(crimes->StarCount(), second < 8 ? 1 : 2) << "the first star is lived through";
-            most = std::max(most, crimes->StarCount());
-        }
-        EXPECT_EQ(most, one.stars);
-    }
-}
-
-TEST_F(Wanted, NobodyIsHuntedForLongOnceHeIsOutOfSight) {
-    constexpr float First = 40, Next = 25, About = 2; // seconds
-    pursuit->SetPursuitEnabled(false);
-    crimes->SetCrime(1800);
-    pursuit->PlayerIsSeenNow();
-    for (int stars = 4; stars > 0; --stars) {
-        Wait(stars == 4 ? First - About : Next - 2 * About);
-        EXPECT_EQ(crimes->StarCount(), stars);
-        Wait(2 * About);
-        EXPECT_EQ(crimes->StarCount(), stars - 1);
-    }
-}
-
-TEST_F(Wanted, AStarStaysWhileHeGoesOnAndSomeSecondsAfterwards) {
-    pursuit->SetPursuitEnabled(false);
-    crimes->SetCrime(101);
-    for (int i = 0; i < 4; ++i) {
-        Wait(15);
-        EXPECT_EQ(crimes->StarCount(), 1);
-        crimes->MarkCrime(CrimeType::PunchPerson, 0);
-    }
-    Wait(18);
-    EXPECT_EQ(crimes->StarCount(), 1);
-    Wait(5);
-    EXPECT_EQ(crimes->StarCount(), 0);
-}
-
 TEST_F(Wanted, ViolenceIsACrimeAndThePoliceComeForHim) {
     const auto citizen = Somebody({0, 0, 3}), cop = Somebody({5, 0, 5}, EnemyType::Police),
                farCop = Somebody({0, 0, 50}, EnemyType::Police);
@@ -195,8 +118,6 @@ TEST_F(Wanted, ViolenceIsACrimeAndThePoliceComeForHim) {
     EXPECT_EQ(Record(), 5);
     citizen->Health()->ApplyDamage(10, DamageTypes::Punch, cop->Component::Sceneling(), {}, 1);
     EXPECT_EQ(Record(), 5);
-    farCop->Health()->ApplyDamage(1000, DamageTypes::Explosion, cop->Component::Sceneling(), {}, 1);
-    EXPECT_TRUE(farCop->IsAlive()) << "they do not hurt each other";
     Hurt(citizen, 1000, DamageTypes::Shot, 1.2f);
     EXPECT_EQ(Record(), 5 + 6 + 72);
     EXPECT_FALSE(citizen->IsAlive());
@@ -208,6 +129,9 @@ TEST_F(Wanted, ViolenceIsACrimeAndThePoliceComeForHim) {
     EXPECT_TRUE(pursuit->PlayerSeenRecently());
     crimes->ResetStates();
     EXPECT_FALSE(cop->HasTarget()); // he had only heard of it
+    Hurt(cop, 1);
+    crimes->ResetStates();
+    EXPECT_TRUE(cop->HasTarget()) << "he was struck";
 
     crimes->SetBusted(true);
     Wait(4);
@@ -215,51 +139,23 @@ TEST_F(Wanted, ViolenceIsACrimeAndThePoliceComeForHim) {
     EXPECT_LT(hero->Position().y, 30); // at the police station
 }
 
-TEST_F(Wanted, WitnessesOfGraveCrimesTellThePolice) {
-    const auto hurtSomebody = [&](Vector3 place) {
-        crimes->ResetStates();
-        const auto victim = Somebody(place);
-        Hurt(victim, 1000, DamageTypes::Shot);
-        Wait(1);
-        return victim;
-    };
-    hurtSomebody({0, 0, 3});
-    Wait(8);
-    EXPECT_EQ(crimes->StarCount(), 0) << "nobody has seen it";
-
-    const auto witness = Somebody({2, 0, 12});
-    hurtSomebody({0, 0, 3});
-    Wait(2);
-    EXPECT_EQ(crimes->StarCount(), 0) << "he is still on the phone";
-    KnockDown(witness, 20);
-    Wait(6);
-    EXPECT_EQ(crimes->StarCount(), 0) << "he was interrupted";
-    spawner->Despawn(witness, false);
-    Somebody({2, 0, 12});
-    hurtSomebody({0, 0, 3});
-    Wait(7);
-    EXPECT_EQ(crimes->StarCount(), 1);
-
-    spawner->DespawnAll();
-    Somebody({0, 0, 35}, EnemyType::Police);
-    hurtSomebody({0, 0, 3});
-    EXPECT_EQ(crimes->StarCount(), 1) << "an officer reports it at once";
-}
-
-TEST_F(Wanted, WhoeverHasHiddenGetsNoStarForWhatHeDidBefore) {
-    for (const bool hides : {false, true}) {
-        SCOPED_TRACE(hides);
-        crimes->ResetStates();
-        Wait(1);
-        crimes->SetCrime(101);
-        Wait(6); // too soon for the next star
-        for (int i = 0; i < 10; ++i) crimes->MarkCrime(CrimeType::KillPoliceman, 0);
-        if (hides) hero->Sceneling()->SetPosition(ground->PointToWorld({60, 0, 0}));
-        Wait(10);
-        pursuit->PlayerIsSeenNow();
-        Wait(1);
-        EXPECT_EQ(crimes->StarCount(), hides ? 1 : 2);
-    }
+TEST_F(Wanted, HisRecordFadesTwentySecondsAfterTheLastOfficerWasAfterHim) {
+    const auto cop = Somebody({0, 0, 70}, EnemyType::Police);
+    cop->AICharacterController()->StopAIBehaviour();
+    const auto wall = engine::Sceneling::Create("wall");
+    wall->SetLayer(Layers::Climbable);
+    wall->SetPosition(ground->PointToWorld({0, 0, 15}));
+    wall->AddComponent<engine::BoxCollider>()->SetSize({40, 20, 1});
+    crimes->SetCrime(500);
+    pursuit->PlayerIsSeenNow();
+    cop->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 0);
+    Wait(25);
+    EXPECT_EQ(Record(), 500) << "neither walls nor distance help";
+    spawner->Despawn(cop, false);
+    Wait(18);
+    EXPECT_EQ(Record(), 500);
+    Wait(12);
+    EXPECT_NEAR(Record(), 500 - 6 * 10, 9);
 }
 
 TEST_F(Wanted, WhoeverStandsOnNothingFalls) {
@@ -268,140 +164,6 @@ TEST_F(Wanted, WhoeverStandsOnNothingFalls) {
     Wait(8);
     EXPECT_TRUE(cop->IsAlive());
     EXPECT_LT(cop->Position().y, ground->Position().y + 1);
-}
-
-TEST_F(Wanted, FightsWithGangsAreHisOwnAffairAndBurntCarsAreNot) {
-    const auto cop = Somebody({0, 0, 8}, EnemyType::Police);
-    Ref<EnemyAgent> gangster;
-    spawner->SpawnForce("Gangster.Rico", ground->PointToWorld({0, 0, 2}), ground->Rotation(), false,
-                        [&](const auto& one) { gangster = one; });
-    Hurt(gangster, 10);
-    Wait(1);
-    EXPECT_TRUE(gangster->HasTarget());
-    EXPECT_FALSE(cop->HasTarget());
-    Hurt(gangster, 1000, DamageTypes::Ability);
-    EXPECT_FALSE(gangster->IsAlive());
-    EXPECT_EQ(Record(), 0);
-
-    const auto settings = SettingsManager::VehicleSettings()->GetSettings("Vehicle.Car");
-    const auto car = engine::AssetLink<engine::Blueprint>{settings->deformableBlueprint}
-                         .Load()
-                         ->Instantiate(ground->PointToWorld({0, 0.5f, 20}), ground->Rotation())
-                         ->FindComponent<VehicleComponents>();
-    car->Initialize(settings, director, {}, false);
-    car->Spawn();
-    car->health->Kill(hero->Sceneling(), DamageTypes::Explosion, 1);
-    Wait(1);
-    EXPECT_EQ(crimes->StarCount(), 1);
-}
-
-TEST_F(Wanted, AtOneStarTheyArrestHim) {
-    const auto cop = Somebody({0, 0, 1}, EnemyType::Police);
-    crimes->SetCrime(150);
-    cop->TargetsManager()->SetAggression(hero, AggressionType::CrimeReported, 0);
-    Wait(0.7f);
-    EXPECT_FALSE(crimes->Busted());
-    hero->Health()->ResetHealth(0.2f);
-    Wait(0.7f);
-    EXPECT_TRUE(crimes->ArrestProgress() > 0 && !crimes->Busted()) << "he may still run";
-    Wait(5);
-    EXPECT_TRUE(crimes->Busted() && hero->IsAlive());
-}
-
-TEST_F(Wanted, AtOneStarWhoeverStandsStillGivesUpAndAStepBreaksIt) {
-    const auto cop = Somebody({0, 0, 1}, EnemyType::Police);
-    crimes->SetCrime(150);
-    cop->TargetsManager()->SetAggression(hero, AggressionType::CrimeReported, 0);
-    Wait(2);
-    EXPECT_EQ(crimes->ArrestProgress(), 0);
-    Wait(2.5f);
-    EXPECT_GT(crimes->ArrestProgress(), 0);
-    EXPECT_GT(hero->Health()->GetCurrentHealth(), 0.5f);
-    Hold(engine::KeyCode::S);
-    Wait(0.3f);
-    Hold(engine::KeyCode::S, false);
-    Wait(0.5f);
-    EXPECT_EQ(crimes->ArrestProgress(), 0);
-}
-
-TEST_F(Wanted, AWallHidesHimAndWithoutAStarTheyGiveUp) {
-    const auto cop = Somebody({0, 0, 30}, EnemyType::Police);
-    cop->AICharacterController()->StopAIBehaviour();
-    const auto wall = engine::Sceneling::Create("wall");
-    wall->SetLayer(Layers::Climbable);
-    wall->SetPosition(ground->PointToWorld({0, 0, 15}));
-    wall->AddComponent<engine::BoxCollider>()->SetSize({40, 20, 1});
-    const auto isSeen = [&] {
-        pursuit->ResetStates();
-        cop->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 0);
-        Wait(12);
-        return pursuit->PlayerSeenRecently();
-    };
-    crimes->SetCrime(500);
-    EXPECT_FALSE(isSeen());
-    wall->DestroyNow();
-    EXPECT_TRUE(isSeen());
-
-    EXPECT_EQ(cop->GetTarget(), Ref<IAttackableObject>(hero));
-    crimes->SetCrime(99);
-    Wait(17);
-    EXPECT_FALSE(cop->HasTarget());
-
-    crimes->SetCrime(500);
-    cop->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 0);
-    crimes->CloseCase();
-    EXPECT_FALSE(cop->HasTarget()) << "nor do they fight on after a quest";
-
-    spawner->DespawnAll();
-    crimes->SetCrime(500);
-    Wait(4);
-    EXPECT_FALSE(pursuit->PlayerIsInSight());
-    spawner->SpawnForce("Police.Guard", ground->PointToWorld({0, 0, 15}), {}, false, [&](const auto& soldier) {
-        soldier->AICharacterController()->StopAIBehaviour();
-        soldier->TargetsManager()->SetAggression(hero, AggressionType::Theft, 150);
-    });
-    Wait(2);
-    EXPECT_TRUE(pursuit->PlayerIsInSight()) << "soldiers look for nobody, but shoot at him";
-}
-
-TEST_F(Wanted, HeIsToldToStayHiddenOnlyWhereThatHelps) {
-    crimes->SetCrime(500);
-    pursuit->PlayerIsSeenNow();
-    Wait(1);
-    EXPECT_FALSE(pursuit->PlayerIsHidden());
-    Wait(4);
-    EXPECT_FALSE(pursuit->PlayerIsHidden()) << "he still stands where they saw him";
-    spawner->DespawnAll(); // whom they have sent there
-    hero->Sceneling()->SetPosition(ground->PointToWorld({60, 0, 0}));
-    Wait(2);
-    EXPECT_TRUE(pursuit->PlayerIsHidden());
-    const auto cop = Somebody({60, 0, 6}, EnemyType::Police);
-    cop->AICharacterController()->StopAIBehaviour();
-    const auto wall = engine::Sceneling::Create("wall");
-    wall->SetLayer(Layers::Climbable);
-    wall->SetPosition(ground->PointToWorld({60, 0, 3}));
-    wall->AddComponent<engine::BoxCollider>()->SetSize({40, 20, 1});
-    Wait(4);
-    EXPECT_FALSE(pursuit->PlayerIsHidden()) << "an officer is round the corner";
-    spawner->Despawn(cop, false);
-    Wait(4);
-    EXPECT_TRUE(pursuit->PlayerIsHidden());
-    hero->Health()->Kill({}, DamageTypes::None, 0);
-    EXPECT_FALSE(pursuit->PlayerIsHidden());
-}
-
-TEST_F(Wanted, TreesHideHimFromAboveAndLampsDoNot) {
-    const struct {
-        const char* thing;
-        bool hides;
-    } cases[] = {{"Assets/city/TreeRound.blueprint.json", true}, {"Assets/meshes/props.glb#StreetLamp", false}};
-    for (const auto& one : cases) {
-        const auto thing =
-            engine::AssetLink<engine::Blueprint>{one.thing}.Load()->Instantiate(ground->PointToWorld({20, 0, 0}), {});
-        EXPECT_EQ(IsUnderCover(thing->Position() + Vector3{1, 0, 0}), one.hides) << one.thing;
-        EXPECT_FALSE(IsUnderCover(thing->Position() + Vector3{3, 0, 0})) << one.thing;
-        thing->DestroyNow();
-    }
 }
 
 TEST_F(Wanted, WhoeverIsCrippledByOthersDoesNotDieOnHisAccount) {
@@ -439,7 +201,7 @@ TEST_F(Wanted, SpikesLieOnTheRoadsAroundHimUntilHeIsForgotten) {
     hero->Sceneling()->SetPosition(ground->PointToWorld({0, 150, 0})); // out of the pursuers' reach
     Wait(2);
     EXPECT_EQ(laid(), "");
-    crimes->SetCrime(1500);
+    crimes->SetCrime(1100);
     pursuit->PlayerIsSeenNow();
     for (int i = 0; i < 8; ++i) Wait(10), pursuit->PlayerIsSeenNow();
     EXPECT_NE(laid(), "");

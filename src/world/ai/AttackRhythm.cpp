@@ -21,7 +21,6 @@
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/combat/melee/AdvancedFightController.h"
 #include "world/combat/melee/HitHandler.h"
-#include "world/crime/CrimeManager.h"
 #include "world/weapons/WeaponBase.h"
 #include "world/weapons/WeaponsComponent.h"
 
@@ -71,12 +70,6 @@ engine::OfRun<OwnTurn> s_Turn;
 
 }
 
-/// Officers do not beat whom one of them is arresting.
-static bool IsUnderArrest(const HumanAgent& target, const AdvancedFightController& attacker) {
-    const auto crimes = target.GameplayDirector() ? target.GameplayDirector()->GetManager<CrimeManager>() : nullptr;
-    return crimes && crimes->ArrestProgress() > 0 && attacker.FindComponent<CopEnemyAgent>();
-}
-
 bool AttackRhythm::CanHit(const HumanAgent& target, const AdvancedFightController& attacker) {
     constexpr float Turn = 1.1f, Engaged = 2, Notice = 0.45f; // seconds
     constexpr FloatRange Wait{1.4f, 2.6f};
@@ -88,7 +81,6 @@ bool AttackRhythm::CanHit(const HumanAgent& target, const AdvancedFightControlle
             return false;
         }
         const auto own = attacker.FindComponent<HitHandler>();
-        if (IsUnderArrest(target, attacker)) return false;
         if (s_Duel->IsOn() || hits->IsSafe() || now < hits->LastHit() + durations.respite ||
             (own && own->Running() && !own->MustExit()))
             return false;

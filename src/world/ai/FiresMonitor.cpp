@@ -3,7 +3,6 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/FireManager.h"
-#include "world/crime/WorldEventsManager.h"
 #include "world/population/DestroySceneling.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/population/vehicles/EmptyVehicleSpawner.h"
@@ -35,9 +34,6 @@ void FiresMonitor::Update(float) {
             (despawner && despawner->IsEnabled()))
             RegisterFire(fire);
     }
-    constexpr float TooHot = 10; // metres
-    if (const auto events = m_GameplayDirector->GetManager<WorldEventsManager>())
-        for (const auto& fire : fires) events->FrightenBystanders(fire->Position(), TooHot, {});
 }
 
 bool FiresMonitor::IsFireInPlayerProximity(float maxDistance) const {

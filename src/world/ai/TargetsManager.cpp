@@ -5,7 +5,6 @@
 #include "world/ai/ICompanion.h"
 #include "world/characters/Agent.h"
 #include "world/characters/AgentExtensions.h"
-#include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 
 namespace App {
@@ -54,10 +53,6 @@ float TargetsManager::GetAggressionValue(AggressionType type) {
 }
 
 void TargetsManager::SetAggression(const Ref<IAttackableObject>& attacker, AggressionType type, float amount) {
-    // Whom a quest needs forgives the hero's blows, or a stray one would begin a fight that fails the quest.
-    if (type != AggressionType::Threatening && attacker.Is<PlayerAgent>() && m_Owner.IsQuestCharacter() &&
-        !m_Owner.Blackboard()->GetValue<bool>(EnemyBlackboardKey::IsQuestTarget))
-        return;
     if (amount <= 0) amount = GetAggressionValue(type);
     for (Ref<IAttackableObject> against = attacker; against && !AgentExtensions::IsFriend(m_Owner.Owner(), against);) {
         TargetData* data = GetTargetData(against);

@@ -12,8 +12,6 @@
 #include "foundation/app/Layers.h"
 #include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
-#include "foundation/app/gameplay/IRunningQuest.h"
-#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/AgentSettings.h"
@@ -27,18 +25,12 @@
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/FearData.h"
 #include "world/characters/PlayerAgent.h"
-#include "world/characters/Speech.h"
 #include "world/characters/damage/AttackZone.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
-#include "world/combat/guns/ShotController.h"
-#include "world/combat/melee/HitHandler.h"
 #include "world/combat/melee/LimbController.h"
 #include "world/crime/CrimeManager.h"
-#include "world/crime/Restraint.h"
-#include "world/crime/WorldEventsManager.h"
 #include "world/dogs/Dog.h"
-#include "world/hits/Hits.h"
 #include "world/jobs/MissionManager.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/population/DestroySceneling.h"
@@ -165,12 +157,7 @@ void EnemyAgent::TryCancelRunningMission() {
     if (mission == 0) return;
     m_Blackboard->SetValue(Key::MissionID, 0);
     const auto missions = GameplayDirector() ? GameplayDirector()->GetManager<MissionManager>() : nullptr;
-    if (!missions) return;
-    constexpr int CustomerIsHurtText = 5019;
-    std::optional<std::string> reason; // else the next customer would seem to be this one, far from where he was
-    if (missions->Mission().Type == MissionJobType::Transport || missions->Mission().Type == MissionJobType::FoodTruck)
-        reason = LocalizationManager::GetLocalizedText(CustomerIsHurtText);
-    missions->FinishMission(mission, false, reason);
+    if (missions) missions->FinishMission(mission, false);
 }
 
 // --- Friends, enemies and fears
@@ -189,22 +176,6 @@ void EnemyAgent::OnUpdate(float deltaTime) {
     if (stance && stance->TargetValue() != float(hasFistsUp)) stance->BlendTo(hasFistsUp);
 }
 
-/// Whoever beats one of a gang has those around him as well.
-static void CallGang(const EnemyAgent& victim, const Ref<IAttackableObject>& attacker, DamageTypes kind) {
-    const auto quest = victim.GameplayDirector()->GetManager<IRunningQuest>();
-    if (quest && quest->AsksForShots()) return; // its fights have a cast of their own
-    constexpr float Earshot = 14;               // metres
-    const auto spawner = victim.GameplayDirector()->GetManager<HumanSpawner>();
-    if (!spawner || !attacker.Is<PlayerAgent>()) return;
-    for (const auto& one : spawner->SpawnedEnemies()) {
-        if (!one.Is<GangsterEnemyAgent>() || one == &victim || !one->IsAlive() || one->HasTarget() ||
-            one->IsQuestCharacter() || Distance(one->Position(), victim.Position()) > Earshot)
-            continue;
-        one->Blackboard()->SetValue(Key::CanUseWeapons, kind != DamageTypes::Punch); // fists against fists
-        one->TargetsManager()->SetAggression(attacker, AggressionType::MeleeAttack, 0);
-    }
-}
-
 void EnemyAgent::OnDamageTaken(float damage, DamageTypes kind, const Ref<engine::Sceneling>& aggressor) {
     HumanAgent::OnDamageTaken(damage, kind, aggressor);
     if (!aggressor) return;
@@ -217,25 +188,18 @@ void EnemyAgent::OnDamageTaken(float damage, DamageTypes kind, const Ref<engine:
     m_Blackboard->SetValue(Key::CanUseWeapons, true);
     if (attacker.Is<PlayerAgent>() || attacker.Is<Dog>() || attacker.Is<Boss>())
         m_TargetsManager->SetAggression(attacker, kind, 0);
-    if (Ref<EnemyAgent>(this).Is<GangsterEnemyAgent>()) CallGang(*this, attacker, kind);
-    constexpr float Ringside = 7; // metres
-    const auto events = GameplayDirector() ? GameplayDirector()->GetManager<WorldEventsManager>() : nullptr;
-    if (events && attacker.Is<PlayerAgent>()) events->FrightenBystanders(Position(), Ringside, attacker);
     TryRemoveFear();
 }
 
 /// Brave people do not flee from their opponents.
-bool EnemyAgent::StandsHisGround() const {
-    const TargetData* target =
-        m_Temperament == AITemperament::Brave ? m_TargetsManager->GetCurrentTargetData() : nullptr;
-    return target && target->ContainsAggression(AggressionType::RangeAttack | AggressionType::MeleeAttack |
-                                                AggressionType::AbilityAttack);
-}
-
 void EnemyAgent::TryRemoveFear() {
-    const bool isFighting = StandsHisGround(); // may frighten it only now
-    auto* fear = isFighting ? m_Blackboard->GetValueData<FearData>(Key::FearData) : nullptr;
-    if (fear && fear->Value.EndTime >= engine::Time::Now()) fear->Value = {};
+    if (m_Temperament != AITemperament::Brave) return;
+    const TargetData* target = m_TargetsManager->GetCurrentTargetData(); // may frighten it only now
+    auto* fear = m_Blackboard->GetValueData<FearData>(Key::FearData);
+    if (target && fear && fear->Value.EndTime >= engine::Time::Now() &&
+        target->ContainsAggression(AggressionType::RangeAttack | AggressionType::MeleeAttack |
+                                   AggressionType::AbilityAttack))
+        fear->Value = {};
 }
 
 void EnemyAgent::OnTargetChanged(const Ref<IAttackableObject>& target) {
@@ -243,15 +207,14 @@ void EnemyAgent::OnTargetChanged(const Ref<IAttackableObject>& target) {
     TryCancelRunningMission();
     if (m_BTOwner) m_BTOwner->SendEvent(BTEvents::TargetChanged);
     const TargetData* data = m_TargetsManager->GetTargetData(target);
-    if (!data || !CanBeScared(*data)) return TryRemoveFear();
+    if (!data || !CanBeScared(*data)) return;
     const auto aim = target->TargetPosition();
     SetFear({FearType::GunFire, aim ? aim->Position() : target->Sceneling()->Position(), target,
              float(engine::Time::Now())});
 }
 
 void EnemyAgent::SetFear(const FearData& fear) {
-    const bool isNoise = fear.FearType == FearType::GunFire || fear.FearType == FearType::Explosion;
-    if (IsQuestCharacter() || (isNoise && Ref<EnemyAgent>(this).Is<GangsterEnemyAgent>() && StandsHisGround())) return;
+    if (IsQuestCharacter()) return;
     const auto vehicle = GetVehicle();
     if (vehicle && vehicle->IsStreetVehicle()) {
         const bool isPoliceman = Ref<EnemyAgent>(this).Is<CopEnemyAgent>();
@@ -282,8 +245,7 @@ bool EnemyAgent::IsQuestCharacter() const {
                             !m_Blackboard->GetValue<std::string>(Key::QuestID).empty());
 }
 bool EnemyAgent::IsProtectedByQuest() const {
-    return IsQuestCharacter() && !m_Blackboard->GetValue<bool>(Key::IsQuestTarget) &&
-           !m_TargetsManager->HasTarget(GameplayDirector()->Player());
+    return IsQuestCharacter() && !HasTarget() && !m_Blackboard->GetValue<bool>(Key::IsQuestTarget);
 }
 void EnemyAgent::OnKickedOutFromVehicleByPlayer(const Ref<VehicleComponents>&, const Ref<IAttackableObject>& attacker) {
     m_TargetsManager->SetAggression(attacker, AggressionType::MeleeAttack, 0);
@@ -339,89 +301,12 @@ void CopEnemyAgent::OnDespawn() {
 void CopEnemyAgent::OnUpdate(float deltaTime) {
     EnemyAgent::OnUpdate(deltaTime);
     ScanForCriminals(deltaTime);
-    TryArrest(deltaTime);
-}
-
-/// Officers let gangs fight with their fists. Whoever shoots at the hero before their eyes has to put his gun away,
-/// unless the hero shoots as well.
-static void StopShooting(CopEnemyAgent& officer) {
-    constexpr std::array Orders{71360, 71361, 71362, 71363};
-    constexpr float Reach = 18;    // metres
-    constexpr double Recently = 4; // seconds
-    const auto spawner = officer.GameplayDirector()->GetManager<HumanSpawner>();
-    const auto hero = officer.GameplayDirector()->Player();
-    if (!spawner || !hero || !officer.IsAlive() || officer.HasTarget() || officer.IsSittingInAnyVehicle() ||
-        AgentExtensions::IsRagdolled(&officer) ||
-        (hero->ShotController() && engine::Time::Now() < hero->ShotController()->LastShootingTime + Recently))
-        return;
-    for (const auto& one : spawner->SpawnedEnemies()) {
-        const auto weapon = one->WeaponsComponent ? one->WeaponsComponent->CurrentWeapon() : nullptr;
-        if (!one.Is<GangsterEnemyAgent>() || !one->IsAlive() || !weapon || !weapon->IsArmed() ||
-            !one->TargetsManager()->HasTarget(hero) || Distance(one->Position(), officer.Position()) > Reach)
-            continue;
-        one->Blackboard()->SetValue(Key::CanUseWeapons, false);
-        Speech::SayNext(officer.Component::Sceneling(), Orders, 0);
-    }
-}
-
-/// They keep off when a gang is after the hero, and say why.
-static void RemarkOnGangFight(const CopEnemyAgent& officer) {
-    constexpr int First = 71172, Count = 4;
-    constexpr double Pause = 12, Memory = 180; // seconds
-    for (int i = 0; i < Count; ++i)
-        if (Speech::SinceHeard(First + i) < Pause) return;
-    const auto speaker = officer.Component::Sceneling();
-    if (officer.IsAlive() && !officer.HasTarget() && Speech::HasListener(speaker) &&
-        IsInGangFight(*officer.GameplayDirector()))
-        Speech::SayNext(speaker, First, Count, Memory);
-}
-
-/// They want him in a cell, not in a grave: whoever gives up is taken away, and at one star whoever they have beaten
-/// weak. Running breaks it, and so does striking any of them, until he can hardly stand.
-bool CopEnemyAgent::CanArrest(const Ref<PlayerAgent>& suspect) const {
-    constexpr float Reach = 2.5f, Loose = 4, Weak = 0.4f, Beaten = 0.15f; // metres, shares of his health
-    constexpr float Running = 2.5f;                                       // metres a second
-    constexpr double Resisting = 1.5;                                     // seconds
-    return m_CrimeManager && m_CrimeManager->StarCount() > 0 && !m_CrimeManager->Busted() && IsAlive() && suspect &&
-           suspect->IsAlive() && !suspect->GetVehicle() &&
-           Distance(suspect->Position(), Position()) < (m_IsArresting ? Loose : Reach) &&
-           suspect->Rigidbody()->Velocity().Flat().Length() < Running && TargetsManager()->HasTarget(suspect) &&
-           !AgentExtensions::IsRagdolled(Owner()) &&
-           (engine::Time::Now() > m_CrimeManager->LastCrimeTime() + Resisting ||
-            suspect->Health()->GetCurrentHealth() < Beaten) &&
-           !HitHandler()->RunningKinematic() && ArrestsByHand(*this) &&
-           (suspect->Health()->GetCurrentHealth() <= Weak || HasGivenUp(*GameplayDirector()));
-}
-
-void CopEnemyAgent::TryArrest(float deltaTime) {
-    constexpr float Down = 4; // seconds
-    const auto suspect = GameplayDirector()->Player();
-    if (!CanArrest(suspect)) return void(m_IsArresting = false);
-    if (!m_IsArresting) m_IsArresting = m_Arrest.Begin(Component::Sceneling(), *suspect);
-    if (!m_IsArresting || !m_Arrest.Advance(*suspect, deltaTime)) return;
-    m_IsArresting = false;
-    KnockDown(suspect, Down);
-    m_CrimeManager->SetBusted(true);
 }
 
 void CopEnemyAgent::ScanForCriminals(float deltaTime) {
-    if (!m_CrimeManager || (m_CrimeCheckiTmer -= deltaTime) > 0) return;
+    if (!m_CrimeManager || m_CrimeManager->StarCount() == 0 || (m_CrimeCheckiTmer -= deltaTime) > 0) return;
     m_CrimeCheckiTmer = ScanInterval;
-    const auto player = GameplayDirector()->Player();
-    if (m_CrimeManager->StarCount() == 0) {
-        StopShooting(*this);
-        RemarkOnGangFight(*this);
-        return Forgive(player);
-    }
-    if (IsTargetVisible(player)) TrySetAggression(player);
-}
-
-/// Anger fades so slowly that they would hunt him for minutes after his last star has gone out.
-void CopEnemyAgent::Forgive(const Ref<Agent>& suspect) {
-    constexpr double Patience = 15; // seconds
-    const TargetData* data = IsQuestCharacter() ? nullptr : TargetsManager()->GetTargetData(suspect);
-    if (data && engine::Time::Now() - data->LastAggressionTime > Patience)
-        TargetsManager()->RemoveTarget(suspect, true);
+    if (const auto player = GameplayDirector()->Player(); IsTargetVisible(player)) TrySetAggression(player);
 }
 
 bool CopEnemyAgent::IsTargetVisible(const Ref<Agent>& target) const {
@@ -444,8 +329,7 @@ void CopEnemyAgent::OnCrimeRemoved(const Payload&, const Payload&) {
 }
 
 void CopEnemyAgent::OnKickedOutDriverFromVehicle(const Ref<Agent>& kicked) {
-    // Without a star it is a fight, and no arrest.
-    if (m_CrimeManager && m_CrimeManager->StarCount() > 0 && kicked.Is<PlayerAgent>()) m_CrimeManager->SetBusted(true);
+    if (m_CrimeManager && kicked.Is<PlayerAgent>()) m_CrimeManager->SetBusted(true);
 }
 
 void CopQuestGuardAgent::OnInitialized() {

@@ -1,7 +1,6 @@
 #pragma once
 #include "world/ai/IAIEntityBT.h"
 #include "world/characters/HumanAgent.h"
-#include "world/crime/ArrestWarning.h"
 
 namespace engine {
 class BehaviourTreeOwner;
@@ -77,7 +76,6 @@ protected:
 
 private:
     void OnTargetChanged(const engine::Ref<IAttackableObject>& target);
-    bool StandsHisGround() const;
     void TryRemoveFear();
     void TryCancelRunningMission();
     void OnOnStandUpFromRagdollDone();
@@ -95,7 +93,7 @@ private:
     float m_AttackZoneCheckTimer = 0; ///< seconds
 };
 
-/// Looks for the wanted hero, and arrests him.
+/// Looks for the wanted hero, and arrests him by pulling him out of his vehicle.
 class CopEnemyAgent : public EnemyAgent {
     ENGINE_TYPE(CopEnemyAgent)
 public:
@@ -110,7 +108,6 @@ protected:
     bool CanBeScared(const TargetData&) override { return false; }
     virtual void TrySetAggression(const engine::Ref<Agent>& target);
     virtual void ScanForCriminals(float deltaTime);
-    void Forgive(const engine::Ref<Agent>& suspect);
 
     static constexpr float ScanInterval = 0.5f; ///< seconds
 
@@ -119,13 +116,9 @@ private:
     void ForEachDriver(F call);
     void OnCrimeRemoved(const engine::Payload& sender, const engine::Payload& data);
     void OnKickedOutDriverFromVehicle(const engine::Ref<Agent>& kicked);
-    bool CanArrest(const engine::Ref<PlayerAgent>& suspect) const;
-    void TryArrest(float deltaTime);
 
     engine::Ref<CrimeManager> m_CrimeManager; ///< only cities have one
     float m_CrimeCheckiTmer = 0;              ///< seconds
-    ArrestWarning m_Arrest;                   ///< on foot
-    bool m_IsArresting = false;
 };
 
 /// Guards a place of a quest, and fights gangsters there.

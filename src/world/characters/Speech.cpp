@@ -11,7 +11,6 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/save/SaveEntities.h"
 #include "world/crime/CrimePolicePursuitManager.h"
-#include "world/crime/WorldEventsManager.h"
 
 namespace App {
 
@@ -128,7 +127,7 @@ private:
         m_Wait = Interval;
         const auto hero = ServiceLocator::GetSceneling(Tags::Player, false);
         if (!hero || Distance(hero->Position(), Sceneling()->Position()) > Near) return;
-        if (IsInTrouble(hero->Position())) {
+        if (IsInTrouble()) {
             constexpr int First = 71364, Count = 4;
             constexpr float Shock = 12; // seconds
             m_Wait = Shock;
@@ -143,10 +142,9 @@ private:
     }
 
     /// Nobody praises his hats in a gunfight.
-    static bool IsInTrouble(engine::Vector3 hero) {
+    static bool IsInTrouble() {
         const auto pursuit = ServiceLocator::Get<CrimePolicePursuitManager>(false);
-        const auto events = ServiceLocator::Get<WorldEventsManager>(false);
-        return (pursuit && pursuit->IsPlayerChased()) || (events && events->IsFrightening(hero));
+        return pursuit && pursuit->PlayerSeenRecently();
     }
 
     /// 0 if there are none.

@@ -2,14 +2,10 @@
 #include "engine/core/Describe.h"
 #include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
-#include "foundation/app/gameplay/IRunningQuest.h"
-#include "world/ai/BossManager.h"
-#include "world/ai/TargetsManager.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/crime/CrimeManager.h"
-#include "world/crime/Restraint.h"
 #include "world/vehicles/Drivers.h"
 
 ENGINE_DESCRIBE(App::AggressionTracker) {}
@@ -60,8 +56,7 @@ void AggressionTracker::OnDamage(float, DamageTypes kind, const Ref<engine::Scen
     switch (kind) {
         using enum DamageTypes;
     case Punch:
-        if (isHim && !IsBrawler(kind))
-            Report(m_IsPoliceman ? CrimeType::PunchPoliceman : CrimeType::PunchPerson, multiplier);
+        if (isHim) Report(m_IsPoliceman ? CrimeType::PunchPoliceman : CrimeType::PunchPerson, multiplier);
         break;
     case Shot:
     case Laser:
@@ -70,8 +65,7 @@ void AggressionTracker::OnDamage(float, DamageTypes kind, const Ref<engine::Scen
     case Electricity:
     case Explosion:
     case Ability:
-        if (isHim && !IsBrawler(kind) && IsNewShot())
-            Report(m_IsPoliceman ? CrimeType::ShotPoliceman : CrimeType::ShotPerson, multiplier);
+        if (isHim && IsNewShot()) Report(m_IsPoliceman ? CrimeType::ShotPoliceman : CrimeType::ShotPerson, multiplier);
         break;
     case HitByVehicle:
         if (isHisVehicle)
@@ -93,46 +87,8 @@ bool AggressionTracker::IsNewShot() {
     return true;
 }
 
-/// Who lifts somebody does not say so: bosses have such powers, too.
-bool AggressionTracker::IsWorkOfHero() const {
-    constexpr float BossRange = 100, Reach = 60; // metres
-    const auto hero = gameplayDirector->Player();
-    if (!hero || !hero->IsAlive() || Distance(hero->Position(), owner->Position()) > Reach) return false;
-    const auto bosses = gameplayDirector->GetManager<BossManager>();
-    if (bosses && bosses->Boss() && Distance(bosses->Boss()->Position(), hero->Position()) < BossRange) return false;
-    return IsLoud(*hero);
-}
-
-void AggressionTracker::OnLifted(const Ref<engine::Sceneling>& personOrVehicle) {
-    const auto vehicle = personOrVehicle->FindComponent<VehicleComponents>();
-    const auto report = [](const Ref<engine::Sceneling>& one) {
-        const auto person = one ? one->FindComponent<HumanAgent>() : nullptr;
-        if (const auto tracker = person ? person->GetAgentComponent<AggressionTracker>() : nullptr) tracker->OnLifted();
-    };
-    report(vehicle ? vehicle->driver : personOrVehicle);
-    if (vehicle) report(vehicle->passenger);
-}
-
-void AggressionTracker::OnLifted() {
-    constexpr double Interval = 3; // seconds: he may be caught several times
-    const double now = engine::Time::Now();
-    if (!m_CrimeManager || now < m_LastLiftTime + Interval || !owner->IsAlive() || IsBrawler(DamageTypes::Ability) ||
-        !IsWorkOfHero())
-        return;
-    m_LastLiftTime = now;
-    Report(m_IsPoliceman ? CrimeType::ShotPoliceman : CrimeType::Offense, 0);
-}
-
-/// A gangster who is after the hero gets what he asked for, and nobody calls the police over fists.
-bool AggressionTracker::IsBrawler(DamageTypes kind) const {
-    const auto gangster = owner.As<GangsterEnemyAgent>();
-    return gangster &&
-           (kind == DamageTypes::Punch || gangster->TargetsManager()->HasTarget(gameplayDirector->Player()));
-}
-
-void AggressionTracker::OnDie(const Ref<Health>&, const Ref<engine::Sceneling>& killer, DamageTypes kind,
-                              float multiplier) {
-    if (!killer || (killer->Tag() != Tags::Player && killer->Tag() != Tags::Dog) || IsBrawler(kind)) return;
+void AggressionTracker::OnDie(const Ref<Health>&, const Ref<engine::Sceneling>& killer, DamageTypes, float multiplier) {
+    if (!killer || (killer->Tag() != Tags::Player && killer->Tag() != Tags::Dog)) return;
     Report(m_IsPoliceman                                                     ? CrimeType::KillPoliceman
            : owner.Is<CivilianEnemyAgent>() || owner.Is<RescuerEnemyAgent>() ? CrimeType::KillPerson
                                                                              : CrimeType::KillPersonGanster,
@@ -145,23 +101,8 @@ void AggressionTracker::OnKickedOut(const Ref<VehicleComponents>& vehicle) {
     Report(vehicle->policeCarAI ? CrimeType::StealPoliceVehicle : CrimeType::StealVehicle, 0);
 }
 
-/// In a fight that he was asked for nobody counts gangsters, nor blows and bullets that go astray.
-bool AggressionTracker::IsPartOfQuest(CrimeType crime) const {
-    const auto quest = gameplayDirector->GetManager<IRunningQuest>();
-    if (!quest || !quest->AsksForShots()) return false;
-    switch (crime) {
-    case CrimeType::KillPersonGanster:
-    case CrimeType::PunchPerson:
-    case CrimeType::ShotPerson:
-    case CrimeType::PunchPoliceman:
-    case CrimeType::ShotPoliceman:
-    case CrimeType::Offense: return true;
-    default: return false;
-    }
-}
-
 void AggressionTracker::Report(CrimeType crime, float multiplier) {
-    if (!IgnoreCrimeReporting && !IsPartOfQuest(crime)) m_CrimeManager->MarkCrime(crime, multiplier);
+    if (!IgnoreCrimeReporting) m_CrimeManager->MarkCrime(crime, multiplier);
 }
 
 }

@@ -15,12 +15,7 @@ class AggressionTracker final : public AgentComponent {
 public:
     bool IgnoreCrimeReporting = false; ///< until he despawns
 
-    /// A power or a weapon carries this person, or a vehicle with its occupants, through the air. If it is the hero's,
-    /// that is a crime, though nothing hurts yet.
-    static void OnLifted(const engine::Ref<engine::Sceneling>& personOrVehicle);
-
 private:
-    void OnLifted();
     void OnInitialize(const engine::Ref<Agent>& owner) override;
     void OnDeinitialize() override;
     void OnDespawned() override { IgnoreCrimeReporting = false; }
@@ -32,15 +27,12 @@ private:
                float crimeMultiplier);
     void OnKickedOut(const engine::Ref<VehicleComponents>& vehicle);
     bool IsNewShot();
-    bool IsWorkOfHero() const;
-    bool IsBrawler(DamageTypes kind) const;
-    bool IsPartOfQuest(CrimeType crime) const;
     void Report(CrimeType crime, float multiplier);
 
     engine::Ref<Health> m_Health;
     engine::Ref<CrimeManager> m_CrimeManager; ///< only cities have one
     bool m_IsPoliceman = false;
-    double m_LastShotTime = -1, m_LastLiftTime = -10; ///< game time
+    double m_LastShotTime = -1; ///< game time
 };
 
 }

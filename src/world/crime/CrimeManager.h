@@ -36,40 +36,26 @@ class VehicleComponents;
 class CrimeManager final : public GameplayManager, public IUpdatableComponent {
     ENGINE_TYPE(CrimeManager)
 public:
-    /// The one way to report a crime. `mod` multiplies its weight; 0 stands for the plain weight. Violence makes him
-    /// deserve the next star, and he gets it when somebody has seen it (see `Witnesses`).
+    /// The one way to report a crime. `mod` multiplies its weight; 0 stands for the plain weight.
     void MarkCrime(CrimeType type, float mod);
     void SetCrime(float newCrimeValue);
     /// Down to where the present star begins.
     void RemoveCrimeTier();
     /// Well into the next star.
     void SetNextCriminalityThreshold();
-    /// Stars come one after the other, however bad his crimes are: each is lived through first.
-    bool MayGetStar(double lived = 15) const; ///< seconds since the last one
-    bool DeservesStar() const;
-    void GiveStar();
     /// Arrested, he stays down and stops all his actions.
     void SetBusted(bool busted);
     bool Busted() const { return m_Busted; }
-    /// An officer is about to arrest him: each frame, from 0 to 1.
-    void ShowArrest(float progress);
-    /// 0 while nobody is.
-    float ArrestProgress() const;
+    void CloseCase(bool = true) { SetCrime(0); }
+    bool IsShunned() const { return false; }
     /// Clears the hero's wanted state.
     void ResetStates();
-    /// No crime is left, and officers in the middle of a fight let go of him too. He is told, unless there is better
-    /// news.
-    void CloseCase(bool isTold = true);
     void DespawnAllExtraForces();
-    /// Officers attack whoever fires near them. Without a star the hero would not know why.
-    void TellThatPoliceHeard();
     /// By its id, from its kind's spawner; false when there is none.
     bool SpawnAIVehicle(std::string_view vehicleID,
                         std::function<void(const engine::Ref<VehicleComponents>&)> callback);
 
     int StarCount() const { return starCount; }
-    /// Neither givers of quests nor shops deal with him: from two stars on, and while the police see him.
-    bool IsShunned() const;
     float StarProgress() const { return starProgress; }
     float CriminalityValue() const { return criminalityValue; }
     /// Where the star of this index begins.
@@ -94,14 +80,7 @@ public:
 private:
     void OnInitialize() override;
     float WeightOf(CrimeType type) const;
-    float MostBy(CrimeType type) const;
-    /// How long the present star stays at least: some time after his last crime, and after he was seen.
-    double SecondsOfStar(float faster) const;
-    void TellThatCaseIsClosed();
-    void TellThatHeEscaped();
-    void TakeBackThatHeEscaped();
     void TrySpawnExtraForces();
-    void SendExtraForcesHome();
     engine::Ref<AIVehicleSpawner> FindAIVehicleSpawner(std::string_view vehicleID) const;
     void OnVehicleSpawned(const engine::Ref<VehicleComponents>& vehicle);
     void OnVehicleDespawned(const engine::Ref<VehicleComponents>& vehicle);
@@ -115,14 +94,9 @@ private:
 
     float criminalityValue = 0;
     bool m_Busted = false;
-    float m_ArrestProgress = 0;
-    double m_LastArrestTime = -1000; ///< game time
     CrimeType m_LastCrimeType{};
-    double m_LastCrimeTime = -1000;                                                             ///< game time
-    double m_StarBegan = -1000, m_StarEarned = -1000, m_StarLost = -1000, m_EscapeTold = -1000; ///< game time
-    int m_Escapes = 0;
-    bool m_IsCaseClosed = false; ///< since the last frame, and he is to hear of it
-    DurationTimer vehicleSpawnTimer, m_HeardTimer;
+    double m_LastCrimeTime = -1000; ///< game time
+    DurationTimer vehicleSpawnTimer;
     engine::Ref<CameraSounds> sounds;
     engine::Ref<CrimePolicePursuitManager> pursuitManager;
     engine::List<engine::Ref<AIVehicleSpawner>> vehicleSpawners;

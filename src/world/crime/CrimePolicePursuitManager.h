@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/assets/Assets.h"
 #include "engine/core/Map.h"
-#include "engine/loop/Time.h"
 #include "foundation/app/gameplay/GameplayManager.h"
 #include "foundation/util/time/DurationTimer.h"
 
@@ -63,35 +62,8 @@ public:
 
     /// While true, crime does not decay.
     bool PlayerSeenRecently() const { return playerSeenTimer.InProgress(); }
-    void PlayerIsSeenNow();
-    double LastSight() const { return m_LastSight; } ///< game time
-    /// They know where he is. Otherwise they look for him where they saw him last.
-    bool PlayerIsInSight() const { return m_SightTimer.InProgress(); }
-    /// The same, for his stars.
-    bool IsPlayerChased() const;
-    /// Nothing while they know where he is, or have given up.
-    std::optional<engine::Vector3> PlaceToSearch() const;
-    /// The hero, or what marks that place.
-    engine::Ref<engine::Sceneling> Quarry() const;
-    /// Seconds that he has stood still on foot, and done nothing else, while they know where he is.
-    double StoodBeforeThemFor() const {
-        return PursuitEnabled && IsPlayerChased() ? engine::Time::Now() - m_MovedBeforeThem : 0;
-    }
-    bool PlayerIsSeenFromAir() const { return m_AirSightTimer.InProgress(); }
-    /// He still stands in the open where they saw him last. They come and look there, again and again for a while.
-    bool IsWhereTheyLook() const { return m_IsWhereTheyLook; }
-    /// Distance, buildings, hills and water hide him: else no hiding place would ever be good enough.
-    bool IsPlayerInSightOf(engine::Vector3 officer, float farthest) const;
-    /// How much sooner they give up because he is far from where they saw him last; 1 near it.
-    float HeadStart() const;
-    /// They search for him and nobody of them is near: now it helps to stay where he is.
-    bool PlayerIsHidden() const;
-    /// One of them has touched the hero's car. They fall back, and it takes a while before the next may ram it.
-    void OnRammed() { m_LastRam = engine::Time::Now(); }
-    bool HasJustRammed() const;
-    bool MayRam() const;
-    /// Of cars behind him, in miles per hour. A good driver in a fast car shakes them off.
-    float SpeedLimit() const;
+    void PlayerIsSeenNow() { playerSeenTimer.Run(PlayerSeenDelayTime); }
+    bool IsPlayerChased() const { return PlayerSeenRecently(); }
     void SetPursuitEnabled(bool isEnabled) { PursuitEnabled = isEnabled; }
     int CurrentExtrasCount() const { return spawnedPursuitVehicles.Count(); }
     float RandomizedSpawnInterval() const; ///< seconds, shorter with each star
@@ -103,7 +75,7 @@ public:
 
 private:
     static constexpr float MIN_DELAY_BETWEEN_RADIO_SOUNDS = 25, PROPABILITY_OF_RADIO_SOUNDS = 0.4f,
-                           DISTANCE_TO_STOP = 10, DISTANCE_TO_WALK = 22, TARGET_VEHICLE_MAGNITUDE_TO_STOP = 2,
+                           DISTANCE_TO_NAVMESH_CARVE = 80, DISTANCE_TO_STOP = 10, TARGET_VEHICLE_MAGNITUDE_TO_STOP = 2,
                            TARGET_WALK_MAGNITUDE_TO_STOP = 4, TIMED_UPDATE_FREQUENCY = 1;
 
     void OnInitialize() override;
@@ -112,27 +84,14 @@ private:
     void OnCrimeCommited(const engine::Payload& sender, const engine::Payload& data);
     const CrimePursuitLevel& Level() const;
 
-    void WatchHim();
-    void SearchLastPlace();
-    /// He has to find cover from those, too.
-    void LookOutOfHelicopters();
     void TimedUpdate();
     void ProcessSpawnedVehicles();
     void ProcessPoliceCar(VehicleComponents& vehicle, float moved, float stopLimit);
     void ProcessSpawnedHumans();
-    bool Notices(const CopEnemyAgent& cop) const;
     bool IsStolenVehicleSeenBy(const engine::Ref<EnemyAgent>& agent) const;
     void Alert(const engine::Ref<CopEnemyAgent>& cop, bool& hasReported);
     void Chase(VehicleComponents& vehicle) const;
-    /// Those on foot are there before the first car.
-    void SendOfficers();
-    void UpdateTrail();
-    bool IsAsNearAsCarsGet(VehicleComponents& vehicle, float distance) const;
-    /// It was sent after him, and has not yet had the time to find him.
-    bool IsOnItsWay(VehicleComponents& vehicle) const;
 
-    /// Each car leaves an officer behind: without a limit there would be a dozen in the end.
-    bool HasEnoughOfficers() const;
     void TrySpawnPursuitExtraForces();
     void OnPursuitVehicleSpawned(const engine::Ref<VehicleComponents>& vehicle);
     void OnPursuitVehicleDespawned(const engine::Ref<VehicleComponents>& vehicle);
@@ -164,14 +123,6 @@ private:
     engine::List<PoliceRadioSound> RadioPoliceSounds2;
 
     DurationTimer timedUpdateTimer, pursuitVehicleSpawnTimer, trapsSpawnTimer, playerSeenTimer;
-    DurationTimer m_Arrival; ///< of the last car that was sent
-    DurationTimer m_SightTimer, m_AirSightTimer;
-    double m_LastRam = 0;                   ///< game time
-    engine::Ref<engine::Sceneling> m_Trail; ///< stands where they saw him last
-    double m_LastSight = -1000;             ///< game time
-    double m_MovedBeforeThem = 0;           ///< game time
-    double m_LastCall = 0;                  ///< game time when officers were sent
-    bool m_IsOfficerNear = false, m_IsWhereTheyLook = false;
     engine::Ref<CameraSounds> sounds;
     engine::Ref<AIPursuitPoliceSpawner> pursuitVehicleSpawner;
     engine::List<engine::Ref<VehicleComponents>> spawnedPursuitVehicles, spawnedVehicles;
@@ -183,7 +134,6 @@ private:
     engine::Ref<HumanSpawner> humanSpawner;
     std::unique_ptr<SpikeTrapsSpawner> spikeTrapsSpawner;
     engine::Vector3 lastTargetPosition; ///< of the hero, a second ago
-    int m_StoodFor = 0;                 ///< seconds that he has hardly moved
     engine::List<engine::Ref<RoadSegment>> roadSegments;
     double stolenVehicleSeenDelay = 0; ///< game time; no report before it
     bool alertNearbyPolice = false;

@@ -9,7 +9,6 @@
 #include "world/ai/TargetsManager.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
-#include "world/characters/damage/Health.h"
 #include "world/population/HumanSpawner.h"
 #include "world/vehicles/VehicleComponents.h"
 
@@ -19,37 +18,16 @@ namespace App {
 
 using engine::Payload;
 using engine::Ref;
-using engine::Vector3;
 
 void WorldEventsManager::OnInitialize() {
     m_HumanSpawner = m_GameplayDirector->GetManager<HumanSpawner>();
-    ServiceLocator::SubscribeMessage(MessageID::Player::Spawned, this, &WorldEventsManager::OnHeroSpawned);
     ServiceLocator::SubscribeMessage(MessageID::WorldEvent::PersonHitByVehicle, this,
                                      &WorldEventsManager::OnPersonHitByVehicle);
     ServiceLocator::SubscribeMessage(MessageID::WorldEvent::PersonKilledByAbility, this,
                                      &WorldEventsManager::OnPersonKilledByAbility);
 }
 
-void WorldEventsManager::OnHeroSpawned(const Payload&, const Payload&) {
-    m_NextScare = 0;
-    const auto hero = m_GameplayDirector->Player();
-    if (hero && hero->Health()) hero->Health()->OnDamage().AddUnique(this, &WorldEventsManager::OnHeroHurt);
-}
-
-/// Nobody chats on beside people who beat somebody up.
-void WorldEventsManager::OnHeroHurt(float, DamageTypes, const Ref<engine::Sceneling>& attacker, float) {
-    constexpr float Ringside = 7; // metres
-    constexpr double Pause = 0.5; // seconds
-    const auto opponent = attacker ? attacker->FindComponent<EnemyAgent>() : nullptr;
-    if (!opponent || engine::Time::Now() < m_NextScare) return;
-    m_NextScare = engine::Time::Now() + Pause;
-    FrightenBystanders(m_GameplayDirector->Player()->Position(), Ringside, opponent);
-}
-
 void WorldEventsManager::OnDeinitialize() {
-    if (const auto hero = m_GameplayDirector->Player(); hero && hero->Health())
-        hero->Health()->OnDamage().Remove(this, &WorldEventsManager::OnHeroHurt);
-    ServiceLocator::UnsubscribeMessage(MessageID::Player::Spawned, this, &WorldEventsManager::OnHeroSpawned);
     ServiceLocator::UnsubscribeMessage(MessageID::WorldEvent::PersonHitByVehicle, this,
                                        &WorldEventsManager::OnPersonHitByVehicle);
     ServiceLocator::UnsubscribeMessage(MessageID::WorldEvent::PersonKilledByAbility, this,
@@ -69,45 +47,6 @@ void WorldEventsManager::OnPersonKilledByAbility(const Payload&, const Payload& 
           AggressionType::AbilityAttack);
 }
 
-void WorldEventsManager::FrightenBystanders(Vector3 place, float radius, const Ref<IAttackableObject>& cause,
-                                            float struck) {
-    constexpr float Seconds = 12;
-    if (!m_HumanSpawner) return;
-    Remember(place, radius);
-    FearData fear(FearType::CrimeScene, place, cause, float(engine::Time::Now()));
-    fear.EndTime = fear.TimeStamp + Seconds;
-    const FearData scene = fear;
-    const auto& people = m_HumanSpawner->SpawnedEnemies();
-    for (int i = people.Count(); i-- > 0;) {
-        const Ref<EnemyAgent> one = i < people.Count() ? people[i] : nullptr;
-        const float distance = one ? Distance(one->Position(), place) : radius;
-        const bool isTough = struck <= 0 && !one.Is<CivilianEnemyAgent>(); // a gang does not mind a fight
-        if (distance >= radius || isTough || one.Is<CopEnemyAgent>() || !one->IsAlive() || one->HasTarget() ||
-            one->IsScared() || one->IsSittingInAnyVehicle())
-            continue;
-        if (distance < struck) { // who fears the spot where he stands cowers there
-            fear.FearType = FearType::ForceFear;
-            fear.SourcePosition = one->Position();
-            one->SetFear(std::exchange(fear, scene));
-        } else {
-            one->SetFear(fear);
-        }
-    }
-}
-
-void WorldEventsManager::Remember(Vector3 place, float radius) {
-    constexpr float Seconds = 6, Same = 3; // metres
-    const double now = engine::Time::Now();
-    m_Dangers.RemoveAll([&](const Danger& one) { return one.end < now || Distance(one.place, place) < Same; });
-    m_Dangers.Add({place, radius, now + Seconds});
-}
-
-bool WorldEventsManager::IsFrightening(Vector3 place) const {
-    return std::ranges::any_of(m_Dangers, [&](const Danger& one) {
-        return one.end > engine::Time::Now() && Distance(one.place, place) < one.radius;
-    });
-}
-
 void WorldEventsManager::React(const Ref<Agent>& victim, const Ref<IAttackableObject>& initiator, float rangeSqr,
                                AggressionType type) {
     if (!victim || !m_HumanSpawner) return;
@@ -123,10 +62,9 @@ void WorldEventsManager::SetFearOrAggression(const Ref<EnemyAgent>& agent, const
         agent->IsSittingInAnyVehicle())
         return;
     if (agent.Is<CopEnemyAgent>()) {
-        if (victim.Is<GangsterEnemyAgent>()) return;
         agent->Blackboard()->SetValue(EnemyBlackboardKey::CanUseWeapons, true);
         agent->TargetsManager()->SetAggression(fear.Initiator, type, 0);
-    } else if (!agent.Is<GangsterEnemyAgent>() || !agent->HasTarget()) { // a gang does not leave its fight for that
+    } else {
         agent->SetFear(fear);
     }
 }

@@ -20,7 +20,7 @@
 #include "world/weapons/WeaponBase.h"
 #include "world/weapons/WeaponsComponent.h"
 
-ENGINE_DESCRIBE(App::CityGameplayDirector) { ENGINE_FIELD(dearestDroppedGun); }
+ENGINE_DESCRIBE(App::CityGameplayDirector) {}
 ENGINE_DESCRIBE(App::MenuGameplayDirector) {
     ENGINE_FIELD(m_PetPreviewPosition);
     ENGINE_FIELD(m_PetShopPosition);
@@ -71,9 +71,7 @@ void CityGameplayDirector::OnAgentDied(const engine::Payload&, const engine::Pay
     const auto roll = [] { return engine::Random::Range(0.0f, 100.0f); };
     const Vector3 position = enemy->Position();
 
-    const ShopPriceSettings* price =
-        weapon->Settings() ? weapon->Settings()->Prices().Item(ShopType::Default) : nullptr;
-    if (price && price->quantity <= dearestDroppedGun && roll() <= chances.killGunPercentage && m_LootFactory)
+    if (roll() <= chances.killGunPercentage && m_LootFactory)
         m_LootFactory->CreateAsync(weapon->Settings(), position + 0.4f * Vector3::Left, 180);
     if (!m_LootManager) return;
     if (roll() <= chances.killMoneyPercentage)

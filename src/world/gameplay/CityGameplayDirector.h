@@ -26,8 +26,6 @@ protected:
 private:
     void OnAgentDied(const engine::Payload& sender, const engine::Payload& data, const engine::Payload& data2);
 
-    int dearestDroppedGun = 0; ///< money; what cost more breaks with its owner
-
     engine::Ref<App::HumanSpawner> humanSpawner;
     engine::Ref<App::CrimeManager> crimeManager;
     engine::Ref<App::MusicPlayer> musicPlayer;

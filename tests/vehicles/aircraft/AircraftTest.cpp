@@ -187,24 +187,18 @@ TEST_F(Aircraft, AttackHelicopterComesAtThreeStarsShootsAndCanBeShotDown) {
     crime->SetCrime(400);
     StepSeconds(2.5f);
     EXPECT_EQ(Hunters(), 0);
-    crime->SetCrime(800);
+    crime->SetCrime(700);
     ASSERT_TRUE(StepUntil([&] { return Hunters() == 1; }, 2));
     const auto hunter = engine::Scenes::Find<HelicopterAI>();
     EXPECT_TRUE(StepUntil([&] { return hero->Health()->WasShot; }, 45)); // it only fires ahead: up to two laps
     LookAt(hunter->Position());
     Screenshot("hunter");
-    StepSeconds(14, [&] {
-        hero->SetPosition(Origin + Vector3::Up * 90);
-        hero->Health()->HealToMaximum();
-        crime->SetCrime(800);
-    });
-    EXPECT_GT(Height(hunter), 90) << "no tower is a refuge";
     hunter->Health()->Kill({}, DamageTypes::Shot, 0);
     EXPECT_TRUE(StepUntil([&] { return Hunters() == 0; }, 5.5f));
 
     crime->SetCrime(0);
     StepSeconds(1.5f);
-    crime->SetCrime(800);
+    crime->SetCrime(700);
     ASSERT_TRUE(StepUntil([&] { return Hunters() == 1; }, 2));
     crime->SetCrime(0);
     EXPECT_TRUE(StepUntil([&] { return !engine::Scenes::Find<HelicopterAI>(); }, 2));

@@ -213,20 +213,11 @@ TEST_F(Machines, ArmyTankAndMechCloseInFireAndDieWhenToppled) {
         ASSERT_TRUE(director->GetManager<CrimeManager>()->SpawnAIVehicle("Vehicle." + name,
                                                                          [&](const Vehicle& made) { hunter = made; }));
         ASSERT_TRUE(StepUntil([&] { return bool(hunter); }, 2));
-        const auto isHit = [&](float record) {
-            director->GetManager<CrimeManager>()->SetCrime(record);
-            return Life(hero) < 1;
-        };
-        EXPECT_TRUE(StepUntil([&] { return isHit(150); }, 30));
+        EXPECT_TRUE(StepUntil([&] { return Life(hero) < 1; }, 30)) << "it needs no star for that";
         EXPECT_LT(Distance(hunter->Position(), hero->Position()), 29);
         EXPECT_NEAR(Height(hunter), 0, 0.3f);
         Screenshot(name);
         EXPECT_GT(Life(hunter), 0.95f) << "its own blasts";
-        const float distance = Distance(hunter->Position(), hero->Position());
-        StepSeconds(1, [&] { isHit(0); }); // what is in the air
-        hero->Health()->ResetHealth(1);
-        EXPECT_FALSE(StepUntil([&] { return isHit(0); }, 10)) << "without a star";
-        EXPECT_GT(Distance(hunter->Position(), hero->Position()), distance + 5) << "it drives off";
 
         hunter->FindComponent<IParalyzable>()->Paralyze(0.5f);
         StepSeconds(1);

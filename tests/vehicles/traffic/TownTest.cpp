@@ -128,8 +128,7 @@ TEST_F(Town, TheLongestVehiclesTakeTheCornersAndGetAwayFromContainers) {
 
 TEST_F(Town, PoliceCarsComeForAWantedHeroWithTheirSirensOn) {
     Stand({5, 0.2f, 15});
-    Hold(KeyCode::MouseLeft); // whoever stands still has given up
-    director->CrimeManager()->SetCrime(350);
+    director->CrimeManager()->SetCrime(700);
     Ref<VehicleComponents> chaser;
     EXPECT_TRUE(StepUntil(
         [&] {
@@ -147,31 +146,9 @@ TEST_F(Town, PoliceCarsComeForAWantedHeroWithTheirSirensOn) {
     Photograph("town_police", chaser->Position() + Vector3{0, 14, -3}, chaser->Position());
 }
 
-TEST_F(Town, OneStarBringsAnOfficerInAFewSeconds) {
-    const auto spawner = director->GetManager<HumanSpawner>();
-    spawner->SetCanSpawn(true);
-    for (const float z : {15.0f, -60.0f}) {
-        Stand({5, 0.2f, z});
-        StepSeconds(3);
-        director->CrimeManager()->SetCrime(150);
-        EXPECT_TRUE(StepUntil(
-            [&] {
-                return std::ranges::any_of(spawner->SpawnedEnemies(), [&](const auto& one) {
-                    return one.template Is<CopEnemyAgent>() && !one->GetVehicle() &&
-                           one->GetTarget() == Ref<IAttackableObject>(hero) &&
-                           Distance(one->Position(), hero->Position()) < 15;
-                });
-            },
-            15));
-        director->CrimeManager()->CloseCase();
-        spawner->DespawnAll();
-    }
-}
-
 TEST_F(Town, PoliceCarsThatHaveLostHimGoBackOnPatrol) {
     Stand({5, 0.2f, 15});
-    Hold(KeyCode::MouseLeft); // whoever stands still has given up
-    director->CrimeManager()->SetCrime(350);
+    director->CrimeManager()->SetCrime(700);
     std::vector<Ref<VehicleComponents>> chasers; // of some the officers get out, and search on foot
     const auto collect = [&] {
         for (const auto& car : Vehicles())
@@ -187,11 +164,11 @@ TEST_F(Town, PoliceCarsThatHaveLostHimGoBackOnPatrol) {
                 chasers, [&](const auto& car) { return Distance(car->Position(), hero->Position()) > 50; });
         },
         60));
-    const auto roof = engine::Sceneling::Create("roof"); // hides him from everybody below
+    const auto roof = engine::Sceneling::Create("roof"); // nobody sees him so high up
     roof->SetLayer(Layers::Climbable);
-    roof->SetPosition(TownCentre + Vector3::Up * 45);
+    roof->SetPosition(TownCentre + Vector3::Up * 95);
     roof->AddComponent<engine::BoxCollider>()->SetSize({200, 1, 200});
-    Stand({5, 46, 15});
+    Stand({5, 96, 15});
     EXPECT_TRUE(StepUntil(
         [&] {
             collect();
@@ -217,7 +194,7 @@ TEST_F(Town, PoliceCarsStopAtAStandingCarInsteadOfPushingIt) {
     hero->FindComponent<CarDriver>()->RunDirectlySitting(car, false);
     StepSeconds(1);
     const Vector3 start = car->Position();
-    director->CrimeManager()->SetCrime(350);
+    director->CrimeManager()->SetCrime(700);
     EXPECT_TRUE(StepUntil(
         [&] {
             director->GetManager<CrimePolicePursuitManager>()->PlayerIsSeenNow();

@@ -13,19 +13,20 @@ RUNWAY_X = -130
 ROOM_TO_TURN = 15  # metres between the warning and the walls, through which airplanes fly
 SECONDS_TO_TURN = 20
 # West, south, east, north and height of the police routes: they follow the streets, above the roofs
-POLICE_ROUTES = ((-120, -60, 0, 60, 40), (0, -60, 120, 60, 44), (-60, 60, 60, 120, 48))
+POLICE_ROUTES = ((-120, -60, 120, 120, 48),)
 # The same over the mainland: housing, industry, downtown's avenues, the airfield, the farm and the desert
 MAINLAND_ROUTES = (
     (-130, 230, 100, 560, 36),
     (240, -100, 680, 230, 48),
     (240, 230, 460, 450, 52),
     (460, 340, 680, 560, 52),
+    (460, 340, 680, 560, 195),  # above downtown's roofs
     (760, -50, 900, 450, 48),
     (350, 620, 780, 860, 44),
 )
 
 
-ATTACK_RANGE = 190  # metres from the middle of a route: a wanted player is in reach of one in every district
+ATTACK_RANGE = 190  # metres from the middle of a route
 
 
 def template(name):

@@ -294,7 +294,7 @@ def special_projectile_guns():
             60013,
             "Heavy",
             20000,
-            damage(300, 600, "Explosion", blast=(6, 14), crime=2, ai=55),
+            damage(300, 600, "Explosion", blast=(6, 14), ai=55),
             1,
             0.6,
             45,
@@ -307,7 +307,7 @@ def special_projectile_guns():
             60014,
             "Heavy",
             28000,
-            damage(320, 600, "Explosion", blast=(6, 14), crime=2, ai=55),
+            damage(320, 600, "Explosion", blast=(6, 14), ai=55),
             2,
             0.9,
             35,
@@ -518,7 +518,7 @@ def launchers():
         60031,
         "Heavy",
         32000,
-        damage(200, 220, "Explosion", crime=2, ai=22.5),
+        damage(200, 220, "Explosion", ai=22.5),
         8,
         1,
         reload=2.5,
@@ -532,7 +532,7 @@ def launchers():
         flash=("fire", 1.2),
     )
 
-    record("M202", 60032, "Heavy", 45000, damage(280, 400, "Explosion", crime=2, ai=32.5), 4, 1, reload=2.5, reach=200)
+    record("M202", 60032, "Heavy", 45000, damage(280, 400, "Explosion", ai=32.5), 4, 1, reload=2.5, reach=200)
     mark = fx.particles(
         "ring",
         color="laser",
@@ -558,7 +558,7 @@ def launchers():
         60033,
         "Heavy",
         18000,
-        damage(170, 350, "Explosion", crime=2, ai=27.5),
+        damage(170, 350, "Explosion", ai=27.5),
         6,
         0.7,
         reload=2.6,
@@ -581,7 +581,7 @@ def launchers():
         60034,
         "Heavy",
         36000,
-        damage(420, 400, "Explosion", crime=2, ai=80),
+        damage(420, 400, "Explosion", ai=80),
         4,
         1.1,
         reload=2.4,

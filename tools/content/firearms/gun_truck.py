@@ -13,7 +13,7 @@ OUTPUT = 'vehicles'
 TRUCK_NAME = 60057  # ids of texts
 WEAPONS = {  # model: its name, its damage
     "TurretBarrels": (60053, damage(30, 30)),
-    "TurretPod": (60054, damage(220, 600, "Explosion", crime=2)),
+    "TurretPod": (60054, damage(220, 600, "Explosion")),
     "TurretFreezer": (60055, damage(20, 40, "Ability")),
     "TurretHorn": (60056, damage(0, 0, "Ability")),
 }

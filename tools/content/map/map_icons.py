@@ -175,7 +175,6 @@ def places():
         bar(3, -11, 3, -18, 1),
     )
     yield 'QuestGiver', 'terracotta', BANG
-    yield 'Pursuer', DANGER, None
     yield 'Spikes', DANGER, union(*[polygon((x, 10), (x + 5, -10), (x - 5, -10)) for x in (-11, 0, 11)])
     yield 'Lunch', 'terracotta', union(
         without(rect(0, -4, 17, 11, 3), rect(0, 1, 20, 1.1), rect(0, 0, 3, 3.4)),
@@ -203,8 +202,6 @@ def targets():
 
 
 def badge(colour, symbol):
-    if symbol is None:  # a plain dot
-        return icon(fill(circle(0, 0, 25), colour), fill(circle(0, 0, 25) - 5, 'ink'))
     on_light = colour == 'amber'
     disc = circle(0, 0, 25)
     return icon(
@@ -244,10 +241,10 @@ def dataform(kind_id, name, uv):
     material = f'{ADDRESS}/Icons.material'
     kind = {
         'type': 'MapIconDataform',
-        'id': HERO_ID + 1 if name == 'Pursuer' else kind_id,  # nobody hides below the hero's own arrow
+        'id': kind_id,
         'meshCached': quad(uv, lying=kind_id == HERO_ID),
         'material': material,
-        'size': {'Pursuer': 12, 'Spikes': 18}.get(name, 22) if kind_id < TARGET_IDS else 26,
+        'size': (18 if name == 'Spikes' else 22) if kind_id < TARGET_IDS else 26,
         'minSize': 2,
         'maxSize': 200,
         'rotationOptions': 'Billboard',

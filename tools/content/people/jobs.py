@@ -33,7 +33,7 @@ MAINLAND_STOPS = [
 TOWN_HOSPITAL = streets.in_town(600, 534.6, 270)  # at the kerb in front of the hospital
 TOWN_CRIMES = [(-26, -54.5, 180), (65.5, -24, 270), (-54.5, 34, 270), (34, 54.5, 0), (-94, 5.5, 180)]
 TOWN_VAN = (326, 34)  # in the showroom's yard, over the east bridge
-CRIMINALS = ['Gangster.Rico', 'Gangster.Vince', 'Gangster.Rico', 'Gangster.Vince', 'Gangster.Bruno']
+CRIMINALS = ['Gangster.Tim', 'Gangster.Vince', 'Gangster.Carbonara', 'Gangster.Accountant', 'Gangster.Bruno']
 FIELD_STOPS = [(-50, -50, 0), (50, 30, 180)]
 
 

@@ -372,7 +372,7 @@ def gang_at_roadblock():
         (0, -24, 'Gangster.Vince'),
         (3.2, -24, 'Gangster.Rico'),
         (-2, -2, 'Gangster.Vince'),
-        (1.5, 12, 'Gangster.Extortionist'),
+        (1.5, 12, 'Gangster.Sid'),
     )
     return numbered(
         'thug',

@@ -14,7 +14,8 @@ PROBE_HEIGHT = 0.6
 SHOULDERS = 0.1  # wider than the car: who stands at its edge is hit too. Not as wide as the way past parked cars
 BOX_LENGTH = 0.5  # short enough to turn past waiting cars; at speed it outgrows the braking distance
 
-LOOKOUT = {'components': {'AIScanner': {'zones': 'Assets/ai/PoliceSight.asset', 'maxAngle': 75}}}  # of the police
+# Of the police
+LOOKOUT = {'components': {'AIScanner': {'zones': 'Assets/ai/PoliceCarSight.asset', 'maxAngle': 75, 'hearDistance': 5}}}
 
 
 def common():

@@ -22,13 +22,6 @@ ICONS = {
     'Mount': 'Horse',
     'Drone': 'CameraDrone',
 }
-SOLDIERS = (
-    (20.5, 27.5),
-    (11, 27.5),
-    (-22, 28),
-    (5, 58),
-)  # right and ahead in the yard: beside the machines, and at the gate
-WARNING, ALARM = 71240, 71242  # texts
 LIFT = 0.1  # metres above the ground at which a vehicle appears
 
 
@@ -41,14 +34,7 @@ def city():
         fx.node(name, base=STATION, at=site.centre, rotation=(0, site.yaw, 0))
         for name, site in sites.named('drone_station').items()
     ]
-    guards = {
-        'm_SoldierID': 'Police.Guard',
-        'm_Posts': [yard.at(*post) for post in SOLDIERS],
-        'm_WarningID': WARNING,
-        'm_AlarmID': ALARM,
-    }
     return [
-        fx.node('garrison', {'Garrison': guards}, at=yard.at(ahead=25), rotation=(0, yard.yaw, 0)),
         spawner('tanks', 'Tank', 'Tank', row(25, -28, -16), yard.yaw),
         spawner('mechs', 'Mech', 'Mech', row(25, 16, 28), yard.yaw),
         spawner('horses', 'Mount', 'Mount', [farm.at(right, 9, LIFT) for right in (-7, 7)], farm.yaw),

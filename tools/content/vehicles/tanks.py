@@ -16,9 +16,9 @@ HULL = {'BoxCollider': box_collider((0, 1.1, 0), (3.4, 1.1, 5.7))}
 TOWER_BOX = box_collider((0, 0.45, -0.1), (2, 0.85, 2.5))
 TOWER_CLASS = 'App::Vehicles::Tanks::TankTowerControl'
 WEAPONS = {  # id: icon, text, damage, range
-    'TankCannon': ('TurretPod', TEXTS['Cannon'], damage(400, 1100, 'Explosion', crime=2), 300),
+    'TankCannon': ('TurretPod', TEXTS['Cannon'], damage(400, 1100, 'Explosion'), 300),
     'MechScatter': ('TurretBarrels', 60009, damage(25, 40), 120),
-    'MechGrenades': ('TurretPod', 60033, damage(200, 600, 'Explosion', crime=2), 120),
+    'MechGrenades': ('TurretPod', 60033, damage(200, 600, 'Explosion'), 120),
     'ArmyGun': ('TurretBarrels', 60053, damage(4, 12, ai=4), 36),
     'ArmyRockets': ('TurretPod', 60054, damage(35, 250, 'Explosion', ai=35), 36),
     'ArmyCannon': ('TurretPod', TEXTS['Cannon'], damage(50, 400, 'Explosion', ai=50), 36),

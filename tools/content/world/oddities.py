@@ -286,6 +286,7 @@ ODDITIES = {
     ),
     'luggage': Oddity(1116, GROUND, 494, 60, (own('Suitcase', says=(71125, 2)),), coins=50),
     'guard': Oddity(1106, GROUND, 830, 270, (own('SoldierGnome', says=(71127, 2)),), coins=50),
+    'sentry': Oddity(1112, GROUND, 808, 270, (own('SoldierGnome', says=(71240, 4)),)),
     'gnomes': Oddity(
         313.5,
         GROUND,

@@ -131,22 +131,6 @@ private:
     Ref<HandProp> m_Phone;
 };
 
-/// Stands still, looks at the hero and tells the police about him.
-class CallingPolice final : public PhoneAction {
-    ENGINE_TYPE(CallingPolice)
-    void OnStart() override {
-        constexpr float Duration = 5; // seconds
-        PhoneAction::OnStart();
-        m_Left = Duration;
-    }
-    void OnUpdate(float deltaTime) override {
-        if (Player()) TurnTowards(Player()->Position(), 240, deltaTime);
-        if ((m_Left -= deltaTime) <= 0) EndAction(true);
-    }
-
-    float m_Left = 0; ///< seconds
-};
-
 /// Speaks the lines of a monologue, with pauses for the other end.
 class SpeakingOnPhone final : public PhoneAction {
     ENGINE_TYPE(SpeakingOnPhone)
@@ -278,7 +262,6 @@ class ChatSpeaker final : public ChatActivityBase {
 
 ENGINE_DESCRIBE(App::Tasks::DialogAction) {}
 ENGINE_DESCRIBE(App::Tasks::PhoneAction) {}
-ENGINE_DESCRIBE(App::Tasks::CallingPolice) {}
 ENGINE_DESCRIBE(App::Tasks::SpeakingOnPhone) {}
 ENGINE_DESCRIBE(App::Tasks::ChatActivityBase) {}
 ENGINE_DESCRIBE(App::Tasks::ChatListener) {}

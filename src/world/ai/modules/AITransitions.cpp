@@ -21,7 +21,6 @@
 #include "world/combat/melee/AdvancedFightController.h"
 #include "world/combat/melee/LimbController.h"
 #include "world/crime/CrimeManager.h"
-#include "world/crime/Restraint.h"
 #include "world/jobs/MissionManager.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/vehicles/Drivers.h"
@@ -237,12 +236,6 @@ bool AITransitions::UpdateBurning() {
     return isBurning;
 }
 
-/// Fear counts like a forced escape, so that a shot scatters both kinds of people. Police stand their ground.
-bool AITransitions::HasReasonToEscape() const {
-    const auto enemy = temperament != AITemperament::Policeman ? owner.As<EnemyAgent>() : nullptr;
-    return forceReasonToEscape || (enemy && enemy->IsScared());
-}
-
 void AITransitions::Decide() {
     const auto target = GetTarget();
     if (!target) return;
@@ -253,7 +246,7 @@ void AITransitions::Decide() {
     scanner->SetTrackShootable(isChasing && distance <= ShotAIModule::ShootableDistance);
     if (m_IsStopAggressive) return;
 
-    if (HasReasonToEscape()) {
+    if (forceReasonToEscape) {
         if (fleeAIModule->IsEnabled()) return;
         DisableAllModules(true, true);
         fleeAIModule->SetEnabled(!preventFleeTimer.InProgress());
@@ -279,10 +272,8 @@ void AITransitions::Chase(float distance, bool isPlayer) {
     const bool isSeated = Player()->IsSittingInOpenableVehicle();
     const bool isArmoured = Player()->GetVehicle() && !isSeated;
     const float shootingDistance = isPlayer && !isArmoured ? humanOwner->ShotController()->minShootDistance : 0;
-    const auto officer = owner.As<EnemyAgent>();
     const bool canShoot = HasWeapon() && !preventShotTimer.Running() && !shotAIModule->IsEnabled() &&
-                          (!limbController || limbController->CanShot()) &&
-                          !(isPlayer && !isArmoured && officer && ArrestsByHand(*officer));
+                          (!limbController || limbController->CanShot());
 
     if (distance > shootingDistance && !isSeated && canShoot)
         SwitchTo(shotAIModule);
@@ -322,7 +313,8 @@ void AITransitions::OnDriverStopped() {
 }
 
 void AITransitions::OnKickOutDriver(const Ref<Agent>& victim) {
-    if (IsAfterWantedPlayer() && victim.Is<PlayerAgent>()) crimeManager->SetBusted(true);
+    if (temperament == AITemperament::Policeman && crimeManager && victim.Is<PlayerAgent>())
+        crimeManager->SetBusted(true);
 }
 
 void AITransitions::OnLooseVehicle() { freeWalkAIModule->SetEnabled(true); }

@@ -69,7 +69,6 @@ private:
     void FailTaxiMission();
     bool UpdateRide();
     bool UpdateBurning();
-    bool HasReasonToEscape() const;
     void Decide();
     void Chase(float distance, bool isPlayer);
     bool HasWeapon() const;

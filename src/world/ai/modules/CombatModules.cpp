@@ -1,12 +1,10 @@
 #include "world/ai/modules/CombatModules.h"
 #include "engine/core/Describe.h"
 #include "engine/navigation/NavObstacle.h"
-#include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/ai/AIScanner.h"
 #include "world/ai/ITargetManager.h"
 #include "world/ai/NavmeshWalker.h"
-#include "world/ai/modules/AITransitions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/AttackZone.h"
 #include "world/characters/damage/Health.h"
@@ -14,7 +12,6 @@
 #include "world/combat/guns/ShotController.h"
 #include "world/combat/melee/AdvancedFightController.h"
 #include "world/combat/melee/HitHandler.h"
-#include "world/crime/CrimeManager.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/vehicles/Drivers.h"
 #include "world/vehicles/VehicleHandleSensor.h"
@@ -57,35 +54,32 @@ void FightAIModule::OnUpdate(float deltaTime) {
     const auto player = Player();
     m_Rhythm.Guard(*humanOwner, player ? player->Health() : nullptr);
     if (!player) return;
-    if (Ref<VehicleComponents> vehicle; player->IsSittingInOpenableVehicle(vehicle)) return PullOut(vehicle, deltaTime);
+    if (Ref<VehicleComponents> vehicle; player->IsSittingInOpenableVehicle(vehicle)) return PullOut(vehicle);
     if (humanOwner->HitHandler()->RunningKinematic() || player->PlayerAnimatorHandler()->Crawl() ||
         humanOwner->PlayerAnimatorHandler()->KOPhase())
         return;
-    m_IsAtDoor = m_IsArresting = false;
+    openDoorsTimer.Stop();
     Brawl(*player, deltaTime);
 }
 
-void FightAIModule::PullOut(const Ref<VehicleComponents>& vehicle, float deltaTime) {
+void FightAIModule::PullOut(const Ref<VehicleComponents>& vehicle) {
     const auto driver = humanOwner->GetDriver(vehicle);
-    const auto transitions = owner->GetAgentComponent<AITransitions>();
-    const bool isArrest = transitions && transitions->IsAfterWantedPlayer();
-    if (isArrest && driver && driver->Running()) owner->GameplayDirector()->GetManager<CrimeManager>()->ShowArrest(1);
     if (!Player()->IsSittingInAnyVehicle() || !driver || driver->Running()) return;
     if (vehicle->NavmeshObstacle) vehicle->NavmeshObstacle->SetCarving(true); // else he walks into it
     Follow(vehicle->handleTrigger, true);
     const auto& sensor = humanOwner->VehicleHandleSensor();
     if (sensor->GetTargetHandle() != vehicle->handleTrigger) sensor->SetTargetHandle(vehicle->handleTrigger);
 
-    const bool isAtDoor = driver->Runnable(true, false) && vehicle->OpenableVelocity(),
-               wasAtDoor = std::exchange(m_IsAtDoor, isAtDoor);
-    if (!isAtDoor) return void(m_IsArresting = false);
-    if (!wasAtDoor) openDoorsTimer.Run(vehicle->IsStreetVehicle() ? 0.4f : 0.8f);
-    if (isArrest && !m_IsArresting) m_IsArresting = m_Arrest.Begin(owner->Sceneling(), *Player());
-    if (isArrest ? !m_IsArresting || !m_Arrest.Advance(*Player(), deltaTime) : !openDoorsTimer.Done()) return;
-    m_IsAtDoor = m_IsArresting = false;
-    Walker().Stop();
-    humanOwner->AdvancedFightController()->Stop();
-    driver->Run(true, true, false);
+    if (!driver->Runnable(true, false) || !vehicle->OpenableVelocity()) {
+        openDoorsTimer.Stop();
+    } else if (openDoorsTimer.Done()) {
+        openDoorsTimer.Stop();
+        Walker().Stop();
+        humanOwner->AdvancedFightController()->Stop();
+        driver->Run(true, true, false);
+    } else if (!openDoorsTimer.Running()) {
+        openDoorsTimer.Run(vehicle->IsStreetVehicle() ? 0.4f : 0.8f);
+    }
 }
 
 void FightAIModule::Brawl(const HumanAgent& opponent, float deltaTime) {

@@ -2,7 +2,6 @@
 #include "foundation/records/FightDifficulty.h"
 #include "world/ai/AttackRhythm.h"
 #include "world/ai/modules/WalkModules.h"
-#include "world/crime/ArrestWarning.h"
 
 namespace App {
 
@@ -28,12 +27,10 @@ protected:
 
 private:
     void OnStartCombo() { m_Rhythm.OnStartCombo(); }
-    void PullOut(const engine::Ref<VehicleComponents>& vehicle, float deltaTime);
+    void PullOut(const engine::Ref<VehicleComponents>& vehicle);
 
     FightAILevel fightAILevel = FightAILevel::Lame;
     DurationTimer openDoorsTimer;
-    ArrestWarning m_Arrest;
-    bool m_IsAtDoor = false, m_IsArresting = false;
 };
 
 /// Closes in until the scanner has a clear shot, then stands and fires.

@@ -9,7 +9,6 @@
 #include "world/ai/NavmeshWalker.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
-#include "world/crime/CrimePolicePursuitManager.h"
 
 ENGINE_DESCRIBE(App::AIModule) {}
 ENGINE_DESCRIBE(App::FreeWalkAIModule) {}
@@ -30,11 +29,8 @@ using engine::Ref;
 NavmeshWalker& AIModule::Walker() const { return *humanOwner->NavMeshWalker(); }
 
 void AIModule::Follow(const Ref<engine::Sceneling>& target, bool isRunning) {
-    const bool isHunting = Player() && target == Player()->Sceneling() && owner.Is<CopEnemyAgent>();
-    const auto pursuit = isHunting ? owner->GameplayDirector()->GetManager<CrimePolicePursuitManager>() : nullptr;
-    const auto followed = pursuit ? pursuit->Quarry() : target;
-    if (Walker().TargetTransform() != followed)
-        Walker().FollowTransform(this, followed, isRunning ? NavmeshWalkerSpeed::Run : NavmeshWalkerSpeed::Walk);
+    if (Walker().TargetTransform() != target)
+        Walker().FollowTransform(this, target, isRunning ? NavmeshWalkerSpeed::Run : NavmeshWalkerSpeed::Walk);
 }
 
 float AIModule::DistanceTo(const Ref<engine::Sceneling>& target) const {

@@ -1,9 +1,5 @@
 // Actions that chase, brawl and shoot.
-#include "engine/navigation/Navigation.h"
-#include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
-#include "foundation/app/Layers.h"
-#include "foundation/app/Tags.h"
 #include "foundation/records/FightDifficulty.h"
 #include "foundation/settings/catalogues/AgentSettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
@@ -16,7 +12,6 @@
 #include "world/combat/guns/ShotController.h"
 #include "world/combat/melee/AdvancedFightController.h"
 #include "world/combat/melee/HitHandler.h"
-#include "world/crime/CrimePolicePursuitManager.h"
 #include "world/weapons/FirearmWeapon.h"
 #include "world/weapons/WeaponsComponent.h"
 
@@ -195,10 +190,6 @@ class FighterMeleeAttack final : public MeleeAttack {
     TreeVariable<float> Difficulty{float(App::FightDifficulty::Moderate)}; ///< a `FightDifficulty`
 };
 
-static bool FiresBlasts(const Ref<WeaponBase>& weapon) {
-    return weapon && weapon->Settings()->m_WeaponDamage.m_HumanDamage.m_DamageType == DamageTypes::Explosion;
-}
-
 /// Stands, faces the target that it started with and fires until that is dead or gone.
 class RangeAttack final : public AIEntityAction {
     ENGINE_TYPE(RangeAttack)
@@ -215,22 +206,8 @@ class RangeAttack final : public AIEntityAction {
         const Vector3 aim = GetTargetRagdollWisePosition(m_Target);
         const bool isFacing = AngleTo(aim) <= 10;
         if (!isFacing) TurnTowards(aim, 360, deltaTime);
-        const bool fire = isFacing && !firearm->IsReloading() && !IsBystanderInWay(*firearm);
+        const bool fire = isFacing && !firearm->IsReloading();
         EnemyOwner->ShotController()->Control(fire, fire, false);
-    }
-    /// Neither officers nor gangsters shoot through people who have nothing to do with it.
-    bool IsBystanderInWay(const FirearmWeapon& firearm) {
-        constexpr double Interval = 0.15;         // seconds
-        constexpr float Girth = 0.25f, Chest = 1; // metres
-        if (engine::Time::Now() < m_NextLook) return m_IsBystanderInWay;
-        m_NextLook = engine::Time::Now() + Interval;
-        const Vector3 start = firearm.AttackPosition()->Position();
-        const Vector3 line = GetTargetRagdollWisePosition(m_Target) + Vector3::Up * Chest - start;
-        const auto hit = engine::Physics::CastSphere(
-            start, Girth, line.Unit(), line.Length(),
-            {.layers = LayerMasks::Of({Layers::Enemy}), .hitsTriggers = false, .without = Transform});
-        const auto bystander = hit ? hit.object->FindComponent<CivilianEnemyAgent>() : nullptr;
-        return m_IsBystanderInWay = bystander && bystander != m_Target && bystander->IsAlive();
     }
     void OnStop() override {
         if (const auto& gun = EnemyOwner->ShotController()) gun->Control(false, false, false);
@@ -238,73 +215,6 @@ class RangeAttack final : public AIEntityAction {
     }
 
     Ref<IAttackableObject> m_Target;
-    double m_NextLook = 0; ///< game time
-    bool m_IsBystanderInWay = false;
-};
-
-/// Between two bursts he does not stand there to be shot: he runs behind something, or at least aside, and keeps his
-/// distance. Beginners and whoever has a rocket launcher stay where they are. Always succeeds.
-class ChangePlace final : public AIEntityAction {
-    ENGINE_TYPE(ChangePlace)
-    void OnStart() override {
-        constexpr float Run = 1.6f, Breath = 0.6f, Hiding = 1.5f; // seconds
-        const auto target = Target();
-        if (!target) return EndAction(true);
-        const bool isEasy = EnemyOwner->Settings()->FightDifficulty() == App::Settings::FightDifficulty::Easy;
-        const bool stays = isEasy || FiresBlasts(CurrentWeapon()); // who takes his time to aim
-        const Place place = stays ? Place() : FindPlace(target->TargetPosition()->Position());
-        m_IsRunning = IsSet(place.position) && Controller().SetDestination(place.position, 1);
-        m_Place = place.position;
-        m_Left = m_IsRunning ? Run : Breath;
-        m_Wait = place.isCovered ? Hiding : 0;
-        if (!m_IsRunning) HoldStill();
-    }
-    void OnUpdate(float deltaTime) override {
-        m_Left -= deltaTime;
-        if (m_IsRunning && (m_Left <= 0 || NavMeshUtils::IsPositionReached(m_Place, EnemyOwner, 0.6f))) {
-            m_IsRunning = false;
-            m_Left = m_Wait;
-            HoldStill();
-        }
-        if (const auto target = Target(); target && !m_IsRunning)
-            TurnTowards(target->Sceneling()->Position(), 360, deltaTime);
-        if (m_Left <= 0) EndAction(true);
-    }
-    void OnStop() override { NavMeshAgent->ClearPath(); }
-
-    struct Place {
-        Vector3 position;
-        bool isCovered = false;
-    };
-    Place FindPlace(Vector3 aim) const {
-        constexpr int Tries = 12;
-        constexpr engine::LayerMask Solid{LayerMasks::Obstacles.bits | LayerMasks::Of({Layers::Impact}).bits};
-        constexpr float Nearest = 2.5f, Farthest = 8, Tolerance = 0.7f, Chest = 1; // metres
-        constexpr float Near = 8, Far = 16, Cover = 6;                             // metres from the target; worth
-        Place best;
-        float lowest = std::numeric_limits<float>::infinity();
-        const float first = engine::Random::Range(0.0f, 360.0f);
-        for (int i = 0; i < Tries; ++i) {
-            const float step = engine::Random::Range(Nearest, Farthest);
-            const Vector3 way = engine::Quaternion::Euler(0, first + 360.0f / Tries * float(i), 0) * Vector3::Forward;
-            const auto point = engine::Navigation::Nearest(Position() + way * step, Tolerance, NavMeshAgent->Filter());
-            if (!point || std::abs(point.position.y - Position().y) > 1) continue;
-            const Vector3 chest = point.position + Vector3::Up * Chest;
-            const bool isCovered = bool(
-                engine::Physics::CastLine(aim + Vector3::Up * 0.6f, chest, {.layers = Solid, .hitsTriggers = false}));
-            const float distance = (aim - point.position).Flat().Length();
-            const float cost =
-                step * 0.4f + 2 * std::abs(distance - engine::Clamp(distance, Near, Far)) - (isCovered ? Cover : 0);
-            if (cost >= lowest) continue;
-            lowest = cost;
-            best = {point.position, isCovered};
-        }
-        return best;
-    }
-
-    Vector3 m_Place;
-    float m_Left = 0, m_Wait = 0; ///< seconds of this part, and behind cover
-    bool m_IsRunning = false;
 };
 
 /// Chases the current target, up to `MinDistance` or into the attack zone. A guard gives up after about a minute away
@@ -317,11 +227,7 @@ class PursuitTarget final : public AIEntityAction {
         m_GuardRange = Read<float>(Key::GuardRange);
         m_MaxOutOfGuardDuration = engine::Random::Range(50.0f, 60.0f);
         if (!target || IsAwayFromPost()) return EndAction(false);
-        const bool isPolice = EnemyOwner.Is<CopEnemyAgent>() && !EnemyOwner.Is<CopQuestGuardAgent>();
-        m_Search = isPolice && target == Ref<IAttackableObject>(Player())
-                       ? EnemyOwner->GameplayDirector()->GetManager<CrimePolicePursuitManager>()
-                       : nullptr;
-        m_LastTargetPosition = Whereabouts(target);
+        m_LastTargetPosition = GetTargetRagdollWisePosition(target);
         if (!Controller().SetDestination(m_LastTargetPosition, Get(Speed))) return EndAction(false);
         EnemyOwner->AttackZone()->SetState(Get(GoToAttackZone));
     }
@@ -332,7 +238,7 @@ class PursuitTarget final : public AIEntityAction {
         const auto target = Target();
         if (!target) return EndAction(false);
 
-        const Vector3 position = Whereabouts(target);
+        const Vector3 position = GetTargetRagdollWisePosition(target);
         const auto& zone = EnemyOwner->AttackZone();
         const bool toZone = Get(GoToAttackZone);
         if (toZone) zone->SetState(true);
@@ -354,70 +260,26 @@ class PursuitTarget final : public AIEntityAction {
     }
     void OnStop() override { m_OutOfGuardRangeTimer = 0; }
 
-    /// Officers who have lost the hero run to where they saw him last.
-    Vector3 Whereabouts(const Ref<IAttackableObject>& target) const {
-        const auto place = m_Search ? m_Search->PlaceToSearch() : std::nullopt;
-        return place ? *place : GetTargetRagdollWisePosition(target);
-    }
     bool IsAwayFromPost() const {
         return IsSet(m_GuardPosition) && m_GuardRange > 0 && Distance(Position(), m_GuardPosition) >= m_GuardRange;
     }
 
     TreeVariable<bool> GoToAttackZone;
-    TreeVariable<float> MinDistance{1};      ///< metres
-    TreeVariable<float> Speed{0.7f};         ///< as "Forward"
-    Ref<CrimePolicePursuitManager> m_Search; ///< only for officers who are after the hero
+    TreeVariable<float> MinDistance{1}; ///< metres
+    TreeVariable<float> Speed{0.7f};    ///< as "Forward"
     Vector3 m_LastTargetPosition, m_GuardPosition;
     float m_GuardRange = 0;
     float m_OutOfGuardRangeTimer = 0, m_MaxOutOfGuardDuration = 0; ///< seconds
 };
 
-/// From below a wall nobody sees who stands on it: steps back until the target is in sight. Fails without such a place.
-class StepIntoView final : public AIEntityAction {
-    ENGINE_TYPE(StepIntoView)
-    static constexpr float LongestWalk = 8; ///< seconds
-
-    void OnStart() override {
-        const auto target = Target();
-        const Vector3 place = target ? FindPlace(target->TargetPosition()->Position()) : Vector3();
-        if (!IsSet(place) || !Controller().SetDestination(place, 1)) return EndAction(false);
-        m_Place = place;
-        m_Left = LongestWalk;
-    }
-    void OnUpdate(float deltaTime) override {
-        if ((m_Left -= deltaTime) <= 0 || NavMeshUtils::IsPositionReached(m_Place, EnemyOwner, 1)) EndAction(true);
-    }
-    void OnStop() override { NavMeshAgent->ClearPath(); }
-
-    Vector3 FindPlace(Vector3 aim) const {
-        constexpr float EyeHeight = 1.7f, Tolerance = 3; // metres
-        const Vector3 away = (Position() - aim).Flat().Unit();
-        for (const float distance : {8.0f, 14.0f, 20.0f, 27.0f})
-            for (const float angle : {0.0f, 35.0f, -35.0f}) {
-                const Vector3 wanted = aim + engine::Quaternion::Euler(0, angle, 0) * away * distance;
-                const auto point =
-                    engine::Navigation::Nearest({wanted.x, Position().y, wanted.z}, Tolerance, NavMeshAgent->Filter());
-                if (point && !engine::Physics::CastLine(point.position + Vector3::Up * EyeHeight, aim,
-                                                        {.layers = LayerMasks::Obstacles, .hitsTriggers = false}))
-                    return point.position;
-            }
-        return {};
-    }
-
-    Vector3 m_Place;
-    float m_Left = 0; ///< seconds
-};
-
 }
 
-ENGINE_DESCRIBE(App::Tasks::StepIntoView) {}
 ENGINE_DESCRIBE(App::Tasks::SetFightStance) { ENGINE_FIELD(Enable); }
 ENGINE_DESCRIBE(App::Tasks::SetRangeAttackPosition) { ENGINE_FIELD(Destination); }
 ENGINE_DESCRIBE(App::Tasks::ArmWeapon) {}
 ENGINE_DESCRIBE(App::Tasks::MeleeAttack) {}
 ENGINE_DESCRIBE(App::Tasks::FighterMeleeAttack) { ENGINE_FIELD(Difficulty); }
 ENGINE_DESCRIBE(App::Tasks::RangeAttack) {}
-ENGINE_DESCRIBE(App::Tasks::ChangePlace) {}
 ENGINE_DESCRIBE(App::Tasks::PursuitTarget) {
     ENGINE_FIELD(GoToAttackZone);
     ENGINE_FIELD(MinDistance);

@@ -7,7 +7,6 @@
 #include "world/ai/AIUtils.h"
 #include "world/ai/tree/AITask.h"
 #include "world/combat/melee/AdvancedFightController.h"
-#include "world/combat/melee/HitHandler.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/weapons/ProjectileWeapon.h"
 #include "world/weapons/WeaponsComponent.h"
@@ -32,12 +31,6 @@ AI_CONDITION(IsWeaponArmed) { return CurrentWeapon() && CurrentWeapon()->IsArmed
 AI_CONDITION(HasAmmo) {
     const auto firearm = CurrentWeapon().As<FirearmWeapon>();
     return firearm && firearm->Ammo() > 0;
-}
-
-AI_CONDITION(IsBusyFighting) {
-    const auto& fight = EnemyOwner->AdvancedFightController();
-    return (fight && (fight->GetMovementHandler().Definition() || fight->isCircling)) ||
-           EnemyOwner->HitHandler()->IsGuarding();
 }
 
 AI_CONDITION(IsRunningCustomMovement) {

@@ -1,49 +1,14 @@
 // Conditions on the NPC's blackboard, its body and where its target is.
-#include "foundation/records/GunType.h"
-#include "foundation/settings/catalogues/WeaponSettings.h"
-#include "world/ai/TargetsManager.h"
 #include "world/ai/tree/AITask.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/FearData.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/AttackZone.h"
 #include "world/characters/damage/HumanFireManager.h"
-#include "world/crime/Restraint.h"
 #include "world/jobs/MissionManager.h"
 #include "world/vehicles/VehicleComponents.h"
-#include "world/weapons/WeaponBase.h"
-#include "world/weapons/WeaponsComponent.h"
 
-namespace App::Tasks {
-namespace {
-
-/// A gangster answers fists with fists, as long as he can reach the hero.
-bool IsFistFight(const Ref<EnemyAgent>& one, const Ref<IAttackableObject>& target) {
-    constexpr float Reach = 20, Step = 2; // metres
-    const auto hero = target.As<PlayerAgent>();
-    if (!one.Is<GangsterEnemyAgent>() || !hero || hero->GetVehicle()) return false;
-    const Vector3 way = hero->Position() - one->Position();
-    if (way.Length() > Reach || std::abs(way.y) > Step) return false;
-    const auto weapon = hero->WeaponsComponent ? hero->WeaponsComponent->CurrentWeapon() : nullptr;
-    const TargetData* anger = one->TargetsManager()->GetTargetData(target);
-    constexpr auto Worse =
-        AggressionType::RangeAttack | AggressionType::AbilityAttack | AggressionType::VehicleCollision;
-    return !(weapon && weapon->Settings()->GunType() != GunType::Unknown) && anger &&
-           !anger->ContainsAggression(Worse) &&
-           (one->Blackboard()->GetValue<bool>(Key::IsQuestTarget) ||
-            anger->ContainsAggression(AggressionType::MeleeAttack));
-}
-
-bool IsArrest(const Ref<EnemyAgent>& one, const Ref<IAttackableObject>& target) {
-    return one.Is<CopEnemyAgent>() && !one.Is<CopQuestGuardAgent>() && target.Is<PlayerAgent>() && ArrestsByHand(*one);
-}
-
-}
-}
-
-AI_CONDITION(CanUseWeapons) {
-    return Read<bool>(Key::CanUseWeapons) && !IsFistFight(EnemyOwner, Target()) && !IsArrest(EnemyOwner, Target());
-}
+AI_CONDITION(CanUseWeapons) { return Read<bool>(Key::CanUseWeapons); }
 AI_CONDITION(IsForceIdle) { return Read<bool>(Key::ForceIdle); }
 AI_CONDITION(IsPassenger) { return Read<bool>(Key::IsPassenger); }
 AI_CONDITION(IsRetreat) { return Read<bool>(Key::IsRetreat); }
@@ -84,12 +49,6 @@ AI_CONDITION(IsTargetInOpenableVehicle) {
     const auto human = Target().As<HumanAgent>();
     const auto vehicle = human ? human->GetVehicle() : nullptr;
     return vehicle && vehicle->IsOpenable() && vehicle->OpenableVelocity();
-}
-
-AI_CONDITION(IsTargetOnMount) {
-    const auto human = Target().As<HumanAgent>();
-    const auto vehicle = human ? human->GetVehicle() : nullptr;
-    return vehicle && vehicle->type == VehicleType::Mount && vehicle->OpenableVelocity();
 }
 
 AI_CONDITION(IsTargetInValidState) {

@@ -2,16 +2,13 @@
 #include "engine/navigation/NavObstacle.h"
 #include "world/ai/BehaviourTree.h"
 #include "world/ai/tree/AITask.h"
-#include "world/characters/PlayerAgent.h"
+#include "world/characters/Speech.h"
 #include "world/characters/damage/HumanFireManager.h"
-#include "world/crime/ArrestWarning.h"
-#include "world/crime/CrimeManager.h"
 #include "world/jobs/MissionManager.h"
 #include "world/jobs/fastfood/FastFoodDelivery.h"
 #include "world/vehicles/Drivers.h"
 #include "world/vehicles/StreetVehicleModesHelper.h"
 #include "world/vehicles/VehicleHandleSensor.h"
-#include "world/vehicles/mounts/Mount.h"
 #include "world/weapons/WeaponsComponent.h"
 
 namespace App::Tasks {
@@ -43,16 +40,6 @@ AI_INSTANT_ACTION(ExitVehicle) {
     const auto missions = GameplayDirector->GetManager<MissionManager>();
     const bool isFinished = missions && missions->FinishMission(Read<int>(Key::MissionID), true);
     if (isFinished || (isPassenger && Read<int>(Key::MissionID) == 0)) ReleaseCustomer(Blackboard());
-    return true;
-}
-
-AI_INSTANT_ACTION(PullOffMount) {
-    constexpr float Reach = 3; // metres to the saddle
-    const auto rider = Target().As<HumanAgent>();
-    const auto vehicle = rider ? rider->GetVehicle() : nullptr;
-    const auto mount = vehicle ? vehicle->FindComponent<MountController>() : nullptr;
-    if (!mount || Distance(rider->Position(), Position()) > Reach) return false;
-    mount->DismountDriver();
     return true;
 }
 
@@ -88,11 +75,6 @@ protected:
         const auto human = Target().As<HumanAgent>();
         return human && human->IsSittingInOpenableVehicle(vehicle) ? vehicle : nullptr;
     }
-    /// The hero without a star: nobody takes him out of his car for nothing.
-    bool IsInnocent() const {
-        const auto crimes = GameplayDirector->GetManager<CrimeManager>();
-        return crimes && crimes->StarCount() == 0 && Target().Is<PlayerAgent>();
-    }
     /// Aims the handle sensor at the driver's door, and answers whether it can be opened from here now.
     bool CanOpenDriverDoor(const VehicleComponents& vehicle, const AbstractVehicleDriver& ownDriver) const {
         const auto& sensor = EnemyOwner->VehicleHandleSensor();
@@ -126,7 +108,12 @@ class GoToTargetVehicle final : public TargetVehicleAction {
         const auto driver = EnemyOwner->GetDriver(vehicle);
         if (!driver || driver->Running() || !Target().As<HumanAgent>()->IsSittingInAnyVehicle())
             return EndAction(false);
-        if (CanOpenDriverDoor(*vehicle, *driver)) return EndAction(true);
+        if (CanOpenDriverDoor(*vehicle, *driver)) {
+            constexpr std::array Orders{70768, 70769, 70770, 70771, 71320, 71321,
+                                        71322, 71323, 71324, 71325, 71326, 71327};
+            Speech::SayNext(Transform, Orders, 0);
+            return EndAction(true);
+        }
         if (IsHeldUp(deltaTime)) m_LastDestination = {}; // the way round it may be new
         WalkTo(vehicle->handleTrigger->Position(), m_LastDestination, Get(Speed), 0);
     }
@@ -146,43 +133,23 @@ class GoToTargetVehicle final : public TargetVehicleAction {
     float m_StoodFor = 0; ///< seconds near that place
 };
 
-/// Orders a wanted driver out, and waits. Fails when he drives off or gets out, and while his job holds him there.
-class OrderDriverOut final : public TargetVehicleAction {
-    ENGINE_TYPE(OrderDriverOut)
-    void OnStart() override {
-        const auto hero = Target().As<PlayerAgent>();
-        if (!hero) return EndAction(true);
-        if (!m_Warning.Begin(EnemyOwner->Sceneling(), *hero)) return EndAction(false);
-        HoldStill();
-    }
-    void OnUpdate(float deltaTime) override {
-        const auto vehicle = OpenableTargetVehicle();
-        const auto hero = Target().As<PlayerAgent>();
-        if (!hero || !vehicle || !vehicle->OpenableVelocity()) return EndAction(false);
-        if (m_Warning.Advance(*hero, deltaTime)) EndAction(true);
-    }
-    void OnStop() override { Controller().BlockMovement = false; }
-
-    ArrestWarning m_Warning;
-};
-
 /// Throws the target out of its stopped car or off its bike.
 class PullOutDriver final : public TargetVehicleAction {
     ENGINE_TYPE(PullOutDriver)
     void OnStart() override {
         const auto vehicle = OpenableTargetVehicle();
         const auto driver = EnemyOwner->GetDriver(vehicle);
-        if (!driver || IsInnocent() || !CanOpenDriverDoor(*vehicle, *driver)) return EndAction(false);
+        if (!driver || !CanOpenDriverDoor(*vehicle, *driver)) return EndAction(false);
         m_Target = Target().As<HumanAgent>();
         m_Driver = driver;
         if (EnemyOwner->WeaponsComponent) EnemyOwner->WeaponsComponent->Disarm();
+        constexpr int FirstWords = 71340, WordsCount = 9;
+        Speech::SayNext(Transform, FirstWords, WordsCount, 0);
         HoldStill();
         NavMeshAgent->SetEnabled(false);
     }
     void OnUpdate(float) override {
         if (!m_Target) return EndAction(false);
-        const auto crimes = GameplayDirector->GetManager<CrimeManager>();
-        if (crimes && m_Target.Is<PlayerAgent>()) crimes->ShowArrest(1);
         if (!m_IsRunning && !(m_IsRunning = m_Driver->Run(true, true, false))) return;
         const bool isThrowing = AnimatorHandler->ThrowOutDriverState().Running() ||
                                 AnimatorHandler->ThrowOutBikeDriverState().Running() ||
@@ -374,7 +341,6 @@ class GetFoodTruckCustomerPosition final : public AIEntityAction {
 ENGINE_DESCRIBE(App::Tasks::TargetVehicleAction) {}
 ENGINE_DESCRIBE(App::Tasks::SetTargetVehicle) { ENGINE_FIELD(Vehicle); }
 ENGINE_DESCRIBE(App::Tasks::GoToTargetVehicle) { ENGINE_FIELD(Speed); }
-ENGINE_DESCRIBE(App::Tasks::OrderDriverOut) {}
 ENGINE_DESCRIBE(App::Tasks::PullOutDriver) {}
 ENGINE_DESCRIBE(App::Tasks::GoToVehicle) {
     ENGINE_FIELD(Vehicle);

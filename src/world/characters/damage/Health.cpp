@@ -18,7 +18,6 @@
 #include "world/characters/damage/Armor.h"
 #include "world/characters/damage/LastChance.h"
 #include "world/characters/damage/Toughness.h"
-#include "world/crime/Restraint.h"
 #include "world/weapons/IDamageBlocker.h"
 
 ENGINE_DESCRIBE(App::Health) { ENGINE_FIELD(maxHealth); }
@@ -68,7 +67,6 @@ void Health::ApplyDamage_Internal(float damage, DamageTypes kind, const Ref<engi
                                   const Payload& weapon, float crimeMultiplier) {
     if (IsLaserImmunity && kind == DamageTypes::Laser) return;
     if (IsBlockingDamage(damage) || Dead()) return;
-    if (aggressor && Agent.Is<CopEnemyAgent>() && IsOfLaw(aggressor)) return;
     damage = Resisted(damage, kind);
     if (armor) damage = armor->AbsorbDamage(damage);
     if (const auto leader = FindComponent<Toughness>()) damage = leader->Bear(damage, kind, GetMaxHealth());

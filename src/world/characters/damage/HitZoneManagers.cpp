@@ -16,7 +16,6 @@
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/combat/melee/HitHandler.h"
 #include "world/combat/melee/LimbController.h"
-#include "world/crime/Restraint.h"
 #include "world/dogs/Dog.h"
 #include "world/props/BreakableItem.h"
 #include "world/props/DestroyableVegetation.h"
@@ -99,8 +98,7 @@ bool AgentHitZoneManager::ProcessHit(const Ref<HitZone>& zone, const HitData& da
         return true;
     }
     const bool wasAlive = agent->IsAlive();
-    if (data.AgentDamage > 0)
-        Damage(agent->Health(), DamageFrom(data.Attacker, *agent, data.AgentDamage), data.AgentDamageType, data);
+    if (data.AgentDamage > 0) Damage(agent->Health(), data.AgentDamage, data.AgentDamageType, data);
     float force = damage.m_HitForce;
     if (force <= 0 && !agent->IsAlive()) force = wasAlive ? 20 : 5;
     if (force > 0 && m_RagdollHelper && CanBeThrown(agent))

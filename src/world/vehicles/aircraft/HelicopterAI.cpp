@@ -11,13 +11,9 @@
 #include "foundation/services/achievements/AchievementsIds.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "foundation/util/time/MathHelper.h"
-#include "world/ai/AIUtils.h"
-#include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/HitZoneManagers.h"
-#include "world/crime/Cover.h"
-#include "world/population/HumanSpawner.h"
 #include "world/projectiles/explosions/IExplosion.h"
 #include "world/weapons/mounted/WeaponController.h"
 
@@ -58,36 +54,24 @@ void HelicopterAI::Despawn() {
 }
 
 bool HelicopterAI::IsPlayerInLineOfSight(Vector3 playerPosition) {
-    constexpr float FrontCone = 0; // cosine; its guns turn to both sides
+    constexpr float FrontCone = 0.75f; // cosine
     const Vector3 direction = (playerPosition - Position()).Unit();
     if (Dot(direction.Flat(), Sceneling()->Forward().Flat()) < FrontCone) return false;
     const auto seen = m_RaycastHits[0].collider;
     m_RaycastCommands[0] = {Position(), direction, m_Config->maxAimDistance};
     engine::Physics::CastRays(m_RaycastCommands, m_RaycastHits,
                               {.layers = LayerMasks::TargetsOfEnemyProjectiles, .without = Sceneling()});
-    return seen && (seen->Sceneling()->Layer() == Layers::Player ||
-                    AIUtils::IsPartOf(seen, m_GameplayDirector->Player()->GetVehicle()));
-}
-
-/// It would hit those who are about to arrest him, and blow up the car that they pull him out of.
-static bool HasOfficersBeside(const GameplayDirector& director, Vector3 place) {
-    constexpr float Blast = 9; // metres
-    const auto spawner = director.GetManager<HumanSpawner>();
-    return spawner && std::ranges::any_of(spawner->SpawnedEnemies(), [place](const auto& one) {
-               return one.template Is<CopEnemyAgent>() && one->IsAlive() && Distance(one->Position(), place) < Blast;
-           });
+    return seen && seen->Sceneling()->Layer() == Layers::Player;
 }
 
 void HelicopterAI::OnFrame(float deltaTime) {
     const auto player = m_GameplayDirector ? m_GameplayDirector->Player() : nullptr;
     if (!player || player->Health()->Dead()) return;
-    const Vector3 chest = player->Position() + Vector3::Up; // his feet are behind every parapet
-    const auto fire = [chest](const Ref<WeaponController>& weapon) {
-        weapon->Sceneling()->LookAt(chest);
+    const auto fire = [target = player->Position() + Vector3::Up](const Ref<WeaponController>& weapon) {
+        weapon->Sceneling()->LookAt(target);
         weapon->LaunchWeapon();
     };
-    const bool isInSight =
-        IsPlayerInLineOfSight(chest) && !IsSubmerged(*player) && !HasOfficersBeside(*m_GameplayDirector, chest);
+    const bool isInSight = IsPlayerInLineOfSight(player->Position());
     m_DelayAfterShootingTimer -= deltaTime;
     if (m_DelayAfterShootingTimer < 0 && !isInSight) {
         m_AttackDuration = std::max(m_AttackDuration - deltaTime, 0.0f);

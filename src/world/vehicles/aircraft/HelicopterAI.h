@@ -25,7 +25,7 @@ public:
     float rocketsPerMinute = 6;    ///< pairs, on average
 };
 
-/// Follows a spline and shoots at the player whenever he is not behind it and in sight.
+/// Follows a spline and shoots at the player whenever he is ahead of it and in sight.
 class HelicopterAI final : public BaseBehaviour, public IHitZoneOwner {
     ENGINE_TYPE(HelicopterAI)
 public:

@@ -1,6 +1,5 @@
 #include "world/vehicles/aircraft/HelicopterAIManager.h"
 #include "engine/core/Describe.h"
-#include "engine/loop/Time.h"
 #include "engine/splines/SplineFollower.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
@@ -47,17 +46,14 @@ void HelicopterRoutesManager::Update(float deltaTime) {
     m_CheckTimer = 1;
     const auto player = m_GameplayDirector->Player();
     const bool isHunted = m_CrimeManager && m_CrimeManager->starCount > 2 && player && !player->Health()->Dead();
-    const auto isWanted = [&](const HelicopterData& route) {
-        return isHunted && route.Center &&
-               IsRouteWanted((player->Position() - *route.Center).LengthSquared() < m_RangeSqr);
-    };
-    int room = isHunted ? MostHelicopters(m_CrimeManager->starCount) : 0;
-    for (HelicopterData& route : m_HeliData) {
-        if (!isWanted(route)) Deactivate(route);
-        room -= route.State != RouteState::Inactive;
+    for (int i = 0; i < m_HeliData.Count(); ++i) {
+        HelicopterData& route = m_HeliData[i];
+        if (isHunted && route.Center &&
+            IsRouteWanted((player->Position() - *route.Center).LengthSquared() < m_RangeSqr))
+            Activate(i);
+        else
+            Deactivate(route);
     }
-    for (int i = 0; i < m_HeliData.Count() && room > 0; ++i)
-        if (m_HeliData[i].State == RouteState::Inactive && isWanted(m_HeliData[i])) Activate(i), --room;
 }
 
 void HelicopterRoutesManager::Activate(int index) {
@@ -92,37 +88,12 @@ void HelicopterAIManager::SetUpRoute(HelicopterData& route) {
     route.Spline->SetEnabled(false);
 }
 
-int HelicopterAIManager::MostHelicopters(int stars) const { return engine::Time::Now() < m_NextSortie ? 0 : stars - 2; }
-
 void HelicopterAIManager::Launch(HelicopterData& route, const Ref<engine::Sceneling>& helicopter) {
     route.Spline->SetUpdatesInPhysicsStep(true);
     route.Spline->SetEnabled(true);
     route.HelicopterAI = helicopter->FindComponent<HelicopterAI>();
     route.HelicopterAI->Initialize(m_GameplayDirector);
     route.HelicopterAI->Spawn(route.Spline);
-}
-
-/// No tower is a refuge: from below its edge they would never see him.
-void HelicopterAIManager::Update(float deltaTime) {
-    constexpr float Above = 9, Highest = 150, Speed = 5; // metres, and metres a second
-    constexpr double Replacement = 60;                   // seconds after he has shot one down
-    HelicopterRoutesManager::Update(deltaTime);
-    if (m_CrimeManager && m_CrimeManager->StarCount() == 0) m_NextSortie = 0;
-    const auto player = m_GameplayDirector->Player();
-    for (HelicopterData& route : m_HeliData) {
-        if (route.State != RouteState::Active || !player) continue;
-        if (!route.HelicopterAI) {
-            m_NextSortie = engine::Time::Now() + Replacement;
-            Deactivate(route);
-            continue;
-        }
-        const auto path = route.Spline->Sceneling();
-        Vector3 at = path->LocalPosition();
-        const float wanted = engine::Clamp(player->Position().y + Above - route.Center->y, 0, Highest);
-        if (at.y == wanted) continue;
-        at.y = engine::MoveTowards(at.y, wanted, Speed * deltaTime);
-        path->SetLocalPosition(at);
-    }
 }
 
 void HelicopterAIManager::GetSpawnedHelicopters(List<Ref<HelicopterAI>>& result) const {

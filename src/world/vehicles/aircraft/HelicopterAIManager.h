@@ -32,13 +32,9 @@ protected:
 
     virtual void SetUpRoute(HelicopterData& route) = 0;
     virtual bool IsRouteWanted(bool isPlayerInRange) const = 0;
-    virtual int MostHelicopters(int) const { return std::numeric_limits<int>::max(); } ///< at so many stars
     virtual void Launch(HelicopterData& route, const engine::Ref<engine::Sceneling>& helicopter) = 0;
 
-    void Deactivate(HelicopterData& route);
-
     engine::List<HelicopterData> m_HeliData;
-    engine::Ref<CrimeManager> m_CrimeManager;
 
 private:
     void OnInitialize() override;
@@ -47,28 +43,26 @@ private:
     void OnPlayerSpawned(const engine::Payload&, const engine::Payload&) { m_IsReady = true; }
     void OnPlayerDiedLate(const engine::Payload&, const engine::Payload&) { m_CheckTimer = 2; }
     void Activate(int index);
+    void Deactivate(HelicopterData& route);
 
     engine::AssetLink<engine::Blueprint> m_HelicopterBlueprintRef;
     float m_RangeSqr = 10000; ///< square metres
     float m_CheckTimer = 0;   ///< seconds left
+    engine::Ref<CrimeManager> m_CrimeManager;
     bool m_IsReady = false;
 };
 
-/// Sends attack helicopters along the routes near the player: one at three stars, and two at four.
+/// Sends an attack helicopter along every route near the player.
 class HelicopterAIManager final : public HelicopterRoutesManager {
     ENGINE_TYPE(HelicopterAIManager)
 public:
     /// Appends to the list.
     void GetSpawnedHelicopters(engine::List<engine::Ref<HelicopterAI>>& result) const;
-    void Update(float deltaTime) override;
 
 private:
     void SetUpRoute(HelicopterData& route) override;
     bool IsRouteWanted(bool isPlayerInRange) const override { return isPlayerInRange; }
-    int MostHelicopters(int stars) const override;
     void Launch(HelicopterData& route, const engine::Ref<engine::Sceneling>& helicopter) override;
-
-    double m_NextSortie = 0; ///< game time
 };
 
 /// Sends a harmless helicopter along every route far from the player.

@@ -7,7 +7,6 @@
 #include "foundation/app/Layers.h"
 #include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
-#include "foundation/app/gameplay/IRunningQuest.h"
 #include "foundation/app/loading/KeyloadAssetsManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -20,8 +19,6 @@
 #include "world/characters/damage/FireManager.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
-#include "world/crime/CrimeManager.h"
-#include "world/crime/Restraint.h"
 #include "world/jobs/garbage/ContainerParameters.h"
 #include "world/player/camera/CameraManager.h"
 #include "world/population/DestroySceneling.h"
@@ -70,34 +67,10 @@ constexpr float SmallFireShare = 0.3f; ///< of the hit points
 constexpr float LargeFireShare = 0.15f;
 constexpr float DynamicWreckLifetime = 45; ///< seconds
 
-/// Whoever blows up other people's vehicles is soon looked for.
-static void ReportArson(const GameplayDirector& director, const VehicleComponents& vehicle,
-                        const Ref<engine::Sceneling>& culprit) {
-    constexpr float Offenses = 37, Crashes = 4; // that one counts for
-    const auto crimes = director.GetManager<CrimeManager>();
-    const auto quest = director.GetManager<IRunningQuest>();
-    if (!crimes || !culprit || culprit->Tag() != Tags::Player || vehicle.IsQuestLocked ||
-        (vehicle.type != VehicleType::Car && vehicle.type != VehicleType::Bike) ||
-        (vehicle.driver && vehicle.driver->Tag() == Tags::Player) || (quest && quest->AsksForShots()))
-        return;
-    if (vehicle.policeCarAI)
-        crimes->MarkCrime(CrimeType::CrashPoliceVehicle, Crashes);
-    else
-        crimes->MarkCrime(CrimeType::Offense, Offenses);
-}
-
 // --- Set-up
 
 void VehicleExplosion::OnInitialize() {
     health = FindComponent<Health>();
-    health->OnDie().RemoveAll(this);
-    health->OnDie().Add(this, [this](const Ref<Health>&, const Object& culprit, DamageTypes, float) {
-        ReportArson(*gameplayDirector, *vehicle, culprit);
-    });
-    health->OnDamage().RemoveAll(this);
-    health->OnDamage().Add(this, [this](float, DamageTypes, const Object& aggressor, float) {
-        if (aggressor) explosionData.Attacker = IsOfLaw(aggressor) ? aggressor : Object();
-    });
     underwaterTrigger = FindComponent<BaseUnderwaterTrigger>();
     deformation = FindComponent<Deformation>();
     destroyer = FindComponent<DestroySceneling>();

@@ -1,13 +1,11 @@
 #include "world/vehicles/traffic/CarNavmeshController.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
-#include "engine/physics/Contact.h"
 #include "foundation/app/NavMeshAreas.h"
 #include "foundation/app/WhoIs.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/characters/PlayerAgent.h"
-#include "world/crime/CrimePolicePursuitManager.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/cars/CarController.h"
 #include "world/vehicles/traffic/AICarBoxSensor.h"
@@ -27,7 +25,6 @@ using engine::Vector3;
 
 void CarNavmeshController::OnObjectCreated() {
     gameplayDirector = ServiceLocator::Get<App::GameplayDirector>();
-    if (gameplayDirector) m_Pursuit = gameplayDirector->GetManager<CrimePolicePursuitManager>();
     carController = FindInParents<CarController>();
     carFront = FindInChildren<CarNavigationRaycasts>()->frontMiddle.transform;
     skidBrake = FindInChildren<SkidBrake>();
@@ -48,71 +45,22 @@ bool CarNavmeshController::IsChasingCarClose() const {
            followedCar->Rigidbody()->Velocity().Length() > STOPPED_CAR_VELOCITY_MAGNITUDE;
 }
 
-bool CarNavmeshController::HasReachedStandingCar() const {
-    constexpr float Gap = 6, Braking = 7; // metres between the two, m/s²
-    if (!followedCar || followedCar->Rigidbody()->Velocity().Length() > STOPPED_CAR_VELOCITY_MAGNITUDE) return false;
-    const float speed = vehicle->Rigidbody()->Velocity().Length();
-    return Distance(Position(), followedCar->Position()) <
-           std::max(DISTANCE_FOLLOWED_PLAYER_IS_CLOSE, Gap + speed * speed / (2 * Braking));
-}
-
 void CarNavmeshController::ForceBrake() { skidBrake->ForceBrake(0.5f); }
 
 void CarNavmeshController::BoostToPursuitPlayer() {
     const auto player = gameplayDirector ? gameplayDirector->Player() : nullptr;
     if (!player) return;
     CustomTarget = player->PelvisTransform();
-    m_LastProgress = engine::Time::Now();
     TimedUpdate();
     if (!followedCar) return;
     const float speed = followedCar->Rigidbody()->Velocity().Length() * SPAWN_BOOST_MULTIPLIER;
     FindComponent<engine::Body>()->SetVelocity(Sceneling()->Forward() * speed);
 }
 
-void CarNavmeshController::OnContactEnter(const engine::Contact& contact) {
-    const auto ride = IsEnabled() && followedCar ? followedCar->Rigidbody() : nullptr;
-    if (m_Pursuit && ride && contact.body == ride) m_Pursuit->OnRammed();
-}
-
-bool CarNavmeshController::MayRam() const {
-    constexpr float Slowest = 9, Yielding = 1; // metres per second
-    const float speed = followedCar->Rigidbody()->Velocity().Length();
-    return m_Pursuit && m_Pursuit->MayRam() && speed > Slowest && speed > m_ChasedSpeed - Yielding &&
-           !followedCar->IsStreetVehicleOrMotorbike();
-}
-
-float CarNavmeshController::SpeedBehindCar() {
-    constexpr float Probe = 0.7f, Gap = 4, GapAfterBlow = 9; // metres
-    constexpr float Blow = 5;                                // metres per second
-    constexpr float Braking = 6.5f, ItsBraking = 9;          // metres per square second
-    const Vector3 origin = carFront->Position(), toCar = followedCar->Position() - origin,
-                  heading = Sceneling()->Forward().Flat().Unit();
-    if (Dot(toCar, heading) < 0) return std::numeric_limits<float>::infinity();
-    const auto isOfPursuit = [this](const engine::RayHit& hit) {
-        if (!hit.body || hit.body == followedCar->Rigidbody()) return bool(hit.body);
-        const auto other = hit.body->FindComponent<CarNavmeshController>();
-        return other && other->IsEnabled();
-    };
-    const auto hits = std::span(rayHits).first(
-        engine::Physics::CastSphere(rayHits, origin, Probe, toCar.Unit(), toCar.Length(),
-                                    {.layers = raycastMask, .hitsTriggers = false, .without = Sceneling()}));
-    const auto ahead = std::ranges::find_if(hits, isOfPursuit);
-    const bool isCar = ahead == hits.end() || ahead->body == followedCar->Rigidbody();
-    const auto body = isCar ? followedCar->Rigidbody() : ahead->body;
-    const float speed = std::max(Dot(body->Velocity(), heading), 0.0f);
-    if (isCar && MayRam()) return speed + Blow;
-    const float gap = ahead == hits.end() ? toCar.Length() : ahead->distance;
-    const float room = gap - (m_Pursuit && m_Pursuit->HasJustRammed() ? GapAfterBlow : Gap);
-    return std::sqrt(std::max(speed * speed * Braking / ItsBraking + 2 * Braking * room, 0.0f));
-}
-
-void CarNavmeshController::OnPhysicsStep(float deltaTime) {
+void CarNavmeshController::OnPhysicsStep(float) {
     if (!vehicle) return Initialize(FindComponent<VehicleComponents>());
     const auto player = gameplayDirector ? gameplayDirector->Player() : nullptr;
     if (!vehicle->driver || !player || vehicle->driver == player->Sceneling() || !CustomTarget) return;
-    constexpr float Slowing = 3; // m/s²
-    const float chasedSpeed = followedCar ? followedCar->Rigidbody()->Velocity().Length() : 0;
-    m_ChasedSpeed = std::max(chasedSpeed, m_ChasedSpeed - Slowing * deltaTime);
     Steer();
     FollowPath();
     if (updateTimer.Done()) {
@@ -123,9 +71,7 @@ void CarNavmeshController::OnPhysicsStep(float deltaTime) {
 }
 
 void CarNavmeshController::TimedUpdate() {
-    const auto player = gameplayDirector->Player();
-    const bool isAfterHim = CustomTarget->Root() == player->Sceneling()->Root(); // and not where he was seen last
-    followedCar = isAfterHim ? player->GetVehicle() : nullptr;
+    followedCar = gameplayDirector->Player()->GetVehicle();
     isTargetClose = Distance(Position(), CustomTarget->Position()) < CloseDistance();
     raycastOK = isTargetClose && CheckTarget();
     waypoints.Clear();
@@ -133,14 +79,7 @@ void CarNavmeshController::TimedUpdate() {
     FollowPath();
 }
 
-double CarNavmeshController::SecondsInPlace() const { return engine::Time::Now() - m_LastProgress; }
-
 void CarNavmeshController::CheckProgress() {
-    constexpr float Manoeuvre = 7; // metres
-    if (Distance(Position(), m_LastPlace) > Manoeuvre) {
-        m_LastPlace = Position();
-        m_LastProgress = engine::Time::Now();
-    }
     const bool isStuck = Distance(Position(), prevPos) < STUCK_MAGNITUDE && !raycastOK;
     stuckTime = isStuck ? stuckTime + 1 : 0;
     isBackingUp = stuckTime > MAX_STUCK_TIME;
@@ -189,14 +128,8 @@ void CarNavmeshController::FollowPath() {
     }
 }
 
-constexpr float SampleRadius = 3000; // metres
-
-Vector3 CarNavmeshController::NearestPlaceTo(Vector3 place) const {
-    const engine::NavPoint found = engine::Navigation::Nearest(place, SampleRadius, filter);
-    return found ? found.position : place;
-}
-
 void CarNavmeshController::BuildPath() {
+    constexpr float SampleRadius = 3000; // metres
     const engine::NavPoint goal = engine::Navigation::Nearest(CustomTarget->Position(), SampleRadius, filter);
     if (!goal) return;
     if (!engine::Navigation::FindPath(Position(), goal.position, filter, m_Path) &&
@@ -245,25 +178,17 @@ void CarNavmeshController::Drive() {
         pace = engine::Clamp(Dot(heading, (positionToFollow - Position()).Flat().Unit()) + 0.1f, LeastPace, 1);
     }
     const float topSpeed = carController->MaxSpeed(), speed = carController->CurrentSpeed();
-    localMaxSpeed = isBackingUp ? ReverseLimit
-                                : engine::Clamp(pace * topSpeed, 0,
-                                                followedCar && m_Pursuit ? m_Pursuit->SpeedLimit() : OnFootLimit);
+    localMaxSpeed =
+        isBackingUp ? ReverseLimit : engine::Clamp(pace * topSpeed, 0, followedCar ? 1.2f * topSpeed : OnFootLimit);
     isBraking = speed > SPEED_LIMIT_TO_SHARP_TURN && IsSharpTurnComing();
     if (isBraking) localMaxSpeed = CornerLimit;
     float throttle = speed < localMaxSpeed ? 1 : 0;
-    if (IsChasingPlayer() || HasReachedStandingCar()) {
+    if (IsChasingPlayer()) {
         isBraking = true;
         throttle = 0;
     }
-    bool isSlowing = isBraking;
-    if (followedCar && isTargetClose && !isBackingUp) {
-        constexpr float Slack = 1; // metres per second
-        const float most = SpeedBehindCar(), now = Dot(vehicle->Rigidbody()->Velocity(), heading);
-        if (now > most) throttle = 0;
-        isSlowing |= now > most + Slack;
-    }
     // The foot brake is asked for with a negative value.
-    carController->Move(SteeringAngle, isBackingUp ? -0.4f : throttle, isSlowing ? -1 : 0, isBraking ? 1 : 0);
+    carController->Move(SteeringAngle, isBackingUp ? -0.4f : throttle, isBraking ? -1 : 0, isBraking ? 1 : 0);
 }
 
 bool CarNavmeshController::IsSharpTurnComing() const {

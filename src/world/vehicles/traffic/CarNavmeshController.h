@@ -8,7 +8,6 @@
 namespace App {
 
 class CarController;
-class CrimePolicePursuitManager;
 class SkidBrake;
 
 /// Pursues the player over the navigation mesh while an AI character drives the car.
@@ -18,10 +17,6 @@ public:
     /// Aims at the player; behind a driving player it starts at speed.
     void BoostToPursuitPlayer();
     void ForceBrake();
-    /// How long it has not got on, whether it stands or manoeuvres.
-    double SecondsInPlace() const;
-    /// On a road.
-    engine::Vector3 NearestPlaceTo(engine::Vector3 place) const;
     float CloseDistance() const {
         return followedCar ? DISTANCE_FOLLOWED_CAR_IS_CLOSE : DISTANCE_FOLLOWED_PLAYER_IS_CLOSE;
     }
@@ -50,15 +45,7 @@ private:
     static constexpr float CastRadius = 1.35f; ///< metres
 
     void OnObjectCreated() override;
-    void OnPhysicsStep(float deltaTime) override;
-    void OnContactEnter(const engine::Contact& contact) override;
-    void OnContactStay(const engine::Contact& contact) override { OnContactEnter(contact); }
-    /// Its crew walks the rest of the way; it would push that car down the street.
-    bool HasReachedStandingCar() const;
-    /// How fast it may be behind the chased car, in metres per second: that one can brake at any time, and is rammed
-    /// only with a blow.
-    float SpeedBehindCar();
-    bool MayRam() const;
+    void OnPhysicsStep(float) override;
     void TimedUpdate();
     void CheckProgress();
     void Steer();
@@ -80,8 +67,7 @@ private:
     engine::Ref<engine::Sceneling> carFront;
     engine::Ref<SkidBrake> skidBrake;
     engine::Ref<GameplayDirector> gameplayDirector;
-    engine::Ref<CrimePolicePursuitManager> m_Pursuit; ///< only cities have one
-    engine::Ref<VehicleComponents> followedCar;       ///< the one the player sits in
+    engine::Ref<VehicleComponents> followedCar; ///< the one the player sits in
     uint32_t navMeshLayerBite = 0;
     engine::NavFilter filter;             ///< keeps to the roads
     engine::NavFilter navmeshQueryFilter; ///< all areas
@@ -89,12 +75,9 @@ private:
     engine::List<engine::Vector3> waypoints;
     int currentWayPoint = 0;
     engine::Vector3 positionToFollow;
-    engine::Vector3 prevPos;     ///< at the last progress check
-    engine::Vector3 m_LastPlace; ///< where it got on last
-    double m_LastProgress = 0;   ///< game time
-    float m_ChasedSpeed = 0;     ///< metres per second; follows slowly when the chased car brakes
-    float SteeringAngle = 0;     ///< degrees
-    float localMaxSpeed = 0;     ///< miles per hour
+    engine::Vector3 prevPos; ///< at the last progress check
+    float SteeringAngle = 0; ///< degrees
+    float localMaxSpeed = 0; ///< miles per hour
     float stuckTime = 0;
     bool isBackingUp = false, isBraking = false;
     bool isTargetClose = false, raycastOK = false, fwdAngleDiffOK = false;

@@ -1,5 +1,4 @@
 #include "world/vehicles/traffic/PoliceCarAI.h"
-#include "engine/physics/Body.h"
 #include "engine/physics/Contact.h"
 #include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -51,15 +50,7 @@ void PoliceCarAI::SetSiren(bool isOn) const {
 }
 
 bool PoliceCarAI::IsPlayerWanted() const {
-    // From two stars on cars chase him by themselves, and stop before he gets out. A motorbike cannot: its officer goes
-    // on foot.
-    if (aiVehicleModesHandler->mode == AIVehicleMode::Navmesh) return false;
-    const int stars = vehicle->type == VehicleType::Bike ? 2 : 3;
-    constexpr float Walk = 2; // metres per second: nobody runs after a car
-    const auto player = gameplayDirector->Player();
-    const auto ride = player ? player->GetVehicle() : nullptr;
-    if (ride && ride->Rigidbody() && ride->Rigidbody()->Velocity().Length() > Walk) return false;
-    return crimeManager && crimeManager->StarCount() >= stars && scanner && scanner->HasTrackToPlayer();
+    return crimeManager && crimeManager->StarCount() >= 3 && scanner && scanner->HasTrackToPlayer();
 }
 
 void PoliceCarAI::OnUpdate(float) {
@@ -133,32 +124,14 @@ void PoliceCarCrashDetection::OnInitialize() {
     if (!std::exchange(m_initialized, true)) m_crimeManager = ServiceLocator::Get<CrimeManager>();
 }
 
-bool PoliceCarCrashDetection::IsTouchedByHero(const engine::Contact& contact) {
-    OnInitialize();
-    if (!m_crimeManager || m_crimeManager->StarCount() >= 1 || !vehicle || !vehicle->GetCurrentDriver()) return false;
-    if (contact.object->Tag() != Tags::Vehicle || !gameplayDirector || !gameplayDirector->Player()) return false;
-    const auto playerVehicle = gameplayDirector->Player()->GetVehicle();
-    return playerVehicle && playerVehicle->Rigidbody() == contact.body;
-}
-
 void PoliceCarCrashDetection::OnContactEnter(const engine::Contact& contact) {
-    if (IsTouchedByHero(contact) && contact.relativeVelocity.LengthSquared() >= MIN_IMPACT_VELOCITY)
+    OnInitialize();
+    if (!m_crimeManager || m_crimeManager->StarCount() >= 1 || !vehicle || !vehicle->GetCurrentDriver()) return;
+    if (contact.object->Tag() != Tags::Vehicle || !gameplayDirector || !gameplayDirector->Player()) return;
+    const auto playerVehicle = gameplayDirector->Player()->GetVehicle();
+    if (playerVehicle && playerVehicle->Rigidbody() == contact.body &&
+        contact.relativeVelocity.LengthSquared() >= MIN_IMPACT_VELOCITY)
         m_crimeManager->MarkCrime(CrimeType::CrashPoliceVehicle, 0);
-}
-
-void PoliceCarCrashDetection::OnContactStay(const engine::Contact& contact) {
-    constexpr float Patience = 1.2f, Slow = 1.5f; // seconds, metres a second
-    constexpr double Pause = 2;                   // seconds after which it counts anew: a queue touches, too
-    if (!IsTouchedByHero(contact)) return;
-    const auto way = (vehicle->Position() - contact.object->Position()).Flat().Unit();
-    if (Dot(contact.body->Velocity(), way) < Slow) return;
-    const double now = engine::Time::PhysicsNow();
-    if (now > m_LastPush + Pause) m_PushedFor = 0;
-    if (now > m_LastPush) m_PushedFor += engine::Time::PhysicsDelta();
-    m_LastPush = now;
-    if (m_PushedFor < Patience) return;
-    m_PushedFor = 0;
-    m_crimeManager->MarkCrime(CrimeType::CrashPoliceVehicle, 0);
 }
 
 }

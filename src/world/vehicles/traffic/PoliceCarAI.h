@@ -45,7 +45,7 @@ private:
     bool driverIsGettingOut = false;
 };
 
-/// Makes it a crime to ram a driven police car, or to push it along.
+/// Makes it a crime to ram a driven police car.
 class PoliceCarCrashDetection final : public UpdatableVehicleComponent {
     ENGINE_TYPE(PoliceCarCrashDetection)
 private:
@@ -53,12 +53,7 @@ private:
 
     void OnInitialize() override;
     void OnContactEnter(const engine::Contact& contact) override;
-    void OnContactStay(const engine::Contact& contact) override;
-    /// By the hero, who is not wanted yet.
-    bool IsTouchedByHero(const engine::Contact& contact);
 
-    float m_PushedFor = 0; ///< seconds
-    double m_LastPush = 0; ///< game time
     engine::Ref<CrimeManager> m_crimeManager;
     bool m_initialized = false;
 };

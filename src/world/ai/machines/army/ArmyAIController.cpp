@@ -10,7 +10,6 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/Speech.h"
 #include "world/characters/damage/Health.h"
-#include "world/crime/CrimeManager.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/heavy/Mech.h"
 #include "world/vehicles/heavy/MechTechnology.h"
@@ -50,9 +49,7 @@ float ArmyAIController::Health() const { return health ? health->GetCurrentHealt
 
 Ref<engine::Sceneling> ArmyAIController::GetTarget() {
     const auto player = vehicle->GameplayDirector() ? vehicle->GameplayDirector()->Player() : nullptr;
-    const auto crimes = player ? vehicle->GameplayDirector()->GetManager<CrimeManager>() : nullptr;
-    const bool isWanted = crimes && crimes->StarCount() > 0;
-    return isWanted && !player->IsInHideout() && !player->Health()->Dead() ? player->Sceneling() : nullptr;
+    return player && !player->IsInHideout() && !player->Health()->Dead() ? player->Sceneling() : nullptr;
 }
 
 Ref<engine::Sceneling> ArmyAIController::GetVisibleTargetInRange(float range) {

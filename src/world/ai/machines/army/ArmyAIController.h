@@ -13,8 +13,7 @@ namespace App {
 class Health;
 class WeaponController;
 
-/// A tank or mech without a driver that hunts the player: it waits, drives to a firing position, and fires. Once he is
-/// no longer wanted it drives off.
+/// A tank or mech without a driver that hunts the player: it waits, drives to a firing position, and fires.
 class ArmyAIController : public AI::AIVehicleController, public IAIEntity, public ITargetManager, public IParalyzable {
     ENGINE_TYPE(ArmyAIController)
 public:
@@ -26,7 +25,7 @@ public:
     float Health() const override;
     IBlackboard* Blackboard() override { return nullptr; }
     float GetWeaponRange() const override { return weaponRange; }
-    /// The player while he is wanted, unless he is dead or in a hideout.
+    /// The player, unless he is dead or in a hideout.
     engine::Ref<engine::Sceneling> GetTarget() override;
     engine::Ref<engine::Sceneling> GetVisibleTargetInRange() override { return GetVisibleTargetInRange(weaponRange); }
     /// It is destroyed if it lies on its side afterwards.

@@ -99,49 +99,6 @@ private:
     float goToRange = 0; ///< metres from the firing position at which it stops
 };
 
-/// Away from where the chase ended, once.
-class ArmyAIStateLeave final : public ArmyAIState {
-public:
-    using ArmyAIState::ArmyAIState;
-    AIState* GetNextState() override {
-        return IsValid() ? static_cast<AIState*>(this) : GetFollower<ArmyAIStateIdle>();
-    }
-
-private:
-    static constexpr float Near = 5; ///< metres
-
-    bool OnIsValid() override {
-        if (Target()) hasLeft = false;
-        return !IsDead() && !Target() && !hasLeft;
-    }
-
-    void OnEnter() override {
-        SetStopped(false);
-        const auto agent = AIEntity.NavMeshAgent();
-        const Vector3 back = -AIEntity.Owner()->Forward().Flat().Unit(); // it faces whom it fought
-        hasLeft = true;
-        for (const float way : {90, 60, 40, 25}) {
-            if (!AIUtils::GetSafeNavmeshPosition(Position(), Position() + back * way, int(agent->Areas()),
-                                                 agent->AgentType(), goal, way / 3))
-                continue;
-            agent->SetDestination(goal);
-            hasLeft = false;
-            return;
-        }
-    }
-    void OnUpdate(float) override {
-        AIEntity.Move(AIEntity.NavMeshAgent()->Velocity());
-        hasLeft = hasLeft || Distance(Position(), goal) < Near;
-    }
-    void OnExit() override {
-        AIEntity.NavMeshAgent()->ClearPath();
-        SetStopped(true);
-    }
-
-    Vector3 goal;
-    bool hasLeft = false;
-};
-
 class ArmyAIStateAttack final : public ArmyAIStateStanding {
 public:
     using ArmyAIStateStanding::ArmyAIStateStanding;
@@ -166,8 +123,6 @@ AIState* ArmyAIStateIdle::GetNextState() {
     if (IsDead()) return GetFollower<ArmyAIStateDead>();
     if (VisibleTarget()) return GetFollower<ArmyAIStateAttack>();
     AIState* const approach = GetFollower<ArmyAIStateGoToWeaponRange>();
-    AIState* const leave = GetFollower<ArmyAIStateLeave>();
-    if (leave->IsValid()) return leave;
     return Target() && approach->IsValid() ? approach : this;
 }
 
@@ -204,7 +159,6 @@ void ArmyAIStateMachine::GenerateStates(StateList& states) {
     states.push_back(std::make_unique<ArmyAIStateIdle>(AIEntity));
     states.push_back(std::make_unique<ArmyAIStateGoToWeaponRange>(AIEntity));
     states.push_back(std::make_unique<ArmyAIStateAttack>(AIEntity));
-    states.push_back(std::make_unique<ArmyAIStateLeave>(AIEntity));
     states.push_back(std::make_unique<ArmyAIStateDead>(AIEntity));
     defaultState = states.front().get();
 }
