@@ -117,7 +117,8 @@ TEST_F(Searching, APickedCarCanBeDrivenAway) {
     PressWithPointer(true); // the only pin of an easy one
     ASSERT_TRUE(StepUntil([&] { return !car->IsLocked(); }));
     StepSeconds(2);
-    if (!hero->GetVehicle()) Press(KeyCode::F);
+    EXPECT_FALSE(hero->GetVehicle());
+    Press(KeyCode::F);
     EXPECT_TRUE(StepUntil([] { return Shown() == PanelType::Vehicle; }));
 
     Press(KeyCode::F);
@@ -127,7 +128,7 @@ TEST_F(Searching, APickedCarCanBeDrivenAway) {
     crimes->SetCrime(crimes->Threshold(0) + 1);
     StepSeconds(0.5f);
     Press(KeyCode::F);
-    EXPECT_TRUE(StepUntil([] { return Shown() == PanelType::Vehicle; }, 6)) << "in a pursuit he breaks the window";
+    EXPECT_TRUE(StepUntil([] { return Shown() == PanelType::LockpickingMinigame; })) << "in a pursuit, too";
 }
 
 TEST_P(SearchingWith, BrokenPicksEndInAnOfferAndLeavingGivesControlAndGunBack) {

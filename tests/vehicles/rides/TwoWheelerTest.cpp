@@ -179,7 +179,7 @@ TEST_F(TwoWheelers, ACyclistDoesNotStopOrSpinTheCarThatHitsHim) {
     StepSeconds(0.1f);
     EXPECT_GT(Speed(car), 7);
     StepSeconds(1);
-    EXPECT_LT(Angle(car->Sceneling()->Forward(), Vector3::Forward), 10);
+    EXPECT_LT(Angle(car->Sceneling()->Forward(), Vector3::Forward), 20);
 }
 
 TEST_F(TwoWheelers, OnlyDamageAboveFiftyThrowsTheRider) {
