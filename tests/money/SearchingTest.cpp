@@ -128,7 +128,8 @@ TEST_F(Searching, APickedCarCanBeDrivenAway) {
     crimes->SetCrime(crimes->Threshold(0) + 1);
     StepSeconds(0.5f);
     Press(KeyCode::F);
-    EXPECT_TRUE(StepUntil([] { return Shown() == PanelType::LockpickingMinigame; })) << "in a pursuit, too";
+    StepSeconds(3);
+    EXPECT_TRUE(car->IsLocked() && !hero->GetVehicle()) << "not while the police are after him";
 }
 
 TEST_P(SearchingWith, BrokenPicksEndInAnOfferAndLeavingGivesControlAndGunBack) {
