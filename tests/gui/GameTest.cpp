@@ -155,6 +155,8 @@ TEST_F(FirstHour, AQuestionStillListensAfterATutorialLayOverIt) {
 
 TEST_F(FirstHour, TheLastStarBlinksWhileLittleOfItIsLeft) {
     const auto crime = Director()->GetManager<CrimeManager>();
+    crime->SetCrime(crime->Threshold(0) * 1.5f);
+    support::StepFrames(3);
     const auto star = engine::Scenes::FindByName("star1")->FindComponent<engine::Image>();
     const auto litShare = [&](float progress) { // from the first star to the second
         int lit = 0;

@@ -181,6 +181,7 @@ TEST_P(GameTour, ScreensOverTheGameLeaveItsHintsAsTheyWere) {
 }
 
 TEST_P(GameTour, EveryWayOfMoving) {
+    StepSeconds(10); // until the short hints are gone
     const auto hints = Hints();
     const auto pauseAndGoOn = [](PanelType screen) {
         Do(PauseGame);

@@ -115,14 +115,16 @@ def weapon_icon(rect):
     return {'fist': fist, 'icon': image(rect, EquipedWeaponSnippet={'fistImage': '#fist/Image'})}
 
 
-def next_weapon(rect, look, picture):
+def next_weapon(rect, look, picture, color=(1, 1, 1, 1), button=THUMB):
     """Beside the weapon's card: a thumb or the mouse wheel changes guns without opening anything."""
     return image(
         rect,
         look,
+        list(color),
         hit=True,
+        keep_aspect=False,
         children={'nextPicture': picture},
-        Button=THUMB,
+        Button=button,
         NextWeaponButton={},
         BindAbstractMessageButton={'InputActionName': 'MechPrimaryWeaponSwitch'},
     )
@@ -166,21 +168,31 @@ def weapon_desktop():
 
 
 def weapon_mobile():
+    """Its left part opens the wheel, its right one takes the next gun."""
+    wheel = {
+        **weapon_icon(place((96, 40), (0, 14))),
+        'ammo': label(place((100, LINE), (0, -20)), size=24, align='MiddleCenter', bold=True),
+    }
     children = {
-        **weapon_icon(place((64, 64), (-42, 0), 'right')),
-        'ammo': label(place((106, 60), (-80, 0), 'right', 'right'), size=24, align='MiddleRight', bold=True),
+        'wheel': image(
+            place((104, 72), anchor='left', pivot='left'),
+            'ui/Card',
+            SHADE,
+            wheel,
+            keep_aspect=False,
+            hit=True,
+            Selectable=THUMB_CARD,
+            EasyButton={'axisName': 'SwitchWeapon'},
+        ),
         'next': next_weapon(
-            place((72, 72), (12, -92), 'left'), 'controls/Face', image(place((34, 34), (2, 0)), 'ui/Next')
+            place((76, 72), anchor='right', pivot='right'),
+            'ui/Card',
+            image(place((34, 34), (2, 0)), 'ui/Next'),
+            SHADE,
+            THUMB_CARD,
         ),
     }
-    return card(
-        place((196, 72), (-108, -16), 'top-right', 'top-right'),
-        children,
-        hit=True,
-        Selectable=THUMB_CARD,
-        EasyButton={'axisName': 'SwitchWeapon'},
-        ClipSnippet={'text': '#ammo/Text'},
-    )
+    return node(place((180, 72), (-108, -16), 'top-right', 'top-right'), children, ClipSnippet={'text': '#ammo/Text'})
 
 
 def counter(name, action, x):
