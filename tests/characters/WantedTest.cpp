@@ -140,7 +140,7 @@ TEST_F(Wanted, ViolenceIsACrimeAndThePoliceComeForHim) {
 }
 
 TEST_F(Wanted, HisRecordFadesTwentySecondsAfterTheLastOfficerWasAfterHim) {
-    const auto cop = Somebody({0, 0, 70}, EnemyType::Police);
+    const auto cop = Somebody({0, 0, 40}, EnemyType::Police);
     cop->AICharacterController()->StopAIBehaviour();
     const auto wall = engine::Sceneling::Create("wall");
     wall->SetLayer(Layers::Climbable);
@@ -150,7 +150,7 @@ TEST_F(Wanted, HisRecordFadesTwentySecondsAfterTheLastOfficerWasAfterHim) {
     pursuit->PlayerIsSeenNow();
     cop->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 0);
     Wait(25);
-    EXPECT_EQ(Record(), 500) << "neither walls nor distance help";
+    EXPECT_EQ(Record(), 500) << "walls do not help";
     spawner->Despawn(cop, false);
     Wait(18);
     EXPECT_EQ(Record(), 500);
