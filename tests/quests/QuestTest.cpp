@@ -190,7 +190,7 @@ TEST_F(CityQuests, WhomThePoliceWantIsToldWhyNobodyTalksToHim) {
     Tap(KeyCode::E);
     EXPECT_EQ(Shown(), PanelType::Game);
     EXPECT_NE(offered(), talk) << "it looks like a fault";
-    crimes->CloseCase();
+    crimes->SetCrime(0);
     EXPECT_TRUE(StepUntil([&] { return offered() == talk; }, 2));
     TalkTo("Marla");
 }
