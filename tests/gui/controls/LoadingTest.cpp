@@ -79,7 +79,7 @@ TEST_F(Loading, GuideWrapsAndSkipsMissingFeatures) {
     EXPECT_EQ(TextOf("pages"), "1 / 3");
     Click("prev");
     EXPECT_EQ(TextOf("pages"), "3 / 3");
-    EXPECT_EQ(TextOf("title"), "Tip: " + LocalizationManager::GetLocalizedText(50068));
+    EXPECT_EQ(TextOf("title"), "Tip 3: " + LocalizationManager::GetLocalizedText(50068));
     Click("next");
     EXPECT_EQ(TextOf("pages"), "1 / 3");
 
