@@ -60,7 +60,9 @@ TEST_P(EveryKind, IsBoardedDrivenSteeredAndLeft) {
         EXPECT_TRUE(StepUntil([&] { return (vehicle->Position() - start).Flat().Length() > 6; }, 6));
         Screenshot(id + DeviceSuffix());
         const Vector3 before = vehicle->Rigidbody()->Velocity().Flat();
-        EXPECT_LT(Angle(director->Camera()->Sceneling()->Forward().Flat(), before), 40) << "he sees where he goes";
+        const bool isFollowed = vehicle->type != App::VehicleType::Gyroboard; // its camera stays as it was
+        if (isFollowed)
+            EXPECT_LT(Angle(director->Camera()->Sceneling()->Forward().Flat(), before), 40) << "he sees where he goes";
         Steer({1, 0.6f}, hasThrottleOnTrigger);
         EXPECT_TRUE(StepUntil(
             [&] { return SignedAngle(before, vehicle->Rigidbody()->Velocity().Flat(), Vector3::Up) > 15; }, 4));
