@@ -25,7 +25,6 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/gameplay/DayNightProvider.h"
 #include "world/gameplay/QualitySchemeManager.h"
-#include "world/population/PlainView.h"
 #include "world/population/SpawnUtils.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/vehicles/Drivers.h"
@@ -164,11 +163,6 @@ void HumanSpawner::OnUpdate(float) {
     if (IsEnemyInCache(type) && TryFindPosition(position, hit, {}, walkersNavmeshMask, 0, true, false) &&
         Distance(position, m_GameplayDirector->Player()->Position()) <= float(maxDistance))
         SpawnCitizen(type, position, hit.area);
-}
-
-bool HumanSpawner::HasHiddenRoom(Vector3 place) {
-    constexpr float Elbows = 1; // metres
-    return !IsInPlainView(m_GameplayDirector, place, 0.5f) && !SpawnUtils::IsCutOff(place) && !IsTaken(place, Elbows);
 }
 
 bool HumanSpawner::IsTaken(Vector3 place, float radius) {

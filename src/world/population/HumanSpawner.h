@@ -59,9 +59,6 @@ public:
     /// Somewhere to go; zero when there is nothing around.
     engine::Vector3 GetRandomTargetPoint(const engine::Ref<engine::Sceneling>& origin);
 
-    /// Somebody who is sent to the hero can begin there: out of sight, and in no parked car.
-    bool HasHiddenRoom(engine::Vector3 place);
-
     // The random choices: each returns whether it has spawned somebody
     /// Rolls his activity.
     void SpawnCitizen(EnemyType type, engine::Vector3 position, int area);

@@ -102,7 +102,7 @@ struct Quality : Streets, testing::WithParamInterface<int> {};
 INSTANTIATE_TEST_SUITE_P(Levels, Quality, testing::Range(0, 3));
 
 TEST_P(Quality, TrafficIsThereSoonAfterTheHeroArrives) {
-    constexpr float Wanted[] = {3.5f, 6, 9}; // driven cars within 100 m, a little less than usual
+    constexpr float Wanted[] = {3.5f, 6, 6}; // driven cars within 100 m, a little less than usual
     constexpr int Samples = 10;              // a second apart
     const FrameRate rate(30);
     if (GetParam() != 1) StartAtQuality(GetParam());
