@@ -212,7 +212,7 @@ ODDITIES = {
     # Where he comes back to life, and out of the cell
     'doctor': porter('hospital', 'DoctorGnome', (70780, 4)),
     'nurse': porter('hospital', 'DoctorGnome', (92531, 2), -4),
-    'sergeant': porter('police_station', 'PoliceGnome', (70785, 4)),
+    'sergeant': porter('police_station', 'PoliceGnome', (70785, 4), -4),
     'rival': Oddity(  # it flew here before there were drones
         *SITES['drone_station_town'].at(right=2.8, ahead=1.5),
         0,
