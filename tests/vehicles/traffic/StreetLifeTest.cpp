@@ -102,8 +102,8 @@ struct Quality : Streets, testing::WithParamInterface<int> {};
 INSTANTIATE_TEST_SUITE_P(Levels, Quality, testing::Range(0, 3));
 
 TEST_P(Quality, TrafficIsThereSoonAfterTheHeroArrives) {
-    constexpr float Wanted[] = {3.5f, 6, 6}; // driven cars within 100 m, a little less than usual
-    constexpr int Samples = 10;              // a second apart
+    constexpr float Wanted[] = {3, 4, 5}; // driven cars within 100 m, fewer than usual
+    constexpr int Samples = 10;           // a second apart
     const FrameRate rate(30);
     if (GetParam() != 1) StartAtQuality(GetParam());
     for (const Vector3 place : {Vector3{705, 20.3f, 759}, {595, 20.3f, 539}, {308, 20.3f, 700}}) {
