@@ -102,6 +102,10 @@ private:
         if (GetParam() == 60) Screenshot(vehicle->Settings()->ID());
         Hold(m_Handling.left, false);
     }
+    /// A glider turns to where he looks as soon as he is on it.
+    void LookAhead(const Vehicle& vehicle) {
+        if (vehicle->type == VehicleType::Glider) LookAt(vehicle->Position() + Vector3{100, 2, 0});
+    }
     void Live(const std::string& id);
 
     FrameRate m_Rate{GetParam()};
@@ -121,6 +125,7 @@ void EveryVehicle::Live(const std::string& id) {
     EXPECT_LT(drift, IsAfloat() ? 0.05f : 0.01f) << "creeps or jitters while parked";
 
     ASSERT_TRUE(Board(vehicle));
+    LookAhead(vehicle);
     StepSeconds(vehicle->type == VehicleType::Helicopter ? 3 : 0.5f); // that rises first
     EXPECT_LT(vehicle->Rigidbody()->Velocity().Flat().Length(), IsAfloat() ? 0.5f : 0.1f) << "creeps under its rider";
     Hold(KeyCode::W);
@@ -161,6 +166,7 @@ void EveryVehicle::Live(const std::string& id) {
     StepSeconds(1.5f);
     EXPECT_EQ(vehicle->health->GetCurrentHealth(), 1);
     ASSERT_TRUE(Board(vehicle));
+    LookAhead(vehicle);
     start = vehicle->Position();
     Hold(KeyCode::W);
     EXPECT_TRUE(StepUntil([&] { return vehicle->Position().x - start.x > 5; }, 6));
