@@ -67,13 +67,16 @@ TEST_F(Fires, EnoughHeatIgnitesForElevenSeconds) {
     EXPECT_EQ(Flames(), 0);
 }
 
-TEST_F(Fires, OneShockAtATime) {
+TEST_F(Fires, OneShockUntilSomethingStopsIt) {
     fire->StartElectricity({}, 30);
     Wait(0.5f);
     fire->StartElectricity({}, 30);
     EXPECT_TRUE(fire->IsElectrified() && Lost() == 30 && Flames() == 1);
     Wait(2);
     EXPECT_TRUE(!fire->IsElectrified() && Flames() == 0);
+    fire->StartElectricity({}, 30);
+    EXPECT_EQ(Lost(), 30);
+    fire->StopElectricity();
     fire->StartElectricity({}, 30);
     EXPECT_EQ(Lost(), 60);
 }

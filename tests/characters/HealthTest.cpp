@@ -17,7 +17,6 @@
 #include "world/characters/EnergyScript.h"
 #include "world/characters/damage/Armor.h"
 #include "world/characters/damage/HitZoneManagers.h"
-#include "world/characters/damage/LastChance.h"
 #include "world/player/progression/AttributesManager.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/damage/DamageableParts.h"
@@ -120,28 +119,6 @@ TEST_F(HealthTest, DeathFiresOnceAndOnlyAResetRevives) {
     patient->ResetComponents();
     EXPECT_TRUE(Points() == 100 && !health->WasShot && health->DeathDamageType == DamageTypes::None &&
                 !health->AttackedRecently(5));
-}
-
-TEST_F(HealthTest, NobodyLivesOnWithLessThanOnePoint) {
-    Hit(99.2f);
-    EXPECT_TRUE(health->Dead());
-    EXPECT_EQ(Told(), "99 dead ");
-}
-
-TEST_F(HealthTest, AChainOfBlastsLeavesTheHeroSecondsButNotHisLife) {
-    patient->Sceneling()->AddComponent<LastChance>();
-    health->SetMaxHealth(1000);
-    health->ResetHealth(1);
-    for (int i = 0; i < 8; ++i) Hit(250, DamageTypes::Explosion);
-    EXPECT_EQ(Points(), 600);
-    Hit(250);
-    EXPECT_EQ(Points(), 350) << "bullets hurt as ever";
-    support::StepSeconds(1);
-    Hit(250, DamageTypes::Explosion);
-    EXPECT_NEAR(Points(), 150, 10);
-    support::StepSeconds(1);
-    Hit(250, DamageTypes::Explosion);
-    EXPECT_TRUE(health->Dead());
 }
 
 TEST_F(HealthTest, LethalDamageFromAListenerDoesNotKillTwice) {

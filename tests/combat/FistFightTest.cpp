@@ -2,15 +2,10 @@
 #include "foundation/app/Layers.h"
 #include "world/abilities/Ability.h"
 #include "world/abilities/AbilityManager.h"
-#include "world/ai/AttackRhythm.h"
-#include "world/ai/EnemyBlackboard.h"
 #include "world/ai/TargetsManager.h"
 #include "world/ai/machines/animals/Animal.h"
 #include "world/animals/FarmingAnimalsSpawner.h"
-#include "world/characters/Speech.h"
 #include "world/characters/damage/AttackZone.h"
-#include "world/characters/damage/HitZoneManagers.h"
-#include "world/characters/ragdoll/RagdollInteractor.h"
 #include "world/combat/melee/AdvancedFightController.h"
 #include "world/combat/melee/AnimationSimulator.h"
 #include "world/combat/melee/HitHandler.h"
@@ -76,115 +71,7 @@ TEST_F(FistFight, WhoSatInAVehicleFromTheBeginningStrikesAsWell) {
     Hold(Attack, false);
 }
 
-TEST_F(FistFight, BlowsDoNotGoOverFromAnOpponentToBystanders) {
-    hero->AbilityManager()->SetEnabled(false); // a passive power strikes everybody around
-    const struct {
-        const char* name;
-        bool isCustomer, isHeld;
-    } cases[] = {{"held", false, true}, {"tapped", false, false}, {"a quest needs him", true, true}};
-    for (const auto& each : cases) {
-        SCOPED_TRACE(each.name);
-        ResetHero();
-        const auto thug = Dummy({0, 0, 1.1f}, 60, 180, "Gangster.Spike"), bystander = Dummy({0.3f, 0, 1.9f}, 100);
-        thug->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 100);
-        if (each.isCustomer) bystander->Blackboard()->SetValue(EnemyBlackboardKey::QuestID, std::string("Errands"));
-        const auto strike = [&](float seconds) {
-            float time = 0;
-            StepSeconds(seconds,
-                        [&] { Hold(Attack, each.isHeld || std::fmod(time += float(s_FrameTime), 0.3f) < 0.1f); });
-        };
-        while (thug->IsAlive()) strike(0.1f);
-        strike(4);
-        Hold(Attack, false);
-        EXPECT_EQ(Lost(bystander->Health()), 0);
-        StepSeconds(1.2f);
-        hero->Sceneling()->SetPose(bystander->Position() + Vector3{0, 0, -1.1f}, {});
-        Hold(Attack);
-        StepSeconds(2);
-        Hold(Attack, false);
-        EXPECT_EQ(Lost(bystander->Health()) > 0, !each.isCustomer) << "now he is meant";
-        EXPECT_TRUE(StepUntil([&] { return !Fists()->RunningCustomMovement(); }, 3));
-        for (const auto& one : {thug, bystander}) one->Despawn();
-    }
-}
-
-TEST_F(FistFight, TheFirstBlowGoesForTheGangsterAheadNotForANearerCitizen) {
-    hero->AbilityManager()->SetEnabled(false);
-    const auto gangster = Dummy({0, 0, 1.5f}, 5000, 180, "Gangster.Rico"), citizen = Dummy({0.6f, 0, 0.7f}, 5000);
-    StepSeconds(0.5f); // the view follows
-    Hold(Attack);
-    EXPECT_TRUE(StepUntil([&] { return Lost(gangster->Health()) > 0; }, 3));
-    Hold(Attack, false);
-    EXPECT_EQ(Lost(citizen->Health()), 0);
-    gangster->Despawn();
-    StepSeconds(1.2f);
-    hero->Sceneling()->SetPose(citizen->Position() + Vector3{0, 0, -1.1f}, {});
-    Hold(Attack);
-    EXPECT_TRUE(StepUntil([&] { return Lost(citizen->Health()) > 0; }, 3)) << "now he is meant";
-}
-
-TEST_F(FistFight, BlowsAtTheOpponentOfAQuestSpareAnOfficerWhoComesBetween) {
-    hero->AbilityManager()->SetEnabled(false);
-    for (const GunType weapon : {GunType::Unknown, GunType::Sword}) {
-        SCOPED_TRACE(int(weapon));
-        ResetHero();
-        if (weapon != GunType::Unknown) Draw(weapon);
-        const auto wanted = Dummy({0.1f, 0, 1.4f}, 5000, 180, "Gangster.Rico"),
-                   officer = Dummy({-0.5f, 0, 0.9f}, 5000, 180, "Police.Patrolman");
-        wanted->Blackboard()->SetValue(EnemyBlackboardKey::IsQuestTarget, true);
-        officer->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 100);
-        Hold(Attack);
-        EXPECT_TRUE(StepUntil([&] { return Lost(wanted->Health()) > 0; }, 4));
-        StepSeconds(0.3f);
-        Hold(Attack, false);
-        EXPECT_EQ(Lost(officer->Health()), 0);
-        EXPECT_TRUE(StepUntil([&] { return !Fists()->RunningCustomMovement(); }, 3));
-        for (const auto& one : {wanted, officer}) one->Despawn();
-    }
-}
-
-TEST_F(FistFight, WhoeverBeatsOneOfAGangHasThemAllAndWinsAllTheSame) {
-    ResetHero();
-    const auto victim = Dummy({0, 0, 1.1f}, 100, 180, "Gangster.Spike");
-    const auto friendOfHis = SpawnPerson({4, 0, 5}, 180, "Gangster.Rico").As<EnemyAgent>();
-    const auto stranger = SpawnPerson({-4, 0, 5}, 180, "Civil.Ann").As<EnemyAgent>();
-    Hold(Attack);
-    EXPECT_TRUE(StepUntil([&] { return friendOfHis->GetTarget() == hero; }, 3));
-    EXPECT_FALSE(stranger->HasTarget());
-    std::map<const EnemyAgent*, Vector3> fell;
-    float flight = 0;
-    const bool hasWon = StepUntil(
-        [&] {
-            for (const auto& one : {victim, friendOfHis}) {
-                const Vector3 hips = one->RagdollHelper()->hipsBone->Position();
-                if (!one->IsAlive())
-                    flight = std::max(flight, Distance(fell.try_emplace(one.Get(), hips).first->second, hips));
-            }
-            return fell.size() == 2 && flight > 1.2f;
-        },
-        20);
-    EXPECT_TRUE(hasWon) << fell.size() << " fell, the farther one " << flight << " m from his place";
-    Hold(Attack, false);
-}
-
-TEST_F(FistFight, AHeroWhoRestsGetsHisHealthBack) {
-    const auto& health = hero->Health();
-    health->ResetHealth(0.85f);
-    health->ApplyDamage(1, DamageTypes::Punch, {}, {}, 0);
-    const float hurt = health->GetCurrentHealthNumeric();
-    StepSeconds(6);
-    EXPECT_EQ(health->GetCurrentHealthNumeric(), hurt);
-    StepSeconds(10);
-    EXPECT_EQ(health->GetCurrentHealth(), 1);
-}
-
-TEST_F(FistFight, NobodyFightsOnWithAnEmptyBar) {
-    const auto victim = Dummy({0, 0, 3}, 100);
-    victim->Health()->ApplyDamage(99.7f, DamageTypes::Punch, hero->Sceneling(), {}, 0);
-    EXPECT_FALSE(victim->IsAlive());
-}
-
-TEST_F(FistFight, HurtsWolvesAndWhoeverLies) {
+TEST_F(FistFight, HurtsWolvesButNobodyWhoLies) {
     Ref<Agent> wolf;
     const auto spawner = director->GetManager<FarmingAnimalsSpawner>();
     const Vector3 place = Origin + Vector3{0, 0, 1.3f};
@@ -195,7 +82,7 @@ TEST_F(FistFight, HurtsWolvesAndWhoeverLies) {
     ASSERT_TRUE(StepUntil([&] { return bool(wolf); }));
     const auto isHurt = [&](const Ref<Agent>& victim) {
         Hold(Attack);
-        const bool is = StepUntil([&] { return victim->Health()->GetCurrentHealth() < 0.9f; }, 6);
+        const bool is = StepUntil([&] { return victim->Health()->GetCurrentHealth() < 0.95f; }, 5);
         Hold(Attack, false);
         return is;
     };
@@ -203,12 +90,22 @@ TEST_F(FistFight, HurtsWolvesAndWhoeverLies) {
     wolf->Despawn();
 
     ResetHero();
-    const auto victim = Dummy({0, 0, 1.6f});
+    const auto victim = Dummy({0, 0, 1.1f});
     KnockDown(victim, 30);
     StepSeconds(1.5f);
-    EXPECT_TRUE(isHurt(victim));
-    Screenshot("stomp");
-    EXPECT_TRUE(victim->RagdollHelper()->VeryRagdolled());
+    EXPECT_FALSE(isHurt(victim));
+}
+
+TEST_F(FistFight, BlowsMeetTheNearestAndTheLastOneFellsHim) {
+    hero->AbilityManager()->SetEnabled(false); // a passive power strikes everybody around
+    const auto citizen = Dummy({0, 0, 1}, 40), gangster = Dummy({0, 0, 2}, 5000, 180, "Gangster.Rico");
+    const auto hips = citizen->RagdollHelper()->hipsBone;
+    const Vector3 before = hips->Position();
+    Hold(Attack);
+    ASSERT_TRUE(StepUntil([&] { return !citizen->IsAlive(); }, 8));
+    EXPECT_EQ(Lost(gangster->Health()), 0);
+    EXPECT_TRUE(StepUntil([&] { return Distance(hips->Position(), before) > 1.2f; }, 2));
+    Hold(Attack, false);
 }
 
 TEST_F(FistFight, TapDealsOneBlowAndHoldingChainsTheCombo) {
@@ -318,7 +215,7 @@ TEST_F(FistFight, InterruptedGrabFreesBothFightersAndTheSimulator) {
     const std::function<void(const Ref<EnemyAgent>&)> interruptions[] = {
         [](const auto& victim) { victim->Despawn(); },
         [&](const auto& victim) { hero->HitHandler()->HandleHit({}, victim->Sceneling()); },
-        [&](const auto&) { hero->RagdollHelper()->SetRagdolled(true); }, // last: then he is steady
+        [&](const auto&) { hero->RagdollHelper()->SetRagdolled(true); },
     };
     for (const auto& interrupt : interruptions) {
         ResetHero();
@@ -382,100 +279,32 @@ TEST_F(FistFight, NpcPunchesAndGrabsTheHero) {
     EXPECT_LT(hero->Rigidbody()->Velocity().Length(), 0.1f);
 }
 
-TEST_F(FistFight, OpponentsLeaveTheHeroTimeToStrikeBack) {
-    const auto attacker = Dummy(), other = Dummy({1.1f, 0, 0});
-    const auto mayStart = [&](const HumanAgent& target) {
-        return AttackRhythm().CanHit(target, *other->AdvancedFightController());
-    };
-    EXPECT_TRUE(StepUntil([&] { return mayStart(*hero); }, 2));
-    ASSERT_TRUE(hero->HitHandler()->HandleHit({}, attacker->Sceneling()));
-    StepSeconds(0.8f);
-    ASSERT_FALSE(hero->HitHandler()->Running());
-    EXPECT_FALSE(mayStart(*hero)) << "whoever dealt the last blow";
-    EXPECT_TRUE(StepUntil([&] { return mayStart(*hero); }, 1));
-
-    const Vehicle car = SpawnVehicle("Vehicle.Car", {20, 0, 0});
-    const auto runsHimOver = [&] {
-        car->Rigidbody()->SetVelocity({-9, 0, 0});
-        const auto zone = car->Sceneling()->FindInChildren<VehicleHitZone>();
-        hero->GetAgentComponent<RagdollInteractor>()->ProcessColliderEnter(zone->FindComponent<engine::Collider>());
-        return hero->RagdollHelper()->Ragdolled();
-    };
-    ASSERT_TRUE(runsHimOver());
-    ASSERT_TRUE(StepUntil([&] { return !hero->RagdollHelper()->Ragdolled(); }));
-    StepSeconds(1);
-    EXPECT_FALSE(mayStart(*hero) || hero->HitHandler()->HandleHit({}, attacker->Sceneling())) << "he has just got up";
-    EXPECT_FALSE(runsHimOver());
-    StepSeconds(0.7f);
-    EXPECT_TRUE(hero->HitHandler()->HandleHit({}, attacker->Sceneling()));
-    StepSeconds(1);
-    EXPECT_TRUE(runsHimOver());
-}
-
-TEST_F(FistFight, MereTappingDoesNotDoAgainstWhomAQuestWantsDefeated) {
-    float heaviest[2] = {};
-    for (const bool isWanted : {false, true}) {
-        ResetHero();
-        const auto opponent = SpawnPerson({0, 0, 1.1f}, 180, "Gangster.Vince").Cast<EnemyAgent>();
-        opponent->Health()->SetMaxHealth(2000);
-        opponent->Health()->ResetHealth(1);
-        opponent->Blackboard()->SetValue(EnemyBlackboardKey::IsQuestTarget, isWanted);
-        opponent->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 100);
-        for (int tap = 0; tap < 40; ++tap) {
-            Press(Attack, 0.1f);
-            StepSeconds(0.25f);
-            heaviest[isWanted] = std::max(heaviest[isWanted], Lost(hero->Health()));
-            hero->Health()->ResetHealth(1);
-        }
-        const auto wasHeard = [](int text) { return Speech::SinceHeard(text) < 30; };
-        EXPECT_EQ(std::ranges::any_of(std::array{70889, 70898, 70899, 70915, 70916, 70917}, wasHeard), isWanted)
-            << "he is proud of it";
-        opponent->Despawn();
-    }
-    EXPECT_GT(heaviest[true], heaviest[false] + 10) << heaviest[false] << ": his heavy blow weighs more";
-    EXPECT_LT(heaviest[true], 0.2f * hero->Health()->MaxHealth()) << "one mistake is no catastrophe";
-}
-
 TEST_F(FistFight, OpponentsDoNotHoldTheHeroFast) {
     hero->AbilityManager()->SetEnabled(false); // a passive power would answer some of the presses
     for (const int rate : {10, 60}) {
         SCOPED_TRACE(rate);
         const FrameRate frames(rate);
         ResetHero();
-        const Ref<EnemyAgent> thugs[] = {SpawnPerson({0, 0, 1.1f}, 180, "Gangster.Rico").Cast<EnemyAgent>(),
-                                         SpawnPerson({1.2f, 0, 0.3f}, 270, "Gangster.Rico").Cast<EnemyAgent>(),
-                                         SpawnPerson({-1.2f, 0, 0.3f}, 90, "Gangster.Rico").Cast<EnemyAgent>()};
-        for (const auto& thug : thugs) {
+        const Vector3 places[] = {{0, 0, 1.1f}, {1.2f, 0, 0.3f}, {-1.2f, 0, 0.3f}};
+        engine::List<Ref<EnemyAgent>> thugs;
+        for (const Vector3 place : places) {
+            const auto thug = SpawnPerson(place, 180, "Gangster.Rico").Cast<EnemyAgent>();
             thug->AdvancedFightController()->canUseGrabDefinitions = false; // a grab may hold him
             thug->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 100);
-            thug->Health()->SetMaxHealth(1000);
+            thug->Health()->SetMaxHealth(5000);
             thug->Health()->ResetHealth(1);
+            thugs.Add(thug);
         }
-        int striking = 0;
-        for (int round = 0; round < 4; ++round) {
-            Press(Attack, 0.1f);
-            StepSeconds(2, [&] {
-                const auto isStriking = [](const auto& thug) {
-                    const auto& fists = thug->AdvancedFightController();
-                    return fists->GetMovementHandler().Definition() && !thug->HitHandler()->Running();
-                };
-                striking = std::max(striking, int(std::ranges::count_if(thugs, isStriking)));
-            });
-            Press(Attack, 0.1f);
-            // A grab has its time.
-            ASSERT_TRUE(StepUntil(
-                [&] { return !Fists()->RunningCustomMovement() && !hero->HitHandler()->RunningKinematic(); }, 3));
-            const Vector3 from = hero->Position();
-            const bool facesAhead = Dot(hero->Sceneling()->Forward(), director->Camera()->Sceneling()->Forward()) > 0;
-            const auto away = facesAhead ? engine::KeyCode::S : engine::KeyCode::W;
-            Hold(away);
-            StepSeconds(1);
-            Hold(away, false);
-            EXPECT_GT(Distance(from, hero->Position()), 0.6f) << "round " << round;
-        }
-        EXPECT_GT(striking, 0);
-        EXPECT_LT(striking, 3) << "they take turns";
-        EXPECT_GT(Lost(hero->Health()), 0);
+        float held = 0;
+        constexpr float Fight = 12; // seconds
+        Hold(Attack);
+        StepSeconds(Fight, [&] {
+            held += hero->HitHandler()->Running() ? float(s_FrameTime) : 0;
+            hero->Health()->HealToMaximum();
+        });
+        Hold(Attack, false);
+        EXPECT_GT(held, 0);
+        EXPECT_LT(held, Fight * 0.5f);
         for (const auto& thug : thugs) thug->Despawn();
     }
 }
@@ -572,23 +401,7 @@ TEST_F(FistFight, HeStaysInThePictureAtACornerAndWithHisBackToAWall) {
     house->Destroy();
 }
 
-TEST_F(FistFight, HeWalksOutOfAnyCrowd) {
-    for (const int rate : {10, 60, 144}) {
-        SCOPED_TRACE(rate);
-        const FrameRate frames(rate);
-        ResetHero();
-        engine::List<Ref<EnemyAgent>> crowd;
-        for (int i = 0; i < 8; ++i)
-            crowd.Add(Dummy(Quaternion::Euler(0, float(i) * 45, 0) * Vector3{0, 0, 0.75f}, 100, 0));
-        Hold(engine::KeyCode::W);
-        StepSeconds(2);
-        Hold(engine::KeyCode::W, false);
-        EXPECT_GT(Distance(hero->Position(), Origin), 2);
-        for (const auto& one : crowd) one->Despawn();
-    }
-}
-
-TEST_F(FistFight, ABlowOnlyDelaysWhatThePlayerAskedFor) {
+TEST_F(FistFight, NoPressCountsWhileABlowStaggersHim) {
     const auto attacker = Dummy();
     const auto menu = engine::Assets::Load<engine::Blueprint>("Assets/gui/InteractionMenu.blueprint.json")
                           ->Instantiate()
@@ -601,20 +414,14 @@ TEST_F(FistFight, ABlowOnlyDelaysWhatThePlayerAskedFor) {
         [&](const InteractiveAction&) { ++done; });
     ASSERT_TRUE(hero->HitHandler()->HandleHit({}, attacker->Sceneling()));
     button->OnClickInteraction();
-    button->OnClickInteraction();
-    EXPECT_EQ(done, 0);
-    StepSeconds(2.5f);
-    EXPECT_EQ(done, 1);
-    hero->PlayerController()->controlled = false; // a talk has begun
-    button->OnClickInteraction();
-    hero->PlayerController()->controlled = true;
+    Press(engine::KeyCode::X, 0.05f);
     StepSeconds(1);
+    EXPECT_TRUE(done == 0 && !hero->FlyController()->Running());
+    button->OnClickInteraction();
     EXPECT_EQ(done, 1);
-    menu->Sceneling()->DestroyNow();
-    ASSERT_TRUE(hero->HitHandler()->HandleHit({}, attacker->Sceneling()));
     Press(engine::KeyCode::X);
-    EXPECT_FALSE(hero->FlyController()->Running());
-    EXPECT_TRUE(StepUntil([&] { return hero->FlyController()->Running(); }, 1.5f)) << "he flies away from the fight";
+    EXPECT_TRUE(StepUntil([&] { return hero->FlyController()->Running(); }, 0.5f));
+    menu->Sceneling()->DestroyNow();
 }
 
 TEST_F(FistFight, WhoeverIsKnockedOutFightsOnOnlyWhenHeIsUpAgain) {

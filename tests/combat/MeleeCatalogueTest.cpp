@@ -126,40 +126,21 @@ TEST_F(Melee, EveryWeaponButTheJabsDamagesCarsAndBreaksProps) {
     }
 }
 
-TEST_F(Melee, ABladeThrowsTheRiderOffHisBicycleAndWoundsHim) {
-    Draw(GunType::Knife);
-    const auto bicycle = SpawnVehicle("Vehicle.CityBicycle", {0, 0.1f, 1.05f}, 90);
-    const auto rider = Dummy({0, 0, 4}, Tough);
-    Seat(rider, bicycle);
-    ASSERT_TRUE(rider->GetVehicle());
-    Swing("rider");
-    EXPECT_FALSE(rider->GetVehicle());
-    EXPECT_GT(Lost(rider->Health()), 0);
-}
-
-TEST_F(Melee, TheDeadAreStruckOnlyWhereNobodyFights) {
-    Draw(GunType::Bat);
-    const auto fallen = Dummy({0.2f, 0, -0.6f});
-    fallen->Health()->Kill({}, DamageTypes::None, 0);
-    StepSeconds(1.5f);
-    const auto look = [&](Vector3 way) { return Angle(hero->Sceneling()->Forward(), way); };
-    for (const Vector3 place : {Vector3{-1.2f, 0, 0}, {0.5f, 0, 5}}) { // within reach; before the camera
-        SCOPED_TRACE(place.z);
+TEST_F(Melee, OnlyABluntWeaponKnocksSomebodyOffHisBicycle) {
+    for (const GunType type : {GunType::Knife, GunType::Bat}) {
+        SCOPED_TRACE(int(type));
+        Draw(type);
         ResetHero();
-        const auto fighter = Dummy(place, Tough, 180, "Gangster.Vince");
-        fighter->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 100);
-        StepSeconds(0.3f);
-        Hold(Attack);
-        StepSeconds(2, [&] { EXPECT_LT(look(fighter->Position() - hero->Position()), 90); });
-        Hold(Attack, false);
-        EXPECT_GT(Lost(fighter->Health()), 0);
-        fighter->Despawn();
+        const auto bicycle = SpawnVehicle("Vehicle.CityBicycle", {0, 0.1f, 1.05f}, 90);
+        const auto rider = Dummy({0, 0, 4}, Tough);
+        Seat(rider, bicycle);
+        ASSERT_TRUE(rider->GetVehicle());
+        Swing("rider");
+        EXPECT_EQ(bool(rider->GetVehicle()), type == GunType::Knife);
+        EXPECT_GT(Lost(bicycle->FindComponent<Health>()), 0);
+        rider->Despawn();
+        bicycle->Despawn();
     }
-    StepSeconds(1);
-    const Vector3 body = fallen->RagdollHelper()->hipsBone->Position() - Origin;
-    ResetHero({body.x - 0.5f, 0, body.z - 1});
-    Swing("the_dead");
-    EXPECT_GT(look(Vector3::Forward), 15);
 }
 
 TEST_F(Melee, BatAndChainsawSmashCrates) {
@@ -194,30 +175,6 @@ TEST_F(Melee, SwingHitsOnceAtAnyFrameRateAlsoOutOfARun) {
     }
 }
 
-TEST_F(Melee, TheHeroStepsUpToWhomeverHeStrikes) {
-    for (const MeleeCase& each : MeleeCases)
-        for (const auto& [rate, distance] : {std::pair{10, 1.5f}, {60, 3.0f}, {144, 2.3f}}) {
-            SCOPED_TRACE(std::string(each.name) + " at " + std::to_string(rate));
-            const FrameRate frames(rate);
-            Draw(each.type);
-            ResetHero();
-            const auto victim = Dummy({0.3f, 0, distance}, Tough, 180, "Gangster.Rico");
-            victim->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 100);
-            StepSeconds(0.5f);
-            Press(Attack, 0.1f);
-            float nearest = distance;
-            StepSeconds(0.6f, [&] { // whoever is thrown leaves only his root behind
-                const Vector3 body = victim->RagdollHelper()->BodyParts()[0].rigidbody->Position();
-                nearest = std::min(nearest, (body - hero->Position()).Flat().Length());
-            });
-            StepSeconds(0.6f);
-            EXPECT_TRUE(Lost(victim->Health()) > 0 || victim->PlayerAnimatorHandler()->Choke() != 0);
-            EXPECT_GT(nearest, 0.55f) << "not into him";
-            EXPECT_LT(hero->Rigidbody()->Velocity().Length(), 0.2f);
-            victim->Despawn();
-        }
-}
-
 TEST_F(Melee, NoSwingPassesSomebodyAtArmsLength) {
     for (const GunType type : {GunType::DoubleKnives, GunType::Knife, GunType::Bat})
         for (const Vector3 place : {Vector3{0, 0, 0.55f}, {0.2f, 0, 0.7f}, {-0.2f, 0, 0.9f}}) {
@@ -235,16 +192,6 @@ TEST_F(Melee, NoSwingPassesSomebodyAtArmsLength) {
             }
             victim->Despawn();
         }
-}
-
-TEST_F(Melee, TheHeroDoesNotRunUpToABystander) {
-    Draw(GunType::Bat);
-    const auto bystander = Dummy({0, 0, 3.2f});
-    StepSeconds(0.5f);
-    Press(Attack, 0.1f);
-    StepSeconds(1.2f);
-    EXPECT_EQ(Lost(bystander->Health()), 0);
-    EXPECT_LT(hero->Position().z - Origin.z, 0.8f);
 }
 
 TEST_F(Melee, ChainsawCutsLimbsOffSomebodyWhoLies) {

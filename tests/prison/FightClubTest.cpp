@@ -16,7 +16,6 @@
 #include "support/Devices.h"
 #include "support/NewProfile.h"
 #include "support/Tutorial.h"
-#include "world/ai/AttackRhythm.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
@@ -296,44 +295,6 @@ TEST_F(FightClub, SavedTournamentGoesOnToItsPrizeAfterASecondChance) {
     EXPECT_EQ(Shown(), PanelType::PrisonFightTournament);
 }
 
-TEST_F(FightClub, AGoodFighterCoversUpAndFellsWhoeverDoesNotStepBack) {
-    Enter(2);
-    Click("tournamenntButton");
-    Answer(KeyCode::Enter);
-    StartFight();
-    const auto hero = club->PlayerFighter();
-    const auto opponent = club->RightSideFighters()[0];
-    const auto hits = opponent->FindComponent<HitHandler>();
-    const auto health = [](const Ref<BaseFighter>& fighter) { return fighter->Health->GetCurrentHealthNumeric(); };
-    for (const bool stepsBack : {true, false}) {
-        SCOPED_TRACE(stepsBack);
-        ASSERT_TRUE(StepUntil(
-            [&] {
-                return Distance(hero->Position(), opponent->Position()) < 1.3f && !hero->RagdollHelper->Ragdolled() &&
-                       !hero->FindComponent<HitHandler>()->Running();
-            },
-            15));
-        ASSERT_TRUE(StepUntil(
-            [&] {
-                opponent->Health->ApplyDamage(1, DamageTypes::Punch, hero->Sceneling(), {}, 1);
-                return hits->IsGuarding();
-            },
-            5));
-        hero->Health->ResetStates();
-        const float before = health(hero), his = health(opponent);
-        Hold(KeyCode::S, stepsBack);
-        if (!stepsBack) Press(KeyCode::MouseLeft, 0.6f);
-        EXPECT_EQ(health(opponent), his) << "fists bounce off his guard";
-        StepSeconds(0.6f);
-        Hold(KeyCode::S, false);
-        StepSeconds(stepsBack ? 1.4f : 1);
-        EXPECT_EQ(health(hero) < before - 40, !stepsBack) << before - health(hero);
-        EXPECT_LE(health(opponent), his) << "nothing heals him";
-        EXPECT_EQ(StepUntil([&] { return hits->IsExposed(); }, 1), stepsBack) << "he is open once he has missed";
-        StepSeconds(5);
-    }
-}
-
 TEST_F(FightClub, TheRingTakesARunawayBackAndGivingUpEndsTheTournament) {
     Enter(1);
     Click("tournamenntButton");
@@ -452,16 +413,6 @@ TEST(FighterStatsTest, LevelsStayInTheBandOfTheirDifficulty) {
             EXPECT_GE(stats.SpecialAttacks(), low);
             EXPECT_LE(stats.SpecialAttacks(), high);
         }
-}
-
-TEST(PrisonFighterRhythm, BetterFightersLeaveTheHeroAloneForAShorterTime) {
-    using enum FightDifficulty;
-    float longest = 10;
-    for (const auto difficulty : {Easy, Moderate, Hard, Pro, Legendary}) {
-        const float respite = AttackRhythm::OfPrisonFighter(difficulty).respite;
-        EXPECT_LE(respite, longest) << int(difficulty);
-        longest = respite;
-    }
 }
 
 }

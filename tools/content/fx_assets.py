@@ -103,13 +103,6 @@ def arcs():
     return 1, edge(distance - 0.02, 0.025)
 
 
-def alarm():
-    """An exclamation mark in a dark rim."""
-    bar = np.maximum(np.abs(X) - 0.17 - 0.1 * Y, np.abs(Y - 0.28) - 0.48)
-    mark = np.minimum(bar, np.hypot(X, Y + 0.62) - 0.19)
-    return 0.05 + 0.95 * edge(mark), edge(mark - 0.1)
-
-
 PICTURES = {  # name: (shade, opacity)
     "puff": puff,
     "flame": flame,
@@ -131,7 +124,6 @@ PICTURES = {  # name: (shade, opacity)
     "splat": splat,
     "arcs": arcs,
     "lock": lock,
-    "alarm": alarm,
 }
 
 

@@ -222,7 +222,7 @@ ACTIONS = [
     words('WaterShootSecondary', 'Water', 'MouseRight', 'LB'),
     words('FlyDown', 'Down', 'LeftControl', 'B'),
     words('FlyUp', 'Up', 'Space', 'A'),
-    words('Sprint', 'Sprint', 'LeftShift RightShift', 'LeftStickButton'),
+    words('Sprint', 'Sprint', 'LeftShift RightShift', 'LB:IsNotAimingSniper'),
     words('Vehicle', 'Get in, get out', 'F', 'Y:IsNotAiming'),
     words('LiftContainer', 'Lift the container', 'R', 'DPadUp'),
     words('DumpStart', 'Tip out', 'G', 'DPadDown'),  # T is the radio
@@ -257,7 +257,7 @@ ACTIONS = [
     words('Fly', 'Fly', 'X', 'RightStickButton', **HERO),
     # In a scope these two zoom.
     words('Grenade', 'Grenade', 'G', 'RB:IsNotAimingSniper', **HERO),
-    words('Rope', 'Rope', 'C MouseMiddle', 'LB:IsNotAimingSniper', **HERO),
+    words('Rope', 'Rope', 'C MouseMiddle', 'LeftStickButton', **HERO),
     # On the skills screen the powers have the same directions.
     action(
         'SwitchWeapon',

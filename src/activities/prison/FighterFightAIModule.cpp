@@ -44,9 +44,7 @@ void FighterFightAIModule::OnTargetDie() {
 
 void FighterFightAIModule::OnUpdate(float deltaTime) {
     if (!m_Opponent) return;
-    m_Rhythm.Update();
-    m_Rhythm.Guard(*humanOwner, m_Opponent->Health());
-    if (!m_Opponent) return; // that was his last blow
+    m_Rhythm.Update(owner->Sceneling());
     if (!humanOwner->HitHandler()->RunningKinematic() && !humanOwner->PlayerAnimatorHandler()->Crawl())
         Brawl(*m_Opponent, deltaTime);
 }

@@ -112,8 +112,6 @@ void NPCFighter::SetAggression(const Ref<BaseFighter>& target) {
 void PlayerFighter::Initialize() {
     BaseFighter::Initialize();
     playerController = FindComponent<PlayerController>();
-    advancedFightController->damageMultiplier = 1.25f; // they last longer than on the street
-    advancedFightController->finishesBlows = false;
 }
 
 void PlayerFighter::SetControllable(bool isControllable) { playerController->SetEnabled(isControllable); }
@@ -121,16 +119,6 @@ void PlayerFighter::SetControllable(bool isControllable) { playerController->Set
 void PlayerFighter::OnPrepared(bool) {
     Stats.Name = LocalizationManager::GetLocalizedText(NameTextID);
     Stats.SetMaxStats();
-    // What the others' stats mean for them
-    const auto level = [](float value, int most) { return engine::Clamp(int(std::lround(value)), 1, most); };
-    // What he deals for each point of a blow until the other covers up; the heavy blow that he takes for it
-    constexpr float Exchange = 46, HeavyBlow = 65, PerLevel = 13;
-    Stats.DAMAGE_LEVEL = level((advancedFightController->GetDamageWithBonuses(Exchange) - HeavyBlow) / PerLevel,
-                               FighterStats::MAX_DAMAGE);
-    Stats.HEALTH_LEVEL = level((Health->MaxHealth() - NPCFighter::BaseHealth) / FighterStats::MULTIPLIER_HEALTH,
-                               FighterStats::MAX_HEALTH);
-    Stats.SPECIAL_ATTACKS_LEVEL = level(AgentExtensions::GetAttributeValue(Agent, AttributeType::CombatMovesLevel),
-                                        FighterStats::MAX_SPECIAL_ATTACKS);
     SetControllable(false);
 }
 

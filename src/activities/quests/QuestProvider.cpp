@@ -12,7 +12,6 @@
 #include "foundation/settings/catalogues/QuestProviderSettings.h"
 #include "world/characters/FearData.h"
 #include "world/characters/Speech.h"
-#include "world/combat/melee/HitHandler.h"
 #include "world/map/MapIcon.h"
 #include "world/projectiles/EffectsManager.h"
 #include "world/projectiles/effects/GameplayEffect.h"
@@ -133,12 +132,6 @@ std::string QuestProvider::QuestNames() const {
     for (const auto& quest : open)
         names += (names.empty() ? "" : ", ") + LocalizationManager::GetLocalizedText(quest->Settings->NameID);
     return names;
-}
-
-bool QuestProvider::IsOfferedTo(const Agent& hero) const {
-    constexpr float Pause = 3; // seconds after a blow
-    const auto hits = hero.FindComponent<HitHandler>();
-    return m_IsHeroWanted || !hits || engine::Time::Now() > hits->LastHit() + Pause;
 }
 
 void QuestProvider::OnExecuteAction(const InteractiveAction&) {

@@ -50,7 +50,6 @@ public:
 
 private:
     /// Not while they fight beside him: the button would be in the way.
-    bool IsOfferedTo(const Agent& hero) const override;
     void OnExecuteAction(const InteractiveAction&) override;
     void OnDeinitialized() override;
     void ShowEffect(bool isShown);

@@ -3,13 +3,11 @@
 
 namespace App {
 
-/// For a figure without a mind of its own, who has a word for the hero: he turns to him, gives way when the hero pushes
-/// him, runs out of a vehicle's way, and comes back once his place is free again.
+/// For a figure without a mind of its own, who has a word for the hero: he turns to him, runs out of a vehicle's
+/// way, and comes back once his place is free again.
 class Sidestepper final : public BaseBehaviour {
     ENGINE_TYPE(Sidestepper)
 public:
-    /// Out of the way, by so many metres.
-    void Dodge(engine::Vector3 aside);
     /// Back at his place, at once: a talk begins, which stops the game.
     void Face(engine::Vector3 place);
     /// From now on he stands there.
@@ -20,6 +18,8 @@ private:
     void OnObjectDisabled() override;
     void OnFrame(float deltaTime) override;
     void LookOut();
+    /// Out of the way, by so many metres.
+    void Dodge(engine::Vector3 aside);
     void TurnToHero(float deltaTime);
     void Run(float deltaTime);
     void GoHome();

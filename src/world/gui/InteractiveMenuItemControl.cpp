@@ -1,6 +1,5 @@
 #include "world/gui/InteractiveMenuItemControl.h"
 #include "engine/core/Describe.h"
-#include "engine/loop/Time.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
@@ -86,22 +85,11 @@ void InteractiveMenuItemControl::SetBySettings(const InteractiveMenuItemSettings
 }
 
 void InteractiveMenuItemControl::OnClickInteraction() {
-    m_Retry.Cancel();
-    Execute(ActionData, Patience);
-}
-
-/// A blow that staggers him delays what the player has asked for, but does not cancel it.
-void InteractiveMenuItemControl::Execute(const InteractiveAction& action, float patience) {
-    constexpr float Interval = 0.05f; // seconds
-    if (!action || ActionData != action) return;
+    if (!ActionData) return;
     const auto player = m_GameplayDirector ? m_GameplayDirector->Player() : nullptr;
-    const auto control = player ? player->PlayerController() : nullptr;
-    if (!control || control->Controlled()) {
-        const InteractiveAction chosen = action; // the reaction may free this button
-        return OnExecute(chosen);
-    }
-    if (control->controlled && engine::Time::Scale() >= 0.01f && patience > 0)
-        m_Retry = CallLater(Interval, [this, action, patience] { Execute(action, patience - Interval); });
+    if (player && player->PlayerController() && !player->PlayerController()->Controlled()) return;
+    const InteractiveAction action = ActionData; // the reaction may free this button
+    OnExecute(action);
 }
 
 }

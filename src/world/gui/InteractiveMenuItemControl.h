@@ -48,9 +48,6 @@ private:
     void OnLanguageChanged(const engine::Payload&, const engine::Payload&) { ShowTitle(); }
     void ShowTitle();
     void ShowKeyHint();
-    void Execute(const InteractiveAction& action, float patience);
-
-    static constexpr float Patience = 2; ///< seconds
 
     int m_ID = 0; ///< of its place
     engine::Ref<engine::Button> m_Button;
@@ -60,7 +57,6 @@ private:
     engine::Ref<GameplayDirector> m_GameplayDirector;
     engine::Ref<HintBarItem> m_HintBarItem; ///< may be missing
     int m_ShownTitleID = 0;
-    engine::CallHandle m_Retry; ///< of what he could not do at once
 };
 
 }

@@ -200,6 +200,10 @@ Ref<Agent> ThrowOffRider(const Ref<VehicleComponents>& vehicle, const Ref<engine
     return isOpen && !(attacker && vehicle->driver == attacker) ? ThrowOutDriver(vehicle) : nullptr;
 }
 
+Ref<Health> HealthOfRideable(const Ref<VehicleComponents>& vehicle) {
+    return vehicle && vehicle->IsStreetVehicleOrMotorbike() ? vehicle->FindInChildren<Health>() : nullptr;
+}
+
 Struck Unseat(const Struck& struck) {
     const auto rider = ThrowOffRider(struck.vehicle);
     return rider ? Describe(rider) : struck;

@@ -101,6 +101,8 @@ engine::Ref<Agent> ThrowOutDriver(const engine::Ref<VehicleComponents>& vehicle)
 /// The same on bicycles, boards and motorbikes, where any hit reaches him. Not if he is the attacker.
 engine::Ref<Agent> ThrowOffRider(const engine::Ref<VehicleComponents>& vehicle,
                                  const engine::Ref<engine::Sceneling>& attacker = {});
+/// What such a vehicle has for itself, or the first thing on it that can be hurt. Null for cars and the like.
+engine::Ref<Health> HealthOfRideable(const engine::Ref<VehicleComponents>& vehicle);
 /// For attacks on persons: throws a rider off and returns him as the target.
 Struck Unseat(const Struck& struck);
 

@@ -16,7 +16,6 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/characters/ragdoll/RigidbodyExt.h"
-#include "world/combat/melee/HitHandler.h"
 #include "world/player/CharacterControl.h"
 #include "world/player/CharacterModesHandler.h"
 #include "world/player/CharacterRotator.h"
@@ -48,8 +47,7 @@ using engine::Ref;
 using engine::Vector3;
 
 constexpr float StartsAbove = 0.3f, EndsBelow = 0.05f; ///< shares of all energy
-constexpr float LiftOffSeconds = 0.4f, LiftOffFromFight = 0.65f, EscapeSeconds = 1.6f;
-constexpr float FightMemory = 4; ///< seconds after the last blow
+constexpr float LiftOffSeconds = 0.4f;
 constexpr float LandingSeconds = 0.8f;
 constexpr float TouchdownSeconds = 0.7f, SecondPressSeconds = 0.4f; ///< in which a press still means to land
 constexpr float LeastFlight = 1;                                    ///< metres up or down
@@ -104,10 +102,7 @@ void FlyController::Run() {
     animatorHandler->CancelTriggerFrontFlip();
     GravitySuspension::Begin(*this, drag);
     ShowTrail(true);
-    const auto& hits = m_Player->HitHandler();
-    const bool isInFight = hits && engine::Time::Now() < hits->LastHit() + FightMemory;
-    liftUpTimer.Run(isInFight ? LiftOffFromFight : LiftOffSeconds);
-    m_EscapeTimer.Run(EscapeSeconds);
+    liftUpTimer.Run(LiftOffSeconds);
     m_TakeoffHeight = m_Rigidbody->Position().y;
     m_HasFlown = false;
     if (flyAudioSource) {

@@ -4,7 +4,6 @@
 #include "foundation/util/time/DurationTimer.h"
 #include "world/characters/AgentComponent.h"
 #include "world/player/ICharacterModeProvider.h"
-#include "world/player/PendingPress.h"
 
 namespace engine {
 class AudioSource;
@@ -38,12 +37,8 @@ public:
     /// In each frame.
     void Control(bool flyPressed, bool isUpHeld, bool isDownHeld, float horizontalAxis, float verticalAxis);
 
-    /// Fists do not bring him down yet.
-    bool IsEscaping() const { return running && m_EscapeTimer.InProgress(); }
     /// Whether a press meant to land him but came after his feet had touched the ground. The next press takes off.
     bool TakeLatePress();
-
-    PendingPress Press; ///< takes off and lands
 
 private:
     void OnInitialize(const engine::Ref<Agent>& owner) override;
@@ -95,7 +90,6 @@ private:
     float m_Pitch = 0;                         ///< degrees by which his body dives
     engine::Quaternion m_AnimatedHips, m_Hips; ///< as the animator left them, and as he pitched them
     DurationTimer liftUpTimer{true};           ///< he leaves the ground
-    DurationTimer m_EscapeTimer;               ///< until he is out of their reach
     DurationTimer m_LandingTimer;              ///< after the player has ended the flight
     DurationTimer m_TouchdownTimer;            ///< after the ground has ended it
 };

@@ -11,7 +11,6 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/ITutorialDialog.h"
 #include "foundation/input/InputActions.h"
-#include "foundation/input/hints/InputHelperManager.h"
 #include "foundation/records/GunType.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "world/abilities/AbilityManager.h"
@@ -20,7 +19,6 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
-#include "world/characters/ragdoll/RagdollInteractor.h"
 #include "world/combat/guns/GrenadeThrowController.h"
 #include "world/combat/guns/ShotController.h"
 #include "world/combat/guns/WeaponInventory.h"
@@ -161,16 +159,8 @@ void PlayerController::OnUpdate(float deltaTime) {
     Wishes wishes;
     wishes.isControlled = Controlled();
     UpdateJump(wishes.isControlled, deltaTime);
-    const bool isStaggered =
-        controlled && engine::Time::Scale() >= 0.01f && IsAwake() && IsOn(Owner()->HitHandler()) && !UseVehicle();
-    const auto& navigator = Owner()->PlayerNavigator();
-    const bool isVehiclePressed = m_Input->Vehicle.GetButtonDown();
-    if (navigator ? navigator->Press.Take(isVehiclePressed, wishes.isControlled, isStaggered)
-                  : wishes.isControlled && isVehiclePressed)
-        UpdateVehicle();
-    // Blows stagger his legs, not his trigger finger.
-    const bool canShoot = isStaggered && IsOn(Owner()->ShotController()) && !Owner()->HitHandler()->RunningKinematic();
-    if (wishes.isControlled || canShoot) UpdateAttack(wishes);
+    if (wishes.isControlled && m_Input->Vehicle.GetButtonDown()) UpdateVehicle();
+    if (wishes.isControlled) UpdateAttack(wishes);
     if (m_Input->SwitchGrenade.GetButtonDown() && Owner()->WeaponInventory())
         Owner()->WeaponInventory()->SwitchGrenade();
     if (const auto& grenades = Owner()->GrenadeThrowController(); wishes.isControlled && grenades &&
@@ -180,38 +170,22 @@ void PlayerController::OnUpdate(float deltaTime) {
         grenades->Run();
     }
     UpdateMovement(wishes);
-    UpdateSprint(wishes, deltaTime);
-    const auto& ragdoll = Owner()->RagdollHelper();
-    if (ragdoll && ragdoll->VeryRagdolled() && Owner()->RagdollInteractor() &&
-        (m_MoveVector != Vector2() || m_Input->Attack.GetButton() || m_Input->Jump.GetButton()))
-        Owner()->RagdollInteractor()->HurryUp();
-    const bool wantsAway = (Owner()->FlyController() && Owner()->FlyController()->Press.IsWaiting()) ||
-                           (Owner()->RopeController() && Owner()->RopeController()->Press.IsWaiting());
-    if (controlled && Owner()->HitHandler() &&
-        (m_MoveVector != Vector2() || m_Input->Attack.GetButtonDown() || wantsAway))
-        Owner()->HitHandler()->Recover();
     const bool isAtWall = move.z > 0.7f && Owner()->ClimbController() && Owner()->ClimbController()->HittingWall();
     m_AtWall = isAtWall ? m_AtWall + deltaTime : std::min(m_AtWall + deltaTime, 0.0f);
     const bool isOnFoot = !UseVehicle(); // a rider who holds a gun is in that mode as well
     if (isAtWall && isOnFoot) UpdateWall();
-    // Whoever presses while he gets out of a car means the moment after it.
-    const bool isBoarding =
-        m_Drivers.Find([](const auto& driver) { return driver->Running() && !driver->SittingInVehicle(); });
-    const bool isFree = wishes.isControlled && !isBoarding, mustWait = isStaggered || (isBoarding && controlled);
-    if (const auto& rope = Owner()->RopeController())
-        wishes.isRopePressed = rope->Press.Take(m_Input->Rope.GetButtonDown(), isFree, mustWait);
-    if (const auto& flight = Owner()->FlyController())
-        wishes.isFlyPressed =
-            flight->Press.Take(m_Input->Fly.GetButtonDown() || m_Input->FlyButton.GetButtonDown(), isFree, mustWait);
     if (wishes.isControlled) {
+        wishes.isRopePressed = Owner()->RopeController() && m_Input->Rope.GetButtonDown();
+        wishes.isFlyPressed =
+            Owner()->FlyController() && (m_Input->Fly.GetButtonDown() || m_Input->FlyButton.GetButtonDown());
         wishes.isFlyUpHeld = m_Input->FlyUp.GetButton();
         wishes.isFlyDownHeld = m_Input->FlyDown.GetButton();
-        wishes.isSprintHeld = IsSprintAsked();
+        wishes.isSprintHeld = m_Input->Sprint.GetButton();
     }
     if (isOnFoot) UpdateQuay(wishes);
     if (isOnFoot) UpdateStarts(wishes);
     UpdateModes(wishes);
-    if (navigator)
+    if (const auto& navigator = Owner()->PlayerNavigator())
         if (wishes.stick != Vector2() || wishes.isAttackHeld || wishes.isRopePressed || wishes.isFlyPressed ||
             wishes.isSprintHeld || jump || (Owner()->RagdollHelper() && Owner()->RagdollHelper()->Ragdolled()))
             navigator->Interrupt(false);
@@ -267,30 +241,16 @@ void PlayerController::UpdateHeightJump(float deltaTime) {
 
 /// Leaves the vehicle, or enters the touched or the nearest one.
 void PlayerController::UpdateVehicle() {
-    constexpr float Boarding = 4; // seconds
     if (CharacterModesHandler()->StopRunningVehicleDrivers() || CharacterModesHandler()->TryRunVehicleDrivers(false))
         return;
     if (const auto& navigator = Owner()->PlayerNavigator()) navigator->NavigateToVehicle();
-    m_WantsVehicle.Run(Boarding);
-}
-
-/// On a gamepad the trigger that hits is also the throttle: who presses it on the way to a vehicle means to drive off.
-bool PlayerController::IsAttackMeantAsThrottle() {
-    if (!m_Input->Attack.GetButton() || !InputHelperManager::IsGamepad()) return m_IsThrottle = false;
-    const auto& navigator = Owner()->PlayerNavigator();
-    const auto& nearby = Owner()->VehicleSensor();
-    m_IsThrottle |=
-        (navigator && navigator->Navigating()) || (m_WantsVehicle.InProgress() && nearby && nearby->Triggered());
-    return m_IsThrottle;
 }
 
 void PlayerController::OnReachTargetHandle() { CharacterModesHandler()->TryRunVehicleDrivers(true); }
 
 void PlayerController::UpdateAttack(Wishes& wishes) {
     const bool isHeld = m_Input->Attack.GetButton(), isPressed = m_Input->Attack.GetButtonDown();
-    const bool isThrottle = IsAttackMeantAsThrottle();
-    if (!(isHeld || isPressed) || isThrottle ||
-        (Owner()->AbilityManager() && Owner()->AbilityManager()->TryProcessAttackButton()))
+    if (!(isHeld || isPressed) || (Owner()->AbilityManager() && Owner()->AbilityManager()->TryProcessAttackButton()))
         return;
     wishes.isAttackHeld = isHeld;
     wishes.isAttackPressed = isPressed;
@@ -309,24 +269,6 @@ void PlayerController::UpdateMovement(Wishes& wishes) {
     m_MoveVector = stick.LengthSquared() > keys.LengthSquared() ? stick : keys;
     if (wishes.isControlled) wishes.stick = m_MoveVector;
     move = Sceneling()->DirectionToLocal(ToWorld(wishes.stick));
-}
-
-bool PlayerController::IsSprintAsked() const {
-    return InputHelperManager::IsGamepad() ? m_ClickedSprint.IsOn() : m_Input->Sprint.GetButton();
-}
-
-/// A click counts for what he is doing now. Blows only delay him.
-void PlayerController::UpdateSprint(const Wishes& wishes, float deltaTime) {
-    constexpr float Pushed = 0.1f; // of the stick
-    Mode mode = Mode::Default;
-    for (const Mode each : {Mode::Swim, Mode::Fly, Mode::Glide, Mode::Climb, Mode::Rope})
-        if (IsIn(each)) mode = each;
-    const bool hasChanged = mode != std::exchange(m_SprintMode, mode);
-    m_ClickedSprint.Update(m_Input->Sprint.GetButtonDown(), m_Input->Sprint.GetButton(),
-                           m_MoveVector.Length() >= Pushed, deltaTime);
-    const bool isFree = controlled && engine::Time::Scale() >= 0.01f && IsAwake() && !UseVehicle();
-    if (hasChanged || !isFree || m_IsAimingShooting || wishes.isAttackHeld || !InputHelperManager::IsGamepad())
-        m_ClickedSprint.End();
 }
 
 /// Starts a climb when he moves to a wall, in any mode.
@@ -459,10 +401,8 @@ void PlayerController::UpdateModes(const Wishes& wishes) {
         if (hero.SwimController()->Running() && (IsOn(hero.ShotController()) || IsOn(hero.MeleeWeaponController())))
             StopAttackControllers();
     }
-    if (hero.AdvancedFightController()) {
-        hero.AdvancedFightController()->StepOut(ToWorld(wishes.stick), wishes.isAttackHeld, jump);
+    if (hero.AdvancedFightController())
         hero.AdvancedFightController()->Control(wishes.isAttackHeld, wishes.isAttackPressed, false);
-    }
     if (hero.ShotController())
         hero.ShotController()->Control(wishes.isAttackHeld, wishes.isAttackPressed, m_IsAimingShooting);
     if (hero.MeleeWeaponController())
@@ -513,7 +453,7 @@ void PlayerController::OnPhysicsStep(float step) {
         stick = m_Input->Joystick.GetAxes();
         if (stick.LengthSquared() <= keys.LengthSquared()) stick = keys.Unit();
     }
-    const bool isSprinting = isControlled && IsSprintAsked();
+    const bool isSprinting = isControlled && m_Input->Sprint.GetButton();
     const Vector2 climb = hero.ClimbController() && hero.ClimbController()->IsLeavingWater() ? Vector2(0, 1) : stick;
     if (hero.ClimbController()) hero.ClimbController()->Control(climb.x, climb.y);
     Vector3 way = ToWorld(stick);
@@ -529,7 +469,6 @@ void PlayerController::OnPhysicsStep(float step) {
     }
     const bool isJumping = std::exchange(jump, false); // use it now: no jump later, out of a car
     if (IsIn(OffHisFeet)) return;
-    m_Elbows.Update(hero, isControlled ? way : Vector3(), step);
 
     const bool isNavigating = hero.PlayerNavigator() && hero.PlayerNavigator()->Navigating();
     const bool isTurnedByOthers = hero.CharacterRotator() && hero.CharacterRotator()->FixingRotation;
@@ -642,7 +581,6 @@ void PlayerController::OnRaggdolled(bool isRagdolled) {
 void PlayerController::OnViewChanging(const engine::Payload&, const engine::Payload&) {
     jump = false;
     canJump = !m_Input->No.GetButton() && !m_Input->Jump.GetButton();
-    m_ClickedSprint.End();
 }
 
 }

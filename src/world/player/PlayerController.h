@@ -2,9 +2,7 @@
 #include "engine/physics/Collider.h"
 #include "foundation/util/time/DurationTimer.h"
 #include "world/characters/AgentComponent.h"
-#include "world/player/ClickedSprint.h"
 #include "world/player/DynamicPlayerStats.h"
-#include "world/player/Elbows.h"
 #include "world/population/IResetable.h"
 
 namespace engine {
@@ -83,10 +81,7 @@ private:
     void UpdateHeightJump(float deltaTime);
     void UpdateVehicle();
     void UpdateAttack(Wishes& wishes);
-    bool IsAttackMeantAsThrottle();
     void UpdateMovement(Wishes& wishes);
-    void UpdateSprint(const Wishes& wishes, float deltaTime);
-    bool IsSprintAsked() const;
     void UpdateWall();
     void UpdateQuay(const Wishes& wishes);
     void UpdateStarts(const Wishes& wishes);
@@ -110,19 +105,14 @@ private:
     engine::Ref<InputActions> m_Input;
     engine::List<engine::Ref<AbstractVehicleDriver>> m_Drivers; ///< in the order in which his vehicle is looked for
     App::DynamicPlayerStats m_DynamicPlayerStats;
-    Elbows m_Elbows;
     bool m_IsAimingShooting = false;
     engine::Vector2 m_MoveVector;
     engine::Vector3 cameraForward, move; ///< level in the world; in the hero's own axes
-    DurationTimer m_WantsVehicle;        ///< he has pressed its button
-    bool m_IsThrottle = false;           ///< until the trigger is released
-    ClickedSprint m_ClickedSprint;
-    CharacterMode m_SprintMode{}; ///< in which the click counts
-    bool jump = false;            ///< waits for the next physics step
-    bool canJump = true;          ///< the button was released since
-    bool heightJumpBool = false;  ///< the body follows the height of the jump's animation
-    float counter1 = 0;           ///< seconds since the jump
-    float colPosition = 1;        ///< height of the body's middle at rest, metres
+    bool jump = false;                   ///< waits for the next physics step
+    bool canJump = true;                 ///< the button was released since
+    bool heightJumpBool = false;         ///< the body follows the height of the jump's animation
+    float counter1 = 0;                  ///< seconds since the jump
+    float colPosition = 1;               ///< height of the body's middle at rest, metres
     DurationTimer delayJumpTimer;
     float timer = 1.5f; ///< seconds that the body may be lifted
     float m_AimingShootingMove = 0.25f;

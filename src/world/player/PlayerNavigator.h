@@ -2,7 +2,6 @@
 #include "engine/core/Event.h"
 #include "foundation/util/time/DurationTimer.h"
 #include "world/characters/AgentComponent.h"
-#include "world/player/PendingPress.h"
 
 namespace engine {
 class NavObstacle;
@@ -20,7 +19,6 @@ class PlayerNavigator final : public UpdatableAgentComponent {
     ENGINE_TYPE(PlayerNavigator)
 public:
     engine::Event<> OnReachTargetHandle; ///< also raised after a time-out
-    PendingPress Press;                  ///< of the button for vehicles
 
     bool Navigating() const { return m_Navigating; }
     void SetNavigating(bool value) { m_Navigating = value; }

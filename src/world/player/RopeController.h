@@ -5,7 +5,6 @@
 #include "foundation/util/time/DurationTimer.h"
 #include "world/characters/AgentComponent.h"
 #include "world/player/ICharacterModeProvider.h"
-#include "world/player/PendingPress.h"
 
 namespace engine {
 class AudioClip;
@@ -47,7 +46,6 @@ public:
     bool FixingRotation = false; ///< his body still turns: do not turn or move it
     float pullToRopeSpeed = 0;   ///< metres a second
     engine::Vector3 particleDir; ///< flight direction
-    PendingPress Press;          ///< throws the rope
 
 private:
     float Reach() const; ///< metres

@@ -25,7 +25,6 @@ def template(name, call):
     body = shared_components(name, True)
     body['NavAgent']['m_AreaCosts'] = AREA_COSTS
     components = {
-        'Toughness': {'m_GrowsWithHero': False},  # no power of his master kills it at one blow
         'Dog': {
             'sounds': voice(call),
             'targetPosition': '#Chest',

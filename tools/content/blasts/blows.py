@@ -1,29 +1,10 @@
-"""What shows the weight of bodies: blows that land or bounce off, and feet that come down from high up."""
+"""What shows the weight of bodies: blows that land, and feet that come down from high up."""
 
 import fx
 
 OUTPUT = "templates/effects"
 
 SECONDS = 0.8
-
-
-def alarm(side):
-    """Beside his head, where either the one or the other is clear of the hero's back and of the texts above him."""
-    return fx.particles(
-        "alarm",
-        1,
-        "laser",
-        Source="Point",
-        Speed=0,
-        Size=0.62,
-        Lifetime=0.95,
-        IsLocal=True,
-        Rotation=0,
-        SizeOverLife=[[0, 0.4], [0.08, 1.25], [0.2, 1], [0.5, 1.12], [0.8, 1], [1, 1.2]],
-        ColorOverLife=[[0, 1], [0.9, 1], [1, 0]],
-        Look={"picture": "Assets/effects/alarm.png", "brightness": 1.6},
-        at=(0.58 * side, 0.3, -0.45),
-    )
 
 
 def main():
@@ -36,35 +17,6 @@ def main():
             fx.sparks(16, 7, "flash", 0.04, 0.22, Gravity=0.4, Source="Sphere"),
             fx.smoke(0.2, "dust", 4, 0.45, 0.7, Wind=None, Speed=[0.8, 2.4]),
             components=fx.pooled(SECONDS),
-        ),
-    )
-    fx.save(
-        f"{OUTPUT}/guard",
-        "Around the fists of somebody who covers up, until he strikes back.",
-        fx.effect(
-            fx.flash(1.2, "ice", 0.2, IsLocal=True),
-            fx.shock_ring(0.5, "#2f9bff", 0.4, Facing="Camera", IsLocal=True, rate=5, Loops=False, Duration=1.1),
-            components=fx.pooled(1.6),
-        ),
-    )
-    fx.save(
-        f"{OUTPUT}/bounce",
-        "A blow that no guard lets through.",
-        fx.effect(
-            fx.flash(0.8, "ice", 0.14),
-            fx.sparks(14, 6, "ice", 0.04, 0.25, Gravity=0.4, Source="Sphere"),
-            components=fx.pooled(SECONDS),
-        ),
-    )
-    fx.save(
-        f"{OUTPUT}/answer",
-        "Warns of the heavy blow that comes out of a guard.",
-        fx.effect(
-            fx.flash(1.6, "laser", 0.4, IsLocal=True),
-            fx.shock_ring(0.5, "laser", 0.3, Facing="Camera", IsLocal=True),
-            *(alarm(side) for side in (-1, 1)),
-            fx.sound("Assets/combat/sounds/warning_1.ogg", 30),
-            components=fx.pooled(1.1),
         ),
     )
     fx.save(

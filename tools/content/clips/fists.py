@@ -1,5 +1,5 @@
 """Punches and kicks."""
-from acts import STAND, act, both, standing, waves
+from acts import REST, STAND, act, both, standing, waves
 from grips import changed
 from poses import smooth
 from stances import READY, bounce, breathe, from_ready
@@ -7,7 +7,12 @@ from clip_writer import write_family
 
 OUTPUT = 'clips'
 
-JAB = from_ready(
+
+def blow(length, *keys, lands_at):
+    return from_ready(length, *keys, events=[('OnStrike', lands_at, 0)]) | dict(keys=keys, lands_at=lands_at)
+
+
+JAB = blow(
     0.42,
     (
         0.11,
@@ -23,10 +28,10 @@ JAB = from_ready(
     ),
     (0.17, dict(hips=(0, 0.89, 0.08), turn=-31, twist=-27, LeftReach=(0.02, 1.40, 0.82, 1))),
     (0.32, dict(hips=(0, 0.90, 0.01), twist=-10, LeftShoulder=(0, 0), LeftReach=(0.10, 1.36, 0.42, 0))),
-    events=[('OnStrike', 0.12, 0)],
+    lands_at=0.12,
 )
 
-CROSS = from_ready(
+CROSS = blow(
     0.5,
     (0.08, dict(turn=-28, twist=-14, hips=(0, 0.89, -0.03), RightShoulder=(-10, 0))),
     (
@@ -48,10 +53,10 @@ CROSS = from_ready(
         0.39,
         dict(hips=(0, 0.895, 0.03), turn=-6, twist=0, look=10, RightShoulder=(0, 0), RightReach=(-0.14, 1.34, 0.44, 0)),
     ),
-    events=[('OnStrike', 0.2, 0)],
+    lands_at=0.2,
 )
 
-HOOK = from_ready(
+HOOK = blow(
     0.55,
     (0.10, dict(turn=4, twist=22, look=-18, hips=(0.02, 0.86, -0.01), LeftArm=(50, 44, 0, 100, 0))),
     (
@@ -69,10 +74,10 @@ HOOK = from_ready(
     ),
     (0.29, dict(turn=-33, twist=-32, look=54, LeftArm=(90, 34, 0, 94, 0))),
     (0.44, dict(turn=-24, twist=-14, look=30, LeftShoulder=(0, 0))),
-    events=[('OnStrike', 0.22, 0)],
+    lands_at=0.22,
 )
 
-UPPERCUT = from_ready(
+UPPERCUT = blow(
     0.65,
     (
         0.15,
@@ -99,10 +104,10 @@ UPPERCUT = from_ready(
     ),
     (0.34, dict(hips=(0, 0.98, 0.13), bend=-12, RightArm=(146, 8, 0, 70, 0))),
     (0.50, dict(hips=(0, 0.91, 0.04), lean=4, bend=6, turn=-8, twist=0, look=10, nod=-8, RightShoulder=(0, 0))),
-    events=[('OnStrike', 0.26, 0)],
+    lands_at=0.26,
 )
 
-KICK = from_ready(
+KICK = blow(
     0.75,
     (
         0.14,
@@ -146,7 +151,7 @@ KICK = from_ready(
             RightSole=(-40, 6, 0),
         ),
     ),
-    events=[('OnStrike', 0.26, 0)],
+    lands_at=0.26,
 )
 
 SHOVE = act(
@@ -244,7 +249,7 @@ STUMBLE = act(
     (1.10, standing(-1.05) | dict(LeftFoot=(0.13, 0, -1.02))),
 )
 
-ROUNDHOUSE = from_ready(
+ROUNDHOUSE = blow(
     0.87,
     (
         0.16,
@@ -291,69 +296,9 @@ ROUNDHOUSE = from_ready(
             LeftSole=(0, 30, 0),
         ),
     ),
-    events=[('OnStrike', 0.31, 0)],
+    lands_at=0.31,
 )
-# For whoever lies.
-STOMP = from_ready(
-    0.7,
-    (
-        0.17,
-        dict(
-            hips=(0.05, 0.93, 0.04),
-            turn=0,
-            twist=0,
-            look=0,
-            lean=-4,
-            nod=-24,
-            RightFoot=(-0.10, 0.50, 0.32),
-            RightSole=(10, 4, 0),
-            LeftSole=(0, 16, 0),
-        ),
-    ),
-    (
-        0.28,
-        dict(hips=(0.03, 0.84, 0.18), lean=16, bend=14, nod=-30, RightFoot=(-0.07, 0.14, 0.66), RightSole=(0, 4, 0)),
-    ),
-    (0.35, dict(hips=(0.03, 0.83, 0.19), lean=18)),
-    (0.50, dict(hips=(0.02, 0.90, 0.06), lean=4, nod=-10, RightFoot=(-0.12, 0.22, 0.16), RightSole=(-30, 4, 0))),
-    events=[('OnStrike', 0.28, 0)],
-)
-# Out of a guard: he draws back so far that one sees it coming, and has the time to step away.
-HAYMAKER = from_ready(
-    1.45,
-    (
-        0.30,
-        dict(
-            hips=(-0.05, 0.74, -0.10),
-            lean=14,
-            turn=-46,
-            twist=-34,
-            look=74,
-            nod=-10,
-            RightShoulder=(-16, 6),
-            RightArm=(-30, 40, 0, 84, 0),
-            LeftReach=(0.10, 1.36, 0.46, 0),
-        ),
-    ),
-    (0.84, dict(hips=(-0.05, 0.70, -0.15), turn=-56, twist=-38, look=84, RightArm=(-38, 46, 0, 88, 0))),
-    (
-        0.98,
-        dict(
-            hips=(0, 0.93, 0.16),
-            lean=8,
-            turn=28,
-            twist=32,
-            look=-46,
-            nod=-12,
-            RightShoulder=(26, 8),
-            RightArm=(104, 10, 0, 50, 0),
-            RightSole=(-44, 4, 36),
-        ),
-    ),
-    (1.08, dict(hips=(0, 0.92, 0.17), turn=34, twist=38, look=-54, RightArm=(116, 0, 0, 60, 0))),
-    (1.28, dict(hips=(0, 0.90, 0.04), lean=4, turn=-8, twist=0, look=10, nod=-4, RightShoulder=(0, 0))),
-    events=[('OnStrike', 0.96, 0)],
-)
+
 BLOWS = {
     'jab': JAB,
     'cross': CROSS,
@@ -362,11 +307,141 @@ BLOWS = {
     'kick': KICK,
     'roundhouse': ROUNDHOUSE,
     'shove': SHOVE,
-    'stomp': STOMP,
-    'haymaker': HAYMAKER,
+}
+# Drawn back for all to see. Whoever is about to strike is known by it.
+DRAWN = {
+    'jab': dict(hips=(0, 0.88, -0.08), turn=16, twist=20, look=-26, lean=2, LeftArm=(-34, 40, 0, 108, 0)),
+    'cross': dict(hips=(0, 0.86, -0.10), turn=-44, twist=-30, look=66, lean=2, RightArm=(-36, 44, 0, 100, 0)),
+    'hook': dict(hips=(0.02, 0.86, -0.04), turn=24, twist=34, look=-44, LeftArm=(24, 96, 0, 44, 0)),
+    'kick': dict(
+        hips=(0.06, 0.95, -0.02),
+        lean=-12,
+        bend=2,
+        RightFoot=(-0.16, 0.46, 0.16),
+        RightSole=(-30, 20, 0),
+        LeftArm=(30, 74, 0, 50, 0),
+        RightArm=(30, 74, 0, 50, 0),
+    ),
+}
+WIND_UP, SLOW = 0.4, 1.4  # seconds until such a blow lands, and in all
+SPENT = READY | dict(hips=(0, 0.86, -0.02), lean=14, bend=22, nod=-18, **both(Arm=(26, 16, 0, 84, 0)))
+
+
+def slow(drawn, keys, lands_at):
+    """He draws back, strikes, and has to catch his breath."""
+    late = WIND_UP - lands_at
+    (first, hit), *others = [(seconds + late, pose) for seconds, pose in keys]
+    hit = {name: READY.get(name, REST[name]) for name in drawn} | hit
+    end = (others or [(first, hit)])[-1][0]
+    return from_ready(
+        SLOW,
+        (0.15, drawn),
+        (max(late, 0.2), drawn),
+        (first, hit),
+        *others,
+        (end + 0.16, READY | both(Reach=(0.2, 1.2, 0.3, 0))),
+        (end + 0.34, SPENT),
+        events=[('OnStrike', WIND_UP, 0)],
+    )
+
+
+SLOW_BLOWS = {name: slow(drawn, BLOWS[name]['keys'], BLOWS[name]['lands_at']) for name, drawn in DRAWN.items()} | {
+    'shove': slow(
+        dict(hips=(0, 0.88, -0.12), lean=-10, bend=0, nod=6, **both(Arm=(-18, 64, 0, 122, 0), Fist=0.1)),
+        [
+            (
+                0.12,
+                dict(
+                    hips=(0, 0.86, 0.14),
+                    lean=20,
+                    bend=8,
+                    nod=-22,
+                    **both(Reach=(0.15, 1.34, 0.80, 1), Palm=(-70, 0, 90), Elbow=(1, -0.8, -0.5), Shoulder=(18, 2)),
+                ),
+            ),
+            (0.22, dict(hips=(0, 0.86, 0.15), lean=21, **both(Reach=(0.15, 1.34, 0.81, 1)))),
+            (0.40, dict(**both(Reach=(0.22, 1.0, 0.36, 0), Shoulder=(0, 0)))),
+        ],
+        0.12,
+    ),
+    # Both fists from behind his head
+    'hammer': slow(
+        dict(
+            hips=(0, 0.93, -0.08), lean=-16, bend=-14, turn=0, twist=0, look=0, nod=10, **both(Arm=(176, 10, 0, 96, 0))
+        ),
+        [
+            (
+                0.12,
+                dict(
+                    hips=(0, 0.84, 0.14),
+                    lean=26,
+                    bend=24,
+                    nod=-30,
+                    **both(Reach=(0.05, 1.34, 0.78, 1), Palm=(0, -90, 0), Shoulder=(18, 4)),
+                ),
+            ),
+            (0.22, dict(hips=(0, 0.82, 0.15), lean=30, **both(Reach=(0.05, 1.04, 0.72, 1)))),
+            (0.40, dict(**both(Reach=(0.14, 1.1, 0.5, 0), Shoulder=(0, 0)))),
+        ],
+        0.12,
+    ),
+    # A roundhouse to the head, with the whole arm
+    'haymaker': slow(
+        dict(
+            hips=(-0.05, 0.74, -0.12),
+            lean=14,
+            turn=-56,
+            twist=-38,
+            look=84,
+            nod=-10,
+            RightShoulder=(-16, 6),
+            RightArm=(-38, 46, 0, 88, 0),
+            LeftArm=(60, 20, 0, 60, 0),
+        ),
+        [
+            (
+                0.14,
+                dict(
+                    hips=(0, 0.93, 0.16),
+                    lean=8,
+                    turn=28,
+                    twist=32,
+                    look=-46,
+                    nod=-12,
+                    RightShoulder=(26, 8),
+                    RightArm=(104, 10, 0, 50, 0),
+                    RightSole=(-44, 4, 36),
+                ),
+            ),
+            (0.24, dict(hips=(0, 0.92, 0.17), turn=34, twist=38, look=-54, RightArm=(116, 0, 0, 60, 0))),
+        ],
+        0.13,
+    ),
+    # His belly goes first
+    'bump': slow(
+        dict(
+            hips=(0, 0.88, -0.20), lean=24, bend=20, turn=0, twist=0, look=0, nod=-30, **both(Arm=(-30, 50, 0, 40, 0))
+        ),
+        [
+            (
+                0.12,
+                dict(
+                    hips=(0, 0.95, 0.34),
+                    lean=-24,
+                    bend=-16,
+                    nod=26,
+                    LeftFoot=(0.14, 0, 0.40),
+                    **both(Arm=(10, 80, 0, 40, 0)),
+                ),
+            ),
+            (0.24, dict(hips=(0, 0.94, 0.32))),
+        ],
+        0.12,
+    ),
 }
 LONGEST_COMBO = 3
 STEP_IN = 0.14  # metres that a blow carries him forward
+STOP = 2  # frames
 
 
 def strike_share(clip):
@@ -374,13 +449,19 @@ def strike_share(clip):
 
 
 def in_combo(clip, index):
-    """A blow that steps in and deals the hit of this index of its move."""
+    """A blow that steps in, stands still for an instant when it lands, and deals the hit of this index of its move."""
 
     def step_in(pose, t):
         pose.root[2] += STEP_IN * smooth(t / strike_share(clip))
 
+    stepping, lands, stop = changed(clip, step_in), strike_share(clip), STOP / clip['frames']
+
+    def pose(t):
+        after = max(t - lands - stop, 0) * (1 - lands) / (1 - lands - stop)
+        return stepping['pose'](min(t, lands) + after)
+
     return dict(
-        changed(clip, step_in), events=[('OnSwing', strike_share(clip) * 0.4), ('OnStrike', strike_share(clip), index)]
+        stepping, pose=pose, events=[('OnSwing', strike_share(clip) * 0.4), ('OnStrike', strike_share(clip), index)]
     )
 
 
@@ -395,7 +476,13 @@ CLIPS = {
         if name != 'roundhouse'
     },
     'kick': dict(KICK, events=[('OnKick', strike_share(KICK)), ('OffKick', 0.7)]),
-    **{f'{name}_{index}': in_combo(clip, index) for name, clip in BLOWS.items() for index in range(LONGEST_COMBO)},
+    **{
+        f'{name}_{index}': in_combo(clip, index)
+        for name, clip in BLOWS.items()
+        if name != 'shove'
+        for index in range(LONGEST_COMBO)
+    },
+    **{f'slow_{name}_{index}': in_combo(clip, index) for name, clip in SLOW_BLOWS.items() for index in range(2)},
 }
 
 if __name__ == '__main__':

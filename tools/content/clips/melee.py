@@ -12,7 +12,7 @@ from stances import bounce
 OUTPUT = 'clips'
 
 GRIP_TILT = 40  # degrees by which the weapon templates lean a blade from the thumb's side toward the fingers
-LUNGE = 0.45  # metres that a swing carries him forward
+LUNGE = 1  # metres that a swing carries him forward
 STANCE = dict(
     hips=(0, 0.90, 0),
     lean=4,

@@ -1,7 +1,6 @@
 """How a fighter takes a blow, by its height, its power and the side it comes from."""
 from acts import STAND, act, both
 from clip_writer import write_family
-from stances import READY
 
 OUTPUT = 'clips'
 
@@ -55,20 +54,7 @@ def reaction(height, power, side):
 
 
 REACTIONS = {f'Hit{height}{side}{power}': (height, power, side) for height, power, sides in KINDS for side in sides}
-COVERED = READY | dict(
-    hips=(0, 0.82, -0.04),
-    lean=14,
-    bend=22,
-    nod=10,
-    LeftReach=(0.09, 1.46, 0.26, 1),
-    RightReach=(-0.07, 1.50, 0.24, 1),
-    LeftPalm=(-80, -90, 0),
-    RightPalm=(-80, -90, 0),
-    LeftElbow=(0.25, -1, 0.4),
-    RightElbow=(0.25, -1, 0.4),
-)
-GUARD = act(1.3, (0, COVERED), (0.4, COVERED | dict(hips=(0, 0.80, -0.06))), (0.8, COVERED), (1.3, COVERED))
-CLIPS = {name: reaction(*kind) for name, kind in REACTIONS.items()} | {'Guard': GUARD}
+CLIPS = {name: reaction(*kind) for name, kind in REACTIONS.items()}
 
 if __name__ == '__main__':
     write_family(__file__, CLIPS)

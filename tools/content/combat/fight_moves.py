@@ -19,9 +19,16 @@ MOVES = {
     'CrossHookKick': [CROSS, BODY_HOOK, ('kick', 13, 'Mid', 'Medium')],
     'JabRoundhouse': [JAB, ('roundhouse', 14, 'Mid', 'Medium', -40)],
     'Kick': [('kick', 10, 'Mid', 'Medium')],
-    'Shove': [('shove', 5, 'Mid', 'Weak')],
-    'Counter': [('haymaker', 45, 'Mid', 'Medium')],  # out of the guard
-    'Stomp': [('stomp', 12, 'Mid', 'Medium')],  # on whoever lies
+    # Of everybody but the hero: one sees them coming, and has the time to strike back
+    'SlowJab': [('slow_jab', 5, 'High', 'Weak')],
+    'SlowCross': [('slow_cross', 8, 'High', 'Weak')],
+    'SlowOneTwo': [('slow_jab', 5, 'High', 'Weak'), ('slow_cross', 8, 'High', 'Weak')],
+    'SlowHook': [('slow_hook', 9, 'High', 'Weak', 60)],
+    'SlowKick': [('slow_kick', 10, 'Mid', 'Medium')],
+    'SlowShove': [('slow_shove', 5, 'Mid', 'Weak')],
+    'Hammer': [('slow_hammer', 12, 'High', 'Weak')],
+    'Haymaker': [('slow_haymaker', 14, 'Mid', 'Medium', -60)],
+    'Bump': [('slow_bump', 16, 'Mid', 'Medium')],
 }
 # The damage of each strike, the skill level, when the victim falls, and how fast, in his own frame. Without a speed he
 # keeps his feet unless it kills him.
@@ -31,7 +38,10 @@ GRABS = {
     'Slam': ((10, 40), 2, 1.44, (0, -6, -1.5)),
 }
 NEXT_BLOW_AT = 0.6  # share of a blow after which a held button goes on to the next one
-FALL_AFTER = {'Weak': 0.12, 'Medium': 0.15, 'Stagger': 0.22}  # seconds; of the first two only the dead fall
+FALL_AFTER = {'Weak': 0.08, 'Medium': 0.1, 'Stagger': 0.22}  # seconds; of the first two only the dead fall
+FREE_BEFORE_END = {'Weak': 0.33, 'Medium': 0.5, 'Stagger': 0.12}  # seconds of the clip that he need not stay for
+# Metres a second in which a last blow sends somebody off his feet, in his own frame, by the side it comes from
+LAST_BLOW = {'Front': (0, 2.6, -5.5), 'Back': (0, 2.6, 5.5), 'Left': (5.5, 2.6, 0), 'Right': (-5.5, 2.6, 0)}
 
 STATES = []
 
@@ -64,7 +74,7 @@ def attack(tid, blows):
             names[n],
             f'fists.glb#{blow[0]}_{n}',
             names[n + 1],
-            preventYRotation=blow[0] in ('kick', 'roundhouse', 'stomp'),
+            preventYRotation=blow[0] in ('kick', 'roundhouse'),
         )
         for n, blow in enumerate(blows)
     ]
@@ -98,18 +108,14 @@ def grabbed(tid, fall_time, speed):
     }
 
 
-def reaction(tid, power):
-    return {
+def reaction(tid, power, side):
+    move = {
         'tid': tid,
-        'animations': [animation(tid, f'reactions.glb#{tid}')],
+        'animations': [animation(tid, f'reactions.glb#{tid}', maxRemainExitTime=FREE_BEFORE_END[power])],
         'ragdollTime': FALL_AFTER[power],
         'alwaysRagdollize': power == 'Stagger',
     }
-
-
-def guard():
-    """A fighter covers up: no blow gets through."""
-    return {'tid': 'Guard', 'animations': [animation('Guard', 'reactions.glb#Guard')]}
+    return move if power == 'Stagger' else move | {'useCustomRagdollSpeed': True, 'ragdollSpeed': LAST_BLOW[side]}
 
 
 def katana(name):
@@ -122,8 +128,8 @@ def main(folder):
         'type': 'FightMovementDefinitions',
         'definitions': [attack(tid, blows) for tid, blows in MOVES.items()],
         'grabDefinitions': [grab(tid, *row[:2]) for tid, row in GRABS.items()],
-        'hitDefinitions': [reaction(tid, power) for tid, (_, power, _) in reactions.REACTIONS.items()],
-        'customHitDefinitions': [guard(), *(grabbed(tid + 'Victim', *row[2:]) for tid, row in GRABS.items())],
+        'hitDefinitions': [reaction(tid, *kind[1:]) for tid, kind in reactions.REACTIONS.items()],
+        'customHitDefinitions': [grabbed(tid + 'Victim', *row[2:]) for tid, row in GRABS.items()],
         'katanaDefinitions': [katana(name) for name in melee.KATANA_MOVES],
     }
     write_json(f'{folder}/FightMoves.asset', GENERATED, catalogue)

@@ -49,18 +49,6 @@ def clang(rng, pitch):
     return partials + 1.5 * noise(len(t), rng, 800, 7000) * fall(t, 0.05)
 
 
-def warning(rng, pitch):
-    """Two bright strokes, the second higher: heard through any brawl."""
-    t = times(0.75)
-    stroke = lambda at, note: sum(
-        tone(np.clip(t - at, 0, None), note * ratio)
-        * np.where(t < at, 0, fall(np.clip(t - at, 0, None), 0.35))
-        / (1 + n)
-        for n, ratio in enumerate((1, 2.76, 5.4))
-    )
-    return stroke(0, pitch) + 1.2 * stroke(0.13, pitch * 1.5)
-
-
 def slap(rng, pitch):
     t = times(0.35)
     return noise(len(t), rng, 900, 6000) * fall(t, 0.09) + 0.5 * np.sin(
@@ -99,7 +87,6 @@ variants('crush', thud, (48, 0.45, 1.2), (58, 0.38, 1.0), loud=-19)
 variants('slice', wet, (2400, 0.2), (1700, 0.26), loud=-21)
 variants('flesh_drop', wet, (420, 0.14), (560, 0.12), loud=-27)
 variants('clang', clang, (740,), (980,), loud=-21)
-variants('warning', warning, (880,), loud=-18)
 variants('dent', clang, (150,), (205,), loud=-19)
 variants('slap', slap, (240,), (310,))
 variants('inject', hiss, (1200,), (1500,), loud=-23)

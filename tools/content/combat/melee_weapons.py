@@ -15,7 +15,7 @@ from shapes import Shape, turn
 OUTPUT = 'weapons/melee'
 
 FIRST_TEXT = 61000
-STEP = 4  # metres from which the hero steps up to whomever he strikes
+STEP = 2.2  # metres from which somebody turns to whom he strikes: no farther than a swing carries him
 TARGET_LAYERS = ['Default', 'Impact', 'Player', 'Enemy', 'Dynamic', 'NPC']
 ICON_SIZE = 128  # pixels
 GLB = Glb()
@@ -26,7 +26,7 @@ class Weapon:
     gun_type: str
     component: str
     shape: Shape
-    damage: tuple  # to people and to vehicles
+    damage: tuple  # to people, and to vehicles, animals and bosses
     price: int
     reach: float  # metres from the grip to the end of what hits
     sounds: tuple  # the families of the swing, of a hit on somebody, and of a hit on something
@@ -200,16 +200,16 @@ def catalogue():
     dagger, katana, claws = models.dagger(), models.katana(), models.claws()
     burst = {'headExplosionBlueprint': 'Assets/templates/explosions/inflate_head.blueprint.json'}
     return [
-        Weapon('Bat', 'BatWeapon', models.bat(), (50, 20), 250, 0.72, BLUNT),
-        Weapon('Knife', 'Knife', models.knife(), (40, 5), 200, 0.4, BLADE),
+        Weapon('Bat', 'BatWeapon', models.bat(), (50, 25), 250, 0.72, BLUNT),
+        Weapon('Knife', 'Knife', models.knife(), (40, 20), 200, 0.4, BLADE),
         Weapon(
-            'DoubleKnives', 'DoubleKnives', dagger, (55, 8), 600, 0.42, BLADE, is_pair=True, icon=models.pair(dagger)
+            'DoubleKnives', 'DoubleKnives', dagger, (55, 28), 600, 0.42, BLADE, is_pair=True, icon=models.pair(dagger)
         ),
         Weapon(
             'Sword',
             'SwordWeapon',
             models.sword(),
-            (70, 15),
+            (70, 35),
             1500,
             0.95,
             BLADE,
@@ -220,7 +220,7 @@ def catalogue():
             'Chainsaw',
             'ChainsawWeapon',
             models.chainsaw(),
-            (115, 45),
+            (115, 58),
             3500,
             0.86,
             BLADE,
@@ -238,13 +238,13 @@ def catalogue():
             fields={'crazyVaccineController': fit},
         ),
         Weapon(
-            'DoubleKatana', 'DoubleKatana', katana, (85, 15), 4500, 0.9, BLADE, is_pair=True, icon=models.pair(katana)
+            'DoubleKatana', 'DoubleKatana', katana, (85, 43), 4500, 0.9, BLADE, is_pair=True, icon=models.pair(katana)
         ),
         Weapon(
-            'SlappingSword', 'SlappingWeapon', models.slapper(), (90, 15), 5000, 1.0, ('swish_heavy', 'slap', 'slap')
+            'SlappingSword', 'SlappingWeapon', models.slapper(), (90, 45), 5000, 1.0, ('swish_heavy', 'slap', 'slap')
         ),
-        Weapon('SpineHammer', 'MeleeWeaponBase', models.spine_hammer(), (85, 30), 1800, 0.85, HEAVY),
-        Weapon('Tentacle', 'Tentacle', models.tentacles(), (110, 40), 9000, 0, ('swish_whip', 'slap', 'dent')),
+        Weapon('SpineHammer', 'MeleeWeaponBase', models.spine_hammer(), (85, 43), 1800, 0.85, HEAVY),
+        Weapon('Tentacle', 'Tentacle', models.tentacles(), (110, 55), 9000, 0, ('swish_whip', 'slap', 'dent')),
         Weapon(
             'SledgeHammer',
             'SledgeHammer',
@@ -259,7 +259,7 @@ def catalogue():
             'WolwerineClaws',
             'WolwerineClaws',
             claws,
-            (75, 20),
+            (75, 38),
             4000,
             0.45,
             BLADE,
@@ -268,7 +268,7 @@ def catalogue():
             fields={'chanceToCut': 0.3, 'doImpactDeform': True},
             icon=Shape().add(claws, rotate=turn(x=-45) @ turn(y=60)),
         ),
-        Weapon('DeathSword', 'DeathSword', models.death_sword(), (160, 45), 12000, 1.28, BLADE, slash='plasma'),
+        Weapon('DeathSword', 'DeathSword', models.death_sword(), (160, 80), 12000, 1.28, BLADE, slash='plasma'),
         Weapon(
             'DevilsHammer',
             'DevilsHammer',

@@ -22,12 +22,13 @@ SLOTS = (0, 1.4, -1.4)  # z of a side's fighters
 SIDES = {'Left': (-1, 'blue'), 'Right': (1, 'red')}
 LOOKS = ('gangster_a', 'gangster_b', 'beach_a', 'beach_c')
 MODULE_DRIVEN = LOOKS[2:]  # these have AI modules in place of the behaviour tree
+OWN_BLOWS = {'gangster_a': 'Hammer', 'gangster_b': 'Haymaker', 'beach_a': 'SlowHook', 'beach_c': 'Bump'}
 ENTRANCES = ('life.glb#cheer', 'casts.glb#raise', 'casts.glb#point')
 # Of one strength in each list, for bets pay double on either side
 TEAMS = {
-    'easy': ['Easy'],
-    'moderate': ['Moderate'],
-    'hard': ['Hard'],
+    'easy': ['Easy Easy'],
+    'moderate': ['Moderate Moderate Moderate'],
+    'hard': ['Hard Pro Pro'],
     'pro': ['Pro Pro', 'Hard Legendary'],
 }
 # Fee, and the money and experience for a win
@@ -198,6 +199,7 @@ def fighter(look):
         'DestroySceneling': None,
         'BehaviourTreeOwner': {'m_Tree': 'Assets/ai/trees/PrisonFighter.tree.json'},
         'FighterParticles': {'Particles': '#team/Particles'},
+        'AdvancedFightController': {'movementTids': ['Jab', 'SlowOneTwo', 'Jab', OWN_BLOWS[look], 'Jab', 'SlowKick']},
     }
     changes = {
         'Body': {'components': {'SkinnedRenderer': {'m_Mesh': f'Assets/meshes/{look}.glb#Body'}}},

@@ -27,9 +27,8 @@ using engine::Ref;
 using engine::Vector3;
 
 void FightAIModule::OnInitialize(const Ref<Agent>&) {
-    m_Rhythm.durations = fightAILevel == FightAILevel::Gangster
-                             ? AttackRhythm::Durations{{0.15f, 0.3f}, {1.5f, 3}, 0.8f, true, 4}
-                             : AttackRhythm::Slow;
+    m_Rhythm.durations =
+        fightAILevel == FightAILevel::Gangster ? AttackRhythm::Durations{{0.15f, 0.3f}, {1.5f, 3}} : AttackRhythm::Slow;
 }
 
 void FightAIModule::OnEnable() {
@@ -50,9 +49,8 @@ void FightAIModule::OnDisable() {
 }
 
 void FightAIModule::OnUpdate(float deltaTime) {
-    m_Rhythm.Update();
+    m_Rhythm.Update(owner->Sceneling());
     const auto player = Player();
-    m_Rhythm.Guard(*humanOwner, player ? player->Health() : nullptr);
     if (!player) return;
     if (Ref<VehicleComponents> vehicle; player->IsSittingInOpenableVehicle(vehicle)) return PullOut(vehicle);
     if (humanOwner->HitHandler()->RunningKinematic() || player->PlayerAnimatorHandler()->Crawl() ||
@@ -87,7 +85,6 @@ void FightAIModule::Brawl(const HumanAgent& opponent, float deltaTime) {
     const auto& root = ComponentsRoot();
     const bool isInReach = humanOwner->AttackZone()->TargetHealth() == opponent.Health(); // and not his own partner
     const bool isDown = opponent.RagdollHelper()->Ragdolled();
-    fight->finishesBlows = m_Rhythm.durations.finishesBlows;
     if (isInReach) fight->Run();
     if (isInReach || (isDown && DistanceTo(opponent.Sceneling()) < 2))
         Walker().Stop();
@@ -96,9 +93,7 @@ void FightAIModule::Brawl(const HumanAgent& opponent, float deltaTime) {
     if (const Vector3 direction = (opponent.Position() - root->Position()).Flat();
         isInReach && !isDown && direction != Vector3::Zero)
         root->SetRotation(RotateTowards(root->Rotation(), engine::Quaternion::Look(direction), 300 * deltaTime));
-    const bool attack =
-        m_Rhythm.IsAnswering() || (!m_Rhythm.IsPaused() && isInReach && m_Rhythm.CanHit(opponent, *fight));
-    fight->Control(attack, false, false);
+    fight->Control(!m_Rhythm.IsPaused() && isInReach && AttackRhythm::CanBeHit(opponent), false, false);
 }
 
 Ref<engine::Sceneling> ShotAIModule::GetTarget() const {

@@ -91,9 +91,6 @@ private:
     void OnStart() override {
         if (!m_FightController) return EndAction(false);
         m_Rhythm.durations = ConfigureDifficulty();
-        if (Blackboard().GetValue<bool>(Key::IsQuestTarget))
-            m_Rhythm.durations = AttackRhythm::OfQuestTarget(m_Rhythm.durations);
-        m_FightController->finishesBlows = m_Rhythm.durations.finishesBlows;
         HoldStill();
         m_Target = Target();
         EnemyOwner->AttackZone()->SetState(true);
@@ -103,81 +100,39 @@ private:
     void OnUpdate(float deltaTime) override {
         const auto target = m_Target;
         if (!target || target->Health()->Dead()) return EndAction(bool(target));
-        m_Rhythm.Update();
-        m_Rhythm.Guard(*EnemyOwner, target->Health());
+        m_Rhythm.Update(Transform);
         if (EnemyOwner->HitHandler()->RunningKinematic() || AnimatorHandler->Crawl()) return;
 
         const auto& zone = EnemyOwner->AttackZone();
         const auto human = target.As<HumanAgent>();
-        const bool attack =
-            m_Rhythm.IsAnswering() || (!m_Rhythm.IsPaused() && zone->TargetHealth() == target->Health() &&
-                                       (!human || m_Rhythm.CanHit(*human, *m_FightController)));
+        const bool attack = !m_Rhythm.IsPaused() && zone->TargetHealth() == target->Health() &&
+                            (!human || AttackRhythm::CanBeHit(*human));
         m_FightController->Control(attack, false, false);
         if (!IsActing()) return;
 
         TurnTowards(target->Sceneling()->Position(), 300, deltaTime);
-        const Vector3 gap = (target->Sceneling()->Position() - Position()).Flat();
-        m_FightController->isCircling = m_Rhythm.IsWaiting() && !m_FightController->GetMovementHandler().Definition();
-        if (m_FightController->isCircling) return Circle(gap, deltaTime);
-        Strafe({}, deltaTime);
-        KeepAtArmsLength(gap, deltaTime);
+        StepCloser((target->Sceneling()->Position() - Position()).Flat(), deltaTime);
         if (zone->IsIn()) m_FightController->Run();
     }
     void OnStop() override {
         if (!m_FightController) return;
         m_FightController->OnStartCombo.Remove(this, &MeleeAttack::OnStartCombo);
         m_FightController->Stop();
-        m_FightController->isCircling = false;
-        AnimatorHandler->WalkTreeBlend().ForceValue(0);
         m_Target = {};
         m_Rhythm.Stop();
         Blackboard().SetValue(Key::IsMeleeCombat, false);
     }
-    void KeepAtArmsLength(Vector3 gap, float deltaTime) const {
-        constexpr float Near = 0.9f, Far = 1, Reachable = 1.6f; // metres; nearer than that, fists pass through bodies
-        const float distance = gap.Length();
-        if (distance > Far && distance < Reachable) {
-            Transform->SetPosition(Position() + gap.Unit() * std::min(distance - Far, deltaTime * 0.8f));
-            NavMeshAgent->SetNextPosition(Position());
-        } else if (distance < Near) {
-            // Faster than the hero steps back: who stands behind him makes room.
-            NavMeshAgent->SetNextPosition(Position() - gap.Unit() * std::min(Near - distance, 4 * deltaTime));
-            Transform->SetPosition(NavMeshAgent->NextPosition().Flat() + Vector3::Up * Position().y);
-        }
-    }
-    /// With his fists up round the hero, while another one strikes.
-    void Circle(Vector3 gap, float deltaTime) {
-        constexpr float Away = 2.1f, Speed = 1.3f; // metres, metres a second
-        const Vector3 out = -gap.Unit();
-        // From behind the hero's back he comes round into view.
-        const auto camera = EnemyOwner->GameplayDirector()->Camera();
-        if (const Vector3 view = camera ? camera->Sceneling()->Forward().Flat().Unit() : Vector3(); Dot(out, view) < 0)
-            m_GoesLeft = Dot(Cross(Vector3::Up, out), view) > 0;
-        const Vector3 aside = Cross(Vector3::Up, out) * (m_GoesLeft ? 1.0f : -1.0f);
-        const Vector3 way = (out * engine::Clamp((Away - gap.Length()) * 2, -1, 1) + aside * 0.6f).Unit();
-        const float speed = gap.Length() < 1 ? 4 : Speed; // makes room for a hero who steps back
-        NavMeshAgent->SetNextPosition(Position() + way * (speed * deltaTime));
-        Transform->SetPosition(NavMeshAgent->NextPosition().Flat() + Vector3::Up * Position().y);
-        Strafe(Transform->DirectionToLocal(way), deltaTime);
-    }
-    /// Lets his feet do that; the direction is his own.
-    void Strafe(Vector3 way, float deltaTime) {
-        constexpr float Slow = 0.25f; // the half of the walk tree that does
-        const float most = 5 * deltaTime;
-        const auto blend = [&](AutoBlend& parameter, float& now, float wanted) {
-            parameter.ForceValue(now = engine::MoveTowards(now, wanted, most));
-        };
-        blend(AnimatorHandler->StrafeX(), m_Feet.x, way.x);
-        blend(AnimatorHandler->StrafeY(), m_Feet.y, way.z);
-        blend(AnimatorHandler->WalkTreeBlend(), m_Feet.z, way == Vector3::Zero ? 0 : Slow);
+    void StepCloser(Vector3 gap, float deltaTime) const {
+        constexpr float Near = 1, Far = 1.3f, Speed = 0.5f; // metres, metres a second
+        if (gap.Length() <= Near || gap.Length() >= Far) return;
+        Transform->SetPosition(Position() + gap.Unit() * std::min(1.0f, Speed * deltaTime));
+        NavMeshAgent->SetNextPosition(Position());
     }
     void OnStartCombo() { m_Rhythm.OnStartCombo(); }
 
     Ref<AdvancedFightController> m_FightController;
     Ref<IAttackableObject> m_Target;
     AttackRhythm m_Rhythm;
-    Vector3 m_Feet; ///< how he strafes: the animator's StrafeX, StrafeY and WalkTree
-    bool m_GoesLeft = engine::Random::Value() < 0.5f;
 };
 
 /// For the prison's fight club.

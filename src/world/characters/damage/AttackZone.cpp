@@ -1,7 +1,6 @@
 #include "world/characters/damage/AttackZone.h"
 #include "engine/core/Describe.h"
 #include "engine/physics/Collider.h"
-#include "foundation/app/Tags.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/weapons/ApplyDamageRedirect.h"
@@ -29,9 +28,12 @@ void AttackZone::SetState(bool active) {
 
 Ref<Health> AttackZone::GetOtherHealth(const Ref<engine::Collider>& collider) {
     if (const auto health = collider->FindComponent<Health>()) return health;
-    if (collider->Sceneling()->Tag() == Tags::RagdollPart) return collider->FindInParents<Health>();
     const auto redirect = collider->FindComponent<ApplyDamageRedirect>();
     return redirect ? redirect->GetHealth() : nullptr;
+}
+
+Ref<Health> AttackZone::TargetHealth() const {
+    return IsIn() && targetHealth && targetHealth->Sceneling()->IsActive() ? targetHealth : Ref<Health>();
 }
 
 void AttackZone::OnPhysicsStep(float) {
@@ -48,8 +50,6 @@ void AttackZone::OnTriggerStay(const Ref<engine::Collider>& other) {
     if (!finalTargetTags.Contains(object->Tag())) return;
     const auto health = GetOtherHealth(other);
     if (!health || health->Dead() || (marked && distanceTo(object) > distanceTo(marked->Sceneling()))) return;
-    if (object->Tag() == Tags::RagdollPart && !finalTargetTags.Contains(health->Sceneling()->Tag())) return;
-    if (Accepts && !Accepts(health)) return;
     targetHealth = health;
     targetTrigger.MarkTrigger(health);
 }

@@ -16,11 +16,10 @@ class AttackZone final : public AgentComponent {
     ENGINE_TYPE(AttackZone)
 public:
     bool IsIn() const { return targetTrigger.IsTriggered(); }
-    /// The one he would hit; null if nobody is near.
-    engine::Ref<Health> TargetHealth() const { return IsIn() ? targetHealth : engine::Ref<Health>(); }
+    /// The one he would hit; null if nobody is near, or whoever was has just despawned.
+    engine::Ref<Health> TargetHealth() const;
     void AddTargetTag(engine::Name tag) { finalTargetTags.AddUnique(tag); }
     void SetState(bool active);
-    std::function<bool(const engine::Ref<Health>&)> Accepts; ///< whom he would hit; empty for anybody with such a tag
     static engine::Ref<Health> GetOtherHealth(const engine::Ref<engine::Collider>& collider);
 
 private:

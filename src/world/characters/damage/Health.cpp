@@ -13,11 +13,8 @@
 #include "foundation/settings/catalogues/ChallengeSettings.h"
 #include "world/abilities/Ability.h"
 #include "world/characters/AgentExtensions.h"
-#include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Armor.h"
-#include "world/characters/damage/LastChance.h"
-#include "world/characters/damage/Toughness.h"
 #include "world/weapons/IDamageBlocker.h"
 
 ENGINE_DESCRIBE(App::Health) { ENGINE_FIELD(maxHealth); }
@@ -69,11 +66,7 @@ void Health::ApplyDamage_Internal(float damage, DamageTypes kind, const Ref<engi
     if (IsBlockingDamage(damage) || Dead()) return;
     damage = Resisted(damage, kind);
     if (armor) damage = armor->AbsorbDamage(damage);
-    if (const auto leader = FindComponent<Toughness>()) damage = leader->Bear(damage, kind, GetMaxHealth());
-    if (const auto chance = FindComponent<LastChance>()) damage = chance->Bear(damage, kind, GetMaxHealth());
     currentHealth -= damage;
-    constexpr float Least = 1; // hit points: nobody lives on with an empty bar
-    if (currentHealth > 0 && currentHealth < Least && Agent) currentHealth = 0;
     lastDamageTime = engine::Time::Now();
     SetEnabled(true);
     if (std::ranges::find(WasShotDamageTypes, kind) != WasShotDamageTypes.end()) WasShot = true;
@@ -163,10 +156,7 @@ float Health::GetCurrentHealthNumeric() {
 
 bool Health::Dead() { return GetCurrentHealthNumeric() == 0; }
 /// Never above 1, though a booster that ends leaves more than there can be.
-float Health::GetCurrentHealth() {
-    const float all = GetMaxHealth(); // first: a change of it adjusts the rest
-    return Dead() ? 0 : std::clamp(currentHealth / all, 0.0f, 1.0f);
-}
+float Health::GetCurrentHealth() { return Dead() ? 0 : std::clamp(currentHealth / GetMaxHealth(), 0.0f, 1.0f); }
 bool Health::AttackedRecently(float interval) const {
     return lastDamageTime >= 0 && engine::Time::Now() - interval < lastDamageTime;
 }

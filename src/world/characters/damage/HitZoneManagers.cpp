@@ -8,13 +8,11 @@
 #include "engine/physics/Collider.h"
 #include "foundation/settings/catalogues/GameSettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
-#include "world/ai/EnemyBlackboard.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/HumanFireManager.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
-#include "world/combat/melee/HitHandler.h"
 #include "world/combat/melee/LimbController.h"
 #include "world/dogs/Dog.h"
 #include "world/props/BreakableItem.h"
@@ -45,15 +43,9 @@ const HumanDamageSettigns& ToHumans(const HitData& data) { return data.WeaponSet
 void Damage(const Ref<Health>& health, float amount, DamageTypes kind, const HitData& data) {
     if (health) health->ApplyDamage(amount, kind, data.Attacker, {}, data.CrimeMultiplier);
 }
-void DamageVehicle(const Ref<Health>& health, const HitData& data, float share = 1) {
-    Damage(health, share * data.VehicleDamage, data.VehicleDamageType, data);
+void DamageVehicle(const Ref<Health>& health, const HitData& data) {
+    Damage(health, data.VehicleDamage, data.VehicleDamageType, data);
 }
-
-/// Three officers would end each getaway within seconds.
-float ShareForGetaway(const Ref<VehicleComponents>&, const HitData&) { return 1; }
-
-/// A quest's opponent who stands in his friends' line of fire.
-bool IsLeftToTheHero(const Ref<Agent>&, const Ref<engine::Sceneling>&) { return false; }
 
 }
 
@@ -84,15 +76,9 @@ void AgentHitZoneManager::OnInitialized() {
             part->Bone = m_RagdollHelper->GetHumanBoneType(part->Sceneling());
 }
 
-bool AgentHitZoneManager::CanBeThrown(const Ref<Agent>& agent) {
-    const auto hits = agent->IsAlive() ? agent->GetAgentComponent<HitHandler>() : nullptr;
-    return !hits || !hits->IsSafe();
-}
-
 bool AgentHitZoneManager::ProcessHit(const Ref<HitZone>& zone, const HitData& data) {
     const HumanDamageSettigns& damage = ToHumans(data);
     const Ref<Agent>& agent = HitZoneOwner();
-    if (IsLeftToTheHero(agent, data.Attacker)) return true;
     if (damage.m_IsHeat) {
         agent->Heat(data.AgentDamage, data.Attacker, data.CrimeMultiplier);
         return true;
@@ -101,8 +87,7 @@ bool AgentHitZoneManager::ProcessHit(const Ref<HitZone>& zone, const HitData& da
     if (data.AgentDamage > 0) Damage(agent->Health(), data.AgentDamage, data.AgentDamageType, data);
     float force = damage.m_HitForce;
     if (force <= 0 && !agent->IsAlive()) force = wasAlive ? 20 : 5;
-    if (force > 0 && m_RagdollHelper && CanBeThrown(agent))
-        m_RagdollHelper->ApplyForce(force * data.Direction, StandUpTime);
+    if (force > 0 && m_RagdollHelper) m_RagdollHelper->ApplyForce(force * data.Direction, StandUpTime);
     if (m_FireManager && Happens(damage.m_IgniteChance)) m_FireManager->StartFire(data.Attacker, false, {});
     if (m_CanCutLimbs && Happens(damage.m_CutLimbsChance)) CutLimb(zone, data);
     return true;
@@ -162,7 +147,7 @@ bool VehicleHitZoneManager::ProcessHit(const Ref<HitZone>& zone, const HitData& 
             DamageVehicle(wheel->m_Health, data);
             return true;
         }
-    DamageVehicle(Vehicle->health, data, ShareForGetaway(Vehicle, data));
+    DamageVehicle(Vehicle->health, data);
     // He is already out, so he burns instead.
     const auto human = thrownOut ? thrownOut->Owner().As<HumanAgent>() : nullptr;
     if (human && human->HumanFireManager() && Happens(ToHumans(data).m_IgniteChance))

@@ -29,9 +29,6 @@ public:
     void Died(const engine::Ref<engine::Sceneling>&, DamageTypes) override {}
     void Resurrected() override {}
 
-    /// The hero gets up, and has a moment to act, before the next shot or blast throws him. The dead fly again.
-    static bool CanBeThrown(const engine::Ref<Agent>& agent);
-
 private:
     bool ProcessHit(const engine::Ref<HitZone>& zone, const HitData& data) override;
     SurfaceType GetSurfaceType() const override;

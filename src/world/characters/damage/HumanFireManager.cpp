@@ -10,12 +10,10 @@
 #include "world/abilities/MuscleBodySetUp.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/HumanAgent.h"
-#include "world/characters/Speech.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/clothes/ClothesManagerBase.h"
 #include "world/combat/melee/MeshManager.h"
-#include "world/player/CharacterControl.h"
 #include "world/population/SmartPooler.h"
 #include "world/weapons/WeaponBase.h"
 
@@ -58,9 +56,8 @@ void HumanFireManager::ResetStates() {
 
 void HumanFireManager::OnUpdate(float deltaTime) {
     heat = std::clamp(heat - Cooling * deltaTime, 0.0f, 1.0f);
-    if (electricityTimer.Done()) StopElectricity();
+    if (electricityTimer.Done()) electricityEffect.Stop();
     if (!stopTimer.Running()) return;
-    if (isPlayer && owner->IsAlive() && IsDoused(deltaTime)) return StopFire();
     if (muscleBodyTimer.Done()) {
         muscleBodyTimer.Stop();
         if (owner->IsAlive() && !AgentExtensions::IsRagdolled(owner)) SwitchToMuscles();
@@ -93,9 +90,6 @@ void HumanFireManager::StartFire(const Ref<engine::Sceneling>& aggressor, bool i
     agressor = aggressor;
     const bool wasBurning = stopTimer.Running();
     stopTimer.Run(burnEffectDuration);
-    timeRunning = 0;
-    constexpr int PutItOut = 73052; // text
-    if (isPlayer && !std::exchange(isExplained, true)) Speech::SayRarely(owner->Sceneling(), PutItOut);
     if (wasBurning) {
         if (fireEffect.PoolableMeshEffect) fireEffect.PoolableMeshEffect->UpdatePushTime(burnEffectDuration);
         return;
@@ -119,14 +113,6 @@ void HumanFireManager::LoadEffect(const engine::AssetLink<engine::Blueprint>& ad
                                  effect.Start(pooler, blueprint, ShownMesh(), timer.GetRemainingTime());
                                  if (&effect == &fireEffect && muscle) muscleBodyTimer.Run(muscleBodyTime);
                              });
-}
-
-bool HumanFireManager::IsDoused(float deltaTime) {
-    constexpr float Enough = 1.2f; // seconds of a sprint, or of lying on it
-    const auto legs = owner->FindComponent<CharacterControl>();
-    if (!legs) return false;
-    if (legs->RunningFast() || AgentExtensions::IsRagdolled(owner)) timeRunning += deltaTime;
-    return timeRunning > Enough || legs->IsSwimming();
 }
 
 void HumanFireManager::HurtByFire() {

@@ -26,11 +26,10 @@ public:
 
     /// Much heat within a short time sets him on fire.
     void Heat(float amount, const engine::Ref<engine::Sceneling>& aggressor, float crimeMultiplier);
-    /// Burns for 11 seconds from now; the hero puts it out sooner in water or by sprinting. The weapon, if any, sets
-    /// the damage and the attacker.
+    /// Burns for 11 seconds from now, or until he swims. The weapon, if any, sets the damage and the attacker.
     void StartFire(const engine::Ref<engine::Sceneling>& aggressor, bool isAcid, const engine::Ref<WeaponBase>& weapon);
     void StopFire();
-    /// Does nothing during the last shock.
+    /// One shock in his life, unless something stops it.
     void StartElectricity(const engine::Ref<engine::Sceneling>& aggressor, float damage);
     void StopElectricity();
     bool IsBurning() const { return stopTimer.InProgress(); }
@@ -52,7 +51,6 @@ private:
     void OnRespawned() override { ResetStates(); }
     void OnUpdate(float deltaTime) override;
     void HurtByFire();
-    bool IsDoused(float deltaTime);
     void SwitchToMuscles();
     void LoadEffect(const engine::AssetLink<engine::Blueprint>& address, EffectData& effect,
                     const DurationTimer& timer);
@@ -75,8 +73,6 @@ private:
     engine::Ref<engine::Sceneling> agressor;
     engine::Ref<WeaponBase> weapon;
     double nextYellTime = 0; ///< game time
-    float timeRunning = 0;   ///< seconds that he has sprinted since he caught fire
-    bool isExplained = false;
     DurationTimer stopTimer, hitTimer, electricityTimer, muscleBodyTimer;
     EffectData fireEffect, electricityEffect;
     int lives = 0; ///< effects that load for an earlier life are dropped

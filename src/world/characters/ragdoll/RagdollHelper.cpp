@@ -11,7 +11,6 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/HumanAgent.h"
-#include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollInteractor.h"
 #include "world/characters/ragdoll/RigidbodyExt.h"
@@ -39,7 +38,6 @@ using engine::Vector3;
 
 constexpr float Forever = 1e9f; ///< seconds
 /// Metres above the feet: of the hips, of the water round a swimmer.
-constexpr float HeroGetUpSpeed = 1.9f; ///< of the clips
 constexpr float HipsHeight = 0.95f, SwimmerHeight = 1.6f;
 
 template <class F>
@@ -172,7 +170,6 @@ void RagdollHelper::SetRagdolled(bool isRagdolled) {
             swimController->Run();
             return;
         }
-        if (owner.Is<PlayerAgent>()) owner->Animator()->SetFloat("GetUpSpeed", HeroGetUpSpeed);
         if (animatorHandler)
             (LiesOnBack() ? animatorHandler->StandUpFromBackState() : animatorHandler->StandUpFromBellyState())
                 .RunPrompt();

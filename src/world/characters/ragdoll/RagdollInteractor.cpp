@@ -74,13 +74,6 @@ void RagdollInteractor::OnRagdolled(bool isRagdolled) {
     if (isRagdolled && owner->IsAlive()) standUpTimer.Run(DownTime);
 }
 
-void RagdollInteractor::HurryUp() {
-    constexpr float Shortest = 0.6f, Sliding = 2.5f; // seconds, m/s
-    const bool hasLanded = !hipsRigidbody || hipsRigidbody->Velocity().Length() < Sliding;
-    if (hasLanded && standUpTimer.InProgress() && standUpTimer.GetRemainingTime() < DownTime - Shortest)
-        standUpTimer.FakeDone(DownTime);
-}
-
 void RagdollInteractor::OnUpdate(float deltaTime) {
     if (!ragdollHelper) return;
     WatchFall();
@@ -152,14 +145,14 @@ void RagdollInteractor::ProcessColliderEnter(const Ref<engine::Collider>& collid
 }
 
 bool RagdollInteractor::IsPushing(const Ref<VehicleComponents>& vehicle, const engine::Collider& collider) {
-    constexpr float Lasts = 2; // seconds, in which an empty one may fall over
-    const bool isEmpty = vehicle->VehicleModesHandler && vehicle->VehicleModesHandler->Mode() == VehicleMode::Empty;
+    constexpr float Lasts = 2; // seconds, in which it may fall over
+    if (!vehicle->VehicleModesHandler || vehicle->VehicleModesHandler->Mode() != VehicleMode::Empty) return false;
     const Vector3 place = owner->Position() + Vector3::Up, way = (place - collider.ClosestPoint(place)).Flat();
     const Vector3 velocity = vehicle->Rigidbody() ? vehicle->Rigidbody()->Velocity() : Vector3();
     const bool comesAtHim =
         Dot(velocity, (way == Vector3::Zero ? place - vehicle->Position() : way).Flat().Unit()) * ToKmh >
         MIN_COLLISION_SPEED;
-    if (comesAtHim && !(isEmpty && m_Pushed == vehicle && m_PushTimer.InProgress())) return false;
+    if (comesAtHim && !(m_Pushed == vehicle && m_PushTimer.InProgress())) return false;
     m_Pushed = vehicle;
     m_PushTimer.Run(Lasts);
     return true;
@@ -176,8 +169,8 @@ void RagdollInteractor::HitByVehicle(const Ref<VehicleComponents>& vehicle, cons
     const bool isPushing = isPlayer && IsPushing(vehicle, *collider);
     if ((speed <= MIN_COLLISION_SPEED || isPushing) && !isGliding) return;
     const auto self = owner->Component::Sceneling(), other = collider->Sceneling();
-    if (ragdollHelper->Ragdolled() || ragdollHelper->StandingUp() || (hitHandler && hitHandler->IsSafe()) ||
-        self->IsChildOf(vehicle->Sceneling()) || other->IsChildOf(self))
+    if (ragdollHelper->Ragdolled() || ragdollHelper->StandingUp() || self->IsChildOf(vehicle->Sceneling()) ||
+        other->IsChildOf(self))
         return;
 
     const Vector3 own = ragdollHelper->Velocity(),

@@ -28,8 +28,6 @@ public:
 
     /// He stays down for so many seconds from now.
     void SetStandUpTimer(float seconds) { standUpTimer.Run(seconds); }
-    /// The player wants to get up: then he lies only as long as it takes to see that he fell.
-    void HurryUp();
     /// A vehicle comes near and may push his body.
     bool IsHitDetectionRunning() const { return isHitDetectionState; }
     void ResetStates() override;
@@ -56,7 +54,7 @@ private:
     void LieDead();
     bool CrawlsFromUnderVehicle() const;
     void HitByVehicle(const engine::Ref<VehicleComponents>& vehicle, const engine::Ref<engine::Collider>& collider);
-    /// It does not come at him: he runs into it, or into its side.
+    /// It is empty, and he has run into it.
     bool IsPushing(const engine::Ref<VehicleComponents>& vehicle, const engine::Collider& collider);
     void CrashOfGlide(const engine::Ref<engine::Collider>& collider, const engine::Ref<HitZone>& zone);
     void Throw(float damage, DamageTypes kind, const engine::Ref<engine::Sceneling>& aggressor,

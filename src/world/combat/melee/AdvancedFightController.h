@@ -1,7 +1,6 @@
 #pragma once
 #include "foundation/util/time/DurationTimer.h"
 #include "world/characters/AgentComponent.h"
-#include "world/combat/Opponents.h"
 #include "world/combat/melee/FightDefinitions.h"
 #include "world/combat/melee/FightMovementHandler.h"
 #include "world/player/ICharacterModeProvider.h"
@@ -31,24 +30,13 @@ public:
     void Stop() override;
     /// Every frame.
     void Control(bool attackPressed, bool attackPressedDown, bool isMagic);
-    /// Every frame before `Control`, for the hero: a blow ends when the player goes anywhere but to the target, or
-    /// jumps, and the first step away is a quick one. The direction is in the world, and zero while the stick rests.
-    void StepOut(engine::Vector3 direction, bool isAttackHeld, bool isJumping);
     /// Every physics step, for the hero.
     void UpdateStrafe(engine::Vector3 cameraForward, float horizontalAxis, float verticalAxis);
     bool NeedStrafeWalk() const { return running && targetEnemy; }
-    /// The heavy blow out of his guard has hurt the opponent.
-    bool HasAnswered(const engine::Ref<Health>& opponent) const;
-    /// He covers up, for all to see.
-    void ShowGuard() const;
     /// A flash where a blow lands, twice as large for a heavy one.
     void ShowImpact(const Health& victim, engine::HumanBone part, bool isHeavy) const;
     /// A grab runs.
     bool RunningCustomMovement() const { return running && IsGrabbing(); }
-    /// A hit does not interrupt the blow that he has begun. Nothing stops the heavy one out of a guard.
-    bool IsFinishingBlow() const;
-    /// A blow is on its way.
-    bool IsStriking() const { return running && movementHandler.Definition() && !m_HasStruck; }
     FightMovementHandler& GetMovementHandler() { return movementHandler; }
     const FightMovementHandler& GetMovementHandler() const { return movementHandler; }
     const engine::Held<FightMovementDefinitions>& GetFightMovementDefinition() const { return movementDefinitions; }
@@ -69,9 +57,7 @@ public:
     bool canUseGrabDefinitions = false; ///< of NPCs; the hero always can
     int grabDefinitionSkillLevel = 1;   ///< of NPCs, 0..10
     float damageMultiplier = 1;
-    bool finishesBlows = false; ///< a hit does not interrupt a blow that he has begun
-    bool isCircling = false;    ///< an NPC leaves the turn to another
-    int debugIndex = -1;        ///< forces the grab of this index
+    int debugIndex = -1; ///< forces the grab of this index
 
 private:
     using Move = FightMovementHandler::Move;
@@ -83,19 +69,10 @@ private:
     void OnLateFrame(float deltaTime) override;
 
     bool IsGrabbing() const { return movementHandler.Definition() && movementHandler.Definition()->useCustomHit; }
-    void Hop(engine::Vector3 direction, bool isAway);
     bool IsBeingHit() const;
-    bool IsOutOfGuard() const;
     void AbortMove();
     void UpdateTarget();
-    bool MayStrike(const engine::Ref<Health>& victim) const;
-    /// Metres; more for a bystander.
-    float TargetCost(const engine::Ref<engine::Sceneling>& candidate) const;
-    /// Closes in on the target until the blow lands.
-    void StepTowardsTarget();
     void RotateTowardsTarget() const;
-    bool DoesTargetLie() const;
-    engine::Vector3 WayToTarget() const;
     void UpdateStopping();
     void RunRandomMovement();
     /// Null when no grab is rolled, permitted or possible; else the simulator's rigs stand ready.
@@ -106,10 +83,8 @@ private:
     Move ChooseOrdinaryMove() const;
     void StartGrab(const FightMovementDefinition& grab);
     bool Strike(const FightHitDefinition& hit, int index);
-    void Fell(RagdollHelper& victim) const;
-    void ShowBounce() const; ///< off his guard
     /// Makes a landed blow seen, and for the hero felt.
-    void ShowBlow(const Health& victim, const FightHitDefinition& hit, int index, bool isHeavy = false) const;
+    void ShowBlow(const Health& victim, const FightHitDefinition& hit, int index) const;
     void TryBreakVehicleWindow(const FightHitDefinition& hit) const;
     void ReportMeleeAttack(const engine::Ref<Health>& victim);
     void OnAnimationChange(FightMovementHandler::Animation old, FightMovementHandler::Animation next);
@@ -123,8 +98,7 @@ private:
     engine::Ref<engine::AudioSource> audioSource;      ///< may be missing, like the next three
     engine::Held<FightSoundsDataform> fightSounds;
     AudioClips shouts;
-    engine::Held<engine::Blueprint> m_BlowEffect, m_GuardEffect, m_BounceEffect;
-    engine::Held<engine::Blueprint> m_AnswerEffect; ///< warns of the heavy blow out of a guard
+    engine::Held<engine::Blueprint> m_BlowEffect;
     engine::Ref<PlayerVehicleImpactor> vehicleImpactor;
 
     engine::Ref<AnimationSimulator> animationSimulator; ///< without one there are no grabs
@@ -135,19 +109,12 @@ private:
     int m_OrdinaryCount = 0;
     std::map<int, engine::List<int>> grabDefinitionsBySkill; ///< indices into the catalogue's grabs, by level
 
-    BlowTargets m_BlowTargets;       ///< of the hero
-    engine::Vector3 m_StepDirection; ///< in which he went when the running blow began
-    bool m_WasMoving = false, m_IsHopping = false;
     bool running = false;
-    bool m_HasStruck = false;   ///< the running blow, which no longer moves him
-    bool m_HasLanded = false;   ///< the last blow
-    engine::Ref<Health> m_Hurt; ///< by the running blow
-    bool m_IsSteppingUp = false;
     engine::Ref<engine::Sceneling> targetEnemy, targetBone;
     engine::Ref<Health> targetHealth, victimHealth;
     engine::Ref<RagdollHelper> targetRagdollHelper;
     engine::Ref<HitHandler> victimHitHandler;
-    DurationTimer checkTargetTimer, fastStopTimer, slowStopTimer, attackButtonTimer, npcComboDelayTimer, m_HopTimer;
+    DurationTimer checkTargetTimer, fastStopTimer, slowStopTimer, attackButtonTimer, npcComboDelayTimer;
 };
 
 }

@@ -71,8 +71,8 @@ void DoubleKatanaUnarmed::OnTrigger(const ColliderRef& other, const ColliderRef&
     Break(other, AwayFrom(position, other) * 0.5f);
     if (Burst(other, position)) PlayRandom(audioSource, nonHumanHitSounds);
     if (struck.IsCreature()) ApplyDamageToEnemy(struck.object, weapon, 1);
-    if (const auto rider = ThrowOffRider(struck.vehicle))
-        ApplyDamageToEnemy(rider->Sceneling(), weapon, hitReductionDriver);
+    if (const auto health = HealthOfRideable(struck.vehicle))
+        ApplyDamageToEnemy(health->Sceneling(), weapon, hitReductionDriver);
     if (struck.vehicle) ApplyDamageToVehicle(struck.object, weapon);
 }
 

@@ -51,7 +51,6 @@ ENGINE_DESCRIBE(App::FightSoundsDataform) {
     ENGINE_FIELD(strikeClips);
     ENGINE_FIELD(missClips);
     ENGINE_FIELD(hitClips);
-    ENGINE_FIELD(guardClips);
 }
 
 namespace App {

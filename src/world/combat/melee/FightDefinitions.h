@@ -79,7 +79,7 @@ public:
 class FightSoundsDataform final : public engine::Asset {
     ENGINE_TYPE(FightSoundsDataform)
 public:
-    AudioClips strikeClips, missClips, hitClips, guardClips;
+    AudioClips strikeClips, missClips, hitClips;
 };
 
 }

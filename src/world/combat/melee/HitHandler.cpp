@@ -1,7 +1,6 @@
 #include "world/combat/melee/HitHandler.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
-#include "engine/loop/Time.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/ai/AICharacterController.h"
 #include "world/ai/machines/animals/Animal.h"
@@ -10,17 +9,13 @@
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/characters/ragdoll/RigidbodyHelper.h"
-#include "world/combat/melee/AdvancedFightController.h"
 #include "world/combat/melee/AnimationSimulator.h"
 #include "world/combat/melee/HitResolver.h"
-#include "world/combat/melee/MeleeWeaponController.h"
 #include "world/player/CharacterControl.h"
-#include "world/player/CharacterModesHandler.h"
 #include "world/player/ClimbController.h"
 #include "world/player/FlyController.h"
 #include "world/player/GlideController.h"
 #include "world/player/PlayerAnimatorHandler.h"
-#include "world/player/PlayerNavigator.h"
 #include "world/player/RopeController.h"
 #include "world/player/SwimController.h"
 #include "world/weapons/IDamageBlocker.h"
@@ -33,10 +28,6 @@ using engine::Ref;
 using engine::Vector3;
 
 constexpr float ReactionFade = 0.25f; ///< seconds
-constexpr float HeavyDamage = 30;     ///< of a blow that breaks off any other
-/// Seconds from its start, half a second of which he staggers; and from the start of a grab, or of getting up.
-constexpr float SteadyAfterStagger = 2.2f, SteadyAfterFall = 4;
-constexpr float SafeAfterFall = 1.5f; ///< seconds on his feet
 
 void HitHandler::OnInitialize(const Ref<Agent>& agent) {
     damageBlockers.Clear();
@@ -50,17 +41,9 @@ void HitHandler::OnInitialize(const Ref<Agent>& agent) {
 void HitHandler::OnDeinitialize() { movementHandler.OnAnimationChange.Remove(this, &HitHandler::OnAnimationChange); }
 
 bool HitHandler::HandleHit(const FightHitDefinition& hit, const Ref<engine::Sceneling>& aggressor) {
-    if (!isInitialized || WillRagdoll() || humanOwner->RagdollHelper()->Ragdolled() || IsSafe()) return false;
-    m_LastHit = engine::Time::Now();
+    if (!isInitialized || WillRagdoll() || humanOwner->RagdollHelper()->Ragdolled()) return false;
     if (TryKnockOutOfMovementMode()) return true;
-    if (IsGuarding() || IsInjuryBlocked(hit.damage)) return false;
-    if (IsBoarding()) return true;
-    if (const auto& fight = humanOwner->AdvancedFightController();
-        fight && fight->IsFinishingBlow() && hit.damage < HeavyDamage)
-        return true;
-    const auto hero = owner.As<PlayerAgent>();
-    if (hero && hero->MeleeWeaponController() && hero->MeleeWeaponController()->IsInAttackState()) return true;
-    if (IsSteady() && hit.power != FightHitPower::Stagger) return true;
+    if (IsInjuryBlocked(hit.damage)) return false;
 
     hitMovementDefinition = hitResolver ? hitResolver->ResolveHit(hit, aggressor, Sceneling()) : nullptr;
     if (!hitMovementDefinition) {
@@ -68,7 +51,6 @@ bool HitHandler::HandleHit(const FightHitDefinition& hit, const Ref<engine::Scen
                              int(hit.height), int(hit.power));
         return true;
     }
-    m_SteadyUntil = m_LastHit + SteadyAfterStagger;
     const bool isStagger = hit.power == FightHitPower::Stagger;
     if (isStagger)
         ragdollDirection =
@@ -77,13 +59,8 @@ bool HitHandler::HandleHit(const FightHitDefinition& hit, const Ref<engine::Scen
     return true;
 }
 
-bool HitHandler::IsSteady() const { return false; }
-
-bool HitHandler::IsSafe() const { return false; }
-
 bool HitHandler::TryKnockOutOfMovementMode() const {
     const auto isOn = [](const auto& controller) { return controller && controller->Running(); };
-    if (const auto flight = owner->GetAgentComponent<FlyController>(); flight && flight->IsEscaping()) return true;
     const bool falls =
         isOn(owner->GetAgentComponent<GlideController>()) || isOn(owner->GetAgentComponent<ClimbController>()) ||
         isOn(owner->GetAgentComponent<FlyController>()) || isOn(owner->GetAgentComponent<SwimController>());
@@ -95,13 +72,6 @@ bool HitHandler::TryKnockOutOfMovementMode() const {
         humanOwner->RagdollHelper()->SetRagdolled(true);
     return true;
 }
-
-bool HitHandler::IsBoarding() const { return false; }
-
-bool HitHandler::IsGuarding() const { return false; }
-
-void HitHandler::Expose(float seconds) { m_ExposedUntil = engine::Time::Now() + seconds; }
-bool HitHandler::IsExposed() const { return engine::Time::Now() < m_ExposedUntil; }
 
 bool HitHandler::IsInjuryBlocked(float damage) const {
     return damageBlockers.Find(
@@ -119,10 +89,6 @@ void HitHandler::SetExtraVelocity(Vector3 velocity) const {
 }
 
 void HitHandler::OnUpdate(float deltaTime) {
-    if (humanOwner->RagdollHelper()->Ragdolled()) {
-        m_SteadyUntil = engine::Time::Now() + SteadyAfterFall;
-        m_SafeUntil = engine::Time::Now() + SafeAfterFall;
-    }
     if (humanOwner->RagdollHelper()->VeryRagdolled()) return Clear();
     movementHandler.UpdateStates();
     if (hitMovementDefinition) {
@@ -160,7 +126,6 @@ void HitHandler::RunCustomMovement(std::string_view tid) {
 
 void HitHandler::RunCustomMovement(const FightMovementDefinition& move) {
     hitMovementDefinition = nullptr;
-    m_SteadyUntil = engine::Time::Now() + SteadyAfterFall;
     movementHandler.Run(move);
 }
 
@@ -170,16 +135,7 @@ void HitHandler::Interrupt() {
     humanOwner->PlayerAnimatorHandler()->GroundedState().RunCrossFixed(ReactionFade);
 }
 
-void HitHandler::Recover() {
-    constexpr float Stagger = 0.3f; // seconds, in which he obeys nobody
-    if (!movementHandler.Definition() || hitMovementDefinition || RunningKinematic() || WillRagdoll() ||
-        engine::Time::Now() < movementHandler.RunTime() + Stagger)
-        return;
-    Interrupt();
-}
-
 void HitHandler::Clear() {
-    m_ExposedUntil = 0;
     hitMovementDefinition = nullptr;
     movementHandler.Clear();
     SetExtraVelocity({});

@@ -14,8 +14,6 @@ class IDamageBlocker;
 class HitHandler final : public UpdatableAgentComponent {
     ENGINE_TYPE(HitHandler)
 public:
-    static constexpr std::string_view GuardTid = "Guard"; ///< a custom movement
-
     /// True when the hit was taken: the attacker then applies its damage.
     bool HandleHit(const FightHitDefinition& hit, const engine::Ref<engine::Sceneling>& aggressor);
     // The victim's part of a grab, at once
@@ -24,26 +22,13 @@ public:
     /// Back to standing; a queued reaction still starts.
     void Interrupt();
     void Clear();
-    /// The hero shakes off what is left of a stagger.
-    void Recover();
     bool MustExit() const { return !hitMovementDefinition && movementHandler.MustExit(); }
     /// A reaction runs or is queued.
     bool Running() const { return movementHandler.Definition() || hitMovementDefinition; }
     bool RunningKinematic() const { return movementHandler.IsKinematic(); }
-    /// Fists bounce off.
-    bool IsGuarding() const;
-    /// For so many seconds fists hurt him more.
-    void Expose(float seconds);
-    bool IsExposed() const;
     /// The running or queued reaction ends in a ragdoll.
     bool WillRagdoll() const;
     bool IsInjuryBlocked(float damage) const;
-    /// The hero does not stagger again at once, for three opponents would hold him fast.
-    bool IsSteady() const;
-    /// The hero has just got up: he takes no blow until he has had the time to act.
-    bool IsSafe() const;
-    /// Game time of the last blow that he took, whether he staggered or not.
-    double LastHit() const { return m_LastHit; }
     void SetExtraVelocity(engine::Vector3 velocity) const;
     const FightMovementHandler& GetMovementHandler() const { return movementHandler; }
 
@@ -57,8 +42,6 @@ private:
 
     /// For an owner who climbs, glides, flies, swims or hangs on a rope; false for anybody else.
     bool TryKnockOutOfMovementMode() const;
-    /// Blows hurt a hero on his way into a vehicle, but do not keep him from it.
-    bool IsBoarding() const;
     void Ragdollize(float deltaTime);
     void OnAnimationChange(FightMovementHandler::Animation old, FightMovementHandler::Animation next);
 
@@ -67,9 +50,7 @@ private:
     engine::Ref<AnimationSimulator> animationSimulator; ///< may be missing
     FightMovementHandler movementHandler;
     const FightMovementDefinition* hitMovementDefinition = nullptr; ///< starts in the next update
-    // Game times
-    double m_ExposedUntil = 0, m_SteadyUntil = 0, m_SafeUntil = 0, m_LastHit = -1e6;
-    engine::Vector3 ragdollDirection; ///< the push of the last stagger, m/s
+    engine::Vector3 ragdollDirection;                               ///< the push of the last stagger, m/s
 };
 
 }

@@ -5,12 +5,9 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/Blueprint.h"
 #include "foundation/app/Layers.h"
-#include "foundation/app/Tags.h"
 #include "foundation/app/WhoIs.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/loading/KeyloadAssetsManager.h"
-#include "foundation/app/messaging/MessageID.h"
-#include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/records/GunType.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/GameSettings.h"
@@ -18,17 +15,13 @@
 #include "world/abilities/CrawlController.h"
 #include "world/ai/AIScanner.h"
 #include "world/ai/machines/animals/Animal.h"
-#include "world/characters/EnemyAgent.h"
-#include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/HumanFireManager.h"
-#include "world/characters/damage/MeleeWeaponTrigger.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/combat/guns/ShotController.h"
 #include "world/combat/melee/AdvancedFightController.h"
 #include "world/combat/melee/HitHandler.h"
 #include "world/hits/Hits.h"
-#include "world/player/CharacterControl.h"
 #include "world/player/MotionEffects.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/projectiles/EffectsManager.h"
@@ -50,8 +43,7 @@ using engine::Vector3;
 
 namespace {
 
-constexpr double SameHitTime = 0.5;   ///< seconds in which contacts with one victim count as one hit
-constexpr float NearBystander = 2.5f; ///< metres: he does not run up to people who have nothing to do with him
+constexpr double SameHitTime = 0.5; ///< seconds in which contacts with one victim count as one hit
 
 /// The root of a ragdoll stays where he fell; his hips are where he lies.
 Vector3 BodyPositionOf(const Ref<engine::Sceneling>& target) {
@@ -59,12 +51,9 @@ Vector3 BodyPositionOf(const Ref<engine::Sceneling>& target) {
     return (hips ? hips : target)->Position();
 }
 
-/// Somebody on foot, for the hero also an animal or a boss, or a two-wheeler or board that somebody rides.
-Ref<engine::Sceneling> MeleeTargetOf(const Ref<engine::Collider>& collider, bool isPlayer) {
+/// Somebody on foot, or a two-wheeler or board that somebody rides.
+Ref<engine::Sceneling> MeleeTargetOf(const Ref<engine::Collider>& collider) {
     const WhoIsMasks& masks = WhoIs::Masks();
-    const WhoIsEntities& all = WhoIs::Entities();
-    if (isPlayer)
-        if (const auto creature = WhoIs::Resolve(collider, {&all.Animal, &all.Boss}).sceneling) return creature;
     for (const WhoIsMask* mask : {&masks.AllHumans(), &masks.AllRagdollableHumans()})
         if (const auto human = WhoIs::Resolve(collider, *mask).sceneling)
             return human->FindInParents<VehicleComponents>() ? nullptr : human;
@@ -97,8 +86,6 @@ void MeleeWeaponController::OnRun() {
 
 void MeleeWeaponController::OnStop() {
     if (!isInitialized) return;
-    if (std::exchange(m_IsSteppingUp, false) && humanOwner->HitHandler())
-        humanOwner->HitHandler()->SetExtraVelocity({});
     if (IsMelee(CurrentWeaponType())) m_WeaponsComponent->Disarm();
     ShowDefaultWeapon();
     animatorHandler->SetMeleeWeaponID(0);
@@ -115,15 +102,13 @@ void MeleeWeaponController::OnControl(bool attackPressed, bool attackDownPressed
     animatorHandler->SetMeleeAttackType(int(AttackType::None)); // an attack sets it for this frame only
     if (GunType() != App::GunType::Unknown) SetDefaultWeaponShown(false);
 
-    if (isPlayer) m_BlowTargets.Update(owner.As<PlayerAgent>(), attackPressed, attackDownPressed);
     const auto weapon = MeleeWeapon();
     if (!weapon || !(attackPressed || attackDownPressed)) return;
     const bool isReady = (IsInIdleState() || IsInRunState()) && !IsInAttackState();
     if (!isReady) return;
-    const SceneRef target = m_Aimed = GetTargetInRadius(weapon->CanUseOnlyAgainstLiveEnemy());
+    const SceneRef target = GetTargetInRadius(weapon->CanUseOnlyAgainstLiveEnemy());
     if (weapon->CanUseMeleeAttack() && (target || !weapon->CanUseRemoteAttack())) {
-        if (const SceneRef ahead = target ? target : isPlayer ? m_BlowTargets.OpponentInView() : nullptr)
-            LookAt(GetTargetPosition(ahead));
+        if (target) LookAt(GetTargetPosition(target));
         StartAttack(target && DoesTargetLie(target) ? AttackType::Ground
                     : attackDownPressed             ? AttackType::Base
                                                     : AttackType::Extra);
@@ -143,9 +128,6 @@ void MeleeWeaponController::LookAt(Vector3 point) const {
 }
 
 void MeleeWeaponController::StartAttack(AttackType attack) {
-    constexpr float Contact = 0.5f; // seconds
-    if (attack != AttackType::Remote) m_StepTimer.Run(Contact);
-    m_MayTouch = isPlayer && attack != AttackType::Remote;
     const auto weapon = MeleeWeapon();
     animatorHandler->SetMeleeAttackType(int(attack));
     switch (attack) {
@@ -164,25 +146,8 @@ void MeleeWeaponController::StartAttack(AttackType attack) {
     if (isPlayer) *AIScanner::LastNoiseTime = float(engine::Time::Now());
 }
 
-void MeleeWeaponController::StepTowardsTarget(float deltaTime) {
-    constexpr float Near = 0.95f, NearWithSaw = 1.25f, SameGround = 0.8f; // metres
-    constexpr float Forward = 8, Back = 3;                                // metres a second
-    const bool isStriking = isPlayer && m_IsRunning && m_StepTimer.InProgress() && m_Aimed &&
-                            m_Aimed->FindComponent<Agent>() && owner->IsAlive();
-    const Vector3 way = isStriking ? GetTargetPosition(m_Aimed) - Position() : Vector3();
-    if (isStriking) LookAt(GetTargetPosition(m_Aimed));
-    // The swing itself carries him on, but not into his victim. A saw would take his limbs before it kills.
-    const float left = way.Length() - (CurrentWeaponType() == GunType::Chainsaw ? NearWithSaw : Near),
-                speed = engine::Clamp(left / std::max(deltaTime, 0.001f), -Back, targetList.IsEmpty() ? Forward : 0);
-    const bool isStepping = isStriking && std::abs(m_Aimed->Position().y - Position().y) < SameGround;
-    if ((isStepping || m_IsSteppingUp) && humanOwner->HitHandler())
-        humanOwner->HitHandler()->SetExtraVelocity(isStepping ? way.Unit() * speed : Vector3());
-    m_IsSteppingUp = isStepping;
-}
-
-void MeleeWeaponController::Update(float deltaTime) {
+void MeleeWeaponController::Update(float) {
     if (!CurrentWeapon()) return;
-    if (isPlayer) StepTowardsTarget(deltaTime);
     if (!m_IsRunning) return SetEnabled(false);
     const auto weapon = MeleeWeapon();
     if (!weapon) return;
@@ -196,24 +161,6 @@ void MeleeWeaponController::Update(float deltaTime) {
         model->SetPose(grip->Position(), grip->Rotation());
     for (const ColliderRef& collider : weapon->GetWeaponCollider())
         if (collider) collider->SetEnabled(isAttacking);
-    if (m_MayTouch && CanApplyHit()) TouchAimed(*weapon);
-}
-
-void MeleeWeaponController::TouchAimed(const IMeleeWeapon& weapon) {
-    constexpr float Late = 0.5f, Reach = 1.35f, SameGround = 0.8f; // share of the swing; metres
-    if (owner->Animator()->CurrentState().time < Late) return;
-    m_MayTouch = false;
-    if (!m_Aimed || !m_Aimed->FindComponent<Agent>() || DoesTargetLie(m_Aimed) ||
-        targetList.Find([this](const Target& hit) { return hit.target == m_Aimed; }) ||
-        Distance(GetTargetPosition(m_Aimed), Position()) > Reach ||
-        std::abs(m_Aimed->Position().y - Position().y) > SameGround)
-        return;
-    engine::List<ColliderRef> bodies;
-    m_Aimed->FindAll(bodies);
-    const auto* body = bodies.Find([](const ColliderRef& one) { return one->IsEnabled() && !one->IsTrigger(); });
-    for (const ColliderRef& blade : weapon.GetWeaponCollider())
-        if (const auto trigger = body && blade ? blade->FindComponent<MeleeWeaponTrigger>() : nullptr)
-            return trigger->_OnTriggerEnter.Raise(*body, blade);
 }
 
 // --- States
@@ -268,8 +215,7 @@ Vector3 MeleeWeaponController::GetTargetPosition(const SceneRef& target) const {
 bool MeleeWeaponController::DoesTargetLie(const SceneRef& target) {
     const auto health = target->FindComponent<Health>();
     const auto animator = target->FindComponent<PlayerAnimatorHandler>();
-    return (health && health->Dead()) || IsRagdolled(target) ||
-           (animator && (animator->Crawl() || animator->KOPhase()));
+    return (health && health->Dead()) || IsRagdolled(target) || (animator && animator->Crawl());
 }
 
 MeleeWeaponController::SceneRef MeleeWeaponController::GetTargetInRadius(bool canUseOnlyAgainstLiveEnemy) const {
@@ -278,21 +224,15 @@ MeleeWeaponController::SceneRef MeleeWeaponController::GetTargetInRadius(bool ca
         engine::Physics::FindInSphere(colliders, Position(), GetMaxDistance(),
                                       {.layers = GetTargetLayerMask(), .hitsTriggers = false, .without = Sceneling()});
     SceneRef nearest;
-    std::pair lowestCost{true, 2 * GetMaxDistance()}; // whoever lives comes before all the dead
-    const bool skipsDead = canUseOnlyAgainstLiveEnemy || (isPlayer && m_BlowTargets.IsFighting());
+    float nearestDistance = GetMaxDistance();
     for (const ColliderRef& collider : std::span(colliders).first(count)) {
-        const SceneRef target = MeleeTargetOf(collider, isPlayer);
+        const SceneRef target = MeleeTargetOf(collider);
         const auto health = target ? target->FindComponent<Health>() : nullptr;
-        if (!health || (skipsDead && health->Dead())) continue;
-        if (isPlayer && !m_BlowTargets.Permits(target)) continue;
+        if (!health || (canUseOnlyAgainstLiveEnemy && health->Dead())) continue;
         const float distance = Distance(Position(), IsRagdolled(target) ? BodyPositionOf(target) : target->Position());
-        const std::pair cost{health->Dead(), isPlayer ? m_BlowTargets.DistanceTo(target) : distance};
-        const bool isBystander = isPlayer && !IsOpponentOf(target, owner.As<PlayerAgent>());
-        if (distance > (isBystander ? std::min(NearBystander, GetMaxDistance()) : GetMaxDistance()) ||
-            cost > lowestCost)
-            continue;
+        if (distance > nearestDistance) continue;
         nearest = target;
-        lowestCost = cost;
+        nearestDistance = distance;
     }
     return nearest;
 }
@@ -308,11 +248,7 @@ bool MeleeWeaponController::IsTargetHitInOtherCollider(const SceneRef& target) c
 }
 
 bool MeleeWeaponController::IsNewHit(const SceneRef& target, const ColliderRef& collider) const {
-    const auto hits = target->FindComponent<HitHandler>();
-    const auto person = isPlayer ? target->FindComponent<EnemyAgent>() : nullptr;
-    return target != Sceneling() && !(hits && hits->IsSafe()) && !(isPlayer && target->Tag() == Tags::Dog) &&
-           !(person && target != m_Aimed && !m_BlowTargets.PermitsBeside(target, m_Aimed)) &&
-           !IsTargetInTargetList(target, collider) && !IsTargetHitInOtherCollider(target);
+    return target != Sceneling() && !IsTargetInTargetList(target, collider) && !IsTargetHitInOtherCollider(target);
 }
 
 void MeleeWeaponController::AddNewTarget(const SceneRef& target, const ColliderRef& collider) {
@@ -351,13 +287,11 @@ void MeleeWeaponController::DoHitBaseEffect(const SceneRef& target, const Collid
 }
 
 void MeleeWeaponController::ShowImpact(const SceneRef& target) {
-    constexpr float Stop = 0.07f, Jolt = 0.45f; // seconds for which the weapon stays in him; of the view
+    constexpr float Jolt = 0.45f; // of the view
     const auto& fists = humanOwner->AdvancedFightController();
     const auto health = target->FindComponent<Health>();
     if (health && fists) fists->ShowImpact(*health, engine::HumanBone::Chest, true);
-    ServiceLocator::SendMessage(MessageID::Player::MeeleAttackDone, this, health);
     if (const auto motion = owner->FindComponent<MotionEffects>()) motion->Jolt(Sceneling()->Forward(), Jolt);
-    if (const auto control = owner->FindComponent<CharacterControl>()) control->Paralyze(Stop);
 }
 
 void MeleeWeaponController::ReactToHit(const SceneRef& target) const {

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/assets/Assets.h"
 #include "engine/scene/Layers.h"
-#include "world/combat/Opponents.h"
 #include "world/combat/guns/AgentWeaponController.h"
 #include "world/combat/melee/AudioClips.h"
 
@@ -37,9 +36,6 @@ public:
     bool IsPossibleRotation() const { return IsInIdleState() || IsInAttackState(); }
     /// The hit window: a base, extra or ground attack runs and the wielder lives.
     bool CanApplyHit() const;
-
-    /// The hero has it in his hand, and somebody who fights him is almost within reach.
-    bool IsInFight() const { return m_IsRunning && m_BlowTargets.IsOpponentClose(); }
 
     // Asks the weapon; false, 0 or empty without a melee weapon
     bool CanUseMeleeAttack() const;
@@ -106,10 +102,6 @@ private:
     SceneRef GetTargetInRadius(bool canUseOnlyAgainstLiveEnemy) const;
     static bool DoesTargetLie(const SceneRef& target);
     void StartAttack(AttackType attack);
-    /// The hero closes in on whomever he strikes at, and keeps facing him.
-    void StepTowardsTarget(float deltaTime);
-    /// At arm's length the blades of a swing may pass on both sides of whom he strikes at: it meets him all the same.
-    void TouchAimed(const IMeleeWeapon& weapon);
     /// Makes the hero's hit seen and felt.
     void ShowImpact(const SceneRef& target);
     void LookAt(engine::Vector3 point) const;
@@ -123,11 +115,6 @@ private:
     engine::Ref<VirtualTarget> virtualTarget;
     engine::List<Target> targetList;
     SceneRef lastBloodTarget;
-    BlowTargets m_BlowTargets; ///< of the hero
-    SceneRef m_Aimed;          ///< whom he turned to for this swing
-    DurationTimer m_StepTimer; ///< until the blade has passed in front of him
-    bool m_IsSteppingUp = false;
-    bool m_MayTouch = false; ///< until the middle of each swing
 };
 
 }

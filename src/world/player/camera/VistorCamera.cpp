@@ -121,9 +121,8 @@ void VistorCamera::DisableAimAssist() {
 bool VistorCamera::IsInCloseFight(const PlayerAgent& player) const {
     constexpr float Close = 3; // metres
     const auto& fists = player.AdvancedFightController();
-    const auto& blade = player.MeleeWeaponController();
     const auto& guns = player.ShotController();
-    return (fists && fists->NeedStrafeWalk()) || (blade && blade->IsInFight()) ||
+    return (fists && fists->NeedStrafeWalk()) ||
            (m_Opponent && m_Opponent->Tag() == Tags::Enemy && !(guns && guns->Running()) &&
             Distance(m_Opponent->Position(), player.Position()) < Close);
 }

@@ -46,12 +46,8 @@ void AttributesManager::Refresh(const IAttributeModifier* modifier) {
 
 void AttributesManager::RecalculateChanged() {
     if (dirtyAttributes.IsEmpty()) return;
-    isDoneRecalculated = true; // first: the health reads its old value here
-    const bool changesHealth = dirtyAttributes.Contains(attributes.Find(AttributeType::MaxHealth));
-    const auto health = changesHealth && owner ? owner->Health() : nullptr;
-    const float share = health ? health->GetCurrentHealth() : 0; // kept: a higher maximum is no damage
+    isDoneRecalculated = true;
     while (!dirtyAttributes.IsEmpty()) dirtyAttributes.TakeLast()->Recalculate();
-    if (share > 0) health->Heal(share * health->MaxHealth() - health->GetCurrentHealthNumeric());
 }
 
 float AttributesManager::GetValue(AttributeType type, bool isPercentual) {

@@ -11,7 +11,6 @@
 #include "world/characters/FearData.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/HitZone.h"
-#include "world/characters/damage/HitZoneManagers.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/hits/Hits.h"
 #include "world/props/BreakableItem.h"
@@ -115,7 +114,6 @@ void Explosion::PushLooseBody(const Ref<engine::Collider>& collider) {
 }
 
 void Explosion::PushRagdoll(const Ref<Agent>& agent) {
-    if (!AgentHitZoneManager::CanBeThrown(agent)) return;
     if (const auto ragdoll = agent->GetAgentComponent<RagdollHelper>())
         ragdoll->ApplyExplosionForce(Settings().m_Force, Position(), Settings().m_Radius, Settings().m_UpwardModifier,
                                      StandUpTime);

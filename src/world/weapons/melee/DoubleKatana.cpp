@@ -19,7 +19,7 @@ void DoubleKatana::ApplyDamageToEnemy(const SceneRef& target, const ColliderRef&
     const auto controller = meleeWeaponController;
     const auto health = target->FindComponent<Health>();
     if (!health || !controller->IsNewHit(target, collider)) return;
-    const float damage = DamageToCreatures();
+    const float damage = GetDamage(health);
     if (!health->Dead()) {
         m_Cuts.TryCutLimb(*health, damage, Owner(), true);
         controller->TryDoScream(health);

@@ -8,6 +8,7 @@
 #include "world/combat/melee/MeleeWeaponController.h"
 #include "world/hits/Hits.h"
 #include "world/props/DestroyableVegetation.h"
+#include "world/vehicles/VehicleComponents.h"
 
 ENGINE_DESCRIBE(App::KnockDownWeapon) {}
 ENGINE_DESCRIBE(App::BatWeapon) {}
@@ -29,7 +30,7 @@ void KnockDownWeapon::Smash(const ColliderRef& other, const ColliderRef& weapon)
     }
     if (Burst(other, Position())) playRandomSound(nonHumanHitSounds);
     if (struck.IsCreature()) ApplyDamageToEnemy(struck.object, weapon);
-    ThrowOffRider(struck.vehicle);
+    if (struck.vehicle && struck.vehicle->IsStreetVehicle()) ThrowOutDriver(struck.vehicle);
     if (struck.vehicle) ApplyDamageToVehicle(struck.object, weapon);
 }
 
@@ -37,7 +38,7 @@ void KnockDownWeapon::ApplyDamageToEnemy(const SceneRef& target, const ColliderR
     const auto controller = meleeWeaponController;
     const auto health = target->FindComponent<Health>();
     if (!health || !controller->IsNewHit(target, collider)) return;
-    if (!health->Dead()) ApplyDamage(health, DamageToCreatures());
+    if (!health->Dead()) ApplyDamage(health);
     controller->DoHitBaseEffect(target, collider, m_AudioSource, humanHitSounds, true);
     if (health->Dead()) return;
     RagdollHelper::TryDoRagdoll(target, false);

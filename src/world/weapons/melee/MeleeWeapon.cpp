@@ -1,7 +1,6 @@
 #include "world/weapons/melee/MeleeWeapon.h"
 #include "engine/core/Describe.h"
 #include "engine/physics/Collider.h"
-#include "foundation/settings/catalogues/WeaponSettings.h"
 #include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "world/characters/Agent.h"
 #include "world/characters/damage/Health.h"
@@ -54,8 +53,6 @@ void MeleeWeapon::OnContact(const ColliderRef& other, const ColliderRef& weapon)
     if (IsArmed() && meleeWeaponController && IsHitWindowOpen() && IsHittable(other, targetMask, Owner()))
         OnTrigger(other, weapon);
 }
-
-float MeleeWeapon::DamageToCreatures() const { return Settings()->m_WeaponDamage.m_HumanDamage.m_Damage; }
 
 void MeleeWeapon::ApplyDamageToVehicle(const SceneRef& target, const ColliderRef& collider) const {
     const auto health = target->FindComponent<Health>();

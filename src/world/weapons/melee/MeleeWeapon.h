@@ -54,8 +54,6 @@ protected:
     virtual void OnTrigger(const ColliderRef& /*other*/, const ColliderRef& /*weapon*/) {}
 
     void playRandomSound(const AudioClips& clips) const;
-    /// Beasts and bosses feel a blade as people do, and not as cars.
-    float DamageToCreatures() const;
     /// The settings' damage and the hit effect, once a swing.
     void ApplyDamageToVehicle(const SceneRef& target, const ColliderRef& collider) const;
 

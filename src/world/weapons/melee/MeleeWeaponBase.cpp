@@ -30,8 +30,8 @@ void MeleeWeaponBase::OnTrigger(const ColliderRef& other, const ColliderRef& wea
     Break(other, AwayFrom(Position(), other) * 0.5f);
     if (Burst(other, Position())) playRandomSound(nonHumanHitSounds);
     if (struck.IsCreature()) ApplyDamageToEnemy(struck.object, weapon, 1);
-    if (const auto rider = ThrowOffRider(struck.vehicle))
-        ApplyDamageToEnemy(rider->Sceneling(), weapon, hitReductionDriver);
+    if (const auto health = HealthOfRideable(struck.vehicle))
+        ApplyDamageToEnemy(health->Sceneling(), weapon, hitReductionDriver);
     if (struck.vehicle) ApplyDamageToVehicle(struck.object, weapon);
 }
 
@@ -42,7 +42,7 @@ void MeleeWeaponBase::ApplyDamageToEnemy(const SceneRef& target, const ColliderR
     if (!health || !controller->IsNewHit(target, collider)) return;
     if (!health->Dead()) {
         controller->TryDoScream(health);
-        ApplyDamage(health, DamageToCreatures() / reduction);
+        ApplyDamage(health, GetDamage(health) / reduction);
     }
     controller->DoHitBaseEffect(target, collider, m_AudioSource, humanHitSounds, true);
     if (health->Dead()) return;
