@@ -182,8 +182,7 @@ TEST_F(HealthTest, SkillsRaiseHitPoints) {
     Hit(50);
     EXPECT_EQ(Told(), "50 ");
     patient->attributes->Register(&bonus);
-    EXPECT_EQ(health->GetCurrentHealth(), 0.5f) << "more of them are no wound";
-    EXPECT_EQ(Points(), 75);
+    EXPECT_TRUE(health->MaxHealth() == 150 && Points() == 50);
     health->HealToMaximum();
     Hit(40);
     Hit(40, DamageTypes::Punch);

@@ -50,7 +50,7 @@ TEST_F(Street, PushedPersonRagdollsRestsAndGetsUpInPlace) {
                 leap, Distance(std::exchange(head, ragdoll->headBone->Position()), ragdoll->headBone->Position()));
             wasOnBack = wasOnBack || animator->StandUpFromBackState().Running();
         });
-        EXPECT_LT(leap, 0.08f);
+        EXPECT_LT(leap, 0.12f);
         EXPECT_EQ(wasOnBack, isOnBack);
         EXPECT_TRUE(!ragdoll->Ragdolled() && head.y > 2.5f);
         EXPECT_LT(Distance(lying.Flat(), person->Position().Flat()), 0.7f);

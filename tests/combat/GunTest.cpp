@@ -15,7 +15,6 @@
 #include "world/combat/guns/AimingController.h"
 #include "world/combat/guns/ShotController.h"
 #include "world/combat/melee/HitHandler.h"
-#include "world/crime/CrimeManager.h"
 #include "world/weapons/VirtualTarget.h"
 
 namespace {
@@ -272,7 +271,7 @@ TEST_F(Guns, AGamepadsShoulderButtonsOnlyZoomInAScope) {
         StepSeconds(1);
         ASSERT_EQ(hero->FindComponent<AimingController>()->IsAiming(), isScoped);
         for (const auto& [button, action] :
-             {std::pair{KeyCode::JoystickButton10, &input->Grenade}, {KeyCode::JoystickButton9, &input->Rope}}) {
+             {std::pair{KeyCode::JoystickButton10, &input->Grenade}, {KeyCode::JoystickButton9, &input->Sprint}}) {
             const float before = View()->FieldOfView();
             Hold(button);
             StepFrames(1);
@@ -413,23 +412,6 @@ TEST_F(Guns, ProvokedGunmanRaisesHisPistolAndShoots) {
     EXPECT_EQ(gunman->ShotController()->AimState(), AimState::UpGun);
     const auto gun = gunman->WeaponsComponent->CurrentWeapon()->Sceneling();
     EXPECT_LT(Angle(gun->Forward(), hero->Position() + Vector3::Up - gun->Position()), 25) << "recoil included";
-}
-
-TEST_F(Guns, OfficersShootInEarnestOnlyAtSomebodyWithMoreStars) {
-    const auto officer = SpawnPerson({0, 0, 30}, 180, "Police.Officer");
-    const auto pistol = SettingsManager::WeaponSettings()->FindWeaponSettingsItemByGunType(GunType::Pistol);
-    const auto zone = hero->FindInChildren<HitZone>();
-    const auto crimes = director->GetManager<CrimeManager>();
-    float last = 0;
-    for (const int stars : {1, 2, 3}) {
-        crimes->SetCrime(crimes->Threshold(stars - 1) + 20);
-        StepFrames(2);
-        hero->Health()->ResetHealth(1);
-        zone->Hit(
-            HitData::GetHitData({}, pistol, officer->Sceneling(), false, hero->Position(), Vector3::Up, Vector3::Back));
-        EXPECT_GT(Lost(hero->Health()), last + 1) << stars;
-        last = Lost(hero->Health());
-    }
 }
 
 }

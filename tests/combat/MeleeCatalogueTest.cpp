@@ -1,6 +1,5 @@
 #include "Arena.h"
 #include "foundation/records/GunType.h"
-#include "world/ai/TargetsManager.h"
 #include "world/combat/melee/LimbController.h"
 #include "world/combat/melee/MeleeWeaponController.h"
 #include "world/player/camera/ThirdPersonCamera.h"
@@ -177,21 +176,18 @@ TEST_F(Melee, SwingHitsOnceAtAnyFrameRateAlsoOutOfARun) {
 
 TEST_F(Melee, NoSwingPassesSomebodyAtArmsLength) {
     for (const GunType type : {GunType::DoubleKnives, GunType::Knife, GunType::Bat})
-        for (const Vector3 place : {Vector3{0, 0, 0.55f}, {0.2f, 0, 0.7f}, {-0.2f, 0, 0.9f}}) {
-            SCOPED_TRACE(engine::Format("{0} at {1}", int(type), place.z));
-            Draw(type);
-            ResetHero();
-            const auto victim = Dummy(place, Tough, 180, "Gangster.Rico");
-            victim->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 100);
-            StepSeconds(0.3f);
+        for (const Vector3 place : {Vector3{0, 0, 0.55f}, {0.2f, 0, 0.7f}, {-0.2f, 0, 0.9f}, {0.3f, 0, 1.5f}})
             for (int swing = 0; swing < 3; ++swing) {
-                const float before = Lost(victim->Health());
+                SCOPED_TRACE(engine::Format("{0} at {1}", int(type), place.z));
+                Draw(type);
+                ResetHero();
+                const auto victim = Dummy(place, Tough, 180, "Gangster.Rico");
+                StepSeconds(0.3f);
                 Press(Attack, 0.05f);
                 StepSeconds(1.1f);
-                EXPECT_GT(Lost(victim->Health()), before);
+                EXPECT_GT(Lost(victim->Health()), 0);
+                victim->Despawn();
             }
-            victim->Despawn();
-        }
 }
 
 TEST_F(Melee, ChainsawCutsLimbsOffSomebodyWhoLies) {

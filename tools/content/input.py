@@ -255,7 +255,7 @@ ACTIONS = [
         snapAxis=True,
     ),
     words('Fly', 'Fly', 'X', 'RightStickButton', **HERO),
-    # In a scope these two zoom.
+    # In a scope the pad's shoulder buttons zoom.
     words('Grenade', 'Grenade', 'G', 'RB:IsNotAimingSniper', **HERO),
     words('Rope', 'Rope', 'C MouseMiddle', 'LeftStickButton', **HERO),
     # On the skills screen the powers have the same directions.
