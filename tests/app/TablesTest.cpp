@@ -67,6 +67,11 @@ TEST(Tables, EveryWeaponHasACategory) {
                                                      {WeaponCategory::Rifles, 28},
                                                      {WeaponCategory::Heavy, 22},
                                                      {WeaponCategory::Bombs, 1}}));
+    const auto& guns = GunTypeDefinition::GunTypes;
+    const std::array first{GunType::Pistol,  GunType::Revolver, GunType::Cq16, GunType::Qk47,        GunType::Carbine,
+                           GunType::Shotgun, GunType::Minigun,  GunType::Rpg,  GunType::Flamethrower};
+    EXPECT_TRUE(std::ranges::equal(first, std::span(guns).first(first.size())) && guns.back() == GunType::Crossbow);
+    EXPECT_EQ(GunTypeDefinition::GrenadeTypes.back(), GunType::StickyRocket);
     EXPECT_TRUE(IsGrenade(GunType::StickyRocket) && IsBomb(GunType::StickyRocket) && !IsGun(GunType::StickyRocket));
     EXPECT_EQ(engine::EnumText(GunType::SleightGiftEmitterWeapon), "SleightGiftEmitterWeapon");
 }

@@ -8,7 +8,7 @@ ENGINE_DESCRIBE_ENUM(App::GunType) {
 }
 
 ENGINE_DESCRIBE_ENUM(App::WeaponCategory) {
-    type.values = {{"Unknown", 0},        {"Grenades", 1, 68001}, {"Melee", 2, 68002},
-                   {"Pistols", 3, 68003}, {"Shotguns", 4, 68004}, {"SMGs", 5, 68005},
-                   {"Rifles", 6, 68006},  {"Heavy", 7, 68007},    {"Bombs", 8, 68008}};
+#define APP_WEAPON_CATEGORY(name, text) {#name, int(App::WeaponCategory::name), text},
+    type.values = {APP_WEAPON_CATEGORIES(APP_WEAPON_CATEGORY)};
+#undef APP_WEAPON_CATEGORY
 }

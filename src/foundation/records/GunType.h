@@ -95,8 +95,23 @@ namespace App {
     X(Laser, Unknown)            \
     X(SleightGiftEmitterWeapon, Unknown)
 
-/// The shelves of the weapon shop.
-enum class WeaponCategory : int32_t { Unknown, Grenades, Melee, Pistols, Shotguns, SMGs, Rifles, Heavy, Bombs };
+/// The shelves of the weapon shop, and the ids of their names. Add at the end: content holds the numbers.
+#define APP_WEAPON_CATEGORIES(X) \
+    X(Unknown, 0)                \
+    X(Grenades, 68001)           \
+    X(Melee, 68002)              \
+    X(Pistols, 68003)            \
+    X(Shotguns, 68004)           \
+    X(SMGs, 68005)               \
+    X(Rifles, 68006)             \
+    X(Heavy, 68007)              \
+    X(Bombs, 68008)
+
+enum class WeaponCategory : int32_t {
+#define APP_WEAPON_CATEGORY(name, text) name,
+    APP_WEAPON_CATEGORIES(APP_WEAPON_CATEGORY)
+#undef APP_WEAPON_CATEGORY
+};
 
 /// Every kind of weapon. Content and stored progress hold the numbers: add at the end.
 enum class GunType : int32_t {
@@ -124,26 +139,43 @@ constexpr bool IsGun(GunType type) {
     return GetCategory(type) != WeaponCategory::Unknown && !IsMelee(type) && !IsGrenade(type);
 }
 
-/// The types of some categories, category by category.
-template <WeaponCategory... categories>
-constexpr auto GunTypesOf() {
-    std::array<GunType, (std::ranges::count(WeaponCategories, categories) + ...)> types{};
-    size_t count = 0;
-    for (const WeaponCategory category : {categories...})
-        for (size_t type = 0; type < WeaponCategories.size(); ++type)
-            if (WeaponCategories[type] == category) types[count++] = GunType(type);
+/// By their numbers.
+template <bool (*isOfKind)(GunType)>
+constexpr auto AllGunTypes() {
+    constexpr auto count = [] {
+        size_t found = 0;
+        for (size_t type = 0; type < WeaponCategories.size(); ++type) found += isOfKind(GunType(type));
+        return found;
+    }();
+    std::array<GunType, count> types{};
+    for (size_t type = 0, place = 0; type < WeaponCategories.size(); ++type)
+        if (isOfKind(GunType(type))) types[place++] = GunType(type);
+    return types;
+}
+
+constexpr auto BeginningWith(std::initializer_list<GunType> first, auto types) {
+    auto place = types.begin();
+    for (const GunType type : first) {
+        const auto found = std::find(place, types.end(), type);
+        std::rotate(place++, found, found + 1);
+    }
     return types;
 }
 
 }
 
+/// The order in which weapons stand and are cycled.
 struct GunTypeDefinition {
     static constexpr std::array GunTypes =
-        GunTypesOf<WeaponCategory::Pistols, WeaponCategory::Shotguns, WeaponCategory::SMGs, WeaponCategory::Rifles,
-                   WeaponCategory::Heavy>();
-    static constexpr std::array MeleeTypes = GunTypesOf<WeaponCategory::Melee>();
-    static constexpr std::array GrenadeTypes = GunTypesOf<WeaponCategory::Grenades, WeaponCategory::Bombs>();
-    static constexpr std::array BombTypes = GunTypesOf<WeaponCategory::Bombs>(); ///< grenades as well
+        BeginningWith({GunType::Pistol, GunType::Revolver, GunType::Cq16, GunType::Qk47, GunType::Carbine,
+                       GunType::Shotgun, GunType::Minigun, GunType::Rpg},
+                      AllGunTypes<IsGun>());
+    static constexpr std::array MeleeTypes = AllGunTypes<IsMelee>();
+    static constexpr std::array GrenadeTypes =
+        BeginningWith({GunType::Grenade, GunType::Molotov, GunType::ElectricGrenade, GunType::GravityGrenade,
+                       GunType::ProximityMine, GunType::BearTrap, GunType::Shuriken},
+                      AllGunTypes<IsGrenade>());
+    static constexpr std::array BombTypes = AllGunTypes<IsBomb>(); ///< grenades as well
     /// Weapons that nobody has to buy, by their ids in the settings.
     static constexpr std::array<const char*, 1> AlawaysAvaiableIDs{"Weapon.Unarmed"};
 };

@@ -24,8 +24,6 @@ void OptionsPresets::CheckOptionsValues(SaveEntities& saves) {
         // Memory says nothing about a software rasteriser's speed.
         const int level = std::min(PresetFor(options.memoryRam).value_or(-1), HasGraphicsProcessor() ? 3 : 2);
         static constexpr float sight[] = {0, 0.5f, 0.7f, 1};
-        if (isNew("aimAssistLevel") && options.aimAssistLevel == 0)
-            options.aimAssistLevel = 2; // for thumbs; the mouse has none
         if (level >= 0 && isNew("graphicQuality")) options.graphicQuality = level;
         if (level > 0 && isNew("sightSetting")) options.sightSetting = sight[level];
         if (level > 0 && isNew("enableDayNight")) options.enableDayNight = true;

@@ -5,7 +5,6 @@
 #include "foundation/app/Layers.h"
 #include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
-#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/SceneHelper.h"
@@ -69,15 +68,11 @@ void StickyRocketController::OnUpdate(float) {
             if (rocket) rocket->Launch();
 
     TargetColliderInfo info;
-    const bool isReady = IsReadyToStick();
-    m_CanStick = isReady && GetTargetCollider(AimRay(), Reach, info);
+    m_CanStick = IsReadyToStick() && GetTargetCollider(AimRay(), Reach, info);
     preview->SetActive(m_CanStick && isControlled && !disablePreview);
-    if (m_CanStick) preview->SetPose(info.hit.point, engine::Quaternion::Look(AdjustDirection(info.hit.normal)));
-    if (!isReady || !isControlled || disablePreview || !input->StickRocket.GetButtonDown()) return;
-    if (m_CanStick) return StickRocket(info);
-    constexpr int NoTargetTextID = 92539;
-    ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this,
-                                LocalizationManager::GetLocalizedText(NoTargetTextID));
+    if (!preview->IsActiveSelf()) return;
+    preview->SetPose(info.hit.point, engine::Quaternion::Look(AdjustDirection(info.hit.normal)));
+    if (input->StickRocket.GetButtonDown()) StickRocket(info);
 }
 
 bool StickyRocketController::IsReadyToStick() const {

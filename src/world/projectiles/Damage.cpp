@@ -20,7 +20,6 @@
 #include "world/combat/melee/LimbController.h"
 #include "world/hits/Hits.h"
 #include "world/projectiles/effects/SpawnTimed.h"
-#include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/damage/FragmentablePart.h"
 #include "world/water/WaterManager.h"
 #include "world/weapons/WeaponBase.h"
@@ -186,7 +185,7 @@ void BlastDamage::ExplosionDamage() {
         const WhoIsResult whoIs = WhoIs::Resolve(collider, WhoIs::Masks().BulletImpactResolving(), &usedTransforms);
         if (const auto health = whoIs.IsEmpty() ? nullptr : whoIs.transform->FindInParents<Health>()) {
             const auto human = health->Agent.As<HumanAgent>();
-            if (!(human && human->IsSittingInAnyVehicle()) && !IsUnmannedShooter(health) && targets.AddUnique(health)) {
+            if (!(human && human->IsSittingInAnyVehicle()) && targets.AddUnique(health)) {
                 DamageInBlast(health, center);
                 PushBody(health->Sceneling(), center);
             }
@@ -197,13 +196,6 @@ void BlastDamage::ExplosionDamage() {
     }
     Splash(center);
     targets.Clear();
-}
-
-/// A machine without a driver does not know when its target is too near.
-bool BlastDamage::IsUnmannedShooter(const Ref<Health>& health) const {
-    if (!Owner() || health->Sceneling() != Owner()) return false;
-    const auto vehicle = Owner()->FindComponent<VehicleComponents>();
-    return vehicle && !vehicle->GetCurrentDriver();
 }
 
 void BlastDamage::CutLimbs(const Ref<engine::Sceneling>& object) {

@@ -73,7 +73,6 @@ private:
     void OnTriggerStay(const engine::Ref<engine::Collider>& other) final;
     void OnTriggerExit(const engine::Ref<engine::Collider>& other) final;
     void ExplosionDamage();
-    bool IsUnmannedShooter(const engine::Ref<Health>& health) const;
     void CutLimbs(const engine::Ref<engine::Sceneling>& object);
     void AdditiveForceEnemy(const engine::Ref<engine::Sceneling>& object);
     void Splash(engine::Vector3 center);

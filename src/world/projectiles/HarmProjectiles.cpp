@@ -17,13 +17,9 @@
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/damage/DropOff.h"
 #include "world/vehicles/damage/FragmentablePart.h"
-#include "world/weapons/thrown/ToxicPuddle.h"
 
 ENGINE_DESCRIBE(App::AcidProjectile) { ENGINE_FIELD(m_DespawnDelay); }
-ENGINE_DESCRIBE(App::ToxicGunProjectile) {
-    ENGINE_FIELD(m_HitEffectRef);
-    ENGINE_FIELD(m_Puddle);
-}
+ENGINE_DESCRIBE(App::ToxicGunProjectile) { ENGINE_FIELD(m_HitEffectRef); }
 ENGINE_DESCRIBE(App::ArrowProjectile) {}
 ENGINE_DESCRIBE(App::SonicGunProjectile) {}
 
@@ -85,9 +81,6 @@ void ToxicGunProjectile::OnHit(const RayHit& hit) {
     MovingProjectile::OnHit(hit);
     if (const auto effect = m_GameplayDirector->EffectsManager()->GetEffect(m_HitEffectRef))
         effect->Activate(hit.point);
-    const bool isFloor =
-        hit.normal.y > 0.8f && !hit.body && hit.collider && hit.collider->Sceneling()->Tag() != Tags::Water;
-    if (m_Puddle && isFloor) m_Puddle->Hit(hit.point, engine::Quaternion::FromTo(Vector3::Up, hit.normal), {});
 }
 
 // Arrow

@@ -6,7 +6,6 @@
 namespace App {
 
 class BreakableItem;
-class ToxicPuddle;
 
 /// Dissolves people, throws drivers out and burns plants. It lingers where it hit.
 class AcidProjectile final : public MovingProjectile {
@@ -35,7 +34,6 @@ private:
     void OnHit(const engine::RayHit& hit) override;
 
     engine::AssetLink<engine::Blueprint> m_HitEffectRef; ///< a `GameplayEffect`; may be unset
-    engine::Ref<ToxicPuddle> m_Puddle; ///< an inactive child, laid where it hits a floor; may be missing
 };
 
 /// Knocks people over and pins them to a wall close behind them. It sticks for ten seconds.

@@ -1,5 +1,4 @@
 #include "world/projectiles/ImpactEffectsManager.h"
-#include "engine/animation/ClipPlayer.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Blueprint.h"
@@ -121,12 +120,6 @@ void ImpactEffectsManager::Update(float deltaTime) {
     }
 }
 
-/// Somebody who only plays clips, as the givers of quests do: no shot leaves a hole in him.
-static bool IsFigure(const engine::Sceneling& object) {
-    constexpr int MostParts = 4; // a street has more
-    return object.ChildCount() <= MostParts && object.FindInChildren<engine::ClipPlayer>();
-}
-
 void ImpactEffectsManager::Spawn(const engine::RayHit& hit, bool ignoreImpactEffect,
                                  const Reference& customImpactEffect, const Reference& customWaterImpactEffect) {
     if (!hit) return;
@@ -139,7 +132,7 @@ void ImpactEffectsManager::Spawn(const engine::RayHit& hit, bool ignoreImpactEff
     } else if (!ignoreImpactEffect) {
         if (customImpactEffect.IsSet())
             SpawnCustom(customImpactEffect, hit.point, hit.normal);
-        else if (!IsFigure(*hit.collider->Sceneling()))
+        else
             Spawn(tag, hit.point, hit.normal, hit.collider->Sceneling());
     }
 }

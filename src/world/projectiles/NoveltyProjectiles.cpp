@@ -1,6 +1,5 @@
 #include "world/projectiles/NoveltyProjectiles.h"
 #include "engine/effects/Particles.h"
-#include "engine/math/Random.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/MeshRenderer.h"
@@ -16,7 +15,6 @@
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/hits/Hits.h"
 #include "world/population/HumanSpawner.h"
-#include "world/projectiles/effects/SoapBubble.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 #include "world/vehicles/Drivers.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -36,7 +34,7 @@ ENGINE_DESCRIBE(App::PigGunProjectile) {
     ENGINE_FIELD(m_StatusEffectRef);
 }
 
-ENGINE_DESCRIBE(App::BubbleGunProjectile) { ENGINE_FIELD(m_Bubble); }
+ENGINE_DESCRIBE(App::BubbleGunProjectile) {}
 
 ENGINE_DESCRIBE(App::FreezingProjectile) {
     ENGINE_FIELD(m_FrozenEffect);
@@ -173,25 +171,6 @@ void BubbleGunProjectile::OnSpawn() {
     SetLooping(true);
     m_DespawnTimer = 0;
     m_ParticlesDisabled = false;
-}
-
-bool BubbleGunProjectile::IsValidTarget(const Ref<IHitZoneOwner>& owner) const {
-    return MovingProjectile::IsValidTarget(owner) && !SoapBubble::Holds(owner.As<Agent>());
-}
-
-void BubbleGunProjectile::OnAgentHitZoneHit(const Ref<Agent>& agent, const Ref<HitZone>&, const HitData&) {
-    SoapBubble::Catch(m_Bubble, agent, m_Owner, m_WeaponSettings);
-}
-
-void BubbleGunProjectile::OnVehicleHitZoneHit(const Ref<VehicleComponents>& vehicle, const Ref<HitZone>&,
-                                              const HitData&) {
-    constexpr float Driving = 4, Skid = 1.5f; // m/s, radians a second
-    if (const auto rider = ThrowOffRider(vehicle, m_Owner))
-        return SoapBubble::Catch(m_Bubble, rider, m_Owner, m_WeaponSettings);
-    const auto body = vehicle->Rigidbody();
-    if (!body || body->Velocity().Length() < Driving) return;
-    const float side = engine::Random::Value() < 0.5f ? -1 : 1;
-    body->SetAngularVelocity(body->AngularVelocity() + Vector3::Up * (side * Skid));
 }
 
 void BubbleGunProjectile::OnHit(const RayHit&) {

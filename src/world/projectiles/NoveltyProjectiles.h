@@ -64,7 +64,7 @@ private:
     engine::Ref<HumanSpawner> m_HumanSpawner;
 };
 
-/// Catches whom it hits in a bubble, and makes the road slippery for cars. It stays until its own bubbles have gone.
+/// Stays after its hit until its bubbles have gone.
 class BubbleGunProjectile final : public MovingProjectile {
     ENGINE_TYPE(BubbleGunProjectile)
 private:
@@ -72,17 +72,11 @@ private:
 
     void OnInitialize() override { Sceneling()->FindAllInChildren(m_ParticlesList, true); }
     void OnSpawn() override;
-    /// It flies through whoever is in a bubble.
-    bool IsValidTarget(const engine::Ref<IHitZoneOwner>& owner) const override;
-    void OnAgentHitZoneHit(const engine::Ref<Agent>& agent, const engine::Ref<HitZone>&, const HitData&) override;
-    void OnVehicleHitZoneHit(const engine::Ref<VehicleComponents>& vehicle, const engine::Ref<HitZone>&,
-                             const HitData&) override;
     void OnHit(const engine::RayHit&) override;
     void OnUpdate(float deltaTime) override;
     void OnDespawn() override;
     void SetLooping(bool loops);
 
-    engine::Held<engine::Blueprint> m_Bubble; ///< that carries a person away
     float m_DespawnTimer = 0;
     bool m_ParticlesDisabled = false;
     engine::List<engine::Ref<engine::Particles>> m_ParticlesList;

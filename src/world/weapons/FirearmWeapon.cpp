@@ -7,10 +7,8 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
-#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
-#include "foundation/gui/TextColors.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
@@ -178,8 +176,9 @@ void FirearmWeapon::FinishReload() {
 Vector3 FirearmWeapon::GetAttackDir() const {
     const auto& aim = VirtualTarget();
     if (!IsPlayerOwner() || !aim) return m_AttackPosition->Forward();
-    // Aiming a little behind the hit point keeps the shot inside what is under the crosshair.
-    const Vector3 target = aim->Hitting ? aim->Behind(0.3f) : aim->Aim().At(Range());
+    constexpr float Behind = 2; // metres, so that the shot goes on into what is under the crosshair
+    const engine::Ray ray = aim->Aim();
+    const Vector3 target = aim->Hitting ? aim->Hit().point + ray.direction * Behind : ray.At(Range());
     return (target - m_AttackPosition->Position()).Unit();
 }
 
@@ -191,17 +190,6 @@ void FirearmWeapon::PlayDryFireSound() {
     if (Time::Now() < m_DryFireSoundTimer || !m_DryFireSound) return;
     PlaySound(m_DryFireSound);
     m_DryFireSoundTimer = Time::Now() + m_DryFireSound->Length();
-    TellThatItIsEmpty();
-}
-
-void FirearmWeapon::TellThatItIsEmpty() {
-    constexpr int Text = 4217;
-    constexpr double Interval = 4; // seconds
-    if (!IsPlayerOwner() || m_AmmoReserve > 0 || Time::Now() < m_NextEmptyMessage) return;
-    m_NextEmptyMessage = Time::Now() + Interval;
-    ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
-                                LocalizationManager::Instance().GetColoredText(
-                                    LocalizationManager::GetLocalizedText(Text), TextColors::Refusal));
 }
 
 void FirearmWeapon::PlayRandomAdditionalAttackSound() { PlaySound(GetRandomElement(m_AdditionalAttackSounds, false)); }

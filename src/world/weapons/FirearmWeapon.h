@@ -67,7 +67,6 @@ protected:
     void PlayAttackSound() { PlaySound(m_AttackSound); }
     void PlayReloadSound() { PlaySound(m_ReloadSound); }
     void PlayDryFireSound();
-    void TellThatItIsEmpty();
     void PlayRandomAdditionalAttackSound();
     void SpawnMuzzleEffect(engine::Vector3 position, engine::Vector3 direction);
     /// Takes rounds out of the clip, as far as it has them.
@@ -99,7 +98,6 @@ private:
     float m_AmmoConsumationTimer = 0;    ///< seconds of fire until the next round is gone
     float m_AmmoConsumationInterval = 0; ///< seconds
     double m_DryFireSoundTimer = 0;      ///< game time of the earliest next click
-    double m_NextEmptyMessage = 0;       ///< game time
     bool m_IsShooting = false;
     bool m_HasMuzzleEffect = false;
     engine::Ref<MuzzleEffectsManager> m_MuzzleEffectsManager;

@@ -8,8 +8,6 @@
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "world/characters/Agent.h"
 #include "world/characters/AgentExtensions.h"
-#include "world/characters/EnemyAgent.h"
-#include "world/hits/Hits.h"
 #include "world/projectiles/MovingProjectile.h"
 #include "world/projectiles/ProjectileManager.h"
 #include "world/weapons/VirtualTarget.h"
@@ -62,35 +60,12 @@ Vector3 ProjectileWeapon::GetDispersion() const {
     return Dispersion{range, range, range}.GetDispersion();
 }
 
-/// Neither officers nor gangsters hit people who have nothing to do with it, be they before, beside or behind the
-/// target.
-Vector3 ProjectileWeapon::ScatteredDirection(Vector3 start) const {
-    constexpr int Tries = 8;
-    const Vector3 aim = GetAttackDir();
-    for (int i = 0; i < Tries; ++i) {
-        const Vector3 direction = (aim + GetDispersion() / 100).Unit();
-        if (IsPlayerOwner() || !WouldHitPasserBy(start, direction)) return direction;
-    }
-    return (aim + Vector3::Up).Unit(); // above all heads
-}
-
-bool ProjectileWeapon::WouldHitPasserBy(Vector3 start, Vector3 direction) const {
-    constexpr float Girth = 0.3f; // metres: he may take a step while the bullet flies
-    const auto hit = engine::Physics::CastSphere(start, Girth, direction, Range(),
-                                                 {.layers = GetLayerMask(), .hitsTriggers = false, .without = Owner()});
-    const auto person = hit ? Identify(hit.collider).agent.As<EnemyAgent>() : nullptr;
-    const auto shooter = AgentOwner().As<EnemyAgent>();
-    return (person.Is<CivilianEnemyAgent>() || person.Is<RescuerEnemyAgent>()) && person->IsAlive() &&
-           !(shooter && shooter->GetTarget() == Ref<IAttackableObject>(person));
-}
-
 void ProjectileWeapon::OnShoot(const Ref<engine::Sceneling>& outer) {
     const auto projectile = m_ProjectileManager->GetProjectile(m_ProjectileBlueprintRef);
     if (!projectile) return;
     const auto settings = Settings();
     const float range = settings->m_Range;
-    const auto& start = !m_Guidance && RaycastStart() ? RaycastStart() : outer;
-    const Vector3 direction = ScatteredDirection(start->Position());
+    const Vector3 direction = (GetAttackDir() + GetDispersion() / 100).Unit();
 
     if (const auto guided = m_Guidance ? projectile.As<GuidedProjectile>() : nullptr) {
         const auto launch = [&](const auto& goal) {
@@ -103,6 +78,7 @@ void ProjectileWeapon::OnShoot(const Ref<engine::Sceneling>& outer) {
             launch(HomingPoint());
         return;
     }
+    const auto& start = !m_Guidance && RaycastStart() ? RaycastStart() : outer;
     const engine::Ray way = BeforeObstacle({start->Position(), direction});
     projectile->Spawn(way.origin, way.direction, range, Owner(), IsPlayerOwner(), settings, GetLayerMask());
 }

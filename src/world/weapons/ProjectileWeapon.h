@@ -32,10 +32,8 @@ protected:
 
 private:
     engine::Vector3 HomingPoint() const;
-    engine::Vector3 ScatteredDirection(engine::Vector3 start) const;
     /// A long barrel reaches into whoever or whatever is at arm's length: there the shot begins before them.
     engine::Ray BeforeObstacle(const engine::Ray& shot) const;
-    bool WouldHitPasserBy(engine::Vector3 start, engine::Vector3 direction) const;
 
     engine::AssetLink<engine::Blueprint> m_ProjectileBlueprintRef;
     int m_PreCacheProjectiles = 1;

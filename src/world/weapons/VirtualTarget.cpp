@@ -50,47 +50,12 @@ engine::Vector3 VirtualTarget::DirectionFrom(engine::Vector3 from, engine::Vecto
     return hit ? (hit.point - from).Unit() : fallback;
 }
 
-engine::Vector3 VirtualTarget::Behind(float metres) const {
-    const engine::Vector3 place = Sceneling()->Position();
-    const auto hero = IsTurned() && m_Director ? m_Director->Player() : nullptr;
-    return place + (hero ? (place - hero->Position()).Flat().Unit() : GetDirection().Unit()) * metres;
-}
-
-void VirtualTarget::TurnTo(const engine::Ref<engine::Sceneling>& one) {
-    constexpr float Moment = 0.2f; // seconds
-    m_TurnedTo = one;
-    m_Turned.Run(Moment);
-    Look();
-}
-
-bool VirtualTarget::LookAtTurnedTo(const PlayerAgent& hero) {
-    constexpr engine::Vector3 Chest{0, 1.25f, 0};
-    const engine::Vector3 eye = hero.Position() + Chest;
-    const engine::RayHit found = CastPastSensors({eye, (PositionOf(m_TurnedTo) + Chest - eye).Unit()});
-    if (Identify(found.collider).object != m_TurnedTo) return false;
-    hit = found;
-    return Hitting = true;
-}
-
 void VirtualTarget::OnPhysicsStep(float) {
-    if (_camera) Look();
-}
-
-/// From the hero on: what stands between the camera and him is behind him.
-engine::Ray VirtualTarget::AimPastHim() const {
-    const auto player = m_Director ? m_Director->Player() : nullptr;
+    if (!_camera) return;
     engine::Ray ray = Aim();
-    if (player) ray.origin = ray.At(WayToHim(ray, *player));
-    return ray;
-}
-
-engine::RayHit VirtualTarget::UnderCrosshair() const { return CastPastSensors(AimPastHim()); }
-
-void VirtualTarget::Look() {
-    const auto player = m_Director ? m_Director->Player() : nullptr;
-    if (player && IsTurned() && LookAtTurnedTo(*player)) return Sceneling()->SetPosition(hit.point);
-    m_TurnedTo = {};
-    const engine::Ray ray = AimPastHim();
+    if (const auto player =
+            m_Director ? m_Director->Player() : nullptr) // what stands between the camera and him is behind him
+        ray.origin = ray.At(WayToHim(ray, *player));
     hit = CastPastSensors(ray);
     Hitting = bool(hit);
     Sceneling()->SetPosition(Hitting ? hit.point : ray.origin + ray.direction * Farthest);

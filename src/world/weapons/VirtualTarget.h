@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/physics/Physics.h"
 #include "engine/scene/Component.h"
-#include "foundation/util/time/DurationTimer.h"
 
 namespace engine {
 class Camera;
@@ -11,7 +10,6 @@ struct Ray;
 namespace App {
 
 class GameplayDirector;
-class PlayerAgent;
 
 /// The point under the crosshair that is aimed at: its object stands there.
 class VirtualTarget final : public engine::Component {
@@ -24,14 +22,6 @@ public:
     engine::Vector3 GetDirection() const;
     /// The unit vector to the point that is aimed at; `fallback` when that is the sky.
     engine::Vector3 DirectionFrom(engine::Vector3 from, engine::Vector3 fallback) const;
-    /// What the crosshair is on at this moment, also while shots go elsewhere.
-    engine::RayHit UnderCrosshair() const;
-    /// So far behind the point that is aimed at, on the line that leads there.
-    engine::Vector3 Behind(float metres) const;
-    /// What is fired within the next moment goes to that one, from the hero and past the crosshair, unless somebody or
-    /// something stands between them.
-    void TurnTo(const engine::Ref<engine::Sceneling>& one);
-    bool IsTurned() const { return m_TurnedTo && m_Turned.InProgress(); }
     /// Of the ground alone; zero where there is none.
     engine::Vector3 GetGroundHitPoint();
     const engine::RayHit& Hit() const { return hit; }
@@ -40,16 +30,11 @@ public:
 
 private:
     void OnPhysicsStep(float step) override;
-    engine::Ray AimPastHim() const;
-    void Look();
-    bool LookAtTurnedTo(const PlayerAgent& hero);
 
     engine::RayHit hit;
     engine::Ref<engine::Sceneling> crossHair;
     engine::Ref<engine::Camera> _camera;
     engine::Ref<GameplayDirector> m_Director; ///< may be missing
-    engine::Ref<engine::Sceneling> m_TurnedTo;
-    DurationTimer m_Turned;
 };
 
 }

@@ -92,6 +92,11 @@ def pump(rng):
     return (noise(len(t), rng, 700, 3000) + 0.3 * voice(300 + 400 * (t % 0.5), 3)) * np.sin(2 * np.pi * t) ** 4
 
 
+def beep(rng):
+    t = times(0.09)
+    return np.sin(2 * np.pi * 2100 * t) * np.hanning(len(t))
+
+
 EXPLOSION = -14  # on a small speaker: the loudest of all
 SOUNDS = {  # name: (maker, peak in dB); numbered ones are variants
     **{f"explosion_{n}": (explosion, None) for n in (1, 2, 3)},
@@ -122,14 +127,15 @@ SOUNDS = {  # name: (maker, peak in dB); numbered ones are variants
     "click": (lambda r: 0.5 * ring(r, 0.15, 2600, 4100) + ticks(r, 0.15, 2, 1500, 7000, 0.02), -8),
     "clunk": (lambda r: burst(r, 0.2, 200, 2500, 0.06) + 0.5 * ring(r, 0.2, 430, 1150), -7),
     "snap": (lambda r: burst(r, 0.5, 400, 7000, 0.07, (400, 90, 1)) + 0.6 * ring(r, 0.5, 620, 1480, 2900), -2),
-    "beep": (lambda r: np.sin(2 * np.pi * 2100 * times(0.09)) * np.hanning(len(times(0.09))), -9),
+    "beep": (beep, -9),
+    "beep_loop": (lambda r: np.pad(beep(r), (RATE // 50, RATE // 5)), -5),
     "chorus_short": (lambda r: chorus(r, 1.6), -5),
     "chorus_long": (lambda r: chorus(r, 3.5), -5),
     "croak": (croak, -5),
     "zap": (zap, -3),
     "pump_loop": (pump, -8),
     "fire_loop": (lambda r: 0.5 * noise(2 * RATE, r, 50, 600) + 0.5 * ticks(r, 2, 45, 900, 6000, 0.02), -7),
-    "rocket_loop": (lambda r: noise(RATE, r, 120, 3500, -2), -7),
+    "rocket_loop": (lambda r: noise(RATE, r, 120, 3500, -2), -3),
     "water_loop": (lambda r: noise(2 * RATE, r, 500, 8000, -1), -9),
 }
 

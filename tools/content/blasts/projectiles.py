@@ -19,13 +19,13 @@ def model(mesh, **more):
 save = fx.saver(OUTPUT)
 
 
-def shot(name, comment, *layers, kind="MovingProjectile", sound=None, **fields):
+def shot(name, comment, *layers, kind="MovingProjectile", sound=None, reach=50, **fields):
     """A pooled projectile. It is inactive until it is fired."""
     components = {kind: {"m_ignoreOwner": True, **fields}}
     if kind not in ("RaycastProjectile", "HeavenGunProjectile"):
         components["StepSmoother"] = {}
     if sound:
-        components["AudioSource"] = fx.source(sound, 50, loops=sound.endswith("_loop"))
+        components["AudioSource"] = fx.source(sound, reach, loops=sound.endswith("_loop"))
     save(name, comment, *layers, components=components, layer="Bullet", tag="Bullet", active=False)
 
 
@@ -94,7 +94,7 @@ def bullets():
 
 
 def rockets():
-    flying = dict(sound="blasts/rocket_loop", m_SphereCastRadius=0.12)
+    flying = dict(sound="blasts/rocket_loop", reach=120, m_SphereCastRadius=0.12)  # heard before it arrives
     shot("rocket", "Explodes where it hits.", model("Rocket"), exhaust(-0.65), **flying, **explodes("medium"))
     wobble = dict(
         m_ApplyRadialMovement=True,
@@ -156,16 +156,15 @@ def special_shots():
         fx.spray(16, 3, "toxic", up=True),
         fx.smoke(1, "toxic", 8, 1.4, 0.6),
         fx.sound("blasts/hiss", 30),
-        components=fx.gameplay_effect(2),
+        fx.node("puddle", base="Assets/templates/thrown/toxic_puddle.blueprint.json"),
+        components={"PuddleEffect": {"deactivationTime": 2, "m_Puddle": "#puddle/ToxicPuddle"}},
     )
     shot(
         "toxic",
         "Burns like acid.",
         drip("toxic"),
         fx.smoke(0.4, "toxic", seconds=0.5, alpha=0.4, per_metre=2),
-        fx.node("puddle", base="Assets/templates/thrown/toxic_puddle.blueprint.json"),
         kind="ToxicGunProjectile",
-        m_Puddle="#puddle/ToxicPuddle",
         m_HitEffectRef=fumes,
     )
     shot(
@@ -372,23 +371,12 @@ def novelties():
         Spin=0,
         Rotation=0,
     )
-    drops = fx.spray(30, 3, "sky", 0.06, name="drops", Source="Sphere", Radius=1)
-    film = fx.glow_material(
-        f"{OUTPUT}/soap", "#a8d8ff", alpha=0.3, additive=0.4, brightness=1.1, rim=0.9, noise=0.5, scale=0.7
-    )
-    around = save(
-        "soap_bubble",
-        "Carries a person up.",
-        fx.model("Sphere", film, 2.3),
-        components={"SoapBubble": {"m_BurstEffect": save("soap_burst", "", drops, fx.sound("blasts/pop", 40))}},
-    )
     shot(
         "bubble",
         "A stream of soap bubbles.",
         bubbles,
         kind="BubbleGunProjectile",
         m_SphereCastRadius=0.25,
-        m_Bubble=around,
     )
 
 

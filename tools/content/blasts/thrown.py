@@ -39,8 +39,8 @@ def thrown(name, comment, components, *layers, mass=0.12, size=(0.1, 0.12, 0.1),
     return save(name, comment, *layers, components={**physical, **components}, layer="Bullet", tag="Bullet")
 
 
-def streak(color):
-    return fx.node("effect", None, fx.trail(0.07, fx.rgba(color, 0.6), 0.3), fx.glow(0.35, color))
+def streak(color, *more):
+    return fx.node("effect", None, fx.trail(0.07, fx.rgba(color, 0.6), 0.3), fx.glow(0.35, color), *more)
 
 
 def follow_up(name, seconds, **placing):
@@ -53,7 +53,19 @@ def grenades():
     clatter = {"GrenadeTrigger": {}, "GrenadeSounds": {"groundHitClips": fx.clips("blasts/clunk")}}
     common = {"m_Effect": "#effect", "m_WaterSplashBlueprintRef": template("impacts/big_splash")}
     fuse = {"Grenade": {**common, "m_ExplosionBlueprintRef": template("explosions/medium")}}
-    thrown("Grenade", "", {**fuse, **clatter}, model("Grenade"), streak("steam"))
+    blink = fx.particles(
+        "blink",
+        color="laser",
+        rate=3,
+        Source="Point",
+        Speed=0,
+        Size=0.6,
+        Lifetime=0.12,
+        IsLocal=True,
+        Look=fx.look("glow", brightness=2.5),
+    )
+    beeping = streak("steam", blink, fx.sound("blasts/beep_loop", 40, loops=True))
+    thrown("Grenade", "", {**fuse, **clatter}, model("Grenade"), beeping)
 
     def arcs(radius, **more):
         return fx.sparks(

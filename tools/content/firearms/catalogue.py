@@ -8,7 +8,7 @@ from firearms.shots import SOLID, clip, template
 OUTPUT = 'weapons'
 
 STARTING_GUN = "Pistol"
-DEAREST_PICKUP = 1500  # of what lies on the pavements for nothing
+DEAREST_PICKUP = 1200  # of what lies on the pavements for nothing
 SCOPES = {"M98": 40, "WA2000": 40, "AUG": 50, "Carbine": 45, "Crossbow": 45}  # field of view, degrees
 PAIN = {
     sex: fx.clips(*[f"voices/{who}_pain_{n}" for n in (1, 2, 3)])
@@ -278,6 +278,10 @@ def bullet_guns():
                 at=(-0.08, 0, 0),
             )
             projectile_gun(name, projectile, flash, twin, hands=False)
+        elif name == "Pistol":
+            # In everybody's hands: officers shoot among passers-by.
+            steady = {"Min": -dispersion, "Max": dispersion}
+            projectile_gun(name, projectile, flash, m_DispersionOverride={"X": steady, "Y": steady, "Z": steady})
         elif name == "SmartSMG":
             projectile_gun(name, projectile, flash, m_Guidance=True, m_IsMovingTargetTracking=True, m_MaxTargetAngle=20)
         else:
@@ -451,7 +455,7 @@ def special_projectile_guns():
             "BubbleGun",
             60027,
             "Pistols",
-            5000,
+            1500,
             damage(24, 8, "Ability"),
             30,
             0.15,

@@ -144,7 +144,7 @@ SOUNDS = {
     "CatGun": zap(120, 80, 0.45, 36, 0.3),
     "mounted_gun": report(110, 0.18),
     "arm": clicks((0, 900), (0.09, 1500)),
-    "dry": clicks((0, 2200), (0.1, 2600)),
+    "dry": clicks((0, 1500), (0.1, 2600)),
     "reload": clicks((0, 1400), (0.14, 700), (0.55, 900)),
     "reload_done": clicks((0, 1100), (0.11, 1800)),
     "lock": zap(1500, 1500, 0.12, grit=0),
@@ -170,7 +170,7 @@ CREST = 0.5  # sharper cracks would only reach the limiter
 def main(folder):
     for name, make in SOUNDS.items():
         rng, loops = np.random.default_rng(zlib.crc32(name.encode())), name.endswith("_loop")
-        is_part = loops or name.islower() and name != "mounted_gun"
+        is_part = loops or name.islower() and name not in ("mounted_gun", "dry")  # an empty gun is heard in a fight
         peak = -19 if name in PELLET_GUNS else -9 if is_part else -4
         x = finished(make(rng), rng, peak, loop=loops)
         write(f"{folder}/{name}.ogg", CREST * np.tanh(x / CREST))

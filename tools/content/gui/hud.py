@@ -2,6 +2,7 @@
 import sys
 from pathlib import Path
 
+from shop import catalogues
 from widgets import *
 
 OUTPUT = 'gui/hud'
@@ -264,11 +265,7 @@ CROSS = {
     'Bottom': ('TickUp', 18),
 }
 ARCS = {**DOT, 'Left': ('ArcLeft', 36), 'Right': ('ArcRight', 36)}
-CROSSHAIRS = {
-    'Dot': (DOT, 0, ['Melee']),
-    'Cross': (CROSS, 1.2, ['Pistols', 'SMGs', 'Rifles']),
-    'Arcs': (ARCS, 2, ['Shotguns', 'Heavy']),
-}
+CROSSHAIRS = {'Dot': (DOT, 0), 'Cross': (CROSS, 1.2), 'Arcs': (ARCS, 2)}
 
 
 # In shares of the picture. The camera is centred on the hero's head, which would hide a crosshair in the middle.
@@ -295,8 +292,11 @@ def crosshair():
         **parts,
     }
     pairs = [
-        {'Info': sprite(f'gui/hud/Crosshair{name}'), 'WeaponCategories': kinds}
-        for name, (_, _, kinds) in CROSSHAIRS.items()
+        {
+            'Info': sprite(f'gui/hud/Crosshair{name}'),
+            'WeaponCategories': [kind for kind, (_, mark) in catalogues.WEAPON_CLASSES.items() if mark == name],
+        }
+        for name in CROSSHAIRS
     ]
     manager = {
         'm_Crosshair': '#/UI_Crosshair',
@@ -773,7 +773,7 @@ def main(out):
     }
     for name, (root, comment) in parts.items():
         save(out / f'{name}.blueprint.json', comment, root)
-    for name, (ticks, spread, _) in CROSSHAIRS.items():
+    for name, (ticks, spread) in CROSSHAIRS.items():
         save(out / f'Crosshair{name}.asset', 'A crosshair.', crosshair_info(ticks, spread))
     save(out.parent.parent / 'frame/GameGUI.blueprint.json.d/hud.json', 'The HUD.', shared())
     city = out.parent.parent / 'scenes/SmallCity (Simple).scene.json.d/title.json'

@@ -128,6 +128,10 @@ def catching():
             'defaultOverHeadToSpinePosition': [0, 0.95, 0],
             'defaultBothHandPosition': [0, 0, -0.35],
             'defaultBothHandRotation': [90, 0, 0],
+            'forceUpMultiplierHuman': 1.5,
+            'glass': fx.glow_material(
+                'powers/materials/lifted', '#2f6fc0', alpha=0.75, additive=0, brightness=1, rim=0.4, noise=0
+            ),
             'dissolveColor': [4, 1.4, 0.3, 1],
             'smokeParticles': '#dust',
             'hitParticlesBlueprint': fx.save(

@@ -82,7 +82,7 @@ def target_practice():
         step(
             'ShootObject',
             SHOOT_TARGETS,
-            children=targets,
+            children={**targets, 'word': spot(GiverRemarkObjectiveDecorator={'m_Giver': 'Marla', 'm_TextID': 70356})},
             marks=2.2,
             m_Blueprints=[template('quests/props/Target')],
             m_HitEffect=template('quests/props/TargetBurst'),

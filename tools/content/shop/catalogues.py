@@ -5,7 +5,16 @@ from pathlib import Path
 
 CONTENT = Path(__file__).resolve().parents[3] / 'content'
 COMMENT_OR_STRING = re.compile(r'("(?:\\.|[^"\\])*")|//[^\n]*|/\*.*?\*/', re.S)
-WEAPON_TABS = ['Pistols', 'SMGs', 'Shotguns', 'Rifles']  # these come first; the others follow in the catalogue's order
+# The classes of weapons in the order of the shop: the names of their tabs, and their crosshairs
+WEAPON_CLASSES = {
+    'Pistols': (76000, 'Cross'),
+    'SMGs': (76001, 'Cross'),
+    'Rifles': (76003, 'Cross'),
+    'Shotguns': (76002, 'Arcs'),
+    'Heavy': (76004, 'Arcs'),
+    'Melee': (76006, 'Dot'),
+    'Grenades': (76007, None),
+}
 
 
 def parse(path):
@@ -50,7 +59,7 @@ def items(name):
 def weapons():
     """Those that are sold, by category and cheapest first."""
     sold = [item for item in items('WeaponSettings') if price(item.get('m_Prices')) and not item.get('m_IsEventItem')]
-    order = list(dict.fromkeys(WEAPON_TABS + [item['m_WeaponCategory'] for item in sold]))
+    order = list(dict.fromkeys([*WEAPON_CLASSES, *(item['m_WeaponCategory'] for item in sold)]))
     return sorted(sold, key=lambda item: (order.index(item['m_WeaponCategory']), price(item['m_Prices'])))
 
 

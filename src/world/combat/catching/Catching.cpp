@@ -1,10 +1,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
-#include "engine/render/Camera.h"
-#include "foundation/app/gameplay/GameplayDirector.h"
 #include "world/abilities/effects/DeformationHit.h"
-#include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
@@ -17,6 +14,7 @@ namespace App {
 
 using engine::Physics, engine::Quaternion, engine::RayHit, engine::Ref, engine::Vector3;
 
+constexpr float ArmsReach = 1;                           ///< metres
 constexpr float HandPickUpTime = 0.4f, LiftTime = 1.05f; ///< seconds until it is held
 constexpr float GrabDamage = 5;
 
@@ -51,31 +49,15 @@ Catchable Classify(const Ref<engine::Collider>& hit) {
 
 // --- Searching
 
-Ref<engine::Sceneling> ThrowFightController::Search(Ref<engine::Sceneling> (ThrowFightController::*inReach)()) {
-    const auto hero = player->Sceneling();
-    const auto camera = player->GameplayDirector()->Camera();
-    const Vector3 view = camera ? camera->Sceneling()->Forward().Flat().Unit() : Vector3();
-    for (const Vector3 direction : {view, hero->Forward()}) {
-        m_Ahead = direction;
-        if (direction == Vector3::Zero) continue;
-        if (const auto found = (this->*inReach)()) return found;
-    }
-    return {};
-}
-
 std::span<const RayHit> ThrowFightController::SweepAhead(float radius) const {
     static std::array<RayHit, 20> hits;
     const auto hero = player->Sceneling();
-    const int count = Physics::CastSphere(hits, hero->Position(), radius, m_Ahead, ArmsReach,
+    const int count = Physics::CastSphere(hits, hero->Position(), radius, hero->Forward(), ArmsReach,
                                           {.layers = layerMaskAll, .hitsTriggers = false, .without = hero});
     return std::span(hits).first(size_t(count));
 }
 
-/// His opponents first, then whoever stands in the middle of the view.
 Ref<engine::Sceneling> ThrowFightController::getObjectOnlyRightHandGrip() {
-    constexpr float Opponents = 90; // degrees that they may stand farther aside
-    Ref<engine::Sceneling> best;
-    float least = std::numeric_limits<float>::max();
     for (const RayHit& hit : SweepAhead(1)) {
         const Catchable found = Classify(hit.collider);
         if (!found.FitsRightHand()) continue;
@@ -85,16 +67,11 @@ Ref<engine::Sceneling> ThrowFightController::getObjectOnlyRightHandGrip() {
             if (!rider) continue;
             candidate = rider->Sceneling();
         }
-        const auto enemy = candidate->FindComponent<EnemyAgent>();
-        const float aside = Angle(m_Ahead, (candidate->Position() - player->Position()).Flat()) -
-                            (enemy && enemy->IsAlive() && enemy->HasTarget() ? Opponents : 0);
-        if (aside >= least) continue;
-        least = aside;
-        best = candidate;
         rightHandTouchPoint = hit.point;
         leftHandTouchPoint = {};
+        return candidate;
     }
-    return best;
+    return {};
 }
 
 Ref<engine::Sceneling> ThrowFightController::getObjectOverHeadGrip() {
@@ -102,7 +79,7 @@ Ref<engine::Sceneling> ThrowFightController::getObjectOverHeadGrip() {
     for (const float height : {-0.5f, 0.5f, 0.0f}) {
         const auto feel = [&](float side) {
             const Vector3 direction =
-                m_Ahead + Vector3::Up * height + Cross(Vector3::Up, m_Ahead) * (side * handsGrip) - gripHeightToPlayer;
+                hero->Forward() + Vector3::Up * height + hero->Right() * (side * handsGrip) - gripHeightToPlayer;
             return Physics::CastRay(hero->Position() + gripHeightToPlayer, direction.Unit(), ArmsReach,
                                     {.layers = layerMaskAll, .hitsTriggers = false, .without = hero});
         };
@@ -123,37 +100,35 @@ Ref<engine::Sceneling> ThrowFightController::getObjectOverHeadGrip() {
     return {};
 }
 
-Ref<engine::Sceneling> ThrowFightController::getObjectBothHandsGrip() {
-    for (const RayHit& hit : SweepAhead(0.6f))
+Ref<engine::Sceneling> ThrowFightController::getObjectBothHandsGrip() const {
+    for (const RayHit& hit : SweepAhead(0.2f))
         if (const auto grip = hit.collider->FindComponent<Grip>(); grip && grip->gripType == GripType::BothHands)
             return grip->Sceneling();
     return {};
 }
 
 bool ThrowFightController::isPossibleToCatchThrowingObject() {
-    const auto inHand = Search(&ThrowFightController::getObjectOnlyRightHandGrip);
-    const auto overHead = Search(&ThrowFightController::getObjectOverHeadGrip);
+    const auto inHand = getObjectOnlyRightHandGrip();
+    const auto overHead = getObjectOverHeadGrip();
     return !m_IsLettingGo && IsHeroInAcceptableState() && IsTargetInAcceptableState(overHead ? overHead : inHand);
 }
 
 bool ThrowFightController::isPossibleToCatchFightingObject() {
-    return !m_IsLettingGo && Search(&ThrowFightController::getObjectBothHandsGrip) && IsHeroInAcceptableState();
+    return !m_IsLettingGo && getObjectBothHandsGrip() && IsHeroInAcceptableState();
 }
 
 // --- Catching
 
 void ThrowFightController::CatchThrowingObject() {
     FindBones();
-    if (const auto person = Search(&ThrowFightController::getObjectOnlyRightHandGrip)) {
-        player->Sceneling()->SetForward(m_Ahead);
+    if (const auto person = getObjectOnlyRightHandGrip()) {
         SetGrip(GripType::RightHand);
         Schedule(HandPickUpTime, &ThrowFightController::ObjectHoldPhase);
         if (const auto agent = person->FindComponent<Agent>())
             agent->Health()->ApplyDamageFromPlayer(std::min(agent->Health()->GetCurrentHealthNumeric(), GrabDamage),
                                                    DamageTypes::Punch);
         m_Sequence = StartRunlet(CatchObject(person));
-    } else if (const auto object = Search(&ThrowFightController::getObjectOverHeadGrip)) {
-        player->Sceneling()->SetForward(m_Ahead);
+    } else if (const auto object = getObjectOverHeadGrip()) {
         SetGrip(GripType::OverHead);
         SetPositionToHandPoints();
         Schedule(LiftTime, &ThrowFightController::ObjectHoldPhase);
@@ -163,9 +138,8 @@ void ThrowFightController::CatchThrowingObject() {
 
 void ThrowFightController::CatchFightingObject() {
     FindBones();
-    const auto object = Search(&ThrowFightController::getObjectBothHandsGrip);
+    const auto object = getObjectBothHandsGrip();
     if (!object) return;
-    player->Sceneling()->SetForward(m_Ahead);
     SetGrip(GripType::BothHands);
     Schedule(HandPickUpTime, &ThrowFightController::ObjectHoldPhase);
     m_Sequence = StartRunlet(CatchObject(object));
@@ -247,6 +221,7 @@ void ThrowFightController::TakeOverHead() {
     object->SetStatic(false);
     m_Hold.SetParent(objectHolder);
     GravityTarget::Create(TargetType::Vehicle, object, sounds); // creating it stalls the engine
+    m_Glass.Apply(object, glass);
     PlayRandomSound(takeUpToHead);
 }
 

@@ -39,6 +39,7 @@ ENGINE_DESCRIBE(App::ThrowFightController) {
     ENGINE_FIELD(defaultBothHandRotation);
     ENGINE_FIELD(forceUpMultiplierHuman);
     ENGINE_FIELD(forceUpMultiplierObject);
+    ENGINE_FIELD(glass);
     ENGINE_FIELD(dissolveShader);
     ENGINE_FIELD(dissolveColor);
     ENGINE_FIELD(smokeParticles);

@@ -2,6 +2,7 @@
 #include "engine/animation/AnimatorController.h"
 #include "engine/scene/Blueprint.h"
 #include "world/abilities/gravity/GravityTargetManager.h"
+#include "world/characters/damage/MaterialOverride.h"
 #include "world/combat/catching/Grip.h"
 
 namespace App {
@@ -47,8 +48,6 @@ public:
     float maxDamageDistance = 10;    ///< metres around the point where a swing lands
 
 private:
-    static constexpr float ArmsReach = 2.2f; ///< metres, with a step
-
     void OnObjectCreated() override;
     void OnObjectEnabled() override { gravityTargetManager.ClearTargets(); }
     void OnObjectDisabled() override;
@@ -74,12 +73,10 @@ private:
     void MoveInBothHands(float deltaTime);
 
     // Catching
-    /// Where the player looks, else where the body faces; `m_Ahead` then tells which.
-    engine::Ref<engine::Sceneling> Search(engine::Ref<engine::Sceneling> (ThrowFightController::*inReach)());
     std::span<const engine::RayHit> SweepAhead(float radius) const;
     engine::Ref<engine::Sceneling> getObjectOnlyRightHandGrip();
     engine::Ref<engine::Sceneling> getObjectOverHeadGrip();
-    engine::Ref<engine::Sceneling> getObjectBothHandsGrip();
+    engine::Ref<engine::Sceneling> getObjectBothHandsGrip() const;
     void SetPositionToHandPoints();
     engine::Runlet CatchObject(engine::Ref<engine::Sceneling> toCatch);
     void KickDriver(const engine::Ref<engine::Sceneling>& vehicle) const;
@@ -120,6 +117,7 @@ private:
     engine::Vector3 defaultBothHandPosition{0.047f, -0.02f, -0.122f}; ///< of a club in its holder, as the next
     engine::Vector3 defaultBothHandRotation{3.59f, 89.14301f, 87.673f};
     float forceUpMultiplierHuman = 0.6f, forceUpMultiplierObject = 1.2f;
+    engine::Held<engine::Material> glass; ///< of what is lifted over the head, so the player sees through it
     std::string dissolveShader = "Dissolve";
     engine::Color dissolveColor; ///< of the dissolving edge
     engine::Ref<engine::Sceneling> smokeParticles;
@@ -136,11 +134,11 @@ private:
     GripType grip_tmp = GripType::None;
     bool m_IsLettingGo = false;
     engine::Ref<engine::Sceneling> m_ObjectInHands;
-    engine::Vector3 m_Ahead;                     ///< level direction of the search
     engine::Ref<engine::Sceneling> objectHolder; ///< made for each catch; the object hangs below it
     engine::Ref<engine::Sceneling> hipsTarget;   ///< of a held person
     engine::Ref<RagdollHelper> ragdollTargetHelper;
     BodyHold m_Hold;
+    MaterialOverride m_Glass;
     engine::Vector3 rightHandTouchPoint, leftHandTouchPoint;
     engine::Vector3 objectToCatchPosition; ///< where the hero steps to rip out a club
     engine::Vector3 currentOverHeadToSpinePosition, currentOverHeadToSpineRotation;

@@ -8,7 +8,6 @@
 #include "world/abilities/gravity/AbilityGravityBase.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
-#include "world/characters/damage/MaterialOverride.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/characters/ragdoll/RagdollInteractor.h"
 #include "world/combat/catching/ThrowFightController.h"
@@ -102,14 +101,8 @@ engine::Runlet ThrowFightController::LetGoOfPerson(bool bOnlyDropDown, float for
     if (const auto target = bOnlyDropDown ? nullptr : gravityTargetManager.AddHumanTarget(person)) {
         if (isAlive) PlayRandomSound(target->KillSounds());
         person->SetPosition(person->Position() + direction * 0.5f);
-        if (ragdollTargetHelper && ragdollTargetHelper->pelvis) {
-            // The swinging arm has given him a velocity that would deflect him.
-            ragdollTargetHelper->SetRagdollVelocity({});
-            const Vector3 way = aimPosition - ragdollTargetHelper->pelvis->Position();
-            const float gravity = -engine::Physics::Gravity().y, speed = gravity * force * forceUpMultiplierHuman;
-            const float drop = gravity / 2 * std::min(way.Length() / std::max(speed, 1.0f), 1.0f); // metres a second
-            direction = way.Unit() + Vector3::Up * (drop / std::max(speed, 1.0f));
-        }
+        // The swinging arm has given him a velocity that would deflect him.
+        if (ragdollTargetHelper) ragdollTargetHelper->SetRagdollVelocity({});
         target->Lift(0.1f);
         target->Throw(direction, force * forceUpMultiplierHuman);
         if (hipsTarget) DeformationHit::AddFor(hipsTarget);
@@ -145,8 +138,9 @@ void ThrowFightController::HurlObject(float force, Vector3 direction) {
     DeformationHit::AddFor(object);
 }
 
-/// Detaches it from the hand, and restores its colliders. It is dynamic from now on.
+/// Detaches it from the hand, and restores its looks and colliders. It is dynamic from now on.
 void ThrowFightController::SwitchPhysicsOn() {
+    m_Glass.Restore();
     m_Hold.RestoreParent();
     m_Hold.RestoreColliders();
     m_Hold.RestoreBodies();
@@ -180,6 +174,7 @@ void ThrowFightController::StopSequences() {
 }
 
 void ThrowFightController::CleanUp() {
+    m_Glass.Restore();
     m_Hold.Release();
     if (objectHolder) objectHolder->Destroy();
     m_ObjectInHands = hipsTarget = {};

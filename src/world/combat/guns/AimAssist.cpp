@@ -5,15 +5,12 @@
 #include "engine/render/Camera.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
-#include "foundation/input/InputActions.h"
 #include "foundation/input/hints/InputHelperManager.h"
 #include "foundation/save/SaveEntities.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
-#include "world/combat/Opponents.h"
 #include "world/combat/guns/AimingController.h"
-#include "world/combat/guns/ShotController.h"
 #include "world/player/PlayerController.h"
 #include "world/player/camera/CameraManager.h"
 #include "world/player/camera/VistorCamera.h"
@@ -78,8 +75,7 @@ void AimAssist::OnFrame(float deltaTime) {
         return SetEnabled(false);
     if (!m_Director->CameraManager()) return; // the scene is still being set up
 
-    const auto& best = m_bestTarget.Enemy;
-    const bool isTargetGone = m_bestTarget.Weight > 0 && !(best && best->IsSpawned() && best->IsAlive());
+    const bool isTargetGone = m_bestTarget.Weight > 0 && !(m_bestTarget.Enemy && m_bestTarget.Enemy->IsSpawned());
     if (m_processTimer.Done() || isTargetGone) {
         ProcessEnemies();
         m_processTimer.Run(processEnemiesFrequency);
@@ -94,14 +90,9 @@ void AimAssist::ProcessEnemies() {
     Targets.Clear();
     m_bestTarget = {};
     const auto spawner = ServiceLocator::Get<HumanSpawner>();
-    const auto hero = m_Director->Player();
-    if (!spawner || !hero) return;
-    constexpr float Calm = 3; // seconds: the shots that felled the last opponent go over to nobody else
-    if (IsOpponentNear(hero, minDistanceToSnap)) m_Afterwards.Run(Calm);
+    if (!spawner) return;
     for (const auto& enemy : spawner->SpawnedEnemies()) {
         if (Targets.size() == MaxTargets) break;
-        if (!enemy || enemy->IsProtectedByQuest()) continue;
-        if (m_Afterwards.InProgress() && !IsOpponentOf(enemy->Sceneling(), hero)) continue;
         const auto weight = Score(enemy, angleRadius);
         if (!weight || !Targets.AddUnique(enemy->Sceneling())) continue;
         if (*weight > m_bestTarget.Weight) m_bestTarget = {enemy, *weight};
@@ -110,7 +101,7 @@ void AimAssist::ProcessEnemies() {
 }
 
 std::optional<float> AimAssist::Score(const Ref<EnemyAgent>& enemy, float angleRadius) const {
-    if (!enemy || !enemy->IsAlive() || enemy->RagdollHelper()->Ragdolled()) return {};
+    if (!enemy || enemy->RagdollHelper()->Ragdolled()) return {};
     if (const auto vehicle = enemy->GetVehicle(); vehicle && !vehicle->IsStreetVehicleOrMotorbike()) return {};
     const Vector3 way = enemy->Animator()->Bone(initialBoneToSnap)->Position() - Sceneling()->Position();
     const float distance = way.Length();
@@ -123,12 +114,8 @@ std::optional<float> AimAssist::Score(const Ref<EnemyAgent>& enemy, float angleR
 }
 
 Vector3 AimAssist::ChooseBone(const EnemyAgent& enemy) const {
-    constexpr float FarDistance = 15, ArmsLength = 4; // metres
+    constexpr float FarDistance = 15; // metres
     const Vector3 eye = Sceneling()->Position();
-    // The view rises as it turns down: after the belly of somebody at arm's length it would end on the pavement.
-    if (const auto neck = enemy.Animator()->Bone(HumanBone::Neck);
-        neck && Distance(m_Director->Player()->Position(), enemy.Position()) < ArmsLength)
-        return neck->Position();
     Vector3 best = enemy.RagdollHelper()->pelvis->Position();
     float bestAngle = std::numeric_limits<float>::max();
     for (const HumanBone candidate :
@@ -143,17 +130,12 @@ Vector3 AimAssist::ChooseBone(const EnemyAgent& enemy) const {
     return best;
 }
 
-static bool IsAiming(const PlayerAgent& hero) {
-    if (hero.PlayerController()->IsAimingShooting() || (hero.AimingController() && hero.AimingController()->IsAiming()))
-        return true;
-    const auto input = ServiceLocator::GetInput(); // most thumbs fire from the hip
-    return hero.ShotController() && hero.ShotController()->Running() && input && input->Attack.GetButton();
-}
-
 void AimAssist::Snap(float deltaTime) {
     const auto hero = m_Director->Player();
-    if (!m_bestTarget.Enemy || !hero || !m_Director->Saves() || !IsAiming(*hero)) return;
-    if (m_Director->VirtualTarget()->IsTurned()) return; // he shoots whoever stands at his elbow
+    if (!m_bestTarget.Enemy || !hero || !m_Director->Saves()) return;
+    if (!hero->PlayerController()->IsAimingShooting() &&
+        !(hero->AimingController() && hero->AimingController()->IsAiming()))
+        return;
     const auto level = AimAssistLevel(m_Director->Saves()->settingsSave.aimAssistLevel);
     if (level == AimAssistLevel::None) return SetEnabled(false);
 
@@ -162,12 +144,7 @@ void AimAssist::Snap(float deltaTime) {
                isFull = level == AimAssistLevel::Full;
     if (!isFull && isInitialZoom && Angle(AimDirection(), way) < 0.2f) return;
     const float pitch = CrosshairPitch() + way.Length() / minDistanceToSnap * aimDistanceRotCorrection;
-    constexpr float Lowest = 18; // degrees
-    const float before = engine::DeltaAngle(0, Sceneling()->EulerAngles().x);
-    const Vector3 wanted = (Quaternion::Look(way) * Quaternion::Euler(pitch, 0, 0)).EulerAngles();
-    const bool isBelow = m_bestTarget.Enemy->Position().y < hero->Position().y - 1;
-    const float down = engine::DeltaAngle(0, wanted.x);
-    const Quaternion target = Quaternion::Euler(isBelow ? down : std::min(down, std::max(before, Lowest)), wanted.y, 0);
+    const Quaternion target = Quaternion::Look(way) * Quaternion::Euler(pitch, 0, 0);
     const float power = isMoving        ? (isFull ? movingTargetSnapPower : 0)
                         : isInitialZoom ? initialSnapPower
                         : isFull        ? snapPower

@@ -63,7 +63,6 @@ private:
 
     engine::Ref<GameplayDirector> m_Director;
     DurationTimer m_processTimer;
-    DurationTimer m_Afterwards;  ///< runs in a fight, and for a while after it
     PossibleTarget m_bestTarget; ///< weight 0 without one
 };
 

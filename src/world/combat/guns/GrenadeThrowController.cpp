@@ -19,7 +19,6 @@
 #include "world/hits/Hits.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/population/SmartPooler.h"
-#include "world/weapons/VirtualTarget.h"
 #include "world/weapons/thrown/Explosive.h"
 #include "world/weapons/thrown/Molotov.h"
 
@@ -159,12 +158,9 @@ void GrenadeThrowController::Release(const Ref<WeaponSettingsItem>& settings) {
         grenade->SetThrower(hero);
         grenade->Throw();
     }
-    const auto mine = thrown->FindComponent<Explosive>();
-    if (mine) mine->SetOwner(owner);
-    // Mines land beside him: straight ahead his back would hide them.
-    const engine::Quaternion aside = engine::Quaternion::Euler(0, mine ? 10.0f : 0, 0);
+    if (const auto mine = thrown->FindComponent<Explosive>()) mine->SetOwner(owner);
     if (const auto body = thrown->FindComponent<engine::Body>())
-        body->AddForce(aside * gameplayDirector->VirtualTarget()->GetDirection() * throwForce);
+        body->AddForce(gameplayDirector->Camera()->Sceneling()->Forward() * throwForce);
     if (const auto bottle = thrown->FindComponent<MolotovExplosion>()) bottle->owner = hero;
 }
 

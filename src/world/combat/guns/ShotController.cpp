@@ -6,7 +6,6 @@
 #include "foundation/records/GunType.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "world/characters/PlayerAgent.h"
-#include "world/combat/Opponents.h"
 #include "world/combat/guns/GunIKMapping.h"
 #include "world/combat/melee/MeleeWeaponController.h"
 #include "world/player/PlayerAnimatorHandler.h"
@@ -114,15 +113,11 @@ void ShotController::OnControl(bool attackPressed, bool attackDownPressed, bool 
     SetIKMappings();
     if (isAimingShooting) LookAtTarget();
     if (!attackPressed) {
-        m_IsTriggerPulled = false;
         if (m_IsConfirmedShot) m_IsShooting = false; // keep a tap until the gun has fired
         return;
     }
     const auto weapon = GetWeapon();
-    if (!weapon || !weapon->IsArmed()) return;
-    // A press counts also if it came before the gun was in his hand, or while a screen closed.
-    const bool isFreshPull = !std::exchange(m_IsTriggerPulled, true) || attackDownPressed;
-    if (!weapon->IsAutomat() && !isFreshPull) return;
+    if (!weapon || !weapon->IsArmed() || !(weapon->IsAutomat() || attackDownPressed)) return;
     SetLookAtTargetWhenShooting(weapon);
     m_IsShooting = true;
     m_IsConfirmedShot = false;
@@ -135,13 +130,8 @@ void ShotController::TryPrepareShootPosition() {
         BlendTo(App::AimState::UppingGun);
 }
 
-/// What it fires would tear up the hero as well.
-static bool IsBlasting(const WeaponSettingsItem& weapon) {
-    return weapon.m_WeaponDamage.m_HumanDamage.m_DamageType == DamageTypes::Explosion;
-}
-
 Vector3 ShotController::LookAtTarget() {
-    const Vector3 target = virtualTarget->Behind(RAY_DIST_ADDITION);
+    const Vector3 target = virtualTarget->Sceneling()->Position() + virtualTarget->GetDirection() * RAY_DIST_ADDITION;
     Sceneling()->LookAt(target);
     const Vector3 angles = Sceneling()->LocalEulerAngles();
     Sceneling()->SetLocalEulerAngles({0, angles.y, angles.z});
@@ -149,19 +139,10 @@ Vector3 ShotController::LookAtTarget() {
 }
 
 void ShotController::SetLookAtTargetWhenShooting(const Ref<IWeapon>& weapon) {
-    if (!aimOnVirtualTarget) return;
-    if (const auto hero = owner.As<PlayerAgent>(); hero && !IsBlasting(*weapon->Settings()))
-        if (const auto attacker = AttackerToShoot(hero)) virtualTarget->TurnTo(attacker);
-    weapon->FocusMissileOuterTo(LookAtTarget());
+    if (aimOnVirtualTarget) weapon->FocusMissileOuterTo(LookAtTarget());
 }
 
 // --- Aim states
-
-void ShotController::SetStartAimState() {
-    constexpr float Near = 40; // metres
-    const bool isInFight = isPlayer && IsOpponentNear(owner.As<PlayerAgent>(), Near);
-    SetAimState(isInFight ? App::AimState::UpGun : App::AimState::LowGun);
-}
 
 void ShotController::SetAimState(App::AimState state) {
     aimState = state;
@@ -261,7 +242,7 @@ void ShotController::CheckRunnigMode() {
 }
 
 bool ShotController::IsActiveAimingShooting() const {
-    const auto hero = owner.As<PlayerAgent>();
+    const auto hero = gameplayDirector->Player();
     return hero && hero->PlayerController() && hero->PlayerController()->IsAimingShooting();
 }
 

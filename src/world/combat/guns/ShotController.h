@@ -32,8 +32,7 @@ public:
 
     App::AimState AimState() const { return aimState; }
     void SetAimState(App::AimState state);
-    /// The hero draws it ready to fire in a fight, and lowered among passers-by.
-    void SetStartAimState();
+    void SetStartAimState() { SetAimState(isPlayer ? App::AimState::UpGun : App::AimState::LowGun); }
     bool IsIdle() const { return aimState != App::AimState::UpGun; }
     bool IsRequiredCheckTransition() const { return m_IsRequiredCheckTransition; }
     /// Drops a pending shot request.
@@ -67,6 +66,7 @@ private:
     engine::Vector3 LookAtTarget();
     void SetLookAtTargetWhenShooting(const engine::Ref<IWeapon>& weapon);
     void SetDefaultWeapon();
+    /// Of the hero, whoever holds the gun: people raise theirs when he aims.
     bool IsActiveAimingShooting() const;
     bool IsMeleeRunning() const;
 
@@ -106,9 +106,8 @@ private:
     App::GunType lastGunType{};
     App::AimState aimState = App::AimState::LowGun;
     DurationTimer layerBlendTimer, m_AttackTimer, m_TransitionTimer;
-    bool m_IsShooting = false;      ///< a shot request is pending or continuing
-    bool m_IsConfirmedShot = true;  ///< the weapon has fired since the last request
-    bool m_IsTriggerPulled = false; ///< since the attack button went down, or the gun came
+    bool m_IsShooting = false;     ///< a shot request is pending or continuing
+    bool m_IsConfirmedShot = true; ///< the weapon has fired since the last request
     bool m_IsReloading = false;
     bool m_IsSetIdle = false, m_IsSetAim = false, m_IsRequiredReset = false;
     bool m_IsRequiredCheckTransition = false; ///< the idle flag changed and its cross-fade has not ended

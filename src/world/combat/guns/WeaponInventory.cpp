@@ -1,11 +1,8 @@
 #include "world/combat/guns/WeaponInventory.h"
 #include "engine/core/Describe.h"
-#include "engine/storage/Preferences.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
-#include "foundation/gui/SceneHelper.h"
-#include "foundation/input/InputActions.h"
 #include "foundation/records/GunType.h"
 #include "foundation/save/PlayerSaveEntity.h"
 #include "foundation/save/wallet/ICollectServices.h"
@@ -38,11 +35,6 @@ bool IsOwned(const GunSaveEntity& entry) { return entry.Buyed.Value() || entry.I
 bool IsGrenadeInStock(const std::shared_ptr<GunSaveEntity>& entry) {
     return entry->IsGrenade && entry->Ammo.Value() != 0;
 }
-
-/// Each a `GunType` that he has again after a visit to another scene
-constexpr const char *InHandKey = "weaponInHand", *GrenadeKey = "grenadeInHand";
-
-bool IsInCity() { return SceneHelper::GetActiveSceneType() == SceneType::Game; }
 
 void StopIfRunning(const auto& controller) {
     if (controller && controller->Running()) controller->Stop();
@@ -79,31 +71,24 @@ void WeaponInventory::OnSpawned() {
     }
     if (!hasAmmunition) AddDefaultWeapons();
     saveSynchronizeTimer.Run(SaveSynchronizeInterval);
-    const auto inHand = GunType(engine::Preferences::Shared().GetInt(InHandKey, int(GunType::Unknown)));
-    if (IsInCity() && (CanUseGunWeapon(inHand) || CanUseMeleeWeapon(inHand))) Equip(RecordOf(inHand));
-    SwitchToGranade(GunType(engine::Preferences::Shared().GetInt(GrenadeKey, int(GunType::Unknown))));
 }
 
 void WeaponInventory::AddDefaultWeapons() {
     if (!collectServices) return;
-    const bool isAnnounced = !IsMenuScene(SceneHelper::GetActiveSceneType()); // they would cover the menu
     for (const WeaponPresetData& preset : gameplayDirector->GameConfig()->Weapons().weapons)
         if (const auto item = (*SettingsManager::WeaponSettings())[preset.weaponID])
-            collectServices->Collect(item, true, isAnnounced);
+            collectServices->Collect(item, true, true);
 }
 
-void WeaponInventory::OnUpdate(float deltaTime) {
+void WeaponInventory::OnUpdate(float) {
     UpdateControllers();
     const auto weapon = playerOwner->Weapons() ? playerOwner->Weapons()->CurrentWeapon() : nullptr;
-    if (playerOwner->Weapons() && !playerOwner->Weapons()->IsEquipping && IsInCity())
-        engine::Preferences::Shared().SetInt(InHandKey, int(weapon ? weapon->GetGunType() : GunType::Unknown));
     const auto entry = weapon ? FindSaveGunData(weapon->GetGunType()) : nullptr;
     m_HeldGun = entry && entry->IsGun && IsOwned(*entry) ? entry : nullptr;
     if (m_HeldGun) {
         m_HeldAmmo = weapon.As<IWeapon>()->GetAmmo();
         m_HeldReserve = weapon.As<IWeapon>()->GetAmmoReserve();
     }
-    PutAwayEmptyGun(deltaTime);
     if (saveSynchronizeTimer.Done()) {
         saveSynchronizeTimer.Run(SaveSynchronizeInterval);
         SynchronizeHeldGun();
@@ -112,24 +97,6 @@ void WeaponInventory::OnUpdate(float deltaTime) {
     if (const auto selected = grenades ? FindSaveGunData(grenades->SelectedType()) : nullptr;
         selected && selected->Ammo.Value() == 0)
         SwitchGrenade();
-    if (grenades && IsInCity()) engine::Preferences::Shared().SetInt(GrenadeKey, int(grenades->SelectedType()));
-}
-
-/// Whoever pulls the trigger on and on would stand there helpless.
-void WeaponInventory::PutAwayEmptyGun(float deltaTime) {
-    constexpr float Patience = 0.8f; // seconds, in which he hears and reads why
-    const auto input = ServiceLocator::GetInput();
-    const bool isEmpty = m_HeldGun && m_HeldAmmo <= 0 && m_HeldReserve <= 0;
-    if (!isEmpty || !input) return void(m_PulledInVain = 0);
-    if (input->Attack.GetButton() || m_PulledInVain > 0) m_PulledInVain += deltaTime;
-    if (m_PulledInVain < Patience || !input->Attack.GetButton()) return;
-    m_PulledInVain = 0;
-    SynchronizeHeldGun(); // or the empty one would look loaded
-    const auto* loaded = GunSaves().Find([this](const auto& entry) {
-        return entry->IsGun && IsOwned(*entry) && entry->Ammo.Value() + entry->AmmoReserve.Value() > 0 &&
-               CanUseWeapon(RecordOf(entry->GunType));
-    });
-    SetControllers(loaded ? (*loaded)->GunType : GunType::Unknown);
 }
 
 void WeaponInventory::UpdateControllers() {

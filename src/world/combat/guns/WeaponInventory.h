@@ -57,8 +57,6 @@ private:
     engine::Ref<IWeapon> HeldWeaponOf(const GunSaveEntity& entry) const;
     void Equip(const engine::Ref<WeaponSettingsItem>& item);
     void UpdateControllers();
-    /// For another one that is loaded, or for his fists.
-    void PutAwayEmptyGun(float deltaTime);
     void AddDefaultWeapons();
     void SynchronizeHeldGun();
     static void SynchronizeGunSave(GunSaveEntity& entry, const engine::Ref<IWeapon>& launcher, bool force);
@@ -70,7 +68,6 @@ private:
     DurationTimer saveSynchronizeTimer;
     engine::Ref<GunSaveEntity> m_HeldGun;  ///< of the gun in hand, as of the last frame
     int m_HeldAmmo = 0, m_HeldReserve = 0; ///< its rounds then
-    float m_PulledInVain = 0;              ///< seconds since he first pulled the trigger of an empty gun
 };
 
 }

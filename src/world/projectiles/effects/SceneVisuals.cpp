@@ -10,7 +10,6 @@
 #include "world/player/CharacterControl.h"
 #include "world/player/FlyController.h"
 #include "world/player/RopeController.h"
-#include "world/player/SwimController.h"
 
 ENGINE_DESCRIBE(App::BlowScaleEffect) {
     ENGINE_FIELD(lerpDuration);
@@ -131,7 +130,6 @@ void SpeedParticlesManager::OnInitialize(const Ref<Agent>& agent) {
 
 std::optional<Vector3> SpeedParticlesManager::FindRushDirection() {
     const auto& hero = Owner();
-    if (hero->SwimController() && hero->SwimController()->IsUnderwater()) return {};
     const bool isRunningFast = hero->CharacterControl()->RunningFast();
     if (hero->CharacterControl()->Grounded() && !isRunningFast) return {};
     if (const auto& rope = hero->RopeController(); rope && rope->Running()) {

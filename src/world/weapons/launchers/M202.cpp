@@ -114,8 +114,8 @@ void M202::StoreTargets() {
 }
 
 bool M202::CanLockOn(const Ref<engine::Sceneling>& candidate) const {
-    constexpr float Indestructible = 100'000; // hit points
-    constexpr float Cone = 50;                // degrees
+    constexpr float Indestructible = 10000; // hit points
+    constexpr float Cone = 50;              // degrees
     const auto health = candidate->FindInParents<Health>();
     return health && !health->Dead() && health->MaxHealth() < Indestructible &&
            health->Sceneling()->Layer() != Layers::Player &&

@@ -14,6 +14,7 @@
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/abilities/effects/ChokeHelper.h"
 #include "world/abilities/portal/PortalTransition.h"
+#include "world/ai/IAIEntityBT.h"
 #include "world/ai/TargetsManager.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/hits/Hits.h"
@@ -93,8 +94,9 @@ void RiotGun::SetChokeToEnemy(const Ref<EnemyAgent>& enemy) {
 void RiotGun::ProcessVehicle(const Ref<VehicleComponents>& vehicle) {
     const auto driver = vehicle ? vehicle->GetCurrentDriver() : nullptr;
     if (!driver) return;
-    Provoke(driver->Owner(), AgentOwner(), DamageTypes::Shot);
+    const auto person = driver->Owner().As<IAIEntityBT>();
     ApplyDamage(vehicle->Health());
+    if (person) person->TargetsManager()->SetAggression(AgentOwner(), AggressionType::Threatening, 0);
 }
 
 void RiotGunProjectile::Initialize(const Ref<RiotGun>& gun) {

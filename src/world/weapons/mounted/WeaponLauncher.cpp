@@ -359,7 +359,7 @@ void WeaponLauncher::DrawTargetLockon(const Ref<engine::Sceneling>& object, bool
     const Vector3 pixel = CurrentCamera->WorldToScreen(object->Position());
     m_Overlay.DrawTexture(isLocked ? TargetLockedTexture : TargetLockOnTexture, {pixel.x, pixel.y});
     if (isLocked)
-        m_Overlay.DrawLabel(std::to_string(int(Distance(object->Position(), Position()))) + " m",
+        m_Overlay.DrawLabel(object->Name() + " " + std::to_string(int(Distance(object->Position(), Position()))) + "m.",
                             {pixel.x + 40, pixel.y});
 }
 

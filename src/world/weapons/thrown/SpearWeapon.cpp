@@ -172,7 +172,7 @@ void SpearWeapon::CollisionHit(const Ref<engine::Collider>& collider) {
         GetFreeSlot() ? StabEnemy(struck.health) : RagdollHelper::TryDoRagdoll(struck.object, false);
     } else if (const auto rider = ThrowOffRider(struck.vehicle)) {
         StabEnemy(rider->Health());
-    } else if (struck.vehicle) {
+    } else if (struck.vehicle && object->Layer() == Layers::Impact) {
         KeepHost(struck.object);
         WeaponDamageHelper::ApplyDamage(struck.health, m_Settings, m_Thrower);
     }

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/scene/Component.h"
 #include "world/characters/ragdoll/BodyHold.h"
+#include "world/projectiles/effects/GameplayEffect.h"
 
 namespace engine {
 class Animator;
@@ -23,6 +23,15 @@ private:
     engine::Ref<engine::Sceneling> iniParentTransform;
     bool m_IsLaid = false;
     BodyHold m_Host;
+};
+
+/// Leaves its puddle on the floor where it is shown.
+class PuddleEffect final : public GameplayEffect {
+    ENGINE_TYPE(PuddleEffect)
+private:
+    void OnActivate() override;
+
+    engine::Ref<ToxicPuddle> m_Puddle; ///< an inactive child
 };
 
 }
