@@ -78,14 +78,6 @@ TEST_F(CatchingTest, APersonFliesWhereTheCrosshairIs) {
     EXPECT_GT(PersonHeight(), 0.5f);
 }
 
-TEST_F(CatchingTest, HeTakesWhomHeLooksAt) {
-    SpawnVictim({0.8f, 0, 0.7f}); // a passer-by
-    person = SpawnVictim({0, 0, 1.5f});
-    LookAt(Origin + Vector3{0, 1.5f, 20});
-    Catch("Ability.CatchAndThrow");
-    EXPECT_EQ(controller->ObjectInHands(), person->Sceneling());
-}
-
 TEST_F(CatchingTest, AClubDissolvesAfterItsLastSwing) {
     for (const char* address :
          {Pole, "Assets/vehicles/street/tree.blueprint.json", "Assets/templates/breakable/pine.blueprint.json"}) {

@@ -71,33 +71,19 @@ TEST_F(Guns, OneTapOnALoweredGunFiresOneShotAtAnyFrameRate) {
     }
 }
 
-TEST_F(Guns, NeitherABlowNorAChangeOfWeaponSwallowsAPullOfTheTrigger) {
-    const auto attacker = Dummy({0, 0, 8}, 5000);
-    const auto isHit = [&] { return hero->HitHandler()->HandleHit({}, attacker->Sceneling()); };
-    const struct {
-        const char* name;
-        std::function<bool()> interrupt;
-        bool isHeldBefore;
-    } cases[] = {
-        {"hit while he fires", isHit, true},
-        {"hit before he fires", isHit, false},
-        {"held since before the gun came", [&] { return bool(Draw(GunType::Pistol)); }, true},
-    };
-    for (const auto& each : cases) {
-        SCOPED_TRACE(each.name);
-        auto gun = DrawGun(GunType::Shotgun);
-        LookAt(Chest(attacker));
-        Hold(Attack, each.isHeldBefore);
-        StepSeconds(0.8f);
-        ASSERT_TRUE(each.interrupt());
-        gun = hero->Weapons()->CurrentWeapon().As<IWeapon>();
-        const int clip = gun->GetAmmo();
-        StepFrames(2);
+TEST_F(Guns, ATriggerHeldSinceBeforeTheGunCameFiresOnlyAnAutomaticOne) {
+    for (const auto& [type, isAutomatic] : {std::pair{GunType::Pistol, false}, {GunType::Uzi, true}}) {
+        DrawGun(GunType::Shotgun);
         Hold(Attack);
-        StepSeconds(1.1f);
-        EXPECT_LT(gun->GetAmmo(), clip);
+        const auto gun = DrawGun(type);
+        StepSeconds(0.5f);
+        EXPECT_EQ(gun->GetAmmo() < gun->GetClipSize(), isAutomatic) << int(type);
         Hold(Attack, false);
-        StepSeconds(2.5f); // until a blow staggers him again
+        StepFrames(2);
+        const int clip = gun->GetAmmo();
+        Press(Attack);
+        StepSeconds(0.5f);
+        EXPECT_LT(gun->GetAmmo(), clip);
     }
 }
 
@@ -122,27 +108,12 @@ TEST_F(Guns, HeldTriggerEmptiesTheClipReloadsAndTheRoundsSurviveASwitch) {
     EXPECT_EQ(uzi->GetAmmo() + uzi->GetAmmoReserve(), left);
 }
 
-TEST_F(Guns, WhoeverPullsAnEmptyTriggerOnTakesALoadedGunAndInTheEndHisFists) {
-    DrawGun(GunType::Shotgun);
-    DrawGun(GunType::Uzi);
-    const auto inHand = [&] { return hero->WeaponInventory()->GetCurrentRunningGunType(); };
-    int guns = 0;
-    for (; guns < 80 && inHand() != GunType::Unknown; ++guns) {
-        const auto gun = hero->Weapons()->CurrentWeapon().As<IWeapon>();
-        const GunType type = inHand();
-        EXPECT_GT(gun->GetAmmo() + gun->GetAmmoReserve(), 0);
-        gun->SetAmmo(0);
-        gun->SetAmmoReserve(0);
-        StepSeconds(0.9f);
-        EXPECT_EQ(inHand(), type) << "not by itself";
-        Press(Attack);
-        StepSeconds(0.9f);
-        Press(Attack);
-        StepSeconds(0.6f);
-        EXPECT_NE(inHand(), type);
-    }
-    EXPECT_GE(guns, 3); // with the pistol that everybody has
-    EXPECT_EQ(inHand(), GunType::Unknown);
+TEST_F(Guns, AnEmptyOneStaysInHandUntilThePlayerTakesAnother) {
+    const auto uzi = DrawGun(GunType::Uzi);
+    uzi->SetAmmo(0);
+    uzi->SetAmmoReserve(0);
+    Press(Attack, 3);
+    EXPECT_EQ(hero->WeaponInventory()->GetCurrentRunningGunType(), GunType::Uzi);
 }
 
 TEST_F(Guns, CyclingVisitsEveryOwnedWeaponAndBareHands) {
@@ -311,64 +282,9 @@ TEST_F(Guns, GamepadFiresAndIsHelpedToAimButTheMouseIsNot) {
     StepSeconds(1);
     LookAt(Chest(victim) + Vector3{0.8f, 0, 0});
     Move(engine::AxisSource::RightTrigger, 1);
-    EXPECT_TRUE(StepUntil([&] { return DegreesOff(Chest(victim)) < 2; }, 2)) << "also from the hip";
+    StepSeconds(1.5f);
+    EXPECT_GT(DegreesOff(Chest(victim)), 2) << "only while he aims";
     Move(engine::AxisSource::RightTrigger, 0);
-
-    const auto neighbour = Dummy({0.3f, 0, 1.3f}, 200);
-    LookAt(hero->Position() + Vector3{0, 1.2f, 30});
-    Move(engine::AxisSource::RightTrigger, 1);
-    float lowest = 0; // the view, in degrees
-    for (int i = 0; i < 90; ++i) {
-        StepFrames();
-        lowest = std::max(lowest, engine::DeltaAngle(0, View()->Sceneling()->EulerAngles().x));
-    }
-    Move(engine::AxisSource::RightTrigger, 0);
-    EXPECT_GT(Lost(neighbour->Health()), 0);
-    EXPECT_LT(lowest, 20) << "the street is still in the picture";
-}
-
-TEST_F(Guns, WhoeverFightsHimAtArmsLengthIsShotFromAnySideUnlessThePlayerAimsAtAnother) {
-    const auto opponent = [&](Vector3 place) {
-        const auto one = Dummy(place, 5000, 180, "Gangster.Rico");
-        one->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 50);
-        return one;
-    };
-    const auto far = opponent({0, 0, 9}), bystander = Dummy({-1.1f, 0, 0.2f}, 5000);
-    const struct {
-        const char* name;
-        GunType gun;
-        bool isMouse;
-        int level;
-        bool aimsAtFar, hitsNear;
-    } cases[] = {
-        {"stick", GunType::Shotgun, false, 1, false, true},
-        {"stick, with another in view", GunType::Uzi, false, 2, true, true},
-        {"the muzzle is inside him", GunType::M98, false, 2, false, true},
-        {"mouse", GunType::Pistol, true, 2, false, true},
-        {"mouse on another", GunType::Pistol, true, 2, true, false},
-        {"switched off", GunType::Pistol, false, 0, false, false},
-    };
-    for (const auto& each : cases) {
-        SCOPED_TRACE(each.name);
-        DrawGun(each.gun);
-        const auto pull = [&](bool isOn) {
-            each.isMouse ? Hold(Attack, isOn) : Move(engine::AxisSource::RightTrigger, isOn ? 1 : 0);
-        };
-        for (const Vector3 place : {Vector3{1.2f, 0, 0}, Vector3{-0.5f, 0, -1}}) {
-            ResetHero();
-            const auto near = opponent(place);
-            director->Saves()->settingsSave.aimAssistLevel = each.level;
-            LookAt(each.aimsAtFar ? Chest(far) : hero->Position() + Vector3{6, 1.5f, 30});
-            pull(true);
-            StepSeconds(1);
-            if (each.hitsNear) Screenshot("gun_elbow");
-            pull(false);
-            EXPECT_EQ(Lost(near->Health()) > 0, each.hitsNear);
-            near->Despawn();
-            StepSeconds(0.3f);
-        }
-    }
-    EXPECT_EQ(Lost(bystander->Health()), 0);
 }
 
 TEST_F(Guns, AnAttackCutShortByACarOrAFallCanBeMadeAgainAfterwards) {

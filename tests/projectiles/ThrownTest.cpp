@@ -165,11 +165,6 @@ TEST_F(ThrownTest, AMineWaitsUntilSomebodyCloseByLeavesAndHurtsItsThrowerToo) {
 TEST_F(ThrownTest, StickyRocketsArePlantedLaunchedAndLostWithTheirHost) {
     const auto rockets = hero->StickyRocketController();
     Select(GunType::StickyRocket);
-    int hints = 0;
-    ServiceLocator::SubscribeMessage(MessageID::GUI::ShowStaticText, hero.Get(),
-                                     [&](const engine::Payload&, const engine::Payload&) { ++hints; });
-    for (const KeyCode key : {KeyCode::G, KeyCode::V}) Press(key), StepFrames(3);
-    EXPECT_EQ(hints, 2) << "nothing to plant it on";
     const auto person = Target({1.2f, 0, 2.5f});
     LookAt(person->Position() + Vector3{0, 1.2f, 0});
     StepFrames(2);

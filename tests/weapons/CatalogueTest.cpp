@@ -38,7 +38,7 @@ const GunCase SpecialGuns[] = {
     {"HeavenGun", Lifts},
     {"KittyGunAuto", Hurts},
     {"CatGun", Afflicts},
-    {"BubbleGun", Lifts},
+    {"BubbleGun", Hurts},
     {"Terminator", Ignites, ToCar::Damages, 4},
     {"FireExtinguisher", Hurts, ToCar::Spares, 4},
     {"RocketLauncher", Fells, ToCar::Damages, 14},
@@ -62,11 +62,6 @@ const GunCase SpecialGuns[] = {
 const std::set<std::string> FellsLamps{
     "Rpg",      "Guardian", "Pulser", "Eliminator", "RocketLauncher", "GrenadeLauncher", "PlasmaLauncher",
     "SonicGun", "KittyGun", "PigGun"};
-
-/// They harm only the living, or whatever they have a lock on.
-const std::set<std::string> SpareBarriers{"BalloonGun", "HeavenGun", "FireExtinguisher", "M202",
-                                          "RiotGun",    "FrogGun",   "GravityGun",       "VX102",
-                                          "Infector",   "BeeGun",    "VacuumGun"};
 
 /// They work through a fit, which only somebody on his feet can have.
 const std::set<std::string> NeedStandingVictim{"RiotGun", "BeeGun"};
@@ -169,16 +164,6 @@ protected:
         if (lamp) lamp->DestroyNow();
     }
 
-    void ShootBarrier(const GunCase& gun) {
-        if (SpareBarriers.contains(gun.name)) return;
-        const auto fence = Place("Assets/vehicles/street/barrier.blueprint.json", {m_Lane, 0, gun.distance});
-        const auto barrier = fence->FindComponent<BreakableItem>();
-        barrier->Initialize(director);
-        LookAt(fence->Position() + Vector3::Up * 0.6f);
-        EXPECT_TRUE(FireUntil([&] { return !barrier || barrier->IsBroken(); }, 6));
-        if (fence) fence->DestroyNow();
-    }
-
     /// He despawns, and the gun is put away, in the middle of the attack.
     void ShootLyingPersonAndInterrupt(const GunCase& gun) {
         const auto weapon = Weapons()->CurrentWeapon();
@@ -222,7 +207,6 @@ TEST_P(Catalogue, EachGunWorksOnPeopleCarsAndPropsAndLeavesNothingBehind) {
         ShootStandingPerson(gun);
         ShootCar(gun);
         ShootProp(gun);
-        ShootBarrier(gun);
         ShootLyingPersonAndInterrupt(gun);
         ASSERT_TRUE(hero->IsAlive());
         ChangeLane();

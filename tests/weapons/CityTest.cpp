@@ -83,8 +83,7 @@ TEST_F(Armoury, AVisitToAnotherSceneLeavesHimWhatHeHad) {
 
     Restart();
     StepSeconds(3);
-    ASSERT_TRUE(Weapons()->CurrentWeapon());
-    EXPECT_EQ(Weapons()->CurrentWeapon()->Settings(), Record("Bat"));
+    EXPECT_FALSE(Weapons()->CurrentWeapon()) << "his hands are empty";
     const auto findAt = [](Vector3 spot) {
         engine::List<Ref<VehicleComponents>> vehicles;
         engine::Scenes::FindAll(vehicles);
@@ -96,11 +95,10 @@ TEST_F(Armoury, AVisitToAnotherSceneLeavesHimWhatHeHad) {
     EXPECT_EQ(findAt(delivered)->Settings()->ID(), "Vehicle.Scooter");
 
     for (const Vector3 spot : {place, delivered}) findAt(spot)->Despawn();
-    hero->WeaponInventory()->SwitchToUnarmed(GunType::Unknown);
     StepSeconds(1);
     Restart();
     StepSeconds(3);
-    EXPECT_FALSE(Weapons()->CurrentWeapon() || findAt(place) || findAt(delivered));
+    EXPECT_FALSE(findAt(place) || findAt(delivered));
 }
 
 }

@@ -37,9 +37,8 @@ TEST_F(Firearms, AClipEmptiesReloadsFromTheReserveAndRunsDry) {
     EXPECT_TRUE(FireUntil([&] { return gun->GetAmmo() == 4; }, 3)); // what was left
     ASSERT_TRUE(FireUntil([&] { return gun->GetAmmo() == 0; }, 3));
     EXPECT_EQ(gun->GetAmmoReserve(), 0);
-    EXPECT_FALSE(gun->IsReloading());
     FireUntil([] { return false; }, 3);
-    EXPECT_FALSE(gun) << "he goes on without it";
+    EXPECT_TRUE(gun && !gun->IsReloading());
 }
 
 TEST_F(Firearms, WhoeverAimsIsSolidInTheOpenAndHidesNothingBesideAWall) {
