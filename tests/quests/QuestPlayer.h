@@ -1,5 +1,6 @@
 #pragma once
 #include "activities/quests/QuestManager.h"
+#include "engine/ui/Selectable.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/app/scene/SceneBase.h"
 #include "foundation/gui/IView.h"
@@ -12,7 +13,6 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/gameplay/CityGameplayDirector.h"
-#include "world/player/PlayerController.h"
 #include "world/population/PlayerSpawnerBase.h"
 #include "world/vehicles/Drivers.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -35,12 +35,10 @@ struct QuestPlayer {
     static engine::Ref<App::GameplayObjective> Objective() {
         return Quests()->CurrentQuest() ? Quests()->CurrentQuest()->CurrentObjective() : nullptr;
     }
-    /// As somebody who has played all quests before, but for the fights that begin with a word.
-    static void HearDialogues() {
-        constexpr int First = 70300, RacketeersWords = 70301, End = 70330; // texts
-        auto& heard = engine::Scenes::Find<App::SceneBase>()->Saves()->playerSave.HeardDialogues;
-        for (int text = First; text < End; ++text)
-            if (text != RacketeersWords) heard.Add(std::to_string(text));
+    /// Drops the pages that are left of a dialogue.
+    static void SkipDialogue() {
+        if (Shown() != App::PanelType::QuestNotification) return;
+        engine::Scenes::FindByName("questNotification")->FindDeep("exit")->FindComponent<engine::Button>()->Click();
     }
     /// The class of the running objective without its prefix; empty when none runs.
     static std::string Running() {
@@ -48,13 +46,25 @@ struct QuestPlayer {
         const std::string& name = Objective()->Sceneling()->Name();
         return name.substr(name.find('_') + 1);
     }
+    /// Past the dialogues on the way.
     static testing::AssertionResult Reaches(std::string_view kind, float seconds = 3) {
-        if (support::StepUntil([&] { return Running() == kind; }, seconds)) return testing::AssertionSuccess();
+        const auto isThere = [&] {
+            if (Running() != kind) SkipDialogue();
+            return Running() == kind;
+        };
+        if (support::StepUntil(isThere, seconds)) return testing::AssertionSuccess();
         return testing::AssertionFailure()
                << "waited for " << kind << " at '" << Running() << "', screen " << int(Shown());
     }
-    /// Seconds until the result of a lost quest lies before a hero who is hunted.
-    static constexpr float LongestLoss = 9;
+    /// Accepts it and hears its opening.
+    static void Begin(const std::string& quest) {
+        Quests()->StartQuest(quest);
+        for (int page = 0; page < 3; ++page) {
+            support::StepFrames(3);
+            SkipDialogue();
+        }
+        support::StepFrames(3);
+    }
     static testing::AssertionResult Shows(App::PanelType screen, float seconds = 4) {
         if (support::StepUntil([&] { return Shown() == screen; }, seconds)) return testing::AssertionSuccess();
         return testing::AssertionFailure() << "screen " << int(Shown()) << " at '" << Running() << "'";
@@ -72,7 +82,6 @@ struct QuestPlayer {
     }
     static void UseTarget(Vector3 offset = {0, 0.1f, -1.2f}) {
         support::StepFrames(5);
-        EXPECT_TRUE(support::StepUntil([] { return Hero()->PlayerController()->controlled; }, 5)); // the place is shown
         StandAt(Objective()->GetNavigationPosition() + offset);
         Tap(KeyCode::E);
     }
@@ -100,26 +109,11 @@ struct QuestPlayer {
         health->ApplyDamageFromPlayer(1e6f, App::DamageTypes::Shot);
     }
 
-    /// Whether the result is there: on its screen, or for whoever is far away from the giver, in a line on the HUD.
-    static bool HasResult() { return Shown() == App::PanelType::QuestCompleted || Quests()->IsResultCalledIn(); }
-    /// Waits for the result, which brings the reward; closing its screen must not pay once more.
+    /// Waits for the result's screen. The reward came before it, and closing it must not pay once more.
     static void Collect(int reward, const std::function<void()>& close = [] { Tap(KeyCode::Enter); }) {
-        constexpr float LongestFight = 10; // seconds; while one goes on beside him the result waits
-        const bool wasThere = HasResult();
-        int before = Save().Score.Value();
-        const auto isThere = [&] {
-            if (HasResult()) return true;
-            before = Save().Score.Value();
-            return false;
-        };
-        ASSERT_TRUE(support::StepUntil(isThere, LongestFight + 4)) << "at '" << Running() << "'";
-        if (!wasThere) EXPECT_EQ(Save().Score.Value(), before + reward);
-        if (Quests()->IsResultCalledIn()) {
-            EXPECT_FALSE(Quests()->CurrentQuest());
-            return;
-        }
+        ASSERT_TRUE(Shows(App::PanelType::QuestCompleted));
         EXPECT_EQ(Quests()->GetCurrentQuestReward(), reward);
-        before = Save().Score.Value();
+        const int before = Save().Score.Value();
         close();
         EXPECT_EQ(Save().Score.Value(), before);
         EXPECT_FALSE(Quests()->CurrentQuest());

@@ -14,7 +14,6 @@
 #include "foundation/settings/catalogues/TutorialViewSettings.h"
 #include "support/Devices.h"
 #include "support/Journey.h"
-#include "world/crime/CrimeManager.h"
 #include "world/player/progression/ExperienceManager.h"
 #include "world/population/HumanSpawner.h"
 
@@ -33,10 +32,6 @@ protected:
     static void Play() {
         Activate(engine::Scenes::FindByName("PlayGameButton"));
         ASSERT_TRUE(Arrives("SmallCity (Simple)"));
-    }
-    static void PlayWithoutDialogues() {
-        HearDialogues();
-        Play();
     }
     static std::string Tip() {
         const auto& view = TutorialManager::Instance()->tutorialView;
@@ -113,7 +108,6 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     StepSeconds(1);
     Shot("t_dialogue");
     GoBack("exit");
-    HearDialogues();
     ASSERT_TRUE(Reaches("GoTo", 8));
     StepSeconds(1);
     EXPECT_EQ(Tip(), s_Device == PlayerDevice::Touch ? "tutorial.moveTouch" : "tutorial.move");
@@ -129,11 +123,6 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     EXPECT_FALSE(engine::Scenes::FindByName("arrow")) << "the button below it would let go of the wall";
     ASSERT_TRUE(StepUntil([&] { return Hero()->Position().y > roof.y - 0.5f || Tip() != "tutorial.climb"; }, 25))
         << Hero()->Position().y;
-    engine::List<engine::Ref<VehicleComponents>> vehicles;
-    engine::Scenes::FindAll(vehicles);
-    for (const auto& one : vehicles)
-        EXPECT_FALSE(one->driver && Distance(one->Position(), {330, 20, 240}) < 14)
-            << one->Sceneling()->Name() << " is in the street he crosses";
     ASSERT_TRUE(WalkUntil(roof, [] { return Tip() == "tutorial.glide"; }, 5));
     const Vector3 beach = Objective()->Position();
     ASSERT_TRUE(WalkUntil(beach, [&] { return Hero()->Position().y < roof.y - 7; }, 10));
@@ -144,8 +133,10 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     ASSERT_TRUE(WalkUntil(beach, [] { return Running() != "GoTo"; }, 20));
     CollectReward(200);
 
-    EXPECT_FALSE(Reaches("KillTarget", 8)) << "he has time to look around";
-    ASSERT_TRUE(Reaches("KillTarget", 10));
+    EXPECT_FALSE(Reaches("GoTo", 50)) << "he has time to look around";
+    ASSERT_TRUE(Reaches("GoTo", 15));
+    StandAt(Objective()->Position()); // he decides when to listen
+    ASSERT_TRUE(Reaches("KillTarget"));
     Save().FinishedQuests.Add(TutorialServiceManager::QUEST_USE_ABILITY());
     for (int blow = 0; blow < 150 && Running() == "KillTarget"; ++blow) {
         const Vector3 thug = Objective()->GetNavigationPosition();
@@ -158,9 +149,14 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
         if (blow == 2) Shot("t_fight");
         StepSeconds(0.25f);
     }
+    ASSERT_TRUE(Shows(PanelType::QuestNotification)) << "he has something to say";
+    Shot("t_confession");
+    SkipDialogue();
     CollectReward(200);
 
-    ASSERT_TRUE(Reaches("UseVehicle", 18));
+    ASSERT_TRUE(Reaches("GoTo", 65));
+    StandAt(Objective()->Position());
+    ASSERT_TRUE(Reaches("UseVehicle"));
     StepSeconds(1);
     for (int attempt = 0; attempt < 3 && !Hero()->GetVehicle(); ++attempt) { // the traffic may knock him over
         StandAt(Data().UsedVehicle().VehicleComponents()->handleTrigger->Position());
@@ -170,9 +166,6 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     ASSERT_EQ(Running(), "DriveTo");
     StepSeconds(2);
     Shot("t_drive");
-    const auto crimes = Director()->GetManager<CrimeManager>();
-    crimes->MarkCrime(CrimeType::KillPoliceman, 0);
-    EXPECT_EQ(crimes->CriminalityValue(), 0) << "nobody arrests a learner";
     DriveThroughWaypoints();
     ASSERT_TRUE(Reaches("VehicleLeave"));
     Use(KeyCode::F, Pad::Y, "vehicleButton");
@@ -198,7 +191,7 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     StandAt(star);
     ASSERT_TRUE(StepUntil([&] { return Objective()->Position() != star; }, 3));
     StepSeconds(0.6f);
-    EXPECT_TRUE(engine::Scenes::FindByName("MarlaFigure")) << "the text says that she is waiting";
+    EXPECT_TRUE(engine::Scenes::FindByName("CoachFigure")) << "the text says that she is waiting";
     StandAt(Objective()->Position());
     CollectReward(600);
     EXPECT_EQ(State(), TutorialStateType::Done);
@@ -220,7 +213,7 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
 class FirstRunFlying : public FirstRun {};
 
 TEST_P(FirstRunFlying, TakingOffClosesTheTipOnClimbing) {
-    PlayWithoutDialogues();
+    Play();
     ASSERT_TRUE(Reaches("GoTo", 10));
     StepSeconds(1);
     Press(KeyCode::X); // still locked
@@ -239,7 +232,7 @@ TEST_P(FirstRunFlying, TakingOffClosesTheTipOnClimbing) {
 class FirstRunAborted : public FirstRun {};
 
 TEST_P(FirstRunAborted, RestartsAFailedQuestAndCanBeSkipped) {
-    PlayWithoutDialogues();
+    Play();
     ASSERT_TRUE(Reaches("GoTo", 10));
     StepSeconds(1);
     Objective()->Fail();
@@ -265,7 +258,9 @@ TEST_P(FirstRunAborted, ADeathInTheDrivingLessonEndsBackInTheCar) {
     auto& finished = engine::Scenes::Find<SceneBase>()->Saves()->playerSave.FinishedQuests;
     finished.Add("Tutorial.FirstSteps");
     finished.Add("Tutorial.FirstFight");
-    PlayWithoutDialogues();
+    Play();
+    ASSERT_TRUE(Reaches("GoTo", 5));
+    StandAt(Objective()->Position());
     ASSERT_TRUE(Reaches("UseVehicle", 5));
     StepSeconds(1);
     Shot("t_car");
@@ -275,24 +270,18 @@ TEST_P(FirstRunAborted, ADeathInTheDrivingLessonEndsBackInTheCar) {
     Shot("t_waypoint");
     const auto car = Hero()->GetVehicle();
     Kill(Hero()->Health());
-    ASSERT_TRUE(Shows(PanelType::Respawn, 12));
+    ASSERT_TRUE(StepUntil([] { return !Hero()->GetVehicle(); }, 3));
     const auto isTipVisible = [] {
         const auto& view = TutorialManager::Instance()->tutorialView;
         return view->IsActiveAndEnabled() && view->FindComponent<engine::CanvasGroup>()->Alpha() > 0;
     };
-    EXPECT_FALSE(isTipVisible());
-    Confirm("continue");
-    ASSERT_TRUE(StepUntil([&] { return Running() == "DriveTo" && Hero()->GetVehicle() == car; }, 3));
+    ASSERT_TRUE(StepUntil([&] { return Hero()->IsAlive() && Hero()->GetVehicle() == car; }, 12));
+    ASSERT_TRUE(Reaches("DriveTo"));
     StepSeconds(0.5f);
     const Vector3 place = car->Position();
     StepSeconds(2);
     EXPECT_TRUE(isTipVisible());
     EXPECT_LT(Distance(car->Position(), place), 0.1f) << "he pushes it from inside";
-    car->KickOffCurrentDriver(true, false);
-    EXPECT_LT(Distance(Objective()->GetNavigationPosition(), car->Position()), 1) << "nothing leads him back to it";
-    TakeWheel(car);
-    StepSeconds(4);
-    EXPECT_LT(Distance(car->Position(), place), 0.1f) << "so does one who was knocked down";
 }
 
 TEST_P(FirstRunFlying, TheLessonOnPowersComesBackUntilItIsLearned) {
@@ -300,14 +289,14 @@ TEST_P(FirstRunFlying, TheLessonOnPowersComesBackUntilItIsLearned) {
     auto& save = engine::Scenes::Find<SceneBase>()->Saves()->playerSave;
     save.Experience.SetValue(ExperienceManager::GetMinExperienceForLevel(2)); // reached where no quest runs
     save.SkillPoints.SetValue(1);
-    PlayWithoutDialogues();
+    Play();
     ASSERT_TRUE(Reaches("MessageIDCheck"));
     EXPECT_EQ(Tip(), "tutorial.skills");
 }
 
 TEST_P(FirstRun, FirstLevelUpTeachesSkillsAndPowers) {
     PassTutorialQuests();
-    PlayWithoutDialogues();
+    Play();
     Hero()->ExperienceManager()->AddExperienceToReachLevel(2);
     ASSERT_TRUE(Reaches("MessageIDCheck"));
     EXPECT_EQ(InputHelperManager::IsGamepad(), s_Device == PlayerDevice::Gamepad) << "since the menu";

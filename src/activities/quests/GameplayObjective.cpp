@@ -5,7 +5,6 @@
 #include "activities/quests/objectives/ObjectiveDecorators.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Describe.h"
-#include "engine/loop/Time.h"
 #include "engine/navigation/Navigation.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
@@ -14,8 +13,6 @@
 #include "foundation/gui/PanelType.h"
 #include "foundation/input/InputLockerManager.h"
 #include "foundation/input/InputModeProvider.h"
-#include "foundation/save/SaveEntities.h"
-#include "world/characters/AgentExtensions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/crime/CrimeManager.h"
 #include "world/map/QuestMarkManager.h"
@@ -43,7 +40,6 @@ ENGINE_DESCRIBE(App::GameplayObjective) {
     ENGINE_FIELD(tutorialSettings);
     ENGINE_FIELD(questMarkSettings);
     ENGINE_FIELD(distanceDrivenSpawn);
-    ENGINE_FIELD(m_RestartPlace);
 }
 
 namespace App {
@@ -88,8 +84,6 @@ void GameplayObjective::Activate(ObjectiveData& shared, std::function<void()> ob
     for (const auto& object : objectsToDeactivate)
         if (object) object->SetActive(false);
     SetState(State::Active);
-    if (AsksForShots()) // whoever was after him would decide the fight
-        if (const auto crimes = gameplayDirector->GetManager<CrimeManager>()) crimes->CloseCase();
     for (const auto& decorator : objectiveDecorators) {
         decorator->SetData(shared);
         decorator->PrepareObjectiveActivation();
@@ -142,58 +136,23 @@ void GameplayObjective::ResetState() {
     for (const auto& decorator : objectiveDecorators) decorator->Reset();
 }
 
-void GameplayObjective::Rewind() {
-    Deactivate(ObjectiveDeactiveType::Failed);
-    OnRewound();
-    ResetState();
-}
-
 void GameplayObjective::Finish() {
-    m_LateTries = 0;
     SetState(State::Finished);
     if (tutorialSettings.TutorialShowType == QuestTutorialShowType::OnFinish) TryShowTutorial();
     ServiceLocator::SendMessage(MessageID::Quest::Progressed, this);
 }
 
-void GameplayObjective::Fail(int reasonTextID) {
-    m_FailReasonTextID = reasonTextID;
-    SetState(State::Failed);
-}
-
-bool GameplayObjective::HasNewDialogue() const {
-    return !LongDescription().empty() &&
-           !gameplayDirector->Saves()->playerSave.HeardDialogues.Contains(std::to_string(longDescriptionID));
-}
-
-void GameplayObjective::RememberDialogue() const {
-    auto& heard = gameplayDirector->Saves()->playerSave.HeardDialogues;
-    if (longDescriptionID == 0 || heard.Contains(std::to_string(longDescriptionID))) return;
-    heard.Add(std::to_string(longDescriptionID));
-    heard.Save();
-}
-
 bool GameplayObjective::IsHeroDown() const {
     const auto crimes = gameplayDirector->GetManager<CrimeManager>();
-    const auto quests = gameplayDirector->GetManager<QuestManager>();
-    return Player() && (!Player()->IsAlive() || (crimes && crimes->Busted()) || (quests && quests->IsHeroAway()));
-}
-
-float GameplayObjective::TimeForThisTry() const {
-    constexpr float Kindness = 0.07f; // of the limit
-    constexpr int Most = 4;
-    return timeLimit * (1 + Kindness * float(std::min(m_LateTries, Most)));
-}
-
-void GameplayObjective::SetTimerRunning(bool isRunning) {
-    if (isRunning && timeLimit > 0)
-        timer.Run(TimeForThisTry());
-    else
-        timer.Stop();
+    return Player() && (!Player()->IsAlive() || (crimes && crimes->Busted()));
 }
 
 void GameplayObjective::SetState(State state) {
     SetActive(state == State::Active);
-    SetTimerRunning(state == State::Active);
+    if (state == State::Active && timeLimit > 0)
+        timer.Run(timeLimit);
+    else
+        timer.Stop();
     if (std::exchange(currentState, state) == state) return;
     if (const auto changed = stateChanged) changed(); // a copy: the owner may deactivate it in there
     OnStateChanged();
@@ -216,31 +175,26 @@ void GameplayObjective::OnFrame(float deltaTime) {
     if (effect) effect->SetPosition(GetEffectPosition());
     if (data) data->Update(*this);
     OnUpdate(deltaTime);
-    if (IsActive() && IsHeroDown()) SetTimerRunning(false);
-    if (IsActive() && timer.InProgress() && IsBeingServed()) timer.Run(timer.GetRemainingTime() + deltaTime);
-    if (timer.Done()) {
+    if (timer.Done() && !IsHeroDown()) {
         timer.Stop();
         OnTimeIsUp();
     }
-    // It may stop the game, which must not happen while he flies through the air.
-    const bool isPlaying = engine::Time::Scale() >= 0.01f; // a tip belongs to the screen on which it begins
-    if (IsActive() && tutorialTimer.Done() && isPlaying && !AgentExtensions::IsRagdolled(Player())) {
+    if (IsActive() && tutorialTimer.Done()) {
         tutorialTimer.Stop();
         TryShowTutorial();
     }
 }
 
 void GameplayObjective::OnTimeIsUp() {
-    if (isRestartToCheckpointOnTimesUp) ++m_LateTries;
     const auto manager = isRestartToCheckpointOnTimesUp ? gameplayDirector->GetManager<QuestManager>() : nullptr;
     const auto quest = manager ? manager->CurrentQuest() : nullptr;
-    constexpr int TooLateTextID = 70026;
-    if (!quest || !quest->GoBackAfterMiss(TooLateTextID)) Fail(FailReason::TimeIsUp);
+    const auto checkpoint = quest ? quest->FindLastActivatedCheckpoint() : nullptr;
+    checkpoint ? quest->ReturnToCheckPoint(checkpoint) : Fail();
 }
 
 float GameplayObjective::RemainingTime() const {
     if (timeLimit <= 0) return 0;
-    return timer.Running() ? std::max(timer.GetRemainingTime(), 0.0f) : TimeForThisTry();
+    return timer.Running() ? std::max(timer.GetRemainingTime(), 0.0f) : timeLimit;
 }
 
 void GameplayObjective::PrepareTutorial() {
@@ -253,11 +207,10 @@ void GameplayObjective::PrepareTutorial() {
     if (when == Immediate) TryShowTutorial();
 }
 
-void GameplayObjective::TryShowTutorial(const std::string& other) {
+void GameplayObjective::TryShowTutorial() {
     const std::string& id =
         InputModeProvider::IsSwitchOrPC() ? tutorialSettings.PC_SwitchTutorialID : tutorialSettings.MobileTutorialID;
-    if (!id.empty())
-        ServiceLocator::SendMessage(MessageID::Tutorials::ShowTutorialView, this, other.empty() ? id : other);
+    if (!id.empty()) ServiceLocator::SendMessage(MessageID::Tutorials::ShowTutorialView, this, id);
 }
 
 void GameplayObjective::OnTutorialMessage(const Payload&, const Payload& view) {

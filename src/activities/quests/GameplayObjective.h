@@ -38,12 +38,8 @@ public:
     /// Also called on objectives that are not running, or never ran.
     void Deactivate(ObjectiveDeactiveType deactiveType);
     void ResetState();
-    /// The quest goes back to a point before it.
-    void Rewind();
     void Finish();
-    /// The reason is the id of a text for the player.
-    void Fail(int reasonTextID = 0);
-    int FailReasonTextID() const { return m_FailReasonTextID; }
+    void Fail() { SetState(State::Failed); }
 
     State CurrentState() const { return currentState; }
     bool IsActive() const { return currentState == State::Active; }
@@ -53,21 +49,8 @@ public:
     virtual engine::Vector3 GetNavigationPosition() const { return Position(); }
     /// The quest's vehicles carry an arrow while the player does not drive them.
     virtual bool HighlightEffectVisible() const { return false; }
-    virtual bool AsksForShots() const { return false; }
-    /// He holds out at one place.
-    virtual bool IsStand() const { return false; }
-    /// It sets the police on the hero, or calls them off.
-    virtual bool SetsStars() const { return false; }
-    /// It only counts, so a death or an arrest takes nothing from it.
-    virtual bool KeepsProgress() const { return false; }
-    /// Once it is finished, the quest's vehicle has served.
-    virtual bool EndsDrive() const { return false; }
-    /// Where he stands when a lost quest begins again with this step; nothing when it cannot.
-    const engine::Ref<engine::Sceneling>& RestartPlace() const { return m_RestartPlace; }
     engine::Vector3 GetEffectPosition() const { return GetNavigationPosition() + effectOffset; }
-    /// From the beginning; or no longer.
-    void SetTimerRunning(bool isRunning);
-    virtual float RemainingTime() const; ///< seconds; 0 without a time limit
+    float RemainingTime() const; ///< seconds; 0 without a time limit
     bool HideTimeLimit() const { return hideTimeLimit; }
     bool ShowQuestMarks() const { return questMarkSettings.showQuestMarks; }
 
@@ -75,9 +58,6 @@ public:
     std::string LongDescription() const { return GetLongDescription(); }
     const std::string& Header() const { return header; }
     int HeaderTextID() const { return dialogHeaderTextID; }
-    /// A dialogue holds nobody up twice, neither after a failure nor when the quest is played again.
-    bool HasNewDialogue() const;
-    void RememberDialogue() const;
     void SetShortDescription(std::string text) { SetText(shortDescription, std::move(text)); }
     void SetLongDescription(std::string text) { SetText(longDescription, std::move(text)); }
     void SetHeader(std::string text) { SetText(header, std::move(text)); }
@@ -100,7 +80,6 @@ protected:
     virtual void OnActivated() {}
     virtual void OnDeactivated(ObjectiveDeactiveType) {}
     virtual void OnReset() {}
-    virtual void OnRewound() {}
     virtual void OnStateChanged() {}
     virtual void OnUpdate(float) {}
     virtual void FillTexts() {} ///< writes names and counts into the authored texts, while it is active
@@ -108,18 +87,12 @@ protected:
     virtual std::string GetShortDescription() const { return shortDescription; }
     virtual std::string GetLongDescription() const { return longDescription; }
     virtual bool OnValidateObjective() { return ValidateAISpawnPoints(); }
-    /// He has done his part and waits for others: his time waits, too.
-    virtual bool IsBeingServed() const { return false; }
     /// Rewinds to the last checkpoint when that is asked for and possible, else fails.
     virtual void OnTimeIsUp();
-    /// He is dead or arrested, or not back yet.
-    bool IsHeroDown() const;
 
     void OndescriptionChanged() const;
     void AddQuestMark(const engine::Ref<engine::Sceneling>& target) const;
     void RemoveQuestMark(const engine::Ref<engine::Sceneling>& target) const;
-    /// An objective without a tutorial shows no other one, either.
-    void TryShowTutorial(const std::string& other = {});
     /// Above his head; removed when he despawns.
     void QuestMarkNPC(const engine::Ref<Agent>& npc);
     /// The position itself when no mesh is near.
@@ -142,7 +115,9 @@ private:
     void ManageData() const;
     void StartEffect();
     void PrepareTutorial();
-    float TimeForThisTry() const;
+    void TryShowTutorial();
+    /// He is dead or arrested, and could not be put back to a checkpoint.
+    bool IsHeroDown() const;
     void OnTutorialMessage(const engine::Payload& sender, const engine::Payload& data);
     void OnMarkedNPCDespawned(const engine::Ref<Agent>& npc);
 
@@ -159,7 +134,6 @@ private:
     float timeLimit = 0; ///< seconds; 0 for none
     bool hideTimeLimit = false;
     bool isRestartToCheckpointOnTimesUp = false;
-    int m_LateTries = 0; ///< since he was last in time; each makes the clock kinder
     engine::List<engine::Ref<engine::Sceneling>> objectsToActivate, objectsToDeactivate;
     int shortDescriptionID = 0; ///< text: the line on the HUD
     int longDescriptionID = 0;  ///< text: pages of dialogue that open at activation
@@ -171,11 +145,9 @@ private:
     engine::Vector3 effectOffset;
     DataManagement dataManagement;
     QuestTutorialSettings tutorialSettings;
-    bool distanceDrivenSpawn = false;              ///< its enemies spawn and despawn by distance
-    engine::Ref<engine::Sceneling> m_RestartPlace; ///< may be missing
+    bool distanceDrivenSpawn = false; ///< its enemies spawn and despawn by distance
 
     State currentState = State::Inactive;
-    int m_FailReasonTextID = 0;
     std::function<void()> stateChanged;
     DurationTimer timer, tutorialTimer{TimeType::Unscaled};
     std::string shortDescription, longDescription, header;

@@ -1,17 +1,11 @@
 #include "activities/quests/ObjectiveData.h"
 #include "activities/quests/GameplayObjective.h"
 #include "engine/core/Log.h"
-#include "engine/loop/Time.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
-#include "foundation/records/EnemyType.h"
-#include "world/ai/AICharacterController.h"
 #include "world/ai/EnemyBlackboard.h"
-#include "world/ai/TargetsManager.h"
-#include "world/characters/AgentExtensions.h"
 #include "world/characters/EnemyAgent.h"
-#include "world/characters/FearData.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/population/DestroySceneling.h"
@@ -217,22 +211,6 @@ void ObjectiveData::CleanEnemies() {
             ServiceLocator::Get<HumanSpawner>()->Despawn(enemy, false);
 }
 
-void ObjectiveData::LetEnemiesGo() {
-    using enum EnemyBlackboardKey;
-    while (!enemies.IsEmpty()) {
-        const auto enemy = ReleaseEnemy(enemies.Count() - 1);
-        if (!enemy || !enemy->IsSpawned() || !enemy->IsAlive()) continue;
-        for (const auto key : {QuestID, IgnoreDespawnDistance, IsQuestTarget, AggressionRange, GuardRange})
-            enemy->Blackboard()->ResetToDefault(key);
-        enemy->TargetsManager()->Clear();
-        enemy->AICharacterController()->ResetToDefaultBehaviour();
-        if (AgentExtensions::IsEnemyType(enemy, EnemyType::Police)) continue;
-        const auto hero = enemy->GameplayDirector()->Player();
-        enemy->SetFear(
-            {FearType::ForceFear, hero ? hero->Position() : enemy->Position(), {}, float(engine::Time::Now())});
-    }
-}
-
 void ObjectiveData::CleanVehicles(bool despawn) {
     ++m_VehicleGeneration;
     for (const auto& slot : VehicleValues.Slots()) {
@@ -246,14 +224,10 @@ void ObjectiveData::CleanVehicles(bool despawn) {
     }
 }
 
-bool ObjectiveData::HoldsAnybody() const {
-    return npc || VehicleValues.Slots().Find([](const auto& slot) { return slot && slot->IsValid(); });
-}
-
 void ObjectiveData::CleanAll(bool despawnVehicles) {
     CleanVehicles(despawnVehicles);
     CleanNPC();
-    LetEnemiesGo();
+    CleanEnemies();
 }
 
 void ObjectiveData::Update(GameplayObjective& objective) {

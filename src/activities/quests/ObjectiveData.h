@@ -105,16 +105,12 @@ public:
     const engine::List<EnemyData>& Enemies() const { return enemies; }
     void AddEnemy(const engine::Ref<EnemyAgent>& enemy, const engine::Ref<GameplayEffect>& mark);
 
-    /// An objective has left a vehicle or a person for the next ones.
-    bool HoldsAnybody() const;
     void CleanVehicles(bool despawn);
     /// Counts the calls of `CleanVehicles`: a vehicle that was asked for before the latest one is no longer wanted.
     int VehicleGeneration() const { return m_VehicleGeneration; }
     void CleanNPC();
     /// Despawns them.
     void CleanEnemies();
-    /// Those who are left run off, and go with distance like everybody else.
-    void LetEnemiesGo();
     /// Cleans everything and despawns the vehicles.
     void DestroyRelatedObjects() { CleanAll(true); }
     /// Cleans everything; the vehicles stay in the world as ordinary ones.
@@ -123,13 +119,10 @@ public:
     void Update(GameplayObjective& objective);
 
     bool IsNPCKilled = false;
-    int CalledStars = 0;    ///< for a crime that the quest asked for
-    bool IsNextTry = false; ///< while a lost quest begins again: he sits in its vehicle at once
     engine::Ref<GameplayEffect> NPCMark;
     VehicleDataStorage VehicleValues;
     DataStorage<engine::Ref<engine::Sceneling>> TransformValues;
     DataStorage<int> IntValues;
-    std::string Result; ///< what he has reached, for the screen after the quest; may be empty
 
 private:
     ObjectiveVehicleData& Slot(const std::string& key);

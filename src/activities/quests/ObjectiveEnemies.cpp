@@ -4,7 +4,6 @@
 #include "engine/navigation/Navigation.h"
 #include "foundation/app/NavMeshAreas.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
-#include "foundation/app/gameplay/IRunningQuest.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/AIBehaviourSettings.h"
 #include "world/ai/AICharacterController.h"
@@ -12,9 +11,7 @@
 #include "world/ai/EnemyBlackboard.h"
 #include "world/ai/NavMeshComponents.h"
 #include "world/ai/NavMeshUtils.h"
-#include "world/ai/TargetsManager.h"
 #include "world/characters/EnemyAgent.h"
-#include "world/characters/PlayerAgent.h"
 #include "world/crime/AggressionTracker.h"
 #include "world/gameplay/QualitySchemeManager.h"
 #include "world/population/HumanSpawner.h"
@@ -97,9 +94,6 @@ void GameplayObjective::ConfigureEnemy(const Ref<EnemyAgent>& enemy, EnemySpawnP
     blackboard.SetValue(GuardRange, point.AgressionRange() > 0 ? point.AgressionRange() : DefaultGuardRange);
     enemy->AICharacterController()->SwitchBehaviour(AIBehaviourSettings::GuardID);
     if (const auto ears = enemy->GetAgentComponent<EarsSensor>()) ears->HearingRange = QuestEnemyHearing;
-    const auto quest = gameplayDirector->GetManager<IRunningQuest>();
-    if (point.IsAgressive() && enemy.Is<CopEnemyAgent>() && quest && quest->CallsPolice()) // because of him
-        enemy->TargetsManager()->SetAggression(gameplayDirector->Player(), AggressionType::CrimeReported, 0);
     const bool isMarked = point.IsAgressive() && m_EffectManager;
     data->AddEnemy(enemy, isMarked ? m_EffectManager->GetEffect(m_EffectManager->enemyMarkEffectBlueprint) : nullptr);
 }

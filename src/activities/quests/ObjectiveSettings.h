@@ -11,12 +11,6 @@ namespace App {
 
 enum class PanelType : int32_t;
 
-/// Texts that say why a quest is lost.
-namespace FailReason {
-constexpr int TimeIsUp = 70030, VehicleLost = 70031, LeftVehicle = 70032, PersonLost = 70033, TargetEscaped = 70034,
-              LeftPlace = 70035, TargetGone = 70036;
-}
-
 /// `Failed` also stands for a rewind to a checkpoint: objectives then undo what they spawned or locked.
 enum class ObjectiveDeactiveType : int32_t { None, Failed, Abandoned };
 

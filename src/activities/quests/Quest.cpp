@@ -2,19 +2,13 @@
 #include "activities/quests/QuestProvider.h"
 #include "activities/quests/objectives/ObjectiveCheckpoint.h"
 #include "activities/quests/objectives/VehicleGameplayObjective.h"
-#include "engine/behaviour/BehaviourBlackboard.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
-#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputLockerManager.h"
 #include "foundation/settings/catalogues/QuestSettings.h"
-#include "world/ai/BehaviourTree.h"
-#include "world/characters/EnemyAgent.h"
-#include "world/characters/PlayerAgent.h"
-#include "world/crime/CrimeManager.h"
 
 ENGINE_DESCRIBE(App::Quest) {
     ENGINE_FIELD(questID);
@@ -42,28 +36,7 @@ engine::List<Ref<GameplayObjective>> Quest::AllObjectives() const {
     return all;
 }
 
-int Quest::StepToResume() const {
-    if (objectiveData.HoldsAnybody()) return 0;
-    int step = objectiveIndex;
-    if (objectiveData.CalledStars > 0)
-        while (step > 0 && !(GetObjectiveAt(step) && GetObjectiveAt(step)->SetsStars())) --step;
-    return step;
-}
-
-int Quest::RestartIndex() const {
-    for (int i = std::min(objectiveIndex, objectives.Count() - 1); i > 0; --i)
-        if (objectives[i]->RestartPlace()) return i;
-    return 0;
-}
-
-bool Quest::ActivateAgain(std::function<void()> onStateChanged) {
-    objectiveData.IsNextTry = true;
-    const bool isActive = ActivateFrom(RestartIndex(), std::move(onStateChanged));
-    objectiveData.IsNextTry = false;
-    return isActive;
-}
-
-bool Quest::ActivateFrom(int index, std::function<void()> onStateChanged) {
+bool Quest::Activate(std::function<void()> onStateChanged) {
     if (!isInitialized || isFinished) return false;
     DestroyQuestObjects();
     if (objectives.IsEmpty())
@@ -74,9 +47,7 @@ bool Quest::ActivateFrom(int index, std::function<void()> onStateChanged) {
         }
     SetIsActive(true);
     for (const auto& objective : objectives) objective->ResetState();
-    objectiveIndex = GetObjectiveAt(index) ? index : 0;
-    m_Misses = 0;
-    objectiveData.CalledStars = 0;
+    objectiveIndex = 0;
     if (!CurrentObjective()) return false;
     stateChanged = std::move(onStateChanged);
     ServiceLocator::SubscribeMessage(MessageID::Quest::QuestVehicleDestroyed, this, &Quest::OnQuestVehicleDestroyed);
@@ -101,8 +72,7 @@ void Quest::OnCurrentObjectiveChanged() {
 void Quest::ProcessSuccess() {
     if (CurrentObjective() == LastObjective()) {
         CleanQuestData();
-        Deactivate(ObjectiveDeactiveType::None);
-        return ServiceLocator::SendMessage(MessageID::Tutorials::CloseTutorialView, this); // its tip is done, too
+        return Deactivate(ObjectiveDeactiveType::None);
     }
     CurrentObjective()->Deactivate(ObjectiveDeactiveType::None);
     SetNextObjective();
@@ -122,12 +92,7 @@ void Quest::Deactivate(ObjectiveDeactiveType deactiveType) {
 void Quest::AbandonQuest() {
     // Objectives are deactivated first: one that detects the hero's exit from his car would fail or finish the quest.
     Deactivate(ObjectiveDeactiveType::Abandoned);
-    const auto hero = gameplayDirector->Player();
-    if (!hero || !objectiveData.VehicleValues.ContainsVehicleComponents(hero->GetVehicle()))
-        return DestroyQuestObjects();
-    if (const auto passenger = objectiveData.NPC().As<EnemyAgent>())
-        passenger->BTBlackboard()->SetVariableValue(BTBlackboardVariables::PassengerVehicle, {}); // gets out
-    CleanQuestData();                                                                             // he goes on driving
+    DestroyQuestObjects();
 }
 
 Ref<GameplayObjective> Quest::GetObjectiveAt(int index) const {
@@ -153,14 +118,11 @@ Ref<ObjectiveCheckpoint> Quest::FindLastActivatedCheckpoint() const {
     return {};
 }
 
-bool Quest::IsDriveDone() const {
-    for (int i = objectiveIndex - 1; GetObjectiveAt(i) && !GetObjectiveAt(i).Is<ObjectiveCheckpoint>(); --i)
-        if (objectives[i]->EndsDrive()) return true;
-    return false;
-}
-
 void Quest::ResetObjectiveAfterCheckpoint(const Ref<GameplayObjective>& checkpoint) {
-    for (int i = objectives.IndexOf(checkpoint); i <= objectiveIndex && GetObjectiveAt(i); ++i) objectives[i]->Rewind();
+    for (int i = objectives.IndexOf(checkpoint); i <= objectiveIndex && GetObjectiveAt(i); ++i) {
+        objectives[i]->Deactivate(ObjectiveDeactiveType::Failed);
+        objectives[i]->ResetState();
+    }
 }
 
 void Quest::ActivateCheckPoint(const Ref<ObjectiveCheckpoint>& checkpoint) {
@@ -170,23 +132,12 @@ void Quest::ActivateCheckPoint(const Ref<ObjectiveCheckpoint>& checkpoint) {
 }
 
 void Quest::ReturnToCheckPoint(const Ref<ObjectiveCheckpoint>& checkpoint) {
-    // Pursuers beside the checkpoint would decide the next try.
-    if (const auto crimes = gameplayDirector->GetManager<CrimeManager>()) crimes->CloseCase();
     ResetObjectiveAfterCheckpoint(checkpoint);
     ActivateCheckPoint(checkpoint);
 }
 
-bool Quest::GoBackAfterMiss(int wordTextID) {
-    constexpr int Patience = 3; // misses
-    const auto checkpoint = FindLastActivatedCheckpoint();
-    if (!checkpoint || ++m_Misses >= Patience) return false;
-    ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, LocalizationManager::GetLocalizedText(wordTextID));
-    ReturnToCheckPoint(checkpoint);
-    return true;
-}
-
 void Quest::OnQuestVehicleDestroyed(const engine::Payload&, const engine::Payload&) {
-    if (NeedsUsedVehicle() && objectiveData.UsedVehicle().IsKilled) CurrentObjective()->Fail(FailReason::VehicleLost);
+    if (NeedsUsedVehicle() && objectiveData.UsedVehicle().IsKilled) CurrentObjective()->Fail();
 }
 
 bool Quest::NeedsUsedVehicle() const {

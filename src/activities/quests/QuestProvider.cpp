@@ -1,10 +1,7 @@
 #include "activities/quests/QuestProvider.h"
-#include "activities/quests/LoweredGun.h"
 #include "activities/quests/TutorialServiceManager.h"
-#include "activities/shop/ShopFeedback.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/core/Describe.h"
-#include "engine/loop/Time.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
@@ -76,36 +73,10 @@ void QuestProvider::Spawn() {
     if (std::exchange(IsSpawned, true)) return;
     SetActive(true);
     Register();
-    m_IsOffering = true;
-    if (std::exchange(m_IsExpecting, false)) PlayClip("idle");
-}
-
-void QuestProvider::Expect() {
-    if (IsSpawned || std::exchange(m_IsExpecting, true)) return;
-    SetActive(true);
-    PlayClip("hail");
-}
-
-void QuestProvider::SetIsOffering(bool isOffering) {
-    if (!IsSpawned || std::exchange(m_IsOffering, isOffering) == isOffering) return;
-    isOffering ? Register() : Unregister();
-}
-
-static constexpr int WantedTextID = 70050;
-
-void QuestProvider::SetIsHeroWanted(bool isWanted) {
-    if (std::exchange(m_IsHeroWanted, isWanted) == isWanted) return;
-    for (const InteractiveAction& action : GetActions()) action->TitleID = isWanted ? WantedTextID : TitleID();
-}
-
-void QuestProvider::PlayClip(std::string_view name) const {
-    if (const auto figure = FindInChildren<engine::ClipPlayer>(); figure && !figure->IsPlaying(name))
-        figure->CrossFade(name);
 }
 
 void QuestProvider::Despawn() {
-    const bool wasExpecting = std::exchange(m_IsExpecting, false);
-    if (!std::exchange(IsSpawned, false) && !wasExpecting) return;
+    if (!std::exchange(IsSpawned, false)) return;
     SetActive(false);
     Unregister();
     ShowEffect(false);
@@ -134,15 +105,7 @@ std::string QuestProvider::QuestNames() const {
     return names;
 }
 
-void QuestProvider::OnExecuteAction(const InteractiveAction&) {
-    if (m_IsHeroWanted) return ShopFeedback::ShowRefusal(this, WantedTextID);
-    LowerGunFirst(GameplayDirector()->Player(), this, [this] {
-        if (IsSpawned) ShowOffer();
-    });
-}
-
 void QuestProvider::ShowOffer() {
-    if (questManager->CompleteBefore(this)) return;
     Quests availableQuests;
     getQuestList(this, availableQuests);
     const int limit = limitOffer ? std::max(maxOffersCount, 1) : availableQuests.Count();

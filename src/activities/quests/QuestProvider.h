@@ -19,12 +19,6 @@ public:
     void ReloadName();
     void Spawn();
     void Despawn();
-    /// Stands there and waves, but cannot be used yet: a quest of somebody else sends the hero to him.
-    void Expect();
-    /// Whether he can be spoken to while he is there.
-    void SetIsOffering(bool isOffering);
-    /// He talks to nobody whom the police want, and says so.
-    void SetIsHeroWanted(bool isWanted);
     void ShowOffer();
     /// Until the quest that unlocks it is finished.
     bool IsBlockedByQuest() const { return isBlockedByQuest; }
@@ -49,11 +43,9 @@ public:
     bool IsSpawned = false;
 
 private:
-    /// Not while they fight beside him: the button would be in the way.
-    void OnExecuteAction(const InteractiveAction&) override;
+    void OnExecuteAction(const InteractiveAction&) override { ShowOffer(); }
     void OnDeinitialized() override;
     void ShowEffect(bool isShown);
-    void PlayClip(std::string_view name) const;
     /// Nobody can hurt him, but shots close by make him duck.
     void OnNoise(const engine::Payload&, const engine::Payload& noise);
 
@@ -69,9 +61,6 @@ private:
     Quests offer;
     QuestListCallback getQuestList;
     bool isBlockedByQuest = false;
-    bool m_IsOffering = true;
-    bool m_IsExpecting = false;
-    bool m_IsHeroWanted = false;
     engine::Ref<GameplayEffect> gameplayEffect;
     engine::CallHandle m_Recovery;
 };

@@ -3,19 +3,15 @@
 #include "activities/quests/tutorials/TutorialIDs.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
-#include "engine/core/Text.h"
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Selectable.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
-#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/MvcApp.h"
-#include "foundation/gui/PanelType.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/TutorialViewSettings.h"
 #include "world/characters/PlayerAgent.h"
-#include "world/combat/Opponents.h"
 #include "world/vehicles/Drivers.h"
 
 #include <sstream>
@@ -34,29 +30,6 @@ Ref<TutorialViewItemSettings> FindTutorial(std::string_view id) {
 
 }
 
-/// Notes what the player finds out by himself. The manager cannot: an owner has one callback for each message, and its
-/// own ones close the lessons.
-class SelfTaught final : public engine::Component {
-    ENGINE_TYPE(SelfTaught)
-private:
-    void OnObjectEnabled() override {
-        ServiceLocator::SubscribeMessage(MessageID::GUI::ViewChanged, this, &SelfTaught::OnViewChanged);
-        ServiceLocator::SubscribeMessage(MessageID::Player::AbilityActivate, this, &SelfTaught::OnPowerUsed);
-        ServiceLocator::SubscribeMessage(MessageID::Player::FlyingStarted, this, &SelfTaught::OnFlown);
-    }
-    void OnObjectDisabled() override {
-        ServiceLocator::UnsubscribeMessage(MessageID::GUI::ViewChanged, this, &SelfTaught::OnViewChanged);
-        ServiceLocator::UnsubscribeMessage(MessageID::Player::AbilityActivate, this, &SelfTaught::OnPowerUsed);
-        ServiceLocator::UnsubscribeMessage(MessageID::Player::FlyingStarted, this, &SelfTaught::OnFlown);
-    }
-    void OnViewChanged(const Payload&, const Payload& view) {
-        if (view.ValueOr(PanelType::Unknown) == PanelType::WeaponSelection) Learn("tutorial.guns");
-    }
-    void OnPowerUsed(const Payload&, const Payload&) { Learn("tutorial.powers"); }
-    void OnFlown(const Payload&, const Payload&) { Learn("tutorial.fly"); }
-    void Learn(const char* tutorialID) { FindComponent<TutorialManager>()->SetKnown(tutorialID); }
-};
-
 Ref<TutorialManager> TutorialManager::Instance() { return ServiceLocator::Get<TutorialManager>(false); }
 
 bool TutorialManager::IsUnderWay() const {
@@ -73,7 +46,6 @@ void TutorialManager::OnInitialize() {
     ServiceLocator::SubscribeMessage(MessageID::Tutorials::ShowTutorialView, this, &TutorialManager::OnShowTutorial);
     ServiceLocator::SubscribeMessage(MessageID::Tutorials::TutorialDialogClosing, this,
                                      &TutorialManager::OnDialogClosing);
-    Sceneling()->FindOrAdd<SelfTaught>();
     lastTutorialID = engine::Preferences::Shared().GetText(LastTutorialKey);
     std::istringstream stored(engine::Preferences::Shared().GetText(UsedTutorialsKey));
     for (std::string id; std::getline(stored, id, ';');)
@@ -84,23 +56,6 @@ void TutorialManager::OnDeinitialize() {
     ServiceLocator::UnsubscribeMessage(MessageID::Tutorials::ShowTutorialView, this, &TutorialManager::OnShowTutorial);
     ServiceLocator::UnsubscribeMessage(MessageID::Tutorials::TutorialDialogClosing, this,
                                        &TutorialManager::OnDialogClosing);
-}
-
-void TutorialManager::SetKnown(const std::string& tutorialID) {
-    if (usedDialogIDs.AddUnique(tutorialID)) SaveUsedIDs();
-}
-
-void TutorialManager::ExplainUse(int nameTextID, int descriptionTextID) {
-    constexpr float InFight = 20, Read = 4; // metres, seconds
-    const bool isReading =
-        tutorialView && tutorialView->IsActiveAndEnabled() && tutorialView->SecondsRead().value_or(0) < Read;
-    if (usedDialogIDs.Contains(UseID(nameTextID)) || isReading || IsOpponentNear(m_GameplayDirector->Player(), InFight))
-        return;
-    SetUseKnown(nameTextID);
-    ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this,
-                                engine::Format("<color=#f7b342>{0}:</color> {1}",
-                                               LocalizationManager::GetLocalizedText(nameTextID),
-                                               LocalizationManager::GetLocalizedText(descriptionTextID)));
 }
 
 void TutorialManager::SaveUsedIDs() const {
@@ -147,11 +102,7 @@ void TutorialManager::OnShowTutorial(const Payload&, const Payload& data) {
     }
     const auto settings = FindTutorial(id);
     if (!settings) return engine::Log::Warning("There is no tutorial [{0}]", id);
-    if (WasAlreadyShown(id)) {
-        const bool isKnown = settings->Repeatable() && usedDialogIDs.Contains(id);
-        if (isKnown && !settings->NextTutorialID().empty()) OnShowTutorial({}, settings->NextTutorialID());
-        return;
-    }
+    if (WasAlreadyShown(id)) return;
     ListenToCloseMessages(FindTutorial(lastTutorialID), false);
     lastTutorialID = id;
     if (!viewConnected) ConnectView();
@@ -204,7 +155,6 @@ private:
 
 }
 
-ENGINE_DESCRIBE(App::SelfTaught) {}
 ENGINE_DESCRIBE(App::TutorialManager) {}
 ENGINE_DESCRIBE(App::TutorialButton) {
     ENGINE_FIELD(NextTutorialViewID);

@@ -17,10 +17,6 @@ public:
     bool IsDialogVisible() const override { return tutorialView && tutorialView->IsDialogActive(); }
     bool TakesInput() const override { return IsDialogVisible() && !tutorialView->isHiddenDialog(); }
     bool IsUnderWay() const override;
-    /// Not in a fight or over a lesson that he still reads: then the next time will do.
-    void ExplainUse(int nameTextID, int descriptionTextID) override;
-    /// He has read the description elsewhere.
-    void SetUseKnown(int nameTextID) { SetKnown(UseID(nameTextID)); }
     void RefreshSize() override {
         if (tutorialView) tutorialView->RefreshSize();
     }
@@ -31,8 +27,6 @@ public:
     bool IsNextInLine(std::string_view tutorialID) const;
     /// A repeatable one: only if it was shown last.
     bool WasAlreadyShown(const std::string& tutorialID) const;
-    /// The player has shown that he knows what it teaches: it never comes again, repeatable or not.
-    void SetKnown(const std::string& tutorialID);
     void MarkVehicleToBuy(std::string vehicleID) { lastMarkedVehicle = std::move(vehicleID); }
     /// True if the marked id starts with this one; also clears the mark.
     bool IsVehicleMarked(std::string_view vehicleID);
@@ -44,7 +38,6 @@ public:
 
 private:
     using Payload = engine::Payload;
-    static std::string UseID(int nameTextID) { return "use." + std::to_string(nameTextID); }
 
     void OnInitialize() override;
     void OnDeinitialize() override;
@@ -54,7 +47,7 @@ private:
     void ListenToCloseMessages(const engine::Ref<TutorialViewItemSettings>& settings, bool isListening);
     void SaveUsedIDs() const;
 
-    engine::List<std::string> usedDialogIDs; ///< in the order shown; of the repeatable tutorials those he knows
+    engine::List<std::string> usedDialogIDs; ///< of the non-repeatable tutorials, in the order shown
     bool viewConnected = false;
     std::string lastTutorialID, lastMarkedVehicle;
 };

@@ -109,12 +109,18 @@ void TutorialServiceManager::TryActivateTutorialQuests() {
         m_IsRequiredStartTutorial = m_CurrentPanelType != PanelType::Game;
         if (!m_IsRequiredStartTutorial) StartTutorialQuest(true);
     } else if (IsTutorialQuest(m_GameplayDirector, quest->QuestID()) && quest->CurrentObjective()->IsActive()) {
-        // The quest manager seats him in a vehicle: the respawn is not over yet, and would make him solid in there.
-        if (const auto checkpoint = quest->FindLastActivatedCheckpoint(); !checkpoint)
-            TryRepositionPlayer(quest->QuestID());
-        else if (!quest->Data().UsedVehicle().IsValid() && !quest->IsDriveDone())
-            quest->ReturnToCheckPoint(checkpoint);
+        // The respawn is not over yet, and would make him solid in the vehicle that he is put into.
+        CallLater(0, [this, quest] {
+            if (quest == m_QuestManager->CurrentQuest()) BringBack(*quest);
+        });
     }
+}
+
+void TutorialServiceManager::BringBack(Quest& quest) const {
+    if (const auto checkpoint = quest.FindLastActivatedCheckpoint())
+        quest.ReturnToCheckPoint(checkpoint);
+    else
+        TryRepositionPlayer(quest.QuestID());
 }
 
 void TutorialServiceManager::TryRepositionPlayer(const std::string& questID) const {

@@ -5,6 +5,7 @@
 namespace App {
 
 enum class PanelType : int32_t;
+class Quest;
 class QuestManager;
 
 /// Runs the first-run tutorial, a chain of ordinary quests that the game configuration lists.
@@ -33,6 +34,8 @@ private:
     void Listen(bool isListening);
     void StartTutorialQuest(bool repositionPlayer);
     void TryActivateTutorialQuests();
+    /// To the last checkpoint, or to the beginning.
+    void BringBack(Quest& quest) const;
     void TryRepositionPlayer(const std::string& questID) const;
     void OnQuestCompleted(const Payload&, const Payload& settings);
     void OnQuestFailed(const Payload& manager, const Payload&);

@@ -4,7 +4,6 @@
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
-#include "foundation/gui/ITutorialDialog.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/SoundSettings.h"
@@ -41,12 +40,6 @@ void ShopFeedback::TellWhatPays(const engine::Payload& sender, const PlayerSaveE
     const int level = ExperienceManager::GetLevelFromExperience(player.Experience.Value()) + 1;
     ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, sender,
                                 Text(level < Later ? EarlyWorkTextID : LaterWorkTextID));
-}
-
-void ShopFeedback::ExplainCoins() {
-    constexpr int NameTextID = 50001, UseTextID = 76067;
-    if (const auto tutorials = ServiceLocator::Get<ITutorialDialog>(false))
-        tutorials->ExplainUse(NameTextID, UseTextID);
 }
 
 }

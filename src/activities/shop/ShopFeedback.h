@@ -26,8 +26,6 @@ struct ShopFeedback {
     static void RefuseForMoney(const engine::Payload& sender);
     /// Which work brings money soon, for somebody who has too little.
     static void TellWhatPays(const engine::Payload& sender, const PlayerSaveEntity& player);
-    /// What the premium currency is good for, once.
-    static void ExplainCoins();
 };
 
 }

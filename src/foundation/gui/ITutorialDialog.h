@@ -11,8 +11,6 @@ public:
     virtual bool TakesInput() const = 0;
     /// One is open, or follows at once.
     virtual bool IsUnderWay() const = 0;
-    /// Names what he uses for the first time, and says what it does; both are text ids.
-    virtual void ExplainUse(int nameTextID, int descriptionTextID) = 0;
     virtual void RefreshSize() = 0;
     /// The lower edge of its text on a menu, in pixels; nothing while there is none.
     virtual std::optional<float> BottomOfText() const = 0;

@@ -1,7 +1,4 @@
 #include "foundation/records/QuestReward.h"
 #include "engine/core/Describe.h"
 
-ENGINE_DESCRIBE(App::QuestReward) {
-    ENGINE_FIELD(Amount);
-    ENGINE_FIELD(Experience);
-}
+ENGINE_DESCRIBE(App::QuestReward) { ENGINE_FIELD(Amount); }

@@ -5,8 +5,7 @@ namespace App {
 
 struct QuestReward {
     ENGINE_RECORD(QuestReward)
-    int Amount = 0;     ///< game money
-    int Experience = 0; ///< beyond what the money teaches; the first time only
+    int Amount = 0; ///< game money
 };
 
 }

@@ -33,7 +33,6 @@ PlayerSaveEntity::PlayerSaveEntity(std::string_view parentKey, std::string_view 
       WearedClothes(*this, "wearedClothes", ChildSaved()),
       RemovedDefaultWearedClothes(*this, "removedDefaultWearedClothes", ChildSaved()),
       FinishedQuests(*this, FINISHED_QUEST_KEY, ChildSaved()),
-      UnlockedQuestProviders(*this, "unlockedQuestProviders", ChildSaved()),
       HeardDialogues(*this, "heardDialogues", ChildSaved()),
       BuyedAirplanes(*this, "buyedAirplanes", ChildSaved()),
       BuyedShips(*this, "buyedShips", ChildSaved()),
@@ -47,26 +46,11 @@ PlayerSaveEntity::PlayerSaveEntity(std::string_view parentKey, std::string_view 
       GunSaveEntitiesManager(EntityKey, *this, gameConfig, false, ChildSaved()),
       SkillSaveEntitiesManager(EntityKey, *this, gameConfig, false, ChildSaved()) {
     m_DataManagers.Reserve(200);
-    for (SavePropertyBase* property : std::initializer_list<SavePropertyBase*>{&Score,
-                                                                               &BankDeposit,
-                                                                               &JxcoinsQuantity,
-                                                                               &SkillPoints,
-                                                                               &SkillPointsFromBooster,
-                                                                               &Experience,
-                                                                               &SkillResetHistory,
-                                                                               &CharacterIndex,
-                                                                               &ColorIndex,
-                                                                               &Armor,
-                                                                               &BuyedClothes,
-                                                                               &WearedClothes,
-                                                                               &RemovedDefaultWearedClothes,
-                                                                               &FinishedQuests,
-                                                                               &UnlockedQuestProviders,
-                                                                               &HeardDialogues,
-                                                                               &BuyedAirplanes,
-                                                                               &BuyedShips,
-                                                                               &BuyedMusic,
-                                                                               &SelectedAbilities})
+    for (SavePropertyBase* property : std::initializer_list<SavePropertyBase*>{
+             &Score, &BankDeposit, &JxcoinsQuantity, &SkillPoints, &SkillPointsFromBooster, &Experience,
+             &SkillResetHistory, &CharacterIndex, &ColorIndex, &Armor, &BuyedClothes, &WearedClothes,
+             &RemovedDefaultWearedClothes, &FinishedQuests, &HeardDialogues, &BuyedAirplanes, &BuyedShips, &BuyedMusic,
+             &SelectedAbilities})
         RegisterPropertyBase(*property);
     const auto add = [this](auto& manager) {
         manager.RegisterEntity(*this);
@@ -175,9 +159,8 @@ void PlayerSaveEntity::ResolveCloudData_Internal(PlayerSaveEntity& cloudData) {
     // A merge loses nothing that either side owns; what the hero wears and can do comes from one of them.
     const bool isMerge = CloudInfoData->ResolveType() == CloudResolveType::Merge;
     for (const auto member :
-         {&PlayerSaveEntity::BuyedClothes, &PlayerSaveEntity::FinishedQuests, &PlayerSaveEntity::UnlockedQuestProviders,
-          &PlayerSaveEntity::HeardDialogues, &PlayerSaveEntity::BuyedAirplanes, &PlayerSaveEntity::BuyedMusic,
-          &PlayerSaveEntity::BuyedShips}) {
+         {&PlayerSaveEntity::BuyedClothes, &PlayerSaveEntity::FinishedQuests, &PlayerSaveEntity::HeardDialogues,
+          &PlayerSaveEntity::BuyedAirplanes, &PlayerSaveEntity::BuyedMusic, &PlayerSaveEntity::BuyedShips}) {
         if (isMerge)
             (this->*member).AddRangeUnique((cloudData.*member).Collection());
         else

@@ -51,7 +51,7 @@ public:
     Set BuyedClothes, WearedClothes;
     Set RemovedDefaultWearedClothes; ///< what the hero had on at first and the player took off
     Set FinishedQuests;
-    Set UnlockedQuestProviders, HeardDialogues; ///< for good, while finished quests can be opened again
+    Set HeardDialogues; ///< news that somebody has told him
     Set BuyedAirplanes, BuyedShips, BuyedMusic;
     StringSaveArrayProperty SelectedAbilities; ///< by slot
 

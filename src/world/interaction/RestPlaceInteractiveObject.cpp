@@ -3,7 +3,6 @@
 #include "engine/core/Describe.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Body.h"
-#include "engine/scene/Scene.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
@@ -110,12 +109,6 @@ void RestPlaceInteractiveObject::StopRest() {
     if (wasShotControllerRunnig) player->ShotController()->Run();
     if (wasMeleeWeaponControllerRunnig) player->MeleeWeaponController()->Run();
     EndRest(player);
-}
-
-void RestPlaceInteractiveObject::GetHeroUp() {
-    engine::List<Ref<RestPlaceInteractiveObject>> places;
-    engine::Scenes::FindAll(places);
-    for (const auto& place : places) place->StopRest();
 }
 
 /// After a death or respawn, do not move him back to where he stood before.

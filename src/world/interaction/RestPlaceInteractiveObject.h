@@ -34,8 +34,6 @@ public:
     /// On any free seat of this kind; without one nothing happens.
     void Rest(RestType restType) override;
     void StopRest() override;
-    /// From whatever he rests on: a scene would show the place without him, and leave him there afterwards.
-    static void GetHeroUp();
     void SetSpawnPosition() override;
     void CleanSpawnPosition() override;
     void GetRestTypes(engine::List<RestType>& types) const override;

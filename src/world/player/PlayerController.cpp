@@ -9,7 +9,6 @@
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
-#include "foundation/gui/ITutorialDialog.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/records/GunType.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
@@ -351,9 +350,6 @@ void PlayerController::UpdateStarts(const Wishes& wishes) {
         Stop(hero.GlideController());
         Stop(hero.SwimController());
         hero.RopeController()->Run(hit);
-        constexpr int NameText = 42030, DescriptionText = 92538;
-        if (const auto tutorials = ServiceLocator::Get<ITutorialDialog>(false))
-            tutorials->ExplainUse(NameText, DescriptionText);
     }
     const bool takesOff = wishes.isFlyPressed && IsIn(FliesFrom) && !hero.FlyController()->TakeLatePress();
     if (takesOff && !hero.FlyController()->Runnable()) {

@@ -43,11 +43,7 @@ protected:
 
 private:
     void OnPlayerDied(const engine::Payload&, const engine::Payload&);
-    /// Once for each death or arrest, at its moment: ending the game before he is back saves nothing.
-    void TakePenalty(bool isArrested);
     void Respawn();
-    /// In the midst of a fight that he was asked for, or of a boss's: so he can try again at once.
-    bool RespawnNearFight() const;
     bool CanRemovePlayerItems() const;
     void DropArmor();
     void DropMoney();
@@ -57,7 +53,6 @@ private:
     int MoneyDeadPenalty = 200;
     int m_LostMoney = 0; ///< at the last respawn, and not given back yet
     float m_LostArmor = 0;
-    bool m_IsPenaltyTaken = false; ///< he is not back yet
     RespawnType m_RespawnReason = RespawnType::Busted;
     engine::Ref<CrimeManager> crimeManager;
     DurationTimer showDeathScreenTimer, respawnTimer;

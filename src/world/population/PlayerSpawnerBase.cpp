@@ -1,11 +1,8 @@
 #include "world/population/PlayerSpawnerBase.h"
 #include "engine/core/Describe.h"
-#include "engine/navigation/Navigation.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Blueprint.h"
-#include "engine/storage/Preferences.h"
 #include "foundation/app/Layers.h"
-#include "foundation/app/NavMeshAreas.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/scene/GameData.h"
 #include "foundation/save/SaveEntities.h"
@@ -13,9 +10,7 @@
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/AgentSettings.h"
 #include "foundation/settings/catalogues/SceneSettings.h"
-#include "world/ai/NavMeshUtils.h"
-#include "world/characters/damage/Health.h"
-#include "world/crime/CrimeManager.h"
+#include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/player/PlayerController.h"
 #include "world/population/IHome.h"
 #include "world/population/teleports/Teleports.h"
@@ -168,82 +163,13 @@ bool PlayerSpawnerBase::IsSpawnedByTeleport() {
 
 void CityPlayerSpawner::OnRun() {
     PlayerSpawnerBase::OnRun();
-    const bool isBackFromVisit = IsSpawnedByTeleport();
-    if (!isBackFromVisit && !SpawnAtRememberedPlace()) SpawnAt(GetPlayerSpawnPoint(SpawnPointType::House));
-    BringBackTroubles(isBackFromVisit);
-}
-
-void CityPlayerSpawner::OnDeinitialize() {
-    RememberTroubles();
-    PlayerSpawnerBase::OnDeinitialize();
-}
-
-static constexpr const char *WoundsKey = "healthBeforeVisit", *CrimeKey = "crimeBeforeVisit";
-
-void CityPlayerSpawner::RememberTroubles() const {
-    if (!m_Player || !m_Player->Health() || m_Player->Health()->Dead()) return;
-    const auto crime = m_GameplayDirector->GetManager<CrimeManager>();
-    engine::Preferences::Shared().SetFloat(WoundsKey, m_Player->Health()->GetCurrentHealth());
-    engine::Preferences::Shared().SetFloat(CrimeKey, crime ? crime->CriminalityValue() : 0);
-}
-
-void CityPlayerSpawner::BringBackTroubles(bool isBackFromVisit) const {
-    auto& store = engine::Preferences::Shared();
-    if (isBackFromVisit && store.Has(WoundsKey)) {
-        m_Player->Health()->ResetHealth(store.GetFloat(WoundsKey));
-        if (const auto crime = m_GameplayDirector->GetManager<CrimeManager>())
-            crime->SetCrime(store.GetFloat(CrimeKey));
-    }
-    store.Delete(WoundsKey);
-    store.Delete(CrimeKey);
+    if (!IsSpawnedByTeleport()) SpawnAt(GetPlayerSpawnPoint(SpawnPointType::House));
 }
 
 Ref<SpawnPoint> CityPlayerSpawner::GetPlayerSpawnPoint(SpawnPointType type) const {
     const auto houses = type == SpawnPointType::House ? m_GameplayDirector->GetManager<IHome>() : nullptr;
     const auto home = houses ? houses->GetActiveSpawnPoint() : Ref<SpawnPoint>();
-    if (home) return home;
-    auto nearest = FindSpawnPoint(type);
-    for (const auto& point : m_SpawnPoints)
-        if (m_Player && point->m_Type == type &&
-            Distance(point->Position(), m_Player->Position()) < Distance(nearest->Position(), m_Player->Position()))
-            nearest = point;
-    return nearest;
-}
-
-void CityPlayerSpawner::RespawnAt(SpawnPointType type) {
-    const auto point = GetPlayerSpawnPoint(type);
-    RespawnAt(point->Position(), point->Sceneling()->Rotation());
-}
-
-static bool IsUnderOpenSky(Vector3 position) {
-    constexpr float Height = 60; // metres
-    return !engine::Physics::CastLine(position + Vector3::Up * 0.5f, position + Vector3::Up * Height,
-                                      {.layers = LayerMasks::Obstacles, .hitsTriggers = false});
-}
-
-static engine::NavFilter Pavements() {
-    engine::NavFilter filter;
-    filter.agentType = NavMeshAgents::Humanoid();
-    filter.areas = ~(1u << NavMeshAreas::Road());
-    return filter;
-}
-
-bool CityPlayerSpawner::RespawnNear(Vector3 place, float distance) {
-    constexpr float Spread = 15, Step = 6; // metres
-    const Vector3 way = (m_Player->Position() - place).Flat();
-    const Vector3 found = NavMeshUtils::FindValidNavMeshPosition(
-        {.Pivot = place,
-         .StartDirection = way.Length() > 1 ? way.Unit() : Vector3::Forward,
-         .MinScanDistance = distance,
-         .MaxScanDistance = distance + Spread,
-         .Validate =
-             [&](Vector3 at) {
-                 return std::abs(at.y - place.y) < Step && Distance(at, place) > 0.8f * distance && IsUnderOpenSky(at);
-             },
-         .NavmeshFilter = Pavements()});
-    if (!IsSet(found)) return false;
-    RespawnAt(found, Quaternion::Look((place - found).Flat()));
-    return true;
+    return home ? home : FindSpawnPoint(type);
 }
 
 /// The screen that tells of his recovery stops time: whoever appears in the air hangs there.
@@ -254,42 +180,16 @@ static Vector3 OnGround(Vector3 position) {
     return ground ? ground.point : position;
 }
 
-void CityPlayerSpawner::RespawnAt(Vector3 position, Quaternion rotation) {
+void CityPlayerSpawner::RespawnAt(SpawnPointType type) {
+    const auto point = GetPlayerSpawnPoint(type);
     m_Player->Despawn();
     GetCachedAgent(m_Player->Settings()->ID()); // keep the same hero
-    m_Player->Spawn(OnGround(position), rotation, true);
+    m_Player->Spawn(OnGround(point->Position()), point->Sceneling()->Rotation(), true);
 }
 
-static constexpr const char *PlaceKey = "placeBeforeQuit",
-                            *PlaceKeys[]{"placeBeforeQuitX", "placeBeforeQuitY", "placeBeforeQuitZ"};
-
-void CityPlayerSpawner::RememberPlace() {
-    constexpr float Near = 5, Beside = 20; // metres
-    Vector3 place = m_Player->Position();
-    if (m_Player->GetVehicle()) {
-        const engine::NavPoint pavement = engine::Navigation::Nearest(place, Beside, Pavements());
-        if (!pavement) return;
-        place = pavement.position;
-    } else if (!m_Player->IsGrounded()) {
-        return;
-    }
-    auto& store = engine::Preferences::Shared();
-    if (store.Has(PlaceKeys[0]) && Distance(place, m_Remembered) < Near) return;
-    m_Remembered = place;
-    for (int axis = 0; axis < 3; ++axis) store.SetFloat(PlaceKeys[axis], place[axis]);
-}
-
-void CityPlayerSpawner::ForgetPlace() { engine::Preferences::Shared().DeletePrefix(PlaceKey); }
-
-bool CityPlayerSpawner::SpawnAtRememberedPlace() {
-    const auto& store = engine::Preferences::Shared();
-    if (!store.Has(PlaceKeys[0])) return false;
-    for (int axis = 0; axis < 3; ++axis) m_Remembered[axis] = store.GetFloat(PlaceKeys[axis]);
-    SpawnPlayer(OnGround(m_Remembered), {});
-    return true;
-}
-
+/// Whoever lies on the ground gets up first: his limbs would stay behind.
 void CityPlayerSpawner::RepositionPlayer(Quaternion rotation, Vector3 position) {
+    if (const auto& ragdoll = m_Player->RagdollHelper()) ragdoll->ResetStates();
     m_Player->Sceneling()->SetPose(position, rotation);
 }
 

@@ -74,26 +74,11 @@ public:
     void RespawnAtPoliceStation() { RespawnAt(SpawnPointType::Police); }
     void RespawnAtHospital() { RespawnAt(SpawnPointType::Hospital); }
     void RespawnAt(SpawnPointType type);
-    /// On foot's ground about so many metres from it, looking there; false when there is none.
-    bool RespawnNear(engine::Vector3 place, float distance);
     void RepositionPlayer(engine::Quaternion rotation, engine::Vector3 position);
     void RepositionAtQuest(std::string_view questID);
-    /// Who quits now begins here the next time, and not at home.
-    void RememberPlace();
-    static void ForgetPlace();
 
 protected:
     void OnRun() override;
-    void OnDeinitialize() override;
-
-private:
-    void RespawnAt(engine::Vector3 position, engine::Quaternion rotation);
-    /// A visit to an activity neither heals him nor ends a pursuit.
-    void RememberTroubles() const;
-    void BringBackTroubles(bool isBackFromVisit) const;
-    bool SpawnAtRememberedPlace();
-
-    engine::Vector3 m_Remembered;
 };
 
 /// Of the main menu: the hero only poses.

@@ -5,7 +5,7 @@ from pathlib import Path
 from json_text import write_json
 from lighting import contact_shadow
 from quests import stories, tutorial
-from quests.dialogues import ABOUT_BOSSES, AGAIN, ALARMS, GREETINGS, MORE_GREETINGS, NEWS, SIDES, TALKS, opening
+from quests.dialogues import ALARMS, GREETINGS, NEWS, SIDES, opening
 from quests.quest_kit import build, gulls, last_words, localized, numbered, pavement, spot
 
 OUTPUT = 'quests'
@@ -19,7 +19,7 @@ def quests_of(giver):
 
 QUESTS = [quest for giver in GIVERS for quest in quests_of(giver)]
 TALK_TEXT = 70020
-BREATHER = 15  # seconds from one lesson to the next, unless he talks to Marla
+BREATHER = 60  # seconds from one lesson to the next, unless he talks to Marla
 GULLS = [pavement(x, z) for x, z in ((322, 219.5), (341, 221), (357, 222), (682, 147), (712, 148.5))]  # beach and quay
 
 
@@ -47,19 +47,14 @@ def giver_objects(giver):
             },
         },
     }
-    greeter = {}
-    if giver.id in GREETINGS:
-        more = MORE_GREETINGS[giver.id]
-        greeter = {'m_FirstTextID': GREETINGS[giver.id], 'm_Count': 3, 'm_More': [more, more + 1, more + 2]}
-        greeter['m_More'] += ABOUT_BOSSES.get(giver.id, [])
-    if giver.id in NEWS:
-        greeter['m_News'] = [{'QuestID': quest, 'TextID': text} for quest, text in NEWS[giver.id].items()]
+    first, *more = GREETINGS[giver.id]
+    news = [{'QuestID': quest, 'TextID': text} for quest, texts in NEWS[giver.id].items() for text in texts]
     body = spot(
         children={f'{giver.id}Figure': figure},
         QuestProvider=provider,
         Sidestepper={},
         **contact_shadow('figure'),
-        **({'Greeter': greeter} if greeter else {}),
+        Greeter={'m_FirstTextID': first, 'm_More': more, 'm_News': news},
         CapsuleCollider={'m_Center': [0, 0.9, 0], 'm_Radius': 0.3, 'm_Height': 1.8},
     )
     body['layer'] = 'IgnoreRaycast'  # he would catch shots at whoever stands behind him, and hide the hero
@@ -78,19 +73,14 @@ def giver_record(giver):
     }
 
 
-def quest_record(quest, giver):
+def quest_record(quest):
     return {
         'id': quest.id,
         'Type': 'Repeatable' if quest.repeatable else 'Unrepeatable',
         'NameID': quest.text,
         'DescriptionID': quest.text + 1,
-        'LastWordsID': TALKS[quest.id].last,
-        'LastSpeakerID': TALKS[quest.id].last_speaker,
-        'LossWordsID': TALKS[quest.id].lost,
-        'AgainWordsID': AGAIN.get(giver.id, 0),
         'IsHidden': quest.hidden,
-        'AfterQuestID': quest.after,
-        'FinishReward': {'Amount': quest.reward, 'Experience': quest.teaches},
+        'FinishReward': {'Amount': quest.reward},
     }
 
 
@@ -125,14 +115,15 @@ def main(out):
         old.unlink()
     for giver in GIVERS:
         for quest in quests_of(giver):
+            teller = next(one for one in GIVERS if one.id == (quest.told_by or giver.id))
             if not quest.ending:
                 end = last_words(giver.id, giver.position, giver.yaw, SIDES.get(giver.id, 1))
                 quest = quest._replace(ending=end)
-            write_json(out / f'stories/{quest.id}.blueprint.json', NOTE, build(quest, opening(giver, quest)))
+            write_json(out / f'stories/{quest.id}.blueprint.json', NOTE, build(quest, opening(teller, quest)))
     write_json(out / 'City.blueprint.json', f'{NOTE} The quests of the city and their givers.', city())
     write_json(content / 'scenes/SmallCity (Simple).scene.json.d/quests.json', NOTE, scene_fragment())
     settings = {
-        'QuestSettings': {'items': [quest_record(quest, giver) for giver in GIVERS for quest in quests_of(giver)]},
+        'QuestSettings': {'items': [quest_record(quest) for quest in QUESTS]},
         'QuestProviderSettings': {'items': [giver_record(giver) for giver in GIVERS]},
         'TutorialViewsSettings': {'items': tutorial.VIEWS},
         'Vandrel': {

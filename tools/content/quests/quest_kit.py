@@ -1,4 +1,5 @@
 """The kit that quests are written with: a quest is a list of steps, each an object with one objective."""
+import math
 from typing import NamedTuple
 
 import shore
@@ -51,9 +52,7 @@ GROUND, ROAD = sites.GROUND, sites.ROAD
     STAY_AGAIN,
     CATCH_STAR,
 ) = range(70100, 70141)
-NO_DRONE = 70037  # why a quest is lost
-BACK_INTO_LIGHT, LEFT_LIGHT = 70041, 70042
-CUT, DONE_FILMING, STILL_WANTED = 70045, 70046, 70047  # what is said on the way
+CUT, DONE_FILMING = 70045, 70046  # what is said on the way
 
 
 class Quest(NamedTuple):
@@ -63,19 +62,11 @@ class Quest(NamedTuple):
     steps: list
     repeatable: bool = False
     hidden: bool = False
-    after: str = ''  # another quest, which must be finished first
     tutorial_on_finish: str = ''
     while_talking: dict = {}  # objects that are there during the opening dialogue
     throughout: dict = {}  # objects that are there as long as it runs
     ending: dict = {}  # what its result shows, if it is not the giver who speaks
-
-    @property
-    def teaches(self):
-        """Experience beyond that for the money. Stories come once, so they can carry the first levels, and the hard ones
-        more than that."""
-        if self.id.startswith(('Tutorial', 'Use_')):
-            return 0
-        return self.reward if self.repeatable else max(1500, 3 * self.reward // 2)
+    told_by: str = ''  # another giver, if that one speaks in the opening dialogue
 
 
 class Giver(NamedTuple):
@@ -133,15 +124,12 @@ def refs(objects):
     return [f'#{name}' for name in objects]
 
 
-def step(
-    kind, text=0, at=None, yaw=0, children=None, ring=False, marks=None, says=None, more=None, again=None, **fields
-):
+def step(kind, text=0, at=None, yaw=0, children=None, ring=False, marks=None, says=None, more=None, **fields):
     """`kind` is an objective class without its prefix, and `fields` are its own.
 
     `ring` stands the common marker at its target. `marks` is the height of its quest marks, for objectives that mark
     their targets themselves; 'here' marks its own place. `says` is a text id and a voice for each page of dialogue.
-    `more` are further components of its object. `again` is where he stands, and his yaw, when the quest was lost here
-    or later and begins again with this step.
+    `more` are further components of its object.
     """
     if text:
         fields['shortDescriptionID'] = text
@@ -152,10 +140,6 @@ def step(
     if says:
         fields['longDescriptionID'], *voices = says
         fields['m_AudioDataItems'] = [{'m_AudioAssetReference': f'Assets/sounds/talk/{voice}.ogg'} for voice in voices]
-    if again:
-        key = f'{kind}Again{round(again[0][0])}_{round(again[0][2])}'  # a quest may have several of a kind
-        children = {**(children or {}), key: spot(*again)}
-        fields['m_RestartPlace'] = f'#{key}'
     made = spot(at, yaw, children, active=False, **{f'Objective{kind}': fields}, **(more or {}))
     return kind, made, marks == 'here'
 
@@ -171,14 +155,7 @@ def go_to(at, text=GO_TO, within=3, **fields):
     return step('GoTo', text, at, ring=True, marks=0, minDistance=within, **fields)
 
 
-def before(at, yaw, metres=5):
-    """The pose of somebody who looks at whoever stands there."""
-    return sites.Site('', at, (0, 0), yaw).at(0, metres), yaw + 180
-
-
 def take_vehicle(vehicle, at, yaw, **fields):
-    """After a loss he sits in it at once."""
-    fields = {'again': (sites.Site('', at, (0, 0), yaw).at(2.5), yaw), **fields}
     fields = {'vehicleToSpawnID': f'Vehicle.{vehicle}', 'isCheckSpawnMinRadius': True, **fields}
     return step('UseVehicle', GET_IN, at, yaw, marks=2.6, **fields)
 
@@ -187,31 +164,31 @@ def checkpoint_in_car(at, yaw, **fields):
     return step('Checkpoint', 0, at, yaw, m_IsSpawnVehicleOnQuestPosition=True, m_IsSpawnPlayerInCar=True, **fields)
 
 
-def waypoints(name, *points):
-    icon = {'m_icon': 'Assets/map/icons/Target.asset'}
-    places = [point if len(point) == 3 else road(*point) for point in points]
-    return numbered(name, [spot(place, active=False, ObjectiveWaypoint={}, MapIcon=icon) for place in places])
+def leg(from_, to, step=12):
+    """A dot on the maps for each few metres of the way."""
+    count = round(math.dist(from_, to) / step)
+    dots = [tuple(a + (b - a) * i / count for a, b in zip(from_, to)) for i in range(1, count)]
+    return [spot(at, MapIcon={'m_icon': 'Assets/map/icons/Guide.asset'}) for at in dots]
 
 
-def shows(eye, until, target, seconds=3, name='shot', **more):
-    """Children of a step that show a place when it begins: the camera flies from `eye` to `until`, looking at `target`.
-    Each of a quest has its own name."""
-    shot = {
-        'pointA': f'#{name}Start',
-        'pointB': f'#{name}End',
-        'LookAtTarget': f'#{name}Target',
-        'animationCurve': [[0, 0], [1, 1]],
-        'Duration': seconds,
-        'PlayOnEnable': False,
-    }
-    points = {f'{name}Start': spot(eye), f'{name}End': spot(until), f'{name}Target': spot(target)}
-    return {
-        name: spot(
-            children=points,
-            CameraSimpleLerp=shot,
-            ShowPlaceObjectiveDecorator={'m_Shot': f'#{name}/CameraSimpleLerp', **more},
-        )
-    }
+def waypoints(name, start, *points):
+    """A route from `start`. What stands below a waypoint shows while that is the next: its icon and the way there on the
+    maps, an arrow where the route bends, and a pale gate at the one after it."""
+    bend, up = 30, 5.2  # degrees, metres
+    route = [point if len(point) == 3 else road(*point) for point in (start, *points)]
+    made = []
+    for i, at in enumerate(route[1:], 1):
+        signs = numbered(f'{name}{i}dot', leg(route[i - 1], at))
+        if i + 1 < len(route):
+            come, go = (
+                math.degrees(math.atan2(b[0] - a[0], b[2] - a[2])) for a, b in (route[i - 1 : i + 1], route[i : i + 2])
+            )
+            signs[f'{name}{i}next'] = spot(route[i + 1], base='quests/props/NextMarker')
+            if abs((go - come + 180) % 360 - 180) > bend:
+                signs[f'{name}{i}turn'] = spot((at[0], at[1] + up, at[2]), go, base='quests/props/RouteTurn')
+        icon = {'m_icon': 'Assets/map/icons/Target.asset'}
+        made.append(spot(at, 0, signs, active=False, ObjectiveWaypoint={}, MapIcon=icon))
+    return numbered(name, made)
 
 
 def gulls(name, at):
@@ -252,25 +229,16 @@ def picture(eye, target, name='picture'):
         name: spot(
             children={at: spot(eye, VoxelLight=FACE_LIGHT), seen: spot(target)},
             CameraSimpleLerp={**view, 'Loop': True},
-            EmptyStage={},
+            EmptyStage={'m_HidesHero': True},
         )
     }
 
 
-def meets(at, yaw, name='meeting', next_view=None, **fields):
-    """A child of a dialogue that has the hero stand before somebody there. Afterwards he looks past him, or at what
-    they spoke of."""
-    stand = sites.Site('', at, (0, 0), yaw).at(0, 1.15)
-    view = {f'{name}Next': spot(next_view)} if next_view else None
-    looks = {**fields, **({'m_NextView': f'#{name}Next'} if next_view else {})}
-    return {f'{name}Hero': spot(stand, yaw + 180, view, FacePersonObjectiveDecorator=looks)}
-
-
-def face_to_face(at, yaw, side=1, name='meeting', **more):
-    """Children of a dialogue that show somebody there and the hero before him, from his right or from his left
-    (-1). Each of a quest has its own name."""
+def close_up(at, yaw, side=1, name='speaker'):
+    """A child of a dialogue that shows somebody there, from his right or from his left (-1). Each of a quest has its own
+    name."""
     place = sites.Site('', at, (0, 0), yaw).at
-    return {**picture(place(1.75 * side, 1.45, 1.6), place(0, 0.6, 1.15), name), **meets(at, yaw, name, **more)}
+    return picture(place(0.9 * side, 1.9, 1.5), place(0.25 * side, 0, 1.15), name)
 
 
 def ending(eye, target, speaker='', clip='', **figures):
@@ -281,7 +249,6 @@ def ending(eye, target, speaker='', clip='', **figures):
         **({'m_Speaker': speaker} if speaker else {}),
         **({'m_Clip': clip} if clip else {}),
     }
-    view['components']['EmptyStage'] = {'m_HidesHero': True}
     view['children'].update(figures)
     return {'ending': {**view, 'active': False}}
 

@@ -105,7 +105,7 @@ def place_marker():
 
     def light(name, color):
         path = f'quests/props/{name}'
-        material = fx.glow_material(path, color, alpha=0.75, additive=0.15, rim=0, noise=0, _Near=9)
+        material = fx.glow_material(path, color, alpha=0.75, additive=0.8, rim=0, noise=0, _Near=9)
         return [
             fx.model(f'Assets/vehicles/jobs/jobs.glb#{part}', material, 0.5, part.lower())
             for part in ('Ring', 'Column')
@@ -156,16 +156,18 @@ def save_tyre_walls():
         )
 
 
-SIGNALS = {'Three': ('3', 'red'), 'Two': ('2', 'coral'), 'One': ('1', 'amber'), 'Go': ('GO', 'white')}
+SIGNALS = {'Three': ('3', 'red'), 'Two': ('2', 'coral'), 'One': ('1', 'amber')}
 
 
 def start_signals():
     for name, (text, _) in SIGNALS.items():
-        sound = 'go' if name == 'Go' else 'count'
         shown = fx.model(f'{MESHES}#{name}', fx.EMISSIVE)
-        heard = fx.sound(f'Assets/quests/props/{sound}.ogg', 60)
-        lasts = fx.gameplay_effect(1.2 if name == 'Go' else 0.7)
-        fx.save(f'quests/props/{name}', f'{text}: the start of a race.', fx.effect(shown, heard, components=lasts))
+        heard = fx.sound('Assets/quests/props/count.ogg', 60)
+        fx.save(
+            f'quests/props/{name}',
+            f'{text}: the start of a race.',
+            fx.effect(shown, heard, components=fx.gameplay_effect(0.7)),
+        )
 
 
 def beep(pitch, seconds):
@@ -183,7 +185,7 @@ def route_markers():
     pale = fx.glow_material('quests/props/NextMarker', 'amber', alpha=0.3, additive=0.15, rim=0, noise=0, _Near=9)
     ring = fx.model('Assets/vehicles/jobs/jobs.glb#Ring', pale, (1.6, 0.5, 1.6), 'ring')
     column = fx.model('Assets/vehicles/jobs/jobs.glb#Column', pale, 0.5, 'column')
-    fx.save('quests/props/NextMarker', 'The gate after it.', fx.effect(ring, column, components=fx.gameplay_effect()))
+    fx.save('quests/props/NextMarker', 'The gate after it.', fx.effect(ring, column))
     ghost = fx.glow_material(
         'quests/props/Rival', 'sky', alpha=0.72, additive=0.15, brightness=1, rim=0.75, noise=0, _Near=4
     )
@@ -192,7 +194,12 @@ def route_markers():
     engine = fx.sound('Assets/sounds/vehicles/engine_sport_med_on.ogg', 35, True, 0.45)
     fx.save('quests/props/Rival', 'Somebody\'s best lap.', fx.effect(car, engine, components=fx.gameplay_effect()))
     arrow = fx.model(f'{MESHES}#Chevrons', 'Assets/quests/props/VehicleArrow.material')
-    fx.save('quests/props/RouteTurn', 'Where the route goes on.', fx.effect(arrow, components=fx.gameplay_effect()))
+    fx.save('quests/props/RouteTurn', 'Where the route goes on.', fx.effect(arrow))
+    fx.save(
+        'quests/props/SandFountain',
+        'Something large sinks into the sand.',
+        fx.effect(fx.dust_ring(6, 'sand'), fx.debris(30, 12, 'sand*0.7', 0.5, up=True)),
+    )
 
 
 def filmed_place():

@@ -1,6 +1,7 @@
 """The quests of the city, and who gives them."""
 import math
 
+from fx import source
 from quests.quest_kit import *
 from world.sites import EAST, NORTH, PIERS, SITES, SOUTH, WEST, Site
 
@@ -29,7 +30,6 @@ def errands():
             waterfront,
             WEST,
             marks=1,
-            again=before(waterfront, WEST, 4),
             agentID='Civil.Emil',
             walkAwayOnFinish=True,
             m_ThanksTextID=70350,
@@ -52,7 +52,6 @@ def errands():
             pavement(326, 222),
             SOUTH,
             marks=1,
-            again=before(pavement(326, 222), SOUTH),
             agentID='Beach.Max',
             m_ThanksTextID=70351,
             m_Gift=template('quests/props/LunchGift'),
@@ -78,7 +77,8 @@ def target_practice():
     targets = numbered('target', [spot(pavement(308 + 3 * i, 343 + i % 2), SOUTH, SpawnPoint={}) for i in range(4)])
     return [
         step('Buy', BUY_PISTOL, SITES['weapon_shop'].door, ring=True, marks='here', m_ItemID='Weapon.Pistol'),
-        step('EquipWeapon', DRAW_PISTOL, weaponSettingsId='Weapon.Pistol'),
+        step('EquipWeapon', DRAW_PISTOL, weaponSettingsId='Weapon.Pistol', tutorialSettings=teaches('tutorial.guns')),
+        step('Crime'),
         step(
             'ShootObject',
             SHOOT_TARGETS,
@@ -88,6 +88,7 @@ def target_practice():
             m_HitEffect=template('quests/props/TargetBurst'),
             m_Amount=4,
         ),
+        step('Crime'),
     ]
 
 
@@ -112,19 +113,22 @@ def protection_racket():
         'cash', [spot(pavement(x, 368.5), base='templates/pickups/money', CollectableMoney=keep) for x in (386, 392.5)]
     )
     loot['gun'] = spot((389.3, GROUND + 0.6, 368.5), WeaponPickupSpawnPoint={'m_WeaponID': 'Weapon.Revolver'})
+    street = {
+        **picture((384.8, GROUND + 1.8, 361), (387.2, GROUND + 1, 367)),
+        'rico': figure('gangster_a', rico, SOUTH, 'street.glb#await'),
+    }
     return [
+        dialogue(70363, 'woman_line_2', children=street),
         step(
             'TalkTo',
             TALK,
             rico,
             SOUTH,
-            shows((386, 23.2, 356), (387.4, 21.7, 362), (387.5, 21.1, 367)),
             marks=1,
-            again=before(rico, SOUTH, 9),
             agentID='Gangster.Extortionist',
             rememberNpc=True,
         ),
-        dialogue(70301, 'man_charge_1', children=face_to_face(rico, SOUTH, name='threat'), dialogHeaderTextID=70206),
+        dialogue(70301, 'man_charge_1', children=close_up(rico, SOUTH, name='threat'), dialogHeaderTextID=70206),
         step(
             'KillTarget',
             DEFEAT_RICO,
@@ -141,15 +145,14 @@ def protection_racket():
 
 def fair_fare():
     door = spot(pavement(367.5, 385))
-    entrance = shows((289.9, GROUND + 1.7, 326), (290.9, GROUND + 1.5, 328.4), (294.6, GROUND + 0.9, 334), 2.5)
     return [
         take_vehicle(
             'Taxi',
             *THEOS_CAR,
-            children={**entrance, 'word': spot(GiverRemarkObjectiveDecorator={'m_Giver': 'Theo', 'm_TextID': 70354})},
+            children={'word': spot(GiverRemarkObjectiveDecorator={'m_Giver': 'Theo', 'm_TextID': 70354})},
         ),
         TALK_HERE,  # he introduces her, so she has to be there
-        checkpoint_in_car(*THEOS_CAR),
+        checkpoint_in_car(*THEOS_CAR, dataManagement={'CleanNPC': True, 'DespawnNPC': True}),
         step(
             'PickupPassenger',
             PICK_UP,
@@ -158,6 +161,8 @@ def fair_fare():
             {'waiting': spot(pavement(293.5, 275), EAST)},
             ring=True,
             marks=1,
+            timeLimit=120,
+            isRestartToCheckpointOnTimesUp=True,
             enemyID='Civil.Ann',
             passengerPosition='#waiting',
             m_ThanksTextID=70352,
@@ -170,7 +175,7 @@ def fair_fare():
             {'door': door},
             ring=True,
             marks='here',
-            timeLimit=75,
+            timeLimit=85,
             isRestartToCheckpointOnTimesUp=True,
             passengerGoTo='#door',
             despawnPassenger=True,
@@ -183,7 +188,6 @@ def fair_fare():
 def night_shift():
     return [
         take_vehicle('Taxi', *THEOS_CAR, enableJobs=True),
-        checkpoint_in_car(*THEOS_CAR),
         step(
             'EarnMoney', EARN, earnAmount=500, tutorialSettings=teaches('quests.job'), more=until_used('JobActivation')
         ),
@@ -206,11 +210,12 @@ def street_race():
     lighthouse = (300, 240), bridge, (291.5, 60), (300, 47.5), (309.5, 58), bridge, (300, 240)
     west = (240, 240), (180, 240), (180, 300), (180, 360), (240, 360), (240, 420), (300, 420), (300, 360)
     east = (360, 240), (420, 240), (420, 300), (420, 360), (360, 360), (360, 420), (300, 420), (300, 360)
+    start = road(298.2, 333)
     routes = {
-        'clockwise': spot(children=waypoints('a', *lighthouse, *west)),
-        'harbourSide': spot(children=waypoints('b', *lighthouse, *east)),
+        'clockwise': spot(children=waypoints('a', start, *lighthouse, *west)),
+        'harbourSide': spot(children=waypoints('b', start, *lighthouse, *east)),
     }
-    # Drawn before the checkpoint: who is late learns the same course again
+    # Drawn before the checkpoint: whoever is late drives the same course again
     draw = {'draw': spot(SetRandomIntValueObjectiveDecorator={'_valueID': 'route', '_maxValue': len(routes) - 1})}
     rules = {
         'routes': spot(children=routes, WaypointsProviderObjectiveDecorator={'_indexValueID': 'route'}),
@@ -221,38 +226,49 @@ def street_race():
             RivalObjectiveDecorator={
                 'm_Course': '#routes/WaypointsProviderObjectiveDecorator',
                 'm_Blueprint': template('quests/props/Rival'),
-                'm_NameTextID': 70203,
             },
         ),
         **tyre_walls(180, 240, WEST, NORTH),
         **tyre_walls(240, 420, NORTH, EAST),
         **tyre_walls(420, 240, EAST, NORTH),
         **tyre_walls(360, 420, NORTH, WEST),
-        'start': spot(
-            StartSignalObjectiveDecorator={
-                'm_Signs': [template(f'quests/props/{sign}') for sign in ('Three', 'Two', 'One', 'Go')]
-            }
-        ),
-        **shows((297.5, ROAD + 1.7, 321), (299.4, ROAD + 1.2, 324), (299.8, ROAD + 0.7, 333), 2.5),
+        'go': spot(AudioSource=source('Assets/quests/props/go.ogg', 60, plays=True)),
     }
+    pedals = ['VehicleVertical', 'DPadJoystick']
+    sign = Site('', RACE_CAR[0], (0, 0), SOUTH).at(0, 10, 4.7)  # before his bonnet
+    countdown = [
+        step(
+            'WaitForSeconds',
+            at=sign,
+            timeLimit=0.8,
+            hideTimeLimit=True,
+            customEffect=template(f'quests/props/{number}'),
+            **({'tutorialSettings': {'LockInputActions': pedals}} if number == 'Three' else {}),
+        )
+        for number in ('Three', 'Two', 'One')
+    ]
     return [
-        take_vehicle('Coupe', *RACE_CAR, children=draw, again=(pavement(293.3, 338), SOUTH)),  # near the start line
+        take_vehicle('Coupe', *RACE_CAR, children=draw),
         step('Crime'),  # a race is no flight
-        checkpoint_in_car(road(298.2, 333), SOUTH, m_IsStartLine=True),
+        checkpoint_in_car(*RACE_CAR),
+        *countdown,
         step(
             'DriveTo',
             FOLLOW_ROUTE,
             children=rules,
             marks=0,
-            timeLimit=90,
+            timeLimit=110,
             isRestartToCheckpointOnTimesUp=True,
             reachDistance=13,  # the whole crossing, and the corner that a fast car cuts
             customEffect=template('quests/props/RouteMarker'),
-            m_TurnArrow=template('quests/props/RouteTurn'),
-            m_NextMarker=template('quests/props/NextMarker'),
             waypointsProvider='#routes/WaypointsProviderObjectiveDecorator',
+            tutorialSettings={'UnlockInputActions': pedals},
         ),
+        step('LeaveCurrentVehicle', GET_OUT),
     ]
+
+
+AROUND_THE_CORNER = pavement(863.5, 284)  # of the landfill, beside the street
 
 
 def tail_the_van():
@@ -276,25 +292,27 @@ def tail_the_van():
         'cold': figure('gangster_b', pavement(926.4, 317), SOUTH, 'street.glb#wipe'),
     }
     radio = spot(RadioTalkObjectiveDecorator={'m_FirstTextID': 70322, 'm_Count': 3, 'm_Interval': 10})  # Otto's
+    waiting = {
+        **picture((757, ROAD + 2, 189.5), (746, ROAD + 0.9, 196), 'first'),
+        'sight': spot(road(746, 196), EAST, base='quests/props/ParkedVan'),
+    }
     return [
+        dialogue(70367, 'man_line_2', children=waiting),
         take_vehicle('Suv', pavement(696, 185), EAST),
-        checkpoint_in_car(pavement(696, 185), EAST),
+        step('Crime'),
         step(
             'FollowVehicle',
             FOLLOW_VAN,
-            children={
-                **choice,
-                **starts,
-                'radio': radio,
-                **shows((761, 22.4, 188.5), (758, 21.6, 189.8), (746, 20.9, 196), 2.5),  # it waits meanwhile
-            },
+            children={**choice, **starts, 'radio': radio},
             marks=3.2,
-            timeLimit=34,
+            timeLimit=40,
             vehicleToSpawnID='Vehicle.Van',
             spawnpointTransformID='van',
-            successDistance=70,
-            autoFailDistance=130,
+            successDistance=90,
+            autoFailDistance=160,
         ),
+        go_to(AROUND_THE_CORNER, within=8),
+        step('LeaveCurrentVehicle', GET_OUT),
         dialogue(70321, 'man_line_4', children=unloading),  # by telephone
         step(
             'DestroyVehicle',
@@ -304,10 +322,13 @@ def tail_the_van():
             guards,
             ring=True,
             marks=3.2,
-            vehicleToSpawnID='Vehicle.Van',
-            m_Condition=0.25,  # fists, a ram and the first power suffice
+            vehicleToSpawnID='Vehicle.UsedVan',
         ),
+        go_to(AROUND_THE_CORNER, within=8),
     ]
+
+
+BESIDE_BORIS = SITES['quest_giver_harbour'].at(ahead=1.5)
 
 
 def repossession():
@@ -331,7 +352,8 @@ def repossession():
     }
     angry = numbered('buyer', [spot(pavement(x, 168), SOUTH, QuestNPC={'m_EnemyID': who}) for who, _, x in buyers])
     return [
-        step('SpawnEmptyVehicles', children=places, again=(pavement(675, 181), EAST), m_SpawnPoints=points),
+        step('Checkpoint', 0, pavement(675, 181), EAST),
+        step('SpawnEmptyVehicles', children=places, m_SpawnPoints=points),
         step(
             'DeliverVehicle',
             DELIVER_CARS,
@@ -341,10 +363,12 @@ def repossession():
             more=zone,
             deliveryData=[{'VehicleType': 'Car', 'Amount': 2}],
             timeLimit=120,
+            isRestartToCheckpointOnTimesUp=True,
         ),
         dialogue(70318, 'man_line_1', 'man_line_4', 'man_line_2', children=complaint, dialogHeaderTextID=70319),
         step('NPCAttack', REFUND, pavement(703, 168), 0, angry, marks=1, npc=refs(angry)),
         step('AutoDestroyNPC', npc=refs(angry)),
+        go_to(BESIDE_BORIS),
     ]
 
 
@@ -360,12 +384,19 @@ def valet():
         dialogue(70320, 'man_line_2', children=report),  # by telephone
         checkpoint_in_car(pavement(696, 185), WEST),
         step('Crime', numberOfStars=2),  # in each try
-        step('Garage', PARK, SITES['garage_harbour'].at(ahead=5), marks='here'),  # its door
+        step(
+            'Garage',
+            PARK,
+            SITES['garage_harbour'].at(ahead=5),  # its door
+            marks='here',
+            timeLimit=120,
+            isRestartToCheckpointOnTimesUp=True,
+        ),
     ]
 
 
 def gang_at_roadblock():
-    """They stand behind their barriers, and attack whoever comes near. Their head and his guard come from the far end
+    """They stand behind their barriers. Their head and his guard come from the far end
     of the pier: no power reaches them all."""
     thugs = (
         (-3.2, -24, 'Gangster.Rico'),
@@ -376,7 +407,7 @@ def gang_at_roadblock():
     )
     return numbered(
         'thug',
-        [spot(DOCK(x, z), NORTH, QuestNPC={'m_EnemyID': who, 'm_GuardRange': 9}) for x, z, who in thugs],
+        [spot(DOCK(x, z), NORTH, QuestNPC={'m_EnemyID': who}) for x, z, who in thugs],
     )
 
 
@@ -389,12 +420,11 @@ def roadblock():
         **row,
         'clutter': spot(active=False, children=crates),
         'flanks': spot(children=flanks, ObjectiveDestroyTargetContainer={}),
-        'fight': spot(DOCK(0, -25), EmptyPlaceObjectiveDecorator={'m_Radius': 18}),
-        **shows(DOCK(-9, -48, 5), DOCK(-5, -42, 2.6), DOCK(0, -27, 0.8)),
     }
     gang = gang_at_roadblock()
     return [
-        step('SetActive', again=(DOCK(0, -44), SOUTH), active=True, objectsOnScene=['#clutter']),
+        dialogue(70369, 'man_line_1', children=picture(DOCK(-5, -42, 2.6), DOCK(0, -27, 0.8))),
+        step('SetActive', active=True, objectsOnScene=['#clutter']),
         step(
             'DestroyBreakableItems',
             BREAK_BARRIERS,
@@ -408,64 +438,73 @@ def roadblock():
         step('Crime'),  # the barriers were nobody's, so nobody comes for them
         step('NPCAttack', DEFEAT_GANG, DOCK(0, -24), marks=1, npc=refs(gang)),
         step('AutoDestroyNPC', npc=refs(gang)),
+        go_to(BESIDE_BORIS),
     ]
+
+
+def around_plaza(angle, away=15.5):  # between the planters and the tables
+    return PLAZA.at(away * math.sin(math.radians(angle)), away * math.cos(math.radians(angle)))
+
+
+def film_route(turn):
+    """Round the plaza, from its near or from its far side."""
+    start = 0 if turn > 0 else 180
+    return spot(
+        children=numbered(
+            f'bend{start}_', [spot(around_plaza(start + turn * i), SplinePoint={}) for i in range(0, 360, 30)]
+        ),
+        Spline={'m_IsClosed': True},
+    )
 
 
 def decoy():
     """The paper's drone films him on the plaza: he runs along in its light, while more and more police try to stop him.
     Then he is where nobody looks for him."""
     officer = {'enemyID': 'Police.Officer', 'isAgressive': True, 'agressionRange': 45}
-    radius = 15.5  # between the planters and the tables
-
-    def around(angle, away=radius):
-        return PLAZA.at(away * math.sin(math.radians(angle)), away * math.cos(math.radians(angle)))
-
+    takes = (0, 1, 2.4, STAY_IN_LIGHT, 'round'), (180, -1, 2.8, STAY_AGAIN, 'back')
     steps = []
-    takes = (0, 1, 2.4, STAY_IN_LIGHT, CUT), (180, -1, 2.8, STAY_AGAIN, DONE_FILMING)
-    for number, (start, turn, speed, goal, done) in enumerate(takes):
-        route = numbered(f'turn{number}_', [spot(around(start + turn * angle)) for angle in range(30, 241, 30)])
+    for number, (start, turn, speed, goal, route) in enumerate(takes):
         patrol = numbered(
             f'officer{number}_',
             [  # in the way
-                spot(around(start + turn * angle, 14 + 3 * (i % 2)), EnemySpawnPoint=officer)
+                spot(around_plaza(start + turn * angle, 14 + 3 * (i % 2)), EnemySpawnPoint=officer)
                 for i, angle in enumerate((60, 100))
             ],
         )
-        light = {
-            'WanderingPlaceObjectiveDecorator': {'m_Points': refs(route), 'm_Speed': speed},
-        }
+        light = {'m_Spline': f'#{route}/Spline', 'm_Speed': speed, 'm_Clamping': 'Loop', 'm_Orients': False}
         steps += [
-            step('Crime', numberOfStars=1 + number, again=(around(start), PLAZA.yaw + start + 90 * turn)),
+            step('Crime', numberOfStars=1 + number),
             step(
                 'Wait',
                 goal,
-                around(start),
+                around_plaza(start),
                 0,
-                {**route, **patrol, f'light{number}': spot(**light)},
+                {**patrol, **(from_above('cut', CUT) if number else {})},
                 marks='here',
+                more={'SplineFollower': light},
                 customEffect=template('quests/props/FilmedPlace'),
                 timeLimit=12,
                 maxDistance=8,
                 failDistance=22,
-                m_WarningTextID=BACK_INTO_LIGHT,
-                m_FailTextID=LEFT_LIGHT,
-                m_DoneTextID=done,
             ),
         ]
-    view = shows(PLAZA.at(46, 60, 26), PLAZA.at(30, 48, 14), PLAZA.at())
     return [
-        go_to(around(0), SHOW_UP, 4, children=view, again=(around(0, 30), PLAZA.yaw + 180)),
+        go_to(around_plaza(0), SHOW_UP, 4),
         *steps,
         step('Crime', numberOfStars=1),  # so that he gets away from those who are left
-        go_to(
-            HIDEOUT,
-            HIDE,
-            6,
-            children={'wanted': spot(StaysWantedObjectiveDecorator={'m_Stars': 1, 'm_TextID': STILL_WANTED})},
-        ),
+        go_to(HIDEOUT, HIDE, 6, children=from_above('done', DONE_FILMING)),
         step('Crime'),  # nobody looks up there
-        step('WaitForSeconds', timeLimit=1, hideTimeLimit=True),
     ]
+
+
+def from_above(name, text):
+    """Ida speaks through her drone."""
+    speaker = {f'{name}Drone': spot(PLAZA.at(up=4))}
+    return {
+        f'{name}Word': spot(
+            children=speaker, GiverRemarkObjectiveDecorator={'m_Giver': f'{name}Drone', 'm_TextID': text}
+        )
+    }
 
 
 # After a last look at what it was for
@@ -513,11 +552,12 @@ def eye_in_the_sky():
     rules = {
         'parked': spot(*SUSPECT),
         'suspect': spot(SpawnVehicleObjectiveDecorator={'_vehiclesData': [parked]}),
-        'stayIn': spot(LeaveUsedVehicleFailObjectiveDecorator={'_failTextID': NO_DRONE}),
+        'stayIn': spot(LeaveUsedVehicleFailObjectiveDecorator={}),
     }
     return [
-        go_to(station.at(-6, 2), within=2, again=(station.at(-6, 2), station.yaw)),
+        go_to(station.at(-6, 2), within=2),
         step('LeaveCurrentVehicle', GET_OUT),
+        step('Crime'),  # whoever flies a drone does not see who comes for him
         step('UseDrone', FLY_DRONE, station.centre, 0, launch, droneVehicleID='Vehicle.CameraDrone'),
         step(
             'TakePhotoOfVehicle',
@@ -544,6 +584,7 @@ def air_mail():
         for key, choices in places.items()
     }
     return [
+        step('Crime'),
         step(
             'UseDrone',
             FLY_DRONE,
@@ -551,7 +592,6 @@ def air_mail():
             0,
             draw,
             marks='here',
-            again=(station.at(-2, 2.5), station.yaw + 180),
             droneVehicleID='Vehicle.CargoDrone',
         ),
         step(
@@ -615,21 +655,19 @@ def monster():
         'base': 'Assets/vehicles/meshes/taxi.glb#Body',
         'rotation': [-24, arena.yaw + 110, 12],
     }
-    place = {
-        'asleep': asleep,
-        'starter': starter,
-        **shows(arena.at(5, 16, 0.9), arena.at(1, 7.6, 0.9), arena.at(-0.6, up=1.8), 3.5),
+    # It sinks into the sand with a last cry, and leaves what it has eaten
+    farewell = {
+        'fountain': spot(arena.at(ahead=9.5), base='quests/props/SandFountain'),
+        'cry': spot(arena.at(ahead=9.5), AudioSource=source('Assets/bosses/sounds/crab_death.ogg', 120, plays=True)),
     }
-    # He comes running, and the steps that he still takes are no wish to go on
-    view = shows(arena.at(-8, 17, 2.2), arena.at(-5, 14.5, 1.5), arena.at(1, 10.5, 0.7), 2.2, 'look', m_FirstMoment=1.5)
     return [
-        go_to(arena.at(ahead=34), within=6, children=place, again=(arena.at(ahead=44), arena.yaw + 180)),
+        go_to(arena.at(ahead=34), within=6, children={'asleep': asleep, 'starter': starter}),
         step('KillBoss', DEFEAT_BOSS, arena.centre, marks=4, BossID='karcinomorph'),
         step(
             'GoTo',
             LOOK_INSIDE,
             arena.at(ahead=9),
-            children=eaten('eaten', arena),
+            children={**eaten('eaten', arena), **farewell},
             marks=1,
             minDistance=2.5,
         ),
@@ -638,9 +676,8 @@ def monster():
             'WaitForSeconds',
             children={
                 'meal': spot(children=eaten('found', arena), StaysToTheEndObjectiveDecorator={}),
-                **view,
             },
-            timeLimit=0.2,  # after that
+            timeLimit=1.5,
             hideTimeLimit=True,
         ),
     ]
@@ -657,10 +694,14 @@ def lunch_is_served():
     site = SITES['quest_giver_town']
     flight = ((0, 0.6, 1.7), (2.6, -0.7, 2.3), (8, -3, 3.6), (17, -8, 7), (34, -17, 15))
     theft = {
-        **face_to_face(site.centre, site.yaw, -1, name='theft'),
+        **picture(site.at(-1.2, 3, 1.5), site.at(0.4, 0, 1.5), 'theft'),
         **thief('robber', *(site.at(*place) for place in flight), speed=2.6),
     }
-    return [dialogue(70326, 'woman_line_2', 'man_line_6', 'woman_line_3', children=theft, dialogHeaderTextID=70211)]
+    return [
+        go_to(site.at(ahead=1.3)),
+        TALK_HERE,
+        dialogue(70326, 'woman_line_2', 'man_line_6', 'woman_line_3', children=theft, dialogHeaderTextID=70211),
+    ]
 
 
 def lunch_box_returns():
@@ -668,7 +709,7 @@ def lunch_box_returns():
     site = SITES['quest_giver_town']
     way = [site.at(*place) for place in ((6, -3, 4.2), (9, -1, 4.6), (12, -5, 4.9), (8, -7, 4.4))]
     return {
-        **face_to_face(site.centre, site.yaw, -1),
+        **close_up(site.centre, site.yaw, -1),
         **thief('watcher', *way, speed=3, closed=True, bird='Gull'),
     }
 
@@ -726,18 +767,7 @@ GIVERS = [
             Quest('Errands', 70400, 500, errands()),
             Quest('ProtectionRacket', 70404, 900, protection_racket(), ending=under_table()),
         ),
-        singles=(
-            Quest(
-                'LunchIsServed',
-                70428,
-                900,
-                lunch_is_served(),
-                after='Monster',
-                while_talking=lunch_box_returns(),
-                ending=with_thief(),
-            ),
-            Quest('TargetPractice', 70402, 400, target_practice(), throughout=BESIDE_THE_SHOOTER),
-        ),
+        singles=(Quest('TargetPractice', 70402, 400, target_practice(), throughout=BESIDE_THE_SHOOTER),),
     ),
     giver(
         'Theo',
@@ -767,9 +797,9 @@ GIVERS = [
         70204,
         'ida',
         'quest_giver_downtown',
-        unlocked_by='Errands',
+        unlocked_by='FairFare',
         singles=(
-            Quest('Decoy', 70418, 1500, decoy()),
+            Quest('Decoy', 70418, 1500, decoy(), throughout={'round': film_route(1), 'back': film_route(-1)}),
             Quest(
                 'EyeInTheSky', 70420, 1200, eye_in_the_sky(), throughout=queue_for_coupe('seen'), ending=front_page()
             ),
@@ -782,6 +812,17 @@ GIVERS = [
         'ranger',
         'quest_giver_desert',
         map_icon='Lunch',  # Marla has spoken of it
-        singles=(Quest('Monster', 70424, 3000, monster(), ending=leftovers()),),
+        line=(
+            Quest('Monster', 70424, 3000, monster(), ending=leftovers()),
+            Quest(
+                'LunchIsServed',
+                70428,
+                900,
+                lunch_is_served(),
+                while_talking=lunch_box_returns(),
+                ending=with_thief(),
+                told_by='Marla',
+            ),
+        ),
     ),
 ]

@@ -3,6 +3,8 @@ from quests.quest_kit import *
 from world.sites import EAST, NORTH, SITES, SOUTH, WEST
 
 START, BEACH = pavement(332.6, 232.5), pavement(330, 222)
+AT_SQUARE = SITES['quest_giver_town']
+GIANT_NAME = 70207  # text
 ROOF = (326.5, GROUND + 15.4, 252.5)  # beside the stair box, which he would climb on
 PERCH = (331.5, GROUND + 18.85, 255.9)  # of the thief, on the stair box of that roof
 CAR = pavement(328, 235.9)  # at the kerb, clear of the lane, on his side of the street
@@ -14,7 +16,7 @@ CENTRED = 0x1002  # text alignment
 
 COACH_AT, COACH_YAW = pavement(336, 233.5), 250  # off the kerb, along which his first car drives away
 FIRST_GOAL = pavement(327.6, 246.5)
-# She and the hero before the house to whose roof the thief flies, in no hurry: the game stands still while she speaks
+# She stands before the house to whose roof the thief flies, in no hurry: the game stands still while she speaks
 THEFT = {
     **thief(
         'theft',
@@ -26,7 +28,6 @@ THEFT = {
         speed=2.6,
     ),
     **picture((335.9, GROUND + 1.25, 230.3), (335.5, GROUND + 1.45, 233.3)),
-    **meets(COACH_AT, COACH_YAW, next_view=pavement(330.6, 246.5)),
 }
 
 
@@ -82,6 +83,11 @@ def first_traffic():
     )
 
 
+def quiet(is_quiet=True):
+    """Whoever learns to cross a street, or to fight, is not disturbed by newcomers."""
+    return step('SpawnerLocker', m_IsLock=is_quiet)
+
+
 def first_steps():
     move = teaches('tutorial.move', MobileTutorialID='tutorial.moveTouch', LockInputActions=[*FLYING, 'Vehicle'])
     climb = teaches('tutorial.climb', UnlockInputActions=FLYING)
@@ -92,8 +98,9 @@ def first_steps():
         first_traffic(),
         intro(),
         step('InputLocker'),
-        step('Checkpoint', 0, START, NORTH),
+        quiet(),
         TALK_HERE,
+        step('Checkpoint', 0, START, NORTH),
         go_to(FIRST_GOAL, children=thief('perching', PERCH), tutorialSettings=move),
         go_to(ROOF, CLIMB, 2, children=thief('waiting', PERCH), tutorialSettings=climb, more=until_used('Fly')),
         step(
@@ -118,6 +125,7 @@ def first_steps():
             tutorialSettings=teaches('tutorial.glide'),
             more=until_used('Fly'),
         ),
+        quiet(False),
     ]
 
 
@@ -125,16 +133,15 @@ GIANT = beach(313, 221)  # away from passers-by, and on the way to the car
 SNACK = {**spot(beach(314.1, 220.6), 30), 'base': 'Assets/quests/props/props.glb#Lunch'}
 # Marla waits on the beach and stays there during the fight, with the hero between her and the pavement
 WITNESS, WITNESS_YAW = beach(320.4, 220.5), NORTH
-WHEREVER = 500  # metres from which he comes to her: he may have flown on
+BESIDE_MARLA = sites.Site('', WITNESS, (0, 0), WITNESS_YAW).at(0, 1.3)
 SCENE_OF_THEFT = {
     'gulls': gulls('gull', GIANT),  # his place moves with the giant
     'lunch': SNACK,
     'witness': spot(WITNESS, WITNESS_YAW, GiversPlace={}),
 }
-# The giant stands far behind the two of them, and feeds the gulls with what he has
+# The giant stands far behind her, and feeds the gulls with what he has
 ACCUSATION = {
     **picture((322.7, WITNESS[1] + 1.55, 221.1), (318, WITNESS[1] + 0.5, 221.1)),
-    **meets(WITNESS, WITNESS_YAW, next_view=beach(313, 218.8), m_Reach=WHEREVER),
     'accused': figure('gangster_a', GIANT, EAST, 'street.glb#scatter'),
 }
 
@@ -145,23 +152,25 @@ def small(thing, at, yaw, size, **components):
 
 # It is true, but for the size
 CRAB = beach(309.8, 217.3)
-CONFESSION = ending(
-    (315.4, GIANT[1] + 1.3, 222.2),
-    (312.6, GIANT[1] + 0.75, 220.7),
-    giant=figure('gangster_a', GIANT, EAST, 'afflictions.glb#hold_head'),
-    crab=small(
-        'bosses/meshes/crab.glb',
-        CRAB,
-        230,
-        0.24,
-        ClipPlayer={'m_Clips': ['Assets/bosses/meshes/crab.glb#idle'], 'm_IsUnscaled': True},
-    ),
-    loot=small('quests/props/props.glb#Lunch', (CRAB[0], CRAB[1] + 0.6, CRAB[2]), 230, 1.5),
-)
+CONFESSION_VIEW = (315.4, GIANT[1] + 1.3, 222.2), (312.6, GIANT[1] + 0.75, 220.7)
+
+
+def culprits(name):
+    """The giant, and who has the lunch."""
+    crab = {'m_Clips': ['Assets/bosses/meshes/crab.glb#idle'], 'm_IsUnscaled': True}
+    return {
+        f'{name}Giant': figure('gangster_a', GIANT, EAST, 'afflictions.glb#hold_head'),
+        f'{name}Crab': small('bosses/meshes/crab.glb', CRAB, 230, 0.24, ClipPlayer=crab),
+        f'{name}Loot': small('quests/props/props.glb#Lunch', (CRAB[0], CRAB[1] + 0.6, CRAB[2]), 230, 1.5),
+    }
 
 
 def first_fight():
     return [
+        go_to(BESIDE_MARLA),
+        TALK_HERE,
+        step('Crime'),
+        quiet(),
         step('EquipWeapon', weaponSettingsId='Weapon.Unarmed', autoEquip=True),
         step(
             'KillTarget',
@@ -175,23 +184,33 @@ def first_fight():
             agressionRagne=6,
             tutorialSettings=teaches('tutorial.fight'),
         ),
+        quiet(False),
+        dialogue(
+            70341,
+            'man_line_1',
+            children={**picture(*CONFESSION_VIEW, 'confession'), **culprits('told')},
+            dialogHeaderTextID=GIANT_NAME,
+        ),
     ]
 
 
 def first_drive():
     # Any change of screens ends it, so it waits until he stands beside the car.
     map_tip = teaches('tutorial.map', TutorialShowType='Delayed', ShowDelay=1.5)
+    route = waypoints('point', road(327, 238), (355, 238), (362, 293), (331, 302))  # before the corners, with an arrow
+    square = {'square': spot(AT_SQUARE.centre, AT_SQUARE.yaw, GiversPlace={})}  # she has taken the bus
     return [
+        go_to(BESIDE_MARLA),
+        TALK_HERE,
         take_vehicle('Hatchback', CAR, OUT_OF_THE_BAY, tutorialSettings=teaches('tutorial.enter')),
         checkpoint_in_car(road(327, 238), EAST),  # ready to go on, in the lane that leads there
         step(
             'DriveTo',
             FOLLOW_ROUTE,
-            children=waypoints('point', (355, 238), (362, 293), (331, 302)),  # before the corners, with an arrow
+            children={**route, **square},
             ring=True,
             marks=0,
             reachDistance=8,
-            m_TurnArrow=template('quests/props/RouteTurn'),
             tutorialSettings=teaches('tutorial.drive'),
         ),
         step(
@@ -222,14 +241,12 @@ def first_power():
         step('MessageIDCheck', USE_POWER, messageID='gui.viewChanged', targetView='Game'),
         step('UseAbility', USE_POWER, m_AbilityID='Ability.Tornado', tutorialSettings=teaches('tutorial.power')),
         step('Crime'),
-        # Until the whirlwind has let go of all. As the last step it brings no star, and a giver may cut it short.
+        # Until the whirlwind has let go of all
         step('WaitForSeconds', timeLimit=9.5, hideTimeLimit=True),
     ]
 
 
-# She still stands on the beach, and he may be anywhere by then.
-OFFER = face_to_face(WITNESS, WEST, -1, next_view=CAR, m_Reach=WHEREVER)
-AT_SQUARE = SITES['quest_giver_town']
+OFFER = close_up(WITNESS, WEST, -1)  # she still stands on the beach
 MARLAS_WORDS = last_words('Marla', AT_SQUARE.centre, AT_SQUARE.yaw, -1)
 QUESTS = (
     Quest('Tutorial.FirstSteps', 70440, 200, first_steps(), while_talking=THEFT),
@@ -240,7 +257,7 @@ QUESTS = (
         first_fight(),
         while_talking=ACCUSATION,
         throughout=SCENE_OF_THEFT,
-        ending=CONFESSION,
+        ending=ending(*CONFESSION_VIEW, **culprits('seen')),
     ),
     Quest(
         'Tutorial.FirstDrive',
@@ -322,16 +339,6 @@ VIEWS = [
     tip('tutorial.glide', 70502, 'Jump'),
     tip('tutorial.fight', 70503, 'Attack', (-110, 220)),
     tip('tutorial.enter', 70504, 'Vehicle', (0, 90), (0.5, 0.5), **named_key(GET_IN), **AT_VEHICLE_BUTTON),
-    tip(
-        'tutorial.otherVehicle',
-        70141,
-        'Vehicle',
-        (-90, 0, 90),
-        (0.5, 0.5),
-        maxLifetime=0.1,  # as long as the quest's own line says it
-        **named_key(GET_OUT_OF_IT),
-        **AT_VEHICLE_BUTTON,
-    ),
     tip('tutorial.drive', 70505),  # the keys stand in the hint bar
     tip(
         'tutorial.leave',
@@ -367,7 +374,6 @@ VIEWS = [
         AT_POWERS,
         maxLifetime=0.5,
         closeOnMessageIDs=['player.ability.activate', 'player.flying.started', 'quest.questActivated'],
-        nextTutorialID='tutorial.guns',
     ),
     tip(
         'tutorial.guns',
@@ -375,8 +381,7 @@ VIEWS = [
         'SwitchWeapon',
         (-223, -140, 180),
         (1, 1),
-        maxLifetime=0.5,
-        closeOnMessageIDs=['gui.viewChanged', 'quest.questActivated'],
+        closeOnMessageIDs=['gui.viewChanged', 'quest.questDeactivated'],
     ),
     tip(
         'tutorial.skills',
@@ -384,7 +389,6 @@ VIEWS = [
         'ShowSkills',
         textLocalizeID_Gamepad=93504,  # a gamepad has no button for the skills
         maxLifetime=0.25,  # whoever goes on playing has read it, and the badge stays
-        m_NeedsPeace=True,
     ),
     view(
         'tutorial.upgrade',
@@ -398,7 +402,7 @@ VIEWS = [
         **anchors('text', (0.5, 0.5)),  # on the free part of the card, on any screen
         closeOnMessageIDs=['quest.questDeactivated'],
     ),
-    tip('tutorial.power', 70512, 'TertiaryAbility', AT_THIRD_POWER, m_NeedsPeace=True),
+    tip('tutorial.power', 70512, 'TertiaryAbility', AT_THIRD_POWER),
     tip(
         'quests.job',
         70513,

@@ -7,7 +7,6 @@ from pathlib import Path
 import city
 from json_text import write_json
 from people import jobs
-from quests import stories
 from roads import HIGH
 from world import oddities, sites, streets
 
@@ -30,11 +29,6 @@ NEAR_THE_START = {  # not where a new player takes his first steps, nor between 
     'Coupe': ('SportCar', 65.5, -67.8),
     'Pickup': ('CommonCar', 82, -67.8),
     'Trailer': ('Trailers', 76.2, -67.8),
-}
-# Those that people with quests lend him wait beside them
-LENT = {
-    'theos_taxi': ('TaxiCar', 'Taxi', stories.THEOS_CAR),
-    'theos_coupe': ('SportCar', 'Coupe', stories.RACE_CAR),
 }
 # Where he arrives on foot, a car with an easy lock waits in the nearest parking spots
 ARRIVALS = {
@@ -98,8 +92,6 @@ def parking():
     waiting = {
         vehicle.lower(): (category, vehicle, x, z, city.EAST) for vehicle, (category, x, z) in NEAR_THE_START.items()
     }
-    for name, (category, vehicle, ((x, _, z), yaw)) in LENT.items():
-        waiting[name] = category, vehicle, *streets.in_town(x, z, yaw)
     for name in DOORS:
         width, depth = sites.SITES[name].size
         waiting[f'beside_{name}'] = 'CommonCar', 'Hatchback', *on_site(name, width / 2 - 4, depth / 2 - 2.8, 90)

@@ -328,7 +328,16 @@ TRUCK = Model(
     ),
 )
 
-ORDINARY = [SEDAN, HATCHBACK, ESTATE, SUV, PICKUP, COUPE, SPORTS, VAN, TRUCK]
+USED_VAN = replace(
+    VAN,
+    name='used_van',
+    id='Vehicle.UsedVan',
+    text=65036,
+    price=600,
+    handling=replace(VAN.handling, health=VAN.handling.health // 4),  # fists, a ram and the first power suffice
+)
+
+ORDINARY = [SEDAN, HATCHBACK, ESTATE, SUV, PICKUP, COUPE, SPORTS, VAN, USED_VAN, TRUCK]
 
 
 def service(base, name, id, category, text, price, paint, **changes):

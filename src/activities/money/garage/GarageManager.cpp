@@ -87,11 +87,6 @@ void GarageManager::Update(float) {
         doors->Close();
 }
 
-void GarageManager::CloseOn(const Ref<VehicleComponents>& vehicle) const {
-    const bool isInside = interior->Vehicles.Find([&](const auto& each) { return each.Get() == vehicle.Get(); });
-    if (isInside && !IsPlayerInside() && doors->State == GarageDoorsState::Opened) doors->Close();
-}
-
 bool GarageManager::IsPlayerInside() const { return interior->IsPlayerInside; }
 
 GarageSaveEntity& GarageManager::GarageSave() {
@@ -229,17 +224,6 @@ void GarageManager::OnClosed() {
     if (!hasTakenAny) return;
     LoadStoredVehicles();
     Feedback::ShowText(this, Feedback::Text(StoredTextID));
-}
-
-void GarageManager::GiveAway(const VehicleComponents& vehicle) {
-    if (IsOwned(vehicle)) {
-        constexpr int SoldTextID = 4058;
-        const int worth = StoredForm(vehicle)->GetPrice(gameplayDirector, ShopType::Default);
-        CurrencyManager::Add(gameplayDirector->Saves()->playerSave, worth, CurrencyType::GameMoney);
-        return Feedback::ShowText(this, Feedback::Text(SoldTextID));
-    }
-    Owned().AddSharedVehicleID(StoredForm(vehicle)->ID());
-    IsEmpty(); // lists it as his own
 }
 
 bool GarageManager::HasMoney(int amount) const { return gameplayDirector->Saves()->playerSave.Score.Value() >= amount; }

@@ -71,10 +71,6 @@ public:
     bool IsPlayerInside() const;
     engine::Event<const engine::Ref<VehicleComponents>&> VehicleGaraged;
 
-    /// As soon as it stands inside and the player does not.
-    void CloseOn(const engine::Ref<VehicleComponents>& vehicle) const;
-    /// From now on it is his, as if he had bought it: dealers and all garages know. Who has one already gets its worth.
-    void GiveAway(const VehicleComponents& vehicle);
     float CloseDoorsDistance() const override { return closeDoorDistanceFromControlZoneCollider; }
     void GetGaragedVehicles(engine::List<VehicleData>& result) override;
     bool IsEmpty() override;

@@ -1,13 +1,8 @@
 // Objectives that set up a fight with a group, or a chase by the police.
 #include "activities/quests/GameplayObjective.h"
-#include "activities/quests/ObjectiveData.h"
-#include "activities/quests/QuestManager.h"
-#include "activities/quests/objectives/ObjectiveDecorators.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Describe.h"
-#include "engine/render/Camera.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
-#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/ai/BossManager.h"
@@ -18,7 +13,6 @@
 #include "world/characters/damage/Health.h"
 #include "world/crime/AggressionTracker.h"
 #include "world/crime/CrimeManager.h"
-#include "world/player/camera/ThirdPersonCamera.h"
 #include "world/population/DestroySceneling.h"
 #include "world/population/HumanSpawner.h"
 
@@ -62,30 +56,13 @@ private:
         m_Agent = agent;
         agent->Despawned().AddUnique(this, &QuestNPC::OnDespawned);
         agent->Blackboard()->SetValue(EnemyBlackboardKey::QuestID, Sceneling()->Name());
-        agent->Blackboard()->SetValue(EnemyBlackboardKey::ForceIdle, m_GuardRange > 0);
         agent->Blackboard()->SetValue(EnemyBlackboardKey::IsQuestTarget, true);
         if (agent->AggressionTracker()) agent->AggressionTracker()->IgnoreCrimeReporting = true;
     }
 
-    /// Somebody of his group was hurt or sees the hero.
-    bool IsAlarmed(const Ref<PlayerAgent>& hero) const {
-        return Sceneling()->Parent()->Children().Find([&](const Ref<engine::Sceneling>& each) {
-            const auto mate = each->FindComponent<QuestNPC>();
-            const auto agent = mate && mate->m_GuardRange > 0 ? mate->m_Agent : nullptr;
-            return agent && (agent->Health()->GetCurrentHealth() < 1 || agent->TargetsManager()->HasTarget(hero));
-        });
-    }
-
-    /// Whoever guards his place attacks the hero there, and comes back when the streets were cleared.
+    /// He comes back when the streets were cleared.
     void OnFrame(float) override {
-        constexpr float Alarm = 60; // metres
-        if (m_GuardRange <= 0) return;
-        const auto hero = ServiceLocator::Get<GameplayDirector>()->Player();
-        if (m_IsMissing) return Spawn();
-        const float distance = hero ? Distance(hero->Position(), Position()) : Alarm;
-        if (m_Agent && hero && hero->IsAlive() && m_Agent->IsAlive() && !m_Agent->HasTarget() &&
-            (distance < m_GuardRange || (distance < Alarm && IsAlarmed(hero))))
-            m_Agent->TargetsManager()->SetAggression(hero, AggressionType::Threatening, 0);
+        if (m_IsMissing) Spawn();
     }
 
     void OnDespawned() {
@@ -101,12 +78,10 @@ private:
         const auto agent = std::exchange(m_Agent, {});
         if (!agent) return;
         agent->Despawned().RemoveAll(this);
-        for (const auto key : {EnemyBlackboardKey::QuestID, EnemyBlackboardKey::ForceIdle})
-            agent->Blackboard()->ResetToDefault(key);
+        agent->Blackboard()->ResetToDefault(EnemyBlackboardKey::QuestID);
     }
 
     std::string m_EnemyID;
-    float m_GuardRange = 0; ///< metres; 0 waits until an objective sets him against the hero
     bool m_IsDefeated = false, m_IsMissing = false;
     Ref<EnemyAgent> m_Agent;
 };
@@ -114,9 +89,6 @@ private:
 /// Sets a group of placed NPCs against the player, and finishes when all of them are dead.
 class ObjectiveNPCAttack final : public GameplayObjective {
     ENGINE_TYPE(ObjectiveNPCAttack)
-public:
-    bool AsksForShots() const override { return true; }
-
 private:
     static constexpr float AggressionInterval = 20; ///< seconds
 
@@ -185,26 +157,13 @@ private:
         m_HasSpawned = true;
         m_IsLoading = false;
         if (ShowQuestMarks()) AddQuestMark(target->Sceneling());
-        FaceBoss();
-    }
-
-    /// He may have come from any side, and it strikes at once.
-    void FaceBoss() const {
-        constexpr float Pitch = 5; // degrees
-        const auto camera = gameplayDirector->Camera();
-        const auto view = camera ? camera->FindInParents<ThirdPersonCamera>() : nullptr;
-        if (!view || !Player() || Player()->GetVehicle()) return;
-        const engine::Vector3 way = (target->Sceneling()->Position() - Player()->Position()).Flat();
-        if (way.Length() <= 1) return;
-        if (Player()->IsGrounded()) Player()->Sceneling()->SetRotation(engine::Quaternion::Look(way));
-        view->SetRotation(engine::Quaternion::Look(way) * engine::Quaternion::Euler(Pitch, 0, 0));
     }
 
     void OnUpdate(float) override {
         if (target && target->GetCurrentHealth() <= 0)
             Finish();
         else if (m_HasSpawned && !bossManager->Boss())
-            Fail(FailReason::TargetGone); // somebody else has removed him
+            Fail(); // somebody else has removed him
     }
 
     /// Only its own boss: the quest deactivates all its objectives, also while somebody else's fight runs.
@@ -222,68 +181,26 @@ private:
     bool m_IsLoading = false, m_HasSpawned = false;
 };
 
-static void SetStars(CrimeManager& crimes, int count) {
-    constexpr float AboveThreshold = 0.2f;
-    if (count < 1) return crimes.CloseCase();
-    const float crime = crimes.Threshold(count - 1);
-    crimes.SetCrime(crime + crime * AboveThreshold);
-}
-
 /// Sets the wanted level.
 class ObjectiveCrime final : public GameplayObjective {
     ENGINE_TYPE(ObjectiveCrime)
-public:
-    bool SetsStars() const override { return true; }
-
 private:
+    static constexpr float AboveThreshold = 0.2f;
+
     void OnActivated() override {
-        SetStars(*gameplayDirector->GetManager<CrimeManager>(), numberOfStars);
-        data->CalledStars = numberOfStars;
+        const auto crimeManager = gameplayDirector->GetManager<CrimeManager>();
+        const float crime = numberOfStars < 1 ? 0 : crimeManager->Threshold(numberOfStars - 1);
+        crimeManager->SetCrime(crime + crime * AboveThreshold);
         Finish();
     }
 
     int numberOfStars = 0;
 };
 
-/// Whoever falls on the run is sought again once he is back: dying is no way to lose the police.
-class StaysWantedObjectiveDecorator final : public BaseGameplayObjectiveDecorator {
-    ENGINE_TYPE(StaysWantedObjectiveDecorator)
-private:
-    void OnActivated() override {
-        m_IsRunning = true;
-        m_WasDown = false;
-    }
-    void OnDeactivated() override { m_IsRunning = false; }
-
-    void OnFrame(float) override {
-        if (!m_IsRunning) return;
-        const auto crimes = _gameplayDirector->GetManager<CrimeManager>();
-        const auto hero = _objective->Player();
-        const bool isDown = !hero || !hero->IsAlive() || crimes->Busted() ||
-                            _gameplayDirector->GetManager<QuestManager>()->IsHeroAway();
-        if (!std::exchange(m_WasDown, isDown) || isDown) return;
-        SetStars(*crimes, m_Stars);
-        if (m_TextID != 0)
-            ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this,
-                                        LocalizationManager::GetLocalizedText(m_TextID));
-    }
-
-    int m_Stars = 1;
-    int m_TextID = 0; ///< tells him; 0 for none
-    bool m_IsRunning = false, m_WasDown = false;
-};
-
 }
 
-ENGINE_DESCRIBE(App::QuestNPC) {
-    ENGINE_FIELD(m_EnemyID);
-    ENGINE_FIELD(m_GuardRange);
-}
+ENGINE_DESCRIBE(App::QuestNPC) { ENGINE_FIELD(m_EnemyID); }
 ENGINE_DESCRIBE(App::ObjectiveNPCAttack) { ENGINE_FIELD(npc); }
 ENGINE_DESCRIBE(App::ObjectiveAutoDestroyNPC) { ENGINE_FIELD(npc); }
 ENGINE_DESCRIBE(App::ObjectiveKillBoss) { ENGINE_FIELD(BossID); }
 ENGINE_DESCRIBE(App::ObjectiveCrime) { ENGINE_FIELD(numberOfStars); }
-ENGINE_DESCRIBE(App::StaysWantedObjectiveDecorator) {
-    ENGINE_FIELD(m_Stars);
-    ENGINE_FIELD(m_TextID);
-}

@@ -119,9 +119,6 @@ private:
 /// Hit some of the dummy targets at its spawn points. The short description takes the count and the amount.
 class ObjectiveShootObject final : public GameplayObjective {
     ENGINE_TYPE(ObjectiveShootObject)
-public:
-    bool AsksForShots() const override { return true; }
-
 private:
     void OnActivated() override {
         m_Objects = FillSpawnPoints<DummyHitZoneObject>(Sceneling(), m_Blueprints);
@@ -187,7 +184,6 @@ private:
 class ObjectiveDestroyBreakableItems final : public GameplayObjective {
     ENGINE_TYPE(ObjectiveDestroyBreakableItems)
 public:
-    bool AsksForShots() const override { return true; }
     Vector3 GetNavigationPosition() const override { return navigateToNearest ? navPosition : Position(); }
 
     void SetNavigationTarget() {

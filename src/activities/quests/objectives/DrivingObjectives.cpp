@@ -2,15 +2,12 @@
 #include "activities/money/garage/GarageManager.h"
 #include "activities/quests/GameplayObjective.h"
 #include "activities/quests/ObjectiveData.h"
-#include "activities/quests/QuestManager.h"
-#include "activities/quests/objectives/ObjectiveCheckpoint.h"
 #include "activities/quests/objectives/ObjectiveDecorators.h"
 #include "activities/quests/objectives/ScenePath.h"
 #include "activities/quests/objectives/VehicleGameplayObjective.h"
 #include "engine/behaviour/BehaviourBlackboard.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
-#include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -19,11 +16,8 @@
 #include "world/ai/BehaviourTree.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
-#include "world/map/MapIcon.h"
 #include "world/population/VehicleSpawner.h"
-#include "world/projectiles/EffectsManager.h"
 #include "world/vehicles/VehicleComponents.h"
-#include "world/vehicles/VehiclesManager.h"
 #include "world/vehicles/drivers/AbstractVehicleDriver.h"
 
 namespace App {
@@ -35,12 +29,8 @@ class ObjectiveDriveTo final : public GameplayObjective {
     ENGINE_TYPE(ObjectiveDriveTo)
 public:
     bool HighlightEffectVisible() const override { return true; }
-    /// Only the quest's vehicle counts at the waypoints: whoever has left it is led back to it.
     Vector3 GetNavigationPosition() const override {
-        if (allWaypoints.IsEmpty()) return Position();
-        if (data && data->UsedVehicle().IsValid() && Player() && !data->UsedVehicle().IsDriver(Player()->Sceneling()))
-            return data->UsedVehicle().GetNavigationPosition();
-        return currentWaypoint ? currentWaypoint->Position() : m_LastPlace;
+        return currentWaypoint ? currentWaypoint->Position() : Position();
     }
 
 private:
@@ -50,70 +40,13 @@ private:
     }
 
     void OnActivated() override {
-        m_LastPlace = Player() ? Player()->Position() : Position();
         if (waypointsProvider) waypointsProvider->TryGetWaypoints(allWaypoints);
         waypoints = allWaypoints;
-        ClearRoute();
-        DrawRoute();
-    }
-
-    /// On the maps, a line of dots for each leg that is left: nobody knows the way on his first lap.
-    void DrawRoute() {
-        constexpr float Step = 12; // metres
-        if (!m_RouteIcon) return;
-        Vector3 from = m_LastPlace;
-        for (const auto& waypoint : waypoints) {
-            const auto leg = m_Legs.Add(engine::Sceneling::Create("leg", Sceneling()));
-            const Vector3 way = waypoint->Position() - from;
-            for (float along = Step; along < way.Length() - Step / 2; along += Step) {
-                const auto dot = engine::Sceneling::Create("dot", leg);
-                dot->SetActive(false);
-                dot->SetPosition(from + way.Unit() * along);
-                dot->AddComponent<Zt::Map::MapIcon>()->Initialize(m_RouteIcon);
-                dot->SetActive(true);
-            }
-            from = waypoint->Position();
-        }
-    }
-
-    void EraseLeg() {
-        if (m_Legs.IsEmpty()) return;
-        if (const auto leg = m_Legs[0]) leg->Destroy();
-        m_Legs.RemoveAt(0);
-    }
-
-    /// Whatever somebody left on its roads is towed away, so that neither it nor a jam behind it decides. What belongs
-    /// to the player or to a quest stays.
-    void ClearRoute() const {
-        const auto manager = gameplayDirector->GetManager<VehiclesManager>();
-        if (!manager || allWaypoints.IsEmpty()) return;
-        VehiclesManager::Vehicles vehicles;
-        manager->GetAllSpawnedVehiles(vehicles);
-        for (const auto& vehicle : vehicles)
-            if (IsNobodys(vehicle) && IsInTheWay(vehicle->Position())) vehicle->Despawn();
-    }
-
-    /// On a crossing, or in a lane on the way there; not at the kerb.
-    bool IsInTheWay(Vector3 place) const {
-        constexpr float Crossing = 9, Lanes = 3.3f, Height = 4; // metres from a waypoint, and from the way there
-        constexpr float Start = 8;                              // metres behind him
-        Vector3 from = m_LastPlace - (allWaypoints[0]->Position() - m_LastPlace).Unit() * Start;
-        for (const auto& waypoint : allWaypoints) {
-            const Vector3 to = waypoint->Position(), way = to - from;
-            const float along = engine::Clamp(Dot(place - from, way) / std::max(1.0f, Dot(way, way)), 0, 1);
-            const Vector3 away = place - (from + way * along);
-            if (std::abs(away.y) < Height &&
-                (away.Flat().Length() < Lanes || Distance(to.Flat(), place.Flat()) < Crossing))
-                return true;
-            from = to;
-        }
-        return false;
     }
 
     void OnUpdate(float) override {
         // Without waypoints he may also arrive on foot.
-        if (allWaypoints.IsEmpty() ? data->UsedVehicle().IsKilled : data->UsedVehicle().IsGone())
-            return Fail(FailReason::VehicleLost);
+        if (allWaypoints.IsEmpty() ? data->UsedVehicle().IsKilled : data->UsedVehicle().IsGone()) return Fail();
         if (allWaypoints.IsEmpty()) {
             if (DistanceToPlayer(Position()) < reachDistance) Finish();
         } else if (Player() && data->UsedVehicle().HaveDrive() &&
@@ -123,17 +56,10 @@ private:
     }
 
     void FollowWaypoints() {
-        KeepPoliceAway(*gameplayDirector); // somebody who jumps before his bonnet does not decide
         if (currentWaypoint) {
-            const float metres = DistanceToPlayer(currentWaypoint->Position());
-            if (metres < TurnDistance()) ShowTurn(true);
-            if (metres > reachDistance) return;
+            if (DistanceToPlayer(currentWaypoint->Position()) > reachDistance) return;
             if (ShowQuestMarks()) RemoveQuestMark(currentWaypoint->Sceneling());
-            m_LastPlace = currentWaypoint->Position();
             std::exchange(currentWaypoint, {})->SetActive(false);
-            ShowTurn(false);
-            ShowNext(false);
-            EraseLeg();
         } else if (waypoints.IsEmpty()) {
             Finish();
         } else {
@@ -141,40 +67,7 @@ private:
             waypoints.RemoveAt(0);
             currentWaypoint->SetActive(true);
             if (ShowQuestMarks()) AddQuestMark(currentWaypoint->Sceneling());
-            ShowNext(true);
         }
-    }
-
-    /// The one after it, so that he sees where the corner leads before he is there.
-    void ShowNext(bool isShown) {
-        if (const auto mark = std::exchange(m_Next, {})) mark->Deactivate();
-        if (!isShown || !m_NextMarker || waypoints.IsEmpty() || !EffectManager()) return;
-        if ((m_Next = EffectManager()->GetEffect(m_NextMarker))) m_Next->Activate(waypoints[0]->Position());
-    }
-
-    /// In time to brake, but not while the waypoint itself is still what he looks for.
-    float TurnDistance() const {
-        constexpr float Least = 16, Seconds = 2.5f; // metres
-        return std::max(Least, Player()->GetVehicle()->Rigidbody()->Velocity().Length() * Seconds);
-    }
-
-    /// Above a waypoint where the route bends: who learns it only there is past the corner.
-    void ShowTurn(bool isShown) {
-        constexpr float Height = 5.2f, Bend = 30; // metres, degrees
-        if (isShown && m_Turn) return;
-        if (const auto arrow = std::exchange(m_Turn, {})) arrow->Deactivate();
-        if (!isShown || !m_TurnArrow || waypoints.IsEmpty() || !EffectManager()) return;
-        const Vector3 place = currentWaypoint->Position(), next = (waypoints[0]->Position() - place).Flat();
-        if (Angle((place - m_LastPlace).Flat(), next) < Bend) return;
-        if (!(m_Turn = EffectManager()->GetEffect(m_TurnArrow))) return;
-        m_Turn->Activate(place + Vector3::Up * Height);
-        m_Turn->Sceneling()->SetRotation(engine::Quaternion::Look(next));
-    }
-
-    void OnDeactivated(ObjectiveDeactiveType) override {
-        ShowTurn(false);
-        ShowNext(false);
-        while (!m_Legs.IsEmpty()) EraseLeg();
     }
 
     void OnReset() override {
@@ -183,33 +76,22 @@ private:
     }
 
     float reachDistance = 2;                                    ///< metres
-    engine::Held<engine::Blueprint> m_TurnArrow;                ///< points to the next waypoint; may be missing
-    engine::Held<engine::Blueprint> m_NextMarker;               ///< at the waypoint after the present; may be missing
-    engine::Held<Zt::Map::MapIconDataform> m_RouteIcon;         ///< of a dot on the maps; may be missing
     Ref<WaypointsProviderObjectiveDecorator> waypointsProvider; ///< may be missing
 
     Ref<ObjectiveWaypoint> currentWaypoint;
     List<Ref<ObjectiveWaypoint>> allWaypoints, waypoints;
-    Vector3 m_LastPlace; ///< from where the route comes
-    Ref<GameplayEffect> m_Turn, m_Next;
-    List<Ref<engine::Sceneling>> m_Legs; ///< of the line on the maps, from the present one on
 };
 
-/// Stay behind a car of the traffic until the time limit ends, and near it then. Who loses it is back at the checkpoint
-/// before, if any.
+/// Stay behind a car of the traffic until the time limit ends.
 class ObjectiveFollowVehicle final : public GameplayObjective {
     ENGINE_TYPE(ObjectiveFollowVehicle)
 public:
     Vector3 GetNavigationPosition() const override {
         return data && data->FollowedVehicle().IsValid() ? data->FollowedVehicle().GetNavigationPosition() : Position();
     }
-    bool EndsDrive() const override { return true; }
-    float RemainingTime() const override { return m_Extra + (m_IsTimeUp ? 0 : GameplayObjective::RemainingTime()); }
 
 private:
     void OnActivated() override {
-        m_IsTimeUp = false;
-        m_Waited = m_Extra = 0;
         auto place = spawnPoint ? spawnPoint : data->TransformValues.GetValue(spawnpointTransformID);
         if (!place) place = Sceneling();
         const auto follow = [self = Ref(this)](const Ref<VehicleComponents>& vehicle) {
@@ -227,59 +109,10 @@ private:
     }
 
     void OnUpdate(float) override {
-        KeepPoliceAway(*gameplayDirector); // he has to wait where it waits
         const ObjectiveVehicleData& followed = data->FollowedVehicle();
-        if (followed.IsGone() || (followed.IsValid() && !followed.HaveDrive()))
-            Fail(FailReason::TargetGone);
-        else if (followed.IsValid() && !IsHeroDown())
-            IsWithin(autoFailDistance) ? Go() : Lose();
+        if (followed.IsGone() || (followed.IsValid() && !(followed.HaveDrive() && IsWithin(autoFailDistance)))) Fail();
     }
-
-    void Go() {
-        Wait();
-        Warn();
-        if (m_IsTimeUp && m_Extra <= 0 && IsWithin(successDistance)) Arrive();
-    }
-
-    /// The time stands still with the vehicle, but not for good: the hero himself may block it.
-    void Wait() {
-        constexpr float Standing = 1, Most = 20; // metres per second, seconds
-        const auto body = data->FollowedVehicle().VehicleComponents()->Rigidbody();
-        const float passed = engine::Time::Delta();
-        if (body && body->Velocity().Length() < Standing && m_Waited < Most) {
-            m_Waited += passed;
-            if (!m_IsTimeUp) m_Extra += passed;
-        } else if (m_IsTimeUp) {
-            m_Extra = std::max(0.0f, m_Extra - passed);
-        }
-    }
-
-    /// Whoever still follows may catch up.
-    void OnTimeIsUp() override { m_IsTimeUp = true; }
-
-    /// What the next step puts there stands for it.
-    void Arrive() {
-        const auto followed = data->FollowedVehicle().VehicleComponents();
-        Finish();
-        if (const auto quests = followed ? gameplayDirector->GetManager<QuestManager>() : nullptr)
-            quests->TakeAwayUnseen(followed);
-    }
-
-    /// Once each time that it draws away.
-    void Warn() {
-        constexpr int CloserTextID = 70039;
-        constexpr float CloseAgain = 0.8f; // of the distance that would be too much in the end
-        if (IsWithin(successDistance * CloseAgain))
-            m_IsWarned = false;
-        else if (!IsWithin(successDistance) && !std::exchange(m_IsWarned, true))
-            ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, GetText(CloserTextID));
-    }
-
-    void Lose() {
-        constexpr int OnceMoreTextID = 70040;
-        const auto quest = gameplayDirector->GetManager<QuestManager>()->CurrentQuest();
-        if (!quest || !quest->GoBackAfterMiss(OnceMoreTextID)) Fail(FailReason::TargetEscaped);
-    }
+    void OnTimeIsUp() override { IsWithin(successDistance) ? Finish() : Fail(); }
 
     void OnDeactivated(ObjectiveDeactiveType) override {
         if (!data) return;
@@ -291,8 +124,6 @@ private:
     Ref<engine::Sceneling> spawnPoint;
     float successDistance = 50, autoFailDistance = 100; ///< metres: at time-up, and at any time
     std::string spawnpointTransformID;                  ///< a place of the shared data, used without `spawnPoint`
-    float m_Waited = 0, m_Extra = 0;                    ///< seconds that it has stood, and what is left of them
-    bool m_IsWarned = false, m_IsTimeUp = false;
 };
 
 struct DeliveryData {
@@ -397,7 +228,7 @@ private:
     List<Ref<engine::Collider>> m_Inside;
 };
 
-/// Park the used vehicle in a garage. From then on it belongs to the hero, as if he had bought it.
+/// Park the used vehicle in a garage.
 class ObjectiveGarage final : public GameplayObjective {
     ENGINE_TYPE(ObjectiveGarage)
 private:
@@ -418,15 +249,10 @@ private:
         if (garage) garage->VehicleGaraged.RemoveAll(this);
     }
     void OnVehicleGaraged(const Ref<VehicleComponents>& vehicle) {
-        if (vehicle != data->UsedVehicle().VehicleComponents()) return;
-        garage->GiveAway(*vehicle);
-        Finish();
+        if (vehicle == data->UsedVehicle().VehicleComponents()) Finish();
     }
     void OnUpdate(float) override {
-        if (!garage || data->UsedVehicle().IsGone()) return Fail(FailReason::VehicleLost);
-        // The hero need not go far: the door closes behind him.
-        const auto vehicle = data->UsedVehicle().VehicleComponents();
-        if (vehicle && !vehicle->driver && Player() && !Player()->GetVehicle()) garage->CloseOn(vehicle);
+        if (!garage || data->UsedVehicle().IsGone()) Fail();
     }
     void OnAutoFix() override {
         if (!garage) garage = FindAtScenePath<GarageManager>(sceneItemPath);
@@ -443,9 +269,6 @@ private:
 /// Gets the player and the passenger out of the used vehicle, or waits for that, and may despawn it afterwards.
 class ObjectiveVehicleLeave final : public GameplayObjective {
     ENGINE_TYPE(ObjectiveVehicleLeave)
-public:
-    bool EndsDrive() const override { return true; }
-
 private:
     void OnActivated() override {
         // He may have gone on with another one, such as a second drone.
@@ -456,8 +279,8 @@ private:
         if (!data->UsedVehicle().IsValid()) return;
         const auto driver = Player()->GetActiveVehicleDriver();
         if (m_IsAutoActive) {
-            if (!driver || !data->UsedVehicle().IsDriver(Player()->Sceneling())) return OnPlayerLeft();
-            m_RollsOutFrom = data->UsedVehicle().VehicleComponents()->Rigidbody()->Velocity().Flat().Length();
+            if (driver && data->UsedVehicle().IsDriver(Player()->Sceneling())) driver->Stop();
+            OnPlayerLeft();
         } else if ((m_AbstractVehicleDriver = driver)) {
             driver->AfterStop().AddUnique(this, &ObjectiveVehicleLeave::OnPlayerLeft);
         }
@@ -471,25 +294,8 @@ private:
             passenger->BTBlackboard()->SetVariableValue(BTBlackboardVariables::PassengerVehicle, {});
     }
 
-    /// Nobody is thrown out of a vehicle that moves: it stops first, whatever the player does.
-    void RollOut(float deltaTime) {
-        constexpr float Braking = 14, SteppingSpeed = 0.5f; // m/s², m/s
-        const auto body = data->UsedVehicle().VehicleComponents()->Rigidbody();
-        const Vector3 velocity = body->Velocity(), flat = velocity.Flat();
-        m_RollsOutFrom = std::max(0.0f, m_RollsOutFrom - Braking * deltaTime);
-        if (flat.Length() > m_RollsOutFrom) {
-            const Vector3 slower = flat.Unit() * m_RollsOutFrom;
-            body->SetVelocity({slower.x, velocity.y, slower.z});
-        }
-        if (m_RollsOutFrom > SteppingSpeed) return;
-        if (const auto driver = Player()->GetActiveVehicleDriver()) driver->Stop();
-        OnPlayerLeft();
-    }
-
     void OnUpdate(float deltaTime) override {
-        const bool isGone = data->UsedVehicle().IsGone();
-        if (m_IsAutoActive && !m_HasLeft && !isGone) RollOut(deltaTime);
-        if (!m_HasLeft && !isGone) return;
+        if (!m_HasLeft && !data->UsedVehicle().IsGone()) return;
         if (m_IsDespawnVehicle) {
             if ((m_Time += deltaTime) < m_DespawnDelay) return;
             if (const auto vehicle = data->UsedVehicle().VehicleComponents()) vehicle->Despawn();
@@ -511,8 +317,7 @@ private:
     float m_DespawnDelay = 2; ///< seconds
 
     bool m_HasLeft = false;
-    float m_Time = 0;         ///< seconds since then
-    float m_RollsOutFrom = 0; ///< metres a second that the vehicle may still have
+    float m_Time = 0; ///< seconds since then
     Ref<AbstractVehicleDriver> m_AbstractVehicleDriver;
 };
 
@@ -561,9 +366,6 @@ private:
 
 ENGINE_DESCRIBE(App::ObjectiveDriveTo) {
     ENGINE_FIELD(reachDistance);
-    ENGINE_FIELD(m_TurnArrow);
-    ENGINE_FIELD(m_NextMarker);
-    ENGINE_FIELD(m_RouteIcon);
     ENGINE_FIELD(waypointsProvider);
 }
 ENGINE_DESCRIBE(App::ObjectiveFollowVehicle) {

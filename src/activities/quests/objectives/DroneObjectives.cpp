@@ -4,10 +4,7 @@
 #include "activities/quests/objectives/ObjectiveDecorators.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
-#include "engine/physics/Physics.h"
-#include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
-#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
@@ -91,8 +88,7 @@ private:
 
     void OnUpdate(float) override {
         const auto slot = data->VehicleValues.GetValue(ObjectiveVehicleID);
-        if (slot && slot->IsGone() && !slot->IsValid())
-            Fail(FailReason::TargetGone); // not even a wreck is left to photograph
+        if (slot && slot->IsGone() && !slot->IsValid()) Fail(); // not even a wreck is left to photograph
     }
 
     static bool IsValidTarget(const engine::Sceneling& camera, const engine::Sceneling& target) {
@@ -100,28 +96,9 @@ private:
         return Dot((target.Position() - camera.Position()).Unit(), camera.Forward()) > MinCosine;
     }
 
-    /// Most of it: behind a truck or a house, those would be on the photo.
-    static bool IsInSight(const engine::Sceneling& camera, const Ref<engine::Sceneling>& target) {
-        constexpr float Height = 0.9f, HalfLength = 1.6f; // metres
-        constexpr float ClearOfDrone = 1;                 // metres
-        const engine::Filter solid{.layers = LayerMasks::Of({Layers::Ground, Layers::Climbable, Layers::Impact}),
-                                   .hitsTriggers = false,
-                                   .without = target};
-        int seen = 0;
-        for (const float ahead : {-HalfLength, 0.0f, HalfLength}) {
-            const Vector3 part = target->PointToWorld({0, Height, ahead});
-            seen += !engine::Physics::CastLine(camera.Position() + (part - camera.Position()).Unit() * ClearOfDrone,
-                                               part, solid);
-        }
-        return seen >= 2;
-    }
-
     void OnTakeCameraPhoto(const Payload&, const Payload& holder) {
-        constexpr int MissedTextID = 70038;
         const auto camera = holder.As<engine::Sceneling>();
-        if (_target && camera && IsValidTarget(*camera, *_target) && IsInSight(*camera, _target)) return Finish();
-        ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
-                                    LocalizationManager::GetLocalizedText(MissedTextID));
+        if (_target && camera && IsValidTarget(*camera, *_target)) Finish();
     }
 
     void OnDeactivated(ObjectiveDeactiveType) override {
@@ -173,19 +150,10 @@ private:
         });
     }
 
-    /// Once it is delivered, the drone looks at it for a moment.
     void DestroyPackage() {
-        constexpr float LastLook = 2; // seconds
-        std::function<void()> destroy = [load = std::exchange(m_Load, {}),
-                                         package = std::exchange(_packageInstance, {}),
-                                         director = gameplayDirector]() mutable {
-            if (package) director->Unregister(Ref<IGameplayObject>(package));
-            load.Release();
-        };
-        if (std::exchange(m_IsDelivered, false))
-            gameplayDirector->CallLater(LastLook, std::move(destroy));
-        else
-            destroy();
+        if (const auto package = std::exchange(_packageInstance, {}))
+            gameplayDirector->Unregister(Ref<IGameplayObject>(package));
+        std::exchange(m_Load, {}).Release();
     }
 
     /// A drone lives for one flight, so the delivery passes to the next one that he launches.
@@ -210,10 +178,8 @@ private:
     void OnUpdate(float) override {
         if (!_packageModule) BindModule();
         if (_packageInstance && _packageModule && _to && !IsCarried() &&
-            (_packageInstance->Position() - _to->Position()).LengthSquared() < DeliverSqrDistance) {
-            m_IsDelivered = true;
+            (_packageInstance->Position() - _to->Position()).LengthSquared() < DeliverSqrDistance)
             Finish();
-        }
     }
 
     void OnDeactivated(ObjectiveDeactiveType) override {
@@ -230,7 +196,6 @@ private:
 
     engine::InstanceLoad m_Load;
     Ref<DronePackage> _packageInstance;
-    bool m_IsDelivered = false;
     Ref<engine::Sceneling> _from, _to;
     Ref<DronePackageModule> _packageModule;
 };

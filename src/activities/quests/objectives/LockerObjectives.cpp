@@ -88,7 +88,7 @@ private:
 class ObjectiveLockableObjectsLocker final : public LockerGameplayObjective {
     ENGINE_TYPE(ObjectiveLockableObjectsLocker)
 private:
-    static constexpr int LockMessage = 106; ///< text: after the tutorial
+    static constexpr int LockMessage = 4205; ///< text
 
     void Execute(bool isLock) override {
         List<LockableType> types = m_LockableTypes;

@@ -1,16 +1,12 @@
 // Objectives about one NPC: a passenger to pick up and drop off, or somebody to walk up to.
 #include "activities/quests/GameplayObjective.h"
-#include "activities/quests/LoweredGun.h"
 #include "activities/quests/ObjectiveData.h"
 #include "activities/quests/objectives/Gift.h"
-#include "activities/quests/objectives/VehicleGameplayObjective.h"
 #include "engine/behaviour/BehaviourBlackboard.h"
 #include "engine/core/Describe.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/navigation/NavObstacle.h"
-#include "engine/scene/Runlet.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
-#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/AIBehaviourSettings.h"
 #include "world/ai/AICharacterController.h"
@@ -22,8 +18,6 @@
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/interaction/HandPropsManager.h"
 #include "world/interaction/InteractiveObject.h"
-#include "world/jobs/StopAdvice.h"
-#include "world/player/camera/ThirdPersonCamera.h"
 #include "world/population/HumanSpawner.h"
 #include "world/vehicles/VehicleComponents.h"
 
@@ -79,34 +73,8 @@ protected:
 
     /// Fails without the passenger or the vehicle.
     bool HasLostRide() {
-        if (IsNpcGone())
-            Fail(FailReason::PersonLost);
-        else if (data->UsedVehicle().IsGone())
-            Fail(FailReason::VehicleLost);
+        if (IsNpcGone() || data->UsedVehicle().IsGone()) Fail();
         return !IsActive();
-    }
-
-    /// While he stands there and somebody gets in or out.
-    void KeepPoliceAwayFromStop() const {
-        constexpr float Stop = 20; // metres
-        if (Player() && Distance(Player()->Position(), Position()) < Stop) KeepPoliceAway(*gameplayDirector);
-    }
-
-    /// The used vehicle stands at the stop, and somebody gets in or out.
-    bool IsAtStop() const {
-        const auto& vehicle = data->UsedVehicle().VehicleComponents();
-        return vehicle && vehicle->HasStoppedAt(Position());
-    }
-
-    /// Says whether he has to wait or to come closer.
-    void AdviseAtStop(int waitTextID, float deltaTime) {
-        const auto& vehicle = data->UsedVehicle().VehicleComponents();
-        const bool isDriven = vehicle && Player() && Player()->GetVehicle() == vehicle;
-        m_AdviceTextID = isDriven ? m_StopAdvice.Update(*vehicle, Position(), waitTextID, deltaTime) : 0;
-    }
-    std::string GetShortDescription() const override {
-        return IsActive() && m_AdviceTextID ? LocalizationManager::GetLocalizedText(m_AdviceTextID)
-                                            : GameplayObjective::GetShortDescription();
     }
 
     /// While the used vehicle stands, NPCs find their way around it.
@@ -117,7 +85,6 @@ protected:
         vehicle->NavmeshObstacle->SetCarving(true);
     }
 
-    bool HasThanks() const { return m_ThanksTextID != 0; }
     /// A word in passing, which does not stop the game.
     void SayThanks() const {
         if (npc) Speech::SayToTheEnd(npc->Sceneling(), m_ThanksTextID);
@@ -141,8 +108,6 @@ private:
     }
 
     bool m_IsNpcLost = false;
-    StopAdvice m_StopAdvice;
-    int m_AdviceTextID = 0; ///< stands in place of the task; 0 for none
     int m_ThanksTextID = 0; ///< text; 0 for none
 };
 
@@ -152,7 +117,6 @@ public:
     bool HighlightEffectVisible() const override { return true; }
 
 private:
-    bool IsBeingServed() const override { return IsAtStop(); }
     void OnActivated() override {
         CarveUsedVehicle();
         if (useNpcFromData)
@@ -174,11 +138,8 @@ private:
         if (ShowQuestMarks()) QuestMarkNPC(npc);
     }
 
-    void OnUpdate(float deltaTime) override {
-        constexpr int WaitTextID = 5024;
+    void OnUpdate(float) override {
         if (HasLostRide()) return;
-        KeepPoliceAwayFromStop();
-        AdviseAtStop(WaitTextID, deltaTime);
         const auto vehicle = Player() ? Player()->GetVehicle() : nullptr;
         if (!npc || !vehicle || vehicle->driver != Player()->Sceneling() || vehicle->passenger != npc->Sceneling() ||
             !npc->IsSittingInAnyVehicle())
@@ -194,11 +155,6 @@ private:
         if (!npc) return;
         npc->Blackboard()->ResetToDefault(Key::QuestID);
         npc->Blackboard()->ResetToDefault(Key::IsWaitingForPickup); // it would keep him from ever despawning
-    }
-
-    /// Another one will wait there.
-    void OnRewound() override {
-        if (npc && !useNpcFromData) npc->Despawn();
     }
 
     void OnReset() override {
@@ -224,7 +180,6 @@ public:
     bool HighlightEffectVisible() const override { return true; }
 
 private:
-    bool IsBeingServed() const override { return IsAtStop(); }
     static constexpr float ShortestWait = 0.1f; ///< seconds
 
     void OnActivated() override {
@@ -233,11 +188,8 @@ private:
         CarveUsedVehicle();
     }
 
-    void OnUpdate(float deltaTime) override {
-        constexpr int WaitTextID = 5025;
+    void OnUpdate(float) override {
         if (HasLostRide()) return;
-        KeepPoliceAwayFromStop();
-        AdviseAtStop(WaitTextID, deltaTime);
         if (npc->GetVehicle()) return;
         CarveUsedVehicle();
         engine::BehaviourBlackboard& variables = *npc->BTBlackboard();
@@ -297,19 +249,6 @@ private:
         npc.Sceneling()->SetRotation(engine::Quaternion::Look(-way));
     }
 
-    /// The hero would hide whoever speaks to him: the view swings a little to the side.
-    static engine::Runlet LookPast(Ref<ThirdPersonCamera> view, float heading) {
-        constexpr float Aside = 24, Speed = 70; // degrees, degrees a second
-        const float offset = engine::DeltaAngle(heading, view->Rotation().EulerAngles().y);
-        const float side = offset < 0 ? -1.0f : 1.0f;
-        for (float left = Aside - std::abs(offset); left > 0 && view; co_await engine::NextFrame()) {
-            const float step = std::min(Speed * engine::Time::Delta(), left);
-            const Vector3 angles = view->Rotation().EulerAngles();
-            view->SetRotation(engine::Quaternion::Euler(angles.x, angles.y + side * step, 0));
-            left -= step;
-        }
-    }
-
     void HandOver() const {
         const auto props = gameplayDirector->HandPropsManager();
         const auto prop = props && m_Gift.IsSet() ? props->GetInstance(m_Gift) : nullptr;
@@ -317,20 +256,14 @@ private:
     }
 
     void OnInteraction() {
-        LowerGunFirst(Player(), this, [this] {
-            if (!IsActive()) return;
-            if (npc) FaceEachOther(*Player(), *npc);
-            if (npc) HandOver();
-            SayThanks();
-            const auto view = ServiceLocator::Get<ThirdPersonCamera>(false);
-            if (npc && HasThanks() && view && view->IsEnabled())
-                engine::Runlets::Start(*view, LookPast(view, Player()->Sceneling()->EulerAngles().y));
-            Finish();
-        });
+        if (npc) FaceEachOther(*Player(), *npc);
+        if (npc) HandOver();
+        SayThanks();
+        Finish();
     }
     void OnAgentLost() override { RemoveInteraction(); }
     void OnUpdate(float deltaTime) override {
-        if (IsNpcGone()) return Fail(FailReason::PersonLost);
+        if (IsNpcGone()) return Fail();
         FaceHero(deltaTime);
     }
 

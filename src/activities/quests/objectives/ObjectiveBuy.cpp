@@ -9,7 +9,6 @@
 #include "foundation/settings/CharacterClothingSettingsProvider.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/AgentSettings.h"
-#include "foundation/settings/catalogues/WeaponSettings.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/clothes/ClothesManagerBase.h"
 #include "world/clothes/IClothesItem.h"
@@ -29,7 +28,7 @@ namespace App {
 engine::Name ObjectiveBuy::Message() const { return MessageID::Shop::ItemBought; }
 
 void ObjectiveBuy::OnActivated() {
-    m_IsRequiredCheckItem = IsClothes() == TutorialServiceManager::IsTutorial(gameplayDirector);
+    m_IsRequiredCheckItem = IsClothes() && TutorialServiceManager::IsTutorial(gameplayDirector);
     m_ItemTicket = IsClothes() ? m_ClothesID : m_ItemID;
     MessageGameplayObjective::OnActivated();
     ServiceLocator::SubscribeMessage(MessageID::Shop::ItemUpgraded, this, &ObjectiveBuy::OnMessage);
@@ -49,7 +48,7 @@ bool ObjectiveBuy::Counts(const engine::Payload& sender, const engine::Payload&)
 }
 
 void ObjectiveBuy::OnUpdate(float) {
-    if (!m_IsRequiredCheckItem || !(IsClothes() ? OwnsClothes() : OwnsLoadedWeapon())) return;
+    if (!m_IsRequiredCheckItem || !OwnsClothes()) return;
     m_IsRequiredCheckItem = false;
     Finish();
 }
@@ -60,12 +59,6 @@ bool ObjectiveBuy::OwnsClothes() const {
     auto item = clothing->FindSettingsItemBySharedID(hero, m_ClothesID);
     if (!item) item = clothing->FindSettingsItem(hero, m_ClothesID);
     return item && gameplayDirector->Saves()->playerSave.BuyedClothes.Contains(item->ID());
-}
-
-bool ObjectiveBuy::OwnsLoadedWeapon() const {
-    const auto weapon = SettingsManager::WeaponSettings()->Find(m_ItemID);
-    const auto gun = weapon ? gameplayDirector->Saves()->playerSave.GetGunSave(weapon->m_GunType) : nullptr;
-    return gun && gun->Buyed.Value() && gun->Ammo.Value() + gun->AmmoReserve.Value() > 0;
 }
 
 void ObjectiveBuy::OnDeactivated(ObjectiveDeactiveType type) {

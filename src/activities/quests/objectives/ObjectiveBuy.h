@@ -26,7 +26,6 @@ private:
     bool OnValidateObjective() override;
     bool IsClothes() const { return m_ObjectiveBuyType == App::ObjetiveBuyType::Clothes; }
     bool OwnsClothes() const;
-    bool OwnsLoadedWeapon() const;
 
     App::ObjetiveBuyType m_ObjectiveBuyType{};
     std::string m_ItemID;                ///< of a weapon
@@ -34,8 +33,7 @@ private:
     App::ClothesKind m_ClothesKind{};
     std::string m_ClothesID;
 
-    /// What he owns counts too: clothes in the tutorial, and a weapon with ammunition outside it.
-    bool m_IsRequiredCheckItem = true;
+    bool m_IsRequiredCheckItem = true; ///< in the tutorial, clothes that he owns count too
     std::string m_ItemTicket;
 };
 

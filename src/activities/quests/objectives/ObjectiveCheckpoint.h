@@ -12,8 +12,6 @@ class ObjectiveCheckpoint final : public GameplayObjective {
 public:
     engine::Ref<engine::Sceneling> PlayerPosition() const { return m_PlayerPosition ? m_PlayerPosition : Sceneling(); }
     const engine::Ref<engine::Sceneling>& VehiclePosition() const { return m_VehiclePosition; }
-    /// Puts the player and his vehicle back, once it has been passed.
-    void Restore() const;
 
     bool IsActivatedCheckPoint = false;   ///< it has been passed
     bool IsRequiredUseCheckPoint = false; ///< the quest rewinds to it
@@ -21,8 +19,6 @@ public:
 private:
     void OnActivated() override;
     void OnUpdate(float) override { Finish(); }
-    void TowAway(const engine::Ref<VehicleComponents>& vehicle) const;
-    engine::Vector3 FreePlaceFor(const engine::Ref<VehicleComponents>& vehicle) const;
     void RestoreAtCheckpoint(CityPlayerSpawner& spawner, const engine::Ref<VehicleComponents>& vehicle) const;
     void RestoreBesidePlayer(CityPlayerSpawner& spawner, VehicleComponents& vehicle) const;
     void RespawnPlayerOnPlayerPosition(CityPlayerSpawner& spawner) const;
@@ -31,7 +27,6 @@ private:
     bool m_IsSpawnVehicleOnQuestPosition = false; ///< the used vehicle goes to the checkpoint itself
     engine::Ref<engine::Sceneling> m_PlayerPosition, m_VehiclePosition; ///< may be missing
     bool m_IsSpawnPlayerInCar = false;
-    bool m_IsStartLine = false; ///< the first try begins there, too
 };
 
 }

@@ -4,7 +4,6 @@
 #include "activities/quests/QuestManager.h"
 #include "activities/quests/objectives/VehicleGameplayObjective.h"
 #include "engine/core/Describe.h"
-#include "engine/loop/Time.h"
 #include "engine/math/Random.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -12,8 +11,6 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/util/physics/PhysicsUtils.h"
 #include "world/characters/PlayerAgent.h"
-#include "world/characters/damage/IParalyzable.h"
-#include "world/crime/WorldEventsManager.h"
 #include "world/population/PlainView.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -36,15 +33,6 @@ bool WaypointsProviderObjectiveDecorator::TryGetWaypoints(List<Ref<ObjectiveWayp
     Sceneling()->Child(index)->FindAllInChildren(waypoints, true);
     return true;
 }
-
-static void ParalyzeVehicle(const VehicleComponents& vehicle, float seconds) {
-    if (const auto controls = vehicle.FindComponent<IParalyzable>()) controls->Paralyze(seconds);
-}
-void HoldVehicle(const VehicleComponents& vehicle) {
-    constexpr float Seconds = 0.3f; // until the next frame, however late
-    ParalyzeVehicle(vehicle, Seconds);
-}
-void ReleaseVehicle(const VehicleComponents& vehicle) { ParalyzeVehicle(vehicle, 0); }
 
 Vector3 FindRoomForQuestVehicle(const engine::Sceneling& place) {
     constexpr float Radius = 2.5f, FirstRing = 1, LastRing = 10, StepDegrees = 15;
@@ -86,24 +74,6 @@ private:
     bool m_IsLeft = false;
 };
 
-/// Passers-by leave this place while the objective runs: somebody waits there for a fight.
-class EmptyPlaceObjectiveDecorator final : public BaseGameplayObjectiveDecorator {
-    ENGINE_TYPE(EmptyPlaceObjectiveDecorator)
-private:
-    void OnFrame(float) override {
-        constexpr double Interval = 2; // seconds
-        const auto events = _objective->IsActive() && engine::Time::Now() > m_Next
-                                ? _gameplayDirector->GetManager<WorldEventsManager>()
-                                : nullptr;
-        if (!events) return;
-        m_Next = engine::Time::Now() + Interval;
-        events->FrightenBystanders(Position(), m_Radius, {});
-    }
-
-    float m_Radius = 15; ///< metres
-    double m_Next = 0;   ///< game time
-};
-
 /// Writes a value of the shared data, before or after the objective's own activation.
 class ValueObjectiveDecorator : public BaseGameplayObjectiveDecorator {
     ENGINE_TYPE(ValueObjectiveDecorator)
@@ -119,12 +89,10 @@ private:
     HandlePhase _invokePhase{};
 };
 
-// In the next try at a lost quest, what was drawn before counts again: he has learned it.
 class SetRandomIntValueObjectiveDecorator final : public ValueObjectiveDecorator {
     ENGINE_TYPE(SetRandomIntValueObjectiveDecorator)
 private:
     void Write() const override {
-        if (_data->IsNextTry && _data->IntValues.HasKey(_valueID)) return;
         if (!_valueID.empty()) _data->IntValues.SetValue(_valueID, engine::Random::Range(_minValue, _maxValue + 1));
     }
 
@@ -136,7 +104,6 @@ class SetRandomTransformObjectiveDecorator final : public ValueObjectiveDecorato
     ENGINE_TYPE(SetRandomTransformObjectiveDecorator)
 private:
     void Write() const override {
-        if (_data->IsNextTry && _data->TransformValues.HasKey(_objectiveTransformID)) return;
         if (!_objectiveTransformID.empty() && !_transforms.IsEmpty())
             _data->TransformValues.SetValue(_objectiveTransformID,
                                             _transforms[engine::Random::Range(0, _transforms.Count())]);
@@ -213,17 +180,13 @@ private:
                                            &LeaveUsedVehicleFailObjectiveDecorator::OnVehicleLeave);
     }
     void OnVehicleLeave(const engine::Payload&, const engine::Payload&) {
-        if (const auto player = _gameplayDirector->Player(); player && player->GetVehicle())
-            _objective->Fail(_failTextID);
+        if (const auto player = _gameplayDirector->Player(); player && player->GetVehicle()) _objective->Fail();
     }
-
-    int _failTextID = FailReason::LeftVehicle;
 };
 
 }
 
 ENGINE_DESCRIBE(App::StaysToTheEndObjectiveDecorator) {}
-ENGINE_DESCRIBE(App::EmptyPlaceObjectiveDecorator) { ENGINE_FIELD(m_Radius); }
 ENGINE_DESCRIBE(App::BaseGameplayObjectiveDecorator) {}
 ENGINE_DESCRIBE(App::ObjectiveWaypoint) {}
 ENGINE_DESCRIBE(App::WaypointsProviderObjectiveDecorator) { ENGINE_FIELD(_indexValueID); }
@@ -253,4 +216,4 @@ ENGINE_DESCRIBE(App::SpawnVehicleData) {
     ENGINE_FIELD(AI);
 }
 ENGINE_DESCRIBE(App::SpawnVehicleObjectiveDecorator) { ENGINE_FIELD(_vehiclesData); }
-ENGINE_DESCRIBE(App::LeaveUsedVehicleFailObjectiveDecorator) { ENGINE_FIELD(_failTextID); }
+ENGINE_DESCRIBE(App::LeaveUsedVehicleFailObjectiveDecorator) {}

@@ -51,10 +51,6 @@ private:
     std::string _indexValueID;
 };
 
-/// It stands until a moment after the last call, whoever drives it.
-void HoldVehicle(const VehicleComponents& vehicle);
-void ReleaseVehicle(const VehicleComponents& vehicle);
-
 /// The place's own position, or the nearest one around it with room for a car.
 engine::Vector3 FindRoomForQuestVehicle(const engine::Sceneling& place);
 

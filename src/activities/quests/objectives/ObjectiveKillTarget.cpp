@@ -6,13 +6,11 @@
 #include "foundation/settings/catalogues/AIBehaviourSettings.h"
 #include "world/ai/AICharacterController.h"
 #include "world/ai/EnemyBlackboard.h"
-#include "world/ai/TargetsManager.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/crime/AggressionTracker.h"
 #include "world/population/HumanSpawner.h"
-#include "world/population/SpawnPoint.h"
 
 ENGINE_DESCRIBE(App::ObjectiveKillTarget) {
     ENGINE_FIELD(useNpcFromData);
@@ -34,17 +32,7 @@ void ObjectiveKillTarget::OnInitialized() { spawner = gameplayDirector->GetManag
 engine::Vector3 ObjectiveKillTarget::GetNavigationPosition() const { return target ? target->Position() : Position(); }
 
 void ObjectiveKillTarget::OnUpdate(float) {
-    if (target && !target->IsSpawned()) return Fail(FailReason::TargetGone); // removed alive, e.g. by the vacuum gun
-    if (!isAgressive || !useNpcFromData) return;
-    // He has just talked to the hero, and calls his guards.
-    Alert(target);
-    for (const auto& point : EnemySpawnPoints()) Alert(point->SpawnedAgent.As<EnemyAgent>());
-}
-
-void ObjectiveKillTarget::Alert(const Ref<EnemyAgent>& enemy) const {
-    if (!enemy || !enemy->IsAlive() || enemy->HasTarget() || DistanceToPlayer(enemy->Position()) > agressionRagne)
-        return;
-    enemy->TargetsManager()->SetAggression(Player(), AggressionType::Threatening, 25);
+    if (target && !target->IsSpawned()) Fail(); // removed alive, e.g. by the vacuum gun
 }
 
 void ObjectiveKillTarget::SpawnTarget() {

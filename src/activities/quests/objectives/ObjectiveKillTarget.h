@@ -12,7 +12,6 @@ class ObjectiveKillTarget final : public GameplayObjective {
     ENGINE_TYPE(ObjectiveKillTarget)
 public:
     engine::Vector3 GetNavigationPosition() const override;
-    bool AsksForShots() const override { return true; }
     const engine::Ref<EnemyAgent>& Target() const { return target; }
 
 private:
@@ -21,8 +20,6 @@ private:
     void OnDeactivated(ObjectiveDeactiveType) override { CleanTarget(); }
     void OnUpdate(float) override;
     void SpawnTarget();
-    /// Whoever is near the hero and has nobody to fight turns on him, whichever way he faces.
-    void Alert(const engine::Ref<EnemyAgent>& enemy) const;
     void OnEnemySpawned(const engine::Ref<EnemyAgent>& enemy);
     void OnTargetDie();
     void CleanTarget();

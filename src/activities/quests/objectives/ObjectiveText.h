@@ -13,7 +13,6 @@ public:
     }
 
 private:
-    void OnActivated() override;
     void OnUpdate(float) override;
 
     bool m_FinishAfterDialogClosed = false; ///< otherwise as soon as the game runs at full speed

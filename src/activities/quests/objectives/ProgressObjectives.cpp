@@ -12,7 +12,6 @@
 #include "foundation/settings/catalogues/SkillSettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "world/abilities/Ability.h"
-#include "world/abilities/AbilityManager.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/interaction/InteractiveObject.h"
 #include "world/jobs/MissionManager.h"
@@ -31,27 +30,21 @@ bool ObjectiveUpgradeSkill::Counts(const Payload&, const Payload& payload) const
     return skill && skill->ID() == m_SkillID;
 }
 
-/// Who has learned it by himself keeps his points for others.
+/// At its last level there is nothing left to upgrade.
 void ObjectiveUpgradeSkill::OnActivated() {
+    const auto settings = SettingsManager::SkillSettings()->Find(m_SkillID);
     const auto skill = Player()->SkillsManager()->GetSkillSave(m_SkillID);
-    skill && skill->Level() > 0 ? Finish() : MessageGameplayObjective::OnActivated();
+    const bool isLast = settings && skill && skill->Level() >= settings->Levels().Count();
+    isLast ? Finish() : MessageGameplayObjective::OnActivated();
 }
 
 class ObjectiveUseAbility final : public MessageGameplayObjective {
     ENGINE_TYPE(ObjectiveUseAbility)
-public:
-    bool AsksForShots() const override { return true; }
-
 private:
     engine::Name Message() const override { return MessageID::Player::AbilityActivate; }
     bool Counts(const Payload&, const Payload& payload) const override {
         const auto ability = payload.As<Ability>();
         return ability && ability->Settings()->ID() == m_AbilityID;
-    }
-    /// A new power takes the third button, which the lesson names. Who has arranged his powers himself needs none.
-    void OnActivated() override {
-        const auto& third = Player()->AbilityManager()->Tertiary();
-        third && third->Settings()->ID() == m_AbilityID ? MessageGameplayObjective::OnActivated() : Finish();
     }
 
     std::string m_AbilityID;
@@ -122,22 +115,13 @@ private:
 /// Earn money with jobs.
 class ObjectiveEarnMoney final : public GameplayObjective {
     ENGINE_TYPE(ObjectiveEarnMoney)
-public:
-    bool KeepsProgress() const override { return true; }
-
 private:
     void OnInitialized() override { missionManager = ServiceLocator::Get<MissionManager>(); }
     void OnActivated() override {
         missionManager->MissionFinished().AddUnique(this, &ObjectiveEarnMoney::OnMissionFinished);
     }
     void OnMissionFinished() {
-        if ((currentReward += missionManager->GetRewards()) >= earnAmount) return Finish();
-        OndescriptionChanged();
-    }
-    std::string GetShortDescription() const override {
-        const std::string text = GameplayObjective::GetShortDescription();
-        if (currentReward == 0) return text;
-        return text + ": " + CurrencyTypeExt::GetFormatWithSymbol(CurrencyType::GameMoney, currentReward);
+        if ((currentReward += missionManager->GetRewards()) >= earnAmount) Finish();
     }
     void OnDeactivated(ObjectiveDeactiveType) override { OnReset(); }
     void OnReset() override {
@@ -165,7 +149,6 @@ private:
         playerSave.BankDeposit.SetValue(playerSave.BankDeposit.Value() + amount);
         playerSave.BankDeposit.Save();
         playerSave.RefreshScoreMemory();
-        ServiceLocator::SendMessage(MessageID::ATM::Deposited, this, amount);
         Finish();
     }
 

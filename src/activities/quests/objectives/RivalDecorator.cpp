@@ -2,10 +2,8 @@
 #include "activities/quests/objectives/ObjectiveDecorators.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
-#include "engine/core/Text.h"
 #include "engine/physics/Physics.h"
 #include "foundation/app/Layers.h"
-#include "foundation/app/localization/LocalizationManager.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/projectiles/EffectsManager.h"
 #include "world/projectiles/effects/GameplayEffect.h"
@@ -27,13 +25,12 @@ private:
     static constexpr float SideSpeed = 4; ///< metres a second
 
     void OnActivated() override {
-        _data->Result.clear();
         List<Ref<ObjectiveWaypoint>> waypoints;
         m_TimeLimit = _objective->RemainingTime();
         if (!m_Course || !m_Course->TryGetWaypoints(waypoints) || waypoints.IsEmpty() || m_TimeLimit <= 0) return;
         m_Next = 1;
         m_Hero = 0;
-        m_Time = m_Aside = m_Passed = 0;
+        m_Time = m_Aside = 0;
         LayOut(waypoints);
         FindTimes();
         const auto& effects = _objective->EffectManager();
@@ -42,23 +39,7 @@ private:
     }
 
     void OnDeactivated() override {
-        if (!m_Car) return;
-        TellTimes(); // only whoever has won gets to read them
-        std::exchange(m_Car, {})->Deactivate();
-    }
-
-    /// It is where he has seen it at the end, and would have driven on from there.
-    void TellTimes() const {
-        constexpr int TimesText = 70052;
-        constexpr float Closest = 0.1f; // seconds: he was there before it
-        const float left = m_Points[m_Points.Count() - 1].time - m_Time;
-        const auto clock = [](float seconds) {
-            const int tenths = int(std::lround(seconds * 10));
-            return engine::Format("{0}:{1:D2}.{2}", tenths / 600, tenths / 10 % 60, tenths % 10);
-        };
-        _data->Result = engine::Format(LocalizationManager::GetLocalizedText(TimesText), clock(m_Passed),
-                                       LocalizationManager::GetLocalizedText(m_NameTextID),
-                                       clock(m_Passed + std::max(left, Closest)));
+        if (const auto car = std::exchange(m_Car, {})) car->Deactivate();
     }
 
     /// Level with the hero, who may have been put before or behind his place.
@@ -132,7 +113,6 @@ private:
 
     void OnFrame(float deltaTime) override {
         if (!m_Car) return;
-        m_Passed = m_TimeLimit - _objective->RemainingTime();
         FindHero();
         Drive(deltaTime);
     }
@@ -194,7 +174,6 @@ private:
 
     Ref<WaypointsProviderObjectiveDecorator> m_Course;
     engine::Held<engine::Blueprint> m_Blueprint; ///< an effect; it looks to +z
-    int m_NameTextID = 0;                        ///< whose times it drives
 
     Ref<GameplayEffect> m_Car;
     List<Point> m_Points;
@@ -204,7 +183,6 @@ private:
     float m_Aside = 0;     ///< metres to the right of the course
     Vector3 m_Place;       ///< on the course, beside which it drives
     float m_TimeLimit = 0; ///< seconds
-    float m_Passed = 0;    ///< seconds
 };
 
 }
@@ -212,5 +190,4 @@ private:
 ENGINE_DESCRIBE(App::RivalObjectiveDecorator) {
     ENGINE_FIELD(m_Course);
     ENGINE_FIELD(m_Blueprint);
-    ENGINE_FIELD(m_NameTextID);
 }

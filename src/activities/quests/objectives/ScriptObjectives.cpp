@@ -4,7 +4,6 @@
 #include "activities/quests/objectives/ObjectiveText.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
-#include "engine/core/Text.h"
 #include "engine/loop/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/splines/SplineFollower.h"
@@ -14,7 +13,6 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/PanelType.h"
-#include "world/characters/PlayerAgent.h"
 #include "world/map/QuestMarkManager.h"
 
 namespace App {
@@ -27,10 +25,6 @@ void MessageGameplayObjective::OnActivated() {
 
 void MessageGameplayObjective::OnDeactivated(ObjectiveDeactiveType) {
     ServiceLocator::UnsubscribeMessage(Message(), this, &MessageGameplayObjective::OnMessage);
-}
-
-void ObjectiveText::OnActivated() {
-    if (!HasNewDialogue()) Finish();
 }
 
 void ObjectiveText::OnUpdate(float) {
@@ -60,79 +54,17 @@ private:
     Ref<engine::Sceneling> _goToTransform;
 };
 
-/// Stay near its place until the time limit ends. For whoever dies or is arrested, the time begins anew once he is
-/// back. With a warning only the time near the place counts, from when he first gets there; whoever leaves it has a few
-/// seconds to come back.
+/// Stay near its place until the time limit ends.
 class ObjectiveWait final : public GameplayObjective {
     ENGINE_TYPE(ObjectiveWait)
-public:
-    bool IsStand() const override { return true; }
-    /// To hold out. While he is outside it stands still, and the warning has a count of its own.
-    float RemainingTime() const override {
-        if (m_WarningTextID == 0) return GameplayObjective::RemainingTime();
-        return m_IsOutside ? 0 : m_UntilDone;
-    }
-
 private:
-    static constexpr float TimeToReturn = 8; // seconds
-
-    void OnActivated() override {
-        m_IsAwaited = m_WarningTextID != 0;
-        m_IsOutside = false;
-        if (m_WarningTextID == 0) return;
-        m_UntilDone = m_TimeToHold = GameplayObjective::RemainingTime();
-        SetTimerRunning(false);
+    void OnUpdate(float) override {
+        if (failDistance > 0 && DistanceToPlayer(Position()) > failDistance) Fail();
     }
+    void OnTimeIsUp() override { DistanceToPlayer(Position()) > maxDistance ? Fail() : Finish(); }
 
-    void OnUpdate(float deltaTime) override {
-        if (IsHeroDown()) {
-            m_IsAwaited = true;
-            m_UntilDone = m_TimeToHold;
-            return SetOutside(false);
-        }
-        const float distance = DistanceToPlayer(Position());
-        if (m_IsAwaited) {
-            if (distance > maxDistance) return;
-            m_IsAwaited = false;
-            if (m_WarningTextID == 0) SetTimerRunning(true);
-        }
-        if (failDistance > 0 && distance > failDistance) return Fail(m_FailTextID);
-        if (m_WarningTextID == 0) return;
-        SetOutside(distance > maxDistance);
-        float& left = m_IsOutside ? m_UntilLost : m_UntilDone;
-        const float before = std::exchange(left, left - deltaTime);
-        if (m_IsOutside && std::ceil(before) != std::ceil(left)) OndescriptionChanged();
-        if (left > 0) return;
-        m_IsOutside ? Fail(m_FailTextID) : Succeed();
-    }
-
-    void OnTimeIsUp() override { DistanceToPlayer(Position()) <= maxDistance ? Succeed() : Fail(m_FailTextID); }
-
-    void Succeed() {
-        if (m_DoneTextID != 0) ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this, GetText(m_DoneTextID));
-        Finish();
-    }
-
-    void SetOutside(bool isOutside) {
-        if (std::exchange(m_IsOutside, isOutside) == isOutside) return;
-        m_UntilLost = TimeToReturn;
-        OndescriptionChanged();
-    }
-
-    std::string GetShortDescription() const override {
-        return m_IsOutside ? engine::Format("<color=#FF6B5B>{0} {1}</color>", GetText(m_WarningTextID),
-                                            int(std::ceil(m_UntilLost)))
-                           : GameplayObjective::GetShortDescription();
-    }
-
-    float maxDistance = 4;                    ///< metres, at time-up
-    float failDistance = 20;                  ///< metres, at any time; 0 for no limit
-    int m_WarningTextID = 0;                  ///< replaces its line while he is outside; 0 for none
-    int m_FailTextID = FailReason::LeftPlace; ///< when he has left it
-    int m_DoneTextID = 0;                     ///< a word when he has held out; 0 for none
-
-    bool m_IsAwaited = false, m_IsOutside = false;
-    float m_TimeToHold = 0, m_UntilDone = 0, m_UntilLost = 0; ///< seconds
+    float maxDistance = 4;   ///< metres, at time-up
+    float failDistance = 20; ///< metres, at any time; 0 for no limit
 };
 
 class ObjectiveWaitForSeconds final : public GameplayObjective {
@@ -242,9 +174,6 @@ ENGINE_DESCRIBE(App::ObjectiveGoTo) {
 ENGINE_DESCRIBE(App::ObjectiveWait) {
     ENGINE_FIELD(maxDistance);
     ENGINE_FIELD(failDistance);
-    ENGINE_FIELD(m_WarningTextID);
-    ENGINE_FIELD(m_FailTextID);
-    ENGINE_FIELD(m_DoneTextID);
 }
 ENGINE_DESCRIBE(App::ObjectiveWaitForSeconds) {}
 ENGINE_DESCRIBE(App::ObjectiveIntroCamera) {

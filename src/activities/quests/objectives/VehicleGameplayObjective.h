@@ -26,8 +26,6 @@ protected:
     /// It has gone back to its pool, and is no longer this objective's.
     virtual void OnVehicleDespawned(const Vehicle& despawned);
 
-    /// Whoever lends it to him may have it parked there already.
-    Vehicle FindWaitingVehicle() const;
     /// Configures it, then calls back; at once or some frames later, and not once the objective is over.
     void SpawnVehicle(std::function<void()> onSpawned);
     void EnableDestroyer(bool isEnabled) const;
@@ -38,8 +36,6 @@ protected:
     Vehicle vehicle;
 
 private:
-    engine::Vector3 FindRoom(const engine::Sceneling& place) const;
-
     bool enableJobs = false; ///< a taxi goes on offering fares
     bool useVehicleFromData = false;
     std::string vehicleToSpawnID;
@@ -50,12 +46,6 @@ private:
 
     engine::Ref<VehicleSettingsItem> settings;
 };
-
-/// Somebody left it there. What belongs to the player or to a quest stays.
-bool IsNobodys(const engine::Ref<VehicleComponents>& vehicle);
-
-/// Where a step makes him wait at the wheel, an officer could simply open the door.
-void KeepPoliceAway(const GameplayDirector& director);
 
 /// What one step begins and another goes on with looks the same in both.
 void WearShopColor(const engine::Ref<VehicleComponents>& vehicle);

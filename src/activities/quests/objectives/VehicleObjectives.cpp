@@ -2,16 +2,10 @@
 #include "activities/quests/ObjectiveData.h"
 #include "activities/quests/objectives/VehicleGameplayObjective.h"
 #include "engine/core/Describe.h"
-#include "engine/physics/Collider.h"
-#include "engine/physics/Physics.h"
-#include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
-#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
-#include "foundation/util/time/DurationTimer.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
-#include "world/crime/CrimeManager.h"
 #include "world/jobs/TaxiDispatching.h"
 #include "world/population/DestroySceneling.h"
 #include "world/population/SpawnPoint.h"
@@ -63,47 +57,21 @@ void VehicleGameplayObjective::OnVehicleDespawned(const Vehicle& despawned) {
     vehicle = {};
 }
 
-/// The place itself, or one a little farther along the kerb when somebody stands there or a felled tree lies there.
-Vector3 VehicleGameplayObjective::FindRoom(const engine::Sceneling& place) const {
-    constexpr Vector3 HalfRoom{1.1f, 0.5f, 2.7f}; // metres, of a car
-    const engine::Filter solid{
-        .layers = LayerMasks::Of({Layers::Default, Layers::IgnoreRaycast, Layers::Impact, Layers::Player, Layers::Enemy,
-                                  Layers::Climbable, Layers::NotClimb, Layers::Dynamic, Layers::NPC}),
-        .hitsTriggers = false};
-    std::array<Ref<engine::Collider>, 1> found;
-    if (settings->Type() == VehicleType::Car)
-        for (const float metres : {0.f, -6.f, 6.f, -12.f, 12.f}) {
-            const Vector3 candidate = place.Position() + place.Forward() * metres;
-            if (engine::Physics::FindInBox(found, candidate + Vector3::Up, HalfRoom, place.Rotation(), solid) == 0)
-                return candidate;
-        }
-    return SpawnUtils::GetVehicleSpawnPositionBySpawnpoint(place.Position(), place.Forward(), settings,
-                                                           isCheckSpawnMinRadius);
-}
-
 void VehicleGameplayObjective::SpawnVehicle(std::function<void()> onSpawned) {
     const auto spawner =
         settings ? gameplayDirector->GetManager<VehiclesManager>()->GetVehicleSpawner(settings->Category()) : nullptr;
     if (!spawner) return;
     const auto place = spawnPosition ? spawnPosition : Sceneling();
-    const Vector3 position = isCheckSpawnPosition ? FindRoom(*place) : place->Position();
+    const Vector3 position = isCheckSpawnPosition
+                                 ? SpawnUtils::GetVehicleSpawnPositionBySpawnpoint(place->Position(), place->Forward(),
+                                                                                   settings, isCheckSpawnMinRadius)
+                                 : place->Position();
     spawner->SpawnVehicle(settings->ID(), position, place->Rotation(),
                           [self = Ref(this), onSpawned](const Vehicle& spawned) {
                               if (!spawned || !self || !self->IsActive()) return;
                               self->ConfigureVehicle(spawned);
                               if (onSpawned) onSpawned();
                           });
-}
-
-VehicleGameplayObjective::Vehicle VehicleGameplayObjective::FindWaitingVehicle() const {
-    constexpr float Reach = 2; // metres
-    VehiclesManager::Vehicles all;
-    gameplayDirector->GetManager<VehiclesManager>()->GetAllSpawnedVehiles(all);
-    const auto* found = all.Find([&](const Vehicle& one) {
-        return one && one->Settings() == settings && one->IsParked && IsNobodys(one) &&
-               Distance(one->Position(), Position()) < Reach && !(one->health && one->health->Dead());
-    });
-    return found ? *found : nullptr;
 }
 
 void VehicleGameplayObjective::EnableDestroyer(bool isEnabled) const {
@@ -113,16 +81,6 @@ void VehicleGameplayObjective::EnableDestroyer(bool isEnabled) const {
 
 void VehicleGameplayObjective::UnregisterListeners() {
     if (vehicle && vehicle->Health()) vehicle->Health()->OnDie().RemoveAll(this);
-}
-
-bool IsNobodys(const Ref<VehicleComponents>& vehicle) {
-    return vehicle && !vehicle->driver && !vehicle->passenger && !vehicle->IsQuestLocked &&
-           vehicle->SpawnReason == SpawnReason::NotSpecified;
-}
-
-void KeepPoliceAway(const GameplayDirector& director) {
-    const auto crimes = director.GetManager<CrimeManager>();
-    if (crimes && crimes->StarCount() > 0) crimes->CloseCase();
 }
 
 void WearShopColor(const Ref<VehicleComponents>& vehicle) {
@@ -145,43 +103,12 @@ class ObjectiveUseVehicle final : public VehicleGameplayObjective {
 private:
     void OnActivated() override {
         VehicleGameplayObjective::OnActivated();
-        m_OtherVehicle = {};
-        m_OtherVehicleTimer.Stop();
         if (UseVehicleFromData()) return MarkVehicle();
         data->UsedVehicle().ClearData();
-        if (const auto waiting = FindWaitingVehicle()) {
-            waiting->Unlock();
-            ConfigureVehicle(waiting);
-            OnReady(data->IsNextTry);
-        } else {
-            SpawnVehicle([this, isNextTry = data->IsNextTry] { OnReady(isNextTry); });
-        }
-    }
-
-    void OnReady(bool isNextTry) {
-        data->UsedVehicle().SetData(vehicle, false);
-        MarkVehicle();
-        if (const auto driver = isNextTry && Player() ? Player()->GetDriver(vehicle) : nullptr)
-            driver->RunDirectlySitting(vehicle, false);
-    }
-
-    std::string GetShortDescription() const override {
-        constexpr int OtherVehicleTextID = 70141;
-        return IsActive() && m_OtherVehicleTimer.InProgress()
-                   ? LocalizationManager::GetLocalizedText(OtherVehicleTextID)
-                   : GameplayObjective::GetShortDescription();
-    }
-
-    /// Says it once, and only to somebody who may have mistaken it for his own.
-    void CheckForOtherVehicle() {
-        constexpr float Near = 25, SecondsToRead = 6; // metres
-        const auto driven = vehicle && Player() ? Player()->GetVehicle() : nullptr;
-        const auto other = driven != vehicle ? driven : nullptr;
-        if (std::exchange(m_OtherVehicle, other) == other) return;
-        const bool isMistaken =
-            other && other->type == vehicle->type && Distance(other->Position(), vehicle->Position()) < Near;
-        isMistaken ? m_OtherVehicleTimer.Run(SecondsToRead) : m_OtherVehicleTimer.Stop();
-        if (isMistaken || !other) TryShowTutorial(isMistaken ? "tutorial.otherVehicle" : "");
+        SpawnVehicle([this] {
+            data->UsedVehicle().SetData(vehicle, false);
+            MarkVehicle();
+        });
     }
 
     void MarkVehicle() const {
@@ -189,17 +116,16 @@ private:
     }
 
     void OnUpdate(float) override {
-        CheckForOtherVehicle();
         if (Player() && data->UsedVehicle().IsDriver(Player()->Sceneling()))
             Finish();
         else if (data->UsedVehicle().IsGone())
-            Fail(FailReason::VehicleLost);
+            Fail();
     }
 
     void OnVehicleDestroyed() override {
         UnregisterListeners();
         vehicle->SetIsQuestLocked(false);
-        Fail(FailReason::VehicleLost);
+        Fail();
     }
 
     void OnDeactivated(ObjectiveDeactiveType type) override {
@@ -207,16 +133,10 @@ private:
         RemoveQuestMark(vehicle->sitPoint);
         if (type == ObjectiveDeactiveType::Failed && !UseVehicleFromData() && TakeBack(vehicle)) vehicle = {};
     }
-
-    Vehicle m_OtherVehicle; ///< in which he sits instead
-    DurationTimer m_OtherVehicleTimer;
 };
 
 class ObjectiveDestroyVehicle final : public VehicleGameplayObjective {
     ENGINE_TYPE(ObjectiveDestroyVehicle)
-public:
-    bool AsksForShots() const override { return true; }
-
 private:
     void OnActivated() override {
         VehicleGameplayObjective::OnActivated();
@@ -226,7 +146,6 @@ private:
         else
             SpawnVehicle([this] {
                 WearShopColor(vehicle);
-                if (m_Condition < 1 && vehicle->Health()) vehicle->Health()->ResetHealth(m_Condition);
                 Guard();
             });
     }
@@ -259,7 +178,6 @@ private:
         if (!UseVehicleFromData()) EnableDestroyer(true);
     }
 
-    float m_Condition = 1;       ///< share of its health with which it stands there
     bool m_IsTargetGone = false; ///< without a wreck: one that the vacuum gun swallowed counts as destroyed
 };
 
@@ -324,7 +242,7 @@ ENGINE_DESCRIBE(App::VehicleGameplayObjective) {
     ENGINE_FIELD(isCheckSpawnMinRadius);
 }
 ENGINE_DESCRIBE(App::ObjectiveUseVehicle) {}
-ENGINE_DESCRIBE(App::ObjectiveDestroyVehicle) { ENGINE_FIELD(m_Condition); }
+ENGINE_DESCRIBE(App::ObjectiveDestroyVehicle) {}
 ENGINE_DESCRIBE(App::EmptyCarSpawnPoint) {
     ENGINE_FIELD(VehicleID);
     ENGINE_FIELD(SpawnPoint);

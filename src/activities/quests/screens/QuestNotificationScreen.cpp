@@ -6,7 +6,6 @@
 #include "activities/quests/objectives/ObjectiveText.h"
 #include "activities/quests/screens/Typewriter.h"
 #include "engine/core/Describe.h"
-#include "engine/physics/Body.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
@@ -17,8 +16,8 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/gui/BaseController.h"
 #include "world/player/PlayerAnimatorHandler.h"
+#include "world/player/camera/CameraAnimations.h"
 #include "world/player/camera/ThirdPersonCamera.h"
-#include "world/vehicles/VehicleComponents.h"
 
 namespace App {
 
@@ -67,18 +66,8 @@ private:
 
     void OnShow(bool) override {
         if (!audioDialogManager) audioDialogManager = std::make_unique<AudioDialogManager>(gameplayDirector);
-        StopVehicle();
         FaceSpeaker();
         LoadDialogue();
-    }
-
-    /// Who has just read something does not steer yet. What flies goes on.
-    void StopVehicle() const {
-        const auto hero = gameplayDirector->Player();
-        const auto vehicle = hero ? hero->GetVehicle() : nullptr;
-        if (!vehicle || !vehicle->IsOpenable() || !vehicle->Rigidbody()) return;
-        vehicle->Rigidbody()->SetVelocity({});
-        vehicle->Rigidbody()->SetAngularVelocity({});
     }
 
     /// Who talks to the hero and stands before him looks at him, and the view shows both until the screen closes.
@@ -114,12 +103,14 @@ private:
         m_SpeakersGestures.emplace(giver);
     }
 
+    /// A picture of the speaker alone is taken from where the hero would stand.
     void TurnToEachOther() const {
         const auto hero = gameplayDirector->Player();
         if (!m_Speaker || !hero) return;
-        const engine::Vector3 way = (m_Speaker->Position() - hero->Position()).Flat();
-        m_Speaker->SetRotation(engine::Quaternion::Look(-way));
-        hero->Sceneling()->SetRotation(engine::Quaternion::Look(way));
+        const auto picture = Objective() ? Objective()->FindInChildren<CameraSimpleLerp>() : nullptr;
+        const engine::Vector3 eye = picture && picture->pointA ? picture->pointA->Position() : hero->Position();
+        m_Speaker->SetRotation(engine::Quaternion::Look((eye - m_Speaker->Position()).Flat()));
+        hero->Sceneling()->SetRotation(engine::Quaternion::Look((m_Speaker->Position() - hero->Position()).Flat()));
     }
 
     void LoadDialogue() {
@@ -204,8 +195,7 @@ private:
         m_Typewriter.Stop();
         audioDialogManager->StopAudio();
         const auto objective = Objective();
-        if (m_Shown) m_Shown->RememberDialogue();
-        if (objective && objective != m_Shown && objective->IsActive() && objective->HasNewDialogue())
+        if (objective && objective != m_Shown && objective->IsActive() && !objective->LongDescription().empty())
             return LoadDialogue(); // the quest moved on while this screen was open already
         viewsManager->ShowLastGameplayView();
         if (const auto text = objective.As<ObjectiveText>()) text->TryFinish();

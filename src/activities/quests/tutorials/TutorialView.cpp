@@ -62,11 +62,6 @@ Ref<IView> TutorialView::ActiveView() const { return m_App->ViewsManager()->Acti
 
 bool TutorialView::IsDialogActive() const { return dialogContent->Sceneling()->IsActive(); }
 
-std::optional<float> TutorialView::SecondsRead() const {
-    if (!currentSettings || currentSettings->IsDialog()) return {};
-    return m_SecondsRead;
-}
-
 bool TutorialView::isHiddenDialog() const {
     return currentSettings && currentSettings->IsDialog() && currentSettings->HiddenDialog();
 }
@@ -76,7 +71,6 @@ void TutorialView::ShowTutorial(const Ref<TutorialViewItemSettings>& settings) {
     if (currentSettings) Deactivate();
     currentSettings = settings;
     m_OpenedOn = ActiveView();
-    m_SecondsRead = 0;
     Sceneling()->SetActive(true);
     FindComponent<engine::CanvasGroup>()->SetAlpha(BelongsToActiveView() ? 1 : 0);
     TakeControl();
@@ -124,7 +118,7 @@ bool TutorialView::HasFixedTargets() const {
 bool TutorialView::BelongsToActiveView() const {
     const Ref<IView> active = ActiveView();
     if (currentSettings->IsDialog() || !m_OpenedOn || !active) return true;
-    if (IsDefeat(active) || (m_IsBusy && currentSettings->NeedsPeace())) return false;
+    if (IsDefeat(active)) return false;
     return m_OpenedOn == active || (BelongsToHud() && active->IsGameplayView());
 }
 
@@ -156,10 +150,6 @@ void TutorialView::OnFrame(float) {
     } else if (ActionToName() != m_NamedAction) {
         ShowPointers();
     }
-    if (BelongsToActiveView())
-        m_SecondsRead += Time::Delta();
-    else if (m_IsBusy)
-        automaticCloseTimer.Run(currentSettings->MaxLifetime() * 60); // it comes again with its whole time
     const bool areRingsSeen = HasFixedTargets();
     for (int i = 0; i < std::min(randomHandCircles.Count(), currentSettings->HandCircleSettings().Count()); ++i)
         randomHandCircles[i]->Sceneling()->SetActive(areRingsSeen);

@@ -34,11 +34,7 @@ public:
     void CloseDialog();
     /// After the canvas was scaled anew.
     void RefreshSize();
-    /// While he is busy, those that need peace wait for him.
-    void SetBusy(bool isBusy) { m_IsBusy = isBusy; }
     std::optional<float> BottomOfText() const;
-    /// For how long its line has been readable, in seconds of the game; nothing while there is none.
-    std::optional<float> SecondsRead() const;
     bool IsDialogActive() const;
     /// Otherwise the text is hidden.
     bool BelongsToActiveView() const;
@@ -107,10 +103,8 @@ private:
     engine::List<Rect> randomHandCircles;
     bool m_IsForGamepad = false; ///< its text and key are
     std::string m_NamedAction;   ///< whose key it shows
-    float m_SecondsRead = 0;
-    float m_Fading = 0; ///< 1 while his head is behind the text
+    float m_Fading = 0;          ///< 1 while his head is behind the text
     bool viewInputsUnregistered = false;
-    bool m_IsBusy = false;
     engine::Ref<IView> m_OpenedOn;
     Object m_ArrowTarget; ///< the arrow hides with the screen that has it; may be null
 };

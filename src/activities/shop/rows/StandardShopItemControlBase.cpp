@@ -254,7 +254,6 @@ void StandardShopItemControlBase::SetIsSelected(bool isSelected) {
 }
 
 void StandardShopItemControlBase::OnButtonBodyClick() {
-    if (m_Price && m_Price->currencyType == CurrencyType::Jx_Coin) ShopFeedback::ExplainCoins();
     SetIsSelected(true);
     if (m_Setup.selected) m_Setup.selected(this);
 }

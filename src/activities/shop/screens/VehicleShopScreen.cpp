@@ -244,7 +244,6 @@ void VehicleShopViewController::FillList() {
 void VehicleShopViewController::OnVehicleSelected(const Ref<BatchableSettingsItemControl>& entry) {
     ShopFeedback::PlaySlide();
     Shop()->SelectVehicle(entry->SettingsItem().As<VehicleSettingsItem>());
-    if (Shop()->GetCurrencyTypeOfSelected() == CurrencyType::Jx_Coin) ShopFeedback::ExplainCoins();
     ShowVehicle();
 }
 

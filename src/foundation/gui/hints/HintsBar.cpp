@@ -1,13 +1,10 @@
 #include "foundation/gui/hints/HintsBar.h"
 #include "engine/core/Describe.h"
-#include "engine/core/Text.h"
 #include "engine/loop/Time.h"
 #include "engine/scene/Blueprint.h"
-#include "engine/storage/Preferences.h"
 #include "engine/ui/RectTransform.h"
 #include "foundation/app/gameplay/IRunningQuest.h"
 #include "foundation/app/messaging/ServiceLocator.h"
-#include "foundation/gui/ActiveScreen.h"
 #include "foundation/gui/SceneHelper.h"
 #include "foundation/gui/controls/TransformFadeAnimation.h"
 #include "foundation/input/InputActions.h"
@@ -75,7 +72,6 @@ public:
             m_helper->BindAction(action, LocalizedNameTextID);
         }
         ResetAutoDisappear();
-        StartReading();
         m_helper->Sceneling()->SetActive(isSeen);
         if (const auto button = action.As<IButtonAction>(); button && hint.DissapearWhenUsed)
             button->AddOnClickListener(this, &HintInstance::ActionUsed);
@@ -87,9 +83,6 @@ public:
         m_definition.reset();
         m_source = nullptr;
         TimeToAutoDissapear = 0;
-        SlideOut();
-    }
-    void SlideOut() const {
         if (m_fadeAnimation && m_helper->Sceneling()->IsActive())
             m_fadeAnimation->FadeOut();
         else
@@ -100,24 +93,6 @@ public:
         if (HasCustomText()) m_helper->ChangeHintText(m_definition->CustomText);
         ResetAutoDisappear();
     }
-    /// The keys of each device are learned for themselves.
-    void StartReading() {
-        m_LearnedKey = engine::FormatFixed("keyUses.{0}{1}{2}", InputHelperManager::IsGamepad() ? "Pad." : "",
-                                           m_definition->InputActionName, m_definition->CustomLocalizationID);
-        m_Uses = engine::Preferences::Shared().GetInt(m_LearnedKey);
-        m_UntilRead = ReadingTime;
-    }
-    /// Counts what the player does until he knows it, and slides out once he has seen a key that he knows for long
-    /// enough. It keeps its place in the bar.
-    void Read() {
-        const bool isUsed = IsUsed();
-        if (!std::exchange(m_WasUsed, isUsed) && isUsed && m_Uses < UsesUntilKnown) {
-            engine::Preferences::Shared().SetInt(m_LearnedKey, ++m_Uses);
-            m_UntilRead = ReadingTime;
-        }
-        if (m_Uses >= UsesUntilKnown && (m_UntilRead -= engine::Time::Delta()) < 0) SlideOut();
-    }
-    bool IsRead() const { return m_UntilRead < 0; }
     void MoveToEnd() { m_helper->Sceneling()->SetSiblingIndex(m_bar.contentTransform->ChildCount() - 1); }
 
     HintsBar& m_bar;
@@ -128,15 +103,6 @@ public:
     double TimeToAutoDissapear = 0; ///< real time; 0 is never
 
 private:
-    static constexpr int UsesUntilKnown = 4;
-    static constexpr float ReadingTime = 8; ///< seconds
-
-    bool IsUsed() const {
-        const auto& action = m_definition->AssignedAction;
-        if (const auto axes = action.As<IAxes2Action>()) return axes->Touched();
-        const auto button = action.As<IButtonAction>();
-        return button && button->GetButton();
-    }
     bool HasCustomText() const { return m_definition->CustomText.find_first_not_of(" \t\n") != std::string::npos; }
     void ResetAutoDisappear() {
         TimeToAutoDissapear =
@@ -145,10 +111,6 @@ private:
     void ActionUsed() { m_bar.Remove(*this); }
 
     const HintDefinition* m_source = nullptr; ///< only compared, never read
-    std::string m_LearnedKey;                 ///< of the preference that keeps how often he has used it
-    int m_Uses = 0;
-    bool m_WasUsed = false;
-    float m_UntilRead = 0; ///< seconds
 };
 
 HintsBar::HintsBar() = default;
@@ -285,14 +247,8 @@ void HintsBar::OnFrame(float) {
         ClearHints(false);
         m_dissapearTimer.Stop();
     }
-    if (const bool isGamepad = InputHelperManager::IsGamepad(); std::exchange(m_WasGamepad, isGamepad) != isGamepad) {
-        for (const auto& slot : m_hints_cache)
-            if (slot->m_definition) slot->StartReading();
+    if (const bool isGamepad = InputHelperManager::IsGamepad(); std::exchange(m_WasGamepad, isGamepad) != isGamepad)
         HideNeedlessHints();
-    }
-    if (!IsMenuShown()) // whose keys are always named
-        for (const auto& slot : m_hints_cache)
-            if (slot->m_definition && slot->IsActive() && !slot->IsRead()) slot->Read();
     if (!m_autoCheckTimer.Done()) return;
     m_autoCheckTimer.Run(AutoCheckInterval);
     for (const auto& slot : m_hints_cache)
@@ -304,7 +260,7 @@ void HintsBar::OnFrame(float) {
 void HintsBar::HideNeedlessHints() {
     bool hasChanged = false;
     for (const auto& slot : m_hints_cache) {
-        if (!slot->m_definition || slot->IsRead()) continue;
+        if (!slot->m_definition) continue;
         const bool isNeedless =
             slot->m_definition->InputActionName == m_NamedElsewhere || !SuitsDevice(*slot->m_definition) ||
             (m_FirstBar && m_FirstBar->Names(slot->m_definition->InputActionName)) ||

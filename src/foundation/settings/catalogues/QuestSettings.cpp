@@ -7,12 +7,7 @@ ENGINE_DESCRIBE(App::QuestSettingsItem) {
     ENGINE_FIELD(Type);
     ENGINE_FIELD(NameID);
     ENGINE_FIELD(DescriptionID);
-    ENGINE_FIELD(LastWordsID);
-    ENGINE_FIELD(LossWordsID);
-    ENGINE_FIELD(AgainWordsID);
-    ENGINE_FIELD(LastSpeakerID);
     ENGINE_FIELD(IsHidden);
-    ENGINE_FIELD(AfterQuestID);
     ENGINE_FIELD(FinishReward);
     ENGINE_FIELD(UnsupportedGames);
 }

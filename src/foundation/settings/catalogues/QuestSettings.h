@@ -11,14 +11,9 @@ class QuestSettingsItem final : public SettingsItem {
     ENGINE_TYPE(QuestSettingsItem)
 public:
     QuestType Type{};
-    int NameID = 0;           ///< text
-    int DescriptionID = 0;    ///< text
-    int LastWordsID = 0;      ///< text: what somebody says at the end
-    int LastSpeakerID = 0;    ///< text: his name; 0 for the quest's giver
-    int LossWordsID = 0;      ///< text: what the giver says when it is lost
-    int AgainWordsID = 0;     ///< text: what he says when it is open again; 0 for nothing
-    bool IsHidden = false;    ///< in no list
-    std::string AfterQuestID; ///< offered once that one is finished; may be empty
+    int NameID = 0;        ///< text
+    int DescriptionID = 0; ///< text
+    bool IsHidden = false; ///< in no list
     QuestReward FinishReward;
     engine::List<GameTitle> UnsupportedGames;
 

@@ -29,7 +29,6 @@ ENGINE_DESCRIBE(App::TutorialViewItemSettings) {
     ENGINE_FIELD(inputHelperVisible);
     ENGINE_FIELD(inputAction);
     ENGINE_FIELD(m_ClimbingAction);
-    ENGINE_FIELD(m_NeedsPeace);
     ENGINE_FIELD(m_FlyingAction);
     ENGINE_FIELD(inputHelperCustomText_Keyboard);
     ENGINE_FIELD(inputHelperCustomText_Gamepad);

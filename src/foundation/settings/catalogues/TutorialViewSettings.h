@@ -46,7 +46,6 @@ public:
     // What it names in its place while the hero climbs or flies; empty for the same
     APP_SETTING(std::string, m_ClimbingAction, ClimbingAction)
     APP_SETTING(std::string, m_FlyingAction, FlyingAction)
-    APP_SETTING(bool, m_NeedsPeace, NeedsPeace) ///< it waits while he fights, flees, flies or drives
     APP_SETTING(int, inputHelperCustomText_Keyboard,
                 InputHelperCustomText_Keyboard) ///< text in place of the key's name
     APP_SETTING(int, inputHelperCustomText_Gamepad, InputHelperCustomText_Gamepad)

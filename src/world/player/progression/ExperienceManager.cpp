@@ -130,14 +130,10 @@ void ExperienceManager::OnMoneyEarned(const Payload&, const Payload& money) {
         AddExperience(MathHelper::Truncate(float(*amount) * Settings().ExpPerOneMoneyEarned), false);
 }
 
-int ExperienceManager::OfQuest(const QuestSettingsItem& quest, bool isFirstTime) {
-    const QuestReward& reward = quest.FinishReward;
-    return MathHelper::Truncate(float(reward.Amount) * Settings().ExpPerOneMoneyEarned) +
-           (isFirstTime ? reward.Experience : 0);
-}
-
 void ExperienceManager::OnQuestCompleted(const Payload&, const Payload& quest) {
-    if (const auto settings = quest.As<QuestSettingsItem>()) AddExperience(OfQuest(*settings, false), true);
+    if (const auto settings = quest.As<QuestSettingsItem>())
+        AddExperience(MathHelper::Truncate(float(settings->FinishReward.Amount) * Settings().ExpPerOneMoneyEarned),
+                      true);
 }
 
 void ExperienceManager::OnAgentDied(const Payload&, const Payload& agent, const Payload& killer) {

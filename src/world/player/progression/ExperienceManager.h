@@ -27,8 +27,6 @@ public:
                               int experience);
     static void AddItemBoughtExperience(const engine::Ref<GameplayDirectorBase>& gameplayDirector,
                                         const engine::Payload& sender, int price);
-    /// For its money, and the first time for what only this quest teaches.
-    static int OfQuest(const QuestSettingsItem& quest, bool isFirstTime);
     /// Of a level as players see it.
     static int GetMinExperienceForLevel(int forLevel);
     /// An index; -1 below zero.
