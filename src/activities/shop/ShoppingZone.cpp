@@ -16,7 +16,6 @@
 #include "foundation/save/SaveEntities.h"
 #include "foundation/save/wallet/CurrencyManager.h"
 #include "foundation/util/physics/PhysicsUtils.h"
-#include "world/crime/CrimeManager.h"
 #include "world/interaction/ILockable.h"
 #include "world/player/PlayerActionZone.h"
 #include "world/population/VehicleSpawner.h"
@@ -45,18 +44,13 @@ void ShoppingZoneBase::OnTriggerStay(const Ref<engine::Collider>& other) {
 }
 
 void ShoppingZoneBase::Update(float deltaTime) {
-    constexpr int DefaultLockTextID = 4201, WantedTextID = 206;
+    constexpr int DefaultLockTextID = 4201;
     if (IsPlayerIn() && m_input->Interact.GetButtonDown() && !IsMenuShown()) {
-        const auto crimes = gameplayDirector->GetManager<CrimeManager>();
-        if (crimes && crimes->IsShunned()) {
-            ShopFeedback::ShowRefusal(this, WantedTextID);
-        } else if (m_LockableShop && m_LockableShop->LockType() == LockType::LockShowMessage) {
+        if (m_LockableShop && m_LockableShop->LockType() == LockType::LockShowMessage) {
             const int textID = m_LockableShop->LockMessageID();
             ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
                                         ShopFeedback::Text(textID ? textID : DefaultLockTextID));
         } else {
-            // They would gather and shoot while he looks at hats.
-            if (crimes && crimes->StarCount() > 0) crimes->CloseCase();
             ServiceLocator::SendMessage(GetShoppingMessageID(), this);
         }
     }

@@ -110,7 +110,7 @@ bool ShopManagerBase::CanSpawnOrRespawnInMobileShop() {
     const CharacterModesHandler& modes = *hero->CharacterModesHandler();
     if (AgentExtensions::IsRagdolled(hero) || modes.IsRunningAnyVehicleDrivers()) return refuse(BusyTextID);
     if (const int textID = modes.ObstacleTextID(busyModes)) return refuse(textID);
-    return !CrimeManager || !CrimeManager->IsShunned() || refuse(WantedTextID);
+    return !CrimeManager || CrimeManager->StarCount() == 0 || refuse(WantedTextID);
 }
 
 bool ShopManagerBase::CanDeliver(const Ref<IVendorProduct>& product) const {
