@@ -761,10 +761,9 @@ TEST_F(PhoneQuests, AJobIsPaidOnceBeforeItsResultIsClosed) {
     StepFrames(2);
     ASSERT_EQ(Shown(), PanelType::ResultWithRewardAds);
     Screenshot("job_result");
-    const int paid = before + 520 + 300; // the shift is done, too
-    EXPECT_EQ(Save().Score.Value(), paid) << "whoever quits now has it";
+    EXPECT_EQ(Save().Score.Value(), before + 520) << "whoever quits now has it";
     GoBack("close");
-    EXPECT_EQ(Save().Score.Value(), paid);
+    EXPECT_EQ(Save().Score.Value(), before + 520 + 300) << "the shift is done, too";
     EXPECT_EQ(Shown(), PanelType::Vehicle);
     EXPECT_NE(Running(), "EarnMoney");
 }

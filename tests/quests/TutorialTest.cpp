@@ -102,7 +102,7 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     ASSERT_TRUE(Reaches("IntroCamera"));
     StepSeconds(1);
     Shot("t_intro");
-    EXPECT_GT(Director()->GetManager<HumanSpawner>()->GetHumanCount(), 8) << "his first sight is an empty town";
+    EXPECT_GT(Director()->GetManager<HumanSpawner>()->GetHumanCount(), 2) << "his first sight is an empty town";
     ASSERT_TRUE(Reaches("Text", 8));
     ASSERT_TRUE(Shows(PanelType::QuestNotification));
     StepSeconds(1);

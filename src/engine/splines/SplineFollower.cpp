@@ -16,6 +16,7 @@ ENGINE_DESCRIBE(engine::SplineFollower) {
     ENGINE_FIELD(m_FacesTravel);
     ENGINE_FIELD(m_Junction);
     ENGINE_FIELD(m_MovesInPhysicsStep);
+    ENGINE_FIELD(m_BeginsAnew);
     type.Event("StartReached", &SplineFollower::m_StartReached);
     type.Event("EndReached", &SplineFollower::m_EndReached);
 }

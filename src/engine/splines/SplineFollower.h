@@ -45,6 +45,9 @@ public:
     Event<>& EndReached() { return m_EndReached; }
 
 private:
+    void OnObjectEnabled() override {
+        if (m_BeginsAnew) SetDistance(0);
+    }
     void OnFrame(float deltaTime) override;
     void OnPhysicsStep(float deltaTime) override;
     void Advance(float metres);
@@ -62,6 +65,7 @@ private:
     bool m_FacesTravel = true; ///< false: looks along the spline even while it runs backward, like a wagon
     SplineJunction m_Junction = SplineJunction::Stay;
     bool m_MovesInPhysicsStep = false;
+    bool m_BeginsAnew = false; ///< each time it is enabled
 
     Event<Ref<SplinePoint>> m_PointReached;
     Event<> m_StartReached, m_EndReached;

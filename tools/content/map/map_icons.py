@@ -175,6 +175,7 @@ def places():
         bar(3, -11, 3, -18, 1),
     )
     yield 'QuestGiver', 'terracotta', BANG
+    yield 'Guide', 'amber', None
     yield 'Spikes', DANGER, union(*[polygon((x, 10), (x + 5, -10), (x - 5, -10)) for x in (-11, 0, 11)])
     yield 'Lunch', 'terracotta', union(
         without(rect(0, -4, 17, 11, 3), rect(0, 1, 20, 1.1), rect(0, 0, 3, 3.4)),

@@ -472,6 +472,7 @@ def decoy():
             ],
         )
         light = {'m_Spline': f'#{route}/Spline', 'm_Speed': speed, 'm_Clamping': 'Loop', 'm_Orients': False}
+        light['m_BeginsAnew'] = True
         steps += [
             step('Crime', numberOfStars=1 + number),
             step(
