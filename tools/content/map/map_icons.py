@@ -175,7 +175,7 @@ def places():
         bar(3, -11, 3, -18, 1),
     )
     yield 'QuestGiver', 'terracotta', BANG
-    yield 'Guide', 'amber', None
+    yield 'Guide', 'amber', circle(0, 0, 7)  # along the way of a quest
     yield 'Spikes', DANGER, union(*[polygon((x, 10), (x + 5, -10), (x - 5, -10)) for x in (-11, 0, 11)])
     yield 'Lunch', 'terracotta', union(
         without(rect(0, -4, 17, 11, 3), rect(0, 1, 20, 1.1), rect(0, 0, 3, 3.4)),
@@ -245,7 +245,7 @@ def dataform(kind_id, name, uv):
         'id': kind_id,
         'meshCached': quad(uv, lying=kind_id == HERO_ID),
         'material': material,
-        'size': (18 if name == 'Spikes' else 22) if kind_id < TARGET_IDS else 26,
+        'size': {'Guide': 7, 'Spikes': 18}.get(name, 22) if kind_id < TARGET_IDS else 26,
         'minSize': 2,
         'maxSize': 200,
         'rotationOptions': 'Billboard',
