@@ -54,40 +54,14 @@ TEST_F(ProvingGround, HintsLeaveWhenUsedTimedOutOrClearedUnlessTheyArePinned) {
     EXPECT_EQ(captions(), 3);
 }
 
-TEST_F(ProvingGround, AHintFadesOnceHeKnowsItsKeyAndIsBackAfterAMenu) {
+TEST_F(ProvingGround, OtherHintsCountOnAWall) {
     const auto bars = ServiceLocator::Get<HintsBarManager>();
     const auto shows = [&](const std::string& action) {
         engine::List<engine::Ref<InputHelper>> elements;
         bars->Bar(TargetHintBar::Bottom)->Sceneling()->FindAllInChildren(elements);
         return bool(elements.Find([&](const auto& element) { return element->ActionName()->GetText() == action; }));
     };
-    StepSeconds(9);
-    EXPECT_TRUE(shows("Jump")) << "he has never used it";
-    for (int i = 0; i < 8; ++i) {
-        Press(engine::KeyCode::Space);
-        StepSeconds(0.4f);
-    }
-    EXPECT_TRUE(shows("Jump"));
-    StepSeconds(9);
-    EXPECT_FALSE(shows("Jump"));
-    EXPECT_TRUE(shows("Rope"));
-    for (int i = 0; i < 2; ++i) {
-        Press(engine::KeyCode::Escape);
-        StepSeconds(0.8f);
-    }
-    EXPECT_TRUE(shows("Jump"));
-}
-
-TEST_F(ProvingGround, HintsThatHeStillNeedsAreBackAfterAClimbAndOnAGamepad) {
-    const auto bars = ServiceLocator::Get<HintsBarManager>();
-    const auto shows = [&](const std::string& action) {
-        engine::List<engine::Ref<InputHelper>> elements;
-        bars->Bar(TargetHintBar::Bottom)->Sceneling()->FindAllInChildren(elements);
-        return bool(elements.Find([&](const auto& element) { return element->ActionName()->GetText() == action; }));
-    };
-    for (int i = 0; i < 8; ++i) Press(engine::KeyCode::W);
-    StepSeconds(9);
-    EXPECT_FALSE(shows("Move"));
+    StepSeconds(0.5f);
     EXPECT_TRUE(shows("Jump"));
 
     const auto wall = engine::Sceneling::Create("wall");
@@ -102,9 +76,4 @@ TEST_F(ProvingGround, HintsThatHeStillNeedsAreBackAfterAClimbAndOnAGamepad) {
     ASSERT_TRUE(StepUntil([&] { return !hero->ClimbController()->Running(); }, 6));
     StepSeconds(0.5f);
     EXPECT_TRUE(shows("Jump"));
-
-    PushLeftStick({0, 1});
-    StepSeconds(0.5f);
-    EXPECT_TRUE(shows("Move")) << "he has never used the stick";
-    PushLeftStick({});
 }

@@ -46,8 +46,6 @@ public:
     /// Arrested, he stays down and stops all his actions.
     void SetBusted(bool busted);
     bool Busted() const { return m_Busted; }
-    void CloseCase(bool = true) { SetCrime(0); }
-    bool IsShunned() const { return false; }
     /// Clears the hero's wanted state.
     void ResetStates();
     void DespawnAllExtraForces();

@@ -15,9 +15,6 @@ class HumanSpawner;
 /// Witnesses of a run-over or a magic kill flee; the police attack the culprit.
 class WorldEventsManager final : public GameplayManager {
     ENGINE_TYPE(WorldEventsManager)
-public:
-    void FrightenBystanders(engine::Vector3, float, const engine::Ref<IAttackableObject>&, float = 0) {}
-
 private:
     static constexpr float PERSON_HIT_BY_VEHICLE_REACTION_RANGE_SQR = 225,
                            PERSON_KILLED_BY_ABILITY_REACTION_RANGE_SQR = 225; ///< square metres

@@ -33,8 +33,6 @@ struct Errand final : GameplayManager, IRunningQuest {
 public:
     bool HasQuest() const override { return isRunning; }
     std::string GetItemTicket() const override { return {}; }
-    bool AsksForShots() const override { return false; }
-    bool IsLesson() const override { return false; }
     bool UsesVehicle(const engine::Ref<VehicleComponents>&) const override { return false; }
     bool isRunning = false;
 };
