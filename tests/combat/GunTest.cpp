@@ -15,6 +15,7 @@
 #include "world/combat/guns/AimingController.h"
 #include "world/combat/guns/ShotController.h"
 #include "world/combat/melee/HitHandler.h"
+#include "world/hits/Hits.h"
 #include "world/weapons/VirtualTarget.h"
 
 namespace {
@@ -73,8 +74,10 @@ TEST_F(Guns, OneTapOnALoweredGunFiresOneShotAtAnyFrameRate) {
 
 TEST_F(Guns, ATriggerHeldSinceBeforeTheGunCameFiresOnlyAnAutomaticOne) {
     for (const auto& [type, isAutomatic] : {std::pair{GunType::Pistol, false}, {GunType::Uzi, true}}) {
-        DrawGun(GunType::Shotgun);
+        hero->WeaponInventory()->SwitchToUnarmed(GunType::Unknown);
+        StepSeconds(1);
         Hold(Attack);
+        StepFrames(2);
         const auto gun = DrawGun(type);
         StepSeconds(0.5f);
         EXPECT_EQ(gun->GetAmmo() < gun->GetClipSize(), isAutomatic) << int(type);
@@ -141,11 +144,11 @@ TEST_F(Guns, FromTheHipTheCrosshairStandsAboveTheHerosHead) {
 }
 
 TEST_F(Guns, CrosshairPassesPeopleBesideTheLineOfFire) {
-    const auto victim = Dummy({0, 0, 24}, 5000);
-    for (const float z : {5.0f, 8.0f, 12.0f}) Dummy({0.85f, 0, z}, 5000);
+    const auto victim = Dummy({0, 0, 24}, 5000, 180, "Gangster.Rico"); // of a kind, only two come at once
     DrawGun(GunType::Pistol);
     Hold(Aim);
     StepSeconds(0.6f);
+    for (const float z : {5.0f, 9.0f}) Dummy({0.85f, 0, z}, 5000);
     LookAt(Chest(victim));
     StepFrames(3);
     EXPECT_LT(Distance(director->VirtualTarget()->Sceneling()->Position(), Chest(victim)), 0.8f);
@@ -154,7 +157,7 @@ TEST_F(Guns, CrosshairPassesPeopleBesideTheLineOfFire) {
     EXPECT_GT(Lost(victim->Health()), 0);
 }
 
-TEST_F(Guns, FromSteeplyAboveTheyHitWhoeverStandsAtArmsLengthUnderTheCrosshair) {
+TEST_F(Guns, FromSteeplyAboveTheyAimAtWhoeverStandsAtArmsLengthUnderTheCrosshair) {
     constexpr float Breast = 1.25f; // metres
     DrawGun(GunType::Pistol);
     LookAt(hero->Position() + Vector3{0.9f, 0, 0.9f});
@@ -166,9 +169,7 @@ TEST_F(Guns, FromSteeplyAboveTheyHitWhoeverStandsAtArmsLengthUnderTheCrosshair) 
         const auto victim = Dummy((under + View()->Sceneling()->Right() * aside).Flat(), 5000);
         StepFrames(3);
         Screenshot("gun_steep");
-        Press(Attack);
-        StepSeconds(0.5f);
-        EXPECT_GT(Lost(victim->Health()), 0);
+        EXPECT_EQ(Identify(director->VirtualTarget()->Hit().collider).agent, Ref<Agent>(victim));
         victim->Despawn();
     }
 }

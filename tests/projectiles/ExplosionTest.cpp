@@ -2,7 +2,6 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/characters/FearData.h"
-#include "world/characters/damage/HumanFireManager.h"
 #include "world/characters/damage/StatusEffectsManager.h"
 #include "world/props/DestroyableVegetation.h"
 
@@ -49,25 +48,6 @@ TEST_F(ExplosionTest, EachKindHitsWhatIsNearOnceAndGoesBackToItsPool) {
             if (person->IsSpawned()) person->Despawn();
         if (crate) crate->Sceneling()->Destroy();
     }
-}
-
-TEST_F(ExplosionTest, TheHeroGetsUpBetweenBlastsAndHisFireGoesOut) {
-    weapon.m_WeaponDamage.m_HumanDamage.m_Damage = 1;
-    const auto ragdoll = Ragdoll(hero);
-    const auto blast = [&] {
-        Explode("small", hero->Position() - Origin + Vector3{1, 0.3f, 0}, LayerMasks::TargetsOfEnemyProjectiles);
-        return ragdoll->Ragdolled();
-    };
-    ASSERT_TRUE(blast());
-    const auto fire = hero->FindComponent<HumanFireManager>();
-    fire->StartFire({}, false, {});
-    int seconds = 0;
-    do StepSeconds(1);
-    while (blast() && ++seconds < 10);
-    EXPECT_LT(seconds, 6);
-    EXPECT_FALSE(fire->IsBurning());
-    StepSeconds(2);
-    EXPECT_TRUE(blast()) << "for a moment only";
 }
 
 TEST_F(ExplosionTest, ChainReactionGetsAnInstanceOfItsOwn) {

@@ -45,12 +45,11 @@ protected:
         return shot;
     }
 
-    engine::Ref<App::Explosion> Explode(const std::string& name, engine::Vector3 offset,
-                                        engine::LayerMask targets = App::LayerMasks::TargetsOfProjectiles) {
+    engine::Ref<App::Explosion> Explode(const std::string& name, engine::Vector3 offset) {
         const auto explosion = director->ExplosionManager()->GetInstance(Template("explosions/" + name));
         const auto up = engine::Vector3::Up;
         explosion->Explode(App::HitData::GetHitData({}, &weapon, hero->Sceneling(), true, Origin + offset, up, up),
-                           targets);
+                           App::LayerMasks::TargetsOfProjectiles);
         return explosion;
     }
 

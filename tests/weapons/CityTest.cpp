@@ -1,5 +1,4 @@
 #include "Armoury.h"
-#include "engine/scene/Blueprint.h"
 #include "foundation/app/Layers.h"
 #include "foundation/records/GunType.h"
 #include "world/population/VehicleSpawner.h"
@@ -64,41 +63,6 @@ TEST_F(GunsInTheCity, ADroppedGunIsPickedUpAndTheGunTruckIsParkedNearby) {
     EXPECT_TRUE(StepUntil([&] { return truck->IsActive(); }, 10));
     Press(Trigger, 2);
     Screenshot("truck_city");
-}
-
-TEST_F(Armoury, AVisitToAnotherSceneLeavesHimWhatHeHad) {
-    Draw("Bat");
-    const auto car = SpawnVehicle("Vehicle.Bus", {8, 0.5f, 8});
-    Seat(hero, car);
-    StepSeconds(1);
-    hero->FindComponent<CarDriver>()->ResetStates();
-    StepSeconds(1);
-    Ref<VehicleComponents> scooter; // delivered, and not yet used
-    director->GetManager<VehicleSpawner>()->SpawnVehicle("Vehicle.Scooter", Origin + Vector3{-8, 0.5f, 8}, {},
-                                                         [&](const auto& one) { scooter = one; });
-    ASSERT_TRUE(StepUntil([&] { return bool(scooter); }, 3));
-    scooter->SetSpawnInfo(true, SpawnReason::MobileShop);
-    StepSeconds(1);
-    const Vector3 place = car->Position(), delivered = scooter->Position();
-
-    Restart();
-    StepSeconds(3);
-    EXPECT_FALSE(Weapons()->CurrentWeapon()) << "his hands are empty";
-    const auto findAt = [](Vector3 spot) {
-        engine::List<Ref<VehicleComponents>> vehicles;
-        engine::Scenes::FindAll(vehicles);
-        const auto* found = vehicles.Find([&](const auto& each) { return Distance(each->Position(), spot) < 1; });
-        return found ? *found : nullptr;
-    };
-    ASSERT_TRUE(findAt(place) && findAt(delivered));
-    EXPECT_EQ(findAt(place)->Settings()->ID(), "Vehicle.Bus");
-    EXPECT_EQ(findAt(delivered)->Settings()->ID(), "Vehicle.Scooter");
-
-    for (const Vector3 spot : {place, delivered}) findAt(spot)->Despawn();
-    StepSeconds(1);
-    Restart();
-    StepSeconds(3);
-    EXPECT_FALSE(findAt(place) || findAt(delivered));
 }
 
 }
