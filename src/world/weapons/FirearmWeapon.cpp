@@ -176,9 +176,12 @@ void FirearmWeapon::FinishReload() {
 Vector3 FirearmWeapon::GetAttackDir() const {
     const auto& aim = VirtualTarget();
     if (!IsPlayerOwner() || !aim) return m_AttackPosition->Forward();
-    constexpr float Behind = 2; // metres, so that the shot goes on into what is under the crosshair
+    // So far behind the hit point that the shot goes on into what is there. Nearby it must be less, or a shot at
+    // somebody who lies would end in the ground before him.
+    constexpr float Farthest = 2, Share = 0.1f; // metres, and of the way
     const engine::Ray ray = aim->Aim();
-    const Vector3 target = aim->Hitting ? aim->Hit().point + ray.direction * Behind : ray.At(Range());
+    const float behind = std::min(Farthest, Share * Distance(m_AttackPosition->Position(), aim->Hit().point));
+    const Vector3 target = aim->Hitting ? aim->Hit().point + ray.direction * behind : ray.At(Range());
     return (target - m_AttackPosition->Position()).Unit();
 }
 
