@@ -8,7 +8,6 @@
 #include "foundation/save/cloud/CloudSaveSlots.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "world/ai/machines/animals/Animal.h"
-#include "world/map/QuestMarkManager.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/population/vehicles/RandomVehicleSpawner.h"
 #include "world/vehicles/Drivers.h"
@@ -76,7 +75,7 @@ TEST_F(Farm, WheatGoesFromTheHarvesterToTheSiloOnceEvenInABoughtTrailer) {
 
     changeTo(harvester);
     harvester->Sceneling()->SetPose(load->Position() + Vector3{4.7f, 0.05f, 0}, {});
-    Press(KeyCode::E, 1.57f);
+    Press(KeyCode::C, 1.57f);
     Hold(KeyCode::R);
     const auto arm = harvester->playerCombineHarvesterControl->disposerController;
     EXPECT_TRUE(StepUntil([&] { return !arm->Unlocked; }, 8)) << load->Progress();
@@ -87,17 +86,6 @@ TEST_F(Farm, WheatGoesFromTheHarvesterToTheSiloOnceEvenInABoughtTrailer) {
     load->FindComponent<Trailer>()->Disconnect();
     load->Sceneling()->SetPosition(engine::Scenes::Find<SiloDisposePoint>()->Position() + Vector3::Up * 0.1f);
     StepSeconds(1);
-    EXPECT_EQ(Money(), before + 640);
-}
-
-TEST_F(Farm, AHarvestWhoseTrailerIsGoneIsSoldOnce) {
-    Grow(PlantsManager::WHEAT_ID);
-    WorkLanes(Drive("car.Harvester_L500"));
-    ASSERT_TRUE(StepUntil([&] { return bool(fields->HarvestTrailer); }, 3));
-    StepSeconds(6);
-    const int before = Money();
-    fields->DespawnTrailers();
-    StepSeconds(12);
     EXPECT_EQ(Money(), before + 640);
 }
 
@@ -241,7 +229,7 @@ protected:
     CityFarm() : Farm(PlayerDevice::Mouse, "SceneSettings.City") {}
 };
 
-TEST_F(CityFarm, EveryPlotHasGrassAndTheMarketLendsAMower) {
+TEST_F(CityFarm, EveryPlotHasGrassAndAMowerStandsBesideTheFirst) {
     Picture("30 city");
     for (const auto& each : fields->Fields) {
         const auto details = each->PlantsManager->detailsController;
@@ -251,7 +239,7 @@ TEST_F(CityFarm, EveryPlotHasGrassAndTheMarketLendsAMower) {
     }
 
     const auto market = fields->Sceneling()->FindDeep("market");
-    const auto spot = market->FindInChildren<RandomVehicleSpawnPoint>(true);
+    const auto spot = fields->Sceneling()->FindDeep("mower")->FindInChildren<RandomVehicleSpawnPoint>(true);
     hero->SetPosition(start); // a spot is only stocked out of sight
     ASSERT_TRUE(StepUntil([&] { return spot->Activated(); }));
     fields->TeleportPlayerOnField(plot);
@@ -260,7 +248,6 @@ TEST_F(CityFarm, EveryPlotHasGrassAndTheMarketLendsAMower) {
     const auto offered = [] { return engine::Scenes::Find<VehicleShopManager>()->SelectedVehicle(); };
     Tap(KeyCode::U); // "Buy a lawn tractor"
     ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::VehicleShopView; }));
-    EXPECT_EQ(offered()->Category(), VehicleCategory::FarmingVehicles);
     StepSeconds(0.6f);
     Tap(KeyCode::Escape);
     ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::Game; }));
@@ -290,24 +277,6 @@ TEST_F(CityFarm, EveryPlotHasGrassAndTheMarketLendsAMower) {
     ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::Vehicle; }));
     StepSeconds(2);
     Picture("32 mower");
-    const auto isMarked = [] {
-        engine::List<engine::Ref<QuestMark>> marks;
-        engine::Scenes::FindAll(marks);
-        return bool(
-            marks.Find([](const auto& mark) { return mark->Sceneling()->Parent()->template FindComponent<Field>(); }));
-    };
-    EXPECT_TRUE(isMarked()) << "where to mow?";
-
-    // The last tufts, here in the corners, fall from afar
-    const auto details = plot->PlantsManager->detailsController;
-    const Vector3 middle = plot->CenterPosition();
-    for (float radius = 5; details->CutProgress() < 0.91f; radius += 0.5f)
-        details->CutCropProgressInSphere(middle, radius);
-    const float before = details->CutProgress();
-    mower->Sceneling()->SetPosition(middle + Vector3{7, 0.3f, 7});
-    StepSeconds(1);
-    EXPECT_GT(details->CutProgress(), before);
-    EXPECT_FALSE(isMarked() && plot->State() == FieldState::Grassy) << "he is there";
 }
 
 }

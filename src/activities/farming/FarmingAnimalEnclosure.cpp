@@ -223,8 +223,7 @@ void FarmingAnimalEnclosure::FoodRefill(bool callAnimals, bool payForRefill) {
             if (animal && animal->SaveEntity()) animal->GoFeed(RandomFloorPoint(refillTrigger->FeedingBounds()));
     for (const Record& record : saved.animals) record->OnFoodRefill(saved, *BreedOf(*record));
     saved.Save(); // or a game killed now would come back with food in the trough and the animals starving
-    if (!saved.animals.IsEmpty()) // a new pen is filled again with its first animal
-        Feedback::ShowText(this, Feedback::Colored(Feedback::Text(RefilledTextID), Feedback::Green));
+    Feedback::ShowText(this, Feedback::Colored(Feedback::Text(RefilledTextID), Feedback::Green));
 }
 
 void FarmingAnimalEnclosure::RemoveAnimal(const AnimalSaveEntity* record, bool despawn) {

@@ -7,7 +7,6 @@
 #include "activities/farming/saves/FarmTime.h"
 #include "activities/farming/saves/FarmingSaveEntities.h"
 #include "activities/farming/vehicles/Harvesting.h"
-#include "activities/farming/vehicles/UnsoldHarvests.h"
 #include "activities/money/minigames/ActivityFeedback.h"
 #include "activities/quests/tutorials/TutorialIDs.h"
 #include "engine/core/Describe.h"
@@ -142,9 +141,7 @@ void Field::Deinitialize() {
 
 void Field::OnActivation() {
     if (m_State == FieldState::Dead) m_Manager->ShowTutorial(TutorialIDs::Farming::DEAD_FIELD);
-    if (m_State == FieldState::Grassy) // the other page tells where to get what he sits on
-        m_Manager->ShowTutorial(m_Manager->IsOnMower() ? TutorialIDs::Farming::CUT_GRASS
-                                                       : TutorialIDs::Farming::REACHED_EMPTY_PLACE);
+    if (m_State == FieldState::Grassy) m_Manager->ShowTutorial(TutorialIDs::Farming::REACHED_EMPTY_PLACE);
     if (m_State == FieldState::Grown)
         m_Manager->ShowTutorial(HasCustomMeshCrop() ? TutorialIDs::Farming::READY_FOR_HARVEST_CR
                                                     : TutorialIDs::Farming::CREATE_HARVESTER);
@@ -340,9 +337,7 @@ void Field::FinishWork(FieldState during, void (App::FieldsManager::*pay)(const 
     ServiceLocator::SendMessage(MessageID::Farming::FieldStateUpdated, this);
 }
 
-void Field::OnCropHarvested(const Payload&, const Payload& patch) {
-    const auto picked = patch.As<PlantSubCluster>();
-    if (!picked || !picked->Sceneling()->IsChildOf(Sceneling())) return;
+void Field::OnCropHarvested(const Payload&, const Payload&) {
     if (m_State != FieldState::Grown && m_State != FieldState::Dead) return;
     if (m_State == FieldState::Grown) m_Manager->ClusterTaken(*this);
     if (CurrentStateProgress() >= 100) HarvestDone(m_State == FieldState::Grown);
@@ -399,7 +394,6 @@ void Field::AssignHarvestTrailer(const Ref<CropTrailer>& trailer) {
     trailer->tutorialArrow->SetActive(true);
     trailer->CropsSettings = m_HarvestedCrop;
     m_Manager->HarvestTrailer = trailer;
-    UnsoldHarvests::Instance()->Add(this, *m_HarvestedCrop, trailer);
 }
 
 void Field::OnTrailerFilled(const Ref<CropTrailer>&) {

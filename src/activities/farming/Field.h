@@ -90,7 +90,7 @@ private:
     void SetGroundValue(const char* name, float value);
     void StartResetTimer();
     void FinishWork(FieldState during, void (App::FieldsManager::*pay)(const Field&));
-    void OnCropHarvested(const engine::Payload&, const engine::Payload& patch);
+    void OnCropHarvested(const engine::Payload&, const engine::Payload&);
     /// The cloud can be switched on in the middle of a game, and its merge rewrites the record.
     void OnCloudDataLoaded(const engine::Payload&, const engine::Payload&);
     void OnNewEnclosureCreated(const engine::Payload&, const engine::Payload& field);

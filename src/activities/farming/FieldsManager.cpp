@@ -4,7 +4,6 @@
 #include "activities/farming/plants/PlantsManager.h"
 #include "activities/farming/saves/FarmingSaveEntities.h"
 #include "activities/farming/vehicles/Harvesting.h"
-#include "activities/farming/vehicles/UnsoldHarvests.h"
 #include "activities/money/minigames/LastWords.h"
 #include "activities/quests/TutorialManager.h"
 #include "activities/quests/tutorials/TutorialIDs.h"
@@ -28,7 +27,6 @@
 #include "foundation/settings/catalogues/FarmingSettings.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "world/characters/PlayerAgent.h"
-#include "world/map/QuestMarkManager.h"
 #include "world/player/progression/ExperienceManager.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -64,7 +62,8 @@ auto FieldsManager::Subscriptions() {
     return std::array{std::pair{&MessageID::Farming::NewNotiffication, &FieldsManager::OnNewNotification},
                       std::pair{&MessageID::Vehicle::Enter, &FieldsManager::OnVehicleEnter},
                       std::pair{&MessageID::Farming::ShopItemBought, &FieldsManager::OnShopItemBought},
-                      std::pair{&MessageID::Vehicle::TrailerConnect, &FieldsManager::OnTrailerConnect}};
+                      std::pair{&MessageID::Vehicle::TrailerConnect, &FieldsManager::OnTrailerConnect},
+                      std::pair{&MessageID::GUI::ShowTrailersShop, &FieldsManager::OnTrailerShop}};
 }
 
 void FieldsManager::OnInitialize() {
@@ -75,7 +74,6 @@ void FieldsManager::OnInitialize() {
     SaveEntities& saves = *m_GameplayDirector->Saves();
     saves.farmingMinigameSaveEntity->LoadFieldsSettings(Fields, saves);
     for (const auto& field : Fields) field->Enclosure()->Initialize(this);
-    Sceneling()->FindOrAdd<UnsoldHarvests>();
     updateTimer.Run(FieldDetectionInterval);
     saveTimer.Run(SaveFrequency);
     for (const auto& point : disposePoints) point->Sceneling()->SetActive(false);
@@ -126,55 +124,7 @@ void FieldsManager::Detect() {
         ServiceLocator::SendMessage(MessageID::Farming::ActiveFieldChanged, this);
         if (found) found->OnActivation();
     }
-    GuideMower();
     updateTimer.Run(FieldDetectionInterval);
-}
-
-Ref<Field> FieldsManager::NearestOvergrown() const {
-    const engine::Vector3 from = m_GameplayDirector->Player()->Position();
-    Ref<Field> nearest;
-    for (const auto& field : Fields)
-        if (field->State() == FieldState::Grassy &&
-            (!nearest || Distance(field->CenterPosition(), from) < Distance(nearest->CenterPosition(), from)))
-            nearest = field;
-    return nearest;
-}
-
-Ref<VehicleComponents> FieldsManager::NearestMower() const {
-    const engine::Vector3 from = m_GameplayDirector->Player()->Position();
-    engine::List<Ref<VehicleComponents>> vehicles;
-    engine::Scenes::FindAll(vehicles);
-    Ref<VehicleComponents> nearest;
-    for (const auto& vehicle : vehicles)
-        if (vehicle->IsSpawned() && !vehicle->driver && IDOfVehicle(vehicle) == FarmingVehiclesIDs::LAWN_TRACTOR &&
-            (!nearest || Distance(vehicle->Position(), from) < Distance(nearest->Position(), from)))
-            nearest = vehicle;
-    return nearest;
-}
-
-bool FieldsManager::IsOnMower() const {
-    return IDOfVehicle(m_GameplayDirector->Player()->GetVehicle()) == FarmingVehiclesIDs::LAWN_TRACTOR;
-}
-
-void FieldsManager::GuideMower() {
-    constexpr float AbovePlot = 3, AboveTractor = 2.4f; // metres
-    const auto player = m_GameplayDirector->Player();
-    const auto marks = m_GameplayDirector->GetManager<QuestMarkManager>();
-    if (!marks) return;
-    Ref<engine::Sceneling> target;
-    engine::Vector3 place;
-    const bool isOnPlot = ActiveFieldIs(FieldState::Grassy);
-    if (!isOnPlot && IsOnMower()) {
-        if (const auto plot = NearestOvergrown())
-            target = plot->Sceneling(), place = plot->CenterPosition() + engine::Vector3::Up * AbovePlot;
-    } else if (isOnPlot && !player->GetVehicle()) {
-        if (const auto tractor = NearestMower())
-            target = tractor->Sceneling(), place = tractor->Position() + engine::Vector3::Up * AboveTractor;
-    }
-    const auto marked = std::exchange(m_Marked, target);
-    if (marked == target) return;
-    if (marked) marks->RemoveQuestMark(marked);
-    if (target) marks->AddQuestMark(place, target, 1);
 }
 
 Ref<Field> FieldsManager::FindFieldOfPlayer() const {
@@ -320,7 +270,7 @@ void FieldsManager::OnTrailerConnect(Data, Data trailer) {
 void FieldsManager::OnShopItemBought(Data, Data item) {
     const auto bought = item.As<VehicleComponents>();
     if (IDOfVehicle(bought) == FarmingVehiclesIDs::PLOUGH) ShowTutorial(TutorialIDs::Farming::PLOUGH_FIELD);
-    // It has replaced the trailer that came with the harvest.
+    // Opening the trailer shop removed the trailer that came with the harvest.
     if (bought && bought->cropTrailer && LastHarvestedField)
         LastHarvestedField->AssignHarvestTrailer(bought->cropTrailer);
 }

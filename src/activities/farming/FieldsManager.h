@@ -45,8 +45,6 @@ public:
     engine::Ref<FarmingAnimalEnclosure> ActiveEnclosure() const;
     engine::Ref<Field> GetFieldInstanceByID(int id) const;
     int GetTotalSeedsCount(const std::string& settingsID, const engine::Ref<Field>& field) const;
-    /// The hero drives a lawn tractor.
-    bool IsOnMower() const;
     bool HasAnyNotifications() const;
     void ClearAllNotifications();
 
@@ -87,11 +85,6 @@ private:
     void OnObjectDestroyed() override;
     void OnFrame(float) override;
     void Detect();
-    /// Marks the nearest overgrown plot for whoever drives a lawn tractor, and the tractor for whoever stands there
-    /// without one.
-    void GuideMower();
-    engine::Ref<Field> NearestOvergrown() const;
-    engine::Ref<VehicleComponents> NearestMower() const;
     engine::Ref<Field> FindFieldOfPlayer() const;
     engine::Runlet LoadFarmlands();
     bool ActiveFieldIs(FieldState state) const { return activeField && activeField->State() == state; }
@@ -99,11 +92,11 @@ private:
     void OnVehicleEnter(Data, Data);
     void OnTrailerConnect(Data, Data trailer);
     void OnShopItemBought(Data, Data item);
+    void OnTrailerShop(Data, Data) { DespawnTrailers(); }
     static auto Subscriptions();
 
     engine::AssetLink<engine::Material> FieldMaterialReference, HarvestedWheatMaterialReference;
     engine::Ref<Field> activeField;
-    engine::Ref<engine::Sceneling> m_Marked; ///< a plot or a tractor
     bool m_PlayerIsInFarmlands = false, firstTimeEnteringFarmlands = false;
     DurationTimer updateTimer, saveTimer;
     engine::List<engine::Ref<FarmlandsTrigger>> farmlandsTriggers;

@@ -224,8 +224,8 @@ def plot_template(size, covers):
 
 def plot(number, centre, size, covers):
     """The details renderer scatters over discs in world coordinates, so each plot lists its own."""
-    reach = 2.6
-    xs, zs = (np.linspace(reach - side / 2, side / 2 - reach, round(side / 4)) for side in size)
+    reach, bare = 2.6, 1.5  # a mower cuts what stands so far from the edge without leaving the plot
+    xs, zs = (np.linspace(reach + bare - side / 2, side / 2 - reach - bare, round(side / 4)) for side in size)
     discs = [{'position': [centre[0] + x, centre[1], centre[2] + z], 'size': reach} for x in xs for z in zs]
     changes = {'details': {'components': {'DetailsInstancedRenderer': {'m_proceduralGenerationFields': discs}}}}
     return fx.node(
@@ -308,7 +308,7 @@ def market_stall():
 
 
 def market(site):
-    """Sells vehicles, and lends a lawn tractor: mowing is what a farmer without money starts with."""
+    """Sells vehicles."""
     solid = {'m_Center': [0, 1.35, 0], 'm_Size': [8, 2.7, 3.4]}
     # Deliveries keep off what can be climbed. The counter is not: its customers would scale it.
     back = {'BoxCollider': {'m_Center': [0, 1.35, -1.7], 'm_Size': [8, 2.7, 0.2]}}
@@ -327,19 +327,19 @@ def market(site):
         {'VehicleShoppingZone': {**zone(MACHINES, 'Car'), 'm_FirstCategory': 'FarmingVehicles'}},
         at=(0, 0, 1),
     )
-    point = {'mapItemSettings': {'m_MapIcon': 'Assets/map/icons/sprites/Farm.asset'}}
-    mower = fx.node(
-        'marketMower',
-        {
-            'CustomVehicleSpawner': {
-                'm_VehicleIDs': ['car.LawnTractor'],
-                'points': ['#mowerSpot/SpecialVehicleSpawnPoint'],
-            }
-        },
-        fx.node('mowerSpot', {'SpecialVehicleSpawnPoint': point}, at=(7, 0.1, -3), rotation=(0, 180, 0)),
-    )
     icon = {'MapIcon': {'m_icon': 'Assets/map/icons/Farm.asset'}}
-    return fx.node('market', icon, stall, counter, mower, at=site.centre, rotation=(0, site.yaw, 0))
+    return fx.node('market', icon, stall, counter, at=site.centre, rotation=(0, site.yaw, 0))
+
+
+def mower(plot):
+    """On loan, beside that plot: mowing is what a farmer without money starts with."""
+    point = {'mapItemSettings': {'m_MapIcon': 'Assets/map/icons/sprites/Farm.asset'}}
+    spawner = {'m_VehicleIDs': ['car.LawnTractor'], 'points': ['#mowerSpot/SpecialVehicleSpawnPoint']}
+    x, y, z = plot.centre
+    spot = fx.node(
+        'mowerSpot', {'SpecialVehicleSpawnPoint': point}, at=(x - plot.size[0] / 2 - 4, y + 0.1, z), rotation=(0, 90, 0)
+    )
+    return fx.node('mower', {'CustomVehicleSpawner': spawner}, spot)
 
 
 def place_farm(scene, bounds, *parts):
@@ -463,7 +463,7 @@ def main(out):
     names = [f'field_{i + 1}' for i in range(8)] + [f'enclosure_{i + 1}' for i in range(4)]
     plots = [plot(i + 1, sites.SITES[name].centre, sites.SITES[name].size, covers) for i, name in enumerate(names)]
     tower = sites.SITES['silo']
-    buildings = silo(tower.centre, tower.yaw), market(sites.SITES['farm_market'])
+    buildings = silo(tower.centre, tower.yaw), market(sites.SITES['farm_market']), mower(sites.SITES['field_1'])
     place_farm('SmallCity (Simple)', (655, 925, 835, 1045), plots, *buildings)
     small = [plot(i + 1, (334 + 16 * i, 20, 352), (12, 12), covers) for i in range(2)]
     place_farm('ProvingGround', (324, 338, 360, 385), small, silo((350, 20, 380), 180))

@@ -26,7 +26,7 @@ class Miner(NamedTuple):
 
 # A deposit of diamonds is worth twice one of coal: the first tunnel is no lottery.
 MINERALS = [
-    Mineral('Coal', 79000, 'asphalt*0.6', False, (500, 680), 2, 30),
+    Mineral('Coal', 79000, 'asphalt*0.6', False, (500, 680), 2, 10),
     Mineral('Copper', 79001, 'terracotta', False, (340, 470), 3, 25),
     Mineral('Silver', 79002, 'chalk', False, (270, 400), 4, 20),
     Mineral('Gold', 79003, 'amber', False, (225, 315), 6, 14),

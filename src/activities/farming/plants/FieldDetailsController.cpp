@@ -102,7 +102,7 @@ void FieldDetailsController::SetGlobalCropHeightMin(float newHeight) {
 }
 
 float FieldDetailsController::CutProgress() const {
-    constexpr float EnoughCut = 0.92f; // nobody finds the last tufts
+    constexpr float EnoughCut = 0.97f;
     return m_cropProgress.IsEmpty() ? 0 : float(m_cutted_count) / (float(m_cropProgress.Count()) * EnoughCut);
 }
 

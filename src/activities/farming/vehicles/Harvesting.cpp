@@ -4,7 +4,6 @@
 #include "activities/farming/plants/FieldDetailsController.h"
 #include "activities/farming/plants/PlantsManager.h"
 #include "activities/farming/vehicles/PaintEffects.h"
-#include "activities/farming/vehicles/UnsoldHarvests.h"
 #include "activities/money/minigames/ActivityFeedback.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Ref.h"
@@ -78,7 +77,6 @@ void CropTrailer::SellTrailer() {
     if (!filledUp || !CropsSettings) return;
     const FarmingReward& reward = CropsSettings->CropTrailerSoldReward();
     ServiceLocator::Get<FieldsManager>()->AddReward(reward.Money, reward.Experience);
-    UnsoldHarvests::Instance()->OnSold(this);
     Feedback::ShowText(this, Feedback::Colored(Feedback::Text(SoldTextID), Feedback::Green));
     ClearCrops();
     ServiceLocator::SendMessage(MessageID::Farming::UnMarkSilos, this);
@@ -131,8 +129,6 @@ void PlayerCombineHarvesterControl::OnInitialize() {
 class VehicleDetailsCutter final : public UpdatableVehicleComponent {
     ENGINE_TYPE(VehicleDetailsCutter)
     static constexpr float CUT_FREQUENCY = 0.1f, CUT_RADIUS = 2.25f; ///< seconds, metres
-    /// Single tufts are not worth a hunt: from that progress on it mows far and wide.
-    static constexpr float LAST_TUFTS = 0.9f, LAST_CUT_RADIUS = 7;
 
     void OnUpdate(float) override {
         if (cutTimer.InProgress()) return;
@@ -142,9 +138,7 @@ class VehicleDetailsCutter final : public UpdatableVehicleComponent {
         const auto player = gameplayDirector->Player();
         if (!field || !player || player->GetVehicle() != vehicle) return;
         if (field->State() != (vehicle->playerCombineHarvesterControl ? FieldState::Grown : FieldState::Grassy)) return;
-        const auto details = field->PlantsManager->detailsController;
-        details->CutCropProgressInSphere(Position(),
-                                         details->CutProgress() < LAST_TUFTS ? CUT_RADIUS : LAST_CUT_RADIUS);
+        field->PlantsManager->detailsController->CutCropProgressInSphere(Position(), CUT_RADIUS);
     }
 
     DurationTimer cutTimer;

@@ -67,12 +67,7 @@ int DepositManager::GetMinerCount(int id) const {
 }
 
 DepositSavePtr DepositManager::SaveRandomDeposit(const BoringGame::CellData& cell) {
-    const BoringGameSettings& settings = BoringUtils::Settings();
-    auto [mineral, amount] = settings.GetRandomMineral(0);
-    // The first tunnel costs hours of work, and coal, which is the first and the commonest, would be poor thanks.
-    if (BoringUtils::Save().DepositSaves.IsEmpty() && settings.AllMinerals().Count() > 1)
-        while (mineral->Id() == settings.AllMinerals().First()->Id())
-            std::tie(mineral, amount) = settings.GetRandomMineral(0);
+    const auto [mineral, amount] = BoringUtils::Settings().GetRandomMineral(0);
     const DepositSavePtr save = BoringUtils::Save().GetNewDepositSave(GetNewDepositId());
     save->Initialise(mineral, amount, amount, GetRandomDepositCoordinates(cell));
     SaveDeposits();

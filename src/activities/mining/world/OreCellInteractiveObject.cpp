@@ -53,9 +53,9 @@ void OreCellInteractiveObject::ShowYesNoView() {
 }
 
 void OreCellInteractiveObject::ShowNotEnoughCashMessage() {
-    const std::string text = LocalizationManager::GetLocalizedText(notEnoughCashMessage) + " (" + Price() + ")";
-    ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
-                                LocalizationManager::Instance().GetColoredText(text, TextColors::Refusal));
+    ServiceLocator::SendMessage(
+        MessageID::GUI::ShowText, this,
+        LocalizationManager::Instance().GetColoredText(notEnoughCashMessage, TextColors::Refusal));
 }
 
 void OreCellInteractiveObject::OnViewResult(engine::Ref<YesNoViewContext> answer) {
@@ -86,10 +86,7 @@ engine::Runlet OreCellInteractiveObject::CountDownAndExplode() {
     cell->MineCell(GameplayDirector());
     if (BoringUtils::Save().HasTutorialStep(TutorialState::Blasted)) co_return;
     ServiceLocator::SendMessage(MessageID::BoringGame::TutorialComplete, manager, TutorialState::Blasted);
-    constexpr float ViewTime = 2;                          // seconds for the new tunnel, before a page covers it
-    engine::Runlets::Later(*manager, ViewTime, [manager] { // this cell is gone by then
-        ServiceLocator::SendMessage(MessageID::Tutorials::ShowTutorialView, manager, TutorialIDs::Boring::HIRE_MINER);
-    });
+    ServiceLocator::SendMessage(MessageID::Tutorials::ShowTutorialView, manager, TutorialIDs::Boring::HIRE_MINER);
 }
 
 void OreCellInteractiveObject::FlashEffect() const {
