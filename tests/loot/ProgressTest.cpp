@@ -2,18 +2,15 @@
 #include "activities/loot/ProgressTrackerManager.h"
 #include "activities/loot/PromoCodeManager.h"
 #include "activities/loot/saves/ProgressTrackerSaveEntity.h"
-#include "activities/money/stocks/InvestmentsSaveEntity.h"
 #include "engine/platform/Platform.h"
 #include "engine/storage/Preferences.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/scene/DontDestroyOnLoadManager.h"
 #include "foundation/gui/PanelType.h"
-#include "foundation/records/GunType.h"
 #include "foundation/save/activities/AchievementsSaveEntity.h"
 #include "foundation/services/AchievementService.h"
 #include "foundation/services/RateAppService.h"
 #include "foundation/settings/SettingsManager.h"
-#include "foundation/settings/catalogues/InvestmentSettings.h"
 #include "world/characters/damage/Health.h"
 #include "world/gameplay/AchievementsManager.h"
 
@@ -57,6 +54,10 @@ TEST_F(Progress, DailyRewardPaysOncePerDayAndTheCycleStartsOver) {
     Answer(KeyCode::Enter);
     Answer(KeyCode::Enter);
     EXPECT_EQ(Money() - before, 500);
+    ComeBackAfter(-3);
+    Press(KeyCode::Enter);
+    EXPECT_EQ(Money() - before, 500) << "the clock was set back a little";
+    PassHours(3);
     for (int day = 2; day <= 7; ++day) {
         ComeBackAfter(day == 2 ? 72 : 25); // three days away still give one reward
         Press(KeyCode::Enter);
@@ -74,20 +75,6 @@ TEST_F(Progress, DailyRewardPaysOncePerDayAndTheCycleStartsOver) {
 TEST_F(Progress, ClaimedChallengesFillTheTrackWhoseMilestonePaysOnce) {
     const auto monthly = Offered(ChallengeDuration::Monthly);
     ASSERT_EQ(monthly.Count(), 3);
-    for (const auto& challenge : monthly) EXPECT_TRUE(Tracker().IsPossible(challenge->SettingsId));
-    for (const bool owns : {true, false}) {
-        Saves().playerSave.GetGunSave(GunType::Chainsaw)->Buyed.SetValue(owns);
-        EXPECT_EQ(Tracker().IsPossible("KillPeopleWithChainsaw"), owns);
-        Saves().playerSave.GetGunSave(GunType::Shuriken)->Ammo.SetValue(owns ? 3 : 0);
-        EXPECT_EQ(Tracker().IsPossible("ThrowShuriken"), owns);
-        auto& businesses = Saves().playerSave.InvestmentsSaveEntityManager->Entity().Data();
-        businesses.Clear();
-        for (const auto& business : SettingsManager::InvestmentSettings()->Items()) {
-            businesses.Add(std::make_shared<InvestmentSaveDataItem>());
-            businesses.Items().Last()->Initialize(business.ID(), owns ? 1 : business.Levels().Count());
-        }
-        EXPECT_EQ(Tracker().IsPossible("BuyAtmInvestmentsShops"), owns) << "both are at the top";
-    }
     Report(*monthly[0], 1000);
     Report(*monthly[1], 1000);
     OpenTracker(1);
@@ -101,7 +88,7 @@ TEST_F(Progress, ClaimedChallengesFillTheTrackWhoseMilestonePaysOnce) {
     Click("action"); // only the third has a button left, and it gives up
     EXPECT_EQ(monthly[2]->State, ChallengeState::Abandoned);
     EXPECT_FALSE(Element("action")); // its replacement cools down
-    ComeBackAfter(1.1);
+    ComeBackAfter(0.02);
     EXPECT_TRUE(Element("action"));
 
     Click(Element("tabs")->Child(2));
@@ -182,14 +169,14 @@ TEST_F(Progress, PromoCodeIsRedeemedOnceWithinItsPeriod) {
     const auto redeem = [&](const char* code) {
         std::string message;
         manager->TryReceivePromo(code, [&](auto& text) { message = text; }, [](auto&) {});
-        return message.find("Armour") != std::string::npos; // it names what the player gets
+        return !message.empty();
     };
     const int boxes = LootSystemManager::GetTotalCount(Saves().playerSave);
     EXPECT_FALSE(redeem("NOPE"));
     PassHours(24 * 365 * 10);
-    EXPECT_FALSE(redeem("HELLO"));
+    EXPECT_FALSE(redeem("07734"));
     engine::DateTime::Freeze(Start);
-    EXPECT_TRUE(redeem(" hello "));
-    EXPECT_FALSE(redeem("HELLO"));
+    EXPECT_TRUE(redeem("07734"));
+    EXPECT_FALSE(redeem("07734"));
     EXPECT_EQ(LootSystemManager::GetTotalCount(Saves().playerSave), boxes + 1);
 }

@@ -132,8 +132,7 @@ void ConsumableItemCollectService::Collect_Internal(const Ref<ICollectableConsum
 void BoosterCollectService::Collect_Internal(const Ref<ICollectableBooster>& item, bool, bool isShowCollectMessage) {
     m_Boosters.Collect(SettingsManager::BoosterSettings()->Find(item->BoosterID()));
     const auto settings = item.As<BoosterSettingItem>();
-    if (isShowCollectMessage && settings)
-        ShowText(LocalizationManager::GetLocalizedText(settings->nameID) + ": " + settings->Effects(", "));
+    if (isShowCollectMessage && settings) ShowText(LocalizationManager::GetLocalizedText(settings->nameID));
 }
 
 void CreditCardCollectService::Collect_Internal(const Ref<ICollectableCreditCard>&, bool, bool) {

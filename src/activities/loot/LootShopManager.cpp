@@ -46,33 +46,17 @@ void LootShopManager::OnInitialize() {
         if (openBoxManager) openBoxManager->StartProcess(lootBoxes, currentActiveLootBox);
     });
     ServiceLocator::SubscribeMessage(MessageID::LootSystem::BackToShop, this,
-                                     [this](const Payload&, const Payload&) { StartRunlet(Present(true)); });
+                                     [this](const Payload&, const Payload&) { StartRunlet(Present()); });
 }
 
-/// Goes on to the next box that the player owns.
-bool LootShopManager::FindOwned() {
-    const int count = lootBoxes.Count(), from = lootBoxes.IndexOf(currentActiveLootBox);
-    for (int i = 0; i < count; ++i) {
-        const auto& box = lootBoxes[size_t((from + i) % count)];
-        if (LootSystemManager::GetCountByRarity(box->RarityType, m_GameplayDirector->Saves()->playerSave) == 0)
-            continue;
-        currentActiveLootBox = box;
-        return true;
-    }
-    return false;
-}
-
-engine::Runlet LootShopManager::Present(bool isAfterReveal) {
+engine::Runlet LootShopManager::Present() {
     for (const auto& box : lootBoxes) box->Restart();
-    if (!isAfterReveal) { // he has seen the row by then
-        PlaceCamera(false);
-        co_await engine::RealSeconds(2 * startDelay); // once for the camera, once before the first box
-    }
+    PlaceCamera(false);
+    co_await engine::RealSeconds(2 * startDelay); // once for the camera, once before the first box
     for (size_t i = 0; i < lootBoxes.size(); ++i) {
         lootBoxes[i]->Spawn();
-        if (!isAfterReveal && i < spawnBoxDelays.size()) co_await engine::RealSeconds(spawnBoxDelays[i]);
+        if (i < spawnBoxDelays.size()) co_await engine::RealSeconds(spawnBoxDelays[i]);
     }
-    FindOwned();
     currentActiveLootBox->Active(m_GameplayDirector->CameraManager());
     co_await engine::RealSeconds(cameraWaitDelayOnReady);
     ServiceLocator::Get<ViewsManager>()->ShowView(PanelType::LootShop);

@@ -27,9 +27,8 @@ class LootShopManager final : public LootShopManagerBase {
     ENGINE_TYPE(LootShopManager)
 private:
     void OnInitialize() override;
-    void OnRun() override { StartRunlet(Present(false)); }
-    engine::Runlet Present(bool isAfterReveal);
-    bool FindOwned();
+    void OnRun() override { StartRunlet(Present()); }
+    engine::Runlet Present();
     void PlaceCamera(bool isForced);
 
     float startDelay = 1;                                       ///< real seconds

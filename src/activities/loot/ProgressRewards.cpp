@@ -99,10 +99,7 @@ int CurrencyProgressReward::IncreasedAmount() const {
 
 std::string CurrencyProgressReward::GetTitle() const {
     const auto currency = Currency();
-    if (CurrencyType() == App::CurrencyType::GameMoney)
-        return GetFormatWithSymbol(App::CurrencyType::GameMoney, IncreasedAmount());
-    return (rewardAmount > 1 ? engine::Format("{0:N0}", IncreasedAmount()) : "") + " " +
-           (currency ? currency->Title() : "");
+    return (rewardAmount > 1 ? std::to_string(IncreasedAmount()) : "") + " " + (currency ? currency->Title() : "");
 }
 
 engine::Held<engine::Sprite> CurrencyProgressReward::GetIcon() const {
@@ -141,16 +138,17 @@ BlueprintSettings LootBoxProgressReward::BlueprintSettings() const {
 }
 
 std::string VehicleProgressReward::GetTitle() const {
-    return ProgressRewardItem::GetTitle() + " " + settingsItem.Cast<VehicleSettingsItem>()->Name();
+    return ProgressRewardItem::GetTitle() + " " + engine::ToUpper(settingsItem.Cast<VehicleSettingsItem>()->Name());
 }
 
 std::string WeaponProgressReward::GetTitle() const {
-    return LocalizationManager::GetLocalizedText(settingsItem.Cast<WeaponSettingsItem>()->NameID());
+    return engine::ToUpper(LocalizationManager::GetLocalizedText(settingsItem.Cast<WeaponSettingsItem>()->NameID()));
 }
 
 std::string ConsumableProgressReward::GetTitle() const {
     return ProgressRewardItem::GetTitle() + " " +
-           LocalizationManager::GetLocalizedText(settingsItem.Cast<ConsumableSettingsItem>()->TitleID());
+           engine::ToUpper(
+               LocalizationManager::GetLocalizedText(settingsItem.Cast<ConsumableSettingsItem>()->TitleID()));
 }
 
 engine::Held<engine::Sprite> ConsumableProgressReward::GetIcon() const {

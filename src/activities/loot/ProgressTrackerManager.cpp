@@ -2,22 +2,13 @@
 #include "activities/loot/progress/DailyRewardsSettings.h"
 #include "activities/loot/progress/ProgressTrackerSettings.h"
 #include "activities/loot/saves/ProgressTrackerSaveEntity.h"
-#include "activities/money/stocks/InvestmentsSaveDataManager.h"
-#include "activities/shop/OwnedItemsManager.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
-#include "foundation/records/ChallengeTypeExt.h"
-#include "foundation/records/GunType.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/SettingsManager.h"
-#include "foundation/settings/catalogues/InvestmentSettings.h"
-#include "foundation/settings/catalogues/SkillSettings.h"
-#include "foundation/settings/catalogues/VehicleSettings.h"
-#include "foundation/settings/catalogues/WeaponSettings.h"
 #include "world/characters/PlayerAgent.h"
-#include "world/gameplay/LimitedGameModeHelper.h"
 #include "world/player/progression/ExperienceManager.h"
 
 ENGINE_DESCRIBE(App::ProgressTrackerManager) {}
@@ -54,45 +45,7 @@ void ProgressTrackerManager::OnInitialized() {
            [this](const Payload&, const Payload&) { milestoneReachedCooldown.StopCountdown(); });
 }
 
-bool ProgressTrackerManager::IsPossible(const ChallengeSettingsItem& challenge) const {
-    PlayerSaveEntity& player = m_GameplayDirector->Saves()->playerSave;
-    const int name = challenge.challengeName;
-    bool isNeeded = false, isThere = false;
-    const auto needs = [&](bool has) { isNeeded = true, isThere |= has; };
-    for (const WeaponSettingsItem& weapon : SettingsManager::WeaponSettings()->Items())
-        if (const GunType type = weapon.m_GunType; weapon.m_NameID == name && weapon.Prices().Item(ShopType::Default))
-            if (const auto gun = player.GetGunSave(type)) {
-                if (!IsGrenade(type))
-                    needs(gun->Buyed.Value());
-                else if (ChallengeTypeExt::ToBuyChallengeType(type) == challenge.ChallengeType())
-                    needs(!LimitedGameModeHelper::IsLimitedGameMode(m_GameplayDirector)); // the shops sell him none yet
-                else
-                    needs(gun->Ammo.Value() + gun->AmmoReserve.Value() > 0);
-            }
-    for (const SkillSettingsItem& skill : SettingsManager::SkillSettings()->Items())
-        if (skill.nameID == name && skill.IsAbility())
-            if (const auto save = player.SkillSaveEntitiesManager.GetOrCreateSaveEntity(skill.ID()))
-                needs(save->Level() > 0 || save->IsAlwaysLearned());
-    const auto owned = m_GameplayDirector->GetManager<OwnedItemsManager>();
-    for (const auto& [category, vehicles] : SettingsManager::VehicleSettings()->VehicleMap())
-        for (const auto& vehicle : vehicles)
-            if (ChallengeTypeExt::ToBuyChallengeType(*vehicle) == challenge.ChallengeType())
-                needs(owned && !owned->OwnsVehicle(vehicle->ID()));
-    for (const InvestmentSettingsItem& business : SettingsManager::InvestmentSettings()->Items()) {
-        const auto record = player.InvestmentsSaveEntityManager->Entity().Data().Find(business.ID());
-        const int level = record ? record->m_Level : 0;
-        if (challenge.ChallengeType() == ChallengeType::BuyAtmInvestmentsShops)
-            needs(InvestmentsSaveDataManager::FindInvestmentLevel(business.ID(), level + 1));
-        if (challenge.ChallengeType() == ChallengeType::OrderAtmInvestmentsAdvertisements) needs(level > 0);
-    }
-    return !isNeeded || isThere;
-}
-
 void ProgressTrackerManager::OnRun() {
-    SaveEntity().IsPossible = [self = engine::Ref(this)](const std::string& id) {
-        const auto challenge = SettingsManager::ChallengeSettings()->Find(id);
-        return !self || !challenge || self->IsPossible(*challenge);
-    };
     PrepareData(SaveEntity());
     const auto settings = SettingsManager::ProgressTrackerSettings();
     challengeResetCountDown.OnExpired = [this] {
@@ -214,7 +167,8 @@ void ProgressTrackerManager::CheckDailyRewards() {
     if (!IsInitialized()) return;
     const int claimed = SaveEntity().DailyRewardsSaveEntity.LastReward;
     const int days = SettingsManager::DailyRewardsSettings()->items.Count();
-    const bool isDue = DailyRewardsCountDown.GetTimeDifference().ticks == 0;
+    const engine::TimeSpan sinceClaim = DateTime::UtcNow() - DailyRewardsCountDown.StartedTime();
+    const bool isDue = std::abs(sinceClaim.TotalSeconds()) >= SecondsPerDay; // or a clock that was set back
     availableDailyReward = claimed == 0 || isDue ? (days ? claimed % days : claimed) + 1 : 0;
 }
 

@@ -37,8 +37,6 @@ private:
     void OnRun() override;
     void OnDeinitialize() override;
     ProgressTrackerSaveEntity& SaveEntity() const;
-    /// He has the weapon, the power or the business that it needs, and not yet all that he could buy for it.
-    bool IsPossible(const ChallengeSettingsItem& challenge) const;
     void ResetMessageTimer(ProgressTrackerCountDown& countDown);
     engine::Runlet RefreshChallengesWhenDue();
     void ShowText(const std::string& text);

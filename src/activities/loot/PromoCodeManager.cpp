@@ -21,21 +21,16 @@ void PromoCodeManager::TryReceivePromo(const std::string& code, const Answer& on
     constexpr int InvalidTextID = 1037, RedeemedTextID = 1038, UsedTextID = 1039, YouGetTextID = 4011;
     const engine::Color red = TextColors::Refusal, green{0, 1, 0};
     const LocalizationManager& texts = LocalizationManager::Instance();
-    std::string typed = engine::ToUpper(code); // players type in any case, and phones add blanks
-    std::erase(typed, ' ');
-
     const PromoCodeSettingsItem* promo = SettingsManager::PromoCodeSettings()->Items().Find(
-        [&](const PromoCodeSettingsItem& item) { return !item.IsDisabled() && engine::ToUpper(item.ID()) == typed; });
+        [&](const PromoCodeSettingsItem& item) { return !item.IsDisabled() && item.ID() == code; });
     if (!promo || !promo->IsValid(engine::DateTime::UtcNow())) return onError(texts.GetColoredText(InvalidTextID, red));
     PromoCodeItemsManager& redeemed = m_GameplayDirector->GetManager<OwnedItemsManager>()->PromoCodeItemsManager;
     if (redeemed.GetDataItems().Find([&](const auto& record) { return record->ID() == promo->ID(); }))
         return onError(texts.GetColoredText(UsedTextID, red));
 
-    std::string names;
     for (const std::string& id : promo->ItemIDs()) {
         const auto product = VendorProductSettingsProvider::Instace().GetVendorProduct(id);
         if (!product) continue;
-        names += (names.empty() ? "" : ", ") + LocalizationManager::GetLocalizedText(product->TitleID());
         m_GameplayDirector->GetManager<CollectServices>()->Collect(product.As<ICollectableItem>(), true, true);
         if (const auto vehicle = product.As<VehicleSettingsItem>()) {
             const std::string line = engine::Format("{0} {1} - {2}", texts.GetText(YouGetTextID),
@@ -47,9 +42,7 @@ void PromoCodeManager::TryReceivePromo(const std::string& code, const Answer& on
     record->Initialize(promo->ID());
     redeemed.Add(record);
     redeemed.Save();
-    std::string message = texts.GetText(RedeemedTextID);
-    if (!names.empty()) message += "\n" + texts.GetText(YouGetTextID) + " " + names;
-    onSuccess(texts.GetColoredText(message, green));
+    onSuccess(texts.GetColoredText(RedeemedTextID, green));
 }
 
 }

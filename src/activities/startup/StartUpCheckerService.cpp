@@ -1,8 +1,6 @@
 #include "activities/startup/StartUpCheckerService.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
-#include "foundation/gui/ActiveScreen.h"
-#include "foundation/gui/SceneHelper.h"
 
 ENGINE_DESCRIBE(App::StartUpCheckerService) { ENGINE_FIELD(serviceData); }
 
@@ -19,8 +17,6 @@ void StartUpCheckerService::OnInitialize() {
         if (checker->IsAllowedExecution()) Checkers.Add(checker);
     }
 }
-
-bool StartUpCheckerService::IsAtMenu() { return SceneHelper::GetActiveSceneType() == SceneType::Game && IsMenuShown(); }
 
 void StartUpCheckerService::Execute(float time) {
     isExecuted = true;

@@ -10,7 +10,7 @@ class StartUpCheckerService final : public GameplayManager, public IUpdatableCom
 public:
     bool CanUpdate() const override { return Sceneling()->IsActive(); }
     void Update(float deltaTime) override {
-        if (!isExecuted && !IsAtMenu()) Execute(deltaTime);
+        if (!isExecuted) Execute(deltaTime);
     }
     void Execute(float time);
     /// Nothing when that checker did not apply at the scene's start.
@@ -25,9 +25,6 @@ protected:
     void OnInitialize() override;
 
 private:
-    /// In the city, whose news would lie over the menu.
-    static bool IsAtMenu();
-
     StartUpCheckerServiceData serviceData;
     engine::List<std::shared_ptr<StartUpCheckerBase>> Checkers; ///< those that apply
     bool isExecuted = false;

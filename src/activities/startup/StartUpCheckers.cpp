@@ -3,8 +3,6 @@
 #include "activities/quests/screens/LevelUpNotifyControl.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
-#include "engine/loop/OfRun.h"
-#include "engine/storage/Preferences.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -82,7 +80,7 @@ void LootRewardStartUpChecker::Execute_Internal(float) {
     OnExecuted.Raise(this);
 }
 
-// --- Each active booster is announced, unless they are the same as the last time
+// --- Each active booster is announced
 
 void BoosterActivateStartUpChecker::Initialize_Internal(const StartUpCheckerServiceData::SettingsList& settings) {
     StartUpChecker::Initialize_Internal(settings);
@@ -95,15 +93,10 @@ bool BoosterActivateStartUpChecker::IsAllowedExecution_Internal() {
 }
 
 void BoosterActivateStartUpChecker::Execute_Internal(float) {
-    static engine::OfRun<engine::List<std::string>> s_Told; // he still knows when he comes back from a house
     const auto player = m_GameplayDirector->Player();
     if (!player) return;
     const auto boosters = player->BoosterAttributes();
-    engine::List<std::string> active;
-    if (boosters)
-        for (const auto& booster : boosters->ActiveBoosters) active.Add(booster->Data->BoosterID());
-    if (m_CurrentIdx >= active.Count() || (m_CurrentIdx == 0 && active == *s_Told)) {
-        *s_Told = active;
+    if (!boosters || m_CurrentIdx >= boosters->ActiveBoosters.Count()) {
         IsExecuted = true;
         OnExecuted.Raise(this);
         m_CurrentIdx = 0;
@@ -119,9 +112,7 @@ void BoosterActivateStartUpChecker::Execute_Internal(float) {
     m_Timer.Run(Settings->BetweenDelay());
 }
 
-// --- A player who forgot his skill points is asked, once a day, until he has said no
-
-static constexpr const char* PutAsideKey = "skillPointsPutAside";
+// --- A player who forgot his skill points is asked, once a day
 
 void FreeSkillPointStartUpChecker::Initialize_Internal(const StartUpCheckerServiceData::SettingsList& settings) {
     StartUpChecker::Initialize_Internal(settings);
@@ -129,7 +120,6 @@ void FreeSkillPointStartUpChecker::Initialize_Internal(const StartUpCheckerServi
     if (const auto gui = ServiceLocator::Get<SharedGui>(false))
         m_LevelUpNotifyControl = gui->playerLevelSnippet.GetSnippet<LevelUpNotifyControl>();
     LoadExecutedData();
-    m_Quiet.Await();
 }
 
 bool FreeSkillPointStartUpChecker::IsAllowedExecution_Internal() {
@@ -138,11 +128,10 @@ bool FreeSkillPointStartUpChecker::IsAllowedExecution_Internal() {
     for (const auto& skill : player.SkillSaveEntitiesManager.Items) levels += skill->Level();
     return !TutorialServiceManager::IsTutorial(m_GameplayDirector) && player.SkillPoints.Value() >= 1 &&
            ExperienceManager::GetLevelFromExperience(player.Experience.Value()) <= 199 && levels <= 10 &&
-           CanExecutedByTime() && !engine::Preferences::Shared().Has(PutAsideKey);
+           CanExecutedByTime();
 }
 
 void FreeSkillPointStartUpChecker::Execute_Internal(float) {
-    if (!m_Quiet.HasCome(m_GameplayDirector)) return;
     IsExecuted = true;
     const int points = m_GameplayDirector->Saves()->playerSave.SkillPoints.Value();
     if (points < 1) return; // he has spent them since the scene started
@@ -156,10 +145,7 @@ void FreeSkillPointStartUpChecker::Execute_Internal(float) {
 
 void FreeSkillPointStartUpChecker::OnViewResult(engine::Ref<YesNoViewContext> context) {
     context->OnViewResult.Remove(this, &FreeSkillPointStartUpChecker::OnViewResult);
-    if (context->Result == DialogResult::Yes)
-        ServiceLocator::SendMessage(MessageID::GUI::ShowSkills, this);
-    else
-        engine::Preferences::Shared().SetInt(PutAsideKey, 1);
+    if (context->Result == DialogResult::Yes) ServiceLocator::SendMessage(MessageID::GUI::ShowSkills, this);
     if (m_LevelUpNotifyControl) m_LevelUpNotifyControl->SetActiveEffect(false);
 }
 

@@ -1,5 +1,4 @@
 #pragma once
-#include "activities/startup/QuietMoment.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/gui/RarityTextColors.h"
 #include "foundation/gui/contexts/DialogContextBase.h"
@@ -158,7 +157,6 @@ private:
     void Execute_Internal(float) override;
     void OnViewResult(engine::Ref<YesNoViewContext> context);
 
-    QuietMoment m_Quiet;
     engine::Ref<ViewsManager> m_ViewsManager;
     engine::Ref<LevelUpNotifyControl> m_LevelUpNotifyControl; ///< may be missing
 };

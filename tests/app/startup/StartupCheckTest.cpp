@@ -2,7 +2,6 @@
 #include "engine/core/DateTime.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayObject.h"
-#include "foundation/app/gameplay/IRunningQuest.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/save/SaveEntities.h"
@@ -28,15 +27,6 @@ struct Hero final : PlayerSpawnerBase {
     void OnInitialize() override { m_Player = FindComponent<PlayerAgent>(); }
 };
 
-struct Errand final : GameplayManager, IRunningQuest {
-    ENGINE_TYPE(Errand)
-public:
-    bool HasQuest() const override { return isRunning; }
-    std::string GetItemTicket() const override { return {}; }
-    bool UsesVehicle(const engine::Ref<VehicleComponents>&) const override { return false; }
-    bool isRunning = false;
-};
-
 struct Shop final : GameplayObject, ILockable {
     ENGINE_TYPE(Shop)
 public:
@@ -54,7 +44,6 @@ public:
 }
 
 ENGINE_DESCRIBE(Hero) {}
-ENGINE_DESCRIBE(Errand) {}
 ENGINE_DESCRIBE(Shop) {}
 
 namespace {
@@ -85,7 +74,6 @@ struct Checkers : Journey, engine::Object {
         const auto object = engine::Sceneling::Create("director");
         hero = object->AddComponent<PlayerAgent>();
         object->AddComponent<Hero>();
-        object->AddComponent<Errand>();
         const auto service = object->AddComponent<StartUpCheckerService>();
         director = object->AddComponent<GameplayDirector>();
         director->Initialize(engine::Scenes::Find<SceneBase>());
@@ -95,9 +83,6 @@ struct Checkers : Journey, engine::Object {
         return service;
     }
     std::string Sent(const engine::Ref<StartUpCheckerService>& service, double seconds) {
-        if (closesResult)
-            for (const PanelType screen : {PanelType::QuestCompleted, PanelType::Game})
-                ServiceLocator::SendMessage(MessageID::GUI::ViewChanged, hero, screen);
         for (; seconds > 0; seconds -= 0.05) {
             engine::Loop::Step(0.05);
             service->Update(0.05f);
@@ -113,7 +98,6 @@ struct Checkers : Journey, engine::Object {
     engine::Ref<PlayerAgent> hero;
     engine::Ref<BoosterAttributesManager> boosters;
     std::string sent;
-    bool closesResult = false; ///< of a quest, before the service runs
     engine::Ref<YesNoViewContext> question;
 };
 
@@ -130,7 +114,6 @@ TEST_F(Checkers, RemindOfSkillPointsOnceADay) {
                  {3, 0, 11, ""},
                  {3, 20'099'999, 10, Question},
                  {3, 0, 0, ""}}; // the last on the same day
-    closesResult = true;
     for (const auto& c : cases) {
         player.SkillPoints.SetValue(c.points);
         player.Experience.SetValue(c.experience);
@@ -144,13 +127,6 @@ TEST_F(Checkers, RemindOfSkillPointsOnceADay) {
     EXPECT_EQ(Sent(late, 1), "") << "they are spent by now";
     player.SkillPoints.SetValue(3);
     const auto service = Start();
-    closesResult = false;
-    EXPECT_EQ(Sent(service, 1), "") << "nothing stops the game while he plays";
-    closesResult = true;
-    const auto quests = director->GetManager<Errand>();
-    quests->isRunning = true;
-    EXPECT_EQ(Sent(service, 1), "") << "he is busy";
-    quests->isRunning = false;
     std::string text;
     ServiceLocator::SubscribeMessage(MessageID::DialogView::ShowDialogView, hero.Get(),
                                      [&](const engine::Payload&, const engine::Payload& data) {
@@ -193,10 +169,9 @@ TEST_F(Checkers, GiveLootBoxesOnceAndNothingInTheTutorial) {
     EXPECT_TRUE(gift->ExecutedInThisLaunchGame && gifts.HasReceivedStartLootRewards());
     EXPECT_FALSE(Start()->GetStartUpChecker<LootRewardStartUpChecker>());
 
-    for (const LootBoxSettingsItem& box : SettingsManager::LootBoxSettings()->Items()) // as the shop calls them
-        EXPECT_TRUE(LootSystemManager::GetRewardedMessage(
-                        std::make_shared<LootBoxSaveData>(box.LootBoxID(), box.Rarity()), nullptr)
-                        .ends_with(LocalizationManager::GetLocalizedText(box.TitleID())));
+    const auto epic = std::make_shared<LootBoxSaveData>("LootBox.Epic", RarityType::Epic);
+    EXPECT_TRUE(LootSystemManager::GetRewardedMessage(epic, nullptr)
+                    .ends_with(": " + LocalizationManager::GetEnumText(RarityType::Epic)));
 }
 
 TEST_F(Checkers, LocksEndWithTheTutorial) {

@@ -428,9 +428,21 @@ def main(out):
         'interactionDistance': 3,
         'AssignedWater': '#shore#sea/Water',
     }
-    boxes = {'LootShopDoor': zone(LOOT_BOXES, 'BoxRare'), 'MapIcon': {'m_icon': icon('LootShop')}}
+    room = {
+        'titleID': LOOT_BOXES,
+        'icon': 'Assets/goods/BoxRare.asset',
+        'interactionDistance': 3,
+        'm_EffectBlueprint': 'Assets/templates/effects/teleport_marker.blueprint.json',
+        'm_SceneID': 'SceneSettings.Loot',
+        'm_PlaceID': 'loot_shop',
+    }
+    boxes = {'TeleportToMinigameInteractiveObject': room, 'MapIcon': {'m_icon': icon('LootShop')}}
     city = {
-        'lootShop': {'position': site['loot_shop'].door, 'components': boxes},
+        'lootShop': {
+            'position': site['loot_shop'].door,
+            'rotation': [0, site['loot_shop'].yaw, 0],
+            'components': boxes,
+        },
         'shipShop': entrance_at(site['ship_shop'], 76030, 'ShipShop', WaterShopTrigger=ships),
         'weaponShop': at_facade('WeaponShop', site['weapon_shop']),
         'skateShop': at_facade('SkateShop', site['skate_shop']),

@@ -348,7 +348,7 @@ def build(name, odd):
         objects[f'odd_{name}_coins'] = {
             'base': f'{PICKUPS}money.blueprint.json',
             'position': where,
-            'components': record | {'DailyFind': {'m_ID': f'find.{name}'}},
+            'components': record | {'OneTimeDonationItem': {'m_ID': f'find.{name}'}},
         }
     return objects
 

@@ -312,7 +312,7 @@ def build(name, spot):
         objects[f'{name}_coins'] = {
             'base': f'{PICKUPS}money.blueprint.json',
             'position': where,
-            'components': record | {'DailyFind': {'m_ID': f'find.sea.{name}'}},
+            'components': record | {'OneTimeDonationItem': {'m_ID': f'find.sea.{name}'}},
         }
     return objects
 

@@ -2,19 +2,16 @@
 #include "activities/shop/VendorItem.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
-#include "engine/loop/OfRun.h"
 #include "engine/loop/Time.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/SceneHelper.h"
-#include "foundation/records/GunType.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/save/wallet/CurrencyManager.h"
 #include "foundation/settings/IGameConfig.h"
 #include "foundation/settings/SettingsManager.h"
-#include "foundation/settings/catalogues/WeaponSettings.h"
 #include "world/player/camera/CameraManager.h"
 
 ENGINE_DESCRIBE(App::LootBoxModel) {
@@ -56,7 +53,6 @@ engine::Runlet LootBoxModel::Open() {
 }
 
 void LootBox::Initialize(const engine::Ref<GameplayDirector>& director) {
-    m_Director = director;
     lootGenerator.emplace(*director->GameConfig());
     originalScale = Sceneling()->LocalScale();
     startPosition = Sceneling()->Position();
@@ -65,43 +61,13 @@ void LootBox::Initialize(const engine::Ref<GameplayDirector>& director) {
     if (SceneHelper::GetActiveSceneType() != SceneType::LootScene) currentActionType = LootBoxActionType::Default;
 }
 
-/// He has it already, and nothing more to get with it, such as ammunition.
-static bool BringsNothing(const LootItemSettingsItem& item, PlayerSaveEntity& owned) {
-    if (item.Category() == LootCategory::Airplane) return owned.BuyedAirplanes.Contains(item.SettingsID());
-    const auto weapon =
-        item.Category() == LootCategory::Weapon ? SettingsManager::WeaponSettings()->Find(item.SettingsID()) : nullptr;
-    const auto gun = weapon && IsMelee(weapon->m_GunType) ? owned.GetGunSave(weapon->m_GunType) : nullptr;
-    return gun && gun->Buyed.Value();
-}
-
-/// Only if there is hardly anything else to draw, a box holds the same weapon or vehicle as the last one, or a thing
-/// that brings him nothing.
-static LootRows DrawWorthwhile(const RandomDropLootGenerator& generator, const LootBoxSettingsItem& box,
-                               PlayerSaveEntity& owned) {
-    constexpr int MostDraws = 10;
-    static engine::OfRun<engine::List<std::string>> last;
-    const auto isThing = [](const LootTableItem* row) { return !IsCurrency(row->LootItemSettingsItem()->Category()); };
-    LootRows rows;
-    for (int draw = 0; draw < MostDraws; ++draw) {
-        rows = generator.GetLoots(box);
-        if (!rows.Find([&](const LootTableItem* row) {
-                return (isThing(row) && last->Contains(row->lootItemID)) ||
-                       BringsNothing(*row->LootItemSettingsItem(), owned);
-            }))
-            break;
-    }
-    last->Clear();
-    for (const LootTableItem* row : rows) last->Add(row->lootItemID);
-    return rows;
-}
-
 LootRows LootBox::Open() {
     if (!lootGenerator) {
         engine::Log::Error("Is not initialized.");
         return {};
     }
     currentActionType = LootBoxActionType::Opening;
-    return DrawWorthwhile(*lootGenerator, *LootBoxSettings, m_Director->Saves()->playerSave);
+    return lootGenerator->GetLoots(*LootBoxSettings);
 }
 
 void LootBox::Active(const engine::Ref<CameraManager>& cameraManager) const {

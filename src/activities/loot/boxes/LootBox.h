@@ -65,7 +65,6 @@ private:
     engine::Ref<engine::Sceneling> cameraShopPosition;
 
     LootBoxActionType currentActionType = LootBoxActionType::Invisible;
-    engine::Ref<GameplayDirector> m_Director;
     std::optional<RandomDropLootGenerator> lootGenerator; ///< from the initialisation on
     engine::Vector3 originalScale, startPosition;
     bool isRunletDone = true;

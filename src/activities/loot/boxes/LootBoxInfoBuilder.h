@@ -7,9 +7,7 @@ namespace App {
 class IGameConfig;
 
 struct LootItemInfoBuilder {
-    /// Its category, or which money it is.
-    static std::string GetKind(const LootTableItem& row);
-    /// That, with the range of its amount where it has one.
+    /// Its category, with the range of its amount where it has one.
     static std::string GetName(const LootTableItem& row);
 };
 
@@ -22,7 +20,7 @@ public:
         return IsAlways ? 100 : totalBoxProbability > 0 ? Probability / totalBoxProbability * 100 : 0;
     }
 
-    std::string Name, Kind;
+    std::string Name;
     float Probability, totalBoxProbability;
     RarityType Rarity;
     LootCategory Category;
@@ -36,8 +34,6 @@ struct LootBoxInfoBuilder {
     using Rows = engine::List<std::shared_ptr<LootItemDataRowHolder>>;
     /// The weights of the box's own table: what always comes first, then by chance and rarity.
     static Rows BuildInfo(const LootBoxSettingsItem& box, InfoType infoType, const IGameConfig& config);
-    /// The number of prizes, and a line with its chance for each kind.
-    static std::string Summary(const LootBoxSettingsItem& box, const IGameConfig& config);
 };
 
 }

@@ -26,8 +26,6 @@ public:
 
     LootItemSupportActionType CurrentActionType = LootItemSupportActionType::Default;
     engine::Ref<App::CollectableLootItem> CollectableLootItem;
-    int AddedRounds = 0;     ///< for a gun that he had already
-    int DuplicateWorth = -1; ///< money in place of a prize that he had already; -1 for a new one
 
 private:
     void OnFrame(float) override;

@@ -5,19 +5,13 @@
 #include "activities/loot/boxes/LootItemSupport.h"
 #include "activities/loot/boxes/LootSpawner.h"
 #include "activities/loot/boxes/RatioCameraSettings.h"
-#include "activities/shop/OwnedItemsManager.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
-#include "foundation/records/GunType.h"
 #include "foundation/save/SaveEntities.h"
-#include "foundation/save/wallet/CurrencyManager.h"
-#include "foundation/settings/SettingsManager.h"
-#include "foundation/settings/catalogues/VehicleSettings.h"
-#include "foundation/settings/catalogues/WeaponSettings.h"
 #include "world/player/camera/CameraManager.h"
 
 ENGINE_DESCRIBE(App::OpenBoxManager) {
@@ -90,47 +84,14 @@ void OpenBoxManager::Grant(const LootRows& rows) {
         const auto position =
             lootSpawnPositionManager->GetFreeSpawnPosition(PositionTypeHelper::GetPositionType(rows.Count()));
         position->SetOccupy();
-        lootSpawner->SpawnLootItem(row->LootItemSettingsItem(), position, false, [this](const auto& support) {
-            looItemSupports.Add(support);
-            Grant(*support);
-            support->Sceneling()->SetActive(false); // until its turn comes
-        });
+        lootSpawner->SpawnLootItem(
+            row->LootItemSettingsItem(), position, false, [this](const Ref<LootItemSupport>& support) {
+                looItemSupports.Add(support);
+                if (const auto prize = support->CollectableLootItem.As<ICollectableItem>())
+                    ServiceLocator::Get<CollectServices>()->Collect(prize, true, false); // its bubble names it
+                support->Sceneling()->SetActive(false);                                  // until its turn comes
+            });
     }
-}
-
-/// Nothing for a prize that is new to him, or of which he can use more.
-static const ShopPrices* PricesOfDuplicate(const Ref<ICollectableItem>& prize, GameplayDirector& director) {
-    if (const auto vehicle = prize.As<ICollectableVehicleID>()) {
-        const bool isOwned = director.GetManager<OwnedItemsManager>()->OwnsVehicle(vehicle->VehicleID());
-        const auto settings = SettingsManager::VehicleSettings()->GetSettings(vehicle->VehicleID());
-        return isOwned && settings ? &settings->Prices() : nullptr;
-    }
-    if (const auto weapon = prize.As<ICollectableWeapon>()) {
-        const auto gun = director.Saves()->playerSave.GetGunSave(weapon->Settings()->m_GunType);
-        const bool isOwned = gun && gun->Buyed.Value() && IsMelee(weapon->Settings()->m_GunType);
-        return isOwned ? &weapon->Settings()->Prices() : nullptr;
-    }
-    return nullptr;
-}
-
-void OpenBoxManager::Grant(LootItemSupport& support) {
-    const auto prize = support.CollectableLootItem.As<ICollectableItem>();
-    if (!prize) return;
-    const ShopPrices* prices = PricesOfDuplicate(prize, *m_GameplayDirector);
-    if (!prices) {
-        const auto weapon = prize.As<ICollectableWeapon>();
-        const auto gun = weapon ? m_GameplayDirector->Saves()->playerSave.GetGunSave(weapon->Settings()->m_GunType)
-                                : Ref<GunSaveEntity>();
-        const auto rounds = [&] { return gun ? gun->Ammo.Value() + gun->AmmoReserve.Value() : 0; };
-        const bool isOwned = gun && gun->Buyed.Value();
-        const int before = rounds();
-        ServiceLocator::Get<CollectServices>()->Collect(prize, true, false); // its bubble names it when it is shown
-        if (isOwned) support.AddedRounds = rounds() - before;
-        return;
-    }
-    const ShopPriceSettings* price = prices->Item(ShopType::Default);
-    support.DuplicateWorth = price ? int(price->Quantity()) / 2 : 0; // boxes must not earn money
-    CurrencyManager::Add(m_GameplayDirector->Saves()->playerSave, support.DuplicateWorth, CurrencyType::GameMoney);
 }
 
 void OpenBoxManager::OnConfirm(const engine::Payload&, const engine::Payload&) {

@@ -32,7 +32,6 @@ private:
     engine::Runlet Reveal(engine::Ref<LootBox> target);
     /// In one step, so that whoever ends the game during the show neither loses them nor draws again.
     void Grant(const engine::List<LootTableItem*>& rows);
-    void Grant(LootItemSupport& support);
     engine::Runlet DespawnPrizes();
 
     bool isSpawnEmptyItem = true; ///< empty prizes are shown too

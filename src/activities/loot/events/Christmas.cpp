@@ -62,10 +62,6 @@ private:
     void OnInitialize() override {
         GameEventRoundsBase::OnInitialize();
         ServiceLocator::SubscribeMessage(MessageID::Gifts::CheckGifts, this, &ChristmasGiftGenerator::CheckGifts);
-        if (const auto zone = FindInChildren<ChristmasTreeTriggerZone>(true))
-            zone->HasGifts = [self = Ref(this)] {
-                return self && self->m_IsRunletDone && (self->IsRepeatLimitReached() || self->IsRoundDue());
-            };
     }
     void OnDeinitialize() override {
         ServiceLocator::UnsubscribeMessage(MessageID::Gifts::CheckGifts, this, &ChristmasGiftGenerator::CheckGifts);

@@ -6,10 +6,6 @@ namespace App {
 /// Where the player asks the tree for gifts.
 class ChristmasTreeTriggerZone : public InteractiveShoppingZone {
     ENGINE_TYPE(ChristmasTreeTriggerZone)
-public:
-    bool IsOfferedTo(const Agent&) const override { return !HasGifts || HasGifts(); }
-
-    std::function<bool()> HasGifts;
 };
 
 }

@@ -53,12 +53,6 @@ bool GameEventRoundsBase::CheckHasBegun(std::optional<engine::DateTime> start) c
     return ticks <= 0;
 }
 
-bool GameEventRoundsBase::IsRoundDue() const {
-    ReuseActionController timer(DateTimeType::Local);
-    timer.Initialize(Record().ReuseActionSaveData().get(), m_GameEventSettingsItem->ActionDelay());
-    return timer.Check(Record().RepeatedCount() == 0).IsTargetReceived;
-}
-
 bool GameEventRoundsBase::TryBeginRound(bool isWaitShown) {
     const engine::Ref<ReuseActionSaveData> times = Record().ReuseActionSaveData().get();
     ReuseActionController timer(DateTimeType::Local);

@@ -15,7 +15,6 @@ protected:
     /// They notify the player when they fail.
     bool CheckFreePositions() const;
     bool CheckHasBegun(std::optional<engine::DateTime> start) const;
-    bool IsRoundDue() const;
     /// Counts and saves the round when it is due; periods that were missed count too.
     bool TryBeginRound(bool isWaitShown);
     void CountRounds(int rounds);

@@ -46,25 +46,19 @@ bool ProgressTrackerSaveEntity::IsChallengeExpired(const ChallengeSaveEntity& ch
 
 ProgressTrackerSaveEntity::Challenges ProgressTrackerSaveEntity::GetInactiveChallengesData(ChallengeDuration duration,
                                                                                            int amount) {
-    Challenges pool, abandoned, impossible, drawn;
-    const auto isPossible = [&](const Challenge& challenge) {
-        return !IsPossible || IsPossible(challenge->SettingsId);
-    };
+    Challenges pool, abandoned, drawn;
     for (const Challenge& challenge : AllChallenges()) {
         if (challenge->ChallengeDuration != duration) continue;
         if (challenge->State == ChallengeState::Inactive) pool.Add(challenge);
         if (challenge->State == ChallengeState::Abandoned) abandoned.Add(challenge);
     }
-    if (std::ranges::count_if(pool, isPossible) < amount)
+    if (pool.Count() < amount)
         for (const Challenge& challenge : abandoned) pool.Add(challenge)->ResetChallenge();
-    for (const Challenge& challenge : std::exchange(pool, {}))
-        (isPossible(challenge) ? pool : impossible).Add(challenge);
-    for (Challenges* from : {&pool, &impossible})
-        while (drawn.Count() < amount && !from->IsEmpty()) {
-            const size_t index = size_t(engine::Random::Range(0, from->Count()));
-            drawn.Add((*from)[index]);
-            from->RemoveAt(index);
-        }
+    while (drawn.Count() < amount && !pool.IsEmpty()) {
+        const size_t index = size_t(engine::Random::Range(0, pool.Count()));
+        drawn.Add(pool[index]);
+        pool.RemoveAt(index);
+    }
     return drawn;
 }
 

@@ -18,9 +18,7 @@ public:
 
     Challenges AllChallenges() const;
     bool IsChallengeExpired(const ChallengeSaveEntity& challenge) const;
-    /// Whether the player has what a challenge takes; empty for all. Gets the ID of its settings.
-    std::function<bool(const std::string&)> IsPossible;
-    /// Draws up to `amount` at random, impossible ones last; abandoned ones return to the pool when it runs short.
+    /// Draws up to `amount` at random; abandoned ones return to the pool when it runs short.
     Challenges GetInactiveChallengesData(ChallengeDuration duration, int amount);
     Challenge GetInactiveChallengeData(ChallengeDuration duration);
     void Dump() override;

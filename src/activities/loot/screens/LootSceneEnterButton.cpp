@@ -6,7 +6,6 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/loading/SceneLoadManager.h"
 #include "foundation/app/messaging/MessageID.h"
-#include "foundation/gui/ITutorialDialog.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/contexts/DialogContextBase.h"
@@ -18,7 +17,6 @@
 #include "foundation/settings/catalogues/LootSettings.h"
 #include "foundation/util/time/DurationTimer.h"
 #include "world/characters/PlayerAgent.h"
-#include "world/interaction/ActivityContexts.h"
 
 namespace App {
 
@@ -74,9 +72,7 @@ private:
         if (m_input) m_input->LootScene.RemoveOnClickListener(this, &LootSceneEnterButton::AskToEnter);
     }
     void OnUpdate(float) override {
-        if (!receiveBoxTimer.Done() || !Sceneling()->IsActive()) return; // not over another screen
-        const auto tutorials = ServiceLocator::Get<ITutorialDialog>(false);
-        if (tutorials && tutorials->IsDialogVisible()) return;
+        if (!receiveBoxTimer.Done()) return;
         receiveBoxTimer.Stop();
         Ask(4114);
     }
@@ -136,12 +132,6 @@ private:
     Ref<InputActions> m_input;
 };
 
-/// Of the shop in the town: asks what that button asks.
-class LootShopDoor final : public ActionInteractiveZoneBase {
-    ENGINE_TYPE(LootShopDoor)
-    void OnExecuteAction() override { ServiceLocator::SendMessage(MessageID::InputSignal::EnterLootScene, this); }
-};
-
 /// The number of boxes that the player owns.
 class LootBoxCountIndicatorControl final : public GUIBehaviour {
     ENGINE_TYPE(LootBoxCountIndicatorControl)
@@ -169,5 +159,4 @@ ENGINE_DESCRIBE(App::LootSceneEnterButton) {
     ENGINE_FIELD(textures);
     type.Operation("AskToEnter", &LootSceneEnterButton::AskToEnter);
 }
-ENGINE_DESCRIBE(App::LootShopDoor) {}
 ENGINE_DESCRIBE(App::LootBoxCountIndicatorControl) { ENGINE_FIELD(text); }

@@ -2,11 +2,8 @@
 #include "activities/loot/boxes/LootBox.h"
 #include "activities/loot/boxes/LootBoxInfoBuilder.h"
 #include "activities/loot/boxes/LootItemSupport.h"
-#include "activities/shop/SecondPress.h"
-#include "activities/shop/WeaponStats.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
-#include "engine/loop/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
@@ -20,18 +17,12 @@
 #include "foundation/gui/RarityTextColors.h"
 #include "foundation/gui/SceneHelper.h"
 #include "foundation/gui/ViewsManager.h"
-#include "foundation/gui/controls/OfferLook.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/input/buttons/MessageButtons.h"
 #include "foundation/records/PortalData.h"
-#include "foundation/records/RewardBaseData.h"
 #include "foundation/save/SaveEntities.h"
-#include "foundation/save/wallet/CollectableItems.h"
 #include "foundation/services/achievements/AchievementsIds.h"
 #include "foundation/settings/IGameConfig.h"
-#include "foundation/settings/SettingsManager.h"
-#include "foundation/settings/catalogues/BoosterSettings.h"
-#include "foundation/settings/catalogues/WeaponSettings.h"
 #include "world/gui/BaseController.h"
 #include "world/player/progression/ExperienceManager.h"
 
@@ -74,28 +65,12 @@ class ItemInfoControl final : public engine::Component {
 public:
     bool IsOccupy() const { return bool(m_Support); }
     void Show(const Ref<LootItemSupport>& support, const RarityTextColors& colors) {
-        constexpr int OwnedTextID = 156, AmmoTextID = 4122;
         m_Support = support;
         const auto item = support->CollectableLootItem->LootItem();
         const std::string& title = LocalizationManager::GetLocalizedText(item->TitleID());
         textName->SetText(InRarityColor(title.empty() ? LocalizationManager::GetEnumText(item->Category()) : title,
                                         colors, item->Rarity()));
-        const auto booster = support->CollectableLootItem.As<ICollectableBooster>();
-        const auto effects = booster ? SettingsManager::BoosterSettings()->Find(booster->BoosterID()) : nullptr;
-        const auto money = support->CollectableLootItem.As<ICollectableCurrency>();
-        const auto weapon = support->CollectableLootItem.As<ICollectableWeapon>();
-        const std::string amount =
-            effects ? effects->Effects(", ")
-            : money ? GetFormatWithSymbol(money->RewardBaseData().currencyType, money->RewardBaseData().money)
-            : support->AddedRounds > 0
-                ? engine::Format("+{0} {1}", support->AddedRounds, LocalizationManager::GetLocalizedText(AmmoTextID))
-            : item->Amount() > 1 ? engine::Format("x{0:N0}", item->Amount())
-            : weapon             ? WeaponStats(*weapon->Settings(), "\n", false)
-                                 : "";
-        textAmount->SetText(support->DuplicateWorth < 0
-                                ? InRarityColor(amount, colors, item->Rarity())
-                                : LocalizationManager::GetLocalizedText(OwnedTextID) + ": " +
-                                      GetPlusFormat(CurrencyType::GameMoney, support->DuplicateWorth));
+        textAmount->SetText(InRarityColor(engine::Format("x{0}", item->Amount()), colors, item->Rarity()));
         Sceneling()->SetActive(true);
         SetPosition();
     }
@@ -135,28 +110,19 @@ private:
     engine::List<Ref<ItemInfoControl>> itemInfoControls;
 };
 
-/// Shown while boxes come in and open; it has no controls. Whoever wants to leave meanwhile does so right after.
+/// Shown while boxes come in and open; it has no controls.
 class LootGameView : public BaseView {
     ENGINE_TYPE(LootGameView)
 public:
     PanelType GetViewType() const override { return PanelType::LootGame; }
     bool IsGameplayView() const override { return true; }
     bool IgnoreEventSystem() const override { return true; }
-    bool WantsToLeave() const { return m_WantsToLeave; }
 
 protected:
-    void OnRegisterInputs() override {
-        BaseView::OnRegisterInputs();
-        inputs.OnClick(m_input->No, [this] { m_WantsToLeave = true; });
-    }
     void OnShow(bool resume) override {
         BaseView::OnShow(resume);
-        m_WantsToLeave = false;
-        shared->scoreSnippet.SetActive(GetViewType() == PanelType::LootShop); // it has the prizes before they are seen
+        shared->scoreSnippet.SetActive(true);
     }
-
-private:
-    bool m_WantsToLeave = false;
 };
 class LootSceneGameViewController final : public BaseController<LootGameView> {
     ENGINE_TYPE(LootSceneGameViewController)
@@ -166,10 +132,7 @@ class LootConfirmView final : public LootGameView {
     ENGINE_TYPE(LootConfirmView)
 public:
     PanelType GetViewType() const override { return PanelType::LootConfirm; }
-    void SetControlsShown(bool isShown) {
-        confirmButton->Sceneling()->SetActive(isShown);
-        shared->scoreSnippet.SetActive(isShown);
-    }
+    void SetControlsShown(bool isShown) { confirmButton->Sceneling()->SetActive(isShown); }
 
     std::function<void()> ConfirmAction;
 
@@ -218,17 +181,13 @@ public:
     PanelType GetViewType() const override { return PanelType::LootShop; }
 
     /// What describes the box in focus.
-    void SetActiveControls(bool isActive) {
-        if (isActive && !buyLabel->Sceneling()->Parent()->IsActiveSelf()) HoldConfirm(0.6);
+    void SetActiveControls(bool isActive) const {
         nameLabel->Sceneling()->SetActive(isActive);
         priceLabel->Sceneling()->Parent()->SetActive(isActive); // with all facts and their plate
         infoButton->Sceneling()->SetActive(isActive);
         buyLabel->Sceneling()->Parent()->SetActive(isActive);
         if (!isActive) gridView->Sceneling()->SetActive(false);
     }
-
-    /// Confirm does nothing for so many seconds.
-    void HoldConfirm(double seconds) { m_BuyFrom = engine::Time::UnscaledNow() + seconds; }
 
     /// The button looks switched off while the list of contents is hidden.
     void SetInfoButton(bool isListShown) {
@@ -249,10 +208,8 @@ private:
         inputs.OnClick(m_input->No, OnExitAction);
         inputs.OnClick(infoButton, OnInfoAction);
         inputs.OnClick(m_input->AltGUI, OnInfoAction);
-        inputs.OnClick(m_input->Yes, [this] {
-            // Nothing is for sale before a box is in focus.
-            if (buyLabel->Sceneling()->IsActive() && engine::Time::UnscaledNow() > m_BuyFrom)
-                buyLabel->FindInParents<AbstractMessageButton>()->Click();
+        inputs.OnClick(m_input->Yes, [this] { // nothing is for sale before a box is in focus
+            if (buyLabel->Sceneling()->IsActive()) buyLabel->FindInParents<AbstractMessageButton>()->Click();
         });
         const auto left = [this] { moveButtonLeft->FindComponent<AbstractMessageButton>()->Click(); };
         const auto right = [this] { moveButtonRight->FindComponent<AbstractMessageButton>()->Click(); };
@@ -266,7 +223,6 @@ private:
 
     Ref<engine::Button> exitButton, moveButtonLeft, moveButtonRight, infoButton;
     engine::Held<engine::Sprite> m_InfoSprite; ///< as authored
-    double m_BuyFrom = 0; ///< unscaled time: Confirm, pressed through the last box's prizes, buys no other
 };
 
 class LootSceneShopController final : public BaseController<LootShopView> {
@@ -290,16 +246,10 @@ private:
         };
         view->OnInfoAction = [this] { ShowContents(!view->gridView->Sceneling()->IsActiveSelf()); };
         view->SetActiveControls(false);
-        const auto before = viewsManager->GetView(PanelType::LootGame).As<LootGameView>();
-        m_IsLeaving = !resume && before && before->WantsToLeave();
         if (resume)
             OnItemFocused({}, currentLootBox);
         else
             currentLootBox = {};
-    }
-
-    void OnRefresh(bool force) override {
-        if (!force && std::exchange(m_IsLeaving, false)) view->OnExitAction();
     }
 
     void ShowContents(bool isShown) const {
@@ -317,10 +267,9 @@ private:
         currentshopItem->Initialize();
         view->SetActiveControls(true);
         UpdateBuyInfo();
-        if (currentMode == Mode::Open) view->HoldConfirm(0);
-        constexpr double Reading = 2.5; // seconds: it opened the last one, and now it would spend money
-        if (std::exchange(m_HasOpened, false) && currentMode != Mode::Open) view->HoldConfirm(Reading);
         view->nameLabel->SetText(InRarityColor(currentshopItem->ItemName(), *rarityColors, currentLootBox->RarityType));
+        view->priceLabel->SetText(
+            Captioned(priceTextID, GetFormatWithSymbol(CurrencyType::GameMoney, currentshopItem->Price())));
         view->lootCount->SetText(
             Captioned(lootCountTextID, std::to_string(currentLootBox->LootBoxSettings->LootCount())));
 
@@ -343,17 +292,11 @@ private:
 
     void OnBuyClicked(const Payload&, const Payload&) {
         if (!currentLootBox) return;
-        if (currentMode != Mode::Open) {
-            const PriceSettings price(CurrencyType::GameMoney, currentshopItem->Price());
-            if (m_Sure.Confirms(gameplayDirector->Saves()->playerSave, price)) return currentshopItem->Buy();
-            return view->buyLabel->SetText(SecondPress::Question());
-        }
-        m_HasOpened = true;
+        if (currentMode != Mode::Open) return currentshopItem->Buy();
         ServiceLocator::SendMessage(MessageID::LootSystem::OpenBox, this, currentLootBox);
     }
     /// An owned box of this rarity is opened before another can be bought.
     void UpdateBuyInfo() {
-        constexpr int YoursTextID = 77069;
         const PlayerSaveEntity& player = gameplayDirector->Saves()->playerSave;
         const int owned = LootSystemManager::GetCountByRarity(currentLootBox->RarityType, player);
         currentMode = SceneHelper::GetActiveSceneType() != SceneType::LootScene ? Mode::PernamentBuy
@@ -362,16 +305,8 @@ private:
         if (currentMode == Mode::Open)
             currentLootBox->ChangeSettings(LootSystemManager::FindOwnedBox(currentLootBox->RarityType, player));
         view->boxCount->SetText(Captioned(ownedBoxesTextID, std::to_string(owned)));
-        view->priceLabel->SetText(
-            currentMode == Mode::Open
-                ? LocalizationManager::GetLocalizedText(YoursTextID)
-                : Captioned(priceTextID, GetFormatWithSymbol(CurrencyType::GameMoney, currentshopItem->Price())));
         view->buyLabel->SetText(
             LocalizationManager::GetLocalizedText(currentMode == Mode::Open ? openTextID : buyTextID));
-        const bool canPay = player.Score.Value() >= currentshopItem->Price();
-        m_Sure.Forget();
-        OfferLook::Show(view->buyLabel->FindInParents<engine::Button>(true), view->buyLabel,
-                        currentMode == Mode::Open || canPay);
     }
     static std::string Captioned(int textID, const std::string& value) {
         return engine::Format("{0}: {1}", LocalizationManager::GetLocalizedText(textID), value);
@@ -384,9 +319,6 @@ private:
     Ref<LootBoxShopItem> currentshopItem;
     LootBoxInfoBuilder::Rows lootItemHolders;
     Mode currentMode = Mode::Buy;
-    SecondPress m_Sure;
-    bool m_HasOpened = false; ///< since a box came into focus
-    bool m_IsLeaving = false; ///< he wanted to before the screen was there
 };
 
 }

@@ -101,7 +101,7 @@ private:
     }
 
     void DestroyBlueprint_Internal() override {
-        m_TextLoading->SetText(ShopFeedback::Text(ShopFeedback::LoadingTextID));
+        m_TextLoading->SetText("Destroyed");
         m_Image->Sceneling()->SetActive(false);
         m_Image->SetSprite({});
         m_Sprite.Clear();

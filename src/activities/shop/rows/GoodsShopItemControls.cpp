@@ -1,7 +1,6 @@
 #include "activities/shop/rows/GoodsShopItemControls.h"
 
 #include "activities/farming/FieldsManager.h"
-#include "activities/loot/boxes/LootBoxInfoBuilder.h"
 #include "activities/shop/ShopFeedback.h"
 #include "activities/shop/VendorItem.h"
 #include "activities/shop/WeaponStats.h"
@@ -248,9 +247,6 @@ void ExoskeletonShopItemControl::Configure(engine::Sceneling& model) {
 
 void LootBoxShopItemControl::Initialize_Internal() {
     if (UseSprite<LootBoxSettingsItem>()) LoadBlueprint();
-    if (m_BottomDescription)
-        m_BottomDescription->SetText(LootBoxInfoBuilder::Summary(*Product().Cast<LootBoxSettingsItem>(),
-                                                                 *m_Setup.gameplayDirector->GameConfig()));
 }
 
 engine::Ref<GrownPlantSettingsItem> FarmingCropShopItemControl::PlantSettings() const {

@@ -76,10 +76,8 @@ void LootSystemManager::ReceiveReward(const Box& lootBox, const engine::Ref<Rari
 
 std::string LootSystemManager::GetRewardedMessage(const Box& lootBox, const engine::Ref<RarityTextColors>& textColors) {
     LocalizationManager& texts = LocalizationManager::Instance();
-    const auto settings = SettingsManager::LootBoxSettings()->Find(lootBox->LootBoxID()); // named as in the shop
-    const std::string message = engine::Format("{0}: {1}", texts.GetText(12913),
-                                               settings ? LocalizationManager::GetLocalizedText(settings->TitleID())
-                                                        : LocalizationManager::GetEnumText(lootBox->Rarity()));
+    const std::string message =
+        engine::Format("{0}: {1}", texts.GetText(12913), LocalizationManager::GetEnumText(lootBox->Rarity()));
     return textColors ? texts.GetColoredText(message, textColors->GetRarityColor(lootBox->Rarity())) : message;
 }
 
