@@ -210,10 +210,9 @@ TEST_F(People, WhoeverSitsOnWhatGoesToPiecesFallsAndRuns) {
 TEST_F(People, WhatTheyTellEachOtherIsHeardFromTheFirstLineOnAndOnce) {
     const auto spoken = std::make_shared<std::vector<std::string>>(); // they go on while the scene ends
     std::vector<std::string>& heard = *spoken;
-    ServiceLocator::SubscribeMessage(Speech::Said, director.Get(),
-                                     [spoken](const engine::Payload&, const engine::Payload& text) {
-                                         spoken->push_back(text.ValueOr<std::string>({}));
-                                     });
+    Speech::Said().Add(director.Get(), [spoken](const Ref<engine::Sceneling>&, const std::string& text, bool) {
+        spoken->push_back(text);
+    });
     const auto lines = [](int first, int count) {
         std::vector<std::string> texts;
         for (int i = 0; i < count; ++i) texts.push_back(LocalizationManager::GetLocalizedText(first + i));

@@ -176,7 +176,7 @@ TEST_P(CashMachineWith, ABusinessAndItsCampaignEarnWhileThePlayerIsAway) {
     GetParam() == PlayerDevice::Gamepad ? Press(Pad::A) : Click("slotNewsPaper");
     Click("buy");
     ASSERT_EQ(Shown(), PanelType::Investments);
-    const int left = Fortune - 5000 - 160;
+    const int left = Fortune - 5000 - 180;
     EXPECT_EQ(Money(), left);
     PassHours(4 * 24 + 1);
     Restart();
@@ -189,7 +189,7 @@ TEST_P(CashMachineWith, ABusinessAndItsCampaignEarnWhileThePlayerIsAway) {
     for (int claims = 0; claims < 2; ++claims) {
         StepSeconds(0.6f);
         Act(KeyCode::R, Pad::X, "m_ButtonClaim");
-        EXPECT_EQ(Money(), left + 4 * 800 + 320);
+        EXPECT_EQ(Money(), left + 4 * 900 + 360);
     }
 }
 
@@ -202,7 +202,7 @@ TEST_F(CashMachine, AnArrowKeyMovesToTheNextBusinessWhichEnterBuys) {
     EXPECT_EQ(Money(), Fortune - 50'000);
 }
 
-TEST_F(CashMachine, AnUpgradePaysTheDaysBeforeItAtTheOldLevel) {
+TEST_F(CashMachine, AnUpgradeTakesItsPriceAndWhatWasEarnedWaitsForTheClaim) {
     const auto businesses = ServiceLocator::Get<InvestmentsSaveDataManager>();
     businesses->Initialize(director);
     const std::string shop = "Investment.CornerShop";
@@ -210,8 +210,8 @@ TEST_F(CashMachine, AnUpgradePaysTheDaysBeforeItAtTheOldLevel) {
     PassHours(10 * 24 + 1);
     const int before = Money();
     ASSERT_TRUE(businesses->TryUpgradeInvestmentItem(shop));
-    EXPECT_EQ(Money(), before + 10 * 800 - 12'000);
-    EXPECT_EQ(businesses->GetTotalAcquiredRewards(), 0);
+    EXPECT_EQ(Money(), before - 12'000);
+    EXPECT_EQ(businesses->GetTotalAcquiredRewards(), 10 * 2100) << "at the new level";
 }
 
 TEST_F(CashMachine, AdvertsGiveTimeForThePinShorterWaitsAndASlotForShares) {

@@ -223,7 +223,7 @@ TEST_F(Clock, ReportsWhenACooldownHasEnded) {
     EXPECT_EQ(told, 3);
     controller.Reduce(&hour);
     EXPECT_EQ(told, 4);
-    EXPECT_EQ(untilNext, Minute / 2); // the wait needed half a minute of the hour; the rest shortens the next one
+    EXPECT_EQ(untilNext, Hour); // as long as the reduction
 
     controller.RestartData(&data, hour);
     EXPECT_TRUE(data.IsBetweenInterval(now) && data.IsBetweenInterval(now + Hour) &&
@@ -259,7 +259,7 @@ TEST_F(Clock, TimesAreShownAsTheSettingsSay) {
         const char* text;
     } cases[] = {{30 * Hour, TickFormatType::HoursMinutes, "30 h 0 min"},
                  {5 * Hour + 7 * Minute, TickFormatType::HoursMinutes, "5 h 7 min"},
-                 {10 * Minute, TickFormatType::HoursMinutes, "10 min"},
+                 {10 * Minute, TickFormatType::HoursMinutes, "0 h 10 min"},
                  {24 * Hour, TickFormatType::Days, "1 day"},
                  {36 * Hour, TickFormatType::Days, "1.5 days"},
                  {90 * Minute, TickFormatType::Hours, "1.5 hours"},

@@ -138,9 +138,8 @@ def splash(name, volume, **motion):
 
 
 def rain_manager():
-    def cycle(run, strength, wait=2):
+    def cycle(run, strength):
         return dict(
-            WaitingOnDropsDuration=wait,
             PuddleMinValue=0,
             StartPuddlesWaiting=4,
             StartPuddlesDuration=30,
@@ -167,8 +166,8 @@ def rain_manager():
     )
     spray = splash('spray', 0.08, Speed=[0.6, 1.8], Lifetime=[0.3, 0.5], Size=[0.6, 1], Look=fx.look('puff', lit=1))
     manager = {
-        # A new game opens with the second entry: a short shower, after some minutes in the sun.
-        'm_CycleSettings': {'Items': [cycle(100, 1), cycle(25, 0.6, wait=180), cycle(60, 0.85)]},
+        # A new game opens with the second entry: a minute of drizzle.
+        'm_CycleSettings': {'Items': [cycle(100, 1), cycle(10, 0.4), cycle(60, 0.85)]},
         'm_RainBlueprint': rain(),
         'm_NotShowInPanelType': SCREENS_WITHOUT_RAIN,
         'm_ForceEndMultiplier': 14,  # a desert has no time for it

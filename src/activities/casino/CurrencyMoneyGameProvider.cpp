@@ -3,9 +3,9 @@
 #include "activities/money/minigames/ActivityFeedback.h"
 #include "activities/money/minigames/Minigame.h"
 #include "engine/core/Describe.h"
-#include "engine/storage/Preferences.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/save/SaveEntities.h"
 #include "foundation/save/player/CurrenciesSaveEntity.h"
 #include "foundation/save/wallet/CurrencyExchangeManager.h"
 #include "foundation/settings/SettingsManager.h"
@@ -20,17 +20,18 @@ void CurrencyMoneyGameProvider::OnInitialize() {
     currencyExchangeManager = m_GameplayDirector->GetGameService<CurrencyExchangeManager>();
     miniGameService = ServiceLocator::Get<MiniGameService>();
     currencyInfo = (*currencyExchangeManager)[miniGameService->Config().CurrencyType()];
-    m_OnTable = engine::Preferences::Shared().GetInt(OnTableKey());
+    m_OnTable = m_GameplayDirector->Saves()->playerSave.GetInt(OnTableKey());
     if (m_OnTable > 0) Win(m_OnTable);
     SetOnTable(0);
 }
 
 std::string CurrencyMoneyGameProvider::OnTableKey() const {
-    return "casino_on_table_" + std::to_string(int(CurrencyType()));
+    return "casinoOnTable" + std::to_string(int(CurrencyType()));
 }
 
 void CurrencyMoneyGameProvider::SetOnTable(int quantity) {
-    if (std::exchange(m_OnTable, quantity) != quantity) engine::Preferences::Shared().SetInt(OnTableKey(), quantity);
+    if (std::exchange(m_OnTable, quantity) != quantity)
+        m_GameplayDirector->Saves()->playerSave.SaveParam(OnTableKey(), quantity);
 }
 
 int CurrencyMoneyGameProvider::CurrencyQuantity() const { return currencyInfo->CurrentCurrencyData->OwnedQuantity(); }

@@ -60,10 +60,9 @@ std::string TickProvider::GetFormatText(int64_t ticks, TickFormatType format) {
     case TickFormatType::Days: return Format("{0} {1}", span.TotalDays(), text(span.TotalDays() > 1 ? 10005 : 10004));
     case TickFormatType::HoursMinutesSeconds: return Format(text(10006), span.Hours(), span.Minutes(), span.Seconds());
     case TickFormatType::HoursMinutes:
-        if (ticks >= 0 && ticks < TimeSpan::TicksPerHour) return Format(text(10012), span.Minutes()); // no "0 h"
         return Format(text(10007), span.TotalHours() > 23 ? int64_t(span.TotalHours()) : span.Hours(), span.Minutes());
     case TickFormatType::DayHoursMinutesSeconds:
-        return ticks < TimeSpan::TicksPerSecond ? Format(text(10011), 0) : GetFormatText(ticks); // no "0 d 0 h"
+        return Format(text(10008), span.Days(), span.Hours(), span.Minutes(), span.Seconds());
     case TickFormatType::DayHoursMinutes: return Format(text(10009), span.Days(), span.Hours(), span.Minutes());
     }
     return Format("{0}", span);

@@ -101,10 +101,8 @@ const ReuseActionResult& ReuseActionController::Check(bool isFirst) {
 void ReuseActionController::Reduce(const DurationSettings* reduction) {
     if (!reduction) return;
     m_Data->ReduceTargetTime(reduction->Ticks());
-    const int64_t early = GetDateTimeNowTicks() - m_Data->TargetTimeStamp(), period = m_ReuseSetting.Ticks();
-    if (early <= 0) return;
-    // What the wait did not need of the reduction shortens the next one.
-    m_Result.Initialize(true, 1, early < period ? period - early : reduction->Ticks());
+    if (m_Data->TargetTimeStamp() >= GetDateTimeNowTicks()) return;
+    m_Result.Initialize(true, 1, reduction->Ticks());
     ReuseCompleted.Raise(m_Result);
 }
 

@@ -42,7 +42,7 @@ private:
 struct ReuseActionResult {
     bool IsTargetReceived = false;     ///< it can be used again
     int TargetReceivedCount = 0;       ///< whole periods that have come
-    int64_t TargetReceivedInTicks = 0; ///< until then, or until the next period
+    int64_t TargetReceivedInTicks = 0; ///< until then, or until the next period; after a reduction, that reduction
     void Initialize(bool isTargetReceived, int count, int64_t ticks) { *this = {isTargetReceived, count, ticks}; }
 };
 

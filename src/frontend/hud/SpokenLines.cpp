@@ -44,18 +44,13 @@ private:
         for (Line& line : m_Lines) End(line);
     }
     void OnObjectEnabled() override {
-        ServiceLocator::SubscribeMessage(Speech::Said, this, &SpokenLines::OnSaid);
-        ServiceLocator::SubscribeMessage(Speech::SaidToTheEnd, this, &SpokenLines::OnSaidToTheEnd);
+        Speech::Said().Add(this, &SpokenLines::Show);
         ServiceLocator::SubscribeMessage(MessageID::GUI::ViewChanged, this, &SpokenLines::OnViewChanged);
     }
     void OnObjectDisabled() override {
-        ServiceLocator::UnsubscribeMessage(Speech::Said, this, &SpokenLines::OnSaid);
-        ServiceLocator::UnsubscribeMessage(Speech::SaidToTheEnd, this, &SpokenLines::OnSaidToTheEnd);
+        Speech::Said().Remove(this, &SpokenLines::Show);
         ServiceLocator::UnsubscribeMessage(MessageID::GUI::ViewChanged, this, &SpokenLines::OnViewChanged);
     }
-
-    void OnSaid(const engine::Payload& sender, const engine::Payload& text) { Show(sender, text, false); }
-    void OnSaidToTheEnd(const engine::Payload& sender, const engine::Payload& text) { Show(sender, text, true); }
 
     /// The game stands still in a dialogue. What was said before it must not come again after it.
     void OnViewChanged(const engine::Payload&, const engine::Payload& view) {
@@ -64,10 +59,8 @@ private:
             if (!line.isKept) End(line);
     }
 
-    void Show(const engine::Payload& sender, const engine::Payload& text, bool isKept) {
-        const auto speaker = sender.As<engine::Sceneling>();
+    void Show(const Ref<engine::Sceneling>& speaker, const std::string& words, bool isKept) {
         const auto camera = ServiceLocator::GetCamera();
-        const auto words = text.ValueOr<std::string>({});
         if (!speaker || !camera || words.empty() || m_Lines.IsEmpty() ||
             Distance(camera->Sceneling()->Position(), speaker->Position()) > Reach)
             return;

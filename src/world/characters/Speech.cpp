@@ -4,7 +4,6 @@
 #include "engine/loop/Time.h"
 #include "engine/math/Random.h"
 #include "engine/render/Camera.h"
-#include "engine/storage/Preferences.h"
 #include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
@@ -16,32 +15,10 @@ namespace App {
 
 using engine::Ref;
 
-/// What the hero has heard, and when, also on other days. Only time that he plays counts.
-class HeardTexts {
-public:
-    static void Note(int textID) {
-        engine::Preferences::Shared().SetFloat(KeyOf(textID), float(Now()));
-        engine::Preferences::Shared().SetFloat(ClockKey, float(Now()));
-    }
-    /// Seconds; infinite if he never heard it.
-    static double Since(int textID) {
-        const double heard = engine::Preferences::Shared().GetFloat(KeyOf(textID), -1);
-        return heard < 0 ? std::numeric_limits<double>::max() : std::max(Now() - heard, 0.0);
-    }
+/// When the hero heard which text, since the game was started.
+static engine::OfRun<std::map<int, double>> s_Heard;
 
-private:
-    static constexpr const char* ClockKey = "heard";
-    static std::string KeyOf(int textID) { return engine::Format("heard.{0}", textID); }
-    /// The game's time begins anew whenever it starts; this one goes on.
-    static double Now() {
-        constexpr double Slack = 1; // physics has a clock of its own
-        static engine::OfRun<double> s_Before, s_Last{std::numeric_limits<double>::infinity()};
-        const double now = engine::Time::Now();
-        if (now < *s_Last - Slack) *s_Before = engine::Preferences::Shared().GetFloat(ClockKey) - now;
-        *s_Last = now;
-        return *s_Before + now;
-    }
-};
+static void Note(int textID) { (*s_Heard)[textID] = engine::Time::Now(); }
 
 /// From the camera; far away without one.
 static float DistanceTo(const Ref<engine::Sceneling>& speaker) {
@@ -50,21 +27,30 @@ static float DistanceTo(const Ref<engine::Sceneling>& speaker) {
                              : std::numeric_limits<float>::max();
 }
 
-void Speech::Say(const Ref<engine::Sceneling>& speaker, int textID) {
-    if (!speaker || textID == 0) return;
-    if (IsNear(speaker)) HeardTexts::Note(textID);
-    ServiceLocator::SendMessage(Said, speaker, LocalizationManager::GetLocalizedText(textID));
+engine::Event<const Ref<engine::Sceneling>&, const std::string&, bool>& Speech::Said() {
+    static engine::Event<const Ref<engine::Sceneling>&, const std::string&, bool> said;
+    return said;
 }
 
-double Speech::SinceHeard(int textID) { return HeardTexts::Since(textID); }
+void Speech::Say(const Ref<engine::Sceneling>& speaker, int textID) {
+    if (!speaker || textID == 0) return;
+    if (IsNear(speaker)) Note(textID);
+    Said().Raise(speaker, LocalizationManager::GetLocalizedText(textID), false);
+}
+
+double Speech::SinceHeard(int textID) {
+    const auto heard = s_Heard->find(textID);
+    return heard == s_Heard->end() ? std::numeric_limits<double>::max()
+                                   : std::max(engine::Time::Now() - heard->second, 0.0); // physics has its own clock
+}
 
 static int FindNext(std::span<const int> textIDs, double silence) {
     const size_t first = textIDs.empty() ? 0 : size_t(engine::Random::Range(0, int(textIDs.size())));
     int next = 0;
     for (size_t i = 0; i < textIDs.size(); ++i) {
         const int text = textIDs[(first + i) % textIDs.size()];
-        if (HeardTexts::Since(text) <= silence) continue;
-        silence = HeardTexts::Since(text);
+        if (Speech::SinceHeard(text) <= silence) continue;
+        silence = Speech::SinceHeard(text);
         next = text;
     }
     return next;
@@ -72,7 +58,7 @@ static int FindNext(std::span<const int> textIDs, double silence) {
 
 int Speech::TakeNext(std::span<const int> textIDs) {
     const int next = FindNext(textIDs, -1);
-    if (next != 0) HeardTexts::Note(next);
+    if (next != 0) Note(next);
     return next;
 }
 
@@ -97,14 +83,13 @@ bool Speech::HasListener(const Ref<engine::Sceneling>& speaker) {
 }
 
 void Speech::SayToTheEnd(const engine::Ref<engine::Sceneling>& speaker, int textID) {
-    if (speaker && textID != 0)
-        ServiceLocator::SendMessage(SaidToTheEnd, speaker, LocalizationManager::GetLocalizedText(textID));
+    if (speaker && textID != 0) Said().Raise(speaker, LocalizationManager::GetLocalizedText(textID), true);
 }
 
 bool Speech::SayRarely(const Ref<engine::Sceneling>& speaker, int textID) {
     if (!speaker || !IsNews(textID)) return false;
     Say(speaker, textID);
-    HeardTexts::Note(textID); // also when the camera is far away
+    Note(textID); // also when the camera is far away
     return true;
 }
 

@@ -1,6 +1,5 @@
 #pragma once
-#include "engine/core/Ref.h"
-#include "foundation/app/ConstantName.h"
+#include "engine/core/Event.h"
 
 namespace engine {
 class Sceneling;
@@ -10,8 +9,8 @@ namespace App {
 
 /// What people say, in words. The HUD shows it above the head of whoever is near.
 struct Speech {
-    /// From the speaker's object, with the words.
-    static inline constinit const ConstantName Said{"speech.said"};
+    /// The speaker's object, his words, and whether nobody else's words may take their place, nor his own.
+    static engine::Event<const engine::Ref<engine::Sceneling>&, const std::string&, bool>& Said();
     static constexpr float Reach = 14; ///< metres from the camera, where the words can be read
 
     /// The text 0 is silence.
@@ -20,9 +19,9 @@ struct Speech {
     /// within `silence` seconds, or within some minutes.
     static void SayNext(const engine::Ref<engine::Sceneling>& speaker, std::span<const int> textIDs, double silence);
     static void SayNext(const engine::Ref<engine::Sceneling>& speaker, int firstTextID, int count, double silence);
-    /// Whether the hero has not heard it within an hour of play.
+    /// Whether the hero has not heard it within an hour.
     static bool IsNews(int textID) { return SinceHeard(textID) > 3600; }
-    /// Seconds of play, also over restarts.
+    /// Seconds; infinite if he never heard it since the game was started.
     static double SinceHeard(int textID);
     /// The one of the texts that he has not read or heard for longest, of several at random. From now on he knows it.
     static int TakeNext(std::span<const int> textIDs);
@@ -32,7 +31,6 @@ struct Speech {
     static bool HasListener(const engine::Ref<engine::Sceneling>& speaker);
     /// The same; nobody else's words take their place, neither do his own.
     static void SayToTheEnd(const engine::Ref<engine::Sceneling>& speaker, int textID);
-    static inline constinit const ConstantName SaidToTheEnd{"speech.saidToTheEnd"};
     /// The same as `Say`, but only news. Returns whether it was said.
     static bool SayRarely(const engine::Ref<engine::Sceneling>& speaker, int textID);
 };

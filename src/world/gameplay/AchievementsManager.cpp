@@ -16,6 +16,7 @@
 #include "foundation/settings/catalogues/AgentSettings.h"
 #include "foundation/settings/catalogues/ClothingSettings.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/gameplay/LimitedGameModeHelper.h"
 #include "world/player/progression/ExperienceManager.h"
 
 ENGINE_DESCRIBE(App::AchievementsManager) {}
@@ -70,7 +71,8 @@ void AchievementsManager::Update(float) {
 }
 
 void AchievementsManager::OnAddAchievementProgress(const Payload&, const Payload& id, const Payload& amount) {
-    AddProgress(id.ValueOr<std::string>({}), amount.ValueOr(0), true);
+    if (!LimitedGameModeHelper::IsLimitedGameMode(m_GameplayDirector))
+        AddProgress(id.ValueOr<std::string>({}), amount.ValueOr(0), true);
 }
 
 void AchievementsManager::AddProgress(const std::string& id, int amount, bool isReportGameplayService) {

@@ -1,9 +1,7 @@
 #include "world/map/CityMapRenderers.h"
 #include "engine/loop/Time.h"
-#include "engine/physics/Physics.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
-#include "foundation/app/Layers.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
 #include "world/characters/PlayerAgent.h"
@@ -75,11 +73,7 @@ bool SteeredMapRenderer::FollowScreen() {
         m_Enabled = false;
     } else if (!m_Enabled && m_GameplayDirector) {
         m_Enabled = true;
-        // On the land below him: at his height the view, which is slanted, would not be centred on what lies there.
-        const Vector3 eye = m_GameplayDirector->CameraManager()->Position();
-        const auto land = engine::Physics::CastRay(
-            eye, Vector3::Down, 1000, {.layers = App::LayerMasks::Of({App::Layers::Ground}), .hitsTriggers = false});
-        SetPosition(land ? land.point : eye);
+        SetPosition(m_GameplayDirector->CameraManager()->Position());
     }
     EaseZoom();
     return m_Enabled;
@@ -92,17 +86,14 @@ void SteeredMapRenderer::EaseZoom() {
 }
 
 bool SteeredMapRenderer::Pan(App::Axes2Action& pad, App::Axes2Action& stick) {
-    if (pad.Touched()) { // the map stays under the finger
-        const MapCamera& camera = settings->camera;
-        const float height = 2 * camera.offset.Length() * std::tan(camera.fov * engine::ToRadians / 2);
-        const engine::Vector2 by = pad.GetAxes() * (-height / engine::Canvas::ScreenSize().y);
-        const float slope = std::max(0.1f, -(camera.angle * Vector3::Forward).y); // less than 1 where it looks ahead
-        m_position += Vector3{by.x, 0, by.y / slope};
-    } else if (stick.Touched()) {
-        const engine::Vector2 by = stick.GetAxes() * (m_StickSensitivity * Time::UnscaledDelta());
-        m_position += Vector3{by.x, 0, by.y} * ((m_Zoom + 1) * PanSpeed);
-    } else
+    engine::Vector2 by;
+    if (pad.Touched()) // the map follows the finger
+        by = pad.GetAxes() * (-m_StickSensitivity / engine::Canvas::ScreenSize().y);
+    else if (stick.Touched())
+        by = stick.GetAxes() * (m_StickSensitivity * Time::UnscaledDelta());
+    else
         return false;
+    m_position += Vector3{by.x, 0, by.y} * ((m_Zoom + 1) * PanSpeed);
     return true;
 }
 

@@ -1,6 +1,7 @@
 #include "world/map/MapRenderingSystem.h"
 #include "engine/loop/Loop.h"
 #include "engine/scene/Profiled.h"
+#include "foundation/app/startup/AppInitMethod.h"
 #include "world/map/MapRendererBase.h"
 
 namespace Zt::Map {
@@ -23,7 +24,7 @@ const bool MapRenderingSystem::s_IsRegistered = RegisterSystem();
 
 bool MapRenderingSystem::RegisterSystem() {
     using engine::Loop, engine::Phase;
-    Loop::AddStartUp("maps", 60, MapUtility::Init);
+    App::AppInitMethod::RegisterInit(MapUtility::Init, 60);
     Loop::Add(Phase::AfterLate, "schedule maps", [](float) { ScheduleSystem(); });
     Loop::Add(Phase::AfterSkin, "render maps", [](float) { UpdateSystem(); });
     Loop::Add(Phase::EndOfFrame, "Update Icons", [](float) { EndFrame(); });

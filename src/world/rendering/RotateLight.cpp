@@ -20,9 +20,6 @@ namespace App {
 
 engine::Ref<RotateLight> RotateLight::m_instance;
 
-constexpr float NightFrom = 195, NightUntil = 345; ///< degrees
-constexpr float NightShare = 0.3f;                 ///< of the whole cycle: most is to be seen by day
-
 void RotateLight::OnObjectCreated() {
     m_instance = this;
     saveTimer.Run(SAVE_FREQUENCY);
@@ -74,9 +71,7 @@ void RotateLight::OnFrame(float deltaTime) {
 
 void RotateLight::Rotate(float deltaTime) {
     if (!rotate) return;
-    const float angle = engine::Repeat(rotationAngle, 360), night = (NightUntil - NightFrom) / 360;
-    const bool isNight = angle >= NightFrom && angle < NightUntil;
-    rotationAngle += deltaTime * speed * (isNight ? night / NightShare : (1 - night) / (1 - NightShare));
+    rotationAngle += deltaTime * speed;
     SetAxes(rotationAngle);
 }
 

@@ -1,7 +1,6 @@
 #include "world/weather/WeatherManager.h"
 #include "engine/effects/Particles.h"
 #include "engine/math/Random.h"
-#include "engine/render/Camera.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -12,7 +11,6 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/player/SwimController.h"
 #include "world/player/camera/CameraManager.h"
-#include "world/water/WaterManager.h"
 
 ENGINE_DESCRIBE(App::Weathers::WeatherSettings) {
     ENGINE_FIELD(WaitingOnDropsDuration);
@@ -190,14 +188,8 @@ bool WeatherManager::IsPlayerSheltered() const {
     const auto player = m_GameplayDirector->Player();
     if (!player) return false;
     if (player->SwimController() && player->SwimController()->IsUnderwater()) return true;
-    const auto isBelowRoof = [this](Vector3 place) {
-        return engine::Physics::CastRay(place, Vector3::Up, HighestRoof, {.layers = m_TargetLayer});
-    };
-    // The drops fall around the camera, which follows him out of a garage.
-    const auto camera = m_GameplayDirector->Camera();
-    if (camera && WaterManager::IsInsideWater(camera->Sceneling()->Position())) return true;
     return m_IsActiveRayCast &&
-           (isBelowRoof(player->Position()) || (camera && isBelowRoof(camera->Sceneling()->Position())));
+           engine::Physics::CastRay(player->Position(), Vector3::Up, HighestRoof, {.layers = m_TargetLayer});
 }
 
 void WeatherManager::OnRunProgressState(float deltaTime) {
@@ -324,7 +316,7 @@ void WeatherManager::SetFollowSceneling() {
 
 void WeatherManager::OnViewChanged(const Payload&, const Payload& data) {
     m_IsBlockedByView = m_NotShowInPanelType.Contains(data.ValueOr(PanelType::Unknown));
-    if (m_RainGO) m_RainGO->SetActive(!m_IsBlockedByView && !IsPlayerSheltered());
+    if (m_RainGO) m_RainGO->SetActive(!m_IsBlockedByView);
 }
 
 void WeatherManager::OnIntroCameraStart(const Payload&, const Payload& data) {

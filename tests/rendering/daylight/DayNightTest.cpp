@@ -22,16 +22,16 @@ struct CityDay : ProvingGround {
 };
 
 TEST_F(CityDay, TheSunTurnsAndTheAfternoonIsRemembered) {
-    const auto minutesOf = [&](float from, float to) {
-        RotateLight::RotateToAngleClosestInTime(from, 0);
-        float minutes = 0;
-        for (const float start = sun->RotateAngle(); sun->RotateAngle() < start + to - from; minutes += 0.1f)
-            sun->Rotate(6);
-        return minutes;
-    };
     EXPECT_NEAR(sun->RotateAngle(), 35, 0.05f); // the first morning
-    EXPECT_GT(minutesOf(15, 195), 14) << "a new player sees the city by day first";
-    EXPECT_LT(minutesOf(195, 345), 8);
+    const auto time = director->GetManager<App::DayNightProvider>();
+    int nights = 0;
+    for (int minute = 0; minute < 24; ++minute) { // a whole turn
+        const float before = sun->RotateAngle();
+        sun->Rotate(60);
+        EXPECT_NEAR(sun->RotateAngle() - before, 15, 0.01f);
+        nights += time->IsNight();
+    }
+    EXPECT_EQ(nights, 10) << "most of the city's life is to be seen by day";
     RotateLight::RotateToAngleForwardInTime(120, 0);
     sun->Deinitialize();
     sun->Initialize(director);

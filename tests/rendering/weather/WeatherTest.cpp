@@ -48,17 +48,16 @@ struct Weather : VehicleGround {
     engine::Held<WeatherData> data;
 };
 
-TEST_F(Weather, ANewGameOpensInTheSunAndItsFirstShowerDriesUp) {
+TEST_F(Weather, ANewGameOpensWithADrizzleThatDriesUp) {
     EXPECT_TRUE(director->Saves()->MonitoringDataSaveEntity.IsFirstRainCompleted.Value());
     const float dryClouds = engine::Environment::Current().clouds;
-    EXPECT_FALSE(Reaches(Phase::Beginning, 170));
-    ASSERT_TRUE(Reaches(Phase::Running, 28));
-    EXPECT_FLOAT_EQ(data->Raining(), 0.6f);
+    ASSERT_TRUE(Reaches(Phase::Running, 18));
+    EXPECT_FLOAT_EQ(data->Raining(), 0.4f);
     EXPECT_NEAR(data->Puddles(), 11 / 30.0f, 0.02f);
     EXPECT_GT(engine::Environment::Current().clouds, dryClouds);
-    ASSERT_TRUE(Reaches(Phase::Drying, 61));
+    ASSERT_TRUE(Reaches(Phase::Drying, 46));
     EXPECT_EQ(data->Raining(), 0);
-    EXPECT_EQ(data->Puddles(), 1);
+    EXPECT_NEAR(data->Puddles(), 21 / 30.0f, 0.02f);
     ASSERT_TRUE(Reaches(Phase::None, 61));
     EXPECT_EQ(data->Puddles(), 0);
     EXPECT_EQ(rain->CurrentState(), WeatherManager::ProgressState::CountDown);
@@ -90,7 +89,7 @@ TEST_F(Weather, AProbeReadsThePuddleBelowIt) {
 }
 
 TEST_F(Weather, TheDesertEndsTheRainAndHasItsOwnAir) {
-    rain->StartRain(); // the next one, which waits less than the first
+    rain->StartRain();
     ASSERT_TRUE(Reaches(Phase::Beginning, 3));
     const float fog = engine::Environment::Current().fogDensity;
     const auto moveDesert = [&](Vector3 position) {

@@ -6,6 +6,7 @@ from casino_models import (
     RANKS,
     SUITS,
     card as card_shape,
+    card_mesh,
     chip,
     chip_materials,
     disc,
@@ -102,7 +103,7 @@ def write(prefix='Qv'):
         {
             'Suit': suit,
             'Ranks': [
-                mesh(name + suit.lower(), new_shape().add(card_shape(rank, suit), scale=CARD_HEIGHT))
+                card_mesh(name + suit.lower(), new_shape().add(card_shape(rank, suit), scale=CARD_HEIGHT))
                 for name, rank in RANKS.items()
             ],
         }

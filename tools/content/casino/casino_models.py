@@ -43,6 +43,15 @@ def mesh(name, shape):
     return f'Assets/casino/casino.glb#{name}'
 
 
+def card_mesh(name, shape):
+    glb = WorldGlb()
+    glb.node(name, shape=shape)
+    path = Path(fx.CONTENT) / f'Resources/Cards/{name}.glb'
+    path.parent.mkdir(exist_ok=True)
+    glb.save(path)
+    return f'Assets/Resources/Cards/{name}.glb'
+
+
 def flat(shape, outline, y, color, facing=UP):
     return add_face(shape, [(x, y, z) for x, z in outline], color, facing=facing)
 

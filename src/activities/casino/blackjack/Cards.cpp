@@ -32,7 +32,7 @@ std::string CardData::GetAssetName() const {
 }
 
 engine::Held<engine::Mesh> CardData::GetMesh() const {
-    return engine::Assets::Load<engine::Mesh>("Assets/casino/casino.glb#" + GetAssetName());
+    return engine::Assets::Load<engine::Mesh>("Cards/" + GetAssetName());
 }
 
 void CardDeck::Shuffle(int deckCount) {

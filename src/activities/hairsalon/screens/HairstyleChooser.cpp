@@ -49,8 +49,12 @@ private:
     }
     void OnRegisterInputs() override {
         BaseView::OnRegisterInputs();
-        OnMenuStick(inputs, *m_input, Axes2UsedDirection::Left, [this] { moveLeftButton->Click(); });
-        OnMenuStick(inputs, *m_input, Axes2UsedDirection::Right, [this] { moveRightButton->Click(); });
+        const auto left = [this] { moveLeftButton->Click(); };
+        const auto right = [this] { moveRightButton->Click(); };
+        OnMenuStick(inputs, *m_input, Axes2UsedDirection::Left, left);
+        OnMenuStick(inputs, *m_input, Axes2UsedDirection::Right, right);
+        inputs.OnClick(m_input->AltGUI_LB, left);
+        inputs.OnClick(m_input->AltGUI_RB, right);
         inputs.OnClick(m_input->Yes, [this] {
             if (buyButton->IsActive()) buyButton->FindComponent<AbstractMessageButton>()->Click();
         });

@@ -79,10 +79,12 @@ bool PlayerLockpicker::IsBeginner() const {
 }
 
 void PlayerLockpicker::Start() {
+    static const engine::Name Kneeling = "Base Layer.WorkMachine.LockpickingStart";
     const auto hero = owner.Cast<PlayerAgent>();
     m_IsPicking = true;
     if (IsBeginner()) m_curLockDifficulty = LockDifficulty::Easy;
     hero->PlayerAnimatorHandler()->SetUseLockpick(true);
+    hero->Animator()->Play(Kneeling, 0, 0);
     startLockpickTimer.Run(START_LOCKPICK_DURATION);
     hero->ShotController()->HideDefaultWeapon();
     hero->MeleeWeaponController()->HideDefaultWeapon();

@@ -76,7 +76,6 @@ bool Investments::TryUpgradeInvestmentItem(ID investmentID) {
     if (!CanUpgrade(investmentID)) return false;
     const Record record = GetOrCreate(investmentID);
     const InvestmentLevel* next = NextLevel(investmentID);
-    Claim({record});
     if (!next ||
         !CurrencyManager::TryBuy(*m_Save, next->GetPrice(m_GameplayDirector), CurrencyType::GameMoney, investmentID))
         return false;

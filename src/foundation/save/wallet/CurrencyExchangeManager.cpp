@@ -1,5 +1,4 @@
 #include "foundation/save/wallet/CurrencyExchangeManager.h"
-#include "engine/storage/Preferences.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -23,22 +22,10 @@ static int Clamped(int64_t quantity) {
     return int(std::clamp<int64_t>(quantity, -Range::max(), Range::max()));
 }
 
-/// A coin once bought ten chips. What a player has kept since then stays worth the same.
-static void ConvertFormerChips(PlayerSaveEntity& player) {
-    constexpr const char* Done = "chips_are_coins";
-    auto& preferences = engine::Preferences::Shared();
-    if (preferences.GetInt(Done)) return;
-    for (const auto& chips : player.CurrenciesSaveEntityManager.Entity().CurrenciesData().Items())
-        chips->Add(chips->OwnedQuantity() / 10 - chips->OwnedQuantity());
-    player.CurrenciesSaveEntityManager.Save();
-    preferences.SetInt(Done, 1);
-}
-
 void CurrencyExchangeManager::Initialize(const engine::Ref<IDataProvider>& dataProvider) {
     cameraSounds = ServiceLocator::Get<CameraSounds>();
     saveEntities = dataProvider->Data()->Saves();
     playerSave = saveEntities ? &saveEntities->playerSave : nullptr;
-    if (playerSave) ConvertFormerChips(*playerSave);
     isInitialized = cameraSounds && playerSave;
 }
 

@@ -19,7 +19,7 @@ struct AdItemOnStateSettingsItem {
     ENGINE_RECORD(AdItemOnStateSettingsItem)
     APP_SETTING(AdItemState, m_State, State)
     APP_SETTING(int, m_TextID, TextID) ///< 0 for the usual text
-    APP_SETTING(bool, m_IsTextUpperCase, IsTextUpperCase)
+    APP_SETTING(bool, m_IsTextUpperCase, IsTextUpperCase, true)
     APP_SETTING(bool, m_IsVisibleAdControl, IsVisibleAdControl, true)
 
     int GetLocalizeTextID() const { return m_TextID; }

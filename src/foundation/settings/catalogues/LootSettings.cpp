@@ -25,7 +25,7 @@ ENGINE_DESCRIBE_ENUM(App::LootCategory) {
                    {"Mech", 13, 12814},
                    {"SuitsSlotMoney", 14, 12508},
                    {"HorsesRaceMoney", 15, 12507},
-                   {"Booster", 16, 51044},
+                   {"Booster", 16, 12816},
                    {"UndefinedLootTable", 17},
                    {"Transformer", 18, 12816},
                    {"Horse", 19, 12816},

@@ -87,12 +87,7 @@ void ClusteredLightsCPU::FrustrumCullLights() {
                                         camera->Aspect(), m_settings.nearDistancePlane, m_settings.farDistancePlane,
                                         eye->Right())};
     for (int i = 0; i < int(lights.size()); ++i) cull.Execute(i);
-    GatherFrustumCulledLightsJob{lights, m_lightsCullingData, m_lightsCulled, lights.size()}.Execute();
-    if (m_lightsCulled.size() > MAX_LIGHTS_BUFFER_COUNT) { // the farthest are missed least
-        const auto distance = [at = eye->Position()](const auto& light) { return (light.wPos - at).LengthSquared(); };
-        std::ranges::nth_element(m_lightsCulled, m_lightsCulled.begin() + MAX_LIGHTS_BUFFER_COUNT, {}, distance);
-        m_lightsCulled.resize(MAX_LIGHTS_BUFFER_COUNT);
-    }
+    GatherFrustumCulledLightsJob{lights, m_lightsCullingData, m_lightsCulled, MAX_LIGHTS_BUFFER_COUNT}.Execute();
     ComputeClusterStructure();
     m_writeBuffers = true;
 }
