@@ -656,11 +656,8 @@ def monster():
         'base': 'Assets/vehicles/meshes/taxi.glb#Body',
         'rotation': [-24, arena.yaw + 110, 12],
     }
-    # It sinks into the sand with a last cry, and leaves what it has eaten
-    farewell = {
-        'fountain': spot(arena.at(ahead=9.5), base='quests/props/SandFountain'),
-        'cry': spot(arena.at(ahead=9.5), AudioSource=source('Assets/bosses/sounds/crab_death.ogg', 120, plays=True)),
-    }
+    # It sinks into the sand and leaves what it has eaten
+    fountain = spot(arena.at(ahead=9.5), base='quests/props/SandFountain')
     return [
         go_to(arena.at(ahead=34), within=6, children={'asleep': asleep, 'starter': starter}),
         step('KillBoss', DEFEAT_BOSS, arena.centre, marks=4, BossID='karcinomorph'),
@@ -668,7 +665,7 @@ def monster():
             'GoTo',
             LOOK_INSIDE,
             arena.at(ahead=9),
-            children={**eaten('eaten', arena), **farewell},
+            children={**eaten('eaten', arena), 'fountain': fountain},
             marks=1,
             minDistance=2.5,
         ),
