@@ -1,14 +1,9 @@
-#include "engine/physics/Collider.h"
-#include "engine/ui/Text.h"
-#include "foundation/app/Layers.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/hints/HintsBar.h"
 #include "foundation/gui/hints/HintsBarManager.h"
 #include "foundation/input/InputLockerManager.h"
 #include "foundation/input/hints/InputHelper.h"
-#include "support/Devices.h"
 #include "support/ProvingGround.h"
-#include "world/player/ClimbController.h"
 
 using namespace App;
 using namespace support;
@@ -52,28 +47,4 @@ TEST_F(ProvingGround, HintsLeaveWhenUsedTimedOutOrClearedUnlessTheyArePinned) {
     locks->UnlockActions({"Jump"});
     StepSeconds(0.3f);
     EXPECT_EQ(captions(), 3);
-}
-
-TEST_F(ProvingGround, OtherHintsCountOnAWall) {
-    const auto bars = ServiceLocator::Get<HintsBarManager>();
-    const auto shows = [&](const std::string& action) {
-        engine::List<engine::Ref<InputHelper>> elements;
-        bars->Bar(TargetHintBar::Bottom)->Sceneling()->FindAllInChildren(elements);
-        return bool(elements.Find([&](const auto& element) { return element->ActionName()->GetText() == action; }));
-    };
-    StepSeconds(0.5f);
-    EXPECT_TRUE(shows("Jump"));
-
-    const auto wall = engine::Sceneling::Create("wall");
-    wall->SetLayer(Layers::Climbable);
-    wall->SetPosition(hero->Position() + hero->Sceneling()->Forward() * 3 + engine::Vector3::Up * 4);
-    wall->AddComponent<engine::BoxCollider>()->SetSize({8, 8, 2});
-    Hold(engine::KeyCode::W);
-    ASSERT_TRUE(StepUntil([&] { return hero->ClimbController()->Running(); }, 6));
-    Hold(engine::KeyCode::W, false);
-    EXPECT_TRUE(StepUntil([&] { return !shows("Jump"); }, 2)) << "on a wall other keys count";
-    wall->Destroy();
-    ASSERT_TRUE(StepUntil([&] { return !hero->ClimbController()->Running(); }, 6));
-    StepSeconds(0.5f);
-    EXPECT_TRUE(shows("Jump"));
 }

@@ -330,9 +330,13 @@ TEST_P(FirstRun, FirstLevelUpTeachesSkillsAndPowers) {
     engine::Scenes::FindAll(skills);
     const auto canBeBought = [](const auto& skill) { return skill->UpgradeButton()->Sceneling()->IsActive(); };
     EXPECT_EQ(std::ranges::count_if(skills, canBeBought), 1) << "only the one that the lesson is about";
-    if (s_Device == PlayerDevice::Gamepad)
+    if (s_Device == PlayerDevice::Gamepad) {
+        for (const float way : {-1, 0, -1, 0}) { // to the third one
+            PushLeftStick({0, way});
+            StepSeconds(0.2f);
+        }
         Press(Pad::A);
-    else
+    } else
         Activate(TutorialManager::Instance()->tutorialView->CustomTransformToSnap);
     GoBack("close");
     ASSERT_TRUE(Reaches("UseAbility"));
