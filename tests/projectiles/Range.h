@@ -54,8 +54,8 @@ protected:
     }
 
     /// Somebody who stays where he is put.
-    engine::Ref<App::Agent> Target(engine::Vector3 offset) {
-        const auto person = SpawnPerson(offset);
+    engine::Ref<App::Agent> Target(engine::Vector3 offset, const char* id = "Civil.Ben") {
+        const auto person = SpawnPerson(offset, 180, id);
         person->Animator()->SetRootMotion(false);
         person->FindComponent<App::IParalyzable>()->Paralyze(1000);
         return person;

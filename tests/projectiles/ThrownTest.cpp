@@ -95,7 +95,7 @@ TEST_F(ThrownTest, EachKindHarmsACarAndLeavesItAsItWasWhenItDespawns) {
         SCOPED_TRACE(int(type));
         const auto car = SpawnVehicle("Vehicle.Car", {0, 0, 13}, 90);
         Select(type);
-        LookAt(car->Position() + Vector3{0, 1.5f, 0});
+        LookAt(car->Position() + Vector3{0, type == GunType::Molotov ? 5 : 1.5f, 0}); // a bottle doesn't roll on
         Throw();
         if (type == GunType::ProximityMine || type == GunType::BearTrap) {
             StepSeconds(2);
@@ -171,6 +171,7 @@ TEST_F(ThrownTest, StickyRocketsArePlantedLaunchedAndLostWithTheirHost) {
     ASSERT_TRUE(rockets->CanStick());
     Photo("thrown_sticky_1", {0.2f, 1.6f, 1}, {1.2f, 1.1f, 2.5f});
     Press(KeyCode::G);
+    StepFrames(2);
     EXPECT_TRUE(rockets->CanLaunch());
     person->Despawn();
     StepFrames(3);
@@ -246,7 +247,9 @@ TEST_F(ThrownTest, TheSpearCarriesItsVictimUntilItIsPutAwayAndKillsWhenThrown) {
 }
 
 TEST_F(ThrownTest, AnElectricGrenadeSendsABoltAtEachPersonInReachEveryTime) {
-    for (const Vector3 place : {Vector3{-4, 0, 14}, Vector3{3, 0, 10}, Vector3{12, 0, 14}}) Target(place);
+    Target({-4, 0, 14}, "Civil.Ben");
+    Target({3, 0, 10}, "Civil.Ann");
+    Target({12, 0, 14}, "Civil.Milo");
     for (int use = 0; use < 2; ++use) {
         SpawnTimed(Template("thrown/discharge").Load(), Origin + Vector3{0, 0, 14});
         StepSeconds(0.3f);
