@@ -19,7 +19,6 @@ bool PlayerGarbageTruckControl::CanPitchforkDown() const { return garbageTruckMa
 bool PlayerGarbageTruckControl::CanDumpStart() const { return garbageTruckManager->CanDumpStart(); }
 bool PlayerGarbageTruckControl::CanDumpEnd() const { return garbageTruckManager->CanDumpEnd(); }
 bool PlayerGarbageTruckControl::CanLift() const { return garbageTruckManager->CanLift(); }
-bool PlayerGarbageTruckControl::NeedsHighView() const { return garbageTruckManager->IsAtTarget(); }
 
 void PlayerGarbageTruckControl::OnPhysicsStep(float) {
     if (!isInitialized || vehicleModesHandler->Mode() != VehicleMode::Player) return;

@@ -16,8 +16,6 @@ public:
     bool CanDumpStart() const;
     bool CanDumpEnd() const;
     bool CanLift() const;
-    /// His cab hides the container that he drives up to.
-    bool NeedsHighView() const;
 
     /// Raises the fork and lowers the body.
     void DriverExited(const engine::Ref<AbstractVehicleDriver>&) override;

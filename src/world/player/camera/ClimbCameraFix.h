@@ -7,7 +7,6 @@ namespace App {
 
 class GameplayDirector;
 class InputActions;
-class PlayerAgent;
 
 /// Turns the view back to the wall when the climbing hero has left the player looking along it. Never while the player
 /// looks around, and afterwards only once the hero moves again.
@@ -19,17 +18,12 @@ public:
     void Update(float deltaTime) override;
 
 private:
-    void LookOverEdge(const PlayerAgent& player, float deltaTime);
-    void LookUpAfterDive(const PlayerAgent& player, float deltaTime);
-
     float maxAngle = 85;        ///< degrees between the hero and the view
     float angleFixSpeed = 100;  ///< degrees a second
     float angleFixDelay = 0.5f; ///< seconds
     DurationTimer badAngleTimer{TimeType::Fixed};
     bool touched = false;
-    bool blocked = false;      ///< the player has chosen where to look
-    float m_SinceClimb = 1e6f; ///< seconds
-    float m_SinceDive = 1e6f;  ///< seconds on the ground after a flight, a glide or a fall
+    bool blocked = false; ///< the player has chosen where to look
     bool firstFrame = true;
     engine::Ref<GameplayDirector> gameplayDirector;
     engine::Ref<InputActions> input;

@@ -58,9 +58,7 @@ bool ShowsHead(ClothesKind kind) {
     constexpr std::array kinds{Hat, Glasses, Mask, Face, Hair, Beard, TattooFace, TattooArm};
     return std::ranges::find(kinds, kind) != kinds.end();
 }
-bool ShowsBack(ClothesKind kind) {
-    return kind == ClothesKind::TattooBack || kind == ClothesKind::Backpack || kind == ClothesKind::Scarf;
-}
+bool ShowsBack(ClothesKind kind) { return kind == ClothesKind::TattooBack || kind == ClothesKind::Backpack; }
 
 }
 

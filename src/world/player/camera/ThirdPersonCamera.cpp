@@ -141,12 +141,15 @@ void ThirdPersonCamera::UpdateRotation(float deltaTime) {
     const engine::Vector2 turn = m_PendingRotation * Damping(40, deltaTime);
     m_PendingRotation -= turn;
     m_Yaw += turn.x;
-    const float wished = m_Pitch - turn.y, allowed = engine::Clamp(wished, motor.MinPitch, motor.MaxPitch);
+    const bool isKept = KeepsPitch && motor.IsBehind && !motor.HasTarget;
+    const float least = std::max(motor.MinPitch, LeastPitch), wished = m_Pitch - turn.y,
+                allowed = engine::Clamp(wished, least, motor.MaxPitch);
     // The limits of another motor are reached gently.
-    const bool isInside = m_Pitch >= motor.MinPitch - 0.01f && m_Pitch <= motor.MaxPitch + 0.01f;
-    m_Pitch =
-        isInside ? allowed
-                 : engine::Lerp(m_Pitch, engine::Clamp(m_Pitch, motor.MinPitch, motor.MaxPitch), Damping(8, deltaTime));
+    const bool isInside = m_Pitch >= least - 0.01f && m_Pitch <= motor.MaxPitch + 0.01f;
+    if (!isKept)
+        m_Pitch = isInside
+                      ? allowed
+                      : engine::Lerp(m_Pitch, engine::Clamp(m_Pitch, least, motor.MaxPitch), Damping(8, deltaTime));
 
     if (!motor.HasTarget && !motor.IsBehind) return;
     const float yaw = Anchor->EulerAngles().y + motor.TargetYaw;
@@ -154,7 +157,7 @@ void ThirdPersonCamera::UpdateRotation(float deltaTime) {
     // It takes over without a jerk.
     const float time = motor.HasTarget ? 0.15f : engine::Lerp(0.8f, 0.3f, m_SinceMotor / 1.5f);
     m_Yaw = engine::SmoothDampAngle(m_Yaw, yaw, m_YawVelocity, time, deltaTime, speed);
-    m_Pitch = engine::SmoothDamp(m_Pitch, motor.TargetPitch, m_PitchVelocity, time * 2, deltaTime, speed);
+    if (!isKept) m_Pitch = engine::SmoothDamp(m_Pitch, motor.TargetPitch, m_PitchVelocity, time * 2, deltaTime, speed);
     if (motor.HasTarget && motor.IsUntilThere && std::abs(engine::DeltaAngle(m_Yaw, yaw)) < 0.5f &&
         std::abs(m_Pitch - motor.TargetPitch) < 0.5f)
         motor.ClearTargetYawPitch();
@@ -178,9 +181,10 @@ Vector3 ThirdPersonCamera::EyeOffset() const {
 }
 
 void ThirdPersonCamera::FollowAnchor(float deltaTime) {
-    const Vector3 anchor = Anchor->Position(), moved = anchor - std::exchange(m_LastAnchor, anchor);
-    const float distance = std::min(m_ActiveMotor->Distance, m_ActiveMotor->MaxDistance);
-    const Vector3 offset = m_ActiveMotor->Offset + Vector3::Up * m_ActiveMotor->Height;
+    const Vector3 anchor = Anchor->Position() - Vector3::Up * Lower,
+                  moved = anchor - std::exchange(m_LastAnchor, anchor);
+    const float distance = std::min(m_ActiveMotor->Distance, m_ActiveMotor->MaxDistance) + Farther;
+    const Vector3 offset = m_ActiveMotor->Offset + Vector3{StepAside, m_ActiveMotor->Height, 0};
     if (!m_IsPlaced || (anchor - m_SmoothedAnchor).Length() > TeleportDistance) {
         m_SmoothedAnchor = anchor;
         m_AnchorVelocity = {};
@@ -270,8 +274,10 @@ void ThirdPersonCamera::AvoidObstacles(float deltaTime) {
     const Vector3 offset = WorldOffset();
     const float length = offset.Length();
     // What it only touches there does not hold it on its way back.
-    constexpr float Gap = 0.05f; // metres
-    const float aside = length > 0.01f ? FreeDistance(m_SmoothedAnchor, offset / length, length + Gap) : length + Gap;
+    constexpr float Gap = 0.05f;                           // metres
+    const bool isInHead = m_ActiveMotor->MaxDistance == 0; // between his feet and his eyes there is nothing else
+    const float aside =
+        length > 0.01f && !isInHead ? FreeDistance(m_SmoothedAnchor, offset / length, length + Gap) : length + Gap;
     const float scale = aside < length + Gap ? std::max(aside - Gap, 0.0f) / length : 1,
                 scaleBefore = std::exchange(m_OffsetScale, scale);
     if (m_IsPlaced && AimDistance <= 0) m_BlendOutOffset += offset * (scaleBefore - scale); // it follows smoothly

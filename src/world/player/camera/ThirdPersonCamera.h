@@ -47,6 +47,11 @@ public:
     float AimElevation = 0;             ///< degrees that the crosshair stands above the middle of the screen
     bool IsFixedUpdate = false;         ///< stands right in physics steps too, for those who aim by it there
     float MinCollisionDistance = 0.15f; ///< metres; walls do not push it nearer
+    float Farther = 0;                  ///< metres that it stands farther away than its motor wants
+    float StepAside = 0;                ///< metres that it stands more to the right
+    float Lower = 0;                    ///< metres that it looks at a point below its anchor
+    float LeastPitch = -90;             ///< degrees, whatever its motor allows
+    bool KeepsPitch = false;            ///< a motor behind its anchor leaves the pitch to the player
     bool StepsIntoHouses = true;        ///< for somebody on foot: the view on to a vehicle meets ledges there
     bool StaysBesideWalls = false;      ///< keeps aside of one along which it looks, instead of coming nearer
     float HeldBackPitch = 0;            ///< degrees that it looks down more where obstacles hold it right at its anchor

@@ -46,6 +46,7 @@ public:
     void MoveBehindPlayer() { firstFrame = true; }
 
     VistorCameraMode Mode() const { return mode; }
+    const engine::Ref<VehicleComponents>& Vehicle() const { return vehicle; } ///< nothing on foot
     bool TargetingWreck() const { return mode == VistorCameraMode::Wreck; }
     bool IsZoomingAimingCamera() const { return !m_CameraAimingShootingSettings.IsSetOffest; }
     void EnableAimAssist();
@@ -61,19 +62,8 @@ private:
     void UpdateAnchor(float deltaTime);
     /// True while a fight move is shown from the side.
     bool AnchorToPlayer(const engine::Ref<PlayerAgent>& player);
-    void AnchorToVehicle(float deltaTime);
-    void MakeRoomForTrailer();
-    void LookOverCab();
-    void PassBelowBridges(float deltaTime);
-    bool IsTouched() const;
-    void MakeRoomForGiants();
-    bool IsBehindHim(const VehicleComponents& boarded, const PlayerAgent& player) const;
-    bool IsInCloseFight(const PlayerAgent& player) const;
-    float SideOfOpponent(const PlayerAgent& player) const;
-    void LookPastOpponent(const PlayerAgent& player, float deltaTime);
-    void ShowDead(bool isDead);
+    void AnchorToVehicle();
     void FrameShot(float deltaTime);
-    void MakeWayForShot(const PlayerAgent& player);
     /// From one motor to another; from any other nothing happens.
     void Switch(const engine::Ref<CameraMotor>& from, const engine::Ref<CameraMotor>& to);
 
@@ -92,14 +82,8 @@ private:
     bool firstFrame = true, wasAiming = false, lastTouched = false;
     engine::Ref<VehicleComponents> vehicle;
     bool m_HasMoved = false; ///< the vehicle, since the hero got in
-    bool m_IsHigh = false;   ///< it looks over the cab of a garbage truck
     engine::Ref<WreckHelper> wreck;
     DurationTimer followMotorTimer, clearYawPitchTimer;
-    bool m_ShowsDead = false;
-    float m_FightPitch = 0; ///< degrees by which a fist fight has lowered the view
-    float m_SideStep = 0;   ///< metres from behind the hero to his right
-    DurationTimer m_UntilLook;
-    engine::Ref<engine::Sceneling> m_Opponent; ///< the nearest one, as far as guns reach
     /// As authored.
     float minCameraDistance = 0, maxCameraDistance = 0, minPitch = 0, maxPitch = 0, followMotorYawSpeed = 1;
     engine::Ref<engine::Sceneling> wingsuitHips;
