@@ -137,9 +137,9 @@ RUN = dict(
     fist=0.7,
 )
 SPRINT = dict(
-    speed=7.8,
-    frames=15,
-    duty=0.205,
+    speed=15,
+    frames=12,
+    duty=0.133,
     reach=0.270,
     roll=[(0, 2), (0.1, 0), (0.3, 0), (1, -70)],
     follow=0.06,
