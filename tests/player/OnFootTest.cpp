@@ -1,7 +1,5 @@
 #include "player/City.h"
-#include "support/Devices.h"
 #include "world/characters/EnergyScript.h"
-#include "world/characters/damage/HumanFireManager.h"
 #include "world/player/CharacterRotator.h"
 
 using namespace App;
@@ -201,19 +199,6 @@ TEST_F(City, AimsWhereThePlayerLooksAndWalksSlowlyMeanwhile) {
     EXPECT_FALSE(hero->PlayerController()->IsAimingShooting());
 }
 
-TEST_F(City, SprintsFlamesOut) {
-    const auto fire = hero->FindComponent<HumanFireManager>();
-    fire->StartFire({}, true, {});
-    Hold(KeyCode::W);
-    Wait(2);
-    EXPECT_TRUE(fire->IsBurningByAcid()) << "a run is not enough";
-    Hold(KeyCode::LeftShift);
-    Wait(2);
-    EXPECT_FALSE(fire->IsBurning());
-    Hold(KeyCode::LeftShift, false);
-    Hold(KeyCode::W, false);
-}
-
 TEST_F(City, RidesOnWhatMoves) {
     const auto raft = engine::Sceneling::Create("raft");
     raft->SetPosition(ground->PointToWorld({0, 1, 0}));
@@ -244,20 +229,6 @@ TEST_F(City, DoesNotBounceWhereItGetsTooSteepToStand) {
     }
 }
 
-TEST_F(City, BuffersAnEarlyJump) {
-    const auto tap = [] {
-        Hold(KeyCode::Space);
-        Wait(0.03f);
-        Hold(KeyCode::Space, false);
-    };
-    tap();
-    Wait(0.6f);
-    while (Place().y > 1) Wait(0.01f);
-    tap();
-    Wait(0.4f);
-    EXPECT_GT(Place().y, 2);
-}
-
 TEST_F(City, SprintsUntilHeIsTired) {
     Hold(KeyCode::LeftShift); // without a direction: where the player looks
     hero->Sceneling()->Rotate({0, 120, 0});
@@ -271,46 +242,6 @@ TEST_F(City, SprintsUntilHeIsTired) {
     hero->EnergyManager()->ConsumeEnergy(-20);
     Wait(0.7f);
     EXPECT_GT(Velocity().z, 7.5f);
-}
-
-TEST_F(City, OneClickOfAGamepadsStickSprintsUntilItRests) {
-    constexpr float Fast = 7;
-    const auto push = [](float stick) { support::PushLeftStick({0, stick}); };
-    const auto click = [] {
-        Hold(KeyCode::JoystickButton7);
-        Wait(0.12f);
-        Hold(KeyCode::JoystickButton7, false);
-    };
-    const auto speedAfter = [&](float seconds) {
-        Wait(seconds);
-        return Velocity().z;
-    };
-    const std::pair<const char*, std::function<void()>> ends[] = {
-        {"he stops", [&] { push(0), Wait(0.5f), push(1); }},
-        {"another click", click},
-        {"an attack", [] { support::Press(KeyCode::MouseLeft), Wait(2); }},
-        {"a menu", [] { support::Press(support::Pad::Start), Wait(1), support::Press(support::Pad::Start); }},
-    };
-    for (const int rate : support::FrameRates) {
-        const support::FrameRate frames(rate);
-        for (const auto& [reason, end] : ends) {
-            SCOPED_TRACE(reason + std::to_string(rate));
-            hero->EnergyManager()->ConsumeEnergy(-100);
-            Put({0, 0, -90});
-            click();
-            EXPECT_LT(speedAfter(0.5f), 0.5f) << "a click alone moves nobody";
-            push(1);
-            EXPECT_LT(speedAfter(0.7f), Fast);
-            click();
-            EXPECT_GT(speedAfter(1), Fast);
-            push(0), Wait(0.1f), push(1);
-            EXPECT_GT(speedAfter(0.8f), Fast) << "the thumb only turned back";
-            end();
-            EXPECT_LT(speedAfter(1), Fast);
-            push(0);
-            Wait(0.5f);
-        }
-    }
 }
 
 TEST_F(City, RotatesUprightAboutAFixedPivot) {

@@ -11,7 +11,6 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
-#include "world/combat/Opponents.h"
 #include "world/combat/guns/ShotController.h"
 #include "world/combat/melee/MeleeWeaponController.h"
 #include "world/crime/CrimeManager.h"
@@ -66,11 +65,7 @@ static bool IsFree(const Ref<RestPosition>& seat) {
     return !activity || !activity->IsAssigned();
 }
 
-bool RestPlaceInteractiveObject::IsOfferedTo(const Agent&) const {
-    constexpr float InFight = 8; // metres
-    const auto hero = GameplayDirector() ? GameplayDirector()->Player() : nullptr;
-    return std::ranges::any_of(restPositions, IsFree) && !(hero && IsOpponentNear(hero, InFight));
-}
+bool RestPlaceInteractiveObject::IsOfferedTo(const Agent&) const { return std::ranges::any_of(restPositions, IsFree); }
 
 void RestPlaceInteractiveObject::Rest(RestType restType) {
     engine::List<Ref<RestPosition>> seats;

@@ -33,12 +33,11 @@ ENGINE_DESCRIBE(App::CharacterControl) {
     ENGINE_FIELD(m_RunCycleLegOffset);
     ENGINE_FIELD(m_MoveSpeedMultiplier);
     ENGINE_FIELD(m_AnimSpeedMultiplier);
+    ENGINE_FIELD(m_StepInterval);
     ENGINE_FIELD(footsSoundActive);
     ENGINE_FIELD(m_FootstepSounds);
     ENGINE_FIELD(m_SoftFootstepSounds);
     ENGINE_FIELD(m_MetalFootstepSounds);
-    type.Operation("footstep_left", &CharacterControl::OnFootDown);
-    type.Operation("footstep_right", &CharacterControl::OnFootDown);
     type.Operation("RightFootSplash", &CharacterControl::RightFootSplash);
     type.Operation("LeftFootSplash", &CharacterControl::LeftFootSplash);
 }
@@ -55,16 +54,14 @@ constexpr float ParameterDamping = 0.1f;                 ///< seconds
 constexpr float TiredBelow = 0.05f, RestedAbove = 0.15f; ///< shares of all energy
 constexpr float SprintTurnSpeed = 720;                   ///< degrees a second to where the player looks
 constexpr float SprintJumpFactor = 1.55f;
-constexpr float SprintPace = 0.2f, SprintStride = 0.6f; ///< more steps, and wider ones, than the clip has
-constexpr float JumpPatience = 0.15f;                   ///< seconds that an early jump is buffered until he lands
-constexpr float GroundReach = 0.2f;                     ///< metres below the feet
-constexpr float BallSize = 0.9f;                        ///< of the body's radius, so that walls are no ground
-constexpr float StepDown = 0.4f;                        ///< metres that he goes down without falling
-constexpr float StepTime = 0.05f;                       ///< seconds in which his feet follow the ground
-constexpr float FastestStep = 5;                        ///< metres a second, up or down
-constexpr float SteepestGround = 0.64f;                 ///< upward part of its normal: 50 degrees
-constexpr float ThrownAbove = 2;                        ///< metres a second
-constexpr float KickSilence = 0.7f;                     ///< seconds
+constexpr float GroundReach = 0.2f;     ///< metres below the feet
+constexpr float BallSize = 0.9f;        ///< of the body's radius, so that walls are no ground
+constexpr float StepDown = 0.4f;        ///< metres that he goes down without falling
+constexpr float StepTime = 0.05f;       ///< seconds in which his feet follow the ground
+constexpr float FastestStep = 5;        ///< metres a second, up or down
+constexpr float SteepestGround = 0.64f; ///< upward part of its normal: 50 degrees
+constexpr float ThrownAbove = 2;        ///< metres a second
+constexpr float KickSilence = 0.7f;     ///< seconds
 
 void CharacterControl::OnInitialize(const Ref<Agent>& agent) {
     AgentComponent::OnInitialize(agent);
@@ -80,6 +77,7 @@ void CharacterControl::OnInitialize(const Ref<Agent>& agent) {
     shotController = FindComponent<ShotController>();
     m_CapsuleHeight = m_Capsule->Height();
     m_CapsuleCenter = m_Capsule->Center();
+    m_StepCycle = m_NextStep = 0;
     m_Rigidbody->SetFrozen(engine::Freeze::Rotation);
 }
 
@@ -109,7 +107,7 @@ void CharacterControl::Move(Vector3 move, App::WalkingType walkingType, bool cro
         }
         if (preventFastRun)
             m_WalkingType = App::WalkingType::Run;
-        else if (energy && !IsSwimming()) // a swimmer pays for his strokes
+        else if (energy)
             energy->ConsumeFastRunEnergy(deltaTime);
         if (energy && energy->GetCurrentEnergy() < TiredBelow) preventFastRun = true;
     }
@@ -125,7 +123,6 @@ void CharacterControl::Move(Vector3 move, App::WalkingType walkingType, bool cro
     m_TurnAmount = std::atan2(move.x, move.z);
     m_ForwardAmount = move.z;
 
-    if (jump) m_JumpAsked.Run(JumpPatience);
     if (!IsSwimming()) {
         if (m_IsGrounded)
             HandleGroundedMovement(crouch, jump);
@@ -225,7 +222,6 @@ void CharacterControl::StandOn(const engine::RayHit& hit, float deltaTime) {
 
 void CharacterControl::HandleGroundedMovement(bool crouch, bool jump) {
     if (!jump) m_flip_triggered = false;
-    jump |= m_JumpAsked.InProgress();
     const bool canJump =
         animatorHandler->GroundedState().RunningNowOrNext() ||
         (meleeWeaponController && (meleeWeaponController->IsInIdleState() || meleeWeaponController->IsInAttackState()));
@@ -234,7 +230,6 @@ void CharacterControl::HandleGroundedMovement(bool crouch, bool jump) {
     const Vector3 velocity = m_Rigidbody->Velocity();
     m_Rigidbody->SetVelocity({velocity.x, m_JumpPower * (isSprinting ? SprintJumpFactor : 1), velocity.z});
     if (isSprinting && !std::exchange(m_flip_triggered, true)) animatorHandler->TriggerFrontFlip();
-    m_JumpAsked.Stop();
     m_IsGrounded = false;
     m_IsRising = true;
     m_Animator->SetRootMotion(false);
@@ -247,11 +242,6 @@ void CharacterControl::HandleAirborneMovement() {
     if (Dot(m_Rigidbody->Velocity(), Sceneling()->Forward()) < 1)
         force += Sceneling()->Forward() * (maxAirborneMoveForce * m_ForwardAmount);
     m_Rigidbody->AddForce(force);
-}
-
-/// How far the hero is into his full sprint. Guns and spears have slower ones of their own.
-static float SprintShare(const CharacterControl& control, const PlayerAnimatorHandler& animator) {
-    return animator.GroundedState().Running() ? std::max(0.0f, 1 - std::abs(control.ForwardSpeed() - 2)) : 0;
 }
 
 void CharacterControl::UpdateAnimator(Vector3 move, float deltaTime) {
@@ -296,27 +286,29 @@ void CharacterControl::UpdateAnimator(Vector3 move, float deltaTime) {
             const float cycle = engine::Repeat(m_Animator->CurrentState().time + m_RunCycleLegOffset, 1);
             m_Animator->SetFloat(s_JumpLeg, cycle < 0.5f ? m_ForwardAmount : -m_ForwardAmount);
         }
+        ProgressStepCycle(move.Length() * (m_WalkingType == App::WalkingType::WalkSlow ? 0.3f : 1), deltaTime);
     }
-    SetAnimatorSpeed(m_IsGrounded && move.LengthSquared() > 0
-                         ? m_AnimSpeedMultiplier * (1 + SprintPace * SprintShare(*this, *animatorHandler))
-                         : 1);
+    SetAnimatorSpeed(m_IsGrounded && move.LengthSquared() > 0 ? m_AnimSpeedMultiplier : 1);
 }
 
-/// His clips say when a foot touches the ground.
-void CharacterControl::OnFootDown() {
-    constexpr double ShortestStep = 0.12; // seconds; two clips that blend both report it
-    if (optimizedForAI || !footsSoundActive || engine::Time::Now() - m_LastStep < ShortestStep) return;
+void CharacterControl::ProgressStepCycle(float speed, float deltaTime) {
+    if (m_Rigidbody->Velocity().LengthSquared() > 0) m_StepCycle += speed * deltaTime;
+    if (m_StepCycle <= m_NextStep) return;
+    m_NextStep = m_StepCycle + m_StepInterval;
+    if (footsSoundActive) PlayFootStepAudio();
+}
+
+void CharacterControl::PlayFootStepAudio() {
     static const engine::Name fight = "AdvancedFight";
     const bool isFighting = animatorHandler->FightMachine().Running() || m_Animator->CurrentState().tag == fight;
     if (!m_IsGrounded || m_GateOpen || isFighting || animatorHandler->Swim() ||
         (exoskeletonController && exoskeletonController->IsRunningAttack()))
         return;
-    m_LastStep = engine::Time::Now();
     auto& clips = StepsOnGround();
     if (!m_AudioSource || clips.IsEmpty()) return;
     // Never the same twice.
     const int chosen = clips.Count() > 1 ? engine::Random::Range(1, clips.Count()) : 0;
-    m_AudioSource->PlayOneShot(clips[chosen], engine::Lerp(0.55f, 1.0f, ForwardSpeed() / 2));
+    m_AudioSource->PlayOneShot(clips[chosen]);
     std::swap(clips[0], clips[chosen]);
 }
 
@@ -338,11 +330,9 @@ void CharacterControl::OnRootMotion() {
     const float deltaTime = engine::Time::Delta();
     if (deltaTime <= 0 || (animatorHandler && animatorHandler->UseTentaclesLegs())) return;
     if (m_IsGrounded && m_Rigidbody->UsesGravity() && !m_Rigidbody->IsKinematic()) {
-        const Vector3 way =
-            m_GroundVelocity + ExtraVelocity +
-            m_Animator->DeltaPosition() *
-                (m_MoveSpeedMultiplier * (1 + SprintStride * SprintShare(*this, *animatorHandler)) / deltaTime) +
-            (m_Flight - m_GroundVelocity) * FlightShare();
+        const Vector3 way = m_GroundVelocity + ExtraVelocity +
+                            m_Animator->DeltaPosition() * (m_MoveSpeedMultiplier / deltaTime) +
+                            (m_Flight - m_GroundVelocity) * FlightShare();
         m_Rigidbody->SetVelocity({way.x, m_Rigidbody->Velocity().y, way.z});
     }
     if (BlockRotation || paralyzeTimer.InProgress() || m_TurnAmount == 0) return;

@@ -71,7 +71,8 @@ private:
     void HandleAirborneMovement();
     void RestOnTentacles(float deltaTime);
     void UpdateAnimator(engine::Vector3 move, float deltaTime);
-    void OnFootDown();
+    void ProgressStepCycle(float speed, float deltaTime);
+    void PlayFootStepAudio();
     engine::List<engine::Held<engine::AudioClip>>& StepsOnGround();
     void SetAnimatorSpeed(float speed);
 
@@ -85,6 +86,7 @@ private:
     float m_RunCycleLegOffset = 0.2f; ///< share of the run's cycle
     float m_MoveSpeedMultiplier = 1;
     float m_AnimSpeedMultiplier = 1;
+    float m_StepInterval = 0.45f; ///< seconds at a run
     bool footsSoundActive = true;
     engine::List<engine::Held<engine::AudioClip>> m_FootstepSounds; ///< on hard ground, and wherever he has no others
     engine::List<engine::Held<engine::AudioClip>> m_SoftFootstepSounds, m_MetalFootstepSounds;
@@ -112,8 +114,7 @@ private:
     engine::Vector3 m_GroundNormal{engine::Vector3::Up};
     float m_CapsuleHeight = 0;
     engine::Vector3 m_CapsuleCenter;
-    double m_LastStep = 0; ///< when one was heard, seconds
-    DurationTimer m_JumpAsked{true};
+    float m_StepCycle = 0, m_NextStep = 0;
     bool m_flip_triggered = false; ///< one flip for each press
     bool preventFastRun = false;   ///< out of energy
     DurationTimer paralyzeTimer;

@@ -51,14 +51,10 @@ using engine::Ref;
 using engine::Vector3;
 
 constexpr float ExhaustedBelow = 0.01f, RestedAbove = 0.2f; ///< shares of all energy
-constexpr float CeilingWithin = 10, FloorWithin = 30;       ///< degrees of a normal off straight down, off straight up
+constexpr float LyingWithin = 10;                           ///< degrees of a normal off straight up or down
 constexpr float StraightWithin = 2;
 constexpr float RoofWithin = 45;
-constexpr float DeepestLedge = 2.4f, ThickestLedge = 1.5f; ///< metres
-constexpr float TakeHoldTime = 0.25f;                      ///< seconds in which nobody has seen yet that he climbs
 constexpr float ForcedTime = 0.65f; ///< seconds that he climbs on by himself, until he reaches the wall
-constexpr float LedgeSpeed = 6;     ///< metres a second
-constexpr float SidewaysSpeed = 2;  ///< metres a second, at which he gets round corners
 constexpr float NormalSeconds = 0.5f, LongestWithoutWall = 0.7f; ///< the latter a share of the former
 
 void ClimbColliderResizer::Update(float step) {
@@ -90,10 +86,6 @@ bool ClimbController::CanStartClimbingFromGliding() const {
 bool ClimbController::HittingWall() const {
     return raycasts->topRaycast.HitClimbable() || raycasts->bottomRaycast.HitClimbable();
 }
-bool ClimbController::IsFacingWall(float within) const {
-    auto& ray = raycasts->topRaycast.HitClimbable() ? raycasts->topRaycast : raycasts->bottomRaycast;
-    return ray.HitClimbable() && Angle(-ray.raycastHit.normal.Flat(), Sceneling()->Forward().Flat()) < within;
-}
 bool ClimbController::IsOnEdge() const {
     return !raycasts->topRaycast.HitClimbable() && raycasts->topEdgeRaycast.HitClimbable();
 }
@@ -105,19 +97,12 @@ void ClimbController::Run() {
     lastKnownFrontNormal = {};
     climbColliderResizer.Shrink(colliderShrinkSpeed);
     characterRotator->Interrupt();
-    if (playerOwner->CharacterControl()->Grounded()) takeHoldTimer.Run(TakeHoldTime);
     playerOwner->CharacterControl()->LeaveGround();
     animatorHandler->SetClimb(true);
     animatorHandler->ClimbMoveState().RunPrompt();
     GravitySuspension::Begin(*this);
     m_Rigidbody->SetVelocity({});
     lastInput = {};
-}
-
-void ClimbController::RunFromWater() {
-    constexpr float OverQuay = 1.2f; // seconds
-    Run();
-    leaveWaterTimer.Run(OverQuay);
 }
 
 void ClimbController::RunForced(const engine::RayHit&) {
@@ -144,8 +129,6 @@ void ClimbController::Stop() {
     if (!Running()) return;
     standUpTimer.Stop();
     forcedRunTimer.Stop();
-    leaveWaterTimer.Stop();
-    m_WayRoundLedge.Clear();
     animatorHandler->SetClimb(false);
     animatorHandler->Animator()->SetSpeed(1);
     animatorHandler->SetFastClimbExit(std::exchange(fastStop, false));
@@ -195,10 +178,7 @@ void ClimbController::Control(float horizontalAxis, float verticalAxis) {
         lastInput = input;
         recentInputTimer.Run(1.2f);
     }
-    if (!m_WayRoundLedge.IsEmpty())
-        GoRoundLedge(step, input.y > 0.1f);
-    else if (animatorHandler->ClimbMachine().RunningNowOrNext())
-        Climb(input.Length());
+    if (animatorHandler->ClimbMachine().RunningNowOrNext()) Climb(input.Length());
 }
 
 void ClimbController::TellExhausted() {
@@ -207,35 +187,7 @@ void ClimbController::TellExhausted() {
     ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this, LocalizationManager::GetLocalizedText(Text));
 }
 
-/// At the end of a wall an arm and a leg would reach into the air: he keeps as far from it as he is wide.
-static Vector3 AwayFromCorner(const Ref<engine::Sceneling>& body, engine::LayerMask walls) {
-    constexpr float Arm = 0.45f, Chest = 1, Behind = 0.3f, Reach = 1.4f; // metres
-    constexpr float Speed = 0.8f;                                        // metres a second
-    const Vector3 right = body->Right(), forward = body->Forward(),
-                  middle = body->Position() + body->Up() * Chest - forward * Behind;
-    const auto hasWall = [&](float side) {
-        return bool(engine::Physics::CastRay(middle + right * side, forward, Reach,
-                                             {.layers = walls, .hitsTriggers = false, .without = body}));
-    };
-    const bool isLeft = hasWall(-Arm), isRight = hasWall(Arm);
-    return isLeft == isRight ? Vector3() : right * (isRight ? Speed : -Speed);
-}
-
-bool ClimbController::IsAtCorner() const { return AwayFromCorner(Sceneling(), raycasts->fullMask) != Vector3::Zero; }
-
-/// Behind the front of a balcony, on to which a rope has brought him, one would see half of him hang there.
-static bool HasGroundBelow(const Ref<engine::Sceneling>& body, engine::LayerMask ground) {
-    constexpr float Knee = 0.5f, Below = 0.4f; // metres from his feet
-    const engine::RayHit hit =
-        engine::Physics::CastRay(body->Position() + Vector3::Up * Knee, Vector3::Down, Knee + Below,
-                                 {.layers = ground, .hitsTriggers = false, .without = body});
-    return body->Up().y > 0.9f && hit && hit.normal.y > 0.9f;
-}
-
 void ClimbController::Climb(float effort) {
-    if (effort <= 0.1f && !forcedRunTimer.InProgress() && !recentInputTimer.InProgress() &&
-        HasGroundBelow(Sceneling(), raycasts->fullMask))
-        return Stop();
     auto [top, bottom, head] = std::tie(raycasts->topRaycast, raycasts->bottomRaycast, raycasts->headRaycast);
     const bool isTopHit = top.Hit(), isBottomHit = bottom.Hit();
     if (isTopHit || isBottomHit) {
@@ -243,19 +195,15 @@ void ClimbController::Climb(float effort) {
                                                             Angle(bottom.raycastHit.normal, Vector3::Up));
         lastKnownFrontNormal = (isTop ? top : bottom).raycastHit.normal;
     }
-    const float speed = engine::Lerp(moveSpeed, std::min(moveSpeed, SidewaysSpeed), std::abs(lastInput.x) * 1.4f);
     animatorHandler->SetClimbMove(effort > 0.1f);
-    animatorHandler->Animator()->SetSpeed(effort > 0.1f ? speed * effort : 1); // the clip climbs a metre a second
-
-    if (effort > 0.1f && FindWayRoundLedge()) return;
+    animatorHandler->Animator()->SetSpeed(effort > 0.1f ? moveSpeed * effort : 1); // the clip climbs a metre a second
 
     const Vector3 normal = CountNormal();
     const float angle = Angle(normal, Vector3::Up);
-    const bool isFloor = angle < FloorWithin && normal != Vector3::Zero, isCeiling = angle > 180 - CeilingWithin;
-    if (!isFloor && !isCeiling && normal != Vector3::Zero)
+    if (angle >= LyingWithin && angle <= 180 - LyingWithin && normal != Vector3::Zero)
         standUpTimer.Stop();
     else if (!standUpTimer.Running())
-        standUpTimer.Run(isCeiling ? 0.55f : 0.3f);
+        standUpTimer.Run(angle > 180 - LyingWithin ? 0.55f : 0.3f);
 
     if (!ropeController || !ropeController->FixingRotation) {
         if (head.Hit() && !head.HitClimbable()) return Stop();
@@ -264,64 +212,11 @@ void ClimbController::Climb(float effort) {
             rotation = RotateTowards(rotation, RotationOnWall(normal), rotationSpeed * engine::Time::PhysicsDelta());
             RigidbodyExt::TurnAbout(m_Rigidbody, rotation, head.Hit() ? backRotationPoint : frontRotationPoint);
         }
-        // Nothing slows him down over an edge.
-        const bool isOverEdge = IsOnEdge() || isFloor;
-        const bool isStraight = effort > 0.1f && std::abs(lastInput.x) < 0.3f && !isOverEdge;
-        m_Rigidbody->SetVelocity(rotation * Vector3::Up * (speed * (isOverEdge ? 1 : effort)) +
-                                 (isStraight ? AwayFromCorner(Sceneling(), raycasts->fullMask) : Vector3()));
+        m_Rigidbody->SetVelocity(rotation * Vector3::Up * (moveSpeed * effort));
         if (!wallTrigger.IsTriggered() || recentInputTimer.InProgress() || forcedRunTimer.InProgress())
             m_Rigidbody->AddForce(rotation * Vector3::Forward * (forwardForce * stickingToWallForceMultiplier));
     }
     if (!forcedRunTimer.InProgress() && !HittingWall() && cacheNormalTimer.GetProgress() > LongestWithoutWall) Stop();
-}
-
-bool ClimbController::FindWayRoundLedge() {
-    ClimbRaycast& head = raycasts->headRaycast;
-    if (!head.HitClimbable() || head.raycastHit.normal.y > -0.7f || Sceneling()->Up().y < 0.7f) return false;
-    const float radius = climbColliderResizer.collider->Radius();
-    const Vector3 away = -Sceneling()->Forward().Flat().Unit(), under = head.raycastHit.point,
-                  feet = m_Rigidbody->Position();
-    const engine::Filter solid{.layers = raycasts->fullMask, .hitsTriggers = false, .without = Sceneling()};
-    for (float depth = 0.2f; depth < DeepestLedge; depth += 0.2f) {
-        const Vector3 beside = under + away * depth;
-        if (engine::Physics::CastRay(beside + Vector3::Down * 0.1f, Vector3::Up, ThickestLedge, solid))
-            continue; // still below it
-        const Vector3 outside = beside + away * (radius + 0.1f),
-                      inside = beside - away * std::min(depth, radius + 0.2f);
-        const engine::RayHit top =
-            engine::Physics::CastRay(inside + Vector3::Up * ThickestLedge, Vector3::Down, ThickestLedge, solid);
-        if (!top) return false;
-        m_StandsOnLedge = engine::Physics::IsCapsuleFree(top.point + Vector3::Up * (radius + 0.1f),
-                                                         top.point + Vector3::Up * 1.5f, radius, solid);
-        // A railing can be climbed over, and is not solid.
-        constexpr float Railing = 0.9f, Knees = 0.5f; // metres
-        const engine::RayHit wall = engine::Physics::CastRay(
-            Vector3{outside.x, top.point.y + Railing + Knees, outside.z}, -away, DeepestLedge + 1, solid);
-        const bool climbsOn = wall && wall.object->Layer() == Layers::Climbable && std::abs(wall.normal.y) < 0.5f;
-        const float over = top.point.y + (climbsOn ? Railing : 0.1f);
-        m_WallAboveLedge = climbsOn ? Vector3::Up * over + (wall.point + away * radius).Flat() : Vector3::Zero;
-        m_WayRoundLedge = {{outside.x, over, outside.z}, {outside.x, feet.y, outside.z}};
-        if (m_StandsOnLedge) m_WayRoundLedge.Insert(0, top.point);
-        forcedRunTimer.Run(1.5f);
-        return true;
-    }
-    return false;
-}
-
-void ClimbController::GoRoundLedge(float step, bool isClimbingOn) {
-    const Vector3 way = m_WayRoundLedge.Last() - m_Rigidbody->Position();
-    m_Rigidbody->SetVelocity(way.Unit() * std::min(LedgeSpeed, way.Length() / step));
-    if (forcedRunTimer.Done()) return Stop(); // he is blocked
-    if (way.Length() > LedgeSpeed * step) return;
-    m_WayRoundLedge.TakeLast();
-    if (m_StandsOnLedge && isClimbingOn && m_WayRoundLedge.Count() == 1 && m_WallAboveLedge != Vector3::Zero) {
-        m_WayRoundLedge[0] = m_WallAboveLedge;
-        m_StandsOnLedge = false;
-    }
-    if (!m_WayRoundLedge.IsEmpty()) return;
-    if (!m_StandsOnLedge) return forcedRunTimer.Run(ForcedTime);
-    lastKnownFrontNormal = Vector3::Up;
-    Stop();
 }
 
 Vector3 ClimbController::FindNormal() const {

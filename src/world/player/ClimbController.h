@@ -40,11 +40,6 @@ class ClimbController final : public UpdatableAgentComponent, public ICharacterM
 public:
     App::CharacterMode CharacterMode() const override { return App::CharacterMode::Climb; }
     bool Running() const override;
-    /// He left the ground a moment ago.
-    bool IsTakingHold() const { return Running() && (takeHoldTimer.InProgress() || IsLeavingWater()); }
-    /// He pulls himself up out of the water by himself.
-    bool IsLeavingWater() const { return Running() && leaveWaterTimer.InProgress(); }
-    void RunFromWater();
     bool Runnable() const;
     void Run() override;
     /// At the end of a rope, whatever it hit.
@@ -55,10 +50,6 @@ public:
     /// In each physics step: the stick.
     void Control(float horizontalAxis, float verticalAxis);
     bool HittingWall() const;
-    /// Head on, give or take so many degrees, not with a shoulder.
-    bool IsFacingWall(float within) const;
-    /// The wall before him ends at one of his shoulders.
-    bool IsAtCorner() const;
     bool IsOnEdge() const;
     bool CanStartClimbingFromGliding() const;
 
@@ -75,9 +66,6 @@ private:
     void OnTriggerStay(const engine::Ref<engine::Collider>& other) override;
 
     void Climb(float effort);
-    /// Whether he is below a balcony, an awning or a cornice that he can go round.
-    bool FindWayRoundLedge();
-    void GoRoundLedge(float step, bool isClimbingOn);
     /// He hangs there until he has rested.
     void TellExhausted();
     engine::Vector3 CountNormal();
@@ -108,11 +96,7 @@ private:
     ClimbColliderResizer climbColliderResizer;
     TriggerMonitor wallTrigger; ///< what he touches of the wall
     engine::Ref<engine::Component> activeClimbingTransform;
-    engine::List<engine::Vector3> m_WayRoundLedge; ///< waypoints for his feet, last is next
-    bool m_StandsOnLedge = false;                  ///< at its end; else he climbs further up
-    engine::Vector3 m_WallAboveLedge;              ///< where he takes hold of it; zero for none
     engine::Vector2 lastInput;
-    DurationTimer takeHoldTimer{true}, leaveWaterTimer{true};
     DurationTimer forcedRunTimer{true}; ///< he may not have reached the wall yet
     DurationTimer standUpTimer{true};   ///< until the roof that he lies on counts
     DurationTimer cacheNormalTimer{true};

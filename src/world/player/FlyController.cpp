@@ -2,22 +2,18 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
 #include "engine/effects/Particles.h"
-#include "engine/input/Input.h"
 #include "engine/loop/Time.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
-#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
-#include "foundation/sound/CameraSounds.h"
 #include "world/characters/EnergyScript.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/characters/ragdoll/RigidbodyExt.h"
 #include "world/player/CharacterControl.h"
-#include "world/player/CharacterModesHandler.h"
 #include "world/player/CharacterRotator.h"
 #include "world/player/GravitySuspension.h"
 #include "world/player/PlayerAnimatorHandler.h"
@@ -38,7 +34,6 @@ ENGINE_DESCRIBE(App::FlyController) {
     ENGINE_FIELD(particleSystems);
     ENGINE_FIELD(underwaterParticleSystems);
     ENGINE_FIELD(flyAudioSource);
-    ENGINE_FIELD(m_ExhaustedSound);
 }
 
 namespace App {
@@ -48,11 +43,6 @@ using engine::Vector3;
 
 constexpr float StartsAbove = 0.3f, EndsBelow = 0.05f; ///< shares of all energy
 constexpr float LiftOffSeconds = 0.4f;
-constexpr float LandingSeconds = 0.8f;
-constexpr float TouchdownSeconds = 0.7f, SecondPressSeconds = 0.4f; ///< in which a press still means to land
-constexpr float LeastFlight = 1;                                    ///< metres up or down
-constexpr float LandingBrake = 7;     ///< share of his speed over ground that he loses in a second, at first
-constexpr float ThumbBrake = 6;       ///< the same for all his speed, where a thumb steers
 constexpr float GlidePush = 0.4f;     ///< share of what a beat gives
 constexpr float SidewaysAbove = 0.8f; ///< of the stick
 
@@ -78,12 +68,6 @@ void FlyController::OnFirstFrame() {
 bool FlyController::IsSwimming() const { return m_Player->SwimController() && m_Player->SwimController()->Running(); }
 bool FlyController::Runnable() const { return m_Player->EnergyManager()->GetCurrentEnergy() > StartsAbove; }
 
-bool FlyController::TakeLatePress() {
-    const bool isLate = m_TouchdownTimer.InProgress() && m_Player->CharacterControl()->Grounded();
-    m_TouchdownTimer.Stop();
-    return isLate;
-}
-
 void FlyController::ShowTrail(bool isOn) {
     for (const auto* trail : {&particleSystems, &underwaterParticleSystems})
         for (const auto& particles : *trail) particles->Stop(false);
@@ -103,8 +87,6 @@ void FlyController::Run() {
     GravitySuspension::Begin(*this, drag);
     ShowTrail(true);
     liftUpTimer.Run(LiftOffSeconds);
-    m_TakeoffHeight = m_Rigidbody->Position().y;
-    m_HasFlown = false;
     if (flyAudioSource) {
         flyAudioSource->SetPitch(1);
         flyAudioSource->Play();
@@ -133,20 +115,11 @@ void FlyController::Control(bool flyPressed, bool isUpHeld, bool isDownHeld, flo
     if (!running) return;
     engine::RayHit ground;
     const auto& control = m_Player->CharacterControl();
-    if (flyPressed && animatorHandler->FlyState().Running()) {
-        m_LandingTimer.Run(LandingSeconds);
+    if (m_Player->EnergyManager()->GetCurrentEnergy() < EndsBelow ||
+        (flyPressed && animatorHandler->FlyState().Running()) ||
+        (m_Player->RopeController() && m_Player->RopeController()->Running()) ||
+        (!IsLiftingOff() && control->Grounded() && control->IsGroundedRaw(ground)))
         return Stop();
-    }
-    if (m_Player->EnergyManager()->GetCurrentEnergy() < EndsBelow) return EndExhausted();
-    if (std::abs(m_Rigidbody->Position().y - m_TakeoffHeight) > LeastFlight) m_HasFlown = true;
-    const bool isRoped = m_Player->RopeController() && m_Player->RopeController()->Running();
-    if (isRoped || (!IsLiftingOff() && control->Grounded() && control->IsGroundedRaw(ground))) {
-        if (isRoped || isDownHeld || m_HasFlown) {
-            m_TouchdownTimer.Run(TouchdownSeconds);
-            return Stop();
-        }
-        liftUpTimer.Run(LiftOffSeconds); // a low roof has sent him back: he rises again until he is out from under it
-    }
 
     liftInput = UpDownInput = isUpHeld ? 1 : isDownHeld ? -1 : 0;
     horizontalInput = horizontalAxis;
@@ -155,8 +128,7 @@ void FlyController::Control(bool flyPressed, bool isUpHeld, bool isDownHeld, flo
     smoothInput = {engine::MoveTowards(smoothInput.x, horizontalInput, most),
                    engine::MoveTowards(smoothInput.y, verticalInput, most)};
     animatorHandler->SetFlyX(smoothInput.x);
-    m_Stretch = engine::MoveTowards(m_Stretch, RoomAhead(), 5 * deltaTime);
-    animatorHandler->SetFlyZ(std::min(smoothInput.y, m_Stretch));
+    animatorHandler->SetFlyZ(smoothInput.y);
     animatorHandler->SetFlyY(engine::MoveTowards(animatorHandler->FlyY(), UpDownInput, most));
 
     if (!flyAudioSource) return;
@@ -164,26 +136,6 @@ void FlyController::Control(bool flyPressed, bool isUpHeld, bool isDownHeld, flo
         liftInput != 0 || std::max(std::abs(horizontalInput), std::abs(verticalInput)) > 0.2f || IsLiftingOff();
     flyAudioSource->SetPitch(
         engine::MoveTowards(flyAudioSource->Pitch(), isHard ? 2 : 1, (isHard ? 2 : 1.5f) * deltaTime));
-}
-
-/// He flies head first, and it would reach into the wall along which he slides: 0, where he has to be upright, to 1.
-float FlyController::RoomAhead() const {
-    constexpr float Chest = 1.2f, Upright = 0.6f, Stretched = 1.5f; // metres
-    constexpr float RisingTime = 0.15f;                             // seconds
-    const Vector3 ahead = Sceneling()->Forward();
-    const float soon = std::max(Dot(m_Rigidbody->Velocity(), ahead), 0.0f) * RisingTime;
-    const engine::RayHit wall =
-        engine::Physics::CastRay(m_Rigidbody->Position() + Vector3::Up * Chest, ahead, Stretched + soon,
-                                 {.hitsTriggers = false, .without = Sceneling()});
-    return wall ? engine::Clamp01((wall.distance - soon - Upright) / (Stretched - Upright)) : 1;
-}
-
-void FlyController::EndExhausted() {
-    constexpr int ExhaustedText = 92529;
-    Stop();
-    CameraSounds::Play(m_ExhaustedSound);
-    ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this,
-                                LocalizationManager::GetLocalizedText(ExhaustedText));
 }
 
 // --- Each physics step
@@ -197,35 +149,11 @@ void FlyController::ConsumeEnergy(float step) {
                                                           m_Player->SwimController()->IsUnderwater());
 }
 
-/// The camera looks down on him a little while the player means "straight on".
-static Vector3 FlightDirection(const engine::Sceneling& camera) {
-    constexpr float Level = 12, Down = 90; // degrees of pitch
-    const Vector3 view = camera.EulerAngles();
-    const float pitch = std::remainder(view.x, 360.0f);
-    const float dive = std::max(pitch - Level, 0.0f) * Down / (Down - Level);
-    return engine::Quaternion::Euler(pitch > 0 ? dive : pitch, view.y, 0) * Vector3::Forward;
-}
-
-/// He lands below the place where he wanted to, not a street farther.
-void FlyController::BrakeForLanding(float step) {
-    if (!m_LandingTimer.InProgress()) return;
-    using enum CharacterMode;
-    if (m_Player->CharacterControl()->Grounded()) m_TouchdownTimer.Run(SecondPressSeconds);
-    if (m_Player->CharacterControl()->Grounded() || m_Player->RagdollHelper()->Ragdolled() ||
-        m_Player->CharacterModesHandler()->ContainsRunningProvidersFlags(Glide | Rope | Climb | Swim))
-        return m_LandingTimer.Stop();
-    const Vector3 velocity = m_Rigidbody->Velocity(), level = velocity.Flat();
-    m_Rigidbody->SetVelocity(velocity - level * (1 - std::exp(-LandingBrake * step)));
-}
-
 void FlyController::OnPhysicsStep(float step) {
-    if (!running) return BrakeForLanding(step);
+    if (!running) return;
     ConsumeEnergy(step);
     if (liftUpTimer.Done() || liftInput != 0) liftUpTimer.Stop();
     if (!IsLiftingOff() && liftInput == 0 && horizontalInput == 0 && verticalInput == 0) {
-        // A thumb that leaves the screen means "here", for it cannot steer against the drift as finely as a stick.
-        if (engine::Input::LastDevice() == engine::InputDevice::Touch)
-            m_Rigidbody->SetVelocity(m_Rigidbody->Velocity() * std::exp(-ThumbBrake * step));
         if (flyStyle == FlyStyle::Mechanic || !wingsController) return;
         WingsAnimationSettings& idle = wingsController->idleWingsAnimationSettings; // hovers on the spot
         Beat(idle);
@@ -234,7 +162,7 @@ void FlyController::OnPhysicsStep(float step) {
     }
 
     const Ref<engine::Sceneling> camera = gameplayDirector->Camera()->Sceneling();
-    const Vector3 ahead = FlightDirection(*camera), aheadFlat = ahead.Flat().Unit();
+    const Vector3 ahead = camera->Forward(), aheadFlat = ahead.Flat().Unit();
     const float lift = IsLiftingOff() ? 1 : liftInput, medium = IsSwimming() ? underwaterForceReduction : 1;
     const Vector3 push = FindPush(ahead, aheadFlat, camera->Right().Flat().Unit(), lift != 0);
     if (const auto force = FindLift(lift))
@@ -250,7 +178,7 @@ void FlyController::OnLateFrame(float deltaTime) {
     constexpr float TurnSpeed = 150, Steepest = 70; // degrees a second, degrees
     float wanted = 0;
     if (running && smoothInput.y > 0) {
-        const Vector3 ahead = FlightDirection(*gameplayDirector->Camera()->Sceneling());
+        const Vector3 ahead = gameplayDirector->Camera()->Sceneling()->Forward();
         const float down = -std::asin(engine::Clamp(ahead.y, -1, 1)) * engine::ToDegrees;
         wanted = engine::Clamp(down, -Steepest, Steepest) * smoothInput.y;
     }

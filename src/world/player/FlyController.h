@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/audio/AudioClip.h"
 #include "engine/core/List.h"
 #include "foundation/util/time/DurationTimer.h"
 #include "world/characters/AgentComponent.h"
@@ -37,9 +36,6 @@ public:
     /// In each frame.
     void Control(bool flyPressed, bool isUpHeld, bool isDownHeld, float horizontalAxis, float verticalAxis);
 
-    /// Whether a press meant to land him but came after his feet had touched the ground. The next press takes off.
-    bool TakeLatePress();
-
 private:
     void OnInitialize(const engine::Ref<Agent>& owner) override;
     void OnDeinitialize() override;
@@ -52,10 +48,6 @@ private:
     bool IsLiftingOff() const { return liftUpTimer.InProgress(); }
     bool IsSwimming() const;
     void ConsumeEnergy(float step);
-    /// Says why the flight is over.
-    void EndExhausted();
-    float RoomAhead() const;
-    void BrakeForLanding(float step);
     /// The force of his flight. Each direction of wings has its own beat.
     engine::Vector3 FindPush(engine::Vector3 ahead, engine::Vector3 aheadFlat, engine::Vector3 right, bool isRising);
     engine::Vector3 FindWingPush(engine::Vector3 ahead, engine::Vector3 aheadFlat, engine::Vector3 right,
@@ -73,8 +65,7 @@ private:
     float movingTurnSpeed = 360;                                 ///< degrees in a physics step
     float underwaterForceReduction = 0.45f;                      ///< factor of all forces
     engine::List<engine::Ref<engine::Particles>> particleSystems, underwaterParticleSystems;
-    engine::Ref<engine::AudioSource> flyAudioSource;  ///< may be missing
-    engine::Held<engine::AudioClip> m_ExhaustedSound; ///< may be missing
+    engine::Ref<engine::AudioSource> flyAudioSource; ///< may be missing
 
     engine::Ref<PlayerAgent> m_Player;
     engine::Ref<engine::Body> m_Rigidbody;
@@ -84,14 +75,9 @@ private:
     bool running = false;
     float liftInput = 0, horizontalInput = 0, verticalInput = 0, UpDownInput = 0; ///< -1..1
     engine::Vector2 smoothInput;
-    float m_TakeoffHeight = 0;                 ///< metres
-    bool m_HasFlown = false;                   ///< since then; the ground ends no flight before
-    float m_Stretch = 1;                       ///< share of his level pose for which there is room
     float m_Pitch = 0;                         ///< degrees by which his body dives
     engine::Quaternion m_AnimatedHips, m_Hips; ///< as the animator left them, and as he pitched them
     DurationTimer liftUpTimer{true};           ///< he leaves the ground
-    DurationTimer m_LandingTimer;              ///< after the player has ended the flight
-    DurationTimer m_TouchdownTimer;            ///< after the ground has ended it
 };
 
 }

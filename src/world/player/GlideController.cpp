@@ -3,8 +3,6 @@
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
 #include "engine/physics/Body.h"
-#include "engine/physics/Physics.h"
-#include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/records/WingsuitGlobalSettings.h"
 #include "foundation/settings/SettingsManager.h"
@@ -20,9 +18,7 @@ using engine::Ref;
 using engine::Vector3;
 
 constexpr float SidewaysLeft = 0.8f, ForwardLeft = 0.94f; ///< of the speed, after 1/25 s
-constexpr float AirResistance = 0.012f; ///< share of the speed lost for each metre: 30 m/s are the most
-constexpr float HardlyFalling = -1;     ///< metres a second
-constexpr float LandsWithin = 1;        ///< seconds that are too short to begin
+constexpr float HardlyFalling = -1;                       ///< metres a second
 
 // --- The flight
 
@@ -47,7 +43,6 @@ void GlideBehaviour::Control(Vector3& move, const Ref<engine::Body>& rigidbody, 
     const float beats = 25 * engine::Time::PhysicsDelta();
     velocity.x *= std::pow(SidewaysLeft, beats);
     velocity.z *= std::pow(wish.z < 0 ? SidewaysLeft : engine::Lerp(ForwardLeft, 1, effort), beats);
-    velocity.z *= 1 - std::min(1.0f, std::abs(velocity.z) * AirResistance * engine::Time::PhysicsDelta());
     rigidbody->SetVelocity(rotation * velocity);
 
     // Slow flight accelerates more; a fast fall gives more lift.
@@ -77,10 +72,7 @@ bool GlideController::Crashable() const {
 bool GlideController::HasWingsuit() const { return glideBehaviour.glideSettings.Is<WingsuitData>(); }
 
 bool GlideController::Runnable() const {
-    const float speed = m_Rigidbody->Velocity().y;
-    return speed < glideBehaviour.glideSettings->StartGlideSpeed() && !owner->IsGrounded() &&
-           !engine::Physics::CastRay(m_Rigidbody->Position(), Vector3::Down, -speed * LandsWithin,
-                                     {.layers = LayerMasks::Obstacles, .hitsTriggers = false, .without = Sceneling()});
+    return m_Rigidbody->Velocity().y < glideBehaviour.glideSettings->StartGlideSpeed() && !owner->IsGrounded();
 }
 
 void GlideController::Run() {

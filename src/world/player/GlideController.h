@@ -30,7 +30,7 @@ class GlideController final : public AgentComponent, public ICharacterModeContro
 public:
     App::CharacterMode CharacterMode() const override { return App::CharacterMode::Glide; }
     bool Running() const override;
-    /// He falls fast, and from high enough.
+    /// He falls fast.
     bool Runnable() const;
     void Run() override;
     void Stop() override;

@@ -62,11 +62,10 @@ constexpr Mode Exoskeletons = Mode::ExoskeletonTentacles | Mode::ExoskeletonRobo
 constexpr Mode ThrowsGrenadesIn =
     Mode::Default | Mode::AdvancedFight | Mode::Gun | Mode::Fly | Mode::Glider | Mode::Swim | Exoskeletons;
 constexpr Mode GlidesFrom = Mode::Default | Mode::AdvancedFight | Mode::Gun | Exoskeletons;
-/// Also from a fist fight, which lasts some seconds beyond its last blow: both are his ways to escape.
 constexpr Mode RopesFrom =
-    Mode::Default | Mode::AdvancedFight | Mode::Gun | Mode::Glide | Mode::Climb | Mode::Fly | Mode::Swim | Exoskeletons;
-constexpr Mode FliesFrom = Mode::Default | Mode::AdvancedFight | Mode::Gun | Mode::Glide | Mode::Climb | Mode::Rope |
-                           Mode::Swim | Exoskeletons;
+    Mode::Default | Mode::Gun | Mode::Glide | Mode::Climb | Mode::Fly | Mode::Swim | Exoskeletons;
+constexpr Mode FliesFrom =
+    Mode::Default | Mode::Gun | Mode::Glide | Mode::Climb | Mode::Rope | Mode::Swim | Exoskeletons;
 constexpr Mode WithoutAiming = Mode::Car | Mode::Bike | Mode::Bicycle | Mode::Unicycle | Mode::Rope | Mode::Swim;
 constexpr Mode OffHisFeet = Mode::Car | Mode::Bike | Mode::Bicycle | Mode::Helicopter | Mode::Climb;
 
@@ -170,7 +169,6 @@ void PlayerController::OnUpdate(float deltaTime) {
     }
     UpdateMovement(wishes);
     const bool isAtWall = move.z > 0.7f && Owner()->ClimbController() && Owner()->ClimbController()->HittingWall();
-    m_AtWall = isAtWall ? m_AtWall + deltaTime : std::min(m_AtWall + deltaTime, 0.0f);
     const bool isOnFoot = !UseVehicle(); // a rider who holds a gun is in that mode as well
     if (isAtWall && isOnFoot) UpdateWall();
     if (wishes.isControlled) {
@@ -181,7 +179,6 @@ void PlayerController::OnUpdate(float deltaTime) {
         wishes.isFlyDownHeld = m_Input->FlyDown.GetButton();
         wishes.isSprintHeld = m_Input->Sprint.GetButton();
     }
-    if (isOnFoot) UpdateQuay(wishes);
     if (isOnFoot) UpdateStarts(wishes);
     UpdateModes(wishes);
     if (const auto& navigator = Owner()->PlayerNavigator())
@@ -195,21 +192,11 @@ bool PlayerController::IsIn(Mode modes) const { return CharacterModesHandler()->
 
 void PlayerController::UpdateJump(bool isControlled, float deltaTime) {
     if (!m_Input->Jump.GetButton()) canJump = true;
-    if (isControlled && !jump && canJump && m_Input->Jump.GetButton()) {
-        // A jump at a wall may already have started a climb. The same press must not end it.
-        const bool isReachingUp = Owner()->ClimbController() && Owner()->ClimbController()->IsTakingHold();
-        jump = !isReachingUp;
-        canJump = !isReachingUp;
-    }
+    if (isControlled && !jump && canJump) jump = m_Input->Jump.GetButton();
     if (jump && Owner()->ClimbController()) {
-        constexpr float LetsGo = 1; // seconds in which he does not take hold again
-        constexpr float LongAgo = 1e6f;
-        if (IsOn(Owner()->ClimbController())) m_AtWall = -LetsGo;
-        m_SinceJump = m_AtWall < 0 ? LongAgo : 0; // a leap off the wall is none towards it
         Owner()->ClimbController()->Stop();
         canJump = false;
     }
-    m_SinceJump += deltaTime;
     if (jump) heightJumpBool = true;
     if (heightJumpBool) UpdateHeightJump(deltaTime);
 }
@@ -270,64 +257,27 @@ void PlayerController::UpdateMovement(Wishes& wishes) {
     move = Sceneling()->DirectionToLocal(ToWorld(wishes.stick));
 }
 
-/// Starts a climb when he moves to a wall, in any mode.
+/// He climbs whatever wall he moves against, in any mode.
 void PlayerController::UpdateWall() {
-    constexpr float MeansIt = 0.35f, Insists = 1.5f; // seconds: whoever looks for a door stays on the ground
-    constexpr float JumpCounts = 4;                  // seconds
-    constexpr float HeadOn = 20, OnFoot = 25, InGlide = 45, InJump = 60; // degrees; else he slides along it
     const auto& hero = *Owner();
     if (IsOn(hero.FlyController())) {
-        constexpr float Slow = 4; // metres a second
-        if (!hero.ClimbController()->IsFacingWall(HeadOn) || m_AtWall < MeansIt ||
-            hero.Rigidbody()->Velocity().Length() > Slow)
-            return;
         hero.FlyController()->Stop();
         hero.ClimbController()->Run();
         Stop(hero.SwimController());
     }
+    if (IsOn(hero.SwimController()) && !hero.SwimController()->IsUnderwater()) {
+        hero.SwimController()->Stop();
+        hero.ClimbController()->Run(); // without ground he cannot start, and would sink
+    }
     if (IsOn(hero.GlideController())) {
-        if (!hero.ClimbController()->IsFacingWall(InGlide)) return;
         hero.GlideController()->Stop();
         hero.ClimbController()->Run();
     }
     if (IsOn(hero.ExoskeletonController()) && IsIn(Exoskeletons)) hero.ExoskeletonController()->Stop();
-    constexpr float Falling = -3; // metres a second
-    const bool isGrounded = hero.CharacterControl()->Grounded();
-    const bool isJumping = heightJumpBool || (!isGrounded && hero.Rigidbody()->Velocity().y < Falling);
-    if (isGrounded && !isJumping &&
-        (!hero.ClimbController()->IsFacingWall(OnFoot) || hero.ClimbController()->IsAtCorner()))
-        m_AtWall = std::min(m_AtWall, 0.0f);         // he only brushes it
-    const bool hasJumped = m_SinceJump < JumpCounts; // he came down short of the wall, and runs on towards it
-    const auto isOnHouse = [&] {                     // on a balcony or a roof there is no way in
-        engine::RayHit ground;
-        return hero.CharacterControl()->IsGroundedRaw(ground) && ground.object->Layer() == Layers::Climbable;
-    };
-    const float least = isJumping ? 0 : hasJumped || isOnHouse() ? MeansIt : Insists;
-    if (!IsIn(Mode::Default | Mode::Gun) || !(isJumping || isGrounded) || m_AtWall < least ||
-        !hero.ClimbController()->IsFacingWall(isJumping ? InJump : OnFoot))
-        return;
+    if (!IsIn(Mode::Default | Mode::Gun) || !hero.CharacterControl()->Grounded()) return;
     Stop(hero.ShotController());
     Stop(hero.MeleeWeaponController());
     if (!jump && !hero.PlayerAnimatorHandler()->ClimbExitState().Running()) hero.ClimbController()->Run();
-}
-
-/// From the surface he climbs the wall that he swims against, wherever he looks, also when he only wants up.
-void PlayerController::UpdateQuay(const Wishes& wishes) {
-    constexpr float Reach = 0.9f, Within = 60, Upright = 0.5f; // metres, degrees, upward part of a normal
-    const auto& hero = *Owner();
-    if (!IsOn(hero.SwimController()) || hero.SwimController()->IsUnderwater() || !hero.ClimbController() ||
-        !hero.ClimbController()->Runnable())
-        return;
-    Vector3 way = ToWorld(wishes.stick).Flat().Unit();
-    if (way == Vector3::Zero && (wishes.isFlyUpHeld || wishes.isSprintHeld)) way = Sceneling()->Forward().Flat().Unit();
-    if (way == Vector3::Zero) return;
-    const engine::RayHit wall =
-        engine::Physics::CastRay(hero.CapsuleCollider()->WorldBounds().Center(), way, Reach,
-                                 {.layers = LayerMasks::Of({Layers::Climbable}), .hitsTriggers = false});
-    if (!wall || std::abs(wall.normal.y) > Upright || Angle(-wall.normal.Flat(), way) > Within) return;
-    hero.SwimController()->Stop();
-    Sceneling()->SetRotation(engine::Quaternion::Look(-wall.normal.Flat()));
-    hero.ClimbController()->RunFromWater(); // without ground he would sink first
 }
 
 void PlayerController::UpdateStarts(const Wishes& wishes) {
@@ -351,14 +301,12 @@ void PlayerController::UpdateStarts(const Wishes& wishes) {
         Stop(hero.SwimController());
         hero.RopeController()->Run(hit);
     }
-    const bool takesOff = wishes.isFlyPressed && IsIn(FliesFrom) && !hero.FlyController()->TakeLatePress();
+    const bool takesOff = wishes.isFlyPressed && IsIn(FliesFrom);
     if (takesOff && !hero.FlyController()->Runnable()) {
         constexpr int NoEnergyText = 92520;
         ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this,
                                     LocalizationManager::GetLocalizedText(NoEnergyText));
     } else if (takesOff) {
-        const bool leavesWall = IsOn(hero.ClimbController());
-        const Vector3 toWall = Sceneling()->Forward();
         if (hero.ClimbController()) hero.ClimbController()->FastStop();
         StopAttackControllers();
         DeactiveAimingShooting();
@@ -366,11 +314,6 @@ void PlayerController::UpdateStarts(const Wishes& wishes) {
         Stop(hero.GlideController());
         Stop(hero.RopeController());
         hero.FlyController()->Run();
-        if (leavesWall) {                            // and does not take hold again, though he still moves towards it
-            constexpr float PushOff = 5, LetsGo = 2; // metres a second, seconds
-            hero.Rigidbody()->SetVelocity(hero.Rigidbody()->Velocity() - toWall * PushOff);
-            m_AtWall = -LetsGo;
-        }
     }
 }
 
@@ -450,8 +393,7 @@ void PlayerController::OnPhysicsStep(float step) {
         if (stick.LengthSquared() <= keys.LengthSquared()) stick = keys.Unit();
     }
     const bool isSprinting = isControlled && m_Input->Sprint.GetButton();
-    const Vector2 climb = hero.ClimbController() && hero.ClimbController()->IsLeavingWater() ? Vector2(0, 1) : stick;
-    if (hero.ClimbController()) hero.ClimbController()->Control(climb.x, climb.y);
+    if (hero.ClimbController()) hero.ClimbController()->Control(stick.x, stick.y);
     Vector3 way = ToWorld(stick);
     if (hero.GlideController()) hero.GlideController()->Control(way);
     hero.CapsuleCollider()->SetSurface(way != Vector3::Zero || IsOn(hero.ClimbController()) ? motionPhysicMat

@@ -83,7 +83,6 @@ private:
     void UpdateAttack(Wishes& wishes);
     void UpdateMovement(Wishes& wishes);
     void UpdateWall();
-    void UpdateQuay(const Wishes& wishes);
     void UpdateStarts(const Wishes& wishes);
     void UpdateModes(const Wishes& wishes);
     void UpdateWalkTree(const Wishes& wishes, float deltaTime);
@@ -116,8 +115,6 @@ private:
     DurationTimer delayJumpTimer;
     float timer = 1.5f; ///< seconds that the body may be lifted
     float m_AimingShootingMove = 0.25f;
-    float m_AtWall = 0;                ///< seconds that he has moved against one; below 0 after he has left it
-    float m_SinceJump = 1e6f;          ///< seconds
     bool ragdolledInFightMode = false; ///< back to fighting once he is up
 };
 

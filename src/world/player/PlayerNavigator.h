@@ -10,7 +10,6 @@ class NavObstacle;
 namespace App {
 
 class NavmeshWalker;
-class VehicleComponents;
 class VehicleHandleSensor;
 class VehicleSensor;
 
@@ -33,21 +32,13 @@ private:
     void OnUpdate(float deltaTime) override;
     /// While walking, he is no obstacle to himself.
     void SetWalking(bool isWalking);
-    /// Something is in his way that the walk does not know.
-    bool IsHeldUp(float deltaTime);
-    /// The vehicle drives on without him.
-    bool IsOutrun(float deltaTime);
-
     bool m_Navigating = false;
     engine::Ref<engine::NavObstacle> obstacle;
     engine::Ref<NavmeshWalker> walker;
     engine::Ref<VehicleHandleSensor> vehicleHandleSensor;
     engine::Ref<VehicleSensor> playerCarSensor;
     engine::Ref<engine::Sceneling> target;
-    engine::Ref<VehicleComponents> m_Vehicle; ///< to which he walks
     DurationTimer preventInterruptTimer, interruptTimer;
-    engine::Vector3 m_LastPlace;
-    float m_StoodFor = 0, m_RanAfter = 0; ///< seconds on the way
 };
 
 }

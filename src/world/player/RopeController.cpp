@@ -23,7 +23,6 @@
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/characters/ragdoll/RigidbodyExt.h"
-#include "world/hits/Hits.h"
 #include "world/player/CharacterRotator.h"
 #include "world/player/FlyController.h"
 #include "world/player/GravitySuspension.h"
@@ -62,9 +61,8 @@ constexpr float LetGoSpeed = 3;                                   ///< metres a 
 constexpr float LongestStuck = 0.6f;                              ///< seconds
 constexpr float LandingDistance = 7;                              ///< metres
 constexpr float WallGap = 0.05f, OtherGap = 0.25f;                ///< metres between his head and where it lands
-constexpr float OverEdge = 1.8f;                  ///< metres that his head rises above it, so that his feet do
-constexpr float VainReach = 28, VainTime = 0.45f; ///< metres; seconds out and back
-constexpr float FloorAbove = 0.85f, WallBelow = 0.3f, CeilingBelow = -0.7f; ///< upward part of a normal
+constexpr float VainReach = 28, VainTime = 0.45f;                 ///< metres; seconds out and back
+constexpr float FloorAbove = 0.85f, WallBelow = 0.3f;             ///< upward part of a normal
 
 void RopeController::OnInitialize(const Ref<Agent>& owner) {
     m_Player = owner.As<PlayerAgent>();
@@ -87,92 +85,12 @@ float RopeController::Reach() const {
     return maxTargetDistance * (1 + AgentExtensions::GetAttributeValuePercentual(agent, AttributeType::RopeMaxRange));
 }
 
-/// A trunk, a pole or a sign.
-static bool IsThin(const Ref<engine::Collider>& collider) {
-    constexpr float Widest = 1.3f; // metres
-    if (!collider || WhoIs::Compare(collider, WhoIs::Masks().PullableByRope())) return false;
-    const Vector3 size = collider->WorldBounds().Size();
-    return size.x < Widest && size.z < Widest;
-}
-
-/// What he sees past trunks and poles.
-engine::RayHit RopeController::FindBehindThin(engine::Ray aim, float reach) const {
-    constexpr engine::LayerMask Solid = LayerMasks::Of(
-        {Layers::Default, Layers::Water, Layers::Impact, Layers::Enemy, Layers::Climbable, Layers::Ground});
-    aim.origin += aim.direction * std::max(0.0f, Dot(Sceneling()->Position() - aim.origin, aim.direction));
-    std::array<engine::RayHit, 16> hits;
-    const int count = engine::Physics::CastRay(hits, aim.origin, aim.direction, reach, {.layers = Solid});
-    for (const engine::RayHit& found : std::span(hits).first(size_t(count)))
-        if (!IsSensor(found.collider) && !IsThin(found.collider)) return found;
-    return {};
-}
-
 bool RopeController::TryFindTargetPosition(engine::RayHit& target) const {
     const auto& aim = gameplayDirector->VirtualTarget();
     if (!aim) return false;
     target = aim->Hit();
-    const float reach = Reach();
-    const bool isHit = aim->Hitting && target.collider; // what he aimed at may have gone since
-    if (isHit && IsThin(target.collider))
-        if (const engine::RayHit behind = FindBehindThin(aim->Aim(), reach)) target = behind;
-    const float gap = Distance(target.point, Sceneling()->Position());
-    constexpr float NearestThin = 4; // metres: a pole in his face is no target
-    if (isHit && gap < reach && (gap > NearestThin || !IsThin(target.collider)) &&
-        !WhoIs::Compare(target.collider, WhoIs::Masks().BlockRope()))
-        return true;
-    const engine::RayHit wall = FindWallNear(aim->Aim(), reach);
-    if (wall) target = wall;
-    return bool(wall);
-}
-
-/// Whoever aims at the edge of a roof, a bridge or a balcony means to stand on it. Nothing where he would have to climb
-/// far from there.
-engine::RayHit RopeController::FindTop(const engine::RayHit& wall) const {
-    constexpr float Highest = 3.6f, Widest = 6, Step = 0.4f; // metres
-    constexpr float Radius = 0.3f, Height = 1.7f;            // metres of room that he needs
-    const engine::Filter solid{.layers = LayerMasks::Obstacles, .hitsTriggers = false};
-    if (wall.body || wall.normal.y > WallBelow) return {};
-    const auto topAt = [&](Vector3 place) {
-        return engine::Physics::CastRay(place + Vector3::Up * Highest, Vector3::Down, Highest, solid);
-    };
-    const auto hasRoom = [&](const engine::RayHit& top) {
-        return top.normal.y > FloorAbove &&
-               engine::Physics::IsCapsuleFree(top.point + Vector3::Up * (Radius + 0.1f),
-                                              top.point + Vector3::Up * Height, Radius, solid);
-    };
-    if (wall.normal.y > CeilingBelow) {
-        for (const float inside : {1.2f, 0.8f, 0.5f})
-            if (const engine::RayHit top = topAt(wall.point - wall.normal.Flat().Unit() * inside); top && hasRoom(top))
-                return top;
-        return {};
-    }
-    // From below a bridge it lies behind the edge that is nearer to him.
-    const Vector3 toHero = (Sceneling()->Position() - wall.point).Flat();
-    engine::RayHit last;
-    for (float way = 0; way < std::min(toHero.Length(), Widest); way += Step) {
-        const engine::RayHit top = topAt(wall.point + toHero.Unit() * way);
-        if (!top) return last && hasRoom(last) ? last : engine::RayHit();
-        last = top;
-    }
-    return {};
-}
-
-engine::RayHit RopeController::FindWallNear(engine::Ray aim, float reach) const {
-    constexpr float Steepest = 0.7f; // upward part of a normal: the street before him is no target
-    constexpr engine::LayerMask Solid = LayerMasks::Of({Layers::Default, Layers::Climbable});
-    aim.origin += aim.direction * std::max(0.0f, Dot(Sceneling()->Position() - aim.origin, aim.direction));
-    const Quaternion view = Quaternion::Look(aim.direction);
-    for (const float degrees : {1.5f, 3.f, 4.5f})
-        for (const float around : {0, 45, 315, 90, 270, 135, 225, 180}) { // mostly it is the edge below
-            const Vector3 way =
-                view * Quaternion::Euler(0, 0, around) * Quaternion::Euler(degrees, 0, 0) * Vector3::Forward;
-            const engine::RayHit found =
-                engine::Physics::CastRay(aim.origin, way, reach, {.layers = Solid, .hitsTriggers = false});
-            if (found && found.normal.y < Steepest && Distance(found.point, Sceneling()->Position()) < reach &&
-                !WhoIs::Compare(found.collider, WhoIs::Masks().BlockRope()))
-                return found;
-        }
-    return {};
+    // What he aimed at may have gone since.
+    return aim->Hitting && target.collider && Distance(target.point, Sceneling()->Position()) < Reach();
 }
 
 // --- Beginning
@@ -180,11 +98,6 @@ engine::RayHit RopeController::FindWallNear(engine::Ray aim, float reach) const 
 void RopeController::Run(const engine::RayHit& target) {
     if (!isInitialized || !isSpawned || !target || WhoIs::Compare(target.collider, WhoIs::Masks().BlockRope())) return;
     hit = target;
-    m_Rise = 0;
-    if (const engine::RayHit top = FindTop(target)) {
-        hit = top;
-        m_Rise = OverEdge;
-    }
     m_Line->SetPoint(0, ropeOuterPosition->Position());
     m_Line->SetPoint(1, hit.point);
     if (!Catch(hit.collider)) return;
@@ -361,7 +274,7 @@ Vector3 RopeController::Tip() const {
 void RopeController::Fly(float step) {
     const float gap = IsClimbable(hit) ? WallGap : OtherGap;
     landPosition = hit.point - (hit.point - headPosition->Position()).Unit() * gap;
-    if (hit.normal.y > FloorAbove) landPosition.y += gap + m_Rise;
+    if (hit.normal.y > FloorAbove) landPosition.y += gap;
     const Vector3 way = landPosition - Tip();
     distance = way.Length();
     if (distance < LandingDistance && distance > 0.1f && t == 0) {
@@ -378,20 +291,12 @@ void RopeController::Fly(float step) {
     }
 }
 
-/// Up and over an edge in between, or around a trunk: the camera sees more than he does.
+/// Up and over an edge in between: the camera sees more than he does.
 Vector3 RopeController::FindWay(Vector3 direction) const {
     if (distance <= 1) return direction;
-    const auto cast = [&](engine::LayerMask layers) {
-        return engine::Physics::CastSphere(bodyCenter->Position(), 0.25f, direction, std::min(distance - 1, 1.5f),
-                                           {.layers = layers, .hitsTriggers = false, .without = Sceneling()});
-    };
-    const engine::RayHit edge = cast(LayerMasks::Obstacles);
-    const engine::RayHit trunk = edge ? edge : cast(LayerMasks::Of({Layers::Impact}));
-    if (trunk && IsThin(trunk.collider)) {
-        constexpr float Forward = 0.3f; // as a share of the way aside
-        const Vector3 right = Cross(Vector3::Up, direction).Unit();
-        return (direction * Forward + (Dot(trunk.normal, right) < 0 ? -right : right)).Unit();
-    }
+    const engine::RayHit edge =
+        engine::Physics::CastSphere(bodyCenter->Position(), 0.25f, direction, std::min(distance - 1, 1.5f),
+                                    {.layers = LayerMasks::Obstacles, .hitsTriggers = false, .without = Sceneling()});
     return edge ? ProjectOnPlane(Vector3::Up, edge.normal).Unit() : direction;
 }
 
@@ -425,18 +330,12 @@ RopeResult RopeController::Control(bool ropePressed, bool isClimbingAllowed) {
         wasInWater = false;
         return {};
     }
-    const bool isWall = hasArrived && isClimbingAllowed && IsClimbable(hit) && hit.normal.y < WallBelow &&
-                        hit.normal.y > CeilingBelow; // there is no hold on a ceiling
+    const bool isWall = hasArrived && isClimbingAllowed && IsClimbable(hit) && hit.normal.y < WallBelow;
     const RopeResult result{isWall, hit};
     if (!isWall)
         animatorHandler->SetRoll(hasArrived && hit.normal.y >= WallBelow &&
                                  !(m_Player->SwimController() && m_Player->SwimController()->IsUnderwater()));
     Stop();
-    if (hasArrived && m_Rise > 0) { // his head is over the edge, his feet may not be
-        constexpr float Hop = 0.5f; // seconds
-        const Vector3 way = hit.point + Vector3::Up * OtherGap - Sceneling()->Position();
-        m_Rigidbody->SetVelocity(way / Hop - engine::Physics::Gravity() * (Hop / 2));
-    }
     if (isWall) Turn(Quaternion::Look((-hit.normal).Flat()), headPosition);
     return result;
 }

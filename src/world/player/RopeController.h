@@ -32,7 +32,7 @@ class RopeController final : public AgentComponent, public ICharacterModeProvide
 public:
     App::CharacterMode CharacterMode() const override { return App::CharacterMode::Rope; }
     bool Running() const override;
-    /// Whether a target in reach is aimed at, or missed by a few degrees.
+    /// Whether a target in reach is aimed at.
     bool TryFindTargetPosition(engine::RayHit& hit) const;
     void Run(const engine::RayHit& hit);
     /// There is nothing to hold on to, and he is told so.
@@ -49,9 +49,6 @@ public:
 
 private:
     float Reach() const; ///< metres
-    engine::RayHit FindBehindThin(engine::Ray aim, float reach) const;
-    engine::RayHit FindWallNear(engine::Ray aim, float reach) const;
-    engine::RayHit FindTop(const engine::RayHit& wall) const;
     void OnInitialize(const engine::Ref<Agent>& owner) override;
     void OnDespawned() override;
     void OnPhysicsStep(float step) override;
@@ -93,7 +90,6 @@ private:
     DurationTimer rotationDelayTimer;
     DurationTimer fakePullTimer;  ///< a vehicle flies by itself
     engine::Vector3 landPosition; ///< where his head goes; zero for none
-    float m_Rise = 0;             ///< metres above the target, which he reaches from below
     bool wasInWater = false;
     float t = 0;                ///< 0..1, from full speed to the landing
     float distance = 0;         ///< metres left

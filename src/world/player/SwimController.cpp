@@ -70,8 +70,7 @@ using engine::Vector3;
 constexpr float EyesBelowSurface = 0.25f;
 constexpr float BreathSeconds = 0.3f;
 constexpr float SlightlyDown = 0.4f; ///< part of the view that still leads along the surface
-constexpr float NearSurface = 0.7f;  ///< metres below it from which he surfaces unless he dives
-constexpr float Lift = 0.2f;         ///< buoyancy as a fraction of his force
+constexpr float SurfaceForce = 0.2f; ///< newtons upwards while he swims along it
 constexpr float ExitSplash = 0.2f;
 
 static bool IsOn(const auto& controller) { return controller && controller->Running(); }
@@ -208,7 +207,7 @@ void SwimController::Control(bool isUpHeld, bool isDownHeld, bool isSprintHeld, 
     if (const auto& fire = m_Player->HumanFireManager(); fire && fire->IsBurning()) fire->StopFire();
     horizontalInput = horizontalAxis;
     verticalInput = isSprintHeld ? 1 : engine::Clamp(verticalAxis, -1, 1);
-    UpDownInput = isUpHeld ? 1 : isDownHeld ? -1 : 0;
+    UpDownInput = isUpHeld ? 1 : isDownHeld ? -1 : 0.5f;
 
     const float most = 2 * engine::Time::Delta();
     smoothInput = {engine::MoveTowards(smoothInput.x, horizontalInput, most),
@@ -216,8 +215,7 @@ void SwimController::Control(bool isUpHeld, bool isDownHeld, bool isSprintHeld, 
     animatorHandler->SetSwim(true);
     animatorHandler->SetSwimX(smoothInput.x);
     animatorHandler->SetSwimZ(smoothInput.y);
-    animatorHandler->SetSwimY(
-        engine::MoveTowards(animatorHandler->SwimY(), UpDownInput == 0 ? 0.5f : UpDownInput, most));
+    animatorHandler->SetSwimY(engine::MoveTowards(animatorHandler->SwimY(), UpDownInput, most));
     animatorHandler->SetUnderwater(engine::MoveTowards(animatorHandler->Underwater(), IsUnderwater() ? 1 : 0, most));
 }
 
@@ -305,12 +303,15 @@ void SwimController::Push(float step) {
         swimDetectorsParent->SetRotation({});
     }
 
-    Vector3 push = verticalInput < 0 ? (aheadFlat * forward + right * horizontalInput) * 0.5f
-                                     : ahead * forward + right * horizontalInput;
-    const bool isComingUp = DepthUnderwater() < NearSurface && ahead.y > -SlightlyDown;
-    if (isComingUp) push.y = std::max(push.y, 0.0f);
-    push.y += UpDownInput != 0 ? UpDownInput : isComingUp ? 1 : Lift;
-    m_Rigidbody->AddForce(push * moveForce);
+    const Vector3 push = verticalInput < 0 ? (aheadFlat * forward + right * horizontalInput) * 0.5f
+                                           : ahead * forward + right * horizontalInput;
+    Vector3 force = push * moveForce;
+    if (!isUnderwater && ahead.y > -SlightlyDown && ahead.y < 0) {
+        force.y = SurfaceForce;
+        const Vector3 velocity = m_Rigidbody->Velocity();
+        m_Rigidbody->SetVelocity({velocity.x, std::min(velocity.y, 0.0f), velocity.z});
+    }
+    m_Rigidbody->AddForce(force);
 }
 
 /// Whatever his speed, he stops at the surface.

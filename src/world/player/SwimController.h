@@ -114,7 +114,7 @@ private:
     bool triedKickOffVehicle = false;
     bool walkInWater = false; ///< his last splash was from wading
     float horizontalInput = 0, verticalInput = 0;
-    float UpDownInput = 0; ///< -1 down, 1 up
+    float UpDownInput = 0; ///< of his pose: -1 down, 1 up
     engine::Vector2 smoothInput;
     DurationTimer refreshTimer; ///< until the next breath
     GunType m_StoredGun{};      ///< in his hand before he swam

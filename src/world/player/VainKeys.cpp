@@ -9,6 +9,7 @@
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/combat/guns/ShotController.h"
+#include "world/combat/melee/AdvancedFightController.h"
 #include "world/player/FlyController.h"
 #include "world/player/SwimController.h"
 #include "world/weapons/FirearmWeapon.h"
@@ -21,7 +22,7 @@ class VainKeys final : public GameplayManager, public IUpdatableComponent {
 public:
     bool CanUpdate() const override { return true; }
     void Update(float) override {
-        constexpr int NotInWater = 210, NotInFlight = 92570, ReloadsByItself = 92571;
+        constexpr int NotInWater = 210, NotInFlight = 92570, ReloadsByItself = 92571, NotWithFists = 92572;
         const auto hero = m_GameplayDirector->Player();
         const auto input = ServiceLocator::GetInput();
         if (!hero || !input || engine::Time::Scale() < 0.01f) return; // clicks in a menu are none in the game
@@ -32,6 +33,7 @@ public:
             else if (isIn(hero->SwimController()))
                 Tell(NotInWater);
         }
+        if (IsEscapePressed(*input) && isIn(hero->AdvancedFightController())) Tell(NotWithFists);
         if (input->ReloadWeapon.GetButtonDown() && HoldsHalfEmptyGun(*hero)) Tell(ReloadsByItself);
     }
 
@@ -39,6 +41,9 @@ private:
     static bool IsAttackPressed(const InputActions& input) {
         return input.PrimaryAbility.GetButtonDown() || input.SecondaryAbility.GetButtonDown() ||
                input.TertiaryAbility.GetButtonDown() || input.Attack.GetButtonDown();
+    }
+    static bool IsEscapePressed(const InputActions& input) {
+        return input.Rope.GetButtonDown() || input.Fly.GetButtonDown() || input.FlyButton.GetButtonDown();
     }
     static bool HoldsHalfEmptyGun(const PlayerAgent& hero) {
         const auto& guns = hero.ShotController();

@@ -104,12 +104,11 @@ void FragmentableObject::Spawn() {
 }
 
 void FragmentableObject::Explode(float force, Vector3 position, float radius, float upwardsModifier) {
-    constexpr float Fastest = 20; // metres per second: blasts bring forces that are made for cars
-    const float push = std::min(force, Fastest * fragmentMass);
     for (Fragment& fragment : fragments) {
         fragment.Fall();
-        fragment.Rigidbody->AddExplosion(
-            push, position, radius, upwardsModifier > 0 ? upwardsModifier : explosionUpwardsMod, engine::Push::Impulse);
+        fragment.Rigidbody->AddExplosion(force, position, radius,
+                                         upwardsModifier > 0 ? upwardsModifier : explosionUpwardsMod,
+                                         engine::Push::Impulse);
     }
     despawnTimer.Run(DESPAWN_TIME);
 }

@@ -1,10 +1,13 @@
+#include "foundation/records/GunType.h"
 #include "player/City.h"
 #include "world/characters/EnergyScript.h"
+#include "world/combat/guns/WeaponInventory.h"
 #include "world/combat/melee/AdvancedFightController.h"
 #include "world/player/FlyController.h"
 #include "world/player/GlideController.h"
 #include "world/player/PlayerAnimatorHandler.h"
-#include "world/player/camera/ClimbCameraFix.h"
+#include "world/player/RopeController.h"
+#include "world/player/camera/ThirdPersonCamera.h"
 #include "world/vehicles/aircraft/WingsController.h"
 
 using namespace App;
@@ -31,7 +34,7 @@ TEST_F(InTheAir, GlidesFromHighPlacesOnly) {
         float height;
         bool glides;
     };
-    for (const Case& each : {Case{8, false}, {90, true}}) {
+    for (const Case& each : {Case{2, false}, {40, true}}) {
         SCOPED_TRACE(each.height);
         Put({0, each.height, -95});
         Hold(KeyCode::W);
@@ -70,7 +73,7 @@ TEST_F(InTheAir, EachFallEndsOnceWithTheWeightOfItsHeight) {
         Hold(KeyCode::W, false);
         ASSERT_EQ(falls->size(), 2u);
         EXPECT_LT(falls->front(), 10);
-        EXPECT_GT(falls->back(), 15);
+        EXPECT_GT(falls->back(), 13);
         falls->clear();
     }
 }
@@ -91,31 +94,11 @@ TEST_F(InTheAir, FliesUntilHeLandsPressesAgainOrIsTired) {
     Hold(KeyCode::LeftControl, false);
     EXPECT_FALSE(fly->Running());
     EXPECT_TRUE(hero->CharacterControl()->Grounded() && hero->Rigidbody()->UsesGravity());
-    Wait(1);
 
     rises();
-    Hold(KeyCode::LeftControl);
-    ASSERT_TRUE(support::StepUntil([&] { return !fly->Running(); }, 6));
-    Hold(KeyCode::LeftControl, false);
-    Wait(0.3f);
-    Press(KeyCode::X);
-    EXPECT_FALSE(fly->Running()) << "he pressed to land, a moment after his feet touched the ground";
-    Press(KeyCode::X);
-    EXPECT_TRUE(fly->Running());
-    Wait(1);
-    Press(KeyCode::X);
-    Wait(2);
-
-    rises();
-    Hold(KeyCode::W);
-    Wait(1.5f);
-    Hold(KeyCode::W, false);
-    ASSERT_GT(hero->Rigidbody()->Velocity().Flat().Length(), 8);
-    const engine::Vector3 end = Place();
     Press(KeyCode::X);
     EXPECT_FALSE(fly->Running());
     Wait(4);
-    EXPECT_LT((Place() - end).Flat().Length(), 9) << "he lands where he wants to";
 
     rises();
     energy->ConsumeEnergy(energy->CurrentEnergy() - 4);
@@ -127,61 +110,41 @@ TEST_F(InTheAir, FliesUntilHeLandsPressesAgainOrIsTired) {
     EXPECT_FALSE(fly->Running()); // not before he has rested
 }
 
-TEST_F(InTheAir, TakesOffBelowALowRoof) {
-    for (const float height : {1.9f, 2.4f}) // as of a bus shelter
-        for (const int rate : support::FrameRates) {
-            SCOPED_TRACE(rate);
-            SCOPED_TRACE(height);
-            const support::FrameRate frames(rate);
-            energy->ConsumeEnergy(-100);
-            Put({});
-            const auto roof = Box({0, height + 0.1f, 0}, {4, 0.2f, 4});
-            Press(KeyCode::X);
-            Wait(3);
-            EXPECT_TRUE(fly->Running());
-            Hold(KeyCode::W);
-            Wait(1.5f);
-            Hold(KeyCode::W, false);
-            EXPECT_TRUE(fly->Running());
-            EXPECT_GT(Place().z, 3);
-            Hold(KeyCode::LeftControl);
-            EXPECT_TRUE(support::StepUntil([&] { return !fly->Running(); }, 4));
-            Hold(KeyCode::LeftControl, false);
-            roof->Destroy();
-            Wait(1);
-        }
-}
-
-TEST_F(InTheAir, LooksUpAgainAfterADive) {
-    const auto view = engine::Scenes::Find<ClimbCameraFix>()->Sceneling()->Parent();
-    const auto pitch = [&] { return engine::DeltaAngle(0, view->EulerAngles().x); };
-    for (const bool flies : {true, false}) {
-        SCOPED_TRACE(flies ? "flight" : "on foot");
-        Put({0, flies ? 20.0f : 0.0f, 0});
-        if (flies) Press(KeyCode::X);
-        view->SetEulerAngles({60, view->EulerAngles().y, 0});
-        Wait(0.2f);
-        EXPECT_NEAR(pitch(), 60, 1);
-        if (flies) {
-            Hold(KeyCode::W);
-            EXPECT_TRUE(support::StepUntil([&] { return !fly->Running(); }, 8));
-            EXPECT_GT(pitch(), 50);
-        }
-        Wait(1.5f);
-        Hold(KeyCode::W, false);
-        EXPECT_NEAR(pitch(), flies ? 20 : 60, 2);
-    }
-}
-
-TEST_F(InTheAir, FliesAwayFromAFistFight) {
+TEST_F(InTheAir, NeitherFliesNorRopesWithHisFistsUp) {
     Press(KeyCode::MouseLeft);
     Wait(1);
-    ASSERT_TRUE(hero->AdvancedFightController()->Running()); // his fists stay up
+    ASSERT_TRUE(hero->AdvancedFightController()->Running());
+    Press(KeyCode::X);
+    Press(KeyCode::C);
+    EXPECT_FALSE(fly->Running() || hero->RopeController()->Running());
+    hero->WeaponInventory()->SwitchToUnarmed(GunType::Pistol); // a gun in his hand ends the fist fight
+    Wait(0.5f);
     Press(KeyCode::X);
     EXPECT_TRUE(fly->Running());
-    EXPECT_FALSE(hero->AdvancedFightController()->Running());
-    Wait(1);
-    EXPECT_GT(Place().y, 2);
+}
+
+// What stops him is the air alone.
+TEST_F(InTheAir, FliesWhereThePlayerLooksAndStopsSoonAfterwards) {
+    const auto rig = engine::Scenes::Find<ThirdPersonCamera>();
+    for (const int rate : support::FrameRates)
+        for (const float pitch : {-30.0f, 10.0f}) {
+            SCOPED_TRACE(rate);
+            SCOPED_TRACE(pitch);
+            const support::FrameRate frames(rate);
+            energy->ConsumeEnergy(-100);
+            Put({0, 40, -95});
+            fly->Run();
+            rig->SetRotation(ground->Rotation() * engine::Quaternion::Euler(pitch, 0, 0));
+            Hold(KeyCode::W);
+            Wait(2.5f);
+            Hold(KeyCode::W, false);
+            EXPECT_NEAR(Velocity().Length(), 28, 2);
+            EXPECT_NEAR(-std::asin(Velocity().Unit().y) * engine::ToDegrees, pitch, 3);
+            const engine::Vector3 end = Place();
+            Wait(2);
+            EXPECT_LT(Distance(Place(), end), 12);
+            fly->Stop();
+        }
 }
 
 TEST_F(InTheAir, FliesAcrossTheCityWithoutRest) {

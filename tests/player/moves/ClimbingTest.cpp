@@ -3,6 +3,8 @@
 #include "player/City.h"
 #include "world/characters/EnergyScript.h"
 #include "world/player/ClimbController.h"
+#include "world/player/FlyController.h"
+#include "world/player/GlideController.h"
 
 using namespace App;
 using engine::KeyCode;
@@ -17,7 +19,7 @@ protected:
         wall = Box({0, 4, 6}, {6, 8, 4}, 0, Layers::Climbable);
         Put({0, 0, 2});
         Hold(KeyCode::W);
-        Wait(1.95f);
+        Wait(0.9f);
         EXPECT_TRUE(climb->Running());
     }
     void Release() { Hold(KeyCode::W, false); }
@@ -46,38 +48,34 @@ TEST_F(Climbing, LeadsRoundBalconiesAndOverTheEdgeOnToTheRoof) {
     EXPECT_NEAR(Place().y, 8, 0.02f);
 }
 
-TEST_F(Climbing, LeadsPastBalconiesUnlessHeLetsGo) {
-    wall->SetLocalPose({0, 7, 6}, {}, engine::Vector3::One);
-    wall->FindComponent<engine::BoxCollider>()->SetSize({6, 14, 4});
-    for (const float floor : {4.0f, 7.0f, 10.0f}) Box({0, floor - 0.1f, 3.3f}, {4, 0.2f, 1.4f}, 0, Layers::Climbable);
-    for (const int rate : {10, 60, 144}) {
-        SCOPED_TRACE(rate);
-        const support::FrameRate frames(rate);
-        Release();
-        climb->FastStop();
-        Put({0, 0, 2});
-        Wait(1);
-        Hold(KeyCode::W);
-        EXPECT_TRUE(support::StepUntil([&] { return Place().y > 13.9f; }, 9)) << Place().y;
-    }
-    Release();
-    Put({0, 0, 2});
-    Wait(1);
-    Hold(KeyCode::W);
-    EXPECT_TRUE(support::StepUntil([&] { return Place().y > 3.5f; }, 5));
-    Release();
-    Wait(2.5f);
-    ExpectStanding();
-    EXPECT_NEAR(Place().y, 4, 0.02f);
-    Hold(KeyCode::W);
-    EXPECT_TRUE(support::StepUntil([&] { return Place().y > 13.9f; }, 5)) << "it begins soon where there is no door";
+// Also from a flight and from a glide.
+TEST_F(Climbing, BeginsAsSoonAsHeMeetsTheWall) {
+    wall->SetLocalPose({0, 40, 6}, {}, engine::Vector3::One);
+    wall->FindComponent<engine::BoxCollider>()->SetSize({40, 80, 4});
+    for (const int rate : {10, 60, 144})
+        for (const float height : {0.0f, 10.0f, 75.0f}) {
+            SCOPED_TRACE(rate);
+            SCOPED_TRACE(height);
+            const support::FrameRate frames(rate);
+            Release();
+            climb->FastStop();
+            hero->EnergyManager()->ConsumeEnergy(-100);
+            Put({0, height, height > 50 ? -12 : 1.0f});
+            if (height == 10) hero->FlyController()->Run();
+            Hold(KeyCode::W);
+            EXPECT_TRUE(support::StepUntil([&] { return climb->Running(); }, 4));
+            EXPECT_FALSE(hero->FlyController()->Running() || hero->GlideController()->Running());
+            const float y = Place().y;
+            Wait(1);
+            EXPECT_GT(Place().y, y + 2);
+        }
 }
 
 TEST_F(Climbing, LeadsRoundCornersAndDownHeadFirst) {
-    Wait(0.7f);
+    Wait(0.4f);
     Release();
     Hold(KeyCode::D);
-    Wait(2.6f);
+    Wait(1.9f);
     EXPECT_TRUE(climb->Running());
     EXPECT_NEAR(Place().x, 3.3f, 0.1f); // on the wall beside
     EXPECT_LT(ground->DirectionToLocal(hero->Sceneling()->Forward()).x, -0.99f);
@@ -108,108 +106,8 @@ TEST_F(Climbing, KeepsHisLimbsBeforeTheWall) {
     }
 }
 
-TEST_F(Climbing, KeepsBothHandsOnTheWallAtItsEnd) {
-    for (const float side : {-1.0f, 1.0f}) {
-        const float end = Place().x + 0.1f * side;
-        wall->SetLocalPosition({end - 3 * side, 4, 6});
-        Wait(0.9f);
-        EXPECT_TRUE(climb->Running());
-        EXPECT_GT((end - Place().x) * side, 0.35f);
-    }
-}
-
-TEST_F(Climbing, StaysOnTheGroundWhereHeOnlyTouchesTheWall) {
-    Release();
-    climb->Stop();
-    Wait(1);
-    for (int touch = 0; touch < 3; ++touch) {
-        Put({0, 0, 3.4f});
-        Hold(KeyCode::W);
-        Wait(0.6f);
-        EXPECT_FALSE(climb->Running());
-        Release();
-        Wait(0.2f);
-    }
-    // He slides along it, however fast he is.
-    for (const bool isFast : {false, true}) {
-        Put({-2.8f, 0, 3});
-        Hold(KeyCode::LeftShift, isFast);
-        Hold(KeyCode::W);
-        Hold(KeyCode::D);
-        Wait(0.9f);
-        EXPECT_FALSE(climb->Running());
-        EXPECT_GT(Place().x, -1);
-        Release();
-        Hold(KeyCode::D, false);
-        Hold(KeyCode::LeftShift, false);
-        Wait(0.5f);
-    }
-}
-
-TEST_F(Climbing, StaysOnTheGroundWhereHeRunsIntoACorner) {
-    for (const float side : {-1.0f, 1.0f}) {
-        Release();
-        climb->FastStop();
-        Put({2.8f * side, 0, 2});
-        Wait(1);
-        Hold(KeyCode::W);
-        Wait(4);
-        EXPECT_FALSE(climb->Running());
-        EXPECT_LT(Place().y, 0.1f);
-    }
-}
-
-TEST_F(Climbing, BeginsInTheMiddleOfAJump) {
-    Release();
-    climb->FastStop();
-    Put({0, 0, 1.5f});
-    Wait(1);
-    Hold(KeyCode::W);
-    Wait(0.2f);
-    Hold(KeyCode::Space);
-    Wait(0.1f);
-    Hold(KeyCode::Space, false);
-    Wait(0.3f);
-    float lowest = 10;
-    Wait(1, [&] { lowest = std::min(lowest, Place().y); });
-    EXPECT_TRUE(climb->Running());
-    EXPECT_GT(lowest, 0.5f);
-}
-
-TEST_F(Climbing, BeginsSoonAfterAJumpThatCameDownShort) {
-    Release();
-    climb->FastStop();
-    Put({0, 0, -1});
-    Wait(5);
-    Hold(KeyCode::W);
-    Hold(KeyCode::Space);
-    Wait(0.1f);
-    Hold(KeyCode::Space, false);
-    ASSERT_TRUE(support::StepUntil([&] { return !hero->CharacterControl()->Grounded(); }, 1));
-    ASSERT_TRUE(support::StepUntil([&] { return hero->CharacterControl()->Grounded(); }, 4));
-    ASSERT_LT(Place().z, 3);
-    Wait(1.3f);
-    EXPECT_TRUE(climb->Running());
-}
-
-TEST_F(Climbing, EndsAtTheFirstPress) {
-    Release();
-    climb->FastStop();
-    Put({0, 0, 2});
-    Wait(1);
-    Hold(KeyCode::W);
-    ASSERT_TRUE(support::StepUntil([&] { return climb->Running(); }, 4));
-    Wait(0.4f); // as soon as he sees it
-    Hold(KeyCode::Space);
-    Wait(0.1f);
-    Hold(KeyCode::Space, false);
-    EXPECT_FALSE(climb->Running());
-    Wait(1.5f);
-    EXPECT_FALSE(climb->Running()) << "though he still holds W";
-}
-
 TEST_F(Climbing, EndsWithAJumpAwayFromTheWall) {
-    Wait(1.2f);
+    Wait(0.5f);
     const float z = Place().z;
     Release();
     Hold(KeyCode::Space);
@@ -220,25 +118,6 @@ TEST_F(Climbing, EndsWithAJumpAwayFromTheWall) {
     Wait(1.5f);
     ExpectStanding();
     EXPECT_LT(Place().z, z - 1);
-}
-
-TEST_F(Climbing, BeginsWhetherHeJumpsBeforeTheWallOrAtIt) {
-    Box({0, 16, 6}, {6, 16, 4}, 0, Layers::Climbable);
-    for (const float secondsBeforeJump : {0.f, 0.3f, 0.6f, 1.f}) {
-        SCOPED_TRACE(secondsBeforeJump);
-        Release();
-        climb->FastStop();
-        Put({0, 0, 2});
-        Wait(4.5f); // the jump before no longer counts
-        Hold(KeyCode::W);
-        Wait(secondsBeforeJump);
-        Hold(KeyCode::Space);
-        Wait(0.1f);
-        Hold(KeyCode::Space, false);
-        Wait(1.5f);
-        EXPECT_TRUE(climb->Running());
-        EXPECT_GT(Place().y, 0.3f);
-    }
 }
 
 TEST_F(Climbing, EndsWhereItIsForbiddenAndOnlyThere) {

@@ -44,29 +44,4 @@ TEST_F(Recovery, SwimmerClimbsOutAtTheQuay) {
     }
 }
 
-TEST_F(Recovery, ASwimmerLeavesTheWaterWhateverHePressesAtTheQuay) {
-    const struct {
-        const char* name;
-        float view; ///< degrees; the wall is in the west
-        std::vector<KeyCode> keys;
-    } cases[] = {{"jumps at it", 270, {KeyCode::W, KeyCode::Space}},
-                 {"only wants up", 270, {KeyCode::Space}},
-                 {"looks along it", 0, {KeyCode::A}}};
-    for (const auto& each : cases) {
-        SCOPED_TRACE(each.name);
-        hero->Sceneling()->SetPosition({434.9f, 17, 330});
-        ASSERT_TRUE(support::StepUntil([&] { return hero->SwimController()->Running(); }));
-        support::StepSeconds(2, [&] {
-            engine::Input::SimulateMouseMovement(
-                {engine::DeltaAngle(director->Camera()->Sceneling()->EulerAngles().y, each.view), 0});
-        });
-        for (const KeyCode key : each.keys) Hold(key);
-        EXPECT_TRUE(
-            support::StepUntil([&] { return hero->Position().y > 20 && hero->CharacterControl()->Grounded(); }, 5))
-            << hero->Position().x << " " << hero->Position().y;
-        for (const KeyCode key : each.keys) Hold(key, false);
-        support::StepSeconds(1);
-    }
-}
-
 }

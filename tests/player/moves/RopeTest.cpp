@@ -8,7 +8,6 @@
 #include "world/player/ClimbController.h"
 #include "world/player/RopeController.h"
 #include "world/player/camera/ThirdPersonCamera.h"
-#include "world/weapons/VirtualTarget.h"
 
 using namespace App;
 using engine::RayHit;
@@ -34,13 +33,13 @@ TEST_F(Rope, TakesHimToWallsThatHeClimbsAndToPlacesWhereHeStands) {
     struct Case {
         const char* name;
         Vector3 at;
-        bool isWall, isClimbed;
+        bool isWall;
         Vector3 place;
     };
-    for (const Case& each : {Case{"wall", {0, 12, 30}, true, true, {0, 10.7f, 29.7f}},
-                             {"its lower end", {0, 1.5f, 30}, true, false, {0, 0, 29.7f}},
-                             {"roof", {0, 2, -20}, false, false, {0, 2, -20}},
-                             {"ground", {20, 0, 0}, false, false, {20, 0, 0}}}) {
+    for (const Case& each : {Case{"wall", {0, 12, 30}, true, {0, 10.7f, 29.7f}},
+                             {"its lower end", {0, 1.5f, 30}, true, {0, 0, 29.7f}},
+                             {"roof", {0, 2, -20}, false, {0, 2, -20}},
+                             {"ground", {20, 0, 0}, false, {20, 0, 0}}}) {
         SCOPED_TRACE(each.name);
         hero->ClimbController()->FastStop();
         Put({0, each.isWall ? 0 : 4.0f, 0}); // roofs are seen from above
@@ -50,36 +49,10 @@ TEST_F(Rope, TakesHimToWallsThatHeClimbsAndToPlacesWhereHeStands) {
         EXPECT_TRUE(rope->Running());
         Wait(2.5f);
         EXPECT_FALSE(rope->Running() || rope->FixingRotation);
-        EXPECT_EQ(hero->ClimbController()->Running(), each.isClimbed);
-        EXPECT_EQ(hero->Rigidbody()->UsesGravity(), !each.isClimbed);
+        EXPECT_EQ(hero->ClimbController()->Running(), each.isWall);
+        EXPECT_EQ(hero->Rigidbody()->UsesGravity(), !each.isWall);
         EXPECT_LT(Distance(Place(), each.place), each.isWall ? 1 : 4.0f); // he rolls on
         EXPECT_GT(hero->Sceneling()->Up().y, 0.999f);
-    }
-}
-
-TEST_F(Rope, EndsOnTopWhereTheTopIsInReach) {
-    Box({0, 10, 22}, {8, 20, 4}, 0, Layers::Climbable); // a house with a balcony
-    Box({0, 10, 19.3f}, {4, 0.2f, 1.4f}, 0, Layers::Climbable);
-    Box({0, 9, -20}, {60, 1, 8}); // a bridge
-    struct Case {
-        const char* name;
-        Vector3 from, at;
-        float height;
-    };
-    for (const Case& each : {Case{"below the edge of a roof", {0, 0, 0}, {0, 18, 20}, 20},
-                             {"from its foot", {0, 0, 16}, {2.5f, 19, 20}, 20},
-                             {"a balcony", {0, 0, 0}, {0, 10, 18.6f}, 10.1f},
-                             {"the side of a bridge", {0, 0, 0}, {0, 9, -16}, 9.5f},
-                             {"below a bridge", {0, 0, -10}, {0, 8.5f, -19}, 9.5f}}) {
-        SCOPED_TRACE(each.name);
-        Put(each.from);
-        Wait(0.5f);
-        const RayHit hit = Aim(each.from + Vector3::Up, each.at);
-        ASSERT_TRUE(hit);
-        rope->Run(hit);
-        Wait(3.5f);
-        EXPECT_TRUE(hero->CharacterControl()->Grounded());
-        EXPECT_NEAR(Place().y, each.height, 0.05f);
     }
 }
 
@@ -118,34 +91,6 @@ TEST_F(Rope, HoldsOnlyWhatIsInReach) {
     Put({0, 0, -90});
     Wait(1);
     EXPECT_FALSE(rope->TryFindTargetPosition(hit));
-}
-
-TEST_F(Rope, GoesPastPolesAndTrunks) {
-    Box({0, 10, 40}, {60, 40, 4}, 0, Layers::Climbable);
-    const auto pole = Box({0, 5, 3}, {0.5f, 12, 0.5f});
-    const float yaw = ground->Rotation().EulerAngles().y;
-    engine::Scenes::Find<ThirdPersonCamera>()->SetRotation(engine::Quaternion::Euler(-10, yaw, 0));
-    Wait(0.2f);
-    RayHit hit;
-    ASSERT_EQ(director->VirtualTarget()->Hit().object, pole);
-    ASSERT_TRUE(rope->TryFindTargetPosition(hit) && hit.object->Layer() == Layers::Climbable);
-    rope->Run(hit);
-    Wait(3);
-    EXPECT_GT(Place().z, 30);
-}
-
-TEST_F(Rope, ForgivesAnAimJustOverTheEdge) {
-    Box({0, 10, 40}, {60, 40, 4}, 0, Layers::Climbable);
-    const float yaw = ground->Rotation().EulerAngles().y;
-    int forgiven = 0;
-    for (int degrees = 25; degrees <= 55; ++degrees) {
-        engine::Scenes::Find<ThirdPersonCamera>()->SetRotation(engine::Quaternion::Euler(float(-degrees), yaw, 0));
-        Wait(0.1f);
-        RayHit hit;
-        forgiven += !director->VirtualTarget()->Hitting && rope->TryFindTargetPosition(hit);
-    }
-    EXPECT_GE(forgiven, 2);
-    EXPECT_LE(forgiven, 6) << "the sky is no wall";
 }
 
 TEST_F(Rope, PullsPeopleOffTheirFeet) {

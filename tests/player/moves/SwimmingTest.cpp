@@ -5,6 +5,7 @@
 #include "world/combat/guns/WeaponInventory.h"
 #include "world/player/FlyController.h"
 #include "world/player/SwimController.h"
+#include "world/player/camera/ThirdPersonCamera.h"
 #include "world/vehicles/boats/WatersManager.h"
 #include "world/water/WaterManager.h"
 #include "world/weapons/PlayerWeaponsComponent.h"
@@ -42,26 +43,30 @@ TEST_F(Swimming, BeginsWhereHeCannotStand) {
         floor->DestroyNow();
     }
     Put({0, 6, 60});
-    Wait(4);
+    Wait(12);
     EXPECT_TRUE(swim->Running());
-    EXPECT_NEAR(Place().y, 8.5f, 0.1f); // came up by himself and rests there
-    EXPECT_LT(Velocity().Length(), 0.05f);
+    EXPECT_NEAR(Place().y, 8.2f, 0.1f); // drifted up, and rests there
 }
 
 TEST_F(Swimming, GoesWhereThePlayerLooksAndComesOutUpright) {
     Box({0, 7, -16}, {40, 1, 20}, -20); // a beach
-    Put({0, 8, -36});
-    Wait(1);
+    Put({0, 8.5f, -36});
+    Wait(6);
     ASSERT_TRUE(swim->Running());
-    Hold(KeyCode::LeftControl);
-    Wait(2);
+    const auto swimTowards = [&](float pitch) {
+        engine::Scenes::Find<ThirdPersonCamera>()->SetRotation(ground->Rotation() *
+                                                               engine::Quaternion::Euler(pitch, 0, 0));
+        Hold(KeyCode::W);
+        Wait(2);
+        Hold(KeyCode::W, false);
+    };
+    swimTowards(15);
+    EXPECT_FALSE(swim->IsUnderwater()) << "a slight look down leads along the surface";
+    swimTowards(45);
     EXPECT_TRUE(swim->IsUnderwater());
-    EXPECT_LT(Place().y, 7);
-    Hold(KeyCode::LeftControl, false);
-    Hold(KeyCode::Space);
-    Wait(3);
-    Hold(KeyCode::Space, false);
+    swimTowards(-60);
     EXPECT_FALSE(swim->IsUnderwater());
+    swimTowards(5);
     Hold(KeyCode::W);
     Wait(14);
     Hold(KeyCode::W, false);
@@ -94,14 +99,12 @@ TEST_F(Swimming, PutsAwayWhatHeHoldsAndTakesItUpAgainOnLand) {
 TEST_F(Swimming, UsesOxygenThatAlsoRecoversOnLand) {
     Put({0, 3, 60});
     const float healthy = hero->Health()->GetCurrentHealthNumeric();
-    Hold(KeyCode::LeftControl);
     Wait(3);
     EXPECT_NEAR(swim->currentOxygen, 92, 1.7f);
     swim->currentOxygen = 0.5f;
     Wait(1);
     EXPECT_EQ(swim->currentOxygen, 0);
     EXPECT_NEAR(hero->Health()->GetCurrentHealthNumeric(), healthy - 30, 10);
-    Hold(KeyCode::LeftControl, false);
     Put({0, 11, 0});
     Wait(1);
     EXPECT_FALSE(swim->Running());

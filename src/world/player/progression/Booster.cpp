@@ -1,7 +1,6 @@
 #include "world/player/progression/Booster.h"
 #include "engine/core/Log.h"
 #include "foundation/app/localization/LocalizationManager.h"
-#include "foundation/gui/TextColors.h"
 #include "foundation/save/PlayerSaveEntity.h"
 #include "foundation/settings/IGameConfig.h"
 #include "foundation/settings/SettingsManager.h"
@@ -90,7 +89,7 @@ std::string BoosterTextProvider::GetActivatedText(const std::shared_ptr<BoosterS
     return Text(4119, data, {0, 1, 0});
 }
 std::string BoosterTextProvider::GetDeactivedText(const std::shared_ptr<BoosterSaveData>& data) {
-    return Text(4121, data, TextColors::Refusal);
+    return Text(4121, data, engine::Color{1, 0, 0, 1});
 }
 
 }

@@ -1,0 +1,23 @@
+"""The free spots before doors, where nobody climbs who looks for the way in."""
+
+import fx
+from world.sites import DOOR_STEP, SITES
+
+OUTPUT = 'world'
+WIDTH, HEIGHT, DEPTH = 2, 3, 1.2  # metres; the depth is that before the wall
+
+
+def main():
+    spot = {'m_Size': [WIDTH, HEIGHT, DEPTH], 'm_Center': [0, HEIGHT / 2, DEPTH / 2 - DOOR_STEP], 'm_IsTrigger': True}
+    spots = [
+        fx.node(
+            name, {'BoxCollider': spot}, at=site.door, rotation=(0, site.yaw, 0), tag='notClimb', layer='IgnoreRaycast'
+        )
+        for name, site in SITES.items()
+        if site.building
+    ]
+    fx.save('world/Doors', __doc__, fx.effect(*spots))
+
+
+if __name__ == '__main__':
+    main()
