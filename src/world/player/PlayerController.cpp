@@ -38,7 +38,6 @@
 #include "world/player/camera/VistorCamera.h"
 #include "world/player/camera/VistorInputSource.h"
 #include "world/vehicles/Drivers.h"
-#include "world/vehicles/VehicleSensor.h"
 #include "world/vehicles/drivers/AircraftDrivers.h"
 #include "world/weapons/IWeapon.h"
 #include "world/weapons/WeaponBase.h"

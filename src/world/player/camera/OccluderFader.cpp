@@ -84,7 +84,7 @@ class OccluderFader final : public engine::Component {
         }
         const auto director = ServiceLocator::Get<GameplayDirector>();
         const auto hero = director ? director->Player() : nullptr;
-        if (hero) SearchAtEye();
+        if (hero) SearchAtEye(Distance(Sceneling()->Position(), hero->Position() + Vector3::Up * HeadHeight));
         if (hero) Search(*hero, IsResting(*hero));
     }
 
@@ -181,8 +181,8 @@ class OccluderFader final : public engine::Component {
     }
 
     /// The camera does not avoid trees and poles: right before it they take the view, also beside the hero and in a
-    /// scripted shot.
-    void SearchAtEye() {
+    /// scripted shot. What stands beyond the hero stays.
+    void SearchAtEye(float toHero) {
         struct Limit {
             float distance, share; ///< metres from the eye, and of the picture
         };
@@ -205,6 +205,7 @@ class OccluderFader final : public engine::Component {
             const auto renderer = RendererOf(*object).As<engine::MeshRenderer>();
             if (!renderer || renderer.Get() == std::exchange(last, renderer.Get())) continue;
             const engine::Bounds bounds = renderer->WorldBounds();
+            if (Distance(bounds.ClosestPoint(eye), eye) > toHero) continue;
             if (!IsProp(bounds, solid) || object->FindInParents<Agent>() || object->FindInParents<VehicleComponents>())
                 continue;
             if (object->FindInParents<IShopItemPreview>()) continue; // a shop shows it from near
