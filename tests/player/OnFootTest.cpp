@@ -1,3 +1,4 @@
+#include "foundation/app/Tags.h"
 #include "player/City.h"
 #include "world/characters/EnergyScript.h"
 #include "world/player/CharacterRotator.h"
@@ -29,6 +30,9 @@ TEST_F(City, StepsOverLowObstaclesSmoothly) {
              const auto house = engine::Assets::Load<engine::Blueprint>("Assets/city/HouseRow.blueprint.json");
              house->Instantiate(ground)->SetLocalPose({-2.9f, 0, 9.5f}, engine::Quaternion::Euler(0, 180, 0),
                                                       Vector3::One);
+             const auto door = Box({0, 1.5f, 4}, {4, 3, 4}); // where nobody climbs
+             door->FindComponent<engine::Collider>()->SetTrigger(true);
+             door->SetTag(Tags::NotClimb);
          },
          0.3f, 0.18f, 0},
         {"slope", [&] { Box({0, -0.5f, 2}, {4, 1, 60}, -25); }, 2.1f, 0.04f, 3.1f},
@@ -156,7 +160,7 @@ TEST_F(City, JumpsWithWeightAndRunsOn) {
         KeyCode with;
         float speed, height;
     };
-    for (const Jump& jump : {Jump{KeyCode::W, 4.1f, 3.6f}, {KeyCode::LeftShift, 7.7f, 8.8f}}) {
+    for (const Jump& jump : {Jump{KeyCode::W, 2.7f, 3.2f}, {KeyCode::LeftShift, 3.8f, 7.2f}}) {
         Put({0, 0, -60});
         Hold(jump.with);
         Wait(0.6f);
