@@ -6,7 +6,6 @@
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
-#include "foundation/gui/SceneHelper.h"
 #include "foundation/gui/SharedGui.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/save/SaveEntities.h"
@@ -67,8 +66,6 @@ bool LootRewardStartUpChecker::IsAllowedExecution_Internal() {
 
 void LootRewardStartUpChecker::Execute_Internal(float) {
     IsExecuted = true;
-    const SceneType scene = SceneHelper::GetActiveSceneType();
-    if (scene != SceneType::Game && !IsMenuScene(scene)) return; // minigames have no button that opens boxes
     for (const std::string& id : Settings->LootBoxIDs())
         if (const auto box = SettingsManager::LootBoxSettings()->Find(id))
             LootSystemManager::ReceiveReward(std::make_shared<LootBoxSaveData>(box->LootBoxID(), box->Rarity()),

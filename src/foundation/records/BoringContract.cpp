@@ -8,8 +8,8 @@ ENGINE_DESCRIBE(App::BoringContract) { ENGINE_FIELD(seconds); }
 namespace App {
 
 std::string BoringContract::remainingTimeText() const {
-    const std::string text = simplifiedTimeText();
-    return text.empty() ? engine::Format(LocalizationManager::GetLocalizedText(10011), 0) : text.substr(1);
+    const auto [days, hours, minutes, rest] = remainingTime();
+    return engine::Format(LocalizationManager::GetLocalizedText(10008), days, hours, minutes, rest);
 }
 
 std::string BoringContract::simplifiedTimeText() const {
