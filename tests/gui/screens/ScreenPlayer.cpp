@@ -351,7 +351,8 @@ void ScreenPlayer::ApplySetup() {
     const PanelType first = Shown(); // again, at this scale
     Views()->ShowView(PanelType::Unknown);
     Views()->ShowView(first);
-    if (!Uses(Device::Touch)) Press(Uses(Device::Gamepad) ? KeyCode::JoystickButton7 : KeyCode::LeftShift);
+    if (!Uses(Device::Touch))
+        Press(Uses(Device::Gamepad) ? KeyCode::JoystickButton9 : KeyCode::LeftShift); // both sprint
 }
 
 Ref<App::ViewsManager> ScreenPlayer::Views() { return engine::Scenes::Find<App::MvcApp>()->ViewsManager(); }
