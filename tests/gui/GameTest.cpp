@@ -192,19 +192,6 @@ TEST_F(FirstHour, ScreensGiveBackTheView) {
     }
 }
 
-TEST_F(FirstHour, TheShowroomAsksBeforeItTakesMuchOfHisMoney) {
-    auto& money = Director()->Saves()->playerSave.Score;
-    money.SetValue(2000);
-    Press(KeyCode::J);
-    ASSERT_TRUE(support::StepUntil([] { return Shown() == PanelType::VehicleShopView; }, 10));
-    support::StepSeconds(1);
-    support::Press(KeyCode::Enter);
-    EXPECT_EQ(money.Value(), 2000);
-    support::StepSeconds(0.5f);
-    support::Press(KeyCode::Enter);
-    EXPECT_LT(money.Value(), 2000);
-}
-
 TEST_F(FirstHour, AnImpatientSecondPressPaysNothing) {
     auto& money = Director()->Saves()->playerSave.Score;
     money.SetValue(5000);

@@ -118,12 +118,10 @@ TEST_F(ShopsByGamepad, TheQuickMenuLeadsToShopShowroomAndBoxes) {
     Tap(RB);
     const auto second = shop->SelectedTab();
     EXPECT_NE(second, tab);
-    const auto row = second->SelectedRow();
     Tap(KeyCode::JoystickButton14);
-    EXPECT_EQ(shop->SelectedTab(), second) << "the directional pad moves between the goods";
-    EXPECT_NE(second->SelectedRow(), row);
+    EXPECT_NE(shop->SelectedTab(), second) << "the directional pad changes tabs, too";
     Tap(KeyCode::JoystickButton13);
-    EXPECT_EQ(second->SelectedRow(), row);
+    EXPECT_EQ(shop->SelectedTab(), second);
     const int before = Money();
     Tap(A);
     Screenshot("pad.shop", 960, 540);

@@ -58,7 +58,6 @@ TEST_P(DogShopWith, ADogIsChosenBoughtNamedTakenAlongAndRevived) {
     Choose(Pad::B, "close");
     ASSERT_EQ(Shown(), PanelType::DogShop);
 
-    Choose(Pad::A, "buttonAction"); // it would come along at once: leave it here, then give it a place
     Choose(Pad::A, "buttonAction");
     ASSERT_EQ(Shown(), PanelType::DogEquip);
     Look("dog.equip");

@@ -21,7 +21,6 @@
 #include "support/Journey.h"
 #include "support/Shopping.h"
 #include "world/characters/PlayerAgent.h"
-#include "world/weapons/PlayerWeaponsComponent.h"
 
 #include <set>
 
@@ -41,10 +40,11 @@ protected:
         shop = engine::Scenes::Find<ShopManager>();
         for (int step = 0; step < 15 && Category() != category; ++step) Tap(KeyCode::S);
         ASSERT_EQ(Category(), category);
-        const int before = Money();
-        EXPECT_FALSE(Row());
-        Tap(KeyCode::Enter); // from the list to its goods, without a purchase
-        EXPECT_EQ(Money(), before);
+        ASSERT_TRUE(Row());
+    }
+    void OpenPistols() {
+        Open();
+        Tap(KeyCode::E);
     }
     std::string Category() const { return shop->SelectedCategory()->CategorySettingsItem()->ID(); }
     ShopRow Row() const { return shop->SelectedTab()->SelectedRow(); }
@@ -95,7 +95,7 @@ TEST_F(ShopScreen, KeysScrollTheChosenTabAndItemIntoView) {
 }
 
 TEST_F(ShopScreen, AGunCostsItsPriceOnceThenAmmunitionIsSoldAndBothAreSaved) {
-    Open();
+    OpenPistols();
     Tap(KeyCode::Right);
     const auto type = Row()->VendorItem()->Product().As<WeaponSettingsItem>()->m_GunType;
     Save().GetGunSave(type)->Buyed.SetValue(false);
@@ -111,13 +111,8 @@ TEST_F(ShopScreen, AGunCostsItsPriceOnceThenAmmunitionIsSoldAndBothAreSaved) {
 
     SetMoney(price * 2);
     Tap(KeyCode::Enter);
-    Screenshot("sure", 960, 540);
-    EXPECT_EQ(Money(), 2 * price) << "half of all he has, at one press";
-    Tap(KeyCode::Enter);
     Screenshot("bought", 960, 540);
-    EXPECT_EQ(Money(), price);
-    EXPECT_TRUE(StepUntil([&] { return bool(director->Player()->Weapons()->CurrentWeapon()); }, 2))
-        << "he had only fists";
+    EXPECT_EQ(Money(), price) << "one press buys";
     const int rounds = Save().GetGunSave(type)->AmmoReserve.Value();
     Tap(KeyCode::Enter);
     const int left = Money();
@@ -130,20 +125,8 @@ TEST_F(ShopScreen, AGunCostsItsPriceOnceThenAmmunitionIsSoldAndBothAreSaved) {
     EXPECT_GT(Save().GetGunSave(type)->AmmoReserve.Value(), rounds);
 }
 
-TEST_F(ShopScreen, EachDearBoxIsAskedFor) {
-    Open("Category.Loots");
-    const int price = PriceOfRow();
-    for (SetMoney(price * 3); Money() > price;) {
-        const int before = Money();
-        Tap(KeyCode::Enter);
-        EXPECT_EQ(Money(), before);
-        Tap(KeyCode::Enter);
-        ASSERT_EQ(Money(), before - price);
-    }
-}
-
 TEST_F(ShopScreen, EachOfSeveralQuickPressesBuysAmmunition) {
-    Open();
+    OpenPistols();
     Tap(KeyCode::Right);
     Save().GetGunSave(Row()->VendorItem()->Product().As<WeaponSettingsItem>()->m_GunType)->Buyed.SetValue(true);
     Row()->Refresh();
@@ -168,7 +151,7 @@ protected:
 };
 
 TEST_F(ShopInTutorial, RestocksAnOwnedGunButSellsNoNewOne) {
-    Open();
+    OpenPistols();
     std::set<bool> met;
     for (int row = 0; row < 4; ++row, Tap(KeyCode::Right)) {
         const auto gun = Row()->VendorItem()->Product().As<WeaponSettingsItem>();
@@ -181,23 +164,26 @@ TEST_F(ShopInTutorial, RestocksAnOwnedGunButSellsNoNewOne) {
     EXPECT_EQ(met.size(), 2u);
 }
 
-TEST_F(ShopScreen, ABoughtCarIsDeliveredAndStaysOwned) {
+TEST_F(ShopScreen, ABoughtCarIsDeliveredForAThousandAndStaysOwned) {
     Open("Category.Vehicles");
     const std::string id = Row()->VendorItem()->Product()->ID();
     const int left = Money() - PriceOfRow();
-    Tap(KeyCode::Enter);
-    EXPECT_EQ(Money(), left);
-    if (IsShown(PanelType::ShopView)) {
-        EXPECT_EQ(Row()->Action(), ActionState::Spawn);
-        Tap(KeyCode::R);
-        Screenshot("owned", 960, 540);
-        Tap(KeyCode::Enter);
+    for (int press = 0; press < 2; ++press) { // the second comes too soon to mean the delivery
+        Press(KeyCode::Enter);
+        StepSeconds(0.2f);
     }
+    EXPECT_EQ(Money(), left);
+    ASSERT_TRUE(IsShown(PanelType::ShopView));
+    EXPECT_EQ(Row()->Action(), ActionState::Spawn);
+    StepSeconds(0.5f);
+    Tap(KeyCode::R);
+    Screenshot("owned", 960, 540);
+    Tap(KeyCode::Enter);
     ASSERT_TRUE(IsShown(PanelType::Game));
     StepSeconds(1);
     Screenshot("delivered", 960, 540);
     EXPECT_TRUE(IsVehicleNear());
-    EXPECT_EQ(Money(), left) << "the first delivery is free";
+    EXPECT_EQ(Money(), left - 1000);
 
     Restart();
     EXPECT_TRUE(OwnsVehicle(id));
@@ -220,9 +206,8 @@ TEST_F(ShopScreen, FavouritesHaveATabWhileThereAreAny) {
         EXPECT_EQ(Row()->VendorItem()->Product()->ID(), id);
         EXPECT_EQ(Row()->Action(), ActionState::Spawn);
         Tap(KeyCode::R);
-        const bool isOfOwned = category == std::string_view("Category.Vehicles"); // it lists whatever he has
-        EXPECT_EQ(favourites->IsActive(), isOfOwned);
-        EXPECT_EQ(shop->SelectedTab()->Sceneling() == favourites, isOfOwned);
+        EXPECT_FALSE(favourites->IsActive());
+        EXPECT_NE(shop->SelectedTab()->Sceneling(), favourites);
         Tap(KeyCode::Escape);
     }
 }
@@ -252,35 +237,25 @@ TEST_F(ShopScreen, RemediesBoostersAndExoskeletonsAreCharged) {
         hero->Health()->ResetHealth(0.9f);
         Open(category);
         const int left = Money() - PriceOfRow();
-        Tap(KeyCode::Enter, 2);
+        Tap(KeyCode::Enter);
         Screenshot(std::string("bought.") + category, 960, 540);
-        EXPECT_EQ(Money(), left) << category << ": the second press came too soon";
+        EXPECT_EQ(Money(), left) << category;
         if (!IsShown(PanelType::Game)) Tap(KeyCode::Escape);
     }
 }
 
-TEST_F(ShopScreen, ABoostersRowSaysFromWhenAndHowLongItWorks) {
-    const auto duration = [&] {
-        return Row()->Sceneling()->FindDeep("duration")->FindComponent<engine::Text>()->GetText();
-    };
-    Open("Category.Boosters");
-    EXPECT_EQ(duration(), "Lasts 10 min");
-    Tap(KeyCode::Enter, 2);
-    Tap(KeyCode::Escape);
-    Open("Category.Boosters");
-    EXPECT_EQ(duration(), "10 min left");
-}
-
-TEST_F(ShopScreen, ArmourHealsAndNobodySellsAFirstAidKitToTheHealthy) {
-    hero->Health()->ResetHealth(0.5f);
+TEST_F(ShopScreen, OnlyWhatIsNeededIsPaidFor) {
+    hero->Health()->ResetHealth(1);
     Open("Category.Remedies");
-    Tap(KeyCode::Right);
-    Tap(KeyCode::Enter);
-    ASSERT_GT(hero->Health()->GetCurrentHealth(), 0.99f);
-    Tap(KeyCode::Left);
     const int money = Money();
+    Tap(KeyCode::Enter); // first aid
+    EXPECT_EQ(Money(), money) << "nobody is hurt";
+    Tap(KeyCode::Right);
+    Tap(KeyCode::Enter); // armour
+    const int left = Money();
+    EXPECT_LT(left, money);
     Tap(KeyCode::Enter);
-    EXPECT_EQ(Money(), money);
+    EXPECT_EQ(Money(), left) << "it is full";
 }
 
 TEST_F(ShopScreen, AnAdvertEarnsMoneyAndTheGiftIsFreeTheFirstTime) {
@@ -318,7 +293,7 @@ TEST_F(ShopInCity, OpensForTheHeroWhoCameBack) {
     views->ShowNestedView(PanelType::CityShop, std::make_shared<ShopViewContext>("Category.Money", views));
     StepFrames(2);
     ASSERT_TRUE(IsShown(PanelType::CityShop));
-    for (int i = 0; i < 3; ++i) Tap(KeyCode::Right); // past the money, to the wheel for an advert
+    for (int i = 0; i < 2; ++i) Tap(KeyCode::Right); // past the money, to the wheel for an advert
     Tap(KeyCode::Enter);
     ASSERT_TRUE(StepUntil([&] { return wheel->IsDisplayed(); }, 2));
     Tap(KeyCode::Escape);

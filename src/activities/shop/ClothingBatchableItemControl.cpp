@@ -1,7 +1,6 @@
 #include "activities/quests/QuestManager.h"
 #include "activities/shop/lists/PreviewEntryControl.h"
 #include "engine/core/Describe.h"
-#include "foundation/save/PlayerSaveEntity.h"
 #include "world/clothes/ClothesManagerBase.h"
 #include "world/population/KeyloadsSpawnData.h"
 
@@ -11,11 +10,6 @@ namespace App {
 class ClothingBatchableItemControl final : public PreviewEntryControl<CharacterClothingItemSettingsItem> {
     ENGINE_TYPE(ClothingBatchableItemControl)
 private:
-    std::optional<PriceSettings> FindPrice(const engine::Ref<GameplayDirector>& director) const override {
-        if (director->Saves()->playerSave.BuyedClothes.Contains(Settings()->ID()) || IsQuestItem()) return {};
-        return PriceSettings(CurrencyType::GameMoney,
-                             ClothesManagerBase::GetFinalClothesPrice(Settings()->price, director));
-    }
     bool IsQuestItem_Internal() const override {
         return ClothesManagerBase::GetIsQuestItem(Settings(), m_QuestManager);
     }
@@ -31,5 +25,4 @@ ENGINE_DESCRIBE(App::ClothingBatchableItemControl) {
     ENGINE_FIELD(m_TextLoading);
     ENGINE_FIELD(m_Image);
     ENGINE_FIELD(m_ImageSelected);
-    ENGINE_FIELD(m_TextPrice);
 }

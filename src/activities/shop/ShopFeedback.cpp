@@ -4,11 +4,9 @@
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
-#include "foundation/save/SaveEntities.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/SoundSettings.h"
 #include "foundation/sound/CameraSounds.h"
-#include "world/player/progression/ExperienceManager.h"
 
 namespace App {
 
@@ -21,6 +19,7 @@ void PlayShopClip(engine::Held<engine::AudioClip> SoundSettings::Shop::* clip) {
 }
 
 const std::string& ShopFeedback::Text(int textID) { return LocalizationManager::GetLocalizedText(textID); }
+std::string ShopFeedback::UpperText(int textID) { return engine::ToUpper(Text(textID)); }
 
 void ShopFeedback::ShowText(const engine::Payload& sender, std::string_view text, engine::Color color) {
     ServiceLocator::SendMessage(MessageID::GUI::ShowText, sender,
@@ -33,13 +32,6 @@ void ShopFeedback::PlayNoMoney() { PlayShopClip(&SoundSettings::Shop::NoMoney); 
 void ShopFeedback::RefuseForMoney(const engine::Payload& sender) {
     PlayNoMoney();
     ServiceLocator::SendMessage(MessageID::Shop::InsufficientFunds, sender);
-}
-
-void ShopFeedback::TellWhatPays(const engine::Payload& sender, const PlayerSaveEntity& player) {
-    constexpr int EarlyWorkTextID = 76065, LaterWorkTextID = 76066, Later = 8; // levels
-    const int level = ExperienceManager::GetLevelFromExperience(player.Experience.Value()) + 1;
-    ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, sender,
-                                Text(level < Later ? EarlyWorkTextID : LaterWorkTextID));
 }
 
 }

@@ -5,8 +5,6 @@
 
 namespace App {
 
-class PlayerSaveEntity;
-
 /// The captions, pop-up lines and sounds that all shops share.
 struct ShopFeedback {
     static constexpr int LockedTextID = 106, SpawnTextID = 116, RespawnTextID = 117, OwnedTextID = 156,
@@ -15,6 +13,7 @@ struct ShopFeedback {
     static constexpr engine::Color Success{0, 1, 0, 1}, Refusal = TextColors::Refusal;
 
     static const std::string& Text(int textID);
+    static std::string UpperText(int textID);
     static void ShowText(const engine::Payload& sender, std::string_view text, engine::Color color);
     static void ShowRefusal(const engine::Payload& sender, int textID) { ShowText(sender, Text(textID), Refusal); }
 
@@ -24,8 +23,6 @@ struct ShopFeedback {
     static void PlayNoMoney();
     /// The sound, and whoever is responsible for rewards says it.
     static void RefuseForMoney(const engine::Payload& sender);
-    /// Which work brings money soon, for somebody who has too little.
-    static void TellWhatPays(const engine::Payload& sender, const PlayerSaveEntity& player);
 };
 
 }

@@ -6,7 +6,6 @@
 #include "foundation/records/GunType.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/IGameConfig.h"
-#include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/PremiumShopItemSettings.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
@@ -17,11 +16,21 @@
 namespace App {
 namespace {
 
-/// The same in every shop.
-int DeliveryPrice(const engine::Ref<IVendorProduct>& product) {
-    if (const auto airplane = product.As<AirplaneSettingsItem>()) return airplane->respawnPrice;
-    if (const auto ship = product.As<ShipSettingsItem>()) return ship->respawnPrice;
-    return product.Is<VehicleSettingsItem>() ? SettingsManager::VehicleSettings()->spawnPrice : 0;
+constexpr int VehicleDeliveryPrice = 1000, HelicopterDeliveryPrice = 2000, ShipDeliveryPrice = 3000;
+constexpr int MobileDeliveryFactor = 3; ///< of an airplane's or ship's respawn price
+
+int DeliveryPrice(const engine::Ref<IVendorProduct>& product, ShopType shopType, bool isRespawn) {
+    const bool isMobile = shopType == ShopType::Mobile;
+    const auto byRespawnPrice = [&](int price) {
+        return isMobile ? MobileDeliveryFactor * price : isRespawn ? price : 0;
+    };
+    if (const auto airplane = product.As<AirplaneSettingsItem>()) return byRespawnPrice(airplane->respawnPrice);
+    if (const auto ship = product.As<ShipSettingsItem>())
+        return isMobile && ship->respawnPrice == 0 ? ShipDeliveryPrice : byRespawnPrice(ship->respawnPrice);
+    const auto vehicle = product.As<VehicleSettingsItem>();
+    if (!vehicle) return 0;
+    if (vehicle->Category() != VehicleCategory::Helicopters) return VehicleDeliveryPrice;
+    return isMobile || isRespawn ? HelicopterDeliveryPrice : 0;
 }
 
 }
@@ -57,11 +66,13 @@ std::optional<ShopPriceSettings> VendorItem::GetSellPrice(const ShopManagerConfi
 }
 
 ShopPriceSettings VendorItem::GetSpawnPrice(const engine::Ref<GameplayDirector>& director, ShopType shopType) const {
-    return GetSellPrice(director, {CurrencyType::GameMoney, DeliveryPrice(m_Product), shopType}, AttributeType::None);
+    return GetSellPrice(director, {CurrencyType::GameMoney, DeliveryPrice(m_Product, shopType, false), shopType},
+                        AttributeType::None);
 }
 
 ShopPriceSettings VendorItem::GetRespawnPrice(const engine::Ref<GameplayDirector>& director, ShopType shopType) const {
-    return GetSpawnPrice(director, shopType);
+    return GetSellPrice(director, {CurrencyType::GameMoney, DeliveryPrice(m_Product, shopType, true), shopType},
+                        AttributeType::None);
 }
 
 bool VendorItem::CanRecalculatePrice(const ShopManagerConfig& config, const engine::Ref<GameplayDirector>& director,

@@ -12,7 +12,6 @@ OUTPUT = 'vehicles/air'
 
 FOLDER = 'Assets/vehicles/air/'
 WINGS = (('left', -1), ('right', 1))
-GLIDES = 71691  # text
 BEAT = 0.7  # seconds
 FEATHERS = 7
 OPEN = (0.8, 0.8, 1)  # scales: in flight he must still see where he flies
@@ -99,7 +98,6 @@ def main(folder):
         'changes': {'UpperChest': {'children': fx.children(fx.node('wings', parts, pair, at=(0, 0.05, -0.14)))}},
     }
     record = {'id': 'Hero.Winged', 'blueprint': fx.save('templates/winged_hero', '', hero), 'sex': 'Male'}
-    record['m_DescriptionTextID'] = GLIDES
     fx.write('Settings/HeroSettings.asset.d/winged.json', '', {'items': [record]})
 
 

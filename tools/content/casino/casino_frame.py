@@ -8,7 +8,7 @@ WIDENS = {'GetResolutionCamera': {}}  # on screens narrower than 18:9, to keep t
 # The screen offers as many chips as one purchase may have: enough for an evening, not all that somebody owns.
 EXCHANGE = {
     'currencyExchangeManagerSettings': 'Assets/Settings/CurrencyExchangeManagerSettings.asset',
-    'maxQuantity': 5000,
+    'maxQuantity': 500,
 }
 CANVAS_UNITS = 100  # of a table's canvas in one unit of the world
 

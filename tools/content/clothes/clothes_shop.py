@@ -56,13 +56,11 @@ def kind_button(kind, text, picture):
 def entry():
     children = {
         'mark': image(place(), 'gui/shop/PlateSelected', keep_aspect=False),
-        'picture': image(place((84, 84), (0, 12))),
-        'stage': model_stage(place((100, 80), (0, 12)), (0, 200, 0)),
+        'picture': image(place((96, 96))),
+        'stage': model_stage(place((110, 90)), (0, 200, 0)),
         'loading': label(place((140, 30)), '', 18, 'MiddleCenter', QUIET),
-        'price': label(place((150, 28), (0, 16), 'bottom'), '', 20, 'MiddleCenter', AMBER, bold=True),
     }
     fields = {
-        'm_TextPrice': '#price/Text',
         'm_SpawnPosition': '#anchor',
         'm_TextLoading': '#loading/Text',
         'm_Image': '#picture/Image',
@@ -167,7 +165,7 @@ def stall(stand):
             'position': [0, 0, 1.6],
             'components': {'BoxCollider': trigger, 'ClothesShoppingZone': zone},
         },
-        'keeper': storefronts.keeper('citizen_f', 70830),
+        'keeper': storefronts.keeper('citizen_f', 70830, more=[71690]),
         'peace': storefronts.peace(),
     }
     return storefronts.stall('Clothes', 'ClothesShop', 'ClothesShop', children)

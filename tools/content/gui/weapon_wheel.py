@@ -7,7 +7,7 @@ from shop import catalogues
 from widgets import *
 
 OUTPUT = 'gui/hud'
-CATEGORIES = ['Melee', *(name for name in catalogues.WEAPON_CLASSES if name != 'Melee')]
+CATEGORIES = list(catalogues.WEAPON_CLASSES)
 TYPICAL = {'Pistol', 'MP5', 'Qk47', 'Shotgun', 'Rpg', 'Grenade'}  # beside their categories, and in hand at one click
 UNARMED = 'Weapon.Unarmed'
 PLACES = 2 * (len(CATEGORIES) + 1)  # bare hands and the categories, and a single weapon after each

@@ -380,16 +380,16 @@ def garage_list():
 def offer(view, title=''):
     """Without a title it shows the name and description of what is offered."""
     children = {
-        **({'house': image(place((110, 110), (-255, 44)), picture('House'))} if title else {}),
-        'about': centred(place((440, 110), (70, 44)) if title else place((600, 90), (0, 44)), color=QUIET),
+        'house': image(place((110, 110), (0, 44)), picture('House')),
+        'about': centred(place((600, 90), (0, 44)), color=QUIET),
         'textPrice': centred(place((400, 56), (0, -44)), size=44, color=AMBER, bold=True),
         'buttonBuy': keyed('buy', place((280, 76), (0, 70), 'bottom'), BUY, 'Yes', True),
     }
+    del children['about' if title else 'house']
     fields = (
         refs('Button', 'buttonBuy')
         | refs('Text', 'textPrice')
-        | refs('Text', textDescription='about')
-        | ({} if title else refs('Text', textName='title'))
+        | ({} if title else refs('Text', textName='title', textDescription='about'))
     )
     made = menu(view, (700, 410), title, children, fields)
     made['children']['money'] = wallet((24, -24))  # the title needs the panel's corner

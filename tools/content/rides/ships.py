@@ -357,6 +357,7 @@ def main(folder):
             price,
             image='Assets/goods/Wheel.asset',
             largeShip=name == 'Tugboat',
+            respawnPrice=price // 50,
         )
         for name, price in PRICES.items()
     ]

@@ -5,14 +5,15 @@ from pathlib import Path
 
 CONTENT = Path(__file__).resolve().parents[3] / 'content'
 COMMENT_OR_STRING = re.compile(r'("(?:\\.|[^"\\])*")|//[^\n]*|/\*.*?\*/', re.S)
-# The classes of weapons in the order of the shop: the names of their tabs, and their crosshairs
+# The classes of weapons in the order of the shop: the names of their tabs, and their crosshairs. Shops open on the first
+# one, where a careless press costs least.
 WEAPON_CLASSES = {
+    'Melee': (76006, 'Dot'),
     'Pistols': (76000, 'Cross'),
     'SMGs': (76001, 'Cross'),
     'Rifles': (76003, 'Cross'),
     'Shotguns': (76002, 'Arcs'),
     'Heavy': (76004, 'Arcs'),
-    'Melee': (76006, 'Dot'),
     'Grenades': (76007, None),
 }
 

@@ -6,7 +6,6 @@ from pathlib import Path
 from PIL import Image, ImageDraw
 from palette import HERO_COLOURS
 from shop_kit import *
-from vehicle_groups import figures
 
 OUTPUT = 'gui/shop'
 SHOP, PREVIOUS, NEXT, FAVOURITE, PREMIUM, EXCHANGE, SWAP, CHOOSE = (
@@ -20,9 +19,7 @@ SHOP, PREVIOUS, NEXT, FAVOURITE, PREMIUM, EXCHANGE, SWAP, CHOOSE = (
     76044,
 )
 VEHICLES = 51042
-LAST_KIND, NEXT_KIND = 76070, 76069
 ROW = (236, 470)
-FIGURES = 'Assets/gui/shop/VehicleFigures.asset'
 VEHICLE_ANGLE = (14, 128, -16)  # three quarters from the front, and a little from above
 # Fill and rim
 PLATES = {
@@ -122,9 +119,7 @@ def vehicle_row(component, **fields):
         'm_SpriteIsInFavourites': skin('StarOn'),
         'm_SpriteIsNotInFavourites': skin('StarOff'),
     }
-    figures = {'figures': label(place((ROW[0] - 16, 70), (0, 146), 'bottom'), '', 20, 'MiddleCenter', QUIET)}
-    fields |= {'m_TextFigures': '#figures/Text', 'm_Figures': FIGURES, 'm_SpawnPosition': '#anchor'}
-    return row(component, {'star': star, **figures}, **favourites, **fields)
+    return row(component, {'star': star}, m_SpawnPosition='#anchor', **favourites, **fields)
 
 
 def reward_row(component, **fields):
@@ -196,28 +191,20 @@ def achievement_row():
 def rows():
     anchor, note = {'m_SpawnPosition': '#anchor'}, {'m_BottomDescription': '#note/Text'}
     mark = image(place((48, 48), (0, -100), 'top'), 'ui/Down', AMBER, active=False)
-    weapon_places = {  # four lines below the picture
-        'picture': {'components': {'RectTransform': {'m_AnchoredPosition': [0, 72]}}},
-        'note': {'components': {'RectTransform': {'m_SizeDelta': [ROW[0] - 16, 116], 'm_AnchoredPosition': [0, 160]}}},
-    }
-    box_places = {  # its chances need most of the room
-        'picture': {'components': {'RectTransform': {'m_SizeDelta': [56, 56], 'm_AnchoredPosition': [0, 128]}}},
-        'note': {'components': {'RectTransform': {'m_SizeDelta': [ROW[0] - 12, 244], 'm_AnchoredPosition': [0, 214]}}},
-    }
     return {
         'Row': base_row(),
         'CommonRow': row('CommonShopItemControl', **anchor),
-        'WeaponRow': {**row('WeaponShopItemControl', **note), 'changes': weapon_places},
+        'WeaponRow': row('WeaponShopItemControl', **note),
         'BoosterRow': booster_row(),
-        'ConsumableRow': row('ConsumablesShopItemControl', **anchor, **note),
-        'ExoskeletonRow': row('ExoskeletonShopItemControl', **anchor, **note),
-        'LootBoxRow': {**row('LootBoxShopItemControl', **note), 'changes': box_places},
+        'ConsumableRow': row('ConsumablesShopItemControl', **anchor),
+        'ExoskeletonRow': row('ExoskeletonShopItemControl', **anchor),
+        'LootBoxRow': row('LootBoxShopItemControl'),
         'VehicleRow': vehicle_row('VehicleShopItemControl'),
         'AirplaneRow': vehicle_row('AirplaneModelShopItemControl'),
         'ShipRow': vehicle_row('ShipModelShopItemControl'),
         'TrailerRow': row('TrailerShopItemControl', {'mark': mark}, tutorialMark='#mark', **anchor),
         'CropRow': row('FarmingCropShopItemControl', **anchor, **note),
-        'AnimalRow': row('FarmingAnimalShopItemControl', **anchor, **note),
+        'AnimalRow': row('FarmingAnimalShopItemControl', **anchor),
         'AdsRewardRow': reward_row('AdsRewardShopItemControl'),
         'TimeRewardRow': reward_row('TimeRewardShopItemControl', m_CashEffect=part('Cash')),
         'AdsLuckyGameRow': reward_row('AdsLuckyGameShopItemControl'),
@@ -275,11 +262,7 @@ def shop_frame():
         **scroller('across', body, True, 366, 12, BatchScrollViewChecker={'m_ScrollRect': '#across/ScrollView'}),
         **scroller('down', body, False, -200, 8, False, BatchScrollViewChecker={'m_ScrollRect': '#down/ScrollView'}),
         **scroller('pages', stretch(-300, 2, 24, -54, (1, 0), (1, 0)), True, 0, 6, False),
-        'buyHint': node(place((0, 0), (0, 0), 'bottom-left'), key_hints(('Yes', BUY)), active=False),
-        **key_hints(('Joystick', CHOOSE), first=1),
-        'tabsHint': node(
-            place((0, 0), (0, 0), 'bottom-left'), key_hints(('AltGUI_LB', PREVIOUS), ('AltGUI_RB', NEXT), first=2)
-        ),
+        **key_hints(('Yes', BUY), ('Joystick', CHOOSE), ('AltGUI_LB', PREVIOUS), ('AltGUI_RB', NEXT)),
         'favouritesHint': node(
             place((0, 0), (0, 0), 'bottom-left'), key_hints(('AltGUI', FAVOURITE), first=4), active=False
         ),
@@ -301,9 +284,7 @@ def shop_screen(view, manager, **fields):
         'm_HorizontalItemsList': '#acrossList',
         'm_VerticalItemsList': '#downList',
         'm_VerticalPagesList': '#pagesList',
-        'm_BuyHint': '#buyHint',
         'm_FavouritesHint': '#favouritesHint',
-        'm_TabsHint': '#tabsHint',
         'm_HorizontalItemsScrollRect': '#across/ScrollView',
         'm_VerticalItemsScrollRect': '#down/ScrollView',
         'm_SubCategoryScrollRect': '#tabs/ScrollView',
@@ -347,7 +328,7 @@ def counter(name_plate, is_bound):
         'back': back_button((-56, -48), 'top-right', ShowMainViewButton={}, **no),
         **arrows(),
         'plate': card(
-            place((760, 172) if is_bound else (520, 112), (0, 114 if is_bound else 84), 'bottom'),
+            place((760 if is_bound else 520, 112), (0, 84), 'bottom'),
             {**name_plate, 'buy': buy},
         ),
         'backKey': key_cap('No', (-100, -48), 'top-right'),
@@ -355,43 +336,26 @@ def counter(name_plate, is_bound):
 
 
 def gun_shop():
-    there, moves = on_touch('stats', place((486, 60), (28, 4), 'left', 'left'))  # no key needs room there
     name_plate = {
-        **there,
-        'name': label(place((450, 50), (28, 56), 'left', 'left'), '', 30, bold=True),
-        'stats': label(place((410, 60), (28, 4), 'left', 'left'), '', 22, color=QUIET, **moves),  # beside the key
-        'currency': image(place((30, 30), (43, -52), 'left')),
-        'price': label(place((300, 40), (66, -52), 'left', 'left'), '', 28, color=AMBER, bold=True),
+        'name': label(place((450, 60), (28, 24), 'left', 'left'), '', 30, bold=True),
+        'price': label(place((160, 40), (28, -24), 'left', 'left'), '', 28, color=AMBER, bold=True),
+        'currency': image(place((30, 30), (203, -24), 'left')),  # not for money, which has its symbol
     }
     view = {
         'nameLabel': '#name/Text',
-        'statsLabel': '#stats/Text',
         'priceLabel': '#price/Text',
         'buyLabel': '#buy#label/Text',
         'imageCurrency': '#currency/Image',
         'buyButton': '#buy/Button',
     }
-    kinds = {}
-    for action, text, y in (('AltGUI_LB', LAST_KIND, 18), ('AltGUI_RB', NEXT_KIND, -18)):
-        kinds[f'{action}Key'] = key_cap(action, (36, y), 'left')
-        kinds[f'{action}Text'] = label(place((160, 30), (52, y), 'left', 'left'), text, 18)
     return screen(
-        {
-            **counter(name_plate, True),
-            'kinds': card(place((220, 80), (134, -116), 'top-left'), kinds, PlatformElement=DESKTOP),
-        },
-        GunShopView=view,
-        GunShopViewController={'buyTextID': BUY, 'ownedTextID': OWNED},
+        counter(name_plate, True), GunShopView=view, GunShopViewController={'buyTextID': BUY, 'ownedTextID': OWNED}
     )
 
 
 def skate_shop():
-    name_plate = {
-        'name': label(place((230, 60), (28, 22), 'left', 'left'), '', 26, bold=True),
-        'price': label(place((200, 44), (28, -26), 'left', 'left'), '', 30, color=AMBER, bold=True),
-    }
+    name_plate = {'price': label(place((200, 44), (28, 0), 'left', 'left'), '', 36, color=AMBER, bold=True)}
     view = {
-        'nameLabel': '#name/Text',
         'priceLabel': '#price/Text',
         'moveLeftButton': '#left/ShopLeftButton',
         'moveRightButton': '#right/ShopRightButton',
@@ -419,21 +383,19 @@ def group_tile():
 def showroom_entry():
     children = {
         'mark': image(place(), 'gui/shop/PlateSelected', keep_aspect=False),
-        'picture': image(place((84, 84), (0, 38))),
-        'stage': model_stage(place((170, 88), (0, 38)), VEHICLE_ANGLE),
-        'loading': label(place((180, 30), (0, 24)), '', 18, 'MiddleCenter', QUIET),
-        'name': label(place((208, 60), (0, 55), 'bottom'), '', 19, 'MiddleCenter', bold=True),
-        'price': label(place((208, 28), (0, 18), 'bottom'), '', 20, 'MiddleCenter', AMBER, bold=True),
+        'picture': image(place((84, 84), (0, 28))),
+        'stage': model_stage(place((170, 88), (0, 28)), VEHICLE_ANGLE),
+        'loading': label(place((180, 30), (0, 14)), '', 18, 'MiddleCenter', QUIET),
+        'name': label(place((208, 60), (0, 33), 'bottom'), '', 19, 'MiddleCenter', bold=True),
     }
     control = {
-        'm_TextPrice': '#price/Text',
         'm_SpawnPosition': '#anchor',
         'm_TextDescription': '#name/Text',
         'm_TextLoading': '#loading/Text',
         'm_Image': '#picture/Image',
         'm_ImageSelected': '#mark/Image',
     }
-    return plate(place((220, 176)), 'Plate', children, VehicleBatchableItemControl=control)
+    return plate(place((220, 156)), 'Plate', children, VehicleBatchableItemControl=control)
 
 
 def vehicle_shop():
@@ -465,13 +427,8 @@ def vehicle_shop():
             place((240, 76), (130, 64), 'bottom'),
             '',
             True,
-            children={'buyKey': key_cap('Yes', (-8, 0), 'left')},
+            children={'key': key_cap('Yes', (-8, 0), 'left')},
             Button=NO_NAVIGATION,
-        ),
-        'figures': card(
-            place((380, 44), (0, 132), 'bottom'),
-            {'figuresText': label(place(), '', 24, 'MiddleCenter')},
-            [0.07, 0.08, 0.12, 0.8],
         ),
         'premium': label(place((300, 40), (0, -60), 'top'), PREMIUM, 28, 'MiddleCenter', AMBER, bold=True, shadow=0.7),
     }
@@ -487,12 +444,9 @@ def vehicle_shop():
     }
     view = {
         'buttonAction': '#action/Button',
-        'm_BuyKey': '#buyKey',
         'buttonBack': '#back/Button',
         'textPrice': '#price/Text',
         'imagePrice': '#currency/Image',
-        'm_TextFigures': '#figuresText/Text',
-        'm_Figures': FIGURES,
         'categoryList': '#groupsList',
         'categoryControlBlueprint': part('GroupTile'),
         'categoryAutoScroll': '#groups/AutoScrollToSelectedButton',
@@ -540,7 +494,6 @@ def exchange():
         'rate': label(place((640, 32), (0, 70)), '', 22, 'MiddleCenter', QUIET),
         'picker': node(place((640, 76)), picker, QuantityControl=control, AudioSource={'m_PlaysByItself': False}),
         'cost': label(place((640, 40), (0, -60)), '', 26, 'MiddleCenter'),
-        'owned': label(place((640, 32), (0, -98)), '', 22, 'MiddleCenter', QUIET),
         'switch': button(place((260, 76), (-150, 70), 'bottom'), SWAP),
         'buy': button(place((260, 76), (150, 70), 'bottom'), EXCHANGE, True),
     }
@@ -552,7 +505,6 @@ def exchange():
         'exchangeText': '#direction/Text',
         'exchangeRateText': '#rate/Text',
         'costsText': '#cost/Text',
-        'ownedText': '#owned/Text',
     }
     return screen(
         panel((740, 480), EXCHANGE, children), CurrencyExchangeScreenView=view, CurrencyExchangeScreenViewController={}
@@ -582,10 +534,8 @@ def character_selector():
             children={'chooseKey': key_cap('Yes', (-8, 0), 'left')},
         ),
         'backKey': key_cap('No', (-100, -48), 'top-right'),
-        'description': label(place((760, 40), (0, 130), 'bottom'), '', 26, 'MiddleCenter', bold=True, shadow=2),
     }
     view = {
-        'descriptionLabel': '#description/Text',
         'buttonNext': '#right/ShopRightButton',
         'buttonPrev': '#left/ShopLeftButton',
         'selectCharacterButton': '#choose/SelectCharacterButton',
@@ -627,7 +577,6 @@ def write_shortcuts(gui):
 
 def main(out):
     draw_skin(out)
-    save_part(out / 'VehicleFigures.asset', {'type': 'VehicleFigures', 'm_Figures': figures()})
     screens = {
         'Shop': shop_screen('ShopView', 'ShopManager'),
         'CityShop': shop_screen('CityShopView', 'CityShopManager'),

@@ -20,6 +20,7 @@ REACH = 2.6  # before the counter, where one is served
 AWNINGS = {'Guns': 'red', 'Skates': 'teal', 'Clothes': 'plum'}
 RACK_COLUMNS, RACK_ROW = 12, 0.42
 LOOT_BOXES = 42052
+PRAISE = 60519  # the first text on what odd weapons do
 UI_LAYER = 5
 FLOOR = -11  # of the showroom, below its root: the garage camera keeps between fixed heights
 NOT_IN_SHOWROOM = ['Airplane', 'Ships', 'Locomotives', 'Wagoons', 'Trailers']
@@ -220,8 +221,9 @@ def counter(zone_class, slider_class, children=None):
     }
 
 
-def keeper(look, greeting, side=1):
-    """Stands before one end of the stall, 1 or -1, and has a word for each customer. `greeting` is the first of three texts."""
+def keeper(look, greeting, side=1, count=3, more=()):
+    """Stands before one end of the stall, 1 or -1, and has a word for each customer: the texts from `greeting` on, and
+    `more`."""
     figure = {
         'base': f'Assets/meshes/{look}.glb',
         'components': {'ClipPlayer': {'m_Clips': ['Assets/meshes/hero.glb#idle']}},
@@ -230,7 +232,7 @@ def keeper(look, greeting, side=1):
         'position': [side * (WIDTH / 2 - 0.7), 0, COUNTER_DEPTH + 0.5],
         'rotation': [0, -50 * side, 0],
         'components': {
-            'Greeter': {'m_FirstTextID': greeting, 'm_Count': 3},
+            'Greeter': {'m_FirstTextID': greeting, 'm_Count': count, 'm_More': list(more)},
             'CapsuleCollider': {'m_Center': [0, 0.9, 0], 'm_Radius': 0.3, 'm_Height': 1.8},
             'NavObstacle': {'m_Center': [0, 1, 0], 'm_Size': [0.7, 2, 0.7], 'm_Carves': True},
         },
@@ -323,6 +325,7 @@ def weapon_shop():
             'rack': goods,
             'outlines': {'base': piece('GunOutlines')},
             'keeper': keeper('citizen_c', 70820),
+            'salesman': keeper('citizen_d', PRAISE, -1, 35),
             **counter('ShoppingZone', 'GunSliderControl'),
         },
         m_StandIns='#outlines',

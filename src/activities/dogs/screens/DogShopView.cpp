@@ -101,8 +101,7 @@ void DogShopView::OnRefresh(bool) {
                                       {&isSpawnOnGui, bg}})
         if (VarIsDirty(*var)) object->SetActive(var->Value());
     if (VarIsDirty(isOwned)) textPrice->Sceneling()->SetActive(!isOwned.Value());
-    if (VarIsDirty(hasMoney, isOwned, isWithHim)) // to leave it here is no offer
-        OfferLook::Show(buttonAction, textPrice, isOwned.Value() ? !isWithHim.Value() : hasMoney.Value());
+    if (VarIsDirty(hasMoney, isOwned)) OfferLook::Show(buttonAction, textPrice, isOwned.Value() || hasMoney.Value());
     if (VarIsDirty(isLocked)) buttonAction->SetInteractable(!isLocked.Value());
     RefreshStats();
 }

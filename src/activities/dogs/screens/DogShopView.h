@@ -37,7 +37,7 @@ public:
     StringVar level{{}}, health{{}}, baseHealth{{}}, damage{{}}, damageBase{{}};
     FloatVar expProgress{0}; ///< 0..1
     BoolVar isOwned{false}, isDead{false}, isReviveError{false}, showBaseStats{false}, showXP{false}, canRevive{false};
-    BoolVar isSpawnOnGui{false}, isLocked{false}, hasMoney{true}, isWithHim{false};
+    BoolVar isSpawnOnGui{false}, isLocked{false}, hasMoney{true};
     std::function<void()> Next, Prev, Close, Revive, Rename, Action;
 
 private:

@@ -189,7 +189,6 @@ void DogShopViewController::SetDogState(const Dog& dog, State state) {
     constexpr int LockedTextID = 106;
     const int actionTexts[] = {buyTextID, equipTextID, unequipTextID, LockedTextID};
     dogState = state;
-    m_Sure.Forget();
     ShowReviveError(false);
     view->isOwned.SetValue(dog.IsOwned());
     view->isDead.SetValue(IsDogDead(dog));
@@ -197,11 +196,10 @@ void DogShopViewController::SetDogState(const Dog& dog, State state) {
     view->price.SetValue(CurrencyTypeExt::GetFormatWithSymbol(CurrencyType::GameMoney, price));
     view->hasMoney.SetValue(
         CurrencyManager::HasEnoughCurrency(gameplayDirector->Saves()->playerSave, price, CurrencyType::GameMoney));
-    view->action.SetValue(LocalizationManager::GetLocalizedText(actionTexts[int(state)]));
+    view->action.SetValue(engine::ToUpper(LocalizationManager::GetLocalizedText(actionTexts[int(state)])));
     view->dogName.SetValue(dog.Name);
     view->dogBreed.SetValue(dog.Settings->Breed());
     view->isLocked.SetValue(state == State::Locked);
-    view->isWithHim.SetValue(state == State::Unequip);
 }
 
 void DogShopViewController::SetDogStats(const Dog& dog) {
@@ -233,31 +231,21 @@ void DogShopViewController::PlayClickSound() const {
 // --- What the player does
 
 void DogShopViewController::OnAction() {
-    if (!SelectedDog() || m_JustBought.InProgress()) return;
+    if (!SelectedDog()) return;
     PlayClickSound();
-    if (dogState == State::Unequip) {
+    if (dogState == State::Unequip)
         manager->Unequip(SelectedDog());
-    } else if (dogState == State::Equip) {
+    else if (dogState == State::Equip)
         ShowEquipPanel();
-    } else if (dogState == State::Buy) {
-        if (!m_Sure.Confirms(gameplayDirector->Saves()->playerSave,
-                             {CurrencyType::GameMoney, SelectedDog()->Settings->GetPrice(gameplayDirector)}))
-            return view->action.SetValue(SecondPress::Question());
+    else if (dogState == State::Buy)
         BuySelectedDog();
-    }
     ShowDog(SelectedDog());
 }
 
 void DogShopViewController::BuySelectedDog() {
     const bool isBought = manager->Buy(SelectedDog());
     if (sounds) isBought ? sounds->PlayBuySound() : sounds->PlayNoMoneySound();
-    if (!isBought) return ServiceLocator::SendMessage(MessageID::Shop::InsufficientFunds, this);
-    constexpr float Joy = 1; // seconds, in which another press does not leave it behind
-    m_JustBought.Run(Joy);
-    // It comes along at once, if it finds a place in the pack.
-    for (const DogSlot slot : {DogSlot::Primary, DogSlot::Secondary, DogSlot::Tertiary})
-        if (!dogs.Find([&](const auto& dog) { return dog->Slot() == slot; }))
-            return manager->Equip(SelectedDog(), slot);
+    if (!isBought) ServiceLocator::SendMessage(MessageID::Shop::InsufficientFunds, this);
 }
 
 void DogShopViewController::ShowEquipPanel() {

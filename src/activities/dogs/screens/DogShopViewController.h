@@ -1,7 +1,6 @@
 #pragma once
 #include "activities/dogs/screens/DogDialogs.h"
 #include "activities/dogs/screens/DogShopView.h"
-#include "activities/shop/SecondPress.h"
 #include "engine/core/Map.h"
 #include "foundation/util/time/DurationTimer.h"
 #include "world/gui/BaseController.h"
@@ -77,8 +76,7 @@ private:
     bool m_WasSunRotating = false;
     int currentIndex = 0; ///< in the catalogue; kept between openings
     State dogState = State::Buy;
-    DurationTimer hideErrorTimer{TimeType::Unscaled}, m_JustBought{TimeType::Unscaled};
-    SecondPress m_Sure;
+    DurationTimer hideErrorTimer{TimeType::Unscaled};
     engine::List<engine::Ref<Dog>> dogs; ///< one hidden dog of each kind, by which the equip screen names the slots
     engine::Map<int, engine::Ref<Dog>> activeBuffer;
     engine::List<engine::Ref<DogSettingsItem>> allDogSettings; ///< dogs first, then other companions

@@ -232,10 +232,9 @@ private:
     using Handler = void (LootSceneShopController::*)(const Payload&, const Payload&);
 
     static auto Subscriptions() {
-        return std::array<std::pair<const MessageText*, Handler>, 4>{{
+        return std::array<std::pair<const MessageText*, Handler>, 3>{{
             {&MessageID::Shop::ItemFocused, &LootSceneShopController::OnItemFocused},
             {&MessageID::Shop::ItemBought, &LootSceneShopController::OnItemBought},
-            {&MessageID::Shop::InsufficientFunds, &LootSceneShopController::OnInsufficientFunds},
             {&MessageID::InputSignal::ShopBuyClicked, &LootSceneShopController::OnBuyClicked},
         }};
     }
@@ -287,8 +286,6 @@ private:
         ExperienceManager::AddItemBoughtExperience(gameplayDirector, this, price.ValueOr(0));
         UpdateBuyInfo();
     }
-    /// There is no money to be made in here: the notice offers the way back.
-    void OnInsufficientFunds(const Payload&, const Payload&) { viewsManager->ShowNestedView(PanelType::NoIAPOffers); }
 
     void OnBuyClicked(const Payload&, const Payload&) {
         if (!currentLootBox) return;

@@ -1,4 +1,3 @@
-#include "activities/shop/OwnedItemsManager.h"
 #include "activities/shop/lists/PreviewEntryControl.h"
 #include "engine/core/Describe.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
@@ -12,11 +11,6 @@ private:
     void Initialize_Internal() override {
         PreviewEntryControl::Initialize_Internal();
         if (m_TextDescription) m_TextDescription->SetText(Settings()->Name());
-    }
-    std::optional<PriceSettings> FindPrice(const engine::Ref<GameplayDirector>& director) const override {
-        if (director->GetManager<OwnedItemsManager>()->OwnsVehicle(Settings()->ID())) return {};
-        return PriceSettings(Settings()->GetCurrencyType(director, ShopType::Mobile),
-                             Settings()->GetPrice(director, ShopType::Mobile));
     }
     void PlaceModel(engine::Sceneling& model) const override {
         ShopModel::Place(model, Settings()->transformSetting, true, m_ScaleDivide);
@@ -32,7 +26,6 @@ ENGINE_DESCRIBE(App::VehicleBatchableItemControl) {
     ENGINE_FIELD(m_SpawnPosition);
     ENGINE_FIELD(m_TextDescription);
     ENGINE_FIELD(m_TextLoading);
-    ENGINE_FIELD(m_TextPrice);
     ENGINE_FIELD(m_Image);
     ENGINE_FIELD(m_ImageSelected);
     ENGINE_FIELD(m_ScaleDivide);

@@ -74,7 +74,6 @@ public:
 
     bool BuyHouse();
     int GetHousePrice() const;
-    bool HasGarage() const { return bool(garageInfoTrigger); }
     int GetRoomPrice(const HouseSettingsItem::RoomData& room) const;
     bool BuyRoom(HouseRoom& room);
     bool BuyFurniture(const engine::Ref<FurnitureSpawnPoint>& point) override;

@@ -1,6 +1,5 @@
 #include "activities/shop/creators/VehicleItemCreators.h"
 
-#include "activities/shop/OwnedItemsManager.h"
 #include "activities/shop/ShopItemsSettings.h"
 #include "activities/shop/VendorItem.h"
 #include "activities/shop/managers/FarmingShopManager.h"
@@ -107,9 +106,6 @@ VehicleItemCreator::Vehicles VehicleItemCreator::GetFavouriteVehicles() const {
     for (const std::string& id : FavouriteIDs(*GameplayDirector()))
         for (const auto& vehicle : m_AvailableVehicles)
             if (vehicle->ID() == id) favourites.Add(vehicle);
-    const auto owned = GameplayDirector()->GetManager<OwnedItemsManager>();
-    for (const auto& vehicle : m_AvailableVehicles)
-        if (owned && owned->OwnsVehicle(vehicle->ID())) favourites.AddUnique(vehicle);
     return favourites;
 }
 

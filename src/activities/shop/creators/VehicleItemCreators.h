@@ -24,7 +24,7 @@ protected:
     virtual void LoadAvailableVehicles(ShopCategorySettingsItem& category);
 
 private:
-    /// The one marked last comes first, and then whatever else he owns.
+    /// The one marked last comes first.
     Vehicles GetFavouriteVehicles() const;
 
     Vehicles m_AvailableVehicles; ///< of all tabs of the category; filled once

@@ -4,18 +4,11 @@
 #include "activities/shop/previews/ShopModel.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "foundation/app/gameplay/GameplayDirector.h"
-#include "foundation/app/messaging/MessageID.h"
-#include "foundation/app/messaging/ServiceLocator.h"
-#include "foundation/gui/TextColors.h"
-#include "foundation/save/PriceSettings.h"
-#include "foundation/save/SaveEntities.h"
-#include "foundation/save/wallet/CurrencyManager.h"
 #include "world/population/KeyloadsSpawnData.h"
 
 namespace App {
 
-/// A list entry that shows its record's picture or, without one, its model, and what it costs until the player owns it.
+/// A list entry that shows its record's picture or, without one, its model.
 template <class Record>
 class PreviewEntryControl : public BatchableSettingsItemControl {
 public:
@@ -27,45 +20,18 @@ public:
 protected:
     engine::Ref<Record> Settings() const { return SettingsItem().template Cast<Record>(); }
     virtual void PlaceModel(engine::Sceneling& model) const = 0;
-    /// Nothing for what he owns.
-    virtual std::optional<PriceSettings> FindPrice(const engine::Ref<GameplayDirector>& director) const = 0;
 
-    void OnObjectEnabled() override {
-        for (const engine::Name message : BoughtMessages())
-            ServiceLocator::SubscribeMessage(message, this, &PreviewEntryControl::OnBought);
-    }
-    void OnObjectDisabled() override {
-        for (const engine::Name message : BoughtMessages())
-            ServiceLocator::UnsubscribeMessage(message, this, &PreviewEntryControl::OnBought);
-    }
     void Initialize_Internal() override {
-        ShowPrice();
         const auto& picture = Settings()->SpriteReference();
         m_HasSprite = picture.IsSet() && engine::Assets::Exists(picture.address);
         m_Image->Sceneling()->SetActive(false);
     }
 
     engine::Ref<engine::Sceneling> m_SpawnPosition;
-    engine::Ref<engine::Text> m_TextLoading, m_TextPrice;
+    engine::Ref<engine::Text> m_TextLoading;
     engine::Ref<engine::Image> m_Image, m_ImageSelected;
 
 private:
-    static std::array<engine::Name, 2> BoughtMessages() {
-        return {MessageID::Shop::ItemBought, MessageID::Shop::ItemEquiped};
-    }
-    /// Also what else he can pay now.
-    void OnBought(const engine::Payload&, const engine::Payload&) {
-        if (SettingsItem()) ShowPrice();
-    }
-    void ShowPrice() {
-        const auto director = ServiceLocator::Get<GameplayDirector>();
-        const auto price = FindPrice(director);
-        const bool canPay = !price || CurrencyManager::HasEnoughCurrency(director->Saves()->playerSave, *price);
-        if (!m_PriceColor) m_PriceColor = m_TextPrice->GetColor();
-        m_TextPrice->SetText(price && price->quantity > 0 ? price->GetFormatWithSymbol() : "");
-        m_TextPrice->SetColor(canPay ? *m_PriceColor : TextColors::Refusal);
-    }
-
     engine::Ref<KeyloadsSpawnDataBase> GetSpawnData() override { return m_HasSprite ? nullptr : &m_Model; }
     engine::Ref<KeyloadsSpriteSpawnDataBase> GetKeyloadsSpriteSpawnData() override {
         return m_HasSprite ? &m_Sprite : nullptr;
@@ -109,7 +75,6 @@ private:
     }
 
     bool m_HasSprite = false;
-    std::optional<engine::Color> m_PriceColor; ///< of what he can pay
     KeyloadsSpawnData<Record> m_Model;
     KeyloadsSpriteSpawnData<Record> m_Sprite;
 };

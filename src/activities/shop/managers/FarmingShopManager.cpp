@@ -60,6 +60,7 @@ void FarmingShopManager::OnHide() {
     if (m_fieldsManager) m_fieldsManager->FieldForShop = {};
     m_UsedField = {};
     if (const auto tutorials = TutorialManager::Instance()) tutorials->MarkVehicleToBuy({}); // it has been seen
+    ResetCamera();
 }
 
 bool FarmingShopManager::ShowsCategory(const ShopCategorySettingsItem& category) const {

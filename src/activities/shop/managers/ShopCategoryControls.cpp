@@ -33,7 +33,7 @@ void ShopCategoryControl::Initialize(const Ref<ShopManagerBase>& manager,
     m_ShopManager = manager;
     m_ShopCategorySettingsItem = settings;
     m_ButtonImage = FindComponent<engine::Image>();
-    FindInChildren<engine::Text>(true)->SetText(ShopFeedback::Text(settings->m_NameID));
+    FindInChildren<engine::Text>(true)->SetText(ShopFeedback::UpperText(settings->m_NameID));
     FindComponent<engine::Button>()->Clicked().AddUnique(this, &ShopCategoryControl::FireOnButtonClick);
 }
 
@@ -70,7 +70,7 @@ void ShopCategoryControl::FireOnButtonClick() {
 void ShopSubCategoryControl::Initialize(const Ref<App::ShopSubCategorySettingsItem>& settings) {
     m_ShopSubCategorySettingsItem = settings;
     m_ButtonImage = FindComponent<engine::Image>();
-    FindInChildren<engine::Text>(true)->SetText(ShopFeedback::Text(settings->m_NameID));
+    FindInChildren<engine::Text>(true)->SetText(ShopFeedback::UpperText(settings->m_NameID));
     m_SubcategoryImage->SetSprite(settings->m_Image);
     m_SubcategoryImage->Sceneling()->SetActive(bool(settings->m_Image));
     FindComponent<engine::Button>()->Clicked().AddUnique(this, &ShopSubCategoryControl::FireOnButtonClick);
@@ -103,7 +103,7 @@ void ShopSubCategoryControl::SetVisibleChilds(bool isVisible) {
             if (row->IsAvailableItem) row->Sceneling()->SetActive(true);
         return;
     }
-    if (!m_Children.IsEmpty()) m_Parent->ShopManager()->ShowRowHints(false, false);
+    if (!m_Children.IsEmpty()) m_Parent->ShopManager()->ShowFavouritesHint(false);
     for (const ShopRow& row : std::exchange(m_Children, {})) {
         row->OnDestroyControl();
         row->Sceneling()->Destroy();
@@ -114,7 +114,7 @@ void ShopSubCategoryControl::SelectedChild(const ShopRow& row) {
     for (const ShopRow& child : m_Children) child->SetIsSelected(child == row);
     if (!m_Children.Contains(row)) return;
     m_idxItem = m_Children.IndexOf(row);
-    m_Parent->ShopManager()->ShowRowHints(true, row->CanBeFavored());
+    m_Parent->ShopManager()->ShowFavouritesHint(row->CanBeFavored());
 }
 
 ShopRow ShopSubCategoryControl::SelectedRow() const {
@@ -130,19 +130,13 @@ void ShopSubCategoryControl::SelectShown(int index, int direction) {
     }
 }
 
-void ShopSubCategoryControl::DeselectItems() {
-    for (const ShopRow& row : m_Children) row->SetIsSelected(false);
-    m_Parent->ShopManager()->ShowRowHints(false, false);
-}
-
 void ShopSubCategoryControl::Step(int direction, AutoScrollToSelectedButton& autoScroll) {
-    SelectedRow() ? SelectShown(m_idxItem, direction) : SelectFirstItem();
+    SelectShown(m_idxItem, direction);
     if (const ShopRow row = SelectedRow()) autoScroll.ButtonSelected(row->RectFrame(), false);
 }
 
 void ShopSubCategoryControl::ClickItem() {
-    const ShopRow row = SelectedRow();
-    row ? row->SimulateClick() : SelectFirstItem();
+    if (const ShopRow row = SelectedRow()) row->SimulateClick();
 }
 
 void ShopSubCategoryControl::ClickFavorites() {

@@ -61,8 +61,6 @@ public:
     void SetVisibleChilds(bool isVisible);
     void SelectedChild(const ShopRow& row);
     void SelectFirstItem() { SelectShown(-1, 1); }
-    /// Keys are in the list of categories: Confirm and the first step lead to the rows, and buy nothing.
-    void DeselectItems();
     // These wrap around.
     void SelectNextItem(AutoScrollToSelectedButton& autoScroll) { Step(1, autoScroll); }
     void SelectPrevItem(AutoScrollToSelectedButton& autoScroll) { Step(-1, autoScroll); }

@@ -27,6 +27,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/crime/CrimeManager.h"
 #include "world/interaction/ShopContexts.h"
+#include "world/player/camera/ThirdPersonCamera.h"
 #include "world/population/vehicles/AirplaneSpawner.h"
 #include "world/population/vehicles/ShipSpawner.h"
 #include "world/vehicles/VehiclesManager.h"
@@ -46,8 +47,6 @@ ENGINE_DESCRIBE(App::ShopManagerBase) {
     ENGINE_FIELD(m_VerticalItemsList);
     ENGINE_FIELD(m_VerticalPagesList);
     ENGINE_FIELD(m_FavouritesHint);
-    ENGINE_FIELD(m_TabsHint);
-    ENGINE_FIELD(m_BuyHint);
     ENGINE_FIELD(m_HorizontalItemsScrollRect);
     ENGINE_FIELD(m_VerticalItemsScrollRect);
     ENGINE_FIELD(m_SubCategoryScrollRect);
@@ -201,31 +200,10 @@ void ShopManagerBase::SetSelectCategory(const std::string& categoryID) {
         frontend->ViewsManager()->ShowNestedView(PanelType::ProgressTracker);
     else
         SetSelectSubCategory(GetDefaultSelectedSubCategory(selected), false, true);
-    if (const Tab tab = SelectedTab()) tab->DeselectItems();
-    ArrangeLists();
     SetScrollRectToStart();
-}
-
-/// A single tab says nothing, and a single category needs no column of its own: the goods take their place.
-void ShopManagerBase::ArrangeLists() {
-    constexpr float Edge = 24, TabHeight = 80; // canvas units
-    const auto isShown = [](const Tab& tab) { return tab->Sceneling()->IsActiveSelf(); };
-    const bool hasTabs = std::ranges::count_if(m_SelectedShopCategoryControl->Children(), isShown) > 1;
-    const bool isAlone = m_CategoryControls.Count() == 1;
-    if (m_SubCategoryScrollRect) m_SubCategoryScrollRect->Sceneling()->SetActive(hasTabs);
-    if (m_TabsHint) m_TabsHint->SetActive(hasTabs);
-    for (const auto& list : {m_HorizontalItemsScrollRect, m_VerticalItemsScrollRect}) {
-        if (!list) continue;
-        const auto rect = engine::RectTransform::Of(list->Sceneling());
-        if (!m_GoodsPlace) m_GoodsPlace = {rect->OffsetMin(), rect->OffsetMax()};
-        auto [low, high] = *m_GoodsPlace;
-        if (isAlone) low.x = Edge;
-        const engine::Vector2 up{0, hasTabs || isAlone ? 0 : TabHeight};
-        rect->SetOffsets(low + up, high + up);
-    }
     if (!m_CategoryScrollrect) return;
     m_CategoryScrollrect->Content()->ForceLayout();
-    m_CategoryScrollrect->Reveal(m_SelectedShopCategoryControl->RectFrame());
+    m_CategoryScrollrect->Reveal(selected->RectFrame());
 }
 
 ShopManagerBase::Tab ShopManagerBase::GetDefaultSelectedSubCategory(const Category& category) const {
@@ -345,6 +323,12 @@ void ShopManagerBase::SetScrollRectToStartPosition(const Ref<engine::ScrollView>
 void ShopManagerBase::SetScrollRectToStart() {
     for (const auto& scroll : {m_HorizontalItemsScrollRect, m_VerticalItemsScrollRect, m_SubCategoryScrollRect})
         SetScrollRectToStartPosition(scroll);
+}
+
+void ShopManagerBase::ResetCamera() const {
+    const auto camera = ServiceLocator::Get<ThirdPersonCamera>(false);
+    const auto player = GameplayDirector()->Player();
+    if (camera && player) camera->SetRotation(engine::Quaternion::Euler({0, player->Sceneling()->EulerAngles().y, 0}));
 }
 
 void ShopManagerBase::CreateDirectionalLight(const Ref<engine::Sceneling>& parent, engine::Vector3 localPosition) {

@@ -91,8 +91,8 @@ public:
     void SelectNextPage() { m_ShopPageItemControls.Step(true); }
     void SelectPrevPage() { m_ShopPageItemControls.Step(false); }
     void OnFavouritesClick(bool add);
-    /// The keys that buy the selected row and mark it with a star.
-    void ShowRowHints(bool canBuy, bool canBeFavoured) const;
+    /// The key of the star, while the selected row has one.
+    void ShowFavouritesHint(bool isShown) const;
     void OnPageChanged(const Tab& tab) { CreateItems(tab); }
 
     // Each may be missing.
@@ -121,6 +121,8 @@ protected:
     void DestroyControls();
     void SelectDefaultCategory();
     void SetSelectSubCategory(const Tab& tab, bool forceRecreateItems, bool isRequiredScrollSubCategory);
+    /// Turns the gameplay camera back behind the player.
+    void ResetCamera() const;
 
     App::ShopManagerConfig m_ShopManagerConfig;
     std::unique_ptr<PurchaseManagerProvider> m_PurchaseManagerProvider;
@@ -137,7 +139,6 @@ private:
     void CreateItemsWith(VendorItemCreatorBase& creator, const Tab& tab);
     void ClearCreators();
     void ClearScrollView();
-    void ArrangeLists();
     void SetScrollRectToStart();
     static void SetScrollRectToStartPosition(const engine::Ref<engine::ScrollView>& scroll);
 
@@ -171,8 +172,8 @@ private:
         m_BlueprintStandardShopItemControl, m_BlueprintPageItemControl, m_BlueprintLight;
     engine::Ref<engine::Sceneling> m_CenterPoint; ///< where rows play their effects
     engine::Ref<engine::Sceneling> m_CategoryList, m_SubCategoryList, m_HorizontalItemsList, m_VerticalItemsList;
-    engine::Ref<engine::Sceneling> m_VerticalPagesList;                     ///< without it the screen has no paging
-    engine::Ref<engine::Sceneling> m_FavouritesHint, m_BuyHint, m_TabsHint; ///< may be missing
+    engine::Ref<engine::Sceneling> m_VerticalPagesList; ///< without it the screen has no paging
+    engine::Ref<engine::Sceneling> m_FavouritesHint;    ///< may be missing
     engine::Ref<engine::ScrollView> m_HorizontalItemsScrollRect, m_VerticalItemsScrollRect, m_SubCategoryScrollRect,
         m_CategoryScrollrect, m_VerticalPagesScrollrect;
 
@@ -187,8 +188,7 @@ private:
     ShopPageButtons m_ShopPageItemControls;
     engine::Ref<App::ShopViewContext> m_ShopViewContext;
     engine::Ref<ShopLight> m_ShopLight;
-    PanelType m_ShopView = PanelType::Unknown;                               ///< of the view beside it
-    std::optional<std::pair<engine::Vector2, engine::Vector2>> m_GoodsPlace; ///< beside categories and below tabs
+    PanelType m_ShopView = PanelType::Unknown; ///< of the view beside it
 };
 
 }

@@ -42,16 +42,12 @@ void ShopManagerBase::StepCategory(int direction) {
     ShopFeedback::PlaySlide();
 }
 
-/// Past the last tab follows the next category, or the first tab again where there is no other.
 void ShopManagerBase::StepSubCategory(int direction) {
     if (!m_SelectedShopCategoryControl) return;
     engine::List<Tab> tabs = m_SelectedShopCategoryControl->Children();
     tabs.RemoveAll([](const Tab& tab) { return !tab->Sceneling()->IsActiveSelf(); });
-    int index = tabs.IndexOf(SelectedTab()) + direction;
-    const bool isPast = index < 0 || index >= tabs.Count();
-    if (isPast && m_CategoryControls.Count() > 1) return StepCategory(direction);
     if (tabs.IsEmpty()) return;
-    index = (index + tabs.Count()) % tabs.Count();
+    const int index = (tabs.IndexOf(SelectedTab()) + direction + tabs.Count()) % tabs.Count();
     SetSelectSubCategory(tabs[index], false, true);
     if (const auto autoScroll = AutoScrollOf(m_SubCategoryScrollRect))
         autoScroll->ButtonSelected(tabs[index]->RectFrame());
@@ -77,9 +73,8 @@ void ShopManagerBase::OnPageSelected(int index) {
     ShopFeedback::PlaySlide();
 }
 
-void ShopManagerBase::ShowRowHints(bool canBuy, bool canBeFavoured) const {
-    if (m_BuyHint) m_BuyHint->SetActive(canBuy);
-    if (m_FavouritesHint) m_FavouritesHint->SetActive(canBeFavoured);
+void ShopManagerBase::ShowFavouritesHint(bool isShown) const {
+    if (m_FavouritesHint) m_FavouritesHint->SetActive(isShown);
 }
 
 void ShopManagerBase::OnFavouritesClick(bool add) {
@@ -91,7 +86,6 @@ void ShopManagerBase::OnFavouritesClick(bool add) {
         tab->Sceneling()->SetActive(isShown);
         if (!isShown) SetSelectSubCategory(GetDefaultSelectedSubCategory(category), false, true);
     }
-    ArrangeLists();
 }
 
 }

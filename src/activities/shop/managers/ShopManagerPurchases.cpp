@@ -3,14 +3,12 @@
 #include "activities/shop/VendorItem.h"
 #include "activities/shop/managers/ShopManagerBase.h"
 #include "activities/shop/purchase/PurchaseManagerProvider.h"
-#include "activities/shop/rows/VehicleShopItemControls.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/records/ChallengeTypeExt.h"
 #include "foundation/records/GunType.h"
-#include "foundation/settings/catalogues/ConsumableSettings.h"
 #include "foundation/settings/catalogues/LootSettings.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
@@ -41,17 +39,7 @@ void ShopManagerBase::OnBuyItem(const ShopRow& row) {
     }
     if (!row) return; // a delivery closes the shop
     row->Refresh();
-    if (row->VendorItem()->Product().Is<ConsumableSettingsItem>())
-        RefreshSelectedCategoryItems(); // armour heals, too, and then nobody needs a first-aid kit
-    ShowRowHints(true, row->CanBeFavored());
-}
-
-/// A new vehicle is nowhere to be seen.
-static void TellWhereItIs(const engine::Payload& sender, const ShopRow& row) {
-    constexpr int DeliverText = 76052;
-    const auto vehicle = row->VendorItem()->Product().As<VehicleSettingsItem>();
-    if (row->Action() != ActionState::Spawn || !vehicle) return;
-    ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, sender, ShopFeedback::Text(DeliverText));
+    ShowFavouritesHint(row->CanBeFavored());
 }
 
 void ShopManagerBase::Buy(const ShopRow& row) {
@@ -59,7 +47,6 @@ void ShopManagerBase::Buy(const ShopRow& row) {
     if (!row) return; // a listener of the purchase closed the shop
     if (row->IsAvaiableSpawnOrRespawn()) row->CallBackAction(result);
     row->PurchaseProcessCompleted(result);
-    if (result) TellWhereItIs(this, row);
     // The row's button now delivers, mostly for money; the second of two quick presses must not do that.
     if (row->Action() != ActionState::Buy) ServiceLocator::GetInput()->SetInputDelay(0.5f);
 }

@@ -28,6 +28,7 @@ void ShopManager::OnShow(const engine::Ref<App::ShopViewContext>& context, bool 
 void ShopManager::OnHide() {
     DestroyControls();
     ServiceLocator::SendMessage(MessageID::MobileShop::Closed, this);
+    if (!ShopViewContext() || ShopViewContext()->FromView != PanelType::VehicleShopView) ResetCamera();
 }
 
 CityShopManager::CityShopManager() {
@@ -46,6 +47,7 @@ void CityShopManager::OnShow(const engine::Ref<App::ShopViewContext>& context) {
 void CityShopManager::OnHide() {
     DestroyControls();
     ServiceLocator::SendMessage(MessageID::MobileShop::Closed, this);
+    ResetCamera();
 }
 
 }

@@ -35,7 +35,6 @@ void PurchaseManagerBase::NoEnoughCurrency(const ShopPriceSettings& price) {
     constexpr int NotEnoughTextID = 11116;
     const std::string currency = LocalizationManager::GetEnumText(price.currencyType);
     ShopFeedback::ShowText(this, engine::Format(ShopFeedback::Text(NotEnoughTextID), currency), ShopFeedback::Refusal);
-    if (price.currencyType == CurrencyType::GameMoney) ShopFeedback::TellWhatPays(this, *m_PlayerSaveEntity);
 }
 
 engine::Ref<ICollectableItem> PurchaseManagerBase::GetCollectableItem(std::string_view adsInGameSettingsID) {

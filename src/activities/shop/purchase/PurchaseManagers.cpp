@@ -2,6 +2,7 @@
 
 #include "activities/farming/FieldsManager.h"
 #include "activities/loot/CollectServices.h"
+#include "activities/shop/ShopFeedback.h"
 #include "activities/shop/VendorItem.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
@@ -12,6 +13,10 @@
 #include "foundation/settings/catalogues/FarmingSettings.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/characters/damage/Health.h"
+#include "world/dogs/Dog.h"
+#include "world/dogs/DogManager.h"
 
 namespace App {
 
@@ -85,8 +90,20 @@ bool ConsumablePurchaseManager::CanResolve_Internal(const VendorItem& item) cons
     return item.Product().Is<ICollectableConsumableItem>();
 }
 
+/// The hero or one of his dogs, whom the same remedy heals. The menu has nobody to heal.
+static bool IsAnybodyHurt(const engine::Ref<PlayerAgent>& player) {
+    const auto isHurt = [](const auto& agent) { return agent->IsAlive() && agent->Health()->GetCurrentHealth() < 1; };
+    return player &&
+           (isHurt(player) || (player->DogManager() && std::ranges::any_of(player->DogManager()->Dogs(), isHurt)));
+}
+
 void ConsumablePurchaseManager::Resolve_Internal(const VendorItem& item, ActionState action,
                                                  bool isShowCollectMessage) {
+    constexpr int NotNeededTextID = 51036;
+    const bool isFirstAid =
+        item.Product().As<ICollectableConsumableItem>()->ConsumableItemType() == ConsumableItemType::Health;
+    if (isFirstAid && !IsAnybodyHurt(m_Services.GameplayDirector->Player()))
+        return ShopFeedback::ShowRefusal(this, NotNeededTextID);
     if (Charge(item, action) && CollectPaid(item, isShowCollectMessage)) PlayBuySound();
 }
 

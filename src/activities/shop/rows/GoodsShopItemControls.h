@@ -13,16 +13,13 @@ private:
     void SetBuy() override { SetTexts(); }
     void OnPreviewShown() override { SetTexts(); }
     bool IsLockedByTutorial() const override;
-    void OnPurchaseProcessCompleted(bool result) override;
     void SetTexts();
     void SetAmmoText();
     void ShowOwned();
     void ShowAmmo(int amount);
-    int RoundsLeft() const;
 
     engine::Ref<engine::Text> m_BottomDescription;
     engine::Ref<WeaponSettingsItem> m_WeaponSettings;
-    bool m_IsNew = false; ///< he does not have it yet
 };
 
 class BoosterDescriptionControl final : public engine::Component {
@@ -46,7 +43,6 @@ private:
     void InitializeImage() override;
     void Initialize_Internal() override;
     void Refresh_Internal() override;
-    std::string GetDuration(const BoosterSettingItem& booster) const;
 
     engine::Ref<BoosterDescriptionControl> m_BoosterDescriptionControl;
 };
@@ -54,19 +50,12 @@ private:
 class ConsumablesShopItemControl final : public BatchableShopItemControlBase {
     ENGINE_TYPE(ConsumablesShopItemControl)
 public:
-    /// A remedy that would do nothing is sold out: health while nobody is hurt, armour while it is full. Neither is
-    /// sold in a fight, which it would decide.
+    /// Only armour can be sold out: while it is full.
     bool IsBought() const override;
     bool IsOneBuyItem() const override { return true; }
-    int BoughtTextID() const override;
-    /// Somebody is after the hero, or has just hit him.
-    static bool IsInFight(const GameplayDirector& director);
 
 private:
-    bool IsClosedByFight() const;
     void Initialize_Internal() override;
-
-    engine::Ref<engine::Text> m_BottomDescription; ///< what it does; may be missing
 };
 
 /// Loads nothing until its list asks.
@@ -79,16 +68,12 @@ private:
     void Initialize_Internal() override;
     void SetTopDescription() override;
     void Configure(engine::Sceneling& model) override;
-
-    engine::Ref<engine::Text> m_BottomDescription;
 };
 
 class LootBoxShopItemControl final : public BatchableShopItemControlBase {
     ENGINE_TYPE(LootBoxShopItemControl)
 private:
     void Initialize_Internal() override;
-
-    engine::Ref<engine::Text> m_BottomDescription; ///< what may be in it
 };
 
 /// Seeds, priced for the whole active field.
@@ -111,9 +96,6 @@ class FarmingAnimalShopItemControl final : public BatchableShopItemControlBase {
     ENGINE_TYPE(FarmingAnimalShopItemControl)
 private:
     void Initialize_Internal() override;
-    void Refresh_Internal() override;
-
-    engine::Ref<engine::Text> m_BottomDescription;
 };
 
 }

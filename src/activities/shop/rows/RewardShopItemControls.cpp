@@ -45,11 +45,8 @@ void MoneyGameplayEffect::Restore() {
 }
 
 void LuckyGameShopItemControl::SetPrice() {
-    const bool hasTicket = m_Setup.getCount && m_Setup.getCount() > 0;
     HidePriceIcon();
-    m_TextButtonText->SetText(hasTicket ? ShopFeedback::Text(ShopFeedback::SpinTextID)
-                                        : WithPrice(ShopFeedback::SpinTextID));
-    CompareWithWallet(hasTicket ? std::nullopt : std::optional<PriceSettings>(GetPriceSettings_Internal()));
+    m_TextButtonText->SetText(ShopFeedback::Text(ShopFeedback::SpinTextID));
 }
 
 void LuckyGameShopItemControl::Refresh_Internal() {
@@ -93,7 +90,7 @@ void AdvertShopItemControlBase::ShowRewardDescription(const engine::Held<engine:
     const AdsRewardType type = advert ? advert->Data().AdsRewardType() : AdsRewardType::None;
     const bool hasAmount = type == AdsRewardType::Time || type == AdsRewardType::Currency;
     m_RichTextDescription->SetGrowingText(hasAmount ? AdvertisimentManager::GetRewardText(advert)
-                                                    : ShopFeedback::Text(Product()->TitleID()));
+                                                    : ShopFeedback::UpperText(Product()->TitleID()));
     if (m_ImageSymbol && symbol) m_ImageSymbol->SetSprite(symbol);
 }
 
@@ -189,7 +186,7 @@ void AdsLuckyGameShopItemControl::Refresh_Internal() {
     AdvertShopItemControlBase::Refresh_Internal();
     if (!HasTicket()) return UpdateControls();
     m_ButtonBuy->SetInteractable(true);
-    m_TextButtonText->SetText(ShopFeedback::Text(ShopFeedback::SpinTextID));
+    m_TextButtonText->SetText(ShopFeedback::UpperText(ShopFeedback::SpinTextID));
     if (m_DescriptionControl) m_DescriptionControl->SetActive(true);
     if (m_TextAdsNotAvaiable) m_TextAdsNotAvaiable->SetActive(false);
 }

@@ -6,16 +6,14 @@
 #include "activities/shop/managers/ShopManagerBase.h"
 #include "activities/shop/rows/PriceControlHelper.h"
 #include "engine/core/Describe.h"
-#include "engine/loop/Time.h"
+#include "engine/core/Text.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Selectable.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/save/SaveEntities.h"
-#include "foundation/save/wallet/CollectableItems.h"
 #include "foundation/save/wallet/CurrencyManager.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/CurrencySettings.h"
-#include "foundation/settings/catalogues/LootSettings.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "world/gameplay/LimitedGameModeHelper.h"
 
@@ -114,7 +112,7 @@ bool StandardShopItemControlBase::IsLockedByTutorial() const {
 
 void StandardShopItemControlBase::ShowLocked() {
     m_ButtonBuy->SetInteractable(false);
-    SetCaption(ShopFeedback::Text(ShopFeedback::LockedTextID), false);
+    SetCaption(ShopFeedback::UpperText(ShopFeedback::LockedTextID), false);
 }
 
 void StandardShopItemControlBase::Refresh() {
@@ -125,7 +123,6 @@ void StandardShopItemControlBase::Refresh() {
 }
 
 void StandardShopItemControlBase::Refresh_Internal() {
-    m_Sure.Forget();
     SetPrice();
     SetTopDescription();
     SetCount();
@@ -151,7 +148,6 @@ void StandardShopItemControlBase::SetPrice() {
 
 /// Each purchase changes what he can afford.
 void StandardShopItemControlBase::OnLateFrame(float) {
-    if (m_Sure.IsStale()) StopAsking();
     if (!m_ImageBuyButton || !m_ButtonBuy || !m_Setup.gameplayDirector) return;
     const Offer offer =
         !m_ButtonBuy->IsEnabled() ? Offer::Closed
@@ -177,27 +173,25 @@ void StandardShopItemControlBase::SetPrice(const ShopPriceSettings& price) {
     }
     const CurrencySetting* currency = (*SettingsManager::CurrencySettings())[price.currencyType];
     if (!currency) return;
-    // Game money never gets an icon here, so it must keep its symbol.
-    const bool isGameMoney = price.currencyType == CurrencyType::GameMoney;
-    if (isGameMoney || !m_ImagePrice || !currency->currencyShopItemPriceSprite) {
-        if (isGameMoney) HidePriceIcon();
-        return m_TextButtonText->SetText(price.GetFormatWithSymbol());
+    if (!m_ImagePrice || !currency->currencyShopItemPriceSprite) {
+        if (price.currencyType == CurrencyType::GameMoney) HidePriceIcon();
+        return m_TextButtonText->SetText(engine::ToUpper(price.GetFormatWithSymbol()));
     }
     constexpr float TextHeight = 80;
-    m_TextButtonText->SetText(price.GetFormatWithoutSymbol());
+    m_TextButtonText->SetText(engine::ToUpper(price.GetFormatWithoutSymbol()));
     PriceControlHelper::SetImagePrice(*m_TextButtonText, m_ImagePrice, price.currencyType, IsBought(), IsOneBuyItem(),
                                       {m_PriceWithSymbolAnchored, {}, m_OffsetMin, m_OffsetMax, TextHeight});
 }
 
 void StandardShopItemControlBase::SetTopDescription() {
-    if (m_TextTopDescription && Product()) m_TextTopDescription->SetText(ShopFeedback::Text(Product()->TitleID()));
+    if (m_TextTopDescription && Product()) m_TextTopDescription->SetText(ShopFeedback::UpperText(Product()->TitleID()));
 }
 
 void StandardShopItemControlBase::SetCount() {
     if (!m_CountControl) return;
-    const std::string count = m_Setup.isShowCount && m_Setup.getCount ? GetCountText() : "";
-    m_CountControl->Sceneling()->SetActive(!count.empty() && count != "0");
-    m_CountControl->Initialize(count);
+    const bool isShown = m_Setup.isShowCount && m_Setup.getCount;
+    m_CountControl->Sceneling()->SetActive(isShown);
+    if (isShown) m_CountControl->Initialize(GetCountText());
 }
 
 void StandardShopItemControlBase::SetBuyButton() {
@@ -223,7 +217,7 @@ void StandardShopItemControlBase::SetDelivery(std::string text) {
 }
 
 void StandardShopItemControlBase::SetBuy() {
-    if (IsBought() && IsOneBuyItem()) return SetCaption(ShopFeedback::Text(BoughtTextID()), false);
+    if (IsBought() && IsOneBuyItem()) return SetCaption(ShopFeedback::Text(ShopFeedback::OwnedTextID), false);
     m_ButtonBuy->SetEnabled(true);
     if (m_NumericFont) m_TextButtonText->SetFont(m_NumericFont);
 }
@@ -239,17 +233,12 @@ std::string StandardShopItemControlBase::GetRespawnText() const { return WithPri
 void StandardShopItemControlBase::SetSelectedImages(bool isSelected) {
     if (m_ImageBodyButton)
         m_ImageBodyButton->SetSprite(isSelected ? m_SelectedBodyButtonImageSprite : m_NotSelectedBodyButtonImageSprite);
-    LightBuyButton(isSelected);
-}
-
-void StandardShopItemControlBase::LightBuyButton(bool isLit) {
-    m_IsBuyLit = isLit;
+    m_IsBuyLit = isSelected;
     if (m_ImageBuyButton) ShowBuyButton();
 }
 
 void StandardShopItemControlBase::SetIsSelected(bool isSelected) {
     m_IsSelected = isSelected;
-    if (!isSelected) StopAsking();
     SetSelectedImages(isSelected);
 }
 
@@ -260,25 +249,7 @@ void StandardShopItemControlBase::OnButtonBodyClick() {
 
 void StandardShopItemControlBase::OnButtonBuyClick() {
     OnButtonBodyClick();
-    if (m_Setup.buy && !AsksFirst()) m_Setup.buy(this);
-}
-
-/// Remedies and ammunition are never worth the question.
-bool StandardShopItemControlBase::AsksFirst() {
-    const auto price = m_Price;
-    const bool isRefill = IsBought() && !Product().Is<LootBoxSettingsItem>();
-    if (m_Action != ActionState::Buy || isRefill || !price || Product().Is<ICollectableConsumableItem>()) return false;
-    const bool wasAsked = m_Sure.IsAsking();
-    if (m_Sure.Confirms(m_Setup.gameplayDirector->Saves()->playerSave, *price)) {
-        if (wasAsked) Refresh();
-        return false;
-    }
-    m_TextButtonText->SetText(SecondPress::Question(price->GetFormatWithSymbol()));
-    return true;
-}
-
-void StandardShopItemControlBase::StopAsking() {
-    if (m_Sure.Forget()) Refresh();
+    if (m_Setup.buy) m_Setup.buy(this);
 }
 
 void StandardShopItemControlBase::SimulateClick() {

@@ -1,5 +1,4 @@
 #pragma once
-#include "activities/shop/SecondPress.h"
 #include "activities/shop/ShopFeedback.h"
 #include "activities/shop/rows/IShopItemControl.h"
 #include "engine/scene/Component.h"
@@ -50,14 +49,12 @@ public:
     bool IsSpawned() const final { return IsSpawned_Internal(); }
     bool IsAvaiableSpawnOrRespawn() const final { return IsAvaiableSpawnOrRespawn_Internal(); }
     void PurchaseProcessCompleted(bool result) final { OnPurchaseProcessCompleted(result); }
-    void OnPointerEnter(const engine::PointerEvent&) override { LightBuyButton(true); }
-    void OnPointerExit(const engine::PointerEvent&) override { LightBuyButton(m_IsSelected); }
+    void OnPointerEnter(const engine::PointerEvent&) override { SetSelectedImages(true); }
+    void OnPointerExit(const engine::PointerEvent&) override { SetSelectedImages(m_IsSelected); }
 
     virtual bool IsBought() const { return m_Setup.getCount && m_Setup.getCount() != 0; }
     /// Once owned, it is not sold again.
     virtual bool IsOneBuyItem() const { return false; }
-    /// Says why it is not for sale.
-    virtual int BoughtTextID() const { return ShopFeedback::OwnedTextID; }
 
 protected:
     virtual void InitializeImage();
@@ -85,8 +82,6 @@ protected:
     virtual void Refresh_Internal();
     virtual void OnButtonBuyClick();
     virtual void SetSelectedImages(bool isSelected);
-    /// The whole card is lit only when it is selected: that is the one which keys buy.
-    void LightBuyButton(bool isLit);
     virtual void OnPurchaseProcessCompleted(bool) {}
 
     const App::ShopManagerConfig& ShopManagerConfig() const;
@@ -94,7 +89,6 @@ protected:
     /// Ignored unless `IsAllowedAction`.
     void SetAction(ActionState value);
     void SetPrice(const ShopPriceSettings& price);
-    std::string WithPrice(int textID) const;
     /// The button is grey, and the price red, while he has less than that.
     void CompareWithWallet(const std::optional<PriceSettings>& price) { m_Price = price; }
     void OnButtonBodyClick();
@@ -124,8 +118,7 @@ protected:
 
 private:
     void OnObjectDestroyed() override { OnDestroyControl_Internal(); }
-    bool AsksFirst();
-    void StopAsking();
+    std::string WithPrice(int textID) const;
     void OnLateFrame(float) override;
     void ShowBuyButton();
 
@@ -133,7 +126,6 @@ private:
     enum class Offer { Open, TooDear, Closed } m_Offer = Offer::Open;
     engine::Color m_PriceColor;
     bool m_IsSelected = false, m_IsBuyLit = false;
-    SecondPress m_Sure;
     std::optional<PriceSettings> m_Price; ///< on the buy button
 };
 

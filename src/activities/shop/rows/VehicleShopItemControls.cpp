@@ -19,10 +19,7 @@
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehiclesManager.h"
 
-ENGINE_DESCRIBE(App::DeliverableShopItemControlBase) {
-    ENGINE_FIELD(m_Figures);
-    ENGINE_FIELD(m_TextFigures);
-}
+ENGINE_DESCRIBE(App::DeliverableShopItemControlBase) {}
 ENGINE_DESCRIBE(App::VehicleShopItemControl) {}
 ENGINE_DESCRIBE(App::TrailerShopItemControl) { ENGINE_FIELD(tutorialMark); }
 ENGINE_DESCRIBE(App::AirplaneShopItemControl) {}
@@ -53,7 +50,7 @@ std::optional<ShopPriceSettings> DeliverableShopItemControlBase::GetPriceSetting
 }
 
 void DeliverableShopItemControlBase::SetTopDescription() {
-    if (m_TextTopDescription) m_TextTopDescription->SetText(RowTitle(Settings()->Name(), Settings()->ID()));
+    if (m_TextTopDescription) m_TextTopDescription->SetText(Settings()->Name());
 }
 
 void DeliverableShopItemControlBase::ShowPictureOrModel() {
@@ -76,10 +73,6 @@ void DeliverableShopItemControlBase::InitializeFavourites() {
     if (!m_ButtonFavourites) return;
     m_ButtonFavourites->Clicked().AddUnique(this, &DeliverableShopItemControlBase::OnFavouritesClick);
     SetFavourites(Product());
-}
-
-void DeliverableShopItemControlBase::ShowFigures() {
-    if (m_TextFigures && m_Figures) m_TextFigures->SetText(m_Figures->TextFor(Settings()->ID(), "\n"));
 }
 
 bool DeliverableShopItemControlBase::CanBeFavored() const {
@@ -106,7 +99,10 @@ void VehicleShopItemControl::Initialize_Internal() {
     if (!UseSprite<VehicleSettingsItem>()) UseModel<VehicleSettingsItem>(Settings()->transformSetting);
     if (!IsFromCreator) LoadBlueprint();
     InitializeFavourites();
-    ShowFigures();
+}
+
+void VehicleShopItemControl::SetTopDescription() {
+    if (m_TextTopDescription) m_TextTopDescription->SetText(RowTitle(Settings()->Name(), Settings()->ID()));
 }
 
 bool VehicleShopItemControl::IsAvaiableSpawnOrRespawn_Internal() const {
@@ -148,7 +144,6 @@ void AirplaneShopItemControl::OnPurchaseProcessCompleted(bool result) {
 
 void AirplaneModelShopItemControl::Initialize_Internal() {
     ShowPictureOrModel();
-    ShowFigures();
     InitializeFavourites();
 }
 
@@ -167,7 +162,6 @@ void AirplaneModelShopItemControl::OnPurchaseProcessCompleted(bool result) {
 
 void ShipModelShopItemControl::Initialize_Internal() {
     ShowPictureOrModel();
-    ShowFigures();
     if (m_Setup.shopManager.Is<CityShopManager>()) {
         const auto shore = m_Setup.shopManager->ShopViewContext().As<ShipShopViewContext>();
         m_NotAllowedSpawn = shore && shore->UsedWater && !shore->UsedWater->canSpawnLargeShip &&

@@ -1,6 +1,5 @@
 #pragma once
 #include "activities/shop/rows/BatchableShopItemControlBase.h"
-#include "activities/shop/rows/VehicleFigures.h"
 
 namespace App {
 
@@ -19,16 +18,12 @@ protected:
     void SetTopDescription() override;
     /// For the rows that have a star.
     void InitializeFavourites();
-    void ShowFigures();
     /// The picture at once, or without one the model.
     void ShowPictureOrModel();
     bool IsGameScene() const;
     void ReportAirplaneBought();
 
     engine::Ref<VehicleSettingsItem> Settings() const;
-
-    engine::Held<VehicleFigures> m_Figures;  ///< only with the text
-    engine::Ref<engine::Text> m_TextFigures; ///< may be missing
 
 private:
     void OnFavouritesClick();
@@ -38,6 +33,7 @@ class VehicleShopItemControl : public DeliverableShopItemControlBase {
     ENGINE_TYPE(VehicleShopItemControl)
 protected:
     void Initialize_Internal() override;
+    void SetTopDescription() override;
     bool IsAvaiableSpawnOrRespawn_Internal() const override;
     bool IsSpawned_Internal() const override;
     void OnPurchaseProcessCompleted(bool result) override;

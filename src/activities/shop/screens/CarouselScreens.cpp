@@ -5,16 +5,10 @@
 #include "activities/shop/ControlZoneProvider.h"
 #include "activities/shop/GunSliderControl.h"
 #include "activities/shop/ShopFeedback.h"
-#include "activities/shop/WeaponStats.h"
 #include "activities/shop/screens/MenuStick.h"
 #include "activities/shop/world/WeaponShopItems.h"
 #include "engine/core/Describe.h"
-#include "engine/input/Input.h"
-#include "engine/loop/Time.h"
-#include "engine/ui/Canvas.h"
-#include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/RectTransform.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -35,14 +29,12 @@
 
 ENGINE_DESCRIBE(App::GunShopView) {
     ENGINE_FIELD(nameLabel);
-    ENGINE_FIELD(statsLabel);
     ENGINE_FIELD(priceLabel);
     ENGINE_FIELD(buyLabel);
     ENGINE_FIELD(imageCurrency);
     ENGINE_FIELD(buyButton);
 }
 ENGINE_DESCRIBE(App::SkateShopView) {
-    ENGINE_FIELD(nameLabel);
     ENGINE_FIELD(priceLabel);
     ENGINE_FIELD(moveLeftButton);
     ENGINE_FIELD(moveRightButton);
@@ -61,8 +53,6 @@ using engine::Payload;
 
 void GunShopView::OnShow(bool resume) {
     BaseView::OnShow(resume);
-    m_ShownIn = engine::Time::Frame();
-    m_IsOnWall = false;
     shared->scoreSnippet.SetActive(true);
     shared->pauseButton.SetActive(false);
     shared->jxCoinsSnippet.SetActive(
@@ -75,12 +65,6 @@ void GunShopView::OnRegisterInputs() {
     inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Left, UnlessArrowKey([this] { LeftClicked(); }));
     inputs.OnClick(m_input->DPadRight, [this] { RightClicked(); });
     inputs.OnClick(m_input->DPadLeft, [this] { LeftClicked(); });
-    inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Up, UnlessArrowKey([this] { UpClicked(); }));
-    inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Down, UnlessArrowKey([this] { DownClicked(); }));
-    inputs.OnClick(m_input->DPadUp, [this] { UpClicked(); });
-    inputs.OnClick(m_input->DPadDown, [this] { DownClicked(); });
-    inputs.OnClick(m_input->AltGUI_RB, [this] { KindChanged(1); });
-    inputs.OnClick(m_input->AltGUI_LB, [this] { KindChanged(-1); });
 }
 
 std::string GunShopView::NameText() const {
@@ -94,56 +78,18 @@ std::string GunShopView::NameText() const {
 
 std::string GunShopView::PriceText() const {
     if (isItemLocked.Value()) return buyText.Value();
-    const int amount = itemBuyed.Value() ? upgradePrice.Value() : price.Value();
-    return (CurrencyIcon ? "" : MONEY_SYMBOL) + engine::Format("{0:N0}", amount);
-}
-
-/// Neither a control nor a panel lies over it. Invisible ones only catch fingers that look around.
-static bool IsOnWall(engine::Vector2 point) {
-    const auto hit = engine::EventSystem::TopHit(point).object;
-    const auto graphic = hit && engine::RectTransform::Of(hit) ? hit->FindComponent<engine::Graphic>() : nullptr;
-    return !graphic || (graphic->Alpha() == 0 && !hit->FindComponent<engine::Selectable>());
-}
-
-/// The wheel or a pull moves along the row, a pull up or down to the next one, and a click takes a weapon from the
-/// wall.
-void GunShopView::FollowPointer() {
-    const float wheel = m_input->ScrollWheel.GetAxis();
-    if (wheel != 0) (wheel > 0 ? LeftClicked : RightClicked)();
-    const engine::Pointer& pointer = engine::Input::Pointer();
-    if (pointer.wentDown && engine::Time::Frame() > m_ShownIn) { // not the press that opened the shop
-        m_IsOnWall = IsOnWall(pointer.position);
-        m_HasPulled = false;
-        m_PulledFrom = pointer.position;
-    }
-    if (!m_IsOnWall) return;
-    const engine::Vector2 pull = (pointer.position - m_PulledFrom) / engine::Canvas::ScreenSize().y;
-    constexpr float Along = 0.25f, Across = 0.2f; // shares of the screen's height for one weapon, and for one row
-    if (std::abs(pull.x) > Along || std::abs(pull.y) > Across) {
-        if (std::abs(pull.x) > Along)
-            (pull.x > 0 ? LeftClicked : RightClicked)();
-        else
-            (pull.y > 0 ? DownClicked : UpClicked)();
-        m_PulledFrom = pointer.position;
-        m_HasPulled = true;
-    }
-    if (!pointer.wentUp) return;
-    m_IsOnWall = false;
-    if (!m_HasPulled) WallClicked(pointer.position);
+    if (itemBuyed.Value()) return GetFormatWithSymbol(CurrencyType::GameMoney, upgradePrice.Value());
+    return (CurrencyIcon ? "" : MONEY_SYMBOL) + engine::Format("{0:N0}", price.Value());
 }
 
 void GunShopView::OnRefresh(bool) {
-    if (m_input && WallClicked) FollowPointer();
     if (VarIsDirty(itemName, itemBuyed, itemIsGun, itemIsArmor, ammo, itemIsMelee, isQuestItem))
         nameLabel->SetText(NameText());
-    if (VarIsDirty(itemName, itemBuyed, itemIsUpgradable, upgradePrice, price, isItemLocked) ||
-        VarIsDirty(isQuestItem)) {
+    if (VarIsDirty(itemName, itemBuyed, itemIsUpgradable, upgradePrice, price, isItemLocked)) {
         priceLabel->SetText(PriceText());
-        priceLabel->Sceneling()->SetActive(!isQuestItem.Value() &&
-                                           (isItemLocked.Value() || !itemBuyed.Value() || itemIsUpgradable.Value()));
+        priceLabel->Sceneling()->SetActive(isItemLocked.Value() || !itemBuyed.Value() || itemIsUpgradable.Value());
     }
     if (VarIsDirty(canPay)) OfferLook::Show(buyButton, priceLabel, canPay.Value());
-    if (statsLabel && VarIsDirty(stats)) statsLabel->SetText(stats.Value());
     if (VarIsDirty(buyText)) buyLabel->SetText(buyText.Value());
     if (VarIsDirty(isItemLocked)) buyButton->SetInteractable(!isItemLocked.Value());
     imageCurrency->SetSprite(CurrencyIcon);
@@ -159,9 +105,7 @@ void SkateShopView::OnRegisterInputs() {
 }
 
 void SkateShopView::OnRefresh(bool) {
-    if (VarIsDirty(itemName)) nameLabel->SetText(itemName.Value());
     if (VarIsDirty(price)) priceLabel->SetText(GetFormatWithSymbol(CurrencyType::GameMoney, price.Value()));
-    if (VarIsDirty(buyText)) buyButton->FindInChildren<engine::Text>(true)->SetText(buyText.Value());
 }
 
 template <class View>
@@ -192,26 +136,13 @@ void CarouselController<View>::OnHide(bool suspend) {
     if (const auto zone = this->context ? this->context->PlayerActionZone() : nullptr) zone->Deactivate();
 }
 
-template <class View>
-bool CarouselController<View>::IsSure() {
-    const auto item = slider->FocusedItem();
-    if (m_Sure.Confirms(this->gameplayDirector->Saves()->playerSave, {item->Currency(), item->Price()})) return true;
-    this->view->buyText.SetValue(SecondPress::Question());
-    return false;
-}
-
 template class CarouselController<GunShopView>;
 template class CarouselController<SkateShopView>;
 
 void GunShopViewController::OnShow(bool resume) {
     CarouselController::OnShow(resume);
-    if (slider && !resume) slider->FocusAffordable(gameplayDirector->Saves()->playerSave);
     view->RightClicked = [this] { slider->MoveRight(); };
     view->LeftClicked = [this] { slider->MoveLeft(); };
-    view->UpClicked = [this] { slider->MoveUp(); };
-    view->DownClicked = [this] { slider->MoveDown(); };
-    view->KindChanged = [this](int direction) { slider->ChangeKind(direction); };
-    view->WallClicked = [this](engine::Vector2 point) { slider->FocusAt(point); };
     Listen(MessageID::Shop::ItemUpgraded, [this](const Payload& item) { OnItemBought(item); });
     Listen(MessageID::Quest::ObjectiveBuyActivated,
            [this](const Payload& objective) { OnBuyObjectiveActivated(objective); });
@@ -222,7 +153,6 @@ void GunShopViewController::OnShopBuyClicked() {
     if (item->IsBought() && !item->IsQuestItem()) {
         item->Upgrade();
     } else {
-        if (!item->IsQuestItem() && !item->IsLocked() && !IsSure()) return;
         item->Buy();
         if (const auto weapon = item.As<GunShopItem>(); weapon && weapon->IsBought()) {
             slider->ActivateHighlight(false, {});
@@ -233,12 +163,8 @@ void GunShopViewController::OnShopBuyClicked() {
 }
 
 void GunShopViewController::SetFocusedItemData() {
-    m_Sure.Forget();
     const auto item = slider->FocusedItem();
     const auto weapon = item.As<GunShopItem>();
-    const auto rocketLauncher = item.As<StickyRocketShopItem>();
-    const auto settings = weapon ? weapon->Settings() : rocketLauncher ? rocketLauncher->Settings() : nullptr;
-    view->stats.SetValue(settings ? WeaponStats(*settings, "   ") : "");
     view->price.SetValue(item->Price());
     view->upgradePrice.SetValue(item->GetUpgradePrice());
     view->itemIsUpgradable.SetValue(item->IsUpgradable());
@@ -250,16 +176,15 @@ void GunShopViewController::SetFocusedItemData() {
     view->itemIsGun.SetValue(weapon && weapon->IsGun());
     view->itemIsMelee.SetValue(weapon && weapon->isMeleeWeapon);
     view->itemIsArmor.SetValue(item.Is<ConsumableShopItem>());
-    if (rocketLauncher)
-        view->ammo.SetValue(settings->m_AmmoSettings.m_ShopAmmo);
+    if (const auto rockets = item.As<StickyRocketShopItem>())
+        view->ammo.SetValue(rockets->Settings()->m_AmmoSettings.m_ShopAmmo);
     else
         view->ammo.SetValue(weapon ? weapon->ammo : 1);
 
     const bool isSoldOut = item->IsBought() && (view->itemIsMelee.Value() || view->itemIsArmor.Value());
-    view->buyText.SetValue(ShopFeedback::Text(isSoldOut             ? ownedTextID
-                                              : item->IsLocked()    ? ShopFeedback::LockedTextID
-                                              : item->IsQuestItem() ? ShopFeedback::FreeTextID
-                                                                    : buyTextID));
+    view->buyText.SetValue(ShopFeedback::UpperText(isSoldOut          ? ownedTextID
+                                                   : item->IsLocked() ? ShopFeedback::LockedTextID
+                                                                      : buyTextID));
     view->isQuestItem.SetValue(item->IsQuestItem());
     view->isItemLocked.SetValue(item->IsLocked());
     const bool hasPrice = !isSoldOut && !item->IsLocked() && !item->IsQuestItem();
@@ -297,22 +222,14 @@ void SkateShopViewController::OnShow(bool resume) {
 void SkateShopViewController::OnShopBuyClicked() {
     if (const auto item = slider->FocusedItem(); item->IsBought())
         item->Upgrade();
-    else if (IsSure())
+    else
         item->Buy();
 }
 
-void SkateShopViewController::OnItemFocused() {
-    constexpr int BuyTextID = 105;
-    m_Sure.Forget();
-    view->buyText.SetValue(ShopFeedback::Text(BuyTextID));
-    view->itemName.SetValue(slider->FocusedItem()->ItemLabel());
-    view->price.SetValue(slider->FocusedItem()->Price());
-}
+void SkateShopViewController::OnItemFocused() { view->price.SetValue(slider->FocusedItem()->Price()); }
 
 void SkateShopViewController::OnItemBought(const Payload&) {
-    constexpr int DeliveredTextID = 76050;
     OnItemFocused();
-    ShopFeedback::ShowText(this, ShopFeedback::Text(DeliveredTextID), ShopFeedback::Success);
     ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, "skate_skins", 1);
 }
 

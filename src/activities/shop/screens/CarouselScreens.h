@@ -1,5 +1,4 @@
 #pragma once
-#include "activities/shop/SecondPress.h"
 #include "engine/ui/Sprite.h"
 #include "foundation/gui/PanelType.h"
 #include "world/gui/BaseController.h"
@@ -22,29 +21,22 @@ public:
     bool IsGameplayView() const override { return false; }
 
     StringVar itemName{"~Name~"}, buyText{""};
-    StringVar stats{""}; ///< to compare it with others
     IntVar price{1999}, upgradePrice{999};
     IntVar ammo{199}; ///< that one purchase gives
     BoolVar itemBuyed{false}, itemIsUpgradable{false}, itemIsGun{false}, itemIsMelee{false}, itemIsArmor{false},
         isQuestItem{false}, isItemLocked{false}, canPay{true};
     engine::Held<engine::Sprite> CurrencyIcon; ///< may be missing
-    std::function<void()> RightClicked, LeftClicked, UpClicked, DownClicked;
-    std::function<void(engine::Vector2 screenPoint)> WallClicked;
-    std::function<void(int direction)> KindChanged;
+    std::function<void()> RightClicked, LeftClicked;
 
 private:
     void OnShow(bool resume) override;
     void OnRegisterInputs() override;
     void OnRefresh(bool force) override;
-    void FollowPointer();
     std::string NameText() const;
     std::string PriceText() const;
 
-    engine::Ref<engine::Text> nameLabel, statsLabel, priceLabel, buyLabel;
+    engine::Ref<engine::Text> nameLabel, priceLabel, buyLabel;
     engine::Ref<engine::Image> imageCurrency;
-    engine::Vector2 m_PulledFrom;                 ///< pixels
-    int64_t m_ShownIn = 0;                        ///< number of the frame
-    bool m_IsOnWall = false, m_HasPulled = false; ///< of the press that lasts
     engine::Ref<engine::Button> buyButton;
 };
 
@@ -55,13 +47,12 @@ public:
     bool IsGameplayView() const override { return false; }
 
     IntVar price{0};
-    StringVar itemName{""}, buyText{""};
 
 private:
     void OnRegisterInputs() override;
     void OnRefresh(bool force) override;
 
-    engine::Ref<engine::Text> nameLabel, priceLabel;
+    engine::Ref<engine::Text> priceLabel;
     engine::Ref<AbstractMessageButton> moveLeftButton, moveRightButton, buyButton, exitButton;
 };
 
@@ -76,11 +67,8 @@ protected:
     virtual void OnItemBought(const engine::Payload& item) = 0;
     /// Until the screen hides.
     void Listen(engine::Name messageID, std::function<void(const engine::Payload& sender)> handler);
-    /// False when the first press only asks, with the word on the button.
-    bool IsSure();
 
     engine::Ref<GunSliderControl> slider;
-    SecondPress m_Sure;
 
 private:
     std::vector<std::function<void()>> m_Unsubscribers;

@@ -4,16 +4,13 @@
 #include "activities/shop/screens/MenuStick.h"
 #include "engine/core/Describe.h"
 #include "engine/ui/EventSystem.h"
-#include "engine/ui/Text.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
-#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/input/buttons/MessageButtons.h"
 #include "foundation/save/SaveEntities.h"
-#include "foundation/settings/catalogues/AgentSettings.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/clothes/DressStand.h"
 #include "world/clothes/PlayerColorManager.h"
@@ -26,7 +23,6 @@ ENGINE_DESCRIBE(App::CharacterSelectorView) {
     ENGINE_FIELD(buttonPrev);
     ENGINE_FIELD(selectCharacterButton);
     ENGINE_FIELD(backToMenuButton);
-    ENGINE_FIELD(descriptionLabel);
 }
 ENGINE_DESCRIBE(App::CharacterSelectorViewController) {}
 
@@ -49,10 +45,6 @@ void CharacterSelectorView::OnRegisterInputs() {
     });
     OnMenuStick(inputs, *m_input, Axes2UsedDirection::Down, [this] { StepColor(1); });
     OnMenuStick(inputs, *m_input, Axes2UsedDirection::Up, [this] { StepColor(-1); });
-}
-
-void CharacterSelectorView::ShowDescription(int textID) const {
-    descriptionLabel->SetText(textID > 0 ? LocalizationManager::GetLocalizedText(textID) : "");
 }
 
 engine::Ref<PlayerColorButton> CharacterSelectorView::ColorButton(int offset) const {
@@ -112,7 +104,6 @@ void CharacterSelectorViewController::OnHide(bool) {
 }
 
 void CharacterSelectorViewController::SetDressStandPosition() {
-    view->ShowDescription(gameplayDirector->Player()->Settings()->DescriptionTextID());
     const auto stand = context && context->DressStand ? context->DressStand
                                                       : ServiceLocator::Get<ControlZoneProvider>()->GetDressStand();
     if (!stand) return;

@@ -3,10 +3,6 @@
 #include "world/gui/BaseController.h"
 #include "world/interaction/ShopContexts.h"
 
-namespace engine {
-class Text;
-}
-
 namespace App {
 
 class AbstractMessageButton;
@@ -20,7 +16,6 @@ public:
     bool IsGameplayView() const override { return true; }
 
     BoolVar IsNextButtonVisible{true}, IsPrevButtonVisible{true};
-    void ShowDescription(int textID) const;
 
 private:
     /// So many places after that of the hero's colour; nothing when he has only one.
@@ -31,7 +26,6 @@ private:
     void OnRefresh(bool force) override;
 
     engine::Ref<AbstractMessageButton> buttonNext, buttonPrev, selectCharacterButton, backToMenuButton;
-    engine::Ref<engine::Text> descriptionLabel;
 };
 
 /// Lets the player choose among the title's heroes or, where it has only one, that hero's colour.

@@ -75,16 +75,14 @@ void ClothesShopView::OnRegisterInputs() {
 
 std::string ClothesShopView::BuyText() const {
     constexpr int BuyTextID = 105, WearTextID = 110;
-    if (isItemLocked.Value()) return ShopFeedback::Text(ShopFeedback::LockedTextID);
+    if (isItemLocked.Value()) return ShopFeedback::UpperText(ShopFeedback::LockedTextID);
     if (itemBought.Value()) return ShopFeedback::Text(WearTextID);
-    const std::string price = GetFormatWithSymbol(CurrencyType::GameMoney, itemPrice.Value());
-    return isAsking.Value() ? SecondPress::Question(price) : ShopFeedback::Text(BuyTextID) + " " + price;
+    return ShopFeedback::Text(BuyTextID) + " " + GetFormatWithSymbol(CurrencyType::GameMoney, itemPrice.Value());
 }
 
 void ClothesShopView::OnRefresh(bool) {
     if (VarIsDirty(clothesKind)) clothesKindLabel->SetText(clothesKind.Value());
-    if (!VarIsDirty(itemBought, itemEquiped, itemPrice, isItemLocked, vars->player.score) && !VarIsDirty(isAsking))
-        return;
+    if (!VarIsDirty(itemBought, itemEquiped, itemPrice, isItemLocked, vars->player.score)) return;
     buyButton->SetInteractable(!isItemLocked.Value());
     buyButton->Sceneling()->SetActive(!itemEquiped.Value());
     equipedLabel->SetActive(itemEquiped.Value());
@@ -133,6 +131,7 @@ void ClothesShopViewController::OnShow(bool) {
     FillList();
     RefreshButtons();
     OnItemFocused();
+    idx_category = 0;
     view->OnNextCategory = [this] { StepCategory(1); };
     view->OnPrevCategory = [this] { StepCategory(-1); };
     view->OnNextItem = [this] { ItemsCreator.SelectNextItem(); };
@@ -278,8 +277,6 @@ void ClothesShopViewController::FillList() {
 void ClothesShopViewController::ShowItem(const IClothesItem::Entry& entry) { m_Wardrobe->SelectItem(entry); }
 
 void ClothesShopViewController::OnItemFocused(const Payload&, const Payload&) {
-    m_Sure.Forget();
-    view->isAsking.SetValue(false);
     const ClothesPiece shown = m_Wardrobe->GetActiveItem(Kind());
     view->itemPrice.SetValue(shown ? ClothesManagerBase::GetFinalClothesPrice(shown, gameplayDirector) : 0);
     view->itemBought.SetValue(!shown || shown->IsBuyed());
@@ -289,13 +286,8 @@ void ClothesShopViewController::OnItemFocused(const Payload&, const Payload&) {
 
 void ClothesShopViewController::OnShopBuyClicked(const Payload&, const Payload&) {
     const ClothesKind kind = Kind();
-    if (const ClothesPiece shown = m_Wardrobe->GetActiveItem(kind); shown && !shown->IsBuyed()) {
-        const PriceSettings price(CurrencyType::GameMoney,
-                                  ClothesManagerBase::GetFinalClothesPrice(shown, gameplayDirector));
-        view->isAsking.SetValue(!m_Sure.Confirms(gameplayDirector->Saves()->playerSave, price));
-        if (view->isAsking.Value()) return;
+    if (const ClothesPiece shown = m_Wardrobe->GetActiveItem(kind); shown && !shown->IsBuyed())
         m_Wardrobe->TryBuyCurrentItem(kind);
-    }
     m_Wardrobe->TryWearCurrentItem(kind);
 }
 

@@ -1,5 +1,4 @@
 #pragma once
-#include "activities/shop/SecondPress.h"
 #include "activities/shop/lists/BatchableSettingsItemList.h"
 #include "foundation/gui/PanelType.h"
 #include "world/clothes/ClothesManagerBase.h"
@@ -22,7 +21,7 @@ public:
 
     StringVar clothesKind{"~Clothes kind~"};
     // Of the piece that the hero has on now.
-    BoolVar itemBought{false}, itemEquiped{false}, isItemLocked{false}, isAsking{false};
+    BoolVar itemBought{false}, itemEquiped{false}, isItemLocked{false};
     IntVar itemPrice{1999};
     std::function<void()> OnNextCategory, OnPrevCategory, OnNextItem, OnPrevItem; ///< set by the controller
 
@@ -85,10 +84,9 @@ private:
     BatchableSettingsItemControlCreator ItemsCreator;
     engine::Vector3 initialPlayerPosition; ///< in the menu
     engine::Quaternion initialPlayerRotation;
-    int idx_category = 0; ///< of the selected kind's button
+    int idx_category = 0; ///< of the kind's button from which the next step counts
     float m_Time = 0;     ///< seconds that the hero has stood
     bool m_IsSetPause = false;
-    SecondPress m_Sure;
 };
 
 }

@@ -10,7 +10,6 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/SceneHelper.h"
-#include "foundation/gui/TextColors.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/controls/QuantityControl.h"
 #include "foundation/input/InputActions.h"
@@ -25,7 +24,6 @@ ENGINE_DESCRIBE(App::CurrencyExchangeScreenView) {
     ENGINE_FIELD(exchangeText);
     ENGINE_FIELD(exchangeRateText);
     ENGINE_FIELD(costsText);
-    ENGINE_FIELD(ownedText);
 }
 ENGINE_DESCRIBE(App::CurrencyExchangeScreenViewController) {}
 
@@ -84,8 +82,7 @@ void CurrencyExchangeScreenViewController::InitializeQuantity() {
 }
 
 void CurrencyExchangeScreenViewController::OnRefresh(bool) {
-    constexpr int ExchangeTextID = 12500, RateTextID = 4100, CostTextID = 11012, NoMoneyTextID = 4099,
-                  NoChipsTextID = 15105, OwnedTextID = 76051;
+    constexpr int ExchangeTextID = 12500, RateTextID = 4100, CostTextID = 11012;
     std::string given = LocalizationManager::GetEnumText(CurrencyType::GameMoney),
                 received = LocalizationManager::GetEnumText(context->CurrencyType);
     if (isRevertToGameMoney) std::swap(given, received);
@@ -97,19 +94,7 @@ void CurrencyExchangeScreenViewController::OnRefresh(bool) {
     view->exchangeRateText->SetText(ShopFeedback::Text(RateTextID) + engine::Format(" {0}:{1}",
                                                                                     isRevertToGameMoney ? Rate() : 1,
                                                                                     isRevertToGameMoney ? 1 : Rate()));
-    if (MaxQuantity() > 0)
-        view->costsText->SetText(
-            ShopFeedback::Text(CostTextID) + ": " +
-            GetFormatWithSymbol(isRevertToGameMoney ? context->CurrencyType : CurrencyType::GameMoney, cost));
-    else
-        view->costsText->SetText(LocalizationManager::Instance().GetColoredText(
-            ShopFeedback::Text(isRevertToGameMoney ? NoChipsTextID : NoMoneyTextID), TextColors::Refusal));
-    PlayerSaveEntity& player = gameplayDirector->Saves()->playerSave;
-    const auto owned = [&](CurrencyType type) {
-        return GetFormatWithSymbol(type, CurrencyManager::GetCurrencyQuantity(player, type));
-    };
-    view->ownedText->SetText(
-        engine::Format(ShopFeedback::Text(OwnedTextID), owned(CurrencyType::GameMoney), owned(context->CurrencyType)));
+    view->costsText->SetText(ShopFeedback::Text(CostTextID) + engine::Format(": {0:N0} {1}", cost, given));
     view->quantityControl->Refresh();
 }
 
@@ -119,9 +104,9 @@ void CurrencyExchangeScreenViewController::OnBuy() {
     if (quantity <= 0) return ShopFeedback::PlayNoMoney();
     if (isRevertToGameMoney)
         exchange->Sell(context->CurrencyType, quantity, true);
-    else if (!exchange->Buy(context->CurrencyType, quantity, true))
-        return InitializeQuantity();
-    OnCancel(); // back to the table, or the next press would exchange again
+    else
+        exchange->Buy(context->CurrencyType, quantity, true);
+    InitializeQuantity();
 }
 
 void CurrencyExchangeScreenViewController::OnSwitch() {

@@ -18,7 +18,7 @@ public:
 
     engine::Ref<QuantityControl> quantityControl;
     engine::Ref<engine::Button> buyButton, cancelButton, switchButton;
-    engine::Ref<engine::Text> exchangeText, exchangeRateText, costsText, ownedText;
+    engine::Ref<engine::Text> exchangeText, exchangeRateText, costsText;
 
 private:
     void OnShow(bool resume) override;

@@ -46,13 +46,14 @@ void ShopViewBase::OnRegisterInputs() {
                                                {Left, &ShopManagerBase::SelectPrevItemHorizontal}}) {
         inputs.OnStick(m_input->Joystick, direction, UnlessArrowKey(Call(operation)));
         inputs.OnStick(m_input->RightJoystick, direction, Call(operation));
-        inputs.OnStick(m_input->DPadJoystick, direction, Call(operation));
     }
     inputs.OnStick(m_input->RightJoystick, Down, Call(&ShopManagerBase::SelectNextItemVertical));
     inputs.OnStick(m_input->RightJoystick, Up, Call(&ShopManagerBase::SelectPrevItemVertical));
 }
 
 void ShopViewBase::BindSubCategoriesAndFavourites() {
+    inputs.OnStick(m_input->DPadJoystick, Axes2UsedDirection::Right, Call(&ShopManagerBase::SelectNextSubCategory));
+    inputs.OnStick(m_input->DPadJoystick, Axes2UsedDirection::Left, Call(&ShopManagerBase::SelectPrevSubCategory));
     inputs.OnClick(m_input->AltGUI_RB, Call(&ShopManagerBase::SelectNextSubCategory));
     inputs.OnClick(m_input->AltGUI_LB, Call(&ShopManagerBase::SelectPrevSubCategory));
     inputs.OnClick(m_input->AltGUI, Call(&ShopManagerBase::FavoritesAction));

@@ -1,6 +1,5 @@
 #include "activities/shop/screens/VehicleShopScreen.h"
 #include "engine/core/Text.h"
-#include "foundation/app/messaging/MessageID.h"
 
 #include "activities/money/garage/VehicleShopManager.h"
 #include "activities/shop/SelectableCategoryItemControl.h"
@@ -28,11 +27,8 @@
 
 ENGINE_DESCRIBE(App::VehicleShopView) {
     ENGINE_FIELD(buttonAction);
-    ENGINE_FIELD(m_BuyKey);
     ENGINE_FIELD(buttonBack);
     ENGINE_FIELD(textPrice);
-    ENGINE_FIELD(m_Figures);
-    ENGINE_FIELD(m_TextFigures);
     ENGINE_FIELD(imagePrice);
     ENGINE_FIELD(categoryList);
     ENGINE_FIELD(categoryControlBlueprint);
@@ -63,7 +59,6 @@ void VehicleShopView::OnInitialize() {
 
 void VehicleShopView::OnShow(bool resume) {
     BaseView::OnShow(resume);
-    m_IsAmongGroups = false;
     shared->scoreSnippet.SetActive(true);
     shared->jxCoinsSnippet.SetActive(
         IsAvailableJxCoin(ServiceLocator::Get<GameplayDirector>()->GameConfig()->PlatformRestrictionSettings()));
@@ -89,23 +84,20 @@ void VehicleShopView::OnRegisterInputs() {
     using enum Axes2UsedDirection;
     BaseView::OnRegisterInputs();
     inputs.OnClick(buttonAction, Action);
-    inputs.OnClick(m_input->Yes, [this] {
-        if (std::exchange(m_IsAmongGroups, false)) return ShopFeedback::PlaySlide();
-        Action();
-    });
+    inputs.OnClick(m_input->Yes, Action);
     inputs.OnClick(buttonBack, Close);
     for (ButtonAction* key : {&m_input->Pause, &m_input->No, &m_input->VehicleShop}) inputs.OnClick(*key, Close);
     OnMenuStick(inputs, *m_input, Down, UnlessArrowKey([this] { StepCategory(1); }));
     OnMenuStick(inputs, *m_input, Up, UnlessArrowKey([this] { StepCategory(-1); }));
     // With the aim button held, the right stick turns the camera.
     inputs.OnStick(m_input->RightJoystick, Down, [this] {
-        if (!m_input->Aim.GetButton()) StepVehicle(1);
+        if (!m_input->Aim.GetButton()) Shop->OnNextItem();
     });
     inputs.OnStick(m_input->RightJoystick, Up, [this] {
-        if (!m_input->Aim.GetButton()) StepVehicle(-1);
+        if (!m_input->Aim.GetButton()) Shop->OnPrevItem();
     });
-    inputs.OnStick(m_input->DPadJoystick, Right, [this] { StepVehicle(1); });
-    inputs.OnStick(m_input->DPadJoystick, Left, [this] { StepVehicle(-1); });
+    inputs.OnStick(m_input->DPadJoystick, Right, [this] { Shop->OnNextItem(); });
+    inputs.OnStick(m_input->DPadJoystick, Left, [this] { Shop->OnPrevItem(); });
     inputs.OnStick(m_input->RightJoystick, Right, [this] { StepPage(true); });
     inputs.OnStick(m_input->RightJoystick, Left, [this] { StepPage(false); });
 }
@@ -123,7 +115,7 @@ void VehicleShopView::GenerateCategories() {
         tab.SetSprite(tab.Group.Sprite);
         tab.SetIsSelected(i == idx_category);
         if (const auto name = tab.FindInChildren<engine::Text>(true))
-            name->SetText(ShopFeedback::Text(tab.Group.NameID));
+            name->SetText(ShopFeedback::UpperText(tab.Group.NameID));
     }
     m_Pages.Mark(idx_page = 0);
     RefreshPages();
@@ -140,13 +132,7 @@ void VehicleShopView::OnControlSelected(const Tab& tab) {
     RefreshPages();
 }
 
-void VehicleShopView::StepVehicle(int direction) {
-    m_IsAmongGroups = false;
-    direction > 0 ? Shop->OnNextItem() : Shop->OnPrevItem();
-}
-
 void VehicleShopView::StepCategory(int direction) {
-    m_IsAmongGroups = true;
     const int count = std::min(m_Tabs.Count(), Shop->Groups().Count());
     if (count == 0) return;
     const Tab tab = m_Tabs[(idx_category + direction + count) % count];
@@ -172,14 +158,12 @@ void VehicleShopView::StepPage(bool isForward) {
 }
 
 void VehicleShopView::OnRefresh(bool) {
-    if (m_BuyKey) m_BuyKey->SetActive(!m_IsAmongGroups);
     if (VarIsDirty(price, currecyTypeVar, isOwned)) {
         textPrice->SetText(price.Value());
         if (imagePrice)
             PriceControlHelper::SetImagePrice(*textPrice, imagePrice, currecyTypeVar.Value(), isOwned.Value(), true,
                                               {.anchoredWithImage = {5, 0}, .heightText = 30});
     }
-    if (VarIsDirty(figures)) m_TextFigures->SetText(figures.Value());
     if (VarIsDirty(hasMoney)) OfferLook::Show(buttonAction, textPrice, hasMoney.Value());
     if (VarIsDirty(showPrice)) textPrice->Sceneling()->Parent()->SetActive(showPrice.Value());
     if (VarIsDirty(action)) buttonAction->FindInChildren<engine::Text>(true)->SetText(action.Value());
@@ -224,7 +208,6 @@ void VehicleShopViewController::OnRefresh(bool) {
     if (!Shop()) return;
     view->isLoading.SetValue(Shop()->IsLodingSelected());
     view->isCameraRotating.SetValue(Shop()->GarageCamera()->IsMovingCamera());
-    if (m_Sure.IsStale()) ShowVehicle();
 }
 
 void VehicleShopViewController::OnGroupSelected(int index) {
@@ -253,9 +236,7 @@ bool VehicleShopViewController::IsSelectedAllowed() const {
 }
 
 void VehicleShopViewController::ShowVehicle() {
-    constexpr int FreeTextID = 92553;
     const VehicleShopManager& shop = *Shop();
-    m_Sure.Forget();
     const bool owned = shop.IsOwned(), isAllowed = IsSelectedAllowed();
     const int textID = !isAllowed        ? ShopFeedback::LockedTextID
                        : !owned          ? buyTextID
@@ -264,11 +245,9 @@ void VehicleShopViewController::ShowVehicle() {
     const PriceSettings price(shop.GetCurrencyTypeOfSelected(), shop.GetPriceOfSelected());
     view->isLoading.SetValue(shop.IsLodingSelected());
     view->isOwned.SetValue(owned);
-    if (shop.SelectedVehicle()) view->figures.SetValue(view->m_Figures->TextFor(shop.SelectedVehicle()->ID(), "   "));
-    view->price.SetValue(price.quantity == 0                           ? ShopFeedback::Text(FreeTextID)
-                         : price.currencyType == CurrencyType::Jx_Coin ? price.GetFormatWithoutSymbol()
-                                                                       : price.GetFormatWithSymbol());
-    view->action.SetValue(ShopFeedback::Text(textID));
+    view->price.SetValue(price.currencyType == CurrencyType::Jx_Coin ? price.GetFormatWithoutSymbol()
+                                                                     : price.GetFormatWithSymbol());
+    view->action.SetValue(engine::ToUpper(ShopFeedback::Text(textID), engine::Culture::Fixed));
     view->showPrice.SetValue(isAllowed && (!owned || shop.CanSpawn()));
     view->currecyTypeVar.SetValue(price.currencyType);
     view->isPremium.SetValue(shop.SelectedVehicle() && shop.SelectedVehicle()->prices.IsPremium());
@@ -277,19 +256,14 @@ void VehicleShopViewController::ShowVehicle() {
 
 void VehicleShopViewController::OnAction() {
     if (!Shop() || !IsSelectedAllowed() || ServiceLocator::GetInput()->IsInputDelayed()) return;
+    ShopFeedback::PlaySlide();
     Shop()->IsOwned() ? Deliver() : Buy();
 }
 
 void VehicleShopViewController::Buy() {
-    if (!m_Sure.Confirms(gameplayDirector->Saves()->playerSave,
-                         {Shop()->GetCurrencyTypeOfSelected(), Shop()->GetPriceOfSelected()}))
-        return view->action.SetValue(SecondPress::Question());
     if (Shop()->BuySelected()) {
         ShopFeedback::PlayBuy();
         ServiceLocator::GetInput()->SetInputDelay(0.5f); // the button turns into that of a paid delivery
-        constexpr int DeliverTextID = 76052;
-        if (Shop()->CanSpawn())
-            ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this, ShopFeedback::Text(DeliverTextID));
     } else {
         ShopFeedback::RefuseForMoney(this);
     }
@@ -298,7 +272,6 @@ void VehicleShopViewController::Buy() {
 
 void VehicleShopViewController::Deliver() {
     constexpr int NoRoomTextID = 213;
-    ShopFeedback::PlaySlide();
     if (!Shop()->HasEnoughMoneyToPayAction()) return ShopFeedback::RefuseForMoney(this);
     if (!SpawnUtils::HasRoomFor(gameplayDirector->Player(), Shop()->SelectedVehicle()))
         return ShopFeedback::ShowRefusal(this, NoRoomTextID);

@@ -1,7 +1,5 @@
 #pragma once
-#include "activities/shop/SecondPress.h"
 #include "activities/shop/rows/ShopPageItemControl.h"
-#include "activities/shop/rows/VehicleFigures.h"
 #include "engine/scene/Blueprint.h"
 #include "foundation/gui/PanelType.h"
 #include "foundation/save/CurrencyType.h"
@@ -23,7 +21,7 @@ public:
     bool IsGameplayView() const override { return false; }
     bool IgnoreEventSystem() const override { return true; }
 
-    StringVar price{""}, action{""}, figures{""};
+    StringVar price{""}, action{""};
     BoolVar isOwned{false}, showPrice{true}, hasMoney{true}, isLoading{false}, isPremium{false};
     BoolVar isCameraRotating{false};
     EnumVar<CurrencyType> currecyTypeVar{CurrencyType::GameMoney};
@@ -36,7 +34,6 @@ public:
 
     engine::Held<engine::Blueprint> vehicleBatchableItemControlBlueprint;
     engine::Ref<BatchableSettingsItemScrollViewChecker> batchableSettingsItemScrollViewChecker;
-    engine::Held<VehicleFigures> m_Figures;
 
 private:
     using Tab = engine::Ref<SelectableCategoryItemControl>;
@@ -49,13 +46,12 @@ private:
     void GenerateCategories();
     void OnControlSelected(const Tab& tab);
     void StepCategory(int direction);
-    void StepVehicle(int direction);
     void StepPage(bool isForward);
     void RefreshPages();
     void OnPageSelected(int index);
 
     engine::Ref<engine::Button> buttonAction, buttonBack;
-    engine::Ref<engine::Text> textPrice, m_TextFigures;
+    engine::Ref<engine::Text> textPrice;
     engine::Ref<engine::Image> imagePrice; ///< may be missing
     engine::Ref<engine::Sceneling> categoryList, loadingControl, labelPremium;
     engine::Ref<engine::Sceneling> controlsPanel;         ///< hidden while the camera is dragged
@@ -67,8 +63,6 @@ private:
     engine::List<Tab> m_Tabs;
     ShopPageButtons m_Pages;
     int idx_category = 0, idx_page = 0;
-    engine::Ref<engine::Sceneling> m_BuyKey;
-    bool m_IsAmongGroups = false; ///< keys are in the list of groups: Confirm leads to the vehicles, and buys none
 };
 
 class VehicleShopViewController final : public BaseController<VehicleShopView, IVehicleShopContext> {
@@ -90,7 +84,6 @@ private:
     engine::Ref<VehicleShopManager> Shop() const;
 
     int buyTextID = 0, spawnTextID = 0, ownedTextID = 156; ///< texts
-    SecondPress m_Sure;
 };
 
 }

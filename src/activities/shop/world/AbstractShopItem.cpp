@@ -1,14 +1,11 @@
 #include "activities/shop/world/AbstractShopItem.h"
 
-#include "activities/shop/ShopFeedback.h"
 #include "activities/shop/ShoppingZone.h"
 #include "activities/shop/VendorItem.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
-#include "foundation/settings/SettingsManager.h"
-#include "foundation/settings/catalogues/VehicleSettings.h"
 #include "foundation/sound/ShopSounds.h"
 
 ENGINE_DESCRIBE(App::AbstractShopItem) {
@@ -63,11 +60,6 @@ void AbstractShopItem::Upgrade() {
 
 void AbstractShopItem::Select() {
     if (SelectItem()) OnSelect.Raise(this);
-}
-
-std::string SkateShopItem::GetItemLabel() const {
-    const auto vehicle = SettingsManager::VehicleSettings()->GetSettings(tid);
-    return vehicle ? ShopFeedback::Text(vehicle->TitleID()) : AbstractShopItem::GetItemLabel();
 }
 
 bool SkateShopItem::BuyItem() { return zone->BuyItem(this); }

@@ -78,7 +78,6 @@ private:
     bool BuyItem() override;
     bool UpgradeItem() override { return true; }
     int GetFinalPrice() const override;
-    std::string GetItemLabel() const override;
 
     std::string tid; ///< of the vehicle
     engine::Ref<SkateShoppingZone> zone;

@@ -65,7 +65,6 @@ public:
     bool IsUpgradable() const override;
     int GetUpgradePrice() const override;
     bool IsGun() const { return App::IsGun(gunType); }
-    const engine::Ref<WeaponSettingsItem>& Settings() const { return settings; } ///< may be missing
 
     std::string weaponID;
     int ammo = 10; ///< added by one upgrade

@@ -20,7 +20,6 @@ ENGINE_DESCRIBE(App::EnemySettingsItem) {
 ENGINE_DESCRIBE(App::HeroSettingsItem) {
     ENGINE_FIELD(m_HasDog);
     ENGINE_FIELD(m_StartingDog);
-    ENGINE_FIELD(m_DescriptionTextID);
 }
 ENGINE_DESCRIBE(App::BossSettingsItem) {
     ENGINE_FIELD(blueprintReference);

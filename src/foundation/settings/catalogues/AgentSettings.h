@@ -42,9 +42,8 @@ public:
 class HeroSettingsItem final : public AgentSettingsItem {
     ENGINE_TYPE(HeroSettingsItem)
 public:
-    APP_SETTING(bool, m_HasDog, HasDog)                      ///< from the start
-    APP_SETTING(std::string, m_StartingDog, StartingDog)     ///< by ID
-    APP_SETTING(int, m_DescriptionTextID, DescriptionTextID) ///< how he differs from the others; 0 for none
+    APP_SETTING(bool, m_HasDog, HasDog)                  ///< from the start
+    APP_SETTING(std::string, m_StartingDog, StartingDog) ///< by ID
 };
 
 class BossSettingsItem final : public AgentSettingsItem {

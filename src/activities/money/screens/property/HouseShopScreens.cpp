@@ -1,6 +1,5 @@
 #include "activities/money/houses/House.h"
 #include "activities/money/screens/ActivityScreen.h"
-#include "activities/shop/SecondPress.h"
 #include "activities/shop/ShopFeedback.h"
 #include "foundation/gui/GlobalVars.h"
 #include "foundation/gui/PanelType.h"
@@ -15,7 +14,6 @@ class OfferView : public ActivityView<Type> {
 public:
     std::function<void()> Buy;
     IntVar price{0};
-    BoolVar isAsking{false};
     StringVar furnitureName{""}, furnitureDescription{""};
 
 protected:
@@ -27,18 +25,13 @@ protected:
     }
     void OnRefresh(bool) override {
         const IntVar& money = this->vars->player.score;
-        if (this->VarIsDirty(price, isAsking)) {
-            const std::string amount = Feedback::Money(price.Value());
-            textPrice->SetText(isAsking.Value() ? SecondPress::Question(amount) : amount);
-        }
+        if (this->VarIsDirty(price)) textPrice->SetText(Feedback::Money(price.Value()));
         if (this->VarIsDirty(price, money)) OfferLook::Show(buttonBuy, textPrice, money.Value() >= price.Value());
-        if (textName) this->Draw(textName, furnitureName);
-        this->Draw(textDescription, furnitureDescription);
+        if (textName) this->Draw(textName, furnitureName), this->Draw(textDescription, furnitureDescription);
     }
 
     engine::Ref<engine::Button> buttonBuy;
-    engine::Ref<engine::Text> textPrice, textDescription;
-    engine::Ref<engine::Text> textName; ///< a house has none
+    engine::Ref<engine::Text> textPrice, textName, textDescription; ///< a house has only the price
 };
 
 template <class View, class Context>
@@ -49,25 +42,17 @@ protected:
         BaseController<View, Context>::OnInitialize();
         this->view->Close = [this] { this->viewsManager->ShowLastGameplayView(); };
         this->view->Buy = [this] {
-            const PriceSettings price(CurrencyType::GameMoney, this->view->price.Value());
-            this->view->isAsking.SetValue(!m_Sure.Confirms(this->gameplayDirector->Saves()->playerSave, price));
-            if (this->view->isAsking.Value()) return;
             if (!OnBuy()) return ShopFeedback::PlayNoMoney();
             ShopFeedback::PlayBuy();
             this->viewsManager->ShowLastGameplayView();
         };
     }
     void Offer(int price, int nameID = 0, int descriptionID = 0) {
-        m_Sure.Forget();
-        this->view->isAsking.SetValue(false);
         this->shared->scoreSnippet.SetActive(true);
         this->view->price.SetValue(price);
         this->view->furnitureName.SetValue(Feedback::Text(nameID));
         this->view->furnitureDescription.SetValue(Feedback::Text(descriptionID));
     }
-
-private:
-    SecondPress m_Sure;
 };
 
 class HouseShopView final : public OfferView<PanelType::HouseShop> {
@@ -83,12 +68,7 @@ class FurnitureShopView final : public OfferView<PanelType::FurnitureShop> {
 class HouseShopViewController final : public OfferController<HouseShopView, House> {
     ENGINE_TYPE(HouseShopViewController)
     void OnShow(bool) override {
-        constexpr int RoomsTextID = 78074, GarageTextID = 78075;
-        if (!context) return;
-        Offer(context->GetHousePrice(), 0, RoomsTextID);
-        if (context->HasGarage())
-            view->furnitureDescription.SetValue(view->furnitureDescription.Value() + "\n" +
-                                                Feedback::Text(GarageTextID));
+        if (context) Offer(context->GetHousePrice());
     }
     bool OnBuy() override {
         if (!context->BuyHouse()) return false;
