@@ -236,7 +236,7 @@ def keeper(look, greeting, side=1, count=3, more=()):
             'CapsuleCollider': {'m_Center': [0, 0.9, 0], 'm_Radius': 0.3, 'm_Height': 1.8},
             'NavObstacle': {'m_Center': [0, 1, 0], 'm_Size': [0.7, 2, 0.7], 'm_Carves': True},
         },
-        'children': {'keeperFigure': figure},
+        'children': {f'keeper{greeting}': figure},
     }
 
 
