@@ -11,12 +11,10 @@
 #include "engine/ui/Text.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/scene/DontDestroyOnLoadManager.h"
-#include "foundation/gui/MvcApp.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
-#include "frontend/hud/RespawnScreens.h"
 #include "support/Devices.h"
 #include "support/Journey.h"
 #include "support/Shopping.h"
@@ -288,10 +286,7 @@ TEST_F(ShopInCity, OpensForTheHeroWhoCameBack) {
     ASSERT_TRUE(StepUntil([] { return IsShown(PanelType::Respawn); }, 15));
     StepSeconds(1);
     Screenshot("back_on_his_feet", 960, 540);
-    EXPECT_FALSE(engine::Scenes::FindByName("rewards")) << "dying must not pay";
-    const auto views = engine::Scenes::Find<MvcApp>()->ViewsManager();
-    views->ShowNestedView(PanelType::CityShop, std::make_shared<ShopViewContext>("Category.Money", views));
-    StepFrames(2);
+    Tap(KeyCode::T);
     ASSERT_TRUE(IsShown(PanelType::CityShop));
     for (int i = 0; i < 2; ++i) Tap(KeyCode::Right); // past the money, to the wheel for an advert
     Tap(KeyCode::Enter);

@@ -440,13 +440,15 @@ def main(out):
         'm_PlaceID': 'loot_shop',
     }
     boxes = {'TeleportToMinigameInteractiveObject': room, 'MapIcon': {'m_icon': icon('LootShop')}}
+    # A bought ship is launched some widths away from the buyer, and a kayak is narrow.
+    landing = sites.site('industry', 655, sites.QUAY + 2, 1, 1, sites.NORTH)
     city = {
         'lootShop': {
             'position': site['loot_shop'].door,
             'rotation': [0, site['loot_shop'].yaw, 0],
             'components': boxes,
         },
-        'shipShop': entrance_at(site['ship_shop'], 76030, 'ShipShop', WaterShopTrigger=ships),
+        'shipShop': entrance_at(landing, 76030, 'ShipShop', WaterShopTrigger=ships),
         'weaponShop': at_facade('WeaponShop', site['weapon_shop']),
         'skateShop': at_facade('SkateShop', site['skate_shop']),
         'vehicleShop': entrance_at(site['vehicle_shop'], 51042, 'VehicleShop', VehicleShoppingZone=zone(51042, 'Car')),
