@@ -100,11 +100,11 @@ TEST_F(Casino, TheExchangeStartsAtTheMaximumAndCountsFasterWhileHeld) {
     Click("exchange");
     StepSeconds(0.7f);
     const auto picker = Scenes::Find<QuantityControl>();
-    EXPECT_EQ(picker->Quantity(), 5000);
+    EXPECT_EQ(picker->Quantity(), 500) << "an evening's worth";
     Click("minus");
-    EXPECT_EQ(picker->Quantity(), 4999);
+    EXPECT_EQ(picker->Quantity(), 499);
     Hold(KeyCode::MouseLeft);
-    EXPECT_TRUE(StepUntil([&] { return picker->Quantity() == 4985; }, 9));
+    EXPECT_TRUE(StepUntil([&] { return picker->Quantity() == 485; }, 9));
     Hold(KeyCode::MouseLeft, false);
 }
 

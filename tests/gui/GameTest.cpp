@@ -171,16 +171,15 @@ TEST_F(FirstHour, TheLastStarBlinksWhileLittleOfItIsLeft) {
     EXPECT_GT(litShare(0.8f), 0.95f);
 }
 
-// Whoever buys first aid in a fight sees his opponents again afterwards.
-TEST_F(FirstHour, ScreensGiveBackTheView) {
+TEST_F(FirstHour, ScreensGiveBackTheViewButTheShopTurnsItBehindTheHero) {
     const auto rig = ServiceLocator::Get<ThirdPersonCamera>();
     const auto eye = ServiceLocator::GetCamera()->Sceneling();
     rig->SetRotation(engine::Quaternion::Euler(12, Director()->Player()->Sceneling()->EulerAngles().y + 100, 0));
     support::StepSeconds(0.5f);
     const engine::Quaternion view = eye->Rotation();
-    for (const auto& [key, screen] : {std::pair{KeyCode::B, PanelType::ShopView},
-                                      {KeyCode::J, PanelType::VehicleShopView},
-                                      {KeyCode::M, PanelType::Map}}) {
+    for (const auto& [key, screen] : {std::pair{KeyCode::J, PanelType::VehicleShopView},
+                                      {KeyCode::M, PanelType::Map},
+                                      {KeyCode::B, PanelType::ShopView}}) {
         SCOPED_TRACE(int(screen));
         Press(key);
         ASSERT_TRUE(support::StepUntil([&] { return Shown() == screen; }, 10));
@@ -188,7 +187,10 @@ TEST_F(FirstHour, ScreensGiveBackTheView) {
         Press(KeyCode::Escape);
         ASSERT_TRUE(support::StepUntil([&] { return Shown() == PanelType::Game; }, 5));
         support::StepSeconds(0.3f);
-        EXPECT_LT(engine::Angle(eye->Rotation(), view), 1);
+        if (screen != PanelType::ShopView)
+            EXPECT_LT(engine::Angle(eye->Rotation(), view), 1);
+        else
+            EXPECT_LT(engine::Angle(eye->Forward().Flat(), Director()->Player()->Sceneling()->Forward().Flat()), 5);
     }
 }
 

@@ -160,10 +160,6 @@ TEST_P(PropertyWith, AHouseARoomAndFurnitureAreDeclinedAndThenBought) {
         EXPECT_EQ(Money(), before);
         Use(zone, 0.3f);
         Confirm("buttonBuy");
-        if (Money() == before) { // a dear one is asked for
-            StepSeconds(0.5f);
-            Confirm("buttonBuy");
-        }
         EXPECT_LT(Money(), before);
         StepSeconds(1);
         if (Shown() == PanelType::PlayersGuide) GoBack("close");

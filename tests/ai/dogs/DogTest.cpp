@@ -40,13 +40,19 @@ protected:
         StepSeconds(0.7f);
     }
 
-    /// Buys the first kinds of the catalogue, which come along at once.
+    static void TakeAlong(int slot) {
+        Key(KeyCode::Enter);
+        Key(KeyCode(int(KeyCode::Digit1) + slot));
+    }
+
+    /// Buys the first kinds of the catalogue and takes them along.
     void Adopt(int count) {
         Money().SetValue(100000);
         OpenShop();
         for (int slot = 0; slot < count; ++slot) {
             Key(KeyCode::Enter);
             Screenshot("dog_shop");
+            TakeAlong(slot);
             Key(KeyCode::E);
         }
         Key(KeyCode::Escape);
@@ -69,8 +75,6 @@ TEST_F(Dogs, TheShopSellsOnlyToWhoCanPayAndKeepsTheName) {
     Screenshot("dog_for_sale");
     Money().SetValue(price);
     Key(KeyCode::Enter);
-    EXPECT_EQ(Money().Value(), price) << "so much is asked for once more";
-    Key(KeyCode::Enter);
     EXPECT_EQ(Money().Value(), 0);
 
     Views()->GetActiveView().As<DogShopView>()->Rename();
@@ -79,6 +83,7 @@ TEST_F(Dogs, TheShopSellsOnlyToWhoCanPayAndKeepsTheName) {
     Screenshot("dog_rename");
     Views()->GetActiveView().As<DogRenameView>()->Close("Biscuit");
     StepSeconds(0.7f);
+    TakeAlong(0);
     Key(KeyCode::Escape);
     ASSERT_TRUE(StepUntil([&] { return Pack().Count() == 1; }));
     EXPECT_EQ(Pack()[0]->DisplayName(), "Biscuit");
