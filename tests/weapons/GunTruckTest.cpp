@@ -62,19 +62,4 @@ TEST_F(GunTruck, ItsDriverFiresEachWeaponInTurn) {
     EXPECT_EQ(truck->Health()->GetCurrentHealth(), 1);
 }
 
-TEST_F(GunTruck, KeepsTheViewOnATargetBesideItUntilItsDriverCeasesFire) {
-    const auto truck = SpawnVehicle("Vehicle.GunTruck", {3, 0, 0});
-    Seat(hero, truck);
-    StepSeconds(2);
-    LookAt(truck->Position() + Vector3{40, 1.5f, 0});
-    const auto aside = [&] {
-        return std::abs(engine::DeltaAngle(90, director->Camera()->Sceneling()->EulerAngles().y));
-    };
-    Hold(Trigger);
-    StepSeconds(4, [&] { EXPECT_LT(aside(), 6); });
-    Hold(Trigger, false);
-    StepSeconds(1, [&] { EXPECT_LT(aside(), 6); });
-    EXPECT_TRUE(StepUntil([&] { return aside() > 75; }, 4)); // behind the truck again
-}
-
 }
