@@ -52,7 +52,9 @@ void BindAbstractMessageButton::OnObjectCreated() {
 }
 
 void BindAbstractMessageButton::OnFrame(float) {
-    if (!m_button) return;
+    if (!m_buttonAction) // what all scenes share may be older than this scene's input
+        m_buttonAction = ServiceLocator::GetInput()->GetButtonAction(InputActionName);
+    if (!m_button || !m_buttonAction) return;
     const bool isPressed = m_buttonAction->GetButtonDown() && CanUse();
     if (isPressed) m_messageButton->Click();
     const engine::ColorBlock& colors = isPressed ? m_pressedColorBlock : m_initColorBlock;
