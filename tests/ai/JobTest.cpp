@@ -5,7 +5,9 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/save/SaveEntities.h"
+#include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/AgentSettings.h"
+#include "foundation/settings/catalogues/RewardsSettings.h"
 #include "support/Vehicles.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/damage/Health.h"
@@ -57,10 +59,8 @@ protected:
     bool IsRunning(const Ref<JobDispatchingBase>& job) const {
         return director->GetManager<MissionManager>()->CompareMission(job->MissionKey());
     }
-    void DriveTo(const Ref<engine::Component>& spot, float beyond = 0) {
-        car->Sceneling()->SetPose(spot->Sceneling()->Position() + 0.05f * Vector3::Up +
-                                      beyond * spot->Sceneling()->Forward(),
-                                  spot->Sceneling()->Rotation());
+    void DriveTo(const Ref<engine::Component>& spot) {
+        car->Sceneling()->SetPose(spot->Sceneling()->Position() + 0.05f * Vector3::Up, spot->Sceneling()->Rotation());
         StepFrames(2);
     }
     std::string Caption() const { return ServiceLocator::Get<MissionLabel>()->Label(); }
@@ -79,16 +79,15 @@ TEST_F(Jobs, APassengerBoardsRidesAndPays) {
         DriveTo(spots->TargetSpot());
         StepSeconds(1);
         Screenshot(std::string("pickup-") + id);
-        EXPECT_EQ(Caption(), LocalizationManager::GetLocalizedText(5024)) << "why he has to wait";
+        const Vector3 pickup = spots->TargetSpot()->Position();
         const auto passenger = spots->TargetSpot()->WaitingCustomer();
         ASSERT_TRUE(StepUntil([&] { return spots->TargetIsDestination(); }, 25)) << id;
         Screenshot(std::string("ride-") + id);
-        DriveTo(spots->TargetSpot(), 15);
-        StepSeconds(2.5f);
-        EXPECT_EQ(Caption(), LocalizationManager::GetLocalizedText(5026)) << "he has gone too far";
-        DriveTo(spots->TargetSpot(), 9); // from a bus, who sits in front is still farther off
+        const float distance = Distance(pickup, spots->TargetSpot()->Position());
+        const float perMetre = SettingsManager::RewardsSettings()->JobSettings().TaxiJobSettings()[1]->BaseTax();
+        DriveTo(spots->TargetSpot());
         ASSERT_TRUE(StepUntil([&] { return job->JobLevel() == 2; }, 12)) << id;
-        EXPECT_GT(Money(), before) << id;
+        EXPECT_EQ(Money() - before, int(std::ceil(perMetre * distance))) << id;
         EXPECT_TRUE(StepUntil([&] { return !passenger->GetVehicle() && !passenger->IsQuestCharacter(); }, 3)) << id;
         End();
     }
@@ -146,56 +145,22 @@ TEST_F(Jobs, FoodIsServedAtTheCounterAndACriminalPaysWhenHeFalls) {
     EXPECT_EQ(director->CrimeManager()->CriminalityValue(), 0);
 }
 
-TEST_F(Jobs, HeEndsHisShiftWithTheSecondPress) {
-    const auto job = Start("Vehicle.Taxi");
-    const auto missions = director->GetManager<MissionManager>();
-    missions->SetRewards(job->MissionKey(), 70);
-    missions->FinishMission(job->MissionKey(), true);
-    ASSERT_TRUE(StepUntil([&] { return IsRunning(job); }, 6));
-    Press(KeyCode::J);
-    EXPECT_TRUE(IsRunning(job)) << "it may have been a slip";
-    Press(KeyCode::J);
-    EXPECT_FALSE(IsRunning(job) || job->IsActivated());
-    EXPECT_NE(Caption().find("70"), std::string::npos) << Caption();
-    Press(KeyCode::J);
-    EXPECT_TRUE(StepUntil([&] { return IsRunning(job); }, 2)) << "he may begin again";
-}
-
-TEST_F(Jobs, WhoLeavesHisVehicleIsCalledBackButMayFlyToACrime) {
-    const auto missions = director->GetManager<MissionManager>();
-    const auto leave = [&] {
+TEST_F(Jobs, WhoeverGoesTooFarFromHisVehicleFailsAtOnce) {
+    for (const auto& [id, reach] : {std::pair{"Vehicle.Taxi", 100.0f}, {"Vehicle.Police", 150.0f}}) {
+        const auto job = Start(id);
+        Press(KeyCode::J);
+        EXPECT_TRUE(IsRunning(job)) << "a running job has no key";
         hero->FindComponent<CarDriver>()->Stop();
-        EXPECT_TRUE(StepUntil([&] { return !hero->GetVehicle(); }));
-        car->Sceneling()->SetPosition(car->Position() + Vector3{160, 0, 0});
-    };
-    const auto taxi = Start("Vehicle.Taxi");
-    const auto customer = missions->MarkedTarget();
-    leave();
-    StepSeconds(15);
-    EXPECT_TRUE(IsRunning(taxi));
-    EXPECT_EQ(missions->MarkedTarget(), car->Sceneling());
-    car->Sceneling()->SetPosition(hero->Position() + Vector3{9, 0, 0});
-    StepSeconds(0.2f);
-    EXPECT_EQ(missions->MarkedTarget(), customer) << "he is back";
-    car->Sceneling()->SetPosition(hero->Position() + Vector3{160, 0, 0});
-    EXPECT_FALSE(StepUntil([&] { return !IsRunning(taxi); }, 25)) << "with all his time again";
-    EXPECT_TRUE(StepUntil([&] { return !taxi->IsActivated(); }, 8));
-    car->Despawn();
-
-    const auto police = Start("Vehicle.Police");
-    leave();
-    StepSeconds(35);
-    EXPECT_TRUE(IsRunning(police));
-}
-
-TEST_F(Jobs, ThePoliceGiveNoWorkToWhomTheyAreAfter) {
-    const auto crimes = director->CrimeManager();
-    const auto job = Start("Vehicle.Police");
-    director->GetManager<MissionManager>()->FinishMission(job->MissionKey(), false);
-    const auto isRunningWhileWanted = [&] { return crimes->SetCrime(1.5f * crimes->Threshold(0)), IsRunning(job); };
-    EXPECT_FALSE(StepUntil(isRunningWhileWanted, 8));
-    crimes->SetCrime(0);
-    EXPECT_TRUE(StepUntil([&] { return IsRunning(job); }, 6));
+        ASSERT_TRUE(StepUntil([&] { return !hero->GetVehicle(); }));
+        for (const float distance : {reach - 3, reach + 3}) {
+            car->Sceneling()->SetPosition(hero->Position() + Vector3{distance, 0, 0});
+            StepFrames(3);
+            EXPECT_EQ(IsRunning(job), distance < reach) << id;
+        }
+        EXPECT_FALSE(job->IsActivated());
+        EXPECT_EQ(Caption(), LocalizationManager::GetLocalizedText(5007));
+        car->Despawn();
+    }
 }
 
 TEST_F(Jobs, TheClownCarSwallowsPeopleAndFiresThemInOrder) {

@@ -1,22 +1,13 @@
 #include "frontend/hud/JobActivatorControlManager.h"
 #include "engine/core/Describe.h"
-#include "engine/ui/Image.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
-#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
-#include "foundation/input/hints/InputHelper.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/jobs/JobDispatchingBase.h"
 #include "world/vehicles/VehicleComponents.h"
 
-ENGINE_DESCRIBE(App::JobActivatorControlManager) {
-    ENGINE_FIELD(m_Button);
-    ENGINE_FIELD(m_Picture);
-    ENGINE_FIELD(m_Key);
-    ENGINE_FIELD(m_StartPicture);
-    ENGINE_FIELD(m_EndPicture);
-}
+ENGINE_DESCRIBE(App::JobActivatorControlManager) { ENGINE_FIELD(m_Button); }
 
 namespace App {
 
@@ -42,16 +33,11 @@ void JobActivatorControlManager::OnHide() {
 }
 
 void JobActivatorControlManager::SetUpButton(bool) {
-    constexpr int EndText = 5032;
-    const bool isOn = m_JobDispatchingBase && m_JobDispatchingBase->IsActivated();
-    m_Picture->SetSprite(isOn ? m_EndPicture : m_StartPicture);
-    m_Key->ChangeHintText(isOn ? LocalizationManager::GetLocalizedText(EndText) : "");
-    m_Button->SetActive(bool(m_JobDispatchingBase));
+    if (m_Button) m_Button->SetActive(m_JobDispatchingBase && !m_JobDispatchingBase->IsActivated());
 }
 
 void JobActivatorControlManager::Activate() {
-    if (!m_JobDispatchingBase) return;
-    m_JobDispatchingBase->IsActivated() ? m_JobDispatchingBase->EndShift() : m_JobDispatchingBase->StartMission();
+    if (m_JobDispatchingBase && !m_JobDispatchingBase->IsActivated()) m_JobDispatchingBase->StartMission();
 }
 
 }

@@ -1,19 +1,12 @@
 #pragma once
-#include "engine/assets/Asset.h"
 #include "engine/scene/Component.h"
-
-namespace engine {
-class Image;
-class Sprite;
-}
 
 namespace App {
 
 class InputActions;
-class InputHelper;
 class JobDispatchingBase;
 
-/// The button of the vehicle screen that starts the vehicle's job, and ends it while it is on. When its screen opens
+/// The button of the vehicle screen that starts the vehicle's job, offered while the job is off. When its screen opens
 /// it attaches itself to the player's vehicle.
 class JobActivatorControlManager final : public engine::Component {
     ENGINE_TYPE(JobActivatorControlManager)
@@ -30,9 +23,6 @@ private:
     void Activate();
 
     engine::Ref<engine::Sceneling> m_Button; ///< the touch source of the input action
-    engine::Ref<engine::Image> m_Picture;
-    engine::Ref<InputHelper> m_Key;
-    engine::Held<engine::Sprite> m_StartPicture, m_EndPicture;
     engine::Ref<JobDispatchingBase> m_JobDispatchingBase;
     engine::Ref<InputActions> m_input;
 };

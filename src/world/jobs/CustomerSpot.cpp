@@ -71,16 +71,9 @@ bool CustomerSpots::HasFarSpot() const {
     return std::ranges::any_of(spots, [this](const auto& spot) { return IsFar(spot); });
 }
 
-Ref<CustomerSpot> CustomerSpots::GetRandomSpot(float reach) {
+Ref<CustomerSpot> CustomerSpots::GetRandomSpot() {
     Shuffle(spots);
-    const engine::Vector3 hero = m_GameplayDirector->Player()->Position();
-    Ref<CustomerSpot> nearest;
-    for (const auto& spot : spots) {
-        if (!IsFar(spot)) continue;
-        if (Distance(spot->Position(), hero) <= reach) return spot;
-        if (!nearest || Distance(spot->Position(), hero) < Distance(nearest->Position(), hero)) nearest = spot;
-    }
-    return nearest;
+    return Find(spots, [this](const auto& spot) { return IsFar(spot); });
 }
 
 void CustomerSpots::SetTarget(const Ref<CustomerSpot>& spot) {

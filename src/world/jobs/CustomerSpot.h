@@ -51,8 +51,8 @@ public:
 
 protected:
     void OnInitialize() override;
-    /// One of those within reach, or else the nearest. Empty when none is far enough away.
-    engine::Ref<CustomerSpot> GetRandomSpot(float reach = 1e6f);
+    /// Empty when none is far enough away.
+    engine::Ref<CustomerSpot> GetRandomSpot();
     /// Disables the previous target and enables this one.
     void SetTarget(const engine::Ref<CustomerSpot>& spot);
 

@@ -1,18 +1,13 @@
 #include "world/jobs/JobDispatchingBase.h"
 #include "engine/core/Describe.h"
-#include "engine/core/Text.h"
 #include "engine/navigation/NavObstacle.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
-#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
-#include "foundation/save/CurrencyType.h"
 #include "world/characters/PlayerAgent.h"
-#include "world/jobs/CustomerSpot.h"
 #include "world/population/DestroySceneling.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehicleModesHandler.h"
-#include "world/vehicles/VehicleUnderwater.h"
 
 ENGINE_DESCRIBE(App::JobDispatchingBase) {
     ENGINE_FIELD(startFirstMissionDelay);
@@ -20,10 +15,6 @@ ENGINE_DESCRIBE(App::JobDispatchingBase) {
 }
 
 namespace App {
-
-namespace {
-constexpr int BackToTheWheelText = 84212, VehicleLostText = 70031, TooFarText = 70035;
-}
 
 void JobDispatchingBase::OnInitialize() {
     UpdatableVehicleComponent::OnInitialize();
@@ -45,7 +36,7 @@ void JobDispatchingBase::OnDespawn() {
     AbortMission();
 }
 
-void JobDispatchingBase::OnObjectDisabled() { AbortMission(VehicleLostText); }
+void JobDispatchingBase::OnObjectDisabled() { AbortMission(); }
 
 void JobDispatchingBase::SetIsActivated(bool isActivated) {
     m_IsActivated = isActivated;
@@ -53,15 +44,12 @@ void JobDispatchingBase::SetIsActivated(bool isActivated) {
 }
 
 void JobDispatchingBase::OnStartMission() {
-    m_Done = m_Earned = 0;
-    m_EndTimer.Stop();
     SetIsActivated(true);
     delay = startFirstMissionDelay;
     if (const auto despawner = FindComponent<DestroySceneling>()) despawner->IsActive = false;
 }
 
 void JobDispatchingBase::OnStopMission() {
-    if (m_IsActivated && m_Done > 0 && m_MissionManager) m_MissionManager->AddToResult(Tally());
     SetIsActivated(false);
     delay = startFirstMissionDelay;
     offerTimer.Stop();
@@ -75,37 +63,11 @@ std::function<void()> JobDispatchingBase::StopMissionCallback() {
     };
 }
 
-void JobDispatchingBase::AbortMission(int reasonTextID) {
+void JobDispatchingBase::AbortMission() {
     // An arrest is sent to every vehicle: an idle one must keep the despawn protection set by others.
     if (!isInitialized || !m_MissionManager || (!m_IsActivated && !IsMissionRunning())) return;
     isTargeted = false;
-    EndCallBack();
-    m_MissionManager->FailMission(m_MissionKey, reasonTextID, targetNativeMapIcon);
-    StopListening();
-    OnStopMission();
-}
-
-std::string JobDispatchingBase::Tally() const {
-    constexpr int TallyText = 5027;
-    return engine::Format(LocalizationManager::GetLocalizedText(TallyText), m_Done,
-                          CurrencyTypeExt::GetFormatWithSymbol(CurrencyType::GameMoney, m_Earned));
-}
-
-void JobDispatchingBase::EndShift() {
-    constexpr int AskText = 5028, EndText = 5029, EarlyText = 5030;
-    constexpr float SecondsToAnswer = 5;
-    if (!m_IsActivated) return;
-    if (!m_EndTimer.InProgress()) {
-        m_EndTimer.Run(SecondsToAnswer);
-        const std::string question = LocalizationManager::GetLocalizedText(AskText);
-        return ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
-                                           m_Done > 0 ? Tally() + " " + question : question);
-    }
-    isTargeted = false;
-    EndCallBack();
-    const std::string result = LocalizationManager::GetLocalizedText(m_Done > 0 ? EndText : EarlyText);
-    if (!m_MissionManager->FinishMission(m_MissionKey, false, result, targetNativeMapIcon))
-        m_MissionManager->ShowResult(result);
+    m_MissionManager->FinishMission(m_MissionKey, false, {}, targetNativeMapIcon);
     StopListening();
     OnStopMission();
 }
@@ -120,10 +82,7 @@ void JobDispatchingBase::InitMission(const std::string& jobText, std::function<v
     };
     m_MissionManager->MissionFailed().AddUnique(this, &JobDispatchingBase::OnMissionFailed);
     m_MissionManager->MissionFinished().AddUnique(this, &JobDispatchingBase::OnMissionFinished);
-    m_Task = jobText;
-    m_AdviceText = 0;
-    m_MissionKey = m_MissionManager->StartMission(JobType(), m_Done > 0 ? jobText + "\n" + Tally() : jobText,
-                                                  m_JobLevel, afterStop);
+    m_MissionKey = m_MissionManager->StartMission(JobType(), jobText, m_JobLevel, afterStop);
     isTargeted = true;
 }
 
@@ -131,8 +90,6 @@ void JobDispatchingBase::OnMissionFinished(int key) {
     if (key != m_MissionKey) return;
     StopListening();
     LevelUpJobLevel();
-    ++m_Done;
-    m_Earned += m_MissionManager->GetRewards();
 }
 
 void JobDispatchingBase::OnMissionFailed(int key) {
@@ -156,63 +113,13 @@ void JobDispatchingBase::SetObstacleCarving(bool isCarving) {
     if (vehicle->NavmeshObstacle) vehicle->NavmeshObstacle->SetCarving(isCarving);
 }
 
-bool JobDispatchingBase::IsBeingServed() const {
-    const auto stop = Stop();
-    return stop && vehicle->HasStoppedAt(stop->Position());
-}
-
-void JobDispatchingBase::SetTask(const std::string& text) {
-    m_Task = text;
-    m_AdviceText = 0;
-    m_MissionManager->SetJobText(m_MissionKey, text);
-}
-
-void JobDispatchingBase::AdviseAtStop(float deltaTime) {
-    const auto stop = IsMissionRunning() ? Stop() : nullptr;
-    const int advice = stop ? m_StopAdvice.Update(*vehicle, stop->Position(), WaitText(), deltaTime) : 0;
-    if (std::exchange(m_AdviceText, advice) != advice)
-        m_MissionManager->SetJobText(m_MissionKey, advice ? LocalizationManager::GetLocalizedText(advice) : m_Task);
-}
-
-/// On the bed of the sea it is as lost to him as a wreck.
-bool JobDispatchingBase::IsLost() const {
-    const auto water = vehicle->FindComponent<VehicleUnderwater>();
-    return water && water->IsUnderWater();
-}
-
-bool JobDispatchingBase::IsAwayFrom(const PlayerAgent& player) const {
-    const auto driven = player.GetVehicle();
-    return driven ? driven != vehicle : Distance(player.Position(), Position()) > AbortDistance();
-}
-
-bool JobDispatchingBase::CallBack(float deltaTime) {
-    constexpr float SecondsToComeBack = 30;
-    m_SecondsAway += deltaTime;
-    const int left = int(std::ceil(SecondsToComeBack - m_SecondsAway));
-    if (left <= 0) return false;
-    m_MissionManager->CallBack(Sceneling(),
-                               engine::Format(LocalizationManager::GetLocalizedText(BackToTheWheelText), left));
-    return true;
-}
-
-void JobDispatchingBase::EndCallBack() {
-    if (std::exchange(m_SecondsAway, 0.0f) > 0) m_MissionManager->EndCallBack();
-}
-
 void JobDispatchingBase::OnUpdate(float deltaTime) {
     const auto player = m_MissionManager && CanContinue() ? gameplayDirector->Player() : nullptr;
     if (!player) return;
-    const auto driven = player->GetVehicle();
-    const bool hasOtherWork = driven && driven != vehicle && !IsMissionRunning();
+    const bool isAbandoned = !player->IsAlive() || Distance(player->Position(), Position()) > AbortDistance();
     // A job left on between two missions would keep its vehicle in the world for good.
-    if (!player->IsAlive() || hasOtherWork || (isTargeted && !IsMissionRunning())) return AbortMission();
-    if (driven != vehicle && IsLost()) return AbortMission(VehicleLostText);
-    if (!IsAwayFrom(*player) || (IsMissionRunning() && !NeedsVehicle()))
-        EndCallBack();
-    else if (!CallBack(deltaTime))
-        return AbortMission(TooFarText);
+    if (isAbandoned || (isTargeted && !IsMissionRunning())) return AbortMission();
 
-    m_MissionManager->HoldTime(m_MissionKey, driven == vehicle && IsBeingServed());
     if (!vehicle->VehicleModesHandler || vehicle->VehicleModesHandler->Mode() != VehicleMode::Player) {
         offerTimer.Stop();
         return OnNotDriven();
@@ -223,7 +130,6 @@ void JobDispatchingBase::OnUpdate(float deltaTime) {
     }
     if (!IsMissionRunning() && !offerTimer.Running()) offerTimer.Run(std::exchange(delay, startNextMissionDelay));
     OnDriven(deltaTime);
-    AdviseAtStop(deltaTime);
 }
 
 }

@@ -1,7 +1,6 @@
 #pragma once
 #include "foundation/util/time/DurationTimer.h"
 #include "world/jobs/MissionManager.h"
-#include "world/jobs/StopAdvice.h"
 #include "world/vehicles/VehicleComponent.h"
 
 namespace engine {
@@ -9,9 +8,6 @@ class Payload;
 }
 
 namespace App {
-
-class CustomerSpot;
-class PlayerAgent;
 
 /// The base of a service vehicle's side job. While the job is switched on and the player drives the vehicle, it offers
 /// one mission after another; a concrete job says in `OnOfferMission` what the next one is.
@@ -22,10 +18,6 @@ public:
     void StartMission() { OnStartMission(); }
     /// Switches the job off; a running mission goes on.
     void StopMission() { OnStopMission(); }
-    /// The hero has had enough. The first time he only hears what he has earned so far.
-    void EndShift();
-    /// Whether there is work for him now.
-    virtual bool HasWork() const { return true; }
     bool IsActivated() const { return m_IsActivated; }
     engine::Event<bool>& OnIsActivatedChanged() { return m_OnIsActivatedChanged; }
 
@@ -51,20 +43,12 @@ protected:
     virtual void OnOfferMission() = 0;
     /// Each frame in which the job is on and the player drives.
     virtual void OnDriven(float /*deltaTime*/) {}
-    /// Where people come to his vehicle or leave it.
-    virtual engine::Ref<CustomerSpot> Stop() const { return {}; }
-    /// What he is told while they do: the id of a text.
-    virtual int WaitText() const { return 0; }
-    /// He has done his part and waits for others: his time waits, too.
-    virtual bool IsBeingServed() const;
     /// Each frame in which the job is on and he does not.
     virtual void OnNotDriven() {}
-    /// Metres that the player may leave the vehicle behind; farther off, or in another vehicle, he is called back.
+    /// Metres that the player may leave the vehicle behind during a mission.
     virtual float AbortDistance() const { return 100; }
-    /// A mission that can be done without the vehicle never calls him back.
-    virtual bool NeedsVehicle() const { return true; }
-    /// Fails the running mission and switches the job off. The reason is the id of a text, or 0.
-    virtual void AbortMission(int reasonTextID = 0);
+    /// Fails the running mission and switches the job off.
+    virtual void AbortMission();
     virtual void OnBusted(const engine::Payload&, const engine::Payload&) { AbortMission(); }
     virtual bool CanContinue() const { return isInitialized && m_IsActivated; }
     virtual void OnStartMission();
@@ -72,8 +56,6 @@ protected:
     /// `afterStopMissionCallback` runs once, however the mission ends.
     virtual void InitMission(const std::string& jobText, std::function<void()> afterStopMissionCallback);
     virtual void OnMissionFinished(int key);
-    /// The next part of the running mission.
-    void SetTask(const std::string& text);
     virtual void SetRewards() = 0;
     virtual std::string GetJobText(bool isStart) const = 0;
 
@@ -94,26 +76,12 @@ protected:
 
 private:
     void SetIsActivated(bool isActivated);
-    bool IsLost() const;
-    bool IsAwayFrom(const PlayerAgent& player) const;
-    /// False when his time to come back is over.
-    bool CallBack(float deltaTime);
-    void EndCallBack();
     void OnMissionFailed(int key);
     void StopListening();
-    void AdviseAtStop(float deltaTime);
-    /// How many missions he has done since he began, and what they paid.
-    std::string Tally() const;
 
     engine::Ref<App::MissionManager> m_MissionManager; ///< missing in scenes without jobs
     int m_MissionKey = -1;
     bool m_IsActivated = false;
-    float m_SecondsAway = 0;
-    StopAdvice m_StopAdvice;
-    int m_AdviceText = 0; ///< stands in place of the task; 0 for none
-    std::string m_Task;
-    int m_Done = 0, m_Earned = 0;
-    DurationTimer m_EndTimer; ///< asked once whether he wants to stop
     engine::Event<bool> m_OnIsActivatedChanged;
 };
 

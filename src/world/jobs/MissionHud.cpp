@@ -26,7 +26,6 @@ void MissionLabel::OnFrame(float) {
 
 void MissionTimer::StartCountdown(float seconds, std::function<void()> afterTimeExceed) {
     remainTime = seconds;
-    m_IsHeld = false;
     AfterTimeExceed = std::move(afterTimeExceed);
     m_Active = true;
 }
@@ -38,7 +37,7 @@ void MissionTimer::AbortCountdown() {
 }
 
 void MissionTimer::OnFrame(float deltaTime) {
-    if (!m_Active || m_IsHeld || remainTime <= 0 || (remainTime -= deltaTime) > 0) return;
+    if (!m_Active || remainTime <= 0 || (remainTime -= deltaTime) > 0) return;
     remainTime = -1;
     if (const auto expired = std::exchange(AfterTimeExceed, {})) expired();
     AfterTimeExceed = {};

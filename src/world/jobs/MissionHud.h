@@ -13,8 +13,6 @@ public:
     /// Keeps the text.
     void Hide();
     bool Active() const { return m_Active; }
-    /// It hides by itself soon.
-    bool IsFading() const { return m_Active && hideTimer.Running(); }
     const std::string& Label() const { return m_Label; }
 
 private:
@@ -32,8 +30,6 @@ public:
     /// Replaces a running countdown. One of no length never runs out.
     void StartCountdown(float seconds, std::function<void()> afterTimeExceed);
     void AbortCountdown();
-    /// It stands still until it is let go or started anew.
-    void SetHeld(bool isHeld) { m_IsHeld = isHeld; }
     bool Active() const { return m_Active; }
     /// Rounded to whole seconds; 0 while idle.
     int GetRemainTime() const { return m_Active && std::isfinite(remainTime) ? int(std::nearbyint(remainTime)) : 0; }
@@ -42,7 +38,6 @@ private:
     void OnFrame(float deltaTime) override;
 
     bool m_Active = false;
-    bool m_IsHeld = false;
     float remainTime = -1; ///< seconds
     std::function<void()> AfterTimeExceed;
 };

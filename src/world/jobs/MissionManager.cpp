@@ -1,7 +1,6 @@
 #include "world/jobs/MissionManager.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
-#include "engine/math/Random.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
@@ -28,16 +27,9 @@ ENGINE_DESCRIBE(App::MissionManager) {}
 namespace App {
 
 namespace {
-constexpr int MissionSuccessText = 5006, MissionFailureText = 5007, JobLevelText = 4104, CloseResultText = 4179;
-constexpr int TimeIsUpText = 70030;
-constexpr float ResultCaptionSeconds = 6;
-
-/// What is said at the end: the first of two lines for each job, and for a failure.
-const std::string& LastWords(MissionJobType job, bool isSuccess) {
-    constexpr int FirstText = 84200, FailureText = 84210;
-    const int first = isSuccess ? FirstText + 2 * std::max(0, int(job) - 1) : FailureText;
-    return LocalizationManager::GetLocalizedText(first + engine::Random::Range(0, 2));
-}
+constexpr int MissionSuccessText = 5006, MissionFailureText = 5007, JobLevelText = 4104, CloseResultText = 4179,
+              ResultRewardText = 4034;
+constexpr float ResultCaptionSeconds = 5;
 }
 
 void MissionManager::OnInitialize() {
@@ -50,26 +42,7 @@ void MissionManager::OnInitialize() {
 }
 
 void MissionManager::ShowCaption(const std::string& text, float hideAfter) {
-    if (hideAfter <= 0) m_JobText = text;
     if (missionLabel) missionLabel->Show(text, hideAfter);
-}
-
-void MissionManager::CallBack(const engine::Ref<engine::Sceneling>& vehicle, const std::string& text) {
-    if (!m_TargetBeforeCallBack) {
-        m_TargetBeforeCallBack = m_MarkedTarget;
-        ShowMark(vehicle);
-    }
-    // Between two missions the last result is read first.
-    if (missionLabel && (m_Mission.ID || !missionLabel->IsFading())) missionLabel->Show(text, 0);
-}
-
-void MissionManager::EndCallBack() {
-    if (!m_TargetBeforeCallBack) return;
-    ShowMark(*std::exchange(m_TargetBeforeCallBack, {}));
-    if (m_Mission.ID)
-        ShowCaption(m_JobText, 0);
-    else if (missionLabel && !missionLabel->IsFading())
-        missionLabel->Hide();
 }
 
 int MissionManager::StartMission(MissionJobType jobType, const std::string& jobText, int jobLevel, Callback afterStop) {
@@ -91,14 +64,6 @@ bool MissionManager::SetJobText(int key, const std::string& jobText) {
     return true;
 }
 
-void MissionManager::ShowResult(const std::string& text) {
-    if (!m_Mission.ID) ShowCaption(text, ResultCaptionSeconds);
-}
-
-void MissionManager::AddToResult(const std::string& text) {
-    ShowResult(missionLabel && missionLabel->IsFading() ? missionLabel->Label() + "\n" + text : text);
-}
-
 bool MissionManager::SetRewards(int key, int reward) {
     if (!CompareMission(key)) return false;
     rewards = reward + int(float(reward) * AgentExtensions::GetAttributeValuePercentual(m_GameplayDirector->Player(),
@@ -110,15 +75,9 @@ bool MissionManager::SetRemainTime(int key, float seconds, Callback onTimeOut) {
     if (!CompareMission(key)) return false;
     if (missionTimer)
         missionTimer->StartCountdown(seconds, [self = engine::Ref(this), key, onTimeOut = std::move(onTimeOut)] {
-            if (self) self->FailMission(key, TimeIsUpText);
+            if (self) self->FinishMission(key, false);
             if (onTimeOut) onTimeOut();
         });
-    return true;
-}
-
-bool MissionManager::HoldTime(int key, bool isHeld) {
-    if (!CompareMission(key)) return false;
-    if (missionTimer) missionTimer->SetHeld(isHeld);
     return true;
 }
 
@@ -133,11 +92,6 @@ Zt::Map::NativeMapIcon MissionManager::SetTargetNativeMapIcon(Zt::Map::NativeMap
 }
 
 void MissionManager::MarkTarget(const engine::Ref<engine::Sceneling>& target) {
-    m_TargetBeforeCallBack = {};
-    ShowMark(target);
-}
-
-void MissionManager::ShowMark(const engine::Ref<engine::Sceneling>& target) {
     constexpr float Height = 2.5f; // metres
     // A vehicle that goes with its scene aborts its job after this manager has ended.
     const auto marks = m_GameplayDirector ? m_GameplayDirector->GetManager<QuestMarkManager>() : nullptr;
@@ -147,14 +101,6 @@ void MissionManager::ShowMark(const engine::Ref<engine::Sceneling>& target) {
     if (target) marks->AddQuestMark(target->Position() + engine::Vector3::Up * Height, target, 1);
 }
 
-bool MissionManager::FailMission(int key, int reasonTextID, const Zt::Map::NativeMapIcon& mapIcon) {
-    std::optional<std::string> caption;
-    if (reasonTextID)
-        caption = engine::Format("{0}\n{1} {2}", LocalizationManager::GetLocalizedText(MissionFailureText),
-                                 LocalizationManager::GetLocalizedText(reasonTextID), LastWords(m_Mission.Type, false));
-    return FinishMission(key, false, caption, mapIcon);
-}
-
 bool MissionManager::FinishMission(int key, bool isSuccess, const std::optional<std::string>& customText,
                                    const Zt::Map::NativeMapIcon& mapIcon) {
     if (!CompareMission(key)) return false;
@@ -162,14 +108,13 @@ bool MissionManager::FinishMission(int key, bool isSuccess, const std::optional<
     MarkTarget({});
     const std::string caption =
         customText.value_or(LocalizationManager::GetLocalizedText(isSuccess ? MissionSuccessText : MissionFailureText));
-    const std::string words = customText && !isSuccess ? "" : "\n" + LastWords(m_Mission.Type, isSuccess);
     if (!isSuccess) {
         missionFailed.Raise(key);
-        ShowCaption(caption + words, ResultCaptionSeconds);
+        ShowCaption(caption, ResultCaptionSeconds);
     } else {
         Pay();
         if (!TryShowResultDialog(key, caption)) {
-            ShowCaption(caption + words, ResultCaptionSeconds);
+            ShowCaption(caption, ResultCaptionSeconds);
             AnnounceSuccess(key);
         }
     }
@@ -186,7 +131,7 @@ bool MissionManager::TryShowResultDialog(int key, const std::string& caption) {
     const auto context = std::make_shared<ResultWithRewardAdsViewContext>();
     context->TitleText = caption;
     context->RewardText = CurrencyTypeExt::GetFormatWithSymbol(CurrencyType::GameMoney, rewards);
-    context->RewardLabelText = LastWords(m_Mission.Type, true);
+    context->RewardLabelText = LocalizationManager::GetLocalizedText(ResultRewardText);
     context->CloseButtonText = LocalizationManager::GetLocalizedText(CloseResultText);
     context->IsAllowedAd = false;
     context->Data = key;

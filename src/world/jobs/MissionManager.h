@@ -33,34 +33,22 @@ public:
     bool FinishMission(int key, bool isSuccess, const std::optional<std::string>& customText = {},
                        const Zt::Map::NativeMapIcon& mapIcon = {});
 
-    /// Fails it, and says why: the reason is the id of a text, or 0.
-    bool FailMission(int key, int reasonTextID, const Zt::Map::NativeMapIcon& mapIcon = {});
-
     const MissionData& Mission() const { return m_Mission; }
     int ActiveMissionKey() const { return m_Mission.ID; }
     bool CompareMission(int key) const { return key == m_Mission.ID && key > 0; }
 
     bool SetJobText(int key, const std::string& jobText);
-    /// For a few seconds, unless a mission runs.
-    void ShowResult(const std::string& text);
-    /// Below the result that still stands there.
-    void AddToResult(const std::string& text);
-    /// Stands in place of the job's text, and `vehicle` is marked in place of its target, until `EndCallBack`.
-    void CallBack(const engine::Ref<engine::Sceneling>& vehicle, const std::string& text);
-    void EndCallBack();
     /// In game money; the hero's job-reward attribute raises it.
     bool SetRewards(int key, int reward);
     int GetRewards() const { return rewards; }
     /// At zero the mission fails, and then `onTimeOut` runs.
     bool SetRemainTime(int key, float seconds, Callback onTimeOut = {});
-    bool HoldTime(int key, bool isHeld);
     /// Moves the icon to another target.
     Zt::Map::NativeMapIcon SetTargetNativeMapIcon(Zt::Map::NativeMapIcon& mapIcon,
                                                   const engine::Held<Zt::Map::MapIconDataform>& settings,
                                                   const engine::Ref<engine::Sceneling>& parent);
     /// On the screen, in place of the one before; nothing takes it away.
     void MarkTarget(const engine::Ref<engine::Sceneling>& target);
-    const engine::Ref<engine::Sceneling>& MarkedTarget() const { return m_MarkedTarget; }
 
     /// With the key. Raised after the payment, while `GetRewards` still answers it.
     engine::Event<int>& MissionFinished() { return missionFinished; }
@@ -69,7 +57,6 @@ public:
 private:
     void OnInitialize() override;
     void ShowCaption(const std::string& text, float hideAfter);
-    void ShowMark(const engine::Ref<engine::Sceneling>& target);
     bool TryShowResultDialog(int key, const std::string& caption);
     void OnCloseDialog(const ResultWithRewardAdsViewContext& context);
     void Pay();
@@ -88,8 +75,6 @@ private:
     Callback AfterStopMissionCallback;
     MissionData m_Mission;
     engine::Ref<engine::Sceneling> m_MarkedTarget;
-    std::string m_JobText;
-    std::optional<engine::Ref<engine::Sceneling>> m_TargetBeforeCallBack; ///< set while he is called back
 };
 
 }

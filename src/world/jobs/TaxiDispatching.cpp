@@ -1,6 +1,5 @@
 #include "world/jobs/TaxiDispatching.h"
 #include "engine/core/Describe.h"
-#include "engine/math/Random.h"
 #include "engine/physics/Body.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
@@ -74,8 +73,8 @@ void TaxiSpots::OnInitialize() {
 }
 
 Ref<TaxiSpot> TaxiSpots::ActivateRandomWaiter(int missionKey, const Ref<VehicleComponents>& vehicle,
-                                              const Ref<engine::Sceneling>& doorHandle, float reach) {
-    const auto spot = GetRandomSpot(reach).As<TaxiSpot>();
+                                              const Ref<engine::Sceneling>& doorHandle) {
+    const auto spot = GetRandomSpot().As<TaxiSpot>();
     if (!spot) return {};
     spot->vehicle = vehicle;
     spot->isWaiter = true;
@@ -85,8 +84,8 @@ Ref<TaxiSpot> TaxiSpots::ActivateRandomWaiter(int missionKey, const Ref<VehicleC
     return spot;
 }
 
-Ref<TaxiSpot> TaxiSpots::ActivateRandomDestination(TaxiType type, float reach) {
-    const auto spot = type == TaxiType::Ambulance ? hospitalSpot : GetRandomSpot(reach).As<TaxiSpot>();
+Ref<TaxiSpot> TaxiSpots::ActivateRandomDestination(TaxiType type) {
+    const auto spot = type == TaxiType::Ambulance ? hospitalSpot : GetRandomSpot().As<TaxiSpot>();
     if (!spot) return {};
     spot->isWaiter = false;
     spot->missionKey = m_MissionKey;
@@ -104,11 +103,6 @@ std::string TaxiDispatching::GetJobText(bool isStart) const {
                                                          : PassengerJobOf(type).rideText);
 }
 
-int TaxiDispatching::WaitText() const {
-    constexpr int GetsInText = 5024, GetsOutText = 5025;
-    return taxiSpots->TargetIsDestination() ? GetsOutText : GetsInText;
-}
-
 void TaxiDispatching::MarkSpot(const TaxiSpot& spot) {
     SetMapTarget(SettingsManager::GameSettings()->MapIconSettings.*PassengerJobOf(type).icon, spot.Sceneling());
 }
@@ -120,11 +114,8 @@ void TaxiDispatching::OnOfferMission() {
         self->setDestinationTimer.Stop();
         self->SetObstacleCarving(false);
     });
-    const auto waiter =
-        taxiSpots->ActivateRandomWaiter(MissionKey(), vehicle, vehicle->passengerHandleTrigger, PickupReach());
-    MarkSpot(*waiter);
-    const float seconds = RideSeconds(Distance(vehicle->Position(), waiter->Position()));
-    MissionManager()->SetRemainTime(MissionKey(), std::max(PickupSeconds, seconds), StopMissionCallback());
+    MarkSpot(*taxiSpots->ActivateRandomWaiter(MissionKey(), vehicle, vehicle->passengerHandleTrigger));
+    MissionManager()->SetRemainTime(MissionKey(), PickupSeconds, StopMissionCallback());
     SetObstacleCarving(true);
 }
 
@@ -145,11 +136,11 @@ void TaxiDispatching::BeginRide() {
     const bool isAboard =
         pickup && pickup->WaitingCustomer() && vehicle->passenger == pickup->WaitingCustomer()->Sceneling();
     const auto passenger = isAboard ? pickup->WaitingCustomer() : nullptr;
-    const auto destination = isAboard ? taxiSpots->ActivateRandomDestination(type, RideReach()) : nullptr;
+    const auto destination = isAboard ? taxiSpots->ActivateRandomDestination(type) : nullptr;
     if (!destination) return;
 
     Speech::SayNext(passenger->Sceneling(), PassengerJobOf(type).firstRemark, 5, 0);
-    SetTask(GetJobText(false));
+    MissionManager()->SetJobText(MissionKey(), GetJobText(false));
     MarkSpot(*destination);
     passenger->Blackboard()->SetValue(EnemyBlackboardKey::TransportDestination, destination->Sceneling());
     m_DistanceDestination = Distance(pickup->Position(), destination->Position());
@@ -173,8 +164,10 @@ void TaxiDispatching::OnStopMission() {
 
 void TaxiDispatching::OnMissionFinished(int key) {
     JobDispatchingBase::OnMissionFinished(key);
-    const char* achievement = PassengerJobOf(type).achievement;
-    if (key == MissionKey() && achievement)
+    if (key != MissionKey()) return;
+    constexpr int AlreadyHereText = 84201;
+    if (vehicle->passenger) Speech::SayNext(vehicle->passenger, AlreadyHereText, 1, 0);
+    if (const char* achievement = PassengerJobOf(type).achievement)
         ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, achievement, 1);
 }
 

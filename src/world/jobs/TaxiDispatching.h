@@ -31,8 +31,8 @@ public:
 
     /// Both answer nothing, and keep the target, when no spot is far enough away.
     engine::Ref<TaxiSpot> ActivateRandomWaiter(int missionKey, const engine::Ref<VehicleComponents>& vehicle,
-                                               const engine::Ref<engine::Sceneling>& doorHandle, float reach);
-    engine::Ref<TaxiSpot> ActivateRandomDestination(TaxiType type, float reach);
+                                               const engine::Ref<engine::Sceneling>& doorHandle);
+    engine::Ref<TaxiSpot> ActivateRandomDestination(TaxiType type);
 
 private:
     void OnInitialize() override;
@@ -52,17 +52,12 @@ public:
     App::TaxiType type = App::TaxiType::Taxi;
 
 private:
-    static constexpr float PickupSeconds = 120, SettleSeconds = 2; ///< the first is the least
-    /// Metres to the next customer and to where he goes: the first are near, and each level leads farther.
-    float PickupReach() const { return 150 + 100 * float(JobLevel()); }
-    float RideReach() const { return 250 + 150 * float(JobLevel()); }
+    static constexpr float PickupSeconds = 120, SettleSeconds = 2;
 
     void OnInitialize() override;
     void OnOfferMission() override;
     void OnDriven(float) override;
     void OnNotDriven() override { setDestinationTimer.Stop(); }
-    engine::Ref<CustomerSpot> Stop() const override { return taxiSpots ? taxiSpots->TargetSpot() : nullptr; }
-    int WaitText() const override;
     void OnStopMission() override;
     void OnMissionFinished(int key) override;
     void SetRewards() override;

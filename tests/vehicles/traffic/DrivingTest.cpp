@@ -114,8 +114,11 @@ TEST_F(Roads, ALightShowsWhetherItsLaneMayEnterTheCrossing) {
     engine::List<engine::Ref<TrafficRoute>> lanes;
     engine::Scenes::FindAll(lanes);
     for (const auto& lane : lanes) ++lane->VehicleCount; // somebody is everywhere
+    const Vehicle car = Drive("Vehicle.Car", {-30, 0, -61.75f}, 90);
     EXPECT_TRUE(becomes("amber"));
     EXPECT_TRUE(becomes("red"));
+    StepSeconds(5);
+    EXPECT_LT(Offset(car).x, -10) << "it waits before the crossing";
     for (const auto& lane : lanes) --lane->VehicleCount;
     EXPECT_TRUE(becomes("green"));
     light->FindComponent<BreakableItem>()->DestroyByFragmentablePart();

@@ -48,11 +48,11 @@ TEST_F(ServiceTrucks, TheGarbageJobEmptiesFourContainersAndEndsAtTheLandfill) {
     truck->FindComponent<JobDispatchingBase>()->StartMission();
     Press(KeyCode::R);
     ASSERT_TRUE(StepUntil([&] { return machinery->PitchforkIsDown; }));
-    Move(truck, Container - Vector3{0.9f, 0, 4.3f}, 24);
-    EXPECT_FALSE(machinery->CanLift()) << "askew";
-    Move(truck, Container - Vector3{0.6f, 0, 4.3f}, 8);
-    EXPECT_TRUE(machinery->CanLift()) << "good enough";
-    Move(truck, Container - Vector3{0, 0, 12});
+    for (const float yaw : {6.0f, 4.0f}) {
+        Move(truck, Container - Vector3{0.3f, 0, 4.3f}, yaw);
+        EXPECT_EQ(machinery->CanLift(), yaw < 5) << yaw;
+        Move(truck, Container - Vector3{0, 0, 12});
+    }
 
     engine::List<engine::Ref<ContainerParameters>> containers;
     engine::Scenes::FindAll(containers);
@@ -71,7 +71,6 @@ TEST_F(ServiceTrucks, TheGarbageJobEmptiesFourContainersAndEndsAtTheLandfill) {
         Press(KeyCode::R);
         StepSeconds(5.3f);
         EXPECT_GT(target->Position().y, Origin.y + 3);
-        EXPECT_FALSE(machinery->CanLift()) << "one press is enough";
         if (load == 1) Photo("garbage_lift", truck);
         ASSERT_TRUE(StepUntil([&] { return machinery->AllCapacity == load; }));
         EXPECT_LT(Distance(target->Position(), Origin + spot), 0.5f);

@@ -129,13 +129,8 @@ TEST_F(TownServices, AJobEndsWithItsVehicle) {
         hero->SetPosition(vehicle->Position() + Vector3{30, 1, 0});
         StepSeconds(1);
         EXPECT_GT(missions->ActiveMissionKey(), 0) << "he may get out";
-        const Vehicle other = id == std::string("Vehicle.Taxi") ? Board("Vehicle.Car", {1.75f, 0.3f, 40}) : nullptr;
-        if (!other) vehicle->Kill();
-        EXPECT_TRUE(StepUntil([&] { return missions->ActiveMissionKey() <= 0; }, other ? 35 : 8)); // called back first
-        if (other) {
-            other->KickOffCurrentDriver(true, false);
-            other->Despawn();
-        }
+        vehicle->Kill();
+        EXPECT_TRUE(StepUntil([&] { return missions->ActiveMissionKey() <= 0; }, 8));
         vehicle->Despawn();
         StepSeconds(3);
         engine::Time::SetScale(1); // the screen that says so holds the game

@@ -24,7 +24,7 @@ TOWN_STOPS = [
     (2.4, 92, 0),
     (88, 62.4, 270),
 ]
-TAXI_AREA = (250, 250), 600  # middle and reach along the streets: a fare from end to end takes a bus two minutes
+TAXI_AREA = (250, 250), 300  # middle and reach along the streets: two minutes are enough for every way
 MAINLAND_STOPS = [
     place
     for place in (streets.in_town(*pose) for use, *pose in streets.kerbside_slots() if use == 'taxi')
@@ -48,6 +48,7 @@ def stop(name, place, kind, color):
             name + '_marker',
             base=f'Assets/{FOLDER}marker_{color}.blueprint.json',
             active=False,
+            at=(2.4, 0, 0),  # round the customer, beside the lane
         ),
         at=(x, 0, z),
         rotation=(0, yaw, 0),

@@ -177,7 +177,7 @@ def truck():
         'Outlet': {'position': [0, 1.2, -4.3], 'children': outlet},
         'ContainerDetector': {
             'layer': 'IgnoreRaycast',
-            'components': trigger([0, 0.8, 4.0], [1.2, 1, 1.4]) | {'ContainerDetectorController': {}},
+            'components': trigger([0, 0.8, 3.75], [1.2, 1, 0.7]) | {'ContainerDetectorController': {}},
         },
     }
     children |= {

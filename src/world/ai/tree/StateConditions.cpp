@@ -136,10 +136,8 @@ class IsTransportDestinationReached final : public AIEntityCondition {
     bool OnCheck() override {
         const auto vehicle = Get(Vehicle);
         const auto destination = Read<Ref<engine::Sceneling>>(Key::TransportDestination);
-        if (!vehicle || !destination) return false;
-        // In a long one he may sit farther off than it stands.
-        const bool isNear = Distance(Position(), destination->Position()) <= 10 && vehicle->OpenableVelocity();
-        return isNear || vehicle->HasStoppedAt(destination->Position());
+        return vehicle && destination && Distance(Position(), destination->Position()) <= 10 &&
+               vehicle->OpenableVelocity();
     }
 
     TreeVariable<Ref<VehicleComponents>> Vehicle;

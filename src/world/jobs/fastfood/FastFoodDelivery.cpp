@@ -11,7 +11,6 @@
 #include "world/ai/modules/VehicleModules.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
-#include "world/jobs/TaxiDispatching.h"
 #include "world/jobs/fastfood/FastFoodDeliveryManager.h"
 #include "world/vehicles/VehicleComponents.h"
 
@@ -106,8 +105,7 @@ void FastFoodDeliveryDispatching::OnOfferMission() {
     const auto spot = fastFoodDeliverySpots->ActivateRandomWaiter(MissionKey(), vehicle, _deliveryPlace,
                                                                   {this, [this] { OnObjectiveFinished(true); }});
     SetMapTarget(SettingsManager::GameSettings()->MapIconSettings.FastFoodMapIconDataform, spot->Sceneling());
-    const float seconds = TaxiDispatching::RideSeconds(Distance(vehicle->Position(), spot->Position()));
-    MissionManager()->SetRemainTime(MissionKey(), std::max(TIME_LIMIT, seconds));
+    MissionManager()->SetRemainTime(MissionKey(), TIME_LIMIT);
     SetObstacleCarving(true);
 }
 

@@ -49,10 +49,6 @@ private:
     void OnDespawn() override;
     bool CanContinue() const override { return JobDispatchingBase::CanContinue() && _deliveryService; }
     void OnOfferMission() override;
-    engine::Ref<CustomerSpot> Stop() const override {
-        return fastFoodDeliverySpots ? fastFoodDeliverySpots->TargetSpot() : nullptr;
-    }
-    int WaitText() const override { return 5031; }
     void SetRewards() override;
     std::string GetJobText(bool isStart) const override;
     void OnPlayerEnter(const engine::Payload& sender, const engine::Payload& data);

@@ -7,7 +7,7 @@ class DropOff;
 
 namespace App::Vehicles::Car::Firetruck {
 
-/// Aims at what is under the crosshair, after the camera, or at a target.
+/// Aims after the camera or at a target.
 class TankTowerControl : public TowerControl {
     ENGINE_TYPE(TankTowerControl)
 public:
@@ -19,13 +19,11 @@ public:
 private:
     void OnInitialize() override;
     void OnUpdate(float deltaTime) override;
-    bool FollowCrosshair(float deltaTime) const;
 
     float cannonAngleOffset = 0;                  ///< degrees added to the camera's pitch
     engine::Ref<engine::Sceneling> cameraRotator; ///< what the camera's angles are measured against
-    engine::Ref<engine::Sceneling>
-        virtualTarget;            ///< a sibling of the tower that is moved on to the target; may be missing
-    engine::Ref<DropOff> dropOff; ///< may be missing
+    engine::Ref<engine::Sceneling> virtualTarget; ///< a sibling of the tower that is moved on to the target
+    engine::Ref<DropOff> dropOff;                 ///< may be missing
 };
 
 }

@@ -39,21 +39,15 @@ Ref<GarbageTruckAI> DrivingAIOf(const Ref<GarbageTruckManager>& truck) {
 void ContainerDetectorController::OnObjectCreated() { garbagetruckManager = FindInParents<GarbageTruckManager>(); }
 
 void ContainerDetectorController::OnTriggerEnter(const Ref<Collider>& other) {
-    if (const auto container = garbagetruckManager ? ContainerOfContact(other) : nullptr) m_Inside = container;
-    OnPhysicsStep(0);
-}
-
-/// He may straighten up when he is there already.
-void ContainerDetectorController::OnPhysicsStep(float) {
-    if (!m_Inside) return;
-    const float angle = Angle(garbagetruckManager->Sceneling()->Rotation(), m_Inside->Sceneling()->Rotation());
-    const bool isCrosswise =
-        std::abs(angle - GarbageSettings::DumpsterCorrectAngle) <= GarbageSettings::DumpsterAngleTolerance + 0.001f;
-    ActualContainer = isCrosswise ? m_Inside : nullptr;
+    const auto container = garbagetruckManager ? ContainerOfContact(other) : nullptr;
+    if (!container) return;
+    const float angle = Angle(garbagetruckManager->Sceneling()->Rotation(), container->Sceneling()->Rotation());
+    if (std::abs(angle - GarbageSettings::DumpsterCorrectAngle) <= GarbageSettings::DumpsterAngleTolerance + 0.001f)
+        ActualContainer = container;
 }
 
 void ContainerDetectorController::OnTriggerExit(const Ref<Collider>& other) {
-    if (ContainerOfContact(other) == m_Inside) SetContainer({});
+    if (ContainerOfContact(other) == ActualContainer) ActualContainer = {};
 }
 
 void GarbageTruckDetectionController::OnObjectCreated() { containerParameters = FindInParents<ContainerParameters>(); }

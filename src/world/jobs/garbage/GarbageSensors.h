@@ -10,22 +10,18 @@ namespace App {
 class ContainerParameters;
 class GarbageTruckManager;
 
-/// The trigger at a truck's fork. It notices a container that stands crosswise in it.
+/// The trigger at a truck's fork. It notices a container that enters it crosswise.
 class ContainerDetectorController final : public BaseBehaviour {
     ENGINE_TYPE(ContainerDetectorController)
 public:
     engine::Ref<ContainerParameters> ActualContainer; ///< in place for lifting
-    /// Also forgets what stands in the trigger.
-    void SetContainer(const engine::Ref<ContainerParameters>& container) { ActualContainer = m_Inside = container; }
 
 private:
     void OnObjectCreated() override;
-    void OnPhysicsStep(float) override;
     void OnTriggerEnter(const engine::Ref<engine::Collider>& other) override;
     void OnTriggerExit(const engine::Ref<engine::Collider>& other) override;
 
     engine::Ref<GarbageTruckManager> garbagetruckManager;
-    engine::Ref<ContainerParameters> m_Inside; ///< however it stands
 };
 
 /// The trigger before a container. It tells an AI truck when it has come in and when it has backed out.

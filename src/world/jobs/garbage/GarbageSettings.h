@@ -30,7 +30,7 @@ struct GarbageSettings {
     // Containers
     static constexpr float DumpsterUpAnimationDelay = 11.433f, DumpsterAudioStartDelay = 5;
     static constexpr float DelayToFullDumpsterInMinutes = 5;
-    static constexpr float DumpsterCorrectAngle = 90, DumpsterAngleTolerance = 16;
+    static constexpr float DumpsterCorrectAngle = 90, DumpsterAngleTolerance = 5;
     static constexpr float ExplosionRadius = 10, ExplosionForce = 150000;
     static constexpr float ClearDistance = 50, TimeToDestroyWrack = 45;
     static constexpr float LiftingDumpsterMass = 100, LiftingExplosionForce = 25000;

@@ -17,22 +17,16 @@ public:
     void MissionFailedInTruck(float nextMissionDelay);
     /// Marks the nearest container that is full and free.
     void FindOtherContainer();
-    /// The job's container stands before it, a few metres away.
-    bool IsAtContainer() const;
 
 private:
     void OnInitialize() override;
     void OnUpdate(float deltaTime) override;
     void OnOfferMission() override;
     void OnDriven(float) override;
-    bool IsBeingServed() const override;
     float AbortDistance() const override;
     void SetRewards() override;
     std::string GetJobText(bool isStart) const override;
-    /// Text of what he does next; 0 for none.
-    int HintTextID() const;
     engine::Ref<ContainerParameters> FindNearestContainer() const;
-    float SecondsTo(engine::Vector3 place, float atLeast) const;
     void ChooseLandfill();
     void ReleaseTargets();
 
@@ -43,7 +37,6 @@ private:
     engine::Ref<LandfillController> nearestDump;
     int actualDumpster = -1; ///< the load for which the current container was chosen
     bool goToDump = false;   ///< the landfill has been chosen
-    int m_HintTextID = 0;    ///< as the job's text says
     DurationTimer NewMissionTimer;
 };
 

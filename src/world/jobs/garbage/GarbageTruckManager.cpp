@@ -62,12 +62,7 @@ void GarbageTruckManager::OnDespawn() {
 }
 
 bool GarbageTruckManager::CanLift() const {
-    const auto container = containerDetector ? containerDetector->ActualContainer : nullptr;
-    return PitchforkIsDown && canLiftContainer && (liftedContainer || (container && container->IsFull));
-}
-
-bool GarbageTruckManager::IsAtTarget() const {
-    return garbageTruckDispathing && garbageTruckDispathing->IsAtContainer();
+    return PitchforkIsDown && (liftedContainer || (containerDetector && containerDetector->ActualContainer));
 }
 
 float GarbageTruckManager::DumpingTime() const {
@@ -75,7 +70,7 @@ float GarbageTruckManager::DumpingTime() const {
 }
 
 void GarbageTruckManager::SetActualContainer(const Ref<ContainerParameters>& container) {
-    if (containerDetector) containerDetector->SetContainer(container);
+    if (containerDetector) containerDetector->ActualContainer = container;
 }
 
 void GarbageTruckManager::Animate(engine::Name parameter, int state, float seconds) {

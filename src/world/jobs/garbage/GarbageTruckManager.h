@@ -42,10 +42,7 @@ public:
     void ResetCapacity() { AllCapacity = 0; }
 
     bool CanLift() const;
-    bool IsLifting() const { return lifting; }
-    /// Not right before the job's container: there the same button is about to lift.
-    bool CanPitchforkUp() const { return PitchforkIsDown && !CanLift() && canLiftContainer && !IsAtTarget(); }
-    bool IsAtTarget() const;
+    bool CanPitchforkUp() const { return PitchforkIsDown && !CanLift() && canLiftContainer; }
     bool CanPitchforkDown() const { return !PitchforkIsDown && canLiftContainer; }
     bool CanDumpStart() const { return CargoIsDown; }
     bool CanDumpEnd() const { return !CargoIsDown; }

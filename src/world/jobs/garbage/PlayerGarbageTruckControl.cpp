@@ -30,7 +30,7 @@ void PlayerGarbageTruckControl::OnPhysicsStep(float) {
 }
 
 void PlayerGarbageTruckControl::DriverExited(const engine::Ref<AbstractVehicleDriver>&) {
-    if (garbageTruckManager->PitchforkIsDown && !garbageTruckManager->IsLifting()) garbageTruckManager->LiftUp();
+    if (CanPitchforkUp()) garbageTruckManager->LiftUp();
     if (CanDumpEnd()) garbageTruckManager->EndDump();
 }
 
