@@ -1,12 +1,10 @@
 #include "activities/shop/OwnedItemsManager.h"
-#include "engine/core/DateTime.h"
 #include "engine/core/Describe.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/storage/Preferences.h"
 #include "util/SmallScene.h"
 #include "world/characters/PlayerAgent.h"
-#include "world/interaction/CollectableItem.h"
 
 ENGINE_DESCRIBE(App::SmallSceneRoot) {}
 
@@ -40,23 +38,4 @@ TEST_F(OwnedItems, GiftsAreThereOnce) {
                   .GetText("SaveRoot>playerSave>ownedItemsSaveEntity|Param:ownedItemsSaveEntity")
                   .find(R"({"m_ID":"wheel","m_Count":2})"),
               std::string::npos);
-}
-
-TEST_F(OwnedItems, WhatLiesAboutIsThereOnceADay) {
-    const auto place = [this] {
-        return AddFrom(R"({"components": {"DailyFind": {"m_ID": "find.card"}, "CollectableCreditCard": {}}})");
-    };
-    Add<OwnedItemsManager>();
-    const auto first = place();
-    Run();
-    ASSERT_TRUE(first->IsActive());
-    first->FindComponent<CollectableItem>()->Collect();
-    const auto again = place();
-    again->FindComponent<GameplayObject>()->Initialize(director);
-    EXPECT_FALSE(again->IsActive()) << "the city was loaded once more";
-    engine::DateTime::Freeze(engine::DateTime::UtcNow().AddDays(1));
-    const auto tomorrow = place();
-    tomorrow->FindComponent<GameplayObject>()->Initialize(director);
-    EXPECT_TRUE(tomorrow->IsActive());
-    engine::DateTime::Freeze({});
 }

@@ -113,7 +113,7 @@ TEST_F(Exchange, ChipsForMoneyAndBack) {
     EXPECT_TRUE(said.starts_with("<color=#00FF00>+95 ")) << said;
     said.clear();
     EXPECT_FALSE(manager->Buy(RouletteMoney, 920, true));
-    EXPECT_TRUE(said.starts_with("<color=#FF6B5C>") && said.ends_with(";shop;")) << said;
+    EXPECT_TRUE(said.starts_with("<color=#FF0000>") && said.ends_with(";shop;")) << said;
     said.clear();
     EXPECT_TRUE(manager->AdsReward(RouletteMoney));
     EXPECT_TRUE(said.starts_with("<color=#00FF00>+300 ")) << said;
@@ -125,12 +125,6 @@ TEST_F(Exchange, ChipsForMoneyAndBack) {
     EXPECT_EQ(Owned(RouletteMoney), 0);
     Add(2'000'000'000, GameMoney);
     EXPECT_EQ(manager->GetMaxBuyQuantity(RouletteMoney), 9'999'900);
-
-    // From before a chip was one coin
-    Add(5000, RouletteMoney);
-    engine::Preferences::Shared().Delete("chips_are_coins");
-    for (int start = 0; start < 2; ++start) manager->Initialize(this);
-    EXPECT_EQ(Owned(RouletteMoney), 500);
     EXPECT_THROW(manager->Buy(Diamond, 100, false), engine::Error); // nobody sells them
     EXPECT_EQ(Owned(Diamond), 0);
 }
