@@ -60,25 +60,6 @@ TEST_F(LuckyWheel, PriceGrowsWithEachSpinUntilThePrizesAreRenewed) {
     EXPECT_EQ(Game()->LuckyWheelSaveData()->m_SpinBoughtCount, 1);
 }
 
-TEST_F(LuckyWheel, ASpinThatWasLeftStopsAtThePrizeThatWasDrawn) {
-    CurrencyManager::Add(Saves().playerSave, 3000 - Money(), CurrencyType::GameMoney);
-    std::set<std::string> drawn;
-    for (int showing = 0; showing < 5; ++showing) {
-        Open();
-        Press(KeyCode::Enter);
-        StepSeconds(0.5f);
-        drawn.insert(Game()->LuckyWheelSaveData()->m_DrawnID);
-        if (showing < 4) Answer(KeyCode::Escape);
-        PassHours(25); // the prizes would be renewed
-    }
-    ASSERT_EQ(drawn.size(), 1u);
-    StepSeconds(4);
-    const auto winner = Scenes::Find<LuckyWheelController>()->WheelWinSector();
-    ASSERT_TRUE(winner);
-    EXPECT_EQ(winner->InstantedItemHolder().SettingsItem->ID(), *drawn.begin());
-    EXPECT_FALSE(Game()->CanSpin());
-}
-
 TEST_F(LuckyWheel, ProbabilitiesAreThresholds) {
     Open();
     std::map<float, int> wins;

@@ -80,20 +80,6 @@ TEST_F(Casino, APausedTableTakesNoKeysAndItsMenusLeadBack) {
     EXPECT_EQ(Chips(), 100);
 }
 
-TEST_F(Casino, WhoeverSitsDownWithMoneyPlaysAfterOnePress) {
-    Enter("SceneSettings.Roulette");
-    auto& money = Scenes::Find<GameplayDirector>()->Saves()->playerSave.Score;
-    money.SetValue(160);
-    StepSeconds(1.5f);
-    ASSERT_EQ(Shown(), PanelType::YesNoView);
-    EXPECT_EQ(money.Value(), 160) << "nothing is taken unasked";
-    Press(KeyCode::Enter);
-    StepSeconds(0.5f);
-    EXPECT_EQ(Shown(), PanelType::RouletteGame);
-    EXPECT_EQ(Chips(), 100);
-    EXPECT_EQ(money.Value(), 60);
-}
-
 TEST_F(Casino, TheExchangeStartsAtTheMaximumAndCountsFasterWhileHeld) {
     SitDown("SceneSettings.Roulette", 100);
     Scenes::Find<GameplayDirector>()->Saves()->playerSave.Score.SetValue(5000);
@@ -119,7 +105,7 @@ TEST_F(Casino, TheExchangeSellsNoMoreChipsThanAreLeft) {
     EXPECT_EQ(money(), before + 25);
 }
 
-TEST_F(Casino, ThePauseScreenLeadsToTheMainMenuAndTheTableOpensAgain) {
+TEST_F(Casino, WhoeverLeavesATableLosesWhatLiesThereAndFindsItOpenAgain) {
     using RouletteGame::ResultManager;
     SitDown("SceneSettings.Roulette", 20);
     for (const char* name : {"space7", "spinButton"}) Click(name);
@@ -288,20 +274,14 @@ TEST_F(Casino, BlackjackSettlesEachKindOfRound) {
     }
 }
 
-TEST_F(Casino, WhoeverHasNoChipsLeftPlaysOnWithHisSingleBet) {
+TEST_F(Casino, WhoeverHasNoChipsLeftDoublesDownForHisSingleBet) {
     SitDown("SceneSettings.BlackJack", 10);
-    const auto player = Scenes::Find<QvPlayer>();
     Click("orangeChip");
     constexpr int Cards[]{5, 10, 6, 7, 9};
     for (int i = 0; i < 5; ++i) Scenes::Find<CardDeck>()->deck[i].rank = CardData::Rank(Cards[i] - 1);
     Click("dealButton");
     StepSeconds(2.5f);
-    Click("doubleDownButton");
-    StepSeconds(1);
-    EXPECT_FALSE(player->currentHand->doubleDown);
-    Click("dealButton"); // 20 against 17
-    StepSeconds(1);
-    Click("standButton");
+    Click("doubleDownButton"); // 20 against 17
     EXPECT_TRUE(StepUntil([] { return Chips() == 20; }, 8));
 }
 
@@ -405,7 +385,7 @@ TEST_P(CasinoWith, HorseRaceTakesATrifecta) {
     SitDown("SceneSettings.HorsesRace", 20);
     Click("value5");
     for (const char* spot : {"2_1", "2_1", "TRIS_BET"})
-        Click(spot, "betObject"); // the second press lays another chip on the first
+        Click(spot, "betObject"); // the second press takes the chip back
     for (int place = 1; place <= 3; ++place) {
         Click("Tris_" + std::to_string(place) + "Dropdown");
         StepSeconds(0.3f);
@@ -416,12 +396,12 @@ TEST_P(CasinoWith, HorseRaceTakesATrifecta) {
         Activate((*texts.Find([&](const auto& text) { return text->GetText() == option; }))->Sceneling());
         StepSeconds(0.3f);
     }
-    for (const bool isShown : {true, false}) {
+    for (const bool isShown : {false, true}) {
         Click("foldButton");
         EXPECT_EQ(bool(Scenes::FindByName("results")), isShown);
     }
     Act(KeyCode::R, Pad::X, "StartRaceButton");
-    EXPECT_EQ(Chips(), 5);
+    EXPECT_EQ(Chips(), 15);
     if (GetParam() != PlayerDevice::Touch) return;
     ASSERT_TRUE(StepUntil([] { return !Scenes::Find<QvHorsesRaceGame>()->bRaceInProgress; }, 15));
 

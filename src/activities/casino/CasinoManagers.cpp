@@ -1,6 +1,5 @@
 #include "activities/casino/CasinoManagers.h"
 
-#include "activities/casino/CurrencyMoneyGameProvider.h"
 #include "activities/casino/roulette/RouletteTable.h"
 #include "engine/core/Describe.h"
 #include "engine/ui/Canvas.h"
@@ -39,7 +38,6 @@ void CasinoMiniGameManagerBase::OnDeinitialize() {
 }
 
 void CasinoMiniGameManagerBase::Exit(const engine::Payload&, const engine::Payload&) {
-    if (const auto chips = m_GameplayDirector->GetManager<CurrencyMoneyGameProvider>()) chips->ChangeBack();
     ServiceLocator::Get<SceneLoadManager>()->LoadScene(DefaultReturnPortalData(*m_GameplayDirector), true);
 }
 

@@ -20,17 +20,19 @@ void CurrencyMoneyGameProvider::OnInitialize() {
     currencyExchangeManager = m_GameplayDirector->GetGameService<CurrencyExchangeManager>();
     miniGameService = ServiceLocator::Get<MiniGameService>();
     currencyInfo = (*currencyExchangeManager)[miniGameService->Config().CurrencyType()];
-    m_OnTable = m_GameplayDirector->Saves()->playerSave.GetInt(OnTableKey());
-    if (m_OnTable > 0) Win(m_OnTable);
-    SetOnTable(0);
+    auto& save = m_GameplayDirector->Saves()->playerSave;
+    if (const int left = save.GetInt(OnTableKey()); left > 0) currencyExchangeManager->Add(CurrencyType(), left);
+    save.SaveParam(OnTableKey(), 0);
 }
+
+void CurrencyMoneyGameProvider::OnDeinitialize() { SetOnTable(0); }
 
 std::string CurrencyMoneyGameProvider::OnTableKey() const {
     return "casinoOnTable" + std::to_string(int(CurrencyType()));
 }
 
 void CurrencyMoneyGameProvider::SetOnTable(int quantity) {
-    if (std::exchange(m_OnTable, quantity) != quantity)
+    if (GetIsInitialized() && std::exchange(m_OnTable, quantity) != quantity)
         m_GameplayDirector->Saves()->playerSave.SaveParam(OnTableKey(), quantity);
 }
 
@@ -39,15 +41,12 @@ CurrencyType CurrencyMoneyGameProvider::CurrencyType() const {
     return currencyInfo->CurrentCurrencyData->CurrencyType();
 }
 
-void CurrencyMoneyGameProvider::Win(int quantity) { currencyExchangeManager->Add(CurrencyType(), quantity); }
+void CurrencyMoneyGameProvider::Win(int quantity) {
+    if (GetIsInitialized()) currencyExchangeManager->Add(CurrencyType(), quantity);
+}
 void CurrencyMoneyGameProvider::Bet(int quantity) { currencyExchangeManager->Remove(CurrencyType(), quantity); }
 bool CurrencyMoneyGameProvider::CanBet(int quantity) {
     return currencyExchangeManager->CanRemove(CurrencyType(), quantity);
-}
-
-void CurrencyMoneyGameProvider::ChangeBack() {
-    const int money = currencyExchangeManager->GetPrice(CurrencyType(), CurrencyQuantity());
-    if (money > 0) currencyExchangeManager->Sell(CurrencyType(), money, true);
 }
 
 void CurrencyMoneyGameProvider::PlayCashSound() { Feedback::Play(SettingsManager::SoundSettings()->ShopSettings.Buy); }

@@ -23,31 +23,28 @@ public:
 
 /// Takes stakes from and pays winnings into the chips that the scene plays with. Every change is saved at once.
 ///
-/// While there are stakes on the table, each game reports their value if the player leaves now. That is kept in
-/// the store for the next visit, so neither leaving nor a phone that ends the game costs anything.
+/// While there are stakes on the table, each game reports their value. That is kept in the store, so a phone that ends
+/// the game costs nothing. Whoever leaves the table loses them: until the next scene is there, the old table runs on,
+/// but wins nothing any more.
 class CurrencyMoneyGameProvider : public GameplayManager, public ICasinoMoneyGameProvider {
     ENGINE_TYPE(CurrencyMoneyGameProvider)
 public:
     int CurrencyQuantity() const;
     App::CurrencyType CurrencyType() const;
-    /// Until then it has no currency.
+    /// Before that it has no currency, and afterwards he has left the table.
     bool GetIsInitialized() const { return IsInitialized(); }
 
     void Win(int quantity) override;
     void Bet(int quantity) override;
     bool CanBet(int quantity) override;
     int GetQuantity() override { return CurrencyQuantity(); }
-    /// All chips into money: no other table takes them.
-    void ChangeBack();
     void PlayCashSound() override;
     void PlayFailedSound() override;
     void SetOnTable(int quantity);
-    /// Chips on the table that are still his: the round has not begun. The balance is shown without them.
-    void SetLaid(int quantity) { m_Laid = quantity; }
-    int Laid() const { return m_Laid; }
 
 protected:
     void OnInitialize() override;
+    void OnDeinitialize() override;
 
 private:
     std::string OnTableKey() const;
@@ -55,7 +52,7 @@ private:
     engine::Ref<CurrencyExchangeManager> currencyExchangeManager;
     engine::Ref<MiniGameService> miniGameService;
     std::shared_ptr<CurrencyInfo> currencyInfo;
-    int m_OnTable = 0, m_Laid = 0;
+    int m_OnTable = 0;
 };
 
 }

@@ -173,8 +173,8 @@ void LuckyGameWheelControl::SetPrice() {
     const CurrencySetting* currency = (*SettingsManager::CurrencySettings())[price->currencyType];
     if (!currency) return;
     if (!m_ImagePrice || !currency->currencyShopItemPriceSprite)
-        return m_TextSpin->SetText(price->GetFormatWithSymbol());
-    m_TextSpin->SetText(price->GetFormatWithoutSymbol() + "   " + Feedback::Text(SpinTextID));
+        return m_TextSpin->SetText(engine::ToUpper(price->GetFormatWithSymbol()));
+    m_TextSpin->SetText(engine::ToUpper(price->GetFormatWithoutSymbol()) + "   " + Feedback::Text(SpinTextID));
     // Also for game money, which the shop's rows leave without a picture: the caption names no currency.
     PriceControlHelper::SetActiveImage(*m_TextSpin, m_ImagePrice, price->currencyType, WheelPriceLayout);
 }

@@ -21,7 +21,6 @@ using Sound = engine::Held<engine::AudioClip>;
 using Template = engine::Held<engine::Blueprint>;
 
 constexpr engine::Color Dimmed{0.5f, 0.5f, 0.5f, 1};
-constexpr int HighestPile = 8; ///< chips: a larger stake would hide its own amount and the cards
 
 inline Label LabelOf(const Node& node) { return node->FindInChildren<engine::Text>(true); }
 /// A component of the active scene object with this name.

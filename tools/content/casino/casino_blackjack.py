@@ -15,6 +15,7 @@ from casino_models import (
     material,
     mesh,
     new_shape,
+    reminder,
     table,
 )
 from shapes import box
@@ -66,7 +67,7 @@ def controls(prefix):
     game = f'#game/{prefix}BlackjackGame'
     answers = {
         f'{answer}Button': action_button(
-            f'insurance{answer}', place((170, 76), (x, -64)), '', shortcut, **calls(f'{game}.Insurance{answer}')
+            f'insurance{answer}', place((170, 76), (x, -46)), '', shortcut, **calls(f'{game}.Insurance{answer}')
         )
         for answer, x, shortcut in (('Yes', -95, 'AltGUI'), ('No', 95, 'AltGUI2'))
     }
@@ -84,10 +85,9 @@ def controls(prefix):
             TopCentreItem={},
         ),
         'insurancePanel': card(
-            place((400, 236), (-400, 40)),
+            place((400, 200), (-400, 40)),
             {
-                'question': centred((380, 50), (0, 84)),
-                'insurancePrice': centred((380, 40), (0, 42), '', 28, color=AMBER, bold=True),
+                'question': centred((380, 50), (0, 58)),
                 **answers,
             },
             color=CARD,
@@ -99,6 +99,8 @@ def write(prefix='Qv'):
     felt = table(9.4, 5).add(box((1.35, 0.2, 1.85), (SHOE[0], 0, SHOE[2]), 'bark'))
     lettering(felt, 'BLACKJACK', (-3.1, 0.004, 1.5), 0.36, 'sand')
     lettering(felt, 'PAYS 3 TO 2', (-3.1, 0.004, 0.95), 0.24, 'sand')
+    if prefix != PRACTICE:
+        reminder(felt, (3.75, 0.004, 0.3), 0.13, 'CHANGE YOUR CHIPS', 'BEFORE YOU GO')
     faces = [
         {
             'Suit': suit,
@@ -153,7 +155,6 @@ def write(prefix='Qv'):
         **refs('Button', 'dealButton', 'doubleDownButton', 'splitButton', 'standButton'),
         **refs('', 'clearButton', 'gameOverPanel', 'gameOverText', 'insurancePanel'),
         'chipToggle': f'#UIStates/{prefix}ChipToggle',
-        'm_InsurancePrice': '#insurancePrice/Text',
     }
     if prefix == PRACTICE:
         states['creditsText'] = '#creditsText/Text'
@@ -167,7 +168,7 @@ def write(prefix='Qv'):
     }
     reset = {**manager, **refs('', 'chipTray', 'playerChips', 'discardPile'), 'DELAY': 0.3}
     objects = objects_of(
-        fx.node('felt', base=mesh('BlackjackFelt', felt)),
+        fx.node('felt', base=mesh('PracticeFelt' if prefix == PRACTICE else 'BlackjackFelt', felt)),
         camera('camera', (0, 7.6, -4.1), 57.5, WIDENS, m_FieldOfView=36.5),
         croupier((2.1, -2.6, 3.2), 2.2),
         hands,

@@ -84,7 +84,6 @@ def chip_balance():
         'icon': '#chipIcon/Image',
         'currencyValue': '#chipCount/Text',
         'currencyExchangeButton': '#exchange/Button',
-        'm_FirstChips': 100,
     }
     more = {'Button': NO_FOCUS, 'BindButton': {'InputActionName': 'Plus'}}
     parts = {
@@ -96,7 +95,6 @@ def chip_balance():
     return card(place((276, 80), (158, -52), 'top-left'), parts, CurrencyExchangeMoneyControl=control)
 
 
-RULES = {'Roulette': 81020, 'BlackJack': 81021, 'HorsesRace': 81022}
 FIRST_CHOICE = {
     'BlackJack': [0.25, 0.26],
     'HorsesRace': [0.19, 0.36],
@@ -127,7 +125,6 @@ def table_gui(view, children, fields, has_chips):
     if has_chips:
         parts = {'balance': chip_balance(), **parts}
         fields['currencyExchangeMoneyControl'] = '#balance/CurrencyExchangeMoneyControl'
-        fields['m_RulesText'] = next(text for game, text in RULES.items() if view.startswith(game))
     screens = {
         'table': screen(parts, **{view: fields, f'{view}Controller': {}}),
         'currencyExchange': node(base='gui/shop/CurrencyExchange'),

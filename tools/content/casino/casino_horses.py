@@ -1,6 +1,6 @@
 """The horse race: the track runs along +x behind the betting table."""
 from casino_frame import *
-from casino_models import CHIPS, FELT, chip, chip_materials, flat, material, mesh, rectangle
+from casino_models import CHIPS, FELT, chip, chip_materials, flat, material, mesh, rectangle, reminder
 from shapes import box
 
 LINES = range(1, 7)
@@ -131,6 +131,7 @@ def course(labels):
         .add(box((200, 0.6, 0.8), (0, 0, 0.6), 'bark'))
     )
     grandstand(ground)
+    reminder(ground, (31.6, 0.01, -4), 0.95, 'CHANGE', 'YOUR CHIPS', 'BEFORE', 'YOU GO')
     tile, layers, names = mesh('RaceSpot', box((4.8, 0.05, 3.6), color='moss*1.3')), [], {}
 
     def spot(key, code, pay_code, x, z):
@@ -276,6 +277,7 @@ def write():
     ground, spots = course(labels)
     race = {
         'betController': BETS,
+        'movingStepChipsValue': 4,
         'horsesController': '#horses/QvHorsesController',
         'raceResult': [f'#result{i}/Text' for i in range(3)],
         'raceTrisResult': [f'#trisResult{i}/Text' for i in range(3)],

@@ -74,6 +74,13 @@ def lettering(shape, text, at, height, color='white'):
     return shape
 
 
+def reminder(shape, at, height, *lines):
+    """Chips are good at one kind of table alone."""
+    for i, line in enumerate(lines):
+        lettering(shape, line, (at[0], at[1], at[2] - 1.5 * height * i), height, 'sand')
+    return shape
+
+
 def chip(radius, height, color='white', value=None):
     """A white one takes its colour from its material."""
     shape = lathe([(radius, 0), (radius, height)], 16, f'{color}*0.7')

@@ -13,6 +13,7 @@ from casino_models import (
     material,
     mesh,
     number_color,
+    reminder,
     rectangle,
     rotor,
     table,
@@ -75,6 +76,7 @@ def cloth(kind):
             layers.append(fx.node(f'high{caption}', {'MeshRenderer': look}, at=(x, 0.004, z), scale=[width, 1, depth]))
     for line, caption in enumerate(('NUMBER X36', 'DOZEN X3', 'OUTSIDE X2')):
         lettering(printed, caption, (WHEEL[0], 0.009, -2.1 - 0.42 * line), 0.28, 'sand')
+    reminder(printed, (8.6, 0.009, 3), 0.22, 'CHANGE YOUR CHIPS BEFORE YOU GO')
     space('basket', -0.5, -0.5, numbers=[0, -1, 1, 2, 3] if kind == 'American' else [0, 1, 2, 3])
     for column in range(12):
         n = 3 * column + 1

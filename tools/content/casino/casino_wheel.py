@@ -91,7 +91,7 @@ def wheel(count, disc):
         'pointerAnimator': '#pointer/WheelPointerBehaviour',
         'lampsController': '#lamps/WheelLampsController',
         'winSectorBlueprint': fx.save(f'casino/WinLight{count}', '', light),
-        'mainRotTime': 3.5,
+        'mainRotTime': 2,
         'mainRotEase': 'OutCubic',
         'spinSpeedMultiplier': 3,
         'm_WinItemPreviewGO': '#preview',

@@ -3,10 +3,7 @@
 #include "activities/casino/CasinoManagers.h"
 #include "activities/money/minigames/ActivityFeedback.h"
 #include "engine/core/Describe.h"
-#include "engine/input/Input.h"
-#include "engine/loop/Time.h"
 #include "foundation/app/messaging/ServiceLocator.h"
-#include "foundation/input/InputActions.h"
 
 ENGINE_DESCRIBE(App::QvChipStack) {
     ENGINE_FIELD(player);
@@ -48,7 +45,6 @@ ENGINE_DESCRIBE(App::QvUIStates) {
     ENGINE_FIELD(gameOverPanel);
     ENGINE_FIELD(gameOverText);
     ENGINE_FIELD(insurancePanel);
-    ENGINE_FIELD(m_InsurancePrice);
     ENGINE_FIELD(player);
     ENGINE_FIELD(chipToggle);
 }
@@ -84,7 +80,7 @@ void QvChipStack::RefreshCoinAmounts() {
     if (isWinningStack) amount *= 2;
     chipList.Clear();
     for (const auto& [value, name] : QvChipManager::CHIPS)
-        for (; amount >= value && chipList.Count() < Table::HighestPile; amount -= value) chipList.Add(name);
+        for (; amount >= value; amount -= value) chipList.Add(name);
 }
 
 void QvChipStack::RefreshPlayerChips() {
@@ -129,22 +125,6 @@ engine::Held<engine::Material> QvChipManager::GetMaterial(const std::string& nam
 }
 
 void QvChipOnClick::OnPointerDown(const engine::PointerEvent&) {
-    Bet();
-    m_NextBet = engine::Time::UnscaledNow() + 0.45;
-}
-
-/// Held down, it bets on.
-void QvChipOnClick::OnFrame(float) {
-    if (!m_NextBet) return;
-    const bool isHeld = engine::Input::IsHeld(engine::KeyCode::MouseLeft) || !engine::Input::Touches().IsEmpty() ||
-                        ServiceLocator::GetInput()->Yes.GetButton();
-    if (!isHeld || !clickEnabled) return m_NextBet.reset();
-    if (engine::Time::UnscaledNow() < *m_NextBet) return;
-    Bet();
-    m_NextBet = engine::Time::UnscaledNow() + 0.12;
-}
-
-void QvChipOnClick::Bet() {
     const auto manager = ServiceLocator::Get<BlackJackManager>(); // a standalone table has none
     if (!clickEnabled || (manager && manager->IsCurrencyExchangeViewActive())) return;
     FindComponent<engine::AudioSource>()->Play();
@@ -203,13 +183,10 @@ void QvUIStates::OnStateChange() {
 }
 
 void QvUIStates::ToggleInsurancePanel(bool show, bool evenMoney) {
-    constexpr int ChipsTextID = 16114;
     insurancePanel->SetActive(show);
     SetEnabled(!show);
     if (!show) return OnStateChange();
     Table::LabelOf(insurancePanel)->SetText(TableText(evenMoney ? BlackjackText::EvenMoney : BlackjackText::Insurance));
-    m_InsurancePrice->SetText(
-        evenMoney ? "" : engine::Format("{0} {1}", player->currentBet / 2, Feedback::Text(ChipsTextID)));
     Table::LabelOf(insurancePanel->FindDeep("YesButton"))->SetText(TableText(BlackjackText::Yes));
     Table::LabelOf(insurancePanel->FindDeep("NoButton"))->SetText(TableText(BlackjackText::No));
 }

@@ -68,13 +68,9 @@ public:
     void OnPointerDown(const engine::PointerEvent&) override;
 
 private:
-    void OnFrame(float) override;
-    void Bet();
-
     engine::Ref<QvChipManager> chipManager;
     int chipValue = 1;
     bool clickEnabled = true;
-    std::optional<double> m_NextBet; ///< real time, while it is held
 };
 
 class QvChipToggle : public engine::Component {
@@ -129,7 +125,6 @@ private:
 
     Table::Button dealButton, doubleDownButton, splitButton, standButton;
     Table::Node clearButton, gameOverPanel, gameOverText, insurancePanel;
-    Table::Label m_InsurancePrice;
     engine::Ref<QvChipToggle> chipToggle;
 };
 

@@ -4,7 +4,6 @@
 #include "activities/casino/GamblingBonus.h"
 #include "activities/casino/blackjack/BlackjackControls.h"
 #include "activities/money/minigames/ActivityFeedback.h"
-#include "activities/money/minigames/LastWords.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -50,10 +49,6 @@ void QvPlayer::SetOnTable(int quantity) {
     m_CurrencyMoneyGameProvider->SetOnTable(quantity > 0 ? WithGamblingBonus(quantity) : 0);
 }
 
-void QvPlayer::SetLaid(int quantity) {
-    if (m_CurrencyMoneyGameProvider) m_CurrencyMoneyGameProvider->SetLaid(quantity);
-}
-
 void QvPlayer::Win() {
     if (totalWinnings > 0) totalWinnings = WithGamblingBonus(totalWinnings);
     ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, AchievementsIds::casino_money,
@@ -78,7 +73,7 @@ int QvPlayer::GetWinnings(const Hand& hand) const {
 
 void QvPlayer::AddBet(int bet) {
     int& target = IsSplitHand() ? splitBet : currentBet;
-    if (!CanStake(target + bet)) return RefuseDeal();
+    if (!CanStake(target + bet)) return PlayFailedSound();
     target += bet;
     uiStates->OnStateChange();
 }
@@ -164,7 +159,6 @@ void QvPlayer::AwardWinnings(int dealerScore, bool dealerBlackjack) {
             if (stack->isSplitBetStack == (hand == splitHand)) stack->isWinningStack = payout > 0;
     }
     if (hasWon) FindComponent<engine::AudioSource>()->Play();
-    if (hasWon || totalWinnings == 0) (hasWon ? LastWordsOf::WonHand : LastWordsOf::LostHand).Say(this);
     Win();
     SetOnTable(0);
     uiStates->Reset();
@@ -195,7 +189,6 @@ void QvBlackjackGame::OnFirstFrame() {
 
 // In every frame, so that no move can forget it.
 void QvBlackjackGame::OnFrame(float) {
-    player->SetLaid(player->IsPlacingBet() ? player->currentBet : 0);
     const int value = ValueOfStanding();
     if (std::exchange(m_ValueOfStanding, value) != value) player->SetOnTable(value);
 }
@@ -245,7 +238,6 @@ void QvBlackjackGame::Stand() {
 }
 
 void QvBlackjackGame::DoubleDown() {
-    if (!player->CanStake(player->IsSplitHand() ? player->splitBet : player->currentBet)) return player->RefuseDeal();
     uiStates->SetEnabled(false);
     dealQueue.DealCard(player->DoubleDown(deck->GetCard()));
     chipManager->UpdateStacks();

@@ -37,10 +37,8 @@ public:
     virtual void Bet(int quantity);
     /// Tells the player that his bet is not covered.
     virtual void RefuseDeal();
-    /// The payout if he leaves now.
+    /// The payout if the game ends now.
     virtual void SetOnTable(int quantity);
-    /// What lies in his circle before the deal.
-    virtual void SetLaid(int quantity);
     void PlayFailedSound() const;
     void PlayCashSound() const;
 
@@ -103,7 +101,7 @@ protected:
     void OnObjectDestroyed() override;
 
 private:
-    /// The payout if the player stands now; leaving counts as standing.
+    /// The payout if the player stands now, which he does when the game ends.
     int ValueOfStanding() const;
     void InitialDeal();
     void DealPlayer();

@@ -31,7 +31,6 @@ public:
     void Bet(int quantity) override { credit -= quantity; }
     void RefuseDeal() override {}
     void SetOnTable(int) override {}
-    void SetLaid(int) override {}
 
 private:
     void Win() override { credit += totalWinnings; }

@@ -1,18 +1,13 @@
 #include "activities/casino/horses/Horses.h"
 
 #include "activities/casino/horses/HorsesRaceGame.h"
-#include "activities/money/minigames/LastWords.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/core/DateTime.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
-#include "engine/core/Text.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
 #include "engine/ui/Canvas.h"
-#include "foundation/app/localization/LocalizationManager.h"
-#include "foundation/app/messaging/MessageID.h"
-#include "foundation/app/messaging/ServiceLocator.h"
 
 ENGINE_DESCRIBE(App::QvHorseController) {
     ENGINE_FIELD(lineCode);
@@ -69,13 +64,8 @@ float QvHorseController::TimeTo(float distance) const {
     return seconds;
 }
 
-void QvHorseController::SetPace(float pace) {
-    if (std::exchange(m_Pace, pace) != pace) FindInChildren<engine::ClipPlayer>()->SetSpeed(pace);
-}
-
 void QvHorseController::OnPhysicsStep(float deltaTime) {
     if (!bCanRun) return;
-    deltaTime *= m_Pace;
     Sceneling()->Translate({0, 0, m_Stretches[m_Stretch].speed * deltaTime});
     m_StretchTime += deltaTime;
     if (m_StretchTime < m_Stretches[m_Stretch].seconds) return;
@@ -93,7 +83,6 @@ void QvHorsesController::OnFirstFrame() {
     const Table::Node runners = horsesBlueprint->Instantiate();
     runners->SetName("_AllSinglePlayerRunners");
     horses = runners->Children();
-    m_Finish = engine::Scenes::Find<QvHorseFinishTrigger>()->Sceneling();
 }
 
 void QvHorsesController::RunHorses() {
@@ -104,29 +93,6 @@ void QvHorsesController::RunHorses() {
         runner->ShowBacked(horsesraceGame->IsBacked(runner->lineCode));
         runner->RealStart();
     }
-    StartRunlet(Comment());
-}
-
-Table::Node QvHorsesController::Leader() const {
-    return *std::ranges::max_element(horses, {}, [](const Table::Node& horse) { return horse->Position().x; });
-}
-
-/// The last metres run in slow motion until the places are taken.
-void QvHorsesController::OnPhysicsStep(float) {
-    constexpr float LastStretch = 8, Slow = 0.35f; // metres from a horse's middle; its head is there sooner
-    const bool isClose =
-        finishedHorses < QvHorsesRaceGame::Places && Leader()->Position().x > FinishLine() - LastStretch;
-    for (const Table::Node& horse : horses) horse->FindComponent<QvHorseController>()->SetPace(isClose ? Slow : 1);
-}
-
-engine::Runlet QvHorsesController::Comment() {
-    constexpr int StartTextID = 84177;
-    constexpr LastWords AboutLeader{84178, 3};
-    LastWords::Say(this, StartTextID);
-    co_await engine::Seconds(5);
-    ServiceLocator::SendMessage(
-        MessageID::GUI::ShowStaticText, this,
-        engine::Format(LocalizationManager::GetLocalizedText(AboutLeader.Pick()), Leader()->Name()));
 }
 
 void QvHorsesController::SetHorsesToStartPosition() {
@@ -146,7 +112,7 @@ void QvHorsesController::HorseArriveToFinish(const Table::Node& horse) {
 }
 
 engine::List<int> QvHorsesController::Forecast() const {
-    const float finish = FinishLine();
+    const float finish = engine::Scenes::Find<QvHorseFinishTrigger>()->Sceneling()->Position().x;
     std::map<float, int> arrivals;
     for (const Table::Node& horse : horses) {
         const auto runner = horse->FindComponent<QvHorseController>();

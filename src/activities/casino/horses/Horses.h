@@ -30,8 +30,6 @@ public:
     bool IsRunning() const { return bCanRun; }
     /// In gold, so that the player finds it in the field.
     void ShowBacked(bool isBacked) { m_Backed->SetActive(isBacked); }
-    /// Below 1 in slow motion. All have the same, so that it changes no result.
-    void SetPace(float pace);
 
     int lineCode = 1; ///< 1..6
     engine::Vector3 horseStartingPos;
@@ -47,8 +45,7 @@ private:
     };
     engine::List<Stretch> m_Stretches;
     size_t m_Stretch = 0;
-    float m_StretchTime = 0; ///< seconds
-    float m_Pace = 1;
+    float m_StretchTime = 0;          ///< seconds
     float minSpeed = 5, maxSpeed = 7; ///< units per second
     bool bCanRun = false;
     engine::List<std::string> idleAnim; ///< clip names; the last is only used when it is the only one
@@ -69,14 +66,9 @@ public:
 
 private:
     void OnFirstFrame() override;
-    void OnPhysicsStep(float) override;
-    engine::Runlet Comment();
-    Table::Node Leader() const;
-    float FinishLine() const { return m_Finish->Position().x; }
 
     engine::Ref<QvHorsesRaceGame> horsesraceGame;
     Table::Template horsesBlueprint;
-    Table::Node m_Finish;
     int finishedHorses = 0;
 };
 

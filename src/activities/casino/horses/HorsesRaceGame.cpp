@@ -3,7 +3,6 @@
 #include "activities/casino/CasinoManagers.h"
 #include "activities/casino/screens/CasinoViews.h"
 #include "activities/money/minigames/ActivityFeedback.h"
-#include "activities/money/minigames/LastWords.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
 #include "engine/effects/WorldText.h"
@@ -79,16 +78,17 @@ static std::string WinsKey(const std::string& runner) { return "won_1_" + runner
 
 void BBChipData::SetBetValue(float value) {
     betValue_tmp = value;
-    meshRend->SetMaterial(value >= 100  ? pinkMat
-                          : value >= 50 ? skyBlueMat
-                          : value >= 25 ? redMat
-                          : value >= 10 ? orangeMat
-                          : value >= 5  ? greenMat
+    meshRend->SetMaterial(value == 100  ? pinkMat
+                          : value == 50 ? skyBlueMat
+                          : value == 25 ? redMat
+                          : value == 10 ? orangeMat
+                          : value == 5  ? greenMat
                                         : blueMat);
-    ShowValue();
 }
 
-void BBChipData::ShowValue() {
+void BBChipData::ShowAsPayout(const std::string& betCode) {
+    s_posID = betCode;
+    meshRend->SetMaterial(doubleMat);
     resultCanvas->SetActive(true);
     Sceneling()
         ->FindChild("valueCanvas/Canvas/ResultValue")
@@ -96,30 +96,19 @@ void BBChipData::ShowValue() {
         ->SetText(Whole(betValue_tmp));
 }
 
-void BBChipData::ShowAsPayout(const std::string& betCode) {
-    s_posID = betCode;
-    meshRend->SetMaterial(doubleMat);
-    ShowValue();
-}
-
 void QvHorsesRaceBetController::OnFirstFrame() {
     for (int place = 1; place <= QvHorsesRaceGame::Places; ++place)
         trisGos.Add(Table::Named<engine::Dropdown>("Tris_" + std::to_string(place) + "Dropdown"));
     ResetBet();
-    Mark(betButtons[FirstChip]);
 }
 
 void QvHorsesRaceBetController::setSelectedChipObject(Table::Node chosen) {
-    Mark(chosen);
-    Feedback::Play(clipChipHandle);
-}
-
-void QvHorsesRaceBetController::Mark(const Table::Node& chosen) const {
     for (const Table::Node& button : betButtons) {
         const bool isChosen = button == chosen;
         button->FindComponent<engine::Image>()->SetColor(isChosen ? Table::Dimmed : engine::Color::White);
         button->SetLocalScale(engine::Vector3::One * (isChosen ? 1.2f : 1.f));
     }
+    Feedback::Play(clipChipHandle);
 }
 
 void QvHorsesRaceBetController::TrisDropDownValueChange(int index) {
@@ -197,17 +186,18 @@ void QvHorsesRaceBetController::OnPointerDown(const engine::PointerEvent& event)
 void QvHorsesRaceBetController::Press(const Table::Node& target) {
     constexpr int NotEnoughChipsTextID = 15105;
     const bool isSpot = target->Tag() == engine::Name(BetSpotTag);
-    const bool isChip = target->Tag() == engine::Name(BetChipTag); // more is laid on it
-    if (isSpot || isChip) {
+    if (isSpot) {
         CurrencyMoneyGameProvider& chips = *horsesraceGame->currencyMoneyGameProvider;
         const bool isShort = !chips.CanBet(int(selectedMoneyToBet + horsesraceGame->currentCashBet));
         if (isShort) Feedback::ShowText(this, Feedback::Text(NotEnoughChipsTextID));
-        if (isShort) return chips.PlayFailedSound();
-        if (isChip)
-            target->FindComponent<BBChipData>()->SetBetValue(ValueOfChip(target) + selectedMoneyToBet);
-        else
-            CreateChip(selectedMoneyToBet, target->Name(), target->Position());
+        if (isShort || selectedMoneyToBet == 0) return chips.PlayFailedSound();
+        CreateChip(selectedMoneyToBet, target->Name(), target->Position());
         BetMoney(selectedMoneyToBet);
+    }
+    if (target->Name() == TrisBet) SetTrisInteractable(isSpot);
+    if (target->Tag() == engine::Name(BetChipTag)) {
+        BetMoney(-ValueOfChip(target));
+        target->Destroy();
     }
 }
 
@@ -236,22 +226,16 @@ void QvHorsesRaceGame::OnFrame(float) {
     // Chips on the table may have been sold at the exchange.
     const int owned = currencyMoneyGameProvider->CurrencyQuantity();
     if (!m_IsStakeTaken && owned < int(currentCashBet)) betController->ResetBet();
-    const int laid = m_IsStakeTaken ? 0 : int(currentCashBet);
-    currencyMoneyGameProvider->SetLaid(laid);
-    TextMyCash->SetText(engine::Format("{0:N0}", owned - laid));
-    TextCurrentMoneybet->SetText(engine::Format("{0:N0}", int(currentCashBet)));
-    constexpr int ClearTextID = 11109, NewRaceTextID = 15111; // the same button takes back what is laid
-    RestartText->SetText(Feedback::Text(m_IsStakeTaken ? NewRaceTextID : ClearTextID));
-    StartRaceButton->SetInteractable(!m_IsStakeTaken && currentCashBet > 0 && betController->bDoesExistCorrectBet());
+    const int free = owned - (m_IsStakeTaken ? 0 : int(currentCashBet));
+    TextMyCash->SetText(engine::Format("{0:0,0} {1}", free, MONEY_SYMBOL));
+    TextCurrentMoneybet->SetText(engine::Format("{0:0,0} {1}", int(currentCashBet), MONEY_SYMBOL));
 }
 
 void QvHorsesRaceGame::OnPhysicsStep(float deltaTime) {
     m_ChipMoves.RemoveAll([&](const ChipMove& move) {
         if (!move.chip) return true;
         move.chip->SetPosition(MoveTowards(move.chip->Position(), move.target, movingStepChipsValue * deltaTime));
-        if (Distance(move.chip->Position(), move.target) >= 0.001f) return false;
-        if (move.chip->FindComponent<ToRemove>()) move.chip->Destroy(); // lost: the house has it
-        return true;
+        return Distance(move.chip->Position(), move.target) < 0.001f;
     });
 }
 
@@ -285,12 +269,12 @@ void QvHorsesRaceGame::StartRace() {
     const engine::List<int> arrivals = horsesController->Forecast();
     currencyMoneyGameProvider->SetOnTable(WinningsOf(WonChips({arrivals[0], arrivals[1], arrivals[2]})));
     NewRaceButton->SetInteractable(false);
+    StartRaceButton->SetInteractable(false);
 }
 
 void QvHorsesRaceGame::SetPlace(int place, int lineCode) {
     horsesResult.at(size_t(place)) = lineCode;
     raceResult[size_t(place)]->SetText(BBStaticVariable::GetRunnerName(lineCode));
-    ShowResults(true);
     raceTrisResult[size_t(place)]->SetText(std::to_string(lineCode));
     const Table::Node& indicator = resultIndicatorList[size_t(lineCode - 1)];
     indicator->SetActive(true);
@@ -304,7 +288,6 @@ void QvHorsesRaceGame::FinishRace() {
     if (exitButton) exitButton->SetInteractable(true);
     StoreWins(BBStaticVariable::GetRunnerName(horsesResult[0]));
     JudgeChips();
-    LastWords::Say(this, LastWordsOf::WinningHorse + horsesResult[0] - 1);
     StartRunlet(DisplayWonAndLostChips());
 }
 
@@ -348,10 +331,10 @@ engine::Runlet QvHorsesRaceGame::DisplayWonAndLostChips() {
         PaymentHub(float(m_Winnings), false);
         m_Coins->Play();
         Feedback::Play(SettingsManager::SoundSettings()->ShopSettings.CollectMoney);
-        co_await engine::Seconds(2);
+        co_await engine::Seconds(5);
     }
     RemoveLostChips();
-    co_await engine::Seconds(1.5f);
+    co_await engine::Seconds(6);
     NewRaceButton->SetInteractable(true);
 }
 
@@ -369,12 +352,14 @@ void QvHorsesRaceGame::WinOnMultiPlaces() {
 }
 
 void QvHorsesRaceGame::RemoveLostChips() {
+    float lost = 0;
     for (const Table::Node& chip : Table::Tagged(BetChipTag)) {
         if (chip->FindComponent<PayChip>() || std::ranges::count(m_WonChips, chip)) continue;
         m_ChipMoves.Add({chip, CASINOPOS_CHIPS_CONTAINER->Position()});
         chip->AddComponent<ToRemove>();
+        lost += ValueOfChip(chip);
     }
-    PaymentHub(currentCashBet, true); // what is won includes the stake
+    PaymentHub(lost, true);
 }
 
 void QvHorsesRaceGame::PaymentHub(float value, bool isLoseStep) {
@@ -394,10 +379,10 @@ void QvHorsesRaceGame::NewRace() {
 void QvHorsesRaceGame::ResetRace() {
     currentRaceWonResult = currentRaceLoseResult = currentCashBet = 0;
     m_IsStakeTaken = false;
+    StartRaceButton->SetInteractable(true);
     horsesResult = betController->trisChoice = {};
     for (const auto& labels : {raceResult, raceTrisResult})
         for (const Table::Label& label : labels) label->SetText("?");
-    ShowResults(false);
     PaymentHub(0, false);
     for (const Table::Node& indicator : resultIndicatorList) indicator->SetActive(false);
     DisplayHorsesStats(true);

@@ -22,8 +22,6 @@ public:
     void ShowAsPayout(const std::string& betCode);
 
 private:
-    void ShowValue();
-
     float betValue_tmp = 0;
     std::string s_posID; ///< the bet that a pay-out belongs to
     Table::Renderer meshRend;
@@ -31,7 +29,7 @@ private:
     Table::Node resultCanvas;
 };
 
-/// Places chips, one upon the other. A spot's name is its bet: "3_1" for horse 3 to come first, or the trifecta.
+/// Places and removes chips. A spot's name is its bet: "3_1" for horse 3 to come first, or the trifecta.
 /// The spots and the chips are its children, so their presses reach it from every kind of pointer.
 class QvHorsesRaceBetController final : public engine::Component, public engine::IPointerDown {
     ENGINE_TYPE(QvHorsesRaceBetController)
@@ -58,7 +56,6 @@ private:
     void OnPointerDown(const engine::PointerEvent& event) override;
     void Press(const Table::Node& target);
     void BetMoney(float value);
-    void Mark(const Table::Node& chosen) const;
     void SetLocked(bool isLocked);
     void SetTrisInteractable(bool isInteractable);
     static void SetBetObjectsInteractable(bool isInteractable);
@@ -66,8 +63,7 @@ private:
     engine::Ref<QvHorsesRaceGame> horsesraceGame;
     engine::List<engine::Ref<engine::Dropdown>> trisGos;
     Table::Nodes betButtons;
-    static constexpr size_t FirstChip = 2; ///< chosen until he takes another
-    float selectedMoneyToBet = 10;
+    float selectedMoneyToBet = 0;
     Table::Sound clipChipHandle;
     Table::Template betPositionChip;
     bool bTableBetsAreLocked = false;
@@ -118,8 +114,6 @@ private:
     void WinOnMultiPlaces();
     void RemoveLostChips();
     void PaymentHub(float value, bool isLoseStep);
-    /// Their card covers the horses' names, so it is there once there are some.
-    void ShowResults(bool isShown) { raceResult[0]->Sceneling()->Parent()->SetActive(isShown); }
     static engine::Vector3 GetPositionToPay(const std::string& code);
 
     engine::Ref<QvHorsesRaceBetController> betController;

@@ -114,13 +114,13 @@ private:
 class BBDrawContainerControl final : public engine::Component {
     ENGINE_TYPE(BBDrawContainerControl)
 public:
-    void gotHideShowContailnerButton() { containerToHide->SetActive(!containerToHide->IsActiveSelf()); }
-
-private:
-    void OnFrame(float) override {
-        imageHideContainer->SetSprite(containerToHide->IsActiveSelf() ? spriteHide : spriteView);
+    void gotHideShowContailnerButton() {
+        const bool isShown = imageHideContainer->GetSprite() == spriteHide;
+        imageHideContainer->SetSprite(isShown ? spriteView : spriteHide);
+        containerToHide->SetActive(!isShown);
     }
 
+private:
     engine::Ref<engine::Image> imageHideContainer;
     engine::Held<engine::Sprite> spriteHide, spriteView;
     Table::Node containerToHide;

@@ -4,9 +4,7 @@
 #include "activities/casino/GamblingBonus.h"
 #include "activities/casino/roulette/RouletteWheel.h"
 #include "activities/money/minigames/ActivityFeedback.h"
-#include "activities/money/minigames/LastWords.h"
 #include "engine/core/Describe.h"
-#include "engine/core/Text.h"
 #include "engine/render/Camera.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/controls/GuiEffects.h"
@@ -63,8 +61,7 @@ void ChipStack::SetValue(int newValue) {
     if (newValue < 1) return;
     value = newValue;
     BalanceManager::instance->Bet(newValue);
-    for (int kind = NUM_CHIPS - 1, remaining = newValue; remaining > 0 && chips.Count() < Table::HighestPile;
-         remaining -= CHIP_VALUES[kind]) {
+    for (int kind = NUM_CHIPS - 1, remaining = newValue; remaining > 0; remaining -= CHIP_VALUES[kind]) {
         while (CHIP_VALUES[kind] > remaining) --kind;
         const Table::Node chip = chipBlueprints[size_t(kind)]->Instantiate(Sceneling());
         const float height = chip->FindInChildren<engine::MeshRenderer>(true)->WorldBounds().Size().y;
@@ -279,11 +276,8 @@ void WinSequence::ShowResult(int result, int totalWin) {
     if (totalWin > 0) {
         AudioManager::instance->Play("win", 1);
         winPanel->SetActive(true);
-        winText->SetText(engine::Format("+{0:N0}", totalWin));
+        winText->SetText(GetFormatWithSymbol(CurrencyType::GameMoney, totalWin));
         m_Coins->Play();
-        LastWordsOf::WonBet.Say(this);
-    } else {
-        LastWordsOf::LostBet.Say(this);
     }
     const std::string text = ResultText(result);
     const bool isRed = redNumbers.Contains(result);

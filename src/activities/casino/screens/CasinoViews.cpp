@@ -1,9 +1,7 @@
 #include "activities/casino/screens/CasinoViews.h"
 
-#include "activities/casino/CurrencyMoneyGameProvider.h"
 #include "activities/casino/roulette/RouletteWheel.h"
 #include "activities/casino/screens/CurrencyExchangeMoneyControl.h"
-#include "activities/money/minigames/LastWords.h"
 #include "activities/money/minigames/Minigame.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -17,7 +15,6 @@ ENGINE_DESCRIBE(App::CasinoGameViewController) {}
 ENGINE_DESCRIBE(App::CasinoTableView) {
     ENGINE_FIELD(exitButton);
     ENGINE_FIELD(currencyExchangeMoneyControl);
-    ENGINE_FIELD(m_RulesText);
 }
 ENGINE_DESCRIBE(App::RouletteCasinoMiniGameView) {
     ENGINE_FIELD(resultText);
@@ -63,11 +60,7 @@ void CasinoTableView::ShowChips() {
 }
 
 void CasinoTableView::RefreshChips() {
-    if (!currencyExchangeMoneyControl) return;
-    const auto chips = ServiceLocator::Get<CurrencyMoneyGameProvider>(false);
-    currencyExchangeMoneyControl->Refresh(true, chips ? chips->Laid() : 0);
-    if (m_RulesText && currencyExchangeMoneyControl->HasGameMoney() && !std::exchange(m_HasToldRules, true))
-        LastWords::Say(this, m_RulesText);
+    if (currencyExchangeMoneyControl) currencyExchangeMoneyControl->Refresh();
 }
 
 void detail::SendCasinoExit(engine::Component* sender) {
@@ -98,8 +91,8 @@ void RouletteCasinoMiniGameViewController::OnSpin() {
 }
 
 void RouletteCasinoMiniGameViewController::OnExit() {
-    RouletteGame::BetHistoryManager::instance->ClearBets(); // back into the balance, unless the ball is rolling
-    RouletteGame::ResultManager::Reset();
+    RouletteGame::ResultManager::Reset(); // what lies on the table is lost
+    RouletteGame::BetHistoryManager::instance->ClearBets();
     CasinoTableController::OnExit();
 }
 

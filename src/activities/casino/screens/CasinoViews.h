@@ -46,8 +46,6 @@ protected:
 
 private:
     engine::Ref<CurrencyExchangeMoneyControl> currencyExchangeMoneyControl; ///< none at a practice table
-    int m_RulesText = 0;                                                    ///< told once he has chips
-    bool m_HasToldRules = false;
 };
 
 namespace detail {

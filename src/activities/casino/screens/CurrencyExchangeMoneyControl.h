@@ -13,22 +13,20 @@ namespace App {
 
 class CurrencyExchangeDataContext;
 
-/// Shows how much of one currency the player owns and leads to the exchange. With none it offers to change some money
-/// once, or opens the exchange.
+/// Shows how much of one currency the player owns and leads to the exchange. With none it opens the exchange once by
+/// itself.
 class CurrencyExchangeMoneyControl final : public engine::Component {
     ENGINE_TYPE(CurrencyExchangeMoneyControl)
 public:
     void Initialize(CurrencyType currencyType);
     void Show();
-    /// With false nothing is offered or opened yet: something else has the player's attention. What he has laid on a
-    /// table is not shown.
-    void Refresh(bool mayOffer = true, int laid = 0);
+    /// With false the exchange does not open by itself yet: something else has the player's attention.
+    void Refresh(bool mayOffer = true);
     void Hide();
     bool HasGameMoney() const { return Quantity() > 0; }
 
 private:
     int Quantity() const;
-    void Offer();
     void OpenExchange(bool isIgnorePostponed);
 
     engine::Ref<engine::Image> icon;
@@ -36,7 +34,6 @@ private:
     engine::Ref<engine::Button> currencyExchangeButton;
 
     std::shared_ptr<CurrencyExchangeDataContext> dataContext;
-    int m_FirstChips = 0; ///< that it offers; only where the way out changes them back
     bool isCheckCompleted = false;
     DurationTimer timerCheck;
 };

@@ -12,7 +12,6 @@ ENGINE_DESCRIBE(App::LuckyWheelSaveData) {
     ENGINE_FIELD(m_SpawnTime);
     ENGINE_FIELD(m_Items);
     ENGINE_FIELD(m_SpinBoughtCount);
-    ENGINE_FIELD(m_DrawnID);
 }
 ENGINE_DESCRIBE(App::LuckyGameSaveData) { ENGINE_FIELD(m_LuckyWheelGameData); }
 

@@ -16,7 +16,6 @@ struct LuckyWheelSaveData {
     int64_t m_SpawnTime = 0;                 ///< ticks at which the prizes were drawn; 0 before the first draw
     engine::List<LuckyWheelItemDTO> m_Items; ///< in wheel order
     int m_SpinBoughtCount = 0;               ///< multiplies the price of a spin
-    std::string m_DrawnID;                   ///< the prize of a spin that has begun and is not paid out; or empty
 };
 
 class LuckyGameSaveData final : public NotifyPropertyChangedBase {

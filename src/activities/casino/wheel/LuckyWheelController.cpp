@@ -2,10 +2,8 @@
 
 #include "activities/money/minigames/ActivityFeedback.h"
 #include "engine/core/Describe.h"
-#include "engine/core/Text.h"
 #include "foundation/gui/controls/GuiEffects.h"
 #include "foundation/gui/controls/UIEffects.h"
-#include "foundation/settings/catalogues/ConsumableSettings.h"
 #include "foundation/settings/catalogues/VendorProduct.h"
 
 ENGINE_DESCRIBE_ENUM(App::SpinDir) { type.values = {{"Counter", 0}, {"ClockWise", 1}}; }
@@ -40,17 +38,11 @@ ENGINE_DESCRIBE(App::LuckyWheelController) {
 
 namespace App {
 
-static std::string TitleOf(const engine::Ref<IVendorProduct>& prize) {
-    const auto remedy = prize.As<ConsumableSettingsItem>();
-    const bool isExperience = remedy && remedy->m_ConsumableItemType == ConsumableItemType::Experience;
-    return isExperience ? engine::Format("+{0:N0} XP", remedy->m_Amount) : Feedback::Text(prize->TitleID());
-}
-
 void WheelSector::Initialize(const App::InstantedItemHolder& holder, bool isTitleShown) {
     m_InstantedItemHolder = holder;
     m_SpriteRenderer->SetSprite(holder.Sprite);
     m_SpriteRenderer->Sceneling()->SetActive(bool(holder.Sprite));
-    Sector()->SetText(isTitleShown ? TitleOf(holder.SettingsItem) : "");
+    Sector()->SetText(isTitleShown ? Feedback::Text(holder.SettingsItem->TitleID()) : "");
 }
 
 void LuckyWheelController::OnObjectCreated() {

@@ -79,9 +79,8 @@ void LuckyWheelGameManager::LoadItems() {
     const auto* record = LuckyWheelSaveData();
     const bool isNewPeriod =
         !record || record->m_Items.IsEmpty() ||
-        (record->m_DrawnID.empty() &&
-         TimeLeft({record->m_SpawnTime}, {m_Settings->RegenerateDurationSettings().Ticks()}, DateTimeService::Now())
-                 .ticks == 0);
+        TimeLeft({record->m_SpawnTime}, {m_Settings->RegenerateDurationSettings().Ticks()}, DateTimeService::Now())
+                .ticks == 0;
     m_Prizes = isNewPeriod ? Prizes() : record->m_Items;
     if (isNewPeriod) GenerateItems();
     ValidateItems(!isNewPeriod);
@@ -150,23 +149,6 @@ void LuckyWheelGameManager::SaveData(bool isNewPeriod) {
     wheels.Save();
 }
 
-void LuckyWheelGameManager::SaveDrawnPrize(std::string itemID) {
-    LuckyGameSaveEntity& wheels = *m_GameplayDirector->Saves()->luckyGameSaveEntity;
-    wheels.FindLuckyWheelData(m_Settings->ID())->m_DrawnID = std::move(itemID);
-    wheels.NotifyChanged();
-    wheels.Save();
-}
-
-engine::Ref<WheelSector> LuckyWheelGameManager::DrawSector() {
-    const std::string& drawn = LuckyWheelSaveData()->m_DrawnID;
-    for (const auto& sector : m_Sectors)
-        if (const auto& prize = sector->InstantedItemHolder().SettingsItem; prize && prize->ID() == drawn)
-            return sector;
-    const auto sector = GetRandowWinSector();
-    SaveDrawnPrize(sector->InstantedItemHolder().SettingsItem->ID());
-    return sector;
-}
-
 engine::Runlet LuckyWheelGameManager::FillSectors(LuckyGameSpawner::Holders holders) {
     for (int i = 0; i < m_Sectors.Count() && !holders.IsEmpty(); ++i) {
         const auto index = size_t(engine::Random::Range(0, holders.Count()));
@@ -180,7 +162,8 @@ engine::Runlet LuckyWheelGameManager::FillSectors(LuckyGameSpawner::Holders hold
 }
 
 void LuckyWheelGameManager::Spin() {
-    if (!m_IsRegenerateItemsAndSpin) return HasPrizes() ? m_Controller->StartSpin(DrawSector()) : m_OnSpinCompleted();
+    if (!m_IsRegenerateItemsAndSpin)
+        return HasPrizes() ? m_Controller->StartSpin(GetRandowWinSector()) : m_OnSpinCompleted();
     if (!m_IsSpawned) return;
     m_Controller->DeactiveWinItemPreview();
     Despawn();
@@ -208,7 +191,6 @@ void LuckyWheelGameManager::OnWin(const engine::Ref<WheelSector>& sector) {
             [](const auto& item) { return item.m_ConsumableItemType == ConsumableItemType::Experience; });
         if (experience && prize.Is<LuckyGameShopSettingsItem>()) services->Collect(engine::Ref(experience), true, true);
     }
-    SaveDrawnPrize({});
     m_OnSpinCompleted();
     m_IsRegenerateItemsAndSpin = !CanUseItem(prize->ID());
 }

@@ -35,9 +35,6 @@ private:
     Prizes ItemsOf(LuckyItemType type, bool onlyWinnable) const;
     bool CanUseItem(const std::string& itemID) const;
     void SaveData(bool isNewPeriod);
-    /// The prize stays drawn until it is paid out: after leaving during a spin, the next one gives it.
-    engine::Ref<WheelSector> DrawSector();
-    void SaveDrawnPrize(std::string itemID);
     /// In random order, one at a time.
     engine::Runlet FillSectors(LuckyGameSpawner::Holders holders);
     void Despawn();
