@@ -39,17 +39,11 @@ TEST_F(SlotScene, EscapeClosesOneLayerAtATimeAndThenLeaves) {
     EXPECT_TRUE(StepUntil([] { return !QvSuitsSlotController::Instance; }, 20));
 }
 
-TEST_F(SlotScene, StartingOverAsksFirstAndKeepsTheChips) {
+TEST_F(SlotScene, StartingOverKeepsTheChips) {
     Enter();
     SlotPlayer::Instance->SetLevel(2, false);
     SlotPlayer::Instance->SetLevelProgress(60);
     Tap("reset");
-    Look("question");
-    Tap("no");
-    EXPECT_EQ(SlotPlayer::Instance->Level(), 2);
-
-    Tap("reset");
-    Tap("yes");
     EXPECT_EQ(SlotPlayer::Instance->Level(), 0);
     EXPECT_EQ(SlotPlayer::Instance->Coins(), 1000);
     EXPECT_EQ(Chips(), 1000);
@@ -78,13 +72,13 @@ TEST_F(SlotScene, PlaysByGamepadAlone) {
         Answer(A); // the first may only wake the gamepad
         StepSeconds(0.4f);
     }
-    ASSERT_EQ(Chips(), 150);
+    ASSERT_EQ(Chips(), 300);
     Answer(A);
     ASSERT_TRUE(QvSuitsSlotController::Instance->Controls());
     Rig(Blank);
     Answer(A);
     ASSERT_TRUE(Stops());
-    EXPECT_EQ(Chips(), 145);
+    EXPECT_EQ(Chips(), 295);
 
     StepSeconds(0.3f);
     EXPECT_EQ(move(Left), "maxBet");

@@ -47,12 +47,19 @@ protected:
         Look("gift");
         Tap("collect");
         Account()->Win(chips);
-        ASSERT_EQ(Chips(), chips + 150);
+        ASSERT_EQ(Chips(), chips + 300);
         ASSERT_EQ(Shown(), App::PanelType::SuitsSlotGame); // with the gift he needs no exchange
     }
     static void Enter() {
         Start();
-        Arrive(850);
+        Arrive(700);
+    }
+    /// After the game was ended in the middle of whatever he did.
+    static void ComeBack() {
+        engine::Loop::ShutDown();
+        Start();
+        ASSERT_TRUE(StepUntil([] { return IsIn(App::PanelType::SuitsSlotGame); }));
+        StepSeconds(0.5f);
     }
     static Ref<App::CurrencyMoneyGameProvider> Account() { return Scenes::Find<App::CurrencyMoneyGameProvider>(); }
     static int Chips() { return Account()->CurrencyQuantity(); }

@@ -1,4 +1,5 @@
 #include "activities/slots/QvSuitsSlotController.h"
+#include "activities/slots/SlotPlayer.h"
 #include "activities/slots/SoundMaster.h"
 #include "activities/slots/SuitsSlotLocalization.h"
 #include "activities/slots/bonus/WheelController.h"
@@ -46,6 +47,11 @@ ENGINE_DESCRIBE(App::Slots::QvSuitsSlotController) {
 ENGINE_DESCRIBE(App::Slots::SpinButtonBehavior) { ENGINE_FIELD(autoText); }
 
 namespace App::Slots {
+
+void SuitsSlotExitManager::OnDeinitialize() {
+    CasinoMiniGameManagerBase::OnDeinitialize();
+    SlotPlayer::ForgetDebts();
+}
 
 void SuitsSlotManager::SetGameCanvasVisibility(bool showsGame) {
     lobbyCanvas->SetActive(!showsGame);

@@ -6,6 +6,7 @@ namespace App::Slots {
 
 class SuitsSlotExitManager final : public CasinoMiniGameManagerBase {
     ENGINE_TYPE(SuitsSlotExitManager)
+    void OnDeinitialize() override;
 };
 
 /// Switches between the lobby and a running game.

@@ -39,7 +39,7 @@ protected:
 
 /// An awaitable tween: calls `set` every frame with the eased progress, last with exactly 1.
 Runlet Animate(float seconds, std::function<void(float)> set, Ease ease = Ease::Linear);
-constexpr std::string_view CoinsFormat = "#,###,###,###,###";
+constexpr std::string_view CoinsFormat = "# ### ### ### ###";
 /// The digits fill the pattern's `#` from the right: "1 234 567". "0" for anything below 1.
 std::string FormatCoins(int amount, std::string_view pattern = CoinsFormat);
 /// "07:59:30", without the days.

@@ -53,10 +53,21 @@ void SlotPlayer::OnFrame(float) {
 
 static std::string DebtKey(SlotPlayer::Debt debt) { return "zr_slot_owed_" + std::to_string(int(debt)); }
 
-void SlotPlayer::Owe(Debt debt, int coins) { Preferences::Shared().SetInt(DebtKey(debt), coins); }
+static constexpr std::array Debts{SlotPlayer::Debt::Spin, SlotPlayer::Debt::Wheel, SlotPlayer::Debt::Chests,
+                                  SlotPlayer::Debt::FreeSpins};
+
+void SlotPlayer::Owe(Debt debt, int coins) {
+    // After that the old scene runs on until the next one is there.
+    if (currencyMoneyGameProvider && currencyMoneyGameProvider->GetIsInitialized())
+        Preferences::Shared().SetInt(DebtKey(debt), coins);
+}
+
+void SlotPlayer::ForgetDebts() {
+    for (const Debt debt : Debts) Preferences::Shared().SetInt(DebtKey(debt), 0);
+}
 
 void SlotPlayer::SettleDebts() {
-    for (const Debt debt : {Debt::Spin, Debt::Wheel, Debt::Chests, Debt::FreeSpins}) {
+    for (const Debt debt : Debts) {
         const int coins = Preferences::Shared().GetInt(DebtKey(debt));
         if (coins <= 0) continue;
         Owe(debt, 0);

@@ -16,10 +16,11 @@ public:
     /// A welcome gift, once per device.
     void AddFbCoins();
 
-    /// What is paid or won but not handed out yet. A player who leaves or quits in between gets it at the next
-    /// visit.
+    /// What is paid or won but not handed out yet. If the game ends in between, the player gets it at the next visit.
     enum class Debt { Spin, Wheel, Chests, FreeSpins };
     void Owe(Debt debt, int coins);
+    /// Whoever leaves the machine loses it.
+    static void ForgetDebts();
 
     int WinCoins() const { return m_WinCoins; }
     void SetWinCoinsCount(int count);

@@ -73,7 +73,7 @@ void SuitsSlotLocalization::OnObjectCreated() {
         *field = text(id++);
     SetTextString(GameNameHeadlineText, text(16100));
     SetTextString(HoldToAutospinText, text(16153));
-    free = text(82007); // 16109 is worded for the shop's free offers
+    free = text(16109);
 }
 
 void SuitsSlotLocalization::PopUpLocalization(const Node& root) {

@@ -24,11 +24,12 @@ STRIP = {
 }
 SYMBOLS = list(STRIP)
 WORTH = {'Club': 1, 'Diamond': 1, 'Heart': 1.5, 'Spade': 1.5, 'Bell': 4, 'Crown': 5, 'Seven': 10}
-RUN_WORTH = {3: 1, 4: 3, 5: 10}
+RUN_WORTH = {2: 0.3, 3: 1, 4: 3, 5: 10}
 SCATTER_WORTH = {3: 30, 4: 150, 5: 750}
 
 # Shares of a one-chip bet. It is the best bet: scatters and jackpots ignore the lines played, bonuses the line bet.
-LINE_PAYOUT, SCATTER_PAYOUT, JACKPOT_PAYOUT, HIGHEST_PAYOUT = 0.82, 0.04, 0.035, 0.98
+LINE_PAYOUT = {3: 0.78, 5: 0.82}  # by the number of reels
+SCATTER_PAYOUT, JACKPOT_PAYOUT, HIGHEST_PAYOUT = 0.04, 0.035, 0.98
 # Growth is whole chips a spin at any bet. One percent of less than 100 is none, so only the rarest jackpot grows.
 JACKPOTS, JACKPOT_GROWTH = {'Mini': 30, 'Maxi': 90, 'Mega': 1000}, 1
 JACKPOT_AGE = 10_000  # spins of growth that the odds allow for
@@ -86,15 +87,16 @@ def chance(*names):
 
 
 def pays(game):
-    """By symbol and length of the run."""
+    """By symbol and length of the run. Where three in a row are rare, two pay, too."""
     reels = len(game.rows)
-    table = {(name, run): WORTH[name] * RUN_WORTH[run] for name in WORTH for run in range(3, reels + 1)}
+    shortest = 2 if reels == 3 else 3
+    table = {(name, run): WORTH[name] * RUN_WORTH[run] for name in WORTH for run in range(shortest, reels + 1)}
 
     def probability(name, run):
         follows = chance(name, 'Wild')
         return chance(name) * follows ** (run - 1) * (1 - follows if run < reels else 1)
 
-    scale = LINE_PAYOUT / sum(worth * probability(*key) for key, worth in table.items())
+    scale = LINE_PAYOUT[reels] / sum(worth * probability(*key) for key, worth in table.items())
     return {key: round(worth * scale) for key, worth in table.items()}
 
 

@@ -87,13 +87,11 @@ void DailyRewardController::OnFirstFrame() {
         return MakeNextDayDue();
     }
     const engine::TimeSpan absence = engine::DateTime::Now() - GlobalTimer::GetLastTick(timerName);
-    const bool isBroken = absence > Period() + Period(); // a little later each evening keeps the streak
+    const bool isBroken = absence > Period();
     if (debug)
         engine::Log::Info("daily reward {0}interrupted, timespan: {1}", isBroken ? "" : "not ", absence.TotalSeconds());
     StartTimer(isBroken);
-    if (!isBroken) return;
-    ResetNextRewardDay();
-    MakeNextDayDue();
+    if (isBroken) ResetNextRewardDay();
 }
 
 void DailyRewardController::StartTimer(bool isNew) {

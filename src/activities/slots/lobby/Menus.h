@@ -16,14 +16,14 @@ class LobbyMenuController final : public engine::Component {
     ENGINE_TYPE(LobbyMenuController)
 public:
     void SetControlActivity(bool isActive) { SetWidgetsInteractable(Sceneling(), isActive); }
-    /// Asks first; then the level starts over. The chips stay.
+    /// The level starts over. The chips stay.
     void ResetPlayer();
 };
 
-/// Keeps its button inert below a player level.
+/// Keeps its button inert below the level that the player comes with.
 class LockButton final : public engine::Component {
     ENGINE_TYPE(LockButton)
-    void OnFrame(float) override;
+    void OnFirstFrame() override;
 
     int level = 0;
     Node m_Lock; ///< shown until then; may be missing

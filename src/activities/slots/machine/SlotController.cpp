@@ -9,7 +9,6 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Scene.h"
-#include "engine/storage/Preferences.h"
 
 ENGINE_DESCRIBE_ENUM(App::Slots::WinLineFlashing) { type.values = {{"All", 0}, {"Sequenced", 1}, {"None", 2}}; }
 ENGINE_DESCRIBE(App::Slots::SlotController) {
@@ -61,8 +60,6 @@ ENGINE_DESCRIBE(App::Slots::SlotController) {
 namespace App::Slots {
 
 namespace {
-
-constexpr const char* HasWonKey = "slots_has_won";
 
 Runlet WaitForPopUps() {
     while (!SlotGuiController::Instance->HasNoPopUp()) co_await engine::Seconds(0.1);
@@ -178,11 +175,9 @@ Runlet SlotController::RunSlotsAsync() {
     const bool hasWon = winController->HasAnyWinn(jackPotType);
     SlotPlayer::Instance->Owe(SlotPlayer::Debt::Spin, WinCoins() + controls->GetJackPotCoins(jackPotType));
     if (hasWon) {
-        engine::Preferences::Shared().SetInt(HasWonKey, 1);
         co_await PayWin();
     } else {
         sound->SoundPlaySlotLoose(0);
-        controls->Comfort();
         SlotPlayer::Instance->AddLevelProgress(loseSpinLevelProgress);
         SettleFreeSpins(0);
     }
@@ -197,23 +192,11 @@ Runlet SlotController::RunSlotsAsync() {
     if (controls->Auto() || playFreeSpins) RunSlots();
 }
 
-/// Nobody goes home from his first visit without having won once: until then each third spin is drawn until it pays.
-void SlotController::HelpBeginner() {
-    constexpr int Patience = 3, MostDraws = 500;
-    if (engine::Preferences::Shared().Has(HasWonKey) || m_SpinNumber % Patience != 0) return;
-    for (int draw = 0; draw < MostDraws; ++draw) {
-        for (size_t i = 0; i < slotGroupsBeh.size(); ++i) slotGroupsBeh[i]->Target(rng->GetRandSymbols()[i]);
-        if (winController->DrawnPrize().pay > 0) return;
-        rng->Update();
-    }
-}
-
 Runlet SlotController::RotateSlots() {
     const ReelMotion motion{
         mainRotateType, inRotType,  outRotType, mainRotateTime, float(mainRotateTimeRandomize) / 100,
         inRotTime,      outRotTime, inRotAngle, outRotAngle};
     const bool canHold = controls->UseHold() && controls->Hold()->Length() == slotGroupsBeh.Count();
-    if (!canHold || !std::ranges::count(controls->Hold()->GetHoldReels(), true)) HelpBeginner();
     for (size_t i = 0; i < slotGroupsBeh.size(); ++i) {
         if (canHold && controls->Hold()->GetHoldReels()[i]) continue;
         ++m_TurningReels;

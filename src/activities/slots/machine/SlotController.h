@@ -52,7 +52,6 @@ private:
     void Validate();
     Runlet RunSlotsAsync();
     Runlet RotateSlots();
-    void HelpBeginner();
     int WinCoins() const;
     Runlet PayWin();
     Runlet PayJackPot();

@@ -1,5 +1,4 @@
 #include "activities/slots/machine/SlotControls.h"
-#include "activities/money/minigames/LastWords.h"
 #include "activities/slots/SlotPlayer.h"
 #include "activities/slots/SuitsSlotLocalization.h"
 #include "activities/slots/lobby/SceneLoader.h"
@@ -9,7 +8,6 @@
 #include "engine/core/Describe.h"
 #include "engine/scene/Scene.h"
 #include "engine/storage/Preferences.h"
-#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
 
 ENGINE_DESCRIBE(App::Slots::SlotControls) {
@@ -77,8 +75,6 @@ void SlotControls::Initialize(const Ref<SlotController>& machine) {
     ChangeAutoSpinsCounterEvent.Add(this, &SlotControls::RefreshSpins);
     ChangeAutoStateEvent.Add(this, &SlotControls::RefreshSpins);
     ChangeSelectedLinesEvent.Add(this, &SlotControls::ShowHint);
-    slot->StartSpinEvent.Add(this, [this] { SetTextString(InfoText, ""); });
-    slot->EndSpinEvent.Add(this, &SlotControls::ShowHint); // a win writes over it
     if (hold) hold->ChangeBetMultiplierEvent.Add(this, &SlotControls::RefreshBetLines);
     if (jackPotController) ChangeJackPotEvent.Add(jackPotController.Get(), &JackPotController::ShowAmount);
     m_WinTween = std::make_shared<TweenIntValue>(
@@ -101,10 +97,6 @@ void SlotControls::LoadJackPot(JackPotType type) {
 void SlotControls::ShowHint() {
     const auto& texts = *SuitsSlotLocalization::Instance;
     SetTextString(InfoText, AnyLineSelected() ? texts.clickToSpinToStart : texts.selectAnySlotline);
-}
-
-void SlotControls::Comfort() {
-    SetTextString(InfoText, LocalizationManager::GetLocalizedText(LastWordsOf::LostSpin.Pick()));
 }
 
 void SlotControls::Refresh() {
@@ -141,10 +133,7 @@ void SlotControls::SetDefaultData() {
 
 void SlotControls::MaxBet_Click() {
     slot->winController->linesController->SelectAllLines(true);
-    const int coins = SlotPlayer::Instance->Coins(), smallest = m_SelectedLinesCount * HoldMultipler();
-    if (!HasFreeSpin() && smallest > coins) // not even that
-        SetSelectedLinesCount(coins / HoldMultipler(), false);
-    SetLineBet(HasFreeSpin() ? maxLineBet : coins / std::max(smallest, 1));
+    SetMaxLineBet();
 }
 
 void SlotControls::Spin_Click() {

@@ -74,8 +74,6 @@ public:
     void SetDrawnJackPot(JackPotType type);
     void JPWinShow(int coins, JackPotType type);
     void JPWinCancel();
-    /// After a spin that won nothing.
-    void Comfort();
 
     Event<JackPotType, int> ChangeJackPotEvent;
     Event<int> ChangeTotalBetEvent, ChangeLineBetEvent, ChangeFreeSpinsEvent, ChangeAutoSpinsEvent;

@@ -149,7 +149,7 @@ void SlotGroupBehavior::SetNextOrder(int position) {
 }
 
 void SlotGroupBehavior::NextRotateCylinderEase(const ReelMotion& motion, int target, Callback completion) {
-    Target(target);
+    m_NextOrderPosition = simulate ? simPos : target;
     tS = StartRunlet(Rotate(motion, std::move(completion)));
 }
 

@@ -37,8 +37,6 @@ public:
     /// With `NoPosition` as the target it keeps turning until `SetNextOrder` gives one.
     void NextRotateCylinderEase(const ReelMotion& motion, int target, Callback completion);
     void SetNextOrder(int position);
-    /// Where the next turn ends.
-    void Target(int position) { m_NextOrderPosition = simulate ? simPos : position; }
     void CancelRotation() { tS.Stop(); }
     int NextOrderPosition() const { return m_NextOrderPosition; }
     int CurrOrderPosition() const { return m_CurrOrderPosition; }
