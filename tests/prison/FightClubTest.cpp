@@ -102,13 +102,9 @@ TEST_F(FightClub, QuickFightIsPaidWalkedInFoughtAndRewarded) {
     EXPECT_TRUE(Popup() && club->IsMenu());
     Click("easy");
     ASSERT_EQ(Shown(), PanelType::PrisonFightPreFight);
-    Answer(KeyCode::Escape);
-    ASSERT_TRUE(StepUntil([] { return bool(Popup()); }, 2)) << "back to the choice he came from";
-    Click("easy");
-    Screenshot("03-prefight");
-    EXPECT_EQ(Money(), 60) << "only the fight costs something";
-    Answer(KeyCode::Enter);
     EXPECT_EQ(Money(), 10);
+    Screenshot("03-prefight");
+    Answer(KeyCode::Enter);
     Screenshot("04-walk");
     StepSeconds(2.5f);
     Screenshot("05-entrance");
@@ -195,23 +191,8 @@ TEST_P(FightClubWith, AFightIsLeftAnotherIsDoubledAndABetIsPlaced) {
     EXPECT_EQ(Money(), before + 400 - 500);
     Confirm("skipButton");
     StepSeconds(1.5f);
-    GoBack("leaveButton");
-    StepSeconds(0.8f);
-    ASSERT_EQ(Shown(), PanelType::YesNoView) << "a fight that he only watches can be left too";
-    Confirm("yes");
-    StepSeconds(0.8f);
-    EXPECT_EQ(Shown(), PanelType::PrisonFightMainMenu);
-}
-
-TEST_F(FightClub, TheSparringWinnerKeepsOffTheLoserWhoGetsUpAgain) {
-    Enter();
-    const auto winner = Scenes::FindByName("sparringLeft")->FindComponent<BaseFighter>();
-    const auto loser = Scenes::FindByName("sparringRight")->FindComponent<BaseFighter>();
-    loser->Health->Kill({}, DamageTypes::Punch, 0);
-    StepSeconds(4.5f);
-    EXPECT_GT(Distance(winner->Position(), loser->Position()), 1.5f);
-    EXPECT_TRUE(StepUntil([&] { return !loser->Health->Dead() && (IsHurt(loser) || IsHurt(winner)); }, 15));
-    Screenshot("sparring");
+    for (const KeyCode key : {KeyCode::Escape, Pad::Start, Pad::B}) Answer(key);
+    EXPECT_TRUE(club->IsFighting && Shown() != PanelType::YesNoView) << "he watches it to its end";
 }
 
 TEST_F(FightClub, BetIsFoughtOutByTheComputerAndPaysTwiceTheStake) {
@@ -225,15 +206,6 @@ TEST_F(FightClub, BetIsFoughtOutByTheComputerAndPaysTwiceTheStake) {
     EXPECT_TRUE(
         StepUntil([&] { return club->LeftSideFighters().Find(IsHurt) || club->RightSideFighters().Find(IsHurt); }, 25));
     Screenshot("09-betfight");
-    const auto prize = [](const char* name) {
-        return engine::Scenes::FindByName(name)->FindComponent<engine::Text>()->GetText();
-    };
-    EXPECT_EQ(prize("rightPrize"), "₡1,000") << "beside the team that the money is on";
-    EXPECT_EQ(prize("leftPrize"), "");
-    const auto health = [](const char* name) {
-        return engine::Scenes::FindByName(name)->FindComponent<engine::Image>()->FillAmount();
-    };
-    EXPECT_LT(std::min(health("leftHealth"), health("rightHealth")), 1);
     ASSERT_TRUE(StepUntil([&] { return !club->FindNextTarget(true) || !club->FindNextTarget(false); }, 240));
     const bool isWon = !club->FindNextTarget(true);
     StepSeconds(2.8f);

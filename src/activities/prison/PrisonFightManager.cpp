@@ -59,6 +59,7 @@ namespace App {
 using engine::Random, engine::Ref;
 
 void PrisonFightManager::OnInitialize() {
+    constexpr int LeaveQuestionTextID = 11302;
     fightSettings = SettingsManager::PrisonFightSettings();
     saveEntities = m_GameplayDirector->Saves();
     saveEntities->prisonFightMinigameSaveEntity->LoadPrisonData(*saveEntities);
@@ -76,6 +77,7 @@ void PrisonFightManager::OnInitialize() {
     initMinFOV_ringCamera = LeftSideEntranceCameras[RingCamera]->minFov;
     initDistanceMultiplier_ringCamera = LeftSideEntranceCameras[RingCamera]->dynamicZoomingDistanceMultiplier;
     pauseFightContext = std::make_shared<YesNoViewContext>();
+    pauseFightContext->SetMessage(LeaveQuestionTextID);
     pauseFightContext->OnViewResult.Add(this, &PrisonFightManager::OnPauseFightResult);
 }
 
@@ -170,31 +172,19 @@ std::string PrisonFightManager::GetRandomName() {
 void PrisonFightManager::CreateNPCPool() {
     const auto& templates = fightSettings->EnemiesBlueprintRefs();
     for (int i = 0; i < MAX_NPCS_POOL_COUNT; ++i) {
-        const int look = i % templates.Count();
-        const auto object = templates[look].Load()->Instantiate();
+        const auto object = templates[Random::Range(0, templates.Count())].Load()->Instantiate();
         object->SetName("Enemy " + std::to_string(i));
         object->SetPosition({300, 300, 300});
-        fightersPool.Add({object->FindComponent<EnemyAgent>(), look});
+        fightersPool.Add({object->FindComponent<EnemyAgent>()});
         InitializeEnemyFighter(fightersPool.Last().agent);
         object->SetActive(false);
     }
 }
 
-Ref<engine::Sceneling> PrisonFightManager::GrabNpcFromPool(const Fighters& team) {
-    const auto isBeside = [&](int look) {
-        return std::ranges::any_of(fightersPool, [&](const PooledFighter& pooled) {
-            return pooled.look == look &&
-                   team.Find([&](const Fighter& fighter) { return fighter->Agent == pooled.agent; });
-        });
-    };
-    engine::List<PooledFighter*> free, others;
+Ref<engine::Sceneling> PrisonFightManager::GrabNpcFromPool() {
     for (PooledFighter& pooled : fightersPool)
-        if (!pooled.isTaken) (isBeside(pooled.look) ? others : free).Add(&pooled);
-    if (free.IsEmpty()) free = others;
-    if (free.IsEmpty()) return {};
-    PooledFighter& chosen = *free[Random::Range(0, free.Count())];
-    chosen.isTaken = true;
-    return chosen.agent->Component::Sceneling();
+        if (!std::exchange(pooled.isTaken, true)) return pooled.agent->Component::Sceneling();
+    return {};
 }
 
 void PrisonFightManager::DeactivateFighters(const Fighters& fighters) {
@@ -240,7 +230,7 @@ void PrisonFightManager::CreatePlayerFighter() {
 }
 
 Ref<BaseFighter> PrisonFightManager::CreateRandomNPCFighter(bool leftSide, FightDifficulty difficulty) {
-    const auto object = GrabNpcFromPool(leftSide ? leftSideFighters : rightSideFighters);
+    const auto object = GrabNpcFromPool();
     if (!object) return {};
     const Fighter fighter = PrepareFighter(object, leftSide, false, difficulty);
     fighter->Stats.Name = GetRandomName();
@@ -306,21 +296,14 @@ void PrisonFightManager::BetFight() {
     FinishSetup(FightSource::Bet, winBetFightTextId);
 }
 
-bool PrisonFightManager::HasMoneyFor(int price) const {
-    return CurrencyManager::HasEnoughCurrency(saveEntities->playerSave, price, CurrencyType::GameMoney);
-}
-
-bool PrisonFightManager::CanPayFee(int price) {
-    if (HasMoneyFor(price)) return true;
-    NoMoneySound->Play();
-    ServiceLocator::SendMessage(MessageID::Shop::InsufficientFunds, this);
-    return false;
-}
-
 bool PrisonFightManager::TryPayFee(int price, bool isTournament) {
     if (isTournament && (LeaderboardLevel >= 1 || isTournamentFeePaid)) return true;
-    if (!CanPayFee(price)) return false;
-    CurrencyManager::TryBuy(saveEntities->playerSave, price, CurrencyType::GameMoney, isTournament ? "Prison.Fee" : "");
+    if (!CurrencyManager::TryBuy(saveEntities->playerSave, price, CurrencyType::GameMoney,
+                                 isTournament ? "Prison.Fee" : "")) {
+        NoMoneySound->Play();
+        ServiceLocator::SendMessage(MessageID::Shop::InsufficientFunds, this);
+        return false;
+    }
     PurchaseSound->Play();
     if (isTournament) {
         LeaderboardLevel = 0;

@@ -43,9 +43,7 @@ public:
     static constexpr int TournamentRounds = 4;
 
     // Setting a fight up
-    bool HasMoneyFor(int price) const;
     /// Says so when it is too dear.
-    bool CanPayFee(int price);
     bool TryPayFee(int price, bool isTournament);
     void SetupReward(int money, int exp);
     void QuickFightEasy();
@@ -71,36 +69,27 @@ public:
     /// Decides the current round with the player as winner; true when that was the final.
     bool PropagateTournamentWinners(bool addLevel);
     void ResetTournament();
-    /// The lost round once more.
-    void RepeatRound();
 
     bool EnteredTournament() const { return LeaderboardLevel != -1; }
-    /// He may still repeat it, which also outlasts the end of the game.
-    bool IsRoundLost() const { return m_IsRoundLost; }
     bool IsMenu() const { return CurrentFightSource == FightSource::Unknow; }
     const engine::Ref<App::PlayerFighter>& PlayerFighter();
-    /// The fee or bet of this fight, until it is decided.
-    int PaidStake() const { return m_PaidStake; }
     const Fighters& LeftSideFighters() const { return leftSideFighters; }
     const Fighters& RightSideFighters() const { return rightSideFighters; }
     Fighter IteratedNPC() const { return FighterAt(it); }
     Fighter NextIteratedNPC() const { return FighterAt(it + 1); }
 
     FightSource CurrentFightSource = FightSource::Unknow;
-    bool IsChoosingAgain = false; ///< he went back from a quick fight to its difficulties
-    bool IsFighting = false;      ///< from the first blow until the menu fighters spar again
+    bool IsFighting = false; ///< from the first blow until the menu fighters spar again
     engine::List<engine::List<LeaderBoardItemDefinition>> TournamentLeaderboard; ///< by round: 8, 4, 2 and 1 pairings
     int LeaderboardLevel = -1;    ///< the round of the player's next fight; -1 outside a tournament
     bool CanContinueViaAd = true; ///< once in a tournament
     bool BettedLeftTeam = false;
-    int QuickFightFee = 0; ///< due when the fight begins: until then he can cancel
 
 private:
     using Cameras = engine::List<engine::Ref<CameraAnimationBase>>;
     using Entrance = engine::Ref<EnterRingAnimationController>;
     struct PooledFighter {
         engine::Ref<EnemyAgent> agent;
-        int look = 0; ///< index of his template
         bool isTaken = false;
     };
     static constexpr int RingCamera = 1; ///< index in the entrance cameras of a side
@@ -113,12 +102,10 @@ private:
     void InitializeEnemyFighter(const engine::Ref<EnemyAgent>& agent);
     void SpawnMenuFighters();
     /// Some seconds after one of the two is knocked out.
-    void RestartSparring();
     void LoadRandomNames();
     std::string GetRandomName();
     void CreateNPCPool();
-    /// If possible one who looks like none of those beside him.
-    engine::Ref<engine::Sceneling> GrabNpcFromPool(const Fighters& team);
+    engine::Ref<engine::Sceneling> GrabNpcFromPool();
     void DeactivateFighters(const Fighters& fighters);
     Fighter PrepareFighter(const engine::Ref<engine::Sceneling>& object, bool leftSide, bool isPlayer,
                            FightDifficulty difficulty);
@@ -150,7 +137,6 @@ private:
     void ScanForDeadTargets(float deltaTime);
     void EndFight();
     void ProcessFightOutcome(bool forceLoose);
-    void Comment();
     void ShowWinMoneyPopup();
     void CountWin();
     void LoseTournamentFight();
@@ -192,7 +178,6 @@ private:
     float scanTimer = 0;       ///< seconds until the next target scan
     int m_PaidStake = 0;       ///< the fee or bet of this fight
     double showFightDelay = 0; ///< real time before which the pause question is refused
-    bool m_IsRoundLost = false;
     bool wonLeftTeam = false, skippedEntrance = false, isFight = false, isTournamentFeePaid = false;
 };
 

@@ -1,6 +1,5 @@
 // One fight, from the walk-in to its outcome.
 #include "activities/loot/DoubledRewardManager.h"
-#include "activities/money/minigames/LastWords.h"
 #include "activities/prison/ArenaAtmosphere.h"
 #include "activities/prison/CameraSwitchTrigger.h"
 #include "activities/prison/PrisonFightManager.h"
@@ -163,7 +162,6 @@ void PrisonFightManager::OnFrame(float deltaTime) {
         CheckEndOfFight();
         ScanForDeadTargets(deltaTime);
     }
-    RestartSparring();
     if (startMenuFightTimer.Done()) {
         startMenuFightTimer.Stop();
         IsFighting = false;
@@ -176,12 +174,6 @@ void PrisonFightManager::OnFrame(float deltaTime) {
                 fighter->NavmeshAgent->SetEnabled(true);
         StartAggression();
     }
-}
-
-void PrisonFightManager::RestartSparring() {
-    constexpr float Rest = 5; // seconds
-    const auto isOut = [](const Fighter& fighter) { return fighter->Agent->IsSpawned() && fighter->Health->Dead(); };
-    if (!startMenuFightTimer.Running() && menuFighters.Find(isOut)) startMenuFightTimer.Run(Rest);
 }
 
 Ref<BaseFighter> PrisonFightManager::FindNextTarget(bool targetLeftSide) const {
@@ -210,10 +202,6 @@ void PrisonFightManager::CheckEndOfFight() {
 void PrisonFightManager::RewardWinner() {
     SetStake(m_PaidStake = 0);
     const bool isBet = CurrentFightSource == FightSource::Bet;
-    if (CurrentFightSource == FightSource::Tournament && !wonLeftTeam) {
-        m_IsRoundLost = true;
-        SavePrisonFightMinigame();
-    }
     if (wonLeftTeam != (isBet ? BettedLeftTeam : true)) return;
     bool isPaid = true;
     if (CurrentFightSource == FightSource::Tournament) {
@@ -283,17 +271,9 @@ void PrisonFightManager::ProcessFightOutcome(bool forceLoose) {
         const bool isFinished = CurrentFightSource == FightSource::QuickFight || PropagateTournamentWinners(true);
         isFinished ? ShowWinMoneyPopup() : popupManager->ShowTournamentContinuePopup();
     }
-    if (!forceLoose) Comment();
     CurrentFightSource = FightSource::Unknow;
     TeleportTriggers->SetActive(false);
     for (const Fighter& fighter : allFighters) fighter->ResetFighter();
-}
-
-void PrisonFightManager::Comment() {
-    if (CurrentFightSource != FightSource::Bet)
-        (wonLeftTeam ? LastWordsOf::WonFight : LastWordsOf::LostFight).Say(this);
-    else if (wonLeftTeam == BettedLeftTeam)
-        LastWordsOf::WonBet.Say(this);
 }
 
 void PrisonFightManager::ShowWinMoneyPopup() {
@@ -320,17 +300,15 @@ void PrisonFightManager::OnPlayerRespawned(const Payload&, const Payload&) {
 void PrisonFightManager::BackToMenuCallback(const Payload&, const Payload&) {
     for (const Fighter& fighter : allFighters) fighter->Agent->Despawn();
     ClearFighters();
+    SetStake(m_PaidStake = 0); // whoever goes back has paid for nothing
     CurrentFightSource = FightSource::Unknow;
 }
 
 void PrisonFightManager::ShowPauseFightMenu() {
-    constexpr int LeaveQuestionTextID = 11302, LoseStakeTextID = 19250;
     const auto views = ServiceLocator::Get<ViewsManager>();
-    const bool isInFight = !views || views->CompareActiveViewType(PanelType::Game) ||
-                           views->CompareActiveViewType(PanelType::PrisonFightEntrance); // there a bet is watched
-    if (!popupManager || popupManager->ActivePopup() || !isInFight || engine::Time::UnscaledNow() < showFightDelay)
+    if (!popupManager || popupManager->ActivePopup() || (views && !views->CompareActiveViewType(PanelType::Game)) ||
+        engine::Time::UnscaledNow() < showFightDelay)
         return;
-    pauseFightContext->SetMessage(m_PaidStake > 0 ? LoseStakeTextID : LeaveQuestionTextID);
     ServiceLocator::SendMessage(MessageID::DialogView::ShowDialogView, this, pauseFightContext);
 }
 

@@ -14,8 +14,6 @@ PrisonFightSaveEntity::PrisonFightSaveEntity(std::string_view parentKey, std::st
     Keep("tournamentProgress", &PrisonFightSaveEntity::tournamentProgress);
     Keep("rank", &PrisonFightSaveEntity::wins);
     Keep("stake", &PrisonFightSaveEntity::stake);
-    Keep("roundLost", &PrisonFightSaveEntity::isRoundLost);
-    Keep("triedAgain", &PrisonFightSaveEntity::hasTriedAgain);
 }
 
 void PrisonFightSaveEntity::LoadPrisonData(SaveEntities& saveEntities) { LoadLate(saveEntities, SlotType::Prison); }

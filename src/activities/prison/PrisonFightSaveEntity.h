@@ -14,9 +14,6 @@ public:
     int wins = 0;
     int stake = 0; ///< what the undecided fight is worth to him now; the next visit pays it
 
-    bool isRoundLost = false;   ///< the question whether he tries it again is not answered yet
-    bool hasTriedAgain = false; ///< in this tournament
-
 private:
     void OnCloudResolveType_Merge(PrisonFightSaveEntity& cloudData) override;
     void OnCloudResolveType_PreferCloud(PrisonFightSaveEntity& cloudData) override;

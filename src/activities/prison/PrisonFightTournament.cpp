@@ -11,19 +11,13 @@ namespace App {
 using engine::Random;
 
 void PrisonFightManager::LoadPrisonFightMinigame() {
-    const auto& saved = *saveEntities->prisonFightMinigameSaveEntity;
-    LeaderboardLevel = std::clamp(saved.tournamentProgress, -1, TournamentRounds - 1);
-    if (saved.isRoundLost && saved.hasTriedAgain) LeaderboardLevel = -1;
-    CanContinueViaAd = !EnteredTournament() || !saved.hasTriedAgain;
-    m_IsRoundLost = EnteredTournament() && saved.isRoundLost;
+    LeaderboardLevel =
+        std::clamp(saveEntities->prisonFightMinigameSaveEntity->tournamentProgress, -1, TournamentRounds - 1);
 }
 
 void PrisonFightManager::SavePrisonFightMinigame() {
-    auto& saved = *saveEntities->prisonFightMinigameSaveEntity;
-    saved.tournamentProgress = LeaderboardLevel;
-    saved.isRoundLost = m_IsRoundLost;
-    saved.hasTriedAgain = !CanContinueViaAd;
-    saved.Save();
+    saveEntities->prisonFightMinigameSaveEntity->tournamentProgress = LeaderboardLevel;
+    saveEntities->prisonFightMinigameSaveEntity->Save();
 }
 
 bool PrisonFightManager::IsInBracket(const Fighter& fighter) const {
@@ -44,6 +38,7 @@ void PrisonFightManager::LoadTournamentDefinitions() {
     for (int i = 1; i < firstRound.Count(); ++i)
         firstRound[i] = {CreateRandomNPCFighter(false, FightDifficulty::Easy),
                          CreateRandomNPCFighter(false, FightDifficulty::Easy), LeaderBoardState::NotFoughtYet};
+    CanContinueViaAd = true;
     SavePrisonFightMinigame();
 
     const int savedLevel = LeaderboardLevel;
@@ -94,14 +89,8 @@ void PrisonFightManager::ResetTournament() {
     }
     usedNamesIds.Clear();
     CanContinueViaAd = true;
-    m_IsRoundLost = false;
     SavePrisonFightMinigame();
     isTournamentFeePaid = false;
-}
-
-void PrisonFightManager::RepeatRound() {
-    CanContinueViaAd = m_IsRoundLost = false;
-    SavePrisonFightMinigame();
 }
 
 void PrisonFightManager::TournamentFight() {

@@ -18,12 +18,10 @@ OUTPUT = 'prison/screens'
     OK,
     RULES,
 ) = range(83000, 83013)
-LEAVE, ADVICE = 81007, 83014
 NO_ADVERT, TAKE = 4159, 4165
 CITY_ITEMS = ('miniMap', 'crimeMeterSnippet')  # of the HUD
 STAKES = (100, 500, 1000)
 BLUE, RED = [0.25, 0.4, 0.72, 1], [0.72, 0.25, 0.24, 1]
-GREEN, DARK = [0.55, 0.85, 0.45, 1], [0.09, 0.1, 0.14, 1]
 ROW = 66  # height of a first-round pairing and its gap
 
 
@@ -141,7 +139,6 @@ def pre_fight():
         'right': node(place((500, 456), (330, 40)), base='ui/List'),
         'versus': centred(place((140, 80), (-9, 40)), 'VS', 60, color=AMBER, bold=True, shadow=2),
         'bets': node(place((1160, 76), (0, -233)), backing | tabs | {'pays': pays}, TabsParent=tab_list),
-        'advice': card(place((860, 40), (0, -211)), {'adviceText': centred(place((840, 36)), ADVICE, 23)}, CARD),
         **footer('backButton', 'fightButton'),
     }
     fields = {
@@ -152,7 +149,6 @@ def pre_fight():
         'leftSubViewBlueprint': fighter_frame('Left', BLUE),
         'rightSubViewBlueprint': fighter_frame('Right', RED),
         'bettingTabs': '#bets/TabsParent',
-        'advice': '#advice',
         'betButtons': [f'#{name}/Button' for name in tabs],
         'm_betHintDefinition': {
             'InputActionName': 'AltGUI_RB',
@@ -213,32 +209,9 @@ def tournament():
     return club_screen('Tournament', children, fields)
 
 
-def corner(side, x, color):
-    """A watched team, below the sign of the ring."""
-    fill = node(place(inset=(2, 2)), Image={'m_Kind': 'Filled', 'm_Color': GREEN, 'm_IsHitTarget': False})
-    children = {
-        f'{side}Names': label(place((290, 32), (-58, 14)), size=23, bold=True),
-        f'{side}Prize': label(place((100, 32), (148, 14)), '', 24, 'MiddleRight', AMBER, bold=True),
-        f'{side}Bar': image(place((396, 16), (0, -16)), None, DARK, {f'{side}Health': fill}, keep_aspect=False),
-    }
-    fields = {
-        'm_Names': f'#{side}Names/Text',
-        'm_Prize': f'#{side}Prize/Text',
-        'm_Health': f'#{side}Health/Image',
-    }
-    return card(place((420, 72), (x, -122), 'top'), children, color, active=False, PrisonFightCorner=fields)
-
-
 def entrance():
-    place_of_button = place((250, 76), (-155, 46), 'bottom-right')
-    children = {
-        'left': corner('left', -330, BLUE),
-        'right': corner('right', 330, RED),
-        'skipButton': keyed('skip', place_of_button, SKIP, 'Yes'),
-        'leaveButton': keyed('leave', place_of_button, LEAVE, 'No'),
-    }
-    fields = {f'm_{side.title()}': f'#{side}/PrisonFightCorner' for side in ('left', 'right')}
-    return club_screen('Entrance', children, buttons('skipButton', 'leaveButton') | fields)
+    skip = keyed('skip', place((250, 76), (-155, 46), 'bottom-right'), SKIP, 'Yes')
+    return club_screen('Entrance', {'skipButton': skip}, buttons('skipButton'))
 
 
 def answer(key, text, action, x):

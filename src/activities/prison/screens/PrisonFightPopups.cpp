@@ -12,7 +12,6 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/MvcApp.h"
-#include "foundation/gui/TextColors.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/controls/GuiEffects.h"
 #include "foundation/input/InputActions.h"
@@ -93,21 +92,19 @@ class PrisonFightDifficultyPopupView final : public PrisonFightPopupView {
         BasePopupView::RegisterInputs();
         const auto settings = SettingsManager::PrisonFightSettings();
         Offer(easyButton, easyButtonText, easyButtonTextId, settings->QuickFight_EasyEnterFee,
-              settings->QuickFight_EasyWinMoney, &PrisonFightManager::QuickFightEasy);
+              &PrisonFightManager::QuickFightEasy);
         Offer(moderateButton, moderateButtonText, moderateButtonTextId, settings->QuickFight_ModerateEnterFee,
-              settings->QuickFight_ModerateWinMoney, &PrisonFightManager::QuickFightModerate);
+              &PrisonFightManager::QuickFightModerate);
         Offer(hardButton, hardButtonText, hardButtonTextId, settings->QuickFight_HardEnterFee,
-              settings->QuickFight_HardWinMoney, &PrisonFightManager::QuickFightHard);
+              &PrisonFightManager::QuickFightHard);
         Bind(closeButton, m_input->No, [this] { ClosePopup(false); });
         if (InputHelperManager::IsGamepad() || InputHelperManager::IsKeyboard()) easyButton->Select();
     }
-    void Offer(const Ref<Button>& button, const Ref<Text>& caption, int textID, int fee, int prize,
+    void Offer(const Ref<Button>& button, const Ref<Text>& caption, int textID, int fee,
                void (PrisonFightManager::*setUp)()) {
-        caption->SetText(TextWith(textID, fee) + " → " + GetFormatWithSymbol(CurrencyType::GameMoney, prize));
-        caption->SetColor(fightManager->HasMoneyFor(fee) ? engine::Color::White : TextColors::Refusal);
+        caption->SetText(TextWith(textID, fee));
         inputs.OnClick(button, [this, fee, setUp] {
-            if (!fightManager->CanPayFee(fee)) return;
-            fightManager->QuickFightFee = fee;
+            if (!fightManager->TryPayFee(fee, false)) return;
             ((*fightManager).*setUp)();
             ClosePopup();
         });

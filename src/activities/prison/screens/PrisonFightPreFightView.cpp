@@ -25,7 +25,7 @@ public:
             "fighter preview", engine::TextureInfo{.width = 128, .height = 256, .hasDepth = true});
         renderCamera->SetTarget(renderTexture);
         fighterRenderImage->SetTexture(renderTexture);
-        fighterNameText->SetText(fighter.Is<PlayerFighter>() ? fighter->Stats.Name : fighter->Stats.NameDificulty());
+        fighterNameText->SetText(fighter->Stats.NameDificulty());
         fighterStatsText->SetText(fighter->Stats.ToString());
         fighter->Sceneling()->SetActive(true);
         fighter->EnterRingController->SwitchToCameraPreviewMode();
@@ -78,7 +78,6 @@ private:
         for (const auto& fighter : fightManager->RightSideFighters())
             AddFrame(fighter, rightSubViewBlueprint, RightFightersParent);
         bettingTabs->Sceneling()->SetActive(IsBet());
-        advice->SetActive(!IsBet());
         if (IsBet()) SelectBet(resume ? m_idxBet : 0);
         for (const auto& scrollbar : scrollbars) scrollbar->SetValue(0); // they count from the top
     }
@@ -116,7 +115,6 @@ private:
 
     Ref<engine::Sceneling> LeftFightersParent, RightFightersParent;
     Ref<TabsParent> bettingTabs;
-    Ref<engine::Sceneling> advice; ///< for whoever fights himself
     engine::Held<engine::Blueprint> leftSubViewBlueprint, rightSubViewBlueprint;
     List<Ref<engine::Scrollbar>> scrollbars; ///< of the left list, then the right
     float gamepadScrollbarSensitivity = 1;   ///< list heights a second
@@ -141,10 +139,7 @@ private:
 
     void OnInitialize() override {
         PrisonFightController::OnInitialize();
-        view->backButton->Clicked().Add(this, [this] {
-            fightManager->IsChoosingAgain = fightManager->CurrentFightSource == FightSource::QuickFight;
-            BackToMenu();
-        });
+        view->backButton->Clicked().Add(this, [this] { BackToMenu(); });
         view->fightButton->Clicked().Add(this, [this] { Fight(); });
     }
     void Fight() {
@@ -152,8 +147,6 @@ private:
         if (fightManager->CurrentFightSource == FightSource::Bet) {
             if (!fightManager->TryPayFee(bettedAmount, false)) return;
             fightManager->SetupReward(2 * bettedAmount, BetExperience);
-        } else if (fightManager->CurrentFightSource == FightSource::QuickFight) {
-            if (!fightManager->TryPayFee(fightManager->QuickFightFee, false)) return;
         }
         view->Panels()->CloseCurrentPanel(false);
         fightManager->StartFightEntrance();
@@ -180,7 +173,6 @@ ENGINE_DESCRIBE(App::PrisonFightPreFightView) {
     ENGINE_FIELD(fightButton);
     ENGINE_FIELD(backButton);
     ENGINE_FIELD(bettingTabs);
-    ENGINE_FIELD(advice);
     ENGINE_FIELD(leftSubViewBlueprint);
     ENGINE_FIELD(rightSubViewBlueprint);
     ENGINE_FIELD(scrollbars);

@@ -26,7 +26,7 @@ public:
         CrossB->SetActive(state == LeaderBoardState::WonFighterA);
         Fighter1Name->SetText(state == LeaderBoardState::Unknown ? "" : Definition.FighterA->Stats.Name);
         Fighter2Name->SetText(state == LeaderBoardState::Unknown ? "" : Definition.FighterB->Stats.Name);
-        if (Definition.FighterA.Is<PlayerFighter>()) Fighter1Name->SetColor({0.56f, 0.89f, 0.42f, 1});
+        if (Definition.FighterA.Is<PlayerFighter>()) Fighter1Name->SetColor({0.2f, 1, 0, 1});
     }
 
 private:
