@@ -16,7 +16,6 @@
 #include "support/Devices.h"
 #include "support/NewProfile.h"
 #include "world/characters/PlayerAgent.h"
-#include "world/map/QuestMarkManager.h"
 #include "world/player/PlayerController.h"
 #include "world/player/heroes/HeroSceneProvider.h"
 #include "world/population/teleports/Teleports.h"
@@ -107,8 +106,6 @@ TEST_F(HairSalon, APerfectHaircutPaysOnceAndTheCustomerLeaves) {
     Enter();
     const int money = Save().Score.Value();
     const auto customer = NextCustomer();
-    StepFrames();
-    EXPECT_TRUE(customer->FindInChildren<QuestMark>()) << "he may wait behind the hero";
     Look("room");
     Approach(customer);
     Answer(KeyCode::Escape); // the haircut goes on after a pause

@@ -134,7 +134,7 @@ TEST(SaveEntities, KeepLoadMergeAndEraseEveryValue) {
                  GunType::Pistol, saved);
     CHECK_ENTITY(SkillSaveEntity, ({"Level", "", "Level"}), sample, root, id, 0, saved);
     CHECK_ENTITY(AchievementSaveEntity, ({"progress"}), [](auto& e) { e.Progress.SetValue(3); }, root, id, saved);
-    CHECK_ENTITY(HairDresserSaveEntity, ({"CostsEarned Experience LevelID"}), sample, root, false, saved);
+    CHECK_ENTITY(HairDresserSaveEntity, ({"LevelID"}), sample, root, false, saved);
     CHECK_ENTITY(LockSaveEntity, ({"cracked", "", "cracked"}), sample, root, id, saved);
     CHECK_ENTITY(
         PrisonFightSaveEntity,

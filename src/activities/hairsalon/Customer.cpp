@@ -1,6 +1,5 @@
 #include "activities/hairsalon/Customer.h"
 #include "activities/hairsalon/HairItems.h"
-#include "activities/money/minigames/LastWords.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
@@ -8,7 +7,7 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/ai/NavMeshComponents.h"
-#include "world/map/QuestMarkManager.h"
+#include "world/characters/Speech.h"
 
 ENGINE_DESCRIBE(App::HairDresser::CustomerSpawnPoint) {}
 ENGINE_DESCRIBE(App::HairDresser::CustomerSpawnZone) {
@@ -71,26 +70,25 @@ void Customer::StartWaiting() {
     m_Requirement = customerRequirementProvider->GetRequirement(*this);
     m_ClothesManager->ReloadByRequirement(m_Requirement);
     waitingDurationTimer.Run(float(m_Requirement.WaitingTime()));
-    Mark(m_Chair.Is<BarberChair>());
 }
 
 void Customer::Cutting() {
     actionState = ActionState::Cutting;
     cuttingDelayPlaySoundsTimer.Run(cuttingDelayPlaySounds);
     waitingDurationTimer.Stop();
-    Mark(false);
     ServiceLocator::SendMessage(MessageID::HairDressing::CustomerStartCutting, this);
 }
 
 void Customer::Finished(const std::shared_ptr<ResultViewDataContext>& result) {
+    constexpr int HappyTextID = 84112, UnhappyTextID = 84115, PerMood = 3, GoodCut = 4; // stars
     Say(sounds->GetRandomByStars(result->StarsCount));
+    Speech::SayNext(Sceneling(), result->StarsCount >= GoodCut ? HappyTextID : UnhappyTextID, PerMood, 0);
     ServiceLocator::SendMessage(MessageID::HairDressing::CustomerCutted, this, result);
 }
 
 void Customer::Exit() {
     actionState = ActionState::Moving;
     waitingDurationTimer.Stop();
-    Mark(false);
     Unregister(); // at once: while he stands up he could be served, and would pay, a second time
     exitCommandManager->Initialize();
     moveManager = &*exitCommandManager;
@@ -126,20 +124,8 @@ void Customer::UpdateWaiting(float deltaTime) {
         canPlayWaitingClip = false;
     }
     if (!waitingDurationTimer.Done()) return;
-    constexpr int TooSlowTextID = 85018;
     Say(hateExitSounds->GetRandom());
-    LastWords::Say(this, TooSlowTextID);
     Exit();
-}
-
-void Customer::Mark(bool isMarked) {
-    constexpr float AboveHead = 1.5f; // metres: he sits
-    const auto marks = GameplayDirector()->GetManager<QuestMarkManager>();
-    if (!marks) return;
-    if (isMarked)
-        marks->AddQuestMark(Sceneling()->Position() + engine::Vector3::Up * AboveHead, Sceneling(), 1);
-    else
-        marks->RemoveQuestMark(Sceneling());
 }
 
 void Customer::Say(const Clip& clip) {

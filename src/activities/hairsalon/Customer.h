@@ -81,8 +81,6 @@ public:
 private:
     void OnInitialized() override;
     void UpdateWaiting(float deltaTime);
-    /// The player has to see that he waits, wherever he looks.
-    void Mark(bool isMarked);
     void Say(const Clip& clip);
     // Receivers of the walk clip's events
     void RightFootSplash() {}

@@ -1,9 +1,7 @@
 #include "activities/hairsalon/HairCutResults.h"
 #include "activities/hairsalon/HairItems.h"
 #include "activities/hairsalon/SalonLevels.h"
-#include "activities/money/minigames/ActivityFeedback.h"
 #include "engine/core/Describe.h"
-#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/SettingsManager.h"
@@ -80,25 +78,13 @@ bool HairCutResultManager::IsChildsInitialized() const {
 std::shared_ptr<ResultViewDataContext> HairCutResultManager::CheckResult(const HairDressingClothesItem& item,
                                                                          const CustomerRequirement& requirement) {
     const HairDefinition &wish = requirement.HairDefinition(), &cut = item.HairDefinition();
-    int stars = 1;
-    std::string wishes;
-    const auto compare = [&](auto wanted, auto given) {
-        stars += wanted == given;
-        wishes += (wishes.empty() ? "" : "   ") + Feedback::Colored(LocalizationManager::GetEnumText(wanted),
-                                                                    wanted == given ? Feedback::Green : Feedback::Red);
-    };
-    compare(wish.hairLengthType, cut.hairLengthType); // in the order of his sentence
-    compare(wish.hairCutLookType, cut.hairCutLookType);
-    compare(wish.hairType, cut.hairType);
-    compare(wish.hairCutPriceType, cut.hairCutPriceType);
+    const int stars = 1 + (wish.hairCutLookType == cut.hairCutLookType) +
+                      (wish.hairCutPriceType == cut.hairCutPriceType) + (wish.hairLengthType == cut.hairLengthType) +
+                      (wish.hairType == cut.hairType);
     const LevelSettings& level = levelManager->LevelSettings();
-    const auto result =
-        std::make_shared<ResultViewDataContext>(stars, priceProvider->GetReward(level, stars, item.Price()),
-                                                experienceProvider->GetReward(level, stars, item.Price()),
-                                                privateBonusProvider->GetReward(level, stars, item.Price()));
-    result->Price = item.Price();
-    result->Wishes = wishes;
-    return result;
+    return std::make_shared<ResultViewDataContext>(stars, priceProvider->GetReward(level, stars, item.Price()),
+                                                   experienceProvider->GetReward(level, stars, item.Price()),
+                                                   privateBonusProvider->GetReward(level, stars, item.Price()));
 }
 
 std::shared_ptr<CompletedGameResultDataContext> HairCutResultManager::CheckTotalResult() {

@@ -19,8 +19,6 @@ struct ResultViewDataContext final : engine::Object {
     int StarsCount;              ///< 1..5
     int RewardMoney, Experience; ///< count towards the level only
     int PrivateBonus;            ///< the tip, which goes into the wallet
-    int Price = 0;               ///< of the haircut, for five stars
-    std::string Wishes;          ///< each in green when it was met, else in red
 };
 
 struct CompletedGameResultDataContext final : engine::Object {

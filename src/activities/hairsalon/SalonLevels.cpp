@@ -10,7 +10,6 @@
 #include "foundation/save/SaveEntities.h"
 #include "foundation/save/wallet/CurrencyManager.h"
 #include "foundation/sound/CameraSounds.h"
-#include "world/player/progression/ExperienceManager.h"
 
 ENGINE_DESCRIBE(App::HairDresser::LevelProvider) {
     ENGINE_FIELD(levels);
@@ -80,16 +79,13 @@ bool LevelManager::IsChildsInitialized() const {
 void LevelManager::LoadLevel(bool isFirstLoad) {
     if (isFirstLoad) {
         playerSaveEntity = &m_GameplayDirector->Saves()->playerSave;
-        HairDresserSaveEntity& save = playerSaveEntity->HairDresserSaveEntityManager->Entity();
-        m_LevelSettings = levelProvider->GetLevel(std::max(1, save.LevelID.Value()), isEndGameOnLastLevel, true);
-        m_LevelProgress = {save.Experience.Value(), save.CostsEarned.Value()};
-    }
-    // The last visit may have ended before the result was closed.
-    if (!isFirstLoad || (IsLevelComplete() && !IsEndGame())) {
+        const int saved = playerSaveEntity->HairDresserSaveEntityManager->Entity().LevelID.Value();
+        m_LevelSettings = levelProvider->GetLevel(std::max(1, saved), isEndGameOnLastLevel, true);
+    } else {
         m_LevelSettings = levelProvider->GetNextLevel(isEndGameOnLastLevel);
-        m_LevelProgress = {};
     }
-    Save();
+    m_LevelProgress = {};
+    SaveLevel(m_LevelSettings.LevelID());
     ServiceLocator::SendMessage(MessageID::HairDressing::LoadLevel, this,
                                 std::make_shared<Boxed<App::LevelSettings>>(m_LevelSettings));
     SendProgress();
@@ -108,7 +104,8 @@ void LevelManager::Earn(int costs, int experience, int tip) {
     m_LevelProgress.AddCostsEarnerd(costs);
     m_LevelProgress.AddLevelExp(experience);
     m_LevelProgress.Check(m_LevelSettings);
-    Save();
+    // Now, for whoever quits before he closes the result.
+    if (IsLevelComplete() && !IsEndGame()) SaveLevel(m_LevelSettings.LevelID() + 1);
     Pay(tip);
 }
 
@@ -121,8 +118,6 @@ void LevelManager::CheckLevel() {
     if (!IsLevelComplete()) return;
     ShowLevelUp();
     if (!IsEndGame()) return LoadLevel(false);
-    m_LevelProgress = {}; // the next visit plays it again
-    Save();
     ServiceLocator::SendMessage(MessageID::HairDressing::GameCompleted, this);
 }
 
@@ -140,18 +135,14 @@ void LevelManager::SendProgress() {
                                 std::make_shared<Boxed<App::LevelProgress>>(m_LevelProgress));
 }
 
-void LevelManager::Save() {
+void LevelManager::SaveLevel(int levelID) {
     HairDresserSaveEntity& save = playerSaveEntity->HairDresserSaveEntityManager->Entity();
-    save.LevelID.SetValue(m_LevelSettings.LevelID());
-    save.Experience.SetValue(m_LevelProgress.Experience);
-    save.CostsEarned.SetValue(m_LevelProgress.CostsEarned);
+    save.LevelID.SetValue(levelID);
     save.Save();
 }
 
 void LevelManager::Pay(int money) {
-    if (money <= 0) return;
-    CurrencyManager::Add(*playerSaveEntity, money, CurrencyType::GameMoney);
-    App::ExperienceManager::AddExperience(ServiceLocator::Get<GameplayDirectorBase>(), this, money);
+    if (money > 0) CurrencyManager::Add(*playerSaveEntity, money, CurrencyType::GameMoney);
 }
 
 }

@@ -37,8 +37,8 @@ private:
     int currentLevelID = 0;
 };
 
-/// The current level and the progress in it. A haircut counts and pays as soon as it is done, not when its result
-/// closes.
+/// The current level and the progress in it, which lasts for the visit. A haircut counts and pays as soon as it is
+/// done, not when its result closes.
 class LevelManager final : public SalonPiece<GameplayManager> {
     ENGINE_TYPE(LevelManager)
 public:
@@ -48,8 +48,6 @@ public:
     bool IsEndGame() const { return isEndGameOnLastLevel && m_LevelSettings.IsLastLevel; }
     const App::LevelSettings& LevelSettings() const { return m_LevelSettings; }
     const App::LevelProgress& LevelProgress() const { return m_LevelProgress; }
-    /// Nobody has been served yet.
-    bool IsFirstCustomer() const { return m_LevelSettings.LevelID() <= 1 && m_LevelProgress.Experience == 0; }
     void Earn(int costs, int experience, int tip);
     void Pay(int money);
 
@@ -62,7 +60,7 @@ private:
     void ShowLevelUp();
     void SendProgress();
     bool IsLevelComplete() const;
-    void Save();
+    void SaveLevel(int levelID);
 
     engine::Ref<LevelProvider> levelProvider;
     engine::Ref<CustomerRequirementProvider> customerRequirementProvider;

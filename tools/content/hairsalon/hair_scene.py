@@ -22,11 +22,11 @@ BARBER_XS, BARBER_Z, WAITING_ZS = (-3.5, 0, 3.5), 3.6, (-1.6, -0.2)
 MARKER = 'Assets/templates/effects/teleport_marker.blueprint.json'
 # Money, experience, customers at once, seconds between them
 LEVELS = [
-    (100, 20, 1, (4,)),
-    (200, 35, 2, (6, 10)),
-    (300, 50, 3, (6, 12)),
-    (450, 70, 4, (8, 14)),
-    (600, 90, 5, (7, 12)),
+    (60, 20, 1, (4,)),
+    (100, 30, 2, (6, 10)),
+    (150, 40, 3, (6, 12)),
+    (200, 50, 4, (8, 14)),
+    (250, 60, 5, (7, 12)),
 ]
 OFFER = [(5, 1, False), (4, 1, True), (3, 2, True), (2, 2, True)]  # stars, how many, may top the offer up
 

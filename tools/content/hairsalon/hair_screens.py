@@ -6,7 +6,6 @@ from hair_customers import salon_type
 OUTPUT = 'hairsalon/screens'
 SCISSORS = 'hairsalon/pictures/Scissors'
 HAIRCUT, CURRENT, COMPLETED, DOUBLE, GUIDE, OK = 85001, 85002, 85003, 85004, 85005, 42000
-STARS_TIP, TASK = 85012, 85014
 GUIDE_PAGES = [(85000, 85010, SCISSORS), (85011, 85012, 'gui/icons/Star')]
 CLICK = 'Assets/sounds/ui_click.ogg'
 
@@ -38,11 +37,6 @@ def goal(key, caption, value, y):
     }
 
 
-def tip(name, rect, text):
-    """A card that is as high as its text."""
-    return card(rect, {f'{name}Text': label(place(inset=(12, 6)), text, 24, 'MiddleCenter')}, **growing(44))
-
-
 def hud():
     texts = 'textLevelCaptionText', 'textLevelProgressValue', 'textCostsCaptionText', 'textCostsProgressValue'
     goals = goal('progressBarlevel', *texts[:2], -26) | goal('progressBarCosts', *texts[2:], -84)
@@ -50,10 +44,9 @@ def hud():
     children = {
         'goals': card(place((380, 134), (0, -84), 'top'), goals, TopCentreItem={}),
         guide: keyed(place((170, 76), (-110, -150), 'top-right'), GUIDE, guide, 'AltGUI2'),
-        'task': tip('task', place((420, 44), (20, -84), 'top-left', 'top-left'), TASK),
     }
     view = (
-        {'m_Task': '#task', 'UseHintBar': True, 'HintBarDefinitions': hints('Joystick', 'Sprint', 'Pause')}
+        {'UseHintBar': True, 'HintBarDefinitions': hints('Joystick', 'Sprint', 'Pause')}
         | refs('Text', *texts)
         | refs('ProgressBar', 'progressBarlevel', 'progressBarCosts')
         | refs('Button', guide)
@@ -73,19 +66,17 @@ def chooser():
     buy_place = place((300, 76), (0, 64), 'bottom')
     children = {
         'wish': node(
-            place((760, 96), (0, 160), 'bottom'),  # below the faces
+            place((760, 96), (0, 196), 'bottom'),  # below the faces
             base='gui/quests/Monolog',
             MonologTextControl={'isHideAfterTyping': False, 'symbolsPerSecond': 60},
         ),
         'left': arrow('left', -300, 'ui/Back', 'ShopLeftButton', 'DPadLeft'),
         'right': arrow('right', 300, 'ui/Next', 'ShopRightButton', 'DPadRight'),
-        'clothesKindLabel': label(place((300, 36), (0, 124), 'bottom'), active=False),  # there is only hair
+        'clothesKindLabel': label(place((300, 36), (0, 124), 'bottom'), '', 26, 'MiddleCenter', bold=True, shadow=2),
         'buy': keyed(buy_place, '', 'buy', 'Yes', True, BuyShopItemButton={}),
         'worn': card(buy_place, {'wornText': label(place(), CURRENT, 24, 'MiddleCenter', AMBER, bold=True)}),
-        'tip': tip('tip', place((760, 44), (0, -40), 'top'), STARS_TIP),
     }
     view = {
-        'm_Tip': '#tip',
         'equipedLabel': '#worn',
         'buyButton': '#buy',
         'buyButtonLabel': '#buy#label/Text',
@@ -105,36 +96,25 @@ def result(title, rows, view_type, controller_type, **controller):
         GridLayoutGroup={'m_CellSize': [60, 60], 'm_Spacing': [0, 0], 'm_Columns': 5},
         StarsControl={'starBlueprint': '#star/Image', 'starWidth': 60, 'starHeigth': 60, 'calculatedAddWidth': 0},
     )
-    is_haircut = len(rows) > 1
-    lines, top = {}, -234 if is_haircut else -190
+    lines = {}
     for i, row in enumerate(rows):
-        y = top - 44 * i
+        y = -190 - 44 * i
         lines[f'{row}TextCaption'] = label(place((310, 40), (-95, y), 'top'), size=26, color=QUIET)
         lines[f'{row}TextValue'] = label(place((180, 40), (160, y), 'top'), '', 28, 'MiddleRight', bold=True)
     advert = {
         'rewardAdImage': image(place((36, 36), (30, 2), 'left'), 'goods/Advert'),
         'double': label(place((440, 30), (0, 56)), DOUBLE, 18, 'MiddleCenter', QUIET),
     }
-    if is_haircut:
-        lines['m_Comment'] = label(place((640, 40), (0, -184), 'top'), '', 26, 'MiddleCenter')
-        y = top - 44 * len(rows)
-        lines['wishesText'] = label(place((640, 40), (0, y), 'top'), '', 24, 'MiddleCenter', bold=True)
     buttons = {
         'rewardAdsButton': keyed(place((250, 76), (-150, 60), 'bottom'), '', 'advert', 'AltGUI2', children=advert),
         'okButton': keyed(place((200, 76), (210, 60), 'bottom'), OK, 'ok', 'Yes', True),
     }
     view = refs('Text', *lines) | refs('Button', *buttons) | refs('Image', 'rewardAdImage')
     view |= {'starsControl': '#stars/StarsControl', 'rewardCaptionAdText': '#rewardAdsButton#label/Text'}
-    if not is_haircut:  # nothing writes the button's caption here
+    if len(rows) == 1:  # nothing writes the button's caption here
         buttons['rewardAdsButton']['changes']['label']['components']['Text']['m_Text'] = 'x2'
-    body = panel((700, 300 + 44 * (len(rows) + 2 * is_haircut)), title, {'stars': stars, **lines, **buttons})
-    if is_haircut:  # beside the customer
-        body['panel']['components']['RectTransform']['m_AnchoredPosition'] = [270, 0]
-    return screen(
-        body,
-        [0, 0, 0, 0.25] if is_haircut else VEIL,
-        **pair(view_type, view, controller_type, {'clickSound': CLICK, **controller}),
-    )
+    body = panel((700, 312 + 44 * len(rows)), title, {'stars': stars, **lines, **buttons})
+    return screen(body, VEIL, **pair(view_type, view, controller_type, {'clickSound': CLICK, **controller}))
 
 
 def main():

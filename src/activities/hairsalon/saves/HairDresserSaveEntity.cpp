@@ -14,12 +14,8 @@ HairDresserSaveEntity::HairDresserSaveEntity(std::string_view parentKey, bool is
                                              std::function<void()> onSavedAction)
     : ActivitySaveEntity(parentKey, Key, std::move(onSavedAction)),
       LevelID(*this, "LevelID", false, 0, {}, true),
-      Experience(*this, "Experience"),
-      CostsEarned(*this, "CostsEarned"),
       m_IsUpgraded(*this, "IsUpgraded") {
     Keep(&HairDresserSaveEntity::LevelID);
-    Keep(&HairDresserSaveEntity::Experience);
-    Keep(&HairDresserSaveEntity::CostsEarned);
     Keep(&HairDresserSaveEntity::m_IsUpgraded, MergeRule::Cloud);
     SetIsLoadOnDemand(isLoadOnDemand);
 }

@@ -3,8 +3,7 @@
 
 namespace App {
 
-/// The level reached in the hair salon, and the progress in it. Its first load takes over the level of the older JSON
-/// format.
+/// The level reached in the hair salon. Its first load takes it over from the older JSON format.
 class HairDresserSaveEntity final : public ActivitySaveEntity<HairDresserSaveEntity> {
 public:
     HairDresserSaveEntity(std::string_view parentKey, bool isLoadOnDemand, std::function<void()> onSavedAction);
@@ -12,8 +11,7 @@ public:
     bool CanSave() const override { return IsLoaded() && IsChanged(); }
     void Dump() override {}
 
-    IntSaveProperty LevelID;                 ///< 0 before the first visit
-    IntSaveProperty Experience, CostsEarned; ///< within the level
+    IntSaveProperty LevelID; ///< 0 before the first visit
 
 private:
     static constexpr const char* Key = "playerSkillSaveEntity"; ///< also the parameter of the older format

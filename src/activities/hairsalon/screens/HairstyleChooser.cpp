@@ -27,7 +27,7 @@ public:
 
     BoolVar itemBought{false}, itemEquiped{false};
     IntVar itemPrice{1999};
-    engine::Ref<engine::Sceneling> equipedLabel, buyButton, m_Tip;
+    engine::Ref<engine::Sceneling> equipedLabel, buyButton;
     engine::Ref<engine::Text> buyButtonLabel, clothesKindLabel;
     engine::Ref<MonologTextControl> monologTextControl;
     engine::Ref<AbstractMessageButton> moveLeftButton, moveRightButton;
@@ -38,13 +38,13 @@ private:
         shared->pauseButton.SetActive(true);
     }
     void OnRefresh(bool) override {
-        constexpr int CutTextID = 90505, WearTextID = 110;
+        constexpr int BuyTextID = 105, WearTextID = 110;
         if (!VarIsDirty(itemBought, itemEquiped, itemPrice)) return;
         equipedLabel->SetActive(itemEquiped.Value());
         buyButton->SetActive(!itemEquiped.Value());
         buyButtonLabel->SetText(itemBought.Value()
                                     ? Feedback::Text(WearTextID)
-                                    : Feedback::Text(CutTextID) + " " +
+                                    : Feedback::Text(BuyTextID) + " " +
                                           GetFormatWithSymbol(CurrencyType::GameMoney, itemPrice.Value()));
     }
     void OnRegisterInputs() override {
@@ -75,20 +75,15 @@ class HairDressingsShopViewController final : public BaseController<HairDressing
         }
         view->monologTextControl->Initialize(m_Customer->Requirement().GetRequirementText());
         view->monologTextControl->Show();
-        view->m_Tip->SetActive(ServiceLocator::Get<LevelManager>()->IsFirstCustomer());
         PlacePlayerAndCamera();
         Subscribe(true);
         SelectItem({}, {});
     }
     void OnHide(bool) override {
         Subscribe(false);
+        saloonCamera->SetCamera(initPosition, initRotation);
         gameplayDirector->Player()->PlayerController()->controlled = true;
-        if (std::exchange(m_IsCut, false)) { // the result shows him with his new hair, beside what he says
-            ShowAside();
-        } else {
-            saloonCamera->SetCamera(initPosition, initRotation);
-            gameplayDirector->CameraManager()->SetPlayerCamera();
-        }
+        gameplayDirector->CameraManager()->SetPlayerCamera();
         view->monologTextControl->Hide();
     }
     void OnRefresh(bool) override {
@@ -125,15 +120,6 @@ class HairDressingsShopViewController final : public BaseController<HairDressing
         hero->PlayerController()->controlled = false;
     }
 
-    void ShowAside() {
-        constexpr float Aside = 0.45f; // metres
-        if (!chair) return;
-        const engine::Vector3 direction = chair->CameraDirection(),
-                              place = chair->CameraPosition() + Cross(engine::Vector3::Up, direction).Unit() * Aside;
-        saloonCamera->SetCamera(place, direction);
-        saloonCamera->SetCamera(place, engine::Quaternion::Look(direction)); // the salon stands still meanwhile
-    }
-
     HairDressingClothesManager& Haircuts() const { return *m_Customer->ClothesManager(); }
     void OnLeftClicked(P, P) { Haircuts().MoveLeft(selectedClothesKind); }
     void OnRightClicked(P, P) { Haircuts().MoveRight(selectedClothesKind); }
@@ -151,7 +137,6 @@ class HairDressingsShopViewController final : public BaseController<HairDressing
         if (!item->IsBuyed()) Haircuts().TryBuyCurrentItem(selectedClothesKind);
         Haircuts().TryWearCurrentItem(selectedClothesKind);
         const auto result = ServiceLocator::Get<HairCutResultManager>()->CheckResult(*item, m_Customer->Requirement());
-        m_IsCut = true;
         viewsManager->ShowView(PanelType::HairDressingResult, result);
         ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, AchievementsIds::barber, 1);
         m_Customer->Finished(result);
@@ -164,7 +149,6 @@ class HairDressingsShopViewController final : public BaseController<HairDressing
     engine::Ref<BarberChair> chair;
     engine::Vector3 initPosition; ///< of the camera before the screen opened
     engine::Quaternion initRotation;
-    bool m_IsCut = false; ///< the result comes next
 };
 
 }
@@ -177,6 +161,5 @@ ENGINE_DESCRIBE(App::HairDresser::HairDressingShopScreenView) {
     ENGINE_FIELD(clothesKindLabel);
     ENGINE_FIELD(moveLeftButton);
     ENGINE_FIELD(moveRightButton);
-    ENGINE_FIELD(m_Tip);
 }
 ENGINE_DESCRIBE(App::HairDresser::HairDressingsShopViewController) { ENGINE_FIELD(defaultClothesKind); }

@@ -1,18 +1,16 @@
 #include "activities/hairsalon/SaloonManager.h"
 #include "activities/money/screens/ActivityScreen.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
-#include "foundation/app/localization/LocalizedText.h"
 #include "foundation/gui/PanelType.h"
 #include "foundation/gui/contexts/ScreenContexts.h"
 #include "foundation/gui/controls/ProgressBar.h"
 #include "foundation/input/buttons/MessageButtons.h"
-#include "foundation/save/CurrencyType.h"
 #include "foundation/settings/catalogues/PlayersGuide.h"
 #include "world/player/camera/CameraManager.h"
 
 namespace App::HairDresser {
 
-/// The level's two goals, what to do before the first haircut, and for a short while the way to the salon's tips.
+/// The level's two goals, and for a short while the way to the salon's tips.
 class HairDresseingGameView final : public GameViewBase {
     ENGINE_TYPE(HairDresseingGameView)
 public:
@@ -21,13 +19,12 @@ public:
     bool LockingCursor() const override { return true; }
 
     void ShowProgress(const GameViewDataContext& figures) {
-        constexpr int TakingsTextID = 90504, LevelTextID = 4039, ExperienceTextID = 4043;
+        constexpr int TakingsTextID = 11012, LevelTextID = 4039, ExperienceTextID = 4043;
         constexpr const char* formatExp = "{0}/{1} {2}";
         textCostsCaptionText->SetText(Feedback::Text(TakingsTextID));
         progressBarCosts->SetProgress(figures.CostsProgress);
-        const auto money = [](int amount) { return GetFormatWithSymbol(CurrencyType::GameMoney, amount); };
         textCostsProgressValue->SetText(
-            engine::Format("{0}/{1}", money(int(figures.CostsEarned)), money(int(figures.CostsRequired))));
+            engine::Format(formatExp, int(figures.CostsEarned), figures.CostsRequired, "₡"));
         textLevelCaptionText->SetText(engine::Format("{0} {1}", Feedback::Text(LevelTextID), figures.Level));
         progressBarlevel->SetProgress(figures.LevelProgress);
         textLevelProgressValue->SetText(engine::Format(formatExp, int(figures.LevelExp), int(figures.LevelRequiredExp),
@@ -39,7 +36,6 @@ public:
     engine::Ref<engine::Text> textCostsCaptionText, textCostsProgressValue;
     engine::Ref<ProgressBar> progressBarlevel, progressBarCosts;
     engine::Ref<engine::Button> hairDresserPlayerGuideButton;
-    engine::Ref<engine::Sceneling> m_Task;
 
 private:
     void OnShow(bool resume) override {
@@ -95,20 +91,6 @@ private:
         if (saloonManager->GameState() != GameState::Play) return;
         GameViewBaseController::OnRefresh(force);
         if (guideTimer.Done()) HideGuideButton();
-        ShowTask();
-    }
-    /// What to do with the first customer, and that another one comes while nobody sits there.
-    void ShowTask() {
-        constexpr int ServeTextID = 85014, NextTextID = 85016;
-        const bool isWaiting = bool(saloonManager->Customers().Find([](const auto& customer) {
-            return customer->State() == ActionState::Waiting && customer->Chair().template Is<BarberChair>();
-        }));
-        view->m_Task->SetActive(!isWaiting || levelManager->IsFirstCustomer());
-        const auto text = view->m_Task->FindInChildren<LocalizedText>(true);
-        const int textID = isWaiting ? ServeTextID : NextTextID;
-        if (text->TextID() == textID) return;
-        text->SetTextID(textID);
-        text->ReloadText();
     }
     void HideGuideButton() { view->hairDresserPlayerGuideButton->Sceneling()->SetActive(false); }
 
@@ -144,7 +126,6 @@ ENGINE_DESCRIBE(App::HairDresser::HairDresseingGameView) {
     ENGINE_FIELD(progressBarCosts);
     ENGINE_FIELD(textCostsProgressValue);
     ENGINE_FIELD(hairDresserPlayerGuideButton);
-    ENGINE_FIELD(m_Task);
 }
 ENGINE_DESCRIBE(App::HairDresser::HairDresseingGameViewController) {
     ENGINE_FIELD(guidePages);

@@ -1,13 +1,11 @@
 #include "activities/hairsalon/HairCutResults.h"
 #include "activities/hairsalon/SalonLevels.h"
 #include "activities/loot/CollectServices.h"
-#include "activities/money/minigames/LastWords.h"
 #include "activities/money/screens/ActivityScreen.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/gui/PanelType.h"
 #include "foundation/gui/controls/SmallControls.h"
 #include "foundation/records/RewardBaseData.h"
-#include "foundation/save/CurrencyType.h"
 #include "foundation/services/ads/AdsUtils.h"
 #include "foundation/services/ads/RewardedAdOffer.h"
 
@@ -21,8 +19,8 @@ public:
     static void Caption(engine::Text& label, int textID) {
         label.SetText(engine::Format("{0}:", Feedback::Text(textID)));
     }
-    static void Value(engine::Text& label, int amount) {
-        label.SetText(GetFormatWithSymbol(CurrencyType::GameMoney, amount));
+    static void Value(engine::Text& label, int amount, const std::string& unit = "₡") {
+        label.SetText(engine::Format("{0}{1}", amount, unit));
     }
     bool IsGameplayView() const override { return false; }
     bool IgnoreEventSystem() const override { return true; }
@@ -56,7 +54,6 @@ public:
 
     engine::Ref<engine::Text> privateBonusTextCaption, privateBonusTextValue;
     engine::Ref<engine::Text> experienceTextCaption, experienceTextValue;
-    engine::Ref<engine::Text> wishesText, m_Comment;
 };
 
 class HairDressingCompletedGameResultView final : public SalonResultView {
@@ -99,27 +96,19 @@ protected:
 class HairDressingResultViewController final
     : public SalonResultController<HairDressingResultView, ResultViewDataContext> {
     ENGINE_TYPE(HairDressingResultViewController)
-    static constexpr int TipTextID = 11013, ExperienceTextID = 85015, DoubledTextID = 4034, SalonTextID = 85019,
-                         ShareTextID = 85017;
+    static constexpr int TipTextID = 11013, ExperienceTextID = 11014, UnitTextID = 4043, DoubledTextID = 4034;
 
     void OnShow(bool) override {
         ShowResult(context->StarsCount);
-        view->Caption(*view->rewardTextCaption, SalonTextID);
-        if (context->Price > context->RewardMoney)
-            view->rewardTextCaption->SetText(engine::Format(
-                Feedback::Text(ShareTextID) + ":", GetFormatWithSymbol(CurrencyType::GameMoney, context->Price)));
         view->Caption(*view->privateBonusTextCaption, TipTextID);
         view->Caption(*view->experienceTextCaption, ExperienceTextID);
-        view->wishesText->SetText(context->Wishes);
         m_CanUpdateState = context->StarsCount >= minRequiredStarsForReward;
-        const auto words = m_CanUpdateState ? LastWordsOf::HappyCustomer : LastWordsOf::UnhappyCustomer;
-        view->m_Comment->SetText(Feedback::Text(words.Pick()));
         if (!m_CanUpdateState) view->ShowAdButton(false);
     }
     void OnRefresh(bool) override {
         view->Value(*view->rewardTextValue, context->RewardMoney);
         view->Value(*view->privateBonusTextValue, context->PrivateBonus);
-        view->experienceTextValue->SetText(engine::Format("+{0}", context->Experience));
+        view->Value(*view->experienceTextValue, context->Experience, Feedback::Text(UnitTextID));
         if (m_CanUpdateState)
             m_Offer.UpdateControls(view->rewardAdsButton, view->rewardCaptionAdText, nullptr, nullptr,
                                    view->rewardAdImage, PropertiesSetType::None);
@@ -189,8 +178,6 @@ ENGINE_DESCRIBE(App::HairDresser::HairDressingResultView) {
     ENGINE_FIELD(privateBonusTextValue);
     ENGINE_FIELD(experienceTextCaption);
     ENGINE_FIELD(experienceTextValue);
-    ENGINE_FIELD(wishesText);
-    ENGINE_FIELD(m_Comment);
 }
 ENGINE_DESCRIBE(App::HairDresser::HairDressingCompletedGameResultView) {}
 ENGINE_DESCRIBE(App::HairDresser::HairDressingResultViewController) {
