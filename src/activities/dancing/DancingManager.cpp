@@ -20,7 +20,6 @@
 #include "engine/ui/PanelAnimator.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
-#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/contexts/DialogContextBase.h"
@@ -33,7 +32,6 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/player/PlayerController.h"
 #include "world/player/camera/CameraManager.h"
-#include "world/player/progression/ExperienceManager.h"
 
 ENGINE_DESCRIBE(App::AnnouncerEffect) {
     ENGINE_FIELD(effectObject);
@@ -63,7 +61,6 @@ ENGINE_DESCRIBE(App::DancingManager) {
     ENGINE_FIELD(OneStar_Money);
     ENGINE_FIELD(TwoStar_Money);
     ENGINE_FIELD(ThreeStar_Money);
-    ENGINE_FIELD(Step_Money);
     ENGINE_FIELD(mainMusicStartDelay);
     ENGINE_FIELD(hiddenMusicStartDelay);
     ENGINE_FIELD(maxRepeatedSymbolCount);
@@ -76,10 +73,6 @@ ENGINE_DESCRIBE(App::DancingManager) {
 namespace App {
 
 using engine::Random, engine::Ref, engine::Scenes;
-
-namespace {
-constexpr float ParScorePerSymbol = 2.75f;
-}
 
 // --- Scene
 
@@ -154,8 +147,6 @@ void DancingManager::OnFrame(float deltaTime) {
     for (const auto& [key, symbol] : shortcuts)
         if (engine::Input::WentDown(key) && dancingView->Sceneling()->IsActive()) PushButton(symbol);
     if (songStarted && m_songEndTimer.Done()) SongEnded(false, false, false);
-    if (songStarted)
-        dancingView->ShowSong(m_songEndTimer.GetProgress(), m_songEndTimer.GetRemainingTime(), StarsSoFar());
     if (playerDancerScript) playerDancerScript->ForceUpdate(deltaTime);
 }
 
@@ -211,7 +202,6 @@ void DancingManager::InitSong(const DropboxMusic& song) {
     Score = 0;
     dancingView->UpdateComboProgress(0);
     dancingView->UpdateScore(0);
-    dancingView->ShowSong(0, song.mainAudioClip->Length(), 0);
     playerDancerScript->CurrentRhytmType = song.Breakdance ? RhytmType::BreakdanceRhytm : RhytmType::VerySlowRhytm;
     SuccessSymbolCount = FailedSymbolCount = TotalSymbolCount = 0;
     symbolDelayTimer = engine::Time::Now() + 3;
@@ -310,9 +300,9 @@ void DancingManager::Failure() {
     ClearComboMultipler();
     dancingView->StartFailEffect();
     failSoundEffect->Play();
+    RecordOutcome(false);
     ++FailedSymbolCount;
     ++TotalSymbolCount;
-    RecordOutcome(false);
 }
 
 void DancingManager::RecordOutcome(bool isSuccess) {
@@ -365,23 +355,8 @@ engine::Runlet DancingManager::ShowAnnouncerEffect(AnnouncerEffect effect) {
 
 // --- Song end
 
-std::string DancingManager::WhyItFailed(bool isTooManyMisses) const {
-    constexpr int MissesTextID = 84017, ScoreTextID = 84018;
-    const auto text = LocalizationManager::GetLocalizedText;
-    if (isTooManyMisses)
-        return engine::Format(text(MissesTextID), maxWrongSymbolsCount, std::min(OutcomeMemory, TotalSymbolCount));
-    const float limit = float(OneStar_SymbolsPercentageCount) / 100 * float(TotalSymbolCount) * ParScorePerSymbol;
-    return engine::Format(text(ScoreTextID), Score, int(limit) + 1);
-}
-
-int DancingManager::StarsSoFar() const {
-    const float percentage = TotalSymbolCount ? float(Score) / (float(TotalSymbolCount) * ParScorePerSymbol) * 100 : 0;
-    return int(std::ranges::count_if(
-        std::array{OneStar_SymbolsPercentageCount, TwoStar_SymbolsPercentageCount, ThreeStar_SymbolsPercentageCount},
-        [&](int threshold) { return percentage > float(threshold); }));
-}
-
 void DancingManager::SongEnded(bool manualEnd, bool failure, bool forceSuccess) {
+    constexpr float ParScorePerSymbol = 2.75f;
     for (engine::CallHandle& call : m_StartCalls) call.Cancel();
     areYouReadySound->Stop();
     HidePrepareForDance();
@@ -391,13 +366,17 @@ void DancingManager::SongEnded(bool manualEnd, bool failure, bool forceSuccess) 
     playerDancerScript->CurrentRhytmType = RhytmType::Idle;
     hiddenAudioSource->Stop();
 
-    const int stars = StarsSoFar();
+    const float percentage = TotalSymbolCount ? float(Score) / (float(TotalSymbolCount) * ParScorePerSymbol) * 100 : 0;
+    int stars = 0;
+    for (const int threshold :
+         {OneStar_SymbolsPercentageCount, TwoStar_SymbolsPercentageCount, ThreeStar_SymbolsPercentageCount})
+        if (percentage > float(threshold)) ++stars;
+
     if (manualEnd && !failure) {
         OnExitDancingPressed({}, {});
     } else if (failure || (stars == 0 && !forceSuccess)) {
         gameOverSound->PlayDelayed(0.5f);
-        Pay(StepsReward());
-        dancingPopupManager->ShowSongFailedDialog(WhyItFailed(failure));
+        dancingPopupManager->ShowSongFailedDialog();
     } else {
         PayOut(stars);
     }
@@ -414,21 +393,14 @@ int DancingManager::RewardFor(const DropboxMusic& song, int stars) const {
     return std::max(0, int(speed * song.ScoreMultiplier * float(money) * (2 - song.MinDelayBetweenSymbols)));
 }
 
-void DancingManager::Pay(int money) {
-    if (money <= 0) return;
-    CurrencyManager::Add(saveEntities->playerSave, money, CurrencyType::GameMoney);
-    ExperienceManager::AddExperience(m_GameplayDirector, this, money);
-}
-
 void DancingManager::PayOut(int stars) {
     starsController->ea = stars;
     starsController->Reset();
     winSound->Play();
     DropboxMusic& song = *dropboxMusicManager->SelectedSong();
-    const int reward = RewardFor(song, stars) + StepsReward();
-    Pay(reward);
-    dancingPopupManager->m_RewardText->SetText(
-        engine::Format("{0}  +{1} XP", GetFormatWithSymbol(CurrencyType::GameMoney, reward), reward));
+    const int reward = RewardFor(song, stars);
+    CurrencyManager::Add(saveEntities->playerSave, reward, CurrencyType::GameMoney);
+    dancingPopupManager->m_RewardText->SetText(GetFormatWithSymbol(CurrencyType::GameMoney, reward));
     const bool isHighScore = Score > song.HighScore;
     song.Stars = std::max(song.Stars, stars);
     song.HighScore = std::max(song.HighScore, Score);

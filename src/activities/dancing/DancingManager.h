@@ -73,11 +73,6 @@ public:
     Sound hiddenAudioSource; ///< a muted copy that runs ahead, so that symbols arrive on the audible beat
     Sound acceptSoundEffect, failSoundEffect, purchaseSoundEffect, winSound, comboUpSound, starsSound, gameOverSound,
         areYouReadySound;
-    std::string WhyItFailed(bool isTooManyMisses) const;
-    /// For a song finished with `stars` stars.
-    int RewardFor(const DropboxMusic& song, int stars) const;
-    /// Each right step pays, whether the song is won or lost.
-    int StepsReward() const { return Step_Money * SuccessSymbolCount; }
 
 private:
     using P = const engine::Payload&;
@@ -99,8 +94,7 @@ private:
     void RaiseComboLevel();
     void ClearComboMultipler();
     engine::Runlet ShowAnnouncerEffect(AnnouncerEffect effect);
-    int StarsSoFar() const;
-    void Pay(int money);
+    int RewardFor(const DropboxMusic& song, int stars) const;
     void PayOut(int stars);
 
     void OnExitDancingPressed(P, P);
@@ -115,7 +109,7 @@ private:
     engine::List<AnnouncerEffect> announcerEffects; ///< by combo level - 1
     engine::Held<engine::AudioClip> genericDanceMusic;
     int OneStar_SymbolsPercentageCount = 50, TwoStar_SymbolsPercentageCount = 75, ThreeStar_SymbolsPercentageCount = 90;
-    int OneStar_Money = 10, TwoStar_Money = 25, ThreeStar_Money = 50, Step_Money = 0;
+    int OneStar_Money = 10, TwoStar_Money = 25, ThreeStar_Money = 50;
     /// Seconds at speed factor 1; their sum is the hidden copy's lead.
     float mainMusicStartDelay = 3, hiddenMusicStartDelay = 1;
     int maxRepeatedSymbolCount = 3;                ///< a symbol that is remembered this often is not drawn

@@ -158,13 +158,12 @@ def director(content, animator):
         'dropboxMusicManager': '#songs/DropboxMusicManager',
         'announcerEffects': [{'effectSound': '#announce/AudioSource'}] * 3,
         'genericDanceMusic': 'Assets/sounds/music_loop.ogg',
-        'OneStar_SymbolsPercentageCount': 22,  # two symbols of three earn it, without any long row
+        'OneStar_SymbolsPercentageCount': 15,  # whoever reaches the end of a song has it
         'TwoStar_SymbolsPercentageCount': 32,  # nine of ten
         'ThreeStar_SymbolsPercentageCount': 75,  # a perfect first song reaches 95
-        'OneStar_Money': 40,
-        'TwoStar_Money': 100,
-        'ThreeStar_Money': 200,
-        'Step_Money': 2,
+        'OneStar_Money': 100,
+        'TwoStar_Money': 165,
+        'ThreeStar_Money': 270,
         # With a lead of 2.62 s a symbol is in its ring within 0.1 s of the audible beat, at speed factors 1 to 1.8.
         'mainMusicStartDelay': 2.6,
         'hiddenMusicStartDelay': 0.02,

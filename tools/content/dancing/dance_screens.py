@@ -174,21 +174,9 @@ def dance():
         ),
         'comboSparks': sparks('amber', (104, 22), m_Burst=18),
     }
-    song = {
-        'songTime': label(place((80, 34), (100, 8)), '', 24, 'MiddleRight', bold=True),
-        'songBar': node(
-            place((270, 10), (0, -19)),
-            base='ui/Progress',
-            ProgressBar={'useFillAmount': True, 'innerBar': '#songBar#fill/RectTransform'},
-        ),
-    }
-    for i in range(3):  # those that the score is worth at the moment
-        song[f'slotSoFar{i}'] = image(place((34, 34), (34 * i - 116, 10)), 'gui/icons/Star', SHADE)
-        song[f'starSoFar{i}'] = image(place((34, 34), (34 * i - 116, 10)), 'gui/icons/Star', AMBER, active=False)
     children = {
         'lanes': lanes(),
         'score': card(place((310, 136), (265, -92), 'top-left'), score),
-        'song': card(place((310, 62), (265, -198), 'top-left'), song),
         'leave': icon_button(
             'leave', place((76, 76), (56, -56), 'top-left'), 'ui/Cross', Button=NO_FOCUS, LeaveDancingButton={}
         ),
@@ -203,9 +191,7 @@ def dance():
     view = {
         **objects('SymbolAcceptancePoint', *[f'{suit}{end}Point' for suit in LANES for end in ('Spawning', 'Ending')]),
         **refs('Text', 'scoreText'),
-        **refs('ProgressBar', 'comboProgressBar', m_SongBar='songBar'),
-        'm_SongTime': '#songTime/Text',
-        'm_SongStars': [f'#starSoFar{i}' for i in range(3)],
+        **refs('ProgressBar', 'comboProgressBar'),
         **refs('TextBoomEffect', scoreBoomEffect='scoreText', comboTextBoom='signs'),
         'comboSigns': [f'#{sign}/PanelAnimator' for sign in signs],
         'comboFires': [f'#fire{level}/GuiParticles' for level in (1, 2, 3)],
@@ -223,21 +209,16 @@ def dance():
 
 
 def popups():
-    def popup(key, title, children, height=360, **components):
-        heading = centred(place((500, 90), (0, height / 2 - 70)), title, 38, bold=True)
-        body = node(place((580, height)), {f'{key}Title': heading, **children}, base='ui/Panel')
+    def popup(key, title, children, **components):
+        heading = centred(place((500, 90), (0, 110)), title, 38, bold=True)
+        body = node(place((580, 360)), {f'{key}Title': heading, **children}, base='ui/Panel')
         return screen({f'{key}Panel': body}, VEIL, PanelAnimator={}, **components)
 
-    def comment(key):
-        """Under the title of a song that is over, and above the button."""
+    def answer(key, message, text=CONTINUE, x=0, action='Yes'):
         return {
-            f'{key}Comment': centred(place((540, 40), (0, 98)), size=24),
-            f'{key}Steps': centred(place((540, 34), (0, -80)), size=22, color=QUIET),
-        }
-
-    def answer(key, message, text=CONTINUE, x=0, action='Yes', y=-112):
-        return {
-            key: keyed(key, place((250, 76), (x, y)), text, action, action == 'Yes', Button=NO_FOCUS, **{message: {}})
+            key: keyed(
+                key, place((250, 76), (x, -112)), text, action, action == 'Yes', Button=NO_FOCUS, **{message: {}}
+            )
         }
 
     stars = {}
@@ -250,22 +231,14 @@ def popups():
             'won',
             WON,
             stars
-            | comment('won')
-            | {'reward': centred(place((500, 44), (0, -42)), size=32, bold=True, color=AMBER)}
-            | answer('wonButton', 'ExitDancingButton', y=-146),
-            430,
+            | {'reward': centred(place((500, 44), (0, -46)), size=32, bold=True, color=AMBER)}
+            | answer('wonButton', 'ExitDancingButton'),
             starFxController={'starFX': [f'#star{i}' for i in range(3)]},
         ),
         'songFailedDialog': popup(
             'failed',
             FAILED,
-            {
-                'broken': image(place((72, 72), (0, 42)), 'ui/Cross', PINK),
-                'failure': centred(place((540, 64), (0, -30)), size=22),
-            }
-            | comment('lost')
-            | answer('failedButton', 'ExitDancingButton', y=-146),
-            430,
+            {'broken': image(place((96, 96), (0, 10)), 'ui/Cross', PINK)} | answer('failedButton', 'ExitDancingButton'),
         ),
         'newHighScoreDialog': popup(
             'record',
@@ -290,9 +263,6 @@ def popups():
         **refs('PanelAnimator', *dialogs),
         **refs('Text', 'highScoreText', 'fileStatusText'),
         'm_RewardText': '#reward/Text',
-        'm_FailureText': '#failure/Text',
-        'm_Comments': [f'#{key}Comment/Text' for key in ('lost', 'won')],
-        'm_Steps': [f'#{key}Steps/Text' for key in ('lost', 'won')],
         **objects('cancelSongDownloadButton'),
     }
     return node(place(), dialogs, DancingPopupManager=manager)

@@ -1,14 +1,11 @@
 #include "activities/dancing/screens/DancingPopupManager.h"
 #include "activities/dancing/DancingManager.h"
-#include "activities/money/minigames/LastWords.h"
 #include "activities/panels/PanelManager.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
-#include "engine/core/Text.h"
 #include "engine/ui/PanelAnimator.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
-#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/controls/GuiEffects.h"
 #include "foundation/input/InputActions.h"
@@ -25,9 +22,6 @@ ENGINE_DESCRIBE(App::DancingPopupManager) {
     ENGINE_FIELD(cancelSongDownloadButton);
     ENGINE_FIELD(fileStatusText);
     ENGINE_FIELD(m_RewardText);
-    ENGINE_FIELD(m_FailureText);
-    ENGINE_FIELD(m_Comments);
-    ENGINE_FIELD(m_Steps);
 }
 ENGINE_DESCRIBE(App::starFxController) {
     ENGINE_FIELD(starFX);
@@ -63,27 +57,6 @@ void DancingPopupManager::ClosePopup(Dialog popup, std::function<void()> onClose
 
 void DancingPopupManager::CloseCurrentDialog(std::function<void()> onClosed) {
     if (CurrentDialog()) ClosePopup(CurrentDialog(), std::move(onClosed));
-}
-
-void DancingPopupManager::Comment(bool isWon) {
-    constexpr int StepsTextID = 84019;
-    const auto game = ServiceLocator::Get<DancingManager>();
-    const int words = (isWon ? LastWordsOf::GoodDance : LastWordsOf::BadDance).Pick();
-    m_Comments[isWon]->SetText(LocalizationManager::GetLocalizedText(words));
-    m_Steps[isWon]->Sceneling()->SetActive(game->StepsReward() > 0);
-    m_Steps[isWon]->SetText(engine::Format(LocalizationManager::GetLocalizedText(StepsTextID), game->SuccessSymbolCount,
-                                           game->TotalSymbolCount, game->StepsReward()));
-}
-
-void DancingPopupManager::ShowSongSuccessDialog() {
-    Comment(true);
-    ShowPopup(songSuccessDialog);
-}
-
-void DancingPopupManager::ShowSongFailedDialog(const std::string& reason) {
-    Comment(false);
-    m_FailureText->SetText(reason);
-    ShowPopup(songFailedDialog);
 }
 
 void DancingPopupManager::ShowSongDownloadingDialog() {

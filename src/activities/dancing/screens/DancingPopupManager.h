@@ -20,9 +20,8 @@ public:
     void ShowPopup(const Dialog& popup);
     void ClosePopup(Dialog popup, std::function<void()> onClosed = {});
     void CloseCurrentDialog(std::function<void()> onClosed = {});
-    void ShowSongSuccessDialog();
-    /// Also says why: too many misses, or a score below the one that earns a star.
-    void ShowSongFailedDialog(const std::string& reason);
+    void ShowSongSuccessDialog() { ShowPopup(songSuccessDialog); }
+    void ShowSongFailedDialog() { ShowPopup(songFailedDialog); }
     void ShowHighScoreDialog() { ShowPopup(newHighScoreDialog); }
     void ShowDeleteCacheDialog() { ShowPopup(deleteCacheDialog); }
     void ShowSongDownloadingDialog();
@@ -30,15 +29,12 @@ public:
     /// A popup is on screen, or still closing.
     bool IsBusy() const { return bool(m_Queue.Current()); }
 
-    engine::Ref<engine::Text> highScoreText, fileStatusText, m_RewardText, m_FailureText;
+    engine::Ref<engine::Text> highScoreText, fileStatusText, m_RewardText;
     engine::Ref<engine::Sceneling> cancelSongDownloadButton;
 
 private:
     void OnFrame(float) override;
-    /// A word on the dance, and what its right steps brought.
-    void Comment(bool isWon);
 
-    engine::List<engine::Ref<engine::Text>> m_Comments, m_Steps; ///< of a lost song, of a won one
     Dialog songSuccessDialog, songFailedDialog, newHighScoreDialog, songDownloadingDialog, deleteCacheDialog;
     PopupQueue m_Queue;
     DurationTimer m_InputDelay{TimeType::Unscaled}; ///< the gamepad's confirm and back buttons are also suit buttons

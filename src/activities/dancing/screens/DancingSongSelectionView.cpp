@@ -69,7 +69,6 @@ void DancingSongSelectionView::SetScoreVisible(bool isVisible) {
 }
 
 void DancingSongSelectionView::OnRefresh(bool force) {
-    constexpr int RewardTextID = 6006;
     SetScoreVisible(isVisibleScore);
     if (!force) return;
     const Song& song = dbMusicMgr->SelectedSong();
@@ -78,18 +77,11 @@ void DancingSongSelectionView::OnRefresh(bool force) {
     buySongButton->Sceneling()->SetActive(isHere && song->Locked);
     playSongButton->Sceneling()->SetActive(isHere && !song->Locked);
     downloadSongButton->Sceneling()->SetActive(song && !isHere);
-    highScoreText->SetText("");
+    highScoreText->SetText(song && song->Finished()
+                               ? engine::Format(LocalizationManager::GetLocalizedText(highScoreTextID),
+                                                engine::Format("{0:N0}", song->HighScore))
+                               : "");
     if (!song) return;
-    const auto reward = [&](int stars) {
-        return GetFormatWithSymbol(CurrencyType::GameMoney,
-                                   ServiceLocator::Get<DancingManager>()->RewardFor(*song, stars));
-    };
-    std::string text = engine::Format("{0}: {1} - {2}", LocalizationManager::GetLocalizedText(RewardTextID), reward(1),
-                                      reward(3)); // for each dance
-    if (song->Finished())
-        text += "   " + engine::Format(LocalizationManager::GetLocalizedText(highScoreTextID),
-                                       engine::Format("{0:N0}", song->HighScore));
-    highScoreText->SetText(text);
     buySongButtonText->SetDisplayTextValue(engine::Format("{0}", song->Price));
     if (buySongButtonText->Sceneling()->IsActive()) buySongButtonText->GetDisplayTextUpdate();
 }

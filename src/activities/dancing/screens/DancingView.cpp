@@ -1,6 +1,5 @@
 #include "activities/dancing/screens/DancingView.h"
 #include "engine/core/Describe.h"
-#include "engine/core/Text.h"
 #include "engine/platform/Platform.h"
 #include "engine/ui/PanelAnimator.h"
 #include "engine/ui/Text.h"
@@ -23,9 +22,6 @@ ENGINE_DESCRIBE(App::DancingView) {
     ENGINE_FIELD(comboAddParticle);
     ENGINE_FIELD(comboTextBoom);
     ENGINE_FIELD(comboProgressBar);
-    ENGINE_FIELD(m_SongBar);
-    ENGINE_FIELD(m_SongTime);
-    ENGINE_FIELD(m_SongStars);
     ENGINE_FIELD(ClubsSpawningPoint);
     ENGINE_FIELD(HeartsSpawningPoint);
     ENGINE_FIELD(DiamondsSpawningPoint);
@@ -68,13 +64,6 @@ void DancingView::Leave() {
 void DancingView::UpdateScore(int score) {
     scoreText->SetText(std::to_string(score));
     scoreBoomEffect->StartBoom();
-}
-
-void DancingView::ShowSong(float progress, float secondsLeft, int stars) {
-    const int seconds = std::max(0, int(std::ceil(secondsLeft)));
-    m_SongBar->SetProgress(progress);
-    m_SongTime->SetText(engine::FormatFixed("{0}:{1:00}", seconds / 60, seconds % 60));
-    for (int i = 0; i < m_SongStars.Count(); ++i) m_SongStars[i]->SetActive(i < stars);
 }
 
 void DancingView::ChangeComboSign(int sign) {

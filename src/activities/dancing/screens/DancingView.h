@@ -24,8 +24,6 @@ public:
     bool IsGameplayView() const override { return true; }
 
     void UpdateScore(int score);
-    /// How much of the song is over (0..1), and the stars that the score earns at the moment.
-    void ShowSong(float progress, float secondsLeft, int stars);
     void ChangeComboSign(int sign);
     void ResetComboSigns() { ChangeComboSign(0); }
     void UpdateComboProgress(float progress);
@@ -57,9 +55,7 @@ private:
     engine::Ref<GuiParticles> comboAddParticle;
     engine::Ref<TextBoomEffect> scoreBoomEffect, comboTextBoom;
     engine::Ref<engine::Text> scoreText;
-    engine::Ref<ProgressBar> comboProgressBar, m_SongBar;
-    engine::Ref<engine::Text> m_SongTime;
-    engine::List<engine::Ref<engine::Sceneling>> m_SongStars;
+    engine::Ref<ProgressBar> comboProgressBar;
     int memComboSign = 0;
     bool m_IsPauseDown = false; ///< went down on this screen; the question opens on release, or it would answer itself
     engine::CallHandle m_StopCombo, m_StopFail;
