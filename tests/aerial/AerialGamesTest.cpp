@@ -4,7 +4,6 @@
 #include "activities/aerial/wingsuit/WingsuitGameManager.h"
 #include "activities/aerial/wingsuit/WingsuitTrack.h"
 #include "engine/core/Log.h"
-#include "engine/core/Text.h"
 #include "engine/physics/Body.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Selectable.h"
@@ -89,8 +88,7 @@ TEST_F(AerialGames, EachDoorInTheCityLeadsInAndTheExitBackToIt) {
     engine::Scenes::FindAll(doors);
     doors.RemoveAll([](const auto& door) { return !door->Sceneling()->Name().starts_with("aerialGames"); });
     engine::List<Vector3> places;
-    std::vector<std::string> names;
-    for (const auto& door : doors) places.Add(door->Position()), names.push_back(door->PlaceID());
+    for (const auto& door : doors) places.Add(door->Position());
     ASSERT_EQ(places.Count(), 3);
     for (int i = 0; i < places.Count(); ++i) {
         engine::Scenes::Find<PlayerAgent>()->SetPositionAndRotation(places[i] + Vector3{0, 0.3f, -0.8f}, {}, false);
@@ -98,8 +96,7 @@ TEST_F(AerialGames, EachDoorInTheCityLeadsInAndTheExitBackToIt) {
         Screenshot("door" + std::to_string(i));
         Interact();
         ASSERT_TRUE(StepUntil([] { return Director() && Director()->IsGameRunning(); }, 30)) << i;
-        const bool isForWingsuits = names[size_t(i)].starts_with("wingsuit");
-        ASSERT_TRUE(Reaches(isForWingsuits ? PanelType::WingsuitSelection : PanelType::AerialMinigamesSelection));
+        ASSERT_TRUE(Reaches(PanelType::AerialMinigamesSelection));
         leave();
         EXPECT_LT(Distance(engine::Scenes::Find<PlayerAgent>()->Position(), places[i]), 3) << i;
     }
@@ -177,19 +174,15 @@ TEST_F(WingsuitGame, ACrashAndAStrayFlightEndUnpaidAndTheOtherGameStillLoads) {
         StepSeconds(1);
         Director()->Player()->Sceneling()->SetPosition(stray);
         Hold(KeyCode::W);
-        ASSERT_TRUE(Reaches(PanelType::WingsuitResults, 15)) << "he is told why";
-        Hold(KeyCode::W, false);
-        StepSeconds(1);
-        Screenshot("wingsuit.failure");
-        Answer({KeyCode::Escape});
         ASSERT_TRUE(Reaches(PanelType::WingsuitSelection));
+        Hold(KeyCode::W, false);
         EXPECT_EQ(engine::Time::Scale(), 1);
         StepSeconds(1);
         EXPECT_TRUE(Director()->Player()->PlayerAnimatorHandler()->GlideState().Running()) << "he shows the suit";
         EXPECT_GT(Director()->Player()->Animator()->Float("GlideY"), 0.9f) << "spread";
     }
     EXPECT_EQ(Money(), 0);
-    Answer({KeyCode::Escape, KeyCode::Escape}); // the suits, the courses
+    Answer({KeyCode::Escape});
     StepSeconds(1);
     Screenshot("games");
     OpenGame(true, PanelType::AirTracksSelection);
@@ -255,24 +248,13 @@ TEST_F(WingsuitGame, NobodyWinsByGlidingStraightAhead) {
         Answer({KeyCode::Enter, KeyCode::Enter});
         const Vector3 finish = NextPiece(*Track(), "ring", 1e5f);
         ASSERT_TRUE(StepUntil([&] { return Director()->Player()->Position().z > finish.z; }, 90)) << flight;
-        EXPECT_EQ(Track()->missedCheckpointsCount, Track()->TotalCheckpoints());
-        ASSERT_TRUE(Reaches(PanelType::WingsuitResults, 5)) << "nothing is left to fly to";
-        EXPECT_EQ(Money(), 0);
         EXPECT_EQ(Track()->takenCheckpointsCount, 0);
-        if (flight == 0) { // once more, from where he stands
-            Answer({KeyCode::Enter});
-            ASSERT_TRUE(Reaches(PanelType::WingsuitMinigame));
-            StepSeconds(2);
-            EXPECT_LT(Director()->Player()->Position().z, finish.z / 2);
-            Answer({KeyCode::Escape, KeyCode::Enter});
-            ASSERT_TRUE(Reaches(PanelType::WingsuitSelection));
-            continue;
-        }
-        Answer({KeyCode::Escape});
+        ASSERT_TRUE(Reaches(PanelType::WingsuitSelection, 7)) << "nothing is left to fly to";
+        EXPECT_EQ(Money(), 0);
     }
 }
 
-TEST_F(AerialGames, OnFootTheGridHasAPauseAndNoWayDown) {
+TEST_F(AerialGames, OnFootTheGridHasAWayBackAndNoWayDown) {
     OpenGame(true, PanelType::AirTracksSelection);
     Answer({KeyCode::Enter});
     ASSERT_TRUE(Reaches(PanelType::Game));
@@ -282,9 +264,10 @@ TEST_F(AerialGames, OnFootTheGridHasAPauseAndNoWayDown) {
     ASSERT_TRUE(StepUntil([&] { return Distance(hero->Position(), grid) < 3; }, 8));
     Answer({KeyCode::M});
     ASSERT_TRUE(IsShown(PanelType::Game)) << "there is no map";
-    Answer({KeyCode::Escape, KeyCode::Escape});
+    hero->Sceneling()->SetPosition(grid + Vector3{0, 0.2f, -5.5f});
+    Answer({KeyCode::E, KeyCode::Escape});
     ASSERT_TRUE(IsShown(PanelType::Game)) << "he thinks better of it";
-    Answer({KeyCode::Escape, KeyCode::Enter});
+    Answer({KeyCode::E, KeyCode::Enter});
     EXPECT_TRUE(Reaches(PanelType::AirTracksSelection));
 }
 
@@ -363,10 +346,6 @@ TEST_P(AirTracksGame, ACourseIsDrivenToItsFinishAfterAFall) {
     Screenshot(name + ".result");
     ASSERT_TRUE(Track()->IsFinished);
     EXPECT_GT(Track()->BestTime, 10);
-    engine::List<Ref<engine::Text>> texts;
-    engine::Scenes::FindAll(texts);
-    const std::string time = engine::FormatFixed("00:{0:00}", int(Track()->BestTime));
-    EXPECT_TRUE(texts.Find([&](const auto& text) { return text->GetText().ends_with(time); }));
     Answer({KeyCode::Escape});
     ASSERT_TRUE(Reaches(PanelType::AirTracksSelection));
     EXPECT_EQ(Money(), Track()->MoneyReward);

@@ -7,5 +7,4 @@ ENGINE_DESCRIBE(App::AerialMinigameType) {
     ENGINE_FIELD(sceneAsset);
     ENGINE_FIELD(startingPanelType);
     ENGINE_FIELD(icon);
-    ENGINE_FIELD(m_Door);
 }

@@ -16,7 +16,6 @@ struct AerialMinigameType {
     engine::AssetLink<engine::Scene> sceneAsset;
     PanelType startingPanelType{}; ///< the screen that opens when the scene runs
     engine::Held<engine::Sprite> icon;
-    std::string m_Door; ///< whoever comes through a door whose place begins like this plays it at once; may be empty
 };
 
 }

@@ -267,15 +267,16 @@ def flight(text, seconds, reward, offsets, kit):
         )
         layers.append(fx.node(f'ring{i}', components, look, burst(f'taken{i}', 10), at=centre))
     length = centres[-1][2]
+    middle = length / 2 - 34  # so that it ends 60 m behind the finish
     tube = {
-        'CapsuleCollider': {'m_Radius': 110, 'm_Height': length * 1.1 + 260, 'm_Axis': 2, 'm_IsTrigger': True},
+        'CapsuleCollider': {'m_Radius': 110, 'm_Height': length * 1.031 + 190, 'm_Axis': 2, 'm_IsTrigger': True},
         'OutOfBounds': {},
     }
     layers.append(
         fx.node(
             'tube',
             tube,
-            at=(0, flight_height(length / 2), length / 2),
+            at=(0, flight_height(middle), middle),
             rotation=(math.degrees(math.atan(SLOPE)), 0, 0),
             layer='IgnoreRaycast',
         )
@@ -580,7 +581,7 @@ def drive(text, prize, corners, features, arch):
                     'effectBlueprint': 'Assets/shops/Marker.blueprint.json',
                 }
             },
-            at=(0, 0, -24),
+            at=(0, 0, -14),
         ),
         fx.node('pivot', {'CameraRotateAround': orbit}, at=middle),
         fx.node(
@@ -651,7 +652,6 @@ def main(out):
             'sceneAsset': wingsuit_scene(),
             'startingPanelType': 'WingsuitSelection',
             'icon': 'Assets/map/icons/sprites/Wingsuit.asset',
-            'm_Door': 'wingsuit_start',
         },
         {
             'nameId': AIR_TRACKS,
@@ -677,12 +677,11 @@ def main(out):
         'interactionDistance': 5,
         'm_EffectBlueprint': 'Assets/templates/effects/teleport_marker.blueprint.json',
     }
-    icon = {'MapIcon': {'m_icon': 'Assets/map/icons/Wingsuit.asset'}}
-    doors = []
-    for name in 'air_track_start', *sites.named('wingsuit_start'):
-        title = {} if name == 'air_track_start' else {'titleID': WINGSUIT}
-        door = {'TeleportToMinigameInteractiveObject': teleport | title | {'m_PlaceID': name}, **icon}
-        doors.append(fx.node('aerialGames', door, at=sites.SITES[name].centre))
+    door = {'TeleportToMinigameInteractiveObject': teleport, 'MapIcon': {'m_icon': 'Assets/map/icons/Wingsuit.asset'}}
+    doors = [
+        fx.node('aerialGames', door, at=sites.SITES[name].centre)
+        for name in ('air_track_start', *sites.named('wingsuit_start'))
+    ]
     fx.write(
         'scenes/SmallCity (Simple).scene.json.d/aerial.json',
         '',

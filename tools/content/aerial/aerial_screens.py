@@ -9,7 +9,7 @@ from money_kit import *
 
 OUTPUT = 'aerial'
 SELECT, START, BACK, SPEED, ACROBATICS, FLARE, DIFFICULTY, RINGS, TIME, TOTAL = range(78121, 78131)
-LEAVE, REWARD, MISSED, AGAIN = 78016, 4034, 78148, 78201
+LEAVE, TAKE, FINISHED, REWARD = 78016, 4165, 11407, 4034
 
 
 def chooser(name, previous, next, accept, leave, accept_text, leave_text=LEAVE, children=None, is_aside=False):
@@ -29,7 +29,7 @@ def chooser(name, previous, next, accept, leave, accept_text, leave_text=LEAVE, 
 
 def record():
     text = centred(place(inset=(12, 6)), size=24, color=GREEN, bold=True)
-    return {'record': card(place((620, 84), (0, 272), 'bottom'), {'trackFinishedText': text})}
+    return {'finishedFrame': card(place((620, 84), (0, 272), 'bottom'), {'trackFinishedText': text})}
 
 
 def view(name, children, fields, controller=None, color=None):
@@ -45,7 +45,7 @@ def games():
 
 def car_courses():
     buttons = 'previousButton', 'nextButton', 'startButton', 'exitButton'
-    fields = refs('Button', *buttons) | refs('Text', 'trackNameText', 'trackFinishedText')
+    fields = refs('Button', *buttons) | refs('Text', 'trackNameText', 'trackFinishedText') | objects('finishedFrame')
     return view('AirTracksSelectionView', chooser('trackNameText', *buttons, START, children=record()), fields)
 
 
@@ -88,7 +88,8 @@ def wingsuit_courses():
         'wingsuitPanel': node(place(), chooser('wingsuitNameText', *suit, START, BACK, stats, True)),
     }
     fields = refs('Button', *course, *suit) | refs('Text', 'trackNameText', 'trackFinishedText', 'wingsuitNameText')
-    return view('WingsuitSelectionView', children, fields | refs('StatControl', *ranks) | objects(*children))
+    fields |= refs('StatControl', *ranks) | objects(*children, 'finishedFrame')
+    return view('WingsuitSelectionView', children, fields)
 
 
 def wingsuit_hud():
@@ -96,17 +97,11 @@ def wingsuit_hud():
         place((150, 46), (16, -152), 'top-left', 'top-left'),
         {'checkpointsCollectedText': centred(place(), size=28, color=AMBER, bold=True)},
     )
-    missed = card(
-        place((250, 76), (16, -206), 'top-left', 'top-left'),
-        {'missedText': centred(place(inset=(10, 4)), MISSED, 22)},
-        active=False,
-    )
-    children = run_hud(rings=rings, missed=missed, blackOutPanel=block(place(), [0, 0, 0, 0]))
+    children = run_hud(rings=rings, blackOutPanel=block(place(), [0, 0, 0, 0]))
     fields = (
         refs('Button', 'exitButton')
         | refs('Text', 'timeText', 'checkpointsCollectedText')
         | refs('Image', 'blackOutPanel')
-        | {'m_MissCard': '#missed'}
     )
     return view('WingsuitGameView', children, fields)
 
@@ -114,29 +109,26 @@ def wingsuit_hud():
 def wingsuit_result():
     lines = {'checkpointsText': RINGS, 'timeText': TIME, 'totalText': TOTAL, 'rewardTextValue': REWARD}
     advert = {'rewadAdImage': image(place((44, 44), (-34, 2), 'right'), 'goods/Advert')}
-    size = {'LayoutElement': {'m_Preferred': [212, 76]}}
+    size = {'LayoutElement': {'m_Preferred': [280, 76]}}
     buttons = {
-        'okButton': button(place((212, 76)), LEAVE, **size),
-        'again': button(place((212, 76)), AGAIN, True, **size),
-        'rewardAdsButton': button(place((212, 76)), size=22, children=advert, **size),
+        'okButton': button(place((280, 76)), TAKE, True, **size),
+        'rewardAdsButton': button(place((280, 76)), size=22, children=advert, **size),
     }
     row = {'m_Spacing': 12, 'm_Alignment': 'MiddleCenter', **OWN_SIZES}
     children = {'buttons': node(place((660, 76), (0, 70), 'bottom'), buttons, HorizontalLayoutGroup=row)}
     fields = (
-        refs('Button', 'okButton', 'rewardAdsButton', m_AgainButton='again')
-        | refs('Text', *lines, m_Title='title')
+        refs('Button', *buttons)
+        | refs('Text', *lines)
         | refs('Image', *advert)
         | {'rewardAdText': '#rewardAdsButton#label/Text'}
     )
     for i, (key, text) in enumerate(lines.items()):
         children[f'{key}Caption'] = label(place((280, 44), (-140, -124 - 48 * i), 'top'), text, color=QUIET)
         children[key] = label(place((280, 44), (140, -124 - 48 * i), 'top'), '', 28, 'MiddleRight', bold=True)
-    children['comment'] = centred(place((620, 56), (0, 150), 'bottom'), size=24, color=AMBER)
-    fields['m_Comment'] = '#comment/Text'
     children['coins'] = node(place((0, 0), (140, -268), 'top'), base='ui/CoinBurst')
     fields['m_Coins'] = '#coins/GuiParticles'
     controller = {'clickSound': CLICK, 'rewardSound': CASH, 'm_AdInGameSettingsItemID': 'Ad.DoubleReward'}
-    return view('WingsuitResultView', panel((700, 510), '', children), fields, controller, VEIL)
+    return view('WingsuitResultView', panel((700, 450), FINISHED, children), fields, controller, VEIL)
 
 
 def main():

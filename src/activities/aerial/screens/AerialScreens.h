@@ -112,14 +112,6 @@ inline std::string CourseTitle(int index, int nameID) {
     return engine::Format("{0}. {1}", index + 1, LocalizationManager::GetLocalizedText(nameID));
 }
 
-/// Of a course that was never finished.
-inline std::string CourseRules(int reward) {
-    constexpr int RulesTextID = 78198, RewardTextID = 6006;
-    return engine::Format("{0}\n{1}: {2}", LocalizationManager::GetLocalizedText(RulesTextID),
-                          LocalizationManager::GetLocalizedText(RewardTextID),
-                          GetFormatWithSymbol(CurrencyType::GameMoney, reward));
-}
-
 /// Asks whether to give up the run. The dialog returns to `hud` unless `onYes` shows something else.
 inline std::shared_ptr<YesNoViewContext> AskToGiveUp(engine::Object* owner, PanelType hud,
                                                      std::function<void()> onYes) {

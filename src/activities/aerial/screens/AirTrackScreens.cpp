@@ -70,25 +70,6 @@ class AerialMinigameSelectionViewController final : public BaseController<Aerial
         gameplayDirector->Player()->PlayerController()->controlled = false; // he would fly off, with no way back
         UnloadMinigame();
         Step(0);
-        if (!std::exchange(m_HasArrived, true))
-            PlayWhatTheDoorSays();
-        else if (m_CameForOneGame)
-            m_IsLeaving = true;
-    }
-    void OnRefresh(bool) override {
-        if (m_IsLeaving && !Director()->IsBusy()) m_IsLeaving = false, view->Back();
-    }
-
-    /// Without the choice, also when he leaves that game.
-    void PlayWhatTheDoorSays() {
-        const auto door = gameplayDirector->FindTeleportPlaceDataByScene({}, true);
-        for (int i = 0; door && i < Minigames().Count(); ++i) {
-            const std::string& its = Minigames()[size_t(i)].m_Door;
-            if (its.empty() || !door->PlaceID().starts_with(its)) continue;
-            Step(i - selectedMinigame);
-            m_CameForOneGame = true;
-            return view->SelectItem();
-        }
     }
 
     void Step(int by) {
@@ -100,24 +81,21 @@ class AerialMinigameSelectionViewController final : public BaseController<Aerial
     void UnloadMinigame() { Director()->UnloadMinigameScene(); }
 
     int selectedMinigame = 0;
-    bool m_HasArrived = false, m_CameForOneGame = false, m_IsLeaving = false;
 };
 
 // --- The choice of the course
-
-static std::string FinishedIn(int seconds, const char* between) {
-    constexpr int FinishedTextID = 11404;
-    return engine::Format(LocalizationManager::GetLocalizedText(FinishedTextID), between,
-                          engine::FormatFixed("{0:00}:{1:00}", seconds / 60 % 60, seconds % 60));
-}
 
 class AirTracksSelectionView final : public AerialSelectionView<PanelType::AirTracksSelection> {
     ENGINE_TYPE(AirTracksSelectionView)
 public:
     void ShowTrack(int index, const AirTracks::TrackManager& track) {
+        constexpr int FinishedTextID = 11404;
+        const int seconds = int(track.BestTime);
         trackNameText->SetText(CourseTitle(index, track.TrackNameTextID));
-        trackFinishedText->SetText(track.IsFinished ? FinishedIn(int(track.BestTime), "\n")
-                                                    : CourseRules(track.MoneyReward));
+        finishedFrame->SetActive(track.IsFinished);
+        trackFinishedText->SetText(
+            engine::Format(LocalizationManager::GetLocalizedText(FinishedTextID), "\n",
+                           engine::FormatFixed("{0:00}:{1:00}", seconds / 60 % 60, seconds % 60)));
     }
 
 private:
@@ -130,6 +108,7 @@ private:
     }
 
     Button startButton, exitButton, nextButton, previousButton;
+    Ref<engine::Sceneling> finishedFrame;
     Label trackNameText, trackFinishedText;
 };
 
@@ -204,9 +183,8 @@ class AirTracksMiniGameViewController final : public BaseController<AirTracksMin
                 viewsManager->ShowView(PanelType::AirTracksSelection);
             });
         };
-        ServiceLocator::SubscribeMessage(Messages::SaveTime, this, [this](const Payload&, const Payload& seconds) {
-            ShowResult(int(seconds.ValueOr(0.f)));
-        });
+        ServiceLocator::SubscribeMessage(Messages::TrackFinished, this,
+                                         [this](const Payload&, const Payload&) { ShowResult(); });
         ServiceLocator::SubscribeMessage(Messages::ShowCheckpointSkip, this,
                                          [this](const Payload&, const Payload&) { OfferSkip(); });
     }
@@ -221,12 +199,11 @@ class AirTracksMiniGameViewController final : public BaseController<AirTracksMin
         return offer;
     }
 
-    void ShowResult(int seconds) {
+    void ShowResult() {
         const int reward = Game()->MoneyReward();
         const std::string money = CurrencyTypeExt::GetFormatWithSymbol(CurrencyType::GameMoney, reward);
         const auto offer = MakeOffer(Game()->DoubleRewardAdInGameID(), 11407, 4034,
                                      engine::Format("{0}\n{1} XP", money, Game()->CurrentTrack()->ExperienceReward));
-        offer->TitleText = FinishedIn(seconds, "! ");
         offer->IsAllowedAd = reward != 0;
         offer->OnClose = {this, [this](const Offer&) { ReturnToMenu(); }};
         offer->OnAdCompleted = {this, [this](AdsShowResultType ad, const Offer&) {
@@ -242,7 +219,7 @@ class AirTracksMiniGameViewController final : public BaseController<AirTracksMin
     }
 
     void OfferSkip() {
-        const auto offer = MakeOffer(Game()->SkipCheckpointAdInGameID(), 11406, 4034, Text(11405));
+        const auto offer = MakeOffer(Game()->SkipCheckpointAdInGameID(), 11406, 11406, Text(11405));
         offer->IsRewardWithoutAd = false;
         offer->OnAdCompleted = {this, [this](AdsShowResultType ad, const Offer&) {
                                     if (ad == AdsShowResultType::Completed)
@@ -272,6 +249,7 @@ ENGINE_DESCRIBE(App::AirTracksSelectionView) {
     ENGINE_FIELD(exitButton);
     ENGINE_FIELD(nextButton);
     ENGINE_FIELD(previousButton);
+    ENGINE_FIELD(finishedFrame);
     ENGINE_FIELD(trackNameText);
     ENGINE_FIELD(trackFinishedText);
 }

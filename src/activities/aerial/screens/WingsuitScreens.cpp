@@ -1,7 +1,6 @@
 #include "activities/aerial/screens/AerialScreens.h"
 #include "activities/aerial/wingsuit/WingsuitGameManager.h"
 #include "activities/aerial/wingsuit/WingsuitTrack.h"
-#include "activities/money/minigames/LastWords.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/scene/Blueprint.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -12,7 +11,6 @@
 #include "foundation/services/ads/RewardedAdOffer.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/sound/CameraSounds.h"
-#include "foundation/util/time/DurationTimer.h"
 
 namespace App {
 
@@ -59,12 +57,9 @@ public:
         const auto& track = *game.CurrentTrack();
         const WingsuitData& suit = game.CurrentWingsuit();
         trackNameText->SetText(CourseTitle(game.SelectedTrackId, track.TrackNameTextId()));
-        constexpr int SharesTextID = 78147;
-        const std::string rules =
-            engine::Format(text(SharesTextID), GetFormatWithSymbol(CurrencyType::GameMoney, track.MoneyReward()));
+        finishedFrame->SetActive(track.IsFinished);
         trackFinishedText->SetText(
-            rules + "\n" +
-            (track.IsFinished ? engine::Format("{0}{1}{2}", text(11312), text(11313), track.BestScore) : text(78198)));
+            engine::Format("{0}\n{1}{2}{3}", text(11311), text(11312), text(11313), track.BestScore));
         wingsuitNameText->SetText(text(suit.wingsuitName));
         wingsuitNameText->SetColor(game.SuitColor());
         speedStars->Show(suit.speedRank);
@@ -73,7 +68,7 @@ public:
         difficultyStars->Show(suit.difficultyRank);
     }
 
-    Ref<engine::Sceneling> coursePanel, wingsuitPanel;
+    Ref<engine::Sceneling> coursePanel, wingsuitPanel, finishedFrame;
 
 private:
     void OnShow(bool resume) override {
@@ -114,8 +109,7 @@ class WingsuitSelectionViewController final : public BaseController<WingsuitSele
             view->ShowSelection(*WingsuitGame());
         });
     }
-    /// After a crash the next try is one press away.
-    void OnShow(bool) override { ShowPanel(std::exchange(WingsuitGame()->HasCrashed, false)); }
+    void OnShow(bool) override { ShowPanel(false); }
 
     void ShowPanel(bool isWingsuit) {
         isWingsuitSelection = isWingsuit;
@@ -142,12 +136,6 @@ class WingsuitGameView final : public AerialRunView<PanelType::WingsuitMinigame>
     ENGINE_TYPE(WingsuitGameView)
 public:
     void FadeBlack(bool isEnabled, float seconds) { blackoutEnable = isEnabled, blackoutDuration = seconds; }
-    /// A note below the count while the last miss is fresh.
-    void ShowMisses(int count) {
-        constexpr float Duration = 2;
-        if (std::exchange(m_Misses, count) < count) m_MissTimer.Run(Duration);
-        m_MissCard->SetActive(m_MissTimer.InProgress());
-    }
 
     Label checkpointsCollectedText;
 
@@ -178,9 +166,6 @@ private:
     }
 
     Ref<engine::Image> blackOutPanel;
-    Ref<engine::Sceneling> m_MissCard;
-    DurationTimer m_MissTimer;
-    int m_Misses = 0;
     bool blackoutEnable = false;
     float blackoutDuration = 0; ///< seconds
 };
@@ -209,7 +194,6 @@ class WingsuitGameViewController final : public BaseController<WingsuitGameView>
         const auto& track = WingsuitGame()->CurrentTrack();
         view->checkpointsCollectedText->SetText(
             engine::Format("{0} / {1}", track->takenCheckpointsCount, track->TotalCheckpoints()));
-        view->ShowMisses(track->missedCheckpointsCount);
     }
 
     std::shared_ptr<YesNoViewContext> yesNoContext;
@@ -223,9 +207,9 @@ public:
     PanelType GetViewType() const override { return PanelType::WingsuitResults; }
     bool IsGameplayView() const override { return false; }
 
-    std::function<void()> Ok, Again, Reward;
-    Ref<engine::Text> m_Title, checkpointsText, timeText, totalText, rewardTextValue, rewardAdText, m_Comment;
-    Ref<engine::Button> okButton, m_AgainButton, rewardAdsButton;
+    std::function<void()> Ok, Reward;
+    Ref<engine::Text> checkpointsText, timeText, totalText, rewardTextValue, rewardAdText;
+    Ref<engine::Button> okButton, rewardAdsButton;
     Ref<engine::Image> rewadAdImage;
     Ref<GuiParticles> m_Coins;
 
@@ -233,10 +217,9 @@ private:
     void OnRegisterInputs() override {
         BaseView::OnRegisterInputs();
         inputs.OnClick(okButton, [this] { Ok(); });
-        inputs.OnClick(m_AgainButton, [this] { Again(); });
         inputs.OnClick(rewardAdsButton, [this] { Reward(); });
         if (m_input) inputs.OnClick(m_input->No, [this] { Ok(); });
-        SelectFirst(m_AgainButton);
+        SelectFirst(okButton);
     }
 };
 
@@ -249,26 +232,15 @@ class WingsuitResultViewController final : public BaseController<WingsuitResultV
             viewsManager->ShowView(PanelType::WingsuitSelection);
             ServiceLocator::SendMessage(MessageID::Wingsuit::ResultAccept, this);
         };
-        view->Again = [this] {
-            CameraSounds::Play(clickSound);
-            viewsManager->ShowView(PanelType::WingsuitMinigame);
-            WingsuitGame()->FlyAgain();
-        };
         view->Reward = [this] {
             if (m_CanUpdateState) m_Advert.Watch(this, [this](AdsShowResultType ad) { OnAdCompleted(ad); });
         };
     }
     void OnShow(bool resume) override {
         if (resume) return;
-        m_CanUpdateState = context && context->Reward > 0;
+        m_CanUpdateState = true;
         m_Advert.Bind(m_AdInGameSettingsItemID);
-        if (!context) return;
-        constexpr int FinishedTextID = 11407, FailedTextID = 78200;
-        const int reason = context->FailureTextID;
-        const auto say = [](auto& label, int id) { label->SetText(LocalizationManager::GetLocalizedText(id)); };
-        say(view->m_Title, reason ? FailedTextID : FinishedTextID);
-        say(view->m_Comment, reason ? reason : LastWordsOf::Flight.Pick());
-        if (context->Reward > 0) view->m_Coins->Play();
+        view->m_Coins->Play();
     }
 
     void OnRefresh(bool) override {
@@ -319,6 +291,7 @@ ENGINE_DESCRIBE(App::WingsuitSelectionView) {
     ENGINE_FIELD(previousTrackButton);
     ENGINE_FIELD(selectCourseButton);
     ENGINE_FIELD(trackFinishedText);
+    ENGINE_FIELD(finishedFrame);
     ENGINE_FIELD(wingsuitPanel);
     ENGINE_FIELD(backButton);
     ENGINE_FIELD(wingsuitNameText);
@@ -336,7 +309,6 @@ ENGINE_DESCRIBE(App::WingsuitGameView) {
     ENGINE_FIELD(timeText);
     ENGINE_FIELD(exitButton);
     ENGINE_FIELD(blackOutPanel);
-    ENGINE_FIELD(m_MissCard);
 }
 ENGINE_DESCRIBE(App::WingsuitGameViewController) {}
 ENGINE_DESCRIBE(App::WingsuitResultView) {
@@ -344,13 +316,10 @@ ENGINE_DESCRIBE(App::WingsuitResultView) {
     ENGINE_FIELD(timeText);
     ENGINE_FIELD(totalText);
     ENGINE_FIELD(rewardTextValue);
-    ENGINE_FIELD(m_Title);
     ENGINE_FIELD(okButton);
-    ENGINE_FIELD(m_AgainButton);
     ENGINE_FIELD(rewardAdsButton);
     ENGINE_FIELD(rewardAdText);
     ENGINE_FIELD(rewadAdImage);
-    ENGINE_FIELD(m_Comment);
     ENGINE_FIELD(m_Coins);
 }
 ENGINE_DESCRIBE(App::WingsuitResultViewController) {

@@ -4,7 +4,6 @@
 #include "activities/aerial/saves/AerialCourseSaves.h"
 #include "activities/aerial/tracks/SpawnController.h"
 #include "activities/aerial/tracks/TrackManager.h"
-#include "activities/money/minigames/LastWords.h"
 #include "engine/core/Describe.h"
 #include "engine/physics/Body.h"
 #include "engine/render/Camera.h"
@@ -12,7 +11,6 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/contexts/DialogContextBase.h"
-#include "foundation/input/InputActions.h"
 #include "foundation/records/AttributeData.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/save/wallet/CurrencyManager.h"
@@ -41,21 +39,19 @@ constexpr float CourseViewDistance = 5000; ///< metres
 /// Asks whether to go back to the list of courses.
 class BackToSelectionTriggerZone final : public ActionInteractiveZoneBase {
     ENGINE_TYPE(BackToSelectionTriggerZone)
-    void OnExecuteAction() override { engine::Scenes::Find<AirTracksGameManager>()->AskToLeave(); }
-};
+    void OnExecuteAction() override {
+        constexpr int QuestionTextID = 11402;
+        yesNoContext = std::make_shared<YesNoViewContext>();
+        yesNoContext->OnViewResult.Add(this, [this](const Ref<YesNoViewContext>& answered) {
+            if (answered->Result == DialogResult::Yes) ServiceLocator::SendMessage(Messages::BackClicked, this);
+        });
+        yesNoContext->SetMessage(QuestionTextID);
+        yesNoContext->SetShowViewAfterClosing(ServiceLocator::Get<ViewsManager>()->GetActiveView(), false);
+        ServiceLocator::SendMessage(MessageID::DialogView::ShowDialogView, this, yesNoContext);
+    }
 
-void AirTracksGameManager::AskToLeave() {
-    constexpr int QuestionTextID = 11402;
-    const auto views = ServiceLocator::Get<ViewsManager>();
-    if (!m_IsOnGrid || !views->ActiveView()->IsGameplayView()) return; // he may also fly
-    m_LeaveQuestion = std::make_shared<YesNoViewContext>();
-    m_LeaveQuestion->OnViewResult.Add(this, [this](const Ref<YesNoViewContext>& answered) {
-        if (answered->Result == DialogResult::Yes) ServiceLocator::SendMessage(Messages::BackClicked, this);
-    });
-    m_LeaveQuestion->SetMessage(QuestionTextID);
-    m_LeaveQuestion->SetShowViewAfterClosing(views->GetActiveView(), false);
-    ServiceLocator::SendMessage(MessageID::DialogView::ShowDialogView, this, m_LeaveQuestion);
-}
+    std::shared_ptr<YesNoViewContext> yesNoContext;
+};
 
 void AirTracksGameManager::OnInitialize() {
     cameraController = ServiceLocator::Get<ThirdPersonCamera>();
@@ -88,12 +84,6 @@ void AirTracksGameManager::OnInitialize() {
         SaveAirTracks();
     });
     LoadAirTracks();
-    ServiceLocator::GetInput()->Pause.AddOnClickListener(this, &AirTracksGameManager::AskToLeave);
-}
-
-void AirTracksGameManager::OnDeinitialize() {
-    if (const auto input = ServiceLocator::GetInput())
-        input->Pause.RemoveOnClickListener(this, &AirTracksGameManager::AskToLeave);
 }
 
 /// Whoever falls or flies off the road finds no way up again.
@@ -191,7 +181,6 @@ void AirTracksGameManager::OnCourseFinished() {
     CurrentTrack()->IsFinished = true;
     SaveAirTracks();
     Pay();
-    LastWordsOf::AirTrack.Say(this);
 }
 
 int AirTracksGameManager::MoneyReward() const {

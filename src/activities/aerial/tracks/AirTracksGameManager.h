@@ -6,7 +6,6 @@ namespace App {
 class EnvironmentManager;
 class ThirdPersonCamera;
 class VehicleComponents;
-struct YesNoViewContext;
 }
 
 namespace App::AirTracks {
@@ -35,15 +34,12 @@ public:
     void Pay();
     static void RepairCar(VehicleComponents& car);
     void ReturnToMenu();
-    /// Asks whether to go back to the list of courses. Only while the hero is on foot: a run has its own question.
-    void AskToLeave();
 
     std::string MonsterTruckSettingsID;
 
 private:
     void OnInitialize() override;
     void OnRun() override;
-    void OnDeinitialize() override;
     void OnFrame(float) override;
     void SwitchTrack(int trackId);
     void FreezePlayer();
@@ -61,7 +57,6 @@ private:
     float initCameraFarClippingDistace = 0; ///< metres
     std::array<float, 32> initCameraCullDistances{};
     int currentFailCount = 0;
-    std::shared_ptr<YesNoViewContext> m_LeaveQuestion;
     bool m_IsOnGrid = false;          ///< the hero walks among the cars
     DurationTimer failDetectionTimer; ///< blocks a second offer
     engine::Vector3 playerInitPosition;

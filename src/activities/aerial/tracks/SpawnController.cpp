@@ -10,8 +10,6 @@
 #include "engine/physics/Wheel.h"
 #include "engine/scene/Scene.h"
 #include "foundation/app/Tags.h"
-#include "foundation/app/localization/LocalizationManager.h"
-#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "foundation/util/scene/AirTrackVehicleSpawnPoint.h"
@@ -215,9 +213,6 @@ void SpawnController::SpawnOnTrack(const TrackManager& track) {
     for (const CarRelativeSpawnPoint& vehicle : vehicles)
         if ((vehicle.VehicleSettingsID() == truckID) == track.IsMonsterTruckTrack)
             vehicle.SpawnCar(track.IsMonsterTruckTrack);
-    constexpr int PickCarText = 78190;
-    ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this,
-                                LocalizationManager::GetLocalizedText(PickCarText));
 }
 
 const std::string& CarRelativeSpawnPoint::VehicleSettingsID() const { return RelativeSpawnPoint->VehicleSettingsID; }

@@ -12,7 +12,6 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Blueprint.h"
-#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/records/WingsuitGlobalSettings.h"
@@ -29,7 +28,6 @@
 #include "world/player/camera/CameraManager.h"
 #include "world/player/camera/CameraMotor.h"
 #include "world/player/camera/ThirdPersonCamera.h"
-#include "world/player/progression/ExperienceManager.h"
 #include "world/population/SpawnPoint.h"
 
 ENGINE_DESCRIBE(App::AerialMinigames::Wingsuit::WingsuitGameManager) {
@@ -85,7 +83,6 @@ void WingsuitGameManager::Subscribe() {
     ServiceLocator::SubscribeMessage(Messages::OutOfBounds, this, [this](const Payload&, const Payload& isOut) {
         if (!isOut.ValueOr(false)) return;
         m_IsFlying = false;
-        HasCrashed = true;
         CurrentTrack()->ResetTrack();
         player->PlayerController()->controlled = false;
     });
@@ -158,15 +155,8 @@ void WingsuitGameManager::FreezePlayer() {
     cameraController->ActiveMotor()->SetTargetYawPitch(spawnPoint->EulerAngles().y + FrontYaw, Pitch, TurnSpeed, true);
 }
 
-void WingsuitGameManager::Say(int textID) {
-    ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this, LocalizationManager::GetLocalizedText(textID));
-}
-
 void WingsuitGameManager::ReleasePlayer() {
     constexpr float Pitch = 18, TurnSpeed = 300;
-    constexpr int SteeringTextID = 78145;
-    HasCrashed = false;
-    if (!tracks.Find([](const auto& track) { return track->IsFinished; })) Say(SteeringTextID);
     m_IsFlying = true;
     m_FlightTime = 0;
     m_IsChoosing = false;
@@ -183,23 +173,16 @@ void WingsuitGameManager::ReleasePlayer() {
 
 void WingsuitGameManager::OnWipeout() {
     constexpr float SlowMotion = 0.67f;
-    constexpr int CrashTextID = 78146;
     if (!std::exchange(m_IsFlying, false)) return;
-    HasCrashed = true;
     CurrentTrack()->ResetTrack();
     engine::Time::SetScale(SlowMotion);
     wipeoutSound->Play();
     player->RagdollHelper()->SetRagdolled(true);
     player->PlayerController()->controlled = false;
-    m_Reset = CallLater(settings->deathResetTime, [this] { OnFlightFailed(CrashTextID); });
+    m_Reset = CallLater(settings->deathResetTime, [this] { ServiceLocator::SendMessage(Messages::BackClicked, this); });
 }
 
 void WingsuitGameManager::OnReturnToSelection() {
-    EndFlight();
-    ServiceLocator::SendMessage(Messages::ShowWingsuitSelectionView, this);
-}
-
-void WingsuitGameManager::EndFlight() {
     m_Reset.Cancel();
     engine::Time::SetScale(1);
     isFinishResultsState = false;
@@ -207,6 +190,7 @@ void WingsuitGameManager::EndFlight() {
     player->Health()->ResetHealth(1);
     CurrentTrack()->ResetTrack();
     FreezePlayer();
+    ServiceLocator::SendMessage(Messages::ShowWingsuitSelectionView, this);
 }
 
 void WingsuitGameManager::OnFinishLine() {
@@ -214,37 +198,13 @@ void WingsuitGameManager::OnFinishLine() {
     isFinishResultsState = true;
     TrackManager& track = *CurrentTrack();
     track.IsFinished = true;
-    SetResult(track.CalculateReward(m_FlightTime)); // now, so quitting during the finish shot keeps it
-    SaveWingsuit();
-    track.TrackFinished();
-}
-
-void WingsuitGameManager::OnFlightFailed(int reasonTextID) {
-    m_IsFlying = false;
-    HasCrashed = true;
-    engine::Time::SetScale(1);
-    SetResult(CurrentTrack()->RingsReward());
-    m_Result->FailureTextID = reasonTextID;
-    CurrentTrack()->ResetTrack();
-    ServiceLocator::SendMessage(Messages::ShowResult, this);
-}
-
-void WingsuitGameManager::SetResult(int reward) {
-    const TrackManager& track = *CurrentTrack();
     m_Result = std::make_shared<ResultViewDataContext>();
-    m_Result->Checkpoints = engine::Format("{0} / {1}", track.takenCheckpointsCount, track.TotalCheckpoints());
+    m_Result->Checkpoints = engine::Format("{0}\\{1}", track.takenCheckpointsCount, track.TotalCheckpoints());
     m_Result->Time = m_FlightTime;
-    m_Result->Reward = reward;
-    if (reward <= 0) return;
-    Pay(reward);
-    ExperienceManager::AddExperience(m_GameplayDirector, this, reward);
-}
-
-void WingsuitGameManager::FlyAgain() {
-    EndFlight();
-    CurrentTrack()->StartTrack();
-    ServiceLocator::SendMessage(Messages::StartClicked, this);
-    ServiceLocator::SendMessage(Messages::StartCountingTime, this);
+    m_Result->Reward = track.CalculateReward(m_FlightTime);
+    SaveWingsuit();
+    Pay(m_Result->Reward); // now, so quitting during the finish shot keeps it
+    track.TrackFinished();
 }
 
 void WingsuitGameManager::Pay(int money) {

@@ -24,7 +24,6 @@ class WingsuitMembrane;
 struct ResultViewDataContext final : engine::Object {
     void AddRewards(int amount) { Reward += amount; }
 
-    int FailureTextID = 0; ///< why he did not reach the finish line; 0 when he did
     std::string Checkpoints;
     float Time = 0; ///< seconds
     int Reward = 0;
@@ -38,11 +37,7 @@ public:
     WingsuitData& CurrentWingsuit() const;
     const engine::Ref<engine::Sceneling>& SpawnPoint() const { return spawnPoint; }
     bool IsFinishResultsState() const { return isFinishResultsState; }
-    /// He did not reach the finish line, but is paid for his rings.
-    void OnFlightFailed(int reasonTextID);
-    /// The same course and suit once more, from the result.
-    void FlyAgain();
-    /// Of the last flight, however it ended.
+    /// Of the last flight that reached the finish line.
     const std::shared_ptr<ResultViewDataContext>& Result() const { return m_Result; }
     void Pay(int money);
     engine::Color SuitColor() const { return m_SuitColors[size_t(SelectedWingsuitId)]; }
@@ -52,7 +47,6 @@ public:
     void PlayEndSound();
 
     int SelectedTrackId = 0, SelectedWingsuitId = 0;
-    bool HasCrashed = false; ///< or left the course, in his last flight
 
 private:
     struct BodyShape {
@@ -74,11 +68,7 @@ private:
     void FreezePlayer();
     void ReleasePlayer();
     void OnWipeout();
-    void Say(int textID);
     void OnFinishLine();
-    /// Pays it, too.
-    void SetResult(int reward);
-    void EndFlight();
     void OnReturnToSelection();
     void OnExitClicked();
     void LoadCourseSaveData();

@@ -4,7 +4,6 @@
 #include "activities/aerial/wingsuit/WingsuitGameManager.h"
 #include "activities/aerial/wingsuit/WingsuitObstacles.h"
 #include "engine/core/Describe.h"
-#include "engine/core/Text.h"
 #include "engine/effects/Particles.h"
 #include "engine/loop/Time.h"
 #include "engine/math/Random.h"
@@ -40,7 +39,6 @@ public:
         for (const auto& look : defaultParticleEffects) look->SetEnabled(isOn);
     }
     bool IsOn() const { return m_IsOn; }
-    bool IsFinishLine() const { return isFinishLine; }
     void SetSize(float scale) {
         for (const auto& look : defaultParticleEffects) look->Sceneling()->SetLocalScale(Vector3::One * scale);
     }
@@ -86,10 +84,13 @@ private:
             warningRoutine = engine::Runlets::Start(*this, Warning_Runlet());
     }
 
+    void Say(int textID) {
+        ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, LocalizationManager::GetLocalizedText(textID));
+    }
+
     engine::Runlet Warning_Runlet() {
         co_await engine::Seconds(0.1);
-        ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
-                                    LocalizationManager::GetLocalizedText(WarningTextID));
+        Say(WarningTextID);
         co_await engine::Seconds(SettingsManager::WingsuitGlobalSettings()->warningTime);
         blackoutRoutine = engine::Runlets::Start(*this, Blackout_Runlet());
     }
@@ -100,8 +101,10 @@ private:
         co_await engine::NextFrame(); // after the warning's own end
         ServiceLocator::SendMessage(MessageID::Wingsuit::OutOfBounds, this, true);
         co_await engine::Seconds(blackoutTime);
+        Say(OutOfBoundsTextID);
+        co_await engine::Seconds(blackoutTime);
         ServiceLocator::SendMessage(MessageID::Wingsuit::OutOfBounds, this, false);
-        FindInParents<TrackManager>()->FailFlight(OutOfBoundsTextID);
+        ServiceLocator::SendMessage(MessageID::Wingsuit::BackClicked, this);
     }
 
     engine::List<Ref<engine::CapsuleCollider>> capsuleColliders;
@@ -147,7 +150,7 @@ void TrackManager::StopPreviewAnimation() {
 
 void TrackManager::StartTrack() {
     wingsuitGameManager->PlayStartSound();
-    takenCheckpointsCount = missedCheckpointsCount = 0;
+    takenCheckpointsCount = 0;
     m_IsFlown = true;
     ToggleOutOfBounds(true);
 }
@@ -160,43 +163,25 @@ void TrackManager::ResetTrack() {
 }
 
 void TrackManager::OnFrame(float) {
-    constexpr float Behind = 1.5f; // metres beyond its middle, where a sphere can only grow narrower
     constexpr float Later = 0.7f, Pulse = 0.1f, Rate = 5; // sizes, and radians a second
-    constexpr float LowerThanAny = -0.2f;                 // as a share of the rings
-    constexpr int MissedFinishTextID = 78199;
     if (!m_IsFlown) return;
     const auto director = wingsuitGameManager->GameplayDirector();
     if (!director) return; // the scene is being left
     const Vector3 hero = director->Player()->Position();
     bool isNext = true;
     for (const auto& ring : checkpoints) {
-        if (!ring->IsOn()) continue;
-        const bool isMissed = ring->Sceneling()->PointToLocal(hero).z > Behind;
-        if (isMissed && ring->IsFinishLine()) {
-            m_IsFlown = false;
-            return FailFlight(MissedFinishTextID);
-        }
-        if (isMissed) {
-            ring->EnableCheckpoint(false);
-            ++missedCheckpointsCount;
-            wingsuitGameManager->PlayCheckpointSound(LowerThanAny);
-            continue;
-        }
+        const bool isAhead = ring->IsOn() && ring->Sceneling()->PointToLocal(hero).z < 0;
         const float size = 1 + Pulse * float(std::sin(engine::Time::Now() * Rate));
-        ring->SetSize(std::exchange(isNext, false) ? size : Later);
+        ring->SetSize(isAhead && std::exchange(isNext, false) ? size : Later);
     }
 }
 
 void TrackManager::CheckpointTaken() { wingsuitGameManager->PlayCheckpointSound(RingShare(++takenCheckpointsCount)); }
 
-void TrackManager::FailFlight(int reasonTextID) { wingsuitGameManager->OnFlightFailed(reasonTextID); }
-
-int TrackManager::Reward(float timeShare) const {
-    return int(std::nearbyint((timeShare + RingShare(takenCheckpointsCount)) * 0.5f * float(trackData->moneyReward)));
-}
-
 int TrackManager::CalculateReward(float seconds) {
-    const int reward = Reward(seconds == 0 ? 1 : engine::Clamp01(float(trackData->targetTime) / seconds));
+    const float ratio = seconds == 0 ? 1 : engine::Clamp01(float(trackData->targetTime) / seconds);
+    const int reward =
+        int(std::nearbyint((ratio + RingShare(takenCheckpointsCount)) * 0.5f * float(trackData->moneyReward)));
     BestScore = std::max(BestScore, reward);
     return reward;
 }

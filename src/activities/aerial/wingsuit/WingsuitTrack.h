@@ -36,14 +36,10 @@ public:
     /// Lights the rings again and disarms the tube.
     void ResetTrack();
     void CheckpointTaken();
-    /// Ends the flight short of the finish line.
-    void FailFlight(int reasonTextID);
     /// Runs the camera move at the finish, and then asks for the result.
     void TrackFinished();
     /// Half for the time and half for the rings. It also keeps the best score.
     int CalculateReward(float seconds);
-    /// What is paid without the finish line.
-    int RingsReward() const { return Reward(0); }
     int TrackNameTextId() const { return trackData ? trackData->trackNameTextId : -1; }
     /// For every ring within the target time.
     int MoneyReward() const { return trackData->moneyReward; }
@@ -52,12 +48,10 @@ public:
     bool IsFinished = false;
     int BestScore = 0;
     int takenCheckpointsCount = 0;
-    int missedCheckpointsCount = 0; ///< flown past
 
 private:
-    /// The next ring stands out, one that he has passed goes out, and beyond the finish line nothing is left to fly to.
+    /// The next ring ahead of him stands out.
     void OnFrame(float) override;
-    int Reward(float timeShare) const;
     float RingShare(int rings) const { return float(rings) / float(std::max(TotalCheckpoints(), 1)); }
     void ToggleCheckpoints(bool isOn);
     void ToggleOutOfBounds(bool isOn);
