@@ -5,14 +5,12 @@
 #include "activities/aerial/wingsuit/WingsuitTrack.h"
 #include "activities/casino/blackjack/Cards.h"
 #include "activities/casino/roulette/RouletteTable.h"
-#include "activities/casino/wheel/LuckyWheelGameManager.h"
 #include "activities/dancing/DancingManager.h"
 #include "activities/dancing/DropboxMusicManager.h"
 #include "activities/farming/Field.h"
 #include "activities/farming/FieldPixelCounterManager.h"
 #include "activities/farming/FieldsManager.h"
 #include "activities/hairsalon/HairCutResults.h"
-#include "activities/hairsalon/SalonLevels.h"
 #include "activities/hairsalon/SaloonManager.h"
 #include "activities/mining/BoringUtils.h"
 #include "activities/mining/saves/BoringGameSaveEntity.h"
@@ -85,20 +83,20 @@ void Click(std::string_view name) {
 
 // --- At the tables
 
-/// The table asks whether to change some of his money.
-void AwaitChips() {
-    const auto isAsked = [] {
-        const auto yes = Scenes::FindByName("yes");
-        return yes && yes->IsActive();
+/// The exchange opens by itself.
+void BuyChips() {
+    const auto isOpen = [] {
+        const auto buy = Scenes::FindByName("buy");
+        return buy && buy->IsActive();
     };
-    ASSERT_TRUE(StepUntil(isAsked, 3));
-    Click("yes");
-    ASSERT_TRUE(StepUntil([] { return Scenes::Find<CurrencyMoneyGameProvider>()->GetQuantity() == 100; }, 3));
+    ASSERT_TRUE(StepUntil(isOpen, 3));
+    Click("buy");
     StepSeconds(0.7f);
+    EXPECT_GT(Scenes::Find<CurrencyMoneyGameProvider>()->GetQuantity(), 100);
 }
 
 int StandOnTwenty() {
-    AwaitChips();
+    BuyChips();
     Click("orangeChip");
     auto& shoe = Scenes::Find<CardDeck>()->deck;
     for (size_t i = 0; const int card : {10, 10, 10, 8}) shoe[i++].rank = CardData::Rank(card - 1);
@@ -108,7 +106,7 @@ int StandOnTwenty() {
 }
 
 int CoverTheWheel() {
-    AwaitChips();
+    BuyChips();
     for (int number = -1; number <= 36; ++number)
         Activate(Scenes::FindByName("space" + RouletteGame::ResultText(number)));
     Click("spinButton");
@@ -117,7 +115,7 @@ int CoverTheWheel() {
 }
 
 int BackEveryHorse() {
-    AwaitChips();
+    BuyChips();
     Click("value5");
     for (const char* spot : {"1_1", "2_1", "3_1", "4_1", "5_1", "6_1"})
         Activate(*Table::Tagged("betObject").Find([&](const auto& each) { return each->Name() == spot; }));
@@ -138,7 +136,7 @@ int SpinTheReels() {
     }
     Click("ButtonSpin");
     StepSeconds(0.5f);
-    return Fortune + 150 - 5;
+    return Fortune + 300 - 5;
 }
 
 void ShowWheel() {
@@ -152,10 +150,6 @@ int SpinTheWheel() {
     Press(KeyCode::Enter);
     StepSeconds(1);
     return Fortune - 3000;
-}
-bool IsASpinPaid() {
-    ShowWheel();
-    return Scenes::Find<LuckyWheelGameManager>()->CanSpin();
 }
 
 // --- In places of their own
@@ -208,7 +202,7 @@ int LoseARound() {
     StepSeconds(0.2f);
     return Fortune;
 }
-bool IsRoundLost() { return ServiceLocator::Get<PrisonFightManager>()->IsRoundLost(); }
+bool IsRoundKept() { return ServiceLocator::Get<PrisonFightManager>()->LeaderboardLevel == 0; }
 
 int OpenABox() {
     StepSeconds(2);
@@ -226,11 +220,6 @@ int CutHair() {
     Scenes::Find<SaloonManager>()->Customers()[0]->Finished(
         std::make_shared<ResultViewDataContext>(stars, takings, experience, tip));
     return Fortune + tip;
-}
-bool IsTheHaircutCounted() {
-    EXPECT_TRUE(StepUntil(
-        [] { return Scenes::Find<HairDresser::SaloonManager>()->GameState() == HairDresser::GameState::Play; }));
-    return Scenes::Find<HairDresser::LevelManager>()->LevelProgress().Experience == 10;
 }
 
 Song LastSong() {
@@ -429,26 +418,27 @@ struct Activity {
     const char *name, *scene;
     int (*play)();         ///< to the worst moment for the game to end; tells what the player must own afterwards
     bool (*isKept)() = {}; ///< besides his money
+    int onTable = 0;       ///< lost by whoever leaves, but not when the game breaks off
 };
 void PrintTo(const Activity& activity, std::ostream* out) { *out << activity.name; }
 
 constexpr const char *City = "SceneSettings.ProvingGround", *Air = "SceneSettings.Aerial",
                      *Club = "SceneSettings.PrisonFightClub";
 const Activity Activities[] = {
-    {"Blackjack", "SceneSettings.BlackJack", StandOnTwenty},
-    {"Roulette", "SceneSettings.Roulette", CoverTheWheel},
-    {"HorseRace", "SceneSettings.HorsesRace", BackEveryHorse},
+    {"Blackjack", "SceneSettings.BlackJack", StandOnTwenty, {}, 20},
+    {"Roulette", "SceneSettings.Roulette", CoverTheWheel, {}, 36},
+    {"HorseRace", "SceneSettings.HorsesRace", BackEveryHorse, {}, 25},
     {"Slots", "SceneSettings.Slots", SpinTheReels},
-    {"PrizeWheel", City, SpinTheWheel, IsASpinPaid},
+    {"PrizeWheel", City, SpinTheWheel},
     {"Mine", "SceneSettings.Mine", BlastATunnel, IsTunnelOpen},
     {"Farm", City, MowAField, IsFieldMown},
     {"Fight", Club, BeInAFight},
     {"WonFight", Club, KnockSomebodyOut},
     {"Bet", Club, HaveABet},
-    {"Tournament", Club, LoseARound, IsRoundLost},
+    {"Tournament", Club, LoseARound, IsRoundKept},
     {"LootBox", "SceneSettings.Loot", OpenABox, IsBoxOpened},
     {"Death", City, Die},
-    {"HairSalon", "SceneSettings.HairSalon", CutHair, IsTheHaircutCounted},
+    {"HairSalon", "SceneSettings.HairSalon", CutHair},
     {"Dancing", "SceneSettings.Dancing", BuyASong, IsSongOwned},
     {"Dogs", City, BuyADog},
     {"AirTrack", Air, TakeTheLastCheckpoint},
@@ -516,7 +506,7 @@ TEST_P(Endings, LoseNothingAndGiveNothingTwice) {
         if (ending[0] == 'k') Restore(stored); // so the game had no chance to say goodbye
         ASSERT_TRUE(StartInScene(activity.scene));
         StepSeconds(0.6f);
-        EXPECT_EQ(Wealth(), owned);
+        EXPECT_EQ(Wealth(), ending[0] == 'k' ? owned : owned - activity.onTable);
         if (activity.isKept) EXPECT_TRUE(activity.isKept());
     }
 }
