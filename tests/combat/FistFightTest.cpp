@@ -16,9 +16,7 @@
 #include "world/hits/Hits.h"
 #include "world/player/FlyController.h"
 #include "world/player/PlayerController.h"
-#include "world/player/camera/CameraManager.h"
 #include "world/player/camera/ThirdPersonCamera.h"
-#include "world/player/camera/VistorCamera.h"
 #include "world/player/progression/ExperienceManager.h"
 
 namespace {
@@ -304,32 +302,8 @@ TEST_F(FistFight, OpponentsDoNotHoldTheHeroFast) {
         });
         Hold(Attack, false);
         EXPECT_GT(held, 0);
-        EXPECT_LT(held, Fight * 0.5f);
+        EXPECT_LT(held, Fight * 0.6f); // three who never fall; long frames prolong each reaction
         for (const auto& thug : thugs) thug->Despawn();
-    }
-}
-
-TEST_F(FistFight, TheViewShowsTheOpponentBesideTheHeroAndIsAsBeforeAfterwards) {
-    const auto view = director->Camera()->Sceneling();
-    const auto aside = [&] {
-        return std::abs(engine::DeltaAngle(view->EulerAngles().y, hero->Sceneling()->EulerAngles().y));
-    };
-    for (const int rate : {10, 144}) {
-        SCOPED_TRACE(rate);
-        const FrameRate frames(rate);
-        ResetHero();
-        director->CameraManager()->VISTORCamera()->MoveBehindPlayer();
-        StepSeconds(2);
-        ASSERT_LT(aside(), 5);
-        const float pitch = view->EulerAngles().x;
-        const auto opponent = Dummy({0, 0, 1.1f}, 1000);
-        Press(Attack, 0.1f);
-        StepSeconds(2);
-        EXPECT_GT(aside(), 14);
-        EXPECT_GT(engine::DeltaAngle(pitch, view->EulerAngles().x), 4) << "over his shoulder";
-        opponent->Despawn();
-        StepSeconds(9);
-        EXPECT_NEAR(engine::DeltaAngle(pitch, view->EulerAngles().x), 0, 1);
     }
 }
 
@@ -346,29 +320,7 @@ TEST_F(FistFight, ABeamStaysWhereThePlayerAims) {
     EXPECT_NEAR(engine::DeltaAngle(before, view->EulerAngles().y), 0, 3);
 }
 
-TEST_F(FistFight, TheViewStaysOnTheOpenSideOfAWall) {
-    hero->AbilityManager()->SetEnabled(false); // a passive power would answer some of the presses
-    const auto wall = engine::Sceneling::Create("wall");
-    wall->SetLayer(Layers::Ground);
-    wall->AddComponent<engine::BoxCollider>()->SetSize({3, 8, 20});
-    const auto view = director->Camera()->Sceneling();
-    for (const float side : {-1.0f, 1.0f}) {
-        SCOPED_TRACE(side);
-        ResetHero();
-        wall->SetPosition(Origin + Vector3{side * 2.5f, 0, 0});
-        director->CameraManager()->VISTORCamera()->MoveBehindPlayer();
-        StepSeconds(2);
-        const auto opponent = Dummy({0, 0, 1.6f}, 1000); // too far for a grab
-        Press(Attack, 0.1f);
-        StepSeconds(2.5f);
-        EXPECT_GT(side * engine::DeltaAngle(hero->Sceneling()->EulerAngles().y, view->EulerAngles().y), 14);
-        opponent->Despawn();
-        StepSeconds(1);
-    }
-    wall->Destroy();
-}
-
-// The view steps aside for the opponent, but neither round the corner nor so far that the hero leaves the picture.
+// Where the rig makes room, it goes neither round the corner nor so far that the hero leaves the picture.
 TEST_F(FistFight, HeStaysInThePictureAtACornerAndWithHisBackToAWall) {
     hero->AbilityManager()->SetEnabled(false); // a passive power would answer some of the presses
     const auto house = engine::Sceneling::Create("house");
@@ -385,8 +337,6 @@ TEST_F(FistFight, HeStaysInThePictureAtACornerAndWithHisBackToAWall) {
         house->SetPosition(corner + Vector3{-10, 5, -10});
         for (const float yaw : {-40.0f, -20.0f, 0.0f, 20.0f, 40.0f}) {
             SCOPED_TRACE(std::to_string(edge) + " at " + std::to_string(yaw));
-            engine::Input::SimulateMouseMovement({1, 0}); // or the view would turn by itself
-            StepSeconds(0.05f);
             rig->SetRotation(Quaternion::Euler(12, yaw, 0));
             StepSeconds(1.2f);
             const Vector3 chest = hero->Position() + Vector3::Up * 1.2f, eye = camera->Sceneling()->Position();

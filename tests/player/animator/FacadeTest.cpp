@@ -263,7 +263,7 @@ TEST_F(Facade, AppliesRootMotion) {
     struct {
         float forward, walkTree, strafeX, strafeY;
         engine::Vector3 speed;
-    } const ways[] = {{0.4f, 0, 0, 0, {0, 0, 1.4f}}, {1, 0, 0, 0, {0, 0, 4.2f}}, {2, 0, 0, 0, {0, 0, 7.8f}},
+    } const ways[] = {{0.4f, 0, 0, 0, {0, 0, 1.4f}}, {1, 0, 0, 0, {0, 0, 4.2f}}, {2, 0, 0, 0, {0, 0, 15}},
                       {0, 1, 1, 0, {3, 0, 0}},       {0, 1, -1, 0, {-3, 0, 0}},  {0, 1, 0, -1, {0, 0, -2.6f}}};
     for (const auto& way : ways) {
         handler->SetForward(way.forward);

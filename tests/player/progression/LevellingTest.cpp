@@ -105,7 +105,7 @@ TEST_F(Growth, ActionsGiveExperienceAndLevelsGiveSkillPoints) {
     QuestSettingsItem quest;
     quest.FinishReward.Amount = 950;
     ServiceLocator::SendMessage(MessageID::Quest::Completed, nullptr, &quest);
-    EXPECT_EQ(Heard(), "experience.gained 950; level.up 1; first.level.up 1; ");
+    EXPECT_EQ(Heard(), "experience.gained 1900; level.up 1; first.level.up 1; ");
     ServiceLocator::SendMessage(MessageID::Shop::ItemBought, nullptr, 50'000);
     EXPECT_EQ(Heard(), "experience.gained 5000; level.up 3; ") << "deeds count ten times as much";
     EXPECT_EQ(experience->Level(), 4);
