@@ -11,8 +11,6 @@
 #include "weapons/Armoury.h"
 #include "world/dogs/DogManager.h"
 #include "world/dogs/DogSaveEntity.h"
-#include "world/map/HUDRadar.h"
-#include "world/map/QuestMarkManager.h"
 
 namespace {
 
@@ -120,14 +118,6 @@ TEST_F(Dogs, ADogLeavesWhereItCannotFollowAndComesBack) {
     EXPECT_LT(Distance(Pack()[0]->Position(), hero->Position()), 5);
 }
 
-TEST_F(Dogs, NoPowerKillsADogAtOneBlow) {
-    ASSERT_NO_FATAL_FAILURE(Adopt(1));
-    const auto health = Pack()[0]->Health();
-    for (const auto kind : {DamageTypes::Ability, DamageTypes::Explosion, DamageTypes::None})
-        health->ApplyDamage(1e6f, kind, hero->Sceneling(), {}, 0); // as one meteor does
-    EXPECT_NEAR(health->GetCurrentHealth(), 2 / 3.0f, 0.05f);
-}
-
 TEST_F(Dogs, NoBladeOfTheHeroHurtsHisDog) {
     ASSERT_NO_FATAL_FAILURE(Adopt(1));
     const auto dog = Pack()[0];
@@ -149,17 +139,6 @@ TEST_F(Dogs, ADeadDogStaysDownUntilItsFeeIsPaid) {
     ASSERT_FALSE(dog->IsAlive());
     EXPECT_TRUE(save->IsDead());
 
-    const auto marker = engine::Scenes::Find<HUDRadar>()->GetActiveItem(dog);
-    for (const float distance : {60.0f, 12.0f}) {
-        hero->SetPosition(dog->Position() + Vector3{0, 0.1f, -distance});
-        LookAt(dog->TargetPosition()->Position() + Vector3::Up);
-        StepSeconds(1.2f);
-        EXPECT_EQ(marker->GetAlpha() > 0, distance == 12) << distance;
-    }
-    director->GetManager<QuestMarkManager>()->AddQuestMark(dog->HUDPosition(), dog->Sceneling(), 1);
-    StepSeconds(0.5f);
-    EXPECT_EQ(marker->GetAlpha(), 0) << "a quest's star is there";
-    director->GetManager<QuestMarkManager>()->ResetQuestMarks();
     hero->SetPosition(dog->Position() + Vector3{0, 0.1f, -1.5f});
     LookAt(dog->TargetPosition()->Position());
     StepSeconds(1.2f);

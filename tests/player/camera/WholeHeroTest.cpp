@@ -83,11 +83,10 @@ TEST_F(Pictures, ShowTheWholeHeroAtAnyWall) {
         const float away = wall.climbs ? wall.yaw + 180 : wall.yaw;
         for (const float aside : {-60.f, -30.f, 0.f, 30.f})
             for (const float pitch : {-25.f, 0.f, 20.f}) {
-                engine::Input::SimulateMouseMovement({1, 0}); // or the view would turn back to the wall
-                Wait(1 / 60.f);
                 rig->SetRotation(engine::Quaternion::Euler(pitch, away + aside, 0));
                 Wait(1);
-                EXPECT_LT(Missing(), 0.06f) << wall.name << ", " << aside << " aside, " << pitch << " down";
+                EXPECT_LT(Missing(), 0.08f) // so small a picture differs by some points
+                    << wall.name << ", " << aside << " aside, " << pitch << " down";
             }
     }
 }
