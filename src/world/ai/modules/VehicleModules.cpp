@@ -28,12 +28,9 @@ using engine::Ref;
 
 namespace {
 
-constexpr float JobStopRadius = 10; ///< metres
-
-bool HasStopped(const engine::Body& vehicle) { return vehicle.Velocity().Length() * 3.6f < 4; }
-
-bool HasStoppedAt(const engine::Body& vehicle, engine::Vector3 spot) {
-    return HasStopped(vehicle) && Distance(vehicle.Sceneling()->Position(), spot) < JobStopRadius;
+bool HasStoppedAt(const engine::Body& body, engine::Vector3 spot) {
+    const auto vehicle = body.FindComponent<VehicleComponents>();
+    return vehicle && vehicle->HasStoppedAt(spot);
 }
 
 }
@@ -147,8 +144,9 @@ void TaxiStopperAIModule::OnUpdate(float) {
     const auto spots = gameplayDirector->GetManager<TaxiSpots>();
     const auto& spot = spots->TargetSpot();
     if (driver.Running()) {
-        if (spots->TargetIsDestination() && DistanceTo(spot->Sceneling()) < JobStopRadius && HasStopped(*carRigidbody))
-            Arrive();
+        constexpr float Near = 10; // metres
+        const auto taxi = carRigidbody->FindComponent<VehicleComponents>();
+        if (spots->TargetIsDestination() && DistanceTo(spot->Sceneling()) < Near && taxi->OpenableVelocity()) Arrive();
     } else if (spot && HasStoppedAt(*carRigidbody, spot->Position())) {
         Follow(targetHandle, false);
     } else {
