@@ -26,7 +26,6 @@ def buttons():
     yield 'Play', white(polygon((-12, -18), (-12, 18), (19, 0)))
     yield 'Stop', white(rect(0, 0, 15, 15, 3))
     mark = bar(0, 8, 0, -1, 2.6), circle(0, -8.5, 2.8)
-    yield 'HandBrake', white(ring(16.5, 2), *mark, arc(0, 0, 25, 2, 135, 225), arc(0, 0, 25, 2, 315, 45))
     yield 'Lock', white(
         without(rect(0, -9, 17, 14, 4), circle(0, -6, 3.5), bar(0, -6, 0, -15, 1.8)),
         arc(0, 9, 10, 3, 0, 180),

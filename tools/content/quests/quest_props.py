@@ -112,7 +112,6 @@ def place_marker():
         ]
 
     parts = light('PlaceMarker', 'amber')
-    fx.save('quests/props/OwnPlace', 'Shows a place that the player has marked.', fx.effect(*light('OwnPlace', 'sky')))
     lunch = fx.node('lunch', base=f'{MESHES}#Lunch', scale=[1.5] * 3)
     fx.save('quests/props/LunchMarker', 'A lunch to fetch.', fx.effect(*parts, lunch, components=fx.gameplay_effect()))
     return fx.save(

@@ -284,7 +284,9 @@ ODDITIES = {
     'container': Oddity(
         668, GROUND, 171, 180, (own('Container', is_solid=True, says=(71123, 2)),), coins=50, coins_at=(2.2, 1.5)
     ),
-    'luggage': Oddity(1116, GROUND, 494, 60, (own('Suitcase', says=(71125, 2)),), coins=50),
+    'luggage': Oddity(
+        1116, GROUND, 494, 60, (own('Suitcase', says=(71125, 2)), own('Gnome', 1.3, 0.4, says=(71400, 3))), coins=50
+    ),
     'guard': Oddity(1106, GROUND, 830, 270, (own('SoldierGnome', says=(71127, 2)),), coins=50),
     'sentry': Oddity(1112, GROUND, 808, 270, (own('SoldierGnome', says=(71240, 4)),)),
     'gnomes': Oddity(
