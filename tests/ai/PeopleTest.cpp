@@ -156,17 +156,10 @@ TEST_F(People, ChatsEndByThemselvesOrWhenOneLeaves) {
     EXPECT_TRUE(StepUntil([&] { return Distance(other->Position(), left) > 2; }));
 }
 
-TEST_F(People, NoTwoSayTheSameOnThePhone) {
-    const auto dialogs = director->GetManager<AIDialogManager>();
-    std::set<const void*> lines;
+TEST_F(People, NoTwoHaveTheSameVoice) {
     std::set<float> voices;
-    for (const char* id : {"Civil.Ben", "Civil.Carl", "Civil.Emil"}) {
-        const auto caller = Spawn({4 * float(lines.size()), 0, 6}, id);
-        const AIDialogData* call = dialogs->StartMonolog(caller);
-        ASSERT_TRUE(call);
-        EXPECT_TRUE(lines.insert(call->GetNextLine(caller).Get()).second);
-        EXPECT_TRUE(voices.insert(caller->Audio()->Pitch()).second);
-    }
+    for (const char* id : {"Civil.Ben", "Civil.Carl", "Civil.Emil"})
+        EXPECT_TRUE(voices.insert(Spawn({4 * float(voices.size()), 0, 6}, id)->Audio()->Pitch()).second);
 }
 
 TEST_F(People, ASitterKeepsHisSeatUntilHeIsFrightened) {
@@ -207,7 +200,7 @@ TEST_F(People, WhoeverSitsOnWhatGoesToPiecesFallsAndRuns) {
     }
 }
 
-TEST_F(People, WhatTheyTellEachOtherIsHeardFromTheFirstLineOnAndOnce) {
+TEST_F(People, WhatTheyTellEachOtherIsHeardOnceAndPhoneCallsGoOnWhereTheyAre) {
     const auto spoken = std::make_shared<std::vector<std::string>>(); // they go on while the scene ends
     std::vector<std::string>& heard = *spoken;
     Speech::Said().Add(director.Get(), [spoken](const Ref<engine::Sceneling>&, const std::string& text, bool) {
@@ -233,12 +226,12 @@ TEST_F(People, WhatTheyTellEachOtherIsHeardFromTheFirstLineOnAndOnce) {
     const AIDialogData* call = director->GetManager<AIDialogManager>()->StartMonolog(caller);
     ASSERT_TRUE(StepUntil([&] { return call->LastInitiatorClipIndex == 0; }, 40));
     EXPECT_TRUE(heard.empty()) << "nobody is there";
-    const auto hasHeardTwo = [&] {
+    const auto hasHeardMore = [&] {
         hero->SetPositionAndRotation(caller->Position() - Vector3{0, 0, 3}, {}, false);
-        return heard.size() == 2;
+        return !heard.empty();
     };
-    ASSERT_TRUE(StepUntil(hasHeardTwo, 60));
-    EXPECT_EQ(heard, lines(call->Settings->Initiator().FirstTextID(), 2));
+    ASSERT_TRUE(StepUntil(hasHeardMore, 60));
+    EXPECT_EQ(heard, lines(call->Settings->Initiator().FirstTextID() + 1, 1));
 }
 
 TEST_F(People, WhoeverStandsAtAPlaceOfHisOwnGivesWayToTheHero) {

@@ -14,7 +14,7 @@ class IAttackableObject;
 class VehicleComponents;
 class VehiclesManager;
 
-/// Finds targets for weapons and powers that choose by themselves. Whom a quest needs is never among them.
+/// Finds targets for weapons and powers that choose by themselves.
 class TargetingManager final : public GameplayManager {
     ENGINE_TYPE(TargetingManager)
 public:

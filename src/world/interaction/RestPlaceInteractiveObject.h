@@ -30,7 +30,7 @@ public:
     bool IsResting() const override { return bool(selectedPosition); }
     bool CanSaveSpawnPosition() const override { return canSaveSpawnPosition; }
     bool IsCameraFollow() const override { return false; }
-    bool IsOfferedTo(const Agent& agent) const override; ///< while a seat is free, and not in a fight
+    bool IsOfferedTo(const Agent& agent) const override; ///< while a seat is free
     /// On any free seat of this kind; without one nothing happens.
     void Rest(RestType restType) override;
     void StopRest() override;

@@ -48,18 +48,10 @@ int AIDialogData::GetNextTextID(const Member& entity) const {
     return first == 0 ? 0 : first + next;
 }
 
-void AIDialogData::TryGetHeard(const Member& speaker) {
-    const auto place = speaker->Owner()->Sceneling();
+bool AIDialogData::CanBeRead(const Member& speaker) const {
     const auto days = ServiceLocator::Get<DayNightProvider>(false);
-    if (!IsTimeForSmallTalk(*speaker->Owner()) || (Settings && Settings->IsForDay() && days && !days->IsDay())) {
-        IsHeard = false;
-    } else if (IsHeard) {
-        IsHeard = Speech::IsNear(place);
-    } else if (Settings && speaker == Initiator && Speech::HasListener(place) &&
-               Speech::IsNews(Settings->Initiator().FirstTextID())) {
-        LastInitiatorClipIndex = LastResponderClipIndex = -1;
-        IsHeard = true;
-    }
+    const bool fitsHour = !Settings || !Settings->IsForDay() || !days || days->IsDay();
+    return fitsHour && Speech::IsNear(speaker->Owner()->Sceneling()) && IsTimeForSmallTalk(*speaker->Owner());
 }
 
 AudioManager::Clip AIDialogData::GetNextLine(const Member& entity) const {
@@ -147,18 +139,6 @@ AIDialogData* AIDialogManager::Begin(const Ref<AIDialogSettingsItem>& settings, 
     return dialog;
 }
 
-/// One that nobody speaks now, if there is any, and that the hero has not heard for long.
-Ref<AIDialogSettingsItem> AIDialogManager::ChooseSettings() {
-    const auto isSpoken = [&](const Ref<AIDialogSettingsItem>& item) {
-        return std::ranges::any_of(m_RunningDialogs, [&](const auto& dialog) { return dialog->Settings == item; });
-    };
-    if (!std::ranges::all_of(m_SettingsList, isSpoken)) m_SettingsList.RemoveAll(isSpoken);
-    Shuffle(m_SettingsList);
-    return *std::ranges::max_element(m_SettingsList, {}, [](const Ref<AIDialogSettingsItem>& item) {
-        return Speech::SinceHeard(item->Initiator().FirstTextID());
-    });
-}
-
 AIDialogData* AIDialogManager::StartMonolog(const Member& entity) {
     if (!CanTalk(entity) ||
         std::ranges::any_of(m_RunningDialogs, [&](const auto& dialog) { return dialog->Initiator == entity; }))
@@ -167,7 +147,7 @@ AIDialogData* AIDialogManager::StartMonolog(const Member& entity) {
     for (auto& item : SettingsManager::AIDialogSettings()->Items())
         if (item.IsMonolog() && item.Initiator().Sex() == SexOf(entity)) m_SettingsList.Add(&item);
     if (m_SettingsList.IsEmpty()) return nullptr;
-    AIDialogData* dialog = Begin(ChooseSettings(), entity, {});
+    AIDialogData* dialog = Begin(GetRandomElement(m_SettingsList), entity, {});
     entity->AICharacterController()->SwitchBehaviour(m_OnThePhoneBehaviorID);
     return dialog;
 }
@@ -185,7 +165,8 @@ AIDialogData* AIDialogManager::StartDialog(const Member& member1, const Member& 
     for (auto& item : items)
         if (!item.IsMonolog() && std::minmax({item.Initiator().Sex(), item.Responder().Sex()}) == sexes)
             m_SettingsList.Add(&item);
-    const Ref<AIDialogSettingsItem> settings = m_SettingsList.IsEmpty() ? Ref(&items[0]) : ChooseSettings();
+    const Ref<AIDialogSettingsItem> settings =
+        m_SettingsList.IsEmpty() ? Ref(&items[0]) : GetRandomElement(m_SettingsList);
     const bool firstBegins = m_SettingsList.IsEmpty() || settings->Initiator().Sex() == SexOf(member1);
 
     AIDialogData* dialog = Begin(settings, firstBegins ? member1 : member2, firstBegins ? member2 : member1);

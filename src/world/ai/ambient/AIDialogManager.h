@@ -19,8 +19,8 @@ struct AIDialogData {
     AudioManager::Clip GetNextLine(const Member& entity) const;
     /// Its words; 0 without texts.
     int GetNextTextID(const Member& entity) const;
-    /// Begins again for a hero who comes along and has not heard it.
-    void TryGetHeard(const Member& speaker);
+    /// Whether the hero is near enough, and the words fit the hour and the place.
+    bool CanBeRead(const Member& speaker) const;
     void FinishLine(const Member& entity);
     /// The responder's last line ends a chat, even if the initiator has more.
     bool IsFinished() const;
@@ -31,7 +31,6 @@ struct AIDialogData {
     Member Initiator, Responder;
     int LastInitiatorClipIndex = -1, LastResponderClipIndex = -1; ///< of the last finished line
     engine::Ref<AudioManager::Audio> Audio;                       ///< shared by both speakers
-    bool IsHeard = false; ///< the hero has been there from the first line on; else he does not get the words
 };
 
 /// Not while somebody near by fights or flees, or something burns.
@@ -63,7 +62,6 @@ private:
     void OnDeinitialize() override;
     void OnAgentDespawn(const engine::Payload& sender, const engine::Payload&);
     void FinishDialogOf(const engine::Ref<Agent>& agent);
-    engine::Ref<AIDialogSettingsItem> ChooseSettings();
     AIDialogData* Begin(const engine::Ref<AIDialogSettingsItem>& settings, const Member& initiator,
                         const Member& responder);
 

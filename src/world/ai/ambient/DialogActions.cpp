@@ -56,12 +56,11 @@ protected:
     }
 
     /// Starts the next line. False when there is none.
-    bool StartLine(AIDialogData& dialog) {
-        dialog.TryGetHeard(EnemyOwner);
+    bool StartLine(const AIDialogData& dialog) {
         m_Clip = dialog.GetNextLine(EnemyOwner);
         m_ClipTime = 0;
-        if (m_Clip && dialog.IsHeard && GameplayDirector->Saves()->settingsSave.enableTalkingNpcs)
-            Speech::Say(EnemyOwner->Sceneling(), dialog.GetNextTextID(EnemyOwner));
+        if (m_Clip && GameplayDirector->Saves()->settingsSave.enableTalkingNpcs && dialog.CanBeRead(EnemyOwner))
+            Speech::SayRarely(EnemyOwner->Sceneling(), dialog.GetNextTextID(EnemyOwner));
         return bool(m_Clip);
     }
 
