@@ -18,7 +18,7 @@ struct DurationSettings;
 /// The texts, sounds and dialogs by which the money activities give feedback.
 namespace Feedback {
 
-constexpr engine::Color Red = TextColors::Refusal, Green{0.56f, 0.89f, 0.42f, 1};
+constexpr engine::Color Red = TextColors::Refusal, Green{0, 1, 0, 1};
 constexpr int CloseTextID = 4179;
 
 const std::string& Text(int textID);
