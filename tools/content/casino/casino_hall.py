@@ -228,8 +228,8 @@ def hall():
     shape.add(box((60, 0.1, 60), (0, -1.1, 0), 'red*0.2'))
     furnishings(shape, block, solids)
     shape.add(box((3, 3, 1.2), (0, 0, -DEPTH / 2), 'bark')).add(sign('EXIT', 'moss', 3, 0.4), (0, 3.2, 0.6 - DEPTH / 2))
-    for caption, y in ('CHANGE YOUR CHIPS', 1.95), ('BEFORE YOU GO', 1.5):
-        shape.add(sign(caption, 'navy', 3, 0.25), (3.6, y, -DEPTH / 2))
+    for caption, y in ('CHANGE YOUR CHIPS', 3.6), ('BEFORE YOU GO', 3.15):
+        shape.add(sign(caption, 'navy', 3, 0.25), (-3.8, y, 0.6 - DEPTH / 2))
     for caption, scene, title, icon, (x, z), yaw in GAMES:
         ahead = (math.sin(math.radians(yaw)), math.cos(math.radians(yaw)))
         shape.add(gaming_table(caption), (x, 0, z), turn(y=yaw + 180))

@@ -131,7 +131,7 @@ def course(labels):
         .add(box((200, 0.6, 0.8), (0, 0, 0.6), 'bark'))
     )
     grandstand(ground)
-    reminder(ground, (31.6, 0.01, -4), 0.95, 'CHANGE', 'YOUR CHIPS', 'BEFORE', 'YOU GO')
+    reminder(ground, (31.2, 0.01, -4), 0.85, 'CHANGE', 'YOUR CHIPS', 'BEFORE', 'YOU GO')
     tile, layers, names = mesh('RaceSpot', box((4.8, 0.05, 3.6), color='moss*1.3')), [], {}
 
     def spot(key, code, pay_code, x, z):
