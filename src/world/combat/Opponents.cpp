@@ -18,7 +18,7 @@ static bool IsQuestOpponent(const Ref<engine::Sceneling>& one) {
     return person && person->Blackboard()->GetValue<bool>(EnemyBlackboardKey::IsQuestTarget);
 }
 
-bool IsOpponentOf(const Ref<engine::Sceneling>& one, const Ref<PlayerAgent>& hero) {
+static bool IsOpponentOf(const Ref<engine::Sceneling>& one, const Ref<PlayerAgent>& hero) {
     if (one->Tag() == Tags::Boss) return true;
     if (const auto animal = one->FindComponent<AnimalAIController>())
         return animal->TargetManager()->GetTarget() == hero->Sceneling();
@@ -37,7 +37,5 @@ Ref<engine::Sceneling> NearestOpponent(const Ref<PlayerAgent>& hero, float dista
     }
     return {};
 }
-
-bool IsOpponentNear(const Ref<PlayerAgent>& hero, float distance) { return bool(NearestOpponent(hero, distance)); }
 
 }

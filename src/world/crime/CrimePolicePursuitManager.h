@@ -53,7 +53,7 @@ class SpikeTrapsSpawner;
 class VehicleComponents;
 class VehicleSpawner;
 
-/// Turns wanted stars into police: cars that chase, officers who search, spikes on the road, police radio.
+/// Turns wanted stars into police: cars that chase, officers who turn on him, spikes on the road, police radio.
 class CrimePolicePursuitManager final : public GameplayManager, public IUpdatableComponent {
     ENGINE_TYPE(CrimePolicePursuitManager)
 public:
@@ -63,7 +63,6 @@ public:
     /// While true, crime does not decay.
     bool PlayerSeenRecently() const { return playerSeenTimer.InProgress(); }
     void PlayerIsSeenNow() { playerSeenTimer.Run(PlayerSeenDelayTime); }
-    bool IsPlayerChased() const { return PlayerSeenRecently(); }
     void SetPursuitEnabled(bool isEnabled) { PursuitEnabled = isEnabled; }
     int CurrentExtrasCount() const { return spawnedPursuitVehicles.Count(); }
     float RandomizedSpawnInterval() const; ///< seconds, shorter with each star

@@ -47,7 +47,7 @@ private:
         engine::RayHit hit;
         return m_LooksUseful =
                    hero && (m_IsRope ? hero->RopeController() && hero->RopeController()->TryFindTargetPosition(hit)
-                                     : IsOpponentNear(hero, Near));
+                                     : bool(NearestOpponent(hero, Near)));
     }
     engine::Ref<PlayerAgent> Hero() const {
         const auto director = frontend.As<MvcApp>()->GameplayDirector();

@@ -97,10 +97,9 @@ protected:
     float m_ClipTime = 0;      ///< seconds of it
 };
 
-/// Holds a phone to the ear.
-class PhoneAction : public DialogAction {
-    ENGINE_TYPE(PhoneAction)
-protected:
+/// Holds a phone to the ear and speaks the lines of a monologue, with pauses for the other end.
+class SpeakingOnPhone final : public DialogAction {
+    ENGINE_TYPE(SpeakingOnPhone)
     void OnInitialize() override {
         DialogAction::OnInitialize();
         m_IKTarget = Find(EnemyOwner->IKTargets(), [](const auto& target) {
@@ -108,36 +107,15 @@ protected:
         });
     }
     void OnStart() override {
-        if (m_IKTarget) Controller().RegisterAnimatorIKListener({this, &PhoneAction::OnAnimatorIKEvent});
+        if (!Dialog()) return EndAction(false);
+        m_NextClipTime = Random::Range(3.0f, 5.0f);
+        m_FinishTimer = Random::Range(2.0f, 3.0f);
+        if (m_IKTarget) Controller().RegisterAnimatorIKListener({this, &SpeakingOnPhone::OnAnimatorIKEvent});
         const auto holder = Find(EnemyOwner->HandPropsHolders(),
                                  [](const auto& one) { return one->Type() == HandPropsType::MobilePhone; });
         if (const auto& props = GameplayDirector->HandPropsManager(); props && holder)
             m_Phone = props->GetInstance(holder->BlueprintRef());
         if (m_Phone) m_Phone->Spawn(holder);
-    }
-    void OnStop() override {
-        if (const auto phone = std::exchange(m_Phone, {})) phone->Deactivate();
-        Controller().UnregisterAnimatorIKListener({this, &PhoneAction::OnAnimatorIKEvent});
-    }
-
-private:
-    void OnAnimatorIKEvent(int) {
-        EnemyOwner->Animator()->SetLimbPosition(engine::Limb::RightHand, m_IKTarget->Position());
-        EnemyOwner->Animator()->SetLimbRotation(engine::Limb::RightHand, m_IKTarget->Sceneling()->Rotation());
-    }
-
-    Ref<IKTarget> m_IKTarget;
-    Ref<HandProp> m_Phone;
-};
-
-/// Speaks the lines of a monologue, with pauses for the other end.
-class SpeakingOnPhone final : public PhoneAction {
-    ENGINE_TYPE(SpeakingOnPhone)
-    void OnStart() override {
-        if (!Dialog()) return EndAction(false);
-        m_NextClipTime = Random::Range(3.0f, 5.0f);
-        m_FinishTimer = Random::Range(2.0f, 3.0f);
-        PhoneAction::OnStart();
     }
     void OnUpdate(float deltaTime) override {
         AIDialogData* dialog = Dialog();
@@ -155,9 +133,16 @@ class SpeakingOnPhone final : public PhoneAction {
     }
     void OnStop() override {
         StopSpeaking();
-        PhoneAction::OnStop();
+        if (const auto phone = std::exchange(m_Phone, {})) phone->Deactivate();
+        Controller().UnregisterAnimatorIKListener({this, &SpeakingOnPhone::OnAnimatorIKEvent});
+    }
+    void OnAnimatorIKEvent(int) {
+        EnemyOwner->Animator()->SetLimbPosition(engine::Limb::RightHand, m_IKTarget->Position());
+        EnemyOwner->Animator()->SetLimbRotation(engine::Limb::RightHand, m_IKTarget->Sceneling()->Rotation());
     }
 
+    Ref<IKTarget> m_IKTarget;
+    Ref<HandProp> m_Phone;
     float m_NextClipTime = 0, m_FinishTimer = 0; ///< seconds left
 };
 
@@ -260,7 +245,6 @@ class ChatSpeaker final : public ChatActivityBase {
 }
 
 ENGINE_DESCRIBE(App::Tasks::DialogAction) {}
-ENGINE_DESCRIBE(App::Tasks::PhoneAction) {}
 ENGINE_DESCRIBE(App::Tasks::SpeakingOnPhone) {}
 ENGINE_DESCRIBE(App::Tasks::ChatActivityBase) {}
 ENGINE_DESCRIBE(App::Tasks::ChatListener) {}
