@@ -32,7 +32,9 @@ protected:
         StepSeconds(0.6f);
     }
     static void PressWithPointer(bool isInTheGreen) {
-        const auto pointer = Find<LockpickingManager>()->FindDeep("pointerEasy");
+        Ref<engine::Sceneling> pointer;
+        for (const char* name : {"pointerEasy", "pointerMedium", "pointerHard"})
+            if (const auto each = Find<LockpickingManager>()->FindDeep(name); each->IsActive()) pointer = each;
         StepSeconds(0.55f);
         ASSERT_TRUE(StepUntil([&] {
             const float off = std::abs(pointer->LocalPosition().x);
@@ -64,7 +66,7 @@ TEST_P(SearchingWith, ADumpsterPaysItsCardsAndTheNumberGameAndPoisons) {
     won += CardOf(ActionCardType::Win)->CardInfo.Reward;
     Click(CardOf(ActionCardType::Win)->Sceneling());
     ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::SearchingTreasureGame; }));
-    StepSeconds(1);
+    StepSeconds(0.5f);
     Look("turned");
     EXPECT_FALSE(Visible<CardControlBase>().Find([](const auto& card) {
         return card->Sceneling()->FindDeep("back")->IsActive();
@@ -79,10 +81,9 @@ TEST_P(SearchingWith, ADumpsterPaysItsCardsAndTheNumberGameAndPoisons) {
     Look("gas");
 }
 
-TEST_P(SearchingWith, AMissCostsAPinAndFourOpenALockForGood) {
+TEST_P(SearchingWith, AMissCostsAllPinsAndFourOpenALockForGood) {
     KneelAtTheLock();
-    EXPECT_EQ(Element("rewardText")->FindComponent<engine::Text>()->GetText(), "₡150");
-    for (const bool isHit : {true, true, false, true, true}) PressWithPointer(isHit);
+    for (const bool isHit : {true, true, false, true, true, true}) PressWithPointer(isHit);
     StepSeconds(2.5f);
     Look("lock");
     ASSERT_EQ(Shown(), PanelType::LockpickingMinigame);
@@ -103,18 +104,19 @@ TEST_F(Searching, APickedCarCanBeDrivenAway) {
         ->SpawnVehicle(settings->ID(), Origin + engine::Vector3{1.9f, 0.2f, 0}, {},
                        [&](const auto& spawned) { car = spawned; });
     ASSERT_TRUE(StepUntil([&] { return bool(car); }));
-    car->Lock(LockDifficulty::Hard); // which nobody meets among his first locks
+    car->Lock(LockDifficulty::Hard);
     StepSeconds(1);
     Press(KeyCode::F);
     ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::LockpickingMinigame; }));
     GoBack("m_leaveButton");
     ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::Game; }));
     const auto crimes = director->GetManager<CrimeManager>();
-    EXPECT_EQ(crimes->CriminalityValue(), 0) << "he has not touched it";
+    EXPECT_GT(crimes->CriminalityValue(), 0) << "whoever gives up is heard";
+    EXPECT_EQ(crimes->StarCount(), 0) << "once is forgiven";
     StepSeconds(1);
     Press(KeyCode::F);
     ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::LockpickingMinigame; }));
-    PressWithPointer(true); // the only pin of an easy one
+    for (int pins = 0; pins < 4; ++pins) PressWithPointer(true);
     ASSERT_TRUE(StepUntil([&] { return !car->IsLocked(); }));
     StepSeconds(2);
     EXPECT_FALSE(hero->GetVehicle());
@@ -132,11 +134,11 @@ TEST_F(Searching, APickedCarCanBeDrivenAway) {
     EXPECT_TRUE(car->IsLocked() && !hero->GetVehicle()) << "not while the police are after him";
 }
 
-TEST_P(SearchingWith, BrokenPicksEndInAnOfferAndLeavingGivesControlAndGunBack) {
+TEST_P(SearchingWith, BrokenPicksEndInAnOfferAndLeavingGivesControlBack) {
     hero->WeaponInventory()->SwitchToGun(GunType::Pistol);
     KneelAtTheLock();
     EXPECT_FALSE(hero->Weapons()->IsWeaponArmed());
-    for (int picks = 0; picks < LockpickingManager::BeginnerLockpicks; ++picks) PressWithPointer(false);
+    for (int picks = 0; picks < LockpickingManager::INIT_LOCKPICK_COUNT; ++picks) PressWithPointer(false);
     ASSERT_TRUE(Element("popup"));
     Look("lockOffer");
     Act(KeyCode::R, Pad::X, "m_offerButton");
@@ -149,7 +151,7 @@ TEST_P(SearchingWith, BrokenPicksEndInAnOfferAndLeavingGivesControlAndGunBack) {
     ASSERT_EQ(Shown(), PanelType::Game);
     EXPECT_EQ(Money(), Fortune);
     StepSeconds(2);
-    EXPECT_TRUE(hero->Weapons()->IsWeaponArmed());
+    EXPECT_FALSE(hero->Weapons()->IsWeaponArmed());
     const auto from = hero->Position();
     if (GetParam() == PlayerDevice::Touch) return;
     Press(KeyCode::A, 1);

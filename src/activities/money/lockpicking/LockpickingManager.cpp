@@ -21,18 +21,17 @@ using engine::Ref;
 class TrigGreen final : public engine::Component {
     ENGINE_TYPE(TrigGreen)
 public:
-    static constexpr int Pins = LockpickingManager::Pins;
+    static constexpr int Pins = 4;
 
-    void Begin(int pinsLeft) { animState = m_Worn = Pins - pinsLeft; }
     void Press() {
         if (m_SincePress < blockTime || m_SinceOpened) return;
         m_SincePress = 0;
         const engine::Bounds pointer = pointerRenderer->WorldBounds(), zone = triggerRenderer->WorldBounds();
         m_WasMiss = pointer.max.x < zone.min.x || pointer.min.x > zone.max.x;
-        animState = m_WasMiss ? std::max(animState - m_PinsLost, m_Worn) : animState + 1;
+        animState = m_WasMiss ? 0 : animState + 1;
         Feedback::Play(m_WasMiss ? missSound : animState == Pins ? openSound : hitSound);
+        if (!m_WasMiss) Feedback::Play(pickSound);
         if (animState == Pins) m_SinceOpened = 0;
-        manager->ShowPins(animState);
         if (m_WasMiss) manager->SetLockpickCount(manager->LockpickCount() - 1);
     }
     Ref<LockpickingManager> manager;
@@ -61,52 +60,39 @@ private:
 
     Ref<engine::Sceneling> gPointer, gLock, lockPick;
     Ref<engine::Renderer> triggerRenderer, pointerRenderer; ///< the green zone and the pointer, side by side along x
-    engine::Held<engine::AudioClip> hitSound, missSound, openSound;
+    engine::Held<engine::AudioClip> hitSound, pickSound, missSound, openSound;
     float blockTime = 0.5f;                               ///< seconds that the pointer rests after a press
     float cameraShakeTime = 0.25f, shakeMlt = 0.1f;       ///< after a miss
     float textureStartTime = 0.1f, textureEndTime = 0.5f; ///< seconds after a miss between which the pick is gone
     float PointerSpeed = 1;                               ///< sweeps per second
     float m_Travel = 0.3f;                                ///< metres to each side
-    int m_PinsLost = Pins;                                ///< by a miss
 
-    int animState = 0; ///< pins set
-    int m_Worn = 0;    ///< pins that are always set
+    int animState = 0; ///< pins set; a miss loses them all
     float m_Phase = 0.5f, m_SincePress = 0;
     bool m_WasMiss = false;
     std::optional<float> m_SinceOpened;
 };
 
-void LockpickingManager::Begin(const Ref<PlayerLockpicker>& lockpicker, CombinedLockType lock, int pinsLeft, int reward,
-                               bool isBeginner) {
+void LockpickingManager::Begin(const Ref<PlayerLockpicker>& lockpicker, CombinedLockType lock) {
     player = lockpicker;
-    m_HasTried = false;
     for (const LockReference& model : lockTypes) {
         const bool isIt = model.lockAppereance == lock.lockAppereance && model.lockDifficulty == lock.lockDifficulty;
         model.goReference->SetActive(isIt);
         if (isIt) currentLock = model.goReference->FindInChildren<TrigGreen>(true);
     }
     currentLock->manager = this;
-    currentLock->Begin(pinsLeft);
     const auto views = ServiceLocator::Get<ViewsManager>();
     lockpickingView = views->GetView(PanelType::LockpickingMinigame).Cast<LockpickingView>();
     lockpickingView->Unlock = [self = Ref(this)] { self->UnlockButtonPressed(); };
     lockpickingView->Leave = [self = Ref(this)] { self->LeaveButtonPressed(); };
     views->ShowView(PanelType::LockpickingMinigame);
     lockpickingView->RefreshDifficulty(lock.lockDifficulty);
-    lockpickingView->ShowReward(reward);
-    lockpickingView->ShowRule(isBeginner);
-    ShowPins(Pins - pinsLeft);
-    SetLockpickCount(isBeginner ? BeginnerLockpicks : INIT_LOCKPICK_COUNT);
+    SetLockpickCount(INIT_LOCKPICK_COUNT);
 }
 
-void LockpickingManager::UnlockButtonPressed() {
-    m_HasTried = true;
-    currentLock->Press();
-}
+void LockpickingManager::UnlockButtonPressed() { currentLock->Press(); }
 
-void LockpickingManager::LeaveButtonPressed() { player->EndLockpicking(false, m_HasTried); }
-
-void LockpickingManager::ShowPins(int setPins) { lockpickingView->ShowPins(setPins); }
+void LockpickingManager::LeaveButtonPressed() { EndLockpicking(false); }
 
 void LockpickingManager::SetLockpickCount(int count) {
     constexpr int AdvertLockpicks = 2;
@@ -142,6 +128,7 @@ ENGINE_DESCRIBE(App::TrigGreen) {
     ENGINE_FIELD(triggerRenderer);
     ENGINE_FIELD(pointerRenderer);
     ENGINE_FIELD(hitSound);
+    ENGINE_FIELD(pickSound);
     ENGINE_FIELD(missSound);
     ENGINE_FIELD(openSound);
     ENGINE_FIELD(blockTime);
@@ -151,5 +138,4 @@ ENGINE_DESCRIBE(App::TrigGreen) {
     ENGINE_FIELD(textureEndTime);
     ENGINE_FIELD(PointerSpeed);
     ENGINE_FIELD(m_Travel);
-    ENGINE_FIELD(m_PinsLost);
 }

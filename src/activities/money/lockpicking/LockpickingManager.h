@@ -23,16 +23,13 @@ struct LockReference {
 class LockpickingManager final : public engine::Component {
     ENGINE_TYPE(LockpickingManager)
 public:
-    static constexpr int INIT_LOCKPICK_COUNT = 3, BeginnerLockpicks = 5, Pins = 4;
+    static constexpr int INIT_LOCKPICK_COUNT = 3;
 
-    /// Shows the screen and the model of this lock. `pinsLeft` have to be set; the others never come loose. A beginner
-    /// is told how it works, and has more lockpicks.
-    void Begin(const engine::Ref<PlayerLockpicker>& lockpicker, CombinedLockType lock, int pinsLeft, int reward,
-               bool isBeginner);
+    /// Shows the screen and the model of this lock.
+    void Begin(const engine::Ref<PlayerLockpicker>& lockpicker, CombinedLockType lock);
     void EndLockpicking(bool success);
     void UnlockButtonPressed();
     void LeaveButtonPressed();
-    void ShowPins(int setPins);
     int LockpickCount() const { return lockpickCount; }
     /// With none left the advert is offered.
     void SetLockpickCount(int count);
@@ -43,7 +40,6 @@ private:
     bool adWatched = false; ///< running out of lockpicks then ends the game without an offer
 
     int lockpickCount = INIT_LOCKPICK_COUNT;
-    bool m_HasTried = false;
     engine::Ref<TrigGreen> currentLock;
     engine::Ref<PlayerLockpicker> player;
     engine::Ref<LockpickingView> lockpickingView;

@@ -4,27 +4,28 @@
 #include "activities/money/lockpicking/LockpickingSceneManager.h"
 #include "activities/money/lockpicking/LockpickingTrigger.h"
 #include "activities/money/minigames/ActivityFeedback.h"
-#include "activities/money/minigames/LastWords.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/records/AttributeData.h"
+#include "foundation/records/GunType.h"
 #include "foundation/save/SaveEntities.h"
-#include "foundation/save/activities/AchievementsSaveEntity.h"
 #include "foundation/save/wallet/CurrencyManager.h"
 #include "foundation/services/achievements/AchievementsIds.h"
 #include "foundation/settings/catalogues/ChallengeSettings.h"
+#include "foundation/sound/CameraSounds.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/combat/guns/ShotController.h"
+#include "world/combat/guns/WeaponInventory.h"
 #include "world/combat/melee/MeleeWeaponController.h"
 #include "world/crime/CrimeManager.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/player/PlayerController.h"
-#include "world/player/progression/ExperienceManager.h"
+#include "world/weapons/PlayerWeaponsComponent.h"
 
-ENGINE_DESCRIBE(App::PlayerLockpicker) {}
+ENGINE_DESCRIBE(App::PlayerLockpicker) { ENGINE_FIELD(m_SearchSound); }
 
 namespace App {
 
@@ -72,20 +73,15 @@ void PlayerLockpicker::StartLockpicking(LockDifficulty difficulty, engine::Vecto
     Start();
 }
 
-bool PlayerLockpicker::IsBeginner() const {
-    constexpr int LocksToLearn = 3;
-    const auto opened = gameplayDirector->Saves()->achievementsSaveEntity->FindChild(AchievementsIds::lockpick_locks);
-    return !opened || opened->Progress.Value() < LocksToLearn;
-}
-
 void PlayerLockpicker::Start() {
     static const engine::Name Kneeling = "Base Layer.WorkMachine.LockpickingStart";
     const auto hero = owner.Cast<PlayerAgent>();
     m_IsPicking = true;
-    if (IsBeginner()) m_curLockDifficulty = LockDifficulty::Easy;
     hero->PlayerAnimatorHandler()->SetUseLockpick(true);
     hero->Animator()->Play(Kneeling, 0, 0);
     startLockpickTimer.Run(START_LOCKPICK_DURATION);
+    m_SecondsHeard = 0;
+    if (hero->Weapons()->IsWeaponArmed()) hero->WeaponInventory()->SwitchToUnarmed(GunType::Unknown);
     hero->ShotController()->HideDefaultWeapon();
     hero->MeleeWeaponController()->HideDefaultWeapon();
     hero->PlayerController()->controlled = false;
@@ -97,6 +93,11 @@ void PlayerLockpicker::OnUpdate(float deltaTime) {
     if (const engine::Vector3 toLock = (m_targetLockPosition - Position()).Flat(); toLock.Length() > 0.01f)
         Sceneling()->SetRotation(
             RotateTowards(Sceneling()->Rotation(), engine::Quaternion::Look(toLock), TurnSpeed * deltaTime));
+    if (startLockpickTimer.Running() &&
+        START_LOCKPICK_DURATION - startLockpickTimer.GetRemainingTime() > float(m_SecondsHeard + 1)) {
+        ++m_SecondsHeard;
+        if (const auto sounds = ServiceLocator::Get<CameraSounds>(false)) sounds->PlayOneShot(m_SearchSound, 0.3f);
+    }
     if (!startLockpickTimer.Done()) return;
     startLockpickTimer.Stop();
     lockpickingSceneManager->ShowLockpicking();
@@ -104,38 +105,25 @@ void PlayerLockpicker::OnUpdate(float deltaTime) {
 
 void PlayerLockpicker::OnShow(const engine::Payload&, const engine::Payload&) {
     if (!m_IsPicking) return lockpickingSceneManager->LeaveLockpicking(); // he died while it loaded
-    lockpickingSceneManager->Manager()->Begin(this, {m_curLockAppearance, m_curLockDifficulty}, PinsLeft(), Money(),
-                                              IsBeginner());
-}
-
-int PlayerLockpicker::PinsLeft() const {
-    constexpr std::array OfCars{1, 2, LockpickingManager::Pins};
-    return currentTrigger ? LockpickingManager::Pins : OfCars.at(size_t(m_curLockDifficulty));
+    lockpickingSceneManager->Manager()->Begin(this, {m_curLockAppearance, m_curLockDifficulty});
 }
 
 void PlayerLockpicker::OnDied(const Ref<engine::Sceneling>&, DamageTypes) { EndLockpicking(false); }
 
-int PlayerLockpicker::Money() const {
-    const int money = m_curMoneyForLockpicking;
-    return money +
-           int(float(money) * AgentExtensions::GetAttributeValuePercentual(owner, AttributeType::LockpickingReward));
-}
-
 void PlayerLockpicker::Reward() {
-    if (const int money = Money(); money != 0)
+    const float bonus = AgentExtensions::GetAttributeValuePercentual(owner, AttributeType::LockpickingReward);
+    if (const int money = m_curMoneyForLockpicking + int(float(m_curMoneyForLockpicking) * bonus); money != 0)
         CurrencyManager::Add(gameplayDirector->Saves()->playerSave, money, CurrencyType::GameMoney);
-    ExperienceManager::AddExperience(gameplayDirector, this, Money());
     ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, AchievementsIds::lockpick_locks, 1);
     ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, "lockpick_money", m_curMoneyForLockpicking);
     ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this, ChallengeType::UnlockLocks);
-    LastWordsOf::OpenLock.Say(this);
     if (!currentTrigger) return;
     currentTrigger->isCracked = true;
     gameplayDirector->GetManager<LocksReferencer>()->SaveLocks(false);
     currentTrigger->SetActive(false);
 }
 
-void PlayerLockpicker::EndLockpicking(bool success, bool hasTried) {
+void PlayerLockpicker::EndLockpicking(bool success) {
     if (!std::exchange(m_IsPicking, false)) return;
     const auto hero = owner.Cast<PlayerAgent>();
     startLockpickTimer.Stop();
@@ -144,10 +132,8 @@ void PlayerLockpicker::EndLockpicking(bool success, bool hasTried) {
     hero->MeleeWeaponController()->ShowDefaultWeapon();
     if (success)
         Reward();
-    else if (const auto crimes = gameplayDirector->GetManager<CrimeManager>(); crimes && hasTried) {
+    else if (const auto crimes = gameplayDirector->GetManager<CrimeManager>())
         crimes->MarkCrime(CrimeType::Lockpicking, 0);
-        LastWordsOf::FailedLock.Say(this); // his star comes from the alarm
-    }
     ServiceLocator::SendMessage(MessageID::Lockpicking::Completed, this, success ? currentTrigger : nullptr);
     hero->PlayerController()->controlled = true;
     if (const auto done = std::exchange(lockpickingDoneAction, {})) done(success);

@@ -2,7 +2,6 @@
 
 #include "engine/ui/PanelAnimator.h"
 #include "engine/ui/PointerEvents.h"
-#include "foundation/gui/controls/GuiEffects.h"
 #include "foundation/gui/controls/UIEffects.h"
 #include "world/vehicles/VehicleComponents.h"
 
@@ -20,11 +19,6 @@ ENGINE_DESCRIBE(App::LockpickingView) {
     ENGINE_FIELD(diff_easy);
     ENGINE_FIELD(diff_medium);
     ENGINE_FIELD(diff_hard);
-    ENGINE_FIELD(m_Reward);
-    ENGINE_FIELD(m_Rule);
-    ENGINE_FIELD(m_SetPins);
-    ENGINE_FIELD(m_RewardText);
-    ENGINE_FIELD(m_Coins);
     ENGINE_FIELD(m_PopupManager);
 }
 
@@ -93,16 +87,6 @@ void LockpickingView::RefreshDifficulty(LockDifficulty difficulty) {
     diff_easy->SetActive(difficulty == LockDifficulty::Easy);
     diff_medium->SetActive(difficulty == LockDifficulty::Medium);
     diff_hard->SetActive(difficulty == LockDifficulty::Hard);
-}
-
-void LockpickingView::ShowPins(int count) {
-    for (int i = 0; i < m_SetPins.Count(); ++i) m_SetPins[i]->SetActive(i < count);
-    if (count >= m_SetPins.Count() && m_Reward->IsActive()) m_Coins->Play();
-}
-
-void LockpickingView::ShowReward(int money) {
-    m_Reward->SetActive(money > 0);
-    m_RewardText->SetText(Feedback::Money(money));
 }
 
 void LockpickingView::ShowCount(int count) {

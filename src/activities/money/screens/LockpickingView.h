@@ -6,7 +6,6 @@
 
 namespace App {
 
-class GuiParticles;
 class UIEffectBase;
 enum class LockDifficulty : int32_t;
 
@@ -38,11 +37,6 @@ public:
     bool IgnoreEventSystem() const override { return true; }
     void RefreshDifficulty(LockDifficulty difficulty);
     void ShowCount(int count);
-    /// So many pins of the lock are set.
-    void ShowPins(int count);
-    /// Nothing for 0.
-    void ShowReward(int money);
-    void ShowRule(bool isShown) { m_Rule->SetActive(isShown); }
     const engine::Ref<LockpickingPopupManager>& PopupManager() const { return m_PopupManager; }
 
     Action Unlock, Leave;
@@ -52,11 +46,9 @@ private:
     void OnRegisterInputs() override;
 
     Button m_unlockButton, m_leaveButton, m_offerButton, m_leaveOfferButton;
-    Label m_lockpickingCountText, m_RewardText;
+    Label m_lockpickingCountText;
     engine::Ref<UIEffectBase> m_lockpickingCountBoomEffect;
-    engine::Ref<GuiParticles> m_Coins; ///< for the open lock, if there is a reward
-    engine::Ref<engine::Sceneling> diff_easy, diff_medium, diff_hard, m_Reward, m_Rule;
-    engine::List<engine::Ref<engine::Sceneling>> m_SetPins; ///< marks, from the first pin to the last
+    engine::Ref<engine::Sceneling> diff_easy, diff_medium, diff_hard;
     engine::Ref<LockpickingPopupManager> m_PopupManager;
 };
 
