@@ -418,7 +418,7 @@ TEST_P(AerialGamesWith, FiveRestartsAtACheckpointOfferToSkipIt) {
     ASSERT_TRUE(Reaches(PanelType::ResultWithRewardAds, 1));
     StepSeconds(0.6f);
     Screenshot("skip" + DeviceSuffix());
-    Act(KeyCode::T, Pad::Y, "watch");
+    Act(KeyCode::Enter, Pad::A, "watch");
     EXPECT_TRUE(StepUntil([&] { return track->TakenCheckpointsCount == 2; }));
     StepSeconds(1);
     EXPECT_GT(track->PlayersCar->Position().z, 170);

@@ -26,10 +26,8 @@ TEST_F(Rewards, HackingRewardIsPaidOnceAndDoubledOnlyByAWatchedAdvert) {
         bool isWatchedToTheEnd;
         int paid;
     };
-    for (const Case& each : {Case{KeyCode::T, true, 200},
-                             {KeyCode::T, false, 100},
-                             {KeyCode::Enter, true, 100},
-                             {KeyCode::Escape, true, 100}}) {
+    for (const Case& each :
+         {Case{KeyCode::Enter, true, 200}, {KeyCode::Enter, false, 100}, {KeyCode::Escape, true, 100}}) {
         Services::Local().watchesAdverts = each.isWatchedToTheEnd;
         const int before = Money();
         director->GetManager<RewardManager>()->AssignHackingReward(100, "Ad.DoubleReward");
@@ -37,7 +35,7 @@ TEST_F(Rewards, HackingRewardIsPaidOnceAndDoubledOnlyByAWatchedAdvert) {
         StepSeconds(0.6f);
         Screenshot("reward-result");
         Press(each.key);
-        if (each.key == KeyCode::T) WaitForAdvertToEnd();
+        if (each.key == KeyCode::Enter) WaitForAdvertToEnd();
         EXPECT_EQ(Shown(), PanelType::Game);
         EXPECT_EQ(Money() - before, each.paid);
     }
@@ -51,7 +49,7 @@ TEST_F(Rewards, DoubledRewardIsNotLostWhenNoAdvertIsThere) {
         manager->Pay();
         Views()->ShowView(PanelType::DoubledRewardView);
         Services::Local().hasAdverts = false; // one is loaded, and no other will come
-        Answer(KeyCode::T);
+        Answer(KeyCode::Enter);
         StepSeconds(1.2f);
         EXPECT_EQ(Money() - before, paid);
     }

@@ -179,7 +179,7 @@ TEST_P(FightClubWith, AFightIsLeftAnotherIsDoubledAndABetIsPlaced) {
     EXPECT_TRUE(club->RightSideFighters().Find(IsHurt));
     KnockOut(club->RightSideFighters());
     const int before = Money();
-    Act(KeyCode::T, Pad::Y, "buttonWatchAd");
+    Confirm("buttonWatchAd");
     ASSERT_TRUE(StepUntil([&] { return Money() != before; }));
     EXPECT_EQ(Money(), before + 400);
 

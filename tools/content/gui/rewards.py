@@ -34,7 +34,7 @@ def keyed_button(key, rect, text, action, primary=False):
 
 def advert_offer():
     """The watch button, and what stands in its place when there is no advert."""
-    watch = keyed_button('watch', place((300, 76)), '', 'AltGUI2')
+    watch = keyed_button('watch', place((300, 76)), '', 'Yes', primary=True)
     watch['children']['watchIcon'] = image(place((44, 44), (-34, 2), 'right'), 'goods/Advert')
     note = centred(place((300, 30), (0, 52)), NO_ADVERT, 20, color=QUIET)
     return node(place((300, 76)), {'watch': watch, 'unavailable': note})
@@ -56,10 +56,7 @@ def reward_dialog(view, close_text, reward, **fields):
         'reward': node(place((640, 130), (0, 16)), reward),
         'answers': node(
             place((640, 76), (0, 76), 'bottom'),
-            {
-                'close': keyed_button('close', place((300, 76)), close_text, 'Yes', primary=True),
-                'offer': advert_offer(),
-            },
+            {'close': keyed_button('close', place((300, 76)), close_text, 'No'), 'offer': advert_offer()},
             HorizontalLayoutGroup={
                 'm_Spacing': 30,
                 'm_Alignment': 'MiddleCenter',

@@ -267,12 +267,12 @@ def message_popup(view, title, field):
 
 
 def win_popup():
-    watch = answer('watch', '', 'AltGUI2', 175)
+    watch = answer('watch', '', 'Yes', 175)
     watch['children']['watchIcon'] = image(place((44, 44), (-34, 2), 'right'), 'goods/Advert')
     children = {
         'amount': centred(place((640, 130), (0, 16)), size=44, color=AMBER, bold=True),
         'coins': node(place((0, 0), (0, 16)), base='ui/CoinBurst'),
-        'buttonClose': answer('close', TAKE, 'Yes', -175),
+        'buttonClose': answer('close', TAKE, 'No', -175),
         'offer': node(place(), {'buttonWatchAd': watch, 'unavailable': no_advert()}),
     }
     fields = buttons('buttonClose', 'buttonWatchAd') | {

@@ -33,9 +33,9 @@ void DoubledRewardView::OnRegisterInputs() {
     inputs.OnClick(buttonClose, Close);
     inputs.OnClick(buttonWatchAd, WatchAd);
     inputs.OnClick(m_input->No, Close);
-    inputs.OnClick(m_input->Yes, Close); // whoever goes on does not ask for an advert
-    inputs.OnClick(m_input->AltGUI2, [this] {
-        if (buttonWatchAd->Sceneling()->IsActive() && buttonWatchAd->IsInteractable()) WatchAd();
+    inputs.OnClick(m_input->Yes, [this] {
+        const bool isOffered = buttonWatchAd->Sceneling()->IsActive() && buttonWatchAd->IsInteractable();
+        isOffered ? WatchAd() : Close();
     });
 }
 
