@@ -173,12 +173,11 @@ void OnDialog(MvcApp& app, const Payload&, const Payload& data) {
         app.ViewsManager()->ShowView(PanelType::YesNoView, data);
 }
 
-void OnShowGarage(MvcApp&, const Payload& sender, const Payload& data) {
-    if (const auto shop = ServiceLocator::Get<VehicleShopSceneManager>())
-        shop->ShowGarage(sender.Is<VehicleShoppingZone>(), data.ValueOr(VehicleCategory{}));
+void ShowGarage(MvcApp&) {
+    if (const auto shop = ServiceLocator::Get<VehicleShopSceneManager>()) shop->ShowGarage();
 }
 
-void ShowGarage(MvcApp& app) { OnShowGarage(app, {}, {}); }
+void OnShowGarage(MvcApp& app, const Payload&, const Payload&) { ShowGarage(app); }
 
 void ShowSkills(MvcApp& app) {
     if (app.GetSceneType() != SceneType::Menu) app.ViewsManager()->ShowView(PanelType::Skills);

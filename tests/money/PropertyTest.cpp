@@ -15,7 +15,6 @@
 #include "world/population/vehicles/VehicleSpawnerBase.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehiclesManager.h"
-#include "world/vehicles/cars/CarPaint.h"
 #include "world/vehicles/drivers/CarDriver.h"
 
 namespace {
@@ -67,9 +66,6 @@ class PropertyWith : public WithEachDevice, public Property {};
 PLAY_WITH(PropertyWith, Touch, Gamepad);
 
 TEST_F(Property, AGarageKeepsACarOverARestartAndHandsItOutOnce) {
-    engine::List<int> colors;
-    const auto note = [&](const auto& car) { colors.Add(car->template GetVehicleComponent<CarPaint>()->Color()); };
-    Garage(0)->VehicleGaraged.Add(note);
     Store("Vehicle.CarB");
     Restart();
     StandBefore(Garage(0)->Sceneling(), 11);
@@ -84,12 +80,6 @@ TEST_F(Property, AGarageKeepsACarOverARestartAndHandsItOutOnce) {
     Look("garage");
     EXPECT_EQ(VehiclesInside(), 1);
     EXPECT_TRUE(Garage(0)->IsEmpty());
-    Garage(0)->VehicleGaraged.Add(note);
-    PressDoorButton();
-    ASSERT_TRUE(DoorReaches(GarageDoorsState::Closed));
-    ASSERT_EQ(colors.Count(), 2);
-    EXPECT_NE(colors[0], CarPaint::ShopColor);
-    EXPECT_EQ(colors[0], colors[1]) << "a stolen car keeps its paint";
 }
 
 TEST_F(Property, AStolenPreciousVehicleComesOutAgainButIsNotKept) {

@@ -81,9 +81,9 @@ protected:
         engine::Input::SimulateStick(AxisSource::LeftStickY, way.y);
         StepSeconds(0.3f);
         Screenshot("pad.menu." + item, 960, 540);
-        Hold(B, false);
-        StepFrames(2);
         for (const auto axis : {AxisSource::LeftStickX, AxisSource::LeftStickY}) engine::Input::SimulateStick(axis, 0);
+        StepSeconds(0.05f); // a thumb leaves the stick a moment earlier
+        Hold(B, false);
         StepSeconds(1);
     }
 };

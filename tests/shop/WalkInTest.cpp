@@ -99,7 +99,7 @@ TEST_F(CityShops, TheShowroomSellsAndDeliversACar) {
     Screenshot("showroom.delivered", 960, 540);
     EXPECT_FALSE(showroom);
     EXPECT_TRUE(IsVehicleNear());
-    EXPECT_EQ(Money(), left) << "whoever stands at the door fetches it free";
+    EXPECT_EQ(Money(), left) << "deliveries are free";
 }
 
 TEST_F(CityShops, TheShowroomTakesOnlyCoinsForAPremiumCar) {

@@ -116,7 +116,7 @@ bool FurnitureShoppingZone::BuyFurniture() { return m_Context->BuyFurniture(m_Sp
 int FurnitureShoppingZone::GetPrice() const { return m_Context->GetPrice(m_SpawnPoint); }
 
 void VehicleShoppingZone::OnExecuteAction(const InteractiveAction&) {
-    ServiceLocator::SendMessage(MessageID::InputSignal::EnterVehicleShopClicked, this, m_FirstCategory);
+    ServiceLocator::SendMessage(MessageID::InputSignal::EnterVehicleShopClicked, this);
 }
 
 }
@@ -130,5 +130,5 @@ ENGINE_DESCRIBE(App::HouseShoppingZone) {}
 ENGINE_DESCRIBE(App::HouseRoomShoppingZone) { ENGINE_FIELD(Room); }
 ENGINE_DESCRIBE(App::FurnitureShoppingZone) {}
 ENGINE_DESCRIBE(App::DogInteractiveShoppingZone) {}
-ENGINE_DESCRIBE(App::VehicleShoppingZone) { ENGINE_FIELD(m_FirstCategory); }
+ENGINE_DESCRIBE(App::VehicleShoppingZone) {}
 ENGINE_DESCRIBE(App::OBBShoppingZonesActivator) {}

@@ -4,8 +4,6 @@
 
 namespace App {
 
-enum class VehicleCategory : int32_t;
-
 class FurnitureSpawnPoint;
 class GameplayEffect;
 class IFurnitureShoppingContext;
@@ -106,10 +104,6 @@ private:
 /// The door of the showroom.
 class VehicleShoppingZone final : public InteractiveShoppingZone {
     ENGINE_TYPE(VehicleShoppingZone)
-public:
-    VehicleCategory m_FirstCategory{}; ///< whose tab is open at first; the first tab unless set
-
-private:
     void OnExecuteAction(const InteractiveAction&) override;
 };
 

@@ -75,6 +75,13 @@ void GarageControlZone::OnFrame(float) {
     if (m_IsPlayerIn) m_IsPlayerIn = IsPlayerStillIn();
 }
 
+/// By driving up to it; for the others he gets off and presses the button.
+static bool OpensDoor(VehicleType type) {
+    using enum VehicleType;
+    constexpr std::array Kinds{Car, Bike, Skateboard, Tank, Mech, Transformer, Animal};
+    return std::ranges::find(Kinds, type) != Kinds.end();
+}
+
 void GarageControlZone::OnTriggerEnter(const Ref<engine::Collider>& other) {
     if (!isRunning || IsDisabled) return;
     const WhoIsResult found = WhoIs::Resolve(other, WhoIs::Masks().GarageControlZone());
@@ -85,7 +92,7 @@ void GarageControlZone::OnTriggerEnter(const Ref<engine::Collider>& other) {
     }
     const auto player = gameplayDirector->Player();
     const auto vehicle = found.sceneling->FindComponent<VehicleComponents>();
-    if (vehicle && player && player->GetVehicle() == vehicle && vehicle->type != VehicleType::Glider) TryOpenDoor();
+    if (vehicle && player && player->GetVehicle() == vehicle && OpensDoor(vehicle->type)) TryOpenDoor();
 }
 
 void GarageControlZone::OnTriggerExit(const Ref<engine::Collider>& other) {

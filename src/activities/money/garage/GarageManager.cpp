@@ -17,7 +17,6 @@
 #include "world/population/vehicles/VehicleSpawnerBase.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehiclesManager.h"
-#include "world/vehicles/cars/CarPaint.h"
 #include "world/vehicles/transforming/TransformableObject.h"
 
 ENGINE_DESCRIBE(App::GarageSpawnPoint) { ENGINE_FIELD(types); }
@@ -170,11 +169,8 @@ void GarageManager::SpawnVehicles() {
         const auto spawner = settings ? vehicles->GetVehicleSpawner(settings->Category()) : nullptr;
         if (!spawner) continue;
         spawner->SpawnVehicle(settings->ID(), point->Position(), point->Sceneling()->Rotation(),
-                              [color = save.TakePaint(settings->ID())](const auto& vehicle) {
-                                  if (!vehicle) return;
-                                  vehicle->SetSpawnInfo(true, SpawnReason::Garage);
-                                  const auto paint = vehicle->template GetVehicleComponent<CarPaint>();
-                                  if (paint && color) paint->SetColor(*color);
+                              [](const auto& vehicle) {
+                                  if (vehicle) vehicle->SetSpawnInfo(true, SpawnReason::Garage);
                               });
         if (save.Vehicles.Contains(settings->ID()))
             save.RemoveVehicleID(settings->ID());
@@ -204,8 +200,6 @@ void GarageManager::TakeIn(const Ref<VehicleComponents>& vehicle) {
                 {settings->ID(), engine::DateTime::UtcNow().AddHours(RENT_DURATION_HOURS)});
         else
             GarageSave().AddVehicleID(settings->ID());
-        if (const auto paint = vehicle->GetVehicleComponent<CarPaint>())
-            GarageSave().AddPaint(settings->ID(), paint->Color());
     }
     VehicleGaraged.Raise(vehicle);
     ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, "garage_cars", 1);

@@ -15,10 +15,6 @@ struct StoredStolenData {
 
 }
 
-ENGINE_DESCRIBE(App::StoredPaint) {
-    ENGINE_FIELD(ID);
-    ENGINE_FIELD(Color);
-}
 ENGINE_DESCRIBE(App::StoredStolenData) {
     ENGINE_FIELD(ID);
     ENGINE_FIELD(Duration);
@@ -41,9 +37,6 @@ GarageSaveEntity::GarageSaveEntity(std::string_view parentKey, int garageID, std
     : ActivitySaveEntity(parentKey, "garage" + std::to_string(garageID), std::move(onSavedAction)), GarageID(garageID) {
     Keep(VehiclesKey, &GarageSaveEntity::Vehicles, {}, MergeRule::Union);
     Keep(StolenVehiclesKey, [this] { LoadStolenVehicles(); }, [this] { SaveStolenVehicles(); });
-    Keep(
-        PaintsKey, [this] { m_Paints.Clear(), GetRecord(PaintsKey, m_Paints); },
-        [this] { m_Paints.IsEmpty() ? DeleteParam(PaintsKey) : SaveRecord(PaintsKey, m_Paints); });
     Keep(LegacyVehicleKey, [this] { TryMergeOldData(); }, [] {});
 }
 
@@ -60,17 +53,6 @@ void GarageSaveEntity::SaveStolenVehicles() {
     engine::List<StoredStolenData> stored;
     for (const StolenData& each : StolenVehicles) stored.Add({each.ID, each.Duration.ToText("o")});
     SaveRecord(StolenVehiclesKey, stored);
-}
-
-std::optional<int> GarageSaveEntity::TakePaint(const std::string& vehicleID) {
-    for (size_t i = 0; i < m_Paints.size(); ++i) {
-        if (m_Paints[i].ID != vehicleID) continue;
-        const int color = m_Paints[i].Color;
-        m_Paints.RemoveAt(int(i));
-        NotifyChanged();
-        return color;
-    }
-    return {};
 }
 
 void GarageSaveEntity::TryMergeOldData() {

@@ -7,13 +7,6 @@ namespace App {
 
 class GarageManager;
 
-/// The colour of a vehicle in a garage.
-struct StoredPaint {
-    ENGINE_RECORD(StoredPaint)
-    std::string ID; ///< of the vehicle
-    int Color = 0;
-};
-
 /// A premium vehicle that a garage holds only for a while.
 struct StolenData {
     std::string ID;
@@ -24,7 +17,7 @@ struct StolenData {
 /// The vehicles in one of the player's garages.
 class GarageSaveEntity final : public ActivitySaveEntity<GarageSaveEntity> {
 public:
-    static constexpr const char *VehiclesKey = "vehicles", *StolenVehiclesKey = "stolenVehicles", *PaintsKey = "paints";
+    static constexpr const char *VehiclesKey = "vehicles", *StolenVehiclesKey = "stolenVehicles";
 
     GarageSaveEntity(std::string_view parentKey, int garageID, std::function<void()> onSavedAction);
 
@@ -32,10 +25,6 @@ public:
     void RemoveVehicleID(const std::string& vehicleID) { Vehicles.Remove(vehicleID), NotifyChanged(); }
     void AddTemporaryVehicles(const StolenData& stolen) { StolenVehicles.Add(stolen), NotifyChanged(); }
     void RemoveTemporaryVehicles(StolenData stolen) { StolenVehicles.Remove(stolen), NotifyChanged(); }
-
-    void AddPaint(const std::string& vehicleID, int color) { m_Paints.Add({vehicleID, color}), NotifyChanged(); }
-    /// Nothing for a vehicle that came in without a colour of its own.
-    std::optional<int> TakePaint(const std::string& vehicleID);
 
     bool CanSave() const override { return IsLoaded() && IsChanged(); }
     bool IsForCloud() const override { return !Vehicles.IsEmpty() || !StolenVehicles.IsEmpty(); }
@@ -49,8 +38,6 @@ private:
     void SaveStolenVehicles();
     void TryMergeOldData();
     void OnCreateMockData() override;
-
-    engine::List<StoredPaint> m_Paints; ///< in the order in which they came in
 };
 
 class GarageSaveEntitiesManager final : public SaveEntitiesManagerBase<GarageSaveEntity, int> {

@@ -26,7 +26,6 @@ ENGINE_DESCRIBE(App::VehicleShopManager::Group) {
     ENGINE_FIELD(Sprite);
     ENGINE_FIELD(Categories);
     ENGINE_FIELD(PagingEnabled);
-    ENGINE_FIELD(IsOwned);
 }
 ENGINE_DESCRIBE(App::VehicleShopManager) {
     ENGINE_FIELD(m_CameraDistance);
@@ -54,11 +53,9 @@ VehicleShopManager::~VehicleShopManager() = default;
 PlayerSaveEntity& VehicleShopManager::PlayerSave() const { return m_GameplayDirector->Saves()->playerSave; }
 
 void VehicleShopManager::Initialize(const Ref<GameplayDirector>& director, const Ref<engine::Sceneling>& spawnPoint,
-                                    const engine::List<VehicleCategory>& hideCategories, bool isPhysicalShop,
-                                    bool canSpawn) {
+                                    const engine::List<VehicleCategory>& hideCategories, bool canSpawn) {
     m_GameplayDirector = director;
     m_SpawnPoint = spawnPoint;
-    m_IsPhysicalShop = isPhysicalShop;
     m_CanSpawn = canSpawn;
     m_GarageCamera = director->CameraManager()->GetCamera<App::GarageCamera>();
     m_GarageCamera->SetSpeed(m_CameraSpeed);
@@ -81,16 +78,7 @@ void VehicleShopManager::BuildGroups(const engine::List<VehicleCategory>& hideCa
         if (!m_Groups.Find([&](const Group& group) { return group.Categories.Contains(category); }))
             m_Groups.Add({.NameID = LocalizationManager::GetEnumTextID(category), .Categories = {category}});
     for (Group& group : m_Groups) group.Categories.RemoveAll(isHidden);
-    const bool isOwner = !OwnedVehicles().IsEmpty();
-    m_Groups.RemoveAll([&](const Group& group) { return group.IsOwned ? !isOwner : group.Categories.IsEmpty(); });
-}
-
-engine::List<VehicleShopManager::Vehicle> VehicleShopManager::OwnedVehicles() const {
-    engine::List<Vehicle> owned;
-    for (const Group& group : m_Groups)
-        for (const VehicleCategory category : group.Categories) owned.AddRange(VehiclesForSale(category));
-    owned.RemoveAll([this](const Vehicle& vehicle) { return !m_OwnedItems->OwnsVehicle(vehicle->ID()); });
-    return owned;
+    m_Groups.RemoveAll([](const Group& group) { return group.Categories.IsEmpty(); });
 }
 
 void VehicleShopManager::ClearVehicleData() {
@@ -102,7 +90,6 @@ void VehicleShopManager::SetGroup(int index, bool isForceRespawn) {
     if (!isForceRespawn && index == idx_category && !m_VehiclesInCategory.IsEmpty()) return;
     idx_category = index;
     m_VehiclesInCategory.Clear();
-    if (m_Groups[index].IsOwned) m_VehiclesInCategory = OwnedVehicles();
     for (const VehicleCategory category : m_Groups[index].Categories)
         m_VehiclesInCategory.AddRange(VehiclesForSale(category));
     if (!isForceRespawn || !m_SelectedSettingsItem)
@@ -112,11 +99,6 @@ void VehicleShopManager::SetGroup(int index, bool isForceRespawn) {
     for (const Vehicle& vehicle : m_VehiclesInCategory)
         m_VehicleData.emplace_back(std::make_unique<VehicleSpawnData>())->Settings = vehicle;
     SpawnVehiclePreviewAsync();
-}
-
-void VehicleShopManager::ShowCategory(VehicleCategory category) {
-    if (const auto* group = m_Groups.Find([&](const Group& each) { return each.Categories.Contains(category); }))
-        SetGroup(int(group - &m_Groups.First()), false);
 }
 
 VehicleSpawnData* VehicleShopManager::SelectedData() const {
@@ -166,8 +148,7 @@ int VehicleShopManager::GetPrice(const Vehicle& vehicle) const {
 
 int VehicleShopManager::GetPriceOfSelected() const {
     if (!m_SelectedSettingsItem) return 0;
-    if (!IsOwned()) return GetPrice(m_SelectedSettingsItem);
-    return m_IsPhysicalShop ? 0 : SettingsManager::VehicleSettings()->spawnPrice;
+    return IsOwned() ? SettingsManager::VehicleSettings()->spawnPrice : GetPrice(m_SelectedSettingsItem);
 }
 
 CurrencyType VehicleShopManager::GetCurrencyTypeOfSelected() const {

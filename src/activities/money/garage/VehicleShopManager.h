@@ -22,7 +22,6 @@ public:
         engine::Held<engine::Sprite> Sprite; ///< may be missing
         engine::List<VehicleCategory> Categories;
         bool PagingEnabled = false;
-        bool IsOwned = false; ///< what the player has, of all categories
     };
     using Vehicle = engine::Ref<VehicleSettingsItem>;
 
@@ -30,12 +29,11 @@ public:
     ~VehicleShopManager() override;
 
     void Initialize(const engine::Ref<GameplayDirector>& director, const engine::Ref<engine::Sceneling>& spawnPoint,
-                    const engine::List<VehicleCategory>& hideCategories, bool isPhysicalShop, bool canSpawn);
+                    const engine::List<VehicleCategory>& hideCategories, bool canSpawn);
     void Deinitialize();
 
     /// By its index among `Groups`. A forced one keeps the selected vehicle.
     void SetGroup(int index, bool isForceRespawn);
-    void ShowCategory(VehicleCategory category);
     void SelectVehicle(const Vehicle& vehicle);
     void OnNextItem() { ItemsCreator.SelectNextItem(); }
     void OnPrevItem() { ItemsCreator.SelectPrevItem(); }
@@ -66,8 +64,6 @@ public:
 
 private:
     void BuildGroups(const engine::List<VehicleCategory>& hideCategories);
-    /// In the order of the tabs.
-    engine::List<Vehicle> OwnedVehicles() const;
     void ClearVehicleData();
     VehicleSpawnData* SelectedData() const;
     void SpawnVehiclePreviewAsync();
@@ -79,7 +75,7 @@ private:
     engine::Vector2 m_CameraVerticalLimit{-5, 45}; ///< degrees
     engine::List<Group> m_GroupDefinitions;
 
-    bool m_IsPhysicalShop = false, m_CanSpawn = false;
+    bool m_CanSpawn = false;
     engine::Ref<GameplayDirector> m_GameplayDirector;
     engine::Ref<engine::Sceneling> m_SpawnPoint;
     engine::Ref<App::GarageCamera> m_GarageCamera;

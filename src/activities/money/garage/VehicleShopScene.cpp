@@ -28,21 +28,18 @@ namespace App {
 using engine::Ref;
 
 void VehicleShopScene::Initialize(const Ref<GameplayDirector>& director,
-                                  const engine::List<VehicleCategory>& hideCategories, bool isPhysicalShop,
-                                  bool canSpawn) {
+                                  const engine::List<VehicleCategory>& hideCategories, bool canSpawn) {
     if (const auto camera = FindInChildren<engine::Camera>(true)) camera->Destroy();
     manager = FindInChildren<VehicleShopManager>(true);
-    manager->Initialize(director, spawnPoint, hideCategories, isPhysicalShop, canSpawn);
+    manager->Initialize(director, spawnPoint, hideCategories, canSpawn);
 }
 
 Ref<VehicleShopManager> VehicleShopSceneManager::ShopManager() const {
     return vehicleShopScene ? vehicleShopScene->Manager() : nullptr;
 }
 
-void VehicleShopSceneManager::ShowGarage(bool isPhysicalShop, VehicleCategory firstCategory) {
+void VehicleShopSceneManager::ShowGarage() {
     if (m_IsActiveScene) return;
-    m_IsPhysicalShop = isPhysicalShop;
-    m_FirstCategory = firstCategory;
     m_GameplayDirector->GetGameService<SceneLoadManager>()->LoadAdditiveScene(sceneID);
 }
 
@@ -55,9 +52,7 @@ void VehicleShopSceneManager::SceneLoaded(const LoadedSceneData& data) {
     vehicleShopScene->Sceneling()->SetPosition(garagePosition ? garagePosition->Position()
                                                               : engine::Vector3{-100, 300, -100});
     m_GameplayDirector->CameraManager()->SetGarageCamera(vehicleShopScene->cameraPosition);
-    vehicleShopScene->Initialize(m_GameplayDirector, hideCategories, m_IsPhysicalShop,
-                                 m_GameplayDirector.Is<CityGameplayDirector>());
-    ShopManager()->ShowCategory(m_FirstCategory);
+    vehicleShopScene->Initialize(m_GameplayDirector, hideCategories, m_GameplayDirector.Is<CityGameplayDirector>());
     ShowHostObjects(false);
     ServiceLocator::SendMessage(MessageID::VehiclesShop::Show, this);
     m_GameplayDirector->SetPause(true);

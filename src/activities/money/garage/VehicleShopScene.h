@@ -12,7 +12,7 @@ class VehicleShopScene final : public engine::Component {
     ENGINE_TYPE(VehicleShopScene)
 public:
     void Initialize(const engine::Ref<GameplayDirector>& director, const engine::List<VehicleCategory>& hideCategories,
-                    bool isPhysicalShop, bool canSpawn);
+                    bool canSpawn);
     const engine::Ref<VehicleShopManager>& Manager() const { return manager; }
 
     engine::Ref<engine::Sceneling> cameraPosition; ///< where the garage camera starts
@@ -26,8 +26,7 @@ private:
 class VehicleShopSceneManager final : public GameplayManager, public IVehicleShopContext, public ISceneLoaderListener {
     ENGINE_TYPE(VehicleShopSceneManager)
 public:
-    /// Whoever stands at its door fetches his vehicles without a fee.
-    void ShowGarage(bool isPhysicalShop, VehicleCategory firstCategory);
+    void ShowGarage();
     void ExitShop() override { LeaveGarage(); }
     void LeaveGarage();
     engine::Ref<VehicleShopManager> ShopManager() const override;
@@ -47,8 +46,6 @@ private:
     engine::List<VehicleCategory> hideCategories;
     engine::List<engine::Ref<engine::Sceneling>> deactiveObjectsOnEnterGarage;
     engine::Ref<VehicleShopScene> vehicleShopScene;
-    VehicleCategory m_FirstCategory{};
-    bool m_IsPhysicalShop = false;
     bool m_IsActiveScene = false;
 };
 

@@ -118,7 +118,7 @@ class FastFoodDeliveryUpgradesViewController final
         constexpr int TooFewOrdersTextID = 19394;
         if (!context->CanUpgrade()) return Feedback::ShowRefusal(this, TooFewOrdersTextID);
         if (!Player().Pay(context->UpgradePrice(), true, "Upgrade." + engine::EnumText(context->DeliveryType())))
-            return ShopFeedback::RefuseForMoney(this);
+            return;
         context->LevelUp();
         OnShow(true);
     }

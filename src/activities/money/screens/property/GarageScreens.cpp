@@ -80,6 +80,7 @@ public:
         imageSelected->SetActive(data.IsSelected);
         imageDisabled->SetActive(data.IsDisabled);
         lostState->SetActive(bool(stolen));
+        engine::RectTransform::Of(Sceneling())->SetHeight(stolen ? expandedHeight : m_Height);
         timer = 0;
         OnFrame(0);
     }
@@ -89,6 +90,7 @@ public:
 private:
     void OnObjectCreated() override {
         colorTextDefault = textName->GetColor();
+        m_Height = engine::RectTransform::Of(Sceneling())->Height();
         button->Clicked().Add(this, [this] { Selected(); });
     }
     void OnFrame(float) override {
@@ -105,6 +107,8 @@ private:
     Ref<engine::Image> picture;
     List<VehiclePicture> pictures; ///< the first stands for all kinds without one
     engine::Color colorPremium, colorTextDefault;
+    float expandedHeight = 75; ///< canvas units, while it counts down
+    float m_Height = 0;        ///< otherwise
     std::optional<StolenData> stolen;
     float timer = 0;
 };
@@ -264,6 +268,7 @@ ENGINE_DESCRIBE(App::VehiclePicture) {
 ENGINE_DESCRIBE(App::GaragedVehicleItemControl) {
     ENGINE_FIELD(picture);
     ENGINE_FIELD(pictures);
+    ENGINE_FIELD(expandedHeight);
     ENGINE_FIELD(button);
     ENGINE_FIELD(imageDisabled);
     ENGINE_FIELD(imageSelected);
