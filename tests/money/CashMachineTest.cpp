@@ -116,16 +116,13 @@ TEST_P(CashMachineWith, SharesAreBoughtFromTheDepositAndSoldAtTheLaterPrice) {
     const auto exchange = ServiceLocator::Get<StockExchangeManager>();
     const int price = exchange->MarketData()[0]->MarketPrice(), day = exchange->CurrentDayID();
     Click(Element("content")->Children()[1]);
-    StepSeconds(0.6f);
-    Act(KeyCode::T, Pad::Y, "buttonMax");
     const auto quantity = Element("quantity")->FindComponent<engine::InputField>();
-    EXPECT_EQ(quantity->GetText(), std::to_string(Fortune / price));
+    EXPECT_EQ(quantity->GetText(), "1");
     Look("buyShares");
     if (GetParam() != PlayerDevice::Gamepad) {
         Click("quantity");
         EXPECT_TRUE(quantity->IsTyping());
     }
-    quantity->SetText("1");
     Confirm("buttonConfirm");
     EXPECT_EQ(Deposit(), Fortune - price);
     PassHours(30 * 6 + 0.5);
@@ -143,29 +140,21 @@ TEST_P(CashMachineWith, SharesAreBoughtFromTheDepositAndSoldAtTheLaterPrice) {
     EXPECT_TRUE(exchange->OwnedTransactionData().IsEmpty());
 }
 
-TEST_F(CashMachine, ASkilledInvestorEarnsMoreOnlyWhereHeGains) {
+TEST_F(CashMachine, ASkilledInvestorEarnsMoreOnALaterDay) {
     Saves().playerSave.SkillPoints.SetValue(3);
     for (int level = 0; level < 3; ++level) ASSERT_TRUE(hero->SkillsManager()->TryUpgrade("Skill.Investor"));
     Open({"buttonDeposit", "buttonInvestmentTypesOffer", "m_ButtonStockExchange"});
     const auto exchange = ServiceLocator::Get<StockExchangeManager>();
     const auto& stock = exchange->MarketData()[1];
-    for (const bool rises : {true, false}) {
-        const int price = stock->MarketPrice(), before = Deposit();
-        const auto purchase =
-            std::make_shared<TransactionSaveData>(stock->StockId(), exchange->CurrentDayID(), int16_t(100), price);
+    for (const int days : {0, 1}) {
+        const auto purchase = std::make_shared<TransactionSaveData>(stock->StockId(), exchange->CurrentDayID(),
+                                                                    int16_t(100), stock->MarketPrice());
         ASSERT_TRUE(exchange->Buy(purchase));
-        for (int days = 0; days < 1000 && (stock->MarketPrice() > price) != rises; ++days) exchange->GenerateNextDay(1);
-        const int gain = 100 * (stock->MarketPrice() - price);
+        exchange->GenerateNextDay(days);
+        const int before = Deposit(), value = 100 * stock->MarketPrice();
         exchange->Sell(purchase, 100);
-        EXPECT_EQ(Deposit() - before, gain > 0 ? gain + gain / 10 : gain);
+        EXPECT_EQ(Deposit() - before, value + days * value * 3 / 100);
     }
-    // Who sells on the day of the purchase gets the difference and no bonus.
-    const int before = Deposit();
-    const auto bargain = std::make_shared<TransactionSaveData>(stock->StockId(), exchange->CurrentDayID(), int16_t(100),
-                                                               stock->MarketPrice() - 20);
-    ASSERT_TRUE(exchange->Buy(bargain));
-    exchange->Sell(bargain, 100);
-    EXPECT_EQ(Deposit() - before, 2000);
 }
 
 TEST_P(CashMachineWith, ABusinessAndItsCampaignEarnWhileThePlayerIsAway) {
@@ -219,7 +208,7 @@ TEST_F(CashMachine, AdvertsGiveTimeForThePinShorterWaitsAndASlotForShares) {
     director->GetManager<OwnedItemsManager>()->CreditCardItemsManager.Add(std::make_shared<CreditCardSaveDataItem>());
     Open({"buttonHackingTypeOffer", "m_ButtonCreditCardHacking"});
     ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::ResultWithRewardAds; }, 60));
-    WatchAdvert(KeyCode::T);
+    WatchAdvert(KeyCode::Enter);
     ASSERT_EQ(Shown(), PanelType::HackingCreditCard);
     StepSeconds(8);
     EXPECT_EQ(Shown(), PanelType::HackingCreditCard);
@@ -228,7 +217,7 @@ TEST_F(CashMachine, AdvertsGiveTimeForThePinShorterWaitsAndASlotForShares) {
 
     FailAtTheTerminal();
     Open({"buttonHackingTypeOffer", "m_ButtonTerminalHacking"});
-    WatchAdvert(KeyCode::T);
+    WatchAdvert(KeyCode::Enter);
     PassHours(0.4);
     EXPECT_FALSE(IsTerminalFree());
     PassHours(0.2);

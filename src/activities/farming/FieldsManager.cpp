@@ -4,7 +4,6 @@
 #include "activities/farming/plants/PlantsManager.h"
 #include "activities/farming/saves/FarmingSaveEntities.h"
 #include "activities/farming/vehicles/Harvesting.h"
-#include "activities/money/minigames/LastWords.h"
 #include "activities/quests/TutorialManager.h"
 #include "activities/quests/tutorials/TutorialIDs.h"
 #include "engine/core/Describe.h"
@@ -197,7 +196,6 @@ void FieldsManager::SaveFarming() {
 
 void FieldsManager::GrassCutDone(const Field& sender) {
     AddReward(SettingsManager::FarmingSettings()->CutGrassReward(), sender);
-    LastWordsOf::MownPlot.Say(this);
 }
 
 void FieldsManager::PloughDone(const Field& sender) {

@@ -1,5 +1,4 @@
 #include "activities/loot/RewardManager.h"
-#include "activities/money/minigames/LastWords.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
 #include "engine/math/Random.h"
@@ -72,7 +71,6 @@ void RewardManager::AssignHackingReward(int reward, const std::string& adInGameI
 void RewardManager::CollectReward(int reward) {
     AddGameMoney(reward);
     ServiceLocator::SendMessage(MessageID::Reward::HackingRewardGained, this, reward);
-    LastWordsOf::HackedMachine.Say(this);
 }
 
 void RewardManager::OnSkipFarmingAdResult(AdsShowResultType result) {

@@ -154,6 +154,7 @@ private:
         BaseView::OnShow(resume);
         if (categoryControls.IsEmpty()) CreateCategories();
         SetControls();
+        SelectItem(1); // from the first row to the second
         ServiceLocator::SubscribeMessage(MessageID::Challenges::AddProgress, this, &ChallengesView::OnAddProgress);
     }
     void OnHide(bool) override {
@@ -218,7 +219,7 @@ private:
         };
         const auto reload = [this](const Payload&, const Payload&) { m_IsStale = true; };
         listen(MessageID::ChallengeTrack::ChallengesRefresh, reload);
-        listen(MessageID::ChallengeTrack::TrackExpired, reload);
+        listen(MessageID::ChallengeTrack::TrackExpired, [this](const Payload&, const Payload&) { RenewUnfinished(); });
         listen(MessageID::Challenges::AbandonChallenge, &ChallengesViewController::OnAbandonChallenge);
         listen(MessageID::ProgressTracker::DebugAdvanceTime, [this](const Payload&, const Payload& span) {
             for (const auto& row : view->challengeControls)
@@ -232,6 +233,17 @@ private:
     }
     void OnRefresh(bool force) override {
         if (std::exchange(m_IsStale, false) && !force) view->SetControls();
+    }
+    /// Also those that wait after having been abandoned.
+    void RenewUnfinished() {
+        ProgressTrackerSaveEntity& save = *view->ProgressTrackerSaveEntity;
+        for (const auto& challenge : ProgressTrackerManager::PrepareData(save)) {
+            if (challenge->ChallengeDuration == ChallengeDuration::Daily || challenge->IsReadyToClaim()) continue;
+            const auto replacement = save.GetInactiveChallengeData(challenge->ChallengeDuration);
+            if (replacement) challenge->AbandonChallenge();
+            (replacement ? replacement : challenge)->StartChallenge();
+        }
+        m_IsStale = true;
     }
     void OnAbandonChallenge(const Payload& sender, const Payload& data) {
         const auto row = sender.As<ChallengeControlItem>();

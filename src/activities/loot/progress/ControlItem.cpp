@@ -1,5 +1,6 @@
 #include "activities/loot/progress/ControlItem.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Text.h"
 #include "engine/loop/Time.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Slider.h"
@@ -27,7 +28,7 @@ void ControlItemBase::OnObjectCreated() {
 }
 
 void CategoryControlItem::RefreshData() {
-    if (data) nameText->SetText(LocalizationManager::GetLocalizedText(data->nameId));
+    if (data) nameText->SetText(engine::ToUpper(LocalizationManager::GetLocalizedText(data->nameId)));
 }
 
 void CategoryControlItem::ToggleSelected(bool isSelected) {

@@ -39,7 +39,6 @@ private:
         shared->crosshair.SetActive(false);
         shared->pauseButton.SetActive(false);
         shared->scoreSnippet.SetActive(InputModeProvider::IsMobilePlatform());
-        shared->PlayerStatsSnippet().SetActive(true);
         shared->leftJoystick.SetActive(true);
         boringMiniMap->Sceneling()->SetActive(true);
     }

@@ -116,8 +116,7 @@ private:
     }
     void OnFire() {
         yesNoContext->SetShowViewAfterClosing(viewsManager->GetActiveView(), true);
-        yesNoContext->SetMessage(engine::Format(LocalizationManager::GetLocalizedText(fireMinerMessage),
-                                                MiningTexts::Money(view->SelectedMiner->Refund())));
+        yesNoContext->SetMessage(fireMinerMessage);
         ServiceLocator::SendMessage(MessageID::DialogView::ShowDialogView, this, yesNoContext);
     }
     void OnViewResult(engine::Ref<YesNoViewContext> answer) {

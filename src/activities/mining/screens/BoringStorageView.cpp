@@ -40,7 +40,7 @@ private:
     void OnInitialize() override {
         MiningView::OnInitialize();
         m_Rows.Create(storageControlBlueprint, storageList, [this](StorageData* const& storage) {
-            if (std::exchange(SelectedStorageData, storage) != storage) sellAmount = storage->Amount;
+            SelectedStorageData = storage;
             RefreshControlItems();
         });
         joystickValueControl = Sceneling()->AddComponent<JoystickNumericValueControl>();
@@ -51,7 +51,6 @@ private:
         engine::List<StorageData*> records;
         for (StorageData& storage : BoringUtils::Save().StorageSaveData) records.Add(&storage);
         if (!SelectedStorageData) SelectedStorageData = records.First();
-        sellAmount = SelectedStorageData->Amount; // mostly he wants to sell all of it
         m_Rows.SetControlsData(records);
         RefreshScrolling();
         RefreshControlItems();

@@ -81,7 +81,7 @@ void MiningTexts::ShowPrice(const Label& label, int price, engine::Color afforda
 std::string MiningTexts::Count(int count, int limit) { return engine::Format("{0} / {1}", count, limit); }
 
 std::string MiningTexts::DepositName(DepositSaveEntity& deposit) {
-    return engine::Format("{0}. {1}", deposit.DepositId + 1, deposit.MineralType()->MineralName());
+    return engine::Format("{0} - {1}", deposit.DepositId, deposit.MineralType()->MineralName());
 }
 
 void MiningTexts::ShowHint(const HintDefinition& hint, bool isShown) {
@@ -145,8 +145,7 @@ void DepositUpgradeControlItem::RefreshData() {
 void HireControlItem::RefreshData() {
     constexpr int NewMinerTextID = 11249;
     if (!data) return;
-    const std::string rank(size_t(data->MinerType()->Id() + 1), 'I'); // I, II, III
-    nameText->SetText(data->MinerId < 0 ? LocalizationManager::GetLocalizedText(NewMinerTextID) + " " + rank
+    nameText->SetText(data->MinerId < 0 ? LocalizationManager::GetLocalizedText(NewMinerTextID)
                                         : std::string(MinersNames::Of(data->Key)));
     iconImage->SetSprite(data->MinerType()->MinerIcon());
 }

@@ -11,7 +11,7 @@ enum class HackingMinigameType : int32_t;
 class IATMContext {
 public:
     virtual ~IATMContext() = default;
-    /// Until the terminal has paid its largest reward.
+    /// Until the terminal has paid its largest reward since the scene began.
     virtual bool IsHackAvailable() const = 0;
     /// The player has a card to use up.
     virtual bool IsHackCreditCardAvailable() const = 0;

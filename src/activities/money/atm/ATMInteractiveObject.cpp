@@ -1,7 +1,6 @@
 #include "activities/loot/RewardManager.h"
 #include "activities/money/atm/ATMContexts.h"
 #include "activities/money/minigames/ActivityFeedback.h"
-#include "activities/money/minigames/LastWords.h"
 #include "activities/money/stocks/StockExchangeSaves.h"
 #include "activities/shop/OwnedItemsManager.h"
 #include "engine/core/Describe.h"
@@ -14,7 +13,7 @@
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/RewardsSettings.h"
 #include "world/crime/CrimeManager.h"
-#include "world/interaction/ActivityContexts.h"
+#include "world/interaction/InteractiveObject.h"
 
 namespace App {
 
@@ -71,9 +70,7 @@ public:
         Register();
     }
 
-    bool IsHackAvailable() const override {
-        return m_HackedTerminalCount == 0 || TerminalReward(m_HackedTerminalCount - 1) < Terminal().MaxReward;
-    }
+    bool IsHackAvailable() const override { return m_LastReward < Terminal().MaxReward; }
     bool IsHackCreditCardAvailable() const override { return !Cards().GetDataItems().IsEmpty(); }
     int ToDepositAmount() const override { return Player().Score.Value(); }
     int ToWithdrawAmount() const override { return Player().BankDeposit.Value(); }
@@ -111,10 +108,6 @@ private:
     static const ATMSettings& Settings() { return SettingsManager::RewardsSettings()->ATMSettings(); }
     const HackingTerminalSettings& Terminal() const { return HackingSettings().HackingTerminalSettings(); }
     const HackingCreditCardSettings& CreditCard() const { return HackingSettings().HackingCreditCardSettings(); }
-    /// After so many successes in this period.
-    int TerminalReward(int successes) const {
-        return std::min(Terminal().MinReward + successes * Terminal().RewardIncreasePerAttempt, Terminal().MaxReward);
-    }
     PlayerSaveEntity& Player() const { return *manager->playerSave; }
     CreditCardItemsManager& Cards() const { return m_OwnedItemsManager->CreditCardItemsManager; }
     ATMHackingSaveData& Tries(Kind kind) { return ATMSaveData().m_ATMStateSaveData.GetData(kind); }
@@ -136,11 +129,7 @@ private:
 
     /// True for a success.
     bool Record(Kind kind, MinigameResult result) {
-        if (result == MinigameResult::Failed) {
-            Tries(kind).AddFailedAttemps(1);
-            manager->ReportFailedHack();
-            LastWordsOf::FailedHack.Say(this); // his star comes from the machine
-        }
+        if (result == MinigameResult::Failed) Tries(kind).AddFailedAttemps(1), manager->ReportFailedHack();
         if (result == MinigameResult::Completed) Tries(kind).AddSuccessAttemps(1);
         m_ATMSaveDataManager->Save();
         return result == MinigameResult::Completed;
@@ -148,8 +137,9 @@ private:
 
     void FinishTerminal(MinigameResult result) override {
         if (!Record(Kind::HackingTerminal, result)) return;
-        manager->rewardManager->AssignHackingReward(TerminalReward(m_HackedTerminalCount++),
-                                                    Settings().TerminalDoubleRewardAdID());
+        m_LastReward = std::min(Terminal().MinReward + m_HackedTerminalCount++ * Terminal().RewardIncreasePerAttempt,
+                                Terminal().MaxReward);
+        manager->rewardManager->AssignHackingReward(m_LastReward, Settings().TerminalDoubleRewardAdID());
     }
 
     void FinishCreditCard(MinigameResult result) override {
@@ -170,6 +160,7 @@ private:
     std::string m_ATMSettingsID; ///< of its settings and its save record
     Ref<ATMManager> manager;
     int m_HackedTerminalCount = 0, m_HackedCreditCardCount = 0; ///< in this period
+    int m_LastReward = 0;                                       ///< of the terminal, since the scene began
     const ATMItemSettings* m_ATMItemSettings = nullptr;
     std::shared_ptr<App::ATMSaveData> m_ATMSaveData;
     Ref<ATMSaveDataManager> m_ATMSaveDataManager;
@@ -184,22 +175,7 @@ void ATMManager::OnInitialize() {
     for (const auto& terminal : Terminals) terminal->Attach(this, m_GameplayDirector);
 }
 
-/// Leads to the investments of the cash machine beside it.
-class StockExchangeDoor final : public ActionInteractiveZoneBase {
-    ENGINE_TYPE(StockExchangeDoor)
-    void OnExecuteAction() override {
-        engine::List<Ref<ATMInteractiveObject>> machines;
-        engine::Scenes::FindAll(machines);
-        Ref<ATMInteractiveObject> nearest;
-        for (const auto& each : machines)
-            if (!nearest || Distance(each->Position(), Position()) < Distance(nearest->Position(), Position()))
-                nearest = each;
-        if (nearest) ServiceLocator::SendMessage(MessageID::ATM::InvestmentTypesOfferView, this, nearest);
-    }
-};
-
 }
 
 ENGINE_DESCRIBE(App::ATMManager) {}
-ENGINE_DESCRIBE(App::StockExchangeDoor) {}
 ENGINE_DESCRIBE(App::ATMInteractiveObject) { ENGINE_FIELD(m_ATMSettingsID); }

@@ -1,7 +1,6 @@
 #include "activities/money/cards/SearchingGames.h"
 
 #include "activities/money/minigames/ActivityFeedback.h"
-#include "activities/money/minigames/LastWords.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -18,7 +17,6 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/interaction/ActivityContexts.h"
-#include "world/player/progression/ExperienceManager.h"
 #include "world/props/StreetObjects.h"
 
 ENGINE_DESCRIBE(App::DumpsterInteractiveObject) { ENGINE_FIELD(m_Dumpster); }
@@ -66,7 +64,6 @@ void SearchingTreasureGameManager::Initialize(const SearchingTreasureGameContext
     IsAllowedDataRelease = true;
     m_IsCounted = false;
     m_InnerGameTimer.Stop();
-    m_StopGameDelay = 2.5f; // to see where the money was
     PexaGameManagerBase::Initialize(*m_DumpsterSettings->SearchingTreasureGameSettingsItem(), cards, views, director);
 }
 
@@ -103,7 +100,7 @@ void SearchingTreasureGameManager::StopGame() {
     using Result = ResultWithRewardAdsViewContext;
     CountSearch();
     const auto result = std::make_shared<Result>();
-    result->TitleText = Feedback::Text(78013); // what he did: the label below says "Reward" already
+    result->TitleText = Feedback::Text(6006);
     result->RewardLabelText = Feedback::Text(4034);
     result->RewardText = Feedback::Money(Money);
     result->IsAllowedAd = Money != 0;
@@ -115,7 +112,6 @@ void SearchingTreasureGameManager::StopGame() {
                                  SufferDamage();
                              }};
     m_ViewsManager->ShowView(PanelType::ResultWithRewardAds, result);
-    (Money > 0 ? LastWordsOf::FullDumpster : LastWordsOf::EmptyDumpster).Say(this);
 }
 
 void SearchingTreasureGameManager::PayMoney(int money) {
@@ -125,7 +121,6 @@ void SearchingTreasureGameManager::PayMoney(int money) {
 void SearchingTreasureGameManager::Earn(int money) {
     Money += money;
     PayMoney(money);
-    ExperienceManager::AddExperience(m_GameplayDirector, this, money);
 }
 
 void SearchingTreasureGameManager::CountSearch() {

@@ -166,14 +166,12 @@ bool StockExchangeManager::Buy(const Transaction& purchase) {
 void StockExchangeManager::Sell(Transaction purchase, int quantity) {
     if (quantity < 0 || !CanSell(purchase, quantity)) return;
     int value = m_Provider.GetMarketPrice(quantity, purchase->stockID);
-    const int gain = quantity > 0 ? m_Provider.GetGainLoss(*purchase, quantity) : 0;
     m_Provider.Holdings().RemoveTransaction(purchase, quantity);
     m_Player->StockExchangeTransactionsSaveEntityManager->Save();
-    // Only on the gain: on the whole value it would be money for the asking.
-    if (gain > 0 && purchase->dayID != CurrentDayID())
-        value += SkillBonusProvider::GetResultWithSkillBonus(gain, AttributeType::InvestmentReward, true) - gain;
+    if (purchase->dayID != CurrentDayID())
+        value = SkillBonusProvider::GetResultWithSkillBonus(value, AttributeType::InvestmentReward, true);
     CurrencyManager::Add(*m_Player, value, CurrencyType::GameDepositMoney);
-    Feedback::ShowText(this, Feedback::Colored("+" + Feedback::Money(value), Feedback::Green));
+    Feedback::ShowText(this, Feedback::Colored(Feedback::Money(value), Feedback::Green));
     RefreshData();
 }
 

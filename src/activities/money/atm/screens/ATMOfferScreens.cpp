@@ -73,18 +73,7 @@ class ATMOfferViewController final : public ATMController<ATMOfferView> {
 class ATMHackingTypeOfferView final : public ActivityView<PanelType::ATMHackingTypeOffer> {
     ENGINE_TYPE(ATMHackingTypeOfferView)
 public:
-    void ShowRewards(const HackingSettings& settings) {
-        const auto show = [](engine::Text& label, int least, int most) {
-            label.SetText(engine::Format("{0} – {1}", Feedback::Money(least), Feedback::Money(most)));
-        };
-        const HackingTerminalSettings& terminal = settings.HackingTerminalSettings();
-        const HackingCreditCardSettings& card = settings.HackingCreditCardSettings();
-        show(*m_TextTerminalReward, terminal.MinReward, terminal.MaxReward);
-        show(*m_TextCardReward, card.MinReward, card.MaxReward);
-    }
-
     Action HackTerminal, HackCreditCard;
-    engine::Ref<engine::Text> m_TextTerminalReward, m_TextCardReward;
 
 private:
     void OnRegisterInputs() override {
@@ -106,21 +95,14 @@ class ATMHackingTypeOfferViewController final : public ATMController<ATMHackingT
         view->HackTerminal = Clicking([this] { Hack(Kind::HackingTerminal); });
         view->HackCreditCard = Clicking([this] { Hack(Kind::HackingCreditCard); });
     }
-    void OnShow(bool) override {
-        if (context) view->ShowRewards(context->HackingSettings());
-    }
     void Hack(Kind kind) {
-        constexpr int NoCardTextID = 4155, EmptyTextID = 78156;
+        constexpr int NoCardTextID = 4155;
         const bool isTerminal = kind == Kind::HackingTerminal;
         if (!context->IsHackingUnblocked(kind)) return ShowBlocked(kind);
         if (isTerminal ? context->IsHackAvailable() : context->IsHackCreditCardAvailable())
             return isTerminal ? context->Hack() : context->HackCreditCard();
         Feedback::Play(failedSound);
-        if (isTerminal)
-            Feedback::ShowText(
-                this, Feedback::Colored(engine::Format(Feedback::Text(EmptyTextID), TimeLeft(kind)), Feedback::Red));
-        else
-            Feedback::ShowRefusal(this, NoCardTextID);
+        if (!isTerminal) Feedback::ShowRefusal(this, NoCardTextID);
     }
     const ReuseActionSetting& Period(Kind kind) const {
         const HackingSettings& rules = context->HackingSettings();
@@ -198,8 +180,6 @@ ENGINE_DESCRIBE(App::ATMHackingTypeOfferView) {
     ENGINE_FIELD(buttonClose);
     ENGINE_FIELD(m_ButtonTerminalHacking);
     ENGINE_FIELD(m_ButtonCreditCardHacking);
-    ENGINE_FIELD(m_TextTerminalReward);
-    ENGINE_FIELD(m_TextCardReward);
 }
 ENGINE_DESCRIBE(App::ATMHackingTypeOfferViewController) {
     ENGINE_FIELD(clickSound);

@@ -4,7 +4,6 @@
 #include "activities/money/stocks/InvestmentEarnings.h"
 #include "activities/money/stocks/InvestmentsSaveDataManager.h"
 #include "activities/money/stocks/screens/MarketingSelectionViewContext.h"
-#include "activities/shop/ShopFeedback.h"
 #include "activities/shop/screens/MenuStick.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/gui/PanelType.h"
@@ -100,9 +99,7 @@ class InvestmentsViewController final : public BaseController<InvestmentsView> {
     ENGINE_TYPE(InvestmentsViewController)
     void OnInitialize() override {
         BaseController::OnInitialize();
-        view->Close = [this] { // back to the cash machine, if he came from one
-            if (!viewsManager->BackNestedView()) viewsManager->ShowLastGameplayView();
-        };
+        view->Close = [this] { viewsManager->ShowLastGameplayView(); };
         view->Claim = [this] {
             if (investments->Claim()) Feedback::Play(m_CollectSound);
             Update();
@@ -193,8 +190,6 @@ class InvestmentsViewController final : public BaseController<InvestmentsView> {
         if (investments->TryUpgradeInvestmentItem(m_IDs[size_t(index)]))
             ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this,
                                         ChallengeType::BuyAtmInvestmentsShops);
-        else if (investments->HasNextLevel(m_IDs[size_t(index)]))
-            ShopFeedback::RefuseForMoney(this);
         Update();
     }
 

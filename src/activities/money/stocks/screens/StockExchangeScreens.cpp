@@ -1,5 +1,4 @@
 #include "activities/loot/screens/RewardAdControls.h"
-#include "activities/money/minigames/LastWords.h"
 #include "activities/money/screens/ActivityScreen.h"
 #include "activities/money/stocks/StockExchangeManager.h"
 #include "activities/money/stocks/screens/StockColors.h"
@@ -63,16 +62,7 @@ private:
 class StockExchangeMarketScreenViewController final : public StockController<StockExchangeMarketScreenView> {
     ENGINE_TYPE(StockExchangeMarketScreenViewController)
     void OnInitialize() override {
-        view->Close = [this] {
-            Feedback::Play(clickSound);
-            // The cash machine's menu, which alone leads here.
-            const auto menu = viewsManager->GetView(PanelType::InvestmentTypesOffer);
-            const auto controller = menu ? menu->GetController() : nullptr;
-            if (controller && !controller->GetContext().IsNothing())
-                viewsManager->ShowView(PanelType::InvestmentTypesOffer, controller->GetContext());
-            else
-                viewsManager->ShowLastGameplayView();
-        };
+        view->Close = [this] { Feedback::Play(clickSound), viewsManager->ShowLastGameplayView(); };
         view->ShowOwnedTransactions = Opens(PanelType::StockExchageOwnedTransactions);
         view->ReduceTime = [this] {
             m_Advert.Watch(this, [this](AdsShowResultType result) {
@@ -163,7 +153,7 @@ public:
     void SetMaxQuantity(int most) {
         constexpr int MaxTextID = 4072;
         MaxQuantity = most;
-        textMax->SetText(Format("{0}. {1:N0}", Feedback::Text(MaxTextID), most));
+        textMax->SetText(Format("({0}.: {1})", Feedback::Text(MaxTextID), most));
         quantityValue->SetText(most > 0 ? "1" : "");
     }
 
@@ -178,7 +168,6 @@ protected:
     void OnRegisterInputs() override {
         ActivityView<Type>::OnRegisterInputs();
         this->Bind(buttonConfirm, Confirm, &InputActions::Yes);
-        this->Bind(buttonMax, TakeAll, &InputActions::AltGUI2);
     }
     void OnRefresh(bool) override {
         const bool isGamepad = engine::Input::LastDevice() == engine::InputDevice::Gamepad;
@@ -190,16 +179,9 @@ protected:
     }
 
     Ref<engine::InputField> quantityValue;
-    std::function<void()> TakeAll = [this] { quantityValue->SetText(std::to_string(MaxQuantity)); };
     Ref<engine::Text> textMax;
-    Ref<engine::Button> buttonMax;
     Ref<JoystickNumericValueControl> stick;
 };
-
-/// In the street: here the game stands still, and the amount that he has paid or got takes the line above the list.
-static void SayLater(const Ref<StockExchangeManager>& exchange, LastWords words) {
-    exchange->CallLater(1, [words, sender = exchange] { words.Say(sender); });
-}
 
 class StockExchangeBuyScreenView final : public TradeView<PanelType::StockExchangeBuyTransaction> {
     ENGINE_TYPE(StockExchangeBuyScreenView)
@@ -240,13 +222,11 @@ class StockExchangeBuyScreenViewController final
         return !exchange->IsAvailableSlot() && exchange->AvailableSlotsQuantity() < 32767 && m_Advert.CanWatch();
     }
     void OnRefresh(bool) override {
-        constexpr int SlotsTextID = 4092, PayInTextID = 4094;
+        constexpr int SlotsTextID = 4092;
         if (!context) return;
         const int slots = exchange->AvailableSlotsQuantity(), free = slots - exchange->OwnedTransactionData().Count();
-        const bool canPayOne = exchange->BankDeposit() >= context->MarketPrice();
-        view->textSlots->SetText(canPayOne ? Format(Feedback::Text(SlotsTextID), Format("{0}/{1}", free, slots))
-                                           : Feedback::Text(PayInTextID));
-        view->textSlots->SetColor(free < 1 || !canPayOne ? Feedback::Red : Feedback::Green);
+        view->textSlots->SetText(Format(Feedback::Text(SlotsTextID), Format("{0}/{1}", free, slots)));
+        view->textSlots->SetColor(free < 1 ? Feedback::Red : Feedback::Green);
         view->textName->SetText(context->StockName());
         view->textPrice->SetText(Feedback::Money(context->MarketPrice()));
         view->textDeposit->SetText(Feedback::Money(exchange->BankDeposit()));
@@ -263,7 +243,6 @@ class StockExchangeBuyScreenViewController final
         if (!exchange->CanBuy(purchase->NetCosts()) || !exchange->Buy(purchase))
             return Feedback::Play(failedSound), ServiceLocator::SendMessage(MessageID::Shop::InsufficientFunds, this);
         Feedback::Play(cashSound);
-        SayLater(exchange, LastWordsOf::SharesBought);
         viewsManager->ShowView(PanelType::StockExchangeMarket);
     }
 
@@ -307,7 +286,6 @@ class StockExchangeSellScreenViewController final
         Feedback::Play(cashSound);
         exchange->Sell(context->Transaction, quantity);
         if (gain > 0) ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, "invest", gain);
-        if (gain != 0) SayLater(exchange, gain > 0 ? LastWordsOf::SharesSoldWell : LastWordsOf::SharesSoldBadly);
         viewsManager->ShowView(PanelType::StockExchageOwnedTransactions);
     }
 
@@ -328,7 +306,6 @@ class StockExchangeSellScreenViewController final
     ENGINE_FIELD(textPrice);     \
     ENGINE_FIELD(textTotal);     \
     ENGINE_FIELD(textMax);       \
-    ENGINE_FIELD(buttonMax);     \
     ENGINE_FIELD(quantityValue); \
     ENGINE_FIELD(stick)
 ENGINE_DESCRIBE(App::StockExchangeMarketScreenView) {
