@@ -139,12 +139,18 @@ float RawValue(const InputAxis& axis) {
     return std::copysign(pushed, value) * axis.m_Scale;
 }
 
+bool IsStick(AxisSource source) { return source >= AxisSource::LeftStickX && source <= AxisSource::RightStickY; }
+
 void UpdateAxes(float delta) {
+    constexpr float StickFall = 0.01f; ///< seconds in which a stick that was let go loses most of its value
     for (auto item : s.values) item.value = {};
     for (AxisState& state : s.axes) {
         const InputAxis& axis = state.axis;
         const float raw = RawValue(axis) * (axis.m_Invert ? -1 : 1);
-        if (axis.m_Source != AxisSource::Keys)
+        if (IsStick(axis.m_Source) && raw == 0) {
+            state.smoothed *= std::exp(-delta / StickFall);
+            if (std::abs(state.smoothed) < 1e-5f) state.smoothed = 0;
+        } else if (axis.m_Source != AxisSource::Keys)
             state.smoothed = raw;
         else {
             if (axis.m_Snap && raw * state.smoothed < 0) state.smoothed = 0;

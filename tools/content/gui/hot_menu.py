@@ -22,7 +22,10 @@ ITEMS = {
 # The mouse needs no word.
 POINTING = {
     'UseHintBar': True,
-    'HintBarDefinitions': [named_hint('Joystick', CHOOSE_TEXT, VisibleWithKeyboard=False)],
+    'HintBarDefinitions': [
+        named_hint('Joystick', CHOOSE_TEXT, VisibleWithKeyboard=False),
+        {'InputActionName': 'Yes', 'VisibleWithKeyboard': False},
+    ],
 }
 
 

@@ -58,7 +58,7 @@ void PieMenuItem::OnObjectEnabled() {
 }
 
 void PieMenuItem::RefreshColors(const PieMenuSettings& settings) {
-    const bool isHighlighted = IsLit(); // the button's own colour would darken it
+    const bool isHighlighted = Slice()->GetColor() != engine::Color::White; // the button's own colour would darken it
     engine::ColorBlock colors = Button()->Colors();
     colors.normal = colors.highlighted = isHighlighted ? engine::Color::White : settings.normalColor;
     const engine::Color own = Slice()->GetColor(),
@@ -67,8 +67,6 @@ void PieMenuItem::RefreshColors(const PieMenuSettings& settings) {
     colors.disabled = settings.disabledColor;
     Button()->SetColors(colors);
 }
-
-bool PieMenuItem::IsLit() const { return Slice()->GetColor() != engine::Color::White; }
 
 bool PieMenuItem::CanShowEffectForSkills() const {
     const auto director = ServiceLocator::Get<GameplayDirectorBase>(false);
@@ -145,19 +143,13 @@ void PieMenu::FinishOpening() {
     openingTime.reset();
     if (Settings.infoPanelEnabled) {
         Elements.infoPanel->SetActive(true);
-        ShowHowToChoose();
+        Elements.header->SetText("");
+        Elements.details->SetText("");
     }
     SelectionHandler.ToggleSelection(true);
     SelectionHandler.EnableClickDetecting();
     AnimationFinished.Raise();
     Info.IsActive = true;
-}
-
-void PieMenu::ShowHowToChoose() {
-    constexpr int PointTextID = 92519;
-    if (!Settings.infoPanelEnabled || !Elements.header) return;
-    Elements.header->SetText("");
-    Elements.details->SetText(LocalizationManager::GetLocalizedText(PointTextID));
 }
 
 void PieMenu::HidePieMenu() {

@@ -38,8 +38,6 @@ public:
     void SetClickMessageID(std::string messageID) { clickMessageID = std::move(messageID); }
     void ResetAnimator();
     void RefreshColors(const PieMenuSettings& settings);
-    /// There is something new behind it.
-    bool IsLit() const;
 
 private:
     void OnObjectEnabled() override;
@@ -95,9 +93,8 @@ public:
     void HidePieMenu();
     void CloseOnReturnPressed();
     bool SelectionEnabled() const { return SelectionHandler.SelectionEnabled(); }
-    void ForceClickSelectedItem() { SelectionHandler.Choose(); }
-    /// In the middle, while nothing is selected.
-    void ShowHowToChoose();
+    /// Clicks the selected item if a selection input fires in this frame.
+    void ForceClickSelectedItem() { SelectionHandler.DetectClick(); }
     /// Finds the items and applies the settings.
     void InitializePieMenu();
 

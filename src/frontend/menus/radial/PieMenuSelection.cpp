@@ -24,29 +24,17 @@ bool InputDeviceGetter::IsAnyInputClosePressed() {
 
 void InputDeviceGetter::ResetInputs() {
     m_lastMousePos = Input::MousePosition();
-    isPointerActive = m_HasPointed = false;
-}
-
-void InputDeviceGetter::WatchStick() {
-    constexpr double Grace = 0.3;
-    const Vector2 stick = ServiceLocator::GetInput()->Joystick.GetAxes();
-    if (stick.Length() < 0.5f) return;
-    m_LastStick = stick;
-    m_StickCountsUntil = engine::Time::UnscaledNow() + Grace;
+    isPointerActive = false;
 }
 
 Vector2 InputDeviceGetter::GetInputsPosition(Vector2 centre) {
     constexpr float DeadZone = 55, StickReach = 10000; // pixels
-    const Vector2 mouse = Input::MousePosition();
-    Vector2 stick = ServiceLocator::GetInput()->Joystick.GetAxes();
-    if (stick.Length() < 0.5f && engine::Time::UnscaledNow() < m_StickCountsUntil) stick = m_LastStick;
+    const Vector2 stick = ServiceLocator::GetInput()->Joystick.GetAxes(), mouse = Input::MousePosition();
     if (stick.Length() > 1e-5f) {
         isPointerActive = false;
-        m_HasPointed = true;
         return stick.Unit() * StickReach;
     }
     if (std::exchange(m_lastMousePos, mouse) != mouse) isPointerActive = !InputModeProvider::IsSwitchPlatform();
-    m_HasPointed |= isPointerActive;
     return isPointerActive && (mouse - centre).Length() > DeadZone ? mouse - centre : Vector2();
 }
 
@@ -78,11 +66,9 @@ void MenuItemSelectionHandler::ToggleSelection(bool enabled) {
     isEnabled = enabled;
     untilSample = 0;
     inputDevices.ResetInputs();
-    enabledAt = engine::Time::UnscaledNow();
 }
 
 void MenuItemSelectionHandler::Update() {
-    inputDevices.WatchStick();
     if (!isEnabled) return;
     untilSample -= engine::Time::UnscaledDelta();
     // A finger points and clicks in the same frame.
@@ -107,25 +93,11 @@ void MenuItemSelectionHandler::SelectMenuItem(int position) {
         engine::EventSystem::Select({});
     }
     selection = position;
-    selection >= 0 ? items[selection]->OnPointerEnter() : pieMenu.ShowHowToChoose();
+    if (selection >= 0) items[selection]->OnPointerEnter();
 }
 
 void MenuItemSelectionHandler::DetectClick() {
-    if (InputDeviceGetter::IsAnyInputSelectionPressed()) Click();
-}
-
-void MenuItemSelectionHandler::Choose() {
-    constexpr double TimeToRead = 0.4; // a short press by mistake opens nothing
-    if (!canBeClicked) return;
-    HandleSelection();
-    if (selection < 0 && !inputDevices.HasPointed() && engine::Time::UnscaledNow() > enabledAt + TimeToRead)
-        for (int i = 0; i < pieMenu.Tracker.PieMenuItems.Count(); ++i)
-            if (pieMenu.Tracker.PieMenuItems[i]->IsLit()) SelectMenuItem(i);
-    Click();
-}
-
-void MenuItemSelectionHandler::Click() {
-    if (!canBeClicked || selection < 0) return;
+    if (!canBeClicked || selection < 0 || !InputDeviceGetter::IsAnyInputSelectionPressed()) return;
     const auto item = pieMenu.Tracker.PieMenuItems[selection];
     if (!item->Button()->IsInteractable()) return;
     canBeClicked = false;

@@ -14,14 +14,9 @@ public:
     /// In pixels from `centre`; zero until a device has moved, and close to the centre.
     engine::Vector2 GetInputsPosition(engine::Vector2 centre);
     void ResetInputs();
-    /// A stick that is let go with the button, or a moment before it, still counts.
-    void WatchStick();
-    bool HasPointed() const { return m_HasPointed; }
 
 private:
-    engine::Vector2 m_lastMousePos, m_LastStick;
-    double m_StickCountsUntil = 0; ///< real time
-    bool m_HasPointed = false;     ///< since the last reset
+    engine::Vector2 m_lastMousePos;
     bool isPointerActive = false;
 };
 
@@ -46,21 +41,17 @@ public:
     /// One click is allowed after each call.
     void EnableClickDetecting() { canBeClicked = true; }
     void DetectClick();
-    /// The button that holds the menu open was let go: takes what is pointed at, or else the lit item.
-    void Choose();
     void Update();
 
 private:
     void HandleSelection();
     void SelectMenuItem(int position);
-    void Click();
 
     PieMenu& pieMenu;
     InputDeviceGetter inputDevices;
     bool isEnabled = false, canBeClicked = false;
     int selection = -1;
     float untilSample = 0; ///< real seconds
-    double enabledAt = 0;  ///< real time
 };
 
 }
