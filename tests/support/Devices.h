@@ -76,33 +76,33 @@ inline void TapAt(engine::Vector2 point) {
     }
 }
 
-/// Goes there with the d-pad, trying the less promising directions when it comes round again.
-inline bool StepTowards(engine::Vector2 goal, const std::function<engine::Vector2()>& place,
-                        const std::function<bool()>& isThere) {
-    std::map<std::pair<int, int>, size_t> visits;
-    for (int step = 0; step < 60 && !isThere(); ++step) {
-        const engine::Vector2 from = place(), way = goal - from;
+/// Steers a screen's gamepad cursor there with the left stick.
+inline void SteerCursor(const engine::Ref<engine::Sceneling>& cursor, engine::Vector2 point) {
+    const bool hasArrived = StepUntil(
+        [&] {
+            const engine::Vector2 way = point - ScreenPointOf(cursor);
+            if (way.Length() < 4) return true;
+            PushLeftStick(way / way.Length() * std::clamp(way.Length() / 40, 0.35f, 1.f));
+            return false;
+        },
+        8);
+    PushLeftStick({});
+    StepFrames(2);
+    EXPECT_TRUE(hasArrived);
+}
+
+/// Moves the focus there with the d-pad, trying the less promising directions when it comes round again.
+inline void NavigateTo(const engine::Ref<engine::Sceneling>& element) {
+    std::map<const void*, size_t> visits;
+    for (int step = 0; step < 60 && engine::EventSystem::Selected() != element; ++step) {
+        const auto from = engine::EventSystem::Selected();
+        const engine::Vector2 way = from ? ScreenPointOf(element) - ScreenPointOf(from) : engine::Vector2{0, -1};
         std::array<std::pair<float, engine::KeyCode>, 4> moves{
             {{way.x, Pad::Left}, {-way.x, Pad::Right}, {way.y, Pad::Down}, {-way.y, Pad::Up}}};
         std::ranges::sort(moves);
-        Press(moves[visits[{int(from.x), int(from.y)}]++ % moves.size()].second);
+        Press(moves[visits[from.Get()]++ % moves.size()].second);
     }
-    return isThere();
-}
-
-/// Moves a screen's gamepad cursor there.
-inline void SteerCursor(const engine::Ref<engine::Sceneling>& cursor, engine::Vector2 point) {
-    const auto place = [&] { return ScreenPointOf(cursor); };
-    EXPECT_TRUE(StepTowards(point, place, [&] { return Distance(point, place()) < 4; }));
-}
-
-/// Moves the focus there.
-inline void NavigateTo(const engine::Ref<engine::Sceneling>& element) {
-    const engine::Vector2 goal = ScreenPointOf(element);
-    const auto focus = [] { return engine::EventSystem::Selected(); };
-    const auto place = [&] { return focus() ? ScreenPointOf(focus()) : goal + engine::Vector2{0, 1}; };
-    EXPECT_TRUE(StepTowards(goal, place, [&] { return focus() == element; }))
-        << "the d-pad does not reach " << element->Name();
+    EXPECT_EQ(engine::EventSystem::Selected(), element) << "the d-pad does not reach " << element->Name();
 }
 
 /// Presses it with the chosen device. A gamepad uses the screen's cursor where there is one, else the focus.

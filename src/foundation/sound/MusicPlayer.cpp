@@ -13,14 +13,6 @@ ENGINE_DESCRIBE(App::MusicPlayer) {
 
 namespace App {
 
-/// Songs come and go with new versions, so what the player has chosen follows the name and not the position, which
-/// earlier versions stored: such a small number is no song's.
-static int NumberOf(const MusicPlayer::Clip& clip) {
-    uint32_t number = 2166136261;
-    for (const char letter : clip->Name()) number = (number ^ uint8_t(letter)) * 16777619;
-    return int(number | 1 << 16);
-}
-
 void MusicPlayer::OnObjectCreated() {
     if (DontDestroyOnLoadManager::HasInstance<MusicPlayer>()) return Sceneling()->Destroy();
     Sceneling()->SetParent({});
@@ -84,18 +76,18 @@ void MusicPlayer::ValidateAndFixCurrentTrack() {
 bool MusicPlayer::IsPlaying(const Clip& clip) const { return audio->IsPlaying() && audio->Clip() == clip; }
 
 bool MusicPlayer::IsIgnoredClip(const Clip& clip) const {
-    return settingsSave && Clips.Contains(clip) && settingsSave->disabledSongIndexes.Contains(NumberOf(clip));
+    return settingsSave && Clips.Contains(clip) && settingsSave->disabledSongIndexes.Contains(Clips.IndexOf(clip));
 }
 
 void MusicPlayer::AddToPlaylist(int track) {
     if (Playlist) Playlist->Add(Clips[track]);
-    settingsSave->disabledSongIndexes.Remove(NumberOf(Clips[track]));
+    settingsSave->disabledSongIndexes.Remove(track);
     settingsSave->Save();
 }
 
 void MusicPlayer::RemoveFromPlaylist(int track) {
     if (Playlist) Playlist->Remove(Clips[track]);
-    settingsSave->disabledSongIndexes.Add(NumberOf(Clips[track]));
+    settingsSave->disabledSongIndexes.Add(track);
     settingsSave->Save();
 }
 

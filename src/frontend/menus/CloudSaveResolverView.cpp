@@ -54,10 +54,8 @@ void CloudSaveResolverViewController::OnShow(bool) {
 
 void CloudSaveResolverViewController::Choose(CloudResolveType side) {
     const auto question = std::make_shared<YesNoViewContext>();
-    const CloudInfoSaveEntity* here = context->CloudSave->CloudInfoData->InfoLocal;
-    question->SetMessage(side == CloudResolveType::PreferCloud ? 4192 : here && here->SaveTimeStamp ? 4191 : 4198);
+    question->SetMessage(side == CloudResolveType::PreferCloud ? 4192 : 4191);
     question->IsShowAsNestedView = true;
-    question->YesDelay = YesNoViewContext::LossYesDelay;
     question->OnViewResult.Add(this, [this, side](engine::Ref<YesNoViewContext> answered) {
         if (answered->Result != DialogResult::Yes) return;
         const engine::Payload kept = GetContext();
@@ -77,7 +75,7 @@ std::string CloudSaveResolverViewController::Describe(const CloudInfoSaveEntity*
     const int64_t saved = info ? info->SaveTimeStamp : 0;
     add(4172, saved
                   ? engine::DateTime{saved, engine::DateTime::Clock::Universal}.ToLocal().ToText("yyyy-MM-dd HH:mm:ss")
-                  : LocalizationManager::GetLocalizedText(77015));
+                  : std::string("0"));
     if (!player) return text + LocalizationManager::GetLocalizedText(4196) + "\n";
     add(4039, ExperienceManager::GetLevelFromExperience(player->Experience.Value()) + 1); // as the player knows it
     add(11014, player->Experience.Value());

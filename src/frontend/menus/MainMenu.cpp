@@ -12,7 +12,6 @@
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/contexts/DialogContextBase.h"
 #include "foundation/input/InputActions.h"
-#include "foundation/input/hints/InputHelperManager.h"
 #include "foundation/settings/IGameConfig.h"
 #include "world/gui/BaseController.h"
 #include "world/interaction/ActivityContexts.h"
@@ -52,9 +51,7 @@ private:
     void OnRegisterInputs() override {
         BaseView::OnRegisterInputs();
         inputs.OnClick(buttonPlayGame, OnButtonPlayClicked);
-        // "Start" begins, on the title; only Escape leaves.
-        inputs.OnClick(m_input->Pause,
-                       [this] { InputHelperManager::IsGamepadButtonPressed() ? OnButtonPlayClicked() : OnBack(); });
+        inputs.OnClick(m_input->Pause, OnBack);
     }
     void OnRefresh(bool) override {
         if (VarIsDirty(title)) textTitle->SetText(title.Value());

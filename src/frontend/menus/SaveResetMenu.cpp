@@ -33,7 +33,6 @@ private:
 void SaveResetMenuViewController::OnInitialize() {
     BaseController::OnInitialize();
     yesNoContext = std::make_shared<YesNoViewContext>();
-    yesNoContext->YesDelay = YesNoViewContext::LossYesDelay;
     yesNoContext->OnViewResult.Add(this, &SaveResetMenuViewController::OnYesNoViewResult);
     view->Close = [this] { viewsManager->ShowView(PanelType::MainMenu); };
     view->ItemSelected = [this](const ItemData& item) { OnItemSelected(item); };

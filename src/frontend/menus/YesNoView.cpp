@@ -1,6 +1,5 @@
 #include "frontend/menus/YesNoView.h"
 #include "engine/core/Describe.h"
-#include "engine/loop/Time.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "foundation/gui/ViewsManager.h"
@@ -19,8 +18,6 @@ void YesNoView::OnRefresh(bool) {
     if (VarIsDirty(Message)) text->SetText(Message.Value());
 }
 
-void YesNoView::SetYesEnabled(bool isEnabled) { yesButton->SetInteractable(isEnabled); }
-
 void YesNoView::OnRegisterInputs() {
     BaseView::OnRegisterInputs();
     inputs.OnClick(yesButton, Yes);
@@ -31,23 +28,16 @@ void YesNoView::OnRegisterInputs() {
 
 void YesNoViewController::OnInitialize() {
     DialogBaseController::OnInitialize();
-    view->Yes = [this] { OnYes(); };
-    view->No = [this] { OnNo(); };
-}
-
-bool YesNoViewController::IsYesReady() const {
-    return !context || engine::Time::UnscaledNow() >= m_ShownAt + double(context->YesDelay);
+    view->Yes = [this] { Answer(DialogResult::Yes); };
+    view->No = [this] { Answer(DialogResult::No); };
 }
 
 void YesNoViewController::OnShow(bool) {
-    m_ShownAt = engine::Time::UnscaledNow();
-    view->SetYesEnabled(IsYesReady());
     if (shared) shared->scoreSnippet.SetActive(context && context->ShowScoreSnippet);
 }
 
 void YesNoViewController::OnRefresh(bool) {
     if (context) view->Message.SetValue(context->Message);
-    view->SetYesEnabled(IsYesReady());
 }
 
 void YesNoViewController::Answer(DialogResult result) {

@@ -18,7 +18,6 @@ public:
 
     StringVar Message{""};
     std::function<void()> Yes, No; ///< the controller's
-    void SetYesEnabled(bool isEnabled);
 
 private:
     void OnRefresh(bool force) override;
@@ -34,15 +33,8 @@ private:
     void OnInitialize() override;
     void OnShow(bool resume) override;
     void OnRefresh(bool force) override;
-    bool IsYesReady() const;
-    void OnYes() {
-        if (IsYesReady()) Answer(DialogResult::Yes);
-    }
-    void OnNo() { Answer(DialogResult::No); }
     void Answer(DialogResult result);
     void RiseOnViewResult() override { context->OnViewResult.Raise(context); }
-
-    double m_ShownAt = 0; ///< real seconds
 };
 
 }

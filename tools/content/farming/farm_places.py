@@ -324,7 +324,7 @@ def market(site):
     )
     counter = fx.node(
         'marketCounter',
-        {'VehicleShoppingZone': {**zone(MACHINES, 'Car'), 'm_FirstCategory': 'FarmingVehicles'}},
+        {'VehicleShoppingZone': zone(MACHINES, 'Car')},
         at=(0, 0, 1),
     )
     icon = {'MapIcon': {'m_icon': 'Assets/map/icons/Farm.asset'}}

@@ -389,9 +389,9 @@ def snippet():
         **refs('PanelAnimator', thisAnimation='fieldPanel'),
         **refs('Text', *texts),
         **refs('Button', *buttons),
-        'buyLawnTractorHint': hint('FarmingShop', GET_MOWER),
-        'buyTractorHint': hint('FarmingShop', GET_TRACTOR),
-        'harvesterHint': hint('FarmingShop', GET_HARVESTER),
+        'buyLawnTractorHint': hint('VehicleShop', GET_MOWER),
+        'buyTractorHint': hint('VehicleShop', GET_TRACTOR),
+        'harvesterHint': hint('VehicleShop', GET_HARVESTER),
         'fieldShopHint': {'InputActionName': 'FarmingShop'},
         'enclosureHint': hint('FarmingShop', ANIMALS),
     }

@@ -66,6 +66,7 @@ def sound_effects():
         'refused': np.sign(tone(short, 150)) * fall(short, 0.5) * np.minimum(1, (0.25 - short) * 50),
         'shuffle': tone(long, 900) * (np.sin(2 * np.pi * 10 * long) > 0.4) * fall(long, 3),
         'door_loop': noise(len(long), rng, 60, 500) * (1 + 0.4 * np.sin(2 * np.pi * 12 * long)),
+        'pick_scrapes': noise(len(short), rng, 3000, 6000) * fall(short, 0.08),
     }
 
 

@@ -10,7 +10,7 @@ from world.meshes import WorldGlb, new_shape
 from world.signs import sign
 
 OUTPUT = 'money'
-CASH_MACHINE, STOCK_EXCHANGE, BUSINESSES, BUY, HOUSE_FOR_SALE = 78002, 78009, 78010, 78025, 78028
+CASH_MACHINE, BUSINESSES, BUY, HOUSE_FOR_SALE = 78002, 78010, 78025, 78028
 FOR_SALE, SOLD, PICK_LOCK, SLEEP, SIT, EAT, WARDROBE = 78037, 78038, 78039, 78040, 43001, 78041, 78042
 MARKER = 'Assets/shops/Marker.blueprint.json'
 WALL = 0.3  # metres
@@ -23,8 +23,8 @@ STOCKS = [
     ('Deepvein Mining', (320, 420), (170, 1200)),
     ('Bluebolt Energy', (640, 840), (350, 2600)),
 ]
-# Width of the green zone in metres, sweeps a second, money, pins that a miss costs
-LOCK_GRADES = {'Easy': (0.2, 0.7, 150, 1), 'Medium': (0.13, 0.9, 400, 2), 'Hard': (0.08, 1.1, 900, 4)}
+# Width of the green zone in metres, sweeps a second, money
+LOCK_GRADES = {'Easy': (0.26, 0.6, 150), 'Medium': (0.2, 0.75, 400), 'Hard': (0.14, 0.85, 900)}
 # Site, offset to the right and ahead, difficulty
 LOCKS = [
     ('cash_machine_town', 4, -0.5, 'Easy'),
@@ -207,7 +207,7 @@ def lockpicking_scene():
     pieces['GreenZone'] = box((1, 0.08, 0.02), color='leaf', material='LampGreen')
     parts = {name: mesh(name, shape) for name, shape in pieces.items()}
     locks = []
-    for grade, (width, speed, _, lost) in LOCK_GRADES.items():
+    for grade, (width, speed, _) in LOCK_GRADES.items():
         game = {
             'gPointer': f'#pointer{grade}',
             'gLock': f'#barrel{grade}',
@@ -216,10 +216,14 @@ def lockpicking_scene():
             'pointerRenderer': f'#pointer{grade}/MeshRenderer',
             'PointerSpeed': speed,
             'm_Travel': 0.36,
-            'm_PinsLost': lost,
             **{
                 field: f'Assets/money/sounds/{name}.ogg'
-                for field, name in (('hitSound', 'pin_set'), ('missSound', 'pick_snaps'), ('openSound', 'lock_opens'))
+                for field, name in (
+                    ('hitSound', 'pin_set'),
+                    ('pickSound', 'pick_scrapes'),
+                    ('missSound', 'pick_snaps'),
+                    ('openSound', 'lock_opens'),
+                )
             },
         }
         locks.append(
@@ -673,7 +677,11 @@ def write_settings(machine_ids, scene):
         'LockpickingSceneManager': {'sceneID': scene_record['id']},
     }
     fx.write('frame/GameScene.blueprint.json.d/money.json', '', {'children': {'director': {'components': managers}}})
-    fx.write('templates/hero.blueprint.json.d/lockpicking.json', '', {'components': {'PlayerLockpicker': {}}})
+    fx.write(
+        'templates/hero.blueprint.json.d/lockpicking.json',
+        '',
+        {'components': {'PlayerLockpicker': {'m_SearchSound': 'Assets/money/sounds/pin_set.ogg'}}},
+    )
     search = {
         'Dumpster': {'m_DumpsterSettingsID': 'Dumpster.City'},
         'DumpsterInteractiveObject': usable(78013, 'money/pictures/Bag', 2.2),
@@ -736,11 +744,6 @@ def main(out):
         + [lock_at(safe, i, grade, **on(site, right, ahead)) for i, (site, right, ahead, grade) in enumerate(LOCKS)]
         + [
             business_door(at=sites.SITES['bank'].door),
-            fx.node(
-                'stockExchange',
-                {'StockExchangeDoor': usable(STOCK_EXCHANGE, 'money/pictures/Chart', 3)},
-                at=sites.SITES['stock_exchange'].door,
-            ),
         ],
     )
     write_scene(

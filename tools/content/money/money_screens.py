@@ -65,13 +65,9 @@ def choices(*entries, width=220):
     return tiles
 
 
-def choice_menu(view, title, entries, controller=None, amounts=()):
-    """`amounts` names a text of each entry."""
+def choice_menu(view, title, entries, controller=None):
     tiles = choices(*entries, width=260)
-    fields = refs('Button', *tiles)
-    for tile, amount in zip(tiles.values(), amounts):
-        tile['children'][amount] = centred(place((240, 34), (0, -78)), color=AMBER, bold=True)
-    return menu(view, (680, 380), title, tiles, fields | refs('Text', *amounts), controller)
+    return menu(view, (680, 380), title, tiles, refs('Button', *tiles), controller)
 
 
 def cash_machine():
@@ -232,7 +228,7 @@ def numbers_hud():
     )
 
 
-LOCK_PINS, LOCK_RULE = 4, 78064
+GIVE_UP = 78064
 
 
 def lockpicking():
@@ -240,11 +236,6 @@ def lockpicking():
     count = {
         'pickIcon': image(place((56, 56), (-36, 0)), picture('Lockpick')),
         'count': centred(place((70, 60), (34, 0)), '3', 44, bold=True, UIScaleEffect=pulse),
-    }
-    prize = {
-        'rewardIcon': image(place((40, 40), (34, 0), 'left'), 'goods/Money'),
-        'rewardText': centred(place((120, 60), (24, 0)), '', 32, color=AMBER, bold=True),
-        'coins': node(place((0, 0)), base='ui/CoinBurst'),
     }
     grades = {'diff_easy': (EASY, GREEN), 'diff_medium': (MEDIUM, AMBER), 'diff_hard': (HARD, RED)}
     offer = {
@@ -254,28 +245,13 @@ def lockpicking():
     children = {
         'stock': card(place((170, 76), (115, -68), 'top-left'), count),
         'grade': card(
-            place((240, 96), (0, -68), 'top'),
+            place((240, 76), (0, -68), 'top'),
             {
-                **{
-                    key: centred(place((240, 44), (0, 20)), text, 28, color=colour, bold=True)
-                    for key, (text, colour) in grades.items()
-                },
-                **{
-                    f'pin{i}': image(
-                        place((26, 26), (40 * i - 60, -24)),
-                        'ui/Dot',
-                        DARK,
-                        {f'setPin{i}': image(place((26, 26)), 'ui/Dot', GREEN, active=False)},
-                    )
-                    for i in range(LOCK_PINS)
-                },
+                key: centred(place((240, 60)), text, 28, color=colour, bold=True)
+                for key, (text, colour) in grades.items()
             },
         ),
-        'rule': card(
-            place((820, 56), (0, -158), 'top'), {'ruleText': centred(place((780, 50)), LOCK_RULE, 26)}, active=False
-        ),
-        'reward': card(place((200, 76), (-130, -68), 'top-right'), prize),
-        'm_leaveButton': keyed('leave', place((230, 76), (150, 76), 'bottom-left'), LEAVE, 'No'),
+        'm_leaveButton': keyed('leave', place((300, 76), (185, 76), 'bottom-left'), GIVE_UP, 'No'),
         'm_unlockButton': keyed('unlock', place((280, 110), (-180, 95), 'bottom-right'), PICK, 'Yes', True),
         'popup': block(
             place(), VEIL, panel((760, 260), MORE_LOCKPICKS, offer), hit=True, active=False, PanelAnimator={}
@@ -284,11 +260,6 @@ def lockpicking():
     view = {
         **refs('Button', 'm_leaveButton', 'm_unlockButton', *offer),
         **objects(*grades),
-        'm_SetPins': [f'#setPin{i}' for i in range(LOCK_PINS)],
-        'm_Reward': '#reward',
-        'm_Rule': '#rule',
-        'm_RewardText': '#rewardText/Text',
-        'm_Coins': '#coins/GuiParticles',
         'm_lockpickingCountText': '#count/Text',
         'm_lockpickingCountBoomEffect': '#count/UIScaleEffect',
         'm_PopupManager': '#/LockpickingPopupManager',
@@ -327,6 +298,7 @@ def garage_list():
         'textName': '#label/Text',
         'textTimeOut': '#lostState/Text',
         'colorPremium': AMBER,
+        'expandedHeight': THUMB_HIGH + 16,
         'picture': '#picture/Image',
         'pictures': pictures,
         **objects('imageSelected', 'imageDisabled', 'lostState'),
@@ -583,7 +555,7 @@ def trade(view, verb, lines, controller, extra=None, **fields):
     """`lines`: fields and their captions, listed below the quantity."""
     children = {
         'quantityCaption': label(place((240, 56), (-190, -130), 'top'), QUANTITY, color=QUIET),
-        'buttonMax': keyed('max', place((200, 76), (10, -130), 'top'), '', 'AltGUI2'),
+        'textMax': label(place((200, 56), (10, -130), 'top'), '', 22, 'MiddleRight', QUIET),
         'quantity': node(
             place((180, 76), (220, -130), 'top'),
             base='ui/InputField',
@@ -600,8 +572,7 @@ def trade(view, verb, lines, controller, extra=None, **fields):
     for i, (field, text) in enumerate(lines.items()):
         children[f'{field}Caption'] = label(place((380, 44), (-120, -194 - 46 * i), 'top'), text, color=QUIET)
         children[field] = label(place((220, 44), (200, -194 - 46 * i), 'top'), '', 26, 'MiddleRight', bold=True)
-    fields |= refs('Text', *lines, textName='title') | refs('Button', 'buttonConfirm', 'buttonMax')
-    fields |= {'textMax': '#buttonMax#label/Text'}
+    fields |= refs('Text', *lines, textName='title') | refs('Text', 'textMax') | refs('Button', 'buttonConfirm')
     fields |= {'quantityValue': '#quantity/InputField', 'stick': '#quantity/JoystickNumericValueControl'}
     return menu(view, (720, 530), '', children, fields, STOCK_SOUNDS | controller)
 
@@ -745,9 +716,7 @@ def screens():
     garage = [('buttonDeposit', PARK, picture('House')), ('buttonWithdraw', TAKE_OUT, 'goods/Car')]
     return {
         'CashMachine': cash_machine(),
-        'HackingTypes': choice_menu(
-            'ATMHackingTypeOfferView', HACKING, hacks, MENU_SOUNDS, ('m_TextTerminalReward', 'm_TextCardReward')
-        ),
+        'HackingTypes': choice_menu('ATMHackingTypeOfferView', HACKING, hacks, MENU_SOUNDS),
         'InvestmentTypes': choice_menu('InvestmentTypesOfferView', INVESTMENTS, markets, MENU_SOUNDS),
         'Terminal': terminal(),
         'CreditCard': credit_card(),

@@ -9,7 +9,7 @@ from glb import Glb
 from json_text import write_json
 from lighting import STREET_LAMP
 from shapes import Shape, box, lathe, turn
-from vehicle_groups import GROUPS, OWNED
+from vehicle_groups import GROUPS
 from world import sites
 
 OUTPUT = 'shops'
@@ -370,10 +370,7 @@ def showroom():
     def group(text, picture, **more):
         return {'NameID': text, 'Sprite': f'Assets/map/icons/sprites/{picture}.asset', 'PagingEnabled': True, **more}
 
-    groups = [
-        group(OWNED, 'Garage', IsOwned=True),
-        *(group(text, picture, Categories=kinds.split()) for text, picture, kinds, _ in GROUPS.values()),
-    ]
+    groups = [group(text, picture, Categories=kinds.split()) for text, picture, kinds, _ in GROUPS.values()]
     lamp = {'m_Kind': 'Point', 'm_Intensity': 1.2, 'm_Range': 30}
     root = {
         'components': {

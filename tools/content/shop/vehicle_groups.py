@@ -2,6 +2,7 @@
 # Name, the showroom's icon, and the kinds: in the catalogue's categories, and in its lists
 GROUPS = {
     'Cars': (51048, 'Car', 'CommonCar Limusine Rusted Funny', 'commonCars limusineCars rusted funnyCars'),
+    'Farming': (76026, 'Farm', 'FarmingVehicles', 'farmingVehicles'),
     'Sport': (76010, 'Race', 'SportCar Futuristic RaceKarts', 'sportCars futuristicCars raceKarts'),
     'Trucks': (
         76012,
@@ -17,7 +18,6 @@ GROUPS = {
         'policeCars policeMotorbikes taxiCars ambulanceCars firetruckCars garbageTruckCars',
     ),
     'Boards': (76027, 'SkateShop', 'Skateboard Gyroboard Unicycle', 'skateboards gyroboards unicycles'),
-    'Farming': (76026, 'Farm', 'FarmingVehicles', 'farmingVehicles'),
     'Mounts': (76024, 'Mount', 'Mount Animal', 'mounts animals'),
     'Tanks': (76021, 'Tank', 'Tank', 'tanks'),
     'Robots': (76022, 'Mech', 'Mech Transformer', 'mechs transformers'),

@@ -40,9 +40,7 @@ struct DialogContext : DialogContextBase {
 };
 
 struct YesNoViewContext final : DialogContext<YesNoViewContext> {
-    static constexpr float LossYesDelay = 1.5f;
     std::string SendMessageID; ///< sent when the player says yes
-    float YesDelay = 0;        ///< real seconds before "yes" counts: `LossYesDelay` where it destroys progress
 };
 
 /// What an advert is good for.

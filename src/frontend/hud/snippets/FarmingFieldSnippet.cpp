@@ -75,8 +75,6 @@ class FarmingFieldSnippet final : public BaseSnippet {
         if (input->FarmingShop.GetButtonDown()) {
             OpenShop();
             OpenEnclosure();
-            if (m_ShownHint && IsForMachine(*m_ShownHint))
-                ServiceLocator::SendMessage(MessageID::InputSignal::EnterVehicleShopClicked, this);
         } else if (input->FarmingFieldList.GetButtonDown()) {
             OpenFieldsList();
         }
@@ -150,13 +148,9 @@ class FarmingFieldSnippet final : public BaseSnippet {
         case FieldState::Watered:
         case FieldState::Growing: return waitingFor(Grown);
         case FieldState::Grown: return waitingFor(Harvested);
-        case FieldState::Dead: return Feedback::Text(Dead);
+        case FieldState::Dead: return waitingFor(Dead);
         default: return "";
         }
-    }
-
-    bool IsForMachine(const HintDefinition& hint) const {
-        return &hint == &buyLawnTractorHint || &hint == &buyTractorHint || &hint == &harvesterHint;
     }
 
     const HintDefinition* HintFor(FieldState state) const {
@@ -170,10 +164,7 @@ class FarmingFieldSnippet final : public BaseSnippet {
         case FieldState::Grassy: return unlessSpawned(Field::LAWN_TRACTOR_VEHICLE_ID, buyLawnTractorHint);
         case FieldState::Cutted: return &fieldShopHint;
         case FieldState::Bought: return unlessSpawned(Field::TRACTOR_VEHICLE_ID, buyTractorHint);
-        case FieldState::Grown:
-            return fieldsManager->ActiveField()->HasCustomMeshCrop()
-                       ? nullptr
-                       : unlessSpawned(Field::HARVESTER_VEHICLE_ID, harvesterHint);
+        case FieldState::Grown: return unlessSpawned(Field::HARVESTER_VEHICLE_ID, harvesterHint);
         case FieldState::Enclosure: return &enclosureHint;
         default: return nullptr;
         }

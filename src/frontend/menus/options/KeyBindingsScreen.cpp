@@ -58,19 +58,17 @@ private:
         for (const auto& row : groupRows) row->RefreshText();
     }
 
-    /// What the device in use has no key for is left out: gamepads choose grenades on the weapon wheel, for example.
+    /// An action that each device has in another place is listed once.
     void OnRefresh(bool) override {
-        const auto isSeen = [](const Ref<engine::Image>& image) { return image->Sceneling()->IsActiveSelf(); };
         const ControllerType device =
             InputHelperManager::IsGamepad() ? ControllerType::Gamepad : ControllerType::KeyboardMouse;
         for (const auto& [hint, onlyOn] : hints) {
             const InputHelperIcon &primary = hint->PrimaryIcon(), &secondary = hint->SecondaryIcon();
-            const bool hasKey = (isSeen(primary.m_IconImage) || isSeen(primary.m_KeyImage)) &&
-                                (onlyOn == ControllerType::None || onlyOn == device);
+            const bool isListed = onlyOn == ControllerType::None || onlyOn == device;
             for (const Ref<engine::Sceneling>& part :
                  {hint->ActionName()->Sceneling(), primary.m_ParentRect->Sceneling(),
                   secondary.m_ParentRect->Sceneling()})
-                part->Parent()->SetActive(hasKey);
+                part->Parent()->SetActive(isListed);
             // Both keys called Shift are one for the player.
             if (primary.m_KeyText->GetText() == secondary.m_KeyText->GetText() &&
                 primary.m_IconImage->GetSprite() == secondary.m_IconImage->GetSprite())

@@ -4,9 +4,7 @@
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "foundation/input/InputActions.h"
-#include "foundation/input/InputModeProvider.h"
 #include "foundation/input/buttons/AbstractMessageButton.h"
-#include "foundation/input/hints/InputHelperManager.h"
 
 ENGINE_DESCRIBE(App::OptionsView) {
     ENGINE_FIELD(qualityButtons);
@@ -74,8 +72,6 @@ void OptionsView::OnRefresh(bool force) {
         if (each.isAvailable && VarIsDirty(*each.isAvailable))
             each.toggle->Sceneling()->SetActive(each.isAvailable->Value());
     }
-    // The list has nothing to say about fingers.
-    controlsButton->Sceneling()->SetActive(!InputModeProvider::IsMobilePlatform() || InputHelperManager::IsGamepad());
     if (!isCloudEnabled.Value()) toggleCloud->SetOn(false); // it stays off until the player has confirmed
     if (VarIsDirty(isCloudInteractable)) {
         toggleCloud->SetInteractable(isCloudInteractable.Value());

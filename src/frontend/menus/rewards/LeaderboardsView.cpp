@@ -1,5 +1,4 @@
 #include "engine/core/Describe.h"
-#include "engine/core/Text.h"
 #include "engine/loop/Time.h"
 #include "engine/render/Texture.h"
 #include "engine/ui/Image.h"
@@ -14,7 +13,6 @@
 #include "foundation/save/SaveEntities.h"
 #include "foundation/services/GamePlayService.h"
 #include "foundation/services/LeaderboardService.h"
-#include "foundation/util/data/InternetUtil.h"
 #include "world/gui/BaseController.h"
 #include "world/player/progression/ExperienceManager.h"
 
@@ -22,14 +20,12 @@ namespace App {
 
 using engine::Ref;
 
-constexpr int LevelTextID = 19325, OfflineTextID = 84012;
-
 class LeaderboardsItemData final : public engine::Object, public IBatchableUniversalDataItem {
 public:
     LeaderboardsItemData(int position, const engine::LeaderboardScore& score)
         : Name(score.player),
           Rank(std::to_string(score.rank)),
-          Score(engine::Format(LocalizationManager::GetLocalizedText(LevelTextID), score.score)),
+          Score(std::to_string(score.score)),
           IsLocalPlayer(score.isOwn),
           m_Position(position) {}
     std::string ID() const override { return Name; }
@@ -167,11 +163,7 @@ private:
         m_State = state;
         m_Time = 0;
         std::string message = LocalizationManager::GetLocalizedText(textIDs[int(state)]);
-        m_IsOffline = (state == Status::LoginError || state == Status::LoadDataError) && !InternetUtil::IsConnected();
-        if (m_IsOffline)
-            message = LocalizationManager::GetLocalizedText(OfflineTextID);
-        else if (error)
-            message += "\n" + LocalizationManager::GetLocalizedText(4214) + " " + std::to_string(error);
+        if (error) message += "\n" + LocalizationManager::GetLocalizedText(4214) + " " + std::to_string(error);
         view->Report(message);
     }
     void OnRefresh(bool) override {
@@ -192,19 +184,12 @@ private:
             if (isLate) SetState(LoadDataError);
             return;
         case LoadDataSuccess: return SetState(CreateData);
-        case LoginError:
-        case LoadDataError:
-            if (m_IsOffline && InternetUtil::IsConnected()) Restart(TryLogin);
-            return;
         case CreateData: return CreateList();
         default: return;
         }
     }
     void Load() {
         SetState(Status::LoadDataProcessing);
-        // Before the query, so that the player finds himself in the first list he sees.
-        LeaderboardService::SubmitScore(
-            ExperienceManager::GetLevelFromExperience(gameplayDirector->Saves()->playerSave.Experience.Value()) + 1);
         const auto onLoaded = [self = Ref(this), request = m_Request](std::vector<engine::LeaderboardScore> scores,
                                                                       int error) {
             if (!self || request != self->m_Request) return; // for an earlier tab
@@ -223,14 +208,15 @@ private:
             if (score.isOwn && !own) own = items.Last();
         }
         m_ItemsCreator.CreateItems(items, true, own);
+        LeaderboardService::SubmitScore(
+            ExperienceManager::GetLevelFromExperience(gameplayDirector->Saves()->playerSave.Experience.Value()) + 1);
         SetState(Status::Completed);
     }
 
     engine::Held<engine::Material> m_HighlightMaterial; ///< handed to the rows; may be missing
     float m_Timeout = 30;                               ///< seconds to wait for the sign-in or the scores
     float m_Time = 0;
-    bool m_IsOffline = false; ///< it failed for that reason, and starts again once the device is online
-    int m_Request = 0;        ///< grows with each change of tab
+    int m_Request = 0; ///< grows with each change of tab
     Status m_State = Status::None;
     LoadType m_TypeOfLoad = LoadType::Centered;
     std::vector<engine::LeaderboardScore> m_LoadDataResult;

@@ -1,5 +1,4 @@
 // The screens of a drone in flight and of its photo camera.
-#include "activities/money/minigames/LastWords.h"
 #include "activities/quests/QuestManager.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Loop.h"
@@ -210,8 +209,6 @@ private:
         _cameraModeVehicleComponent->TakePhoto();
         // A quest that the photo finished may have opened another screen.
         if (photo && Sceneling()->IsActive()) view->ShowTakePhotoEffect(photo);
-        const auto quests = ServiceLocator::Get<QuestManager>(false);
-        if (Sceneling()->IsActive() && !(quests && quests->CurrentQuest())) LastWordsOf::Photo.Say(this);
     }
 
     Ref<VehicleComponents> m_Drone;
