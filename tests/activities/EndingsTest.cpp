@@ -92,6 +92,8 @@ void BuyChips() {
     ASSERT_TRUE(StepUntil(isOpen, 3));
     Click("buy");
     StepSeconds(0.7f);
+    if (isOpen()) Click("cancel"); // it stays while there is money left
+    StepSeconds(0.7f);
     EXPECT_GT(Scenes::Find<CurrencyMoneyGameProvider>()->GetQuantity(), 100);
 }
 
