@@ -61,8 +61,8 @@ TEST_F(CatchingTest, APersonIsThrownOnceHoweverOftenTheButtonIsPressedAndDropped
     person = SpawnVictim({0, 0, 1.2f});
     Catch("Ability.CatchAndThrow");
     Press(KeyCode::X);
-    StepSeconds(1);
-    EXPECT_LT(PersonHeight(), 0.7f);
+    EXPECT_TRUE(StepUntil([&] { return PersonHeight() > 1.5f; }, 1));
+    EXPECT_TRUE(StepUntil([&] { return PersonHeight() < 0.7f; }, 3));
     EXPECT_TRUE(StepUntil([&] { return !person->RagdollHelper()->Ragdolled(); }, 12));
     EXPECT_EQ(person->Health()->GetCurrentHealthNumeric(), 95);
 }

@@ -145,7 +145,7 @@ TEST_F(GravityTargetTest, ATornadoWhirlsACrowdAndCarsAtSaneSpeedsAtEveryFrameRat
     }
 }
 
-TEST_F(GravityTargetTest, NobodyStepsOutOfALiftedCarIntoTheAir) {
+TEST_F(GravityTargetTest, WhoeverStepsOutOfALiftedCarFallsToTheGround) {
     Slot("Ability.LiftObjects");
     car = SpawnCar({0, 0, 8});
     person = SpawnVictim({4, 0, 12});
@@ -153,13 +153,9 @@ TEST_F(GravityTargetTest, NobodyStepsOutOfALiftedCarIntoTheAir) {
     FillEnergy();
     Press(PowerKey);
     ASSERT_TRUE(StepUntil([&] { return car->Position().y > Origin.y + 3; }, 5));
-    const auto driver = person->CarDriver();
-    StepSeconds(2, [&] {
-        driver->Stop();
-        EXPECT_TRUE(driver->Running() && person->GetVehicle());
-    });
-    EXPECT_TRUE(StepUntil([&] { return driver->Stop(), !person->GetVehicle(); }, 15)) << "back on the ground";
-    EXPECT_LT(person->Position().y, Origin.y + 1);
+    person->CarDriver()->Stop();
+    EXPECT_TRUE(StepUntil([&] { return !person->GetVehicle(); }, 5));
+    EXPECT_TRUE(StepUntil([&] { return PersonHeight() < 1.3f; }, 5));
 }
 
 TEST_F(GravityTargetTest, WhirlsLiftTrucksOnceTheirSkillHasGrown) {

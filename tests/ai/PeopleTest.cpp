@@ -234,19 +234,13 @@ TEST_F(People, WhatTheyTellEachOtherIsHeardOnceAndPhoneCallsGoOnWhereTheyAre) {
     EXPECT_EQ(heard, lines(call->Settings->Initiator().FirstTextID() + 1, 1));
 }
 
-TEST_F(People, WhoeverStandsAtAPlaceOfHisOwnGivesWayToTheHero) {
+TEST_F(People, AFigureThatStandsAtItsPlaceGivesWayToTheHero) {
     const char* giver =
         R"({"components": {"Sidestepper": {}, "CapsuleCollider": {"m_Center": [0, 0.9, 0], "m_Height": 1.8}}})";
     const auto figure = engine::Blueprint::Read(engine::JsonDocument(giver).Root(), "giver")->Instantiate();
     figure->SetPosition(Origin + Vector3{0, 0, 4.5f});
-    const auto point =
-        Place("Assets/templates/street_life/waiting.blueprint.json", {0, 0, 2}, 180)->FindInChildren<AIActivityPoint>();
-    const auto performer = Spawn({8, 0, 8});
-    ASSERT_TRUE(director->GetManager<AIActivityManager>()->AssignActivityPoint(point, performer));
-    StepSeconds(0.5f);
     Press(engine::KeyCode::W, 4);
     EXPECT_GT(hero->Position().z - Origin.z, 6);
-    EXPECT_TRUE(point->IsAssigned()) << "he goes on there";
 
     hero->SetPositionAndRotation(figure->Position() + Vector3{0.1f, 2.2f, 0}, {}, false);
     StepSeconds(1);

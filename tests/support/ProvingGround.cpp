@@ -5,6 +5,7 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "support/NewProfile.h"
+#include "world/ai/EnemyBlackboard.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/population/HumanSpawner.h"
 #include "world/population/VehicleSpawner.h"
@@ -47,9 +48,17 @@ ProvingGround::~ProvingGround() {
 
 Ref<App::Agent> ProvingGround::SpawnPerson(Vector3 offset, float yaw, const char* id) {
     const auto person = std::make_shared<Ref<App::Agent>>();
-    director->GetManager<App::HumanSpawner>()->SpawnForce(
-        id, Origin + offset, Quaternion::Euler(0, yaw, 0), false,
-        [person](const Ref<App::EnemyAgent>& agent) { *person = agent; });
+    const auto spawner = director->GetManager<App::HumanSpawner>();
+    // Whoever belongs to no quest would be moved instead of somebody new being made.
+    List<Ref<App::EnemyAgent>> others;
+    for (const auto& other : spawner->SpawnedEnemies())
+        if (other && other->Blackboard()->GetValue<std::string>(App::EnemyBlackboardKey::QuestID).empty())
+            others.Add(other);
+    for (const auto& other : others)
+        other->Blackboard()->SetValue(App::EnemyBlackboardKey::QuestID, std::string("stays"));
+    spawner->SpawnForce(id, Origin + offset, Quaternion::Euler(0, yaw, 0), false,
+                        [person](const Ref<App::EnemyAgent>& agent) { *person = agent; });
+    for (const auto& other : others) other->Blackboard()->ResetToDefault(App::EnemyBlackboardKey::QuestID);
     EXPECT_TRUE(StepUntil([&] { return bool(*person); }, 2)) << id;
     return *person;
 }

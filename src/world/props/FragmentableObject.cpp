@@ -104,11 +104,13 @@ void FragmentableObject::Spawn() {
 }
 
 void FragmentableObject::Explode(float force, Vector3 position, float radius, float upwardsModifier) {
+    // Blasts bring forces that are made for cars. A car's own panes would throw it across the street.
+    constexpr float Fastest = 20; // metres per second
+    const float push = std::min(force, Fastest * fragmentMass);
     for (Fragment& fragment : fragments) {
         fragment.Fall();
-        fragment.Rigidbody->AddExplosion(force, position, radius,
-                                         upwardsModifier > 0 ? upwardsModifier : explosionUpwardsMod,
-                                         engine::Push::Impulse);
+        fragment.Rigidbody->AddExplosion(
+            push, position, radius, upwardsModifier > 0 ? upwardsModifier : explosionUpwardsMod, engine::Push::Impulse);
     }
     despawnTimer.Run(DESPAWN_TIME);
 }

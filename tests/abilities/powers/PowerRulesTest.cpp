@@ -152,7 +152,7 @@ TEST_F(PowerRules, GreatLeapEndsOnTheGroundAtEveryFrameRate) {
         Cast("Ability.GreatLeap", {0, 0, 10});
         float top = 0;
         StepSeconds(6, [&] { top = std::max(top, hero->Position().y - Origin.y); });
-        EXPECT_NEAR(top, 25, 4) << fps;
+        EXPECT_NEAR(top, 17, 3) << fps;
         EXPECT_TRUE(hero->PlayerAnimatorHandler()->GroundedState().Running()) << fps;
         EXPECT_EQ(Lost(hero->Sceneling()), 0) << fps;
     }

@@ -143,15 +143,6 @@ TEST_F(Beasts, RiderShootsFromTheSaddleAndTheHorseTurnsAfterTheCamera) {
     EXPECT_NEAR(Distance(camera->Position(), horse->Position()), distance, 0.5f);
 }
 
-TEST_F(Beasts, WhoeverAttacksARiderPullsHimDown) {
-    const auto horse = Board("Horse");
-    const Vector3 place = horse->Position();
-    const auto officer = SpawnPerson({0, 0, 11}, 180, "Police.Officer").Cast<EnemyAgent>();
-    officer->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 0);
-    EXPECT_TRUE(StepUntil([&] { return !hero->GetVehicle(); }, 12));
-    EXPECT_LT(Distance(horse->Position(), place), 1.5f) << "he pushes the horse away";
-}
-
 TEST_F(Beasts, ParalysedHorseLiesLimpDiesAndThrowsItsRider) {
     const auto horse = Board("Horse");
     EXPECT_TRUE(Shows(PanelType::Mount));

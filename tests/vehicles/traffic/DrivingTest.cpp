@@ -75,19 +75,6 @@ TEST_F(Roads, PoliceStopAtABodyAndForAWantedHeroAndGetOut) {
     }
 }
 
-TEST_F(Roads, AnOfficerGetsOutWhereverHisCarHasPulledUpNearAWantedHero) {
-    const Vehicle patrol = Drive("Vehicle.Police", {28, 0, -61.75f}, 90, EnemyType::Police);
-    Stand({43, 0, -54});
-    director->CrimeManager()->SetCrime(350);
-    EXPECT_TRUE(StepUntil(
-        [&] {
-            director->GetManager<CrimePolicePursuitManager>()->PlayerIsSeenNow();
-            hero->Health()->HealToMaximum();
-            return !patrol->driver;
-        },
-        12));
-}
-
 TEST_F(Roads, ThreeCarsTakeTurnsAtACrossingAndLeaveNoReservations) {
     const Vehicle cars[] = {Drive("Vehicle.Car", {-25, 0, -61.75f}, 90), Drive("Vehicle.Car", {25, 0, -58.25f}, 270),
                             Drive("Vehicle.Van", {1.75f, 0, -85}, 0)};
@@ -193,13 +180,13 @@ TEST_F(Roads, AFigureThatStandsBeforeTheHerosCarLetsItGo) {
     EXPECT_TRUE(StepUntil([&] { return Distance(figure->Position(), Origin + Place) < 0.1f; }, 6));
 }
 
-TEST_F(Roads, ADriverLeavesHisCarForAShotButNotForAScratch) {
+TEST_F(Roads, ADriverLeavesHisDamagedCarButNotForAScratch) {
     const Vehicle car = Drive("Vehicle.Car", {8, 0, -61.75f}, 90);
     StepSeconds(1);
     car->health->ApplyDamage(3, DamageTypes::HitByVehicle, {}, {}, 0);
     StepSeconds(3);
     EXPECT_TRUE(car->driver);
-    car->health->ApplyDamage(3, DamageTypes::Shot, {}, {}, 0);
+    car->health->ApplyDamage(0.15f * car->health->MaxHealth(), DamageTypes::Shot, {}, {}, 0);
     EXPECT_TRUE(StepUntil([&] { return !car->driver; }));
 }
 

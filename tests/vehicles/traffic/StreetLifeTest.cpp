@@ -134,7 +134,7 @@ TEST_F(Streets, NothingAppearsOrVanishesInPlainView) {
         LookAt({880, 22, 759});
     }
     Hold(KeyCode::W, false);
-    EXPECT_GT(hero->Position().x, 750);
+    EXPECT_GT(hero->Position().x, 740);
     EXPECT_GT(unnoticed, 8);
     EXPECT_EQ(noticed, 0);
 

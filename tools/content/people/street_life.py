@@ -325,7 +325,8 @@ def main(folder):
             del sights.children[name]
     always = dict(regulars())
     for name, sight in list(sights.children.items()):
-        if any(math.dist(sight['position'][::2], one['position'][::2]) < 2 for one in always.values()):
+        room = 4 if name.startswith(SHOWS) else 2  # an audience stands before a show
+        if any(math.dist(sight['position'][::2], one['position'][::2]) < room for one in always.values()):
             del sights.children[name]
     write_json(folder / 'StreetLife.blueprint.json', NOTE, {'children': sights.children | always})
     print(len(sights.children), 'sights')

@@ -146,12 +146,13 @@ void RagdollInteractor::ProcessColliderEnter(const Ref<engine::Collider>& collid
 
 bool RagdollInteractor::IsPushing(const Ref<VehicleComponents>& vehicle, const engine::Collider& collider) {
     constexpr float Lasts = 2; // seconds, in which it may fall over
-    if (!vehicle->VehicleModesHandler || vehicle->VehicleModesHandler->Mode() != VehicleMode::Empty) return false;
+    if (!vehicle->VehicleModesHandler) return false;
     const Vector3 place = owner->Position() + Vector3::Up, way = (place - collider.ClosestPoint(place)).Flat();
     const Vector3 velocity = vehicle->Rigidbody() ? vehicle->Rigidbody()->Velocity() : Vector3();
-    const bool comesAtHim =
-        Dot(velocity, (way == Vector3::Zero ? place - vehicle->Position() : way).Flat().Unit()) * ToKmh >
-        MIN_COLLISION_SPEED;
+    const float approach = Dot(velocity, (way == Vector3::Zero ? place - vehicle->Position() : way).Flat().Unit());
+    if (vehicle->VehicleModesHandler->Mode() != VehicleMode::Empty) // waits, and he runs into it
+        return approach < -0.7f * velocity.Length();
+    const bool comesAtHim = approach * ToKmh > MIN_COLLISION_SPEED;
     if (comesAtHim && !(m_Pushed == vehicle && m_PushTimer.InProgress())) return false;
     m_Pushed = vehicle;
     m_PushTimer.Run(Lasts);
