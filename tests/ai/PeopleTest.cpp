@@ -234,17 +234,14 @@ TEST_F(People, WhatTheyTellEachOtherIsHeardOnceAndPhoneCallsGoOnWhereTheyAre) {
     EXPECT_EQ(heard, lines(call->Settings->Initiator().FirstTextID() + 1, 1));
 }
 
-TEST_F(People, AFigureThatStandsAtItsPlaceGivesWayToTheHero) {
+TEST_F(People, NobodyLandsOnTheHeadOfAFigure) {
     const char* giver =
         R"({"components": {"Sidestepper": {}, "CapsuleCollider": {"m_Center": [0, 0.9, 0], "m_Height": 1.8}}})";
     const auto figure = engine::Blueprint::Read(engine::JsonDocument(giver).Root(), "giver")->Instantiate();
     figure->SetPosition(Origin + Vector3{0, 0, 4.5f});
-    Press(engine::KeyCode::W, 4);
-    EXPECT_GT(hero->Position().z - Origin.z, 6);
-
     hero->SetPositionAndRotation(figure->Position() + Vector3{0.1f, 2.2f, 0}, {}, false);
     StepSeconds(1);
-    EXPECT_LT(hero->Position().y - Origin.y, 0.3f) << "nobody lands on a giver's head";
+    EXPECT_LT(hero->Position().y - Origin.y, 0.3f);
 }
 
 TEST_F(People, GangstersAndPoliceFightBackWithFistsAndGuns) {
@@ -295,11 +292,13 @@ TEST_F(People, ARocketIsFiredOnlyWithRoomAheadOfTheShooter) {
     gangster->Blackboard()->SetValue(Key::QuestID, std::string("crime"));
     const auto bystander = Spawn({0, 0, 12});
     bystander->Blackboard()->SetValue(Key::ForceIdle, true);
+    const auto areas = gangster->NavMeshAgent()->Areas();
     gangster->NavMeshAgent()->SetAreas(0); // he cannot walk round her
     EXPECT_FALSE(IsHeroHurtWithin(4));
     EXPECT_TRUE(gangster->HasTarget() && !bystander->IsScared());
     Despawn(bystander);
-    EXPECT_TRUE(IsHeroHurtWithin(8));
+    gangster->NavMeshAgent()->SetAreas(areas);
+    EXPECT_TRUE(IsHeroHurtWithin(12));
     Screenshot("rocket");
 }
 

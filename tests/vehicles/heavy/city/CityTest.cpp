@@ -37,7 +37,7 @@ TEST_F(HeavyInTheCity, EachSpawnerStandsAVehicleOnLevelGround) {
 TEST_F(HeavyInTheCity, WalkersAndTheTankClimbAKerb) {
     for (const char* name : {"Tank", "RollerMech", "Robot", "Triceratops", "Horse"}) {
         SCOPED_TRACE(name);
-        const auto vehicle = Board(name, {-20, 0.1f, 59});
+        const auto vehicle = Board(name, {-30, 0.1f, 59});
         Hold(KeyCode::W);
         EXPECT_TRUE(StepUntil([&] { return vehicle->Position().z > Origin.z + 64.5f; }, 4));
         Hold(KeyCode::W, false);
@@ -61,7 +61,7 @@ TEST_F(HeavyInTheCity, WhoeverFallsIntoTheSeaComesOutAtHisOwnSize) {
     constexpr Vector3 Sea{-200, 0, 0};
     for (const char* name : {"Tank", "JetMech", "Robot", "TRex", "Horse"}) {
         SCOPED_TRACE(name);
-        const auto vehicle = Board(name, {-20, 0.1f, 59});
+        const auto vehicle = Board(name, {-30, 0.1f, 59});
         vehicle->SetPosition(Origin + Sea);
         EXPECT_TRUE(StepUntil([&] { return !hero->GetVehicle(); }, 5));
         EXPECT_EQ(hero->Sceneling()->LocalScale(), Vector3::One);
