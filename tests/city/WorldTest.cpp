@@ -184,13 +184,13 @@ TEST_F(World, TheStreamIsWetAndTheDiversStationIsDry) {
     EXPECT_TRUE(WaterSystem::WaterCheck({522.5f, 20.2f, 1152}));
     EXPECT_FALSE(WaterSystem::WaterCheck({528, 20.2f, 1152}));
 
-    LookAt(hero->Position() + Vector3{0, 1, 50});
+    LookAt(hero->Position() + Vector3{0, -8, 50}); // he drifts up
     hero->Sceneling()->SetPosition(station + Vector3{0, 0.5f, -6});
     ASSERT_TRUE(StepUntil([&] { return hero->SwimController()->Running(); }, 2));
     EXPECT_TRUE(WaterSystem::WaterCheck(hero->Position()));
-    Hold(engine::KeyCode::W);
+    Hold(engine::KeyCode::W), Hold(engine::KeyCode::LeftShift);
     EXPECT_TRUE(StepUntil([&] { return hero->Position().z > station.z + 1; }));
-    Hold(engine::KeyCode::W, false);
+    Hold(engine::KeyCode::W, false), Hold(engine::KeyCode::LeftShift, false);
     StepSeconds(2);
     Screenshot("divers_station");
     EXPECT_FALSE(hero->SwimController()->Running());
