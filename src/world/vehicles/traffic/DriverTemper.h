@@ -24,7 +24,7 @@ private:
     void OnFrame(float) override;
     bool IsHeldUpByHero(const VehicleComponents& vehicle) const;
     void Wait(const engine::Ref<VehicleComponents>& vehicle);
-    /// One of the texts from the first one on, unless somebody has just spoken.
+    /// One of the texts, unless somebody has just spoken.
     void Call(const VehicleComponents& vehicle, std::span<const int> texts);
     static void Honk(const VehicleComponents& vehicle);
 
