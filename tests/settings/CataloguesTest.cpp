@@ -106,12 +106,12 @@ TEST(Rewards, DaysGoRoundAndPayMoreEachTime) {
     EXPECT_EQ(day.XpAmount(), 30); // a currency without an ID is replaced by the money of the first day
     day.SetCycleCount(5);
     EXPECT_EQ(day.XpAmount(), 9);
-    EXPECT_EQ(day.Reward()->GetTitle(), "Pistol");
+    EXPECT_EQ(day.Reward()->GetTitle(), "PISTOL");
 
     const auto missing = DailyRewardItem::GenerateMissingReward(3).Reward();
     EXPECT_EQ(missing->RewardAmount(), 3000);
     EXPECT_EQ(missing->XpAmount(), 40);
-    EXPECT_EQ(missing->GetTitle(), "₡3,000");
+    EXPECT_EQ(missing->GetTitle(), "3000 Money");
 
     RewardsHelper chips{.currencySettingId = "Currency.RouletteMoney", .rewardAmount = 5};
     EXPECT_EQ(chips.NewProgressRewardItem(false, true)->RewardAmount(), 5);

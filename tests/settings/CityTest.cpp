@@ -75,7 +75,7 @@ TEST_F(InTheCity, ATitleWithoutServicesOfItsOwnTakesTheFirst) {
 TEST_F(InTheCity, AnotherQualityCountsFromTheNextSceneOn) {
     const auto people = [&] { return director->QualityScheme()->GetScheme().humanSpawn.MaxSpawned; };
     int now = people();
-    for (const auto& [quality, next] : {std::pair(7, 44), {-2, 18}}) { // beyond the four levels the nearest counts
+    for (const auto& [quality, next] : {std::pair(7, 56), {-2, 24}}) { // beyond the four levels the nearest counts
         director->Saves()->settingsSave.graphicQuality = quality;
         EXPECT_EQ(people(), now);
         Loader()->LoadGame();

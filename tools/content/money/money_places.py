@@ -617,8 +617,8 @@ def write_settings(machine_ids, scene):
     }
     card = {'MinReward': 200, 'MaxReward': 600}
     hacking = {'m_HackingTerminalSettings': terminal | block, 'm_HackingCreditCardSettings': card | block}
-    in_hours = {'m_DurationTextFormat': 'DayHoursMinutesSeconds'}  # which leaves out the zeros
-    sooner = {'m_AdsRewardType': 'Time', 'm_RewardTime': time(180) | in_hours}
+    three_hours = {'m_Duration': 3, 'm_DurationType': 'Hours', 'm_DurationTextFormat': 'Hours'}
+    sooner = {'m_AdsRewardType': 'Time', 'm_RewardTime': three_hours}
     twice_a_day = {'m_AdsRestrictionType': 'DayLimitRestrictions', 'm_DailyLimitCount': 2}
     businesses = [{'m_InvestmentID': f'Investment.{name}'} for name in ('CornerShop', 'Hotel')]
     scene_record = {
