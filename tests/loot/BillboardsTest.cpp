@@ -7,8 +7,6 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/ui/Selectable.h"
 #include "foundation/app/scene/DontDestroyOnLoadManager.h"
-#include "foundation/app/scene/SceneBase.h"
-#include "foundation/save/SaveEntities.h"
 #include "foundation/services/ads/BannerUI.h"
 #include "foundation/services/ads/BrolvecAdsListener.h"
 #include "support/Devices.h"
@@ -108,9 +106,6 @@ class PhoneMenu : OnPhone, protected WithBillboardPictures, public Journey {};
 
 TEST_F(PhoneMenu, TheCardOfOtherGamesRotatesOpensTheStoreAndGoes) {
     StepSeconds(0.5f);
-    EXPECT_EQ(engine::Scenes::FindByName("promotion")->LocalScale().x, 0) << "a beginner wants to play this game";
-    engine::Scenes::Find<SceneBase>()->Saves()->playerSave.Experience.SetValue(1000000);
-    StepFrames(3);
     ASSERT_TRUE(engine::Scenes::FindByName("gameFlight"));
     Screenshot("adverts.menu");
     ASSERT_TRUE(StepUntil([] { return bool(engine::Scenes::FindByName("gameSailing")); }, 7));

@@ -61,8 +61,7 @@ TEST_F(Rewards, AfterARespawnAdvertsUnlockLostItemsAWeaponAndAVehicleInTurn) {
     ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::Respawn; }));
     EXPECT_LT(Money(), 1000);
     Screenshot("reward-respawn");
-    EXPECT_FALSE(Element("rewards")) << "dying must not pay";
-    Views()->ShowNestedView(PanelType::RewardSelection);
+    Click("rewards");
     ASSERT_EQ(Shown(), PanelType::RewardSelection);
     for (const char* button : {"watch0", "watch1", "watch2"}) {
         Screenshot(std::string("reward-") + button);

@@ -261,9 +261,9 @@ TEST(SaveEntities, KeepLoadMergeAndEraseEveryValue) {
         PlayerSaveEntity,
         ({"armor bankDeposit buyedAirplanes buyedClothes buyedMusic buyedShips characterIndex colorIndex experience "
           "finishedQuests heardDialogues jxcoinsQuantity removedDefaultWearedClothes score selectedAbilities "
-          "skillPoints skillPointsFromBooster skillResetHistory unlockedQuestProviders wearedClothes",
+          "skillPoints skillPointsFromBooster skillResetHistory wearedClothes",
           "",
-          "buyedAirplanes buyedClothes buyedMusic buyedShips finishedQuests heardDialogues unlockedQuestProviders"}),
+          "buyedAirplanes buyedClothes buyedMusic buyedShips finishedQuests heardDialogues"}),
         ([](auto& e) {
             engine::List<SavePropertyBase*> values;
             e.GetDataManagers(values);

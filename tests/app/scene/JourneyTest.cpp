@@ -94,7 +94,7 @@ TEST_F(Journey, ScenesAreBuiltForTheQualityTheyAreSeenIn) {
 TEST_F(Journey, TheCityHoldsWhatTheGraphicsAllow) {
     const auto data = engine::Scenes::Find<SceneBase>()->GameData();
     EXPECT_EQ(GameConfigProvider::Instance().GameConfig()->CitySceneID(), "SceneSettings.City");
-    for (const auto& [quality, people] : {std::pair(-2, 18), {7, 44}}) {
+    for (const auto& [quality, people] : {std::pair(-2, 24), {7, 56}}) {
         data->Saves()->settingsSave.graphicQuality = quality;
         Loader()->LoadGame();
         ASSERT_TRUE(Arrives("SmallCity (Simple)"));

@@ -434,7 +434,12 @@ struct Hero : Animation {
 TEST_F(Hero, KeepsHisFeetOnTheGround) {
     const Held<AnimatorController> controller = Assets::Load<AnimatorController>("Assets/Animators/walker.json");
     ASSERT_TRUE(controller);
-    for (auto [forward, speed] : {std::pair{0.5f, 1.4f}, {0.75f, 2.6f}, {1, 4.2f}, {1.5f, 7.8f}}) {
+    struct Gait {
+        float forward, speed;
+        float slide = 0.15f; ///< share of the speed at which a foot on the ground may move
+    };
+    // In the sprint a foot is down for less than two keys of the clip.
+    for (const auto& [forward, speed, slide] : {Gait{0.5f, 1.4f}, {0.75f, 2.6f}, {1, 4.2f}, {1.5f, 15, 0.45f}}) {
         const Ref<Animator> animator = MakeFigure(File().skeleton, controller);
         animator->SetFloat("Forward", forward);
         for (int i = 0; i < 60; ++i) Loop::Step(0.016);
@@ -450,7 +455,7 @@ TEST_F(Hero, KeepsHisFeetOnTheGround) {
         }
         EXPECT_NEAR(Distance(animator->Sceneling()->Position(), start) / 2, speed, speed * 0.15f) << forward;
         std::ranges::sort(slides);
-        EXPECT_LT(slides[slides.size() / 4], 0.15f * speed) << forward;
+        EXPECT_LT(slides[slides.size() / 4], slide * speed) << forward;
         animator->Sceneling()->Destroy();
     }
 }

@@ -217,11 +217,15 @@ def mainland(sights):
 def regulars():
     """People who are always there, so that no street is empty when he steps out of a door."""
     looks = cycle('abcdefghijklmnopqrstuvwx')
+    spawn_points = [in_scene(*o['position'][::2]) for o in city.places().objects['people']['children'].values()]
     for site, ahead in ARRIVALS.items():
         door, yaw = SITES[site].door, math.radians(SITES[site].yaw)
         for right, turn, clip in REGULARS:
-            x = door[0] + ahead * math.sin(yaw) + right * math.cos(yaw)
-            z = door[2] + ahead * math.cos(yaw) - right * math.sin(yaw)
+            for aside in (0, 1):
+                x = door[0] + ahead * math.sin(yaw) + (right + aside) * math.cos(yaw)
+                z = door[2] + ahead * math.cos(yaw) - (right + aside) * math.sin(yaw)
+                if min(math.dist((x, z), point) for point in spawn_points) > 0.8:
+                    break
             clips = [f'Assets/{clip}', 'Assets/meshes/hero.glb#idle', 'Assets/clips/street.glb#jog']
             name = f'regular_{round(x)}_{round(z)}'
             person = {

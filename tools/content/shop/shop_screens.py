@@ -70,7 +70,7 @@ def draw_skin(out):
 
 def base_row():
     """The looks that all rows with a button share."""
-    price = label(stretch(4, 10, 4, 10), '', 26, 'MiddleCenter', INK, bold=True)
+    price = label(stretch(6, 6, 6, 6), '', 26, 'MiddleCenter', INK, bold=True)
     button_parts = {'price': price, 'currency': image(place((34, 34), (34, 0), 'left'), active=False)}
     count = label(place(), '', 20, 'MiddleCenter', bold=True)
     frame = {
