@@ -281,7 +281,7 @@ Ref<engine::Sceneling> Find() {
 
 int Die() {
     Scenes::Find<PlayerAgent>()->FindComponent<Health>()->Kill({}, DamageTypes::Punch, 0);
-    StepSeconds(0.2f);
+    EXPECT_TRUE(StepUntil([] { return Wealth() < Fortune; }, 10)); // he pays when he is back
     return Fortune - 200;
 }
 

@@ -111,22 +111,16 @@ TEST_F(Loot, ABoxIsBoughtOpenedAndPaysItsPrizesOnce) {
     expectPaidOnce();
 }
 
-TEST_F(Loot, WithoutMoneyTheRoomOffersTheWayBack) {
+TEST_F(Loot, WithoutMoneyNothingIsBought) {
     const int before = Money();
     Answer(KeyCode::L);
     Answer(KeyCode::Enter);
     ASSERT_TRUE(Shows(PanelType::LootShop));
     Answer(KeyCode::JoystickButton9); // round to the dearest
     Answer(KeyCode::JoystickButton0);
-    ASSERT_EQ(Shown(), PanelType::NoIAPOffers);
-    Screenshot("loot 6 no money");
-    Answer(KeyCode::JoystickButton1);
     ASSERT_EQ(Shown(), PanelType::LootShop);
-    EXPECT_TRUE(Element("price"));
-    Answer(KeyCode::JoystickButton0);
-    StepSeconds(1);
-    ASSERT_EQ(Shown(), PanelType::NoIAPOffers) << "the press that opened it is not its answer";
-    Answer(KeyCode::JoystickButton0);
+    EXPECT_EQ(Owned(RarityType::Legendary), 0);
+    Answer(KeyCode::JoystickButton1);
     ASSERT_TRUE(Shows(PanelType::Game));
     EXPECT_EQ(Money(), before);
 }

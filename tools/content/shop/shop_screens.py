@@ -70,7 +70,7 @@ def draw_skin(out):
 
 def base_row():
     """The looks that all rows with a button share."""
-    price = label(stretch(6, 6, 6, 6), '', 26, 'MiddleCenter', INK, bold=True)
+    price = label(stretch(10, 10, 10, 10), '', 26, 'MiddleCenter', INK, bold=True)
     button_parts = {'price': price, 'currency': image(place((34, 34), (34, 0), 'left'), active=False)}
     count = label(place(), '', 20, 'MiddleCenter', bold=True)
     frame = {
@@ -106,6 +106,9 @@ def row(component, children=None, **fields):
         'm_SelectedBuyButtonImageSprite': skin('BuySelected'),
         'm_NotSelectedBuyButtonImageSprite': skin('Buy'),
         'm_OffBuyButtonImageSprite': skin('BuyOff'),
+        # Room for two lines on the button, which some languages need
+        'm_OffsetMin': [10, 4],
+        'm_OffsetMax': [-10, -4],
     }
     changes = {'frame': {'children': children}} if children else None
     return node(base='gui/shop/Row', changes=changes, **{component: {**shared, **fields}})

@@ -4,7 +4,7 @@ import fx
 from world.sites import DOOR_STEP, SITES
 
 OUTPUT = 'world'
-WIDTH, HEIGHT, DEPTH = 2, 3, 1.2  # metres; the depth is that before the wall
+WIDTH, HEIGHT, DEPTH = 1.2, 3, 1.2  # metres: a shoulder reaches as far as the frame; the depth is that before the wall
 
 
 def main():

@@ -40,6 +40,8 @@ ENGINE_DESCRIBE(App::StandardShopItemControlBase) {
     ENGINE_FIELD(m_OffBuyButtonImageSprite);
     ENGINE_FIELD(m_TextFont);
     ENGINE_FIELD(m_NumericFont);
+    ENGINE_FIELD(m_OffsetMin);
+    ENGINE_FIELD(m_OffsetMax);
 }
 
 namespace App {
