@@ -262,8 +262,7 @@ TEST(SaveEntities, KeepLoadMergeAndEraseEveryValue) {
         ({"armor bankDeposit buyedAirplanes buyedClothes buyedMusic buyedShips characterIndex colorIndex experience "
           "finishedQuests heardDialogues jxcoinsQuantity removedDefaultWearedClothes score selectedAbilities "
           "skillPoints skillPointsFromBooster skillResetHistory wearedClothes",
-          "",
-          "buyedAirplanes buyedClothes buyedMusic buyedShips finishedQuests heardDialogues"}),
+          "", "buyedAirplanes buyedClothes buyedMusic buyedShips finishedQuests heardDialogues"}),
         ([](auto& e) {
             engine::List<SavePropertyBase*> values;
             e.GetDataManagers(values);
