@@ -120,7 +120,6 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     Act(KeyCode::Space, Pad::A, "jump");
     StepSeconds(2);
     Shot("t_climb");
-    EXPECT_FALSE(engine::Scenes::FindByName("arrow")) << "the button below it would let go of the wall";
     ASSERT_TRUE(StepUntil([&] { return Hero()->Position().y > roof.y - 0.5f || Tip() != "tutorial.climb"; }, 25))
         << Hero()->Position().y;
     ASSERT_TRUE(WalkUntil(roof, [] { return Tip() == "tutorial.glide"; }, 5));

@@ -11,15 +11,13 @@ class QuestEnding final : public engine::Component {
 public:
     void Show(bool isWon);
     void Hide();
-    /// From where one sees it; may be missing.
-    const engine::Ref<engine::Sceneling>& Eye() const { return m_Eye; }
 
 private:
     engine::Ref<engine::Sceneling> FindSpeaker() const;
 
     std::string m_Speaker; ///< a quest giver; empty for nobody
     std::string m_Clip;    ///< that he plays; empty for some words
-    engine::Ref<engine::Sceneling> m_Eye;
+    engine::Ref<engine::Sceneling> m_Eye; ///< from where one sees it; may be missing
 
     engine::Ref<engine::Sceneling> m_Home, m_Shown; ///< while it is shown: its parent, and the speaker
     std::optional<Gestures> m_Gestures;

@@ -96,15 +96,6 @@ bool QuestProvider::IsQuestsCompleted() const {
            !Settings->QuestLines().Find([&](const QuestLine& line) { return line.Quests().Find(isOpen) != nullptr; });
 }
 
-std::string QuestProvider::QuestNames() const {
-    Quests open;
-    questManager->LoadAvailableQuests(*this, open);
-    std::string names;
-    for (const auto& quest : open)
-        names += (names.empty() ? "" : ", ") + LocalizationManager::GetLocalizedText(quest->Settings->NameID);
-    return names;
-}
-
 void QuestProvider::ShowOffer() {
     Quests availableQuests;
     getQuestList(this, availableQuests);

@@ -24,8 +24,6 @@ public:
     bool IsBlockedByQuest() const { return isBlockedByQuest; }
     void SetIsBlockedByQuest(bool isBlocked);
     bool IsQuestsCompleted() const;
-    /// Of those that can be done now.
-    std::string QuestNames() const;
     bool IsDespawnOnQuestsCompleted() const { return isDespawnOnQuestsCompleted; }
     const std::string& ProviderID() const { return questProviderID; }
     int MaxOfferCount() const { return maxOffersCount; }

@@ -323,7 +323,7 @@ def tip(name, text, action=None, thumb=None, anchor=BOTTOM_RIGHT, **more):
     return view(name, text, 'PersistentTextWithArrow' if thumb else 'PersistentText', **{**fields, **more})
 
 
-GET_IN, GET_OUT_OF_IT = 92514, 92510
+GET_IN, GET_OUT_OF_IT, CLIMB = 92514, 92510, 92540
 
 
 def named_key(text):
@@ -335,7 +335,7 @@ AT_THIRD_POWER = (-110, 298, -90)  # from the right: others are on its left and 
 AT_VEHICLE_BUTTON = {'arrowPositionType': 'SnapToEnterVehicleButton', 'scaleAnimationTarget': 'VehicleButton'}
 VIEWS = [
     tip('tutorial.move', 70500, 'Joystick', (300, 150, -90), BOTTOM_LEFT),
-    tip('tutorial.climb', 70501, 'Jump', (-236, 160), m_ClimbingAction='Joystick'),
+    tip('tutorial.climb', 70501, 'Joystick', (300, 150, -90), BOTTOM_LEFT, **named_key(CLIMB)),
     tip('tutorial.glide', 70502, 'Jump'),
     tip('tutorial.fight', 70503, 'Attack', (-110, 220)),
     tip('tutorial.enter', 70504, 'Vehicle', (0, 90), (0.5, 0.5), **named_key(GET_IN), **AT_VEHICLE_BUTTON),
@@ -358,7 +358,7 @@ VIEWS = [
         scaleAnimationTarget='Minimap',
         closeOnMessageIDs=['gui.viewChanged'],
     ),
-    tip('tutorial.fly', 70516, 'Fly', (-300, 430, 90), m_FlyingAction='FlyUp'),
+    tip('tutorial.fly', 70516, 'Fly', (-300, 430, 90)),
     view(
         'tutorial.givers',
         70509,

@@ -147,8 +147,6 @@ void TutorialView::OnFrame(float) {
     if (const bool isGamepad = InputHelperManager::IsGamepad(); std::exchange(m_IsForGamepad, isGamepad) != isGamepad) {
         ShowPointers();
         ShowText();
-    } else if (ActionToName() != m_NamedAction) {
-        ShowPointers();
     }
     const bool areRingsSeen = HasFixedTargets();
     for (int i = 0; i < std::min(randomHandCircles.Count(), currentSettings->HandCircleSettings().Count()); ++i)

@@ -71,8 +71,6 @@ private:
 
     // In TutorialViewLayout.cpp
     void ShowPointers();
-    /// The action that helps in what the hero is doing.
-    const std::string& ActionToName() const;
     void ShowArrow() const;
     void ShowText();
     void ShowHole() const;
@@ -102,7 +100,6 @@ private:
     engine::Ref<UIScaleEffect> m_Pulse;
     engine::List<Rect> randomHandCircles;
     bool m_IsForGamepad = false; ///< its text and key are
-    std::string m_NamedAction;   ///< whose key it shows
     float m_Fading = 0;          ///< 1 while his head is behind the text
     bool viewInputsUnregistered = false;
     engine::Ref<IView> m_OpenedOn;

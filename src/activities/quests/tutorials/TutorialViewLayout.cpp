@@ -31,8 +31,6 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/gui/InteractiveMenuControl.h"
 #include "world/gui/InteractiveMenuItemControl.h"
-#include "world/player/ClimbController.h"
-#include "world/player/FlyController.h"
 
 namespace App {
 
@@ -155,18 +153,16 @@ void TutorialView::SetControlPosition(const Rect& control, const RectTransformSe
     control->SetSizeDelta({settings.Width(), settings.Height()});
 }
 
-/// Only while there is a button at its point that does what the text says: on a wall the jump button lets go.
+/// Only while there is a button at its point.
 void TutorialView::ShowArrow() const {
     const TutorialViewItemSettings& settings = *currentSettings;
-    const auto hero = m_App->GameplayDirector() ? m_App->GameplayDirector()->Player() : nullptr;
-    const bool isClimbing = hero && hero->ClimbController() && hero->ClimbController()->Running();
     const auto button = settings.ArrowPositionType() == TutorialArrowPosition::SnapToEnterVehicleButton
                             ? FindSnapTarget(settings.ArrowPositionType())
                         : m_ArrowTarget ? m_ArrowTarget->Parent() // keys have a label in place of the button
                                         : nullptr;
     const bool isFixed = settings.ArrowPositionType() == TutorialArrowPosition::LocalPosition ||
                          settings.ArrowPositionType() == TutorialArrowPosition::AnchoredPosition;
-    arrow->Sceneling()->SetActive(settings.ArrowVisible() && !isClimbing && (!isFixed || HasFixedTargets()) &&
+    arrow->Sceneling()->SetActive(settings.ArrowVisible() && (!isFixed || HasFixedTargets()) &&
                                   (!button || button->IsActive()) &&
                                   !(settings.HideArrowOnPC_Switch() && InputModeProvider::IsSwitchOrPC()));
 }
@@ -189,18 +185,7 @@ static bool HasKey(const IInputAction& action) {
     return buttons && !buttons->IsEmpty();
 }
 
-const std::string& TutorialView::ActionToName() const {
-    const TutorialViewItemSettings& settings = *currentSettings;
-    const auto hero = m_App->GameplayDirector() ? m_App->GameplayDirector()->Player() : nullptr;
-    const auto isIn = [](const auto& mode) { return mode && mode->Running(); };
-    const std::string& now = hero && isIn(hero->ClimbController()) ? settings.ClimbingAction()
-                             : hero && isIn(hero->FlyController()) ? settings.FlyingAction()
-                                                                   : settings.InputAction();
-    return now.empty() ? settings.InputAction() : now;
-}
-
 void TutorialView::ShowPointers() {
-    constexpr int ClimbTextID = 92540;
     const TutorialViewItemSettings& settings = *currentSettings;
     m_ArrowTarget = settings.ArrowVisible() ? FindSnapTarget(settings.ArrowPositionType()) : nullptr;
     ShowArrow();
@@ -208,19 +193,16 @@ void TutorialView::ShowPointers() {
                        {settings.ArrowAnchorMin(), settings.ArrowAnchorMax(), settings.ArrowAnchorPivot()});
 
     const bool isKeyNamed = settings.InputHelperVisible() && !InputModeProvider::IsMobilePlatform();
-    m_NamedAction = ActionToName();
-    const auto action = isKeyNamed ? m_Input->GetActionByName(m_NamedAction, true) : nullptr;
+    const auto action = isKeyNamed ? m_Input->GetActionByName(settings.InputAction(), true) : nullptr;
     const bool showsKey = action && HasKey(*action);
     inputHelper->Sceneling()->SetActive(showsKey);
-    if (m_Hints) m_Hints->SetNamedElsewhere(showsKey ? m_NamedAction : "");
+    if (m_Hints) m_Hints->SetNamedElsewhere(showsKey ? settings.InputAction() : "");
     if (!showsKey) return;
     SetControlPosition(inputHelper->FindComponent<RectTransform>(), settings.InputHelperPosition(),
                        settings.InputHelperPositionTye(),
                        {settings.HelperAnchorMin(), settings.HelperAnchorMax(), settings.HelperAnchorPivot()});
-    const int caption = m_NamedAction == settings.ClimbingAction() ? ClimbTextID
-                        : m_NamedAction != settings.InputAction()  ? 0
-                        : InputHelperManager::IsGamepad()          ? settings.InputHelperCustomText_Gamepad()
-                                                                   : settings.InputHelperCustomText_Keyboard();
+    const int caption = InputHelperManager::IsGamepad() ? settings.InputHelperCustomText_Gamepad()
+                                                        : settings.InputHelperCustomText_Keyboard();
     inputHelper->BindAction(action, caption ? caption : action->GetInfo()->localizedNameID);
 }
 

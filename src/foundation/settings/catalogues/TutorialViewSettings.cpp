@@ -28,8 +28,6 @@ ENGINE_DESCRIBE(App::TutorialViewItemSettings) {
     ENGINE_FIELD(targetsID);
     ENGINE_FIELD(inputHelperVisible);
     ENGINE_FIELD(inputAction);
-    ENGINE_FIELD(m_ClimbingAction);
-    ENGINE_FIELD(m_FlyingAction);
     ENGINE_FIELD(inputHelperCustomText_Keyboard);
     ENGINE_FIELD(inputHelperCustomText_Gamepad);
     ENGINE_FIELD(inputHelperPositionType);

@@ -43,9 +43,6 @@ public:
     APP_SETTING(int, targetsID, TargetsID)        ///< among the screen's own targets
     APP_SETTING(bool, inputHelperVisible, InputHelperVisible)
     APP_SETTING(std::string, inputAction, InputAction) ///< that the hint names and the step waits for
-    // What it names in its place while the hero climbs or flies; empty for the same
-    APP_SETTING(std::string, m_ClimbingAction, ClimbingAction)
-    APP_SETTING(std::string, m_FlyingAction, FlyingAction)
     APP_SETTING(int, inputHelperCustomText_Keyboard,
                 InputHelperCustomText_Keyboard) ///< text in place of the key's name
     APP_SETTING(int, inputHelperCustomText_Gamepad, InputHelperCustomText_Gamepad)
