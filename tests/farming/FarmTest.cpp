@@ -66,9 +66,10 @@ TEST_F(Farm, WheatGoesFromTheHarvesterToTheSiloOnceEvenInABoughtTrailer) {
         StepSeconds(0.6f);
     };
 
-    // The trailer shop removes the trailer that came with the harvest.
+    // A bought trailer replaces the one that came with the harvest.
     changeTo(fields->HarvestTrailer->FindComponent<Trailer>()->ConnectedVehicle());
     Tap(KeyCode::B);
+    EXPECT_TRUE(fields->HarvestTrailer->Sceneling()->IsActive()) << "a look into the shop takes it away";
     Buy(FarmingVehiclesIDs::BIGTRAILER);
     const auto load = fields->HarvestTrailer;
     ASSERT_EQ(load->FindComponent<VehicleComponents>()->Settings()->ID(), FarmingVehiclesIDs::BIGTRAILER);

@@ -61,8 +61,7 @@ auto FieldsManager::Subscriptions() {
     return std::array{std::pair{&MessageID::Farming::NewNotiffication, &FieldsManager::OnNewNotification},
                       std::pair{&MessageID::Vehicle::Enter, &FieldsManager::OnVehicleEnter},
                       std::pair{&MessageID::Farming::ShopItemBought, &FieldsManager::OnShopItemBought},
-                      std::pair{&MessageID::Vehicle::TrailerConnect, &FieldsManager::OnTrailerConnect},
-                      std::pair{&MessageID::GUI::ShowTrailersShop, &FieldsManager::OnTrailerShop}};
+                      std::pair{&MessageID::Vehicle::TrailerConnect, &FieldsManager::OnTrailerConnect}};
 }
 
 void FieldsManager::OnInitialize() {
@@ -268,7 +267,7 @@ void FieldsManager::OnTrailerConnect(Data, Data trailer) {
 void FieldsManager::OnShopItemBought(Data, Data item) {
     const auto bought = item.As<VehicleComponents>();
     if (IDOfVehicle(bought) == FarmingVehiclesIDs::PLOUGH) ShowTutorial(TutorialIDs::Farming::PLOUGH_FIELD);
-    // Opening the trailer shop removed the trailer that came with the harvest.
+    // It has replaced the trailer that came with the harvest.
     if (bought && bought->cropTrailer && LastHarvestedField)
         LastHarvestedField->AssignHarvestTrailer(bought->cropTrailer);
 }

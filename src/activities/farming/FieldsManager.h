@@ -92,7 +92,6 @@ private:
     void OnVehicleEnter(Data, Data);
     void OnTrailerConnect(Data, Data trailer);
     void OnShopItemBought(Data, Data item);
-    void OnTrailerShop(Data, Data) { DespawnTrailers(); }
     static auto Subscriptions();
 
     engine::AssetLink<engine::Material> FieldMaterialReference, HarvestedWheatMaterialReference;

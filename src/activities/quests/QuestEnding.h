@@ -15,8 +15,8 @@ public:
 private:
     engine::Ref<engine::Sceneling> FindSpeaker() const;
 
-    std::string m_Speaker; ///< a quest giver; empty for nobody
-    std::string m_Clip;    ///< that he plays; empty for some words
+    std::string m_Speaker;                ///< a quest giver; empty for nobody
+    std::string m_Clip;                   ///< that he plays; empty for some words
     engine::Ref<engine::Sceneling> m_Eye; ///< from where one sees it; may be missing
 
     engine::Ref<engine::Sceneling> m_Home, m_Shown; ///< while it is shown: its parent, and the speaker

@@ -83,7 +83,7 @@ int FarmingShopManager::RefusalFor(const Ref<IVendorProduct>& product) const {
     if (product.Is<VehicleSettingsItem>()) {
         const auto vehicle = GameplayDirector()->Player()->GetVehicle();
         const auto hitch = vehicle ? vehicle->FindInChildren<TrailerConnector_Parent>() : nullptr;
-        return hitch && !hitch->ConnectedTrailer && !m_IsDeliveringTrailer ? 0 : NoHitchTextID;
+        return hitch && !m_IsDeliveringTrailer ? 0 : NoHitchTextID;
     }
     const bool isAnimal = product.Is<BreedAnimalSettingsItem>();
     if (!isAnimal && !product.Is<GrownPlantSettingsItem>()) return 0;
@@ -124,6 +124,7 @@ void FarmingShopManager::AddAnimal(const Ref<BreedAnimalSettingsItem>& breed) {
 void FarmingShopManager::DeliverTrailer(const std::string& vehicleID) {
     const Ref<VehicleComponents> towing = GameplayDirector()->Player()->GetVehicle();
     const auto hitch = towing->FindInChildren<TrailerConnector_Parent>();
+    if (m_fieldsManager) m_fieldsManager->DespawnTrailers(); // not at a look into the shop: one may hold a harvest
     engine::Vector3 position = hitch->FindComponent<engine::Collider>()->WorldBounds().Center();
     const auto control = towing->FindInChildren<PlayerTrailerCarControl>(true);
     position.y =
