@@ -4,7 +4,7 @@
 #include "activities/farming/saves/FarmingSaveEntities.h"
 #include "engine/platform/Platform.h"
 #include "engine/platform/local/StandIn.h"
-#include "engine/storage/Preferences.h"
+#include "engine/storage/PreferenceFile.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/contexts/CloudSaveResolverViewContext.h"
@@ -217,6 +217,18 @@ TEST_F(CloudSaves, ThePlayerResolvesConflicts) {
         });
         fs::remove_all(folder);
     }
+}
+
+TEST_F(CloudSaves, DamagedProgressDoesNotReplaceTheCloudsUnasked) {
+    On("phone", [](Device& phone) {
+        Earn(phone, 100, "hat");
+        phone.Start();
+    });
+    On("phone", [](Device& phone) {
+        EXPECT_EQ(phone.Start(), "same done");
+        Preferences::Shared().SetInt(engine::PreferenceFile::RecoveredKey, 1);
+    });
+    On("phone", [](Device& phone) { EXPECT_EQ(phone.Start(), "which? "); });
 }
 
 TEST_F(CloudSaves, AMergeRemembersWhichSideWasNewer) {

@@ -108,12 +108,14 @@ bool PreferenceFile::Apply(std::string_view batch, Preferences::Slots& slots) {
 PreferenceFile::PreferenceFile(std::filesystem::path path, Preferences::Slots& slots) : m_Path(std::move(path)) {
     std::error_code error;
     std::filesystem::create_directories(m_Path.parent_path(), error);
-    const Damage damage = Read(m_Path, slots);
+    Damage damage = Read(m_Path, slots);
+    const bool isCut = damage != Damage::Inside && IsCut();
+    if (isCut) damage = Damage::Inside;
     if (damage == Damage::Inside) {
-        // Starts with the old file; what this one still has goes on top.
+        // Starts with the old file; what this one still has goes on top, unless the old one goes on from there.
         slots.clear();
         Read(Beside(".old"), slots);
-        Read(m_Path, slots);
+        if (!isCut) Read(m_Path, slots);
         if (std::filesystem::exists(m_Path, error) || !slots.empty()) {
             Log::Warning("Preferences {0} are damaged; {1} entries could be saved", m_Path.string(), slots.size());
             std::filesystem::copy_file(m_Path, Beside(".damaged"), std::filesystem::copy_options::overwrite_existing,
@@ -129,7 +131,7 @@ PreferenceFile::PreferenceFile(std::filesystem::path path, Preferences::Slots& s
         if (m_Descriptor < 0 || ::ftruncate(m_Descriptor, off_t(m_Size)) != 0) Abandon();
     }
     m_BackupDue = std::chrono::steady_clock::now() + FirstBackupAfter;
-    if (damage != Damage::Inside) KeepBackup();
+    if (damage == Damage::None) KeepBackup();
     m_Worker = std::thread(&PreferenceFile::Work, this);
 }
 
@@ -178,6 +180,14 @@ PreferenceFile::Damage PreferenceFile::Read(const std::filesystem::path& path, P
     m_Size = lastRead;
     m_WholeSize = wholeSize;
     return firstBroken == std::string::npos ? Damage::None : Damage::Tail;
+}
+
+/// Between two rewrites a file only grows. One whose copy begins with all of it, and goes on, has lost its end.
+bool PreferenceFile::IsCut() const {
+    std::ifstream file(m_Path, std::ios::binary), copy(Beside(".old"), std::ios::binary);
+    std::string ours(m_Size, 0), theirs(m_Size, 0);
+    return file.read(ours.data(), std::streamsize(m_Size)) && copy.read(theirs.data(), std::streamsize(m_Size)) &&
+           ours == theirs && copy.peek() != std::ifstream::traits_type::eof();
 }
 
 /// Copies a file in good order, unless there is a copy that is younger than a day.

@@ -30,6 +30,7 @@ private:
     Damage Read(const std::filesystem::path& path, Preferences::Slots& slots);
     Result WriteNow(const std::string& batch, bool isWhole);
     bool Rewrite(const Preferences::Slots& slots, bool keepOld);
+    bool IsCut() const;
     void KeepBackup();
     void Abandon();
     std::filesystem::path Beside(const char* ending) const { return m_Path.string() + ending; }

@@ -164,6 +164,31 @@ TEST_F(Storage, HasABackupFromTheSecondStartOn) {
     EXPECT_EQ(prefs.GetInt("level"), 12);
 }
 
+// A disk check may cut off batches that were safe. Nothing in the file tells, but its copy does.
+TEST_F(Storage, TakesTheCopyOfAFileThatLostItsEnd) {
+    size_t early = 0;
+    {
+        Preferences prefs;
+        prefs.Open(file);
+        prefs.SetInt("level", 1);
+        prefs.Flush();
+        early = fs::file_size(file);
+        prefs.SetInt("level", 12);
+    }
+    Preferences().Open(file);
+    const fs::path copy = file.string() + ".old";
+    fs::last_write_time(copy, fs::file_time_type::clock::now() - std::chrono::hours(48));
+    const std::string whole = Read(copy);
+    for (const std::string_view end : {"", "PREF and half a batch"}) {
+        Write(file, whole.substr(0, early) + std::string(end));
+        Preferences prefs;
+        prefs.Open(file);
+        EXPECT_EQ(prefs.GetInt("level"), 12);
+        EXPECT_TRUE(prefs.Has(engine::PreferenceFile::RecoveredKey));
+        EXPECT_EQ(Read(copy), whole);
+    }
+}
+
 TEST_F(Storage, FallsBackToTheBackup) {
     {
         Preferences prefs;

@@ -1,4 +1,5 @@
 #include "foundation/save/cloud/CloudInfoSaveEntity.h"
+#include "engine/storage/PreferenceFile.h"
 #include "foundation/save/cloud/CloudSaveSlots.h"
 #include "foundation/util/time/DateTimeService.h"
 
@@ -22,6 +23,12 @@ ENGINE_DESCRIBE(App::SlotInfoData) { ENGINE_FIELD(Items); }
 namespace App {
 
 std::string SlotTypeEx::GetSlotName(SlotType slotType) { return engine::EnumText(slotType); }
+
+// What could be recovered of a damaged store is not what was saved then: the player is asked which side is right.
+void CloudInfoSaveEntity::LoadData() {
+    if (HasKey(engine::PreferenceFile::RecoveredKey)) DeleteParam(TimeStampKey);
+    SaveTimeStamp = GetLong(TimeStampKey);
+}
 
 void CloudInfoSaveEntity::InitAndSave() {
     SaveTimeStamp = DateTimeService::UtcNow().ticks;

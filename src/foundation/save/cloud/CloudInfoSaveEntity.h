@@ -44,7 +44,7 @@ public:
     void Dump() override {}
 
 private:
-    void LoadData() override { SaveTimeStamp = GetLong(TimeStampKey); }
+    void LoadData() override;
     void SaveData() override { SaveParam(TimeStampKey, SaveTimeStamp); }
     void DeleteData() override { DeleteParam(TimeStampKey); }
     void OnCloudDataMerge(CloudInfoSaveEntity&) override {}
