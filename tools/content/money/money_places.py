@@ -16,12 +16,12 @@ MARKER = 'Assets/shops/Marker.blueprint.json'
 WALL = 0.3  # metres
 # Name, range of the first price, lowest and highest price
 STOCKS = [
-    ('Quayside Shipping', (250, 320), (150, 900)),
-    ('Vandrel Motors', (400, 520), (220, 1600)),
-    ('Sunfield Farms', (240, 300), (150, 700)),
-    ('Skyloop Air', (520, 680), (280, 2000)),
-    ('Deepvein Mining', (320, 420), (170, 1200)),
-    ('Bluebolt Energy', (640, 840), (350, 2600)),
+    ('Quayside Shipping', (150, 150), (150, 900)),
+    ('Vandrel Motors', (220, 220), (220, 1600)),
+    ('Sunfield Farms', (150, 150), (150, 700)),
+    ('Skyloop Air', (280, 280), (280, 2000)),
+    ('Deepvein Mining', (170, 170), (170, 1200)),
+    ('Bluebolt Energy', (350, 350), (350, 2600)),
 ]
 # Width of the green zone in metres, sweeps a second, money
 LOCK_GRADES = {'Easy': (0.26, 0.6, 150), 'Medium': (0.2, 0.75, 400), 'Hard': (0.14, 0.85, 900)}

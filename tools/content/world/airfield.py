@@ -58,6 +58,7 @@ def military_yard(d):
             watchtower(d, yard, right * (width / 2 + 2.5), ahead * (depth / 2 - 3))
         d.solid(box((0.8, 7, 0.8), color='slate'), yard, right * 9, depth / 2)
     d.paint(yard, (14, depth - 30), 0, 14.5, 'concrete*0.6')
+    d.decorate(box((17.4, 1.5, 0.6), color='slate'), yard, ahead=depth / 2, up=5.45)
     d.decorate(sign('MILITARY ZONE', 'moss*0.6', 18, 1.2, 'amber'), yard, ahead=depth / 2 + 0.4, up=5.6)
     for side in -1, 1:  # stores along the walls
         for i, piece in enumerate(('Crate', 'Crate', 'Barrel', 'Barrel', 'Barrel', 'Crate', 'Barrel')):

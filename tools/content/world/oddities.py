@@ -231,7 +231,7 @@ ODDITIES = {
     'phone': Oddity(
         815,
         153.08,
-        722.6,
+        717.6,
         0,
         (prop('PhoneBooth', says=(71132, 1)), prop('Planter', 2.4)),
         gift=400,

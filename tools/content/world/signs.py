@@ -113,4 +113,6 @@ def blade(text, color, neon, letter_height=0.9):
         )  # noqa: B023
     face.add(frame(*size, neon))
     both, middle = box((0, 0, 0)), (0, 0, size[0] / 2 + 0.3)
+    for height in 0.15, 0.85:
+        both.add(box((0.1, 0.1, 0.4), (0, height * size[1], 0.2), 'slate'))
     return both.add(face, middle, turn(y=90)).add(face, middle, turn(y=-90))
