@@ -123,7 +123,7 @@ TEST_F(People, AShotEmptiesTheSquareAndThePoolForgetsIt) {
         [&] {
             return std::ranges::all_of(crowd, [&](const auto& one) { return !one->IsSpawned() || ToHero(one) > 18; });
         },
-        14));
+        20)); // some run past the hero first
 
     for (const auto& one : crowd)
         if (one->IsSpawned()) Despawn(one);

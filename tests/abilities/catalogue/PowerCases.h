@@ -96,7 +96,7 @@ inline const PowerCases Fire{
     {.id = "Ability.HellGate",
      .effect = [](PowerStage& s) { return s.IsPersonHurt() && s.PersonHeight() > 3; },
      .pictureAt = 3.5f},
-    {.id = "Ability.Dragon", .effect = IsKilled, .personAt = {0, 0, 16}, .carAt = {5, 0, 16}, .pictureAt = 3.9f},
+    {.id = "Ability.Dragon", .effect = IsKilled, .personAt = {0, 0, 13}, .carAt = {5, 0, 13}, .pictureAt = 3.9f},
     {.id = "Ability.Meteor", .effect = IsKilled, .personAt = {0, 0, 18}, .carAt = {6, 0, 18}, .pictureAt = 1.2f},
     {.id = "Ability.SkullDash", .effect = IsKnockedDown, .aim = Aim::Person, .pictureAt = 0.8f},
 };

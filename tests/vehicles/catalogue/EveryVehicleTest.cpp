@@ -39,6 +39,7 @@ const std::map<VehicleType, Handling> ByKind = {
 };
 const std::map<std::string, Handling> ById = {
     {"Vehicle.Scooter", {12}},
+    {"Vehicle.Bus", {15}},
     {"Vehicle.Kayak", {30, KeyCode::S, KeyCode::A, 0.7f}},
     {"Vehicle.PaddleBoat", {35, KeyCode::S, KeyCode::A, 0.7f}},
     {"car.LawnTractor", {30}},
