@@ -196,7 +196,12 @@ void CrimePolicePursuitManager::ProcessPoliceCar(VehicleComponents& vehicle, flo
 
     const float distance = Distance(player->Position(), vehicle.Position());
     if (distance < DISTANCE_TO_NAVMESH_CARVE) PlayerIsSeenNow();
-    if (distance < DISTANCE_TO_STOP && moved < stopLimit) {
+    // For somebody on foot it brakes early, and may come to a stop some way off.
+    constexpr float BrakesWithin = 25; // metres
+    const bool hasPulledUp = distance < BrakesWithin && modes->mode == AIVehicleMode::Navmesh &&
+                             vehicle.carNavmeshController->IsChasingPlayer() && vehicle.Rigidbody() &&
+                             vehicle.Rigidbody()->Velocity().Length() < 2;
+    if ((distance < DISTANCE_TO_STOP || hasPulledUp) && moved < stopLimit) {
         if (modes->mode != AIVehicleMode::Manual) modes->SetMode(AIVehicleMode::Manual);
         if (vehicle.Rigidbody() && vehicle.Rigidbody()->Velocity().Length() < 2)
             driver->Stop();

@@ -75,6 +75,19 @@ TEST_F(Roads, PoliceStopAtABodyAndForAWantedHeroAndGetOut) {
     }
 }
 
+TEST_F(Roads, AnOfficerGetsOutWhereverHisCarHasPulledUpNearAWantedHero) {
+    const Vehicle patrol = Drive("Vehicle.Police", {28, 0, -61.75f}, 90, EnemyType::Police);
+    Stand({43, 0, -54});
+    director->CrimeManager()->SetCrime(350);
+    EXPECT_TRUE(StepUntil(
+        [&] {
+            director->GetManager<CrimePolicePursuitManager>()->PlayerIsSeenNow();
+            hero->Health()->HealToMaximum();
+            return !patrol->driver;
+        },
+        12));
+}
+
 TEST_F(Roads, ThreeCarsTakeTurnsAtACrossingAndLeaveNoReservations) {
     const Vehicle cars[] = {Drive("Vehicle.Car", {-25, 0, -61.75f}, 90), Drive("Vehicle.Car", {25, 0, -58.25f}, 270),
                             Drive("Vehicle.Van", {1.75f, 0, -85}, 0)};
