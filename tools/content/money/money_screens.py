@@ -483,8 +483,8 @@ def reduce_time_button(rect):
     children = {
         'reduceKey': key_cap('AltGUI2', (44, 2), 'left'),
         'reduceIcon': image(place((36, 36), (72, 2), 'left'), 'goods/Advert'),
-        'reduceTitle': centred(place((232, 26), (44, 23)), size=20, bold=True),
-        'reduceValue': centred(place((232, 48), (44, -13)), size=18, color=AMBER),  # two lines in some languages
+        'reduceTitle': centred(place((232, 26), (44, 13)), size=20, bold=True),
+        'reduceValue': centred(place((232, 26), (44, -12)), size=18, color=AMBER),
     }
     control = {
         **refs('Text', m_ReduceTitleText='reduceTitle', m_ReduceValueText='reduceValue'),
