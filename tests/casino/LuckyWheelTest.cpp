@@ -115,7 +115,7 @@ TEST_P(LuckyWheelWith, TheShopsRowOpensItForASpin) {
     Views()->GetActiveView()->GetTransform()->FindAllInChildren(texts);
     const auto* spin = texts.Find([](const auto& text) { return text->GetText().starts_with("Spin"); });
     ASSERT_TRUE(spin);
-    for (int row = 0; row < 4 && GetParam() == PlayerDevice::Gamepad; ++row)
+    for (int row = 0; row < 3 && GetParam() == PlayerDevice::Gamepad; ++row)
         for (const float right : {1.f, 0.f}) PushLeftStick({right, 0}), StepSeconds(0.2f);
     GetParam() == PlayerDevice::Touch ? Activate((*spin)->Sceneling()) : Press(Pad::A);
     StepSeconds(1);

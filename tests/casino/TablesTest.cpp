@@ -184,8 +184,8 @@ TEST_F(Casino, CityDoorLeadsIntoTheHallAndOutAgain) {
     Scenes::Find<CrimeManager>()->SetCrime(Scenes::Find<CrimeManager>()->Threshold(1) + 90);
     use("casinoDoor", PanelType::CasinoGame);
     use("Exit", PanelType::Game);
-    EXPECT_LT(Scenes::Find<PlayerAgent>()->Health()->GetCurrentHealth(), 0.9f) << "a visit heals nobody";
-    EXPECT_EQ(Scenes::Find<CrimeManager>()->StarCount(), 2);
+    EXPECT_EQ(Scenes::Find<PlayerAgent>()->Health()->GetCurrentHealth(), 1) << "he comes back fresh";
+    EXPECT_EQ(Scenes::Find<CrimeManager>()->StarCount(), 0);
     EXPECT_LT(Distance(Scenes::Find<PlayerAgent>()->Position(), Scenes::FindByName("casinoDoor")->Position()), 3);
 }
 

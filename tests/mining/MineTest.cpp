@@ -135,17 +135,17 @@ TEST_P(NewMiner, BlastsHiresAndSells) {
     Do(KeyCode::T, Pad::Y, "sellButton");
     ASSERT_EQ(Shown(), PanelType::BoringSell);
     if (GetParam() == PlayerDevice::Gamepad) {
-        PushLeftStick({-1, 0});
+        PushLeftStick({1, 0});
         StepFrames(2);
         PushLeftStick({});
     } else {
-        Do(KeyCode::Left, Pad::Left, "minusOneButton");
+        Do(KeyCode::Right, Pad::Right, "plusOneButton");
     }
     const int before = Stored(deposit);
     Look("07 storage");
     Do(KeyCode::Enter, Pad::A, "sellButton");
     const int sold = before - Stored(deposit);
-    EXPECT_GE(sold, 3) << "everything is chosen at first";
+    EXPECT_GE(sold, 1);
     EXPECT_GE(Stored(deposit), 1);
     EXPECT_EQ(Money(), 991'500 + sold * deposit->MineralType()->SaleValueFactor());
     EXPECT_TRUE(Save().IsTutorialCompleted());

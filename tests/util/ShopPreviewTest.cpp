@@ -56,7 +56,7 @@ TEST_F(ShopPictures, ShowEveryItemAndAreSaved) {
     Step(60);
     const auto all = Shown();
     EXPECT_GE(all.Count(), 3);
-    EXPECT_EQ(all[0], "Vehicle.Car");
+    EXPECT_EQ(all[0], "Vehicle.Hatchback");
     support::SaveScreenshot("preview");
 
     const auto entry = tool->FindInChildren<PreviewItem>();
@@ -67,12 +67,12 @@ TEST_F(ShopPictures, ShowEveryItemAndAreSaved) {
     EXPECT_LT(opaque, 256 * 256 * 9 / 10);
 
     Click(tool, "save");
-    EXPECT_TRUE(std::filesystem::exists(engine::Platform::DataFolder() / "Textures/Vehicles/Car/Vehicle.Car.png"));
+    EXPECT_TRUE(std::filesystem::exists(engine::Platform::DataFolder() / "Textures/Vehicles/Car/Vehicle.Hatchback.png"));
 
     entry->FindComponent<engine::Button>()->Click(); // from now on this one alone
     Click(tool, "create");
     Step(60);
-    EXPECT_EQ(Shown(), engine::List<std::string>{"Vehicle.Car"});
+    EXPECT_EQ(Shown(), engine::List<std::string>{"Vehicle.Hatchback"});
 }
 
 TEST_F(ShopPictures, NamesOfItemsStayInTheirFolder) {

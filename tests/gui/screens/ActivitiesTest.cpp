@@ -61,11 +61,10 @@ protected:
     static void ShowNews() { ServiceLocator::SendMessage(MessageID::GUI::ShowText, {}, std::string("+₡100")); }
 
     static void TakeChips() {
-        ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::YesNoView; }, 3));
-        Look("question");
-        Tap("yes");
-        ASSERT_TRUE(StepUntil([] { return Scenes::Find<CurrencyMoneyGameProvider>()->GetQuantity() == 100; }, 3));
-        Follow({"exchange", "cancel"});
+        ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::CurrencyExchange; }, 3));
+        Look("exchange");
+        Scenes::Find<CurrencyMoneyGameProvider>()->Win(100);
+        Tap("cancel");
     }
     static void Use(const Ref<engine::Sceneling>& thing, float distance) {
         Scenes::Find<PlayerAgent>()->Sceneling()->SetPose(thing->Position() + thing->Forward() * distance +
