@@ -67,7 +67,8 @@ TEST_F(ShopPictures, ShowEveryItemAndAreSaved) {
     EXPECT_LT(opaque, 256 * 256 * 9 / 10);
 
     Click(tool, "save");
-    EXPECT_TRUE(std::filesystem::exists(engine::Platform::DataFolder() / "Textures/Vehicles/Car/Vehicle.Hatchback.png"));
+    EXPECT_TRUE(
+        std::filesystem::exists(engine::Platform::DataFolder() / "Textures/Vehicles/Car/Vehicle.Hatchback.png"));
 
     entry->FindComponent<engine::Button>()->Click(); // from now on this one alone
     Click(tool, "create");
