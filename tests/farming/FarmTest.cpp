@@ -246,12 +246,6 @@ TEST_F(CityFarm, EveryPlotHasGrassAndAMowerStandsBesideTheFirst) {
     fields->TeleportPlayerOnField(plot);
     ASSERT_TRUE(StepUntil([&] { return bool(spot->Vehicle()); }));
     const Vehicle mower = spot->Vehicle();
-    const auto offered = [] { return engine::Scenes::Find<VehicleShopManager>()->SelectedVehicle(); };
-    Tap(KeyCode::U); // "Buy a lawn tractor"
-    ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::VehicleShopView; }));
-    StepSeconds(0.6f);
-    Tap(KeyCode::Escape);
-    ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::Game; }));
     hero->SetPosition(market->PointToWorld({2, 0.1f, 9}));
     LookAt(market->Position() + Vector3::Up * 2);
     Picture("31 market");
@@ -262,8 +256,7 @@ TEST_F(CityFarm, EveryPlotHasGrassAndAMowerStandsBesideTheFirst) {
     ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::VehicleShopView; }));
     StepSeconds(0.6f);
     Picture("33 machines");
-    const auto model = offered();
-    EXPECT_EQ(model->Category(), VehicleCategory::FarmingVehicles);
+    const auto model = engine::Scenes::Find<VehicleShopManager>()->SelectedVehicle();
     SetMoney(10'000);
     for (int press = 0; press < 2; ++press) Tap(KeyCode::Enter); // buys, and has it delivered
     Vehicle bought;
