@@ -95,12 +95,6 @@ def chip_balance():
     return card(place((276, 80), (158, -52), 'top-left'), parts, CurrencyExchangeMoneyControl=control)
 
 
-FIRST_CHOICE = {
-    'BlackJack': [0.25, 0.26],
-    'HorsesRace': [0.19, 0.36],
-}  # where a gamepad's cursor begins: chips, horse 1
-
-
 def table_gui(view, children, fields, has_chips):
     cursor = image(
         place((48, 48), anchor='bottom-left', pivot='bottom-left'),
@@ -112,8 +106,7 @@ def table_gui(view, children, fields, has_chips):
             'cursorMoves': key_cap('Joystick', (-4, 0), 'left'),
             'cursorPresses': key_cap('Yes', (34, 0), 'right'),
         },
-        GamepadJoystickTarget={'speed': 560}
-        | next(({'m_Start': at} for game, at in FIRST_CHOICE.items() if view.startswith(game)), {}),
+        GamepadJoystickTarget={'speed': 560},
     )
     parts = {
         'exitButton': icon_button('exit', place((76, 76), (-52, -52), 'top-right'), 'ui/Cross', Button=NO_FOCUS),
