@@ -98,7 +98,12 @@ def lift_and_throw():
     power(
         'powers/templates/ThrowObject',
         'AbilityThrowObject',
-        {'m_Effect': '#grasp', 'sounds': LIFT_SOUNDS, 'ActivationSound': clip('grip')},
+        {
+            'm_Effect': '#grasp',
+            'sounds': LIFT_SOUNDS,
+            'humanThrowForceMultiplier': 5,
+            'ActivationSound': clip('grip'),
+        },
         grasp,
         reach=60,
     )
