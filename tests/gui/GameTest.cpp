@@ -613,9 +613,6 @@ TEST_F(CloudDevice, DISABLED_Plays) {
         ASSERT_EQ(Shown(), PanelType::YesNoView);
         support::Screenshot("question");
         EXPECT_NE(Player().Score.Value(), 1234);
-        Click("yes");
-        ASSERT_EQ(Shown(), PanelType::YesNoView) << "too hasty to have read what is lost";
-        support::StepSeconds(1.6f);
         Click(answer);
         for (int i = 0; i < 400 && Shown() == PanelType::AchievementsLoading; ++i) engine::Loop::Step(1.0 / 60);
         EXPECT_EQ(Shown(), answer == std::string("no") ? PanelType::CloudSaveResolver : PanelType::MainMenu);

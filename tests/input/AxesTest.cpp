@@ -81,8 +81,9 @@ TEST_F(Axes, SwipeWithAStick) {
     EXPECT_NEAR(input->RightStick.GetAxes().Length(), 0.5f, 1e-3f);
     EXPECT_NEAR(input->ScreenPadOrStick.GetAxes().Length(), 5.625f, 0.01f);
     EXPECT_TRUE(InputHelperManager::IsGamepad());
-    engine::Input::SimulateMouseMovement({12, 0});
     Tilt(AxisSource::RightStickX, 0);
+    Step(8); // it falls back by and by
+    engine::Input::SimulateMouseMovement({12, 0});
     Step();
     EXPECT_FALSE(input->ScreenPadOrStick.Touched()); // a free pointer only points
     Hold(KeyCode::MouseRight);

@@ -136,10 +136,9 @@ TEST(SaveEntities, KeepLoadMergeAndEraseEveryValue) {
     CHECK_ENTITY(AchievementSaveEntity, ({"progress"}), [](auto& e) { e.Progress.SetValue(3); }, root, id, saved);
     CHECK_ENTITY(HairDresserSaveEntity, ({"LevelID"}), sample, root, false, saved);
     CHECK_ENTITY(LockSaveEntity, ({"cracked", "", "cracked"}), sample, root, id, saved);
-    CHECK_ENTITY(
-        PrisonFightSaveEntity,
-        ({"rank roundLost stake tournamentProgress triedAgain", "rank tournamentProgress", "rank tournamentProgress"}),
-        sample, root, id, saved);
+    CHECK_ENTITY(PrisonFightSaveEntity,
+                 ({"rank stake tournamentProgress", "rank tournamentProgress", "rank tournamentProgress"}), sample,
+                 root, id, saved);
     CHECK_ENTITY(AirTrackSaveEntity, ({"bestTime isFinished"}), sample, root, id, saved);
     CHECK_ENTITY(WingsuitSaveEntity, ({"bestScore isFinished trackNameTextID"}), sample, root, id, saved);
     CHECK_ENTITY(MusicSaveEntity,

@@ -19,6 +19,7 @@ PANEL, PAGE = (1100, 608), (1020, 416)
 STRIPES = {'rowdefColor1': [0.19, 0.22, 0.28, 1], 'rowdefColor2': [0.25, 0.28, 0.36, 1]}
 TAB_SPRITES = {'selectedTabImage': art('PlateSelected.asset'), 'deSelectedTabImage': art('Plate.asset')}
 # The farm's shops have no sub-tabs and no favourites.
+NO_PAD = {'VisibleWithGamepad': False}  # a gamepad has no button for the showroom
 UNUSED_SHOP_KEYS = {f'{kind}{i}': {'active': False} for kind in ('key', 'hint') for i in (1, 2, 3)}
 
 
@@ -389,9 +390,9 @@ def snippet():
         **refs('PanelAnimator', thisAnimation='fieldPanel'),
         **refs('Text', *texts),
         **refs('Button', *buttons),
-        'buyLawnTractorHint': hint('VehicleShop', GET_MOWER),
-        'buyTractorHint': hint('VehicleShop', GET_TRACTOR),
-        'harvesterHint': hint('VehicleShop', GET_HARVESTER),
+        'buyLawnTractorHint': hint('VehicleShop', GET_MOWER) | NO_PAD,
+        'buyTractorHint': hint('VehicleShop', GET_TRACTOR) | NO_PAD,
+        'harvesterHint': hint('VehicleShop', GET_HARVESTER) | NO_PAD,
         'fieldShopHint': {'InputActionName': 'FarmingShop'},
         'enclosureHint': hint('FarmingShop', ANIMALS),
     }
