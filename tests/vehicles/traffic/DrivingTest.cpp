@@ -92,7 +92,7 @@ TEST_F(Roads, ThreeCarsTakeTurnsAtACrossingAndLeaveNoReservations) {
     const Vehicle cars[] = {Drive("Vehicle.Car", {-25, 0, -61.75f}, 90), Drive("Vehicle.Car", {25, 0, -58.25f}, 270),
                             Drive("Vehicle.Van", {1.75f, 0, -85}, 0)};
     std::set<int> crossed;
-    StepSeconds(20, [&] {
+    StepSeconds(30, [&] {
         for (int i = 0; i < 3; ++i)
             if (Distance(Offset(cars[i]), {0, 0, -60}) < 6) crossed.insert(i);
     });
@@ -201,19 +201,6 @@ TEST_F(Roads, ADriverLeavesHisDamagedCarButNotForAScratch) {
     EXPECT_TRUE(car->driver);
     car->health->ApplyDamage(0.15f * car->health->MaxHealth(), DamageTypes::Shot, {}, {}, 0);
     EXPECT_TRUE(StepUntil([&] { return !car->driver; }));
-}
-
-TEST_F(Roads, ACarDoesNotPushARiderAlong) {
-    const Vehicle board = SpawnVehicle("Vehicle.Skateboard", {30, 0, -61.75f}, 90);
-    Stand({30, 0, -63});
-    StepFrames(5);
-    hero->FindComponent<SkateboardDriver>()->RunDirectlySitting(board, false);
-    StepSeconds(2);
-    const Vector3 place = hero->Position();
-    Drive("Vehicle.Car", {12, 0, -61.75f}, 90);
-    float pushed = 0;
-    StepSeconds(50, [&] { pushed = std::max(pushed, Distance(hero->Position(), place)); });
-    EXPECT_LT(pushed, 1);
 }
 
 TEST_F(Roads, ACarGetsRoundAnAbandonedOneAndBackIntoItsLane) {

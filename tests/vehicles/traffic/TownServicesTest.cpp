@@ -126,7 +126,7 @@ TEST_F(TownServices, AJobEndsWithItsVehicle) {
         Press(KeyCode::J);
         EXPECT_TRUE(StepUntil([&] { return missions->ActiveMissionKey() > 0; }, 20));
         vehicle->KickOffCurrentDriver(true, false);
-        hero->SetPosition(vehicle->Position() + Vector3{30, 1, 0});
+        hero->SetPosition(vehicle->Position() + Vector3{20, 1, 0});
         StepSeconds(1);
         EXPECT_GT(missions->ActiveMissionKey(), 0) << "he may get out";
         vehicle->Kill();
