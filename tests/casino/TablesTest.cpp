@@ -57,7 +57,7 @@ TEST_F(Casino, TheHallKeepsItsHudWhateverTheHeroPresses) {
 TEST_F(Casino, APausedTableTakesNoKeysAndItsMenusLeadBack) {
     SitDown("SceneSettings.BlackJack", 100);
     Click("orangeChip");
-    Press(Pad::Start); // Escape would leave the table
+    Press(KeyCode::Escape);
     for (const char* button : {"buttonPlayersGuide", "buttonMusicSettings"}) {
         StepSeconds(0.6f);
         Click(button);
@@ -68,7 +68,7 @@ TEST_F(Casino, APausedTableTakesNoKeysAndItsMenusLeadBack) {
         Press(KeyCode::R); // deals
         Press(KeyCode::Escape);
         StepSeconds(0.6f);
-        if (Shown() == PanelType::BlackJackGame) Press(Pad::Start);
+        if (Shown() == PanelType::BlackJackGame) Press(KeyCode::Escape);
         ASSERT_EQ(Shown(), PanelType::Pause) << button;
     }
     EXPECT_EQ(Scenes::Find<GameplayDirector>()->Saves()->settingsSave.disabledSongIndexes.Count(), 1);
@@ -224,7 +224,7 @@ TEST_P(RouletteWheel, BallComesToRestAndItsNumberPays) {
         results.insert(ResultManager::result);
         if (spin == 2) Screenshot("roulette_result" + std::to_string(zeros));
         if (spin == 3) { // the table opens again after a pause over the result
-            Press(Pad::Start);
+            Press(KeyCode::Escape);
             StepSeconds(4);
             ASSERT_EQ(Shown(), PanelType::Pause);
             Press(KeyCode::Escape);
@@ -377,7 +377,7 @@ TEST_P(CasinoWith, BlackjackPaysTheLuckSkillsBonus) {
     Act(KeyCode::T, Pad::Y, "standButton");
     ASSERT_TRUE(StepUntil([] { return Scenes::Find<QvPlayer>()->endingGame; }, 8));
     EXPECT_EQ(Chips(), 201);
-    GetParam() == PlayerDevice::Touch ? Press(KeyCode::Escape) : Press(Pad::B);
+    Act(KeyCode::None, Pad::B, "exitButton");
     EXPECT_TRUE(StepUntil([] { return !Scenes::Find<QvPlayer>(); }, 20));
 }
 

@@ -8,7 +8,7 @@
 
 namespace slots_test {
 
-TEST_F(SlotScene, EscapeClosesOneLayerAtATimeAndThenLeaves) {
+TEST_F(SlotScene, EscapeClosesOneLayerAtATimeAndThenPauses) {
     Enter();
     Tap("game0");
     Tap("chips");
@@ -31,12 +31,10 @@ TEST_F(SlotScene, EscapeClosesOneLayerAtATimeAndThenLeaves) {
     Answer(KeyCode::Escape);
     EXPECT_FALSE(QvSuitsSlotController::Instance->Controls());
     EXPECT_EQ(Shown(), App::PanelType::SuitsSlotGame);
-    Answer(KeyCode::P);
+    Answer(KeyCode::Escape);
     ASSERT_EQ(Shown(), App::PanelType::Pause);
     Tap("buttonMusicSettings");
     EXPECT_EQ(Shown(), App::PanelType::MusicSelection);
-    for (int press = 0; press < 3; ++press) Answer(KeyCode::Escape); // the music, the pause, the lobby
-    EXPECT_TRUE(StepUntil([] { return !QvSuitsSlotController::Instance; }, 20));
 }
 
 TEST_F(SlotScene, StartingOverKeepsTheChips) {

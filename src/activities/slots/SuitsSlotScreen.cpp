@@ -33,11 +33,9 @@ void SuitsSlotCasinoMiniGameView::OnRegisterInputs() {
         });
 }
 
-// Escape closes what is open, and leaves from the bare lobby. The press that closed another screen does neither.
+// Escape closes what is open, and pauses in the bare lobby. The press that closed another screen does neither.
 bool SuitsSlotCasinoMiniGameView::TakePauseKey() {
-    if (!m_input || !m_input->No.GetClick()) return false;
-    if (m_ShownFrame != engine::Time::Frame() && !onBack()) onExitClick();
-    return true;
+    return m_input && m_input->No.GetClick() && (m_ShownFrame == engine::Time::Frame() || onBack());
 }
 
 void SuitsSlotCasinoMiniGameViewController::OnInitialize() {

@@ -110,7 +110,9 @@ def table_gui(view, children, fields, has_chips):
     )
     parts = {
         'exitButton': icon_button('exit', place((76, 76), (-52, -52), 'top-right'), 'ui/Cross', Button=NO_FOCUS),
-        'exitKey': key_cap('No', (-38, -106), 'top-right'),
+        'exitKey': node(
+            place(), {'key': key_cap('No', (-38, -106), 'top-right')}, ControllerElement={'controllers': ['Gamepad']}
+        ),
         **children,
         'cursorArea': node(place(), {'cursor': cursor}, ControllerElement={'controllers': ['Gamepad']}),
     }

@@ -8,6 +8,7 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
+#include "foundation/input/hints/InputHelperManager.h"
 #include "world/player/camera/CameraManager.h"
 
 ENGINE_DESCRIBE(App::CasinoGameView) {}
@@ -48,10 +49,11 @@ void CasinoTableView::OnShow(bool resume) {
 void CasinoTableView::OnRegisterInputs() {
     BaseView::OnRegisterInputs();
     inputs.OnClick(exitButton, [this] { onExitClick(); });
-    if (m_input) inputs.OnClick(m_input->No, [this] { exitButton->Click(); });
+    if (!m_input) return;
+    inputs.OnClick(m_input->No, [this] {
+        if (InputHelperManager::IsGamepad()) exitButton->Click(); // on a keyboard the same key pauses
+    });
 }
-
-bool CasinoTableView::TakePauseKey() { return m_input && m_input->No.GetClick(); }
 
 void CasinoTableView::ShowChips() {
     if (!currencyExchangeMoneyControl) return;

@@ -1,5 +1,4 @@
 #pragma once
-#include "foundation/gui/IPauseKeyTaker.h"
 #include "foundation/gui/PanelType.h"
 #include "world/gui/BaseController.h"
 
@@ -26,14 +25,12 @@ private:
 };
 
 /// What the screens of the tables share: the chip balance and the way out.
-class CasinoTableView : public BaseView, public IPauseKeyTaker {
+class CasinoTableView : public BaseView {
     ENGINE_TYPE(CasinoTableView)
 public:
     bool IsGameplayView() const override { return true; }
     /// The confirm button presses what lies under the gamepad's cursor, not a selection.
     bool IgnoreEventSystem() const override { return true; }
-    /// On a keyboard the key that pauses elsewhere leaves the table.
-    bool TakePauseKey() override;
     void ShowChips();
     void RefreshChips();
 
