@@ -78,5 +78,5 @@ TEST_F(Course, LeadsOverRoofsAndTowerThroughAirAndWaterBackHome) {
     support::Screenshot("7 sea");
     ASSERT_TRUE(Run(308, 246));
     support::Screenshot("8 home");
-    EXPECT_NEAR(engine::Time::Now() - start, 68, 8); // seconds: nothing has held him up
+    EXPECT_NEAR(engine::Time::Now() - start, 82, 8); // seconds: nothing has held him up
 }

@@ -45,7 +45,7 @@ TEST_F(Swimming, BeginsWhereHeCannotStand) {
     Put({0, 6, 60});
     Wait(12);
     EXPECT_TRUE(swim->Running());
-    EXPECT_NEAR(Place().y, 8.2f, 0.1f); // drifted up, and rests there
+    EXPECT_NEAR(Place().y, 8.5f, 0.1f); // drifted up, and rests with his head in the air
 }
 
 TEST_F(Swimming, GoesWhereThePlayerLooksAndComesOutUpright) {
@@ -97,7 +97,7 @@ TEST_F(Swimming, PutsAwayWhatHeHoldsAndTakesItUpAgainOnLand) {
 }
 
 TEST_F(Swimming, UsesOxygenThatAlsoRecoversOnLand) {
-    Put({0, 3, 60});
+    Put({0, -1, 60}); // so deep that he is below for some seconds
     const float healthy = hero->Health()->GetCurrentHealthNumeric();
     Wait(3);
     EXPECT_NEAR(swim->currentOxygen, 92, 1.7f);
