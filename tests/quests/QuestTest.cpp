@@ -387,7 +387,7 @@ TEST_F(CityQuests, TheRacketeersGuardsWalkTheirRounds) {
     ASSERT_TRUE(StepUntil([] { return Data().Enemies().Count() == 1; }));
     const auto guard = Data().Enemies()[0].Enemy;
     const engine::Vector3 post = guard->Position();
-    EXPECT_TRUE(StepUntil([&] { return std::abs(guard->Position().x - post.x) > 8; }, 20));
+    EXPECT_TRUE(StepUntil([&] { return Distance(guard->Position(), post) > 8; }, 20));
     EXPECT_TRUE(StepUntil([&] { return Distance(guard->Position(), post) < 2; }, 20));
     EXPECT_EQ(Data().Enemies().Count(), 4);
 }
@@ -415,7 +415,7 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
     for (int round = 0; round < 3 && Running() == "Collect"; ++round) // the guards may knock him over
         for (const float x : {389.3f, 386.0f, 392.5f}) {
             if (round == 0) EXPECT_EQ(Running(), "Collect");
-            StandAt({x, 20.2f, 368.5f});
+            StandAt({x, 20.2f, 390});
             StepSeconds(0.4f);
         }
     Collect(900);

@@ -1,14 +1,10 @@
 #include "activities/quests/QuestProvider.h"
 #include "activities/quests/TutorialServiceManager.h"
-#include "engine/animation/ClipPlayer.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
-#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/QuestProviderSettings.h"
-#include "world/characters/FearData.h"
-#include "world/characters/Speech.h"
 #include "world/map/MapIcon.h"
 #include "world/projectiles/EffectsManager.h"
 #include "world/projectiles/effects/GameplayEffect.h"
@@ -19,7 +15,6 @@ ENGINE_DESCRIBE(App::QuestProvider) {
     ENGINE_FIELD(maxOffersCount);
     ENGINE_FIELD(isDespawnOnQuestsCompleted);
     ENGINE_FIELD(isActivateEffect);
-    ENGINE_FIELD(m_AlarmTextID);
 }
 
 namespace App {
@@ -35,28 +30,9 @@ void QuestProvider::Initialize(const Ref<QuestManager>& manager, const Ref<Quest
     Initialize(manager->GameplayDirector());
     SetIsBlockedByQuest(isBlocked);
     IsSpawned = Sceneling()->IsActive();
-    ServiceLocator::SubscribeMessage(MessageID::Noise::Occurred, this, &QuestProvider::OnNoise);
 }
 
 void QuestProvider::ReloadName() { m_Name = LocalizationManager::GetLocalizedText(Settings->NameID()); }
-
-void QuestProvider::OnDeinitialized() {
-    ServiceLocator::UnsubscribeMessage(MessageID::Noise::Occurred, this, &QuestProvider::OnNoise);
-}
-
-void QuestProvider::OnNoise(const engine::Payload&, const engine::Payload& noise) {
-    constexpr float Range = 20, Seconds = 4; // metres
-    const auto data = noise.As<NoiseData>();
-    const auto figure = IsSpawned ? FindInChildren<engine::ClipPlayer>() : nullptr;
-    if (!data || !figure || Distance(data->Position, Position()) > Range) return;
-    if (!figure->IsPlaying("hold_head")) figure->CrossFade("hold_head");
-    if (data->Type == NoiseType::Explosion && m_AlarmTextID != 0 && Speech::IsNear(Sceneling()))
-        Speech::SayRarely(Sceneling(), m_AlarmTextID);
-    m_Recovery.Cancel();
-    m_Recovery = CallLater(Seconds, [figure] {
-        if (figure) figure->CrossFade("idle");
-    });
-}
 
 void QuestProvider::SetIsBlockedByQuest(bool isBlocked) {
     const bool wasBlocked = std::exchange(isBlockedByQuest, isBlocked);

@@ -42,17 +42,13 @@ public:
 
 private:
     void OnExecuteAction(const InteractiveAction&) override { ShowOffer(); }
-    void OnDeinitialized() override;
     void ShowEffect(bool isShown);
-    /// Nobody can hurt him, but shots close by make him duck.
-    void OnNoise(const engine::Payload&, const engine::Payload& noise);
 
     std::string questProviderID; ///< in the quest provider settings
     bool limitOffer = false;
     int maxOffersCount = 3;
     bool isDespawnOnQuestsCompleted = false;
     bool isActivateEffect = false; ///< the common marker stands on it while no quest runs
-    int m_AlarmTextID = 0;         ///< what he says about a power that strikes close by, once in a while
 
     std::string m_Name;
     engine::Ref<QuestManager> questManager;
@@ -60,7 +56,6 @@ private:
     QuestListCallback getQuestList;
     bool isBlockedByQuest = false;
     engine::Ref<GameplayEffect> gameplayEffect;
-    engine::CallHandle m_Recovery;
 };
 
 }

@@ -25,10 +25,11 @@
 #include "world/vehicles/trailers/TrailerHitch.h"
 
 ENGINE_DESCRIBE_ENUM(App::VehicleType) {
-    type.values = {{"Car", 0},      {"Bike", 1},       {"Helicopter", 2}, {"Bicycle", 3},      {"Gyroboard", 4},
-                   {"Tank", 5},     {"Skateboard", 6}, {"Mech", 7},       {"Airplane", 8},     {"Unicycle", 9},
-                   {"Glider", 10},  {"Mount", 11},     {"Train", 12},     {"Transformer", 13}, {"Animal", 14},
-                   {"Trailer", 15}, {"Drone", 16},     {"Ship", 17},      {"Locomotive", 18},  {"Wagoon", 19}};
+    type.values = {{"Car", 0, 12804},      {"Bike", 1, 12808},  {"Helicopter", 2, 69000}, {"Bicycle", 3},
+                   {"Gyroboard", 4},       {"Tank", 5, 12807},  {"Skateboard", 6, 12805}, {"Mech", 7, 12814},
+                   {"Airplane", 8, 12803}, {"Unicycle", 9},     {"Glider", 10},           {"Mount", 11},
+                   {"Train", 12},          {"Transformer", 13}, {"Animal", 14},           {"Trailer", 15},
+                   {"Drone", 16},          {"Ship", 17},        {"Locomotive", 18},       {"Wagoon", 19}};
 }
 
 ENGINE_DESCRIBE_ENUM(App::LockDifficulty) { type.values = {{"Easy", 0}, {"Medium", 1}, {"Hard", 2}}; }

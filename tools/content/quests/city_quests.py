@@ -5,7 +5,7 @@ from pathlib import Path
 from json_text import write_json
 from lighting import contact_shadow
 from quests import stories, tutorial
-from quests.dialogues import ALARMS, GREETINGS, NEWS, SIDES, opening
+from quests.dialogues import GREETINGS, NEWS, SIDES, opening
 from quests.quest_kit import build, gulls, last_words, localized, numbered, pavement, spot
 
 OUTPUT = 'quests'
@@ -31,15 +31,12 @@ def giver_objects(giver):
         'titleID': TALK_TEXT,
         'icon': 'Assets/map/icons/sprites/QuestGiver.asset',
     }
-    if giver.id in ALARMS:
-        provider['m_AlarmTextID'] = ALARMS[giver.id]
     figure = {
         'base': f'Assets/meshes/{giver.look}.glb',
         'components': {
             'ClipPlayer': {
                 'm_Clips': [
                     *(f'Assets/meshes/hero.glb#{clip}' for clip in ('idle', 'cower')),
-                    'Assets/clips/afflictions.glb#hold_head',
                     'Assets/clips/street.glb#hail',
                     'Assets/clips/street.glb#jog',
                     *(f'Assets/clips/life.glb#{clip}' for clip in ('explain', 'listen', 'nod_yes', 'say_no', 'cheer')),

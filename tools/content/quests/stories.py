@@ -12,6 +12,8 @@ RACE_CAR = pavement(295.6, 344.2), SOUTH  # beyond the tree behind it
 ROSALINDA = picture((293.2, GROUND + 1.5, 329), (294, GROUND + 1.1, 335))  # with Theo before her
 HIDEOUT = SITES['police_station'].at(0, -3, 17)  # on its roof
 DOCK = PIERS['pier_2'].at  # its land end is 35 m behind its middle
+# Between the houses of a block nobody strolls, and no power that was meant for the street goes astray
+RICOS_YARD = Site('town', pavement(390, 390), (20, 20), SOUTH).at
 
 
 def errands():
@@ -20,17 +22,16 @@ def errands():
     boxes = numbered('box', [spot(at) for at in roofs])
     guests = numbered('guests', [gulls(f'gull{i}_', at) for i, at in enumerate(roofs)])
     choice = spot(SetRandomTransformObjectiveDecorator={'_objectiveTransformID': 'meeting', '_transforms': refs(boxes)})
-    waterfront = pavement(413.5, 292.5)  # two streets away
     # The letterbox itself always stands there
     mailbox = spot((330, GROUND + 16.2, 252), SOUTH, InteractiveObject={'titleID': POST})
     return [
         step(
             'DeliverTo',
             DELIVER_PARCEL,
-            waterfront,
+            pavement(390, 331),  # behind the houses east of the square
             WEST,
             marks=1,
-            agentID='Civil.Emil',
+            agentID='Civil.Addressee',
             walkAwayOnFinish=True,
             m_ThanksTextID=70350,
             m_Gift=template('quests/props/ParcelGift'),
@@ -52,7 +53,7 @@ def errands():
             pavement(326, 222),
             SOUTH,
             marks=1,
-            agentID='Beach.Max',
+            agentID='Beach.LunchGuest',
             m_ThanksTextID=70351,
             m_Gift=template('quests/props/LunchGift'),
         ),
@@ -92,29 +93,30 @@ def target_practice():
     ]
 
 
-def patrol(who, z, *xs):
+def patrol(who, *beat):
     """A gangster who walks to and fro, and attacks the hero as soon as he sees him."""
-    stops = numbered(f'stop{xs[0]}_', [spot(pavement(x, z), SOUTH, PatrolPoint={}) for x in xs])
+    x, _, z = beat[0]
+    stops = numbered(f'stop{x:.0f}_{z:.0f}_', [spot(at, SOUTH, PatrolPoint={}) for at in beat])
     guard = {'enemyID': f'Gangster.{who}', 'isAgressive': True, 'agressionRange': 25}
-    return spot(pavement(xs[0], z), SOUTH, stops, EnemySpawnPoint=guard)
+    return spot(beat[0], SOUTH, stops, EnemySpawnPoint=guard)
 
 
 def protection_racket():
-    rico = pavement(387.5, 367)  # between a lamp and a tree, in view of the street
-    rounds = [
-        ('Vince', 367, 373, 383),
-        ('Vince', 367, 409, 399),
-        ('Spike', 368.5, 371, 381),
-        ('Spike', 368.5, 411, 401),
+    rico = RICOS_YARD(ahead=-6.5)
+    rounds = [  # from round the corners of the alleys
+        ('Vince', RICOS_YARD(6, 19), RICOS_YARD(8, 8)),
+        ('Vince', RICOS_YARD(-6, 19), RICOS_YARD(-8, 8)),
+        ('Spike', RICOS_YARD(18, 6), RICOS_YARD(8, 7)),
+        ('Spike', RICOS_YARD(-18, 6), RICOS_YARD(-8, 7)),
     ]
     guards = numbered('guard', [patrol(*each) for each in rounds])
     keep = {'autoDestroyTime': 0}
     loot = numbered(
-        'cash', [spot(pavement(x, 368.5), base='templates/pickups/money', CollectableMoney=keep) for x in (386, 392.5)]
+        'cash', [spot(pavement(x, 390), base='templates/pickups/money', CollectableMoney=keep) for x in (386, 392.5)]
     )
-    loot['gun'] = spot((389.3, GROUND + 0.6, 368.5), WeaponPickupSpawnPoint={'m_WeaponID': 'Weapon.Revolver'})
+    loot['gun'] = spot((389.3, GROUND + 0.6, 390), WeaponPickupSpawnPoint={'m_WeaponID': 'Weapon.Revolver'})
     street = {
-        **picture((384.8, GROUND + 1.8, 361), (387.2, GROUND + 1, 367)),
+        **picture(RICOS_YARD(2.7, -0.5, 1.8), RICOS_YARD(0.3, -6.5, 1)),
         'rico': figure('gangster_a', rico, SOUTH, 'street.glb#await'),
     }
     return [
@@ -158,7 +160,7 @@ def fair_fare():
             PICK_UP,
             road(298, 275),
             EAST,
-            {'waiting': spot(pavement(293.5, 275), EAST)},
+            {'waiting': spot(pavement(288.3, 277.7), EAST)},  # in the alley
             ring=True,
             marks=1,
             timeLimit=120,
@@ -283,7 +285,8 @@ def tail_the_van():
             }
         ),
     }
-    guards = numbered('guard', [patrol('Vince', 317, 921, 913), patrol('Vince', 317, 929, 937)])  # before the van
+    rounds = (921, 913), (929, 937)  # before the van
+    guards = numbered('guard', [patrol('Vince', *(pavement(x, 317) for x in xs)) for xs in rounds])
     # Shown while Boris calls; meanwhile the van that he has followed may drive off
     unloading = {
         **picture((928.6, GROUND + 1.6, 311.8), (925.2, GROUND + 0.6, 317)),

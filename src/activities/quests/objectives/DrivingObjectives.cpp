@@ -11,6 +11,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/ai/BehaviourTree.h"
@@ -145,18 +146,12 @@ private:
         OndescriptionChanged();
     }
 
-    /// A text with places for them counts the vehicles of all kinds; otherwise each kind has a line.
+    /// Followed by a line for each kind that is still missing.
     std::string GetShortDescription() const override {
         std::string text = shortDescriptionOrg;
-        if (text.find("{0}") != std::string::npos) {
-            int all = 0, missing = 0;
-            for (const DeliveryData& entry : deliveryData) all += entry.Amount;
-            for (const DeliveryData& entry : list) missing += entry.Amount - entry.Delivered;
-            return engine::Format(text, all - missing, all);
-        }
         for (const DeliveryData& entry : list)
             text += engine::Format(text.empty() ? "{0}/{1} {2}" : "\n{0}/{1} {2}", entry.Delivered, entry.Amount,
-                                   engine::EnumText(entry.VehicleType));
+                                   LocalizationManager::GetEnumText(entry.VehicleType));
         return text;
     }
 
