@@ -167,6 +167,10 @@ void TaxiDispatching::OnMissionFinished(int key) {
     if (key != MissionKey()) return;
     constexpr int AlreadyHereText = 84201;
     if (vehicle->passenger) Speech::SayNext(vehicle->passenger, AlreadyHereText, 1, 0);
+    CountRide();
+}
+
+void TaxiDispatching::CountRide() {
     if (const char* achievement = PassengerJobOf(type).achievement)
         ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, achievement, 1);
 }

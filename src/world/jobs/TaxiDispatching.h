@@ -48,6 +48,8 @@ public:
     MissionJobType JobType() const override { return MissionJobType::Transport; }
     /// The time limit of a ride of so many metres.
     static float RideSeconds(float distance) { return float(std::ceil(double(distance) * 8 / 1000)) * 30 + 30; }
+    /// For the job's achievement, if it has one.
+    void CountRide();
 
     App::TaxiType type = App::TaxiType::Taxi;
 

@@ -154,8 +154,9 @@ void TaxiStopperAIModule::OnUpdate(float) {
     }
 }
 
-/// The job itself counts the ride for its achievement when it hears that the mission is complete.
 void TaxiStopperAIModule::Arrive() {
+    const auto taxi = carRigidbody->FindComponent<VehicleComponents>();
+    if (const auto job = taxi->GetVehicleComponent<TaxiDispatching>()) job->CountRide();
     gameplayDirector->GetManager<MissionManager>()->FinishMission(missionKey, true);
     humanOwner->CarDriver()->Stop();
 }
