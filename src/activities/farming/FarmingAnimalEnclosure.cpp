@@ -143,9 +143,9 @@ void FarmingAnimalEnclosure::UpdateAnimal(const Record& record) {
 }
 
 void FarmingAnimalEnclosure::SpawnAnimals() {
-    AnimalInstances.RemoveAll([](const auto& animal) { return !animal; });
+    if (!AnimalInstances.IsEmpty()) return;
     for (const Record& record : Field->SaveEntity->animals)
-        if (!record->IsSpawning && !FindInstance(record.get())) SpawnAnimal(record, false);
+        if (!record->IsSpawning) SpawnAnimal(record, false);
 }
 
 void FarmingAnimalEnclosure::DespawnAnimals() {

@@ -126,9 +126,6 @@ def control():
         ),
         'spinKey': key_cap('Yes', (182, -190)),
         'countDown': centred((380, 70), (340, 190), '', 24),
-        'money': card(
-            place((240, 62), (340, 262)), {'moneyText': centred((220, 56), (0, 0), '', 32, color=AMBER, bold=True)}
-        ),
         'rows': node(
             place((0, 0), (340, -100)),
             {'row': centred((380, 36), (0, 0), '', 28, bold=True)},
@@ -158,7 +155,7 @@ def control():
             None,
             {'window': window},
             LuckyGameWheelControl=fields,
-            HUDController={'m_HUDTextMesh': '#rows/HUDTextMesh', 'm_Money': '#moneyText/Text'},
+            HUDController={'m_HUDTextMesh': '#rows/HUDTextMesh'},
         ),
     )
 

@@ -148,7 +148,6 @@ void AirTracksGameManager::OnTrackSelected() {
     const auto camera = engine::Camera::Main();
     for (int layer = 0; layer < 32; ++layer) camera->SetLayerDistance(layer, initCameraFarClippingDistace);
     for (const auto [layer, distance] : CullDistances) camera->SetLayerDistance(layer, distance);
-    currentFailCount = 0;
     ServiceLocator::SendMessage(Messages::ResetTime, this);
     m_GameplayDirector->Player()->Health()->ResetHealth(1);
 }

@@ -15,10 +15,7 @@ ENGINE_DESCRIBE(App::HUDTextMesh) {
     ENGINE_FIELD(alphaCurve);
     ENGINE_FIELD(offsetCurve);
 }
-ENGINE_DESCRIBE(App::HUDController) {
-    ENGINE_FIELD(m_HUDTextMesh);
-    ENGINE_FIELD(m_Money);
-}
+ENGINE_DESCRIBE(App::HUDController) { ENGINE_FIELD(m_HUDTextMesh); }
 
 namespace App {
 
@@ -79,7 +76,6 @@ void HUDController::CheckWallet(bool showsChanges) {
         if (change != 0 && showsChanges)
             m_HUDTextMesh->AddRow(change > 0 ? GetPlusFormat(currency, change) : GetMinusFormat(currency, -change));
     }
-    m_Money->SetText(GetFormatWithSymbol(CurrencyType::GameMoney, m_LastMoney));
 }
 
 }

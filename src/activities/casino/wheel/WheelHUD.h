@@ -45,7 +45,6 @@ private:
     void OnShowText(const engine::Payload& sender, const engine::Payload& data);
 
     engine::Ref<HUDTextMesh> m_HUDTextMesh;
-    Table::Label m_Money;
     engine::Ref<GameplayDirector> m_GameplayDirector;
     int m_LastMoney = 0, m_LastJxCoins = 0;
 };
