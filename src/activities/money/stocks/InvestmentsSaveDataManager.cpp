@@ -76,8 +76,7 @@ bool Investments::TryUpgradeInvestmentItem(ID investmentID) {
     if (!CanUpgrade(investmentID)) return false;
     const Record record = GetOrCreate(investmentID);
     const InvestmentLevel* next = NextLevel(investmentID);
-    if (!next ||
-        !CurrencyManager::TryBuy(*m_Save, next->GetPrice(m_GameplayDirector), CurrencyType::GameMoney, investmentID))
+    if (!CurrencyManager::TryBuy(*m_Save, next->GetPrice(m_GameplayDirector), CurrencyType::GameMoney, investmentID))
         return false;
     m_ReuseActionController.InitializeData(&record->m_ReuseActionSaveData, next->DurationSettings(), false);
     record->UpgradeLevel();
@@ -174,14 +173,11 @@ int Investments::GetTotalMarketingAcquiredEarnings() {
     return sum;
 }
 
-bool Investments::Claim(const engine::List<Record>& records) {
-    int total = 0;
-    for (const Record& record : records)
-        total += GetInvestmentAcquiredReward(record->m_InvestmentID) +
-                 GetMarketingAcquiredReward(record->m_InvestmentID).Quantity();
+bool Investments::Claim() {
+    const int total = GetTotalAcquiredRewards();
     if (total == 0) return false;
     CurrencyManager::Add(*m_Save, total, CurrencyType::GameMoney);
-    for (const Record& record : records) RestartStartTimeStampItem(*record);
+    for (const Record& record : Records().Items()) RestartStartTimeStampItem(*record);
     Save();
     return true;
 }

@@ -27,15 +27,14 @@ public:
     static const InvestmentLevel* FindInvestmentLevel(ID investmentID, int level);
 
     bool CanUpgrade(ID investmentID) const;
-    bool HasNextLevel(ID investmentID) const { return NextLevel(investmentID); }
-    /// Pays first what is due at the old level.
+    /// What has accrued waits for the next claim, at the new level's reward.
     bool TryUpgradeInvestmentItem(ID investmentID);
     /// A player who merely cannot pay gets no `error`.
     bool CanBuyMarketingItem(ID investmentID, ID marketingID, const PriceSettings& price, std::string& error) const;
     bool TryBuyMarketingItem(ID investmentID, ID marketingID, const PriceSettings& price, std::string& error);
 
     /// Pays all that is due and removes ended campaigns. False when nothing is.
-    bool Claim() { return Claim(Records().Items()); }
+    bool Claim();
     int GetTotalAcquiredRewards() { return GetTotalInvestmentAcquiredEarnings() + GetTotalMarketingAcquiredEarnings(); }
     int GetTotalInvestmentAcquiredEarnings();
     int GetTotalMarketingAcquiredEarnings();
@@ -54,7 +53,6 @@ public:
 private:
     InvestmentSaveDataItems& Records() const;
     const InvestmentLevel* NextLevel(ID investmentID) const;
-    bool Claim(const engine::List<Record>& records);
     void RestartStartTimeStampItem(InvestmentSaveDataItem& record);
 
     engine::Ref<PlayerSaveEntity> m_Save;

@@ -19,11 +19,6 @@ ENGINE_DESCRIBE(App::StarsControl) {
     ENGINE_FIELD(isCalculatedWidth);
     ENGINE_FIELD(calculatedAddWidth);
 }
-ENGINE_DESCRIBE_ENUM(App::JobButtonAction) { type.values = {{"None", 0}, {"Activate", 1}, {"Deactivate", 2}}; }
-ENGINE_DESCRIBE(App::ButtonSettings) {
-    ENGINE_FIELD(m_JobButtonTypeAction);
-    ENGINE_FIELD(m_Sprite);
-}
 
 namespace App {
 

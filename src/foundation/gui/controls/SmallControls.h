@@ -1,8 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
 #include "engine/ui/PointerEvents.h"
-#include "engine/ui/Sprite.h"
-#include "foundation/settings/Setting.h"
 
 namespace engine {
 class Button;
@@ -53,15 +51,6 @@ private:
     float starWidth = 50, starHeigth = 50;    ///< canvas units
     bool isCalculatedWidth = true;
     float calculatedAddWidth = 20; ///< canvas units besides the stars
-};
-
-enum class JobButtonAction : int32_t { None = 0, Activate = 1, Deactivate = 2 };
-
-/// The sprite of a job button for one of its actions.
-struct ButtonSettings {
-    ENGINE_RECORD(ButtonSettings)
-    APP_SETTING(App::JobButtonAction, m_JobButtonTypeAction, JobButtonAction)
-    APP_SETTING(engine::Held<engine::Sprite>, m_Sprite, Sprite)
 };
 
 }
