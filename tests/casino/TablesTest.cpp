@@ -248,6 +248,7 @@ TEST_F(Casino, BlackjackSettlesEachKindOfRound) {
         {"21 of three cards loses to a natural", {10, 10, 5, 1, 6}, {"dealButton"}, -10},
         {"double down", {5, 10, 6, 7, 9}, {"doubleDownButton"}, 20},
         {"insurance", {10, 1, 9, 13}, {"YesButton", "standButton"}, -5},
+        {"insurance against no natural", {10, 1, 9, 7}, {"YesButton", "standButton"}, 15},
         {"even money", {1, 1, 13, 13}, {"YesButton"}, 10},
         {"split aces", {1, 10, 1, 8, 10, 5}, {"splitButton", "standButton"}, 5},
     };

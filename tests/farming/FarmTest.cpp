@@ -117,6 +117,9 @@ TEST_F(Farm, ACropDoesNotWaitForAClockThatWasSetBack) {
     SaveEntities& saves = *director->Saves();
     saves.farmingMinigameSaveEntity->LoadFieldsSettings({plot}, saves);
     EXPECT_NEAR(plot->SaveEntity->GetRemainingTimeToGrow(false), seconds, 2);
+    PassHours(0.8 * seconds / 3600);
+    StepSeconds(1.2f);
+    EXPECT_EQ(plot->State(), FieldState::Growing) << "nor is it ripe before its time";
 }
 
 TEST_F(Farm, AnimalsProduceWhileTheGameIsClosedAndStarve) {

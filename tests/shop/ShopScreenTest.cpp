@@ -19,6 +19,7 @@
 #include "support/Journey.h"
 #include "support/Shopping.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/player/progression/SkillsManager.h"
 
 #include <set>
 
@@ -163,6 +164,8 @@ TEST_F(ShopInTutorial, RestocksAnOwnedGunButSellsNoNewOne) {
 }
 
 TEST_F(ShopScreen, ABoughtCarIsDeliveredForAThousandAndStaysOwned) {
+    Save().SkillPoints.SetValue(1);
+    ASSERT_TRUE(hero->SkillsManager()->TryUpgrade("Skill.Pilot")); // cheapens aircraft only
     Open("Category.Vehicles");
     const std::string id = Row()->VendorItem()->Product()->ID();
     const int left = Money() - PriceOfRow();
