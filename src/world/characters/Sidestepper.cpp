@@ -10,7 +10,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/vehicles/VehiclesManager.h"
 
-ENGINE_DESCRIBE(App::Sidestepper) {}
+ENGINE_DESCRIBE(App::Sidestepper) { ENGINE_FIELD(m_IsBusy); }
 
 namespace App {
 
@@ -87,19 +87,19 @@ void Sidestepper::TurnToHero(float deltaTime) {
     const float above = hero ? hero->Position().y - Position().y : 0;
     if (above > Height / 2 && above < 1.5f * Height && way.Length() < Shoulders) // or he would land on his head
         return Dodge((IsSet(way) ? -way.Unit() : Sceneling()->Right()) * Aside);
-    const Quaternion wanted = IsSet(way) && way.Length() < Near ? Quaternion::Look(way) : m_Rotation;
+    const Quaternion wanted = !m_IsBusy && IsSet(way) && way.Length() < Near ? Quaternion::Look(way) : m_Rotation;
     Sceneling()->SetRotation(RotateTowards(Sceneling()->Rotation(), wanted, TurnSpeed * deltaTime));
 }
 
 void Sidestepper::Run(float deltaTime) {
     constexpr float Fast = 4.5f, Slow = 1.8f; // metres per second
     const Vector3 way = (m_Goal - Position()).Flat();
+    const bool isBack = m_Goal == m_Home;
     if (way.Length() < 0.02f) {
-        Play("idle");
-        return m_Goal == m_Home ? GoHome() : TurnToHero(deltaTime);
+        Play(isBack && m_IsBusy ? "" : "idle");
+        return isBack ? GoHome() : TurnToHero(deltaTime);
     }
     Play("jog");
-    const bool isBack = m_Goal == m_Home;
     Sceneling()->SetPose(MoveTowards(Position(), m_Goal, (isBack ? Slow : Fast) * deltaTime), Quaternion::Look(way));
 }
 
@@ -117,8 +117,8 @@ bool Sidestepper::IsFree(Vector3 place) const {
 }
 
 void Sidestepper::Play(std::string_view clip) const {
-    if (const auto figure = FindInChildren<engine::ClipPlayer>(); figure && !figure->IsPlaying(clip))
-        figure->CrossFade(clip, 0.15f);
+    const auto figure = FindInChildren<engine::ClipPlayer>();
+    if (figure && (clip.empty() || !figure->IsPlaying(clip))) figure->CrossFade(clip, 0.15f);
 }
 
 }

@@ -1,7 +1,7 @@
 """What one sees on a pavement: music, a broom, window shopping, exercises, arguments. All are played in place."""
 import math
 
-from acts import STAND, act, both, idle, waves
+from acts import STAND, act, both, crawl, idle, waves
 from clip_writer import write_family
 from clips.life import pulse, to
 from grips import changed, heading, place_hand
@@ -202,6 +202,15 @@ def statue():
 
 
 HOLD = both(Fist=0.85)
+
+
+def conduct(wave, t, v):
+    idle(wave, t, v)
+    v['nod'] += 6 * wave(4)
+    for side, s, shift in (('Left', 1, 0.1), ('Right', -1, 0)):
+        v[side + 'Reach'] = (s * (0.34 + 0.12 * wave(2, shift)), 1.36 + 0.17 * wave(4, shift), 0.32, 1)
+
+
 CLIPS = {
     'guitar': waves(
         4,
@@ -265,6 +274,8 @@ CLIPS = {
         loop=True,
     ),
     'statue': statue(),
+    'conduct': waves(2.4, both(Palm=(0, -70, 20), Fist=0.5), conduct),
+    'dry_swim': waves(1.5, dict(hips=(0, 0.96, 0), lean=84, bend=-10, nod=-30, **both(Fist=0.05)), crawl),
 }
 
 if __name__ == '__main__':

@@ -252,6 +252,64 @@ def regulars():
             }
 
 
+# Kind, x, z, yaw. Each has 5 by 3 metres of pavement or lawn to itself, off doors, crossings and the places of quests.
+SCENES = (
+    # Where a new player first sees the streets, on both sides of the shore's
+    ('Removal', 338.4, 247.5, 180),
+    ('Club', 315.6, 247.9, 180),
+    ('Magic', 318.6, 231.9, 180),
+    ('Portrait', 340.3, 231.7, 180),
+    # Further along the promenade
+    ('Catch', 266, 232.5, 0),
+    ('DrySwim', 406, 232.5, 0),
+    ('Choir', 218, 232.5, 0),
+    # The old town
+    ('Chess', 307.5, 318, 270),
+    ('Parcels', 352.5, 342, 90),
+    ('Portrait', 307.5, 282, 270),
+    ('Works', 274, 367.5, 180),
+    ('Removal', 394, 292.5, 0),
+    ('Magic', 307.5, 378, 270),
+    ('Club', 367.5, 378, 270),
+    ('Parcels', 270, 292.5, 0),
+    ('Chess', 427.5, 286, 270),
+    # Downtown
+    ('Meeting', 634, 650, 180),
+    ('Works', 564, 650, 180),
+    ('Portrait', 716, 650, 180),
+    ('Club', 833, 650, 180),
+    ('Removal', 585, 520, 0),
+    ('Magic', 695, 540, 180),
+    ('Works', 805, 540, 180),
+    ('Meeting', 887, 540, 180),
+    ('Parcels', 936, 540, 180),
+    ('Club', 585, 760, 180),
+    ('Parcels', 695, 760, 180),
+    # Warehouses
+    ('Parcels', 564, 310, 180),
+    ('Works', 627, 310, 180),
+    ('Chess', 640, 266, 90),
+    ('Removal', 660, 190, 0),
+    ('Parcels', 915, 310, 180),
+    # Villas
+    ('Topiary', 310.9, 550, 270),
+    ('Choir', 289.1, 590, 90),
+    ('DrySwim', 316, 629.1, 0),
+    ('Topiary', 274.7, 650.9, 180),
+    ('Topiary', 289.1, 790, 90),
+    ('Choir', 310.9, 830, 270),
+)
+
+
+def scenes():
+    for kind, x, z, yaw in SCENES:
+        yield f'{kind.lower()}_{round(x)}_{round(z)}', {
+            'base': f'Assets/street_scenes/{kind}.blueprint.json',
+            'position': [x, GROUND, z],
+            'rotation': [0, yaw, 0],
+        }
+
+
 def squares(sights):
     plaza, park, barracks = SITES['plaza'], in_scene(*city.PARK), SITES['military_yard']
     for kind, right, ahead, turn in (
@@ -327,12 +385,16 @@ def main(folder):
         x, _, z = sight['position']
         if (west < x < east and south < z < north) or math.dist((x, z), FIRST_TALK) < 6:
             del sights.children[name]
-    always = dict(regulars())
+    people, groups = dict(regulars()), dict(scenes())
     for name, sight in list(sights.children.items()):
         room = 4 if name.startswith(SHOWS) else 2  # an audience stands before a show
-        if any(math.dist(sight['position'][::2], one['position'][::2]) < room for one in always.values()):
+        if any(
+            math.dist(sight['position'][::2], one['position'][::2]) < room + apart
+            for always, apart in ((people, 0), (groups, 2.5))
+            for one in always.values()
+        ):
             del sights.children[name]
-    write_json(folder / 'StreetLife.blueprint.json', NOTE, {'children': sights.children | always})
+    write_json(folder / 'StreetLife.blueprint.json', NOTE, {'children': sights.children | people | groups})
     print(len(sights.children), 'sights')
 
 
