@@ -1,11 +1,11 @@
 #include "world/combat/Opponents.h"
+#include "engine/scene/Scene.h"
 #include "foundation/app/Tags.h"
 #include "world/ai/EnemyBlackboard.h"
 #include "world/ai/TargetsManager.h"
 #include "world/ai/machines/animals/AnimalAIController.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
-#include "world/characters/TargetingManager.h"
 #include "world/characters/damage/Health.h"
 #include "world/hits/Hits.h"
 
@@ -31,11 +31,20 @@ static bool IsOpponentOf(const Ref<engine::Sceneling>& one, const Ref<PlayerAgen
 }
 
 Ref<engine::Sceneling> NearestOpponent(const Ref<PlayerAgent>& hero, float distance) {
-    for (const auto& one : TargetingManager::NearestByTags({Tags::Enemy, Tags::Boss, Tags::Animal}, hero->Position())) {
-        if (Distance(one->Position(), hero->Position()) > distance) break;
-        if (const auto health = HealthOf(one); health && !health->Dead() && IsOpponentOf(one, hero)) return one;
+    static engine::List<Ref<engine::Sceneling>> tagged; // the camera asks often
+    Ref<engine::Sceneling> nearest;
+    for (const engine::Name tag : {Tags::Enemy, Tags::Boss, Tags::Animal}) {
+        tagged.Clear();
+        engine::Scenes::FindAllByTag(tag, tagged);
+        for (const auto& one : tagged) {
+            const float away = Distance(one->Position(), hero->Position());
+            if (away > distance || (nearest && away == distance)) continue;
+            if (const auto health = HealthOf(one); !health || health->Dead() || !IsOpponentOf(one, hero)) continue;
+            nearest = one;
+            distance = away;
+        }
     }
-    return {};
+    return nearest;
 }
 
 }

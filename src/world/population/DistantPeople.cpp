@@ -101,6 +101,7 @@ private:
             person.isSwimmer = i % 4 == 0 && !m_Swimmers.IsEmpty();
             person.Wear(person.isSwimmer ? m_Swimmers[int(i / 4) % m_Swimmers.Count()]
                                          : m_Street[int(i) % m_Street.Count()]);
+            person.veil.Prepare(person.object);
         }
     }
 

@@ -7,8 +7,9 @@ using engine::Held, engine::Material;
 void Veil::Show(const engine::Ref<engine::Sceneling>& object, float density) {
     if (density >= 1) return Lift();
     if (!m_Look.IsActive()) {
-        m_Materials.clear();
+        m_Used = 0;
         m_Look.Apply(object, [this](const Held<Material>& own) { return Translucent(own); });
+        m_Materials.resize(m_Used);
     }
     for (const auto& [own, drawn] : m_Materials) {
         engine::Color color = own->MainColor();
@@ -17,16 +18,22 @@ void Veil::Show(const engine::Ref<engine::Sceneling>& object, float density) {
     }
 }
 
-void Veil::Lift() {
-    m_Look.Restore();
-    m_Materials.clear();
+void Veil::Prepare(const engine::Ref<engine::Sceneling>& object) {
+    Show(object, 0);
+    Lift();
 }
 
 Held<Material> Veil::Translucent(const Held<Material>& own) {
     constexpr int Queue = 3010;
     if (!own) return own;
-    for (const auto& [known, drawn] : m_Materials)
-        if (known == own) return drawn;
+    const auto known = std::ranges::find(m_Materials, own, &Pair::own);
+    const size_t place = size_t(known - m_Materials.begin());
+    if (place < m_Used) return known->drawn;
+    if (known != m_Materials.end()) {
+        known->drawn->Values() = own->Values(); // its glow changes with the hour
+        std::swap(*known, m_Materials[m_Used]);
+        return m_Materials[m_Used++].drawn;
+    }
     const Held<Material> drawn = own->Copy();
     if (own->Queue() < Queue) {
         drawn->SetQueue(Queue);
@@ -34,7 +41,8 @@ Held<Material> Veil::Translucent(const Held<Material>& own) {
     }
     drawn->SetState(engine::RenderState{.blend = engine::Blend::Alpha, .writesDepth = false});
     drawn->EnableKeyword("CUTOUT", false);
-    return m_Materials.emplace_back(own, drawn).second;
+    m_Materials.insert(m_Materials.begin() + std::ptrdiff_t(m_Used++), {own, drawn});
+    return drawn;
 }
 
 }

@@ -8,13 +8,19 @@ class Veil {
 public:
     /// 0 is invisible, 1 solid.
     void Show(const engine::Ref<engine::Sceneling>& object, float density);
-    void Lift();
+    void Lift() { m_Look.Restore(); }
+    /// For one who comes and goes often: showing him later needs no new memory.
+    void Prepare(const engine::Ref<engine::Sceneling>& object);
 
 private:
     engine::Held<engine::Material> Translucent(const engine::Held<engine::Material>& own);
 
+    struct Pair {
+        engine::Held<engine::Material> own, drawn;
+    };
     MaterialOverride m_Look;
-    std::vector<std::pair<engine::Held<engine::Material>, engine::Held<engine::Material>>> m_Materials; ///< own, drawn
+    std::vector<Pair> m_Materials; ///< kept for the next time
+    size_t m_Used = 0;             ///< that many of them are in use
 };
 
 }

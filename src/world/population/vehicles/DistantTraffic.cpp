@@ -41,6 +41,7 @@ void DistantTraffic::OnRun() {
         renderer->SetCastsShadows(false);
         if (renderer->Materials().Count() > 1 && !m_Paints.IsEmpty())
             renderer->SetMaterial(m_Paints[int(i) / m_Shapes.Count() % m_Paints.Count()], 1);
+        car.veil.Prepare(car.object);
     }
 }
 
@@ -67,10 +68,10 @@ float DistantTraffic::Nearest() const {
 void DistantTraffic::Update(float seconds) {
     constexpr float RefillInterval = 0.12f; // seconds
     if (!m_GameplayDirector->Player()) return;
-    VehicleSpawnerBase::Vehicles vehicles;
-    m_Spawner->GetSpawnedVehicles(vehicles);
+    m_Vehicles.Clear();
+    m_Spawner->GetSpawnedVehicles(m_Vehicles);
     m_RealCars.clear();
-    for (const auto& vehicle : vehicles) m_RealCars.push_back(vehicle->Position());
+    for (const auto& vehicle : m_Vehicles) m_RealCars.push_back(vehicle->Position());
     for (Car& car : m_Cars) {
         if (!car.route) continue;
         Drive(car, seconds);

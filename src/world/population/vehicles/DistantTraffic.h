@@ -12,6 +12,7 @@ class Road;
 class RoadSegment;
 class RoadsContainer;
 class TrafficRoute;
+class VehicleComponents;
 class VehicleSpawner;
 
 /// The traffic beyond the reach of the spawner, as it is seen from the air, from roofs and down long streets. Its cars
@@ -61,10 +62,11 @@ private:
     std::vector<Car> m_Cars;
     engine::List<engine::Ref<Road>> m_Roads;
     engine::Ref<VehicleSpawner> m_Spawner;
-    std::vector<engine::Vector3> m_RealCars; ///< where they are
-    mutable std::minstd_rand m_Chance;       ///< its own: what is far away changes nothing near by
-    size_t m_Next = 0;                       ///< whom it looks at next, when it needs one
-    float m_UntilRefill = 0;                 ///< seconds
+    engine::List<engine::Ref<VehicleComponents>> m_Vehicles; ///< the real ones
+    std::vector<engine::Vector3> m_RealCars;                 ///< where they are
+    mutable std::minstd_rand m_Chance;                       ///< its own: what is far away changes nothing near by
+    size_t m_Next = 0;                                       ///< whom it looks at next, when it needs one
+    float m_UntilRefill = 0;                                 ///< seconds
 };
 
 }

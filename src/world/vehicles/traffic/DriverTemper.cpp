@@ -40,10 +40,10 @@ void DriverTemper::OnFrame(float) {
     const auto hero = m_GameplayDirector ? m_GameplayDirector->Player() : nullptr;
     const auto spawner = hero ? m_GameplayDirector->GetManager<VehicleSpawner>() : nullptr;
     if (!spawner) return;
-    engine::List<Ref<VehicleComponents>> vehicles;
-    spawner->GetSpawnedVehicles(vehicles);
+    m_Vehicles.Clear();
+    spawner->GetSpawnedVehicles(m_Vehicles);
     m_Waiting.RemoveAll([&](const Waiting& one) { return !one.vehicle || !IsHeldUpByHero(*one.vehicle); });
-    for (const auto& vehicle : vehicles) {
+    for (const auto& vehicle : m_Vehicles) {
         if (!vehicle || Distance(vehicle->Position(), hero->Position()) > Earshot || !IsDrivenByAI(*vehicle)) continue;
         if (IsInPursuit(*vehicle))
             Call(*vehicle, hero->GetVehicle() ? std::span<const int>(ToDriver) : ToRunner);

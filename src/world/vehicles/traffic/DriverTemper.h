@@ -29,6 +29,7 @@ private:
     static void Honk(const VehicleComponents& vehicle);
 
     engine::List<Waiting> m_Waiting;
+    engine::List<engine::Ref<VehicleComponents>> m_Vehicles; ///< in the world now
     DurationTimer m_LookTimer, m_SilenceTimer;
 };
 
