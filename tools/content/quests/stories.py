@@ -208,8 +208,8 @@ def tyre_walls(x, z, comes, goes):
 
 def street_race():
     # Over the bridge, round the lighthouse and back, then by a different way home
-    bridge = (300, ROAD + 6, 151)
-    lighthouse = (300, 240), bridge, (291.5, 60), (300, 47.5), (309.5, 58), bridge, (300, 240)
+    bridge, end = (300, ROAD + 6, 151), (300, 73)
+    lighthouse = (300, 240), bridge, end, (291.5, 60), (300, 47.5), (309.5, 58), end, bridge, (300, 240)
     west = (240, 240), (180, 240), (180, 300), (180, 360), (240, 360), (240, 420), (300, 420), (300, 360)
     east = (360, 240), (420, 240), (420, 300), (420, 360), (360, 360), (360, 420), (300, 420), (300, 360)
     start = road(298.2, 333)

@@ -75,7 +75,8 @@ def power_line(d, way, right):
 
 
 def main(folder):
-    d, woods, sand = District('countryside', (60, 880, 1330, 1420)), ground.woods(), ground.sand()
+    d = District('countryside', (60, 880, 1330, 1420), ('housing', 'airfield', 'industry', 'downtown'))
+    woods, sand = ground.woods(), ground.sand()
     prison(d)
     farm(d)
     d.cleared = LineString(waters.STREAM).buffer(4.5)

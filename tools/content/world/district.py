@@ -4,6 +4,7 @@ import math
 import random
 from collections import defaultdict
 from functools import cache
+from pathlib import Path
 from typing import NamedTuple
 
 import numpy as np
@@ -16,7 +17,7 @@ from json_text import rounded
 from lighting import SHOP_WINDOW, STREET_LAMP
 from palette import linear
 from shapes import box, lathe, turn
-from world import facades, sites, streets, terrain
+from world import facades, oddities, sites, streets, terrain
 from world.meshes import WorldGlb, add_face, new_shape
 from world.signs import on_wall, sign
 from world.sites import FORECOURT, GROUND, Site
@@ -74,17 +75,32 @@ def reserved():
     places = [footprint(site, 1.5 if max(site.size) > 10 else 4) for site in sites.SITES.values()]
     ranges = [Point(x, z).buffer(radius) for (x, _, z), radius in sites.ANIMAL_RANGES.values()]
     quays = terrain.docks().buffer(6)
+    odd = [Point(one.x, one.z).buffer(5) for one in oddities.ODDITIES.values() if one.y == GROUND]
     return prep(
-        unary_union([streets.corridor(), streets.asphalt().buffer(3), rail, quays, *stations, *places, *ranges])
+        unary_union([streets.corridor(), streets.asphalt().buffer(3), rail, quays, *stations, *places, *ranges, *odd])
     )
 
 
+def built(district):
+    """Outlines of the buildings that another district's generator has written."""
+    path = Path(__file__).parents[3] / f'content/world/districts/{district}.blueprint.json'
+    _, content = path.read_text().split('\n', 1)  # without the comment
+    for name, made in json.loads(content)['children'].items():
+        if name.startswith('building'):
+            for core in made['children'].values():
+                (x, _, z), (_, yaw, _), box = core['position'], core['rotation'], core['components']['BoxCollider']
+                right, _, ahead = box['m_Center']
+                width, _, depth = box['m_Size']
+                yield footprint(inset(plot(x, z, 0, 0, yaw), size=(width, depth), right=right, ahead=ahead))
+
+
 class District:
-    def __init__(self, name, bounds=None):
+    def __init__(self, name, bounds=None, neighbours=()):
+        """Nothing is built where its neighbours, which are made first, have buildings."""
         self.name = name
         self.bounds = bounds or sites.DISTRICTS[name]
         self.dice = random.Random(name)
-        self.objects, self.claimed = {}, []
+        self.objects, self.claimed = {}, [house.buffer(3) for other in neighbours for house in built(other)]
         self.cleared = Point()  # props that fall into it are left out
         self.solids, self.decor = new_shape(), new_shape()
         self.near, self.far = defaultdict(dict), defaultdict(new_shape)

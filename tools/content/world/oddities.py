@@ -9,6 +9,7 @@ from shapes import Shape, beam, blob, box, lathe, turn
 from world.sea_life import FILE as SEA_FILE
 from world.sea_life import PICKUPS, PROPS, Thing
 from world.sites import GROUND, SITES
+from world.waters import STATION
 
 OUTPUT = 'world'
 FILE = 'Assets/world/oddities.glb'
@@ -108,7 +109,24 @@ def parcel_container():
     return shape
 
 
+def aquarium():
+    """In a window of the divers' station. The fish looks out."""
+    shape = box((0.9, 0.06, 0.45), color='ink').add(box((0.9, 0.04, 0.45), (0, 0.56, 0), 'ink'))
+    for x in -0.43, 0.43:
+        for z in -0.2, 0.2:
+            shape.add(box((0.03, 0.5, 0.03), (x, 0.06, z), 'ink'))
+    shape.add(box((0.82, 0.06, 0.38), (0, 0.06, 0), 'amber')).add(
+        box((0.1, 0.22, 0.1), (-0.28, 0.1, 0), 'chalk', (0.5, 0.5))
+    )
+    fish = lathe([(0.02, -0.13), (0.08, 0), (0.02, 0.12)], 6, 'coral', crease=0).add(
+        box((0.16, 0.07, 0.02), (0, -0.2, 0), 'coral')
+    )
+    shape.add(fish, (0.12, 0.32, 0.04), turn(x=90))
+    return shape.add(box((0.84, 0.5, 0.4), (0, 0.06, 0), 'sky', material='Glass'))
+
+
 MESHES = dict(
+    Aquarium=aquarium(),
     Gnome=gnome(),
     GreenGnome=gnome('leaf', 'amber'),
     SoldierGnome=soldier_gnome(),
@@ -195,7 +213,7 @@ ODDITIES = {
     # Where the errands end: it stays when they are done
     'letterbox': Oddity(330, GROUND + 16.2, 252, 180, (prop('Mailbox'),)),
     'mail': Oddity(
-        330,
+        331.6,
         FLAT_ROOF,
         403,
         0,
@@ -217,6 +235,23 @@ ODDITIES = {
         *SITES['drone_station_town'].at(right=2.8, ahead=1.5),
         0,
         (Thing('Assets/meshes/street_things.glb#Pigeon', says=(71021, 2)),),
+    ),
+    # In the divers' station, for whoever finds its door. Lunch is late.
+    'station': Oddity(
+        STATION[0],
+        STATION[1] + 0.15,
+        STATION[2],
+        0,
+        (
+            own('Aquarium', 0, 3.2, 0.9),
+            prop('CafeTable', 2.9, -0.3),
+            Thing(f'{SEA_FILE}#Guest', 2.9, -1.12),
+            Thing(f'{SEA_FILE}#Hat', 2.9, -1.1, 1.41, (0, 0, 8)),
+            Thing(f'{SEA_FILE}#Tub', -3.4, 1.6, 0, (0, 20, 0)),
+            Thing(f'{SEA_FILE}#Chest', -3.2, -1.6, 0, (0, 90, 0)),
+        ),
+        gift=600,
+        coins_at=(-2, -1.6),
     ),
     # Downtown's roofs, for whoever climbs or flies there
     'bus_stop': Oddity(

@@ -60,7 +60,8 @@ def station():
         wall.add(box((opening, height - lintel, WALL), (0, lintel, 0), 'amber'))
         for side in -1, 1:
             wall.add(box((wing, height, WALL), (side * (span - wing) / 2, 0, 0), 'amber'))
-        pane = box((opening, lintel - sill, 0.04), (0, sill, 0), 'teal', material='Glass' if yaw == 180 else 'World')
+        # In the colour of deep water: from inside, the sea beyond it would be a dry plain
+        pane = box((opening, lintel - sill, 0.04), (0, sill, 0), 'sky*0.45' if yaw == 180 else 'teal')
         at, rotation = turn(y=yaw) @ (0, 0, away), turn(y=yaw)
         hull.add(wall, at, rotation)
         (glass if yaw == 180 else hull).add(pane, at, rotation)
