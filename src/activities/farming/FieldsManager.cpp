@@ -160,11 +160,6 @@ int FieldsManager::GetTotalSeedsCount(const std::string& settingsID, const Ref<F
     return field ? SettingsManager::FarmingPlantsSettings()->Find(settingsID)->SeedsOnMeter() * field->FieldSize() : 0;
 }
 
-bool FieldsManager::HasAnyNotifications() const {
-    return std::ranges::any_of(
-        Fields, [](const auto& field) { return field->SaveEntity && field->SaveEntity->HasNotifications(); });
-}
-
 void FieldsManager::ClearAllNotifications() {
     for (const auto& field : Fields)
         if (field->SaveEntity) field->SaveEntity->ClearNotifications();

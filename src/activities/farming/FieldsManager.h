@@ -45,7 +45,6 @@ public:
     engine::Ref<FarmingAnimalEnclosure> ActiveEnclosure() const;
     engine::Ref<Field> GetFieldInstanceByID(int id) const;
     int GetTotalSeedsCount(const std::string& settingsID, const engine::Ref<Field>& field) const;
-    bool HasAnyNotifications() const;
     void ClearAllNotifications();
 
     void SkipNextState(const engine::Ref<Field>& field);

@@ -103,11 +103,6 @@ bool QvSuitsSlotController::IsCovered() {
     return !views || !views->CompareActiveViewType(PanelType::SuitsSlotGame);
 }
 
-bool QvSuitsSlotController::CanLeave() const {
-    const auto controls = Controls();
-    return !Overlay() && !(controls && (slotController->IsSpinning() || controls->HasFreeSpin()));
-}
-
 bool QvSuitsSlotController::GoBack() {
     const auto controls = Controls();
     if (const Node overlay = Overlay()) {

@@ -31,8 +31,6 @@ public:
     void ShowGameInfo();
     /// Closes the topmost thing that is open. False in the bare lobby.
     bool GoBack();
-    /// Not while something turns or a window is open.
-    bool CanLeave() const;
     /// Another screen of the game, such as the exchange or the pause menu, lies over the scene.
     static bool IsCovered();
     /// The topmost popup or wheel; null when there is none.

@@ -40,10 +40,7 @@ bool SuitsSlotCasinoMiniGameView::TakePauseKey() {
 
 void SuitsSlotCasinoMiniGameViewController::OnInitialize() {
     BaseController::OnInitialize();
-    view->onExitClick = [this] {
-        if (QvSuitsSlotController::Instance->CanLeave())
-            ServiceLocator::SendMessage(MessageID::CasinoMiniGames::Exit, this);
-    };
+    view->onExitClick = [this] { ServiceLocator::SendMessage(MessageID::CasinoMiniGames::Exit, this); };
     view->onBack = [] { return QvSuitsSlotController::Instance->GoBack(); };
 }
 
@@ -57,7 +54,6 @@ void SuitsSlotCasinoMiniGameViewController::OnRefresh(bool) {
     const auto gifts = DailyRewardController::Instance;
     const bool isBusy = (gifts && gifts->RewardDay() >= 0) || QvSuitsSlotController::Instance->Overlay();
     view->currencyExchangeMoneyControl->Refresh(!isBusy);
-    view->SetCanLeave(QvSuitsSlotController::Instance->CanLeave());
 }
 
 }

@@ -14,7 +14,6 @@ public:
     PanelType GetViewType() const override { return PanelType::SuitsSlotGame; }
     bool IsGameplayView() const override { return true; }
     bool TakePauseKey() override;
-    void SetCanLeave(bool canLeave) { exitButton->SetInteractable(canLeave); }
 
     Ref<CurrencyExchangeMoneyControl> currencyExchangeMoneyControl;
     Callback onExitClick;

@@ -20,8 +20,6 @@ struct Press {
     PointerEvent event;
     Ref<Sceneling> clickable; ///< gets the click when it is still under the pointer at the end
     bool isDown = false;
-    bool isIdle = false;   ///< it went down on nothing, or on something that has been hidden since
-    double downTime = 0;   ///< real time
     double clickTime = -1; ///< real time of the last click
 };
 
@@ -136,8 +134,6 @@ Hover& HoverOf(int pointer) {
 void Down(Press& press, const PointerHit& hit) {
     PointerEvent& event = press.event;
     press.isDown = true;
-    press.isIdle = false;
-    press.downTime = Time::UnscaledNow();
     event.pressPosition = event.position;
     event.isDragging = false;
     event.hit = hit;
@@ -229,60 +225,11 @@ void FollowMouse() {
     }
 }
 
-bool CanPress(const PointerHit& hit) {
-    return EventSystem::FindListener<IPointerClick>(hit.object) || EventSystem::FindListener<IPointerDown>(hit.object);
-}
-
-/// A finger between two buttons means the nearer one.
-PointerHit HitOf(const Touch& touch) {
-    const PointerHit hit = EventSystem::TopHit(touch.position);
-    if (CanPress(hit)) return hit;
-    const float reach = EventSystem::DragThreshold();
-    if (touch.phase != TouchPhase::Began) {
-        const Press& press = s.presses[{touch.id, PointerButton::Left}];
-        const bool stays = press.isDown && Distance(touch.position, press.event.pressPosition) < reach;
-        return stays ? press.event.hit : hit;
-    }
-    constexpr int Rings = 4, Directions = 12;
-    for (int ring = 1; ring <= Rings; ++ring)
-        for (int i = 0; i < Directions; ++i) {
-            const float angle = 2 * Pi * float(i) / Directions;
-            const Vector2 aside = Vector2{std::cos(angle), std::sin(angle)} * (reach * float(ring) / Rings);
-            if (const PointerHit near = EventSystem::TopHit(touch.position + aside); near.object && CanPress(near))
-                return near;
-        }
-    return hit;
-}
-
-/// To the control that is shown now under a finger whose own one is gone. The way since its press counts.
-void HandOver(int pointer) {
-    constexpr float Settled = 0.2f; // seconds: a tap that ends a scene is not meant for what comes after it
-    Press& press = s.presses[{pointer, PointerButton::Left}];
-    PointerEvent& event = press.event;
-    if (!press.isDown) return;
-    const bool isGone = event.pressed ? !event.pressed->IsActive() : !event.dragged;
-    press.isIdle |= isGone;
-    if (!press.isIdle || Time::UnscaledNow() < press.downTime + Settled) return;
-    const auto controlAt = [](const PointerHit& hit) { return EventSystem::FindListener<IPointerDown>(hit.object); };
-    const PointerHit hit = EventSystem::TopHit(event.position);
-    const Ref<Sceneling> control = controlAt(hit);
-    if (!control || (control != event.pressed && !isGone)) return;
-    const auto taker = control->FindComponent<IRestingPointer>();
-    if (!taker || !taker->TakesRestingPointer(event.pressed)) return;
-    const Vector2 position = event.position;
-    if (controlAt(EventSystem::TopHit(event.pressPosition)) == control) event.position = event.pressPosition;
-    Down(press, hit);
-    press.clickable = {};
-    event.delta = position - event.position;
-    event.position = position;
-    Drag(press);
-}
-
 void FollowTouches() {
     const List<Touch> touches = Input::Touches();
     for (const Touch& touch : touches) {
         const bool isOver = touch.phase >= TouchPhase::Ended;
-        const PointerHit hit = HitOf(touch);
+        const PointerHit hit = EventSystem::TopHit(touch.position);
         PointerEvent event;
         event.pointer = touch.id;
         event.position = touch.position;
@@ -292,7 +239,6 @@ void FollowTouches() {
         if (!isOver) Enter(HoverOf(touch.id), hit, event);
         Follow(touch.id, PointerButton::Left, touch.position, touch.delta, hit, touch.phase == TouchPhase::Began,
                isOver, touch.phase == TouchPhase::Canceled);
-        HandOver(touch.id);
     }
 }
 

@@ -161,8 +161,7 @@ void MvcApp::Connect() {
     isMenuScene = IsMenuScene(sceneType);
 
     Sceneling()->FindAllInChildren(guiBehaviours, true);
-    for (int i = 0; i < guiBehaviours.Count(); ++i)
-        Guard(guiBehaviours[i], "Initialize", [&] { guiBehaviours[i]->Initialize(this); });
+    for (int i = 0; i < guiBehaviours.Count(); ++i) guiBehaviours[i]->Initialize(this);
 
     for (const ScreenRoutes::Message& route : ScreenRoutes::Messages())
         ServiceLocator::SubscribeMessage(route.id, this, AnswerOf(this, route));

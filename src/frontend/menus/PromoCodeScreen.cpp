@@ -22,12 +22,6 @@ public:
     std::function<void()> OnSend, OnExit;
 
 private:
-    void OnInitialize() override {
-        BaseView::OnInitialize();
-        m_InputFieldPromoCode->Submitted().Add(this, [this](const std::string& code) {
-            if (!code.empty() && OnSend) OnSend();
-        });
-    }
     void OnShow(bool resume) override {
         BaseView::OnShow(resume);
         Message.SetValue("");

@@ -144,19 +144,6 @@ TEST_F(Pointers, ScrollingAListChoosesNothing) {
     EXPECT_EQ(Touch(1, TouchPhase::Ended, {25, 0}), "end "); // still over the row, which moves with the finger
 }
 
-TEST_F(Pointers, AFingerBetweenButtonsPressesTheNearerOne) {
-    const Ref<RectTransform> card = Spot("card", {400, 400}, {});
-    card->Sceneling()->AddComponent<Pull>();
-    for (const auto& [name, x] : {std::pair("left", -54.f), {"right", 54.f}})
-        Spot(name, {100, 50}, {x, 0}, card)->Sceneling()->AddComponent<Ear>();
-    EXPECT_EQ(Touch(1, TouchPhase::Began, {2, 0}), "rin rdown ");
-    EXPECT_EQ(Touch(1, TouchPhase::Ended, {1, 0}), "rup rclick rout ");
-    EXPECT_EQ(Touch(1, TouchPhase::Began, {-2, 28}), "lin ldown ");
-    EXPECT_EQ(Touch(1, TouchPhase::Moved, {-2, 60}), "lout lup begin drag0 "); // scrolls the list as from a button
-    EXPECT_EQ(Touch(1, TouchPhase::Ended, {-2, 60}), "end ");
-    EXPECT_EQ(Touch(1, TouchPhase::Began, {0, 60}), ""); // too far away
-}
-
 TEST_F(Pointers, PressButtons) {
     const Ref<Button> button = Spot("button", {100, 50}, {})->Sceneling()->AddComponent<Button>();
     int clicks = 0;

@@ -40,7 +40,7 @@ namespace {
 constexpr KeyCode PadA = KeyCode::JoystickButton0, PadB = KeyCode::JoystickButton1, PadX = KeyCode::JoystickButton2,
                   PadY = KeyCode::JoystickButton3, PadBack = KeyCode::JoystickButton4,
                   PadStart = KeyCode::JoystickButton6, PadRightStick = KeyCode::JoystickButton8,
-                  PadLeftStick = KeyCode::JoystickButton7, PadRight = KeyCode::JoystickButton14,
+                  PadLeftStick = KeyCode::JoystickButton7, PadRB = KeyCode::JoystickButton10,
                   PadDown = KeyCode::JoystickButton12, PadUp = KeyCode::JoystickButton11;
 
 class GameTour : public ScreenPlayer, public VehicleGround {
@@ -92,7 +92,7 @@ TEST_P(GameTour, PauseMenusDeathAndArrest) {
 
     Activate("buttonPlayersGuide");
     ASSERT_TRUE(Returns(PanelType::PlayersGuide));
-    for (int page = 1; page < 5; ++page) Do({KeyCode::E, PadRight, "next"});
+    for (int page = 1; page < 5; ++page) Do({KeyCode::E, PadRB, "next"});
     EXPECT_TRUE(
         Element("prev")->Parent()->FindChild("pages")->FindComponent<engine::Text>()->GetText().starts_with("5"));
     ASSERT_TRUE(Reaches(PanelType::PlayersGuide));

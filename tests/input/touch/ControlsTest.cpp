@@ -168,42 +168,6 @@ TEST_F(TouchControls, OneFingerShootsAndLooksAround) {
     EXPECT_EQ(frame->OffsetMin(), Vector2());
 }
 
-TEST_F(TouchControls, AStickTakesTheFingerThatWaitsForIt) {
-    const auto zone = Read(
-        R"({"name": "zone", "components": {"RectTransform": {"m_AnchorMin": [0, 0], "m_AnchorMax": [0, 0], "m_Pivot": [0, 0], "m_SizeDelta": [640, 720]},
-            "Image": {}, "TouchZoneScript": {}, "JoystickActivityControlScript": {}}, "children": {"stick": {
-                "components": {"RectTransform": {"m_AnchorMin": [0, 0], "m_AnchorMax": [0, 0], "m_AnchoredPosition": [150, 150]},
-                               "JoystickScript": {"axesName": "Joystick", "padRectFrame": "#thumb/RectTransform"}},
-                "children": {"thumb": {"components": {"RectTransform": {"m_SizeDelta": [50, 50]}}}}}}})");
-    const auto jump = Add(Right, R"("App::EasyButton": {"axisName": "Jump"})");
-    const auto stick = controls->GetAxes2Handler("Joystick");
-    canvas->SetEnabled(false); // as while the camera shows something
-    Touch(1, TouchPhase::Began, Left);
-    Touch(1, TouchPhase::Moved, Left + Vector2(0, 40));
-    Touch(2, TouchPhase::Began, Right);
-    canvas->SetEnabled(true);
-    Step(3, 0.1);
-    EXPECT_EQ(stick->GetAxes(), Vector2(0, 0.8f)) << "the way since he set it down counts";
-    EXPECT_FALSE(controls->GetButtonHandler("Jump")->GetButton(false)) << "a tap is not held";
-    zone->SetActive(false); // a window
-    Step();
-    EXPECT_EQ(stick->GetAxes(), Vector2());
-    zone->SetActive(true);
-    Step(3, 0.1);
-    EXPECT_EQ(stick->GetAxes(), Vector2(0, 0.8f));
-    Touch(1, TouchPhase::Ended, Left);
-    EXPECT_FALSE(stick->Touched());
-
-    Touch(2, TouchPhase::Ended, Right);
-    Touch(3, TouchPhase::Began, Right);
-    Step(4, 0.1);
-    ASSERT_TRUE(controls->GetButtonHandler("Jump")->GetButton(false));
-    jump->SetActive(false);
-    Add(Right, R"("EasyAxisButton": {"axisName": "FlyDown", "inputControlName": "Down"})");
-    Step(4, 0.1);
-    EXPECT_FALSE(controls->GetButtonHandler("Down")->GetButton(false)) << "he would land as soon as he takes off";
-}
-
 TEST_F(TouchControls, TheStickComesToTheFinger) {
     const auto make = [&](const char* name, const char* settings) {
         return Read(

@@ -464,7 +464,7 @@ def main(out):
     plots = [plot(i + 1, sites.SITES[name].centre, sites.SITES[name].size, covers) for i, name in enumerate(names)]
     tower = sites.SITES['silo']
     buildings = silo(tower.centre, tower.yaw), market(sites.SITES['farm_market']), mower(sites.SITES['field_1'])
-    place_farm('SmallCity (Simple)', (655, 925, 835, 1045), plots, *buildings)
+    place_farm('SmallCity (Simple)', (640, 925, 835, 1045), plots, *buildings)
     small = [plot(i + 1, (334 + 16 * i, 20, 352), (12, 12), covers) for i in range(2)]
     place_farm('ProvingGround', (324, 338, 360, 385), small, silo((350, 20, 380), 180))
     settings()

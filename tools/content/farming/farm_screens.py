@@ -13,7 +13,7 @@ CROPS, ANIMALS, FIELDS, GOODS, MANAGE, HARVEST, CLEAR, FOOD, LASTS = 80001, 8000
 LEVEL, HUNGER, NEXT_LEVEL, PRICE, QUALITY, CAPACITY = range(80037, 80043)
 UNLOAD, GET_MOWER, GET_TRACTOR, GET_HARVESTER = range(80044, 80048)
 EMPTY, PEN, BUY, SELL = 20312, 20313, 78025, 78026
-RATE, IN_PLAY, AWAY, TOTAL, SKIP, NO_CROPS, NO_PENS, NO_PLOTS, GO_THERE, TRAILER_SHOP = range(91003, 91013)
+RATE, IN_PLAY, AWAY, TOTAL, SKIP, GO_THERE, TRAILER_SHOP = *range(91003, 91008), 91011, 91012
 SCROLL, PIPE_LEFT, PIPE_RIGHT = range(91013, 91016)
 PANEL, PAGE = (1100, 608), (1020, 416)
 STRIPES = {'rowdefColor1': [0.19, 0.22, 0.28, 1], 'rowdefColor2': [0.25, 0.28, 0.36, 1]}
@@ -161,14 +161,7 @@ def fields_list():
     fields = refs('Text', 'notificationHeaderText') | refs('Button', 'buttonCloseNotification')
     for name in 'empty', 'fields', 'enclosures', 'notifications':
         fields |= {f'{name}List': f'#{name}#content', f'{name}ListScroll': f'#{name}#bar/Scrollbar'}
-    pages = {
-        f'{name}Content': {
-            f'{name}Note': centred(place((900, 56), (0, -40), 'top'), note, 22, color=QUIET),
-            name: following_list(place()),
-        }
-        for name, note in (('empty', NO_PLOTS), ('fields', NO_CROPS), ('enclosures', NO_PENS))
-    }
-    fields['m_EmptyNotes'] = [f'#{name}Note' for name in ('empty', 'fields', 'enclosures')]
+    pages = {f'{name}Content': {name: following_list(place())} for name in ('empty', 'fields', 'enclosures')}
     tabs = {'tabButtonEmpty': EMPTY, 'tabButtonFields': CROPS, 'tabButtonEnclosures': PEN}
     popup = modal('notificationPopup', (700, 460), news)
     return tabbed('FarmingFieldsListView', FIELDS, tabs, pages, popup, 'SHOP_CROPS', fields, plot_rows())

@@ -722,7 +722,7 @@ def shared():
             GameView={'m_vehicleButtonImage': '#vehicleButton#vehiclePicture/Image'},
         ),
         'flying': part('Flying', changes=looking('up', 'down')),
-        'swiming': part('Swimming', changes=looking('up', 'down', 'sprint')),
+        'swiming': part('Swimming', changes=looking('sprint')),
         'weaponWheel': part('WeaponWheel'),
         'hotMenu': part('HotMenu'),
     }
@@ -764,8 +764,8 @@ def main(out):
         ),
         'Swimming': (
             screen(
-                safe(free_movement() | fire_button('sprint', 'Sprint', 'controls/Sprint', (-236, 78), 88)),
-                SwimingView=hint_bar('Joystick', 'FlyUp', 'FlyDown', 'Sprint', 'Fly'),
+                safe(fire_button('sprint', 'Sprint', 'controls/Sprint', (-236, 78), 88) | {'pause': pause_button()}),
+                SwimingView=hint_bar('Joystick', 'Sprint', 'Fly'),
                 SwimingViewController={},
             ),
             'The screen of the swimming hero.',

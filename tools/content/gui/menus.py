@@ -309,16 +309,8 @@ def pause():
 
 
 def guide():
-    on_dpad = {
-        key: {
-            'components': {
-                'JoystickBindButton': {'inputActionName': 'DPadJoystick', 'axes2UsedDirection': way},
-            }
-        }
-        for key, way in (('prev', 'Left'), ('next', 'Right'))
-    }
     children = {
-        'pages': node({'m_AnchoredPosition': [0, -16]}, base='gui/Guide', changes=on_dpad),
+        'pages': node({'m_AnchoredPosition': [0, -16]}, base='gui/Guide'),
         'close': icon_button('close', place((76, 76), (-54, -54), 'top-right'), 'ui/Cross', Button=UNFOCUSED),
         'closeKey': key_cap('No', (-98, -52), 'top-right'),
         'previousKey': key_cap('AltGUI_LB', (-329, 22)),

@@ -7,7 +7,6 @@ from widgets import *
 OUTPUT = 'gui/hud'
 
 JUMP_ICON, HOP_ICON = 'Assets/controls/Jump.asset', 'Assets/gui/icons/Hop.asset'
-SPRINT_TEXT, WHEELIE_TEXT = 72007, 65025
 
 
 def ride_screen(kind, buttons, view, controller, own_hints=None):
@@ -27,18 +26,11 @@ def main(out):
         'wheelieButton': touch_button('AltGUI_LB', 'gui/icons/Wheelie', EQUIPMENT_PLACES[1], 88),
     }
     icons = {'defaultJumpIcon': JUMP_ICON}
-    trick_hints = hints('VehicleJump') + [named_hint('AltGUI_RB', SPRINT_TEXT), named_hint('AltGUI_LB', WHEELIE_TEXT)]
-    offers = {
-        f'trickHint{i}': node(place(), HintBarItem={'hintDefinition': hint}) for i, hint in enumerate(trick_hints)
-    }
     screens = {
-        'Bicycle': ride_screen(
-            'Bicycle', jump | tricks, jump_view | {'trickHints': '#trickHints'}, icons | {'bicycleJumpIcon': HOP_ICON}
-        ),
+        'Bicycle': ride_screen('Bicycle', jump | tricks, jump_view, icons | {'bicycleJumpIcon': HOP_ICON}),
         'Skate': ride_screen('Skate', jump, jump_view, icons, hints('VehicleJump')),
         'Gyroboard': ride_screen('Gyroboard', {}, {}, {}),
     }
-    screens['Bicycle']['children']['trickHints'] = node(place(), offers, active=False)
     for kind, root in screens.items():
         save(out / f'{kind}.blueprint.json', '', root)
     children = {kind.lower(): node(base=f'gui/hud/{kind}') for kind in screens}

@@ -328,7 +328,7 @@ def main():
         },
         'changes': {
             **dict.fromkeys(('pause', *CITY_ITEMS)),
-            'scoreSnippet': node(place((180, 44), (0, -28), 'top', 'center'), TopCentreItem={}, CornerItem=None),
+            'scoreSnippet': node(place((212, 44), (0, -28), 'top', 'center'), TopCentreItem={}, CornerItem=None),
             **{f'shared_news#{key}': change for key, change in NEWS_ABOVE.items()},
             'screens': {'children': club},
         },

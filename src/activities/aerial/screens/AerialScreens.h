@@ -1,5 +1,4 @@
 #pragma once
-#include "activities/shop/screens/MenuStick.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
 #include "engine/ui/Image.h"
@@ -68,8 +67,8 @@ protected:
         inputs.OnClick(input->No, [this] { Back(); });
         inputs.OnClick(input->AltGUI_RB, [this] { NextItem(); });
         inputs.OnClick(input->AltGUI_LB, [this] { PrevItem(); });
-        OnMenuStick(inputs, *input, Axes2UsedDirection::Right, [this] { NextItem(); });
-        OnMenuStick(inputs, *input, Axes2UsedDirection::Left, [this] { PrevItem(); });
+        inputs.OnStick(input->Joystick, Axes2UsedDirection::Right, [this] { NextItem(); });
+        inputs.OnStick(input->Joystick, Axes2UsedDirection::Left, [this] { PrevItem(); });
     }
 };
 

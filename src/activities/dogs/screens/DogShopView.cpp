@@ -1,6 +1,5 @@
 #include "activities/dogs/screens/DogShopView.h"
 #include "activities/shop/ShopFeedback.h"
-#include "activities/shop/screens/MenuStick.h"
 #include "engine/core/Describe.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Slider.h"
@@ -81,8 +80,8 @@ void DogShopView::OnRegisterInputs() {
     inputs.OnClick(m_input->AltGUI, [this] {
         if (isOwned.Value()) Rename();
     });
-    OnMenuStick(inputs, *m_input, Axes2UsedDirection::Left, Prev);
-    OnMenuStick(inputs, *m_input, Axes2UsedDirection::Right, Next);
+    inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Left, Prev);
+    inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Right, Next);
 }
 
 void DogShopView::OnRefresh(bool) {

@@ -21,7 +21,6 @@ public:
     Action TabEmpty, TabFields, TabEnclosures, CloseNotification;
     Element emptyList, fieldsList, enclosuresList, notificationsList;
     Scrollbar emptyListScroll, fieldsListScroll, enclosuresListScroll, notificationsListScroll;
-    engine::List<Element> m_EmptyNotes; ///< by tab; shown in place of an empty list
     Label notificationHeaderText;
     Button buttonCloseNotification;
 
@@ -118,7 +117,6 @@ class FarmingFieldsListViewController final : public BaseController<FarmingField
         view->ShowTab(page, selectedTabImage, deSelectedTabImage);
         view->FindInChildren<AutoScrollToSelectedButton>()->RefreshSelectableButtons(true);
         const Rows& rows = *AllRows()[size_t(page)];
-        view->m_EmptyNotes[page]->SetActive(rows.IsEmpty());
         if (!rows.IsEmpty()) rows.First()->SelectFirstButton();
     }
 
@@ -194,7 +192,6 @@ ENGINE_DESCRIBE(App::FarmingFieldsListView) {
     ENGINE_FIELD(fieldsContent);
     ENGINE_FIELD(enclosuresContent);
     ENGINE_FIELD(notificationPopup);
-    ENGINE_FIELD(m_EmptyNotes);
 }
 ENGINE_DESCRIBE(App::FarmingFieldsListViewController) {
     ENGINE_FIELD(row_emptyBlueprint);

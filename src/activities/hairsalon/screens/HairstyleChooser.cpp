@@ -4,7 +4,6 @@
 #include "activities/money/screens/ActivityScreen.h"
 #include "activities/quests/screens/MonologTextControl.h"
 #include "activities/shop/ClothesKindTranslator.h"
-#include "activities/shop/screens/MenuStick.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/gui/PanelType.h"
 #include "foundation/input/buttons/AbstractMessageButton.h"
@@ -51,8 +50,8 @@ private:
         BaseView::OnRegisterInputs();
         const auto left = [this] { moveLeftButton->Click(); };
         const auto right = [this] { moveRightButton->Click(); };
-        OnMenuStick(inputs, *m_input, Axes2UsedDirection::Left, left);
-        OnMenuStick(inputs, *m_input, Axes2UsedDirection::Right, right);
+        inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Left, left);
+        inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Right, right);
         inputs.OnClick(m_input->AltGUI_LB, left);
         inputs.OnClick(m_input->AltGUI_RB, right);
         inputs.OnClick(m_input->Yes, [this] {

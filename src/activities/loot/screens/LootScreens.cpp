@@ -215,10 +215,6 @@ private:
         const auto right = [this] { moveButtonRight->FindComponent<AbstractMessageButton>()->Click(); };
         inputs.OnClick(m_input->AltGUI_LB, left);
         inputs.OnClick(m_input->AltGUI_RB, right);
-        for (Axes2Action* stick : {&m_input->Joystick, &m_input->DPadJoystick}) {
-            inputs.OnStick(*stick, Axes2UsedDirection::Left, left);
-            inputs.OnStick(*stick, Axes2UsedDirection::Right, right);
-        }
     }
 
     Ref<engine::Button> exitButton, moveButtonLeft, moveButtonRight, infoButton;

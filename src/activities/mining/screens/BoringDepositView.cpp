@@ -44,6 +44,9 @@ private:
         WhileShown(MessageID::BoringGame::Collapse, onChange);
         WhileShown(MessageID::BoringGame::Revive, onChange);
         WhileShown(MessageID::BoringGame::Mine, [this](const Payload&) { RefreshRemainingOre(); });
+        WhileShown(MessageID::BoringGame::ContractEnd, [this](const Payload& sender) {
+            if (sender.As<MinerSaveEntity>()->DepositId == depositSave->DepositId) OnContractEnd();
+        });
     }
     void OnShow(bool resume) override {
         MinerAssignmentView::OnShow(resume);

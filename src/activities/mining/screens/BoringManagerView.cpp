@@ -35,6 +35,7 @@ void BoringManagerView::OnInitialize() {
     };
     WhileShown(MessageID::BoringGame::Mine, refreshDepositData);
     WhileShown(MessageID::BoringGame::CooldownConsume, refreshDepositData);
+    WhileShown(MessageID::BoringGame::ContractEnd, [this](const Payload&) { OnContractEnd(); });
 }
 
 void BoringManagerView::OnShow(bool resume) {

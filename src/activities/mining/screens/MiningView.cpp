@@ -68,10 +68,11 @@ void MinerAssignmentView::OnInitialize() {
     Deposits()->OnMinersReasigned.Add(this, [this] {
         if (IsActiveAndEnabled()) RefreshControlItems();
     });
-    WhileShown(MessageID::BoringGame::ContractEnd, [this](const engine::Payload&) {
-        Deposits()->ClearAssignmentHashSets();
-        RefreshControlItems();
-    });
+}
+
+void MinerAssignmentView::OnContractEnd() {
+    Deposits()->ClearAssignmentHashSets();
+    RefreshControlItems();
 }
 
 void MinerAssignmentView::OnShow(bool resume) {

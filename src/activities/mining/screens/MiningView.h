@@ -66,6 +66,7 @@ protected:
     /// The gamepad's action on the focused row.
     virtual void DoAction();
     void SetMinersData();
+    void OnContractEnd();
     void SelectFirstMiner() const;
 
     ControlList<MinerControlItem> m_Miners;

@@ -1,7 +1,6 @@
 // The screen before a fight: both teams, and the stakes of a bet.
 #include "activities/prison/RingEntrance.h"
 #include "activities/prison/screens/PrisonFightScreen.h"
-#include "activities/shop/screens/MenuStick.h"
 #include "engine/core/Describe.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Texture.h"
@@ -102,8 +101,8 @@ private:
         const auto previous = [this] { SelectBet(m_idxBet - 1); };
         inputs.OnClick(m_input->AltGUI_RB, next);
         inputs.OnClick(m_input->AltGUI_LB, previous);
-        OnMenuStick(inputs, *m_input, Axes2UsedDirection::Right, next);
-        OnMenuStick(inputs, *m_input, Axes2UsedDirection::Left, previous);
+        inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Right, next);
+        inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Left, previous);
         if (m_hintsManager) m_hintsManager->AddHint(App::TargetHintBar::Bottom, m_betHintDefinition);
     }
     void OnFrame(float deltaTime) override {

@@ -1,6 +1,5 @@
 // A quest giver's offer: pick a quest, accept it, or abandon the running one.
 #include "activities/quests/QuestManager.h"
-#include "activities/shop/screens/MenuStick.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
 #include "engine/ui/Image.h"
@@ -71,12 +70,8 @@ private:
         inputs.OnClick(m_input->Yes, Accept);
         inputs.OnClick(m_input->AltGUI, Abandon);
         inputs.OnClick(m_input->No, Close);
-        inputs.OnClick(m_input->DPadDown, Next);
-        inputs.OnClick(m_input->DPadUp, Previous);
-        // On a keyboard this stick includes the arrow keys, which the two above have handled.
-        for (const auto& [direction, step] :
-             {std::pair(Axes2UsedDirection::Down, Next), {Axes2UsedDirection::Up, Previous}})
-            inputs.OnStick(m_input->Joystick, direction, UnlessArrowKey(step));
+        inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Down, Next);
+        inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Up, Previous);
     }
 
     void OnHide(bool suspend) override {

@@ -1,6 +1,6 @@
 #include "activities/shop/screens/AbilitySelectionView.h"
 
-#include "activities/shop/screens/MenuStick.h"
+#include "activities/shop/screens/ArrowKeys.h"
 #include "engine/core/Describe.h"
 #include "engine/scene/Blueprint.h"
 #include "engine/ui/RectTransform.h"
@@ -42,7 +42,7 @@ void AbilitySelectionView::OnRegisterInputs() {
     inputs.OnClick(m_input->Yes, [this] { SelectItem(); });
     for (const auto& [way, step] : {std::pair{Axes2UsedDirection::Down, 1}, {Axes2UsedDirection::Up, -1}}) {
         const auto move = [this, step] { MoveSelection(step); };
-        OnMenuStick(inputs, *m_input, way, UnlessArrowKey(move));
+        inputs.OnStick(m_input->Joystick, way, UnlessArrowKey(move));
         inputs.OnStick(m_input->RightJoystick, way, move);
     }
 }

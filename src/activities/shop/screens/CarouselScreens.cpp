@@ -5,7 +5,7 @@
 #include "activities/shop/ControlZoneProvider.h"
 #include "activities/shop/GunSliderControl.h"
 #include "activities/shop/ShopFeedback.h"
-#include "activities/shop/screens/MenuStick.h"
+#include "activities/shop/screens/ArrowKeys.h"
 #include "activities/shop/world/WeaponShopItems.h"
 #include "engine/core/Describe.h"
 #include "engine/ui/Image.h"
@@ -98,8 +98,8 @@ void GunShopView::OnRefresh(bool) {
 
 void SkateShopView::OnRegisterInputs() {
     BaseView::OnRegisterInputs();
-    OnMenuStick(inputs, *m_input, Axes2UsedDirection::Right, [this] { moveRightButton->Click(); });
-    OnMenuStick(inputs, *m_input, Axes2UsedDirection::Left, [this] { moveLeftButton->Click(); });
+    inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Right, [this] { moveRightButton->Click(); });
+    inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Left, [this] { moveLeftButton->Click(); });
     inputs.OnClick(m_input->Yes, [this] { buyButton->Click(); });
     inputs.OnClick(m_input->No, [this] { exitButton->Click(); });
 }

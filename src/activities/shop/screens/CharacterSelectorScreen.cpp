@@ -1,7 +1,6 @@
 #include "activities/shop/screens/CharacterSelectorScreen.h"
 
 #include "activities/shop/ControlZoneProvider.h"
-#include "activities/shop/screens/MenuStick.h"
 #include "engine/core/Describe.h"
 #include "engine/ui/EventSystem.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -37,14 +36,14 @@ void CharacterSelectorView::OnRegisterInputs() {
     BaseView::OnRegisterInputs();
     inputs.OnClick(m_input->Yes, [this] { selectCharacterButton->Click(); });
     inputs.OnClick(m_input->No, [this] { backToMenuButton->Click(); });
-    OnMenuStick(inputs, *m_input, Axes2UsedDirection::Left, [this] {
+    inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Left, [this] {
         if (IsPrevButtonVisible.Value()) buttonPrev->Click();
     });
-    OnMenuStick(inputs, *m_input, Axes2UsedDirection::Right, [this] {
+    inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Right, [this] {
         if (IsNextButtonVisible.Value()) buttonNext->Click();
     });
-    OnMenuStick(inputs, *m_input, Axes2UsedDirection::Down, [this] { StepColor(1); });
-    OnMenuStick(inputs, *m_input, Axes2UsedDirection::Up, [this] { StepColor(-1); });
+    inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Down, [this] { StepColor(1); });
+    inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Up, [this] { StepColor(-1); });
 }
 
 engine::Ref<PlayerColorButton> CharacterSelectorView::ColorButton(int offset) const {

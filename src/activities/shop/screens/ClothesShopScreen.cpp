@@ -5,7 +5,7 @@
 #include "activities/quests/objectives/ObjectiveBuy.h"
 #include "activities/shop/ClothesKindTranslator.h"
 #include "activities/shop/ShopFeedback.h"
-#include "activities/shop/screens/MenuStick.h"
+#include "activities/shop/screens/ArrowKeys.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
@@ -65,12 +65,10 @@ void ClothesShopView::OnRegisterInputs() {
     BaseView::OnRegisterInputs();
     inputs.OnClick(m_input->Yes, [this] { BuyButton->Click(); });
     inputs.OnClick(m_input->No, [this] { CloseButton->Click(); });
-    OnMenuStick(inputs, *m_input, Down, UnlessArrowKey([this] { OnNextCategory(); }));
-    OnMenuStick(inputs, *m_input, Up, UnlessArrowKey([this] { OnPrevCategory(); }));
+    inputs.OnStick(m_input->Joystick, Down, UnlessArrowKey([this] { OnNextCategory(); }));
+    inputs.OnStick(m_input->Joystick, Up, UnlessArrowKey([this] { OnPrevCategory(); }));
     inputs.OnStick(m_input->RightJoystick, Down, [this] { OnNextItem(); });
     inputs.OnStick(m_input->RightJoystick, Up, [this] { OnPrevItem(); });
-    inputs.OnStick(m_input->DPadJoystick, Right, [this] { OnNextItem(); });
-    inputs.OnStick(m_input->DPadJoystick, Left, [this] { OnPrevItem(); });
 }
 
 std::string ClothesShopView::BuyText() const {

@@ -2,7 +2,7 @@
 
 #include "activities/shop/managers/FarmingShopManager.h"
 #include "activities/shop/managers/ShopManagers.h"
-#include "activities/shop/screens/MenuStick.h"
+#include "activities/shop/screens/ArrowKeys.h"
 #include "engine/core/Describe.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Selectable.h"

@@ -1,6 +1,6 @@
 #include "activities/shop/screens/SkillsView.h"
 
-#include "activities/shop/screens/MenuStick.h"
+#include "activities/shop/screens/ArrowKeys.h"
 #include "engine/core/Describe.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"

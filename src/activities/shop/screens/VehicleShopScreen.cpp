@@ -5,7 +5,7 @@
 #include "activities/shop/SelectableCategoryItemControl.h"
 #include "activities/shop/ShopFeedback.h"
 #include "activities/shop/rows/PriceControlHelper.h"
-#include "activities/shop/screens/MenuStick.h"
+#include "activities/shop/screens/ArrowKeys.h"
 #include "engine/core/Describe.h"
 #include "engine/ui/Selectable.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -87,8 +87,8 @@ void VehicleShopView::OnRegisterInputs() {
     inputs.OnClick(m_input->Yes, Action);
     inputs.OnClick(buttonBack, Close);
     for (ButtonAction* key : {&m_input->Pause, &m_input->No, &m_input->VehicleShop}) inputs.OnClick(*key, Close);
-    OnMenuStick(inputs, *m_input, Down, UnlessArrowKey([this] { StepCategory(1); }));
-    OnMenuStick(inputs, *m_input, Up, UnlessArrowKey([this] { StepCategory(-1); }));
+    inputs.OnStick(m_input->Joystick, Down, UnlessArrowKey([this] { StepCategory(1); }));
+    inputs.OnStick(m_input->Joystick, Up, UnlessArrowKey([this] { StepCategory(-1); }));
     // With the aim button held, the right stick turns the camera.
     inputs.OnStick(m_input->RightJoystick, Down, [this] {
         if (!m_input->Aim.GetButton()) Shop->OnNextItem();
@@ -96,8 +96,6 @@ void VehicleShopView::OnRegisterInputs() {
     inputs.OnStick(m_input->RightJoystick, Up, [this] {
         if (!m_input->Aim.GetButton()) Shop->OnPrevItem();
     });
-    inputs.OnStick(m_input->DPadJoystick, Right, [this] { Shop->OnNextItem(); });
-    inputs.OnStick(m_input->DPadJoystick, Left, [this] { Shop->OnPrevItem(); });
     inputs.OnStick(m_input->RightJoystick, Right, [this] { StepPage(true); });
     inputs.OnStick(m_input->RightJoystick, Left, [this] { StepPage(false); });
 }

@@ -1,7 +1,6 @@
 #include "foundation/input/touch/EasyButton.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
-#include "engine/ui/PointerPress.h"
 #include "engine/ui/RectTransform.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputLockerManager.h"
@@ -32,12 +31,7 @@ void EasyButton::OnObjectCreated() {
     if (inputLockerManager) inputLockerManager->RegisterEasyButton(this);
 }
 
-void EasyButton::OnObjectEnabled() {
-    buttonHandler->AddButton(this);
-    // A finger that stayed on a fire button while it was hidden goes on firing. Others wait for a new press, or
-    // getting into a car would be undone at once.
-    if (pad && pointerId >= 0 && engine::PressedBy(pointerId) == Sceneling()) Press();
-}
+void EasyButton::OnObjectEnabled() { buttonHandler->AddButton(this); }
 
 void EasyButton::OnObjectDisabled() {
     buttonHandler->RemoveButton(this);
@@ -60,14 +54,10 @@ void EasyButton::ChangeAxis(const std::string& newName) {
     if (IsActiveAndEnabled()) buttonHandler->AddButton(this);
 }
 
-void EasyButton::Press() {
-    pressed = true;
-    pressedTime = Moment::Now();
-}
-
 void EasyButton::OnPointerDown(const PointerEvent& event) {
     pointerId = event.pointer;
-    Press();
+    pressed = true;
+    pressedTime = Moment::Now();
     if (!pad) return;
     pad->OnPointerDown(event);
     Follow(event);

@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/ui/PointerEvents.h"
-#include "engine/ui/PointerPress.h"
 #include "foundation/input/touch/TouchInputs.h"
 
 namespace engine {
@@ -19,18 +18,12 @@ class EasyButton : public engine::Component,
                    public engine::IPointerDown,
                    public engine::IDrag,
                    public engine::IPointerUp,
-                   public engine::IRestingPointer,
                    public IButtonTouchInput {
     ENGINE_TYPE(EasyButton)
 public:
     void OnPointerDown(const engine::PointerEvent& event) override;
     void OnDrag(const engine::PointerEvent& event) override;
     void OnPointerUp(const engine::PointerEvent& event) override;
-    /// Only where it fires, flies or drives: other buttons wait for a tap. A finger that still strikes while he takes
-    /// off must not send him down again.
-    bool TakesRestingPointer(const engine::Ref<engine::Sceneling>& before) const override {
-        return IsHeldDown() && !pressed && (!before || before == Sceneling());
-    }
 
     bool GetButton(bool) const override { return pressed; } // fingers come between the steps of one frame and the next
     bool GetButtonDown() const override;
@@ -51,13 +44,11 @@ private:
         bool IsNow() const;
     };
 
-    virtual bool IsHeldDown() const { return bool(pad); }
     void OnObjectCreated() override;
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
     void OnObjectDestroyed() override;
     void Follow(const engine::PointerEvent& event);
-    void Press();
 
     std::string axisName;
     engine::Ref<ScreenPad> pad; ///< may be missing
@@ -78,8 +69,6 @@ public:
     const std::string& GetAxisName() const override { return inputControlName; }
 
 private:
-    bool IsHeldDown() const override { return true; }
-
     std::string inputControlName;
 };
 

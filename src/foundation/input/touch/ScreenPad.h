@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/ui/PointerEvents.h"
-#include "engine/ui/PointerPress.h"
 #include "foundation/input/touch/TouchInputs.h"
 
 namespace engine {
@@ -16,7 +15,6 @@ class ScreenPad final : public engine::Component,
                         public engine::IPointerDown,
                         public engine::IDrag,
                         public engine::IPointerUp,
-                        public engine::IRestingPointer,
                         public IAxes2TouchInput {
     ENGINE_TYPE(ScreenPad)
 public:
@@ -25,9 +23,6 @@ public:
     void OnPointerDown(const engine::PointerEvent& event) override;
     void OnDrag(const engine::PointerEvent& event) override;
     void OnPointerUp(const engine::PointerEvent& event) override { TryReleasePointer(event.pointer); }
-    bool TakesRestingPointer(const engine::Ref<engine::Sceneling>& before) const override {
-        return !touched && (!before || before == Sceneling());
-    }
 
     /// The way since the last frame.
     engine::Vector2 GetAxes() const override;

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/core/Event.h"
 #include "engine/ui/PointerEvents.h"
-#include "engine/ui/PointerPress.h"
 
 namespace App {
 
@@ -9,8 +8,7 @@ namespace App {
 class TouchZoneScript final : public engine::Component,
                               public engine::IPointerDown,
                               public engine::IDrag,
-                              public engine::IPointerUp,
-                              public engine::IRestingPointer {
+                              public engine::IPointerUp {
     ENGINE_TYPE(TouchZoneScript)
 public:
     engine::Event<> OnTouchDown, OnTouchUp, OnTouchMove;
@@ -22,7 +20,6 @@ public:
     void OnPointerDown(const engine::PointerEvent& event) override;
     void OnDrag(const engine::PointerEvent& event) override;
     void OnPointerUp(const engine::PointerEvent& event) override;
-    bool TakesRestingPointer(const engine::Ref<engine::Sceneling>&) const override { return !touched; }
 
 private:
     void OnObjectDisabled() override { Release(); }

@@ -92,7 +92,7 @@ class FarmingFieldSnippet final : public BaseSnippet {
                      : nullptr);
         if (!topSnippet->IsActiveSelf()) return HidePanel();
         Animate(bool(field), VarIsDirty(farm.activeField, farm.fieldStateVar));
-        notificationsIndicator->SetActive(farm.notificationsAvaiable.Value() || fieldsManager->HasAnyNotifications());
+        notificationsIndicator->SetActive(farm.notificationsAvaiable.Value());
         harvestButton->Sceneling()->SetActive(farm.harvestAvaiable.Value());
         resetFieldButton->Sceneling()->SetActive(farm.resetAvaiable.Value());
         const bool isPanelVisible = thisAnimation->Sceneling()->IsActiveSelf();

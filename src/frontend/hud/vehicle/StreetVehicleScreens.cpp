@@ -39,7 +39,6 @@ public:
     PanelType GetViewType() const override { return PanelType::Bicycle; }
 
     PlatformField vehicleSprintButton, wheelieButton;
-    Ref<engine::Sceneling> trickHints; ///< on the top bar while it is active
 };
 
 class SkateView final : public StreetVehicleView {
@@ -70,7 +69,6 @@ private:
         view->SetJumpIcon(isJointed ? bicycleJumpIcon : defaultJumpIcon);
         view->vehicleSprintButton.SetActive(isJointed);
         view->wheelieButton.SetActive(isJointed);
-        view->trickHints->SetActive(isJointed);
         gameplayDirector->GetManager<CameraManager>()->SetVehicleCamera(vehicle);
     }
 
@@ -105,7 +103,6 @@ ENGINE_DESCRIBE(App::StreetVehicleView) {
 ENGINE_DESCRIBE(App::BicycleView) {
     ENGINE_FIELD(vehicleSprintButton);
     ENGINE_FIELD(wheelieButton);
-    ENGINE_FIELD(trickHints);
 }
 ENGINE_DESCRIBE(App::SkateView) {}
 ENGINE_DESCRIBE(App::GyroboardView) {}

@@ -85,10 +85,8 @@ void WeaponSelectionControl::Open() {
 
     m_Listeners.OnClick(m_Input->Yes, [this] { OnSelectWeaponClicked(); });
     m_Listeners.OnClick(m_SelectWeapon, [this] { OnSelectWeaponClicked(); });
-    for (Axes2Action* stick : {&m_Input->RightJoystick, &m_Input->DPadJoystick}) {
-        m_Listeners.OnStick(*stick, Axes2UsedDirection::Down, [this] { NextWeapon(); });
-        m_Listeners.OnStick(*stick, Axes2UsedDirection::Up, [this] { PrevWeapon(); });
-    }
+    m_Listeners.OnStick(m_Input->RightJoystick, Axes2UsedDirection::Down, [this] { NextWeapon(); });
+    m_Listeners.OnStick(m_Input->RightJoystick, Axes2UsedDirection::Up, [this] { PrevWeapon(); });
     m_Listeners.OnClick(m_Input->AltGUI_LB, [this] { SelectPrevPrimaryControl(); });
     m_Listeners.OnClick(m_Input->AltGUI_RB, [this] { SelectNextPrimaryControl(); });
     m_gamepadRLPressed = false;

@@ -34,7 +34,7 @@ private:
         inputs.OnClick(m_ButtonExit, Exit);
     }
     void OnRefresh(bool) override {
-        const float up = m_input->Joystick.GetAxes().y + m_input->DPadJoystick.GetAxes().y;
+        const float up = m_input->Joystick.GetAxes().y;
         const float step = gamepadScrollbarSensitivity * engine::Time::UnscaledDelta();
         if (up != 0) scrollBar->SetValue(scrollBar->Value() - up * step); // the bar counts from the top
     }
@@ -69,10 +69,6 @@ private:
                  {hint->ActionName()->Sceneling(), primary.m_ParentRect->Sceneling(),
                   secondary.m_ParentRect->Sceneling()})
                 part->Parent()->SetActive(isListed);
-            // Both keys called Shift are one for the player.
-            if (primary.m_KeyText->GetText() == secondary.m_KeyText->GetText() &&
-                primary.m_IconImage->GetSprite() == secondary.m_IconImage->GetSprite())
-                secondary.m_ParentRect->Sceneling()->SetActive(false);
         }
     }
 

@@ -1,7 +1,6 @@
 #include "activities/money/screens/ActivityScreen.h"
 #include "activities/money/screens/TabControl.h"
 #include "activities/shop/ShopFeedback.h"
-#include "activities/shop/screens/MenuStick.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/gui/PanelType.h"
 #include "foundation/save/SaveEntities.h"
@@ -64,8 +63,8 @@ private:
         ActivityView::OnRegisterInputs();
         Bind(buttonUpgrade, Upgrade, &InputActions::AltGUI);
         if (!m_input) return;
-        OnMenuStick(inputs, *m_input, Axes2UsedDirection::Up, [this] { Select(_selected - 1); });
-        OnMenuStick(inputs, *m_input, Axes2UsedDirection::Down, [this] { Select(_selected + 1); });
+        inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Up, [this] { Select(_selected - 1); });
+        inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Down, [this] { Select(_selected + 1); });
     }
     void Select(int level) {
         if (_service && level >= 0 && level < _service->UpgradesData().Count())

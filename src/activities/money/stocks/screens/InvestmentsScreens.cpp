@@ -4,7 +4,7 @@
 #include "activities/money/stocks/InvestmentEarnings.h"
 #include "activities/money/stocks/InvestmentsSaveDataManager.h"
 #include "activities/money/stocks/screens/MarketingSelectionViewContext.h"
-#include "activities/shop/screens/MenuStick.h"
+#include "activities/shop/screens/ArrowKeys.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/gui/PanelType.h"
 #include "foundation/settings/IGameConfig.h"
@@ -39,7 +39,7 @@ private:
 class MarketingSlotControl final : public engine::Component {
     ENGINE_TYPE(MarketingSlotControl)
 public:
-    static constexpr engine::Color SelectedColor = Feedback::Green;
+    static constexpr engine::Color SelectedColor{0.2f, 1, 0};
     /// Empty without an icon.
     void Show(const Held<engine::Sprite>& icon, bool isHovered) {
         m_ImageIcon->SetSprite(icon);
@@ -79,7 +79,7 @@ private:
         using enum Axes2UsedDirection;
         for (const auto& [way, rows, slots] : {std::tuple{Down, 1, 0}, {Up, -1, 0}, {Right, 0, 1}, {Left, 0, -1}}) {
             const auto move = [this, rows, slots] { Move(rows, slots); };
-            OnMenuStick(inputs, *m_input, way, UnlessArrowKey(move));
+            inputs.OnStick(m_input->Joystick, way, UnlessArrowKey(move));
             inputs.OnStick(m_input->RightJoystick, way, move);
         }
     }
@@ -88,7 +88,6 @@ private:
         Draw(m_TextDescription, Description);
         Draw(m_TextAttributesDescription, AttributesDescription);
         Draw(m_TextEarnings, EarningsValue);
-        if (VarIsDirty(EarningsValue)) m_ButtonClaim->SetInteractable(EarningsValue.Value() != Feedback::Money(0));
     }
 
     Button m_ButtonClaim, m_ButtonInfo;

@@ -173,8 +173,8 @@ protected:
         const bool isGamepad = engine::Input::LastDevice() == engine::InputDevice::Gamepad;
         if (!this->m_input || (engine::InputField::IsAnyTyping() && !isGamepad)) return;
         // Whole steps: a stick that is pushed all the way seldom reports exactly 1.
-        const float push = this->m_input->Joystick.GetAxes().x + this->m_input->DPadJoystick.GetAxes().x;
-        const int stepped = stick->JoystickControlValue(Quantity(), std::round(push), 3);
+        const float push = std::round(this->m_input->Joystick.GetAxes().x);
+        const int stepped = stick->JoystickControlValue(Quantity(), push, 3);
         if (stepped != Quantity()) quantityValue->SetText(std::to_string(std::clamp(stepped, 0, MaxQuantity)));
     }
 

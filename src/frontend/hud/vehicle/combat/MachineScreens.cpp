@@ -68,7 +68,6 @@ private:
         if (force || VarIsDirty(isFlyButton)) {
             technologyImage->SetSprite(isFlyButton.Value() ? imageFly : imageTransform);
             SetTopHint(flyHintDefinition, isFlyButton.Value());
-            SetTopHint("MechTechnology", !isFlyButton.Value());
         }
         if (!VarIsDirty(isFlying)) return;
         for (const auto& button : {buttonFlyUp, buttonFlyDown}) button->SetActive(isFlying.Value());
