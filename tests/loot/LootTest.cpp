@@ -125,34 +125,6 @@ TEST_F(Loot, WithoutMoneyNothingIsBought) {
     EXPECT_EQ(Money(), before);
 }
 
-TEST_F(Loot, EachPushOfEitherStickTurnsToTheNextBox) {
-    Answer(KeyCode::L);
-    Answer(KeyCode::Enter);
-    ASSERT_TRUE(Shows(PanelType::LootShop));
-    StepSeconds(1);
-    const auto inFocus = [] { return Element("name")->FindComponent<engine::Text>()->GetText(); };
-    const auto push = [](engine::AxisSource stick, float way) {
-        for (const float value : {way, 0.f}) {
-            engine::Input::SimulateStick(stick, value);
-            StepSeconds(0.2f);
-        }
-        StepSeconds(1);
-    };
-    const std::string first = inFocus();
-    Answer(KeyCode::Right);
-    StepSeconds(1);
-    const std::string second = inFocus();
-    ASSERT_NE(second, first);
-    Answer(KeyCode::JoystickButton7); // a button makes the gamepad the device in use
-    push(engine::AxisSource::RightStickX, -1);
-    EXPECT_EQ(inFocus(), first);
-    push(engine::AxisSource::RightStickX, 1);
-    EXPECT_EQ(inFocus(), second);
-    Screenshot("loot 7 right stick", 960, 540);
-    push(engine::AxisSource::LeftStickX, -1);
-    EXPECT_EQ(inFocus(), first);
-}
-
 TEST_F(Loot, TheSupplyDropIsRestockedOnceADayWhereThereIsRoom) {
     const auto event = SettingsManager::GameEventItemsSetting()->Find("Event.SupplyDrop");
     engine::DateTime::Freeze(engine::DateTime::Of(2027, 1, 20, 12, 0, 0, 0, engine::DateTime::Clock::Universal));

@@ -361,6 +361,7 @@ void DancingManager::SongEnded(bool manualEnd, bool failure, bool forceSuccess) 
     areYouReadySound->Stop();
     HidePrepareForDance();
     dancingView->ResetComboSigns();
+    dancingView->StopScoreOnFireEffect();
     CleanupSymbols();
     songStarted = m_IsDancing = false;
     playerDancerScript->CurrentRhytmType = RhytmType::Idle;

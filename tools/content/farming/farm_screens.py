@@ -368,9 +368,6 @@ def snippet():
     motions = [[{**slide, 'm_Duration': 0.25}], [], [{**slide, 'm_Duration': 0.2, 'm_Ease': 'InCubic'}]]
     # On foot a gamepad opens the list from the quick menu.
     buttons['fieldsListIcon']['children']['fieldsKey']['components']['ControllerElement'] = KEYS
-    pad_key = key_cap('HotMenu', (44, 2), 'left')
-    pad_key['components'] |= {'CaptionBesideKey': {}, 'ControllerElement': GAMEPAD}
-    buttons['fieldsListIcon']['children']['fieldsPadKey'] = pad_key
     children = {
         'fieldPanel': card(
             place((390, 60), (0, 110), 'bottom'), texts, active=False, PanelAnimator={'m_Motions': motions}

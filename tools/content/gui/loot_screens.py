@@ -39,16 +39,7 @@ def shop():
     def arrow(key, x, component, action):
         icon = 'ui/Back' if x < 0 else 'ui/Next'
         made = icon_button(key, place((84, 76), (x, 66), 'bottom'), icon, Button=NO_NAVIGATION, **{component: {}})
-        flick = {'joystick': 'RightJoystick', 'clickDirection': key.capitalize()}
-        # For gamepads only: on a keyboard this stick is the arrow keys, which the screen answers already.
-        stick = node(
-            place((0, 0)), ControllerElement=GAMEPAD, JoystickBindAbstractMessageButton=flick, **{component: {}}
-        )
-        return {
-            key: made,
-            f'{key}Stick': stick,
-            f'{key}Key': key_cap(action, (x + 15 + (66 if x > 0 else -66), 68), 'bottom'),
-        }
+        return {key: made, f'{key}Key': key_cap(action, (x + 15 + (66 if x > 0 else -66), 68), 'bottom')}
 
     info = keyed_button('info', place((350, 76), (-199, -142), 'top-right'), PRIZES, 'AltGUI')
     info['components']['Button'] = {**NO_NAVIGATION, 'm_Sprites': {'disabled': sprite('ui/Card')}}

@@ -77,6 +77,8 @@ def chooser():
         'worn': card(buy_place, {'wornText': label(place(), CURRENT, 24, 'MiddleCenter', AMBER, bold=True)}),
     }
     view = {
+        'UseHintBar': True,
+        'HintBarDefinitions': hints('Pause'),
         'equipedLabel': '#worn',
         'buyButton': '#buy',
         'buyButtonLabel': '#buy#label/Text',

@@ -50,8 +50,8 @@ void UIEffectBase::OnFrame(float) {
     if (!isActivatedOnStart) {
         if (!IsDefaultState()) SetDeactive();
     } else if (isActiveWithDelay) {
-        activeDelay -= engine::Time::UnscaledDelta();
         isActiveWithDelay = activeDelay > 0;
+        activeDelay -= engine::Time::UnscaledDelta();
     } else {
         Execute();
     }
