@@ -306,8 +306,6 @@ TEST_F(SlotScene, WhatIsOwedWaitsForTheNextVisit) {
     Tap("ButtonSpin");
     StepSeconds(0.5f);
     EXPECT_LT(Chips(), 1000);
-    Tap("exit"); // not while the reels turn
-    EXPECT_EQ(Shown(), App::PanelType::SuitsSlotGame);
     ComeBack();
     EXPECT_EQ(Chips(), 995) << "a spin that was cut off is lost as it would have been";
     Tap("game0");
@@ -362,7 +360,9 @@ TEST_F(SlotScene, TheDoorLeadsInAndTheExitOutAgain) {
     EXPECT_EQ(Shown(), App::PanelType::CurrencyExchange);
     Answer(KeyCode::Escape);
     EXPECT_EQ(Shown(), App::PanelType::SuitsSlotGame);
-    Tap("exit");
+    Tap("game0");
+    Tap("ButtonSpin");
+    Tap("exit"); // also while the reels turn
     ASSERT_TRUE(StepUntil([] { return IsIn(App::PanelType::Game) && Scenes::Find<App::PlayerAgent>(); }, 20));
     StepSeconds(1);
     EXPECT_EQ(engine::Quality::Current().frameRate, 0); // the slot scene's limit does not follow him
