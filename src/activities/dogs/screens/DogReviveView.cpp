@@ -4,7 +4,6 @@
 #include "engine/ui/Text.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
-#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/SharedGui.h"
 #include "foundation/gui/TextColors.h"
@@ -128,7 +127,6 @@ bool DogReviveViewController::Pay(int fee) {
         money.Save();
     }
     if (m_Sounds) canPay ? m_Sounds->PlayBuySound() : m_Sounds->PlayNoMoneySound();
-    if (!canPay) ServiceLocator::SendMessage(MessageID::Shop::InsufficientFunds, this);
     return canPay;
 }
 

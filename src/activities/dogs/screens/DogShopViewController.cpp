@@ -245,7 +245,6 @@ void DogShopViewController::OnAction() {
 void DogShopViewController::BuySelectedDog() {
     const bool isBought = manager->Buy(SelectedDog());
     if (sounds) isBought ? sounds->PlayBuySound() : sounds->PlayNoMoneySound();
-    if (!isBought) ServiceLocator::SendMessage(MessageID::Shop::InsufficientFunds, this);
 }
 
 void DogShopViewController::ShowEquipPanel() {
