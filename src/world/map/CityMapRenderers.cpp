@@ -48,13 +48,7 @@ namespace Main {
 
 void SteeredMapRenderer::Begin() {
     m_Zoom = m_CurrentZoom = 0.5f;
-    if (const auto world = App::ServiceLocator::Get<MapWorldMesh>()) {
-        settings->worldMesh = world->Mesh();
-        if (const engine::Bounds& land = world->LandBounds(); !land.IsEmpty()) {
-            settings->positionClamp_min = {land.min.x, land.min.z};
-            settings->positionClamp_max = {land.max.x, land.max.z};
-        }
-    }
+    if (const auto world = App::ServiceLocator::Get<MapWorldMesh>()) settings->worldMesh = world->Mesh();
     Initialize(settings);
 }
 

@@ -50,7 +50,6 @@ public:
             if (Cross(b - a, c - a).Unit().y < SteepestSurface) continue;
             if (IsSubmerged(a) && IsSubmerged(b) && IsSubmerged(c)) continue;
             Add(triangle);
-            for (const Vertex& vertex : triangle) land.Add(vertex.position);
         }
     }
 
@@ -63,10 +62,7 @@ public:
         if (Cross(top[1] - top[0], top[3] - top[0]).Length() < SmallestBuilding) return;
         const float ground =
             std::min(box.Sceneling()->Position().y, box.Sceneling()->PointToWorld(box.Center() - half).y);
-        for (Vector3& point : top) {
-            point.y = std::lerp(ground, point.y, heightScale);
-            land.Add(point);
-        }
+        for (Vector3& point : top) point.y = std::lerp(ground, point.y, heightScale);
         AddQuad(top[0], top[1], top[2], top[3], roof);
         for (size_t side = 0; side < 4; ++side) {
             const Vector3 a = top[side], b = top[(side + 1) % 4];
@@ -96,8 +92,6 @@ public:
         mesh.RecomputeBounds();
         return mesh;
     }
-
-    Bounds land;
 
 private:
     struct Vertex {
@@ -157,13 +151,7 @@ const engine::Held<engine::Mesh>& MapWorldMesh::Mesh() {
     for (const auto& box : boxes)
         if (box->Sceneling()->Layer() == climbable && !box->IsTrigger())
             builder.AddBuilding(*box, m_BuildingHeightScale, m_RoofColor, m_WallColor);
-    m_LandBounds = builder.land;
     return m_Mesh = engine::NewAsset<engine::Mesh>("World map", builder.Finish());
-}
-
-const Bounds& MapWorldMesh::LandBounds() {
-    Mesh();
-    return m_LandBounds;
 }
 
 }

@@ -11,8 +11,6 @@ class MapWorldMesh final : public engine::Component {
 public:
     /// Built at the first call.
     const engine::Held<engine::Mesh>& Mesh();
-    /// Of everything but water.
-    const engine::Bounds& LandBounds();
 
 private:
     engine::List<engine::Ref<engine::Sceneling>> m_ExtraSurfaces; ///< drawn like ground, whatever their layer
@@ -22,7 +20,6 @@ private:
     engine::Color m_RoofColor{0.93f, 0.89f, 0.8f, 1}, m_WallColor{0.66f, 0.6f, 0.53f, 1};
 
     engine::Held<engine::Mesh> m_Mesh;
-    engine::Bounds m_LandBounds;
 };
 
 }
