@@ -287,7 +287,7 @@ void CheckThumbs(const App::IView& view) {
     const float reach = isPhone ? 65 : 80;
     constexpr std::string_view AtUpperEdge =
         " frame shopButton boosterButton pause pauseButton badge enter playersGuideButton vehicleShopButton "
-        "weaponSnippet_mobile prev play stop next ";
+        "wheel prev play stop next ";
     constexpr float Body = 12; // of the hero or his vehicle, to each side of the middle
     const std::vector<Control> controls = ControlsOfHud();
     // The other forms of a vehicle have their pictures instead of directions, and so has what the quick menu opens.
