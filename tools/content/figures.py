@@ -858,6 +858,17 @@ def at_the_beach(skin, style, hair, color, top=None, legs=1, **more):
     )
 
 
+def in_stripes(skin, style, hair, **more):
+    """As those in the prison are dressed."""
+    stripes = 'white', 'ink'
+    look = in_shirt(skin, style, hair, 'white', 'white', 'ink', sleeves=10, **more)
+    return look | dict(
+        trunk=lambda r, c: skin if r >= 11 else stripes[r % 2],
+        leg=lambda r, i: stripes[r % 2],
+        arm=lambda r, i: stripes[r % 2] if r < 10 else skin,
+    )
+
+
 CITIZENS = {
     'citizen_a': in_jacket('skin_b', 'hair_b', 'teal', 'sand*0.8', 'white'),
     'citizen_b': in_blouse('skin_c', 'hair_c', 'coral', 'navy', 'cream'),
@@ -932,6 +943,8 @@ CITIZENS = {
         'skin_b', THIN, 'hair_b', 'ink', 'slate', 'white', sleeves=0, cap=('red', 'red*0.7'), belt='amber'
     ),
     'gangster_b': in_jacket('skin_d', 'hair_b', 'ink', 'plum*0.6', 'red'),
+    'prisoner_a': in_stripes('skin_b', THIN, 'hair_b', cap=('white', 'ink'), stout=0.020),
+    'prisoner_b': in_stripes('skin_a', QUIFF, 'hair_d'),
     'guard': in_shirt(
         'skin_a', QUIFF, 'hair_a', 'slate*0.6', 'ink', 'ink', sleeves=10, stout=0.014, tie='ink', badge=True
     ),

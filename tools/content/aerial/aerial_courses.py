@@ -1,12 +1,15 @@
 """The aerial scene with its valley, and the scenes of its two games: wingsuit courses and car courses in the sky."""
 import json
 import math
+import random
 import sys
 from pathlib import Path
 
 import numpy as np
 
 import fx
+from aerial import valley
+from aerial.valley import LAUNCH, SLOPE, flight_height
 from glb import Glb
 from shapes import beam, box, lathe, turn
 from traffic.garbage import add_clip
@@ -15,8 +18,6 @@ from world.meshes import WorldGlb, add_face, new_shape
 
 OUTPUT = 'aerial'
 AERIAL_GAMES, WINGSUIT, AIR_TRACKS, FINISH = 78131, 78132, 78133, 78134
-LAUNCH = (0, 420, 0)  # the hero jumps towards +z
-SLOPE = 0.25  # metres that a cruising wingsuit sinks for each metre ahead
 ROAD_WIDTH, TRACK_HEIGHT = 16, 700
 # Name, colour, ranks, thrust, degrees of turn a second, lift
 SUITS = [
@@ -104,45 +105,41 @@ def write_scene(name, roots):
 # ---- the valley
 
 
-def flight_height(z):
-    return LAUNCH[1] - 22 - SLOPE * z
+def cable_cars():
+    """They go round on both ropes."""
+    over = [(*valley.cable(i / 6)[:2], valley.CABLE - 5) for i in range(7)]
+    back = [(x, y, valley.CABLE + 5) for x, y, _ in reversed(over)]
+    way = [fx.node('turn', {'SplinePoint': {}}, at=[float(c) for c in at]) for at in over + back]
+    car, length = mesh('Cabin', valley.cabin()), 2 * math.dist(over[0], over[-1])
+    goes = {'m_Spline': '#rope/Spline', 'm_Speed': 9, 'm_Orients': False, 'm_Clamping': 'Loop', 'm_BeginsAnew': False}
+    return [
+        fx.node('rope', {'Spline': {'m_IsClosed': True}}, way),
+        *(fx.node('cabin', {'SplineFollower': goes | {'m_Distance': length * i / 4}}, base=car) for i in range(4)),
+    ]
 
 
-def ground_height(x, z):
-    floor = max(flight_height(max(z, 0)) - 75, 40)
-    walls = 260 * math.tanh(max(abs(x) - 110, 0) / 300)
-    hills = math.sin(x / 97 + z / 211) * math.cos(z / 131 - x / 173) + 0.5 * math.sin(x / 41) * math.sin(z / 53)
-    return floor + walls + hills * (6 + walls * 0.22)
-
-
-def valley():
-    shape, cell = new_shape(), 50
-    for x in range(-1100, 1100, cell):
-        for z in range(-500, 2100, cell):
-            a, b, c, d = [
-                (px, ground_height(px, pz), pz)
-                for px, pz in ((x, z), (x + cell, z), (x + cell, z + cell), (x, z + cell))
-            ]
-            for face in (a, b, c), (a, c, d):
-                heights = [point[1] for point in face]
-                is_steep = max(heights) - min(heights) > cell * 0.62
-                color = (
-                    'white' if min(heights) > 500 else 'steel' if is_steep else 'moss' if min(heights) > 250 else 'leaf'
-                )
-                add_face(shape, face, color, facing=(0, 1, 0))
-    return shape
-
-
-def pines():
-    shape, rng = new_shape(), np.random.default_rng(3)
-    for x, z in zip(rng.uniform(-260, 260, 420), rng.uniform(40, 1700, 420)):
-        shape.add(lathe([(5, 0), (0.1, 22)], 5, 'moss*0.6', (x, ground_height(x, z) - 4, z)))
-    return shape
+def scenery():
+    """One mesh of each kind."""
+    dice = random.Random(3)
+    still = {'MeshRenderer': {'m_CastsShadows': False}}
+    water = {'MeshRenderer': {'m_CastsShadows': False, 'm_Materials': ['Assets/world/Stream.material']}}
+    return [
+        fx.node('river', water, base=mesh('River', valley.water())),
+        *(
+            fx.node(name.lower(), still, base=mesh(name, shape))
+            for name, shape in {
+                'Pines': valley.woods(dice),
+                'Village': valley.village(dice),
+                'Goats': valley.goats(dice),
+                'Cable': valley.cable_car(),
+                'Balloons': valley.balloons(),
+            }.items()
+        ),
+        *cable_cars(),
+    ]
 
 
 def aerial_scene():
-    tower = box((14, 120, 14), (0, -120.4, -9), 'concrete', taper=(0.6, 0.6))
-    tower.add(box((10, 0.4, 12), (0, -0.4, -8), 'coral'))
     orbit = {
         'pivotPoint': '#pivot',
         'LookAtTarget': '#pivot',
@@ -159,9 +156,9 @@ def aerial_scene():
             'EnvironmentManager': {'wipeoutScenelings': ['#Valley'], 'terrain': '#Valley/MeshRenderer'},
             'CameraRotateAround': orbit,
         },
-        solid('Valley', valley(), {'MeshRenderer': {'m_CastsShadows': False}}),
-        fx.node('pines', base=mesh('Pines', pines())),
-        solid('Tower', tower, at=LAUNCH),
+        solid('Valley', valley.valley(), {'MeshRenderer': {'m_CastsShadows': False}}),
+        scenery(),
+        solid('Tower', valley.tower(), at=LAUNCH),
         fx.node('pivot', at=(0, 330, 200)),
     )
     director = dict.fromkeys(

@@ -291,6 +291,12 @@ SCENES = (
     ('Chess', 640, 266, 90),
     ('Removal', 660, 190, 0),
     ('Parcels', 915, 310, 180),
+    # The prison: its front, and its yard
+    ('Bookmaker', 1076.5, 952, 270),
+    ('Escape', 1079, 978, 270),
+    ('Tunnel', 1155.4, 962, 270),
+    ('Gym', 1118, 940, 270),
+    ('Chess', 1140, 948, 270),
     # Villas
     ('Topiary', 310.9, 550, 270),
     ('Choir', 289.1, 590, 90),

@@ -28,6 +28,8 @@ FILES = {
     'life': 'explain listen nod_yes say_no cheer sleep lie sit_bench sit_eat sit_yawn sit_ground take_notes harvest dance_pump dance_whirl',
     'street': 'film paint scatter browse await quarrel clap hail guitar statue sweep wipe yoga jog conduct dry_swim',
     'holding': 'hold_over',
+    'walls': 'climb_idle',
+    'afflictions': 'dazed',
 }
 FILE_OF = {clip: file for file, clips in FILES.items() for clip in clips.split()}
 CLIPS = all_clips()
@@ -426,6 +428,89 @@ def Parcels():
     s.add(box((0.5, 0.4, 0.5), (0, 0, 0), 'sand').add(box((0.07, 0.406, 0.506), (0, 0, 0), 'cream')), 1.5, 0.3, 20)
     s.person('citizen_b', 'take_notes', -1.0, 0.9, 140)
     s.person('citizen_e', 'explain', 1.1, 0.9, 230)
+    return s
+
+
+@scene
+def Bookmaker():
+    """A guard who bets. He has never lost, for he also has the keys."""
+    s = Scene()
+    table = box((1.5, 0.05, 0.7), (0, 0.78, 0), 'wood').add(box((1.5, 0.5, 0.03), (0, 0.28, 0.33), 'red'))
+    for x in (-0.68, 0.68):
+        table.add(box((0.06, 0.78, 0.06), (x, 0, -0.28), 'bark'))
+    for x, color in ((-0.5, 'leaf'), (-0.3, 'leaf*0.8'), (0.45, 'amber')):
+        table.add(box((0.16, 0.09, 0.1), (x, 0.83, 0), color))
+    s.add(table, solid=(1.5, 0.83, 0.7))
+    board = box((1.1, 1.3, 0.05), (0, 0.7, 0), 'moss*0.6').add(box((1.2, 0.06, 0.07), (0, 2.0, 0), 'wood'))
+    for side in (-1, 1):
+        board.add(beam((side * 0.5, 0, 0.15), (side * 0.45, 2, -0.02), 0.03, 4, 'wood'))
+        board.add(
+            lathe([(0.13, 0), (0.13, 0.02)], 8, 'sky' if side < 0 else 'coral'), (side * 0.27, 1.75, 0.03), turn(x=90)
+        )
+        for n in range(3 if side < 0 else 5):
+            board.add(box((0.03, 0.16, 0.01), (side * 0.27 + (n - 2) * 0.08, 1.4 - 0.22 * (n % 2), 0.03), 'white'))
+    s.add(board, 1.5, -0.4, -15)
+    s.person('guard', 'explain', 0, -0.65)
+    s.person('prisoner_a', 'hail', -0.4, 1.1, 170)
+    s.person('citizen_i', 'take_notes', 0.7, 1.2, 200)
+    s.person('prisoner_b', 'await', -1.3, 1.4, 150)
+    return s
+
+
+@scene
+def Escape():
+    """Down a rope of sheets, along a wall behind them. The jury is strict."""
+    s = Scene()
+    colors = 'white', 'sky', 'white', 'coral'
+    for n in range(9):
+        low = 0.9 + 0.95 * n
+        s.add(box((0.24, 0.95, 0.07), (0, low, 0.12), colors[n % 4], (0.5, 1)))
+        s.add(blob((0.13, 0.1, 0.1), (0, low, 0.13), colors[n % 4], fine=False))
+    s.person('prisoner_b', 'climb_idle', 0, 0.6, 180, 4.6, lies=True)
+    table = box((1.7, 0.05, 0.6), (0, 0.74, 0), 'white').add(box((1.7, 0.74, 0.04), (0, 0, -0.25), 'navy'))
+    s.add(table, 0.2, 2.7, solid=(1.7, 0.78, 0.6))
+    for x, look, clip in ((-0.25, 'guard', 'sit_bench'), (0.65, 'police_b', 'sit_yawn')):
+        s.add(chair(), x, 3.75, 180)
+        s.person(look, clip, x, 3.5, 180)
+        s.add(
+            box((0.34, 0.28, 0.02), (0, 0.8, 0), 'amber').add(box((0.05, 0.18, 0.03), (0, 0.85, 0), 'ink')), x, 2.6, 10
+        )
+    s.person('prisoner_a', 'clap', -1.5, 2.2, 150)
+    return s
+
+
+@scene
+def Tunnel():
+    """A way out, painted on a wall behind them. It has been tried."""
+    s = Scene()
+    arch = [(1.3, 0), (1.3, 1.5)] + [
+        (1.3 * math.cos(a), 1.5 + 1.3 * math.sin(a)) for a in np.linspace(0.3, math.pi - 0.3, 7)
+    ]
+    arch += [(-1.3, 1.5), (-1.3, 0)]
+    s.add(prism([(x * 1.12, y * 1.06) for x, y in arch], 0.06, 'brick'), z=0.03)
+    s.add(prism(arch, 0.1, 'ink'), z=0.03)
+    s.add(prism([(0.9, 0), (0.12, 1.5), (-0.12, 1.5), (-0.9, 0)], 0.12, 'slate'), z=0.03)
+    for low, high in ((0.1, 0.5), (0.75, 1.05), (1.2, 1.38)):
+        s.add(box((0.1 * (1.5 - low), high - low, 0.13), (0, low, 0.03), 'white'))
+    s.add(lathe([(0.14, 0), (0.17, 0.3)], 8, 'steel'), -1.6, 0.9)
+    s.person('prisoner_a', 'dazed', 0.3, 1.1, 30)
+    s.person('prisoner_b', 'paint', -1.3, 0.6, 170, holds='Brush')
+    s.person('guard', 'say_no', 1.9, 1.5, 235)
+    return s
+
+
+@scene
+def Gym():
+    """The weights are cake tins, but nobody tells."""
+    s = Scene()
+    s.load = beam((-1.0, 2.1, 0), (1.0, 2.1, 0), 0.03, 6, 'steel')
+    for x, size in ((-0.95, 0.3), (-0.82, 0.4), (0.82, 0.4), (0.95, 0.3)):
+        s.load.add(lathe([(size, -0.05), (size, 0.05)], 10, 'coral' if size > 0.35 else 'ink'), (x, 2.1, 0), turn(z=90))
+    s.add(box((3.4, 0.03, 2.2), (0, 0, 0), 'blue*0.8'))
+    s.person('prisoner_a', 'hold_over', 0, 0)
+    s.person('prisoner_b', 'jog', 1.5, 0.3, 20)
+    s.person('prisoner_b', 'yoga', -1.5, -0.2, 330)
+    s.person('guard', 'take_notes', -1.0, 1.8, 150)
     return s
 
 

@@ -6,9 +6,10 @@ from pathlib import Path
 
 import fx
 from loot import goals
-from shapes import beam, box, lathe, turn
+from shapes import beam, box, lathe, prism, turn
 from world import sites
 from world.meshes import WorldGlb, new_shape
+from world.prison_things import bunting, seaside, washing, window
 from world.signs import sign
 
 OUTPUT = 'prison/arena'
@@ -21,6 +22,7 @@ ROPES = 'AreaBorder'  # the layer: they hold back fighters, but not the camera, 
 SLOTS = (0, 1.4, -1.4)  # z of a side's fighters
 SIDES = {'Left': (-1, 'blue'), 'Right': (1, 'red')}
 LOOKS = ('gangster_a', 'gangster_b', 'beach_a', 'beach_c')
+GUESTS = 'prisoner_a', 'prisoner_b', 'prisoner_b', 'guard'
 MODULE_DRIVEN = LOOKS[2:]  # these have AI modules in place of the behaviour tree
 OWN_BLOWS = {'gangster_a': 'Hammer', 'gangster_b': 'Haymaker', 'beach_a': 'SlowHook', 'beach_c': 'Bump'}
 ENTRANCES = ('life.glb#cheer', 'casts.glb#raise', 'casts.glb#point')
@@ -89,8 +91,8 @@ def yard():
     corner = [LENGTH / 2, WIDTH / 2]
     for side_name, (hand, color) in SIDES.items():
         x, z = hand * corner[0], hand * corner[1]
-        solid((YARD[0], 7, 0.8), (0, 0, hand * YARD[1] / 2), 'concrete*0.75')
-        solid((0.8, 7, YARD[1]), (hand * YARD[0] / 2, 0, 0), 'concrete*0.7')
+        solid((YARD[0], 7, 0.8), (0, 0, hand * YARD[1] / 2), 'cream*0.9')
+        solid((0.8, 7, YARD[1]), (hand * YARD[0] / 2, 0, 0), 'cream*0.85')
         solid((LENGTH, 1.3, 0.3), (0, 0, z), layer=ROPES)
         short, long = new_shape(), new_shape()
         sides[f'Gate{side_name}'] = short, (hand, 0, 0), corner[0]
@@ -109,12 +111,38 @@ def yard():
         for (a, b, part), y in itertools.product(ropes, (0.45, 0.85, 1.25)):
             part.add(beam((a[0], y, a[1]), (b[0], y, b[1]), 0.03, 5, 'chalk'))
     for step in range(3):
-        solid((20, 0.6 * (step + 1), 1.6), (0, 0, 9 + 1.6 * step), 'concrete' if step % 2 else 'concrete*0.85')
-    for x, y in itertools.product(range(-18, 19, 3), (2.6, 5)):
-        shape.add(box((1, 1.1, 0.1), (x, y, YARD[1] / 2 - 0.42), 'ink'))
-    shape.add(sign('THE RING', 'red', 10, 1.1), (0, 3.75, YARD[1] / 2 - 0.6), turn(y=180))
+        solid((20, 0.6 * (step + 1), 1.6), (0, 0, 9 + 1.6 * step), ('wood', 'wood*1.25', 'wood')[step])
+    decorate(shape)
+    shape.add(sign('THE RING', 'red', 10, 1.1, 'amber'), (0, 3.65, YARD[1] / 2 - 0.7), turn(y=180))
     floor = fx.node('floor', collider((YARD[0], 2, YARD[1])), at=(0, -2, 0), layer='Ground')
     return shape, [floor, *solids], sides
+
+
+def decorate(shape):
+    """Cells with a view of the ring, the corners' colours, washing, flags and a wall that somebody has painted."""
+    dice, (width, depth) = random.Random(9), (YARD[0] / 2, YARD[1] / 2)
+    for yaw, away, length in (0, depth, YARD[0]), (180, depth, YARD[0]), (90, width, YARD[1]), (270, width, YARD[1]):
+        wall = new_shape().add(box((length, 1.3, 0.06), (0, 0, 0), 'teal*0.85'))
+        wall.add(box((length, 0.18, 0.08), (0, 1.3, 0), 'amber')).add(
+            box((length, 0.5, 0.9), (0, 7, -0.4), 'coral*0.85')
+        )
+        for right in range(-18, 19, 4) if length == YARD[0] else (-12, -8, 8, 12):
+            for y in 2.4, 4.9:
+                if yaw % 180 or abs(right) > 7 or (not yaw and y < 3):  # the ring's name and the picture hang there
+                    wall.add(window(dice), (right, y, 0))
+        # 0.43 metres inside the wall's middle, looking inwards
+        shape.add(wall, turn(y=yaw) @ (0, 0, away - 0.43), turn(y=yaw + 180))
+    shape.add(seaside(13, 3.6), (0, 2.2, 0.55 - depth))
+    for hand, color in SIDES.values():  # a banner over each gate
+        banner = box((3.2, 3, 0.06), color=color).add(box((3.5, 0.14, 0.12), (0, 2.95, 0), 'wood'))
+        banner.add(prism([(-1.6, 0), (0, -0.8), (1.6, 0)], 0.06, color)).add(box((0.9, 0.8, 0.1), (0, 1.2, 0), 'cream'))
+        for finger in range(4):
+            banner.add(box((0.2, 0.3, 0.14), (0.33 - 0.22 * finger, 1.85, 0), 'cream'))
+        shape.add(banner, (hand * (width - 0.6), 3.7, 0), turn(y=-90 * hand))
+        shape.add(washing(dice, 9, 0, posts=False), (hand * 13, 4.5, depth - 1.1))
+        for end in -1, 1:
+            shape.add(bunting((hand * width * 0.94, 9, end * depth * 0.94), (0, 7.4, end * 3), 1.6))
+    shape.add(bunting((0, 7.4, -3), (0, 7.4, 3), 0.3))
 
 
 def ring_side(outwards, distance=0):
@@ -147,7 +175,7 @@ def crowd():
     dice, people = random.Random(5), []
     for step, seat in itertools.product(range(3), range(8)):
         body = {
-            'Body': {'components': {'SkinnedRenderer': {'m_Mesh': f'Assets/meshes/{dice.choice(LOOKS)}_far.glb#Body'}}}
+            'Body': {'components': {'SkinnedRenderer': {'m_Mesh': f'Assets/meshes/{dice.choice(GUESTS)}_far.glb#Body'}}}
         }
         at = (MIDDLE + 2.3 * (seat - 3.5) + dice.uniform(-0.8, 0.8), 0.6 * (step + 1), 9 + 1.6 * step)
         people.append(

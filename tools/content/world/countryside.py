@@ -4,10 +4,11 @@ import sys
 from shapely.geometry import LineString, Point
 from shapely.geometry import box as rectangle
 
-from shapes import beam, blob, box, lathe, turn
-from world import ground, streets, terrain, waters, yard_things
+from shapes import Shape, beam, blob, box, lathe, turn
+from world import ground, prison_things, streets, terrain, waters, yard_things
 from world.district import District, Look, inset, plot
-from world.sites import DISTRICTS, SITES, SOUTH
+from world.signs import on_wall, sign
+from world.sites import DISTRICTS, FORECOURT, SITES, SOUTH
 
 OUTPUT = 'world/districts'
 TREE_LINE = 74
@@ -21,13 +22,73 @@ def cactus():
     return shape
 
 
+def pastimes(d, yard):
+    """Games, a garden and the washing; on the walls stands what they would rather see."""
+    width, depth = yard.size
+    back, things = 0.6 - depth / 2, prison_things
+
+    def put(thing, right, ahead, yaw=0, is_solid=True):
+        shape = Shape(crease=0).add(thing, (0, 0, 0), turn(y=yaw))
+        (d.solid if is_solid else d.decorate)(shape, yard, right, ahead)
+
+    for size, right, ahead, turned in (
+        ((width - 1.2, 0), 0, back, 0),
+        ((depth - 1.2, 0), 0.6 - width / 2, 0, 90),
+        ((depth - 1.2, 0), width / 2 - 0.6, 0, -90),
+    ):
+        put(
+            box((size[0], 1.1, 0.08), color='teal*0.9').add(box((size[0], 0.16, 0.1), (0, 1.1, 0), 'coral')),
+            right,
+            ahead,
+            turned,
+            False,
+        )
+    put(things.seaside(17, 4.4), -19, back, 0, False)
+    for side in -1, 1:  # a running track, and lawns
+        d.paint(yard, (width - 9, 2.6), 0, side * (depth / 2 - 5.8), 'terracotta*0.75')
+        d.paint(yard, (2.6, depth - 14.2), side * (width / 2 - 5.8), 0, 'terracotta*0.75')
+    d.paint(yard, (15, 13), 24.6 - 0.5, 8, 'leaf*0.75')
+    d.paint(yard, (26, 6.5), 4, 19.5, 'leaf*0.75')
+    d.paint(yard, (16, 12), 18, back + 13, 'leaf*0.75')
+    for right, ahead in (-10, 19.5), (18.5, 20.5), (11.5, back + 12), (25, back + 17), (14, 3):
+        x, _, z = yard.at(right, ahead)
+        d.tree(x, z, sizes=(0.9, 1.2))
+    # A court between two baskets
+    court = 18, 11
+    d.paint(yard, (court[0] + 1, court[1] + 1), -17, 4, 'white*0.9')
+    d.paint(inset(yard, up=0.01), court, -17, 4, 'blue*0.75')
+    d.paint(inset(yard, up=0.02), (0.2, court[1]), -17, 4)
+    circle = lathe([(2, 0.04), (2, 0.045)], 14, 'coral*0.9', crease=0)
+    put(circle, -17, 4, 0, False)
+    for side in -1, 1:
+        put(things.basket(), -17 + side * 9.4, 4, -90 * side)
+        d.paint(inset(yard, up=0.02), (4, 4.4), -17 + side * 7, 4, 'coral*0.8')
+    for i in range(3):
+        put(things.washing(d.dice, 11), 18, back + 9.5 + 3 * i)
+        put(things.bed_of_vegetables(d.dice, 8), 21 + 3.6 * i, 8)
+    for i, color in enumerate(('coral', 'teal', 'amber')):
+        put(things.picnic_table(), -4 + 8 * i, 20, 12 * i - 10)
+        put(things.parasol(color), -4 + 8 * i, 20, 0, False)
+    for a, b in (((-30, 5.8, back), (-4, 7, 25)), ((30, 5.8, back), (4, 7, 25)), ((-4, 7, 25), (4, 7, 25))):
+        put(things.bunting(a, b, 2), 0, 0, 0, False)
+
+
 def prison(d):
     """The cell block stands at the front of the site, with the walled yard behind it."""
     site = SITES['prison']
     width, depth = site.size
     d.site_building('prison', Look((('cells', 3),), 'roof_dark'), 'PRISON', 'ink', 4.2, depth=18)
+    front = inset(site, size=(width, 18), ahead=depth / 2 - FORECOURT)
+    d.decorate(on_wall(sign('NO VACANCY', 'red*0.8', 9, 0.7, 'amber')), front, ahead=0.1, up=7.6)
+    for right in (-27, -14, 14, 27):
+        d.decorate(prison_things.washing(d.dice, 8, 0, posts=False), front, right, 0.5, 8.4 if abs(right) > 20 else 5)
+    for right in -9, 9:
+        x, _, z = front.at(right, 2)
+        d.prop('Planter', x, z, site.yaw)
+        d.decorate(prison_things.parasol('coral' if right > 0 else 'teal'), front, 1.7 * right, 3)
     yard = inset(site, size=(width - 1, depth - 25), ahead=-12)
-    d.enclose(yard, 6, 1, 'concrete*0.7', width - 3)
+    d.enclose(yard, 6, 1, 'cream*0.9', width - 3)
+    pastimes(d, yard)
     for side in -1, 1:
         x, _, z = yard.at(side * yard.size[0] / 2, -yard.size[1] / 2)
         d.round_tower(x, z, [(2.2, 0), (2.2, 9), (3.2, 10, 'navy'), (3.2, 12, 'slate'), (0, 14)], 'concrete*0.8')

@@ -67,7 +67,7 @@ FACADES = {
     'shed_grey': shed('concrete*0.9'),
     'shed_olive': shed('moss*0.9'),
     'stone': Facade('quad', 'chalk*0.9', 4, 4.5, band=(0.9, 0.8)),
-    'cells': Facade('quad', 'concrete*0.75', 2.5, 3.5, 'ink', (0.92, 0.8), window=(0.35, 0.5, 0.65, 0.75)),
+    'cells': Facade('quad', 'sand*0.95', 2.5, 3.5, 'ink', (0.92, 0.8), window=(0.35, 0.5, 0.65, 0.75)),
     'roof_grey': Facade('quad', 'concrete*0.55', 4, 4),
     'roof_dark': Facade('quad', 'slate*1.3', 4, 4),
     'roof_red': Facade('quad', 'brick*0.75', 1, 0.7, pattern=ROOF_TILES),
