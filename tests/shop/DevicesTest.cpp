@@ -6,10 +6,8 @@
 #include "activities/shop/world/Shop.h"
 #include "engine/input/InputAxis.h"
 #include "engine/ui/RectTransform.h"
-#include "engine/ui/Text.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/SharedGui.h"
-#include "foundation/gui/controls/HUDTexts.h"
 #include "foundation/input/InputModeProvider.h"
 #include "foundation/input/buttons/MessageButtons.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
@@ -209,7 +207,7 @@ TEST_F(ShopsByTouch, TheMoneyCardOpensTheShopAndItsNeighbourTheBoosters) {
 
 using ShowroomInMenu = Journey;
 
-TEST_F(ShowroomInMenu, RefusesAloudSellsWithoutDeliveringAndLeadsBack) {
+TEST_F(ShowroomInMenu, SellsWithoutDeliveringAndLeadsBack) {
     const auto views = ServiceLocator::Get<ViewsManager>();
     const int failures = engine::Log::Failures();
     SaveEntities& saves = *engine::Scenes::Find<SceneBase>()->Saves();
@@ -222,7 +220,6 @@ TEST_F(ShowroomInMenu, RefusesAloudSellsWithoutDeliveringAndLeadsBack) {
     Press(KeyCode::Enter);
     StepSeconds(0.3f);
     EXPECT_FALSE(showroom->IsOwned());
-    EXPECT_TRUE(engine::Scenes::Find<HUDText>()->FindInChildren<engine::Text>()) << "nothing says why";
     saves.playerSave.Score.SetValue(1'000'000);
     for (int press = 0; press < 2; ++press) {
         Press(KeyCode::Enter);

@@ -29,9 +29,5 @@ void ShopFeedback::ShowText(const engine::Payload& sender, std::string_view text
 void ShopFeedback::PlaySlide() { PlayShopClip(&SoundSettings::Shop::Slide); }
 void ShopFeedback::PlayBuy() { PlayShopClip(&SoundSettings::Shop::Buy); }
 void ShopFeedback::PlayNoMoney() { PlayShopClip(&SoundSettings::Shop::NoMoney); }
-void ShopFeedback::RefuseForMoney(const engine::Payload& sender) {
-    PlayNoMoney();
-    ServiceLocator::SendMessage(MessageID::Shop::InsufficientFunds, sender);
-}
 
 }

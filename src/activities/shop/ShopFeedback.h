@@ -21,8 +21,6 @@ struct ShopFeedback {
     static void PlaySlide();
     static void PlayBuy();
     static void PlayNoMoney();
-    /// The sound, and whoever is responsible for rewards says it.
-    static void RefuseForMoney(const engine::Payload& sender);
 };
 
 }

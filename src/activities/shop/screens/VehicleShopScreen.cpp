@@ -263,14 +263,13 @@ void VehicleShopViewController::Buy() {
         ShopFeedback::PlayBuy();
         ServiceLocator::GetInput()->SetInputDelay(0.5f); // the button turns into that of a paid delivery
     } else {
-        ShopFeedback::RefuseForMoney(this);
+        ShopFeedback::PlayNoMoney();
     }
     ShowVehicle();
 }
 
 void VehicleShopViewController::Deliver() {
     constexpr int NoRoomTextID = 213;
-    if (!Shop()->HasEnoughMoneyToPayAction()) return ShopFeedback::RefuseForMoney(this);
     if (!SpawnUtils::HasRoomFor(gameplayDirector->Player(), Shop()->SelectedVehicle()))
         return ShopFeedback::ShowRefusal(this, NoRoomTextID);
     if (!Shop()->BuySpawnSelected()) return ShopFeedback::PlayNoMoney();

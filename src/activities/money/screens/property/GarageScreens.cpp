@@ -184,7 +184,7 @@ class GarageWithdrawViewController final : public BaseController<GarageWithdrawV
         };
         view->Buy = [this] {
             VehicleData* stolen = SingleStolen();
-            if (stolen) context->Buy(*stolen) ? ShopFeedback::PlayBuy() : ShopFeedback::RefuseForMoney(this);
+            if (stolen) context->Buy(*stolen) ? ShopFeedback::PlayBuy() : ShopFeedback::PlayNoMoney();
             UpdateAvailability();
         };
         view->Rent = [this] {
