@@ -138,7 +138,7 @@ class LootBoxCountIndicatorControl final : public GUIBehaviour {
 private:
     void OnUpdate(float) override {
         const int count = LootSystemManager::GetTotalCount(frontend->Scene()->Saves()->playerSave);
-        if (std::exchange(m_Shown, count) != count) text->SetText(count > 0 ? std::to_string(count) : "");
+        if (std::exchange(m_Shown, count) != count) text->SetText(std::to_string(count));
     }
 
     Ref<engine::Text> text;
