@@ -11,6 +11,7 @@
 #include "world/vehicles/VehiclesManager.h"
 #include "world/vehicles/cars/CarAudio.h"
 #include "world/vehicles/drivers/RiderDrivers.h"
+#include "world/vehicles/traffic/TargettingVehicleController.h"
 
 using namespace App;
 using namespace support;
@@ -201,6 +202,31 @@ TEST_F(Roads, ADriverLeavesHisDamagedCarButNotForAScratch) {
     EXPECT_TRUE(car->driver);
     car->health->ApplyDamage(0.15f * car->health->MaxHealth(), DamageTypes::Shot, {}, {}, 0);
     EXPECT_TRUE(StepUntil([&] { return !car->driver; }));
+}
+
+TEST_F(Roads, ACarDoesNotPushARiderAlong) {
+    const Vehicle board = SpawnVehicle("Vehicle.Skateboard", {30, 0, -61.75f}, 90);
+    Stand({30, 0, -63});
+    StepFrames(5);
+    hero->FindComponent<SkateboardDriver>()->RunDirectlySitting(board, false);
+    StepSeconds(2);
+    const Vector3 place = hero->Position();
+    const auto watch = [&](float seconds) {
+        float pushed = 0;
+        StepSeconds(seconds, [&] { pushed = std::max(pushed, Distance(hero->Position(), place)); });
+        return pushed;
+    };
+    const Vehicle waiting = Drive("Vehicle.Car", {12, 0, -61.75f}, 90);
+    EXPECT_LT(watch(50), 1);
+    waiting->Despawn();
+    for (const float aside : {-0.9f, -0.75f, -0.6f, -0.3f, 0.3f, 0.6f}) { // between which of its rays he stands
+        const Vehicle car = Drive("Vehicle.Car", {12, 0, -61.75f + aside}, 90);
+        car->FindInChildren<TargettingVehicleController>()->SetTarget(car->Position() + Vector3{33, 0, 0},
+                                                                      TargetMode::RoadPoint, {}, {});
+        car->FindInChildren<AIVehicleModesHandler>()->SetMode(AIVehicleMode::Target);
+        EXPECT_LT(watch(9), 1) << aside;
+        car->Despawn();
+    }
 }
 
 TEST_F(Roads, ACarGetsRoundAnAbandonedOneAndBackIntoItsLane) {

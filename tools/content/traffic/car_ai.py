@@ -24,7 +24,7 @@ def common():
         'AIVehicleModesHandler': {},
         'RoadSeeker': {'referencePoint': '#FrontAxle'},
         'CurveVehicleController': {},
-        'TargettingVehicleController': {},
+        'TargettingVehicleController': {'slowSpeed': 4},  # 6 is too fast for the pauses between its rays
         'ManualVehicleController': {},
         'VehicleStuckManager': {'boxSensor': '#SensorBox/AICarBoxSensor'},
         'SkidBrake': {},
@@ -61,9 +61,8 @@ def fitted(m):
         'backMiddle': {'position': [0, PROBE_HEIGHT, m.tail - 0.15], 'rotation': [0, 180, 0]},
     }
     for name, side in ('Left', -1), ('Right', 1):
-        place = [side * corner, PROBE_HEIGHT, front]
-        changes[f'front{name}0'] = {'position': place}
-        changes[f'front{name}1'] = {'position': place, 'rotation': [0, side * 30, 0]}
+        for i, x in enumerate((corner / 2, corner)):  # so close that nobody stands between two of them unseen
+            changes[f'front{name}{i}'] = {'position': [round(side * x, 3), PROBE_HEIGHT, front]}
     return {'changes': changes}
 
 
