@@ -83,7 +83,7 @@ void NavCrowd::MoveTo(NavCrowdAgent& walker, Vector3 position) {
     if (!position.IsFinite() || position == walker.position) return;
     if (walker.isOnMesh && Distance(position, walker.position) < 2) {
         Shift(walker, position);
-        const Vector3 reached = From(walker.corridor.getPos());
+        const Vector3 reached = PlaceOf(walker);
         if (Distance(reached.Flat(), position.Flat()) < 0.1f) {
             walker.position = reached;
             return;
@@ -234,6 +234,16 @@ void NavCrowd::Shift(NavCrowdAgent& walker, Vector3 position) {
     const int ahead = walker.corridor.getPathCount();
     walker.corridor.movePosition(&position.x, &m_World.Query(), &walker.filter);
     walker.isAstray |= walker.corridor.getPathCount() > ahead;
+}
+
+/// On the edge of a polygon the corridor keeps the height from before, and would lead into a slope.
+Vector3 NavCrowd::PlaceOf(const NavCrowdAgent& walker) const {
+    const Vector3 place = From(walker.corridor.getPos());
+    Vector3 ground;
+    bool isOver = false;
+    const dtStatus status =
+        m_World.Query().closestPointOnPoly(walker.corridor.getFirstPoly(), &place.x, &ground.x, &isOver);
+    return dtStatusSucceed(status) ? Vector3{place.x, ground.y, place.z} : place;
 }
 
 bool NavCrowd::SetPath(NavCrowdAgent& walker, const NavPath& path) {
@@ -545,9 +555,9 @@ void NavCrowd::Step(float seconds, std::span<const NavDynamicObstacle> bumps) {
         for (NavCrowdAgent* walker : m_Walkers) {
             if (!walker->isOnMesh || walker->isStopped) continue;
             const Vector3 wanted = walker->position + walker->push;
-            const Vector3 before = From(walker->corridor.getPos());
+            const Vector3 before = PlaceOf(*walker);
             Shift(*walker, wanted);
-            walker->position = From(walker->corridor.getPos());
+            walker->position = PlaceOf(*walker);
             const float asked = Distance(before.Flat(), wanted.Flat());
             if (Distance(wanted.Flat(), walker->position.Flat()) <= 0.1f * asked) continue;
             walker->straightTime = 1;

@@ -85,6 +85,7 @@ private:
     void Follow(NavCrowdAgent& walker, std::vector<dtPolyRef>& polygons, dtPolyRef last);
     bool LeadIn(const NavCrowdAgent& walker, std::vector<dtPolyRef>& polygons) const;
     void Shift(NavCrowdAgent& walker, Vector3 position);
+    Vector3 PlaceOf(const NavCrowdAgent& walker) const;
     float Cost(const NavCrowdAgent& walker, std::span<const dtPolyRef> polygons) const;
     bool Shorten(NavCrowdAgent& walker);
     void Steer(NavCrowdAgent& walker, float seconds);

@@ -26,6 +26,23 @@ TEST_F(Agents, WalkRoundTheWallAndStopThere) {
     EXPECT_TRUE(agent->HasPath());
 }
 
+TEST_F(Agents, KeepToTheGroundAlongTheEdgeOfASlope) {
+    const float rise = std::tan(8 * std::numbers::pi_v<float> / 180);
+    const auto heightAt = [&](float z) { return 3 + z * rise; };
+    geometry.AddBox(Matrix4::Pose({38, 2.5f, 0}, Quaternion::Euler(-8, 0, 0)), {4, 1, 30}, Grass);
+    Use(Build());
+    const auto agent = Agent({38, heightAt(-12), -12});
+    Run(0.1f);
+    for (int i = 0; i < 200; ++i) {
+        const Vector3 from = agent->NextPosition();
+        const auto edge = Navigation::Nearest(from + Vector3{0.2f, 0, 0.1f}, 1, agent->Filter());
+        ASSERT_TRUE(edge) << from.z;
+        agent->SetNextPosition(edge.position);
+        ASSERT_NEAR(agent->NextPosition().y, heightAt(agent->NextPosition().z), 0.3f) << agent->NextPosition().z;
+    }
+    EXPECT_GT(agent->NextPosition().z, 7);
+}
+
 TEST_F(Agents, CarryBodiesAlongAtFullSpeed) {
     for (const double frame : {1 / 30.0, 1 / 144.0}) { // fewer and more frames than physics steps
         const auto agent = Agent({-10, 1, -10});
