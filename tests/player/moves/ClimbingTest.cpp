@@ -5,6 +5,8 @@
 #include "world/player/ClimbController.h"
 #include "world/player/FlyController.h"
 #include "world/player/GlideController.h"
+#include "world/population/VehicleSpawner.h"
+#include "world/vehicles/VehicleComponents.h"
 
 using namespace App;
 using engine::KeyCode;
@@ -46,6 +48,28 @@ TEST_F(Climbing, LeadsRoundBalconiesAndOverTheEdgeOnToTheRoof) {
     Wait(1);
     ExpectStanding();
     EXPECT_NEAR(Place().y, 8, 0.02f);
+}
+
+TEST_F(Climbing, DoesNotLiftTheCarThatStandsAboveHim) {
+    Release();
+    climb->FastStop();
+    engine::Ref<VehicleComponents> car;
+    director->GetManager<VehicleSpawner>()->SpawnVehicle("Vehicle.Car", ground->PointToWorld({0, 8.1f, 5.6f}),
+                                                         ground->Rotation() * engine::Quaternion::Euler(0, 180, 0),
+                                                         [&](const auto& made) { car = made; });
+    ASSERT_TRUE(support::StepUntil([&] { return bool(car); }));
+    Put({0, 0, 2});
+    Wait(1);
+    const float height = car->Position().y;
+    float lifted = 0;
+    Hold(KeyCode::W);
+    for (int frame = 0; frame < 420; ++frame) {
+        Wait(1 / 60.f);
+        lifted = std::max(lifted, car->Position().y - height);
+    }
+    Release();
+    EXPECT_LT(lifted, 0.05f);
+    EXPECT_GT(car->Sceneling()->Up().y, 0.995f);
 }
 
 // Also from a flight and from a glide.
