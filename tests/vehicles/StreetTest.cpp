@@ -1,4 +1,7 @@
+#include "engine/core/Json.h"
 #include "vehicles/Cars.h"
+#include "world/ai/ambient/AIActivityManager.h"
+#include "world/characters/EnemyAgent.h"
 #include "world/props/BreakableItem.h"
 #include "world/vehicles/trailers/Trailer.h"
 #include "world/vehicles/trailers/TrailerHitch.h"
@@ -61,6 +64,30 @@ TEST_F(Street, MomentumAloneBreaksSceneryForEveryVehicle) {
         object->Destroy();
         StepFrames(2);
     }
+}
+
+TEST_F(Street, AVehicleThatRamsASeatHurtsWhoeverSitsOnIt) {
+    const auto activities = director->GetManager<AIActivityManager>();
+    for (const char* kind : {R"({"base": "Assets/templates/rest/bench.blueprint.json"})",
+                             R"({"base": "Assets/templates/rest/cafe_table.blueprint.json"})",
+                             R"({"base": "Assets/templates/rest/lounger.blueprint.json", "children": {"guest": {
+                                    "position": [0, 0.37, 0.08], "components": {"StreetActivityPoint": {
+                                        "m_BehaviorID": "AIBehaviour.Street", "m_Acts": ["Sunbathe"]}}}}})"})
+        for (const float turn : {0.0f, 180.0f}) {
+            SCOPED_TRACE(kind + std::to_string(turn));
+            const auto seat = engine::Blueprint::Read(engine::JsonDocument(kind).Root(), "seat")
+                                  ->Instantiate(Origin + Vector3{0, 0, 10}, engine::Quaternion::Euler(0, turn, 0));
+            const auto sitter = SpawnPerson({4, 0, 4}).As<EnemyAgent>();
+            ASSERT_TRUE(activities->AssignActivityPoint(seat->FindInChildren<AIActivityPoint>(), sitter));
+            StepSeconds(1);
+            const auto car = SpawnVehicle("Vehicle.Car", {0, 0, 3});
+            Launch(car, 8);
+            StepSeconds(1.5f);
+            EXPECT_LT(sitter->Health()->GetCurrentHealth(), 0.8f);
+            EXPECT_TRUE(sitter->RagdollHelper()->Ragdolled());
+            car->Despawn();
+            sitter->Despawn();
+        }
 }
 
 TEST_F(Street, DebrisUnderTheWheelsDoesNotThrowTheCar) {
