@@ -1,6 +1,8 @@
 #include "world/characters/damage/Health.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Log.h"
+#include "engine/loop/OfRun.h"
 #include "engine/loop/Time.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/Tags.h"
@@ -58,6 +60,27 @@ float Health::Resisted(float damage, DamageTypes kind) const {
         if (kind == resisted)
             return std::max(0.0f, damage - damage * AgentExtensions::GetAttributeValuePercentual(Agent, attribute));
     return damage;
+}
+
+/// For the log: who or what hurt the player. Once a second for a cause that goes on, such as a fire.
+static void TellWhoHurtPlayer(float loss, DamageTypes kind, const Ref<engine::Sceneling>& aggressor,
+                              const std::source_location& cause) {
+    constexpr double Interval = 1; // seconds
+    static engine::OfRun<std::map<std::pair<std::string, DamageTypes>, double>> s_Told;
+    const std::string name = aggressor ? aggressor->Name() : "nobody";
+    const auto told = s_Told->try_emplace({name, kind}, -Interval).first;
+    if (engine::Time::Now() < told->second + Interval) return;
+    told->second = engine::Time::Now();
+    engine::Log::Info("The hero loses {0} hit points: {1} by {2} ({3}:{4})", loss, engine::EnumText(kind), name,
+                      std::filesystem::path(cause.file_name()).filename().string(), int(cause.line()));
+}
+
+void Health::ApplyDamage(float damage, DamageTypes kind, const Ref<engine::Sceneling>& aggressor, const Payload& weapon,
+                         float crimeMultiplier, std::source_location cause) {
+    const float before = currentHealth;
+    ApplyDamage_Internal(damage, kind, aggressor, weapon, crimeMultiplier);
+    if (currentHealth < before && AgentExtensions::IsPlayer(Agent))
+        TellWhoHurtPlayer(before - currentHealth, kind, aggressor, cause);
 }
 
 void Health::ApplyDamage_Internal(float damage, DamageTypes kind, const Ref<engine::Sceneling>& aggressor,
@@ -121,16 +144,18 @@ void Health::ApplyDamageFromPlayer(float damage, DamageTypes kind) {
     ApplyDamage_Internal(damage, kind, Agent->GameplayDirector()->Player()->Sceneling(), {}, 0);
 }
 
-void Health::Kill(const Ref<engine::Sceneling>& killer, DamageTypes kind, float crimeMultiplier) {
+void Health::Kill(const Ref<engine::Sceneling>& killer, DamageTypes kind, float crimeMultiplier,
+                  std::source_location cause) {
     if (Dead() || IsBoss) return;
+    if (AgentExtensions::IsPlayer(Agent)) TellWhoHurtPlayer(currentHealth, kind, killer, cause);
     Die(killer, kind, crimeMultiplier);
     TryReportAgentDead(killer);
 }
 
-void Health::Squash(bool isCritical, DamageTypes kind) {
+void Health::Squash(bool isCritical, DamageTypes kind, std::source_location cause) {
     IsSquashed = true;
     const float current = GetCurrentHealthNumeric();
-    ApplyDamage_Internal(isCritical ? current : std::max(0.0f, current - 0.4f * GetMaxHealth()), kind, {}, {}, 0);
+    ApplyDamage(isCritical ? current : std::max(0.0f, current - 0.4f * GetMaxHealth()), kind, {}, {}, 0, cause);
 }
 
 void Health::Heal(float amount) {

@@ -3,6 +3,7 @@
 #include "world/characters/AgentComponent.h"
 #include "world/population/IResetable.h"
 #include "world/vehicles/IVehicleComponent.h"
+#include <source_location>
 
 namespace engine {
 class Payload;
@@ -31,17 +32,18 @@ public:
         DamageTypes::Shot,        DamageTypes::Laser,     DamageTypes::Burn,   DamageTypes::Acid,
         DamageTypes::Electricity, DamageTypes::Explosion, DamageTypes::Ability};
 
-    /// `aggressor` may be null. `weapon` is a `GunType` or an `Ability` if the damage may count for a challenge.
+    /// `aggressor` may be null. `weapon` is a `GunType` or an `Ability` if the damage may count for a challenge. The
+    /// log tells what hurts the player, with the place in the code that calls this.
     void ApplyDamage(float damage, DamageTypes kind, const engine::Ref<engine::Sceneling>& aggressor,
-                     const engine::Payload& weapon, float crimeMultiplier) {
-        ApplyDamage_Internal(damage, kind, aggressor, weapon, crimeMultiplier);
-    }
+                     const engine::Payload& weapon, float crimeMultiplier,
+                     std::source_location cause = std::source_location::current());
     /// For characters only.
     void ApplyDamageFromPlayer(float damage, DamageTypes kind);
     /// At once, ignoring all protection. Not for bosses.
-    void Kill(const engine::Ref<engine::Sceneling>& killer, DamageTypes kind, float crimeMultiplier);
+    void Kill(const engine::Ref<engine::Sceneling>& killer, DamageTypes kind, float crimeMultiplier,
+              std::source_location cause = std::source_location::current());
     /// Crush damage. Only a critical one kills: else 40 % of all hit points are left.
-    void Squash(bool isCritical, DamageTypes kind);
+    void Squash(bool isCritical, DamageTypes kind, std::source_location cause = std::source_location::current());
     /// Not the dead.
     void Heal(float amount);
     void HealToMaximum() { Heal(MaxHealth()); }
