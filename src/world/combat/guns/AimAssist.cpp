@@ -66,13 +66,19 @@ Vector3 AimAssist::AimDirection() const {
     return Sceneling()->Rotation() * Quaternion::Euler(-CrosshairPitch(), 0, 0) * Vector3::Forward;
 }
 
-void AimAssist::OnObjectEnabled() { m_processTimer.FakeDone(processEnemiesFrequency); }
+void AimAssist::OnObjectEnabled() {
+    m_IsFirstFrame = true;
+    m_processTimer.FakeDone(processEnemiesFrequency);
+}
 
 void AimAssist::OnFrame(float deltaTime) {
     if (!m_Director) m_Director = ServiceLocator::Get<GameplayDirector>();
-    const auto controllers = ServiceLocator::Get<InputHelperManager>();
-    if (!m_Director || !controllers || !activeWithControllers.Contains(controllers->CurrentControllerType()))
-        return SetEnabled(false);
+    if (!m_Director) return SetEnabled(false);
+    if (std::exchange(m_IsFirstFrame, false)) {
+        const auto controllers = ServiceLocator::Get<InputHelperManager>();
+        if (!controllers || !activeWithControllers.Contains(controllers->CurrentControllerType()))
+            return SetEnabled(false);
+    }
     if (!m_Director->CameraManager()) return; // the scene is still being set up
 
     const bool isTargetGone = m_bestTarget.Weight > 0 && !(m_bestTarget.Enemy && m_bestTarget.Enemy->IsSpawned());

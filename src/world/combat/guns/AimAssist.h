@@ -63,6 +63,7 @@ private:
 
     engine::Ref<GameplayDirector> m_Director;
     DurationTimer m_processTimer;
+    bool m_IsFirstFrame = true;  ///< since it was enabled
     PossibleTarget m_bestTarget; ///< weight 0 without one
 };
 
