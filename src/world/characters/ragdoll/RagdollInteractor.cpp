@@ -150,10 +150,11 @@ bool RagdollInteractor::IsPushing(const Ref<VehicleComponents>& vehicle, const e
     const Vector3 place = owner->Position() + Vector3::Up, way = (place - collider.ClosestPoint(place)).Flat();
     const Vector3 velocity = vehicle->Rigidbody() ? vehicle->Rigidbody()->Velocity() : Vector3();
     const float approach = Dot(velocity, (way == Vector3::Zero ? place - vehicle->Position() : way).Flat().Unit());
-    if (vehicle->VehicleModesHandler->Mode() != VehicleMode::Empty) // waits, and he runs into it
-        return approach < -0.7f * velocity.Length();
     const bool comesAtHim = approach * ToKmh > MIN_COLLISION_SPEED;
-    if (comesAtHim && !(m_Pushed == vehicle && m_PushTimer.InProgress())) return false;
+    const bool isEmpty = vehicle->VehicleModesHandler->Mode() == VehicleMode::Empty;
+    const bool hasPushed = m_Pushed == vehicle && m_PushTimer.InProgress();
+    if (!(isEmpty ? hasPushed || !comesAtHim : !comesAtHim && (hasPushed || SpeedOf(vehicle) <= MIN_COLLISION_SPEED)))
+        return false;
     m_Pushed = vehicle;
     m_PushTimer.Run(Lasts);
     return true;

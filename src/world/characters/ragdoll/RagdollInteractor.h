@@ -54,7 +54,7 @@ private:
     void LieDead();
     bool CrawlsFromUnderVehicle() const;
     void HitByVehicle(const engine::Ref<VehicleComponents>& vehicle, const engine::Ref<engine::Collider>& collider);
-    /// It is empty, and he has run into it.
+    /// It stood or is empty, and he has run into it.
     bool IsPushing(const engine::Ref<VehicleComponents>& vehicle, const engine::Collider& collider);
     void CrashOfGlide(const engine::Ref<engine::Collider>& collider, const engine::Ref<HitZone>& zone);
     void Throw(float damage, DamageTypes kind, const engine::Ref<engine::Sceneling>& aggressor,
