@@ -176,7 +176,6 @@ class PullOutDriver final : public TargetVehicleAction {
 class GoToVehicle final : public AIEntityAction {
     ENGINE_TYPE(GoToVehicle)
     void OnStart() override {
-        m_Waited = 0;
         // Setting the same handle again would reset the sensor that he touches already.
         const auto sensor = EnemyOwner->VehicleHandleSensor();
         if (const auto vehicle = Get(Vehicle); vehicle && sensor->GetTargetHandle() != GoToPoint(*vehicle))
@@ -186,7 +185,7 @@ class GoToVehicle final : public AIEntityAction {
         NavMeshAgent->SetStoppingDistance(0.1f);
         NavMeshAgent->SetAvoidanceQuality(engine::Avoidance::High);
     }
-    void OnUpdate(float deltaTime) override {
+    void OnUpdate(float) override {
         const auto vehicle = Get(Vehicle);
         const auto driver = EnemyOwner->GetDriver(vehicle);
         const auto point = driver && vehicle->IsSpawned() ? GoToPoint(*vehicle) : nullptr;
@@ -195,23 +194,12 @@ class GoToVehicle final : public AIEntityAction {
         if (driver->Runnable(!IsInMode(*vehicle, StreetVehicleMode::Free),
                              vehicle->IsStreetVehicle() || Get(IsPassanger)))
             return EndAction(true);
-        if (Get(IsPassanger) && HasNoWay(*vehicle, point->Position(), deltaTime)) {
-            m_Waited = 0;
-            EnemyOwner->SetPositionAndRotation(point->Position(), point->Rotation(), true);
-        }
         WalkTo(point->Position(), m_LastDestination, Get(Speed), 0);
     }
     void OnStop() override {
         m_LastDestination = {};
         NavMeshAgent->SetStoppingDistance(m_StoppingDistance);
         NavMeshAgent->SetAvoidanceQuality(engine::Avoidance::Medium);
-    }
-
-    /// A passenger whose door stands against a wall or another car would walk to and fro before it for ever.
-    bool HasNoWay(const VehicleComponents& vehicle, Vector3 door, float deltaTime) {
-        constexpr float Patience = 6, Near = 9; // seconds, metres
-        const bool isWaiting = vehicle.OpenableVelocity() && Distance(Position(), door) < Near;
-        return (m_Waited = isWaiting ? m_Waited + deltaTime : 0) > Patience;
     }
 
     Ref<engine::Sceneling> GoToPoint(const VehicleComponents& vehicle) const {
@@ -224,7 +212,6 @@ class GoToVehicle final : public AIEntityAction {
     TreeVariable<bool> IsPassanger;
     TreeVariable<float> MaxValidDistance; ///< metres; 0 is no limit
     float m_StoppingDistance = 0;         ///< to restore
-    float m_Waited = 0;                   ///< seconds near the standing vehicle
     Vector3 m_LastDestination;
 };
 
