@@ -102,7 +102,7 @@ void VehicleComponents::Spawn() {
     for (int i = 0; i < vehicleComponents.Count(); ++i)
         if (vehicleComponents[i]) vehicleComponents[i]->Spawn();
     if (NavmeshObstacle) NavmeshObstacle->SetCarving(false);
-    IsStolen = IsParked = false;
+    IsStolen = false;
     isSpawned = true;
 }
 
@@ -303,7 +303,6 @@ void VehicleComponents::SetPlayerControlled(bool isControlled) {
 }
 
 void VehicleComponents::DriverEntering(const Ref<AbstractVehicleDriver>& newDriver) {
-    IsParked = false;
     if (!newDriver || !AnyDriverableComponents()) return;
     currentDriver = newDriver;
     for (const auto& part : driverableVehicleComponents) part->DriverEntering(newDriver);

@@ -240,7 +240,6 @@ public:
     int SpawnTimes = 0;                       ///< counted by its spawner
     App::SpawnReason SpawnReason = App::SpawnReason::NotSpecified;
     bool IsPlayerOwner = false;
-    bool IsParked = false;      ///< stands in a parking spot, and nobody has taken it yet
     bool IsQuestLocked = false; ///< a quest holds it: it does not despawn by distance
     bool CanLeaveVehicle = true;
     bool IsStolen = false;

@@ -67,8 +67,6 @@ void FastFoodDeliveryDispatching::OnSpawn() {
     JobDispatchingBase::OnSpawn();
     ServiceLocator::SubscribeMessage(MessageID::Player::VehicleEnter, this,
                                      &FastFoodDeliveryDispatching::OnPlayerEnter);
-    ServiceLocator::SubscribeMessage(MessageID::Player::VehicleLeave, this,
-                                     &FastFoodDeliveryDispatching::OnPlayerLeave);
 }
 
 void FastFoodDeliveryDispatching::OnDespawn() {
@@ -76,18 +74,12 @@ void FastFoodDeliveryDispatching::OnDespawn() {
     _deliveryService = {};
     ServiceLocator::UnsubscribeMessage(MessageID::Player::VehicleEnter, this,
                                        &FastFoodDeliveryDispatching::OnPlayerEnter);
-    ServiceLocator::UnsubscribeMessage(MessageID::Player::VehicleLeave, this,
-                                       &FastFoodDeliveryDispatching::OnPlayerLeave);
 }
 
 void FastFoodDeliveryDispatching::OnPlayerEnter(const Payload&, const Payload& data) {
     if (data.As<VehicleComponents>() != vehicle) return;
     if (const auto businesses = gameplayDirector->Player()->GetAgentComponent<FastFoodDeliveryManager>())
         _deliveryService = businesses->GetService(_deliveryType);
-}
-
-void FastFoodDeliveryDispatching::OnPlayerLeave(const Payload&, const Payload& data) {
-    if (data.As<VehicleComponents>() == vehicle) _deliveryService = {};
 }
 
 std::string FastFoodDeliveryDispatching::GetJobText(bool) const {

@@ -52,7 +52,6 @@ private:
     void SetRewards() override;
     std::string GetJobText(bool isStart) const override;
     void OnPlayerEnter(const engine::Payload& sender, const engine::Payload& data);
-    void OnPlayerLeave(const engine::Payload& sender, const engine::Payload& data);
 
     engine::Ref<engine::Sceneling> _deliveryPlace;
     FastFoodDeliveryType _deliveryType{};

@@ -7,7 +7,6 @@ namespace App {
 
 class GameplayDirectorBase;
 class PlayerSaveEntity;
-class QuestSettingsItem;
 
 /// What the hero does makes him experienced, and each level brings skill points. Levels are stored, sent and asked for
 /// by their index from 0; players see the index + 1.

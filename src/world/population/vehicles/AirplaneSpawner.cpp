@@ -160,8 +160,7 @@ public:
 private:
     void OnRun() override {
         m_spawner = ServiceLocator::Get<VehicleSpawner>();
-        m_spawner->SpawnVehicle(vehicleID, Position(), Sceneling()->Rotation(),
-                                [](const auto& vehicle) { vehicle->IsParked = true; });
+        m_spawner->SpawnVehicle(vehicleID, Position(), Sceneling()->Rotation(), [](const auto&) {});
     }
 
     std::string vehicleID;

@@ -176,7 +176,6 @@ void EmptyVehicleSpawner::OnVehicleSpawned(const Ref<VehicleComponents>& vehicle
     }
     if (vehicle->health) vehicle->health->OnDie().AddUnique(this, &EmptyVehicleSpawner::Health_OnDie);
     spot.Vehicle = vehicle;
-    vehicle->IsParked = true;
     if (vehicle->NavmeshObstacle) vehicle->NavmeshObstacle->SetCarving(true); // people walk round it
     spot.State = EState::Occupied;
     spot.DespawnTime = Time::SinceSceneLoaded() + m_DespawnDelay;
