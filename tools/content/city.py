@@ -49,7 +49,7 @@ BLOCKS = {
     (90, -30): ('ARPS', 'GR', 'B', 'GCB'),
 }
 PARK, SQUARE = (-60, 30), (30, 30)  # the park covers two blocks
-PULL_OUT = (35, -65)  # without trees and lamps: there a new player drives off for the first time
+OUTLOOK = (35, -65)  # without trees and lamps: there a new player sees the street for the first time
 SOIL = {'tag': 'Grass'}  # shots throw up earth
 # What the hero can use, and what breaks: both stand below the director of the scene.
 REST, BREAKABLE = 'Assets/templates/rest/', 'Assets/templates/breakable/'
@@ -563,7 +563,7 @@ def lamps():
     for x, z, yaw in streets():
         for side in (-1, 1):
             place = ahead(x, z, yaw, side * 5.1, side * 4.25)
-            if math.dist(place, PULL_OUT) > 8:
+            if math.dist(place, OUTLOOK) > 8:
                 yield *place, yaw - 90 * side
     for (x, z), ways in crossings().items():
         for side in (-1, 1):
@@ -594,7 +594,7 @@ def furniture():
         for side in (-1, 1):
             for at in PITS:
                 size, turn = round(dice.uniform(0.85, 1.15), 2), dice.uniform(0, 360)
-                has_room = math.dist(ahead(*street, at, side * PIT), PULL_OUT) > 8
+                has_room = math.dist(ahead(*street, at, side * PIT), OUTLOOK) > 8
                 size = size if has_room else round(size * 0.55, 2)
                 beside('TreeRound' if has_room else 'Bush', street, at, side * PIT, turn, scale=[size, size, size])
             at = dice.choice((-7.4, -2.6, 2.6, 7.4))

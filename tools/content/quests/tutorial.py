@@ -7,14 +7,13 @@ AT_SQUARE = SITES['quest_giver_town']
 GIANT_NAME = 70207  # text
 ROOF = (326.5, GROUND + 15.4, 252.5)  # beside the stair box, which he would climb on
 PERCH = (331.5, GROUND + 18.85, 255.9)  # of the thief, on the stair box of that roof
-CAR = pavement(328, 235.9)  # at the kerb, clear of the lane, on his side of the street
-OUT_OF_THE_BAY = EAST - 4  # who only steps on the gas ends up in the lane
+CAR = road(298.3, 232.3)  # before the bridge to the lighthouse, over which no traffic goes
 TOP, TOP_LEFT, BOTTOM_LEFT, BOTTOM_RIGHT = (0.5, 1), (0, 1), (0, 0), (1, 0)
 FLYING = ['Fly', 'FlyButton']  # the hero takes off on either action
 CENTRED = 0x1002  # text alignment
 
 
-COACH_AT, COACH_YAW = pavement(336, 233.5), 250  # off the kerb, along which his first car drives away
+COACH_AT, COACH_YAW = pavement(336, 233.5), 250
 FIRST_GOAL = pavement(327.6, 246.5)
 # She stands before the house to whose roof the thief flies, in no hurry: the game stands still while she speaks
 THEFT = {
@@ -197,13 +196,16 @@ def first_fight():
 def first_drive():
     # Any change of screens ends it, so it waits until he stands beside the car.
     map_tip = teaches('tutorial.map', TutorialShowType='Delayed', ShowDelay=1.5)
-    route = waypoints('point', road(327, 238), (355, 238), (362, 293), (331, 302))  # before the corners, with an arrow
+    bridge = (300, ROAD + 6, 151)
+    route = waypoints(
+        'point', CAR, bridge, (300, 73), (291.5, 60), (300, 47.5), (309.5, 58), (300, 73), bridge, (301.7, 229)
+    )
     square = {'square': spot(AT_SQUARE.centre, AT_SQUARE.yaw, GiversPlace={})}  # she has taken the bus
     return [
         go_to(BESIDE_MARLA),
         TALK_HERE,
-        take_vehicle('Hatchback', CAR, OUT_OF_THE_BAY, tutorialSettings=teaches('tutorial.enter')),
-        checkpoint_in_car(road(327, 238), EAST),  # ready to go on, in the lane that leads there
+        take_vehicle('Hatchback', CAR, SOUTH, tutorialSettings=teaches('tutorial.enter')),
+        checkpoint_in_car(CAR, SOUTH),
         step(
             'DriveTo',
             FOLLOW_ROUTE,
@@ -266,11 +268,11 @@ QUESTS = (
         first_drive(),
         tutorial_on_finish='tutorial.givers',
         while_talking=OFFER,
-        throughout={'lender': spot(WITNESS, WEST, GiversPlace={})},  # his first car stands there
+        throughout={'lender': spot(WITNESS, WEST, GiversPlace={})},
         ending=MARLAS_WORDS,
     ),
 )
-BESIDE_CAR = pavement(315.5, 235.5)
+BESIDE_CAR = pavement(307, 233.5)
 STARTS = {QUESTS[0].id: (START, NORTH), QUESTS[1].id: (BEACH, WEST), QUESTS[2].id: (BESIDE_CAR, NORTH)}
 POWER_QUESTS = tuple(
     Quest(name, 70446, 300, first_power(), hidden=True, ending=MARLAS_WORDS)

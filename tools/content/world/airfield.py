@@ -127,7 +127,9 @@ def main(folder):
         if d.claim(hangar):
             d.building(hangar, Look((('shed_grey', 1),), 'roof_metal', 5))
             d.door(hangar, 26, 6.5, 'coral*0.8')
-    cab = [(3.2, 0), (2.4, 22, 'concrete'), (5, 24.5, 'navy'), (5.8, 28, 'coral'), (6.2, 28.2, 'coral'), (0, 30)]
+    # Each floor juts out no further than a climber gets round
+    cab = [(3.2, 0), (2.9, 19.5, 'concrete'), (4.1, 19.8, 'concrete'), (4.1, 22.6), (5.2, 22.9, 'navy')]
+    cab += [(5.4, 27.4, 'coral'), (5.9, 27.6, 'coral'), (0, 30)]
     d.round_tower(1122, 575, cab, 'white')
     sock = lathe([(0.6, 0, 'coral'), (0.45, 1.2, 'white'), (0.35, 2.4, 'coral'), (0.2, 3.6)], 6, crease=0)
     d.decorate(box((0.15, 7, 0.15), color='white').add(sock, (0, 6.5, 0), turn(x=100)), plot(1175, 470, 1, 1, WEST))
