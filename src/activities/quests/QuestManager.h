@@ -10,7 +10,6 @@ class FieldsManager;
 class ObjectiveBuy;
 class PlayerSaveEntity;
 class QuestProviderSettingsItem;
-class QuestSettingsItem;
 
 /// A quest giver, as the offer screen sees it.
 class IQuestProvider {

@@ -90,13 +90,10 @@ protected:
         if (npc) Speech::SayToTheEnd(npc->Sceneling(), m_ThanksTextID);
     }
 
-    /// He may do what he likes again, but first has his say, whoever shoots.
-    void SetFree(const Ref<EnemyAgent>& agent) const {
-        constexpr float Seconds = 4;
+    /// He may do what he likes again.
+    static void SetFree(const Ref<EnemyAgent>& agent) {
         agent->Blackboard()->ResetToDefault(Key::QuestID);
-        const auto release = [blackboard = agent->Blackboard()] { blackboard->SetValue(Key::ForceIdle, false); };
-        if (m_ThanksTextID == 0) return release();
-        agent->CallLater(Seconds, release);
+        agent->Blackboard()->SetValue(Key::ForceIdle, false);
     }
 
     Ref<EnemyAgent> npc;
@@ -210,7 +207,7 @@ private:
     bool runToPosition = false, despawnPassenger = false;
 };
 
-/// Finishes when the player uses its NPC, who stands still until then, whatever he hears.
+/// Finishes when the player uses its NPC, who stands still until then.
 class InteractionGameplayObjective : public NpcGameplayObjective {
     ENGINE_TYPE(InteractionGameplayObjective)
 public:

@@ -7,7 +7,6 @@ namespace App {
 class GameplayDirector;
 class GameplayObjective;
 class ObjectiveData;
-class VehicleComponents;
 
 /// Adds behaviour to the objective above it. Decorators and objectives talk only through the shared `ObjectiveData`.
 class BaseGameplayObjectiveDecorator : public BaseBehaviour {

@@ -8,7 +8,6 @@
 #include "activities/shop/managers/ShopCategoryControls.h"
 #include "activities/shop/purchase/PurchaseManagerProvider.h"
 #include "activities/shop/rows/GoodsShopItemControls.h"
-#include "activities/shop/rows/VehicleShopItemControls.h"
 #include "engine/core/Describe.h"
 #include "engine/physics/Collider.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -44,15 +43,6 @@ void FarmingShopManager::OnShow() {
     if (m_fieldsManager)
         m_UsedField = m_fieldsManager->FieldForShop ? m_fieldsManager->FieldForShop : m_fieldsManager->ActiveField();
     CreateControls();
-    SelectMarkedTrailer();
-}
-
-void FarmingShopManager::SelectMarkedTrailer() const {
-    const Tab tab = SelectedTab();
-    if (!tab) return;
-    for (const ShopRow& row : tab->Children())
-        if (const auto trailer = row.As<TrailerShopItemControl>(); trailer && trailer->IsMarked())
-            return tab->SelectedChild(row);
 }
 
 void FarmingShopManager::OnHide() {

@@ -21,7 +21,6 @@ private:
     void InitControl(ShopRowSetup& setup, const ShopRow& row) override;
     void OnBuyItem(const ShopRow& row) override;
     std::unique_ptr<PurchaseManagerProvider> CreatePurchaseManagerProvider() const override;
-    void SelectMarkedTrailer() const;
     /// The id of the text that says why there is no room for it; 0 when there is a field or a free hitch.
     int RefusalFor(const engine::Ref<IVendorProduct>& product) const;
     void Sow(const std::string& cropID);

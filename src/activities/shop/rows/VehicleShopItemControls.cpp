@@ -136,8 +136,6 @@ void TrailerShopItemControl::Refresh_Internal() {
     if (tutorialMark) tutorialMark->SetActive(isMarked);
 }
 
-bool TrailerShopItemControl::IsMarked() const { return tutorialMark && tutorialMark->IsActiveSelf(); }
-
 void AirplaneShopItemControl::OnPurchaseProcessCompleted(bool result) {
     if (result) ReportAirplaneBought();
 }

@@ -44,8 +44,6 @@ class TrailerShopItemControl final : public VehicleShopItemControl {
     ENGINE_TYPE(TrailerShopItemControl)
 public:
     bool IsOneBuyItem() const override { return false; }
-    /// A tutorial points at it.
-    bool IsMarked() const;
 
 private:
     void Initialize_Internal() override;
