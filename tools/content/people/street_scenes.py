@@ -25,11 +25,11 @@ MESHES = f'Assets/{OUTPUT}/scenes.glb'
 NEAR = 26  # metres up to which they move
 TOGETHER = 450  # triangles of a mesh that is still drawn together with others
 FILES = {
-    'life': 'explain listen nod_yes say_no cheer sleep lie sit_bench sit_eat sit_yawn sit_ground take_notes harvest dance_pump dance_whirl',
+    'life': 'explain listen nod_yes say_no cheer sleep lie sit_bench sit_eat sit_yawn sit_ground take_notes harvest rescue dance_pump dance_whirl',
     'street': 'film paint scatter browse await quarrel clap hail guitar statue sweep wipe yoga jog conduct dry_swim',
     'holding': 'hold_over',
     'walls': 'climb_idle',
-    'afflictions': 'dazed',
+    'afflictions': 'dazed panic',
 }
 FILE_OF = {clip: file for file, clips in FILES.items() for clip in clips.split()}
 CLIPS = all_clips()
@@ -514,6 +514,103 @@ def Gym():
     return s
 
 
+@scene
+def Photo():
+    """The pigeon is in every picture."""
+    s = Scene()
+    for n, (look, clip) in enumerate(
+        (('citizen_h', 'cheer'), ('citizen_m', 'statue'), ('citizen_l', 'await'), ('citizen_s', 'hail'))
+    ):
+        s.person(look, clip, 0.75 * n - 1.1, -0.7 - 0.2 * (n % 2), 8 - 5 * n)
+    for a in (0, 120, 240):
+        s.add(
+            beam((0.4 * math.sin(math.radians(a)), 0, 0.4 * math.cos(math.radians(a))), (0, 1.25, 0), 0.02, 4, 'ink'),
+            0.3,
+            1.15,
+        )
+    s.add(box((0.26, 0.2, 0.16), (0, 1.25, 0), 'ink').add(box((0.1, 0.1, 0.1), (0, 1.3, -0.12), 'steel')), 0.3, 1.15)
+    s.add(Shape().add(Pigeon()[0], scale=1.3), 0.3, 1.15, 20, 1.45)
+    s.person('citizen_v', 'quarrel', -0.35, 1.5, 170)
+    return s
+
+
+@scene
+def Bulb():
+    """One holds the light bulb. The others turn the ladder."""
+    s = Scene()
+    ladder = Shape()
+    for side in (-0.24, 0.24):
+        ladder.add(beam((side * 1.5, 0, 0.5), (side, 2.45, 0.05), 0.035, 4, 'amber'))
+        ladder.add(beam((side * 1.5, 0, -0.5), (side, 2.45, -0.05), 0.035, 4, 'amber*0.85'))
+    for n in range(7):
+        high, wide = 0.3 + 0.32 * n, 0.34 - 0.02 * n
+        ladder.add(beam((-wide, high, 0.44 - 0.055 * n), (wide, high, 0.44 - 0.055 * n), 0.025, 4, 'amber'))
+    s.add(ladder.add(box((0.56, 0.05, 0.3), (0, 2.42, 0), 'slate')), solid=(0.7, 2.4, 0.9))
+    s.add(lathe([(0.05, 4.42), (0.05, 4.52), (0.15, 4.68), (0.13, 4.84), (0.03, 4.9)], 8, 'amber', material='Neon'))
+    s.person('citizen_k', 'hold_over', 0, 0, 0, 2.47, lies=True)
+    for look, angle in (('citizen_w', 90), ('citizen_g', 210), ('citizen_o', 330)):
+        out = turn(y=angle) @ (0, 0, 0.95)
+        s.person(look, 'quarrel', out[0], out[2], angle + 180)
+    return s
+
+
+@scene
+def Snowman():
+    """Help came as fast as it could."""
+    s = Scene()
+    s.add(lathe([(1.15, 0), (1.1, 0.02)], 12, 'sky*1.2'))
+    s.add(lathe([(0.62, 0.02), (0.66, 0.16), (0.4, 0.42), (0.1, 0.5)], 9, 'white'))
+    head = lathe([(0.14, 0), (0.27, 0.14), (0.27, 0.28), (0.12, 0.42)], 8, 'white')
+    head.add(beam((0, 0.22, 0.24), (0, 0.19, 0.55), 0.045, 5, 'coral', end=0.01))
+    for x in (-0.09, 0.09):
+        head.add(box((0.05, 0.05, 0.03), (x, 0.28, 0.24), 'ink'))
+    head.add(lathe([(0.24, 0.38), (0.24, 0.41), (0.15, 0.41), (0.14, 0.62)], 8, 'ink'))
+    s.add(Shape().add(head, rotate=turn(z=-24)), -0.1, 0, 15, 0.42)
+    s.add(beam((0.5, 0.1, 0.1), (1.05, 0.4, 0.3), 0.03, 4, 'bark'))
+    s.person('rescuer', 'rescue', 0.15, 0.95, 185)
+    s.person('ida', 'take_notes', 1.6, 0.6, 240)
+    s.person('citizen_p', 'panic', -1.5, 0.5, 110)
+    return s
+
+
+@scene
+def Art():
+    """Somebody has left a cone behind. It is worth a fortune by now."""
+    s = Scene()
+    s.add(
+        box((0.6, 1.05, 0.6), (0, 0, 0), 'white').add(box((0.7, 0.06, 0.7), (0, 1.05, 0), 'chalk')),
+        solid=(0.7, 1.1, 0.7),
+    )
+    s.add(
+        lathe(
+            [
+                (0.2, 0, 'coral'),
+                (0.2, 0.03, 'coral'),
+                (0.13, 0.03, 'coral'),
+                (0.08, 0.3, 'white'),
+                (0.05, 0.45, 'coral'),
+                (0.03, 0.6),
+            ],
+            7,
+            'coral',
+        ),
+        y=1.11,
+    )
+    s.add(box((0.3, 0.2, 0.02), (0, 0.6, 0.31), 'amber'))
+    for x in (-0.9, 0.9):
+        s.add(lathe([(0.13, 0), (0.03, 0.04), (0.025, 0.9), (0.05, 0.95)], 6, 'amber'), x, 0.75)
+    s.add(
+        beam((-0.9, 0.85, 0.75), (0, 0.68, 0.75), 0.025, 4, 'red').add(
+            beam((0, 0.68, 0.75), (0.9, 0.85, 0.75), 0.025, 4, 'red')
+        )
+    )
+    s.person('guard', 'listen', 1.4, -0.3, 10)
+    s.person('citizen_c', 'nod_yes', -0.5, 1.5, 165)
+    s.person('citizen_t', 'film', 0.45, 1.6, 190)
+    s.person('citizen_x', 'clap', -1.5, 0.9, 120)
+    return s
+
+
 def pose(place, yaw):
     """Of an object in the game, where x grows to the other side than in a mesh."""
     return {'position': [-place[0], *place[1:]], 'rotation': [0, -yaw % 360, 0]}
@@ -635,6 +732,9 @@ def main(folder):
             f'BoxCollider {n}': {'m_Center': [-at[0], *at[1:]], 'm_Size': size}
             for n, (size, at) in enumerate(scene.solids, 1)
         }
+        people = f'{name}People.blueprint.json'
+        write_json(f'{folder}/{people}', NOTE, {'children': near_objects(key, scene)})
+        on_demand = {'m_Content': f'Assets/{OUTPUT}/{people}', 'm_Meanwhile': f'#{key}_still'}
         places = np.array([person.place for person in scene.people])
         low, high = places.min(0)[::2] - 0.4, places.max(0)[::2] + 0.4
         template = {
@@ -650,14 +750,14 @@ def main(folder):
                 },
             },
             'children': {
-                f'{key}_near': {'active': False, 'children': near_objects(key, scene)},
+                f'{key}_near': {'active': False, 'components': {'ContentOnDemand': on_demand}},
                 f'{key}_still': {'children': far},
             },
         }
         if scene.things.faces:
             things = {'base': f'{MESHES}#{name}', 'layer': 'IgnoreRaycast', 'components': solids}
             template['children'][f'{key}_things'] = things
-        write_json(f'{folder}/{name}.blueprint.json', make.__doc__, template)
+        write_json(f'{folder}/{name}.blueprint.json', f'{NOTE} {make.__doc__}', template)
         print(
             f'{name}: {len(scene.people)} people, things of {scene.things.triangles()} triangles, {len(far)} still meshes'
         )
