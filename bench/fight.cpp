@@ -29,7 +29,9 @@ struct Gunfight : Tour {
         engine::Scenes::FindAll(trains);
         for (const auto& train : trains) train->Sceneling()->SetActive(false);
         support::StepSeconds(1);
-        hero->WeaponInventory()->SwitchToGun(App::GunType::MP5);
+        const auto gun = App::SettingsManager::WeaponSettings()->Find("Weapon.MP5");
+        director->GetManager<App::CollectServices>()->Collect(gun, true, false);
+        hero->WeaponInventory()->SwitchWeapon(gun);
         support::StepSeconds(1);
         hero->FindComponent<App::WeaponsComponent>()->CurrentWeapon().As<App::IWeapon>()->SetAmmoReserve(100'000);
         support::Hold(engine::KeyCode::MouseLeft);
