@@ -27,9 +27,9 @@ void Broadphase::Search(const btDbvt& tree, const btDbvtVolume& box, Visit visit
     }
 }
 
-void Broadphase::FindFixed(const btDbvtVolume& box, std::vector<btCollisionObject*>& objects) {
+void Broadphase::Find(const btDbvt& tree, const btDbvtVolume& box, std::vector<btCollisionObject*>& objects) {
     objects.clear();
-    Search(m_Fixed, box,
+    Search(tree, box,
            [&](const Proxy& proxy) { objects.push_back(static_cast<btCollisionObject*>(proxy.m_clientObject)); });
 }
 

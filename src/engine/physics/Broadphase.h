@@ -14,7 +14,9 @@ public:
     enum Group : int { Free = 1, Fixed = 2 };
 
     /// Replaces the list with the static and kinematic objects that may be in the box.
-    void FindFixed(const btDbvtVolume& box, std::vector<btCollisionObject*>& objects);
+    void FindFixed(const btDbvtVolume& box, std::vector<btCollisionObject*>& objects) { Find(m_Fixed, box, objects); }
+    /// The same with free bodies.
+    void FindFree(const btDbvtVolume& box, std::vector<btCollisionObject*>& objects) { Find(m_Free, box, objects); }
 
     btBroadphaseProxy* createProxy(const btVector3& low, const btVector3& high, int shapeType, void* object, int group,
                                    int mask, btDispatcher*) override;
@@ -35,6 +37,7 @@ private:
     struct Proxy;
 
     btDbvt& TreeOf(const btBroadphaseProxy& proxy) { return proxy.m_collisionFilterGroup == Free ? m_Free : m_Fixed; }
+    void Find(const btDbvt& tree, const btDbvtVolume& box, std::vector<btCollisionObject*>& objects);
     void MarkMoved(Proxy& proxy);
     /// Calls `visit` for each proxy whose leaf overlaps the box.
     template <class Visit>

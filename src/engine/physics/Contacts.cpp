@@ -151,19 +151,23 @@ void World::ForgetContacts(uint32_t number, bool isGone) {
 
 // --- Triggers
 
+static bool Hears(const ColliderProxy& proxy, HookSet hooks) {
+    return Hooks::Writes(proxy.object, hooks) ||
+           (proxy.solid && &proxy.solid->object != &proxy.object && Hooks::Writes(proxy.solid->object, hooks));
+}
+static bool HearsStay(const ColliderProxy& a, const ColliderProxy& b) {
+    return Hears(a, Bit(Hook::TriggerStay)) || Hears(b, Bit(Hook::TriggerStay));
+}
+
 /// Records a pair that has just begun to overlap. Only pairs with listeners are tested exactly.
 void World::Meet(ColliderProxy& a, ColliderProxy& b) {
     if (&a == &b || (!a.isTrigger && !b.isTrigger) || !a.shape || !b.shape) return;
     if (a.solid == b.solid) return; // parts of one body; or neither has one, and both stand still for ever
     const uint64_t key = PairKey(std::min(a.number, b.number), std::max(a.number, b.number));
     if (m_TriggerIndices.Contains(key) || !a.Meets(b)) return;
-    const auto hears = [](const ColliderProxy& proxy) {
-        return Hooks::Writes(proxy.object, TriggerHooks) || (proxy.solid && &proxy.solid->object != &proxy.object &&
-                                                             Hooks::Writes(proxy.solid->object, TriggerHooks));
-    };
-    if ((!hears(a) && !hears(b)) || !Overlap(a, b)) return;
+    if ((!Hears(a, TriggerHooks) && !Hears(b, TriggerHooks)) || !Overlap(a, b)) return;
     m_TriggerIndices.Add(key, int(m_TriggerPairs.size()));
-    m_TriggerPairs.push_back({&a, &b});
+    m_TriggerPairs.push_back({&a, &b, HearsStay(a, b)});
     m_TriggerEvents.push_back({Hook::TriggerEnter, &a.collider, &b.collider});
 }
 
@@ -187,10 +191,14 @@ void World::Forget(const ColliderProxy& proxy) {
 void World::CollectTriggers() {
     m_TriggerEvents.clear();
     for (size_t i = m_TriggerPairs.size(); i-- > 0;) {
-        ColliderProxy &a = *m_TriggerPairs[i].a, &b = *m_TriggerPairs[i].b;
-        const bool stays = (a.movedAt < 0 && b.movedAt < 0) || (a.shape && b.shape && (a.isTrigger || b.isTrigger) &&
-                                                                a.solid != b.solid && a.Meets(b) && Overlap(a, b));
-        m_TriggerEvents.push_back({stays ? Hook::TriggerStay : Hook::TriggerExit, &a.collider, &b.collider});
+        TriggerPair& pair = m_TriggerPairs[i];
+        ColliderProxy &a = *pair.a, &b = *pair.b;
+        const bool hasMoved = a.movedAt >= 0 || b.movedAt >= 0; // or got a listener
+        const bool stays = !hasMoved || (a.shape && b.shape && (a.isTrigger || b.isTrigger) && a.solid != b.solid &&
+                                         a.Meets(b) && Overlap(a, b));
+        if (hasMoved && stays) pair.hearsStay = HearsStay(a, b);
+        if (!stays || pair.hearsStay)
+            m_TriggerEvents.push_back({stays ? Hook::TriggerStay : Hook::TriggerExit, &a.collider, &b.collider});
         if (!stays) Part(i);
     }
     m_MovedColliders.TakeAll([this](ColliderProxy& proxy) {

@@ -270,18 +270,20 @@ void World::SetGravity(const btVector3& gravity) {
 }
 
 void World::Wake(const btVector3& boxMin, const btVector3& boxMax) {
-    struct Visit final : btDbvt::ICollide {
-        void Process(const btDbvtNode* leaf) override {
-            const auto* proxy = static_cast<const ColliderProxy*>(leaf->data);
-            if (proxy->solid && proxy->solid->IsFree() && (proxy->isWheel || !wheelsOnly))
-                proxy->solid->rigid.activate();
-        }
-        bool wheelsOnly = false;
-    } visit;
-    const btVector3 margin(0.05f, 0.05f, 0.05f), reach(0.5f, 0.5f, 0.5f); // wheels stand lower than their colliders
-    m_Solids.collideTV(m_Solids.m_root, btDbvtVolume::FromMM(boxMin - margin, boxMax + margin), visit);
-    visit.wheelsOnly = true;
-    m_Triggers.collideTV(m_Triggers.m_root, btDbvtVolume::FromMM(boxMin - reach, boxMax + reach), visit);
+    const auto around = [&](float margin) {
+        const btVector3 more(margin, margin, margin);
+        return btDbvtVolume::FromMM(boxMin - more, boxMax + more);
+    };
+    const btDbvtVolume touched = around(0.05f), besideWheels = around(0.5f); // wheels stand lower than their colliders
+    m_Broadphase.FindFree(around(1.5f), m_Sleepers);
+    for (btCollisionObject* object : m_Sleepers) {
+        const BodyProxy& solid = *static_cast<const BodyProxy*>(object->getUserPointer());
+        const auto rests = [&](const ColliderProxy* proxy) {
+            return proxy->leaf && (proxy->isWheel || !proxy->isTrigger) &&
+                   Intersect(proxy->leaf->volume, proxy->isWheel ? besideWheels : touched);
+        };
+        if (std::ranges::any_of(solid.colliders, rests)) object->activate();
+    }
 }
 
 BodyProxy* World::SolidAbove(const Sceneling& object) const {

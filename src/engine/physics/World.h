@@ -202,6 +202,7 @@ private:
     };
     struct TriggerPair {
         ColliderProxy *a, *b;
+        bool hearsStay; ///< somebody listens for as long as it lasts
     };
     struct TriggerEvent {
         Hook hook;
@@ -258,6 +259,7 @@ private:
     Map<uint64_t, int> m_TriggerIndices; ///< of each pair in the list
     std::vector<TriggerEvent> m_TriggerEvents;
     std::vector<btCollisionObject*> m_NearLimb;
+    std::vector<btCollisionObject*> m_Sleepers;  ///< that a moved collider may wake
     std::vector<ColliderProxy*> m_Searchers;     ///< for triggers
     std::vector<const btDbvtNode*> m_Neighbours; ///< that they found
     btNodeStack m_Stack;                         ///< of tree searches

@@ -16,6 +16,7 @@ class ArrivalFader final : public GameplayManager {
     ENGINE_TYPE(ArrivalFader)
     struct Known {
         Veil veil;
+        Ref<DestroySceneling> despawner;
         Vector3 place;
         float age = 0;  ///< seconds
         int round = -1; ///< in which it was last there
@@ -41,12 +42,12 @@ class ArrivalFader final : public GameplayManager {
         constexpr float Duration = 0.8f;          // seconds
         constexpr float LastMetres = 4, Jump = 8; // metres; whoever is moved comes anew
         Known& one = m_Known[object->Id()];
+        if (one.round < 0) one.despawner = object->FindComponent<DestroySceneling>();
         const Vector3 place = object->Position();
         const bool hasJumped = Distance(std::exchange(one.place, place), place) > Jump;
         one.age = one.round < 0 || hasJumped ? 0 : one.age + seconds;
         one.round = m_Round;
-        const auto despawner = object->FindComponent<DestroySceneling>();
-        const float left = despawner ? despawner->DistanceLeft() : LastMetres;
+        const float left = one.despawner ? one.despawner->DistanceLeft() : LastMetres;
         one.veil.Show(object, engine::Clamp01(std::min(one.age / Duration, left / LastMetres)));
     }
 

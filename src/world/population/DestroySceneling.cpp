@@ -98,25 +98,27 @@ float DestroySceneling::DistanceLeft() const {
                Distance(vehicleComponents->Position(), player->Position());
     }
     if (!enemyOwner) return Endless;
+    constexpr float Plenty = 10; // metres: those who are exempt make no difference yet
+    const float away = Distance(enemyOwner->Position(), player->Position()), limit = std::sqrt(despawnDistanceSqr);
+    if (limit - away > Plenty) return limit - away;
     EnemyBlackboard& notes = *enemyOwner->Blackboard();
     if (notes.GetValue<bool>(Key::IgnoreDespawnDistance) || notes.GetValue<bool>(Key::IsWaitingForPickup) ||
         !notes.GetValue<std::string>(Key::QuestID).empty())
         return Endless;
     const bool isBusy = enemyOwner->IsScared() || enemyOwner->HasTarget();
-    return std::sqrt(despawnDistanceSqr * (isBusy ? 2 : 1)) - Distance(enemyOwner->Position(), player->Position());
+    return limit * (isBusy ? std::numbers::sqrt2_v<float> : 1) - away;
 }
 
 /// After a collision, two trucks can block a street for good, or a car ends where no way leads back to the road.
 bool DestroySceneling::CannotGetOn(float deltaTime) {
     constexpr float Patience = 45, StandingSpeed = 0.3f, HalfLength = 3; // seconds, metres a second, metres
     const auto& modes = vehicleComponents->AIVehicleModesHandler;
-    const bool isDriven = modes && vehicleComponents->VehicleModesHandler->Mode() == VehicleMode::AI &&
-                          vehicleComponents->GetCurrentDriver();
-    const bool isHeldUp = isDriven && modes->Mode() == AIVehicleMode::Common &&
+    const bool isAI = modes && vehicleComponents->VehicleModesHandler->Mode() == VehicleMode::AI;
+    const bool isHeldUp = isAI && modes->Mode() == AIVehicleMode::Common &&
                           vehicleComponents->Rigidbody()->Velocity().Length() < StandingSpeed;
-    const bool isOnDetour = isDriven && modes->Mode() == AIVehicleMode::Target && targettingController &&
+    const bool isOnDetour = isAI && modes->Mode() == AIVehicleMode::Target && targettingController &&
                             targettingController->TargetMode() != TargetMode::Default;
-    heldUpTime = isHeldUp || isOnDetour ? heldUpTime + deltaTime : 0;
+    heldUpTime = (isHeldUp || isOnDetour) && vehicleComponents->GetCurrentDriver() ? heldUpTime + deltaTime : 0;
     return heldUpTime > Patience && !IsInPlainView(gameplayDirector, vehicleComponents->Position(), HalfLength);
 }
 

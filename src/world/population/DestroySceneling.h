@@ -28,7 +28,7 @@ public:
 
     float DeadDespawnTime() const;
     float GetDespawnDistance() const;
-    /// Metres that its owner may still get away from the player; endless for one that stays anywhere.
+    /// Metres that its owner may still get away from the player; on the last ones endless for somebody who stays.
     float DistanceLeft() const;
 
     AgentComponentInitOrder InitOrder() const override { return AgentComponentInitOrder::NormalPriority; }
