@@ -684,7 +684,9 @@ def furniture():
                 for right in {'O': (-3.2, 3.2), 'Q': (-3.2, 3.2), 'A': (-3.3, 3.3), 'T': (-3.3, 3.3), 'S': (-3.2,)}.get(
                     letter, ()
                 ):
-                    t.put('Planter', *ahead(*middle, yaw, 5.9, right), yaw, HIGH)
+                    at = ahead(*middle, yaw, 5.9, right)
+                    if math.dist(at, (27, -51)) > 1:  # newcomers run up the wall behind it
+                        t.put('Planter', *at, yaw, HIGH)
 
     # The beach and what lies below the water
     guests = []
