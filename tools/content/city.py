@@ -766,7 +766,7 @@ def beach_guests(t, guests):
         taken.append((x, z))
         piece = 'SandCastle' if n % 6 == 0 else ('TowelTeal', 'TowelCoral', 'TowelBlue')[n % 3]
         name = t.put(piece, x, z, dice.uniform(0, 360), height(x, z) + 0.05)
-        if piece != 'SandCastle' and n % 5 < 4:
+        if piece != 'SandCastle' and n % 5 < 4 and math.dist((x, z), (13, -79)) > 10:  # newcomers fight there
             guest = sunbather(name, (x, z), guests) | {'position': [0, 0.03, 0]}
             t.objects[name]['children'] = {f'place_{name}': guest}
 
