@@ -403,7 +403,6 @@ def gang_at_roadblock():
     of the pier: no power reaches them all."""
     thugs = (
         (-3.2, -24, 'Gangster.Rico'),
-        (0, -24, 'Gangster.Vince'),
         (3.2, -24, 'Gangster.Rico'),
         (-2, -2, 'Gangster.Vince'),
         (1.5, 12, 'Gangster.Sid'),
