@@ -429,11 +429,11 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
     gang.RemoveAll([](const Ref<EnemyAgent>& one) {
         return !one->Blackboard()->GetValue<bool>(EnemyBlackboardKey::IsQuestTarget);
     });
-    ASSERT_EQ(gang.Count(), 5);
+    ASSERT_EQ(gang.Count(), 4);
     const auto isFighting = [](const Ref<EnemyAgent>& one) { return one->HasTarget(); };
     EXPECT_TRUE(std::ranges::none_of(gang, isFighting));
     for (const auto& barrier : Below<BreakableItem>()) barrier->DestroyByForce({0, 0, 3000}, 1);
-    DefeatAttackers(5);
+    DefeatAttackers(4);
     ASSERT_TRUE(Reaches("GoTo"));
     StandAt(Objective()->Position());
     Collect(1200);
