@@ -229,7 +229,7 @@ void GameViewController::UpdateHints(const PlayerAgent& player) {
     ShowHint(grenadeThrowHint, view->canThrowGrenade.Value());
     ShowHint(grenadeSwitchHint, view->canSwitchGrenade.Value());
     if (const auto& dogs = player.DogManager())
-        ShowHint(dogAttackHint, dogs->isActive && input->CanUseAction(input->DogAttack));
+        ShowHint(dogAttackHint, dogs->isActive && !dogs->Dogs().IsEmpty() && input->CanUseAction(input->DogAttack));
 }
 
 void GameViewController::ShowHint(HintDefinition& hint, bool isShown) {

@@ -324,9 +324,7 @@ def garage_list():
             size=22,
             children={'rentCaption': centred(place((260, 28), (0, 55)), KEEP_LONGER, 20, color=QUIET)},
         ),
-        'buttonSpawn': keyed(
-            'spawn', place((280, 76), (-180, 60), 'bottom-right'), TAKE_OUT, 'AltGUI', True, Button={}
-        ),
+        'buttonSpawn': button(place((280, 76), (-180, 60), 'bottom-right'), TAKE_OUT, True, 22),
     }
     category = {'m_Text': '#label/Text', 'm_imageBG': '#/Image', 'm_SelectedColor': fx.rgba('amber*0.45')}
     fields = {

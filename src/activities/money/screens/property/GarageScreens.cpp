@@ -131,7 +131,7 @@ public:
 private:
     void OnRegisterInputs() override {
         ActivityView::OnRegisterInputs();
-        Bind(buttonSpawn, Spawn, &InputActions::AltGUI);
+        Bind(buttonSpawn, Spawn);
         Bind(buttonBuy, Buy);
         Bind(buttonRent, Rent);
     }
