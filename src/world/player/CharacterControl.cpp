@@ -52,7 +52,6 @@ static const engine::Name s_Forward = "Forward", s_Turn = "Turn", s_Jump = "Jump
 
 constexpr float ParameterDamping = 0.1f;                 ///< seconds
 constexpr float TiredBelow = 0.05f, RestedAbove = 0.15f; ///< shares of all energy
-constexpr float SprintTurnSpeed = 720;                   ///< degrees a second to where the player looks
 constexpr float SprintJumpFactor = 1.55f;
 constexpr float GroundReach = 0.2f;     ///< metres below the feet
 constexpr float BallSize = 0.9f;        ///< of the body's radius, so that walls are no ground
@@ -99,8 +98,7 @@ void CharacterControl::Move(Vector3 move, App::WalkingType walkingType, bool cro
         (animatorHandler->GroundedState().Running() || animatorHandler->SwimState().Running())) {
         if (move.Length() < 0.1f) { // straight on, where the player looks
             if (!BlockRotation && cameraForward != Vector3::Zero)
-                Sceneling()->SetRotation(RotateTowards(Sceneling()->Rotation(), Quaternion::Look(cameraForward),
-                                                       SprintTurnSpeed * deltaTime));
+                Sceneling()->SetRotation(Quaternion::Look(cameraForward));
             move = Sceneling()->Forward();
         } else {
             move = move.Unit();
