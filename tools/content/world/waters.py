@@ -60,8 +60,11 @@ def station():
         wall.add(box((opening, height - lintel, WALL), (0, lintel, 0), 'amber'))
         for side in -1, 1:
             wall.add(box((wing, height, WALL), (side * (span - wing) / 2, 0, 0), 'amber'))
-        # In the colour of deep water: from inside, the sea beyond it would be a dry plain
-        pane = box((opening, lintel - sill, 0.04), (0, sill, 0), 'sky*0.45' if yaw == 180 else 'teal')
+        if yaw == 180:  # deep water, only seen from inside: there the sea beyond would be a dry plain
+            corners = [(x * opening / 2, y, 0) for x, y in ((-1, sill), (1, sill), (1, lintel), (-1, lintel))]
+            pane = add_face(new_shape(), corners, 'sky*0.45', facing=(0, 0, -1))
+        else:
+            pane = box((opening, lintel - sill, 0.04), (0, sill, 0), 'teal')
         at, rotation = turn(y=yaw) @ (0, 0, away), turn(y=yaw)
         hull.add(wall, at, rotation)
         (glass if yaw == 180 else hull).add(pane, at, rotation)
@@ -118,6 +121,12 @@ def main(folder):
                             'components': {'MeshCollider': {'m_Mesh': f'{FILE}#hull'}},
                         },
                         'fittings': {'base': f'{FILE}#fittings'},
+                        'dry': {  # no rain falls here
+                            'layer': 'Roof',
+                            'components': {
+                                'BoxCollider': {'m_Center': [0, ROOM[1] + 0.2, 0], 'm_Size': [ROOM[0], 0.1, ROOM[2]]}
+                            },
+                        },
                         'stationLamp': {'position': [0, 3, 0], 'components': {'VoxelLight': lamp}},
                         'air': {
                             'tag': 'UnderwaterBlocker',
