@@ -486,16 +486,16 @@ def shore():
             **at,
             'components': {'NavGround': {'m_Area': 'Road'}, **boxes(((-HALF, -0.9, -long), (HALF, 0, long)))},
         }
-        t.objects[f'walks_{i}'] = {
-            **at,
-            'components': boxes(
-                *(
-                    ((min(a, b), -0.9, -long), (max(a, b), high, long))
-                    for side in (-1, 1)
-                    for a, b, high in ((side * HALF, side * DECK, HIGH), (side * (DECK - 0.3), side * DECK, 1.2))
-                )
-            ),
-        }
+        walks = boxes(
+            *(
+                ((min(a, b), -0.9, -long), (max(a, b), high, long))
+                for side in (-1, 1)
+                for a, b, high in ((side * HALF, side * DECK, HIGH), (side * (DECK - 0.3), side * DECK, 1.2))
+            )
+        )
+        for railing in list(walks.values())[1::2]:
+            railing['m_Sight'] = 'Ignored'
+        t.objects[f'walks_{i}'] = {**at, 'components': walks}
     for i in PYLONS:
         z, y = ends[i]
         for x in (-1, 1):

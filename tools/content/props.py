@@ -17,11 +17,12 @@ SIGNAL_HEIGHT = 2.57  # of a traffic light's lowest lamp
 PROPS = {}  # name: (maker, facts); mass in kilograms, 0 stands fixed
 
 
-def prop(mass=0, **facts):
-    """facts: box = (centre, size) where the shape's own box would be in the way, mesh = collide with the triangles."""
+def prop(mass=0, sight='Fades', **facts):
+    """sight: what it does to a camera's view, see docs/cameras.md; facts: box = (centre, size) where the shape's own box
+    would be in the way, mesh = collide with the triangles."""
 
     def keep(make):
-        PROPS[make.__name__] = (make, dict(mass=mass, **facts))
+        PROPS[make.__name__] = (make, dict(mass=mass, sight=sight, **facts))
         return make
 
     return keep
@@ -231,7 +232,7 @@ def Cone():
     )
 
 
-@prop()
+@prop(sight='Ignored')
 def Fence():
     """Two metres; sections join end to end along x."""
     s = Shape()
@@ -435,7 +436,8 @@ def towel(color, stripe):
 
 for _name, *_colors in ('TowelTeal', 'teal', 'white'), ('TowelCoral', 'coral', 'cream'), ('TowelBlue', 'blue', 'amber'):
     # Who drives over the towel drives over the bag, too.
-    PROPS[_name] = (functools.partial(towel, *_colors), dict(mass=0, box=((0, -0.03, 0), (0.95, 0.1, 1.96))))
+    _facts = dict(mass=0, sight='Ignored', box=((0, -0.03, 0), (0.95, 0.1, 1.96)))
+    PROPS[_name] = (functools.partial(towel, *_colors), _facts)
 
 
 @prop()
@@ -468,7 +470,7 @@ def Lifeguard():
     return s
 
 
-@prop(box=((0, 0.4, 0), (1.7, 1.1, 1.4)))
+@prop(box=((0, 0.4, 0), (1.7, 1.1, 1.4)), sight='Blocks')
 def Rock():
     return blob((1.0, 0.75, 0.85), (0, 0.25, 0), 'steel*0.8', 11, 0.2).add(
         blob((0.55, 0.4, 0.5), (0.85, 0.05, 0.3), 'steel*0.7', 12, 0.2)
@@ -516,7 +518,7 @@ def SwingSeat():
     return s
 
 
-@prop(box=((0, 1.2, 0), (1.7, 2.4, 1.5)))
+@prop(box=((0, 1.2, 0), (1.7, 2.4, 1.5)), sight='Blocks')
 def ChangingHut():
     """On the beach, with a curtain for a door."""
     s = box((1.9, 0.14, 1.7), (0, 0, 0), 'wood')

@@ -492,8 +492,9 @@ void ReadSolids(GltfFile& file, const std::filesystem::path& path) {
         const auto vector = [&](const char* name) {
             return Vector3(note[name][0].Float(), note[name][1].Float(), note[name][2].Float());
         };
-        file.solids.emplace(note.Key(), GltfFile::Solid{Mirrored(vector("centre")), vector("size"),
-                                                        note["mass"].Float(), note["mesh"].Bool()});
+        file.solids.emplace(note.Key(),
+                            GltfFile::Solid{Mirrored(vector("centre")), vector("size"), note["mass"].Float(),
+                                            note["mesh"].Bool(), std::string(note["sight"].Text())});
     }
 }
 

@@ -28,6 +28,7 @@ struct GltfFile {
         Vector3 center, size; ///< of a box
         float mass = 0;       ///< kg; 0 is static
         bool isMesh = false;  ///< mesh collider instead of a box
+        std::string sight;    ///< a value of `Sight`; empty blocks it
     };
 
     std::vector<Node> nodes;        ///< parents before children

@@ -51,16 +51,22 @@ void Furnish(const GltfFile& file, const GltfFile::Node& node, Sceneling& object
         else
             dress(object.AddComponent<SkinnedRenderer>());
     }
-    const auto solid = file.solids.find(node.name);
-    if (solid == file.solids.end()) return;
-    if (solid->second.isMesh && mesh) {
-        object.AddComponent<MeshCollider>()->SetMesh(mesh);
+    const auto known = file.solids.find(node.name);
+    if (known == file.solids.end()) return;
+    const GltfFile::Solid& solid = known->second;
+    Ref<Collider> collider;
+    if (solid.isMesh && mesh) {
+        const auto triangles = object.AddComponent<MeshCollider>();
+        triangles->SetMesh(mesh);
+        collider = triangles;
     } else {
-        const Ref<BoxCollider> box = object.AddComponent<BoxCollider>();
-        box->SetCenter(solid->second.center);
-        box->SetSize(solid->second.size);
+        const auto box = object.AddComponent<BoxCollider>();
+        box->SetCenter(solid.center);
+        box->SetSize(solid.size);
+        collider = box;
     }
-    if (solid->second.mass > 0) object.AddComponent<Body>()->SetMass(solid->second.mass);
+    if (const EnumType::Value* sight = EnumTypeOf<Sight>().Find(solid.sight)) collider->SetSight(Sight(sight->number));
+    if (solid.mass > 0) object.AddComponent<Body>()->SetMass(solid.mass);
 }
 
 /// The whole file, or one node with all below it, standing at the root's place.

@@ -7,9 +7,11 @@ ENGINE_DESCRIBE(engine::Surface) {
     ENGINE_FIELD(friction);
     ENGINE_FIELD(bounciness);
 }
+ENGINE_DESCRIBE_ENUM(engine::Sight) { type.values = {{"Blocks", 0}, {"Fades", 1}, {"Ignored", 2}}; }
 ENGINE_DESCRIBE(engine::Collider) {
     ENGINE_FIELD(m_Center);
     ENGINE_FIELD(m_Surface);
+    ENGINE_FIELD(m_Sight);
     ENGINE_FIELD(m_IsTrigger);
 }
 ENGINE_DESCRIBE(engine::BoxCollider) { ENGINE_FIELD(m_Size); }
@@ -86,8 +88,10 @@ void Collider::SetCenter(Vector3 center) {
 }
 
 Ref<Body> Collider::Body() const {
-    const ColliderProxy* proxy = Settled();
-    return proxy && proxy->solid ? &proxy->solid->body : nullptr;
+    if (!m_Proxy) return {};
+    // Who has only moved still has the same one.
+    const BodyProxy* solid = m_Proxy->IsSettled() ? m_Proxy->solid : World::Get().SolidAbove(m_Proxy->object);
+    return solid ? &solid->body : nullptr;
 }
 
 Ref<Sceneling> Collider::Owner() const {

@@ -19,6 +19,13 @@ struct Surface {
     friend bool operator==(const Surface&, const Surface&) = default;
 };
 
+/// What a collider does to a camera's sight of whatever lies beyond it.
+enum class Sight {
+    Blocks,  ///< a camera stays before it, unless it is loose: then it will have gone by the time the camera has moved
+    Fades,   ///< a camera passes it, and sees through it
+    Ignored, ///< a camera passes it, and it stays as it is
+};
+
 /// A collision shape, or a trigger volume with `IsTrigger`. It belongs to the nearest body above it and takes its
 /// object's scale. All properties may change at any time.
 class Collider : public Builtin {
@@ -31,6 +38,8 @@ public:
     void SetTrigger(bool isTrigger);
     const engine::Surface& Surface() const { return m_Surface; }
     void SetSurface(const engine::Surface& surface);
+    engine::Sight Sight() const { return m_Sight; }
+    void SetSight(engine::Sight sight) { m_Sight = sight; }
     Vector3 Center() const { return m_Center; } ///< in the object's space
     void SetCenter(Vector3 center);
 
@@ -60,6 +69,7 @@ protected:
 private:
     Vector3 m_Center;
     engine::Surface m_Surface;
+    engine::Sight m_Sight = engine::Sight::Blocks;
     bool m_IsTrigger = false;
     uint32_t m_Number;               ///< grows with creation
     std::vector<uint32_t> m_Ignored; ///< numbers of others

@@ -26,7 +26,11 @@ struct Filter {
     /// Without one, rays and sweeps leave out the layer of zones and overlaps see every layer.
     std::optional<LayerMask> layers;
     bool hitsTriggers = true;
-    Ref<Sceneling> without; ///< left out with all its children
+    Ref<Sceneling> without;   ///< left out with all its children
+    bool blocksSight = false; ///< only what a camera has to stay before
+    /// For what stands still: anything that has moved since the last query is found where it was. In a crowd this spares
+    /// moving everybody's colliders once more.
+    bool isStale = false;
 };
 
 struct RayTask {

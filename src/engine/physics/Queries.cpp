@@ -1,6 +1,5 @@
 #include "engine/physics/Queries.h"
 #include "engine/physics/MeshShape.h"
-#include "engine/physics/StaleRay.h"
 #include <BulletCollision/CollisionShapes/btTriangleShape.h>
 #include <BulletCollision/NarrowPhaseCollision/btGjkEpa2.h>
 #include <BulletCollision/NarrowPhaseCollision/btGjkEpaPenetrationDepthSolver.h>
@@ -23,10 +22,17 @@ struct Wanted {
     Wanted(const Filter& filter, uint32_t layersUnlessGiven)
         : layers(filter.layers ? filter.layers->bits : layersUnlessGiven),
           hitsTriggers(filter.hitsTriggers),
-          without(filter.without.Get()) {}
+          blocksSight(filter.blocksSight),
+          without(filter.without.Get()) {
+        if (!filter.isStale) World::Get().Sync();
+    }
 
     bool MatchesLayers(const ColliderProxy& proxy) const {
-        return (layers >> proxy.layer & 1) && !proxy.isWheel && proxy.shape && proxy.Collides();
+        return (layers >> proxy.layer & 1) && !proxy.isWheel && proxy.shape && proxy.Collides() &&
+               (!blocksSight || BlocksSight(proxy));
+    }
+    static bool BlocksSight(const ColliderProxy& proxy) {
+        return proxy.collider.Sight() == Sight::Blocks && !(proxy.solid && proxy.solid->IsFree());
     }
     bool IsIncluded(const ColliderProxy& proxy) const {
         for (const Sceneling* at = without ? &proxy.object : nullptr; at; at = at->Parent().Get())
@@ -35,7 +41,7 @@ struct Wanted {
     }
 
     uint32_t layers;
-    bool hitsTriggers;
+    bool hitsTriggers, blocksSight;
     const Sceneling* without;
 };
 
@@ -427,8 +433,7 @@ bool IsCastable(Vector3 origin, Vector3 direction, float& distance) {
 /// Calls `take` for each collider that the shape overlaps until it returns false.
 template <class Take>
 void ForEachOverlap(const btConvexShape& shape, const btTransform& at, const Filter& filter, Take take) {
-    World& world = World::Get();
-    world.Sync();
+    const World& world = World::Get();
     const Wanted wanted(filter, LayerMask::Everything);
     btVector3 low, high;
     shape.getAabb(at, low, high);
@@ -556,11 +561,6 @@ bool Overlap(const ColliderProxy& a, const ColliderProxy& b) {
 // --- What the game asks
 
 RayHit Physics::CastRay(Vector3 origin, Vector3 direction, float distance, const Filter& filter) {
-    World::Get().Sync();
-    return CastStaleRay(origin, direction, distance, filter);
-}
-
-RayHit CastStaleRay(Vector3 origin, Vector3 direction, float distance, const Filter& filter) {
     if (!IsCastable(origin, direction, distance)) return {};
     const QueryRay ray(ToBullet(origin), ToBullet(direction.Unit()));
     return Nearest(ray, {0, 0, 0}, {filter, ~Zones}, distance, RayTest(ray));
@@ -571,7 +571,6 @@ RayHit Physics::CastLine(Vector3 from, Vector3 to, const Filter& filter) {
 }
 
 int Physics::CastRay(std::span<RayHit> into, Vector3 origin, Vector3 direction, float distance, const Filter& filter) {
-    World::Get().Sync();
     if (!IsCastable(origin, direction, distance)) return 0;
     const QueryRay ray(ToBullet(origin), ToBullet(direction.Unit()));
     return CollectHits(into, ray, {0, 0, 0}, {filter, ~Zones}, distance, RayTest(ray));
@@ -583,7 +582,6 @@ void Physics::CastRays(std::span<const RayTask> rays, std::span<RayHit> into, co
 }
 
 RayHit Physics::CastSphere(Vector3 origin, float radius, Vector3 direction, float distance, const Filter& filter) {
-    World::Get().Sync();
     if (!IsCastable(origin, direction, distance)) return {};
     const btSphereShape sphere(std::abs(radius));
     const Swept swept(sphere, ToBullet(origin, {}), direction);
@@ -593,7 +591,6 @@ RayHit Physics::CastSphere(Vector3 origin, float radius, Vector3 direction, floa
 
 int Physics::CastSphere(std::span<RayHit> into, Vector3 origin, float radius, Vector3 direction, float distance,
                         const Filter& filter) {
-    World::Get().Sync();
     if (!IsCastable(origin, direction, distance)) return 0;
     const btSphereShape sphere(std::abs(radius));
     const Swept swept(sphere, ToBullet(origin, {}), direction);
@@ -603,7 +600,6 @@ int Physics::CastSphere(std::span<RayHit> into, Vector3 origin, float radius, Ve
 
 RayHit Physics::CastBox(Vector3 center, Vector3 halfSize, Quaternion rotation, Vector3 direction, float distance,
                         const Filter& filter) {
-    World::Get().Sync();
     if (!IsCastable(center, direction, distance)) return {};
     const btBoxShape box = BoxOf(halfSize);
     const Swept swept(box, ToBullet(center, rotation), direction);
@@ -613,7 +609,6 @@ RayHit Physics::CastBox(Vector3 center, Vector3 halfSize, Quaternion rotation, V
 
 int Physics::CastBox(std::span<RayHit> into, Vector3 center, Vector3 halfSize, Quaternion rotation, Vector3 direction,
                      float distance, const Filter& filter) {
-    World::Get().Sync();
     if (!IsCastable(center, direction, distance)) return 0;
     const btBoxShape box = BoxOf(halfSize);
     const Swept swept(box, ToBullet(center, rotation), direction);

@@ -4,7 +4,6 @@
 #include "engine/navigation/NavAgent.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Body.h"
-#include "engine/physics/StaleRay.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/settings/SettingsManager.h"
@@ -382,8 +381,9 @@ float AICharacterController::GroundHeight(Vector3 place) {
     constexpr float Lift = 0.6f, Depth = 0.6f;
     const Vector3 offset = place - m_GroundPoint;
     if (m_GroundNormal == Vector3::Zero || offset.Flat().Length() > PlaneReach || std::abs(offset.y) > Depth) {
-        const auto ground = engine::CastStaleRay(place + Lift * Vector3::Up, -Vector3::Up, Lift + Depth,
-                                                 {.layers = LayerMasks::Obstacles, .hitsTriggers = false});
+        const auto ground =
+            engine::Physics::CastRay(place + Lift * Vector3::Up, -Vector3::Up, Lift + Depth,
+                                     {.layers = LayerMasks::Obstacles, .hitsTriggers = false, .isStale = true});
         m_GroundPoint = ground.point;
         m_GroundNormal = ground ? ground.normal : Vector3::Zero;
         return ground ? ground.point.y : place.y;

@@ -57,9 +57,7 @@ public:
         if (!m_Timer.Done()) return;
         m_Timer.Run(Interval);
         if (!m_Weather) m_Weather = engine::Scenes::Find<Weathers::WeatherManager>();
-        using Phase = Weathers::WeatherManager::WeatherPhase;
-        const Phase phase = m_Weather ? m_Weather->CurrentWeatherPhase() : Phase::None;
-        const bool isRaining = phase == Phase::Beginning || phase == Phase::Running;
+        const bool isRaining = m_Weather && m_Weather->IsRaining();
         m_Wetness = engine::Clamp(m_Wetness + (isRaining ? Interval : -Interval), 0, Longest);
         m_Open.RemoveAll([&](const Ref<Umbrella>& one) {
             if (!one) return true;

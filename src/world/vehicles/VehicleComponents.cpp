@@ -53,6 +53,7 @@ void VehicleComponents::Initialize(const Ref<VehicleSettingsItem>& inSettings,
     AllRenderers = LoadRenderers();
     AllColliders.Clear();
     root->FindAllInChildren(AllColliders, true); // some exist only while somebody rides
+    for (const auto& collider : AllColliders) collider->SetSight(engine::Sight::Fades);
     AllWheelColliders.Clear();
     root->FindAllInChildren(AllWheelColliders, true);
 

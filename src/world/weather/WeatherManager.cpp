@@ -1,7 +1,6 @@
 #include "world/weather/WeatherManager.h"
 #include "engine/effects/Particles.h"
 #include "engine/math/Random.h"
-#include "engine/physics/StaleRay.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -190,7 +189,8 @@ bool WeatherManager::IsPlayerSheltered() const {
     if (!player) return false;
     if (player->SwimController() && player->SwimController()->IsUnderwater()) return true;
     return m_IsActiveRayCast &&
-           engine::CastStaleRay(player->Position(), Vector3::Up, HighestRoof, {.layers = m_TargetLayer});
+           engine::Physics::CastRay(player->Position(), Vector3::Up, HighestRoof,
+                                    {.layers = m_TargetLayer, .isStale = true}); // roofs stand still
 }
 
 void WeatherManager::OnRunProgressState(float deltaTime) {

@@ -57,6 +57,9 @@ public:
     ProgressState CurrentState() const { return m_CurrentState; }
     WeatherPhase CurrentWeatherPhase() const { return m_WeatherPhase; }
     void SetCurrentWeatherPhase(WeatherPhase phase);
+    bool IsRaining() const {
+        return m_WeatherPhase == WeatherPhase::Beginning || m_WeatherPhase == WeatherPhase::Running;
+    }
 
     void StartRain();
     /// Dries everything at once and waits for the next rain.

@@ -50,20 +50,20 @@ TEST_F(Shot, OnlyOccludersPullTheCameraIn) {
     const float rest = rig->Distance();
     struct Case {
         const char* name;
-        Vector3 size;
-        std::optional<float> speed; ///< of what is loose
-        bool isInTheWay;
+        engine::Sight sight;
+        bool isLoose, isInTheWay;
     };
-    for (const Case& each : {Case{"wall", {6, 4, 0.5f}, {}, true},
-                             {"lamp", {0.3f, 6, 0.3f}, {}, false},
-                             {"kiosk", {2, 2, 4}, {}, true},
-                             {"parasol that was run over", {2, 2, 4}, 0, false},
-                             {"car that drives by", {2, 2, 4}, 8, false}}) {
+    for (const Case& each : {Case{"wall", engine::Sight::Blocks, false, true},
+                             {"tree", engine::Sight::Fades, false, false},
+                             {"railing", engine::Sight::Ignored, false, false},
+                             {"wall of a crate that was run over", engine::Sight::Blocks, true, false}}) {
         SCOPED_TRACE(each.name);
         const auto thing = Sceneling::Create("thing");
         thing->SetPosition(Hero() + back * 2.5f + Vector3::Up);
-        thing->AddComponent<engine::BoxCollider>()->SetSize(each.size);
-        if (each.speed) thing->AddComponent<engine::Body>()->SetVelocity({0, *each.speed, 0});
+        const auto box = thing->AddComponent<engine::BoxCollider>();
+        box->SetSize({2, 4, 0.5f});
+        box->SetSight(each.sight);
+        if (each.isLoose) thing->AddComponent<engine::Body>();
         Loop::Step(0.1);
         EXPECT_EQ(rig->Distance() < rest - 0.5f, each.isInTheWay);
         thing->DestroyNow();

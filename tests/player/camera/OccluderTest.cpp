@@ -6,6 +6,7 @@
 #include "world/characters/Sidestepper.h"
 #include "world/player/camera/CameraAnimations.h"
 #include "world/player/camera/CameraManager.h"
+#include "world/player/camera/Canopy.h"
 #include "world/player/camera/ThirdPersonCamera.h"
 
 using App::CarDriver, engine::Vector3;
@@ -115,18 +116,16 @@ TEST_F(Occluders, ACrownBesideTheCameraDoesNotTakeMuchOfThePicture) {
     EXPECT_FALSE(IsTranslucent(tree));
 }
 
-TEST_F(Occluders, AStallIsTranslucentOnlyFromAboveItsAwning) {
-    const auto stall = Place("Assets/shops/shops.glb#GunsStall", {1.8f, 0, -1}, -90);
-    const auto wall = stall->AddComponent<engine::BoxCollider>();
-    wall->SetCenter({0, 1.65f, 0.25f});
-    wall->SetSize({9, 3.3f, 0.6f});
+TEST_F(Occluders, AStallsAwningIsTranslucentOnlyFromAbove) {
+    const auto awning = Place("Assets/shops/shops.glb#GunsAwning", {1.8f, 0, -1}, -90);
+    awning->AddComponent<App::Canopy>();
     support::StepSeconds(0.5f);
     support::Screenshot("awning");
-    EXPECT_FALSE(IsTranslucent(stall));
+    EXPECT_FALSE(IsTranslucent(awning));
     LookAt(Origin + Vector3::Forward * 1.5f); // from above the awning
     support::StepSeconds(0.5f);
     support::Screenshot("awning-above");
-    EXPECT_TRUE(IsTranslucent(stall));
+    EXPECT_TRUE(IsTranslucent(awning));
 }
 
 // It belongs to the house, which stays solid.

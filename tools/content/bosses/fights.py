@@ -571,7 +571,7 @@ def altars(place):
             skull,
             fx.glow(2.4, color, name=f'{name}Glow', at=(0, 1.6, 0)),
         )
-        solid = {'BoxCollider': {'m_Center': [0, 0.6, 0], 'm_Size': [1, 1.2, 1]}}
+        solid = {'BoxCollider': {'m_Center': [0, 0.6, 0], 'm_Size': [1, 1.2, 1], 'm_Sight': 'Fades'}}
         yield fx.node(f'{name}Altar', solid, offer, base='Assets/bosses/meshes/arena.glb#Altar', at=place(number))
 
 

@@ -290,15 +290,12 @@ def carrots():
 
 def market_stall():
     """An open shed with crates of produce on its counter. It faces +z."""
-    width, depth, stripes = 8, 3.4, 10
+    width, depth = 8, 3.4
     shape = box((width, 2.7, 0.15), (0, 0, -depth / 2), 'wood').add(box((width, 0.9, 1), (0, 0, 1.1), 'bark'))
     for side in -1, 1:
         shape.add(box((0.18, 2.7, 0.18), (side * (width / 2 - 0.1), 0, depth / 2 - 0.1), 'wood'))
         for level in 0, 1:
             shape.add(box((1.2, 0.6, 0.8), (side * 2.8, level * 0.6, -1.1), 'amber*0.8', bevel=0.06))
-    for i in range(stripes):
-        stripe = box((width / stripes + 0.06, 0.06, depth + 1.2), color='leaf' if i % 2 else 'cream')
-        shape.add(stripe, ((i + 0.5 - stripes / 2) * (width + 0.6) / stripes, 2.85, 0.3), turn(x=8))
     for i, kind in enumerate((pumpkin, cabbage, tomato, carrots, pumpkin)):
         x = (i - 2) * 1.5
         shape.add(box((1.2, 0.22, 0.8), (x, 0.9, 1.1), 'wood'))
@@ -307,17 +304,26 @@ def market_stall():
     return shape.add(box((4.4, 0.8, 0.1), (0, 3.05, 1.9), 'moss'))
 
 
+def market_awning():
+    shape, stripes, width, depth = new_shape(), 10, 8.6, 4.6
+    for i in range(stripes):
+        stripe = box((width / stripes, 0.06, depth), color='leaf' if i % 2 else 'cream')
+        shape.add(stripe, ((i + 0.5 - stripes / 2) * width / stripes, -0.03, 0))
+    return shape
+
+
 def market(site):
     """Sells vehicles."""
     solid = {'m_Center': [0, 1.35, 0], 'm_Size': [8, 2.7, 3.4]}
     # Deliveries keep off what can be climbed. The counter is not: its customers would scale it.
     back = {'BoxCollider': {'m_Center': [0, 1.35, -1.7], 'm_Size': [8, 2.7, 0.2]}}
-    awning = {'BoxCollider': {'m_Size': [8.6, 0.06, 4.6]}, 'NavGround': {'m_IsBlocked': True}}
+    roof = {'BoxCollider': {'m_Size': [8.6, 0.06, 4.6]}, 'NavGround': {'m_IsBlocked': True}, 'Canopy': {}}
+    awning = MESHES.add('MarketAwning', market_awning())
     stall = fx.node(
         'marketStall',
         {'BoxCollider': solid, 'NavObstacle': {**solid, 'm_Carves': True}},
         fx.node('back', back, layer='Climbable'),
-        fx.node('awning', awning, at=(0, 2.88, 0.3), rotation=(8, 0, 0)),
+        fx.node('awning', roof, base=awning, at=(0, 2.88, 0.3), rotation=(8, 0, 0)),
         {'name': 'marketSign', **lettering(MARKET, [0, 3.45, 1.97], 0.5)},
         base=MESHES.add('Market', market_stall()),
         at=(0, 0, -2),

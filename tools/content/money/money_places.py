@@ -158,7 +158,7 @@ def cash_machine():
     shape.add(sign('ATM', 'navy', 1.05, 0.26), (0, 1.9, 0.15))
     hull = collider((1, 2.2, 0.7), (0, 0, 0))
     components = {
-        'BoxCollider': hull,
+        'BoxCollider': hull | {'m_Sight': 'Fades'},
         'NavObstacle': hull | {'m_Carves': True},
         'ATMInteractiveObject': usable(CASH_MACHINE, 'goods/Card'),
     }
@@ -176,7 +176,7 @@ def strongbox():
     hull = collider((1.1, 0.95, 0.8), (0, 0, 0))
     trigger = usable(PICK_LOCK, 'money/pictures/Padlock', 1.6, effectBlueprint=MARKER, effectDistance=30)
     lock = fx.node('lock', {'LockpickingTrigger': trigger}, at=(0, 0, 0.7))
-    components = {'BoxCollider': hull, 'NavObstacle': hull | {'m_Carves': True}}
+    components = {'BoxCollider': hull | {'m_Sight': 'Fades'}, 'NavObstacle': hull | {'m_Carves': True}}
     return fx.save('money/Strongbox', '', fx.effect(lock, components=components, base=mesh('Strongbox', shape)))
 
 

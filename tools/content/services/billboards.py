@@ -143,7 +143,12 @@ def culled(size, *parts):
 
 def pole(radius, height, z=0):
     return {
-        'CapsuleCollider': {'m_Center': [0, height / 2, z], 'm_Radius': radius, 'm_Height': height},
+        'CapsuleCollider': {
+            'm_Center': [0, height / 2, z],
+            'm_Radius': radius,
+            'm_Height': height,
+            'm_Sight': 'Fades',
+        },
         'NavObstacle': {'m_Center': [0, 1, z], 'm_Size': [2 * radius, 2, 2 * radius], 'm_Carves': True},
     }
 

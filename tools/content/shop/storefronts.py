@@ -38,18 +38,22 @@ def icon(name):
     return f'Assets/map/icons/{name}.asset'
 
 
-def stall_mesh(colour, has_counter=True):
+def stall_mesh(has_counter=True):
     stall = box((WIDTH, 3.3, WALL), (0, 0, WALL / 2), 'slate')
     stall.add(box((WIDTH - 0.3, 2.2, 0.04), (0, 0.95, WALL), 'sand'))
     if has_counter:
         stall.add(box((WIDTH, 0.8, COUNTER_DEPTH), (0, 0, COUNTER_DEPTH / 2), 'bark'))
         stall.add(box((WIDTH + 0.1, 0.08, COUNTER_DEPTH + 0.1), (0, 0.8, COUNTER_DEPTH / 2), 'wood'))
-    stripes = 12
-    for i in range(stripes):
-        stripe = box((WIDTH / stripes, 0.06, 1.5), (0, 0, 0.75), colour if i % 2 else 'cream')
-        stall.add(stripe, ((i + 0.5 - stripes / 2) * WIDTH / stripes, 3.65, WALL - 0.1), turn(x=14))
     stall.add(box((WIDTH - 0.6, 0.06, 0.1), (0, 3.2, WALL + 0.3), 'white', material='LampWhite'))
     return stall
+
+
+def awning_mesh(colour):
+    awning, stripes = Shape(), 12
+    for i in range(stripes):
+        stripe = box((WIDTH / stripes, 0.06, 1.5), (0, 0, 0.75), colour if i % 2 else 'cream')
+        awning.add(stripe, ((i + 0.5 - stripes / 2) * WIDTH / stripes, 3.65, WALL - 0.1), turn(x=14))
+    return awning
 
 
 def gun_outlines():
@@ -105,7 +109,8 @@ def showroom_mesh():
 
 
 def write_meshes(out):
-    meshes = {f'{name}Stall': stall_mesh(colour, name != 'Clothes') for name, colour in AWNINGS.items()}
+    meshes = {f'{name}Stall': stall_mesh(name != 'Clothes') for name in AWNINGS}
+    meshes |= {f'{name}Awning': awning_mesh(colour) for name, colour in AWNINGS.items()}
     meshes['SkatesStall'].add(spare_boards())
     meshes |= {'GunOutlines': gun_outlines(), 'Signpost': signpost_mesh(), 'Showroom': showroom_mesh()}
     vest = box((0.42, 0.5, 0.16), (0, 0, 0), 'slate', bevel=0.04)
@@ -186,7 +191,12 @@ def stall(name, map_icon, shop_class, children, **fields):
     return {
         'layer': 'IgnoreRaycast',
         'components': {'BoxCollider': reach, shop_class: fields, 'MapIcon': {'m_icon': icon(map_icon)}},
-        'children': {'stall': {'base': piece(f'{name}Stall'), 'components': wall}, **lamps, **children},
+        'children': {
+            'stall': {'base': piece(f'{name}Stall'), 'components': wall},
+            'awning': {'base': piece(f'{name}Awning'), 'components': {'Canopy': {}}},
+            **lamps,
+            **children,
+        },
     }
 
 
@@ -233,7 +243,7 @@ def keeper(look, greeting, side=1, count=3, more=()):
         'rotation': [0, -50 * side, 0],
         'components': {
             'Greeter': {'m_FirstTextID': greeting, 'm_Count': count, 'm_More': list(more)},
-            'CapsuleCollider': {'m_Center': [0, 0.9, 0], 'm_Radius': 0.3, 'm_Height': 1.8},
+            'CapsuleCollider': {'m_Center': [0, 0.9, 0], 'm_Radius': 0.3, 'm_Height': 1.8, 'm_Sight': 'Ignored'},
             'NavObstacle': {'m_Center': [0, 1, 0], 'm_Size': [0.7, 2, 0.7], 'm_Carves': True},
         },
         'children': {f'keeper{greeting}': figure},

@@ -256,7 +256,7 @@ def container_spot():
         'tag': 'Dumpster',
         'rotation': [0, 90, 0],
         'components': {
-            'BoxCollider': hull,
+            'BoxCollider': hull | {'m_Sight': 'Fades'},
             'NavObstacle': hull | {'m_Carves': True},
             'AudioSource': fx.source('trucks/rubbish', 45),
             'ContainerParameters': {

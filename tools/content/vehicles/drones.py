@@ -94,7 +94,10 @@ def main():
     )
     station = {'ExitPoint': '#exit', '_spawnpoint': '#pad', '_drones': [each['id'] for each in drones]}
     station |= {'interactionDistance': 3, 'icon': icon('CameraDrone'), 'titleID': TEXTS['DroneStation']}
-    components = {'DroneStation': station, 'BoxCollider': {'m_Center': [0, 0.75, -1.6], 'm_Size': [0.7, 1.5, 0.4]}}
+    components = {
+        'DroneStation': station,
+        'BoxCollider': {'m_Center': [0, 0.75, -1.6], 'm_Size': [0.7, 1.5, 0.4], 'm_Sight': 'Fades'},
+    }
     components['MapIcon'] = {'m_icon': 'Assets/map/icons/Drone.asset'}
     points = fx.node('exit', at=(1.9, 0.1, 0.4)), fx.node('pad', at=(0, 2.4, 1.5))
     save('drones/station', mesh('Station', 'model'), *points, components=components)

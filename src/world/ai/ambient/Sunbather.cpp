@@ -78,11 +78,9 @@ private:
     }
 
     bool IsFineDay() {
-        using Phase = Weathers::WeatherManager::WeatherPhase;
         if (!m_Weather) m_Weather = engine::Scenes::Find<Weathers::WeatherManager>();
-        const Phase phase = m_Weather ? m_Weather->CurrentWeatherPhase() : Phase::None;
         const auto light = m_Director->GetManager<DayNightProvider>();
-        return phase != Phase::Beginning && phase != Phase::Running && (!light || light->IsDay());
+        return !(m_Weather && m_Weather->IsRaining()) && (!light || light->IsDay());
     }
 
     std::string m_PersonID; ///< in `EnemySettings`

@@ -136,9 +136,12 @@ class CameraFraming final : public engine::Component {
         const Vector3 at = vehicle.Sceneling()->Position(), velocity = body ? body->Velocity().Flat() : Vector3();
         float free = height;
         const auto passBelow = [&](Vector3 place) {
-            const engine::RayHit hit = engine::Physics::CastRay(
-                place + Vector3::Up * Lowest, Vector3::Up, height + gap - Lowest,
-                {.layers = m_Rig->collisionLayers, .hitsTriggers = false, .without = vehicle.Sceneling()});
+            const engine::RayHit hit =
+                engine::Physics::CastRay(place + Vector3::Up * Lowest, Vector3::Up, height + gap - Lowest,
+                                         {.layers = m_Rig->collisionLayers,
+                                          .hitsTriggers = false,
+                                          .without = vehicle.Sceneling(),
+                                          .blocksSight = true});
             if (hit && hit.distance > 0) free = std::min(free, std::max(hit.point.y - at.y - gap, Lowest));
         };
         for (const float ahead : {0.0f, 0.25f, 0.5f})            // seconds

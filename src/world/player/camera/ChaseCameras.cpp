@@ -3,7 +3,6 @@
 #include "engine/loop/Time.h"
 #include "engine/physics/Physics.h"
 #include "foundation/app/Layers.h"
-#include "world/player/camera/ThirdPersonCamera.h"
 #include "world/vehicles/VehicleComponents.h"
 
 ENGINE_DESCRIBE(App::ChaseCamera) {
@@ -58,10 +57,10 @@ void ChaseCamera::AvoidWalls(const engine::Sceneling& target, float deltaTime) {
             hits, body, Radius, path / length, length,
             {.layers = LayerMasks::Of({Layers::Default, Layers::Climbable, Layers::Ground, Layers::NotClimb}),
              .hitsTriggers = false,
-             .without = vehicle->Sceneling()});
+             .without = vehicle->Sceneling(),
+             .blocksSight = true});
         for (const engine::RayHit& hit : std::span(hits).first(size_t(count)))
-            if (!hit.body && hit.distance > 0 && !ThirdPersonCamera::IsNarrowOrMoving(hit))
-                free = std::min(free, hit.distance / length);
+            if (!hit.body && hit.distance > 0) free = std::min(free, hit.distance / length);
     }
     m_Free = std::min(free, m_Free + Return * deltaTime);
     m_Placed = body + path * m_Free;

@@ -30,24 +30,24 @@ namespace App {
 
 using engine::Ref, engine::Vector3;
 
-/// Draws trees, parasols, awnings, passers-by and vehicles translucent while they stand between the camera and the
-/// hero, each with all that belongs to it. The camera itself only avoids walls.
+/// Draws passers-by, vehicles, canopies and whatever has a collider that says `Fades` translucent while they stand
+/// between the camera and the hero, each with all that belongs to it. The camera itself passes them.
 class OccluderFader final : public engine::Component {
     ENGINE_TYPE(OccluderFader)
-    static constexpr float Interval = 0.05f;   ///< seconds between two searches
-    static constexpr float FadeTime = 0.15f;   ///< seconds from solid to nothing
-    static constexpr float Cut = 2;            ///< metres that no eye flies within a frame
-    static constexpr float SearchRadius = 4;   ///< metres around the line of sight: a crown is far wider than its trunk
-    static constexpr float LargestProp = 10;   ///< metres; anything larger is a building or the ground,
-    static constexpr float HighestParasol = 4; ///< metres
-    static constexpr float WidestTrunk = 2;    ///< metres; unless it stands on no more than this, as tall trees do
-    static constexpr float FarthestView = 25;  ///< metres, behind a bus
-    static constexpr float HeadHeight = 1.5f;  ///< metres
-    static constexpr float ClosestView = 1;    ///< metres from the eye to his head
-    static constexpr float HipHeight = 0.9f;   ///< metres
+    static constexpr float Interval = 0.05f;  ///< seconds between two searches
+    static constexpr float FadeTime = 0.15f;  ///< seconds from solid to nothing
+    static constexpr float Cut = 2;           ///< metres that no eye flies within a frame
+    static constexpr float SearchRadius = 4;  ///< metres around the line of sight: a crown is far wider than its trunk
+    static constexpr float FarthestView = 25; ///< metres, behind a bus
+    static constexpr float HeadHeight = 1.5f; ///< metres
+    static constexpr float ClosestView = 1;   ///< metres from the eye to his head
+    static constexpr float HipHeight = 0.9f;  ///< metres
     static constexpr float ShoulderWidth = 0.3f; ///< metres from the middle
     static constexpr float NearPlane = 0.4f;     ///< metres from the eye in which a body would be cut open
     static constexpr float Clearance = 1;        ///< metres before the hero that do not count: his bench, his opponent
+
+    /// People may have walked on since the last frame.
+    static inline const engine::Filter Nearby{.hitsTriggers = false, .isStale = true};
 
     static constexpr float ClearAtEye = 3; ///< metres
     /// The same for the eye in its body, whose walls are not drawn from there: its lamps and seats would float alone.
@@ -84,7 +84,7 @@ class OccluderFader final : public engine::Component {
         }
         const auto director = ServiceLocator::Get<GameplayDirector>();
         const auto hero = director ? director->Player() : nullptr;
-        if (hero) SearchAtEye(Distance(Sceneling()->Position(), hero->Position() + Vector3::Up * HeadHeight));
+        if (hero) SearchAtEye(hero->Position() + Vector3::Up * HeadHeight);
         if (hero) Search(*hero, IsResting(*hero));
     }
 
@@ -180,47 +180,49 @@ class OccluderFader final : public engine::Component {
         return *known;
     }
 
+    /// What fades in the usual way: no person and no vehicle, which follow rules of their own.
+    static bool IsProp(const engine::Collider& collider) {
+        return collider.Sight() == engine::Sight::Fades && !collider.IsTrigger() &&
+               !collider.Sceneling()->FindInParents<VehicleComponents>() && !IsPerson(*collider.Owner());
+    }
+
+    /// Its own, or what hangs below it.
+    static Ref<engine::MeshRenderer> RendererOf(const engine::Sceneling& object) {
+        const auto own = object.FindComponent<engine::MeshRenderer>();
+        return own ? own : object.FindInChildren<engine::MeshRenderer>();
+    }
+
     /// The camera does not avoid trees and poles: right before it they take the view, also beside the hero and in a
     /// scripted shot. What stands beyond the hero stays.
-    void SearchAtEye(float toHero) {
+    void SearchAtEye(Vector3 head) {
         struct Limit {
             float distance, share; ///< metres from the eye, and of the picture
         };
         static constexpr std::array Limits{Limit{1.5f, 0.02f}, Limit{3.2f, 0.03f}, Limit{5, 0.16f}};
         constexpr float Reach = Limits.back().distance;
-        constexpr float WidestPole = 1.2f; // metres
         const auto camera = FindComponent<engine::Camera>();
         if (!camera) return;
-        const Vector3 eye = Sceneling()->Position();
+        const Vector3 eye = Sceneling()->Position(), ahead = Sceneling()->Forward();
         std::array<Ref<engine::Collider>, 64> found;
-        const int count = engine::Physics::FindInSphere(found, eye + Sceneling()->Forward() * (Reach / 2), Reach);
+        const int count = engine::Physics::FindInSphere(found, eye + ahead * (Reach / 2), Reach, Nearby);
         const engine::Renderer* last = nullptr;
         for (const auto& collider : std::span(found).first(size_t(count))) {
+            if (!IsProp(*collider)) continue;
             const auto object = collider->Owner();
-            const engine::Bounds solid = collider->WorldBounds();
-            if (collider->IsTrigger() || std::max(solid.Size().x, solid.Size().z) > WidestPole) continue;
             // The pole of its parasol stands beside his plate.
             if (const auto place = object->FindInParents<RestPlaceInteractiveObject>(); place && place->IsResting())
                 continue;
-            const auto renderer = RendererOf(*object).As<engine::MeshRenderer>();
-            if (!renderer || renderer.Get() == std::exchange(last, renderer.Get())) continue;
-            const engine::Bounds bounds = renderer->WorldBounds();
-            if (Distance(bounds.ClosestPoint(eye), eye) > toHero) continue;
-            if (!IsProp(bounds, solid) || object->FindInParents<Agent>() || object->FindInParents<VehicleComponents>())
-                continue;
             if (object->FindInParents<IShopItemPreview>()) continue; // a shop shows it from near
+            const auto renderer = RendererOf(*object);
+            if (!renderer || renderer.Get() == std::exchange(last, renderer.Get())) continue;
+            if (Dot(renderer->WorldBounds().ClosestPoint(eye) - head, ahead) > 0) continue;
             // One that is faded already stays so for longer.
             const float share = std::ranges::find(m_Faded, object, &Faded::object) != m_Faded.end() ? 0.5f : 1;
             if (std::ranges::any_of(Limits, [&](const Limit& limit) {
                     return TakesPicture(*renderer, *camera, limit.distance, share * limit.share);
                 }))
-                Fade(object, AtEye(bounds));
+                Fade(object, m_MaterialAround);
         }
-    }
-
-    /// Whoever stands in a shelter has to see its walls, which hold him.
-    const engine::Held<engine::Material>& AtEye(const engine::Bounds& bounds) const {
-        return IsShelter(bounds) ? m_MaterialVehicle : m_MaterialAround;
     }
 
     /// More than this share of it, 0..1, with its surface within this distance from the eye.
@@ -231,18 +233,18 @@ class OccluderFader final : public engine::Component {
         const engine::Bounds bounds = renderer.WorldBounds();
         const Vector3 eye = camera.Sceneling()->Position();
         if (!mesh || Distance(bounds.ClosestPoint(eye), eye) > reach) return false;
-        int needed = int(share * Columns * Rows) + 1;
-        for (int i = 0; i < Columns * Rows && needed > 0; ++i) {
+        std::array<Vector3, Columns * Rows> ends;
+        int count = 0, needed = int(share * Columns * Rows) + 1;
+        for (int i = 0; i < Columns * Rows; ++i) {
             const int row = i / Columns;
             const float shift = float(row * 3 % Rows) / Rows; // or an upright pole would lie on all rows or on none
             const engine::Vector2 point{(float(i % Columns) + shift) / Columns, (float(row) + 0.5f) / Rows};
             const engine::Ray ray{eye, camera.ViewportRay(point).direction};
-            const auto hit = bounds.Hit(ray);
-            if (hit && *hit < reach &&
-                IsCut(*mesh, renderer.Sceneling()->PointToLocal(eye),
-                      renderer.Sceneling()->PointToLocal(ray.At(reach))))
-                --needed;
+            if (const auto hit = bounds.Hit(ray); hit && *hit < reach) ends[size_t(count++)] = ray.At(reach);
         }
+        const Vector3 from = renderer.Sceneling()->PointToLocal(eye);
+        for (; count >= needed && needed > 0; --count)
+            needed -= IsCut(*mesh, from, renderer.Sceneling()->PointToLocal(ends[size_t(count - 1)]));
         return needed == 0;
     }
 
@@ -264,15 +266,14 @@ class OccluderFader final : public engine::Component {
             near.Grow(Margin);
             isAround |= renderer && near.Contains(eye);
             // A crown before a truck would tint a third of the picture.
-            if (const auto drawn = renderer.As<engine::MeshRenderer>(); drawn && camera && !IsPerson(*object))
+            if (const auto drawn = renderer.As<engine::MeshRenderer>();
+                drawn && camera && !isAround && !IsPerson(*object))
                 isAround |= TakesPicture(*drawn, *camera, FarthestView, MuchOfIt);
             // An opponent's blows have to be seen, but whoever stands right at the camera would cover the picture.
             const bool isOpponent = object.Get() != &hero && object->FindComponent<Agent>() &&
                                     object->Tag() != Tags::Boss &&
                                     Distance(eye, object->Position() + Vector3::Up * HipHeight) > distance / 2;
-            Fade(object, isAround     ? AtEye(renderer ? renderer->WorldBounds() : near)
-                         : isOpponent ? m_MaterialPerson
-                                      : m_Material);
+            Fade(object, isAround ? m_MaterialAround : isOpponent ? m_MaterialPerson : m_Material);
         };
         // In a corner his shoulder would fill the picture, and under a car his chest.
         const auto& hips = ragdoll ? ragdoll->pelvis : nullptr;
@@ -290,23 +291,36 @@ class OccluderFader final : public engine::Component {
         const auto car = agent.GetVehicle();
         const Vector3 middle = car ? car->Position() + Vector3::Up / 2 : hero.Position() + Vector3::Up * HipHeight;
         const engine::Ray toCar{eye, (middle - eye).Unit()};
+        const std::vector<Vector3> seen = ToBeSeen(agent, eye, head);
         std::array<Ref<engine::Collider>, 64> found;
+        bool isVehicleNear = false;
         for (const auto& collider :
-             std::span(found).first(engine::Physics::FindInCapsule(found, eye, head, SearchRadius))) {
+             std::span(found).first(engine::Physics::FindInCapsule(found, eye, head, SearchRadius, Nearby))) {
             const auto object = collider->Owner();
-            if (collider->IsTrigger() || (isResting && !IsPerson(*object))) continue;
-            const bool isAtEye = IsPersonAtEye(*object, eye, isLying ? 2.0f : 1.4f);
-            // The picture is of him.
-            if (!isAtEye && CameraAnimationBase::IsAnyPlaying() && object->FindComponent<Sidestepper>()) continue;
-            if (!isAtEye && !IsOccluder(*object, *collider, sight, distance - Clearance) &&
-                !(car && IsOccluder(*object, *collider, toCar, Distance(eye, middle) - Clearance)) &&
-                !IsOverhead(*object, *collider, eye))
-                continue;
-            if (object.Get() == &hero || object->FindInParents<VehicleComponents>()) continue;
-            fade(object, isAtEye || IsInside(*collider, eye));
+            const bool isPerson = object->Tag() == Tags::Boss || IsPerson(*object);
+            if (object.Get() == &hero || (!isPerson && collider->Sight() != engine::Sight::Fades)) continue;
+            if (object->FindInParents<VehicleComponents>()) {
+                isVehicleNear = true;
+            } else if (isPerson) {
+                const bool isAtEye = IsPersonAtEye(*object, eye, isLying ? 2.0f : 1.4f);
+                // The picture is of him.
+                if (!isAtEye && CameraAnimationBase::IsAnyPlaying() && object->FindComponent<Sidestepper>()) continue;
+                if (isAtEye || IsPersonBefore(*object, *collider, sight, distance - Clearance) ||
+                    (car && IsPersonBefore(*object, *collider, toCar, Distance(eye, middle) - Clearance)))
+                    fade(object, isAtEye || IsInside(*collider, eye));
+            } else if (const auto drawn = RendererOf(*object); drawn && !isResting && Hides(*drawn, eye, seen)) {
+                fade(object);
+            }
         }
         if (isResting) return;
-        FadeCanopies(agent, eye, head);
+        for (const Canopy* canopy : Canopy::All()) {
+            const auto drawn = canopy->FindComponent<engine::MeshRenderer>();
+            if (!drawn || Distance(drawn->WorldBounds().ClosestPoint(eye), eye) > FarthestView) continue;
+            const bool isAtHim =
+                Distance(drawn->WorldBounds().ClosestPoint(agent.Position()), agent.Position()) < canopy->Reach();
+            if (isAtHim || Hides(*drawn, eye, seen)) Fade(canopy->Sceneling(), m_Material);
+        }
+        if (!isVehicleNear) return;
         // One beside him stays solid.
         const auto fadeVehicle = [&](const Ref<engine::Collider>& collider, bool isAround = false) {
             const auto vehicle = collider->Sceneling()->FindInParents<VehicleComponents>();
@@ -315,21 +329,22 @@ class OccluderFader final : public engine::Component {
             faded.isVehicle = true;
             if (isAround) faded.wantedReach = ClearFromWithin;
         };
-        for (const auto& collider : std::span(found).first(engine::Physics::FindInSphere(found, eye, NearPlane)))
+        for (const auto& collider :
+             std::span(found).first(engine::Physics::FindInSphere(found, eye, NearPlane, Nearby)))
             fadeVehicle(collider);
-        for (const auto& collider : std::span(found).first(engine::Physics::FindInSphere(found, eye, 0.02f)))
+        for (const auto& collider : std::span(found).first(engine::Physics::FindInSphere(found, eye, 0.02f, Nearby)))
             fadeVehicle(collider, true);
         for (const auto& collider : RoofsAtEye()) fadeVehicle(collider);
         std::array<engine::RayHit, 16> hits;
         // The car behind may hide the tail of his own.
         constexpr float Below = 1.2f, Reach = 1.4f; // metres: its bonnet would fill the lower edge of the picture
         if (car)
-            for (const auto& collider :
-                 std::span(found).first(engine::Physics::FindInSphere(found, eye + Vector3::Down * Below, Reach)))
+            for (const auto& collider : std::span(found).first(
+                     engine::Physics::FindInSphere(found, eye + Vector3::Down * Below, Reach, Nearby)))
                 fadeVehicle(collider);
         for (const Vector3 seen : {head, middle}) {
             const Vector3 line = seen - eye;
-            const int count = engine::Physics::CastRay(hits, eye, line.Unit(), line.Length(), {.hitsTriggers = false});
+            const int count = engine::Physics::CastRay(hits, eye, line.Unit(), line.Length(), Nearby);
             for (const engine::RayHit& hit : std::span(hits).first(size_t(count))) fadeVehicle(hit.collider);
         }
     }
@@ -345,7 +360,7 @@ class OccluderFader final : public engine::Component {
             const engine::Ray ray =
                 camera->ViewportRay({(float(i % Columns) + 0.5f) / Columns, (float(i / Columns) + 0.5f) / Rows});
             const engine::RayHit hit =
-                engine::Physics::CastRay(Sceneling()->Position(), ray.direction, KeptReach, {.hitsTriggers = false});
+                engine::Physics::CastRay(Sceneling()->Position(), ray.direction, KeptReach, Nearby);
             if (!hit) continue;
             const bool isFaded = std::ranges::find(m_Faded, hit.object, &Faded::object) != m_Faded.end();
             if ((isFaded || hit.distance < Reach) && ++seen[hit.object.Get()] == (isFaded ? Kept : Least))
@@ -354,28 +369,33 @@ class OccluderFader final : public engine::Component {
         return found;
     }
 
-    /// Those that hide some part of him, or of his vehicle.
-    void FadeCanopies(const PlayerAgent& agent, Vector3 eye, Vector3 head) {
+    /// Places on his body, or on his vehicle, that nothing may hide.
+    static std::vector<Vector3> ToBeSeen(const PlayerAgent& agent, Vector3 eye, Vector3 head) {
+        const Vector3 hips = agent.Position() + Vector3::Up * HipHeight,
+                      aside = Cross(Vector3::Up, head - eye).Unit() * ShoulderWidth;
+        std::vector<Vector3> seen{head, head + aside, head - aside, hips};
         const auto car = agent.GetVehicle();
-        const auto body = car ? car->FindInChildren<engine::MeshRenderer>() : nullptr;
-        const Vector3 feet = agent.Position(), aside = Cross(Vector3::Up, head - eye).Unit() * ShoulderWidth;
-        std::vector<Vector3> seen{head, head + aside, head - aside, (head + feet) / 2, feet};
-        if (body) {
+        if (const auto body = car ? car->FindInChildren<engine::MeshRenderer>() : nullptr) {
             const engine::Bounds box = body->WorldBounds();
             for (const float x : {box.min.x, box.max.x})
                 for (const float z : {box.min.z, box.max.z}) seen.emplace_back(x, box.Center().y, z);
         }
-        for (const Canopy* canopy : Canopy::All()) {
-            const auto renderer = canopy->FindComponent<engine::MeshRenderer>();
-            const auto mesh = renderer ? renderer->SharedMesh() : engine::Held<engine::Mesh>();
-            if (!mesh || Distance(renderer->WorldBounds().ClosestPoint(eye), eye) > FarthestView) continue;
-            const auto toMesh = [&](Vector3 point) { return canopy->Sceneling()->PointToLocal(point); };
-            const bool isAtHim =
-                Distance(renderer->WorldBounds().ClosestPoint(agent.Position()), agent.Position()) < canopy->Reach();
-            if (isAtHim ||
-                std::ranges::any_of(seen, [&](Vector3 point) { return IsCut(*mesh, toMesh(eye), toMesh(point)); }))
-                Fade(canopy->Sceneling(), m_Material);
-        }
+        return seen;
+    }
+
+    /// Some of its surface lies before one of these places.
+    static bool Hides(const engine::MeshRenderer& drawn, Vector3 eye, const std::vector<Vector3>& seen) {
+        constexpr float Touching = 0.2f; // metres before them: what he leans on does not count
+        const auto mesh = drawn.SharedMesh();
+        const engine::Bounds bounds = drawn.WorldBounds();
+        const Vector3 from = drawn.Sceneling()->PointToLocal(eye);
+        return mesh && std::ranges::any_of(seen, [&](Vector3 place) {
+                   const Vector3 line = place - eye, direction = line.Unit();
+                   const float length = std::max(line.Length() - Touching, 0.0f);
+                   const auto hit = bounds.Hit({eye, direction});
+                   return hit && *hit < length &&
+                          IsCut(*mesh, from, drawn.Sceneling()->PointToLocal(eye + direction * length));
+               });
     }
 
     /// What he drives, tows or holds.
@@ -385,21 +405,6 @@ class OccluderFader final : public engine::Component {
         const auto trailer = towing ? towing->ConnectedTrailer() : nullptr;
         return own.Get() == &vehicle || (trailer && trailer->Sceneling() == vehicle.Sceneling()) ||
                vehicle.FindInParents<PlayerAgent>();
-    }
-
-    /// A trunk or a pole, and what grows on it. Its box would also hide who stands beside or below it.
-    static bool HidesAsTree(const engine::Renderer& renderer, const engine::Bounds& trunk, const engine::Ray& sight,
-                            float reach) {
-        constexpr float Shoulders = 0.3f, Hips = 0.6f, Touching = 0.2f; // metres from his head, and before him
-        if (const auto hit = trunk.Hit(sight); hit && *hit < reach) return true;
-        const auto* drawn = dynamic_cast<const engine::MeshRenderer*>(&renderer);
-        const auto mesh = drawn ? drawn->SharedMesh() : engine::Held<engine::Mesh>();
-        if (!mesh) return false;
-        const auto toMesh = [&](Vector3 point) { return renderer.Sceneling()->PointToLocal(point); };
-        const Vector3 eye = toMesh(sight.origin), head = sight.At(reach + Clearance - Touching),
-                      aside = Cross(Vector3::Up, sight.direction).Unit() * Shoulders;
-        return std::ranges::any_of(std::array{head, head + aside, head - aside, head + Vector3::Down * Hips},
-                                   [&](Vector3 point) { return IsCut(*mesh, eye, toMesh(point)); });
     }
 
     /// Some triangle lies between the two points.
@@ -417,26 +422,13 @@ class OccluderFader final : public engine::Component {
         return false;
     }
 
-    /// The crown of the tree under which the camera stands covers the upper half of the picture.
-    static bool IsOverhead(engine::Sceneling& object, const engine::Collider& collider, Vector3 eye) {
-        const auto renderer = object.FindComponent<engine::Renderer>();
-        if (!renderer || IsPerson(object)) return false;
-        const engine::Bounds crown = renderer->WorldBounds(), trunk = collider.WorldBounds();
-        const Vector3 size = crown.Size(), foot = trunk.Size();
-        return crown.Contains(eye) && trunk.min.y < crown.min.y + 1 && // no chimney
-               std::max(foot.x, foot.z) < std::min({size.x, size.z, 2 * WidestTrunk}) / 2;
-    }
-
-    /// Or is right before it.
-    static bool Surrounds(engine::Bounds body, Vector3 eye, float margin) {
-        body.Grow(margin);
-        return body.Contains(eye);
-    }
-
-    /// Or in the limbs around it.
+    /// The eye is in a giant's body, or in the limbs around it.
     static bool IsInside(const engine::Collider& body, Vector3 eye) {
         constexpr float Limbs = 1; // metres
-        return body.Sceneling()->Tag() == Tags::Boss && Surrounds(body.WorldBounds(), eye, Limbs);
+        if (body.Sceneling()->Tag() != Tags::Boss) return false;
+        engine::Bounds giant = body.WorldBounds();
+        giant.Grow(Limbs);
+        return giant.Contains(eye);
     }
 
     /// The guests of a casino and those who give quests only make gestures, and are nobody's agents.
@@ -453,61 +445,17 @@ class OccluderFader final : public engine::Component {
         return Distance(eye, feet + Vector3::Up * engine::Clamp(eye.y - feet.y, 0, Height)) < reach;
     }
 
-    /// One sees the hero in it through its glass.
-    static bool IsShelter(const engine::Bounds& solid) {
-        constexpr Vector3 Least{1.3f, 2.8f, 3.5f}, Most{1.8f, 3.3f, 4.5f}; // metres: its depth, height and length
-        const Vector3 size = solid.Size();
-        const float depth = std::min(size.x, size.z), length = std::max(size.x, size.z);
-        return depth > Least.x && depth < Most.x && size.y > Least.y && size.y < Most.y && length > Least.z &&
-               length < Most.z;
-    }
-
-    static bool IsOccluder(engine::Sceneling& object, const engine::Collider& collider, const engine::Ray& sight,
-                           float reach) {
+    /// A person between the two, or a giant.
+    static bool IsPersonBefore(engine::Sceneling& object, const engine::Collider& collider, const engine::Ray& sight,
+                               float reach) {
         if (object.Tag() == Tags::Boss) { // the camera does not avoid it, and would look out of its body
             const auto hit = collider.WorldBounds().Hit(sight);
             return IsInside(collider, sight.origin) || (hit && *hit < reach);
         }
-        if (IsPerson(object)) { // skinned bounds allow for outstretched arms
-            const Vector3 feet = object.Position();
-            const engine::Bounds body{feet - Vector3{0.3f, 0, 0.3f}, feet + Vector3{0.3f, 1.8f, 0.3f}};
-            const auto hit = body.Hit(sight);
-            return hit && *hit < reach && object.FindInChildren<engine::Renderer>();
-        }
-        const auto renderer = RendererOf(object);
-        if (!renderer) return false;
-        const engine::Bounds bounds = renderer->WorldBounds(), solid = collider.WorldBounds();
-        const Vector3 size = bounds.Size();
-        constexpr float PostAtEye = 0.8f; // metres
-        if (IsShelter(solid) && bounds.Contains(sight.At(reach + Clearance)) &&
-            !Surrounds(bounds, sight.origin, PostAtEye))
-            return false;
-        const float width = std::max(solid.Size().x, solid.Size().z);
-        const bool isCrown = solid.min.y > bounds.min.y + 1; // a tree has two colliders
-        const bool isOnPole = width < std::min(size.x, size.z) / 2;
-        const bool isParasol = isOnPole && size.y < HighestParasol; // its brim hides more than a ball would
-        const bool isTree = !isParasol && (isCrown || isOnPole);
-        const bool isAbove = sight.origin.y > solid.max.y; // only from there an awning hides who stands below it
-        if (isTree && !HidesAsTree(*renderer, solid, sight, reach)) return false;
-        const bool isWide = isAbove || isParasol; // with much air between its parts: the lounger below stays solid
-        const auto hit = isTree ? std::optional(0.0f) : (isWide ? bounds : solid).Hit(sight);
-        if (!hit || *hit >= reach || (isWide && !isTree && !HidesAsTree(*renderer, solid, sight, reach))) return false;
-        return IsProp(bounds, solid);
-    }
-
-    /// A station or a shop carries its collider itself and its looks below.
-    static Ref<engine::Renderer> RendererOf(const engine::Sceneling& object) {
-        constexpr int MostParts = 12; // a whole street has more
-        const auto own = object.FindComponent<engine::Renderer>();
-        return own || object.ChildCount() > MostParts ? own : object.FindInChildren<engine::MeshRenderer>();
-    }
-
-    /// No house, and no part of one.
-    static bool IsProp(const engine::Bounds& bounds, const engine::Bounds& solid) {
-        const Vector3 size = bounds.Size(), foot = solid.Size();
-        if (std::max({size.x, size.y, size.z}) < LargestProp) return true;
-        return solid.min.y <= bounds.min.y + 1 && // a house's chimney is as narrow as a trunk
-               std::max(foot.x, foot.z) < WidestTrunk;
+        const Vector3 feet = object.Position(); // skinned bounds allow for outstretched arms
+        const engine::Bounds body{feet - Vector3{0.3f, 0, 0.3f}, feet + Vector3{0.3f, 1.8f, 0.3f}};
+        const auto hit = body.Hit(sight);
+        return hit && *hit < reach && object.FindInChildren<engine::Renderer>();
     }
 
     engine::Held<engine::Material> m_Material;        ///< translucent, with vertex colours

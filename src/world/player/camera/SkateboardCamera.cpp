@@ -8,7 +8,6 @@
 #include "foundation/input/InputActionsProvider.h"
 #include "foundation/input/touch/ScreenPad.h"
 #include "foundation/save/SaveEntities.h"
-#include "world/player/camera/ThirdPersonCamera.h"
 #include "world/player/camera/VistorInputSource.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/boards/PlayerSkateboardController.h"
@@ -90,13 +89,13 @@ Quaternion SkateboardCamera::WantedRotation() const {
 float SkateboardCamera::ProbeDistance() const {
     const float shorter = BackWallOffset - castRadius;
     std::array<engine::RayHit, 15> hits;
-    const int count = engine::Physics::CastSphere(hits, LookPoint(), castRadius, -rotator->Forward(),
-                                                  maxDistance + shorter, {.layers = mask, .hitsTriggers = false});
+    const int count =
+        engine::Physics::CastSphere(hits, LookPoint(), castRadius, -rotator->Forward(), maxDistance + shorter,
+                                    {.layers = mask, .hitsTriggers = false, .blocksSight = true});
     if (count == 0) return maxDistance;
     float distance = maxDistance + shorter;
     for (int i = count; i-- > 0;)
-        if (const engine::RayHit& hit = hits[size_t(i)];
-            !targetColliders.Contains(hit.collider) && !ThirdPersonCamera::IsNarrowOrMoving(hit))
+        if (const engine::RayHit& hit = hits[size_t(i)]; !targetColliders.Contains(hit.collider))
             distance = hit.distance;
     return std::max(distance, minDistance + shorter) - shorter;
 }

@@ -4,10 +4,8 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Renderer.h"
 #include "foundation/app/Layers.h"
 #include "world/player/camera/VistorInputSource.h"
-#include "world/vehicles/VehicleComponents.h"
 
 ENGINE_DESCRIBE(App::CameraMotor) {
     ENGINE_FIELD(Name);
@@ -37,8 +35,6 @@ constexpr float MotorChangeTime = 0.15f; ///< seconds to blend most of the way f
 constexpr float WaterGap = 0.3f;         ///< metres
 constexpr float DiveDepth = 0.9f;        ///< metres of the anchor below the surface, more than a swimmer has
 constexpr float DeepestDive = 40;        ///< metres
-constexpr float NarrowWidth = 1.2f;      ///< metres
-constexpr float LongestCar = 14;         ///< metres; trains and ships are like houses
 constexpr float SideAngle = 24;          ///< degrees to each side that are probed
 constexpr float LookAheadTime = 0.2f;    ///< seconds
 constexpr float FallAheadTime = 0.6f;    ///< the same while the anchor falls
@@ -257,9 +253,8 @@ Vector3 ThirdPersonCamera::WantedAside() const {
     const Vector3 back = Quaternion::Euler(m_Pitch, m_Yaw, 0) * Vector3::Back;
     const Vector3 pivot = m_SmoothedAnchor + WorldOffset() - m_Aside;
     if (!StaysBesideWalls) return AsideOfEdge(pivot, back);
-    const engine::RayHit wall =
-        engine::Physics::CastRay(pivot, back, 2 * m_TargetDistance, {.layers = collisionLayers, .hitsTriggers = false});
-    if (!wall || std::abs(wall.normal.y) > Level || IsNarrowOrMoving(wall)) return {};
+    const engine::RayHit wall = engine::Physics::CastRay(pivot, back, 2 * m_TargetDistance, Walls());
+    if (!wall || std::abs(wall.normal.y) > Level) return {};
     const float depth = (m_TargetDistance - wall.distance) * -Dot(back, wall.normal) + ProbeRadius + Gap;
     return wall.normal.Flat().Unit() * engine::Clamp(depth, 0, Most) *
            engine::InverseLerp(Unseen, Seen, AwayFrom(wall.normal, back));
@@ -303,9 +298,8 @@ void ThirdPersonCamera::AvoidObstacles(float deltaTime) {
     }
     // An edge that hides the anchor for a moment is ignored, but not the inside of a house.
     const auto isInside = [&] {
-        return !engine::Physics::IsSphereFree(AnchorPosition() +
-                                                  Quaternion::Euler(m_Pitch, m_Yaw, 0) * Vector3::Back * m_Distance,
-                                              ProbeRadius, {.layers = collisionLayers, .hitsTriggers = false});
+        return !engine::Physics::IsSphereFree(
+            AnchorPosition() + Quaternion::Euler(m_Pitch, m_Yaw, 0) * Vector3::Back * m_Distance, ProbeRadius, Walls());
     };
     const bool isInHouse = least > nearest; // which is not drawn: there is time to come nearer smoothly
     if (m_Distance > free && !isInHouse && (m_AnchorVelocity.y > -0.3f || isInside())) {
@@ -331,16 +325,6 @@ static Vector3 TurnedToView(const engine::Camera& camera, Vector3 normal) {
     return turned;
 }
 
-/// As narrow as a pole, but it cannot turn translucent like one: it is drawn with its house.
-static bool IsChimney(const engine::RayHit& hit) {
-    constexpr float House = 8, Foot = 1; // metres: its height, and that of what stands on the ground
-    if (hit.body || hit.collider->Sceneling()->Layer() != Layers::Climbable) return false;
-    const auto drawn = hit.collider->Owner()->FindComponent<engine::Renderer>();
-    if (!drawn) return true;
-    const engine::Bounds bounds = drawn->WorldBounds();
-    return bounds.Size().y > House && hit.collider->WorldBounds().min.y > bounds.min.y + Foot;
-}
-
 /// In a house, doors, sills and window frames stand between the camera and the hero. What belongs to the wall is not
 /// drawn; he himself is whole, however close to it he stands.
 void ThirdPersonCamera::ClipObstacle() {
@@ -348,12 +332,10 @@ void ThirdPersonCamera::ClipObstacle() {
     if (!Camera) return;
     const Vector3 anchor = AnchorPosition(), toEye = m_EyePosition - anchor;
     std::array<engine::RayHit, 16> hits;
-    const int count = engine::Physics::CastRay(hits, anchor, toEye.Unit(), toEye.Length(),
-                                               {.layers = collisionLayers, .hitsTriggers = false});
+    const int count = engine::Physics::CastRay(hits, anchor, toEye.Unit(), toEye.Length(), Walls());
     const auto walls = std::span(hits).first(size_t(count));
-    const auto wall = std::ranges::find_if(walls, [&](const engine::RayHit& hit) {
-        return (!IsNarrowOrMoving(hit) || IsChimney(hit)) && !IgnoredTransforms.Contains(hit.collider->Sceneling());
-    });
+    const auto wall = std::ranges::find_if(
+        walls, [&](const engine::RayHit& hit) { return !IgnoredTransforms.Contains(hit.collider->Sceneling()); });
     if (wall == walls.end()) return Camera->SetClipPlane({});
     const float distance = Dot(anchor - wall->point, wall->normal);
     Camera->SetClipPlane(engine::Camera::ClipPlane{anchor + wall->normal * (Protrusion - distance),
@@ -427,10 +409,10 @@ float ThirdPersonCamera::DistanceInWall(float free) const {
     float room = std::min(m_TargetDistance, ClosestInWall);
     if (back.y != 0) room = std::min(room, (back.y < 0 ? LowestEye : HighestEye) / back.y);
     if (!StepsIntoHouses || free >= room) return 0;
-    const engine::Filter filter{.layers = collisionLayers, .hitsTriggers = false};
+    const engine::Filter filter = Walls();
     engine::RayHit wall = engine::Physics::CastRay(anchor, back, room, filter);
     if (!wall) wall = FindObstacle(anchor, back, room); // the corner of a house right beside the view
-    if (!wall || wall.body || IsNarrowOrMoving(wall) || std::abs(wall.normal.y) > Level) return 0;
+    if (!wall || wall.body || std::abs(wall.normal.y) > Level) return 0;
 
     constexpr float Beside = 30, Within = 36; // degrees: until there the view has room beside the wall
     const float away = StaysBesideWalls ? engine::InverseLerp(Beside, Within, AwayFrom(wall.normal, back)) : 1;
@@ -440,7 +422,7 @@ float ThirdPersonCamera::DistanceInWall(float free) const {
         engine::Physics::CastRay(ends, wall.point - wall.normal * Thick, wall.normal, Thick - Before, filter);
     float thickness = Thick;
     for (const engine::RayHit& end : std::span(ends).first(size_t(endCount)))
-        if (!IsNarrowOrMoving(end)) thickness = std::min(thickness, Thick - end.distance);
+        thickness = std::min(thickness, Thick - end.distance);
     if (thickness <= Thin) return 0;
 
     const auto isSeen = [&](Vector3 eye, Vector3 point) {
@@ -448,7 +430,7 @@ float ThirdPersonCamera::DistanceInWall(float free) const {
         const Vector3 way = point - eye;
         const int count = engine::Physics::CastRay(hits, eye, way.Unit(), way.Length(), filter);
         return std::ranges::none_of(std::span(hits).first(size_t(count)), [&](const engine::RayHit& hit) {
-            return Dot(hit.point - wall.point, wall.normal) > Before && !IsNarrowOrMoving(hit) &&
+            return Dot(hit.point - wall.point, wall.normal) > Before &&
                    !IgnoredTransforms.Contains(hit.collider->Sceneling());
         });
     };
@@ -468,27 +450,8 @@ float ThirdPersonCamera::DistanceInWall(float free) const {
     return 0;
 }
 
-/// One looks over it and between its bars, unlike the signs on roofs and boards that hang higher.
-static bool IsRailing(const engine::RayHit& hit) {
-    constexpr float Thickest = 0.5f, Highest = 2.2f; // metres, the latter with what of it lies beside the road
-    constexpr float Foot = 0.5f;                     // metres above its own place
-    const auto box = hit.collider.As<engine::BoxCollider>();
-    return box && !hit.body && box->Sceneling()->Layer() != Layers::Climbable &&
-           std::min(box->Size().x, box->Size().z) < Thickest && box->Size().y < Highest &&
-           box->Center().y - box->Size().y / 2 < Foot;
-}
-
-bool ThirdPersonCamera::IsNarrowOrMoving(const engine::RayHit& hit) {
-    const Vector3 size = hit.collider->WorldBounds().Size();
-    const float width = std::max(size.x, size.z);
-    // A parasol or a tree that he has run over would throw the view on to his boot.
-    if (hit.body && !hit.body->IsKinematic() && (width < LongestCar || hit.body->Velocity().Length() > 1)) return true;
-    if (hit.body && width < LongestCar && hit.object->FindInParents<VehicleComponents>()) return true;
-    constexpr Vector3 Shelter{4.5f, 3.3f, 1.8f}; // metres: one sees through its glass, and is never inside its wall
-    constexpr float Roof = 2.8f;                 // metres: what is lower is a counter or a machine
-    const bool isShelter =
-        width < Shelter.x && size.y > Roof && size.y < Shelter.y && std::min(size.x, size.z) < Shelter.z;
-    return width < NarrowWidth || (isShelter && !hit.body) || IsRailing(hit);
+engine::Filter ThirdPersonCamera::Walls() const {
+    return {.layers = collisionLayers, .hitsTriggers = false, .blocksSight = true, .isStale = true};
 }
 
 float ThirdPersonCamera::FreeDistance(Vector3 from, Vector3 direction, float distance) const {
@@ -498,27 +461,26 @@ float ThirdPersonCamera::FreeDistance(Vector3 from, Vector3 direction, float dis
 
 engine::RayHit ThirdPersonCamera::FindObstacle(Vector3 from, Vector3 direction, float distance, float radius) const {
     std::array<engine::RayHit, 16> hits;
-    const int count = engine::Physics::CastSphere(hits, from, radius, direction, distance,
-                                                  {.layers = collisionLayers, .hitsTriggers = false});
+    const int count = engine::Physics::CastSphere(hits, from, radius, direction, distance, Walls());
     for (const engine::RayHit& hit : std::span(hits).first(size_t(count))) {
         // Like the ground under a lying body, or a wall along which it goes.
         constexpr float Beside = 0.02f; // metres
         const bool isBehind = hit.distance == 0 && Dot(hit.point - from, direction) <= Beside;
-        const bool isRoof = direction.y > 0.9f; // also that of a shelter
-        if (!isBehind && (isRoof || !IsNarrowOrMoving(hit)) && !IgnoredTransforms.Contains(hit.collider->Sceneling()))
-            return hit;
+        if (!isBehind && !IgnoredTransforms.Contains(hit.collider->Sceneling())) return hit;
     }
     return {};
 }
 
 /// Keeps the camera above or below the water's surface, never in it.
 float ThirdPersonCamera::WaterClearance(Vector3 position) const {
-    const engine::RayHit above = engine::Physics::CastRay(m_SmoothedAnchor + Vector3::Up * DeepestDive, Vector3::Down,
-                                                          DeepestDive, {.layers = LayerMasks::Of({Layers::Water})});
+    const engine::RayHit above =
+        engine::Physics::CastRay(m_SmoothedAnchor + Vector3::Up * DeepestDive, Vector3::Down, DeepestDive,
+                                 {.layers = LayerMasks::Of({Layers::Water}), .isStale = true});
     if (above && above.point.y - m_SmoothedAnchor.y > DiveDepth) // it stays under water with a diver
         return std::min(0.0f, above.point.y - WaterGap - position.y);
-    const engine::RayHit surface = engine::Physics::CastRay(position + Vector3::Up * WaterGap, Vector3::Down,
-                                                            2 * WaterGap, {.layers = LayerMasks::Of({Layers::Water})});
+    const engine::RayHit surface =
+        engine::Physics::CastRay(position + Vector3::Up * WaterGap, Vector3::Down, 2 * WaterGap,
+                                 {.layers = LayerMasks::Of({Layers::Water}), .isStale = true});
     if (!surface) return 0;
     const float height = position.y - surface.point.y;
     return (height > 0 ? WaterGap : -WaterGap) - height;

@@ -6,6 +6,7 @@
 
 namespace engine {
 class Camera;
+struct Filter;
 struct RayHit;
 }
 
@@ -36,9 +37,6 @@ public:
     engine::Ref<CameraMotor> GetMotor(std::string_view name) const;
     const engine::Ref<CameraMotor>& ActiveMotor() const { return m_ActiveMotor; }
     void ActivateMotor(const engine::Ref<CameraMotor>& motor);
-
-    /// Lamp posts, trunks and passing vehicles do not obstruct: they are gone before avoiding them would help.
-    static bool IsNarrowOrMoving(const engine::RayHit& hit);
 
     engine::Ref<engine::Camera> Camera;
     engine::Ref<engine::Sceneling> Anchor;
@@ -84,6 +82,7 @@ private:
     float WantedRise() const;
     float RiseOverEdge() const;
     static constexpr float ProbeRadius = 0.2f; ///< metres; keeps the near plane out of walls
+    engine::Filter Walls() const; ///< what obstructs it, as the templates say
     engine::RayHit FindObstacle(engine::Vector3 from, engine::Vector3 direction, float distance,
                                 float radius = ProbeRadius) const;
     float FreeDistance(engine::Vector3 from, engine::Vector3 direction, float distance) const;
