@@ -267,7 +267,7 @@ def PhoneBooth():
     return s.add(box((0.70, 0.13, 0.02), (0, 2.33, 0.525), 'cream', material='LampWhite'))
 
 
-@prop(mesh=True)
+@prop(mesh=True, sight='Ignored')  # one sees through its glass, which holds whoever stands in it
 def BusStop():
     s = box((3.6, 0.10, 1.5), (0, 2.42, -0.05), 'blue', (0.98, 0.95))
     for x in (-1.6, 1.6):

@@ -1,6 +1,7 @@
 #include "world/weather/WeatherManager.h"
 #include "engine/effects/Particles.h"
 #include "engine/math/Random.h"
+#include "engine/physics/Physics.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"

@@ -153,7 +153,8 @@ def chair(kind, number, at, yaw, direction):
     places |= {'barberActionPosition': (0.55, 0.02, -0.9)} if kind == 'Barber' else {}
     fields = {'id': number, 'sittingDirection': list(direction)} | {field: f'#{key}_{field}' for field in places}
     points = [fx.node(f'{key}_{field}', at=point) for field, point in places.items()]
-    components = {salon_type(f'{kind}Chair'): fields, 'BoxCollider': {'m_Center': [0, 0.5, 0], 'm_Size': [0.7, 1, 0.6]}}
+    solid = {'m_Center': [0, 0.5, 0], 'm_Size': [0.7, 1, 0.6], 'm_Sight': 'Fades'}
+    components = {salon_type(f'{kind}Chair'): fields, 'BoxCollider': solid}
     return fx.node(key, components, points, base=mesh(f'{kind}Chair'), at=at, rotation=(0, yaw, 0))
 
 

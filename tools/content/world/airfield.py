@@ -36,14 +36,14 @@ def exercises(d, yard):
     d.solid(box((0, 0, 0)).add(yard_things.launcher(), (0, 0, 0), turn(y=150)), yard, -34, 49)
     d.paint(yard, (26, 34), 30, -40, 'sand*0.7')
     for i, ahead in enumerate((-26, -31, -36)):
-        d.solid(yard_things.hurdle(7, 0.7 + 0.25 * i), yard, 24, ahead)
+        d.solid(yard_things.hurdle(7, 0.7 + 0.25 * i), yard, 24, ahead, sight='Ignored')
     d.solid(box((7, 3.2, 0.4), color='wood'), yard, 24, -43)
     for i in range(8):
         d.solid(yard_things.tyres(2 + i % 4), yard, 34 + 2.2 * (i % 2), -26 - 3 * i)
     d.paint(yard, (26, 34), -30, -40, 'concrete*0.45')
     for i in range(5):
         right = -40 + 5 * i
-        d.solid(yard_things.target(), yard, right, -54)
+        d.solid(yard_things.target(), yard, right, -54, sight='Ignored')
         d.solid(box((3.4, 1, 0.9), color=('sand*0.72', 'sand*0.62')[i % 2], bevel=0.25), yard, right, -27)
     d.solid(box((26, 3.4, 2.4), color='bark*1.3', taper=(0.95, 0.3)), yard, -30, -59)
 
@@ -56,7 +56,7 @@ def military_yard(d):
     for right in -1, 1:
         for ahead in -1, 1:
             watchtower(d, yard, right * (width / 2 + 2.5), ahead * (depth / 2 - 3))
-        d.solid(box((0.8, 7, 0.8), color='slate'), yard, right * 9, depth / 2)
+        d.solid(box((0.8, 7, 0.8), color='slate'), yard, right * 9, depth / 2, sight='Ignored')
     d.paint(yard, (14, depth - 30), 0, 14.5, 'concrete*0.6')
     d.decorate(box((17.4, 1.5, 0.6), color='slate'), yard, ahead=depth / 2, up=5.45)
     d.decorate(sign('MILITARY ZONE', 'moss*0.6', 18, 1.2, 'amber'), yard, ahead=depth / 2 + 0.4, up=5.6)
@@ -112,7 +112,7 @@ def gates(d):
     stand = plot(1136, 512, 30, 32, WEST)
     d.solid(yard_things.stairs_car(), stand, -4.6, 9.2)
     games = SITES['air_track_start']
-    d.solid(yard_things.gate('SKY GAMES', 'violet'), games, 0, -13)
+    d.solid(yard_things.gate('SKY GAMES', 'violet'), games, 0, -13, sight='Ignored')
     d.solid(yard_things.balloon(), games, 12, 6)
     d.solid(yard_things.balloon(), games, -13, 9)
 

@@ -99,7 +99,7 @@ def farm(d):
     d.site_building('farmhouse', Look((('cream', 2),), 'roof_red', 4.5), color='red')
     for name in 'farm_market', 'silo':  # the yard's lamps
         x, _, z = SITES[name].at(-9, 6)
-        d.solid(box((0.25, 6, 0.25), color='bark'), plot(x, z, 1, 1, SITES[name].yaw))
+        d.solid(box((0.25, 6, 0.25), color='bark'), plot(x, z, 1, 1, SITES[name].yaw), sight='Ignored')
         d.lamp(plot(x, z, 1, 1, SITES[name].yaw), up=6, reach=24, tilt=10)
     for place in plot(760, 919, 26, 12, SOUTH), plot(615, 930, 14, 24, 90):
         if d.claim(place):
@@ -125,7 +125,7 @@ def power_line(d, way, right):
         tips = [place.at(side, up=8.5) for side in (-1.2, 0.45, 1.2)]
         for side in -1.2, 0.45, 1.2:
             pole.add(box((0.1, 0.2, 0.1), (side, 8.36, 0), 'chalk'))
-        d.solid(pole, place)
+        d.solid(pole, place, sight='Ignored')
         for start, end in zip(last or (), tips):
             points = [[a + (b - a) * i / 4 for a, b in zip(start, end)] for i in range(5)]
             for i, point in enumerate(points):
@@ -142,7 +142,7 @@ def main(folder):
     farm(d)
     d.cleared = LineString(waters.STREAM).buffer(4.5)
     summit = Point(SITES['wingsuit_start_summit'].centre[::2])
-    d.solid(yard_things.gate('WINGSUIT', 'violet'), SITES['wingsuit_start_summit'], 0, 6)
+    d.solid(yard_things.gate('WINGSUIT', 'violet'), SITES['wingsuit_start_summit'], 0, 6, sight='Ignored')
     d.solid(yard_things.balloon(), SITES['wingsuit_start_summit'], -9, 1)
     for x, z in d.scattered(15.5, (70, 880, 720, 1420)):
         is_clearing = terrain.ripple(x, z, 45) < -0.3 or summit.distance(Point(x, z)) < 30

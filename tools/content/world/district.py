@@ -28,6 +28,7 @@ NEAR_DISTANCE = 130  # from its middle
 TRACT = 3  # cells along one tract, which is a single mesh from farther away
 TRACT_DISTANCE = 300  # from its middle: all of its cells look the same by then
 SIGN_DISTANCE = 250  # metres from a district's outermost sign at which none of them can be read
+MACHINES = {'vent': 'concrete*0.9', 'tank': 'steel'}  # on flat roofs
 # Scenery that vehicles knock down
 OWN_TEMPLATES = 'TreeRound', 'TreePine', 'Bush', 'Planter', 'Hedge', 'Pallet', 'BusStop', 'PhoneBooth', 'CafeTable'
 PROPS = 'Assets/meshes/props.glb#'
@@ -94,16 +95,23 @@ def built(district):
                 yield footprint(inset(plot(x, z, 0, 0, yaw), size=(width, depth), right=right, ahead=ahead))
 
 
+def in_cell(x, y, z):
+    """The cell in which a place lies, and where in it."""
+    cell = int(x // CELL), int(z // CELL)
+    return cell, np.round((x - (cell[0] + 0.5) * CELL, y - GROUND, z - (cell[1] + 0.5) * CELL), 2)
+
+
 class District:
     def __init__(self, name, bounds=None, neighbours=()):
         """Nothing is built where its neighbours, which are made first, have buildings."""
-        self.name = name
+        self.name, self.file = name, f'Assets/world/districts/{name}.glb'
         self.bounds = bounds or sites.DISTRICTS[name]
         self.dice = random.Random(name)
         self.objects, self.claimed = {}, [house.buffer(3) for other in neighbours for house in built(other)]
         self.cleared = Point()  # props that fall into it are left out
-        self.solids, self.decor = new_shape(), new_shape()
+        self.solids, self.decor = defaultdict(new_shape), new_shape()
         self.near, self.far = defaultdict(dict), defaultdict(new_shape)
+        self.machines = {}  # those that it uses
 
     # --- Room
 
@@ -163,9 +171,20 @@ class District:
     def rooftop(self, roof):
         """Machinery on a flat roof."""
         width, depth = roof.size
-        for side, color in (-1, 'concrete*0.9'), (1, 'steel'):
+        for side, (name, color) in zip((-1, 1), MACHINES.items()):
             size = (self.dice.uniform(2.5, 5), self.dice.uniform(1.2, 3), self.dice.uniform(2.5, 4))
-            self.solid(box(size, color=color), roof, side * width * 0.22, self.dice.uniform(-0.25, 0.25) * depth)
+            at = roof.at(side * width * 0.22, self.dice.uniform(-0.25, 0.25) * depth)
+            cell, position = in_cell(*at)
+            self.machines[name] = color
+            self.near[cell]['machine_%d_%d_%d' % at] = {
+                'base': f'{self.file}#{name}',
+                'layer': 'Climbable',
+                'position': position,
+                'rotation': [0, roof.yaw, 0],
+                'scale': size,
+                'components': {'BoxCollider': {'m_Center': [0, 0.5, 0], 'm_Size': [1, 1, 1], 'm_Sight': 'Fades'}},
+            }
+            self.far[cell].add(box(size, color=color), position, turn(y=roof.yaw))
 
     def site_building(self, name, look, text=None, color='navy', sign_height=3.4, depth=None):
         """The building of a named site, behind its forecourt, with a door and a sign. Answers its roof."""
@@ -236,8 +255,9 @@ class District:
 
     # --- Fixed meshes. A shape is placed relative to a rectangle, facing its way.
 
-    def solid(self, shape, place, right=0.0, ahead=0.0, up=0.0):
-        self.solids.add(shape, place.at(right, ahead, up), turn(y=place.yaw))
+    def solid(self, shape, place, right=0.0, ahead=0.0, up=0.0, sight='Blocks'):
+        """`Ignored` lets the camera pass: for what is thin. All are merged by that, so none of them can fade."""
+        self.solids[sight].add(shape, place.at(right, ahead, up), turn(y=place.yaw))
 
     def decorate(self, shape, place, right=0.0, ahead=0.0, up=0.0):
         """Without collision."""
@@ -281,9 +301,7 @@ class District:
             return
         y = terrain.height(x, z)
         y -= 0 if y == GROUND else 0.5
-        cell = int(x // CELL), int(z // CELL)
-        origin = np.array(((cell[0] + 0.5) * CELL, GROUND, (cell[1] + 0.5) * CELL))
-        position = np.round((x, y, z) - origin, 2)
+        cell, position = in_cell(x, y, z)
         base = f'Assets/city/{piece}.blueprint.json' if piece in OWN_TEMPLATES else PROPS + piece
         entry = {'base': base, 'position': position, 'rotation': [0, round(yaw), 0]}
         if piece == 'Hedge':
@@ -316,11 +334,15 @@ class District:
     # --- Files
 
     def save(self, folder):
-        glb, file, objects = WorldGlb(), f'Assets/world/districts/{self.name}.glb', dict(self.objects)
-        if self.solids.faces:
-            glb.node('solids', shape=self.solids)
-            collider = {'MeshCollider': {'m_Mesh': f'{file}#solids'}, 'NavGround': {'m_IsBlocked': True}}
-            objects['solids'] = {'base': f'{file}#solids', 'layer': 'Climbable', 'components': collider}
+        glb, file, objects = WorldGlb(), self.file, dict(self.objects)
+        for name, color in self.machines.items():
+            glb.node(name, shape=box((1, 1, 1), color=color))
+        for sight, shape in self.solids.items():
+            name = f'solids{sight}'
+            glb.node(name, shape=shape)
+            collider = {'m_Mesh': f'{file}#{name}', 'm_Sight': sight}
+            components = {'MeshCollider': collider, 'NavGround': {'m_IsBlocked': True}}
+            objects[name] = {'base': f'{file}#{name}', 'layer': 'Climbable', 'components': components}
         if self.decor.faces:
             glb.node('decor', shape=self.decor)
             points = np.asarray(self.decor.points)

@@ -81,7 +81,7 @@ def tower(d):
         d.beacon(roof, -10, -10, up)
     light_lines(d, roof, 'violet', -0.3, 0.25)
     start = SITES['wingsuit_start_tower']
-    d.solid(yard_things.gate('WINGSUIT', 'violet'), start, 0, 4.5)
+    d.solid(yard_things.gate('WINGSUIT', 'violet'), start, 0, 4.5, sight='Ignored')
     d.solid(box((2.4, 0.3, 9), color='coral'), start, 0, 11.5)  # a springboard over the edge
     d.solid(yard_things.balloon(), start, 5.5, -5.5)
     for side in -1, 1:

@@ -383,12 +383,13 @@ class OccluderFader final : public engine::Component {
         return seen;
     }
 
-    /// Some of its surface lies before one of these places.
+    /// Some of its surface lies before one of these places, or a crown stands over the camera.
     static bool Hides(const engine::MeshRenderer& drawn, Vector3 eye, const std::vector<Vector3>& seen) {
         constexpr float Touching = 0.2f; // metres before them: what he leans on does not count
         const auto mesh = drawn.SharedMesh();
         const engine::Bounds bounds = drawn.WorldBounds();
         const Vector3 from = drawn.Sceneling()->PointToLocal(eye);
+        if (bounds.Contains(eye)) return true;
         return mesh && std::ranges::any_of(seen, [&](Vector3 place) {
                    const Vector3 line = place - eye, direction = line.Unit();
                    const float length = std::max(line.Length() - Touching, 0.0f);
