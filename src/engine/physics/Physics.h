@@ -28,8 +28,8 @@ struct Filter {
     bool hitsTriggers = true;
     Ref<Sceneling> without;   ///< left out with all its children
     bool blocksSight = false; ///< only what a camera has to stay before
-    /// For what stands still: anything that has moved since the last query is found where it was. In a crowd this spares
-    /// moving everybody's colliders once more.
+    /// For what stands still: anything that has moved since the last query is found where it was. In a crowd this
+    /// spares moving everybody's colliders once more.
     bool isStale = false;
 };
 

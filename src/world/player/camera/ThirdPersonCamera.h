@@ -82,7 +82,7 @@ private:
     float WantedRise() const;
     float RiseOverEdge() const;
     static constexpr float ProbeRadius = 0.2f; ///< metres; keeps the near plane out of walls
-    engine::Filter Walls() const; ///< what obstructs it, as the templates say
+    engine::Filter Walls() const;              ///< what obstructs it, as the templates say
     engine::RayHit FindObstacle(engine::Vector3 from, engine::Vector3 direction, float distance,
                                 float radius = ProbeRadius) const;
     float FreeDistance(engine::Vector3 from, engine::Vector3 direction, float distance) const;
