@@ -58,7 +58,7 @@ def awning_mesh(colour):
 
 def gun_outlines():
     """They fill the wall while the guns themselves are not to be seen."""
-    weapons, shape = catalogues.weapons(), Shape()
+    weapons, shape = rack_weapons(), Shape()
     spots, pitch = weapon_spots(len(weapons) + 1)
     for index, (weapon, (x, y, _)) in enumerate(zip(weapons, spots)):
         width, is_blade = pitch - 0.14, weapon['m_WeaponCategory'] == 'Melee'
@@ -291,6 +291,11 @@ def weapon_item(weapon):
     }
 
 
+def rack_weapons():
+    """The pistol first: newcomers are sent for it, and arrows are the only way along the rack."""
+    return sorted(catalogues.weapons(), key=lambda weapon: weapon['id'] != 'Weapon.Pistol')
+
+
 def weapon_spots(count):
     """The places of the rack, and the width of one."""
     columns = max(RACK_COLUMNS, math.ceil(count / 5))
@@ -304,7 +309,7 @@ def weapon_spots(count):
 
 
 def weapon_shop():
-    weapons = catalogues.weapons()
+    weapons = rack_weapons()
     spots, pitch = weapon_spots(len(weapons) + 1)
     size = [pitch - 0.1, RACK_ROW - 0.08]
     slots = {}
