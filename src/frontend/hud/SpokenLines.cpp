@@ -4,6 +4,7 @@
 #include "engine/loop/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/gameplay/GameplayDirectorBase.h"
 #include "foundation/app/messaging/MessageID.h"
@@ -24,13 +25,14 @@ using engine::Ref, engine::Vector3;
 class SpokenLines final : public engine::Component {
     ENGINE_TYPE(SpokenLines)
 private:
-    static constexpr float Reach = Speech::Reach, FullyShownWithin = 9; ///< metres from the camera
+    static constexpr float Reach = Speech::Reach, FullyShownWithin = 12; ///< metres from the camera
     static constexpr float Conversation = 3.5f; ///< metres between people who talk to each other
     static constexpr float LettersPerSecond = 14;
     static constexpr float FadeSpeed = 6; ///< a second
 
     struct Line {
         Ref<engine::Text> label;
+        Ref<engine::Image> backing; ///< keeps the words readable over any scene
         Ref<engine::Sceneling> speaker;
         Ref<Agent> agent; ///< the same; none for those who only stand there
         float left = 0;   ///< seconds
@@ -40,7 +42,7 @@ private:
     };
 
     void OnObjectCreated() override {
-        for (const auto& label : m_Labels) m_Lines.Add({.label = label});
+        for (int i = 0; i < m_Labels.Count(); ++i) m_Lines.Add({.label = m_Labels[i], .backing = m_Backings[i]});
         for (Line& line : m_Lines) End(line);
     }
     void OnObjectEnabled() override {
@@ -95,6 +97,9 @@ private:
             line.alpha = isPlaying ? engine::MoveTowards(line.alpha, visible, FadeSpeed * deltaTime) : 0;
             line.label->Sceneling()->SetActive(line.alpha > 0);
             line.label->SetColor({1, 1, 1, line.alpha});
+            line.backing->Sceneling()->SetActive(line.alpha > 0);
+            line.backing->SetColor(
+                {m_BackingColor.r, m_BackingColor.g, m_BackingColor.b, m_BackingColor.a * line.alpha});
         }
     }
 
@@ -133,7 +138,10 @@ private:
         m_Places.pop_back();
         if (!way) return 0; // and it fades where it is
         m_Places.push_back({wanted.x + way->x, wanted.y + way->y, size.x, size.y});
-        line.label->Sceneling()->SetPosition({point.x + line.aside.x, point.y + line.aside.y, 0});
+        const Vector3 place{point.x + line.aside.x, point.y + line.aside.y, 0};
+        line.label->Sceneling()->SetPosition(place);
+        line.backing->Frame()->SetSize(size / scale);
+        line.backing->Sceneling()->SetPosition(place - Vector3::Up * (Margin.y * scale));
         const float distance = Distance(camera.Sceneling()->Position(), mouth);
         return std::clamp((Reach - distance) / (Reach - FullyShownWithin), 0.0f, 1.0f);
     }
@@ -143,9 +151,12 @@ private:
         line.isKept = false;
         line.left = line.alpha = 0;
         line.label->Sceneling()->SetActive(false);
+        line.backing->Sceneling()->SetActive(false);
     }
 
     engine::List<Ref<engine::Text>> m_Labels;
+    engine::List<Ref<engine::Image>> m_Backings; ///< one for each label
+    engine::Color m_BackingColor;
     engine::List<Line> m_Lines;
     std::vector<engine::Rect> m_Places; ///< of markers, and of the lines that are shown in this frame
 };
@@ -183,7 +194,11 @@ private:
 
 }
 
-ENGINE_DESCRIBE(App::SpokenLines) { ENGINE_FIELD(m_Labels); }
+ENGINE_DESCRIBE(App::SpokenLines) {
+    ENGINE_FIELD(m_Labels);
+    ENGINE_FIELD(m_Backings);
+    ENGINE_FIELD(m_BackingColor);
+}
 ENGINE_DESCRIBE(App::HeroRemark) {
     ENGINE_FIELD(m_Message);
     ENGINE_FIELD(m_FirstTextID);

@@ -318,14 +318,18 @@ def hit_marks():
 def spoken():
     """Lines over people's heads; the texts grow upwards."""
     rect = {**place((330, 80)), 'm_Pivot': [0.5, 0]}
-    lines = {f'line{i}': label(rect, '', 22, 'LowerCenter', bold=True, shadow=0.9) for i in range(3)}
+    lines = {f'line{i}': label(rect, '', 23, 'LowerCenter', bold=True, shadow=0.9) for i in range(3)}
+    backings = {f'backing{i}': card({**place((0, 0)), 'm_Pivot': [0.5, 0]}) for i in range(3)}
     remarks = {
         f'remark{i}': node(place((0, 0)), HeroRemark={'m_Message': message, 'm_FirstTextID': text, 'm_Count': 2})
         for i, (message, text) in enumerate(HERO_REMARKS.items())
     }
-    return node(
-        place((0, 0)), lines | remarks, FloatingItem={}, SpokenLines={'m_Labels': [f'#{key}/Text' for key in lines]}
-    )
+    speech = {
+        'm_Labels': [f'#{key}/Text' for key in lines],
+        'm_Backings': [f'#{key}/Image' for key in backings],
+        'm_BackingColor': [0.07, 0.08, 0.12, 0.6],
+    }
+    return node(place((0, 0)), backings | lines | remarks, FloatingItem={}, SpokenLines=speech)
 
 
 def stars():
