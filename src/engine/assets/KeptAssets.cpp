@@ -15,6 +15,7 @@ bool s_IsKeeping = false;
 }
 
 void KeepImmutableAssets() { s_IsKeeping = true; }
+bool KeepsImmutableAssets() { return s_IsKeeping; }
 
 bool IsKept(const Asset& asset) {
     static const Type* const immutable[] = {

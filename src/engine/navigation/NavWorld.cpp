@@ -1,4 +1,5 @@
 #include "engine/navigation/NavWorld.h"
+#include "engine/assets/KeptAssets.h"
 #include "engine/core/Log.h"
 #include "engine/math/Math.h"
 #include "engine/navigation/NavCrowd.h"
@@ -224,13 +225,26 @@ void NavWorld::SetCut(int id, const NavCut* cut) {
         s_Cuts.erase(old);
 }
 
+std::string NavWorld::Cutting::Input() const {
+    std::string bits;
+    const auto add = [&](const auto& value) { bits.append(reinterpret_cast<const char*>(&value), sizeof value); };
+    add(tile.get());
+    for (const NavCut& cut : cuts) add(cut.isRound), add(cut.fromWorld), add(cut.size), add(cut.bounds);
+    return bits;
+}
+
 void NavWorld::CutTiles(bool waits) {
+    // Where the meshes are kept, so are their first carved tiles: a scene's obstacles are the same in each of its runs.
+    constexpr size_t MostKept = 2000;
+    static std::unordered_map<std::string, std::pair<std::shared_ptr<const NavTile>, Surface>> s_Kept;
     do {
         if (m_Cutting) {
             if (waits) m_CuttingJob.Complete();
             if (!m_CuttingJob.IsDone()) return;
             const auto done = std::exchange(m_Cutting, nullptr);
             for (Cutting& cutting : *done) {
+                if (KeepsImmutableAssets() && s_Kept.size() < MostKept)
+                    s_Kept.try_emplace(cutting.Input(), cutting.tile, cutting.result);
                 const auto live = m_Live.find(cutting.key);
                 if (cutting.result && live != m_Live.end() && live->second.tile == cutting.tile)
                     Show(cutting.key, live->second, std::move(cutting.result));
@@ -243,16 +257,21 @@ void NavWorld::CutTiles(bool waits) {
             Cutting cutting{key, live.tile};
             for (const auto& [id, cut] : s_Cuts)
                 if (TouchesFlat(cut.bounds, Around(*live.tile))) cutting.cuts.push_back(cut);
-            if (cutting.cuts.empty())
+            if (cutting.cuts.empty()) {
                 Show(key, live, Surface(live.tile, &live.tile->surface));
-            else
-                work->push_back(std::move(cutting));
+                continue;
+            }
+            if (KeepsImmutableAssets())
+                if (const auto kept = s_Kept.find(cutting.Input()); kept != s_Kept.end())
+                    cutting.result = kept->second.second;
+            work->push_back(std::move(cutting));
         }
         if (work->empty()) return;
         m_Cutting = work;
         m_CuttingJob = Jobs::RunParallel(work->size(), 1, [grid = m_Grid, work](int index) {
             Cutting& cutting = (*work)[index];
-            cutting.result = std::make_shared<std::vector<uint8_t>>(grid.Surface(*cutting.tile, cutting.cuts));
+            if (!cutting.result)
+                cutting.result = std::make_shared<std::vector<uint8_t>>(grid.Surface(*cutting.tile, cutting.cuts));
         });
     } while (waits);
 }

@@ -66,6 +66,9 @@ private:
         std::shared_ptr<const NavTile> tile;
         std::vector<NavCut> cuts;
         Surface result;
+
+        /// What the result depends on, bit by bit.
+        std::string Input() const;
     };
     struct TileBox {
         Bounds bounds;
