@@ -78,7 +78,8 @@ private:
     }
 
     bool IsFineDay() {
-        if (!m_Weather) m_Weather = engine::Scenes::Find<Weathers::WeatherManager>();
+        if (!m_Weather)
+            m_Weather = ServiceLocator::Get<Weathers::WeatherManager>(false); // remembers that there is none
         const auto light = m_Director->GetManager<DayNightProvider>();
         return !(m_Weather && m_Weather->IsRaining()) && (!light || light->IsDay());
     }
