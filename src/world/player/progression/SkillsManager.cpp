@@ -60,7 +60,10 @@ void SkillsManager::AutoEquipAbilities() {
     int equipped = 0;
     for (int slot = 0; slot < selected.Array.Count() && equipped < waiting.Count(); ++slot)
         if (selected.Array[slot].empty()) selected.SetItemAtIndex(waiting[equipped++], slot);
-    if (equipped) selected.Save();
+    if (!equipped) return;
+    selected.Save();
+    if (const auto abilities = owner->GetAgentComponent<AbilityManager>()) // initialised before, with empty slots
+        abilities->RestoreAbility(List<std::string>(selected.Array));
 }
 
 std::shared_ptr<Skill> SkillsManager::GetSkill(std::string_view skillID) const {
