@@ -38,6 +38,9 @@ struct Figure {
 /// What one frame may take here, ms: a phone's core takes four times as long, and shows 30 a second.
 constexpr double PhoneFrame = 8;
 
+/// Whether everything only has to run, once and without judging times.
+bool IsBrief();
+
 /// How often memory was asked for so far.
 size_t Allocations();
 

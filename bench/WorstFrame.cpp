@@ -62,6 +62,10 @@ void PlayedFrames::Name(const std::string& name) {
 WorstFrame FindWorstFrame(const std::function<void(PlayedFrames&)>& play) {
     auto& shared = *static_cast<PlayedFrames::Shared*>(
         mmap(nullptr, sizeof(PlayedFrames::Shared), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
+    if (IsBrief()) {
+        PlayedFrames frames(shared);
+        return play(frames), WorstFrame{0, 1};
+    }
     WorstFrame worst;
     for (shared.run = 0; shared.run <= MeasuredRuns; ++shared.run) {
         if (shared.run == MeasuredRuns) {

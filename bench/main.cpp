@@ -1,16 +1,31 @@
 #include "Side.h"
+#include "support/Steps.h"
+#include <csignal>
 #include <cstdio>
 #include <ctime>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 namespace {
 
 std::atomic<size_t> s_Allocations;
+bool s_IsBrief = false;
+
+/// Whether the work ends without a failure, as far as it gets in some seconds of processor time.
+bool Runs(const std::function<void()>& work) {
+    constexpr rlimit Seconds{3, 60};
+    std::signal(SIGXCPU, [](int) { _exit(0); });
+    setrlimit(RLIMIT_CPU, &Seconds);
+    const support::FrameRate coarse(10);
+    work();
+    return true;
+}
 
 }
 
 size_t Allocations() { return s_Allocations; }
+bool IsBrief() { return s_IsBrief; }
 
 double ProcessorSeconds(const std::function<void()>& work) {
     const auto now = [] {
@@ -32,8 +47,10 @@ void operator delete(void* memory) noexcept { std::free(memory); }
 void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
 // Prints each measure's name, its ratio and the aim; names given as arguments select. The best of many short turns
-// counts: whatever else the machine does only makes them longer.
+// counts: whatever else the machine does only makes them longer. With --briefly first, each runs once and none is
+// judged.
 int main(int count, char** arguments) {
+    if (count > 1 && arguments[1] == std::string_view("--briefly")) s_IsBrief = true, --count, ++arguments;
     using Clock = std::chrono::steady_clock;
     const auto time = [](const std::function<void()>& work) {
         const auto start = Clock::now();
@@ -58,10 +75,12 @@ int main(int count, char** arguments) {
         }
         int status = 1;
         waitpid(child, &status, 0);
+        if (s_IsBrief && status != 0) std::printf("%s does not run\n", name.c_str());
         isWithin &= status == 0;
     };
     for (const auto& measure : SideBySide::All())
         alone(measure.name, [&] {
+            if (s_IsBrief) return Runs([&] { measure.plain(), measure.engine(); });
             double plain = time(measure.plain), engine = time(measure.engine);
             for (const auto end = Clock::now() + std::chrono::milliseconds(1500); Clock::now() < end;) {
                 plain = std::min(plain, time(measure.plain));
@@ -74,6 +93,7 @@ int main(int count, char** arguments) {
         });
     for (const auto& figure : Figure::All())
         alone(figure.name, [&] {
+            if (s_IsBrief) return Runs(figure.measure);
             const double value = figure.measure();
             std::printf("%-45s %6.2f  aim %.2f%s\n", figure.name.c_str(), value, figure.aim,
                         value > figure.aim ? "  MISSED" : "");
