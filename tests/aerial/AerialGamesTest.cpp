@@ -36,7 +36,7 @@ protected:
     }
 
     static void Enter() {
-        EXPECT_TRUE(StartInScene("SceneSettings.Aerial"));
+        EXPECT_TRUE(StartScene("SceneSettings.Aerial"));
         EXPECT_TRUE(Reaches(PanelType::AerialMinigamesSelection));
     }
     static Ref<AerialMinigamesGameplayDirector> Director() {

@@ -1,6 +1,5 @@
 #include "activities/quests/ObjectivePools.h"
 #include "activities/quests/objectives/ObjectiveKillTarget.h"
-#include "engine/math/Random.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -34,7 +33,6 @@ namespace {
 class Jobs : public VehicleGround {
 protected:
     Jobs() {
-        engine::Random::Seed(3);
         ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, {}, "steal_cars", 30); // it pays, too
     }
 

@@ -1,7 +1,6 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Json.h"
 #include "engine/core/Payload.h"
-#include "engine/math/Random.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/navigation/NavObstacle.h"
 #include "engine/navigation/Navigation.h"
@@ -41,7 +40,6 @@ namespace {
 
 class People : public ProvingGround {
 protected:
-    People() { engine::Random::Seed(7); }
     Ref<EnemyAgent> Spawn(Vector3 offset, const char* id = "Civil.Ann", float yaw = 180) {
         return SpawnPerson(offset, yaw, id).As<EnemyAgent>();
     }

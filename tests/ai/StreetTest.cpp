@@ -31,8 +31,7 @@ namespace {
 /// Watches the people of the city, once a second.
 class Streets : public Journey {
 protected:
-    void Enter(int seed) {
-        engine::Random::Seed(seed);
+    void Enter() {
         Loader()->LoadGame();
         ASSERT_TRUE(Arrives("SmallCity (Simple)"));
         director = engine::Scenes::Find<CityGameplayDirector>();
@@ -71,6 +70,8 @@ protected:
     std::set<std::string> seen;
 
 private:
+    support::FrameRate m_Rate{30};
+
     static bool WantsToWalkOn(EnemyAgent& one) {
         const auto navigator = one.NavMeshAgent();
         if (!one.IsAlive() || one.GetVehicle() || !navigator->IsEnabled() || !navigator->HasPath()) return false;
@@ -87,8 +88,8 @@ class StreetsSoak : public Streets, public testing::WithParamInterface<int> {};
 }
 
 TEST_P(StreetsSoak, DISABLED_NobodyGetsStuckInHalfAnHourAcrossTheDistricts) {
-    ASSERT_NO_FATAL_FAILURE(Enter(GetParam()));
-    const support::FrameRate frames(30);
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    engine::Random::Seed(GetParam());
     for (const Vector3 place : {Vector3{308, 20.2f, 245.5f},
                                 {316, 20.2f, 312},
                                 {368, 20.2f, 368},
@@ -102,7 +103,7 @@ TEST_P(StreetsSoak, DISABLED_NobodyGetsStuckInHalfAnHourAcrossTheDistricts) {
 INSTANTIATE_TEST_SUITE_P(Seeds, StreetsSoak, testing::Range(1, 6));
 
 TEST_F(Streets, PeopleSitChatAndPhoneAroundTheCafeAndNobodyGetsStuck) {
-    ASSERT_NO_FATAL_FAILURE(Enter(11));
+    ASSERT_NO_FATAL_FAILURE(Enter());
     for (int minute = 0; minute < 3 && seen.size() < 3; ++minute) Watch(60, 14);
     EXPECT_EQ(seen, (std::set<std::string>{"chat", "phone", "sit"}));
 
@@ -120,7 +121,7 @@ TEST_F(Streets, PeopleSitChatAndPhoneAroundTheCafeAndNobodyGetsStuck) {
 }
 
 TEST_F(Streets, NobodyAppearsWhereSomebodyElseStands) {
-    ASSERT_NO_FATAL_FAILURE(Enter(12));
+    ASSERT_NO_FATAL_FAILURE(Enter());
     for (int i = 0; i < 12; ++i) {
         const Vector3 place = i % 2 ? Vector3{303, 20.2f, 262} : Vector3{368, 20.2f, 368 - 6.0f * float(i)};
         director->Player()->SetPositionAndRotation(place, {}, false);
@@ -141,7 +142,7 @@ TEST_F(Streets, NobodyAppearsWhereSomebodyElseStands) {
 }
 
 TEST_F(Streets, UmbrellasAreUpInTheRainAndGoneWithTheirOwners) {
-    ASSERT_NO_FATAL_FAILURE(Enter(6));
+    ASSERT_NO_FATAL_FAILURE(Enter());
     const auto countOpen = [] {
         engine::List<Ref<HandProp>> props;
         engine::Scenes::FindAll(props);
@@ -160,7 +161,7 @@ TEST_F(Streets, UmbrellasAreUpInTheRainAndGoneWithTheirOwners) {
 }
 
 TEST_F(Streets, EverySightHasRoomAndCanBeReached) {
-    ASSERT_NO_FATAL_FAILURE(Enter(1));
+    ASSERT_NO_FATAL_FAILURE(Enter());
     std::string faults;
     for (const auto& point : director->GetManager<AIActivityManager>()->ActivityPoints()) {
         const auto sight = point.As<StreetActivityPoint>();
@@ -182,7 +183,7 @@ TEST_F(Streets, EverySightHasRoomAndCanBeReached) {
 }
 
 TEST_F(Streets, NobodyWouldSpawnOnARoof) {
-    ASSERT_NO_FATAL_FAILURE(Enter(1));
+    ASSERT_NO_FATAL_FAILURE(Enter());
     const engine::NavFilter pavements{NavMeshAgents::Humanoid(), 1u << NavMeshAreas::Walkable(),
                                       engine::NavFilter::AreasOwn};
     std::string roofs;
@@ -199,7 +200,7 @@ TEST_F(Streets, NobodyWouldSpawnOnARoof) {
 }
 
 TEST_F(Streets, NobodyWalksThroughTheTreesAndTablesOfDowntown) {
-    ASSERT_NO_FATAL_FAILURE(Enter(1));
+    ASSERT_NO_FATAL_FAILURE(Enter());
     director->Player()->SetPositionAndRotation({706, 20.2f, 652}, {}, false);
     support::StepSeconds(2); // until they are switched on
     engine::List<Ref<engine::Collider>> solids;

@@ -14,7 +14,7 @@ using engine::Vector3;
 static std::vector<std::vector<Vector3>> Play() {
     constexpr int Seconds = 15;
     support::PrepareNewProfile();
-    EXPECT_TRUE(StartInScene("SceneSettings.City"));
+    EXPECT_TRUE(support::StartScene("SceneSettings.City"));
     const auto director = engine::Scenes::Find<CityGameplayDirector>();
     director->Player()->Sceneling()->SetPosition({552, 20.3f, 759});
     std::vector<std::vector<Vector3>> places;

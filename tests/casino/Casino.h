@@ -17,7 +17,7 @@ class Casino : public testing::Test {
 protected:
     void Enter(const char* scene) {
         PrepareNewProfile(960, 540);
-        ASSERT_TRUE(App::StartInScene(scene));
+        ASSERT_TRUE(StartScene(scene));
     }
     /// With no chips the exchange opens by itself; they are bought there.
     void SitDown(const char* scene, int chips) {

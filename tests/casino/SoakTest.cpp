@@ -78,7 +78,7 @@ TEST_P(CasinoSoak, DISABLED_AnyPressesNeitherFailNorOverdrawTheChips) {
         if (m_Away < 10) continue;
         ReleaseKeys(m_Time + 1);
         Loop::ShutDown();
-        ASSERT_TRUE(StartInScene(GetParam()));
+        ASSERT_TRUE(StartScene(GetParam()));
     }
 }
 INSTANTIATE_TEST_SUITE_P(, CasinoSoak,

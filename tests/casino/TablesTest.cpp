@@ -116,7 +116,7 @@ TEST_F(Casino, WhoeverLeavesATableLosesWhatLiesThereAndFindsItOpenAgain) {
     StepSeconds(2);
     EXPECT_EQ(Shown(), PanelType::MainMenu);
     Loop::ShutDown();
-    ASSERT_TRUE(StartInScene("SceneSettings.Roulette"));
+    ASSERT_TRUE(StartScene("SceneSettings.Roulette"));
     StepSeconds(1);
     EXPECT_EQ(Chips(), 19);
     EXPECT_TRUE(ResultManager::betsEnabled && !ResultManager::spinning);

@@ -1,6 +1,5 @@
 #include "engine/core/Log.h"
 #include "engine/input/Input.h"
-#include "engine/math/Random.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Physics.h"
 #include "foundation/app/Layers.h"
@@ -25,10 +24,10 @@ using engine::Ref;
 using engine::Vector3;
 
 TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
-    engine::Random::Seed(4);
     Loader()->LoadGame();
     ASSERT_TRUE(Arrives("SmallCity (Simple)"));
     const int failures = engine::Log::Failures();
+    const support::FrameRate rate(30);
     const auto director = engine::Scenes::Find<CityGameplayDirector>();
     const auto hero = director->Player();
     const auto spawner = director->HumanSpawner();

@@ -1,6 +1,5 @@
 #pragma once
 #include "activities/loot/CollectServices.h"
-#include "engine/math/Random.h"
 #include "engine/physics/Body.h"
 #include "engine/render/Camera.h"
 #include "foundation/save/PlayerSaveEntity.h"

@@ -293,16 +293,17 @@ TEST_F(FistFight, OpponentsDoNotHoldTheHeroFast) {
             thug->Health()->ResetHealth(1);
             thugs.Add(thug);
         }
-        float held = 0;
-        constexpr float Fight = 12; // seconds
+        float held = 0, longest = 0; // seconds in one go
+        constexpr float Fight = 12;  // seconds
         Hold(Attack);
         StepSeconds(Fight, [&] {
-            held += hero->HitHandler()->Running() ? float(s_FrameTime) : 0;
+            held = hero->HitHandler()->Running() ? held + float(s_FrameTime) : 0;
+            longest = std::max(longest, held);
             hero->Health()->HealToMaximum();
         });
         Hold(Attack, false);
-        EXPECT_GT(held, 0);
-        EXPECT_LT(held, Fight * 0.6f); // three who never fall; long frames prolong each reaction
+        EXPECT_GT(longest, 0);
+        EXPECT_LT(longest, 4) << "he never gets to act";
         for (const auto& thug : thugs) thug->Despawn();
     }
 }

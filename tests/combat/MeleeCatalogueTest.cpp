@@ -1,5 +1,4 @@
 #include "Arena.h"
-#include "engine/math/Random.h"
 #include "foundation/records/GunType.h"
 #include "world/combat/melee/LimbController.h"
 #include "world/combat/melee/MeleeWeaponController.h"
@@ -144,7 +143,6 @@ TEST_F(Melee, OnlyABluntWeaponKnocksSomebodyOffHisBicycle) {
 }
 
 TEST_F(Melee, BatAndChainsawSmashCrates) {
-    engine::Random::Seed(1); // some swings of the bat pass a crate
     Vector3 spot;
     for (const GunType type : {GunType::Bat, GunType::Chainsaw}) {
         Draw(type);

@@ -42,7 +42,7 @@ protected:
             engine::Preferences::Shared().SetText(
                 "SaveRoot>playerSave>playerSkillSaveEntity|Param:playerSkillSaveEntity",
                 R"({"hairDresserLevelSkillData":{"levelID":)" + std::to_string(level) + "}}");
-        ASSERT_TRUE(StartInScene("SceneSettings.HairSalon"));
+        ASSERT_TRUE(StartScene("SceneSettings.HairSalon"));
         ASSERT_TRUE(StepUntil([] { return Salon()->GameState() == GameState::Play; }, 2));
     }
     static Ref<SaloonManager> Salon() { return Scenes::Find<SaloonManager>(); }
@@ -232,7 +232,7 @@ TEST_F(HairSalon, SongsAreSwitchedOffHereToo) {
 }
 
 TEST_F(HairSalon, TheDoorInTheCityLeadsInAndTheWayOutLeadsBack) {
-    ASSERT_TRUE(StartInScene("SceneSettings.City"));
+    ASSERT_TRUE(StartScene("SceneSettings.City"));
     const auto useAt = [](Vector3 position, const char* scene) {
         StepSeconds(1);
         Hero()->Sceneling()->SetPosition(position);

@@ -5,6 +5,8 @@
 #include "engine/render/Renderer.h"
 #include "engine/scene/Blueprint.h"
 #include "engine/ui/Selectable.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/SettingsManager.h"

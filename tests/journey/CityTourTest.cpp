@@ -69,16 +69,17 @@ TEST(Feel, RouteAcrossTheCityIsSmooth) {
     EXPECT_EQ(engine::Log::Failures(), failures);
 }
 
-TEST(Feel, CameraStaysWithTheHeroAcrossTheCityAtOtherFrameRates) {
-    for (const int rate : {10, 30, 144}) {
-        const Tour tour;
-        const support::FrameRate frameRate(rate);
-        for (const Tour::Leg& leg : Tour::Legs()) {
-            float farthest = 0;
-            ASSERT_TRUE(tour.Go(leg, [&](float) { farthest = std::max(farthest, View(tour).distance); }))
-                << leg.name << " at " << rate << ", " << tour.Place().x << ", " << tour.Place().z;
-            EXPECT_LT(farthest, 9) << leg.name << " at " << rate << ", " << tour.Place().x << ", " << tour.Place().z;
-        }
+class FeelAtRate : public testing::TestWithParam<int> {};
+INSTANTIATE_TEST_SUITE_P(, FeelAtRate, testing::Values(10, 30, 144));
+
+TEST_P(FeelAtRate, TheCameraStaysWithTheHeroAcrossTheCity) {
+    const Tour tour;
+    const support::FrameRate frameRate(GetParam());
+    for (const Tour::Leg& leg : Tour::Legs()) {
+        float farthest = 0;
+        ASSERT_TRUE(tour.Go(leg, [&](float) { farthest = std::max(farthest, View(tour).distance); }))
+            << leg.name << ", " << tour.Place().x << ", " << tour.Place().z;
+        EXPECT_LT(farthest, 9) << leg.name << ", " << tour.Place().x << ", " << tour.Place().z;
     }
 }
 

@@ -61,7 +61,7 @@ public:
     Tour() {
         support::EraseProfile();
         support::PrepareRun();
-        if (!App::StartInScene("SceneSettings.City")) engine::Raise("The city does not load");
+        if (!support::StartSceneAtOnce("SceneSettings.City")) engine::Raise("The city does not load");
         support::PassTutorialQuests();
         director = engine::Scenes::Find<App::CityGameplayDirector>();
         hero = director->Player();

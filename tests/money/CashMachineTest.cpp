@@ -4,7 +4,6 @@
 #include "activities/shop/OwnedItemsManager.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
-#include "engine/math/Random.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Selectable.h"
@@ -86,7 +85,6 @@ TEST_P(CashMachineWith, ThePinGameNeedsACardAndUsesItUp) {
     ASSERT_EQ(Shown(), PanelType::ATMHackingTypeOffer);
     auto& cards = director->GetManager<OwnedItemsManager>()->CreditCardItemsManager;
     cards.Add(std::make_shared<CreditCardSaveDataItem>());
-    engine::Random::Seed(3);
     Click("m_ButtonCreditCardHacking");
     StepSeconds(3);
     Look("pin");

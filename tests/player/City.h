@@ -7,19 +7,20 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
-#include "support/Journey.h"
-#include "support/Steps.h"
+#include "support/NewProfile.h"
+#include "support/Tutorial.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/gameplay/CityGameplayDirector.h"
 #include "world/player/CharacterControl.h"
 #include "world/player/PlayerController.h"
 
 /// The hero in the city, led by keys, on a piece of ground of its own high above the roofs.
-class City : public Journey {
+class City : public testing::Test {
 protected:
     City() {
-        Loader()->LoadGame();
-        EXPECT_TRUE(Arrives("SmallCity (Simple)"));
+        support::PrepareTest();
+        EXPECT_TRUE(support::StartSceneAtOnce("SceneSettings.City"));
+        support::PassTutorialQuests();
         director = engine::Scenes::Find<App::CityGameplayDirector>();
         hero = director->Player();
         ground = engine::Sceneling::Create("ground");
@@ -27,12 +28,13 @@ protected:
                         engine::Quaternion::Euler(0, director->Camera()->Sceneling()->EulerAngles().y, 0));
         Box({0, -0.5f, 0}, {200, 1, 200});
         Put({});
-        Wait(0.5f); // so long the last screen of the menu holds all keys
+        Wait(0.5f); // so long the loading screen holds all keys
         failures = engine::Log::Failures();
     }
     ~City() override {
         engine::Input::ReleaseAll();
         EXPECT_EQ(engine::Log::Failures(), failures);
+        engine::Loop::ShutDown();
     }
 
     /// Places are those of the ground, on which he looks forward.

@@ -1,6 +1,7 @@
 #include "engine/core/Describe.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/navigation/NavObstacle.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
 #include "player/City.h"
 #include "world/characters/HumanAgent.h"

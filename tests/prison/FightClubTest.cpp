@@ -38,7 +38,7 @@ protected:
     void Enter(int savedRound = 0) {
         PrepareNewProfile(960, 540);
         Preferences::Shared().SetInt(ProgressKey, savedRound);
-        ASSERT_TRUE(StartInScene("SceneSettings.PrisonFightClub"));
+        ASSERT_TRUE(StartScene("SceneSettings.PrisonFightClub"));
         club = Scenes::Find<PrisonFightManager>();
         Saves().playerSave.Score.SetValue(Purse);
         StepSeconds(0.6f);

@@ -98,6 +98,9 @@ protected:
         Objective()->Sceneling()->FindAllInChildren(found);
         return found;
     }
+
+private:
+    FrameRate m_Rate{30};
 };
 
 TEST_F(CityQuests, ErrandsFromOfferToRewardOpenTheNextQuest) {

@@ -132,8 +132,11 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     ASSERT_TRUE(WalkUntil(beach, [] { return Running() != "GoTo"; }, 20));
     CollectReward(200);
 
-    EXPECT_FALSE(Reaches("GoTo", 50)) << "he has time to look around";
-    ASSERT_TRUE(Reaches("GoTo", 15));
+    {
+        const FrameRate coarse(10);
+        EXPECT_FALSE(Reaches("GoTo", 50)) << "he has time to look around";
+        ASSERT_TRUE(Reaches("GoTo", 15));
+    }
     StandAt(Objective()->Position()); // he decides when to listen
     ASSERT_TRUE(Reaches("KillTarget"));
     Save().FinishedQuests.Add(TutorialServiceManager::QUEST_USE_ABILITY());
@@ -153,7 +156,10 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     SkipDialogue();
     CollectReward(200);
 
-    ASSERT_TRUE(Reaches("GoTo", 65));
+    {
+        const FrameRate coarse(10);
+        ASSERT_TRUE(Reaches("GoTo", 65));
+    }
     StandAt(Objective()->Position());
     ASSERT_TRUE(Reaches("UseVehicle"));
     StepSeconds(1);

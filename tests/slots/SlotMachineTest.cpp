@@ -347,7 +347,7 @@ TEST_F(SlotScene, WhatIsOwedWaitsForTheNextVisit) {
 }
 
 TEST_F(SlotScene, TheDoorLeadsInAndTheExitOutAgain) {
-    ASSERT_TRUE(App::StartInScene("SceneSettings.City"));
+    ASSERT_TRUE(StartScene("SceneSettings.City"));
     StepSeconds(0.6f);
     const Vector3 door = Scenes::FindByName("slotsEntrance")->Position();
     Scenes::Find<App::PlayerAgent>()->Sceneling()->SetPose(door + Vector3{0, 0.2f, -0.8f}, {});

@@ -31,7 +31,7 @@ protected:
         engine::Loop::ShutDown();
         EXPECT_EQ(engine::Log::Failures(), m_FailuresBefore);
     }
-    static void Start() { ASSERT_TRUE(App::StartInScene("SceneSettings.Slots")); }
+    static void Start() { ASSERT_TRUE(StartScene("SceneSettings.Slots")); }
     static void Answer(KeyCode key) { ScreenHelpers::Answer(key); }
     static App::PanelType Shown() { return ScreenHelpers::Shown(); }
     static bool IsIn(App::PanelType panel) {

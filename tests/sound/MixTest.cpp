@@ -1,7 +1,7 @@
 #include "engine/audio/AudioMixer.h"
 #include "engine/storage/Preferences.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
-#include "frontend/devtools/DirectStart.h"
+#include "support/NewProfile.h"
 #include "support/PowerStage.h"
 #include "world/combat/guns/WeaponInventory.h"
 
@@ -112,7 +112,7 @@ TEST_F(Mix, TheMenuHasMusicUnlessItIsOff) {
     const auto listen = [&](bool isOn) {
         Loop::ShutDown();
         Preferences::Shared().SetInt("SaveRoot>settingsSave|Param:musicEnabled", isOn);
-        EXPECT_TRUE(App::StartInScene("SceneSettings.Menu"));
+        EXPECT_TRUE(support::StartScene("SceneSettings.Menu"));
         return Loudness(Listen(isOn ? "menu" : "silent menu", [] {}, 8));
     };
     EXPECT_GT(listen(true), -34);

@@ -28,14 +28,16 @@ protected:
     }
     ~Journey() override { engine::Loop::ShutDown(); }
 
-    /// Until that scene runs and the loading screen is gone.
+    /// Until that scene runs and the loading screen is gone; seeds chance as `StartScene` does.
     static bool Arrives(std::string_view scene) {
         for (int frame = 0; frame < 300; ++frame) {
             engine::Loop::Step(1.0 / 60);
             const auto loader = App::StandaloneSceneLoader::Instance();
             if (engine::Scenes::Active()->Name() == scene && loader && loader->IsIdle() &&
-                !App::LoadingScreen::Instance()->Sceneling()->IsActive())
+                !App::LoadingScreen::Instance()->Sceneling()->IsActive()) {
+                support::SeedChance();
                 return true;
+            }
         }
         return false;
     }

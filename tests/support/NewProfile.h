@@ -17,13 +17,19 @@ inline void EraseProfile() {
         store->DeletePrefix("");
 }
 
+/// A sound test passes with any seed; SEED=3 tries another.
+inline void SeedChance() {
+    const char* seed = std::getenv("SEED");
+    engine::Random::Seed(seed ? std::strtoull(seed, nullptr, 10) : 7);
+}
+
 /// Nothing is drawn, and a run repeats exactly.
 inline void PrepareRun() {
     engine::Loop::SetDrawing(false);
     engine::Assets::SetWaiting(true);
     engine::Jobs::SetSynchronous(true);
     [[maybe_unused]] static const bool hasStarted = (engine::Loop::RunStartUp(), true);
-    engine::Random::Seed(7);
+    SeedChance();
 }
 
 /// The same for tests: on a mid-range device, whatever this machine is, and with empty saves unless he has played.
@@ -34,10 +40,23 @@ inline void PrepareTest(bool hasPlayed = false) {
     PrepareRun();
 }
 
-/// Before `StartInScene`.
+/// Before `StartScene`.
 inline void PrepareNewProfile(int width = 640, int height = 360) {
     OpenWindow(width, height);
     PrepareTest();
+}
+
+/// Run a scene with what is stored. From here on chance doesn't depend on how often its content drew while it loaded.
+[[nodiscard]] inline bool StartScene(const std::string& id) {
+    const bool hasStarted = App::StartInScene(id);
+    SeedChance();
+    return hasStarted;
+}
+/// Without the menu, and so without music.
+[[nodiscard]] inline bool StartSceneAtOnce(const std::string& id) {
+    const bool hasStarted = App::StartPastMenu(id);
+    SeedChance();
+    return hasStarted;
 }
 
 }

@@ -15,16 +15,16 @@ namespace support {
 
 using namespace engine;
 
-ProvingGround::ProvingGround(const char* scene) : m_FailuresBefore(Log::Failures()) {
+ProvingGround::ProvingGround(const char* scene, bool isFromMenu) : m_FailuresBefore(Log::Failures()) {
     PrepareNewProfile();
-    StartIn(scene);
+    StartIn(scene, isFromMenu);
     director->GetManager<App::HumanSpawner>()->SetCanSpawn(false);
     director->GetManager<App::HumanSpawner>()->DespawnAll();
     director->GetManager<App::VehicleSpawner>()->SetCanSpawn(false);
 }
 
-void ProvingGround::StartIn(const char* scene) {
-    ASSERT_TRUE(App::StartInScene(scene));
+void ProvingGround::StartIn(const char* scene, bool isFromMenu) {
+    ASSERT_TRUE(isFromMenu ? StartScene(scene) : StartSceneAtOnce(scene));
     director = Scenes::Find<App::CityGameplayDirector>();
     hero = director->Player();
     StepSeconds(0.6f); // input is locked briefly after a scene has loaded

@@ -13,11 +13,12 @@ protected:
     /// Where the hero starts, facing +z.
     static constexpr engine::Vector3 Origin{300, 20, 300};
 
-    explicit ProvingGround(const char* scene = "SceneSettings.ProvingGround");
+    /// From the menu, music plays, too.
+    explicit ProvingGround(const char* scene = "SceneSettings.ProvingGround", bool isFromMenu = false);
     ~ProvingGround() override;
 
     /// Starts the game from what is stored, and sets the members below.
-    void StartIn(const char* scene);
+    void StartIn(const char* scene, bool isFromMenu = false);
     /// Ends it and starts it again.
     void Restart();
 

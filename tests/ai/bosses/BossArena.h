@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/math/Random.h"
 #include "engine/navigation/NavAgent.h"
 #include "foundation/save/PlayerSaveEntity.h"
 #include "weapons/Armoury.h"
@@ -11,10 +10,7 @@
 /// The altars and the boss spawn point of the proving ground.
 class BossArena : public Armoury {
 protected:
-    BossArena() {
-        engine::Random::Seed(7);
-        SpendSkillPoints();
-    }
+    BossArena() { SpendSkillPoints(); }
     /// Or the game stops and asks whether he wants to.
     void SpendSkillPoints() const { hero->Saves()->SkillPoints.SetValue(0); }
 

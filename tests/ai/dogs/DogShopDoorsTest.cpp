@@ -1,6 +1,7 @@
 #include "activities/dogs/screens/DogShopView.h"
 #include "engine/ui/Selectable.h"
 #include "player/City.h"
+#include "support/Journey.h"
 
 namespace {
 

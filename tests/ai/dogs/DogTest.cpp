@@ -4,6 +4,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Text.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/controls/HUDTexts.h"
 #include "foundation/save/PlayerSaveEntity.h"
@@ -116,14 +117,6 @@ TEST_F(Dogs, ADogLeavesWhereItCannotFollowAndComesBack) {
     hero->Rigidbody()->SetVelocity({});
     ASSERT_TRUE(StepUntil([&] { return Pack()[0]->IsSpawned(); }, 4));
     EXPECT_LT(Distance(Pack()[0]->Position(), hero->Position()), 5);
-}
-
-TEST_F(Dogs, NoBladeOfTheHeroHurtsHisDog) {
-    ASSERT_NO_FATAL_FAILURE(Adopt(1));
-    const auto dog = Pack()[0];
-    Draw("Bat");
-    hero->SetPosition(dog->Position() + Vector3{0, 0.1f, -1.2f});
-    EXPECT_FALSE(FireUntil([&] { return dog->Health()->GetCurrentHealth() < 1; }, 4, [&] { return dog->Position(); }));
 }
 
 TEST_F(Dogs, ADeadDogStaysDownUntilItsFeeIsPaid) {

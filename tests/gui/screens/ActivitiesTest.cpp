@@ -221,7 +221,7 @@ TEST_P(ActivityTour, EveryTextIsLegible) {
     for (const auto& activity : activities) {
         SCOPED_TRACE(s_Activity = activity.name);
         PrepareNewProfile();
-        EXPECT_TRUE(StartInScene(activity.scene));
+        EXPECT_TRUE(StartScene(activity.scene));
         Scenes::Find<SceneBase>()->Saves()->playerSave.Score.SetValue(200'000);
         StepSeconds(0.6f);
         activity.visit();

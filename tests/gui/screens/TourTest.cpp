@@ -48,7 +48,7 @@ protected:
     static constexpr Action PauseGame{KeyCode::Escape, PadStart, "pause"}, Board{KeyCode::F, PadY, "vehicleButton"},
         Use{KeyCode::E, PadX, "first"};
 
-    explicit GameTour(const char* scene = "SceneSettings.ProvingGround") : VehicleGround(scene) {
+    explicit GameTour(const char* scene = "SceneSettings.ProvingGround") : VehicleGround(scene, true) {
         PassTutorialQuests();
         MeetPlayer(); // beginners have fewer buttons
         director->GetManager<CrimePolicePursuitManager>()->SetPursuitEnabled(false);

@@ -1,4 +1,3 @@
-#include "engine/math/Random.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Device.h"
 #include "player/City.h"
@@ -19,7 +18,6 @@ namespace {
 class Course : public City {
 protected:
     Course() {
-        engine::Random::Seed(1);
         hero->Sceneling()->SetPose({308, 20.2f, 246}, {});
         Wait(0.5f);
     }

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/math/Random.h"
 #include "engine/render/Camera.h"
 #include "support/Vehicles.h"
 #include "world/characters/damage/Health.h"
@@ -24,10 +23,8 @@ class Roads : public support::VehicleGround {
 protected:
     using Vector3 = engine::Vector3;
 
-    Roads() : Roads("SceneSettings.ProvingGround") { Stand({0, 0, -45}); }
-    explicit Roads(const char* scene) : VehicleGround(scene) {
-        engine::Random::Seed(1); // whatever has been drawn while the scene was loaded
-    }
+    Roads() { Stand({0, 0, -45}); }
+    explicit Roads(const char* scene) : VehicleGround(scene) {}
 
     void Stand(Vector3 offset) { hero->Sceneling()->SetPosition(Origin + offset); }
     static Vector3 Offset(const Vehicle& vehicle) { return vehicle->Position() - Origin; }

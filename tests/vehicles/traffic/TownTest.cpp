@@ -1,5 +1,4 @@
 #include "Roads.h"
-#include "engine/math/Random.h"
 #include "engine/physics/Wheel.h"
 #include "foundation/app/Layers.h"
 #include "world/characters/EnemyAgent.h"
@@ -25,7 +24,6 @@ constexpr Vector3 TownCentre{300, 20, 300};
 
 struct Town : ProvingGround {
     Town() : ProvingGround("SceneSettings.City") {
-        engine::Random::Seed(1);
         director->GetManager<HumanSpawner>()->SetCanSpawn(true);
         director->GetManager<VehicleSpawner>()->SetCanSpawn(true);
     }
