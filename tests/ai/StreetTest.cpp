@@ -152,8 +152,7 @@ TEST_F(Streets, UmbrellasAreUpInTheRainAndGoneWithTheirOwners) {
     };
     EXPECT_EQ(countOpen(), 0);
     engine::Scenes::Find<Weathers::WeatherManager>()->StartRain();
-    support::StepSeconds(20);
-    EXPECT_GT(countOpen(), 0); // few people may be about
+    EXPECT_TRUE(support::StepUntil([&] { return countOpen() > 0; }, 90)); // few people may be about
     director->HumanSpawner()->SetCanSpawn(false);
     director->HumanSpawner()->DespawnAll();
     support::StepSeconds(1);
