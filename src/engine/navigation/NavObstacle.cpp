@@ -1,4 +1,5 @@
 #include "engine/navigation/NavObstacle.h"
+#include "engine/loop/Time.h"
 #include "engine/navigation/NavCrowd.h"
 
 namespace engine {
@@ -86,7 +87,15 @@ void NavObstacle::Step(float seconds, std::vector<NavDynamicObstacle>& bumps) {
 }
 
 void NavObstacle::StepAll(float seconds, std::vector<NavDynamicObstacle>& bumps) {
-    for (NavObstacle* obstacle : s_Obstacles) obstacle->Step(seconds, bumps);
+    // What has been cut out stands still as a rule, so each of those is looked at in every fourth step.
+    constexpr size_t Interval = 4;
+    const auto turn = size_t(Time::Frame());
+    for (size_t i = 0; i < s_Obstacles.size(); ++i) {
+        if (!s_Obstacles[i]->m_IsCut)
+            s_Obstacles[i]->Step(seconds, bumps);
+        else if ((i + turn) % Interval == 0)
+            s_Obstacles[i]->Step(seconds * Interval, bumps);
+    }
 }
 
 }

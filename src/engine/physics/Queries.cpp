@@ -516,8 +516,34 @@ ClosestPoints Measure(const btConvexShape& a, const btTransform& at, const btCon
 
 namespace {
 
+/// Whether no plane parts two boxes: one along a side of either, or along an edge of each.
+bool BoxesTouch(const btVector3& halfA, const btTransform& at, const btVector3& halfB, const btTransform& bt) {
+    constexpr float Parallel = 1e-5f; // nearly parallel edges tell nothing
+    const btTransform local = at.inverseTimes(bt);
+    const btMatrix3x3& turn = local.getBasis();
+    const btMatrix3x3 size = turn.absolute();
+    const btVector3 &away = local.getOrigin(), ofB = away * turn;
+    for (int i = 0; i < 3; ++i) {
+        if (std::abs(away[i]) > halfA[i] + size[i].dot(halfB)) return false;
+        if (std::abs(ofB[i]) > halfB[i] + size.getColumn(i).dot(halfA)) return false;
+    }
+    for (int i = 0; i < 3; ++i) {
+        const int i1 = (i + 1) % 3, i2 = (i + 2) % 3;
+        for (int j = 0; j < 3; ++j) {
+            const int j1 = (j + 1) % 3, j2 = (j + 2) % 3;
+            const float reach =
+                halfA[i1] * size[i2][j] + halfA[i2] * size[i1][j] + halfB[j1] * size[i][j2] + halfB[j2] * size[i][j1];
+            if (std::abs(away[i2] * turn[i1][j] - away[i1] * turn[i2][j]) > reach + Parallel) return false;
+        }
+    }
+    return true;
+}
+
 /// Whether two shapes touch, without asking how deep.
 bool Touch(const btConvexShape& a, const btTransform& at, const btConvexShape& b, const btTransform& bt) {
+    if (a.getShapeType() == BOX_SHAPE_PROXYTYPE && b.getShapeType() == BOX_SHAPE_PROXYTYPE)
+        return BoxesTouch(static_cast<const btBoxShape&>(a).getHalfExtentsWithMargin(), at,
+                          static_cast<const btBoxShape&>(b).getHalfExtentsWithMargin(), bt);
     btGjkEpaSolver2::sResults results;
     if (!btGjkEpaSolver2::Distance(&a, at, &b, bt, at.getOrigin() - bt.getOrigin() + btVector3(1e-3f, 0, 0), results))
         return results.status == btGjkEpaSolver2::sResults::Penetrating;

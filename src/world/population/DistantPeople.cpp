@@ -184,8 +184,8 @@ private:
         constexpr float Closest = 32; // metres from the eye
         size_t used = 0;
         for (const auto& agent : m_Spawner->SpawnedEnemies()) {
-            if (!agent || !agent->IsAlive() || agent->GetVehicle() || Distance(agent->Position(), m_Eye) < Closest ||
-                !IsInPicture(agent->Position(), 0))
+            if (!agent || Distance(agent->Position(), m_Eye) < Closest || !IsInPicture(agent->Position(), 0) ||
+                !agent->IsAlive() || agent->GetVehicle())
                 continue;
             const Look* look = LookOf(*agent);
             if (!look) continue;

@@ -21,7 +21,8 @@ bool IsInPlainView(const engine::Ref<GameplayDirector>& director, Vector3 place,
     if (way.Length() > reach || Angle(way.Flat(), camera.Forward().Flat()) > HalfAngle) return false;
     const Vector3 side = Cross(Vector3::Up, way).Unit();
     const auto isFree = [](Vector3 from, Vector3 to) {
-        return !engine::Physics::CastLine(from, to, {.layers = LayerMasks::Obstacles, .hitsTriggers = false});
+        return !engine::Physics::CastLine(from, to,
+                                          {.layers = LayerMasks::Obstacles, .hitsTriggers = false, .isStale = true});
     };
     constexpr float Head = 1.6f, Middle = 0.9f; // metres; one sees a car below the roof of a bus shelter
     for (const float aside : {0.0f, halfWidth, -halfWidth})

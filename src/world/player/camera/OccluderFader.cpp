@@ -291,7 +291,7 @@ class OccluderFader final : public engine::Component {
         const auto car = agent.GetVehicle();
         const Vector3 middle = car ? car->Position() + Vector3::Up / 2 : hero.Position() + Vector3::Up * HipHeight;
         const engine::Ray toCar{eye, (middle - eye).Unit()};
-        const std::vector<Vector3> seen = ToBeSeen(agent, eye, head);
+        const std::vector<Vector3>& seen = ToBeSeen(agent, eye, head);
         std::array<Ref<engine::Collider>, 64> found;
         bool isVehicleNear = false;
         for (const auto& collider :
@@ -350,11 +350,13 @@ class OccluderFader final : public engine::Component {
     }
 
     /// Of vehicles whose roofs or sides, right before the camera, take much of the picture without hiding his head.
-    std::vector<Ref<engine::Collider>> RoofsAtEye() const {
-        constexpr int Columns = 8, Rows = 6, Least = 5, Kept = 3; // rays, the last for what is faded already
-        constexpr float Reach = 3, KeptReach = 4;                 // metres
-        std::map<const engine::Sceneling*, int> seen;
-        std::vector<Ref<engine::Collider>> found;
+    const std::vector<Ref<engine::Collider>>& RoofsAtEye() const {
+        constexpr int Columns = 8, Rows = 6, Least = 5, Kept = 3;          // rays, the last for what is faded already
+        constexpr float Reach = 3, KeptReach = 4;                          // metres
+        static std::vector<std::pair<const engine::Sceneling*, int>> seen; // how many rays meet each
+        static std::vector<Ref<engine::Collider>> found;
+        seen.clear();
+        found.clear();
         const auto camera = FindComponent<engine::Camera>();
         for (int i = 0; camera && i < Columns * Rows; ++i) {
             const engine::Ray ray =
@@ -363,17 +365,20 @@ class OccluderFader final : public engine::Component {
                 engine::Physics::CastRay(Sceneling()->Position(), ray.direction, KeptReach, Nearby);
             if (!hit) continue;
             const bool isFaded = std::ranges::find(m_Faded, hit.object, &Faded::object) != m_Faded.end();
-            if ((isFaded || hit.distance < Reach) && ++seen[hit.object.Get()] == (isFaded ? Kept : Least))
-                found.push_back(hit.collider);
+            if (!isFaded && hit.distance >= Reach) continue;
+            auto one = std::ranges::find(seen, hit.object.Get(), &std::pair<const engine::Sceneling*, int>::first);
+            if (one == seen.end()) one = seen.insert(one, {hit.object.Get(), 0});
+            if (++one->second == (isFaded ? Kept : Least)) found.push_back(hit.collider);
         }
         return found;
     }
 
     /// Places on his body, or on his vehicle, that nothing may hide.
-    static std::vector<Vector3> ToBeSeen(const PlayerAgent& agent, Vector3 eye, Vector3 head) {
+    static const std::vector<Vector3>& ToBeSeen(const PlayerAgent& agent, Vector3 eye, Vector3 head) {
         const Vector3 hips = agent.Position() + Vector3::Up * HipHeight,
                       aside = Cross(Vector3::Up, head - eye).Unit() * ShoulderWidth;
-        std::vector<Vector3> seen{head, head + aside, head - aside, hips};
+        static std::vector<Vector3> seen;
+        seen = {head, head + aside, head - aside, hips};
         const auto car = agent.GetVehicle();
         if (const auto body = car ? car->FindInChildren<engine::MeshRenderer>() : nullptr) {
             const engine::Bounds box = body->WorldBounds();
