@@ -725,7 +725,8 @@ TEST_P(QuestScreens, AnOfferIsChosenAbandonedAndItsDialogueRead) {
     if (s_Device == PlayerDevice::Touch)
         Activate(rows.Last());
     else
-        for (int i = 1; i < rows.Count(); ++i) Tap(Pad::Down);
+        for (int i = 1; i < rows.Count(); ++i)
+            for (const float tilt : {-1.0f, 0.0f}) PushLeftStick({0, tilt}), StepSeconds(0.15f);
     Screenshot("offer" + DeviceSuffix());
     for (const auto& row : rows) EXPECT_EQ(row->FindChild("chosen")->IsActiveSelf(), row == rows.Last());
     Confirm("accept");
