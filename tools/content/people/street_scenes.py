@@ -377,7 +377,7 @@ def Topiary():
     for z in (0.26, -0.26):
         beast.add(beam((0.4, 1.6, z), (0.7, 1.42, z), 0.06, 4, 'moss'))
         beast.add(box((0.07, 0.07, 0.03), (0.62, 2.6, z * 0.75), 'ink'))
-    s.add(beast, 0, -0.3, solid=(2.2, 0.5, 1.0))
+    s.add(beast, 0, -0.3, solid=(2.2, 2.6, 1.0))
     s.person('citizen_q', 'wipe', 1.2, 0.65, 205)
     s.person('citizen_l', 'quarrel', -0.75, 1.1, 130)
     return s
@@ -740,7 +740,7 @@ def main(folder):
             glb.node(f'{name}Far{n}', shape=shape)
             far[f'{key}_far{n}'] = {'base': f'{MESHES}#{name}Far{n}'}
         solids = {
-            f'BoxCollider {n}': {'m_Center': [-at[0], *at[1:]], 'm_Size': size}
+            f'BoxCollider {n}': {'m_Center': [-at[0], *at[1:]], 'm_Size': size, 'm_Sight': 'Fades'}
             for n, (size, at) in enumerate(scene.solids, 1)
         }
         people = f'{name}People.blueprint.json'
