@@ -76,6 +76,17 @@ class OccluderFader final : public engine::Component {
     }
     void OnObjectDisabled() override { m_Faded.clear(); }
 
+    /// Rays through the whole picture.
+    void SpreadRays(const engine::Camera& camera) {
+        for (int i = 0; i < RaysAcross * RaysUp; ++i) {
+            const int row = i / RaysAcross;
+            const float shift = float(row * 3 % RaysUp) / RaysUp; // or an upright pole would lie on all rows or on none
+            m_Picture[size_t(i)] =
+                camera.ViewportRay({(float(i % RaysAcross) + shift) / RaysAcross, (float(row) + 0.5f) / RaysUp})
+                    .direction;
+        }
+    }
+
     void FindOccluders() {
         m_UntilSearch = Interval;
         for (Faded& faded : m_Faded) {
@@ -84,8 +95,11 @@ class OccluderFader final : public engine::Component {
         }
         const auto director = ServiceLocator::Get<GameplayDirector>();
         const auto hero = director ? director->Player() : nullptr;
-        if (hero) SearchAtEye(hero->Position() + Vector3::Up * HeadHeight);
-        if (hero) Search(*hero, IsResting(*hero));
+        const auto camera = FindComponent<engine::Camera>();
+        if (!hero || !camera) return;
+        SpreadRays(*camera);
+        SearchAtEye(hero->Position() + Vector3::Up * HeadHeight);
+        Search(*hero, IsResting(*hero));
     }
 
     void Change(Faded& faded, float most) const {
@@ -200,8 +214,6 @@ class OccluderFader final : public engine::Component {
         };
         static constexpr std::array Limits{Limit{1.5f, 0.02f}, Limit{3.2f, 0.03f}, Limit{5, 0.16f}};
         constexpr float Reach = Limits.back().distance;
-        const auto camera = FindComponent<engine::Camera>();
-        if (!camera) return;
         const Vector3 eye = Sceneling()->Position(), ahead = Sceneling()->Forward();
         std::array<Ref<engine::Collider>, 64> found;
         const int count = engine::Physics::FindInSphere(found, eye + ahead * (Reach / 2), Reach, Nearby);
@@ -209,37 +221,33 @@ class OccluderFader final : public engine::Component {
         for (const auto& collider : std::span(found).first(size_t(count))) {
             if (!IsProp(*collider)) continue;
             const auto object = collider->Owner();
-            // The pole of its parasol stands beside his plate.
-            if (const auto place = object->FindInParents<RestPlaceInteractiveObject>(); place && place->IsResting())
-                continue;
-            if (object->FindInParents<IShopItemPreview>()) continue; // a shop shows it from near
             const auto renderer = RendererOf(*object);
             if (!renderer || renderer.Get() == std::exchange(last, renderer.Get())) continue;
             if (Dot(renderer->WorldBounds().ClosestPoint(eye) - head, ahead) > 0) continue;
             // One that is faded already stays so for longer.
             const float share = std::ranges::find(m_Faded, object, &Faded::object) != m_Faded.end() ? 0.5f : 1;
-            if (std::ranges::any_of(Limits, [&](const Limit& limit) {
-                    return TakesPicture(*renderer, *camera, limit.distance, share * limit.share);
+            if (std::ranges::none_of(Limits, [&](const Limit& limit) {
+                    return TakesPicture(*renderer, limit.distance, share * limit.share);
                 }))
-                Fade(object, m_MaterialAround);
+                continue;
+            // The pole of its parasol stands beside his plate.
+            if (const auto place = object->FindInParents<RestPlaceInteractiveObject>(); place && place->IsResting())
+                continue;
+            if (object->FindInParents<IShopItemPreview>()) continue; // a shop shows it from near
+            Fade(object, m_MaterialAround);
         }
     }
 
     /// More than this share of it, 0..1, with its surface within this distance from the eye.
-    static bool TakesPicture(const engine::MeshRenderer& renderer, const engine::Camera& camera, float reach,
-                             float share) {
-        constexpr int Columns = 12, Rows = 7;
+    bool TakesPicture(const engine::MeshRenderer& renderer, float reach, float share) const {
         const auto mesh = renderer.SharedMesh();
         const engine::Bounds bounds = renderer.WorldBounds();
-        const Vector3 eye = camera.Sceneling()->Position();
+        const Vector3 eye = Sceneling()->Position();
         if (!mesh || Distance(bounds.ClosestPoint(eye), eye) > reach) return false;
-        std::array<Vector3, Columns * Rows> ends;
-        int count = 0, needed = int(share * Columns * Rows) + 1;
-        for (int i = 0; i < Columns * Rows; ++i) {
-            const int row = i / Columns;
-            const float shift = float(row * 3 % Rows) / Rows; // or an upright pole would lie on all rows or on none
-            const engine::Vector2 point{(float(i % Columns) + shift) / Columns, (float(row) + 0.5f) / Rows};
-            const engine::Ray ray{eye, camera.ViewportRay(point).direction};
+        std::array<Vector3, RaysAcross * RaysUp> ends;
+        int count = 0, needed = int(share * RaysAcross * RaysUp) + 1;
+        for (const Vector3 direction : m_Picture) {
+            const engine::Ray ray{eye, direction};
             if (const auto hit = bounds.Hit(ray); hit && *hit < reach) ends[size_t(count++)] = ray.At(reach);
         }
         const Vector3 from = renderer.Sceneling()->PointToLocal(eye);
@@ -259,16 +267,14 @@ class OccluderFader final : public engine::Component {
         const float distance = Distance(eye, head);
         constexpr float Margin = 1.5f; // metres
         constexpr float MuchOfIt = 0.1f;
-        const auto camera = FindComponent<engine::Camera>();
         const auto fade = [&](const Ref<engine::Sceneling>& object, bool isAround = false) {
             const auto renderer = object->FindComponent<engine::Renderer>();
             engine::Bounds near = renderer ? renderer->WorldBounds() : engine::Bounds();
             near.Grow(Margin);
             isAround |= renderer && near.Contains(eye);
             // A crown before a truck would tint a third of the picture.
-            if (const auto drawn = renderer.As<engine::MeshRenderer>();
-                drawn && camera && !isAround && !IsPerson(*object))
-                isAround |= TakesPicture(*drawn, *camera, FarthestView, MuchOfIt);
+            if (const auto drawn = renderer.As<engine::MeshRenderer>(); drawn && !isAround && !IsPerson(*object))
+                isAround |= TakesPicture(*drawn, FarthestView, MuchOfIt);
             // An opponent's blows have to be seen, but whoever stands right at the camera would cover the picture.
             const bool isOpponent = object.Get() != &hero && object->FindComponent<Agent>() &&
                                     object->Tag() != Tags::Boss &&
@@ -419,11 +425,14 @@ class OccluderFader final : public engine::Component {
         for (size_t i = 0; i + 2 < mesh.indices.size(); i += 3) {
             const Vector3 corner = mesh.positions[mesh.indices[i]], a = mesh.positions[mesh.indices[i + 1]] - corner,
                           b = mesh.positions[mesh.indices[i + 2]] - corner, across = Cross(line, b),
-                          offset = from - corner, up = Cross(offset, a);
+                          offset = from - corner;
             const float size = Dot(a, across);
             if (std::abs(size) < 1e-9f) continue;
-            const float u = Dot(offset, across) / size, v = Dot(line, up) / size, at = Dot(b, up) / size;
-            if (u >= 0 && v >= 0 && u + v <= 1 && at >= 0 && at <= 1) return true;
+            const float u = Dot(offset, across) / size;
+            if (u < 0 || u > 1) continue; // most of them: the rest is not worked out
+            const Vector3 up = Cross(offset, a);
+            const float v = Dot(line, up) / size, at = Dot(b, up) / size;
+            if (v >= 0 && u + v <= 1 && at >= 0 && at <= 1) return true;
         }
         return false;
     }
@@ -469,7 +478,9 @@ class OccluderFader final : public engine::Component {
     engine::Held<engine::Material> m_MaterialVehicle; ///< denser: it may run him over, and he may back into it
     engine::Held<engine::Material> m_MaterialAround;  ///< fainter: a crown at the camera would tint the whole picture
     std::vector<Faded> m_Faded;
-    float m_UntilSearch = 0; ///< seconds
+    static constexpr int RaysAcross = 12, RaysUp = 7;
+    std::array<Vector3, RaysAcross * RaysUp> m_Picture; ///< directions through it, at the last search
+    float m_UntilSearch = 0;                            ///< seconds
     Vector3 m_LastEye;
 };
 
