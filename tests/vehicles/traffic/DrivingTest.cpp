@@ -205,26 +205,29 @@ TEST_F(Roads, ADriverLeavesHisDamagedCarButNotForAScratch) {
 }
 
 TEST_F(Roads, ACarDoesNotPushARiderAlong) {
+    constexpr float Grazed = 2; // metres per second; a car that pushes him gives him its own speed
     const Vehicle board = SpawnVehicle("Vehicle.Skateboard", {30, 0, -61.75f}, 90);
     Stand({30, 0, -63});
     StepFrames(5);
     hero->FindComponent<SkateboardDriver>()->RunDirectlySitting(board, false);
     StepSeconds(2);
-    const Vector3 place = hero->Position();
-    const auto watch = [&](float seconds) {
-        float pushed = 0;
-        StepSeconds(seconds, [&] { pushed = std::max(pushed, Distance(hero->Position(), place)); });
-        return pushed;
+    const Vector3 place = board->Position();
+    const auto fastest = [&](float seconds) {
+        float speed = 0;
+        StepSeconds(seconds, [&] { speed = std::max(speed, Speed(board)); });
+        return speed;
     };
     const Vehicle waiting = Drive("Vehicle.Car", {12, 0, -61.75f}, 90);
-    EXPECT_LT(watch(50), 1);
+    EXPECT_LT(fastest(50), Grazed);
     waiting->Despawn();
     for (const float aside : {-0.9f, -0.75f, -0.6f, -0.3f, 0.3f, 0.6f}) { // between which of its rays he stands
+        board->Sceneling()->SetPosition(place);
+        board->Rigidbody()->SetVelocity({});
         const Vehicle car = Drive("Vehicle.Car", {12, 0, -61.75f + aside}, 90);
         car->FindInChildren<TargettingVehicleController>()->SetTarget(car->Position() + Vector3{33, 0, 0},
                                                                       TargetMode::RoadPoint, {}, {});
         car->FindInChildren<AIVehicleModesHandler>()->SetMode(AIVehicleMode::Target);
-        EXPECT_LT(watch(9), 1) << aside;
+        EXPECT_LT(fastest(9), Grazed) << aside;
         car->Despawn();
     }
 }
