@@ -409,7 +409,7 @@ def squares(sights):
     for kind, x, z, yaw in (
         ('guide', 803, 679, 180),
         ('broker', 796, 668, 90),
-        ('quarrel', 698, 160, 30),
+        ('quarrel', 698, 159, 30),
         ('sweeper', 682, 158, 0),
     ):
         sights.add(kind, x, z, yaw)
