@@ -3,6 +3,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "support/Vehicles.h"
+#include "world/ai/AICharacterController.h"
 #include "world/characters/Sidestepper.h"
 #include "world/player/camera/CameraAnimations.h"
 #include "world/player/camera/CameraManager.h"
@@ -49,6 +50,7 @@ TEST_F(Occluders, WhatStandsRightBelowTheCameraIsTranslucent) {
 TEST_F(Occluders, AGiverIsSolidInHisPictureAlsoBeforeTheHero) {
     const auto giver = SpawnPerson({0, 0, -1.5f})->Sceneling();
     giver->AddComponent<App::Sidestepper>();
+    giver->FindComponent<App::AICharacterController>()->BlockMovement = true; // nor does he stroll into the camera
     const auto body = giver->FindInChildren<engine::Renderer>();
     const auto isSolid = [&] { return body->SharedMaterial()->Queue() < 3000; };
     support::StepSeconds(0.5f);
