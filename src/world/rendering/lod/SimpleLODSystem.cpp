@@ -10,8 +10,8 @@ using engine::Ref, engine::Vector3;
 
 namespace {
 
-constexpr float Hysteresis = 2; ///< squared metres
-constexpr int SlotsPerBatch = 256;
+constexpr float Hysteresis = 2;     ///< squared metres
+constexpr int SlotsPerBatch = 4096; ///< they take some microseconds
 
 Ref<SimpleLODSystem> _instance;
 
