@@ -32,8 +32,9 @@ def model(name, mesh, components=None, *children, **more):
     return fx.node(name, parts, *children, base=art(f'mine.glb#{mesh}'), **more)
 
 
-def block(width, height=HEIGHT, bottom=0, depth=None):
-    return {'BoxCollider': {'m_Center': [0, bottom + height / 2, 0], 'm_Size': [width, height, depth or width]}}
+def block(width, height=HEIGHT, bottom=0, depth=None, **more):
+    size = [width, height, depth or width]
+    return {'BoxCollider': {'m_Center': [0, bottom + height / 2, 0], 'm_Size': size, **more}}
 
 
 def lamp(name, at, reach=10):
@@ -51,7 +52,9 @@ def tunnel(name, sides, corners):
     for x, z in CORNERS:
         if (x, z) not in open_corners(corners):
             # A little short of its square, so that an ore pillar in the same place covers it
-            parts.append(model('pillar', 'Pillar', block(4), at=(x * 6.15, 0, z * 6.15), layer='NotClimb'))
+            parts.append(
+                model('pillar', 'Pillar', block(4, m_Sight='Fades'), at=(x * 6.15, 0, z * 6.15), layer='NotClimb')
+            )
     for x, z in open_sides(sides):
         parts.append(model('timber', 'Timber', at=(x * 4.6, 0, z * 4.6), rotation=(0, 90 * abs(x), 0)))
     return {
