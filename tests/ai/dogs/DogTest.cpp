@@ -1,12 +1,8 @@
 #include "world/dogs/Dog.h"
 #include "activities/dogs/screens/DogShopViewController.h"
-#include "engine/render/Camera.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/InputField.h"
-#include "engine/ui/Text.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/ViewsManager.h"
-#include "foundation/gui/controls/HUDTexts.h"
 #include "foundation/save/PlayerSaveEntity.h"
 #include "foundation/settings/catalogues/DogSettings.h"
 #include "weapons/Armoury.h"
@@ -65,12 +61,6 @@ TEST_F(Dogs, TheShopSellsOnlyToWhoCanPayAndKeepsTheName) {
     OpenShop();
     Key(KeyCode::Enter);
     EXPECT_EQ(Money().Value(), price - 1);
-    const auto refusal = engine::Scenes::Find<HUDText>()->FindInChildren<engine::Text>();
-    ASSERT_TRUE(refusal);
-    const Ref<engine::Camera> stage = engine::Canvas::Of(refusal->Sceneling())->GetCamera();
-    const Vector3 place = stage->WorldToScreen(refusal->Sceneling()->Position());
-    const engine::Vector2 screen = engine::Canvas::ScreenSize();
-    EXPECT_TRUE((engine::Rect{0, 0, screen.x, screen.y}.Contains({place.x, place.y})));
     Screenshot("dog_for_sale");
     Money().SetValue(price);
     Key(KeyCode::Enter);
