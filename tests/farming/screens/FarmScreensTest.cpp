@@ -66,10 +66,7 @@ TEST_P(FarmPlay, TheTutorialLeadsFromMowingToTheFirstHarvest) {
         ASSERT_EQ(Shown(), PanelType::TrailerShopView);
         if (result == FieldState::Planted) Picture("05 trailers");
         EXPECT_TRUE(Element("mark")) << implement;
-        if (s_Device == PlayerDevice::Touch)
-            Buy(implement);
-        else
-            Do({KeyCode::Enter, Pad::A, ""}); // the marked one is selected
+        Buy(implement);
         ReadDialogs();
         ASSERT_EQ(Shown(), PanelType::Vehicle);
         WorkLanes(tractor);
