@@ -3,8 +3,8 @@
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "support/Vehicles.h"
-#include "world/ai/AICharacterController.h"
 #include "world/characters/Sidestepper.h"
+#include "world/characters/damage/IParalyzable.h"
 #include "world/player/camera/CameraAnimations.h"
 #include "world/player/camera/CameraManager.h"
 #include "world/player/camera/Canopy.h"
@@ -49,8 +49,8 @@ TEST_F(Occluders, WhatStandsRightBelowTheCameraIsTranslucent) {
 
 TEST_F(Occluders, AGiverIsSolidInHisPictureAlsoBeforeTheHero) {
     const auto giver = SpawnPerson({0, 0, -1.5f})->Sceneling();
+    giver->FindComponent<App::IParalyzable>()->Paralyze(1000); // or he may stroll into the camera
     giver->AddComponent<App::Sidestepper>();
-    giver->FindComponent<App::AICharacterController>()->BlockMovement = true; // nor does he stroll into the camera
     const auto body = giver->FindInChildren<engine::Renderer>();
     const auto isSolid = [&] { return body->SharedMaterial()->Queue() < 3000; };
     support::StepSeconds(0.5f);
