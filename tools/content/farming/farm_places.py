@@ -93,6 +93,7 @@ def pen(size):
         solids[nth('BoxCollider', i)] = {
             'm_Center': [(a[0] + b[0]) / 2, 0.55, (a[1] + b[1]) / 2],
             'm_Size': [abs(a[0] - b[0]) + 0.15, 1.1, abs(a[1] - b[1]) + 0.15],
+            'm_Sight': 'Ignored',
         }
     at = (4, 0, 1.2 - half_z)
     shape.add(box((2.4, 0.4, 0.8), at, 'wood', (1.08, 1.2)))

@@ -400,9 +400,8 @@ def furniture():
 def write_furniture():
     items, pages = [], []
     for name, (text, kind, price, shape, size, components, layers) in furniture().items():
-        root = fx.effect(
-            layers, components={'BoxCollider': collider(size, (0, 0, 0)), **components}, base=mesh(name, shape)
-        )
+        solid = collider(size, (0, 0, 0)) | {'m_Sight': 'Fades'}
+        root = fx.effect(layers, components={'BoxCollider': solid, **components}, base=mesh(name, shape))
         template = fx.save(f'money/furniture/{name}', '', root)
         items.append(
             {
