@@ -12,7 +12,7 @@ private:
         if (std::exchange(m_IsRequested, true)) return;
         if (m_Meanwhile) m_Meanwhile->SetActive(true);
         const auto show = [this](const engine::Ref<engine::Sceneling>&) {
-            if (m_Meanwhile && Sceneling()->IsActive()) m_Meanwhile->SetActive(false);
+            if (m_Meanwhile && Sceneling()->IsActiveSelf()) m_Meanwhile->SetActive(false);
         };
         engine::Blueprint::InstantiateAsync(m_Content.address, this, Sceneling()).Then(this, show);
     }
