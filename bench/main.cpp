@@ -14,7 +14,7 @@ bool s_IsBrief = false;
 
 /// Whether the work ends without a failure, as far as it gets in some seconds of processor time.
 bool Runs(const std::function<void()>& work) {
-    constexpr rlimit Seconds{3, 60};
+    constexpr rlimit Seconds{10, 60}; // the city takes half of them to load
     std::signal(SIGXCPU, [](int) { _exit(0); });
     setrlimit(RLIMIT_CPU, &Seconds);
     const support::FrameRate coarse(10);
