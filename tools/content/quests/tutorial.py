@@ -197,8 +197,9 @@ def first_drive():
     # Any change of screens ends it, so it waits until he stands beside the car.
     map_tip = teaches('tutorial.map', TutorialShowType='Delayed', ShowDelay=1.5)
     bridge = (300, ROAD + 6, 151)
+    # It ends before the junction, where the car would stand in everybody's way
     route = waypoints(
-        'point', CAR, bridge, (300, 73), (291.5, 60), (300, 47.5), (309.5, 58), (300, 73), bridge, (301.7, 229)
+        'point', CAR, bridge, (300, 73), (291.5, 60), (300, 47.5), (309.5, 58), (300, 73), bridge, (301.7, 214)
     )
     square = {'square': spot(AT_SQUARE.centre, AT_SQUARE.yaw, GiversPlace={})}  # she has taken the bus
     return [
@@ -269,7 +270,7 @@ QUESTS = (
         tutorial_on_finish='tutorial.givers',
         while_talking=OFFER,
         throughout={'lender': spot(WITNESS, WEST, GiversPlace={})},
-        ending=MARLAS_WORDS,
+        ending=last_words('Coach', AT_SQUARE.centre, AT_SQUARE.yaw, -1),
     ),
 )
 BESIDE_CAR = pavement(307, 233.5)
