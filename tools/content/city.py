@@ -448,7 +448,7 @@ def shore():
         t.solid(name, low, high, 'Water', tag='Water')
         t.objects[name]['components']['BoxCollider']['m_IsTrigger'] = True
         t.objects[name]['components'] |= {
-            'Water': {'waterUpForce': 12},  # lifts a person in a few seconds
+            'Water': {'waterUpForce': 14},  # lifts a person in a few seconds
             'WaterBody': {},
             'WaterSplashesDetector': {
                 'WaterSplashEffect': 'Assets/templates/effects/splash.blueprint.json',

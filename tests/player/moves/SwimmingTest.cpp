@@ -97,10 +97,11 @@ TEST_F(Swimming, PutsAwayWhatHeHoldsAndTakesItUpAgainOnLand) {
 }
 
 TEST_F(Swimming, UsesOxygenThatAlsoRecoversOnLand) {
-    Put({0, -1, 60}); // so deep that he is below for some seconds
+    Put({0, -1, 60}); // so deep that he is below for three seconds
     const float healthy = hero->Health()->GetCurrentHealthNumeric();
     Wait(3);
     EXPECT_NEAR(swim->currentOxygen, 92, 1.7f);
+    Put({0, -1, 60});
     swim->currentOxygen = 0.5f;
     Wait(1);
     EXPECT_EQ(swim->currentOxygen, 0);
