@@ -130,7 +130,7 @@ def reward_selection():
 def respawn_additions():
     """The ways to the reward selection and to the shop, and what the reward brought."""
     children = {
-        'received': centred(place((900, 60), (0, -40)), size=22, color=GREEN),
+        'received': centred(place((900, 60), (0, -52)), size=22, color=GREEN),
         'rewards': keyed_button('rewards', place((300, 76), (-320, 76), 'bottom'), REWARDS, 'AltGUI'),
         'shop': keyed_button('shop', place((300, 76), (0, 76), 'bottom'), MONEY, 'AltGUI2'),
         'continue': {
@@ -141,7 +141,7 @@ def respawn_additions():
             'changes': {'label': {'components': {'RectTransform': CLEAR_OF_CAP}}},
             'children': {'continueKey': key_cap('Yes', (70, 2), 'left')},
         },
-        'lost': {'components': {'RectTransform': {'m_SizeDelta': [960, 90], 'm_AnchoredPosition': [0, 36]}}},
+        'lost': {'components': {'RectTransform': {'m_SizeDelta': [960, 90], 'm_AnchoredPosition': [0, 0]}}},
     }
     view = {
         'buttonReward': '#rewards/Button',
