@@ -113,7 +113,7 @@ def main(folder):
     for right, size in (-22, 6), (-10, 4.5), (6, 6.5), (21, 5):
         heap = blob((size, size * 0.5, size), color='bark*1.3', seed=right, rough=0.25)
         d.solid(heap, SITES['landfill'], right, -18)
-    d.solid(yard_things.gate('FREE BOARDS', 'teal', 15), SITES['skate_park'], -1.5, 26, sight='Ignored')
+    d.solid(yard_things.gate('SKATE PARK', 'teal', 15), SITES['skate_park'], -1.5, 26, sight='Ignored')
     for x in range(562, 632, 11):  # an avenue before the skate park
         for z in 434, 452:
             d.tree(x, z)
