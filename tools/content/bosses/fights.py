@@ -392,7 +392,7 @@ def crab():
         magic('Threat', 'TailAttack', [rule('BeingAttacked'), beyond(10), cooldown(20)], wait=0, wind_up=0.6),
         shield(),
     ]
-    controller = animator('crab', 0.4, [hit(48, 62, SLAM), hit(36, 48, SWIPE)], specials, tail_count=2)
+    controller = animator('crab', 0.4, [hit(40, 50, SLAM), hit(30, 40, SWIPE)], specials, tail_count=2)
     jet = fx.spray(
         rate=160,
         speed=27,
@@ -502,7 +502,7 @@ def bull():
         ),
         shield(),
     ]
-    controller = animator('bull', 2.5 / 7, [hit(50, 65, SWIPE), hit(60, 80, SLAM)], specials)
+    controller = animator('bull', 2.5 / 7, [hit(38, 50, SWIPE), hit(46, 60, SLAM)], specials)
     wake = fx.fire(2.2, rate=90, at=(0, 0.6, 0), PlaysByItself=False), fx.trail(2.4, 'fire', 0.5, at=(0, 2.6, 0))
     mane = {'Chest': {'children': fx.children(fx.fire(1.3, name='mane', rate=25, at=(0, 1.3, -0.3)))}}
     fireball = projectile(
