@@ -4,7 +4,7 @@ from world.sites import EAST, NORTH, SITES, SOUTH, WEST
 
 START, BEACH = pavement(332.6, 232.5), pavement(330, 222)
 AT_SQUARE = SITES['quest_giver_town']
-GIANT_NAME = 70207  # text
+GIANT_NAME, WATCH = 70207, 70448  # texts
 ROOF = (326.5, GROUND + 15.4, 252.5)  # beside the stair box, which he would climb on
 PERCH = (331.5, GROUND + 18.85, 255.9)  # of the thief, on the stair box of that roof
 CAR = road(298.3, 232.3)  # before the bridge to the lighthouse, over which no traffic goes
@@ -245,7 +245,7 @@ def first_power():
         step('UseAbility', USE_POWER, m_AbilityID='Ability.Tornado', tutorialSettings=teaches('tutorial.power')),
         step('Crime'),
         # Until the whirlwind has let go of all
-        step('WaitForSeconds', timeLimit=9.5, hideTimeLimit=True),
+        step('WaitForSeconds', WATCH, timeLimit=9.5, hideTimeLimit=True),
     ]
 
 

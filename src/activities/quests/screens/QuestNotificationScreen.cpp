@@ -14,6 +14,7 @@
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/input/InputActions.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/characters/Sidestepper.h"
 #include "world/gui/BaseController.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/player/camera/CameraAnimations.h"
@@ -100,16 +101,26 @@ private:
             m_Caller = giver;
             m_Caller->SetActive(true);
         }
+        TurnToViewer(giver);
         m_SpeakersGestures.emplace(giver);
     }
 
-    /// A picture of the speaker alone is taken from where the hero would stand.
+    /// A picture of the speaker alone is taken from where the hero would stand. Whoever has stepped aside comes back
+    /// for it.
+    void TurnToViewer(const Ref<engine::Sceneling>& speaker) const {
+        const auto picture = Objective() ? Objective()->FindInChildren<CameraSimpleLerp>() : nullptr;
+        const engine::Vector3 eye =
+            picture && picture->pointA ? picture->pointA->Position() : gameplayDirector->Player()->Position();
+        if (const auto giver = speaker->FindComponent<Sidestepper>())
+            giver->Face(eye);
+        else
+            speaker->SetRotation(engine::Quaternion::Look((eye - speaker->Position()).Flat()));
+    }
+
     void TurnToEachOther() const {
         const auto hero = gameplayDirector->Player();
         if (!m_Speaker || !hero) return;
-        const auto picture = Objective() ? Objective()->FindInChildren<CameraSimpleLerp>() : nullptr;
-        const engine::Vector3 eye = picture && picture->pointA ? picture->pointA->Position() : hero->Position();
-        m_Speaker->SetRotation(engine::Quaternion::Look((eye - m_Speaker->Position()).Flat()));
+        TurnToViewer(m_Speaker);
         hero->Sceneling()->SetRotation(engine::Quaternion::Look((m_Speaker->Position() - hero->Position()).Flat()));
     }
 
