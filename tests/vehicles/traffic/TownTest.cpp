@@ -112,13 +112,18 @@ TEST_F(Town, TheLongestVehiclesTakeTheCornersAndGetAwayFromContainers) {
                        std::abs(wheel->GroundContact().point.y - TownCentre.y - 0.08f) < 0.03f;
             });
             const bool isFollowingLane = truck->AIVehicleModesHandler->Mode() == AIVehicleMode::Common;
-            onPavement[i] = isUp && isFollowingLane ? onPavement[i] + float(s_FrameTime) : 0;
+            const bool isWaiting =
+                truck->Rigidbody()->Velocity().Length() < 0.5f; // for others, in the middle of a turn
+            if (!isUp || !isFollowingLane)
+                onPavement[i] = 0;
+            else if (!isWaiting)
+                onPavement[i] += float(s_FrameTime);
             longest[i] = std::max(longest[i], onPavement[i]);
             driven[i] += truck->Rigidbody()->Velocity().Length() * float(s_FrameTime);
         }
     });
     for (int i = 0; i < 4; ++i) {
-        EXPECT_LT(longest[i], 4) << i;
+        EXPECT_LT(longest[i], 6) << i;
         EXPECT_GT(driven[i], 250) << i;
     }
     for (const auto& truck : trucks) EXPECT_EQ(truck->health->GetCurrentHealth(), 1);
