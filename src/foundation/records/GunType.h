@@ -95,7 +95,7 @@ namespace App {
     X(Laser, Unknown)            \
     X(SleightGiftEmitterWeapon, Unknown)
 
-/// The shelves of the weapon shop, and the ids of their names. Add at the end: content holds the numbers.
+/// The groups of the weapon wheel, and the ids of their names. Add at the end: content holds the numbers.
 #define APP_WEAPON_CATEGORIES(X) \
     X(Unknown, 0)                \
     X(Grenades, 68001)           \
