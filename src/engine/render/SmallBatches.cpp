@@ -3,7 +3,7 @@
 namespace engine {
 namespace {
 
-constexpr int MostJoinedTriangles = 450; ///< placing more costs more than the draw call
+constexpr int MostJoinedTriangles = 800; ///< placing more costs more than the draw call
 constexpr int FirstBlendedQueue = 2500;
 constexpr uint16_t Unplaced = 0xffff;
 
