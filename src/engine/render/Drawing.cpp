@@ -444,15 +444,16 @@ const AtPhase s_Present(
     -1000);
 
 /// A software rasteriser's threads finish it while the next frame is simulated, instead of being waited for, and smooth
-/// its edges while that frame's shadows are gathered.
-const AtPhase s_SettleLate(
-    Phase::Shadows, "settle the picture",
+/// its edges while that frame's view is culled. The driver waits for them before it reads the picture, and has the
+/// frame's shadows to place until then.
+const AtPhase s_PresentLate(
+    Phase::AfterShadows, "present late",
     [](float) {
         DeviceState::FinishLastFrame();
         DeviceState::SettleScreen();
+        Present();
     },
     -1000);
-const AtPhase s_PresentLate(Phase::AfterShadows, "present late", [](float) { Present(); }, -1000);
 
 }
 
