@@ -252,6 +252,7 @@ def hall():
     start = fx.node('start', {'PlayerAgentSpawnPoint': {'m_Type': 'Main'}}, at=(x0, y0 + 0.01, z0 - 3))
     managers = {
         'CityPlayerSpawner': None,
+        'StartUpCheckerService': None,
         'MiniGamePlayerSpawner': {},
         'CasinoManager': {},
         'MiniGameService': {'miniGameConfig': {'sceneType': 'CasinoMiniGame'}},

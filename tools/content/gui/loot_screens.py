@@ -150,7 +150,8 @@ def enter_button():
         'textures': 'Assets/gui/loot/BoxPictures.asset',
     }
     click = {**THUMB_CARD, 'on': {'Clicked': '#enter/LootSceneEnterButton.AskToEnter'}}
-    body = card(place(), children, hit=True, Button=click, LootSceneEnterButton=enter)
+    hides = {'axisName': 'LootScene', 'inputControlName': 'LootSceneCard'}  # while a quest locks that
+    body = card(place(), children, hit=True, Button=click, EasyAxisButton=hides, LootSceneEnterButton=enter)
     return node(place((56, 56), (-52, -266), 'top-right'), {'enter': body}, LootSystemScenelingActivatorManager={})
 
 

@@ -365,7 +365,7 @@ def scene():
             'CityGameScene': None,
             'BoringGameScene': {'guiBlueprint': 'Assets/mining/screens/MineGUI.blueprint.json'},
         },
-        'changes': {'director': {'children': parts}, 'camera#camera': rig},
+        'changes': {'director': {'components': {'StartUpCheckerService': None}, 'children': parts}, 'camera#camera': rig},
     }
     light = {
         'type': 'EnviromentSettings',

@@ -104,7 +104,9 @@ private:
         receiveBoxTimer.Run(2);
     }
 
-    void AskToEnter() { Ask(4113); }
+    void AskToEnter() {
+        if (!m_input || !m_input->LootScene.IsLocked()) Ask(4113); // the quick menu asks, too
+    }
     void Ask(int textID) {
         context->SetMessage(textID);
         context->SetShowViewAfterClosing(frontend->ViewsManager()->GetActiveView(), true);
