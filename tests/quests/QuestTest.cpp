@@ -17,6 +17,7 @@
 #include "foundation/app/Layers.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/gui/SharedGui.h"
+#include "foundation/input/InputActions.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "support/Devices.h"
 #include "support/ProvingGround.h"
@@ -26,6 +27,7 @@
 #include "world/ai/machines/bosses/Boss.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/FearData.h"
+#include "world/characters/Speech.h"
 #include "world/characters/damage/HitZoneManagers.h"
 #include "world/crime/CrimeManager.h"
 #include "world/interaction/CollectableItem.h"
@@ -121,6 +123,7 @@ TEST_F(CityQuests, ErrandsFromOfferToRewardOpenTheNextQuest) {
     for (int press = 0; press < 6 && Running() == "Text"; ++press) Tap(KeyCode::Enter); // pages, and all of a page
     ASSERT_TRUE(Reaches("DeliverTo"));
     EXPECT_FALSE(marla->IsUnscaled());
+    EXPECT_TRUE(ServiceLocator::GetInput()->LootScene.IsLocked()) << "whoever leaves the city loses the quest";
     StandAt(Objective()->Position() + Vector3{2, 0, 6});
     StepSeconds(1);
     ServiceLocator::SendMessage(MessageID::Tutorials::ShowTutorialView, nullptr, std::string("tutorial.guns"));
@@ -154,6 +157,7 @@ TEST_F(CityQuests, ErrandsFromOfferToRewardOpenTheNextQuest) {
     };
     EXPECT_LT(distanceToMarla(), 4) << "one sees who sent him";
     Collect(500);
+    EXPECT_FALSE(ServiceLocator::GetInput()->LootScene.IsLocked());
     StepSeconds(0.5f);
     EXPECT_GT(distanceToMarla(), 15) << "he is where he was";
     EXPECT_TRUE(Save().FinishedQuests.Contains("Errands"));
@@ -326,6 +330,10 @@ TEST_F(CityQuests, TimeUpBringsHimAndTheTaxiBackWhereverHeIs) {
     ASSERT_TRUE(Reaches("PickupPassenger"));
     const auto taxi = Hero()->GetVehicle();
     const Vector3 checkpoint = taxi->Position();
+    const auto said = std::make_shared<std::string>();
+    Speech::Said().Add(Director().Get(), [said](const Ref<engine::Sceneling>& speaker, const std::string& text, bool) {
+        if (speaker == Hero()->Sceneling()) *said = text;
+    });
     const FrameRate coarse(20);
     Kill(Hero()->Health());
     ASSERT_TRUE(Shows(PanelType::Respawn, 12));
@@ -334,6 +342,7 @@ TEST_F(CityQuests, TimeUpBringsHimAndTheTaxiBackWhereverHeIs) {
     EXPECT_EQ(Running(), "PickupPassenger") << "which changes nothing";
     EXPECT_LT(Objective()->RemainingTime(), 116) << "the clock runs on";
     ASSERT_TRUE(StepUntil([&] { return Hero()->GetVehicle() == taxi; }, 120));
+    EXPECT_EQ(*said, "Out of time. Once more!");
     EXPECT_LT(Distance(taxi->Position(), checkpoint), 2);
     ASSERT_TRUE(Reaches("PickupPassenger"));
 

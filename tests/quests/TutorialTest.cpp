@@ -129,7 +129,8 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     const Vector3 betweenCars{331, beach.y, 232};
     (void)WalkUntil(
         betweenCars, [&] { return Running() != "GoTo" || Distance(Hero()->Position(), betweenCars) < 2; }, 10);
-    ASSERT_TRUE(WalkUntil(beach, [] { return Running() != "GoTo"; }, 20));
+    ASSERT_TRUE(WalkUntil(beach, [&] { return Objective()->Position() != beach; }, 20));
+    ASSERT_TRUE(WalkUntil(Objective()->Position(), [] { return Running() != "GoTo"; }, 10));
     CollectReward(200);
 
     {
@@ -320,9 +321,8 @@ TEST_P(FirstRun, FirstLevelUpTeachesSkillsAndPowers) {
     } else {
         Act(KeyCode::K, {}, "badge");
     }
-    ASSERT_TRUE(Reaches("UpgradeSkill"));
+    ASSERT_TRUE(StepUntil([] { return Tip() == "tutorial.upgrade"; }, 3));
     StepSeconds(0.5f);
-    EXPECT_EQ(Tip(), "tutorial.upgrade");
     Shot("t_skills");
     const auto tip = TutorialManager::Instance()->tutorialView->FindInChildren<engine::Text>();
     const std::string english = tip->GetText();
@@ -334,21 +334,17 @@ TEST_P(FirstRun, FirstLevelUpTeachesSkillsAndPowers) {
     engine::List<Ref<SkillItemControl>> skills;
     engine::Scenes::FindAll(skills);
     const auto canBeBought = [](const auto& skill) { return skill->UpgradeButton()->Sceneling()->IsActive(); };
-    EXPECT_EQ(std::ranges::count_if(skills, canBeBought), 1) << "only the one that the lesson is about";
-    if (s_Device == PlayerDevice::Gamepad) {
-        for (const float way : {-1, 0, -1, 0}) { // to the third one
-            PushLeftStick({0, way});
-            StepSeconds(0.2f);
-        }
-        Press(Pad::A);
-    } else
-        Activate(TutorialManager::Instance()->tutorialView->CustomTransformToSnap);
+    EXPECT_GT(std::ranges::count_if(skills, canBeBought), 10) << "he may choose";
+    if (s_Device == PlayerDevice::Gamepad)
+        Press(Pad::A); // the one on top
+    else
+        Activate((*skills.Find(canBeBought))->UpgradeButton()->Sceneling());
     GoBack("close");
-    ASSERT_TRUE(Reaches("UseAbility"));
+    ASSERT_TRUE(StepUntil([] { return Tip() == "tutorial.power"; }, 3));
     StepSeconds(0.6f);
     Shot("t_power");
     Act(KeyCode::Digit3, Pad::Down, "tertiary"); // the new one
-    StepSeconds(9.5f);                           // for a look at the whirlwind
+    StepSeconds(2);                              // for a look at it
     CollectReward(300);
 }
 

@@ -170,20 +170,6 @@ TEST_F(Growth, PowersFromTheStartTakeFreeSlots) {
     }
 }
 
-TEST_F(Growth, TheTornadoOfEarlierPlayersStaysUntilTheyResetTheirSkills) {
-    const auto level = [&] {
-        Arrive();
-        const auto tornado = hero->SkillsManager()->GetSkill("Skill.Tornado");
-        return tornado ? tornado->Level() : 0;
-    };
-    EXPECT_EQ(level(), 0);
-    save->FinishedQuests.Add("Use_Ability"); // once it taught another power, as everybody had the tornado
-    EXPECT_EQ(level(), 1);
-    EXPECT_EQ(level(), 1);
-    hero->SkillsManager()->ResetSkills();
-    EXPECT_EQ(level(), 0);
-}
-
 TEST_F(Growth, BoostersOfOneKindWorkOneAfterTheOther) {
     BoosterSaveEntityManager owned(save);
     const auto collect = [&](const char* id) { owned.Collect(SettingsManager::BoosterSettings()->Find(id)); };

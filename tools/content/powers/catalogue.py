@@ -108,6 +108,7 @@ GRAND = (
     'Teleport Shark GroundBurst Dragon GreatLeap Earthquake WaterSnake FreezingMine Golem ToxicFart Meteor StoneFall '
     'BlackHole LifeDrain HellGate Voodoo Storm Portal FallingRock RemoteAttack WormHole AcidSphere PlasmaBeam'
 ).split()
+FIRST = 'Tornado'
 KNOWN = 'LaserBeam', 'LiftObjects', 'TentaclesEscape'  # to a new profile; the last one takes the exoskeleton
 
 
@@ -159,7 +160,8 @@ if __name__ == '__main__':
     found = templates()
     records = {name: record(name, found[name], *row[1:-1]) for name, row in POWERS.items()}
     taught = sorted((row[0], name) for name, row in POWERS.items() if row[0])
-    taught.sort(key=lambda row: GRAND.index(row[1]) if row[1] in GRAND else -1)
+    # Newcomers open the list for their first power, and a hasty press learns the one on top
+    taught.sort(key=lambda row: -2 if row[1] == FIRST else GRAND.index(row[1]) if row[1] in GRAND else -1)
     skills = [skill(name, records[name], text, POWERS[name][-1]) for text, name in taught]
     learnable = [{'skillID': f'Skill.{name}', **({'level': 1} if name in KNOWN else {})} for _, name in taught]
     for file, value in (

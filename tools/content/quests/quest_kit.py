@@ -51,8 +51,11 @@ GROUND, ROAD = sites.GROUND, sites.ROAD
     MEET_MARLA,
     STAY_AGAIN,
     CATCH_STAR,
-) = range(70100, 70141)
+    TO_MARLA,
+    RACE,
+) = range(70100, 70143)
 CUT, DONE_FILMING = 70045, 70046  # what is said on the way
+LEAVING = ('LootScene',)  # leads to another scene, and a quest that is left begins anew
 
 
 class Quest(NamedTuple):
@@ -162,6 +165,10 @@ def take_vehicle(vehicle, at, yaw, **fields):
 
 def checkpoint_in_car(at, yaw, **fields):
     return step('Checkpoint', 0, at, yaw, m_IsSpawnVehicleOnQuestPosition=True, m_IsSpawnPlayerInCar=True, **fields)
+
+
+# Below a checkpoint to which he returns when his time is up
+TOO_LATE = {'late': spot(RetryRemarkObjectiveDecorator={'m_TextID': 70385})}
 
 
 def leg(from_, to, step=12):
@@ -301,7 +308,11 @@ def build(quest, opening):
     at = quest.steps.index(TALK_HERE) if TALK_HERE in quest.steps else 0
     steps = [*quest.steps[:at], opening, *quest.steps[at:]]
     children = {**quest.throughout, **quest.ending}
-    for number, (kind, made, marks_itself) in enumerate((one for one in steps if one and one != TALK_HERE), 1):
+    steps = [one for one in steps if one and one != TALK_HERE]
+    kind, first, _ = steps[0]
+    settings = first['components'][f'Objective{kind}'].setdefault('tutorialSettings', {})
+    settings['LockInputActions'] = [*settings.get('LockInputActions', ()), *LEAVING]
+    for number, (kind, made, marks_itself) in enumerate(steps, 1):
         name = f'{number:02}_{kind}'
         if marks_itself:
             made['components'][f'Objective{kind}']['questMarkSettings']['customQuestMarksPositions'] = [f'#{name}']

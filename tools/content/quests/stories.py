@@ -154,7 +154,7 @@ def fair_fare():
             children={'word': spot(GiverRemarkObjectiveDecorator={'m_Giver': 'Theo', 'm_TextID': 70354})},
         ),
         TALK_HERE,  # he introduces her, so she has to be there
-        checkpoint_in_car(*THEOS_CAR, dataManagement={'CleanNPC': True, 'DespawnNPC': True}),
+        checkpoint_in_car(*THEOS_CAR, children=TOO_LATE, dataManagement={'CleanNPC': True, 'DespawnNPC': True}),
         step(
             'PickupPassenger',
             PICK_UP,
@@ -252,11 +252,11 @@ def street_race():
     return [
         take_vehicle('Coupe', *RACE_CAR, children=draw),
         step('Crime'),  # a race is no flight
-        checkpoint_in_car(*RACE_CAR),
+        checkpoint_in_car(*RACE_CAR, children=TOO_LATE),
         *countdown,
         step(
             'DriveTo',
-            FOLLOW_ROUTE,
+            RACE,
             children=rules,
             marks=0,
             timeLimit=110,
@@ -355,7 +355,7 @@ def repossession():
     }
     angry = numbered('buyer', [spot(pavement(x, 168), SOUTH, QuestNPC={'m_EnemyID': who}) for who, _, x in buyers])
     return [
-        step('Checkpoint', 0, pavement(675, 181), EAST),
+        step('Checkpoint', 0, pavement(675, 181), EAST, TOO_LATE),
         step('SpawnEmptyVehicles', children=places, m_SpawnPoints=points),
         step(
             'DeliverVehicle',
@@ -385,7 +385,7 @@ def valet():
     return [
         take_vehicle('Coupe', pavement(696, 185), WEST),
         dialogue(70320, 'man_line_2', children=report),  # by telephone
-        checkpoint_in_car(pavement(696, 185), WEST),
+        checkpoint_in_car(pavement(696, 185), WEST, children=TOO_LATE),
         step('Crime', numberOfStars=2),  # in each try
         step(
             'Garage',
@@ -602,7 +602,7 @@ def air_mail():
             0,
             station.at(up=3),
             station.yaw,
-            {'pilot': spot(station.at(-2, 0.5), station.yaw)},
+            {'pilot': spot(station.at(-2, 0.5), station.yaw), **TOO_LATE},
             m_IsSpawnVehicleOnQuestPosition=True,
             m_PlayerPosition='#pilot',
         ),

@@ -2,7 +2,7 @@
 from quests.quest_kit import *
 from world.sites import EAST, NORTH, SITES, SOUTH, WEST
 
-START, BEACH = pavement(332.6, 232.5), pavement(330, 222)
+START, LANDING = pavement(332.6, 232.5), beach(325, 223.5)
 AT_SQUARE = SITES['quest_giver_town']
 GIANT_NAME, WATCH = 70207, 70448  # texts
 ROOF = (326.5, GROUND + 15.4, 252.5)  # beside the stair box, which he would climb on
@@ -13,14 +13,19 @@ FLYING = ['Fly', 'FlyButton']  # the hero takes off on either action
 CENTRED = 0x1002  # text alignment
 
 
-COACH_AT, COACH_YAW = pavement(336, 233.5), 250
+ROBBED_AT, ROBBED_YAW = pavement(336, 233.5), 250
 FIRST_GOAL = pavement(327.6, 246.5)
-# She stands before the house to whose roof the thief flies, in no hurry: the game stands still while she speaks
+# She stands before the house to whose roof the thief flies, in no hurry: the game stands still while she speaks. It rises from
+# her hands, past the camera and around her.
 THEFT = {
     **thief(
         'theft',
-        (336.2, GROUND + 2.6, 235),
-        (334.5, GROUND + 3.4, 239),
+        (335.5, GROUND + 1.3, 232.9),
+        (334.7, GROUND + 1.8, 233),
+        (335, GROUND + 2.2, 234.6),
+        (337.2, GROUND + 2.5, 234.4),
+        (336.6, GROUND + 2.9, 236.5),
+        (334.5, GROUND + 3.6, 239.5),
         (337.5, GROUND + 5.4, 243),
         (334, GROUND + 9, 246),
         PERCH,
@@ -88,7 +93,7 @@ def quiet(is_quiet=True):
 
 
 def first_steps():
-    move = teaches('tutorial.move', MobileTutorialID='tutorial.moveTouch', LockInputActions=[*FLYING, 'Vehicle'])
+    move = teaches('tutorial.move', MobileTutorialID='tutorial.moveTouch', LockInputActions=[*FLYING, 'Vehicle', *LEAVING])
     climb = teaches('tutorial.climb', UnlockInputActions=FLYING)
     return [
         step('PlayerActionLocker', m_IsLock=True, m_IsForAll=True),
@@ -105,39 +110,60 @@ def first_steps():
         step(
             'GoTo',
             GLIDE,
-            BEACH,
-            children=thief(
-                'fleeing',
-                PERCH,
-                (332, GROUND + 18.6, 246),
-                (331, GROUND + 19, 236),
-                (323, GROUND + 10, 224),
-                (326, GROUND + 6, 214),
-                (336, GROUND + 7, 214),
-                (341, GROUND + 14, 228),
-                speed=7,
-                closed=True,
-            ),
+            LANDING,
+            children={
+                **thief(
+                    'fleeing',
+                    PERCH,
+                    (332, GROUND + 18.6, 246),
+                    (331, GROUND + 19, 236),
+                    (323, GROUND + 10, 224),
+                    (314, GROUND + 5, 219),
+                    (322, GROUND + 7, 212),
+                    (338, GROUND + 14, 226),
+                    speed=7,
+                    closed=True,
+                ),
+                'ahead': spot(WITNESS, WITNESS_YAW, GiversPlace={}),  # while he looks at the roof
+            },
             ring=True,
             marks=0,
-            minDistance=9,
+            minDistance=6,
             tutorialSettings=teaches('tutorial.glide'),
             more=until_used('Fly'),
         ),
+        # Behind her lies what the thief has dropped
+        go_to(BESIDE_MARLA, TO_MARLA, children={'spoils': gulls('hungry', GIANT), 'dropped': SNACK}),
         quiet(False),
     ]
 
 
 GIANT = beach(313, 221)  # away from passers-by, and on the way to the car
 SNACK = {**spot(beach(314.1, 220.6), 30), 'base': 'Assets/quests/props/props.glb#Lunch'}
-# Marla waits on the beach and stays there during the fight, with the hero between her and the pavement
+
+
+def beside(place, yaw):
+    return sites.Site('', place, (0, 0), yaw).at(0, 1.3)
+
+
+# Whoever lands sees Marla, behind her the giant, and behind him the car. During the fight she stands aside, and then she goes ahead.
 WITNESS, WITNESS_YAW = beach(320.4, 220.5), NORTH
-BESIDE_MARLA = sites.Site('', WITNESS, (0, 0), WITNESS_YAW).at(0, 1.3)
+BESIDE_MARLA = beside(WITNESS, WITNESS_YAW)
+ASIDE = beach(321.6, 217)
+LENDER, LENDER_YAW = beach(307, 224.8), 120
 SCENE_OF_THEFT = {
     'gulls': gulls('gull', GIANT),  # his place moves with the giant
     'lunch': SNACK,
     'witness': spot(WITNESS, WITNESS_YAW, GiversPlace={}),
 }
+# How the theft ends: the thief has been robbed, too
+ROBBERY = ending(
+    (316.3, GIANT[1] + 1.5, 222.6),
+    (313.2, GIANT[1] + 0.1, 220.9),
+    finder=figure('gangster_a', GIANT, EAST, 'street.glb#scatter'),
+    found=SNACK,
+    **thief('robbedThief', beach(314.2, 222), bird='Gull'),
+)
 # The giant stands far behind her, and feeds the gulls with what he has
 ACCUSATION = {
     **picture((322.7, WITNESS[1] + 1.55, 221.1), (318, WITNESS[1] + 0.5, 221.1)),
@@ -166,7 +192,7 @@ def culprits(name):
 
 def first_fight():
     return [
-        go_to(BESIDE_MARLA),
+        go_to(BESIDE_MARLA, TO_MARLA),
         TALK_HERE,
         step('Crime'),
         quiet(),
@@ -176,7 +202,10 @@ def first_fight():
             DEFEAT_TARGET,
             GIANT,
             EAST,
-            {'word': spot(GiverRemarkObjectiveDecorator={'m_Giver': 'Coach', 'm_TextID': 70355})},
+            {
+                'word': spot(GiverRemarkObjectiveDecorator={'m_Giver': 'Coach', 'm_TextID': 70355}),
+                'aside': spot(ASIDE, NORTH, GiversPlace={}),
+            },
             marks=1.7,  # clear of his health
             enemyID='Gangster.Spike',
             isAgressive=True,
@@ -184,10 +213,15 @@ def first_fight():
             tutorialSettings=teaches('tutorial.fight'),
         ),
         quiet(False),
+        step('WaitForSeconds', timeLimit=0.8, hideTimeLimit=True),  # the last blow's flash would stand in the picture
         dialogue(
             70341,
             'man_line_1',
-            children={**picture(*CONFESSION_VIEW, 'confession'), **culprits('told')},
+            children={
+                **picture(*CONFESSION_VIEW, 'confession'),
+                **culprits('told'),
+                'ahead': spot(LENDER, LENDER_YAW, GiversPlace={}),
+            },
             dialogHeaderTextID=GIANT_NAME,
         ),
     ]
@@ -203,7 +237,7 @@ def first_drive():
     )
     square = {'square': spot(AT_SQUARE.centre, AT_SQUARE.yaw, GiversPlace={})}  # she has taken the bus
     return [
-        go_to(BESIDE_MARLA),
+        go_to(beside(LENDER, LENDER_YAW), TO_MARLA),
         TALK_HERE,
         take_vehicle('Hatchback', CAR, SOUTH, tutorialSettings=teaches('tutorial.enter')),
         checkpoint_in_car(CAR, SOUTH),
@@ -240,19 +274,37 @@ def first_power():
             targetView='Skills',
             tutorialSettings=teaches('tutorial.skills'),
         ),
-        step('UpgradeSkill', UPGRADE_SKILL, m_SkillID='Skill.Tornado', tutorialSettings=teaches('tutorial.upgrade')),
+        # Whichever he likes
+        step(
+            'MessageIDCheck',
+            UPGRADE_SKILL,
+            messageID='player.skill.upgrade',
+            tutorialSettings=teaches('tutorial.upgrade'),
+        ),
         step('MessageIDCheck', USE_POWER, messageID='gui.viewChanged', targetView='Game'),
-        step('UseAbility', USE_POWER, m_AbilityID='Ability.Tornado', tutorialSettings=teaches('tutorial.power')),
+        step(
+            'MessageIDCheck',
+            USE_POWER,
+            messageID='player.ability.activate',
+            tutorialSettings=teaches('tutorial.power'),
+        ),
         step('Crime'),
-        # Until the whirlwind has let go of all
-        step('WaitForSeconds', WATCH, timeLimit=9.5, hideTimeLimit=True),
+        step('WaitForSeconds', WATCH, timeLimit=2.5, hideTimeLimit=True),
     ]
 
 
-OFFER = close_up(WITNESS, WEST, -1)  # she still stands on the beach
+OFFER = close_up(LENDER, LENDER_YAW, -1)
 MARLAS_WORDS = last_words('Marla', AT_SQUARE.centre, AT_SQUARE.yaw, -1)
 QUESTS = (
-    Quest('Tutorial.FirstSteps', 70440, 200, first_steps(), while_talking=THEFT),
+    Quest(
+        'Tutorial.FirstSteps',
+        70440,
+        200,
+        first_steps(),
+        while_talking=THEFT,
+        throughout={'robbed': spot(ROBBED_AT, ROBBED_YAW, GiversPlace={})},
+        ending=ROBBERY,
+    ),
     Quest(
         'Tutorial.FirstFight',
         70442,
@@ -269,19 +321,19 @@ QUESTS = (
         first_drive(),
         tutorial_on_finish='tutorial.givers',
         while_talking=OFFER,
-        throughout={'lender': spot(WITNESS, WEST, GiversPlace={})},
+        throughout={'lender': spot(LENDER, LENDER_YAW, GiversPlace={})},
         ending=last_words('Coach', AT_SQUARE.centre, AT_SQUARE.yaw, -1),
     ),
 )
 BESIDE_CAR = pavement(307, 233.5)
-STARTS = {QUESTS[0].id: (START, NORTH), QUESTS[1].id: (BEACH, WEST), QUESTS[2].id: (BESIDE_CAR, NORTH)}
+STARTS = {QUESTS[0].id: (START, NORTH), QUESTS[1].id: (LANDING, 237), QUESTS[2].id: (BESIDE_CAR, SOUTH)}
 POWER_QUESTS = tuple(
     Quest(name, 70446, 300, first_power(), hidden=True, ending=MARLAS_WORDS)
     for name in ('Use_Ability', 'Use_Ability_Mobile')
 )
 # The first level-up may come during the tutorial, and its quest needs both.
 ALLOWED = {'m_LimitedSkills': {'m_IsAllowedAllSkills': True}, 'm_LimitedAbilities': {'m_IsAllowedAllAbilities': True}}
-COACH = Giver('Coach', 70201, 'marla', COACH_AT, COACH_YAW, QUESTS, POWER_QUESTS, tutorial_only=True)
+COACH = Giver('Coach', 70201, 'marla', WITNESS, WITNESS_YAW, QUESTS, POWER_QUESTS, tutorial_only=True)
 
 
 def rect(x, y, width, height, turn=0):
@@ -396,12 +448,10 @@ VIEWS = [
     view(
         'tutorial.upgrade',
         70511,
-        'PersistentTextWithArrow',
+        'PersistentText',
         repeatable=True,
         ignoreLastTutorialID=True,
-        arrowPositionType='SnapToCustomTransform',
-        arrowAnchorPivot=(0.5, -0.3),
-        persistentTextTranformsettings=rect(420, -100, 270, 0),
+        persistentTextTranformsettings=rect(395, -100, 270, 0),
         **anchors('text', (0.5, 0.5)),  # on the free part of the card, on any screen
         closeOnMessageIDs=['quest.questDeactivated'],
     ),

@@ -132,6 +132,8 @@ private:
         if (resume) return;
         GenerateItems();
         UpdateItems();
+        if (IsSelectedRunning()) // on a gamepad the button that talks abandons it here
+            ServiceLocator::GetInput()->SetInputDelay(0.5f);
     }
 
     void GenerateItems() {

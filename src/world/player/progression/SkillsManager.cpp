@@ -39,12 +39,6 @@ void SkillsManager::LearnFormerAbilities() {
                 UpgradeSkill(GetSkillSave(preset.skillID));
         }
     }
-    // The lesson on powers teaches the tornado. Whoever finished it without, had the tornado from the start.
-    const Ref<SkillSaveEntity> tornado = GetSkillSave("Skill.Tornado");
-    const auto& finished = owner->Saves()->FinishedQuests;
-    if (tornado && !tornado->IsStored() &&
-        (finished.Contains("Use_Ability") || finished.Contains("Use_Ability_Mobile")))
-        UpgradeSkill(tornado);
 }
 
 void SkillsManager::AutoEquipAbilities() {
