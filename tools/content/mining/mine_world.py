@@ -365,7 +365,10 @@ def scene():
             'CityGameScene': None,
             'BoringGameScene': {'guiBlueprint': 'Assets/mining/screens/MineGUI.blueprint.json'},
         },
-        'changes': {'director': {'components': {'StartUpCheckerService': None}, 'children': parts}, 'camera#camera': rig},
+        'changes': {
+            'director': {'components': {'StartUpCheckerService': None}, 'children': parts},
+            'camera#camera': rig,
+        },
     }
     light = {
         'type': 'EnviromentSettings',

@@ -93,7 +93,9 @@ def quiet(is_quiet=True):
 
 
 def first_steps():
-    move = teaches('tutorial.move', MobileTutorialID='tutorial.moveTouch', LockInputActions=[*FLYING, 'Vehicle', *LEAVING])
+    move = teaches(
+        'tutorial.move', MobileTutorialID='tutorial.moveTouch', LockInputActions=[*FLYING, 'Vehicle', *LEAVING]
+    )
     climb = teaches('tutorial.climb', UnlockInputActions=FLYING)
     return [
         step('PlayerActionLocker', m_IsLock=True, m_IsForAll=True),
