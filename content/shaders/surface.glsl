@@ -1,12 +1,13 @@
 // What the surfaces of the world have: vertex colours, an optional picture, gloss and glow.
-#pragma keywords CUTOUT CLEAR_AT_EYE
+#pragma keywords CUTOUT WINDOW
 #include "world.glsl"
 
 uniform sampler2D _MainTex;
 uniform vec4 _MainTex_ST;      // scale and offset; zero when unset
 uniform vec4 _Glow;
-#ifdef CLEAR_AT_EYE
-uniform float _ClearAtEye;     // metres
+#ifdef WINDOW
+uniform vec4 _Window;          // an ellipse on the screen through which one sees what lies behind: its middle and its half axes, 0..1
+uniform vec4 _WindowLeft;      // x: metres from the eye up to which it is cut, y: how much of the surface is left in it, z: around it
 #endif
 
 VARYING float v_Alpha;

@@ -54,8 +54,9 @@ void main() {
     if (alpha < 0.5) discard;
     alpha = 1.0;
 #endif
-#ifdef CLEAR_AT_EYE
-    alpha *= mix(0.2, 1.0, smoothstep(1.0, _ClearAtEye, 1.0 / gl_FragCoord.w));    // metres before the camera
+#ifdef WINDOW
+    float pane = 1.0 - smoothstep(1.0, 1.6, length((gl_FragCoord.xy * Frame.screen.zw - _Window.xy) / _Window.zw));
+    alpha *= mix(_WindowLeft.z, _WindowLeft.y, 1.0 / gl_FragCoord.w < _WindowLeft.x ? pane : 0.0);
 #endif
     o_Color = Finish(LitColor(albedo), alpha);
 }

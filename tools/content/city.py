@@ -692,7 +692,7 @@ def furniture():
     guests = []
     for x in (*range(-84, -14, 17), *range(18, 90, 17)):
         yaw = dice.uniform(0, 360)
-        if x != 18:  # Marla and the hero talk there
+        if x not in (18, 35):  # Marla and the hero talk there, and the first flight ends before him
             t.put('TreePalm', x, LAND[2] - 2.6, yaw, height(x, LAND[2] - 2.6))
         for dx, dz in (5, 9), (9.5, 10), (6, 15):
             at = x + dx + dice.uniform(-1, 1), LAND[2] - dz - dice.uniform(-1, 1)

@@ -324,8 +324,8 @@ def Office(floors=4, color='concrete', base='slate', accent='blue'):
     )
     flat_roof(s, w, d, h, 'chalk')
     for x in (-2.4, 0.0):
-        s.add(box((1.8, 1.1, 1.8), (x, h, -2.2), 'steel', bevel=0.08)).add(
-            lathe([(0.6, 0), (0.6, 0.12)], 10, 'ink', at=(x, h + 1.1, -2.2))
+        s.add(box((1.8, 0.45, 1.8), (x, h, -2.2), 'steel', bevel=0.08)).add(
+            lathe([(0.6, 0), (0.6, 0.08)], 10, 'ink', at=(x, h + 0.45, -2.2))
         )
     return s.add(beam((3.4, h, -3.2), (3.4, h + 4.2, -3.2), 0.06, 5, 'slate')).add(
         beam((2.9, h + 3.2, -3.2), (3.9, h + 3.2, -3.2), 0.03, 4, 'slate')
@@ -418,7 +418,7 @@ HOUSES = {
     Cafe: flat(9.6, 7.0, 8.0, ((-2.8, 7, -1.8), (1.3, 0.8, 1.3)), ((0, 7.9, 3.9), (4.2, 1.3, 0.2))),
     Apartments: flat(9.8, 16.2, 9.4, *balconies(4)),
     ApartmentsTall: flat(9.8, 25.2, 9.4, *balconies(7)),
-    Office: flat(9.8, 17.4, 9.8, ((-1.2, 17.4, -2.2), (4.2, 1.2, 1.8))),
-    OfficeTall: flat(9.8, 33.4, 9.8, ((-1.2, 33.4, -2.2), (4.2, 1.2, 1.8))),
+    Office: flat(9.8, 17.4, 9.8, ((-1.2, 17.4, -2.2), (4.2, 0.5, 1.8))),
+    OfficeTall: flat(9.8, 33.4, 9.8, ((-1.2, 33.4, -2.2), (4.2, 0.5, 1.8))),
     Tower: [((0, low, 0), (w, high - low + 0.04, w)) for w, low, high in STAGES],
 }

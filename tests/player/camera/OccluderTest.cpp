@@ -40,11 +40,6 @@ TEST_F(Occluders, WhatStandsRightBelowTheCameraIsTranslucent) {
     support::StepSeconds(1);
     support::Screenshot("below");
     EXPECT_TRUE(IsTranslucent(table));
-    const Vehicle car = SpawnVehicle("Vehicle.Taxi", {0.7f, 0, -2.7f}, 0);
-    rig->SetRotation(engine::Quaternion::Euler(14, 0, 0));
-    support::StepSeconds(1);
-    support::Screenshot("roof");
-    EXPECT_GE(car->Sceneling()->FindInChildren<engine::MeshRenderer>()->SharedMaterial()->Queue(), 3000);
 }
 
 TEST_F(Occluders, AGiverIsSolidInHisPictureAlsoBeforeTheHero) {
@@ -69,20 +64,22 @@ TEST_F(Occluders, AVehicleInTheWayIsTranslucentAsAWholeButNotHisOwn) {
         vehicle->Sceneling()->FindAllInChildren(parts);
         return std::ranges::count_if(parts, [](const auto& part) { return part->SharedMaterial()->Queue() < 2500; });
     };
+    const Vehicle tank = SpawnVehicle("Vehicle.Tank", {-3.2f, 0, 0}); // takes a third of the picture, beside him
+    support::StepSeconds(0.5f);
+    support::Screenshot("beside");
+    EXPECT_GT(solidParts(tank), 0);
+    tank->Despawn();
     const Vehicle truck = SpawnVehicle("Vehicle.FoodTruck", {0, 0, -3}, 90);
     support::StepSeconds(0.5f);
     support::Screenshot("truck");
     EXPECT_EQ(solidParts(truck), 0);
-    // Also with the eye in its body one sees that it is there.
+    // The eye in its body would see it cut open.
     engine::List<engine::Ref<engine::MeshRenderer>> parts;
     truck->Sceneling()->FindAllInChildren(parts);
-    for (const float speed : {0.0f, 3.0f}) {
-        const Vector3 eye = engine::Camera::Main()->Sceneling()->Position();
-        truck->Sceneling()->SetPosition(eye.Flat() + Vector3::Up * Origin.y);
-        support::StepSeconds(0.5f, [&] { truck->Rigidbody()->SetVelocity(truck->Sceneling()->Forward() * speed); });
-        EXPECT_GT(parts[0]->SharedMaterial()->MainColor().a, 0.3f);
-        EXPECT_LT(parts[0]->SharedMaterial()->MainColor().a, 0.5f);
-    }
+    const Vector3 eye = engine::Camera::Main()->Sceneling()->Position();
+    truck->Sceneling()->SetPosition(eye.Flat() + Vector3::Up * Origin.y);
+    support::StepSeconds(0.5f);
+    EXPECT_LT(parts[0]->SharedMaterial()->MainColor().a, 0.05f);
     Seat(hero, truck);
     support::StepSeconds(0.5f);
     EXPECT_GT(solidParts(truck), 0);

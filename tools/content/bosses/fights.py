@@ -5,6 +5,7 @@ import fx
 from bosses.bodies import ROAR_SECONDS, TAIL_BONES
 from bosses.moveset import animator, any_of, beyond, charge, cooldown, hit, magic, negated, power, rule, tails, within
 from firearms.kit import damage
+from lighting import STREET_LAMP
 from world import sites
 
 OUTPUT = 'bosses'
@@ -646,6 +647,15 @@ def arenas():
                 rotation=(0, n * 22.5 + 180, 0),
             )
         )
+        if n % 2:
+            ring.append(
+                fx.node(
+                    f'lamp{n}',
+                    {'VoxelLight': STREET_LAMP | {'m_range': 60, 'm_angle': 1, 'm_strenght': 1.2}},
+                    at=(at[0] * 0.97, 8.4, at[2] * 0.97),
+                    rotation=(24, n * 22.5 + 180, 0),
+                )
+            )
     icon = {'MapIcon': {'m_icon': 'Assets/map/icons/Boss.asset'}}
     # The sea's water reaches below the land: whoever fell into a burrow would swim there.
     depth = {'BoxCollider': {'m_Center': [0, -31, 0], 'm_Size': [180, 60, 180], 'm_IsTrigger': True}}

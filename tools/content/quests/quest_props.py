@@ -92,6 +92,12 @@ def lunch_box():
     return shape
 
 
+def egg():
+    """Half of a boiled one."""
+    white = [(0.02, 0), (0.05, 0.02), (0.062, 0.05), (0.06, 0.07)]
+    return lathe(white, 12, 'cream').add(lathe([(0.034, 0.066), (0.026, 0.08)], 10, 'amber'))
+
+
 def floating_marker(name, mesh, color):
     # One right before the camera would hide the fight
     material = fx.glow_material(f'quests/props/{name}', color, alpha=1, additive=0, rim=0, noise=0, _Near=5)
@@ -304,6 +310,7 @@ def main(out):
         'Chevrons': chevrons(),
         'Target': target(),
         'Lunch': lunch_box(),
+        'Egg': egg(),
         'Gull': gull(),
         'Light': light_cone(),
     }

@@ -140,8 +140,12 @@ def first_steps():
     ]
 
 
+def small(thing, at, yaw, size, **components):
+    return {**spot(at, yaw, **components), 'base': f'Assets/{thing}', 'scale': [size] * 3}
+
+
 GIANT = beach(313, 221)  # away from passers-by, and on the way to the car
-SNACK = {**spot(beach(314.1, 220.6), 30), 'base': 'Assets/quests/props/props.glb#Lunch'}
+SNACK_AT = beach(314.1, 220.6)  # there he found the box, and left the half of an egg
 
 
 def beside(place, yaw):
@@ -155,7 +159,7 @@ ASIDE = beach(321.6, 217)
 LENDER, LENDER_YAW = beach(307, 224.8), 120
 SCENE_OF_THEFT = {
     'gulls': gulls('gull', GIANT),  # his place moves with the giant
-    'lunch': SNACK,
+    'snack': small('quests/props/props.glb#Egg', SNACK_AT, 30, 2.5),
     'witness': spot(WITNESS, WITNESS_YAW, GiversPlace={}),
 }
 # How the theft ends: the thief has been robbed, too
@@ -163,7 +167,7 @@ ROBBERY = ending(
     (316.3, GIANT[1] + 1.5, 222.6),
     (313.2, GIANT[1] + 0.1, 220.9),
     finder=figure('gangster_a', GIANT, EAST, 'street.glb#scatter'),
-    found=SNACK,
+    found=small('quests/props/props.glb#Lunch', SNACK_AT, 30, 1),
     **thief('robbedThief', beach(314.2, 222), bird='Gull'),
 )
 # The giant stands far behind her, and feeds the gulls with what he has
@@ -173,10 +177,6 @@ ACCUSATION = {
 }
 
 
-def small(thing, at, yaw, size, **components):
-    return {**spot(at, yaw, **components), 'base': f'Assets/{thing}', 'scale': [size] * 3}
-
-
 # It is true, but for the size
 CRAB = beach(309.8, 217.3)
 CONFESSION_VIEW = (315.4, GIANT[1] + 1.3, 222.2), (312.6, GIANT[1] + 0.75, 220.7)
@@ -184,10 +184,11 @@ CONFESSION_VIEW = (315.4, GIANT[1] + 1.3, 222.2), (312.6, GIANT[1] + 0.75, 220.7
 
 def culprits(name):
     """The giant, and who has the lunch."""
+    shadow = contact_shadow('figure', m_Size=(9, 7))
     crab = {'m_Clips': ['Assets/bosses/meshes/crab.glb#idle'], 'm_IsUnscaled': True}
     return {
         f'{name}Giant': figure('gangster_a', GIANT, EAST, 'afflictions.glb#hold_head'),
-        f'{name}Crab': small('bosses/meshes/crab.glb', CRAB, 230, 0.24, ClipPlayer=crab),
+        f'{name}Crab': small('bosses/meshes/crab.glb', CRAB, 230, 0.24, ClipPlayer=crab, **shadow),
         f'{name}Loot': small('quests/props/props.glb#Lunch', (CRAB[0], CRAB[1] + 0.6, CRAB[2]), 230, 1.5),
     }
 

@@ -186,7 +186,7 @@ def stall(name, map_icon, shop_class, children, **fields):
             'rotation': [28, 180, 0],
             'components': {'VoxelLight': STREET_LAMP | {'m_range': 9, 'm_strenght': 2.5}},
         }
-        for i, x in enumerate((-WIDTH / 4, WIDTH / 4))
+        for i, x in enumerate((-WIDTH * 0.38, 0, WIDTH * 0.38))
     }
     return {
         'layer': 'IgnoreRaycast',

@@ -202,12 +202,12 @@ class District:
         door = box((width + 0.4, height + 0.2, 0.16), color='chalk').add(box((width, height, 0.24), color=color))
         self.decorate(door, place, ahead=place.size[1] / 2)
         if width > 2:  # a public one
-            self.lamp(place, ahead=place.size[1] / 2 + 0.3, up=height + 0.4, reach=6 + 2 * height)
+            self.lamp(place, ahead=place.size[1] / 2 + 0.15, up=height + 0.4, reach=6 + 2 * height)
 
     def lamp(self, place, right=0.0, ahead=0.0, up=0.0, reach=14.0, tilt=25):
         """A lamp on a structure, which shines down at night, tilted by so many degrees towards the front."""
         size = 0.3 + reach / 50
-        self.decorate(box((size, size / 3, size), color='cream', material='Neon'), place, right, ahead, up)
+        self.decorate(box((size, size / 3, 0.3), color='cream', material='Neon'), place, right, ahead, up)
         position = place.at(right, ahead + 0.5, up)
         self.objects['lamp_%d_%d_%d' % position] = {
             'position': position,

@@ -77,7 +77,10 @@ Ref<T> CameraManager::ActivateCamera(const std::function<void(T&)>& prepare) {
 Ref<VistorCamera> CameraManager::ActivateFollowCamera() { return vistorCamera = ActivateCamera<VistorCamera>(); }
 
 void CameraManager::SetPlayerCamera() {
-    if (ActivateFollowCamera()) vistorCamera->SetPlayer();
+    const bool wasDirected = activeCamera.As<SkateboardCamera>() || activeCamera.As<ChaseCamera>();
+    if (!ActivateFollowCamera()) return;
+    vistorCamera->SetPlayer();
+    if (wasDirected) vistorCamera->LevelView();
 }
 
 void CameraManager::SetPlayerAimingShootingCamera(const Ref<WeaponSettingsItem>& weapon) {

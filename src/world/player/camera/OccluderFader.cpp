@@ -21,6 +21,7 @@
 #include "world/player/camera/CameraAnimations.h"
 #include "world/player/camera/Canopy.h"
 #include "world/player/camera/ThirdPersonCamera.h"
+#include "world/rendering/ContactShadow.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/trailers/Trailer.h"
 #include "world/vehicles/trailers/TrailerHitch.h"
@@ -30,8 +31,9 @@ namespace App {
 
 using engine::Ref, engine::Vector3;
 
-/// Draws passers-by, vehicles, canopies and whatever has a collider that says `Fades` translucent while they stand
-/// between the camera and the hero, each with all that belongs to it. The camera itself passes them.
+/// What stands between the camera and the hero, which itself passes it. Passers-by, canopies and what takes much of the
+/// picture turn translucent as a whole. Vehicles and whatever else has a collider that says `Fades` only do so in a
+/// window around him, and a vehicle vanishes while the eye is in it or right above it.
 class OccluderFader final : public engine::Component {
     ENGINE_TYPE(OccluderFader)
     static constexpr float Interval = 0.05f;  ///< seconds between two searches
@@ -43,25 +45,24 @@ class OccluderFader final : public engine::Component {
     static constexpr float ClosestView = 1;   ///< metres from the eye to his head
     static constexpr float HipHeight = 0.9f;  ///< metres
     static constexpr float ShoulderWidth = 0.3f; ///< metres from the middle
-    static constexpr float NearPlane = 0.4f;     ///< metres from the eye in which a body would be cut open
+    static constexpr float NearPlane = 0.2f;     ///< metres from the eye in which a body would be cut open
     static constexpr float Clearance = 1;        ///< metres before the hero that do not count: his bench, his opponent
 
     /// People may have walked on since the last frame.
     static inline const engine::Filter Nearby{.hitsTriggers = false, .isStale = true};
 
-    static constexpr float ClearAtEye = 3; ///< metres
-    /// The same for the eye in its body, whose walls are not drawn from there: its lamps and seats would float alone.
-    static constexpr float ClearFromWithin = 9;
-
     struct Faded {
         Ref<engine::Sceneling> object;
         MaterialOverride look;
         std::vector<std::pair<engine::Held<engine::Material>, engine::Held<engine::Material>>>
-            materials;                                      ///< own, drawn
-        float density = 1, wanted = 1;                      ///< 0..1, 1 is solid
-        float reach = ClearAtEye, wantedReach = ClearAtEye; ///< metres from the eye within which a vehicle is clearer
+            materials; ///< own, drawn
+        // 0..1, 1 is solid: before the hero, and around him
+        float density = 1, wanted = 1;
+        float around = 1, wantedAround = 1;
         bool isOccluding = false;
-        bool isVehicle = false; ///< large: clear at the eye, and seen from there on
+        bool isVehicle = false;
+
+        bool IsSolid() const { return density >= 1 && around >= 1; }
     };
 
     void OnLateFrame(float) override {
@@ -70,11 +71,21 @@ class OccluderFader final : public engine::Component {
         const Vector3 eye = Sceneling()->Position();
         const bool isCut = Distance(std::exchange(m_LastEye, eye), eye) > Cut;
         if ((m_UntilSearch -= deltaTime) <= 0 || isCut) FindOccluders();
+        if (!m_Faded.empty()) CutWindow();
         for (Faded& faded : m_Faded) Change(faded, isCut ? 1 : deltaTime / FadeTime);
         std::erase_if(m_Faded,
-                      [](const Faded& faded) { return !faded.object || (!faded.isOccluding && faded.density >= 1); });
+                      [](const Faded& faded) { return !faded.object || (!faded.isOccluding && faded.IsSolid()); });
     }
-    void OnObjectDisabled() override { m_Faded.clear(); }
+    void OnObjectDisabled() override {
+        for (const Faded& faded : m_Faded) ShowShadow(faded, true);
+        m_Faded.clear();
+    }
+
+    /// A patch on the ground below nothing would be odd.
+    static void ShowShadow(const Faded& faded, bool isShown) {
+        const auto shadow = faded.isVehicle && faded.object ? faded.object->FindComponent<ContactShadow>() : nullptr;
+        if (shadow && shadow->IsEnabled() != isShown) shadow->SetEnabled(isShown);
+    }
 
     /// Rays through the whole picture.
     void SpreadRays(const engine::Camera& camera) {
@@ -89,10 +100,7 @@ class OccluderFader final : public engine::Component {
 
     void FindOccluders() {
         m_UntilSearch = Interval;
-        for (Faded& faded : m_Faded) {
-            faded.isOccluding = false;
-            faded.wantedReach = ClearAtEye;
-        }
+        for (Faded& faded : m_Faded) faded.isOccluding = false;
         const auto director = ServiceLocator::Get<GameplayDirector>();
         const auto hero = director ? director->Player() : nullptr;
         const auto camera = FindComponent<engine::Camera>();
@@ -102,12 +110,41 @@ class OccluderFader final : public engine::Component {
         Search(*hero, IsResting(*hero));
     }
 
+    /// Around him, or around what he drives.
+    void CutWindow() {
+        constexpr float HalfWidth = 0.5f; // metres
+        const auto director = ServiceLocator::Get<GameplayDirector>(false);
+        const auto hero = director ? director->Player() : nullptr;
+        const auto camera = FindComponent<engine::Camera>();
+        if (!hero || !camera) return;
+        const auto car = hero->GetVehicle();
+        const auto body = car ? car->FindInChildren<engine::MeshRenderer>() : nullptr;
+        const auto& ragdoll = hero->RagdollHelper();
+        const Vector3 middle = ragdoll && ragdoll->Ragdolled() && ragdoll->pelvis
+                                   ? ragdoll->pelvis->Position()
+                                   : hero->Position() + Vector3::Up * HipHeight;
+        const engine::Bounds shown =
+            body ? body->WorldBounds() : engine::Bounds::Around(middle, Vector3{HalfWidth, HipHeight, HalfWidth} * 2);
+        engine::Vector2 low{1, 1}, high{0, 0};
+        m_WindowDepth = camera->WorldToViewport(shown.Center()).z;
+        for (const float x : {shown.min.x, shown.max.x})
+            for (const float y : {shown.min.y, shown.max.y})
+                for (const float z : {shown.min.z, shown.max.z}) {
+                    const Vector3 corner = camera->WorldToViewport({x, y, z});
+                    if (corner.z <= 0) continue;
+                    low = {std::min(low.x, corner.x), std::min(low.y, corner.y)};
+                    high = {std::max(high.x, corner.x), std::max(high.y, corner.y)};
+                }
+        m_Window = {(low.x + high.x) / 2, (low.y + high.y) / 2, std::max(high.x - low.x, 0.01f) / 2,
+                    std::max(high.y - low.y, 0.01f) / 2};
+    }
+
     void Change(Faded& faded, float most) const {
-        const float wanted = faded.isOccluding ? faded.wanted : 1;
-        if (!faded.object || (faded.density == wanted && faded.reach == faded.wantedReach)) return;
-        faded.density = engine::MoveTowards(faded.density, wanted, most);
-        faded.reach = engine::MoveTowards(faded.reach, faded.wantedReach, most * ClearFromWithin);
-        if (faded.density >= 1) return;
+        if (!faded.object) return;
+        faded.density = engine::MoveTowards(faded.density, faded.isOccluding ? faded.wanted : 1, most);
+        faded.around = engine::MoveTowards(faded.around, faded.isOccluding ? faded.wantedAround : 1, most);
+        ShowShadow(faded, faded.around > 0.5f);
+        if (faded.IsSolid()) return;
         if (!faded.look.IsActive()) {
             faded.materials.clear();
             faded.look.Apply(faded.object, [&](const auto& own) { return Translucent(faded, own); });
@@ -115,12 +152,15 @@ class OccluderFader final : public engine::Component {
         // Its depth would also hide the smoke and the water behind the faintest.
         constexpr float Faint = 0.1f;
         for (const auto& [own, drawn] : faded.materials) {
+            const bool hasWindow = faded.density != faded.around && drawn->Shader()->HasKeyword("WINDOW");
+            drawn->EnableKeyword("HOLLOW", own->Queue() < m_Material->Queue() &&
+                                               (hasWindow ? faded.around : faded.density) > Faint);
+            drawn->EnableKeyword("WINDOW", hasWindow);
+            drawn->Values().SetVector("_Window", m_Window);
+            drawn->Values().SetVector("_WindowLeft", {m_WindowDepth, faded.density, faded.around, 0});
             engine::Color color = own->MainColor();
-            color.a *= faded.density;
+            if (!hasWindow) color.a *= faded.density;
             drawn->SetMainColor(color);
-            drawn->EnableKeyword("CLEAR_AT_EYE", faded.isVehicle);
-            drawn->Values().SetFloat("_ClearAtEye", faded.reach);
-            drawn->EnableKeyword("HOLLOW", own->Queue() < m_Material->Queue() && faded.density > Faint);
         }
     }
 
@@ -183,14 +223,15 @@ class OccluderFader final : public engine::Component {
     }
 
     Faded& Fade(const Ref<engine::Sceneling>& object, const engine::Held<engine::Material>& material) {
-        return Fade(object, material->MainColor().a);
+        return Fade(object, material->MainColor().a, material->MainColor().a);
     }
-    Faded& Fade(const Ref<engine::Sceneling>& object, float density) {
+    Faded& Fade(const Ref<engine::Sceneling>& object, float density, float around) {
         auto known = std::ranges::find(m_Faded, object, &Faded::object);
         if (known == m_Faded.end()) known = m_Faded.emplace(known, object);
         // The faintest counts.
-        known->wanted = known->isOccluding ? std::min(known->wanted, density) : density;
-        known->isOccluding = true;
+        const bool isFirst = !std::exchange(known->isOccluding, true);
+        known->wanted = isFirst ? density : std::min(known->wanted, density);
+        known->wantedAround = isFirst ? around : std::min(known->wantedAround, around);
         return *known;
     }
 
@@ -279,7 +320,10 @@ class OccluderFader final : public engine::Component {
             const bool isOpponent = object.Get() != &hero && object->FindComponent<Agent>() &&
                                     object->Tag() != Tags::Boss &&
                                     Distance(eye, object->Position() + Vector3::Up * HipHeight) > distance / 2;
-            Fade(object, isAround ? m_MaterialAround : isOpponent ? m_MaterialPerson : m_Material);
+            if (!isAround && !IsPerson(*object) && object->Tag() != Tags::Boss)
+                Fade(object, m_MaterialWindow->MainColor().a, 1);
+            else
+                Fade(object, isAround ? m_MaterialAround : isOpponent ? m_MaterialPerson : m_Material);
         };
         // In a corner his shoulder would fill the picture, and under a car his chest.
         const auto& hips = ragdoll ? ragdoll->pelvis : nullptr;
@@ -289,9 +333,9 @@ class OccluderFader final : public engine::Component {
         else if (const auto car = agent.GetVehicle(); car || IsAiming())
             if (const auto hat = TallHatOf(hero)) {
                 if (car && MeetsRoof(*hat, *car->Sceneling()))
-                    Fade(hat->Sceneling(), 0);
+                    Fade(hat->Sceneling(), 0, 0);
                 else if (IsAiming())
-                    fade(hat->Sceneling());
+                    Fade(hat->Sceneling(), m_Material);
             }
         if (distance > FarthestView || Dot(sight.direction, Sceneling()->Forward()) < 0.8f) return; // another shot
         const auto car = agent.GetVehicle();
@@ -328,55 +372,40 @@ class OccluderFader final : public engine::Component {
         }
         if (!isVehicleNear) return;
         // One beside him stays solid.
-        const auto fadeVehicle = [&](const Ref<engine::Collider>& collider, bool isAround = false) {
+        const auto vehicleOf = [&](const Ref<engine::Collider>& collider) {
             const auto vehicle = collider->Sceneling()->FindInParents<VehicleComponents>();
-            if (!vehicle || collider->IsTrigger() || BelongsTo(agent, *vehicle)) return;
-            Faded& faded = Fade(vehicle->Sceneling(), m_MaterialVehicle);
-            faded.isVehicle = true;
-            if (isAround) faded.wantedReach = ClearFromWithin;
+            return vehicle && !collider->IsTrigger() && !BelongsTo(agent, *vehicle) ? vehicle
+                                                                                    : Ref<VehicleComponents>();
         };
-        for (const auto& collider :
-             std::span(found).first(engine::Physics::FindInSphere(found, eye, NearPlane, Nearby)))
-            fadeVehicle(collider);
-        for (const auto& collider : std::span(found).first(engine::Physics::FindInSphere(found, eye, 0.02f, Nearby)))
-            fadeVehicle(collider, true);
-        for (const auto& collider : RoofsAtEye()) fadeVehicle(collider);
-        std::array<engine::RayHit, 16> hits;
+        const auto fadeVehicles = [&](Vector3 middle, float radius) {
+            for (const auto& collider :
+                 std::span(found).first(engine::Physics::FindInSphere(found, middle, radius, Nearby)))
+                if (const auto vehicle = vehicleOf(collider)) FadeVehicle(*vehicle);
+        };
+        fadeVehicles(eye, NearPlane);
         // The car behind may hide the tail of his own.
         constexpr float Below = 1.2f, Reach = 1.4f; // metres: its bonnet would fill the lower edge of the picture
-        if (car)
-            for (const auto& collider : std::span(found).first(
-                     engine::Physics::FindInSphere(found, eye + Vector3::Down * Below, Reach, Nearby)))
-                fadeVehicle(collider);
+        if (car) fadeVehicles(eye + Vector3::Down * Below, Reach);
+        std::array<engine::RayHit, 16> hits;
         for (const Vector3 seen : {head, middle}) {
             const Vector3 line = seen - eye;
-            const int count = engine::Physics::CastRay(hits, eye, line.Unit(), line.Length(), Nearby);
-            for (const engine::RayHit& hit : std::span(hits).first(size_t(count))) fadeVehicle(hit.collider);
+            const float length = line.Length() - (car ? 0 : Clearance); // nor the one on which he stands
+            const int count = engine::Physics::CastRay(hits, eye, line.Unit(), std::max(length, 0.0f), Nearby);
+            for (const engine::RayHit& hit : std::span(hits).first(size_t(count)))
+                if (const auto vehicle = vehicleOf(hit.collider)) FadeVehicle(*vehicle);
+        }
+        // From there it would take the whole picture, cut open. Once it is gone it stays so for a little longer.
+        for (Faded& faded : m_Faded) {
+            if (!faded.isVehicle || !faded.isOccluding) continue;
+            const float reach = faded.around < 1 ? 1.7f : 1.4f; // metres
+            for (const auto& collider :
+                 std::span(found).first(engine::Physics::FindInSphere(found, eye, reach, Nearby)))
+                if (collider->Sceneling()->IsChildOf(faded.object)) faded.wanted = faded.wantedAround = 0;
         }
     }
 
-    /// Of vehicles whose roofs or sides, right before the camera, take much of the picture without hiding his head.
-    const std::vector<Ref<engine::Collider>>& RoofsAtEye() const {
-        constexpr int Columns = 8, Rows = 6, Least = 5, Kept = 3;          // rays, the last for what is faded already
-        constexpr float Reach = 3, KeptReach = 4;                          // metres
-        static std::vector<std::pair<const engine::Sceneling*, int>> seen; // how many rays meet each
-        static std::vector<Ref<engine::Collider>> found;
-        seen.clear();
-        found.clear();
-        const auto camera = FindComponent<engine::Camera>();
-        for (int i = 0; camera && i < Columns * Rows; ++i) {
-            const engine::Ray ray =
-                camera->ViewportRay({(float(i % Columns) + 0.5f) / Columns, (float(i / Columns) + 0.5f) / Rows});
-            const engine::RayHit hit =
-                engine::Physics::CastRay(Sceneling()->Position(), ray.direction, KeptReach, Nearby);
-            if (!hit) continue;
-            const bool isFaded = std::ranges::find(m_Faded, hit.object, &Faded::object) != m_Faded.end();
-            if (!isFaded && hit.distance >= Reach) continue;
-            auto one = std::ranges::find(seen, hit.object.Get(), &std::pair<const engine::Sceneling*, int>::first);
-            if (one == seen.end()) one = seen.insert(one, {hit.object.Get(), 0});
-            if (++one->second == (isFaded ? Kept : Least)) found.push_back(hit.collider);
-        }
-        return found;
+    void FadeVehicle(const VehicleComponents& vehicle) {
+        Fade(vehicle.Sceneling(), m_MaterialWindow->MainColor().a, 1).isVehicle = true;
     }
 
     /// Places on his body, or on his vehicle, that nothing may hide.
@@ -473,14 +502,16 @@ class OccluderFader final : public engine::Component {
         return hit && *hit < reach && object.FindInChildren<engine::Renderer>();
     }
 
-    engine::Held<engine::Material> m_Material;        ///< translucent, with vertex colours
-    engine::Held<engine::Material> m_MaterialPerson;  ///< denser: his opponent's blows have to be seen
-    engine::Held<engine::Material> m_MaterialVehicle; ///< denser: it may run him over, and he may back into it
-    engine::Held<engine::Material> m_MaterialAround;  ///< fainter: a crown at the camera would tint the whole picture
+    engine::Held<engine::Material> m_Material;       ///< translucent, with vertex colours
+    engine::Held<engine::Material> m_MaterialPerson; ///< denser: his opponent's blows have to be seen
+    engine::Held<engine::Material> m_MaterialWindow; ///< what is left in the window around him
+    engine::Held<engine::Material> m_MaterialAround; ///< fainter: a crown at the camera would tint the whole picture
     std::vector<Faded> m_Faded;
     static constexpr int RaysAcross = 12, RaysUp = 7;
     std::array<Vector3, RaysAcross * RaysUp> m_Picture; ///< directions through it, at the last search
     float m_UntilSearch = 0;                            ///< seconds
+    engine::Vector4 m_Window; ///< an ellipse: its middle and its half axes, 0..1 of the picture
+    float m_WindowDepth = 0;  ///< metres from the eye to what it shows
     Vector3 m_LastEye;
 };
 
@@ -490,7 +521,7 @@ ENGINE_DESCRIBE(App::Canopy) {}
 ENGINE_DESCRIBE(App::OccluderFader) {
     ENGINE_FIELD(m_Material);
     ENGINE_FIELD(m_MaterialPerson);
-    ENGINE_FIELD(m_MaterialVehicle);
+    ENGINE_FIELD(m_MaterialWindow);
     ENGINE_FIELD(m_MaterialAround);
     type.Order(engine::Hook::LateFrame, 1000); // after the cameras have moved
 }

@@ -22,6 +22,7 @@ ENGINE_DESCRIBE(App::GunShopCamera) {
     ENGINE_FIELD(speed);
     ENGINE_FIELD(rotationSpeed);
     ENGINE_FIELD(initPosition);
+    ENGINE_FIELD(m_Lamp);
 }
 ENGINE_DESCRIBE(App::DogShopCamera) { ENGINE_FIELD(initPosition); }
 ENGINE_DESCRIBE(App::HairDressingSaloonCamera) { ENGINE_FIELD(speed); }
@@ -109,7 +110,14 @@ void ClothesShopCamera::OnDeactivate() {
     m_Light = {};
 }
 
-void GunShopCamera::OnActivate() { TakePose(Sceneling(), initPosition); }
+void GunShopCamera::OnActivate() {
+    TakePose(Sceneling(), initPosition);
+    if (m_Lamp) m_Lamp->SetActive(true);
+}
+
+void GunShopCamera::OnDeactivate() {
+    if (m_Lamp) m_Lamp->SetActive(false);
+}
 
 void GunShopCamera::OnUpdate(float) {
     const float delta = engine::Time::UnscaledDelta();

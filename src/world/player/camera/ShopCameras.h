@@ -54,9 +54,11 @@ public:
 private:
     void OnActivate() override;
     void OnUpdate(float) override;
+    void OnDeactivate() override;
 
     float speed = 5, rotationSpeed = 20; ///< metres and degrees a second
     engine::Ref<engine::Sceneling> initPosition;
+    engine::Ref<engine::Sceneling> m_Lamp; ///< shines on what it shows; may be missing
 };
 
 class DogShopCamera final : public CameraBase {

@@ -325,17 +325,19 @@ static Vector3 TurnedToView(const engine::Camera& camera, Vector3 normal) {
     return turned;
 }
 
-/// In a house, doors, sills and window frames stand between the camera and the hero. What belongs to the wall is not
-/// drawn; he himself is whole, however close to it he stands.
+/// In a house, or right before its wall, doors, sills and lamps stand between the camera and the hero. What belongs to
+/// the wall is not drawn; he himself is whole, however close to it he stands.
 void ThirdPersonCamera::ClipObstacle() {
     constexpr float Protrusion = 0.35f; // metres of sills before the wall
     if (!Camera) return;
     const Vector3 anchor = AnchorPosition(), toEye = m_EyePosition - anchor;
     std::array<engine::RayHit, 16> hits;
-    const int count = engine::Physics::CastRay(hits, anchor, toEye.Unit(), toEye.Length(), Walls());
+    const int count = engine::Physics::CastRay(hits, anchor, toEye.Unit(), toEye.Length() + Protrusion, Walls());
     const auto walls = std::span(hits).first(size_t(count));
-    const auto wall = std::ranges::find_if(
-        walls, [&](const engine::RayHit& hit) { return !IgnoredTransforms.Contains(hit.collider->Sceneling()); });
+    const auto wall = std::ranges::find_if(walls, [&](const engine::RayHit& hit) {
+        const bool isUpright = std::abs(hit.normal.y) < 0.5f;
+        return !IgnoredTransforms.Contains(hit.collider->Sceneling()) && (isUpright || hit.distance < toEye.Length());
+    });
     if (wall == walls.end()) return Camera->SetClipPlane({});
     const float distance = Dot(anchor - wall->point, wall->normal);
     Camera->SetClipPlane(engine::Camera::ClipPlane{anchor + wall->normal * (Protrusion - distance),

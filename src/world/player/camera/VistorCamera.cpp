@@ -247,6 +247,14 @@ void VistorCamera::SetPlayer() {
     if (cameraController) cameraController->ActivateMotor(mainMotor);
 }
 
+void VistorCamera::LevelView() {
+    constexpr float Level = 10, Enough = 20, Speed = 240; // degrees, and a second
+    if (!cameraController) return;
+    const engine::Vector3 view = cameraController->Sceneling()->EulerAngles();
+    if (std::abs(engine::DeltaAngle(Level, view.x)) < Enough) return;
+    mainMotor->SetTargetYawPitch(engine::DeltaAngle(anchor->Sceneling()->EulerAngles().y, view.y), Level, Speed, true);
+}
+
 void VistorCamera::SetVehicle(const Ref<VehicleComponents>& inVehicle) {
     mode = VistorCameraMode::Vehicle;
     if (vehicle != inVehicle) m_HasMoved = false;

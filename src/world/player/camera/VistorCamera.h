@@ -35,6 +35,8 @@ class VistorCamera final : public CameraBase {
     ENGINE_TYPE(VistorCamera)
 public:
     void SetPlayer();
+    /// For whoever comes from a view that he did not choose: it may have looked straight down.
+    void LevelView();
     /// Without a weapon he aims with his hands.
     void SetPlayerAimingShooting(const engine::Ref<WeaponSettingsItem>& weapon);
     void SetVehicle(const engine::Ref<VehicleComponents>& vehicle);
