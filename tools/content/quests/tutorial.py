@@ -145,7 +145,8 @@ def small(thing, at, yaw, size, **components):
 
 
 GIANT = beach(313, 221)  # away from passers-by, and on the way to the car
-SNACK_AT = beach(314.1, 220.6)  # there he found the box, and left the half of an egg
+DROPPED_AT = beach(314.1, 220.6)
+SNACK = small('quests/props/props.glb#Lunch', DROPPED_AT, 30, 1)
 
 
 def beside(place, yaw):
@@ -159,7 +160,7 @@ ASIDE = beach(321.6, 217)
 LENDER, LENDER_YAW = beach(307, 224.8), 120
 SCENE_OF_THEFT = {
     'gulls': gulls('gull', GIANT),  # his place moves with the giant
-    'snack': small('quests/props/props.glb#Egg', SNACK_AT, 30, 2.5),
+    'egg': small('quests/props/props.glb#Egg', DROPPED_AT, 30, 2.5),  # all that he has left of it
     'witness': spot(WITNESS, WITNESS_YAW, GiversPlace={}),
 }
 # How the theft ends: the thief has been robbed, too
@@ -167,7 +168,7 @@ ROBBERY = ending(
     (316.3, GIANT[1] + 1.5, 222.6),
     (313.2, GIANT[1] + 0.1, 220.9),
     finder=figure('gangster_a', GIANT, EAST, 'street.glb#scatter'),
-    found=small('quests/props/props.glb#Lunch', SNACK_AT, 30, 1),
+    found=SNACK,
     **thief('robbedThief', beach(314.2, 222), bird='Gull'),
 )
 # The giant stands far behind her, and feeds the gulls with what he has
