@@ -12,7 +12,7 @@ TEXTS = {
     'Confirm': 42000,
     'Back': 42001,
     'More': 42002,
-    'Change': 42003,
+    'Other choice, radio': 42003,
     'Previous': 42004,
     'Next': 42005,
     'Attack': 42006,
@@ -66,13 +66,17 @@ TEXTS = {
     'Job': 42054,
     'Reload': 42055,
     'Fields': 42056,
-    'Quick menu': 42057,
+    'Menu (hold)': 92515,
     'Upgrades': 42058,
     'Help': 42059,
     'Circle': 42060,
     'Square': 42061,
     'Triangle': 42062,
     'Cross': 42063,
+    'Previous tab, station': 68150,
+    'Next tab, station': 68151,
+    'Hand brake, hop': 68152,
+    'Aim (hold)': 92512,
 }
 
 # Controls of a gamepad: buttons by the engine's number, sticks and triggers by its axes.
@@ -157,13 +161,14 @@ def pair(horizontal, vertical, **more):
 
 
 MOVED = {'icon': 'Assets/controls/MouseMove.asset'}
+DRAGGED = {'icon': 'Assets/controls/MouseRight.asset', 'combinations': [{'combinedButton': {'keyCode': 'MouseRight'}}]}
 LOOK = [
-    pair('LookX', 'LookY', combinations=[{'combinedButton': {'keyCode': 'MouseRight'}}], **when(MOUSE), **MOVED),
     pair('LookX', 'LookY', **when(MOUSE, 'CursorLocked'), **MOVED),
+    pair('LookX', 'LookY', **when(MOUSE), **DRAGGED),
 ]
 WALK = pair('Horizontal', 'Vertical', axis='Walk')  # the name by which hints know it
+LETTERS, ARROWS = pair('LettersX', 'LettersY', axis='Walk'), pair('ArrowsX', 'ArrowsY', axis='Arrows')
 NOTCH = {'axis': 'WheelNotch', 'icon': 'Assets/controls/MouseWheel.asset'}
-LETTERS = pair('LettersX', 'LettersY', axis='Walk')  # without the arrow keys
 
 # The interface answers the keys that open a screen wherever they count, so each names the screens that it counts on.
 PLAYING = (
@@ -197,17 +202,20 @@ ACTIONS = [
     # Y leaves a vehicle, so there the radio and the drone's camera are on the left stick's button.
     action(
         'AltGUI2',
-        'Change',
+        'Other choice, radio',
         keys=['T'],
         pad=[
             {'axis': 'Y', **when('NotInVehicle')},
-            {'axis': 'Y', **when('NotGameplayView')},
-            {'axis': 'Y', **on('RouletteGame', 'BlackJackGame', 'HorsesRaceGame', 'SuitsSlotGame')},  # no hero there
             {'axis': 'LeftStickButton', **on('Vehicle', 'Drone', 'DroneCameraMode')},
+            {'axis': 'Y', **when('NotGameplayView')},
+            {
+                'axis': 'Y',
+                **on('RouletteGame', 'BlackJackGame', 'HorsesRaceGame', 'SuitsSlotGame', 'LootShop'),
+            },  # no hero there
         ],
     ),
-    words('AltGUI_LB', 'Previous', 'Q', 'LB'),
-    words('AltGUI_RB', 'Next', 'E', 'RB'),
+    words('AltGUI_LB', 'Previous tab, station', 'Q', 'LB'),
+    words('AltGUI_RB', 'Next tab, station', 'E', 'RB'),
     words('Attack', 'Attack', 'MouseLeft', 'RT'),
     words('TankMinigun', 'Attack', 'MouseLeft', 'RB'),
     words('TankRockets', 'Rockets', 'MouseRight', 'LB'),
@@ -234,7 +242,7 @@ ACTIONS = [
     words('GarageDoors', 'Garage door', 'O', 'X'),
     words('StartShopping', 'Shop', 'B', **opens('Game')),
     words('Jump', 'Jump', 'Space', 'A'),
-    words('VehicleJump', 'Jump', 'Space', 'A'),
+    words('VehicleJump', 'Hand brake, hop', 'Space', 'A'),
     action(
         'VehicleHorizontal',
         'Steer',
@@ -306,14 +314,14 @@ ACTIONS = [
     action('RightStick', 'Look around', 'Axes2', [WALK], ['RightStick'], ['RightStick']),
     # Airplanes and drones have two sticks: there the arrow keys are the right one alone.
     action(
-        'Joystick', 'Move', 'Axes2', [WALK | on(*others('Airplane', 'Drone')), LETTERS], ['LeftStick'], ['Joystick']
+        'Joystick', 'Move', 'Axes2', [LETTERS, ARROWS | on(*others('Airplane', 'Drone'))], ['LeftStick'], ['Joystick']
     ),
     action('KeyboardJoystick', 'Move', 'Axes2', [WALK]),
     action(
         'RightJoystick',
         'Look around',
         'Axes2',
-        [pair('ArrowsX', 'ArrowsY', axis='Arrows')],
+        [ARROWS],
         ['RightStick'],
         ['RightJoystick'],
     ),
@@ -346,8 +354,8 @@ ACTIONS = [
     words('ShipShop', 'Shop', 'Y', 'X:InteractionNotAvaiable', **opens('Game')),
     words('RightStickButton', 'Look around', '', 'RightStickButton'),
     words('LeftStickButton', 'Move', '', 'LeftStickButton'),
-    words('HotMenu', 'Quick menu', 'Q', 'B:IsGrounded', **opens('Game', 'HotMenuView', 'HotFarmingMenuView')),
-    words('Aim', 'Aim', 'MouseRight', 'LT'),
+    words('HotMenu', 'Menu (hold)', 'Q', 'B:IsGrounded', **opens('Game', 'HotMenuView', 'HotFarmingMenuView')),
+    words('Aim', 'Aim (hold)', 'MouseRight', 'LT'),
     words('FlyButton', 'Fly', 'X', 'RightStickButton', **HERO),
     words('FastFoodUpgrades', 'Upgrades', 'U', 'DPadUp'),
     words('BoringTutorial', 'Help', 'H', 'Y:InteractionNotAvaiable Y:NotGameplayView'),  # Y is the second prompt's, too

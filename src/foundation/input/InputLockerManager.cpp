@@ -4,14 +4,11 @@
 #include "foundation/input/InputActions.h"
 #include "foundation/input/touch/EasyButton.h"
 
-ENGINE_DESCRIBE(App::InputLockerManager) { ENGINE_FIELD(m_LockedInScene); }
+ENGINE_DESCRIBE(App::InputLockerManager) {}
 
 namespace App {
 
-void InputLockerManager::OnInitialize() {
-    m_input = ServiceLocator::GetInput();
-    if (!m_LockedInScene.IsEmpty()) LockActions(m_LockedInScene);
-}
+void InputLockerManager::OnInitialize() { m_input = ServiceLocator::GetInput(); }
 
 void InputLockerManager::LockActions(const engine::List<std::string>& actionNames) {
     if (!m_input) m_input = ServiceLocator::GetInput();

@@ -27,7 +27,6 @@ public:
 private:
     void OnInitialize() override;
 
-    engine::List<std::string> m_LockedInScene; ///< actions that this scene does without, from its start
     engine::Ref<InputActions> m_input;
     engine::List<engine::Ref<IInputAction>> m_lockedActions;
     engine::List<engine::Ref<EasyButton>> m_easyButtons;

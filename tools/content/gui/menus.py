@@ -48,7 +48,6 @@ BACK, CLOSE, YES, NO, PLAY, MENU, CONTINUE, OPTIONS = 40012, 30024, 30025, 30026
     DRIVING,
     MENUS,
 ) = range(68100, 68139)
-PREVIOUS_STATION, NEXT_STATION, HOP = range(68150, 68153)
 LANGUAGES = [
     ('en', 'en', 'English'),
     ('cs', 'cs', 'Čeština'),
@@ -67,18 +66,8 @@ LANGUAGES = [
 BINDINGS = {
     ON_FOOT: 'Joystick ScreenPadOrStick Sprint Jump Rope Fly FlyUp FlyDown Interact',
     FIGHTING: 'Attack Aim SwitchWeapon Grenade SwitchGrenade StickRocket LaunchStickyRockets PrimaryAbility SecondaryAbility TertiaryAbility DogAttack',
-    DRIVING: 'Vehicle VehicleVertical VehicleHorizontal AltGUI2 LeftStickButton AltGUI_LB AltGUI_RB VehicleJump JobActivation TrailerConnect GarageDoors',
-    MENUS: 'Pause Map HotMenu ShowSkills StartShopping VehicleShop LootScene Yes No UnlockCursor',
-}
-RADIO = 51095
-CALLED_HERE = {
-    'AltGUI2': {'nameID': RADIO, 'onlyOn': 'KeyboardMouse'},  # in a car
-    'LeftStickButton': {'nameID': RADIO, 'onlyOn': 'Gamepad'},
-    'AltGUI_LB': {'nameID': PREVIOUS_STATION},
-    'AltGUI_RB': {'nameID': NEXT_STATION},
-    'VehicleJump': {'nameID': HOP},
-    'Aim': {'nameID': HOLD_TO_AIM},
-    'HotMenu': {'nameID': HOLD_FOR_MENU},
+    DRIVING: 'Vehicle VehicleVertical VehicleHorizontal VehicleJump JobActivation TrailerConnect GarageDoors',
+    MENUS: 'Pause Map HotMenu ShowSkills StartShopping VehicleShop LootScene Yes No AltGUI_LB AltGUI_RB AltGUI2 UnlockCursor',
 }
 SHOP = 42024
 ON = 90002
@@ -461,10 +450,7 @@ def key_bindings():
         'hidden': node(place((0, 0))),
     }
     definitions = [
-        {
-            'groupNameID': text,
-            'bindings': [{'InputAction': name} | CALLED_HERE.get(name, {}) for name in names.split()],
-        }
+        {'groupNameID': text, 'bindings': [{'InputAction': name} for name in names.split()]}
         for text, names in BINDINGS.items()
     ]
     controller = {

@@ -6,6 +6,7 @@ from widgets import *
 
 OUTPUT = 'gui/hud'
 
+JUMP = 42025  # text
 JUMP_ICON, HOP_ICON = 'Assets/controls/Jump.asset', 'Assets/gui/icons/Hop.asset'
 
 
@@ -28,7 +29,7 @@ def main(out):
     icons = {'defaultJumpIcon': JUMP_ICON}
     screens = {
         'Bicycle': ride_screen('Bicycle', jump | tricks, jump_view, icons | {'bicycleJumpIcon': HOP_ICON}),
-        'Skate': ride_screen('Skate', jump, jump_view, icons, hints('VehicleJump')),
+        'Skate': ride_screen('Skate', jump, jump_view, icons, [named_hint('VehicleJump', JUMP)]),
         'Gyroboard': ride_screen('Gyroboard', {}, {}, {}),
     }
     for kind, root in screens.items():

@@ -31,7 +31,7 @@ KEYS, GAMEPAD = {'controllers': ['KeyboardMouse']}, {'controllers': ['Gamepad']}
 MOBILE, DESKTOP = {'groups': ['Mobile']}, {'groups': ['PC', 'Switch']}
 DRIVE_TEXT = 68137
 ACCELERATE_TEXT, BRAKE_TEXT = 23438, 23501
-GET_OUT, LAND, HOLD_TO_AIM, HOLD_FOR_MENU, GET_OFF = 92510, 92511, 92512, 92515, 92560
+GET_OUT, LAND, GET_OFF = 92510, 92511, 92560
 GARAGE_DOOR, SHOP = 42023, 42024
 # A thumb hides what it presses, so the whole button lights up.
 THUMB = {
@@ -259,8 +259,7 @@ def named_hint(action, text, **more):
 
 def hints(*actions, leave=GET_OUT):
     """Only screens of vehicles name that action, so it gets the hero out."""
-    captions = {'Vehicle': leave, 'Aim': HOLD_TO_AIM, 'HotMenu': HOLD_FOR_MENU}
-    return [named_hint(each, captions[each]) if each in captions else {'InputActionName': each} for each in actions]
+    return [named_hint(each, leave) if each == 'Vehicle' else {'InputActionName': each} for each in actions]
 
 
 def driving_hints():

@@ -11,10 +11,6 @@ from world.meshes import WorldGlb, new_shape
 
 OUTPUT = 'hairsalon'
 SCENE_ID, NAME, LEAVE = 'SceneSettings.HairSalon', 85000, 78016
-# He works here: what is for the street stays there, as it does for a finger, which has no buttons for it.
-STREET_ACTIONS = (
-    'Fly FlyButton Rope Attack Aim Grenade SwitchWeapon SwitchGrenade PrimaryAbility SecondaryAbility TertiaryAbility'
-).split()
 ORIGIN = (300, 20, 300)
 WIDTH, DEPTH, HEIGHT = 13, 14, 4.6
 WALL = 3  # thick enough for the camera, which steps into it behind who stands with his back to it
@@ -246,7 +242,6 @@ def write_scene(solids):
     left_out = 'CityGameplayDirector', 'CityPlayerSpawner', 'HumanSpawner', 'CrimePolicePursuitManager'
     director = dict.fromkeys((*left_out, 'StartUpCheckerService')) | {
         'GameplayDirector': {},
-        'InputLockerManager': {'m_LockedInScene': STREET_ACTIONS},
         'MiniGamePlayerSpawner': {'spawnOnInit': True},
         'HeroSceneProvider': {},
     }

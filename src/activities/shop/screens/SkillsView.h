@@ -59,7 +59,6 @@ private:
     void OnInitialize() override;
     void OnDeinitialize() override;
     void OnShow(bool resume) override;
-    void OnRefresh(bool) override;
     void OnClose();
     PlayerSaveEntity& Saves() const;
 
@@ -104,7 +103,6 @@ private:
     Item selectedItem;
     engine::Ref<PlayerAgent> player;
     engine::Ref<AbilitySlotControl> lastSelectedControl; ///< the slot whose power is being chosen
-    int m_FramesToScroll = 0;                            ///< the list scrolls only once it is laid out
     bool isNavigatingItems = true;                       ///< keys move in the list, not along the slots
 };
 

@@ -90,11 +90,6 @@ void SkillsViewController::OnShow(bool resume) {
         selectedItem->Select(); // the dialog has taken the focus from it
 }
 
-void SkillsViewController::OnRefresh(bool) {
-    if (m_FramesToScroll > 0 && --m_FramesToScroll == 0 && selectedItem)
-        view->autoScroll->ButtonSelected(selectedItem->FindComponent<engine::RectTransform>(), true);
-}
-
 void SkillsViewController::OnClose() {
     selectedItem = {};
     viewsManager->ShowLastGameplayView();
@@ -152,7 +147,6 @@ void SkillsViewController::ShowTab(bool isAbilities) {
     view->IsTabSkillsSelected.SetValue(!isAbilities);
     view->IsTabAbilitiesSelected.SetValue(isAbilities);
     SelectNextItem();
-    m_FramesToScroll = 2; // the two tabs share a list, which may be scrolled
     TryHighlightUpgrade();
 }
 

@@ -235,7 +235,6 @@ engine::Runlet StandaloneSceneLoader::LoadAdditiveScene_Runlet(Ref<SceneSettingI
     SetCamerasActive(false, true);
     const Ref<App::LoadingScreen> screen = GetOrCreateLoadingScreen(gameData);
     screen->Show(true);
-    screen->StayInvisibleAtFirst();
     Report(&ISceneLoaderListener::SceneLoading, DataOf(settings, true));
     const engine::SceneLoad load = engine::Scenes::Load(settings->SceneReference().address, true);
     co_await Await_Runlet(load);
@@ -255,7 +254,6 @@ engine::Runlet StandaloneSceneLoader::UnloadAdditiveScene_Runlet(Ref<SceneSettin
                                                                  Ref<GameData> gameData) {
     const Ref<App::LoadingScreen> screen = GetOrCreateLoadingScreen(gameData);
     screen->Show(true);
-    screen->StayInvisibleAtFirst();
     const SceneData data = DataOf(settings, true);
     Report(&ISceneLoaderListener::SceneUnloading, data);
     if (const auto* handle = m_SceneHandles.Find(settings->ID())) {

@@ -68,10 +68,9 @@ void AutoScrollToSelectedButton::RefreshSelectableButtons(bool includeInactive) 
     for (const Ref<SelectableButton>& selectable : m_selectables) selectable->Initialize(ClickButtonOnSelect);
 }
 
-void AutoScrollToSelectedButton::ButtonSelected(const Ref<engine::RectTransform>& buttonTransform, bool forceScroll) {
-    const bool usesKeys =
-        InputHelperManager::IsGamepad() || (InputHelperManager::IsKeyboard() && !InputHelperManager::WasMouseClick());
-    if (!usesKeys && !forceScroll) return;
+void AutoScrollToSelectedButton::ButtonSelected(const Ref<engine::RectTransform>& buttonTransform, bool) {
+    if (!InputHelperManager::IsGamepad() && !(InputHelperManager::IsKeyboard() && !InputHelperManager::WasMouseClick()))
+        return;
     if (!buttonTransform || !m_scrollRect || !m_scrollRect->Content()) return;
     const Ref<engine::RectTransform>& content = m_scrollRect->Content();
     content->ForceLayout(); // the list may have just changed

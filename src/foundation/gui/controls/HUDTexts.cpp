@@ -24,7 +24,7 @@ namespace App {
 
 using engine::RectTransform, engine::Ref, engine::Time;
 
-constexpr float PlateAlpha = 0.45f;
+constexpr float PlateAlpha = 0.8f;
 constexpr float WidestPlate = 600; ///< canvas units
 
 static void SetAlpha(engine::Text& text, float alpha) {

@@ -5,7 +5,6 @@
 #include "engine/core/Describe.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -61,7 +60,6 @@ void LoadingScreen::SetListening(bool isOn) {
 void LoadingScreen::Show(bool showGuide) {
     hideRunlet.Stop(); // or it would take this showing away
     hideRunlet = {};
-    MakeVisible();
     SetProgress(0);
     waitTimer.Stop();
     unloadingScene.clear();
@@ -70,17 +68,6 @@ void LoadingScreen::Show(bool showGuide) {
     TimeScaleManager::SetTimeScale(true);
     SetListening(false);
     if (showGuide && guideControl) guideControl->Show();
-}
-
-void LoadingScreen::StayInvisibleAtFirst() {
-    constexpr float Moment = 0.6f; // seconds
-    invisibleTimer.Run(Moment);
-    if (const auto look = FindComponent<engine::CanvasGroup>()) look->SetAlpha(0);
-}
-
-void LoadingScreen::MakeVisible() {
-    invisibleTimer.Stop();
-    if (const auto look = FindComponent<engine::CanvasGroup>()) look->SetAlpha(1);
 }
 
 /// A new scene starts running; after an additive load, time follows the open screen, which may be a menu.
@@ -103,11 +90,6 @@ void LoadingScreen::Hide() {
 engine::Runlet LoadingScreen::Hide_Runlet() {
     SetProgress(1);
     waitTimer.Stop();
-    if (!IsVisible()) { // nothing to wait for
-        if (guideControl) guideControl->Hide();
-        Sceneling()->SetActive(false);
-        co_return;
-    }
     PlaySound(finishedSound);
     // In real time, since the next screen may pause the game. A scene needs some frames to start its first quest, whose
     // opening would else begin with a glimpse of the HUD.
@@ -134,7 +116,6 @@ void LoadingScreen::HideWhenUnloaded(const std::string& sceneName) {
 
 void LoadingScreen::OnFrame(float) {
     engine::RaiseLoadingPriority();
-    if (invisibleTimer.Done()) MakeVisible();
     if (!waitTimer.Done()) return;
     if (IsSceneUnloaded(unloadingScene))
         Hide();

@@ -22,8 +22,6 @@ public:
     /// Once, by its creator.
     void Initialize(GameTitle gameTitle);
     void Show(bool showGuide);
-    /// Until it has taken a while: who only opens a lock sees no picture at all.
-    void StayInvisibleAtFirst();
     float Progress() const { return progress; }
     void SetProgress(float value); ///< 0..1
     void Hide();
@@ -40,8 +38,6 @@ private:
     engine::Runlet Hide_Runlet();
     void ResumeTime() const;
     static void SetListening(bool isOn);
-    bool IsVisible() const { return !invisibleTimer.Running(); }
-    void MakeVisible();
 
     engine::Ref<engine::Image> imageProgress;
     engine::Ref<engine::Text> textProgress;
@@ -52,7 +48,6 @@ private:
     engine::Ref<engine::Scene> coveredScene;                      ///< active when it was shown
     std::string unloadingScene;                                   ///< whose end it waits for
     DurationTimer waitTimer{TimeType::Unscaled};                  ///< until it looks again
-    DurationTimer invisibleTimer{TimeType::Unscaled};
     engine::RunletHandle hideRunlet;
 
     static engine::Ref<LoadingScreen> s_Instance;

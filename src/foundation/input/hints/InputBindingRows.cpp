@@ -2,15 +2,9 @@
 #include "engine/core/Describe.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/localization/LocalizationManager.h"
-#include "foundation/app/messaging/ServiceLocator.h"
-#include "foundation/input/InputActions.h"
 #include "foundation/input/hints/InputHelper.h"
 
-ENGINE_DESCRIBE(App::InputBindingRowDefinition) {
-    ENGINE_FIELD(InputAction);
-    ENGINE_FIELD(nameID);
-    ENGINE_FIELD(onlyOn);
-}
+ENGINE_DESCRIBE(App::InputBindingRowDefinition) { ENGINE_FIELD(InputAction); }
 ENGINE_DESCRIBE(App::InputBindingGroupRowDefinition) {
     ENGINE_FIELD(groupNameID);
     ENGINE_FIELD(bindings);
@@ -37,11 +31,9 @@ void InputBindingGroupRow::Initialize(const InputBindingGroupRowDefinition& defi
 void InputBindingGroupRow::RefreshText() {
     groupName->SetText(LocalizationManager::GetLocalizedText(m_definition.groupNameID));
 }
+
 void InputBindingRow::Initialize(const InputBindingRowDefinition& definition) {
-    if (definition.nameID)
-        inputHelper->BindAction(ServiceLocator::GetInput()->GetActionByName(definition.InputAction), definition.nameID);
-    else
-        inputHelper->SetInputActionName(definition.InputAction);
+    inputHelper->SetInputActionName(definition.InputAction);
 }
 
 }

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/core/List.h"
 #include "engine/scene/Component.h"
-#include "foundation/input/hints/ControllerType.h"
 
 namespace engine {
 class Text;
@@ -15,8 +14,6 @@ class InputHelper;
 struct InputBindingRowDefinition {
     ENGINE_RECORD(InputBindingRowDefinition)
     std::string InputAction;
-    int nameID = 0;                               ///< text; 0 for the action's own name
-    ControllerType onlyOn = ControllerType::None; ///< for a key that depends on the screen; on all devices when none
 };
 
 struct InputBindingGroupRowDefinition {

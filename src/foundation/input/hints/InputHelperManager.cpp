@@ -30,7 +30,7 @@ using engine::Ref;
 
 /// Known from one scene to the next.
 static struct Held {
-    bool isGamepad = false, isKeyboard = false, wasMouseClick = false, isTriggerPulled = false;
+    bool isGamepad = false, isKeyboard = false, wasMouseClick = false;
 } s_Held;
 static const bool s_StartsFresh = (engine::Loop::OnQuit("controller in use", [] { s_Held = {}; }), true);
 
@@ -46,16 +46,6 @@ static bool AnyWentDown(engine::KeyCode first, int count) {
 
 bool InputHelperManager::IsMouseClick() { return AnyWentDown(engine::KeyCode::MouseLeft, 3); }
 bool InputHelperManager::IsGamepadButtonPressed() { return AnyWentDown(engine::KeyCode::JoystickButton0, 20); }
-
-/// Triggers are axes, but a pull is a press like any other.
-static bool WasTriggerPulled() {
-    constexpr float Pulled = 0.5f;
-    static const engine::Name s_Triggers[] = {"LeftTrigger", "RightTrigger"};
-    const bool isPulled =
-        std::ranges::any_of(s_Triggers, [](engine::Name trigger) { return Input::RawAxis(trigger) > Pulled; });
-    const bool wasPulled = std::exchange(s_Held.isTriggerPulled, isPulled);
-    return isPulled && !wasPulled;
-}
 
 void InputHelperManager::OnInitialize() {
     if (InputModeProvider::IsSwitchPlatform())
@@ -77,10 +67,9 @@ void InputHelperManager::OnDeinitialize() {
 void InputHelperManager::OnFrame(float) {
     const bool isTouched =
         Input::Touches().Find([](const engine::Touch& touch) { return touch.phase == engine::TouchPhase::Began; });
-    const bool isTriggered = WasTriggerPulled();
-    if (!Input::AnyWentDown() && !isTouched && !isTriggered) return;
+    if (!Input::AnyWentDown() && !isTouched) return;
     s_Held.wasMouseClick = IsMouseClick() || isTouched;
-    if (isTriggered || IsGamepadButtonPressed())
+    if (IsGamepadButtonPressed())
         SwitchCurrentController(ControllerType::Gamepad);
     else if (isTouched && InputModeProvider::IsMobilePlatform())
         SwitchCurrentController(ControllerType::None); // as before a phone's gamepad was used

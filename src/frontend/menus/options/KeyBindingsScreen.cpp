@@ -58,20 +58,6 @@ private:
         for (const auto& row : groupRows) row->RefreshText();
     }
 
-    /// An action that each device has in another place is listed once.
-    void OnRefresh(bool) override {
-        const ControllerType device =
-            InputHelperManager::IsGamepad() ? ControllerType::Gamepad : ControllerType::KeyboardMouse;
-        for (const auto& [hint, onlyOn] : hints) {
-            const InputHelperIcon &primary = hint->PrimaryIcon(), &secondary = hint->SecondaryIcon();
-            const bool isListed = onlyOn == ControllerType::None || onlyOn == device;
-            for (const Ref<engine::Sceneling>& part :
-                 {hint->ActionName()->Sceneling(), primary.m_ParentRect->Sceneling(),
-                  secondary.m_ParentRect->Sceneling()})
-                part->Parent()->SetActive(isListed);
-        }
-    }
-
     void BuildList() {
         const auto columns = groupContentBlueprint->Instantiate(list)->FindComponent<InputGroupContent>();
         for (const InputBindingGroupRowDefinition& group : definitions) {
@@ -90,7 +76,6 @@ private:
         const auto row = keyBindingRowBlueprint->Instantiate(hiddenParent)->FindComponent<InputBindingRow>();
         row->Initialize(binding);
         const InputHelper& hint = *row->InputHelper();
-        hints.Add({row->InputHelper(), binding.onlyOn});
         // Each part moves with the cell around it, which keeps its height when the action has no such key.
         hint.ActionName()->Sceneling()->Parent()->SetParent(columns.Column_Description, false);
         hint.PrimaryIcon().m_ParentRect->Sceneling()->Parent()->SetParent(columns.Column_Primary, false);
@@ -102,11 +87,6 @@ private:
     Ref<engine::Sceneling> list;
     Ref<engine::Sceneling> hiddenParent; ///< keeps the emptied rows, which go on updating their parts
     engine::List<Ref<InputBindingGroupRow>> groupRows;
-    struct Hint {
-        Ref<InputHelper> helper;
-        ControllerType onlyOn;
-    };
-    engine::List<Hint> hints; ///< one for each action
 };
 
 }
