@@ -74,6 +74,8 @@ TEST_F(Loot, ABoxIsBoughtOpenedAndPaysItsPrizesOnce) {
     EXPECT_FALSE(Element("chances"));
     Screenshot("loot 1 no list");
     Answer(KeyCode::Enter);
+    ASSERT_EQ(Owned(RarityType::Legendary), 0) << "the key that takes prizes buys nothing";
+    Answer(KeyCode::T);
     Screenshot("loot 2 bought");
     ASSERT_EQ(Owned(RarityType::Legendary), 1);
     const auto owned = [] { // some prizes are coins
@@ -82,7 +84,7 @@ TEST_F(Loot, ABoxIsBoughtOpenedAndPaysItsPrizesOnce) {
     const int left = owned();
     EXPECT_LT(Money(), 40'000);
 
-    Answer(KeyCode::Enter);
+    Answer(KeyCode::T);
     StepSeconds(0.9f);
     Screenshot("loot 3 opening");
     ASSERT_TRUE(Shows(PanelType::LootConfirm));
@@ -117,7 +119,7 @@ TEST_F(Loot, WithoutMoneyNothingIsBought) {
     Answer(KeyCode::Enter);
     ASSERT_TRUE(Shows(PanelType::LootShop));
     Answer(KeyCode::JoystickButton9); // round to the dearest
-    Answer(KeyCode::JoystickButton0);
+    Answer(KeyCode::JoystickButton3);
     ASSERT_EQ(Shown(), PanelType::LootShop);
     EXPECT_EQ(Owned(RarityType::Legendary), 0);
     Answer(KeyCode::JoystickButton1);

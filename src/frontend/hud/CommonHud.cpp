@@ -53,6 +53,7 @@ const auto& CommonHud::Answers() {
 void CommonHud::OnInitialize() {
     Sceneling()->SetParent(engine::Canvas::Of(Sceneling())->Sceneling(), false); // over all screens
     hudText = frontend->GetGUIBehaviour<HUDText>();
+    if (hudText) m_TextsPlace = engine::RectTransform::Of(hudText->Sceneling())->AnchoredPosition();
     hudStaticText = frontend->GetGUIBehaviour<HUDStaticText>();
     hudLevelUp = frontend->GetGUIBehaviour<HUDLevelUp>();
     hudHitIndicator = frontend->GetGUIBehaviour<HUDHitIndicator>();
@@ -75,7 +76,18 @@ void CommonHud::OnRun() {
 void CommonHud::OnUpdate(float) {
     const auto views = frontend->ViewsManager();
     const auto view = views ? views->GetActiveView() : nullptr;
-    TopCentreItem::Arrange(engine::Canvas::Of(Sceneling())->ScaleFactor(), view && view->IsGameplayView());
+    const bool isPlaying = view && view->IsGameplayView();
+    TopCentreItem::Arrange(engine::Canvas::Of(Sceneling())->ScaleFactor(), isPlaying);
+    if (hudText) PlaceTexts(isPlaying);
+}
+
+/// In menus they rise between the upper edge and the title, and cover nothing that is read or pressed.
+void CommonHud::PlaceTexts(bool isPlaying) const {
+    constexpr engine::Vector2 InMenus{100, -54}; // canvas units from the middle of the upper edge
+    if (isPlaying) return engine::RectTransform::Of(hudText->Sceneling())->SetAnchoredPosition(m_TextsPlace);
+    const auto canvas = engine::Canvas::Of(Sceneling());
+    const engine::Vector2 screen = engine::Canvas::ScreenSize(), shift = InMenus * canvas->ScaleFactor();
+    hudText->Sceneling()->SetPosition(canvas->PointAt({screen.x / 2 + shift.x, screen.y + shift.y}));
 }
 
 void CommonHud::OnDeinitialize() {

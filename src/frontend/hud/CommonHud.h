@@ -50,9 +50,11 @@ private:
     void ShowChange(CurrencyType type, int& last, int now);
     void AttachHero(const engine::Ref<PlayerAgent>& hero);
     void DetachHero(const engine::Ref<PlayerAgent>& hero);
+    void PlaceTexts(bool isPlaying) const;
 
     // Each may be missing
     engine::Ref<HUDText> hudText;
+    engine::Vector2 m_TextsPlace; ///< as content put them, beside the aim
     engine::Ref<HUDStaticText> hudStaticText;
     engine::Ref<HUDLevelUp> hudLevelUp;
     engine::Ref<HUDHitIndicator> hudHitIndicator;

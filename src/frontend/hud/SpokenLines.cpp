@@ -27,7 +27,7 @@ class SpokenLines final : public engine::Component {
 private:
     static constexpr float Reach = Speech::Reach, FullyShownWithin = 12; ///< metres from the camera
     static constexpr float Conversation = 3.5f; ///< metres between people who talk to each other
-    static constexpr float LettersPerSecond = 14;
+    static constexpr float LettersPerSecond = 18;
     static constexpr float FadeSpeed = 6; ///< a second
 
     struct Line {

@@ -10,6 +10,7 @@ from money_kit import *
 OUTPUT = 'aerial'
 SELECT, START, BACK, SPEED, ACROBATICS, FLARE, DIFFICULTY, RINGS, TIME, TOTAL = range(78121, 78131)
 LEAVE, TAKE, FINISHED, REWARD = 78016, 4165, 11407, 4034
+STEER = 92008
 
 
 def chooser(name, previous, next, accept, leave, accept_text, leave_text=LEAVE, children=None, is_aside=False):
@@ -17,7 +18,9 @@ def chooser(name, previous, next, accept, leave, accept_text, leave_text=LEAVE, 
     x, card_width, arrow, width = (-380, 300, 196, 220) if is_aside else (0, 520, 310, 280)
     return {
         f'{name}Card': card(
-            place((card_width, 76), (x, 176), 'bottom'), {name: centred(place(inset=(16, 6)), size=34, bold=True)}
+            place((card_width, 76), (x, 176), 'bottom'),
+            {name: centred(place(inset=(16, 6)), size=34, bold=True)},
+            VEIL,  # some names are green, as the valley is
         ),
         previous: icon_button(previous, place((76, 76), (x - arrow, 176), 'bottom'), 'ui/Back', Button=NO_FOCUS),
         next: icon_button(next, place((76, 76), (x + arrow, 176), 'bottom'), 'ui/Next', Button=NO_FOCUS),
@@ -102,6 +105,7 @@ def wingsuit_hud():
         refs('Button', 'exitButton')
         | refs('Text', 'timeText', 'checkpointsCollectedText')
         | refs('Image', 'blackOutPanel')
+        | {'UseHintBar': True, 'HintBarDefinitions': [named_hint('Joystick', STEER), *hints('Pause')]}
     )
     return view('WingsuitGameView', children, fields)
 

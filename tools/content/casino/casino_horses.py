@@ -131,7 +131,7 @@ def course(labels):
         .add(box((200, 0.6, 0.8), (0, 0, 0.6), 'bark'))
     )
     grandstand(ground)
-    reminder(ground, (31.2, 0.01, -4), 0.85, 'CHANGE', 'YOUR CHIPS', 'BEFORE', 'YOU GO')
+    reminder(ground, (TRIS_SPOT[0], 0.01, -10), 0.65, 'CHANGE', 'YOUR CHIPS', 'BEFORE', 'YOU GO')
     tile, layers, names = mesh('RaceSpot', box((4.8, 0.05, 3.6), color='moss*1.3')), [], {}
 
     def spot(key, code, pay_code, x, z):
@@ -244,8 +244,8 @@ def controls():
         parts[f'Tris_{i + 1}Dropdown'] = node(
             place((190, 70), (400, -56 - 72 * i)), base='ui/Dropdown', changes=whole_list, Dropdown=choice
         )
-        results[f'result{i}'] = label(place((124, 28), (-98, 28 - 28 * i)), '?', 20)
-        results[f'trisResult{i}'] = centred((30, 28), (-175, 28 - 28 * i), '?', 20, color=AMBER, bold=True)
+        results[f'result{i}'] = label(place((124, 28), (-98, 32 - 32 * i)), '?', 20)
+        results[f'trisResult{i}'] = centred((30, 28), (-175, 32 - 32 * i), '?', 20, color=AMBER, bold=True)
     for i, (caption, value) in enumerate(
         (
             ('MoneyWonLabelText', 'MoneyWonText'),
@@ -253,8 +253,8 @@ def controls():
             ('MoneyNetLabelText', 'MoneyTotalText'),
         )
     ):
-        results[caption] = label(place((130, 28), (35, 28 - 28 * i)), '', 20, color=QUIET)
-        results[value] = label(place((80, 28), (150, 28 - 28 * i)), '0', 20, 'MiddleRight')
+        results[caption] = label(place((130, 28), (35, 32 - 32 * i)), '', 20, color=QUIET)
+        results[value] = label(place((80, 28), (150, 32 - 32 * i)), '0', 20, 'MiddleRight')
     for i, (caption, name) in enumerate(((81003, 'TextMyCash'), (81004, 'TextCurrentMoneyBet'))):
         parts[f'{name}Caption'] = label(place((110, 28), (-45, 60 - 30 * i), 'bottom'), caption, 20, color=QUIET)
         parts[name] = label(place((130, 28), (50, 60 - 30 * i), 'bottom'), '', 20, 'MiddleRight')
@@ -265,7 +265,7 @@ def controls():
         'startRace', place((190, 70), (-125, 46), 'bottom-right'), '', 'AltGUI', True, **calls(f'{RACE}.StartRace')
     )
     return {
-        'results': card(place((400, 96), (0, -50), 'top'), results, TopCentreItem={}),
+        'results': card(place((400, 108), (0, -56), 'top'), results, VEIL, TopCentreItem={}),
         'coins': node(place((0, 0)), base='ui/CoinBurst'),
         **view_buttons(),
         **parts,

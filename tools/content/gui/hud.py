@@ -317,8 +317,8 @@ def hit_marks():
 
 def spoken():
     """Lines over people's heads; the texts grow upwards."""
-    rect = {**place((330, 80)), 'm_Pivot': [0.5, 0]}
-    lines = {f'line{i}': label(rect, '', 23, 'LowerCenter', bold=True, shadow=0.9) for i in range(3)}
+    rect = {**place((420, 80)), 'm_Pivot': [0.5, 0]}
+    lines = {f'line{i}': label(rect, '', 24, 'LowerCenter', bold=True, shadow=0.9) for i in range(3)}
     backings = {f'backing{i}': card({**place((0, 0)), 'm_Pivot': [0.5, 0]}) for i in range(3)}
     remarks = {
         f'remark{i}': node(place((0, 0)), HeroRemark={'m_Message': message, 'm_FirstTextID': text, 'm_Count': 2})
@@ -327,7 +327,7 @@ def spoken():
     speech = {
         'm_Labels': [f'#{key}/Text' for key in lines],
         'm_Backings': [f'#{key}/Image' for key in backings],
-        'm_BackingColor': [0.07, 0.08, 0.12, 0.6],
+        'm_BackingColor': [0.07, 0.08, 0.12, 0.78],
     }
     return node(place((0, 0)), backings | lines | remarks, FloatingItem={}, SpokenLines=speech)
 
@@ -431,7 +431,6 @@ def boss():
 
 def vehicle_button():
     key = key_cap('Vehicle', (15, -56))
-    key['components'] |= {'CanvasGroup': {}, 'SpareKeyCap': {'m_Action': 'Vehicle', 'm_Group': '#key/CanvasGroup'}}
     return image(
         place((88, 88), EXIT, 'bottom-right'),
         'controls/Face',
@@ -573,7 +572,7 @@ def on_foot():
     slots = tuple(ABILITY_PLACES)
     fields = {f'{key}Button': {'m_element': f'#{key}/PlatformElement'} for key in [*touch, 'sprint', 'attack']}
     fields['aimButton'] = {'m_element': '#aimOffer/PlatformElement'}
-    aim_hint = {'hintDefinition': named_hint('Aim', HOLD_TO_AIM)}
+    aim_hint = {'hintDefinition': hints('Aim')[0]}
     fields.update({f'{key}AbilityButton': {'m_element': f'#{key}/PlatformElement'} for key in slots})
     cooldowns = {
         f'{field}AbilityCooldown': f'#{key}/AbilityCooldownEffect'

@@ -43,7 +43,7 @@ def shop():
 
     info = keyed_button('info', place((350, 76), (-199, -142), 'top-right'), PRIZES, 'AltGUI')
     info['components']['Button'] = {**NO_NAVIGATION, 'm_Sprites': {'disabled': sprite('ui/Card')}}
-    buy = keyed_button('buy', place((300, 76), (0, 66), 'bottom'), '', 'Yes', primary=True)
+    buy = keyed_button('buy', place((300, 76), (0, 66), 'bottom'), '', 'AltGUI2', primary=True)
     buy['components'].update(BuyShopItemButton={}, Button=NO_NAVIGATION)
     children = {
         'back': icon_button('back', place((76, 76), (-56, -54), 'top-right'), 'ui/Back', Button=NO_NAVIGATION),
@@ -92,7 +92,11 @@ def confirm():
 
     bubbles = {f'bubble{i}': bubble(i) for i in range(BUBBLES)}
     return screen(
-        {**bubbles, 'take': keyed_button('take', place((300, 76), (0, 66), 'bottom'), TAKE, 'Yes', primary=True)},
+        {
+            **bubbles,
+            # Not where the next box is bought.
+            'take': keyed_button('take', place((300, 76), (-174, 66), 'bottom-right'), TAKE, 'Yes', primary=True),
+        },
         LootConfirmView={'confirmButton': '#take/Button'},
         ItemInfoControlProvider={'itemInfoControls': [f'#{key}/ItemInfoControl' for key in bubbles]},
         LootSceneConfirmController={'rarityColors': COLORS, 'titleControlProvider': '#/ItemInfoControlProvider'},
@@ -119,7 +123,8 @@ def interface():
     }
     no_shop = {key: {'active': False} for key in ('shopIcon', 'shopButton')}
     money = node(place((180, 40), (24, -24), 'top-left', 'top-left'), base='gui/hud/Money', changes=no_shop)
-    shared = {'money': money, 'news': node(base='gui/News', changes=NEWS_ABOVE)}
+    above_the_name = {**NEWS_ABOVE, 'rows': {'components': {'RectTransform': place((0, 0), (0, -60), 'top')}}}
+    shared = {'money': money, 'news': node(base='gui/News', changes=above_the_name)}
     return node(
         base='gui/Frame',
         changes={'screens': {'children': screens}, 'shared': {'children': shared}},

@@ -8,6 +8,51 @@ OUTPUT = 'gui/map'
 MINIMAP_ID = 2  # `globalId` of content/map/Minimap.asset
 MINIMAP_SIZE = 184
 MAP_NOTE = 92501
+# What a button of the ribbon calls the place that it has found; the others keep its caption.
+NAMES = {
+    'Hero': 70000,
+    'WeaponShop': 70006,
+    'SkateShop': 70007,
+    'VehicleShop': 70008,
+    'AircraftShop': 70009,
+    'ShipShop': 70010,
+    'Hospital': 70011,
+    'House': 70012,
+    'Prison': 70013,
+    'Train': 70014,
+    'Drone': 70015,
+    'Target': 70016,
+    'Boss': 70017,
+    'Lunch': 70017,
+    'QuestGiver': 70018,
+    'Shop': 42024,
+    'TrailerShop': 42041,
+    'LootShop': 42052,
+    'Teleport': 63026,
+    'Police': 50064,
+    'Truck': 65008,
+    'Helicopter': 69000,
+    'Glider': 69003,
+    'Tank': 71000,
+    'Mount': 71010,
+    'Bike': 72003,
+    'DogShop': 73030,
+    'Farm': 76026,
+    'ClothesShop': 76048,
+    'CashMachine': 78002,
+    'StockExchange': 78009,
+    'Business': 78010,
+    'Garage': 78022,
+    'Mine': 79011,
+    'Animal': 80002,
+    'Casino': 81000,
+    'Salon': 85000,
+    'Wingsuit': 1068,
+    'Dance': 1070,
+    'Car': 12804,
+    'Mech': 12814,
+    **{f'Job{kind}': 42054 for kind in 'Fire Police Bus Ambulance Taxi Food Landfill Container'.split()},
+}
 # The buttons of the ribbon: caption, and the kinds of icon that it finds; the first is its picture.
 CATEGORIES = {
     70000: 'Hero',
@@ -42,14 +87,23 @@ def minimap():
 def category(text, kinds):
     key = f'category{kinds[0]}'
     children = {
+        f'{key}Chosen': image(place((156, 6), (0, 9), 'bottom'), color=AMBER, keep_aspect=False),
         f'{key}Icon': image(place((40, 40), (30, 1), 'left'), f'map/icons/sprites/{kinds[0]}'),
-        f'{key}Name': label(place((112, 52), (52, 1), 'left', 'left'), text, 20, bold=True),
+        f'{key}Name': label(place((112, 56), (52, 1), 'left', 'left'), text, 20, bold=True),
+    }
+    finder = {
+        'm_Kinds': [{'icon': sprite(f'map/icons/{kind}'), 'nameID': NAMES.get(kind, text)} for kind in kinds],
+        'm_NameID': text,
+        'm_RingKind': sprite('map/icons/Chosen'),
+        'm_Picture': f'#{key}Icon/Image',
+        'm_Name': f'#{key}Name/LocalizedText',
+        'm_ChosenMark': f'#{key}Chosen',
     }
     return key, button(
         place((172, 78)),
         children=children,
         Button={'m_Navigation': 'None', 'on': {'Clicked': f'#{key}/MapCategoryButton.Focus'}},
-        MapCategoryButton={'m_Kinds': [sprite(f'map/icons/{kind}') for kind in kinds]},
+        MapCategoryButton=finder,
     )
 
 

@@ -21,7 +21,12 @@ def offer():
     mark = {'chosen': image(place((8, 40), (14, 1), 'left'), color=AMBER, keep_aspect=False)}
     control = {'m_ChosenMark': '#chosen'}
     row = button(
-        place((360, THUMB_HIGH)), size=24, children=mark, Button={'m_Navigation': 'None'}, QuestItemControl=control
+        place((360, THUMB_HIGH)),
+        size=24,
+        children=mark,
+        Image={'m_Sprite': sprite('gui/shop/BuyOff'), 'm_Color': [1, 1, 1, 1]},  # dark enough to be tinted pure green
+        Button={'m_Navigation': 'None'},
+        QuestItemControl=control,
     )
     children = {
         'rows': node(place((360, 380), (-280, -36)), {'row': row}, VerticalLayoutGroup={'m_Spacing': 10}),

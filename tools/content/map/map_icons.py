@@ -218,6 +218,11 @@ def hero():
     return icon(fill(arrow, 'white'), fill(arrow - 3, 'blue*1.25'), fill(arrow - 6, 'ink'))
 
 
+def chosen():
+    """Around an icon of any other kind."""
+    return icon(fill(ring(0, 0, 26, 2.2), 'amber'), fill(ring(0, 0, 26, 4.6), 'ink'))
+
+
 def halved(pixels):
     """Averages two by two pixels, weighted by their alpha."""
     height, width = pixels.shape[0] // 2, pixels.shape[1] // 2
@@ -245,7 +250,7 @@ def dataform(kind_id, name, uv):
         'id': kind_id,
         'meshCached': quad(uv, lying=kind_id == HERO_ID),
         'material': material,
-        'size': {'Guide': 7, 'Spikes': 18}.get(name, 22) if kind_id < TARGET_IDS else 26,
+        'size': {'Guide': 7, 'Spikes': 18, 'Chosen': 36}.get(name, 22) if kind_id < TARGET_IDS else 26,
         'minSize': 2,
         'maxSize': 200,
         'rotationOptions': 'Billboard',
@@ -264,6 +269,8 @@ def main(out):
     kinds = [(i, PLACE_IDS + i, name, badge(*look)) for i, (name, *look) in enumerate(places())]
     kinds += [(last - 1 - i, TARGET_IDS + i, name, badge(*look)) for i, (name, *look) in enumerate(targets())]
     kinds.append((last, HERO_ID, 'Hero', hero()))
+    free = len(list(places()))
+    kinds.append((free, PLACE_IDS + free, 'Chosen', chosen()))
     assert len({cell for cell, *_ in kinds}) == len(kinds), 'the sheet is full: add rows'
     width, height, side = COLUMNS * CELL, ROWS * CELL, CELL - 2 * MARGIN
     sheet = np.zeros((height, width, 4))

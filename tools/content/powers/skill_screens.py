@@ -165,11 +165,18 @@ def skills():
         label("points", place(315, 312, 90, 50), 42, color=AMBER, bold=True),
         button("close", place(450, 310, 180, 76), "close"),
     ]
+    side_by_side = {"HorizontalLayoutGroup": {"m_Spacing": 12, "m_ExpandsWidth": True, "m_ControlsHeight": False}}
+
+    def level(name):
+        made = label(name, place(0, 0, 268, 238), 24, "UpperLeft", smallest=15)
+        made["components"]["LayoutElement"] = {"m_Preferred": [1, -1]}  # each has half the width, and one alone all
+        return made
+
     details = widget(
         "details", "Panel", place(250, 52, 580, 420),
         image("skillIcon", place(-212, 132, 116, 116)), label("skillName", place(64, 168, 420, 50), 38, bold=True),
-        label("description", place(64, 93, 420, 94), 24, "UpperLeft", color=MUTED, smallest=18), label("attributes", place(-133, -86, 276, 238), 24, "UpperLeft", smallest=15),
-        label("nextLevel", place(146, -86, 268, 238), 24, "UpperLeft", smallest=15),
+        label("description", place(64, 93, 420, 94), 24, "UpperLeft", color=MUTED, smallest=18),
+        fx.node("levels", place(6, -86, 548, 238) | side_by_side, level("attributes"), level("nextLevel")),
     )  # fmt: skip
     caption = {"RectTransform": {"m_AnchoredPosition": [16, 19], "m_SizeDelta": [-70, -50]}}
     slot_keys = [

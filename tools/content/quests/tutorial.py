@@ -455,7 +455,7 @@ VIEWS = [
         'PersistentText',
         repeatable=True,
         ignoreLastTutorialID=True,
-        persistentTextTranformsettings=rect(395, -100, 270, 0),
+        persistentTextTranformsettings=rect(390, -116, 260, 0),
         **anchors('text', (0.5, 0.5)),  # on the free part of the card, on any screen
         closeOnMessageIDs=['quest.questDeactivated'],
     ),

@@ -310,6 +310,8 @@ def arrows(y=0):
         'right': icon_button(
             'right', place((84, 84), (-90, y), 'right'), 'ui/Next', Button=NO_NAVIGATION, ShopRightButton={}
         ),
+        **split_key_cap('leftKey', 'DPadLeft', 'Joystick', (105, y - 62), 'left'),
+        **split_key_cap('rightKey', 'DPadRight', 'Joystick', (-75, y - 62), 'right'),
     }
 
 
@@ -333,6 +335,7 @@ def counter(name_plate, is_bound):
         'plate': card(
             place((760 if is_bound else 520, 112), (0, 84), 'bottom'),
             {**name_plate, 'buy': buy},
+            VEIL,  # a price that he can't pay is red
         ),
         'backKey': key_cap('No', (-100, -48), 'top-right'),
     }
@@ -509,9 +512,9 @@ def exchange():
         'exchangeRateText': '#rate/Text',
         'costsText': '#cost/Text',
     }
-    return screen(
-        panel((740, 480), EXCHANGE, children), CurrencyExchangeScreenView=view, CurrencyExchangeScreenViewController={}
-    )
+    made = panel((740, 480), EXCHANGE, children)
+    made['panel']['components']['RectTransform'] = place((740, 480), (0, -50))  # what was paid and got rises above it
+    return screen(made, CurrencyExchangeScreenView=view, CurrencyExchangeScreenViewController={})
 
 
 def character_selector():

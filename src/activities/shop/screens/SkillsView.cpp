@@ -81,6 +81,7 @@ void SkillsView::OnRefresh(bool) {
         const size_t end = std::min(levels.find("\r\n"), levels.size());
         textAttributesDescription->SetText(levels.substr(0, end));
         textNextLevel->SetText(levels.substr(std::min(end + 2, levels.size())));
+        textNextLevel->Sceneling()->SetActive(!textNextLevel->GetText().empty()); // one level has the whole width
     }
     for (const auto& [var, text] :
          {std::pair{&SkillPoints, textSkillPoints}, {&LevelCurrent, textLevelCurrent}, {&LevelNext, textLevelNext}})
