@@ -183,7 +183,7 @@ def view_buttons():
     return {
         'foldButton': icon_button(
             'fold',
-            place((76, 76), (346, -42), 'top'),  # clear of the news
+            place((76, 76), (262, -42), 'top'),  # between the results and the pause button
             'ui/Minus',
             BBDrawContainerControl=fold,
             **relay('foldButton', 'gotHideShowContailnerButton'),
