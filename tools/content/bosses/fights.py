@@ -618,6 +618,7 @@ def victory():
         fx.debris(40, 13, 'sand*0.7', 0.5, up=True),
         thing('bus', 'vehicles/meshes/bus.glb#Body', 1, 11),
         thing('signs', 'meshes/props.glb#RoadSign', 0, 12, rate=2.5, Loops=False, Duration=2),
+        fx.debris(1, 9, 'white', 1.8, 'Assets/quests/props/props.glb#Lunch', name='lunch', **rain),
         fx.shake(1.4, 1.6, 90),
         fx.sound('powers/rock_impact', 140),
         components=fx.pooled(7),

@@ -19,6 +19,7 @@ HERO_REMARKS = {  # message and its first text
     'player.respawned': 70804,
     'player.level.up': 70806,
     'boss.spawned': 70808,
+    'boss.died': 70386,
     'player.vehicle.enter': 70810,
 }
 

@@ -98,6 +98,17 @@ def egg():
     return lathe(white, 12, 'cream').add(lathe([(0.034, 0.066), (0.026, 0.08)], 10, 'amber'))
 
 
+def table():
+    """High enough for somebody below."""
+    shape = box((1.5, 0.05, 1.1), (0, 1.08, 0), 'cream')
+    for side in (-1, 1):
+        shape.add(box((1.5, 0.16, 0.02), (0, 0.94, side * 0.55), 'red'))
+        shape.add(box((0.02, 0.16, 1.1), (side * 0.75, 0.94, 0), 'red'))
+        for end in (-1, 1):
+            shape.add(box((0.06, 1.08, 0.06), (side * 0.68, 0, end * 0.48), 'wood'))
+    return shape
+
+
 def floating_marker(name, mesh, color):
     # One right before the camera would hide the fight
     material = fx.glow_material(f'quests/props/{name}', color, alpha=1, additive=0, rim=0, noise=0, _Near=5)
@@ -311,6 +322,7 @@ def main(out):
         'Target': target(),
         'Lunch': lunch_box(),
         'Egg': egg(),
+        'Table': table(),
         'Gull': gull(),
         'Light': light_cone(),
     }

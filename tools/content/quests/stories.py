@@ -735,7 +735,7 @@ def prop(name, at, yaw=0, size=1):
 
 def under_table():
     site = SITES['quest_giver_town']
-    table = prop('props.glb#CafeTable', site.at(0, -0.42), site.yaw, 1.4)  # its leg behind her
+    table = {**spot(site.centre, site.yaw), 'base': 'Assets/quests/props/props.glb#Table'}
     return last_words('Marla', site.centre, site.yaw, -1, clip='cower', table=table)
 
 
