@@ -68,7 +68,9 @@ TEST_F(Damage, EveryVehicleOfTheCatalogueLivesTwice) {
         ASSERT_TRUE(Enter(car));
         Press(KeyCode::W, 1.5f);
         EXPECT_GT(Speed(car), 2);
+        Hold(KeyCode::W);
         CrashIntoWall(car, 15);
+        Hold(KeyCode::W, false);
         EXPECT_GT(DentedMeshes(car), 0);
         Discard(car);
     }

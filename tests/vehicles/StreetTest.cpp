@@ -81,7 +81,7 @@ TEST_F(Street, AVehicleThatRamsASeatHurtsWhoeverSitsOnIt) {
             ASSERT_TRUE(activities->AssignActivityPoint(seat->FindInChildren<AIActivityPoint>(), sitter));
             StepSeconds(1);
             const auto car = SpawnVehicle("Vehicle.Car", {0, 0, 3});
-            Launch(car, 8);
+            Launch(car, 10);
             StepSeconds(1.5f);
             EXPECT_LT(sitter->Health()->GetCurrentHealth(), 0.8f);
             EXPECT_TRUE(sitter->RagdollHelper()->Ragdolled());
@@ -98,10 +98,12 @@ TEST_F(Street, DebrisUnderTheWheelsDoesNotThrowTheCar) {
     }
     Seat(hero, car);
     Launch(car, 15);
+    Hold(KeyCode::W);
     float rise = 0;
     StepSeconds(1.3f, [&] { rise = std::max(rise, car->Rigidbody()->Velocity().y); });
+    Hold(KeyCode::W, false);
     EXPECT_LT(rise, 0.8f);
-    EXPECT_NEAR(Speed(car), 12.5f, 2);
+    EXPECT_GT(Speed(car), 15);
 }
 
 TEST_F(Street, ATrailerIsHitchedFollowsAndIsLeftBehind) {

@@ -20,6 +20,7 @@ ENGINE_DESCRIBE(engine::Wheel) {
     ENGINE_FIELD(m_Suspension);
     ENGINE_FIELD(m_Mass);
     ENGINE_FIELD(m_SpinDamping);
+    ENGINE_FIELD(m_IdleTorque);
     ENGINE_FIELD(m_ForwardFriction);
     ENGINE_FIELD(m_SidewaysFriction);
 }
@@ -231,7 +232,7 @@ void WheelDrive::Spring(Chassis& chassis, float gravity, float time) {
 
 /// How far the tyre slips decides how hard it holds, both ways together, so a spinning or locked wheel drifts.
 void WheelDrive::Prepare(const Chassis& chassis, float time) {
-    const float brake = std::max(wheel.m_BrakeTorque, 0.0f) * time / Inertia();
+    const float brake = wheel.SlowingTorque() * time / Inertia();
     free = wheel.m_Spin / (1 + std::max(wheel.m_SpinDamping, 0.0f) * time) + wheel.m_MotorTorque * time / Inertia();
     free = std::abs(free) <= brake ? 0 : free - std::copysign(brake, free);
     pull = hold = 0;
@@ -268,7 +269,7 @@ void WheelDrive::Grip(Chassis& chassis, float time) {
 
     const float locked = std::clamp(
         pull - (ahead + wheel.m_Crept.y * Return + softAlong * pull) / (giveAlong + softAlong), -mostAlong, mostAlong);
-    const float brake = std::max(wheel.m_BrakeTorque, 0.0f) * time;
+    const float brake = wheel.SlowingTorque() * time;
     isLocked = brake > 0 && std::abs(inertia * wheel.m_Spin + wheel.m_MotorTorque * time - locked * radius) <= brake;
     if (isLocked)
         pull = locked;

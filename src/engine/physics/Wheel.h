@@ -44,6 +44,7 @@ public:
     float Mass() const { return m_Mass; }
     void SetMass(float mass) { m_Mass = mass; }
     void SetSpinDamping(float damping) { m_SpinDamping = damping; }
+    void SetIdleTorque(float torque) { m_IdleTorque = torque; }
     const FrictionCurve& ForwardFriction() const { return m_ForwardFriction; }
     void SetForwardFriction(const FrictionCurve& curve) { m_ForwardFriction = curve; }
     const FrictionCurve& SidewaysFriction() const { return m_SidewaysFriction; }
@@ -70,12 +71,14 @@ private:
     bool IsWheel() const override { return true; }
     void OnObjectDisabled() override;
     void WakeBody() const;
+    float SlowingTorque() const { return std::max(m_BrakeTorque, m_MotorTorque == 0 ? m_IdleTorque : 0); }
 
     float m_Radius = 0.35f; ///< metres
     float m_Travel = 0.2f;  ///< suspension travel, metres
     engine::Suspension m_Suspension;
     float m_Mass = 20;           ///< kg, resists spinning up
     float m_SpinDamping = 0.25f; ///< fraction of the spin lost in a second
+    float m_IdleTorque = 0;      ///< newton metres that slow it while it gets no motor torque
     FrictionCurve m_ForwardFriction;
     FrictionCurve m_SidewaysFriction{0.2f, 1, 0.5f, 0.75f, 1};
 

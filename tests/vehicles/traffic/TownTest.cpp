@@ -204,7 +204,7 @@ TEST_F(Town, PoliceCarsStopAtAStandingCarInsteadOfPushingIt) {
             return !hero->GetVehicle(); // arrested
         },
         60));
-    EXPECT_LT(Distance(car->Position(), start), 60); // one that comes too fast shoves it, but nobody pushes on
+    EXPECT_LT(Distance(car->Position(), start), 30); // one that comes too fast shoves it, but nobody pushes on
 }
 
 TEST_F(Town, SpecialVehiclesWaitFarFromTheHero) {

@@ -6,13 +6,14 @@ from dataclasses import dataclass, field, replace
 class Handling:
     mass: float = 1250  # kg
     acceleration: float = 5.6  # m/s2 from rest
-    top_speed: float = 135  # km/h
+    top_speed: float = 120  # km/h
     braking: float = 8.5  # m/s2
+    engine_braking: float = 4.2  # m/s2, when nobody presses a pedal
     drive: str = 'FourWheelDrive'
     steer: float = 32  # degrees
     steer_helper: float = 0.3
     grip: float = 1.25  # of the front tyres, in g
-    rear_grip: float = 0.9  # share of the front's; nearer to 1 the tail steps out
+    rear_grip: float = 0.95  # share of the front's; with less the tail steps out when it brakes in a bend
     drift: float = 0.14  # the slip at which the rear tyres grip best; more lets the tail swing wide
     centre_height: float = 0.38
     sound: str = 'car'
@@ -90,7 +91,7 @@ HATCHBACK = Model(
     rear='hatch',
     paints=('amber', 'mint', 'red', 'sky', 'chalk', 'leaf'),
     handling=Handling(
-        mass=1000, acceleration=5.2, top_speed=120, steer=35, drive='FrontWheelDrive', rear_grip=1, health=400
+        mass=1000, acceleration=5.2, top_speed=115, steer=35, drive='FrontWheelDrive', rear_grip=1, health=400
     ),
 )
 
@@ -106,7 +107,7 @@ ESTATE = replace(
     rear='hatch',
     paints=('moss', 'navy', 'cream', 'brick', 'steel'),
     variants=('roof_box',),
-    handling=Handling(mass=1400, acceleration=5.0, top_speed=130),
+    handling=Handling(mass=1400, acceleration=5.0, top_speed=120),
 )
 
 SUV = Model(
@@ -139,7 +140,7 @@ SUV = Model(
     variants=('roof_box',),
     has_hitch=True,
     handling=Handling(
-        mass=1900, acceleration=5.4, top_speed=130, centre_height=0.5, grip=1.15, health=650, hardness=0.6
+        mass=1900, acceleration=5.4, top_speed=120, centre_height=0.5, grip=1.15, rear_grip=1, health=650, hardness=0.6
     ),
 )
 
@@ -158,7 +159,7 @@ PICKUP = replace(
     paints=('red', 'blue', 'terracotta', 'chalk', 'teal'),
     extras=(),
     variants=('crates',),
-    handling=replace(SUV.handling, mass=1800, acceleration=5.0, top_speed=125),
+    handling=replace(SUV.handling, mass=1800, acceleration=5.0, top_speed=115),
 )
 
 COUPE = Model(
@@ -189,11 +190,10 @@ COUPE = Model(
     handling=Handling(
         mass=1450,
         acceleration=7.2,
-        top_speed=175,
-        drive='RearWheelDrive',
+        top_speed=150,
         grip=1.3,
         drift=0.24,
-        rear_grip=0.96,
+        rear_grip=0.95,
         steer_helper=0.35,
         centre_height=0.34,
         sound='sport',
@@ -230,7 +230,7 @@ SPORTS = Model(
     handling=Handling(
         mass=1200,
         acceleration=9.5,
-        top_speed=215,
+        top_speed=180,
         braking=10.5,
         grip=1.55,
         rear_grip=1,
@@ -361,7 +361,7 @@ SERVICE = [
         icon='PoliceCar',
         extras=('light_bar', 'push_bar'),
         siren='police',
-        handling=Handling(mass=1450, acceleration=7, top_speed=120, health=700),
+        handling=Handling(mass=1450, acceleration=7, top_speed=105, health=700),
     ),
     service(
         VAN,
@@ -517,7 +517,7 @@ LIMOUSINE = replace(
     deck=-3.75,
     paint='ink*1.4',
     extras=('limousine_fittings',),
-    handling=Handling(mass=2300, acceleration=5, top_speed=150, steer=40, steer_helper=0.35, health=700),
+    handling=Handling(mass=2300, acceleration=5, top_speed=130, steer=40, steer_helper=0.35, health=700),
 )
 
 RUST_BUCKET = replace(
