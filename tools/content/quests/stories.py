@@ -8,7 +8,7 @@ from world.sites import EAST, NORTH, PIERS, SITES, SOUTH, WEST, Site
 PLAZA = SITES['plaza']
 POST = 43007  # text: what he can do at a letterbox
 THEOS_CAR = pavement(295.7, 333.8), 165  # at the kerb, its nose past the next tree
-RACE_CAR = pavement(295.6, 344.2), SOUTH  # beyond the tree behind it
+RACE_CAR = road(298.2, 336), SOUTH  # in its lane, far enough from the corner to be seen
 ROSALINDA = picture((293.2, GROUND + 1.5, 329), (294, GROUND + 1.1, 335))  # with Theo before her
 HIDEOUT = SITES['police_station'].at(0, -3, 17)  # on its roof
 DOCK = PIERS['pier_2'].at  # its land end is 35 m behind its middle
@@ -237,7 +237,7 @@ def street_race():
         'go': spot(AudioSource=source('Assets/quests/props/go.ogg', 60, plays=True)),
     }
     pedals = ['VehicleVertical', 'DPadJoystick']
-    sign = Site('', RACE_CAR[0], (0, 0), SOUTH).at(0, 10, 4.7)  # before his bonnet
+    sign = Site('', RACE_CAR[0], (0, 0), SOUTH).at(0, 10, 4.7)  # over the road before his bonnet
     countdown = [
         step(
             'WaitForSeconds',

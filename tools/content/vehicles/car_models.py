@@ -361,7 +361,7 @@ SERVICE = [
         icon='PoliceCar',
         extras=('light_bar', 'push_bar'),
         siren='police',
-        handling=Handling(mass=1450, acceleration=7, top_speed=105, health=700),
+        handling=Handling(mass=1450, acceleration=6.2, top_speed=105, health=700),
     ),
     service(
         VAN,
