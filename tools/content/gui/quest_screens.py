@@ -83,7 +83,7 @@ def result(kind, title, color, key, children=None, **fields):
         **(children or {}),
     }
     view = {'textName': '#name/Text', 'buttonClose': '#close/Button', **fields}
-    box = node(place((1040, 168), (0, 104), 'bottom'), body, base='ui/Panel')
+    box = node(place((1040, 168), (0, 132), 'bottom'), body, base='ui/Panel')  # above the keys that fade out
     return screen({'panel': box}, [0, 0, 0, 0.1], **{f'{kind}View': view, f'{kind}ViewController': {}})
 
 

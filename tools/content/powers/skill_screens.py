@@ -219,7 +219,10 @@ def skills():
 def selection():
     entry = row(
         "AbilityRow",
-        {"AbilityItemControl": {"imageIcon": "#icon/Image", "button": "#/Button", "textName": "#name/Text"}},
+        {
+            "AbilityItemControl": {"imageIcon": "#icon/Image", "button": "#/Button", "textName": "#name/Text"},
+            "Image": {"m_Sprite": ui("Card.asset"), "m_Color": [0.1, 0.11, 0.15, 1]},  # some names are pure red
+        },
     )
     view = {
         "blueprint": entry,
