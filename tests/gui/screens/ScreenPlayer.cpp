@@ -315,8 +315,9 @@ void CheckThumbs(const App::IView& view) {
         plate->FindAllInChildren(keys, true);
         for (const auto& key : keys) offered.insert(key->InputActionName());
     }
+    const auto input = App::ServiceLocator::GetInput(); // a quest may lock an action, which hides its button
     for (const std::string& name : s_KeysOfHud[view.GetViewType()])
-        EXPECT_TRUE(offered.contains(name)) << "no finger can " << name;
+        EXPECT_TRUE(offered.contains(name) || input->GetActionByName(name)->IsLocked()) << "no finger can " << name;
 }
 
 }

@@ -379,7 +379,7 @@ def bar_hint():
     }
     return snug_hint(
         {'m_SizeDelta': [138, HINT_HEIGHT]},
-        16,
+        18,
         Image={'m_Sprite': sprite('ui/Card'), 'm_Color': HINT_BACKING, 'm_IsHitTarget': False},
         TransformFadeAnimation=slide,
     )
