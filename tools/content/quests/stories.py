@@ -698,7 +698,7 @@ def lunch_is_served():
         **thief('robber', *(site.at(*place) for place in flight), speed=2.6),
     }
     return [
-        go_to(site.at(ahead=1.3)),
+        go_to(site.at(ahead=1.3), TO_MARLA, 4.5),
         TALK_HERE,
         dialogue(70326, 'woman_line_2', 'man_line_6', 'woman_line_3', children=theft, dialogHeaderTextID=70211),
     ]

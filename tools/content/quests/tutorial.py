@@ -154,6 +154,7 @@ def beside(place, yaw):
 
 
 # Whoever lands sees Marla, behind her the giant, and behind him the car. During the fight she stands aside, and then she goes ahead.
+TALKING = 4.5  # metres from the place before her: whoever has accepted stands within, on whichever side of her
 WITNESS, WITNESS_YAW = beach(320.4, 220.5), NORTH
 BESIDE_MARLA = beside(WITNESS, WITNESS_YAW)
 ASIDE = beach(321.6, 217)
@@ -196,7 +197,7 @@ def culprits(name):
 
 def first_fight():
     return [
-        go_to(BESIDE_MARLA, TO_MARLA),
+        go_to(BESIDE_MARLA, TO_MARLA, TALKING),
         TALK_HERE,
         step('Crime'),
         quiet(),
@@ -241,7 +242,7 @@ def first_drive():
     )
     square = {'square': spot(AT_SQUARE.centre, AT_SQUARE.yaw, GiversPlace={})}  # she has taken the bus
     return [
-        go_to(beside(LENDER, LENDER_YAW), TO_MARLA),
+        go_to(beside(LENDER, LENDER_YAW), TO_MARLA, TALKING),
         TALK_HERE,
         take_vehicle('Hatchback', CAR, SOUTH, tutorialSettings=teaches('tutorial.enter')),
         checkpoint_in_car(CAR, SOUTH),
