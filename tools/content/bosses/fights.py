@@ -4,6 +4,7 @@ import math
 import fx
 from bosses.bodies import ROAR_SECONDS, TAIL_BONES
 from bosses.moveset import animator, any_of, beyond, charge, cooldown, hit, magic, negated, power, rule, tails, within
+from confetti import PAPER, scraps
 from firearms.kit import damage
 from lighting import STREET_LAMP
 from world import sites
@@ -26,7 +27,8 @@ def blow(name, force, direction=(0, 0.7, 1)):
     return fx.save(f'bosses/blows/{name}', '', fx.effect(components={'BossAreaDamage': fields}))
 
 
-SWIPE, SLAM, RAM, SNAP = blow('swipe', 8), blow('slam', 8, (0, 1, 0.8)), blow('ram', 10), blow('snap', 0.5)
+# Far enough that he is up again before it is there
+SWIPE, SLAM, RAM, SNAP = blow('swipe', 13), blow('slam', 13, (0, 1, 0.8)), blow('ram', 10), blow('snap', 0.5)
 
 
 def sphere(name, radius, components, **placing):
@@ -391,7 +393,6 @@ def crab():
             wind_up=0.8,
         ),
         magic('Threat', 'TailAttack', [rule('BeingAttacked'), beyond(10), cooldown(20)], wait=0, wind_up=0.6),
-        shield(),
     ]
     controller = animator('crab', 0.4, [hit(40, 50, SLAM), hit(30, 40, SWIPE)], specials, tail_count=2)
     jet = fx.spray(
@@ -418,11 +419,10 @@ def crab():
         ring('Grab', 'tentacle_whip', 1.2, 7.5),
         lane('AcidSpray', 'acid_splash', 1.7, 3, 17),
         ring('Burrow', 'rumble', 1.8, 5, 'Target'),
-        warning('Shield', 'shield'),
     )
     return boss(
         'crab', 'acid', controller, [4.2, 3.1, 4], (4.6, 3), warnings,
-        fx.node('mouth', None, fx.spray(40, 4, 'blood', 0.14, name='blood', Source='Sphere', PlaysByItself=False), at=(0, 2, 3)),
+        fx.node('mouth', None, scraps('blood', PAPER[0], 40, 4, 0.12, PlaysByItself=False), at=(0, 2, 3)),
         weapon('BossSpit', (0, 2, 2.8), spit, 'powers/acid_splash', fx.node('cannon', {'BossAcidCannon': cannon}, jet)),
         tail(0, 1), tail(1, -1),
         components={'BossTailsManager': {'eatingBloodParticles': '#blood/Particles'}},
@@ -473,7 +473,7 @@ def bull():
     specials = [
         charge(
             'Stampede',
-            [rule('Raycast'), rule('Navmeshable'), beyond(10), cooldown(14)],
+            [rule('Raycast'), rule('Navmeshable'), beyond(10), cooldown(11)],
             forced=[within(32, 'NavmeshDistance')],
             MaxChargeTime=1.9,
             ChargeVelocityForce=15,
@@ -482,7 +482,7 @@ def bull():
         ),
         charge(
             'Pounce',
-            [beyond(6), within(18), cooldown(16)],
+            [beyond(6), within(18), cooldown(13)],
             'jump',
             wind_up=0.7,
             MaxChargeTime=1.25,
@@ -493,7 +493,7 @@ def bull():
         magic(
             'Fireballs',
             'Projectiles',
-            [rule('Raycast'), beyond(7), AT_THE_ARENA, cooldown(13)],
+            [rule('Raycast'), beyond(7), AT_THE_ARENA, cooldown(10)],
             forced=[any_of(beyond(25), rule('PlayerClimbing'))],
             priority=1,
             wait=3,
@@ -501,7 +501,6 @@ def bull():
             FireRate=0.4,
             PredictTargetPosition=False,  # whoever runs gets away
         ),
-        shield(),
     ]
     controller = animator('bull', 2.5 / 7, [hit(38, 50, SWIPE), hit(46, 60, SLAM)], specials)
     wake = fx.fire(2.2, rate=90, at=(0, 0.6, 0), PlaysByItself=False), fx.trail(2.4, 'fire', 0.5, at=(0, 2.6, 0))
@@ -514,7 +513,6 @@ def bull():
         lane('Stampede', 'rumble', 1.3, 5, 30),
         ring('Pounce', 'leap', 1, 3.5, 'Target'),
         ring('Fireballs', 'fire_burst', 1.2, 3, 'Target'),
-        warning('Shield', 'shield'),
     )
     return boss(
         'bull', 'fire', controller, [2, 3.4, 4.6], (3.2, 2.5), warnings, mouth, charge_layers=wake, changes=mane
@@ -523,9 +521,9 @@ def bull():
 
 # id: template, colour, health, walking and running speed, attack range, money
 BOSSES = {  # the texts are his name and his challenge
-    'karcinomorph': ((73020, 73023), crab, 'acid', 6000, 2.2, 3, 6, 600),
-    'golem': ((73021, 73024), golem, 'violet', 7000, 1.8, 4, 4.2, 850),
-    'cinderbull': ((73022, 73025), bull, 'fire', 5500, 2.5, 4, 4.6, 700),
+    'karcinomorph': ((73020, 73023), crab, 'acid', 6500, 2.2, 3, 6, 600),
+    'golem': ((73021, 73024), golem, 'violet', 6000, 1.8, 4, 4.2, 850),
+    'cinderbull': ((73022, 73025), bull, 'fire', 6500, 2.5, 4, 4.6, 700),
 }
 
 
@@ -549,7 +547,8 @@ def boss_records():
 
 
 def altars(place):
-    """`place` gives the position of each by its number."""
+    """`place` gives the position of each by its number. One uses it from outside the ring, with the boss before him."""
+    outside = 1.3
     for number, (name, ((_, challenge), _, color, *_, money)) in enumerate(BOSSES.items()):
         zone = {
             'BossID': name,
@@ -557,20 +556,21 @@ def altars(place):
             'ExperienceReward': money // 4,
             'icon': 'Assets/map/icons/sprites/Boss.asset',
             'titleID': challenge,
-            'interactionDistance': 2.5,
+            'interactionDistance': 1.7,
         }
         skull = fx.model(
             'Assets/meshes/powers.glb#Skull',
             size=0.7,
             name=f'{name}Skull',
-            at=(0, 1.6, 0),
+            at=(0, 1.6, -outside),
             components={'RotateObject': {'axis': [0, 1, 0], 'rate': 60}},
         )
         offer = fx.node(
             f'{name}Zone',
             {'SpawnBossTriggerZone': zone},
             skull,
-            fx.glow(2.4, color, name=f'{name}Glow', at=(0, 1.6, 0)),
+            fx.glow(2.4, color, name=f'{name}Glow', at=(0, 1.6, -outside)),
+            at=(0, 0, outside),
         )
         solid = {'BoxCollider': {'m_Center': [0, 0.6, 0], 'm_Size': [1, 1.2, 1], 'm_Sight': 'Fades'}}
         yield fx.node(f'{name}Altar', solid, offer, base='Assets/bosses/meshes/arena.glb#Altar', at=place(number))
