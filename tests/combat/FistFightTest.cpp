@@ -88,6 +88,7 @@ TEST_F(FistFight, HurtsWolvesButNobodyWhoLies) {
     wolf->Despawn();
 
     ResetHero();
+    hero->AbilityManager()->SetEnabled(false); // his lightning would
     const auto victim = Dummy({0, 0, 1.1f});
     KnockDown(victim, 30);
     StepSeconds(1.5f);

@@ -65,6 +65,30 @@ def voice(rng, seconds, pitch, mouth, loud, size=1.0, rough=0.0, breath=0.05, sh
 
 # name: seconds, pitch, mouth, loudness, roughness, breath
 CRIES = {
+    'effort_1': (
+        0.3,
+        [(0, 230), (0.3, 330), (1, 250)],
+        [(0, 'a'), (1, 'ae')],
+        [(0, 0), (0.05, 1), (0.5, 0.8), (1, 0)],
+        0.2,
+        0.12,
+    ),  # ha!
+    'effort_2': (
+        0.26,
+        [(0, 190), (0.4, 280), (1, 240)],
+        [(0, 'u'), (0.5, 'uh'), (1, 'uh')],
+        [(0, 0), (0.08, 1), (0.6, 0.7), (1, 0)],
+        0.15,
+        0.14,
+    ),  # hup!
+    'windup': (
+        0.42,
+        [(0, 105), (0.5, 130), (1, 185)],
+        [(0, 'm'), (0.4, 'uh'), (1, 'a')],
+        [(0, 0), (0.3, 0.5), (0.85, 1), (1, 0)],
+        0.5,
+        0.16,
+    ),  # hrrr: he draws back
     'pain_1': (
         0.5,
         [(0, 210), (0.15, 290), (1, 165)],
@@ -156,6 +180,8 @@ CRIES = {
 }
 for _who, _high, _size in (('man', 1.0, 1.0), ('woman', 1.72, 1.17)):
     for _name, (_long, _pitch, _mouth, _loud, _rough, _breath) in CRIES.items():
+        if _who == 'woman' and _name.startswith('effort'):
+            continue  # the hero's
 
         def cry(
             rng,

@@ -163,7 +163,7 @@ TEST_F(PowerRules, GreatLeapEndsOnTheGroundAtEveryFrameRate) {
 }
 
 TEST_F(PowerRules, LightningStormAnswersAHeldAttackInAFistFight) {
-    person = SpawnVictim({1.2f, 0, 1.2f});
+    person = SpawnVictim({0, 0, 0.95f});
     Slot("Ability.LightningStorm");
     StepSeconds(1);
     EXPECT_FALSE(power->IsRunning());

@@ -5,6 +5,7 @@ import fx
 from animals.moves import ATTACK_HIT, trot_speed
 from animals.quadruped import LEGS, body
 from animals.species import SPECIES
+from confetti import confetti
 from world import sites
 
 OUTPUT = 'animals'
@@ -213,7 +214,10 @@ def add_to_city(name, *objects):
 
 
 if __name__ == '__main__':
-    blood = fx.spray(16, 3, 'blood', 0.06, Source='Sphere', at=(0, -0.3, 0))
-    fx.save('animals/bite', '', fx.effect(blood, fx.sound('powers/bite', 25, volume=0.5), components=fx.pooled(1)))
+    fx.save(
+        'animals/bite',
+        '',
+        fx.effect(*confetti(15, at=(0, -0.3, 0)), fx.sound('powers/bite', 25, volume=0.5), components=fx.pooled(1)),
+    )
     fx.write('Settings/FarmingAnimalsSettings.asset.d/animals.json', '', {'items': list(breed_records())})
     add_to_city('animals', *herds())

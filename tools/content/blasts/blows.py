@@ -1,6 +1,7 @@
 """What shows the weight of bodies: blows that land, and feet that come down from high up."""
 
 import fx
+from confetti import confetti, wool
 
 OUTPUT = "templates/effects"
 
@@ -18,6 +19,11 @@ def main():
             fx.smoke(0.2, "dust", 4, 0.45, 0.7, Wind=None, Speed=[0.8, 2.4]),
             components=fx.pooled(SECONDS),
         ),
+    )
+    fx.save(
+        f"{OUTPUT}/death",
+        "Somebody died, or was cut: he bursts like a party popper.",
+        fx.effect(*confetti(36, 4, 0.06, 1.3), wool(5, 2, 0.2), components=fx.gameplay_effect(1.6)),
     )
     fx.save(
         f"{OUTPUT}/landing_dust",

@@ -1,6 +1,7 @@
 """Explosions, and the effects that inflating weapons leave."""
 
 import fx
+from confetti import confetti, wool
 
 OUTPUT = 'templates/explosions'
 
@@ -139,10 +140,9 @@ def inflations():
     # The effect stands 9 cm beside the neck's joint.
     neck = (0.09, 0.06, 0)
     gore = [
-        fx.spray(60, 4, "blood", 0.07, 0.9, Angle=80),
-        fx.debris(9, 4, "blood", 0.08),
-        fx.smoke(0.6, "blood", 5, 0.6),
-        fx.spray(color="blood", size=0.04, speed=2, rate=40, Loops=False, Duration=3, Angle=12),
+        *confetti(75, 5, 0.06, 1.6),
+        wool(8, 3, 0.25),
+        fx.node("trickle", None, *confetti(speed=1.5, size=0.04, rate=15, Loops=False, Duration=3)),
     ]
     head = {
         "extraBlood": "#gore",

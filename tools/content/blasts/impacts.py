@@ -1,6 +1,7 @@
 """What a hit leaves on each surface: an effect that bursts along +z, and a mark."""
 
 import fx
+from confetti import confetti, wool
 
 OUTPUT = 'templates/impacts'
 
@@ -29,7 +30,7 @@ SURFACES = {  # name: (layers, sounds, mark as (picture, size, colour), instance
         8,
     ),
     "Body": (
-        [fx.spray(8, 2.6, "blood", 0.035, 0.35, Angle=50), fx.smoke(0.2, "blood", 2, 0.3, 0.5, Wind=None, **OUTWARDS)],
+        [*confetti(9, 2.6, 0.03, 0.6), wool(2, 1.2, 0.1)],
         ["blasts/flesh_1", "blasts/flesh_2"],
         None,
         8,

@@ -4,6 +4,7 @@ A throw is an impulse of 2 newton seconds, so the mass of each says how far it f
 """
 
 import fx
+from confetti import confetti
 
 OUTPUT = 'templates/thrown'
 
@@ -274,7 +275,7 @@ def traps():
         "deformationClip": clip("blasts/metal_1"),
     }
     jaws = fx.node("intact", {"Animator": {"m_Controller": "Assets/animators/bear_trap.json"}}, trap_model())
-    blood = fx.node("burst", None, fx.spray(24, 3, "blood", 0.06, up=True, at=(0, 0.15, 0)), active=False)
+    blood = fx.node("burst", None, *confetti(24, 3, up=True, at=(0, 0.15, 0)), active=False)
     thrown(
         "BearTrap", "", {"BearTrap": trap, "Resetor": {}}, jaws, blood, mass=0.25, size=(0.46, 0.07, 0.5), touch=0.35
     )
@@ -284,7 +285,7 @@ def shuriken():
     star = {
         "bulletBlueprint": "#model",
         "lineRendererBlueprint": save("star_path", "", fx.line(0.025, fx.rgba("steam", 0.5))),
-        "impactHumanBlueprint": save("blood", "", fx.spray(18, 3, "blood", 0.06, Source="Sphere")),
+        "impactHumanBlueprint": save("blood", "", *confetti(18)),
         "impactNonHumanBlueprint": save("star_sparks", "", fx.sparks(10, 4, rotation=(0, 180, 0)), fx.flash(0.4)),
         "soundImpactHuman": fx.clips("blasts/flesh_1", "blasts/flesh_2"),
         "soundImpactNonHuman": fx.clips("blasts/metal_1", "blasts/metal_2"),

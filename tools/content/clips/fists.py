@@ -440,7 +440,8 @@ SLOW_BLOWS = {name: slow(drawn, BLOWS[name]['keys'], BLOWS[name]['lands_at']) fo
     ),
 }
 LONGEST_COMBO = 3
-STEP_IN = 0.14  # metres that a blow carries him forward
+STEP_IN, LEAP_IN, FOLLOW_UP = 0.14, 0.6, 0.35  # metres that a blow carries him forward, and the hero's first and next
+SHOUTS = {'uppercut': 0, 'roundhouse': 1, 'kick': 1}  # of the blows that end a combo
 STOP = 2  # frames
 
 
@@ -448,11 +449,12 @@ def strike_share(clip):
     return clip['events'][0][1]
 
 
-def in_combo(clip, index):
-    """A blow that steps in, stands still for an instant when it lands, and deals the hit of this index of its move."""
+def in_combo(clip, index, way, shout=None):
+    """A blow that steps in by `way`, stands still for an instant when it lands, and deals the hit of this index of its
+    move. With a `shout` one hears it coming."""
 
     def step_in(pose, t):
-        pose.root[2] += STEP_IN * smooth(t / strike_share(clip))
+        pose.root[2] += way * smooth(t / strike_share(clip))
 
     stepping, lands, stop = changed(clip, step_in), strike_share(clip), STOP / clip['frames']
 
@@ -460,9 +462,8 @@ def in_combo(clip, index):
         after = max(t - lands - stop, 0) * (1 - lands) / (1 - lands - stop)
         return stepping['pose'](min(t, lands) + after)
 
-    return dict(
-        stepping, pose=pose, events=[('OnSwing', strike_share(clip) * 0.4), ('OnStrike', strike_share(clip), index)]
-    )
+    cry = [] if shout is None else [('OnSoundStart', 0.02, shout)]
+    return dict(stepping, pose=pose, events=[*cry, ('OnSwing', lands * 0.4), ('OnStrike', lands, index)])
 
 
 CLIPS = {
@@ -477,12 +478,16 @@ CLIPS = {
     },
     'kick': dict(KICK, events=[('OnKick', strike_share(KICK)), ('OffKick', 0.7)]),
     **{
-        f'{name}_{index}': in_combo(clip, index)
+        f'{name}_{index}': in_combo(clip, index, FOLLOW_UP if index else LEAP_IN, SHOUTS.get(name))
         for name, clip in BLOWS.items()
         if name != 'shove'
         for index in range(LONGEST_COMBO)
     },
-    **{f'slow_{name}_{index}': in_combo(clip, index) for name, clip in SLOW_BLOWS.items() for index in range(2)},
+    **{
+        f'slow_{name}_{index}': in_combo(clip, index, STEP_IN, 0)
+        for name, clip in SLOW_BLOWS.items()
+        for index in range(2)
+    },
 }
 
 if __name__ == '__main__':

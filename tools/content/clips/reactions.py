@@ -6,8 +6,8 @@ OUTPUT = 'clips'
 
 PUSH = {'Front': (0, -1), 'Back': (0, 1), 'Left': (-1, 0), 'Right': (1, 0)}  # (x, z) away from the aggressor
 POWERS = {
-    'Weak': (0.53, 0.10, 1.0),
-    'Medium': (0.8, 0.30, 1.5),
+    'Weak': (0.53, 0.16, 1.15),
+    'Medium': (0.8, 0.9, 1.9),
     'Stagger': (1.0, 0.7, 2.0),
 }  # seconds, metres, violence
 KINDS = [

@@ -1,23 +1,21 @@
-"""Severed limbs, in the frames of the bones they replace, and the spray at a stump."""
+"""Limbs that come off like those of a rag doll, in the frames of the bones they replace, and what flies out."""
 import sys
 
 import fx
+from confetti import confetti, wool
 from glb import Glb
 from shapes import Shape, beam, blob, box, lathe
 
 OUTPUT = 'combat/limbs'
 
-SKIN, CLOTH, WOUND = 'wood*1.45', 'slate', 'red*0.7'
+SKIN, CLOTH, WOOL, MOUTH = 'wood*1.45', 'slate', 'white', 'red*0.7'
 
 
 def stump(at, direction, radius):
-    """The wound with its bone."""
+    """Cotton wool looks out of the seam."""
     point = lambda way: [a + way * d for a, d in zip(at, direction)]
-    return (
-        Shape()
-        .add(beam(point(-0.002), point(0.012), radius * 0.92, 8, WOUND))
-        .add(beam(at, point(0.04), radius * 0.3, 6, 'chalk'))
-    )
+    tuft = lambda way, share, seed: blob([2 * radius * share] * 3, point(way), WOOL, seed, 0.25, fine=False)
+    return Shape().add(tuft(0.01, 0.95, 1)).add(tuft(0.045, 0.6, 2))
 
 
 def arm(side):
@@ -54,7 +52,7 @@ def head():
     for x in (-0.036, 0.036):
         shape.add(box((0.028, 0.008, 0.012), (x, 0.118, 0.088), 'ink'))
     return shape.add(box((0.024, 0.04, 0.03), (0, 0.075, 0.098), SKIN, taper=(0.5, 0.3))).add(
-        blob((0.02, 0.01, 0.008), (0, 0.05, 0.074), WOUND, fine=False)
+        blob((0.02, 0.01, 0.008), (0, 0.05, 0.074), MOUTH, fine=False)
     )
 
 
@@ -77,13 +75,17 @@ def main(folder):
             'SphereCollider': {'m_Center': centre, 'm_Radius': 0.16, 'm_IsTrigger': True},  # feels the ground
         }
         look = fx.node('look', base=f'Assets/{OUTPUT}/limbs.glb#{name}')
-        fx.save(f'{OUTPUT}/{name}', 'A severed limb.', fx.effect(look, components=components, layer='IgnoreRaycast'))
+        fx.save(
+            f'{OUTPUT}/{name}',
+            'A limb that has come off.',
+            fx.effect(look, components=components, layer='IgnoreRaycast'),
+        )
     glb.save(f'{folder}/limbs.glb')
-    spurts = fx.spray(0, 1.6, 'blood', 0.05, 0.55, rate=45, Loops=False, Duration=4)
+    trickle = confetti(speed=1.2, size=0.035, rate=12, Loops=False, Duration=2.5)
     fx.save(
         f'{OUTPUT}/spray',
-        'Blood from a stump.',
-        fx.effect(spurts, fx.spray(18, 2.6, 'blood', 0.07), components={'ParticleLOD': {}}),
+        'Stuffing from a seam.',
+        fx.effect(confetti(36, 3.2), wool(8, 2.4, 0.16), trickle, components={'ParticleLOD': {}}),
     )
 
 

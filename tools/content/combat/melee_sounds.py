@@ -40,6 +40,17 @@ def wet(rng, pitch, seconds):
     ) * fall(t, 0.14)
 
 
+def squeak(rng, pitch, seconds):
+    """A toy that is pressed, and draws breath again."""
+    t = times(2.4 * seconds)
+    glide = np.interp(
+        t, np.array([0, 0.3, 0.9, 1.1, 1.5, 2.4]) * seconds, np.array([1, 1.8, 1.5, 1.1, 1.4, 0.9]) * pitch
+    )
+    loud = np.interp(t, np.array([0, 0.1, 0.8, 1.0, 1.2, 2.3]) * seconds, [0, 1, 0.7, 0, 0.45, 0])
+    reed = np.tanh(3 * np.sin(2 * np.pi * np.cumsum(glide) / RATE))
+    return (reed + 0.25 * noise(len(t), rng, 2000, 7000)) * loud
+
+
 def clang(rng, pitch):
     t = times(0.6)
     partials = sum(
@@ -85,7 +96,7 @@ variants('punch', thud, (85, 0.16, 0.7), (110, 0.13, 0.9), loud=-21)
 variants('bonk', thud, (210, 0.2, 0.8), (260, 0.17, 0.7), loud=-21)
 variants('crush', thud, (48, 0.45, 1.2), (58, 0.38, 1.0), loud=-19)
 variants('slice', wet, (2400, 0.2), (1700, 0.26), loud=-21)
-variants('flesh_drop', wet, (420, 0.14), (560, 0.12), loud=-27)
+variants('squeak', squeak, (900, 0.16), (1150, 0.13), loud=-24)
 variants('clang', clang, (740,), (980,), loud=-21)
 variants('dent', clang, (150,), (205,), loud=-19)
 variants('slap', slap, (240,), (310,))

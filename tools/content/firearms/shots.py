@@ -1,6 +1,7 @@
 """Muzzle flashes, and the shots and effects that belong to one gun class. Each function writes a template and returns its address."""
 
 import fx
+from confetti import confetti, wool
 
 SOLID = ["Default", "Impact", "Enemy", "Climbable", "Ground", "NotClimb", "NPC", "Dynamic"]
 BULLET = dict(layer="Bullet", tag="Bullet")
@@ -242,7 +243,7 @@ def dance():
 
 
 def blood():
-    return save("blood_burst", "", fx.spray(40, 3, "blood", Source="Sphere"), fx.smoke(0.4, "blood", 6, 0.6))
+    return save("blood_burst", "", *confetti(42), wool(6))
 
 
 def acid_blob():

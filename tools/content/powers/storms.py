@@ -153,7 +153,8 @@ def lightning_storm():
     power(
         'abilities/spells/LightningStorm',
         'LightningStormAbility',
-        {'ActivationSound': clip('thunder'), 'effect': '#effect'},
+        # It strikes each of them for one physics step: a third of what he has
+        {'ActivationSound': clip('thunder'), 'effect': '#effect', 'DamagePercent': 20},
         effect,
         components=SENSOR,
     )

@@ -1,5 +1,6 @@
 """Water: bent, as a snake, and with a shark in it."""
 import fx
+from confetti import PAPER, scraps
 from power_parts import clip, clips, grow, hidden, power, save, shape, spin, splash, trigger, wave
 
 OUTPUT = 'abilities/spells'
@@ -133,7 +134,7 @@ def shark(liquid):
         'layers': [{'name': 'Base Layer', 'machine': machine}],
     }
     fields = {
-        'bloodParticles': save('abilities/spells/SharkBlood', '', fx.spray(50, 5, 'blood', 0.14, 0.9, Source='Sphere')),
+        'bloodParticles': save('abilities/spells/SharkBlood', '', scraps('paper', PAPER[0], 50, 5, 0.12)),
         'waterJetParticles': '#jet/Particles',
         'waterBackGroundParticles': '#wash/Particles',
         'sharkAttackSound': clips('shark_roar'),

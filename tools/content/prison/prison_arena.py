@@ -29,7 +29,7 @@ ENTRANCES = ('life.glb#cheer', 'casts.glb#raise', 'casts.glb#point')
 # Of one strength in each list, for bets pay double on either side
 TEAMS = {
     'easy': ['Easy Easy'],
-    'moderate': ['Moderate Moderate Moderate'],
+    'moderate': ['Moderate Moderate'],
     'hard': ['Hard Pro Pro'],
     'pro': ['Pro Pro', 'Hard Legendary'],
 }

@@ -104,10 +104,10 @@ def patrol(who, *beat):
 def protection_racket():
     rico = RICOS_YARD(ahead=-6.5)
     rounds = [  # from round the corners of the alleys
-        ('Vince', RICOS_YARD(6, 19), RICOS_YARD(8, 8)),
-        ('Vince', RICOS_YARD(-6, 19), RICOS_YARD(-8, 8)),
-        ('Spike', RICOS_YARD(18, 6), RICOS_YARD(8, 7)),
-        ('Spike', RICOS_YARD(-18, 6), RICOS_YARD(-8, 7)),
+        ('Vince', RICOS_YARD(7, 12), RICOS_YARD(7, 5)),
+        ('Vince', RICOS_YARD(-7, 12), RICOS_YARD(-7, 5)),
+        ('Spike', RICOS_YARD(13, 6), RICOS_YARD(8, 3)),
+        ('Spike', RICOS_YARD(-13, 6), RICOS_YARD(-8, 3)),
     ]
     guards = numbered('guard', [patrol(*each) for each in rounds])
     keep = {'autoDestroyTime': 0}
