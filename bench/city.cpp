@@ -48,6 +48,17 @@ const Figure traffic("a minute of full traffic at the main crossing, share of re
     return share;
 });
 
+/// Where most of the street's small scenes are around him.
+const Figure scenes("a minute among the small scenes of the promenade, share of real time", 0.2, [] {
+    const Tour tour;
+    tour.hero->Sceneling()->SetPosition({330, 20.2f, 243});
+    support::StepSeconds(30);
+    const double share = ProcessorSeconds([] { support::StepSeconds(60); }) / 60;
+    PrintProfile();
+    std::printf("  %d people\n", tour.director->GetManager<App::HumanSpawner>()->GetHumanCount());
+    return share;
+});
+
 /// What the highest quality level allows, drivers among the people.
 const Figure busiest("a frame of 44 people and 26 cars in traffic, ms", 3, [] {
     return FindWorstFrame([](PlayedFrames& frames) {

@@ -749,10 +749,15 @@ def sunbather(key, at, guests):
         range(4), key=lambda look: min((math.dist(at, place) for place, other in guests if other == look), default=99)
     )
     guests.append((at, n))
-    person = {'m_PersonID': f"Beach.{('Max', 'Mia', 'Otto', 'Olga')[n]}"}
-    behaviour = {'m_BehaviorID': 'AIBehaviour.Street', 'm_Acts': ['Sunbathe']}
+    place = {
+        'm_PersonID': f"Beach.{('Max', 'Mia', 'Otto', 'Olga')[n]}",
+        'm_BehaviorID': 'AIBehaviour.Street',
+        'm_Acts': ['Sunbathe'],
+        'm_Shape': f'#shape_{key}',
+        'm_IsSeat': True,
+    }
     shape = {f'shape_{key}': {'base': f'Assets/meshes/sunbathers.glb#beach_{"abcd"[n]}'}}
-    return {'components': {'Sunbather': person | behaviour}, 'children': shape}
+    return {'components': {'StreetScene': {'m_IsForFineDays': True}, 'ScenePlace': place}, 'children': shape}
 
 
 def beach_guests(t, guests):

@@ -10,7 +10,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/vehicles/VehiclesManager.h"
 
-ENGINE_DESCRIBE(App::Sidestepper) { ENGINE_FIELD(m_IsBusy); }
+ENGINE_DESCRIBE(App::Sidestepper) {}
 
 namespace App {
 
@@ -87,7 +87,7 @@ void Sidestepper::TurnToHero(float deltaTime) {
     const float above = hero ? hero->Position().y - Position().y : 0;
     if (above > Height / 2 && above < 1.5f * Height && way.Length() < Shoulders) // or he would land on his head
         return Dodge((IsSet(way) ? -way.Unit() : Sceneling()->Right()) * Aside);
-    const Quaternion wanted = !m_IsBusy && IsSet(way) && way.Length() < Near ? Quaternion::Look(way) : m_Rotation;
+    const Quaternion wanted = IsSet(way) && way.Length() < Near ? Quaternion::Look(way) : m_Rotation;
     Sceneling()->SetRotation(RotateTowards(Sceneling()->Rotation(), wanted, TurnSpeed * deltaTime));
 }
 
@@ -96,7 +96,7 @@ void Sidestepper::Run(float deltaTime) {
     const Vector3 way = (m_Goal - Position()).Flat();
     const bool isBack = m_Goal == m_Home;
     if (way.Length() < 0.02f) {
-        Play(isBack && m_IsBusy ? "" : "idle");
+        Play("idle");
         return isBack ? GoHome() : TurnToHero(deltaTime);
     }
     Play("jog");
@@ -118,7 +118,7 @@ bool Sidestepper::IsFree(Vector3 place) const {
 
 void Sidestepper::Play(std::string_view clip) const {
     const auto figure = FindInChildren<engine::ClipPlayer>();
-    if (figure && (clip.empty() || !figure->IsPlaying(clip))) figure->CrossFade(clip, 0.15f);
+    if (figure && !figure->IsPlaying(clip)) figure->CrossFade(clip, 0.15f);
 }
 
 }

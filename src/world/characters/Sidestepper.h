@@ -31,7 +31,6 @@ private:
     double m_DodgedAt = -10;       ///< game time
     float m_LookTime = 0;          ///< seconds
     bool m_HasHome = false, m_IsAway = false;
-    bool m_IsBusy = false; ///< has no word for the hero, and goes on with his first clip
 };
 
 }

@@ -8,7 +8,6 @@ from shapely.geometry import LineString, Point
 
 import city
 from json_text import write_json
-from lighting import contact_shadow
 from roads import CROSSING, EDGE, HALF, PITS
 from world import sites, street_furniture, streets
 from world.sites import GROUND, SITES
@@ -54,13 +53,7 @@ ARRIVALS = {
     **dict.fromkeys(('house_suburb', 'house_villa', 'vehicle_shop', 'fast_food_downtown'), 4.4),
     **dict.fromkeys(('house_town', 'loot_shop', 'clothes_shop', 'weapon_shop', 'skate_shop', 'dog_shop'), 1.2),
 }
-# To the right of the door, where he looks from there, and what he does
-REGULARS = (
-    (-4.4, 90, 'clips/life.glb#explain'),
-    (-3.2, 270, 'clips/life.glb#listen'),
-    (4, 200, 'clips/street.glb#await'),
-)
-REGULARS_SEEN = 55  # metres
+REGULARS = (-4.4, 90), (-3.2, 270), (4, 200)  # to the right of the door, and where he looks from there
 
 
 class Sights:
@@ -216,39 +209,20 @@ def mainland(sights):
 
 def regulars():
     """People who are always there, so that no street is empty when he steps out of a door."""
-    looks = cycle('abcdefghijklmnopqrstuvwx')
+    looks = cycle('ABCDEFGHIJKLMNOPQRSTUVWX')
     spawn_points = [in_scene(*o['position'][::2]) for o in city.places().objects['people']['children'].values()]
     for site, ahead in ARRIVALS.items():
         door, yaw = SITES[site].door, math.radians(SITES[site].yaw)
-        for right, turn, clip in REGULARS:
+        for right, turn in REGULARS:
             for aside in (0, 1):
                 x = door[0] + ahead * math.sin(yaw) + (right + aside) * math.cos(yaw)
                 z = door[2] + ahead * math.cos(yaw) - (right + aside) * math.sin(yaw)
                 if min(math.dist((x, z), point) for point in spawn_points) > 0.8:
                     break
-            clips = [f'Assets/{clip}', 'Assets/meshes/hero.glb#idle', 'Assets/clips/street.glb#jog']
-            name = f'regular_{round(x)}_{round(z)}'
-            person = {
-                'layer': 'IgnoreRaycast',  # as whoever gives quests
-                'components': {
-                    'Sidestepper': {},
-                    'CapsuleCollider': {'m_Center': [0, 0.9, 0], 'm_Radius': 0.3, 'm_Height': 1.8},
-                    **contact_shadow('figure'),
-                },
-                'children': {
-                    f'{name}_figure': {
-                        'base': f'Assets/meshes/citizen_{next(looks)}.glb',
-                        'components': {'ClipPlayer': {'m_Clips': clips}},
-                    }
-                },
-            }
-            yield name, {
+            yield f'regular_{round(x)}_{round(z)}', {
+                'base': f'Assets/street_scenes/Regular{next(looks)}.blueprint.json',
                 'position': [round(x, 2), GROUND, round(z, 2)],
                 'rotation': [0, round(SITES[site].yaw + turn) % 360, 0],
-                'components': {
-                    'SimpleLOD': {'lodDistance': REGULARS_SEEN, 'objects': {'HighQuality': f'#{name}_near'}}
-                },
-                'children': {f'{name}_near': person},
             }
 
 

@@ -23,10 +23,13 @@
 #include "world/vehicles/Drivers.h"
 
 ENGINE_DESCRIBE_ENUM(App::StreetAct) {
-    type.values = {{"None", 0},   {"Guitar", 1},   {"Sweep", 2},   {"Film", 3},    {"Paint", 4},    {"Scatter", 5},
-                   {"Browse", 6}, {"Await", 7},    {"Quarrel", 8}, {"Clap", 9},    {"Wipe", 10},    {"Angle", 11},
-                   {"Jog", 12},   {"Yoga", 13},    {"Statue", 14}, {"Dance", 15},  {"Cheer", 16},   {"Notes", 17},
-                   {"Seek", 18},  {"Toprock", 19}, {"Kicks", 20},  {"Listen", 21}, {"Explain", 22}, {"Sunbathe", 23}};
+    type.values = {{"None", 0},     {"Guitar", 1},   {"Sweep", 2},   {"Film", 3},     {"Paint", 4},    {"Scatter", 5},
+                   {"Browse", 6},   {"Await", 7},    {"Quarrel", 8}, {"Clap", 9},     {"Wipe", 10},    {"Angle", 11},
+                   {"Jog", 12},     {"Yoga", 13},    {"Statue", 14}, {"Dance", 15},   {"Cheer", 16},   {"Notes", 17},
+                   {"Seek", 18},    {"Toprock", 19}, {"Kicks", 20},  {"Listen", 21},  {"Explain", 22}, {"Sunbathe", 23},
+                   {"Carry", 24},   {"Nod", 25},     {"Refuse", 26}, {"Sit", 27},     {"Yawn", 28},    {"Eat", 29},
+                   {"DrySwim", 30}, {"Sleep", 31},   {"Pump", 32},   {"Conduct", 33}, {"Hail", 34},    {"Climb", 35},
+                   {"Sway", 36},    {"Revive", 37},  {"Panic", 38}};
 }
 ENGINE_DESCRIBE(App::AIActivityPoint) { ENGINE_FIELD(m_BehaviorID); }
 ENGINE_DESCRIBE(App::StreetActivityPoint) {

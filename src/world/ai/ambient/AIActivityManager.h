@@ -71,6 +71,21 @@ enum class StreetAct : int32_t {
     Listen,
     Explain,
     Sunbathe,
+    Carry,
+    Nod,
+    Refuse,
+    Sit,
+    Yawn,
+    Eat,
+    DrySwim,
+    Sleep,
+    Pump,
+    Conduct,
+    Hail,
+    Climb,
+    Sway,
+    Revive,
+    Panic,
 };
 
 /// A spot on the pavement where somebody does something worth a look.

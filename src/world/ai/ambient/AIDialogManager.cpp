@@ -1,5 +1,6 @@
 #include "world/ai/ambient/AIDialogManager.h"
 #include "engine/core/Describe.h"
+#include "engine/loop/Time.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -9,7 +10,9 @@
 #include "world/ai/EnemyBlackboard.h"
 #include "world/ai/FiresMonitor.h"
 #include "world/ai/IAIEntityBT.h"
+#include "world/ai/TargetsManager.h"
 #include "world/characters/EnemyAgent.h"
+#include "world/characters/FearData.h"
 #include "world/characters/Speech.h"
 #include "world/gameplay/DayNightProvider.h"
 #include "world/population/HumanSpawner.h"
@@ -38,6 +41,15 @@ bool IsTimeForSmallTalk(const Agent& speaker) {
                  return one && (one->IsScared() || one->HasTarget()) &&
                         Distance(one->Position(), speaker.Position()) < Alarm;
              }));
+}
+
+void ReactToAttackOn(EnemyAgent& witness, EnemyAgent& partner) {
+    const TargetData* attacker = partner.TargetsManager()->GetCurrentTargetData();
+    if (attacker && witness.Temperament() != AITemperament::Fearful)
+        witness.TargetsManager()->SetAggression(attacker->Target, attacker->AggressionMask, 0);
+    else
+        witness.SetFear({FearType::CrimeScene, partner.Position(), attacker ? attacker->Target : nullptr,
+                         float(engine::Time::Now())});
 }
 
 int AIDialogData::GetNextTextID(const Member& entity) const {

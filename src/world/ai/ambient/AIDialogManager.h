@@ -8,6 +8,7 @@ class Payload;
 namespace App {
 
 class AIDialogSettingsItem;
+class EnemyAgent;
 class IAIEntityBT;
 
 /// One chat or phone call. Records are reused with their ids: keep the id, and ask the manager for the record.
@@ -35,6 +36,8 @@ struct AIDialogData {
 
 /// Not while somebody near by fights or flees, or something burns.
 bool IsTimeForSmallTalk(const Agent& speaker);
+/// His partner was hurt, knocked down or killed: the brave turn on the attacker, the others run.
+void ReactToAttackOn(EnemyAgent& witness, EnemyAgent& partner);
 
 /// Owns the running chats and phone calls, and switches their members between the trees that play them.
 class AIDialogManager final : public GameplayManager {

@@ -165,7 +165,7 @@ protected:
         const auto partner = m_Member.As<EnemyAgent>();
         const bool isHurt =
             partner && (AgentExtensions::IsRagdolled(partner) || partner->Health()->GetCurrentHealth() < 1);
-        if (isHurt) ReactToAttackOn(*partner);
+        if (isHurt) ReactToAttackOn(*EnemyOwner, *partner);
         if (!partner || isHurt) m_DialogManager->FinishDialog(Read<int>(Key::DialogID));
         if (!Dialog()) return EndAction(false);
 
@@ -183,15 +183,6 @@ protected:
     Ref<IAIEntityBT> m_Member; ///< the partner
 
 private:
-    void ReactToAttackOn(EnemyAgent& partner) {
-        const TargetData* attacker = partner.TargetsManager()->GetCurrentTargetData();
-        if (attacker && EnemyOwner->Temperament() != AITemperament::Fearful)
-            EnemyOwner->TargetsManager()->SetAggression(attacker->Target, attacker->AggressionMask, 0);
-        else
-            EnemyOwner->SetFear({FearType::CrimeScene, partner.Position(), attacker ? attacker->Target : nullptr,
-                                 float(engine::Time::Now())});
-    }
-
     ShuffleBag<SocialActionType> m_ShuffleBag{6};
     float m_AnimationTimer = 0; ///< seconds until the gesture; negative after it
 };

@@ -1,0 +1,213 @@
+#include "engine/animation/Animator.h"
+#include "engine/core/Describe.h"
+#include "engine/loop/Time.h"
+#include "engine/physics/Body.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/settings/SettingsManager.h"
+#include "foundation/settings/catalogues/AgentSettings.h"
+#include "foundation/util/time/DurationTimer.h"
+#include "world/ai/AICharacterController.h"
+#include "world/ai/DeathEnemiesMonitor.h"
+#include "world/ai/FiresMonitor.h"
+#include "world/ai/ambient/AIActivityManager.h"
+#include "world/ai/ambient/AIDialogManager.h"
+#include "world/characters/AgentExtensions.h"
+#include "world/characters/EnemyAgent.h"
+#include "world/characters/FearData.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/characters/damage/Health.h"
+#include "world/gameplay/DayNightProvider.h"
+#include "world/population/HumanSpawner.h"
+#include "world/population/PlainView.h"
+#include "world/weather/WeatherManager.h"
+
+namespace App {
+
+using engine::Ref;
+
+/// One of the people of a `StreetScene`: a real person, or a still shape that stands in for him from some way off.
+class ScenePlace final : public StreetActivityPoint {
+    ENGINE_TYPE(ScenePlace)
+public:
+    bool IsForNewcomers() const override { return false; }
+    const Ref<EnemyAgent>& Person() const { return m_Person; }
+    bool IsShape() const { return m_Shape->IsActiveSelf(); }
+    /// He has run away, was knocked down, or is gone.
+    bool HasLeft() { return m_Person && !(m_Person->IsSpawned() && IsAssigned()); }
+    void Forget() { m_Person = {}; }
+
+    void Show(bool isShown) {
+        m_Hiding.Cancel();
+        m_Shape->SetActive(isShown);
+    }
+
+    /// In the same clothes and pose. With `isMade` he is made when all who look like him are elsewhere.
+    void Wake(const Ref<GameplayDirector>& director, bool isMade) {
+        static const engine::Name StreetAct("StreetAct");
+        constexpr float Arrival = 0.8f; // seconds in which he fades in
+        const auto spawner = director->GetManager<HumanSpawner>();
+        const auto activities = director->GetManager<AIActivityManager>();
+        if (!spawner || !activities) return;
+        const auto rotation = Sceneling()->Rotation();
+        auto person = spawner->SpawnFree(m_PersonID, Position(), rotation);
+        if (!person && isMade) {
+            const auto settings = SettingsManager::EnemySettings()->Find(m_PersonID, true);
+            person = spawner->SpawnHuman(spawner->CreateEnemy(settings), Position(), rotation, false);
+        }
+        if (!person) return;
+        if (!activities->AssignActivityPoint(this, person)) return spawner->Despawn(person, false);
+        const auto act = Acts()[0];
+        person->Animator()->SetInteger(StreetAct, int(act));
+        person->Animator()->Play(engine::EnumText(act), 0, float(Sceneling()->Id() % 8) / 8); // not all in step
+        m_Person = person;
+        m_Hiding = CallLater(Arrival, [this] { Show(false); });
+    }
+
+    /// Back to the pool, unless he has left.
+    void Dismiss(const Ref<GameplayDirector>& director) {
+        if (m_Person && !HasLeft()) director->GetManager<HumanSpawner>()->Despawn(m_Person, false);
+        m_Person = {};
+    }
+
+private:
+    std::string m_PersonID; ///< in `EnemySettings`
+    Ref<engine::Sceneling> m_Shape;
+    Ref<EnemyAgent> m_Person;
+    engine::CallHandle m_Hiding;
+};
+
+/// People who are always there, and what they do. From some way off they are still shapes, which cost hardly anything;
+/// when the hero comes, real people take their places. Whoever is frightened off is back a minute later, once nobody
+/// looks and the street is quiet again.
+class StreetScene final : public BaseBehaviour {
+    ENGINE_TYPE(StreetScene)
+private:
+    static constexpr float Interval = 0.3f;                 ///< seconds
+    static constexpr float Near = 26, Far = 31, Seen = 110; ///< metres
+
+    void OnFirstFrame() override {
+        m_Director = ServiceLocator::Get<GameplayDirector>(false);
+        Sceneling()->FindAllInChildren(m_Places);
+        for (const auto& load : m_Loads) m_LoadPoses.emplace_back(load->Position(), load->Rotation());
+        if (m_Director && !IsTheirWeather()) {
+            Leave();
+            for (const auto& place : m_Places) place->Show(false);
+        }
+        m_Timer.Run(Interval * float(Sceneling()->Id() % 8) / 8);
+    }
+
+    void OnFrame(float) override {
+        const auto hero = m_Director ? m_Director->Player() : nullptr;
+        if (!hero || !m_Timer.Done()) return;
+        m_Timer.Run(Interval);
+        const float distance = Distance(hero->Position(), Position());
+        if (distance > Far) GoToSleep(); // first: others have taken them back to the pool if the hero was brought away
+        for (const auto& place : m_Places)
+            if (place->HasLeft()) Lose(*place);
+        const bool isTheirWeather = IsTheirWeather();
+        if (!isTheirWeather) return SendHome(distance);
+        if (!m_IsWhole && engine::Time::Now() > m_ReturnAt && IsQuiet() && IsUnseen(Seen)) Return();
+        if (distance < Near) WakeUp();
+    }
+
+    /// Those who were at it with somebody who is hurt or knocked down behave as if they had chatted with him.
+    void Lose(ScenePlace& left) {
+        const Ref<EnemyAgent> victim = left.Person();
+        left.Forget();
+        left.Show(false);
+        Leave();
+        if (!victim->IsSpawned() || !(AgentExtensions::IsRagdolled(victim) || victim->Health()->GetCurrentHealth() < 1))
+            return;
+        for (const auto& place : m_Places)
+            if (place->Person() && !place->HasLeft()) ReactToAttackOn(*place->Person(), *victim);
+    }
+
+    /// What they carried falls to the ground.
+    void Leave() {
+        m_IsWhole = false;
+        m_ReturnAt = engine::Time::Now() + FearData::Duration;
+        for (const auto& load : m_Loads) load->FindComponent<engine::Body>()->SetKinematic(false);
+    }
+
+    void Return() {
+        m_IsWhole = true;
+        for (int i = 0; i < m_Loads.Count(); ++i) {
+            m_Loads[i]->FindComponent<engine::Body>()->SetKinematic(true);
+            m_Loads[i]->SetPose(m_LoadPoses[size_t(i)].first, m_LoadPoses[size_t(i)].second);
+        }
+        for (const auto& place : m_Places) {
+            place->Dismiss(m_Director);
+            place->Show(true);
+        }
+    }
+
+    void GoToSleep() {
+        for (const auto& place : m_Places) {
+            if (!place->Person()) continue;
+            place->Dismiss(m_Director);
+            place->Show(m_IsWhole);
+        }
+    }
+
+    void WakeUp() {
+        for (const auto& place : m_Places)
+            if (!place->Person() && place->IsShape()) place->Wake(m_Director, !m_IsForFineDays);
+    }
+
+    /// Those near by get up and go. Farther away nobody sees how they do it.
+    void SendHome(float distance) {
+        constexpr float Reach = 36; // metres
+        for (const auto& place : m_Places)
+            if (place->Person()) place->Person()->AICharacterController()->ResetToDefaultBehaviour();
+        if (distance < Reach) WakeUp(); // they get up in the next round
+        const auto isShape = [](const Ref<ScenePlace>& place) { return !place->Person() && place->IsShape(); };
+        if (!m_Places.Find(isShape) || !IsUnseen(Reach)) return;
+        Leave();
+        for (const auto& place : m_Places)
+            if (isShape(place)) place->Show(false);
+    }
+
+    bool IsTheirWeather() {
+        if (!m_IsForFineDays) return true;
+        if (!m_Weather)
+            m_Weather = ServiceLocator::Get<Weathers::WeatherManager>(false); // remembers that there is none
+        const auto light = m_Director->GetManager<DayNightProvider>();
+        return !(m_Weather && m_Weather->IsRaining()) && (!light || light->IsDay());
+    }
+
+    bool IsUnseen(float reach) const {
+        constexpr float HalfWidth = 2; // metres
+        return !IsInPlainView(m_Director, Position(), HalfWidth, reach);
+    }
+
+    /// Nobody lies dead there, and nothing burns.
+    bool IsQuiet() const {
+        constexpr float Reach = 20; // metres
+        const auto dead = m_Director->GetManager<DeathEnemiesMonitor>();
+        const auto fires = m_Director->GetManager<FiresMonitor>();
+        return !(dead && dead->FindAnyTarget(Position(), Reach).IsValid()) &&
+               !(fires && fires->FindFireWithinDistance(Position(), Reach));
+    }
+
+    bool m_IsForFineDays = false;                 ///< only by day and without rain
+    engine::List<Ref<engine::Sceneling>> m_Loads; ///< kinematic bodies that they hold up
+    std::vector<std::pair<engine::Vector3, engine::Quaternion>> m_LoadPoses;
+    engine::List<Ref<ScenePlace>> m_Places;
+    Ref<GameplayDirector> m_Director;
+    Ref<Weathers::WeatherManager> m_Weather;
+    DurationTimer m_Timer;
+    double m_ReturnAt = 0; ///< game time
+    bool m_IsWhole = true; ///< everybody is at his place
+};
+
+}
+
+ENGINE_DESCRIBE(App::ScenePlace) {
+    ENGINE_FIELD(m_PersonID);
+    ENGINE_FIELD(m_Shape);
+}
+ENGINE_DESCRIBE(App::StreetScene) {
+    ENGINE_FIELD(m_IsForFineDays);
+    ENGINE_FIELD(m_Loads);
+}

@@ -1,0 +1,75 @@
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/save/SaveEntities.h"
+#include "support/ProvingGround.h"
+#include "world/ai/IAIEntityBT.h"
+#include "world/ai/ambient/AIActivityManager.h"
+#include "world/characters/EnemyAgent.h"
+#include "world/characters/FearData.h"
+#include "world/characters/damage/Health.h"
+
+using namespace App;
+using namespace support;
+using engine::Ref, engine::Vector3;
+
+namespace {
+
+class StreetScenes : public ProvingGround, public testing::WithParamInterface<int> {
+protected:
+    /// At that quality, with two who carry a sofa on which a third sleeps, and a fourth who knows better.
+    void Begin(int quality) {
+        director->Saves()->settingsSave.graphicQuality = quality;
+        Restart();
+        director->HumanSpawner()->SetCanSpawn(false); // nobody else disturbs them
+        scene = Place("Assets/street_scenes/Removal.blueprint.json", {0, 0, 12});
+        scene->FindAllInChildren(places);
+        ASSERT_EQ(places.Count(), 4);
+        ASSERT_TRUE(StepUntil([&] { return CountPeople() == 4; }, 2));
+        StepSeconds(3);
+        Screenshot("street_scene");
+        ASSERT_EQ(CountPeople(), 4);
+    }
+    int CountPeople() const {
+        return int(std::ranges::count_if(places, [](const auto& place) { return place->IsAssigned(); }));
+    }
+    Ref<EnemyAgent> At(int place) const { return places[place]->Member().Owner.As<EnemyAgent>(); }
+
+    Ref<engine::Sceneling> scene;
+    engine::List<Ref<StreetActivityPoint>> places;
+};
+
+}
+
+TEST_P(StreetScenes, FleeFromAShotAndAreWholeAgainLater) {
+    ASSERT_NO_FATAL_FAILURE(Begin(GetParam()));
+    std::vector<Ref<EnemyAgent>> people;
+    for (int i = 0; i < 4; ++i) people.push_back(At(i));
+    NoiseData noise(NoiseType::WeaponShot, hero->Position(), hero);
+    ServiceLocator::SendMessage(MessageID::Noise::Occurred, hero, &noise);
+    EXPECT_TRUE(StepUntil([&] { return CountPeople() == 0; }, 1));
+    EXPECT_TRUE(StepUntil(
+        [&] {
+            return std::ranges::all_of(people, [&](const auto& one) {
+                return !one->IsSpawned() || Distance(one->Position(), scene->Position()) > 8;
+            });
+        },
+        20));
+    Screenshot("street_scene_empty");
+    {
+        const FrameRate slow(10);
+        StepSeconds(FearData::Duration);
+    }
+    EXPECT_EQ(CountPeople(), 0) << "while he looks, nobody appears";
+    LookAt(hero->Position() - Vector3{0, 0, 20});
+    EXPECT_TRUE(StepUntil([&] { return CountPeople() == 4; }, 5));
+}
+INSTANTIATE_TEST_SUITE_P(LowestAndHighestQuality, StreetScenes, testing::Values(0, 3));
+
+TEST_F(StreetScenes, RunWhenOneOfThemIsStruckAndDropWhatTheyCarry) {
+    ASSERT_NO_FATAL_FAILURE(Begin(0));
+    const Ref<engine::Sceneling> sofa = scene->FindChild("removal_load0");
+    const float height = sofa->Position().y;
+    At(0)->Health()->ApplyDamageFromPlayer(5, DamageTypes::Punch);
+    EXPECT_TRUE(StepUntil([&] { return CountPeople() == 0; }, 3));
+    EXPECT_TRUE(StepUntil([&] { return sofa->Position().y < height - 1.5f; }, 3));
+}
