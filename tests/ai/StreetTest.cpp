@@ -6,6 +6,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/SkinnedRenderer.h"
 #include "engine/scene/Blueprint.h"
+#include "foundation/app/Layers.h"
 #include "foundation/app/NavMeshAreas.h"
 #include "foundation/app/Tags.h"
 #include "support/Journey.h"
@@ -20,6 +21,7 @@
 #include "world/interaction/HandPropsManager.h"
 #include "world/jobs/CustomerSpot.h"
 #include "world/population/HumanSpawner.h"
+#include "world/vehicles/traffic/RoadGraph.h"
 #include "world/weather/WeatherManager.h"
 
 using namespace App;
@@ -82,6 +84,19 @@ private:
                             [](const auto& collider) { return collider->Owner()->Tag() == Tags::Vehicle; });
     }
 };
+
+/// Whether a truck on its lane would graze whoever stands there.
+bool IsOnLane(Vector3 place) {
+    constexpr float Clearance = 1.7f; // metres from the middle of the lane
+    engine::List<Ref<RoadSegment>> segments;
+    FindRoadSegments(place, 5, segments);
+    return std::ranges::any_of(segments, [&](const auto& segment) {
+        return segment->road->routes.Find([&](const auto& lane) {
+            const Vector3 offset = lane->GetSegmentRemainDistance(segment, place);
+            return std::abs(offset.x) < Clearance && offset.z > 0 && offset.z < segment->Length;
+        });
+    });
+}
 
 class StreetsSoak : public Streets, public testing::WithParamInterface<int> {};
 
@@ -161,6 +176,7 @@ TEST_F(Streets, UmbrellasAreUpInTheRainAndGoneWithTheirOwners) {
 
 TEST_F(Streets, EverySightHasRoomAndCanBeReached) {
     ASSERT_NO_FATAL_FAILURE(Enter());
+    ASSERT_TRUE(IsOnLane({299, 20, 316}));
     std::string faults;
     for (const auto& point : director->GetManager<AIActivityManager>()->ActivityPoints()) {
         const auto sight = point.As<StreetActivityPoint>();
@@ -173,10 +189,17 @@ TEST_F(Streets, EverySightHasRoomAndCanBeReached) {
         std::array<Ref<engine::Collider>, 4> found;
         const int count = engine::Physics::FindInCapsule(found, place + Vector3::Up * 0.6f, place + Vector3::Up * 1.5f,
                                                          0.25f, {.hitsTriggers = false});
-        if (!ground || Distance(ground.position.Flat(), place.Flat()) > 0.35f)
+        const bool isScene = !point->IsForNewcomers(); // has things of its own, and a gap in the mesh to itself
+        const auto isInTheWay = [&](const Ref<engine::Collider>& one) {
+            return one && one->Owner()->Tag() != Tags::Enemy && one->Owner()->Tag() != Tags::Vehicle &&
+                   !(isScene && (one->Sceneling()->IsChildOf(point->Sceneling()->Parent()) ||
+                                 one->Sceneling()->Layer() == Layers::Ground));
+        };
+        const auto obstacle = std::find_if(found.begin(), found.begin() + count, isInTheWay);
+        if (isScene ? IsOnLane(place) : !ground || Distance(ground.position.Flat(), place.Flat()) > 0.35f)
             faults += point->Sceneling()->Path() + " is off the pavement\n";
-        else if (count && found[0]->Owner()->Tag() != Tags::Enemy && found[0]->Owner()->Tag() != Tags::Vehicle)
-            faults += point->Sceneling()->Path() + " is inside " + found[0]->Sceneling()->Path() + "\n";
+        else if (obstacle != found.begin() + count)
+            faults += point->Sceneling()->Path() + " is inside " + (*obstacle)->Sceneling()->Path() + "\n";
     }
     EXPECT_TRUE(faults.empty()) << faults;
 }

@@ -283,7 +283,7 @@ def Works():
             x,
             z,
         )
-    s.person('citizen_w', 'sweep', 0, 0, 20, -0.62, holds='Broom')
+    s.person('citizen_w', 'sweep', 0, 0, 20, -0.5, holds='Broom')
     s.person('citizen_k', 'explain', 0.35, 1.35, 190)
     s.person('citizen_i', 'take_notes', -0.5, 1.4, 160)
     s.person('citizen_g', 'listen', 1.5, 1.25, 225)
