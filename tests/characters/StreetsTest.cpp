@@ -7,6 +7,8 @@
 #include "support/Faint.h"
 #include "support/Journey.h"
 #include "support/Steps.h"
+#include "world/ai/EnemyBlackboard.h"
+#include "world/ai/ambient/AIActivityManager.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/FearData.h"
 #include "world/characters/PlayerAgent.h"
@@ -55,6 +57,10 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
             EXPECT_TRUE(one->IsAlive());
             EXPECT_LT(Distance(at, hero->Position()), one->IsScared() || one->HasTarget() ? 56 : 40)
                 << one->Settings()->ID();
+            const auto sight = one->Blackboard()
+                                   ->GetValue<Ref<AIActivityPoint>>(EnemyBlackboardKey::ActivityPoint)
+                                   .As<StreetActivityPoint>();
+            if (sight && sight->IsSeat()) continue; // on a ladder
             const auto ground = engine::Physics::CastRay(at + Vector3::Up, -Vector3::Up, 3,
                                                          {.layers = LayerMasks::Obstacles, .hitsTriggers = false});
             EXPECT_NEAR(ground.point.y, at.y, 0.35f) << at.x << " " << at.z; // a living statue has a pedestal

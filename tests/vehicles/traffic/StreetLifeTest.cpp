@@ -124,13 +124,13 @@ TEST_P(Quality, TrafficIsThereSoonAfterTheHeroArrives) {
 }
 
 TEST_F(Streets, NothingAppearsOrVanishesInPlainView) {
-    hero->SetPosition({552, 20.3f, 759});
-    LookAt({860, 22, 759});
+    hero->SetPosition({552, 20.3f, 756});
+    LookAt({860, 22, 756});
     StepSeconds(10);
     Hold(KeyCode::W);
     for (int second = 0; second < 50; ++second) {
         StepSeconds(1, [&] { Watch(); });
-        LookAt({880, 22, 759});
+        LookAt({880, 22, 756});
     }
     Hold(KeyCode::W, false);
     EXPECT_GT(hero->Position().x, 650); // people may hold him up

@@ -26,6 +26,12 @@ namespace App {
 
 using engine::Ref;
 
+/// A share that differs from place to place.
+static float PhaseAt(engine::Vector3 place) {
+    const float sum = std::abs(place.x) + std::abs(place.z);
+    return sum - std::floor(sum);
+}
+
 /// One of the people of a `StreetScene`: a real person, or a still shape that stands in for him from some way off.
 class ScenePlace final : public StreetActivityPoint {
     ENGINE_TYPE(ScenePlace)
@@ -59,7 +65,7 @@ public:
         if (!activities->AssignActivityPoint(this, person)) return spawner->Despawn(person, false);
         const auto act = Acts()[0];
         person->Animator()->SetInteger(StreetAct, int(act));
-        person->Animator()->Play(engine::EnumText(act), 0, float(Sceneling()->Id() % 8) / 8); // not all in step
+        person->Animator()->Play(engine::EnumText(act), 0, PhaseAt(Position())); // not all in step
         m_Person = person;
         m_Hiding = CallLater(Arrival, [this] { Show(false); });
     }
@@ -94,7 +100,7 @@ private:
             Leave();
             for (const auto& place : m_Places) place->Show(false);
         }
-        m_Timer.Run(Interval * float(Sceneling()->Id() % 8) / 8);
+        m_Timer.Run(Interval * PhaseAt(Position()));
     }
 
     void OnFrame(float) override {
