@@ -198,8 +198,8 @@ def Roundabout():
         (11.2, 0, 'kerb*0.8'),
         (11.2, HIGH, 'kerb'),
         (11.4, HIGH, 'pavement*1.08'),
-        (ROUND, HIGH, 'kerb*0.8'),
-        (ROUND, -1.2, None),
+        (ROUND, HIGH, 'leaf*0.68'),
+        (ROUND + 2.6, -0.62, None),  # a bank: on an edge a car would be left hanging
     )
     s.points = [np.array((0, HIGH, 0.0))]
     for r, y, _ in rings:

@@ -15,12 +15,14 @@ ENGINE_DESCRIBE(App::DroneCameraModeCamera) {}
 
 namespace App {
 
-using engine::Vector3;
+using engine::Quaternion, engine::Vector3;
 
 void ChaseCamera::OnActivate() {
     m_HasTarget = false;
     m_Free = 1;
+    m_Lift = 0;
     m_Eye = m_Placed = Sceneling()->Position();
+    m_View = m_ShownView = Sceneling()->Forward();
 }
 
 void ChaseCamera::Chase(const engine::Ref<engine::Sceneling>& target, float deltaTime) {
@@ -41,8 +43,11 @@ void ChaseCamera::Chase(const engine::Ref<engine::Sceneling>& target, float delt
     };
     if (Distance(Sceneling()->Position(), m_Placed) > 0.01f) m_Eye = Sceneling()->Position();
     m_Eye = follow(m_Eye, m_Position, position);
-    Sceneling()->SetForward(follow(Sceneling()->Forward(), m_Forward, forward));
+    if (Distance(Sceneling()->Forward(), m_ShownView) > 0.01f) m_View = Sceneling()->Forward();
+    m_View = follow(m_View, m_Forward, forward);
+    Sceneling()->SetForward(m_View);
     AvoidWalls(*target, deltaTime);
+    m_ShownView = Sceneling()->Forward();
 }
 
 /// Moves nearer to the vehicle rather than into the house behind it.
@@ -64,7 +69,28 @@ void ChaseCamera::AvoidWalls(const engine::Sceneling& target, float deltaTime) {
     }
     m_Free = std::min(free, m_Free + Return * deltaTime);
     m_Placed = body + path * m_Free;
+    LookOver(vehicle ? vehicle->Sceneling() : engine::Ref<engine::Sceneling>(), body, path.Length() * (1 - m_Free),
+             deltaTime);
     Sceneling()->SetPosition(m_Placed);
+}
+
+/// Right behind its tail one would see nothing else: the eye rises by what it misses of its distance, and looks down so
+/// that the vehicle stays where it was in the picture.
+void ChaseCamera::LookOver(const engine::Ref<engine::Sceneling>& vehicle, Vector3 body, float missing,
+                           float deltaTime) {
+    constexpr float Rise = 0.5f, Gap = 0.3f, Speed = 6; // metres for each that is missing, metres, and a second
+    const auto below = [&] {
+        const Vector3 way = m_Placed - body;
+        return std::atan2(way.y, std::max(way.Flat().Length(), 0.5f)) * engine::ToDegrees;
+    };
+    float wanted = missing * Rise;
+    const engine::RayHit roof = engine::Physics::CastRay(
+        m_Placed, Vector3::Up, wanted + Gap, {.hitsTriggers = false, .without = vehicle, .blocksSight = true});
+    if (roof) wanted = std::max(roof.distance - Gap, 0.0f);
+    m_Lift = engine::MoveTowards(m_Lift, wanted, Speed * deltaTime);
+    const float before = below();
+    m_Placed += Vector3::Up * m_Lift;
+    if (m_Lift > 0) Sceneling()->SetRotation(Sceneling()->Rotation() * Quaternion::Euler(below() - before, 0, 0));
 }
 
 void DroneCameraModeCamera::OnActivate() {

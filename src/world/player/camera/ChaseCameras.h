@@ -15,12 +15,15 @@ protected:
 
 private:
     void AvoidWalls(const engine::Sceneling& target, float deltaTime);
+    void LookOver(const engine::Ref<engine::Sceneling>& vehicle, engine::Vector3 body, float missing, float deltaTime);
 
     bool m_HasTarget = false;              ///< the next two are known
     engine::Vector3 m_Position, m_Forward; ///< the target's, a frame ago
     engine::Vector3 m_Eye;                 ///< where it would be without walls
     engine::Vector3 m_Placed;              ///< where it is; anybody else may move it from there
+    engine::Vector3 m_View, m_ShownView;   ///< the same for its direction
     float m_Free = 1;                      ///< share of the way from the vehicle to there
+    float m_Lift = 0;                      ///< metres that it stands higher where a wall holds it at the tail
 };
 
 class AirplaneCamera final : public ChaseCamera {
