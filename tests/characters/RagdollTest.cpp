@@ -60,6 +60,19 @@ TEST_F(Street, PushedPersonRagdollsRestsAndGetsUpInPlace) {
     }
 }
 
+TEST_F(Street, WhoeverIsMovedWhileHeStandsUpStaysWhole) {
+    Open();
+    const auto person = Person();
+    const auto ragdoll = person->GetAgentComponent<RagdollHelper>();
+    ragdoll->ApplyForce({0, 2, -15}, 1);
+    ASSERT_TRUE(support::StepUntil([&] { return ragdoll->StandingUp(); }, 8));
+    Wait(0.1f);
+    person->Component::Sceneling()->Translate({20, 0, 0});
+    float apart = 0;
+    Wait(2, [&] { apart = std::max(apart, Distance(ragdoll->hipsBone->Position(), person->Position())); });
+    EXPECT_LT(apart, 2);
+}
+
 TEST_F(Street, DeathRagdollsAndPoolingResetsIt) {
     Open();
     const auto person = Person();

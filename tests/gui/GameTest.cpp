@@ -153,6 +153,15 @@ TEST_F(FirstHour, AQuestionStillListensAfterATutorialLayOverIt) {
     EXPECT_EQ(question->Result, DialogResult::Yes);
 }
 
+// It left the keys to the screen, which closed below it or bought something.
+TEST_F(FirstHour, ATipThatOpensWithItsScreenHasTheKeys) {
+    Views()->ShowView(PanelType::FastFoodDeliveryUpgrades, {});
+    Press(KeyCode::Escape);
+    EXPECT_EQ(Shown(), PanelType::FastFoodDeliveryUpgrades);
+    Press(KeyCode::Escape);
+    EXPECT_EQ(Shown(), PanelType::Game);
+}
+
 TEST_F(FirstHour, TheLastStarBlinksWhileLittleOfItIsLeft) {
     const auto crime = Director()->GetManager<CrimeManager>();
     crime->SetCrime(crime->Threshold(0) * 1.5f);

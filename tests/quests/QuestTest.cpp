@@ -29,6 +29,7 @@
 #include "world/characters/FearData.h"
 #include "world/characters/Speech.h"
 #include "world/characters/damage/HitZoneManagers.h"
+#include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/crime/CrimeManager.h"
 #include "world/interaction/CollectableItem.h"
 #include "world/jobs/MissionManager.h"
@@ -199,6 +200,19 @@ TEST_F(CityQuests, WhoRunsIntoADialogueStandsStillInIt) {
     StepSeconds(0.3f);
     EXPECT_EQ(Hero()->CharacterControl()->ForwardSpeed(), 0);
     Hold(KeyCode::W, false);
+}
+
+// The talk went on with the air, while he stood up where he had lain.
+TEST_F(CityQuests, WhoIsBroughtToATalkAsHeStandsUpIsThere) {
+    const auto ragdoll = Hero()->RagdollHelper();
+    ragdoll->SetRagdolled(true);
+    StepSeconds(1);
+    ragdoll->SetRagdolled(false);
+    const Vector3 place = Giver("Marla")->Position() + Vector3{0, 0, 2.5f};
+    StandAt(place);
+    StepSeconds(1);
+    EXPECT_LT(Distance(Hero()->Position(), place), 1);
+    EXPECT_LT(Distance(ragdoll->hipsBone->Position(), place), 1.5f);
 }
 
 TEST_F(CityQuests, OnlyWhatWasWonOutlivesTheGame) {

@@ -90,10 +90,7 @@ bool ViewsManager::ShowView(PanelType type, const Payload& context, bool isIgnor
         postponedViewType = type;
         return Postpone(ViewsManagerAction::Show);
     }
-    const Ref<IView> view = ViewFor(type);
-    ShowViewInternal(view, context, false);
-    // It may have opened another screen already: then it gets no inputs.
-    if (view && view == activeView) view->RegisterInputs();
+    ShowViewInternal(ViewFor(type), context, false);
     return true;
 }
 
