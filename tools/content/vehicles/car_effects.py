@@ -58,13 +58,13 @@ def main(folder):
     write_meshes(folder)
     save(
         'fire_small',
-        'An engine that smoulders.',
-        fx.effect(fx.fire(0.45, rate=22), fx.smoke(0.6, 'steel', rate=7, alpha=0.55)),
+        'An engine that burns.',
+        fx.effect(fx.fire(0.85, rate=36), fx.smoke(1, 'steel', rate=8, alpha=0.6, at=(0, 0.6, 0))),
     )
     save(
         'fire_large',
         'An engine in flames.',
-        fx.effect(fx.fire(1.0), fx.smoke(1.2, rate=9, at=(0, 0.8, 0)), fx.sound('powers/fire_loop', 30, True, 0.6)),
+        fx.effect(fx.fire(1.35, rate=55), fx.smoke(1.6, rate=10, at=(0, 1, 0)), fx.sound('powers/fire_loop', 30, True, 0.6)),
     )
 
     smoke = fx.smoke(0.55, 'chalk', rate=16, seconds=1, alpha=0.45, PlaysByItself=False)
