@@ -197,14 +197,13 @@ def weapon_mobile():
     return node(place((180, 72), (-108, -16), 'top-right', 'top-right'), children, ClipSnippet={'text': '#ammo/Text'})
 
 
-def counter(name, action, x):
-    """How many grenades or rockets are left; on a touch screen it is the button of an action too."""
+def counter(name, action, x, above):
+    """How many grenades or rockets are left; on a touch screen it is the button of an action too, so far above the corner."""
     children = {
         'icon': image(place((36, 36), (24, 0), 'left'), name),
         'count': label(place((46, 36), (-10, 0), 'right', 'right'), size=24, align='MiddleRight', bold=True),
     }
-    # Between the weapon's card and the button to fly, however large the interface is.
-    there, moves = on_touch('body', place((100, 72), (x, 172), 'right', 'right'))
+    there, moves = on_touch('body', place((100, 72), (-16, above), 'bottom-right', 'right'))
     body = card(
         place((100, 48), (x, -108), 'top-right', 'top-right'),
         children,
@@ -226,7 +225,7 @@ def grenades():
         'throwGrenadeButton': '#throwRoom',
     }
     children = {
-        **counter('goods/Grenade', 'SwitchGrenade', -16),
+        **counter('goods/Grenade', 'SwitchGrenade', -16, 250),  # between the buttons to attack and to board
         'throwButton': node(place(), {'throwRoom': node(place(), {'throw': throw})}),
     }
     return node(place(), children, GrenadeBarSnippet=snippet)
@@ -235,7 +234,7 @@ def grenades():
 def rockets():
     return node(
         place(),
-        counter('gui/icons/Rocket', 'StickRocket', -136),
+        counter('gui/icons/Rocket', 'StickRocket', -136, 464),  # above the button to board
         StickyRocketBarSnippet={'label': '#count/Text', 'icon': '#icon/Image', 'button': '#body'},
     )
 
