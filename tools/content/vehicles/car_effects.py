@@ -64,7 +64,9 @@ def main(folder):
     save(
         'fire_large',
         'An engine in flames.',
-        fx.effect(fx.fire(1.35, rate=55), fx.smoke(1.6, rate=10, at=(0, 1, 0)), fx.sound('powers/fire_loop', 30, True, 0.6)),
+        fx.effect(
+            fx.fire(1.35, rate=55), fx.smoke(1.6, rate=10, at=(0, 1, 0)), fx.sound('powers/fire_loop', 30, True, 0.6)
+        ),
     )
 
     smoke = fx.smoke(0.55, 'chalk', rate=16, seconds=1, alpha=0.45, PlaysByItself=False)
