@@ -173,7 +173,7 @@ def weapon_mobile():
     """Its left part opens the wheel, its right one takes the next gun."""
     wheel = {
         **weapon_icon(place((96, 40), (0, 14))),
-        'ammo': label(place((100, LINE), (0, -20)), size=24, align='MiddleCenter', bold=True),
+        'ammo': label(place((104, LINE), (0, -20)), size=24, align='MiddleCenter', bold=True),
     }
     children = {
         'wheel': image(

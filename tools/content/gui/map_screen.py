@@ -87,9 +87,9 @@ def minimap():
 def category(text, kinds):
     key = f'category{kinds[0]}'
     children = {
-        f'{key}Chosen': image(place((156, 6), (0, 9), 'bottom'), color=AMBER, keep_aspect=False),
-        f'{key}Icon': image(place((40, 40), (30, 1), 'left'), f'map/icons/sprites/{kinds[0]}'),
-        f'{key}Name': label(place((112, 56), (52, 1), 'left', 'left'), text, 20, bold=True),
+        f'{key}Chosen': image(place((156, 5), (0, -7), 'top'), color=AMBER, keep_aspect=False),
+        f'{key}Icon': image(place((34, 34), (0, 12)), f'map/icons/sprites/{kinds[0]}'),
+        f'{key}Name': label(place((164, 30), (0, -20)), text, 20, 'MiddleCenter', bold=True),
     }
     finder = {
         'm_Kinds': [{'icon': sprite(f'map/icons/{kind}'), 'nameID': NAMES.get(kind, text)} for kind in kinds],

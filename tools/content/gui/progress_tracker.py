@@ -184,7 +184,7 @@ def challenges():
     rows = node(place((WIDTH, HEIGHT - 80), (0, -40)), VerticalLayoutGroup={'m_Spacing': 14})
     return sub_view(
         'ChallengesView',
-        {'tabRow': tab_row(), **time_left(184, 224), 'rows': rows},
+        {'tabRow': tab_row(), **time_left(184, 246), 'rows': rows},
         expiryText='#expiry/Text',
         expiryFill='#ring/CircularFill',
         categoryBlueprint=own('SmallTab'),
@@ -241,7 +241,7 @@ def challenge_track():
     children = {
         'points': amount('count', 'gui/icons/Medal', (60, -28), 'top-left', AMBER),
         'total': bar(place((264, 20), (160, -28), 'top-left', 'left')),
-        **time_left(340, 340),
+        **time_left(340, 376),
         'road': strip(400, -40, 0, road_backdrops()),
     }
     return sub_view(
@@ -266,18 +266,18 @@ def achievement_row():
     stars = {}
     for i in range(3):
         lit = {f'star{i}': image(place(), 'gui/icons/Star', AMBER)}
-        stars[f'slot{i}'] = image(place((34, 34), (34 + 36 * i, 0), 'left'), 'gui/icons/Star', SHADE, lit)
+        stars[f'slot{i}'] = image(place((30, 30), (26 + 32 * i, 0), 'left'), 'gui/icons/Star', SHADE, lit)
     fill = image(place((50, 14), (0, 0), 'left', 'left'), color=[0.36, 0.74, 0.7, 1], keep_aspect=False)
     underway = {
-        'track': image(place((100, 14), (-300, -16), 'right'), color=SHADE, children={'fill': fill}, keep_aspect=False),
-        'count': centred(place((170, LINE), (-300, 12), 'right'), size=20),
+        'track': image(place((100, 14), (-270, -16), 'right'), color=SHADE, children={'fill': fill}, keep_aspect=False),
+        'count': centred(place((150, LINE), (-270, 12), 'right'), size=20),
         'pay': amount('money', 'goods/Money', (-110, 18), 'right'),
         'experience': amount('xp', 'goods/Experience', (-110, -18), 'right'),
     }
     children = {
         **stars,
-        'title': label(place((292, 34), (140, -22), 'top-left', 'left'), bold=True),
-        'description': label(place((292, 60), (140, -38), 'top-left', 'top-left'), '', 18, 'UpperLeft', QUIET),
+        'title': label(place((358, 34), (116, -22), 'top-left', 'left'), bold=True),
+        'description': label(place((358, 84), (116, -38), 'top-left', 'top-left'), '', 18, 'UpperLeft', QUIET),
         'underway': node(place(), underway),
         'done': centred(place((300, 40), (-190, 0), 'right'), COMPLETED, color=GREEN, bold=True),
     }
@@ -295,7 +295,7 @@ def achievement_row():
         'completedImage': sprite('ui/Button'),
         'notCompletedImage': sprite('ui/Card'),
     }
-    return card(place((WIDTH, 102)), children, CARD, AchievementControlItem=control)
+    return card(place((WIDTH, 126)), children, CARD, AchievementControlItem=control)
 
 
 def achievements():

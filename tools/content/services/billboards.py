@@ -309,7 +309,7 @@ def write_interface():
         )
     rotation = {'poutac': [f'#{key}' for key in panels], 'ID_hry': [app for app, _ in SISTER_GAMES.values()]}
     panels['gamesCaption'] = gui.label(
-        gui.place((232, 32), (0, -18), 'top'), OTHER_GAMES, 20, 'MiddleCenter', bold=True, shadow=0.9
+        gui.place((270, 32), (0, -18), 'top'), OTHER_GAMES, 20, 'MiddleCenter', bold=True, shadow=0.9
     )
     card = gui.node(gui.place((240, 120), (-160, 351), 'bottom-right'), panels, Poutac=rotation)
     holder = gui.node(gui.place(), {'otherGames': card}, PlatformElement=gui.MOBILE)
