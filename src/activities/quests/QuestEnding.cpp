@@ -1,14 +1,18 @@
 #include "activities/quests/QuestEnding.h"
+#include "activities/quests/Quest.h"
 #include "activities/quests/QuestProvider.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/core/Describe.h"
 #include "engine/scene/Scene.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/Sidestepper.h"
+#include "world/characters/Speech.h"
 
 ENGINE_DESCRIBE(App::QuestEnding) {
     ENGINE_FIELD(m_Speaker);
     ENGINE_FIELD(m_Clip);
+    ENGINE_FIELD(m_WonTextID);
+    ENGINE_FIELD(m_LostTextID);
     ENGINE_FIELD(m_Eye);
 }
 
@@ -50,8 +54,15 @@ void QuestEnding::Show(bool isWon) {
             figure->Play(m_Clip);
         else
             m_Gestures->Show(isWon ? Gestures::Kind::Explain : Gestures::Kind::Refuse);
+        m_News = isWon ? m_WonTextID : m_LostTextID;
+        if (isWon && !m_News) m_News = Speech::TakeNews(m_Shown, m_Home->FindInParents<Quest>(true)->QuestID());
+        m_FramesUntilNews = 2; // the picture shows with the next one, and nobody hears what is said outside of it
     }
     Sceneling()->SetActive(true);
+}
+
+void QuestEnding::OnFrame(float) {
+    if (m_News && m_FramesUntilNews-- <= 0) Speech::SayToTheEnd(m_Shown, std::exchange(m_News, 0));
 }
 
 void QuestEnding::Hide() {

@@ -54,9 +54,12 @@ private:
         ServiceLocator::UnsubscribeMessage(MessageID::GUI::ViewChanged, this, &SpokenLines::OnViewChanged);
     }
 
-    /// The game stands still in a dialogue. What was said before it must not come again after it.
+    /// The game stands still in a dialogue. What was said before it must not come again after it. It also stands still
+    /// while a quest's result is told, but then the giver speaks.
     void OnViewChanged(const engine::Payload&, const engine::Payload& view) {
-        if (view.ValueOr(PanelType::Unknown) != PanelType::QuestNotification) return;
+        const auto shown = view.ValueOr(PanelType::Unknown);
+        m_IsResult = shown == PanelType::QuestCompleted || shown == PanelType::QuestFailed;
+        if (shown != PanelType::QuestNotification && !m_IsResult) return;
         for (Line& line : m_Lines)
             if (!line.isKept) End(line);
     }
@@ -80,6 +83,7 @@ private:
     }
 
     void OnLateFrame(float deltaTime) override {
+        if (m_IsResult) deltaTime = engine::Time::UnscaledDelta();
         const auto camera = ServiceLocator::GetCamera();
         if (!m_Lines.Find([](const Line& line) { return bool(line.speaker); })) return;
         const auto markers = OccupiedPlaces::Markers();
@@ -88,11 +92,12 @@ private:
         if (hero.width > 0) m_Places.push_back(hero);
         for (Line& line : m_Lines) {
             if (!line.speaker) continue;
-            if ((line.left -= deltaTime) <= 0 || !line.speaker->IsActive() || (line.agent && !line.agent->IsAlive())) {
+            if (!m_IsResult) line.left -= deltaTime; // he may take his time there
+            if (line.left <= 0 || !line.speaker->IsActive() || (line.agent && !line.agent->IsAlive())) {
                 End(line);
                 continue;
             }
-            const bool isPlaying = camera && engine::Time::Scale() > 0.5f;
+            const bool isPlaying = camera && (m_IsResult || engine::Time::Scale() > 0.5f);
             const float visible = isPlaying ? Place(line, *camera, deltaTime) : 0;
             line.alpha = isPlaying ? engine::MoveTowards(line.alpha, visible, FadeSpeed * deltaTime) : 0;
             line.label->Sceneling()->SetActive(line.alpha > 0);
@@ -158,6 +163,7 @@ private:
     engine::List<Ref<engine::Image>> m_Backings; ///< one for each label
     engine::Color m_BackingColor;
     engine::List<Line> m_Lines;
+    bool m_IsResult = false;
     std::vector<engine::Rect> m_Places; ///< of markers, and of the lines that are shown in this frame
 };
 

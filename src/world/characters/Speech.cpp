@@ -104,6 +104,24 @@ struct GreeterNews {
 /// those about his quests, the last ones first.
 class Greeter final : public engine::Component {
     ENGINE_TYPE(Greeter)
+public:
+    /// About that quest, or about any if it is empty. 0 if there are none.
+    int TakeNews(const std::string& questID = {}) const {
+        const auto director = ServiceLocator::Get<GameplayDirector>(false);
+        if (!director || !director->Saves()) return 0;
+        PlayerSaveEntity& save = director->Saves()->playerSave;
+        for (int i = m_News.Count(); i-- > 0;) {
+            const std::string id = std::to_string(m_News[i].TextID);
+            if ((!questID.empty() && m_News[i].QuestID != questID) ||
+                !save.FinishedQuests.Contains(m_News[i].QuestID) || save.HeardDialogues.Contains(id))
+                continue;
+            save.HeardDialogues.Add(id);
+            save.HeardDialogues.Save();
+            return m_News[i].TextID;
+        }
+        return 0;
+    }
+
 private:
     void OnFrame(float deltaTime) override {
         constexpr float Interval = 0.4f, Rest = 60; // seconds
@@ -132,26 +150,16 @@ private:
         return pursuit && pursuit->PlayerSeenRecently();
     }
 
-    /// 0 if there are none.
-    int TakeNews() const {
-        const auto director = ServiceLocator::Get<GameplayDirector>(false);
-        if (!director || !director->Saves()) return 0;
-        PlayerSaveEntity& save = director->Saves()->playerSave;
-        for (int i = m_News.Count(); i-- > 0;) {
-            const std::string id = std::to_string(m_News[i].TextID);
-            if (!save.FinishedQuests.Contains(m_News[i].QuestID) || save.HeardDialogues.Contains(id)) continue;
-            save.HeardDialogues.Add(id);
-            save.HeardDialogues.Save();
-            return m_News[i].TextID;
-        }
-        return 0;
-    }
-
     int m_FirstTextID = 0, m_Count = 1;
     engine::List<int> m_More;         ///< texts, beside those
     engine::List<GreeterNews> m_News; ///< in the order of the story
     float m_Wait = 0;                 ///< seconds
 };
+
+int Speech::TakeNews(const Ref<engine::Sceneling>& speaker, const std::string& questID) {
+    const auto greeter = speaker->FindComponent<Greeter>();
+    return greeter ? greeter->TakeNews(questID) : 0;
+}
 
 }
 

@@ -31,6 +31,9 @@ struct Speech {
     static bool HasListener(const engine::Ref<engine::Sceneling>& speaker);
     /// The same; nobody else's words take their place, neither do his own.
     static void SayToTheEnd(const engine::Ref<engine::Sceneling>& speaker, int textID);
+    /// What the speaker has to say about a quest that the hero has finished, unless he has heard it. Returns its text,
+    /// or 0.
+    static int TakeNews(const engine::Ref<engine::Sceneling>& speaker, const std::string& questID);
     /// The same as `Say`, but only news. Returns whether it was said.
     static bool SayRarely(const engine::Ref<engine::Sceneling>& speaker, int textID);
 };

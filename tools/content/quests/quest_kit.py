@@ -70,6 +70,8 @@ class Quest(NamedTuple):
     throughout: dict = {}  # objects that are there as long as it runs
     ending: dict = {}  # what its result shows, if it is not the giver who speaks
     told_by: str = ''  # another giver, if that one speaks in the opening dialogue
+    won: int = 0  # what the giver says beside the result, instead of his `NEWS`
+    lost: int = 0  # the same after a failure: why it was one
 
 
 class Giver(NamedTuple):
@@ -263,7 +265,7 @@ def ending(eye, target, speaker='', clip='', **figures):
 def last_words(giver, at, yaw, side=1, clip='', **figures):
     """What most results show: the giver speaks at his place. Whoever plays a clip is down on the ground."""
     place = sites.Site('', at, (0, 0), yaw).at
-    eye, target = ((1.3, 2.7, 1.1), -0.1) if clip else ((1.2, 2.1, 1.5), 0.95)
+    eye, target = ((1.5, 3.6, 1.2), 0.6) if clip else ((1.2, 2.1, 1.5), 0.95)
     return ending(place(eye[0] * side, *eye[1:]), place(up=target), giver, clip, **figures)
 
 
@@ -308,6 +310,9 @@ def build(quest, opening):
     at = quest.steps.index(TALK_HERE) if TALK_HERE in quest.steps else 0
     steps = [*quest.steps[:at], opening, *quest.steps[at:]]
     children = {**quest.throughout, **quest.ending}
+    children['ending']['components']['QuestEnding'] |= {
+        key: text for key, text in (('m_WonTextID', quest.won), ('m_LostTextID', quest.lost)) if text
+    }
     steps = [one for one in steps if one and one != TALK_HERE]
     kind, first, _ = steps[0]
     settings = first['components'][f'Objective{kind}'].setdefault('tutorialSettings', {})

@@ -764,8 +764,8 @@ GIVERS = [
         'marla',
         'quest_giver_town',
         line=(
-            Quest('Errands', 70400, 500, errands()),
-            Quest('ProtectionRacket', 70404, 900, protection_racket(), ending=under_table()),
+            Quest('Errands', 70400, 500, errands(), lost=70391),
+            Quest('ProtectionRacket', 70404, 900, protection_racket(), ending=under_table(), lost=70391),
         ),
         singles=(Quest('TargetPractice', 70402, 400, target_practice(), throughout=BESIDE_THE_SHOOTER),),
     ),
@@ -775,9 +775,9 @@ GIVERS = [
         'theo',
         'quest_giver_park',
         singles=(
-            Quest('FairFare', 70406, 600, fair_fare(), while_talking=ROSALINDA),
-            Quest('NightShift', 70408, 300, night_shift(), repeatable=True, ending=with_wife()),
-            Quest('StreetRace', 70410, 450, street_race(), repeatable=True),
+            Quest('FairFare', 70406, 600, fair_fare(), while_talking=ROSALINDA, lost=70365),
+            Quest('NightShift', 70408, 300, night_shift(), repeatable=True, ending=with_wife(), won=70335, lost=70364),
+            Quest('StreetRace', 70410, 450, street_race(), repeatable=True, won=70366, lost=70388),
         ),
     ),
     giver(
@@ -786,10 +786,10 @@ GIVERS = [
         'boris',
         'quest_giver_harbour',
         singles=(
-            Quest('TailTheVan', 70412, 1000, tail_the_van()),
-            Quest('Repossession', 70414, 1000, repossession()),
+            Quest('TailTheVan', 70412, 1000, tail_the_van(), lost=70389),
+            Quest('Repossession', 70414, 1000, repossession(), lost=70368),
             Quest('Roadblock', 70416, 1200, roadblock(), throughout=gang_at_roadblock(), ending=behind_crate()),
-            Quest('Valet', 70426, 600, valet()),
+            Quest('Valet', 70426, 600, valet(), lost=70373),
         ),
     ),
     giver(
@@ -799,11 +799,13 @@ GIVERS = [
         'quest_giver_downtown',
         unlocked_by='FairFare',
         singles=(
-            Quest('Decoy', 70418, 1500, decoy(), throughout={'round': film_route(1), 'back': film_route(-1)}),
+            Quest(
+                'Decoy', 70418, 1500, decoy(), throughout={'round': film_route(1), 'back': film_route(-1)}, lost=70390
+            ),
             Quest(
                 'EyeInTheSky', 70420, 1200, eye_in_the_sky(), throughout=queue_for_coupe('seen'), ending=front_page()
             ),
-            Quest('AirMail', 70422, 350, air_mail(), repeatable=True, ending=with_pigeon()),
+            Quest('AirMail', 70422, 350, air_mail(), repeatable=True, ending=with_pigeon(), won=70346, lost=70392),
         ),
     ),
     giver(
