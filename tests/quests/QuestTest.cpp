@@ -152,6 +152,8 @@ TEST_F(CityQuests, ErrandsFromOfferToRewardOpenTheNextQuest) {
     ASSERT_TRUE(Shows(PanelType::QuestCompleted, 1.5f));
     Hold(KeyCode::W, false);
     EXPECT_EQ(Save().Experience.Value(), experience + 1000);
+    const auto spoken = engine::Scenes::FindByName("spoken");
+    EXPECT_TRUE(StepUntil([&] { return bool(spoken->FindInChildren<engine::Text>()); }, 4)) << "she has the last word";
     Screenshot("completed");
     const auto distanceToMarla = [] {
         return Distance(Director()->Camera()->Sceneling()->Position(), Giver("Marla")->Position());
