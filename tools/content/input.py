@@ -168,6 +168,8 @@ LOOK = [
 ]
 WALK = pair('Horizontal', 'Vertical', axis='Walk')  # the name by which hints know it
 LETTERS, ARROWS = pair('LettersX', 'LettersY', axis='Walk'), pair('ArrowsX', 'ArrowsY', axis='Arrows')
+# A key moves only the first stick that reads its axis, and screens give the arrow keys to the second one
+FIRST_ARROWS = pair('Horizontal', 'Vertical', axis='Arrows')
 NOTCH = {'axis': 'WheelNotch', 'icon': 'Assets/controls/MouseWheel.asset'}
 
 # The interface answers the keys that open a screen wherever they count, so each names the screens that it counts on.
@@ -314,7 +316,12 @@ ACTIONS = [
     action('RightStick', 'Look around', 'Axes2', [WALK], ['RightStick'], ['RightStick']),
     # Airplanes and drones have two sticks: there the arrow keys are the right one alone.
     action(
-        'Joystick', 'Move', 'Axes2', [LETTERS, ARROWS | on(*others('Airplane', 'Drone'))], ['LeftStick'], ['Joystick']
+        'Joystick',
+        'Move',
+        'Axes2',
+        [LETTERS, FIRST_ARROWS | on(*others('Airplane', 'Drone'))],
+        ['LeftStick'],
+        ['Joystick'],
     ),
     action('KeyboardJoystick', 'Move', 'Axes2', [WALK]),
     action(
