@@ -314,9 +314,10 @@ def build(quest, opening):
         key: text for key, text in (('m_WonTextID', quest.won), ('m_LostTextID', quest.lost)) if text
     }
     steps = [one for one in steps if one and one != TALK_HERE]
-    kind, first, _ = steps[0]
-    settings = first['components'][f'Objective{kind}'].setdefault('tutorialSettings', {})
-    settings['LockInputActions'] = [*settings.get('LockInputActions', ()), *LEAVING]
+    if not quest.hidden:  # that one comes unasked, and again
+        kind, first, _ = steps[0]
+        settings = first['components'][f'Objective{kind}'].setdefault('tutorialSettings', {})
+        settings['LockInputActions'] = [*settings.get('LockInputActions', ()), *LEAVING]
     for number, (kind, made, marks_itself) in enumerate(steps, 1):
         name = f'{number:02}_{kind}'
         if marks_itself:

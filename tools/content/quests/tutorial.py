@@ -328,6 +328,7 @@ QUESTS = (
         while_talking=OFFER,
         throughout={'lender': spot(LENDER, LENDER_YAW, GiversPlace={})},
         ending=last_words('Coach', AT_SQUARE.centre, AT_SQUARE.yaw, -1),
+        won=70837,
     ),
 )
 BESIDE_CAR = pavement(307, 233.5)
