@@ -104,8 +104,9 @@ private:
         const auto point = notes.GetValue<Ref<AIActivityPoint>>(Key::ActivityPoint);
         const auto sight = point.As<StreetActivityPoint>();
         const bool isBusy = point && (!sight || sight->Prop().IsSet() || !std::ranges::all_of(sight->Acts(), IsCalm));
-        return one.IsSpawned() && one.IsAlive() && one.Settings()->Type() == EnemyType::Civil && !one.IsQuestOnly &&
-               !one.GetVehicle() && !one.IsScared() && !one.HasTarget() && !isBusy &&
+        const EnemyType type = one.Settings()->Type();
+        return one.IsSpawned() && one.IsAlive() && (type == EnemyType::Civil || type == EnemyType::Beach) &&
+               !one.IsQuestOnly && !one.GetVehicle() && !one.IsScared() && !one.HasTarget() && !isBusy &&
                one.AICharacterController()->HasTree() && one.AICharacterController()->IsRecoveredFromRagdoll &&
                notes.GetValue<int>(Key::DialogID) < 0;
     }

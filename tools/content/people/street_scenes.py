@@ -43,12 +43,17 @@ class Scene:
     def __init__(self):
         self.people, self.things, self.solids = [], Shape(), []
         self.loads = []  # what they hold up, as shapes with a size and a middle
+        self.talks = {}
         self.for_fine_days = False
 
     def person(self, look, clip, x, z, yaw=0.0, y=0.0, holds=None, rides=False, is_high=False):
         """`holds` is what he has in his right hand; with `rides` he is on the first load; with `is_high` he has to get down
         before he can run away."""
         self.people.append(Person(look, clip, (x, y, z), yaw, holds, rides, is_high))
+
+    def talk(self, text, first, second):
+        """What the first of two says, and in the next text the second, by their places among the people."""
+        self.talks = {first: (text, 1), second: (text, 2)}
 
     def load(self, shape, size, middle):
         """A box that falls to the ground when they run away; the shape is drawn round its middle."""
@@ -104,6 +109,7 @@ def Removal():
     s.person('citizen_k', 'hold_over', -0.62, 0, -90)
     s.person('citizen_o', 'sleep', 0, 0.05, 90, 2.36, rides=True, is_high=True)
     s.person('citizen_t', 'quarrel', 1.8, 0.3, 270)
+    s.talk(71540, 3, 0)
     return s
 
 
@@ -137,6 +143,7 @@ def Magic():
     s.person('citizen_q', 'hail', 0, -0.75)
     s.person('citizen_d', 'film', 1.7, 1.5, 215)
     s.person('citizen_u', 'say_no', -1.5, 1.4, 140)
+    s.talk(71542, 0, 2)
     return s
 
 
@@ -160,6 +167,7 @@ def Club():
     s.person('citizen_q', 'film', -1.0, 1.5, 100)
     s.person('citizen_b', 'await', -1.9, 1.45, 85)
     s.person('citizen_j', 'dance_pump', 0.1, -0.9)
+    s.talk(71544, 0, 1)
     return s
 
 
@@ -189,6 +197,7 @@ def Chess():
     s.person('citizen_g', 'clap', -0.9, -0.95, 40)
     s.person('citizen_l', 'listen', 0.1, -1.0)
     s.person('citizen_c', 'take_notes', -1.75, 0.2, 90)
+    s.talk(71546, 0, 2)
     return s
 
 
@@ -218,6 +227,7 @@ def Portrait():
     s.person('citizen_x', 'statue', -0.4, -0.9, 10, 0.35)
     s.person('citizen_f', 'paint', 1.15, 1.05, 215, holds='Brush')
     s.person('citizen_r', 'listen', -0.5, 1.7, 160)
+    s.talk(71548, 1, 2)
     return s
 
 
@@ -232,6 +242,7 @@ def DrySwim():
     for x, look in ((-1.25, 'beach_a'), (0, 'beach_d'), (1.25, 'beach_c')):
         s.person(look, 'dry_swim', x, -0.4, y=0.02)
     s.person('rescuer', 'explain', -0.5, 1.5, 175)
+    s.talk(71550, 3, 1)
     return s
 
 
@@ -288,6 +299,7 @@ def Works():
     s.person('citizen_i', 'take_notes', -0.5, 1.4, 160)
     s.person('citizen_g', 'listen', 1.5, 1.25, 225)
     s.person('citizen_o', 'nod_yes', -1.5, 1.2, 130)
+    s.talk(71552, 1, 0)
     return s
 
 
@@ -323,6 +335,7 @@ def Meeting():
         behind = turn(y=yaw) @ (0, 0, -0.26)
         s.add(chair(), x + behind[0], z + behind[2], yaw)
         s.person(look, clip, x, z, yaw)
+    s.talk(71554, 0, 1)
     return s
 
 
@@ -356,6 +369,7 @@ def Choir():
     s.add(stand, 0, 0.45)
     s.person('citizen_x', 'conduct', 0, 1.0, 180)
     s.person('citizen_h', 'clap', 1.5, 0.9, 225)
+    s.talk(71556, 0, 1)
     return s
 
 
@@ -380,6 +394,7 @@ def Topiary():
     s.add(beast, 0, -0.3, solid=(2.2, 2.6, 1.0))
     s.person('citizen_q', 'wipe', 1.2, 0.65, 205)
     s.person('citizen_l', 'quarrel', -0.75, 1.1, 130)
+    s.talk(71558, 1, 0)
     return s
 
 
@@ -401,6 +416,7 @@ def Catch():
     s.person('citizen_n', 'film', -0.95, 1.25, 145)
     s.person('citizen_m', 'film', -1.7, 0.45, 110)
     s.person('citizen_v', 'clap', 1.8, 0.8, 240)
+    s.talk(71560, 0, 1)
     return s
 
 
@@ -424,6 +440,7 @@ def Parcels():
     s.add(box((0.5, 0.4, 0.5), (0, 0, 0), 'sand').add(box((0.07, 0.406, 0.506), (0, 0, 0), 'cream')), 1.5, 0.3, 20)
     s.person('citizen_b', 'take_notes', -1.0, 0.9, 140)
     s.person('citizen_e', 'explain', 1.1, 0.9, 230)
+    s.talk(71562, 2, 0)
     return s
 
 
@@ -450,6 +467,7 @@ def Bookmaker():
     s.person('prisoner_a', 'hail', -0.4, 1.1, 170)
     s.person('citizen_i', 'take_notes', 0.7, 1.2, 200)
     s.person('prisoner_b', 'await', -1.3, 1.4, 150)
+    s.talk(71572, 1, 0)
     return s
 
 
@@ -472,6 +490,7 @@ def Escape():
             box((0.34, 0.28, 0.02), (0, 0.8, 0), 'amber').add(box((0.05, 0.18, 0.03), (0, 0.85, 0), 'ink')), x, 2.6, 10
         )
     s.person('prisoner_a', 'clap', -1.5, 2.2, 150)
+    s.talk(71574, 1, 2)
     return s
 
 
@@ -492,6 +511,7 @@ def Tunnel():
     s.person('prisoner_a', 'dazed', 0.3, 1.1, 30)
     s.person('prisoner_b', 'paint', -1.3, 0.6, 170, holds='Brush')
     s.person('guard', 'say_no', 1.9, 1.5, 235)
+    s.talk(71576, 2, 1)
     return s
 
 
@@ -508,6 +528,7 @@ def Gym():
     s.person('prisoner_b', 'jog', 1.5, 0.3, 20)
     s.person('prisoner_b', 'yoga', -1.5, -0.2, 330)
     s.person('guard', 'take_notes', -1.0, 1.8, 150)
+    s.talk(71578, 3, 0)
     return s
 
 
@@ -528,6 +549,7 @@ def Photo():
     s.add(box((0.26, 0.2, 0.16), (0, 1.25, 0), 'ink').add(box((0.1, 0.1, 0.1), (0, 1.3, -0.12), 'steel')), 0.3, 1.15)
     s.add(Shape().add(Pigeon()[0], scale=1.3), 0.3, 1.15, 20, 1.45)
     s.person('citizen_v', 'quarrel', -0.35, 1.5, 170)
+    s.talk(71564, 4, 1)
     return s
 
 
@@ -543,11 +565,13 @@ def Bulb():
         high, wide = 0.3 + 0.32 * n, 0.34 - 0.02 * n
         ladder.add(beam((-wide, high, 0.44 - 0.055 * n), (wide, high, 0.44 - 0.055 * n), 0.025, 4, 'amber'))
     s.add(ladder.add(box((0.56, 0.05, 0.3), (0, 2.42, 0), 'slate')), solid=(0.7, 2.4, 0.9))
-    s.add(lathe([(0.05, 4.42), (0.05, 4.52), (0.15, 4.68), (0.13, 4.84), (0.03, 4.9)], 8, 'amber', material='Neon'))
+    bulb = lathe([(0.08, -0.24), (0.05, -0.14), (0.15, 0.02), (0.13, 0.18), (0.03, 0.24)], 8, 'amber', material='Neon')
+    s.load(bulb, (0.3, 0.48, 0.3), (0, 4.66, 0))
     s.person('citizen_k', 'hold_over', 0, 0, 0, 2.47, is_high=True)
     for look, angle in (('citizen_w', 90), ('citizen_g', 210), ('citizen_o', 330)):
         out = turn(y=angle) @ (0, 0, 0.95)
         s.person(look, 'quarrel', out[0], out[2], angle + 180)
+    s.talk(71566, 1, 0)
     return s
 
 
@@ -567,6 +591,7 @@ def Snowman():
     s.person('rescuer', 'rescue', 0.15, 0.95, 185)
     s.person('citizen_h', 'take_notes', 1.6, 0.6, 240)
     s.person('citizen_p', 'panic', -1.5, 0.5, 110)
+    s.talk(71568, 0, 1)
     return s
 
 
@@ -605,6 +630,7 @@ def Art():
     s.person('citizen_c', 'nod_yes', -0.5, 1.5, 165)
     s.person('citizen_t', 'film', 0.45, 1.6, 190)
     s.person('citizen_x', 'clap', -1.5, 0.9, 120)
+    s.talk(71570, 1, 0)
     return s
 
 
@@ -716,6 +742,9 @@ def main(folder):
                 'm_Acts': [acts[person.clip]],
                 'm_Shape': f'#{key}_{n}_still',
             }
+            if n in scene.talks:
+                text, voice = scene.talks[n]
+                does |= {'m_FirstTextID': text, 'm_Lines': 2, 'm_Voice': voice}
             if person.holds:
                 does['m_Prop'] = f'Assets/templates/props/{person.holds.lower()}.blueprint.json'
             if person.is_high:

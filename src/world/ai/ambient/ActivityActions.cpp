@@ -13,6 +13,7 @@
 #include "foundation/util/extensions/CollectionExtensions.h"
 #include "world/ai/ambient/AIActivityManager.h"
 #include "world/ai/ambient/AIDialogManager.h"
+#include "world/ai/ambient/HeroTalk.h"
 #include "world/ai/tree/AITask.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/FearData.h"
@@ -192,17 +193,31 @@ class StreetActivity final : public MultiStateActivity {
     void Talk() {
         constexpr int SoloEvery = 2;
         const int turn = int(engine::Time::Now() / TurnSeconds);
-        if (std::exchange(m_Turn, turn) == turn || m_Point->Lines() == 0 ||
+        const auto speaker = EnemyOwner->Sceneling();
+        if (std::exchange(m_Turn, turn) == turn || !Speech::IsNear(speaker) ||
             !GameplayDirector->Saves()->settingsSave.enableTalkingNpcs || !IsTimeForSmallTalk(*EnemyOwner))
             return;
-        const auto speaker = EnemyOwner->Sceneling();
         if (m_Point->Voice() > 0) return Answer(speaker);
         const int place = int(std::abs(Position().x) + std::abs(Position().z)); // not all who do the same at once
-        if ((turn + place) % SoloEvery != 0 || !Speech::HasListener(speaker)) return;
+        if ((turn + place) % SoloEvery != 0 || !Speech::HasListener(speaker) || TalkAboutHero(speaker)) return;
         for (int i = 0; i < m_Point->Lines(); ++i) {
             const int text = m_Point->FirstTextID() + (place + i) % m_Point->Lines();
             if (Speech::IsNews(text)) return Say(speaker, text);
         }
+    }
+
+    /// Now and then somebody has something to say about him.
+    bool TalkAboutHero(const Ref<engine::Sceneling>& speaker) {
+        constexpr double Rest = 20; // seconds
+        static engine::OfRun<double> s_NextTime;
+        if (engine::Time::Now() < *s_NextTime) return false;
+        for (const int text : TextsAbout(*Player())) {
+            if (!Speech::IsNews(text)) continue;
+            *s_NextTime = engine::Time::Now() + Rest;
+            Say(speaker, text);
+            return true;
+        }
+        return false;
     }
 
     /// Two take turns, from the first line on. The same words are heard only at one place.

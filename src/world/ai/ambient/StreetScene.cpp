@@ -163,7 +163,7 @@ private:
 
     /// Those near by get up and go. Farther away nobody sees how they do it.
     void SendHome(float distance) {
-        constexpr float Reach = 36; // metres
+        constexpr float Reach = Far - 1;
         for (const auto& place : m_Places)
             if (place->Person()) place->Person()->AICharacterController()->ResetToDefaultBehaviour();
         if (distance < Reach) WakeUp(); // they get up in the next round

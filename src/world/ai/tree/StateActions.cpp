@@ -3,6 +3,7 @@
 #include "foundation/util/data/Ranges.h"
 #include "world/ai/DeathEnemiesMonitor.h"
 #include "world/ai/TargetsManager.h"
+#include "world/ai/ambient/HeroTalk.h"
 #include "world/ai/tree/AITask.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/FearData.h"
@@ -69,11 +70,11 @@ class PlayFearSound final : public AIEntityAction {
             Distance(fear.SourcePosition, Position()) > NearDistance ? ReactionType::Distant : ReactionType::Near;
         m_NextSoundTime =
             EnemyOwner->PlayReactionSound(ReactionType(int(cause) | int(range))) + Interval.GetRandomValue();
-        constexpr int FirstWords = 71350, WordsCount = 8;
         constexpr float Talkative = 0.3f; // share of them
         constexpr double Memory = 120;    // seconds
-        if (EnemyOwner.Is<CivilianEnemyAgent>() && Random::Value() < Talkative && Speech::HasListener(Transform))
-            Speech::SayNext(Transform, FirstWords, WordsCount, Memory);
+        if (EnemyOwner.Is<CivilianEnemyAgent>() && Random::Value() < Talkative && Player() &&
+            Speech::HasListener(Transform))
+            Speech::SayNext(Transform, CriesAbout(*Player()).Span(), Memory);
     }
     void OnUpdate(float deltaTime) override {
         if (Get(Duration) > 0 && (m_Timer -= deltaTime) <= 0) return EndAction(true);
