@@ -53,6 +53,8 @@ TEST_F(InTheCity, ACarSinksAndStallsAndTheHeroSwimsOut) {
     Screenshot("sunk");
     ASSERT_TRUE(Leave());
     EXPECT_TRUE(StepUntil([&] { return hero->SwimController()->Running(); }, 3));
+    StepSeconds(1);
+    EXPECT_LT(Angle(car->door->Forward(), car->Sceneling()->Forward()), 5) << "he would swim against it";
 }
 
 }

@@ -1,10 +1,13 @@
 #include "activities/quests/Quest.h"
 #include "engine/core/Describe.h"
+#include "engine/effects/Particles.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Renderer.h"
+#include "engine/scene/Scene.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/player/camera/CameraAnimations.h"
+#include "world/projectiles/effects/GameplayEffect.h"
 #include "world/rendering/ContactShadow.h"
 #include "world/vehicles/VehicleComponents.h"
 
@@ -12,7 +15,8 @@ namespace App {
 
 using engine::Ref, engine::Vector3;
 
-/// Hides the passers-by and the vehicles that happen to stand in the picture of a dialogue, before whom it is about.
+/// Hides the passers-by and the vehicles that happen to stand in the picture of a dialogue, before whom it is about, and
+/// the last effects of what went before.
 /// The quest's own NPC and vehicle stay. Stands beside the picture's camera.
 class EmptyStage final : public engine::Component {
     ENGINE_TYPE(EmptyStage)
@@ -38,6 +42,11 @@ private:
         const auto director = ServiceLocator::Get<GameplayDirector>(false);
         const auto hero = m_HidesHero && director ? director->Player() : nullptr;
         if (hero && !hero->GetVehicle()) Hide(*hero->Sceneling()); // in the background he would stop in mid-step
+        // So would a flash hang in the air.
+        engine::List<Ref<GameplayEffect>> effects;
+        engine::Scenes::FindAll(effects);
+        for (const auto& effect : effects)
+            if (effect->IsBrief()) HideParts<engine::Particles>(*effect->Sceneling());
     }
     void Hide(engine::Sceneling& object) {
         HideParts<engine::Renderer>(object);

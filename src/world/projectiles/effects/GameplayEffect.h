@@ -26,6 +26,7 @@ public:
     /// Restarts the timer with the authored time.
     void ResetTimer() { timer.Run(deactivationTime); }
     void ActivateParticles(bool activate);
+    bool IsBrief() const { return timer.Running(); } ///< ends by itself
 
 protected:
     virtual void OnInitialize() {}

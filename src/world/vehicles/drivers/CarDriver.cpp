@@ -184,6 +184,7 @@ void CarDriver::Update(float deltaTime) {
         SendLeaveOnce();
     } else if (!states.UseCar()) {
         SendLeaveOnce();
+        if (water && water->IsUnderWater()) TurnDoor(0, 180); // a swimmer does not shut it, and it would hold him
         if (!m_IsUseAsTransformableObject) SetVehicled(false, {}, true, false);
     }
 }
