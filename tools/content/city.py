@@ -673,19 +673,23 @@ def furniture():
     # Tables and flowers before cafés and shops. At a counter, the key that sits down at a table buys.
     line = LONG / 2 - 5
     counters = [SITES[name].door for name in ('weapon_shop', 'skate_shop', 'clothes_shop')]
+
+    def is_free(at):
+        return all(math.dist(at, (x - TOWN_ORIGIN[0], z - TOWN_ORIGIN[2])) > 5 for x, _, z in counters)
+
     for (x, z), (north, _, _, south) in BLOCKS.items():
         for row, yaw in (north, NORTH), (south, SOUTH):
             for i, letter in enumerate(row):
                 middle = x + line * (2 * i / (len(row) - 1) - 1), z + (line if yaw == NORTH else -line)
                 for right in {'C': (-3.4, 3.2), 'S': (3.9,)}.get(letter, ()):
                     at = ahead(*middle, yaw, 6.6, right)
-                    if all(math.dist(at, (x - TOWN_ORIGIN[0], z - TOWN_ORIGIN[2])) > 5 for x, _, z in counters):
+                    if is_free(at):
                         t.put('CafeTable', *at, yaw + 90 * (letter == 'S'), HIGH)
                 for right in {'O': (-3.2, 3.2), 'Q': (-3.2, 3.2), 'A': (-3.3, 3.3), 'T': (-3.3, 3.3), 'S': (-3.2,)}.get(
                     letter, ()
                 ):
                     at = ahead(*middle, yaw, 5.9, right)
-                    if math.dist(at, (27, -51)) > 1:  # newcomers run up the wall behind it
+                    if is_free(at) and math.dist(at, (27, -51)) > 1:  # newcomers run up the wall behind it
                         t.put('Planter', *at, yaw, HIGH)
 
     # The beach and what lies below the water

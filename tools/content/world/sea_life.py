@@ -95,6 +95,9 @@ def bathtub():
     """With its duck."""
     shape = lathe([(0.3, 0.12), (0.42, 0.25), (0.48, 0.62), (0.52, 0.64), (0.44, 0.6), (0.36, 0.25)], 12, 'white')
     made = Shape().add(shape, scale=(1, 1, 1.9))
+    for x in -1, 1:
+        for z in -1, 1:
+            made.add(blob((0.06, 0.1, 0.06), (x * 0.25, 0.08, z * 0.42), 'amber', fine=False))
     duck = blob((0.13, 0.09, 0.16), (0, 0.72, 0.3), 'amber').add(blob((0.08, 0.08, 0.08), (0, 0.85, 0.4), 'amber'))
     return made.add(duck.add(box((0.06, 0.02, 0.07), (0, 0.84, 0.49), 'coral')))
 

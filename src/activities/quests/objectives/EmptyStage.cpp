@@ -15,9 +15,8 @@ namespace App {
 
 using engine::Ref, engine::Vector3;
 
-/// Hides the passers-by and the vehicles that happen to stand in the picture of a dialogue, before whom it is about, and
-/// the last effects of what went before.
-/// The quest's own NPC and vehicle stay. Stands beside the picture's camera.
+/// Hides the passers-by and the vehicles that happen to stand in the picture of a dialogue, before whom it is about,
+/// and the last effects of what went before. The quest's own NPC and vehicle stay. Stands beside the picture's camera.
 class EmptyStage final : public engine::Component {
     ENGINE_TYPE(EmptyStage)
 private:
