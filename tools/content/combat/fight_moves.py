@@ -20,15 +20,15 @@ MOVES = {
     'JabRoundhouse': [JAB, ('roundhouse', 14, 'Mid', 'Medium', -40)],
     'Kick': [('kick', 10, 'Mid', 'Medium')],
     # Of everybody but the hero: one sees them coming, and has the time to strike back
-    'SlowJab': [('slow_jab', 5, 'High', 'Weak')],
-    'SlowCross': [('slow_cross', 8, 'High', 'Weak')],
-    'SlowOneTwo': [('slow_jab', 5, 'High', 'Weak'), ('slow_cross', 8, 'High', 'Weak')],
-    'SlowHook': [('slow_hook', 9, 'High', 'Weak', 60)],
-    'SlowKick': [('slow_kick', 10, 'Mid', 'Medium')],
-    'SlowShove': [('slow_shove', 5, 'Mid', 'Weak')],
-    'Hammer': [('slow_hammer', 12, 'High', 'Weak')],
-    'Haymaker': [('slow_haymaker', 14, 'Mid', 'Medium', -60)],
-    'Bump': [('slow_bump', 16, 'Mid', 'Medium')],
+    'SlowJab': [('slow_jab', 8, 'High', 'Weak')],
+    'SlowCross': [('slow_cross', 12, 'High', 'Weak')],
+    'SlowOneTwo': [('slow_jab', 8, 'High', 'Weak'), ('slow_cross', 12, 'High', 'Weak')],
+    'SlowHook': [('slow_hook', 13, 'High', 'Weak', 60)],
+    'SlowKick': [('slow_kick', 15, 'Mid', 'Medium')],
+    'SlowShove': [('slow_shove', 8, 'Mid', 'Weak')],
+    'Hammer': [('slow_hammer', 17, 'High', 'Weak')],
+    'Haymaker': [('slow_haymaker', 20, 'Mid', 'Medium', -60)],
+    'Bump': [('slow_bump', 22, 'Mid', 'Medium')],
 }
 # The damage of each strike, the skill level, when the victim falls, and how fast, in his own frame. Without a speed he
 # keeps his feet unless it kills him.
