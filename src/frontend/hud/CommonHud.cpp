@@ -81,10 +81,12 @@ void CommonHud::OnUpdate(float) {
     if (hudText) PlaceTexts(isPlaying);
 }
 
-/// In menus they rise between the upper edge and the title, and cover nothing that is read or pressed.
+/// In menus they rise between the upper edge and the title, and cover nothing that is read or pressed. Scenes without an
+/// aim have a place for them at the top.
 void CommonHud::PlaceTexts(bool isPlaying) const {
     constexpr engine::Vector2 InMenus{100, -54}; // canvas units from the middle of the upper edge
-    if (isPlaying) return engine::RectTransform::Of(hudText->Sceneling())->SetAnchoredPosition(m_TextsPlace);
+    const auto frame = engine::RectTransform::Of(hudText->Sceneling());
+    if (isPlaying || frame->AnchorMin().y == 1) return frame->SetAnchoredPosition(m_TextsPlace);
     const auto canvas = engine::Canvas::Of(Sceneling());
     const engine::Vector2 screen = engine::Canvas::ScreenSize(), shift = InMenus * canvas->ScaleFactor();
     hudText->Sceneling()->SetPosition(canvas->PointAt({screen.x / 2 + shift.x, screen.y + shift.y}));

@@ -234,7 +234,7 @@ def grenades():
 def rockets():
     return node(
         place(),
-        counter('gui/icons/Rocket', 'StickRocket', -136, 464),  # above the button to board
+        counter('gui/icons/Rocket', 'StickRocket', -136, 468),  # above the button to board
         StickyRocketBarSnippet={'label': '#count/Text', 'icon': '#icon/Image', 'button': '#body'},
     )
 
@@ -561,7 +561,7 @@ def offer(key, action, icon, text):
 def on_foot():
     touch = {
         'jump': touch_button('Jump', 'controls/Jump', (-236, 78)),
-        'scopeAim': touch_button('ScopeAim', 'gui/icons/Scope', (-108, 256), 80, **idle('scopeAim', m_Least=0.35)),
+        'scopeAim': touch_button('ScopeAim', 'gui/icons/Scope', (-296, 384), 80, **idle('scopeAim', m_Least=0.35)),
         'zoomIn': scope_zoom_button('ui/Plus', ABILITY_PLACES['secondary'][-1], 1),  # a scope hides the abilities
         'zoomOut': scope_zoom_button('ui/Minus', ABILITY_PLACES['primary'][-1], -1),
         'launchRockets': touch_button('LaunchStickyRockets', 'gui/icons/Launch', (-428, 176), 76),
@@ -627,7 +627,7 @@ def free_movement_hints():
 
 def free_movement():
     return {
-        **fire_button('up', 'FlyUp', 'controls/FlyUp', (-110, 236), 104),
+        **fire_button('up', 'FlyUp', 'controls/FlyUp', (-190, 236), 104),
         **fire_button('down', 'FlyDown', 'controls/FlyDown', (-110, 110), 104),
         'pause': pause_button(),
     }

@@ -284,6 +284,6 @@ def panel(size, title, children):
 
 # The change with which scenes that have no aim show what just happened at the top centre, in place of beside the aim.
 NEWS_ABOVE = {
-    'rows': {'components': {'RectTransform': place((0, 0), (0, -130), 'top')}},
+    'rows': {'components': {'RectTransform': place((0, 0), (0, -146), 'top')}},
     'plate': {'components': {'RectTransform': {'m_Pivot': [0.5, 0.5]}}},
 }
