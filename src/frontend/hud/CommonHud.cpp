@@ -81,8 +81,8 @@ void CommonHud::OnUpdate(float) {
     if (hudText) PlaceTexts(isPlaying);
 }
 
-/// In menus they rise between the upper edge and the title, and cover nothing that is read or pressed. Scenes without an
-/// aim have a place for them at the top.
+/// In menus they rise between the upper edge and the title, and cover nothing that is read or pressed. Scenes without
+/// an aim have a place for them at the top.
 void CommonHud::PlaceTexts(bool isPlaying) const {
     constexpr engine::Vector2 InMenus{100, -54}; // canvas units from the middle of the upper edge
     const auto frame = engine::RectTransform::Of(hudText->Sceneling());
