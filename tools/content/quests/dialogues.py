@@ -27,7 +27,7 @@ GREETINGS = {  # texts
     'Ranger': (70855, 70856, 70857, 70859, 71382, 71383, 71384, 73026, 73027, 73028, 73029),
 }
 NEWS = {  # what a giver says once after a quest, in the order of the story; the last text comes first
-    'Coach': {'Tutorial.FirstSteps': (70340,)},
+    'Coach': {},
     'Marla': {
         'Tutorial.FirstDrive': (70342,),
         'Use_Ability': (70348,),

@@ -2,7 +2,7 @@
 from quests.quest_kit import *
 from world.sites import EAST, NORTH, SITES, SOUTH, WEST
 
-START, LANDING = pavement(332.6, 232.5), beach(325, 223.5)
+START, LANDING = pavement(332.6, 232.5), pavement(324.5, 227.5)
 AT_SQUARE = SITES['quest_giver_town']
 GIANT_NAME, WATCH = 70207, 70448  # texts
 ROOF = (326.5, GROUND + 15.4, 252.5)  # beside the stair box, which he would climb on
@@ -135,7 +135,15 @@ def first_steps():
             more=until_used('Fly'),
         ),
         # Behind her lies what the thief has dropped
-        go_to(BESIDE_MARLA, TO_MARLA, children={'spoils': gulls('hungry', GIANT), 'dropped': SNACK}),
+        go_to(
+            BESIDE_MARLA,
+            TO_MARLA,
+            children={
+                'spoils': gulls('hungry', GIANT),
+                'dropped': SNACK,
+                'word': spot(GiverRemarkObjectiveDecorator={'m_Giver': 'Coach', 'm_TextID': 70340}),
+            },
+        ),
         quiet(False),
     ]
 
