@@ -53,7 +53,8 @@ GROUND, ROAD = sites.GROUND, sites.ROAD
     CATCH_STAR,
     TO_MARLA,
     RACE,
-) = range(70100, 70143)
+    PARCEL_TO_YARD,
+) = range(70100, 70144)
 CUT, DONE_FILMING = 70045, 70046  # what is said on the way
 LEAVING = ('LootScene',)  # leads to another scene, and a quest that is left begins anew
 

@@ -27,7 +27,7 @@ def errands():
     return [
         step(
             'DeliverTo',
-            DELIVER_PARCEL,
+            PARCEL_TO_YARD,
             pavement(390, 331),  # behind the houses east of the square
             WEST,
             marks=1,
