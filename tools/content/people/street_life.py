@@ -8,6 +8,7 @@ from shapely.geometry import LineString, Point
 
 import city
 from json_text import write_json
+from people.scene_places import SCENES
 from roads import CROSSING, EDGE, HALF, PITS
 from world import sites, street_furniture, streets
 from world.sites import GROUND, SITES
@@ -224,100 +225,6 @@ def regulars():
                 'position': [round(x, 2), GROUND, round(z, 2)],
                 'rotation': [0, round(SITES[site].yaw + turn) % 360, 0],
             }
-
-
-# Kind, x, z, yaw. Each has 5 by 3 metres of pavement or lawn to itself, off doors, crossings and the places of quests.
-SCENES = (
-    # Where a new player first sees the streets, on both sides of the shore's
-    ('Removal', 338.4, 247.5, 180),
-    ('Club', 315.6, 247.9, 180),
-    ('Magic', 318.6, 231.9, 180),
-    ('Portrait', 340.3, 231.7, 180),
-    # Further along the promenade
-    ('Catch', 266, 232.5, 0),
-    ('DrySwim', 406, 232.5, 0),
-    ('Choir', 218, 232.5, 0),
-    # The old town
-    ('Chess', 307.5, 318, 270),
-    ('Parcels', 352.5, 342, 90),
-    ('Portrait', 307.5, 282, 270),
-    ('Works', 274, 367.5, 180),
-    ('Removal', 394, 292.5, 0),
-    ('Magic', 307.5, 378, 270),
-    ('Club', 367.5, 378, 270),
-    ('Parcels', 270, 292.5, 0),
-    ('Chess', 427.5, 286, 270),
-    ('Snowman', 292.5, 257, 90),
-    ('Art', 292.5, 316, 90),
-    ('Bulb', 335, 307.5, 180),
-    ('Photo', 367.5, 314, 270),
-    ('Snowman', 367.5, 286, 270),
-    ('Photo', 367.5, 254, 270),
-    ('Art', 412.5, 314, 90),
-    ('Bulb', 412.5, 374, 90),
-    ('Art', 247.5, 374, 270),
-    # Downtown
-    ('Snowman', 674, 650, 180),
-    ('Bulb', 777, 650, 180),
-    ('Art', 620, 540, 180),
-    ('Photo', 737, 760, 180),
-    ('Art', 627, 760, 180),
-    ('Photo', 737, 540, 180),
-    ('Snowman', 860, 685, 90),
-    ('Meeting', 634, 650, 180),
-    ('Works', 564, 650, 180),
-    ('Portrait', 716, 650, 180),
-    ('Club', 833, 650, 180),
-    ('Removal', 585, 520, 0),
-    ('Magic', 695, 540, 180),
-    ('Works', 805, 540, 180),
-    ('Meeting', 887, 540, 180),
-    ('Parcels', 936, 540, 180),
-    ('Club', 585, 760, 180),
-    ('Parcels', 695, 760, 180),
-    ('Chess', 750, 664, 90),
-    ('Removal', 970, 540, 90),
-    ('Bulb', 550, 678, 270),
-    ('Removal', 660, 678, 270),
-    ('Club', 592, 630, 0),
-    ('Magic', 860, 624, 90),
-    ('Portrait', 880, 575, 270),
-    ('Photo', 880, 657, 270),
-    ('Parcels', 557, 540, 180),
-    ('Parcels', 750, 624, 90),
-    ('Meeting', 770, 706, 270),
-    ('Photo', 530, 650, 90),
-    ('Works', 812, 740, 0),
-    # Warehouses
-    ('Parcels', 564, 310, 180),
-    ('Works', 627, 310, 180),
-    ('Chess', 640, 266, 90),
-    ('Removal', 660, 190, 0),
-    ('Parcels', 915, 310, 180),
-    ('Snowman', 550, 269, 270),
-    ('Photo', 737, 190, 0),
-    ('Magic', 550, 338, 270),
-    ('Bulb', 623.4, 190, 0),
-    ('Photo', 640, 338, 90),
-    # The prison: its front, and its yard
-    ('Bookmaker', 1076.5, 952, 270),
-    ('Escape', 1079, 978, 270),
-    ('Tunnel', 1155.4, 962, 270),
-    ('Gym', 1118, 940, 270),
-    ('Chess', 1140, 948, 270),
-    # Villas
-    ('Topiary', 310.9, 550, 270),
-    ('Choir', 289.1, 590, 90),
-    ('DrySwim', 316, 629.1, 0),
-    ('Topiary', 274.7, 650.9, 180),
-    ('Topiary', 289.1, 790, 90),
-    ('Choir', 310.9, 830, 270),
-    ('Photo', 270.8, 540, 180),
-    ('Portrait', 348, 627.8, 0),
-    ('Chess', 345, 540, 180),
-    ('Removal', 312.2, 660, 270),
-    ('Bulb', 317, 760, 180),
-)
 
 
 def scenes():

@@ -2,12 +2,15 @@
 import math
 import random
 import sys
+from itertools import cycle
 
+from people.scene_places import SCENES
 from shapes import box, lathe, prism, turn
-from world import yard_things
+from world import street_furniture, yard_things
 from world.district import District, Look, inset, plot
 from world.signs import blade, sign
 from world.sites import EAST, GROUND, NORTH, SITES, SOUTH, TOWER_HEIGHT, WEST
+from world.streets import AVENUE, kerbside_slots
 
 OUTPUT = 'world/districts'
 BLOCK, LOT = 110, 29  # metres from street to street, and between the middles of a block's nine lots
@@ -31,6 +34,8 @@ NIGHTLIFE = (
 )
 TUBES = ('coral', 'amber', 'mint', 'sky', 'violet', 'acid')
 SHOP_HEIGHT = 4.5
+TREE_STEP = 22
+WAITING = ((803, 679),)  # where somebody has work for the hero
 OFFICES = ('glass_blue', 'glass_teal', 'glass_sky', 'glass_dark', 'office_sand', 'office_white')
 
 
@@ -180,6 +185,36 @@ def lot(d, x, z, yaw):
     d.door(place, 2, 2.8, dice.choice(('wood', 'ink', 'amber')))
 
 
+def kerbs(d):
+    """Something between two trees of the avenues."""
+    pieces = cycle(('Planter', 'Bush', 'PhoneBooth', 'Planter', 'CafeTable', 'Bush', 'Planter', 'CafeTable'))
+    taken = [site.door[::2] for site in SITES.values()]
+    taken += [(x, z) for _, x, z, _ in SCENES]
+    stops = [(x, z) for use, x, z, _ in kerbside_slots() if use in ('bus', 'taxi')]
+    lamps = [o['position'][::2] for _, o in street_furniture.lamps()]
+    for stretch in d.own_stretches():
+        if stretch.profile is not AVENUE:
+            continue
+        trees = stretch.spaced(TREE_STEP, 21)
+        for before, after in zip(trees, trees[1:]):
+            for side in -1, 1:
+                piece = next(pieces)
+                for share in (0.35, 0.65) if piece != 'PhoneBooth' else (0.5,):
+                    along = before + share * (after - before)
+                    x, z, yaw = stretch.pose(along, side * (stretch.profile.half + 1.4))
+                    is_clear = min(math.dist((x, z), place) for place in taken) > 6
+                    is_clear &= min(math.dist((x, z), stop) for stop in stops) > 12
+                    if is_clear and min(math.dist((x, z), lamp) for lamp in lamps) > 1.6:
+                        d.prop(piece, x, z, yaw + 90 * side)
+
+
+def gaps(d):
+    """Green where no lot was large enough for a house."""
+    for x, z in d.scattered(12, (540, 540, 990, 860), 4):
+        if min(math.dist((x, z), place) for place in (*WAITING, *((x, z) for _, x, z, _ in SCENES))) > 9:
+            d.tree(x, z, d.dice.choice(('TreeRound', 'TreeRound', 'TreePine', 'Bush')))
+
+
 def main(folder):
     d = District('downtown')
     public_buildings(d)
@@ -198,9 +233,11 @@ def main(folder):
     x, _, z = SITES['drone_station_downtown'].centre
     grove(d, x, z + 5, 8.5)
     grove(d, *NORTHEAST_YARD, 14)
-    d.line_streets(22)
+    d.line_streets(TREE_STEP)
+    kerbs(d)
     for x, z in d.scattered(17, (484, 530, 530, 880)):
         d.tree(x, z)
+    gaps(d)
     d.save(folder)
 
 

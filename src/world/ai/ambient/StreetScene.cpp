@@ -96,10 +96,6 @@ private:
         m_Director = ServiceLocator::Get<GameplayDirector>(false);
         Sceneling()->FindAllInChildren(m_Places);
         for (const auto& load : m_Loads) m_LoadPoses.emplace_back(load->Position(), load->Rotation());
-        if (m_Director && !IsTheirWeather()) {
-            Leave();
-            for (const auto& place : m_Places) place->Show(false);
-        }
         m_Timer.Run(Interval * PhaseAt(Position()));
     }
 
@@ -112,7 +108,8 @@ private:
         for (const auto& place : m_Places)
             if (place->HasLeft()) Lose(*place);
         const bool isTheirWeather = IsTheirWeather();
-        if (!isTheirWeather) return SendHome(distance);
+        if (const bool isFirstLook = !std::exchange(m_HasLooked, true); !isTheirWeather)
+            return SendHome(distance, isFirstLook);
         if (!m_IsWhole && engine::Time::Now() > m_ReturnAt && IsQuiet() && IsUnseen(Seen)) Return();
         if (distance < Near) WakeUp();
     }
@@ -162,14 +159,14 @@ private:
     }
 
     /// Those near by get up and go. Farther away nobody sees how they do it.
-    void SendHome(float distance) {
+    void SendHome(float distance, bool isFirstLook) {
         constexpr float Reach = Far - 1;
         for (const auto& place : m_Places)
             if (place->Person()) place->Person()->AICharacterController()->ResetToDefaultBehaviour();
-        if (distance < Reach) WakeUp(); // they get up in the next round
+        if (distance < Reach && !isFirstLook) WakeUp(); // they get up in the next round
         const auto isShape = [](const Ref<ScenePlace>& place) { return !place->Person() && place->IsShape(); };
-        if (!m_Places.Find(isShape) || !IsUnseen(Reach)) return;
-        Leave();
+        if (!m_Places.Find(isShape) || !(isFirstLook || IsUnseen(Reach))) return;
+        m_IsWhole = false;
         for (const auto& place : m_Places)
             if (isShape(place)) place->Show(false);
     }
@@ -192,7 +189,7 @@ private:
         constexpr float Reach = 20; // metres
         const auto dead = m_Director->GetManager<DeathEnemiesMonitor>();
         const auto fires = m_Director->GetManager<FiresMonitor>();
-        return !(dead && dead->FindAnyTarget(Position(), Reach).IsValid()) &&
+        return !(dead && dead->FindHealthTarget(Position(), Reach).IsValid()) &&
                !(fires && fires->FindFireWithinDistance(Position(), Reach));
     }
 
@@ -205,6 +202,7 @@ private:
     DurationTimer m_Timer;
     double m_ReturnAt = 0; ///< game time
     bool m_IsWhole = true; ///< everybody is at his place
+    bool m_HasLooked = false;
 };
 
 }
