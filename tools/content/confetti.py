@@ -27,12 +27,12 @@ def scraps(name, colors, count=12, speed=3, size=0.05, seconds=1.1, **more):
     return fx.particles(name, **{**fields, **more})
 
 
-def confetti(count=30, speed=3, size=0.05, seconds=1.1, **more):
+def confetti(count=30, speed=3, size=0.05, seconds=1.1, name='paper', **more):
     """`rate=n` in place of the count lets it run."""
     if 'rate' in more:
         more['rate'] = more['rate'] / len(PAPER)
     return [
-        scraps(f'paper{number}', colors, count // len(PAPER), speed, size, seconds, **more)
+        scraps(f'{name}{number}', colors, count // len(PAPER), speed, size, seconds, **more)
         for number, colors in enumerate(PAPER, 1)
     ]
 

@@ -142,7 +142,7 @@ def inflations():
     gore = [
         *confetti(75, 5, 0.06, 1.6),
         wool(8, 3, 0.25),
-        fx.node("trickle", None, *confetti(speed=1.5, size=0.04, rate=15, Loops=False, Duration=3)),
+        fx.node("trickle", None, *confetti(speed=1.5, size=0.04, name="drop", rate=15, Loops=False, Duration=3)),
     ]
     head = {
         "extraBlood": "#gore",
