@@ -23,6 +23,7 @@ struct FileRead {
     std::string error;
     std::vector<std::pair<std::string, const Type*>> needs;
     bool hasPieces = false; ///< others of them are likely to be asked for later
+    bool isKept = false;    ///< as `KeepImmutableAssets` says: what was made of it is made again in the next run
 };
 
 thread_local FileRead* s_Reading = nullptr;
@@ -146,6 +147,7 @@ struct Library {
     std::vector<std::shared_ptr<AssetLoading>> loading;
     std::unordered_map<std::string, std::shared_ptr<FileRead>>
         reads; ///< kept while anything loads, those of pieces until unused assets go
+    bool hasNewReads = false;
     LoadPathHook loadPathHook;
 };
 
@@ -316,6 +318,7 @@ std::shared_ptr<AssetLoadState> Assets::LoadAsync(std::string_view address, cons
     auto& read = library.reads[file];
     if (!read) {
         try {
+            library.hasNewReads = true;
             read = std::make_shared<FileRead>();
             read->path = PathFor(file).string();
             read->loader = &LoaderFor(file).second;
@@ -352,6 +355,7 @@ Asset* Assets::Finish(AssetLoading& load) {
         if (load.isOptional) return nullptr;
         Raise("a " + load.type->Name() + " is wanted, " + found + " found");
     }
+    load.file->isKept |= KeepsImmutableAssets() && !IsKept(*made);
     if (!made->m_Address.empty()) return made; // a loader may return an existing asset
     made->m_Address = load.address;
     if (made->m_Name.empty()) {
@@ -414,7 +418,9 @@ void Assets::Tick() {
     Library& library = All();
     s_Budget = std::chrono::milliseconds(std::exchange(s_HasHighPriority, false) ? 12 : 1);
     if (library.loading.empty()) {
-        std::erase_if(library.reads, [](const auto& read) { return !read.second->hasPieces; });
+        if (std::exchange(library.hasNewReads, false))
+            std::erase_if(library.reads,
+                          [](const auto& read) { return !read.second->hasPieces && !read.second->isKept; });
         return;
     }
     const auto start = std::chrono::steady_clock::now();
@@ -456,7 +462,8 @@ void Assets::Tick() {
 
 Wait Assets::FreeUnused() {
     std::erase_if(All().reads, [](const auto& read) {
-        return std::ranges::none_of(All().loading, [&](const auto& load) { return load->file == read.second; });
+        return !read.second->isKept &&
+               std::ranges::none_of(All().loading, [&](const auto& load) { return load->file == read.second; });
     });
     auto& loaded = All().loaded;
     std::vector<Asset*> unused;
@@ -474,7 +481,7 @@ Wait Assets::FreeUnused() {
     } while (!unused.empty());
 #ifdef __GLIBC__
     constexpr size_t WorthTrimming = 8; // assets; giving pages back to the system takes a few milliseconds
-    if (freed >= WorthTrimming) malloc_trim(0);
+    if (freed >= WorthTrimming && !KeepsImmutableAssets()) malloc_trim(0);
 #endif
     return NextFrame();
 }
@@ -492,7 +499,7 @@ void Assets::Clear() {
         load->isDone = true;   // a caller may still hold it
         load->waiting.clear(); // most of them hold the load
     }
-    All().reads.clear();
+    std::erase_if(All().reads, [](const auto& read) { return !read.second->isKept; });
     FreeUnused();
     for (auto& [address, assets] : All().loaded)
         std::erase_if(assets, [](Asset* asset) { return !IsKept(*asset) && (asset->m_Address.clear(), true); });

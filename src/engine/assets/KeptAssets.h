@@ -4,8 +4,8 @@ namespace engine {
 
 class Asset;
 
-/// Loads each mesh, texture, sound and other asset that nothing changes only once in a process: for tests, which start
-/// the game many times.
+/// Reads each file of content only once in a process, and makes each mesh, texture, sound and other asset that nothing
+/// changes only once, with its collision shapes: for tests, which start the game many times.
 void KeepImmutableAssets();
 bool KeepsImmutableAssets();
 bool IsKept(const Asset& asset);

@@ -19,7 +19,7 @@ const AssetLoader s_Texts(
     },
     [](const std::string&, std::shared_ptr<void> data) -> Asset* {
         auto* file = new TextFile;
-        file->SetText(std::move(*static_cast<std::string*>(data.get())));
+        file->SetText(*static_cast<std::string*>(data.get()));
         return file;
     });
 

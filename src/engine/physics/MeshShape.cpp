@@ -1,4 +1,5 @@
 #include "engine/physics/MeshShape.h"
+#include "engine/assets/KeptAssets.h"
 #include <BulletCollision/CollisionDispatch/btInternalEdgeUtility.h>
 #include <BulletCollision/CollisionShapes/btShapeHull.h>
 #include <LinearMath/btConvexHullComputer.h>
@@ -18,16 +19,22 @@ struct MeshKey {
 constexpr int MostHullPoints = 64;
 constexpr float HullMargin = 0.01f; ///< metres that hulls reach beyond their points
 
-std::map<MeshKey, std::weak_ptr<void>> s_Made;
+struct Made {
+    std::weak_ptr<void> shape;
+    std::shared_ptr<void> kept; ///< holds it as long as the mesh lives; empty unless assets are kept
+    Ref<const Mesh> mesh;
+    bool IsGone() const { return shape.expired() || !mesh; }
+};
+std::map<MeshKey, Made> s_Made;
 
 template <class T, class Make>
 std::shared_ptr<const T> Share(const Mesh& mesh, Vector3 scale, bool isHull, Make make) {
     const MeshKey key{&mesh, mesh.Version(), {scale.x, scale.y, scale.z}, isHull};
-    if (const auto found = s_Made.find(key); found != s_Made.end())
-        if (auto made = std::static_pointer_cast<T>(found->second.lock())) return made;
-    std::erase_if(s_Made, [](const auto& entry) { return entry.second.expired(); });
+    if (const auto found = s_Made.find(key); found != s_Made.end() && !found->second.IsGone())
+        return std::static_pointer_cast<T>(found->second.shape.lock());
+    std::erase_if(s_Made, [](const auto& entry) { return entry.second.IsGone(); });
     std::shared_ptr<T> made = make();
-    s_Made[key] = made;
+    s_Made[key] = {made, KeepsImmutableAssets() ? made : nullptr, &mesh};
     return made;
 }
 
