@@ -148,20 +148,20 @@ TEST_F(AbilityManagerTest, APowerThatBlocksMovementKeepsTheHeroWhereHeIs) {
 TEST_F(AbilityManagerTest, AThrownPersonHurtsWhomHeHits) {
     const auto victim = SpawnVictim({5, 0, 12});
     Slot("Ability.ThrowObject");
-    bool isHurt = false;
-    for (int thrown = 0; thrown < 8 && !isHurt; ++thrown) { // some fly past him
+    for (int thrown = 0; thrown < 3; ++thrown) { // he may touch the ground in the same moment
         const auto missile = SpawnVictim({0, 0, 8});
+        victim->Health()->HealToMaximum();
         FillEnergy();
         LookAt(missile->Position() + Vector3::Up);
         Press(PowerKey);
         StepSeconds(1.5f);
         LookAt(victim->Position() + Vector3::Up);
         Press(PowerKey);
-        isHurt = StepUntil([&] { return victim->Health()->GetCurrentHealth() <= 0.51f; }, 3);
-        EXPECT_LE(missile->Health()->GetCurrentHealth(), 0.51f);
+        StepSeconds(0.5f);
+        for (const auto& person : {victim, missile})
+            EXPECT_NEAR(person->Health()->GetCurrentHealth(), 0.5f, 0.01f) << thrown;
         missile->Despawn();
     }
-    EXPECT_TRUE(isHurt);
 }
 
 }

@@ -142,6 +142,7 @@ void AbilityThrowObject::TryThrowTarget() {
     const Vector3 direction = victim ? (victim->Position() + Vector3::Up - from).Unit() : Vector3::Down;
     target->Fall(ThrownFlightTime);
     target->Throw(direction, target == humanTarget ? humanThrowForceMultiplier : vehicleThrowForceMultiplier);
+    m_ImpactTime.reset();
     target->CollisionHit = {this, &AbilityThrowObject::OnCollisionHit};
     target->PlaySound(GetRandomElement(sounds.Throws));
     throwReadyTimer.Stop();
@@ -166,16 +167,24 @@ Ref<engine::Sceneling> AbilityThrowObject::GetClosestTarget(Vector3 position) {
     return best;
 }
 
+/// Contacts of one step are one impact: the ground may be reported before the victim.
 void AbilityThrowObject::OnCollisionHit(GravityTarget& thrown, const engine::Contact& collision) {
-    thrown.CollisionHit = {};
-    thrown.PlayImpactSound();
-    thrown.PlayKillSound();
-    ApplyShareOfHealth(thrown.Owner(), thrown.Is<HumanGravityTarget>() ? humanImpactDamage : vehicleImpactDamage,
-                       Owner());
-    if (const WhoIsResult vehicle = WhoIs::ResolveCollision(collision, WhoIs::Masks().AllVehicles());
-        !vehicle.IsEmpty())
+    const double now = engine::Time::PhysicsNow();
+    if (!m_ImpactTime) {
+        m_ImpactTime = now;
+        thrown.PlayImpactSound();
+        thrown.PlayKillSound();
+        ApplyShareOfHealth(thrown.Owner(), thrown.Is<HumanGravityTarget>() ? humanImpactDamage : vehicleImpactDamage,
+                           Owner());
+    }
+    const WhoIsResult vehicle = WhoIs::ResolveCollision(collision, WhoIs::Masks().AllVehicles()),
+                      human = WhoIs::ResolveCollision(collision, WhoIs::Masks().AllHumans());
+    const bool isLate = m_ImpactTime != now;
+    if (isLate || !vehicle.IsEmpty() || !human.IsEmpty()) thrown.CollisionHit = {};
+    if (isLate) return;
+    if (!vehicle.IsEmpty())
         ApplyShareOfHealth(vehicle.sceneling, vehicleImpactDamage, Owner());
-    else if (const WhoIsResult human = WhoIs::ResolveCollision(collision, WhoIs::Masks().AllHumans()); !human.IsEmpty())
+    else if (!human.IsEmpty())
         ApplyShareOfHealth(human.sceneling, humanImpactDamage, Owner());
 }
 

@@ -47,6 +47,7 @@ private:
     std::array<engine::RayHit, 20> hits;
     std::array<engine::Ref<engine::Collider>, 20> hitColliders;
     DurationTimer throwReadyTimer;
+    std::optional<double> m_ImpactTime; ///< physics time at which the thrown body first touched anything
     WhoIsMask vehiclesAndHumans;
 };
 
