@@ -1,4 +1,6 @@
 #include "support/NewProfile.h"
+#include <ctime>
+#include <fstream>
 
 namespace {
 
@@ -7,10 +9,24 @@ struct Seeder final : testing::EmptyTestEventListener {
     void OnTestStart(const testing::TestInfo&) override { support::SeedChance(); }
 };
 
+/// TIMES=file adds a line for each test: its seconds of processor time, which a busy machine changes little.
+struct Stopwatch final : testing::EmptyTestEventListener {
+    explicit Stopwatch(const char* path) : file(path, std::ios::app) {}
+    void OnTestStart(const testing::TestInfo&) override { before = std::clock(); }
+    void OnTestEnd(const testing::TestInfo& test) override {
+        file << double(std::clock() - before) / CLOCKS_PER_SEC << ' ' << test.test_suite_name() << '.' << test.name()
+             << std::endl;
+    }
+    std::ofstream file;
+    std::clock_t before = 0;
+};
+
 }
 
 int main(int count, char** arguments) {
     testing::InitGoogleTest(&count, arguments);
-    testing::UnitTest::GetInstance()->listeners().Append(new Seeder);
+    auto& listeners = testing::UnitTest::GetInstance()->listeners();
+    listeners.Append(new Seeder);
+    if (const char* path = std::getenv("TIMES")) listeners.Append(new Stopwatch(path));
     return RUN_ALL_TESTS();
 }
