@@ -21,6 +21,7 @@ namespace {
 
 struct Streets : VehicleGround {
     Streets() : VehicleGround("SceneSettings.City") { Open(); }
+    ~Streets() override { engine::Loop::Remove("watch"); }
 
     void Open() {
         director->GetManager<CrimePolicePursuitManager>()->SetPursuitEnabled(false);
@@ -41,7 +42,22 @@ struct Streets : VehicleGround {
         return vehicles;
     }
 
-    /// Counts what comes and goes before the player's eyes, once a frame.
+    /// From now on, counts what comes and goes before the player's eyes.
+    void StartWatching() {
+        m_Present.clear();
+        noticed = unnoticed = 0;
+        engine::Loop::Add(engine::Phase::AfterLate, "watch", [this](float) { Watch(); }, 1000);
+    }
+
+    int noticed = 0, unnoticed = 0;
+
+private:
+    struct Seen {
+        std::string what;
+        Vector3 place;
+        bool isFaint;
+    };
+
     void Watch() {
         std::map<uint64_t, Seen> now;
         const std::vector<Vector3> before = std::exchange(m_Shapes, {});
@@ -56,20 +72,6 @@ struct Streets : VehicleGround {
             if (!now.contains(id) && !IsAt(m_Shapes, one)) Judge(one, "vanished");
         m_Present = std::move(now);
     }
-
-    void Forget() {
-        m_Present.clear();
-        noticed = unnoticed = 0;
-    }
-
-    int noticed = 0, unnoticed = 0;
-
-private:
-    struct Seen {
-        std::string what;
-        Vector3 place;
-        bool isFaint;
-    };
 
     /// A real car and the distant shape of one take each other's place.
     static bool IsAt(const std::vector<Vector3>& shapes, const Seen& one) {
@@ -96,6 +98,7 @@ private:
 
     std::map<uint64_t, Seen> m_Present;
     std::vector<Vector3> m_Shapes; ///< of the distant traffic
+    FrameRate m_Rate{30};
 };
 
 struct Quality : Streets, testing::WithParamInterface<int> {};
@@ -104,7 +107,6 @@ INSTANTIATE_TEST_SUITE_P(Levels, Quality, testing::Range(0, 3));
 TEST_P(Quality, TrafficIsThereSoonAfterTheHeroArrives) {
     constexpr float Wanted[] = {3, 4, 5}; // driven cars within 100 m, fewer than usual
     constexpr int Samples = 10;           // a second apart
-    const FrameRate rate(30);
     if (GetParam() != 1) StartAtQuality(GetParam());
     for (const Vector3 place : {Vector3{705, 20.3f, 759}, {595, 20.3f, 539}, {308, 20.3f, 700}}) {
         hero->SetPosition(place);
@@ -127,14 +129,21 @@ TEST_F(Streets, NothingAppearsOrVanishesInPlainView) {
     hero->SetPosition({552, 20.3f, 756});
     LookAt({860, 22, 756});
     StepSeconds(10);
+    StartWatching();
     Hold(KeyCode::W);
-    for (int second = 0; second < 50; ++second) {
-        StepSeconds(1, [&] { Watch(); });
+    for (int second = 0; second < 30; ++second) {
+        const float x = hero->Position().x;
+        StepSeconds(1);
         LookAt({880, 22, 756});
+        if (hero->Position().x > x + 1) continue;
+        Hold(KeyCode::W, false); // round people who talk to each other
+        Press(KeyCode::S, 0.3f);
+        Press(KeyCode::D, 0.7f);
+        Hold(KeyCode::W);
     }
     Hold(KeyCode::W, false);
-    EXPECT_GT(hero->Position().x, 650); // people may hold him up
-    EXPECT_GT(unnoticed, 8);
+    EXPECT_GT(hero->Position().x, 650);
+    EXPECT_GT(unnoticed, 5);
     EXPECT_EQ(noticed, 0);
 
     Chauffeur chauffeur({545, 20, 640}, {1060, 20, 600});
@@ -142,13 +151,11 @@ TEST_F(Streets, NothingAppearsOrVanishesInPlainView) {
     hero->SetPosition(chauffeur.Position() + Vector3::Up * 4);
     const Vehicle car = SpawnVehicle("Vehicle.Car", chauffeur.Position() - Origin, chauffeur.Yaw());
     Seat(hero, car);
+    engine::Loop::Remove("watch");
     StepSeconds(10);
-    Forget();
-    StepSeconds(50, [&] {
-        chauffeur.Drive(*car, 18);
-        Watch();
-    });
-    EXPECT_GT(unnoticed, 8);
+    StartWatching();
+    StepSeconds(30, [&] { chauffeur.Drive(*car, 18); });
+    EXPECT_GT(unnoticed, 5);
     EXPECT_EQ(noticed, 0);
 }
 

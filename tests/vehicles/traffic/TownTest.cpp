@@ -34,12 +34,14 @@ struct Town : ProvingGround {
         director->GetManager<VehicleSpawner>()->GetSpawnedVehicles(vehicles);
         return vehicles;
     }
+
+private:
+    FrameRate m_Rate{30};
 };
 
 }
 
 TEST_F(Town, TrafficFlowsOnTheRoadsAndCarsParkBesideThem) {
-    const FrameRate rate(30);
     Stand({12, 0.2f, 12});
     int mostDriving = 0, mostParked = 0;
     for (int second = 0; second < 45; ++second) {
@@ -60,7 +62,6 @@ TEST_F(Town, TrafficFlowsOnTheRoadsAndCarsParkBesideThem) {
 
 // From the air the roads ahead are busy, farther than the spawner reaches.
 TEST_F(Town, TrafficIsSeenFarAheadFromTheAir) {
-    const FrameRate rate(30);
     const auto distant = director->GetManager<DistantTraffic>();
     const Vector3 place = TownCentre + Vector3{60, 60, 60};
     std::map<uint64_t, Vector3> before;
@@ -83,7 +84,6 @@ TEST_F(Town, TrafficIsSeenFarAheadFromTheAir) {
 }
 
 TEST_F(Town, TheLongestVehiclesTakeTheCornersAndGetAwayFromContainers) {
-    const FrameRate rate(30);
     const auto spawner = director->GetManager<VehicleSpawner>();
     spawner->SetCanSpawn(false);
     director->GetManager<HumanSpawner>()->SetCanSpawn(false);
