@@ -14,7 +14,7 @@
 
 using namespace App;
 
-TEST_F(City, TheHeroIsHurtThroughHisArmourAndHeldByIce) {
+TEST_F(HighGround, TheHeroIsHurtThroughHisArmourAndHeldByIce) {
     auto& saved = director->Saves()->playerSave.Armor;
     const auto health = hero->Health();
     const auto vest = hero->Sceneling()->FindDeep("vest");
@@ -61,7 +61,7 @@ TEST_F(City, TheHeroIsHurtThroughHisArmourAndHeldByIce) {
     EXPECT_FALSE(hero->IsAlive());
 }
 
-TEST_F(City, ANewLevelShowsOnTheHero) {
+TEST_F(HighGround, ANewLevelShowsOnTheHero) {
     ServiceLocator::SendMessage(MessageID::Player::LevelUp, hero.Get(), 3);
     Wait(0.3f);
     const auto effect = hero->FindInChildren<GameplayEffect>();

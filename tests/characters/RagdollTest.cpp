@@ -181,7 +181,7 @@ TEST_F(Street, VehiclesKnockDownByTheirSpeed) {
     EXPECT_EQ(news, 3);
 }
 
-TEST_F(City, TheHeroIsThrownDownAndWalksOn) {
+TEST_F(HighGround, TheHeroIsThrownDownAndWalksOn) {
     const auto ragdoll = hero->RagdollHelper();
     Hold(engine::KeyCode::W);
     Wait(1);
@@ -207,7 +207,7 @@ TEST_F(City, TheHeroIsThrownDownAndWalksOn) {
     EXPECT_FALSE(hero->Rigidbody()->IsKinematic());
 }
 
-TEST_F(City, AParkedCarThatHeRunsIntoDoesNotKnockHimDown) {
+TEST_F(HighGround, AParkedCarThatHeRunsIntoDoesNotKnockHimDown) {
     const auto vehicle = [&](Vector3 place) {
         engine::Ref<VehicleComponents> spawned;
         director->GetManager<VehicleSpawner>()->SpawnVehicle("Vehicle.Car", ground->PointToWorld(place),

@@ -37,8 +37,8 @@ using Key = EnemyBlackboardKey;
 namespace {
 
 /// The hero among people who stand where they are put.
-struct Wanted : City {
-    Wanted() {
+struct Wanted : HighGround {
+    explicit Wanted(const char* scene = "SceneSettings.ProvingGround") : HighGround(scene) {
         Box({0, -0.5f, 0}, {200, 1, 200}, 0, Layers::Ground); // people belong on the ground below him
         Wait(2);
         spawner->DespawnAll();
@@ -67,6 +67,9 @@ struct Wanted : City {
     Ref<HumanSpawner> spawner = director->HumanSpawner();
     Ref<CrimeManager> crimes = director->CrimeManager();
     Ref<CrimePolicePursuitManager> pursuit = director->GetManager<CrimePolicePursuitManager>();
+};
+struct WantedInTheCity : Wanted {
+    WantedInTheCity() : Wanted("SceneSettings.City") {}
 };
 
 }
@@ -402,7 +405,7 @@ TEST_F(Wanted, DriverReservationsAndForcedSpawns) {
     EXPECT_TRUE(made && made->IsSpawned() && !out.Contains(made));
 }
 
-TEST_F(Wanted, NobodyFallsOutOfTheWorld) {
+TEST_F(WantedInTheCity, NobodyFallsOutOfTheWorld) {
     const auto citizen = Somebody({0, 0, 5});
     citizen->Component::Sceneling()->SetPosition({300, -61, 300});
     hero->Sceneling()->SetPosition({305, 3, 300});

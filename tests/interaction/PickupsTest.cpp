@@ -63,7 +63,7 @@ TEST_F(Pickups, AreReusedAndGoByThemselves) {
 
 }
 
-TEST_F(City, TheHeroCollectsWhatHeTouchesOnce) {
+TEST_F(HighGround, TheHeroCollectsWhatHeTouchesOnce) {
     const auto items = director->GetManager<CollectableItemsManager>();
     auto& saved = director->Saves()->playerSave;
     engine::List<Ref<CollectableItem>> placed, told;

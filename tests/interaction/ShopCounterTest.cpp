@@ -10,7 +10,7 @@
 
 using namespace App;
 
-TEST_F(City, ShopZoneStopsAndProtectsTheHero) {
+TEST_F(HighGround, ShopZoneStopsAndProtectsTheHero) {
     Box({0, -0.5f, 0}, {200, 1, 200}, 0, Layers::Ground); // people belong on the ground below him
     Wait(2);
     const engine::Held<engine::Blueprint> counter = engine::Blueprint::Read(

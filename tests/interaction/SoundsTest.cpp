@@ -143,7 +143,7 @@ TEST_F(Sounds, RadioPlayback) {
 
 }
 
-TEST_F(City, PeopleHaveVoices) {
+TEST_F(HighGround, PeopleHaveVoices) {
     const auto sounds = director->AudioManager();
     for (const float seconds : {sounds->PlayPainfulScream(hero), sounds->PlayScaredScream(hero, true),
                                 sounds->PlayReactionSound(hero, ReactionType::Explosion)})

@@ -4,6 +4,7 @@
 #include "engine/render/Device.h"
 #include "engine/render/Texture.h"
 #include "journey/Tour.h"
+#include "support/StreetLife.h"
 
 using engine::DeltaAngle, engine::Input, engine::Vector3;
 
@@ -47,6 +48,7 @@ TEST(Feel, RouteAcrossTheCityIsSmooth) {
     const Tour tour;
     for (const Tour::Leg& leg : Tour::Legs()) {
         SCOPED_TRACE(leg.name);
+        if (leg.name == std::string("tower")) support::SetStreetLife(false); // from now on he is far from everybody
         std::vector<View> views;
         bool isKept = leg.shownAfter < 0;
         ASSERT_TRUE(tour.Go(leg, [&](float time) {
@@ -75,6 +77,7 @@ INSTANTIATE_TEST_SUITE_P(, FeelAtRate, testing::Values(10, 30, 144));
 TEST_P(FeelAtRate, TheCameraStaysWithTheHeroAcrossTheCity) {
     const Tour tour;
     const support::FrameRate frameRate(GetParam());
+    support::SetStreetLife(false);
     for (const Tour::Leg& leg : Tour::Legs()) {
         float farthest = 0;
         ASSERT_TRUE(tour.Go(leg, [&](float) { farthest = std::max(farthest, View(tour).distance); }))

@@ -8,18 +8,19 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "support/NewProfile.h"
+#include "support/StreetLife.h"
 #include "support/Tutorial.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/gameplay/CityGameplayDirector.h"
 #include "world/player/CharacterControl.h"
 #include "world/player/PlayerController.h"
 
-/// The hero in the city, led by keys, on a piece of ground of its own high above the roofs.
-class City : public testing::Test {
+/// The hero, led by keys, on a piece of ground of its own 280 metres above the proving ground.
+class HighGround : public testing::Test {
 protected:
-    City() {
+    explicit HighGround(const char* scene = "SceneSettings.ProvingGround") {
         support::PrepareTest();
-        EXPECT_TRUE(support::StartSceneAtOnce("SceneSettings.City"));
+        EXPECT_TRUE(support::StartSceneAtOnce(scene));
         support::PassTutorialQuests();
         director = engine::Scenes::Find<App::CityGameplayDirector>();
         hero = director->Player();
@@ -31,7 +32,7 @@ protected:
         Wait(0.5f); // so long the loading screen holds all keys
         failures = engine::Log::Failures();
     }
-    ~City() override {
+    ~HighGround() override {
         engine::Input::ReleaseAll();
         EXPECT_EQ(engine::Log::Failures(), failures);
         engine::Loop::ShutDown();
@@ -61,4 +62,10 @@ protected:
     engine::Ref<App::PlayerAgent> hero;
     engine::Ref<engine::Sceneling> ground;
     int failures = 0;
+};
+
+/// The same above the city, for tests that go down into its empty streets.
+class City : public HighGround {
+protected:
+    City() : HighGround("SceneSettings.City") { support::SetStreetLife(false); }
 };

@@ -39,7 +39,7 @@ public:
 ENGINE_DESCRIBE(Doing) {}
 ENGINE_DESCRIBE(Somebody) {}
 
-TEST_F(City, RunningModesMatchMasks) {
+TEST_F(HighGround, RunningModesMatchMasks) {
     const auto object = engine::Sceneling::Create("somebody");
     const auto agent = object->AddComponent<Somebody>();
     const auto modes = object->AddComponent<CharacterModesHandler>();
@@ -84,7 +84,7 @@ TEST_F(City, RunningModesMatchMasks) {
     agent->Deinitialize();
 }
 
-TEST_F(City, RunningModesRestrictWhichMayStart) {
+TEST_F(HighGround, RunningModesRestrictWhichMayStart) {
     const auto doing = hero->Sceneling()->AddComponent<Doing>();
     const auto control = hero->PlayerController();
     hero->CharacterModesHandler()->Initialize(hero); // finds it too
@@ -120,7 +120,7 @@ TEST_F(City, RunningModesRestrictWhichMayStart) {
     EXPECT_LT(Place().y, 0.1f); // nor does he jump once he is out
 }
 
-TEST_F(City, AutoWalkEndsOnPlayerInput) {
+TEST_F(HighGround, AutoWalkEndsOnPlayerInput) {
     const auto door = engine::Sceneling::Create("door", ground);
     const auto navigator = hero->PlayerNavigator();
     struct Case {

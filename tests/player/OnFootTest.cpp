@@ -7,7 +7,7 @@ using namespace App;
 using engine::KeyCode;
 using engine::Vector3;
 
-TEST_F(City, StepsOverLowObstaclesSmoothly) {
+TEST_F(HighGround, StepsOverLowObstaclesSmoothly) {
     struct Way {
         const char* name;
         std::function<void()> build;
@@ -60,7 +60,7 @@ TEST_F(City, StepsOverLowObstaclesSmoothly) {
     }
 }
 
-TEST_F(City, RunsAgainstATableNotOnToIt) {
+TEST_F(HighGround, RunsAgainstATableNotOnToIt) {
     Box({0, 0.42f, 4}, {4, 0.85f, 2});
     for (const bool isFast : {false, true}) {
         Put({0, 0, -2});
@@ -75,7 +75,7 @@ TEST_F(City, RunsAgainstATableNotOnToIt) {
     }
 }
 
-TEST_F(City, RespondsToInputImmediately) {
+TEST_F(HighGround, RespondsToInputImmediately) {
     Hold(KeyCode::W);
     Wait(2 / 60.f);
     EXPECT_GT(Velocity().z, 1);
@@ -97,7 +97,7 @@ TEST_F(City, RespondsToInputImmediately) {
 }
 
 // However quickly he obeys: no limb leaps, in whatever part of a step or breath he is told.
-TEST_F(City, GaitsBlendSmoothly) {
+TEST_F(HighGround, GaitsBlendSmoothly) {
     struct Change {
         const char* name;
         KeyCode from, to;
@@ -133,7 +133,7 @@ TEST_F(City, GaitsBlendSmoothly) {
         }
 }
 
-TEST_F(City, TheCameraFollowsHimSmoothlyOffARoof) {
+TEST_F(HighGround, TheCameraFollowsHimSmoothlyOffARoof) {
     for (const auto& box : ground->Children()) box->Destroy();
     Box({0, -20, -20}, {20, 40, 40});
     const auto away = [&] {
@@ -155,7 +155,7 @@ TEST_F(City, TheCameraFollowsHimSmoothlyOffARoof) {
     }
 }
 
-TEST_F(City, JumpsWithWeightAndRunsOn) {
+TEST_F(HighGround, JumpsWithWeightAndRunsOn) {
     struct Jump {
         KeyCode with;
         float speed, height;
@@ -181,7 +181,7 @@ TEST_F(City, JumpsWithWeightAndRunsOn) {
     }
 }
 
-TEST_F(City, AimsWhereThePlayerLooksAndWalksSlowlyMeanwhile) {
+TEST_F(HighGround, AimsWhereThePlayerLooksAndWalksSlowlyMeanwhile) {
     hero->Sceneling()->Rotate({0, 180, 0});
     Hold(KeyCode::MouseRight);
     Wait(0.6f);
@@ -203,7 +203,7 @@ TEST_F(City, AimsWhereThePlayerLooksAndWalksSlowlyMeanwhile) {
     EXPECT_FALSE(hero->PlayerController()->IsAimingShooting());
 }
 
-TEST_F(City, RidesOnWhatMoves) {
+TEST_F(HighGround, RidesOnWhatMoves) {
     const auto raft = engine::Sceneling::Create("raft");
     raft->SetPosition(ground->PointToWorld({0, 1, 0}));
     raft->AddComponent<engine::BoxCollider>()->SetSize({4, 0.4f, 4});
@@ -233,7 +233,7 @@ TEST_F(City, DoesNotBounceWhereItGetsTooSteepToStand) {
     }
 }
 
-TEST_F(City, SprintsUntilHeIsTired) {
+TEST_F(HighGround, SprintsUntilHeIsTired) {
     Hold(KeyCode::LeftShift); // without a direction: where the player looks
     hero->Sceneling()->Rotate({0, 120, 0});
     Wait(1);
@@ -248,7 +248,7 @@ TEST_F(City, SprintsUntilHeIsTired) {
     EXPECT_GT(Velocity().z, 7.5f);
 }
 
-TEST_F(City, RotatesUprightAboutAFixedPivot) {
+TEST_F(HighGround, RotatesUprightAboutAFixedPivot) {
     const auto pivot = engine::Sceneling::Create("middle", hero->Sceneling());
     pivot->SetLocalPosition({0, 1, 0});
     const auto rotator = hero->CharacterRotator();

@@ -44,7 +44,7 @@ TEST_F(City, TheDeadComeBackAtTheHospitalForAPrice) {
     EXPECT_EQ(returns, 3);
 }
 
-TEST_F(City, DeathDuringArrestRespawnsOnce) {
+TEST_F(HighGround, DeathDuringArrestRespawnsOnce) {
     int returns = 0;
     director->GetManager<PlayerRespawner>()->AfterRespawn.Add([&] { ++returns; });
     director->GetManager<CrimeManager>()->SetBusted(true);

@@ -14,6 +14,7 @@
 #include "foundation/settings/catalogues/TutorialViewSettings.h"
 #include "support/Devices.h"
 #include "support/Journey.h"
+#include "support/StreetLife.h"
 #include "world/player/progression/ExperienceManager.h"
 #include "world/population/HumanSpawner.h"
 
@@ -135,8 +136,10 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
 
     {
         const FrameRate coarse(10);
+        SetStreetLife(false);
         EXPECT_FALSE(Reaches("GoTo", 50)) << "he has time to look around";
         ASSERT_TRUE(Reaches("GoTo", 15));
+        SetStreetLife(true);
     }
     StandAt(Objective()->Position()); // he decides when to listen
     ASSERT_TRUE(Reaches("KillTarget"));
@@ -159,7 +162,9 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
 
     {
         const FrameRate coarse(10);
+        SetStreetLife(false);
         ASSERT_TRUE(Reaches("GoTo", 65));
+        SetStreetLife(true);
     }
     StandAt(Objective()->Position());
     ASSERT_TRUE(Reaches("UseVehicle"));

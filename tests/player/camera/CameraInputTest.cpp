@@ -13,7 +13,7 @@ using engine::DeltaAngle, engine::Input, engine::Loop, engine::Vector3;
 
 namespace {
 
-struct Looking : City {
+struct Looking : HighGround {
     Looking() { Wait(1); }
     Vector3 View() const { return director->CameraManager()->Sceneling()->EulerAngles(); }
     /// Degrees that the view turns when the mouse moves by this: in the same frame, and when it is over.
@@ -129,7 +129,7 @@ TEST_F(Looking, LooksBackToTheWallThatTheHeroClimbs) {
     Wait(0.05f);
     EXPECT_NEAR(off(), 150, 1);
     Wait(0.6f);
-    EXPECT_NEAR(off(), 85, 2);
+    EXPECT_NEAR(off(), 82.5f, 3); // it turns by 5 degrees a frame until these are at most 85
     Hold(engine::KeyCode::W, false);
     Look({500, 0}); // the player wants to see the town
     const float chosen = off();

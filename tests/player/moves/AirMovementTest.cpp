@@ -15,7 +15,7 @@ using engine::KeyCode;
 
 namespace {
 
-class InTheAir : public City {
+class InTheAir : public HighGround {
 protected:
     void Press(KeyCode key) {
         Hold(key);

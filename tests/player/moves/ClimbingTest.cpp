@@ -14,7 +14,7 @@ using engine::Vector3;
 
 namespace {
 
-class Climbing : public City {
+class Climbing : public HighGround {
 protected:
     /// He runs to a block of 6 x 8 x 4 metres and begins to climb.
     Climbing() {

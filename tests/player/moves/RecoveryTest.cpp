@@ -8,9 +8,7 @@ namespace {
 
 using engine::KeyCode, engine::Vector3;
 
-class Recovery : public City {};
-
-TEST_F(Recovery, CameraComesBackAfterAHardLandingAtAnyFrameRate) {
+TEST_F(HighGround, CameraComesBackAfterAHardLandingAtAnyFrameRate) {
     for (const int rate : {10, 14, 30, 144}) {
         SCOPED_TRACE(rate);
         Put({0, 45, 0});
@@ -23,7 +21,7 @@ TEST_F(Recovery, CameraComesBackAfterAHardLandingAtAnyFrameRate) {
     }
 }
 
-TEST_F(Recovery, SwimmerClimbsOutAtTheQuay) {
+TEST_F(City, SwimmerClimbsOutAtTheQuay) {
     for (const int rate : support::FrameRates) {
         SCOPED_TRACE(rate);
         hero->Sceneling()->SetPosition({440, 17, 330});

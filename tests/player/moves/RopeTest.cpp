@@ -15,7 +15,7 @@ using engine::Vector3;
 
 namespace {
 
-class Rope : public City {
+class Rope : public HighGround {
 protected:
     /// At a place on the ground or on a box, as if it were aimed at.
     RayHit Aim(Vector3 from, Vector3 at) const {
