@@ -75,7 +75,7 @@ TEXTS = {
     'Cross': 42063,
     'Previous tab, station': 68150,
     'Next tab, station': 68151,
-    'Hand brake, hop': 68152,
+    'Motorbike brake, hop': 68152,
     'Aim (hold)': 92512,
 }
 
@@ -244,7 +244,7 @@ ACTIONS = [
     words('GarageDoors', 'Garage door', 'O', 'X'),
     words('StartShopping', 'Shop', 'B', **opens('Game')),
     words('Jump', 'Jump', 'Space', 'A'),
-    words('VehicleJump', 'Hand brake, hop', 'Space', 'A'),
+    words('VehicleJump', 'Motorbike brake, hop', 'Space', 'A'),
     action(
         'VehicleHorizontal',
         'Steer',
