@@ -11,7 +11,8 @@ OUTPUT = 'vehicles/jobs'
 FOLDER = 'vehicles/jobs/'
 MESHES = f'Assets/{FOLDER}jobs.glb#'
 
-# x and z from the middle crossing, and the yaw of traffic in that lane. Customers wait on its right.
+# x and z from the middle crossing, and the yaw of traffic in that lane. Customers wait on its right. All are in the old
+# town: with two minutes nobody wants to cross the river.
 TOWN_STOPS = [
     (32, -62.4, 90),
     (-88, -57.6, 270),
@@ -23,12 +24,6 @@ TOWN_STOPS = [
     (-62.4, -28, 180),
     (2.4, 92, 0),
     (88, 62.4, 270),
-]
-TAXI_AREA = (250, 250), 300  # middle and reach along the streets: two minutes are enough for every way
-MAINLAND_STOPS = [
-    place
-    for place in (streets.in_town(*pose) for use, *pose in streets.kerbside_slots() if use == 'taxi')
-    if sum(abs(a - b) for a, b in zip(place, TAXI_AREA[0])) < TAXI_AREA[1]
 ]
 TOWN_HOSPITAL = streets.in_town(600, 534.6, 270)  # at the kerb in front of the hospital
 TOWN_CRIMES = [(-26, -54.5, 180), (65.5, -24, 270), (-54.5, 34, 270), (34, 54.5, 0), (-94, 5.5, 180)]
@@ -120,7 +115,7 @@ def main(folder):
         glow = fx.glow_material(f'{FOLDER}marker_{name}', color, alpha=0.55, additive=0.3, noise=0.2)
         marker = fx.effect(*(fx.model(MESHES + shape, glow, name=shape.lower()) for shape in ('Ring', 'Column')))
         fx.save(f'{FOLDER}marker_{name}', 'Shows from afar where to drive.', marker)
-    places('TownJobs', TOWN_STOPS + MAINLAND_STOPS, TOWN_HOSPITAL, TOWN_CRIMES, TOWN_VAN)
+    places('TownJobs', TOWN_STOPS, TOWN_HOSPITAL, TOWN_CRIMES, TOWN_VAN)
     places('ProvingGroundJobs', FIELD_STOPS, (0, -50, 90), [(-40, 30, 90)], (-40, 18))
     confetti = fx.sparks(60, 9, (1, 0.4, 0.7), 0.09, 1.2)
     confetti['components']['Particles']['m_PlaysByItself'] = False
