@@ -73,10 +73,7 @@ void DropboxMusicManager::PlaySong(const Song& song, const ErrorAction& onError)
     if (!song->mainAudioClip) {
         if (!song->HasLocalFile()) return engine::Log::Error("Unable to locate converted song file.");
         try {
-            std::ifstream stream(song->FileLocalPath(), std::ios::binary);
-            const auto file = std::make_shared<std::vector<uint8_t>>(std::istreambuf_iterator<char>(stream),
-                                                                     std::istreambuf_iterator<char>());
-            song->mainAudioClip = new engine::AudioClip(file);
+            song->mainAudioClip = new engine::AudioClip(engine::AudioStream::Open(song->FileLocalPath()));
             song->hiddenAudioClip = song->mainAudioClip;
         } catch (const std::exception& error) {
             engine::Log::Error("{0}", error.what());

@@ -49,8 +49,9 @@ void FetchSong(const Ref<engine::Component>& owner, const DropboxMusic& song, bo
           [=](const std::filesystem::path& file, const std::string& error) {
               if (!error.empty()) return done({}, error);
               std::error_code failure;
+              std::filesystem::remove(local, failure); // one that plays keeps its content
               if (keepsCached)
-                  std::filesystem::copy_file(file, local, std::filesystem::copy_options::overwrite_existing, failure);
+                  std::filesystem::copy_file(file, local, failure);
               else
                   std::filesystem::rename(file, local, failure);
               done(local, failure ? failure.message() : "");

@@ -115,11 +115,7 @@ void AudioClip::Spectrum(double seconds, bool isLooping, std::span<float> into) 
 const AssetLoader AudioClip::s_Loader(
     {".ogg"},
     [](const std::string& path) -> std::shared_ptr<void> {
-        std::ifstream stream(path, std::ios::binary);
-        std::vector<uint8_t> bytes{std::istreambuf_iterator<char>(stream), std::istreambuf_iterator<char>()};
-        bytes.shrink_to_fit();
-        return std::make_shared<Held<AudioClip>>(
-            NewAsset<AudioClip>("", std::make_shared<const std::vector<uint8_t>>(std::move(bytes))));
+        return std::make_shared<Held<AudioClip>>(NewAsset<AudioClip>("", AudioStream::Open(path)));
     },
     [](const std::string&, std::shared_ptr<void> data) -> Asset* {
         return static_cast<Held<AudioClip>*>(data.get())->Get();

@@ -3,9 +3,27 @@
 #include "engine/core/Text.h"
 #define STB_VORBIS_NO_PUSHDATA_API
 #define STB_VORBIS_NO_STDIO
+#include <fcntl.h>
 #include <stb/stb_vorbis.h>
+#include <sys/mman.h>
+#include <sys/stat.h>
+#include <unistd.h>
 
 namespace engine {
+
+AudioStream::File AudioStream::Open(const std::string& path) {
+    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    struct stat info{};
+    void* memory = MAP_FAILED;
+    if (file >= 0 && fstat(file, &info) == 0 && info.st_size > 0)
+        memory = mmap(nullptr, size_t(info.st_size), PROT_READ, MAP_PRIVATE, file, 0);
+    if (file >= 0) close(file);
+    if (memory == MAP_FAILED) Raise("cannot be read");
+    return {new std::span(static_cast<const uint8_t*>(memory), size_t(info.st_size)), [](const auto* bytes) {
+                munmap(const_cast<uint8_t*>(bytes->data()), bytes->size());
+                delete bytes;
+            }};
+}
 
 AudioStream::AudioStream(File file) : m_File(std::move(file)), m_Reader(nullptr, stb_vorbis_close) {
     int fault = 0;

@@ -7,7 +7,9 @@ namespace engine {
 /// A streaming Ogg Vorbis decoder.
 class AudioStream {
 public:
-    using File = std::shared_ptr<const std::vector<uint8_t>>;
+    /// The content of a file, which stays on the disk: only what is being read takes memory.
+    using File = std::shared_ptr<const std::span<const uint8_t>>;
+    static File Open(const std::string& path);
 
     /// Throws when the file is not Ogg Vorbis.
     explicit AudioStream(File file);

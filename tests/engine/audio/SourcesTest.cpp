@@ -240,10 +240,9 @@ TEST_F(Sound, ReadsCompressedFilesAndLoopsThemWithoutAGap) {
 
 TEST_F(Sound, CorruptClipsDoNotBlock) {
     std::ifstream stream("content/sounds/city_loop.ogg", std::ios::binary);
-    std::vector<uint8_t> bytes{std::istreambuf_iterator<char>(stream), {}};
+    static std::vector<uint8_t> bytes{std::istreambuf_iterator<char>(stream), {}}; // outlives the source
     std::fill(bytes.begin() + 4400, bytes.end() - 5000, uint8_t(0)); // head and end say that it is long and whole
-    const auto source =
-        Source(NewAsset<AudioClip>("damaged", std::make_shared<const std::vector<uint8_t>>(std::move(bytes))));
+    const auto source = Source(NewAsset<AudioClip>("damaged", std::make_shared<const std::span<const uint8_t>>(bytes)));
     source->SetLooping(true);
     source->Play();
     Hear(3);
