@@ -52,6 +52,11 @@ Sceneling* Blueprint::Copy(bool isForDisplay) const {
     return copy;
 }
 
+void Blueprint::Forget(Sceneling& object) {
+    if (Blueprint* const blueprint = std::exchange(object.m_Blueprint, nullptr)) blueprint->Release();
+    for (Sceneling* child : object.m_Children) Forget(*child);
+}
+
 Ref<Sceneling> Blueprint::Put(const Ref<Sceneling>& parent, const Ref<Scene>& scene, const Place* place,
                               bool isForDisplay) const {
     Sceneling* const copy = Copy(isForDisplay);

@@ -69,6 +69,8 @@ private:
         Quaternion rotation;
     };
     Sceneling* Copy(bool isForDisplay = false) const;
+    /// An object and those below it no longer keep loaded what they were made from.
+    static void Forget(Sceneling& object);
     Ref<Sceneling> Put(const Ref<Sceneling>& parent, const Ref<Scene>& scene, const Place* place = nullptr,
                        bool isForDisplay = false) const;
 

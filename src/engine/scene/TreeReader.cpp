@@ -356,6 +356,7 @@ void TreeReader::ReadScene(Json root, Scene& scene) {
     Sceneling* const holder = Sceneling::New("");
     if (const Json objects = root["objects"]) ReadChildren(objects, holder);
     ReadBodies();
+    Blueprint::Forget(*holder); // nobody makes the same street again
     for (Sceneling* object : std::exchange(holder->m_Children, {})) {
         object->m_Parent = nullptr;
         object->Enter(nullptr, &scene);
