@@ -132,8 +132,10 @@ struct Library {
 #ifdef __GLIBC__
     /// Pictures, sounds and meshes go back to the system when they are freed. Unless told, the allocator learns to keep
     /// such blocks in its heap, where small ones pin them. It then also gives back the heap's free end at once, where a
-    /// software rasteriser takes megabytes in every frame: that end may stay.
+    /// software rasteriser takes megabytes in every frame: that end may stay. With a heap for each thread, as is usual,
+    /// what one of them frees serves no other.
     Library() {
+        mallopt(M_ARENA_MAX, 2);
         mallopt(M_MMAP_THRESHOLD, 256 << 10);
         mallopt(M_TRIM_THRESHOLD, 16 << 20);
     }
