@@ -1,7 +1,7 @@
 // What every shader knows about the camera, the time and the light around.
 // Colours are reckoned as light: the square of what the screen shows, which is near enough to be right and costs next
 // to nothing.
-#pragma keywords GRADED
+#pragma color_keywords GRADED
 layout(std140) uniform FrameBlock {
     mat4 viewProjection;
     mat4 view;

@@ -2,7 +2,7 @@
 // can be seen, and pixels are what most devices have too little time for. A vertex shader calls LightVertex, the fragment
 // shader LitColor. Whatever is not needed is left out by keywords, not by conditions: many devices reckon both sides.
 // DISTANT is set beyond the reach of near shadows and fine occlusion. Shaders of the ground define HAS_PUDDLES.
-#pragma keywords GLOSS LAMPS SHADOWS SOFT_SHADOWS DISTANT
+#pragma color_keywords GLOSS LAMPS SHADOWS SOFT_SHADOWS DISTANT
 #include "sky.glsl"
 #include "voxel_lighting.glsl"
 #include "weather.glsl"

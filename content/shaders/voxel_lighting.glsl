@@ -1,5 +1,5 @@
 // How materials read the voxel lighting. Previews stand outside the world and get none of it.
-#pragma keywords _Zt_SKYOCCLUSION_ON _Zt_LIGHTSMAP_ON LIGHT_VOLUME_LIT DN_SHADER_QUALITY_HIGH _PREVIEW
+#pragma color_keywords _Zt_SKYOCCLUSION_ON _Zt_LIGHTSMAP_ON LIGHT_VOLUME_LIT DN_SHADER_QUALITY_HIGH _PREVIEW
 #include "voxel/volume.glsl"
 
 #if defined(_Zt_SKYOCCLUSION_ON) && !defined(_PREVIEW)

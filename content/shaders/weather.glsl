@@ -1,5 +1,5 @@
 // Wet surfaces and puddles. The water level follows WeatherSampling.cpp, so that splashes appear where puddles are seen.
-#pragma keywords _Zt_WEATHER_SYSTEM_ON WET_WEATHER SHELTERED
+#pragma color_keywords _Zt_WEATHER_SYSTEM_ON WET_WEATHER SHELTERED
 #if defined(_Zt_WEATHER_SYSTEM_ON) && defined(WET_WEATHER) && !defined(SHELTERED) && !defined(_PREVIEW)
 #define IS_WET
 uniform sampler2D Zt_WEATHER_SYSTEM_MAP, Zt_WEATHER_SYSTEM_MASK;

@@ -16,7 +16,7 @@ const bool s_HasQuit = [] {
 
 /// The first explosion must not wait for its shader.
 const bool s_IsWarm = [] {
-    Scenes::Loaded().Add([](const Ref<Scene>&) {
+    Drawing::WarmingUp().Add([](const Ref<Scene>&) {
         if (!Device::IsOpen()) return;
         std::vector<Held<Material>> materials{MaterialFor({}), MaterialFor({.isPicture = true})};
         for (const char* name : {"Emissive", "Glow", "Dissolve"})

@@ -368,7 +368,7 @@ void WarmUpScene(const Ref<Scene>& scene) {
     List<Ref<Renderer>> renderers;
     for (const Ref<Sceneling>& root : scene->Roots()) root->FindAllInChildren(renderers, true);
     for (const Ref<Renderer>& renderer : renderers) {
-        const bool isSkinned = renderer.Is<SkinnedRenderer>();
+        const bool isSkinned = renderer.Is<SkinnedRenderer>() && !CpuSkinning::IsWanted();
         if (renderer->Materials().IsEmpty()) note(Drawing::DefaultMaterial(), isSkinned);
         for (const Held<Material>& material : renderer->Materials()) note(material, isSkinned);
     }
@@ -376,7 +376,11 @@ void WarmUpScene(const Ref<Scene>& scene) {
     if (Camera::Main()) WarmUpPicture();
 }
 
-const bool s_IsListening = (Scenes::Loaded().Add(WarmUpScene), true);
+const bool s_IsListening = [] {
+    Drawing::WarmingUp().Add(WarmUpScene);
+    Scenes::Loaded().Add([](const Ref<Scene>& scene) { Drawing::WarmingUp().Raise(scene); });
+    return true;
+}();
 
 const AtPhase s_Shadows(Phase::Shadows, "shadows", [](float) {
     Watch watch;
@@ -483,7 +487,12 @@ const Held<Material>& Drawing::DefaultMaterial() {
     return material;
 }
 
-void Drawing::WarmUp(std::span<const Held<Material>> materials, bool withBones) {
+Event<Ref<Scene>>& Drawing::WarmingUp() {
+    static Event<Ref<Scene>>& event = *new Event<Ref<Scene>>;
+    return event;
+}
+
+void Drawing::WarmUp(std::span<const Held<Material>> materials, bool withBones, bool withoutShadows) {
     // Drivers finish a program when it first draws: a triangle without size is enough.
     Device::Require();
     static const Held<Mesh>& mesh = *new Held<Mesh>([] {
@@ -505,12 +514,14 @@ void Drawing::WarmUp(std::span<const Held<Material>> materials, bool withBones) 
     enum class Use { Unshadowed, Shadowed, Distant, Caster };
     for (const Use use : {Use::Unshadowed, Use::Shadowed, Use::Distant, Use::Caster}) {
         if (use != Use::Unshadowed && !hasShadows) break;
+        if (use == Use::Unshadowed && hasShadows && !withoutShadows) continue;
         const bool isShadow = use == Use::Caster;
         Device::SetTarget(isShadow ? DrawTarget{.depth = S().shadows.Map().Get()} : DrawTarget{.color = target.Get()});
         frame.shadow = {use == Use::Shadowed || use == Use::Distant ? 1.0f : 0.0f, ShadowTaps(), 1, 1};
         DeviceState::UseFrame(frame);
-        for (const Held<Material>& material : materials) {
-            if (!material || !material->Shader()) continue;
+        for (const Held<Material>& wanted : materials) {
+            if (!wanted || !wanted->Shader()) continue;
+            const Held<Material>& material = isShadow && DrawList::HasPlainShadow(*wanted) ? DefaultMaterial() : wanted;
             const Shader& shader = *material->Shader();
             Draw draw{.material = material.Get(),
                       .pass = isShadow ? shader.ShadowPass() : 0,

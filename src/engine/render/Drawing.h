@@ -39,7 +39,11 @@ public:
     static const Held<engine::Material>& DefaultMaterial();
     /// Compiles these materials' shader variants ahead of use. A scene's own materials are compiled on load; call it
     /// for those that appear later.
-    static void WarmUp(std::span<const Held<engine::Material>> materials, bool withBones = false);
+    static void WarmUp(std::span<const Held<engine::Material>> materials, bool withBones = false,
+                       bool withoutShadows = true);
+    /// Raised when a scene was loaded, and by games whose scenes change global keywords after that. Whoever draws with
+    /// shaders that no scene mentions warms them up.
+    static Event<Ref<Scene>>& WarmingUp();
 
     // For drawing outside cameras
     /// Takes the last frame's light and fog, seen from this view.

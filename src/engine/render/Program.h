@@ -32,6 +32,7 @@ struct Program {
     std::array<uint64_t, 4> stamps{~0ull, 0, 0, 0}; ///< of the sets that were applied last
     int firstInstance = -1;                         ///< location, -1 when the shader does not ask
     bool readsArguments = false;                    ///< finds the first instance of indirect draws by itself
+    int64_t lastUse = 0;                            ///< frame
 };
 
 /// Expands includes, each once; `files` gets the names that #line numbers stand for. The text starts at `firstLine` of

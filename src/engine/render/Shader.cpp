@@ -1,6 +1,7 @@
 #include "engine/render/Shader.h"
 
 #include "engine/core/Log.h"
+#include "engine/loop/Time.h"
 #include "engine/render/DeviceState.h"
 #include "engine/render/Program.h"
 
@@ -119,10 +120,15 @@ constexpr std::string_view PlainShadowFile = "solid_shadow.glsl";
 std::vector<Name> s_GlobalKeywords;
 uint32_t s_GlobalKeywordVersion = 0;
 
+std::vector<Shader*>& All() {
+    static std::vector<Shader*>& all = *new std::vector<Shader*>; // outlives what uses it
+    return all;
+}
+
 }
 
 Shader::Shader() = default;
-Shader::~Shader() = default;
+Shader::~Shader() { std::erase(All(), this); }
 
 Shader::Shader(std::string name, std::string source, std::filesystem::path folder) {
     SetName(name);
@@ -155,11 +161,17 @@ Shader::Shader(std::string name, std::string source, std::filesystem::path folde
             ExpandIncludes(text.substr(part.from, part.to - part.from), part.line, folder, m_Passes[i].files);
     }
     // Includes bring keywords of their own.
+    uint32_t colorKeywords = 0;
     const auto addKeywords = [&](const std::vector<std::string>& words, int, size_t, size_t) {
-        if (!words.empty() && words[0] == "keywords") AddKeywords(m_Keywords, words, name);
+        const bool isForColor = !words.empty() && words[0] == "color_keywords";
+        if (!isForColor && (words.empty() || words[0] != "keywords")) return;
+        AddKeywords(m_Keywords, words, name);
+        for (size_t i = 1; isForColor && i < words.size(); ++i) colorKeywords |= BitOf(m_Keywords, words[i]);
     };
     EachPragma(m_Common, addKeywords);
     for (const Pass& pass : m_Passes) EachPragma(pass.source, addKeywords);
+    for (Pass& pass : m_Passes)
+        if (!pass.state.writesColor) pass.keywords = ~colorKeywords;
     static const engine::Name frameKeywords[] = {"SHADOWS", "SOFT_SHADOWS", "GRADED"};
     for (uint32_t flags = 0; flags < m_FrameBits.size(); ++flags)
         for (int i = 0; i < 3; ++i)
@@ -171,6 +183,7 @@ Shader::Shader(std::string name, std::string source, std::filesystem::path folde
         return std::ranges::find(pass.files, PlainShadowFile) != pass.files.end();
     };
     m_HasOwnShadow = m_ShadowPass >= 0 && name != "World" && !isPlain(m_Passes[m_ShadowPass]);
+    All().push_back(this);
 }
 
 Held<Shader> Shader::Find(std::string_view name) { return FindFile<Shader>(name, ".shader"); }
@@ -191,8 +204,12 @@ uint32_t Shader::KeywordBits(std::span<const engine::Name> keywords) const {
 
 Program* Shader::Variant(int pass, uint32_t keywords) {
     Pass& found = m_Passes.at(pass);
+    keywords &= found.keywords;
     for (const auto& [bits, program] : found.variants)
-        if (bits == keywords) return program.get();
+        if (bits == keywords) {
+            if (program) program->lastUse = Time::Frame();
+            return program.get();
+        }
     Device::Require();
     const std::string defines = Defines(m_Keywords, keywords);
     const ProgramStage stages[] = {{GL_VERTEX_SHADER, defines + "#define VERTEX 1\n#define VARYING out\n"},
@@ -203,7 +220,19 @@ Program* Shader::Variant(int pass, uint32_t keywords) {
     } catch (const Error& error) {
         Log::Error("{0}", error.what()); // once: what cannot be drawn is left out
     }
+    if (program) program->lastUse = Time::Frame();
     return found.variants.emplace_back(keywords, std::move(program)).second.get();
+}
+
+void Shader::FreeUnused() {
+    constexpr int64_t FramesKept = 3; // some views are drawn in every second one
+    const auto isUnused = [](const auto& variant) {
+        return variant.second && variant.second->lastUse < Time::Frame() - FramesKept;
+    };
+    size_t freed = 0;
+    for (Shader* shader : All())
+        for (Pass& pass : shader->m_Passes) freed += std::erase_if(pass.variants, isUnused);
+    if (freed) Device::Finish(); // the driver frees them in a thread of its own
 }
 
 void Shader::SetGlobalKeyword(engine::Name keyword, bool isOn) {

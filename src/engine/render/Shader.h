@@ -30,6 +30,7 @@ using ProgramVariants = std::vector<std::pair<uint32_t, std::unique_ptr<Program>
 /// A GLSL file: text common to all passes, then passes, numbered in file order.
 ///
 ///     #pragma keywords FADE               what `#ifdef` may ask for, switched per material or globally
+///     #pragma color_keywords SHADOWS      the same, for passes that write colours; others have no variants for them
 ///     #include "world.glsl"
 ///     #pragma pass Main
 ///     #pragma state blend=alpha cull=none depth=always depthwrite=off
@@ -71,6 +72,8 @@ public:
 
     /// Compiled on first use.
     Program* Variant(int pass, uint32_t keywords);
+    /// Frees the variants that nothing has used in the last frames: a driver may need a megabyte for each.
+    static void FreeUnused();
 
     static void SetGlobalKeyword(engine::Name keyword, bool isOn);
     static bool IsGlobalKeyword(engine::Name keyword);
@@ -83,6 +86,7 @@ private:
         std::string name, source;
         std::vector<std::string> files; ///< it was put together from, for messages
         RenderState state;
+        uint32_t keywords = ~0u; ///< those that it has variants for
         ProgramVariants variants;
     };
     std::string m_Common;

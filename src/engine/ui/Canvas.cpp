@@ -100,7 +100,7 @@ void LeaveModels(const Sceneling& object) {
     CanvasTree::EachChild(object, [](const Sceneling& child) { LeaveModels(child); });
 }
 
-const bool s_IsListening = (Scenes::Loaded().Add([](const Ref<Scene>&) {
+const bool s_IsListening = (Drawing::WarmingUp().Add([](const Ref<Scene>&) {
     if (Device::IsOpen()) s_Painter.WarmUp();
 }),
                             true);

@@ -2,6 +2,7 @@
 #include "engine/loop/Time.h"
 #include "engine/render/Drawing.h"
 #include "engine/render/Quality.h"
+#include "engine/scene/Scene.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/gameplay/GameplayObject.h"
 #include "foundation/save/SaveEntities.h"
@@ -11,7 +12,7 @@
 namespace App {
 
 /// Shadows, the first lamp and the first puddle each switch the world to other shader variants. This compiles them
-/// behind the loading screen, once the voxel lighting has set its own keywords.
+/// behind the loading screen, once the voxel lighting has set its own keywords, and frees what only other scenes need.
 class ShaderWarmUp final : public GameplayObject {
     ENGINE_TYPE(ShaderWarmUp)
     /// After the scene began to run. A scene that is drawn only later has left its loading screen.
@@ -27,14 +28,17 @@ class ShaderWarmUp final : public GameplayObject {
         if (engine::Time::Frame() > m_FirstFrame + LastFrame) return;
         engine::Quality& quality = engine::Quality::Current();
         const engine::Quality before = quality;
+        engine::Drawing::WarmUp(m_Materials.Span()); // the option for shadows counts only after some seconds
         if (gameplayDirector->Saves()->settingsSave.enableShadows) DirectionalLightBaked::TurnShadowsOn();
+        engine::Drawing::WarmingUp().Raise(engine::Scenes::Active());
         WarmUpFrom(0);
         quality = before;
+        engine::Shader::FreeUnused();
     }
 
     /// Every combination of the keywords from this one on.
     void WarmUpFrom(int index) const {
-        if (index == m_Keywords.Count()) return engine::Drawing::WarmUp(m_Materials.Span());
+        if (index == m_Keywords.Count()) return engine::Drawing::WarmUp(m_Materials.Span(), false, false);
         const bool wasOn = engine::Shader::IsGlobalKeyword(m_Keywords[index]);
         for (const bool isOn : {!wasOn, wasOn}) {
             engine::Shader::SetGlobalKeyword(m_Keywords[index], isOn);

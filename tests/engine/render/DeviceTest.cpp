@@ -1,5 +1,6 @@
 #include "engine/render/Device.h"
 #include "engine/core/Log.h"
+#include "engine/loop/Loop.h"
 #include "engine/platform/Window.h"
 
 #include <gtest/gtest.h>
@@ -88,6 +89,25 @@ o_Color.g = 1.0;
     ExpectColor(canvas->Read()[0], {1, 1, 0, 1}, "own and global");
     Device::Fill(*material);
     ExpectColor(canvas->Read()[0], Color::Red, "own");
+}
+
+TEST(DeviceTest, VariantsOutOfUseAreFreed) {
+    const Held<Texture> canvas = Canvas();
+    const Held<Material> old = Painter("o_Color = vec4(1, 0, 0, 1);"), kept = Painter("o_Color = vec4(0, 1, 0, 1);");
+    const auto compiledFor = [&](const Held<Material>& material, Color color) {
+        const int before = Device::Figures().newPrograms;
+        Device::SetTarget({.color = canvas.Get()});
+        Device::Fill(*material);
+        ExpectColor(canvas->Read()[0], color, "drawn");
+        return Device::Figures().newPrograms - before;
+    };
+    EXPECT_EQ(compiledFor(old, Color::Red), 1);
+    EXPECT_EQ(compiledFor(kept, Color::Green), 1);
+    for (int frame = 0; frame < 10; ++frame) Loop::Step(0.02);
+    EXPECT_EQ(compiledFor(kept, Color::Green), 0);
+    Shader::FreeUnused();
+    EXPECT_EQ(compiledFor(kept, Color::Green), 0);
+    EXPECT_EQ(compiledFor(old, Color::Red), 1);
 }
 
 TEST(DeviceTest, TexturesAreUpright) {
