@@ -30,7 +30,7 @@ ENGINE_DESCRIBE(App::MapViewController) {
 
 namespace App {
 
-constexpr float MapWheelZoom = -2, MapAxisZoomPerSecond = -2.2f, MapButtonZoomPerSecond = -1;
+constexpr float MapWheelZoom = -2, MapZoomPerSecond = -2.2f;
 
 void MapView::OnRegisterInputs() {
     BaseView::OnRegisterInputs();
@@ -82,15 +82,15 @@ void MapViewController::OnRefresh(bool force) {
     m_CityMapRenderer->OnRefresh();
     if (!input) return;
     ZoomMap(input->ScrollWheel.GetAxis() * MapWheelZoom);
-    if (!force) ZoomMap(engine::Time::UnscaledDelta() * MapAxisZoomPerSecond * input->Zoom.GetAxis());
+    if (!force) ZoomMap(engine::Time::UnscaledDelta() * MapZoomPerSecond * input->Zoom.GetAxis());
 }
 
 void MapViewController::ZoomMap(float value) {
     if (m_CityMapRenderer) m_CityMapRenderer->Zoom(value);
 }
 
-void MapViewController::ZoomIn() { ZoomMap(engine::Time::UnscaledDelta() * MapButtonZoomPerSecond); }
-void MapViewController::ZoomOut() { ZoomMap(engine::Time::UnscaledDelta() * -MapButtonZoomPerSecond); }
+void MapViewController::ZoomIn() { ZoomMap(engine::Time::UnscaledDelta() * MapZoomPerSecond); }
+void MapViewController::ZoomOut() { ZoomMap(engine::Time::UnscaledDelta() * -MapZoomPerSecond); }
 
 void MapViewController::OnCloseMap() { ServiceLocator::SendMessage(MessageID::InputSignal::ResumeClicked, this); }
 

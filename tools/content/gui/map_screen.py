@@ -87,7 +87,7 @@ def minimap():
 def category(text, kinds):
     key = f'category{kinds[0]}'
     children = {
-        f'{key}Chosen': image(place((156, 5), (0, -7), 'top'), color=AMBER, keep_aspect=False),
+        f'{key}Chosen': image(place((156, 5), (0, -7), 'top'), color=AMBER, keep_aspect=False, active=False),
         f'{key}Icon': image(place((34, 34), (0, 12)), f'map/icons/sprites/{kinds[0]}'),
         f'{key}Name': label(place((164, 30), (0, -20)), text, 20, 'MiddleCenter', bold=True),
     }
