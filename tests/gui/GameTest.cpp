@@ -464,6 +464,13 @@ TEST_F(GameScreens, ShowNotifications) {
         if (*name) support::Screenshot("level");
         support::StepSeconds(2.6f);
     }
+
+    Press(KeyCode::Escape);
+    ASSERT_EQ(Shown(), PanelType::Pause);
+    tell(MessageID::GUI::ShowText, "Saved");
+    support::StepSeconds(0.5f);
+    const float menu = Views()->GetActiveView()->GetTransform()->FindDeep("title")->Position().y;
+    EXPECT_GT(rows->Sceneling()->Position().y, menu) << "a note does not lie on what a menu says";
 }
 
 TEST_F(GameScreens, OfferToOpenTheBoxesOfANewProfileOnce) {

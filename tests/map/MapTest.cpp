@@ -102,6 +102,12 @@ TEST_F(Maps, ScreenPansZoomsFindsCategoriesAndCloses) {
 
     for (const KeyCode key : {KeyCode::E, KeyCode::E, KeyCode::Enter}) Press(key);
     EXPECT_LT((map->Position() - shop->Position()).Flat().Length(), 0.1f);
+    const auto caption = [] {
+        return engine::Scenes::FindByName("categoryShopName")->FindComponent<engine::Text>()->GetText();
+    };
+    StepFrames(3);
+    EXPECT_EQ(caption(), "Gun shop");
+    EXPECT_EQ(CountOf(map->Batches(), Kind("Chosen")), 1u) << "a ring says which one is meant";
     Screenshot("map_found");
     Press(KeyCode::Enter);
     EXPECT_LT((map->Position() - next->Position()).Flat().Length(), 0.1f);
@@ -113,6 +119,9 @@ TEST_F(Maps, ScreenPansZoomsFindsCategoriesAndCloses) {
         OpenMap();
         EXPECT_LT((map->Position() - director->CameraManager()->Position()).Flat().Length(), 1)
             << "each showing starts at the camera";
+        StepFrames(3);
+        EXPECT_EQ(caption(), "Shops");
+        EXPECT_EQ(CountOf(map->Batches(), Kind("Chosen")), 0u);
     }
 }
 
