@@ -488,7 +488,7 @@ private:
 
 TEST_P(Endings, LoseNothingAndGiveNothingTwice) {
     const Activity& activity = GetParam();
-    ASSERT_TRUE(StartScene(activity.scene));
+    ASSERT_TRUE(StartSceneAtOnce(activity.scene));
     for (const char* goal : {"earn_money", "spending_money"}) // they would pay in the middle of it
         ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, {}, goal, 1'000'000);
     CurrencyManager::Add(Player(), Fortune - Player().Score.Value(), CurrencyType::GameMoney);
@@ -506,7 +506,7 @@ TEST_P(Endings, LoseNothingAndGiveNothingTwice) {
         engine::Input::ReleaseAll();
         engine::Loop::ShutDown();
         if (ending[0] == 'k') Restore(stored); // so the game had no chance to say goodbye
-        ASSERT_TRUE(StartScene(activity.scene));
+        ASSERT_TRUE(StartSceneAtOnce(activity.scene));
         StepSeconds(0.6f);
         EXPECT_EQ(Wealth(), ending[0] == 'k' ? owned : owned - activity.onTable);
         if (activity.isKept) EXPECT_TRUE(activity.isKept());

@@ -165,9 +165,11 @@ TEST_F(Streets, UmbrellasAreUpInTheRainAndGoneWithTheirOwners) {
             return one->IsActive() && one->AssetGUID().find("umbrella") != std::string::npos;
         });
     };
+    const auto& people = director->HumanSpawner()->SpawnedEnemies();
+    ASSERT_TRUE(support::StepUntil([&] { return people.Count() >= 8; }, 30));
     EXPECT_EQ(countOpen(), 0);
     engine::Scenes::Find<Weathers::WeatherManager>()->StartRain();
-    EXPECT_TRUE(support::StepUntil([&] { return countOpen() > 0; }, 90)); // few people may be about
+    EXPECT_TRUE(support::StepUntil([&] { return countOpen() > 0; }, 10));
     director->HumanSpawner()->SetCanSpawn(false);
     director->HumanSpawner()->DespawnAll();
     support::StepSeconds(1);

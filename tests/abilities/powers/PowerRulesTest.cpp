@@ -90,12 +90,9 @@ TEST_F(PowerRules, FastPowersHitAtEveryFrameRate) {
             hero->Sceneling()->SetPose(Origin, {});
             person = SpawnVictim({0, 0, 14});
             const auto isHit = [&] { return !person->IsSpawned() || IsPersonHurt(); };
-            for (int cast = 0; cast < 3 && !isHit(); ++cast) { // a ball may bounce past him
-                Slot("Ability.Shark");                         // a fresh power, without a cooldown
-                Cast(id, {0, 1.1f, 14});
-                (void)StepUntil(isHit, 5);
-            }
-            EXPECT_TRUE(isHit());
+            Slot("Ability.Shark"); // a fresh power, without a cooldown
+            Cast(id, {0, 1.1f, 14});
+            EXPECT_TRUE(StepUntil(isHit, 5));
             StepSeconds(1, [&] { ASSERT_TRUE(PersonHips().IsFinite()); });
             person->Despawn();
         }
