@@ -85,7 +85,7 @@ def wingsuit_courses():
         )
     course = 'previousTrackButton', 'nextTrackButton', 'selectCourseButton', 'exitButton'
     suit = 'previousWingsuitButton', 'nextWingsuitButton', 'startButton', 'backButton'
-    stats = {'ranks': card(place((400, 190), (-230, 60), 'right'), rows)}
+    stats = {'ranks': card(place((400, 190), (-230, 60), 'right'), rows, VEIL)}
     children = {
         'coursePanel': node(place(), chooser('trackNameText', *course, SELECT, children=record())),
         'wingsuitPanel': node(place(), chooser('wingsuitNameText', *suit, START, BACK, stats, True)),

@@ -105,7 +105,7 @@ def shop():
             place((500, 60), (-40, -50), 'top-right', 'right'), PET_SHOP, 40, 'MiddleRight', bold=True, shadow=0.5
         ),
         'stand': node(place((0, 0), (200, -130)), {'petPlace': {'position': [0, 0, -320], 'rotation': [0, 48, 0]}}),
-        'sheet': card(place((420, 480), (40, -16), 'left', 'left'), sheet),
+        'sheet': card(place((420, 480), (40, -16), 'left', 'left'), sheet, VEIL),
         'buttonPrev': arrow('prev', 110, 'ui/Back', 'AltGUI_LB'),
         'buttonNext': arrow('next', 290, 'ui/Next', 'AltGUI_RB'),
         'buttonBack': keyed('back', place((220, 76), (40, 50), 'bottom-left', 'left'), BACK, 'No'),

@@ -75,7 +75,7 @@ def main_menu():
         },
         'exitButton': keyed('exit', place((300, 76), (0, -214)), EXIT, 'No'),
     }
-    children = {'column': card(place((350, 540), (200, 0), 'left'), column)}
+    children = {'column': card(place((350, 540), (200, 0), 'left'), column, VEIL)}
     return club_screen('MainMenu', children, buttons(*entries, 'exitButton') | {'IsDefaultPanel': True})
 
 
