@@ -34,7 +34,7 @@ def offer():
             place((530, 262), (195, 23)), {'description': label(place(inset=(24, 20)), size=26, align='UpperLeft')}
         ),
         # Apart, so that who presses twice in the same place abandons nothing
-        'accept': keyed_button('accept', place((300, THUMB_HIGH), (80, -170)), ACCEPT, 'Yes', primary=True),
+        'accept': keyed_button('accept', place((240, THUMB_HIGH), (120, -170)), ACCEPT, 'Yes', primary=True),
         'abandon': keyed_button('abandon', place((210, THUMB_HIGH), (355, -170)), ABANDON, 'AltGUI'),
         'close': icon_button(
             'close', place((76, 76), (54, -52), 'top-left'), 'ui/Back', Button={'m_Navigation': 'None'}

@@ -424,8 +424,10 @@ def roadblock():
         'flanks': spot(children=flanks, ObjectiveDestroyTargetContainer={}),
     }
     gang = gang_at_roadblock()
+    shown = numbered('shown', [spot(DOCK(2.35 * (i - 2), -32), base='vehicles/street/barrier') for i in range(5)])
+    closed = {**picture(DOCK(-5, -42, 2.6), DOCK(0, -27, 0.8)), **shown}
     return [
-        dialogue(70369, 'man_line_1', children=picture(DOCK(-5, -42, 2.6), DOCK(0, -27, 0.8))),
+        dialogue(70369, 'man_line_1', children=closed),
         step('SetActive', active=True, objectsOnScene=['#clutter']),
         step(
             'DestroyBreakableItems',
