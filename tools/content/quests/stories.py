@@ -430,6 +430,11 @@ def roadblock():
         dialogue(70369, 'man_line_1', children=closed),
         step('SetActive', active=True, objectsOnScene=['#clutter']),
         step(
+            'SpawnEmptyVehicles',  # neither fists nor bullets break a barrier
+            children={'pickup': spot(DOCK(3, -44), SOUTH, SpawnPoint={})},
+            m_SpawnPoints=[{'VehicleID': 'Vehicle.Pickup', 'SpawnPoint': '#pickup/SpawnPoint'}],
+        ),
+        step(
             'DestroyBreakableItems',
             BREAK_BARRIERS,
             children=barriers,
