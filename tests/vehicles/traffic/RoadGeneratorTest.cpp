@@ -72,6 +72,18 @@ TEST_F(RoadGenerator, LanesThatCrossExcludeEachOther) {
     }
 }
 
+// A full roundabout would wait for ever.
+TEST_F(RoadGenerator, NobodyWhoLeavesALaneWaitsForWhoeverEntersIt) {
+    const auto lanes = LanesOf(Generate("Town"));
+    for (const auto& entry : lanes)
+        for (int i = 0; i < entry->GetNextRouteCount(); ++i) {
+            const auto lane = entry->GetNextRoute(i);
+            for (int next = 0; next < lane->GetNextRouteCount(); ++next)
+                EXPECT_FALSE(lane->GetNextRoute(next)->mustBeEmptyRoutes.Contains(entry))
+                    << lane->GetEndPosition().x << ", " << lane->GetEndPosition().z;
+        }
+}
+
 TEST_F(RoadGenerator, AFaultyDescriptionNamesTheRoad) {
     const auto file = std::filesystem::temp_directory_path() / ("faulty" + std::to_string(getpid()) + ".roads.json");
     for (const char* road : {R"({"points": [[0, 0, 0]]})", R"({"points": [[0, 0, 0], "Nowhere"]})",
