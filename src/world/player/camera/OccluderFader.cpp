@@ -343,14 +343,15 @@ class OccluderFader final : public engine::Component {
         const engine::Ray toCar{eye, (middle - eye).Unit()};
         const std::vector<Vector3>& seen = ToBeSeen(agent, eye, head);
         std::array<Ref<engine::Collider>, 64> found;
-        bool isVehicleNear = false;
+        static std::vector<Ref<VehicleComponents>> vehicles;
+        vehicles.clear();
         for (const auto& collider :
              std::span(found).first(engine::Physics::FindInCapsule(found, eye, head, SearchRadius, Nearby))) {
             const auto object = collider->Owner();
             const bool isPerson = object->Tag() == Tags::Boss || IsPerson(*object);
             if (object.Get() == &hero || (!isPerson && collider->Sight() != engine::Sight::Fades)) continue;
-            if (object->FindInParents<VehicleComponents>()) {
-                isVehicleNear = true;
+            if (const auto vehicle = object->FindInParents<VehicleComponents>()) {
+                if (std::ranges::find(vehicles, vehicle) == vehicles.end()) vehicles.push_back(vehicle);
             } else if (isPerson) {
                 const bool isAtEye = IsPersonAtEye(*object, eye, isLying ? 2.0f : 1.4f);
                 // The picture is of him.
@@ -370,7 +371,7 @@ class OccluderFader final : public engine::Component {
                 Distance(drawn->WorldBounds().ClosestPoint(agent.Position()), agent.Position()) < canopy->Reach();
             if (isAtHim || Hides(*drawn, eye, seen)) Fade(canopy->Sceneling(), m_Material);
         }
-        if (!isVehicleNear) return;
+        if (vehicles.empty()) return;
         // One beside him stays solid.
         const auto vehicleOf = [&](const Ref<engine::Collider>& collider) {
             const auto vehicle = collider->Sceneling()->FindInParents<VehicleComponents>();
@@ -394,6 +395,9 @@ class OccluderFader final : public engine::Component {
             for (const engine::RayHit& hit : std::span(hits).first(size_t(count)))
                 if (const auto vehicle = vehicleOf(hit.collider)) FadeVehicle(*vehicle);
         }
+        for (const auto& vehicle : vehicles)
+            if (!BelongsTo(agent, *vehicle) && IsBetweenParts(eye, *vehicle))
+                Fade(vehicle->Sceneling(), 0, 0).isVehicle = true;
         // From there it would take the whole picture, cut open. Once it is gone it stays so for a little longer.
         for (Faded& faded : m_Faded) {
             if (!faded.isVehicle || !faded.isOccluding) continue;
@@ -402,6 +406,20 @@ class OccluderFader final : public engine::Component {
                  std::span(found).first(engine::Physics::FindInSphere(found, eye, reach, Nearby)))
                 if (collider->Sceneling()->IsChildOf(faded.object)) faded.wanted = faded.wantedAround = 0;
         }
+    }
+
+    /// Such as the cab and the load of a truck.
+    static bool IsBetweenParts(Vector3 eye, const VehicleComponents& vehicle) {
+        constexpr float Longest = 8; // metres
+        const auto meetsIt = [&](Vector3 direction) {
+            std::array<engine::RayHit, 16> hits;
+            const int count = engine::Physics::CastRay(hits, eye, direction, Longest, Nearby);
+            return std::ranges::any_of(std::span(hits).first(size_t(count)), [&](const engine::RayHit& hit) {
+                return hit.collider->Sceneling()->IsChildOf(vehicle.Sceneling());
+            });
+        };
+        const Vector3 ahead = vehicle.Sceneling()->Forward();
+        return meetsIt(ahead) && meetsIt(-ahead);
     }
 
     void FadeVehicle(const VehicleComponents& vehicle) {
