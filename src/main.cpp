@@ -15,6 +15,7 @@
 #include "engine/storage/Preferences.h"
 #include "foundation/input/InputModeProvider.h"
 #include "frontend/devtools/DirectStart.h"
+#include "world/population/VehicleSpawner.h"
 #include "world/population/roads/RoadGenerator.h"
 #include "world/rendering/lod/SimpleLOD.h"
 #include <charconv>
@@ -173,6 +174,7 @@ bool Play(const Options& options) {
 
     bool isWell = hasStarted;
     if (isWell && (options.savesNavigation || options.checksNavigation)) {
+        if (const auto vehicles = Scenes::Find<App::VehicleSpawner>()) vehicles->ReleaseAllVehicles();
         Loop::Step(0);
         List<Ref<Zt::SimpleLODSystem::SimpleLOD>> models;
         Scenes::FindAll(models, true); // also those within far ones

@@ -21,7 +21,7 @@ struct NavMesh::Job {
 
 namespace {
 
-constexpr char Magic[8] = {'N', 'A', 'V', 'M', 'E', 'S', 'H', '3'}; // then the tiles, then a checksum
+constexpr char Magic[8] = {'N', 'A', 'V', 'M', 'E', 'S', 'H', '4'}; // then the tiles, then a checksum
 
 uint64_t Sum(std::span<const char> bytes) {
     uint64_t sum = 0xCBF29CE484222325ull;
@@ -68,6 +68,8 @@ File ReadFile(const std::filesystem::path& path) {
         const std::optional<std::string> surface = Decompress(takePart());
         if (!surface) damaged();
         tile->surface.assign(surface->begin(), surface->end());
+        tile->carvedFor = take(uint64_t());
+        tile->carved = takePart();
         file.tiles.push_back(std::move(tile));
     }
     return file;
@@ -105,6 +107,22 @@ Wait NavMesh::BuildAsync(NavGeometry geometry, const Bounds& box) {
     return Until([job] { return job->isDone; });
 }
 
+void NavMesh::CarveObstacles() {
+    const NavWorld& world = NavWorld::Of(m_AgentType);
+    const TileGrid grid(Navigation::AgentType(m_AgentType));
+    Jobs::RunParallel(m_Tiles.size(), 1, [&](int index) {
+        auto tile = std::make_shared<NavTile>(*m_Tiles[index]);
+        const std::vector<NavCut> cuts = world.CutsAt(*tile);
+        tile->carved.clear();
+        tile->carvedFor = cuts.empty() ? 0 : Fingerprint(cuts);
+        if (!cuts.empty()) {
+            const std::vector<uint8_t> left = grid.Surface(*tile, cuts);
+            tile->carved = Compress({reinterpret_cast<const char*>(left.data()), left.size()});
+        }
+        m_Tiles[index] = std::move(tile);
+    }).Complete();
+}
+
 List<Vector3> NavMesh::ChangedTiles(const NavGeometry& geometry, const Bounds& box) const {
     const TileGrid grid(Navigation::AgentType(m_AgentType));
     std::map<std::pair<int, int>, uint64_t> sources;
@@ -135,6 +153,9 @@ void NavMesh::Save(const std::filesystem::path& path) const {
             number(uint32_t(part.size()));
             bytes += part;
         }
+        number(tile->carvedFor);
+        number(uint32_t(tile->carved.size()));
+        bytes += tile->carved;
     }
     number(Sum(bytes));
     std::ofstream file(path, std::ios::binary);

@@ -23,6 +23,9 @@ public:
     /// The same in the background; agents use the old mesh until the returned wait ends.
     Wait BuildAsync(NavGeometry geometry, const Bounds& box);
 
+    /// Keeps how the present obstacles carve it, so that a scene that begins with them need not.
+    void CarveObstacles();
+
     /// The middles of the tiles that would come out differently today.
     List<Vector3> ChangedTiles(const NavGeometry& geometry, const Bounds& box) const;
 

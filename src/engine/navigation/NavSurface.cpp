@@ -127,6 +127,7 @@ void NavSurface::SaveAll() {
     Scenes::FindAll(surfaces);
     for (const Ref<NavSurface>& surface : surfaces) {
         surface->Build();
+        surface->m_Mesh->CarveObstacles();
         const std::filesystem::path file =
             folder / (surface->Sceneling()->Scene()->Name() + "_" + surface->Sceneling()->Name() + ".navmesh");
         surface->m_Mesh->Save(file);

@@ -207,6 +207,14 @@ Bounds NavWorld::Around(const NavTile& tile) const {
     return bounds;
 }
 
+std::vector<NavCut> NavWorld::CutsAt(const NavTile& tile) const {
+    const Bounds around = Around(tile);
+    std::vector<NavCut> cuts;
+    for (const auto& [id, cut] : s_Cuts)
+        if (TouchesFlat(cut.bounds, around)) cuts.push_back(cut);
+    return cuts;
+}
+
 void NavWorld::MarkUncut(const Bounds& bounds) {
     for (auto& [key, live] : m_Live) live.isUncut |= TouchesFlat(Around(*live.tile), bounds);
     m_HasUncut = true;
@@ -254,9 +262,7 @@ void NavWorld::CutTiles(bool waits) {
         auto work = std::make_shared<std::vector<Cutting>>();
         for (auto& [key, live] : m_Live) {
             if (!std::exchange(live.isUncut, false)) continue;
-            Cutting cutting{key, live.tile};
-            for (const auto& [id, cut] : s_Cuts)
-                if (TouchesFlat(cut.bounds, Around(*live.tile))) cutting.cuts.push_back(cut);
+            Cutting cutting{key, live.tile, CutsAt(*live.tile)};
             if (cutting.cuts.empty()) {
                 Show(key, live, Surface(live.tile, &live.tile->surface));
                 continue;

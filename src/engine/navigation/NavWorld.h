@@ -47,6 +47,8 @@ public:
     dtNavMeshQuery& Query() const { return *m_Query; }
     NavCrowd& Crowd() { return *m_Crowd; }
     int AgentType() const { return m_AgentType; }
+    /// The obstacles that reach into a tile.
+    std::vector<NavCut> CutsAt(const NavTile& tile) const;
     int Changes() const { return m_Changes; } ///< incremented when polygons are added or removed
 
     static constexpr int MaxNodes = 65535; ///< polygons that one search may look at

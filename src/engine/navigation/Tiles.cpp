@@ -146,6 +146,22 @@ void Clip(rcCompactHeightfield& field, const GroundHeader& header) {
 
 }
 
+uint64_t Fingerprint(std::span<const NavCut> cuts) {
+    uint64_t sum = 0;
+    for (const NavCut& cut : cuts) {
+        uint64_t hash = Hash(0xCBF29CE484222325ull, &cut.isRound, 1);
+        const auto add = [&](const auto& floats) {
+            for (const float value : std::bit_cast<std::array<float, sizeof(floats) / sizeof(float)>>(floats)) {
+                const int64_t thousandths = std::llround(value * 1000);
+                hash = Hash(hash, &thousandths, sizeof(thousandths));
+            }
+        };
+        add(cut.fromWorld), add(cut.size), add(cut.bounds);
+        sum += hash;
+    }
+    return sum;
+}
+
 TileGrid::TileGrid(const NavAgentType& type)
     : m_CellSize(std::max(0.02f, type.m_CellSize > 0 ? type.m_CellSize : type.m_Radius / 2)),
       m_CellHeight(Clamp(type.m_Step / 8, 0.02f, 0.25f)),
@@ -294,6 +310,8 @@ std::vector<uint8_t> TileGrid::Measure(const NavPlot& plot, const NavGeometry& g
 }
 
 std::vector<uint8_t> TileGrid::Surface(const NavTile& tile, std::span<const NavCut> cuts) const {
+    if (!tile.carved.empty() && tile.carvedFor == Fingerprint(cuts))
+        if (const auto known = Decompress(tile.carved)) return {known->begin(), known->end()};
     const std::string ground = Decompress(tile.ground).value_or("");
     if (ground.size() < sizeof(GroundHeader)) return {};
     GroundHeader header;

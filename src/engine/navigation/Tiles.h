@@ -14,6 +14,8 @@ struct NavTile {
     uint64_t source = 0;          ///< hash of the input geometry
     std::string ground;           ///< compressed: the heightfield from which obstacles are carved
     std::vector<uint8_t> surface; ///< polygon data in the library's format; empty when nothing is walkable
+    uint64_t carvedFor = 0;       ///< the fingerprint of the obstacles with which the scene begins
+    std::string carved;           ///< compressed: the surface that these leave; empty without any
 };
 
 /// The input geometry of one tile.
@@ -32,6 +34,9 @@ struct NavCut {
     Bounds bounds;        ///< in the world
 };
 
+/// The same for equal volumes in any order, and however another processor rounds.
+uint64_t Fingerprint(std::span<const NavCut> cuts);
+
 struct TileGrid {
     static constexpr int Cells = 128; ///< cells along one side of a tile
     static constexpr int PolygonBits = 9, TileBits = 13;
@@ -49,6 +54,7 @@ struct TileGrid {
     /// All tiles that the box touches; those of `old` with unchanged geometry are reused.
     std::vector<std::shared_ptr<const NavTile>> Build(const NavGeometry& geometry, const Bounds& box,
                                                       std::span<const std::shared_ptr<const NavTile>> old) const;
+    /// Carves the cuts, unless the tile knows the result.
     std::vector<uint8_t> Surface(const NavTile& tile, std::span<const NavCut> cuts) const;
 
 private:

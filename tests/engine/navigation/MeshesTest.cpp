@@ -106,6 +106,30 @@ TEST_F(Meshes, LeaveOutSmallIslandsAlsoAcrossTilesAndBehindObstacles) {
     EXPECT_LT(distance(), 0.1f);
 }
 
+TEST_F(Meshes, KeepHowTheFirstObstaclesCarveThemForTheseAlone) {
+    constexpr Vector3 Place{5, 1, -12}, Aside{6, 0, 0};
+    const auto car = Sceneling::Create("car");
+    car->SetPosition(Place + Vector3{0, 0.7f, 0});
+    const auto obstacle = car->AddComponent<NavObstacle>();
+    obstacle->SetShape(NavShape::Box, {}, {4, 1.4f, 4});
+    obstacle->SetCarving(true);
+    const auto distance = [](Vector3 from) {
+        for (int frame = 0; frame < 8; ++frame) Loop::Step(0.1);
+        Navigation::FinishCarving();
+        return Navigation::Nearest(from, 9).distance;
+    };
+    EXPECT_GT(distance(Place), 1.9f);
+    mesh->CarveObstacles();
+    const auto file = std::filesystem::temp_directory_path() / ("cars" + std::to_string(getpid()) + ".navmesh");
+    mesh->Save(file);
+    Use(NavMesh::Read(file));
+    std::filesystem::remove(file);
+    EXPECT_GT(distance(Place), 1.9f);
+    car->SetPosition(car->Position() + Aside);
+    EXPECT_LT(distance(Place), 0.1f);
+    EXPECT_GT(distance(Place + Aside), 1.9f);
+}
+
 TEST_F(Meshes, BuildInTheBackground) {
     EXPECT_FALSE(Navigation::Nearest({60, 1, 0}, 5));
     geometry.AddBox(At({50, 0.5f, 0}), {40, 1, 10});
