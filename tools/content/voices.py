@@ -205,7 +205,8 @@ for _who, _high, _size in (('man', 1.0, 1.0), ('woman', 1.72, 1.17)):
                 breath,
             )
 
-        sound(f'{_who}_{_name}', -5)(cry)
+        # Heard with every blow, and so no louder than it
+        sound(f'{_who}_{_name}', -12 if _name.startswith(('effort', 'windup')) else -5)(cry)
 
 
 def radio_line(rng, syllables, beeps=0, size=1.0):

@@ -521,7 +521,7 @@ def bull():
 
 # id: template, colour, health, walking and running speed, attack range, money
 BOSSES = {  # the texts are his name and his challenge
-    'karcinomorph': ((73020, 73023), crab, 'acid', 6500, 2.2, 3, 6, 600),
+    'karcinomorph': ((73020, 73023), crab, 'acid', 6000, 2.2, 3, 6, 600),
     'golem': ((73021, 73024), golem, 'violet', 6000, 1.8, 4, 4.2, 850),
     'cinderbull': ((73022, 73025), bull, 'fire', 6500, 2.5, 4, 4.6, 700),
 }
