@@ -190,7 +190,8 @@ TEST_F(Firearms, GettingIntoACarAndEndingTheSceneInterruptAnAttack) {
 using BlastWeapons = BossArena;
 
 TEST_F(BlastWeapons, HurtABossWithoutMovingHim) {
-    ASSERT_NO_FATAL_FAILURE(Summon("golem", 16));
+    ASSERT_NO_FATAL_FAILURE(Summon("karcinomorph", 16)); // a golem would raise its shield
+    boss->NavMeshAgent()->SetEnabled(false);
     boss->Animator()->SetSpeed(0); // he neither walks nor strikes
     for (const char* name : {"M202", "PlasmaLauncher", "SonicGun"}) {
         SCOPED_TRACE(name);

@@ -28,7 +28,7 @@ def blow(name, force, direction=(0, 0.7, 1)):
 
 
 # Far enough that he is up again before it is there
-SWIPE, SLAM, RAM, SNAP = blow('swipe', 13), blow('slam', 13, (0, 1, 0.8)), blow('ram', 10), blow('snap', 0.5)
+SWIPE, SLAM, RAM, SNAP = blow('swipe', 10), blow('slam', 10, (0, 1, 0.8)), blow('ram', 10), blow('snap', 0.5)
 
 
 def sphere(name, radius, components, **placing):
