@@ -59,13 +59,15 @@ def main(folder):
     save(
         'fire_small',
         'An engine that burns.',
-        fx.effect(fx.fire(0.85, rate=36), fx.smoke(1, 'steel', rate=8, alpha=0.6, at=(0, 0.6, 0))),
+        fx.effect(fx.fire(0.7, rate=32), fx.smoke(0.7, 'steel', rate=6, alpha=0.4, at=(0, 0.6, 0))),
     )
     save(
         'fire_large',
         'An engine in flames.',
         fx.effect(
-            fx.fire(1.35, rate=55), fx.smoke(1.6, rate=10, at=(0, 1, 0)), fx.sound('powers/fire_loop', 30, True, 0.6)
+            fx.fire(1.15, rate=48),
+            fx.smoke(1.3, rate=9, alpha=0.6, at=(0, 1, 0)),
+            fx.sound('powers/fire_loop', 30, True, 0.6),
         ),
     )
 

@@ -1,5 +1,6 @@
 #include "engine/animation/Animator.h"
 #include "engine/core/Describe.h"
+#include "engine/effects/Particles.h"
 #include "engine/loop/Time.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
@@ -77,14 +78,18 @@ class OccluderFader final : public engine::Component {
                       [](const Faded& faded) { return !faded.object || (!faded.isOccluding && faded.IsSolid()); });
     }
     void OnObjectDisabled() override {
-        for (const Faded& faded : m_Faded) ShowShadow(faded, true);
+        for (const Faded& faded : m_Faded) ShowEffects(faded, true);
         m_Faded.clear();
     }
 
-    /// A patch on the ground below nothing would be odd.
-    static void ShowShadow(const Faded& faded, bool isShown) {
+    /// Its shadow and its fire: without a vehicle they would be odd, and hide him.
+    static void ShowEffects(const Faded& faded, bool isShown) {
         const auto shadow = faded.isVehicle && faded.object ? faded.object->FindComponent<ContactShadow>() : nullptr;
-        if (shadow && shadow->IsEnabled() != isShown) shadow->SetEnabled(isShown);
+        if (!shadow || shadow->IsEnabled() == isShown) return;
+        shadow->SetEnabled(isShown);
+        engine::List<Ref<engine::Particles>> effects;
+        faded.object->FindAllInChildren(effects, true);
+        for (const auto& effect : effects) effect->SetEnabled(isShown);
     }
 
     /// Rays through the whole picture.
@@ -143,7 +148,7 @@ class OccluderFader final : public engine::Component {
         if (!faded.object) return;
         faded.density = engine::MoveTowards(faded.density, faded.isOccluding ? faded.wanted : 1, most);
         faded.around = engine::MoveTowards(faded.around, faded.isOccluding ? faded.wantedAround : 1, most);
-        ShowShadow(faded, faded.around > 0.5f);
+        ShowEffects(faded, faded.around > 0.5f);
         if (faded.IsSolid()) return;
         if (!faded.look.IsActive()) {
             faded.materials.clear();
