@@ -16,7 +16,7 @@ class FaceGoalObjectiveDecorator final : public BaseGameplayObjectiveDecorator {
     ENGINE_TYPE(FaceGoalObjectiveDecorator)
 private:
     void OnActivated() override {
-        constexpr float Aside = 26; // degrees: whoever has talked to him would hide him if he turned his back
+        constexpr float Aside = 21; // degrees: whoever has talked to him would hide him if he turned his back
         const auto hero = _objective->Player();
         const auto cameras = _gameplayDirector->CameraManager();
         const auto camera = cameras ? cameras->VISTORCamera() : nullptr;
