@@ -28,10 +28,20 @@ struct Figure {
         std::string name;
         double aim;
         std::function<double()> measure;
+        bool isInCity = false, isDrawn = false;
     };
     static std::vector<Measure>& All() {
         static std::vector<Measure> all;
         return all;
+    }
+};
+
+/// One that begins with a `Tour` through the city.
+struct CityFigure : Figure {
+    CityFigure(const char* name, double aim, std::function<double()> measure, bool isDrawn = false)
+        : Figure(name, aim, std::move(measure)) {
+        All().back().isInCity = true;
+        All().back().isDrawn = isDrawn;
     }
 };
 

@@ -99,6 +99,7 @@ WorstFrame FindWorstFrame(const std::function<void(PlayedFrames&)>& play) {
 }
 
 void PlayAsShipped() {
+    if (IsBrief()) return; // its processes share a city, and have no threads
     engine::Jobs::SetSynchronous(false);
     engine::Assets::SetWaiting(true, false);
 }

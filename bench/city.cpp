@@ -29,14 +29,14 @@ struct Crowd : Tour {
     }
 };
 
-const Figure speed("a minute among a hundred people, share of real time", 0.33, [] {
+const CityFigure speed("a minute among a hundred people, share of real time", 0.33, [] {
     const Crowd crowd;
     const double share = ProcessorSeconds([] { support::StepSeconds(60); }) / 60;
     PrintProfile();
     return share;
 });
 
-const Figure traffic("a minute of full traffic at the main crossing, share of real time", 0.15, [] {
+const CityFigure traffic("a minute of full traffic at the main crossing, share of real time", 0.15, [] {
     const Tour tour;
     tour.hero->Sceneling()->SetPosition({312, 20.2f, 312});
     support::StepSeconds(45);
@@ -49,7 +49,7 @@ const Figure traffic("a minute of full traffic at the main crossing, share of re
 });
 
 /// Where most of the street's small scenes are around him.
-const Figure scenes("a minute among the small scenes of the promenade, share of real time", 0.2, [] {
+const CityFigure scenes("a minute among the small scenes of the promenade, share of real time", 0.2, [] {
     const Tour tour;
     tour.hero->Sceneling()->SetPosition({330, 20.2f, 243});
     support::StepSeconds(30);
@@ -60,7 +60,7 @@ const Figure scenes("a minute among the small scenes of the promenade, share of 
 });
 
 /// What the highest quality level allows, drivers among the people.
-const Figure busiest("a frame of 44 people and 26 cars in traffic, ms", 3, [] {
+const CityFigure busiest("a frame of 44 people and 26 cars in traffic, ms", 3, [] {
     return FindWorstFrame([](PlayedFrames& frames) {
                constexpr int People = 44, Cars = 26;
                const Crowd crowd(People - Cars);
@@ -93,7 +93,7 @@ const Figure busiest("a frame of 44 people and 26 cars in traffic, ms", 3, [] {
         .Median();
 });
 
-const Figure quiet("allocations in 100 quiet frames of the city", 0, [] {
+const CityFigure quiet("allocations in 100 quiet frames of the city", 0, [] {
     const Crowd crowd;
     for (int i = 0; i < 600; ++i) engine::Loop::Step(Tour::Frame);
     const size_t before = Allocations();
@@ -102,7 +102,7 @@ const Figure quiet("allocations in 100 quiet frames of the city", 0, [] {
 });
 
 /// What a frame asks for is finished in the next, so that runs repeat; in play that is spread, a millisecond a frame.
-const Figure hitches("worst frame of the way across the city, ms", PhoneFrame, [] {
+const CityFigure hitches("worst frame of the way across the city, ms", PhoneFrame, [] {
     return FindWorstFrame([](PlayedFrames& frames) {
                const Tour tour;
                // The shop on the way puts up all its weapons at once; in play their files take many frames.

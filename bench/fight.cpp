@@ -53,7 +53,7 @@ struct Gunfight : Tour {
     }
 };
 
-const Figure fight("a fight with 30 policemen, share of real time", 0.33, [] {
+const CityFigure fight("a fight with 30 policemen, share of real time", 0.33, [] {
     constexpr float Seconds = 20;
     const Gunfight game;
     const auto people = game.director->GetManager<App::HumanSpawner>();
@@ -69,7 +69,7 @@ const Figure fight("a fight with 30 policemen, share of real time", 0.33, [] {
 });
 
 // The shots allocate nothing; saving the ammunition every few seconds builds a few keys.
-const Figure fire("allocations in 5 seconds of sustained fire", 10, [] {
+const CityFigure fire("allocations in 5 seconds of sustained fire", 10, [] {
     const Gunfight game;
     engine::Input::SimulateMouseMovement({0, -40}); // at the pavement, which shows every impact
     game.Run(20);
@@ -78,7 +78,7 @@ const Figure fire("allocations in 5 seconds of sustained fire", 10, [] {
     return double(Allocations() - before);
 });
 
-const Figure firstShots("worst frame of any weapon's first attack, ms", PhoneFrame / 2, [] {
+const CityFigure firstShots("worst frame of any weapon's first attack, ms", PhoneFrame / 2, [] {
     return FindWorstFrame([](PlayedFrames& frames) {
                const Gunfight game;
                PlayAsShipped();

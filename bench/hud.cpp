@@ -18,13 +18,18 @@ struct OpenDevice {
     OpenDevice() { engine::Device::Require(); }
 };
 
+struct HudFigure : CityFigure {
+    HudFigure(const char* name, double aim, std::function<double()> measure)
+        : CityFigure(name, aim, std::move(measure), true) {}
+};
+
 /// The hero stands in an empty city, and the HUD shows its hints.
 struct QuietHud : OpenDevice, Tour {
     QuietHud() {
         director->GetManager<App::VehicleSpawner>()->SetCanSpawn(false);
         director->GetManager<App::HumanSpawner>()->SetCanSpawn(false);
         director->GetManager<App::HumanSpawner>()->DespawnAll();
-        for (int i = 0; i < 900; ++i) Step(); // the greetings of a new profile fade
+        for (double time = 0; time < 15; time += Frame) Step(); // the greetings of a new profile fade
     }
 
     /// One frame in which only the canvases are drawn. Answers its draw calls.
@@ -40,7 +45,7 @@ struct QuietHud : OpenDevice, Tour {
 };
 
 // The world allocates now and then. What the HUD does every frame or every second is in each second.
-const Figure allocations("HUD: allocations in the quietest of ten seconds", 0, [] {
+const HudFigure allocations("HUD: allocations in the quietest of ten seconds", 0, [] {
     const QuietHud hud;
     size_t fewest = SIZE_MAX;
     for (int second = 0; second < 10; ++second) {
@@ -51,7 +56,7 @@ const Figure allocations("HUD: allocations in the quietest of ten seconds", 0, [
     return double(fewest);
 });
 
-const Figure layout("HUD: rectangles laid out anew in 300 quiet frames", 0, [] {
+const HudFigure layout("HUD: rectangles laid out anew in 300 quiet frames", 0, [] {
     const QuietHud hud;
     engine::List<engine::Ref<engine::RectTransform>> rects;
     hud.gui->Sceneling()->FindAllInChildren(rects);
@@ -68,7 +73,7 @@ const Figure layout("HUD: rectangles laid out anew in 300 quiet frames", 0, [] {
     return changes;
 });
 
-const Figure drawCalls("HUD: draw calls", 10, [] {
+const HudFigure drawCalls("HUD: draw calls", 10, [] {
     const QuietHud hud;
     engine::Loop::SetDrawing(true); // the minimap gets its texture
     support::StepFrames(4);
@@ -76,7 +81,7 @@ const Figure drawCalls("HUD: draw calls", 10, [] {
     return hud.Step();
 });
 
-const Figure opening("HUD: slowest first opening of a screen, ms", PhoneFrame / 2, [] {
+const HudFigure opening("HUD: slowest first opening of a screen, ms", PhoneFrame / 2, [] {
     return FindWorstFrame([](PlayedFrames& frames) {
                const QuietHud hud;
                PlayAsShipped();

@@ -39,6 +39,7 @@ struct Commuter {
 };
 
 const Figure load("loading the city from the menu, seconds on the main thread", 3, [] {
+    if (IsBrief()) return 0.0; // the last of these measures goes the same way
     const Commuter game;
     const int64_t firstFrame = engine::Time::Frame();
     const double seconds = ProcessorSeconds(Commuter::Enter);
@@ -47,6 +48,7 @@ const Figure load("loading the city from the menu, seconds on the main thread", 
 });
 
 const Figure memory("memory in the city, MB", 550, [] {
+    if (IsBrief()) return 0.0;
     const Commuter game;
     game.Enter();
     support::StepSeconds(7); // the shadows option applies after five

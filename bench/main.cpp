@@ -1,9 +1,9 @@
 #include "Side.h"
-#include "support/Steps.h"
+#include "journey/Tour.h"
 #include <csignal>
 #include <cstdio>
 #include <ctime>
-#include <sys/resource.h>
+#include <sys/time.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -12,11 +12,12 @@ namespace {
 std::atomic<size_t> s_Allocations;
 bool s_IsBrief = false;
 
-/// Whether the work ends without a failure, as far as it gets in some seconds of processor time.
-bool Runs(const std::function<void()>& work) {
-    constexpr rlimit Seconds{10, 60}; // the city takes half of them to load
-    std::signal(SIGXCPU, [](int) { _exit(0); });
-    setrlimit(RLIMIT_CPU, &Seconds);
+/// Whether the work ends without a failure, as far as it gets in so many seconds of processor time.
+bool Runs(const std::function<void()>& work, int seconds) {
+    const itimerval end{{}, {seconds, 0}};
+    for (const int signal : {SIGPROF, SIGALRM}) std::signal(signal, [](int) { _exit(0); });
+    setitimer(ITIMER_PROF, &end, nullptr);
+    alarm(120); // who wants to draw in the city of another process waits for ever
     const support::FrameRate coarse(10);
     work();
     return true;
@@ -65,7 +66,6 @@ int main(int count, char** arguments) {
     // Each measure has a process of its own: no crowd of another one walks beside it.
     bool isWithin = true;
     const auto alone = [&](const std::string& name, const std::function<bool()>& measure) {
-        if (!isWanted(name)) return;
         std::fflush(stdout);
         const pid_t child = fork();
         if (child == 0) {
@@ -78,9 +78,13 @@ int main(int count, char** arguments) {
         if (s_IsBrief && status != 0) std::printf("%s does not run\n", name.c_str());
         isWithin &= status == 0;
     };
+    constexpr int BriefSeconds = 8, BriefSecondsInCity = 2; // others take half of theirs to load it
+    const auto& figures = Figure::All();
+    std::erase_if(SideBySide::All(), [&](const auto& measure) { return !isWanted(measure.name); });
+    std::erase_if(Figure::All(), [&](const auto& figure) { return !isWanted(figure.name); });
     for (const auto& measure : SideBySide::All())
         alone(measure.name, [&] {
-            if (s_IsBrief) return Runs([&] { measure.plain(), measure.engine(); });
+            if (s_IsBrief) return Runs([&] { measure.plain(), measure.engine(); }, BriefSeconds);
             double plain = time(measure.plain), engine = time(measure.engine);
             for (const auto end = Clock::now() + std::chrono::milliseconds(1500); Clock::now() < end;) {
                 plain = std::min(plain, time(measure.plain));
@@ -91,13 +95,29 @@ int main(int count, char** arguments) {
                         engine, plain, ratio > measure.aim ? "  MISSED" : "");
             return ratio <= measure.aim;
         });
-    for (const auto& figure : Figure::All())
+    if (s_IsBrief && std::ranges::any_of(figures, &Figure::Measure::isInCity))
+        alone("the city", [&] {
+            const support::FrameRate coarse(10);
+            const Tour city;
+            for (const auto& figure : figures)
+                if (figure.isInCity && !figure.isDrawn)
+                    alone(figure.name, [&] { return Runs(figure.measure, BriefSecondsInCity); });
+            return isWithin && Runs( // a forked process cannot draw
+                                   [&] {
+                                       for (const auto& figure : figures)
+                                           if (figure.isDrawn) figure.measure();
+                                   },
+                                   BriefSeconds);
+        });
+    for (const auto& figure : figures) {
+        if (s_IsBrief && figure.isInCity) continue;
         alone(figure.name, [&] {
-            if (s_IsBrief) return Runs(figure.measure);
+            if (s_IsBrief) return Runs(figure.measure, BriefSeconds);
             const double value = figure.measure();
             std::printf("%-45s %6.2f  aim %.2f%s\n", figure.name.c_str(), value, figure.aim,
                         value > figure.aim ? "  MISSED" : "");
             return value <= figure.aim;
         });
+    }
     return isWithin ? 0 : 1;
 }

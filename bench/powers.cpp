@@ -39,7 +39,7 @@ struct Casting : Tour {
     }
 };
 
-const Figure tornado("a tornado over 40 people, share of real time", 0.33, [] {
+const CityFigure tornado("a tornado over 40 people, share of real time", 0.33, [] {
     constexpr float Seconds = 6;
     const Casting game;
     const engine::Vector3 eye = game.hero->Position() + game.hero->Sceneling()->Forward() * 15;
@@ -49,7 +49,7 @@ const Figure tornado("a tornado over 40 people, share of real time", 0.33, [] {
     return ProcessorSeconds([] { support::StepSeconds(Seconds); }) / Seconds;
 });
 
-const Figure firstCast("worst frame of any power's first cast, ms", PhoneFrame / 2, [] {
+const CityFigure firstCast("worst frame of any power's first cast, ms", PhoneFrame / 2, [] {
     return FindWorstFrame([](PlayedFrames& frames) {
                const Casting game;
                PlayAsShipped();

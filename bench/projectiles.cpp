@@ -15,7 +15,7 @@ namespace {
 
 using engine::Vector3;
 
-const Figure s_Flight("500 bullets in flight over their bare sweeps", 2, [] {
+const CityFigure s_Flight("500 bullets in flight over their bare sweeps", 2, [] {
     constexpr int Bullets = 500, Frames = 120;
     const Tour tour;
     tour.director->GetManager<App::HumanSpawner>()->SetCanSpawn(false);
@@ -57,7 +57,7 @@ const Figure s_Flight("500 bullets in flight over their bare sweeps", 2, [] {
     return flying / sweeps;
 });
 
-const Figure s_Chain("a chain of 20 explosions in the city, share of real time", 0.33, [] {
+const CityFigure s_Chain("a chain of 20 explosions in the city, share of real time", 0.33, [] {
     const Tour tour;
     const auto weapon = App::SettingsManager::WeaponSettings()->Find("Weapon.Grenade");
     support::StepSeconds(2);

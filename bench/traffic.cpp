@@ -28,7 +28,7 @@ struct Drive : Tour {
     engine::Ref<App::VehicleSpawner> spawner = director->GetManager<App::VehicleSpawner>();
 };
 
-const Figure spawning("worst frame in which vehicles come or go at full speed, ms", PhoneFrame, [] {
+const CityFigure spawning("worst frame in which vehicles come or go at full speed, ms", PhoneFrame, [] {
     return FindWorstFrame([](PlayedFrames& frames) {
                const Drive drive;
                PlayAsShipped();
@@ -57,7 +57,7 @@ const Figure spawning("worst frame in which vehicles come or go at full speed, m
         .milliseconds;
 });
 
-const Figure crash("worst frame of a crash and of an explosion, ms", PhoneFrame, [] {
+const CityFigure crash("worst frame of a crash and of an explosion, ms", PhoneFrame, [] {
     return FindWorstFrame([](PlayedFrames& frames) {
                const Drive drive;
                const Vehicle car = drive.TakeCar("Vehicle.Car", {358.25f, 20, 330}, 180);

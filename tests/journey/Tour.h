@@ -58,16 +58,20 @@ public:
         return legs;
     }
 
-    Tour() {
-        support::EraseProfile();
-        support::PrepareRun();
-        if (!support::StartSceneAtOnce("SceneSettings.City")) engine::Raise("The city does not load");
-        support::PassTutorialQuests();
+    /// In the city that runs, or in one that is there for this tour only.
+    Tour() : m_HasOwnCity(!engine::Scenes::Find<App::CityGameplayDirector>()) {
+        if (m_HasOwnCity) {
+            support::EraseProfile();
+            support::PrepareRun();
+            if (!support::StartSceneAtOnce("SceneSettings.City")) engine::Raise("The city does not load");
+            support::PassTutorialQuests();
+        }
         director = engine::Scenes::Find<App::CityGameplayDirector>();
         hero = director->Player();
     }
     ~Tour() {
         engine::Input::ReleaseAll();
+        if (!m_HasOwnCity) return;
         engine::Loop::ShutDown();
         engine::Jobs::SetSynchronous(false);
     }
@@ -117,6 +121,7 @@ public:
 
 private:
     static constexpr engine::Vector3 Middle{300, 20, 300};
+    const bool m_HasOwnCity;
 
     bool IsOver(const Leg& leg, float time) const {
         switch (leg.end) {
