@@ -90,12 +90,13 @@ void MitreCorners(const Road& road) {
 
 /// Degrees that a lane turns to the right from its start to its end.
 float TurnOf(const TrafficRoute& route) {
-    const auto heading = [&](const Ref<RoadSegment>& segment) {
-        return (route.GetRotation(segment) * Vector3::Forward).Flat();
+    const auto heading = [](const TrafficRoute& lane, const Ref<RoadSegment>& segment) {
+        return (lane.GetRotation(segment) * Vector3::Forward).Flat();
     };
     const auto& arriving = route.beginConnector->motherRoute;
     const auto& leaving = route.endConnector->motherRoute;
-    return SignedAngle(heading(arriving->GetEndSegment()), heading(leaving->GetBeginSegment()), Vector3::Up);
+    return SignedAngle(heading(*arriving, arriving->GetEndSegment()), heading(*leaving, leaving->GetBeginSegment()),
+                       Vector3::Up);
 }
 
 bool PassTooClosely(const TrafficRoute& a, const TrafficRoute& b) {
