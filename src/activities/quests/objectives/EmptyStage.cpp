@@ -1,6 +1,5 @@
 #include "activities/quests/Quest.h"
 #include "engine/core/Describe.h"
-#include "engine/effects/Particles.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Renderer.h"
@@ -45,7 +44,7 @@ private:
         engine::List<Ref<GameplayEffect>> effects;
         engine::Scenes::FindAll(effects);
         for (const auto& effect : effects)
-            if (effect->IsBrief()) HideParts<engine::Particles>(*effect->Sceneling());
+            if (effect->IsBrief()) HideParts<engine::Renderer>(*effect->Sceneling());
     }
     void Hide(engine::Sceneling& object) {
         HideParts<engine::Renderer>(object);
