@@ -548,7 +548,7 @@ def front_page():
 def eye_in_the_sky():
     station = SITES['drone_station_downtown']
     launch = {
-        'pad': spot((696, GROUND + 6, 764), -80),  # so near and so low that a level camera sees what they do
+        'pad': spot((696, GROUND + 6, 764), -51),  # a level camera sees from there what they do
         'pilot': spot(station.at(-6, 2), station.yaw),
         'launch': spot(
             EnterToDroneDecorator={
