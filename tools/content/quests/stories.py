@@ -455,9 +455,12 @@ def around_plaza(angle, away=15.5):  # between the planters and the tables
     return PLAZA.at(away * math.sin(math.radians(angle)), away * math.cos(math.radians(angle)))
 
 
+BACK = 145  # degrees; the first take ends at about 100
+
+
 def film_route(turn):
-    """Round the plaza, from its near or from its far side."""
-    start = 0 if turn > 0 else 180
+    """Round the plaza: from its near side, and back from a little ahead of where that take ends."""
+    start = 0 if turn > 0 else BACK
     return spot(
         children=numbered(
             f'bend{start}_', [spot(around_plaza(start + turn * i), SplinePoint={}) for i in range(0, 360, 30)]
@@ -470,7 +473,7 @@ def decoy():
     """The paper's drone films him on the plaza: he runs along in its light, while more and more police try to stop him.
     Then he is where nobody looks for him."""
     officer = {'enemyID': 'Police.Officer', 'isAgressive': True, 'agressionRange': 45}
-    takes = (0, 1, 2.4, STAY_IN_LIGHT, 'round'), (180, -1, 2.8, STAY_AGAIN, 'back')
+    takes = (0, 1, 2.4, STAY_IN_LIGHT, 'round'), (BACK, -1, 2.5, STAY_AGAIN, 'back')
     steps = []
     for number, (start, turn, speed, goal, route) in enumerate(takes):
         patrol = numbered(
