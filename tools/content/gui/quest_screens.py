@@ -53,7 +53,7 @@ def offer():
 def notification():
     children = {
         'header': label(place((600, 44), (36, -20), 'top-left', 'top-left'), size=30, color=AMBER, bold=True),
-        'content': label(place((680, 130), (36, -68), 'top-left', 'top-left'), size=28, align='UpperLeft'),
+        'content': label(place((680, 144), (36, -68), 'top-left', 'top-left'), size=32, align='UpperLeft'),
         'continue': keyed_button(
             'continue', place((230, THUMB_HIGH), (-138, 60), 'bottom-right'), CONTINUE, 'Yes', primary=True
         ),
