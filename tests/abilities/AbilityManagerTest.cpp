@@ -146,21 +146,20 @@ TEST_F(AbilityManagerTest, APowerThatBlocksMovementKeepsTheHeroWhereHeIs) {
 }
 
 TEST_F(AbilityManagerTest, AThrownPersonHurtsWhomHeHits) {
-    const auto victim = SpawnVictim({5, 0, 12});
     Slot("Ability.ThrowObject");
-    for (int thrown = 0; thrown < 3; ++thrown) { // he may touch the ground in the same moment
-        const auto missile = SpawnVictim({0, 0, 8});
-        victim->Health()->HealToMaximum();
+    for (float aside = 3; aside < 8; aside += 0.5f) { // from some angles he touches the ground in the same moment
+        const auto victim = SpawnVictim({aside, 0, 12}), missile = SpawnVictim({0, 0, 8});
         FillEnergy();
         LookAt(missile->Position() + Vector3::Up);
         Press(PowerKey);
         StepSeconds(1.5f);
         LookAt(victim->Position() + Vector3::Up);
         Press(PowerKey);
-        StepSeconds(0.5f);
-        for (const auto& person : {victim, missile})
-            EXPECT_NEAR(person->Health()->GetCurrentHealth(), 0.5f, 0.01f) << thrown;
-        missile->Despawn();
+        StepSeconds(1);
+        for (const auto& person : {victim, missile}) {
+            EXPECT_NEAR(person->Health()->GetCurrentHealth(), 0.5f, 0.01f) << aside;
+            person->Despawn();
+        }
     }
 }
 
