@@ -439,7 +439,7 @@ def golem():
             'Meteors',
             'Ability.MeteorAI',
             'Target',
-            [beyond(12), AT_THE_ARENA, cooldown(12)],
+            [beyond(12), AT_THE_ARENA, cooldown(9)],
             3,
             forced=[out_of_reach],
             priority=1,
@@ -522,7 +522,7 @@ def bull():
 # id: template, colour, health, walking and running speed, attack range, money
 BOSSES = {  # the texts are his name and his challenge
     'karcinomorph': ((73020, 73023), crab, 'acid', 6000, 2.2, 3, 6, 600),
-    'golem': ((73021, 73024), golem, 'violet', 6000, 1.8, 4, 4.2, 850),
+    'golem': ((73021, 73024), golem, 'violet', 6000, 1.8, 4.8, 4.2, 850),
     'cinderbull': ((73022, 73025), bull, 'fire', 6500, 2.5, 4, 4.6, 700),
 }
 
