@@ -492,7 +492,7 @@ Event<Ref<Scene>>& Drawing::WarmingUp() {
     return event;
 }
 
-void Drawing::WarmUp(std::span<const Held<Material>> materials, bool withBones, bool withoutShadows) {
+void Drawing::WarmUp(std::span<const Held<Material>> materials, bool withBones, Seen seen) {
     // Drivers finish a program when it first draws: a triangle without size is enough.
     Device::Require();
     static const Held<Mesh>& mesh = *new Held<Mesh>([] {
@@ -514,7 +514,8 @@ void Drawing::WarmUp(std::span<const Held<Material>> materials, bool withBones, 
     enum class Use { Unshadowed, Shadowed, Distant, Caster };
     for (const Use use : {Use::Unshadowed, Use::Shadowed, Use::Distant, Use::Caster}) {
         if (use != Use::Unshadowed && !hasShadows) break;
-        if (use == Use::Unshadowed && hasShadows && !withoutShadows) continue;
+        if (use == Use::Unshadowed && hasShadows && seen != Seen::Everywhere) continue;
+        if (use == Use::Distant && seen == Seen::NearInShadow) continue;
         const bool isShadow = use == Use::Caster;
         Device::SetTarget(isShadow ? DrawTarget{.depth = S().shadows.Map().Get()} : DrawTarget{.color = target.Get()});
         frame.shadow = {use == Use::Shadowed || use == Use::Distant ? 1.0f : 0.0f, ShadowTaps(), 1, 1};

@@ -37,10 +37,11 @@ public:
 
     /// The material of meshes that have none.
     static const Held<engine::Material>& DefaultMaterial();
+    enum class Seen : uint8_t { Everywhere, InShadow, NearInShadow }; ///< "in shadow" is where shadows may fall
     /// Compiles these materials' shader variants ahead of use. A scene's own materials are compiled on load; call it
     /// for those that appear later.
     static void WarmUp(std::span<const Held<engine::Material>> materials, bool withBones = false,
-                       bool withoutShadows = true);
+                       Seen seen = Seen::Everywhere);
     /// Raised when a scene was loaded, and by games whose scenes change global keywords after that. Whoever draws with
     /// shaders that no scene mentions warms them up.
     static Event<Ref<Scene>>& WarmingUp();

@@ -28,7 +28,9 @@ class ShaderWarmUp final : public GameplayObject {
         if (engine::Time::Frame() > m_FirstFrame + LastFrame) return;
         engine::Quality& quality = engine::Quality::Current();
         const engine::Quality before = quality;
-        engine::Drawing::WarmUp(m_Materials.Span()); // the option for shadows counts only after some seconds
+        // The option for shadows counts only after some seconds.
+        engine::Drawing::WarmUp(m_Materials.Span());
+        engine::Drawing::WarmUp(m_IndirectMaterials.Span());
         if (gameplayDirector->Saves()->settingsSave.enableShadows) DirectionalLightBaked::TurnShadowsOn();
         engine::Drawing::WarmingUp().Raise(engine::Scenes::Active());
         WarmUpFrom(0);
@@ -38,7 +40,11 @@ class ShaderWarmUp final : public GameplayObject {
 
     /// Every combination of the keywords from this one on.
     void WarmUpFrom(int index) const {
-        if (index == m_Keywords.Count()) return engine::Drawing::WarmUp(m_Materials.Span(), false, false);
+        using enum engine::Drawing::Seen;
+        if (index == m_Keywords.Count()) {
+            engine::Drawing::WarmUp(m_Materials.Span(), false, InShadow);
+            return engine::Drawing::WarmUp(m_IndirectMaterials.Span(), false, NearInShadow);
+        }
         const bool wasOn = engine::Shader::IsGlobalKeyword(m_Keywords[index]);
         for (const bool isOn : {!wasOn, wasOn}) {
             engine::Shader::SetGlobalKeyword(m_Keywords[index], isOn);
@@ -47,7 +53,8 @@ class ShaderWarmUp final : public GameplayObject {
     }
 
     engine::List<engine::Held<engine::Material>>
-        m_Materials;                       ///< one for each shader and keyword set that fills the view
+        m_Materials,                       ///< one for each shader and keyword set that fills the view
+        m_IndirectMaterials;               ///< of what is drawn by arguments, all of it as if it were near
     engine::List<engine::Name> m_Keywords; ///< global ones that change during play
     int64_t m_FirstFrame = 0;
 };
@@ -56,5 +63,6 @@ class ShaderWarmUp final : public GameplayObject {
 
 ENGINE_DESCRIBE(App::ShaderWarmUp) {
     ENGINE_FIELD(m_Materials);
+    ENGINE_FIELD(m_IndirectMaterials);
     ENGINE_FIELD(m_Keywords);
 }
