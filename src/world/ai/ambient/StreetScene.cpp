@@ -116,12 +116,14 @@ private:
 
     /// Those who were at it with somebody who is hurt or knocked down behave as if they had chatted with him.
     void Lose(ScenePlace& left) {
+        constexpr float Step = 4; // metres, more than he can run between two rounds
         const Ref<EnemyAgent> victim = left.Person();
         left.Forget();
+        // Somewhere else a driver was needed: another one takes his place.
+        if (!victim->IsSpawned() || Distance(victim->Position(), left.Position()) > Step) return left.Show(true);
         left.Show(false);
         Leave();
-        if (!victim->IsSpawned() || !(AgentExtensions::IsRagdolled(victim) || victim->Health()->GetCurrentHealth() < 1))
-            return;
+        if (!AgentExtensions::IsRagdolled(victim) && victim->Health()->GetCurrentHealth() == 1) return;
         for (const auto& place : m_Places)
             if (place->Person() && !place->HasLeft()) ReactToAttackOn(*place->Person(), *victim);
     }
