@@ -27,6 +27,7 @@
 #include "foundation/sound/MusicPlayer.h"
 #include "support/Journey.h"
 #include "support/Steps.h"
+#include "support/StreetLife.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/crime/CrimeManager.h"
@@ -43,6 +44,12 @@ using engine::Ref;
 class GameScreens : public Journey {
 protected:
     using Journey::Journey;
+    /// In a city without people and traffic.
+    static bool Arrives(std::string_view scene) {
+        if (!Journey::Arrives(scene)) return false;
+        if (scene == "SmallCity (Simple)") support::SetStreetLife(false);
+        return true;
+    }
     static Ref<ViewsManager> Views() { return ServiceLocator::Get<ViewsManager>(); }
     static PanelType Shown() {
         return Views()->GetActiveView() ? Views()->GetActiveView()->GetViewType() : PanelType::Unknown;
