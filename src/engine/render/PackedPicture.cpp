@@ -61,8 +61,14 @@ Picture PackedPicture::Unpack(int mip, int firstRow, int rows) const {
     const Mip& from = m_Mips.at(size_t(mip));
     Picture picture{from.width, rows < 0 ? from.height : rows, {}};
     picture.pixels.resize(size_t(picture.width) * picture.height * 4);
+    Unpack(std::as_writable_bytes(std::span(picture.pixels)), mip, firstRow);
+    return picture;
+}
+
+void PackedPicture::Unpack(std::span<std::byte> into, int mip, int firstRow) const {
+    const Mip& from = m_Mips.at(size_t(mip));
     const uint32_t* run = from.runs.data() + from.rows.at(size_t(firstRow));
-    for (uint8_t *to = picture.pixels.data(), *end = to + picture.pixels.size(); to < end;) {
+    for (std::byte *to = into.data(), *end = to + into.size(); to < end;) {
         const size_t head = *run++, count = head & ~Literal;
         if (head & Literal) {
             std::memcpy(to, run, count * 4);
@@ -73,7 +79,6 @@ Picture PackedPicture::Unpack(int mip, int firstRow, int rows) const {
         }
         to += count * 4;
     }
-    return picture;
 }
 
 }

@@ -14,6 +14,9 @@ public:
     int MipCount() const { return int(m_Mips.size()); }
     /// All of a mip, or some rows from `firstRow` on.
     Picture Unpack(int mip, int firstRow = 0, int rows = -1) const;
+    /// As many of its rows as have room, four bytes a pixel.
+    void Unpack(std::span<std::byte> into, int mip, int firstRow = 0) const;
+    size_t Size(int mip) const { return size_t(m_Mips.at(size_t(mip)).width) * m_Mips[size_t(mip)].height * 4; }
 
 private:
     struct Mip {

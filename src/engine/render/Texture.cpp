@@ -5,6 +5,7 @@
 #include "engine/render/DeviceState.h"
 #include "engine/render/PackedPicture.h"
 #include "engine/render/Quality.h"
+#include "engine/render/Uploads.h"
 
 #include <GLES3/gl32.h>
 #define GL_TEXTURE_MAX_ANISOTROPY_EXT 0x84FE
@@ -108,9 +109,12 @@ void Texture::Create() const {
     const std::shared_ptr<const PackedPicture> packed = std::exchange(m_Packed, nullptr);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     for (int mip = 0; packed && mip < packed->MipCount(); ++mip) {
-        const Picture picture = packed->Unpack(mip);
-        glTexSubImage2D(GL_TEXTURE_2D, mip, 0, 0, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE,
-                        picture.pixels.data());
+        Uploads::WritePixels(
+            packed->Size(mip), [&](std::span<std::byte> pixels) { packed->Unpack(pixels, mip); },
+            [&](const void* pixels) {
+                glTexSubImage2D(GL_TEXTURE_2D, mip, 0, 0, std::max(1, m_Info.width >> mip),
+                                std::max(1, m_Info.height >> mip), GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+            });
     }
 }
 
@@ -224,11 +228,15 @@ void Texture::Write(int x, int y, int width, int height, std::span<const std::by
     DeviceState::SettleWrites();
     Bind(Target(), Handle());
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    if (HasSlices(m_Info.kind))
-        glTexSubImage3D(Target(), mip, x, y, layer, width, height, 1, layout, format.type, pixels.data());
-    else
-        glTexSubImage2D(m_Info.kind == TextureKind::Cube ? GL_TEXTURE_CUBE_MAP_POSITIVE_X + layer : GL_TEXTURE_2D, mip,
-                        x, y, width, height, layout, format.type, pixels.data());
+    const GLenum side = m_Info.kind == TextureKind::Cube ? GL_TEXTURE_CUBE_MAP_POSITIVE_X + layer : GL_TEXTURE_2D;
+    Uploads::WritePixels(
+        pixels.size(), [&](std::span<std::byte> into) { std::ranges::copy(pixels, into.begin()); },
+        [&](const void* from) {
+            if (HasSlices(m_Info.kind))
+                glTexSubImage3D(Target(), mip, x, y, layer, width, height, 1, layout, format.type, from);
+            else
+                glTexSubImage2D(side, mip, x, y, width, height, layout, format.type, from);
+        });
 }
 
 void Texture::GenerateMips() {

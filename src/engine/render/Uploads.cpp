@@ -35,20 +35,45 @@ bool HasStaging() {
     return s_Staging.memory;
 }
 
+bool HasRoom(size_t size) {
+    if (!HasStaging() || size > StagingSize) return false;
+    if (size > StagingSize - s_Staging.used) { // only while much loads, or canvases are drawn without a world
+        glFinish();
+        s_Staging.used = 0;
+    }
+    return true;
+}
+
+size_t Take(size_t size) { return std::exchange(s_Staging.used, (s_Staging.used + size + 63) & ~size_t(63)); }
+
 }
 
 void Uploads::Write(uint32_t buffer, size_t offset, std::span<const std::byte> bytes) {
     if (bytes.empty()) return;
     glBindBuffer(GL_COPY_WRITE_BUFFER, buffer);
-    if (bytes.size() <= SmallSize || !HasStaging() || bytes.size() > StagingSize - s_Staging.used) {
+    if (bytes.size() <= SmallSize || !HasRoom(bytes.size())) {
         glBufferSubData(GL_COPY_WRITE_BUFFER, GLintptr(offset), GLsizeiptr(bytes.size()), bytes.data());
         return;
     }
-    std::memcpy(s_Staging.memory + s_Staging.used, bytes.data(), bytes.size());
+    const size_t place = Take(bytes.size());
+    std::memcpy(s_Staging.memory + place, bytes.data(), bytes.size());
     glBindBuffer(GL_COPY_READ_BUFFER, s_Staging.handle);
-    glCopyBufferSubData(GL_COPY_READ_BUFFER, GL_COPY_WRITE_BUFFER, GLintptr(s_Staging.used), GLintptr(offset),
+    glCopyBufferSubData(GL_COPY_READ_BUFFER, GL_COPY_WRITE_BUFFER, GLintptr(place), GLintptr(offset),
                         GLsizeiptr(bytes.size()));
-    s_Staging.used = (s_Staging.used + bytes.size() + 63) & ~size_t(63);
+}
+
+void Uploads::WritePixels(size_t size, const std::function<void(std::span<std::byte>)>& fill,
+                          const std::function<void(const void*)>& write) {
+    if (!HasRoom(size)) {
+        std::vector<std::byte> pixels(size);
+        fill(pixels);
+        return write(pixels.data());
+    }
+    const size_t place = Take(size);
+    fill({s_Staging.memory + place, size});
+    glBindBuffer(GL_PIXEL_UNPACK_BUFFER, s_Staging.handle);
+    write(reinterpret_cast<const void*>(place));
+    glBindBuffer(GL_PIXEL_UNPACK_BUFFER, 0);
 }
 
 void Uploads::NoteDone() { s_Staging.used = 0; }
