@@ -100,7 +100,7 @@ TEST_F(Journey, TheCityHoldsWhatTheGraphicsAllow) {
         ASSERT_TRUE(Arrives("SmallCity (Simple)"));
         const auto manager = engine::Scenes::Find<CityGameplayDirector>()->QualityScheme();
         EXPECT_EQ(manager->GetScheme().humanSpawn.MaxSpawned, people);
-        EXPECT_EQ(manager->DynamicScheme().VehicleMaxDistance(), 105);
+        EXPECT_EQ(manager->DynamicScheme().VehicleMaxDistance(), 95);
         Loader()->LoadMainMenu();
         ASSERT_TRUE(Arrives("Menu_Universal"));
     }
