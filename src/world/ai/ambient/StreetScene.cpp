@@ -48,26 +48,32 @@ public:
         m_Shape->SetActive(isShown);
     }
 
-    /// In the same clothes and pose. With `isMade` he is made when all who look like him are elsewhere.
-    void Wake(const Ref<GameplayDirector>& director, bool isMade) {
+    /// In the same clothes and pose. With `canMake` he is made when all who look like him are elsewhere; returns
+    /// whether he was, which takes two milliseconds.
+    bool Wake(const Ref<GameplayDirector>& director, bool canMake) {
         static const engine::Name StreetAct("StreetAct");
         constexpr float Arrival = 0.8f; // seconds in which he fades in
         const auto spawner = director->GetManager<HumanSpawner>();
         const auto activities = director->GetManager<AIActivityManager>();
-        if (!spawner || !activities) return;
+        if (!spawner || !activities) return false;
         const auto rotation = Sceneling()->Rotation();
         auto person = spawner->SpawnFree(m_PersonID, Position(), rotation);
-        if (!person && isMade) {
+        const bool isMade = !person && canMake;
+        if (isMade) {
             const auto settings = SettingsManager::EnemySettings()->Find(m_PersonID, true);
             person = spawner->SpawnHuman(spawner->CreateEnemy(settings), Position(), rotation, false);
         }
-        if (!person) return;
-        if (!activities->AssignActivityPoint(this, person)) return spawner->Despawn(person, false);
+        if (!person) return isMade;
+        if (!activities->AssignActivityPoint(this, person)) {
+            spawner->Despawn(person, false);
+            return isMade;
+        }
         const auto act = Acts()[0];
         person->Animator()->SetInteger(StreetAct, int(act));
         person->Animator()->Play(engine::EnumText(act), 0, PhaseAt(Position())); // not all in step
         m_Person = person;
         m_Hiding = CallLater(Arrival, [this] { Show(false); });
+        return isMade;
     }
 
     /// Back to the pool, unless he has left.
@@ -157,7 +163,8 @@ private:
 
     void WakeUp() {
         for (const auto& place : m_Places)
-            if (!place->Person() && place->IsShape()) place->Wake(m_Director, !m_IsForFineDays);
+            if (!place->Person() && place->IsShape() && place->Wake(m_Director, !m_IsForFineDays))
+                return; // the rest in the next round
     }
 
     /// Those near by get up and go. Farther away nobody sees how they do it.
