@@ -440,7 +440,7 @@ SLOW_BLOWS = {name: slow(drawn, BLOWS[name]['keys'], BLOWS[name]['lands_at']) fo
     ),
 }
 LONGEST_COMBO = 3
-STEP_IN, LEAP_IN, FOLLOW_UP = 0.14, 0.5, 0.25  # metres that a blow carries him forward, and the hero's first and next
+STEP_IN, LEAP_IN, FOLLOW_UP = 0.35, 0.5, 0.15  # metres that a blow carries him forward, and the hero's first and next
 SHOUTS = {'uppercut': 0, 'roundhouse': 1, 'kick': 1}  # of the blows that end a combo
 STOP = 2  # frames
 
