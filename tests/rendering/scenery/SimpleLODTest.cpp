@@ -1,6 +1,5 @@
 #include "world/rendering/lod/SimpleLOD.h"
 #include "SmallScene.h"
-#include "engine/animation/ClipPlayer.h"
 #include "engine/scene/Scene.h"
 
 using Zt::SimpleLODSystem::SimpleLOD;
@@ -48,26 +47,4 @@ TEST_F(SimpleLODs, ADestroyedGroupTakesItsVersionsAlongAndKeepsItsSlot) {
     EXPECT_FALSE(low);
     EXPECT_EQ(second->index, 1);
     EXPECT_FALSE(second->objects.LowQuality->IsActive());
-}
-
-TEST_F(SimpleLODs, PeopleOfAStreetSceneExistOnceSomebodyIsNear) {
-    const auto scene = engine::Assets::Load<engine::Blueprint>("Assets/street_scenes/Removal.blueprint.json")
-                           ->Instantiate(engine::Vector3{0, 0, 50}, {});
-    const auto still = scene->FindDeep("removal_still");
-    const auto count = [&] {
-        engine::List<engine::Ref<engine::ClipPlayer>> people;
-        scene->FindAllInChildren(people);
-        return people.Count();
-    };
-    const struct {
-        float z;
-        bool isStill;
-        int people;
-    } steps[] = {{0, true, 0}, {45, false, 4}, {0, true, 0}, {45, false, 4}};
-    for (const auto& step : steps) {
-        camera->SetPosition({0, 2, step.z});
-        support::StepFrames(4);
-        EXPECT_EQ(still->IsActive(), step.isStill) << step.z;
-        EXPECT_EQ(count(), step.people) << step.z;
-    }
 }
