@@ -39,15 +39,19 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
         engine::Scenes::FindAll(people, true);
         return people.Count();
     };
-    const int ready = all();
-
     std::set<std::string> kinds;
     int walking = 0;
     for (const Vector3 place : {hero->Position(), Vector3{352, 20.2f, 307.5f}, Vector3{233, 20.2f, 367.5f}}) {
         hero->Sceneling()->SetPosition(place);
         support::StepSeconds(25);
         ASSERT_GE(spawner->GetHumanCount(), spawner->MaxHumanCount() / 4);
-        ASSERT_LE(spawner->GetHumanCount(), spawner->MaxHumanCount() + 2); // the last may be a couple and a walker
+        // The last may be a couple and a walker, and those of the small scenes come on top.
+        const auto scenePeople = std::ranges::count_if(spawner->SpawnedEnemies(), [](const auto& one) {
+            const auto point =
+                one->Blackboard()->template GetValue<Ref<AIActivityPoint>>(EnemyBlackboardKey::ActivityPoint);
+            return point && !point->IsForNewcomers();
+        });
+        ASSERT_LE(spawner->GetHumanCount() - scenePeople, spawner->MaxHumanCount() + 2);
         std::map<uint64_t, Vector3> before;
         for (const auto& one : spawner->SpawnedEnemies()) before[one->Component::Sceneling()->Id()] = one->Position();
         support::StepSeconds(5);
@@ -83,6 +87,8 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
     spawner->SetCanSpawn(false);
     spawner->DespawnAll();
     hero->Sceneling()->SetPosition(road + Vector3{8, 0, 10});
+    support::StepSeconds(2);
+    const int ready = all(); // with those who were made for the small scenes around
 
     // Whoever runs falls as fast as he ran.
     const Ref<EnemyAgent> runner = pedestrian(road + Vector3{7, 0, -8});
