@@ -49,7 +49,7 @@ const CityFigure traffic("a minute of full traffic at the main crossing, share o
 });
 
 /// Where most of the street's small scenes are around him.
-const CityFigure scenes("a minute among the small scenes of the promenade, share of real time", 0.2, [] {
+const CityFigure scenes("a minute among the small scenes of the promenade, share of real time", 0.25, [] {
     const Tour tour;
     tour.hero->Sceneling()->SetPosition({330, 20.2f, 243});
     support::StepSeconds(30);
