@@ -171,6 +171,7 @@ TEST_F(Streets, UmbrellasAreUpInTheRainAndGoneWithTheirOwners) {
     engine::Scenes::Find<Weathers::WeatherManager>()->StartRain();
     EXPECT_TRUE(support::StepUntil([&] { return countOpen() > 0; }, 10));
     director->HumanSpawner()->SetCanSpawn(false);
+    director->Sceneling()->FindChild("streetLife")->SetActive(false); // or others take the places in the small scenes
     director->HumanSpawner()->DespawnAll();
     support::StepSeconds(1);
     EXPECT_EQ(countOpen(), 0);
