@@ -56,14 +56,14 @@ TEST_F(Axes, ClickWhileAStickIsHeld) {
     Hold(KeyCode::JoystickButton7, false);
     EXPECT_EQ(push(-0.9f, 10), "left ");
 
-    // Keys, too: as often as they are tapped, and once for each tap.
+    // A key that is let go at once leaves no value to arm it again: the next press counts when a repetition would.
     helper->SwitchCurrentController(ControllerType::KeyboardMouse);
-    push(0, 30);
-    for (int tap = 0; tap < 3; ++tap) {
+    push(0, 60);
+    for (const auto& [pause, expected] : {std::pair{5, "0 "}, {60, ""}, {5, "0 "}}) {
         Hold(KeyCode::D);
-        EXPECT_EQ(push(0, 35), "0 ") << tap;
+        EXPECT_EQ(push(0, 10), expected) << pause;
         Hold(KeyCode::D, false);
-        EXPECT_EQ(push(0, 5), "") << tap;
+        EXPECT_EQ(push(0, pause), "");
     }
     push(0, 30); // keys let go of their axis by and by
     helper->SwitchCurrentController(ControllerType::Gamepad);

@@ -189,10 +189,8 @@ void Axes2Action::AddOnStickClickListener(const engine::Listener<>& listener, Ax
         return Match(item.conditions) && Dot(axes, click.Axis) > AXIS_VALUE_TO_RELEASE;
     };
     if (click.OnClick.IsEmpty() && !isRepeating &&
-        (std::ranges::any_of(m_axes2Items, isPushed) || std::ranges::any_of(m_digitalAxes2Items, isPushed))) {
-        click.WasClicked = true;
-        m_delayTimer = std::numeric_limits<double>::max();
-    }
+        (std::ranges::any_of(m_axes2Items, isPushed) || std::ranges::any_of(m_digitalAxes2Items, isPushed)))
+        click.IsHeldOver = true;
     click.OnClick.Add(listener);
 }
 void Axes2Action::RemoveOnStickClickListener(const engine::Listener<>& listener, Axes2UsedDirection direction) {
@@ -209,9 +207,8 @@ void Axes2Action::OnUpdateFinal() {
         return;
     const std::optional<Vector2> found[] = {TouchAxes(), AnalogAxes(), DigitalAxes()};
     if (std::ranges::none_of(found, [](const auto& axes) { return axes.has_value(); })) {
-        for (StickClickAction& click : m_stickClicks)
-            click.WasClicked = false; // keys let go at once, without a value in between
-        return;
+        for (StickClickAction& click : m_stickClicks) click.IsHeldOver = false;
+        return; // a key that is let go at once is still clicked: the next press waits as a repetition does
     }
     const auto input = ServiceLocator::GetInput();
     if (input && (input->RightStickButton.GetButton() || input->LeftStickButton.GetButton())) return;
@@ -227,6 +224,8 @@ void Axes2Action::OnUpdateFinal() {
     }
     for (StickClickAction& click : m_stickClicks) {
         const float value = Dot(pushed, click.Axis);
+        if (value < AXIS_VALUE_TO_RELEASE) click.IsHeldOver = false;
+        if (click.IsHeldOver) continue;
         if (value > AXIS_VALUE_TO_CLICK && (!click.WasClicked || Time::UnscaledNow() > m_delayTimer)) {
             m_delayTimer = Time::UnscaledNow() + AXIS_CLICKS_DELAY * (click.WasClicked ? 1 : 2);
             click.WasClicked = true;

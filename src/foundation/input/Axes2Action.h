@@ -35,6 +35,7 @@ private:
         engine::Vector2 Axis;
         engine::Event<> OnClick;
         bool WasClicked = false;
+        bool IsHeldOver = false; ///< pushed for something else, before anybody listened
     };
 
     engine::Vector2 AxesOf(const Axes2InputItem& item) const;
