@@ -16,13 +16,13 @@ protected:
         SetMoney(5'000'000);
     }
 
-    /// Screens ignore buttons for half a second after a change.
+    /// Screens ignore buttons for half a second after a change, and a direction that comes again within that time.
     static void Tap(engine::KeyCode key, int times = 1) {
         for (int count = 0; count < times; ++count) {
             Press(key);
-            StepSeconds(0.3f);
+            StepSeconds(0.5f);
         }
-        StepSeconds(0.3f);
+        StepSeconds(0.1f);
     }
     static bool IsShown(App::PanelType screen) {
         return App::ServiceLocator::Get<App::ViewsManager>()->CompareActiveViewType(screen);
