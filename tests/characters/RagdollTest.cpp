@@ -67,10 +67,13 @@ TEST_F(Street, WhoeverIsMovedWhileHeStandsUpStaysWhole) {
     ragdoll->ApplyForce({0, 2, -15}, 1);
     ASSERT_TRUE(support::StepUntil([&] { return ragdoll->StandingUp(); }, 8));
     Wait(0.1f);
+    bool isUp = false;
+    ragdoll->OnStandUpDone().Add(person.Get(), [&] { isUp = true; });
     person->Component::Sceneling()->Translate({20, 0, 0});
     float apart = 0;
     Wait(2, [&] { apart = std::max(apart, Distance(ragdoll->hipsBone->Position(), person->Position())); });
     EXPECT_LT(apart, 2);
+    EXPECT_TRUE(support::StepUntil([&] { return isUp; }, 5));
 }
 
 TEST_F(Street, DeathRagdollsAndPoolingResetsIt) {

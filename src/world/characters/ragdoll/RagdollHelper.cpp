@@ -256,8 +256,10 @@ void RagdollHelper::OnLateFrame(float deltaTime) {
     // Whoever is moved meanwhile would be torn apart.
     constexpr float Moved = 1.5f; // metres from where he lay
     const auto hips = std::ranges::find(bodyParts, hipsBone, &BodyPart::transform);
-    if (hips != bodyParts.end() && hipsBone && Distance(hipsBone->Position(), hips->storedPosition) > Moved)
-        return ResetStates();
+    if (hips != bodyParts.end() && hipsBone && Distance(hipsBone->Position(), hips->storedPosition) > Moved) {
+        state = RagdollState::animated; // and he goes on standing up
+        return;
+    }
     const float left = std::clamp(
         1 - float((engine::Time::Now() - ragdollingEndTime) / std::max(ragdollToAnimoraBlendTime, 0.001f)), 0.0f, 1.0f);
     for (const StiffBone& bone : stiffBones)
