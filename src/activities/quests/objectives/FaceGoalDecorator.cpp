@@ -22,6 +22,7 @@ private:
         const auto camera = cameras ? cameras->VISTORCamera() : nullptr;
         if (!hero || !camera || hero->GetVehicle()) return;
         const Vector3 way = (_objective->Position() - hero->Position()).Flat();
+        if (way.Length() < 2) return; // brought back to it, he stands as it says
         const float yaw = hero->Sceneling()->EulerAngles().y;
         const float turn = engine::DeltaAngle(yaw, engine::Quaternion::Look(way).EulerAngles().y);
         if (std::abs(turn) > Aside)
