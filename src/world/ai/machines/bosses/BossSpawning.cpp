@@ -8,7 +8,6 @@
 #include "world/ai/BossManager.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/player/camera/CameraAnimations.h"
-#include "world/player/camera/ThirdPersonCamera.h"
 #include "world/player/progression/ExperienceManager.h"
 
 ENGINE_DESCRIBE(App::BossSpawnPoint) {
@@ -35,13 +34,6 @@ void BossSpawnPoint::SpawnBossNow() {
 
 void BossSpawnPoint::EndSpawning() {
     for (const auto& particles : particleSystems) particles->Stop(false);
-    // Whoever called it looked at the altar, with his back to it.
-    const auto view = ServiceLocator::Get<ThirdPersonCamera>(false);
-    if (!view || !view->IsActiveAndEnabled()) return;
-    constexpr float Down = 5; // degrees
-    const engine::Vector3 boss = engine::Quaternion::Look(Position() - view->AnchorPosition()).EulerAngles();
-    view->SetRotation(engine::Quaternion::Euler(Down, boss.y, 0));
-    view->ShowNow();
 }
 
 void BossSpawnPoint::internalSpawn() {
