@@ -448,10 +448,10 @@ const AtPhase s_Present(
     -1000);
 
 /// A software rasteriser's threads finish it while the next frame is simulated, instead of being waited for, and smooth
-/// its edges while that frame's view is culled. The driver waits for them before it reads the picture, and has the
-/// frame's shadows to place until then.
+/// its edges while that frame's shadows and view are culled. Maps come after it: they read what they have just drawn, and
+/// would wait for that frame, too.
 const AtPhase s_PresentLate(
-    Phase::AfterShadows, "present late",
+    Phase::AfterSkin, "present late",
     [](float) {
         DeviceState::FinishLastFrame();
         DeviceState::SettleScreen();

@@ -26,8 +26,7 @@ bool MapRenderingSystem::RegisterSystem() {
     using engine::Loop, engine::Phase;
     App::AppInitMethod::RegisterInit(MapUtility::Init, 60);
     Loop::Add(Phase::AfterLate, "schedule maps", [](float) { ScheduleSystem(); });
-    // Not before the last frame is finished: a map reads what it has just drawn, and would wait for that frame, too.
-    Loop::Add(Phase::AfterShadows, "render maps", [](float) { UpdateSystem(); });
+    Loop::Add(Phase::AfterSkin, "render maps", [](float) { UpdateSystem(); });
     Loop::Add(Phase::EndOfFrame, "Update Icons", [](float) { EndFrame(); });
     Loop::OnQuit("maps", DisposeSystem);
     return true;

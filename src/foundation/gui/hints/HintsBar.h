@@ -49,8 +49,6 @@ public:
     /// An equal one counts.
     bool HasHint(const HintDefinition& hint) const;
     int GetActiveHintsCount() const;
-    /// One that is seen now.
-    bool Names(const std::string& inputActionName) const;
     /// Its hint hides for as long as something else names the same key; empty for none.
     void SetNamedElsewhere(std::string inputActionName) { m_NamedElsewhere = std::move(inputActionName); }
     /// It leaves out the actions that the other one shows.
@@ -62,6 +60,8 @@ private:
     static constexpr float AutoCheckInterval = 0.1f; ///< seconds of game time
 
     void OnFrame(float) override;
+    /// One that is seen now.
+    bool Names(const std::string& inputActionName) const;
     bool IsDouble(const HintDefinition& hint) const;
     void Remove(HintInstance& slot);
     void Sort();
