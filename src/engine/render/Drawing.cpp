@@ -448,8 +448,8 @@ const AtPhase s_Present(
     -1000);
 
 /// A software rasteriser's threads finish it while the next frame is simulated, instead of being waited for, and smooth
-/// its edges while that frame's shadows and view are culled. Maps come after it: they read what they have just drawn, and
-/// would wait for that frame, too.
+/// its edges while that frame's shadows and view are culled. Maps come after it: they read what they have just drawn,
+/// and would wait for that frame, too.
 const AtPhase s_PresentLate(
     Phase::AfterSkin, "present late",
     [](float) {
