@@ -159,16 +159,8 @@ World& World::Get() {
     return world;
 }
 
-/// Room for what touches in a busy street. More comes from the heap.
-static btDefaultCollisionConstructionInfo Pools() {
-    btDefaultCollisionConstructionInfo pools;
-    pools.m_defaultMaxPersistentManifoldPoolSize = pools.m_defaultMaxCollisionAlgorithmPoolSize = 1024;
-    return pools;
-}
-
 World::World()
-    : m_Configuration(Pools()),
-      m_Dispatcher(std::make_unique<Dispatcher>(&m_Configuration)),
+    : m_Dispatcher(std::make_unique<Dispatcher>(&m_Configuration)),
       m_Dynamics(m_Dispatcher.get(), &m_Broadphase, &m_Solver, &m_Configuration) {
     m_Dynamics.setGravity({0, -9.81f, 0});
     m_Dynamics.setForceUpdateAllAabbs(false);
