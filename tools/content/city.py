@@ -11,7 +11,7 @@ from pathlib import Path
 from houses import CANOPIES, HOUSES, STEPS
 from lighting import SHOP_WINDOW, STREET_LAMP, shadow_box
 from roads import BEND, CROSSING, EDGE, GAP, HALF, HIGH, LANE, LONG, PIT, PITS, POND
-from shore import BRIDGE, DECK, DEEP, ISLAND, LAND, PYLONS, SEA, WALK, bulbs, height, joints
+from shore import BRIDGE, DECK, DEEP, ISLAND, LAND, PYLONS, SEA, SPANS, WALK, bulbs, height, joints
 from world.sites import SITES, TOWN_ORIGIN
 
 PROPS = json.loads((Path(__file__).parent / '../../content/meshes/props.json').read_text())
@@ -503,6 +503,16 @@ def shore():
                 f'pylon_{i}_{x}',
                 (x * (DECK + 0.75) - 0.7, DEEP - 1, z - 1),
                 (x * (DECK + 0.75) + 0.7, y + 31, z + 1),
+                'Climbable',
+            )
+        t.solid(f'crossbeam_{i}', (-DECK, y + 24, z - 0.75), (DECK, y + 25.4, z + 0.75), 'Climbable')
+    for i in 0, SPANS:
+        z, y = ends[i]
+        for x in (-1, 1):
+            t.solid(
+                f'anchor_{i}_{x}',
+                (x * (DECK + 0.625) - 0.75, y - 1.4, z - 1.1),
+                (x * (DECK + 0.625) + 0.75, y + 2, z + 1.1),
                 'Climbable',
             )
     for i in 2, 12:
