@@ -28,11 +28,6 @@ struct Town : ProvingGround {
         director->GetManager<VehicleSpawner>()->SetCanSpawn(true);
     }
 
-    /// With all of them on foot, a car would have to wait until one goes home.
-    void LeaveOfficersToCars() {
-        director->GetManager<HumanSpawner>()->SetCanSpawn(false);
-        director->GetManager<HumanSpawner>()->DespawnAll();
-    }
     void Stand(Vector3 offset) { director->Player()->Sceneling()->SetPosition(TownCentre + offset); }
     engine::List<Ref<VehicleComponents>> Vehicles() const {
         engine::List<Ref<VehicleComponents>> vehicles;
@@ -136,7 +131,6 @@ TEST_F(Town, TheLongestVehiclesTakeTheCornersAndGetAwayFromContainers) {
 
 TEST_F(Town, PoliceCarsComeForAWantedHeroWithTheirSirensOn) {
     Stand({5, 0.2f, 15});
-    LeaveOfficersToCars();
     director->CrimeManager()->SetCrime(700);
     Ref<VehicleComponents> chaser;
     EXPECT_TRUE(StepUntil(
@@ -157,7 +151,6 @@ TEST_F(Town, PoliceCarsComeForAWantedHeroWithTheirSirensOn) {
 
 TEST_F(Town, PoliceCarsThatHaveLostHimGoBackOnPatrol) {
     Stand({5, 0.2f, 15});
-    LeaveOfficersToCars();
     director->CrimeManager()->SetCrime(700);
     std::vector<Ref<VehicleComponents>> chasers; // of some the officers get out, and search on foot
     const auto collect = [&] {
