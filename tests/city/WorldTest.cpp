@@ -3,10 +3,12 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/MeshRenderer.h"
+#include "foundation/gui/ViewsManager.h"
 #include "support/Sightseeing.h"
 #include "support/Vehicles.h"
 #include "world/player/CharacterControl.h"
 #include "world/player/SwimController.h"
+#include "world/player/camera/CameraAnimations.h"
 #include "world/population/HumanSpawner.h"
 #include "world/population/SpawnUtils.h"
 #include "world/population/VehicleSpawner.h"
@@ -100,6 +102,36 @@ TEST_F(World, PeopleAreSeenFromHighAboveTheBeach) {
         EXPECT_NEAR(ground.distance, 1, 0.5f) << feet.x << ", " << feet.z;
     }
     EXPECT_GT(drawn, 25);
+}
+
+// In a picture of another place the game stands still, and nobody could fade out.
+TEST_F(World, NobodyIsAShapeInAPictureFromNearBy) {
+    director->GetManager<App::HumanSpawner>()->SetCanSpawn(true);
+    const auto shapesAround = [](Vector3 place, float reach) {
+        List<Ref<engine::MeshRenderer>> shapes;
+        engine::Scenes::FindAll(shapes);
+        shapes.RemoveAll([&](const auto& shape) {
+            return shape->Sceneling()->Name() != "distant person" ||
+                   Distance(shape->Sceneling()->Position(), place) > reach;
+        });
+        return shapes;
+    };
+    StepSeconds(3);
+    const auto shapes = shapesAround(hero->Position(), 200);
+    ASSERT_FALSE(shapes.IsEmpty());
+    const Vector3 place = shapes[0]->Sceneling()->Position();
+    ASSERT_GT(Distance(place, hero->Position()), 30);
+    const auto eye = engine::Sceneling::Create("eye");
+    eye->SetPosition(place + Vector3{0, 1.6f, -3});
+    const auto picture = eye->AddComponent<App::CameraSimpleLerp>();
+    picture->pointA = picture->pointB = eye;
+    picture->Loop = true;
+    engine::Time::SetScale(App::ViewsManager::PausedTimeScale);
+    picture->Play();
+    StepFrames(3);
+    EXPECT_TRUE(shapesAround(eye->Position(), 40).IsEmpty());
+    engine::Time::SetScale(1);
+    eye->DestroyNow();
 }
 
 TEST_F(World, PeopleAndTrafficFillTheMainland) {

@@ -43,14 +43,15 @@ public:
         const float zoom =
             std::tan(Usual * engine::ToRadians / 2) / std::tan(camera->FieldOfView() * engine::ToRadians / 2);
         m_NearestInScope = zoom > Scope ? Nearest * zoom : 0;
+        constexpr float Interval = 0.04f, Cut = 15, Jump = 60; // seconds, metres
+        const float moved = Distance(std::exchange(m_LastEye, m_Eye), m_Eye);
+        const bool hasJumped = moved > Jump;
         for (Person& person : m_People) {
             if (!person.isOut) continue;
             Walk(person, seconds);
-            Show(person, seconds);
+            Show(person, seconds, moved > Cut);
         }
         StandIn();
-        constexpr float Interval = 0.04f, Jump = 60; // seconds, metres
-        const bool hasJumped = Distance(std::exchange(m_LastEye, m_Eye), m_Eye) > Jump;
         if ((m_UntilRefill -= seconds) > 0 && !hasJumped) return;
         m_UntilRefill = Interval;
         for (size_t i = hasJumped ? m_People.size() : 1; i > 0; --i) Refill();
@@ -207,14 +208,15 @@ private:
                Distance(place, m_GameplayDirector->Player()->Position()) < reach + margin;
     }
 
-    void Show(Person& person, float seconds) const {
+    /// After a cut to another picture nobody fades out: the game may stand still meanwhile.
+    void Show(Person& person, float seconds, bool isCut) const {
         constexpr float Duration = 0.8f; // seconds
         const Vector3 place = person.object->Position();
         if (Distance(place, m_Eye) > 1.2f * Farthest) return Remove(person);
         person.object->SetActive(Distance(place, m_Eye) > m_NearestInScope);
         person.isLeaving |= IsAmongPeople(place, 0);
         if (!person.isLeaving && person.opacity >= 1) return;
-        if (person.isLeaving && person.opacity >= 1 && !IsInPicture(place, 0)) return Remove(person);
+        if (person.isLeaving && (isCut || (person.opacity >= 1 && !IsInPicture(place, 0)))) return Remove(person);
         person.opacity = engine::MoveTowards(person.opacity, person.isLeaving ? 0 : 1, seconds / Duration);
         if (person.opacity <= 0 && person.isLeaving) return Remove(person);
         person.veil.Show(person.object, person.opacity);
@@ -253,7 +255,7 @@ private:
             spare->isOut = true;
             spare->opacity = Distance(ground.position, m_Eye) < Small ? 0 : 1;
             ChooseGoal(*spare);
-            return Show(*spare, 0);
+            return Show(*spare, 0, false);
         }
     }
 
