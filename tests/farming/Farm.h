@@ -111,7 +111,7 @@ protected:
                 return Do({KeyCode::Enter, Pad::A, ""});
             } else if (s_Device == PlayerDevice::Mouse) {
                 Press(KeyCode::Right);
-                StepSeconds(0.2f);
+                StepSeconds(0.5f); // it comes no sooner than a repetition
             } else {
                 for (const float push : {1.0f, 0.0f}) {
                     PushLeftStick({push, 0});
