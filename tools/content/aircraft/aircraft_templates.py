@@ -139,7 +139,7 @@ def player_helicopter():
     components |= {
         'HelicopterManager': manager,
         'HelicopterController': {'mainColliders': ['#']},
-        'HelicopterControls': {'maxForce': 36, 'maxTorque': 1},
+        'HelicopterControls': {'maxForce': 36, 'maxTorque': 0.25},  # turns as fast as the view on foot
         'AudioSource': fx.source('aircraft/rotor_loop', 160, loops=True),
         'App::PlayerControlDeactivator': {},
         'RandomVehicleDestroyer': {},
