@@ -184,12 +184,16 @@ TEST_F(CityQuests, AGiverIsThereOnceHisQuestIsWon) {
         Objective()->Finish();
     }
     EXPECT_FALSE(ida->IsBlockedByQuest());
+    GoTo("Theo");
+    Tap(KeyCode::E);
+    EXPECT_EQ(Shown(), PanelType::Game) << "he would ask whether to abandon what is won";
     Collect(600);
     Save().FinishedQuests.Remove("FairFare"); // as when all of Theo's quests begin again
     QuestManager::Quests offer;
     for (const char* quest : {"Errands", "ProtectionRacket", "TargetPractice"}) Save().FinishedQuests.Add(quest);
     Quests()->GetQuestList(Giver("Marla"), offer);
     EXPECT_TRUE(ida->IsBlockedByQuest());
+    TalkTo("Theo");
 }
 
 TEST_F(CityQuests, WhoRunsIntoADialogueStandsStillInIt) {

@@ -63,6 +63,8 @@ public:
     void GetQuestList(const engine::Ref<QuestProvider>& provider, Quests& results);
     void MakeQuestAvailable(const engine::Ref<Quest>& quest);
     bool HasQuest() const override { return bool(m_CurrentQuest); }
+    /// The quest is won or lost, and its result comes in a moment.
+    bool IsSettling() const { return bool(m_Settling); }
     std::string GetItemTicket() const override;
     bool UsesVehicle(const engine::Ref<VehicleComponents>& vehicle) const override;
     engine::Ref<ObjectiveBuy> FindCurrentObjectiveBuy() const;

@@ -41,7 +41,11 @@ public:
     bool IsSpawned = false;
 
 private:
-    void OnExecuteAction(const InteractiveAction&) override { ShowOffer(); }
+    /// First comes the result of the quest before.
+    bool IsOfferedTo(const Agent&) const override { return !questManager->IsSettling(); }
+    void OnExecuteAction(const InteractiveAction&) override {
+        if (!questManager->IsSettling()) ShowOffer(); // his button may stay a moment longer
+    }
     void ShowEffect(bool isShown);
 
     std::string questProviderID; ///< in the quest provider settings
