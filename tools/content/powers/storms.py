@@ -153,8 +153,8 @@ def lightning_storm():
     power(
         'abilities/spells/LightningStorm',
         'LightningStormAbility',
-        # It strikes each of them for one physics step: a third of what he has
-        {'ActivationSound': clip('thunder'), 'effect': '#effect', 'DamagePercent': 20},
+        # It strikes each of them for one physics step: it fells, and leaves the rest to the fists
+        {'ActivationSound': clip('thunder'), 'effect': '#effect'},
         effect,
         components=SENSOR,
     )
