@@ -182,10 +182,9 @@ class CameraFraming final : public engine::Component {
     /// With a gun in his hand or his fists up he would hide his target.
     void MakeWayForShot(const GameplayDirector& director, const Ref<PlayerAgent>& player, VistorCameraMode mode,
                         float deltaTime) {
-        constexpr float Gun = 0.45f, GunNear = 0.8f, Fists = 1.5f, Speed = 2.5f; // metres, and a second
-        constexpr float OverShoulder = 0.2f, Rising = 0.6f;                      // metres, and a second
-        constexpr float Near = 4, Range = 60;                                    // metres
-        constexpr float Interval = 0.25f;                                        // seconds
+        constexpr float Gun = 0.45f, GunNear = 0.8f, Fists = 1, Speed = 2.5f; // metres, and a second
+        constexpr float Near = 4, Range = 60;                                 // metres
+        constexpr float Interval = 0.25f;                                     // seconds
         const bool hasGun = IsOn(player->ShotController()) &&
                             (mode == VistorCameraMode::Player || mode == VistorCameraMode::PlayerAimingShooting);
         if (!m_UntilLook.InProgress()) {
@@ -199,15 +198,11 @@ class CameraFraming final : public engine::Component {
                 engine::DeltaAngle(Quaternion::Look(aim->GetDirection()).EulerAngles().x, eye->EulerAngles().x);
         }
         const bool isNear = m_Opponent && Distance(m_Opponent->Position(), player->Position()) < Near;
-        const bool isFree = mode == VistorCameraMode::Player && !IsOn(player->ClimbController()),
-                   aims = hasGun || IsHoldingBeam(*player), isBoxing = isFree && !aims && IsInCloseFight(*player);
-        const float wanted = !isFree    ? 0
-                             : aims     ? (isNear ? GunNear : Gun)
-                             : isBoxing ? Fists * SideOfOpponent(*player)
-                                        : 0;
+        const float wanted = mode != VistorCameraMode::Player || IsOn(player->ClimbController()) ? 0
+                             : hasGun || IsHoldingBeam(*player) ? (isNear ? GunNear : Gun)
+                             : IsInCloseFight(*player)          ? Fists * SideOfOpponent(*player)
+                                                                : 0;
         m_Rig->StepAside = engine::MoveTowards(m_Rig->StepAside, wanted, Speed * deltaTime);
-        if (!m_Vehicle)
-            m_Rig->Lower = engine::MoveTowards(m_Rig->Lower, isBoxing ? -OverShoulder : 0, Rising * deltaTime);
     }
 
     /// Where the player looks.
@@ -230,7 +225,7 @@ class CameraFraming final : public engine::Component {
     /// The share of a step aside that keeps both near the middle of the picture. With his opponent to the left it is a
     /// small one to the left: on a phone the right side is full of buttons.
     float SideOfOpponent(const PlayerAgent& player) const {
-        constexpr float ToLeft = -0.6f, ToRight = -0.2f, Right = 1, Left = -0.5f; // metres; shares
+        constexpr float ToLeft = -0.35f, ToRight = 0, Right = 1, Left = -0.6f; // metres; shares
         const bool isLeft = m_Rig->StepAside < 0;
         const float aside =
             m_Opponent ? Dot(m_Opponent->Position() - player.Position(), m_Rig->Sceneling()->Right()) : 0;
