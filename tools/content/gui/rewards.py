@@ -141,7 +141,7 @@ def respawn_additions():
             'changes': {'label': {'components': {'RectTransform': CLEAR_OF_CAP}}},
             'children': {'continueKey': key_cap('Yes', (70, 2), 'left')},
         },
-        'lost': {'components': {'RectTransform': {'m_SizeDelta': [960, 90], 'm_AnchoredPosition': [0, 0]}}},
+        'lost': {'components': {'RectTransform': {'m_SizeDelta': [960, 90], 'm_AnchoredPosition': [0, -18]}}},
     }
     view = {
         'buttonReward': '#rewards/Button',

@@ -83,7 +83,11 @@ def target_practice():
         step(
             'ShootObject',
             SHOOT_TARGETS,
-            children={**targets, 'word': spot(GiverRemarkObjectiveDecorator={'m_Giver': 'Marla', 'm_TextID': 70356})},
+            children={
+                **targets,
+                **BESIDE_THE_SHOOTER,
+                'word': spot(GiverRemarkObjectiveDecorator={'m_Giver': 'Marla', 'm_TextID': 70356}),
+            },
             marks=2.2,
             m_Blueprints=[template('quests/props/Target')],
             m_HitEffect=template('quests/props/TargetBurst'),
@@ -777,7 +781,7 @@ GIVERS = [
             Quest('Errands', 70400, 500, errands(), lost=70391),
             Quest('ProtectionRacket', 70404, 900, protection_racket(), ending=under_table(), lost=70391),
         ),
-        singles=(Quest('TargetPractice', 70402, 400, target_practice(), throughout=BESIDE_THE_SHOOTER),),
+        singles=(Quest('TargetPractice', 70402, 400, target_practice()),),
     ),
     giver(
         'Theo',

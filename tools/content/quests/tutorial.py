@@ -469,7 +469,7 @@ VIEWS = [
         **anchors('text', (0.5, 0.5)),  # on the free part of the card, on any screen
         closeOnMessageIDs=['quest.questDeactivated'],
     ),
-    tip('tutorial.power', 70512, 'TertiaryAbility', AT_THIRD_POWER),
+    tip('tutorial.power', 70512, thumb=AT_THIRD_POWER),  # its key stands at its picture, wherever he has put it
     tip(
         'quests.job',
         70513,
