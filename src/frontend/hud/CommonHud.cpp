@@ -6,6 +6,7 @@
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/ITutorialDialog.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/SceneHelper.h"
 #include "foundation/gui/TopCentreItem.h"
@@ -78,11 +79,12 @@ void CommonHud::OnUpdate(float) {
     const auto view = views ? views->GetActiveView() : nullptr;
     const bool isPlaying = view && view->IsGameplayView();
     TopCentreItem::Arrange(engine::Canvas::Of(Sceneling())->ScaleFactor(), isPlaying);
-    if (hudText) PlaceTexts(isPlaying);
+    const auto lessons = ServiceLocator::Get<ITutorialDialog>(false);
+    if (hudText) PlaceTexts(isPlaying && !(lessons && lessons->TakesInput()));
 }
 
-/// In menus they rise between the upper edge and the title, and cover nothing that is read or pressed. Scenes without
-/// an aim have a place for them at the top.
+/// In menus and dialogs they rise between the upper edge and the title, and cover nothing that is read or pressed.
+/// Scenes without an aim have a place for them at the top.
 void CommonHud::PlaceTexts(bool isPlaying) const {
     constexpr engine::Vector2 InMenus{100, -54}; // canvas units from the middle of the upper edge
     const auto frame = engine::RectTransform::Of(hudText->Sceneling());
