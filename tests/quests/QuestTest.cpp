@@ -208,6 +208,17 @@ TEST_F(CityQuests, WhoRunsIntoADialogueStandsStillInIt) {
     Hold(KeyCode::W, false);
 }
 
+TEST_F(CityQuests, WhoLeavesForHisQuestTalksFirst) {
+    const auto marla = Giver("Marla");
+    const Vector3 home = marla->Position();
+    StandAt(home + Vector3{0, 0, 2.5f});
+    Quests()->StartQuest("TargetPractice");
+    ASSERT_TRUE(Shows(PanelType::QuestNotification));
+    StepSeconds(0.5f);
+    Screenshot("talk");
+    EXPECT_LT(Distance(marla->Position(), home), 0.1f);
+}
+
 TEST_F(CityQuests, TheFirstGoalIsInViewAfterTheTalk) {
     const std::pair<const char*, const char*> talks[] = {
         {"Marla", "ProtectionRacket"}, {"Theo", "StreetRace"}, {"Boris", "TailTheVan"}};
