@@ -212,10 +212,12 @@ TEST_F(CityQuests, WhoLeavesForHisQuestTalksFirst) {
     const auto marla = Giver("Marla");
     const Vector3 home = marla->Position();
     StandAt(home + Vector3{0, 0, 2.5f});
+    StepSeconds(1); // she is only there while he is near
     Quests()->StartQuest("TargetPractice");
     ASSERT_TRUE(Shows(PanelType::QuestNotification));
     StepSeconds(0.5f);
     Screenshot("talk");
+    EXPECT_TRUE(marla->Sceneling()->IsActive());
     EXPECT_LT(Distance(marla->Position(), home), 0.1f);
 }
 
