@@ -392,7 +392,7 @@ def tip(name, text, action=None, thumb=None, anchor=BOTTOM_RIGHT, **more):
     return view(name, text, 'PersistentTextWithArrow' if thumb else 'PersistentText', **{**fields, **more})
 
 
-GET_IN, GET_OUT_OF_IT, CLIMB = 92514, 92510, 92540
+GET_IN, GET_OUT_OF_IT, CLIMB, FLY_OR_LAND = 92514, 92510, 92540, 70519
 
 
 def named_key(text):
@@ -427,7 +427,7 @@ VIEWS = [
         scaleAnimationTarget='Minimap',
         closeOnMessageIDs=['gui.viewChanged'],
     ),
-    tip('tutorial.fly', 70516, 'Fly', (-300, 430, 90)),
+    tip('tutorial.fly', 70516, 'Fly', (-300, 430, 90), **named_key(FLY_OR_LAND)),
     view(
         'tutorial.givers',
         70509,
