@@ -221,21 +221,6 @@ TEST_F(CityQuests, WhoLeavesForHisQuestTalksFirst) {
     EXPECT_LT(Distance(marla->Position(), home), 0.1f);
 }
 
-TEST_F(CityQuests, TheFirstGoalIsInViewAfterTheTalk) {
-    const std::pair<const char*, const char*> talks[] = {
-        {"Marla", "ProtectionRacket"}, {"Theo", "StreetRace"}, {"Boris", "TailTheVan"}};
-    for (const auto& [giver, quest] : talks)
-        for (const float side : {-2.f, 2.f}) {
-            StandAt(Giver(giver)->Position() + Vector3{0, 0, side});
-            Begin(quest);
-            StepSeconds(0.3f);
-            const auto camera = Director()->Camera()->Sceneling();
-            const Vector3 way = Objective()->GetNavigationPosition() - camera->Position();
-            EXPECT_LT(engine::Angle(camera->Forward().Flat(), way.Flat()), 35) << quest << " from side " << side;
-            Quests()->AbandonActiveQuest();
-        }
-}
-
 // The talk went on with the air, while he stood up where he had lain.
 TEST_F(CityQuests, WhoIsBroughtToATalkAsHeStandsUpIsThere) {
     const auto ragdoll = Hero()->RagdollHelper();

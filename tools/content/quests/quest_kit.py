@@ -304,15 +304,6 @@ def localized(made, origin=(0, 0, 0), yaw=0):
     return result
 
 
-def show_first_goal(steps):
-    """After the dialogue, whatever happens at once, and further dialogues."""
-    for kind, made, _ in steps:
-        if kind not in ('Text', 'SetActive', 'Crime', 'SpawnEmptyVehicles'):
-            if 'position' in made:
-                made['children'] = {**made.get('children', {}), 'ahead': spot(FaceGoalObjectiveDecorator={})}
-            return
-
-
 def build(quest, opening):
     """The template of a quest. `opening` is the step with its dialogue, or none."""
     if quest.while_talking:
@@ -324,8 +315,6 @@ def build(quest, opening):
         key: text for key, text in (('m_WonTextID', quest.won), ('m_LostTextID', quest.lost)) if text
     }
     steps = [one for one in steps if one and one != TALK_HERE]
-    if opening and not quest.id.startswith('Tutorial.'):  # the places of the lessons lie ahead anyway
-        show_first_goal(steps[steps.index(opening) + 1 :])
     if not quest.hidden:  # that one comes unasked, and again
         kind, first, _ = steps[0]
         settings = first['components'][f'Objective{kind}'].setdefault('tutorialSettings', {})
