@@ -131,6 +131,24 @@ TEST_F(Street, ATrailerIsHitchedFollowsAndIsLeftBehind) {
     EXPECT_GT(Distance(car->Position(), trailer->Position()), 10);
 }
 
+TEST_F(Street, ATornOffTrailerIsOnTheHitchUntilItIsReleased) {
+    const auto car = SpawnVehicle("Vehicle.Pickup", {4, 0, 0}, 180);
+    const auto trailer = SpawnVehicle("Vehicle.Trailer", {4, 0, 7}, 180);
+    Seat(hero, car);
+    Hold(KeyCode::S);
+    ASSERT_TRUE(StepUntil([&] { return car->playerTrailerControl->CanConnect(); }, 4));
+    Hold(KeyCode::S, false);
+    Press(KeyCode::G);
+    ASSERT_TRUE(trailer->trailer->IsConnected());
+
+    trailer->SetPosition(trailer->Position() + Vector3{0, 0, 12});
+    StepSeconds(0.2f);
+    EXPECT_FALSE(trailer->trailer->IsConnected());
+    EXPECT_TRUE(car->playerTrailerControl->CanDisconnect());
+    Press(KeyCode::G);
+    EXPECT_FALSE(car->playerTrailerControl->CanDisconnect());
+}
+
 TEST_F(Street, ATrailerThatWasDespawnedAtTheHitchIsOutOfReachInItsNextLife) {
     const auto car = SpawnVehicle("Vehicle.Pickup", {4, 0, 0}, 180);
     const auto trailer = SpawnVehicle("Vehicle.Trailer", {4, 0, 7}, 180);

@@ -74,7 +74,6 @@ void TrailerConnector_Child::Connect(const Ref<TrailerConnector_Parent>& hitch,
     connectedVehicle = towingVehicle;
     connectedParentConnector = hitch;
     towingVehicle->health->OnDie().AddUnique(this, &TrailerConnector_Child::Disconnect);
-    towingVehicle->Despawned().AddUnique(this, &TrailerConnector_Child::Disconnect);
 
     // The joint's limits count from how the two stand now, so line the trailer up behind the hitch first.
     const auto trailer = ParentTrailer->Sceneling();
@@ -95,25 +94,17 @@ void TrailerConnector_Child::Connect(const Ref<TrailerConnector_Parent>& hitch,
 engine::Runlet TrailerConnector_Child::Bump() {
     for (const float height : {1.0f, 0.25f}) {
         co_await engine::Seconds(0.5f);
-        const auto& wheels = vehicleComponents->AllWheelColliders;
-        const auto isSunk = [](const Ref<engine::Wheel>& wheel) {
-            return wheel->IsGrounded() &&
-                   wheel->GroundContact().point.y > wheel->Sceneling()->Position().y - wheel->Radius() / 2;
-        };
-        if (std::ranges::any_of(wheels, isSunk)) ParentTrailer->Sceneling()->Translate(Vector3::Up * height, false);
+        ParentTrailer->Sceneling()->Translate(Vector3::Up * height, false);
     }
 }
 
 void TrailerConnector_Child::Disconnect() {
     if (connectedVehicle.IsEmpty()) return;
-    if (connectedVehicle) {
-        connectedVehicle->health->OnDie().Remove(this, &TrailerConnector_Child::Disconnect);
-        connectedVehicle->Despawned().Remove(this, &TrailerConnector_Child::Disconnect);
-    }
+    if (connectedVehicle) connectedVehicle->health->OnDie().Remove(this, &TrailerConnector_Child::Disconnect);
     m_Bump.Stop();
     ParentTrailer->DestroyJoint();
     connectedVehicle = {};
-    if (const auto hitch = std::exchange(connectedParentConnector, {})) hitch->OnReleased();
+    connectedParentConnector = {};
     if (Stand) Stand->SetEnabled(true);
 }
 

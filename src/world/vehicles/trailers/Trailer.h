@@ -50,7 +50,7 @@ public:
     void Initialize(const engine::Ref<Trailer>& trailer);
     void Connect(const engine::Ref<TrailerConnector_Parent>& hitch,
                  const engine::Ref<App::VehicleComponents>& towingVehicle);
-    /// Releases both sides.
+    /// The hitch keeps it until it is told to let go.
     void Disconnect();
     void PlayParticles();
     void StopParticles();

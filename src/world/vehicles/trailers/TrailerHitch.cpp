@@ -56,15 +56,14 @@ void TrailerConnector_Parent::ConnectTrailer() {
 }
 
 void TrailerConnector_Parent::DisconnectTrailer() {
-    const auto coupling = ConnectedTrailer;
-    if (!coupling) return;
-    ServiceLocator::SendMessage(MessageID::Vehicle::TrailerDisconnect, this, coupling->VehicleComponents());
-    coupling->Disconnect();
-    OnReleased();
+    if (!ConnectedTrailer) return;
+    ServiceLocator::SendMessage(MessageID::Vehicle::TrailerDisconnect, this, ConnectedTrailer->VehicleComponents());
+    Release();
 }
 
-void TrailerConnector_Parent::OnReleased() {
-    ConnectedTrailer = {};
+void TrailerConnector_Parent::Release() {
+    const auto coupling = std::exchange(ConnectedTrailer, {});
+    if (coupling && coupling->ConnectedConnector() == this) coupling->Disconnect(); // another may tow it by now
     Sceneling()->SetLocalPosition(initLocalPos);
     Sceneling()->SetLocalRotation(initLocalRot);
 }

@@ -15,10 +15,10 @@ public:
     bool CanDisconnectTrailer() const { return bool(ConnectedTrailer); }
     void ConnectTrailer();
     void DisconnectTrailer();
-    /// The coupling has let go.
-    void OnReleased();
+    /// Without the message that the player has done it.
+    void Release();
 
-    engine::Ref<TrailerConnector_Child> ConnectedTrailer;
+    engine::Ref<TrailerConnector_Child> ConnectedTrailer; ///< also one that has torn itself off
 
 private:
     void OnObjectCreated() override;
@@ -42,6 +42,7 @@ public:
     bool CanDisconnect() const { return trailerConnector->CanDisconnectTrailer(); }
     void ConnectPressed() { trailerConnector->ConnectTrailer(); }
     void DisconnectPressed() { trailerConnector->DisconnectTrailer(); }
+    void Release() { trailerConnector->Release(); }
 
 private:
     void OnObjectCreated() override;
@@ -61,6 +62,7 @@ public:
 
 private:
     void OnInitialize() override;
+    void OnDespawn() override { trailerCarManager->Release(); }
     void OnFrame(float) override;
 
     engine::Ref<InputActions> input;
