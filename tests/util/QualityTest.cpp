@@ -68,6 +68,8 @@ TEST_F(GraphicsChoice, ObjectsLeaveScenesOfOtherQualities) {
     Options().enableDepthBuffer = false;
     const auto high = AddFrom(R"({"components": {"GraphicsQualityDrivenObject": {"minAllowedQuality": "High"}}})");
     const auto medium = AddFrom(R"({"components": {"GraphicsQualityDrivenObject": {"minAllowedQuality": "Medium"}}})");
+    const auto besideTheRoot = AddFrom(R"({"components": {"GraphicsQualityDrivenObject": {"minAllowedQuality": "High"}}})");
+    besideTheRoot->SetParent({});
 
     using Listed = GraphicsQualitiesDrivenObject;
     const auto add = [&](engine::List<GraphicsQuality> allowed, Listed::DepthUsability depth) {
@@ -82,7 +84,7 @@ TEST_F(GraphicsChoice, ObjectsLeaveScenesOfOtherQualities) {
     const auto needsDepth = add({GraphicsQuality::Medium}, Listed::DepthUsability::DepthOn);
     const auto nowhere = add({}, Listed::DepthUsability::IgnoreDepthSettings);
     Run();
-    EXPECT_TRUE(medium && !high);
+    EXPECT_TRUE(medium && !high && !besideTheRoot);
     EXPECT_TRUE(kept && keptWithout && !needsDepth && !nowhere);
     EXPECT_TRUE(kept->FindComponent<engine::MeshRenderer>()->IsEnabled());
 }

@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/loop/Time.h"
 #include "engine/platform/Platform.h"
+#include "engine/scene/Scene.h"
 #include "foundation/app/Guard.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -23,10 +24,12 @@ namespace {
 
 /// Those that this run has no use for; each decides for itself.
 void DestroyNeedlessObjects(SceneBase& scene) {
-    engine::List<Ref<IDestroyableSceneObject>> objects;
-    scene.Sceneling()->Root()->FindAllInChildren(objects, true);
-    for (int i = objects.Count(); i-- > 0;)
-        if (objects[i]) Guard(objects[i], "TryDestroy", [&] { objects[i]->TryDestroy(&scene); });
+    for (const Ref<engine::Sceneling>& root : scene.Sceneling()->Scene()->Roots()) {
+        engine::List<Ref<IDestroyableSceneObject>> objects;
+        root->FindAllInChildren(objects, true);
+        for (int i = objects.Count(); i-- > 0;)
+            if (objects[i]) Guard(objects[i], "TryDestroy", [&] { objects[i]->TryDestroy(&scene); });
+    }
 }
 
 engine::List<Ref<ISceneObject>> FindSceneObjects(const engine::Sceneling& root) {
