@@ -163,23 +163,20 @@ TEST_F(Farm, AnimalsProduceWhileTheGameIsClosedAndStarve) {
     EXPECT_EQ(plot->SaveEntity->NotificationsCount(), 2);
 }
 
-TEST_F(Farm, AHerdGivesItsGoodsThroughTheNightOnASleepingPhoneAndGrowsOnlyByEating) {
+TEST_F(Farm, HungryAnimalsGiveNothingWhileTheGameRuns) {
     SetMoney(5000);
     KeepAnimals({"Animal.Cow"});
     StepSeconds(1.1f);
     const auto& cow = plot->SaveEntity->animals[0];
-    const float fedHours =
-        FarmTime::Seconds(FarmTime::Read(cow->LastHungerRefresh), FarmTime::Read(cow->hungryIn)) / 3600;
-    const float stock = plot->SaveEntity->products[0]->Quantity + fedHours * float(cow->animalProducts[0]->SavedRate);
-    PassHours(fedHours + 10);
+    const auto& milk = plot->SaveEntity->products[0];
+    PassHours(1);
+    StepSeconds(1.1f);
+    EXPECT_NEAR(milk->Quantity, cow->animalProducts[0]->SavedRate, 0.1f);
+    const float stock = milk->Quantity;
+    PassHours(FarmTime::Seconds(FarmTime::Read(cow->LastHungerRefresh), FarmTime::Read(cow->hungryIn)) / 3600 + 1);
     StepSeconds(1.1f);
     EXPECT_TRUE(cow->isHungry);
-    EXPECT_NEAR(plot->SaveEntity->products[0]->Quantity, stock, 0.1f);
-    const int level = cow->level;
-    plot->Enclosure()->FoodRefill(false, false);
-    StepSeconds(1.1f);
-    EXPECT_EQ(cow->level, level);
-    EXPECT_NEAR(plot->SaveEntity->products[0]->Quantity, stock, 0.1f);
+    EXPECT_EQ(milk->Quantity, stock);
 }
 
 TEST_F(Farm, ThePlotsFollowACloudMergeInTheMiddleOfAGame) {

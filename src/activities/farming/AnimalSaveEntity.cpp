@@ -78,18 +78,16 @@ void AnimalSaveEntity::Initialize(std::string animalID, int blueprintId, std::st
 void AnimalSaveEntity::UpdateAnimal(const BreedAnimalSettingsItem& breed, FarmingFieldSaveEntity& field) {
     // In whole seconds, as it is stored: the fraction would be credited again at the next update.
     const DateTime now = FarmTime::Read(FarmTime::InMinutes(0));
-    const DateTime creditedUntil = std::max(FarmTime::Read(LastHungerRefresh), FarmTime::Read(gotFedIn));
-    UpdateHungerAndLevel(breed, field, now);
-    // Since the last update the game may have run, slept or been closed. Either way it produced until it got hungry.
-    const DateTime fedUntil = std::min(FarmTime::Read(hungryIn), now);
-    Produce(breed, field, std::max(FarmTime::Seconds(creditedUntil, fedUntil), 0.0f) / 3600);
+    const float fed = UpdateHungerAndLevel(breed, field, now);
+    const float sinceRefresh = FarmTime::Seconds(FarmTime::Read(LastHungerRefresh), now);
+    Produce(breed, field, std::max(std::min(fed, sinceRefresh), 0.0f) / 3600);
     LastHungerRefresh = FarmTime::Write(now);
 }
 
-void AnimalSaveEntity::UpdateHungerAndLevel(const BreedAnimalSettingsItem& breed, FarmingFieldSaveEntity& field,
-                                            DateTime now) {
+float AnimalSaveEntity::UpdateHungerAndLevel(const BreedAnimalSettingsItem& breed, FarmingFieldSaveEntity& field,
+                                             DateTime now) {
     constexpr float PlentyOfFood = 0.2f;
-    if (level > breed.MaxLevel()) return;
+    if (level > breed.MaxLevel()) return std::numeric_limits<float>::infinity();
     const DateTime hungry = FarmTime::Read(hungryIn);
     isHungry = now > hungry;
     if (isHungry) hungerTime = FarmTime::Seconds(hungry, now);
@@ -98,7 +96,7 @@ void AnimalSaveEntity::UpdateHungerAndLevel(const BreedAnimalSettingsItem& breed
                                                            : AnimalEmotion::VeryHappy;
     hungerPercentage = FarmTime::Elapsed(FarmTime::Read(field.EnclosureFoodRunsOutIn), hungry, now);
 
-    fedSeconds = FarmTime::Seconds(FarmTime::Read(gotFedIn), std::min(hungry, now));
+    const float firstFed = fedSeconds = FarmTime::Seconds(FarmTime::Read(gotFedIn), std::min(hungry, now));
     while (true) {
         const auto needed = float(std::max(breed.GetNeededSecondsToNextLevel(level), 1));
         nextLevelPercentage = std::clamp(fedSeconds / needed, 0.0f, 1.0f);
@@ -108,28 +106,35 @@ void AnimalSaveEntity::UpdateHungerAndLevel(const BreedAnimalSettingsItem& breed
         if (ReachedMaxLevel(breed)) break;
         AddLevel();
     }
+    return firstFed;
 }
 
 void AnimalSaveEntity::Produce(const BreedAnimalSettingsItem& breed, FarmingFieldSaveEntity& field, float hours) {
+    const auto credit = [&](AnimalProductSaveEntity& product) {
+        const float quantity = hours * float(product.SavedRate);
+        product.CumulatedLifetimeTotal += quantity;
+        field.AddToInventory(product.GoodsID, quantity);
+        return quantity;
+    };
+    bool wasClosed = false;
     for (const auto& product : animalProducts) {
-        const float quantity = hours * float(product->SavedRate);
-        product->CumulatedLifetimeTotal += quantity;
-        field.AddToInventory(product->GoodsID, quantity);
-        if (product->CumulatedInactivity == -1)
-            product->CumulatedInactivity = quantity;
-        else
-            product->CumulatedIngame += quantity;
-        if (isHungry) continue;
-        for (const AnimalGoodsPresetData& preset : breed.Goods().Goods())
-            if (preset.GoodsID() == product->GoodsID)
-                product->SavedRate = preset.GetIncrementedValue(level, randomValueOffset);
+        if (product->CumulatedInactivity != -1) continue;
+        product->CumulatedInactivity = credit(*product);
+        wasClosed = true;
+    }
+    if (wasClosed) hours = 0;
+    if (isHungry) return;
+    for (const auto& product : animalProducts) {
+        const AnimalGoodsPresetData* preset = nullptr;
+        for (const AnimalGoodsPresetData& each : breed.Goods().Goods())
+            if (each.GoodsID() == product->GoodsID) preset = &each;
+        if (!preset) continue;
+        product->SavedRate = preset->GetIncrementedValue(level, randomValueOffset);
+        product->CumulatedIngame += credit(*product);
     }
 }
 
 void AnimalSaveEntity::OnFoodRefill(const FarmingFieldSaveEntity& field, const BreedAnimalSettingsItem& breed) {
-    // Hungry time does not count toward the next level.
-    const DateTime hungry = FarmTime::Read(hungryIn), now = DateTime::Now();
-    if (now > hungry) gotFedIn = FarmTime::Write(FarmTime::Read(gotFedIn).AddSeconds((now - hungry).TotalSeconds()));
     hungryIn = FarmTime::Write(FarmTime::Read(field.EnclosureFoodRunsOutIn).AddMinutes(breed.BaseFedTime()));
 }
 

@@ -67,9 +67,10 @@ private:
     void SaveData() override;
     void DeleteData() override;
     void MergeCloudData_Internal(AnimalSaveEntity& cloudData) override;
-    void UpdateHungerAndLevel(const BreedAnimalSettingsItem& breed, FarmingFieldSaveEntity& field,
-                              engine::DateTime now);
-    /// At the rates of the last update, which then follow the level.
+    /// Returns the seconds that it had been fed since its last level.
+    float UpdateHungerAndLevel(const BreedAnimalSettingsItem& breed, FarmingFieldSaveEntity& field,
+                               engine::DateTime now);
+    /// At first for the time in which the game was closed, afterwards only while it is not hungry.
     void Produce(const BreedAnimalSettingsItem& breed, FarmingFieldSaveEntity& field, float hours);
 };
 

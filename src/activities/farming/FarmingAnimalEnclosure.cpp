@@ -214,7 +214,6 @@ void FarmingAnimalEnclosure::FoodRefill(bool callAnimals, bool payForRefill) {
     float minutesPerSize = SettingsManager::FarmingSettings()->FoodDurationByFieldSize();
     for (const Record& record : saved.animals) {
         const auto breed = BreedOf(*record);
-        if (saved.HasFoodLevel()) record->UpdateAnimal(*breed, saved); // it has been hungry up to now
         minutesPerSize -= breed->BaseFoodConsumption() + breed->FoodConsumptionAdditionByLevel() * float(record->level);
     }
     saved.OnFoodRefill(int(minutesPerSize * float(Field->FieldSize())));
