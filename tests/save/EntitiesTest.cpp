@@ -124,7 +124,7 @@ TEST(SaveEntities, KeepLoadMergeAndEraseEveryValue) {
     CHECK_ENTITY(GarageSaveEntity, ({"stolenVehicles vehicles", "vehicles", "vehicles"}), sample, root, 3, saved);
     CHECK_ENTITY(HouseSaveEntity,
                  ({"furniture isOwned isSpawnEnabled rooms", "furniture isOwned rooms", "furniture isOwned rooms"}),
-                 sample, root, id, saved);
+                 ([](auto& e) { e.CreateMockData(), e.IsSpawnEnabled.SetValue(true); }), root, id, saved);
     CHECK_ENTITY(FastFoodDeliveryServiceSaveEntity, ({"level orders"}), sample, root, 1, saved);
     CHECK_ENTITY(
         DogSaveEntity,

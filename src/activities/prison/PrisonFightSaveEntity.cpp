@@ -1,4 +1,5 @@
 #include "activities/prison/PrisonFightSaveEntity.h"
+#include "engine/core/Log.h"
 #include "foundation/save/JoinedSave.h"
 #include "foundation/save/cloud/CloudInfoSaveEntity.h"
 
@@ -17,6 +18,8 @@ PrisonFightSaveEntity::PrisonFightSaveEntity(std::string_view parentKey, std::st
 }
 
 void PrisonFightSaveEntity::LoadPrisonData(SaveEntities& saveEntities) { LoadLate(saveEntities, SlotType::Prison); }
+
+void PrisonFightSaveEntity::Dump() { engine::Log::Info("TournamentProgress: {0}", tournamentProgress); }
 
 void PrisonFightSaveEntity::OnCloudResolveType_Merge(PrisonFightSaveEntity& cloudData) {
     tournamentProgress = std::max(tournamentProgress, cloudData.tournamentProgress);

@@ -9,6 +9,7 @@ public:
     PrisonFightSaveEntity(std::string_view parentKey, std::string_view key, std::function<void()> savedAction = {});
 
     void LoadPrisonData(SaveEntities& saveEntities);
+    void Dump() override;
 
     int tournamentProgress = 0; ///< the round of the player's next fight; -1 outside a tournament
     int wins = 0;

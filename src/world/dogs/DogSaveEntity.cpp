@@ -1,4 +1,5 @@
 #include "world/dogs/DogSaveEntity.h"
+#include "engine/core/Log.h"
 #include "foundation/save/JoinedSave.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/DogSettings.h"
@@ -44,6 +45,13 @@ void DogSaveEntity::LoadData() {
 void DogSaveEntity::DeleteData() {
     ActivitySaveEntity::DeleteData();
     ReviveTime = {};
+}
+
+void DogSaveEntity::Dump() {
+    engine::Log::Info("Entity Key: {0} SettingsID {1} experience: {2}, Level: {3}, IsOwned: {4}, Name: {5}, Slot: {6}, "
+                      "ReviveTime: {7}",
+                      EntityKey, SettingsID, Experience.Value(), Level.Value(), IsOwned.Value(), Name.Value(),
+                      Slot_Internal.Value(), ReviveTime_Internal.Value());
 }
 
 void DogSaveEntity::OnCreateMockData() {

@@ -19,6 +19,7 @@ public:
 
     bool CanSave() const override { return IsLoaded() && IsChanged(); }
     bool IsForCloud() const override { return IsOwned.Value(); }
+    void Dump() override;
 
     StringSaveProperty Name;
     IntSaveProperty Experience, Level;

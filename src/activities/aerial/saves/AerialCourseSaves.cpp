@@ -1,5 +1,6 @@
 #include "activities/aerial/saves/AerialCourseSaves.h"
 
+#include "engine/core/Log.h"
 #include "foundation/save/SaveEntities.h"
 
 namespace App {
@@ -13,4 +14,10 @@ const JoinedSave<WingsuitMinigameSaveEntity>::Maker s_WingsuitCourses([](const S
 });
 
 }
+
+void WingsuitSaveEntity::Dump() {
+    engine::Log::Info("EntityKey: {0} SettingsID {1}  isFinished: {2}  bestSCore: {3}  trackNameTextID: {4}", EntityKey,
+                      SettingsID, isFinished, bestScore, trackNameTextId);
+}
+
 }

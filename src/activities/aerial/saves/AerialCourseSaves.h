@@ -31,6 +31,7 @@ public:
         Keep("bestScore", &WingsuitSaveEntity::bestScore);
         Keep("trackNameTextID", &WingsuitSaveEntity::trackNameTextId);
     }
+    void Dump() override;
 
     bool isFinished;
     int bestScore;

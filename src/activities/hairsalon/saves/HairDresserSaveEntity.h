@@ -18,6 +18,7 @@ private:
 
     void LoadData() override;
     void DeleteData() override;
+    void OnCreateMockData() override { LevelID.SetValue(100); }
 
     BoolSaveProperty m_IsUpgraded;
     bool m_WasDeleted = false; ///< the reloads after a deletion must leave nothing to be saved

@@ -15,7 +15,7 @@ namespace {
 
 constexpr const char *StateKey = "StateKey", *ProgressKey = "ProgressKey",
                      *CooldownStartTimeKey = "CooldownStartTimeKey", *TrackProgressKey = "TrackProgressKey",
-                     *MilestoneRewardsKey = "MilestoneRewardsKey";
+                     *MilestoneRewardsKey = "MilestoneRewardsKey", *IsCollectedKey = "IsCollectedKey";
 
 std::string RefreshTimeKey(ChallengeDuration duration) { return engine::EnumText(duration) + "RefreshTimeKey"; }
 std::string GeneralText(DateTime time) { return TimeText::Write(time, TimeEncoding::InvariantGeneral); }
@@ -92,13 +92,17 @@ ChallengeTrackMilestoneSaveEntity::ChallengeTrackMilestoneSaveEntity(std::string
     : ActivitySaveEntity(parentKey, std::to_string(index)),
       RewardId(std::move(rewardId)),
       m_OnCollected(std::move(onCollected)) {
-    Keep("IsCollectedKey", &ChallengeTrackMilestoneSaveEntity::IsCollected);
+    Keep(IsCollectedKey, &ChallengeTrackMilestoneSaveEntity::IsCollected);
 }
 
 void ChallengeTrackMilestoneSaveEntity::SaveAsCollected() {
     IsCollected = true;
     SaveData();
     if (m_OnCollected) m_OnCollected();
+}
+
+void ChallengeTrackMilestoneSaveEntity::Dump() {
+    engine::Log::Error("Entity Key: {0} Is Collected: {1}", EntityKey, GetInt(IsCollectedKey));
 }
 
 // --- The track

@@ -59,6 +59,7 @@ public:
     const std::string RewardId;
 
     void SaveAsCollected();
+    void Dump() override;
 
 private:
     std::function<void()> m_OnCollected;

@@ -64,8 +64,9 @@ void GarageSaveEntity::TryMergeOldData() {
 }
 
 void GarageSaveEntity::OnCreateMockData() {
-    ActivitySaveEntity::OnCreateMockData();
-    AddTemporaryVehicles({"Stolen_Vehicle_1", engine::DateTime::Now()});
+    Vehicles = {"Vehicle_1", "Vehicle_2"};
+    StolenVehicles = {{"Stolen_Vehicle_1", engine::DateTime::Now()}};
+    NotifyChanged();
 }
 
 void GarageSaveEntitiesManager::LoadGarageIDs(const engine::List<engine::Ref<GarageManager>>& garages,

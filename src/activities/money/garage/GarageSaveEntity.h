@@ -28,6 +28,7 @@ public:
 
     bool CanSave() const override { return IsLoaded() && IsChanged(); }
     bool IsForCloud() const override { return !Vehicles.IsEmpty() || !StolenVehicles.IsEmpty(); }
+    void Dump() override {}
 
     const int GarageID;
     engine::List<std::string> Vehicles; ///< one entry for each vehicle, so ids may repeat

@@ -1,5 +1,6 @@
 #include "activities/money/houses/HouseSaveEntity.h"
 
+#include "engine/core/Log.h"
 #include "foundation/save/JoinedSave.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/HouseSettings.h"
@@ -44,6 +45,22 @@ void HouseSaveEntity::OnResetData() {
     IsOwned.SetValue(false);
     Furniture.Clear();
     Rooms.Clear();
+}
+
+void HouseSaveEntity::OnCreateMockData() {
+    IsOwned.SetValue(true);
+    Furniture = {"Forniture_1", "Forniture_2", "Forniture_3"};
+    Rooms = {"Room_1", "Room_2", "Room_3"};
+    NotifyChanged();
+}
+
+void HouseSaveEntity::Dump() {
+    std::string bought = " Furniture: ";
+    for (const std::string& furniture : Furniture) bought += furniture + ", ";
+    bought += "Rooms: ";
+    for (const std::string& room : Rooms) bought += room + ", ";
+    engine::Log::Info("Entity Key: {0} SettingsID {1} Is Owned: {2} IsSpawnEnabled: {3}{4}", EntityKey, HouseID,
+                      IsOwned.Value(), IsSpawnEnabled.Value(), bought);
 }
 
 int HouseSaveEntitiesManager::GetOwnedCount() {

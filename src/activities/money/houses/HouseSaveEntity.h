@@ -25,6 +25,7 @@ public:
 
     bool CanSave() const override { return IsLoaded() && IsChanged(); }
     bool IsForCloud() const override { return IsOwned.Value(); }
+    void Dump() override;
 
     const std::string HouseID;
     BoolSaveProperty IsOwned, IsSpawnEnabled;
@@ -32,6 +33,7 @@ public:
 
 private:
     void OnResetData() override;
+    void OnCreateMockData() override;
 };
 
 class HouseSaveEntitiesManager final : public SaveEntitiesManagerBase<HouseSaveEntity, std::string> {

@@ -14,6 +14,7 @@ public:
 
     bool CanSave() const override { return IsLoaded() && IsChanged(); }
     bool IsForCloud() const override { return Level.Value() != 0 || DeliveredOrders.Value() != 0; }
+    void Dump() override {}
 };
 
 class FastFoodDeliveryServiceSaveEntitiesManager final
