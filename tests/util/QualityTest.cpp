@@ -68,7 +68,8 @@ TEST_F(GraphicsChoice, ObjectsLeaveScenesOfOtherQualities) {
     Options().enableDepthBuffer = false;
     const auto high = AddFrom(R"({"components": {"GraphicsQualityDrivenObject": {"minAllowedQuality": "High"}}})");
     const auto medium = AddFrom(R"({"components": {"GraphicsQualityDrivenObject": {"minAllowedQuality": "Medium"}}})");
-    const auto besideTheRoot = AddFrom(R"({"components": {"GraphicsQualityDrivenObject": {"minAllowedQuality": "High"}}})");
+    const auto besideTheRoot =
+        AddFrom(R"({"components": {"GraphicsQualityDrivenObject": {"minAllowedQuality": "High"}}})");
     besideTheRoot->SetParent({});
 
     using Listed = GraphicsQualitiesDrivenObject;
