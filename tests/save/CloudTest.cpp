@@ -158,18 +158,19 @@ std::string FarmSummary(Device& device) {
 
 }
 
-TEST_F(CloudSaves, AreOnFromTheFirstStartThatReachesTheCloud) {
+TEST_F(CloudSaves, AreOnByDefaultOnlyWhenAVersionIsNew) {
     const auto start = [](bool isOnline, bool isEnabled) {
-        return [=](Device& phone) {
-            SettingsSaveEntity& settings = phone.saves.settingsSave;
+        return [=](Device& device) {
+            SettingsSaveEntity& settings = device.saves.settingsSave;
             settings.CloudSaveEnabled.SetValue(false);
             settings.memoryRam = 4000;
-            if (isOnline) phone.saves.TryLoad([](CloudLoadTypeState) {});
+            if (isOnline) device.saves.TryLoad([](CloudLoadTypeState) {});
             EXPECT_EQ(settings.CloudSaveEnabled.Value(), isEnabled);
         };
     };
-    On("phone", start(false, false));
     On("phone", start(true, true));
+    On("tablet", start(false, false));
+    On("tablet", start(true, false));
 }
 
 TEST_F(CloudSaves, ThePlayerResolvesConflicts) {

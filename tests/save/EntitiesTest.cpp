@@ -197,7 +197,8 @@ TEST(SaveEntities, KeepLoadMergeAndEraseEveryValue) {
     CHECK_ENTITY(LuckyGameSaveEntity, ({"LuckyGame"}), [](auto& e) { e.Add({"wheel", 5, {}, 1}); }, root);
     CHECK_ENTITY(HistorySaveEntity,
                  ({"appVersion findTankDisplayedCount gamePromoHistory isFirstInstallation optionsSettingsHistory "
-                   "optionsViewDisplayed rateAppStateInfo"}),
+                   "optionsViewDisplayed rateAppStateInfo",
+                   "", "", "isFirstInstallation"}),
                  ([](auto& e) {
                      e.findTankDisplayedCount = 1, e.optionsViewDisplayed = e.isFirstInstallation = true;
                      e.appVersion = "1-2", e.gamePromoHistory.Version = "3";

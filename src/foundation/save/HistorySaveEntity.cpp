@@ -46,9 +46,10 @@ void HistorySaveEntity::SaveData() {
     SaveRateStateInfo();
 }
 
+// Whether this was the first installation stays.
 void HistorySaveEntity::DeleteData() {
     for (const char* key : {"findTankDisplayedCount", "optionsViewDisplayed", "gamePromoHistory",
-                            "optionsSettingsHistory", "appVersion", "isFirstInstallation", "rateAppStateInfo"})
+                            "optionsSettingsHistory", "appVersion", "rateAppStateInfo"})
         DeleteParam(key);
 }
 

@@ -199,7 +199,7 @@ void SaveEntities::TryRequestCloudSavePermission() {
 }
 
 bool SaveEntities::CanCloudSaveSetAsDefaultEnable() const {
-    return (historySave.IsChangedVersion() || !settingsSave.isCheckCloudDataEnableOnCloud) &&
+    return historySave.IsChangedVersion() &&
            !historySave.optionsSettingsHistory.OptionsSetProperties.Contains("CloudSaveEnabled") &&
            settingsSave.memoryRam >= 3500 && engine::Platform::GraphicsMemory() > 999;
 }
