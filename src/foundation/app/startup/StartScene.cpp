@@ -4,7 +4,7 @@
 #include "foundation/app/loading/SceneLoadManager.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/gui/controls/InitialGameControl.h"
-#include "foundation/services/LocalNotificationsScheduler.h"
+#include "foundation/services/LocalNotificationScheduler.h"
 
 ENGINE_DESCRIBE(App::InitialScene) { ENGINE_FIELD(loadingStartScene); }
 ENGINE_DESCRIBE(App::StartScene) {

@@ -6,7 +6,7 @@
 namespace App {
 
 class InitialGameControl;
-class LocalNotificationsScheduler;
+class LocalNotificationScheduler;
 class SceneLoadManager;
 
 /// All that the first scene of the game does: it loads the start scene.
@@ -29,7 +29,7 @@ private:
     void OnFrame(float) override;
 
     engine::Held<GameConfigDataform> m_GameConfig;
-    engine::Ref<LocalNotificationsScheduler> localNotificationsScheduler; ///< may be missing
+    engine::Ref<LocalNotificationScheduler> localNotificationsScheduler; ///< may be missing
     engine::Ref<InitialGameControl> gameControl;
     bool isInitialized = false;
     bool isLoading = false;

@@ -10,8 +10,8 @@ class INotificationSchedulerModule;
 
 /// Hands reminders to the device when the game goes to the background, and takes them back when it returns. Its modules
 /// are the components on its object and below; it outlives the scenes.
-class LocalNotificationsScheduler final : public engine::Component {
-    ENGINE_TYPE(LocalNotificationsScheduler)
+class LocalNotificationScheduler final : public engine::Component {
+    ENGINE_TYPE(LocalNotificationScheduler)
 public:
     void Initialize(const engine::Ref<GameData>& gameData);
     bool IsValid() const;

@@ -1,4 +1,4 @@
-#include "foundation/services/LocalNotificationsScheduler.h"
+#include "foundation/services/LocalNotificationScheduler.h"
 #include "engine/core/Describe.h"
 #include "engine/platform/Notifications.h"
 #include "engine/platform/Platform.h"
@@ -62,22 +62,22 @@ private:
     }
 };
 
-void LocalNotificationsScheduler::Initialize(const engine::Ref<GameData>& gameData) {
+void LocalNotificationScheduler::Initialize(const engine::Ref<GameData>& gameData) {
     if (!gameData || _initialized || !gameData->GameConfig()->LocalNotificationsSettings().UseNotifications) return;
     _gameData = gameData;
     DontDestroyOnLoadManager::DontDestroyOnLoad(this);
     if (_tessanNotificationsHandler) _tessanNotificationsHandler->Initialize();
     for (const auto& postprocessor : _postprocessors) postprocessor->Initialize();
     Sceneling()->FindAllInChildren(_modules);
-    engine::Platform::Paused().Add(this, &LocalNotificationsScheduler::ScheduleNotifications);
-    engine::Platform::Resumed().Add(this, &LocalNotificationsScheduler::CancelAllNotifications);
+    engine::Platform::Paused().Add(this, &LocalNotificationScheduler::ScheduleNotifications);
+    engine::Platform::Resumed().Add(this, &LocalNotificationScheduler::CancelAllNotifications);
     _initialized = true;
     CancelAllNotifications(); // what an earlier run left
 }
 
-bool LocalNotificationsScheduler::IsValid() const { return _initialized && _tessanNotificationsHandler; }
+bool LocalNotificationScheduler::IsValid() const { return _initialized && _tessanNotificationsHandler; }
 
-void LocalNotificationsScheduler::ScheduleNotifications() {
+void LocalNotificationScheduler::ScheduleNotifications() {
     if (!IsValid()) return;
     ScheduledNotifications notifications;
     for (const auto& module : _modules)
@@ -87,14 +87,14 @@ void LocalNotificationsScheduler::ScheduleNotifications() {
     for (const ScheduledNotificationData& each : notifications) _tessanNotificationsHandler->ScheduleNotification(each);
 }
 
-void LocalNotificationsScheduler::CancelAllNotifications() {
+void LocalNotificationScheduler::CancelAllNotifications() {
     if (IsValid()) _tessanNotificationsHandler->CancelAllNotifications();
 }
 
-void LocalNotificationsScheduler::RegisterModule(const engine::Ref<INotificationSchedulerModule>& module) {
+void LocalNotificationScheduler::RegisterModule(const engine::Ref<INotificationSchedulerModule>& module) {
     _modules.AddUnique(module);
 }
-void LocalNotificationsScheduler::UnregisterModule(const engine::Ref<INotificationSchedulerModule>& module) {
+void LocalNotificationScheduler::UnregisterModule(const engine::Ref<INotificationSchedulerModule>& module) {
     _modules.Remove(module);
 }
 
@@ -104,7 +104,7 @@ ENGINE_DESCRIBE(App::BaseNotificationsHandler) {}
 ENGINE_DESCRIBE(App::DebugNotificationHandler) {}
 ENGINE_DESCRIBE(App::TessanEditorNotificationHandler) {}
 ENGINE_DESCRIBE(App::TessanNotificationHandler) {}
-ENGINE_DESCRIBE(App::LocalNotificationsScheduler) {
+ENGINE_DESCRIBE(App::LocalNotificationScheduler) {
     ENGINE_FIELD(_tessanNotificationsHandler);
     ENGINE_FIELD(_postprocessors);
 }
