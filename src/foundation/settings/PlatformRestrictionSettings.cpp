@@ -67,9 +67,8 @@ ShopPriceSettings InAvailableCurrency(const PlatformRestrictionSettings& setting
 }
 
 int WithGameMoneyMultiply(const PlatformRestrictionSettings& settings, int price) {
-    return IsActiveGameMoneyMultiply(settings)
-               ? MathHelper::Truncate(double(GetGameMoneyMultiply(settings) * float(price)))
-               : price;
+    if (price == 0 || !IsActiveGameMoneyMultiply(settings)) return price;
+    return std::max(1, MathHelper::Truncate(double(GetGameMoneyMultiply(settings) * float(price))));
 }
 
 bool IsAvailableVendorItem(const PlatformRestrictionSettings& settings, std::string_view vendorItemID) {

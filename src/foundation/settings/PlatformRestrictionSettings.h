@@ -55,7 +55,7 @@ bool IsActiveGameMoneyMultiply(const PlatformRestrictionSettings& settings);
 float GetGameMoneyMultiply(const PlatformRestrictionSettings& settings);
 /// In a currency that the platform has.
 ShopPriceSettings InAvailableCurrency(const PlatformRestrictionSettings& settings, ShopPriceSettings price);
-/// With the platform's factor, if it has one.
+/// With the platform's factor, if it has one. Nothing becomes free by it.
 int WithGameMoneyMultiply(const PlatformRestrictionSettings& settings, int price);
 bool IsAvailableVendorItem(const PlatformRestrictionSettings& settings, std::string_view vendorItemID);
 
