@@ -98,14 +98,21 @@ void QuimmetInit::OnDeinitialize() {
     BillboardAdverts::Empty().RemoveAll(this);
 }
 
+Ref<engine::Camera> QuimmetInit::Camera() const {
+    const auto camera = m_GameplayDirector ? m_GameplayDirector->Camera() : nullptr;
+    return camera ? camera : engine::Camera::Main();
+}
+
 void QuimmetInit::OnRun() {
-    OnGamePhaseChange(engine::Camera::Main());
-    if (menu || IsReady()) return;
+    if (menu || IsReady()) return OnGamePhaseChange(Camera());
     if (!m_GameplayDirector) return engine::Log::Error("QuimmetInit.OnRun() GameplayDirector == null");
     Init(*m_GameplayDirector->Saves());
 }
 
 void QuimmetInit::Init(const SaveEntities& saves) {
+    const auto camera = Camera();
+    if (!camera) engine::Log::Error("Camera == null");
+    OnGamePhaseChange(camera);
     if (BillboardAdverts::IsInitialized()) return;
     BillboardAdverts::Initialize({});
     constexpr std::pair<int, int> Limits[] = {{4, 2}, {8, 3}, {12, 4}, {15, 5}}; // contents and requests

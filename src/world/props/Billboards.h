@@ -56,6 +56,8 @@ public:
     static inline bool QuimmetOnPlacementLoaded = false; ///< by the service's last answer
 
     void Init(const SaveEntities& saves) override;
+    /// The director's, else the main one.
+    engine::Ref<engine::Camera> Camera() const;
     void OnGamePhaseChange(const engine::Ref<engine::Camera>& camera) const { AdvertPlacement::Viewer = camera; }
     bool IsReady() const { return engine::BillboardAdverts::IsInitialized() && IsInitialized(); }
 

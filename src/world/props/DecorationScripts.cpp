@@ -2,6 +2,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Log.h"
 #include "engine/effects/Particles.h"
 #include "engine/loop/Time.h"
 #include "engine/math/Random.h"
@@ -90,6 +91,7 @@ private:
     void OnObjectEnabled() override {
         const auto camera = engine::Camera::Main();
         const float distance = camera ? (camera->Sceneling()->Position() - Sceneling()->Position()).Length() : 0;
+        engine::Log::Info("distance {0}", distance);
         const float share = distance <= fullDetailDistance ? 1 : distance <= halfDetailDistance ? 0.5f : 0.2f;
         for (int i = shards.Count() - 1; i > 0; --i)
             std::swap(shards[size_t(i)], shards[size_t(Random::Range(0, i + 1))]);
