@@ -335,7 +335,8 @@ TEST(Content, RecordsNameEachOther) {
         if (skill.isAbility) EXPECT_TRUE(SettingsManager::AbilitySettings()->Find(skill.abilityID)) << skill.abilityID;
     for (const auto& [category, vehicles] : SettingsManager::VehicleSettings()->VehicleMap()) {
         for (const auto& vehicle : vehicles) {
-            EXPECT_TRUE(SettingsManager::MotorSoundSettings()->Find(vehicle->MotorSoundsID())) << vehicle->ID();
+            const std::string& motor = vehicle->MotorSoundsID();
+            EXPECT_TRUE(motor.empty() || SettingsManager::MotorSoundSettings()->Find(motor)) << vehicle->ID();
             EXPECT_NE(vehicle->Name(), "") << vehicle->ID();
             EXPECT_TRUE(SettingsManager::GameSettings()->GetVehicleIcon(vehicle->Type(), vehicle->ID()))
                 << vehicle->ID();

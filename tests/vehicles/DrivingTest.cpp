@@ -5,6 +5,7 @@
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/vehicles/DoorReservator.h"
 #include "world/vehicles/VehicleSensor.h"
+#include "world/vehicles/audio/RealisticEngineSound.h"
 #include "world/vehicles/cars/CarAudio.h"
 #include "world/vehicles/cars/CarController.h"
 
@@ -30,6 +31,9 @@ TEST_P(DrivingAtRate, HeroTakesACarDrivesALapCrashesAndGetsOut) {
     Hold(KeyCode::W);
     StepSeconds(2);
     EXPECT_NEAR(Speed(car), 9, 2);
+    List<Ref<engine::AudioSource>> motor;
+    car->FindInChildren<RealisticEngineSound>()->Sceneling()->FindAllInChildren(motor);
+    EXPECT_TRUE(std::ranges::any_of(motor, [](const auto& each) { return each->IsPlaying(); }));
     Hold(KeyCode::A);
     float turned = 0, yaw = car->Sceneling()->EulerAngles().y;
     ASSERT_TRUE(StepUntil(

@@ -389,8 +389,7 @@ def record(id, kind, text, template, price, **more):
         'deformableBlueprint': template,
         'blueprintReference': template,
     }
-    sale = {'prices': vehicle_prices(price), 'motorSoundsID': 'Motor.Car'}
-    return {'id': f'Vehicle.{id}', 'type': kind, 'nameLocalizeID': text} | looks | sale | more
+    return {'id': f'Vehicle.{id}', 'type': kind, 'nameLocalizeID': text, 'prices': vehicle_prices(price)} | looks | more
 
 
 def police_weapons():

@@ -211,7 +211,8 @@ def machine(model, parts, components, fittings=()):
     root['components'] |= components | {
         'GPUGrassTrail': {'m_Radius': 1.6, 'm_MaxDistance': 1.5, 'm_GrassLayer': ['Ground']}
     }
-    return catalogued(model.name, root, model.id, model.text, model.price)
+    sound = cars.motor(model.handling.sound)
+    return catalogued(model.name, root, model.id, model.text, model.price, motorSoundsID=sound)
 
 
 def towed(name, text, price, shape, parts, components=None):

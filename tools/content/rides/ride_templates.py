@@ -6,7 +6,7 @@ from blasts.thrown_meshes import save_clips
 from rides.ride_models import *
 from traffic.car_ai import LOOKOUT, common as traffic_ai
 from vehicle_prices import vehicle_prices
-from vehicles.car_audio import engine_layers
+from vehicles.car_audio import engine_layers, motor
 
 OUTPUT = 'vehicles/rides'
 
@@ -671,7 +671,7 @@ def scooter():
 
 
 def record(id, kind, text, template, price, **more):
-    looks = {'deformableBlueprint': template, 'blueprintReference': template, 'motorSoundsID': 'Motor.Car'}
+    looks = {'deformableBlueprint': template, 'blueprintReference': template}
     return {'id': f'Vehicle.{id}', 'type': kind, 'nameLocalizeID': text, 'prices': vehicle_prices(price)} | looks | more
 
 
@@ -686,7 +686,14 @@ def main():
             record('Motorbike', 'Bike', 72003, motorbike('motorbike', 'Motorbike'), 6500),
         ],
         'policeMotorbikes': [
-            record('PoliceMotorbike', 'Bike', 92001, motorbike('police_motorbike', 'PoliceMotorbike'), 8000)
+            record(
+                'PoliceMotorbike',
+                'Bike',
+                92001,
+                motorbike('police_motorbike', 'PoliceMotorbike'),
+                8000,
+                motorSoundsID=motor('sport'),
+            )
         ],
         'skateboards': [
             record('Skateboard', 'Skateboard', 72004, skateboard('skateboard', 'Skateboard', 0, 11), 120),

@@ -77,28 +77,41 @@ def pitches(recorded):
     return [[0, round(1 / recorded, 3)], [1, round(FASTEST / recorded, 3)]]
 
 
-def engine_layers(kind):
+def motor(kind):
+    return f'Motor.{kind.title()}'
+
+
+def motor_record(kind):
     """Each band has recordings of its own, loaded and coasting."""
     sound = {
+        'id': motor(kind),
         'minDistance': 4,
-        'idleClip': clip(f'engine_{kind}_idle'),
+        'idleClipAd': clip(f'engine_{kind}_idle'),
         'idleVolCurve': [[0, 0.7], [0.2, 0]],
         'idlePitchCurve': pitches(1),
         'lowVolCurve': [[0, 0, 0, 5], [0.2, 0.9, 0, 0], [0.5, 0, 0, 0]],
         'medVolCurve': [[0.2, 0, 0, 0], [0.5, 1, 0, 0], [0.8, 0, 0, 0]],
         'highVolCurve': [[0.5, 0, 0, 0], [0.8, 1.1, 0, 0]],
-        'maxRPMClip': clip('limiter_loop'),
+        'maxRPMClipAd': clip('limiter_loop'),
         'maxRPMVolCurve': [[0.95, 0], [1.03, 0.6]],
-        'reversingClip': clip('whine_loop'),
+        'reversingClipAd': clip('whine_loop'),
         'reversingVolCurve': [[0, 0.05], [0.4, 0.3]],
         'reversingPitchCurve': [[0, 0.4], [0.6, 1.3]],
-        'engineShakeSetting': 'Random' if kind == 'sport' else 'Off',
     }
     for band, recorded in BANDS.items():
         sound[f'{band}PitchCurve'] = pitches(recorded)
         for load in ('On', 'Off'):
-            sound[f'{band}{load}Clip'] = clip(f'engine_{kind}_{band}_{load.lower()}')
+            sound[f'{band}{load}ClipAd'] = clip(f'engine_{kind}_{band}_{load.lower()}')
     return sound
+
+
+def motor_sounds():
+    return {'type': 'MotorSoundSettings', 'items': [motor_record(kind) for kind in ('car', 'truck', 'sport')]}
+
+
+def engine_layers(kind):
+    """The layers are those of the vehicle's motor."""
+    return {'engineShakeSetting': 'Random'} if kind == 'sport' else {}
 
 
 def engine_sound(handling):

@@ -8,7 +8,7 @@ import numpy as np
 import car_extras
 import fx
 import lighting
-from car_audio import engine_sound
+from car_audio import engine_sound, motor, motor_sounds
 from car_body import SIDES, CarBody, Piece, gridded_box, wheel
 from car_models import MODELS
 from firearms.kit import save_icons
@@ -572,7 +572,6 @@ def record(name, id, text, price, icon='Car', **more):
         'nameLocalizeID': text,
         'deformableBlueprint': template(name),
         'blueprintReference': template(name),
-        'motorSoundsID': 'Motor.Car',
         'prices': vehicle_prices(price, coins=PREMIUM_PRICES.get(id, 0)),
     } | more
 
@@ -599,9 +598,10 @@ def main(folder):
             icons['morph'] = portrait(model, other.add(car.pieces['Far'].shape))
         write_json(folder / f'{model.name}.blueprint.json', NOTE, car.build())
         write_mesh(folder / f'meshes/{model.name}.glb', car.pieces)
-        heavy = {'subCategory': 'Heavy', 'isOversize': True, 'spawnRadiusAddition': 2} if model.is_heavy else {}
+        more = {'subCategory': 'Heavy', 'isOversize': True, 'spawnRadiusAddition': 2} if model.is_heavy else {}
+        more['motorSoundsID'] = motor(model.handling.sound)
         catalogue.setdefault(model.category, []).append(
-            record(model.name, model.id, model.text, model.price, model.icon, **heavy)
+            record(model.name, model.id, model.text, model.price, model.icon, **more)
         )
         print(f'{model.name}: {sum(p.shape.triangles() for name, p in car.pieces.items() if name != "Far")} triangles')
     trailer(folder)
@@ -609,6 +609,7 @@ def main(folder):
     for records in catalogue.values():  # where a careless press in the showroom costs least
         records.sort(key=lambda car: car['prices']['m_Prices'][0]['quantity'])
     write_json(folder.parent / 'Settings/VehicleSettings.asset.d/cars.json', NOTE, catalogue)
+    write_json(folder.parent / 'Settings/MotorSoundSettings.asset', NOTE, motor_sounds())
 
     save_icons('vehicles/icons', icons)
     farm = {'car.Tractor_600x': 'tractor', 'car.LawnTractor': 'mower', 'car.Harvester_L500': 'harvester'}

@@ -200,7 +200,7 @@ def blend(parameter, clips, **places):
 
 def record(name, kind, template, price=0, like=None, **more):
     """A catalogue record; without a price it is not for sale. `like` lends its name and icon."""
-    made = {'id': f'Vehicle.{name}', 'type': kind, 'nameLocalizeID': TEXTS[like or name], 'motorSoundsID': 'Motor.Car'}
+    made = {'id': f'Vehicle.{name}', 'type': kind, 'nameLocalizeID': TEXTS[like or name]}
     made |= {'deformableBlueprint': template, 'blueprintReference': template, 'spriteReferece': icon(like or name)}
     return made | ({'prices': vehicle_prices(price)} if price else {}) | more
 

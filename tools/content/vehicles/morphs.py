@@ -3,6 +3,7 @@ import sys
 
 import fx
 from blasts.thrown_meshes import save_clips
+from car_audio import motor
 from heavy_kit import *
 
 OUTPUT = 'vehicles/morph'
@@ -114,7 +115,14 @@ def main(folder):
     catalogue(
         'morphs',
         transformers=[
-            record('MorphCar', 'Car', car(), CAR_PRICE, spriteReferece='Assets/vehicles/icons/morph.asset'),
+            record(
+                'MorphCar',
+                'Car',
+                car(),
+                CAR_PRICE,
+                spriteReferece='Assets/vehicles/icons/morph.asset',
+                motorSoundsID=motor('sport'),
+            ),
             record('MorphTank', 'Tank', tank(), like='Tank', isOversize=True),
             record('Robot', 'Transformer', robot(), isOversize=True, prices=in_a_garage(CAR_PRICE)),
             record('MorphCopter', 'Helicopter', helicopter(), isOversize=True, spriteReferece='Assets/goods/Air.asset'),

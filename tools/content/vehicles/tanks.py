@@ -1,7 +1,7 @@
 """The templates of the tanks, their wrecks and the weapons that heavy vehicles add to the catalogue."""
 import cars
 import fx
-from car_audio import engine_sound
+from car_audio import engine_sound, motor
 from car_models import MODELS
 from firearms import shots
 from firearms.kit import damage
@@ -188,7 +188,7 @@ def main():
     tanks = [
         record('Tank', 'Tank', battle_tank(), 120000, **big),
         record('AcidTank', 'Tank', acid_tank(), 140000, **big),
-        record('WaterCannon', 'Tank', water_cannon(), 45000, **big),
+        record('WaterCannon', 'Tank', water_cannon(), 45000, motorSoundsID=motor('truck'), **big),
     ]
     catalogue(
         'tanks', tanks=tanks, tanksAI=[record('ArmyTank', 'Tank', army_tank(), like='Tank', isAIVehicle=True, **big)]

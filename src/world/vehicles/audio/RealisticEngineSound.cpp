@@ -2,6 +2,9 @@
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
 #include "engine/math/Random.h"
+#include "foundation/settings/SettingsManager.h"
+#include "foundation/settings/catalogues/MotorSoundSettings.h"
+#include "foundation/settings/catalogues/VehicleSettings.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/cars/CarAudio.h"
 
@@ -64,9 +67,45 @@ void RealisticEngineSound::OnInitialize() {
         source->SetPlayingByItself(false);
         source->SetEnabled(false);
     }
+    const auto settings = vehicle->Settings();
+    const auto motor = settings ? SettingsManager::MotorSoundSettings()->Find(settings->MotorSoundsID()) : nullptr;
+    if (motor && m_Motor != motor) SoundLike(*motor);
     clipsValue = maxRPMLimit > 0 ? engineCurrentRPM / maxRPMLimit : 0;
     isCameraNear = true;
     UpdateStartRange();
+}
+
+void RealisticEngineSound::SoundLike(const MotorSoundSettingsItem& motor) {
+    m_Motor = &motor;
+    maxRPMLimit = motor.MaxRPMLimit();
+    dopplerLevel = motor.DopplerLevel();
+    pitchMultiplier = motor.PitchMultiplier();
+    optimisationLevel = motor.OptimisationLevel();
+    audioRolloffMode = motor.AudioRolloffMode();
+    minDistance = motor.MinDistance();
+    idleVolCurve = motor.IdleVolCurve(), idlePitchCurve = motor.IdlePitchCurve();
+    lowVolCurve = motor.LowVolCurve(), lowPitchCurve = motor.LowPitchCurve();
+    medVolCurve = motor.MedVolCurve(), medPitchCurve = motor.MedPitchCurve();
+    highVolCurve = motor.HighVolCurve(), highPitchCurve = motor.HighPitchCurve();
+    maxRPMVolCurve = motor.MaxRPMVolCurve();
+    reversingVolCurve = motor.ReversingVolCurve(), reversingPitchCurve = motor.ReversingPitchCurve();
+    const auto load = [this](Clip& clip, const engine::AssetLink<engine::AudioClip>& link) {
+        if (!link.IsSet()) return;
+        ++m_ClipsLoading;
+        link.LoadAsync().Then(this, [this, &clip](const Clip& loaded) {
+            clip = loaded;
+            --m_ClipsLoading;
+        });
+    };
+    load(idleClip, motor.IdleClipAd());
+    load(lowOffClip, motor.LowOffClipAd());
+    load(lowOnClip, motor.LowOnClipAd());
+    load(medOffClip, motor.MedOffClipAd());
+    load(medOnClip, motor.MedOnClipAd());
+    load(highOffClip, motor.HighOffClipAd());
+    load(highOnClip, motor.HighOnClipAd());
+    load(maxRPMClip, motor.MaxRPMClipAd());
+    load(reversingClip, motor.ReversingClipAd());
 }
 
 void RealisticEngineSound::OnSpawn() {
@@ -94,6 +133,7 @@ void RealisticEngineSound::Configure(engine::AudioSource& source) const {
 }
 
 void RealisticEngineSound::OnUpdate(float deltaTime) {
+    if (m_ClipsLoading > 0) return; // a layer without a clip is switched off for good
     UpdateThrottle(deltaTime);
     if (vehicle->driver) UpdateLayer(Idle, idleClip, Volume(idleVolCurve), Volume(idleVolCurve), Pitch(idlePitchCurve));
 

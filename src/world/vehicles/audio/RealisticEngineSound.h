@@ -4,8 +4,11 @@
 
 namespace App {
 
+class MotorSoundSettingsItem;
+
 /// An engine sound of up to nine looping layers. The revs drive a volume curve and a pitch curve for each rev band, and
-/// the throttle fades between each band's loaded and coasting clip. Quiet layers switch their sources off.
+/// the throttle fades between each band's loaded and coasting clip. Quiet layers switch their sources off. Vehicles
+/// whose record names a motor sound like that one.
 class RealisticEngineSound final : public UpdatableVehicleComponent {
     ENGINE_TYPE(RealisticEngineSound)
 public:
@@ -46,6 +49,7 @@ private:
     void OnSpawn() override;
     void OnUpdate(float deltaTime) override;
     void OnObjectDisabled() override { DisableAll(); }
+    void SoundLike(const MotorSoundSettingsItem& motor);
     void UpdateThrottle(float deltaTime);
     bool IsShaking();
     void Shake(float revs, float deltaTime);
@@ -78,6 +82,8 @@ private:
     static constexpr float spatialBlend = 1;
     static constexpr float maxDistance = 40; ///< metres
     std::array<engine::Ref<engine::AudioSource>, LayerCount> m_Sources;
+    engine::Ref<const MotorSoundSettingsItem> m_Motor; ///< may be missing
+    int m_ClipsLoading = 0;
     float clipsValue = 0; ///< the revs that drive the curves, 0..1
     float _oscillateRange = 0;
     float _oscillateOffset = 0;
