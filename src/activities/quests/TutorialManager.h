@@ -20,9 +20,6 @@ public:
     void RefreshSize() override {
         if (tutorialView) tutorialView->RefreshSize();
     }
-    std::optional<float> BottomOfText() const override {
-        return tutorialView ? tutorialView->BottomOfText() : std::nullopt;
-    }
     /// The tutorial shown last names it as its successor.
     bool IsNextInLine(std::string_view tutorialID) const;
     /// A repeatable one: only if it was shown last.

@@ -12,8 +12,6 @@ public:
     /// One is open, or follows at once.
     virtual bool IsUnderWay() const = 0;
     virtual void RefreshSize() = 0;
-    /// The lower edge of its text on a menu, in pixels; nothing while there is none.
-    virtual std::optional<float> BottomOfText() const = 0;
 };
 
 }

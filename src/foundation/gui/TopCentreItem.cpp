@@ -31,7 +31,7 @@ float TopCentreItem::NeededHeight() const {
     bool isEmpty = object->ChildCount() > 0;
     for (int i = 0; i < object->ChildCount(); ++i) isEmpty &= !isSeen(object->Child(i));
     if (const auto plate = FindComponent<engine::Image>()) plate->SetEnabled(!isEmpty);
-    return isEmpty ? 0 : RectTransform::Of(object)->Height() + m_RoomBelow + Gap;
+    return isEmpty ? 0 : RectTransform::Of(object)->Height() + Gap;
 }
 
 void TopCentreItem::Arrange(float scale, bool hasBars) {

@@ -13,8 +13,6 @@ public:
     /// Once a frame. `scale` is the pixels of a canvas unit; with the hero's bars in the corner, wide ones stand below
     /// these.
     static void Arrange(float scale, bool hasBars);
-    /// Keeps that many canvas units free for what hangs on it.
-    void SetRoomBelow(float height) { m_RoomBelow = height; }
 
 private:
     void OnObjectEnabled() override;
@@ -23,7 +21,6 @@ private:
     float NeededHeight() const;
 
     int m_Order = 0; ///< the lowest is at the top
-    float m_RoomBelow = 0;
 };
 
 }

@@ -52,6 +52,7 @@ def buttons():
     yield 'AimOff', icon(sight, fill(circle(0, 0, 31), 'ink') * [1, 1, 1, 0.55])
     yield 'AimOn', icon(sight, fill(circle(0, 0, 31), 'amber*0.8'))
     yield 'Band', white(ring(23.5, 7.5))
+    yield 'Circle', white(ring(29.5, 1.2))
 
 
 def marks():

@@ -132,10 +132,11 @@ def tutorial():
         'holeButton': image(place((200, 200)), color=clear, hit=True, EasyButton={'axisName': 'Yes'}),
         'dialog': node(band, box),
         'line': card(
-            place((540, 60)),
-            {'lineText': label(place(inset=(14, 4)), size=24, bold=True)},
+            place((540, 36)),
+            {'lineText': label(place(inset=(14, 3)), size=24, bold=True)},
             backing,
             TopCentreItem={'m_Order': 50},
+            **growing(36, (14, 3, 14, 3)),
         ),
         'floating': image(place((100, 100))),
         'keyHint': snug_hint(
@@ -176,7 +177,7 @@ def main(out):
         place((100, 100)),
         color=AMBER,
         keep_aspect=False,
-        RandomHandCircleImage={'handCircleSprites': [sprite('ui/Ring')]},
+        RandomHandCircleImage={'handCircleSprites': [sprite('gui/icons/Circle')]},
     )
     for name, root in {
         **screens,

@@ -8,7 +8,7 @@ GIANT_NAME, WATCH = 70207, 70448  # texts
 ROOF = (326.5, GROUND + 15.4, 252.5)  # beside the stair box, which he would climb on
 PERCH = (331.5, GROUND + 18.85, 255.9)  # of the thief, on the stair box of that roof
 CAR = road(298.3, 232.3)  # before the bridge to the lighthouse, over which no traffic goes
-TOP, TOP_LEFT, BOTTOM_LEFT, BOTTOM_RIGHT = (0.5, 1), (0, 1), (0, 0), (1, 0)
+TOP, BOTTOM, TOP_LEFT, BOTTOM_LEFT, BOTTOM_RIGHT = (0.5, 1), (0.5, 0), (0, 1), (0, 0), (1, 0)
 FLYING = ['Fly', 'FlyButton']  # the hero takes off on either action
 CENTRED = 0x1002  # text alignment
 
@@ -358,6 +358,11 @@ def anchors(prefix, anchor):
     return {f'{prefix}AnchorMin': anchor, f'{prefix}AnchorMax': anchor}
 
 
+# The text of a lesson stands below the hero, and above the row of keys: what it speaks of is ahead of him.
+BELOW_HERO = {**anchors('text', BOTTOM), 'textAnchorPivot': BOTTOM}
+ABOVE_KEYS = 44
+
+
 def view(name, text, kind, **more):
     texts = dict.fromkeys(('textLocalizeID', 'textLocalizeID_PC', 'textLocalizeID_Gamepad'), text)
     box = {
@@ -376,13 +381,16 @@ def tip(name, text, action=None, thumb=None, anchor=BOTTOM_RIGHT, **more):
         'ignoreLastTutorialID': True,
         'maxLifetime': 3,
         'closeOnMessageIDs': ['quest.questDeactivated', ACTION_USED],
+        'persistentTextTranformsettings': rect(0, ABOVE_KEYS, 540, 0),
+        **BELOW_HERO,
     }
     if action:
         fields.update(
             inputHelperVisible=True,
             inputAction=action,
-            inputHelperPosition=rect(0, -154, 300, 36),
-            **anchors('helper', TOP),
+            inputHelperPosition=rect(-278, ABOVE_KEYS + 18, 300, 36),
+            helperAnchorPivot=(1, 0.5),
+            **anchors('helper', BOTTOM),
         )
     if thumb:
         at, turn = thumb[:2], thumb[2:]
@@ -403,8 +411,8 @@ AT_POWERS = (-420, 193, 90)  # from the left: the first has neighbours on its ot
 AT_THIRD_POWER = (-110, 298, -90)  # from the right: others are on its left and above
 AT_VEHICLE_BUTTON = {'arrowPositionType': 'SnapToEnterVehicleButton', 'scaleAnimationTarget': 'VehicleButton'}
 VIEWS = [
-    tip('tutorial.move', 70500, 'Joystick', (300, 150, -90), BOTTOM_LEFT),
-    tip('tutorial.climb', 70501, 'Joystick', (300, 150, -90), BOTTOM_LEFT, **named_key(CLIMB)),
+    tip('tutorial.move', 70500, 'Joystick'),
+    tip('tutorial.climb', 70501, 'Joystick', **named_key(CLIMB)),
     tip('tutorial.glide', 70502, 'Jump'),
     tip('tutorial.fight', 70503, 'Attack', (-110, 220)),
     tip('tutorial.enter', 70504, 'Vehicle', (0, 90), (0.5, 0.5), **named_key(GET_IN), **AT_VEHICLE_BUTTON),
@@ -465,7 +473,7 @@ VIEWS = [
         'PersistentText',
         repeatable=True,
         ignoreLastTutorialID=True,
-        persistentTextTranformsettings=rect(390, -116, 260, 0),
+        persistentTextTranformsettings=rect(374, -116, 292, 0),
         **anchors('text', (0.5, 0.5)),  # on the free part of the card, on any screen
         closeOnMessageIDs=['quest.questDeactivated'],
     ),
@@ -486,15 +494,19 @@ def with_extras(name, **fields):
     return {**next(one for one in VIEWS if one['id'] == name), **fields}
 
 
-# A hand shows where a thumb turns the camera, and the text says so. A ring marks the level, which opens the skills and has no room for an
-# arrow.
+def ring(x, y, size, anchor):
+    """It marks what has no room for an arrow, or where one would seem to point the way."""
+    return {'position': rect(x, y, size, size), 'anchorMin': anchor, 'anchorMax': anchor}
+
+
+# The ring is around the stick; a hand shows where the other thumb turns the camera, and the text says so.
 LOOK_HAND = {
     'textLocalizeID': 70518,
     'floatingImageVisible': True,
     'floatingImageRef': 'Assets/goods/Hand.asset',
     'floatingImagePositon': rect(-330, 400, 96, 96, 20),  # above the powers
     **anchors('floatingImage', BOTTOM_RIGHT),
+    'handCircleSettings': [ring(160, 150, 222, BOTTOM_LEFT)],
 }
 VIEWS.append(with_extras('tutorial.move', id='tutorial.moveTouch', **LOOK_HAND))
-LEVEL_RING = {'position': rect(52, -52, 92, 92), 'anchorMin': TOP_LEFT, 'anchorMax': TOP_LEFT}
-next(one for one in VIEWS if one['id'] == 'tutorial.skills')['handCircleSettings'] = [LEVEL_RING]
+next(one for one in VIEWS if one['id'] == 'tutorial.skills')['handCircleSettings'] = [ring(52, -52, 92, TOP_LEFT)]

@@ -153,7 +153,7 @@ void TutorialView::OnFrame(float) {
         randomHandCircles[i]->Sceneling()->SetActive(areRingsSeen);
     ShowArrow();
     FollowCustomTransform();
-    PlaceKeyBelowText();
+    PlaceKeyBesideText();
     if (hintsCheckTimer.Done()) {
         hintsCheckTimer.Stop();
         if (currentSettings->AddHints() && m_Hints)

@@ -34,7 +34,6 @@ public:
     void CloseDialog();
     /// After the canvas was scaled anew.
     void RefreshSize();
-    std::optional<float> BottomOfText() const;
     bool IsDialogActive() const;
     /// Otherwise the text is hidden.
     bool BelongsToActiveView() const;
@@ -76,7 +75,8 @@ private:
     void ShowHole() const;
     void ShowPictures();
     void FollowCustomTransform() const;
-    void PlaceKeyBelowText() const;
+    void PlaceKeyBesideText() const;
+    bool IsFullBelowHero() const;
     bool CoversHero() const;
     Object FindSnapTarget(TutorialArrowPosition positionType) const;
     Object FindPulseTarget() const;

@@ -60,7 +60,7 @@ namespace {
 constexpr int MaxHandCircles = 15;
 constexpr float SmallDialogInset = 220, DialogInset = 75; ///< canvas units at each side
 constexpr float LargestShrink = 0.2f;
-constexpr Vector2 TopCentre{0.5f, 1};
+constexpr Vector2 TopCentre{0.5f, 1}, BottomCentre{0.5f, 0};
 
 template <class T, class Test>
 Ref<engine::Sceneling> FindElement(const Ref<engine::Sceneling>& root, Test isWanted) {
@@ -213,10 +213,11 @@ void TutorialView::ShowText() {
                        TutorialArrowPosition::AnchoredPosition,
                        {settings.TextAnchorMin(), settings.TextAnchorMax(), settings.TextAnchorPivot()});
     persistentContent->Sceneling()->SetActive(isPersistent);
-    // On the HUD it joins what else is shown at the top centre; a menu has a place for it.
+    // At the top centre of the HUD it joins what else is shown there; a menu has a place for it.
+    const bool isAtTop =
+        settings.TextAnchorMin() == TopCentre || (settings.TextAnchorMin() == BottomCentre && IsFullBelowHero());
     persistentContent->FindComponent<TopCentreItem>()->SetEnabled(
-        settings.TextAnchorMin() == TopCentre && settings.PersistentTextTranformsettings().Position().x == 0 &&
-        BelongsToHud());
+        isAtTop && settings.PersistentTextTranformsettings().Position().x == 0 && BelongsToHud());
     persistentTextText->SetAlignment(ToTextAnchor(settings.TextAlignment()));
 
     const float inset = settings.SmallDialog() ? SmallDialogInset : DialogInset;
@@ -248,11 +249,10 @@ void TutorialView::RefreshSize() {
     dialogContent->Sceneling()->SetLocalScale(isHiddenDialog() ? Vector3::Zero : Vector3{scale, scale, 1});
 }
 
-std::optional<float> TutorialView::BottomOfText() const {
-    if (!currentSettings || !persistentContent->Sceneling()->IsActive() ||
-        FindComponent<engine::CanvasGroup>()->Alpha() == 0)
-        return {};
-    return persistentContent->WorldRect().y;
+/// On a tablet the buttons for both thumbs leave no room there.
+bool TutorialView::IsFullBelowHero() const {
+    constexpr float Needed = 1400; // canvas units, for the whole width
+    return InputModeProvider::IsMobilePlatform() && engine::Canvas::Of(Sceneling())->Frame()->Width() < Needed;
 }
 
 void TutorialView::ShowHole() const {
@@ -306,20 +306,15 @@ bool TutorialView::CoversHero() const {
     return point.z > 0 && persistentContent->WorldRect().Contains({point.x, point.y});
 }
 
-/// Whatever else is shown at the top centre may move the text.
-void TutorialView::PlaceKeyBelowText() const {
-    constexpr float Room = 42; // canvas units
-    const auto stacked = persistentContent->FindComponent<TopCentreItem>();
-    const bool isBelow = stacked->IsActiveAndEnabled() && inputHelper->Sceneling()->IsActive() &&
-                         currentSettings->InputHelperPositionTye() == TutorialArrowPosition::AnchoredPosition &&
-                         currentSettings->HelperAnchorMin() == TopCentre;
-    stacked->SetRoomBelow(isBelow ? Room : 0);
-    const bool isHidden = isBelow && stacked->Sceneling()->LocalScale() == Vector3::Zero;
-    inputHelper->Sceneling()->SetLocalScale(isHidden ? Vector3::Zero : Vector3::One);
-    if (!isBelow) return;
+/// The width of the text follows the size of the interface.
+void TutorialView::PlaceKeyBesideText() const {
+    constexpr float Gap = 8; // canvas units
+    if (!inputHelper->Sceneling()->IsActive() || currentSettings->HelperAnchorMin() != BottomCentre ||
+        currentSettings->InputHelperPositionTye() != TutorialArrowPosition::AnchoredPosition)
+        return;
     const engine::Rect text = persistentContent->WorldRect();
     const float scale = engine::Canvas::Of(Sceneling())->ScaleFactor();
-    inputHelper->Sceneling()->SetPosition({text.Center().x, text.y - Room * scale / 2, 0});
+    inputHelper->Sceneling()->SetPosition({text.x - Gap * scale, text.Center().y, 0});
 }
 
 static bool IsScrolledAway(const Ref<engine::Sceneling>& element) {
