@@ -182,7 +182,14 @@ def write(prefix='Qv'):
         ),
         fx.node('stacks', stacks, starters),
         fx.node('reset', {f'{prefix}TableResetManager': reset, **flat_sound(CARD_SOUND)}),
-        fx.node('game', {f'{prefix}BlackjackGame': manager, 'CardDeck': {}, 'QvCardContainer': {'Containers': faces}}),
+        fx.node(
+            'game',
+            {
+                f'{prefix}BlackjackGame': {**manager, 'END_GAME_PAUSE': 4.5},
+                'CardDeck': {},
+                'QvCardContainer': {'Containers': faces},
+            },
+        ),
         fx.node('chipTray', at=(0, 0.1, 3)),
         fx.node('playerChips', at=(-3, 0.1, -3)),
         fx.node('discardPile', at=(-4, 0.1, 2.5)),

@@ -117,8 +117,12 @@ def table_gui(view, children, fields, has_chips):
         'cursorArea': node(place(), {'cursor': cursor}, ControllerElement={'controllers': ['Gamepad']}),
     }
     fields = {'exitButton': '#exitButton/Button', **fields}
+    shared = {
+        'news': node(base='gui/News', changes=NEWS_ABOVE),
+        'pauseButton': touch_button('Pause', 'gui/icons/Pause', (-144, -52), 76, 'top-right', 0.5),
+    }
     if has_chips:
-        parts = {'balance': chip_balance(), **parts}
+        shared['balance'] = chip_balance()  # stays beside the exchange
         fields['currencyExchangeMoneyControl'] = '#balance/CurrencyExchangeMoneyControl'
     screens = {
         'table': screen(parts, **{view: fields, f'{view}Controller': {}}),
@@ -128,10 +132,6 @@ def table_gui(view, children, fields, has_chips):
         ),
         'musicSelection': node(base='gui/menus/Music'),
         'playersGuide': node(base='gui/menus/PlayersGuide'),
-    }
-    shared = {
-        'news': node(base='gui/News', changes=NEWS_ABOVE),
-        'pauseButton': touch_button('Pause', 'gui/icons/Pause', (-144, -52), 76, 'top-right', 0.5),
     }
     return node(
         base='gui/Frame',

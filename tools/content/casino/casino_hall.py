@@ -27,16 +27,16 @@ GAMES = [
 ]
 # Size and place of what stands high on a table, seen from the players
 TALL = {'HORSES': ((2.6, 1.3, 0.1), (0, 0.98, 0.6)), 'SLOTS': ((1.5, 1.7, 0.8), (0, 0.88, 0))}
-# Figure, x, z, yaw: a croupier behind each table that needs one, then the guests
+# Figure, x, z, yaw, and the texts of who has a word for the hero: a croupier behind each table that needs one, then the guests
 PEOPLE = [
     ('k', -9, 7, 180),
     ('d', -3, 7, 180),
     ('f', -11, -1, 90),
     ('b', 11, -1, 270),
-    ('c', -6.6, 5.4, 270),
-    ('g', 5.4, 5.2, 290),
+    ('c', -6.6, 5.4, 270, 81009),
+    ('g', 5.4, 5.2, 290, 81009),
     ('h', 8.2, -5.9, 130),
-    ('e', 9.3, -6.1, 230),
+    ('e', 9.3, -6.1, 230, 81010, 81011),
 ]
 IDLES = ('explain', 'nod_yes', 'say_no', 'cheer')
 LUCK_SKILL, LUCK_TEXT = 'Skill.Luck', 90502
@@ -177,13 +177,13 @@ def people():
     return [
         fx.node(
             'guest',
-            components,
+            components | ({'Greeter': {'m_Count': 0, 'm_More': says}} if says else {}),
             base=f'Assets/meshes/citizen_{figure}.glb',
             at=(x, 0, z),
             rotation=(0, yaw, 0),
             layer='NotClimb',
         )
-        for figure, x, z, yaw in PEOPLE
+        for figure, x, z, yaw, *says in PEOPLE
     ]
 
 

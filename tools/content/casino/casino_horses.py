@@ -245,7 +245,9 @@ def controls():
             place((190, 70), (400, -56 - 72 * i)), base='ui/Dropdown', changes=whole_list, Dropdown=choice
         )
         results[f'result{i}'] = label(place((124, 28), (-98, 32 - 32 * i)), '?', 20)
-        results[f'trisResult{i}'] = centred((30, 28), (-175, 32 - 32 * i), '?', 20, color=AMBER, bold=True)
+        results[f'rank{i}'] = centred((30, 28), (-175, 32 - 32 * i), f'{i + 1}.', 20, color=AMBER, bold=True)
+        # Beside the choice for that place
+        parts[f'trisResult{i}'] = centred((34, 40), (286, -56 - 72 * i), '?', 26, bold=True)
     for i, (caption, value) in enumerate(
         (
             ('MoneyWonLabelText', 'MoneyWonText'),

@@ -1,9 +1,11 @@
 #include "activities/shop/screens/CurrencyExchangeScreen.h"
 
+#include "activities/casino/screens/CurrencyExchangeMoneyControl.h"
 #include "activities/money/minigames/Minigame.h"
 #include "activities/shop/ShopFeedback.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
@@ -47,6 +49,7 @@ void CurrencyExchangeScreenViewController::OnShow(bool) {
     exchange->InitializeByData(*context);
     ServiceLocator::SendMessage(MessageID::CurrencyExchange::ExchangeMoney, this,
                                 std::make_shared<CurrencyExchangeStateDataContext>(true));
+    m_Chips = engine::Scenes::Find<CurrencyExchangeMoneyControl>();
     InitializeQuantity();
     view->quantityControl->Show();
     m_Buttons.OnClick(view->buyButton, [this] { OnBuy(); });
@@ -96,6 +99,7 @@ void CurrencyExchangeScreenViewController::OnRefresh(bool) {
                                                                                     isRevertToGameMoney ? 1 : Rate()));
     view->costsText->SetText(ShopFeedback::Text(CostTextID) + engine::Format(": {0:N0} {1}", cost, given));
     view->quantityControl->Refresh();
+    if (m_Chips) m_Chips->Refresh(false);
 }
 
 void CurrencyExchangeScreenViewController::OnBuy() {
@@ -107,6 +111,7 @@ void CurrencyExchangeScreenViewController::OnBuy() {
     else
         exchange->Buy(context->CurrencyType, quantity, true);
     InitializeQuantity();
+    view->SelectCancel();
 }
 
 void CurrencyExchangeScreenViewController::OnSwitch() {

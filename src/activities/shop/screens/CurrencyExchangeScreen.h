@@ -6,6 +6,7 @@
 
 namespace App {
 
+class CurrencyExchangeMoneyControl;
 class QuantityControl;
 class SavePropertyBase;
 
@@ -15,6 +16,8 @@ public:
     PanelType GetViewType() const override { return PanelType::CurrencyExchange; }
     bool IsGameplayView() const override { return true; }
     bool TakePauseKey() override;
+    /// Who has his chips wants to play, and a second press buys no more.
+    void SelectCancel() const { SelectFirst(cancelButton); }
 
     engine::Ref<QuantityControl> quantityControl;
     engine::Ref<engine::Button> buyButton, cancelButton, switchButton;
@@ -44,6 +47,7 @@ private:
     int Rate() const;        ///< chips for one unit of game money
 
     engine::Ref<CurrencyExchangeManager> exchange;
+    engine::Ref<CurrencyExchangeMoneyControl> m_Chips; ///< the table's, where it shows them beside this screen
     std::shared_ptr<CurrencyExchangeDataContext> m_SceneContext; ///< for a screen that was opened without one
     bool isRevertToGameMoney = false; ///< chips are sold; the quantity then counts game money
     ListenerScope m_Buttons{this};
