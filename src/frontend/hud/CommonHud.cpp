@@ -8,6 +8,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/ITutorialDialog.h"
 #include "foundation/gui/MvcApp.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/SceneHelper.h"
 #include "foundation/gui/TopCentreItem.h"
 #include "foundation/gui/ViewsManager.h"
@@ -80,17 +81,24 @@ void CommonHud::OnUpdate(float) {
     const bool isPlaying = view && view->IsGameplayView();
     TopCentreItem::Arrange(engine::Canvas::Of(Sceneling())->ScaleFactor(), isPlaying);
     const auto lessons = ServiceLocator::Get<ITutorialDialog>(false);
-    if (hudText) PlaceTexts(isPlaying && !(lessons && lessons->TakesInput()));
+    if (!hudText) return;
+    const PanelType shown = view ? view->GetViewType() : PanelType::Unknown;
+    const bool isTalk = shown == PanelType::QuestCompleted || shown == PanelType::QuestNotification;
+    PlaceTexts(isPlaying && !(lessons && lessons->TakesInput()), isTalk);
 }
 
-/// In menus and dialogs they rise between the upper edge and the title, and cover nothing that is read or pressed.
-/// Scenes without an aim have a place for them at the top.
-void CommonHud::PlaceTexts(bool isPlaying) const {
-    constexpr engine::Vector2 InMenus{100, -54}; // canvas units from the middle of the upper edge
+/// In menus and dialogs they rise between the upper edge and the title, and cover nothing that is read or pressed. In
+/// a talk and with the result of a quest, which has earned them, they stand large above its box. Scenes without an aim
+/// have a place for them at the top.
+void CommonHud::PlaceTexts(bool isPlaying, bool isTalk) const {
+    constexpr engine::Vector2 InMenus{100, -54}, InTalks{130, -380}; // canvas units from the middle of the upper edge
+    constexpr float LargeScale = 1.3f;
     const auto frame = engine::RectTransform::Of(hudText->Sceneling());
+    hudText->Sceneling()->SetLocalScale(engine::Vector3::One * (isTalk ? LargeScale : 1));
     if (isPlaying || frame->AnchorMin().y == 1) return frame->SetAnchoredPosition(m_TextsPlace);
     const auto canvas = engine::Canvas::Of(Sceneling());
-    const engine::Vector2 screen = engine::Canvas::ScreenSize(), shift = InMenus * canvas->ScaleFactor();
+    const engine::Vector2 screen = engine::Canvas::ScreenSize(),
+                          shift = (isTalk ? InTalks : InMenus) * canvas->ScaleFactor();
     hudText->Sceneling()->SetPosition(canvas->PointAt({screen.x / 2 + shift.x, screen.y + shift.y}));
 }
 

@@ -50,7 +50,7 @@ private:
     void ShowChange(CurrencyType type, int& last, int now);
     void AttachHero(const engine::Ref<PlayerAgent>& hero);
     void DetachHero(const engine::Ref<PlayerAgent>& hero);
-    void PlaceTexts(bool isPlaying) const;
+    void PlaceTexts(bool isPlaying, bool isTalk) const;
 
     // Each may be missing
     engine::Ref<HUDText> hudText;
