@@ -6,7 +6,7 @@ from widgets import *
 
 OUTPUT = 'gui/hud'
 SIZE = 460
-CHOOSE_TEXT = 92516
+POINT_TEXT = 92518
 BACKDROP = [0.05, 0.06, 0.09, 0.35]
 # message, icon, text of the header, text of the details
 ITEMS = {
@@ -23,8 +23,7 @@ ITEMS = {
 POINTING = {
     'UseHintBar': True,
     'HintBarDefinitions': [
-        named_hint('Joystick', CHOOSE_TEXT, VisibleWithKeyboard=False),
-        {'InputActionName': 'Yes', 'VisibleWithKeyboard': False},
+        named_hint('Joystick', POINT_TEXT, VisibleWithKeyboard=False),
     ],
 }
 

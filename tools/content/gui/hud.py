@@ -373,7 +373,7 @@ def bar_hint():
         'animationCurve': [[0, 0], [0.4, 0.75], [1, 1]],
         'initPosition': [0, -2 * HINT_HEIGHT],
         'targetPosition': [0, -HINT_HEIGHT / 2],
-        'speed': 6,
+        'speed': 12,
         'transformDirection': 'Vertical',
     }
     return snug_hint(
@@ -552,7 +552,7 @@ def offer(key, action, icon, text):
         place(),
         {
             f'{key}Touch': touch_button(action, icon, (-492, 274), 80, children={f'{key}Name': named}),
-            f'{key}Plate': card(place((320, 72), (310, -64)), plate, PlatformElement=DESKTOP),
+            f'{key}Plate': card(place((320, 72), (310, -160)), plate, PlatformElement=DESKTOP),
         },
         PlatformElement={},
     )

@@ -74,8 +74,10 @@ def wheel(weapons, exoskeletons):
             (each for each in weapons if each.get('m_WeaponCategory') == category and each['id'] != UNARMED), key=price
         )
         ids = [each['id'] for each in members]
-        if category == 'Melee':  # picking a category never chooses the first entry of the whole list
-            ids = [UNARMED, *ids, *(each['id'] for each in exoskeletons)]
+        if category == 'Melee':
+            # Picking a category chooses the first one that he has, but never the first entry of the whole list
+            suits = [each['id'] for each in exoskeletons]
+            ids = [*suits[:1], *ids, UNARMED, *suits[1:]]
         typical = [each for each in members if each.get('m_GunType') in TYPICAL] or members
         icon = typical[0]['m_Icon']
         data = {'m_WeaponCategory': category, 'm_Icon': icon, 'm_EquipmentIDs': ids}

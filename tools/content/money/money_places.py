@@ -11,7 +11,7 @@ from world.signs import sign
 
 OUTPUT = 'money'
 CASH_MACHINE, BUSINESSES, BUY, HOUSE_FOR_SALE = 78002, 78010, 78025, 78028
-FOR_SALE, SOLD, PICK_LOCK, SLEEP, SIT, EAT, WARDROBE = 78037, 78038, 78039, 78040, 43001, 78041, 78042
+FOR_SALE, SOLD, PICK_LOCK, SLEEP, SIT, EAT, WARDROBE = 78037, 78038, 78039, 78040, 43008, 78041, 78042
 MARKER = 'Assets/shops/Marker.blueprint.json'
 WALL = 0.3  # metres
 # Name, range of the first price, lowest and highest price

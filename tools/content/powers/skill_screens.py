@@ -16,7 +16,7 @@ TEXTS = dict(
     level=4039,
     close=4179,
 )
-UPGRADE = 64108
+UPGRADE, LIST = 64108, 92517
 FIXED = {"m_Navigation": "None"}
 
 
@@ -168,15 +168,15 @@ def skills():
     side_by_side = {"HorizontalLayoutGroup": {"m_Spacing": 12, "m_ExpandsWidth": True, "m_ControlsHeight": False}}
 
     def level(name):
-        made = label(name, place(0, 0, 268, 238), 24, "UpperLeft", smallest=15)
+        made = label(name, place(0, 0, 268, 222), 24, "UpperLeft", smallest=15)
         made["components"]["LayoutElement"] = {"m_Preferred": [1, -1]}  # each has half the width, and one alone all
         return made
 
     details = widget(
         "details", "Panel", place(250, 52, 580, 420),
         image("skillIcon", place(-212, 132, 116, 116)), label("skillName", place(64, 168, 420, 50), 38, bold=True),
-        label("description", place(64, 93, 420, 94), 24, "UpperLeft", color=MUTED, smallest=18),
-        fx.node("levels", place(6, -86, 548, 238) | side_by_side, level("attributes"), level("nextLevel")),
+        label("description", place(64, 84, 420, 112), 24, "UpperLeft", smallest=18),
+        fx.node("levels", place(6, -94, 548, 222) | side_by_side, level("attributes"), level("nextLevel")),
     )  # fmt: skip
     caption = {"RectTransform": {"m_AnchoredPosition": [16, 19], "m_SizeDelta": [-70, -50]}}
     slot_keys = [
@@ -211,7 +211,10 @@ def skills():
     ]
     tabs += [key_cap("previous", "AltGUI_LB", -508, 230), key_cap("next", "AltGUI_RB", -54, 230)]
     upgrade = {"InputActionName": "Yes", "UseCustomLocalizationID": True, "CustomLocalizationID": UPGRADE}
-    view |= {"UseHintBar": True, "HintBarDefinitions": [upgrade, {"InputActionName": "No"}]}
+    # The D-pad opens the choices for the three places
+    stick = {"InputActionName": "Joystick", "UseCustomLocalizationID": True, "CustomLocalizationID": LIST}
+    stick |= {"VisibleWithKeyboard": False}
+    view |= {"UseHintBar": True, "HintBarDefinitions": [stick, upgrade, {"InputActionName": "No"}]}
     components = {"SkillsView": view, "SkillsViewController": {"blueprint": entry, "list": "#list#content"}}
     return screen("Skills", components, *header, *tabs, scrolling(place(-302, -66, 476, 500)), details, *footer)
 

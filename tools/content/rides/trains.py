@@ -157,7 +157,7 @@ def model(piece):
     seat = {'AIActivityContainer': None, 'PublicRestPlaceInteractiveObject': None}
     seat['PublicTrainRestPlaceInteractiveObject'] = {
         'icon': 'Assets/goods/Bench.asset',
-        'titleID': 43001,
+        'titleID': 43008,
         'interactionDistance': 1.6,
     }
     benches = [

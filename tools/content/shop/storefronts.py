@@ -285,7 +285,7 @@ def keeper(look, greeting, side=1, count=3, more=()):
 
 def slot(key, at, size, item, angle=(0, 90, 0), fitter=None, holder=None, **more):
     """One place of a rack, whose +z points into the wall. The model on `Main` is fitted into `size`."""
-    components = {**item, 'FocusedGunShopItem': {'focusOffset': [0, 0, 0.14]}, **more}
+    components = {**item, 'FocusedGunShopItem': {'focusOffset': [0, 0, 0.06]}, **more}
     components['ShopModelFitter'] = {'m_Anchor': f'#{key}Main', 'm_Size': size, **(fitter or {})}
     main = {'name': 'Main', 'rotation': list(angle), 'children': holder or {}}
     off_hand = {'name': 'OffHand', 'active': False}
