@@ -92,7 +92,7 @@ Ref<Quest> QuestProvider::GetQuest(const std::string& questID) const {
     return quest ? *quest : nullptr;
 }
 
-/// Keeps the giver below its object on the maps while he has something to offer. It stands above him, since he is
+/// Shows a giver on the maps, wherever he stands, while he has something to offer. It stands beside him, since he is
 /// deactivated while the player is far away.
 class QuestProviderMapIcon final : public engine::Component {
     ENGINE_TYPE(QuestProviderMapIcon)
@@ -100,18 +100,19 @@ private:
     static constexpr float Interval = 0.5f; ///< seconds
 
     void OnFirstFrame() override {
-        CallRepeating(0, Interval,
-                      [giver = FindInChildren<QuestProvider>(true), icon = FindComponent<Zt::Map::MapIcon>()] {
-                          const auto& director = giver->GameplayDirector();
-                          if (!director || !director->Saves()) return; // the scene begins or ends
-                          icon->SetEnabled(giver->Settings && !giver->IsBlockedByQuest() &&
-                                           !(giver->IsDespawnOnQuestsCompleted() && giver->IsQuestsCompleted()) &&
-                                           giver->Settings->IsOnlyForTutorial() ==
-                                               TutorialServiceManager::IsTutorial(giver->GameplayDirector()));
-                      });
+        CallRepeating(0, Interval, [this, icon = FindComponent<Zt::Map::MapIcon>()] {
+            const auto& director = m_Giver->GameplayDirector();
+            if (!director || !director->Saves()) return; // the scene begins or ends
+            Sceneling()->SetPosition(m_Giver->Position());
+            icon->SetEnabled(m_Giver->Settings && !m_Giver->IsBlockedByQuest() &&
+                             !(m_Giver->IsDespawnOnQuestsCompleted() && m_Giver->IsQuestsCompleted()) &&
+                             m_Giver->Settings->IsOnlyForTutorial() == TutorialServiceManager::IsTutorial(director));
+        });
     }
+
+    Ref<QuestProvider> m_Giver;
 };
 
 }
 
-ENGINE_DESCRIBE(App::QuestProviderMapIcon) {}
+ENGINE_DESCRIBE(App::QuestProviderMapIcon) { ENGINE_FIELD(m_Giver); }

@@ -18,13 +18,14 @@ def quests_of(giver):
 
 
 QUESTS = [quest for giver in GIVERS for quest in quests_of(giver)]
+OPEN_TO_ALL = [f'#{giver.id}' for giver in stories.GIVERS if not giver.unlocked_by]
 TALK_TEXT = 70020
 BREATHER = 60  # seconds from one lesson to the next, unless he talks to Marla
 GULLS = [pavement(x, z) for x, z in ((322, 219.5), (341, 221), (357, 222), (682, 147), (712, 148.5))]  # beach and quay
 
 
 def giver_objects(giver):
-    """The giver comes and goes with the player's distance; the object above him keeps his icon on the map."""
+    """The giver comes and goes with the player's distance; an object beside him keeps his icon on the map."""
     provider = {
         'questProviderID': giver.id,
         'isActivateEffect': True,
@@ -47,6 +48,8 @@ def giver_objects(giver):
     first, *more = GREETINGS[giver.id]
     news = [{'QuestID': quest, 'TextID': text} for quest, texts in NEWS[giver.id].items() for text in texts]
     body = spot(
+        giver.position,
+        giver.yaw,
         children={f'{giver.id}Figure': figure},
         QuestProvider=provider,
         Sidestepper={},
@@ -56,7 +59,14 @@ def giver_objects(giver):
     )
     body['layer'] = 'IgnoreRaycast'  # he would catch shots at whoever stands behind him, and hide the hero
     icon = {'m_icon': f'Assets/map/icons/{giver.map_icon}.asset'}
-    return spot(giver.position, giver.yaw, {giver.id: body}, MapIcon=icon, QuestProviderMapIcon={})
+    return spot(
+        children={
+            giver.id: body,
+            f'{giver.id}Icon': spot(
+                giver.position, MapIcon=icon, QuestProviderMapIcon={'m_Giver': f'#{giver.id}/QuestProvider'}
+            ),
+        }
+    )
 
 
 def giver_record(giver):
@@ -88,6 +98,12 @@ def city():
     }
     givers = {f'{giver.id}Place': giver_objects(giver) for giver in GIVERS}
     quests = {quest.id.replace('.', ''): spot(base=f'quests/stories/{quest.id}') for quest in QUESTS}
+    for quest in tutorial.POWER_QUESTS:
+        quests[quest.id]['changes'] = {
+            f'{number:02}_{kind}': {'components': {f'Objective{kind}': {'m_SelectedLockableObjects': OPEN_TO_ALL}}}
+            for number, (kind, *_) in enumerate(quest.steps, 1)
+            if kind == 'LockableObjectsLocker'
+        }
     birds = numbered('flock', [localized(gulls(f'gull{i}_', at)) for i, at in enumerate(GULLS)])
     return spot(children={**givers, **quests, **starts, **birds})
 

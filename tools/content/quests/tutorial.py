@@ -7,7 +7,7 @@ AT_SQUARE = SITES['quest_giver_town']
 GIANT_NAME, WATCH = 70207, 70448  # texts
 ROOF = (326.5, GROUND + 15.4, 252.5)  # beside the stair box, which he would climb on
 PERCH = (331.5, GROUND + 18.85, 255.9)  # of the thief, on the stair box of that roof
-CAR = road(298.3, 232.3)  # before the bridge to the lighthouse, over which no traffic goes
+CAR, CAR_YAW = pavement(309.4, 233.8), 255  # beside the mouth of the bridge: clear of the lanes, and free from the beach
 TOP, BOTTOM, TOP_LEFT, BOTTOM_LEFT, BOTTOM_RIGHT = (0.5, 1), (0.5, 0), (0, 1), (0, 0), (1, 0)
 FLYING = ['Fly', 'FlyButton']  # the hero takes off on either action
 CENTRED = 0x1002  # text alignment
@@ -166,7 +166,7 @@ TALKING = 4.5  # metres from the place before her: whoever has accepted stands w
 WITNESS, WITNESS_YAW = beach(320.4, 220.5), NORTH
 BESIDE_MARLA = beside(WITNESS, WITNESS_YAW)
 ASIDE = beach(321.6, 217)
-LENDER, LENDER_YAW = beach(307, 224.8), 120
+LENDER, LENDER_YAW = pavement(313, 229.6), 190  # her car stands behind her
 SCENE_OF_THEFT = {
     'gulls': gulls('gull', GIANT),  # his place moves with the giant
     'egg': small('quests/props/props.glb#Egg', DROPPED_AT, 30, 2.5),  # all that he has left of it
@@ -244,20 +244,19 @@ def first_drive():
     # Any change of screens ends it, so it waits until he stands beside the car.
     map_tip = teaches('tutorial.map', TutorialShowType='Delayed', ShowDelay=1.5)
     bridge = (300, ROAD + 6, 151)
-    # It ends before the junction, where the car would stand in everybody's way
-    route = waypoints(
-        'point', CAR, bridge, (300, 73), (291.5, 60), (300, 47.5), (309.5, 58), (300, 73), bridge, (301.7, 214)
-    )
+    lighthouse = (300, 73), (291.5, 60), (300, 47.5), (309.5, 58), (300, 73)
+    # First round the corner, and in the end there is room to stop before the junction
+    route = waypoints('point', CAR, (298.5, 231), bridge, *lighthouse, bridge, (301.7, ROAD + 1, 205))
     square = {'square': spot(AT_SQUARE.centre, AT_SQUARE.yaw, GiversPlace={})}  # she has taken the bus
     return [
         go_to(beside(LENDER, LENDER_YAW), TO_MARLA, TALKING),
         TALK_HERE,
-        take_vehicle('Hatchback', CAR, SOUTH, tutorialSettings=teaches('tutorial.enter')),
-        checkpoint_in_car(CAR, SOUTH),
+        take_vehicle('Hatchback', CAR, CAR_YAW, children=square, tutorialSettings=teaches('tutorial.enter')),
+        checkpoint_in_car(CAR, CAR_YAW),
         step(
             'DriveTo',
             FOLLOW_ROUTE,
-            children={**route, **square},
+            children=route,
             ring=True,
             marks=0,
             reachDistance=8,
@@ -271,8 +270,13 @@ def first_drive():
             tutorialSettings=teaches('tutorial.leave'),
         ),
         step('MessageIDCheck', OPEN_MAP, messageID='gui.viewChanged', targetView='Map', tutorialSettings=map_tip),
-        # A lesson belongs to the screen on which it begins
-        step('MessageIDCheck', messageID='gui.viewChanged', targetView='Game'),
+        # A lesson belongs to the screen on which it begins. Behind the map the car goes, which stands in everybody's way.
+        step(
+            'MessageIDCheck',
+            messageID='gui.viewChanged',
+            targetView='Game',
+            dataManagement={'CleanVehicle': True, 'DespawnVehicle': True},
+        ),
         go_to((312, GROUND + 15, 304), CATCH_STAR, 4.5, tutorialSettings=teaches('tutorial.fly')),
         go_to(SITES['quest_giver_town'].at(ahead=1.3), MEET_MARLA, 3),
     ]
@@ -295,14 +299,12 @@ def first_power():
             tutorialSettings=teaches('tutorial.upgrade'),
         ),
         step('MessageIDCheck', USE_POWER, messageID='gui.viewChanged', targetView='Game'),
-        step(
-            'MessageIDCheck',
-            USE_POWER,
-            messageID='player.ability.activate',
-            tutorialSettings=teaches('tutorial.power'),
-        ),
+        step('UseAbility', USE_POWER, tutorialSettings=teaches('tutorial.power')),
         step('Crime'),
-        step('WaitForSeconds', WATCH, timeLimit=2.5, hideTimeLimit=True),
+        # Until the longest power is over. Meanwhile nobody offers him another quest for this one.
+        step('LockableObjectsLocker', m_IsLock=True),
+        step('WaitForSeconds', WATCH, timeLimit=6.5, hideTimeLimit=True),
+        step('LockableObjectsLocker'),
     ]
 
 
@@ -339,8 +341,8 @@ QUESTS = (
         won=70837,
     ),
 )
-BESIDE_CAR = pavement(307, 233.5)
-STARTS = {QUESTS[0].id: (START, NORTH), QUESTS[1].id: (LANDING, 237), QUESTS[2].id: (BESIDE_CAR, SOUTH)}
+BEFORE_LENDER = beach(313, 221.5)
+STARTS = {QUESTS[0].id: (START, NORTH), QUESTS[1].id: (LANDING, 237), QUESTS[2].id: (BEFORE_LENDER, NORTH)}
 POWER_QUESTS = tuple(
     Quest(name, 70446, 300, first_power(), hidden=True, ending=MARLAS_WORDS)
     for name in ('Use_Ability', 'Use_Ability_Mobile')
@@ -428,10 +430,12 @@ VIEWS = [
     ),
     tip(
         'tutorial.map',
-        70508,
+        70521,
         'Map',
         (260, -150, -90),
         TOP_LEFT,
+        textLocalizeID_PC=70508,
+        textLocalizeID_Gamepad=70508,
         scaleAnimationTarget='Minimap',
         closeOnMessageIDs=['gui.viewChanged'],
     ),
@@ -477,7 +481,14 @@ VIEWS = [
         **anchors('text', (0.5, 0.5)),  # on the free part of the card, on any screen
         closeOnMessageIDs=['quest.questDeactivated'],
     ),
-    tip('tutorial.power', 70512, thumb=AT_THIRD_POWER),  # its key stands at its picture, wherever he has put it
+    # Its key stands at its picture, wherever he has put it
+    tip(
+        'tutorial.power',
+        70512,
+        thumb=AT_THIRD_POWER,
+        textLocalizeID_PC=70520,
+        textLocalizeID_Gamepad=70520,
+    ),
     tip(
         'quests.job',
         70513,

@@ -56,17 +56,21 @@ def flasher(color, x, delay):
 
 def main(folder):
     write_meshes(folder)
+    # Who drives sees it from behind, over the roof of a van: the smoke rises, and is dark before the end.
     save(
         'fire_small',
         'An engine that burns.',
-        fx.effect(fx.fire(0.7, rate=32), fx.smoke(0.7, 'steel', rate=6, alpha=0.4, at=(0, 0.6, 0))),
+        fx.effect(
+            fx.fire(0.7, rate=32),
+            fx.smoke(1.1, 'steel', rate=9, seconds=2.4, alpha=0.6, at=(0, 0.6, 0), Wind=[0.1, 2.2, 0]),
+        ),
     )
     save(
         'fire_large',
         'An engine in flames.',
         fx.effect(
             fx.fire(1.15, rate=48),
-            fx.smoke(1.3, rate=9, alpha=0.6, at=(0, 1, 0)),
+            fx.smoke(1.7, 'ink', rate=14, seconds=2.6, alpha=0.75, at=(0, 1, 0), Wind=[0.1, 2.6, 0]),
             fx.sound('powers/fire_loop', 30, True, 0.6),
         ),
     )
