@@ -133,7 +133,7 @@ def vehicle_screen():
 
 
 def steering_pad():
-    """A thumb on an arrow steers by two thirds, at its outer edge by full lock, and between the arrows gently."""
+    """A thumb on an arrow steers by half, at its outer edge by full lock, and between the arrows gently."""
     arrows = {
         f'steer{side}': image(
             place((136, 136), (x, 0)), 'controls/Face', children={f'steer{side}Arrow': image(place((61, 61)), name)}
@@ -143,7 +143,7 @@ def steering_pad():
     stick = node(
         place((0, 0)),
         {'steerThumb': image(place((56, 56)), 'controls/StickThumb', [1, 1, 1, 0.6])},
-        JoystickScript={'padRectFrame': '#steerThumb/RectTransform', 'maxPadDistance': 2.2, 'hidePad': True},
+        JoystickScript={'padRectFrame': '#steerThumb/RectTransform', 'maxPadDistance': 2.6, 'hidePad': True},
         Axes2ToAxisTouchInput={'m_axisName': 'Steering'},
     )
     return image(
