@@ -109,11 +109,11 @@ def table():
     return shape
 
 
-def floating_marker(name, mesh, color):
+def floating_marker(name, mesh, color, **components):
     # One right before the camera would hide the fight
     material = fx.glow_material(f'quests/props/{name}', color, alpha=1, additive=0, rim=0, noise=0, _Near=5)
     spin = {'RotateObject': {'axis': [0, 1, 0], 'rate': 120}}
-    root = fx.effect(fx.model(f'{MESHES}#{mesh}', material, components=spin), components=fx.gameplay_effect())
+    root = fx.effect(fx.model(f'{MESHES}#{mesh}', material, components=spin), components=fx.gameplay_effect() | components)
     return fx.save(f'quests/props/{name}', 'Floats over what a quest is about.', root)
 
 
@@ -370,7 +370,10 @@ def main(out):
     )
     markers = {
         'objectiveEffectBlueprint': place_marker(),
-        'arrowEffectBlueprint': floating_marker('VehicleArrow', 'Arrow', 'amber'),
+        # Also on the maps: after an arrest it may be streets away
+        'arrowEffectBlueprint': floating_marker(
+            'VehicleArrow', 'Arrow', 'amber', MapIcon={'m_icon': 'Assets/map/icons/QuestVehicle.asset'}
+        ),
         'npcMarkEffectBlueprint': floating_marker('PersonMark', 'Diamond', 'heal'),
         'enemyMarkEffectBlueprint': floating_marker('EnemyMark', 'Diamond', 'laser'),
     }
