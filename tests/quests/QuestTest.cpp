@@ -304,7 +304,7 @@ TEST_F(CityQuests, AResultAlsoComesInFlightAndClearsHisName) {
     EXPECT_EQ(Shown(), PanelType::Flying);
 }
 
-TEST_F(CityQuests, ARaceIsLostOnFootRepeatedInTimeAndWonAgainAndAgain) {
+TEST_F(CityQuests, ARaceIsLostWithItsCarRepeatedInTimeAndWonAgainAndAgain) {
     const auto start = [] {
         Begin("StreetRace");
         TakeQuestVehicle();
@@ -334,6 +334,9 @@ TEST_F(CityQuests, ARaceIsLostOnFootRepeatedInTimeAndWonAgainAndAgain) {
         }
     }
     Tap(KeyCode::F);
+    StepSeconds(3);
+    EXPECT_EQ(Running(), "DriveTo") << "he may get in again";
+    Data().UsedVehicle().VehicleComponents()->Kill();
     ASSERT_TRUE(Shows(PanelType::QuestFailed));
     Screenshot("failed");
     Tap(KeyCode::Escape);

@@ -1,4 +1,5 @@
 #include "QuestPlayer.h"
+#include "activities/quests/QuestProvider.h"
 #include "activities/quests/TutorialManager.h"
 #include "activities/quests/TutorialServiceManager.h"
 #include "activities/shop/screens/SkillControls.h"
@@ -348,8 +349,23 @@ TEST_P(FirstRun, FirstLevelUpTeachesSkillsAndPowers) {
     ASSERT_TRUE(StepUntil([] { return Tip() == "tutorial.power"; }, 3));
     StepSeconds(0.6f);
     Shot("t_power");
+    const Vector3 start = Hero()->Position();
+    Walk({0, 1});
+    Hold(KeyCode::LeftShift);
+    StepSeconds(1.5f);
+    Hold(KeyCode::LeftShift, false);
+    Walk({});
+    EXPECT_GT(Distance(Hero()->Position(), start), 4);
+    EXPECT_EQ(Running(), "UseAbility") << "ice below his boots is no power that he has used";
+    const auto* marla =
+        Quests()->QuestProviders().Find([](const auto& giver) { return giver->ProviderID() == "Marla"; });
+    StandAt((*marla)->Position() + (*marla)->Sceneling()->Forward() * 1.5f);
+    StepSeconds(1);
     Act(KeyCode::Digit3, Pad::Down, "tertiary"); // the new one
-    StepSeconds(2);                              // for a look at it
+    ASSERT_TRUE(Reaches("WaitForSeconds"));
+    Tap(KeyCode::E);
+    EXPECT_EQ(Shown(), PanelType::Game) << "she would ask him to abandon it";
+    ASSERT_TRUE(Shows(PanelType::QuestCompleted, 9)) << "once he has had a look at it";
     CollectReward(300);
 }
 

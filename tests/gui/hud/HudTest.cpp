@@ -462,8 +462,9 @@ TEST_F(HudTouchControls, SteeringIsAnalogAndThePedalsDrive) {
     Seat(hero, car);
     StepSeconds(1);
     const auto steering = [] { return ServiceLocator::GetInput()->VehicleHorizontal.GetAxis(); };
-    Touch("steerLeft", [&] { EXPECT_FLOAT_EQ(steering(), -1); });
-    Touch("steering", [&] { EXPECT_NEAR(steering(), 0.45f, 0.2f); }, {15, 0});
+    Touch("steerLeft", [&] { EXPECT_NEAR(steering(), -0.55f, 0.05f); });
+    Touch("steerLeft", [&] { EXPECT_LT(steering(), -0.95f); }, {-32, 0});
+    Touch("steering", [&] { EXPECT_NEAR(steering(), 0.2f, 0.1f); }, {15, 0});
     EXPECT_EQ(steering(), 0);
     Touch("throttle", [&] {
         StepSeconds(1.5f);

@@ -113,7 +113,9 @@ def floating_marker(name, mesh, color, **components):
     # One right before the camera would hide the fight
     material = fx.glow_material(f'quests/props/{name}', color, alpha=1, additive=0, rim=0, noise=0, _Near=5)
     spin = {'RotateObject': {'axis': [0, 1, 0], 'rate': 120}}
-    root = fx.effect(fx.model(f'{MESHES}#{mesh}', material, components=spin), components=fx.gameplay_effect() | components)
+    root = fx.effect(
+        fx.model(f'{MESHES}#{mesh}', material, components=spin), components=fx.gameplay_effect() | components
+    )
     return fx.save(f'quests/props/{name}', 'Floats over what a quest is about.', root)
 
 

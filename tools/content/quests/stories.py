@@ -225,7 +225,6 @@ def street_race():
     draw = {'draw': spot(SetRandomIntValueObjectiveDecorator={'_valueID': 'route', '_maxValue': len(routes) - 1})}
     rules = {
         'routes': spot(children=routes, WaypointsProviderObjectiveDecorator={'_indexValueID': 'route'}),
-        'stayIn': spot(LeaveUsedVehicleFailObjectiveDecorator={}),
         'rival': spot(  # beside him; Boris says that he was so fast
             road(301.4, 333),
             SOUTH,

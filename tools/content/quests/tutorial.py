@@ -7,7 +7,8 @@ AT_SQUARE = SITES['quest_giver_town']
 GIANT_NAME, WATCH = 70207, 70448  # texts
 ROOF = (326.5, GROUND + 15.4, 252.5)  # beside the stair box, which he would climb on
 PERCH = (331.5, GROUND + 18.85, 255.9)  # of the thief, on the stair box of that roof
-CAR, CAR_YAW = pavement(309.4, 233.8), 255  # beside the mouth of the bridge: clear of the lanes, and free from the beach
+# Beside the mouth of the bridge: clear of the lanes, and free from the beach
+CAR, CAR_YAW = pavement(309.4, 233.8), 255
 TOP, BOTTOM, TOP_LEFT, BOTTOM_LEFT, BOTTOM_RIGHT = (0.5, 1), (0.5, 0), (0, 1), (0, 0), (1, 0)
 FLYING = ['Fly', 'FlyButton']  # the hero takes off on either action
 CENTRED = 0x1002  # text alignment
