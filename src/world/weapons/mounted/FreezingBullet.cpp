@@ -83,7 +83,9 @@ void FreezingBullet::OnExplosionHit(const Ref<Health>& target) {
     const auto object = target->Sceneling();
     if (object->Tag() == Tags::Enemy) return FreezeHuman(object);
     if (object->Tag() == Tags::Player) return;
-    ThrowOffRider(object->FindComponent<VehicleComponents>(), Owner());
+    if (const auto vehicle = object->FindComponent<VehicleComponents>();
+        vehicle && vehicle->IsStreetVehicleOrMotorbike() && vehicle->driver != Owner())
+        vehicle->KickOffCurrentDriver(true, true); // he goes on ahead of his frozen ride
     AddMaterialOnHitEffect::Cover(m_EffectsManager, effectBlueprint, object, m_Effects);
     Paralyze(object);
 }

@@ -11,6 +11,7 @@
 #include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "world/characters/Agent.h"
 #include "world/characters/damage/Health.h"
+#include "world/characters/damage/HitZone.h"
 #include "world/characters/damage/HumanFireManager.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/hits/Hits.h"
@@ -32,8 +33,9 @@ void PullingWeapon::OnShoot(const Ref<engine::Sceneling>& outer) {
     const engine::Filter filter{.layers = GetLayerMask(), .hitsTriggers = false, .without = Owner()};
     const engine::RayHit hit =
         engine::Physics::CastSphere(outer->Position(), 0.1f, m_AttackPosition->Forward(), Range(), filter);
-    if (const Struck struck = Unseat(Identify(hit.collider)))
-        SetTarget(struck.agent ? Target(struck.agent) : Target(struck.vehicle));
+    if (!hit || !hit.collider->FindComponent<HitZone>()) return;
+    const Struck struck = Unseat(Identify(hit.collider));
+    SetTarget(struck.agent ? Target(struck.agent) : Target(struck.vehicle)); // a prop makes it let go
 }
 
 void PullingWeapon::SetTarget(const Target& newTarget) {
