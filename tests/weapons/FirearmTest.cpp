@@ -168,6 +168,16 @@ TEST_F(Firearms, HeldVictimIsReleasedWhenTheHeroDies) {
     EXPECT_NEAR(Hips(person).y, Origin.y, 0.6f);
 }
 
+TEST_F(Firearms, ADriverWhoMustDanceDoesSoBesideHisCar) {
+    const auto car = SpawnVehicle("Vehicle.Car", {0, 0, 8}, 90);
+    const auto driver = Dummy({4, 0, 12});
+    Seat(driver, car);
+    Draw("TechnoGun");
+    ASSERT_TRUE(FireUntil([&] { return !driver.As<HumanAgent>()->GetVehicle(); }, 2));
+    EXPECT_GT(Distance(driver->Position().Flat(), car->Position().Flat()), 1.1f);
+    EXPECT_NEAR(driver->Position().y, Origin.y, 0.1f);
+}
+
 TEST_F(Firearms, GettingIntoACarAndEndingTheSceneInterruptAnAttack) {
     const auto person = Dummy({0, 0, 12});
     const auto car = SpawnVehicle("Vehicle.Car", {4, 0, 0});

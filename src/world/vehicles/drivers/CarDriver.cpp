@@ -185,7 +185,9 @@ void CarDriver::Update(float deltaTime) {
     } else if (!states.UseCar()) {
         SendLeaveOnce();
         if (water && water->IsUnderWater()) TurnDoor(0, 180); // a swimmer does not shut it, and it would hold him
-        if (!m_IsUseAsTransformableObject) SetVehicled(false, {}, true, false);
+        if (m_IsUseAsTransformableObject) return;
+        if (!vehicleComponents->IsUpsideDown() && !(water && water->IsUnderWater())) StepOutOfSeat();
+        SetVehicled(false, {}, true, false);
     }
 }
 
@@ -306,8 +308,7 @@ void CarDriver::UpdateExit(float time, float deltaTime) {
     if (time <= 0.3f) return;
 
     DressOn();
-    Object handle = isPassenger ? vehicle.passengerHandleTrigger : vehicleHandleSensor->GetTargetHandle();
-    if (!handle) handle = vehicle.handleTrigger;
+    const Object handle = ExitHandle();
     Vector3 position = handle->Position();
     Quaternion rotation = handle->Rotation();
     if (isUnderwater) {
@@ -325,6 +326,19 @@ void CarDriver::UpdateExit(float time, float deltaTime) {
     }
     const float speed = isCrawling || isUnderwater ? 0.7f : m_GettingInCarMoveSpeed;
     StepTowards(position, rotation, speed * deltaTime, (isUnderwater ? 1 : m_GettingInCarRotationSpeed) * deltaTime);
+}
+
+CarDriver::Object CarDriver::ExitHandle() const {
+    const Object handle =
+        isPassenger ? vehicleComponents->passengerHandleTrigger : vehicleHandleSensor->GetTargetHandle();
+    return handle ? handle : vehicleComponents->handleTrigger;
+}
+
+/// A reaction that cuts his way out short, such as a dance, would leave him standing in the closed car.
+void CarDriver::StepOutOfSeat() {
+    const Object handle = ExitHandle(), seat = Seat();
+    if (handle && seat && Distance(Position(), seat->Position()) < Distance(Position(), handle->Position()))
+        Sceneling()->SetPose(handle->Position(), handle->Rotation());
 }
 
 /// The lower edge of the window that he crawls through, in the world.

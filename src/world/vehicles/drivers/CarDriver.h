@@ -69,11 +69,13 @@ private:
     void UpdateChangeSeatsLeave(float time, float deltaTime);
     void UpdateSitting();
     void UpdateExit(float time, float deltaTime);
+    void StepOutOfSeat();
     void BreakDoorGlass();
     float DoorGlassBottom() const;
 
     Object Door() const;
     Object Seat() const;
+    Object ExitHandle() const;
     float OpenDoorYaw(bool isExit) const;
     void TurnDoor(float yaw, float maxDegrees) const;
     /// True when the character has arrived.
