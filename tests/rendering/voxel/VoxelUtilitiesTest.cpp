@@ -25,7 +25,7 @@ TEST_F(VoxelUtilities, AnAlignerFindsGroundWithinNineMetres) {
             "positionOntoSurface": true, "offset": 0.5})");
         object->SetPose({0, height, 0}, engine::Quaternion::Euler(0, 90, 0));
         object->FindComponent<AlignWithSurface>()->Align();
-        EXPECT_NEAR(object->Position().y, isFound ? 0.51f : height, 0.02f);
+        EXPECT_NEAR(object->Position().y, 0.51f, 0.02f) << "without ground, over height 0";
         EXPECT_LT(Angle(object->Up(), isFound ? slope->Up() : Vector3::Up), 0.1f);
         EXPECT_LT(Angle(object->Forward().Flat(), Vector3::Right), 0.1f) << "it keeps its heading";
     }

@@ -16,6 +16,12 @@ bool HasItemOf(const LootRows& rows, const LootTableItem& row) {
     return rows.Find([&](const LootTableItem* each) { return each->lootItemID == row.lootItemID; });
 }
 
+void RemoveLastOfItem(LootRows& rows, const LootTableItem& row) {
+    int last = rows.Count() - 1;
+    while (rows[last]->lootItemID != row.lootItemID) --last;
+    rows.RemoveAt(last);
+}
+
 /// Lays the rows out on the probability line and throws a dart at it. Nothing when it lands in a gap.
 LootTableItem* DrawRow(const LootRows& available) {
     float from = 0, max = 0;
@@ -62,8 +68,12 @@ LootRows RandomDropLootGenerator::GetLoots(const LootBoxSettingsItem& box) const
     for (int draws = box.LootCount() - drawn.Count(); draws > 0; --draws) {
         LootTableItem* row = DrawRow(available);
         if (!row) continue;
-        if (row->IsUnique()) available.Remove(row);
-        if (row->IsUnique() || TypeOfRow(*row) != LootItemType::Nothing) drawn.Add(row);
+        if (row->IsUnique()) {
+            drawn.AddUnique(row);
+            RemoveLastOfItem(available, *row);
+        } else if (TypeOfRow(*row) != LootItemType::Nothing) {
+            drawn.Add(row);
+        }
     }
     for (LootTableItem* row : drawn)
         if (LootTableItem* resolved = Resolve(row, result)) result.Add(resolved);

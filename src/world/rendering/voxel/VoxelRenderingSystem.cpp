@@ -33,7 +33,7 @@ SystemState& State() {
 
 bool IsDrawing() { return State().lastDrawnFrame && engine::Time::Frame() - *State().lastDrawnFrame <= 1; }
 
-/// A feature that throws is reported and does not hold up those after it.
+/// A feature that throws is reported. Before rendering those after it still run; in the other phases it ends the phase.
 void RunPhase(engine::Event<>& event, void (VoxelRenderingFeature::*call)(VoxelVolumeSettings&)) {
     const Held<VoxelVolumeSettings> settings = State().settings;
     if (!settings) return;
@@ -44,6 +44,7 @@ void RunPhase(engine::Event<>& event, void (VoxelRenderingFeature::*call)(VoxelV
             (*feature.*call)(*settings);
         } catch (const std::exception& error) {
             Log::Error("{0} Feature did not work as intended!\n{1}", feature->Name(), error.what());
+            if (&event != &State().beforeRendering) throw;
             Log::CountFailure();
         }
     }

@@ -59,13 +59,14 @@ void SurfaceAligner::PositionOntoSurface(const Ref<engine::Sceneling>& object, f
 
 bool SurfaceAligner::AlignFrom(const Ref<engine::Sceneling>& object, Vector3 origin) const {
     const engine::RayHit hit = engine::Physics::CastRay(origin + Vector3::Up, Vector3::Down, 10, {.layers = layerMask});
-    if (!hit) return false;
-    const float yaw = object->EulerAngles().y;
-    object->SetUp(hit.normal);
-    object->RotateAround(object->Position(), object->Up(), yaw);
-    object->SetEulerAngles(object->EulerAngles() + rotationOffset);
+    if (hit) {
+        const float yaw = object->EulerAngles().y;
+        object->SetUp(hit.normal);
+        object->RotateAround(object->Position(), object->Up(), yaw);
+        object->SetEulerAngles(object->EulerAngles() + rotationOffset);
+    }
     if (positionOntoSurface) PositionOntoSurface(object, offset, hit);
-    return true;
+    return bool(hit);
 }
 
 void AlignWithSurfaceMultiple::Align() {

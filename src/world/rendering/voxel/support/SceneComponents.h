@@ -25,7 +25,8 @@ public:
     float offset = 0; ///< metres above the ground
 
 protected:
-    /// Looks for ground from 1 m above the origin to 9 m below; without any, the object stays as it is.
+    /// Looks for ground from 1 m above the origin to 9 m below. Without any the object keeps its rotation, and counts
+    /// as over ground at height 0.
     bool AlignFrom(const engine::Ref<engine::Sceneling>& object, engine::Vector3 origin) const;
 };
 
