@@ -63,11 +63,13 @@ LANGUAGES = [
     ('zh-Hans', 'zhs', '简体中文'),
     ('zh-Hant', 'zht', '繁體中文'),
 ]
+QUICK_MENU = 92515
 BINDINGS = {
     ON_FOOT: 'Joystick ScreenPadOrStick Sprint Jump Rope Fly FlyUp FlyDown Interact',
     FIGHTING: 'Attack Aim SwitchWeapon Grenade SwitchGrenade StickRocket LaunchStickyRockets PrimaryAbility SecondaryAbility TertiaryAbility DogAttack',
     DRIVING: 'Vehicle VehicleVertical VehicleHorizontal VehicleJump JobActivation TrailerConnect GarageDoors',
-    MENUS: 'Pause Map HotMenu ShowSkills StartShopping VehicleShop LootScene Yes No AltGUI_LB AltGUI_RB AltGUI2 UnlockCursor',
+    MENUS: 'Pause Map Yes No AltGUI_LB AltGUI_RB AltGUI2 UnlockCursor HotMenu',
+    QUICK_MENU: 'ShowSkills StartShopping VehicleShop LootScene',  # a gamepad finds them there only
 }
 SHOP = 42024
 ON = 90002

@@ -94,8 +94,10 @@ def quiet(is_quiet=True):
 
 
 def first_steps():
+    # The first screen has few buttons. The others come when the quest ends, before the fight.
+    later = ['Rope', 'PrimaryAbility', 'SecondaryAbility', 'TertiaryAbility']
     move = teaches(
-        'tutorial.move', MobileTutorialID='tutorial.moveTouch', LockInputActions=[*FLYING, 'Vehicle', *LEAVING]
+        'tutorial.move', MobileTutorialID='tutorial.moveTouch', LockInputActions=[*FLYING, 'Vehicle', *LEAVING, *later]
     )
     climb = teaches('tutorial.climb', UnlockInputActions=FLYING)
     return [
