@@ -1,10 +1,12 @@
 #include "engine/effects/Particles.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/Light.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/MeshRenderer.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "vehicles/Cars.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
+#include "world/hits/Hits.h"
 #include "world/population/SmartPooler.h"
 #include "world/rendering/voxel/DirectionalLightBaked.h"
 #include "world/vehicles/damage/CrumpleMesh.h"
@@ -208,8 +210,11 @@ TEST_F(Damage, RepairedWindowsShowNoOldCracks) {
 TEST_F(Damage, ABlastThrowsGlassAboutAndNotTheCar) {
     const auto car = SpawnVehicle("Vehicle.Car", {10, 0, 0});
     StepSeconds(1);
-    for (const auto& pane : PartsOf<FragmentablePart>(car))
-        pane->Explode(car->Position() + Vector3{0, 4, 0}, 30000, 12); // a shell's force
+    const float force = 30000; // a shell's
+    for (const auto& pane : PartsOf<FragmentablePart>(car)) {
+        Blast(pane->FindComponent<engine::Collider>(), car->Position() + Vector3{0, 4, 0}, force, 12);
+        EXPECT_TRUE(pane->IsFinished());
+    }
     float fastest = 0;
     StepSeconds(1, [&] { fastest = std::max(fastest, Speed(car)); });
     EXPECT_LT(fastest, 1);

@@ -88,14 +88,14 @@ void Batter(const ObjectOf& thing, Vector3 attacker, float force) {
     Break(thing, push);
 }
 
-bool Crack(const ObjectOf& pane, Vector3 attacker, float damage) {
-    const auto part = On<FragmentablePart>(pane);
+bool Crack(const Ref<Collider>& pane, Vector3 attacker, float damage) {
+    const auto part = FragmentablePart::TryGetFragmentablePart(pane);
     if (part) part->Hit(part->Sceneling()->Position(), -AwayFrom(attacker, pane), damage);
     return bool(part);
 }
 
-bool Burst(const ObjectOf& pane, Vector3 attacker, float force) {
-    const auto part = On<FragmentablePart>(pane);
+bool Burst(const Ref<Collider>& pane, Vector3 attacker, float force) {
+    const auto part = FragmentablePart::TryGetFragmentablePart(pane);
     if (part) part->Explode(attacker - part->Sceneling()->Position(), force);
     return bool(part);
 }
@@ -115,7 +115,7 @@ bool Burn(const Ref<Collider>& collider) {
 }
 
 void Blast(const Ref<Collider>& collider, Vector3 center, float force, float radius) {
-    if (const auto part = On<FragmentablePart>(collider)) part->Explode(center, force, radius);
+    if (const auto part = FragmentablePart::TryGetFragmentablePart(collider)) part->Explode(center, force, radius);
     if (const auto plant = PlantOf(collider)) plant->Explode(force, center, radius, 0, true);
 }
 

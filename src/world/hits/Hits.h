@@ -59,9 +59,9 @@ bool Break(const ObjectOf& prop, engine::Vector3 push, float massModifier = 0.5f
 /// Dents and breaks it, away from the attacker.
 void Batter(const ObjectOf& thing, engine::Vector3 attacker, float force = 1);
 /// Damages a window or the like: it cracks, and shatters in the end.
-bool Crack(const ObjectOf& pane, engine::Vector3 attacker, float damage);
+bool Crack(const engine::Ref<engine::Collider>& pane, engine::Vector3 attacker, float damage);
 /// Shatters it at once.
-bool Burst(const ObjectOf& pane, engine::Vector3 attacker, float force = 2);
+bool Burst(const engine::Ref<engine::Collider>& pane, engine::Vector3 attacker, float force = 2);
 /// A ray on a street prop, which falls after a while.
 bool Scorch(const ObjectOf& prop);
 /// Sets a plant or a wooden thing on fire.

@@ -296,7 +296,7 @@ void DamageElectric::ExplosionDamage() {
         const WhoIsResult whoIs = WhoIs::Resolve(collider, WhoIs::Masks().BulletImpactResolving(), &usedTransforms);
         if (const auto health = whoIs.IsEmpty() ? nullptr : whoIs.transform->FindComponent<Health>())
             Stun(health, center);
-        if (const auto pane = collider->FindComponent<FragmentablePart>())
+        if (const auto pane = FragmentablePart::TryGetFragmentablePart(collider))
             pane->Explode(center, ExplosionForce, ExplosionRadius);
     }
 }

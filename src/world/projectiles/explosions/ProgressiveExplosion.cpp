@@ -71,7 +71,8 @@ void ProgressiveExplosion::Collect(const Ref<Collider>& collider) {
     }
     if (const auto plant = IsAllowedDetectVegetation ? PlantOf(collider) : nullptr)
         destroyableVegetationTargets.AddUnique(plant);
-    if (const auto part = IsAllowedDetectFragmentablePart ? collider->FindComponent<FragmentablePart>() : nullptr)
+    const auto part = FragmentablePart::TryGetFragmentablePart(collider);
+    if (part && IsAllowedDetectFragmentablePart)
         fragmentablePartTargets.AddUnique(part);
     else if (IsAllowedDetectProjectilImpact && !whoIs.IsEmpty())
         PlaceImpact(collider, whoIs);

@@ -1,6 +1,9 @@
 #include "world/vehicles/damage/FragmentablePart.h"
 #include "engine/core/Describe.h"
+#include "engine/physics/Collider.h"
 #include "engine/scene/Blueprint.h"
+#include "foundation/app/Layers.h"
+#include "foundation/app/Tags.h"
 #include "foundation/app/loading/KeyloadAssetsManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -26,6 +29,12 @@ ENGINE_DESCRIBE(App::FragmentablePart) {
 namespace App {
 
 using engine::Ref, engine::Vector3;
+
+Ref<FragmentablePart> FragmentablePart::TryGetFragmentablePart(const Ref<engine::Collider>& collider) {
+    const auto object = collider ? collider->Sceneling() : nullptr;
+    const bool isPiece = object && object->Layer() == Layers::Impact && object->Tag() == Tags::Breakable;
+    return isPiece ? object->FindComponent<FragmentablePart>() : nullptr;
+}
 
 void FragmentablePart::OnObjectCreated() {
     currentHealth = maxHealth;

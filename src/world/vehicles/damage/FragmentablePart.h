@@ -5,6 +5,7 @@
 
 namespace engine {
 class Blueprint;
+class Collider;
 }
 
 namespace App {
@@ -18,6 +19,9 @@ class FragmentablePart : public engine::Component, public IRepairable {
     ENGINE_TYPE(FragmentablePart)
 public:
     static constexpr float MAX_ANGLE_FORCE_MODIFIER = 4;
+
+    /// The piece that `collider` belongs to: on its own object, which is "Breakable" and on the layer `Impact`.
+    static engine::Ref<FragmentablePart> TryGetFragmentablePart(const engine::Ref<engine::Collider>& collider);
 
     // All of these do nothing once it is broken
     virtual void Explode(engine::Vector3 direction, float forceMultiplier);

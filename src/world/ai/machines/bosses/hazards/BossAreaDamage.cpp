@@ -48,8 +48,8 @@ void BossAreaDamage::HitNow(const Ref<engine::Sceneling>& owner) {
         if (const auto object = WhoIs::Resolve(collider, WhoIs::Masks().BulletImpactResolving()).sceneling)
             if (const auto health = object->FindComponent<Health>()) healths.AddUnique(health);
         if (const auto plant = IsAllowedDetectVegetation ? PlantOf(collider) : nullptr) plants.AddUnique(plant);
-        if (const auto part = IsAllowedDetectFragmentablePart ? collider->FindComponent<FragmentablePart>() : nullptr)
-            parts.AddUnique(part);
+        if (!IsAllowedDetectFragmentablePart) continue;
+        if (const auto part = FragmentablePart::TryGetFragmentablePart(collider)) parts.AddUnique(part);
     }
 
     while (!healths.IsEmpty()) {
