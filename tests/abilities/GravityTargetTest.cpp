@@ -4,6 +4,7 @@
 #include "support/PowerStage.h"
 #include "world/abilities/effects/TurnableToStone.h"
 #include "world/abilities/gravity/GravityTargetManager.h"
+#include "world/gameplay/GameHelper.h"
 #include "world/player/progression/SkillsManager.h"
 #include "world/population/HumanSpawner.h"
 #include "world/vehicles/drivers/CarDriver.h"
@@ -156,6 +157,15 @@ TEST_F(GravityTargetTest, WhoeverStepsOutOfALiftedCarFallsToTheGround) {
     person->CarDriver()->Stop();
     EXPECT_TRUE(StepUntil([&] { return !person->GetVehicle(); }, 5));
     EXPECT_TRUE(StepUntil([&] { return PersonHeight() < 1.3f; }, 5));
+}
+
+TEST_F(GravityTargetTest, WhoeverIsThrownOutOfACarGetsUpBesideIt) {
+    car = SpawnCar({0, 0, 8});
+    person = SpawnVictim({4, 0, 12});
+    Seat(person, car->FindComponent<App::VehicleComponents>());
+    EXPECT_EQ(App::GameHelper::TryKickOffDriver(car), person->Sceneling());
+    EXPECT_TRUE(StepUntil([&] { return !person->RagdollHelper()->Ragdolled(); }, 8));
+    EXPECT_GT(Distance(person->Position().Flat(), car->Position().Flat()), 1.2f);
 }
 
 TEST_F(GravityTargetTest, WhirlsLiftTrucksOnceTheirSkillHasGrown) {
