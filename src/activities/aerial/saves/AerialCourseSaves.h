@@ -1,6 +1,13 @@
 #pragma once
 #include "foundation/save/activities/ActivitySaveEntity.h"
 
+namespace App::AirTracks {
+class TrackManager;
+}
+namespace App::AerialMinigames::Wingsuit {
+class TrackManager;
+}
+
 namespace App {
 
 /// One car course, under the text id of its name.
@@ -20,6 +27,8 @@ class AirTracksMinigameSaveEntity final
     : public ActivityListSaveEntity<AirTracksMinigameSaveEntity, AirTrackSaveEntity> {
 public:
     using ActivityListSaveEntity::ActivityListSaveEntity;
+    /// Gives each course its result.
+    void LoadAirTracks(const engine::List<engine::Ref<AirTracks::TrackManager>>& courses, SaveEntities& saveEntities);
 };
 
 /// One wingsuit course, under the text id of its name.
@@ -41,6 +50,9 @@ public:
 class WingsuitMinigameSaveEntity final : public ActivityListSaveEntity<WingsuitMinigameSaveEntity, WingsuitSaveEntity> {
 public:
     using ActivityListSaveEntity::ActivityListSaveEntity;
+    /// Gives each course its result.
+    void LoadCourseSaveData(const engine::List<engine::Ref<AerialMinigames::Wingsuit::TrackManager>>& courses,
+                            SaveEntities& saveEntities);
 };
 
 }

@@ -83,7 +83,8 @@ void AirTracksGameManager::OnInitialize() {
         CurrentTrack()->BestTime = seconds.ValueOr(0.f);
         SaveAirTracks();
     });
-    LoadAirTracks();
+    SaveEntities& saves = *m_GameplayDirector->Saves();
+    saves.airTracksMinigameSaveEntity->LoadAirTracks(tracks, saves);
 }
 
 /// Whoever falls or flies off the road finds no way up again.
@@ -202,18 +203,6 @@ void AirTracksGameManager::ReturnToMenu() {
     environment->ShowEnvironment(false);
     ServiceLocator::SendMessage(Messages::ShowAirTracksSelectionView, this);
     SwitchTrack(selectedTrackId);
-}
-
-void AirTracksGameManager::LoadAirTracks() {
-    SaveEntities& saves = *m_GameplayDirector->Saves();
-    engine::List<std::string> keys;
-    for (const auto& track : tracks) keys.Add(std::to_string(track->TrackNameTextID));
-    saves.airTracksMinigameSaveEntity->LoadChildren(keys, saves, SlotType::AirTrack);
-    for (const auto& track : tracks) {
-        const auto record = saves.airTracksMinigameSaveEntity->FindChild(std::to_string(track->TrackNameTextID));
-        track->IsFinished = record->isFinished;
-        track->BestTime = record->bestTime;
-    }
 }
 
 void AirTracksGameManager::SaveAirTracks() {

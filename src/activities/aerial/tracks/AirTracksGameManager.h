@@ -45,7 +45,6 @@ private:
     void FreezePlayer();
     void ReleasePlayer();
     void OnTrackSelected();
-    void LoadAirTracks();
     void SaveAirTracks();
 
     std::string m_DoubleRewardAdInGameID, m_SkipCheckpointAdInGameID;

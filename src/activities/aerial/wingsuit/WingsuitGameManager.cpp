@@ -61,7 +61,8 @@ void WingsuitGameManager::OnInitialize() {
     tracks = GetComponentsInChildrenSafe<TrackManager>(Sceneling());
     for (const auto& track : tracks) track->Initialise(this);
     FreezePlayer();
-    LoadCourseSaveData();
+    SaveEntities& saves = *m_GameplayDirector->Saves();
+    saves.wingsuitMinigameSaveEntity->LoadCourseSaveData(tracks, saves);
     Subscribe();
 }
 
@@ -231,18 +232,6 @@ void WingsuitGameManager::PlayCheckpointSound(float fraction) {
 }
 void WingsuitGameManager::PlayStartSound() { letsGoSound->Play(); }
 void WingsuitGameManager::PlayEndSound() { endSound->Play(); }
-
-void WingsuitGameManager::LoadCourseSaveData() {
-    SaveEntities& saves = *m_GameplayDirector->Saves();
-    engine::List<std::string> keys;
-    for (const auto& track : tracks) keys.Add(std::to_string(track->TrackNameTextId()));
-    saves.wingsuitMinigameSaveEntity->LoadChildren(keys, saves, SlotType::Wingsuit);
-    for (const auto& track : tracks) {
-        const auto record = saves.wingsuitMinigameSaveEntity->FindChild(std::to_string(track->TrackNameTextId()));
-        track->IsFinished = record->isFinished;
-        track->BestScore = record->bestScore;
-    }
-}
 
 void WingsuitGameManager::SaveWingsuit() {
     auto& save = *m_GameplayDirector->Saves()->wingsuitMinigameSaveEntity;

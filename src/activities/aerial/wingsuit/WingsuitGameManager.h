@@ -71,7 +71,6 @@ private:
     void OnFinishLine();
     void OnReturnToSelection();
     void OnExitClicked();
-    void LoadCourseSaveData();
     void SaveWingsuit();
 
     engine::Ref<WingsuitGlobalSettings> settings;

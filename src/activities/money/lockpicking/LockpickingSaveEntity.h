@@ -3,6 +3,8 @@
 
 namespace App {
 
+class LockpickingTrigger;
+
 /// One lock, under its id in decimal.
 class LockSaveEntity final : public ActivitySaveEntity<LockSaveEntity> {
 public:
@@ -23,6 +25,8 @@ class LockpickingMinigameSaveEntity final
     : public ActivityListSaveEntity<LockpickingMinigameSaveEntity, LockSaveEntity> {
 public:
     using ActivityListSaveEntity::ActivityListSaveEntity;
+    /// Gives each lock its state, and takes away those that are cracked.
+    void LoadLockpicks(const engine::List<engine::Ref<LockpickingTrigger>>& triggers, SaveEntities& saveEntities);
     LockSaveEntity& Lock(int id) const { return *FindChild(std::to_string(id)); }
 };
 

@@ -27,15 +27,8 @@ void LockpickingTrigger::OnExecuteAction() {
 void LocksReferencer::LoadLocks() {
     lockpickTriggers.Clear();
     m_GameplayDirector->GetGameplayObjects(lockpickTriggers);
-    engine::List<std::string> ids;
-    for (const auto& trigger : lockpickTriggers) ids.Add(std::to_string(trigger->lockId));
-    if (ids.IsEmpty()) return;
     SaveEntities& saves = *m_GameplayDirector->Saves();
-    saves.lockpickingMinigameSave->LoadChildren(ids, saves, SlotType::Lockpicking);
-    for (const auto& trigger : lockpickTriggers) {
-        trigger->isCracked = saves.lockpickingMinigameSave->Lock(trigger->lockId).cracked;
-        if (trigger->isCracked) trigger->SetActive(false);
-    }
+    if (!lockpickTriggers.IsEmpty()) saves.lockpickingMinigameSave->LoadLockpicks(lockpickTriggers, saves);
 }
 
 void LocksReferencer::SaveLocks(bool resetAll) {
