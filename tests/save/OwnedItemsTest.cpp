@@ -5,6 +5,7 @@
 #include "engine/storage/Preferences.h"
 #include "util/SmallScene.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/interaction/CollectableItem.h"
 
 ENGINE_DESCRIBE(App::SmallSceneRoot) {}
 
@@ -21,6 +22,7 @@ TEST_F(OwnedItems, GiftsAreThereOnce) {
     };
     const auto manager = Add<OwnedItemsManager>();
     const auto old = place("old"), fresh = place("new");
+    const auto coins = AddFrom(R"({"components": {"CollectableMoney": {}, "OneTimeDonationItem": {"m_ID": "coins"}}})");
     Run();
     auto& taken = manager->OneTimeDonationItemsManager;
     EXPECT_TRUE(!old->IsActive() && taken.Contains("old") && fresh->IsActive() && !taken.Contains("new"));
@@ -29,6 +31,8 @@ TEST_F(OwnedItems, GiftsAreThereOnce) {
     engine::Sceneling::Create("Hand", hero->Sceneling())->AddComponent<engine::BoxCollider>();
     Step(4);
     EXPECT_TRUE(taken.Contains("new"));
+    coins->FindComponent<CollectableItem>()->Collect(); // which switches it off before it hears of the touch
+    EXPECT_TRUE(taken.Contains("coins"));
 
     manager->VehicleItemsManager.AddSharedVehicleID("bus");
     manager->LuckyGameSaveItemsManager.AddID("wheel"), manager->LuckyGameSaveItemsManager.AddID("wheel");

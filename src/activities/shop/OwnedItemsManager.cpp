@@ -5,6 +5,7 @@
 #include "engine/physics/Collider.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/interaction/CollectableItem.h"
 
 ENGINE_DESCRIBE(App::OwnedItemsManager) {}
 ENGINE_DESCRIBE(App::OneTimeDonationItem) { ENGINE_FIELD(m_ID); }
@@ -55,6 +56,9 @@ bool OwnedItemsManager::OwnsVehicle(const std::string& id) const {
 
 void OneTimeDonationItem::OnInitialize() {
     m_OwnedItemsManager = gameplayDirector->GetManager<OwnedItemsManager>();
+    // A pickup that the hero touches switches itself off before this hears of the touch.
+    if (const auto pickup = FindComponent<CollectableItem>())
+        pickup->Collected().AddUnique(this, &OneTimeDonationItem::SaveItem);
     CheckItem();
 }
 
