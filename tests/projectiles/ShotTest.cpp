@@ -119,6 +119,22 @@ TEST_F(ShotTest, SpecialShotsDoTheirThingAndADespawnEndsIt) {
     }
 }
 
+TEST_F(ShotTest, WhoIsNotInHeavenInTimeHangsInTheAir) {
+    const auto person = Target({0, 0, 12});
+    const auto height = [&] { return Ragdoll(person)->hipsBone->Position().y - Origin.y; };
+    StepFrames(2);
+    Fire("heaven", {0, 1.1f, 9}, {0, 1.1f, 12});
+    const FrameRate rate(10);
+    StepSeconds(38);
+    EXPECT_TRUE(BodyHold::IsDespawnBlocked(person->Sceneling()));
+    StepSeconds(6);
+    EXPECT_NEAR(height(), 1, 0.1f);
+    EXPECT_FALSE(BodyHold::IsDespawnBlocked(person->Sceneling()));
+    Fire("heaven", {0, 1, 9}, {0, 1, 12});
+    StepSeconds(3);
+    EXPECT_GT(height(), 0.5f) << "the next hit drops him";
+}
+
 TEST_F(ShotTest, AnExplosionPopsBalloons) {
     Target({0, 0, 12});
     StepFrames(2);

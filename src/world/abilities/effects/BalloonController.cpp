@@ -117,8 +117,8 @@ bool BalloonController::CheckRoofToDestroy(float deltaTime) {
 }
 
 void BalloonController::RandomMovementAndScreams() {
-    constexpr std::array bodyBones{HumanBone::LeftLowerArm, HumanBone::RightLowerArm, HumanBone::LeftLowerLeg,
-                                   HumanBone::RightLowerLeg};
+    constexpr std::array bodyBones{HumanBone::LeftLowerArm, HumanBone::LeftLowerArm, // in half of the draws
+                                   HumanBone::LeftLowerLeg, HumanBone::RightLowerLeg};
     const auto handler = FindComponent<PlayerAnimatorHandler>();
     if (!handler || Time::PhysicsNow() < lastMove + 0.1) return;
     lastMove = Time::PhysicsNow();

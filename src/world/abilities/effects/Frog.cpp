@@ -54,7 +54,6 @@ void Frog::SetTargetToAttack() {
 void Frog::OnFrame(float) {
     if (!isInitialized || Time::PhysicsNow() < blockedFor) return;
     if (targetHealth && !targetHealth->Dead()) Hop();
-    if (Time::PhysicsNow() > frogLife) Explode();
 }
 
 void Frog::Hop() {
@@ -65,6 +64,7 @@ void Frog::Hop() {
     if (const auto animator = FindComponent<engine::Animator>()) animator->SetTrigger("Jump");
     blockedFor = Time::PhysicsNow() + Random::Range(1.0f, 1.5f);
     PlayOneShotSafe(FindComponent<engine::AudioSource>(), audioFrog);
+    if (Time::PhysicsNow() > frogLife) Explode();
 }
 
 void Frog::OnContactEnter(const engine::Contact& contact) {

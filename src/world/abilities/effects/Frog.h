@@ -11,7 +11,7 @@ namespace App {
 class Agent;
 class Health;
 
-/// Hops at the nearest living person or vehicle and bursts on it.
+/// Hops at the nearest living person or vehicle and bursts on it, or with its last hop.
 class Frog final : public engine::Component {
     ENGINE_TYPE(Frog)
 public:
@@ -36,7 +36,7 @@ private:
     engine::Held<engine::Blueprint> explosionBlueprint;
     engine::Held<engine::AudioClip> audioFrog;
     float damage = 80;
-    float frogLifeTime = 10; ///< seconds
+    float frogLifeTime = 10; ///< seconds; without a target it sits on
 
     engine::Ref<Agent> owner;
     engine::Ref<Health> targetHealth;

@@ -35,7 +35,7 @@ void HeavenController::Damage(float power, const Clips& alelujaClips,
         timeToDestroyTimer.Run(40);
         if (!isVehicle) RagdollWithAleluja();
         iniPosition = Sceneling()->Position();
-        m_Hold = BodyHold(Sceneling(), [this] { ResetStates(); });
+        if (!m_Hold) m_Hold = BodyHold(Sceneling(), [this] { ResetStates(); }); // he may hang there from last time
         m_Hold.BlockDespawn(!isVehicle);
     }
     if (hitCount == 1 || hitCount == HitsToRise)
@@ -52,7 +52,7 @@ void HeavenController::RagdollWithAleluja() {
 
 void HeavenController::OnFrame(float deltaTime) {
     if (hitCount == 0) return;
-    if (timeToDestroyTimer.Done() && hitCount <= HitsToRise) return ResetStates();
+    if (timeToDestroyTimer.Done() && hitCount <= HitsToRise) return Hang();
     if (!timeToHeavenTimer.Done()) return;
     if (!m_Lifted) return StoreBody();
     if (hitCount >= HitsToRise) return Rise(deltaTime);
@@ -68,6 +68,11 @@ void HeavenController::StoreBody() {
     if (!isVehicle) m_Lifted->SetEulerAngles({-90, 90, 0});
     const auto body = m_Lifted->FindComponent<engine::Body>();
     m_Hold.SetKinematic(body, true).SetUsesGravity(body, false).BlockStandUp();
+}
+
+void HeavenController::Hang() {
+    hitCount = 0;
+    m_Hold.BlockDespawn(false); // or he would hang there for good
 }
 
 void HeavenController::Rise(float deltaTime) {

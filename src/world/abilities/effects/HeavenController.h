@@ -10,7 +10,7 @@ class Agent;
 class VehicleComponents;
 
 /// Added to heaven gun targets. The first hit kills a person; the first three make him or a vehicle float, and
-/// from the fourth on he rises until he is despawned.
+/// from the fourth on he rises until he is despawned. Who is not up there in time hangs where he is.
 class HeavenController final : public engine::Component {
     ENGINE_TYPE(HeavenController)
 public:
@@ -28,6 +28,7 @@ private:
     void OnFrame(float deltaTime) override;
     void RagdollWithAleluja();
     void StoreBody();
+    void Hang();
     void Rise(float deltaTime);
 
     int hitCount = 0; ///< 0 is idle

@@ -60,7 +60,6 @@ public:
     void InvokeShark(const engine::Ref<engine::Sceneling>& victim, const engine::Ref<VehicleComponents>& vehicle);
 
 private:
-    void PlayRandomHere(const AbilityClips& clips) const;
     void OnFrame(float) override;
 
     engine::Held<engine::Blueprint> sharkBlueprint;
