@@ -98,7 +98,7 @@ void PortalController::DoFirstPhase() {
 void PortalController::DoSecondPhase() {
     if (!Place(portal2, *portalTransition2, -1)) return;
     if (!m_CleanUp.IsPending()) m_CleanUp = CallRepeating(0.5f, 0.5f, [this] { ClearDoneTransition(); });
-    m_ViewUpdate = CallRepeating(0, 0.1f, [this] { CameraRenderInPlayerView(); });
+    m_ViewUpdate = CallRepeating(0.5f, 0.5f, [this] { CameraRenderInPlayerView(); });
     SetPhase(Phase::SecondDone);
 }
 
