@@ -81,11 +81,6 @@ VehicleItemCreator::GetVendorItems_Internal(ShopSubCategorySettingsItem& subCate
     return items;
 }
 
-bool VehicleItemCreator::IsAvailable_Internal(ShopCategorySettingsItem&, ShopSubCategorySettingsItem& subCategory) {
-    // The shop lists every tab; those without vehicles in the catalogue are hidden.
-    return subCategory.m_IsFavourites || !GetVehiclesBySubCategory(subCategory).IsEmpty();
-}
-
 void VehicleItemCreator::LoadAvailableVehicles(ShopCategorySettingsItem& category) {
     for (ShopSubCategorySettingsItem& subCategory : category.SubCategorySettingsItems()) {
         if (subCategory.m_IsFavourites) continue;

@@ -17,7 +17,6 @@ public:
 
 protected:
     VendorItems GetVendorItems_Internal(ShopSubCategorySettingsItem& subCategory) override;
-    bool IsAvailable_Internal(ShopCategorySettingsItem& category, ShopSubCategorySettingsItem& subCategory) override;
     bool IsAvailableFavouritesItems_Internal(ShopCategorySettingsItem& category) override;
     std::string GetCategoryName() const override { return "Category.Vehicles"; }
     engine::List<engine::Ref<SettingsItem>> GetFavouriteItems(const std::string& categoryID) override;

@@ -4,6 +4,7 @@
 #include "activities/shop/managers/ShopManagers.h"
 #include "activities/shop/screens/ArrowKeys.h"
 #include "engine/core/Describe.h"
+#include "engine/loop/Time.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Selectable.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -69,7 +70,10 @@ void ShopView::OnRegisterInputs() {
     BindSubCategoriesAndFavourites();
     inputs.OnStick(m_input->RightJoystick, Axes2UsedDirection::Down, Call(&ShopManagerBase::SelectNextPage));
     inputs.OnStick(m_input->RightJoystick, Axes2UsedDirection::Up, Call(&ShopManagerBase::SelectPrevPage));
-    inputs.OnClick(m_input->No, [this] { Exit(); });
+    // The press that opened the shop must not close it.
+    inputs.OnClick(m_input->No, [this, since = engine::Time::UnscaledNow() + 0.15] {
+        if (engine::Time::UnscaledNow() > since) Exit();
+    });
 }
 
 void CityShopView::OnRegisterInputs() {

@@ -188,6 +188,8 @@ class GarageWithdrawViewController final : public BaseController<GarageWithdrawV
             UpdateAvailability();
         };
         view->Rent = [this] {
+            if (!m_Advert.CanWatch()) return;
+            ShopFeedback::PlaySlide();
             m_Advert.Watch(this, [this](AdsShowResultType result) {
                 if (VehicleData* stolen = SingleStolen(); stolen && result == AdsShowResultType::Completed)
                     context->Rent(*stolen, m_Advert.Item->Data().RewardTime());
