@@ -8,11 +8,10 @@ from widgets import *
 
 OUTPUT = 'gui/hud'
 CATEGORIES = list(catalogues.WEAPON_CLASSES)
-TYPICAL = {'Pistol', 'MP5', 'Qk47', 'Shotgun', 'Rpg', 'Grenade'}  # beside their categories, and in hand at one click
+TYPICAL = {'Pistol', 'MP5', 'Qk47', 'Shotgun', 'Rpg', 'Grenade'}  # stand for their categories
 UNARMED = 'Weapon.Unarmed'
-PLACES = 2 * (len(CATEGORIES) + 1)  # bare hands and the categories, and a single weapon after each
-RADIUS, ENTRY = 200, 124  # of the circle of the former, and the size of one of them
-GUN_RADIUS, GUN = 258, 80
+PLACES = len(CATEGORIES) + 2  # bare hands, the categories and a suit
+RADIUS, ENTRY = 220, 128  # of the circle, and the size of one of them
 CONFIRM_TEXT, CHOOSE_TEXT, LIST_TEXT = 68000, 92516, 92517
 
 
@@ -35,17 +34,16 @@ def lock(at):
 def entry(key, index, icon, component, settings):
     """The first one stands at the bottom and the others follow counter-clockwise, as the stick picks them."""
     angle = 2 * math.pi * index / PLACES
-    radius, size = (GUN_RADIUS, GUN) if index % 2 else (RADIUS, ENTRY)
-    corner = [round(radius * side - size / 2) for side in (math.sin(angle), -math.cos(angle))]
+    corner = [round(RADIUS * side - ENTRY / 2) for side in (math.sin(angle), -math.cos(angle))]
     picture = node(
-        place((round(size * 0.68),) * 2), Image={'m_Sprite': icon, 'm_KeepsAspect': True, 'm_IsHitTarget': False}
+        place((round(ENTRY * 0.68),) * 2), Image={'m_Sprite': icon, 'm_KeepsAspect': True, 'm_IsHitTarget': False}
     )
     control = {'m_Button': f'#{key}/Button', 'm_Image': f'#{key}Icon/Image', 'm_Lock': f'#{key}Lock', **settings}
     return image(
-        place((size, size), corner, pivot='bottom-left'),
+        place((ENTRY, ENTRY), corner, pivot='bottom-left'),
         'gui/icons/Disc',
         hit=True,
-        children={f'{key}Icon': picture, f'{key}Lock': lock((round(size * 0.2), round(size * -0.2)))},
+        children={f'{key}Icon': picture, f'{key}Lock': lock((round(ENTRY * 0.2), round(ENTRY * -0.2)))},
         Button={'m_Navigation': 'None'},
         **{component: control},
     )
@@ -67,7 +65,6 @@ def wheel(weapons, exoskeletons):
     suit = exoskeletons[0]
     entries = {
         'unarmed': entry('unarmed', 0, sprite('goods/Fist'), 'WeaponItemControl', {'m_WeaponID': UNARMED}),
-        'suit': entry('suit', 1, suit['m_Icon'], 'ExoskeletonItemControl', {'m_ExoskeletonID': suit['id']}),
     }
     for index, category in enumerate(CATEGORIES, 1):
         members = sorted(
@@ -77,15 +74,16 @@ def wheel(weapons, exoskeletons):
         if category == 'Melee':
             # Picking a category chooses the first one that he has, but never the first entry of the whole list
             suits = [each['id'] for each in exoskeletons]
-            ids = [*suits[:1], *ids, UNARMED, *suits[1:]]
+            ids = [*suits[:1], *ids, *suits[1:]]
         typical = [each for each in members if each.get('m_GunType') in TYPICAL] or members
         icon = typical[0]['m_Icon']
         data = {'m_WeaponCategory': category, 'm_Icon': icon, 'm_EquipmentIDs': ids}
         entries[category.lower()] = entry(
-            category.lower(), 2 * index, icon, 'WeaponCategoryItemControl', {'m_WeaponCategoryDataItem': data}
+            category.lower(), index, icon, 'WeaponCategoryItemControl', {'m_WeaponCategoryDataItem': data}
         )
-        gun = f'{category.lower()}Gun'
-        entries[gun] = entry(gun, 2 * index + 1, icon, 'WeaponItemControl', {'m_WeaponID': typical[0]['id']})
+    entries['suit'] = entry(
+        'suit', PLACES - 1, suit['m_Icon'], 'ExoskeletonItemControl', {'m_ExoskeletonID': suit['id']}
+    )
 
     description = node(
         place((250, 250)),
