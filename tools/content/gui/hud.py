@@ -572,7 +572,7 @@ def on_foot():
     slots = tuple(ABILITY_PLACES)
     fields = {f'{key}Button': {'m_element': f'#{key}/PlatformElement'} for key in [*touch, 'sprint', 'attack']}
     fields['aimButton'] = {'m_element': '#aimOffer/PlatformElement'}
-    aim_hint = {'hintDefinition': hints('Aim')[0]}
+    aim_hint = {'hintDefinition': {**hints('Aim')[0], 'AutoDissapearIn': 40}}  # like the others
     fields.update({f'{key}AbilityButton': {'m_element': f'#{key}/PlatformElement'} for key in slots})
     cooldowns = {
         f'{field}AbilityCooldown': f'#{key}/AbilityCooldownEffect'
