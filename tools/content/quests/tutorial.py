@@ -386,14 +386,14 @@ def tip(name, text, action=None, thumb=None, anchor=BOTTOM_RIGHT, **more):
         'ignoreLastTutorialID': True,
         'maxLifetime': 3,
         'closeOnMessageIDs': ['quest.questDeactivated', ACTION_USED],
-        'persistentTextTranformsettings': rect(0, ABOVE_KEYS, 540, 0),
+        'persistentTextTranformsettings': rect(0, ABOVE_KEYS, 640, 0),
         **BELOW_HERO,
     }
     if action:
         fields.update(
             inputHelperVisible=True,
             inputAction=action,
-            inputHelperPosition=rect(-278, ABOVE_KEYS + 18, 300, 36),
+            inputHelperPosition=rect(-328, ABOVE_KEYS + 18, 300, 36),
             helperAnchorPivot=(1, 0.5),
             **anchors('helper', BOTTOM),
         )
