@@ -28,6 +28,7 @@ PAIRS = 'quarrel', 'appointment', 'gang', 'boss', 'taxi'  # who look at each oth
 SHOWS = 'busker', 'dancers', 'statue', 'guide'  # need room for those who watch
 HIGH = {'statue': 0.35}  # above the ground
 # Parasols, planters and trees of the districts
+FIRST_CAR = 308, 234  # of a new player, who drives over whoever stands there
 TAKEN = (
     (991, 383),
     (822, 849),
@@ -63,6 +64,8 @@ class Sights:
 
     def add(self, kind, x, z, yaw, apart=APART):
         """Unless something is too near."""
+        if math.dist((x, z), FIRST_CAR) < 5:
+            return True
         if any(math.dist((x, z), o['position'][::2]) < apart for o in self.children.values()):
             return False
         self.children[f'{kind}_{round(x)}_{round(z)}'] = {

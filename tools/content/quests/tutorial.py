@@ -8,7 +8,7 @@ GIANT_NAME, WATCH = 70207, 70448  # texts
 ROOF = (326.5, GROUND + 15.4, 252.5)  # beside the stair box, which he would climb on
 PERCH = (331.5, GROUND + 18.85, 255.9)  # of the thief, on the stair box of that roof
 # Beside the mouth of the bridge: clear of the lanes, and free from the beach
-CAR, CAR_YAW = pavement(309.4, 233.8), 255
+CAR, CAR_YAW = pavement(308.2, 234.7), 252
 TOP, BOTTOM, TOP_LEFT, BOTTOM_LEFT, BOTTOM_RIGHT = (0.5, 1), (0.5, 0), (0, 1), (0, 0), (1, 0)
 FLYING = ['Fly', 'FlyButton']  # the hero takes off on either action
 CENTRED = 0x1002  # text alignment
@@ -249,22 +249,31 @@ def first_drive():
     bridge = (300, ROAD + 6, 151)
     lighthouse = (300, 73), (291.5, 60), (300, 47.5), (309.5, 58), (300, 73)
     # First round the corner, and in the end there is room to stop before the junction
-    route = waypoints('point', CAR, (298.5, 231), bridge, *lighthouse, bridge, (301.7, ROAD + 1, 205))
+    legs = ((298.5, 231), bridge), lighthouse, (bridge, (301.7, ROAD + 1, 205))
+    starts = CAR, bridge, lighthouse[-1]
     square = {'square': spot(AT_SQUARE.centre, AT_SQUARE.yaw, GiversPlace={})}  # she has taken the bus
     return [
         go_to(beside(LENDER, LENDER_YAW), TO_MARLA, TALKING),
         TALK_HERE,
         take_vehicle('Hatchback', CAR, CAR_YAW, children=square, tutorialSettings=teaches('tutorial.enter')),
         checkpoint_in_car(CAR, CAR_YAW),
-        step(
-            'DriveTo',
-            FOLLOW_ROUTE,
-            children=route,
-            ring=True,
-            marks=0,
-            reachDistance=8,
-            tutorialSettings=teaches('tutorial.drive'),
+        *(
+            one
+            for n, (start, leg) in enumerate(zip(starts, legs))
+            for one in (
+                step('Crime'),  # whoever learns to drive hits somebody
+                step(
+                    'DriveTo',
+                    FOLLOW_ROUTE,
+                    children=waypoints(f'leg{n}point', start, *leg),
+                    ring=True,
+                    marks=0,
+                    reachDistance=8,
+                    **({} if n else {'tutorialSettings': teaches('tutorial.drive')}),
+                ),
+            )
         ),
+        step('Crime'),
         step(
             'VehicleLeave',
             GET_OUT,
