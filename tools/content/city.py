@@ -588,6 +588,9 @@ def lamps():
         yield SQUARE[0] + x, SQUARE[1] + z, yaw
 
 
+FIRST_FIGHT = 13, -79  # on the beach, where a newcomer's blows may hit whoever lies near
+
+
 def furniture():
     """Everything along the pavements."""
     t = Template('Trees, lamps and the rest of what stands along the streets.')
@@ -712,7 +715,7 @@ def furniture():
             at = x + dx + dice.uniform(-1, 1), LAND[2] - dz - dice.uniform(-1, 1)
             if dice.random() < 0.75 and abs(at[0]) > DECK + 3:
                 lounger = t.put('Lounger', *at, 180 + dice.uniform(-25, 25), height(*at) + 0.02)
-                if round(sum(at)) % 8 < 5:
+                if round(sum(at)) % 8 < 5 and math.dist(at, FIRST_FIGHT) > 16:
                     t.objects[lounger]['changes'] = {'place': sunbather(lounger, at, guests)}
     beach_guests(t, guests)
     t.put('ChangingHut', 43.5, LAND[2] - 3.4, SOUTH, height(43.5, LAND[2] - 3.4) - 0.04)
@@ -785,7 +788,7 @@ def beach_guests(t, guests):
         taken.append((x, z))
         piece = 'SandCastle' if n % 6 == 0 else ('TowelTeal', 'TowelCoral', 'TowelBlue')[n % 3]
         name = t.put(piece, x, z, dice.uniform(0, 360), height(x, z) + 0.05)
-        if piece != 'SandCastle' and n % 5 < 4 and math.dist((x, z), (13, -79)) > 10:  # newcomers fight there
+        if piece != 'SandCastle' and n % 5 < 4 and math.dist((x, z), FIRST_FIGHT) > 14:
             guest = sunbather(name, (x, z), guests) | {'position': [0, 0.03, 0]}
             t.objects[name]['children'] = {f'place_{name}': guest}
 
