@@ -137,8 +137,12 @@ TEST_F(CityQuests, ErrandsFromOfferToRewardOpenTheNextQuest) {
     ASSERT_TRUE(Reaches("GoTo"));
     StepFrames(2);
     EXPECT_TRUE(engine::Scenes::FindByName("spoken")->FindInChildren<engine::Text>()) << "a word of thanks";
-    StandAt(Objective()->GetNavigationPosition());
-    ASSERT_TRUE(Reaches("DeliverFoodTo"));
+    const Vector3 roof = Objective()->GetNavigationPosition();
+    StandAt(roof);
+    EXPECT_FALSE(Reaches("DeliverFoodTo", 1)) << "a gull was faster";
+    Screenshot("gull");
+    ASSERT_TRUE(Reaches("DeliverFoodTo", 20)) << "it comes by where he stands";
+    EXPECT_LT(Distance(Hero()->Position(), roof), 1);
     UseTarget();
     ASSERT_TRUE(Reaches("UseInteractiveObject"));
     const int before = Save().Score.Value(), experience = Save().Experience.Value();

@@ -54,7 +54,8 @@ GROUND, ROAD = sites.GROUND, sites.ROAD
     TO_MARLA,
     RACE,
     PARCEL_TO_YARD,
-) = range(70100, 70144)
+    CATCH_GULL,
+) = range(70100, 70145)
 CUT, DONE_FILMING = 70045, 70046  # what is said on the way
 LEAVING = ('LootScene',)  # leads to another scene, and a quest that is left begins anew
 

@@ -22,6 +22,23 @@ def errands():
     boxes = numbered('box', [spot(at) for at in roofs])
     guests = numbered('guests', [gulls(f'gull{i}_', at) for i, at in enumerate(roofs)])
     choice = spot(SetRandomTransformObjectiveDecorator={'_objectiveTransformID': 'meeting', '_transforms': refs(boxes)})
+    # Round and round, low over both roofs and clear of their stair boxes: one may also wait for it
+    way = [
+        (x, GROUND + height, z)
+        for x, height, z in (
+            (338, 24, 279),
+            (344, 21, 277),
+            (348, 17.9, 272),
+            (348.2, 17.8, 267),
+            (355, 20, 266),
+            (358, 24, 275),
+            (355, 27.5, 284),
+            (348.2, 26.9, 287),
+            (348.2, 26.8, 282),
+            (345, 26.5, 278),
+        )
+    ]
+    escape = [(x, GROUND + 40, z) for x, z in ((350, 270), (330, 250), (300, 225), (330, 190), (370, 220))]
     # The letterbox itself always stands there
     mailbox = spot((330, GROUND + 16.2, 252), SOUTH, InteractiveObject={'titleID': POST})
     return [
@@ -48,10 +65,19 @@ def errands():
             minDistance=4,  # also from the stair box beside it
         ),
         step(
+            'GoTo',
+            CATCH_GULL,
+            children=thief('snatcher', *way, speed=4.5, closed=True),
+            marks=0,
+            _goToTransform='#snatcher',
+            minDistance=3.5,
+        ),
+        step(
             'DeliverFoodTo',
             DELIVER_FOOD,
             pavement(326, 222),
             SOUTH,
+            thief('hungry', *escape, speed=9, closed=True, bird='Gull'),
             marks=1,
             agentID='Beach.LunchGuest',
             m_ThanksTextID=70351,
