@@ -336,6 +336,7 @@ def weapon_spots(count):
 
     def spot(index):
         line, column = divmod(index, columns)
+        column = (column + 2) % columns  # the first one is seen before the wall, not beside the street
         return [(column + 0.5 - columns / 2) * pitch, 1.22 + line * RACK_ROW, 0]
 
     return [spot(index) for index in range(count)], pitch
