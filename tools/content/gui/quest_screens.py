@@ -124,6 +124,8 @@ def tutorial():
     band = {'m_AnchorMin': [0, 0.5], 'm_AnchorMax': [1, 0.5], 'm_SizeDelta': [0, 340]}
     shade = {'shade': image(everywhere, color=VEIL, keep_aspect=False)}
     backing = [0.07, 0.08, 0.12, 0.82]
+    text = label(place(inset=(14, 4)), size=24, bold=True)
+    padded = {'m_Padding': [14, 4, 14, 4], 'm_Alignment': 'MiddleCenter', 'm_ExpandsWidth': True}
     children = {
         'backdrop': image(place(), color=clear, hit=True, keep_aspect=False, EasyButton={'axisName': 'Yes'}),
         'hole': image(
@@ -131,12 +133,15 @@ def tutorial():
         ),
         'holeButton': image(place((200, 200)), color=clear, hit=True, EasyButton={'axisName': 'Yes'}),
         'dialog': node(band, box),
-        'line': card(
+        'line': image(
             place((540, 36)),
-            {'lineText': label(place(inset=(14, 3)), size=24, bold=True)},
-            backing,
+            color=clear,
+            keep_aspect=False,
+            # As wide as its text, which breaks into lines where the line ends
+            children={'linePlate': card(place((540, 36)), {'lineText': text}, backing, VerticalLayoutGroup=padded)},
             TopCentreItem={'m_Order': 50},
-            **growing(36, (14, 3, 14, 3)),
+            VerticalLayoutGroup={'m_Alignment': 'MiddleCenter'},
+            SizeFitter={},
         ),
         'floating': image(place((100, 100))),
         'keyHint': snug_hint(

@@ -247,8 +247,10 @@ void TutorialView::RefreshSize() {
     float scale = 1;
     if (ActiveView() && ActiveView()->IsGameplayView() && m_App->Scene())
         scale -= LargestShrink * (1 - engine::Clamp01(m_App->Scene()->Saves()->settingsSave.canvasScalerGameViewMatch));
-    persistentContent->SetSizeDelta({scale * currentSettings->PersistentTextTranformsettings().Width(),
-                                     currentSettings->ArrowTransformSettings().Height()});
+    constexpr float BetweenCards = 540; // canvas units, at the top of a tablet
+    float width = currentSettings->PersistentTextTranformsettings().Width();
+    if (currentSettings->TextAnchorMin() == BottomCentre && IsFullBelowHero()) width = std::min(width, BetweenCards);
+    persistentContent->SetSizeDelta({scale * width, currentSettings->ArrowTransformSettings().Height()});
     dialogContent->Sceneling()->SetLocalScale(isHiddenDialog() ? Vector3::Zero : Vector3{scale, scale, 1});
 }
 
@@ -309,15 +311,15 @@ bool TutorialView::CoversHero() const {
     return point.z > 0 && persistentContent->WorldRect().Contains({point.x, point.y});
 }
 
-/// The width of the text follows the size of the interface.
+/// The plate is as wide as its text.
 void TutorialView::PlaceKeyBesideText() const {
     constexpr float Gap = 8; // canvas units
     if (!inputHelper->Sceneling()->IsActive() || currentSettings->HelperAnchorMin() != BottomCentre ||
         currentSettings->InputHelperPositionTye() != TutorialArrowPosition::AnchoredPosition)
         return;
-    const engine::Rect text = persistentContent->WorldRect();
+    const engine::Rect plate = RectTransform::Of(persistentTextText->Sceneling())->Parent()->WorldRect();
     const float scale = engine::Canvas::Of(Sceneling())->ScaleFactor();
-    inputHelper->Sceneling()->SetPosition({text.x - Gap * scale, text.Center().y, 0});
+    inputHelper->Sceneling()->SetPosition({plate.x - Gap * scale, plate.Center().y, 0});
 }
 
 static bool IsScrolledAway(const Ref<engine::Sceneling>& element) {
