@@ -23,6 +23,7 @@ FreeSlots& Free() {
 }
 
 constexpr size_t Largest = 1024; ///< bytes; larger objects are too few to keep memory for
+constexpr size_t Block = 4096;   ///< bytes taken at once: what is made together lies together
 
 /// What a thread has at hand, so that making and freeing objects takes no lock. It has no destructor for the same
 /// reason.
@@ -83,7 +84,12 @@ void* Object::operator new(size_t size) {
     const size_t step = (size + 15) / 16;
     if (step >= s_Stock.memory.size()) return ::operator new(size);
     void*& first = s_Stock.memory[step];
-    if (!first) return ::operator new(step * 16);
+    if (!first) {
+        size = step * 16;
+        char* const block = static_cast<char*>(::operator new(Block, std::align_val_t(64)));
+        for (size_t at = Block / size * size; at > 0; at -= size)
+            *reinterpret_cast<void**>(block + at - size) = std::exchange(first, block + at - size);
+    }
     return std::exchange(first, *static_cast<void**>(first));
 }
 

@@ -35,7 +35,7 @@ struct Wanted {
         return proxy.collider.Sight() == Sight::Blocks && !(proxy.solid && proxy.solid->IsFree());
     }
     bool IsIncluded(const ColliderProxy& proxy) const {
-        for (const Sceneling* at = without ? &proxy.object : nullptr; at; at = at->Parent().Get())
+        for (const Sceneling* at = without ? &proxy.object : nullptr; at; at = at->Above())
             if (at == without) return false;
         return true;
     }

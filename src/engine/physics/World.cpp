@@ -113,7 +113,7 @@ bool IsSame(Quaternion a, Quaternion b) { return a.x == b.x && a.y == b.y && a.z
 btTransform PoseIn(const Sceneling& top, const Sceneling& object) {
     Vector3 position;
     Quaternion rotation;
-    for (const Sceneling* at = &object; at != &top; at = at->Parent().Get()) {
+    for (const Sceneling* at = &object; at != &top; at = at->Above()) {
         position = at->LocalPosition() + at->LocalRotation() * (at->LocalScale() * position);
         rotation = at->LocalRotation() * rotation;
     }
@@ -179,21 +179,31 @@ World::World()
 
 // --- What comes and goes
 
+World::Node& World::NodeFor(Sceneling& object) {
+    Node* const node = NodeOf(object);
+    object.SetTracker(node ? node : new Node);
+    return *NodeOf(object);
+}
+
+void World::FreeIfEmpty(Sceneling& object) {
+    Node* const node = NodeOf(object);
+    if (node->first || node->solid) return;
+    object.SetTracker(nullptr);
+    delete node;
+}
+
 void World::Add(ColliderProxy& proxy) {
     proxy.isPresent = true;
-    Node& node = m_Nodes[&proxy.object];
-    proxy.next = std::exchange(node.first, &proxy);
-    proxy.object.SetTracked(true);
+    proxy.next = std::exchange(NodeFor(proxy.object).first, &proxy);
     Changed(proxy);
 }
 
 void World::Remove(ColliderProxy& proxy) {
     if (!std::exchange(proxy.isPresent, false)) return;
-    const auto node = m_Nodes.find(&proxy.object);
-    ColliderProxy** link = &node->second.first;
+    ColliderProxy** link = &NodeOf(proxy.object)->first;
     while (*link != &proxy) link = &(*link)->next;
     *link = proxy.next;
-    if (!node->second.first && !node->second.solid) m_Nodes.erase(node);
+    FreeIfEmpty(proxy.object);
     Forget(proxy);
     Detach(proxy);
     m_ChangedColliders.Remove(proxy);
@@ -202,8 +212,7 @@ void World::Remove(ColliderProxy& proxy) {
 
 void World::Add(BodyProxy& solid) {
     solid.isPresent = true;
-    m_Nodes[&solid.object].solid = &solid;
-    solid.object.SetTracked(true);
+    NodeFor(solid.object).solid = &solid;
     m_Bodies.push_back(&solid);
     m_IsOrderStale = true;
     Changed(solid);
@@ -217,9 +226,8 @@ void World::Add(BodyProxy& solid) {
 
 void World::Remove(BodyProxy& solid) {
     if (!std::exchange(solid.isPresent, false)) return;
-    const auto node = m_Nodes.find(&solid.object);
-    node->second.solid = nullptr;
-    if (!node->second.first) m_Nodes.erase(node);
+    NodeOf(solid.object)->solid = nullptr;
+    FreeIfEmpty(solid.object);
     std::erase(m_Bodies, &solid);
     if (solid.isChanged) std::erase(m_ChangedSolids, &solid);
     for (Joint* joint : m_Joints) joint->BodyLeaves(solid);
@@ -287,8 +295,8 @@ void World::Wake(const btVector3& boxMin, const btVector3& boxMax) {
 }
 
 BodyProxy* World::SolidAbove(const Sceneling& object) const {
-    for (const Sceneling* at = &object; at; at = at->Parent().Get())
-        if (const auto node = m_Nodes.find(at); node != m_Nodes.end() && node->second.solid) return node->second.solid;
+    for (const Sceneling* at = &object; at; at = at->Above())
+        if (const Node* node = NodeOf(*at); node && node->solid) return node->solid;
     return nullptr;
 }
 
@@ -404,7 +412,7 @@ void World::Follow(BodyProxy& solid) {
         return solid.Show(solid.now);
     }
     int depth = 0;
-    for (Ref<Sceneling> above = object.Parent(); above; above = above->Parent()) ++depth;
+    for (const Sceneling* above = object.Above(); above; above = above->Above()) ++depth;
     if (std::exchange(solid.depth, depth) != depth) m_IsOrderStale = true;
     if (IsNear(there, solid.shown)) return solid.Remember(solid.shown); // only its parent has changed
     solid.WakeOthers();
@@ -456,10 +464,10 @@ void World::Sync() {
     if (m_MovedObjects.empty() && m_ChangedColliders.IsEmpty() && m_ChangedSolids.empty()) return;
 
     m_MovedNodes.clear();
-    for (const Ref<Sceneling>& object : m_MovedObjects)
-        if (const auto node = m_Nodes.find(object.Get()); node != m_Nodes.end()) {
-            m_MovedNodes.push_back(&node->second);
-            if (node->second.solid && !node->second.solid->isChanged) Follow(*node->second.solid);
+    for (const Sceneling* object : m_MovedObjects)
+        if (Node* node = NodeOf(*object)) {
+            m_MovedNodes.push_back(node);
+            if (node->solid && !node->solid->isChanged) Follow(*node->solid);
         }
     for (Node* node : m_MovedNodes)
         for (ColliderProxy* proxy = node->first; proxy; proxy = proxy->next) Follow(*proxy);

@@ -176,10 +176,14 @@ public:
     const btDbvt& Triggers() const { return m_Triggers; }
 
 private:
+    /// What an object's tracker is: its body and its colliders.
     struct Node {
         BodyProxy* solid = nullptr;
         ColliderProxy* first = nullptr;
     };
+    static Node* NodeOf(const Sceneling& object) { return static_cast<Node*>(object.Tracker()); }
+    static Node& NodeFor(Sceneling& object);
+    static void FreeIfEmpty(Sceneling& object);
     class Dispatcher;
     struct ContactPair {
         uint32_t a, b; ///< numbers of the bodies or static colliders
@@ -238,10 +242,9 @@ private:
     btDiscreteDynamicsWorld m_Dynamics;
     btDbvt m_Solids, m_Triggers; ///< pieces, for queries
 
-    std::unordered_map<const Sceneling*, Node> m_Nodes;
     std::vector<BodyProxy*> m_Bodies; ///< parents before children
     std::vector<Joint*> m_Joints;
-    std::vector<Ref<Sceneling>> m_MovedObjects;
+    std::vector<Sceneling*> m_MovedObjects;
     std::vector<Node*> m_MovedNodes;
     ColliderProxyList<&ColliderProxy::changedAt> m_ChangedColliders;
     ColliderProxyList<&ColliderProxy::movedAt> m_MovedColliders;

@@ -9,8 +9,6 @@ ENGINE_DESCRIBE(engine::Builtin) {}
 
 namespace engine {
 
-Ref<Sceneling> Component::Sceneling() const { return m_Sceneling; }
-
 bool Component::IsActiveAndEnabled() const { return m_IsOn && !IsMarkedDestroyed(); }
 
 void Component::SetEnabled(bool isEnabled) {

@@ -159,17 +159,14 @@ bool Hooks::Runs(const Component& component, Hook hook) {
     return (component.m_Type->Hooks() & Bit(hook)) && (!component.m_IsDisplayOnly || IsOnDisplay(component));
 }
 
-bool Hooks::Writes(const Sceneling& object, HookSet hooks) {
-    return std::ranges::any_of(object.m_Components,
-                               [&](const Component* component) { return component->m_Type->Hooks() & hooks; });
-}
+bool Hooks::Writes(const Sceneling& object, HookSet hooks) { return object.m_Hooks & hooks; }
 
 void Hooks::Create(Component& component) {
     if (component.m_State != Component::Fresh) return;
     component.m_State = Component::Created;
     constexpr HookSet triggers = Bit(Hook::TriggerEnter) | Bit(Hook::TriggerStay) | Bit(Hook::TriggerExit);
-    if ((component.m_Type->Hooks() & triggers) && component.m_Sceneling->m_IsTracked)
-        component.m_Sceneling->SetTracked(true); // physics rechecks what it skipped without listeners
+    if (component.m_Type->Hooks() & triggers)
+        component.m_Sceneling->Report(); // physics rechecks what it skipped without listeners
     if (Runs(component, Hook::ObjectCreated)) Profiled(&component, "created", [&] { component.OnObjectCreated(); });
 }
 
@@ -268,6 +265,7 @@ void Hooks::RunLateFrame(float delta) {
 }
 
 bool Hooks::Tell(Sceneling& object, Hook hook, const char* name, const std::function<void(Component&)>& call) {
+    if (!Writes(object, Bit(hook))) return false;
     Scratch<Ref<Component>> listeners;
     for (Component* component : object.m_Components)
         if (component->m_State == Component::Created && Runs(*component, hook)) listeners.Add(component);

@@ -17,7 +17,7 @@ namespace {
 
 uint64_t s_LastId = 0;
 Map<Name, List<Sceneling*>> s_Tagged; ///< all with a tag, active or not
-std::vector<Ref<Sceneling>> s_Moved;
+std::vector<Sceneling*> s_Moved;      ///< tracked ones; destroyed ones leave a null
 
 Vector3 Divide(Vector3 a, Vector3 b) { // a flattened axis stays flat
     return {b.x != 0 ? a.x / b.x : 0, b.y != 0 ? a.y / b.y : 0, b.z != 0 ? a.z / b.z : 0};
@@ -42,6 +42,7 @@ Ref<Sceneling> Sceneling::Create(std::string name, const Ref<Sceneling>& parent)
 }
 
 Sceneling::~Sceneling() {
+    if (m_MovedAt >= 0) s_Moved[size_t(m_MovedAt)] = nullptr;
     if (m_Blueprint) m_Blueprint->Release();
 }
 
@@ -207,7 +208,7 @@ void Scenes::FindAllByTag(Name tag, List<Ref<Sceneling>>& into) {
 
 void Sceneling::SetLayer(int layer, bool withChildren) {
     m_Layer = layer & 31;
-    if (m_IsTracked && !std::exchange(m_IsInMoved, true)) s_Moved.push_back(this); // bodies look at the layer too
+    Report(); // bodies look at the layer too
     if (withChildren)
         for (Sceneling* child : m_Children) child->SetLayer(layer, true);
 }
@@ -226,6 +227,7 @@ void Sceneling::Attach(Component& component, const Type& type) {
     component.m_Sceneling = this;
     component.m_Type = &type;
     m_Components.push_back(&component);
+    m_Hooks |= type.Hooks();
     if (!type.IsA(Placer::StaticType())) return;
     m_Placer = static_cast<Placer*>(&component);
     Moved();
@@ -233,6 +235,8 @@ void Sceneling::Attach(Component& component, const Type& type) {
 
 void Sceneling::Detach(Component& component) {
     std::erase(m_Components, &component);
+    m_Hooks = 0;
+    for (const Component* other : m_Components) m_Hooks |= other->m_Type->Hooks();
     if (m_Placer == &component) m_Placer = nullptr;
 }
 
@@ -253,22 +257,25 @@ void Sceneling::Moved() {
     if (m_IsMoved) return;
     m_IsMoved = true;
     ++m_PoseVersion;
-    if (m_IsTracked && !m_IsInMoved) {
-        m_IsInMoved = true;
-        s_Moved.push_back(this);
-    }
+    Report();
     for (Sceneling* child : m_Children) child->Moved();
 }
 
-void Sceneling::SetTracked(bool isTracked) {
-    m_IsTracked = isTracked;
-    if (isTracked && !std::exchange(m_IsInMoved, true)) s_Moved.push_back(this);
+void Sceneling::Report() {
+    if (!m_Tracker || m_MovedAt >= 0) return;
+    m_MovedAt = int(s_Moved.size());
+    s_Moved.push_back(this);
 }
 
-void Sceneling::TakeMoved(std::vector<Ref<Sceneling>>& into) {
-    for (const Ref<Sceneling>& object : s_Moved) {
+void Sceneling::SetTracker(void* tracker) {
+    m_Tracker = tracker;
+    Report();
+}
+
+void Sceneling::TakeMoved(std::vector<Sceneling*>& into) {
+    for (Sceneling* object : s_Moved) {
         if (!object) continue;
-        object->m_IsInMoved = false;
+        object->m_MovedAt = -1;
         object->World(); // movement is only detected after a read
         into.push_back(object);
     }

@@ -137,9 +137,13 @@ public:
 
     /// Incremented when the world pose changes after having been read; compare it to detect movement.
     uint32_t PoseVersion() const { return m_PoseVersion; }
-    /// Tracked objects are reported once by `TakeMoved` after they move; physics uses this.
-    void SetTracked(bool isTracked);
-    static void TakeMoved(std::vector<Ref<Sceneling>>& into);
+
+    // For physics, which passes thousands of objects in a frame: plain pointers, good until the game's code runs
+    /// An object with a tracker is reported once by `TakeMoved` after it moves.
+    void SetTracker(void* tracker);
+    void* Tracker() const { return m_Tracker; }
+    static void TakeMoved(std::vector<Sceneling*>& into);
+    const Sceneling* Above() const { return m_Parent; }
 
 private:
     friend class Scene;
@@ -189,31 +193,36 @@ private:
     void Enter(Sceneling* parent, engine::Scene* scene);
     void ConnectBindings();
 
-    std::string m_Name;
-    engine::Name m_Tag;
-    int m_Layer = 0;
-    uint64_t m_Id = 0;
-    bool m_IsActiveSelf = true;
+    /// Physics looks again at this object, if it tracks it.
+    void Report();
+
+    // What is read whenever something moves comes first: it shares two cache lines.
+    mutable bool m_IsMoved = true; ///< world pose is stale, and those of all below it
     bool m_IsActive = false;
+    bool m_IsActiveSelf = true;
     bool m_IsStatic = false;
     bool m_IsDisplayOnly = false;
-    bool m_IsTracked = false;
-    bool m_IsInMoved = false;
-    mutable bool m_IsMoved = true; ///< world pose is stale, and those of all below it
     mutable uint32_t m_PoseVersion = 0;
+    int m_MovedAt = -1; ///< index among the moved ones that were not taken yet
+    std::vector<Sceneling*> m_Children;
+    void* m_Tracker = nullptr;
 
-    mutable Vector3 m_LocalPosition;
+    Sceneling* m_Parent = nullptr;
+    Placer* m_Placer = nullptr; ///< the component that computes its local position, if any
     Quaternion m_LocalRotation;
+    mutable Vector3 m_LocalPosition;
     Vector3 m_LocalScale = Vector3::One;
-    mutable Pose m_World;
+    HookSet m_Hooks = 0; ///< of all its components
+    int m_Layer = 0;
 
+    mutable Pose m_World;
+    engine::Name m_Tag;
+    std::vector<Component*> m_Components;
+    std::string m_Name;
+    uint64_t m_Id = 0;
     Blueprint* m_Blueprint = nullptr;    ///< what it was made from; counted as its user
     mutable Sceneling* m_Copy = nullptr; ///< only while its tree is being copied
-    Sceneling* m_Parent = nullptr;
-    engine::Scene* m_Scene = nullptr; ///< null for templates: they run nothing and are found by nothing
-    std::vector<Sceneling*> m_Children;
-    std::vector<Component*> m_Components;
-    Placer* m_Placer = nullptr; ///< the component that computes its local position, if any
+    engine::Scene* m_Scene = nullptr;    ///< null for templates: they run nothing and are found by nothing
 };
 
 namespace detail {
@@ -230,13 +239,13 @@ T* CastComponent(Component* component, const Type& type) {
 template <class T>
 void Sceneling::FindAll(List<Ref<T>>& into) const {
     for (Component* component : m_Components)
-        if (T* found = detail::CastComponent<T>(component, component->DescribedType())) into.Add(found);
+        if (T* found = detail::CastComponent<T>(component, *component->m_Type)) into.Add(found);
 }
 
 template <class T>
 Ref<T> Sceneling::FindComponent() const {
     for (Component* component : m_Components)
-        if (T* found = detail::CastComponent<T>(component, component->DescribedType())) return found;
+        if (T* found = detail::CastComponent<T>(component, *component->m_Type)) return found;
     return {};
 }
 
@@ -269,6 +278,8 @@ void Sceneling::FindAllInParents(List<Ref<T>>& into, bool alsoInactive) const {
     for (const Sceneling* at = this; at; at = at->m_Parent)
         if (alsoInactive || at->m_IsActive) at->FindAll(into);
 }
+
+inline Ref<Sceneling> Component::Sceneling() const { return m_Sceneling; }
 
 template <class T>
 Ref<T> Component::FindComponent() const {
