@@ -36,7 +36,7 @@ void CrawlController::Run(const engine::Ref<engine::Sceneling>& attacker) {
 void CrawlController::Stop() {
     crawlTimer.Stop();
     crawlForwardTimer.Stop();
-    SetRunning(false);
+    if (isRunning) SetRunning(false);
 }
 
 void CrawlController::SetRunning(bool running) {

@@ -439,8 +439,9 @@ void AICharacterController::FallWhereNothingCarries(float deltaTime) {
     if (!m_Enemy || !m_RagdollHelper || RunningDriver || !IsRecoveredFromRagdoll || m_ParalyzedTime > 0 ||
         Sceneling()->Parent() || !owner->IsAlive() || m_Enemy->IsOnNavMesh())
         return;
-    if (!engine::Physics::CastRay(Position() + Knee * Vector3::Up, -Vector3::Up, Knee + Highest,
-                                  {.layers = engine::LayerMask{~0u}, .hitsTriggers = false, .without = Sceneling()}))
+    if (!engine::Physics::CastRay(
+            Position() + Knee * Vector3::Up, -Vector3::Up, Knee + Highest,
+            {.layers = engine::LayerMask{~0u}, .hitsTriggers = false, .without = Sceneling(), .isStale = true}))
         KnockDown(Sceneling(), Down);
 }
 

@@ -60,7 +60,8 @@ int AgentExtensions::PriceFor(const Ref<Agent>& agent, int price, AttributeType 
 }
 
 bool AgentExtensions::IsRagdolled(const Ref<Agent>& agent) {
-    const auto ragdoll = agent->GetAgentComponent<RagdollHelper>();
+    const auto* const human = dynamic_cast<const HumanAgent*>(&*agent);
+    const auto ragdoll = human ? human->RagdollHelper() : agent->GetAgentComponent<RagdollHelper>();
     return ragdoll && ragdoll->Ragdolled();
 }
 

@@ -169,15 +169,18 @@ private:
     // --- For real ones
 
     /// Nothing for one who is drawn himself.
-    const Look* LookOf(const EnemyAgent& agent) {
-        m_Figures.Clear(); // a fine one, and a coarse one for some distance
-        agent.Sceneling()->FindAllInChildren(m_Figures);
-        if (m_Figures.IsEmpty() || !m_Figures[0]->SharedMesh() ||
-            std::ranges::any_of(m_Figures, [](const auto& figure) { return figure->IsVisible(); }))
-            return nullptr;
+    const Look* LookOf(const EnemyAgent& agent) const {
+        Ref<engine::SkinnedRenderer> first; // a fine one, and a coarse one for some distance
+        for (const auto& renderer : agent.Renderers) {
+            const auto figure = renderer.As<engine::SkinnedRenderer>();
+            if (!figure || !figure->Sceneling()->IsActive()) continue;
+            if (figure->IsVisible()) return nullptr;
+            if (!first) first = figure;
+        }
+        if (!first || !first->SharedMesh()) return nullptr;
         for (const auto* looks : {&m_Street, &m_Swimmers, &m_Others})
             for (const Look& look : *looks)
-                if (look.m_Figure == m_Figures[0]->SharedMesh()->Address()) return &look;
+                if (look.m_Figure == first->SharedMesh()->Address()) return &look;
         return nullptr;
     }
 
@@ -281,7 +284,6 @@ private:
 
     std::vector<Person> m_People;
     std::vector<Shape> m_StandIns;
-    engine::List<Ref<engine::SkinnedRenderer>> m_Figures; ///< of one who is looked at
     Ref<HumanSpawner> m_Spawner;
     mutable std::minstd_rand m_Chance; ///< its own: what is far away changes nothing near by
     Vector3 m_Eye, m_LastEye, m_View;

@@ -67,6 +67,9 @@ private:
 };
 
 struct BodyHold::State {
+    State() { ++s_Count; }
+    ~State() { --s_Count; }
+    State(const State&) = delete;
     void Release();
 
     Ref<HeldBody> held; ///< empty once released
@@ -74,6 +77,7 @@ struct BodyHold::State {
     engine::List<std::function<void()>> undo;
     bool blocksDespawn = false;
     bool blocksStandUp = false;
+    static inline int s_Count = 0; ///< of holds in the game: mostly nobody is held
 };
 
 void HeldBody::Push(const BodyHold::State& hold, const Ref<engine::Object>& object, HeldProperty property, Action apply,
@@ -152,7 +156,7 @@ std::function<bool()> OriginalFlag(const Ref<Sceneling>& target, const engine::C
 }
 
 bool AnyHold(const Ref<Sceneling>& target, bool BodyHold::State::* lock) {
-    const auto held = target ? target->FindComponent<HeldBody>() : nullptr;
+    const auto held = target && BodyHold::State::s_Count > 0 ? target->FindComponent<HeldBody>() : nullptr;
     return held && std::ranges::any_of(held->holds, [&](const auto& hold) { return !lock || (*hold).*lock; });
 }
 
