@@ -31,16 +31,30 @@ bool IsInFrustum(const Matrix4& viewProjection, const engine::Bounds& box) {
     return outside == 0;
 }
 
+/// The map and the minimap show the same world, and share it.
+std::shared_ptr<const MapRayTraceStructure> StructureOf(const Held<engine::Mesh>& mesh, const Matrix4& toWorld) {
+    static std::weak_ptr<const MapRayTraceStructure> s_Last;
+    static engine::Ref<engine::Mesh> s_Mesh;
+    static Matrix4 s_ToWorld;
+    auto structure = s_Last.lock();
+    if (structure && s_Mesh == mesh.Get() && s_ToWorld == toWorld) return structure;
+    structure = std::make_shared<MapRayTraceStructure>(*mesh, RayTraceCell, toWorld);
+    s_Last = structure;
+    s_Mesh = mesh;
+    s_ToWorld = toWorld;
+    return structure;
+}
+
 }
 
 void MapRendererCore::InitializeCore(const Held<MapSettingsBase>& settings) {
     prepareHandle.Complete();
     m_Common = settings;
     cmd = engine::NewAsset<engine::CommandBuffer>(LogName());
-    _RTS = {};
+    _RTS = std::make_shared<MapRayTraceStructure>();
     m_SubmeshBounds.clear();
     if (const auto& mesh = settings->worldMesh) {
-        _RTS = MapRayTraceStructure(*mesh, RayTraceCell, WorldMatrix());
+        _RTS = StructureOf(mesh, WorldMatrix());
         for (const auto& submesh : mesh->submeshes) {
             engine::Bounds box;
             for (uint32_t i = 0; i < submesh.indexCount; ++i)
@@ -90,7 +104,7 @@ void MapRendererCore::Prepare_internal() {
     const Quaternion baseRot = Orientation() * camera.angle;
     const float edge = m_Common->edgeSnapDistance;
     m_PrepareJob = {.batch = &_batch,
-                    .rts = &_RTS,
+                    .rts = _RTS.get(),
                     .view = camera.Projection() * MapRenderingUtility::ViewMatrix(m_position, Orientation(), camera),
                     .baseRot = baseRot,
                     .scaling = camera.offset.Length() * m_Common->globalScale,

@@ -46,7 +46,7 @@ private:
     IconBatches _batches, _edgeBatches;
     PrepareAllIconsJob m_PrepareJob; ///< read by the running jobs
     engine::JobHandle prepareHandle;
-    MapRayTraceStructure _RTS;
+    std::shared_ptr<const MapRayTraceStructure> _RTS;
     std::vector<engine::Bounds> m_SubmeshBounds; ///< of the world mesh, in the world
     engine::Ref<engine::Texture> m_Published;
 };
