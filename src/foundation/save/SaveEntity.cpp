@@ -121,6 +121,13 @@ AbstractSaveEntity::AbstractSaveEntity(std::string_view parentKey, std::string_v
 }
 bool AbstractSaveEntity::IsCopy() const { return m_Store != &Preferences::Shared(); }
 
+std::string AbstractSaveEntity::GetFullParamKey(std::string_view key) const {
+    constexpr std::string_view Separator = "|Param:";
+    std::string full;
+    full.reserve(EntityKey.size() + Separator.size() + key.size());
+    return full.append(EntityKey).append(Separator).append(key);
+}
+
 std::string AbstractSaveEntity::GetString(std::string_view key) const { return m_Store->GetText(GetFullParamKey(key)); }
 int AbstractSaveEntity::GetInt(std::string_view key, int defaultValue) const {
     return m_Store->GetInt(GetFullParamKey(key), defaultValue);

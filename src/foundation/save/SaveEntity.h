@@ -109,7 +109,7 @@ class AbstractSaveEntity : public SaveEntityBase {
 public:
     AbstractSaveEntity(std::string_view parentKey, std::string_view key, std::function<void()> savedAction = {});
 
-    std::string GetFullParamKey(std::string_view key) const { return EntityKey + "|Param:" + std::string(key); }
+    std::string GetFullParamKey(std::string_view key) const;
     std::string GetString(std::string_view key) const;
     int GetInt(std::string_view key, int defaultValue = 0) const;
     int64_t GetLong(std::string_view key, int64_t defaultValue = 0) const; ///< kept as text
