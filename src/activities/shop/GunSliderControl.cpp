@@ -23,9 +23,10 @@ private:
     void OnFrame(float) override {
         const engine::Vector3 target =
             item->Focused ? initialPosition - Sceneling()->Parent()->DirectionToWorld(focusOffset) : initialPosition;
+        const engine::Vector3 place = Sceneling()->Position();
+        if (Distance(place, target) < 1e-4f) return; // mostly: there are as many as guns in the city's shops
         // Real time: the game stands still behind the shop's screen.
-        Sceneling()->SetPosition(
-            engine::MoveTowards(Sceneling()->Position(), target, speed * engine::Time::UnscaledDelta()));
+        Sceneling()->SetPosition(engine::MoveTowards(place, target, speed * engine::Time::UnscaledDelta()));
     }
 
     engine::Vector3 focusOffset; ///< subtracted, in the parent's axes
