@@ -507,10 +507,8 @@ void Animator::SetLookAt(Vector3 position, float weight, float body, float head,
 }
 
 void Animator::ReachGoals(AnimatorRun& run, Bones& bones) {
-    for (int layer = 0; layer < int(run.layers.size()); ++layer)
-        if (!Hooks::Tell(*Sceneling(), Hook::InverseKinematics, "inverse kinematics",
-                         [layer](Component& component) { component.OnInverseKinematics(layer); }))
-            break;
+    Hooks::Tell(*Sceneling(), Hook::InverseKinematics, "inverse kinematics", int(run.layers.size()),
+                [](Component& component, int layer) { component.OnInverseKinematics(layer); });
 
     const Vector3 forward = Sceneling()->Forward();
     if (const auto look = std::exchange(bones.look, {}); look.weight > 0) {

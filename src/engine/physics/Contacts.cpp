@@ -188,6 +188,8 @@ void World::Forget(const ColliderProxy& proxy) {
         if (m_TriggerPairs[i].a == &proxy || m_TriggerPairs[i].b == &proxy) Part(i);
 }
 
+static btDbvtVolume BoxOf(const ColliderProxy& proxy) { return btDbvtVolume::FromMM(proxy.boxMin, proxy.boxMax); }
+
 void World::CollectTriggers() {
     m_TriggerEvents.clear();
     for (size_t i = m_TriggerPairs.size(); i-- > 0;) {
@@ -204,36 +206,48 @@ void World::CollectTriggers() {
     m_MovedColliders.TakeAll([this](ColliderProxy& proxy) {
         if (proxy.leaf) m_Searchers.push_back(&proxy);
     });
-    // A car has some twenty pieces, which search together.
+    // The pieces of a car search together, and so do the limbs of a person.
+    constexpr float Figure = 2.5f; // metres
     for (size_t first = 0, end; first < m_Searchers.size(); first = end) {
         const BodyProxy* solid = m_Searchers[first]->solid;
-        for (end = first + 1; solid && end < m_Searchers.size() && m_Searchers[end]->solid == solid;) ++end;
+        btDbvtVolume box = BoxOf(*m_Searchers[first]);
+        const auto isOfFigure = [&](const ColliderProxy& next) {
+            btDbvtVolume both;
+            Merge(box, BoxOf(next), both);
+            const btVector3 size = both.Lengths();
+            if (next.isTrigger || m_Searchers[first]->isTrigger || size[size.maxAxis()] > Figure) return false;
+            box = both;
+            return true;
+        };
+        for (end = first + 1;
+             solid && end < m_Searchers.size() && (m_Searchers[end]->solid == solid || isOfFigure(*m_Searchers[end]));)
+            ++end;
         MeetNeighbours(std::span(m_Searchers).subspan(first, end - first));
     }
     m_Searchers.clear();
 }
 
 void World::MeetNeighbours(std::span<ColliderProxy* const> colliders) {
-    const auto boxOf = [](const ColliderProxy& proxy) { return btDbvtVolume::FromMM(proxy.boxMin, proxy.boxMax); };
-    btDbvtVolume box = boxOf(*colliders[0]);
+    btDbvtVolume box = BoxOf(*colliders[0]);
     bool hasTrigger = false;
     for (const ColliderProxy* proxy : colliders) {
-        Merge(box, boxOf(*proxy), box);
+        Merge(box, BoxOf(*proxy), box);
         hasTrigger |= proxy->isTrigger;
     }
+    const BodyProxy* const solid = colliders.front()->solid == colliders.back()->solid ? colliders[0]->solid : nullptr;
     struct Visit final : btDbvt::ICollide {
         Visit(const BodyProxy* solid, std::vector<const btDbvtNode*>& found) : solid(solid), found(found) {}
         void Process(const btDbvtNode* leaf) override {
             if (!solid || static_cast<ColliderProxy*>(leaf->data)->solid != solid) found.push_back(leaf);
         }
-        const BodyProxy* solid;
+        const BodyProxy* solid; ///< whose own pieces do not count, if all are of one
         std::vector<const btDbvtNode*>& found;
-    } visit(colliders[0]->solid, m_Neighbours);
+    } visit(solid, m_Neighbours);
     m_Triggers.collideTVNoStackAlloc(m_Triggers.m_root, box, m_Stack, visit);
     if (hasTrigger) m_Solids.collideTVNoStackAlloc(m_Solids.m_root, box, m_Stack, visit);
     for (ColliderProxy* proxy : colliders)
         for (const btDbvtNode* leaf : m_Neighbours)
-            if (Intersect(boxOf(*proxy), leaf->volume)) Meet(*proxy, *static_cast<ColliderProxy*>(leaf->data));
+            if (Intersect(BoxOf(*proxy), leaf->volume)) Meet(*proxy, *static_cast<ColliderProxy*>(leaf->data));
     m_Neighbours.clear();
 }
 
