@@ -38,7 +38,10 @@ def chevrons():
 
 
 def target():
-    shape = box((0.1, 1.1, 0.1), color='wood').add(box((0.7, 0.08, 0.5), color='bark'))
+    """It stands in a bathing ring, and its origin is the water's surface."""
+    shape = box((0.1, 1.1, 0.1), color='wood').add(box((1.3, 0.1, 0.5), (0, 0.2, 0), color='bark'))
+    ring = [(0.88, -0.12), (1, 0.05), (0.88, 0.22), (0.6, 0.22), (0.48, 0.05), (0.6, -0.12), (0.88, -0.12)]
+    shape.add(lathe(ring, 16, 'coral', crease=60, caps=(False, False)))
     for i, (radius, color) in enumerate(((0.55, 'white'), (0.42, 'red'), (0.28, 'white'), (0.14, 'red'))):
         depth = 0.06 + 0.02 * i
         shape.add(lathe([(radius, -depth), (radius, depth)], 16, color), at=(0, 1.5, 0), rotate=turn(x=90))

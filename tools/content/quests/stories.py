@@ -95,23 +95,25 @@ def errands():
     ]
 
 
-# Marla watches from where nobody shoots
-BESIDE_THE_SHOOTER = {'onlooker': spot(pavement(313.2, 312), NORTH, GiversPlace={'m_IsForNow': True})}
-
-
 def target_practice():
-    # In a row before whoever comes from Marla, clear of the corner behind them
-    targets = numbered('target', [spot(pavement(308 + 3 * i, 343 + i % 2), SOUTH, SpawnPoint={}) for i in range(4)])
+    # Afloat, and shot at from the water's edge: officers hear each shot within 30 metres, and none walks on the sand
+    range_x, shore_z, sea_z = 355, 204, 189
+    places = [(range_x + 4.2 * (i - 1.5), sites.SEA, sea_z - 2 * (i % 2)) for i in range(4)]
+    targets = numbered('target', [spot(at, NORTH, SpawnPoint={}) for at in places])
+    # Marla watches from where nobody shoots
+    onlooker = {'onlooker': spot(beach(range_x - 3.5, shore_z + 3), SOUTH, GiversPlace={'m_IsForNow': True})}
     return [
         step('Buy', BUY_PISTOL, SITES['weapon_shop'].door, ring=True, marks='here', m_ItemID='Weapon.Pistol'),
         step('EquipWeapon', DRAW_PISTOL, weaponSettingsId='Weapon.Pistol', tutorialSettings=teaches('tutorial.guns')),
+        go_to(beach(range_x, shore_z)),
         step('Crime'),
         step(
             'ShootObject',
             SHOOT_TARGETS,
+            (range_x, sites.SEA, sea_z),
             children={
                 **targets,
-                **BESIDE_THE_SHOOTER,
+                **onlooker,
                 'word': spot(GiverRemarkObjectiveDecorator={'m_Giver': 'Marla', 'm_TextID': 70356}),
             },
             marks=2.2,
