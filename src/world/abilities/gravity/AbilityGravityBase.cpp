@@ -68,4 +68,10 @@ void AbilityGravityBase::PlayRandomImpactClip(GravityTarget& target) {
 }
 void AbilityGravityBase::PlayRandomKillClip(GravityTarget& target) { PlaySound(GetRandomElement(target.KillSounds())); }
 
+Ref<Agent> ThrowRiderClear(const Ref<VehicleComponents>& vehicle, const Ref<engine::Sceneling>& user) {
+    if (!vehicle || !vehicle->IsStreetVehicleOrMotorbike() || vehicle->driver == user) return nullptr;
+    const auto driver = vehicle->KickOffCurrentDriver(true, true);
+    return driver ? driver->Owner() : nullptr;
+}
+
 }

@@ -47,4 +47,8 @@ private:
     std::array<engine::Ref<engine::Collider>, 64> colliders;
 };
 
+/// Throws the rider off a bicycle, board or motorbike, clear of it and of the ground, and returns him. Not the user.
+engine::Ref<Agent> ThrowRiderClear(const engine::Ref<VehicleComponents>& vehicle,
+                                   const engine::Ref<engine::Sceneling>& user);
+
 }

@@ -47,7 +47,7 @@ bool AbilityLiftObjects::GetTargetsInRadius(float radius) {
     for (const auto& collider : FindColliders(radius)) {
         if (!collider) continue;
         if (const WhoIsResult vehicle = WhoIs::Resolve(collider, WhoIs::Masks().AllVehicles()); !vehicle.IsEmpty()) {
-            if (const auto rider = ThrowOffRider(vehicle.sceneling->FindComponent<VehicleComponents>(), Owner()))
+            if (const auto rider = ThrowRiderClear(vehicle.sceneling->FindComponent<VehicleComponents>(), Owner()))
                 AddHumanTarget(rider->Sceneling());
             AddTarget(vehicle.sceneling, TargetType::Vehicle);
         } else if (const WhoIsResult human = WhoIs::Resolve(collider, AllHumansMask()); !human.IsEmpty()) {

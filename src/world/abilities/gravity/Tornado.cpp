@@ -86,7 +86,7 @@ void Tornado::OnTriggerEnter(const Ref<engine::Collider>& other) {
 
 bool Tornado::TryAddHumanOrVehicle(const Ref<engine::Collider>& other) {
     if (const WhoIsResult vehicle = WhoIs::Resolve(other, WhoIs::Masks().AllVehicles()); !vehicle.IsEmpty()) {
-        if (const auto rider = ThrowOffRider(vehicle.sceneling->FindComponent<VehicleComponents>(), owner)) {
+        if (const auto rider = ThrowRiderClear(vehicle.sceneling->FindComponent<VehicleComponents>(), owner)) {
             m_LeftBehind.Add(vehicle.sceneling);
             AddTornadoItem<HumanTornadoItem>(rider->Sceneling());
             return true;
