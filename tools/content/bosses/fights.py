@@ -90,11 +90,19 @@ def ability_records():
         at=(0, -4, 0),
         up=True,
     )
-    # Whoever falls in sees a dark shaft, and not the arena from below.
+    # Whoever falls in sees a dark shaft, and not the arena from below; above him the daylight grows small.
     dark = {'shader': 'Dissolve', 'values': {'_Color': [0, 0, 0, 1], '_EdgeColor': [0, 0, 0], '_Cutoff': 0}}
     shaft = fx.write('bosses/shaft.material', '', dark)
     pit = fx.effect(
         fx.model('Ball', shaft, 60, name='shaft', at=(0, -32.5, 0)),
+        fx.model(
+            'Assets/meshes/powers.glb#Disc',
+            fx.emissive_material('bosses/daylight', 'sky', 1),
+            3,
+            name='daylight',
+            at=(0, -3.2, 0),
+            rotation=(180, 0, 0),
+        ),
         fx.model(
             'Assets/meshes/powers.glb#Disc', fx.emissive_material('bosses/pit', 'black', 0.1), 3.2, at=(0, 0.08, 0)
         ),
