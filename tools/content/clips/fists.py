@@ -323,7 +323,7 @@ DRAWN = {
         RightArm=(30, 74, 0, 50, 0),
     ),
 }
-WIND_UP, SLOW = 0.6, 1.6  # seconds until such a blow lands, and in all
+WIND_UP, SLOW = 0.8, 1.8  # seconds until such a blow lands, and in all
 SPENT = READY | dict(hips=(0, 0.86, -0.02), lean=14, bend=22, nod=-18, **both(Arm=(26, 16, 0, 84, 0)))
 
 

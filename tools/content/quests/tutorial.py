@@ -200,7 +200,7 @@ def culprits(name):
     shadow = contact_shadow('figure', m_Size=(9, 7))
     crab = {'m_Clips': ['Assets/bosses/meshes/crab.glb#idle'], 'm_IsUnscaled': True}
     return {
-        f'{name}Giant': figure('gangster_a', GIANT, EAST, 'afflictions.glb#hold_head'),
+        f'{name}Giant': figure('gangster_a', GIANT, EAST, 'life.glb#sit_ground'),
         f'{name}Crab': small('bosses/meshes/crab.glb', CRAB, 230, 0.24, ClipPlayer=crab, **shadow),
         f'{name}Loot': small('quests/props/props.glb#Lunch', (CRAB[0], CRAB[1] + 0.6, CRAB[2]), 230, 1.5),
     }
@@ -223,7 +223,7 @@ def first_fight():
                 'aside': spot(ASIDE, NORTH, GiversPlace={}),
             },
             marks=1.7,  # clear of his health
-            enemyID='Gangster.Spike',
+            enemyID='Gangster.Giant',
             isAgressive=True,
             agressionRagne=6,
             tutorialSettings=teaches('tutorial.fight'),

@@ -1,5 +1,6 @@
 // Actions that chase, brawl and shoot.
 #include "engine/render/Camera.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/records/FightDifficulty.h"
 #include "foundation/settings/catalogues/AgentSettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
@@ -12,6 +13,7 @@
 #include "world/combat/guns/ShotController.h"
 #include "world/combat/melee/AdvancedFightController.h"
 #include "world/combat/melee/HitHandler.h"
+#include "world/population/HumanSpawner.h"
 #include "world/weapons/FirearmWeapon.h"
 #include "world/weapons/WeaponsComponent.h"
 
@@ -87,6 +89,7 @@ private:
     void OnInitialize() override {
         AIEntityAction::OnInitialize();
         m_FightController = EnemyOwner->AdvancedFightController();
+        if (const auto director = EnemyOwner->GameplayDirector()) m_People = director->GetManager<HumanSpawner>();
     }
     void OnStart() override {
         if (!m_FightController) return EndAction(false);
@@ -112,6 +115,7 @@ private:
 
         TurnTowards(target->Sceneling()->Position(), 300, deltaTime);
         StepCloser((target->Sceneling()->Position() - Position()).Flat(), deltaTime);
+        if (!m_FightController->RunningCustomMovement()) StepOutOfOthers(deltaTime);
         if (zone->IsIn()) m_FightController->Run();
     }
     void OnStop() override {
@@ -128,9 +132,28 @@ private:
         Transform->SetPosition(Position() + gap.Unit() * std::min(1.0f, Speed * deltaTime));
         NavMeshAgent->SetNextPosition(Position());
     }
+    /// Navigation only parts those who walk, and blows drive everybody about.
+    void StepOutOfOthers(float deltaTime) const {
+        constexpr float Apart = 0.75f, Height = 1.5f, Speed = 1.5f; // metres, metres a second
+        Vector3 way;
+        const auto leave = [&](const Ref<HumanAgent>& other) {
+            if (!other || other == EnemyOwner || !other->IsAlive() || other->GetVehicle() ||
+                AgentExtensions::IsRagdolled(other) || std::abs(other->Position().y - Position().y) > Height)
+                return;
+            const Vector3 offset = (Position() - other->Position()).Flat();
+            if (offset.Length() < Apart) way += offset.Unit() * (Apart - offset.Length());
+        };
+        leave(EnemyOwner->GameplayDirector()->Player());
+        if (m_People)
+            for (const auto& other : m_People->SpawnedEnemies()) leave(other);
+        if (!IsSet(way)) return;
+        NavMeshAgent->SetNextPosition(Position() + engine::ClampLength(way, Speed * deltaTime));
+        Transform->SetPosition(NavMeshAgent->NextPosition().Flat() + Vector3::Up * Position().y);
+    }
     void OnStartCombo() { m_Rhythm.OnStartCombo(); }
 
     Ref<AdvancedFightController> m_FightController;
+    Ref<HumanSpawner> m_People; ///< may be missing
     Ref<IAttackableObject> m_Target;
     AttackRhythm m_Rhythm;
 };
