@@ -254,10 +254,10 @@ void TutorialView::RefreshSize() {
     dialogContent->Sceneling()->SetLocalScale(isHiddenDialog() ? Vector3::Zero : Vector3{scale, scale, 1});
 }
 
-/// On a tablet the buttons for both thumbs leave no room there.
+/// On a tablet the buttons for both thumbs leave no room there, and in a square window the powers.
 bool TutorialView::IsFullBelowHero() const {
-    constexpr float Needed = 1400; // canvas units, for the whole width
-    return InputModeProvider::IsMobilePlatform() && engine::Canvas::Of(Sceneling())->Frame()->Width() < Needed;
+    const float needed = InputModeProvider::IsMobilePlatform() ? 1400 : 1100; // canvas units, for the whole width
+    return engine::Canvas::Of(Sceneling())->Frame()->Width() < needed;
 }
 
 void TutorialView::ShowHole() const {
