@@ -212,9 +212,6 @@ void TutorialView::ShowText() {
     SetControlPosition(persistentContent, settings.PersistentTextTranformsettings(),
                        TutorialArrowPosition::AnchoredPosition,
                        {settings.TextAnchorMin(), settings.TextAnchorMax(), settings.TextAnchorPivot()});
-    constexpr float WithoutKeys = 14; // canvas units above the edge: a touch screen has no row of keys below it
-    if (settings.TextAnchorMin() == BottomCentre && InputModeProvider::IsMobilePlatform())
-        persistentContent->SetAnchoredPosition({0, WithoutKeys});
     persistentContent->Sceneling()->SetActive(isPersistent);
     // At the top centre of the HUD it joins what else is shown there; a menu has a place for it.
     const bool isAtTop =
