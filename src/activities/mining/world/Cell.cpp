@@ -150,8 +150,7 @@ void CellManager::GenerateOreCells() const {
 
 void CellManager::SaveCellData(const Cell& mined) const {
     engine::List<Cell::Data> open = BoringUtils::Save().TunnelData;
-    for (const Cell::Data& room : mined.FindAdjacentRooms())
-        if (!open.Find([&](const auto& known) { return known.coordinate.IsEqualTo(room.coordinate); })) open.Add(room);
+    for (const Cell::Data& room : mined.FindAdjacentRooms()) open.AddUnique(room);
     open.Add(mined.cellData).MineCell();
     std::ranges::stable_sort(open.Span(), {}, &Cell::Data::t); // the rooms, then the gates
     BoringUtils::Save().UpdateTunnelCellData(std::move(open));
