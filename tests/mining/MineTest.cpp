@@ -411,8 +411,7 @@ TEST_F(Mine, TheLiftLeadsToTheCityAndTheCrewWorksOnMeanwhile) {
     StandAt({-2.5f, 0, -2.5f}, {-8, 0, -8});
     Answer(KeyCode::E);
     ASSERT_TRUE(StepUntil([] { return !Manager() && Scenes::Find<PlayerAgent>(); }, 30));
-    StepSeconds(3);
-    Answer(KeyCode::Escape); // his skill points can wait
+    StepSeconds(2);
     PassHours(0.1);
     director = Scenes::Find<CityGameplayDirector>();
     hero = director->Player();
