@@ -10,7 +10,7 @@ struct GameReward {
     SpriteAsset icon, iconOld; ///< the latter for past days
 };
 
-/// A streak of daily gifts, which starts over after an absence of more than two periods.
+/// A streak of daily gifts, which starts over after an absence of more than one period.
 class DailyRewardController final : public engine::Component, public OnePerScene<DailyRewardController> {
     ENGINE_TYPE(DailyRewardController)
 public:
