@@ -270,7 +270,7 @@ void VehicleShopViewController::Buy() {
 
 void VehicleShopViewController::Deliver() {
     constexpr int NoRoomTextID = 213;
-    if (!SpawnUtils::HasRoomFor(gameplayDirector->Player(), Shop()->SelectedVehicle()))
+    if (Shop()->CanSpawn() && !SpawnUtils::HasRoomFor(gameplayDirector->Player(), Shop()->SelectedVehicle()))
         return ShopFeedback::ShowRefusal(this, NoRoomTextID);
     if (!Shop()->BuySpawnSelected()) return ShopFeedback::PlayNoMoney();
     ShopFeedback::PlayBuy();
