@@ -667,6 +667,8 @@ TEST_F(CityQuests, ThePistolIsFreeAtTheCounterAndEachTargetCountsOnce) {
     Screenshot("buy");
     Tap(KeyCode::Enter);
     Tap(KeyCode::Escape);
+    ASSERT_TRUE(Reaches("GoTo"));
+    StandAt(Objective()->Position());
     ASSERT_TRUE(Reaches("ShootObject"));
     EXPECT_EQ(Save().Score.Value(), money);
 
