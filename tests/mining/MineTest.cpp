@@ -256,6 +256,28 @@ TEST_F(Mine, KeysViewAnotherRowWithoutPaying) {
     EXPECT_LT(Save().StorageSaveData[1].Amount, 50);
 }
 
+TEST_F(Mine, AStepToTheOtherListArrivesAtItsSelectedRow) {
+    SkipTutorial();
+    for (const auto& [x, y] : {std::pair{0, 1}, {1, 0}, {-1, 0}}) Dig(x, y);
+    for (const int kind : {0, 1, 2}) Hire(-1, kind);
+    Views()->ShowNestedView(PanelType::BoringManager);
+    StepSeconds(0.6f);
+    const auto focusedDeposit = [] {
+        const auto row = engine::EventSystem::Selected()->FindComponent<DepositControlItem>();
+        return row ? row->DepositId() : -1;
+    };
+    const auto focusedMiner = [] {
+        const auto row = engine::EventSystem::Selected()->FindComponent<MinerControlItem>();
+        return row ? row->GetData() : nullptr;
+    };
+    for (const KeyCode key : {KeyCode::Down, KeyCode::Down, KeyCode::Enter}) Answer(key);
+    ASSERT_EQ(focusedDeposit(), Save().DepositSaves.Last()->DepositId);
+    Answer(KeyCode::Right);
+    EXPECT_EQ(focusedMiner(), Save().MinerSaves.First());
+    Answer(KeyCode::Left);
+    EXPECT_EQ(focusedDeposit(), Save().DepositSaves.Last()->DepositId);
+}
+
 TEST_F(Mine, AFlightEndsOnTheMinesHud) {
     SkipTutorial();
     const auto isShown = [&](PanelType screen) { return Views()->CompareActiveViewType(screen); };

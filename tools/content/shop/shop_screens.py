@@ -389,14 +389,12 @@ def group_tile():
 def showroom_entry():
     children = {
         'mark': image(place(), 'gui/shop/PlateSelected', keep_aspect=False),
-        'picture': image(place((84, 84), (0, 28))),
-        'stage': model_stage(place((170, 88), (0, 28)), VEHICLE_ANGLE),
-        'loading': label(place((180, 30), (0, 14)), '', 18, 'MiddleCenter', QUIET),
-        'name': label(place((208, 60), (0, 33), 'bottom'), '', 19, 'MiddleCenter', bold=True),
+        'picture': image(place((132, 132))),
+        'stage': model_stage(place((200, 120)), VEHICLE_ANGLE),
+        'loading': label(place((180, 30)), '', 18, 'MiddleCenter', QUIET),
     }
     control = {
         'm_SpawnPosition': '#anchor',
-        'm_TextDescription': '#name/Text',
         'm_TextLoading': '#loading/Text',
         'm_Image': '#picture/Image',
         'm_ImageSelected': '#mark/Image',

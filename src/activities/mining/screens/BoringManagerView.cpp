@@ -4,7 +4,9 @@
 #include "activities/mining/world/DepositManager.h"
 #include "activities/quests/tutorials/TutorialIDs.h"
 #include "engine/core/Describe.h"
+#include "engine/ui/EventSystem.h"
 #include "foundation/input/InputActions.h"
+#include "foundation/input/hints/InputHelperManager.h"
 
 ENGINE_DESCRIBE(App::BoringManagerView) {
     ENGINE_FIELD(sellButton);
@@ -53,7 +55,17 @@ void BoringManagerView::OnRegisterInputs() {
     RefreshCategories();
 }
 
+void BoringManagerView::FollowStepBetweenLists() const {
+    const auto& focus = engine::EventSystem::Selected();
+    if (!m_Focus || !focus || InputHelperManager::WasMouseClick()) return;
+    if (m_Focus->FindInParents<MinerControlItem>() && focus->FindInParents<DepositControlItem>())
+        m_Deposits.Focus(SelectedDeposit());
+    else if (m_Focus->FindInParents<DepositControlItem>() && focus->FindInParents<MinerControlItem>())
+        SelectFirstMiner();
+}
+
 void BoringManagerView::OnRefresh(bool force) {
+    FollowStepBetweenLists();
     MinerAssignmentView::OnRefresh(force);
     if (VarIsDirty(selectedDepositId)) RefreshSelection();
     if (bool(m_Deposits.Focused()) != depositsSelected) RefreshCategories();

@@ -26,6 +26,8 @@ private:
     void SetData();
     void OnCollapse(const engine::Payload& sender, const engine::Payload&);
     DepositSavePtr SelectedDeposit() const;
+    /// Keys and sticks that cross to the other list arrive at its selected deposit or first miner.
+    void FollowStepBetweenLists() const;
     /// Marks the list that has the focus.
     void RefreshCategories();
 

@@ -71,6 +71,7 @@ protected:
 
     ControlList<MinerControlItem> m_Miners;
     Button assignButton, hireButton;
+    engine::Ref<engine::Sceneling> m_Focus; ///< selected at the end of the last frame
 
 private:
     /// Moves the focus off a row that the filter may hide.
@@ -79,8 +80,7 @@ private:
     engine::Held<engine::Blueprint> minerControlBlueprint;
     engine::Ref<engine::Sceneling> minerList, minersEmptyMessage;
     engine::Ref<MinerFilterButtons> minerFilterButtons;
-    engine::Ref<engine::Sceneling> m_Focus; ///< selected at the end of the last frame
-    bool initSort = false;                  ///< the rows are sorted once after each show and change of the filter
+    bool initSort = false; ///< the rows are sorted once after each show and change of the filter
 };
 
 }

@@ -57,7 +57,7 @@ void CardControlBase::ShowSide(bool isFace) {
 }
 
 void CardControlBase::OnFrame(float) {
-    constexpr float Speed = 600; // degrees per second
+    constexpr float Speed = 1000; // degrees per second
     if (!m_IsRequiredRotateCard) return;
     const float before = std::exchange(m_Angle, std::min(m_Angle + Speed * engine::Time::UnscaledDelta(), 180.f));
     if (before < 90 && m_Angle >= 90) ShowSide(!m_IsFacedUp);

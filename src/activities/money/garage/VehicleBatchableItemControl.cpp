@@ -8,23 +8,17 @@ namespace App {
 class VehicleBatchableItemControl final : public PreviewEntryControl<VehicleSettingsItem> {
     ENGINE_TYPE(VehicleBatchableItemControl)
 private:
-    void Initialize_Internal() override {
-        PreviewEntryControl::Initialize_Internal();
-        if (m_TextDescription) m_TextDescription->SetText(Settings()->Name());
-    }
     void PlaceModel(engine::Sceneling& model) const override {
         ShopModel::Place(model, Settings()->transformSetting, true, m_ScaleDivide);
     }
 
-    engine::Ref<engine::Text> m_TextDescription; ///< the vehicle's name; may be missing
-    float m_ScaleDivide = 2.25f;                 ///< the entry is this much smaller than a row of the shop
+    float m_ScaleDivide = 2.25f; ///< the entry is this much smaller than a row of the shop
 };
 
 }
 
 ENGINE_DESCRIBE(App::VehicleBatchableItemControl) {
     ENGINE_FIELD(m_SpawnPosition);
-    ENGINE_FIELD(m_TextDescription);
     ENGINE_FIELD(m_TextLoading);
     ENGINE_FIELD(m_Image);
     ENGINE_FIELD(m_ImageSelected);

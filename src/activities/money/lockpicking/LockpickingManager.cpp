@@ -29,10 +29,15 @@ public:
         const engine::Bounds pointer = pointerRenderer->WorldBounds(), zone = triggerRenderer->WorldBounds();
         m_WasMiss = pointer.max.x < zone.min.x || pointer.min.x > zone.max.x;
         animState = m_WasMiss ? 0 : animState + 1;
-        Feedback::Play(m_WasMiss ? missSound : animState == Pins ? openSound : hitSound);
-        if (!m_WasMiss) Feedback::Play(pickSound);
-        if (animState == Pins) m_SinceOpened = 0;
-        if (m_WasMiss) manager->SetLockpickCount(manager->LockpickCount() - 1);
+        if (m_WasMiss) {
+            Feedback::Play(missSound);
+            return manager->SetLockpickCount(manager->LockpickCount() - 1);
+        }
+        Feedback::Play(hitSound);
+        Feedback::Play(pickSound);
+        if (animState < Pins) return;
+        Feedback::Play(openSound);
+        m_SinceOpened = 0;
     }
     Ref<LockpickingManager> manager;
 
