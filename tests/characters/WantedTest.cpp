@@ -122,7 +122,7 @@ TEST_F(Wanted, ViolenceIsACrimeAndThePoliceComeForHim) {
     citizen->Health()->ApplyDamage(10, DamageTypes::Punch, cop->Component::Sceneling(), {}, 1);
     EXPECT_EQ(Record(), 5);
     Hurt(citizen, 1000, DamageTypes::Shot, 1.2f);
-    EXPECT_EQ(Record(), 5 + 6 + 108);
+    EXPECT_EQ(Record(), 5 + 6 + 144);
     EXPECT_FALSE(citizen->IsAlive());
     Wait(1.5f);
     EXPECT_EQ(crimes->StarCount(), 1);

@@ -100,7 +100,7 @@ def ability_records():
             fx.emissive_material('bosses/daylight', 'sky', 1),
             3,
             name='daylight',
-            at=(0, -3.2, 0),
+            at=(0, -4.5, 0),
             rotation=(180, 0, 0),
         ),
         fx.model(
