@@ -232,7 +232,7 @@ class CarBody:
     @staticmethod
     def chair(width):
         """Its back ends below the shoulders, so that one sees who drives from behind."""
-        back = box((width, 0.44, 0.11), color='cream*0.7', taper=(0.9, 0.7))
+        back = box((width, 0.34, 0.11), color='cream*0.7', taper=(0.9, 0.7))
         return box((width, 0.16, 0.5), (0, -0.16, 0.03), 'cream*0.7').add(
             back, at=(0, -0.02, -0.24), rotate=turn(x=-17)
         )
