@@ -253,16 +253,16 @@ def first_drive():
     starts = CAR, bridge, lighthouse[-1]
     square = {'square': spot(AT_SQUARE.centre, AT_SQUARE.yaw, GiversPlace={})}  # she has taken the bus
     return [
-        quiet(),  # until he is on the bridge, the junction has room for him
+        quiet(),  # so that the junction has room for him
         go_to(beside(LENDER, LENDER_YAW), TO_MARLA, TALKING),
         TALK_HERE,
         take_vehicle('Hatchback', CAR, CAR_YAW, children=square, tutorialSettings=teaches('tutorial.enter')),
         checkpoint_in_car(CAR, CAR_YAW),
+        quiet(False),
         *(
             one
             for n, (start, leg) in enumerate(zip(starts, legs))
             for one in (
-                quiet(n == 0),
                 step('Crime'),  # whoever learns to drive hits somebody
                 step(
                     'DriveTo',
