@@ -11,6 +11,7 @@ from farm_kit import ARROW, Meshes, mask, material, picture, trigger
 from palette import HEX
 from shapes import beam, blob, box, lathe, turn
 from storefronts import lettering, zone
+from vehicles import spawners
 from world import sites
 from world.meshes import add_face, new_shape
 
@@ -340,11 +341,13 @@ def market(site):
 
 def mower(plot):
     """On loan, beside that plot: mowing is what a farmer without money starts with."""
-    point = {'mapItemSettings': {'m_MapIcon': 'Assets/map/icons/sprites/Farm.asset'}}
     spawner = {'m_VehicleIDs': ['car.LawnTractor'], 'points': ['#mowerSpot/SpecialVehicleSpawnPoint']}
     x, y, z = plot.centre
     spot = fx.node(
-        'mowerSpot', {'SpecialVehicleSpawnPoint': point}, at=(x - plot.size[0] / 2 - 4, y + 0.1, z), rotation=(0, 90, 0)
+        'mowerSpot',
+        spawners.point('SpecialVehicle', 'Farm'),
+        at=(x - plot.size[0] / 2 - 4, y + 0.1, z),
+        rotation=(0, 90, 0),
     )
     return fx.node('mower', {'CustomVehicleSpawner': spawner}, spot)
 

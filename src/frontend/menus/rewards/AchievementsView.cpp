@@ -23,7 +23,7 @@ public:
     void RefreshData() override {
         titleText->SetText(LocalizationManager::GetLocalizedText(data->TitleID()));
         descriptionText->SetText(LocalizationManager::GetLocalizedText(data->DescriptionID()));
-        moneyRewardText->SetText(GetFormatWithSymbol(CurrencyType::GameMoney, data->GetMoneyReward()));
+        moneyRewardText->SetText(std::to_string(data->GetMoneyReward()) + MONEY_SYMBOL);
         experienceRewardText->SetText(std::to_string(data->GetExperienceReward()));
         progressText->SetText(std::to_string(data->Progress) + "/" + std::to_string(data->GetTargetProgress()));
         for (int i = 0; i < stars.Count(); ++i) stars[size_t(i)]->SetActive(data->GetStarCount() > i);

@@ -1,5 +1,6 @@
 #include "vehicles/heavy/Heavy.h"
 #include "world/crime/CrimeManager.h"
+#include "world/map/MapUtility.h"
 #include "world/population/vehicles/AIVehicleSpawners.h"
 #include "world/population/vehicles/RandomVehicleSpawner.h"
 #include "world/vehicles/aircraft/drones/DroneParts.h"
@@ -15,6 +16,13 @@ struct HeavyInTheCity : HeavyGround {
     FrameRate rate{20};
 };
 
+bool IsOnTheMap(const Ref<engine::Sceneling>& object) {
+    for (const auto& [id, kind] : Zt::Map::MapUtility::Icons())
+        for (const auto& icon : kind.icons)
+            if (icon.Transform() == object) return true;
+    return false;
+}
+
 TEST_F(HeavyInTheCity, EachSpawnerStandsAVehicleOnLevelGround) {
     StepSeconds(4); // the spawners choose their points
     const engine::List<Ref<RandomVehicleSpawner>> spawners{
@@ -23,6 +31,7 @@ TEST_F(HeavyInTheCity, EachSpawnerStandsAVehicleOnLevelGround) {
         director->GetManager<HelicopterSpawner>(), director->GetManager<GliderSpawner>()};
     for (const auto& spawner : spawners) {
         SCOPED_TRACE(spawner->Path());
+        for (const auto& each : spawner->points) EXPECT_EQ(IsOnTheMap(each->Sceneling()), each->Activated());
         const auto* point = spawner->points.Find([](const auto& one) { return one->Activated(); });
         ASSERT_TRUE(point);
         hero->SetPosition((*point)->Sceneling()->PointToWorld({4, 0.2f, 9}));
