@@ -53,7 +53,11 @@ void ShipDriver::Stop() {
 
 void ShipDriver::OnFrame(float) {
     if (!running || !vehicleComponents) return;
-    if (moveTowardVehicleHandle) return ActivateDriver();
+    if (moveTowardVehicleHandle) {
+        ActivateDriver();
+        if (isPlayer) ServiceLocator::SendMessage(MessageID::Vehicle::Enter, this);
+        return;
+    }
     if (vehicleComponents->shipManager->IsActive()) return;
     SetPosition(vehicleComponents->handleTrigger->Position());
     SetVehicled(false, {}, true, false);
