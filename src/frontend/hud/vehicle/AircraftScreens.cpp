@@ -13,7 +13,7 @@
 #include "world/player/camera/CameraManager.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/aircraft/AirplaneController.h"
-#include "world/vehicles/aircraft/HelicopterManager.h"
+#include "world/vehicles/drivers/AircraftDrivers.h"
 #include "world/weapons/mounted/PlayerGunHandle.h"
 
 namespace App {
@@ -169,7 +169,9 @@ private:
     }
 
     void OnRefresh(bool) override {
-        view->canLand.SetValue(m_Vehicle && m_Vehicle->helicopterManager && m_Vehicle->helicopterManager->CanLand());
+        const auto player = gameplayDirector ? gameplayDirector->Player() : nullptr;
+        const auto pilot = player ? player->GetDriver<HelicopterDriver>() : nullptr;
+        view->canLand.SetValue(pilot && pilot->CanLand());
         view->IsAvailableSwitchControl.SetValue(m_Transformable && m_Transformable->IsAvailableTransformableObjects());
         view->IsAvailableExitVehicleButton.SetValue(!m_Transformable || m_Transformable->IsAvailableExitVehicle());
     }

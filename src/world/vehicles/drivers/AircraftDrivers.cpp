@@ -110,6 +110,8 @@ void HelicopterDriver::HandOver() {
     vehicleComponents->helicopterManager->Initialize(Sceneling(), vehicleComponents); // it may be transformable
 }
 
+bool HelicopterDriver::CanLand() const { return vehicleComponents && vehicleComponents->helicopterManager->CanLand(); }
+
 void HelicopterDriver::Stop() {
     if (vehicleComponents) vehicleComponents->helicopterManager->Land();
 }

@@ -44,6 +44,7 @@ private:
 class HelicopterDriver final : public AircraftDriver {
     ENGINE_TYPE(HelicopterDriver)
 public:
+    bool CanLand() const;
     /// Lands, where that is possible; the pilot gets out when the helicopter is down.
     void Stop() override;
     /// A transformable vehicle becomes a helicopter, or stops being one.
