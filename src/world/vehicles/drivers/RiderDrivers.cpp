@@ -93,7 +93,7 @@ void RiderDriver::UpdateThrowOut() {
 }
 
 void RiderDriver::UpdateWalk() {
-    if (vehicleComponents->IsStreetVehicle()) HoldVehicle();
+    if (vehicleComponents->IsStreetVehicle() && GetVehicleType() != VehicleType::Skateboard) HoldVehicle();
     if (!Approach(EntryHandle())) return;
     moveTowardVehicleHandle = false;
     SetUseVehicleParameter(true);
