@@ -197,7 +197,7 @@ def voodoo():
 
 def hero():
     slots = {
-        'LeftHand': ('Puppet', (-0.1, -0.04, 0.12), (90, 0, 0)),
+        'LeftHand': ('WeaponSlot', (-0.1, -0.04, 0.12), (90, 0, 0)),
         'RightHand': ('Voodoo', (0.08, -0.03, 0), (0, 180, 0)),
     }
     changes = {

@@ -149,7 +149,7 @@ void AbilityRemoteAttack::DisplayHitEffect(const Held<Blueprint>& effect, Vector
 void AbilityVoodoo::Initialization() {
     const auto& animator = AgentOwner()->Animator();
     if (!animator) return;
-    leftHandTransform = animator->Bone(HumanBone::LeftHand)->FindDeep("Puppet");
+    leftHandTransform = animator->Bone(HumanBone::LeftHand)->FindDeep("WeaponSlot");
     rightHandTransform = animator->Bone(HumanBone::RightHand)->FindDeep("Voodoo");
 }
 

@@ -61,7 +61,7 @@ private:
 
     engine::Held<engine::Blueprint> effectPuppetHit;
     engine::Ref<engine::Sceneling> puppet, knife; ///< children
-    /// The slots "Puppet" and "Voodoo" of the rig.
+    /// The slots "WeaponSlot" and "Voodoo" of the rig.
     engine::Ref<engine::Sceneling> leftHandTransform, rightHandTransform;
 };
 
