@@ -225,7 +225,9 @@ TEST_F(ThrownTest, TheSpearCarriesItsVictimUntilItIsPutAwayAndKillsWhenThrown) {
     EXPECT_GT(Hips(near).y, 0.5f);
 
     hero->WeaponInventory()->SwitchToUnarmed(GunType::Unknown);
-    EXPECT_TRUE(StepUntil([&] { return !Ragdoll(near)->VeryRagdolled(); }, 15));
+    StepSeconds(4);
+    EXPECT_TRUE(near->IsAlive() && Ragdoll(near)->VeryRagdolled()); // he lies there for good
+    EXPECT_LT(Hips(near).y, 0.5f);
     EXPECT_NEAR(Ragdoll(near)->GetTotalBodyMass(), mass, 0.01f);
     near->Despawn();
 

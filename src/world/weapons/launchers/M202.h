@@ -20,6 +20,7 @@ private:
     void OnInitialize() override;
     void OnUpdate(float deltaTime) override;
     void OnShoot(const engine::Ref<engine::Sceneling>& outer) override;
+    void ConsumeAmmo() override { RemoveAmmo(std::exchange(ammoToConsume, 0)); }
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
     void OnObjectDestroyed() override;
@@ -41,6 +42,7 @@ private:
     engine::List<engine::Ref<VehicleComponents>> spawnedVehicles;
     engine::List<engine::Ref<HelicopterAI>> spawnedHelicopters;
     bool existsTrainManager = false;
+    int ammoToConsume = 0; ///< rockets of the last salvo
 };
 
 }

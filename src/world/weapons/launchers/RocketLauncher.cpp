@@ -37,7 +37,6 @@ void RocketLauncher::OnShoot(const Ref<engine::Sceneling>&) {
     const engine::RayHit& hit = VirtualTarget()->Hit();
     if (!hit) return;
     for (int index = 0; index < SalvoSize; ++index) GetBulletFromPool()->Activate(hit.point, this, index);
-    ammoToConsume += SalvoSize;
 }
 
 Ref<RocketLauncherBullet> RocketLauncher::GetBulletFromPool() const {

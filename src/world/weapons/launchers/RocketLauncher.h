@@ -17,12 +17,10 @@ protected:
     static constexpr int SalvoSize = 4;
 
     void OnShoot(const engine::Ref<engine::Sceneling>& outer) override;
-    /// One round for each rocket that was launched.
-    void ConsumeAmmo() override { RemoveAmmo(std::exchange(ammoToConsume, 0)); }
+    /// Also for a shot at the sky, which launches nothing.
+    void ConsumeAmmo() override { RemoveAmmo(SalvoSize); }
     void ThrowAndDecreaseHealth(GravityTarget& target, const Push& push) override;
     engine::Ref<RocketLauncherBullet> GetBulletFromPool() const;
-
-    int ammoToConsume = 0;
 
 private:
     engine::Held<engine::Blueprint> impactBlueprint;
@@ -46,7 +44,6 @@ protected:
 private:
     void OnFrame(float deltaTime) override;
     void OnTriggerEnter(const engine::Ref<engine::Collider>& other) override;
-    void ImpactObjectWithHealth(const engine::Ref<engine::Collider>& other);
 
     engine::LayerMask layerMask;    ///< what ends the flight
     engine::Curve path;             ///< sideways pull over the seconds of a curved flight

@@ -107,7 +107,7 @@ bool SpearWeapon::CanImpale(const Ref<engine::Sceneling>& victim) const {
 void SpearWeapon::Impale(const Ref<engine::Sceneling>& victim) {
     if (!CanImpale(victim)) return;
     Stinged& record = stinged[GetFreeSlot() - &spearSlots[0]];
-    RagdollHelper::TryDoRagdoll(victim, false);
+    RagdollHelper::TryDoRagdoll(victim, true); // for good: he stays down when he drops off
     record = {BodyHold(victim), HipsOf(victim), Time::Now()};
     record.target.BlockDespawn().BlockStandUp().SetKinematic(record.hips->FindComponent<Body>(), true);
     SetRigidBodyMass(record.target, record.hips);
