@@ -271,9 +271,8 @@ void AdvancedFightController::RunRandomMovement() {
 AdvancedFightController::Move AdvancedFightController::ChooseOrdinaryMove() const {
     if (m_OrdinaryCount == 0) return nullptr;
     const int index = Random::Range(0, m_OrdinaryCount);
-    return definitions[definitions[index] == movementHandler.LastDefinition()
-                           ? (index + m_OrdinaryCount - 1) % m_OrdinaryCount
-                           : index];
+    if (definitions[index] != movementHandler.LastDefinition()) return definitions[index];
+    return index > 0 ? definitions[index - 1] : definitions.Last();
 }
 
 bool AdvancedFightController::IsGrabPermitted(const Health& victim) const {
