@@ -11,6 +11,7 @@
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/combat/guns/WeaponInventory.h"
+#include "world/crime/CrimePolicePursuitManager.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/weapons/PlayerWeaponsComponent.h"
 #include "world/weapons/WeaponBase.h"
@@ -22,7 +23,10 @@ using engine::HumanBone, engine::KeyCode, engine::Quaternion, engine::Ref, engin
 /// The proving ground, with what fights need.
 class Arena : public VehicleGround {
 protected:
-    using VehicleGround::VehicleGround;
+    template <class... Arguments>
+    explicit Arena(Arguments... arguments) : VehicleGround(arguments...) {
+        director->GetManager<CrimePolicePursuitManager>()->SetPursuitEnabled(false); // it comes for every killing
+    }
 
     static constexpr KeyCode Attack = KeyCode::MouseLeft, Aim = KeyCode::MouseRight;
 

@@ -11,7 +11,6 @@
 #include "world/abilities/AbilityManager.h"
 #include "world/characters/EnergyScript.h"
 #include "world/combat/StickyRocketController.h"
-#include "world/crime/CrimePolicePursuitManager.h"
 
 namespace {
 
@@ -36,8 +35,6 @@ struct DeviceChoice : testing::WithParamInterface<Device> {
 
 class Devices : public DeviceChoice, public Arena {
 protected:
-    Devices() { director->GetManager<CrimePolicePursuitManager>()->SetPursuitEnabled(false); }
-
     static void Set(const FightAction& action, bool isDown) {
         if (GetParam() == Device::Gamepad) {
             if (action.padButton < 0) return engine::Input::SimulateStick(engine::AxisSource::RightTrigger, isDown);
