@@ -200,7 +200,6 @@ def targets():
     yield 'JobFood', 'amber', BURGER
     yield 'JobLandfill', 'amber', TRUCK
     yield 'JobContainer', 'amber', BIN
-    yield 'QuestVehicle', 'amber', CAR
 
 
 def badge(colour, symbol):

@@ -112,13 +112,11 @@ def table():
     return shape
 
 
-def floating_marker(name, mesh, color, **components):
+def floating_marker(name, mesh, color):
     # One right before the camera would hide the fight
     material = fx.glow_material(f'quests/props/{name}', color, alpha=1, additive=0, rim=0, noise=0, _Near=5)
     spin = {'RotateObject': {'axis': [0, 1, 0], 'rate': 120}}
-    root = fx.effect(
-        fx.model(f'{MESHES}#{mesh}', material, components=spin), components=fx.gameplay_effect() | components
-    )
+    root = fx.effect(fx.model(f'{MESHES}#{mesh}', material, components=spin), components=fx.gameplay_effect())
     return fx.save(f'quests/props/{name}', 'Floats over what a quest is about.', root)
 
 
@@ -375,10 +373,7 @@ def main(out):
     )
     markers = {
         'objectiveEffectBlueprint': place_marker(),
-        # Also on the maps: after an arrest it may be streets away
-        'arrowEffectBlueprint': floating_marker(
-            'VehicleArrow', 'Arrow', 'amber', MapIcon={'m_icon': 'Assets/map/icons/QuestVehicle.asset'}
-        ),
+        'arrowEffectBlueprint': floating_marker('VehicleArrow', 'Arrow', 'amber'),
         'npcMarkEffectBlueprint': floating_marker('PersonMark', 'Diamond', 'heal'),
         'enemyMarkEffectBlueprint': floating_marker('EnemyMark', 'Diamond', 'laser'),
     }
