@@ -356,7 +356,7 @@ TEST_P(FirstRun, FirstLevelUpTeachesSkillsAndPowers) {
     Hold(KeyCode::LeftShift, false);
     Walk({});
     EXPECT_GT(Distance(Hero()->Position(), start), 4);
-    EXPECT_EQ(Running(), "UseAbility") << "ice below his boots is no power that he has used";
+    EXPECT_EQ(Tip(), "tutorial.power") << "ice below his boots is no power that he has used";
     const auto* marla =
         Quests()->QuestProviders().Find([](const auto& giver) { return giver->ProviderID() == "Marla"; });
     StandAt((*marla)->Position() + (*marla)->Sceneling()->Forward() * 1.5f);

@@ -313,10 +313,16 @@ def first_power():
             tutorialSettings=teaches('tutorial.upgrade'),
         ),
         step('MessageIDCheck', USE_POWER, messageID='gui.viewChanged', targetView='Game'),
-        step('UseAbility', USE_POWER, tutorialSettings=teaches('tutorial.power')),
+        # Whichever he likes: the ice that comes by itself where he sprints is none of them.
+        step(
+            'MessageIDCheck',
+            USE_POWER,
+            messageID='player.ability.activate',
+            tutorialSettings=teaches('tutorial.power', LockInputActions=['Sprint']),
+        ),
         step('Crime'),
         # Until the longest power is over. Meanwhile nobody offers him another quest for this one.
-        step('LockableObjectsLocker', m_IsLock=True),
+        step('LockableObjectsLocker', m_IsLock=True, tutorialSettings={'UnlockInputActions': ['Sprint']}),
         step('WaitForSeconds', WATCH, timeLimit=6.5, hideTimeLimit=True),
         step('LockableObjectsLocker'),
     ]

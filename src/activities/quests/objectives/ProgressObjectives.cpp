@@ -44,11 +44,10 @@ private:
     engine::Name Message() const override { return MessageID::Player::AbilityActivate; }
     bool Counts(const Payload&, const Payload& payload) const override {
         const auto ability = payload.As<Ability>();
-        if (!ability) return false;
-        return m_AbilityID.empty() ? !ability->Settings()->IsPassive() : ability->Settings()->ID() == m_AbilityID;
+        return ability && ability->Settings()->ID() == m_AbilityID;
     }
 
-    std::string m_AbilityID; ///< if empty, any power that he casts
+    std::string m_AbilityID;
 };
 
 class ObjectiveUseInteractiveObject final : public MessageGameplayObjective {
