@@ -73,9 +73,9 @@ bool TutorialManager::IsNextInLine(std::string_view tutorialID) const {
 }
 
 bool TutorialManager::WasAlreadyShown(const std::string& tutorialID) const {
-    if (usedDialogIDs.Contains(tutorialID)) return true;
     const auto settings = FindTutorial(tutorialID);
-    return settings && settings->Repeatable() && !settings->IgnoreLastTutorialID() && lastTutorialID == tutorialID;
+    if (!settings || !settings->Repeatable()) return usedDialogIDs.Contains(tutorialID);
+    return !settings->IgnoreLastTutorialID() && lastTutorialID == tutorialID;
 }
 
 bool TutorialManager::IsVehicleMarked(std::string_view vehicleID) {

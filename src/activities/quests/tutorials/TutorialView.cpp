@@ -168,13 +168,8 @@ void TutorialView::OnCloseDialogClick() {
     if (!currentSettings || m_Animation) return;
     ServiceLocator::SendMessage(MessageID::Tutorials::TutorialDialogClosing, this, currentSettings);
     if (currentSettings->StopTimeAfterClose()) Time::SetScale(ViewsManager::PausedTimeScale);
-    if (!currentSettings->IsDialog()) {
-        m_Animation = StartRunlet(Animate(false));
-        return;
-    }
-    // What he presses next is for the game already.
-    m_Input->FinishPresses();
-    CloseDialog();
+    if (currentSettings->IsDialog()) m_Input->FinishPresses(); // the press that closes it does nothing else
+    m_Animation = StartRunlet(Animate(false));
 }
 
 void TutorialView::CloseDialog() {
