@@ -129,7 +129,7 @@ void LootBoxShopItem::Initialize() {
     itemName = isUseLootBoxSettingsItem ? Settings()->Title() : LocalizationManager::GetLocalizedText(titleID);
     if (const ShopPriceSettings* listed =
             isUseLootBoxSettingsItem ? Settings()->Prices().Item(ShopType::Default) : nullptr)
-        price = VendorItem::GetSellPrice(gameplayDirector, listed->Quantity(), AttributeType::None);
+        price = VendorItem::GetSellPrice(gameplayDirector, *listed, AttributeType::None).Quantity();
 }
 
 bool LootBoxShopItem::BuyItem() {
