@@ -95,6 +95,11 @@ TEST_F(GameScreens, PauseTheCityAndGoOn) {
     }
     ServiceLocator::SendMessage(MessageID::Vehicle::Enter, nullptr);
     EXPECT_EQ(Shown(), PanelType::Vehicle);
+    Press(KeyCode::Escape);
+    Click("options");
+    ASSERT_EQ(Shown(), PanelType::Options);
+    Press(KeyCode::Escape);
+    EXPECT_EQ(Shown(), PanelType::Vehicle) << "a driver needs his controls back";
     ServiceLocator::SendMessage(MessageID::Player::FlyingStopped, nullptr); // nobody flew
     EXPECT_EQ(Shown(), PanelType::Vehicle);
     ServiceLocator::SendMessage(MessageID::PrisonFightClub::UnsubscribeRespawn, nullptr);

@@ -245,7 +245,7 @@ def options():
         buttons,
         HorizontalLayoutGroup={'m_Spacing': 16, 'm_Alignment': 'MiddleCenter'},
     )
-    controls['back'] = back_button(ShowMainViewButton={}, FirstSelectedButton={})
+    controls['back'] = back_button(ResumeButton={}, FirstSelectedButton={})  # he may sit in a vehicle
     view = {
         **fields,
         **{key: f'#{key}/Toggle' for key in toggles},
@@ -660,7 +660,10 @@ def main(out):
         'Downloader',
     )
     erase = menu_button(place((250, 76), (-150, -50), 'top-right'), RESET, size=20, ResetMenuButton={})
-    in_menu['screens']['children']['options']['changes'] = {'panel': {'children': {'resetButton': erase}}}
+    in_menu['screens']['children']['options']['changes'] = {
+        'panel': {'children': {'resetButton': erase}},
+        'back': {'components': {'ResumeButton': None, 'ShowMainViewButton': {}}},
+    }
     coins = node({'m_AnchoredPosition': [0, -44]}, base='gui/hud/PremiumCoins')
     beside_the_cards = {
         'boosterButton': {'components': {'RectTransform': {'m_AnchoredPosition': [224, 42], 'm_SizeDelta': [76, 76]}}}
