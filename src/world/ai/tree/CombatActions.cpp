@@ -132,20 +132,18 @@ private:
         Transform->SetPosition(Position() + gap.Unit() * std::min(1.0f, Speed * deltaTime));
         NavMeshAgent->SetNextPosition(Position());
     }
-    /// Navigation only parts those who walk, and blows drive everybody about.
+    /// Navigation only parts those who walk: without this, opponents stand in each other.
     void StepOutOfOthers(float deltaTime) const {
         constexpr float Apart = 0.75f, Height = 1.5f, Speed = 1.5f; // metres, metres a second
+        if (!m_People) return;
         Vector3 way;
-        const auto leave = [&](const Ref<HumanAgent>& other) {
+        for (const auto& other : m_People->SpawnedEnemies()) {
             if (!other || other == EnemyOwner || !other->IsAlive() || other->GetVehicle() ||
                 AgentExtensions::IsRagdolled(other) || std::abs(other->Position().y - Position().y) > Height)
-                return;
+                continue;
             const Vector3 offset = (Position() - other->Position()).Flat();
             if (offset.Length() < Apart) way += offset.Unit() * (Apart - offset.Length());
-        };
-        leave(EnemyOwner->GameplayDirector()->Player());
-        if (m_People)
-            for (const auto& other : m_People->SpawnedEnemies()) leave(other);
+        }
         if (!IsSet(way)) return;
         NavMeshAgent->SetNextPosition(Position() + engine::ClampLength(way, Speed * deltaTime));
         Transform->SetPosition(NavMeshAgent->NextPosition().Flat() + Vector3::Up * Position().y);
