@@ -8,7 +8,7 @@
 
 namespace App {
 
-/// Pings a host about once a second, and shows when it answers slowly or not at all.
+/// Pings a host about once a second, and shows how long it takes to answer.
 class InternetConnectionIndicator final : public engine::Component {
     ENGINE_TYPE(InternetConnectionIndicator)
 public:
@@ -23,17 +23,15 @@ private:
 
     engine::Runlet Watch() {
         constexpr double Timeout = 5; // seconds
-        constexpr int Slow = 1000;    // milliseconds
         for (;;) {
             const engine::Ping ping(m_Host);
             const double start = engine::Time::UnscaledNow();
             co_await engine::RealSeconds(1);
             while (!ping.IsDone() && engine::Time::UnscaledNow() - start < Timeout) co_await engine::NextFrame();
             m_isOnline = ping.Milliseconds() != -1;
-            const bool isSlow = m_isOnline && ping.Milliseconds() > Slow;
-            statusImage->Sceneling()->SetActive(isSlow || !m_isOnline);
+            statusImage->Sceneling()->SetActive(true);
             statusImage->SetSprite(m_isOnline ? onlineImage : offlineImage);
-            speedText->Sceneling()->SetActive(isSlow);
+            speedText->Sceneling()->SetActive(m_isOnline);
             speedText->SetText(std::to_string(ping.Milliseconds()) + " ms");
         }
     }

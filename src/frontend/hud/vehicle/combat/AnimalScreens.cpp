@@ -24,6 +24,8 @@ private:
     }
 
     void OnRefresh(bool force) override {
+        if (VarIsDirty(IsAvailableSwitchControl))
+            shared->vehicleButton.SetActive(IsAvailableSwitchControl.Value()); // unless he can get off
         TransformableVehicleView::OnRefresh(force);
         if (force || VarIsDirty(IsFlyButton)) {
             m_ButtonFly->SetActive(IsFlyButton.Value());
