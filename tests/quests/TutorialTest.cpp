@@ -35,9 +35,11 @@ protected:
         Activate(engine::Scenes::FindByName("PlayGameButton"));
         ASSERT_TRUE(Arrives("SmallCity (Simple)"));
     }
+    /// Without the ending that touch screens add.
     static std::string Tip() {
         const auto& view = TutorialManager::Instance()->tutorialView;
-        return view && view->currentSettings ? view->currentSettings->ID() : "";
+        const std::string id = view && view->currentSettings ? view->currentSettings->ID() : "";
+        return id.substr(0, id.rfind("Touch"));
     }
     static TutorialStateType State() { return Director()->Saves()->tutorialSaveEntity.Data().State(); }
     /// Holds the keys that lead towards a point, whichever way the camera looks.
@@ -112,7 +114,8 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     GoBack("exit");
     ASSERT_TRUE(Reaches("GoTo", 8));
     StepSeconds(1);
-    EXPECT_EQ(Tip(), s_Device == PlayerDevice::Touch ? "tutorial.moveTouch" : "tutorial.move");
+    EXPECT_EQ(TutorialManager::Instance()->tutorialView->currentSettings->ID(),
+              s_Device == PlayerDevice::Touch ? "tutorial.moveTouch" : "tutorial.move");
     Shot("t_move");
     ASSERT_TRUE(WalkUntil(Objective()->Position(), [] { return Tip() == "tutorial.climb"; }, 15));
 

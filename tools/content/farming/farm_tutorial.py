@@ -1,6 +1,6 @@
 """The farm's tutorial. Code opens the first page of each chain; the others follow as their predecessor closes."""
 import fx
-from quests.tutorial import ABOVE_KEYS, BELOW_HERO, rect, view
+from quests.tutorial import rect, view
 
 OUTPUT = 'Settings/TutorialViewsSettings.asset.d'
 BRIEF, LONG = 0.12, 3  # minutes
@@ -23,10 +23,7 @@ def dialog(name, text, picture, then=None, **more):
     return page(name, text, 'TextDialog', then, smallDialog=True, imageRef=image, **more)
 
 
-def tip(name, text, then=None, minutes=LONG, at=None, until=(), width=620, in_shop=False, **more):
-    height = -44 if in_shop else ABOVE_KEYS
-    if not in_shop:
-        more |= BELOW_HERO
+def tip(name, text, then=None, minutes=LONG, at=None, until=(), height=-236, width=620, **more):
     if at:
         target, x, y, turn = at
         more |= {'arrowPositionType': target, 'arrowTransformSettings': rect(x, y, 72, 72, turn)}
@@ -52,7 +49,7 @@ def implement(first, in_shop, work, trailer, texts):
     """From the shop's button through the shop to the field."""
     return [
         tip(first, texts[0], in_shop, at=TRAILER_BUTTON, markVehicleToBuy=trailer),
-        tip(in_shop, texts[1], work, BRIEF, until=[SCREEN_CHANGED], width=440, in_shop=True),
+        tip(in_shop, texts[1], work, BRIEF, until=[SCREEN_CHANGED], height=-44, width=440),
         tip(work, texts[2], minutes=2 * BRIEF),
     ]
 

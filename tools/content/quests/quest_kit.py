@@ -279,8 +279,9 @@ def figure(look, at, yaw, clip):
 
 
 def teaches(tutorial, **more):
-    """The tutorial settings of a step that shows a tutorial at once."""
-    return {'TutorialShowType': 'Immediate', 'MobileTutorialID': tutorial, 'PC_SwitchTutorialID': tutorial, **more}
+    """The tutorial settings of a step that shows a tutorial at once, or on touch screens its twin."""
+    ids = {'MobileTutorialID': f'{tutorial}Touch', 'PC_SwitchTutorialID': tutorial}
+    return {'TutorialShowType': 'Immediate', **ids, **more}
 
 
 ACTION_USED = 'tutorials.inputActionUsed'

@@ -96,9 +96,7 @@ def quiet(is_quiet=True):
 def first_steps():
     # The first screen has few buttons. The others come when the quest ends, before the fight.
     later = ['Rope', 'PrimaryAbility', 'SecondaryAbility', 'TertiaryAbility']
-    move = teaches(
-        'tutorial.move', MobileTutorialID='tutorial.moveTouch', LockInputActions=[*FLYING, 'Vehicle', *LEAVING, *later]
-    )
+    move = teaches('tutorial.move', LockInputActions=[*FLYING, 'Vehicle', *LEAVING, *later])
     climb = teaches('tutorial.climb', UnlockInputActions=FLYING)
     return [
         step('PlayerActionLocker', m_IsLock=True, m_IsForAll=True),
@@ -310,7 +308,7 @@ def first_power():
             'MessageIDCheck',
             UPGRADE_SKILL,
             messageID='player.skill.upgrade',
-            tutorialSettings=teaches('tutorial.upgrade'),
+            tutorialSettings=teaches('tutorial.upgrade', MobileTutorialID='tutorial.upgrade'),
         ),
         step('MessageIDCheck', USE_POWER, messageID='gui.viewChanged', targetView='Game'),
         # Whichever he likes: the ice that comes by itself where he sprints is none of them.
@@ -380,19 +378,20 @@ def anchors(prefix, anchor):
     return {f'{prefix}AnchorMin': anchor, f'{prefix}AnchorMax': anchor}
 
 
-# The text of a lesson stands below the hero, and above the row of keys: what it speaks of is ahead of him.
-BELOW_HERO = {**anchors('text', BOTTOM), 'textAnchorPivot': BOTTOM}
+# The text of a lesson stands below the hero, and above the row of keys: what it speaks of is ahead of him. On touch screens the buttons
+# for both thumbs leave no room there.
 ABOVE_KEYS = 44
+BELOW_HERO = {
+    **anchors('text', BOTTOM),
+    'textAnchorPivot': BOTTOM,
+    'persistentTextTranformsettings': rect(0, ABOVE_KEYS, 640, 0),
+}
+AT_TOP = {**anchors('text', TOP), 'persistentTextTranformsettings': rect(0, -100, 540, 0)}
 
 
 def view(name, text, kind, **more):
     texts = dict.fromkeys(('textLocalizeID', 'textLocalizeID_PC', 'textLocalizeID_Gamepad'), text)
-    box = {
-        'persistentTextTranformsettings': rect(0, -100, 540, 0),
-        'arrowTransformSettings': rect(0, 0, 72, 72),
-        'textAlignment': CENTRED,
-        **anchors('text', TOP),
-    }
+    box = {'arrowTransformSettings': rect(0, 0, 72, 72), 'textAlignment': CENTRED, **AT_TOP}
     return {'id': name, 'viewType': kind, **texts, **box, **more}
 
 
@@ -403,7 +402,6 @@ def tip(name, text, action=None, thumb=None, anchor=BOTTOM_RIGHT, **more):
         'ignoreLastTutorialID': True,
         'maxLifetime': 3,
         'closeOnMessageIDs': ['quest.questDeactivated', ACTION_USED],
-        'persistentTextTranformsettings': rect(0, ABOVE_KEYS, 640, 0),
         **BELOW_HERO,
     }
     if action:
@@ -427,6 +425,11 @@ GET_IN, GET_OUT_OF_IT, CLIMB, FLY_OR_LAND = 92514, 92510, 92540, 70519
 
 def named_key(text):
     return {'inputHelperCustomText_Keyboard': text, 'inputHelperCustomText_Gamepad': text}
+
+
+def ring(x, y, size, anchor):
+    """It marks what has no room for an arrow, or where one would seem to point the way."""
+    return {'position': rect(x, y, size, size), 'anchorMin': anchor, 'anchorMax': anchor}
 
 
 AT_POWERS = (-420, 193, 90)  # from the left: the first has neighbours on its other sides
@@ -471,10 +474,10 @@ VIEWS = [
     tip(
         'tutorial.powers',
         70514,
-        'Fly',
-        AT_POWERS,
+        thumb=AT_POWERS,
         maxLifetime=0.5,
         closeOnMessageIDs=['player.ability.activate', 'player.flying.started', 'quest.questActivated'],
+        **AT_TOP,  # its predecessor leads here on touch screens, too
     ),
     tip(
         'tutorial.guns',
@@ -490,6 +493,7 @@ VIEWS = [
         'ShowSkills',
         textLocalizeID_Gamepad=93504,  # a gamepad has no button for the skills
         maxLifetime=0.25,  # whoever goes on playing has read it, and the badge stays
+        handCircleSettings=[ring(52, -52, 92, TOP_LEFT)],
     ),
     view(
         'tutorial.upgrade',
@@ -521,15 +525,6 @@ VIEWS = [
 ]
 
 
-def with_extras(name, **fields):
-    return {**next(one for one in VIEWS if one['id'] == name), **fields}
-
-
-def ring(x, y, size, anchor):
-    """It marks what has no room for an arrow, or where one would seem to point the way."""
-    return {'position': rect(x, y, size, size), 'anchorMin': anchor, 'anchorMax': anchor}
-
-
 # The ring is around the stick; a hand shows where the other thumb turns the camera, and the text says so.
 LOOK_HAND = {
     'textLocalizeID': 70518,
@@ -539,5 +534,8 @@ LOOK_HAND = {
     **anchors('floatingImage', BOTTOM_RIGHT),
     'handCircleSettings': [ring(160, 150, 222, BOTTOM_LEFT)],
 }
-VIEWS.append(with_extras('tutorial.move', id='tutorial.moveTouch', **LOOK_HAND))
-next(one for one in VIEWS if one['id'] == 'tutorial.skills')['handCircleSettings'] = [ring(52, -52, 92, TOP_LEFT)]
+VIEWS += [
+    {**one, **AT_TOP, **(LOOK_HAND if one['id'] == 'tutorial.move' else {}), 'id': f'{one["id"]}Touch'}
+    for one in VIEWS
+    if one['textAnchorMin'] == BOTTOM
+]

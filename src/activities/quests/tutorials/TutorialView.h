@@ -76,7 +76,6 @@ private:
     void ShowPictures();
     void FollowCustomTransform() const;
     void PlaceKeyBesideText() const;
-    bool IsFullBelowHero() const;
     bool CoversHero() const;
     Object FindSnapTarget(TutorialArrowPosition positionType) const;
     Object FindPulseTarget() const;

@@ -60,7 +60,7 @@ namespace {
 constexpr int MaxHandCircles = 15;
 constexpr float SmallDialogInset = 220, DialogInset = 75; ///< canvas units at each side
 constexpr float LargestShrink = 0.2f;
-constexpr Vector2 TopCentre{0.5f, 1}, BottomCentre{0.5f, 0};
+constexpr Vector2 TopCentre{0.5f, 1};
 
 template <class T, class Test>
 Ref<engine::Sceneling> FindElement(const Ref<engine::Sceneling>& root, Test isWanted) {
@@ -214,10 +214,9 @@ void TutorialView::ShowText() {
                        {settings.TextAnchorMin(), settings.TextAnchorMax(), settings.TextAnchorPivot()});
     persistentContent->Sceneling()->SetActive(isPersistent);
     // At the top centre of the HUD it joins what else is shown there; a menu has a place for it.
-    const bool isAtTop =
-        settings.TextAnchorMin() == TopCentre || (settings.TextAnchorMin() == BottomCentre && IsFullBelowHero());
     persistentContent->FindComponent<TopCentreItem>()->SetEnabled(
-        isAtTop && settings.PersistentTextTranformsettings().Position().x == 0 && BelongsToHud());
+        settings.TextAnchorMin() == TopCentre && settings.PersistentTextTranformsettings().Position().x == 0 &&
+        BelongsToHud());
     persistentTextText->SetAlignment(ToTextAnchor(settings.TextAlignment()));
 
     const float inset = settings.SmallDialog() ? SmallDialogInset : DialogInset;
@@ -244,17 +243,9 @@ void TutorialView::RefreshSize() {
     float scale = 1;
     if (ActiveView() && ActiveView()->IsGameplayView() && m_App->Scene())
         scale -= LargestShrink * (1 - engine::Clamp01(m_App->Scene()->Saves()->settingsSave.canvasScalerGameViewMatch));
-    constexpr float BetweenCards = 540; // canvas units, at the top of a tablet
-    float width = currentSettings->PersistentTextTranformsettings().Width();
-    if (currentSettings->TextAnchorMin() == BottomCentre && IsFullBelowHero()) width = std::min(width, BetweenCards);
-    persistentContent->SetSizeDelta({scale * width, currentSettings->ArrowTransformSettings().Height()});
+    persistentContent->SetSizeDelta({scale * currentSettings->PersistentTextTranformsettings().Width(),
+                                     currentSettings->ArrowTransformSettings().Height()});
     dialogContent->Sceneling()->SetLocalScale(isHiddenDialog() ? Vector3::Zero : Vector3{scale, scale, 1});
-}
-
-/// On a tablet the buttons for both thumbs leave no room there, and in a square window the powers.
-bool TutorialView::IsFullBelowHero() const {
-    const float needed = InputModeProvider::IsMobilePlatform() ? 1400 : 1100; // canvas units, for the whole width
-    return engine::Canvas::Of(Sceneling())->Frame()->Width() < needed;
 }
 
 void TutorialView::ShowHole() const {
@@ -311,7 +302,8 @@ bool TutorialView::CoversHero() const {
 /// The plate is as wide as its text.
 void TutorialView::PlaceKeyBesideText() const {
     constexpr float Gap = 8; // canvas units
-    if (!inputHelper->Sceneling()->IsActive() || currentSettings->HelperAnchorMin() != BottomCentre ||
+    if (!inputHelper->Sceneling()->IsActive() ||
+        currentSettings->HelperAnchorMin() != currentSettings->TextAnchorMin() ||
         currentSettings->InputHelperPositionTye() != TutorialArrowPosition::AnchoredPosition)
         return;
     const engine::Rect plate = RectTransform::Of(persistentTextText->Sceneling())->Parent()->WorldRect();
