@@ -48,7 +48,7 @@ void TechnoGun::OnInitialize() {
 }
 
 void TechnoGun::OnShoot(const Ref<engine::Sceneling>&) {
-    m_Beam->m_Direction = GetAttackDir();
+    m_Beam->m_Direction = VirtualTarget()->GetDirection();
     m_AreaEffect->SetActive(true);
     m_AreaEffectTimer = 1;
     if (m_MusicAudio && !m_MusicAudio->IsPlaying()) m_MusicAudio->Play();
