@@ -19,7 +19,8 @@ BOWL_FLOOR, BOWL_WEDGE = 2.5, 30  # metres from the bowl's middle to its curve; 
 LOOP_RADIUS, LOOP_WIDTH, LOOP_PITCH = 2.4, 3.6, 4.2  # metres; the pitch is how far it leads aside in its one turn
 LOOP_SKEW = math.degrees(math.atan2(LOOP_PITCH, 2 * math.pi * LOOP_RADIUS))  # of the straight way through it
 CLEAR_OF_TABLES = 1.4  # metres from a door of the old town towards the street
-LEFT_OF_DOOR = 'stock_exchange', 'house_town'  # on the right are a cash machine and the first steps of a new player
+# Metres to the right of a door, where others have 3.5: there are a cash machine, and the first steps of a new player
+RIGHT_OF_DOOR = {'stock_exchange': -3.5, 'house_town': -6}
 CATEGORIES = {
     'CityBicycle': 'Bicycle',
     'MountainBike': 'Bicycle',
@@ -173,7 +174,7 @@ def city_spots():
     ):
         place = sites.SITES[site]
         beside = place._replace(centre=place.door).at(
-            right=-3.5 if site in LEFT_OF_DOOR else 3.5,
+            right=RIGHT_OF_DOOR.get(site, 3.5),
             ahead=CLEAR_OF_TABLES if place.building == 'town' else 0,
             up=0.03,
         )
