@@ -12,6 +12,7 @@ from world.signs import sign
 OUTPUT = 'money'
 CASH_MACHINE, BUSINESSES, BUY, HOUSE_FOR_SALE = 78002, 78010, 78025, 78028
 FOR_SALE, SOLD, PICK_LOCK, SLEEP, SIT, EAT, WARDROBE = 78037, 78038, 78039, 78040, 43008, 78041, 78042
+SHORTER_WAIT = 4150
 MARKER = 'Assets/shops/Marker.blueprint.json'
 WALL = 0.3  # metres
 # Name, range of the first price, lowest and highest price
@@ -618,6 +619,9 @@ def write_settings(machine_ids, scene):
     hacking = {'m_HackingTerminalSettings': terminal | block, 'm_HackingCreditCardSettings': card | block}
     three_hours = {'m_Duration': 3, 'm_DurationType': 'Hours', 'm_DurationTextFormat': 'Hours'}
     sooner = {'m_AdsRewardType': 'Time', 'm_RewardTime': three_hours}
+    says_so = {
+        'm_AdItemOnStateSettingsItems': [{'m_State': 'Ready', 'm_TextID': SHORTER_WAIT, 'm_IsTextUpperCase': False}]
+    }
     twice_a_day = {'m_AdsRestrictionType': 'DayLimitRestrictions', 'm_DailyLimitCount': 2}
     businesses = [{'m_InvestmentID': f'Investment.{name}'} for name in ('CornerShop', 'Hotel')]
     scene_record = {
@@ -638,7 +642,7 @@ def write_settings(machine_ids, scene):
                 {'id': 'Ad.Lockpicks'},
                 {'id': 'Ad.StockSlot'},
                 {'id': 'Ad.KeepVehicle', 'm_Data': sooner},
-                {'id': 'Ad.MarketDay', 'm_Data': sooner | twice_a_day},
+                {'id': 'Ad.MarketDay', 'm_Data': sooner | twice_a_day | says_so},
             ]
         },
         'HouseSettings': {'items': [house_record('Bungalow', 20000), house_record('Villa', 80000)]},

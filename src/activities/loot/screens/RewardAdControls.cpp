@@ -2,7 +2,6 @@
 #include "engine/core/Describe.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
-#include "foundation/app/localization/LocalizationManager.h"
 
 ENGINE_DESCRIBE(App::RewardItemControl) {
     ENGINE_FIELD(lockObject);
@@ -55,7 +54,6 @@ void ReuseRewardAdsButton::Initialize(const engine::Ref<AdvertisimentManager>& m
 }
 
 void ReuseRewardAdsButton::UpdateState() {
-    constexpr int ShorterWaitTextID = 4149;
     if (!m_AdvertisimentManager) return;
     m_AdvertisimentManager->UpdateControls(m_RewardedAdsInGameSettingsItem, *m_AdvertisimentResult, m_Button,
                                            m_ReduceTitleText, {}, {}, m_ImageAdWatch, PropertiesSetType::None,
@@ -65,9 +63,7 @@ void ReuseRewardAdsButton::UpdateState() {
         state == AdItemState::DisabledByAppType)
         Sceneling()->SetActive(false);
     else
-        m_ReduceValueText->SetText(
-            engine::Format(LocalizationManager::GetLocalizedText(ShorterWaitTextID),
-                           AdvertisimentManager::GetRewardText(m_RewardedAdsInGameSettingsItem)));
+        m_ReduceValueText->SetText(AdvertisimentManager::GetRewardText(m_RewardedAdsInGameSettingsItem));
 }
 
 }
