@@ -16,7 +16,6 @@
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/jobs/MissionHud.h"
-#include "world/map/QuestMarkManager.h"
 
 ENGINE_DESCRIBE_ENUM(App::MissionJobType) {
     type.values = {{"None", 0},   {"Transport", 1}, {"FoodTruck", 2},
@@ -48,7 +47,6 @@ void MissionManager::ShowCaption(const std::string& text, float hideAfter) {
 int MissionManager::StartMission(MissionJobType jobType, const std::string& jobText, int jobLevel, Callback afterStop) {
     rewards = 0;
     if (missionTimer) missionTimer->AbortCountdown();
-    MarkTarget({});
     if (const Callback replaced = std::exchange(AfterStopMissionCallback, {})) replaced();
     m_Mission = {++counter, jobType};
     AfterStopMissionCallback = std::move(afterStop);
@@ -87,25 +85,13 @@ Zt::Map::NativeMapIcon MissionManager::SetTargetNativeMapIcon(Zt::Map::NativeMap
     mapIcon.OnDisable();
     mapIcon = {settings, parent};
     mapIcon.OnEnable();
-    MarkTarget(parent);
     return mapIcon;
-}
-
-void MissionManager::MarkTarget(const engine::Ref<engine::Sceneling>& target) {
-    constexpr float Height = 2.5f; // metres
-    // A vehicle that goes with its scene aborts its job after this manager has ended.
-    const auto marks = m_GameplayDirector ? m_GameplayDirector->GetManager<QuestMarkManager>() : nullptr;
-    if (!marks) return;
-    if (m_MarkedTarget) marks->RemoveQuestMark(m_MarkedTarget);
-    m_MarkedTarget = target;
-    if (target) marks->AddQuestMark(target->Position() + engine::Vector3::Up * Height, target, 1);
 }
 
 bool MissionManager::FinishMission(int key, bool isSuccess, const std::optional<std::string>& customText,
                                    const Zt::Map::NativeMapIcon& mapIcon) {
     if (!CompareMission(key)) return false;
     mapIcon.OnDisable();
-    MarkTarget({});
     const std::string caption =
         customText.value_or(LocalizationManager::GetLocalizedText(isSuccess ? MissionSuccessText : MissionFailureText));
     if (!isSuccess) {

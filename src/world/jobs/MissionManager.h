@@ -47,8 +47,6 @@ public:
     Zt::Map::NativeMapIcon SetTargetNativeMapIcon(Zt::Map::NativeMapIcon& mapIcon,
                                                   const engine::Held<Zt::Map::MapIconDataform>& settings,
                                                   const engine::Ref<engine::Sceneling>& parent);
-    /// On the screen, in place of the one before; nothing takes it away.
-    void MarkTarget(const engine::Ref<engine::Sceneling>& target);
 
     /// With the key. Raised after the payment, while `GetRewards` still answers it.
     engine::Event<int>& MissionFinished() { return missionFinished; }
@@ -74,7 +72,6 @@ private:
     int rewards = 0; ///< game money; 0 once paid
     Callback AfterStopMissionCallback;
     MissionData m_Mission;
-    engine::Ref<engine::Sceneling> m_MarkedTarget;
 };
 
 }

@@ -121,7 +121,6 @@ void GarbageTruckDispatching::FindOtherContainer() {
     nearestContainer = FindNearestContainer();
     if (nearestContainer) {
         nearestContainer->SetAsMissionDumpster();
-        MissionManager()->MarkTarget(nearestContainer->Sceneling());
         SetRewards();
         MissionManager()->SetRemainTime(MissionKey(), GarbageSettings::TimeToNextDumpsterInSeconds,
                                         StopMissionCallback());
@@ -142,10 +141,7 @@ void GarbageTruckDispatching::ChooseLandfill() {
 }
 
 void GarbageTruckDispatching::ReleaseTargets() {
-    if (const auto container = std::exchange(nearestContainer, {})) {
-        container->DeactivateMissionDumpster();
-        MissionManager()->MarkTarget({});
-    }
+    if (const auto container = std::exchange(nearestContainer, {})) container->DeactivateMissionDumpster();
     if (const auto landfill = std::exchange(nearestDump, {})) {
         landfill->DeactivateEffect();
         targetNativeMapIcon.OnDisable();
