@@ -129,13 +129,14 @@ void EnemyAgent::ResetBlackboards() {
         using B = BTBlackboardVariables;
         for (const engine::Name name : {engine::Name(B::MyVehicle), engine::Name(B::PassengerVehicle),
                                         engine::Name(B::VictimToInspect), engine::Name(B::TargetVehicle)})
-            m_BlackboardBT->SetVariableValue(name, Payload());
-        m_BlackboardBT->SetVariableValue(B::Destination, Vector3());
-        m_BlackboardBT->SetVariableValue(B::FearPosition, Vector3());
-        m_BlackboardBT->SetVariableValue(B::CrouchTime, Payload(0.0f));
+            if (m_BlackboardBT->Get<Ref<engine::Object>>(name)) m_BlackboardBT->SetVariableValue(name, Payload());
+        for (const engine::Name name : {engine::Name(B::Destination), engine::Name(B::FearPosition)})
+            if (m_BlackboardBT->Get<Vector3>(name) != Vector3()) m_BlackboardBT->SetVariableValue(name, Vector3());
+        if (m_BlackboardBT->Get<float>(B::CrouchTime) != 0)
+            m_BlackboardBT->SetVariableValue(B::CrouchTime, Payload(0.0f));
         m_BlackboardBT->SetVariableValue(B::Wait, Payload(0.1f));
         m_BlackboardBT->SetVariableValue(B::Speed, Payload(0.5f));
-        m_BlackboardBT->SetVariableValue(B::Despawn, Payload(false));
+        if (m_BlackboardBT->Get<bool>(B::Despawn)) m_BlackboardBT->SetVariableValue(B::Despawn, Payload(false));
     }
     m_Blackboard->ResetToDefault();
 }

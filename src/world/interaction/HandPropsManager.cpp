@@ -1,6 +1,7 @@
 #include "world/interaction/HandPropsManager.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Describe.h"
+#include "world/population/Veil.h"
 
 ENGINE_DESCRIBE(App::HandProp) { ENGINE_FIELD(m_Bone); }
 ENGINE_DESCRIBE(App::HandPropsManager) {}
@@ -12,6 +13,7 @@ void HandProp::Initialize(const std::string& assetGUID, const engine::Ref<Gamepl
     m_AssetGuid = assetGUID;
     m_ReturnToCache = returnToCache;
     m_IsActive = false;
+    Veil().Prepare(Sceneling()); // it fades with whoever holds it
 }
 
 void HandProp::Spawn(const engine::Animator& person) {

@@ -54,7 +54,11 @@ private:
 class MaterialOverrideHost final : public engine::Component {
     ENGINE_TYPE(MaterialOverrideHost)
 public:
-    void Add(uint64_t id, const Ref<MaterialOverrideStack>& stack) { m_Uses.Add({id, stack}); }
+    void Add(uint64_t id, const Ref<MaterialOverrideStack>& stack) {
+        constexpr int Usual = 8; // a figure's meshes and what it holds, twice
+        m_Uses.Reserve(Usual);
+        m_Uses.Add({id, stack});
+    }
     bool Has(uint64_t id) const {
         return m_Uses.Find([id](const Use& use) { return use.id == id; });
     }

@@ -52,11 +52,14 @@ class OccluderFader final : public engine::Component {
     /// People may have walked on since the last frame.
     static inline const engine::Filter Nearby{.hitsTriggers = false, .isStale = true};
 
+    /// Own and drawn ones.
+    using Materials = std::vector<std::pair<engine::Held<engine::Material>, engine::Held<engine::Material>>>;
+
     struct Faded {
         Ref<engine::Sceneling> object;
         MaterialOverride look;
-        std::vector<std::pair<engine::Held<engine::Material>, engine::Held<engine::Material>>>
-            materials; ///< own, drawn
+        Materials materials;
+        size_t used = 0; ///< of these; what follows is left from others
         // 0..1, 1 is solid: before the hero, and around him
         float density = 1, wanted = 1;
         float around = 1, wantedAround = 1;
@@ -64,6 +67,7 @@ class OccluderFader final : public engine::Component {
         bool isVehicle = false;
 
         bool IsSolid() const { return density >= 1 && around >= 1; }
+        bool IsOver() const { return !object || (!isOccluding && IsSolid()); }
     };
 
     void OnLateFrame(float) override {
@@ -74,8 +78,9 @@ class OccluderFader final : public engine::Component {
         if ((m_UntilSearch -= deltaTime) <= 0 || isCut) FindOccluders();
         if (!m_Faded.empty()) CutWindow();
         for (Faded& faded : m_Faded) Change(faded, isCut ? 1 : deltaTime / FadeTime);
-        std::erase_if(m_Faded,
-                      [](const Faded& faded) { return !faded.object || (!faded.isOccluding && faded.IsSolid()); });
+        for (Faded& faded : m_Faded)
+            if (faded.IsOver()) GiveBack(faded);
+        std::erase_if(m_Faded, [](const Faded& faded) { return faded.IsOver(); });
     }
     void OnObjectDisabled() override {
         for (const Faded& faded : m_Faded) ShowEffects(faded, true);
@@ -144,19 +149,34 @@ class OccluderFader final : public engine::Component {
                     std::max(high.y - low.y, 0.01f) / 2};
     }
 
-    void Change(Faded& faded, float most) const {
+    /// In a crowd somebody passes by every second: his materials serve the next one.
+    void GiveBack(Faded& faded) {
+        static const engine::ShaderValues none;
+        faded.look.Restore();
+        for (auto& [own, drawn] : faded.materials) {
+            own = {};
+            drawn->Values() = none;
+        }
+        if (!faded.materials.empty()) m_Spare.push_back(std::move(faded.materials));
+    }
+
+    void Change(Faded& faded, float most) {
         if (!faded.object) return;
         faded.density = engine::MoveTowards(faded.density, faded.isOccluding ? faded.wanted : 1, most);
         faded.around = engine::MoveTowards(faded.around, faded.isOccluding ? faded.wantedAround : 1, most);
         ShowEffects(faded, faded.around > 0.5f);
         if (faded.IsSolid()) return;
         if (!faded.look.IsActive()) {
-            faded.materials.clear();
+            faded.used = 0;
+            if (faded.materials.empty() && !m_Spare.empty()) {
+                faded.materials = std::move(m_Spare.back());
+                m_Spare.pop_back();
+            }
             faded.look.Apply(faded.object, [&](const auto& own) { return Translucent(faded, own); });
         }
         // Its depth would also hide the smoke and the water behind the faintest.
         constexpr float Faint = 0.1f;
-        for (const auto& [own, drawn] : faded.materials) {
+        for (const auto& [own, drawn] : std::span(faded.materials).first(faded.used)) {
             const bool hasWindow = faded.density != faded.around && drawn->Shader()->HasKeyword("WINDOW");
             drawn->EnableKeyword("HOLLOW", own->Queue() < m_Material->Queue() &&
                                                (hasWindow ? faded.around : faded.density) > Faint);
@@ -172,13 +192,20 @@ class OccluderFader final : public engine::Component {
     /// Keeps its colours.
     engine::Held<engine::Material> Translucent(Faded& faded, const engine::Held<engine::Material>& own) const {
         if (!own) return m_Material;
-        for (const auto& [known, drawn] : faded.materials)
+        for (const auto& [known, drawn] : std::span(faded.materials).first(faded.used))
             if (known == own) return drawn;
-        const engine::Held<engine::Material> drawn = own->Copy();
+        if (faded.used == faded.materials.size()) faded.materials.emplace_back(own, own->Copy());
+        auto& [known, drawn] = faded.materials[faded.used++];
+        if (known != own) {
+            known = own;
+            drawn->SetShader(own->Shader());
+            drawn->Values() = own->Values();
+            while (!drawn->Keywords().empty()) drawn->EnableKeyword(drawn->Keywords().back(), false);
+            for (const engine::Name keyword : own->Keywords()) drawn->EnableKeyword(keyword);
+        }
         drawn->SetQueue(std::max(own->Queue(), m_Material->Queue()));
         drawn->SetState(m_Material->State());
         drawn->EnableKeyword("CUTOUT", false);
-        faded.materials.emplace_back(own, drawn);
         return drawn;
     }
 
@@ -530,6 +557,7 @@ class OccluderFader final : public engine::Component {
     engine::Held<engine::Material> m_MaterialWindow; ///< what is left in the window around him
     engine::Held<engine::Material> m_MaterialAround; ///< fainter: a crown at the camera would tint the whole picture
     std::vector<Faded> m_Faded;
+    std::vector<Materials> m_Spare; ///< of those that are solid again
     static constexpr int RaysAcross = 12, RaysUp = 7;
     std::array<Vector3, RaysAcross * RaysUp> m_Picture; ///< directions through it, at the last search
     float m_UntilSearch = 0;                            ///< seconds
