@@ -86,8 +86,10 @@ void* Object::operator new(size_t size) {
     void*& first = s_Stock.memory[step];
     if (!first) {
         size = step * 16;
-        char* const block = static_cast<char*>(::operator new(Block, std::align_val_t(64)));
-        for (size_t at = Block / size * size; at > 0; at -= size)
+        const size_t all = std::max<size_t>(Block / size, 1) * size;
+        char* const block =
+            static_cast<char*>(size % 64 ? ::operator new(all) : ::operator new(all, std::align_val_t(64)));
+        for (size_t at = all; at > 0; at -= size)
             *reinterpret_cast<void**>(block + at - size) = std::exchange(first, block + at - size);
     }
     return std::exchange(first, *static_cast<void**>(first));
