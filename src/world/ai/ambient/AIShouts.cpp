@@ -93,8 +93,10 @@ void AIShouts::OnSpawned() {
 }
 
 void AIShouts::OnUpdate(float) {
-    if (!m_chargeSoundsTimer.Done() || !m_AiEntity->Blackboard()->GetValue<bool>(EnemyBlackboardKey::IsMeleeCombat))
-        return;
+    constexpr float LookAgain = 0.2f; // seconds: most never fight
+    if (!m_chargeSoundsTimer.Done()) return;
+    if (!m_AiEntity->Blackboard()->GetValue<bool>(EnemyBlackboardKey::IsMeleeCombat))
+        return m_chargeSoundsTimer.Run(LookAgain);
     Shout(AIShoutsType::Charge);
     m_chargeSoundsTimer.Run(engine::Random::Range(0.75f, 1.5f) * CHARGE_SOUNDS_CHECK_INTERVAL);
 }
