@@ -510,7 +510,6 @@ void Animator::ReachGoals(AnimatorRun& run, Bones& bones) {
     Hooks::Tell(*Sceneling(), Hook::InverseKinematics, "inverse kinematics", int(run.layers.size()),
                 [](Component& component, int layer) { component.OnInverseKinematics(layer); });
 
-    const Vector3 forward = Sceneling()->Forward();
     if (const auto look = std::exchange(bones.look, {}); look.weight > 0) {
         const auto turn = [&](HumanBone role, float share) {
             engine::Sceneling* bone = bones.rig.Bone(role);
@@ -518,8 +517,8 @@ void Animator::ReachGoals(AnimatorRun& run, Bones& bones) {
             const Vector3 now =
                 bone->Rotation() *
                 (bones.rig.Skeleton().RestRotation(bones.rig.Skeleton().Find(role)).Inverse() * Vector3::Forward);
-            const Vector3 aim =
-                RotateTowards(forward, (look.position - bone->Position()).Unit(), 180 * (1 - look.clamp));
+            const Vector3 aim = RotateTowards(Sceneling()->Forward(), (look.position - bone->Position()).Unit(),
+                                              180 * (1 - look.clamp));
             AimBone(*bone, now, aim, share * look.weight);
         };
         turn(HumanBone::Spine, look.body / 2);
@@ -536,13 +535,14 @@ void Animator::ReachGoals(AnimatorRun& run, Bones& bones) {
         {HumanBone::LeftUpperArm, HumanBone::LeftLowerArm, HumanBone::LeftHand},
         {HumanBone::RightUpperArm, HumanBone::RightLowerArm, HumanBone::RightHand}};
     for (int i = 0; i < 4; ++i) {
+        if (bones.limbs[i].positionWeight <= 0 && bones.limbs[i].rotationWeight <= 0) continue;
         const auto goal = std::exchange(bones.limbs[i], {});
         engine::Sceneling *upper = bones.rig.Bone(chains[i][0]), *lower = bones.rig.Bone(chains[i][1]),
                           *end = bones.rig.Bone(chains[i][2]);
         if (!upper || !lower || !end) continue;
         if (goal.positionWeight > 0)
             ReachLimb(*upper, *lower, *end, Lerp(end->Position(), goal.position, goal.positionWeight),
-                      i < 2 ? forward : -forward);
+                      Sceneling()->Forward() * (i < 2 ? 1.0f : -1.0f));
         if (goal.rotationWeight > 0) end->SetRotation(Slerp(end->Rotation(), goal.rotation, goal.rotationWeight));
     }
 }

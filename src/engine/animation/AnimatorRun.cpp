@@ -40,11 +40,16 @@ void AnimatorRun::Begin(int layer, Playing& playing, int state, float time) cons
     playing.isNew = true;
     Mix(layer, playing);
     playing.shown = playing.clips;
+    const Program::State& started = StateOf(layer, playing);
+    playing.isFixed =
+        started.speedParameter < 0 && (started.motion < 0 || program.motions[started.motion].children.empty());
 }
 
 void AnimatorRun::Step(int layer, Playing& playing, float seconds) const {
-    Mix(layer, playing);
-    Flow(layer, playing, std::abs(seconds));
+    if (!playing.isFixed) {
+        Mix(layer, playing);
+        Flow(layer, playing, std::abs(seconds));
+    }
     playing.before = playing.time;
     const Program::State& state = StateOf(layer, playing);
     if (state.timeParameter >= 0)

@@ -21,6 +21,7 @@ struct AnimatorRun {
         float speed = 1;
         bool isNew = true; ///< its first evaluation does not advance time
         bool isLooping = false;
+        bool isFixed = false;     ///< no parameter changes its clips and its speed
         std::vector<Share> clips; ///< highest weight first; weights sum to 1; empty in an empty state
         std::vector<Share> shown; ///< the same, smoothed, as used for the pose
     };
