@@ -30,8 +30,8 @@ bool NavMeshUtils::TryFindPosition(Vector3& resultPosition, Vector3 pivotPositio
                                    bool skipPhysicalCheck) {
     resultPosition = {};
     const engine::NavFilter filter{NavMeshAgents::Humanoid(), uint32_t(areaMask), engine::NavFilter::AreasOwn};
-    const engine::Filter buildings{.layers = LayerMasks::Of({Layers::Climbable, Layers::NotClimb}),
-                                   .hitsTriggers = false};
+    const engine::Filter buildings{
+        .layers = LayerMasks::Of({Layers::Climbable, Layers::NotClimb}), .hitsTriggers = false, .isStale = true};
     const int iterations = stepAngle > 0 ? int(std::abs(maxAngle) / stepAngle) : 0;
     for (int i = 0; i < iterations; ++i) {
         const Vector3 turned = Quaternion::Euler(0, CalculateMirroredAngle(i, stepAngle), 0) * direction.Unit();
