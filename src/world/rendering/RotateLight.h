@@ -54,7 +54,7 @@ private:
     bool isInitialized = false;
     bool isAllowedRotateByOptions = false;
     bool isGameScene = false;
-    float speed = 0; ///< degrees per second, on average
+    float speed = 0; ///< degrees per second
     engine::Ref<GameplayDirectorBase> m_Director;
     DurationTimer saveTimer;
     engine::RunletHandle rotateRunlet;
