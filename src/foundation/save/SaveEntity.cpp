@@ -121,11 +121,17 @@ AbstractSaveEntity::AbstractSaveEntity(std::string_view parentKey, std::string_v
 }
 bool AbstractSaveEntity::IsCopy() const { return m_Store != &Preferences::Shared(); }
 
-std::string AbstractSaveEntity::GetFullParamKey(std::string_view key) const {
+static void WriteKey(std::string& into, std::string_view entity, std::string_view key) {
     constexpr std::string_view Separator = "|Param:";
+    into.clear();
+    into.reserve(entity.size() + Separator.size() + key.size());
+    into.append(entity).append(Separator).append(key);
+}
+
+std::string AbstractSaveEntity::GetFullParamKey(std::string_view key) const {
     std::string full;
-    full.reserve(EntityKey.size() + Separator.size() + key.size());
-    return full.append(EntityKey).append(Separator).append(key);
+    WriteKey(full, EntityKey, key);
+    return full;
 }
 
 std::string AbstractSaveEntity::GetString(std::string_view key) const { return m_Store->GetText(GetFullParamKey(key)); }
@@ -193,7 +199,11 @@ List<int> AbstractSaveEntity::GetIntArray(std::string_view key) const {
 void AbstractSaveEntity::SaveParam(std::string_view key, std::string_view value) {
     m_Store->SetText(GetFullParamKey(key), value);
 }
-void AbstractSaveEntity::SaveParam(std::string_view key, int value) { m_Store->SetInt(GetFullParamKey(key), value); }
+void AbstractSaveEntity::SaveParam(std::string_view key, int value) {
+    static thread_local std::string full; // the ammunition is saved in the middle of a fight
+    WriteKey(full, EntityKey, key);
+    m_Store->SetInt(full, value);
+}
 void AbstractSaveEntity::SaveParam(std::string_view key, int64_t value) { SaveParam(key, std::to_string(value)); }
 void AbstractSaveEntity::SaveParam(std::string_view key, float value) {
     m_Store->SetFloat(GetFullParamKey(key), value);
