@@ -59,6 +59,7 @@ constexpr float FarVehicle = 30;                                  ///< metres fr
 constexpr float StartSpeed = 20, TopSpeed = 50, LandingSpeed = 8; ///< metres a second
 constexpr float LetGoSpeed = 3;                                   ///< metres a second
 constexpr float LongestStuck = 0.6f;                              ///< seconds
+constexpr float LiesAtLeast = 2;                                  ///< seconds
 constexpr float LandingDistance = 7;                              ///< metres
 constexpr float WallGap = 0.05f, OtherGap = 0.25f;                ///< metres between his head and where it lands
 constexpr float VainReach = 28, VainTime = 0.45f;                 ///< metres; seconds out and back
@@ -108,6 +109,8 @@ void RopeController::Run(const engine::RayHit& target) {
     if (way.Flat().Unit() != Vector3::Zero) Sceneling()->SetRotation(Quaternion::Look(way.Flat()));
     animatorHandler->SetRoll(false);
     characterRotator->Interrupt();
+    m_Nearest = engine::Physics::Endless;
+    m_StuckTimer.Run(LongestStuck);
     if (animatorHandler->PullToRope()) PullHimself();
     if (ropeAudioSource && !ropeClips.IsEmpty())
         ropeAudioSource->PlayOneShot(ropeClips[Random::Range(0, ropeClips.Count())]);
@@ -144,8 +147,6 @@ void RopeController::PullHimself() {
     t = 0;
     landPosition = {};
     pullToRopeSpeed = StartSpeed;
-    m_Nearest = engine::Physics::Endless;
-    m_StuckTimer.Run(LongestStuck);
     rotationDelayTimer.Run(0.1f);
     const float pitch = Angle(Vector3::Up, hit.point - Sceneling()->Position());
     Turn(Quaternion::Euler(pitch, Sceneling()->EulerAngles().y, 0), bodyCenter); // head first
@@ -189,11 +190,15 @@ bool RopeController::PullHuman(const Ref<engine::Sceneling>& human) {
     if (!ragdoll || (enemy && enemy->IsProtectedByQuest())) return false;
     ragdoll->SetRagdolled(true);
     pullingBoneTransform = ragdoll->hipsBone;
-    if (pullingBoneTransform)
-        pullRopeStopDistance = pullCurve ? pullCurve->GetHumanStopDistance(HitGap()) : 0;
-    else
-        engine::Log::Error("Object [{0}] - Hips Bone transform is NULL! This should NOT happen!", human->Name());
     pullRopeSpeed = pullHumanSpeed;
+    if (pullingBoneTransform) {
+        pullRopeStopDistance = pullCurve ? pullCurve->GetHumanStopDistance(HitGap()) : 0;
+        // From far away he would get up on his way.
+        AgentExtensions::SetRagdollStandUpTimer(human->FindComponent<Agent>(),
+                                                std::max(LiesAtLeast, HitGap() / pullRopeSpeed + 1));
+    } else {
+        engine::Log::Error("Object [{0}] - Hips Bone transform is NULL! This should NOT happen!", human->Name());
+    }
     if (const auto health = human->FindComponent<Health>())
         health->ApplyDamage(5, DamageTypes::Punch, Sceneling(), {}, 0);
     return true;
@@ -259,9 +264,12 @@ void RopeController::OnPhysicsStep(float step) {
     landPosition = {};
     if (animatorHandler->PullToRopeState().RunningNowOrNext())
         Fly(step);
-    else if (animatorHandler->PullRopeState().RunningNowOrNext() && !fakePullTimer.InProgress() && pullingBoneRigidbody)
+    else if (animatorHandler->PullRopeState().RunningNowOrNext() && !fakePullTimer.InProgress() &&
+             pullingBoneRigidbody) {
         pullingBoneRigidbody->SetVelocity((ropeOuterPosition->Position() - pullingBoneTransform->Position()).Unit() *
                                           pullRopeSpeed);
+        WatchProgress(HitGap());
+    }
 }
 
 static bool IsClimbable(const engine::RayHit& hit) { return hit.object && hit.object->Layer() == Layers::Climbable; }
@@ -285,10 +293,14 @@ void RopeController::Fly(float step) {
     }
     if (pullToRopeSpeed > 35) particleDir = hit.point;
     m_Rigidbody->SetVelocity(FindWay(way.Unit()) * std::min(pullToRopeSpeed, distance / step));
-    if (distance < m_Nearest - 0.1f) {
-        m_Nearest = distance;
-        m_StuckTimer.Run(LongestStuck);
-    }
+    WatchProgress(distance);
+}
+
+/// He may hang on an edge, and so may whom he pulls.
+void RopeController::WatchProgress(float left) {
+    if (left > m_Nearest - 0.1f) return;
+    m_Nearest = left;
+    m_StuckTimer.Run(LongestStuck);
 }
 
 /// Up and over an edge in between: the camera sees more than he does.
@@ -318,7 +330,8 @@ RopeResult RopeController::Control(bool ropePressed, bool isClimbingAllowed) {
     }
     m_Line->SetPoint(0, ropeOuterPosition->Position());
     if (animatorHandler->PullRope()) {
-        if (!pullingBoneTransform || fakePullTimer.Done() || HitGap() < pullRopeStopDistance)
+        const bool isStuck = m_StuckTimer.Done() && !fakePullTimer.Running();
+        if (!pullingBoneTransform || fakePullTimer.Done() || isStuck || HitGap() < pullRopeStopDistance)
             Stop();
         else
             m_Line->SetPoint(1, pullingBoneTransform->Position());

@@ -61,6 +61,7 @@ private:
     void Fling(const engine::Ref<VehicleComponents>& vehicle);
     void Turn(engine::Quaternion rotation, const engine::Ref<engine::Sceneling>& pivot);
     void Fly(float step);
+    void WatchProgress(float left);
     engine::Vector3 FindWay(engine::Vector3 direction) const;
     engine::Vector3 Tip() const;
     float HitGap() const;
@@ -94,7 +95,7 @@ private:
     float t = 0;                ///< 0..1, from full speed to the landing
     float distance = 0;         ///< metres left
     float m_Nearest = 0;        ///< metres
-    DurationTimer m_StuckTimer; ///< since he last came nearer
+    DurationTimer m_StuckTimer; ///< since he, or whom he pulls, last came nearer
     float m_Vain = 1000;        ///< seconds since the last throw that caught nothing
     engine::Vector3 m_VainWay;
 };

@@ -97,17 +97,29 @@ TEST_F(Rope, PullsPeopleOffTheirFeet) {
     const engine::JsonDocument somebody(R"({
         "base": "Assets/templates/human.blueprint.json", "tag": "Enemy", "layer": "Enemy",
         "components": {"CapsuleCollider": {"m_Center": [0, 0.9, 0], "m_Radius": 0.3, "m_Height": 1.8}, "Body": {"m_IsKinematic": true}, "Health": {}, "CivilianEnemyAgent": {}}})");
-    const auto person =
-        engine::Blueprint::Read(somebody.Root(), "somebody")->Instantiate()->FindComponent<HumanAgent>();
-    person->Initialize(director, {}, {});
-    person->Spawn(ground->PointToWorld({0, 0, 20}), {}, false);
-    Wait(0.2f);
-    rope->Run(Aim({0, 1, 5}, {0, 1, 20}));
-    Wait(0.3f);
-    EXPECT_TRUE(rope->Running() && person->RagdollHelper()->Ragdolled());
-    Wait(1.5f);
-    EXPECT_FALSE(rope->Running());
-    EXPECT_LT(Distance(person->RagdollHelper()->hipsBone->Position(), hero->Position()), 2);
-    EXPECT_LT(Place().Length(), 1.5f);
-    person->Despawn();
+    struct Case {
+        const char* name;
+        float far;
+        bool isBlocked;
+    };
+    for (const Case& each : {Case{"near", 20, false}, {"far", 85, false}, {"behind a wall", 20, true}}) {
+        SCOPED_TRACE(each.name);
+        Put({});
+        const auto person =
+            engine::Blueprint::Read(somebody.Root(), "somebody")->Instantiate()->FindComponent<HumanAgent>();
+        person->Initialize(director, {}, {});
+        person->Spawn(ground->PointToWorld({0, 0, each.far}), {}, false);
+        Wait(0.2f);
+        const RayHit hit = Aim({0, 1, each.far - 5}, {0, 1, each.far});
+        if (each.isBlocked) Box({0, 1, 10}, {8, 2, 1});
+        rope->Run(hit);
+        Wait(0.3f);
+        EXPECT_TRUE(rope->Running() && person->RagdollHelper()->Ragdolled());
+        Wait(each.far / 30 + 0.8f);
+        EXPECT_FALSE(rope->Running());
+        const float gap = Distance(person->RagdollHelper()->hipsBone->Position(), hero->Position());
+        EXPECT_TRUE(each.isBlocked ? gap > 9 : gap < 2) << gap;
+        EXPECT_LT(Place().Length(), 1.5f);
+        person->Despawn();
+    }
 }
