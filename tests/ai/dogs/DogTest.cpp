@@ -1,6 +1,7 @@
 #include "world/dogs/Dog.h"
 #include "activities/dogs/screens/DogShopViewController.h"
 #include "engine/ui/InputField.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/save/PlayerSaveEntity.h"
@@ -97,6 +98,11 @@ TEST_F(Dogs, APackFollowsTheHeroAndKillsWhomHePointsAt) {
     ASSERT_TRUE(StepUntil([&] { return !victim->IsAlive(); }, 15));
     StepSeconds(1);
     EXPECT_TRUE(Pack().Find([](const Ref<Dog>& dog) { return dog->Exp() > 0; }));
+
+    const auto second = Dummy(hero->Position() - Origin + Vector3{0, 0, 6});
+    ServiceLocator::SendMessage(MessageID::Player::MeeleAttackDone, hero, second->Health());
+    StepSeconds(4);
+    EXPECT_EQ(second->Health()->GetCurrentHealth(), 1) << "they joined a fist fight after their first target";
 }
 
 TEST_F(Dogs, ADogLeavesWhereItCannotFollowAndComesBack) {

@@ -28,7 +28,7 @@ void CreatureTargetManager::SetTarget(ObjectRef target) {
 }
 
 void CreatureTargetManager::ForceSetTarget(const ObjectRef& target) {
-    RemoveTarget();
+    if (HasTarget()) RemoveTarget();
     SetTarget(target);
 }
 

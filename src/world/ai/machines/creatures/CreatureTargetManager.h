@@ -28,7 +28,7 @@ public:
     /// Keeps an existing target. A vehicle stands for its driver.
     void SetTarget(ObjectRef target);
     void ForceSetTarget(const ObjectRef& target);
-    void RemoveTarget();
+    virtual void RemoveTarget();
     void AddTargetToList(const ObjectRef& target);
     ObjectRef GetNextTarget();
     /// Each frame: drops a target that despawned, or that has led the creature too far from its owner.

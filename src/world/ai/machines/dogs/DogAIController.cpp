@@ -42,6 +42,12 @@ void DogTargetManager::Unsubscribe() {
                                        &DogTargetManager::OnPlayerMeeleAttackDone);
 }
 
+void DogTargetManager::RemoveTarget() {
+    ServiceLocator::UnsubscribeMessage(MessageID::Player::MeeleAttackDone, this,
+                                       &DogTargetManager::OnPlayerMeeleAttackDone);
+    CreatureTargetManager::RemoveTarget();
+}
+
 bool DogTargetManager::CanAttack(const ObjectRef& object) const {
     if (object == dog->Owner->Sceneling() || object->Tag() == Tags::Dog) return false;
     const auto health = object->FindComponent<Health>();

@@ -23,6 +23,8 @@ public:
     void Unsubscribe();
     /// The attack command: of what lies along the camera's view, the nearest to the player.
     void SetTargetInDirection();
+    /// After its first target it joins the player's fist fights no more until it spawns again.
+    void RemoveTarget() override;
     /// Not the player, dogs or the dead; of vehicles only those whose rider can be pulled off.
     bool CanAttack(const ObjectRef& object) const;
 
