@@ -110,7 +110,6 @@ void RopeController::Run(const engine::RayHit& target) {
     animatorHandler->SetRoll(false);
     characterRotator->Interrupt();
     m_Nearest = engine::Physics::Endless;
-    m_StuckTimer.Run(LongestStuck);
     if (animatorHandler->PullToRope()) PullHimself();
     if (ropeAudioSource && !ropeClips.IsEmpty())
         ropeAudioSource->PlayOneShot(ropeClips[Random::Range(0, ropeClips.Count())]);
@@ -147,6 +146,7 @@ void RopeController::PullHimself() {
     t = 0;
     landPosition = {};
     pullToRopeSpeed = StartSpeed;
+    m_StuckTimer.Run(LongestStuck);
     rotationDelayTimer.Run(0.1f);
     const float pitch = Angle(Vector3::Up, hit.point - Sceneling()->Position());
     Turn(Quaternion::Euler(pitch, Sceneling()->EulerAngles().y, 0), bodyCenter); // head first

@@ -1,6 +1,5 @@
 #include "world/player/progression/AttributesManager.h"
 #include "world/characters/Agent.h"
-#include "world/characters/damage/Health.h"
 
 namespace App {
 
