@@ -229,12 +229,13 @@ void World::CollectTriggers() {
 
 void World::MeetNeighbours(std::span<ColliderProxy* const> colliders) {
     btDbvtVolume box = BoxOf(*colliders[0]);
+    const BodyProxy* solid = colliders[0]->solid;
     bool hasTrigger = false;
     for (const ColliderProxy* proxy : colliders) {
         Merge(box, BoxOf(*proxy), box);
         hasTrigger |= proxy->isTrigger;
+        if (proxy->solid != solid) solid = nullptr;
     }
-    const BodyProxy* const solid = colliders.front()->solid == colliders.back()->solid ? colliders[0]->solid : nullptr;
     struct Visit final : btDbvt::ICollide {
         Visit(const BodyProxy* solid, std::vector<const btDbvtNode*>& found) : solid(solid), found(found) {}
         void Process(const btDbvtNode* leaf) override {

@@ -154,6 +154,21 @@ TEST_F(Contacts, SurviveChangesMadeByHandlers) {
     EXPECT_EQ(Heard(), "chest>loot loot>chest ");
 }
 
+TEST_F(Contacts, NoticeAHandThatMovesTogetherWithTheArmsOfWhoeverItTouches) {
+    const Vector3 size = Vector3::One * 0.2f;
+    const Ref<Ear> robot = Make("robot", {}, Kinematic), guest = Make("guest", {0, 0, 4}, Kinematic);
+    Box("eye", {0, 0, 1.5f}, size, robot->Sceneling())->SetTrigger(true);
+    const Ref<Collider> left = Box("left", {-0.7f, 0, 1}, size, robot->Sceneling()),
+                        hand = Box("hand", {0, 0, 3}, size, guest->Sceneling()),
+                        right = Box("right", {0.7f, 0, 1}, size, robot->Sceneling());
+    Run(0.04);
+    EXPECT_EQ(Heard(), "");
+    for (const Ref<Collider>& one : {left, hand, right})
+        one->Sceneling()->SetPosition({one->Sceneling()->Position().x, 0, 1.5f});
+    Run(0.04);
+    EXPECT_EQ(Heard(), "guest>eye robot>hand ");
+}
+
 TEST_F(Contacts, DescribeTheCrash) {
     Floor();
     const Ref<Sceneling> car = Sceneling::Create("car");

@@ -27,8 +27,8 @@ DOWNTOWN = (560, 520), (1000, 860)  # corners
 PAIRS = 'quarrel', 'appointment', 'gang', 'boss', 'taxi'  # who look at each other, along the pavement
 SHOWS = 'busker', 'dancers', 'statue', 'guide'  # need room for those who watch
 HIGH = {'statue': 0.35}  # above the ground
-# Parasols, planters and trees of the districts
 FIRST_CAR = 308, 234  # of a new player, who drives over whoever stands there
+# Parasols, planters and trees of the districts
 TAKEN = (
     (991, 383),
     (822, 849),
@@ -44,7 +44,6 @@ TAKEN = (
     (574, 629),
     (368, 232),
 )
-RANGE = (312, 318), (342, 356)  # corners of the stretch where the hero learns to shoot: nobody performs there
 FIRST_TALK = 334.5, 232.5  # nobody else is to be taken for the first person who speaks to him
 
 
@@ -309,10 +308,9 @@ def main(folder):
     town(sights)
     mainland(sights)
     corners(sights)
-    (west, south), (east, north) = RANGE
     for name, sight in list(sights.children.items()):
         x, _, z = sight['position']
-        if (west < x < east and south < z < north) or math.dist((x, z), FIRST_TALK) < 6:
+        if math.dist((x, z), FIRST_TALK) < 6:
             del sights.children[name]
     people, groups = dict(regulars()), dict(scenes())
     for name, sight in list(sights.children.items()):

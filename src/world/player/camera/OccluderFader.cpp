@@ -194,9 +194,10 @@ class OccluderFader final : public engine::Component {
         if (!own) return m_Material;
         for (const auto& [known, drawn] : std::span(faded.materials).first(faded.used))
             if (known == own) return drawn;
-        if (faded.used == faded.materials.size()) faded.materials.emplace_back(own, own->Copy());
+        const bool isNew = faded.used == faded.materials.size();
+        if (isNew) faded.materials.emplace_back(own, own->Copy());
         auto& [known, drawn] = faded.materials[faded.used++];
-        if (known != own) {
+        if (!isNew) {
             known = own;
             drawn->SetShader(own->Shader());
             drawn->Values() = own->Values();

@@ -6,6 +6,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "world/abilities/AbilityEffect.h"
+#include "world/abilities/gravity/AbilityGravityBase.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/IParalyzable.h"
 #include "world/hits/Hits.h"
@@ -83,9 +84,7 @@ void FreezingBullet::OnExplosionHit(const Ref<Health>& target) {
     const auto object = target->Sceneling();
     if (object->Tag() == Tags::Enemy) return FreezeHuman(object);
     if (object->Tag() == Tags::Player) return;
-    if (const auto vehicle = object->FindComponent<VehicleComponents>();
-        vehicle && vehicle->IsStreetVehicleOrMotorbike() && vehicle->driver != Owner())
-        vehicle->KickOffCurrentDriver(true, true); // he goes on ahead of his frozen ride
+    ThrowRiderClear(object->FindComponent<VehicleComponents>(), Owner()); // he goes on ahead of his frozen ride
     AddMaterialOnHitEffect::Cover(m_EffectsManager, effectBlueprint, object, m_Effects);
     Paralyze(object);
 }
