@@ -153,6 +153,8 @@ class OccluderFader final : public engine::Component {
     void GiveBack(Faded& faded) {
         static const engine::ShaderValues none;
         faded.look.Restore();
+        // Another look may stand on it, such as that of somebody who is just arriving.
+        std::erase_if(faded.materials, [](const auto& each) { return each.second->Users() > 1; });
         for (auto& [own, drawn] : faded.materials) {
             own = {};
             drawn->Values() = none;
