@@ -189,12 +189,10 @@ public:
         if (!isActive) gridView->Sceneling()->SetActive(false);
     }
 
-    /// The button looks switched off while the list of contents is hidden.
-    void SetInfoButton(bool isListShown) {
-        const auto image = infoButton->FindComponent<engine::Image>();
-        if (!m_InfoSprite) m_InfoSprite = image->GetSprite();
+    /// The button looks switched off from the first time that the list of contents is hidden.
+    void SetInfoButton(bool isListShown) const {
         const auto& off = infoButton->Sprites().disabled;
-        image->SetSprite(isListShown || !off ? m_InfoSprite : off);
+        if (!isListShown && off) infoButton->FindComponent<engine::Image>()->SetSprite(off);
     }
 
     std::function<void()> OnExitAction, OnInfoAction;
@@ -219,7 +217,6 @@ private:
     }
 
     Ref<engine::Button> exitButton, moveButtonLeft, moveButtonRight, infoButton;
-    engine::Held<engine::Sprite> m_InfoSprite; ///< as authored
 };
 
 class LootSceneShopController final : public BaseController<LootShopView> {

@@ -45,27 +45,20 @@ constexpr int CurrentLevelText = 4110, NextLevelText = 4111;
 std::string GetLevelDescription(const SkillLevel& level) {
     std::string text;
     for (const AttributeData& data : level.Data)
-        if (data.Value != 0)
-            text += engine::Format("{0}  {1}{2}{3}\n\r", LocalizationManager::GetEnumText(data.Attribute),
-                                   data.Value > 0 ? "+" : "", data.Value, data.IsPercentual ? "%" : "");
+        text += engine::Format("{0}  {1}{2}{3}\n\r", LocalizationManager::GetEnumText(data.Attribute),
+                               data.Value > 0 ? "+" : "", data.Value, data.IsPercentual ? "%" : "");
     return text;
-}
-
-/// Nothing for a power's first level, which brings only the power itself.
-std::string GetLevelSection(int headingText, const SkillLevel& level) {
-    const std::string description = GetLevelDescription(level);
-    return description.empty() ? "" : LocalizationManager::GetLocalizedText(headingText) + "\n" + description;
 }
 
 }
 
 void SkillsViewController::OnInitialize() {
     BaseController::OnInitialize();
-    ServiceLocator::SubscribeMessage(MessageID::Quest::Progressed, this, &SkillsViewController::UpdateSkills);
+    ServiceLocator::SubscribeMessage(MessageID::Quest::Progressed, this, &SkillsViewController::TryHighlightUpgrade);
 }
 
 void SkillsViewController::OnDeinitialize() {
-    ServiceLocator::UnsubscribeMessage(MessageID::Quest::Progressed, this, &SkillsViewController::UpdateSkills);
+    ServiceLocator::UnsubscribeMessage(MessageID::Quest::Progressed, this, &SkillsViewController::TryHighlightUpgrade);
 }
 
 PlayerSaveEntity& SkillsViewController::Saves() const { return gameplayDirector->Saves()->playerSave; }
@@ -88,6 +81,7 @@ void SkillsViewController::OnShow(bool resume) {
         ShowTab(true);
     else if (selectedItem)
         selectedItem->Select(); // the dialog has taken the focus from it
+    TryHighlightUpgrade();
 }
 
 void SkillsViewController::OnClose() {
@@ -109,15 +103,12 @@ void SkillsViewController::GenerateItems() {
 }
 
 void SkillsViewController::UpdateSkills() {
-    if (!player) return; // a quest moved on before the first visit
     const auto skills = player->SkillsManager();
-    const auto forced = GetSkillToUpgrade_ByObjective();
     for (const Item& item : items) {
         item->SetLevel(skills->GetSkillSave(item->ID())->Level());
-        item->SetCanUpgrade(skills->CanUpgrade(item->ID()) && (!forced || *forced == item->ID()));
+        item->SetCanUpgrade(skills->CanUpgrade(item->ID()));
     }
     view->SkillPoints.SetValue(Saves().SkillPoints.Value());
-    TryHighlightUpgrade();
 }
 
 void SkillsViewController::SetAbilitySlots() {
@@ -173,9 +164,11 @@ std::string SkillsViewController::GenerateDescription(const Ref<SkillSettingsIte
     const auto& levels = settings->Levels();
     const int current = skill ? skill->Level() - 1 : -1;
     std::string text;
-    if (current >= 0 && current < levels.Count()) text = GetLevelSection(CurrentLevelText, levels[current]);
-    if (!text.empty()) text += "\n";
-    if (current + 1 < levels.Count()) text += GetLevelSection(NextLevelText, levels[current + 1]);
+    if (current >= 0 && current < levels.Count())
+        text = LocalizationManager::GetLocalizedText(CurrentLevelText) + "\n" + GetLevelDescription(levels[current]) +
+               "\n";
+    if (current + 1 < levels.Count())
+        text += LocalizationManager::GetLocalizedText(NextLevelText) + "\n" + GetLevelDescription(levels[current + 1]);
     return text;
 }
 
