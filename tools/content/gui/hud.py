@@ -171,16 +171,19 @@ def weapon_desktop():
 
 def weapon_mobile():
     """Its left part opens the wheel, its right one takes the next gun."""
-    wheel = {
-        **weapon_icon(place((96, 40), (0, 14))),
-        'ammo': label(place((104, LINE), (0, -20)), size=24, align='MiddleCenter', bold=True),
-    }
     children = {
+        'ammo': label(  # below the card: the name of a gun needs more room than a thumb
+            place((300, 2 * LINE), (0, -76), 'top-right', 'top-right'),
+            size=24,
+            align='UpperRight',
+            bold=True,
+            shadow=0.9,
+        ),
         'wheel': image(
             place((104, 72), anchor='left', pivot='left'),
             'ui/Card',
             SHADE,
-            wheel,
+            weapon_icon(place((96, 60))),
             keep_aspect=False,
             hit=True,
             Selectable=THUMB_CARD,
@@ -194,7 +197,7 @@ def weapon_mobile():
             THUMB_CARD,
         ),
     }
-    return node(place((180, 72), (-108, -16), 'top-right', 'top-right'), children, ClipSnippet={'text': '#ammo/Text'})
+    return node(place((180, 72), (-108, -16), 'top-right', 'top-right'), children, WeaponSnippet={'text': '#ammo/Text'})
 
 
 def counter(name, action, x, above):

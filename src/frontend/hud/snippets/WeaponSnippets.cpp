@@ -72,13 +72,6 @@ private:
     bool clampTo999 = false;
 };
 
-/// Clip and reserve beside the picture of a gun; only other weapons leave room for their name on a phone.
-class ClipSnippet final : public WeaponSnippet {
-    ENGINE_TYPE(ClipSnippet)
-private:
-    std::string GetWeaponAmmoText() const override { return GetAmmoText(); }
-};
-
 class EquipedWeaponSnippet final : public BaseSnippet {
     ENGINE_TYPE(EquipedWeaponSnippet)
 public:
@@ -184,7 +177,6 @@ ENGINE_DESCRIBE(App::WeaponSnippet) {
     ENGINE_FIELD(showFistText);
 }
 ENGINE_DESCRIBE(App::AmmoSnippet) { ENGINE_FIELD(clampTo999); }
-ENGINE_DESCRIBE(App::ClipSnippet) {}
 ENGINE_DESCRIBE(App::EquipedWeaponSnippet::SpritePositionCorrection) {
     ENGINE_FIELD(WeaponSprite);
     ENGINE_FIELD(PositionCorrection);
