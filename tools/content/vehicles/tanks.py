@@ -123,9 +123,9 @@ def acid_tank():
     fields = {'waterFlowObject': '#ray', 'waterFlowParticles': '#acid/Particles', 'MaxDistance': reach}
     fields |= {'layerMask': ['Default', 'Impact', 'Enemy', 'Climbable', 'Ground']}
     nozzle = shots.part('TurretFreezer', name='nozzle', size=0.6, at=(0, 0, -0.6))
-    sprayer = fx.node(
-        'sprayer', {'AcidCannon': fields}, nozzle, drops, fx.node('ray', active=False), at=(0.45, -0.1, 1.2)
-    )
+    parts = [nozzle, drops, fx.node('ray', active=False)]
+    lowered = (4, 0, 0)  # the jet only swings while it meets something, so it has to reach the ground behind a person
+    sprayer = fx.node('sprayer', {'AcidCannon': fields}, parts, at=(0.45, -0.1, 1.2), rotation=lowered)
     return tank('AcidTank', mesh('AcidTanks', 'drums'), [player_cannon(), sprayer], {'PlayerTankController': {}})
 
 

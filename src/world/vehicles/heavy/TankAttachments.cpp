@@ -56,11 +56,11 @@ void AcidCannon::Control(bool isSpraying) {
     const Vector3 direction = (self->Forward() * (Distance + 2) - self->Up() * Pulse).Unit();
     const auto hit = engine::Physics::CastRay(self->Position(), direction, Distance,
                                               {.layers = layerMask, .without = tankManager->Sceneling()});
-    if (!hit || debug) SetJetLength(hit ? hit.distance : Distance);
-    // Also without a hit: the ray starts out above the heads of people, and would stay there.
+    if (!hit) return SetJetLength(Distance);
+    if (debug) SetJetLength(hit.distance);
     if (Pulse <= -1 || Pulse >= 5) PulseBool = Pulse >= 5;
     Pulse += step * (PulseBool ? -PulseSpeed : PulseSpeed);
-    if (hit) Burn(hit.collider);
+    Burn(hit.collider);
 }
 
 void AcidCannon::Burn(const Ref<engine::Collider>& collider) const {
