@@ -145,8 +145,7 @@ void BossAIController::Charge(int id) {
 void BossAIController::OnChargeUpdate() { chargeAreaDamagePoint->HitNow(Sceneling()); }
 
 void BossAIController::OnContactEnter(const engine::Contact& contact) {
-    // Only once it is launched: a touch during the wind-up is no collision of the charge.
-    if (isCharge && blackboard.IsCharging() && contact.object->Layer() != Layers::Ground) ResetSpecialAttackTimer();
+    if (blackboard.IsCharging() && contact.object->Layer() != Layers::Ground) ResetSpecialAttackTimer();
 }
 
 void BossAIController::OnChargeExit() {
