@@ -139,11 +139,13 @@ void Animal::Rename(const std::string& name) {
 // --- Stats
 
 void Animal::SetLevel(int newLevel) {
-    const bool isRaised = saveEntity && saveEntity->level < newLevel && saveEntity->level < MaxAnimalLevel();
-    if (isRaised) saveEntity->level = newLevel;
     const bool wasUnhurt = Health()->GetCurrentHealth() == 1;
     SetupStats();
-    if (isRaised) saveEntity->Save();
+    const bool isRaised = saveEntity && saveEntity->level < newLevel && saveEntity->level < MaxAnimalLevel();
+    if (isRaised) {
+        saveEntity->level = newLevel;
+        saveEntity->Save();
+    }
     if (isRaised || wasUnhurt) Heal(0);
 }
 
