@@ -167,6 +167,11 @@ void OnDogRevive(MvcApp& app, const Payload& sender, const Payload&) {
 void OnDialog(MvcApp& app, const Payload&, const Payload& data) {
     const auto context = data.As<YesNoViewContext>();
     if (!context) return;
+    if (!context->SendMessageID.empty())
+        context->OnViewResult.AddUnique(&app, [&app](const Ref<YesNoViewContext>& answered) {
+            answered->OnViewResult.RemoveAll(&app);
+            if (answered->Result == DialogResult::Yes) app.Send(answered->SendMessageID);
+        });
     if (context->IsShowAsNestedView)
         app.ViewsManager()->ShowNestedView(PanelType::YesNoView, data);
     else

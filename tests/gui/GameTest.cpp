@@ -153,6 +153,7 @@ TEST_F(FirstHour, AChosenQualityTurnsShadowsOnAndOffAtOnce) {
 TEST_F(FirstHour, AQuestionStillListensAfterATutorialLayOverIt) {
     const auto question = std::make_shared<YesNoViewContext>();
     question->SetMessage(1046);
+    question->SendMessageID = "game.show.players.guide";
     ServiceLocator::SendMessage(MessageID::DialogView::ShowDialogView, nullptr, question);
     ASSERT_EQ(Shown(), PanelType::YesNoView);
     ServiceLocator::SendMessage(MessageID::Tutorials::ShowTutorialView, nullptr, "tutorial.givers");
@@ -161,7 +162,7 @@ TEST_F(FirstHour, AQuestionStillListensAfterATutorialLayOverIt) {
     Press(KeyCode::Enter);
     ASSERT_EQ(Shown(), PanelType::YesNoView);
     Press(KeyCode::Enter);
-    EXPECT_EQ(Shown(), PanelType::Game);
+    EXPECT_EQ(Shown(), PanelType::PlayersGuide) << "the message of a yes";
     EXPECT_EQ(question->Result, DialogResult::Yes);
 }
 
