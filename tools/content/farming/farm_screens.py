@@ -419,7 +419,10 @@ def vehicle_controls():
         'harvester': node(place(), controls, active=False, CombineHarvesterControl=control),
         **action('trailerShop', 'TrailerShop', TRAILER_SHOP, 'goods/Shop', 1),
     }
-    return {'components': {'VehicleView': view}, 'children': {'farm': node(place(), children, SafeArea={})}}
+    return {
+        'components': {'VehicleView': view},
+        'children': {'farm': node(place(), within_reach('farm', children), SafeArea={})},
+    }
 
 
 def markers():

@@ -13,7 +13,7 @@ RESET_TEXT, BORDER_TEXT, THROTTLE_TEXT, PITCH_TEXT, LOOK_TEXT = 69004, 69005, 92
 def aircraft_screen(kind, children, view, *actions, steering=()):
     children = children | {'pause': touch_button('Pause', 'gui/icons/Pause', (-52, -52), 72, 'top-right', 0.5)}
     view = view | {'UseHintBar': True, 'HideHintsAfterDelay': True, 'HintBarDefinitions': [*steering, *hints(*actions)]}
-    return screen({'safe': node(place(), children, SafeArea={})}, **{f'{kind}View': view, f'{kind}ViewController': {}})
+    return screen(safe(children), **{f'{kind}View': view, f'{kind}ViewController': {}})
 
 
 def by_looking():

@@ -29,7 +29,7 @@ def play_screen(kind, children, view, *actions, has_pause=True, first_hints=(), 
         'HideHintsAfterDelay': True,
         'HintBarDefinitions': [*first_hints, *hints(*actions, leave=leave)],
     }
-    return screen({'safe': node(place(), children, SafeArea={})}, **{f'{kind}View': view, f'{kind}ViewController': {}})
+    return screen(safe(children), **{f'{kind}View': view, f'{kind}ViewController': {}})
 
 
 def optional(**buttons):

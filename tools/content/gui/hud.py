@@ -231,13 +231,13 @@ def grenades():
         **counter('goods/Grenade', 'SwitchGrenade', -16, 250),  # between the buttons to attack and to board
         'throwButton': node(place(), {'throwRoom': node(place(), {'throw': throw})}),
     }
-    return node(place(), children, GrenadeBarSnippet=snippet)
+    return node(place(), within_reach('thumb', children), GrenadeBarSnippet=snippet)
 
 
 def rockets():
     return node(
         place(),
-        counter('gui/icons/Rocket', 'StickRocket', -136, 468),  # above the button to board
+        within_reach('thumb', counter('gui/icons/Rocket', 'StickRocket', -136, 468)),  # above the button to board
         StickyRocketBarSnippet={'label': '#count/Text', 'icon': '#icon/Image', 'button': '#body'},
     )
 
@@ -536,10 +536,6 @@ def ability(key, action):
     return {**there, f'{key}Room': node(place((60, 60), in_row, 'bottom-right'), children, **moves)}
 
 
-def safe(children):
-    return {'safe': node(place(), children, SafeArea={})}
-
-
 def offer(key, action, icon, text):
     """Says what a key does in this place, where the menu of interactions says it; a thumb has a button for it."""
     plate = {
@@ -718,6 +714,7 @@ def shared():
     links['hintsBarManager'] = {'uiTransform': '#hintBars'}
     links['grenadeButton'] = {'uiTransform': '#grenadeBarSnippet#throwButton'}
     links.update({name: {'m_platformElement': f'#{name}/PlatformElement'} for name in platform_items})
+    platform_items = within_reach('sharedThumb', platform_items, 'vehicleButton')
     mark = {'crosshair': items.pop('crosshair')}
     always = {'aimPoint': node(at_aim_point(), mark, tag='CrossHair', FloatingItem={}), 'hitMarks': part('HitMarks')}
     always['spoken'] = part('Spoken')

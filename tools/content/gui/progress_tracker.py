@@ -140,10 +140,10 @@ def daily_rewards():
 def challenge_row():
     children = {
         'frame': node(base='ui/Selection'),
-        'name': label(place((444, 36), (20, 36), 'left', 'left'), size=26, bold=True),
-        'description': label(place((444, 30), (20, 2), 'left', 'left'), size=20),
-        'bar': bar(place((380, 16), (20, -36), 'left', 'left')),
-        'count': label(place((110, 30), (414, -36), 'left', 'left'), size=20),
+        'name': label(place((444, 36), (20, 44), 'left', 'left'), size=26, bold=True),
+        'description': label(place((444, 2 * LINE), (20, -3), 'left', 'left'), size=20),
+        'bar': bar(place((380, 16), (20, -46), 'left', 'left')),
+        'count': label(place((110, 30), (414, -46), 'left', 'left'), size=20),
         'points': amount('reward', 'gui/icons/Medal', (526, 0), 'left', AMBER),
         'expiry': label(place((150, 70), (-76, 0), 'right', 'right'), size=20, align='MiddleRight'),
         'cooldown': ring('cooldown', (-42, 0), 'right'),
@@ -184,7 +184,7 @@ def challenges():
     rows = node(place((WIDTH, HEIGHT - 80), (0, -40)), VerticalLayoutGroup={'m_Spacing': 14})
     return sub_view(
         'ChallengesView',
-        {'tabRow': tab_row(), **time_left(184, 246), 'rows': rows},
+        {'tabRow': tab_row(), **time_left(184, 218), 'rows': rows},
         expiryText='#expiry/Text',
         expiryFill='#ring/CircularFill',
         categoryBlueprint=own('SmallTab'),

@@ -16,7 +16,7 @@ def ride_screen(kind, buttons, view, controller, own_hints=None):
     view |= {'UseHintBar': True, 'HideHintsAfterDelay': True}
     view['HintBarDefinitions'] = driving_hints() + (own_hints or []) + hints('Vehicle', leave=GET_OFF)
     components = {f'{kind}View': view, f'{kind}ViewController': controller}
-    return screen({'safe': node(place(), children, SafeArea={})}, **components)
+    return screen(safe(children), **components)
 
 
 def main(out):

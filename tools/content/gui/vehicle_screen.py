@@ -129,7 +129,7 @@ def vehicle_screen():
         'HideHintsAfterDelay': True,
         'HintBarDefinitions': driving_hints()[:1] + hints('Vehicle'),  # the driver adds those of a gamepad
     }
-    return screen({'safe': node(place(), children, SafeArea={})}, VehicleView=view, VehicleViewController={})
+    return screen(safe(children, 'job'), VehicleView=view, VehicleViewController={})
 
 
 def steering_pad():
@@ -172,7 +172,7 @@ def steering():
         'brake': pedal('VehicleBack', 'controls/FlyDown', (-270, 110), 120),
         'throttle': pedal('VehicleForward', 'controls/FlyUp', (-110, 140), 148),
     }
-    return node(place(), buttons, PlatformElement=MOBILE)
+    return node(place(), within_reach('pedals', buttons), PlatformElement=MOBILE)
 
 
 def main(out):

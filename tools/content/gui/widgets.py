@@ -41,7 +41,7 @@ THUMB = {
 THUMB_CARD = {**THUMB, 'm_Colors': {**THUMB['m_Colors'], 'pressed': [7, 5, 2, 1]}}  # a shaded card is nearly black
 # What many screens share at the right thumb, from the lower right corner. On a phone 72 units are 7 mm and 20 are 2 mm.
 EXIT, JOB, FIRE, SECOND_FIRE = (-96, 366), (-204, 366), (-110, 140), (-260, 100)
-LEFT_FIRE = (344, 282)  # from the lower left corner: the right thumb is on the pedals
+LEFT_FIRE = (334, 280)  # from the lower left corner: the right thumb is on the pedals
 EQUIPMENT_PLACES = [(-262, 246), (-372, 216), (-396, 108)]  # above and beside the brake pedal
 
 
@@ -209,6 +209,48 @@ def on_touch(key, rect, **more):
     """Another place and size on phones and tablets: the place, and the component that goes there."""
     place_there = {'groups': ['Mobile'], 'targetTransform': f'#{key}OnTouch'}
     return {f'{key}OnTouch': node(rect)}, {'PlatformRepositionElement': {**place_there, **more}}
+
+
+# A tablet has twice a phone's millimetres for each unit, but thumbs are no longer.
+FOR_TABLETS = {'targetAspect': 1.45, 'tolerance': 0.12, 'targetScale': [0.72, 0.72, 1]}
+
+
+def near_thumb(key, children):
+    """Keeps what lies at the lower right corner of a touch screen within reach: on tablets it is drawn smaller."""
+    moves = {'groups': ['Mobile'], 'targetTransform': f'#{key}Corner', 'reparent': True}
+    return {
+        f'{key}Corner': node(place((0, 0), anchor='bottom-right'), AspectRatioScaler=FOR_TABLETS),
+        f'{key}Reach': node(place(), children, PlatformRepositionElement=moves),
+    }
+
+
+def is_near_thumb(key, made, siblings):
+    """Whether an element, or all that it groups, lies at the lower right corner of touch screens."""
+    rect = siblings.get(f'{key}OnTouch', made).get('components', {}).get('RectTransform', {})
+    if made.get('components', {}).get('PlatformElement') == DESKTOP:
+        return True
+    if rect.get('m_AnchorMin') == rect.get('m_AnchorMax'):
+        return rect.get('m_AnchorMin') == [1, 0]
+    group = made.get('children', {})
+    return bool(group) and all(is_near_thumb(name, each, group) for name, each in group.items())
+
+
+def within_reach(key, children, *known):
+    """The elements of a HUD, with those of the right thumb where it reaches them; `known` are templates with a place."""
+    near, rest = {}, {}
+    for name, made in children.items():
+        owner = name.removesuffix('OnTouch')
+        if name in known or is_near_thumb(owner, children.get(owner, made), children):
+            near[name] = made
+        elif made.get('children') and made['components'].get('RectTransform', {}).get('m_AnchorMax') == [1, 1]:
+            rest[name] = {**made, 'children': within_reach(name, made['children'])}
+        else:
+            rest[name] = made
+    return rest | near_thumb(key, near) if near else rest
+
+
+def safe(children, *known):
+    return {'safe': node(place(), within_reach('thumb', children, *known), SafeArea={})}
 
 
 def key_cap(action, at, anchor='center'):

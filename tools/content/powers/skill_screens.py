@@ -184,7 +184,7 @@ def skills():
         for n, way in enumerate(("Right", "Left", "Down"))
     ]
     footer = [
-        label("slotsCaption", place(105, -190, 330, 36), 22, "MiddleCenter", "slots", MUTED),
+        label("slotsCaption", place(244, -190, 592, 36), 22, "MiddleLeft", "slots", MUTED),
         fx.node("slots", place(105, -266, 330, 100), *[slot(n) for n in range(3)]),
         *slot_keys,
         button(
