@@ -150,6 +150,7 @@ const RetargetedClip& RetargetedClip::For(const Clip& clip, const Skeleton& skel
         // Channels that stay at rest are omitted, so code can move or scale those bones.
         const auto keep = [&](std::vector<int>& bones, std::vector<Vector3>& keys, const std::vector<Vector3>& added) {
             std::vector<Vector3> all;
+            all.reserve(size_t(frameCount) * (bones.size() + 1));
             for (int frame = 0; frame < frameCount; ++frame) {
                 const auto old = keys.begin() + ptrdiff_t(frame * bones.size());
                 all.insert(all.end(), old, old + ptrdiff_t(bones.size()));

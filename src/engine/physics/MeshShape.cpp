@@ -73,6 +73,8 @@ void ForgetSeamsOfThinBorders(const Triangles& mesh) {
 std::shared_ptr<Triangles> Cook(const Mesh& mesh, Vector3 scale) {
     auto made = std::make_shared<Triangles>();
     made->uvs = mesh.uvs;
+    made->points.reserve(mesh.positions.size());
+    made->indices.reserve(mesh.indices.size());
     for (Vector3 p : mesh.positions) made->points.push_back(p * scale);
     const bool isMirrored = scale.x * scale.y * scale.z < 0;
     for (size_t i = 0; i + 2 < mesh.indices.size(); i += 3) {

@@ -76,6 +76,8 @@ void MeshUpload::Update(const Mesh& mesh) {
         Put<Skin>(skin, GraphicsBuffer::Kind::Vertices, skins);
     }
     PutIndices(indices, mesh, mesh.indices);
+    constexpr size_t ManyPoints = 16384; // a large mesh seldom changes
+    if (m_Updates == 1 && packed.capacity() > ManyPoints) std::vector<Point>().swap(packed);
 }
 
 int MeshUpload::LevelFor(const Mesh& mesh, float fault) const {

@@ -10,8 +10,8 @@
 namespace engine {
 namespace {
 
-constexpr size_t StagingSize = 16 << 20; ///< bytes; a frame needs a few megabytes
-constexpr size_t SmallSize = 4096;       ///< travels with its command
+constexpr size_t StagingSize = 8 << 20; ///< bytes; a frame needs two megabytes, and up to seven in a new place
+constexpr size_t SmallSize = 4096;      ///< travels with its command
 
 /// Memory that both the game and the driver's thread see. Copying from it is a command like a draw.
 struct Staging {
