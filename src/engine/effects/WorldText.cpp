@@ -56,7 +56,9 @@ void WorldText::Collect(DrawList& list, const View& view) {
             last = std::max(last, int(place.page));
     // The letters of one page of the atlas are one draw; nearly always there is only one.
     for (int page = 0; page <= last; ++page) {
-        pages[page].SetTexture("_MainTex", &Atlas::Page(page));
+        Texture& texture = Atlas::Page(page);
+        const float pageWidth = float(texture.Width()), pageHeight = float(texture.Height());
+        pages[page].SetTexture("_MainTex", &texture);
         Quads quads(list, *material, Sceneling()->Position(), &pages[page], SortingOrder());
         for (const TextLayout::Line& line : layout.lines) {
             const float x0 = start.x + (layout.size.x - line.width) * float(int(m_Anchor) % 3) / 2;
@@ -66,12 +68,13 @@ void WorldText::Collect(DrawList& list, const View& view) {
                 const Atlas::Place& place = picture.place;
                 if (place.IsEmpty() || place.page != page) continue;
                 const float x = x0 + glyph.x + picture.left * unit, top = start.y - line.baseline + picture.top * unit;
-                const float width = place.width * unit, height = place.height * unit, size = Atlas::PageSize;
+                const float width = place.width * unit, height = place.height * unit;
                 const Color color = glyph.color ? layout.colors[glyph.color] * Color{1, 1, 1, m_Color.a} : m_Color;
                 quads.Add({pose.Point({x, top - height, 0}), pose.Point({x + width, top - height, 0}),
                            pose.Point({x + width, top, 0}), pose.Point({x, top, 0})},
                           Quads::Pack(color),
-                          {place.x / size, (place.y + place.height) / size, place.width / size, -place.height / size});
+                          {place.x / pageWidth, (place.y + place.height) / pageHeight, place.width / pageWidth,
+                           -place.height / pageHeight});
             }
         }
     }

@@ -1,6 +1,7 @@
 #include "engine/ui/Atlas.h"
 #include "engine/loop/Loop.h"
 #include "engine/render/PackedPicture.h"
+#include "engine/ui/Canvas.h"
 
 #include <GLES3/gl32.h>
 
@@ -24,6 +25,12 @@ const struct AtQuit {
     AtQuit() { Loop::OnQuit("canvas atlas", &Atlas::Clear); }
 } atQuit;
 
+/// Letters and pictures are as large as they are shown: a small screen fills half a page with all its menus.
+int HeightOfPage() {
+    constexpr float SmallScreen = 800; // pixels
+    return Canvas::ScreenSize().y <= SmallScreen ? Atlas::PageSize / 2 : Atlas::PageSize;
+}
+
 /// The lowest shelf that wastes little, else a new one.
 std::optional<Atlas::Place> PlaceOn(Page& page, int width, int height) {
     Shelf* best = nullptr;
@@ -32,7 +39,7 @@ std::optional<Atlas::Place> PlaceOn(Page& page, int width, int height) {
             shelf.used + width <= Atlas::PageSize && (!best || shelf.height < best->height))
             best = &shelf;
     if (!best) {
-        if (page.top + height > Atlas::PageSize) return {};
+        if (page.top + height > page.texture->Height()) return {};
         best = &page.shelves.emplace_back(Shelf{page.top, height, 0});
         page.top += height;
     }
@@ -48,7 +55,8 @@ Atlas::Place Reserve(int width, int height) {
         }
         if (i == pages.size()) {
             TextureInfo info;
-            info.width = info.height = Atlas::PageSize;
+            info.width = Atlas::PageSize;
+            info.height = HeightOfPage();
             pages.push_back({NewAsset<Texture>("Canvas atlas", info)});
         }
         if (std::optional<Atlas::Place> place = PlaceOn(pages[i], width, height)) {

@@ -89,8 +89,8 @@ Sprite::Source Sprite::White() {
         place = Atlas::AddGlyph(4, 4, 4, full);
         version = Atlas::Version();
     }
-    constexpr float Unit = 1.0f / Atlas::PageSize;
-    return {&Atlas::Page(place.page), {(place.x + 3.0f) * Unit, (place.y + 3.0f) * Unit, 0, 0}};
+    engine::Texture& page = Atlas::Page(place.page);
+    return {&page, {(place.x + 3.0f) / float(page.Width()), (place.y + 3.0f) / float(page.Height()), 0, 0}};
 }
 
 Sprite::Source Sprite::SourceFor(float scale) const {
@@ -109,8 +109,9 @@ Sprite::Source Sprite::SourceFor(float scale) const {
             packed.version = Atlas::Version();
         }
         const Atlas::Place& p = packed.place;
-        constexpr float Unit = 1.0f / Atlas::PageSize;
-        return {&Atlas::Page(p.page), {p.x * Unit, p.y * Unit, p.width * Unit, p.height * Unit}};
+        engine::Texture& page = Atlas::Page(p.page);
+        const float width = float(page.Width()), height = float(page.Height());
+        return {&page, {p.x / width, p.y / height, p.width / width, p.height / height}};
     }
     const float width = float(info.width), height = float(info.height);
     return {&texture, {part.x / width, part.y / height, part.width / width, part.height / height}};

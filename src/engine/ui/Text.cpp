@@ -129,7 +129,6 @@ void Text::DrawLetters(CanvasPainter& painter, Vector2 offset, std::span<const u
     const bool isExact = painter.IsAligned() && pixels <= LargestPicture;
     const int size = std::max(1, int(std::round(std::min(LargestPicture, isExact ? pixels : Stepped(pixels)))));
     const float scale = painter.PixelsPerUnit(), toUnits = m_DrawnSize / float(size);
-    constexpr float Unit = 1.0f / Atlas::PageSize;
 
     for (const TextLayout::Line& line : layout.lines) {
         const Vector2 start = LineStart(line) + offset;
@@ -148,9 +147,11 @@ void Text::DrawLetters(CanvasPainter& painter, Vector2 offset, std::span<const u
             if (p.IsEmpty()) continue;
             // A scaled picture ends in the middle of its empty border, or filtering would mix in its neighbours.
             const float inset = isExact ? 0 : 0.5f, width = p.width - 2 * inset, height = p.height - 2 * inset;
-            const Rect uv{(p.x + inset) * Unit, (p.y + inset + height) * Unit, width * Unit, -height * Unit};
+            engine::Texture& page = Atlas::Page(p.page);
+            const float unitX = 1.0f / float(page.Width()), unitY = 1.0f / float(page.Height());
+            const Rect uv{(p.x + inset) * unitX, (p.y + inset + height) * unitY, width * unitX, -height * unitY};
             const uint32_t tint = tints[glyph.color];
-            painter.Use(Atlas::Page(p.page), DrawnMaterial());
+            painter.Use(page, DrawnMaterial());
             if (isExact)
                 painter.PixelQuad({std::floor(x) + picture.left, baseline + picture.top - height, width, height}, uv,
                                   tint);
