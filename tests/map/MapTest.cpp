@@ -210,6 +210,12 @@ protected:
 
 TEST_F(CityMaps, ShowTheStreetsAndTheSea) {
     Screenshot("city_minimap");
+    const auto hasTexture = [] { return MapUtility::Maps().Contains(1); };
+    OpenMap();
+    EXPECT_TRUE(hasTexture());
+    Press(KeyCode::M);
+    StepSeconds(6);
+    EXPECT_FALSE(hasTexture()) << "it is as large as the screen";
     OpenMap();
     Screenshot("city_map");
     Press(KeyCode::PageUp, 0.5f);

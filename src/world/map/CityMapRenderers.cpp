@@ -25,8 +25,9 @@ namespace Zt::Map {
 
 using engine::Ref, engine::Time, engine::Vector3;
 
-constexpr float ZoomEasing = 5; ///< share of the remaining difference per second
-constexpr float PanSpeed = 5;   ///< metres per unit of input and sensitivity, when zoomed in
+constexpr float ZoomEasing = 5;  ///< share of the remaining difference per second
+constexpr float TextureKept = 5; ///< seconds after the map was closed
+constexpr float PanSpeed = 5;    ///< metres per unit of input and sensitivity, when zoomed in
 
 void Minimap::CityMinimapRenderer::OnInitialize(const Ref<App::MiniMap>& miniMap) {
     m_MiniMap = miniMap;
@@ -100,11 +101,13 @@ void CityMapRenderer::OnInitialize(const Ref<App::MapViewController>& controller
     if (!m_GameplayDirector) return;
     m_MapViewController = controller;
     Begin();
+    FreeTexture();
     m_IsInitialized = true;
 }
 
 void CityMapRenderer::OnShow() {
     if (!m_IsInitialized) return;
+    RT_internal();
     if (const auto input = InputActions()) AddZoomListeners(*input);
     m_MapViewController->Map()->SetTexture(settings->mapRT);
     m_MapViewController->Map()->Sceneling()->SetSiblingIndex(0);
@@ -113,6 +116,12 @@ void CityMapRenderer::OnShow() {
 void CityMapRenderer::OnHide() {
     m_Enabled = false; // a hidden screen is not refreshed, and must centre the map again when shown
     if (const auto input = InputActions(); input && m_IsInitialized) RemoveZoomListeners(*input);
+    if (!m_IsInitialized || !IsActiveAndEnabled()) return;
+    CallLater(TextureKept, [this] {
+        if (m_Enabled) return; // shown again
+        FreeTexture();
+        m_MapViewController->Map()->SetTexture({});
+    });
 }
 
 void CityMapRenderer::OnRefresh() {

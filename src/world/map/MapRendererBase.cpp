@@ -185,6 +185,11 @@ void Main::MapRendererBase::RT_internal() {
     m_settings->camera.SetAspect(float(width) / float(height));
 }
 
+void Main::MapRendererBase::FreeTexture() {
+    m_settings->mapRT = {};
+    MapUtility::UpdateMap(m_settings->globalId, {});
+}
+
 void Main::MapRendererBase::Render() { MapRenderingSystem::ScheduleMap(this); }
 
 void Main::MapRendererBase::Schedule_internal() {

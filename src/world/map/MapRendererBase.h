@@ -64,8 +64,13 @@ public:
     void Render();
     void Schedule_internal() override;
 
-private:
+protected:
+    /// Makes the texture when there is none of the screen's size.
     void RT_internal();
+    /// Nobody sees the map now, and its texture is as large as the screen.
+    void FreeTexture();
+
+private:
     engine::Held<engine::Texture>& Target() const override { return m_settings->mapRT; }
     engine::Quaternion Orientation() const override { return {}; }
     float EdgeSpaceWidth() const override { return m_settings->camera.aspect; }
