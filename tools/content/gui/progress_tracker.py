@@ -50,7 +50,9 @@ def tab(size):
         'selectedColor': TAB_ON,
         'notSelectedColor': SLATE,
     }
-    return button(place(size), size=20, Button={**UNFOCUSED, 'm_SelectionMark': None}, CategoryControlItem=control)
+    made = button(place(size), size=20, Button={**UNFOCUSED, 'm_SelectionMark': None}, CategoryControlItem=control)
+    made['changes']['label']['components']['RectTransform'] = {'m_SizeDelta': [-6, -11]}  # narrow margins
+    return made
 
 
 def tab_row(children=None):
@@ -276,8 +278,8 @@ def achievement_row():
     }
     children = {
         **stars,
-        'title': label(place((358, 34), (116, -22), 'top-left', 'left'), bold=True),
-        'description': label(place((358, 84), (116, -38), 'top-left', 'top-left'), '', 18, 'UpperLeft', QUIET),
+        'title': label(place((358, 34), (116, -19), 'top-left', 'left'), bold=True),
+        'description': label(place((358, 3 * LINE), (116, -34), 'top-left', 'top-left'), '', 18, 'UpperLeft', QUIET),
         'underway': node(place(), underway),
         'done': centred(place((300, 40), (-190, 0), 'right'), COMPLETED, color=GREEN, bold=True),
     }

@@ -123,7 +123,7 @@ def slot(n):
     parts = [
         image(f"inset{n}", stretch(5), "Round.asset", INSET),
         image(f"slotIcon{n}", stretch(5)),
-        label(f"slotEmpty{n}", stretch(12), 20, "MiddleCenter", "empty", MUTED),
+        label(f"slotEmpty{n}", stretch(5), 20, "MiddleCenter", "empty", MUTED),
     ]
     own = {
         "Image": {"m_Sprite": ui("Round.asset")},

@@ -221,7 +221,7 @@ def buttons():
     last = {'m_LastSelectedSprite': skin('TabSelected'), 'm_LastNotSelectedSprite': skin('Tab'), 'm_LastWidth': 180}
 
     def made(size, more=None, **component):
-        text = label(place(inset=(8, 6)), '', 20, 'MiddleCenter', bold=True)
+        text = label(place(inset=(3, 6)), '', 20, 'MiddleCenter', bold=True)
         return plate(place(size), 'Tab', {'name': text, **(more or {})}, Button=NO_NAVIGATION, **component)
 
     icon = {'icon': image(place((22, 22), (18, -16), 'top-left'), LayoutElement={'m_IsIgnored': True})}
