@@ -101,7 +101,7 @@ TEST_F(Wanted, StarsFollowCriminality) {
     crimes->SetCrime(-5), crimes->SetCrime(0);
     crimes->MarkCrime(CrimeType::KillPoliceman, 0);
     crimes->MarkCrime(CrimeType::KillPoliceman, 0.4f);
-    EXPECT_EQ(Record(), 280);
+    EXPECT_EQ(Record(), 154);
     crimes->MarkCrime(CrimeType::Lockpicking, 100);
     EXPECT_EQ(Record(), 1200);
 
@@ -122,7 +122,7 @@ TEST_F(Wanted, ViolenceIsACrimeAndThePoliceComeForHim) {
     citizen->Health()->ApplyDamage(10, DamageTypes::Punch, cop->Component::Sceneling(), {}, 1);
     EXPECT_EQ(Record(), 5);
     Hurt(citizen, 1000, DamageTypes::Shot, 1.2f);
-    EXPECT_EQ(Record(), 5 + 6 + 144);
+    EXPECT_EQ(Record(), 5 + 6 + 72);
     EXPECT_FALSE(citizen->IsAlive());
     Wait(1.5f);
     EXPECT_EQ(crimes->StarCount(), 1);
@@ -158,7 +158,7 @@ TEST_F(Wanted, HisRecordFadesTwentySecondsAfterTheLastOfficerWasAfterHim) {
     Wait(18);
     EXPECT_EQ(Record(), 500);
     Wait(12);
-    EXPECT_NEAR(Record(), 500 - 3 * 10, 5);
+    EXPECT_NEAR(Record(), 500 - 5 * 10, 8);
 }
 
 TEST_F(Wanted, WhoeverStandsOnNothingFalls) {

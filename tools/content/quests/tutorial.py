@@ -318,10 +318,10 @@ def first_power():
             messageID='player.ability.activate',
             tutorialSettings=teaches('tutorial.power', LockInputActions=['Sprint']),
         ),
-        step('Crime'),
         # Until the longest power is over. Meanwhile nobody offers him another quest for this one.
         step('LockableObjectsLocker', m_IsLock=True, tutorialSettings={'UnlockInputActions': ['Sprint']}),
         step('WaitForSeconds', WATCH, timeLimit=6.5, hideTimeLimit=True),
+        step('Crime'),  # a first storm spares nobody
         step('LockableObjectsLocker'),
     ]
 
