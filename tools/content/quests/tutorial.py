@@ -282,14 +282,16 @@ def first_drive():
             tutorialSettings=teaches('tutorial.leave'),
         ),
         step('MessageIDCheck', OPEN_MAP, messageID='gui.viewChanged', targetView='Map', tutorialSettings=map_tip),
-        # A lesson belongs to the screen on which it begins. Behind the map the car goes, which stands in everybody's way.
-        step(
-            'MessageIDCheck',
-            messageID='gui.viewChanged',
-            targetView='Game',
+        # A lesson belongs to the screen on which it begins.
+        step('MessageIDCheck', messageID='gui.viewChanged', targetView='Game'),
+        go_to(
+            (312, GROUND + 15, 304),
+            CATCH_STAR,
+            4.5,
+            tutorialSettings=teaches('tutorial.fly'),
+            # The car stands in everybody's way, and now he is far enough away not to see it go.
             dataManagement={'CleanVehicle': True, 'DespawnVehicle': True},
         ),
-        go_to((312, GROUND + 15, 304), CATCH_STAR, 4.5, tutorialSettings=teaches('tutorial.fly')),
         go_to(SITES['quest_giver_town'].at(ahead=1.3), MEET_MARLA, 3),
     ]
 
