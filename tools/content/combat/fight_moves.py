@@ -39,7 +39,7 @@ GRABS = {
 }
 NEXT_BLOW_AT = 0.6  # share of a blow after which a held button goes on to the next one
 FALL_AFTER = {'Weak': 0.08, 'Medium': 0.1, 'Stagger': 0.22}  # seconds; of the first two only the dead fall
-FREE_BEFORE_END = {'Weak': 0.43, 'Medium': 0.6, 'Stagger': 0.12}  # seconds of the clip that he need not stay for
+FREE_BEFORE_END = {'Weak': 0.43, 'Medium': 0.68, 'Stagger': 0.12}  # seconds of the clip that he need not stay for
 # Metres a second in which a last blow sends somebody off his feet, in his own frame, by the side it comes from
 LAST_BLOW = {'Front': (0, 3.4, -7.5), 'Back': (0, 3.4, 7.5), 'Left': (7.5, 3.4, 0), 'Right': (-7.5, 3.4, 0)}
 
