@@ -44,6 +44,7 @@
 #include "world/props/BreakableItem.h"
 #include "world/vehicles/VehiclesManager.h"
 #include "world/vehicles/aircraft/drones/DronePackage.h"
+#include "world/vehicles/damage/WheelDeformation.h"
 #include "world/vehicles/traffic/RoadGraph.h"
 
 using namespace App;
@@ -329,6 +330,8 @@ TEST_F(CityQuests, ARaceIsLostWithItsCarRepeatedInTimeAndWonAgainAndAgain) {
     {
         const FrameRate coarse(10);
         for (int late = 0; late < 2; ++late) {
+            for (const auto& tyre : Hero()->GetVehicle()->wheelDeformations)
+                tyre->Health()->Kill({}, DamageTypes::None, 0);
             DriveTo({300, 15.2f, 290});
             ASSERT_TRUE(Reaches("WaitForSeconds", 112)) << "as often as he likes";
             EXPECT_LT(Distance(Hero()->Position(), line), 3);
@@ -337,6 +340,10 @@ TEST_F(CityQuests, ARaceIsLostWithItsCarRepeatedInTimeAndWonAgainAndAgain) {
             EXPECT_NEAR(Objective()->RemainingTime(), 110, 1) << "the clock is no kinder";
         }
     }
+    Hold(KeyCode::W);
+    StepSeconds(2);
+    Hold(KeyCode::W, false);
+    EXPECT_GT(Hero()->GetVehicle()->Rigidbody()->Velocity().Length(), 8) << "no one races on burst tyres";
     Tap(KeyCode::F);
     StepSeconds(3);
     EXPECT_EQ(Running(), "DriveTo") << "he may get in again";

@@ -187,6 +187,7 @@ def fair_fare():
         ),
         TALK_HERE,  # he introduces her, so she has to be there
         checkpoint_in_car(*THEOS_CAR, children=TOO_LATE, dataManagement={'CleanNPC': True, 'DespawnNPC': True}),
+        REPAIR,
         step(
             'PickupPassenger',
             PICK_UP,
@@ -284,6 +285,7 @@ def street_race():
         take_vehicle('Coupe', *RACE_CAR, children=draw),
         step('Crime'),  # a race is no flight
         checkpoint_in_car(*RACE_CAR, children=TOO_LATE),
+        REPAIR,
         *countdown,
         step(
             'DriveTo',
@@ -417,6 +419,7 @@ def valet():
         take_vehicle('Coupe', pavement(696, 185), WEST),
         dialogue(70320, 'man_line_2', children=report),  # by telephone
         checkpoint_in_car(pavement(696, 185), WEST, children=TOO_LATE),
+        REPAIR,
         step('Crime', numberOfStars=2),  # in each try
         step(
             'Garage',
