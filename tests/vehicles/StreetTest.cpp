@@ -106,15 +106,20 @@ TEST_F(Street, DebrisUnderTheWheelsDoesNotThrowTheCar) {
     EXPECT_GT(Speed(car), 15);
 }
 
+bool ReversesToATrailer(const Ref<VehicleComponents>& car) {
+    Hold(KeyCode::S);
+    const bool isThere = StepUntil([&] { return car->playerTrailerControl->CanConnect(); }, 4);
+    Hold(KeyCode::S, false);
+    return isThere;
+}
+
 TEST_F(Street, ATrailerIsHitchedFollowsAndIsLeftBehind) {
     const auto car = SpawnVehicle("Vehicle.Pickup", {4, 0, 0}, 180);
     const auto trailer = SpawnVehicle("Vehicle.Trailer", {4, 0, 7}, 180);
     Seat(hero, car);
     StepSeconds(1);
     EXPECT_FALSE(car->playerTrailerControl->CanConnect());
-    Hold(KeyCode::S);
-    ASSERT_TRUE(StepUntil([&] { return car->playerTrailerControl->CanConnect(); }, 4));
-    Hold(KeyCode::S, false);
+    ASSERT_TRUE(ReversesToATrailer(car));
     Press(KeyCode::G);
     ASSERT_EQ(trailer->trailer->ConnectedVehicle(), car);
 
@@ -135,9 +140,7 @@ TEST_F(Street, ATornOffTrailerIsOnTheHitchUntilItIsReleased) {
     const auto car = SpawnVehicle("Vehicle.Pickup", {4, 0, 0}, 180);
     const auto trailer = SpawnVehicle("Vehicle.Trailer", {4, 0, 7}, 180);
     Seat(hero, car);
-    Hold(KeyCode::S);
-    ASSERT_TRUE(StepUntil([&] { return car->playerTrailerControl->CanConnect(); }, 4));
-    Hold(KeyCode::S, false);
+    ASSERT_TRUE(ReversesToATrailer(car));
     Press(KeyCode::G);
     ASSERT_TRUE(trailer->trailer->IsConnected());
 
@@ -153,9 +156,7 @@ TEST_F(Street, ATrailerThatWasDespawnedAtTheHitchIsOutOfReachInItsNextLife) {
     const auto car = SpawnVehicle("Vehicle.Pickup", {4, 0, 0}, 180);
     const auto trailer = SpawnVehicle("Vehicle.Trailer", {4, 0, 7}, 180);
     Seat(hero, car);
-    Hold(KeyCode::S);
-    ASSERT_TRUE(StepUntil([&] { return car->playerTrailerControl->CanConnect(); }, 4));
-    Hold(KeyCode::S, false);
+    ASSERT_TRUE(ReversesToATrailer(car));
 
     trailer->Despawn();
     StepFrames(3);
