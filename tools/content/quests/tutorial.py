@@ -284,15 +284,14 @@ def first_drive():
         step('MessageIDCheck', OPEN_MAP, messageID='gui.viewChanged', targetView='Map', tutorialSettings=map_tip),
         # A lesson belongs to the screen on which it begins.
         step('MessageIDCheck', messageID='gui.viewChanged', targetView='Game'),
+        go_to((312, GROUND + 15, 304), CATCH_STAR, 4.5, tutorialSettings=teaches('tutorial.fly')),
         go_to(
-            (312, GROUND + 15, 304),
-            CATCH_STAR,
-            4.5,
-            tutorialSettings=teaches('tutorial.fly'),
-            # The car stands in everybody's way, and now he is far enough away not to see it go.
+            SITES['quest_giver_town'].at(ahead=1.3),
+            MEET_MARLA,
+            3,
+            # The car stands in everybody's way, and from up here he does not see it go.
             dataManagement={'CleanVehicle': True, 'DespawnVehicle': True},
         ),
-        go_to(SITES['quest_giver_town'].at(ahead=1.3), MEET_MARLA, 3),
     ]
 
 
