@@ -98,5 +98,6 @@ void CpuSkinning::Run() {
 }
 
 const GraphicsBuffer* CpuSkinning::Points() { return S().buffer.Get(); }
+std::span<const MeshUpload::Point> CpuSkinning::Placed() { return S().points; }
 
 }

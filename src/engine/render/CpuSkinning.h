@@ -13,6 +13,7 @@ public:
     /// Skins what was added since the last call.
     static void Run();
     static const GraphicsBuffer* Points();
+    static std::span<const MeshUpload::Point> Placed(); ///< the same
     /// Poses may have changed.
     static void Clear();
 };

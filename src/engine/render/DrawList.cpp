@@ -76,9 +76,10 @@ DrawList::Instance DrawList::InstanceOf(const Matrix4& matrix, const Material& m
     return instance;
 }
 
-void DrawList::Begin(const View& view, const OcclusionBuffer* occlusion) {
+void DrawList::Begin(const View& view, const OcclusionBuffer* occlusion, Vector2 pixels) {
     m_View = &view;
     m_Occlusion = occlusion;
+    m_Pixels = CpuSkinning::IsWanted() ? pixels : Vector2();
     if (!view.isShadow) {
         const float near = std::max(Quality::Current().shadowDistance, DistantReach);
         m_Near = Slice(view, near);
@@ -91,6 +92,7 @@ void DrawList::Begin(const View& view, const OcclusionBuffer* occlusion) {
     m_Instances.clear();
     m_Points.clear();
     m_Indices.clear();
+    m_Cut.clear();
 }
 
 DrawList::Slice::Slice(const View& whole, float depth) : view(whole) {
@@ -286,7 +288,7 @@ bool DrawList::JoinsBatch(const Batch& batch, uint32_t item) const {
 
 void DrawList::CullTriangles(Batch& batch) {
     constexpr uint32_t MostInstances = 3; // more see it from all sides
-    const Entry& entry = m_Entries[m_Items[batch.first].index];
+    const Entry& entry = FirstOf(batch);
     if (!entry.mesh || entry.isSkinned || entry.firstSoft >= 0 || batch.count > MostInstances) return;
     const MeshUpload& upload = entry.mesh->Upload();
     Draw draw;
@@ -304,12 +306,13 @@ void DrawList::CullTriangles(Batch& batch) {
         const Matrix4 matrix = Matrix4{{rows[0], rows[1], rows[2], {0, 0, 0, 1}}}.Transposed();
         clusters->Mark(*m_View, showsThroughWalls ? nullptr : m_Occlusion, matrix, state.cull != Cull::Back, m_Seen);
     }
-    batch.firstIndex = int(m_Indices.size());
-    clusters->Take(m_Seen, m_Indices);
-    batch.indexCount = int(m_Indices.size()) - batch.firstIndex;
+    batch.firstIndex = int(m_Cut.size());
+    clusters->Take(m_Seen, m_Cut);
+    batch.indexCount = int(m_Cut.size()) - batch.firstIndex;
 }
 
 void DrawList::Finish() {
+    Bones::Upload();
     std::ranges::sort(
         m_Items, [](const Item& a, const Item& b) { return a.key != b.key ? a.key < b.key : a.distance < b.distance; });
     m_Instances.resize(m_Items.size());
@@ -322,7 +325,12 @@ void DrawList::Finish() {
             m_Batches.push_back({i, 1, m_Items[i].distance, entry.queue, entry.zone});
         m_Batches.back().zone = std::min(m_Batches.back().zone, entry.zone);
     }
+    if (m_Pixels.x > 0) SplitBatches();
     for (Batch& batch : m_Batches) CullTriangles(batch);
+    if (m_Pixels.x > 0) {
+        for (Batch& batch : m_Batches) FilterTriangles(batch);
+        std::erase_if(m_Batches, [](const Batch& batch) { return batch.firstIndex >= 0 && batch.indexCount == 0; });
+    }
     // Opaque ones from front to back: what is hidden behind them costs next to nothing.
     const auto end =
         std::ranges::find_if(m_Batches, [](const Batch& batch) { return batch.queue >= FirstTransparent; });
@@ -331,6 +339,12 @@ void DrawList::Finish() {
     });
 
     JoinSmallBatches();
+    for (Batch& batch : m_Batches) {
+        if (batch.firstIndex < 0) continue;
+        const auto cut = m_Cut.begin() + batch.firstIndex;
+        batch.firstIndex = int(m_Indices.size());
+        m_Indices.insert(m_Indices.end(), cut, cut + batch.indexCount);
+    }
 
     const auto upload = []<class T>(Held<GraphicsBuffer>& buffer, GraphicsBuffer::Kind kind,
                                     const std::vector<T>& items) {
@@ -341,7 +355,6 @@ void DrawList::Finish() {
     upload(m_InstanceBuffer, GraphicsBuffer::Kind::Vertices, m_Instances);
     upload(m_PointBuffer, GraphicsBuffer::Kind::Vertices, m_Points);
     upload(m_IndexBuffer, GraphicsBuffer::Kind::Indices, m_Indices);
-    Bones::Upload();
 }
 
 bool DrawList::Has(int fromQueue, int toQueue) const {

@@ -30,8 +30,9 @@ public:
         bool isProminent = false;      ///< keeps its detail where geometry is saved
     };
 
-    /// `occlusion` lives until the list is finished.
-    void Begin(const View& view, const OcclusionBuffer* occlusion = nullptr);
+    /// `occlusion` lives until the list is finished. `pixels` is the size of the viewport, zero where it is not known
+    /// or has several samples in each.
+    void Begin(const View& view, const OcclusionBuffer* occlusion = nullptr, Vector2 pixels = {});
     bool IsShadow() const { return m_View->isShadow; }
     /// Its shadow needs no material, so all submeshes can share one draw call.
     static bool HasPlainShadow(const engine::Material& material);
@@ -106,17 +107,26 @@ private:
         float distance;
         int queue;
         Zone zone;           ///< of its nearest instance
-        int firstIndex = -1; ///< into m_Indices, where it draws a part of its triangles
+        int firstIndex = -1; ///< into m_Cut, where it draws a part of its triangles
         int indexCount = 0;
     };
 
+    const Entry& FirstOf(const Batch& batch) const { return m_Entries[m_Items[batch.first].index]; }
     Zone ZoneOf(const Bounds& box) const;
     bool JoinsBatch(const Batch& batch, uint32_t item) const;
+    /// Gives each instance a batch of its own where that saves triangles and all can be joined again.
+    void SplitBatches();
     /// Leaves out the triangles that face away from the view or lie outside it.
     void CullTriangles(Batch& batch);
+    /// Leaves out those that colour no pixel.
+    void FilterTriangles(Batch& batch);
     /// Draws small meshes of one material together: their points are placed here, which costs less than a draw call.
     void JoinSmallBatches();
     bool IsSmall(const Batch& batch) const;
+    /// Its shader finds places, and all else that it needs, in placed points.
+    static bool CanBePlaced(const Entry& entry);
+    bool HasOneLook(const Batch& batch) const;
+    size_t TrianglesOf(const Batch& batch) const; ///< in each instance; 0 where they are not known
     /// Whether two small batches look alike, so that one draw call can show both.
     bool LookAlike(const Batch& a, const Batch& b) const;
     void JoinFrom(int first, Batch& joined);
@@ -126,6 +136,7 @@ private:
     const View* m_View = nullptr;
     Slice m_Near, m_Lit; ///< its zones
     const OcclusionBuffer* m_Occlusion = nullptr;
+    Vector2 m_Pixels;
     bool m_IsWorn = false;
     std::vector<Entry> m_Entries;
     std::vector<Item> m_Items;
@@ -134,6 +145,8 @@ private:
     std::vector<Instance> m_Instances;
     std::vector<MeshUpload::Point> m_Points;
     std::vector<uint16_t> m_Indices;
+    std::vector<uint16_t> m_Cut; ///< indices of what is left of single meshes
+    std::vector<Batch> m_Split;
     std::vector<uint8_t> m_Seen;    ///< of the clusters of one mesh
     std::vector<int> m_Next;        ///< the batch that follows each in its draw call, -1 after the last
     std::vector<uint16_t> m_Placed; ///< of one mesh: where its points have gone

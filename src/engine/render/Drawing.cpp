@@ -121,7 +121,7 @@ void CollectOnce(DrawList& list, const View& view) {
 }
 
 void Gather(DrawList& list, const View& view, const RendererRegistry::Limits& limits) {
-    list.Begin(view, limits.occlusion);
+    list.Begin(view, limits.occlusion, limits.pixels);
     RendererRegistry::All().Collect(list, view, limits);
     if (limits.part > 0) return list.Finish();
     CollectOnce(list, view);
@@ -189,7 +189,9 @@ void DrawShadows(const Camera& camera) {
         return;
     ReserveShadows();
     s.shadows.Fit(ViewOf(camera), sun->Sceneling()->Rotation(), q.shadowDistance, Environment::Current().groundHeight);
-    const auto draw = [](DrawList& casters, const View& view, const RendererRegistry::Limits& limits) {
+    const float size = float(s.shadows.Map()->Width());
+    const auto draw = [&](DrawList& casters, const View& view, RendererRegistry::Limits limits) {
+        limits.pixels = {size, size};
         Gather(casters, view, limits);
         Drawing::UseView(view);
         casters.Submit(0, LastQueue);
@@ -235,30 +237,34 @@ void DrawCamera(const Camera& camera) {
     Lighting::GatherLamps(view);
     if (s.cameraLists.size() < s.views.size()) s.cameraLists.resize(s.views.size());
     DrawList& list = s.cameraLists[s.views.size() - 1];
-    s.occlusion.Draw(view);
-    Gather(list, view, {.occlusion = &s.occlusion, .distance = FadeDistance(view)});
-    figures.cullMilliseconds += watch.Lap();
-
     const Held<Texture> into = camera.Target();
     const Quality& q = Quality::Current();
     const ImageEffects& effects = camera.Effects();
     const Camera::Background background = camera.BackgroundKind();
     const bool isFilled = background == Camera::Background::Sky || background == Camera::Background::Color;
-    DrawTarget target{.color = into.Get()};
-    Device::SetTarget(target);
-    const Rect finalArea = InPixels(camera.Area(), Device::TargetWidth(), Device::TargetHeight());
-    target.area = finalArea;
-    const DrawTarget finalTarget = target;
+    const Rect finalArea = InPixels(camera.Area(), into ? into->Width() : std::max(1, Window::Width()),
+                                    into ? into->Height() : std::max(1, Window::Height()));
+    const DrawTarget finalTarget{.color = into.Get(), .area = finalArea};
     // Draws directly into the target unless an intermediate one is needed.
     const bool isOver = !isFilled;
     const float scale =
         isOver || (Drawing::ShowsCanvas && Drawing::ShowsCanvas(camera)) ? 1 : Clamp(q.ResolutionScale(), 0.25f, 2);
     const bool isApart = camera.HasDepthTexture() || PostProcessChain::NeedsPicture(effects) ||
                          (isFilled && (q.antiAliasing > 1 || q.SmoothsEdges() || scale != 1));
+    Rect area = finalArea;
+    if (isApart)
+        area = {0, 0, std::max(1.0f, std::floor(finalArea.width * scale)),
+                std::max(1.0f, std::floor(finalArea.height * scale))};
+
+    s.occlusion.Draw(view);
+    RendererRegistry::Limits limits{.occlusion = &s.occlusion, .distance = FadeDistance(view)};
+    if (q.antiAliasing <= 1) limits.pixels = {area.width, area.height};
+    Gather(list, view, limits);
+    figures.cullMilliseconds += watch.Lap();
+
+    DrawTarget target = finalTarget;
     Held<Texture> picture, depth;
     if (isApart) {
-        const Rect area{0, 0, std::max(1.0f, std::floor(finalArea.width * scale)),
-                        std::max(1.0f, std::floor(finalArea.height * scale))};
         picture = TargetPool::Take({.width = int(area.width),
                                     .height = int(area.height),
                                     .hasDepth = true,

@@ -10,6 +10,7 @@ constexpr size_t FewestTriangles = 300, TrianglesPerCluster = 80;
 
 struct Triangle {
     std::array<uint16_t, 3> corners;
+    uint32_t place; ///< in the mesh
     Vector3 center;
 };
 
@@ -17,7 +18,8 @@ struct Triangle {
 
 MeshClusters::MeshClusters(const MeshData& mesh, std::span<const uint32_t> indices) {
     if (mesh.positions.size() > 65536) return;
-    if (indices.size() < FewestTriangles * 3) {
+    // Figures bend, and where their hair touches the head, the later triangle shows.
+    if (indices.size() < FewestTriangles * 3 || !mesh.weights.empty()) {
         if (std::ranges::all_of(indices, [&](uint32_t index) { return index < mesh.positions.size(); }))
             m_Indices.assign(indices.begin(), indices.end());
         return;
@@ -31,11 +33,12 @@ MeshClusters::MeshClusters(const MeshData& mesh, std::span<const uint32_t> indic
         int side = NoSide;
         for (int axis = 0; axis < 3; ++axis)
             if (std::abs(normal[axis]) > 0.99999f) side = axis * 2 + (normal[axis] < 0);
-        sides[side].push_back({{uint16_t(a), uint16_t(b), uint16_t(c)}, (pa + pb + pc) / 3});
+        sides[side].push_back({{uint16_t(a), uint16_t(b), uint16_t(c)}, uint32_t(i), (pa + pb + pc) / 3});
     }
     const auto split = [&](auto& self, std::span<Triangle> triangles, int side) -> void {
         if (triangles.empty()) return;
         if (triangles.size() <= TrianglesPerCluster) {
+            std::ranges::sort(triangles, {}, &Triangle::place); // neighbours share corners
             Cluster cluster{{}, side, uint32_t(m_Indices.size()), uint32_t(triangles.size() * 3)};
             for (const Triangle& triangle : triangles)
                 for (const uint16_t corner : triangle.corners) {

@@ -20,6 +20,7 @@ public:
     struct Limits {
         std::span<const Plane> planes;
         const OcclusionBuffer* occlusion = nullptr;
+        Vector2 pixels;            ///< of the viewport, as the draw list wants them
         float distance = INFINITY; ///< metres from the eye, in any direction
         int part = 0, parts = 1;   ///< takes only one of so many shares
         bool leavesOutMoving = false;

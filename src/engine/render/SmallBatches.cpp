@@ -1,13 +1,42 @@
+#include "engine/render/CpuSkinning.h"
 #include "engine/render/Drawing.h"
+#include "engine/render/TriangleFilter.h"
 
 namespace engine {
 namespace {
 
-constexpr int MostJoinedTriangles = 800; ///< placing more costs more than the draw call
+constexpr int MostJoinedTriangles = 800;  ///< placing more costs more than the draw call
+constexpr int TrianglesPerJoin = 4'000;   ///< a driver needs far longer for one large piece than for several
+constexpr int MostSplitTriangles = 1'500; ///< of each instance
 constexpr int FirstBlendedQueue = 2500;
 constexpr uint16_t Unplaced = 0xffff;
 
 const Name s_ShowsNearest = "HOLLOW"; ///< draws its depth with the GPU's own placing, which differs in the last digit
+
+using Shaders = std::vector<Held<Shader>>;
+
+Shaders FindAll(std::initializer_list<const char*> names) {
+    Shaders found;
+    for (const char* name : names) found.push_back(Shader::Find(name));
+    return found;
+}
+
+bool Contains(const Shaders& shaders, const Material& material) {
+    return std::ranges::find(shaders, material.Shader()) != shaders.end();
+}
+
+/// They find all that they need in placed points; others may read where the object stands.
+const Shaders& ForPlacedPoints() {
+    static const Shaders& shaders = *new Shaders(FindAll({"World", "Ground", "Window", "Neon"}));
+    return shaders;
+}
+
+/// They leave every point where the mesh has it.
+const Shaders& ForStillPoints() {
+    static const Shaders& shaders =
+        *new Shaders(FindAll({"World", "Ground", "Window", "Neon", "Wall", "Water", "Suit"}));
+    return shaders;
+}
 
 }
 
@@ -20,15 +49,77 @@ std::span<const uint16_t> DrawList::AllIndices(const Entry& entry) const {
     return clusters && draw.count > 0 ? clusters->Indices() : std::span<const uint16_t>();
 }
 
+bool DrawList::CanBePlaced(const Entry& entry) {
+    return entry.mesh && entry.draw < 0 && !entry.isSkinned && entry.firstSoft < 0 && !entry.isDepth &&
+           Contains(ForPlacedPoints(), *entry.material) && !entry.material->IsKeywordEnabled(s_ShowsNearest);
+}
+
+bool DrawList::HasOneLook(const Batch& batch) const {
+    const Instance& look = FirstOf(batch).instance;
+    for (uint32_t i = batch.first; i < batch.first + batch.count; ++i) // they may differ in colour and lamps
+        if (m_Instances[i].tint != look.tint || m_Instances[i].numbers != look.numbers) return false;
+    return true;
+}
+
+size_t DrawList::TrianglesOf(const Batch& batch) const {
+    return (batch.firstIndex >= 0 ? size_t(batch.indexCount) : AllIndices(FirstOf(batch)).size()) / 3;
+}
+
+void DrawList::SplitBatches() {
+    m_Split.clear();
+    for (const Batch& batch : m_Batches) {
+        const size_t triangles = batch.count > 1 && CanBePlaced(FirstOf(batch)) ? TrianglesOf(batch) : 0;
+        if (triangles == 0 || triangles > MostSplitTriangles || !(m_View->isShadow || HasOneLook(batch))) {
+            m_Split.push_back(batch);
+            continue;
+        }
+        for (uint32_t i = batch.first; i < batch.first + batch.count; ++i) {
+            m_Entries[m_Items[i].index].level =
+                FirstOf(batch).level; // a coarser one did not get a draw call of its own
+            m_Split.push_back({i, 1, m_Items[i].distance, batch.queue, batch.zone});
+        }
+    }
+    m_Batches.swap(m_Split);
+}
+
+void DrawList::FilterTriangles(Batch& batch) {
+    const Entry& entry = FirstOf(batch);
+    if (!entry.mesh || entry.draw >= 0 || entry.isSkinned || entry.isDepth || batch.count > 1 ||
+        !Contains(ForStillPoints(), *entry.material))
+        return;
+    const bool isPart = batch.firstIndex >= 0;
+    const std::span<const uint16_t> all = isPart ? std::span<const uint16_t>() : AllIndices(entry);
+    if (isPart ? batch.indexCount == 0 : all.empty()) return;
+
+    using Side = TriangleFilter::Side;
+    const Shader& shader = *entry.material->Shader();
+    const RenderState& state =
+        entry.material->State() ? *entry.material->State() : shader.StateOf(m_View->isShadow ? shader.ShadowPass() : 0);
+    const Side side = state.cull != Cull::Back ? Side::Both
+                      : entry.isMirrored       ? Side::CounterClockwise
+                                               : Side::Clockwise;
+    const Vector4* rows = entry.instance.rows;
+    const TriangleFilter filter(*m_View, m_Pixels, Matrix4{{rows[0], rows[1], rows[2], {0, 0, 0, 1}}}.Transposed(),
+                                side);
+    const bool isSoft = entry.firstSoft >= 0;
+    const Vector3* points =
+        isSoft ? &CpuSkinning::Placed()[size_t(entry.firstSoft)].position : entry.mesh->positions.data();
+    const size_t stride = isSoft ? sizeof(MeshUpload::Point) : sizeof(Vector3);
+    if (isPart) {
+        batch.indexCount =
+            filter.Keep(points, stride, std::span(m_Cut).subspan(size_t(batch.firstIndex), size_t(batch.indexCount)));
+        return;
+    }
+    batch.firstIndex = int(m_Cut.size());
+    m_Cut.insert(m_Cut.end(), all.begin(), all.end());
+    batch.indexCount = filter.Keep(points, stride, std::span(m_Cut).subspan(size_t(batch.firstIndex)));
+    m_Cut.resize(size_t(batch.firstIndex + batch.indexCount));
+}
+
 bool DrawList::IsSmall(const Batch& batch) const {
-    const Entry& entry = m_Entries[m_Items[batch.first].index];
-    if (!entry.mesh || entry.draw >= 0 || entry.isSkinned || entry.firstSoft >= 0 || entry.isDepth) return false;
-    // Other shaders may read where the object stands.
-    if (entry.material->Shader() != Drawing::DefaultMaterial()->Shader() ||
-        entry.material->IsKeywordEnabled(s_ShowsNearest))
-        return false;
-    const size_t indices = batch.firstIndex >= 0 ? size_t(batch.indexCount) : AllIndices(entry).size();
-    return indices > 0 && indices / 3 * batch.count <= MostJoinedTriangles;
+    if (!CanBePlaced(FirstOf(batch))) return false;
+    const size_t triangles = TrianglesOf(batch);
+    return triangles > 0 && triangles * batch.count <= MostJoinedTriangles;
 }
 
 bool DrawList::LookAlike(const Batch& a, const Batch& b) const {
@@ -38,14 +129,8 @@ bool DrawList::LookAlike(const Batch& a, const Batch& b) const {
         one.isMirrored != other.isMirrored)
         return false;
     if (m_View->isShadow) return true;
-    // Instances of one batch may differ in colour and lamps, so all of them are compared.
-    const Instance& look = one.instance;
-    const auto isSame = [&](const Batch& batch) {
-        for (uint32_t i = batch.first; i < batch.first + batch.count; ++i)
-            if (m_Instances[i].tint != look.tint || m_Instances[i].numbers != look.numbers) return false;
-        return true;
-    };
-    return isSame(a) && isSame(b);
+    return one.instance.tint == other.instance.tint && one.instance.numbers == other.instance.numbers &&
+           HasOneLook(a) && HasOneLook(b);
 }
 
 void DrawList::Place(const Batch& batch, size_t basePoint) {
@@ -54,7 +139,7 @@ void DrawList::Place(const Batch& batch, size_t basePoint) {
     const bool isPart = batch.firstIndex >= 0;
     const std::span<const uint16_t> all = isPart ? std::span<const uint16_t>() : AllIndices(entry);
     const size_t count = isPart ? size_t(batch.indexCount) : all.size();
-    const auto indexAt = [&](size_t i) { return isPart ? m_Indices[size_t(batch.firstIndex) + i] : all[i]; };
+    const auto indexAt = [&](size_t i) { return isPart ? m_Cut[size_t(batch.firstIndex) + i] : all[i]; };
     if (m_Placed.size() < mesh.positions.size()) m_Placed.resize(mesh.positions.size(), Unplaced);
     for (uint32_t instance = batch.first; instance < batch.first + batch.count; ++instance) {
         const Vector4* rows = m_Entries[m_Items[instance].index].instance.rows;
@@ -80,9 +165,10 @@ void DrawList::Place(const Batch& batch, size_t basePoint) {
 }
 
 void DrawList::JoinSmallBatches() {
-    constexpr int None = -1, MostChains = 24, Longest = 70; // its points can still be numbered with 16 bits
+    constexpr int None = -1, MostChains = 24;
     struct Chain {
-        int end, length;
+        int end;
+        size_t triangles;
     };
     std::array<Chain, MostChains> chains; // that may still grow
     int count = 0;
@@ -92,18 +178,23 @@ void DrawList::JoinSmallBatches() {
     for (int i = 0; i < int(m_Batches.size()); ++i) {
         const bool isBlended = m_Batches[i].queue >= FirstBlendedQueue; // keeps its order from back to front
         const bool isSmall = IsSmall(m_Batches[i]);
+        const size_t triangles = isSmall ? TrianglesOf(m_Batches[i]) * m_Batches[i].count : 0;
         const auto last = chains.begin() + count;
         const auto chain = !isSmall ? last : std::find_if(chains.begin(), last, [&](const Chain& other) {
-            return other.length < Longest && LookAlike(m_Batches[other.end], m_Batches[i]);
+            return LookAlike(m_Batches[other.end], m_Batches[i]);
         });
-        if (chain != last) {
+        if (chain != last && chain->triangles + triangles <= TrianglesPerJoin) {
             m_Next[std::exchange(chain->end, i)] = i;
             isJoined[i] = 1;
-            ++chain->length;
+            chain->triangles += triangles;
             continue;
         }
         if (isBlended) count = 0;
-        if (isSmall && count < MostChains) chains[count++] = {i, 1};
+        if (!isSmall) continue;
+        if (chain != last && !isBlended)
+            *chain = {i, triangles};
+        else if (count < MostChains)
+            chains[count++] = {i, triangles};
     }
     size_t kept = 0;
     for (size_t i = 0; i < m_Batches.size(); ++i) {

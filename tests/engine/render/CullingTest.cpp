@@ -82,15 +82,17 @@ TEST_F(Culling, CastersThatShadeNothingInViewAreLeftOut) {
     const auto other = Sceneling::Create("Other")->AddComponent<Camera>();
     other->SetTarget(NewAsset<Texture>("Other", TextureInfo{.width = 4, .height = 4, .hasDepth = true}));
     other->Sceneling()->SetPosition({0, 500, 0});
-    int alone = 0, shared = 0, uncounted = 0;
+    int alone = 0, shared = 0, instances = 0; // triangles of the first two
     for (int turn = 0; turn < 24; ++turn) {
         MoveEye(turn);
         sun->Sceneling()->SetEulerAngles({Random::Range(10.0f, 90.0f), Random::Range(0.0f, 360.0f), 0});
         other->SetEnabled(false);
-        Draw(uncounted); // the distant shadows follow the sun's jump
-        const std::vector<Color> culled = Draw(alone);
+        Draw(instances); // the distant shadows follow the sun's jump
+        const std::vector<Color> culled = Draw(instances);
+        alone += Device::LastFigures().triangles;
         other->SetEnabled(true);
-        EXPECT_TRUE(culled == Draw(shared)) << turn;
+        EXPECT_TRUE(culled == Draw(instances)) << turn;
+        shared += Device::LastFigures().triangles;
     }
     EXPECT_LT(alone, shared * 9 / 10);
 }
