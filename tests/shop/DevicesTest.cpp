@@ -1,11 +1,11 @@
 // Every shop without a keyboard: by gamepad alone, and by touch alone.
+#include "support/Devices.h"
 #include "activities/money/garage/VehicleShopManager.h"
 #include "activities/shop/VendorItem.h"
 #include "activities/shop/managers/ShopCategoryControls.h"
 #include "activities/shop/managers/ShopManagers.h"
 #include "activities/shop/world/Shop.h"
 #include "engine/input/InputAxis.h"
-#include "engine/ui/RectTransform.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/SharedGui.h"
 #include "foundation/input/InputModeProvider.h"
@@ -156,10 +156,8 @@ protected:
     static void Touch(const Ref<engine::Sceneling>& element) {
         ASSERT_TRUE(element);
         StepFrames(); // lays the screen out again after a screenshot
-        const auto corners = engine::RectTransform::Of(element)->WorldCorners();
-        const engine::Vector3 centre = (corners[0] + corners[2]) / 2;
         for (const auto phase : {engine::TouchPhase::Began, engine::TouchPhase::Ended}) {
-            engine::Input::SimulateTouch(1, phase, {centre.x, centre.y});
+            engine::Input::SimulateTouch(1, phase, ScreenPointOf(element));
             StepFrames(2);
         }
         StepSeconds(0.7f);

@@ -2,6 +2,7 @@
 #include "engine/input/InputAxis.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/RectTransform.h"
 #include "foundation/input/InputModeProvider.h"
@@ -62,10 +63,14 @@ inline void PushLeftStick(engine::Vector2 axes) {
     engine::Input::SimulateStick(engine::AxisSource::LeftStickY, axes.y);
 }
 
-/// In pixels: the centre of an overlay's element, or where an object of the world is seen.
+/// In pixels: the centre of an element, or where an object of the world is seen.
 inline engine::Vector2 ScreenPointOf(const engine::Ref<engine::Sceneling>& object) {
-    if (const auto rect = engine::RectTransform::Of(object)) return rect->WorldRect().Center();
-    const engine::Vector3 point = engine::Camera::Main()->WorldToScreen(object->Position());
+    const auto rect = engine::RectTransform::Of(object);
+    const auto canvas = rect ? engine::Canvas::Of(object) : nullptr;
+    if (rect && (!canvas || canvas->IsOverlay())) return rect->WorldRect().Center();
+    const auto camera = canvas && canvas->GetCamera() ? canvas->GetCamera() : engine::Camera::Main();
+    const engine::Vector2 middle = rect ? rect->LocalRect().Center() : engine::Vector2();
+    const engine::Vector3 point = camera->WorldToScreen(object->PointToWorld({middle.x, middle.y, 0}));
     return {point.x, point.y};
 }
 

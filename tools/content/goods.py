@@ -292,8 +292,8 @@ def make():
         fill(union(circle(-15, -13, 3), circle(15, -13, 3)), 'steel'),
         fill(wheels, 'ink*1.3'),
         fill(panes, 'sky'),
-        solid(body, 'red'),
-        fill(cabin, 'red*0.9'),
+        solid(body, 'chalk'),  # it stands for cars of any colour
+        fill(cabin, 'chalk*0.9'),
     )
     tyres = union(circle(-16, -10, 11), circle(16, -10, 11))
     frame = union(

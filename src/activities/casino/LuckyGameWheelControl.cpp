@@ -25,6 +25,7 @@
 #include "foundation/settings/catalogues/CurrencySettings.h"
 #include "foundation/settings/catalogues/PremiumShopItemSettings.h"
 #include "foundation/util/time/DateTimeService.h"
+#include "world/player/camera/CanvasCamera.h"
 
 ENGINE_DESCRIBE(App::LuckyGameWheelControl) {
     ENGINE_FIELD(m_Window);
@@ -81,6 +82,9 @@ void LuckyGameWheelControl::TryShowAsync(const engine::Ref<GameplayDirector>& di
 }
 
 void LuckyGameWheelControl::Show() {
+    const auto camera = m_GameplayDirector->GetManager<CanvasCamera>();
+    m_UsesCamera = camera && !camera->IsActivated(); // else the screen below does
+    if (m_UsesCamera) camera->Activate(m_Window->FindComponent<engine::Canvas>(), this, false, true, true);
     m_Window->SetActive(true);
     m_LuckyWheelGameManager =
         m_Settings->AssetReferenceBlueprint().Load()->Instantiate(m_SpawnPoint)->FindComponent<LuckyWheelGameManager>();
@@ -111,6 +115,8 @@ void LuckyGameWheelControl::Close() {
     }
     if (std::exchange(m_IsRequiredPause, false)) engine::Time::SetScale(m_CurrentTimeScale);
     m_Window->SetActive(false);
+    if (std::exchange(m_UsesCamera, false) && m_GameplayDirector)
+        if (const auto camera = m_GameplayDirector->GetManager<CanvasCamera>()) camera->Deactivate(this, false, true);
     m_IsRequested = m_IsSpinning = m_IsSpawned = false;
     FindComponent<HUDController>()->Deinitialize();
     const auto onClose = std::exchange(m_OnClose, {});

@@ -53,7 +53,8 @@ private:
     float m_CurrentTimeScale = 1; ///< restored on closing
     float m_Time = 0;             ///< seconds since the last refresh
     bool m_IsRequested = false, m_IsRequiredPause = false, m_IsSpinning = false;
-    bool m_IsSpawned = false; ///< the prizes are in place
+    bool m_IsSpawned = false;  ///< the prizes are in place
+    bool m_UsesCamera = false; ///< it has switched the canvas camera on
 };
 
 }

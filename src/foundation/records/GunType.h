@@ -97,7 +97,7 @@ namespace App {
 
 /// The groups of the weapon wheel, and the ids of their names. Add at the end: content holds the numbers.
 #define APP_WEAPON_CATEGORIES(X) \
-    X(Unknown, 0)                \
+    X(Unknown, 68009)            \
     X(Grenades, 68001)           \
     X(Melee, 68002)              \
     X(Pistols, 68003)            \

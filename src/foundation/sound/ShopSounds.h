@@ -14,7 +14,8 @@ class ShopSounds final : public engine::Component {
 public:
     /// On top of whatever is playing.
     void Play(const engine::Held<engine::AudioClip>& clip);
-    void PlayClickSound() { Play(slideSound); }
+    /// Once a frame: a step over several goods is heard as one.
+    void PlayClickSound();
     void PlayBuySound() { Play(buySound); }
     void PlayNoMoneySound() { Play(NoMoneySound); }
 
@@ -24,6 +25,7 @@ private:
     void OnObjectCreated() override;
 
     engine::Ref<engine::AudioSource> audioSource;
+    int64_t m_LastClick = -1; ///< frame
 };
 
 }

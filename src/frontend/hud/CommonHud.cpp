@@ -91,7 +91,9 @@ void CommonHud::OnUpdate(float) {
 /// a talk and with the result of a quest, which has earned them, they stand large above its box. Scenes without an aim
 /// have a place for them at the top.
 void CommonHud::PlaceTexts(bool isPlaying, bool isTalk) const {
-    constexpr engine::Vector2 InMenus{100, -66}, InTalks{130, -380}; // canvas units from the middle of the upper edge
+    // Canvas units from the middle of the upper edge, which no row leaves
+    const engine::Vector2 InMenus{100, -std::max(66.0f, hudText->Top() + 4)};
+    constexpr engine::Vector2 InTalks{130, -380};
     constexpr float LargeScale = 1.3f;
     const auto frame = engine::RectTransform::Of(hudText->Sceneling());
     hudText->Sceneling()->SetLocalScale(engine::Vector3::One * (isTalk ? LargeScale : 1));

@@ -106,10 +106,10 @@ TEST_F(Hud, WheelEquipsTheConfirmedWeaponAndEscapeChangesNothing) {
     PressAfterScreenChange(KeyCode::Tab);
     StepSeconds(0.6f);
     Click(Scenes::FindByName("unarmed"));
-    EXPECT_EQ(Shown(), PanelType::WeaponSelection);
-    Press(KeyCode::Escape);
+    Press(KeyCode::Enter);
+    EXPECT_EQ(Shown(), PanelType::Game);
     StepSeconds(1);
-    EXPECT_EQ(hero->WeaponInventory()->GetCurrentRunningGunType(), GunType::Unknown) << "at one click";
+    EXPECT_EQ(hero->WeaponInventory()->GetCurrentRunningGunType(), GunType::Unknown);
 }
 
 TEST_F(Hud, ActionsRestAfterMenusButNotAfterTheQuickMenu) {

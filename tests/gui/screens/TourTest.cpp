@@ -303,7 +303,7 @@ TEST_P(CityTour, QuestsRestAndTheSea) {
     ASSERT_TRUE(Reaches(PanelType::QuestCompleted));
     Confirm("close");
     ASSERT_TRUE(Returns(PanelType::Game));
-    Saves().historySave.rateAppStateInfo.SetPlayTime(1800);
+    Saves().historySave.rateAppStateInfo.SetPlayTime(10800);
     Do(PauseGame);
     ASSERT_TRUE(Reaches(PanelType::RateAppPrompt));
     Back("m_ButtonLater");

@@ -124,6 +124,7 @@ def control():
             children={'priceIcon': image(place((40, 40), (46, 2), 'left'))},
             Button=still,
         ),
+        'closeKey': key_cap('No', (-98, -50), 'top-right'),
         'spinKey': key_cap('Yes', (182, -190)),
         'countDown': centred((380, 70), (340, 190), '', 24),
         'rows': node(

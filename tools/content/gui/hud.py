@@ -336,9 +336,9 @@ def spoken():
 
 
 def stars():
-    row = {f'star{i + 1}': image(place((40, 40)), 'gui/icons/Star', AMBER) for i in range(5)}
+    row = {f'star{i + 1}': image(place((34, 34)), 'gui/icons/Star', AMBER) for i in range(5)}
     return node(
-        place((230, 40), anchor='top'),
+        place((200, 34), anchor='top'),
         row,
         HorizontalLayoutGroup={'m_Alignment': 'MiddleCenter', **OWN_SIZES},
         CrimeMeterSnippet={'stars': [f'#{key}' for key in row]},
@@ -700,14 +700,13 @@ def shared():
         ),
         'pauseButton': pause_button(),
         'playersGuideButton': guide,
-        'vehicleShopButton': image(
+        'vehicleShopButton': card(  # a tile like its neighbours: none of them is needed in a fight
             place((72, 72), (408, -210), 'top-left'),
-            'controls/Face',
+            {'showroomPicture': image(place((46, 46)), 'goods/Car')},
             hit=True,
-            Button=THUMB,
+            Button=THUMB_CARD,
             EnterVehicleShopButton={},
             PlatformElement=MOBILE,
-            children={'showroomPicture': image(place((50, 50)), 'goods/Car')},
         ),
     }
     links = {name: {'uiTransform': f'#{name}'} for name in items}

@@ -90,7 +90,9 @@ def menu_button(rect, text, primary=False, size=26, **more):
 
 
 def back_button(**more):
-    return icon_button('back', place((76, 76), (54, -52), 'top-left'), 'ui/Back', **more)
+    made = icon_button('back', place((76, 76), (54, -52), 'top-left'), 'ui/Back', **more)
+    made['children']['backKey'] = key_cap('No', (90, 2))
+    return made
 
 
 def quick_settings(x, top, row):
@@ -267,8 +269,10 @@ def pause():
     controls['options'] = menu_button(place((230, THUMB_HIGH), (-135, -54), 'top-right'), OPTIONS, OptionsButton={})
     size = place((320, THUMB_HIGH))
     buttons = {
-        'buttonResume': menu_button(size, CONTINUE, primary=True, ResumeButton={}),
-        'buttonPlayersGuide': menu_button(size, GUIDE),
+        'buttonResume': menu_button(
+            size, CONTINUE, primary=True, ResumeButton={}, children={'resumeKey': key_cap('No', (60, 2), 'left')}
+        ),
+        'buttonPlayersGuide': menu_button(size, GUIDE, children={'guideKey': key_cap('AltGUI', (60, 2), 'left')}),
         'buttonMusicSettings': menu_button(size, MUSIC),
         'buttonAchievements': button(size, ACHIEVEMENTS, active=False),
         'buttonProgressTracker': menu_button(size, CHALLENGES),

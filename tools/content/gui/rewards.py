@@ -111,6 +111,7 @@ def reward_selection():
     tiles = [(LOST_ITEMS, 'goods/Money'), (WEAPON, 'goods/Pistol'), (VEHICLE, 'goods/Car')]
     children = {
         'back': icon_button('back', place((76, 76), (54, -52), 'top-left'), 'ui/Back'),
+        'backKey': key_cap('No', (144, -50), 'top-left'),
         'header': centred(place((760, 40), (0, -110), 'top'), CHOOSE, color=QUIET),
         'unavailable': centred(place((400, 40), (-120, -110), 'top'), NO_ADVERT, color=QUIET),
         'refresh': keyed_button('refresh', place((240, 76), (220, -100), 'top'), TRY_AGAIN, 'AltGUI'),

@@ -10,7 +10,7 @@ OUTPUT = 'gui/hud'
 CATEGORIES = list(catalogues.WEAPON_CLASSES)
 TYPICAL = {'Pistol', 'MP5', 'Qk47', 'Shotgun', 'Rpg', 'Grenade'}  # stand for their categories
 UNARMED = 'Weapon.Unarmed'
-PLACES = len(CATEGORIES) + 2  # bare hands, the categories and a suit
+PLACES = len(CATEGORIES) + 1  # with bare hands and suits
 RADIUS, ENTRY = 220, 128  # of the circle, and the size of one of them
 CONFIRM_TEXT, CHOOSE_TEXT, LIST_TEXT = 68000, 92516, 92517
 
@@ -61,29 +61,24 @@ def list_entry(component):
     )
 
 
+def category_entry(key, index, category, icon, ids):
+    data = {'m_WeaponCategory': category, 'm_Icon': icon, 'm_EquipmentIDs': ids}
+    return entry(key, index, icon, 'WeaponCategoryItemControl', {'m_WeaponCategoryDataItem': data})
+
+
 def wheel(weapons, exoskeletons):
-    suit = exoskeletons[0]
-    entries = {
-        'unarmed': entry('unarmed', 0, sprite('goods/Fist'), 'WeaponItemControl', {'m_WeaponID': UNARMED}),
-    }
+    # Picking a category chooses the first one that he has, but never the first entry of the whole list
+    suits = [each['id'] for each in exoskeletons]
+    unarmed = [*suits[:1], UNARMED, *suits[1:]]
+    entries = {'unarmed': category_entry('unarmed', 0, 'Unknown', sprite('goods/Fist'), unarmed)}
     for index, category in enumerate(CATEGORIES, 1):
         members = sorted(
             (each for each in weapons if each.get('m_WeaponCategory') == category and each['id'] != UNARMED), key=price
         )
-        ids = [each['id'] for each in members]
-        if category == 'Melee':
-            # Picking a category chooses the first one that he has, but never the first entry of the whole list
-            suits = [each['id'] for each in exoskeletons]
-            ids = [*suits[:1], *ids, *suits[1:]]
         typical = [each for each in members if each.get('m_GunType') in TYPICAL] or members
-        icon = typical[0]['m_Icon']
-        data = {'m_WeaponCategory': category, 'm_Icon': icon, 'm_EquipmentIDs': ids}
-        entries[category.lower()] = entry(
-            category.lower(), index, icon, 'WeaponCategoryItemControl', {'m_WeaponCategoryDataItem': data}
-        )
-    entries['suit'] = entry(
-        'suit', PLACES - 1, suit['m_Icon'], 'ExoskeletonItemControl', {'m_ExoskeletonID': suit['id']}
-    )
+        ids = [each['id'] for each in members]
+        key = category.lower()
+        entries[key] = category_entry(key, index, category, typical[0]['m_Icon'], ids)
 
     description = node(
         place((250, 250)),

@@ -99,7 +99,7 @@ def meshes(out):
     glb.node('Coins', shape=coins())
     for name, juice in REMEDIES.items():
         glb.node(name, shape=flask(juice))
-    glb.node('Stand', shape=lathe([(0.55, 0), (0.55, 0.06), (0.47, 0.12)], 16, 'chalk'))
+    glb.node('Stand', shape=lathe([(0.55, 0), (0.55, 0.06), (0.47, 0.12)], 16, 'plum'))
     glb.save(str(out / 'loot.glb'))
 
 

@@ -393,7 +393,12 @@ def icons():
             (stroke([(-12, -15), (-4, -6), (3, 2), (9, 8)], 1.8, 7), "amber"),
             (circle(-10, -13, 5), "cream"),
         ),
-        "LaserBeam": (FIRE, (union(ray, star(10, 9, 13, 5, 8)), "amber"), (bar(-16, -14, 10, 9, 0.6), "white")),
+        "LaserBeam": (
+            FIRE,
+            (bar(-8, -6, 19, 19, 4.2), "amber"),
+            (bar(-8, -6, 19, 19, 1.4), "white"),
+            (hand(-10, -9, 13), "cream"),
+        ),
         "LightningBeam": (
             STORM,
             (bolt(0, 0, 23), "amber"),

@@ -6,6 +6,7 @@ from pathlib import Path
 from PIL import Image, ImageDraw
 from palette import HERO_COLOURS
 from shop_kit import *
+from storefronts import RACK_COLUMNS
 
 OUTPUT = 'gui/shop'
 SHOP, PREVIOUS, NEXT, FAVOURITE, PREMIUM, EXCHANGE, SWAP, CHOOSE = (
@@ -28,9 +29,10 @@ PLATES = {
     'PlateDone': ('#35574a', None),
     'Tab': ('#262b38', None),
     'TabSelected': ('#4a5263', '#f4ae3d'),
+    'InnerTabSelected': ('#2f8c8c', None),  # within the selected category
     'Buy': ('#f4ae3d', None),
     'BuySelected': ('#ffc765', '#ffffff'),
-    'BuyOff': ('#4a5263', None),
+    'BuyOff': ('#12141b', None),  # its price is red
 }
 
 
@@ -218,7 +220,12 @@ def rows():
 
 def buttons():
     looks = {'m_SelectedSprite': skin('TabSelected'), 'm_NotSelectedSprite': skin('Tab')}
-    last = {'m_LastSelectedSprite': skin('TabSelected'), 'm_LastNotSelectedSprite': skin('Tab'), 'm_LastWidth': 180}
+    inner = {'m_SelectedSprite': skin('InnerTabSelected'), 'm_NotSelectedSprite': skin('Tab')}
+    last = {
+        'm_LastSelectedSprite': skin('InnerTabSelected'),
+        'm_LastNotSelectedSprite': skin('Tab'),
+        'm_LastWidth': 180,
+    }
 
     def made(size, more=None, **component):
         text = label(place(inset=(3, 6)), '', 20, 'MiddleCenter', bold=True)
@@ -226,7 +233,7 @@ def buttons():
 
     icon = {'icon': image(place((22, 22), (18, -16), 'top-left'), LayoutElement={'m_IsIgnored': True})}
     as_wide = {'m_Padding': [16, 6, 16, 6], 'm_Alignment': 'MiddleCenter', 'm_ExpandsWidth': True}
-    tab = {**looks, **last, 'm_SubcategoryImage': '#icon/Image'}
+    tab = {**inner, **last, 'm_SubcategoryImage': '#icon/Image'}
     coins = {
         f'coin{i}': image(
             place((56, 56), (140 * math.sin(i * 2.4), 90 * math.cos(i * 1.7))),
@@ -333,17 +340,62 @@ def counter(name_plate, is_bound):
         'back': back_button((-56, -48), 'top-right', ShowMainViewButton={}, **no),
         **arrows(),
         'plate': card(
-            place((760 if is_bound else 520, 112), (0, 84), 'bottom'),
+            place((860 if is_bound else 520, 112), (0, 84), 'bottom'),
             {**name_plate, 'buy': buy},
-            VEIL,  # a price that he can't pay is red
+            [0.04, 0.05, 0.07, 0.94],  # a price that he can't pay is red
         ),
         'backKey': key_cap('No', (-100, -48), 'top-right'),
     }
 
 
+def wall():
+    """A finger or the mouse takes the gun beside the chosen one, or the row above or below; a swipe moves the wall along."""
+
+    def reach(low, high, arrow, steps=1):
+        clicks = {f'{arrow} {i}' if i > 1 else arrow: {} for i in range(1, steps + 1)}
+        return image(stretch(low=low, high=high), color=[1, 1, 1, 0], hit=True, keep_aspect=False, **clicks)
+
+    def row_keys(way, arrow):
+        return node(
+            place((0, 0)),
+            Button={'m_Navigation': 'None', 'on': {'Clicked': [{'call': f'#{arrow}.Click'}] * RACK_COLUMNS}},
+            **{
+                'JoystickBindButton': {'inputActionName': 'Joystick', 'axes2UsedDirection': way},
+                'JoystickBindButton 2': {'inputActionName': 'DPadJoystick', 'axes2UsedDirection': way},
+            },
+        )
+
+    swipe = node(
+        place((0, 0)),
+        {'finger': image(place((60, 60)), color=[1, 1, 1, 0])},
+        rotation=180,  # the goods follow the finger
+        JoystickScript={'axesName': 'Joystick', 'padRectFrame': '#finger/RectTransform', 'hidePad': True},
+    )
+    areas = {
+        'reachLeft': reach((0, 0.2), (0.38, 1), 'ShopLeftButton'),
+        'reachRight': reach((0.62, 0.2), (1, 1), 'ShopRightButton'),
+        'reachUp': reach((0.38, 0.68), (0.62, 1), 'ShopRightButton', RACK_COLUMNS),
+        'reachDown': reach((0.38, 0.2), (0.62, 0.32), 'ShopLeftButton', RACK_COLUMNS),
+        'swipe': swipe,
+    }
+    return {
+        'wall': image(
+            place(),
+            color=[1, 1, 1, 0],
+            children=areas,
+            hit=True,
+            keep_aspect=False,
+            TouchZoneScript={},
+            JoystickActivityControlScript={},
+        ),
+        'rowUp': row_keys('Up', 'right/ShopRightButton'),
+        'rowDown': row_keys('Down', 'left/ShopLeftButton'),
+    }
+
+
 def gun_shop():
     name_plate = {
-        'name': label(place((450, 60), (28, 24), 'left', 'left'), '', 30, bold=True),
+        'name': label(place((480, 60), (28, 24), 'left', 'left'), '', 30, bold=True),
         'price': label(place((160, 40), (28, -24), 'left', 'left'), '', 28, color=AMBER, bold=True),
         'currency': image(place((30, 30), (203, -24), 'left')),  # not for money, which has its symbol
     }
@@ -355,7 +407,9 @@ def gun_shop():
         'buyButton': '#buy/Button',
     }
     return screen(
-        counter(name_plate, True), GunShopView=view, GunShopViewController={'buyTextID': BUY, 'ownedTextID': OWNED}
+        wall() | counter(name_plate, True),
+        GunShopView=view,
+        GunShopViewController={'buyTextID': BUY, 'ownedTextID': OWNED},
     )
 
 
@@ -564,12 +618,11 @@ def write_shortcuts(gui):
     showroom = button(
         place((240, 76), (-160, 242), 'bottom-right'), VEHICLES, EnterVehicleShopButton={}, SaveButtonSelectionState={}
     )
-    boosters = image(
+    boosters = card(
         place((72, 72), (0, -38), 'bottom-left', 'top-left'),
-        'controls/Face',
-        children={'boosterIcon': image(place((40, 40)), 'goods/BoosterEnergy')},
+        {'boosterIcon': image(place((40, 40)), 'goods/BoosterEnergy')},
         hit=True,
-        Button=THUMB,
+        Button=THUMB_CARD,
         ShopShortcutButton={'m_CategoryID': 'Category.Boosters'},
         PlatformElement=MOBILE,
     )

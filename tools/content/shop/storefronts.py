@@ -21,7 +21,18 @@ WIDTH, COUNTER_DEPTH = 9.0, 1.5  # of a stall, which stands against a facade and
 WALL = 0.5  # from the facade to the face of the rack
 REACH = 2.6  # before the counter, where one is served
 AWNINGS = {'Guns': 'red', 'Skates': 'teal', 'Clothes': 'plum'}
-RACK_COLUMNS, RACK_ROW = 12, 0.42
+RACK_ROW = 0.42
+# The gun shop serves at three counters, each with its own part of the wall: its place to the right of the middle, and the
+# kinds that hang there. The pistol is the first of all: newcomers are sent for it.
+GUN_COUNTERS = {
+    'small': (0, ('Pistols', 'Melee')),
+    'automatic': (-1, ('SMGs', 'Rifles')),
+    'heavy': (1, ('Shotguns', 'Heavy', 'Grenades')),
+}
+COUNTER_WIDTH = WIDTH / len(GUN_COUNTERS)
+COUNTER_GAP = 0.8  # nobody is served at two of them
+RACK_COLUMNS = 6  # of each
+RACK_PITCH = (COUNTER_WIDTH - 0.24) / RACK_COLUMNS
 TAG_HEIGHT = 0.04  # of the figures below a gun
 LOOT_BOXES = 42052
 PRAISE = 60519  # the first text on what odd weapons do
@@ -62,10 +73,9 @@ def awning_mesh(colour):
 
 def gun_outlines():
     """They fill the wall while the guns themselves are not to be seen."""
-    weapons, shape = rack_weapons(), Shape()
-    spots, pitch = weapon_spots(len(weapons) + 1)
-    for index, (weapon, (x, y, _)) in enumerate(zip(weapons, spots)):
-        width, is_blade = pitch - 0.14, weapon['m_WeaponCategory'] == 'Melee'
+    shape = Shape()
+    for index, (weapon, (x, y, _)) in enumerate(hung_weapons()):
+        width, is_blade = RACK_PITCH - 0.14, weapon['m_WeaponCategory'] == 'Melee'
         colour = ('slate', 'bark', 'ink')[index * 7 % 3]
 
         def part(size, at):
@@ -80,13 +90,12 @@ def gun_outlines():
 
 def gun_tags():
     """Below each gun what a hit takes, and after the chevrons how many hits a second brings."""
-    weapons, shape = rack_weapons(), Shape()
-    spots, pitch = weapon_spots(len(weapons) + 1)
+    shape = Shape()
     star = Polygon([(3 + r * math.sin(a), 3 + r * math.cos(a)) for r, a in weapon_cards.star(3.9)])
     chevrons = MultiLineString([[(x, 0.5), (x + 2.5, 3), (x, 5.5)] for x in (0.6, 3.2)]).buffer(
         0.7, cap_style=2, join_style=2
     )
-    for weapon, (x, y, _) in zip(weapons, spots):
+    for weapon, (x, y, _) in hung_weapons():
         damage, rate = weapon_cards.figures(weapon)
         parts, left = [], 0
         for symbol, color, text in (star, 'coral', damage), (chevrons, 'amber', rate):
@@ -94,7 +103,7 @@ def gun_tags():
                 parts += [(symbol, color, left), (weapon_cards.outline(text), 'ink', left + weapon_cards.SYMBOL)]
                 left += weapon_cards.SYMBOL + weapon_cards.width(text) + weapon_cards.BETWEEN
         total = left - weapon_cards.BETWEEN
-        unit = min(TAG_HEIGHT / 6, (pitch - 0.08) / max(total, 1))
+        unit = min(TAG_HEIGHT / 6, (RACK_PITCH - 0.08) / max(total, 1))
         for outline, color, start in parts:
             for corners in triangles(outline):
                 face = [((start + u - total / 2) * unit + x, y - 0.235 + v * unit, WALL + 0.03) for u, v in corners]
@@ -114,6 +123,14 @@ def spare_boards():
             for side in -1, 1:
                 deck.add(box((0.07, 0.08, 0.07), (side * 0.11, end, 0.05), 'chalk'))
         shape.add(deck, (x, up, WALL + 0.04))
+    return shape
+
+
+def rack_posts():
+    """They part the racks of the gun shop."""
+    shape = Shape()
+    for x in (-COUNTER_WIDTH / 2, COUNTER_WIDTH / 2):
+        shape.add(box((0.06, 2.2, 0.05), (x, 0.95, WALL + 0.03), 'wood'))
     return shape
 
 
@@ -140,6 +157,7 @@ def write_meshes(out):
     meshes = {f'{name}Stall': stall_mesh(name != 'Clothes') for name in AWNINGS}
     meshes |= {f'{name}Awning': awning_mesh(colour) for name, colour in AWNINGS.items()}
     meshes['SkatesStall'].add(spare_boards())
+    meshes['GunsStall'].add(rack_posts())
     meshes |= {
         'GunTags': gun_tags(),
         'GunOutlines': gun_outlines(),
@@ -156,8 +174,8 @@ def write_meshes(out):
     glb.save(out / 'shops.glb')
 
 
-def lettering(text, at, size):
-    """Readable from the front."""
+def lettering(text, at, size, width=400):
+    """Readable from the front; 60 units of its width are as long as it is high."""
     look = {
         'm_Font': 'Assets/ui/Bold.asset',
         'm_FontSize': 60,
@@ -166,7 +184,7 @@ def lettering(text, at, size):
         'm_IsHitTarget': False,
     }
     components = {
-        'RectTransform': {'m_SizeDelta': [400, 90], 'm_AnchoredPosition': at[:2]},
+        'RectTransform': {'m_SizeDelta': [round(width), 90], 'm_AnchoredPosition': at[:2]},
         'Canvas': {'m_Mode': 'World'},
         'Text': look,
         'LocalizedText': {'m_TextID': text},
@@ -241,11 +259,9 @@ def peace():
     }
 
 
-def counter(zone_class, slider_class, children=None):
-    """The counter keeps the hero from standing between the camera and the rack."""
+def counter():
+    """It keeps the hero from standing between the camera and the rack."""
     size, centre = [WIDTH, 0.88, COUNTER_DEPTH], [0, 0.44, COUNTER_DEPTH / 2]
-    trigger = {'m_Center': [0, 1, 0], 'm_Size': [WIDTH, 2, REACH], 'm_IsTrigger': True}
-    fields = {'sliderControl': f'#rack/{slider_class}', 'm_PlayerActionZone': '#peace/PlayerActionZone'}
     return {
         'counter': {
             'components': {
@@ -254,13 +270,19 @@ def counter(zone_class, slider_class, children=None):
                 'NavObstacle': {'m_Center': centre, 'm_Size': [WIDTH, 3, COUNTER_DEPTH], 'm_Carves': True},
             }
         },
-        'zone': {
-            'layer': 'IgnoreRaycast',
-            'position': [0, 0, COUNTER_DEPTH + REACH / 2],
-            'components': {'BoxCollider': trigger, zone_class: fields},
-            'children': children or {},
-        },
         'peace': peace(),
+    }
+
+
+def service(zone_class, slider, x=0, width=WIDTH, children=None):
+    """Where one stands before the counter to look at a rack."""
+    trigger = {'m_Center': [0, 1, 0], 'm_Size': [width, 2, REACH], 'm_IsTrigger': True}
+    fields = {'sliderControl': slider, 'm_PlayerActionZone': '#peace/PlayerActionZone'}
+    return {
+        'layer': 'IgnoreRaycast',
+        'position': [x, 0, COUNTER_DEPTH + REACH / 2],
+        'components': {'BoxCollider': trigger, zone_class: fields},
+        'children': children or {},
     }
 
 
@@ -283,9 +305,9 @@ def keeper(look, greeting, side=1, count=3, more=()):
     }
 
 
-def slot(key, at, size, item, angle=(0, 90, 0), fitter=None, holder=None, **more):
+def slot(key, at, size, item, angle=(0, 90, 0), fitter=None, holder=None, out=0.06, **more):
     """One place of a rack, whose +z points into the wall. The model on `Main` is fitted into `size`."""
-    components = {**item, 'FocusedGunShopItem': {'focusOffset': [0, 0, 0.06]}, **more}
+    components = {**item, 'FocusedGunShopItem': {'focusOffset': [0, 0, out]}, **more}
     components['ShopModelFitter'] = {'m_Anchor': f'#{key}Main', 'm_Size': size, **(fitter or {})}
     main = {'name': 'Main', 'rotation': list(angle), 'children': holder or {}}
     off_hand = {'name': 'OffHand', 'active': False}
@@ -324,54 +346,70 @@ def weapon_item(weapon):
     }
 
 
-def rack_weapons():
-    """The pistol first: newcomers are sent for it, and arrows are the only way along the rack."""
-    return sorted(catalogues.weapons(), key=lambda weapon: weapon['id'] != 'Weapon.Pistol')
+def gun_rack(counter):
+    """Its weapons by kind and price, each with its place. The lowest row comes first."""
+    place, kinds = GUN_COUNTERS[counter]
+    weapons = sorted(
+        (weapon for weapon in catalogues.weapons() if weapon['m_WeaponCategory'] in kinds),
+        key=lambda weapon: kinds.index(weapon['m_WeaponCategory']),
+    )
+    return [(weapon, rack_spot(place, index)) for index, weapon in enumerate(weapons)]
 
 
-def weapon_spots(count):
-    """The places of the rack, and the width of one."""
-    columns = max(RACK_COLUMNS, math.ceil(count / 5))
-    pitch = (WIDTH - 0.5) / columns
-
-    def spot(index):
-        line, column = divmod(index, columns)
-        column = (column + 2) % columns  # the first one is seen before the wall, not beside the street
-        return [(column + 0.5 - columns / 2) * pitch, 1.22 + line * RACK_ROW, 0]
-
-    return [spot(index) for index in range(count)], pitch
+def rack_spot(place, index):
+    line, column = divmod(index, RACK_COLUMNS)
+    x = place * COUNTER_WIDTH + (column + 0.5 - RACK_COLUMNS / 2) * RACK_PITCH
+    return [x, 1.22 + line * RACK_ROW, 0]
 
 
-def weapon_shop():
-    weapons = rack_weapons()
-    spots, pitch = weapon_spots(len(weapons) + 1)
-    size = [pitch - 0.1, RACK_ROW - 0.08]
-    slots = {}
-    for spot, weapon in zip(spots, weapons):
+def hung_weapons():
+    return [hung for counter in GUN_COUNTERS for hung in gun_rack(counter)]
+
+
+def gun_slots(counter):
+    size, slots, weapons = [RACK_PITCH - 0.08, RACK_ROW - 0.08], {}, gun_rack(counter)
+    for weapon, spot in weapons:
         slots |= slot(
             weapon['id'].split('.')[1],
             spot,
             size,
             weapon_item(weapon),
+            out=0.16,
             ShopWeaponSpawnPoint={'m_WeaponID': weapon['id']},
         )
-    armour = {'ConsumableShopItem': {'m_ConsumableSettingsItemID': 'Consumable.Armor', 'price': 400}}
-    slots |= slot(
-        'Armor',
-        spots[-1],
-        size,
-        armour,
-        (0, 20, 0),
-        holder={'vest': {'base': piece('Vest')}},
-        ShopItemPreview={},
-    )
-    goods = rack('GunSliderControl', 0.85, slots, ShopWeaponSpawnPointsContainer={})
+    if counter == 'small':
+        slots |= slot(
+            'Armor',
+            rack_spot(0, len(weapons)),
+            size,
+            {'ConsumableShopItem': {'m_ConsumableSettingsItemID': 'Consumable.Armor', 'price': 400}},
+            (0, 20, 0),
+            out=0.16,
+            holder={'vest': {'base': piece('Vest')}},
+            ShopItemPreview={},
+        )
+    return slots
+
+
+def weapon_shop():
+    counters = {}
+    for key, (place, kinds) in GUN_COUNTERS.items():
+        middle = -place * COUNTER_WIDTH  # the rack faces the other way
+        goods = rack('GunSliderControl', 1.05, gun_slots(key), ShopWeaponSpawnPointsContainer={})
+        counters |= {
+            f'{key}Rack': goods,
+            f'{key}Zone': service('ShoppingZone', f'#{key}Rack/GunSliderControl', middle, COUNTER_WIDTH - COUNTER_GAP),
+        }
+        room = COUNTER_WIDTH / len(kinds)
+        for index, kind in enumerate(kinds):
+            at = [middle - (index + 0.5 - len(kinds) / 2) * room, 0.42, COUNTER_DEPTH + 0.02]
+            counters[f'{kind}Sign'] = lettering(catalogues.WEAPON_CLASSES[kind][0], at, 0.2, (room - 0.1) / 0.2 * 60)
     return stall(
         'Guns',
         'WeaponShop',
         'WeaponShop',
         {
-            'rack': goods,
+            **counters,
             'outlines': {'base': piece('GunOutlines')},
             'tags': {
                 'components': {'SimpleLOD': {'lodDistance': 12, 'objects': {'HighQuality': '#readable'}}},
@@ -379,7 +417,7 @@ def weapon_shop():
             },
             'keeper': keeper('citizen_c', 70820),
             'salesman': keeper('citizen_d', PRAISE, -1, 35),
-            **counter('ShoppingZone', 'GunSliderControl'),
+            **counter(),
         },
         m_StandIns='#outlines',
     )
@@ -406,7 +444,8 @@ def skate_shop():
         {
             'rack': rack('SkateSliderControl', 1.3, slots),
             'keeper': keeper('citizen_a', 70825, -1),
-            **counter('SkateShoppingZone', 'SkateSliderControl', deliveries),
+            **counter(),
+            'zone': service('SkateShoppingZone', '#rack/SkateSliderControl', children=deliveries),
         },
     )
 

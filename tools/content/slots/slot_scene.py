@@ -210,6 +210,7 @@ def frame():
             place((230, 76), (-210, -42), 'top-right'), children=chips, CurrencyExchangeMoneyControl=control
         ),
         'exit': icon_button('exit', place((76, 76), (-50, -42), 'top-right'), 'ui/Cross'),
+        'exitKey': key_cap('No', (-34, -98), 'top-right'),
     }
     view = {'exitButton': '#exit/Button', 'currencyExchangeMoneyControl': '#chips/CurrencyExchangeMoneyControl'}
     screens = {

@@ -6,6 +6,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/PanelType.h"
 #include "world/gui/BaseController.h"
+#include "world/player/camera/CanvasCamera.h"
 
 namespace App {
 
@@ -28,12 +29,14 @@ class FarmingShopViewController final : public BaseController<FarmingCropsShopVi
 
     void OnShow(bool) override {
         view->Exit = [this] { Leave(); };
+        CanvasCamera::Use(this, true);
         FindComponent<FarmingShopManager>()->OnShow();
         ServiceLocator::SubscribeMessage(MessageID::Farming::ShopItemBought, this,
                                          &FarmingShopViewController::OnItemBought);
     }
 
     void OnHide(bool) override {
+        CanvasCamera::Use(this, false);
         ServiceLocator::UnsubscribeMessage(MessageID::Farming::ShopItemBought, this,
                                            &FarmingShopViewController::OnItemBought);
     }

@@ -71,12 +71,9 @@ private:
             if (!viewsManager->BackNestedView()) viewsManager->ShowLastGameplayView();
         };
     }
-    void OnShow(bool) override {
-        canvasCamera = gameplayDirector->GetManager<CanvasCamera>();
-        if (canvasCamera) canvasCamera->Activate(FindInParents<engine::Canvas>(true), this, false, true, false);
-    }
+    void OnShow(bool) override { CanvasCamera::Use(this, true); }
     void OnHide(bool) override {
-        if (canvasCamera) canvasCamera->Deactivate(this, false, false);
+        CanvasCamera::Use(this, false);
         if (m_SubViews) m_SubViews->HideSubView();
     }
 
@@ -85,7 +82,6 @@ private:
 
     CategoryTabs progressCategoryControls;
     engine::Ref<SubViewManager> m_SubViews;
-    engine::Ref<CanvasCamera> canvasCamera; ///< may be missing
 };
 
 }

@@ -61,10 +61,10 @@ void GunShopView::OnShow(bool resume) {
 
 void GunShopView::OnRegisterInputs() {
     BaseView::OnRegisterInputs();
-    inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Right, UnlessArrowKey([this] { RightClicked(); }));
-    inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Left, UnlessArrowKey([this] { LeftClicked(); }));
-    inputs.OnClick(m_input->DPadRight, [this] { RightClicked(); });
-    inputs.OnClick(m_input->DPadLeft, [this] { LeftClicked(); });
+    inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Right, [this] { RightClicked(); }); // goes on while held
+    inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Left, [this] { LeftClicked(); });
+    inputs.OnClick(m_input->DPadRight, UnlessArrowKey([this] { RightClicked(); }));
+    inputs.OnClick(m_input->DPadLeft, UnlessArrowKey([this] { LeftClicked(); }));
 }
 
 std::string GunShopView::NameText() const {
@@ -89,7 +89,7 @@ void GunShopView::OnRefresh(bool) {
         priceLabel->SetText(PriceText());
         priceLabel->Sceneling()->SetActive(isItemLocked.Value() || !itemBuyed.Value() || itemIsUpgradable.Value());
     }
-    if (VarIsDirty(canPay)) OfferLook::Show(buyButton, priceLabel, canPay.Value());
+    if (VarIsDirty(isOffered)) OfferLook::Show(buyButton, priceLabel, isOffered.Value());
     if (VarIsDirty(buyText)) buyLabel->SetText(buyText.Value());
     if (VarIsDirty(isItemLocked)) buyButton->SetInteractable(!isItemLocked.Value());
     imageCurrency->SetSprite(CurrencyIcon);
@@ -187,11 +187,12 @@ void GunShopViewController::SetFocusedItemData() {
                                                                       : buyTextID));
     view->isQuestItem.SetValue(item->IsQuestItem());
     view->isItemLocked.SetValue(item->IsLocked());
-    const bool hasPrice = !isSoldOut && !item->IsLocked() && !item->IsQuestItem();
-    view->canPay.SetValue(!hasPrice ||
-                          CurrencyManager::HasEnoughCurrency(gameplayDirector->Saves()->playerSave,
-                                                             item->IsBought() ? item->GetUpgradePrice() : item->Price(),
-                                                             item->Currency()));
+    const auto canPay = [&] {
+        return CurrencyManager::HasEnoughCurrency(gameplayDirector->Saves()->playerSave,
+                                                  item->IsBought() ? item->GetUpgradePrice() : item->Price(),
+                                                  item->Currency());
+    };
+    view->isOffered.SetValue(!isSoldOut && (item->IsLocked() || item->IsQuestItem() || canPay()));
 }
 
 void GunShopViewController::OnItemBought(const Payload& item) {

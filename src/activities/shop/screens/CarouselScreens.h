@@ -24,7 +24,7 @@ public:
     IntVar price{1999}, upgradePrice{999};
     IntVar ammo{199}; ///< that one purchase gives
     BoolVar itemBuyed{false}, itemIsUpgradable{false}, itemIsGun{false}, itemIsMelee{false}, itemIsArmor{false},
-        isQuestItem{false}, isItemLocked{false}, canPay{true};
+        isQuestItem{false}, isItemLocked{false}, isOffered{true};
     engine::Held<engine::Sprite> CurrencyIcon; ///< may be missing
     std::function<void()> RightClicked, LeftClicked;
 

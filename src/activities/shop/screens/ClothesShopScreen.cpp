@@ -33,6 +33,7 @@
 #include "world/player/PlayerActionZone.h"
 #include "world/player/PlayerController.h"
 #include "world/player/camera/CameraManager.h"
+#include "world/player/camera/CanvasCamera.h"
 #include "world/player/camera/ShopCameras.h"
 
 ENGINE_DESCRIBE(App::ClothesShopView) {
@@ -102,6 +103,7 @@ void ClothesShopViewController::OnShow(bool) {
     if (!context) context = &(m_MockContext = {});
     initialPlayerPosition = hero->Position();
     initialPlayerRotation = hero->Sceneling()->Rotation();
+    CanvasCamera::Use(this, true, true); // the world's camera shows him beside the list
     Subscribe(true);
 
     m_Wardrobe = hero->ClothesManager();
@@ -153,6 +155,7 @@ void ClothesShopViewController::OnHide(bool) {
         hero->Sceneling()->SetPose(initialPlayerPosition, initialPlayerRotation);
     }
     RefreshArmorVisibility(true);
+    CanvasCamera::Use(this, false, true);
     if (context->PlayerActionZone) context->PlayerActionZone->Deactivate();
 }
 

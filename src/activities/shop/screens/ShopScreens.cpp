@@ -15,6 +15,7 @@
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/input/InputActions.h"
 #include "world/player/camera/CameraManager.h"
+#include "world/player/camera/CanvasCamera.h"
 
 ENGINE_DESCRIBE(App::ShopViewBase) { ENGINE_FIELD(m_ButtonExit); }
 ENGINE_DESCRIBE(App::ShopView) {}
@@ -113,8 +114,11 @@ void ShopViewController::GoBack() {
 
 void CityShopViewController::OnShow(bool) {
     view->Exit = [this] { Exit(false); };
+    CanvasCamera::Use(this, true);
     FindComponent<CityShopManager>()->OnShow(context);
 }
+
+void CityShopViewController::OnHide(bool) { CanvasCamera::Use(this, false); }
 
 void CityShopViewController::Exit(bool) {
     FindComponent<CityShopManager>()->OnHide();
@@ -123,12 +127,14 @@ void CityShopViewController::Exit(bool) {
 
 void TrailerShopViewController::OnShow(bool) {
     view->Exit = [this] { OnExit(); };
+    CanvasCamera::Use(this, true);
     FindComponent<FarmingShopManager>()->OnShow();
     ServiceLocator::SubscribeMessage(MessageID::Farming::ShopItemBought, this,
                                      &TrailerShopViewController::OnItemBought);
 }
 
 void TrailerShopViewController::OnHide(bool) {
+    CanvasCamera::Use(this, false);
     ServiceLocator::UnsubscribeMessage(MessageID::Farming::ShopItemBought, this,
                                        &TrailerShopViewController::OnItemBought);
 }

@@ -71,6 +71,7 @@ public:
 
 private:
     void OnShow(bool resume) override;
+    void OnHide(bool suspend) override;
 };
 
 class TrailerShopViewController final : public BaseController<TrailerShopView> {

@@ -137,6 +137,7 @@ void SkillsViewController::ShowTab(bool isAbilities) {
     }
     view->IsTabSkillsSelected.SetValue(!isAbilities);
     view->IsTabAbilitiesSelected.SetValue(isAbilities);
+    engine::RectTransform::Of(list)->SetAnchoredPosition({}); // where the first one is, which is selected
     SelectNextItem();
     TryHighlightUpgrade();
 }

@@ -87,7 +87,9 @@ void Shop::OnLock() {
 }
 
 void Shop::SetZoneActive(bool isActive) {
-    if (const auto zone = FindInChildren<ShoppingZone>(true)) zone->SetActive(isActive);
+    engine::List<engine::Ref<ShoppingZone>> zones; // one for each counter
+    Sceneling()->FindAllInChildren(zones, true);
+    for (const auto& zone : zones) zone->SetActive(isActive);
 }
 
 void ClothesShop::SetZoneActive(bool isActive) {

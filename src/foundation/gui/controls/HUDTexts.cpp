@@ -24,8 +24,8 @@ namespace App {
 
 using engine::RectTransform, engine::Ref, engine::Time;
 
-constexpr float PlateAlpha = 0.8f;
-constexpr float WidestPlate = 600; ///< canvas units
+constexpr float PlateAlpha = 0.92f; // refusals are red
+constexpr float WidestPlate = 600;  ///< canvas units
 
 static void SetAlpha(engine::Text& text, float alpha) {
     engine::Color color = text.GetColor();
@@ -74,7 +74,7 @@ void HUDText::AddRow(std::string message, engine::Color color) {
 
 void HUDText::OnFrame(float) {
     const float halfHeight = PlateOf(*text).Height() * 0.5f;
-    float top = 0;
+    float& top = m_Top = 0;
     for (HUDRow& row : rows) {
         if (!row.text) break;
         const float age = float(Time::UnscaledNow() - row.startTime);

@@ -10,13 +10,13 @@ ENGINE_DESCRIBE(App::OfferLook) {}
 namespace App {
 
 void OfferLook::Show(const engine::Ref<engine::Button>& button, const engine::Ref<engine::Text>& price, bool canPay) {
-    constexpr engine::Color Grey{0.24f, 0.27f, 0.35f, 1}, Quiet{0.72f, 0.76f, 0.83f, 1};
+    constexpr engine::Color Dark{0.07f, 0.08f, 0.1f, 1}, Quiet{0.72f, 0.76f, 0.83f, 1};
     const auto look = button->Sceneling()->FindOrAdd<OfferLook>();
     const auto show = [canPay](const auto& graphic, std::optional<engine::Color>& own, engine::Color refused) {
         if (!own) own = graphic->GetColor();
         graphic->SetColor(canPay ? *own : refused);
     };
-    show(button->FindComponent<engine::Image>(), look->m_Plate, Grey);
+    show(button->FindComponent<engine::Image>(), look->m_Plate, Dark);
     if (const auto caption = button->FindInChildren<engine::Text>(true); caption && caption != price)
         show(caption, look->m_Caption, Quiet);
     show(price, look->m_Price, TextColors::Refusal);

@@ -9,7 +9,7 @@ class Text;
 
 namespace App {
 
-/// How a buy button looks: grey while the player cannot pay, with the price, on it or beside it, in red.
+/// How a buy button looks: dark while the player cannot pay, with the price, on it or beside it, in red.
 class OfferLook final : public engine::Component {
     ENGINE_TYPE(OfferLook)
 public:

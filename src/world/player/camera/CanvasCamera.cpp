@@ -30,6 +30,16 @@ void CanvasCamera::ChangeCanvas(const Ref<engine::Canvas>& canvas) {
     canvas->SetCamera(FindComponent<engine::Camera>());
 }
 
+void CanvasCamera::Use(const Ref<engine::Component>& screen, bool isShown, bool otherCamerasRequired) {
+    const auto director = ServiceLocator::Get<GameplayDirector>(false);
+    const auto camera = director ? director->GetManager<CanvasCamera>() : nullptr;
+    if (!camera) return;
+    if (isShown)
+        camera->Activate(screen->FindInParents<engine::Canvas>(true), screen, otherCamerasRequired, true, false);
+    else
+        camera->Deactivate(screen, otherCamerasRequired, false);
+}
+
 void CanvasCamera::Activate(const Ref<engine::Canvas>& canvas, const Asker& sender, bool otherCamerasRequired,
                             bool orthographic, bool setGUICanvas) {
     Sceneling()->SetActive(true);
@@ -37,7 +47,9 @@ void CanvasCamera::Activate(const Ref<engine::Canvas>& canvas, const Asker& send
     if (std::ranges::find(m_BeforeActivatedData, sender, &StoreData::Sender) == m_BeforeActivatedData.end())
         m_BeforeActivatedData.Add({GuiCanvasStoreData(*canvas), sender});
     ChangeCanvas(canvas);
-    FindComponent<engine::Camera>()->SetOrthographic(orthographic);
+    const auto own = FindComponent<engine::Camera>();
+    own->SetOrthographic(orthographic);
+    own->SetBackground(otherCamerasRequired ? engine::Camera::Background::Depth : engine::Camera::Background::Color);
     if (!otherCamerasRequired && !ServiceLocator::Get<CameraManager>(false))
         for (const auto& camera : engine::Camera::All())
             if (!camera->FindComponent<CanvasCamera>()) {

@@ -19,6 +19,8 @@ public:
                   bool orthographic, bool setGUICanvas);
     void Deactivate(const Asker& sender, bool otherCamerasRequired, bool setGUICanvas);
     void ChangeCanvas(const engine::Ref<engine::Canvas>& canvas);
+    /// For a screen that shows or hides: the scene's camera shows the canvas above it meanwhile. Some scenes have none.
+    static void Use(const engine::Ref<engine::Component>& screen, bool isShown, bool otherCamerasRequired = false);
     bool IsActivated() const { return m_IsActivated; }
     const engine::Ref<engine::Canvas>& CurrentCanvas() const { return m_Canvas; }
 

@@ -2,7 +2,6 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
 #include "engine/scene/Blueprint.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/Layers.h"
@@ -133,19 +132,14 @@ private:
     }
 
     void OnShow(bool) override {
-        _canvasCamera = gameplayDirector->GetManager<CanvasCamera>();
-        if (_canvasCamera) _canvasCamera->Activate(FindInParents<engine::Canvas>(true), this, false, true, false);
+        CanvasCamera::Use(this, true);
         List<Ref<VehicleSettingsItem>> drones;
         for (const std::string& id : context->GetDroneVehicleIDs())
             drones.Add(SettingsManager::VehicleSettings()->GetSettings(id));
         view->SetDrones(std::move(drones));
     }
 
-    void OnHide(bool) override {
-        if (_canvasCamera) _canvasCamera->Deactivate(this, false, false);
-    }
-
-    Ref<CanvasCamera> _canvasCamera;
+    void OnHide(bool) override { CanvasCamera::Use(this, false); }
 };
 
 }
