@@ -10,7 +10,7 @@ ENGINE_DESCRIBE(App::OfferLook) {}
 namespace App {
 
 void OfferLook::Show(const engine::Ref<engine::Button>& button, const engine::Ref<engine::Text>& price, bool canPay) {
-    constexpr engine::Color Dark{0.07f, 0.08f, 0.1f, 1}, Quiet{0.72f, 0.76f, 0.83f, 1};
+    constexpr engine::Color Dark{0.1f, 0.11f, 0.14f, 1}, Quiet{0.72f, 0.76f, 0.83f, 1};
     const auto look = button->Sceneling()->FindOrAdd<OfferLook>();
     const auto show = [canPay](const auto& graphic, std::optional<engine::Color>& own, engine::Color refused) {
         if (!own) own = graphic->GetColor();
