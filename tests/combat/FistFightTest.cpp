@@ -28,6 +28,11 @@ protected:
         return move ? move->tid : "";
     }
     Ref<AdvancedFightController> Fists() const { return hero->AdvancedFightController(); }
+    /// On his feet, and in no grab.
+    static bool StandsFree(const HumanAgent& fighter) {
+        return !fighter.RagdollHelper()->Ragdolled() && !fighter.RagdollHelper()->StandingUp() &&
+               !fighter.HitHandler()->RunningKinematic() && !fighter.AdvancedFightController()->RunningCustomMovement();
+    }
     bool IsSimulatorBusy() const { return director->GetManager<AnimationSimulator>()->IsRunning(); }
 };
 
@@ -278,7 +283,7 @@ TEST_F(FistFight, NpcPunchesAndGrabsTheHero) {
     EXPECT_LT(hero->Rigidbody()->Velocity().Length(), 0.1f);
 }
 
-TEST_F(FistFight, OpponentsDoNotHoldTheHeroFast) {
+TEST_F(FistFight, OpponentsNeitherHoldTheHeroFastNorStandInHim) {
     hero->AbilityManager()->SetEnabled(false); // a passive power would answer some of the presses
     for (const int rate : {10, 60}) {
         SCOPED_TRACE(rate);
@@ -295,16 +300,25 @@ TEST_F(FistFight, OpponentsDoNotHoldTheHeroFast) {
             thugs.Add(thug);
         }
         float held = 0, longest = 0; // seconds in one go
+        float inHim = 0;             // seconds
         constexpr float Fight = 12;  // seconds
         Hold(Attack);
         StepSeconds(Fight, [&] {
             held = hero->HitHandler()->Running() ? held + float(s_FrameTime) : 0;
             longest = std::max(longest, held);
             hero->Health()->HealToMaximum();
+            if (!StandsFree(*hero)) return;
+            const Vector3 hips = hero->RagdollHelper()->hipsBone->Position();
+            if (thugs.Find([&](const auto& thug) {
+                    return StandsFree(*thug) &&
+                           (thug->RagdollHelper()->hipsBone->Position() - hips).Flat().Length() < 0.6f;
+                }))
+                inHim += float(s_FrameTime);
         });
         Hold(Attack, false);
         EXPECT_GT(longest, 0);
         EXPECT_LT(longest, 4) << "he never gets to act";
+        EXPECT_LT(inHim / Fight, 0.03f);
         for (const auto& thug : thugs) thug->Despawn();
     }
 }

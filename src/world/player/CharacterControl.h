@@ -18,6 +18,7 @@ struct RayHit;
 
 namespace App {
 
+class AdvancedFightController;
 class EnergyScript;
 class ExoskeletonController;
 class MeleeWeaponController;
@@ -101,6 +102,7 @@ private:
     engine::Ref<MeleeWeaponController> meleeWeaponController;
     engine::Ref<SwimController> swimController;
     engine::Ref<ExoskeletonController> exoskeletonController;
+    engine::Ref<AdvancedFightController> m_Fists; ///< may be missing
     engine::Ref<ShotController> shotController;
 
     App::WalkingType m_WalkingType = App::WalkingType::Run;

@@ -68,11 +68,11 @@ HOOK = blow(
             hips=(-0.02, 0.88, 0.06),
             lean=6,
             LeftShoulder=(22, 6),
-            LeftArm=(84, 58, 0, 86, 0),
+            LeftArm=(88, 40, 0, 40, 0),
             LeftSole=(-26, -20, 22),
         ),
     ),
-    (0.29, dict(turn=-33, twist=-32, look=54, LeftArm=(90, 34, 0, 94, 0))),
+    (0.29, dict(turn=-33, twist=-32, look=54, LeftArm=(92, 14, 0, 50, 0))),
     (0.44, dict(turn=-24, twist=-14, look=30, LeftShoulder=(0, 0))),
     lands_at=0.22,
 )
@@ -96,13 +96,13 @@ UPPERCUT = blow(
             look=-36,
             nod=-26,
             tilt=0,
-            RightShoulder=(12, 14),
-            RightArm=(128, 8, 0, 82, 0),
+            RightShoulder=(20, 14),
+            RightArm=(94, 4, 0, 46, 0),
             RightSole=(-46, 4, 40),
             LeftSole=(-14, 4, 12),
         ),
     ),
-    (0.34, dict(hips=(0, 0.98, 0.13), bend=-12, RightArm=(146, 8, 0, 70, 0))),
+    (0.34, dict(hips=(0, 0.98, 0.15), bend=-12, RightArm=(128, 6, 0, 40, 0))),
     (0.50, dict(hips=(0, 0.91, 0.04), lean=4, bend=6, turn=-8, twist=0, look=10, nod=-8, RightShoulder=(0, 0))),
     lands_at=0.26,
 )
@@ -440,7 +440,9 @@ SLOW_BLOWS = {name: slow(drawn, BLOWS[name]['keys'], BLOWS[name]['lands_at']) fo
     ),
 }
 LONGEST_COMBO = 3
-STEP_IN, LEAP_IN, FOLLOW_UP = 0.35, 0.5, 0.15  # metres that a blow carries him forward, and the hero's first and next
+# Metres to his left and forward that a blow carries him, and the hero's first and next. Stepping aside he shows the player
+# whom he hits.
+STEP_IN, LEAP_IN, FOLLOW_UP = (0, 0.35), (0.35, 0.5), (0.12, 0.15)
 SHOUTS = {'uppercut': 0, 'roundhouse': 1, 'kick': 1}  # of the blows that end a combo
 STOP = 2  # frames
 
@@ -454,7 +456,9 @@ def in_combo(clip, index, way, shout=None):
     move. With a `shout` one hears it coming."""
 
     def step_in(pose, t):
-        pose.root[2] += way * smooth(t / strike_share(clip))
+        share = smooth(t / strike_share(clip))
+        pose.root[0] += way[0] * share
+        pose.root[2] += way[1] * share
 
     stepping, lands, stop = changed(clip, step_in), strike_share(clip), STOP / clip['frames']
 

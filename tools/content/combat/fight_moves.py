@@ -19,6 +19,8 @@ MOVES = {
     'CrossHookKick': [CROSS, BODY_HOOK, ('kick', 13, 'Mid', 'Medium')],
     'JabRoundhouse': [JAB, ('roundhouse', 14, 'Mid', 'Medium', -40)],
     'Kick': [('kick', 10, 'Mid', 'Medium')],
+    'HookUppercut': [BODY_HOOK, ('uppercut', 15, 'High', 'Weak')],
+    'KickRoundhouse': [('kick', 10, 'Mid', 'Weak'), ('roundhouse', 14, 'Mid', 'Medium', -40)],
     # Of everybody but the hero: one sees them coming, and has the time to strike back
     'SlowJab': [('slow_jab', 8, 'High', 'Weak')],
     'SlowCross': [('slow_cross', 12, 'High', 'Weak')],

@@ -195,8 +195,8 @@ def Chess():
     s.add(bird, -0.72, y=0.74, yaw=90)
     s.person('citizen_i', 'sit_bench', 0.74, 0, -90)
     s.person('citizen_g', 'clap', -0.9, -0.95, 40)
-    s.person('citizen_l', 'listen', 0.1, -1.0)
-    s.person('citizen_c', 'take_notes', -1.75, 0.2, 90)
+    s.person('citizen_l', 'listen', -0.25, -1.1)
+    s.person('citizen_c', 'take_notes', -2.0, 0.5, 90)
     s.talk(71546, 0, 2)
     return s
 
@@ -277,7 +277,7 @@ def Works():
         for side in (-0.6, 0.6):
             barrier.add(box((0.06, 0.95, 0.06), (side, 0, 0), 'amber'))
         s.add(barrier, x, z, yaw, solid=(1.5, 0.95, 0.1) if yaw == 0 else (0.1, 0.95, 1.5))
-    for x, z in ((0.95, 1.0), (-0.95, 1.05)):
+    for x, z in ((0.62, 1.0), (-0.62, 1.05)):
         s.add(
             lathe(
                 [
@@ -295,10 +295,11 @@ def Works():
             z,
         )
     s.person('citizen_w', 'sweep', 0, 0, 20, -0.5, holds='Broom')
-    s.person('citizen_k', 'explain', 0.35, 1.35, 190)
-    s.person('citizen_i', 'take_notes', -0.5, 1.4, 160)
-    s.person('citizen_g', 'listen', 1.5, 1.25, 225)
-    s.person('citizen_o', 'nod_yes', -1.5, 1.2, 130)
+    # In two pairs: whoever gets among them can leave between these
+    s.person('citizen_k', 'explain', 1.1, 1.45, 205)
+    s.person('citizen_i', 'take_notes', -1.1, 1.45, 155)
+    s.person('citizen_g', 'listen', 1.75, 1.2, 225)
+    s.person('citizen_o', 'nod_yes', -1.75, 1.2, 130)
     s.talk(71552, 1, 0)
     return s
 

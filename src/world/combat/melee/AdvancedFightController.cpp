@@ -199,6 +199,28 @@ void AdvancedFightController::UpdateStrafe(Vector3 cameraForward, float horizont
     humanOwner->PlayerAnimatorHandler()->StrafeY().BlendTo(move.z);
 }
 
+/// Two capsules would only hold them 0.6 m apart, and each leans into his blows.
+Vector3 AdvancedFightController::StopBeforeOthers(Vector3 velocity) const {
+    constexpr float Apart = 0.95f, Reach = 1.4f, Height = 1.5f; // metres
+    constexpr float Settling = 0.1f, Leaving = 1.5f;            // seconds; metres a second
+    if (!running) return velocity;
+    std::array<Ref<engine::Collider>, 32> colliders;
+    const int count =
+        Physics::FindInSphere(colliders, Position() + Vector3::Up, Reach,
+                              {.layers = LayerMasks::Of({Layers::Enemy}), .hitsTriggers = false, .isStale = true});
+    for (const auto& collider : std::span(colliders).first(count)) {
+        const auto other = collider->FindComponent<HumanAgent>();
+        if (!other || !other->IsAlive() || AgentExtensions::IsRagdolled(other)) continue;
+        const Vector3 gap = other->Position() - Position();
+        const float distance = gap.Flat().Length();
+        if (distance < 0.01f || std::abs(gap.y) > Height) continue;
+        const Vector3 way = gap.Flat() / distance;
+        const float most = std::max((distance - Apart) / Settling, -Leaving);
+        velocity -= way * std::max(Dot(velocity, way) - most, 0.0f);
+    }
+    return velocity;
+}
+
 // --- The hero's target
 
 void AdvancedFightController::UpdateTarget() {

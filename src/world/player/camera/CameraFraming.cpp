@@ -182,9 +182,9 @@ class CameraFraming final : public engine::Component {
     /// With a gun in his hand or his fists up he would hide his target.
     void MakeWayForShot(const GameplayDirector& director, const Ref<PlayerAgent>& player, VistorCameraMode mode,
                         float deltaTime) {
-        constexpr float Gun = 0.45f, GunNear = 0.8f, Fists = 1, Speed = 2.5f; // metres, and a second
-        constexpr float Near = 4, Range = 60;                                 // metres
-        constexpr float Interval = 0.25f;                                     // seconds
+        constexpr float Gun = 0.45f, GunNear = 0.8f, Fists = 1.3f, Speed = 2.5f; // metres, and a second
+        constexpr float Near = 4, Range = 60;                                    // metres
+        constexpr float Interval = 0.25f;                                        // seconds
         const bool hasGun = IsOn(player->ShotController()) &&
                             (mode == VistorCameraMode::Player || mode == VistorCameraMode::PlayerAimingShooting);
         if (!m_UntilLook.InProgress()) {
