@@ -68,6 +68,7 @@ State& s_State = *new State; // textures held by statics ask for it until the ve
 
 /// Work for a software rasteriser, issued since the last fence.
 int s_Pieces = 0;
+int s_Twin = 0; ///< TwinFrame in every other piece
 
 /// Waits until the rasteriser has done everything before the last call.
 void WaitForOlderWork() {
@@ -251,6 +252,12 @@ void DeviceState::Flush() {
     LimitWork();
 }
 
+void DeviceState::SplitWork() {
+    if (!s_State.target.color) return Flush();
+    s_Twin ^= TwinFrame;
+    Device::SetTarget(s_State.target);
+}
+
 void DeviceState::FinishLastFrame() {
     if (s_State.isOpen && CpuSkinning::IsWanted()) WaitForOlderWork();
 }
@@ -364,7 +371,8 @@ void Device::SetTarget(const Target& target) {
     DeviceState::SettleWrites();
     s_State.target = target;
     if (const Texture* texture = target.color ? target.color : target.depth) {
-        DeviceState::UseFrameBuffer(texture->FrameFor(target.mip, target.layer, target.color ? target.depth : nullptr));
+        DeviceState::UseFrameBuffer(texture->FrameFor(target.mip, target.layer | (target.color ? s_Twin : 0),
+                                                      target.color ? target.depth : nullptr));
         s_State.width = std::max(1, texture->Width() >> target.mip);
         s_State.height = std::max(1, texture->Height() >> target.mip);
     } else {

@@ -409,7 +409,7 @@ void DrawList::Submit(int fromQueue, int toQueue) const {
         DeviceState::frameFlags = frameFlags;
         unflushed += draw.count / 3 * draw.instances;
         if (flushes && unflushed > TrianglesPerFlush) {
-            DeviceState::Flush();
+            DeviceState::SplitWork();
             unflushed = 0;
         }
     }

@@ -41,11 +41,19 @@ struct Collector {
     std::function<void(DrawList&, const View&)> call;
 };
 
+/// What a camera sees.
+struct Seen {
+    const Camera* camera = nullptr; ///< null once it is drawn
+    View view;
+    DrawList list;
+};
+
 struct State {
     std::vector<Drawing::Once> once;
     std::vector<std::shared_ptr<const Stage>> stages;
     std::vector<std::shared_ptr<const Collector>> collectors;
     DrawList nearCasters, farCasters;
+    Seen ahead;                       ///< of the main camera, culled while the driver is busy with the last frame
     std::deque<DrawList> cameraLists; ///< a stage of one camera may draw another
     DrawTarget stageTarget;           ///< of the camera whose stages are called
     std::vector<const View*> views;   ///< being drawn, the outermost first
@@ -179,28 +187,42 @@ bool SharesShadows(const Camera& camera) {
                                [&](const Ref<Camera>& other) { return other.Get() != &camera && other->HasShadows(); });
 }
 
-void DrawShadows(const Camera& camera) {
+Vector2 ShadowPixels() {
+    const float size = float(S().shadows.Map()->Width());
+    return {size, size};
+}
+
+/// Returns the light that casts them, if any does.
+const Light* GatherShadows(const Camera& camera) {
     State& s = S();
     const Quality& q = Quality::Current();
     const Light* sun = Lighting::Sun();
     s.frame.shadow = {};
     if (!camera.HasShadows() || !sun || sun->ShadowStrength() <= 0 || q.shadows == Quality::Shadows::Off ||
         q.shadowDistance <= 0)
-        return;
+        return nullptr;
     ReserveShadows();
     s.shadows.Fit(ViewOf(camera), sun->Sceneling()->Rotation(), q.shadowDistance, Environment::Current().groundHeight);
-    const float size = float(s.shadows.Map()->Width());
-    const auto draw = [&](DrawList& casters, const View& view, RendererRegistry::Limits limits) {
-        limits.pixels = {size, size};
-        Gather(casters, view, limits);
+    Gather(s.nearCasters, s.shadows.NearView(),
+           {.planes = SharesShadows(camera) ? std::span<const Plane>() : s.shadows.CasterPlanes(),
+            .pixels = ShadowPixels()});
+    return sun;
+}
+
+void DrawShadows(const Light* sun) {
+    if (!sun) return;
+    State& s = S();
+    const auto draw = [](const DrawList& casters, const View& view) {
         Drawing::UseView(view);
         casters.Submit(0, LastQueue);
     };
     s.shadows.UseNear();
-    draw(s.nearCasters, s.shadows.NearView(),
-         {.planes = SharesShadows(camera) ? std::span<const Plane>() : s.shadows.CasterPlanes()});
-    for (int part; (part = s.shadows.BeginFarPart()) >= 0;)
-        draw(s.farCasters, s.shadows.FarView(), {.part = part, .parts = ShadowMap::FarParts, .leavesOutMoving = true});
+    draw(s.nearCasters, s.shadows.NearView());
+    for (int part; (part = s.shadows.BeginFarPart()) >= 0;) {
+        Gather(s.farCasters, s.shadows.FarView(),
+               {.pixels = ShadowPixels(), .part = part, .parts = ShadowMap::FarParts, .leavesOutMoving = true});
+        draw(s.farCasters, s.shadows.FarView());
+    }
     if (CpuSkinning::IsWanted()) DeviceState::Flush(); // drawn while the camera's view is culled
     s.shadows.Fill(s.frame);
     s.frame.shadow.x = sun->ShadowStrength();
@@ -223,44 +245,67 @@ bool IsContinued(const Camera& camera) {
     });
 }
 
+/// Where a camera's picture goes.
+struct Frame {
+    Rect target;            ///< on the screen, or in the camera's texture
+    Rect drawn;             ///< the same, or in the texture that it is drawn into first
+    bool isFilled, isApart; ///< it hides what cameras before it drew; it has a texture of its own first
+
+    explicit Frame(const Camera& camera) {
+        const Quality& q = Quality::Current();
+        const Held<Texture> into = camera.Target();
+        const Camera::Background background = camera.BackgroundKind();
+        isFilled = background == Camera::Background::Sky || background == Camera::Background::Color;
+        target = drawn = InPixels(camera.Area(), into ? into->Width() : std::max(1, Window::Width()),
+                                  into ? into->Height() : std::max(1, Window::Height()));
+        const bool hasOwnScale = isFilled && !(Drawing::ShowsCanvas && Drawing::ShowsCanvas(camera));
+        const float scale = hasOwnScale ? Clamp(q.ResolutionScale(), 0.25f, 2) : 1;
+        isApart = camera.HasDepthTexture() || PostProcessChain::NeedsPicture(camera.Effects()) ||
+                  (isFilled && (q.antiAliasing > 1 || q.SmoothsEdges() || scale != 1));
+        if (isApart)
+            drawn = {0, 0, std::max(1.0f, std::floor(target.width * scale)),
+                     std::max(1.0f, std::floor(target.height * scale))};
+    }
+};
+
+void GatherView(DrawList& list, const View& view) {
+    Lighting::GatherLamps(view);
+    S().occlusion.Draw(view);
+    RendererRegistry::Limits limits{.occlusion = &S().occlusion, .distance = FadeDistance(view)};
+    const Rect drawn = Frame(*view.camera).drawn;
+    if (Quality::Current().antiAliasing <= 1) limits.pixels = {drawn.width, drawn.height};
+    Gather(list, view, limits);
+}
+
 void DrawCamera(const Camera& camera) {
     State& s = S();
     FrameStats& figures = Device::Figures();
     Watch watch;
-    const View view = ViewOf(camera);
+    const bool isAhead = s.ahead.camera == &camera;
+    const View own = isAhead ? View() : ViewOf(camera), &view = isAhead ? s.ahead.view : own;
     const struct Inside {
         Vector4 shadow = S().frame.shadow;
         explicit Inside(const View& view) { S().views.push_back(&view); }
         ~Inside() { S().views.pop_back(), S().frame.shadow = shadow; }
     } inside(view);
     if (!camera.HasShadows()) s.frame.shadow = {};
-    Lighting::GatherLamps(view);
     if (s.cameraLists.size() < s.views.size()) s.cameraLists.resize(s.views.size());
-    DrawList& list = s.cameraLists[s.views.size() - 1];
+    DrawList& list = isAhead ? s.ahead.list : s.cameraLists[s.views.size() - 1];
+    if (isAhead) {
+        s.ahead.camera = nullptr;
+        Lighting::GatherLamps(view); // other cameras may have had theirs since
+    } else {
+        GatherView(list, view);
+    }
+    figures.cullMilliseconds += watch.Lap();
+
     const Held<Texture> into = camera.Target();
-    const Quality& q = Quality::Current();
     const ImageEffects& effects = camera.Effects();
     const Camera::Background background = camera.BackgroundKind();
-    const bool isFilled = background == Camera::Background::Sky || background == Camera::Background::Color;
-    const Rect finalArea = InPixels(camera.Area(), into ? into->Width() : std::max(1, Window::Width()),
-                                    into ? into->Height() : std::max(1, Window::Height()));
+    const Frame frame(camera);
+    const bool isFilled = frame.isFilled, isApart = frame.isApart;
+    const Rect finalArea = frame.target, area = frame.drawn;
     const DrawTarget finalTarget{.color = into.Get(), .area = finalArea};
-    // Draws directly into the target unless an intermediate one is needed.
-    const bool isOver = !isFilled;
-    const float scale =
-        isOver || (Drawing::ShowsCanvas && Drawing::ShowsCanvas(camera)) ? 1 : Clamp(q.ResolutionScale(), 0.25f, 2);
-    const bool isApart = camera.HasDepthTexture() || PostProcessChain::NeedsPicture(effects) ||
-                         (isFilled && (q.antiAliasing > 1 || q.SmoothsEdges() || scale != 1));
-    Rect area = finalArea;
-    if (isApart)
-        area = {0, 0, std::max(1.0f, std::floor(finalArea.width * scale)),
-                std::max(1.0f, std::floor(finalArea.height * scale))};
-
-    s.occlusion.Draw(view);
-    RendererRegistry::Limits limits{.occlusion = &s.occlusion, .distance = FadeDistance(view)};
-    if (q.antiAliasing <= 1) limits.pixels = {area.width, area.height};
-    Gather(list, view, limits);
-    figures.cullMilliseconds += watch.Lap();
 
     DrawTarget target = finalTarget;
     Held<Texture> picture, depth;
@@ -268,9 +313,9 @@ void DrawCamera(const Camera& camera) {
         picture = TargetPool::Take({.width = int(area.width),
                                     .height = int(area.height),
                                     .hasDepth = true,
-                                    .samples = isOver ? 0 : q.antiAliasing});
+                                    .samples = isFilled ? Quality::Current().antiAliasing : 0});
         target = {.color = picture.Get(), .area = area};
-        if (isOver) Device::Copy(finalTarget, target); // what the cameras before it drew
+        if (!isFilled) Device::Copy(finalTarget, target); // what the cameras before it drew
     }
     Device::SetTarget(target);
     Drawing::UseView(view, effects);
@@ -388,6 +433,22 @@ const bool s_IsListening = [] {
     return true;
 }();
 
+void Present() {
+    if (!std::exchange(s_HasPicture, false)) return;
+    DeviceState::SettleScreen();
+    Window::Swap();
+    if (Window::IsHeadless()) return;
+    static double next = 0, start = Time::SinceStart();
+    static FrameRateKeeper keeper;
+    const double now = Time::SinceStart();
+    keeper.Add(float(now - start));
+    if (const int rate = Quality::Current().frameRate; rate > 0) {
+        next = std::max(next + 1.0 / rate, now - 1.0 / rate);
+        if (next > now) std::this_thread::sleep_for(std::chrono::duration<double>(next - now));
+    }
+    start = Time::SinceStart();
+}
+
 const AtPhase s_Shadows(Phase::Shadows, "shadows", [](float) {
     Watch watch;
     BeginFrame();
@@ -398,7 +459,23 @@ const AtPhase s_Shadows(Phase::Shadows, "shadows", [](float) {
         Camera::FindAll(cameras);
         if (!cameras.IsEmpty()) camera = cameras[0];
     }
-    if (camera) DrawShadows(*camera);
+    const Light* sun = camera ? GatherShadows(*camera) : nullptr;
+    Device::Figures().shadowMilliseconds += watch.Lap();
+    if (camera && camera == Camera::Main()) {
+        Seen& ahead = S().ahead;
+        ahead.camera = camera.Get();
+        ahead.view = ViewOf(*camera);
+        GatherView(ahead.list, ahead.view);
+    }
+    Device::Figures().cullMilliseconds += watch.Lap();
+    // A software rasteriser's threads finish a frame while the next one is simulated and culled, and smooth its edges
+    // while that one's shadows are placed.
+    if (CpuSkinning::IsWanted()) {
+        DeviceState::FinishLastFrame();
+        DeviceState::SettleScreen();
+    }
+    DrawShadows(sun);
+    if (CpuSkinning::IsWanted()) Present();
     Device::Figures().shadowMilliseconds += watch.Lap();
 });
 
@@ -428,40 +505,12 @@ const AtPhase s_EndOfDrawing(
     },
     10000);
 
-void Present() {
-    if (!std::exchange(s_HasPicture, false)) return;
-    DeviceState::SettleScreen();
-    Window::Swap();
-    if (Window::IsHeadless()) return;
-    static double next = 0, start = Time::SinceStart();
-    static FrameRateKeeper keeper;
-    const double now = Time::SinceStart();
-    keeper.Add(float(now - start));
-    if (const int rate = Quality::Current().frameRate; rate > 0) {
-        next = std::max(next + 1.0 / rate, now - 1.0 / rate);
-        if (next > now) std::this_thread::sleep_for(std::chrono::duration<double>(next - now));
-    }
-    start = Time::SinceStart();
-}
-
 /// A finished frame is shown at the start of the next one: what was drawn can be read until then, and the devices are
 /// read right after the wait for the screen.
 const AtPhase s_Present(
     Phase::Input, "present",
     [](float) {
         if (s_HasPicture && (!CpuSkinning::IsWanted() || Services::IsLoopFrozen())) Present();
-    },
-    -1000);
-
-/// A software rasteriser's threads finish it while the next frame is simulated, instead of being waited for, and smooth
-/// its edges while that frame's shadows and view are culled. Maps come after it: they read what they have just drawn,
-/// and would wait for that frame, too.
-const AtPhase s_PresentLate(
-    Phase::AfterSkin, "present late",
-    [](float) {
-        DeviceState::FinishLastFrame();
-        DeviceState::SettleScreen();
-        Present();
     },
     -1000);
 
@@ -625,7 +674,8 @@ void Drawing::Render(const Camera& camera) {
         return;
     }
     BeginFrame();
-    DrawShadows(camera);
+    S().ahead.camera = nullptr;
+    DrawShadows(GatherShadows(camera));
     DrawCamera(camera);
 }
 

@@ -271,6 +271,7 @@ uint32_t Texture::FrameFor(int mip, int layer, const Texture* depth) const {
     for (const Frame& frame : m_Frames)
         if (frame.mip == mip && frame.layer == layer && frame.depth == depthHandle) return frame.handle;
     Frame frame{mip, layer, depthHandle};
+    layer &= ~DeviceState::TwinFrame;
     glGenFramebuffers(1, &frame.handle);
     DeviceState::UseFrameBuffer(frame.handle);
     const bool isDepth = IsDepth(m_Info.format);
