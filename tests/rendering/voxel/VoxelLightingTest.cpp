@@ -95,6 +95,7 @@ TEST_P(VoxelLighting, BakesTheDistanceToEveryKindOfCaster) {
 }
 
 TEST_P(VoxelLighting, TheFloorIsDarkerUnderARoof) {
+    Update(); // it comes when all is up to date
     AddAt({-7, 3.5f, 12}, R"("StaticShadowCaster": {"shadowType": "box", "box_size": [5, 0.8, 5, 0]})");
     Update();
     const Vector3 covered{-7, 0, 12}, open{7, 0, 12};

@@ -116,8 +116,23 @@ void VoxelLightsSystem::OnAfterUpdate() {
 
 void VoxelLightsSystem::OnPreLateUpdate() { m_cluster.WriteBufferData(); }
 
+float VoxelLightsSystem::Night() {
+    const auto sun = App::DirectionalLightBakedBase::Instance();
+    return sun ? 1 - sun->SkyWeight.x : 1;
+}
+
+bool VoxelLightsSystem::IsLit() const {
+    return std::ranges::any_of(m_cluster.VisibleLights(), [night = Night()](const auto& light) {
+        return light.strenght > 0 && (night > 0 || light.rendering == uint8_t(App::lightRendering::Always));
+    });
+}
+
 void VoxelLightsSystem::OnBeforeRendering() {
     m_cluster.FinishClusteringJobs();
+    if (!IsLit()) { // nobody reads the volume
+        Shader::SetGlobalKeyword(LitKeyword, false);
+        return m_cluster.Swap();
+    }
     m_cmd->Clear();
     {
         const ScopedSample sample(*m_cmd, "Upload Data");
@@ -151,9 +166,7 @@ void VoxelLightsSystem::UpdatePerFrameData() {
     const ScopedSample sample(*m_cmd, "Upload Data");
     const auto matrices = m_cluster.Matrices();
     if (!matrices) return;
-    const auto sun = App::DirectionalLightBakedBase::Instance();
-    const float night = sun ? 1 - sun->SkyWeight.x : 1;
-    m_cmd->SetComputeFloat(k_render.shader, "_sun", night);
+    m_cmd->SetComputeFloat(k_render.shader, "_sun", Night());
     m_cmd->SetGlobal([m = *matrices](ShaderValues& global) { // the render kernel reads the inverses from here too
         global.SetMatrix("MATRIX_VoxelLights_viewMatrix", m.view);
         global.SetMatrix("MATRIX_VoxelLights_viewMatrixInverse", m.view.Inverse());
@@ -161,10 +174,7 @@ void VoxelLightsSystem::UpdatePerFrameData() {
         global.SetMatrix("MATRIX_VoxelLights_projectionMatrixInverse", m.projection.Inverse());
     });
     m_cluster.UpdatePerFrameData(*m_cmd, k_render);
-    m_cmd->SetGlobalKeyword(LitKeyword, std::ranges::any_of(m_cluster.VisibleLights(), [night](const auto& light) {
-                                return light.strenght > 0 &&
-                                       (night > 0 || light.rendering == uint8_t(App::lightRendering::Always));
-                            }));
+    m_cmd->SetGlobalKeyword(LitKeyword, true);
 }
 
 void VoxelLightsSystem::BlurBuffer(const Held<GraphicsBuffer>& buffer) {

@@ -23,6 +23,8 @@ private:
     void InitBuffers();
     void CreateLightMapTexture();
     void UploadPersistentData();
+    static float Night(); ///< 0..1
+    bool IsLit() const;   ///< Any light in view burns at this hour.
     void RenderGPU();
     void Dispatch(const char* section, ComputeKernels kernels, int argumentsOffset);
     void UpdatePerFrameData();

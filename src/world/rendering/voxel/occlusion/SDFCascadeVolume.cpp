@@ -61,7 +61,7 @@ Vector4 CascadeAheadOfCamera(float distance) {
 void SDFCascadeVolume::InitializeData(const std::string& prefix) {
     Dispose();
     m_movedCascade = m_currentCascade = {};
-    chunkStart = 0;
+    chunkStart = m_bakedChunks = 0;
     m_chunkCount = chunks.Volume();
     const int perChunk[] = {spheresPerChunk, capsulesPerChunk, boxesPerChunk, trianglesPerChunk};
     int listWords = 1;
@@ -123,15 +123,17 @@ void SDFCascadeVolume::CheckMove() {
     if (target == m_movedCascade) return;
     m_movedCascade = target;
     m_moved = true;
-    chunkStart = 0;
+    chunkStart = m_bakedChunks = 0;
 }
 
 void SDFCascadeVolume::BakeIndirect(int chunkBatch) {
     if (AnyShaderNull() || !sdfVolumeRT || !m_cmd || GroupsPerChunk() < 1) return;
+    if (!m_moved && m_bakedChunks >= m_chunkCount) return;
     chunkBatch = std::max(1, chunkBatch);
     const VolumeData volume = VolumeAround(m_movedCascade.XYZ());
     Bake(volume, chunkStart, chunkBatch, !m_moved);
     chunkStart += chunkBatch;
+    m_bakedChunks += chunkBatch;
     if (chunkStart < m_chunkCount) return;
     chunkStart = 0;
     if (std::exchange(m_moved, false)) Write(volume);
@@ -161,6 +163,7 @@ void SDFCascadeVolume::Bake(const VolumeData& volume, int firstChunk, int chunkB
                                    count > 0);
     }
     DispatchComputeConditional(*m_cmd, k_write, groups, 1, batch, write);
+    m_writes += write;
     m_cmd->Execute();
 }
 
@@ -170,6 +173,7 @@ void SDFCascadeVolume::Write(const VolumeData& volume) {
     SetChunkStartCommandBufferData(0);
     m_cmd->Dispatch(k_write.shader, k_write.index, GroupsPerChunk(), 1, m_chunkCount);
     m_currentCascade = m_movedCascade;
+    ++m_writes;
     m_cmd->Execute();
 }
 
@@ -222,6 +226,7 @@ void SdfCascadeCPU::OnUpdate() {
     if (const auto spheres = StaticShadows::GetSpheresBufferAndCount()) volume.SetSphereBuffer(*spheres);
     if (const auto capsules = StaticShadows::GetCapsulesBufferAndCount()) volume.SetCapsuleBuffer(*capsules);
     if (const auto triangles = StaticShadows::GetTrianglesBufferAndCount()) volume.SetTriangleBuffer(*triangles);
+    volume.SetPrimitivesVersion(StaticShadows::Version());
     if (std::exchange(m_firstInitialization, false))
         BakeInstant();
     else

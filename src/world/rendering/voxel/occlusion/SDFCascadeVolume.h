@@ -29,13 +29,20 @@ public:
     void SetCapsuleBuffer(const BufferAndCount& capsules) { m_kinds[1].primitives = capsules; }
     void SetBoxBuffer(const BufferAndCount& boxes) { m_kinds[2].primitives = boxes; }
     void SetTriangleBuffer(const BufferAndCount& triangles) { m_kinds[3].primitives = triangles; }
+    /// Another number than before: what is baked is out of date.
+    void SetPrimitivesVersion(int version) {
+        if (std::exchange(m_primitivesVersion, version) != version) m_bakedChunks = 0;
+    }
     void Dispose();
 
     /// Starts a re-bake when the camera has left the cube's snapped position, unless one is running.
     void CheckMove();
+    /// Does nothing while all chunks are up to date.
     void BakeIndirect(int chunkBatch);
 
     int ChunkCount() const { return m_chunkCount; }
+    /// How often its block of the atlas was written.
+    int Writes() const { return m_writes; }
     /// Centre and half edge of the block in the atlas; zero before the first write.
     engine::Vector4 Cascade() const { return m_currentCascade; }
     engine::Bounds Bounds() const {
@@ -69,6 +76,9 @@ private:
     engine::Vector3 m_outputOffset; ///< voxels
     int chunkStart = 0;             ///< of the next batch
     int m_chunkCount = 0;
+    int m_bakedChunks = 0; ///< since the last change
+    int m_primitivesVersion = 0;
+    int m_writes = 0;
     bool m_moved = false; ///< a re-bake around `m_movedCascade` is running
     engine::Vector4 m_movedCascade, m_currentCascade;
     engine::Held<engine::CommandBuffer> m_cmd;
@@ -91,6 +101,7 @@ public:
         volume.SetBlitRT(atlas, offset);
     }
     engine::Vector4 Cascade() const { return volume.Cascade(); }
+    int Writes() const { return volume.Writes(); }
     void Dispose() { volume.Dispose(); }
 
     SDFCascadeVolume volume;

@@ -124,11 +124,24 @@ void SkyOcclusionSystem::SetupCommandBuffers() {
 
 void SkyOcclusionSystem::OnBeforeRendering() {
     for (int cascade = 0; cascade < std::min(feature.cascadesSettings.cascades, CascadeCount); ++cascade) {
-        if (!IsDue(cascade, feature.Frame)) continue;
+        if (!IsDue(cascade, feature.Frame) || IsUpToDate(cascade)) continue;
         SetCascadeData(cascade);
         SetPerFrameShaderData();
         m_cmd->Execute();
     }
+}
+
+bool SkyOcclusionSystem::IsUpToDate(int index) {
+    constexpr float Turned = 1; // degrees, as for distant shadows
+    Source now{CascadeAheadOfCamera(feature.cascadesSettings.GetCascadeDistance(index))};
+    now.distances = 0;
+    for (int i = index; i < CascadeCount; ++i) now.distances += feature.SdfCascades()[i]->Writes();
+    if (const auto sun = App::DirectionalLightBakedBase::Instance()) now.sun = sun->Sceneling()->Forward();
+    Source& last = m_sources[index];
+    if (last.cascade == now.cascade && last.distances == now.distances && Angle(last.sun, now.sun) < Turned)
+        return true;
+    last = now;
+    return false;
 }
 
 void SkyOcclusionSystem::SetCascadeData(int index) {

@@ -39,6 +39,8 @@ private:
     engine::Held<engine::Texture> CreateAtlas(const char* name, const char* globalName, engine::TextureFormat format);
     void SetupComputeShaders();
     void SetupCommandBuffers();
+    /// Whether a cascade would come out as it did last time.
+    bool IsUpToDate(int index);
     void SetCascadeData(int index);
     void SetPerFrameShaderData();
 
@@ -49,6 +51,12 @@ private:
     ComputeKernel k_clear;
     int k_render = 0, k_blur = 0, k_write = 0;
     std::array<engine::Vector4, CascadeCount> m_sdfCascades, m_occlusionCascades;
+    struct Source {
+        engine::Vector4 cascade;
+        engine::Vector3 sun; ///< the way its light goes
+        int distances = -1;  ///< how often those that it reads were written
+    };
+    std::array<Source, CascadeCount> m_sources; ///< of the last update
 };
 
 /// Darkens what the open sky cannot reach, and casts soft sun shadows from the static scene.

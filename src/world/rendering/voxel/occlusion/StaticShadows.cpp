@@ -97,6 +97,11 @@ void StaticShadows::UpdateEventHandler() {
 void StaticShadows::Clear() {
     Stores().Each([](auto& store) { store.Clear(); });
 }
+int StaticShadows::Version() {
+    int version = 0;
+    Stores().Each([&](const auto& store) { version += store.Version(); });
+    return version;
+}
 void StaticShadows::UpdateBuffers() {
     Stores().Each([](auto& store) { store.UpdateBuffer(); });
 }

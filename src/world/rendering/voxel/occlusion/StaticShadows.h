@@ -21,6 +21,8 @@ public:
     static void Register(StaticShadowCaster& caster);
     static void Unregister(StaticShadowCaster& caster);
 
+    /// Increases when a caster comes, goes or moves.
+    static int Version();
     static void UpdateBuffers();
     static void BeginUpdateBuffers();
     static void EndUpdateBuffers();

@@ -67,13 +67,18 @@ public:
     /// Fills the next buffer of the ring; the GPU gets it in `EndUpdateBuffer`.
     void BeginUpdateBuffer() {
         EndUpdateBuffer();
-        if (primitives.empty()) return;
+        if (primitives.empty()) return NoteContent(0);
         Increment();
         const BufferAndCount target = GetBufferAndCountNoIncrement();
-        Fill(target.buffer->template BeginWrite<T>(0, target.count));
+        const std::span<T> records = target.buffer->template BeginWrite<T>(0, target.count);
+        Fill(records);
+        NoteContent(
+            std::hash<std::string_view>()({reinterpret_cast<const char*>(records.data()), records.size() * sizeof(T)}));
         writtenCount = target.count;
         writing = true;
     }
+    /// Incremented when the buffer's content has changed.
+    int Version() const { return m_version; }
     void EndUpdateBuffer() {
         if (std::exchange(writing, false)) buffer[currentIndex]->EndWrite(writtenCount);
     }
@@ -93,7 +98,13 @@ protected:
     std::vector<T> primitives;
 
 private:
+    void NoteContent(size_t hash) {
+        if (std::exchange(m_content, hash) != hash) ++m_version;
+    }
+
     std::array<engine::Held<engine::GraphicsBuffer>, BufferCount> buffer;
+    size_t m_content = 0; ///< a hash
+    int m_version = 0;
     int currentIndex = 0;
     int writtenCount = 0;
     bool m_isCreated = false;
