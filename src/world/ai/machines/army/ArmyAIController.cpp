@@ -2,13 +2,10 @@
 #include "engine/core/Describe.h"
 #include "engine/navigation/NavAgent.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
-#include "foundation/app/messaging/ServiceLocator.h"
-#include "foundation/input/InputActions.h"
 #include "foundation/records/GunType.h"
 #include "world/ai/AIUtils.h"
 #include "world/ai/machines/army/ArmyAIStates.h"
 #include "world/characters/PlayerAgent.h"
-#include "world/characters/Speech.h"
 #include "world/characters/damage/Health.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/heavy/Mech.h"
@@ -68,18 +65,8 @@ void ArmyAIController::Paralyze(float seconds) {
     SetTumbling(true);
 }
 
-/// Every other vehicle can be taken.
-static void ExplainThatNobodyGetsIn(const engine::Sceneling& machine, const Ref<PlayerAgent>& hero) {
-    constexpr int NoSeat = 92545;
-    constexpr float Near = 6; // metres
-    if (hero && !hero->IsSittingInAnyVehicle() && ServiceLocator::GetInput()->Vehicle.GetButtonDown() &&
-        Distance(hero->Position(), machine.Position()) < Near)
-        Speech::SayRarely(hero->Sceneling(), NoSeat);
-}
-
 void ArmyAIController::OnUpdate() {
     constexpr float Upright = 0.9f; // cosine of about 26 degrees
-    ExplainThatNobodyGetsIn(*Sceneling(), vehicle->GameplayDirector()->Player());
     if (paralyzeTimer.InProgress()) return;
     if (paralyzeTimer.Done()) {
         paralyzeTimer.Stop();
