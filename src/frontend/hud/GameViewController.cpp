@@ -203,9 +203,9 @@ void GameViewController::UpdateFindTankTip() {
 void GameViewController::UpdateVehicleType(const PlayerAgent& player) {
     const auto near = vehicleCheck.Update(player, player.GetDriver<CarDriver>());
     if (!near) return;
-    if (!near->driver) return view->closeToVehicle.SetValue(false);
     const auto& vehicle = near->vehicle;
-    if (!vehicle || vehicle->Health()->Dead() || (vehicle->Settings() && vehicle->Settings()->IsAIVehicle())) return;
+    if (!near->driver || (vehicle && vehicle->Health()->Dead())) return view->closeToVehicle.SetValue(false);
+    if (!vehicle || (vehicle->Settings() && vehicle->Settings()->IsAIVehicle())) return;
     view->closeToVehicle.SetValue(true);
     view->lockedVehicle.SetValue(vehicle->IsLocked());
     vars->vehicleType.SetValue(near->driver->DriverType());
