@@ -24,8 +24,9 @@ STOCKS = [
     ('Deepvein Mining', (170, 170), (170, 1200)),
     ('Bluebolt Energy', (350, 350), (350, 2600)),
 ]
-# Width of the green zone in metres, sweeps a second, money
-LOCK_GRADES = {'Easy': (0.26, 0.6, 150), 'Medium': (0.2, 0.75, 400), 'Hard': (0.14, 0.85, 900)}
+# Width of the green zone in metres, sweeps a second, seconds that the pointer rests after a press, money. Whoever wants
+# the cheap car at the kerb is through its lock within a sweep or two.
+LOCK_GRADES = {'Easy': (0.46, 0.7, 0.15, 150), 'Medium': (0.26, 0.75, 0.3, 400), 'Hard': (0.16, 0.85, 0.5, 900)}
 # Site, offset to the right and ahead, difficulty
 LOCKS = [
     ('cash_machine_town', 4, -0.5, 'Easy'),
@@ -182,7 +183,7 @@ def strongbox():
 
 
 def lock_at(template, number, grade, **placing):
-    trigger = {'lockId': number, 'lockDifficulty': grade, 'moneyForLockpicking': LOCK_GRADES[grade][2]}
+    trigger = {'lockId': number, 'lockDifficulty': grade, 'moneyForLockpicking': LOCK_GRADES[grade][-1]}
     return fx.node(
         'strongbox', base=template, changes={'lock': {'components': {'LockpickingTrigger': trigger}}}, **placing
     )
@@ -208,7 +209,7 @@ def lockpicking_scene():
     pieces['GreenZone'] = box((1, 0.08, 0.02), color='leaf', material='LampGreen')
     parts = {name: mesh(name, shape) for name, shape in pieces.items()}
     locks = []
-    for grade, (width, speed, _) in LOCK_GRADES.items():
+    for grade, (width, speed, rest, _) in LOCK_GRADES.items():
         game = {
             'gPointer': f'#pointer{grade}',
             'gLock': f'#barrel{grade}',
@@ -216,6 +217,7 @@ def lockpicking_scene():
             'triggerRenderer': f'#zone{grade}/MeshRenderer',
             'pointerRenderer': f'#pointer{grade}/MeshRenderer',
             'PointerSpeed': speed,
+            'blockTime': rest,
             'm_Travel': 0.36,
             **{
                 field: f'Assets/money/sounds/{name}.ogg'
