@@ -3,6 +3,7 @@
 #include "support/Vehicles.h"
 #include "world/characters/damage/Health.h"
 #include "world/vehicles/VehicleModesHandler.h"
+#include "world/vehicles/damage/CrumpleMesh.h"
 
 namespace cars {
 
@@ -69,6 +70,12 @@ protected:
         List<Ref<T>> parts;
         car->Sceneling()->FindAllInChildren(parts, true);
         return parts;
+    }
+
+    /// How many of its meshes are its own dented copies.
+    static int DentedMeshes(const Vehicle& car) {
+        const auto parts = PartsOf<CrumpleMesh>(car);
+        return int(std::ranges::count_if(parts, [](const auto& part) { return part->StructuralDamage() > 0; }));
     }
 };
 

@@ -9,7 +9,6 @@
 #include "world/hits/Hits.h"
 #include "world/population/SmartPooler.h"
 #include "world/rendering/voxel/DirectionalLightBaked.h"
-#include "world/vehicles/damage/CrumpleMesh.h"
 #include "world/vehicles/damage/DropOff.h"
 #include "world/vehicles/damage/FragmentablePart.h"
 #include "world/vehicles/damage/SpikeTrap.h"
@@ -20,12 +19,6 @@ namespace cars {
 
 class Damage : public CarTest {
 protected:
-    /// How many of its meshes are its own dented copies.
-    static int DentedMeshes(const Vehicle& car) {
-        const auto parts = PartsOf<CrumpleMesh>(car);
-        return int(std::ranges::count_if(parts, [](const auto& part) { return part->StructuralDamage() > 0; }));
-    }
-
     static int FlatTyres(const Vehicle& car) {
         return int(
             std::ranges::count_if(car->wheelDeformations, [](const auto& tyre) { return tyre->IsDeformated(); }));

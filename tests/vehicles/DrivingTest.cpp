@@ -113,6 +113,33 @@ TEST_P(DrivingAtRate, TurnsWithTheWheelSlidesWhenBrakedInABendAndStaysUpright) {
     }
 }
 
+TEST_P(DrivingAtRate, PushesAStandingCarAlongAndDentsItInACrash) {
+    struct Case {
+        const char *own, *other;
+        float speed, least, most; ///< metres a second on impact; metres that it is pushed along in 4 s
+    };
+    for (const auto& [own, other, speed, least, most] : {Case{"Vehicle.Car", "Vehicle.Car", 0, 4, 14},
+                                                         {"Vehicle.Coupe", "Vehicle.Van", 0, 4, 14},
+                                                         {"Vehicle.Car", "Vehicle.Bus", 5, 0, 2},
+                                                         {"Vehicle.Bus", "Vehicle.Car", 0, 8, 18},
+                                                         {"Vehicle.Car", "Vehicle.Car", 10, 12, 30}}) {
+        SCOPED_TRACE(std::string(own) + " into " + other);
+        const float gap = 5 + (other == std::string("Vehicle.Bus") || own == std::string("Vehicle.Bus") ? 2.2f : 0);
+        const auto pushed = SpawnVehicle(other, {10, 0, gap - 40}), car = SpawnVehicle(own, {10, 0, -40});
+        Seat(hero, car);
+        StepSeconds(1);
+        const Vector3 start = pushed->Position();
+        Launch(car, speed);
+        Press(KeyCode::W, 4);
+        EXPECT_GT(Distance(pushed->Position(), start), least);
+        EXPECT_LT(Distance(pushed->Position(), start), most);
+        if (speed >= 10)
+            for (const auto& each : {car, pushed}) EXPECT_GT(DentedMeshes(each), 0);
+        Discard(car);
+        pushed->Despawn();
+    }
+}
+
 TEST_P(DrivingAtRate, TheHeroGetsOutUnhurtAtAnySpeed) {
     for (const char* id : {"Vehicle.Car", "Vehicle.Motorbike"})
         for (const float speed : {0.0f, 10.0f, 22.0f}) {

@@ -40,7 +40,7 @@ TEST_F(VehicleScreen, PutsTheCameraBehindTheCarAndGivesItBack) {
         StepFrames(10);
     }
     EXPECT_TRUE(IsSeen("vehicleButton"));
-    EXPECT_NEAR(director->Camera()->FieldOfView(), fast, 1) << "after a menu, too";
+    EXPECT_NEAR(director->Camera()->FieldOfView(), fast, 2) << "after a menu, too"; // it has rolled on
 
     Press(KeyCode::S, 1.8f);
     ASSERT_TRUE(Leave());

@@ -21,6 +21,7 @@ ENGINE_DESCRIBE(engine::Wheel) {
     ENGINE_FIELD(m_Mass);
     ENGINE_FIELD(m_SpinDamping);
     ENGINE_FIELD(m_IdleTorque);
+    ENGINE_FIELD(m_LockedGrip);
     ENGINE_FIELD(m_ForwardFriction);
     ENGINE_FIELD(m_SidewaysFriction);
 }
@@ -92,6 +93,12 @@ constexpr float Return = 2;      ///< share of what it crept that a holding tyre
 constexpr float Tall = 0.7f;     ///< metres of radius from which a tyre feels the ground ahead and behind too
 constexpr float Climb = 0.25f;   ///< radii that a tyre rises at once; the rest of a tall step lifts it after that
 
+}
+
+/// An engine holds back who rolls, not who pushes the standing car.
+float Wheel::SlowingTorque() const {
+    const float rolling = m_MotorTorque == 0 ? std::min(std::abs(m_Spin * m_Radius) / Rolling, 1.0f) : 0;
+    return std::max(m_BrakeTorque, m_IdleTorque * rolling);
 }
 
 constexpr float DebrisRatio = 12; ///< a body this many times lighter than the vehicle counts as fixed ground
@@ -272,7 +279,7 @@ void WheelDrive::Grip(Chassis& chassis, float time) {
     const float brake = wheel.SlowingTorque() * time;
     isLocked = brake > 0 && std::abs(inertia * wheel.m_Spin + wheel.m_MotorTorque * time - locked * radius) <= brake;
     if (isLocked)
-        pull = locked;
+        pull = std::clamp(locked, -mostAlong * wheel.m_LockedGrip, mostAlong * wheel.m_LockedGrip);
     else
         pull = std::clamp(pull + ((free - pull * radius / inertia) * radius - ahead - softAlong * pull) /
                                      (giveAlong + lever + softAlong),

@@ -71,14 +71,15 @@ private:
     bool IsWheel() const override { return true; }
     void OnObjectDisabled() override;
     void WakeBody() const;
-    float SlowingTorque() const { return std::max(m_BrakeTorque, m_MotorTorque == 0 ? m_IdleTorque : 0); }
+    float SlowingTorque() const;
 
     float m_Radius = 0.35f; ///< metres
     float m_Travel = 0.2f;  ///< suspension travel, metres
     engine::Suspension m_Suspension;
     float m_Mass = 20;           ///< kg, resists spinning up
     float m_SpinDamping = 0.25f; ///< fraction of the spin lost in a second
-    float m_IdleTorque = 0;      ///< newton metres that slow it while it gets no motor torque
+    float m_IdleTorque = 0;      ///< newton metres that slow it while it rolls without motor torque
+    float m_LockedGrip = 1;      ///< share of its grip ahead that a locked tyre keeps when the body is pushed along
     FrictionCurve m_ForwardFriction;
     FrictionCurve m_SidewaysFriction{0.2f, 1, 0.5f, 0.75f, 1};
 

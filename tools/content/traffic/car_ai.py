@@ -23,7 +23,7 @@ def common():
         'App::Vehicles::Car::Navigation::AIVehicleController': {},
         'AIVehicleModesHandler': {},
         'RoadSeeker': {'referencePoint': '#FrontAxle'},
-        'CurveVehicleController': {},
+        'CurveVehicleController': {'slowSpeed': 9},  # below it they brake gently, and a car behind can push them on
         'TargettingVehicleController': {'slowSpeed': 4},  # 6 is too fast for the pauses between its rays
         'ManualVehicleController': {},
         'VehicleStuckManager': {'boxSensor': '#SensorBox/AICarBoxSensor'},

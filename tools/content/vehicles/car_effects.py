@@ -61,15 +61,16 @@ def main(folder):
         'fire_small',
         'An engine that burns.',
         fx.effect(
-            fx.fire(0.7, rate=32),
-            fx.smoke(1.1, 'steel', rate=9, seconds=2.4, alpha=0.6, at=(0, 0.6, 0), Wind=[0.1, 2.2, 0]),
+            fx.fire(0.95, rate=40),
+            fx.smoke(1.2, 'slate', rate=10, seconds=2.4, alpha=0.65, at=(0, 0.6, 0), Wind=[0.1, 2.2, 0]),
+            fx.sound('powers/fire_loop', 20, True, 0.35),
         ),
     )
     save(
         'fire_large',
         'An engine in flames.',
         fx.effect(
-            fx.fire(1.15, rate=48),
+            fx.fire(1.5, rate=56),
             fx.smoke(1.7, 'ink', rate=14, seconds=2.6, alpha=0.75, at=(0, 1, 0), Wind=[0.1, 2.6, 0]),
             fx.sound('powers/fire_loop', 30, True, 0.6),
         ),

@@ -5,7 +5,7 @@ from dataclasses import dataclass, field, replace
 @dataclass(frozen=True)
 class Handling:
     mass: float = 1250  # kg
-    acceleration: float = 5.6  # m/s2 from rest
+    acceleration: float = 7.4  # m/s2 from rest
     top_speed: float = 120  # km/h
     braking: float = 8.5  # m/s2
     engine_braking: float = 4.2  # m/s2, when nobody presses a pedal
@@ -91,7 +91,7 @@ HATCHBACK = Model(
     rear='hatch',
     paints=('amber', 'mint', 'red', 'sky', 'chalk', 'leaf'),
     handling=Handling(
-        mass=1000, acceleration=5.2, top_speed=115, steer=35, drive='FrontWheelDrive', rear_grip=1, health=400
+        mass=1000, acceleration=6.9, top_speed=115, steer=35, drive='FrontWheelDrive', rear_grip=1, health=400
     ),
 )
 
@@ -107,7 +107,7 @@ ESTATE = replace(
     rear='hatch',
     paints=('moss', 'navy', 'cream', 'brick', 'steel'),
     variants=('roof_box',),
-    handling=Handling(mass=1400, acceleration=5.0, top_speed=120),
+    handling=Handling(mass=1400, acceleration=6.7, top_speed=120),
 )
 
 SUV = Model(
@@ -140,7 +140,7 @@ SUV = Model(
     variants=('roof_box',),
     has_hitch=True,
     handling=Handling(
-        mass=1900, acceleration=5.4, top_speed=120, centre_height=0.5, grip=1.15, rear_grip=1, health=650, hardness=0.6
+        mass=1900, acceleration=7.2, top_speed=120, centre_height=0.5, grip=1.15, rear_grip=1, health=650, hardness=0.6
     ),
 )
 
@@ -159,7 +159,7 @@ PICKUP = replace(
     paints=('red', 'blue', 'terracotta', 'chalk', 'teal'),
     extras=(),
     variants=('crates',),
-    handling=replace(SUV.handling, mass=1800, acceleration=5.0, top_speed=115),
+    handling=replace(SUV.handling, mass=1800, acceleration=6.7, top_speed=115),
 )
 
 COUPE = Model(
@@ -189,7 +189,7 @@ COUPE = Model(
     variants=('spoiler',),
     handling=Handling(
         mass=1450,
-        acceleration=7.2,
+        acceleration=9.2,
         top_speed=150,
         grip=1.3,
         drift=0.24,
@@ -229,7 +229,7 @@ SPORTS = Model(
     extras=('spoiler',),
     handling=Handling(
         mass=1200,
-        acceleration=9.5,
+        acceleration=11.5,
         top_speed=180,
         braking=10.5,
         grip=1.55,
@@ -272,8 +272,8 @@ VAN = Model(
     paints=('white', 'sky', 'amber', 'steel', 'teal'),
     has_hitch=True,
     handling=Handling(
-        mass=2300,
-        acceleration=3.9,
+        mass=1900,
+        acceleration=5.2,
         top_speed=110,
         braking=7,
         grip=1.05,
@@ -315,7 +315,7 @@ TRUCK = Model(
     extras=('cargo_box',),
     handling=Handling(
         mass=5500,
-        acceleration=3.0,
+        acceleration=4.2,
         top_speed=90,
         braking=6,
         grip=0.95,
@@ -361,7 +361,7 @@ SERVICE = [
         icon='PoliceCar',
         extras=('light_bar', 'push_bar'),
         siren='police',
-        handling=Handling(mass=1450, acceleration=6.2, top_speed=105, health=700),
+        handling=Handling(mass=1450, acceleration=8.2, top_speed=105, health=700),
     ),
     service(
         VAN,
@@ -374,7 +374,7 @@ SERVICE = [
         roof=2.3,
         siren='ambulance',
         extras=('light_bar', 'ambulance_livery'),
-        handling=replace(VAN.handling, acceleration=4.8, top_speed=125),
+        handling=replace(VAN.handling, acceleration=6.4, top_speed=125),
     ),
     *[
         service(
@@ -407,7 +407,7 @@ SERVICE = [
         'red',
         extras=('light_bar', 'fire_lockers'),
         siren='firetruck',
-        handling=replace(TRUCK.handling, mass=7000, acceleration=3.6, top_speed=100, health=1500),
+        handling=replace(TRUCK.handling, mass=7000, acceleration=4.8, top_speed=100, health=1500),
     ),
     service(TRUCK, 'garbage_truck', 'Vehicle.GarbageTruck', 'garbageTruckCars', 65012, 4500, 'moss', extras=()),
     service(
@@ -437,7 +437,7 @@ SERVICE = [
         corner=0.96,
         rear='hatch',
         extras=('bus_fittings',),
-        handling=replace(TRUCK.handling, mass=8000, acceleration=2.7, top_speed=85, steer=40, health=1500),
+        handling=replace(TRUCK.handling, mass=8000, acceleration=3.9, top_speed=85, steer=40, health=1500),
     ),
     service(
         HATCHBACK,
@@ -484,7 +484,7 @@ MONSTER = replace(
     has_hitch=False,
     handling=Handling(
         mass=2900,
-        acceleration=7,
+        acceleration=8.5,
         top_speed=115,
         braking=8,
         grip=1.1,
@@ -517,7 +517,7 @@ LIMOUSINE = replace(
     deck=-3.75,
     paint='ink*1.4',
     extras=('limousine_fittings',),
-    handling=Handling(mass=2300, acceleration=5, top_speed=130, steer=40, steer_helper=0.35, health=700),
+    handling=Handling(mass=2300, acceleration=6.7, top_speed=130, steer=40, steer_helper=0.35, health=700),
 )
 
 RUST_BUCKET = replace(
@@ -531,7 +531,7 @@ RUST_BUCKET = replace(
     door_paint='brick*0.7',
     extras=('rust', 'holiday_luggage'),
     handling=Handling(
-        mass=1150, acceleration=3.9, top_speed=105, braking=6.5, grip=1.1, drift=0.2, steer_helper=0.2, health=250
+        mass=1150, acceleration=5.2, top_speed=105, braking=6.5, grip=1.1, drift=0.2, steer_helper=0.2, health=250
     ),
 )
 
@@ -562,7 +562,7 @@ KART = Model(
     paints=('red', 'sky', 'amber', 'leaf'),
     handling=Handling(
         mass=420,
-        acceleration=9,
+        acceleration=11,
         top_speed=125,
         braking=10,
         grip=1.6,
