@@ -4,26 +4,63 @@
 #include "engine/core/Ref.h"
 #include "engine/core/Type.h"
 #include <cxxabi.h>
+#include <sys/mman.h>
 
 namespace engine {
 
-LifeTable::Slot LifeTable::Slots[Size] = {{~0u, ~0u}};
+LifeTable::Slot LifeTable::Slots[Size];
 
 namespace {
 
+constexpr size_t Largest = 1024; ///< bytes; larger objects are too few to keep memory for
+constexpr size_t Block = 4096;   ///< bytes taken at once: what is made together lies together
+
+/// Every frame reads objects all over memory, and the processor remembers the addresses of few pages: so they are
+/// large.
+constexpr size_t Page = 2 << 20;
+
+void AskForLargePages(void* memory, size_t size) {
+    const auto first = (reinterpret_cast<uintptr_t>(memory) + Page - 1) / Page * Page;
+    const auto end = (reinterpret_cast<uintptr_t>(memory) + size) / Page * Page;
+#ifdef MADV_HUGEPAGE
+    if (first < end) madvise(reinterpret_cast<void*>(first), end - first, MADV_HUGEPAGE);
+#endif
+}
+
+/// Memory for blocks of objects. It is never given back: the free lists keep it.
+class Blocks {
+public:
+    char* Take(size_t size) {
+        size = (size + 63) / 64 * 64;
+        const std::lock_guard lock(m_Mutex);
+        if (m_Left < size) {
+            m_Next = static_cast<char*>(::operator new(Page, std::align_val_t(Page)));
+            m_Left = Page;
+            AskForLargePages(m_Next, Page);
+        }
+        m_Left -= size;
+        return std::exchange(m_Next, m_Next + size);
+    }
+
+private:
+    std::mutex m_Mutex;
+    char* m_Next = nullptr;
+    size_t m_Left = 0;
+};
+[[maybe_unused]] constinit Blocks s_Blocks;
+
 struct FreeSlots {
+    FreeSlots() { AskForLargePages(LifeTable::Slots, sizeof LifeTable::Slots); }
+
     std::mutex mutex;
     std::vector<uint32_t> slots;
-    uint32_t used = 1;
+    uint32_t used = 1; ///< the first means nothing
 };
 
 FreeSlots& Free() {
     static FreeSlots& free = *new FreeSlots; // statics that die last still close their slots
     return free;
 }
-
-constexpr size_t Largest = 1024; ///< bytes; larger objects are too few to keep memory for
-constexpr size_t Block = 4096;   ///< bytes taken at once: what is made together lies together
 
 /// What a thread has at hand, so that making and freeing objects takes no lock. It has no destructor for the same
 /// reason.
@@ -87,8 +124,7 @@ void* Object::operator new(size_t size) {
     if (!first) {
         size = step * 16;
         const size_t all = std::max<size_t>(Block / size, 1) * size;
-        char* const block =
-            static_cast<char*>(size % 64 ? ::operator new(all) : ::operator new(all, std::align_val_t(64)));
+        char* const block = s_Blocks.Take(all);
         for (size_t at = all; at > 0; at -= size)
             *reinterpret_cast<void**>(block + at - size) = std::exchange(first, block + at - size);
     }
