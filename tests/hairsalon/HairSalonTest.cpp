@@ -192,7 +192,7 @@ TEST_F(HairSalon, LevelsAreSavedAndTheLastOneEndsInTheCity) {
         StepSeconds(5);
     }
     Answer(KeyCode::Enter);
-    EXPECT_EQ(Save().Score.Value(), money + 2 * 750) << "3.5 stars on average count as 4";
+    EXPECT_EQ(Save().Score.Value(), money + 2 * 525) << "3.5 stars on average count as 4";
     ASSERT_TRUE(StepUntil([] { return Scenes::Active()->Name() == "SmallCity (Simple)"; }, 30));
 }
 

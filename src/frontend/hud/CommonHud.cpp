@@ -88,12 +88,12 @@ void CommonHud::OnUpdate(float) {
 }
 
 /// In menus and dialogs they rise between the upper edge and the title, and cover nothing that is read or pressed. In
-/// a talk and with the result of a quest, which has earned them, they stand large above its box. Scenes without an aim
-/// have a place for them at the top.
+/// a talk and with the result of a quest, which has earned them, they stand large above its box and beside who speaks.
+/// Scenes without an aim have a place for them at the top.
 void CommonHud::PlaceTexts(bool isPlaying, bool isTalk) const {
     // Canvas units from the middle of the upper edge, which no row leaves
     const engine::Vector2 InMenus{100, -std::max(66.0f, hudText->Top() + 4)};
-    constexpr engine::Vector2 InTalks{130, -380};
+    constexpr engine::Vector2 InTalks{400, -380};
     constexpr float LargeScale = 1.3f;
     const auto frame = engine::RectTransform::Of(hudText->Sceneling());
     hudText->Sceneling()->SetLocalScale(engine::Vector3::One * (isTalk ? LargeScale : 1));

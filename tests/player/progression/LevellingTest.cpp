@@ -103,11 +103,11 @@ TEST_F(Growth, ActionsGiveExperienceAndLevelsGiveSkillPoints) {
     EXPECT_EQ(Heard(), "");
 
     QuestSettingsItem quest;
-    quest.FinishReward.Amount = 950;
+    quest.FinishReward.Amount = 380;
     ServiceLocator::SendMessage(MessageID::Quest::Completed, nullptr, &quest);
     EXPECT_EQ(Heard(), "experience.gained 1900; level.up 1; first.level.up 1; ");
     ServiceLocator::SendMessage(MessageID::Shop::ItemBought, nullptr, 50'000);
-    EXPECT_EQ(Heard(), "experience.gained 5000; level.up 3; ") << "deeds count ten times as much";
+    EXPECT_EQ(Heard(), "experience.gained 5000; level.up 3; ") << "deeds count fifty times as much";
     EXPECT_EQ(experience->Level(), 4);
     EXPECT_EQ(save->SkillPoints.Value(), 3);
 

@@ -547,7 +547,7 @@ def boss_records():
             'walkSpeed': walk,
             'runSpeed': run,
             'attackRange': reach,
-            'expPerKill': 500,
+            'expPerKill': 1500,
             'tankDamageReductionPercentage': 8,  # a fight takes its time, whatever he fires from
             'specialAttackCheck_FrequencyMin': 5,  # it rests before the next
             'specialAttackCheck_FrequencyMax': 7,
@@ -561,7 +561,7 @@ def altars(place):
         zone = {
             'BossID': name,
             'MoneyReward': money,
-            'ExperienceReward': money // 4,
+            'ExperienceReward': money * 3 // 4,
             'icon': 'Assets/map/icons/sprites/Boss.asset',
             'titleID': challenge,
             'interactionDistance': 1.7,

@@ -18,6 +18,9 @@ MODELS = models.guns()
 RECORDS = []
 
 
+STRONG = 10000  # a price
+
+
 def within_reach(price):
     """A dearer gun is the next wish, not one for another week."""
     first = 3000  # of those that cost more than an hour's first money
@@ -32,7 +35,8 @@ def record(name, text, category, price, hurts, clip_size, every, reload=1.8, rea
     reserve = fields.pop("reserve", clip_size * clips)
     ammo = {
         "m_ClipSize": clip_size,
-        "m_InitialAmmo": reserve,
+        # An advert may give any gun to a newcomer, and the strongest shall not win his next ten fights.
+        "m_InitialAmmo": reserve if price < STRONG else min(reserve, 2 * clip_size),
         "m_ShopAmmo": max(1, reserve * 2 // 5),
         "m_Prices": prices(max(50, price // 200 * 10)),
     }

@@ -15,7 +15,7 @@ HANDS_BUSY = VEHICLES + ['Climb', 'Rope', 'Swim']
 OFF_THE_GROUND = HANDS_BUSY + ['Fly', 'Glide']
 
 # What levels 1 to 3 give, in per cent
-STRONGER, WIDER, CHEAPER, LONGER = (0, 25, 60), (0, 15, 35), (0, 15, 35), (0, 25, 50)
+STRONGER, WIDER, CHEAPER, LONGER = (10, 30, 60), (5, 20, 35), (5, 20, 35), (10, 25, 50)
 ABSOLUTE = (
     'CatchAndThrowPower CatchAndFightMaxHits CatchAndFightDistance WormHoleTimeAction TentaclesEscapeRadius'.split()
 )
@@ -109,7 +109,7 @@ GRAND = (
     'BlackHole LifeDrain HellGate Voodoo Storm Portal FallingRock RemoteAttack WormHole AcidSphere PlasmaBeam'
 ).split()
 FIRST = 'Tornado'
-KNOWN = 'LaserBeam', 'LiftObjects', 'TentaclesEscape'  # to a new profile; the last one takes the exoskeleton
+KNOWN = 'LaserBeam', 'LiftObjects'  # to a new profile
 
 
 def templates():

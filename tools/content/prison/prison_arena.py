@@ -35,10 +35,10 @@ TEAMS = {
 }
 # Fee, and the money and experience for a win
 PRIZES = {
-    'QuickFight_Easy': (50, 260, 100),
-    'QuickFight_Moderate': (100, 400, 250),
-    'QuickFight_Hard': (200, 700, 500),
-    'Tournament': (400, 2400, 1500),
+    'QuickFight_Easy': (50, 260, 300),
+    'QuickFight_Moderate': (100, 400, 700),
+    'QuickFight_Hard': (200, 700, 1400),
+    'Tournament': (400, 2400, 5000),
 }
 UNUSED_IN_THE_RING = (  # buttons of the HUD
     'AbilitiesEnabled',

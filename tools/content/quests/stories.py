@@ -22,20 +22,19 @@ def errands():
     boxes = numbered('box', [spot(at) for at in roofs])
     guests = numbered('guests', [gulls(f'gull{i}_', at) for i, at in enumerate(roofs)])
     choice = spot(SetRandomTransformObjectiveDecorator={'_objectiveTransformID': 'meeting', '_transforms': refs(boxes)})
-    # Round and round, low over both roofs and clear of their stair boxes: one may also wait for it
+    # Round and round in the open air above both roofs, and low over a corner of the higher one: there one may also wait
     way = [
         (x, GROUND + height, z)
         for x, height, z in (
-            (338, 24, 279),
-            (344, 21, 277),
-            (348, 17.9, 272),
-            (348.2, 17.8, 267),
-            (355, 20, 266),
-            (358, 24, 275),
-            (355, 27.5, 284),
-            (348.2, 26.9, 287),
-            (348.2, 26.8, 282),
-            (345, 26.5, 278),
+            (359, 28.5, 279),
+            (361, 29.5, 268),
+            (355, 29, 259),
+            (345, 28.5, 257),
+            (337, 29.5, 264),
+            (336, 31, 274),
+            (340, 31, 283),
+            (346, 28, 288),
+            (350, 27.2, 286),
         )
     ]
     escape = [(x, GROUND + 40, z) for x, z in ((350, 270), (330, 250), (300, 225), (330, 190), (370, 220))]
@@ -436,10 +435,10 @@ def gang_at_roadblock():
     """They stand behind their barriers. Their head and his guard come from the far end
     of the pier: no power reaches them all."""
     thugs = (
-        (-3.2, -24, 'Gangster.Rico'),
-        (3.2, -24, 'Gangster.Rico'),
-        (-2, -2, 'Gangster.Vince'),
-        (1.5, 12, 'Gangster.Sid'),
+        (-3.2, -10, 'Gangster.Rico'),
+        (3.2, -10, 'Gangster.Rico'),
+        (-2, 8, 'Gangster.Vince'),
+        (1.5, 20, 'Gangster.Sid'),
     )
     return numbered(
         'thug',
@@ -448,26 +447,30 @@ def gang_at_roadblock():
 
 
 def roadblock():
-    """A gang has closed the pier beside the giver, from one edge to the other."""
-    row = numbered('barrier', [spot(DOCK(2.35 * (i - 2), -32), SpawnPoint={}) for i in range(5)])
-    flanks = numbered('fence', [spot(DOCK(x, -29.5), base='vehicles/street/barrier') for x in (-2.6, 2.6)])
-    crates = numbered('crate', [spot(DOCK(x, -26.5), base='quests/props/Crate') for x in (-4.6, 4.4)])
+    """A gang has closed the pier beside the giver, from one edge to the other, and far enough out to be clear of who walks
+    along the quay."""
+    row = numbered('barrier', [spot(DOCK(2.35 * (i - 2), -18), SpawnPoint={}) for i in range(5)])
+    flanks = numbered('fence', [spot(DOCK(x, -15.5), base='vehicles/street/barrier') for x in (-2.6, 2.6)])
+    crates = numbered('crate', [spot(DOCK(x, -12.5), base='quests/props/Crate') for x in (-4.6, 4.4)])
     barriers = {
         **row,
         'clutter': spot(active=False, children=crates),
         'flanks': spot(children=flanks, ObjectiveDestroyTargetContainer={}),
     }
     gang = gang_at_roadblock()
-    shown = numbered('shown', [spot(DOCK(2.35 * (i - 2), -32), base='vehicles/street/barrier') for i in range(5)])
-    closed = {**picture(DOCK(-5, -42, 2.6), DOCK(0, -27, 0.8)), **shown}
+    shown = numbered('shown', [spot(DOCK(2.35 * (i - 2), -18), base='vehicles/street/barrier') for i in range(5)])
+    closed = {**picture(DOCK(-5, -28, 2.6), DOCK(0, -13, 0.8)), **shown}
+    # Neither fists nor bullets break a barrier, but his laser does. One pickup may end in the sea.
+    pickups = numbered('pickup', [spot(DOCK(x, z), SOUTH, SpawnPoint={}) for x, z in ((1, -37), (-9, -44))])
     return [
         dialogue(70369, 'man_line_1', children=closed),
         step('SetActive', active=True, objectsOnScene=['#clutter']),
         step(
-            'SpawnEmptyVehicles',  # neither fists nor bullets break a barrier
-            children={'pickup': spot(DOCK(3, -44), SOUTH, SpawnPoint={})},
-            m_SpawnPoints=[{'VehicleID': 'Vehicle.Pickup', 'SpawnPoint': '#pickup/SpawnPoint'}],
+            'SpawnEmptyVehicles',
+            children=pickups,
+            m_SpawnPoints=[{'VehicleID': 'Vehicle.Pickup', 'SpawnPoint': f'#{name}/SpawnPoint'} for name in pickups],
         ),
+        step('Crime'),  # nobody whom he has fled from stands in his way
         step(
             'DestroyBreakableItems',
             BREAK_BARRIERS,
@@ -479,7 +482,7 @@ def roadblock():
             navigateToNearest=True,
         ),
         step('Crime'),  # the barriers were nobody's, so nobody comes for them
-        step('NPCAttack', DEFEAT_GANG, DOCK(0, -24), marks=1, npc=refs(gang)),
+        step('NPCAttack', DEFEAT_GANG, DOCK(0, -10), marks=1, npc=refs(gang)),
         step('AutoDestroyNPC', npc=refs(gang)),
         go_to(BESIDE_BORIS),
     ]

@@ -100,7 +100,7 @@ def first_steps():
     climb = teaches('tutorial.climb', UnlockInputActions=FLYING)
     return [
         step('PlayerActionLocker', m_IsLock=True, m_IsForAll=True),
-        step('LockableObjectsLocker', m_IsLock=True, m_IsForAll=True, m_LockType='LockShowMessage'),
+        step('LockableObjectsLocker', m_IsLock=True, m_IsForAll=True),
         step('InputLocker', m_IsLock=True),
         first_traffic(),
         intro(),
@@ -295,6 +295,10 @@ def first_drive():
     ]
 
 
+# At the water's edge, with nobody ahead
+SHORE, AFLOAT = beach(322, 199), (322, sites.SEA, 188)
+
+
 def first_power():
     return [
         step(
@@ -312,10 +316,16 @@ def first_power():
             tutorialSettings=teaches('tutorial.upgrade', MobileTutorialID='tutorial.upgrade'),
         ),
         step('MessageIDCheck', USE_POWER, messageID='gui.viewChanged', targetView='Game'),
-        # Whichever he likes: the ice that comes by itself where he sprints is none of them.
+        # Whichever he likes, and wherever he is: the star is a place where it hurts nobody. The ice that comes by itself where
+        # he sprints is no power.
         step(
             'MessageIDCheck',
             USE_POWER,
+            SHORE,
+            0,
+            {'pests': gulls('pest', AFLOAT), 'aim': spot(AFLOAT, NORTH, base='quests/props/Target')},
+            ring=True,
+            marks='here',
             messageID='player.ability.activate',
             tutorialSettings=teaches('tutorial.power', LockInputActions=['Sprint']),
         ),
@@ -333,7 +343,7 @@ QUESTS = (
     Quest(
         'Tutorial.FirstSteps',
         70440,
-        200,
+        100,
         first_steps(),
         while_talking=THEFT,
         throughout={'robbed': spot(ROBBED_AT, ROBBED_YAW, GiversPlace={})},
@@ -342,7 +352,7 @@ QUESTS = (
     Quest(
         'Tutorial.FirstFight',
         70442,
-        200,
+        100,  # with the first it is enough for a level, and so for a first power
         first_fight(),
         while_talking=ACCUSATION,
         throughout=SCENE_OF_THEFT,
@@ -363,7 +373,7 @@ QUESTS = (
 BEFORE_LENDER = beach(313, 221.5)
 STARTS = {QUESTS[0].id: (START, NORTH), QUESTS[1].id: (LANDING, 237), QUESTS[2].id: (BEFORE_LENDER, NORTH)}
 POWER_QUESTS = tuple(
-    Quest(name, 70446, 300, first_power(), hidden=True, ending=MARLAS_WORDS)
+    Quest(name, 70446, 100, first_power(), hidden=True, ending=MARLAS_WORDS)
     for name in ('Use_Ability', 'Use_Ability_Mobile')
 )
 # The first level-up may come during the tutorial, and its quest needs both.

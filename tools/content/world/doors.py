@@ -4,6 +4,7 @@ import fx
 from world.sites import DOOR_STEP, SITES
 
 OUTPUT = 'world'
+FIRST_CLIMB = 'house_town'  # the first lesson: whoever runs at its door is right
 WIDTH, HEIGHT, DEPTH = 1.2, 3, 1.2  # metres: a shoulder reaches as far as the frame; the depth is that before the wall
 
 
@@ -14,7 +15,7 @@ def main():
             name, {'BoxCollider': spot}, at=site.door, rotation=(0, site.yaw, 0), tag='notClimb', layer='IgnoreRaycast'
         )
         for name, site in SITES.items()
-        if site.building
+        if site.building and name != FIRST_CLIMB
     ]
     fx.save('world/Doors', __doc__, fx.effect(*spots))
 
