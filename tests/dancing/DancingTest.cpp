@@ -83,7 +83,7 @@ TEST_F(Dancing, APerfectSongPaysSavesThreeStarsAndLeadsBackOut) {
     EXPECT_GT(game->SuccessSymbolCount, 40);
     EXPECT_EQ(game->FailedSymbolCount, 0);
     EXPECT_EQ(game->Score, 4 * game->SuccessSymbolCount - 60);
-    EXPECT_EQ(Money() - before, 371);
+    EXPECT_EQ(Money() - before, 406);
     const auto record = Saves().dancingMinigameSave->GetSongSave(songs->SelectedSong()->MusicName);
     record->stars = record->highScore = 0;
     record->Load();
@@ -169,7 +169,7 @@ TEST_F(Dancing, HittingFourOfFiveEarnsAStar) {
     }
     EXPECT_GT(game->FailedSymbolCount, 8);
     EXPECT_EQ(Popup(), "songSuccessDialog");
-    EXPECT_EQ(Money() - before, 137);
+    EXPECT_EQ(Money() - before, 162);
 }
 
 TEST_F(Dancing, LeavingDuringTheLeadInStartsNothingLater) {

@@ -116,8 +116,8 @@ TEST_F(HairSalon, APerfectHaircutPaysOnceAndTheCustomerLeaves) {
     EXPECT_FALSE(Scenes::Find<GameplayDirector>()->InteractiveObjects().Contains(customer));
     Answer(KeyCode::Enter);
     EXPECT_EQ(Shown(), PanelType::HairDresseingGame);
-    EXPECT_EQ(Save().Score.Value(), money + 80);
-    EXPECT_EQ(Levels()->LevelProgress().Experience, 10);
+    EXPECT_EQ(Save().Score.Value(), money + 140);
+    EXPECT_EQ(Levels()->LevelProgress().Experience, 3);
     EXPECT_TRUE(Hero()->PlayerController()->Controlled());
     Look("after");
     EXPECT_TRUE(StepUntil([&] { return !customer; }, 20));
@@ -135,7 +135,7 @@ TEST_P(HairSalonWith, ACustomerIsServed) {
     ASSERT_NO_FATAL_FAILURE(CutAsWished(customer));
     Confirm("okButton");
     EXPECT_EQ(Shown(), PanelType::HairDresseingGame);
-    EXPECT_EQ(Levels()->LevelProgress().Experience, 10);
+    EXPECT_EQ(Levels()->LevelProgress().Experience, 3);
 }
 
 TEST_F(HairSalon, AnAdvertDoublesAResultOnlyOnce) {
@@ -153,7 +153,7 @@ TEST_F(HairSalon, AnAdvertDoublesAResultOnlyOnce) {
         StepSeconds(8);
     }
     Answer(KeyCode::Enter);
-    EXPECT_EQ(Save().Score.Value(), money + 160);
+    EXPECT_EQ(Save().Score.Value(), money + 280);
 }
 
 TEST_F(HairSalon, AFullSalonUsesTheWaitingChairsAndUnservedCustomersLeave) {

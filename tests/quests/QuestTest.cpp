@@ -142,8 +142,8 @@ TEST_F(CityQuests, ErrandsFromOfferToRewardOpenTheNextQuest) {
     StandAt(roof);
     EXPECT_FALSE(Reaches("DeliverFoodTo", 1)) << "a gull was faster";
     Screenshot("gull");
-    ASSERT_TRUE(Reaches("DeliverFoodTo", 20)) << "it comes by where he stands";
-    EXPECT_LT(Distance(Hero()->Position(), roof), 1);
+    StandAt({342, 20.5f, 220});
+    ASSERT_TRUE(Reaches("DeliverFoodTo", 60)) << "it tires above the sand, for those who don't fly after it";
     UseTarget();
     ASSERT_TRUE(Reaches("UseInteractiveObject"));
     const int before = Save().Score.Value(), experience = Save().Experience.Value();
@@ -156,7 +156,7 @@ TEST_F(CityQuests, ErrandsFromOfferToRewardOpenTheNextQuest) {
     EXPECT_EQ(Shown(), PanelType::Game) << "the outcome settles first";
     ASSERT_TRUE(Shows(PanelType::QuestCompleted, 1.5f));
     Hold(KeyCode::W, false);
-    EXPECT_EQ(Save().Experience.Value(), experience + 1000);
+    EXPECT_EQ(Save().Experience.Value(), experience + 2500);
     const auto spoken = engine::Scenes::FindByName("spoken");
     EXPECT_TRUE(StepUntil([&] { return bool(spoken->FindInChildren<engine::Text>()); }, 4)) << "she has the last word";
     Screenshot("completed");

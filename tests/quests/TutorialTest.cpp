@@ -136,7 +136,7 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
         betweenCars, [&] { return Running() != "GoTo" || Distance(Hero()->Position(), betweenCars) < 2; }, 10);
     ASSERT_TRUE(WalkUntil(beach, [&] { return Objective()->Position() != beach; }, 20));
     ASSERT_TRUE(WalkUntil(Objective()->Position(), [] { return Running() != "GoTo"; }, 10));
-    CollectReward(200);
+    CollectReward(100);
 
     {
         const FrameRate coarse(10);
@@ -162,7 +162,7 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     ASSERT_TRUE(Shows(PanelType::QuestNotification)) << "he has something to say";
     Shot("t_confession");
     SkipDialogue();
-    CollectReward(200);
+    CollectReward(100);
 
     {
         const FrameRate coarse(10);
@@ -369,7 +369,7 @@ TEST_P(FirstRun, FirstLevelUpTeachesSkillsAndPowers) {
     Tap(KeyCode::E);
     EXPECT_EQ(Shown(), PanelType::Game) << "she would ask him to abandon it";
     ASSERT_TRUE(Shows(PanelType::QuestCompleted, 9)) << "once he has had a look at it";
-    CollectReward(300);
+    CollectReward(100);
 }
 
 PLAY_WITH(FirstRun, Mouse, Touch, Gamepad);

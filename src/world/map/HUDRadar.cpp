@@ -3,6 +3,7 @@
 #include "engine/render/Camera.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/ViewsManager.h"
 
 ENGINE_DESCRIBE(App::HUDRadar) {}
 
@@ -82,6 +83,9 @@ void HUDRadar::OnLateFrame(float deltaTime) {
     if (!m_Camera) return;
     for (int i = activeItems.Count(); i-- > 0;)
         if (!activeItems[i]->Owner) ReturnToCache(activeItems[i]); // destroyed without withdrawing
+    const auto views = ServiceLocator::Get<ViewsManager>(false);
+    const auto view = views ? views->GetActiveView() : nullptr;
+    m_IsPlaying = !view || view->IsGameplayView();
     const Vector3 eye = m_Camera->Sceneling()->Position(), forward = m_Camera->Sceneling()->Forward().Flat();
     for (const Ref<HUDRadarItem>& item : activeItems)
         UpdateItem(*item, deltaTime, engine::Angle(forward, (item->Owner->Target()->Position() - eye).Flat()));
@@ -91,7 +95,8 @@ void HUDRadar::UpdateItem(HUDRadarItem& item, float deltaTime, float angle) cons
     const Vector3 point = CalculateScreenPosition(item);
     item.Sceneling()->SetPosition({point.x, point.y, 0});
     item.UpdateControl(deltaTime, angle);
-    if (point.z <= 0) item.SetAlpha(0); // behind the camera the projection is mirrored
+    // Behind the camera the projection is mirrored; in a shop they would lie on the goods.
+    if (point.z <= 0 || !m_IsPlaying) item.SetAlpha(0);
 }
 
 Vector3 HUDRadar::CalculateScreenPosition(const HUDRadarItem& item) const {

@@ -155,7 +155,7 @@ TEST_F(Growth, SkillsAreLearnedLevelByLevelAndForgottenTogether) {
     hero->SkillsManager()->ResetSkills();
     EXPECT_EQ(save->SkillPoints.Value(), 6);
     EXPECT_EQ(save->SkillResetHistory.Value(), 1);
-    EXPECT_EQ(hero->SkillsManager()->Skills().Count(), 4); // what the title gives: being tough, and three powers
+    EXPECT_EQ(hero->SkillsManager()->Skills().Count(), 3); // what the title gives: being tough, and two powers
     EXPECT_FLOAT_EQ(Percentage(AttributeType::MaxEnergy), 0);
     EXPECT_FLOAT_EQ(Percentage(AttributeType::MaxHealth), 0.1f);
 }
@@ -182,7 +182,7 @@ TEST_F(Growth, BoostersOfOneKindWorkOneAfterTheOther) {
     ServiceLocator::SendMessage(MessageID::MobileShop::Closed, nullptr);
     EXPECT_NE(Heard().find("Iron heart"), std::string::npos);
     EXPECT_FLOAT_EQ(Percentage(AttributeType::MaxHealth), 0.6f);
-    EXPECT_FLOAT_EQ(Percentage(AttributeType::LaserBeamDamage), 1);
+    EXPECT_FLOAT_EQ(Percentage(AttributeType::LaserBeamDamage), 1.1f);
 
     Pass(9);
     EXPECT_EQ(Heard(), "");

@@ -18,9 +18,9 @@ ROOM, HEIGHT = 22, 7  # metres
 LAMPS = ['LampBlue', 'LampRed', 'LampAmber', 'LampGreen']
 # Name, price, speed factor, seconds between symbols, breakdance
 SONGS = [
-    ('Harbour Lights', 0, 1.1, 0.75, False),
-    ('Night Shift', 250, 1.2, 0.75, False),
-    ('Green Wave', 600, 1.4, 0.55, False),
+    ('Harbour Lights', 0, 1.3, 0.75, False),
+    ('Night Shift', 250, 1.35, 0.75, False),
+    ('Green Wave', 600, 1.5, 0.55, False),
     ('Rooftops', 1200, 1.7, 0.45, True),
 ]
 # In the order of RhytmType. No rhythm may have fewer dances than the first: stage dancers draw from its count.
@@ -162,8 +162,8 @@ def director(content, animator):
         'TwoStar_SymbolsPercentageCount': 32,  # nine of ten
         'ThreeStar_SymbolsPercentageCount': 75,  # a perfect first song reaches 95
         'OneStar_Money': 100,
-        'TwoStar_Money': 165,
-        'ThreeStar_Money': 270,
+        'TwoStar_Money': 150,
+        'ThreeStar_Money': 250,
         # With a lead of 2.62 s a symbol is in its ring within 0.1 s of the audible beat, at speed factors 1 to 1.8.
         'mainMusicStartDelay': 2.6,
         'hiddenMusicStartDelay': 0.02,

@@ -22,21 +22,12 @@ def errands():
     boxes = numbered('box', [spot(at) for at in roofs])
     guests = numbered('guests', [gulls(f'gull{i}_', at) for i, at in enumerate(roofs)])
     choice = spot(SetRandomTransformObjectiveDecorator={'_objectiveTransformID': 'meeting', '_transforms': refs(boxes)})
-    # Round and round in the open air above both roofs, and low over a corner of the higher one: there one may also wait
-    way = [
-        (x, GROUND + height, z)
-        for x, height, z in (
-            (359, 28.5, 279),
-            (361, 29.5, 268),
-            (355, 29, 259),
-            (345, 28.5, 257),
-            (337, 29.5, 264),
-            (336, 31, 274),
-            (340, 31, 283),
-            (346, 28, 288),
-            (350, 27.2, 286),
-        )
-    ]
+    # Off over the street and the promenade to the sand, where there is no wall to end a flight. It tires there: one may also
+    # walk up to it in the end.
+    descent = (351, 28, 280), (358, 26, 268), (360, 21, 252), (358, 15, 238), (352, 9, 226)
+    circle = (342, 218), (333, 217), (330, 223), (337, 228), (347, 226)
+    rounds = [(x, height - i / 3, z) for height in (7, 5.3, 3.6) for i, (x, z) in enumerate(circle)]
+    way = [(x, GROUND + height, z) for x, height, z in (*descent, *rounds, (342, 1, 219))]
     escape = [(x, GROUND + 40, z) for x, z in ((350, 270), (330, 250), (300, 225), (330, 190), (370, 220))]
     # The letterbox itself always stands there
     mailbox = spot((330, GROUND + 16.2, 252), SOUTH, InteractiveObject={'titleID': POST})
@@ -66,7 +57,7 @@ def errands():
         step(
             'GoTo',
             CATCH_GULL,
-            children=thief('snatcher', *way, speed=4.5, closed=True),
+            children=thief('snatcher', *way, speed=6),
             marks=0,
             _goToTransform='#snatcher',
             minDistance=3.5,
