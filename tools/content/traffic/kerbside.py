@@ -104,6 +104,8 @@ def parking():
     spawner = {
         'm_SpawnDistance': 60,
         'm_DespawnDelay': 8,
+        'm_ReactivationDuration': 90,  # nothing comes out of thin air where he has just taken or blown up a car
+        'm_ReactivationKillDuration': 240,
         'm_MediumLockPriceRange': {'Min': 2500, 'Max': 7500},
     }
     return {'components': {'EmptyVehicleSpawner': spawner}, 'children': spots}
@@ -115,7 +117,8 @@ def parking_spot(table=PARKED):
         {'m_Category': category, 'm_Probability': weight} | ({'m_Vehicle': id[0]} if id else {})
         for category, weight, *id in table
     ]
-    point = {'m_SpawnTable': {'Records': records}, 'bounds': {'center': [0, 0.9, 0], 'size': [2, 1.4, 5]}}
+    # Wide enough that no car comes under anybody's feet
+    point = {'m_SpawnTable': {'Records': records}, 'bounds': {'center': [0, 0.9, 0], 'size': [3.2, 1.4, 6]}}
     return {'components': {'VehicleSpawnPoint': point}}
 
 
