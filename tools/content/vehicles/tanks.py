@@ -20,8 +20,8 @@ WEAPONS = {  # id: icon, text, damage, range
     'MechScatter': ('TurretBarrels', 60009, damage(25, 40), 120),
     'MechGrenades': ('TurretPod', 60033, damage(200, 600, 'Explosion'), 120),
     'ArmyGun': ('TurretBarrels', 60053, damage(4, 12, ai=4), 36),
-    'ArmyRockets': ('TurretPod', 60054, damage(35, 250, 'Explosion', ai=35), 36),
-    'ArmyCannon': ('TurretPod', TEXTS['Cannon'], damage(50, 400, 'Explosion', ai=50), 36),
+    'ArmyRockets': ('TurretPod', 60054, damage(35, 150, 'Explosion', ai=35), 36),
+    'ArmyCannon': ('TurretPod', TEXTS['Cannon'], damage(50, 240, 'Explosion', ai=50), 36),
 }
 
 
