@@ -180,7 +180,7 @@ TEST_F(Damage, ASideImpactTearsOffTheDoorAndTheHeroGetsInAndOutWithoutIt) {
     Launch(truck, 26);
     StepSeconds(1);
     truck->Despawn();
-    StepSeconds(3);
+    ASSERT_TRUE(StepUntil([&] { return Speed(car) < 0.1f; }, 9));
     EXPECT_FALSE(car->door->IsChildOf(car->Sceneling()) && car->door->ChildCount() > 0);
     EXPECT_TRUE(
         std::ranges::any_of(PartsOf<FragmentablePart>(car), [](const auto& glass) { return glass->IsFinished(); }));

@@ -13,7 +13,7 @@ class Handling:
     steer: float = 32  # degrees
     steer_helper: float = 0.3
     grip: float = 1.25  # of the front tyres, in g
-    rear_grip: float = 0.95  # share of the front's; with less the tail steps out when it brakes in a bend
+    rear_grip: float = 0.89  # share of the front's; with less the tail steps out when it brakes in a bend
     drift: float = 0.14  # the slip at which the rear tyres grip best; more lets the tail swing wide
     centre_height: float = 0.38
     sound: str = 'car'
@@ -193,7 +193,7 @@ COUPE = Model(
         top_speed=150,
         grip=1.3,
         drift=0.24,
-        rear_grip=0.95,
+        rear_grip=0.91,
         steer_helper=0.35,
         centre_height=0.34,
         sound='sport',
