@@ -38,6 +38,8 @@
 #include "world/player/camera/VistorCamera.h"
 #include "world/player/camera/VistorInputSource.h"
 #include "world/vehicles/Drivers.h"
+#include "world/vehicles/VehicleComponents.h"
+#include "world/vehicles/VehicleHandleSensor.h"
 #include "world/vehicles/drivers/AircraftDrivers.h"
 #include "world/weapons/IWeapon.h"
 #include "world/weapons/WeaponBase.h"
@@ -228,6 +230,9 @@ void PlayerController::UpdateHeightJump(float deltaTime) {
 void PlayerController::UpdateVehicle() {
     if (CharacterModesHandler()->StopRunningVehicleDrivers() || CharacterModesHandler()->TryRunVehicleDrivers(false))
         return;
+    const auto handle = Owner()->VehicleHandleSensor() ? Owner()->VehicleHandleSensor()->GetTrigger() : nullptr;
+    const auto touched = handle ? handle->FindInParents<VehicleComponents>() : nullptr;
+    if (touched && touched->IsLocked()) return; // he stands at its door already, and has been told
     if (const auto& navigator = Owner()->PlayerNavigator()) navigator->NavigateToVehicle();
 }
 

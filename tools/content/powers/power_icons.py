@@ -395,9 +395,9 @@ def icons():
         ),
         "LaserBeam": (
             FIRE,
-            (bar(-8, -6, 19, 19, 4.2), "amber"),
-            (bar(-8, -6, 19, 19, 1.4), "white"),
-            (hand(-10, -9, 13), "cream"),
+            (polygon((-10, -7), (13, 23), (23, 13), (-7, -10)), "amber"),
+            (polygon((-9, -8), (16, 20), (20, 16), (-8, -9)), "white"),
+            (hand(-12, -11, 13), "cream"),
         ),
         "LightningBeam": (
             STORM,

@@ -582,10 +582,11 @@ def record(name, id, text, price, icon='Car', **more):
 
 
 def portrait(model, shape):
-    """For its icon, in the first of its paints."""
+    """For its icon: white when it comes in many colours."""
+    paint = 'chalk' if 'chalk' in model.paints else model.paints[0]
     level = Shape().add(shape, rotate=turn(x=20))  # the icon painter tilts guns upwards
     level.faces = [
-        (face, model.paints[0], 'World', crease) if material == 'Paint' else (face, color, material, crease)
+        (face, paint, 'World', crease) if material == 'Paint' else (face, color, material, crease)
         for face, color, material, crease in level.faces
     ]
     return level
