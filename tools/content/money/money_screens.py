@@ -238,9 +238,15 @@ def lockpicking():
         'count': centred(place((70, 60), (34, 0)), '3', 44, bold=True, UIScaleEffect=pulse),
     }
     grades = {'diff_easy': (EASY, GREEN), 'diff_medium': (MEDIUM, AMBER), 'diff_hard': (HARD, RED)}
+    watch = keyed('offer', place((280, 76), (150, 76), 'bottom'), WATCH_ADVERT, 'AltGUI', True)
+    watch['components']['RewardedAdsOfferControl'] = {
+        'button': '#m_offerButton/Button',
+        'textRewardedButtonText': '#m_offerButton#label/Text',
+        'InputAxis': 'AltGUI',
+    }
     offer = {
         'm_leaveOfferButton': keyed('offerLeave', place((280, 76), (-150, 76), 'bottom'), LEAVE, 'AltGUI2'),
-        'm_offerButton': keyed('offer', place((280, 76), (150, 76), 'bottom'), WATCH_ADVERT, 'AltGUI', True),
+        'm_offerButton': watch,
     }
     children = {
         'stock': card(place((170, 76), (115, -68), 'top-left'), count),
@@ -254,17 +260,23 @@ def lockpicking():
         'm_leaveButton': keyed('leave', place((300, 76), (185, 76), 'bottom-left'), GIVE_UP, 'No'),
         'm_unlockButton': keyed('unlock', place((280, 110), (-180, 95), 'bottom-right'), PICK, 'Yes', True),
         'popup': block(
-            place(), VEIL, panel((760, 260), MORE_LOCKPICKS, offer), hit=True, active=False, PanelAnimator={}
+            place(),
+            VEIL,
+            panel((760, 260), MORE_LOCKPICKS, offer),
+            hit=True,
+            active=False,
+            PanelAnimator={},
+            NoIAPOffersView={'rewardedAdsOfferControl': '#m_offerButton/RewardedAdsOfferControl'},
         ),
     }
     view = {
-        **refs('Button', 'm_leaveButton', 'm_unlockButton', *offer),
+        **refs('Button', 'm_leaveButton', 'm_unlockButton', 'm_leaveOfferButton'),
         **objects(*grades),
         'm_lockpickingCountText': '#count/Text',
         'm_lockpickingCountBoomEffect': '#count/UIScaleEffect',
         'm_PopupManager': '#/LockpickingPopupManager',
     }
-    popup = {'AddLockpicksDialog': '#popup/PanelAnimator', 'm_AdvertButton': '#m_offerButton/Button'}
+    popup = {'AddLockpicksDialog': '#popup/PanelAnimator', 'm_Offer': '#popup/NoIAPOffersView'}
     return screen(children, LockpickingView=view, LockpickingPopupManager=popup)
 
 

@@ -1,4 +1,5 @@
 #include "activities/money/screens/LockpickingView.h"
+#include "activities/shop/screens/NoIAPOffersScreen.h"
 
 #include "engine/ui/PanelAnimator.h"
 #include "engine/ui/PointerEvents.h"
@@ -7,12 +8,11 @@
 
 ENGINE_DESCRIBE(App::LockpickingPopupManager) {
     ENGINE_FIELD(AddLockpicksDialog);
-    ENGINE_FIELD(m_AdvertButton);
+    ENGINE_FIELD(m_Offer);
 }
 ENGINE_DESCRIBE(App::LockpickingView) {
     ENGINE_FIELD(m_unlockButton);
     ENGINE_FIELD(m_leaveButton);
-    ENGINE_FIELD(m_offerButton);
     ENGINE_FIELD(m_leaveOfferButton);
     ENGINE_FIELD(m_lockpickingCountText);
     ENGINE_FIELD(m_lockpickingCountBoomEffect);
@@ -41,23 +41,20 @@ private:
 }
 
 void LockpickingPopupManager::ShowAddLockpicks(const std::string& adID, std::function<void(bool)> onAdsCompleted) {
-    m_Advert.Bind(adID);
-    m_OnAdsCompleted = std::move(onAdsCompleted);
-    m_Queue.Show(AddLockpicksDialog);
-}
-
-void LockpickingPopupManager::WatchAdvert() {
-    if (!IsShown()) return;
-    m_Advert.Watch(this, [this](AdsShowResultType result) {
+    const auto close = [this, onAdsCompleted](AdsShowResultType result) {
+        m_Offer->HidePanelManager();
         m_Queue.Close(this, AddLockpicksDialog, [this] {
             if (const auto next = m_Queue.TakeNext()) m_Queue.Show(next);
         });
-        m_OnAdsCompleted(result == AdsShowResultType::Completed);
-    });
+        onAdsCompleted(result == AdsShowResultType::Completed);
+    };
+    m_Offer->ShowPanelManager(close, adID);
+    m_Queue.Show(AddLockpicksDialog);
 }
 
-void LockpickingPopupManager::OnFrame(float) {
-    if (IsShown()) m_AdvertButton->Sceneling()->SetActive(m_Advert.CanWatch());
+void LockpickingPopupManager::Hide() {
+    m_Offer->HidePanelManager();
+    m_Queue.Reset();
 }
 
 void LockpickingView::OnShow(bool resume) {
@@ -74,13 +71,12 @@ void LockpickingView::OnRegisterInputs() {
         if (!m_PopupManager->IsShown()) Unlock();
     };
     m_unlockButton->Sceneling()->FindOrAdd<PressListener>()->Pressed = press;
-    inputs.OnClick(m_offerButton, [this] { m_PopupManager->WatchAdvert(); });
     if (!m_input) return;
     inputs.OnClick(m_input->AltGUI2, [this] {
         if (m_PopupManager->IsShown()) m_leaveOfferButton->Click();
     });
     inputs.OnClick(m_input->Yes, press);
-    inputs.OnClick(m_input->AltGUI, [this] { m_PopupManager->IsShown() ? m_PopupManager->WatchAdvert() : Unlock(); });
+    inputs.OnClick(m_input->AltGUI, press);
 }
 
 void LockpickingView::RefreshDifficulty(LockDifficulty difficulty) {

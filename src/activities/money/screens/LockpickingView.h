@@ -2,10 +2,10 @@
 #include "activities/money/screens/ActivityScreen.h"
 #include "foundation/gui/PanelType.h"
 #include "foundation/gui/controls/PopupQueue.h"
-#include "foundation/services/ads/RewardedAdOffer.h"
 
 namespace App {
 
+class NoIAPOffersView;
 class UIEffectBase;
 enum class LockDifficulty : int32_t;
 
@@ -15,18 +15,13 @@ class LockpickingPopupManager final : public engine::Component {
 public:
     /// Any outcome of the advert closes it.
     void ShowAddLockpicks(const std::string& adID, std::function<void(bool isCompleted)> onAdsCompleted);
-    void Hide() { m_Queue.Reset(); }
+    void Hide();
     bool IsShown() const { return bool(m_Queue.Open()); }
-    void WatchAdvert();
 
 private:
-    void OnFrame(float) override;
-
     PopupQueue::Popup AddLockpicksDialog;
+    engine::Ref<NoIAPOffersView> m_Offer; ///< on the dialog
     PopupQueue m_Queue;
-    engine::Ref<engine::Button> m_AdvertButton;
-    RewardedAdOffer m_Advert;
-    std::function<void(bool)> m_OnAdsCompleted;
 };
 
 /// The buttons and the count of lockpicks over the lockpicking scene, whose manager drives it.
@@ -45,7 +40,7 @@ private:
     void OnShow(bool resume) override;
     void OnRegisterInputs() override;
 
-    Button m_unlockButton, m_leaveButton, m_offerButton, m_leaveOfferButton;
+    Button m_unlockButton, m_leaveButton, m_leaveOfferButton;
     Label m_lockpickingCountText;
     engine::Ref<UIEffectBase> m_lockpickingCountBoomEffect;
     engine::Ref<engine::Sceneling> diff_easy, diff_medium, diff_hard;
