@@ -41,10 +41,6 @@ protected:
         ASSERT_EQ(Category(), category);
         ASSERT_TRUE(Row());
     }
-    void OpenPistols() {
-        Open();
-        Tap(KeyCode::E);
-    }
     std::string Category() const { return shop->SelectedCategory()->CategorySettingsItem()->ID(); }
     ShopRow Row() const { return shop->SelectedTab()->SelectedRow(); }
     int PriceOfRow() const {
@@ -94,7 +90,7 @@ TEST_F(ShopScreen, KeysScrollTheChosenTabAndItemIntoView) {
 }
 
 TEST_F(ShopScreen, AGunCostsItsPriceOnceThenAmmunitionIsSoldAndBothAreSaved) {
-    OpenPistols();
+    Open();
     Tap(KeyCode::Right);
     const auto type = Row()->VendorItem()->Product().As<WeaponSettingsItem>()->m_GunType;
     Save().GetGunSave(type)->Buyed.SetValue(false);
@@ -125,7 +121,7 @@ TEST_F(ShopScreen, AGunCostsItsPriceOnceThenAmmunitionIsSoldAndBothAreSaved) {
 }
 
 TEST_F(ShopScreen, EachOfSeveralQuickPressesBuysAmmunition) {
-    OpenPistols();
+    Open();
     Tap(KeyCode::Right);
     Save().GetGunSave(Row()->VendorItem()->Product().As<WeaponSettingsItem>()->m_GunType)->Buyed.SetValue(true);
     Row()->Refresh();
@@ -150,7 +146,7 @@ protected:
 };
 
 TEST_F(ShopInTutorial, RestocksAnOwnedGunButSellsNoNewOne) {
-    OpenPistols();
+    Open();
     std::set<bool> met;
     for (int row = 0; row < 4; ++row, Tap(KeyCode::Right)) {
         const auto gun = Row()->VendorItem()->Product().As<WeaponSettingsItem>();

@@ -83,6 +83,11 @@ void ScrollView::KeepInside() {
     if (m_Content) MoveContent(Overshoot());
 }
 
+void ScrollView::ReturnToStart() {
+    StopMovement();
+    if (m_Content) m_Content->SetAnchoredPosition({});
+}
+
 void ScrollView::Reveal(const Ref<RectTransform>& element) {
     if (!m_Content || !element) return;
     const Ref<RectTransform> viewport = Viewport();

@@ -38,6 +38,8 @@ public:
     /// Immediately clamps content that has shrunk.
     void KeepInside();
     void StopMovement() { m_Velocity = {}; }
+    /// Shows where the content begins, also when that has just changed.
+    void ReturnToStart();
     Event<Vector2>& Changed() { return m_Changed; }
 
     void OnObjectEnabled() override;

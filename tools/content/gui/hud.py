@@ -29,6 +29,11 @@ def idle(key, **fields):
     return {'CanvasGroup': {}, 'IdleButton': {'m_Group': f'#{key}/CanvasGroup', **fields}}
 
 
+def restful(key):
+    """The components of a button that steps back while he fights."""
+    return idle(key, m_Use='OutsideFights', m_Least=0.25, m_Seconds=0)
+
+
 def stat_bar(name, color, y):
     changes = {
         'icon': {'components': {'RectTransform': {'m_SizeDelta': [23, 23]}, 'Image': {'m_Sprite': sprite(name)}}},
@@ -673,12 +678,13 @@ def shared():
         'bossStatsSnippet': part('Boss'),
     }
     guide = image(
-        place((72, 72), (224, -302), 'top-left'),
+        place((72, 72), (52, -314), 'top-left'),  # below the map
         'controls/Face',
         hit=True,
         Button=THUMB,
         PlayersGuideButton={},
         PlatformElement=MOBILE,
+        **restful('playersGuideButton'),
         Saving_tip={'Nazev': 'GuideTip', 'obj': '#guideTip'},
         children={
             'guideMark': image(place((40, 40)), 'gui/icons/Help'),
@@ -696,17 +702,18 @@ def shared():
             'controls/Rope',
             (-392, 274),
             76,
-            **idle('laserButton', m_Least=0.35, m_IsRope=True, m_Seconds=1),
+            **idle('laserButton', m_Least=0.35, m_Use='WithinRopeReach', m_Seconds=1),
         ),
         'pauseButton': pause_button(),
         'playersGuideButton': guide,
         'vehicleShopButton': card(  # a tile like its neighbours: none of them is needed in a fight
-            place((72, 72), (408, -210), 'top-left'),
+            place((72, 72), (316, -210), 'top-left'),
             {'showroomPicture': image(place((46, 46)), 'goods/Car')},
             hit=True,
             Button=THUMB_CARD,
             EnterVehicleShopButton={},
             PlatformElement=MOBILE,
+            **restful('vehicleShopButton'),
         ),
     }
     links = {name: {'uiTransform': f'#{name}'} for name in items}

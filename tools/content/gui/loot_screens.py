@@ -2,6 +2,7 @@
 import sys
 from pathlib import Path
 
+from hud import restful
 from rewards import TAKE, centred, keyed_button
 from widgets import *
 
@@ -156,7 +157,9 @@ def enter_button():
     }
     click = {**THUMB_CARD, 'on': {'Clicked': '#enter/LootSceneEnterButton.AskToEnter'}}
     hides = {'axisName': 'LootScene', 'inputControlName': 'LootSceneCard'}  # while a quest locks that
-    body = card(place(), children, hit=True, Button=click, EasyAxisButton=hides, LootSceneEnterButton=enter)
+    body = card(
+        place(), children, hit=True, Button=click, EasyAxisButton=hides, LootSceneEnterButton=enter, **restful('enter')
+    )
     return node(place((56, 56), (-52, -266), 'top-right'), {'enter': body}, LootSystemScenelingActivatorManager={})
 
 
@@ -175,7 +178,7 @@ def main(out):
     save(out / 'BoxPictures.asset', '', {'type': 'LootBoxTextures', 'lootBoxTextures': pictures})
     on_foot = out.parent / 'hud/OnFoot.blueprint.json.d'
     on_foot.mkdir(exist_ok=True)
-    there, moves = on_touch('loot', place((72, 72), (316, -210), 'top-left'))
+    there, moves = on_touch('loot', place((72, 72), (408, -210), 'top-left'))
     buttons = {'loot': node(base='gui/loot/EnterButton', **moves), **there}
     save(on_foot / 'loot.json', '', {'children': {'safe': {'children': buttons}}})
 

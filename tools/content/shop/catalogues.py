@@ -5,8 +5,7 @@ from pathlib import Path
 
 CONTENT = Path(__file__).resolve().parents[3] / 'content'
 COMMENT_OR_STRING = re.compile(r'("(?:\\.|[^"\\])*")|//[^\n]*|/\*.*?\*/', re.S)
-# The classes of weapons in the order of the shop: the names of their tabs, and their crosshairs. Shops open on the first
-# one, where a careless press costs least.
+# The classes of weapons: the names of their tabs, and their crosshairs.
 WEAPON_CLASSES = {
     'Melee': (76006, 'Dot'),
     'Pistols': (76000, 'Cross'),

@@ -63,7 +63,8 @@ def money_tab():
 
 
 def weapon_tabs():
-    tabs = {name: [] for name in catalogues.WEAPON_CLASSES}
+    """The shop opens on the first one: most people come for a gun."""
+    tabs = {name: [] for name in sorted(catalogues.WEAPON_CLASSES, key='Melee'.__eq__)}
     for weapon in catalogues.weapons():
         tabs.get(weapon['m_WeaponCategory'], tabs['Grenades']).append(weapon)
     return [listed(name, catalogues.WEAPON_CLASSES[name][0], weapons, 'Weapon') for name, weapons in tabs.items()]

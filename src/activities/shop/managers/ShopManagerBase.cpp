@@ -315,9 +315,7 @@ void ShopManagerBase::RefreshSelectedCategoryItems() {
 }
 
 void ShopManagerBase::SetScrollRectToStartPosition(const Ref<engine::ScrollView>& scroll) {
-    if (!scroll) return;
-    scroll->StopMovement();
-    scroll->Content()->SetAnchoredPosition({});
+    if (scroll) scroll->ReturnToStart();
 }
 
 void ShopManagerBase::SetScrollRectToStart() {

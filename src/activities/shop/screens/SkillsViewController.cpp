@@ -6,7 +6,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
 #include "engine/scene/Blueprint.h"
-#include "engine/ui/RectTransform.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Selectable.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
@@ -137,7 +137,7 @@ void SkillsViewController::ShowTab(bool isAbilities) {
     }
     view->IsTabSkillsSelected.SetValue(!isAbilities);
     view->IsTabAbilitiesSelected.SetValue(isAbilities);
-    engine::RectTransform::Of(list)->SetAnchoredPosition({}); // where the first one is, which is selected
+    view->autoScroll->FindComponent<engine::ScrollView>()->ReturnToStart(); // to the first one, which is selected
     SelectNextItem();
     TryHighlightUpgrade();
 }

@@ -91,7 +91,7 @@ void AutoScrollToSelectedButton::SelectFirstButton() {
     engine::EventSystem::SetFirstSelected(first);
     engine::EventSystem::Select(first);
     engine::EventSystem::SetSendsNavigation(true);
-    if (m_scrollRect && m_scrollRect->Content()) m_scrollRect->Content()->SetAnchoredPosition({});
+    if (m_scrollRect) m_scrollRect->ReturnToStart();
 }
 
 }
