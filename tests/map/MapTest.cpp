@@ -129,6 +129,10 @@ TEST_F(Maps, ScreenPansZoomsFindsCategoriesAndCloses) {
     };
     click({5, 200});
     EXPECT_EQ(CountOf(map->Batches(), Kind("Chosen")), 0u) << "nothing is there";
+    EXPECT_FALSE(engine::Scenes::FindByName("placeName"));
+    engine::Input::SimulateMouse(map->ScreenPoint(next->Position()));
+    StepFrames(3);
+    EXPECT_TRUE(engine::Scenes::FindByName("placeName")) << "the mouse is over it";
     click(map->ScreenPoint(next->Position()));
     EXPECT_EQ(CountOf(map->Batches(), Kind("Chosen")), 1u);
     EXPECT_EQ(caption(), "Gun shop");

@@ -81,6 +81,10 @@ TEST_F(Widgets, ScrollWithInertiaAndElasticity) {
     Touch(TouchPhase::Ended, {0, 100});
     Step(5);
     EXPECT_GT(y(), 210); // rolls on
+    view->ReturnToStart();
+    Step(5);
+    EXPECT_EQ(y(), 0) << "it has stopped";
+    bar->SetValue(0.5f);
     bar->SetValue(0);
     EXPECT_NEAR(y(), 0, 0.1f);
     Touch(TouchPhase::Began, {0, 0});

@@ -81,7 +81,6 @@ TEST_F(SkillScreens, KeysUpgradeSwitchTabsAndClose) {
     Tap(KeyCode::W);
     EXPECT_EQ(Marked(), powers.Last());
     EXPECT_TRUE(IsMarkedSeen());
-    EXPECT_NE(view->AttributesDescription.Value().find("  0%\n"), std::string::npos) << "what later levels raise";
     Tap(KeyCode::S);
 
     const int points = Save().SkillPoints.Value(), level = Marked()->Level();

@@ -6,6 +6,7 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizedText.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/input/hints/InputHelperManager.h"
 #include "foundation/input/touch/ScreenPad.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/map/CityMapRenderers.h"
@@ -48,9 +49,12 @@ struct MapPlace {
     int nameID = 0; ///< text
 };
 
-/// Rings a place on the map and names it below the ring: one that a button of the ribbon has found, or one whose icon
-/// is clicked. The ring also leads him there on the minimap.
-class ChosenMapPlace final : public engine::Component, public engine::IPointerClick {
+/// Names the place under the mouse. Rings and names one that a button of the ribbon has found, or whose icon is
+/// clicked; the ring also leads him there on the minimap.
+class ChosenMapPlace final : public engine::Component,
+                             public engine::IPointerClick,
+                             public engine::IPointerEnter,
+                             public engine::IPointerExit {
     ENGINE_TYPE(ChosenMapPlace)
 public:
     void Choose(const MapPlace& place);
@@ -60,16 +64,22 @@ private:
     static constexpr float Reached = 25; ///< metres
 
     void OnPointerClick(const engine::PointerEvent& event) override;
+    void OnPointerEnter(const engine::PointerEvent&) override { m_IsPointed = true; }
+    void OnPointerExit(const engine::PointerEvent&) override { m_IsPointed = false; }
     void OnObjectEnabled() override;
+    void OnObjectDisabled() override { m_IsPointed = false; }
     void OnObjectDestroyed() override { m_Ring.OnDisable(); }
     void OnLateFrame(float) override;
+    std::optional<MapPlace> PlaceAt(engine::Vector2 screenPoint) const;
     engine::Ref<PlayerAgent> Hero() const { return FindInParents<MapViewController>()->GameplayDirector()->Player(); }
 
     engine::Held<Zt::Map::MapIconDataform> m_RingKind;
     engine::Ref<LocalizedText> m_Name;
     engine::Ref<engine::Sceneling> m_NamePlate;
     Zt::Map::NativeMapIcon m_Ring;
-    engine::Vector3 m_IconPosition;
+    MapPlace m_Chosen;
+    bool m_IsPointed = false;        ///< the pointer is over the map and nothing lies above it
+    engine::Vector2 m_MouseAtChoice; ///< pixels; it points at another place once it has moved
 };
 
 /// A button of the map's ribbon: centres the map on the icon of its kinds that is nearest to the hero, and with each
@@ -120,35 +130,38 @@ private:
 void ChosenMapPlace::Choose(const MapPlace& place) {
     Release();
     if (place.object == Hero()->Sceneling()) return; // the map's own arrow says where he is
-    m_IconPosition = place.iconPosition;
-    m_Name->SetTextID(place.nameID);
-    m_Name->ReloadText();
-    m_NamePlate->SetActive(true);
+    m_Chosen = place;
+    m_MouseAtChoice = engine::Input::MousePosition();
     m_Ring = Zt::Map::NativeMapIcon(m_RingKind, place.object);
     m_Ring.OnEnable();
 }
 
 void ChosenMapPlace::Release() {
-    m_NamePlate->SetActive(false);
     m_Ring.OnDisable();
     m_Ring = {};
 }
 
-void ChosenMapPlace::OnPointerClick(const engine::PointerEvent& event) {
+std::optional<MapPlace> ChosenMapPlace::PlaceAt(engine::Vector2 screenPoint) const {
     constexpr float Reach = 45; // canvas units around an icon
     const auto map = ServiceLocator::Get<Zt::Map::Main::CityMapRenderer>();
-    if (!map || Distance(event.position, event.pressPosition) > engine::EventSystem::DragThreshold()) return;
+    if (!map) return {};
     float nearest = Reach * engine::Canvas::Of(Sceneling())->ScaleFactor();
     std::optional<MapPlace> hit;
     engine::List<engine::Ref<MapCategoryButton>> ribbon;
     FindInParents<MapViewController>()->Sceneling()->FindAllInChildren(ribbon);
     for (const auto& button : ribbon)
         for (const MapPlace& place : button->Places())
-            if (const float distance = Distance(map->ScreenPoint(place.iconPosition), event.position);
+            if (const float distance = Distance(map->ScreenPoint(place.iconPosition), screenPoint);
                 distance < nearest) {
                 nearest = distance;
                 hit = place;
             }
+    return hit;
+}
+
+void ChosenMapPlace::OnPointerClick(const engine::PointerEvent& event) {
+    if (Distance(event.position, event.pressPosition) > engine::EventSystem::DragThreshold()) return;
+    const auto hit = PlaceAt(event.position);
     hit ? Choose(*hit) : Release();
 }
 
@@ -160,9 +173,18 @@ void ChosenMapPlace::OnObjectEnabled() {
 void ChosenMapPlace::OnLateFrame(float) {
     constexpr engine::Vector2 Below{0, -46}; // canvas units from the icon
     const auto map = ServiceLocator::Get<Zt::Map::Main::CityMapRenderer>();
-    if (!map || !m_Ring.Transform()) return;
+    const engine::Vector2 mouse = engine::Input::MousePosition();
+    const bool isPointing = m_IsPointed && InputHelperManager::IsKeyboard() && mouse != m_MouseAtChoice;
+    std::optional<MapPlace> named = isPointing ? PlaceAt(mouse) : std::nullopt;
+    if (!named && m_Ring.Transform()) named = m_Chosen;
+    m_NamePlate->SetActive(map && named);
+    if (!map || !named) return;
+    if (m_Name->TextID() != named->nameID) {
+        m_Name->SetTextID(named->nameID);
+        m_Name->ReloadText();
+    }
     const auto canvas = engine::Canvas::Of(Sceneling());
-    m_NamePlate->SetPosition(canvas->PointAt(map->ScreenPoint(m_IconPosition) + Below * canvas->ScaleFactor()));
+    m_NamePlate->SetPosition(canvas->PointAt(map->ScreenPoint(named->iconPosition) + Below * canvas->ScaleFactor()));
 }
 
 }
