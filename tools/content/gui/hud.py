@@ -678,7 +678,7 @@ def shared():
         'bossStatsSnippet': part('Boss'),
     }
     guide = image(
-        place((72, 72), (52, -314), 'top-left'),  # below the map
+        place((72, 72), (52, -318), 'top-left'),  # below the map
         'controls/Face',
         hit=True,
         Button=THUMB,
