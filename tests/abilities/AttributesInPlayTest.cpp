@@ -34,11 +34,12 @@ struct Bonus final : IAttributeModifier {
 class AttributesInPlay : public PowerStage {
 protected:
     void Check(AttributeType type, const std::function<float()>& read, float factor, float plus = 0) {
-        const float before = read();
+        const float before = read(), learned = AgentExtensions::GetAttributeValuePercentual(hero, type);
+        const float base = before / (factor < 1 ? 1 - learned : 1 + learned); // percentages of several skills add up
         const Bonus bonus{{type, plus != 0 ? plus : 50, plus == 0}};
         hero->Attributes()->Register(&bonus);
         support::StepFrames();
-        EXPECT_NEAR(read(), before * factor + plus, 0.01f + before * 0.002f)
+        EXPECT_NEAR(read(), before + base * (factor - 1) + plus, 0.01f + before * 0.002f)
             << engine::EnumText(type) << ", before " << before;
         hero->Attributes()->Unregister(&bonus);
         support::StepFrames();
@@ -117,14 +118,14 @@ TEST_F(AttributesInPlay, EachActsWhereItShould) {
     const auto hole = slotted("BlackHole").Cast<AbilityBlackHole>();
     Check(AbilityRadiusModifier, [&] { return 1 + hole->GetAbilityRadiusModifier(); }, 1.5f);
     const auto axe = slotted("ThrowingAxe").Cast<AbilityThrowingAxe>();
-    Check(ThrowingAxeDamage, [&] { return 0.5f + axe->GetDamageModifier(); }, 1.5f); // half at once
+    Check(ThrowingAxeDamage, [&] { return 1 + axe->GetDamageModifier(); }, 1.5f);
     const auto gas = slotted("ToxicFart").Cast<AbilityToxicFart>();
     Check(ToxicFartPower, [&] { return 1 + gas->GetDamageMultiplier(); }, 1.5f);
     Check(ToxicFartDistance, [&] { return 1 + gas->GetDistanceMultiplier(); }, 1.5f);
 
     const auto health = hero->Health();
     const auto energy = hero->EnergyManager();
-    Check(MaxHealth, [&] { return health->MaxHealth(); }, 1 + 0.5f / 1.1f); // he starts a little tough
+    Check(MaxHealth, [&] { return health->MaxHealth(); }, 1.5f);
     Check(MaxEnergy, [&] { return energy->MaxEnergy(); }, 1.5f);
     Check(EnergyRegeneration, [&] { return energy->GetRecoverySpeed(); }, 1.5f);
     Check(ClimbEnergyCost, [&] { return energy->GetClimbEnergy(); }, 1.5f);

@@ -139,7 +139,7 @@ TEST_F(GravityTargetTest, ATornadoWhirlsACrowdAndCarsAtSaneSpeedsAtEveryFrameRat
         EXPECT_GT(highest, 4);
         EXPECT_LT(highest, 40);
         EXPECT_TRUE(StepUntil([&] { return car->FindComponent<App::Health>()->GetCurrentHealth() < 0.6f; }, 5))
-            << "it fell out of the sky";
+            << "it fell out of the sky, " << car->FindComponent<App::Health>()->GetCurrentHealth();
         DespawnCar();
         director->GetManager<App::HumanSpawner>()->DespawnAll();
         ASSERT_TRUE(StepUntil([&] { return power->CanActivate(); }, 20));

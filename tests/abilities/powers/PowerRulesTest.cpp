@@ -47,8 +47,8 @@ TEST_F(PowerRules, GroundHitKillsNearAndHurtsFarByDistance) {
     EXPECT_FALSE(near->Health()->Dead()) << "during the wind-up";
     StepSeconds(0.3f);
     EXPECT_TRUE(near->Health()->Dead());
-    EXPECT_NEAR(Lost(far->Sceneling()), 60, 0.1f);
-    EXPECT_NEAR(Lost(car), 3 * 60 * 3 / 6.0f, 3);
+    EXPECT_NEAR(Lost(far->Sceneling()), 66, 0.1f); // a tenth from its first level
+    EXPECT_NEAR(Lost(car), 3 * 66 * 3 / 6.0f, 3);
     EXPECT_EQ(Lost(outside->Sceneling()), 0);
     EXPECT_EQ(Lost(hero->Sceneling()), 0);
 }
@@ -59,7 +59,8 @@ TEST_F(PowerRules, GolemDamageFallsOffWithDistance) {
     const Vector3 golem = power->Sceneling()->Position();
     ASSERT_TRUE(StepUntil([&] { return Lost(near->Sceneling()) > 0; }, 3));
     for (const auto& victim : {near, far})
-        EXPECT_NEAR(Lost(victim->Sceneling()), 100 * (1 - Distance(victim->Position(), golem) / 7), 1);
+        EXPECT_NEAR(Lost(victim->Sceneling()), 100 * (1 - Distance(victim->Position(), golem) / 7.7f),
+                    1); // and a little further than unlearned
 }
 
 TEST_F(PowerRules, AimDecidesWhetherAPowerStarts) {
