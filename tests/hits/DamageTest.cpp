@@ -80,14 +80,16 @@ TEST_F(DamageTest, EveryBeamHurtsAsItsRecordSays) {
     constexpr float StepsPerSecond = 50;
     const FrameRate rate(30);
     hero->WeaponInventory()->SwitchWeapon(Record("Unarmed"));
-    for (const auto& [name, kind] :
-         {std::pair("LifeDrain", DamageTypes::Internal), // first: the others set off what lies behind
-          {"LaserBeam", DamageTypes::Laser},
-          {"LightningBeam", DamageTypes::Laser},
-          {"PlasmaBeam", DamageTypes::Laser}}) {
+    constexpr float Learned = 1.1f; // what the first level of a skill makes of it
+    for (const auto& [name, kind, share] :
+         {std::tuple("LifeDrain", DamageTypes::Internal, 1.0f), // first: the others set off what lies behind
+          {"LaserBeam", DamageTypes::Laser, Learned},
+          {"LightningBeam", DamageTypes::Laser, Learned},
+          {"PlasmaBeam", DamageTypes::Laser, Learned}}) {
         SCOPED_TRACE(name);
         const auto record = SettingsManager::AbilitySettings()->Find(std::string("Ability.") + name);
         hero->AbilityManager()->SetAbility(record->ID(), 0, false);
+        const float expected = record->BaseDamage() * StepsPerSecond * share;
         const float lost = LossInASecond(4.5f, kind, [&](Vector3 target) {
             TurnTowards(target);
             hero->EnergyManager()->Spawned();
@@ -95,8 +97,8 @@ TEST_F(DamageTest, EveryBeamHurtsAsItsRecordSays) {
         });
         Hold(KeyCode::Digit1, false);
         StepSeconds(0.5f);
-        EXPECT_GT(lost, record->BaseDamage() * StepsPerSecond * 0.95f);
-        EXPECT_LT(lost, record->BaseDamage() * StepsPerSecond * 1.05f);
+        EXPECT_GT(lost, expected * 0.95f);
+        EXPECT_LT(lost, expected * 1.05f);
     }
 }
 

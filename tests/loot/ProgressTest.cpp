@@ -11,6 +11,7 @@
 #include "foundation/services/AchievementService.h"
 #include "foundation/services/RateAppService.h"
 #include "foundation/settings/SettingsManager.h"
+#include "foundation/settings/catalogues/GameSettings.h"
 #include "world/characters/damage/Health.h"
 #include "world/gameplay/AchievementsManager.h"
 
@@ -147,8 +148,9 @@ TEST_F(Progress, CloudCopyOfAchievementsIsMergedAlthoughNoFeatureLoadedIt) {
 
 TEST_F(Progress, PauseAsksForARatingThreeTimesAtMost) {
     RateAppStateInfo& state = Saves().historySave.rateAppStateInfo;
+    const int playTime = SettingsManager::GameSettings()->RateAppSettings.PlayDurationInSeconds();
     for (int prompt = 0; prompt <= 4; ++prompt) {
-        if (prompt > 0) state.SetPlayTime(1800); // before that he is a new player
+        if (prompt > 0) state.SetPlayTime(float(playTime)); // before that he is a new player
         Answer(KeyCode::Escape);
         StepSeconds(0.6f);
         ASSERT_EQ(Shown(), prompt > 0 && prompt <= 3 ? PanelType::RateAppPrompt : PanelType::Pause) << prompt;
