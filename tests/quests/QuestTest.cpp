@@ -491,6 +491,8 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
     ASSERT_EQ(gang.Count(), 4);
     const auto isFighting = [](const Ref<EnemyAgent>& one) { return one->HasTarget(); };
     EXPECT_TRUE(std::ranges::none_of(gang, isFighting));
+    StepSeconds(10);
+    for (const auto& one : gang) EXPECT_LT(one->Position().z, 118) << "he has left his barrier";
     for (const auto& barrier : Below<BreakableItem>()) barrier->DestroyByForce({0, 0, 3000}, 1);
     DefeatAttackers(4);
     ASSERT_TRUE(Reaches("GoTo"));

@@ -36,6 +36,11 @@ public:
         const auto placeholder = object ? object->FindComponent<QuestNPC>() : nullptr;
         return placeholder && placeholder->m_IsDefeated;
     }
+    /// From now on he strolls like anybody else.
+    static void Dismiss(EnemyAgent& agent) {
+        for (const auto key : {EnemyBlackboardKey::QuestID, EnemyBlackboardKey::ForceIdle})
+            agent.Blackboard()->ResetToDefault(key);
+    }
 
 private:
     void OnObjectEnabled() override {
@@ -57,6 +62,7 @@ private:
         agent->Despawned().AddUnique(this, &QuestNPC::OnDespawned);
         agent->Blackboard()->SetValue(EnemyBlackboardKey::QuestID, Sceneling()->Name());
         agent->Blackboard()->SetValue(EnemyBlackboardKey::IsQuestTarget, true);
+        agent->Blackboard()->SetValue(EnemyBlackboardKey::ForceIdle, true); // until he has somebody to fight
         if (agent->AggressionTracker()) agent->AggressionTracker()->IgnoreCrimeReporting = true;
     }
 
@@ -78,7 +84,7 @@ private:
         const auto agent = std::exchange(m_Agent, {});
         if (!agent) return;
         agent->Despawned().RemoveAll(this);
-        agent->Blackboard()->ResetToDefault(EnemyBlackboardKey::QuestID);
+        Dismiss(*agent);
     }
 
     std::string m_EnemyID;
@@ -128,7 +134,7 @@ private:
             const auto agent = QuestNPC::Of(object);
             if (!agent || !agent->DestroySceneling) continue;
             agent->DestroySceneling->SetEnabled(true);
-            agent->Blackboard()->ResetToDefault(EnemyBlackboardKey::QuestID);
+            QuestNPC::Dismiss(*agent);
         }
         Finish();
     }
