@@ -103,7 +103,7 @@ TEST_F(Maps, ScreenPansZoomsFindsCategoriesAndCloses) {
     for (const KeyCode key : {KeyCode::E, KeyCode::E, KeyCode::Enter}) Press(key);
     EXPECT_LT((map->Position() - shop->Position()).Flat().Length(), 0.1f);
     const auto caption = [] {
-        return engine::Scenes::FindByName("placeNameText")->FindComponent<engine::Text>()->GetText();
+        return engine::Scenes::FindByName("categoryShopName")->FindComponent<engine::Text>()->GetText();
     };
     StepFrames(3);
     EXPECT_EQ(caption(), "Gun shop");
@@ -120,28 +120,9 @@ TEST_F(Maps, ScreenPansZoomsFindsCategoriesAndCloses) {
         EXPECT_LT((map->Position() - director->CameraManager()->Position()).Flat().Length(), 1)
             << "each showing starts at the camera";
         StepFrames(3);
-        EXPECT_EQ(CountOf(map->Batches(), Kind("Chosen")), 1u) << "it leads him there";
+        EXPECT_EQ(caption(), "Shops");
+        EXPECT_EQ(CountOf(map->Batches(), Kind("Chosen")), 0u);
     }
-    const auto click = [](engine::Vector2 place) {
-        engine::Input::SimulateMouse(place);
-        Press(KeyCode::MouseLeft);
-        StepFrames(3);
-    };
-    click({5, 200});
-    EXPECT_EQ(CountOf(map->Batches(), Kind("Chosen")), 0u) << "nothing is there";
-    EXPECT_FALSE(engine::Scenes::FindByName("placeName"));
-    engine::Input::SimulateMouse(map->ScreenPoint(next->Position()));
-    StepFrames(3);
-    EXPECT_TRUE(engine::Scenes::FindByName("placeName")) << "the mouse is over it";
-    click(map->ScreenPoint(next->Position()));
-    EXPECT_EQ(CountOf(map->Batches(), Kind("Chosen")), 1u);
-    EXPECT_EQ(caption(), "Gun shop");
-    Press(KeyCode::Escape);
-    director->Player()->Sceneling()->SetPosition(next->Position());
-    StepSeconds(0.6f);
-    OpenMap();
-    StepFrames(3);
-    EXPECT_EQ(CountOf(map->Batches(), Kind("Chosen")), 0u) << "he is there";
 }
 
 TEST_F(Maps, QuestMarksFollowTheirTargetsAndThePoolSurvivesThem) {

@@ -6,7 +6,6 @@
 #include "foundation/input/InputActions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/gameplay/CityGameplayDirector.h"
-#include "world/map/MapRenderingUtility.h"
 #include "world/map/MapView.h"
 #include "world/map/MapWorldMesh.h"
 #include "world/map/MiniMap.h"
@@ -95,13 +94,6 @@ bool SteeredMapRenderer::Pan(App::Axes2Action& pad, App::Axes2Action& stick) {
 
 Ref<App::InputActions> CityMapRenderer::InputActions() const {
     return m_MapViewController ? m_MapViewController->Input() : Ref<App::InputActions>();
-}
-
-engine::Vector2 CityMapRenderer::ScreenPoint(Vector3 point) const {
-    const auto view = MapRenderingUtility::ViewMatrix(Position(), {}, settings->camera);
-    const Vector3 projected = (settings->projectionMatrix() * view).Project(point); // -1..1
-    const engine::Vector2 screen = engine::Canvas::ScreenSize();
-    return {(projected.x + 1) / 2 * screen.x, (projected.y + 1) / 2 * screen.y};
 }
 
 void CityMapRenderer::OnInitialize(const Ref<App::MapViewController>& controller) {

@@ -76,8 +76,6 @@ public:
     void OnHide();
     void OnRefresh();
     engine::Ref<App::InputActions> InputActions() const;
-    /// Where the map shows a point of the world, in pixels of the screen.
-    engine::Vector2 ScreenPoint(engine::Vector3 point) const;
 
 private:
     void OnObjectDisabled() override { OnHide(); }

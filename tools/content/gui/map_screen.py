@@ -8,8 +8,7 @@ OUTPUT = 'gui/map'
 MINIMAP_ID = 2  # `globalId` of content/map/Minimap.asset
 MINIMAP_SIZE = 184
 MAP_NOTE = 92501
-PLACE_NAME = 70005  # until one is chosen
-# What the map calls a place; the others have the caption of their button.
+# What a button of the ribbon calls the place that it has found; the others keep its caption.
 NAMES = {
     'Hero': 70000,
     'WeaponShop': 70006,
@@ -88,10 +87,18 @@ def minimap():
 def category(text, kinds):
     key = f'category{kinds[0]}'
     children = {
+        f'{key}Chosen': image(place((156, 5), (0, -7), 'top'), color=AMBER, keep_aspect=False, active=False),
         f'{key}Icon': image(place((34, 34), (0, 12)), f'map/icons/sprites/{kinds[0]}'),
         f'{key}Name': label(place((164, 30), (0, -20)), text, 20, 'MiddleCenter', bold=True),
     }
-    finder = {'m_Kinds': [{'icon': sprite(f'map/icons/{kind}'), 'nameID': NAMES.get(kind, text)} for kind in kinds]}
+    finder = {
+        'm_Kinds': [{'icon': sprite(f'map/icons/{kind}'), 'nameID': NAMES.get(kind, text)} for kind in kinds],
+        'm_NameID': text,
+        'm_RingKind': sprite('map/icons/Chosen'),
+        'm_Picture': f'#{key}Icon/Image',
+        'm_Name': f'#{key}Name/LocalizedText',
+        'm_ChosenMark': f'#{key}Chosen',
+    }
     return key, button(
         place((172, 78)),
         children=children,
@@ -142,23 +149,8 @@ def map_screen():
             HorizontalLayoutGroup={'m_Spacing': 8, 'm_Alignment': 'MiddleCenter'},
         ),
     }
-    chosen = {
-        'm_RingKind': sprite('map/icons/Chosen'),
-        'm_Name': '#placeNameText/LocalizedText',
-        'm_NamePlate': '#placeName',
-    }
-    name = label(place((0, 36)), PLACE_NAME, 24, 'MiddleCenter', bold=True)
-    name['components']['Text'] |= {'m_SmallestSize': 0, 'm_IsWrapped': False}
     children = {
-        'map': node(place(), RawImage={}, ScreenPad={'axesName': 'ScreenPad'}, ChosenMapPlace=chosen),
-        'placeName': card(
-            place((0, 36)),
-            {'placeNameText': name},
-            [0.05, 0.06, 0.09, 0.85],
-            active=False,
-            HorizontalLayoutGroup={'m_Padding': [12, 2, 12, 2], 'm_Alignment': 'MiddleCenter'},
-            SizeFitter={'m_Width': 'Preferred', 'm_Height': 'None'},
-        ),
+        'map': node(place(), RawImage={}, ScreenPad={'axesName': 'ScreenPad'}),
         'safe': node(place(), controls, SafeArea={}),
     }
     view = {'m_Map': '#map/RawImage', 'm_HorizontalLayoutGroup': '#ribbon', 'm_SettingsButton': '#settings/Button'}

@@ -220,7 +220,7 @@ def hero():
 
 def chosen():
     """Around an icon of any other kind."""
-    return icon(fill(ring(0, 0, 26, 3), 'amber'), fill(ring(0, 0, 26, 5), 'ink'))
+    return icon(fill(ring(0, 0, 26, 2.2), 'amber'), fill(ring(0, 0, 26, 4.6), 'ink'))
 
 
 def halved(pixels):
@@ -258,8 +258,8 @@ def dataform(kind_id, name, uv):
     }
     if kind_id == HERO_ID:
         kind.update(rotationOptions='Keep', lockRotationAxis='Y')
-    elif kind_id >= TARGET_IDS or name == 'Chosen':
-        size = 0.36 if name in ('Target', 'Chosen') else 0.24  # where he wants to go
+    elif kind_id >= TARGET_IDS:
+        size = 0.36 if name == 'Target' else 0.24  # the goal
         kind['edgeIcon'] = {'enabled': True, 'material': material, 'meshCached': quad(uv), 'size': size}
     return kind
 
