@@ -16,7 +16,6 @@
 #include "foundation/util/time/DateTimeService.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/gameplay/LimitedGameModeHelper.h"
-#include "world/player/PlayerController.h"
 #include "world/player/progression/BoosterAttributesManager.h"
 #include "world/player/progression/ExperienceManager.h"
 
@@ -130,11 +129,6 @@ bool FreeSkillPointStartUpChecker::IsAllowedExecution_Internal() {
 }
 
 void FreeSkillPointStartUpChecker::Execute_Internal(float) {
-    constexpr float SlowestWalk = 0.3f; // m/s
-    // In flight or in a chase, a press that was meant for something else would answer.
-    const auto player = m_GameplayDirector->Player();
-    const auto controller = player ? player->PlayerController() : nullptr;
-    if (controller && controller->DynamicPlayerStats().PlayerVelocity().Length() > SlowestWalk) return;
     IsExecuted = true;
     const int points = m_GameplayDirector->Saves()->playerSave.SkillPoints.Value();
     if (points < 1) return; // he has spent them since the scene started
