@@ -13,7 +13,7 @@ TEST_F(Axes, SmoothKeyInput) {
         Step(frames, 0.01);
         return input->VehicleHorizontal.GetAxis();
     };
-    constexpr float Frame = 0.09f; // the share of a full turn that a key adds in one
+    constexpr float Frame = 0.06f; // the share of a full turn that a key adds in one
     after(2);
     Hold(KeyCode::D);
     EXPECT_NEAR(after(10), 10 * Frame, 1e-4f);

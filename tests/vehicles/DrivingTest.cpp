@@ -113,6 +113,28 @@ TEST_P(DrivingAtRate, TurnsWithTheWheelSlidesWhenBrakedInABendAndStaysUpright) {
     }
 }
 
+TEST_P(DrivingAtRate, TakesAStreetCornerWithoutSlowingDown) {
+    struct Case {
+        const char* id;
+        float most; ///< metres that it gets ahead before it has turned
+    };
+    for (const auto& [id, most] : {Case{"Vehicle.Car", 13}, {"Vehicle.CarC", 13}, {"Vehicle.Van", 15}}) {
+        SCOPED_TRACE(id);
+        const auto car = SpawnVehicle(id, {2, 0, -35});
+        Seat(hero, car);
+        Launch(car, 13);
+        Hold(KeyCode::W);
+        StepSeconds(0.3f);
+        const float start = car->Position().z;
+        Hold(KeyCode::D);
+        EXPECT_TRUE(StepUntil([&] { return car->Sceneling()->Forward().z < 0.1f; }, 2.5f));
+        for (const KeyCode key : {KeyCode::D, KeyCode::W}) Hold(key, false);
+        EXPECT_LT(car->Position().z - start, most);
+        EXPECT_GT(car->Sceneling()->Up().y, 0.95f);
+        Discard(car);
+    }
+}
+
 TEST_P(DrivingAtRate, PushesAStandingCarAlongAndDentsItInACrash) {
     struct Case {
         const char *own, *other;

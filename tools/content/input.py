@@ -253,7 +253,7 @@ ACTIONS = [
         [{'axis': 'LeftStickX'}],
         touch_axis='Steering',
         snapAxis=True,
-        virtualAxisSpeed=9,
+        virtualAxisSpeed=6,
     ),
     action(
         'VehicleVertical',

@@ -7,12 +7,12 @@ class Handling:
     mass: float = 1250  # kg
     acceleration: float = 7.4  # m/s2 from rest
     top_speed: float = 120  # km/h
-    braking: float = 8.5  # m/s2
+    braking: float = 10  # m/s2
     engine_braking: float = 4.2  # m/s2, when nobody presses a pedal
     drive: str = 'FourWheelDrive'
-    steer: float = 32  # degrees
-    steer_helper: float = 0.3
-    grip: float = 1.25  # of the front tyres, in g
+    steer: float = 28  # degrees
+    steer_helper: float = 0.4
+    grip: float = 1.7  # of the front tyres, in g
     rear_grip: float = 0.89  # share of the front's; with less the tail steps out when it brakes in a bend
     drift: float = 0.14  # the slip at which the rear tyres grip best; more lets the tail swing wide
     centre_height: float = 0.38
@@ -91,7 +91,14 @@ HATCHBACK = Model(
     rear='hatch',
     paints=('amber', 'mint', 'red', 'sky', 'chalk', 'leaf'),
     handling=Handling(
-        mass=1000, acceleration=6.9, top_speed=115, steer=35, drive='FrontWheelDrive', rear_grip=1, health=400
+        mass=1000,
+        acceleration=6.9,
+        top_speed=115,
+        steer=32,
+        drive='FrontWheelDrive',
+        grip=1.7,
+        rear_grip=1,
+        health=400,
     ),
 )
 
@@ -140,7 +147,15 @@ SUV = Model(
     variants=('roof_box',),
     has_hitch=True,
     handling=Handling(
-        mass=1900, acceleration=7.2, top_speed=120, centre_height=0.5, grip=1.15, rear_grip=1, health=650, hardness=0.6
+        mass=1900,
+        acceleration=7.2,
+        top_speed=120,
+        centre_height=0.5,
+        grip=1.5,
+        steer_helper=0.35,
+        rear_grip=1,
+        health=650,
+        hardness=0.6,
     ),
 )
 
@@ -191,10 +206,9 @@ COUPE = Model(
         mass=1450,
         acceleration=9.2,
         top_speed=150,
-        grip=1.3,
+        grip=1.75,
         drift=0.24,
         rear_grip=0.91,
-        steer_helper=0.35,
         centre_height=0.34,
         sound='sport',
         accessories=('SuperCharger', 'Muffler', 'ShiftingSound', 'StraightCutGearbox'),
@@ -231,12 +245,11 @@ SPORTS = Model(
         mass=1200,
         acceleration=11.5,
         top_speed=180,
-        braking=10.5,
-        grip=1.55,
+        braking=12,
+        grip=1.95,
         rear_grip=1,
         drift=0.2,
-        steer=30,
-        steer_helper=0.45,
+        steer_helper=0.48,
         centre_height=0.28,
         sound='sport',
         accessories=('TurboCharger', 'MufflerRandom', 'ShiftingSoundRandom', 'StraightCutRandomGearbox'),
@@ -275,10 +288,10 @@ VAN = Model(
         mass=1900,
         acceleration=5.2,
         top_speed=110,
-        braking=7,
-        grip=1.05,
-        steer=34,
-        steer_helper=0.2,
+        braking=8.5,
+        grip=1.4,
+        steer=31,
+        steer_helper=0.3,
         centre_height=0.55,
         sound='truck',
         health=700,
@@ -317,10 +330,10 @@ TRUCK = Model(
         mass=5500,
         acceleration=4.2,
         top_speed=90,
-        braking=6,
-        grip=0.95,
-        steer=36,
-        steer_helper=0.15,
+        braking=7,
+        grip=1.25,
+        steer=34,
+        steer_helper=0.25,
         centre_height=0.7,
         sound='truck',
         health=1200,
@@ -486,11 +499,11 @@ MONSTER = replace(
         mass=2900,
         acceleration=8.5,
         top_speed=115,
-        braking=8,
-        grip=1.1,
+        braking=9,
+        grip=1.4,
         rear_grip=1,
         drift=0.2,
-        steer=36,
+        steer=34,
         centre_height=0.5,
         sound='truck',
         accessories=('SuperCharger',),
@@ -517,7 +530,7 @@ LIMOUSINE = replace(
     deck=-3.75,
     paint='ink*1.4',
     extras=('limousine_fittings',),
-    handling=Handling(mass=2300, acceleration=6.7, top_speed=130, steer=40, steer_helper=0.35, health=700),
+    handling=Handling(mass=2300, acceleration=6.7, top_speed=130, steer=38, health=700),
 )
 
 RUST_BUCKET = replace(
@@ -531,7 +544,7 @@ RUST_BUCKET = replace(
     door_paint='brick*0.7',
     extras=('rust', 'holiday_luggage'),
     handling=Handling(
-        mass=1150, acceleration=5.2, top_speed=105, braking=6.5, grip=1.1, drift=0.2, steer_helper=0.2, health=250
+        mass=1150, acceleration=5.2, top_speed=105, braking=6.5, grip=1.4, drift=0.2, steer_helper=0.3, health=250
     ),
 )
 
@@ -564,12 +577,12 @@ KART = Model(
         mass=420,
         acceleration=11,
         top_speed=125,
-        braking=10,
-        grip=1.6,
+        braking=11,
+        grip=1.95,
         rear_grip=1.1,
         drift=0.24,
-        steer=28,
-        steer_helper=0.45,
+        steer=26,
+        steer_helper=0.48,
         centre_height=0.16,
         sound='sport',
         health=250,
