@@ -283,6 +283,19 @@ TEST_F(FistFight, NpcPunchesAndGrabsTheHero) {
     EXPECT_LT(hero->Rigidbody()->Velocity().Length(), 0.1f);
 }
 
+TEST_F(FistFight, HeMakesRoomForWhoGetsUp) {
+    hero->AbilityManager()->SetEnabled(false); // a passive power would keep him down
+    const auto thug = Dummy({0, 0, 1.2f}, 5000);
+    const auto hips = thug->RagdollHelper()->hipsBone;
+    KnockDown(thug, 2);
+    StepSeconds(1.5f);
+    hero->Sceneling()->SetPosition(hips->Position().Flat() + Vector3::Up * hero->Position().y);
+    Fists()->Run();
+    ASSERT_TRUE(StepUntil([&] { return thug->RagdollHelper()->StandingUp(); }, 5));
+    ASSERT_TRUE(StepUntil([&] { return StandsFree(*thug); }, 5));
+    EXPECT_GT((hero->Position() - hips->Position()).Flat().Length(), 0.6f);
+}
+
 TEST_F(FistFight, OpponentsNeitherHoldTheHeroFastNorStandInHim) {
     hero->AbilityManager()->SetEnabled(false); // a passive power would answer some of the presses
     for (const int rate : {10, 60}) {

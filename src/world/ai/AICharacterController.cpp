@@ -393,12 +393,12 @@ float AICharacterController::GroundHeight(Vector3 place) {
 }
 
 /// Nothing else keeps a kinematic body out of the hero: whoever runs after him or strikes at him ends before him.
-static Vector3 KeepOffHero(const engine::Ref<PlayerAgent>& hero, Vector3 from, Vector3 to) {
-    constexpr float Apart = 0.62f, Height = 1.5f, Yielding = 2; // metres, metres a second
+static Vector3 KeepOffHero(const engine::Ref<PlayerAgent>& hero, Vector3 from, Vector3 to, float apart) {
+    constexpr float Height = 1.5f, Yielding = 2; // metres, metres a second
     if (!hero || hero->GetVehicle() || !hero->IsAlive() || std::abs(hero->Position().y - to.y) > Height) return to;
     const Vector3 offset = (to - hero->Position()).Flat();
     const float was = (from - hero->Position()).Flat().Length();
-    const float least = std::min(Apart, was + Yielding * engine::Time::Delta()); // he may have run into him himself
+    const float least = std::min(apart, was + Yielding * engine::Time::Delta()); // he may have run into him himself
     if (offset.Length() >= least) return to;
     const Vector3 way = offset.Length() > 0.05f ? offset : (from - hero->Position()).Flat();
     return (IsSet(way) ? hero->Position() + way.Unit() * least : to).Flat() + Vector3::Up * to.y;
@@ -417,7 +417,10 @@ void AICharacterController::OnRootMotion() {
     constexpr float ContactMemory = 0.1f; // seconds
     if (engine::Time::Now() < m_VehicleContactTime + ContactMemory)
         place += m_VehicleNormal * std::max(0.0f, Dot(Position() - place, m_VehicleNormal));
-    if (m_Enemy) place = KeepOffHero(m_Enemy->GameplayDirector()->Player(), Position(), place);
+    constexpr float Touching = 0.62f, ArmsLength = 0.9f; // metres
+    if (m_Enemy)
+        place = KeepOffHero(m_Enemy->GameplayDirector()->Player(), Position(), place,
+                            m_Enemy->HasTarget() ? ArmsLength : Touching);
     if (m_NavMeshAgent->IsOnMesh()) {
         // Steps end where the mesh does: sliding along its edge keeps the path, leaving it would lose it.
         const Vector3 from = m_NavMeshAgent->NextPosition();

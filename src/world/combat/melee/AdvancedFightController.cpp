@@ -203,14 +203,14 @@ void AdvancedFightController::UpdateStrafe(Vector3 cameraForward, float horizont
 Vector3 AdvancedFightController::StopBeforeOthers(Vector3 velocity) const {
     constexpr float Apart = 0.95f, Reach = 1.4f, Height = 1.5f; // metres
     constexpr float Settling = 0.1f, Leaving = 1.5f;            // seconds; metres a second
-    if (!running) return velocity;
+    if (!running && !(meleeWeaponController && meleeWeaponController->Running())) return velocity;
     std::array<Ref<engine::Collider>, 32> colliders;
     const int count =
         Physics::FindInSphere(colliders, Position() + Vector3::Up, Reach,
                               {.layers = LayerMasks::Of({Layers::Enemy}), .hitsTriggers = false, .isStale = true});
     for (const auto& collider : std::span(colliders).first(count)) {
         const auto other = collider->FindComponent<HumanAgent>();
-        if (!other || !other->IsAlive() || AgentExtensions::IsRagdolled(other)) continue;
+        if (!other || !other->IsAlive() || other->RagdollHelper()->VeryRagdolled()) continue; // he steps over who lies
         const Vector3 gap = other->Position() - Position();
         const float distance = gap.Flat().Length();
         if (distance < 0.01f || std::abs(gap.y) > Height) continue;

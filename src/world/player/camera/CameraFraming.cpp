@@ -71,8 +71,8 @@ class CameraFraming final : public engine::Component {
     /// Close to a giant the picture would be full of its belly, and who climbs into a truck would leave the view in its
     /// roof until he sits.
     float RoomOnFoot(const PlayerAgent& player) const {
-        constexpr float Reach = 18, Room = 3, AtSeat = 1.5f; // metres
-        const float now = m_Rig->ActiveMotor()->Distance;    // some vehicle may have left it nearer
+        constexpr float Reach = 18, Room = 3, AtSeat = 1.5f, Nearer = 0.6f; // metres
+        const float now = m_Rig->ActiveMotor()->Distance;                   // some vehicle may have left it nearer
         const auto boarded = player.GetVehicle();
         if (boarded && boarded->type == VehicleType::Car && boarded->sitPoint &&
             (Distance(boarded->sitPoint->Position(), player.Position()) < AtSeat || IsBehindHim(*boarded, player)))
@@ -80,7 +80,7 @@ class CameraFraming final : public engine::Component {
         const auto bosses = ServiceLocator::Get<BossManager>(false);
         const auto boss = bosses ? bosses->boss : nullptr;
         const bool isNear = boss && boss->IsAlive() && Distance(boss->Position(), player.Position()) < Reach;
-        return m_Distance + (isNear ? Room : 0) - now;
+        return m_Distance + (isNear ? Room : IsInCloseFight(player) ? -Nearer : 0) - now;
     }
 
     /// Where the view would stand in it.
