@@ -117,7 +117,7 @@ TEST_F(HairSalon, APerfectHaircutPaysOnceAndTheCustomerLeaves) {
     Answer(KeyCode::Enter);
     EXPECT_EQ(Shown(), PanelType::HairDresseingGame);
     EXPECT_EQ(Save().Score.Value(), money + 140);
-    EXPECT_EQ(Levels()->LevelProgress().Experience, 3);
+    EXPECT_EQ(Levels()->LevelProgress().Experience, 90);
     EXPECT_TRUE(Hero()->PlayerController()->Controlled());
     Look("after");
     EXPECT_TRUE(StepUntil([&] { return !customer; }, 20));
@@ -135,7 +135,7 @@ TEST_P(HairSalonWith, ACustomerIsServed) {
     ASSERT_NO_FATAL_FAILURE(CutAsWished(customer));
     Confirm("okButton");
     EXPECT_EQ(Shown(), PanelType::HairDresseingGame);
-    EXPECT_EQ(Levels()->LevelProgress().Experience, 3);
+    EXPECT_EQ(Levels()->LevelProgress().Experience, 90);
 }
 
 TEST_F(HairSalon, AnAdvertDoublesAResultOnlyOnce) {

@@ -402,8 +402,8 @@ def settings():
             'startResetDelay': 10,
             'timeToGrow': minutes,
             'timeToDead': 2160,
-            'harvestedFieldReward': {'Money': money, 'Experience': money // 4},
-            'cropTrailerSoldReward': {'Money': money * 80, 'Experience': 200},
+            'harvestedFieldReward': {'Money': money, 'Experience': money * 3},
+            'cropTrailerSoldReward': {'Money': money * 80, 'Experience': money * 240},
         }
         for name, (text, price, minutes, money, fruit) in CROPS.items()
     ]

@@ -18,11 +18,11 @@ BARBER_XS, BARBER_Z, WAITING_ZS = (-3.5, 0, 3.5), 3.6, (-1.6, -0.2)
 MARKER = 'Assets/templates/effects/teleport_marker.blueprint.json'
 # Money, experience, customers at once, seconds between them
 LEVELS = [
-    (60, 8, 1, (4,)),
-    (100, 12, 2, (6, 10)),
-    (150, 18, 3, (6, 12)),
-    (200, 24, 4, (8, 14)),
-    (250, 30, 5, (7, 12)),
+    (60, 240, 1, (4,)),
+    (100, 360, 2, (6, 10)),
+    (150, 540, 3, (6, 12)),
+    (200, 720, 4, (8, 14)),
+    (250, 900, 5, (7, 12)),
 ]
 OFFER = [(5, 1, False), (4, 1, True), (3, 2, True), (2, 2, True)]  # stars, how many, may top the offer up
 
@@ -211,7 +211,7 @@ def salon():
             'PrivateBonusProvider', 'PriceProvider', 'ExperienceProvider', 'LevelCompletedRewardProvider'
         ),
         'PriceProvider': rewards((0, 30, 60, 85, 100), isPercentFromPrice=True),
-        'ExperienceProvider': rewards((10,) * 5, isPercentFromPrice=True),  # what the hero learns from the price
+        'ExperienceProvider': rewards((300,) * 5, isPercentFromPrice=True),  # what the hero learns from the price
         'PrivateBonusProvider': rewards((5, 20, 50, 90, 140)),
         'LevelCompletedRewardProvider': rewards((10, 25, 50, 75, 100), isPercentFromPrice=True, totalReward=700),
         'BarberSoundsManager': voices(),

@@ -35,10 +35,10 @@ TEAMS = {
 }
 # Fee, and the money and experience for a win
 PRIZES = {
-    'QuickFight_Easy': (50, 260, 300),
-    'QuickFight_Moderate': (100, 400, 700),
-    'QuickFight_Hard': (200, 700, 1400),
-    'Tournament': (400, 2400, 5000),
+    'QuickFight_Easy': (50, 260, 800),
+    'QuickFight_Moderate': (100, 400, 1200),
+    'QuickFight_Hard': (200, 700, 2100),
+    'Tournament': (400, 2400, 7200),
 }
 UNUSED_IN_THE_RING = (  # buttons of the HUD
     'AbilitiesEnabled',
