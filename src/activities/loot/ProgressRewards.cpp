@@ -3,6 +3,7 @@
 #include "activities/loot/progress/DailyRewardsSettings.h"
 #include "activities/loot/progress/ProgressTrackerSettings.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Text.h"
 #include "foundation/app/Errors.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
@@ -99,7 +100,8 @@ int CurrencyProgressReward::IncreasedAmount() const {
 
 std::string CurrencyProgressReward::GetTitle() const {
     const auto currency = Currency();
-    return (rewardAmount > 1 ? std::to_string(IncreasedAmount()) : "") + " " + (currency ? currency->Title() : "");
+    return (rewardAmount > 1 ? engine::Format("{0:N0}", IncreasedAmount()) : "") + " " +
+           (currency ? currency->Title() : "");
 }
 
 engine::Held<engine::Sprite> CurrencyProgressReward::GetIcon() const {

@@ -358,6 +358,7 @@ def list_screen(title, view, row, fields=None, controller=None, more=None):
         **(fields or {}),
     }
     children = panel((640, 680), title, {'back': back_button(), 'list': rows, **(more or {})})
+    children['panel']['children']['title']['components']['RectTransform']['m_SizeDelta'][0] = 340  # beside the key
     return screen(children, VEIL, **{view: own, f'{view}Controller': controller or {}})
 
 

@@ -35,6 +35,7 @@ def keyed_button(key, rect, text, action, primary=False):
 def advert_offer():
     """The watch button, and what stands in its place when there is no advert."""
     watch = keyed_button('watch', place((300, 76)), '', 'Yes', primary=True)
+    watch['changes']['label']['components']['RectTransform'] = {'m_SizeDelta': [-140, -9]}  # between key and picture
     watch['children']['watchIcon'] = image(place((44, 44), (-34, 2), 'right'), 'goods/Advert')
     note = centred(place((300, 30), (0, 52)), NO_ADVERT, 20, color=QUIET)
     return node(place((300, 76)), {'watch': watch, 'unavailable': note})
