@@ -444,7 +444,7 @@ LONGEST_COMBO = 3
 # whom he hits.
 STEP_IN, LEAP_IN, FOLLOW_UP = (0, 0.35), (0.35, 0.5), (0.12, 0.15)
 SHOUTS = {'uppercut': 0, 'roundhouse': 1, 'kick': 1}  # of the blows that end a combo
-STOP = 2  # frames
+STOP = 4  # frames in which one sees which blow it is
 
 
 def strike_share(clip):

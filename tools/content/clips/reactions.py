@@ -6,7 +6,7 @@ OUTPUT = 'clips'
 
 PUSH = {'Front': (0, -1), 'Back': (0, 1), 'Left': (-1, 0), 'Right': (1, 0)}  # (x, z) away from the aggressor
 POWERS = {
-    'Weak': (0.53, 0.1, 1.15),
+    'Weak': (0.53, 0.1, 1.7),
     'Medium': (0.8, 0.9, 1.9),
     'Stagger': (1.0, 0.7, 2.0),
 }  # seconds, metres, violence

@@ -75,7 +75,7 @@ constexpr float TargetInterval = 0.5f, InputBuffer = 0.3f, ReturnFade = 0.25f;
 constexpr float StopWithoutTarget = 4, StopWithoutMove = 9;
 
 constexpr float GrabChance = 0.3f, FinishingGrabChance = 0.7f, FinishingHealth = 50;
-constexpr float BlowJolt = 0.2f, LastBlowJolt = 0.55f; ///< of the view
+constexpr float BlowJolt = 0.35f, LastBlowJolt = 0.7f; ///< of the view
 constexpr float BodyDepth = 0.16f;                     ///< metres from a bone to the skin before it
 
 constexpr int MasterLevel = 10; ///< knows every grab equally well
