@@ -139,15 +139,17 @@ TEST_P(DrivingAtRate, PushesAStandingCarAlongAndDentsItInACrash) {
     struct Case {
         const char *own, *other;
         float speed, least, most; ///< metres a second on impact; metres that it is pushed along in 4 s
+        float yaw = 0;            ///< of the standing one
     };
-    for (const auto& [own, other, speed, least, most] : {Case{"Vehicle.Car", "Vehicle.Car", 0, 4, 14},
-                                                         {"Vehicle.Coupe", "Vehicle.Van", 0, 4, 14},
-                                                         {"Vehicle.Car", "Vehicle.Bus", 5, 0, 2},
-                                                         {"Vehicle.Bus", "Vehicle.Car", 0, 8, 18},
-                                                         {"Vehicle.Car", "Vehicle.Car", 10, 12, 30}}) {
-        SCOPED_TRACE(std::string(own) + " into " + other);
+    for (const auto& [own, other, speed, least, most, yaw] : {Case{"Vehicle.Car", "Vehicle.Car", 0, 4, 14},
+                                                              {"Vehicle.Car", "Vehicle.Car", 0, 4, 14, 90},
+                                                              {"Vehicle.Coupe", "Vehicle.Van", 0, 4, 14},
+                                                              {"Vehicle.Car", "Vehicle.Bus", 5, 0, 2},
+                                                              {"Vehicle.Bus", "Vehicle.Car", 0, 8, 18},
+                                                              {"Vehicle.Car", "Vehicle.Car", 10, 12, 30}}) {
+        SCOPED_TRACE(std::string(own) + " into " + other + (yaw > 0 ? ", across" : ""));
         const float gap = 5 + (other == std::string("Vehicle.Bus") || own == std::string("Vehicle.Bus") ? 2.2f : 0);
-        const auto pushed = SpawnVehicle(other, {10, 0, gap - 40}), car = SpawnVehicle(own, {10, 0, -40});
+        const auto pushed = SpawnVehicle(other, {10, 0, gap - 40}, yaw), car = SpawnVehicle(own, {10, 0, -40});
         Seat(hero, car);
         StepSeconds(1);
         const Vector3 start = pushed->Position();

@@ -262,7 +262,8 @@ void WheelDrive::Prepare(const Chassis& chassis, float time) {
     softAlong = gripAlong > 0 ? curves / gripAlong : 1e9f;
     softAcross = gripAcross > 0 ? curves / gripAcross : 1e9f;
     mostAlong = grip * along.stiffness * std::max(along.extremumValue, along.asymptoteValue);
-    mostAcross = grip * across.stiffness * std::max(across.extremumValue, across.asymptoteValue);
+    mostAcross = grip * across.stiffness * std::max(across.extremumValue, across.asymptoteValue) *
+                 Lerp(wheel.m_LockedGrip, 1, std::min(rolled / Rolling, 1.0f));
     giveAlong = chassis.Give(arm, forward);
     giveAcross = chassis.Give(arm, sideways);
 }
