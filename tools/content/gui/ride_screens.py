@@ -2,17 +2,18 @@
 import sys
 from pathlib import Path
 
+from vehicle_screen import action
 from widgets import *
 
 OUTPUT = 'gui/hud'
 
-JUMP = 42025  # text
+JUMP, SPRINT, WHEELIE = 42025, 42014, 65025  # texts
 JUMP_ICON, HOP_ICON = 'Assets/controls/Jump.asset', 'Assets/gui/icons/Hop.asset'
 
 
 def ride_screen(kind, buttons, view, controller, own_hints=None):
     children = buttons | {'pause': touch_button('Pause', 'gui/icons/Pause', (-52, -52), 72, 'top-right', 0.5)}
-    view = view | {field: {'m_element': f'#{field}/PlatformElement'} for field in buttons}
+    view = view | {field: {'m_element': f'#{field}/PlatformElement'} for field in buttons if field.endswith('Button')}
     view |= {'UseHintBar': True, 'HideHintsAfterDelay': True}
     view['HintBarDefinitions'] = driving_hints() + (own_hints or []) + hints('Vehicle', leave=GET_OFF)
     components = {f'{kind}View': view, f'{kind}ViewController': controller}
@@ -23,12 +24,18 @@ def main(out):
     jump = {'vehicleJumpButton': touch_button('VehicleJump', 'controls/Jump', EQUIPMENT_PLACES[0], 88)}
     jump_view = {'jumpImage': '#vehicleJumpButton#picture/Image'}
     tricks = {
-        'vehicleSprintButton': touch_button('AltGUI_RB', 'controls/Sprint', EQUIPMENT_PLACES[2], 88),
-        'wheelieButton': touch_button('AltGUI_LB', 'gui/icons/Wheelie', EQUIPMENT_PLACES[1], 88),
+        **action('vehicleJumpButton', 'VehicleJump', JUMP, 'controls/Jump', 0),
+        **action('wheelieButton', 'AltGUI_LB', WHEELIE, 'gui/icons/Wheelie', 1),
+        **action('vehicleSprintButton', 'AltGUI_RB', SPRINT, 'controls/Sprint', 2),
     }
     icons = {'defaultJumpIcon': JUMP_ICON}
     screens = {
-        'Bicycle': ride_screen('Bicycle', jump | tricks, jump_view, icons | {'bicycleJumpIcon': HOP_ICON}),
+        'Bicycle': ride_screen(
+            'Bicycle',
+            tricks,
+            {'jumpImage': '#vehicleJumpButtonTouch#picture/Image'},
+            icons | {'bicycleJumpIcon': HOP_ICON},
+        ),
         'Skate': ride_screen('Skate', jump, jump_view, icons, [named_hint('VehicleJump', JUMP)]),
         'Gyroboard': ride_screen('Gyroboard', {}, {}, {}),
     }
