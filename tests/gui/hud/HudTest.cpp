@@ -228,6 +228,19 @@ TEST_F(Hud, QuickMenuSelectsTheSliceUnderThePointerForAnyItemCount) {
     MenuItemsManager::Restore(menu, {});
     checkEachSlice(6);
     EXPECT_EQ(menu.Tracker.PieMenuItems[0]->Id(), 0);
+
+    const auto settings = menu.FindComponent<PieMenuGeneralSettings>();
+    const struct {
+        int count, degrees, rotation;
+    } cases[] = {{4, 80, 355}, {3, 110, 325}, {1, 360, 270}};
+    for (const auto& c : cases) {
+        settings->menuItemCount = c.count;
+        settings->menuItemSpacing = 10;
+        settings->OnCountChange();
+        checkEachSlice(c.count);
+        EXPECT_EQ(menu.Info.MenuItemDegrees, c.degrees);
+        EXPECT_EQ(menu.Info.Rotation, c.rotation);
+    }
 }
 
 TEST_F(Hud, EachWayOfMovingHasItsScreen) {

@@ -7,6 +7,7 @@ from widgets import *
 OUTPUT = 'gui/hud'
 SIZE = 460
 POINT_TEXT = 92518
+BAND = sprite('gui/icons/Band')
 BACKDROP = [0.05, 0.06, 0.09, 0.35]
 # message, icon, text of the header, text of the details
 ITEMS = {
@@ -31,7 +32,13 @@ POINTING = {
 def item(key, message, icon, header, details):
     name = {f'{key}Name': label(place((126, 44), (0, -38)), header, 17, 'MiddleCenter')}
     holder = node(place((0, 0)), {f'{key}Icon': image(place((58, 58)), icon, children=name)})
-    slice_ = {'m_Kind': 'Filled', 'm_FillMethod': 'Radial', 'm_FillOrigin': 'Left', 'm_IsHitTarget': False}
+    slice_ = {
+        'm_Sprite': BAND,
+        'm_Kind': 'Filled',
+        'm_FillMethod': 'Radial',
+        'm_FillOrigin': 'Left',
+        'm_IsHitTarget': False,
+    }
     behaviour = {'clickMessageID': message, 'headerLocalizedID': header, 'detailsLocalizedID': details}
     return node(
         place((SIZE, SIZE)),
@@ -65,25 +72,31 @@ def pie_menu(items):
         'mouseClickAudioSource': '#menu/AudioSource',
     }
     settings = {
-        'menuItemSpacing': 3,
-        'offsetFromCenter': -172,
-        'shape': sprite('gui/icons/Band'),
-        'normalColor': SLATE,
-        'selectedColor': [0.62, 0.36, 0.04, 1],  # white words stand on it
-        'disabledColor': SHADE,
-        'backgroundEnabled': True,
-        'backgroundColor': [0.1, 0.11, 0.16, 0.9],
-        'infoPanelEnabled': True,
-        'detailsColor': QUIET,
-        'MouseHover': 'Assets/sounds/ui_click.ogg',
-        'MouseClick': 'Assets/sounds/ui_open.ogg',
-        'selectionConstrained': True,
+        'PieMenuGeneralSettings': {'menuItemSpacing': 3},
+        'MenuItemIconsSettings': {'offsetFromCenter': -172},
+        'PieMenuShapeSettings': {'shapes': [BAND]},
+        'MenuItemColorSettings': {
+            'normalColor': SLATE,
+            'selectedColor': [0.62, 0.36, 0.04, 1],  # white words stand on it
+            'disabledColor': SHADE,
+        },
+        'PieMenuBackgroundSettings': {'backgroundEnabled': True, 'backgroundColor': [0.1, 0.11, 0.16, 0.9]},
+        'PieMenuInfoPanelSettings': {'infoPanelEnabled': True, 'detailsColor': QUIET},
+        'PieMenuAudioSettings': {
+            'mouseHoverClips': ['Assets/sounds/ui_click.ogg'],
+            'mouseClickClips': ['Assets/sounds/ui_open.ogg'],
+        },
+        'PieMenuSelectionSettings': {'selectionConstrained': True},
+        'PieMenuPositionSettings': {},
+        'PieMenuCloseFunctionalitySettings': {},
+        'PieMenuPreviewModeSettings': {},
     }
     return node(
         place((0, 0)),
         {'canvas': node(place((0, 0)), canvas)},
         AudioSource={'m_PlaysByItself': False},
-        PieMenu={'Elements': elements, 'Settings': settings, 'm_HighlightColor': [0.1, 0.42, 0.36, 1]},
+        PieMenu={'Elements': elements, 'm_HighlightColor': [0.1, 0.42, 0.36, 1]},
+        **settings,
     )
 
 

@@ -29,9 +29,10 @@ ENGINE_DESCRIBE(App::PieMenuElements) {
     ENGINE_FIELD(mouseClickAudioSource);
 }
 ENGINE_DESCRIBE(App::PieMenu) {
-    ENGINE_FIELD(Settings);
     ENGINE_FIELD(Elements);
     ENGINE_FIELD(m_HighlightColor);
+    ENGINE_FIELD(showDuration);
+    ENGINE_FIELD(AnimatorSpeed);
 }
 
 namespace App {
@@ -52,12 +53,12 @@ void PieMenuItem::OnObjectEnabled() {
     if (!pieMenu) pieMenu = FindInParents<PieMenu>();
     if (engine::Name(clickMessageID) == MessageID::GUI::ShowSkills) {
         Slice()->SetColor(CanShowEffectForSkills() ? pieMenu->m_HighlightColor : engine::Color::White);
-        RefreshColors(pieMenu->Settings);
+        if (const auto colors = pieMenu->FindComponent<MenuItemColorSettings>()) RefreshColors(*colors);
     }
     ResetAnimator();
 }
 
-void PieMenuItem::RefreshColors(const PieMenuSettings& settings) {
+void PieMenuItem::RefreshColors(const MenuItemColorSettings& settings) {
     const bool isHighlighted = Slice()->GetColor() != engine::Color::White; // the button's own colour would darken it
     engine::ColorBlock colors = Button()->Colors();
     colors.normal = colors.highlighted = isHighlighted ? engine::Color::White : settings.normalColor;
@@ -118,14 +119,14 @@ Ref<PieMenuItem> MenuItemsTracker::GetMenuItem(int id) const {
 void PieMenu::InitializePieMenu() {
     isInitialized = true;
     Tracker.Initialize(*Elements.menuItemsDir);
-    Info.MenuItemInitialSize = int(Tracker.PieMenuItems[0]->Slice()->Frame()->Width());
-    Settings.Apply(*this);
+    Info.MenuItemInitialSize = Info.MenuItemSize = int(Tracker.PieMenuItems[0]->Slice()->Frame()->Width());
+    OnComponentsInitialized.Raise();
 }
 
 void PieMenu::ShowPieMenu() {
     Sceneling()->SetActive(true);
     if (!isInitialized) InitializePieMenu();
-    if (Settings.infoPanelEnabled) Elements.infoPanel->SetActive(false);
+    if (Info.InfoPanelEnabled) Elements.infoPanel->SetActive(false);
     for (const auto& item : Tracker.PieMenuItems) item->ResetAnimator();
     Info.IsTransitioning = true;
     Elements.pieMenuCanvas->SetActive(true);
@@ -141,7 +142,7 @@ void PieMenu::ShowOpening(float progress) {
 
 void PieMenu::FinishOpening() {
     openingTime.reset();
-    if (Settings.infoPanelEnabled) {
+    if (Info.InfoPanelEnabled) {
         Elements.infoPanel->SetActive(true);
         Elements.header->SetText("");
         Elements.details->SetText("");
@@ -161,7 +162,7 @@ void PieMenu::HidePieMenu() {
 }
 
 void PieMenu::CloseOnReturnPressed() {
-    if (Info.IsActive && Settings.closeable && InputDeviceGetter::IsAnyInputClosePressed()) HidePieMenu();
+    if (Info.IsActive && Info.IsCloseable && InputDeviceGetter::IsAnyInputClosePressed()) HidePieMenu();
 }
 
 void PieMenu::OnObjectDisabled() {
@@ -170,10 +171,9 @@ void PieMenu::OnObjectDisabled() {
 }
 
 void PieMenu::OnFrame(float) {
-    if (Settings.previewModeEnabled && isInitialized && !Info.IsTransitioning) ShowPieMenu();
     if (openingTime) {
         *openingTime += engine::Time::UnscaledDelta();
-        const float duration = Settings.showDuration / Settings.AnimatorSpeed;
+        const float duration = showDuration / AnimatorSpeed;
         const bool isOver = *openingTime >= duration;
         ShowOpening(isOver ? 1 : *openingTime / duration);
         if (isOver) FinishOpening();

@@ -37,7 +37,7 @@ public:
     void OnClick();
     void SetClickMessageID(std::string messageID) { clickMessageID = std::move(messageID); }
     void ResetAnimator();
-    void RefreshColors(const PieMenuSettings& settings);
+    void RefreshColors(const MenuItemColorSettings& settings);
 
 private:
     void OnObjectEnabled() override;
@@ -55,6 +55,7 @@ private:
 struct PieMenuInfo {
     bool IsActive = false;        ///< it has finished opening
     bool IsTransitioning = false; ///< from the start of opening until it hides
+    bool IsCloseable = false, SelectionConstrained = false, InfoPanelEnabled = false, IconsEnabled = false;
     int Rotation = 0;             ///< degrees
     float MenuItemFillAmount = 1; ///< of the circle, 0..1
     int MenuItemDegrees = 360;
@@ -95,16 +96,17 @@ public:
     bool SelectionEnabled() const { return SelectionHandler.SelectionEnabled(); }
     /// Clicks the selected item if a selection input fires in this frame.
     void ForceClickSelectedItem() { SelectionHandler.DetectClick(); }
-    /// Finds the items and applies the settings.
+    /// Finds the items and asks for the settings.
     void InitializePieMenu();
+    bool IsInitialized() const { return isInitialized; }
 
-    PieMenuSettings Settings;
     PieMenuElements Elements;
     PieMenuInfo Info;
     MenuItemsTracker Tracker;
     MenuItemSelectionHandler SelectionHandler{*this};
     engine::Color m_HighlightColor{1, 0.85f, 0.3f, 1}; ///< of the skills item while points are unspent
 
+    engine::Event<> OnComponentsInitialized;
     engine::Event<const engine::Ref<PieMenuItem>&> OnMenuItemSelected;
     engine::Event<> AnimationFinished;
 
@@ -114,6 +116,8 @@ private:
     void ShowOpening(float progress);
     void FinishOpening();
 
+    float showDuration = 0.5f; ///< seconds of the opening animation at speed 1
+    float AnimatorSpeed = 4;   ///< above 0
     bool isInitialized = false;
     std::optional<float> openingTime; ///< real seconds since the opening began, while it runs
 };

@@ -50,13 +50,13 @@ void PieMenuLayout::HandleRotationChange(PieMenu& menu, int rotation) {
 void PieMenuLayout::HandleSizeChange(PieMenu& menu, int size) {
     menu.Info.MenuItemSize = size;
     const float scale = menu.Info.Scale();
-    const PieMenuSettings& settings = menu.Settings;
-    if (settings.infoPanelEnabled) menu.Elements.infoPanel->SetLocalScale(engine::Vector3::One * scale);
+    const auto icons = menu.FindComponent<MenuItemIconsSettings>();
+    if (menu.Info.InfoPanelEnabled) menu.Elements.infoPanel->SetLocalScale(engine::Vector3::One * scale);
     for (const auto& item : menu.Tracker.PieMenuItems) {
         item->Slice()->Frame()->SetSize({float(size), float(size)});
-        if (const auto icon = item->Icon()) {
-            icon->Sceneling()->SetLocalScale(engine::Vector3::One * settings.iconScale * scale);
-            icon->Frame()->SetAnchoredPosition({std::nearbyint(settings.offsetFromCenter * scale), 0});
+        if (const auto icon = icons ? item->Icon() : nullptr) {
+            icon->Sceneling()->SetLocalScale(engine::Vector3::One * icons->Scale() * scale);
+            icon->Frame()->SetAnchoredPosition({std::nearbyint(icons->Offset() * scale), 0});
         }
     }
 }

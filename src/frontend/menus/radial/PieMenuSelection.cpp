@@ -79,7 +79,7 @@ void MenuItemSelectionHandler::Update() {
 void MenuItemSelectionHandler::HandleSelection() {
     untilSample = 0.1f;
     const engine::Vector3 centre = pieMenu.Sceneling()->Position();
-    const int deadZone = pieMenu.Settings.selectionConstrained ? int(pieMenu.Info.MenuItemSize * 0.1f) : 0;
+    const int deadZone = pieMenu.Info.SelectionConstrained ? int(pieMenu.Info.MenuItemSize * 0.1f) : 0;
     SelectMenuItem(SelectionCalculator::CalculateSelection(pieMenu.Info, pieMenu.Tracker.PieMenuItems.Count(),
                                                            inputDevices.GetInputsPosition({centre.x, centre.y}),
                                                            deadZone));
