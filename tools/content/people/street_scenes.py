@@ -635,6 +635,25 @@ def Art():
     return s
 
 
+@scene
+def Lesson():
+    """The gang. Whoever strikes one of them has the whole class."""
+    s = Scene()
+    board = box((1.3, 0.95, 0.05), (0, 0.85, 0), 'moss*0.6').add(box((1.4, 0.06, 0.08), (0, 0.8, 0), 'wood'))
+    for side in (-1, 1):
+        board.add(beam((side * 0.6, 0, 0.2), (side * 0.55, 1.85, -0.02), 0.03, 4, 'wood'))
+        board.add(beam((side * 0.38, 1.6, 0.04), (side * 0.1, 1.48, 0.04), 0.025, 4, 'white'))  # brows
+        board.add(box((0.09, 0.06, 0.02), (side * 0.23, 1.36, 0.03), 'white'))
+        board.add(beam((side * 0.3, 1.0, 0.04), (0, 1.14, 0.04), 0.02, 4, 'white'))
+    s.add(board, 0.2, -0.75, solid=(1.4, 1.85, 0.3))
+    s.person('gangster_b', 'explain', -0.9, -0.45, 25)
+    s.person('gangster_a', 'take_notes', -0.85, 1.3, 165)
+    s.person('gangster_a', 'listen', 0.1, 1.5, 185)
+    s.person('gangster_b', 'nod_yes', 1.05, 1.25, 205)
+    s.talk(71587, 0, 1)
+    return s
+
+
 # Before the doors where he arrives: two talk, and the third waits
 for letter, clip in zip('abcdefghijklmnopqrstuvwx', cycle(('explain', 'listen', 'await'))):
 
