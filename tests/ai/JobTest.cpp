@@ -265,7 +265,7 @@ TEST_P(Arrests, APolicemanPullsAWantedDriverOut) {
     car = SpawnVehicle("Vehicle.Car", {0, 0, 0});
     Seat(hero, car);
     SpawnPerson({-6, 0, 8}, 150, GetParam());
-    director->CrimeManager()->SetCrime(350);
+    director->CrimeManager()->SetCrime(1.2f * director->CrimeManager()->Threshold(1));
     EXPECT_TRUE(StepUntil([&] { return director->CrimeManager()->Busted(); }, 25));
 }
 

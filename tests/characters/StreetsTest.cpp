@@ -121,7 +121,7 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
     const auto cop =
         spawner->Spawn(EnemyType::Police, road + Vector3{7, 0, 0}, true, false, {}, HumanSpawner::SpawnedSex::Random);
     cop->Component::Sceneling()->SetRotation(engine::Quaternion::Look({-1, 0, 0}));
-    director->CrimeManager()->SetCrime(500);
+    director->CrimeManager()->SetCrime(1.5f * director->CrimeManager()->Threshold(1));
     const float health = hero->Health()->GetCurrentHealth();
     const auto isCaught = [&] {
         return Distance(cop->Position(), hero->Position()) < 3 || hero->Health()->GetCurrentHealth() < health;

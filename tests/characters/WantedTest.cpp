@@ -79,18 +79,18 @@ TEST_F(Wanted, StarsFollowCriminality) {
         float record;
         int stars;
         float progress;
-    } cases[] = {{99.9f, 0, 0},   {100, 1, 0}, {160, 1, 0.3f}, {201, 1, 0},
-                 {375, 2, 0.25f}, {999, 3, 0}, {1000, 4, 0},   {1200, 4, 0}};
+    } cases[] = {{99.9f, 0, 0},  {100, 1, 0},  {160, 1, 0.2f}, {201, 1, 0},
+                 {460, 2, 0.1f}, {1999, 3, 0}, {2000, 4, 0},   {2200, 4, 0}};
     for (const auto& one : cases) {
         crimes->SetCrime(one.record);
         crimes->Update(0);
         EXPECT_EQ(crimes->StarCount(), one.stars) << one.record;
         EXPECT_NEAR(crimes->StarProgress(), one.progress, 0.001f) << one.record;
     }
-    crimes->SetCrime(375), crimes->Update(0), crimes->RemoveCrimeTier();
-    EXPECT_EQ(Record(), 300);
+    crimes->SetCrime(460), crimes->Update(0), crimes->RemoveCrimeTier();
+    EXPECT_EQ(Record(), 400);
     crimes->SetNextCriminalityThreshold();
-    EXPECT_EQ(Record(), 900);
+    EXPECT_EQ(Record(), 1500);
 
     std::string news;
     ServiceLocator::SubscribeMessage(MessageID::Crime::Commited, hero.Get(), [&](const Payload&, const Payload& crime) {
@@ -103,7 +103,7 @@ TEST_F(Wanted, StarsFollowCriminality) {
     crimes->MarkCrime(CrimeType::KillPoliceman, 0.4f);
     EXPECT_EQ(Record(), 154);
     crimes->MarkCrime(CrimeType::Lockpicking, 100);
-    EXPECT_EQ(Record(), 1200);
+    EXPECT_EQ(Record(), 2200);
 
     crimes->SetCrime(5);
     pursuit->PlayerIsSeenNow();
@@ -158,7 +158,7 @@ TEST_F(Wanted, HisRecordFadesTwentySecondsAfterTheLastOfficerWasAfterHim) {
     Wait(18);
     EXPECT_EQ(Record(), 500);
     Wait(12);
-    EXPECT_NEAR(Record(), 500 - 5 * 10, 8);
+    EXPECT_NEAR(Record(), 500 - 8 * 10, 10);
 }
 
 TEST_F(Wanted, WhoeverStandsOnNothingFalls) {
@@ -204,7 +204,7 @@ TEST_F(Wanted, SpikesLieOnTheRoadsAroundHimUntilHeIsForgotten) {
     hero->Sceneling()->SetPosition(ground->PointToWorld({0, 150, 0})); // out of the pursuers' reach
     Wait(2);
     EXPECT_EQ(laid(), "");
-    crimes->SetCrime(1100);
+    crimes->SetCrime(crimes->maxCrime);
     pursuit->PlayerIsSeenNow();
     for (int i = 0; i < 8; ++i) Wait(10), pursuit->PlayerIsSeenNow();
     EXPECT_NE(laid(), "");

@@ -41,7 +41,7 @@ TEST_F(QuadLauncher, FindsAnimalsAndHelicopters) {
     ExpectSalvoFinds(cow->Health(), "homing_cow");
 
     director->GetManager<CrimePolicePursuitManager>()->SetPursuitEnabled(false); // no police on the ground
-    director->GetManager<CrimeManager>()->SetCrime(800);
+    director->GetManager<CrimeManager>()->SetCrime(1.3f * director->GetManager<CrimeManager>()->Threshold(2));
     ASSERT_TRUE(StepUntil([] { return bool(engine::Scenes::Find<HelicopterAI>()); }, 3));
     const auto hunter = engine::Scenes::Find<HelicopterAI>();
     ASSERT_TRUE(StepUntil([&] { return Distance(hunter->Position(), hero->Position()) < 60; }, 45));

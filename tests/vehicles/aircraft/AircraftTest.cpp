@@ -184,10 +184,10 @@ TEST_F(Aircraft, WreckedHelicopterKillsItsPilotAndIsWholeInItsNextLife) {
 TEST_F(Aircraft, AttackHelicopterComesAtThreeStarsShootsAndCanBeShotDown) {
     const auto crime = director->GetManager<CrimeManager>();
     director->GetManager<CrimePolicePursuitManager>()->SetPursuitEnabled(false); // no police on the ground
-    crime->SetCrime(400);
+    crime->SetCrime(1.3f * crime->Threshold(1));
     StepSeconds(2.5f);
     EXPECT_EQ(Hunters(), 0);
-    crime->SetCrime(700);
+    crime->SetCrime(1.2f * crime->Threshold(2));
     ASSERT_TRUE(StepUntil([&] { return Hunters() == 1; }, 2));
     const auto hunter = engine::Scenes::Find<HelicopterAI>();
     EXPECT_TRUE(StepUntil([&] { return hero->Health()->WasShot; }, 45)); // it only fires ahead: up to two laps
@@ -198,7 +198,7 @@ TEST_F(Aircraft, AttackHelicopterComesAtThreeStarsShootsAndCanBeShotDown) {
 
     crime->SetCrime(0);
     StepSeconds(1.5f);
-    crime->SetCrime(700);
+    crime->SetCrime(1.2f * crime->Threshold(2));
     ASSERT_TRUE(StepUntil([&] { return Hunters() == 1; }, 2));
     crime->SetCrime(0);
     EXPECT_TRUE(StepUntil([&] { return !engine::Scenes::Find<HelicopterAI>(); }, 2));

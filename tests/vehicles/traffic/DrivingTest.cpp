@@ -65,8 +65,8 @@ TEST_F(Roads, PoliceStopAtABodyAndForAWantedHeroAndGetOut) {
         patrol->Despawn();
         victim->Despawn();
     }
-    Stand({45, 0, -62});
-    director->CrimeManager()->SetCrime(800);
+    Stand({36, 0, -62}); // so near that the car does not get up much speed
+    director->CrimeManager()->SetCrime(1.3f * director->CrimeManager()->Threshold(2));
     for (const char* id : {"Vehicle.PoliceMotorbike", "Vehicle.Police"}) {
         const Vehicle patrol = Drive(id, {10, 0, -61.75f}, 90, EnemyType::Police);
         EXPECT_TRUE(StepUntil([&] { return !patrol->driver; }, 10)) << id;
@@ -79,7 +79,7 @@ TEST_F(Roads, PoliceStopAtABodyAndForAWantedHeroAndGetOut) {
 TEST_F(Roads, AnOfficerGetsOutWhereverHisCarHasPulledUpNearAWantedHero) {
     const Vehicle patrol = Drive("Vehicle.Police", {28, 0, -61.75f}, 90, EnemyType::Police);
     Stand({43, 0, -54});
-    director->CrimeManager()->SetCrime(350);
+    director->CrimeManager()->SetCrime(1.2f * director->CrimeManager()->Threshold(1));
     EXPECT_TRUE(StepUntil(
         [&] {
             director->GetManager<CrimePolicePursuitManager>()->PlayerIsSeenNow();

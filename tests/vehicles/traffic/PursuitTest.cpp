@@ -43,7 +43,7 @@ INSTANTIATE_TEST_SUITE_P(, PursuitAtRate, testing::Values(10, 60, 144));
 TEST_P(PursuitAtRate, APoliceCarChasesHimAndItsOfficerGetsOut) {
     hero->SetPositionAndRotation(At(0), {}, false);
     const Vehicle police = Put("Vehicle.Police", -60, true);
-    crimes->SetCrime(350);
+    crimes->SetCrime(1.2f * crimes->Threshold(1));
     EXPECT_TRUE(StepUntil([&] { return police->AIVehicleModesHandler->Mode() == AIVehicleMode::Navmesh; }, 3));
     EXPECT_TRUE(pursuit->PlayerSeenRecently());
     EXPECT_TRUE(StepUntil([&] { return !police->driver; }, 30)) << Distance(police->Position(), hero->Position());

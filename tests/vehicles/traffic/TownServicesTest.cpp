@@ -140,7 +140,7 @@ TEST_F(TownServices, AJobEndsWithItsVehicle) {
 TEST_F(TownServices, EverySpikeStripSpansAStreetAndBurstsTyres) {
     const Vehicle car = Board("Vehicle.Car", {1.75f, 0.3f, 20});
     const auto pursuit = director->GetManager<CrimePolicePursuitManager>();
-    director->CrimeManager()->SetCrime(2000);
+    director->CrimeManager()->SetCrime(director->CrimeManager()->maxCrime);
     engine::List<Ref<SpikeTrap>> traps;
     ASSERT_TRUE(StepUntil(
         [&] {

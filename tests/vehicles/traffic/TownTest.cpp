@@ -131,7 +131,7 @@ TEST_F(Town, TheLongestVehiclesTakeTheCornersAndGetAwayFromContainers) {
 
 TEST_F(Town, PoliceCarsComeForAWantedHeroWithTheirSirensOn) {
     Stand({5, 0.2f, 15});
-    director->CrimeManager()->SetCrime(700);
+    director->CrimeManager()->SetCrime(1.2f * director->CrimeManager()->Threshold(2));
     Ref<VehicleComponents> chaser;
     EXPECT_TRUE(StepUntil(
         [&] {
@@ -151,7 +151,7 @@ TEST_F(Town, PoliceCarsComeForAWantedHeroWithTheirSirensOn) {
 
 TEST_F(Town, PoliceCarsThatHaveLostHimGoBackOnPatrol) {
     Stand({5, 0.2f, 15});
-    director->CrimeManager()->SetCrime(700);
+    director->CrimeManager()->SetCrime(1.2f * director->CrimeManager()->Threshold(2));
     std::vector<Ref<VehicleComponents>> chasers; // of some the officers get out, and search on foot
     const auto collect = [&] {
         for (const auto& car : Vehicles())
@@ -197,7 +197,7 @@ TEST_F(Town, PoliceCarsStopAtAStandingCarInsteadOfPushingIt) {
     hero->FindComponent<CarDriver>()->RunDirectlySitting(car, false);
     StepSeconds(1);
     const Vector3 start = car->Position();
-    director->CrimeManager()->SetCrime(700);
+    director->CrimeManager()->SetCrime(1.2f * director->CrimeManager()->Threshold(2));
     EXPECT_TRUE(StepUntil(
         [&] {
             director->GetManager<CrimePolicePursuitManager>()->PlayerIsSeenNow();

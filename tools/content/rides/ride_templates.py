@@ -4,7 +4,7 @@ import math
 import fx
 from blasts.thrown_meshes import save_clips
 from rides.ride_models import *
-from traffic.car_ai import LOOKOUT, common as traffic_ai
+from traffic.car_ai import common as traffic_ai, lookout
 from vehicle_prices import vehicle_prices
 from vehicles.car_audio import engine_layers, motor
 
@@ -531,7 +531,7 @@ def police_equipment():
     )
     siren['components'] = {'SireneController': {'clips': fx.clips('vehicles/siren_police')}}
     sound = fx.node('engineSound', {'RealisticEngineSound': engine_layers('sport'), 'MSKToRES': {}})
-    return components, [siren, sound, LOOKOUT | {'name': 'lookout'}]
+    return components, [siren, sound, lookout('PoliceMotorbikeSight') | {'name': 'lookout'}]
 
 
 def motorbike(name, id):

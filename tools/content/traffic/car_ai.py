@@ -14,8 +14,10 @@ PROBE_HEIGHT = 0.6
 SHOULDERS = 0.1  # wider than the car: who stands at its edge is hit too. Not as wide as the way past parked cars
 BOX_LENGTH = 0.5  # short enough to turn past waiting cars; at speed it outgrows the braking distance
 
-# Of the police
-LOOKOUT = {'components': {'AIScanner': {'zones': 'Assets/ai/PoliceCarSight.asset', 'maxAngle': 75, 'hearDistance': 5}}}
+
+def lookout(sight):
+    """Of the police."""
+    return {'components': {'AIScanner': {'zones': f'Assets/ai/{sight}.asset', 'maxAngle': 75, 'hearDistance': 5}}}
 
 
 def common():
@@ -77,7 +79,7 @@ def police(m):
             'MaxSteeringAngle': m.handling.steer,
         },
     }
-    return {'components': components, 'children': {'Lookout': LOOKOUT}}
+    return {'components': components, 'children': {'Lookout': lookout('PoliceCarSight')}}
 
 
 def main(folder):

@@ -97,13 +97,13 @@ TEST_F(HeavyInTheCity, TheTopWantedLevelBringsOneHunterThatFindsTheHero) {
         return found;
     };
     const auto crime = director->GetManager<CrimeManager>();
-    crime->SetCrime(1100);
+    crime->SetCrime(crime->maxCrime);
     StepFrames(1);
     crime->ResetStates(); // caught while the hunter is still loading
     StepSeconds(1);
     EXPECT_TRUE(hunters().IsEmpty());
 
-    crime->SetCrime(1100);
+    crime->SetCrime(crime->maxCrime);
     ASSERT_TRUE(StepUntil([&] { return hunters().Count() == 1; }, 7));
     const auto hunter = hunters()[0];
     const auto isHit = std::make_shared<bool>(false);
