@@ -18,7 +18,7 @@ static void Widen(const Ref<engine::Camera>& camera, float degrees) {
 }
 
 void SpeedView::Follow(float speed, float deltaTime) {
-    constexpr float From = 5, To = 26, Most = 17, Rate = 10; // metres a second, degrees, degrees a second
+    constexpr float From = 4, To = 21, Most = 20, Rate = 14; // metres a second, degrees, degrees a second
     const auto rig = ServiceLocator::Get<ThirdPersonCamera>(false);
     if (!rig || !rig->IsEnabled()) return; // a shot has a view of its own
     const auto camera = ServiceLocator::GetCamera();
