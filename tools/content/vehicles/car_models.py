@@ -327,7 +327,7 @@ TRUCK = Model(
     paints=('blue', 'red', 'moss', 'amber'),
     extras=('cargo_box',),
     handling=Handling(
-        mass=5500,
+        mass=3800,
         acceleration=4.2,
         top_speed=90,
         braking=7,
@@ -420,7 +420,7 @@ SERVICE = [
         'red',
         extras=('light_bar', 'fire_lockers'),
         siren='firetruck',
-        handling=replace(TRUCK.handling, mass=7000, acceleration=4.8, top_speed=100, health=1500),
+        handling=replace(TRUCK.handling, mass=4800, acceleration=4.8, top_speed=100, health=1500),
     ),
     service(TRUCK, 'garbage_truck', 'Vehicle.GarbageTruck', 'garbageTruckCars', 65012, 4500, 'moss', extras=()),
     service(
@@ -450,7 +450,7 @@ SERVICE = [
         corner=0.96,
         rear='hatch',
         extras=('bus_fittings',),
-        handling=replace(TRUCK.handling, mass=8000, acceleration=3.9, top_speed=85, steer=40, health=1500),
+        handling=replace(TRUCK.handling, mass=5000, acceleration=3.9, top_speed=85, steer=40, health=1500),
     ),
     service(
         HATCHBACK,
