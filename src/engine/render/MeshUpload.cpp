@@ -31,11 +31,6 @@ void PutIndices(Held<GraphicsBuffer>& buffer, const Mesh& mesh, const std::vecto
 
 }
 
-uint32_t MeshUpload::PackNormal(Vector3 n) {
-    const auto axis = [](float v) { return uint32_t(int(Clamp(v, -1, 1) * 511 + (v < 0 ? -0.5f : 0.5f))) & 1023; };
-    return axis(n.x) | axis(n.y) << 10 | axis(n.z) << 20;
-}
-
 std::vector<VertexAttribute> MeshUpload::VertexAttributes() {
     using Type = VertexAttribute::Type;
     return {{0, 3, Type::Float, offsetof(Point, position)},

@@ -29,7 +29,12 @@ struct MeshUpload {
     /// The groups of what `Fill` sets; null for a mesh that changes all the time.
     const MeshClusters* ClustersFor(const Mesh& mesh, int submesh, int level, bool isShapeOnly) const;
 
-    static uint32_t PackNormal(Vector3 normal);
+    static uint32_t PackNormal(Vector3 n) {
+        const auto axis = [](float v) {
+            return uint32_t(int(std::clamp(v, -1.0f, 1.0f) * 511 + std::copysign(0.5f, v))) & 1023;
+        };
+        return axis(n.x) | axis(n.y) << 10 | axis(n.z) << 20;
+    }
 
     uint32_t version = 0;
     std::vector<Point> kept; ///< a CPU copy, for CpuSkinning

@@ -141,20 +141,27 @@ void DrawList::Place(const Batch& batch, size_t basePoint) {
     const size_t count = isPart ? size_t(batch.indexCount) : all.size();
     const auto indexAt = [&](size_t i) { return isPart ? m_Cut[size_t(batch.firstIndex) + i] : all[i]; };
     if (m_Placed.size() < mesh.positions.size()) m_Placed.resize(mesh.positions.size(), Unplaced);
+    using Lanes = float __attribute__((vector_size(16)));
     for (uint32_t instance = batch.first; instance < batch.first + batch.count; ++instance) {
         const Vector4* rows = m_Entries[m_Items[instance].index].instance.rows;
         const Vector3 r0 = rows[0].XYZ(), r1 = rows[1].XYZ(), r2 = rows[2].XYZ();
         const Vector3 n0 = Cross(r1, r2), n1 = Cross(r2, r0),
                       n2 = Cross(r0, r1); // turn normals under uneven scales too
         const float side = Dot(r0, n0) < 0 ? -1.0f : 1.0f;
+        const Lanes x{r0.x, r1.x, r2.x}, y{r0.y, r1.y, r2.y}, z{r0.z, r1.z, r2.z}, at{rows[0].w, rows[1].w, rows[2].w};
+        const Lanes nx = Lanes{n0.x, n1.x, n2.x} * side, ny = Lanes{n0.y, n1.y, n2.y} * side,
+                    nz = Lanes{n0.z, n1.z, n2.z} * side;
         for (size_t i = 0; i < count; ++i) {
             const uint16_t index = indexAt(i);
             if (m_Placed[index] == Unplaced) {
                 const Vector3 p = mesh.positions[index];
                 const Vector3 n = index < mesh.normals.size() ? mesh.normals[index] : Vector3::Up;
                 m_Placed[index] = uint16_t(m_Points.size() - basePoint);
-                m_Points.push_back({{Dot(r0, p) + rows[0].w, Dot(r1, p) + rows[1].w, Dot(r2, p) + rows[2].w},
-                                    MeshUpload::PackNormal(Vector3{Dot(n0, n), Dot(n1, n), Dot(n2, n)}.Unit() * side),
+                const Lanes place = x * p.x + y * p.y + z * p.z + at, normal = nx * n.x + ny * n.y + nz * n.z,
+                            squares = normal * normal;
+                const float length = std::max(std::sqrt(squares[0] + squares[1] + squares[2]), 1e-20f);
+                m_Points.push_back({{place[0], place[1], place[2]},
+                                    MeshUpload::PackNormal(Vector3{normal[0], normal[1], normal[2]} / length),
                                     index < mesh.colors.size() ? mesh.colors[index].bytes : VertexColor().bytes,
                                     index < mesh.uvs.size() ? mesh.uvs[index] : Vector2()});
             }
