@@ -17,6 +17,7 @@ int TriangleFilter::Keep(const Vector3* point, size_t stride, std::span<uint16_t
     constexpr float Nearest = 1e-3f;     // depth from which on a triangle is projected
     constexpr float Rounding = 1 / 64.f; // pixels by which the rasteriser may see a corner elsewhere
     constexpr float ToWhole = 12582912;  // added and taken away again, it rounds a small number
+    constexpr float FewMiddles = 4;      // so many are looked at one by one
     const auto place = [&](uint16_t index) {
         const Vector3& p =
             *reinterpret_cast<const Vector3*>(reinterpret_cast<const std::byte*>(point) + index * stride);
@@ -39,11 +40,21 @@ int TriangleFilter::Keep(const Vector3* point, size_t stride, std::span<uint16_t
         const Lanes p = a * inverse[0] + m_Half, q = b * inverse[1] + m_Half, r = c * inverse[2] + m_Half;
         const Lanes low = p < q ? (p < r ? p : r) : (q < r ? q : r), high = p > q ? (p > r ? p : r) : (q > r ? q : r);
         const Lanes first = (low - Rounding) + ToWhole, last = (high + Rounding) + ToWhole;
-        if (first[0] == last[0] || first[1] == last[1]) continue; // between the middles of two pixels
-        if (m_Side != Side::Both) {
-            const Lanes u = q - p, v = r - p, size = high - low;
-            const float turn = u[0] * v[1] - u[1] * v[0], blur = (size[0] + size[1]) * Rounding;
-            if (m_Side == Side::Clockwise ? turn > blur : turn < -blur) continue;
+        const float columns = last[0] - first[0], rows = last[1] - first[1]; // of pixel middles that it may cover
+        if (columns == 0 || rows == 0) continue;
+        const Lanes u = q - p, v = r - q, w = p - r, size = high - low;
+        const float turn = u[0] * v[1] - u[1] * v[0], blur = (size[0] + size[1]) * Rounding;
+        if (m_Side == Side::Clockwise ? turn > blur : m_Side == Side::CounterClockwise && turn < -blur) continue;
+        if (columns * rows <= FewMiddles) {
+            const float side = turn < 0 ? -1 : 1;
+            const auto isWithin = [&](Lanes corner, Lanes edge, float x, float y) {
+                return (edge[0] * (y - corner[1]) - edge[1] * (x - corner[0])) * side >= -blur;
+            };
+            bool isSeen = false;
+            for (float y = first[1] - ToWhole + 0.5f; y < high[1] + Rounding; ++y)
+                for (float x = first[0] - ToWhole + 0.5f; x < high[0] + Rounding; ++x)
+                    isSeen |= isWithin(p, u, x, y) && isWithin(q, v, x, y) && isWithin(r, w, x, y);
+            if (!isSeen) continue;
         }
         next += 3;
     }
