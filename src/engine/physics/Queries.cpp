@@ -43,6 +43,7 @@ struct Wanted {
     uint32_t layers;
     bool hitsTriggers, blocksSight;
     const Sceneling* without;
+    std::optional<std::span<const ColliderProxy* const>> among; ///< instead of the trees
 };
 
 struct Found {
@@ -364,6 +365,14 @@ void Cast(const QueryRay& ray, const btVector3& halfExtents, const Wanted& wante
     auto visit = [&](const ColliderProxy& proxy, float enter, float leave) {
         if (wanted.MatchesLayers(proxy)) test(proxy, enter, leave);
     };
+    if (wanted.among) {
+        float enter, leave;
+        for (const ColliderProxy* proxy : *wanted.among)
+            if (const btDbvtVolume& box = proxy->leaf->volume;
+                ray.Crosses(box.Mins() - halfExtents, box.Maxs() + halfExtents, maxDistance, enter, leave))
+                visit(*proxy, enter, leave);
+        return;
+    }
     Traverse(world.Solids().m_root, ray, halfExtents, maxDistance, visit);
     if (wanted.hitsTriggers) Traverse(world.Triggers().m_root, ray, halfExtents, maxDistance, visit);
 }
@@ -582,6 +591,21 @@ ClosestPoints Measure(const btConvexShape& a, const btTransform& at, const Colli
 bool Overlap(const ColliderProxy& a, const ColliderProxy& b) {
     if (!a.shape->isConvex()) return b.shape->isConvex() && Overlap(b, a);
     return Measure(static_cast<const btConvexShape&>(*a.shape), a.world, b, 0).distance <= 0;
+}
+
+void FindSolids(const btVector3& low, const btVector3& high, std::vector<const ColliderProxy*>& into) {
+    into.clear();
+    World::Get().Sync();
+    Overlapping(World::Get().Solids(), low, high, [&](const ColliderProxy& proxy) { into.push_back(&proxy); });
+}
+
+RayHit CastRay(std::span<const ColliderProxy* const> among, Vector3 origin, Vector3 direction, float distance,
+               const Filter& filter) {
+    if (!IsCastable(origin, direction, distance)) return {};
+    const QueryRay ray(ToBullet(origin), ToBullet(direction.Unit()));
+    Wanted wanted(filter, ~Zones);
+    wanted.among = among;
+    return Nearest(ray, {0, 0, 0}, wanted, distance, RayTest(ray));
 }
 
 // --- What the game asks

@@ -17,4 +17,10 @@ ClosestPoints Measure(const btConvexShape& a, const btTransform& at, const btCon
 ClosestPoints Measure(const btConvexShape& a, const btTransform& at, const ColliderProxy& proxy, float maxDistance);
 bool Overlap(const ColliderProxy& a, const ColliderProxy& b);
 
+/// Solid colliders at the box, for several rays inside it.
+void FindSolids(const btVector3& low, const btVector3& high, std::vector<const ColliderProxy*>& into);
+/// `Physics::CastRay` against these alone.
+RayHit CastRay(std::span<const ColliderProxy* const> among, Vector3 origin, Vector3 direction, float distance,
+               const Filter& filter);
+
 }

@@ -1,6 +1,6 @@
 #include "engine/physics/Wheel.h"
 #include "engine/core/Describe.h"
-#include "engine/physics/World.h"
+#include "engine/physics/Queries.h"
 
 ENGINE_DESCRIBE(engine::FrictionCurve) {
     ENGINE_FIELD(extremumSlip);
@@ -141,7 +141,9 @@ struct WheelDrive {
     float lift = 0, pull = 0, hold = 0, free = 0; ///< impulses up, ahead and sideways; spin without the ground
     float mostAlong, mostAcross, softAlong, softAcross, giveAlong, giveAcross;
 
-    void Find(const BodyProxy& solid);
+    /// What any of the body's wheels may stand on, valid until the next call.
+    static std::span<const ColliderProxy* const> FindGrounds(const BodyProxy& solid);
+    void Find(const BodyProxy& solid, std::span<const ColliderProxy* const> grounds);
     static bool IsDebris(const BodyProxy& solid, const RayHit& hit) {
         const btRigidBody* body = hit.body ? World::RigidOf(*hit.body) : nullptr;
         return body && body->getInvMass() > solid.rigid.getInvMass() * DebrisRatio;
@@ -155,7 +157,22 @@ struct WheelDrive {
     static void ShareMass(const BodyProxy& solid, std::vector<WheelDrive>& drives);
 };
 
-void WheelDrive::Find(const BodyProxy& solid) {
+std::span<const ColliderProxy* const> WheelDrive::FindGrounds(const BodyProxy& solid) {
+    btVector3 low(1e30f, 1e30f, 1e30f), high = -low;
+    for (const Wheel* wheel : solid.wheels) {
+        const ColliderProxy& proxy = *wheel->m_Proxy;
+        const btVector3 center = solid.Pose() * proxy.local.getOrigin();
+        const float reach = (2 * wheel->m_Radius + wheel->m_Travel) * std::abs(proxy.scale.y) + 0.01f;
+        low.setMin(center - btVector3(reach, reach, reach));
+        high.setMax(center + btVector3(reach, reach, reach));
+    }
+    static std::vector<const ColliderProxy*> grounds;
+    FindSolids(low, high, grounds);
+    std::erase_if(grounds, [&](const ColliderProxy* proxy) { return proxy->solid == &solid; });
+    return grounds;
+}
+
+void WheelDrive::Find(const BodyProxy& solid, std::span<const ColliderProxy* const> grounds) {
     const ColliderProxy& proxy = *wheel.m_Proxy;
     const btTransform pose = solid.Pose() * proxy.local;
     const btVector3 up = pose.getBasis().getColumn(1);
@@ -169,7 +186,7 @@ void WheelDrive::Find(const BodyProxy& solid) {
         const float rise = radius - std::sqrt(radius * radius - ahead * ahead);
         const btVector3 from = pose.getOrigin() + up * (radius - rise) + pose.getBasis().getColumn(2) * ahead;
         const float length = 2 * (radius - rise) + travel;
-        RayHit hit = Physics::CastRay(FromBullet(from), FromBullet(-up), length, filter);
+        RayHit hit = CastRay(grounds, FromBullet(from), FromBullet(-up), length, filter);
         if (IsDebris(solid, hit) && hit.distance < length - travel) { // no ground: it flies past, or will be crushed
             std::array<RayHit, 8> hits;
             const auto end = hits.begin() + Physics::CastRay(hits, FromBullet(from), FromBullet(-up), length, filter);
@@ -342,13 +359,14 @@ bool World::IsGroundMoving(const BodyProxy& solid) {
 void World::DriveWheels(BodyProxy& solid, float delta) {
     btRigidBody& rigid = solid.rigid;
     if (rigid.getInvMass() <= 0) return;
+    const auto grounds = WheelDrive::FindGrounds(solid);
     static std::vector<WheelDrive> drives;
     drives.clear();
     for (Wheel* wheel : solid.wheels) {
         WheelDrive& drive = drives.emplace_back(WheelDrive{*wheel});
         drive.slipForward = wheel->m_Contact.forwardSlip;
         drive.slipSideways = wheel->m_Contact.sidewaysSlip;
-        drive.Find(solid);
+        drive.Find(solid, grounds);
     }
     WheelDrive::ShareMass(solid, drives);
 
