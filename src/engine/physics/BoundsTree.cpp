@@ -91,9 +91,10 @@ btDbvtNode* Insert(btDbvt& tree, const btDbvtVolume& box, void* data) {
     return leaf;
 }
 
-void Update(btDbvt& tree, btDbvtNode* leaf, btDbvtVolume box, float margin) {
+void Update(btDbvt& tree, btDbvtNode* leaf, btDbvtVolume box, float margin, const btVector3& ahead) {
     if (leaf->volume.Contain(box)) return;
     box.Expand({margin, margin, margin});
+    box.SignedExpand(ahead);
     leaf->volume = box;
     Reinsert(tree, leaf);
 }

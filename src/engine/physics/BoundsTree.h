@@ -6,7 +6,8 @@
 namespace engine::BoundsTree {
 
 btDbvtNode* Insert(btDbvt& tree, const btDbvtVolume& box, void* data);
-/// Does nothing while the leaf's box still contains the new one; otherwise the leaf gets that box with a margin.
-void Update(btDbvt& tree, btDbvtNode* leaf, btDbvtVolume box, float margin);
+/// Does nothing while the leaf's box still contains the new one; otherwise the leaf gets that box with a margin, and
+/// with the room that it is about to need.
+void Update(btDbvt& tree, btDbvtNode* leaf, btDbvtVolume box, float margin = 0, const btVector3& ahead = {0, 0, 0});
 
 }

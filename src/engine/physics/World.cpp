@@ -14,6 +14,8 @@ namespace engine {
 namespace {
 
 constexpr float MovingMargin = 0.1f; ///< metres a body may move before the search trees notice
+constexpr float MovesAhead = 4;      ///< and as many more moves like its last one
+constexpr float Jump = 2;            ///< metres: no move that goes on
 
 const AtPhase s_Hide(Phase::Input, "physics places", [](float) { World::Get().HideBetween(); }, 1000);
 const AtPhase s_Simulate(Phase::Simulate, "physics", [](float step) {
@@ -383,6 +385,7 @@ btTransform ColliderProxy::Offset() const {
 /// Brings a collider's place in the world and in the search trees up to date.
 void World::UpdatePose(ColliderProxy& proxy) {
     const btTransform there = proxy.solid ? proxy.solid->Pose() * proxy.local : PoseOf(proxy.object) * proxy.Offset();
+    const btVector3 moved = there.getOrigin() - proxy.world.getOrigin();
     if (IsFinite(there))
         proxy.world = there;
     else
@@ -393,8 +396,11 @@ void World::UpdatePose(ColliderProxy& proxy) {
     btDbvt& tree = proxy.isTrigger ? m_Triggers : m_Solids;
     if (!proxy.leaf)
         proxy.leaf = BoundsTree::Insert(tree, box, &proxy);
+    else if (!proxy.solid)
+        BoundsTree::Update(tree, proxy.leaf, box);
     else
-        BoundsTree::Update(tree, proxy.leaf, box, proxy.solid ? MovingMargin : 0.0f);
+        BoundsTree::Update(tree, proxy.leaf, box, MovingMargin,
+                           moved.length2() < Jump * Jump ? moved * MovesAhead : btVector3(0, 0, 0));
     Moved(proxy);
 }
 
