@@ -507,8 +507,10 @@ void Animator::SetLookAt(Vector3 position, float weight, float body, float head,
 }
 
 void Animator::ReachGoals(AnimatorRun& run, Bones& bones) {
-    Hooks::Tell(*Sceneling(), Hook::InverseKinematics, "inverse kinematics", int(run.layers.size()),
-                [](Component& component, int layer) { component.OnInverseKinematics(layer); });
+    for (int i = 0; i < int(run.layers.size()); ++i)
+        if (i == 0 || (run.layers[i].weight > 0 && run.layers[i].IsSeen())) // most layers of a passer-by are empty
+            Hooks::Tell(*Sceneling(), Hook::InverseKinematics, "inverse kinematics",
+                        [i](Component& component) { component.OnInverseKinematics(i); });
 
     if (const auto look = std::exchange(bones.look, {}); look.weight > 0) {
         const auto turn = [&](HumanBone role, float share) {

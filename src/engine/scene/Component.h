@@ -66,7 +66,7 @@ public:
     virtual void OnRendererVisible() {}
     virtual void OnRendererHidden() {}
     virtual void OnRootMotion() {}           ///< overriding it takes over the animator's root motion
-    virtual void OnInverseKinematics(int) {} ///< for each layer of the animator
+    virtual void OnInverseKinematics(int) {} ///< for the animator's first layer and each that shapes the pose
     virtual void OnParticleHit(const ParticleContact&) {}
 
 private:

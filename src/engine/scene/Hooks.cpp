@@ -264,16 +264,14 @@ void Hooks::RunLateFrame(float delta) {
     s_EachTime[2].Run([delta](Component& component) { component.OnLateFrame(delta); });
 }
 
-bool Hooks::Tell(Sceneling& object, Hook hook, const char* name, int rounds,
-                 const std::function<void(Component&, int round)>& call) {
+bool Hooks::Tell(Sceneling& object, Hook hook, const char* name, const std::function<void(Component&)>& call) {
     if (!Writes(object, Bit(hook))) return false;
     Scratch<Ref<Component>> listeners;
     for (Component* component : object.m_Components)
         if (component->m_State == Component::Created && Runs(*component, hook)) listeners.Add(component);
-    for (int round = 0; round < rounds; ++round)
-        for (size_t i = 0; i < listeners.Count(); ++i)
-            if (Component* component = listeners[i].Get(); component && object.m_IsActive)
-                Profiled(component, name, [&] { call(*component, round); });
+    for (size_t i = 0; i < listeners.Count(); ++i)
+        if (Component* component = listeners[i].Get(); component && object.m_IsActive)
+            Profiled(component, name, [&] { call(*component); });
     return listeners.Count() > 0;
 }
 

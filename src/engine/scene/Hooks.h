@@ -19,12 +19,7 @@ public:
     static void RunLateFrame(float delta);
     /// Calls each component of the object that overrides this hook, disabled ones too; safe against changes during the
     /// calls. False when there is none.
-    static bool Tell(Sceneling& object, Hook hook, const char* name, const std::function<void(Component&)>& call) {
-        return Tell(object, hook, name, 1, [&](Component& component, int) { call(component); });
-    }
-    /// All of them in each of so many rounds.
-    static bool Tell(Sceneling& object, Hook hook, const char* name, int rounds,
-                     const std::function<void(Component&, int round)>& call);
+    static bool Tell(Sceneling& object, Hook hook, const char* name, const std::function<void(Component&)>& call);
 
     /// From now on no more hooks but the last two, which `FinishDestruction` runs at the end of the frame.
     static void Leave(Component& component);
