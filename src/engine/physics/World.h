@@ -5,6 +5,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Contact.h"
 #include "engine/physics/Physics.h"
+#include "engine/physics/Solver.h"
 #include "engine/scene/Sceneling.h"
 #include <BulletCollision/BroadphaseCollision/btDbvt.h>
 #include <btBulletDynamicsCommon.h>
@@ -238,7 +239,7 @@ private:
     btDefaultCollisionConfiguration m_Configuration;
     std::unique_ptr<btCollisionDispatcher> m_Dispatcher;
     Broadphase m_Broadphase;
-    btSequentialImpulseConstraintSolver m_Solver;
+    Solver m_Solver;
     btDiscreteDynamicsWorld m_Dynamics;
     btDbvt m_Solids, m_Triggers; ///< pieces, for queries
 
