@@ -512,7 +512,7 @@ VIEWS = [
         'PersistentText',
         repeatable=True,
         ignoreLastTutorialID=True,
-        persistentTextTranformsettings=rect(374, -116, 292, 0),
+        persistentTextTranformsettings=rect(250, -112, 440, 0),
         **anchors('text', (0.5, 0.5)),  # on the free part of the card, on any screen
         closeOnMessageIDs=['quest.questDeactivated'],
     ),
