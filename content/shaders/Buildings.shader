@@ -101,7 +101,7 @@ void main() {
     vec3 room = mix(Inside(v_Tile.xy, v_Seed), vec3(0.75), clamp(v_Tile.w * 5.0 + 1.1, 0.0, 1.0));  // finer than the windows
 #endif
     vec3 color = LitColor(mix(wall, v_Glass.rgb * room * ((0.7 + 0.5 * chance) * (0.75 + 0.45 * part.y)), glass), _Glow.rgb * room * (glass * isHome * (0.6 + 0.7 * part.y)));
-    o_Color = Finish(mix(color, v_Mirror.rgb, v_Mirror.w * glass), 1.0);
+    o_Color = FinishLit(mix(color, v_Mirror.rgb, v_Mirror.w * glass), 1.0);
 }
 #endif
 

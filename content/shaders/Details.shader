@@ -22,5 +22,5 @@ void main() {
 }
 #else
 out vec4 o_Color;
-void main() { o_Color = Finish(LitColor(vec3(1)), 1.0); }
+void main() { o_Color = FinishLit(LitColor(vec3(1)), 1.0); }
 #endif

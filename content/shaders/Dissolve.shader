@@ -23,7 +23,7 @@ out vec4 o_Color;
 void main() {
     float left = Noise(v_Blotch) - (_Cutoff * 1.12 - 0.12);
     if (left < 0.0) discard;
-    o_Color = Finish(LitColor(vec3(1), _EdgeColor.rgb * (1.0 - smoothstep(0.05, 0.12, left))), 1.0);
+    o_Color = FinishLit(LitColor(vec3(1), _EdgeColor.rgb * (1.0 - smoothstep(0.05, 0.12, left))), 1.0);
 }
 #endif
 

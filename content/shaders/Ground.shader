@@ -27,7 +27,7 @@ void main() {
     float pattern = dot(texture(_Pattern, v_Place) - 0.5, v_Channel);
 #endif
     float field = texture(_Pattern, v_Place * 0.131).g - 0.5;   // meadows of 50 m, drier or lusher, and worn concrete
-    o_Color = Finish(LitColor(1.0 + 0.3 * pattern + field * (v_Channel.y * vec3(0.6, 0.2, -0.1) + v_Channel.w * vec3(0.13, 0.12, 0.09))), 1.0);
+    o_Color = FinishLit(LitColor(1.0 + 0.3 * pattern + field * (v_Channel.y * vec3(0.6, 0.2, -0.1) + v_Channel.w * vec3(0.13, 0.12, 0.09))), 1.0);
 }
 #endif
 

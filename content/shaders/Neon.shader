@@ -13,7 +13,7 @@ void main() {
 }
 #else
 out vec4 o_Color;
-void main() { o_Color = Finish(LitColor(vec3(1)), 1.0); }
+void main() { o_Color = FinishLit(LitColor(vec3(1)), 1.0); }
 #endif
 
 #pragma pass Shadow

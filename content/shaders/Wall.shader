@@ -18,13 +18,13 @@ void main() {
 out vec4 o_Color;
 void main() {
 #ifdef DISTANT
-    o_Color = Finish(LitColor(vec3(0.89)), 1.0);
+    o_Color = FinishLit(LitColor(vec3(0.89)), 1.0);
 #else
     float foot = clamp(1.0 - v_Place.w * 0.6, 0.0, 1.0);
     float pattern = (texture(_Pattern, v_Place.xy).r - 0.5) * v_Place.z;
     // From near one sees the plaster itself, and that no wall is quite clean.
     float grain = (0.36 * texture(_Pattern, v_Place.xy * 4.0).g + 0.32 * texture(_Pattern, v_Place.xy * 0.3).g - 0.34) * v_Place.z * clamp(1.3 - 1.6 * v_Sun.w, 0.0, 1.0);
-    o_Color = Finish(LitColor(vec3((0.89 + 1.3 * pattern + grain) * (1.0 - 0.25 * foot * foot))), 1.0);
+    o_Color = FinishLit(LitColor(vec3((0.89 + 1.3 * pattern + grain) * (1.0 - 0.25 * foot * foot))), 1.0);
 #endif
 }
 #endif

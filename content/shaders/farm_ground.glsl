@@ -13,5 +13,5 @@ void main() {
 #else
 out vec4 o_Color;
 vec3 GroundColor();
-void main() { o_Color = Finish(LitColor(ToLight(GroundColor())), 1.0); }
+void main() { o_Color = FinishLit(LitColor(ToLight(GroundColor())), 1.0); }
 #endif

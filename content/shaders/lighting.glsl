@@ -9,8 +9,14 @@
 
 #if defined(HAS_LIGHT_VOLUME) && defined(SHADOWS) && !(defined(DN_SHADER_QUALITY_HIGH) || defined(GLOSS) || defined(LAMPS) || defined(IS_WET))
 #define LAMPS_BY_VERTEX
-VARYING vec3 v_LampPlace;       // in the light volume's view
 VARYING vec3 v_LampTint;        // the surface's colour in its brightest light
+#endif
+
+#ifdef HAS_LIGHT_VOLUME
+VARYING vec3 v_LampPlace;       // in the light volume's view
+#if defined(IS_WET) && defined(HAS_PUDDLES)
+VARYING vec3 v_LampAhead;       // from there along the mirrored view
+#endif
 #endif
 
 // What else the pixels of some variants need
@@ -19,6 +25,11 @@ VARYING vec3 v_LampTint;        // the surface's colour in its brightest light
 VARYING vec3 v_Position;
 VARYING vec3 v_Normal;
 VARYING vec3 v_Tint;
+#endif
+#if defined(IS_WET) && defined(HAS_PUDDLES)
+VARYING vec4 v_Weather;         // places in the maps of rain and of puddles
+#elif defined(IS_WET)
+VARYING vec2 v_Weather;
 #endif
 #ifdef LAMPS
 flat VARYING uvec2 v_Lamps;     // up to eight numbers into LightBlock, a byte each, 255 for none
@@ -30,6 +41,9 @@ VARYING vec3 v_Open;            // in the occlusion cascade around the camera, 0
 VARYING vec4 v_Sun;             // the surface's colour in full sunlight, as far as the fog lets it through; w: depth, 1 where near shadows end
 VARYING vec4 v_Sky;             // the same in the light of the whole sky; w: what the fog lets through
 VARYING vec3 v_Air;             // the fog's own light and the surface's
+// A software rasteriser reads a uniform for each pixel apart, which takes longer than a dozen multiplications.
+flat VARYING vec4 v_Grading;    // what Finish needs
+flat VARYING vec4 v_Fixed;      // x: contrast, y: size of the shadow map's texels, zw: stretch of the sky occlusion
 #ifdef SHADOWS
 VARYING vec4 v_Far;             // places in the far layer of the shadow map, with its number, and in the near one
 #ifndef DISTANT
@@ -60,12 +74,25 @@ void LightVertex(vec3 position, vec3 normal, vec3 color, vec3 glow, uvec2 lamps)
     v_Sun = vec4(color * sun * through, dot(way, Frame.forward.xyz) * Frame.shadow.z);
     v_Sky = vec4(color * sky * through, through);
     v_Air = mix(HazeColor(position), glow, through);
+    v_Grading = vec4(Frame.grading.rgb, Frame.grading2.x);
+    v_Fixed = vec4(Frame.grading2.y, Frame.shadow.w, 0, 1);
 #ifdef HAS_OPEN_PLACE
     v_Open = OcclusionPlace(position, normal);
+    v_Fixed.zw = OcclusionStretch();
+#endif
+#ifdef HAS_LIGHT_VOLUME
+    v_LampPlace = LampPlace(position, normal);
+#if defined(IS_WET) && defined(HAS_PUDDLES)
+    v_LampAhead = LampStep(way * vec3(1, -1, 1));
+#endif
 #endif
 #ifdef LAMPS_BY_VERTEX
-    v_LampPlace = LampPlace(position, normal);
     v_LampTint = color * (LampFacing(normal) * through);
+#endif
+#if defined(IS_WET) && defined(HAS_PUDDLES)
+    v_Weather = vec4(WeatherUv(position, Zt_WEATHER_SYSTEM_MAP_OFFSET), WeatherUv(position, Zt_WEATHER_SYSTEM_MASK_OFFSET));
+#elif defined(IS_WET)
+    v_Weather = WeatherUv(position, Zt_WEATHER_SYSTEM_MAP_OFFSET);
 #endif
 #ifdef PIXEL_SURFACE
     v_Position = position;
@@ -89,7 +116,7 @@ float SunLight() {
     vec4 place = v_Sun.w < 1.0 ? vec4(v_Near.xy, 0.0, v_Near.z) : v_Far;
 #ifdef SOFT_SHADOWS
     // Nine texels, softly weighted, with four reads between them.
-    float texel = Frame.shadow.w;
+    float texel = v_Fixed.y;
     vec2 at = place.xy / texel + 0.5, corner = floor(at), part = at - corner;
     vec2 w0 = 3.0 - 2.0 * part, w1 = 1.0 + 2.0 * part;
     vec2 p0 = (corner + (2.0 - part) / w0 - 1.5) * texel, p1 = (corner + part / w1 + 0.5) * texel;
@@ -152,7 +179,7 @@ vec3 LitColor(vec3 albedo, vec3 glow) {
 #ifdef SHADOWS
     sun = SunLight();
 #ifdef HAS_OPEN_PLACE
-    open = SkyAt(v_Open);
+    open = SkyAt(v_Open, v_Fixed.zw);
 #endif
 #elif defined(HAS_SKY_OCCLUSION)
     vec2 seen = SkyAndSun(v_Position, normal);
@@ -163,7 +190,11 @@ vec3 LitColor(vec3 albedo, vec3 glow) {
     vec3 uvw;
     color += v_LampTint * albedo * StoredLight(v_LampPlace, uvw);
 #elif defined(LAMPS) || defined(HAS_LIGHT_VOLUME)
-    vec3 lamps = VolumeLight(v_Position, normal);
+#ifdef HAS_LIGHT_VOLUME
+    vec3 lamps = VolumeLight(v_LampPlace, normal);
+#else
+    vec3 lamps = vec3(0);
+#endif
 #ifdef LAMPS
     for (uint rest = v_Lamps.x; rest != 0xffffffffu; rest = rest >> 8 | 0xff000000u) lamps += LampLight(normal, int(rest & 255u));
     for (uint rest = v_Lamps.y; rest != 0xffffffffu; rest = rest >> 8 | 0xff000000u) lamps += LampLight(normal, int(rest & 255u));
@@ -184,11 +215,11 @@ vec3 LitColor(vec3 albedo, vec3 glow) {
     color += v_Sky.w * (Frame.sunColor.rgb * (sun * shine) + SkyColor(reflect(view, normal)) * (_Gloss * (0.06 + 0.6 * grazing)));
 #endif
 #if defined(IS_WET) && !defined(HAS_PUDDLES)
-    float damp = Dampness(v_Position, normal);
+    float damp = DampnessAt(WaterLevel(v_Weather), normal);
     color *= mix(vec3(1), Zt_WEATHER_SYSTEM_WATER_COLOR.rgb, 0.5 * damp);
     color = mix(color, Frame.skyTop.rgb * Zt_WEATHER_SYSTEM_WATER_SPECULAR.rgb * (2.0 * v_Sky.w * open), 0.12 * damp * max(normal.y, 0.0));
 #elif defined(IS_WET)
-    vec2 wet = Wetness(v_Position, normal);
+    vec2 wet = Wetness(v_Weather, normal);
     // Grass stands out of its puddles, sand and soil drink them, and far ones would only sparkle.
     float grass = clamp((v_Tint.g - v_Tint.r) * 12.0, 0.0, 1.0), sand = clamp((v_Tint.r - v_Tint.b) * 12.0 - 0.6, 0.0, 1.0);
     wet.y *= (1.0 - max(0.75 * grass, sand)) * clamp(1.6 - distance(v_Position, Frame.eye.xyz) / 60.0, 0.0, 1.0);
@@ -200,12 +231,12 @@ vec3 LitColor(vec3 albedo, vec3 glow) {
     float ripples = Ripples(v_Position);
 #endif
 #ifdef HAS_LIGHT_VOLUME
-    lampsAhead = VolumeLight(v_Position + ahead * 5.0, normal) * 0.5;   // what hangs over the far side
+    lampsAhead = VolumeLight(v_LampPlace + v_LampAhead * (5.0 / distance(v_Position, Frame.eye.xyz)), normal) * 0.5;   // what hangs over the far side
 #endif
     ahead.xz *= 1.0 + 0.5 * ripples;    // the rings of the drops bend what is mirrored
 #if defined(HAS_OPEN_PLACE) && defined(DN_SHADER_QUALITY_HIGH)
     // Houses and trees on the far side are dark shapes.
-    float seen = min(SkyAt(v_Open + OcclusionStep(ahead * 6.0)), SkyAt(v_Open + OcclusionStep(ahead * 13.0)));
+    float seen = min(SkyAt(v_Open + OcclusionStep(ahead * 6.0), v_Fixed.zw), SkyAt(v_Open + OcclusionStep(ahead * 13.0), v_Fixed.zw));
     sky = mix(Frame.skyHorizon.rgb * vec3(0.20, 0.24, 0.28), SkyColor(ahead), smoothstep(0.1, 0.75, seen));
 #else
     sky = SkyColor(ahead) * open;
@@ -217,4 +248,5 @@ vec3 LitColor(vec3 albedo, vec3 glow) {
 }
 #endif
 vec3 LitColor(vec3 albedo) { return LitColor(albedo, vec3(0)); }
+vec4 FinishLit(vec3 light, float alpha) { return Finish(light, alpha, v_Grading, v_Fixed.x); }
 #endif

@@ -58,6 +58,6 @@ void main() {
     float pane = 1.0 - smoothstep(1.0, 1.6, length((gl_FragCoord.xy * Frame.screen.zw - _Window.xy) / _Window.zw));
     alpha *= mix(_WindowLeft.z, _WindowLeft.y, 1.0 / gl_FragCoord.w < _WindowLeft.x ? pane : 0.0);
 #endif
-    o_Color = Finish(LitColor(albedo), alpha);
+    o_Color = FinishLit(LitColor(albedo), alpha);
 }
 #endif

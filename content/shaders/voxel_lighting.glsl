@@ -39,13 +39,16 @@ vec3 OcclusionPlace(vec3 position, vec3 normal) {
 /// From there to another point, so many metres away.
 vec3 OcclusionStep(vec3 way) { return way * (0.5 / max((vec4(0, 1, 0, 0) * MATRIX_Occlusion_Cascades).w, 1e-3)); }
 
+/// What the stored values are stretched by: the least, and one divided by their range.
+vec2 OcclusionStretch() { return vec2(occlusionSettings.x, 1.0 / (occlusionSettings.y - occlusionSettings.x)); }
+
 /// How much of the sky is seen from such a place, 0..1.
-float SkyAt(vec3 place) {
+float SkyAt(vec3 place, vec2 stretch) {
     vec3 reach = abs(place - 0.5);
     float weight = clamp(3.6 - 8.0 * max(reach.x, max(reach.y, reach.z)), 0.0, 1.0);
     place = clamp(place, 0.5 / CascadeEdge, 1.0 - 0.5 / CascadeEdge);
     float seen = SampleVolume(OCCLUSION_ATLAS, vec3(place.x * 0.5 + 0.5, place.y * 0.5, place.z), CascadeEdge).r;
-    return mix(1.0, clamp((seen - occlusionSettings.x) / (occlusionSettings.y - occlusionSettings.x), 0.0, 1.0), weight);
+    return mix(1.0, clamp((seen - stretch.x) * stretch.y, 0.0, 1.0), weight);
 }
 #endif
 
@@ -59,6 +62,12 @@ uniform float _lights_near, _lights_far;
 /// Where a surface lies in the volume's view; x and y at its edges are as large as z. Vertices can find it for their pixels.
 vec3 LampPlace(vec3 position, vec3 normal) {
     vec3 view = (MATRIX_VoxelLights_viewMatrix * vec4(position + normal * 0.4, 1)).xyz;
+    return vec3(view.xy * vec2(MATRIX_VoxelLights_projectionMatrix[0].x, MATRIX_VoxelLights_projectionMatrix[1].y), view.z);
+}
+
+/// From there to another point, so many metres away.
+vec3 LampStep(vec3 way) {
+    vec3 view = mat3(MATRIX_VoxelLights_viewMatrix) * way;
     return vec3(view.xy * vec2(MATRIX_VoxelLights_projectionMatrix[0].x, MATRIX_VoxelLights_projectionMatrix[1].y), view.z);
 }
 
@@ -76,9 +85,9 @@ vec3 StoredLight(vec3 place, out vec3 uvw) {
     return light * (inside / (1.0 + LampShoulder * max(light.r, max(light.g, light.b))));
 }
 
-/// The light of all voxel lights on a surface.
-vec3 VolumeLight(vec3 position, vec3 normal) {
-    vec3 uvw, stored = StoredLight(LampPlace(position, normal), uvw);
+/// The light of all voxel lights on a surface in such a place.
+vec3 VolumeLight(vec3 place, vec3 normal) {
+    vec3 uvw, stored = StoredLight(place, uvw);
 #ifdef DN_SHADER_QUALITY_HIGH
     vec3 direction = SampleVolume(LIGHT_DIRECTION_VOLUME, uvw, voxelLights_dimensions.z).xyz * 2.0 - 1.0;
     return stored * (BrightestLight * clamp(dot(normal, direction) * 0.6 + 0.45, 0.0, 1.0));
@@ -86,6 +95,4 @@ vec3 VolumeLight(vec3 position, vec3 normal) {
     return stored * LampFacing(normal);
 #endif
 }
-#else
-vec3 VolumeLight(vec3 position, vec3 normal) { return vec3(0); }
 #endif

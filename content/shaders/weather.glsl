@@ -11,25 +11,23 @@ uniform vec4 Zt_WEATHER_SYSTEM_WATER_COLOR, Zt_WEATHER_SYSTEM_WATER_SPECULAR;
 
 vec2 WeatherUv(vec3 position, vec4 tiling) { return (position.xz - tiling.zw) * tiling.xy; }
 
-float WaterLevel(vec3 position) {
+float WaterLevel(vec2 place) {
     vec4 water = Zt_WEATHER_SYSTEM_WATER_CONTROLS;
-    float map = textureLod(Zt_WEATHER_SYSTEM_MAP, WeatherUv(position, Zt_WEATHER_SYSTEM_MAP_OFFSET), 0.0).r;
+    float map = textureLod(Zt_WEATHER_SYSTEM_MAP, place, 0.0).r;
     return max(2.0 * map - 1.0, min(water.x, 0.8) * min(map * water.y, 1.0));
 }
 
+/// How wet a surface is that holds no puddles, 0..1.
 float DampnessAt(float level, vec3 normal) {
     return clamp(level / max(Zt_WEATHER_SYSTEM_WATER_CONTROLS.w, 1e-3), 0.0, 1.0) * clamp(normal.y * 0.6 + 0.4, 0.0, 1.0);
 }
 
-/// How wet a surface is that holds no puddles, 0..1.
-float Dampness(vec3 position, vec3 normal) { return DampnessAt(WaterLevel(position), normal); }
-
-/// x: how wet a surface is, y: how much it lies under a puddle; 0..1.
-vec2 Wetness(vec3 position, vec3 normal) {
+/// x: how wet a surface is, y: how much it lies under a puddle; 0..1. `place`: in the map and in the mask.
+vec2 Wetness(vec4 place, vec3 normal) {
     vec4 water = Zt_WEATHER_SYSTEM_WATER_CONTROLS;
-    float mask = textureLod(Zt_WEATHER_SYSTEM_MASK, WeatherUv(position, Zt_WEATHER_SYSTEM_MASK_OFFSET), 0.0).r;
+    float mask = textureLod(Zt_WEATHER_SYSTEM_MASK, place.zw, 0.0).r;
     float height = min(mask + 5.0 - 5.0 * normal.y, 0.5);
-    float level = WaterLevel(position);
+    float level = WaterLevel(place.xy);
     float puddle = 1.0 - smoothstep(level - water.z, level * (1.0 + water.z) + 1e-4, height);
     return vec2(DampnessAt(level, normal), puddle);
 }
