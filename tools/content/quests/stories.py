@@ -163,6 +163,7 @@ def protection_racket():
             useNpcFromData=True,
             isAgressive=True,
         ),
+        step('Crime'),  # whoever heard the shots lets him count the money
         step('Collect', COLLECT, children=loot, marks=1.4),
     ]
 
@@ -394,6 +395,7 @@ def repossession():
         dialogue(70318, 'man_line_1', 'man_line_4', 'man_line_2', children=complaint, dialogHeaderTextID=70319),
         step('NPCAttack', REFUND, pavement(703, 168), 0, angry, marks=1, npc=refs(angry)),
         step('AutoDestroyNPC', npc=refs(angry)),
+        step('Crime'),
         go_to(BESIDE_BORIS),
     ]
 
@@ -475,6 +477,7 @@ def roadblock():
         step('Crime'),  # the barriers were nobody's, so nobody comes for them
         step('NPCAttack', DEFEAT_GANG, DOCK(0, -10), marks=1, npc=refs(gang)),
         step('AutoDestroyNPC', npc=refs(gang)),
+        step('Crime'),  # nobody misses the gang either
         go_to(BESIDE_BORIS),
     ]
 
