@@ -249,7 +249,8 @@ def moving_shot(key, at, duration, start, end, target_start, target_end, **more)
 
 
 def flight(text, seconds, reward, offsets, kit):
-    centres = [(x, flight_height(z), z) for i, x in enumerate(offsets) for z in [130 + 115 * i]]
+    # Where he is who steers to the sides only: he loses height before he glides, and a little in each bend
+    centres = [(x, flight_height(z) - 10, z) for i, x in enumerate(offsets) for z in [130 + 115 * i]]
     layers = []
     for i, centre in enumerate(centres):
         is_finish = i == len(centres) - 1
