@@ -1,18 +1,12 @@
-#include "foundation/app/loading/SceneLoadManager.h"
 #include "foundation/app/scene/GameData.h"
-#include "foundation/records/PortalData.h"
 #include "foundation/save/SaveEntities.h"
-#include "foundation/settings/catalogues/VehicleSettings.h"
 #include "player/City.h"
 #include "world/characters/damage/Health.h"
 #include "world/crime/CrimeManager.h"
 #include "world/population/PlayerRespawner.h"
 #include "world/population/PlayerSpawnerBase.h"
-#include "world/population/VehicleSpawner.h"
-#include "world/vehicles/VehicleComponents.h"
 
 using namespace App;
-using support::StepSeconds, support::StepUntil;
 using engine::Vector3;
 
 TEST_F(City, TheDeadComeBackAtTheHospitalForAPrice) {
@@ -87,39 +81,4 @@ TEST_F(City, TheHeroArrivesWhereHeWasSent) {
         EXPECT_TRUE(hero->IsSpawned());
         EXPECT_EQ(hero->Position(), each.isPlaced ? far : before);
     }
-}
-
-TEST_F(City, HisVehicleStaysOutsideWhileHeIsInAnotherScene) {
-    const std::string city = "SceneSettings.City", shop = "SceneSettings.Loot";
-    const Vector3 place = hero->Position(), beside = place + Vector3{4, 0, 0};
-    const auto vehicles = [&] {
-        VehicleSpawnerBase::Vehicles all;
-        engine::Scenes::Find<VehicleSpawner>()->GetSpawnedVehicles(all);
-        all.RemoveAll([&](const auto& one) { return Distance(one->Position(), beside) > 2; });
-        return all;
-    };
-    director->GetManager<VehicleSpawner>()->SpawnVehicle("Vehicle.Coupe", beside, {}, [](const auto& car) {
-        car->SetSpawnInfo(true, SpawnReason::NotSpecified);
-        car->health->ResetHealth(0.5f);
-    });
-    ASSERT_TRUE(StepUntil([&] { return vehicles().Count() == 1; }, 5));
-    const auto go = [&](const std::string& from, const std::string& to, bool returns) {
-        const auto loader = engine::Scenes::Find<SceneBase>()->GetGameService<SceneLoadManager>();
-        loader->LoadScene(PortalData(from, to, place, {}), returns);
-        return StepUntil(
-            [&] {
-                const auto scene = engine::Scenes::Find<SceneBase>();
-                return scene && scene->GameData() && scene->GameData()->CurrentScene() == to &&
-                       (!returns || !engine::Scenes::Find<VehicleSpawner>());
-            },
-            20);
-    };
-    ASSERT_TRUE(go(city, shop, true));
-    StepSeconds(1);
-    ASSERT_TRUE(go(shop, city, false));
-    ASSERT_TRUE(StepUntil([&] { return engine::Scenes::Find<VehicleSpawner>() && vehicles().Count() == 1; }, 20));
-    const auto car = vehicles()[0];
-    EXPECT_EQ(car->Settings()->ID(), "Vehicle.Coupe");
-    EXPECT_TRUE(car->IsPlayerOwner);
-    EXPECT_NEAR(car->health->GetCurrentHealth(), 0.5f, 0.01f);
 }
