@@ -283,6 +283,17 @@ TEST_F(FistFight, NpcPunchesAndGrabsTheHero) {
     EXPECT_LT(hero->Rigidbody()->Velocity().Length(), 0.1f);
 }
 
+TEST_F(FistFight, ReachesWhoStandsBeforeHimAndNobodyBesideOrBehind) {
+    for (const auto& [place, isReached] :
+         {std::pair{Vector3{0, 0, 1.1f}, true}, {{1.1f, 0, 0.7f}, false}, {{0, 0, -0.9f}, false}, {{0, 0, 2}, false}}) {
+        ResetHero();
+        const auto thug = Dummy(place);
+        StepSeconds(0.2f);
+        EXPECT_EQ(hero->AttackZone()->IsIn(), isReached) << place.x << " " << place.z;
+        thug->Despawn();
+    }
+}
+
 TEST_F(FistFight, HeMakesRoomForWhoGetsUp) {
     hero->AbilityManager()->SetEnabled(false); // a passive power would keep him down
     const auto thug = Dummy({0, 0, 1.2f}, 5000);

@@ -41,7 +41,7 @@ void AttackZone::OnPhysicsStep(float) {
 }
 
 void AttackZone::OnTriggerStay(const Ref<engine::Collider>& other) {
-    if (!isSpawned) return;
+    if (!isSpawned || other->IsTrigger()) return; // a person's impact trigger is much wider than he is
     const auto distanceTo = [this](const Ref<engine::Sceneling>& object) {
         return (object->Position() - Position()).Flat().Length();
     };
