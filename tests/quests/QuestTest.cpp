@@ -466,6 +466,8 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
     Tap(KeyCode::Escape);
     ASSERT_TRUE(StepUntil([] { return Data().Enemies().Count() == 4; }, 8));
     const auto guard = Data().Enemies()[0].Enemy;
+    const auto hasGone = std::make_shared<bool>(); // somebody else of the street may have his body by then
+    guard->Despawned().Add(guard.Get(), [hasGone](const auto&) { *hasGone = true; });
     EXPECT_TRUE(StepUntil([&] { return rico.As<EnemyAgent>()->HasTarget(); }, 5));
     Screenshot("fight");
     Kill(rico->Health());
@@ -478,7 +480,7 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
             StepSeconds(0.4f);
         }
     Collect(900);
-    EXPECT_FALSE(guard->IsSpawned()) << "who is left goes with the quest";
+    EXPECT_TRUE(*hasGone) << "who is left goes with the quest";
 
     StandAt({700, 20.2f, 146}, 180);
     Begin("Roadblock");
