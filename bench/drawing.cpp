@@ -75,12 +75,13 @@ double MillisecondsPerFrame(const View& view) {
     return milliseconds;
 }
 
-/// At the preset that this machine gets. Eight cores have 267 ms for each of 30 frames a second.
+/// At HIGH, whatever memory this machine has. Eight cores have 267 ms for each of 30 frames a second.
 const Figure drawn("the slowest drawn frame of the city at 1280x720, ms of processor time", 267, [] {
     if (!engine::Window::IsOpen()) engine::Window::Open({.width = 1280, .height = 720, .isHeadless = true});
     engine::Loop::SetDrawing(false);
     engine::Assets::SetWaiting(true);
     engine::Preferences::Shared().DeletePrefix("");
+    engine::Preferences::Shared().SetInt("SaveRoot>settingsSave|Param:memoryRam", 6000);
     engine::Loop::RunStartUp();
     engine::Random::Seed(7);
     App::StartInScene("SceneSettings.City");

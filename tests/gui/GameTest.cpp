@@ -5,8 +5,6 @@
 #include "engine/platform/Adverts.h"
 #include "engine/platform/Platform.h"
 #include "engine/platform/Window.h"
-#include "engine/render/CpuSkinning.h"
-#include "engine/render/Device.h"
 #include "engine/render/Quality.h"
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Canvas.h"
@@ -542,7 +540,6 @@ TEST_F(GameScreens, ApplyGraphicsOptions) {
 }
 
 TEST(OptionsPresets, SuitTheDeviceUntilThePlayerChooses) {
-    const bool isSoftware = engine::Device::IsOpen() && engine::CpuSkinning::IsWanted();
     const struct {
         int memory, level;
         float sight;
@@ -551,7 +548,7 @@ TEST(OptionsPresets, SuitTheDeviceUntilThePlayerChooses) {
                  {4500, 1, 0.5f, false},
                  {8000, 1, 0.3f, false},
                  {6000, 2, 0.7f, true},
-                 {16000, isSoftware ? 2 : 3, isSoftware ? 0.7f : 1, true}};
+                 {16000, 3, 1, true}};
     for (const auto& c : cases) {
         engine::Preferences::Shared().DeletePrefix("");
         SaveEntities saves(nullptr);

@@ -21,8 +21,7 @@ void OptionsPresets::CheckOptionsValues(SaveEntities& saves) {
     if (history.IsChangedVersion()) {
         const auto isNew = [&](const char* option) { return history.optionsSettingsHistory.TryAdd(option); };
         if (std::exchange(history.optionsViewDisplayed, true)) isNew("graphicQuality"), isNew("sightSetting");
-        // Memory says nothing about a software rasteriser's speed.
-        const int level = std::min(PresetFor(options.memoryRam).value_or(-1), HasGraphicsProcessor() ? 3 : 2);
+        const int level = PresetFor(options.memoryRam).value_or(-1);
         static constexpr float sight[] = {0, 0.5f, 0.7f, 1};
         if (level >= 0 && isNew("graphicQuality")) options.graphicQuality = level;
         if (level > 0 && isNew("sightSetting")) options.sightSetting = sight[level];
