@@ -1,5 +1,6 @@
 #include "activities/loot/CollectServices.h"
 #include "activities/quests/TutorialManager.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/input/InputAxis.h"
 #include "engine/loop/Time.h"
 #include "engine/render/Camera.h"
@@ -241,6 +242,46 @@ TEST_F(Hud, QuickMenuSelectsTheSliceUnderThePointerForAnyItemCount) {
         EXPECT_EQ(menu.Info.MenuItemDegrees, c.degrees);
         EXPECT_EQ(menu.Info.Rotation, c.rotation);
     }
+}
+
+TEST_F(Hud, QuickMenuFollowsItsSettings) {
+    Hold(KeyCode::Q);
+    StepSeconds(0.8f);
+    PieMenu& menu = *Scenes::Find<PieMenu>();
+    const auto item = menu.Tracker.PieMenuItems[2];
+    const auto general = menu.FindComponent<PieMenuGeneralSettings>();
+    const auto icons = menu.FindComponent<MenuItemIconsSettings>();
+    general->size *= 2;
+    general->OnSizeChange();
+    for (const bool isOn : {true, false, true}) {
+        icons->addIcons = isOn;
+        icons->OnEnableSettingChange();
+        ASSERT_EQ(bool(item->Icon()), isOn);
+        EXPECT_EQ(icons->offsetFromCenter, isOn ? -344 : 0);
+        if (isOn) EXPECT_EQ(item->Icon()->Sceneling()->LocalScale().x, 2);
+    }
+
+    const auto sounds = menu.FindComponent<PieMenuAudioSettings>();
+    const auto hover = item->HoverAudioSource()->Clip();
+    for (const int index : {-1, 99}) {
+        item->HoverAudioSource()->SetClip({});
+        sounds->CreateHoverDropdownList(index);
+        EXPECT_EQ(item->HoverAudioSource()->Clip(), hover) << index;
+    }
+
+    const auto animations = menu.FindComponent<PieMenuAnimationsSettings>();
+    animations->AnimationDropdownList = animations->AnimationNames.IndexOf("Grow");
+    animations->SwapAnimations();
+    const auto preview = menu.FindComponent<PieMenuPreviewModeSettings>();
+    preview->previewModeEnabled = true;
+    preview->OnEnableValueChange();
+    StepFrames(1);
+    menu.HidePieMenu();
+    StepFrames(1);
+    EXPECT_TRUE(menu.Info.IsTransitioning) << "a previewed menu opens again";
+    EXPECT_EQ(menu.Elements.pieMenuCanvas->LocalRotation(), engine::Quaternion::Identity) << "and now only grows";
+    menu.Elements.animator = "Unknown";
+    EXPECT_ANY_THROW(menu.InitializePieMenu());
 }
 
 TEST_F(Hud, EachWayOfMovingHasItsScreen) {

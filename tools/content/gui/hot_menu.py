@@ -8,6 +8,8 @@ OUTPUT = 'gui/hud'
 SIZE = 460
 POINT_TEXT = 92518
 BAND = sprite('gui/icons/Band')
+HOVER, CLICK = 'Assets/sounds/ui_click.ogg', 'Assets/sounds/ui_open.ogg'
+ICON_AT = -172  # from the middle; slices start at the left
 BACKDROP = [0.05, 0.06, 0.09, 0.35]
 # message, icon, text of the header, text of the details
 ITEMS = {
@@ -29,9 +31,12 @@ POINTING = {
 }
 
 
-def item(key, message, icon, header, details):
+def icon_holder(key, icon, header=''):
     name = {f'{key}Name': label(place((126, 44), (0, -38)), header, 17, 'MiddleCenter')}
-    holder = node(place((0, 0)), {f'{key}Icon': image(place((58, 58)), icon, children=name)})
+    return node(place((0, 0)), {f'{key}Icon': image(place((58, 58), (ICON_AT, 0)), icon, children=name)})
+
+
+def item(key, message, icon, header, details):
     slice_ = {
         'm_Sprite': BAND,
         'm_Kind': 'Filled',
@@ -42,10 +47,10 @@ def item(key, message, icon, header, details):
     behaviour = {'clickMessageID': message, 'headerLocalizedID': header, 'detailsLocalizedID': details}
     return node(
         place((SIZE, SIZE)),
-        {f'{key}Holder': holder},
+        {f'{key}Holder': icon_holder(key, icon, header)},
         Image=slice_,
         Button={'m_Navigation': 'None'},
-        AudioSource={'m_PlaysByItself': False},
+        AudioSource={'m_PlaysByItself': False, 'm_Clip': HOVER},
         PieMenuItem=behaviour,
     )
 
@@ -70,11 +75,12 @@ def pie_menu(items):
         'header': '#header/Text',
         'details': '#details/Text',
         'mouseClickAudioSource': '#menu/AudioSource',
+        'animator': 'Spin',
     }
     settings = {
         'PieMenuGeneralSettings': {'menuItemSpacing': 3},
-        'MenuItemIconsSettings': {'offsetFromCenter': -172},
-        'PieMenuShapeSettings': {'shapes': [BAND]},
+        'MenuItemIconsSettings': {'offsetFromCenter': ICON_AT},
+        'PieMenuShapeSettings': {},
         'MenuItemColorSettings': {
             'normalColor': SLATE,
             'selectedColor': [0.62, 0.36, 0.04, 1],  # white words stand on it
@@ -82,25 +88,43 @@ def pie_menu(items):
         },
         'PieMenuBackgroundSettings': {'backgroundEnabled': True, 'backgroundColor': [0.1, 0.11, 0.16, 0.9]},
         'PieMenuInfoPanelSettings': {'infoPanelEnabled': True, 'detailsColor': QUIET},
-        'PieMenuAudioSettings': {
-            'mouseHoverClips': ['Assets/sounds/ui_click.ogg'],
-            'mouseClickClips': ['Assets/sounds/ui_open.ogg'],
-        },
+        'PieMenuAudioSettings': {},
+        'PieMenuAnimationsSettings': {},
         'PieMenuSelectionSettings': {'selectionConstrained': True},
         'PieMenuPositionSettings': {},
         'PieMenuCloseFunctionalitySettings': {},
         'PieMenuPreviewModeSettings': {},
+        'PieMenuInputSettings': {},
     }
     return node(
         place((0, 0)),
         {'canvas': node(place((0, 0)), canvas)},
-        AudioSource={'m_PlaysByItself': False},
+        AudioSource={'m_PlaysByItself': False, 'm_Clip': CLICK},
+        PieMenuSharedLifecycleHandler={'pieMenuShared': template('gui/hud/PieMenuShared')},
         PieMenu={'Elements': elements, 'm_HighlightColor': [0.1, 0.42, 0.36, 1]},
         **settings,
     )
 
 
+def shared():
+    handlers = {
+        'menuItem': '#item',
+        'IconsSettingsHandler': {'iconDir': '#icon'},
+        'ShapeSettingsHandler': {'shapes': [BAND]},
+        'AudioSettingsHandler': {'mouseHoverClips': [HOVER], 'mouseClickClips': [CLICK]},
+        'AnimationsSettingsHandler': {
+            'animatorOverrideControllers': [{'name': 'Spin'}, {'name': 'Grow', 'turn': 0}],
+        },
+    }
+    templates = {
+        'item': item('new', '', *ITEMS['guide'][1:]),
+        'icon': icon_holder('plain', 'gui/icons/Help'),
+    }
+    return node(children={'templates': node(place((0, 0)), templates, active=False)}, PieMenuShared=handlers)
+
+
 def main(out):
+    save(out / 'PieMenuShared.blueprint.json', 'What radial menus share.', shared())
     menu = pie_menu({key: item(key, *values) for key, values in ITEMS.items()})
     save(
         out / 'HotMenu.blueprint.json',

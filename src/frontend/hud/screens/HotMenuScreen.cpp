@@ -16,6 +16,7 @@ void BaseHotMenuView::OnInitialize() {
 void BaseHotMenuView::OnShow(bool resume) {
     BaseView::OnShow(resume);
     HideHudItemsForWheel(*shared);
+    m_PieMenu->FindComponent<PieMenuSharedLifecycleHandler>()->InitInstance();
     m_PieMenu->ShowPieMenu();
     m_PieMenu->OnMenuItemSelected.AddUnique(this, &BaseHotMenuView::M_PieMenu_OnMenuItemSelected);
     m_PieMenu->AnimationFinished.AddUnique(this, &BaseHotMenuView::M_PieMenu_OnAnimationFinished);

@@ -5,6 +5,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
+#include "engine/ui/Tween.h"
 #include "foundation/app/gameplay/GameplayDirectorBase.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
@@ -26,12 +27,12 @@ ENGINE_DESCRIBE(App::PieMenuElements) {
     ENGINE_FIELD(background);
     ENGINE_FIELD(header);
     ENGINE_FIELD(details);
+    ENGINE_FIELD(animator);
     ENGINE_FIELD(mouseClickAudioSource);
 }
 ENGINE_DESCRIBE(App::PieMenu) {
     ENGINE_FIELD(Elements);
     ENGINE_FIELD(m_HighlightColor);
-    ENGINE_FIELD(showDuration);
     ENGINE_FIELD(AnimatorSpeed);
 }
 
@@ -44,6 +45,8 @@ const std::string& PieMenuItem::Details() const { return LocalizationManager::Ge
 Ref<engine::Button> PieMenuItem::Button() const { return FindComponent<engine::Button>(); }
 Ref<engine::Image> PieMenuItem::Slice() const { return FindComponent<engine::Image>(); }
 
+Ref<engine::AudioSource> PieMenuItem::HoverAudioSource() const { return FindComponent<engine::AudioSource>(); }
+
 Ref<engine::Image> PieMenuItem::Icon() const {
     return Sceneling()->ChildCount() > 0 ? Sceneling()->Child(0)->FindInChildren<engine::Image>(true)
                                          : Ref<engine::Image>();
@@ -53,19 +56,18 @@ void PieMenuItem::OnObjectEnabled() {
     if (!pieMenu) pieMenu = FindInParents<PieMenu>();
     if (engine::Name(clickMessageID) == MessageID::GUI::ShowSkills) {
         Slice()->SetColor(CanShowEffectForSkills() ? pieMenu->m_HighlightColor : engine::Color::White);
-        if (const auto colors = pieMenu->FindComponent<MenuItemColorSettings>()) RefreshColors(*colors);
+        if (const auto colors = pieMenu->FindComponent<MenuItemColorSettings>()) RefreshColors(colors->Colors());
     }
     ResetAnimator();
 }
 
-void PieMenuItem::RefreshColors(const MenuItemColorSettings& settings) {
+void PieMenuItem::RefreshColors(const engine::ColorBlock& chosen) {
     const bool isHighlighted = Slice()->GetColor() != engine::Color::White; // the button's own colour would darken it
     engine::ColorBlock colors = Button()->Colors();
-    colors.normal = colors.highlighted = isHighlighted ? engine::Color::White : settings.normalColor;
-    const engine::Color own = Slice()->GetColor(),
-                        chosen = settings.selectedColor; // the one is multiplied by the other
-    colors.selected = isHighlighted ? engine::Color{chosen.r / own.r, chosen.g / own.g, chosen.b / own.b, 1} : chosen;
-    colors.disabled = settings.disabledColor;
+    colors.normal = colors.highlighted = isHighlighted ? engine::Color::White : chosen.normal;
+    const engine::Color own = Slice()->GetColor(), over = chosen.selected; // the one is multiplied by the other
+    colors.selected = isHighlighted ? engine::Color{over.r / own.r, over.g / own.g, over.b / own.b, 1} : over;
+    colors.disabled = chosen.disabled;
     Button()->SetColors(colors);
 }
 
@@ -89,7 +91,7 @@ void PieMenuItem::OnFrame(float) {
 void PieMenuItem::OnPointerEnter() {
     if (mouseOverButton || !Button()->IsInteractable()) return;
     mouseOverButton = true;
-    if (const auto sound = FindComponent<engine::AudioSource>()) sound->Play();
+    HoverAudioSource()->Play();
     pieMenu->Elements.header->SetText(Header());
     pieMenu->Elements.details->SetText(Details());
     Button()->Select();
@@ -119,8 +121,17 @@ Ref<PieMenuItem> MenuItemsTracker::GetMenuItem(int id) const {
 void PieMenu::InitializePieMenu() {
     isInitialized = true;
     Tracker.Initialize(*Elements.menuItemsDir);
-    Info.MenuItemInitialSize = Info.MenuItemSize = int(Tracker.PieMenuItems[0]->Slice()->Frame()->Width());
+    const auto width = [](const Ref<engine::Sceneling>& item) {
+        return int(item->FindComponent<engine::RectTransform>()->Width());
+    };
+    Info.MenuItemInitialSize = width(PieMenuShared::Instance->menuItem);
+    Info.MenuItemSize = width(GetTemplate());
     OnComponentsInitialized.Raise();
+}
+
+Ref<engine::Sceneling> PieMenu::GetTemplate() const {
+    const auto& items = Tracker.PieMenuItems;
+    return items.IsEmpty() ? PieMenuShared::Instance->menuItem : items[0]->Sceneling();
 }
 
 void PieMenu::ShowPieMenu() {
@@ -135,9 +146,9 @@ void PieMenu::ShowPieMenu() {
 }
 
 void PieMenu::ShowOpening(float progress) {
-    const float eased = 1 - (1 - progress) * (1 - progress);
+    const float eased = engine::Eased(engine::Ease::OutQuad, progress);
     Elements.pieMenuCanvas->SetLocalScale(engine::Vector3::One * eased);
-    Elements.pieMenuCanvas->SetLocalRotation(engine::Quaternion::Euler(0, 0, 90 * (1 - eased)));
+    Elements.pieMenuCanvas->SetLocalRotation(engine::Quaternion::Euler(0, 0, Info.Animation.turn * (1 - eased)));
 }
 
 void PieMenu::FinishOpening() {
@@ -173,7 +184,7 @@ void PieMenu::OnObjectDisabled() {
 void PieMenu::OnFrame(float) {
     if (openingTime) {
         *openingTime += engine::Time::UnscaledDelta();
-        const float duration = showDuration / AnimatorSpeed;
+        const float duration = Info.Animation.length / AnimatorSpeed;
         const bool isOver = *openingTime >= duration;
         ShowOpening(isOver ? 1 : *openingTime / duration);
         if (isOver) FinishOpening();

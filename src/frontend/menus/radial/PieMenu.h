@@ -6,6 +6,7 @@
 #include "engine/scene/Component.h"
 #include "frontend/menus/radial/PieMenuSelection.h"
 #include "frontend/menus/radial/PieMenuSettings.h"
+#include "frontend/menus/radial/PieMenuShared.h"
 
 namespace engine {
 class AudioSource;
@@ -30,6 +31,7 @@ public:
     engine::Ref<engine::Button> Button() const;
     engine::Ref<engine::Image> Slice() const;
     engine::Ref<engine::Image> Icon() const; ///< may be missing
+    engine::Ref<engine::AudioSource> HoverAudioSource() const;
 
     void OnPointerEnter();
     void OnPointerExit();
@@ -37,7 +39,7 @@ public:
     void OnClick();
     void SetClickMessageID(std::string messageID) { clickMessageID = std::move(messageID); }
     void ResetAnimator();
-    void RefreshColors(const MenuItemColorSettings& settings);
+    void RefreshColors(const engine::ColorBlock& chosen);
 
 private:
     void OnObjectEnabled() override;
@@ -55,13 +57,16 @@ private:
 struct PieMenuInfo {
     bool IsActive = false;        ///< it has finished opening
     bool IsTransitioning = false; ///< from the start of opening until it hides
-    bool IsCloseable = false, SelectionConstrained = false, InfoPanelEnabled = false, IconsEnabled = false;
+    bool IsCloseable = false, SelectionConstrained = false;
+    bool BackgroundEnabled = false, InfoPanelEnabled = false, IconsEnabled = false;
     int Rotation = 0;             ///< degrees
     float MenuItemFillAmount = 1; ///< of the circle, 0..1
     int MenuItemDegrees = 360;
     int MenuItemSpacing = 0;                       ///< degrees between two slices
     int MenuItemPreservedSpacing = -1;             ///< kept while a single item fills the circle; -1 for none
     int MenuItemInitialSize = 0, MenuItemSize = 0; ///< canvas units
+    PieMenuAnimation Animation;
+    engine::Held<engine::AudioClip> MouseHover, MouseClick;
     float Scale() const { return MenuItemInitialSize > 0 ? float(MenuItemSize) / MenuItemInitialSize : 1; }
 };
 
@@ -71,6 +76,7 @@ struct PieMenuElements {
     engine::Ref<engine::Sceneling> menuItemsDir, hiddenMenuItemsDir, infoPanel;
     engine::Ref<engine::Image> background;
     engine::Ref<engine::Text> header, details;
+    std::string animator; ///< the name of its opening animation
     engine::Ref<engine::AudioSource> mouseClickAudioSource;
 };
 
@@ -98,7 +104,8 @@ public:
     void ForceClickSelectedItem() { SelectionHandler.DetectClick(); }
     /// Finds the items and asks for the settings.
     void InitializePieMenu();
-    bool IsInitialized() const { return isInitialized; }
+    /// The first item, or the shared template of a menu that has none.
+    engine::Ref<engine::Sceneling> GetTemplate() const;
 
     PieMenuElements Elements;
     PieMenuInfo Info;
@@ -116,8 +123,7 @@ private:
     void ShowOpening(float progress);
     void FinishOpening();
 
-    float showDuration = 0.5f; ///< seconds of the opening animation at speed 1
-    float AnimatorSpeed = 4;   ///< above 0
+    float AnimatorSpeed = 4; ///< above 0
     bool isInitialized = false;
     std::optional<float> openingTime; ///< real seconds since the opening began, while it runs
 };

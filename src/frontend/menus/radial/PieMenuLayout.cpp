@@ -11,15 +11,15 @@ using engine::Ref;
 
 static engine::Quaternion AboutView(float degrees) { return engine::Quaternion::Euler(0, 0, degrees); }
 
-float PieMenuLayout::CalculateMenuItemFillAmount(int count, int spacing) {
+float PieMenuGeneralSettingsHandler::CalculateMenuItemFillAmount(int count, int spacing) {
     return (1 - count * spacing / 360.f) / count;
 }
 
-int PieMenuLayout::CalculateNewRotation(int count, int spacing) {
+int PieMenuGeneralSettingsHandler::CalculateNewRotation(int count, int spacing) {
     return 360 - spacing / 2 - (count % 2 ? 90 / count : 0);
 }
 
-void PieMenuLayout::UpdateButtons(PieMenu& menu, int spacing) {
+void PieMenuGeneralSettingsHandler::UpdateButtons(PieMenu& menu, int spacing) {
     const auto& items = menu.Tracker.PieMenuItems;
     const int count = items.Count();
     if (count == 0) return;
@@ -41,27 +41,20 @@ void PieMenuLayout::UpdateButtons(PieMenu& menu, int spacing) {
     }
 }
 
-void PieMenuLayout::HandleRotationChange(PieMenu& menu, int rotation) {
+void PieMenuGeneralSettingsHandler::HandleRotationChange(PieMenu& menu, int rotation) {
     menu.Info.Rotation = rotation;
     menu.Elements.menuItemsDir->SetLocalRotation(AboutView(float(rotation)));
     UpdateButtons(menu, menu.Info.MenuItemSpacing);
 }
 
-void PieMenuLayout::HandleSizeChange(PieMenu& menu, int size) {
+void PieMenuGeneralSettingsHandler::HandleSizeChange(PieMenu& menu, int size) {
     menu.Info.MenuItemSize = size;
-    const float scale = menu.Info.Scale();
-    const auto icons = menu.FindComponent<MenuItemIconsSettings>();
-    if (menu.Info.InfoPanelEnabled) menu.Elements.infoPanel->SetLocalScale(engine::Vector3::One * scale);
-    for (const auto& item : menu.Tracker.PieMenuItems) {
-        item->Slice()->Frame()->SetSize({float(size), float(size)});
-        if (const auto icon = icons ? item->Icon() : nullptr) {
-            icon->Sceneling()->SetLocalScale(engine::Vector3::One * icons->Scale() * scale);
-            icon->Frame()->SetAnchoredPosition({std::nearbyint(icons->Offset() * scale), 0});
-        }
-    }
+    for (const auto& item : menu.Tracker.PieMenuItems) item->Slice()->Frame()->SetSize({float(size), float(size)});
+    PieMenuInfoPanelSettingsHandler::Resize(menu);
+    PieMenuShared::Instance->IconsSettingsHandler.Resize(menu);
 }
 
-void PieMenuLayout::Redraw(PieMenu& menu) {
+void PieMenuGeneralSettingsHandler::Redraw(PieMenu& menu) {
     PieMenuInfo& info = menu.Info;
     menu.Tracker.Initialize(*menu.Elements.menuItemsDir);
     const int spacing = info.MenuItemPreservedSpacing >= 0 ? info.MenuItemPreservedSpacing : info.MenuItemSpacing;
@@ -76,7 +69,7 @@ static void ChangeItems(PieMenu& menu, const std::function<void()>& change) {
     const bool wasSelecting = menu.SelectionEnabled();
     menu.SelectionHandler.ToggleSelection(false);
     change();
-    PieMenuLayout::Redraw(menu);
+    PieMenuGeneralSettingsHandler::Redraw(menu);
     menu.SelectionHandler.ToggleSelection(wasSelecting);
 }
 
@@ -90,7 +83,7 @@ void MenuItemsManager::HandleButtonCountChange(PieMenu& menu, int count) {
     if (count < 1) return;
     ChangeItems(menu, [&] {
         const auto& items = menu.Tracker.PieMenuItems;
-        for (int i = items.Count(); i < count; ++i) items[0]->Sceneling()->Clone(menu.Elements.menuItemsDir);
+        for (int i = items.Count(); i < count; ++i) menu.GetTemplate()->Clone(menu.Elements.menuItemsDir);
         for (int i = count; i < items.Count(); ++i) {
             items[i]->Sceneling()->SetParent(menu.Elements.hiddenMenuItemsDir, false);
             items[i]->Sceneling()->Destroy();
@@ -140,7 +133,7 @@ void MenuItemsManager::Restore(PieMenu& menu, const std::optional<engine::List<i
 void MenuItemsManager::ToggleDisable(PieMenu& menu, int id, bool disabled) {
     const auto item = menu.Tracker.GetMenuItem(id);
     item->Button()->SetInteractable(!disabled);
-    if (const auto icon = item->Icon()) icon->SetAlpha(disabled ? 0.8f : 1);
+    if (menu.Info.IconsEnabled) item->Icon()->SetAlpha(disabled ? 0.8f : 1);
 }
 
 }

@@ -7,7 +7,7 @@ class PieMenu;
 
 /// The geometry of the ring. Slices fill clockwise from the left, and each item is turned one slice and gap further
 /// counter-clockwise.
-struct PieMenuLayout {
+struct PieMenuGeneralSettingsHandler {
     static float CalculateMenuItemFillAmount(int count, int spacing);
     /// The rotation that makes the ring symmetric, in degrees.
     static int CalculateNewRotation(int count, int spacing);
@@ -24,7 +24,7 @@ struct PieMenuLayout {
 /// Changes the set of items of a menu. A request that cannot be met raises an error and changes nothing.
 struct MenuItemsManager {
     static void Add(PieMenu& menu, const engine::List<engine::Held<engine::Blueprint>>& templates);
-    /// Copies the first item, or removes the last ones.
+    /// Copies the menu's template, or removes the last items.
     static void HandleButtonCountChange(PieMenu& menu, int count);
     /// One item always remains.
     static void Hide(PieMenu& menu, const engine::List<int>& ids);

@@ -1,11 +1,11 @@
 #include "frontend/menus/radial/PieMenuSettings.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
+#include "engine/storage/Preferences.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Selectable.h"
-#include "engine/ui/Text.h"
 #include "frontend/menus/radial/PieMenu.h"
 #include "frontend/menus/radial/PieMenuLayout.h"
+#include "frontend/menus/radial/PieMenuShared.h"
 
 ENGINE_DESCRIBE(App::PieMenuSettingsGroup) {}
 ENGINE_DESCRIBE(App::PieMenuGeneralSettings) {
@@ -17,6 +17,7 @@ ENGINE_DESCRIBE(App::PieMenuGeneralSettings) {
     type.Operation("OnSpacingChange", &PieMenuGeneralSettings::OnSpacingChange);
     type.Operation("OnRotationChange", &PieMenuGeneralSettings::OnRotationChange);
     type.Operation("OnSizeChange", &PieMenuGeneralSettings::OnSizeChange);
+    type.Operation("RestoreRotationToDeafault", &PieMenuGeneralSettings::RestoreRotationToDeafault);
 }
 ENGINE_DESCRIBE(App::MenuItemIconsSettings) {
     ENGINE_FIELD(addIcons);
@@ -24,7 +25,7 @@ ENGINE_DESCRIBE(App::MenuItemIconsSettings) {
     ENGINE_FIELD(iconScale);
     type.Operation("OnEnableSettingChange", &MenuItemIconsSettings::OnEnableSettingChange);
     type.Operation("OnMoveValueChange", &MenuItemIconsSettings::OnMoveValueChange);
-    type.Operation("OnScaleValueChange", &MenuItemIconsSettings::OnMoveValueChange);
+    type.Operation("OnScaleValueChange", &MenuItemIconsSettings::OnScaleValueChange);
 }
 ENGINE_DESCRIBE(App::PieMenuPositionSettings) {
     ENGINE_FIELD(horizontalPosition);
@@ -33,7 +34,6 @@ ENGINE_DESCRIBE(App::PieMenuPositionSettings) {
     type.Operation("ResetPosition", &PieMenuPositionSettings::ResetPosition);
 }
 ENGINE_DESCRIBE(App::PieMenuShapeSettings) {
-    ENGINE_FIELD(shapes);
     ENGINE_FIELD(ShapeDropdownList);
     type.Operation("OnListSelectionChange", &PieMenuShapeSettings::OnListSelectionChange);
 }
@@ -53,18 +53,19 @@ ENGINE_DESCRIBE(App::PieMenuInfoPanelSettings) {
     ENGINE_FIELD(infoPanelEnabled);
     ENGINE_FIELD(headerColor);
     ENGINE_FIELD(detailsColor);
+    ENGINE_FIELD(scale);
     type.Operation("OnEnableValueChange", &PieMenuInfoPanelSettings::OnEnableValueChange);
     type.Operation("OnHeaderColorChange", &PieMenuInfoPanelSettings::OnHeaderColorChange);
     type.Operation("OnDetailsColorChange", &PieMenuInfoPanelSettings::OnDetailsColorChange);
+    type.Operation("OnScaleChange", &PieMenuInfoPanelSettings::OnScaleChange);
 }
 ENGINE_DESCRIBE(App::PieMenuAudioSettings) {
-    ENGINE_FIELD(mouseHoverClips);
-    ENGINE_FIELD(mouseClickClips);
-    ENGINE_FIELD(HoverClipsDropdownList);
-    ENGINE_FIELD(ClickClipsDropdownList);
     ENGINE_FIELD(volume);
     type.Operation("CreateHoverDropdownList", &PieMenuAudioSettings::CreateHoverDropdownList);
     type.Operation("CreateClickDropdownList", &PieMenuAudioSettings::CreateClickDropdownList);
+}
+ENGINE_DESCRIBE(App::PieMenuAnimationsSettings) {
+    type.Operation("SwapAnimations", &PieMenuAnimationsSettings::SwapAnimations);
 }
 ENGINE_DESCRIBE(App::PieMenuSelectionSettings) {
     ENGINE_FIELD(selectionConstrained);
@@ -74,7 +75,18 @@ ENGINE_DESCRIBE(App::PieMenuCloseFunctionalitySettings) {
     ENGINE_FIELD(closeable);
     type.Operation("OnCloseableValueChange", &PieMenuCloseFunctionalitySettings::OnCloseableValueChange);
 }
-ENGINE_DESCRIBE(App::PieMenuPreviewModeSettings) { ENGINE_FIELD(previewModeEnabled); }
+ENGINE_DESCRIBE(App::PieMenuPreviewModeSettings) {
+    ENGINE_FIELD(previewModeEnabled);
+    type.Operation("OnEnableValueChange", &PieMenuPreviewModeSettings::OnEnableValueChange);
+}
+ENGINE_DESCRIBE_ENUM(App::AvailableInputDevices) {
+    using enum App::AvailableInputDevices;
+    type.values = {{"MouseAndKeyboard_OLD_INPUT_SYSTEM", int(MouseAndKeyboard_OLD_INPUT_SYSTEM)}};
+}
+ENGINE_DESCRIBE(App::PieMenuInputSettings) {
+    ENGINE_FIELD(inputDevice);
+    type.Operation("OnInputDeviceChange", &PieMenuInputSettings::OnInputDeviceChange);
+}
 
 namespace App {
 
@@ -89,10 +101,13 @@ void PieMenuSettingsGroup::OnObjectDisabled() {
 }
 
 void PieMenuGeneralSettings::Initialize() {
+    size = Menu().Info.MenuItemSize;
     menuItemCount = Menu().Tracker.PieMenuItems.Count();
-    if (size <= 0) size = Menu().Info.MenuItemSize;
-    OnSizeChange();
     OnSpacingChange();
+}
+
+void PieMenuGeneralSettings::ValidateFields() {
+    if (menuItemCount == 1) menuItemSpacing = 0;
 }
 
 void PieMenuGeneralSettings::OnCountChange() {
@@ -101,38 +116,41 @@ void PieMenuGeneralSettings::OnCountChange() {
 }
 
 void PieMenuGeneralSettings::OnSpacingChange() {
-    if (menuItemCount == 1) menuItemSpacing = 0;
+    ValidateFields();
     Menu().Info.MenuItemPreservedSpacing = -1;
-    PieMenuLayout::UpdateButtons(Menu(), menuItemSpacing);
-    RestoreRotationToDefault();
-}
-
-void PieMenuGeneralSettings::RestoreRotationToDefault() {
-    rotation = PieMenuLayout::CalculateNewRotation(menuItemCount, menuItemSpacing);
+    PieMenuGeneralSettingsHandler::UpdateButtons(Menu(), menuItemSpacing);
+    rotation = PieMenuGeneralSettingsHandler::CalculateNewRotation(menuItemCount, menuItemSpacing);
     OnRotationChange();
 }
 
-void PieMenuGeneralSettings::OnRotationChange() { PieMenuLayout::HandleRotationChange(Menu(), rotation); }
-void PieMenuGeneralSettings::OnSizeChange() { PieMenuLayout::HandleSizeChange(Menu(), size); }
-
-void MenuItemIconsSettings::Initialize() {
-    Menu().Info.IconsEnabled = addIcons;
-    for (const auto& item : Menu().Tracker.PieMenuItems)
-        if (const auto icon = item->Icon()) icon->SetEnabled(addIcons);
-    OnMoveValueChange();
+void PieMenuGeneralSettings::RestoreRotationToDeafault() {
+    rotation = 0;
+    OnRotationChange();
 }
 
+void PieMenuGeneralSettings::OnRotationChange() {
+    PieMenuGeneralSettingsHandler::HandleRotationChange(Menu(), rotation);
+}
+
+void PieMenuGeneralSettings::OnSizeChange() { PieMenuGeneralSettingsHandler::HandleSizeChange(Menu(), size); }
+
+void MenuItemIconsSettings::Initialize() { Menu().Info.IconsEnabled = addIcons; }
+
 void MenuItemIconsSettings::OnEnableSettingChange() {
+    PieMenuShared::Instance->IconsSettingsHandler.HandleIconEnableSettingChange(Menu(), addIcons);
     if (!addIcons) offsetFromCenter = 0, iconScale = 0;
-    Initialize();
 }
 
 void MenuItemIconsSettings::OnMoveValueChange() {
-    if (addIcons) PieMenuLayout::HandleSizeChange(Menu(), Menu().Info.MenuItemSize);
+    if (addIcons) MenuItemIconsSettingsHandler::HandleIconOffsetChange(Menu(), offsetFromCenter);
+}
+
+void MenuItemIconsSettings::OnScaleValueChange() {
+    if (addIcons) MenuItemIconsSettingsHandler::HandleIconScaleChange(Menu(), iconScale);
 }
 
 void PieMenuPositionSettings::OnPositionChange() {
-    FindComponent<engine::RectTransform>()->SetAnchoredPosition({float(horizontalPosition), float(verticalPosition)});
+    PieMenuPositionSettingsHandler::Handle(Menu(), horizontalPosition, verticalPosition);
 }
 
 void PieMenuPositionSettings::ResetPosition() {
@@ -140,29 +158,40 @@ void PieMenuPositionSettings::ResetPosition() {
     OnPositionChange();
 }
 
+static void AddNames(const auto& assets, engine::List<std::string>& names) {
+    for (const auto& asset : assets) names.Add(asset->Name());
+}
+
 void PieMenuShapeSettings::Initialize() {
-    const int used = shapes.IndexOf(Menu().Tracker.PieMenuItems[0]->Slice()->GetSprite());
+    const auto& shapes = PieMenuShared::Instance->ShapeSettingsHandler.shapes;
+    AddNames(shapes, ShapeNames);
+    const int used = shapes.IndexOf(Menu().GetTemplate()->FindComponent<engine::Image>()->GetSprite());
     if (used >= 0) ShapeDropdownList = used;
 }
 
 void PieMenuShapeSettings::OnListSelectionChange() {
-    for (const auto& item : Menu().Tracker.PieMenuItems) item->Slice()->SetSprite(shapes[ShapeDropdownList]);
+    PieMenuShared::Instance->ShapeSettingsHandler.HandleShapeChange(Menu(), ShapeDropdownList);
 }
 
-void MenuItemColorSettings::OnColorValueChange() {
-    for (const auto& item : Menu().Tracker.PieMenuItems) item->RefreshColors(*this);
+engine::ColorBlock MenuItemColorSettings::Colors() const {
+    return {.normal = normalColor, .highlighted = normalColor, .selected = selectedColor, .disabled = disabledColor};
 }
+
+void MenuItemColorSettings::OnColorValueChange() { MenuItemColorSettingsHandler::HandleColorChange(Menu(), Colors()); }
 
 void PieMenuBackgroundSettings::Initialize() {
+    Menu().Info.BackgroundEnabled = backgroundEnabled;
     OnEnableValueChange();
     OnColorChange();
 }
 
 void PieMenuBackgroundSettings::OnEnableValueChange() {
-    Menu().Elements.background->Sceneling()->SetActive(backgroundEnabled);
+    PieMenuBackgroundSettingsHandler::SetActive(Menu().Elements.background, backgroundEnabled);
 }
 
-void PieMenuBackgroundSettings::OnColorChange() { Menu().Elements.background->SetColor(backgroundColor); }
+void PieMenuBackgroundSettings::OnColorChange() {
+    PieMenuBackgroundSettingsHandler::ChangeColor(Menu().Elements.background, backgroundColor);
+}
 
 void PieMenuInfoPanelSettings::Initialize() {
     OnEnableValueChange();
@@ -171,42 +200,74 @@ void PieMenuInfoPanelSettings::Initialize() {
 }
 
 void PieMenuInfoPanelSettings::OnEnableValueChange() {
-    Menu().Info.InfoPanelEnabled = infoPanelEnabled;
-    PieMenuLayout::HandleSizeChange(Menu(), Menu().Info.MenuItemSize);
-    Menu().Elements.infoPanel->SetActive(infoPanelEnabled);
+    PieMenuInfoPanelSettingsHandler::HandleEnableValueChange(Menu(), infoPanelEnabled);
 }
 
-void PieMenuInfoPanelSettings::OnHeaderColorChange() { Menu().Elements.header->SetColor(headerColor); }
-void PieMenuInfoPanelSettings::OnDetailsColorChange() { Menu().Elements.details->SetColor(detailsColor); }
-
-static void SetClip(const engine::Ref<engine::AudioSource>& source,
-                    const engine::List<engine::Held<engine::AudioClip>>& clips, int index, float volume) {
-    if (!source || clips.IsEmpty()) return;
-    source->SetClip(clips[index >= 0 && index < clips.Count() ? index : 0]);
-    source->SetVolume(volume);
+void PieMenuInfoPanelSettings::OnHeaderColorChange() {
+    PieMenuInfoPanelSettingsHandler::ChangeHeaderColor(Menu(), headerColor);
 }
+
+void PieMenuInfoPanelSettings::OnDetailsColorChange() {
+    PieMenuInfoPanelSettingsHandler::ChangeDetailsColor(Menu(), detailsColor);
+}
+
+void PieMenuInfoPanelSettings::OnScaleChange() { PieMenuInfoPanelSettingsHandler::ChangeScale(Menu(), scale); }
 
 void PieMenuAudioSettings::Initialize() {
-    CreateHoverDropdownList(HoverClipsDropdownList);
-    CreateClickDropdownList(ClickClipsDropdownList);
+    const auto& handler = PieMenuShared::Instance->AudioSettingsHandler;
+    AddNames(handler.mouseHoverClips, MouseHoverClipNames);
+    AddNames(handler.mouseClickClips, MouseClickClipNames);
+    PieMenuInfo& info = Menu().Info;
+    info.MouseHover = Menu().GetTemplate()->FindComponent<engine::AudioSource>()->Clip();
+    info.MouseClick = Menu().Elements.mouseClickAudioSource->Clip();
+    HoverClipsDropdownList = handler.mouseHoverClips.IndexOf(info.MouseHover);
+    ClickClipsDropdownList = handler.mouseClickClips.IndexOf(info.MouseClick);
 }
 
 void PieMenuAudioSettings::CreateHoverDropdownList(int index) {
     HoverClipsDropdownList = index;
-    for (const auto& item : Menu().Tracker.PieMenuItems)
-        SetClip(item->FindComponent<engine::AudioSource>(), mouseHoverClips, index, volume);
+    PieMenuShared::Instance->AudioSettingsHandler.SetHoverClip(Menu(), index, volume);
 }
 
 void PieMenuAudioSettings::CreateClickDropdownList(int index) {
     ClickClipsDropdownList = index;
-    SetClip(Menu().Elements.mouseClickAudioSource, mouseClickClips, index, volume);
+    PieMenuShared::Instance->AudioSettingsHandler.SetClickClip(Menu(), index, volume);
 }
 
-void PieMenuSelectionSettings::OnConstraintValueChange() { Menu().Info.SelectionConstrained = selectionConstrained; }
-void PieMenuCloseFunctionalitySettings::OnCloseableValueChange() { Menu().Info.IsCloseable = closeable; }
+void PieMenuAnimationsSettings::Initialize() {
+    const auto& animations = PieMenuShared::Instance->AnimationsSettingsHandler.animatorOverrideControllers;
+    AnimationNames.Clear();
+    for (const auto& animation : animations) AnimationNames.Add(animation.name);
+    AnimationDropdownList = AnimationNames.IndexOf(Menu().Elements.animator);
+    if (AnimationDropdownList < 0)
+        engine::Raise("It's likely that you've added a new animation to your menu incorrectly. Please refer to the "
+                      "documentation to learn more.");
+    Menu().Info.Animation = animations[AnimationDropdownList];
+}
 
-void PieMenuPreviewModeSettings::OnFrame(float) {
-    if (previewModeEnabled && Menu().IsInitialized() && !Menu().Info.IsTransitioning) Menu().ShowPieMenu();
+void PieMenuAnimationsSettings::SwapAnimations() {
+    PieMenuShared::Instance->AnimationsSettingsHandler.SwapAnimationControllers(Menu(), AnimationDropdownList);
+}
+
+void PieMenuSelectionSettings::OnConstraintValueChange() {
+    PieMenuSelectionSettingsHandler::ConstraintSelection(Menu(), selectionConstrained);
+}
+
+void PieMenuCloseFunctionalitySettings::OnCloseableValueChange() {
+    PieMenuCloseFunctionalitySettingsHandler::Handle(Menu(), closeable);
+}
+
+void PieMenuPreviewModeSettings::Initialize() {
+    if (previewModeEnabled) PieMenuShared::Instance->PreviewModeSettingsHandler.HandleEnableValueChange(Menu(), true);
+}
+
+void PieMenuPreviewModeSettings::OnEnableValueChange() {
+    if (!Menu().Info.IsActive) Menu().ShowPieMenu();
+    PieMenuShared::Instance->PreviewModeSettingsHandler.HandleEnableValueChange(Menu(), previewModeEnabled);
+}
+
+void PieMenuInputSettings::OnInputDeviceChange() {
+    engine::Preferences::Shared().SetInt("InputDevice", int(inputDevice));
 }
 
 }

@@ -1,16 +1,15 @@
 #pragma once
-#include "engine/audio/AudioClip.h"
 #include "engine/core/List.h"
 #include "engine/math/Vector.h"
 #include "engine/scene/Component.h"
-#include "engine/ui/Sprite.h"
+#include "engine/ui/Selectable.h"
 
 namespace App {
 
 class PieMenu;
 
 /// A group of settings beside a radial menu, which asks for them when it is initialised. Whoever changes a field calls
-/// the operation of that field afterwards.
+/// the operation of that field afterwards; lists of names tell what the field beside them chooses from.
 class PieMenuSettingsGroup : public engine::Component {
     ENGINE_TYPE(PieMenuSettingsGroup)
 protected:
@@ -29,6 +28,7 @@ public:
     void OnSpacingChange();
     void OnRotationChange();
     void OnSizeChange();
+    void RestoreRotationToDeafault();
 
     int menuItemCount = 0;   ///< as many as there are in the beginning
     int menuItemSpacing = 0; ///< degrees
@@ -37,7 +37,7 @@ public:
 
 private:
     void Initialize() override;
-    void RestoreRotationToDefault(); ///< makes the ring symmetric
+    void ValidateFields(); ///< a single item has no neighbour
 };
 
 class MenuItemIconsSettings final : public PieMenuSettingsGroup {
@@ -45,15 +45,16 @@ class MenuItemIconsSettings final : public PieMenuSettingsGroup {
 public:
     void OnEnableSettingChange();
     void OnMoveValueChange();
-    int Offset() const { return offsetFromCenter; }
-    float Scale() const { return iconScale; }
+    void OnScaleValueChange();
+    void SetOffset(int offset) { offsetFromCenter = offset; }
+    void SetScale(float scale) { iconScale = scale; }
+
+    bool addIcons = true;
+    int offsetFromCenter = 0; ///< canvas units; negative, since slices start at the left
+    float iconScale = 1;
 
 private:
     void Initialize() override;
-
-    bool addIcons = true;
-    int offsetFromCenter = 0; ///< canvas units at the items' own size; negative, since slices start at the left
-    float iconScale = 1;
 };
 
 class PieMenuPositionSettings final : public PieMenuSettingsGroup {
@@ -76,14 +77,15 @@ public:
 private:
     void Initialize() override;
 
-    engine::List<engine::Held<engine::Sprite>> shapes;
-    int ShapeDropdownList = 0; ///< the one that the slices have
+    int ShapeDropdownList = 0;
+    engine::List<std::string> ShapeNames;
 };
 
 class MenuItemColorSettings final : public PieMenuSettingsGroup {
     ENGINE_TYPE(MenuItemColorSettings)
 public:
     void OnColorValueChange();
+    engine::ColorBlock Colors() const;
 
     engine::Color normalColor = engine::Color::White, selectedColor = engine::Color::White,
                   disabledColor = engine::Color::White;
@@ -111,12 +113,15 @@ public:
     void OnEnableValueChange();
     void OnHeaderColorChange();
     void OnDetailsColorChange();
+    void OnScaleChange();
+    void SetScale(float newScale) { scale = newScale; }
 
 private:
     void Initialize() override;
 
     bool infoPanelEnabled = false;
     engine::Color headerColor = engine::Color::White, detailsColor = engine::Color::White;
+    float scale = 1; ///< 0..2
 };
 
 class PieMenuAudioSettings final : public PieMenuSettingsGroup {
@@ -128,10 +133,21 @@ public:
 private:
     void Initialize() override;
 
-    engine::List<engine::Held<engine::AudioClip>> mouseHoverClips, mouseClickClips;
-    int HoverClipsDropdownList = 0,
-        ClickClipsDropdownList = 0; ///< the chosen ones; others than there are mean the first
-    float volume = 1;               ///< 0..1
+    int HoverClipsDropdownList = 0, ClickClipsDropdownList = 0; ///< -1 for a clip that is not in the list
+    engine::List<std::string> MouseHoverClipNames, MouseClickClipNames;
+    float volume = 1; ///< 0..1
+};
+
+class PieMenuAnimationsSettings final : public PieMenuSettingsGroup {
+    ENGINE_TYPE(PieMenuAnimationsSettings)
+public:
+    void SwapAnimations();
+
+    int AnimationDropdownList = 0;
+    engine::List<std::string> AnimationNames;
+
+private:
+    void Initialize() override;
 };
 
 class PieMenuSelectionSettings final : public PieMenuSettingsGroup {
@@ -142,7 +158,7 @@ public:
 private:
     void Initialize() override { OnConstraintValueChange(); }
 
-    bool selectionConstrained = false; ///< the middle tenth of the ring selects nothing
+    bool selectionConstrained = false;
 };
 
 class PieMenuCloseFunctionalitySettings final : public PieMenuSettingsGroup {
@@ -159,11 +175,24 @@ private:
 /// For trying settings: the menu opens again whenever it was hidden.
 class PieMenuPreviewModeSettings final : public PieMenuSettingsGroup {
     ENGINE_TYPE(PieMenuPreviewModeSettings)
-private:
-    void Initialize() override {}
-    void OnFrame(float) override;
+public:
+    void OnEnableValueChange();
 
     bool previewModeEnabled = false;
+
+private:
+    void Initialize() override;
+};
+
+enum class AvailableInputDevices : int32_t { MouseAndKeyboard_OLD_INPUT_SYSTEM };
+
+class PieMenuInputSettings final : public engine::Component {
+    ENGINE_TYPE(PieMenuInputSettings)
+public:
+    void OnInputDeviceChange(); ///< remembers it on this device
+
+private:
+    AvailableInputDevices inputDevice = AvailableInputDevices::MouseAndKeyboard_OLD_INPUT_SYSTEM;
 };
 
 }
