@@ -64,8 +64,8 @@ public:
     PanelType GetViewType() const override { return PanelType::DailyRewards; }
     bool IsGameplayView() const override { return false; }
 
-    StringVar formattedTimeRemaining{""};
-    BoolVar readyToClaim{false}, isTutorial{false};
+    StringVar formattedTimeRemaining{""}; ///< empty when nothing is waited for
+    BoolVar readyToClaim{false};
     std::function<void()> ClaimDailyReward;
     engine::List<Ref<DailyRewardsControlItem>> allRewards; ///< in day order
 
@@ -78,10 +78,13 @@ public:
                 ->SetDay(day);
         }
     }
-    void MoveIntoView(int index) {
-        if (!allRewards.IsEmpty())
-            dailyRewardsList->FindInParents<engine::ScrollView>(true)->Reveal(
-                allRewards[size_t(index)]->FindComponent<engine::RectTransform>());
+    /// Begins the row with half of the day before this one.
+    void MoveIntoView(int day) {
+        if (allRewards.Count() < 2) return;
+        const auto x = [&](size_t tile) { return allRewards[tile]->Sceneling()->LocalPosition().x; };
+        const auto row = dailyRewardsList->FindComponent<engine::RectTransform>();
+        row->SetAnchoredPosition({(x(1) - x(0)) * (1.5f - float(day)), row->AnchoredPosition().y});
+        dailyRewardsList->FindInParents<engine::ScrollView>(true)->KeepInside();
     }
 
 private:
@@ -104,14 +107,13 @@ private:
         if (InputHelperManager::IsGamepad()) // otherwise this stick is the mouse
             ProgressTrackerUtils::Scroll(*listScrollbar, m_input->RightJoystick.GetAxes().x, scrollBarSensitivity);
         ProgressTrackerUtils::Scroll(*listScrollbar, m_input->Joystick.GetAxes().x, scrollBarSensitivity);
-        if (!VarIsDirty(formattedTimeRemaining, readyToClaim, isTutorial)) return;
+        if (!VarIsDirty(formattedTimeRemaining, readyToClaim)) return;
         claimDailyRewardButton->SetInteractable(readyToClaim.Value()); // which greys its image too
-        claimButtonText->SetAlpha(readyToClaim.Value() ? 1 : 0.5f);
-        timeRemainingText->SetText(isTutorial.Value() ? LocalizationManager::GetLocalizedText(AfterTutorialTextID)
-                                   : readyToClaim.Value()
-                                       ? LocalizationManager::GetLocalizedText(rewardAvailableMessage)
-                                       : engine::Format(LocalizationManager::GetLocalizedText(comeBackLaterMessage),
-                                                        formattedTimeRemaining.Value()));
+        claimButtonText->SetTint(readyToClaim.Value() ? engine::Color::White : engine::Color{0.5f, 0.5f, 0.5f, 1});
+        const std::string& time = formattedTimeRemaining.Value();
+        timeRemainingText->SetText(
+            time.empty() ? LocalizationManager::GetLocalizedText(rewardAvailableMessage)
+                         : engine::Format(LocalizationManager::GetLocalizedText(comeBackLaterMessage), time));
     }
 
     Ref<engine::Button> claimDailyRewardButton;
@@ -120,8 +122,7 @@ private:
     Ref<engine::Sceneling> dailyRewardsList;
     Ref<engine::Scrollbar> listScrollbar;
     int rewardAvailableMessage = 11842, comeBackLaterMessage = 11843; ///< text ids
-    static constexpr int AfterTutorialTextID = 106;
-    float scrollBarSensitivity = 0.5f; ///< ranges per real second
+    float scrollBarSensitivity = 0.5f;                                ///< ranges per real second
 };
 
 class DailyRewardsViewController final : public BaseController<DailyRewardsView> {
@@ -149,14 +150,16 @@ private:
         if (!progressTrackerManager) return;
         const BoringContract remaining = progressTrackerManager->DailyRewardsCountDown.CountDownRemaining();
         progressTrackerManager->CheckDailyRewards();
-        if (remaining.seconds >= 1) view->formattedTimeRemaining.SetValue(remaining.simplifiedTimeText());
         const int available = progressTrackerManager->availableDailyReward;
+        if (available > 0)
+            view->formattedTimeRemaining.SetValue("");
+        else if (remaining.seconds >= 1)
+            view->formattedTimeRemaining.SetValue(remaining.simplifiedTimeText());
         for (const auto& tile : view->allRewards)
             tile->SetClaimableState(tile->Day() == available            ? ProgressRewardState::Available
                                     : tile->Day() > LastRewardInCycle() ? ProgressRewardState::Unavailable
                                                                         : ProgressRewardState::Claimed);
-        view->isTutorial.SetValue(TutorialServiceManager::IsTutorial(gameplayDirector));
-        view->readyToClaim.SetValue(available > 0 && !view->isTutorial.Value());
+        view->readyToClaim.SetValue(available > 0 && !TutorialServiceManager::IsTutorial(gameplayDirector));
         if (!force && std::exchange(m_IsFocusPending, false)) view->MoveIntoView(LastRewardInCycle());
     }
     void Claim() {
