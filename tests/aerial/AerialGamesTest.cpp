@@ -321,7 +321,7 @@ TEST_P(AirTracksGame, ACourseIsDrivenToItsFinishAfterAFall) {
         [&] {
             if (!IsShown(PanelType::AirTracksMinigame)) return true;
             const float z = car->Position().z, speed = car->Rigidbody()->Velocity().z;
-            const bool waitsForFerry = ferry && z < 130 && ferry->Position().z < 124.5f;
+            const bool waitsForFerry = ferry && z < 130 && ferry->Position().z < 120.5f;
             const float wanted = waitsForFerry ? std::min(18.f, 0.6f * (ferry->Position().z - z)) : 20;
             const bool passesSweeper = ferry && z > 345 && z < 380;
             SteerTo(car->Sceneling(), passesSweeper ? Vector3{-5, 0, 380} : NextPiece(*Track(), "checkpoint", z));

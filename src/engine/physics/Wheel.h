@@ -44,7 +44,6 @@ public:
     float Mass() const { return m_Mass; }
     void SetMass(float mass) { m_Mass = mass; }
     void SetSpinDamping(float damping) { m_SpinDamping = damping; }
-    void SetIdleTorque(float torque) { m_IdleTorque = torque; }
     const FrictionCurve& ForwardFriction() const { return m_ForwardFriction; }
     void SetForwardFriction(const FrictionCurve& curve) { m_ForwardFriction = curve; }
     const FrictionCurve& SidewaysFriction() const { return m_SidewaysFriction; }

@@ -52,6 +52,7 @@ DRIVES = [
         {1: 'hammers', 2: 'jump', 3: 'plunge', 4: 'gate'},
     ),
 ]
+FERRY_LENGTH = 22
 HAMMER_HEIGHT, SWING = 12, 5  # metres above the road; seconds there and back
 MONSTER_TRUCK = 'Vehicle.MonsterTruck'
 UNUSED_ON_THE_GRID = (  # buttons of the HUD
@@ -388,10 +389,11 @@ def stretch(road, a, b, feature, taken):
         return []
     if feature == 'ferry':
         pave(0, 0.3), pave(0.8, 1)
-        length, deck = b[2] - a[2], box((ROAD_WIDTH, 1, 14), (0, -1, 0), 'coral')
-        ferry = {'MovingSpeed': 1, 'StartMovingOnCollision': True, 'movePoints': ['#dock', '#farDock']}
-        docks = [fx.node('dock', at=along(0.3 + 7 / length)), fx.node('farDock', at=along(0.8 - 7 / length))]
-        hull = {'BoxCollider': {'m_Center': [0, -0.5, 0], 'm_Size': [ROAD_WIDTH, 1, 14]}}
+        length, deck = b[2] - a[2], box((ROAD_WIDTH, 1, FERRY_LENGTH), (0, -1, 0), 'coral')
+        ferry = {'MovingSpeed': 0.9, 'StartMovingOnCollision': True, 'movePoints': ['#dock', '#farDock']}
+        half = FERRY_LENGTH / 2 / length
+        docks = [fx.node('dock', at=along(0.3 + half)), fx.node('farDock', at=along(0.8 - half))]
+        hull = {'BoxCollider': {'m_Center': [0, -0.5, 0], 'm_Size': [ROAD_WIDTH, 1, FERRY_LENGTH]}}
         return docks + [
             fx.node(
                 'ferry',

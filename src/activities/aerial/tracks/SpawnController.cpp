@@ -53,7 +53,6 @@ void AsignCarControllerProperties(VehicleComponents& car, const CourseHandling& 
         wheel->SetMass(handling.wheelMass);
         wheel->SetTravel(handling.travel);
         wheel->SetSpinDamping(0.0001f);
-        wheel->SetIdleTorque(0);
         wheel->SetSuspension({handling.spring, 3500, handling.target});
         wheel->SetSidewaysFriction({0.2f, 1, 0.5f, 0.75f, handling.sidewaysStiffness});
     }
