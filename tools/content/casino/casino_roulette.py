@@ -158,7 +158,7 @@ def cameras(name, height, **more):
 
 def screen_parts():
     # Each result is in one of the two rows, and the other has a gap there.
-    history = node(place((320, 50), (400, 50), 'bottom-left'), GridLayoutGroup={'m_CellSize': [62, 46], 'm_Columns': 5})
+    history = node(place((320, 50), (60, 0)), GridLayoutGroup={'m_CellSize': [62, 46], 'm_Columns': 5})
     row = lambda name, color: fx.save(
         f'casino/{name}', '', centred((62, 46), (0, 0), '', 36, color=color, bold=True, shadow=1)
     )
@@ -182,11 +182,16 @@ def screen_parts():
     }
     return {
         'buttons': node(place(), buttons),
-        'resultText': centred((200, 90), (130, 50), '', 72, 'bottom-left', bold=True, shadow=1),
-        'blackHistoryGrid': history,
-        'redHistoryGrid': history,
+        'results': card(
+            place((450, 76), (245, 50), 'bottom-left'),
+            {
+                'resultText': centred((110, 70), (-165, 0), '', 56, bold=True, shadow=1),
+                'blackHistoryGrid': history,
+                'redHistoryGrid': history,
+            },
+        ),
         'winPanel': card(
-            place((300, 70), (0, -140), 'top'),
+            place((300, 70), (0, -55), 'top'),
             {
                 'coins': node(place((0, 0)), base='ui/CoinBurst'),
                 'winText': centred((280, 60), (0, 0), '', 44, color=AMBER, bold=True),
