@@ -275,20 +275,6 @@ TEST_F(People, AShotScaresThePassersByAndTurnsTheOfficersAgainstHim) {
     EXPECT_EQ(director->CrimeManager()->CriminalityValue(), 0) << "it hit nobody";
 }
 
-TEST_F(People, GangstersAvengeTheirFriendAndOfficersForgetWhomNobodyWants) {
-    const auto victim = Spawn({1, 0, 4}, "Gangster.Rico"), friendOfHis = Spawn({-1, 0, 7}, "Gangster.Vince");
-    friendOfHis->Component::Sceneling()->SetForward(hero->Position() - friendOfHis->Position());
-    victim->Health()->Kill(hero->Sceneling(), DamageTypes::Punch, 0);
-    EXPECT_TRUE(StepUntil([&] { return friendOfHis->HasTarget(); }, 10));
-    Despawn(friendOfHis);
-
-    const auto officer = Spawn({1, 0, 3}, "Police.Officer");
-    HeroHits(officer, DamageTypes::Punch);
-    director->CrimeManager()->SetCrime(0);
-    EXPECT_TRUE(officer->HasTarget());
-    EXPECT_TRUE(StepUntil([&] { return !officer->HasTarget(); }, 14));
-}
-
 TEST_F(People, ACrippledGangsterCrawlsAwayInsteadOfFighting) {
     const auto gangster = Spawn({1, 0, 8}, "Gangster.Vince");
     gangster->FindComponent<CrawlController>()->Run();

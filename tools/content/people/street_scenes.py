@@ -637,7 +637,7 @@ def Art():
 
 @scene
 def Lesson():
-    """The gang. Whoever strikes one of them has the whole class."""
+    """The gang learns the human face."""
     s = Scene()
     board = box((1.3, 0.95, 0.05), (0, 0.85, 0), 'moss*0.6').add(box((1.4, 0.06, 0.08), (0, 0.8, 0), 'wood'))
     for side in (-1, 1):

@@ -155,9 +155,6 @@ bool AIPursuitPoliceSpawner::TrySpawnPursuitVehicle(OnSpawned onSpawned) {
     const Vector3 facing = player->Sceneling()->Root()->Forward().Flat();
     engine::List<Ref<RoadSegment>> segments;
     FindRoadSegments(player->Position(), maxSpawnDistance, segments);
-    // The nearest first: from farther away it would not see him, and stroll off.
-    std::ranges::sort(segments, {},
-                      [&](const auto& segment) { return Distance(segment->Position(), player->Position()); });
     for (const auto& segment : segments) {
         const Vector3 toPlayer = player->Position() - segment->Position();
         if (toPlayer.Length() < minSpawnDistance || toPlayer.Length() > maxSpawnDistance) continue;
