@@ -41,7 +41,7 @@ private:
             Hide(*(somebody ? somebody->Sceneling() : vehicle->Sceneling()));
         }
         const auto director = ServiceLocator::Get<GameplayDirector>(false);
-        if (director) ClearDead(*director, seen, speaker);
+        if (director) HideDead(*director, seen, speaker);
         const auto hero = m_HidesHero && director ? director->Player() : nullptr;
         if (hero && !hero->GetVehicle()) Hide(*hero->Sceneling()); // in the background he would stop in mid-step
         // So would a flash hang in the air.
@@ -51,13 +51,13 @@ private:
             if (effect->IsBrief()) HideParts<engine::Renderer>(*effect->Sceneling());
     }
     /// Whoever was just beaten may speak here as a figure, while his own body still flies through the air.
-    static void ClearDead(const GameplayDirector& director, Vector3 around, const Ref<Agent>& speaker) {
+    void HideDead(const GameplayDirector& director, Vector3 around, const Ref<Agent>& speaker) {
         constexpr float Reach = 25; // metres
         const auto people = director.GetManager<HumanSpawner>();
         if (!people) return;
         for (const auto& person : HumanSpawner::Agents(people->SpawnedEnemies()))
             if (person && person != speaker && !person->IsAlive() && Distance(person->Position(), around) < Reach)
-                people->Despawn(person, false);
+                Hide(*person->Sceneling());
     }
     void Hide(engine::Sceneling& object) {
         HideParts<engine::Renderer>(object);
