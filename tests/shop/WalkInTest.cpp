@@ -50,12 +50,6 @@ TEST_F(CityShops, TheGunCounterSellsTheFocusedGun) {
     Screenshot("guns.last", 960, 540);
     Tap(KeyCode::Right);
     EXPECT_EQ(rack->FocusedItem(), first);
-    Tap(KeyCode::Up);
-    EXPECT_EQ(rack->FocusedItem()->Sceneling()->Parent()->LocalPosition().x,
-              first->Sceneling()->Parent()->LocalPosition().x);
-    EXPECT_NE(rack->FocusedItem(), first) << "the row above";
-    Tap(KeyCode::Down);
-    EXPECT_EQ(rack->FocusedItem(), first);
     Tap(KeyCode::Right, 3);
     const auto gun = rack->FocusedItem();
     const int left = Money() - gun->Price();

@@ -3,7 +3,6 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
-#include "engine/loop/Time.h"
 #include "engine/scene/Sceneling.h"
 
 ENGINE_DESCRIBE(App::ShopSounds) {
@@ -15,10 +14,6 @@ ENGINE_DESCRIBE(App::ShopSounds) {
 namespace App {
 
 void ShopSounds::OnObjectCreated() { audioSource = FindComponent<engine::AudioSource>(); }
-
-void ShopSounds::PlayClickSound() {
-    if (std::exchange(m_LastClick, engine::Time::Frame()) != engine::Time::Frame()) Play(slideSound);
-}
 
 void ShopSounds::Play(const engine::Held<engine::AudioClip>& clip) {
     if (!audioSource) return engine::Log::Error("Audio Source is not Assigned");

@@ -14,8 +14,7 @@ class ShopSounds final : public engine::Component {
 public:
     /// On top of whatever is playing.
     void Play(const engine::Held<engine::AudioClip>& clip);
-    /// Once a frame: a step over several goods is heard as one.
-    void PlayClickSound();
+    void PlayClickSound() { Play(slideSound); }
     void PlayBuySound() { Play(buySound); }
     void PlayNoMoneySound() { Play(NoMoneySound); }
 
@@ -25,7 +24,6 @@ private:
     void OnObjectCreated() override;
 
     engine::Ref<engine::AudioSource> audioSource;
-    int64_t m_LastClick = -1; ///< frame
 };
 
 }

@@ -502,8 +502,6 @@ TEST_F(HudTouchControls, AimLatchesAndTheScopeZooms) {
         EXPECT_EQ(hero->PlayerController()->IsAimingShooting(), isAiming);
     }
     Screenshot("aim_latched");
-    EXPECT_LT(Scenes::FindByName("vehicleShopButton")->FindComponent<engine::CanvasGroup>()->Alpha(), 0.4f)
-        << "nobody shops in a fight";
     Touch("scopeAim");
     const float wide = director->Camera()->FieldOfView();
     Touch("zoomIn", [] { StepSeconds(1); });

@@ -29,11 +29,6 @@ def idle(key, **fields):
     return {'CanvasGroup': {}, 'IdleButton': {'m_Group': f'#{key}/CanvasGroup', **fields}}
 
 
-def restful(key):
-    """The components of a button that steps back while he fights."""
-    return idle(key, m_Use='OutsideFights', m_Least=0.25, m_Seconds=0)
-
-
 def stat_bar(name, color, y):
     changes = {
         'icon': {'components': {'RectTransform': {'m_SizeDelta': [23, 23]}, 'Image': {'m_Sprite': sprite(name)}}},
@@ -684,7 +679,6 @@ def shared():
         Button=THUMB,
         PlayersGuideButton={},
         PlatformElement=MOBILE,
-        **restful('playersGuideButton'),
         Saving_tip={'Nazev': 'GuideTip', 'obj': '#guideTip'},
         children={
             'guideMark': image(place((40, 40)), 'gui/icons/Help'),
@@ -702,7 +696,7 @@ def shared():
             'controls/Rope',
             (-392, 274),
             76,
-            **idle('laserButton', m_Least=0.35, m_Use='WithinRopeReach', m_Seconds=1),
+            **idle('laserButton', m_Least=0.35, m_IsRope=True, m_Seconds=1),
         ),
         'pauseButton': pause_button(),
         'playersGuideButton': guide,
@@ -713,7 +707,6 @@ def shared():
             Button=THUMB_CARD,
             EnterVehicleShopButton={},
             PlatformElement=MOBILE,
-            **restful('vehicleShopButton'),
         ),
     }
     links = {name: {'uiTransform': f'#{name}'} for name in items}

@@ -2,7 +2,6 @@
 import sys
 from pathlib import Path
 
-from hud import restful
 from rewards import TAKE, centred, keyed_button
 from widgets import *
 
@@ -157,9 +156,7 @@ def enter_button():
     }
     click = {**THUMB_CARD, 'on': {'Clicked': '#enter/LootSceneEnterButton.AskToEnter'}}
     hides = {'axisName': 'LootScene', 'inputControlName': 'LootSceneCard'}  # while a quest locks that
-    body = card(
-        place(), children, hit=True, Button=click, EasyAxisButton=hides, LootSceneEnterButton=enter, **restful('enter')
-    )
+    body = card(place(), children, hit=True, Button=click, EasyAxisButton=hides, LootSceneEnterButton=enter)
     return node(place((56, 56), (-52, -266), 'top-right'), {'enter': body}, LootSystemScenelingActivatorManager={})
 
 

@@ -6,7 +6,6 @@ from pathlib import Path
 from PIL import Image, ImageDraw
 from palette import HERO_COLOURS
 from shop_kit import *
-from storefronts import RACK_COLUMNS
 
 OUTPUT = 'gui/shop'
 SHOP, PREVIOUS, NEXT, FAVOURITE, PREMIUM, EXCHANGE, SWAP, CHOOSE = (
@@ -348,51 +347,6 @@ def counter(name_plate, is_bound):
     }
 
 
-def wall():
-    """A finger or the mouse takes the gun beside the chosen one, or the row above or below; a swipe moves the wall along."""
-
-    def reach(low, high, arrow, steps=1):
-        clicks = {f'{arrow} {i}' if i > 1 else arrow: {} for i in range(1, steps + 1)}
-        return image(stretch(low=low, high=high), color=[1, 1, 1, 0], hit=True, keep_aspect=False, **clicks)
-
-    def row_keys(way, arrow):
-        return node(
-            place((0, 0)),
-            Button={'m_Navigation': 'None', 'on': {'Clicked': [{'call': f'#{arrow}.Click'}] * RACK_COLUMNS}},
-            **{
-                'JoystickBindButton': {'inputActionName': 'Joystick', 'axes2UsedDirection': way},
-                'JoystickBindButton 2': {'inputActionName': 'DPadJoystick', 'axes2UsedDirection': way},
-            },
-        )
-
-    swipe = node(
-        place((0, 0)),
-        {'finger': image(place((60, 60)), color=[1, 1, 1, 0])},
-        rotation=180,  # the goods follow the finger
-        JoystickScript={'axesName': 'Joystick', 'padRectFrame': '#finger/RectTransform', 'hidePad': True},
-    )
-    areas = {
-        'reachLeft': reach((0, 0.2), (0.38, 1), 'ShopLeftButton'),
-        'reachRight': reach((0.62, 0.2), (1, 1), 'ShopRightButton'),
-        'reachUp': reach((0.38, 0.68), (0.62, 1), 'ShopRightButton', RACK_COLUMNS),
-        'reachDown': reach((0.38, 0.2), (0.62, 0.32), 'ShopLeftButton', RACK_COLUMNS),
-        'swipe': swipe,
-    }
-    return {
-        'wall': image(
-            place(),
-            color=[1, 1, 1, 0],
-            children=areas,
-            hit=True,
-            keep_aspect=False,
-            TouchZoneScript={},
-            JoystickActivityControlScript={},
-        ),
-        'rowUp': row_keys('Up', 'right/ShopRightButton'),
-        'rowDown': row_keys('Down', 'left/ShopLeftButton'),
-    }
-
-
 def gun_shop():
     name_plate = {
         'name': label(place((480, 60), (28, 24), 'left', 'left'), '', 30, bold=True),
@@ -407,9 +361,7 @@ def gun_shop():
         'buyButton': '#buy/Button',
     }
     return screen(
-        wall() | counter(name_plate, True),
-        GunShopView=view,
-        GunShopViewController={'buyTextID': BUY, 'ownedTextID': OWNED},
+        counter(name_plate, True), GunShopView=view, GunShopViewController={'buyTextID': BUY, 'ownedTextID': OWNED}
     )
 
 

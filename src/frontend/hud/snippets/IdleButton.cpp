@@ -15,8 +15,6 @@
 
 namespace App {
 
-enum class ButtonUse { InFights, WithinRopeReach, OutsideFights };
-
 /// A button for the thumb that gives the view free while it is of no use. It stays in its place, and is back before he
 /// needs it.
 class IdleButton final : public BaseSnippet {
@@ -29,8 +27,7 @@ private:
         m_Group->SetAlpha(std::max(m_Least, 1 - (m_Idle - m_Seconds) / Fade));
     }
     bool IsOfUse() {
-        if (m_Use == ButtonUse::WithinRopeReach) return LooksUseful();
-        if (m_Use == ButtonUse::OutsideFights) return IsTouchedAboveThumbs() || !IsFighting();
+        if (m_IsRope) return LooksUseful();
         const WeaponVars& weapon = vars->player.weapon;
         const GrenadeVars& grenade = vars->player.grenade;
         return VarIsDirty(weapon.name, weapon.ammo, grenade.ammo, grenade.type) || vars->crimeStarCount.Value() > 0 ||
@@ -49,9 +46,8 @@ private:
         const auto hero = Hero();
         engine::RayHit hit;
         return m_LooksUseful =
-                   hero && (m_Use == ButtonUse::WithinRopeReach
-                                ? hero->RopeController() && hero->RopeController()->TryFindTargetPosition(hit)
-                                : bool(NearestOpponent(hero, Near)));
+                   hero && (m_IsRope ? hero->RopeController() && hero->RopeController()->TryFindTargetPosition(hit)
+                                     : bool(NearestOpponent(hero, Near)));
     }
     engine::Ref<PlayerAgent> Hero() const {
         const auto director = frontend.As<MvcApp>()->GameplayDirector();
@@ -65,23 +61,18 @@ private:
     static constexpr float Fade = 0.8f, Near = 40; // seconds, metres
     engine::Ref<engine::CanvasGroup> m_Group;
     engine::Ref<TutorialView> m_Tutorial; ///< may be missing
-    ButtonUse m_Use = ButtonUse::InFights;
-    float m_Least = 0;   ///< how much of it stays to be seen, and pressed
-    float m_Seconds = 6; ///< it stays after its use
+    bool m_IsRope = false;                ///< of use where the rope reaches; others in a fight
+    float m_Least = 0;                    ///< how much of it stays to be seen, and pressed
+    float m_Seconds = 6;                  ///< it stays after its use
     float m_Idle = 0, m_UntilLook = 0;
     bool m_LooksUseful = false;
 };
 
 }
 
-ENGINE_DESCRIBE_ENUM(App::ButtonUse) {
-    using enum App::ButtonUse;
-    type.values = {
-        {"InFights", int(InFights)}, {"WithinRopeReach", int(WithinRopeReach)}, {"OutsideFights", int(OutsideFights)}};
-}
 ENGINE_DESCRIBE(App::IdleButton) {
     ENGINE_FIELD(m_Group);
-    ENGINE_FIELD(m_Use);
+    ENGINE_FIELD(m_IsRope);
     ENGINE_FIELD(m_Least);
     ENGINE_FIELD(m_Seconds);
 }
