@@ -275,6 +275,19 @@ TEST_F(People, AShotScaresThePassersByAndTurnsTheOfficersAgainstHim) {
     EXPECT_EQ(director->CrimeManager()->CriminalityValue(), 0) << "it hit nobody";
 }
 
+TEST_F(People, AnOfficerLetsGoOfWhoIsNoLongerWantedUnlessHeHasStruckHim) {
+    const auto struck = Spawn({1, 0, 3}, "Police.Officer"), other = Spawn({3, 0, 12}, "Police.Officer");
+    HeroHits(struck, DamageTypes::Punch);
+    other->TargetsManager()->SetAggression(hero, AggressionType::CrimeReported, 0);
+    StepSeconds(0.5f);
+    EXPECT_TRUE(other->HasTarget());
+    director->CrimeManager()->SetCrime(0);
+    StepSeconds(0.5f);
+    EXPECT_FALSE(other->HasTarget());
+    StepSeconds(12);
+    EXPECT_TRUE(struck->HasTarget());
+}
+
 TEST_F(People, ACrippledGangsterCrawlsAwayInsteadOfFighting) {
     const auto gangster = Spawn({1, 0, 8}, "Gangster.Vince");
     gangster->FindComponent<CrawlController>()->Run();
