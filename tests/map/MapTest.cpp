@@ -141,6 +141,10 @@ TEST_F(Maps, QuestMarksFollowTheirTargetsAndThePoolSurvivesThem) {
     EXPECT_LT(std::hypot(aside.x, aside.y), 1);
     EXPECT_GT(marker->GetAlpha(), 0.9f);
     Screenshot("quest_mark");
+    OpenMap();
+    EXPECT_EQ(marker->GetAlpha(), 0) << "it would lie on the screen";
+    Press(KeyCode::Escape);
+    StepSeconds(0.6f);
 
     target->SetPosition(director->Camera()->Sceneling()->PointToWorld({20, 0, 20}));
     StepFrames(2);

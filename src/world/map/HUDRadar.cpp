@@ -84,8 +84,10 @@ void HUDRadar::OnLateFrame(float deltaTime) {
     for (int i = activeItems.Count(); i-- > 0;)
         if (!activeItems[i]->Owner) ReturnToCache(activeItems[i]); // destroyed without withdrawing
     const auto views = ServiceLocator::Get<ViewsManager>(false);
-    const auto view = views ? views->GetActiveView() : nullptr;
-    m_IsPlaying = !view || view->IsGameplayView();
+    if (const auto view = views ? views->GetActiveView() : nullptr; view && !view->IsGameplayView()) {
+        for (const Ref<HUDRadarItem>& item : activeItems) item->SetAlpha(0); // in a shop they would lie on the goods
+        return;
+    }
     const Vector3 eye = m_Camera->Sceneling()->Position(), forward = m_Camera->Sceneling()->Forward().Flat();
     for (const Ref<HUDRadarItem>& item : activeItems)
         UpdateItem(*item, deltaTime, engine::Angle(forward, (item->Owner->Target()->Position() - eye).Flat()));
@@ -95,8 +97,7 @@ void HUDRadar::UpdateItem(HUDRadarItem& item, float deltaTime, float angle) cons
     const Vector3 point = CalculateScreenPosition(item);
     item.Sceneling()->SetPosition({point.x, point.y, 0});
     item.UpdateControl(deltaTime, angle);
-    // Behind the camera the projection is mirrored; in a shop they would lie on the goods.
-    if (point.z <= 0 || !m_IsPlaying) item.SetAlpha(0);
+    if (point.z <= 0) item.SetAlpha(0); // behind the camera the projection is mirrored
 }
 
 Vector3 HUDRadar::CalculateScreenPosition(const HUDRadarItem& item) const {

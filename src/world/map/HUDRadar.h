@@ -40,7 +40,6 @@ private:
 
     engine::List<engine::Ref<HUDRadarItem>> activeItems, cachedItems;
     engine::Ref<engine::Camera> m_Camera;
-    bool m_IsPlaying = true; ///< no menu or shop is shown
 };
 
 }
