@@ -190,8 +190,9 @@ private:
             this, ProgressTrackerSaveEntity->ChallengeTrackSaveEntity.CategoryRefreshTimes[defaultCategory],
             SettingsManager::ProgressTrackerSettings()->GetChallengeCategoryDuration(defaultCategory));
         challengeExpiryCountDown.PreLoopRefresh = challengeExpiryCountDown.PostWaitRefresh = [this] {
-            expiryText->SetText(engine::Format(LocalizationManager::GetLocalizedText(challengeExpiryMessage),
-                                               challengeExpiryCountDown.CountDownRemaining().simplifiedTimeText()));
+            expiryText->SetText(
+                engine::Format(LocalizationManager::GetLocalizedText(challengeExpiryMessage),
+                               "\n" + challengeExpiryCountDown.CountDownRemaining().simplifiedTimeText()));
             expiryFill->SetFillAmount(challengeExpiryCountDown.CountDownCompleted());
         };
         challengeExpiryCountDown.StartCountdown();
