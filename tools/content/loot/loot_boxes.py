@@ -165,7 +165,7 @@ def prizes():
         'Coins': prize('Coins', 'CollectableLootItemMoney', 'Money', 1.4),
         'Notes': prize('Notes', 'CollectableLootItemMoney', 'Money', 1.9),
         'Case': prize('Case', 'CollectableLootItemMoney', 'Money', 2.4),
-        'Armor': prize('Armor', 'CollectableLootItemArmor', 'ArmorVest', 1.6),
+        'Armor': prize('Armor', 'CollectableLootItemArmor', 'ArmorVest', 1.3),
         **{
             name: prize(name, 'CollectableLootItemBooster', piece(name), 1.5, boosterID=f'Booster.{name}')
             for name in REMEDIES

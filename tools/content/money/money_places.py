@@ -272,12 +272,15 @@ def garage(name, width, depth, height, lanes, is_public=False):
     """Faces +z. The door sinks into the ground. A public one has a pad on its roof and an icon on the map."""
     building, opening, front = Building(), (width - 1.6, height - 1), depth / 2
     building.hall(width, depth, height, opening, 'chalk')
-    building.add((width, 0.02, depth), (0, 0, 0), 'asphalt', material=dry_floor('asphalt'))
-    building.add((width, 0.02, 5), (0, 0, front + 2.5), 'asphalt')
+    floor = 0.035  # above the marks on the yard
+    building.add((width, floor, depth), (0, 0, 0), 'asphalt', material=dry_floor('asphalt'))
+    building.add((width, floor, 5), (0, 0, front + 2.5), 'asphalt')
     building.shape.add(sign('GARAGE', 'teal', width - 2, 0.5), (0, height - 0.9, front + 0.1))
     xs = [(lane + 0.5 - lanes / 2) * opening[0] / lanes for lane in range(lanes)]
     for x in xs[1:]:
-        building.add((0.12, 0.03, depth - 2), (x - opening[0] / lanes / 2, 0, 0), 'amber', material=dry_floor('amber'))
+        building.add(
+            (0.12, floor + 0.01, depth - 2), (x - opening[0] / lanes / 2, 0, 0), 'amber', material=dry_floor('amber')
+        )
     door, slats = new_shape(), round(opening[1] / 0.5)
     for slat in range(slats):
         door.add(
