@@ -442,7 +442,7 @@ SLOW_BLOWS = {name: slow(drawn, BLOWS[name]['keys'], BLOWS[name]['lands_at']) fo
 LONGEST_COMBO = 3
 # Metres to his left and forward that a blow carries him, and the hero's first and next. Stepping aside he shows the player
 # whom he hits.
-STEP_IN, LEAP_IN, FOLLOW_UP = (0, 0.35), (0.35, 0.5), (0.12, 0.15)
+STEP_IN, LEAP_IN, FOLLOW_UP = (0, 0.35), (0.35, 0.9), (0.12, 0.4)
 SHOUTS = {'uppercut': 0, 'roundhouse': 1, 'kick': 1}  # of the blows that end a combo
 STOP = 4  # frames in which one sees which blow it is
 
