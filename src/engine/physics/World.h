@@ -5,7 +5,6 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Contact.h"
 #include "engine/physics/Physics.h"
-#include "engine/physics/Solver.h"
 #include "engine/scene/Sceneling.h"
 #include <BulletCollision/BroadphaseCollision/btDbvt.h>
 #include <btBulletDynamicsCommon.h>
@@ -239,7 +238,7 @@ private:
     btDefaultCollisionConfiguration m_Configuration;
     std::unique_ptr<btCollisionDispatcher> m_Dispatcher;
     Broadphase m_Broadphase;
-    Solver m_Solver;
+    btSequentialImpulseConstraintSolver m_Solver;
     btDiscreteDynamicsWorld m_Dynamics;
     btDbvt m_Solids, m_Triggers; ///< pieces, for queries
 
