@@ -18,9 +18,11 @@ double AllocatedMegabytes() {
     return double(heap.uordblks + heap.hblkhd) / (1 << 20);
 }
 
-/// Goes back and forth between the menu and the city as in play: drawn, with files read in the background.
+/// Goes back and forth between the menu and the city as in play: drawn, with files read in the background, and at HIGH,
+/// whatever memory this machine has.
 struct Commuter {
     Commuter() {
+        engine::Preferences::Shared().SetInt("SaveRoot>settingsSave|Param:memoryRam", 6000);
         engine::Window::Open({.width = 1280, .height = 720, .isHeadless = true});
         engine::Loop::RunStartUp();
         engine::Scenes::Load("First");

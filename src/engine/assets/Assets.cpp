@@ -3,6 +3,7 @@
 #include "engine/assets/KeptAssets.h"
 #include "engine/assets/LoadingPriority.h"
 #include "engine/assets/ResourceLocation.h"
+#include "engine/core/ObjectMemory.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Profiled.h"
 #include <condition_variable>
@@ -481,10 +482,13 @@ Wait Assets::FreeUnused() {
         for (Asset* asset : unused) delete asset;
         freed += unused.size();
     } while (!unused.empty());
-#ifdef __GLIBC__
     constexpr size_t WorthTrimming = 8; // assets; giving pages back to the system takes a few milliseconds
-    if (freed >= WorthTrimming && !KeepsImmutableAssets()) malloc_trim(0);
+    if (freed >= WorthTrimming && !KeepsImmutableAssets()) {
+        FreeObjectMemory();
+#ifdef __GLIBC__
+        malloc_trim(0);
 #endif
+    }
     return NextFrame();
 }
 

@@ -1,5 +1,6 @@
 #include "engine/core/Object.h"
 #include "engine/core/Error.h"
+#include "engine/core/ObjectMemory.h"
 #include "engine/core/ReadableName.h"
 #include "engine/core/Ref.h"
 #include "engine/core/Type.h"
@@ -12,8 +13,8 @@ LifeTable::Slot LifeTable::Slots[Size];
 
 namespace {
 
-constexpr size_t Largest = 1024; ///< bytes; larger objects are too few to keep memory for
-constexpr size_t Block = 4096;   ///< bytes taken at once: what is made together lies together
+constexpr size_t Largest = 1024;   ///< bytes; larger objects are too few to keep memory for
+constexpr size_t Block = 16 << 10; ///< bytes taken at once: what is made together lies together
 
 /// Every frame reads objects all over memory, and the processor remembers the addresses of few pages: so they are
 /// large.
@@ -27,27 +28,39 @@ void AskForLargePages(void* memory, size_t size) {
 #endif
 }
 
-/// Memory for blocks of objects. It is never given back: the free lists keep it.
+/// Memory for objects of one size at a time.
 class Blocks {
 public:
-    char* Take(size_t size) {
-        size = (size + 63) / 64 * 64;
+    char* Take() {
         const std::lock_guard lock(m_Mutex);
-        if (m_Left < size) {
-            m_Next = static_cast<char*>(::operator new(Page, std::align_val_t(Page)));
-            m_Left = Page;
-            AskForLargePages(m_Next, Page);
+        if (m_Free.empty()) {
+            char* const page = static_cast<char*>(::operator new(Page, std::align_val_t(Page)));
+            AskForLargePages(page, Page);
+            for (size_t at = Page; at > 0; at -= Block) m_Free.push_back(page + at - Block);
         }
-        m_Left -= size;
-        return std::exchange(m_Next, m_Next + size);
+        char* const taken = m_Free.back();
+        m_Free.pop_back();
+        return taken;
+    }
+
+    /// Their memory goes back to the system until they are used again.
+    void GiveBack(const std::vector<char*>& blocks) {
+        const std::lock_guard lock(m_Mutex);
+        for (char* block : blocks) madvise(block, Block, MADV_DONTNEED);
+        m_Free.insert(m_Free.end(), blocks.begin(), blocks.end());
+        std::ranges::sort(m_Free, std::greater()); // what is made together lies together
     }
 
 private:
     std::mutex m_Mutex;
-    char* m_Next = nullptr;
-    size_t m_Left = 0;
+    std::vector<char*> m_Free;
 };
-[[maybe_unused]] constinit Blocks s_Blocks;
+
+/// Statics that die last still free their objects.
+[[maybe_unused]] Blocks& AllBlocks() {
+    static Blocks& blocks = *new Blocks;
+    return blocks;
+}
 
 struct FreeSlots {
     FreeSlots() { AskForLargePages(LifeTable::Slots, sizeof LifeTable::Slots); }
@@ -116,6 +129,7 @@ void LifeTable::Close(uint32_t slot) {
 #if __has_feature(address_sanitizer) // it needs to see each allocation
 void* Object::operator new(size_t size) { return ::operator new(size); }
 void Object::operator delete(void* memory, size_t) { ::operator delete(memory); }
+void FreeObjectMemory() {}
 #else
 void* Object::operator new(size_t size) {
     const size_t step = (size + 15) / 16;
@@ -123,9 +137,8 @@ void* Object::operator new(size_t size) {
     void*& first = s_Stock.memory[step];
     if (!first) {
         size = step * 16;
-        const size_t all = std::max<size_t>(Block / size, 1) * size;
-        char* const block = s_Blocks.Take(all);
-        for (size_t at = all; at > 0; at -= size)
+        char* const block = AllBlocks().Take();
+        for (size_t at = Block / size * size; at > 0; at -= size)
             *reinterpret_cast<void**>(block + at - size) = std::exchange(first, block + at - size);
     }
     return std::exchange(first, *static_cast<void**>(first));
@@ -135,6 +148,28 @@ void Object::operator delete(void* memory, size_t size) {
     const size_t step = (size + 15) / 16;
     if (step >= s_Stock.memory.size()) return ::operator delete(memory);
     *static_cast<void**>(memory) = std::exchange(s_Stock.memory[step], memory);
+}
+
+void FreeObjectMemory() {
+    const auto blockOf = [](void* piece) {
+        return static_cast<char*>(piece) - reinterpret_cast<uintptr_t>(piece) % Block;
+    };
+    std::vector<char*> idle;
+    std::unordered_map<char*, size_t> free; // pieces of each block
+    for (size_t step = 1; step < s_Stock.memory.size(); ++step) {
+        void*& first = s_Stock.memory[step];
+        const size_t all = Block / (step * 16);
+        free.clear();
+        for (void* piece = first; piece; piece = *static_cast<void**>(piece)) ++free[blockOf(piece)];
+        for (void** link = &first; *link;)
+            if (free[blockOf(*link)] == all)
+                *link = *static_cast<void**>(*link);
+            else
+                link = static_cast<void**>(*link);
+        for (const auto& [block, count] : free)
+            if (count == all) idle.push_back(block);
+    }
+    AllBlocks().GiveBack(idle);
 }
 #endif
 

@@ -1,4 +1,5 @@
 #include "engine/core/Describe.h"
+#include "engine/core/ObjectMemory.h"
 #include "engine/core/Payload.h"
 
 namespace {
@@ -60,6 +61,26 @@ TEST(References, KnowWhetherTheirTargetLives) {
     EXPECT_FALSE(first);
     EXPECT_THROW(first->Shout(), engine::Error);
     EXPECT_TRUE(Ref<Dog>(&next));
+}
+
+TEST(Objects, GiveTheirMemoryBackWithoutHarmToThoseThatLive) {
+    constexpr int Count = 20'000, Kept = 3'000; // one of so many stays
+    std::vector<std::unique_ptr<Dog>> dogs;
+    for (int round = 0; round < 2; ++round) {
+        while (dogs.size() < Count) {
+            dogs.push_back(std::make_unique<Dog>());
+            dogs.back()->m_Legs = int(dogs.size());
+        }
+        for (int i = 0; i < Count; ++i)
+            if (i % Kept) dogs[size_t(i)].reset();
+        engine::FreeObjectMemory();
+        std::erase(dogs, nullptr);
+    }
+    for (int i = 0; i < Count; ++i) dogs.push_back(std::make_unique<Dog>());
+    std::set<Dog*> places;
+    for (const auto& dog : dogs) places.insert(dog.get());
+    EXPECT_EQ(places.size(), dogs.size()); // no memory is given twice
+    for (int i = 0; i * Kept < Count; ++i) EXPECT_EQ(dogs[size_t(i)]->m_Legs, i * Kept + 1);
 }
 
 TEST(Events, TolerateChangesWhileRaised) {
