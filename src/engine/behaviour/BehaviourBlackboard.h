@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Map.h"
+#include "engine/core/Name.h"
 #include "engine/core/Payload.h"
 #include "engine/math/Vector.h"
 #include "engine/scene/Component.h"
@@ -13,7 +13,12 @@ class BehaviourBlackboard final : public Component {
 public:
     using Value = std::variant<Payload, Vector3>;
 
-    void SetVariableValue(Name name, Value value) { m_Values.Set(name, std::move(value)); }
+    void SetVariableValue(Name name, Value value) {
+        if (Value* old = const_cast<Value*>(Find(name)))
+            *old = std::move(value);
+        else
+            m_Values.emplace_back(name, std::move(value));
+    }
 
     template <class T>
     void Set(Name name, const T& value) {
@@ -26,11 +31,20 @@ public:
     template <class T>
     T Get(Name name) const {
         T result{};
-        if (const Value* value = m_Values.Find(name)) Read(*value, result);
+        if (const Value* value = Find(name)) Read(*value, result);
         return result;
     }
 
 private:
+    void OnObjectCreated() override {
+        constexpr int Usual = 16; // many are written for the first time in the middle of the play
+        m_Values.reserve(Usual);
+    }
+
+    const Value* Find(Name name) const {
+        const auto found = std::ranges::find(m_Values, name, &std::pair<Name, Value>::first);
+        return found == m_Values.end() ? nullptr : &found->second;
+    }
     static void Read(const Value& value, Vector3& result) {
         if (const auto* vector = std::get_if<Vector3>(&value)) result = *vector;
     }
@@ -43,7 +57,7 @@ private:
         if (const auto* payload = std::get_if<Payload>(&value)) result = payload->ValueOr(T());
     }
 
-    Map<Name, Value> m_Values;
+    std::vector<std::pair<Name, Value>> m_Values; ///< too few for a map
 };
 
 }

@@ -70,6 +70,20 @@ class OccluderFader final : public engine::Component {
         bool IsOver() const { return !object || (!isOccluding && IsSolid()); }
     };
 
+    /// Somebody passes by every second: his materials are there before.
+    void OnObjectCreated() override {
+        constexpr int PassersBy = 8, Usual = 8;
+        m_Faded.reserve(PassersBy);
+        m_Spare.reserve(PassersBy);
+        for (int i = 0; i < PassersBy; ++i)
+            for (Materials& materials = m_Spare.emplace_back(); int(materials.size()) < Usual;) {
+                const auto drawn = m_Material->Copy();
+                for (const engine::Name value : {"_Color", "_MainTex", "_Gloss", "_Window", "_WindowLeft"})
+                    drawn->Values().SetFloat(value, 0); // room for them
+                for (const engine::Name keyword : {"HOLLOW", "WINDOW"}) drawn->EnableKeyword(keyword);
+                materials.emplace_back(nullptr, drawn);
+            }
+    }
     void OnLateFrame(float) override {
         // Also in a paused screen, whose camera sees something else.
         const float deltaTime = engine::Time::UnscaledDelta();
