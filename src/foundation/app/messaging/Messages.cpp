@@ -83,7 +83,8 @@ void Messages::CleanUp() {
         if (subscribers) std::erase_if(*subscribers, [](const Subscriber& subscriber) { return subscriber.isGone; });
 }
 
-void Messages::Send(Name messageID, const Payload& sender, const Payload& data) {
+// The service locator's sends, which follow in the same translation unit, need no calls to these.
+[[gnu::always_inline]] void Messages::Send(Name messageID, const Payload& sender, const Payload& data) {
     SendTo<&Subscriber::callback>(messageID, sender, data);
 }
 
