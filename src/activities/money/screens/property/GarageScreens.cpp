@@ -201,7 +201,6 @@ class GarageWithdrawViewController final : public BaseController<GarageWithdrawV
     void OnShow(bool resume) override {
         if (resume || !context) return;
         m_Advert.Bind(m_StolenVehicleBonusTimeAdInGameID);
-        shared->scoreSnippet.SetActive(true);
         view->Categories.Clear();
         for (const VehicleData& vehicle : Garaged()) view->Categories.AddUnique(vehicle.Settings->Category());
         std::ranges::sort(view->Categories.Span(), {},
