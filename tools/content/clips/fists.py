@@ -440,9 +440,11 @@ SLOW_BLOWS = {name: slow(drawn, BLOWS[name]['keys'], BLOWS[name]['lands_at']) fo
     ),
 }
 LONGEST_COMBO = 3
-# Metres to his left and forward that a blow carries him, and the hero's first and next. Stepping aside he shows the player
-# whom he hits.
-STEP_IN, LEAP_IN, FOLLOW_UP = (0, 0.35), (0.35, 0.9), (0.12, 0.4)
+# Metres forward that a blow carries him, and the hero's first and next
+STEP_IN, LEAP_IN, FOLLOW_UP = 0.35, 0.9, 0.4
+# Metres to his left by which the hero's first blow shows the player whom he hits. As many go to the right, or the two would
+# turn about each other, and the opponent come before him.
+ASIDE = {'jab': 0.2, 'hook': 0.2, 'cross': -0.2, 'kick': -0.2}
 SHOUTS = {'uppercut': 0, 'roundhouse': 1, 'kick': 1}  # of the blows that end a combo
 STOP = 4  # frames in which one sees which blow it is
 
@@ -451,14 +453,14 @@ def strike_share(clip):
     return clip['events'][0][1]
 
 
-def in_combo(clip, index, way, shout=None):
-    """A blow that steps in by `way`, stands still for an instant when it lands, and deals the hit of this index of its
-    move. With a `shout` one hears it coming."""
+def in_combo(clip, index, forward, aside=0, shout=None):
+    """A blow that steps `forward` and `aside`, stands still for an instant when it lands, and deals the hit of this index
+    of its move. With a `shout` one hears it coming."""
 
     def step_in(pose, t):
         share = smooth(t / strike_share(clip))
-        pose.root[0] += way[0] * share
-        pose.root[2] += way[1] * share
+        pose.root[0] += aside * share
+        pose.root[2] += forward * share
 
     stepping, lands, stop = changed(clip, step_in), strike_share(clip), STOP / clip['frames']
 
@@ -482,13 +484,15 @@ CLIPS = {
     },
     'kick': dict(KICK, events=[('OnKick', strike_share(KICK)), ('OffKick', 0.7)]),
     **{
-        f'{name}_{index}': in_combo(clip, index, FOLLOW_UP if index else LEAP_IN, SHOUTS.get(name))
+        f'{name}_{index}': in_combo(
+            clip, index, FOLLOW_UP if index else LEAP_IN, 0 if index else ASIDE.get(name, 0), SHOUTS.get(name)
+        )
         for name, clip in BLOWS.items()
         if name != 'shove'
         for index in range(LONGEST_COMBO)
     },
     **{
-        f'slow_{name}_{index}': in_combo(clip, index, STEP_IN, 0)
+        f'slow_{name}_{index}': in_combo(clip, index, STEP_IN, shout=0)
         for name, clip in SLOW_BLOWS.items()
         for index in range(2)
     },
