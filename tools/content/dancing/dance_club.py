@@ -77,7 +77,7 @@ def hall():
                 box((0.12, 3.2 + math.sin(i * 2.1), 0.1), (i * 2, 0.4, half - 0.2), 'white', material=LAMPS[i % 2])
             )
         shape.add(wall, rotate=turn(y=yaw))
-    shape.add(sign('DANCE CLUB', 'violet', 9, 0.9), (0, 3.2, half - 1.5), turn(y=180))
+    shape.add(sign('DANCE CLUB', 'violet', 9, 0.9), (-1, 3.2, half - 1.5), turn(y=180))
     shape.add(box((8, 0.5, 3), (0, 0, 7.5), 'plum*0.6'))
     shape.add(box((3, 1, 0.8), (0, 0.5, 6.6), 'ink'))
     shape.add(box((2.6, 0.2, 0.04), (0, 0.9, 6.18), 'white', material='LampBlue'))
