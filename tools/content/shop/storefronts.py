@@ -402,7 +402,7 @@ def weapon_shop():
         }
         room = COUNTER_WIDTH / len(kinds)
         for index, kind in enumerate(kinds):
-            at = [middle - (index + 0.5 - len(kinds) / 2) * room, 0.42, COUNTER_DEPTH + 0.02]
+            at = [middle - (index + 0.5 - len(kinds) / 2) * room, 0.16, COUNTER_DEPTH + 0.02]
             counters[f'{kind}Sign'] = lettering(catalogues.WEAPON_CLASSES[kind][0], at, 0.2, (room - 0.1) / 0.2 * 60)
     return stall(
         'Guns',
