@@ -288,6 +288,9 @@ def pieces():
         if make in CANOPIES:
             children['canopy'] = {'base': f'Assets/meshes/props.glb#{name}Canopy', 'components': {'Canopy': {}}}
             group['LodGroup']['m_Levels'][0]['renderers'].append('#canopy/MeshRenderer')
+        if name == 'HouseGable':  # whoever has climbed over the eaves walks on: a smaller roof, just above the tiles
+            slopes = {'layer': 'NotClimb', 'position': [0, 9.45 * 0.2 + 0.03, 0], 'scale': [0.8] * 3}
+            children['slopes'] = {**slopes, 'components': more}
         if make in STEPS:
             children['steps'] = {'layer': 'Ground', 'components': boxes(*map(corners, STEPS[make]))}
         yield name, Template(

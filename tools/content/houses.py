@@ -204,12 +204,9 @@ def HouseGable():
     gable = prism([(-d / 2, 0), (d / 2, 0), (0, rise)], w, 'cream')
     s.add(gable, at=(0, h, 0), rotate=turn(y=90))
     edge, low = d / 2 + out, -out * slope
-    cover = prism(
-        [(-edge, low), (0, rise), (edge, low), (edge, low + 0.22), (0, rise + 0.25), (-edge, low + 0.22)],
-        w + 0.9,
-        'terracotta',
-    )
-    s.add(cover, at=(0, h + 0.02, 0), rotate=turn(y=90))
+    for side in -1, 1:
+        slab = [(side * edge, low), (0, rise), (0, rise + 0.25), (side * edge, low + 0.22)]
+        s.add(prism(slab[::-side], w + 0.9, 'terracotta'), at=(0, h + 0.02, 0), rotate=turn(y=90))
     s.add(box((0.9, 2.4, 0.9), (2.7, h + 1.6, -1.5), 'brick')).add(box((1.1, 0.2, 1.1), (2.7, h + 4.0, -1.5), 'kerb'))
     return steps(s, 0, d / 2, 1.8)
 
@@ -367,8 +364,8 @@ def Tower():
 
 
 def HouseGableRoof():
-    """What feet meet on a tiled roof."""
-    return Shape().add(prism([(-4.75, -0.2), (4.75, -0.2), (0, 3.25)], 9.9), at=(0, 6.2, 0), rotate=turn(y=90))
+    """What feet meet on a tiled roof. Flush with the gables, under which a climber would get caught."""
+    return Shape().add(prism([(-4.75, -0.2), (4.75, -0.2), (0, 3.25)], 9.04), at=(0, 6.2, 0), rotate=turn(y=90))
 
 
 def flat(width, height, depth, *things):

@@ -101,6 +101,20 @@ def in_cell(x, y, z):
     return cell, np.round((x - (cell[0] + 0.5) * CELL, y - GROUND, z - (cell[1] + 0.5) * CELL), 2)
 
 
+def footprints(points, depth, closed):
+    """The corners below each segment of a path: front start, front end, inside start, inside end."""
+    front = np.asarray(points, float)
+    ways = np.roll(front, -1, axis=0) - front
+    lefts = np.cross(ways / np.linalg.norm(ways, axis=1, keepdims=True), (0, 1, 0))
+    before = np.roll(lefts, 1, axis=0)
+    if not closed:
+        before[0], lefts[-1] = lefts[0], before[-1]
+    inside = front + (before + lefts) * depth / (1 + np.sum(before * lefts, axis=1, keepdims=True))
+    for i in range(len(front) if closed else len(front) - 1):
+        j = (i + 1) % len(front)
+        yield np.array((front[i], front[j], inside[i], inside[j]))
+
+
 class District:
     def __init__(self, name, bounds=None, neighbours=()):
         """Nothing is built where its neighbours, which are made first, have buildings."""
@@ -110,6 +124,7 @@ class District:
         self.objects, self.claimed = {}, [house.buffer(3) for other in neighbours for house in built(other)]
         self.cleared = Point()  # props that fall into it are left out
         self.solids, self.decor = defaultdict(new_shape), new_shape()
+        self.slopes = new_shape()  # of roofs: who has climbed up there walks on
         self.near, self.far = defaultdict(dict), defaultdict(new_shape)
         self.machines = {}  # those that it uses
 
@@ -159,8 +174,21 @@ class District:
                 'rotation': [0, math.degrees(math.atan2(x1 - x0, z1 - z0)), 0],
                 'components': {'BoxCollider': core, 'Occluder': core},
             }
+        for corners, look in zip(footprints(points, depth, closed), looks):
+            if look.ridge:
+                self.cover(corners, look)
         components = {'BuildingGeneratorPath': {'m_generationData': data}, 'NavGround': {'m_IsBlocked': True}}
         self.objects[name] = {'layer': 'Climbable', 'components': components, 'children': cores}
+
+    def cover(self, corners, look):
+        """The four slopes of a roof over front start, front end, inside start and inside end, just above its tiles."""
+        p0, p1, p2, p3 = corners + (0, look.height + 0.01, 0)
+        along = (p0 - p1) / np.linalg.norm(p0 - p1)
+        shorten = along * min(np.linalg.norm(p0 - p1 + p2 - p3), np.linalg.norm(p2 - p0 + p3 - p1)) / 4
+        start = (p0 + p2) / 2 + (0, look.ridge, 0) - shorten
+        end = (p1 + p3) / 2 + (0, look.ridge, 0) + shorten
+        for face in (p0, p1, end, start), (p3, p2, start, end), (p2, p0, start), (p1, p3, end):
+            add_face(self.slopes, face, 'white', facing=(0, 1, 0))
 
     def building(self, place, look):
         """Fills a rectangle; answers its roof as another."""
@@ -343,6 +371,10 @@ class District:
             collider = {'m_Mesh': f'{file}#{name}', 'm_Sight': sight}
             components = {'MeshCollider': collider, 'NavGround': {'m_IsBlocked': True}}
             objects[name] = {'base': f'{file}#{name}', 'layer': 'Climbable', 'components': components}
+        if self.slopes.faces:
+            glb.node('slopes', shape=self.slopes)
+            components = {'MeshCollider': {'m_Mesh': f'{file}#slopes'}, 'NavGround': {'m_IsBlocked': True}}
+            objects['slopes'] = {'layer': 'NotClimb', 'components': components}
         if self.decor.faces:
             glb.node('decor', shape=self.decor)
             points = np.asarray(self.decor.points)

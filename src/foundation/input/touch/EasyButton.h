@@ -48,6 +48,7 @@ private:
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
     void OnObjectDestroyed() override;
+    void Hold(const engine::PointerEvent& event);
     void Follow(const engine::PointerEvent& event);
 
     std::string axisName;
