@@ -43,7 +43,7 @@ COLORS = {
 }
 
 # Drawn by fx_assets.py: white pictures for `particles`, `decal`, `line` and `trail`, and meshes of about a metre
-PICTURES = "puff flame glow flare ring beam shard bubble flake leaf swirl scorch hole crack splat arcs".split()
+PICTURES = "puff billow flame glow flare ring beam shard bubble flake leaf swirl scorch hole crack splat arcs".split()
 MESHES = "Ball Chunk Shard Plank Sphere".split()
 
 FADE_OUT = [[0, 1], [0.5, 0.8], [1, 0]]
@@ -279,8 +279,8 @@ def fire(size=1, color="fire", **more):
     )
 
 
-def fireball(size=3, color="fire", count=34, seconds=0.8, **more):
-    """Faceted balls that burst out to `size` across, glow, and cool to soot."""
+def fireball(size=3, color="fire", count=18, seconds=0.8, **more):
+    """Rolling clouds of fire that burst out to `size` across, glow, and cool to soot."""
     cooling = [[key[0] * 0.7, *key[1:]] for key in heat(color)] + [[1, 0.16, 0.15, 0.17]]
     return _layer(
         more,
@@ -291,13 +291,12 @@ def fireball(size=3, color="fire", count=34, seconds=0.8, **more):
         Speed=[size * 0.8, size * 2.6],
         Drag=5,
         Wind=[0, size * 0.35, 0],
-        Size=span(size * 0.32, 0.45),
+        Size=span(size * 0.55, 0.4),
         Lifetime=span(seconds, 0.6),
-        Spin=[-90, 90],
-        SizeOverLife=SWELL_AND_GO,
-        ColorOverLife=cooling,
-        Shape=mesh("Ball"),
-        materials=[EMISSIVE],
+        Spin=[-60, 60],
+        SizeOverLife=[[0, 0.35], [0.2, 1], [1, 1.15]],
+        ColorOverLife=cooling + [[0.55, 1], [1, 0]],
+        Look=look("billow", brightness=2.2),
     )
 
 
@@ -507,7 +506,7 @@ def blast(radius=4, color="fire", soot="smoke"):
     return [
         flash(radius * 2.2, bright, 0.2),
         fireball(radius * 0.95, color),
-        smoke(radius * 0.45, soot, 12, 1.7, Delay=0.12, Radius=radius * 0.25, at=(0, radius * 0.15, 0)),
+        smoke(radius * 0.45, soot, 12, 1.7, Delay=0.3, Radius=radius * 0.25, at=(0, radius * 0.15, 0)),
         sparks(36, radius * 3.2, "ember" if color == "fire" else color, 0.09, 0.9, up=True),
         debris(9, radius * 2, "slate", 0.05 * radius, up=True),
         shock_ring(radius * 1.2, bright),

@@ -43,6 +43,17 @@ def puff():
     )
 
 
+def billow():
+    """Rolling fire: bright knots, dark folds between them, and no outline."""
+    rng = np.random.default_rng(6)
+    folds = np.zeros(R.shape)
+    for share, cells in ((0.55, 5), (0.3, 10), (0.15, 20)):
+        knots = rng.random((cells * cells, 2)) * 2.4 - 1.2
+        nearest = np.min([np.hypot(X - x, Y - y) for x, y in knots], 0)
+        folds += share * np.clip(nearest * cells / 2.2, 0, 1)
+    return 1 - 0.75 * folds, np.clip((1 - R - 0.5 * folds * R) / 0.4, 0, 1)
+
+
 def flame():
     height = np.clip((Y + 0.4) / 1.35, 0, 1)
     tongue = np.abs(X - 0.12 * np.sin(height * 5) * height) - 0.54 * (1 - height**1.5)
@@ -105,6 +116,7 @@ def arcs():
 
 PICTURES = {  # name: (shade, opacity)
     "puff": puff,
+    "billow": billow,
     "flame": flame,
     "glow": lambda: (1, np.clip(1 - R * R, 0, 1) ** 3),
     "flare": flare,

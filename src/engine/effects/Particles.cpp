@@ -47,6 +47,12 @@ float StandOnGround(std::array<Vector3, 4>& corners, Vector3 middle, float half)
     return Clamp01(3 - 2 * inside);
 }
 
+/// Opacity of a picture that faces the camera: the nearest ones of a cloud would fill the whole view.
+float RoomFor(float half, float distance) {
+    constexpr float Gone = 1.3f, Whole = 2.8f; // times as far away as half of its size
+    return half > 0 ? Clamp01((distance / half - Gone) / (Whole - Gone)) : 0;
+}
+
 }
 
 std::string CustomValue<Between>::ToText(const Between& b) { return Format("[{0}, {1}]", b.low, b.high); }
@@ -437,6 +443,7 @@ void Particles::Collect(DrawList& list, const View& view) {
     if (!m_Look.isAdditive && !m_IsLocal) std::ranges::sort(order); // far ones first
 
     constexpr float Nearby = 45, Smallest = 0.04f; // metres from the eye, and half of a height that one sees
+    constexpr float Unseen = 0.003f;               // opacity
     const bool isNear = (m_Bounds.Center() - view.position).Length() < Nearby + m_Bounds.Size().Length() / 2;
     Quads quads(list, material, m_Bounds.Center(), &Values(), SortingOrder());
     const int pictures = m_Columns * m_Rows;
@@ -478,6 +485,8 @@ void Particles::Collect(DrawList& list, const View& view) {
         Color color = p.color * m_ColorOverLife.At(life);
         if (const float half = size * std::abs(up.y); m_Facing == Facing::Camera && isNear && half > Smallest)
             color.a *= StandOnGround(corners, at, half);
+        if (m_Facing == Facing::Camera && !m_Look.isAdditive) color.a *= RoomFor(size, Distance(at, view.position));
+        if (color.a < Unseen) continue;
         quads.Add(corners, Quads::Pack(color), uv);
     }
 }

@@ -202,6 +202,14 @@ TEST_F(Effects, CloudsStandOnTheGroundInsteadOfEndingInALineThere) {
     EXPECT_TRUE(IsReddish(Pixel(0.5f, 0.7f)));
 }
 
+TEST_F(Effects, CloudsAroundTheCameraLeaveTheViewFree) {
+    const auto smoke = Make();
+    smoke->EmitAt({0, 0, -3}, {}, 4.0f, Color::Red, 9.0f);
+    EXPECT_TRUE(IsBlack(Seen()));
+    smoke->EmitAt({0, 0, -3}, {}, 1.0f, Color::Red, 9.0f);
+    EXPECT_TRUE(IsReddish(Seen()));
+}
+
 TEST_F(Effects, DecalsLieOnEveryStepBelowThem) {
     const auto step = [&](float x, float y) {
         const auto renderer = Put({x, y, 0});
