@@ -35,6 +35,7 @@
 #include "world/jobs/MissionManager.h"
 #include "world/map/QuestMarkManager.h"
 #include "world/player/CharacterControl.h"
+#include "world/player/FlyController.h"
 #include "world/player/camera/ThirdPersonCamera.h"
 #include "world/player/progression/SkillsManager.h"
 #include "world/population/HumanSpawner.h"
@@ -340,6 +341,15 @@ TEST_F(CityQuests, ARaceIsLostWithItsCarRepeatedInTimeAndWonAgainAndAgain) {
             EXPECT_NEAR(Objective()->RemainingTime(), 110, 1) << "the clock is no kinder";
         }
     }
+    Tap(KeyCode::F);
+    StepSeconds(3);
+    Hero()->FlyController()->Run();
+    StepSeconds(1);
+    ASSERT_TRUE(Hero()->FlyController()->Running());
+    const auto quest = Quests()->CurrentQuest();
+    quest->ReturnToCheckPoint(quest->FindLastActivatedCheckpoint());
+    ASSERT_TRUE(Reaches("DriveTo"));
+    EXPECT_TRUE(Hero()->GetVehicle() && !Hero()->FlyController()->Running()) << "his flight ends in the seat";
     Hold(KeyCode::W);
     StepSeconds(2);
     Hold(KeyCode::W, false);

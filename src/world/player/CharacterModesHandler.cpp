@@ -83,4 +83,9 @@ void CharacterModesHandler::TryStopAll() {
         if (provider->Running()) provider->Stop();
 }
 
+void CharacterModesHandler::Stop(App::CharacterMode modes) {
+    for (const auto& provider : m_CharacterModeProviders)
+        if (IsSet(modes, provider->CharacterMode()) && provider->Running()) provider->Stop();
+}
+
 }

@@ -38,6 +38,8 @@ public:
     /// Whether one of them got in.
     bool TryRunVehicleDrivers(bool useTargetTrigger);
     void TryStopAll();
+    /// Only those in the mask.
+    void Stop(CharacterMode modes);
 
 private:
     void OnInitialize(const engine::Ref<Agent>& owner) override;

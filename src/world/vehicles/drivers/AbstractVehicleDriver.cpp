@@ -25,6 +25,7 @@
 #include "world/interaction/ILockpicker.h"
 #include "world/jobs/garbage/GarbageCapacity.h"
 #include "world/player/CharacterControl.h"
+#include "world/player/CharacterModesHandler.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/player/PlayerController.h"
 #include "world/player/SwimController.h"
@@ -226,6 +227,8 @@ void AbstractVehicleDriver::RunDirectlySitting(const Ref<VehicleComponents>& veh
         ragdollHelper->SetRagdolled(false);
         ragdollHelper->ResetStates();
     }
+    using enum App::CharacterMode; // whatever carried him would go on in the seat
+    if (const auto& modes = humanOwner->CharacterModesHandler()) modes->Stop(Climb | Fly | Glide | Rope | Swim);
     m_BeforeRun.Raise();
     ClearBeforeRun();
     isPassenger = false;
