@@ -354,9 +354,9 @@ ACTIONS = [
     ),
     words('MechSecondaryWeaponSwitch', 'Second weapon', 'Digit2', 'DPadLeft'),
     words('ReloadWeapon', 'Reload', 'R', 'X:IsAiming'),
-    # On foot the powers have the directions, and the quick menu has the list of fields.
+    # On foot the same button of a gamepad opens the quick menu, which has the list of fields.
     words('FarmingShop', 'Shop', 'U', 'X:InteractionNotAvaiable DPadRight:InVehicle'),
-    words('FarmingFieldList', 'Fields', 'N:CannotLaunchSticky', 'DPadLeft:InVehicle'),
+    words('FarmingFieldList', 'Fields', 'N:CannotLaunchSticky', 'B:InVehicle'),
     words('AirTracksRespawn', 'Start over', 'R', 'DPadDown'),
     words('ShipShop', 'Shop', 'Y', 'X:InteractionNotAvaiable', **opens('Game')),
     words('RightStickButton', 'Look around', '', 'RightStickButton'),

@@ -366,8 +366,6 @@ def snippet():
     }
     slide = {'m_Offset': [0, 40], 'm_Alpha': 0}
     motions = [[{**slide, 'm_Duration': 0.25}], [], [{**slide, 'm_Duration': 0.2, 'm_Ease': 'InCubic'}]]
-    # On foot a gamepad opens the list from the quick menu.
-    buttons['fieldsListIcon']['children']['fieldsKey']['components']['ControllerElement'] = KEYS
     children = {
         'fieldPanel': card(
             place((390, 60), (0, 110), 'bottom'), texts, active=False, PanelAnimator={'m_Motions': motions}

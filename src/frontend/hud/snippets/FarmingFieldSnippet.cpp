@@ -69,9 +69,7 @@ class FarmingFieldSnippet final : public BaseSnippet {
         const auto vehicle = player ? player->GetVehicle() : nullptr;
         // On a gamepad the machines' own controls share these buttons, and come first.
         if (vehicle && vehicle->playerTrailerControl && input->TrailerShop.GetButtonDown()) return;
-        if (vehicle && vehicle->playerCombineHarvesterControl &&
-            (input->CombineTurnLeft.GetButtonDown() || input->CombineTurnRight.GetButtonDown()))
-            return;
+        if (vehicle && vehicle->playerCombineHarvesterControl && input->CombineTurnRight.GetButtonDown()) return;
         if (input->FarmingShop.GetButtonDown()) {
             OpenShop();
             OpenEnclosure();
