@@ -271,7 +271,6 @@ def win_popup():
     watch['children']['watchIcon'] = image(place((44, 44), (-34, 2), 'right'), 'goods/Advert')
     children = {
         'amount': centred(place((640, 130), (0, 16)), size=44, color=AMBER, bold=True),
-        'coins': node(place((0, 0), (0, 16)), base='ui/CoinBurst'),
         'buttonClose': answer('close', TAKE, 'No', -175),
         'offer': node(place(), {'buttonWatchAd': watch, 'unavailable': no_advert()}),
     }
@@ -288,7 +287,8 @@ def win_popup():
         'doubledRewardViewController': '#reward/DoubledRewardViewController',
         'm_Coins': '#coins/GuiParticles',
     }
-    return screen({'reward': reward}, VEIL, PanelAnimator={}, PrisonFightWinPlayerPopupView=host)
+    coins = node(place((0, 0), (0, 190)), base='ui/CoinBurst')  # from behind the card, which stays readable
+    return screen({'coins': coins, 'reward': reward}, VEIL, PanelAnimator={}, PrisonFightWinPlayerPopupView=host)
 
 
 def saved(parts):
@@ -329,7 +329,8 @@ def main():
         'changes': {
             **dict.fromkeys(('pause', *CITY_ITEMS)),
             'scoreSnippet': node(place((212, 44), (0, -28), 'top', 'center'), TopCentreItem={}, CornerItem=None),
-            **{f'shared_news#{key}': change for key, change in NEWS_ABOVE.items()},
+            # Beside the result, with room above for all that a victory brings
+            'shared_news#rows': {'components': {'RectTransform': place((0, 0), (-20, -400), 'top-right')}},
             'screens': {'children': club},
         },
     }
