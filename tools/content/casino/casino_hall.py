@@ -140,8 +140,9 @@ def furnishings(shape, block, solids):
                 # As deep as the wall, of which the camera takes it for a part
                 at = (x, 0, hand * (8 + WALL / 2))
                 solids.append(solid('pillar', (0.9, HEIGHT, WALL), at, (0, HEIGHT / 2, 0), layer='NotClimb'))
-        block((0.7, 0.7, 0.7), (hand * 2.4, 0, -7.9), 'amber*0.7')
-        shape.add(blob((0.55, 0.9, 0.55), (hand * 2.4, 1.5, -7.9)))
+        # Beside the pillars: the camera of who stands at the exit keeps clear of them
+        block((0.7, 0.7, 0.7), (hand * 5, 0, -7.9), 'amber*0.7')
+        shape.add(blob((0.45, 0.7, 0.45), (hand * 5, 1.3, -7.9)))
     block((5, 1.1, 0.8), (8.8, 0, -7), 'wood')
     for shelf in (1.5, 2.2):
         shape.add(box((4.6, 0.06, 0.3), (9, shelf, -8.35), 'white', material='LampBlue'))
