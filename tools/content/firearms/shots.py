@@ -46,7 +46,7 @@ def jet(name, color, speed, size, seconds, look, rate=90, angle=5, **more):
 
 
 def flames(speed, size, seconds, **more):
-    """Faceted balls of fire, as in explosions, that cool to soot at the end of the jet."""
+    """Faceted balls of fire that cool to soot at the end of the jet."""
     cooling = [
         [0, 1, 0.9, 0.45],
         [0.1, 1, 0.66, 0.14],
