@@ -1,3 +1,4 @@
+#include "engine/physics/Collider.h"
 #include "foundation/save/PlayerSaveEntity.h"
 #include "foundation/settings/catalogues/AbilitySettings.h"
 #include "support/PowerStage.h"
@@ -109,6 +110,21 @@ TEST_F(AbilityManagerTest, ABeamLastsWhileItsButtonIsHeldAndIsReadyAgainAtOnce) 
         StepFrames();
         EXPECT_FALSE(power->IsRunning() || beam->IsActive());
     }
+}
+
+TEST_F(AbilityManagerTest, ABeamEndsInAWall) {
+    Slot("Ability.LaserBeam");
+    person = SpawnVictim({0, 0, 8});
+    const auto wall = Sceneling::Create("wall");
+    wall->SetPosition(Origin + Vector3{0, 2, 4});
+    wall->AddComponent<BoxCollider>()->SetSize({6, 4, 0.4f});
+    LookAt(PersonHips());
+    Hold(PowerKey);
+    StepSeconds(1);
+    EXPECT_FALSE(IsPersonHurt());
+    wall->SetActive(false);
+    StepSeconds(0.5f);
+    EXPECT_TRUE(IsPersonHurt());
 }
 
 TEST_F(AbilityManagerTest, TheHitThatEmptiesTheAbsorbShieldGoesThroughAndEndsItForGood) {

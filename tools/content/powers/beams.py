@@ -150,7 +150,7 @@ def beams():
 
 def laser_eyes():
     eyes = [fx.beam(0.09, 'laser', name=name, at=(x, 0, 0)) for name, x in (('left', -0.036), ('right', 0.036))]
-    trigger = {**ray('LaserBeam', {'Damage': 4}, width=0.4), 'active': True}
+    trigger = {**ray('LaserBeam', {'Damage': 4, 'Range': LENGTH}, width=0.4), 'active': True}
     laser = fx.node(
         'laser',
         {'AudioSource': fx.source('powers/laser_loop', loops=True)},

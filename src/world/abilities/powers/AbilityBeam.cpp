@@ -2,6 +2,8 @@
 #include "engine/core/Describe.h"
 #include "engine/effects/IBeamEffect.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/records/AttributeData.h"
 #include "foundation/settings/catalogues/AbilitySettings.h"
@@ -40,6 +42,19 @@ void Beam::Initialize(const Ref<Agent>& owner, const Ref<engine::AudioSource>& a
     OnInitialize();
 }
 
+/// What is drawn hurts: its trigger ends in the first wall or ground.
+void Beam::OnPhysicsStep(float) {
+    constexpr float Depth = 0.3f; // metres: the wall itself is hit
+    const auto trigger = FindComponent<engine::BoxCollider>();
+    if (!trigger) return;
+    const engine::RayHit wall = engine::Physics::CastRay(
+        Position(), Sceneling()->Forward(), Range,
+        {.layers = LayerMasks::Obstacles, .hitsTriggers = false, .without = Owner()->Sceneling()});
+    const float length = wall ? std::min(wall.distance + Depth, Range) : Range;
+    trigger->SetSize({trigger->Size().x, trigger->Size().y, length});
+    trigger->SetCenter({0, 0, length / 2});
+}
+
 void Beam::Activate() {
     m_IsActive = true;
     SetActive(true);
@@ -71,10 +86,7 @@ void AbilityBeam::OnConfigure() {
     const float range = Settings()->MaxRange(), length = range + GetFinalRange() * range;
     for (const auto& effect : beamEffects) effect->SetMaxRange(length);
     beam->Damage = GetFinalDamage();
-    if (const auto ray = beam->FindComponent<engine::BoxCollider>()) { // what is drawn also hurts
-        ray->SetSize({ray->Size().x, ray->Size().y, length});
-        ray->SetCenter({0, 0, length / 2});
-    }
+    beam->Range = length;
 }
 
 bool AbilityBeam::IsValidState() const {

@@ -20,7 +20,7 @@ public:
     const engine::Ref<Agent>& Owner() const { return m_Owner; }
 
     float Damage = 0; ///< for each physics step
-    float Range = 0;  ///< metres; not read
+    float Range = 0;  ///< metres
 
 protected:
     virtual void OnInitialize() {}
@@ -28,6 +28,8 @@ protected:
     virtual void OnDeactivate() {}
 
 private:
+    void OnPhysicsStep(float) override;
+
     bool m_IsActive = false;
     engine::Ref<Agent> m_Owner;
     engine::Ref<engine::AudioSource> _audio; ///< plays while it is on; may be missing
