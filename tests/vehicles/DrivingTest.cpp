@@ -276,6 +276,17 @@ TEST_F(Driving, TheHeroSensesTheCarThatHeTouchedLast) {
     EXPECT_TRUE(hero->VehicleSensor()->Components() == right);
 }
 
+TEST_F(Driving, WhoStandsOnTheBonnetGetsDownAndIn) {
+    const auto car = SpawnVehicle("Vehicle.Hatchback", {3, 0, 0});
+    for (const float side : {-0.6f, 0.0f}) {
+        PutHeroAt(car->Position() + car->Sceneling()->Rotation() * Vector3{side, 1.4f, 1.6f});
+        Press(KeyCode::F);
+        EXPECT_TRUE(StepUntil([&] { return IsHeroAtWheel(car); }, 9)) << side;
+        EXPECT_TRUE(Leave());
+        StepSeconds(1);
+    }
+}
+
 TEST_F(Driving, ADoorLeftOpenIsShutInTheCarsNextLifeAtLowQuality) {
     const auto car = SpawnVehicle("Vehicle.Car", {2, 0, 0}, 180, true);
     const auto doorAngle = [&] { return Angle(car->door->LocalRotation(), engine::Quaternion::Identity); };

@@ -59,8 +59,9 @@ void PlayerNavigator::Interrupt(bool force) {
 }
 
 void PlayerNavigator::OnUpdate(float) {
-    if (interruptTimer.InProgress() && !(target && vehicleHandleSensor && vehicleHandleSensor->TargetTriggered()))
-        return;
+    // Whoever comes down from a bonnet has to land first: nobody gets in from the air.
+    const bool isThere = target && vehicleHandleSensor && vehicleHandleSensor->TargetTriggered() && owner->IsGrounded();
+    if (interruptTimer.InProgress() && !isThere) return;
     Interrupt(true);
     OnReachTargetHandle.Raise();
 }
