@@ -403,7 +403,7 @@ def entrance():
             {'MeshCollider': {'m_Mesh': mound, 'm_IsConvex': True}},
             base=mound,
             at=(x, 0, z),
-            scale=[size] * 3,
+            scale=[size, size * 0.65, size],  # he can walk up
             layer='NotClimb',
         )
         for x, z, size in ((-9, -2, 3.5), (8, -4, 4), (-4, -10, 5))

@@ -118,7 +118,8 @@ def target_practice():
 def patrol(who, *beat):
     """A gangster who walks to and fro, and attacks the hero as soon as he sees him."""
     x, _, z = beat[0]
-    stops = numbered(f'stop{x:.0f}_{z:.0f}_', [spot(at, SOUTH, PatrolPoint={}) for at in beat])
+    # He sets out for the first of them, which is not where he stands
+    stops = numbered(f'stop{x:.0f}_{z:.0f}_', [spot(at, SOUTH, PatrolPoint={}) for at in (*beat[1:], beat[0])])
     guard = {'enemyID': f'Gangster.{who}', 'isAgressive': True, 'agressionRange': 25}
     return spot(beat[0], SOUTH, stops, EnemySpawnPoint=guard)
 
@@ -126,10 +127,10 @@ def patrol(who, *beat):
 def protection_racket():
     rico = RICOS_YARD(ahead=-6.5)
     rounds = [  # from round the corners of the alleys
-        ('Vince', RICOS_YARD(7, 12), RICOS_YARD(7, 5)),
-        ('Vince', RICOS_YARD(-7, 12), RICOS_YARD(-7, 5)),
-        ('Spike', RICOS_YARD(13, 6), RICOS_YARD(8, 3)),
-        ('Spike', RICOS_YARD(-13, 6), RICOS_YARD(-8, 3)),
+        ('Vince', RICOS_YARD(7, 10.5), RICOS_YARD(7, 3.5)),
+        ('Vince', RICOS_YARD(-7, 10.5), RICOS_YARD(-7, 3.5)),
+        ('Spike', RICOS_YARD(11, 5.5), RICOS_YARD(7, 0.5)),
+        ('Spike', RICOS_YARD(-11, 5.5), RICOS_YARD(-7, 0.5)),
     ]
     guards = numbered('guard', [patrol(*each) for each in rounds])
     keep = {'autoDestroyTime': 0}
