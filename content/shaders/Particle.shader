@@ -9,6 +9,7 @@ uniform vec4 _TintColor;       // with TINTED: a second colour, for scripts to a
 uniform float _Additive;       // 0: covers what is behind, 1: shines over it
 uniform float _Brightness;     // beyond what colours can say; 0 counts as 1
 uniform float _Lit;            // 0: light of its own, 1: as bright as the world around
+uniform float _Near;           // metres from the eye within which it fades; 0: none
 uniform float _Shape;          // without a picture. 0: all of it, 1: soft ball, 2: disc, 3: ring, 4: star
 
 VARYING vec3 v_Position;
@@ -54,6 +55,7 @@ float Room() {
 void main() {
     vec4 color = v_Color;
     color.a *= Room();
+    if (_Near > 0.0) color.a *= smoothstep(0.2, 1.0, distance(v_Position, Frame.eye.xyz) / _Near);
 #ifdef TEXTURED
     vec4 picture = texture(_MainTex, v_Uv);
     color *= vec4(ToLight(picture.rgb), picture.a);

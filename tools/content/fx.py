@@ -534,9 +534,10 @@ def trail(width=0.2, color="flash", seconds=0.25, additive=False, flat=False, na
     return node(name, {"Trail": band}, **placing)
 
 
-def line(width=0.1, color="laser", length=0, additive=False, name="line", **placing):
+def line(width=0.1, color="laser", length=0, additive=False, name="line", near=0, **placing):
     """A glowing line. Code sets its two points in the world; with a `length` it runs along its own +z instead."""
-    band = {"m_Width": width, "m_Color": rgba(color), "m_Look": look("beam", additive, 2)}
+    shown = look("beam", additive, 2) | ({"near": near} if near else {})
+    band = {"m_Width": width, "m_Color": rgba(color), "m_Look": shown}
     band.update({"m_Points": [[0, 0, 0], [0, 0, length]], "m_IsLocal": bool(length), "m_SortingOrder": int(additive)})
     return node(name, {"Line": band}, **placing)
 

@@ -36,6 +36,7 @@ const Held<Material>& MaterialFor(const EffectLook& look) {
     material->Values().SetFloat("_Additive", look.isAdditive ? 1 : 0);
     material->Values().SetFloat("_Brightness", look.brightness);
     material->Values().SetFloat("_Lit", look.lit);
+    material->Values().SetFloat("_Near", look.near);
     material->EnableKeyword("TEXTURED", look.isPicture);
     if (look.picture) material->Values().SetTexture("_MainTex", look.picture);
     return s_Materials.emplace_back(look, material).second;
@@ -52,6 +53,7 @@ ENGINE_DESCRIBE(engine::EffectLook) {
     ENGINE_FIELD(isAdditive);
     ENGINE_FIELD(brightness);
     ENGINE_FIELD(lit);
+    ENGINE_FIELD(near);
     ENGINE_FIELD(isPicture);
     ENGINE_FIELD(picture);
 }

@@ -13,6 +13,7 @@ struct EffectLook {
     bool isAdditive = false; ///< additive instead of alpha blending
     float brightness = 1;    ///< beyond 1 it glows
     float lit = 0;           ///< 0: unlit, 1: fully lit
+    float near = 0;          ///< metres from the eye within which it fades; 0: none
     bool isPicture = false;  ///< `_MainTex` of its user, instead of a shape
     Held<Texture> picture;   ///< instead of a shape
     friend bool operator==(const EffectLook&, const EffectLook&) = default;

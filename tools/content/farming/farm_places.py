@@ -317,13 +317,14 @@ def market_awning():
 def market(site):
     """Sells vehicles."""
     solid = {'m_Center': [0, 1.35, 0], 'm_Size': [8, 2.7, 3.4]}
+    seen = {'m_Sight': 'Fades'}  # whoever stands before it has the camera behind it
     # Deliveries keep off what can be climbed. The counter is not: its customers would scale it.
-    back = {'BoxCollider': {'m_Center': [0, 1.35, -1.7], 'm_Size': [8, 2.7, 0.2]}}
-    roof = {'BoxCollider': {'m_Size': [8.6, 0.06, 4.6]}, 'NavGround': {'m_IsBlocked': True}, 'Canopy': {}}
+    back = {'BoxCollider': {'m_Center': [0, 1.35, -1.7], 'm_Size': [8, 2.7, 0.2], **seen}}
+    roof = {'BoxCollider': {'m_Size': [8.6, 0.06, 4.6], **seen}, 'NavGround': {'m_IsBlocked': True}, 'Canopy': {}}
     awning = MESHES.add('MarketAwning', market_awning())
     stall = fx.node(
         'marketStall',
-        {'BoxCollider': solid, 'NavObstacle': {**solid, 'm_Carves': True}},
+        {'BoxCollider': {**solid, **seen}, 'NavObstacle': {**solid, 'm_Carves': True}},
         fx.node('back', back, layer='Climbable'),
         fx.node('awning', roof, base=awning, at=(0, 2.88, 0.3), rotation=(8, 0, 0)),
         {'name': 'marketSign', **lettering(MARKET, [0, 3.45, 1.97], 0.5)},

@@ -21,7 +21,7 @@ WIDTH, COUNTER_DEPTH = 9.0, 1.5  # of a stall, which stands against a facade and
 WALL = 0.5  # from the facade to the face of the rack
 REACH = 2.6  # before the counter, where one is served
 AWNINGS = {'Guns': 'red', 'Skates': 'teal', 'Clothes': 'plum'}
-RACK_ROW = 0.42
+RACK_ROW = 0.37  # so that the awning is above the uppermost
 # The gun shop serves at three counters, each with its own part of the wall: its place to the right of the middle, and the
 # kinds that hang there. The pistol is the first of all: newcomers are sent for it.
 GUN_COUNTERS = {
@@ -106,7 +106,7 @@ def gun_tags():
         unit = min(TAG_HEIGHT / 6, (RACK_PITCH - 0.08) / max(total, 1))
         for outline, color, start in parts:
             for corners in triangles(outline):
-                face = [((start + u - total / 2) * unit + x, y - 0.235 + v * unit, WALL + 0.03) for u, v in corners]
+                face = [((start + u - total / 2) * unit + x, y - RACK_ROW / 2 - 0.025 + v * unit, WALL + 0.03) for u, v in corners]
                 add_face(shape, face, color, facing=(0, 0, 1))
     return shape
 
@@ -359,7 +359,7 @@ def gun_rack(counter):
 def rack_spot(place, index):
     line, column = divmod(index, RACK_COLUMNS)
     x = place * COUNTER_WIDTH + (column + 0.5 - RACK_COLUMNS / 2) * RACK_PITCH
-    return [x, 1.22 + line * RACK_ROW, 0]
+    return [x, 1.14 + line * RACK_ROW, 0]
 
 
 def hung_weapons():
