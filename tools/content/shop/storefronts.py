@@ -106,7 +106,10 @@ def gun_tags():
         unit = min(TAG_HEIGHT / 6, (RACK_PITCH - 0.08) / max(total, 1))
         for outline, color, start in parts:
             for corners in triangles(outline):
-                face = [((start + u - total / 2) * unit + x, y - RACK_ROW / 2 - 0.025 + v * unit, WALL + 0.03) for u, v in corners]
+                face = [
+                    ((start + u - total / 2) * unit + x, y - RACK_ROW / 2 - 0.025 + v * unit, WALL + 0.03)
+                    for u, v in corners
+                ]
                 add_face(shape, face, color, facing=(0, 0, 1))
     return shape
 
