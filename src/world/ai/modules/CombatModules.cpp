@@ -90,8 +90,10 @@ void FightAIModule::Brawl(const HumanAgent& opponent, float deltaTime) {
         Walker().Stop();
     else
         Follow(opponent.Sceneling(), true);
+    // Walking turns him no more once he is there, so beside his opponent he would wait with his back to him.
+    constexpr float There = 1; // metres
     if (const Vector3 direction = (opponent.Position() - root->Position()).Flat();
-        isInReach && !isDown && direction != Vector3::Zero)
+        (isInReach || direction.Length() < There) && !isDown && direction != Vector3::Zero)
         root->SetRotation(RotateTowards(root->Rotation(), engine::Quaternion::Look(direction), 300 * deltaTime));
     fight->Control(!m_Rhythm.IsPaused() && isInReach && AttackRhythm::CanBeHit(opponent), false, false);
 }
