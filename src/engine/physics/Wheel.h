@@ -78,7 +78,7 @@ private:
     float m_Mass = 20;           ///< kg, resists spinning up
     float m_SpinDamping = 0.25f; ///< fraction of the spin lost in a second
     float m_IdleTorque = 0;      ///< newton metres that slow it while it rolls without motor torque
-    float m_LockedGrip = 1;      ///< share of its grip ahead that a locked tyre keeps when the body is pushed along
+    float m_LockedGrip = 1;      ///< share of its grip that a tyre keeps while it does not roll
     FrictionCurve m_ForwardFriction;
     FrictionCurve m_SidewaysFriction{0.2f, 1, 0.5f, 0.75f, 1};
 

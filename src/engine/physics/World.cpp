@@ -14,8 +14,8 @@ namespace engine {
 namespace {
 
 constexpr float MovingMargin = 0.1f; ///< metres a body may move before the search trees notice
-constexpr float MovesAhead = 4;      ///< and as many more moves like its last one
-constexpr float Jump = 2;            ///< metres: no move that goes on
+constexpr float StepsAhead = 4;      ///< for which they make room, at its last speed
+constexpr float Jump = 2;            ///< metres in a step; whoever moves farther was put there
 
 const AtPhase s_Hide(Phase::Input, "physics places", [](float) { World::Get().HideBetween(); }, 1000);
 const AtPhase s_Simulate(Phase::Simulate, "physics", [](float step) {
@@ -290,7 +290,8 @@ void World::Wake(const btVector3& boxMin, const btVector3& boxMax) {
         const BodyProxy& solid = *static_cast<const BodyProxy*>(object->getUserPointer());
         const auto rests = [&](const ColliderProxy* proxy) {
             return proxy->leaf && (proxy->isWheel || !proxy->isTrigger) &&
-                   Intersect(proxy->leaf->volume, proxy->isWheel ? besideWheels : touched);
+                   Intersect(btDbvtVolume::FromMM(proxy->boxMin, proxy->boxMax), // its leaf has room to move
+                             proxy->isWheel ? besideWheels : touched);
         };
         if (std::ranges::any_of(solid.colliders, rests)) object->activate();
     }
@@ -400,7 +401,7 @@ void World::UpdatePose(ColliderProxy& proxy) {
         BoundsTree::Update(tree, proxy.leaf, box);
     else
         BoundsTree::Update(tree, proxy.leaf, box, MovingMargin,
-                           moved.length2() < Jump * Jump ? moved * MovesAhead : btVector3(0, 0, 0));
+                           moved.length2() < Jump * Jump ? moved * StepsAhead : btVector3(0, 0, 0));
     Moved(proxy);
 }
 
