@@ -223,7 +223,7 @@ void DrawShadows(const Light* sun) {
                {.pixels = ShadowPixels(), .part = part, .parts = ShadowMap::FarParts, .leavesOutMoving = true});
         draw(s.farCasters, s.shadows.FarView());
     }
-    if (CpuSkinning::IsWanted()) DeviceState::Flush(); // drawn while the camera's view is culled
+    if (CpuSkinning::IsWanted()) DeviceState::Flush(); // filled while the camera's view is placed
     s.shadows.Fill(s.frame);
     s.frame.shadow.x = sun->ShadowStrength();
     s.frame.shadow.y = ShadowTaps();
@@ -461,11 +461,12 @@ const AtPhase s_Shadows(Phase::Shadows, "shadows", [](float) {
     }
     const Light* sun = camera ? GatherShadows(*camera) : nullptr;
     Device::Figures().shadowMilliseconds += watch.Lap();
+    Seen& ahead = S().ahead;
+    ahead.camera = nullptr; // the last one may be gone without having been drawn
     if (camera && camera == Camera::Main()) {
-        Seen& ahead = S().ahead;
-        ahead.camera = camera.Get();
         ahead.view = ViewOf(*camera);
         GatherView(ahead.list, ahead.view);
+        ahead.camera = camera.Get();
     }
     Device::Figures().cullMilliseconds += watch.Lap();
     // A software rasteriser's threads finish a frame while the next one is simulated and culled, and smooth its edges
