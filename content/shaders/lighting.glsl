@@ -41,9 +41,20 @@ VARYING vec3 v_Open;            // in the occlusion cascade around the camera, 0
 VARYING vec4 v_Sun;             // the surface's colour in full sunlight, as far as the fog lets it through; w: depth, 1 where near shadows end
 VARYING vec4 v_Sky;             // the same in the light of the whole sky; w: what the fog lets through
 VARYING vec3 v_Air;             // the fog's own light and the surface's
-// A software rasteriser reads a uniform for each pixel apart, which takes longer than a dozen multiplications.
-flat VARYING vec4 v_Grading;    // what Finish needs
-flat VARYING vec4 v_Fixed;      // x: contrast, y: size of the shadow map's texels, zw: stretch of the sky occlusion
+#define GRADING vec4(Frame.grading.rgb, Frame.grading2.x)   // what Finish needs
+#ifdef HAS_OPEN_PLACE   // x: contrast, y: size of the shadow map's texels, zw: stretch of the sky occlusion
+#define FIXED vec4(Frame.grading2.y, Frame.shadow.w, OcclusionStretch())
+#else
+#define FIXED vec4(Frame.grading2.y, Frame.shadow.w, 0, 1)
+#endif
+// A software rasteriser reads a uniform for each pixel apart, which takes longer than a dozen multiplications. A GPU does
+// not, but may have room for 15 varyings only, and houses need them all.
+#ifdef SLOW_UNIFORMS
+flat VARYING vec4 v_Grading, v_Fixed;
+#else
+#define v_Grading GRADING
+#define v_Fixed FIXED
+#endif
 #ifdef SHADOWS
 VARYING vec4 v_Far;             // places in the far layer of the shadow map, with its number, and in the near one
 #ifndef DISTANT
@@ -74,11 +85,12 @@ void LightVertex(vec3 position, vec3 normal, vec3 color, vec3 glow, uvec2 lamps)
     v_Sun = vec4(color * sun * through, dot(way, Frame.forward.xyz) * Frame.shadow.z);
     v_Sky = vec4(color * sky * through, through);
     v_Air = mix(HazeColor(position), glow, through);
-    v_Grading = vec4(Frame.grading.rgb, Frame.grading2.x);
-    v_Fixed = vec4(Frame.grading2.y, Frame.shadow.w, 0, 1);
+#ifdef SLOW_UNIFORMS
+    v_Grading = GRADING;
+    v_Fixed = FIXED;
+#endif
 #ifdef HAS_OPEN_PLACE
     v_Open = OcclusionPlace(position, normal);
-    v_Fixed.zw = OcclusionStretch();
 #endif
 #ifdef HAS_LIGHT_VOLUME
     v_LampPlace = LampPlace(position, normal);
