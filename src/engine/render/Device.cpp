@@ -253,9 +253,10 @@ void DeviceState::Flush() {
 }
 
 void DeviceState::SplitWork() {
-    if (!s_State.target.color) return Flush();
+    const Device::Target& target = s_State.target;
+    if (!target.color) return Flush();
     s_Twin ^= TwinFrame;
-    Device::SetTarget(s_State.target);
+    UseFrameBuffer(target.color->FrameFor(target.mip, target.layer | s_Twin, target.depth));
 }
 
 void DeviceState::FinishLastFrame() {

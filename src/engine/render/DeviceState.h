@@ -30,6 +30,7 @@ struct DeviceState {
     static void Flush();
     /// The same for draws into a texture, for which the driver's thread need not be told: its queue holds eight
     /// batches of commands, and each flush ends one. A software rasteriser begins when the frame buffer changes.
+    /// Viewport and scissor stay.
     static void SplitWork();
     static constexpr int TwinFrame = 1 << 16; ///< added to a layer: another frame buffer for the same texture
     /// A software rasteriser's driver has done what was issued before, and its threads the frame before that.

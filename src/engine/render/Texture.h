@@ -97,6 +97,7 @@ public:
 
 private:
     friend class Device;
+    friend struct DeviceState;
     struct Frame { ///< a framebuffer that draws into one mip and layer
         int mip = 0, layer = 0;
         uint32_t depth = 0, handle = 0;

@@ -2,6 +2,7 @@
 #include "engine/core/Log.h"
 #include "engine/loop/Loop.h"
 #include "engine/platform/Window.h"
+#include "engine/render/DeviceState.h"
 
 #include <gtest/gtest.h>
 
@@ -155,6 +156,18 @@ void main() { o_Color = vec4(1); }
                             std::as_bytes(std::span(clockwise)), indices);
     ExpectColor(canvas->Read()[0], Color::White, "inside");
     ExpectColor(canvas->Read()[3], Color::Black, "cut off");
+}
+
+TEST(DeviceTest, WorkIsSplitWithinAViewport) {
+    const Held<Texture> canvas = Canvas();
+    Device::SetTarget({.color = canvas.Get()});
+    Device::Clear(Color::Clear);
+    Device::SetViewport({0, 0, 2, 4});
+    Device::SetScissor(Rect{0, 0, 4, 2});
+    DeviceState::SplitWork();
+    Device::Fill(*Painter("o_Color = vec4(1, 0, 0, 1);"));
+    Device::SetTarget();
+    EXPECT_EQ(std::ranges::count(canvas->Read(), Color::Red), 4);
 }
 
 TEST(DeviceTest, ABrokenShaderIsNamedOnceAndDrawsNothing) {
