@@ -17,7 +17,7 @@ bool Runs(const std::function<void()>& work, int seconds) {
     const itimerval end{{}, {seconds, 0}};
     for (const int signal : {SIGPROF, SIGALRM}) std::signal(signal, [](int) { _exit(0); });
     setitimer(ITIMER_PROF, &end, nullptr);
-    alarm(120); // who wants to draw in the city of another process waits for ever
+    alarm(unsigned(4 * seconds)); // who uploads or draws in the city of another process may wait for ever
     const support::FrameRate coarse(10);
     work();
     return true;
