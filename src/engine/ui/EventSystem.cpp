@@ -340,12 +340,6 @@ Ref<Sceneling> PressedBy(int pointer) {
     return found != s.presses.end() && found->second.isDown ? found->second.event.pressed : nullptr;
 }
 
-const PointerEvent* PressOn(const Sceneling* object) {
-    for (const auto& [source, press] : s.presses)
-        if (press.isDown && source.second == PointerButton::Left && press.event.pressed == object) return &press.event;
-    return nullptr;
-}
-
 float EventSystem::DragThreshold() {
     constexpr float Threshold = 10, CoarseScreen = 160; // pixels, and pixels per inch
     return Threshold * std::max(1.0f, Window::DotsPerInch() / CoarseScreen);

@@ -5,7 +5,6 @@
 #include "engine/ui/CanvasTree.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/PointerPress.h"
 
 ENGINE_DESCRIBE_ENUM(engine::Selectable::Transition) { type.values = {{"None", 0}, {"Colors", 1}, {"Sprites", 2}}; }
 ENGINE_DESCRIBE_ENUM(engine::Selectable::Navigation) { type.values = {{"None", 0}, {"Automatic", 1}, {"Explicit", 2}}; }
@@ -182,8 +181,7 @@ void Selectable::OnDeselect(const SelectionEvent&) {
 
 void Selectable::OnObjectEnabled() {
     s_InUse.push_back(this);
-    m_IsInside = m_IsPointed = false;
-    m_IsPressed = PressOn(CanvasTree::ObjectOf(*this)) != nullptr;
+    m_IsInside = m_IsPressed = m_IsPointed = false;
     Refresh(true);
 }
 

@@ -116,19 +116,15 @@ TEST_F(TouchControls, APressRegistersOnceAtAnyTimeScale) {
     EXPECT_EQ(downsIn(50, 0.02), 1);
     engine::Time::SetScale(1);
 
-    // A button that is hidden under the finger lets go; when it comes back the finger holds it, without a new press.
-    for (const bool isLiftedMeanwhile : {false, true}) {
-        Touch(1, TouchPhase::Began, Left);
-        button->SetActive(false);
-        Step();
-        EXPECT_FALSE(jump->GetButton(false));
-        if (isLiftedMeanwhile) Touch(1, TouchPhase::Ended, Left);
-        button->SetActive(true);
-        EXPECT_EQ(jump->GetButton(false), !isLiftedMeanwhile);
-        EXPECT_FALSE(jump->GetButtonDown());
-        Touch(1, TouchPhase::Ended, Left);
-        EXPECT_FALSE(jump->GetButton(false));
-    }
+    // A button that is hidden under the finger lets go, and the finger means nothing to it when it comes back.
+    Touch(1, TouchPhase::Began, Left);
+    button->SetActive(false);
+    bool isAbove = false;
+    EXPECT_FALSE(jump->GetButton(false));
+    button->SetActive(true);
+    Step();
+    Touch(1, TouchPhase::Ended, Left);
+    EXPECT_FALSE(jump->GetButtonUp(isAbove));
 }
 
 TEST_F(TouchControls, OneFingerShootsAndLooksAround) {

@@ -1,7 +1,6 @@
 #include "foundation/input/touch/EasyButton.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
-#include "engine/ui/PointerPress.h"
 #include "engine/ui/RectTransform.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputLockerManager.h"
@@ -32,11 +31,7 @@ void EasyButton::OnObjectCreated() {
     if (inputLockerManager) inputLockerManager->RegisterEasyButton(this);
 }
 
-void EasyButton::OnObjectEnabled() {
-    buttonHandler->AddButton(this);
-    // A finger that has lain on it all the time holds it again.
-    if (const PointerEvent* press = engine::PressOn(Sceneling().Get())) Hold(*press);
-}
+void EasyButton::OnObjectEnabled() { buttonHandler->AddButton(this); }
 
 void EasyButton::OnObjectDisabled() {
     buttonHandler->RemoveButton(this);
@@ -61,12 +56,8 @@ void EasyButton::ChangeAxis(const std::string& newName) {
 
 void EasyButton::OnPointerDown(const PointerEvent& event) {
     pointerId = event.pointer;
-    pressedTime = Moment::Now();
-    Hold(event);
-}
-
-void EasyButton::Hold(const PointerEvent& event) {
     pressed = true;
+    pressedTime = Moment::Now();
     if (!pad) return;
     pad->OnPointerDown(event);
     Follow(event);
@@ -79,7 +70,7 @@ void EasyButton::OnDrag(const PointerEvent& event) {
 }
 
 void EasyButton::OnPointerUp(const PointerEvent& event) {
-    pressed = false;
+    if (!std::exchange(pressed, false)) return; // it was hidden and shown again under the finger
     pressedUpWithPointerAbove = rectTransform->WorldRect().Contains(event.position);
     pressedUpTime = Moment::Now();
     if (!pad) return;

@@ -48,7 +48,6 @@ private:
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
     void OnObjectDestroyed() override;
-    void Hold(const engine::PointerEvent& event);
     void Follow(const engine::PointerEvent& event);
 
     std::string axisName;
