@@ -469,12 +469,9 @@ const AtPhase s_Shadows(Phase::Shadows, "shadows", [](float) {
         ahead.camera = camera.Get();
     }
     Device::Figures().cullMilliseconds += watch.Lap();
-    // A software rasteriser's threads finish a frame while the next one is simulated and culled, and smooth its edges
-    // while that one's shadows are placed.
-    if (CpuSkinning::IsWanted()) {
-        DeviceState::FinishLastFrame();
-        DeviceState::SettleScreen();
-    }
+    // A software rasteriser's threads finish a frame while the next one is simulated and culled, and its shadows are
+    // placed. Only then `Present` smooths its edges, as the driver waits for a picture before it reads it.
+    if (CpuSkinning::IsWanted()) DeviceState::FinishLastFrame();
     DrawShadows(sun);
     if (CpuSkinning::IsWanted()) Present();
     Device::Figures().shadowMilliseconds += watch.Lap();
