@@ -275,7 +275,6 @@ def lockpicking():
         'm_lockpickingCountText': '#count/Text',
         'm_lockpickingCountBoomEffect': '#count/UIScaleEffect',
         'm_PopupManager': '#/LockpickingPopupManager',
-        'delayInputOnShow': False,  # the lock opens by itself, and he gets into the car at once
     }
     popup = {'AddLockpicksDialog': '#popup/PanelAnimator', 'm_Offer': '#popup/NoIAPOffersView'}
     return screen(children, LockpickingView=view, LockpickingPopupManager=popup)

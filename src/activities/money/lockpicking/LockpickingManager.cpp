@@ -11,7 +11,6 @@
 #include "engine/render/Renderer.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/ViewsManager.h"
-#include "foundation/input/InputActions.h"
 #include "world/vehicles/VehicleComponents.h"
 
 namespace App {
@@ -113,10 +112,7 @@ void LockpickingManager::SetLockpickCount(int count) {
                                                       });
 }
 
-void LockpickingManager::EndLockpicking(bool success) {
-    if (!success) ServiceLocator::GetInput()->SetInputDelay(0.5f); // a press has ended it, and does nothing else
-    player->EndLockpicking(success);
-}
+void LockpickingManager::EndLockpicking(bool success) { player->EndLockpicking(success); }
 
 }
 
