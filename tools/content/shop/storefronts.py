@@ -21,6 +21,7 @@ WIDTH, COUNTER_DEPTH = 9.0, 1.5  # of a stall, which stands against a facade and
 WALL = 0.5  # from the facade to the face of the rack
 REACH = 2.6  # before the counter, where one is served
 AWNINGS = {'Guns': 'red', 'Skates': 'teal', 'Clothes': 'plum'}
+COUNTER, RACK_HEIGHT = 0.88, 2.27  # the rack stands on the counter
 RACK_ROW = 0.37  # so that the awning is above the uppermost
 # The gun shop serves at three counters, each with its own part of the wall: its place to the right of the middle, and the
 # kinds that hang there. The pistol is the first of all: newcomers are sent for it.
@@ -55,7 +56,7 @@ def icon(name):
 
 def stall_mesh(has_counter=True):
     stall = box((WIDTH, 3.3, WALL), (0, 0, WALL / 2), 'slate')
-    stall.add(box((WIDTH - 0.3, 2.2, 0.04), (0, 0.95, WALL), 'sand'))
+    stall.add(box((WIDTH - 0.3, RACK_HEIGHT, 0.04), (0, COUNTER, WALL), 'sand'))
     if has_counter:
         stall.add(box((WIDTH, 0.8, COUNTER_DEPTH), (0, 0, COUNTER_DEPTH / 2), 'bark'))
         stall.add(box((WIDTH + 0.1, 0.08, COUNTER_DEPTH + 0.1), (0, 0.8, COUNTER_DEPTH / 2), 'wood'))
@@ -133,7 +134,7 @@ def rack_posts():
     """They part the racks of the gun shop."""
     shape = Shape()
     for x in (-COUNTER_WIDTH / 2, COUNTER_WIDTH / 2):
-        shape.add(box((0.06, 2.2, 0.05), (x, 0.95, WALL + 0.03), 'wood'))
+        shape.add(box((0.06, RACK_HEIGHT, 0.05), (x, COUNTER, WALL + 0.03), 'wood'))
     return shape
 
 
