@@ -140,6 +140,7 @@ def splash(name, volume, **motion):
 def rain_manager():
     def cycle(run, strength):
         return dict(
+            WaitingOnDropsDuration=8,  # until clouds have covered the sky
             PuddleMinValue=0,
             StartPuddlesWaiting=4,
             StartPuddlesDuration=30,
@@ -180,6 +181,7 @@ def rain_manager():
     components = {
         'CustomWeatherController': {'weatherData': data, 'weatherMapData': weather_map()},
         'WeatherManager': manager,
+        'RainClouds': {},
         'WheelEffectsManager': {'Data': asset('Wheels', 'Spray.', 'WheelParticleEffectorData', effect=spray)},
     }
     return fx.node('rain', components, desert_zone('dryZone', 'Rain'))

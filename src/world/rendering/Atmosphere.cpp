@@ -37,7 +37,7 @@ using engine::Color, engine::Lerp, engine::ShaderValues;
 namespace {
 
 constexpr Color LampGlow{0.85f, 0.58f, 0.3f}; ///< linear
-constexpr float EasingSeconds = 2, DustFadeSeconds = 4;
+constexpr float EasingSeconds = 2, DustFadeSeconds = 4, CloudSeconds = 8;
 constexpr float LargestEasedStep = 0.1f; ///< of the sun's height; anything larger is a jump in time
 /// The diffuse intensity at which the ambient colour is used as authored.
 constexpr float NeutralDiffuseIBL = 0.7f;
@@ -68,12 +68,9 @@ void Atmosphere::OnLateFrame(float deltaTime) {
     if (!global.Has(s_SkyWeight)) return;
     FollowGlobalValues();
     m_Dust = engine::MoveTowards(m_Dust, m_WantedDust, deltaTime / DustFadeSeconds);
-    constexpr float Shower = 0.4f; // from that much rain on the whole sky is grey
-    const float overcast = engine::Shader::IsGlobalKeyword(s_WeatherOn)
-                               ? engine::InverseLerp(0, Shower, global.GetVector(s_WeatherControls).x)
-                               : 0;
-    ApplyLights(overcast);
-    ApplyAir(overcast);
+    FollowRain(deltaTime);
+    ApplyLights();
+    ApplyAir();
     ApplyGlow();
 }
 
@@ -95,36 +92,44 @@ void Atmosphere::FollowGlobalValues() {
         now.*number = Lerp(now.*number, wanted.*number, part);
 }
 
-void Atmosphere::ApplyLights(float overcast) const {
+void Atmosphere::FollowRain(float deltaTime) {
+    constexpr float Shower = 0.4f; // from that much rain on the whole sky is grey
+    const float rain =
+        engine::Shader::IsGlobalKeyword(s_WeatherOn) ? ShaderValues::Global().GetVector(s_WeatherControls).x : 0;
+    m_Overcast = engine::MoveTowards(m_Overcast, m_IsRainComing ? 1 : engine::InverseLerp(0, Shower, rain),
+                                     deltaTime / CloudSeconds);
+}
+
+void Atmosphere::ApplyLights() const {
     const Values& now = *m_Values;
-    const float clear = 1 - 0.72f * overcast;
+    const float clear = 1 - 0.72f * m_Overcast;
     // The renderer takes the stronger of the two, so the moon rises only when the sun is gone.
     const float moon = engine::InverseLerp(-0.08f, -0.2f, now.height);
-    m_Sun->SetColor(Overcast(now.sun, overcast, 1));
+    m_Sun->SetColor(Overcast(now.sun, m_Overcast, 1));
     m_Sun->SetIntensity(moon > 0 ? 0 : m_SunIntensity * clear);
     m_Moon->SetColor(now.moon);
     m_Moon->SetIntensity(m_MoonIntensity * moon * clear);
     m_Moon->Sceneling()->SetForward(-ShaderValues::Global().GetVector(s_MoonDirection).XYZ());
 }
 
-void Atmosphere::ApplyAir(float overcast) const {
+void Atmosphere::ApplyAir() const {
     const Values& now = *m_Values;
     engine::Environment& e = engine::Environment::Current();
-    Color ambient = Overcast(now.ambient, overcast, 1.04f);
-    const Color horizon = Overcast(m_Horizon.At(now.height + 0.5f), overcast, 0.8f);
+    Color ambient = Overcast(now.ambient, m_Overcast, 1.04f);
+    const Color horizon = Overcast(m_Horizon.At(now.height + 0.5f), m_Overcast, 0.8f);
     // Only the sun brings out the dust's own colour.
     const Color dust = Lerp(horizon, m_DustColor * (Luminance(horizon) / Luminance(m_DustColor)),
                             engine::InverseLerp(-0.1f, 0.4f, now.height));
     e.skyHorizon = Lerp(horizon, dust, m_Dust);
-    e.skyTop = Lerp(Overcast(now.sky, overcast, 1.1f), dust, m_Dust * 0.3f);
+    e.skyTop = Lerp(Overcast(now.sky, m_Overcast, 1.1f), dust, m_Dust * 0.3f);
     e.skyBottom = e.skyHorizon * m_BelowHorizon;
     e.groundBounce = m_GroundBounce;
     e.groundHeight = m_GroundHeight;
-    e.clouds = Lerp(m_Clouds * (1 - m_Dust), 1, overcast);
-    e.sunSize = m_Before.sunSize * (1 - overcast) + 1e-7f;
-    e.fogStart = m_FogStart * (1 - 0.8f * std::max(overcast, m_Dust));
+    e.clouds = Lerp(m_Clouds * (1 - m_Dust), 1, m_Overcast);
+    e.sunSize = m_Before.sunSize * (1 - m_Overcast) + 1e-7f;
+    e.fogStart = m_FogStart * (1 - 0.8f * std::max(m_Overcast, m_Dust));
     // Clear nights: a skyline's windows need walls around them.
-    e.fogDensity = std::max(Lerp(m_FogDensity * Lerp(m_NightFog, 1, now.daylight), m_RainFogDensity, overcast),
+    e.fogDensity = std::max(Lerp(m_FogDensity * Lerp(m_NightFog, 1, now.daylight), m_RainFogDensity, m_Overcast),
                             m_DustFogDensity * m_Dust);
 
     const auto camera = engine::Camera::Main();

@@ -21,6 +21,8 @@ class Atmosphere final : public engine::Component {
 public:
     /// Sand in the air, 0..1; it fades in and out over a few seconds.
     void SetDust(float amount) { m_WantedDust = amount; }
+    /// Whether clouds cover the sky though it does not rain yet.
+    void GatherClouds(bool isRainComing) { m_IsRainComing = isRainComing; }
 
 private:
     /// The global lighting values.
@@ -34,8 +36,9 @@ private:
     void OnObjectDisabled() override;
     void OnLateFrame(float deltaTime) override;
     void FollowGlobalValues();
-    void ApplyLights(float overcast) const;
-    void ApplyAir(float overcast) const;
+    void FollowRain(float deltaTime);
+    void ApplyLights() const;
+    void ApplyAir() const;
     void ApplyGlow() const;
 
     engine::Ref<engine::Light> m_Sun, m_Moon;
@@ -55,6 +58,8 @@ private:
 
     std::optional<Values> m_Values;
     float m_Dust = 0, m_WantedDust = 0;
+    float m_Overcast = 0; ///< 0..1
+    bool m_IsRainComing = false;
     engine::Environment m_Before; ///< comes back for the next scene
 };
 

@@ -4,6 +4,7 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
 #include "world/rendering/Atmosphere.h"
+#include "world/weather/WeatherManager.h"
 
 namespace App::Weathers {
 
@@ -15,6 +16,19 @@ private:
         FindComponent<engine::AudioSource>()->SetVolume(FindComponent<engine::Particles>()->m_Rate * m_VolumePerRate);
     }
     float m_VolumePerRate = 0.0005f; ///< for each drop a second
+};
+
+/// Covers the sky before the first drops of the weather manager beside it.
+class RainClouds final : public engine::Component {
+    ENGINE_TYPE(RainClouds)
+private:
+    void OnFrame(float) override {
+        const auto rain = FindComponent<WeatherManager>();
+        const bool isGathering = rain && rain->IsRainGathering();
+        if (std::exchange(m_IsGathering, isGathering) == isGathering) return;
+        if (const auto atmosphere = engine::Scenes::Find<Atmosphere>()) atmosphere->GatherClouds(isGathering);
+    }
+    bool m_IsGathering = false;
 };
 
 /// Fills the air with dust while it is shown, and keeps its drifting sand around the camera.
@@ -35,3 +49,4 @@ private:
 
 ENGINE_DESCRIBE(App::Weathers::RainSound) { ENGINE_FIELD(m_VolumePerRate); }
 ENGINE_DESCRIBE(App::Weathers::DesertAir) {}
+ENGINE_DESCRIBE(App::Weathers::RainClouds) {}

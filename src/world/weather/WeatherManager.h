@@ -60,6 +60,11 @@ public:
     bool IsRaining() const {
         return m_WeatherPhase == WeatherPhase::Beginning || m_WeatherPhase == WeatherPhase::Running;
     }
+    /// Its drops are awaited, or grow denser.
+    bool IsRainGathering() const {
+        return IsAllowedByQuality() && m_CurrentState == ProgressState::Run &&
+               m_WeatherPhase <= WeatherPhase::Beginning;
+    }
 
     void StartRain();
     /// Dries everything at once and waits for the next rain.

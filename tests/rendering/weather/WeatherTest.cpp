@@ -51,10 +51,11 @@ struct Weather : VehicleGround {
 TEST_F(Weather, ANewGameOpensWithADrizzleThatDriesUp) {
     EXPECT_TRUE(director->Saves()->MonitoringDataSaveEntity.IsFirstRainCompleted.Value());
     const float dryClouds = engine::Environment::Current().clouds;
-    ASSERT_TRUE(Reaches(Phase::Running, 18));
+    ASSERT_TRUE(Reaches(Phase::Beginning, 9));
+    EXPECT_GT(engine::Environment::Current().clouds, engine::Lerp(dryClouds, 1, 0.9f)) << "before the first drops";
+    ASSERT_TRUE(Reaches(Phase::Running, 16));
     EXPECT_FLOAT_EQ(data->Raining(), 0.4f);
     EXPECT_NEAR(data->Puddles(), 11 / 30.0f, 0.02f);
-    EXPECT_GT(engine::Environment::Current().clouds, dryClouds);
     ASSERT_TRUE(Reaches(Phase::Drying, 46));
     EXPECT_EQ(data->Raining(), 0);
     EXPECT_NEAR(data->Puddles(), 21 / 30.0f, 0.02f);
@@ -89,9 +90,8 @@ TEST_F(Weather, AProbeReadsThePuddleBelowIt) {
 }
 
 TEST_F(Weather, TheDesertEndsTheRainAndHasItsOwnAir) {
-    rain->StartRain();
-    ASSERT_TRUE(Reaches(Phase::Beginning, 3));
     const float fog = engine::Environment::Current().fogDensity;
+    ASSERT_TRUE(Reaches(Phase::Beginning, 9));
     const auto moveDesert = [&](Vector3 position) {
         for (const auto& manager : {rain->Sceneling(), desert->Sceneling()})
             manager->FindInChildren<WeatherZone>()->Sceneling()->SetPosition(position);
