@@ -46,16 +46,20 @@ def jet(name, color, speed, size, seconds, look, rate=90, angle=5, **more):
 
 
 def flames(speed, size, seconds, **more):
-    """Faceted balls of fire that cool to soot at the end of the jet."""
+    """Rolling clouds of fire that cool to soot at the end of the jet."""
     cooling = [
         [0, 1, 0.9, 0.45],
         [0.1, 1, 0.66, 0.14],
         [0.3, 0.98, 0.42, 0.1],
         [0.7, 0.8, 0.2, 0.08],
         [1, 0.16, 0.15, 0.17],
+        [0.7, 1],
+        [1, 0],
     ]
-    solid = dict(Shape=fx.mesh("Ball"), materials=[fx.EMISSIVE], ColorOverLife=cooling, Turbulence=size, rate=170)
-    return jet("flames", "white", speed, size * 0.55, seconds, None, **{**solid, **more})
+    look = fx.look("billow", brightness=2.2)
+    return jet(
+        "flames", "white", speed, size, seconds, look, 130, **{"ColorOverLife": cooling, "Turbulence": size, **more}
+    )
 
 
 def torch(speed, size, seconds):
