@@ -24,11 +24,10 @@ class RainClouds final : public engine::Component {
 private:
     void OnFrame(float) override {
         const auto rain = FindComponent<WeatherManager>();
-        const bool isGathering = rain && rain->IsRainGathering();
-        if (std::exchange(m_IsGathering, isGathering) == isGathering) return;
-        if (const auto atmosphere = engine::Scenes::Find<Atmosphere>()) atmosphere->GatherClouds(isGathering);
+        if (!m_Atmosphere) m_Atmosphere = engine::Scenes::Find<Atmosphere>();
+        if (m_Atmosphere) m_Atmosphere->GatherClouds(rain && rain->IsRainGathering());
     }
-    bool m_IsGathering = false;
+    engine::Ref<Atmosphere> m_Atmosphere;
 };
 
 /// Fills the air with dust while it is shown, and keeps its drifting sand around the camera.
