@@ -35,6 +35,9 @@ COUNTER_GAP = 0.8  # nobody is served at two of them
 RACK_COLUMNS = 6  # of each
 RACK_PITCH = (COUNTER_WIDTH - 0.24) / RACK_COLUMNS
 TAG_HEIGHT = 0.04  # of the figures below a gun
+GUNS_OUT = (
+    0.16  # from the wall to the middle of the guns; their tags lie on rails of the same depth, which they do not cover
+)
 LOOT_BOXES = 42052
 PRAISE = 60519  # the first text on what odd weapons do
 UI_LAYER = 5
@@ -89,6 +92,11 @@ def gun_outlines():
     return shape
 
 
+def foot_of_tag(y):
+    """For a gun at that height."""
+    return y - RACK_ROW / 2 - 0.025
+
+
 def gun_tags():
     """Below each gun what a hit takes, and after the chevrons how many hits a second brings."""
     shape = Shape()
@@ -108,7 +116,7 @@ def gun_tags():
         for outline, color, start in parts:
             for corners in triangles(outline):
                 face = [
-                    ((start + u - total / 2) * unit + x, y - RACK_ROW / 2 - 0.025 + v * unit, WALL + 0.03)
+                    ((start + u - total / 2) * unit + x, foot_of_tag(y) + v * unit, WALL + GUNS_OUT + 0.002)
                     for u, v in corners
                 ]
                 add_face(shape, face, color, facing=(0, 0, 1))
@@ -133,8 +141,17 @@ def spare_boards():
 def rack_posts():
     """They part the racks of the gun shop."""
     shape = Shape()
-    for x in (-COUNTER_WIDTH / 2, COUNTER_WIDTH / 2):
-        shape.add(box((0.06, RACK_HEIGHT, 0.05), (x, COUNTER, WALL + 0.03), 'wood'))
+    for x in (-COUNTER_WIDTH / 2, COUNTER_WIDTH / 2, 0.12 - WIDTH / 2, WIDTH / 2 - 0.12):
+        shape.add(box((0.06, RACK_HEIGHT, GUNS_OUT), (x, COUNTER, WALL + GUNS_OUT / 2), 'wood'))
+    return shape
+
+
+def tag_rails():
+    """They carry the figures of a row of guns."""
+    shape = Shape()
+    for place, y in sorted({(round(x / COUNTER_WIDTH), y) for _, (x, y, _) in hung_weapons()}):
+        size = COUNTER_WIDTH - 0.06, TAG_HEIGHT + 0.02, 0.012
+        shape.add(box(size, (-place * COUNTER_WIDTH, foot_of_tag(y) - 0.01, WALL + GUNS_OUT - 0.006), 'cream'))
     return shape
 
 
@@ -161,7 +178,7 @@ def write_meshes(out):
     meshes = {f'{name}Stall': stall_mesh(name != 'Clothes') for name in AWNINGS}
     meshes |= {f'{name}Awning': awning_mesh(colour) for name, colour in AWNINGS.items()}
     meshes['SkatesStall'].add(spare_boards())
-    meshes['GunsStall'].add(rack_posts())
+    meshes['GunsStall'].add(rack_posts()).add(tag_rails())
     meshes |= {
         'GunTags': gun_tags(),
         'GunOutlines': gun_outlines(),
@@ -327,7 +344,7 @@ def slot(key, at, size, item, angle=(0, 90, 0), fitter=None, holder=None, out=0.
 
 def rack(slider_class, distance, slots, **more):
     return {
-        'position': [0, 0, WALL + 0.16],
+        'position': [0, 0, WALL + GUNS_OUT],
         'rotation': [0, 180, 0],
         'components': {slider_class: {'cameraOffset': [0, 0, distance]}, **more},
         'children': slots,
@@ -371,7 +388,7 @@ def hung_weapons():
 
 
 def gun_slots(counter):
-    size, slots, weapons = [RACK_PITCH - 0.08, RACK_ROW - 0.08], {}, gun_rack(counter)
+    size, slots, weapons = [RACK_PITCH - 0.08, RACK_ROW - 0.12], {}, gun_rack(counter)
     for weapon, spot in weapons:
         slots |= slot(
             weapon['id'].split('.')[1],
