@@ -228,7 +228,7 @@ def grenades():
         'throwGrenadeButton': '#throwRoom',
     }
     children = {
-        **counter('goods/Grenade', 'SwitchGrenade', -16, 250),  # between the buttons to attack and to board
+        **counter('goods/Grenade', 'SwitchGrenade', -16, 408),  # above the button to board
         'throwButton': node(place(), {'throwRoom': node(place(), {'throw': throw})}),
     }
     return node(place(), within_reach('thumb', children), GrenadeBarSnippet=snippet)
@@ -237,7 +237,7 @@ def grenades():
 def rockets():
     return node(
         place(),
-        within_reach('thumb', counter('gui/icons/Rocket', 'StickRocket', -136, 468)),  # above the button to board
+        within_reach('thumb', counter('gui/icons/Rocket', 'StickRocket', -136, 500)),  # above the grenades
         StickyRocketBarSnippet={'label': '#count/Text', 'icon': '#icon/Image', 'button': '#body'},
     )
 

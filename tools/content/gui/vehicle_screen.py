@@ -38,7 +38,7 @@ def action(key, name, text, icon, index, active=True, **more):
         f'{key}Card': card(place((160, 56)), words, PlatformElement=DESKTOP),
     }
     there, moves = on_touch(key, place((60, 60), EQUIPMENT_PLACES[index], 'bottom-right'))
-    on_desktop = place((60, 60), (-104, 208 - 62 * index), 'bottom-right')  # below the key that leaves the vehicle
+    on_desktop = place((60, 60), (-104, 200 - 62 * index), 'bottom-right')  # below the key that leaves the vehicle
     return {**there, key: node(on_desktop, children, active=active, PlatformElement={}, **moves)}
 
 
@@ -78,7 +78,7 @@ def water_cannon():
         'waterText': label(place(inset=(10, 4)), 65018, 22, 'MiddleCenter', bold=True),
         'waterKey': key_cap('WaterShoot', (-8, 0), 'left'),
     }
-    named = card(place((160, 56), (-104, 208), 'bottom-right'), words, PlatformElement=DESKTOP)
+    named = card(place((160, 56), (-104, 200), 'bottom-right'), words, PlatformElement=DESKTOP)
     return {'waterCard': named, **fire_button('water', 'WaterShoot', 'gui/icons/Water', LEFT_FIRE, 104, 'bottom-left')}
 
 

@@ -40,9 +40,9 @@ THUMB = {
 }
 THUMB_CARD = {**THUMB, 'm_Colors': {**THUMB['m_Colors'], 'pressed': [7, 5, 2, 1]}}  # a shaded card is nearly black
 # What many screens share at the right thumb, from the lower right corner. On a phone 72 units are 7 mm and 20 are 2 mm.
-EXIT, FIRE, SECOND_FIRE = (-96, 318), (-110, 140), (-260, 100)  # the first stays below the markers at the horizon
+EXIT, FIRE, SECOND_FIRE = (-94, 308), (-110, 140), (-260, 100)  # the first stays below the markers at the horizon
 LEFT_FIRE = (334, 280)  # from the lower left corner: the right thumb is on the pedals
-EQUIPMENT_PLACES = [(-284, 240), (-390, 200), (-396, 90)]  # above and beside the brake pedal
+EQUIPMENT_PLACES = [(-290, 243), (-390, 200), (-396, 90)]  # above and beside the brake pedal
 
 
 def save(path, comment, value):
