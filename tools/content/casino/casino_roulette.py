@@ -175,6 +175,7 @@ def screen_parts():
     sequence = {
         **refs('', 'blackHistoryGrid', 'redHistoryGrid', 'winPanel', 'buttons'),
         **refs('Text', 'winText', 'resultText'),
+        'm_Results': '#results',
         'm_Coins': '#coins/GuiParticles',
         'historyLength': 5,
         'textBlackHistoryBlueprint': row('BlackHistory', WHITE),
@@ -189,6 +190,7 @@ def screen_parts():
                 'blackHistoryGrid': history,
                 'redHistoryGrid': history,
             },
+            active=False,
         ),
         'winPanel': card(
             place((300, 70), (0, -55), 'top'),

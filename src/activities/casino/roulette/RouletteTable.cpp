@@ -45,6 +45,7 @@ ENGINE_DESCRIBE(App::RouletteGame::WinSequence) {
     ENGINE_FIELD(winText);
     ENGINE_FIELD(buttons);
     ENGINE_FIELD(resultText);
+    ENGINE_FIELD(m_Results);
     ENGINE_FIELD(m_Coins);
     ENGINE_FIELD(historyLength);
     ENGINE_FIELD(redNumbers);
@@ -281,6 +282,7 @@ void WinSequence::ShowResult(int result, int totalWin) {
     }
     const std::string text = ResultText(result);
     const bool isRed = redNumbers.Contains(result);
+    m_Results->SetActive(true);
     resultText->SetText(text);
     resultText->SetColor(isRed ? Feedback::Red : result <= 0 ? Feedback::Green : engine::Color::White);
     AddHistoryRecord(redHistoryGrid, isRed ? text : "");

@@ -199,6 +199,7 @@ private:
     static void AddHistoryRecord(const Table::Node& grid, std::string text);
 
     Table::Node blackHistoryGrid, redHistoryGrid, winPanel, buttons;
+    Table::Node m_Results; ///< the card of them all; shown from the first one on
     Table::Template textBlackHistoryBlueprint, textRedHistoryBlueprint;
     Table::Label winText, resultText;
     engine::Ref<GuiParticles> m_Coins;
