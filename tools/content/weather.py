@@ -150,7 +150,7 @@ def rain_manager():
             WaterWetnessBlendSharpnessMaxValue=0.3,
             StartDuration=15,
             m_RunDuration=run,
-            EndDuration=35,  # the sky clears with it
+            EndDuration=20,
             DryDuration=60,
             WeatherMaxValue=strength,
             RateOverTimeMaxValue=1200 * strength,

@@ -93,10 +93,10 @@ void Atmosphere::FollowGlobalValues() {
 }
 
 void Atmosphere::FollowRain(float deltaTime) {
-    constexpr float Shower = 0.4f; // from that much rain on the whole sky is grey
+    constexpr float Drizzle = 0.08f; // its clouds break up only with the last drops
     const float rain =
         engine::Shader::IsGlobalKeyword(s_WeatherOn) ? ShaderValues::Global().GetVector(s_WeatherControls).x : 0;
-    m_Overcast = engine::MoveTowards(m_Overcast, m_IsRainComing ? 1 : engine::InverseLerp(0, Shower, rain),
+    m_Overcast = engine::MoveTowards(m_Overcast, m_IsRainComing ? 1 : engine::InverseLerp(0, Drizzle, rain),
                                      deltaTime / CloudSeconds);
 }
 
