@@ -74,7 +74,8 @@ BINDINGS = {
 SHOP = 42024
 ON = 90002
 UNFOCUSED = {'m_Navigation': 'None'}  # an action presses it, so it is never selected
-LEFT, RIGHT = -268, 283  # the two columns of a panel that fits on a tablet
+LEFT, RIGHT = -254, 283  # the two columns of a panel that fits on a tablet
+LEFT_WIDTH = 508
 ROW = 78  # height of a row of settings
 ROW_SIZE = {'m_SizeDelta': [380, THUMB_HIGH]}  # of a list's entry
 
@@ -95,9 +96,10 @@ def back_button(**more):
     return made
 
 
-def quick_settings(x, top, row):
+def quick_settings(x, top, row, width=540):
     """The controls that the options and the pause screen share, and their fields of the view."""
-    controls = level_row('aim', AIM_ASSIST, [OFF, SOME, STRONG], 'AimAssistLevelButton', 'aimAssistLevel', (x, top))
+    levels = [OFF, SOME, STRONG]
+    controls = level_row('aim', AIM_ASSIST, levels, 'AimAssistLevelButton', 'aimAssistLevel', (x, top), width)
     sliders = {
         'sensitivitySlider': SENSITIVITY,
         'soundVolumeSlider': SOUND,
@@ -105,7 +107,7 @@ def quick_settings(x, top, row):
         'canvasScalerMathSlider': INTERFACE,
     }
     for i, (key, text) in enumerate(sliders.items(), 1):
-        controls.update(slider_row(key, text, (x, top - row * i)))
+        controls.update(slider_row(key, text, (x, top - row * i), width))
     fields = {key: f'#{key}/Slider' for key in sliders}
     return controls, {
         **fields,
@@ -211,13 +213,10 @@ def main_menu():
 
 
 def options():
-    controls, fields = quick_settings(LEFT, 92, ROW)
-    controls.update(
-        level_row(
-            'quality', GRAPHICS, [LOW, MEDIUM, HIGH, VERY_HIGH], 'QualityLevelButton', 'qualityLevel', (LEFT, 212)
-        )
-    )
-    controls['message'] = label(place((540, 44), (LEFT, 152)), size=18, color=QUIET)
+    controls, fields = quick_settings(LEFT, 92, ROW, LEFT_WIDTH)
+    levels, at = [LOW, MEDIUM, HIGH, VERY_HIGH], (LEFT, 212)
+    controls.update(level_row('quality', GRAPHICS, levels, 'QualityLevelButton', 'qualityLevel', at, LEFT_WIDTH))
+    controls['message'] = label(place((LEFT_WIDTH, 44), (LEFT, 152)), size=18, color=QUIET)
     toggles = {
         'toggleImageEffects': IMAGE_EFFECTS,
         'toggleEnableSwearingNpcs': TALKING,

@@ -375,7 +375,7 @@ def tracker(sub_views):
     hosted = {name: node(base=f'gui/progress/{name}') for name in sub_views}
     children = {
         'back': icon_button('back', place((76, 76), (58, -56), 'top-left'), 'ui/Back', Button=UNFOCUSED),
-        'tabs': node(place((240, 420), (19, -110), 'top-left', 'top-left'), VerticalLayoutGroup={'m_Spacing': 10}),
+        'tabs': node(place((228, 420), (19, -110), 'top-left', 'top-left'), VerticalLayoutGroup={'m_Spacing': 10}),
         'subViews': node(place((WIDTH, HEIGHT), (124, 0)), hosted, SubViewManager={'defaultViewType': 'DailyRewards'}),
     }
     return screen(
@@ -412,7 +412,7 @@ def main(out):
     parts = {
         **sub_views,
         'ProgressTracker': tracker(sub_views),
-        'Tab': tab((240, 76)),
+        'Tab': tab((228, 76)),
         'SmallTab': tab((166, 76)),
         'DayTile': day_tile(),
         'ChallengeRow': challenge_row(),
