@@ -8,7 +8,6 @@ from widgets import *
 OUTPUT = 'gui/hud'
 HINT_SECONDS = 8
 HINT_HEIGHT, HINT_ROOM = 34, 1200
-HINT_BACKING = [0.07, 0.08, 0.12, 0.82]
 SCOPE_ZOOM_SPEED = 1.5  # steps per second, of three
 THUMB_MARGIN = 18  # by which a flat card answers above and below it
 GUIDE_TEXT, CITY_NAME = 68127, 50011

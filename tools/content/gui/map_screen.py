@@ -127,6 +127,7 @@ def map_screen():
         'note': card(
             place((620, 48), (0, -50), 'top'),
             {'noteText': label(place(inset=(14, 4)), MAP_NOTE, 22, 'MiddleCenter')},
+            HINT_BACKING,
             TimeHide={'Timed': 4},
             TopCentreItem={},
             **growing(48),
