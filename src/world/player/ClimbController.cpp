@@ -7,10 +7,6 @@
 #include "engine/physics/Contact.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/Tags.h"
-#include "foundation/app/localization/LocalizationManager.h"
-#include "foundation/app/messaging/MessageID.h"
-#include "foundation/app/messaging/ServiceLocator.h"
-#include "foundation/sound/CameraSounds.h"
 #include "world/characters/EnergyScript.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/ragdoll/RigidbodyExt.h"
@@ -41,7 +37,6 @@ ENGINE_DESCRIBE(App::ClimbController) {
     ENGINE_FIELD(colliderStandUpSpeed);
     ENGINE_FIELD(colliderCommonGrowSpeed);
     ENGINE_FIELD(jumpOutStrenght);
-    ENGINE_FIELD(m_ExhaustedSound);
 }
 
 namespace App {
@@ -174,17 +169,10 @@ void ClimbController::Control(float horizontalAxis, float verticalAxis) {
     if (input != engine::Vector2()) {
         energy->ConsumeClimbEnergy(step);
         hasEnergyToMove = energy->GetCurrentEnergy() >= ExhaustedBelow;
-        if (!hasEnergyToMove) TellExhausted();
         lastInput = input;
         recentInputTimer.Run(1.2f);
     }
     if (animatorHandler->ClimbMachine().RunningNowOrNext()) Climb(input.Length());
-}
-
-void ClimbController::TellExhausted() {
-    constexpr int Text = 92534;
-    CameraSounds::Play(m_ExhaustedSound);
-    ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this, LocalizationManager::GetLocalizedText(Text));
 }
 
 void ClimbController::Climb(float effort) {

@@ -5,7 +5,6 @@
 #include "world/player/ICharacterModeProvider.h"
 
 namespace engine {
-class AudioClip;
 class Body;
 class CapsuleCollider;
 struct RayHit;
@@ -66,8 +65,6 @@ private:
     void OnTriggerStay(const engine::Ref<engine::Collider>& other) override;
 
     void Climb(float effort);
-    /// He hangs there until he has rested.
-    void TellExhausted();
     engine::Vector3 CountNormal();
     engine::Vector3 FindNormal() const;
     engine::Quaternion RotationOnWall(engine::Vector3 normal) const;
@@ -83,8 +80,6 @@ private:
     float colliderShrinkSpeed = 1; ///< metres a second, as the next three
     float colliderFlipGrowSpeed = 1, colliderStandUpSpeed = 1, colliderCommonGrowSpeed = 1;
     float jumpOutStrenght = 3; ///< metres a second away from the wall
-
-    engine::Held<engine::AudioClip> m_ExhaustedSound;
 
     engine::Ref<PlayerAgent> playerOwner;
     engine::Ref<engine::Body> m_Rigidbody;

@@ -6,7 +6,6 @@
 #include "engine/render/Camera.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
-#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
@@ -292,11 +291,8 @@ void PlayerController::UpdateStarts(const Wishes& wishes) {
         hero.GlideController()->Run();
     }
     if (hero.GlideController() && hero.GlideController()->HasWingsuit()) return; // it controls its own course
-    const bool throwsRope = wishes.isRopePressed && IsIn(RopesFrom);
-    engine::RayHit hit;
-    if (throwsRope && !hero.RopeController()->TryFindTargetPosition(hit)) {
-        hero.RopeController()->ThrowInVain();
-    } else if (throwsRope) {
+    if (engine::RayHit hit;
+        wishes.isRopePressed && IsIn(RopesFrom) && hero.RopeController()->TryFindTargetPosition(hit)) {
         if (hero.ClimbController()) hero.ClimbController()->FastStop();
         Stop(hero.ExoskeletonController());
         StopAttackControllers();
@@ -305,12 +301,7 @@ void PlayerController::UpdateStarts(const Wishes& wishes) {
         Stop(hero.SwimController());
         hero.RopeController()->Run(hit);
     }
-    const bool takesOff = wishes.isFlyPressed && IsIn(FliesFrom);
-    if (takesOff && !hero.FlyController()->Runnable()) {
-        constexpr int NoEnergyText = 92520;
-        ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this,
-                                    LocalizationManager::GetLocalizedText(NoEnergyText));
-    } else if (takesOff) {
+    if (wishes.isFlyPressed && IsIn(FliesFrom) && hero.FlyController()->Runnable()) {
         if (hero.ClimbController()) hero.ClimbController()->FastStop();
         StopAttackControllers();
         DeactiveAimingShooting();

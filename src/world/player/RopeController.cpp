@@ -2,19 +2,13 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
-#include "engine/core/Payload.h"
 #include "engine/effects/Line.h"
-#include "engine/loop/Time.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
-#include "engine/render/Camera.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/WhoIs.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
-#include "foundation/app/localization/LocalizationManager.h"
-#include "foundation/app/messaging/MessageID.h"
-#include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/records/AttributeData.h"
 #include "world/ai/TargetsManager.h"
 #include "world/characters/AgentExtensions.h"
@@ -62,7 +56,6 @@ constexpr float LongestStuck = 0.6f;                              ///< seconds
 constexpr float LiesAtLeast = 2;                                  ///< seconds
 constexpr float LandingDistance = 7;                              ///< metres
 constexpr float WallGap = 0.05f, OtherGap = 0.25f;                ///< metres between his head and where it lands
-constexpr float VainReach = 28, VainTime = 0.45f;                 ///< metres; seconds out and back
 constexpr float FloorAbove = 0.85f, WallBelow = 0.3f;             ///< upward part of a normal
 
 void RopeController::OnInitialize(const Ref<Agent>& owner) {
@@ -82,16 +75,14 @@ float RopeController::GetPullSpeedModifier() const {
     return AgentExtensions::GetAttributeValuePercentual(agent, AttributeType::RopeMovementSpeed);
 }
 
-float RopeController::Reach() const {
-    return maxTargetDistance * (1 + AgentExtensions::GetAttributeValuePercentual(agent, AttributeType::RopeMaxRange));
-}
-
 bool RopeController::TryFindTargetPosition(engine::RayHit& target) const {
     const auto& aim = gameplayDirector->VirtualTarget();
     if (!aim) return false;
     target = aim->Hit();
+    const float reach =
+        maxTargetDistance * (1 + AgentExtensions::GetAttributeValuePercentual(agent, AttributeType::RopeMaxRange));
     // What he aimed at may have gone since.
-    return aim->Hitting && target.collider && Distance(target.point, Sceneling()->Position()) < Reach();
+    return aim->Hitting && target.collider && Distance(target.point, Sceneling()->Position()) < reach;
 }
 
 // --- Beginning
@@ -114,30 +105,6 @@ void RopeController::Run(const engine::RayHit& target) {
     if (ropeAudioSource && !ropeClips.IsEmpty())
         ropeAudioSource->PlayOneShot(ropeClips[Random::Range(0, ropeClips.Count())]);
     wasInWater = m_Player->SwimController() && m_Player->SwimController()->Runnable();
-}
-
-void RopeController::ThrowInVain() {
-    if (!isInitialized || !isSpawned || Running() || m_Vain < VainTime) return;
-    m_Vain = 0;
-    constexpr int NoHoldText = 92536, TooFarText = 92537;
-    const auto& aim = gameplayDirector->VirtualTarget();
-    const bool isFar = aim && aim->Hitting && Distance(aim->Hit().point, Sceneling()->Position()) >= Reach();
-    ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this,
-                                LocalizationManager::GetLocalizedText(isFar ? TooFarText : NoHoldText));
-    // Beside the crosshair, or his own back would hide it
-    const auto eye = gameplayDirector->Camera()->Sceneling();
-    m_VainWay = (eye->Forward() + eye->Up() * 0.3f + eye->Right() * 0.2f).Unit() * VainReach;
-    if (ropeAudioSource && !ropeClips.IsEmpty()) ropeAudioSource->PlayOneShot(ropeClips.First(), 0.6f);
-}
-
-/// Out, and back into his hand.
-void RopeController::UpdateVainThrow() {
-    if (m_Vain >= VainTime) return;
-    m_Vain += engine::Time::Delta();
-    const float out = std::sin(std::min(m_Vain / VainTime, 1.0f) * std::numbers::pi_v<float>);
-    m_Line->SetEnabled(m_Vain < VainTime);
-    m_Line->SetPoint(0, ropeOuterPosition->Position());
-    m_Line->SetPoint(1, ropeOuterPosition->Position() + m_VainWay * out);
 }
 
 void RopeController::PullHimself() {
@@ -313,10 +280,6 @@ Vector3 RopeController::FindWay(Vector3 direction) const {
 }
 
 RopeResult RopeController::Control(bool ropePressed, bool isClimbingAllowed) {
-    if (Running())
-        m_Vain = VainTime;
-    else
-        UpdateVainThrow();
     if (AgentExtensions::IsRagdolled(m_Player)) {
         Stop();
         FixingRotation = false;

@@ -35,8 +35,6 @@ public:
     /// Whether a target in reach is aimed at.
     bool TryFindTargetPosition(engine::RayHit& hit) const;
     void Run(const engine::RayHit& hit);
-    /// There is nothing to hold on to, and he is told so.
-    void ThrowInVain();
     void Stop() override;
     /// In each frame.
     RopeResult Control(bool ropePressed, bool isClimbingAllowed);
@@ -48,11 +46,9 @@ public:
     engine::Vector3 particleDir; ///< flight direction
 
 private:
-    float Reach() const; ///< metres
     void OnInitialize(const engine::Ref<Agent>& owner) override;
     void OnDespawned() override;
     void OnPhysicsStep(float step) override;
-    void UpdateVainThrow();
     void PullHimself();
     /// False when it must not be caught.
     bool Catch(const engine::Ref<engine::Collider>& collider);
@@ -96,8 +92,6 @@ private:
     float distance = 0;         ///< metres left
     float m_Nearest = 0;        ///< metres
     DurationTimer m_StuckTimer; ///< since he, or whom he pulls, last came nearer
-    float m_Vain = 1000;        ///< seconds since the last throw that caught nothing
-    engine::Vector3 m_VainWay;
 };
 
 }

@@ -592,19 +592,6 @@ TEST_F(Hud, MessagesCoverNeitherTheAimNorEachOtherAndLieOverMenus) {
     EXPECT_EQ(message->Parent(), Scenes::FindByName("screens")->Parent());
 }
 
-TEST_F(Hud, TheRopeSaysWhyItDoesNotHold) {
-    std::string said;
-    ServiceLocator::SubscribeMessage(
-        MessageID::GUI::ShowStaticText, hero.Get(),
-        [&](const engine::Payload&, const engine::Payload& text) { said = text.ValueOr<std::string>({}); });
-    constexpr int NoHold = 92536;
-    hero->Sceneling()->SetPosition(Origin + engine::Vector3{0, 500, 0}); // far from any wall
-    StepFrames(3);
-    Press(KeyCode::C);
-    StepSeconds(0.2f);
-    EXPECT_EQ(said, LocalizationManager::GetLocalizedText(NoHold));
-}
-
 TEST_F(Hud, WordsKeepClearOfTheInterfaceAndComeFromWhoIsInThePicture) {
     const auto camera = engine::Camera::Main();
     const Vector2 screen = engine::Canvas::ScreenSize();
