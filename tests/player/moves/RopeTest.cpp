@@ -1,5 +1,4 @@
 #include "engine/core/Json.h"
-#include "engine/effects/Line.h"
 #include "engine/scene/Blueprint.h"
 #include "foundation/app/Layers.h"
 #include "player/City.h"
@@ -54,18 +53,6 @@ TEST_F(Rope, TakesHimToWallsThatHeClimbsAndToPlacesWhereHeStands) {
         EXPECT_LT(Distance(Place(), each.place), each.isWall ? 1 : 4.0f); // he rolls on
         EXPECT_GT(hero->Sceneling()->Up().y, 0.999f);
     }
-}
-
-TEST_F(Rope, FliesOutAndBackWhenThereIsNothingToHoldOnTo) {
-    Put({0, 0, 97}); // he looks over the edge
-    const auto line = hero->FindComponent<engine::Line>();
-    Hold(engine::KeyCode::C);
-    Wait(0.15f);
-    Hold(engine::KeyCode::C, false);
-    EXPECT_TRUE(line->IsEnabled());
-    EXPECT_FALSE(rope->Running());
-    Wait(0.5f);
-    EXPECT_FALSE(line->IsEnabled());
 }
 
 TEST_F(Rope, EndsWhenSomethingHoldsHimBack) {

@@ -7,7 +7,6 @@
 #include "engine/navigation/NavAgent.h"
 #include "engine/physics/Body.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
-#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
@@ -86,18 +85,7 @@ void ClownCannon::Initialize(const Ref<HumanCollector>& collector, const Ref<Hum
     humanSpawner = spawner;
 }
 
-/// Its ammunition is the people whom the car swallows, which nobody guesses.
-void ClownCannon::TellThatItIsEmpty() {
-    constexpr int Text = 65032;
-    constexpr float Interval = 4; // seconds
-    if (m_WordTimer.InProgress()) return;
-    m_WordTimer.Run(Interval);
-    ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, LocalizationManager::GetLocalizedText(Text));
-}
-
 bool ClownCannon::Control(bool isAttackPressed) {
-    if (isAttackPressed && humanCollector && !humanCollector->HasHumans() && !cooldownTimer.InProgress())
-        TellThatItIsEmpty();
     if (!isAttackPressed || !humanCollector || isFiring || !humanCollector->HasHumans() || cooldownTimer.InProgress())
         return false;
     cooldownTimer.Run(cadenceTime);

@@ -80,7 +80,6 @@ public:
 
 private:
     void OnObjectDisabled() override { isFiring = false; }
-    void TellThatItIsEmpty();
     engine::Runlet Fire(EnemyType type, engine::Vector3 position, engine::Vector3 direction);
 
     engine::Held<engine::AudioClip> shootAudionClip;
@@ -92,7 +91,7 @@ private:
     bool isShooting = false, isFiring = false;
     engine::Ref<HumanCollector> humanCollector;
     engine::Ref<HumanSpawner> humanSpawner;
-    DurationTimer cooldownTimer, m_WordTimer;
+    DurationTimer cooldownTimer;
 };
 
 /// Its cannon can rise more steeply than the camera looks up.
