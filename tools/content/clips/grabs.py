@@ -102,7 +102,7 @@ BUTTED = act(
     (1.7, STAND),
 )
 
-# Lifts him by the throat with one hand, and slams him on to his back.
+# Lifts him by the throat with one hand, and hurls him away.
 SLAM = act(
     2.2,
     (0, READY),
@@ -148,7 +148,7 @@ SLAM = act(
     ),
     (1.70, dict(hips=(0, 0.62, 0.14), lean=42, RightReach=(-0.04, 0.50, 0.84, 1), LeftFoot=(0.15, 0, 0.40))),
     (2.2, LET_GO),
-    events=strikes(0.85, 1.42),
+    events=strikes(0.85, 1.36),
 )
 CLUTCHING = both(Palm=(-60, 20, 120), Elbow=(1, -0.6, 0.2), Fist=0.6, Sole=(-40, 6, 0))
 SLAMMED = act(

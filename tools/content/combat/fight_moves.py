@@ -33,11 +33,11 @@ MOVES = {
     'Bump': [('slow_bump', 26, 'Mid', 'Medium')],
 }
 # The damage of each strike, the skill level, when the victim falls, and how fast, in his own frame. Without a speed he
-# keeps his feet unless it kills him.
+# keeps his feet unless it kills him. He flies out of reach, or the next blows would pass over him.
 GRABS = {
     'Clinch': ((8, 8, 10), 0, 1.45, None),
     'Headbutt': ((12, 16), 0, 1.14, None),
-    'Slam': ((10, 40), 2, 1.44, (0, -6, -1.5)),
+    'Slam': ((10, 40), 2, 1.38, (0, 1, -6)),
 }
 NEXT_BLOW_AT = 0.6  # share of a blow after which a held button goes on to the next one
 FALL_AFTER = {'Weak': 0.08, 'Medium': 0.1, 'Stagger': 0.22}  # seconds; of the first two only the dead fall
@@ -106,7 +106,7 @@ def grabbed(tid, fall_time, speed):
         'ragdollTime': fall_time,
         'alwaysRagdollize': bool(speed),
         'useCustomRagdollSpeed': True,
-        'ragdollSpeed': speed or (0, 1.5, -3),
+        'ragdollSpeed': speed or LAST_BLOW['Front'],
     }
 
 
