@@ -182,9 +182,9 @@ class CameraFraming final : public engine::Component {
     /// With a gun in his hand or his fists up he would hide his target.
     void MakeWayForShot(const GameplayDirector& director, const Ref<PlayerAgent>& player, VistorCameraMode mode,
                         float deltaTime) {
-        constexpr float Gun = 0.45f, GunNear = 0.8f, Fists = 1.3f, Speed = 2.5f; // metres, and a second
-        constexpr float Near = 4, Range = 60;                                    // metres
-        constexpr float Interval = 0.25f;                                        // seconds
+        constexpr float Gun = 0.45f, GunNear = 0.8f, Fists = 1.5f, Speed = 3; // metres, and a second
+        constexpr float Near = 4, Range = 60;                                 // metres
+        constexpr float Interval = 0.25f;                                     // seconds
         const bool hasGun = IsOn(player->ShotController()) &&
                             (mode == VistorCameraMode::Player || mode == VistorCameraMode::PlayerAimingShooting);
         if (!m_UntilLook.InProgress()) {
@@ -215,7 +215,7 @@ class CameraFraming final : public engine::Component {
 
     /// With his fists or a blade, and also while he only takes blows.
     bool IsInCloseFight(const PlayerAgent& player) const {
-        constexpr float Close = 3; // metres
+        constexpr float Close = 4; // metres
         const auto& fists = player.AdvancedFightController();
         return (fists && fists->NeedStrafeWalk()) ||
                (m_Opponent && m_Opponent->Tag() == Tags::Enemy && !IsOn(player.ShotController()) &&
@@ -225,7 +225,7 @@ class CameraFraming final : public engine::Component {
     /// The share of a step aside that keeps both near the middle of the picture. With his opponent to the left it is a
     /// small one to the left: on a phone the right side is full of buttons.
     float SideOfOpponent(const PlayerAgent& player) const {
-        constexpr float ToLeft = -0.35f, ToRight = 0, Right = 1, Left = -0.6f; // metres; shares
+        constexpr float ToLeft = -0.25f, ToRight = 0, Right = 1, Left = -0.6f; // metres; shares
         const bool isLeft = m_Rig->StepAside < 0;
         const float aside =
             m_Opponent ? Dot(m_Opponent->Position() - player.Position(), m_Rig->Sceneling()->Right()) : 0;
