@@ -654,6 +654,22 @@ def Lesson():
     return s
 
 
+@scene
+def Dice():
+    """A gang gambles on a crate. Whoever strikes one of them has them all."""
+    s = Scene()
+    crate = box((0.62, 0.5, 0.62), (0, 0, 0), 'wood').add(box((0.68, 0.05, 0.68), (0, 0.5, 0), 'bark'))
+    s.add(crate, solid=(0.62, 0.55, 0.62))
+    for x, z, turned in ((-0.1, 0.12, 20), (0.14, 0.02, 65)):
+        s.add(box((0.1, 0.1, 0.1), (0, 0, 0), 'white'), x, z, turned, 0.55)
+    for x, z in ((0.22, -0.2), (0.13, -0.22), (-0.2, -0.16)):
+        s.add(box((0.14, 0.03, 0.07), (0, 0, 0), 'moss'), x, z, 30 * x, 0.55)
+    s.person('gangster_a', 'quarrel', -0.85, -0.1, 85)
+    s.person('gangster_b', 'say_no', 0.85, -0.1, 275)
+    s.person('gangster_a', 'clap', 0.05, -0.95, 0)
+    return s
+
+
 # Before the doors where he arrives: two talk, and the third waits
 for letter, clip in zip('abcdefghijklmnopqrstuvwx', cycle(('explain', 'listen', 'await'))):
 
