@@ -329,6 +329,7 @@ void DrawList::Finish() {
     for (Batch& batch : m_Batches) CullTriangles(batch);
     if (m_Pixels.x > 0) {
         for (Batch& batch : m_Batches) FilterTriangles(batch);
+        if (!m_View->isShadow) SplitZones();
         std::erase_if(m_Batches, [](const Batch& batch) { return batch.firstIndex >= 0 && batch.indexCount == 0; });
     }
     // Opaque ones from front to back: what is hidden behind them costs next to nothing.

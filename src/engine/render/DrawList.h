@@ -60,6 +60,8 @@ public:
     /// This global keyword stands for light around the main camera's eye. What lies deeper than so many metres is drawn
     /// without it.
     static void SetLocalKeyword(Name keyword, float reach);
+    /// Where fine occlusion ends.
+    static void SetFineBox(const Bounds& box) { s_FineBox = box; }
     static Instance InstanceOf(const Matrix4& matrix, const engine::Material& material);
     void Finish();
     /// Submits the draw calls in this range of render queues.
@@ -120,6 +122,9 @@ private:
     void CullTriangles(Batch& batch);
     /// Leaves out those that colour no pixel.
     void FilterTriangles(Batch& batch);
+    static bool IsFiltered(const Entry& entry);
+    /// Draws what lies beyond the zone of its mesh with the next one's pixels, which are cheaper.
+    void SplitZones();
     /// Draws small meshes of one material together: their points are placed here, which costs less than a draw call.
     void JoinSmallBatches();
     bool IsSmall(const Batch& batch) const;
@@ -132,6 +137,8 @@ private:
     void JoinFrom(int first, Batch& joined);
     void Place(const Batch& batch, size_t basePoint);
     std::span<const uint16_t> AllIndices(const Entry& entry) const; ///< none of a mesh that changes all the time
+
+    static inline Bounds s_FineBox;
 
     const View* m_View = nullptr;
     Slice m_Near, m_Lit; ///< its zones

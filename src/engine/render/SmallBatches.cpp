@@ -1,3 +1,4 @@
+#include "engine/render/Camera.h"
 #include "engine/render/CpuSkinning.h"
 #include "engine/render/Drawing.h"
 #include "engine/render/TriangleFilter.h"
@@ -29,6 +30,12 @@ bool Contains(const Shaders& shaders, const Material& material) {
 const Shaders& ForPlacedPoints() {
     static const Shaders& shaders = *new Shaders(FindAll({"World", "Ground", "Window", "Neon"}));
     return shaders;
+}
+
+/// Their near pixels show a pattern, which must not end in the middle of a wall.
+bool HasPattern(const Material& material) {
+    static const Shaders& shaders = *new Shaders(FindAll({"Wall"}));
+    return Contains(shaders, material);
 }
 
 /// They leave every point where the mesh has it.
@@ -82,11 +89,14 @@ void DrawList::SplitBatches() {
     m_Batches.swap(m_Split);
 }
 
+bool DrawList::IsFiltered(const Entry& entry) {
+    return entry.mesh && entry.draw < 0 && !entry.isSkinned && !entry.isDepth &&
+           Contains(ForStillPoints(), *entry.material);
+}
+
 void DrawList::FilterTriangles(Batch& batch) {
     const Entry& entry = FirstOf(batch);
-    if (!entry.mesh || entry.draw >= 0 || entry.isSkinned || entry.isDepth || batch.count > 1 ||
-        !Contains(ForStillPoints(), *entry.material))
-        return;
+    if (batch.count > 1 || !IsFiltered(entry)) return;
     const bool isPart = batch.firstIndex >= 0;
     const std::span<const uint16_t> all = isPart ? std::span<const uint16_t>() : AllIndices(entry);
     if (isPart ? batch.indexCount == 0 : all.empty()) return;
@@ -114,6 +124,63 @@ void DrawList::FilterTriangles(Batch& batch) {
     m_Cut.insert(m_Cut.end(), all.begin(), all.end());
     batch.indexCount = filter.Keep(points, stride, std::span(m_Cut).subspan(size_t(batch.firstIndex)));
     m_Cut.resize(size_t(batch.firstIndex + batch.indexCount));
+}
+
+void DrawList::SplitZones() {
+    static std::vector<uint16_t> beyond;
+    const bool isMain = m_View->camera == Camera::Main().Get();
+    for (size_t i = 0; i < m_Batches.size(); ++i) {
+        Batch& batch = m_Batches[i];
+        const Entry& entry = FirstOf(batch);
+        const Zone zone = batch.zone;
+        if (batch.firstIndex < 0 || batch.count > 1 || batch.queue >= FirstBlendedQueue || !IsFiltered(entry) ||
+            zone == Zone::Unlit || (zone == Zone::Distant && !isMain))
+            continue;
+        const Vector4* rows = entry.instance.rows;
+        const Matrix4 toWorld = Matrix4{{rows[0], rows[1], rows[2], {0, 0, 0, 1}}}.Transposed();
+        const Plane& end = (zone == Zone::Near ? m_Near : m_Lit).view.planes[5];
+        const auto isWithin = [&](const uint16_t* corners) {
+            Bounds box;
+            bool isBefore = false;
+            for (int k = 0; k < 3; ++k) {
+                const Vector3 p = toWorld.Point(
+                    entry.firstSoft < 0 ? entry.mesh->positions[corners[k]]
+                                        : CpuSkinning::Placed()[size_t(entry.firstSoft) + corners[k]].position);
+                isBefore |= end.DistanceTo(p) > 0;
+                box.Add(p);
+            }
+            return isBefore || (zone == Zone::Near && s_FineBox.Touches(box));
+        };
+        uint16_t* const first = m_Cut.data() + batch.firstIndex;
+        uint16_t* next = first;
+        beyond.clear();
+        for (uint16_t* corners = first; corners < first + batch.indexCount; corners += 3)
+            if (isWithin(corners))
+                next = std::copy_n(corners, 3, next);
+            else
+                beyond.insert(beyond.end(), corners, corners + 3);
+        if (beyond.empty()) continue;
+        std::ranges::copy(beyond, next);
+        const Zone further = Zone(int(zone) + 1);
+        if (next == first) {
+            batch.zone = further;
+            --i; // it may lie beyond that one, too
+            continue;
+        }
+        if (zone == Zone::Near && HasPattern(*entry.material)) continue;
+        Batch rest = batch;
+        rest.first = uint32_t(m_Items.size());
+        rest.zone = further;
+        rest.indexCount = int(beyond.size());
+        batch.indexCount -= rest.indexCount;
+        rest.firstIndex += batch.indexCount;
+        Item item = m_Items[batch.first];
+        m_Entries.push_back(Entry(entry));
+        m_Instances.push_back(Instance(m_Instances[batch.first]));
+        item.index = uint32_t(m_Entries.size() - 1);
+        m_Items.push_back(item);
+        m_Batches.push_back(rest);
+    }
 }
 
 bool DrawList::IsSmall(const Batch& batch) const {

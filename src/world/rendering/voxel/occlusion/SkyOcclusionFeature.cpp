@@ -1,5 +1,6 @@
 #include "world/rendering/voxel/occlusion/SkyOcclusionFeature.h"
 #include "engine/loop/Time.h"
+#include "engine/render/DrawList.h"
 #include "world/rendering/voxel/DirectionalLightBaked.h"
 #include "world/rendering/voxel/VoxelRenderingSystem.h"
 #include "world/rendering/voxel/occlusion/StaticShadows.h"
@@ -78,6 +79,7 @@ SkyOcclusionSystem::~SkyOcclusionSystem() {
     engine::Shader::SetGlobalKeyword(Keyword, false);
     ShaderValues& global = ShaderValues::Global();
     global.Remove("MATRIX_Occlusion_Cascades");
+    engine::DrawList::SetFineBox({});
     for (const std::string atlas : {SdfAtlas, OcclusionAtlas})
         for (const char* suffix : {"3D", "2DArray"}) global.Remove(atlas + suffix);
 }
@@ -155,6 +157,9 @@ void SkyOcclusionSystem::SetPerFrameShaderData() {
     const SkyOcclusionFeature& f = feature;
     global.SetInt("Occlusion_Cascades", f.cascadesSettings.cascades);
     global.SetMatrix("MATRIX_Occlusion_Cascades", AsRows(m_occlusionCascades));
+    constexpr float Faded = 0.9f; // of the way to its edge, where shaders read no more of it
+    const Vector4 fine = m_occlusionCascades[1];
+    engine::DrawList::SetFineBox(engine::Bounds::Around(fine.XYZ(), Vector3::One * (2 * Faded * fine.w)));
     global.SetVector("occlusionSettings",
                      {f.occlusionRemapMin, f.occlusionRemapMax, f.shadowsRemapMin, f.shadowsRemapMax});
     kernels.SetInt("Occlusion_Cascades", f.cascadesSettings.cascades);
