@@ -10,7 +10,6 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/Blueprint.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
-#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/records/GunType.h"
@@ -248,10 +247,6 @@ void SwimController::LeaveSinkingVehicle() {
     triedKickOffVehicle = true;
     const Ref<VehicleComponents> vehicle = driver->Vehicle();
     if (const auto mech = vehicle ? vehicle->FindComponent<MechManager>() : nullptr) mech->Deactivate();
-    constexpr int LostDroneText = 71023; // he is back at its station at once
-    if (vehicle && vehicle->type == VehicleType::Drone)
-        ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this,
-                                    LocalizationManager::GetLocalizedText(LostDroneText));
     m_Player->CharacterModesHandler()->StopRunningVehicleDrivers();
     if (vehicle) {
         vehicle->KickOffCurrentDriver(true, false, false);

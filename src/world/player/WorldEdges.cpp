@@ -5,8 +5,6 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "foundation/app/Layers.h"
-#include "foundation/app/localization/LocalizationManager.h"
-#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
@@ -23,8 +21,7 @@ using engine::Ref, engine::Vector3;
 /// Keeps the hero in the world, on foot and in whatever he drives.
 /// Below: the land's underside is marked by sheets of the layer `Underground`. No way leads up from there, so whoever
 /// has one above him is brought back on to the street. Above: nothing rises beyond the top of the scene's borders,
-/// where the walls around it end. At those walls he is told why he stops, for as long as he stays. Airplanes have rules
-/// of their own.
+/// where the walls around it end. Airplanes have rules of their own.
 class WorldEdges final : public engine::Component {
     ENGINE_TYPE(WorldEdges)
 private:
@@ -35,7 +32,6 @@ private:
     void StayOutside(float step);
     engine::RayHit SheetAbove(Vector3 position) const;
     void BringBack(Vector3 below) const;
-    bool IsAtWall() const;
     void ReturnFromBehindWall() const;
 
     Ref<PlayerAgent> m_Hero;
@@ -44,8 +40,6 @@ private:
     Ref<engine::Body> m_Moving;  ///< his own or his glider's
     Vector3 m_Middle;            ///< its place in the last step
     bool m_WasBelow = false;     ///< at the last check: a single one may see him in the middle of a climb
-    float m_UntilTold = 0;       ///< seconds until he is told again
-    unsigned m_TimesTold = 0;    ///< at the walls
 };
 
 /// Whoever presses a thin board into a corner for long enough sinks in by millimetres: its middle never gets through.
@@ -103,25 +97,6 @@ void WorldEdges::OnFrame(float deltaTime) {
     if (!sheet) m_WasBelow = false;
 
     ReturnFromBehindWall();
-    constexpr std::array MapEnds{4207, 4234, 4235}; // texts, one after the other
-    constexpr float Pause = 6;                      // seconds
-    m_UntilTold -= Interval;
-    if (!IsAtWall() || m_UntilTold > 0) return;
-    m_UntilTold = Pause;
-    ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
-                                LocalizationManager::GetLocalizedText(MapEnds[m_TimesTold++ % MapEnds.size()]));
-}
-
-bool WorldEdges::IsAtWall() const {
-    constexpr float Near = 8; // metres
-    const Vector3 place = PositionOf(Sceneling());
-    const auto vehicle = m_Hero->GetVehicle();
-    if (!m_Borders || (vehicle && vehicle->type == VehicleType::Airplane)) return false;
-    const engine::Bounds inner = m_Borders->BorderBounds();
-    if (inner.Contains({place.x, inner.Center().y, place.z})) return false;
-    std::array<Ref<engine::Collider>, 1> wall;
-    return engine::Physics::FindInSphere(wall, place, Near,
-                                         {.layers = LayerMasks::Of({Layers::AreaBorder}), .hitsTriggers = false});
 }
 
 /// Airplanes fly through them, and he may jump out there.

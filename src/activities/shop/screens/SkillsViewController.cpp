@@ -209,12 +209,8 @@ bool SkillsViewController::HasSpentPoints() const {
 }
 
 void SkillsViewController::OnResetSkills() {
-    constexpr int NothingSpentTextID = 64120;
-    if (!HasSpentPoints()) {
-        ShopFeedback::PlayNoMoney();
-        return ShopFeedback::ShowRefusal(this, NothingSpentTextID);
-    }
-    if (!CurrencyManager::TryBuy(Saves(), GetSkillResetCost(), CurrencyType::GameMoney, "Skills.Reset"))
+    if (!HasSpentPoints() ||
+        !CurrencyManager::TryBuy(Saves(), GetSkillResetCost(), CurrencyType::GameMoney, "Skills.Reset"))
         return ShopFeedback::PlayNoMoney();
     player->SkillsManager()->ResetSkills();
     UpdateSkills();
