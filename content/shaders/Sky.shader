@@ -3,14 +3,12 @@
 #pragma queue 2490
 #pragma pass Main
 #pragma state cull=none depthwrite=off
-#define MANY_UNIFORMS
 #include "sky.glsl"
 VARYING vec3 v_Direction;
 #ifdef VERTEX
 void main() {
     vec2 corner = vec2(gl_VertexID == 1 ? 3 : -1, gl_VertexID == 2 ? 3 : -1);
     gl_Position = vec4(corner, 1, 1);
-    KeepFrame();
     vec4 far = Frame.fromClip * vec4(corner, 1, 1), near = Frame.fromClip * vec4(corner, -1, 1);
     v_Direction = Frame.eye.w > 0.5 ? far.xyz / far.w - Frame.eye.xyz : Frame.forward.xyz;
 }

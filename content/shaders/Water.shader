@@ -1,6 +1,5 @@
 // Lakes and the sea. The vertex colour's alpha tells how deep the water is, 1 for 12 m.
 #pragma queue 2600
-#define MANY_UNIFORMS
 #include "world.glsl"
 VARYING vec3 v_Position;
 VARYING float v_Depth;
@@ -14,7 +13,6 @@ void main() {
     v_Position = PlacePoint().position;
     v_Depth = a_Color.a * 12.0;
     gl_Position = Frame.viewProjection * vec4(v_Position, 1);
-    KeepFrame();
 }
 #else
 out vec4 o_Color;

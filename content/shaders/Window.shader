@@ -2,7 +2,6 @@
 // over it. The mesh paints each pane's corners. Red runs from 0 to 1 across the pane, or from a quarter to three quarters
 // where goods stand behind it; green runs up the same way, or from a quarter to three quarters where somebody is at home in
 // the evening. Blue is the pane's height and alpha its width, 1 for 8 m.
-#define MANY_UNIFORMS
 #include "world.glsl"
 #include "sky.glsl"
 uniform vec4 _Glow;                         // of the lamps inside
@@ -32,7 +31,6 @@ void main() {
     vec3 corner = placed.position - across * v_Place.x - vec3(0, height, 0);
     v_Chance = 0.5 + 0.5 * sin(vec2(dot(corner, vec3(2.3, 1.9, 2.7)), dot(corner, vec3(1.1, -3.1, 2.2)) + 1.0));
     gl_Position = Frame.viewProjection * vec4(placed.position, 1);
-    KeepFrame();
 }
 #else
 out vec4 o_Color;

@@ -24,27 +24,6 @@ layout(std140) uniform FrameBlock {
     vec4 shadowTexels;      // x: metres across one texel of the near layer, y: of the far one, z: its number
 } Frame;
 
-// A software rasteriser reads a uniform for each pixel apart, which takes longer than a dozen multiplications. Shaders
-// whose pixels need many of them define MANY_UNIFORMS, and KeepFrame brings them along from each vertex.
-#if defined(MANY_UNIFORMS) && defined(SLOW_UNIFORMS)
-struct FrameValues {
-    vec4 eye, forward, sunDirection, sunColor, ambientTop, ambientSide, skyTop, skyHorizon, skyBottom, sky, fog, time, grading, grading2;
-};
-flat VARYING vec4 v_Eye, v_Forward, v_SunDirection, v_SunColor, v_AmbientTop, v_AmbientSide, v_SkyTop, v_SkyHorizon, v_SkyBottom, v_SkyLook, v_Fog, v_Time, v_FrameGrading, v_FrameGrading2;
-#ifdef VERTEX
-void KeepFrame() {
-    v_Eye = Frame.eye, v_Forward = Frame.forward, v_SunDirection = Frame.sunDirection, v_SunColor = Frame.sunColor;
-    v_AmbientTop = Frame.ambientTop, v_AmbientSide = Frame.ambientSide;
-    v_SkyTop = Frame.skyTop, v_SkyHorizon = Frame.skyHorizon, v_SkyBottom = Frame.skyBottom, v_SkyLook = Frame.sky;
-    v_Fog = Frame.fog, v_Time = Frame.time, v_FrameGrading = Frame.grading, v_FrameGrading2 = Frame.grading2;
-}
-#else
-#define Frame FrameValues(v_Eye, v_Forward, v_SunDirection, v_SunColor, v_AmbientTop, v_AmbientSide, v_SkyTop, v_SkyHorizon, v_SkyBottom, v_SkyLook, v_Fog, v_Time, v_FrameGrading, v_FrameGrading2)
-#endif
-#else
-void KeepFrame() {}
-#endif
-
 vec3 ToLight(vec3 screen) { return screen * screen; }
 
 /// From the eye towards a point.
