@@ -25,7 +25,9 @@ def common():
         'App::Vehicles::Car::Navigation::AIVehicleController': {},
         'AIVehicleModesHandler': {},
         'RoadSeeker': {'referencePoint': '#FrontAxle'},
-        'CurveVehicleController': {'slowSpeed': 9},  # below it they brake gently, and a car behind can push them on
+        # Below 9 m/s they brake gently, and a car behind can push them on. They steer firmly: whoever swings out too wide
+        # gets stuck before the car that waits across the road.
+        'CurveVehicleController': {'slowSpeed': 9, 'steerSmoothnes': 8},
         'TargettingVehicleController': {'slowSpeed': 4},  # 6 is too fast for the pauses between its rays
         'ManualVehicleController': {},
         'VehicleStuckManager': {'boxSensor': '#SensorBox/AICarBoxSensor'},

@@ -332,7 +332,7 @@ TRUCK = Model(
         top_speed=90,
         braking=7,
         grip=1.25,
-        steer=34,
+        steer=42,
         steer_helper=0.25,
         centre_height=0.7,
         sound='truck',
@@ -450,7 +450,7 @@ SERVICE = [
         corner=0.96,
         rear='hatch',
         extras=('bus_fittings',),
-        handling=replace(TRUCK.handling, mass=5000, acceleration=3.9, top_speed=85, steer=40, health=1500),
+        handling=replace(TRUCK.handling, mass=5000, acceleration=3.9, top_speed=85, steer=46, health=1500),
     ),
     service(
         HATCHBACK,
