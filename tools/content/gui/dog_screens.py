@@ -23,7 +23,6 @@ BUY, LEVEL, EQUIP, EMPTY, DAMAGE, HEALTH, EXPERIENCE, CLOSE, BACK = (
     40012,
 )
 PET_SHOP, RENAME, REVIVE, DEAD, AT_LEVEL, NO_ADVERT = 73030, *range(73032, 73037)
-OTHER_NAME = 73060
 TAKE_ALONG, LEAVE_HERE = 73038, 73039
 RED = [1, 0.42, 0.36, 1]
 
@@ -148,18 +147,11 @@ def equip():
 
 
 def rename():
-    # Without a keyboard, and for whoever has no idea. Its key is for gamepads only, since others type in the field.
-    cap = node(place(), {'otherCap': key_cap('AltGUI', (52, 1), 'left')}, ControllerElement=GAMEPAD)
-    other = button(
-        place((236, 76), (-128, 56), 'bottom'), OTHER_NAME, children={'otherKey': cap}, Button=NO_FOCUS, size=20
-    )
-    other['changes']['label']['components']['RectTransform'] = {'m_SizeDelta': [-104, -11]}
     body = {
         'field': node(place((492, 76), (0, 6)), base='ui/InputField'),
-        'other': other,
-        'close': keyed('close', place((236, 76), (128, 56), 'bottom'), CLOSE, 'No'),
+        'close': leave(CLOSE),
     }
-    view = {'closeButton': '#close/Button', 'otherButton': '#other/Button', 'inputField': '#field/InputField'}
+    view = {'closeButton': '#close/Button', 'inputField': '#field/InputField'}
     return screen(panel((540, 300), RENAME, body), VEIL, DogRenameView=view, DogRenameViewController={})
 
 

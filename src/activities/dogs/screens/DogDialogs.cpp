@@ -1,6 +1,5 @@
 #include "activities/dogs/screens/DogDialogs.h"
 #include "engine/core/Describe.h"
-#include "engine/math/Random.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
@@ -10,14 +9,11 @@
 #include "foundation/input/hints/InputHelperManager.h"
 #include "world/dogs/Dog.h"
 
-#include <sstream>
-
 ENGINE_DESCRIBE(App::DogEquipButton) {}
 ENGINE_DESCRIBE(App::DogEquipView) { ENGINE_FIELD(buttonBack); }
 ENGINE_DESCRIBE(App::DogEquipViewController) { ENGINE_FIELD(emptyTextID); }
 ENGINE_DESCRIBE(App::DogRenameView) {
     ENGINE_FIELD(closeButton);
-    ENGINE_FIELD(otherButton);
     ENGINE_FIELD(inputField);
 }
 ENGINE_DESCRIBE(App::DogRenameViewController) {}
@@ -113,24 +109,9 @@ void DogRenameView::OnRegisterInputs() {
     BaseView::OnRegisterInputs();
     const auto close = [this] { Close(inputField->GetText()); };
     inputs.OnClick(closeButton, close);
-    inputs.OnClick(otherButton, [this] { Suggest(); });
-    if (m_input) {
-        inputs.OnClick(m_input->No, close);
-        inputs.OnClick(m_input->AltGUI, [this] {
-            if (InputHelperManager::IsGamepad()) Suggest(); // a keyboard types that letter
-        });
-    }
+    if (m_input) inputs.OnClick(m_input->No, close);
     inputField->Submitted().RemoveAll(this);
     inputField->Submitted().Add(this, [this](const std::string& name) { Close(name); });
-}
-
-void DogRenameView::Suggest() {
-    constexpr int NamesTextID = 73061;
-    engine::List<std::string> names;
-    std::istringstream all(LocalizationManager::GetLocalizedText(NamesTextID));
-    for (std::string name; std::getline(all >> std::ws, name, ',');)
-        if (name != inputField->GetText()) names.Add(name);
-    if (!names.IsEmpty()) inputField->SetText(names[engine::Random::Range(0, names.Count())]);
 }
 
 void DogRenameView::OnRefresh(bool) {

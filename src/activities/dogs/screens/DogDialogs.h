@@ -89,9 +89,8 @@ private:
     void OnShow(bool resume) override;
     void OnRegisterInputs() override;
     void OnRefresh(bool) override;
-    void Suggest();
 
-    engine::Ref<engine::Button> closeButton, otherButton; ///< the second suggests names; it may be missing
+    engine::Ref<engine::Button> closeButton;
     engine::Ref<engine::InputField> inputField;
 };
 
