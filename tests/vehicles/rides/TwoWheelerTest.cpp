@@ -52,6 +52,23 @@ TEST_F(TwoWheelers, AMotorbikeLightsTheRoadOnlyWhileRiddenAtNight) {
     EXPECT_TRUE(StepUntil([&] { return lamp->IsActive(); }, 2.1f));
 }
 
+TEST_F(TwoWheelers, TheScooterStartsInATurnAndCoastsInItOnceItRolls) {
+    const auto scooter = Park("Scooter");
+    ASSERT_TRUE(Board(scooter));
+    const auto [start, ahead] = std::pair(scooter->Position(), scooter->Sceneling()->Forward());
+    Hold(KeyCode::D);
+    Press(KeyCode::W, 2);
+    EXPECT_GT(Distance(scooter->Position(), start), 2);
+    EXPECT_GT(Angle(scooter->Sceneling()->Forward(), ahead), 45);
+    Hold(KeyCode::D, false);
+    Press(KeyCode::W, 2);
+    const float fast = Speed(scooter);
+    Hold(KeyCode::D);
+    Press(KeyCode::W, 1);
+    Hold(KeyCode::D, false);
+    EXPECT_LT(Speed(scooter), fast - 1);
+}
+
 TEST_F(TwoWheelers, MotorbikeReversesShiftsUpAndBurnsNitro) {
     const auto bike = Park("Motorbike");
     const auto& engine = *bike->bikeController;

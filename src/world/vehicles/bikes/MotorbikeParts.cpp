@@ -42,8 +42,9 @@ void PlayerMotorbikeController::OnPhysicsStep(float) {
     const float speed = ForwardSpeed(*_rigidbody);
     if ((vertical < 0 && speed > RollingSpeed) || (vertical > 0 && speed < -RollingSpeed))
         motorbikeControl->Control(horizontal, 0, std::abs(vertical), 0);
-    else
-        motorbikeControl->Control(horizontal, vertical, std::abs(horizontal * 0.5f), 0);
+    else // a turn brakes lightly, which cuts a simple motor: not before it rolls, or it would never start
+        motorbikeControl->Control(horizontal, vertical,
+                                  std::abs(speed) > RollingSpeed ? std::abs(horizontal * 0.5f) : 0, 0);
 }
 
 void MotorbikeModesHelper::OnObjectCreated() {
