@@ -9,6 +9,7 @@
 #include "world/characters/damage/Health.h"
 #include "world/hits/Hits.h"
 #include "world/player/camera/ThirdPersonCamera.h"
+#include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/trains/TrainBumper.h"
 
 ENGINE_DESCRIBE(App::MovingPlatformGeneric) { ENGINE_FIELD(AssignedHumanBumper); }
@@ -28,6 +29,7 @@ void MovingPlatformGeneric::TryAttach(const Ref<engine::Collider>& collider) {
     AttachedHealths.Add(health);
     health->Sceneling()->SetParent(Sceneling());
     AddVelocity(health, -m_Velocity);
+    SetSight(health, engine::Sight::Blocks);
     if (health->Agent) health->Agent->Despawned().AddUnique(this, &MovingPlatformGeneric::OnDespawned);
     if (AssignedHumanBumper) AssignedHumanBumper->SetCollisionIgnore(collider, true);
 }
@@ -47,6 +49,14 @@ void MovingPlatformGeneric::AddVelocity(const Ref<Health>& health, engine::Vecto
     if (body && !body->IsKinematic()) body->SetVelocity(body->Velocity() + velocity);
 }
 
+/// The view passes vehicles, but the player's own room or roof holds it.
+void MovingPlatformGeneric::SetSight(const Ref<Health>& health, engine::Sight sight) {
+    const auto vehicle = Sceneling()->FindInParents<VehicleComponents>();
+    if (!vehicle || !AgentExtensions::IsPlayer(health->Agent)) return;
+    for (const auto& collider : vehicle->AllColliders)
+        if (collider) collider->SetSight(sight);
+}
+
 /// The player's view turns along, so that in a bend the room stands still around him.
 void MovingPlatformGeneric::OnLateFrame(float deltaTime) {
     const engine::Vector3 position = Sceneling()->Position(), way = position - std::exchange(m_Position, position);
@@ -62,6 +72,7 @@ void MovingPlatformGeneric::OnLateFrame(float deltaTime) {
 void MovingPlatformGeneric::Detach(const Ref<Health>& health) {
     health->Sceneling()->SetParent({});
     AddVelocity(health, m_Velocity);
+    SetSight(health, engine::Sight::Fades);
     if (health->Agent) health->Agent->Despawned().Remove(this, &MovingPlatformGeneric::OnDespawned);
 }
 

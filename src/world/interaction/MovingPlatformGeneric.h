@@ -2,6 +2,10 @@
 #include "engine/core/List.h"
 #include "engine/scene/Component.h"
 
+namespace engine {
+enum class Sight;
+}
+
 namespace App {
 
 class Agent;
@@ -26,6 +30,7 @@ private:
     void OnLateFrame(float) override;
     void TryAttach(const engine::Ref<engine::Collider>& collider);
     void Detach(const engine::Ref<Health>& health);
+    void SetSight(const engine::Ref<Health>& health, engine::Sight sight);
     void AddVelocity(const engine::Ref<Health>& health, engine::Vector3 velocity);
     void OnDespawned(const engine::Ref<Agent>& agent);
 

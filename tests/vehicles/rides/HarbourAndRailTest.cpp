@@ -1,5 +1,6 @@
 #include "Rides.h"
 #include "engine/render/Camera.h"
+#include "engine/render/MeshRenderer.h"
 #include "world/ai/machines/animals/Animal.h"
 #include "world/ai/machines/animals/AnimalRagdollHelper.h"
 #include "world/animals/FarmingAnimalsSpawner.h"
@@ -264,6 +265,12 @@ TEST_F(Mainland, HeroRidesATrainFromOneStationToTheNext) {
     const Vector3 stood = wagon->PointToLocal(hero->Position());
     StepSeconds(15);
     EXPECT_LT(Distance(wagon->PointToLocal(hero->Position()), stood), 0.3f);
+    LookAt(wagon->PointToWorld({-9, 1.5f, 0}));
+    StepSeconds(1);
+    Screenshot("looks_out");
+    EXPECT_LT(wagon->PointToLocal(engine::Camera::Main()->Sceneling()->Position()).x, 1.7f) << "it stays in the room";
+    const auto shell = wagon->FindDeep("shell")->FindComponent<engine::MeshRenderer>();
+    EXPECT_LT(shell->SharedMaterial()->Queue(), 2500) << "solid";
 
     const auto bench = wagon->FindInChildren<App::PublicTrainRestPlaceInteractiveObject>();
     hero->SetPosition(bench->Sceneling()->PointToWorld({0, 0.05f, 1}));

@@ -169,10 +169,11 @@ def model(piece):
             rotation=(0, -90, 0),
             changes={
                 'right': {'components': {'AIActivityPoint': None}},
-                'camera': {'position': [1.6, 1.7, 2.2], 'rotation': [18, 216, 0]},
+                # In the middle of the room, away from its walls: the passenger looks around
+                'camera': {'position': [2.4 * side, 1.6, 1.5], 'rotation': [14, 180 + 56 * side, 0]},
             },
         )
-        for i, z in enumerate((-3, 3))
+        for i, (z, side) in enumerate(((-3, 1), (3, -1)))
     ]
     fires = [
         fx.node(f'{size}Fire', base=FIRE.format(size), at=(0, HEIGHT, 0), active=False) for size in ('small', 'large')

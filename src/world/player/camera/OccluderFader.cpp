@@ -506,13 +506,13 @@ class OccluderFader final : public engine::Component {
                });
     }
 
-    /// What he drives, tows or holds.
+    /// What he drives, tows, holds or rides as a passenger.
     static bool BelongsTo(const PlayerAgent& hero, const VehicleComponents& vehicle) {
         const auto own = hero.GetVehicle();
         const auto& towing = own ? own->playerTrailerControl : nullptr;
         const auto trailer = towing ? towing->ConnectedTrailer() : nullptr;
         return own.Get() == &vehicle || (trailer && trailer->Sceneling() == vehicle.Sceneling()) ||
-               vehicle.FindInParents<PlayerAgent>();
+               vehicle.FindInParents<PlayerAgent>() || hero.Sceneling()->IsChildOf(vehicle.Sceneling());
     }
 
     /// Some triangle lies between the two points.
