@@ -292,6 +292,29 @@ TEST_F(FightClub, TheRingTakesARunawayBackAndGivingUpEndsTheTournament) {
     EXPECT_EQ(Preferences::Shared().GetInt(ProgressKey), -1);
 }
 
+TEST_F(FightClub, NobodyIsKnockedOutOfTheRing) {
+    Enter(1);
+    Click("tournamenntButton");
+    Answer(KeyCode::Enter);
+    StartFight();
+    const auto ragdoll = club->PlayerFighter()->FindComponent<RagdollHelper>();
+    for (const auto& [from, way] :
+         {std::pair{Vector3{-10.8f, 0.1f, 0}, Vector3::Left}, {{-3.5f, 0.1f, -5.2f}, Vector3::Back}}) {
+        club->PlayerFighter()->Sceneling()->SetPosition(from);
+        StepFrames(2);
+        ragdoll->SetRagdolled(true);
+        ragdoll->SetRagdollVelocity(way * 7.5f + Vector3::Up * 3.4f);
+        float farthest = 0;
+        for (int frame = 0; frame < 72; ++frame) {
+            StepFrames();
+            farthest = std::max(farthest, Dot(ragdoll->hipsBone->Position() - from, way));
+        }
+        EXPECT_LT(farthest, 0.9f) << "through the gate or over the ropes";
+        ragdoll->SetRagdolled(false);
+        StepSeconds(2);
+    }
+}
+
 TEST_F(FightClub, LeavingAFightKeepsTheRoundAndTheBracketItsFighters) {
     Enter(1);
     Click("tournamenntButton");

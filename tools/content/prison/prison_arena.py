@@ -19,6 +19,7 @@ DOUBLE_PRIZE_AD = 'Ad.DoubleFightPrize'  # of its own, for it doubles won bets t
 # The walk-in ends at x = -9 and x = 2, so the ring lies around the middle of those. Metres.
 MIDDLE, LENGTH, WIDTH, GATE, YARD = -3.5, 16, 12, 4.6, (44, 34)
 ROPES = 'AreaBorder'  # the layer: they hold back fighters, but not the camera, which looks through them
+FENCE = 3.4  # metres: nobody is knocked out over the ropes
 SLOTS = (0, 1.4, -1.4)  # z of a side's fighters
 SIDES = {'Left': (-1, 'blue'), 'Right': (1, 'red')}
 LOOKS = ('gangster_a', 'gangster_b', 'beach_a', 'beach_c')
@@ -93,7 +94,7 @@ def yard():
         x, z = hand * corner[0], hand * corner[1]
         solid((YARD[0], 7, 0.8), (0, 0, hand * YARD[1] / 2), 'cream*0.9')
         solid((0.8, 7, YARD[1]), (hand * YARD[0] / 2, 0, 0), 'cream*0.85')
-        solid((LENGTH, 1.3, 0.3), (0, 0, z), layer=ROPES)
+        solid((LENGTH, FENCE, 0.3), (0, 0, z), layer=ROPES)
         short, long = new_shape(), new_shape()
         sides[f'Gate{side_name}'] = short, (hand, 0, 0), corner[0]
         sides[f'Ropes{side_name}'] = long, (0, 0, hand), corner[1]
@@ -103,7 +104,7 @@ def yard():
         shape.add(box((0.2, 3.4, GATE), (hand * (YARD[0] / 2 - 0.4), 0, 0), 'ink'))
         for side in -1, 1:
             ropes.append(((x, side * GATE / 2), (x, side * corner[1]), short))
-            solid((0.3, 1.3, corner[1] - GATE / 2), (x, 0, side * (corner[1] + GATE / 2) / 2), layer=ROPES)
+            solid((0.3, FENCE, corner[1] - GATE / 2), (x, 0, side * (corner[1] + GATE / 2) / 2), layer=ROPES)
             short.add(box((0.3, 3, 0.3), (x, 0, side * GATE / 2), color))
             shape.add(box((0.35, 1.5, 0.35), (x, 0, side * corner[1]), color))
             tower = [(2, 0), (2, 9), (3, 10, 'navy'), (3, 12, 'slate'), (0, 14)]
@@ -320,11 +321,13 @@ def side_of_ring(side, hand):
     layers.append(
         trigger(f'switch{side}', (0.2, 2, GATE), (gate_x, 0, 0), {'CameraSwitchTrigger': switch}, active=False)
     )
-    door = {
-        'SlidingDoor': {'openSound': sound('gate_opens'), 'closeSound': sound('gate_closes'), 'm_Travel': [0, -1.3, 0]}
-    }
-    door |= ring_side((hand, 0, 0))
-    layers.append(fx.node(f'gate{side}', door | speaker(), base=mesh('Gate'), at=(gate_x, 0, 0)))
+    sounds = {'openSound': sound('gate_opens'), 'closeSound': sound('gate_closes')}
+    door = (
+        {'SlidingDoor': {**sounds, 'm_Travel': [0, -FENCE, 0], 'm_Seconds': 0.8}} | ring_side((hand, 0, 0)) | speaker()
+    )
+    # Fighters walk in through it, so it is no obstacle to their ways
+    fence = fx.node(f'fence{side}', collider((0.3, FENCE, GATE)) | {'NavGround': {'m_IsLeftOut': True}}, layer=ROPES)
+    layers.append(fx.node(f'gate{side}', door, fence, base=mesh('Gate'), at=(gate_x, 0, 0)))
     slots = range(len(SLOTS))
     return layers, {
         f'{side}SideInitPositions': [f'#start{side}{slot}' for slot in slots],
