@@ -149,6 +149,7 @@ TEST_P(FarmPlay, TheListShowsNewsAndTeleports) {
         if (s_Device != PlayerDevice::Gamepad) return Do({KeyCode::N, Pad::Left, "fieldsListIcon"});
         Do({KeyCode::N, Pad::Left, "fieldsListIcon"});
         EXPECT_EQ(Shown(), PanelType::Game) << "on foot that is a power";
+        EXPECT_FALSE(Element("fieldsKey")) << "no button opens it";
         ServiceLocator::SendMessage(MessageID::Farming::OpenFieldsList, director.Get()); // as the quick menu does
         StepSeconds(0.3f);
     };

@@ -364,6 +364,7 @@ def snippet():
         'harvestButton': hud_button('harvest', HARVEST, 'Interact', 99),
         'resetFieldButton': hud_button('reset', CLEAR, 'Interact', 99),
     }
+    del buttons['fieldsListIcon']['children']['fieldsKey']['components']['PlatformElement']  # the snippet shows it
     slide = {'m_Offset': [0, 40], 'm_Alpha': 0}
     motions = [[{**slide, 'm_Duration': 0.25}], [], [{**slide, 'm_Duration': 0.2, 'm_Ease': 'InCubic'}]]
     children = {
@@ -375,6 +376,7 @@ def snippet():
     }
     fields = {
         **objects('topSnippet', 'notificationsIndicator'),
+        'fieldsKey': '#fieldsKey',
         **refs('PanelAnimator', thisAnimation='fieldPanel'),
         **refs('Text', *texts),
         **refs('Button', *buttons),

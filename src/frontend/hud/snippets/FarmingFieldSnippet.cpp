@@ -26,6 +26,7 @@
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/hints/HintDefinition.h"
 #include "foundation/gui/hints/HintsBarManager.h"
+#include "foundation/input/hints/InputHelperManager.h"
 #include "foundation/records/FieldState.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "frontend/hud/screens/HotMenuScreen.h"
@@ -65,8 +66,7 @@ class FarmingFieldSnippet final : public BaseSnippet {
         if (!fieldsManager || !topSnippet->IsActive()) return;
         if (const auto tutorials = TutorialManager::Instance(); tutorials && tutorials->IsDialogVisible()) return;
         const auto input = ServiceLocator::GetInput();
-        const auto player = fieldsManager->GameplayDirector()->Player();
-        const auto vehicle = player ? player->GetVehicle() : nullptr;
+        const auto vehicle = Vehicle();
         // On a gamepad the machines' own controls share these buttons, and come first.
         if (vehicle && vehicle->playerTrailerControl && input->TrailerShop.GetButtonDown()) return;
         if (vehicle && vehicle->playerCombineHarvesterControl && input->CombineTurnRight.GetButtonDown()) return;
@@ -89,6 +89,8 @@ class FarmingFieldSnippet final : public BaseSnippet {
                      ? HintFor(field->State())
                      : nullptr);
         if (!topSnippet->IsActiveSelf()) return HidePanel();
+        // On foot a gamepad has the list in its quick menu.
+        fieldsKey->SetActive(InputHelperManager::IsKeyboard() || (InputHelperManager::IsGamepad() && Vehicle()));
         Animate(bool(field), VarIsDirty(farm.activeField, farm.fieldStateVar));
         notificationsIndicator->SetActive(farm.notificationsAvaiable.Value());
         harvestButton->Sceneling()->SetActive(farm.harvestAvaiable.Value());
@@ -104,6 +106,11 @@ class FarmingFieldSnippet final : public BaseSnippet {
         BaseSnippet::OnObjectDisabled();
         ShowHint(nullptr);
         HidePanel();
+    }
+
+    engine::Ref<VehicleComponents> Vehicle() const {
+        const auto player = fieldsManager->GameplayDirector()->Player();
+        return player ? player->GetVehicle() : nullptr;
     }
 
     void HidePanel() {
@@ -204,7 +211,7 @@ class FarmingFieldSnippet final : public BaseSnippet {
         if (const auto dead = ActiveFieldIn(FieldState::Dead)) dead->HarvestDone(false);
     }
 
-    engine::Ref<engine::Sceneling> topSnippet, notificationsIndicator;
+    engine::Ref<engine::Sceneling> topSnippet, notificationsIndicator, fieldsKey;
     engine::Ref<engine::PanelAnimator> thisAnimation; ///< on the part that describes the plot
     engine::Ref<engine::Text> fieldName, fieldStatus, fieldPercentageProgress;
     engine::Ref<engine::Button> buyButton, animalListIcon, fieldsListIcon, harvestButton, resetFieldButton;
@@ -244,6 +251,7 @@ ENGINE_DESCRIBE(App::FarmingFieldSnippet) {
     ENGINE_FIELD(topSnippet);
     ENGINE_FIELD(thisAnimation);
     ENGINE_FIELD(notificationsIndicator);
+    ENGINE_FIELD(fieldsKey);
     ENGINE_FIELD(fieldName);
     ENGINE_FIELD(fieldStatus);
     ENGINE_FIELD(fieldPercentageProgress);
