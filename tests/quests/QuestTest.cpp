@@ -27,7 +27,6 @@
 #include "world/ai/machines/bosses/Boss.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/FearData.h"
-#include "world/characters/Speech.h"
 #include "world/characters/damage/HitZoneManagers.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/crime/CrimeManager.h"
@@ -36,6 +35,7 @@
 #include "world/map/QuestMarkManager.h"
 #include "world/player/CharacterControl.h"
 #include "world/player/FlyController.h"
+#include "world/player/SwimController.h"
 #include "world/player/camera/ThirdPersonCamera.h"
 #include "world/player/progression/SkillsManager.h"
 #include "world/population/HumanSpawner.h"
@@ -45,7 +45,6 @@
 #include "world/props/BreakableItem.h"
 #include "world/vehicles/VehiclesManager.h"
 #include "world/vehicles/aircraft/drones/DronePackage.h"
-#include "world/vehicles/damage/WheelDeformation.h"
 #include "world/vehicles/traffic/RoadGraph.h"
 
 using namespace App;
@@ -310,7 +309,7 @@ TEST_F(CityQuests, AResultAlsoComesInFlightAndClearsHisName) {
     EXPECT_EQ(Shown(), PanelType::Flying);
 }
 
-TEST_F(CityQuests, ARaceIsLostWithItsCarRepeatedInTimeAndWonAgainAndAgain) {
+TEST_F(CityQuests, ARaceIsLostWithItsTimeOrItsCarAndWonAgainAndAgain) {
     const auto start = [] {
         Begin("StreetRace");
         TakeQuestVehicle();
@@ -323,45 +322,30 @@ TEST_F(CityQuests, ARaceIsLostWithItsCarRepeatedInTimeAndWonAgainAndAgain) {
         Hold(KeyCode::W, false);
         ASSERT_TRUE(Reaches("DriveTo"));
     };
+    const auto isLost = [](float seconds) {
+        EXPECT_TRUE(Shows(PanelType::QuestFailed, seconds));
+        Screenshot("failed");
+        Tap(KeyCode::Escape);
+        EXPECT_FALSE(Quests()->CurrentQuest());
+    };
     start();
     StepSeconds(0.5f);
     Screenshot("race");
-    const auto course = Data().IntValues.GetValue("route");
-    const Vector3 line = Hero()->Position();
-    {
-        const FrameRate coarse(10);
-        for (int late = 0; late < 2; ++late) {
-            for (const auto& tyre : Hero()->GetVehicle()->wheelDeformations)
-                tyre->Health()->Kill({}, DamageTypes::None, 0);
-            DriveTo({300, 15.2f, 290});
-            ASSERT_TRUE(Reaches("WaitForSeconds", 112)) << "as often as he likes";
-            EXPECT_LT(Distance(Hero()->Position(), line), 3);
-            ASSERT_TRUE(Reaches("DriveTo"));
-            EXPECT_EQ(Data().IntValues.GetValue("route"), course) << "what he has learned counts";
-            EXPECT_NEAR(Objective()->RemainingTime(), 110, 1) << "the clock is no kinder";
-        }
-    }
-    Tap(KeyCode::F);
-    StepSeconds(3);
-    Hero()->FlyController()->Run();
-    StepSeconds(1);
-    ASSERT_TRUE(Hero()->FlyController()->Running());
-    const auto quest = Quests()->CurrentQuest();
-    quest->ReturnToCheckPoint(quest->FindLastActivatedCheckpoint());
-    ASSERT_TRUE(Reaches("DriveTo"));
-    EXPECT_TRUE(Hero()->GetVehicle() && !Hero()->FlyController()->Running()) << "his flight ends in the seat";
-    Hold(KeyCode::W);
-    StepSeconds(2);
-    Hold(KeyCode::W, false);
-    EXPECT_GT(Hero()->GetVehicle()->Rigidbody()->Velocity().Length(), 8) << "no one races on burst tyres";
     Tap(KeyCode::F);
     StepSeconds(3);
     EXPECT_EQ(Running(), "DriveTo") << "he may get in again";
+    const Vector3 elsewhere{300, 20.1f, 240};
+    StandAt(elsewhere);
+    {
+        const FrameRate coarse(10);
+        isLost(112);
+    }
+    EXPECT_LT(Distance(Hero()->Position(), elsewhere), 3) << "nobody brings him back";
+    start();
+    Tap(KeyCode::F);
+    StepSeconds(3);
     Data().UsedVehicle().VehicleComponents()->Kill();
-    ASSERT_TRUE(Shows(PanelType::QuestFailed));
-    Screenshot("failed");
-    Tap(KeyCode::Escape);
-    EXPECT_FALSE(Quests()->CurrentQuest());
+    isLost(4);
 
     for (int run = 0; run < 2; ++run) {
         start();
@@ -381,40 +365,60 @@ TEST_F(CityQuests, ARaceIsLostWithItsCarRepeatedInTimeAndWonAgainAndAgain) {
     EXPECT_EQ(Running(), "UseVehicle") << "the failure of the quest before is not this one's";
 }
 
-TEST_F(CityQuests, TimeUpBringsHimAndTheTaxiBackWhereverHeIs) {
+TEST_F(CityQuests, TimeUpPutsHimBackIntoTheCarAtACheckpointThatIsAskedFor) {
+    Begin("Tutorial.FirstDrive");
+    StandAt(Objective()->Position());
+    ASSERT_TRUE(Reaches("UseVehicle"));
+    TakeQuestVehicle();
+    ASSERT_TRUE(Reaches("DriveTo"));
+    const auto car = Hero()->GetVehicle();
+    const Vector3 checkpoint = car->Position();
+    const auto author = [](std::string_view field, auto value) {
+        void* place = GameplayObjective::StaticType().FindField(field)->In(Objective().Get());
+        *static_cast<decltype(value)*>(place) = value;
+    };
+    author("isRestartToCheckpointOnTimesUp", true);
+    author("timeLimit", 9.0f);
+    const auto quest = Quests()->CurrentQuest();
+    quest->ReturnToCheckPoint(quest->FindLastActivatedCheckpoint());
+    for (const bool isSwimming : {true, false}) {
+        ASSERT_TRUE(Reaches("DriveTo"));
+        Tap(KeyCode::F);
+        ASSERT_TRUE(StepUntil([] { return !Hero()->GetVehicle(); }, 4));
+        if (isSwimming)
+            StandAt({322, 16, 180});
+        else
+            Hero()->FlyController()->Run();
+        engine::Input::SimulateMouseMovement({200, 0}); // he turns with the view
+        StepSeconds(1);
+        ASSERT_TRUE(isSwimming ? Hero()->SwimController()->Running() : Hero()->FlyController()->Running());
+        ASSERT_TRUE(StepUntil([&] { return Hero()->GetVehicle() == car; }, 9));
+        StepSeconds(1);
+        EXPECT_LT(Distance(car->Position(), checkpoint), 2);
+        EXPECT_LT(Angle(Hero()->Sceneling()->Rotation(), car->Sceneling()->Rotation()), 5) << "he faces the road";
+        EXPECT_FALSE(Hero()->SwimController()->Running() || Hero()->FlyController()->Running());
+    }
+}
+
+TEST_F(CityQuests, AFareIsTakenHomeInTimeOrLostAndTheNightShiftPays) {
     Begin("FairFare");
     TakeQuestVehicle();
     ASSERT_TRUE(Reaches("PickupPassenger"));
-    const auto taxi = Hero()->GetVehicle();
-    const Vector3 checkpoint = taxi->Position();
-    const auto said = std::make_shared<std::string>();
-    Speech::Said().Add(Director().Get(), [said](const Ref<engine::Sceneling>& speaker, const std::string& text, bool) {
-        if (speaker == Hero()->Sceneling()) *said = text;
-    });
-    const FrameRate coarse(20);
-    Kill(Hero()->Health());
-    ASSERT_TRUE(Shows(PanelType::Respawn, 12));
-    Tap(KeyCode::Escape);
-    EXPECT_GT(Distance(Hero()->Position(), checkpoint), 100) << "he wakes up in the hospital";
-    EXPECT_EQ(Running(), "PickupPassenger") << "which changes nothing";
-    EXPECT_LT(Objective()->RemainingTime(), 116) << "the clock runs on";
-    ASSERT_TRUE(StepUntil([&] { return Hero()->GetVehicle() == taxi; }, 120));
-    EXPECT_EQ(*said, "Out of time. Once more!");
-    EXPECT_LT(Distance(taxi->Position(), checkpoint), 2);
-    ASSERT_TRUE(Reaches("PickupPassenger"));
-
-    for (const bool isLate : {true, false}) {
-        DriveTo(Objective()->Position());
-        ASSERT_TRUE(Reaches("DropOffPassenger", 25)) << isLate;
-        if (!isLate) break;
-        const auto late = Data().NPC();
-        ASSERT_TRUE(Reaches("PickupPassenger", 90));
-        StepSeconds(1);
-        EXPECT_TRUE(late == Data().NPC() || !late->IsSpawned()) << "she waits at her place, and nowhere else";
-        EXPECT_FALSE(Hero()->GetVehicle()->passenger);
-        EXPECT_LT(Distance(Hero()->Position(), checkpoint), 2);
-        StepSeconds(3);
+    {
+        const FrameRate coarse(20);
+        Kill(Hero()->Health());
+        ASSERT_TRUE(Shows(PanelType::Respawn, 12));
+        Tap(KeyCode::Escape);
+        EXPECT_EQ(Running(), "PickupPassenger") << "which changes nothing";
+        EXPECT_LT(Objective()->RemainingTime(), 116) << "the clock runs on";
+        ASSERT_TRUE(Shows(PanelType::QuestFailed, 120));
+        Tap(KeyCode::Escape);
     }
+    Begin("FairFare");
+    TakeQuestVehicle();
+    ASSERT_TRUE(Reaches("PickupPassenger"));
+    DriveTo(Objective()->Position());
+    ASSERT_TRUE(Reaches("DropOffPassenger", 25));
     DriveTo(Objective()->Position());
     ASSERT_TRUE(Reaches("VehicleLeave", 15));
     EXPECT_TRUE(StepUntil([] { return !Hero()->GetVehicle(); }, 4));

@@ -171,13 +171,6 @@ def checkpoint_in_car(at, yaw, **fields):
     return step('Checkpoint', 0, at, yaw, m_IsSpawnVehicleOnQuestPosition=True, m_IsSpawnPlayerInCar=True, **fields)
 
 
-# After a checkpoint in a car: spikes may have burst its tyres, and on flat ones no one is in time
-REPAIR = step('UseVehicle', GET_IN, useVehicleFromData=True, repairVehicle=True)
-
-# Below a checkpoint to which he returns when his time is up
-TOO_LATE = {'late': spot(RetryRemarkObjectiveDecorator={'m_TextID': 70385})}
-
-
 def leg(from_, to, step=12):
     """A dot on the maps for each few metres of the way."""
     count = round(math.dist(from_, to) / step)

@@ -178,8 +178,6 @@ def fair_fare():
             children={'word': spot(GiverRemarkObjectiveDecorator={'m_Giver': 'Theo', 'm_TextID': 70354})},
         ),
         TALK_HERE,  # he introduces her, so she has to be there
-        checkpoint_in_car(*THEOS_CAR, children=TOO_LATE, dataManagement={'CleanNPC': True, 'DespawnNPC': True}),
-        REPAIR,
         step(
             'PickupPassenger',
             PICK_UP,
@@ -189,7 +187,6 @@ def fair_fare():
             ring=True,
             marks=1,
             timeLimit=120,
-            isRestartToCheckpointOnTimesUp=True,
             enemyID='Civil.Ann',
             passengerPosition='#waiting',
             m_ThanksTextID=70352,
@@ -203,7 +200,6 @@ def fair_fare():
             ring=True,
             marks='here',
             timeLimit=85,
-            isRestartToCheckpointOnTimesUp=True,
             passengerGoTo='#door',
             despawnPassenger=True,
             m_ThanksTextID=70353,
@@ -242,7 +238,6 @@ def street_race():
         'clockwise': spot(children=waypoints('a', start, *lighthouse, *west)),
         'harbourSide': spot(children=waypoints('b', start, *lighthouse, *east)),
     }
-    # Drawn before the checkpoint: whoever is late drives the same course again
     draw = {'draw': spot(SetRandomIntValueObjectiveDecorator={'_valueID': 'route', '_maxValue': len(routes) - 1})}
     rules = {
         'routes': spot(children=routes, WaypointsProviderObjectiveDecorator={'_indexValueID': 'route'}),
@@ -276,8 +271,6 @@ def street_race():
     return [
         take_vehicle('Coupe', *RACE_CAR, children=draw),
         step('Crime'),  # a race is no flight
-        checkpoint_in_car(*RACE_CAR, children=TOO_LATE),
-        REPAIR,
         *countdown,
         step(
             'DriveTo',
@@ -285,7 +278,6 @@ def street_race():
             children=rules,
             marks=0,
             timeLimit=110,
-            isRestartToCheckpointOnTimesUp=True,
             reachDistance=13,  # the whole crossing, and the corner that a fast car cuts
             customEffect=template('quests/props/RouteMarker'),
             waypointsProvider='#routes/WaypointsProviderObjectiveDecorator',
@@ -380,7 +372,6 @@ def repossession():
     }
     angry = numbered('buyer', [spot(pavement(x, 168), SOUTH, QuestNPC={'m_EnemyID': who}) for who, _, x in buyers])
     return [
-        step('Checkpoint', 0, pavement(675, 181), EAST, TOO_LATE),
         step('SpawnEmptyVehicles', children=places, m_SpawnPoints=points),
         step(
             'DeliverVehicle',
@@ -391,7 +382,6 @@ def repossession():
             more=zone,
             deliveryData=[{'VehicleType': 'Car', 'Amount': 2}],
             timeLimit=120,
-            isRestartToCheckpointOnTimesUp=True,
         ),
         dialogue(70318, 'man_line_1', 'man_line_4', 'man_line_2', children=complaint, dialogHeaderTextID=70319),
         step('NPCAttack', REFUND, pavement(703, 168), 0, angry, marks=1, npc=refs(angry)),
@@ -411,16 +401,13 @@ def valet():
     return [
         take_vehicle('Coupe', pavement(696, 185), WEST),
         dialogue(70320, 'man_line_2', children=report),  # by telephone
-        checkpoint_in_car(pavement(696, 185), WEST, children=TOO_LATE),
-        REPAIR,
-        step('Crime', numberOfStars=2),  # in each try
+        step('Crime', numberOfStars=2),
         step(
             'Garage',
             PARK,
             SITES['garage_harbour'].at(ahead=5),  # its door
             marks='here',
             timeLimit=120,
-            isRestartToCheckpointOnTimesUp=True,
         ),
     ]
 
@@ -623,7 +610,6 @@ def air_mail():
         # Roofs that the drone sees past the tower beside its station
         'to': numbered('roof', [spot(SITES[site].at(up=21)) for site in ('stock_exchange', 'bank')]),
     }
-    # Drawn before the checkpoint: who is late finds the same roof
     draw = {
         key: spot(SetRandomTransformObjectiveDecorator={'_objectiveTransformID': key, '_transforms': refs(choices)})
         for key, choices in places.items()
@@ -640,21 +626,11 @@ def air_mail():
             droneVehicleID='Vehicle.CargoDrone',
         ),
         step(
-            'Checkpoint',
-            0,
-            station.at(up=3),
-            station.yaw,
-            {'pilot': spot(station.at(-2, 0.5), station.yaw), **TOO_LATE},
-            m_IsSpawnVehicleOnQuestPosition=True,
-            m_PlayerPosition='#pilot',
-        ),
-        step(
             'DeliverDronePackage',
             children={**places['from'], **places['to']},
             ring=True,
             marks=1.5,
             timeLimit=150,
-            isRestartToCheckpointOnTimesUp=True,
             _packageBlueprint=template('vehicles/drones/parcel'),
             _fromObjectiveTransformID='from',
             _toObjectiveTransformID='to',

@@ -1,5 +1,4 @@
 #include "activities/quests/GameplayObjective.h"
-#include "activities/quests/objectives/ObjectiveCheckpoint.h"
 #include "activities/quests/objectives/ObjectiveDecorators.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
@@ -35,26 +34,9 @@ private:
     bool m_IsWaiting = false, m_IsSaid = false;
 };
 
-/// Below a checkpoint: whoever is brought back to it says why.
-class RetryRemarkObjectiveDecorator final : public BaseGameplayObjectiveDecorator {
-    ENGINE_TYPE(RetryRemarkObjectiveDecorator)
-private:
-    void OnPrepareObjectiveActivation() override {
-        const auto checkpoint = _objective.As<ObjectiveCheckpoint>();
-        m_IsRetry = checkpoint && checkpoint->IsRequiredUseCheckPoint; // it forgets that when it is activated
-    }
-    void OnActivated() override {
-        if (m_IsRetry) Speech::SayToTheEnd(_objective->Player()->Sceneling(), m_TextID);
-    }
-
-    int m_TextID = 0;
-    bool m_IsRetry = false;
-};
-
 }
 
 ENGINE_DESCRIBE(App::GiverRemarkObjectiveDecorator) {
     ENGINE_FIELD(m_Giver);
     ENGINE_FIELD(m_TextID);
 }
-ENGINE_DESCRIBE(App::RetryRemarkObjectiveDecorator) { ENGINE_FIELD(m_TextID); }

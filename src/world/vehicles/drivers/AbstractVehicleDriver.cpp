@@ -26,6 +26,7 @@
 #include "world/jobs/garbage/GarbageCapacity.h"
 #include "world/player/CharacterControl.h"
 #include "world/player/CharacterModesHandler.h"
+#include "world/player/CharacterRotator.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/player/PlayerController.h"
 #include "world/player/SwimController.h"
@@ -301,7 +302,10 @@ void AbstractVehicleDriver::SetVehicled(bool vehicled, Ref<VehicleComponents> ve
 }
 
 void AbstractVehicleDriver::Board(const Ref<VehicleComponents>& vehicle) {
-    if (const auto hero = owner.As<PlayerAgent>(); hero && isPlayer) hero->PlayerController()->DeactiveAimingShooting();
+    if (const auto hero = owner.As<PlayerAgent>(); hero && isPlayer) {
+        hero->PlayerController()->DeactiveAimingShooting();
+        hero->CharacterRotator()->Interrupt(); // or it would turn him in his seat to where he swam
+    }
     running = true;
     Sceneling()->SetParent(isPassenger ? vehicle->passengerSitPoint : vehicle->sitPoint);
     if (!isPlayer && vehicle->health) initialVehicleHealth = vehicle->health->GetCurrentHealth();

@@ -4,7 +4,6 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/abilities/exoskeletons/PlayerExoskeletonsComponent.h"
 #include "world/characters/HumanAgent.h"
-#include "world/player/CharacterRotator.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/player/SwimController.h"
 #include "world/vehicles/ControlHintsDefinition.h"
@@ -67,8 +66,6 @@ void ShipDriver::OnFrame(float) {
 void ShipDriver::SetVehicled(bool vehicled, engine::Ref<VehicleComponents> vehicle, bool, bool isMorphTransforming) {
     // First: the end of swimming gives back the weapons and controls that the helm takes away.
     if (vehicled && swimController && swimController->Running()) swimController->Stop();
-    // Or it would turn him at the helm to where he swam.
-    if (const auto rotator = vehicled ? FindComponent<CharacterRotator>() : nullptr) rotator->Interrupt();
     ManagePlayerStates(vehicled, isMorphTransforming);
     AbstractVehicleDriver::SetVehicled(vehicled, vehicle, true, isMorphTransforming);
 }
