@@ -28,7 +28,7 @@ struct Chunk {
 
 Chunk PlaceInChunk() {
     Chunk c;
-    c.first = InstanceId() * 27;
+    c.first = (InstanceId() + int(a_Object.w) * int(a_Uv.x)) * 27;
     c.p0 = InstanceVector(c.first), c.p1 = InstanceVector(c.first + 3);
     c.p2 = InstanceVector(c.first + 6), c.p3 = InstanceVector(c.first + 9);
     c.normal = InstanceVector(c.first + 12);

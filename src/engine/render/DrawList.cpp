@@ -5,6 +5,7 @@
 #include "engine/render/DeviceState.h"
 #include "engine/render/Drawing.h"
 #include "engine/render/Lighting.h"
+#include "engine/render/OcclusionBuffer.h"
 #include "engine/render/Quality.h"
 
 namespace engine {
@@ -235,6 +236,39 @@ void DrawList::AddTriangles(const Material& material, std::span<const MeshUpload
     AddDraw(draw, Bounds::Around(center, {}));
     m_Entries.back().submesh = 1; // its memory is this list's own
     m_Items.back().key += uint64_t(int64_t(order) << 32);
+}
+
+void DrawList::AddPanes(const Mesh& mesh, int submesh, const Material& material, std::span<const Pane> panes,
+                        bool receivesShadows) {
+    static std::vector<MeshUpload::Point> points;
+    static std::vector<uint16_t> indices;
+    const Mesh::Submesh& part = mesh.submeshes.at(size_t(submesh));
+    const auto corners = std::span(mesh.indices).subspan(part.firstIndex, part.indexCount);
+    if (corners.empty() || PassFor(material, m_View->isShadow) < 0) return;
+    const auto [first, last] = std::ranges::minmax(corners);
+    const Vector3 forward = m_View->rotation * Vector3::Forward;
+    Bounds box;
+    const auto draw = [&] {
+        if (points.empty()) return;
+        AddTriangles(material, points, indices, box.Center());
+        m_Entries.back().instance.numbers[3] = 1;
+        m_Entries.back().receivesShadows = receivesShadows;
+        points.clear();
+        indices.clear();
+        box = {};
+    };
+    for (size_t i = 0; i < panes.size(); ++i) {
+        const Pane& pane = panes[i];
+        const bool showsFront =
+            m_View->isOrthographic ? Dot(pane.front.normal, forward) < 0 : pane.front.DistanceTo(m_View->position) > 0;
+        if (!showsFront || !m_View->Sees(pane.box) || (m_Occlusion && m_Occlusion->Hides(pane.box))) continue;
+        if (indices.size() + corners.size() > size_t(TrianglesPerFlush) * 3) draw();
+        for (const uint32_t corner : corners) indices.push_back(uint16_t(points.size() + corner - first));
+        for (uint32_t corner = first; corner <= last; ++corner)
+            points.push_back({mesh.positions[corner], 0, {}, {float(i), 0}});
+        box.Add(pane.box);
+    }
+    draw();
 }
 
 void DrawList::AddDraw(const Draw& draw, const Bounds& box, const Matrix4& matrix, bool receivesShadows) {

@@ -49,6 +49,14 @@ public:
     void AddTriangles(const engine::Material& material, std::span<const MeshUpload::Point> points,
                       std::span<const uint16_t> indices, Vector3 center, const ShaderValues* values = nullptr,
                       int order = 0);
+    /// One of many flat instances that the shader places.
+    struct Pane {
+        Bounds box;  ///< in the world
+        Plane front; ///< its normal points to the side that shows
+    };
+    /// Draws those that this view sees as one mesh. Their numbers stand in the points' u, and a_Object.w is 1.
+    void AddPanes(const Mesh& mesh, int submesh, const engine::Material& material, std::span<const Pane> panes,
+                  bool receivesShadows);
     /// Any other draw, in its material's queue; what it points to must live until the view is drawn. The lamps near its
     /// box light all of its instances.
     void AddDraw(const Draw& draw, const Bounds& box, const Matrix4& matrix = {}, bool receivesShadows = true);

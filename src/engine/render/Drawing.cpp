@@ -117,6 +117,10 @@ void CollectOnce(DrawList& list, const View& view) {
                       .receivesShadows = once.receivesShadows});
             continue;
         }
+        if (once.panes && CpuSkinning::IsWanted()) {
+            list.AddPanes(*once.mesh, once.submesh, *once.material, *once.panes, once.receivesShadows);
+            continue;
+        }
         Draw draw{.material = once.material.Get(), .block = once.values.get(), .layout = &DrawList::Layout(false)};
         once.mesh->Upload().Fill(draw, *once.mesh, once.submesh);
         draw.instances = once.instances;

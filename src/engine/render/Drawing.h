@@ -20,6 +20,8 @@ public:
         Held<GraphicsBuffer> arguments; ///< five 32-bit words for each command, instead of `instances`
         int command = 0, commands = 1;  ///< the first, and how many
         int instances = 1;              ///< more than one: the shader places them by InstanceId()
+        /// All instances of a command, where they are flat: a software rasteriser draws only those that are seen.
+        std::shared_ptr<const std::vector<DrawList::Pane>> panes;
     };
     static void Submit(Once once);
 

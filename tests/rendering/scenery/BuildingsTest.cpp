@@ -179,12 +179,27 @@ TEST_F(Buildings, TheDepthPrePassChangesNoPixel) {
     const auto renderer = AddRenderer();
     AddBuilding();
     DrawnInstances(renderer);
-    ASSERT_TRUE(settings->UseDepthPrepass);
-    const engine::Color wall = MiddlePixel("building_prepass");
+    const engine::Color wall = MiddlePixel("building_no_prepass");
     const int drawCalls = engine::Device::LastFigures().drawCalls;
+    settings->UseDepthPrepass = true;
+    EXPECT_EQ(MiddlePixel("building_prepass"), wall);
+    EXPECT_GT(engine::Device::LastFigures().drawCalls, drawCalls);
     settings->UseDepthPrepass = false;
-    EXPECT_EQ(MiddlePixel("building_no_prepass"), wall);
-    EXPECT_LT(engine::Device::LastFigures().drawCalls, drawCalls);
+}
+
+TEST_F(Buildings, FarWallsShowFromOutside) {
+    const auto renderer = AddRenderer();
+    AddBuilding();
+    const struct {
+        engine::Vector3 from, to;
+    } views[] = {
+        {{0, 4, -50}, {0, 4, 10}}, {{0, 4, 90}, {0, 4, 30}}, {{80, 4, 20}, {16, 4, 20}}, {{-80, 4, 20}, {-16, 4, 20}}};
+    for (const auto& view : views) {
+        camera->SetPose(view.from, engine::Quaternion::Look(view.to - view.from));
+        EXPECT_EQ(DrawnInstances(renderer)[1], 0);
+        const auto isBrick = [](const engine::Color& color) { return color.r > color.b; };
+        EXPECT_GT(std::ranges::count_if(Draw("building_far"), isBrick), 200);
+    }
 }
 
 TEST_F(Buildings, APresetBecomesASegmentThatCanBeRaisedOnABase) {

@@ -129,7 +129,6 @@ def main(folder):
     settings = {
         'type': 'BuildingGeneratorInstancesDataform',
         'material': f'{FOLDER}Buildings.material',
-        'UseDepthPrepass': True,
         'depthPrePassMaterial': f'{FOLDER}BuildingsDepth.material',
         'writeShader': 'Assets/shaders/BuildingsWriter.compute',
         'cullingSettings': {'useHighResolutionLODs': True, 'updateEveryXFrame': 10, 'transitionSqrDistance': 625},

@@ -135,8 +135,15 @@ void BuildingRendererData::BeginSetDataCommands() {
     const auto destination = instancesBuf[swapBuffer]->BeginWrite<InstanceArgs>(0, count);
     std::vector<engine::Bounds>& bounds = m_MeshBounds[swapBuffer];
     bounds.assign(sceneData.commandData.size(), {});
-    mainHandle = engine::Jobs::Run([this, destination, &bounds] {
+    mainHandle = engine::Jobs::Run([this, destination, &bounds, &panes = *m_Walls[swapBuffer]] {
         std::ranges::copy(instancesData, destination.begin());
+        const auto walls = std::span(instancesData).first(sceneData.commandData[0].instanceCount);
+        panes.resize(walls.size());
+        std::ranges::transform(walls, panes.begin(), [](const InstanceArgs& c) {
+            engine::DrawList::Pane pane{.front = engine::Plane::Through(c.p0, Cross(c.p2 - c.p1, c.p3 - c.p0))};
+            for (const engine::Vector3 corner : {c.p0, c.p1, c.p2, c.p3}) pane.box.Add(corner);
+            return pane;
+        });
         for (size_t mesh = 0; mesh < bounds.size(); ++mesh) {
             const BuildingSceneData::DrawCommand& command = sceneData.commandData[mesh];
             for (const InstanceArgs& c : std::span(instancesData).subspan(command.startInstance, command.instanceCount))
@@ -186,7 +193,8 @@ void BuildingRendererData::Render() {
                                          .castsShadows = hasShadows,
                                          .receivesShadows = hasShadows,
                                          .arguments = commandBuf[currentBuffer],
-                                         .command = mesh});
+                                         .command = mesh,
+                                         .panes = mesh == 0 ? m_Walls[currentBuffer] : nullptr});
     };
     if (settings->UseDepthPrepass) submit(settings->depthPrePassMaterial, false);
     submit(settings->material, true);

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/render/DrawList.h"
 #include "world/rendering/buildings/BuildingDataforms.h"
 #include "world/rendering/buildings/BuildingSceneData.h"
 
@@ -42,6 +43,8 @@ private:
     BuildingSceneData sceneData;
     std::array<engine::Held<engine::GraphicsBuffer>, 2> commandBuf, instancesBuf;
     std::array<std::vector<engine::Bounds>, 2> m_MeshBounds; ///< of the chunks of each command; empty without any
+    using Panes = std::vector<engine::DrawList::Pane>;
+    std::array<std::shared_ptr<Panes>, 2> m_Walls{std::make_shared<Panes>(), std::make_shared<Panes>()}; ///< whole ones
     engine::Held<engine::GraphicsBuffer> typesBuf;
     engine::Held<engine::Texture> commandBufRT, typesBufRT, instancesBufRT; ///< only in the texture fallback
     std::array<TypeArgs, MaxTypes> typesData;
