@@ -202,6 +202,21 @@ TEST_F(Driving, VelocityFollowsEveryTurnOfTheCar) {
     }
 }
 
+TEST_F(Driving, SlidesPastTheCornerThatItClips) {
+    for (const float overlap : {0.15f, 0.4f}) {
+        SCOPED_TRACE(overlap);
+        const auto standing = SpawnVehicle("Vehicle.Car", {11.77f - overlap, 0, -25}),
+                   car = SpawnVehicle("Vehicle.Car", {10, 0, -40});
+        Seat(hero, car);
+        StepSeconds(1);
+        Launch(car, 13);
+        Press(KeyCode::W, 3);
+        EXPECT_GT(car->Position().z, standing->Position().z + 5);
+        Discard(car);
+        standing->Despawn();
+    }
+}
+
 TEST_F(Driving, SlidesOverFromThePassengerDoorAndLeavesThroughItWhenHisOwnIsBlocked) {
     const auto car = SpawnVehicle("Vehicle.Taxi", {-3, 0, 0});
     const auto victim = SpawnPerson({6, 0, 0});

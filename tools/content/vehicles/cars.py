@@ -30,6 +30,7 @@ COASTING_LOSS = 0.18  # share of its speed that a rolling car loses in a second
 SOFT_SLIP = 0.3  # at which the front tyres grip best: a touch of the wheel turns a fast car a little
 LOCKED_GRIP = 0.45  # share of the tyres' grip: who drives into a parked car pushes it along
 SMOOTH = {'friction': 0.05}  # a car that hits a wall at an angle slides along it
+BEVEL = 0.35  # metres cut off the corners of the hull: cars that clip each other slide past
 ROOF = {'friction': 0.25}  # and comes to rest on its roof
 GLASS = ('Windshield', 'RearWindow', 'LeftSideGlass', 'RightSideGlass')
 WHEELS = [(f'{end}{name}', axle, side) for axle, end in enumerate(('Front', 'Rear')) for name, side in SIDES]
@@ -45,6 +46,10 @@ def in_game(point):
 def collider(low, high):
     low, high = np.array(low, float), np.array(high, float)
     return {'m_Center': in_game((low + high) / 2), 'm_Size': np.abs(high - low), 'm_Surface': SMOOTH}
+
+
+def numbered(boxes):
+    return {'BoxCollider' + (f' {i}' if i > 1 else ''): box for i, box in enumerate(boxes, 1)}
 
 
 def template(name):
@@ -192,7 +197,14 @@ class CarTemplate:
         for axis, least, most in ((0, -self.m.half, self.m.half), (2, self.back, self.front)):
             low[axis] = least if low[axis] < least + 0.2 else low[axis]
             high[axis] = most if high[axis] > most - 0.2 else high[axis]
+        low, high = self.within_bevels(low, high)
         return low - piece.pivot, high - piece.pivot
+
+    def within_bevels(self, low, high):
+        """A box as narrow as the hull is where the box ends."""
+        gap = min(self.front - high[2], low[2] - self.back)
+        most = self.m.half - max(BEVEL - gap, 0)
+        return np.array([max(low[0], -most), *low[1:]]), np.array([min(high[0], most), *high[1:]])
 
     def loose_part(self, name):
         limit = next(limit for kind, limit in IMPACT_LIMITS.items() if name.endswith(kind))
@@ -205,7 +217,9 @@ class CarTemplate:
         )
 
     def glass(self, name, origin=(0, 0, 0)):
-        low, high = self.pieces[name].shape.bounds()
+        pivot = self.pieces[name].pivot
+        placed = (corner + pivot for corner in self.pieces[name].shape.bounds())
+        low, high = (corner - pivot for corner in self.within_bevels(*placed))
         is_side = name.startswith(('Left', 'Right'))
         size = high - low
         bounds = self.flush_bounds(name) if is_side else (low - (0, 0, 0.02), high + (0, 0, 0.02))
@@ -350,21 +364,34 @@ class CarTemplate:
         roof_half = self.car.flank(0, m.glass_top) - 0.06
         deck = self.car.bed_height if m.rear == 'chassis' else m.belt - 0.04
         cabin = (-roof_half, self.floor, m.roof_back + 0.04), (roof_half, m.roof, m.roof_front - 0.04)
-        colliders = {
+        boxes = [
             # the first one: the car drowns when the water reaches its middle
-            'BoxCollider': collider(*cabin) | {'m_Surface': ROOF},
-            'BoxCollider 2': collider((-m.half, self.floor, self.back), (m.half, deck, self.front)),
-        }
+            collider(*self.within_bevels(*cabin)) | {'m_Surface': ROOF},
+            collider((-m.half, self.floor, self.back + BEVEL), (m.half, deck, self.front - BEVEL)),
+            collider((BEVEL - m.half, self.floor, self.back), (m.half - BEVEL, deck, self.front)),
+        ]
         if m.rear == 'chassis':
-            colliders['BoxCollider 3'] = collider(
-                (-m.half + 0.02, deck, m.deck), (m.half - 0.02, m.belt - 0.04, self.front)
-            )
+            boxes.append(collider((-m.half + 0.02, deck, m.deck), (m.half - 0.02, m.belt - 0.04, self.front - BEVEL)))
         for extra in m.extras:
             if extra in car_extras.LOAD_HEIGHTS:
-                colliders['BoxCollider 4'] = collider(
-                    (-m.half, deck, m.tail), (m.half, car_extras.LOAD_HEIGHTS[extra], m.deck)
-                )
-        return colliders
+                boxes.append(collider((-m.half, deck, m.tail), (m.half, car_extras.LOAD_HEIGHTS[extra], m.deck)))
+        return numbered(boxes)
+
+    def hull_corners(self):
+        """Boxes that stand across the bevels."""
+        m = self.m
+        size = BEVEL * math.sqrt(2) + 0.06  # they cover the corners of the boxes beside them
+        top = self.car.bed_height if m.rear == 'chassis' else m.belt - 0.04
+        boxes = [
+            {
+                'm_Center': [(x - z) / math.sqrt(2), (self.floor + top) / 2, (x + z) / math.sqrt(2)],
+                'm_Size': [size, top - self.floor, size],
+                'm_Surface': SMOOTH,
+            }
+            for z in (self.front - BEVEL, self.back + BEVEL)
+            for x in (BEVEL - m.half, m.half - BEVEL)
+        ]
+        return {'tag': 'VehicleCollider', 'layer': 'Impact', 'rotation': [0, 45, 0], 'components': numbered(boxes)}
 
     def physics(self):
         m, handling = self.m, self.m.handling
@@ -468,7 +495,7 @@ class CarTemplate:
             if name in self.pieces
         }
         children |= {name: self.glass(name) for name in GLASS if name in self.pieces}
-        children |= self.fittings()
+        children |= self.fittings() | {'HullCorners': self.hull_corners()}
         levels = [
             {'height': 0.12, 'renderers': [f'#{name}/MeshRenderer' for name in self.near if name != 'BrakeLights']},
             {'height': 0.008, 'renderers': ['#Far/MeshRenderer']},
