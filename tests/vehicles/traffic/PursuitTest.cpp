@@ -49,6 +49,17 @@ TEST_P(PursuitAtRate, APoliceCarChasesHimAndItsOfficerGetsOut) {
     EXPECT_TRUE(StepUntil([&] { return !police->driver; }, 30)) << Distance(police->Position(), hero->Position());
 }
 
+TEST_P(PursuitAtRate, APoliceCarStopsBehindAStandingDriverAndItsOfficerGetsOut) {
+    hero->SetPositionAndRotation(At(0), {}, false);
+    const Vehicle car = Put("Vehicle.Car", 0, false);
+    hero->GetDriver(car)->RunDirectlySitting(car, false);
+    const Vehicle police = Put("Vehicle.Police", -9, true);
+    const engine::Vector3 start = car->Position();
+    crimes->SetCrime(1.2f * crimes->Threshold(2));
+    EXPECT_TRUE(StepUntil([&] { return !police->driver; }, 5));
+    EXPECT_LT(Distance(car->Position(), start), 3); // a tap, and no push along the street
+}
+
 TEST_P(PursuitAtRate, OnlyAHardBlowAgainstADrivenPoliceCarIsACrime) {
     for (const float speed : {11.0f, 15.0f}) {
         SCOPED_TRACE(speed);

@@ -188,25 +188,6 @@ TEST_F(Town, PoliceCarsThatHaveLostHimGoBackOnPatrol) {
         << chasers.size() << " chasers";
 }
 
-TEST_F(Town, PoliceCarsStopAtAStandingCarInsteadOfPushingIt) {
-    Ref<VehicleComponents> car;
-    Stand({5, 0.2f, 15});
-    director->GetManager<VehicleSpawner>()->SpawnVehicle("Vehicle.Car", TownCentre + Vector3{1.75f, 0.1f, 25}, {},
-                                                         [&](const auto& spawned) { car = spawned; });
-    ASSERT_TRUE(StepUntil([&] { return bool(car); }));
-    hero->FindComponent<CarDriver>()->RunDirectlySitting(car, false);
-    StepSeconds(1);
-    const Vector3 start = car->Position();
-    director->CrimeManager()->SetCrime(1.2f * director->CrimeManager()->Threshold(2));
-    EXPECT_TRUE(StepUntil(
-        [&] {
-            director->GetManager<CrimePolicePursuitManager>()->PlayerIsSeenNow();
-            return !hero->GetVehicle(); // arrested
-        },
-        60));
-    EXPECT_LT(Distance(car->Position(), start), 30); // one that comes too fast shoves it, but nobody pushes on
-}
-
 TEST_F(Town, SpecialVehiclesWaitFarFromTheHero) {
     engine::List<Ref<SpecialVehicleSpawner>> spawners; // the farm and the wilds have small ones of their own
     director->Sceneling()->FindAllInChildren(spawners);
