@@ -10,9 +10,9 @@ OUTPUT = 'gui/hud'
 RESET_TEXT, BORDER_TEXT, THROTTLE_TEXT, PITCH_TEXT, LOOK_TEXT = 69004, 69005, 92003, 92004, 92005
 
 
-def aircraft_screen(kind, children, view, *actions, steering=()):
+def aircraft_screen(kind, children, view, *actions, steering=(), leave=GET_OUT):
     children = children | {'pause': touch_button('Pause', 'gui/icons/Pause', (-52, -52), 72, 'top-right', 0.5)}
-    view = view | {'UseHintBar': True, 'HideHintsAfterDelay': True, 'HintBarDefinitions': [*steering, *hints(*actions)]}
+    view = view | {'UseHintBar': True, 'HideHintsAfterDelay': True, 'HintBarDefinitions': [*steering, *hints(*actions, leave=leave)]}
     return screen(safe(children), **{f'{kind}View': view, f'{kind}ViewController': {}})
 
 
@@ -27,7 +27,8 @@ def helicopter():
         **forms(),
     }
     view = {'m_SwitchTransformerControl': '#forms/SwitchTransformableObjectsControl'}
-    return aircraft_screen('Helicopter', children, view, 'HeliMinigun', 'HeliRockets', 'Vehicle', steering=by_looking())
+    actions = 'HeliMinigun', 'HeliRockets', 'Vehicle'
+    return aircraft_screen('Helicopter', children, view, *actions, steering=by_looking(), leave=LAND)
 
 
 def airplane():
