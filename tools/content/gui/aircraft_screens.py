@@ -12,7 +12,11 @@ RESET_TEXT, BORDER_TEXT, THROTTLE_TEXT, PITCH_TEXT, LOOK_TEXT = 69004, 69005, 92
 
 def aircraft_screen(kind, children, view, *actions, steering=(), leave=GET_OUT):
     children = children | {'pause': touch_button('Pause', 'gui/icons/Pause', (-52, -52), 72, 'top-right', 0.5)}
-    view = view | {'UseHintBar': True, 'HideHintsAfterDelay': True, 'HintBarDefinitions': [*steering, *hints(*actions, leave=leave)]}
+    view = view | {
+        'UseHintBar': True,
+        'HideHintsAfterDelay': True,
+        'HintBarDefinitions': [*steering, *hints(*actions, leave=leave)],
+    }
     return screen(safe(children), **{f'{kind}View': view, f'{kind}ViewController': {}})
 
 
