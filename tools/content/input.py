@@ -314,12 +314,12 @@ ACTIONS = [
         gamepadsAxes2Modification={'simulateScreenPad': True, 'minMultiplier': 375, 'maxMultiplier': 750},
     ),
     action('RightStick', 'Look around', 'Axes2', [WALK], ['RightStick'], ['RightStick']),
-    # Airplanes and drones have two sticks: there the arrow keys are the right one alone.
+    # Airplanes, drones and the weapon wheel have two sticks: there the arrow keys are the right one alone.
     action(
         'Joystick',
         'Move',
         'Axes2',
-        [LETTERS, FIRST_ARROWS | on(*others('Airplane', 'Drone'))],
+        [LETTERS, FIRST_ARROWS | on(*others('Airplane', 'Drone', 'WeaponSelection'))],
         ['LeftStick'],
         ['Joystick'],
     ),

@@ -7,6 +7,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/localization/LocalizationManager.h"
@@ -452,6 +453,24 @@ TEST_F(HudOnPhone, TapsChooseAWeaponAndTheSeaHasItsScreen) {
     StepSeconds(1);
     ASSERT_EQ(Shown(), PanelType::Game);
     EXPECT_EQ(hero->WeaponInventory()->GetCurrentRunningGunType(), GunType::Pistol);
+
+    const auto isChosenSeen = [] {
+        const auto entry = Scenes::Find<WeaponSelectionControl>()->SelectedSecondaryControl()->Sceneling();
+        const auto list = engine::RectTransform::Of(entry->FindInParents<engine::ScrollView>()->Sceneling());
+        return list->WorldRect().Contains(engine::RectTransform::Of(entry)->WorldRect().Center());
+    };
+    const auto lastPistol = SettingsManager::WeaponSettings()->Find("Weapon.ElectricPistol");
+    director->Saves()->playerSave.GetGunSave(lastPistol->m_GunType)->Buyed.SetValue(true);
+    hero->WeaponInventory()->SwitchWeapon(lastPistol);
+    StepSeconds(1);
+    Tap("weaponSnippet_mobile");
+    StepSeconds(0.2f);
+    EXPECT_TRUE(isChosenSeen());
+    Tap("pistols");
+    StepSeconds(0.2f);
+    EXPECT_TRUE(isChosenSeen()) << "the first one";
+    Tap("confirm");
+    StepSeconds(1);
 
     hero->Sceneling()->SetPosition(Origin + engine::Vector3{160, 0, 30});
     ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::Swiming; }));

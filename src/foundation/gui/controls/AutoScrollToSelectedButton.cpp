@@ -71,6 +71,10 @@ void AutoScrollToSelectedButton::RefreshSelectableButtons(bool includeInactive) 
 void AutoScrollToSelectedButton::ButtonSelected(const Ref<engine::RectTransform>& buttonTransform, bool) {
     if (!InputHelperManager::IsGamepad() && !(InputHelperManager::IsKeyboard() && !InputHelperManager::WasMouseClick()))
         return;
+    ScrollTo(buttonTransform);
+}
+
+void AutoScrollToSelectedButton::ScrollTo(const Ref<engine::RectTransform>& buttonTransform) {
     if (!buttonTransform || !m_scrollRect || !m_scrollRect->Content()) return;
     const Ref<engine::RectTransform>& content = m_scrollRect->Content();
     content->ForceLayout(); // the list may have just changed

@@ -34,7 +34,9 @@ class AutoScrollToSelectedButton final : public engine::Component {
 public:
     /// After buttons came or went.
     void RefreshSelectableButtons(bool includeInactive);
+    /// Leaves the list to a pointer or finger that is using it.
     void ButtonSelected(const engine::Ref<engine::RectTransform>& buttonTransform, bool forceScroll = false);
+    void ScrollTo(const engine::Ref<engine::RectTransform>& buttonTransform);
     void SelectFirstButton();
 
 private:

@@ -294,7 +294,7 @@ void WeaponSelectionControl::OnUpdate(float) {
     }
     if (m_autoScrollStepCounter > 0 && --m_autoScrollStepCounter == 0 && m_SelectedSecondaryControl) {
         m_AutoScroll->RefreshSelectableButtons(true);
-        m_AutoScroll->ButtonSelected(m_SelectedSecondaryControl->RectFrame());
+        m_AutoScroll->ScrollTo(m_SelectedSecondaryControl->RectFrame()); // the list was another category's until now
     }
 }
 
