@@ -12,6 +12,7 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/scene/DontDestroyOnLoadManager.h"
 #include "foundation/gui/ViewsManager.h"
+#include "foundation/gui/controls/HUDTexts.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
@@ -135,6 +136,11 @@ TEST_F(ShopScreen, EachOfSeveralQuickPressesBuysAmmunition) {
             StepSeconds(0.1f);
         }
         EXPECT_EQ(Money(), before - 4 * price) << (isMouse ? "mouse" : "keyboard");
+        StepSeconds(0.3f);
+        const engine::Rect tab = engine::RectTransform::Of(shop->SelectedTab()->Sceneling())->WorldRect();
+        for (const auto& notice : engine::Scenes::Find<HUDText>()->Sceneling()->Children())
+            if (notice->IsActive())
+                EXPECT_GE(engine::RectTransform::Of(notice)->WorldRect().y, tab.y + tab.height) << "over the tabs";
     }
 }
 

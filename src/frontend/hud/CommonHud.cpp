@@ -87,17 +87,20 @@ void CommonHud::OnUpdate(float) {
     PlaceTexts(isPlaying && !(lessons && lessons->TakesInput()), isTalk);
 }
 
-/// In menus and dialogs they rise between the upper edge and the title, and cover nothing that is read or pressed. In
-/// a talk and with the result of a quest, which has earned them, they stand large above its box and beside who speaks.
-/// Scenes without an aim have a place for them at the top.
+/// In menus and dialogs they rise between the upper edge and the title, and cover nothing that is read or pressed:
+/// there is room for what one purchase brings, and older rows leave the screen. In a talk and with the result of a
+/// quest, which has earned them, they stand large above its box and beside who speaks. Scenes without an aim have a
+/// place for them at the top.
 void CommonHud::PlaceTexts(bool isPlaying, bool isTalk) const {
-    // Canvas units from the middle of the upper edge, which no row leaves
-    const engine::Vector2 InMenus{100, -std::max(66.0f, hudText->Top() + 4)};
+    constexpr float LargeScale = 1.3f, MenuScale = 0.88f;
+    constexpr int RowsInMenus = 3;
+    // Canvas units from the middle of the upper edge
+    const engine::Vector2 InMenus{100, -std::max(66.0f, hudText->TopOf(RowsInMenus) * MenuScale + 2)};
     constexpr engine::Vector2 InTalks{400, -380};
-    constexpr float LargeScale = 1.3f;
     const auto frame = engine::RectTransform::Of(hudText->Sceneling());
-    hudText->Sceneling()->SetLocalScale(engine::Vector3::One * (isTalk ? LargeScale : 1));
-    if (isPlaying || frame->AnchorMin().y == 1) return frame->SetAnchoredPosition(m_TextsPlace);
+    const bool isInPlace = isPlaying || frame->AnchorMin().y == 1;
+    hudText->Sceneling()->SetLocalScale(engine::Vector3::One * (isTalk ? LargeScale : isInPlace ? 1 : MenuScale));
+    if (isInPlace) return frame->SetAnchoredPosition(m_TextsPlace);
     const auto canvas = engine::Canvas::Of(Sceneling());
     const engine::Vector2 screen = engine::Canvas::ScreenSize(),
                           shift = (isTalk ? InTalks : InMenus) * canvas->ScaleFactor();

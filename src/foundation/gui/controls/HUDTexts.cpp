@@ -74,7 +74,7 @@ void HUDText::AddRow(std::string message, engine::Color color) {
 
 void HUDText::OnFrame(float) {
     const float halfHeight = PlateOf(*text).Height() * 0.5f;
-    float& top = m_Top = 0;
+    float top = 0;
     for (HUDRow& row : rows) {
         if (!row.text) break;
         const float age = float(Time::UnscaledNow() - row.startTime);
@@ -91,6 +91,16 @@ void HUDText::OnFrame(float) {
         PlateOf(*row.text).Sceneling()->SetLocalScale({scale, scale, 1});
         PlateOf(*row.text).Sceneling()->SetLocalPosition({0, y, 0});
     }
+}
+
+float HUDText::TopOf(int rowCount) const {
+    float top = 0;
+    for (const HUDRow& row : std::span(rows).first(rowCount)) {
+        if (!row.text) break;
+        const engine::Sceneling& plate = *PlateOf(*row.text).Sceneling();
+        top = plate.LocalPosition().y + plate.LocalScale().y * PlateOf(*row.text).Height() * 0.5f;
+    }
+    return top;
 }
 
 // --- HUDStaticText

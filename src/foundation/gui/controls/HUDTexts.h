@@ -19,8 +19,8 @@ public:
     void AddRow(std::string text) { AddRow(std::move(text), initialTextColor); }
     /// The oldest goes when there are too many.
     void AddRow(std::string text, engine::Color color);
-    /// How far the rows reach above its place, canvas units at its own scale.
-    float Top() const { return m_Top; }
+    /// How far the newest rows reach above its place, canvas units at its own scale.
+    float TopOf(int rowCount) const;
 
 private:
     struct HUDRow {
@@ -42,7 +42,6 @@ private:
     engine::Curve alphaCurve = engine::Curve::Through({{1, 1}, {3, 0}});
     engine::Curve offsetCurve = engine::Curve::Through({{0, 0}, {3, 80}}); ///< canvas units upwards
     float dieDelay = 3;                                                    ///< seconds, the end of the longest curve
-    float m_Top = 0;
 };
 
 /// One longer message that fades in, stays and fades out.
