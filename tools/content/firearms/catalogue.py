@@ -10,6 +10,13 @@ OUTPUT = 'weapons'
 STARTING_GUN = "Pistol"
 DEAREST_PICKUP = 1200  # of what lies on the pavements for nothing
 SCOPES = {"M98": 40, "WA2000": 40, "AUG": 50, "Carbine": 45, "Crossbow": 45}  # field of view, degrees
+# He stands to the left of the crosshair, seen down to the belt.
+AIMING = {
+    "m_IsAllowedCustomIK": True,
+    "m_IsAlloweLookAtTarget": True,
+    "m_CameraOffset": [0.5, -0.2, 0.25],
+    "m_CameraDistance": 1.6,
+}
 PAIN = {
     sex: fx.clips(*[f"voices/{who}_pain_{n}" for n in (1, 2, 3)])
     for sex, who in (("painMale", "man"), ("painFemale", "woman"))
@@ -56,7 +63,7 @@ def record(name, text, category, price, hurts, clip_size, every, reload=1.8, rea
             "m_AssetReferenceSprite": icon,
             "m_BlueprintRef": f"Assets/weapons/guns/{name}.blueprint.json",
             "m_IsAllowedAimingShooting": True,
-            "m_AimingShootingSettings": {"m_IsAllowedCustomIK": True, "m_IsAlloweLookAtTarget": True},
+            "m_AimingShootingSettings": AIMING,
             "m_WeaponDamage": hurts,
             "m_Range": reach,
             "m_AttackSpeed": every,
