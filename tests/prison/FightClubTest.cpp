@@ -343,7 +343,7 @@ TEST_F(FightClub, AFightThatIsDecidedCountsForWhoeverLeavesBeforeTheResult) {
     for (const auto& opponent : club->RightSideFighters()) opponent->Health->Kill({}, DamageTypes::Punch, 0);
     Answer(KeyCode::Escape);
     Answer(KeyCode::Enter);
-    EXPECT_EQ(Money(), before + 700);
+    EXPECT_EQ(Money(), before + 560);
 }
 
 TEST_F(FightClub, CityScreensOpenedInAFightLeadBackToIt) {

@@ -149,14 +149,14 @@ TEST_F(CityQuests, ErrandsFromOfferToRewardOpenTheNextQuest) {
     const int before = Save().Score.Value(), experience = Save().Experience.Value();
     UseTarget();
     StepFrames(2);
-    EXPECT_EQ(Save().Score.Value(), before + 500) << "a game that ends here must not lose it";
+    EXPECT_EQ(Save().Score.Value(), before + 700) << "a game that ends here must not lose it";
     StandAt(Giver("Marla")->Position() + Vector3{20, 0, 5});
     Hold(KeyCode::W); // he goes on, and the result comes all the same
     StepSeconds(1);
     EXPECT_EQ(Shown(), PanelType::Game) << "the outcome settles first";
     ASSERT_TRUE(Shows(PanelType::QuestCompleted, 1.5f));
     Hold(KeyCode::W, false);
-    EXPECT_EQ(Save().Experience.Value(), experience + 2500);
+    EXPECT_EQ(Save().Experience.Value(), experience + 3500);
     const auto spoken = engine::Scenes::FindByName("spoken");
     EXPECT_TRUE(StepUntil([&] { return bool(spoken->FindInChildren<engine::Text>()); }, 4)) << "she has the last word";
     Screenshot("completed");
@@ -164,7 +164,7 @@ TEST_F(CityQuests, ErrandsFromOfferToRewardOpenTheNextQuest) {
         return Distance(Director()->Camera()->Sceneling()->Position(), Giver("Marla")->Position());
     };
     EXPECT_LT(distanceToMarla(), 4) << "one sees who sent him";
-    Collect(500);
+    Collect(700);
     EXPECT_FALSE(ServiceLocator::GetInput()->LootScene.IsLocked());
     StepSeconds(0.5f);
     EXPECT_GT(distanceToMarla(), 15) << "he is where he was";
@@ -192,7 +192,7 @@ TEST_F(CityQuests, AGiverIsThereOnceHisQuestIsWon) {
     GoTo("Theo");
     Tap(KeyCode::E);
     EXPECT_EQ(Shown(), PanelType::Game) << "he would ask whether to abandon what is won";
-    Collect(600);
+    Collect(800);
     Save().FinishedQuests.Remove("FairFare"); // as when all of Theo's quests begin again
     QuestManager::Quests offer;
     for (const char* quest : {"Errands", "ProtectionRacket", "TargetPractice"}) Save().FinishedQuests.Add(quest);
@@ -304,7 +304,7 @@ TEST_F(CityQuests, AResultAlsoComesInFlightAndClearsHisName) {
     crimes->SetCrime(1.2f * crimes->Threshold(0));
     for (int step = 0; step < 9 && !Quests()->CurrentQuest()->IsFinished(); ++step, StepFrames(3))
         Objective()->Finish();
-    Collect(400);
+    Collect(500);
     EXPECT_EQ(crimes->CriminalityValue(), 0);
     EXPECT_EQ(Shown(), PanelType::Flying);
 }
@@ -352,7 +352,7 @@ TEST_F(CityQuests, ARaceIsLostWithItsTimeOrItsCarAndWonAgainAndAgain) {
         DriveThroughWaypoints();
         ASSERT_TRUE(Reaches("LeaveCurrentVehicle"));
         Tap(KeyCode::F);
-        Collect(450);
+        Collect(600);
     }
     EXPECT_FALSE(Save().FinishedQuests.Contains("StreetRace"));
 
@@ -422,7 +422,7 @@ TEST_F(CityQuests, AFareIsTakenHomeInTimeOrLostAndTheNightShiftPays) {
     DriveTo(Objective()->Position());
     ASSERT_TRUE(Reaches("VehicleLeave", 15));
     EXPECT_TRUE(StepUntil([] { return !Hero()->GetVehicle(); }, 4));
-    Collect(600);
+    Collect(800);
 
     const int deposit = Save().BankDeposit.Value();
     Begin("NightShift");
@@ -493,7 +493,7 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
             StandAt({x, 20.2f, 390});
             StepSeconds(0.4f);
         }
-    Collect(900);
+    Collect(1100);
     EXPECT_TRUE(*hasGone) << "who is left goes with the quest";
 
     StandAt({700, 20.2f, 146}, 180);
@@ -705,7 +705,7 @@ TEST_F(CityQuests, ThePistolIsFreeAtTheCounterAndEachTargetCountsOnce) {
         if (const auto target = targets[index]; target && target->Hit) std::function(target->Hit)(target);
         StepFrames(2);
     }
-    Collect(400);
+    Collect(500);
 }
 
 TEST_F(CityQuests, WhatTheVacuumGunTakesAwayEndsItsObjective) {
@@ -760,7 +760,7 @@ TEST_F(CityQuests, ValetEndsWhenTheGarageClosesOnTheCar) {
     StepSeconds(3);
     StandAt(door + Vector3{0, 0.2f, 25}); // the door closes behind whoever walks away
     StepSeconds(2);
-    Collect(600);
+    Collect(700);
 }
 
 class Monologue : public ProvingGround {};
@@ -843,7 +843,7 @@ TEST_F(PhoneQuests, AJobIsPaidOnceBeforeItsResultIsClosed) {
     Screenshot("job_result");
     EXPECT_EQ(Save().Score.Value(), before + 520) << "whoever quits now has it";
     GoBack("close");
-    EXPECT_EQ(Save().Score.Value(), before + 520 + 300) << "the shift is done, too";
+    EXPECT_EQ(Save().Score.Value(), before + 520 + 400) << "the shift is done, too";
     EXPECT_EQ(Shown(), PanelType::Vehicle);
     EXPECT_NE(Running(), "EarnMoney");
 }

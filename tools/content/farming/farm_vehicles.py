@@ -23,7 +23,7 @@ TRACTOR = replace(
     name='tractor',
     id='car.Tractor_600x',
     text=80021,
-    price=600,
+    price=400,
     half=0.95,
     nose=2.1,
     tail=-1.5,
@@ -88,9 +88,9 @@ HARVESTER = replace(
 )
 # Name text, price, the mask that it paints with which colour in which state of the field, and what it throws up
 IMPLEMENTS = {
-    'Plough': (80023, 100, '_PloughMap', [0, 1, 0, 1], 'Bought', 'dust'),
-    'Planter': (80024, 100, '_PloughMap', [0, 0, 1, 1], 'Ploughed', 'dust'),
-    'Sprayer': (80025, 100, '_WetnessMask', [1, 0, 0, 1], 'Planted', 'water'),
+    'Plough': (80023, 50, '_PloughMap', [0, 1, 0, 1], 'Bought', 'dust'),
+    'Planter': (80024, 50, '_PloughMap', [0, 0, 1, 1], 'Ploughed', 'dust'),
+    'Sprayer': (80025, 50, '_WetnessMask', [1, 0, 0, 1], 'Planted', 'water'),
 }
 # Name text, price, width, length and height of the box in metres, and its paint
 CROP_TRAILERS = {'SmallTrailer': (80026, 300, 1.44, 2.3, 0.6, 'moss'), 'BigTrailer': (91016, 600, 2.1, 3, 0.9, 'red')}

@@ -16,7 +16,7 @@ RARITIES = {
 }
 # Of the weapons and vehicles on their stands
 SCALES = {
-    **dict.fromkeys(('Pistol', 'Revolver', 'Grenade', 'Molotov', 'Knife'), 3.2),
+    **dict.fromkeys(('ServicePistol', 'Revolver', 'Grenade', 'Molotov', 'Knife'), 3.2),
     **dict.fromkeys(('Uzi', 'Skateboard'), 1.6),
     **dict.fromkeys(('Bat', 'Sword', 'Katanas', 'Crossbow', 'Shotgun', 'Rifle', 'Minigun', 'RocketLauncher'), 1.2),
     **dict.fromkeys(('Scooter', 'Motorbike'), 0.55),

@@ -244,7 +244,7 @@ def settings():
     ]
     fields = {
         'type': 'BoringGameSettings',
-        'baseTunnelBlastCost': 8000,
+        'baseTunnelBlastCost': 6000,
         'cellMask': [layer for layer in layer_names() if layer != PROBE_LAYER],
         'excavationEffectHeight': 1.8,
         'mapCameraStartingZoom': 140,

@@ -38,7 +38,7 @@ TEAMS = {
 PRIZES = {
     'QuickFight_Easy': (50, 260, 800),
     'QuickFight_Moderate': (100, 400, 1200),
-    'QuickFight_Hard': (200, 700, 2100),
+    'QuickFight_Hard': (200, 560, 1680),
     'Tournament': (400, 2400, 7200),
 }
 UNUSED_IN_THE_RING = (  # buttons of the HUD

@@ -782,10 +782,10 @@ GIVERS = [
         'marla',
         'quest_giver_town',
         line=(
-            Quest('Errands', 70400, 500, errands(), lost=70391),
-            Quest('ProtectionRacket', 70404, 900, protection_racket(), ending=under_table(), lost=70391),
+            Quest('Errands', 70400, 700, errands(), lost=70391),
+            Quest('ProtectionRacket', 70404, 1100, protection_racket(), ending=under_table(), lost=70391),
         ),
-        singles=(Quest('TargetPractice', 70402, 400, target_practice()),),
+        singles=(Quest('TargetPractice', 70402, 500, target_practice()),),
     ),
     giver(
         'Theo',
@@ -793,9 +793,9 @@ GIVERS = [
         'theo',
         'quest_giver_park',
         singles=(
-            Quest('FairFare', 70406, 600, fair_fare(), while_talking=ROSALINDA, lost=70365),
-            Quest('NightShift', 70408, 300, night_shift(), repeatable=True, ending=with_wife(), won=70335, lost=70364),
-            Quest('StreetRace', 70410, 450, street_race(), repeatable=True, won=70366, lost=70388),
+            Quest('FairFare', 70406, 800, fair_fare(), while_talking=ROSALINDA, lost=70365),
+            Quest('NightShift', 70408, 400, night_shift(), repeatable=True, ending=with_wife(), won=70335, lost=70364),
+            Quest('StreetRace', 70410, 600, street_race(), repeatable=True, won=70366, lost=70388),
         ),
     ),
     giver(
@@ -807,7 +807,7 @@ GIVERS = [
             Quest('TailTheVan', 70412, 1000, tail_the_van(), lost=70389),
             Quest('Repossession', 70414, 1000, repossession(), lost=70368),
             Quest('Roadblock', 70416, 1200, roadblock(), throughout=gang_at_roadblock(), ending=behind_crate()),
-            Quest('Valet', 70426, 600, valet(), lost=70373),
+            Quest('Valet', 70426, 700, valet(), lost=70373),
         ),
     ),
     giver(
