@@ -33,7 +33,7 @@ def touch():
     face = circle(0, 0, 31)
     yield 'Face', icon(
         fill(np.abs(face + 1.6) - 1.3, 'white'),
-        np.dstack([fill(face, 'ink')[..., :3], fill(face, 'ink')[..., 3] * 0.33]),
+        np.dstack([fill(face, 'ink')[..., :3], fill(face, 'ink')[..., 3] * 0.5]),
     )
     base = circle(0, 0, 31)
     marks = union(

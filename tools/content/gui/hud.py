@@ -205,7 +205,7 @@ def counter(name, action, x, above):
         'icon': image(place((36, 36), (24, 0), 'left'), name),
         'count': label(place((46, 36), (-10, 0), 'right', 'right'), size=24, align='MiddleRight', bold=True),
     }
-    there, moves = on_touch('body', place((100, 72), (-16, above), 'bottom-right', 'right'))
+    there, moves = on_touch('body', place((92, 72), (-16, above), 'bottom-right', 'right'))
     body = card(
         place((100, 48), (x, -108), 'top-right', 'top-right'),
         children,

@@ -72,9 +72,15 @@ def chooser():
         ),
         'left': arrow('left', -300, 'ui/Back', 'ShopLeftButton', 'AltGUI_LB'),
         'right': arrow('right', 300, 'ui/Next', 'ShopRightButton', 'AltGUI_RB'),
-        'clothesKindLabel': label(place((300, 36), (0, 124), 'bottom'), '', 26, 'MiddleCenter', bold=True, shadow=2),
+        'kind': card(
+            place((180, 38), (0, 124), 'bottom'),
+            {'clothesKindLabel': label(place(inset=(8, 2)), '', 24, 'MiddleCenter', bold=True)},
+            HINT_BACKING,
+        ),
         'buy': keyed(buy_place, '', 'buy', 'Yes', True, BuyShopItemButton={}),
-        'worn': card(buy_place, {'wornText': label(place(), CURRENT, 24, 'MiddleCenter', AMBER, bold=True)}),
+        'worn': card(
+            buy_place, {'wornText': label(place(), CURRENT, 24, 'MiddleCenter', AMBER, bold=True)}, HINT_BACKING
+        ),
     }
     view = {
         'UseHintBar': True,
