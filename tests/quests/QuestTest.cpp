@@ -414,11 +414,18 @@ TEST_F(CityQuests, AFareIsTakenHomeInTimeOrLostAndTheNightShiftPays) {
         ASSERT_TRUE(Shows(PanelType::QuestFailed, 120));
         Tap(KeyCode::Escape);
     }
-    Begin("FairFare");
-    TakeQuestVehicle();
-    ASSERT_TRUE(Reaches("PickupPassenger"));
-    DriveTo(Objective()->Position());
-    ASSERT_TRUE(Reaches("DropOffPassenger", 25));
+    for (const bool isLate : {true, false}) {
+        Begin("FairFare");
+        TakeQuestVehicle();
+        ASSERT_TRUE(Reaches("PickupPassenger"));
+        DriveTo(Objective()->Position());
+        ASSERT_TRUE(Reaches("DropOffPassenger", 25));
+        if (!isLate) break;
+        const FrameRate coarse(20);
+        ASSERT_TRUE(Shows(PanelType::QuestFailed, 90));
+        Tap(KeyCode::Escape);
+        EXPECT_TRUE(StepUntil([] { return !Hero()->GetVehicle()->passenger; }, 8)) << "she takes the bus";
+    }
     DriveTo(Objective()->Position());
     ASSERT_TRUE(Reaches("VehicleLeave", 15));
     EXPECT_TRUE(StepUntil([] { return !Hero()->GetVehicle(); }, 4));

@@ -152,6 +152,7 @@ private:
         if (!npc) return;
         npc->Blackboard()->ResetToDefault(Key::QuestID);
         npc->Blackboard()->ResetToDefault(Key::IsWaitingForPickup); // it would keep him from ever despawning
+        if (!npc->GetVehicle()) npc->BTBlackboard()->SetVariableValue(Variable::PassengerVehicle, {});
     }
 
     void OnReset() override {
@@ -200,7 +201,11 @@ private:
         Finish();
     }
 
-    void OnDeactivated(ObjectiveDeactiveType) override { ForgetNpc(); }
+    void OnDeactivated(ObjectiveDeactiveType) override {
+        // Whoever was not brought there in time gets out, too.
+        if (npc) npc->BTBlackboard()->SetVariableValue(Variable::PassengerVehicle, {});
+        ForgetNpc();
+    }
 
     Ref<engine::Sceneling> passengerGoTo;
     float waitAfterDrop = 0; ///< seconds
