@@ -339,11 +339,10 @@ TEST_F(GameScreens, DeathAndArrestContinueAfterOnePress) {
         std::string lost;
     };
     for (const Case& each :
-         {Case{"dead", false, 1000, 0, KeyCode::Enter, "₡200 for the doctor. You are on first-name terms now.\n"},
-          {"dead again", false, 0, 0, KeyCode::JoystickButton1, "It cost you nothing. You may even keep the pen."},
-          {"busted", true, 1000, 50, KeyCode::JoystickButton0,
-           "₡200 for your release. They keep your fingerprints.\nYour armour is gone\n"},
-          {"touched", false, 0, 0, KeyCode::None, "It cost you nothing. You may even keep the pen."}}) {
+         {Case{"dead", false, 1000, 0, KeyCode::Enter, "₡200 for the doctor.\n"},
+          {"dead again", false, 0, 0, KeyCode::JoystickButton1, "It cost you nothing."},
+          {"busted", true, 1000, 50, KeyCode::JoystickButton0, "₡200 for your release.\nYour armour is gone\n"},
+          {"touched", false, 0, 0, KeyCode::None, "It cost you nothing."}}) {
         SCOPED_TRACE(each.name);
         save.Score.SetValue(each.money);
         save.Armor.SetValue(each.armor);

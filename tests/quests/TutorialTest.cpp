@@ -128,6 +128,7 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     ASSERT_TRUE(StepUntil([&] { return Hero()->Position().y > roof.y - 0.5f || Tip() != "tutorial.climb"; }, 25))
         << Hero()->Position().y;
     ASSERT_TRUE(WalkUntil(roof, [] { return Tip() == "tutorial.glide"; }, 5));
+    EXPECT_GT(Hero()->Position().y, roof.y - 0.6f) << "he still hangs on the wall";
     const Vector3 beach = Objective()->Position();
     ASSERT_TRUE(WalkUntil(beach, [&] { return Hero()->Position().y < roof.y - 7; }, 10));
     Shot("t_glide");

@@ -18,7 +18,7 @@ from world.meshes import add_face, new_shape
 OUTPUT = 'farming/places'
 MESHES = Meshes('places')
 CROPS_TAB, ANIMALS_TAB, REFILL, PER_HOUR, UNITS = 80001, 80002, 80003, 80004, 80005
-MARKET, MACHINES = 91017, 91018
+MARKET, VEHICLES = 91017, 51042
 # Name text, price of the seeds, minutes to grow, money for the harvest (all for each unit of size), colour of the fruit
 CROPS = {
     'Wheat': (80010, 2, 8, 8, None),
@@ -333,7 +333,7 @@ def market(site):
     )
     counter = fx.node(
         'marketCounter',
-        {'VehicleShoppingZone': zone(MACHINES, 'Car')},
+        {'VehicleShoppingZone': zone(VEHICLES, 'Car')},
         at=(0, 0, 1),
     )
     icon = {'MapIcon': {'m_icon': 'Assets/map/icons/Farm.asset'}}

@@ -5,7 +5,7 @@ from world.sites import EAST, NORTH, SITES, SOUTH, WEST
 START, LANDING = pavement(332.6, 232.5), pavement(324.5, 227.5)
 AT_SQUARE = SITES['quest_giver_town']
 GIANT_NAME, WATCH = 70207, 70448  # texts
-ROOF = (327.6, GROUND + 15.4, 251.6)  # where he comes up, and clear of the stair box
+ROOF = (327.6, GROUND + 15.4, 251.6)  # where he comes up, clear of the stair box and of the edge
 PERCH = (331.5, GROUND + 18.85, 255.9)  # of the thief, on the stair box of that roof
 # Beside the mouth of the bridge: clear of the lanes, and free from the beach
 CAR, CAR_YAW = pavement(308.2, 234.7), 252
@@ -109,7 +109,7 @@ def first_steps():
         TALK_HERE,
         step('Checkpoint', 0, START, NORTH),
         go_to(FIRST_GOAL, children=thief('perching', PERCH), tutorialSettings=move),
-        go_to(ROOF, CLIMB, 3.2, children=thief('waiting', PERCH), tutorialSettings=climb, more=until_used('Fly')),
+        go_to(ROOF, CLIMB, 2, children=thief('waiting', PERCH), tutorialSettings=climb, more=until_used('Fly')),
         step(
             'GoTo',
             GLIDE,
