@@ -138,7 +138,8 @@ struct WheelDrive {
     bool isGrounded = false, isLocked = false, holds = false;
 
     // Of one piece of the step
-    float lift = 0, pull = 0, hold = 0, free = 0; ///< impulses up, ahead and sideways; spin without the ground
+    float lift = 0, pull = 0, hold = 0; ///< impulses up, ahead and sideways
+    float unbraked = 0, free = 0;       ///< spin without brake and ground, and without the ground
     float mostAlong, mostAcross, softAlong, softAcross, giveAlong, giveAcross;
 
     /// What any of the body's wheels may stand on, valid until the next call.
@@ -257,8 +258,8 @@ void WheelDrive::Spring(Chassis& chassis, float gravity, float time) {
 /// How far the tyre slips decides how hard it holds, both ways together, so a spinning or locked wheel drifts.
 void WheelDrive::Prepare(const Chassis& chassis, float time) {
     const float brake = wheel.SlowingTorque() * time / Inertia();
-    free = wheel.m_Spin / (1 + std::max(wheel.m_SpinDamping, 0.0f) * time) + wheel.m_MotorTorque * time / Inertia();
-    free = std::abs(free) <= brake ? 0 : free - std::copysign(brake, free);
+    unbraked = wheel.m_Spin / (1 + std::max(wheel.m_SpinDamping, 0.0f) * time) + wheel.m_MotorTorque * time / Inertia();
+    free = std::abs(unbraked) <= brake ? 0 : unbraked - std::copysign(brake, unbraked);
     pull = hold = 0;
     if (!isGrounded) return;
 
@@ -294,8 +295,10 @@ void WheelDrive::Grip(Chassis& chassis, float time) {
 
     const float locked = std::clamp(
         pull - (ahead + wheel.m_Crept.y * Return + softAlong * pull) / (giveAlong + softAlong), -mostAlong, mostAlong);
-    const float brake = wheel.SlowingTorque() * time;
-    isLocked = brake > 0 && std::abs(inertia * wheel.m_Spin + wheel.m_MotorTorque * time - locked * radius) <= brake;
+    const float brake = wheel.SlowingTorque() * time / inertia;
+    const float driven = unbraked - locked * radius / inertia; // spin that the brake has to take to keep it still
+    isLocked = brake > 0 && std::abs(driven) <= brake;
+    if (!isLocked) free = unbraked - std::copysign(brake, driven); // it brakes fully, however slowly the wheel turns
     if (isLocked)
         pull = std::clamp(locked, -mostAlong * wheel.m_LockedGrip, mostAlong * wheel.m_LockedGrip);
     else

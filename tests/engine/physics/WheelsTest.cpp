@@ -54,6 +54,22 @@ TEST_F(Wheels, HoldOnSlopesWithoutCreeping) {
     }
 }
 
+TEST_F(Wheels, StopWhenBrakedDownhill) {
+    const Ref<Sceneling> road = Road(-1.5f);
+    for (const float brake : {300.0f, 1300.0f}) {
+        Car car(road->Up() * 0.41f, road->Rotation());
+        car.body->SetVelocity(road->Forward() * 3);
+        Run(0.2);
+        car.Drive(0, brake, 5);
+        for (int i = 0; i < 200; ++i) {
+            car.body->Wake();
+            Loop::Step(0.02);
+        }
+        EXPECT_LT(car.body->Velocity().Length(), 0.005f);
+        car.object->DestroyNow();
+    }
+}
+
 TEST_F(Wheels, DriveBrakeAndStayStable) {
     Road();
     Car car({0, 0.5f, -1900});
