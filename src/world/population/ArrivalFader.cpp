@@ -1,4 +1,5 @@
 #include "engine/core/Describe.h"
+#include "engine/render/Camera.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/population/DestroySceneling.h"
@@ -11,14 +12,15 @@ namespace App {
 
 using engine::Ref, engine::Vector3;
 
-/// People and vehicles come into view within a moment, and fade out on the last metres before they are taken away.
+/// People and vehicles come into view slowly where they are far away, and fade out on the last metres before they are
+/// taken away.
 class ArrivalFader final : public GameplayManager {
     ENGINE_TYPE(ArrivalFader)
     struct Known {
         Veil veil;
         Ref<DestroySceneling> despawner;
         Vector3 place;
-        float age = 0;  ///< seconds
+        float density = 0;
         int round = -1; ///< in which it was last there
     };
 
@@ -28,8 +30,9 @@ class ArrivalFader final : public GameplayManager {
     }
     void OnDeinitialize() override { m_Known.clear(); }
     void OnLateFrame(float seconds) override { // when all who come in this frame are there
-        if (!m_People || !m_Vehicles) return;
+        if (!m_GameplayDirector || !m_People || !m_Vehicles) return;
         ++m_Round;
+        if (const auto camera = m_GameplayDirector->Camera()) m_Eye = camera->Sceneling()->Position();
         for (const auto& one : m_People->SpawnedEnemies())
             if (one && !one->Component::Sceneling()->Parent()) Show(one->Component::Sceneling(), seconds);
         m_Out.Clear();
@@ -39,22 +42,25 @@ class ArrivalFader final : public GameplayManager {
     }
 
     void Show(const Ref<engine::Sceneling>& object, float seconds) {
-        constexpr float Duration = 0.8f;          // seconds
         constexpr float LastMetres = 4, Jump = 8; // metres; whoever is moved comes anew
         Known& one = m_Known[object->Id()];
         if (one.round < 0) one.despawner = object->FindComponent<DestroySceneling>();
         const Vector3 place = object->Position();
         const bool hasJumped = Distance(std::exchange(one.place, place), place) > Jump;
-        one.age = one.round < 0 || hasJumped ? 0 : one.age + seconds;
+        if (one.round < 0 || hasJumped)
+            one.density = 0;
+        else if (one.density < 1)
+            one.density = std::min(one.density + seconds / Veil::ArrivalTime(Distance(place, m_Eye)), 1.0f);
         one.round = m_Round;
         const float left = one.despawner ? one.despawner->DistanceLeft() : LastMetres;
-        one.veil.Show(object, engine::Clamp01(std::min(one.age / Duration, left / LastMetres)));
+        one.veil.Show(object, engine::Clamp01(std::min(one.density, left / LastMetres)));
     }
 
     Ref<HumanSpawner> m_People;
     Ref<VehicleSpawner> m_Vehicles;
     VehicleSpawnerBase::Vehicles m_Out;
     std::unordered_map<uint64_t, Known> m_Known; ///< by their objects
+    Vector3 m_Eye;
     int m_Round = 0;
 };
 

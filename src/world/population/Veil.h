@@ -9,6 +9,9 @@ public:
     /// 0 is invisible, 1 solid.
     void Show(const engine::Ref<engine::Sceneling>& object, float density);
     void Lift() { m_Look.Restore(); }
+    /// Seconds in which somebody comes into view so many metres from the eye. Nobody notices what slowly appears in the
+    /// distance; near by one would see through him for too long.
+    static float ArrivalTime(float distance) { return engine::Lerp(0.8f, 3, engine::InverseLerp(20, 40, distance)); }
     /// For one who comes and goes often: showing him later needs no new memory.
     void Prepare(const engine::Ref<engine::Sceneling>& object);
 

@@ -2,6 +2,7 @@
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
 #include "engine/physics/Body.h"
+#include "engine/render/Camera.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/SettingsManager.h"
@@ -20,6 +21,7 @@
 #include "world/gameplay/DayNightProvider.h"
 #include "world/population/HumanSpawner.h"
 #include "world/population/PlainView.h"
+#include "world/population/Veil.h"
 #include "world/weather/WeatherManager.h"
 
 namespace App {
@@ -52,7 +54,6 @@ public:
     /// whether he was, which takes two milliseconds.
     bool Wake(const Ref<GameplayDirector>& director, bool canMake) {
         static const engine::Name StreetAct("StreetAct");
-        constexpr float Arrival = 0.8f; // seconds in which he fades in
         const auto spawner = director->GetManager<HumanSpawner>();
         const auto activities = director->GetManager<AIActivityManager>();
         if (!spawner || !activities) return false;
@@ -72,7 +73,8 @@ public:
         person->Animator()->SetInteger(StreetAct, int(act));
         person->Animator()->Play(engine::EnumText(act), 0, PhaseAt(Position())); // not all in step
         m_Person = person;
-        m_Hiding = CallLater(Arrival, [this] { Show(false); });
+        const float distance = Distance(director->Camera()->Sceneling()->Position(), Position());
+        m_Hiding = CallLater(Veil::ArrivalTime(distance), [this] { Show(false); });
         return isMade;
     }
 
