@@ -469,7 +469,7 @@ TEST_F(CityQuests, TheRacketeersGuardsWalkTheirRounds) {
     const engine::Vector3 post = guard->Position();
     EXPECT_TRUE(StepUntil([&] { return Distance(guard->Position(), post) > 5; }, 20));
     EXPECT_TRUE(StepUntil([&] { return Distance(guard->Position(), post) < 2; }, 20));
-    EXPECT_EQ(Data().Enemies().Count(), 4);
+    EXPECT_EQ(Data().Enemies().Count(), 2);
 }
 
 TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
@@ -485,7 +485,7 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
     UseTarget();
     ASSERT_EQ(Shown(), PanelType::QuestNotification);
     Tap(KeyCode::Escape);
-    ASSERT_TRUE(StepUntil([] { return Data().Enemies().Count() == 4; }, 8));
+    ASSERT_TRUE(StepUntil([] { return Data().Enemies().Count() == 2; }, 8));
     const auto guard = Data().Enemies()[0].Enemy;
     const auto hasGone = std::make_shared<bool>(); // somebody else of the street may have his body by then
     guard->Despawned().Add(guard.Get(), [hasGone](const auto&) { *hasGone = true; });

@@ -123,6 +123,11 @@ def spot(at=None, yaw=0, children=None, base=None, active=True, **components):
     return made
 
 
+def first_aid(at):
+    x, y, z = at
+    return spot((x, y + 0.2, z), base='templates/pickups/healbox', CollectableHealBoxItem={'autoDestroyTime': 0})
+
+
 def numbered(name, objects):
     return {f'{name}{i}': one for i, one in enumerate(objects)}
 

@@ -37,6 +37,9 @@ def errands():
             PARCEL_TO_YARD,
             pavement(390, 331),  # behind the houses east of the square
             WEST,
+            {
+                'word': spot(GiverRemarkObjectiveDecorator={'m_Giver': 'Marla', 'm_TextID': 70393})
+            },  # by now he has fallen
             marks=1,
             agentID='Civil.Addressee',
             walkAwayOnFinish=True,
@@ -127,9 +130,7 @@ def patrol(who, *beat):
 def protection_racket():
     rico = RICOS_YARD(ahead=-6.5)
     rounds = [  # from round the corners of the alleys
-        ('Vince', RICOS_YARD(7, 10.5), RICOS_YARD(7, 3.5)),
-        ('Vince', RICOS_YARD(-7, 10.5), RICOS_YARD(-7, 3.5)),
-        ('Spike', RICOS_YARD(11, 5.5), RICOS_YARD(7, 0.5)),
+        ('Rico', RICOS_YARD(7, 10.5), RICOS_YARD(7, 3.5)),
         ('Spike', RICOS_YARD(-11, 5.5), RICOS_YARD(-7, 0.5)),
     ]
     guards = numbered('guard', [patrol(*each) for each in rounds])
@@ -154,6 +155,7 @@ def protection_racket():
             rememberNpc=True,
         ),
         dialogue(70301, 'man_charge_1', children=close_up(rico, SOUTH, name='threat'), dialogHeaderTextID=70206),
+        step('EquipWeapon', weaponSettingsId='Weapon.Unarmed', autoEquip=True),  # shots would bring the police
         step(
             'KillTarget',
             DEFEAT_RICO,
@@ -163,6 +165,7 @@ def protection_racket():
             marks=1,
             useNpcFromData=True,
             isAgressive=True,
+            tutorialSettings=teaches('tutorial.gang'),
         ),
         step('Crime'),  # whoever heard the shots lets him count the money
         step('Collect', COLLECT, children=loot, marks=1.4),
@@ -782,8 +785,23 @@ GIVERS = [
         'marla',
         'quest_giver_town',
         line=(
-            Quest('Errands', 70400, 700, errands(), lost=70391),
-            Quest('ProtectionRacket', 70404, 1100, protection_racket(), ending=under_table(), lost=70391),
+            Quest(
+                'Errands',
+                70400,
+                700,
+                errands(),
+                throughout={'aid': first_aid(SITES['quest_giver_town'].at(-2, 2))},
+                lost=70391,
+            ),
+            Quest(
+                'ProtectionRacket',
+                70404,
+                1100,
+                protection_racket(),
+                throughout={'aid': first_aid(RICOS_YARD(7, -8))},
+                ending=under_table(),
+                lost=70391,
+            ),
         ),
         singles=(Quest('TargetPractice', 70402, 500, target_practice()),),
     ),

@@ -451,6 +451,7 @@ VIEWS = [
     tip('tutorial.climb', 70501, 'Joystick', **named_key(CLIMB)),
     tip('tutorial.glide', 70502, 'Jump'),
     tip('tutorial.fight', 70503, 'Attack', (-110, 220)),
+    tip('tutorial.gang', 70522, 'Attack', (-110, 220)),
     tip('tutorial.enter', 70504, 'Vehicle', (0, 90), (0.5, 0.5), **named_key(GET_IN), **AT_VEHICLE_BUTTON),
     tip('tutorial.drive', 70505),  # the keys stand in the hint bar
     tip(
