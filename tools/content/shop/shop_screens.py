@@ -429,7 +429,7 @@ def group_tile():
 def showroom_entry():
     children = {
         'mark': image(place(), 'gui/shop/PlateSelected', keep_aspect=False),
-        'picture': image(place((132, 132))),
+        'picture': image(place((150, 150))),
         'stage': model_stage(place((200, 120)), VEHICLE_ANGLE),
         'loading': label(place((180, 30)), '', 18, 'MiddleCenter', QUIET),
     }

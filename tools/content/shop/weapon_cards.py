@@ -82,14 +82,10 @@ def chevrons(draw, left, unit, color, grow):
         )
 
 
-def card(weapon):
-    icon = Image.open(catalogues.CONTENT / weapon['m_Icon'].replace('Assets/', '').replace('.asset', '.png'))
-    damage, rate = figures(weapon)
-    if not damage:
-        return None
+def with_figures(model, parts):
+    """A picture with a line of figures below it; each part is a symbol, its colour and a text."""
     picture = Image.new('RGBA', (SIZE, SIZE))
-    picture.alpha_composite(icon.convert('RGBA').resize((MODEL, MODEL), Image.LANCZOS), ((SIZE - MODEL) // 2, 0))
-    parts = [(burst, RED, damage), *([(chevrons, AMBER, rate)] if rate else [])]
+    picture.alpha_composite(model, ((SIZE - model.width) // 2, (MODEL - model.height) // 2))
     total = sum(SYMBOL + width(text) for _, _, text in parts) + BETWEEN * (len(parts) - 1)
     unit = min(CAP / 6, (SIZE - 6) / total) * FINE
     total, symbol, between = total * unit, SYMBOL * unit, BETWEEN * unit
@@ -104,6 +100,15 @@ def card(weapon):
             left += symbol + width(text) * unit + between
     picture.alpha_composite(band.resize((SIZE, SIZE), Image.BOX))
     return picture
+
+
+def card(weapon):
+    icon = Image.open(catalogues.CONTENT / weapon['m_Icon'].replace('Assets/', '').replace('.asset', '.png'))
+    damage, rate = figures(weapon)
+    if not damage:
+        return None
+    parts = [(burst, RED, damage), *([(chevrons, AMBER, rate)] if rate else [])]
+    return with_figures(icon.convert('RGBA').resize((MODEL, MODEL), Image.LANCZOS), parts)
 
 
 def main(out):
