@@ -641,9 +641,9 @@ def scooter():
     }
     control |= {
         'breakTorque': 80,
-        'minSteerAngle': 5,
+        'minSteerAngle': 4,
         'startLimitSteerSpeed': 10,
-        'maxSteerLimitSpeed': 60,
+        'maxSteerLimitSpeed': 45,
         'm_Topspeed': 90,
         'NoOfGears': 3,
     }
@@ -667,7 +667,7 @@ def scooter():
         'AudioSource': fx.source(None, 60, loops=True),
         'CarAudio': engine | {'highPitchMultiplier': 1, 'maxRolloffDistance': 60},
     }
-    return motor_vehicle('scooter', 'Scooter', 200, SCOOTER_WHEEL, components, body, engine_braking=3)
+    return motor_vehicle('scooter', 'Scooter', 200, SCOOTER_WHEEL, components, body, engine_braking=0.8)
 
 
 def record(id, kind, text, template, price, **more):
