@@ -88,15 +88,13 @@ void main() {
 
     float pattern = v_Glass.w == float(Ribbed) ? step(0.5, fract(part.x * 6.0)) : v_Glass.w == float(RoofTiles) ? part.y : 0.5;
     float shade = 1.0 + (pattern - 0.5) * 0.24 * (1.0 - blur);
-#ifndef DISTANT
     shade += (0.4 * texture(_Pattern, v_Tile.xy * 1.1).g + 0.36 * texture(_Pattern, v_Tile.xy * 0.13).g - 0.38) * (1.0 - blur);
-#endif
     shade *= part.y > v_Band.x ? mix(v_Band.y, 1.0, blur) : 1.0;
     vec3 wall = inside > 0.0 || v_Tile.z > 0.0 ? mix(vec3(0.62 - 0.3 * v_Tile.z), v_Wall.rgb, 0.35 + 0.65 * blur) : v_Wall.rgb * shade;
 
     float isHome = step(chance, v_Wall.w) * (0.7 + 0.9 * chance / max(v_Wall.w, 0.01));
 #ifdef DISTANT
-    const vec3 room = vec3(1);
+    const vec3 room = vec3(0.75);
 #else
     vec3 room = mix(Inside(v_Tile.xy, v_Seed), vec3(0.75), clamp(v_Tile.w * 5.0 + 1.1, 0.0, 1.0));  // finer than the windows
 #endif

@@ -14,6 +14,7 @@ namespace {
 constexpr int FirstTransparent = 2500;
 constexpr int TrianglesPerDrawCall = 600; ///< what a draw call costs, about
 constexpr float DistantReach = 60;        ///< metres; near shadows and fine occlusion end before
+constexpr float PaneDetailReach = 160;    ///< metres; what lies behind windows has blurred before
 constexpr int TrianglesPerFlush = 4'000;  ///< the driver needs far longer for one large piece than for several
 
 const Name s_Color = "_Color", s_MainTex = "_MainTex", s_Skinned = "SKINNED", s_Textured = "TEXTURED",
@@ -240,35 +241,43 @@ void DrawList::AddTriangles(const Material& material, std::span<const MeshUpload
 
 void DrawList::AddPanes(const Mesh& mesh, int submesh, const Material& material, std::span<const Pane> panes,
                         bool receivesShadows) {
-    static std::vector<MeshUpload::Point> points;
-    static std::vector<uint16_t> indices;
+    struct Joined {
+        std::vector<MeshUpload::Point> points;
+        std::vector<uint16_t> indices;
+        Bounds box;
+    };
+    static std::array<Joined, 3> zones;
     const Mesh::Submesh& part = mesh.submeshes.at(size_t(submesh));
     const auto corners = std::span(mesh.indices).subspan(part.firstIndex, part.indexCount);
     if (corners.empty() || PassFor(material, m_View->isShadow) < 0) return;
     const auto [first, last] = std::ranges::minmax(corners);
     const Vector3 forward = m_View->rotation * Vector3::Forward;
-    Bounds box;
-    const auto draw = [&] {
-        if (points.empty()) return;
-        AddTriangles(material, points, indices, box.Center());
+    const Slice detailed(*m_View, PaneDetailReach);
+    const auto draw = [&](Zone zone) {
+        Joined& joined = zones[size_t(zone)];
+        if (joined.points.empty()) return;
+        AddTriangles(material, joined.points, joined.indices, joined.box.Center());
         m_Entries.back().instance.numbers[3] = 1;
         m_Entries.back().receivesShadows = receivesShadows;
-        points.clear();
-        indices.clear();
-        box = {};
+        m_Entries.back().zone = zone;
+        joined.points.clear();
+        joined.indices.clear();
+        joined.box = {};
     };
     for (size_t i = 0; i < panes.size(); ++i) {
         const Pane& pane = panes[i];
         const bool showsFront =
             m_View->isOrthographic ? Dot(pane.front.normal, forward) < 0 : pane.front.DistanceTo(m_View->position) > 0;
         if (!showsFront || !m_View->Sees(pane.box) || (m_Occlusion && m_Occlusion->Hides(pane.box))) continue;
-        if (indices.size() + corners.size() > size_t(TrianglesPerFlush) * 3) draw();
-        for (const uint32_t corner : corners) indices.push_back(uint16_t(points.size() + corner - first));
+        const Zone zone = m_View->isShadow || detailed.Sees(pane.box) ? Zone::Near : ZoneOf(pane.box);
+        Joined& joined = zones[size_t(zone)];
+        if (joined.indices.size() + corners.size() > size_t(TrianglesPerFlush) * 3) draw(zone);
+        for (const uint32_t corner : corners) joined.indices.push_back(uint16_t(joined.points.size() + corner - first));
         for (uint32_t corner = first; corner <= last; ++corner)
-            points.push_back({mesh.positions[corner], 0, {}, {float(i), 0}});
-        box.Add(pane.box);
+            joined.points.push_back({mesh.positions[corner], 0, {}, {float(i), 0}});
+        joined.box.Add(pane.box);
     }
-    draw();
+    for (const Zone zone : {Zone::Near, Zone::Distant, Zone::Unlit}) draw(zone);
 }
 
 void DrawList::AddDraw(const Draw& draw, const Bounds& box, const Matrix4& matrix, bool receivesShadows) {
