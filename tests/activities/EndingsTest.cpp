@@ -163,7 +163,7 @@ int BlastATunnel() {
     StepSeconds(1);
     Tap({KeyCode::E, KeyCode::Enter});
     StepSeconds(0.2f);
-    return Fortune - 8000;
+    return Fortune - 6000;
 }
 bool IsTunnelOpen() { return BoringUtils::Save().GetString("TunnelCells") == "[[0,0,0],[0,0,2],[1,0,1]]"; }
 
