@@ -246,7 +246,10 @@ void Particles::Collide(Particle& particle, Vector3 way) {
         return;
     }
     const Vector3 velocity = m_IsLocal ? Sceneling()->DirectionToWorld(particle.velocity) : particle.velocity;
-    const Vector3 place = hit.point + hit.normal * 0.01f, left = Reflect(velocity, hit.normal) * m_Bounce;
+    const Vector3 along = ProjectOnPlane(velocity, hit.normal), against = velocity - along;
+    const Vector3 aside = ProjectOnPlane(Random::OnUnitSphere(), hit.normal).Unit() * against.Length();
+    const Vector3 place = hit.point + hit.normal * 0.01f,
+                  left = Reflect(velocity, hit.normal) * m_Bounce + (along + aside) * m_Spread;
     particle.position = m_IsLocal ? Sceneling()->PointToLocal(place) : place;
     particle.velocity = m_IsLocal ? Sceneling()->DirectionToLocal(left) : left;
     particle.age += particle.lifetime * m_LostOnHit;
@@ -540,6 +543,7 @@ ENGINE_DESCRIBE(engine::Particles) {
     ENGINE_FIELD(m_Collides);
     ENGINE_FIELD(m_CollidesWith);
     ENGINE_FIELD(m_Bounce);
+    ENGINE_FIELD(m_Spread);
     ENGINE_FIELD(m_LostOnHit);
     ENGINE_FIELD(m_AtEnd);
     ENGINE_FIELD(m_Look);

@@ -124,6 +124,7 @@ public:
     bool m_Collides = false;
     LayerMask m_CollidesWith{LayerMask::Everything};
     float m_Bounce = 0.4f; ///< fraction of the speed kept
+    float m_Spread = 0;    ///< fraction of the speed that goes on along the surface, to all sides
     float m_LostOnHit = 0; ///< fraction of the lifetime; 1 ends it
     AtEnd m_AtEnd = AtEnd::Nothing;
 

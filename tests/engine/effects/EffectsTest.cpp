@@ -131,6 +131,16 @@ TEST_F(Effects, ParticleCollisionsNotifyBothSides) {
     EXPECT_EQ(below->hits, 3);
     EXPECT_EQ(below->last, "rain");
     EXPECT_EQ(rain->Count(), 1);
+
+    rain->Clear();
+    rain->m_LostOnHit = rain->m_Bounce = 0;
+    rain->m_Spread = 0.5f;
+    rain->EmitAt({0, 1, 0}, {0, -10, 0}, 0.1f, {}, 5.0f);
+    Run(0.4f);
+    std::vector<Particles::Flying> flying;
+    rain->FindFlying(flying);
+    ASSERT_EQ(flying.size(), 1u);
+    EXPECT_GT(flying[0].position.Flat().Length(), 0.8f) << "it goes on over the floor";
 }
 
 TEST_F(Effects, ParticlesCanLiveInRealTime) {

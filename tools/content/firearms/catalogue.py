@@ -754,19 +754,21 @@ def continuous_weapons():
         "BoxCollider": {"m_Center": [0, 0, 0.5], "m_Size": [1, 1, 1], "m_IsTrigger": True},
         "Body": shots.trigger(0)["Body"],
     }
-    fire = fx.node("fire", {"ParticlesGroup": {}}, shots.flames(18, 1.7, 0.62, PlaysByItself=False))
+    # Beside the muzzle, which is stretched to the flame's length
+    flames = shots.flames(19, 2.1, 0.6, PlaysByItself=False)
+    fire = fx.node("fire", {"ParticlesGroup": {}}, flames, at=MODELS["Flamethrower"].muzzle)
     flame = {
         "flameParticles": "#fire/ParticlesGroup",
         "flameOuter": "#muzzle",
         "flameCollider": "#volume/TriggerStaySensor",
         "fireClip": clip("Flamethrower_loop"),
     }
-    at_muzzle = [fire, fx.node("volume", volume, active=False, layer="IgnoreRaycast")]
     charge_gun(
         "Flamethrower",
         "FlamethrowerWeapon",
         {**flame, "layerMask": ["Climbable", "Ground", "NotClimb"], "maxDistance": 12},
-        at_muzzle=at_muzzle,
+        fire,
+        at_muzzle=[fx.node("volume", volume, active=False, layer="IgnoreRaycast")],
     )
 
     record(

@@ -49,16 +49,23 @@ def flames(speed, size, seconds, **more):
     """Rolling clouds of fire that cool to soot at the end of the jet."""
     cooling = [
         [0, 1, 0.9, 0.45],
-        [0.1, 1, 0.66, 0.14],
-        [0.35, 1, 0.46, 0.1],
-        [0.75, 0.92, 0.28, 0.08],
+        [0.3, 1, 0.7, 0.16],
+        [0.65, 1, 0.5, 0.1],
+        [0.88, 0.92, 0.28, 0.08],
         [1, 0.16, 0.15, 0.17],
         [0.5, 1],
         [1, 0],
     ]
     look = fx.look("billow", brightness=2.2)
     return jet(
-        "flames", "white", speed, size, seconds, look, 130, **{"ColorOverLife": cooling, "Turbulence": size, **more}
+        "flames",
+        "white",
+        speed,
+        size,
+        seconds,
+        look,
+        130,
+        **{"ColorOverLife": cooling, "Turbulence": size, "Spread": 0.4, **more},
     )
 
 
