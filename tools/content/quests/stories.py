@@ -798,7 +798,7 @@ GIVERS = [
                 70404,
                 1100,
                 protection_racket(),
-                throughout={'aid': first_aid(RICOS_YARD(7, -8))},
+                throughout={'aid': first_aid(RICOS_YARD(-3.5, -6.5))},
                 ending=under_table(),
                 lost=70391,
             ),
