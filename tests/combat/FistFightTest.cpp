@@ -347,6 +347,27 @@ TEST_F(FistFight, OpponentsNeitherHoldTheHeroFastNorStandInHim) {
     }
 }
 
+TEST_F(FistFight, ManyWhoBeatAHelplessHeroStandAroundHim) {
+    constexpr int Thugs = 7;
+    engine::List<Ref<EnemyAgent>> thugs;
+    for (int i = 0; i < Thugs; ++i) {
+        const auto place = engine::Quaternion::Euler(0, i * 360.0f / Thugs, 0) * Vector3{0, 0, 2};
+        const auto thug = SpawnPerson(place, 180, "Gangster.Rico").Cast<EnemyAgent>();
+        thug->AdvancedFightController()->canUseGrabDefinitions = false;
+        thug->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 100);
+        thugs.Add(thug);
+    }
+    float inHim = 0; // seconds
+    StepSeconds(10, [&] {
+        hero->Health()->HealToMaximum();
+        if (StandsFree(*hero) && thugs.Find([&](const auto& thug) {
+                return StandsFree(*thug) && (thug->Position() - hero->Position()).Flat().Length() < 0.8f;
+            }))
+            inHim += float(s_FrameTime);
+    });
+    EXPECT_LT(inHim, 0.5f);
+}
+
 TEST_F(FistFight, ABeamStaysWhereThePlayerAims) {
     const auto view = director->Camera()->Sceneling();
     Dummy({0, 0, 1.1f}, 100000);

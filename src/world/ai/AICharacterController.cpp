@@ -18,6 +18,7 @@
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/characters/ragdoll/RagdollInteractor.h"
+#include "world/combat/melee/AdvancedFightController.h"
 #include "world/combat/melee/HitHandler.h"
 #include "world/hits/Hits.h"
 #include "world/player/PlayerAnimatorHandler.h"
@@ -411,8 +412,12 @@ void AICharacterController::OnRootMotion() {
     const bool isDrivenBack = hits && hits->Running() && !hits->RunningKinematic(); // whatever his AI does
     // Modules also walk without a path, straight to or from something.
     const bool walks = m_BTOwner ? m_NavMeshAgent->HasPath() : m_PlayerAnimatorHandler->GroundedState().Running();
-    if (!isDrivenBack && (BlockMovement || !walks || m_IsWaiting)) return;
-    Vector3 place = m_Animator->RootPosition();
+    const bool moves = isDrivenBack || (!BlockMovement && walks && !m_IsWaiting);
+    // Blows may drive the hero into somebody who stands and strikes. In a grab both stay where it places them.
+    const auto& fists = humanOwner ? humanOwner->AdvancedFightController() : Ref<AdvancedFightController>();
+    const bool isInGrab = (hits && hits->RunningKinematic()) || (fists && fists->GetMovementHandler().IsKinematic());
+    if (!moves && (isInGrab || !m_Enemy || !m_Enemy->HasTarget())) return;
+    Vector3 place = moves ? m_Animator->RootPosition() : Position();
     // His body is kinematic, so nothing else would keep him from shoving a truck.
     constexpr float ContactMemory = 0.1f; // seconds
     if (engine::Time::Now() < m_VehicleContactTime + ContactMemory)
@@ -421,6 +426,7 @@ void AICharacterController::OnRootMotion() {
     if (m_Enemy)
         place = KeepOffHero(m_Enemy->GameplayDirector()->Player(), Position(), place,
                             m_Enemy->HasTarget() ? ArmsLength : Touching);
+    if (!moves && place == Position()) return;
     if (m_NavMeshAgent->IsOnMesh()) {
         // Steps end where the mesh does: sliding along its edge keeps the path, leaving it would lose it.
         const Vector3 from = m_NavMeshAgent->NextPosition();
@@ -431,7 +437,7 @@ void AICharacterController::OnRootMotion() {
     }
     // Kerbs take a moment.
     place.y = engine::MoveTowards(Position().y, GroundHeight(place), 1.5f * engine::Time::Delta());
-    Sceneling()->SetPose(place, m_Animator->RootRotation());
+    Sceneling()->SetPose(place, moves ? m_Animator->RootRotation() : Sceneling()->Rotation());
 }
 
 void AICharacterController::FallWhereNothingCarries(float deltaTime) {
