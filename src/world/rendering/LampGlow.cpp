@@ -70,6 +70,7 @@ class LampGlow final : public engine::Component {
     void FindReflections() {
         const auto camera = engine::Camera::Main();
         if (!camera || Night() <= 0) return m_Reflections.clear();
+        VoxelLights::UpdateLightsJob(); // or the volume's next update comes after the car has left its lamps behind
         const Vector3 eye = camera->Sceneling()->Position();
         const bool isWet =
             engine::Shader::IsGlobalKeyword("WET_WEATHER") &&
