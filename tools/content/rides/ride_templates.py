@@ -593,7 +593,11 @@ def motorbike(name, id):
         'sidewaysExtremumSlip': 0.15,
         'sidewaysAsymptoteValue': 1.25,
     }
-    setting |= {'stiffnessSidewaysMin': 1.15, 'hitGround': [{'brakeSound': fx.clips('tyre_squeal_loop')[0]}]}
+    setting |= {
+        'stiffnessSidewaysMin': 1.15,
+        'stiffnessSidewaysMax': 4.5,
+        'hitGround': [{'brakeSound': fx.clips('tyre_squeal_loop')[0]}],
+    }
     control = {
         'driftAudioSource': '#skid/AudioSource',
         'bikeWheels': {'wheels': wheels, 'setting': {'Radius': MOTOR_WHEEL, 'Distance': TRAVEL}},
