@@ -69,34 +69,6 @@ def draw_skin(out):
     sheet.resize((cell * len(names), cell), Image.LANCZOS).save(out / 'skin.png')
 
 
-def draw_owned_plates(out):
-    """What he owns is green and has a tick in its corner."""
-    cell, zoom, corner = 128, 4, 72
-    looks = {'PlateOwned': ('#31504a', None), 'PlateOwnedSelected': ('#3f6a5c', '#f4ae3d')}
-    sheet = Image.new('RGBA', (cell * len(looks) * zoom, cell * zoom))
-    pen = ImageDraw.Draw(sheet)
-    for index, (name, (fill, rim)) in enumerate(looks.items()):
-        left, right = (index * cell + 2) * zoom, ((index + 1) * cell - 2) * zoom - 1
-        pen.rounded_rectangle([left, 2 * zoom, right, (cell - 2) * zoom - 1], 22 * zoom, fill, rim, 6 * zoom)
-        x, y, unit = right - 36 * zoom, 38 * zoom, 24 * zoom
-        pen.ellipse([x - unit, y - unit, x + unit, y + unit], '#7fd1a4')
-        tick = [
-            (x - 0.45 * unit, y + 0.02 * unit),
-            (x - 0.1 * unit, y + 0.38 * unit),
-            (x + 0.5 * unit, y - 0.36 * unit),
-        ]
-        pen.line(tick, '#1c2b28', round(0.24 * unit), 'curve')
-        asset = {
-            'type': 'Sprite',
-            'm_Texture': 'Assets/gui/shop/owned.png',
-            'm_Part': [index * cell + 2, 2, cell - 4, cell - 4],
-            'm_PixelsPerUnit': 2,
-            'm_Border': [26, 26, corner, corner],
-        }
-        save_part(out / f'{name}.asset', asset)
-    sheet.resize((cell * len(looks), cell), Image.LANCZOS).save(out / 'owned.png')
-
-
 def base_row():
     """The looks that all rows with a button share."""
     price = label(stretch(10, 10, 10, 10), '', 26, 'MiddleCenter', INK, bold=True)
@@ -143,12 +115,6 @@ def row(component, children=None, **fields):
     return node(base='gui/shop/Row', changes=changes, **{component: {**shared, **fields}})
 
 
-OWNED_LOOKS = {
-    'm_OwnedBodyButtonImageSprite': skin('PlateOwned'),
-    'm_SelectedOwnedBodyButtonImageSprite': skin('PlateOwnedSelected'),
-}
-
-
 def vehicle_row(component, **fields):
     star = image(place((76, 76), (0, 130), 'bottom'), 'gui/shop/StarOff', hit=True, Button=NO_NAVIGATION)
     favourites = {
@@ -157,7 +123,7 @@ def vehicle_row(component, **fields):
         'm_SpriteIsInFavourites': skin('StarOn'),
         'm_SpriteIsNotInFavourites': skin('StarOff'),
     }
-    return row(component, {'star': star}, m_SpawnPosition='#anchor', **favourites, **OWNED_LOOKS, **fields)
+    return row(component, {'star': star}, m_SpawnPosition='#anchor', **favourites, **fields)
 
 
 def reward_row(component, **fields):
@@ -232,10 +198,10 @@ def rows():
     return {
         'Row': base_row(),
         'CommonRow': row('CommonShopItemControl', **anchor),
-        'WeaponRow': row('WeaponShopItemControl', **note, **OWNED_LOOKS),
+        'WeaponRow': row('WeaponShopItemControl', **note),
         'BoosterRow': booster_row(),
         'ConsumableRow': row('ConsumablesShopItemControl', **anchor),
-        'ExoskeletonRow': row('ExoskeletonShopItemControl', **anchor, **OWNED_LOOKS),
+        'ExoskeletonRow': row('ExoskeletonShopItemControl', **anchor),
         'LootBoxRow': row('LootBoxShopItemControl'),
         'VehicleRow': vehicle_row('VehicleShopItemControl'),
         'AirplaneRow': vehicle_row('AirplaneModelShopItemControl'),
@@ -620,7 +586,6 @@ def write_shortcuts(gui):
 
 def main(out):
     draw_skin(out)
-    draw_owned_plates(out)
     screens = {
         'Shop': shop_screen('ShopView', 'ShopManager'),
         'CityShop': shop_screen('CityShopView', 'CityShopManager'),

@@ -35,8 +35,6 @@ ENGINE_DESCRIBE(App::StandardShopItemControlBase) {
     ENGINE_FIELD(m_CountControl);
     ENGINE_FIELD(m_SelectedBodyButtonImageSprite);
     ENGINE_FIELD(m_NotSelectedBodyButtonImageSprite);
-    ENGINE_FIELD(m_SelectedOwnedBodyButtonImageSprite);
-    ENGINE_FIELD(m_OwnedBodyButtonImageSprite);
     ENGINE_FIELD(m_SelectedBuyButtonImageSprite);
     ENGINE_FIELD(m_NotSelectedBuyButtonImageSprite);
     ENGINE_FIELD(m_OffBuyButtonImageSprite);
@@ -120,7 +118,6 @@ void StandardShopItemControlBase::ShowLocked() {
 }
 
 void StandardShopItemControlBase::Refresh() {
-    ShowBody();
     if (!IsLockedByTutorial()) return Refresh_Internal();
     ShowLocked();
     if (m_CountControl) m_CountControl->Sceneling()->SetActive(false);
@@ -165,8 +162,8 @@ void StandardShopItemControlBase::OnLateFrame(float) {
 void StandardShopItemControlBase::ShowBuyButton() {
     constexpr engine::Color Red{1, 0.5f, 0.44f, 1}, Quiet{0.8f, 0.83f, 0.88f, 1};
     m_ImageBuyButton->SetSprite(m_Offer != Offer::Open && m_OffBuyButtonImageSprite ? m_OffBuyButtonImageSprite
-                                : m_IsLit                                           ? m_SelectedBuyButtonImageSprite
-                                          : m_NotSelectedBuyButtonImageSprite);
+                                : m_IsBuyLit                                        ? m_SelectedBuyButtonImageSprite
+                                             : m_NotSelectedBuyButtonImageSprite);
     m_TextButtonText->SetColor(m_Offer == Offer::TooDear ? Red : m_Offer == Offer::Closed ? Quiet : m_PriceColor);
 }
 
@@ -236,17 +233,10 @@ std::string StandardShopItemControlBase::GetSpawnText() const { return WithPrice
 std::string StandardShopItemControlBase::GetRespawnText() const { return WithPrice(ShopFeedback::RespawnTextID); }
 
 void StandardShopItemControlBase::SetSelectedImages(bool isSelected) {
-    m_IsLit = isSelected;
-    ShowBody();
+    if (m_ImageBodyButton)
+        m_ImageBodyButton->SetSprite(isSelected ? m_SelectedBodyButtonImageSprite : m_NotSelectedBodyButtonImageSprite);
+    m_IsBuyLit = isSelected;
     if (m_ImageBuyButton) ShowBuyButton();
-}
-
-void StandardShopItemControlBase::ShowBody() {
-    if (!m_ImageBodyButton) return;
-    if (m_OwnedBodyButtonImageSprite && IsBought())
-        m_ImageBodyButton->SetSprite(m_IsLit ? m_SelectedOwnedBodyButtonImageSprite : m_OwnedBodyButtonImageSprite);
-    else
-        m_ImageBodyButton->SetSprite(m_IsLit ? m_SelectedBodyButtonImageSprite : m_NotSelectedBodyButtonImageSprite);
 }
 
 void StandardShopItemControlBase::SetIsSelected(bool isSelected) {

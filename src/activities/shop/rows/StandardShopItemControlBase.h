@@ -106,7 +106,6 @@ protected:
     engine::Ref<engine::Button> m_ButtonBody, m_ButtonBuy, m_ButtonFavourites;
     engine::Held<engine::Sprite> m_SpriteIsNotInFavourites, m_SpriteIsInFavourites;
     engine::Held<engine::Sprite> m_SelectedBodyButtonImageSprite, m_NotSelectedBodyButtonImageSprite;
-    engine::Held<engine::Sprite> m_SelectedOwnedBodyButtonImageSprite, m_OwnedBodyButtonImageSprite; ///< may be missing
     engine::Held<engine::Sprite> m_SelectedBuyButtonImageSprite, m_NotSelectedBuyButtonImageSprite,
         m_OffBuyButtonImageSprite; ///< the last while there is nothing to buy, or not enough money
     engine::Ref<CountControl> m_CountControl;
@@ -121,13 +120,12 @@ private:
     void OnObjectDestroyed() override { OnDestroyControl_Internal(); }
     std::string WithPrice(int textID) const;
     void OnLateFrame(float) override;
-    void ShowBody();
     void ShowBuyButton();
 
     ActionState m_Action = ActionState::Buy;
     enum class Offer { Open, TooDear, Closed } m_Offer = Offer::Open;
     engine::Color m_PriceColor;
-    bool m_IsSelected = false, m_IsLit = false;
+    bool m_IsSelected = false, m_IsBuyLit = false;
     std::optional<PriceSettings> m_Price; ///< on the buy button
 };
 
