@@ -37,9 +37,6 @@ def errands():
             PARCEL_TO_YARD,
             pavement(390, 331),  # behind the houses east of the square
             WEST,
-            {
-                'word': spot(GiverRemarkObjectiveDecorator={'m_Giver': 'Marla', 'm_TextID': 70393})
-            },  # by now he has fallen
             marks=1,
             agentID='Civil.Addressee',
             walkAwayOnFinish=True,
