@@ -201,9 +201,10 @@ private:
         Finish();
     }
 
-    void OnDeactivated(ObjectiveDeactiveType) override {
-        // Whoever was not brought there in time gets out, too.
-        if (npc) npc->BTBlackboard()->SetVariableValue(Variable::PassengerVehicle, {});
+    void OnDeactivated(ObjectiveDeactiveType type) override {
+        // Whoever was not brought there in time gets out, too. On a return to a checkpoint he would count as arrived.
+        if (npc && type != ObjectiveDeactiveType::Failed)
+            npc->BTBlackboard()->SetVariableValue(Variable::PassengerVehicle, {});
         ForgetNpc();
     }
 
