@@ -126,6 +126,7 @@ bool NavCrowd::SetDestination(NavCrowdAgent& walker, Vector3 destination) {
     if (isNear && (!walker.isDestinationMoved || walker.sinceSearch < 0.5f)) {
         if (!std::exchange(walker.isDestinationMoved, true)) walker.sinceSearch = 0;
         walker.corridor.moveTargetPosition(&place.position.x, &m_World.Query(), &walker.filter);
+        walker.cornerCount = 0;
         if (Distance(From(walker.corridor.getTarget()).Flat(), place.position.Flat()) < 0.05f) return true;
     }
     walker.isPending = true;
@@ -225,6 +226,7 @@ void NavCrowd::Follow(NavCrowdAgent& walker, std::vector<dtPolyRef>& polygons, d
     if (polygons.back() != walker.destinationPolygon)
         m_World.Query().closestPointOnPoly(polygons.back(), &end.x, &end.x, nullptr);
     walker.corridor.setCorridor(&end.x, polygons.data(), int(polygons.size()));
+    walker.cornerCount = 0; // those of the path before; who stands still gets no new ones
     walker.hasPath = true;
     walker.changes = m_World.Changes();
 }

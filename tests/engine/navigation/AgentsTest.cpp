@@ -75,6 +75,18 @@ TEST_F(Agents, StoppedOnesKeepTheirPathAndGoOnFromTheirBody) {
     EXPECT_LT(Distance(body->Position(), {10, 1, -10}), 0.1f);
 }
 
+TEST_F(Agents, WhoStandsKnowsHowFarTheNextGoalIs) {
+    const auto agent = Agent({-10, 1, -10});
+    agent->SetDestination({-8, 1, -10});
+    Until(5, [&] { return agent->RemainingDistance() <= 0.1f; });
+    agent->SetStopped(true);
+    for (const float distance : {1.5f, 8.0f}) { // the first drags the end of the path along, the second needs a search
+        agent->SetDestination({-8, 1, -10 - distance});
+        Loop::Step(0.05);
+        EXPECT_NEAR(agent->RemainingDistance(), distance, 0.3f);
+    }
+}
+
 TEST_F(Agents, WithMovingOffAdvanceAPositionOfTheirOwn) {
     const auto agent = Agent({-10, 1, -10});
     agent->SetMoving(false);
