@@ -221,6 +221,7 @@ def announcer():
 
 
 def fighter(look):
+    blows = 'SlowOneTwo', OWN_BLOWS[look], 'SlowJab', 'SlowShove'
     components = {
         'PrisonFighterAgent': {},
         'EnemyWeaponsComponent': None,
@@ -228,7 +229,7 @@ def fighter(look):
         'DestroySceneling': None,
         'BehaviourTreeOwner': {'m_Tree': 'Assets/ai/trees/PrisonFighter.tree.json'},
         'FighterParticles': {'Particles': '#team/Particles'},
-        'AdvancedFightController': {'movementTids': ['Jab', 'SlowOneTwo', 'Jab', OWN_BLOWS[look], 'Jab', 'SlowKick']},
+        'AdvancedFightController': {'movementTids': [move for blow in blows for move in ('Jab', blow)]},
     }
     changes = {
         'Body': {'components': {'SkinnedRenderer': {'m_Mesh': f'Assets/meshes/{look}.glb#Body'}}},
