@@ -1,5 +1,6 @@
 #include "engine/math/Random.h"
 #include "engine/render/Camera.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/render/Occluder.h"
 #include "engine/render/Quality.h"
 #include "support/Vehicles.h"
@@ -33,6 +34,7 @@ TEST_F(CityOccluders, HideNothingThatTheBuildingsLeaveInSight) {
         camera->Render(picture);
         return picture->Read();
     };
+    size_t views = 0;
     const auto compare = [&](float) {
         // At full detail and not far: which coarser meshes share a draw call depends on what else is drawn.
         const float bias = std::exchange(engine::Quality::Current().detailBias, 1000);
@@ -43,6 +45,12 @@ TEST_F(CityOccluders, HideNothingThatTheBuildingsLeaveInSight) {
             const auto turn = engine::Quaternion::Euler({0, Random::Range(0.0f, 360.0f), 0});
             Vector3 eye = box.Center() - turn * Vector3::Forward * (box.Extents().Flat().Length() + 8);
             eye.y = i % 3 ? 22 : box.max.y + 1;
+            if (std::ranges::any_of(occluders, [&](const Occluder* each) { // below a neighbour's roof nobody looks out
+                    const auto house = each->Sceneling()->FindInChildren<engine::MeshRenderer>();
+                    return house && house->WorldBounds().Contains(eye);
+                }))
+                continue;
+            ++views;
             camera->Sceneling()->SetPose(eye, turn);
             const std::vector<engine::Color> all = draw(false), culled = draw(true);
             int changed = 0;
@@ -54,4 +62,5 @@ TEST_F(CityOccluders, HideNothingThatTheBuildingsLeaveInSight) {
     engine::Loop::Add(engine::Phase::AfterLate, "compare", compare, 1000); // generated buildings are submitted by then
     support::StepFrames(1);
     engine::Loop::Remove("compare");
+    EXPECT_GT(views, occluders.size() / Stride / 2);
 }
