@@ -96,8 +96,8 @@ void Atmosphere::FollowRain(float deltaTime) {
     constexpr float Drizzle = 0.08f; // its clouds break up only with the last drops
     const float rain =
         engine::Shader::IsGlobalKeyword(s_WeatherOn) ? ShaderValues::Global().GetVector(s_WeatherControls).x : 0;
-    m_Overcast = engine::MoveTowards(m_Overcast, m_IsRainComing ? 1 : engine::InverseLerp(0, Drizzle, rain),
-                                     deltaTime / CloudSeconds);
+    const float share = m_IsRainComing ? 1 : engine::InverseLerp(0, Drizzle, rain);
+    m_Overcast = engine::MoveTowards(m_Overcast, m_RainCover * share, deltaTime / CloudSeconds);
 }
 
 void Atmosphere::ApplyLights() const {

@@ -21,8 +21,11 @@ class Atmosphere final : public engine::Component {
 public:
     /// Sand in the air, 0..1; it fades in and out over a few seconds.
     void SetDust(float amount) { m_WantedDust = amount; }
-    /// Whether clouds cover the sky though it does not rain yet.
-    void GatherClouds(bool isRainComing) { m_IsRainComing = isRainComing; }
+    /// Call it in each frame in which a rain is on its way: how much of the sky it covers, 0 to 1, or 0 for none.
+    void GatherClouds(float cover) {
+        m_IsRainComing = cover > 0;
+        if (m_IsRainComing) m_RainCover = cover;
+    }
 
 private:
     /// The global lighting values.
@@ -58,7 +61,8 @@ private:
 
     std::optional<Values> m_Values;
     float m_Dust = 0, m_WantedDust = 0;
-    float m_Overcast = 0; ///< 0..1
+    float m_Overcast = 0;  ///< 0..1
+    float m_RainCover = 1; ///< of the last rain
     bool m_IsRainComing = false;
     engine::Environment m_Before; ///< comes back for the next scene
 };

@@ -25,7 +25,10 @@ private:
     void OnFrame(float) override {
         const auto rain = FindComponent<WeatherManager>();
         if (!m_Atmosphere) m_Atmosphere = engine::Scenes::Find<Atmosphere>();
-        if (m_Atmosphere) m_Atmosphere->GatherClouds(rain && rain->IsRainGathering());
+        constexpr float Full = 0.8f; // a drizzle leaves gaps for the sun
+        if (m_Atmosphere)
+            m_Atmosphere->GatherClouds(
+                rain && rain->IsRainGathering() ? std::min(1.0f, rain->Settings().WeatherMaxValue / Full) : 0);
     }
     engine::Ref<Atmosphere> m_Atmosphere;
 };

@@ -66,6 +66,9 @@ public:
                m_WeatherPhase <= WeatherPhase::Beginning;
     }
 
+    /// Of the rain that falls or comes next.
+    const WeatherSettings& Settings() const { return m_CycleSettings.Items[m_CurrentSettings]; }
+
     void StartRain();
     /// Dries everything at once and waits for the next rain.
     void OnStopProgressState();
@@ -104,7 +107,6 @@ private:
     void OnIntroCameraStart(const engine::Payload&, const engine::Payload& data);
     void OnIntroCameraCompleted(const engine::Payload&, const engine::Payload&);
 
-    const WeatherSettings& Settings() const { return m_CycleSettings.Items[m_CurrentSettings]; }
     Zt::WeatherSystem::WeatherData& Weather() const { return *m_WeatherController->WeatherData(); }
 
     WeatherItemsSettings m_CycleSettings;

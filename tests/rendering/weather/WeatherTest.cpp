@@ -52,7 +52,7 @@ TEST_F(Weather, ANewGameOpensWithADrizzleThatDriesUp) {
     EXPECT_TRUE(director->Saves()->MonitoringDataSaveEntity.IsFirstRainCompleted.Value());
     const float dryClouds = engine::Environment::Current().clouds;
     ASSERT_TRUE(Reaches(Phase::Beginning, 9));
-    EXPECT_GT(engine::Environment::Current().clouds, engine::Lerp(dryClouds, 1, 0.9f)) << "before the first drops";
+    EXPECT_GT(engine::Environment::Current().clouds, engine::Lerp(dryClouds, 1, 0.45f)) << "before the first drops";
     ASSERT_TRUE(Reaches(Phase::Running, 16));
     EXPECT_FLOAT_EQ(data->Raining(), 0.4f);
     EXPECT_NEAR(data->Puddles(), 11 / 30.0f, 0.02f);
