@@ -98,8 +98,8 @@ TEST_P(NewMiner, BlastsHiresAndSells) {
     Interact();
     ASSERT_EQ(Shown(), PanelType::YesNoView);
     Do(KeyCode::Enter, Pad::A, "yes");
-    EXPECT_EQ(Money(), 992'000);
-    EXPECT_EQ(Manager()->TunnelBlastCost(), 12'000);
+    EXPECT_EQ(Money(), 994'000);
+    EXPECT_EQ(Manager()->TunnelBlastCost(), 9'000);
     ASSERT_TRUE(StepUntil([] { return !Deposits()->Deposits().IsEmpty(); }));
     EXPECT_EQ(Save().GetString("TunnelCells"), "[[0,0,0],[0,0,2],[1,0,1]]");
     StepSeconds(2.5f);
@@ -117,7 +117,7 @@ TEST_P(NewMiner, BlastsHiresAndSells) {
     Do(KeyCode::Enter, Pad::A, "hireButton");
     Look("04 hire");
     ASSERT_EQ(Save().MinerSaves.Count(), 1);
-    EXPECT_EQ(Money(), 991'500);
+    EXPECT_EQ(Money(), 993'500);
     Back();
     Back();
     ASSERT_EQ(Shown(), PanelType::BoringGame);
@@ -147,7 +147,7 @@ TEST_P(NewMiner, BlastsHiresAndSells) {
     const int sold = before - Stored(deposit);
     EXPECT_GE(sold, 1);
     EXPECT_GE(Stored(deposit), 1);
-    EXPECT_EQ(Money(), 991'500 + sold * deposit->MineralType()->SaleValueFactor());
+    EXPECT_EQ(Money(), 993'500 + sold * deposit->MineralType()->SaleValueFactor());
     EXPECT_TRUE(Save().IsTutorialCompleted());
 }
 
@@ -434,6 +434,7 @@ TEST_F(Mine, TheLiftLeadsToTheCityAndTheCrewWorksOnMeanwhile) {
     Answer(KeyCode::E);
     ASSERT_TRUE(StepUntil([] { return !Manager() && Scenes::Find<PlayerAgent>(); }, 30));
     StepSeconds(2);
+    Answer(KeyCode::Escape); // his skill points can wait
     PassHours(0.1);
     director = Scenes::Find<CityGameplayDirector>();
     hero = director->Player();

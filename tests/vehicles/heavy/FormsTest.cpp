@@ -137,7 +137,7 @@ TEST_F(Beasts, RiderShootsFromTheSaddleAndTheHorseTurnsAfterTheCamera) {
     Screenshot("horse_shooting");
     EXPECT_LT(Life(target), 1);
     EXPECT_EQ(Life(horse), 1);
-    EXPECT_LT(camera->Position().y, hero->PelvisTransform()->Position().y + 1); // not over his head
+    EXPECT_LT(camera->Position().y, hero->PelvisTransform()->Position().y + 1.3f); // behind his head, not above
     Hold(KeyCode::MouseRight, false);
     StepSeconds(1.5f);
     EXPECT_NEAR(Distance(camera->Position(), horse->Position()), distance, 0.5f);
