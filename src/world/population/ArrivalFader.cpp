@@ -2,6 +2,7 @@
 #include "engine/render/Camera.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "world/characters/EnemyAgent.h"
+#include "world/characters/PlayerAgent.h"
 #include "world/population/DestroySceneling.h"
 #include "world/population/HumanSpawner.h"
 #include "world/population/VehicleSpawner.h"
@@ -37,23 +38,28 @@ class ArrivalFader final : public GameplayManager {
             if (one && !one->Component::Sceneling()->Parent()) Show(one->Component::Sceneling(), seconds);
         m_Out.Clear();
         m_Vehicles->GetSpawnedVehicles(m_Out);
-        for (const auto& vehicle : m_Out) Show(vehicle->Sceneling(), seconds);
+        const auto hero = m_GameplayDirector->Player();
+        const auto own = hero ? hero->GetVehicle() : nullptr;
+        for (const auto& vehicle : m_Out) Show(vehicle->Sceneling(), seconds, vehicle.Get() == own.Get());
         std::erase_if(m_Known, [this](const auto& entry) { return entry.second.round != m_Round; });
     }
 
-    void Show(const Ref<engine::Sceneling>& object, float seconds) {
+    /// What the hero sits in is solid at once.
+    void Show(const Ref<engine::Sceneling>& object, float seconds, bool isOwn = false) {
         constexpr float LastMetres = 4, Jump = 8; // metres; whoever is moved comes anew
         Known& one = m_Known[object->Id()];
         if (one.round < 0) one.despawner = object->FindComponent<DestroySceneling>();
         const Vector3 place = object->Position();
         const bool hasJumped = Distance(std::exchange(one.place, place), place) > Jump;
-        if (one.round < 0 || hasJumped)
+        if (isOwn)
+            one.density = 1;
+        else if (one.round < 0 || hasJumped)
             one.density = 0;
         else if (one.density < 1)
             one.density = std::min(one.density + seconds / Veil::ArrivalTime(Distance(place, m_Eye)), 1.0f);
         one.round = m_Round;
         const float left = one.despawner ? one.despawner->DistanceLeft() : LastMetres;
-        one.veil.Show(object, engine::Clamp01(std::min(one.density, left / LastMetres)));
+        one.veil.Show(object, isOwn ? 1 : engine::Clamp01(std::min(one.density, left / LastMetres)));
     }
 
     Ref<HumanSpawner> m_People;
