@@ -10,6 +10,7 @@
 #include "world/population/VehicleSpawner.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/traffic/RoadGraph.h"
+#include "world/weather/WeatherManager.h"
 #include <iostream>
 
 namespace {
@@ -95,6 +96,7 @@ const CityFigure busiest("a frame of 44 people and 26 cars in traffic, ms", 3, [
 
 const CityFigure quiet("allocations in 100 quiet frames of the city", 0, [] {
     const Crowd crowd;
+    engine::Scenes::Find<App::Weathers::WeatherManager>()->OnStopProgressState(); // or people open their umbrellas
     for (int i = 0; i < 600; ++i) engine::Loop::Step(Tour::Frame);
     const size_t before = Allocations();
     for (int i = 0; i < 100; ++i) engine::Loop::Step(Tour::Frame);

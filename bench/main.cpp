@@ -1,5 +1,6 @@
 #include "Side.h"
 #include "journey/Tour.h"
+#include <alloca.h>
 #include <csignal>
 #include <cstdio>
 #include <ctime>
@@ -53,7 +54,10 @@ void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 int main(int count, char** arguments) {
     if (count > 1 && arguments[1] == std::string_view("--briefly")) s_IsBrief = true, --count, ++arguments;
     using Clock = std::chrono::steady_clock;
-    const auto time = [](const std::function<void()>& work) {
+    size_t turn = 0;
+    const auto time = [&](const std::function<void()>& work) {
+        // Where the stack lies exactly a page's multiple from the data, reads wait for writes.
+        static_cast<volatile char*>(alloca(++turn * 64 % 4096 + 1))[0] = 0;
         const auto start = Clock::now();
         work();
         return std::chrono::duration<double, std::micro>(Clock::now() - start).count();
