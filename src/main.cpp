@@ -13,6 +13,7 @@
 #include "engine/render/Texture.h"
 #include "engine/scene/Scene.h"
 #include "engine/storage/Preferences.h"
+#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/input/InputModeProvider.h"
 #include "frontend/devtools/DirectStart.h"
 #include "world/population/VehicleSpawner.h"
@@ -125,6 +126,17 @@ Options Read(std::span<char*> words) {
     return options;
 }
 
+/// Whether all languages have the same texts, each once; prints each fault.
+bool CheckTexts(std::ostream& out) {
+    int faults = 0;
+    Log::SetSink([&](LogLevel level, const std::string& line) {
+        if (level == LogLevel::Error) ++faults, out << line << '\n';
+    });
+    App::LocalizationManager::Instance().ConsistencyCheck();
+    Log::SetSink(nullptr);
+    return faults == 0;
+}
+
 /// Whether the graphics driver takes all shaders; each fault is logged.
 bool CompileShaders() {
     Window::Open({.isHeadless = true});
@@ -209,8 +221,8 @@ int main(int count, char** words) {
         const Options options = Read(std::span(words, count).subspan(1));
         if (options.isHelp) return std::fputs(Help, stdout), 0;
         if (options.isCheck) {
-            const bool isWell = CheckContent(std::cout);
-            return CompileShaders() && isWell ? 0 : 1;
+            const bool isWell = CheckContent(std::cout), areTextsWell = CheckTexts(std::cout);
+            return CompileShaders() && isWell && areTextsWell ? 0 : 1;
         }
         if (!options.roadDescription.empty()) {
             App::GenerateRoadFile(options.roadDescription, options.roadOutput);
