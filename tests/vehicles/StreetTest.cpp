@@ -1,7 +1,9 @@
 #include "engine/core/Json.h"
+#include "engine/render/MeshRenderer.h"
 #include "vehicles/Cars.h"
 #include "world/ai/ambient/AIActivityManager.h"
 #include "world/characters/EnemyAgent.h"
+#include "world/population/VehicleSpawner.h"
 #include "world/props/BreakableItem.h"
 #include "world/vehicles/trailers/Trailer.h"
 #include "world/vehicles/trailers/TrailerHitch.h"
@@ -165,6 +167,44 @@ TEST_F(Street, ATrailerThatWasDespawnedAtTheHitchIsOutOfReachInItsNextLife) {
     trailer->Spawn();
     StepFrames(3);
     EXPECT_FALSE(car->playerTrailerControl->CanConnect());
+}
+
+TEST_F(Street, VehiclesFadeInWhenTheyComeAndStaySolidWhereverTheyAreMoved) {
+    Vehicle car;
+    const auto spawn = [&] {
+        director->GetManager<VehicleSpawner>()->SpawnVehicle("Vehicle.Car", Origin + Vector3{0, 0.2f, 6}, {},
+                                                             [&](const Vehicle& spawned) { car = spawned; });
+        EXPECT_TRUE(StepUntil([&] { return bool(car); }, 3));
+        StepFrames(2);
+    };
+    const auto isSolid = [&] {
+        const auto& drawn = car->FindInChildren<engine::MeshRenderer>()->SharedMaterial()->State();
+        return !drawn || drawn->writesDepth;
+    };
+    spawn();
+    EXPECT_FALSE(isSolid());
+    StepSeconds(1);
+    EXPECT_TRUE(isSolid());
+    Seat(hero, car);
+    Launch(car, 40);
+    engine::Loop::Step(0.3);
+    EXPECT_TRUE(isSolid()) << "after a long frame";
+    car->Sceneling()->SetPosition(Origin + Vector3{0, 0.2f, 60});
+    StepFrames();
+    EXPECT_TRUE(isSolid()) << "back on the road";
+
+    hero->FindComponent<CarDriver>()->ResetStates();
+    const Vehicle first = car;
+    first->Despawn();
+    spawn();
+    ASSERT_EQ(car, first);
+    EXPECT_FALSE(isSolid()) << "it comes anew";
+    car->Kill();
+    StepSeconds(1);
+    car->Despawn();
+    spawn();
+    StepSeconds(1);
+    EXPECT_TRUE(isSolid()) << "it blew up as it came";
 }
 
 }

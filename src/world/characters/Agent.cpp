@@ -150,6 +150,7 @@ void Agent::Respawn(Vector3 position, Quaternion rotation) {
     BodyHold::ReleaseAll(Sceneling());
     m_Health->Heal(1);
     ResetToDefault();
+    Sceneling()->EndLife(); // as if he had despawned
     SetPositionAndRotation(position, rotation, true);
     ForEachComponent([](IAgentComponent& component) { component.Respawned(); });
     OnRespawn();

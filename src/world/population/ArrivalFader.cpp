@@ -2,7 +2,6 @@
 #include "engine/render/Camera.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "world/characters/EnemyAgent.h"
-#include "world/characters/PlayerAgent.h"
 #include "world/population/DestroySceneling.h"
 #include "world/population/HumanSpawner.h"
 #include "world/population/VehicleSpawner.h"
@@ -20,7 +19,7 @@ class ArrivalFader final : public GameplayManager {
     struct Known {
         Veil veil;
         Ref<DestroySceneling> despawner;
-        Vector3 place;
+        uint32_t life = 0; ///< of its object, which a pool may give away again within a frame
         float density = 0;
         int round = -1; ///< in which it was last there
     };
@@ -38,28 +37,22 @@ class ArrivalFader final : public GameplayManager {
             if (one && !one->Component::Sceneling()->Parent()) Show(one->Component::Sceneling(), seconds);
         m_Out.Clear();
         m_Vehicles->GetSpawnedVehicles(m_Out);
-        const auto hero = m_GameplayDirector->Player();
-        const auto own = hero ? hero->GetVehicle() : nullptr;
-        for (const auto& vehicle : m_Out) Show(vehicle->Sceneling(), seconds, vehicle.Get() == own.Get());
+        for (const auto& vehicle : m_Out) Show(vehicle->Sceneling(), seconds);
         std::erase_if(m_Known, [this](const auto& entry) { return entry.second.round != m_Round; });
     }
 
-    /// What the hero sits in is solid at once.
-    void Show(const Ref<engine::Sceneling>& object, float seconds, bool isOwn = false) {
-        constexpr float LastMetres = 4, Jump = 8; // metres; whoever is moved comes anew
+    void Show(const Ref<engine::Sceneling>& object, float seconds) {
+        constexpr float LastMetres = 4;
         Known& one = m_Known[object->Id()];
         if (one.round < 0) one.despawner = object->FindComponent<DestroySceneling>();
-        const Vector3 place = object->Position();
-        const bool hasJumped = Distance(std::exchange(one.place, place), place) > Jump;
-        if (isOwn)
-            one.density = 1;
-        else if (one.round < 0 || hasJumped)
+        if (std::exchange(one.life, object->Life()) != object->Life() || one.round < 0)
             one.density = 0;
         else if (one.density < 1)
-            one.density = std::min(one.density + seconds / Veil::ArrivalTime(Distance(place, m_Eye)), 1.0f);
+            one.density =
+                std::min(one.density + seconds / Veil::ArrivalTime(Distance(object->Position(), m_Eye)), 1.0f);
         one.round = m_Round;
         const float left = one.despawner ? one.despawner->DistanceLeft() : LastMetres;
-        one.veil.Show(object, isOwn ? 1 : engine::Clamp01(std::min(one.density, left / LastMetres)));
+        one.veil.Show(object, engine::Clamp01(std::min(one.density, left / LastMetres)));
     }
 
     Ref<HumanSpawner> m_People;

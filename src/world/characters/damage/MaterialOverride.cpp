@@ -63,6 +63,9 @@ public:
         return m_Uses.Find([id](const Use& use) { return use.id == id; });
     }
 
+    void EndAll() {
+        while (!m_Uses.IsEmpty()) End(m_Uses.Last().id);
+    }
     void End(uint64_t id) {
         for (const Use& use : m_Uses)
             if (use.id == id && use.stack) use.stack->Remove(id);
@@ -75,9 +78,7 @@ private:
         Ref<MaterialOverrideStack> stack;
     };
 
-    void OnObjectDisabled() override {
-        while (!m_Uses.IsEmpty()) End(m_Uses.Last().id);
-    }
+    void OnObjectDisabled() override { EndAll(); }
 
     List<Use> m_Uses;
 };
@@ -125,6 +126,10 @@ void MaterialOverride::Apply(const Ref<engine::Sceneling>& root, const Change& c
 
 void MaterialOverride::Restore() {
     if (const auto host = std::exchange(m_Host, {})) host->End(m_Id);
+}
+
+void MaterialOverride::EndAll(const Ref<engine::Sceneling>& root) {
+    if (const auto host = root->FindComponent<MaterialOverrideHost>()) host->EndAll();
 }
 
 bool MaterialOverride::IsActive() const { return m_Host && m_Host->Has(m_Id); }

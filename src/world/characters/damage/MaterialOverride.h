@@ -35,6 +35,8 @@ public:
     void Apply(const engine::Ref<engine::Sceneling>& root, const Change& change);
     void Restore();
     bool IsActive() const;
+    /// Ends all overrides of a hierarchy: before somebody keeps its materials for later.
+    static void EndAll(const engine::Ref<engine::Sceneling>& root);
 
 private:
     void Apply(const engine::Ref<engine::Sceneling>& root, const Change& change, const Filter& filter);

@@ -18,6 +18,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/FireManager.h"
 #include "world/characters/damage/Health.h"
+#include "world/characters/damage/MaterialOverride.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/jobs/garbage/ContainerParameters.h"
 #include "world/player/camera/CameraManager.h"
@@ -258,6 +259,7 @@ void VehicleExplosion::BecomeDynamicWreck(Vector3 velocity) {
 
 void VehicleExplosion::ApplyBurnedMaterial(const engine::Held<engine::Material>& burned) {
     if (!burned || !m_IsExploded || !materialBackup.IsEmpty()) return;
+    MaterialOverride::EndAll(vehicle->Sceneling());
     for (const auto& renderer : vehicle->AllRenderers) {
         if (!renderer.Is<engine::MeshRenderer>()) continue;
         materialBackup.Add({renderer, renderer->Materials()});
