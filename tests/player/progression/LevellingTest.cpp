@@ -138,12 +138,12 @@ TEST_F(Growth, SkillsAreLearnedLevelByLevelAndForgottenTogether) {
     EXPECT_FALSE(skills->TryUpgrade("Skill.Stamina"));
     EXPECT_TRUE(skills->TryUpgrade("Skill.Tough"));
     EXPECT_EQ(save->SkillPoints.Value(), 5);
-    EXPECT_FLOAT_EQ(Percentage(AttributeType::MaxEnergy), 0.75f);
-    EXPECT_FLOAT_EQ(Percentage(AttributeType::MaxHealth), 0.25f);
+    EXPECT_FLOAT_EQ(Percentage(AttributeType::MaxEnergy), 1);
+    EXPECT_FLOAT_EQ(Percentage(AttributeType::MaxHealth), 0.35f);
     EXPECT_FLOAT_EQ(SkillManagerHelper::FindAttributeValue(*director->GameConfig(), *save, AttributeType::MaxHealth),
-                    0.25f);
+                    0.35f);
 
-    EXPECT_EQ(SkillBonusProvider::GetResultWithSkillBonus(10, AttributeType::MaxHealth, true), 12);
+    EXPECT_EQ(SkillBonusProvider::GetResultWithSkillBonus(10, AttributeType::MaxHealth, true), 13);
     EXPECT_EQ(SkillBonusProvider::GetResultWithSkillBonus(2'000'000'000, AttributeType::MaxHealth, true),
               std::numeric_limits<int>::max());
     EXPECT_EQ(SkillBonusProvider::GetResultWithSkillBonus(int16_t(30'000), AttributeType::MaxHealth, true), 32'767);
@@ -206,8 +206,8 @@ TEST_F(Growth, BoostersLiftSkillsToTheTop) {
     save->SkillPoints.SetValue(2);
     for (int level = 1; level <= 3; ++level) {
         ServiceLocator::SendMessage(MessageID::BoosterSystem::ReloadBooster, nullptr);
-        EXPECT_FLOAT_EQ(Percentage(AttributeType::MaxHealth), 0.6f) << level;
-        EXPECT_FLOAT_EQ(Percentage(AttributeType::MeleeDamageResist), 0.15f) << level;
+        EXPECT_FLOAT_EQ(Percentage(AttributeType::MaxHealth), 0.85f) << level;
+        EXPECT_FLOAT_EQ(Percentage(AttributeType::MeleeDamageResist), 0.25f) << level;
         hero->SkillsManager()->TryUpgrade("Skill.Tough");
     }
     EXPECT_EQ(Heard(), "");
