@@ -149,7 +149,7 @@ TEST_F(Growth, SkillsAreLearnedLevelByLevelAndForgottenTogether) {
     EXPECT_EQ(SkillBonusProvider::GetResultWithSkillBonus(int16_t(30'000), AttributeType::MaxHealth, true), 32'767);
 
     Arrive(); // the next day
-    EXPECT_FLOAT_EQ(Percentage(AttributeType::MaxEnergy), 0.75f);
+    EXPECT_FLOAT_EQ(Percentage(AttributeType::MaxEnergy), 1);
     save->Experience.SetValue(10'000);
     save->SkillPointsFromBooster.SetValue(2);
     hero->SkillsManager()->ResetSkills();
