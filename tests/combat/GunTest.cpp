@@ -73,14 +73,17 @@ TEST_F(Guns, OneTapOnALoweredGunFiresOneShotAtAnyFrameRate) {
 }
 
 TEST_F(Guns, ATriggerHeldSinceBeforeTheGunCameFiresOnlyAnAutomaticOne) {
-    for (const auto& [type, isAutomatic] : {std::pair{GunType::Pistol, false}, {GunType::Uzi, true}}) {
+    const auto pistol = SettingsManager::WeaponSettings()->FindWeaponSettingsItemByGunType(GunType::Pistol);
+    for (const bool isAutomatic : {false, true}) {
+        SCOPED_TRACE(isAutomatic);
         hero->WeaponInventory()->SwitchToUnarmed(GunType::Unknown);
         StepSeconds(1);
+        pistol->m_IsAutomat = isAutomatic;
         Hold(Attack);
         StepFrames(2);
-        const auto gun = DrawGun(type);
+        const auto gun = DrawGun(GunType::Pistol);
         StepSeconds(0.5f);
-        EXPECT_EQ(gun->GetAmmo() < gun->GetClipSize(), isAutomatic) << int(type);
+        EXPECT_EQ(gun->GetAmmo() < gun->GetClipSize(), isAutomatic);
         Hold(Attack, false);
         StepFrames(2);
         const int clip = gun->GetAmmo();
@@ -88,6 +91,20 @@ TEST_F(Guns, ATriggerHeldSinceBeforeTheGunCameFiresOnlyAnAutomaticOne) {
         StepSeconds(0.5f);
         EXPECT_LT(gun->GetAmmo(), clip);
     }
+}
+
+TEST_F(Guns, AHeldTriggerFiresOnAfterABlow) {
+    const auto pistol = DrawGun(GunType::Pistol);
+    const auto attacker = Dummy({0, 0, 1});
+    Hold(Attack);
+    StepSeconds(0.5f);
+    for (int i = 0; i < 3; ++i) {
+        ASSERT_TRUE(hero->HitHandler()->HandleHit({}, attacker->Sceneling()));
+        const int ammo = pistol->GetAmmo();
+        StepSeconds(0.8f);
+        EXPECT_LT(pistol->GetAmmo(), ammo);
+    }
+    Hold(Attack, false);
 }
 
 TEST_F(Guns, HeldTriggerEmptiesTheClipReloadsAndTheRoundsSurviveASwitch) {

@@ -68,7 +68,7 @@ def record(name, text, category, price, hurts, clip_size, every, reload=1.8, rea
             "m_Range": reach,
             "m_AttackSpeed": every,
             "m_ReloadDuration": reload,
-            "m_IsAutomat": every <= 0.2,
+            "m_IsAutomat": True,  # else a held trigger would stay dead after each blow that the shooter takes
             **{"m_" + key: value for key, value in fields.items()},
             "m_AmmoSettings": ammo,
             "m_Prices": prices(price),
@@ -227,7 +227,7 @@ def bullet_guns():
             6,
             "pellet",
             small,
-            dict(IsAutomat=True, **pellets),
+            pellets,
         ),
         (
             "M98",
@@ -447,7 +447,7 @@ def special_projectile_guns():
             28,
             "frog",
             puff,
-            dict(IsAutomat=True, reach=60),
+            dict(reach=60),
         ),
         (
             "CatGun",
