@@ -49,26 +49,28 @@ protected:
 };
 
 TEST_F(Progress, DailyRewardPaysOncePerDayAndTheCycleStartsOver) {
+    const auto claimed = [] { return Tracker().DailyRewardsSaveEntity.LastReward; };
     OpenTracker(0);
     Screenshot("progress-daily");
-    const int before = Money();
     Answer(KeyCode::Enter);
     Answer(KeyCode::Enter);
-    EXPECT_EQ(Money() - before, 500);
+    EXPECT_EQ(claimed(), 1);
+    EXPECT_TRUE(Saves().playerSave.GetGunSave(GunType::BubbleGun)->Buyed.Value());
     ComeBackAfter(-3);
     Press(KeyCode::Enter);
-    EXPECT_EQ(Money() - before, 500) << "the clock was set back a little";
+    EXPECT_EQ(claimed(), 1) << "the clock was set back a little";
     PassHours(3);
-    for (int day = 2; day <= 7; ++day) {
+    std::map<int, int> paid;
+    for (int day = 2; day <= 10; ++day) {
         ComeBackAfter(day == 2 ? 72 : 25); // three days away still give one reward
+        const int before = Money();
         Press(KeyCode::Enter);
         Press(KeyCode::Enter);
-        EXPECT_EQ(Tracker().DailyRewardsSaveEntity.LastReward, day);
+        EXPECT_EQ(claimed(), day);
+        paid[day] = Money() - before;
     }
-    ComeBackAfter(25);
-    const int beforeSecondCycle = Money();
-    Press(KeyCode::Enter);
-    EXPECT_EQ(Money() - beforeSecondCycle, 525);
+    EXPECT_EQ(paid[3], 1500);
+    EXPECT_EQ(paid[10], 1575) << "in the second cycle";
     Answer(KeyCode::Escape);
     EXPECT_EQ(Shown(), PanelType::Pause);
 }
@@ -85,7 +87,7 @@ TEST_F(Progress, ClaimedChallengesFillTheTrackWhoseMilestonePaysOnce) {
     Click("action");
     Click("action");
     EXPECT_EQ(monthly[0]->State, ChallengeState::Claimed);
-    EXPECT_EQ(Tracker().ChallengeTrackSaveEntity.TrackProgress, 160);
+    EXPECT_EQ(Tracker().ChallengeTrackSaveEntity.TrackProgress, 320);
     Click("action"); // only the third has a button left, and it gives up
     EXPECT_EQ(monthly[2]->State, ChallengeState::Abandoned);
     EXPECT_FALSE(Element("action")); // its replacement cools down
@@ -97,7 +99,7 @@ TEST_F(Progress, ClaimedChallengesFillTheTrackWhoseMilestonePaysOnce) {
     Answer(KeyCode::Enter);
     const auto& milestones = Tracker().ChallengeTrackSaveEntity.MilestoneEntities();
     EXPECT_TRUE(milestones[0]->IsCollected);
-    EXPECT_FALSE(milestones[2]->IsCollected);
+    EXPECT_FALSE(milestones[4]->IsCollected);
     const int experience = Saves().playerSave.Experience.Value();
     Answer(KeyCode::Enter);
     EXPECT_EQ(Saves().playerSave.Experience.Value(), experience);

@@ -82,7 +82,7 @@ LATER = [
     *((f'DestroyThingsWith{power}Ability', name, DESTROY_WITH, 2) for power, name in POWERS.items()),
 ]
 # Category, how many days' targets it asks for, points of the track
-CATEGORIES = [('Daily', 1, 10), ('Weekly', 4, 30), ('Monthly', 12, 80)]
+CATEGORIES = [('Daily', 1, 40), ('Weekly', 4, 80), ('Monthly', 12, 160)]
 
 # Id, text of its title, targets of the three stars
 COUNTS, FEW, EACH, SUMS = (10, 50, 250), (3, 10, 30), (1, 2, 3), (10000, 50000, 250000)

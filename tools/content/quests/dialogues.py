@@ -29,7 +29,7 @@ GREETINGS = {  # texts
 NEWS = {  # what a giver says once after a quest, in the order of the story; the last text comes first
     'Coach': {},
     'Marla': {
-        'Tutorial.FirstDrive': (70342,),
+        'Tutorial.FirstDrive': (70342, 71311),
         'Use_Ability': (70348,),
         'Use_Ability_Mobile': (70348,),
         'Errands': (71300, 70330),
