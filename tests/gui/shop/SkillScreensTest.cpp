@@ -94,7 +94,7 @@ TEST_F(SkillScreens, KeysUpgradeSwitchTabsAndClose) {
     EXPECT_FALSE(Marked()->Settings()->IsAbility());
     EXPECT_TRUE(IsMarkedSeen()) << "the other tab was scrolled down";
     EXPECT_EQ(view->AttributesDescription.Value(),
-              "Current level\nHealth  +10%\n\r\nNext level\nHealth  +25%\n\rResistance to punches  +5%\n\r");
+              "Current level\nHealth  +10%\n\r\nNext level\nHealth  +35%\n\rResistance to punches  +10%\n\r");
     for (int step = 0; step < 5; ++step) Tap(KeyCode::S);
     EXPECT_TRUE(IsMarkedSeen());
     Tap(KeyCode::JoystickButton0);
