@@ -13,11 +13,11 @@ TEST_F(Axes, SmoothKeyInput) {
         Step(frames, 0.01);
         return input->VehicleHorizontal.GetAxis();
     };
-    constexpr float Frame = 0.06f; // the share of a full turn that a key adds in one
+    constexpr float Frame = 0.04f; // the share of a full turn that a key adds in one
     after(2);
     Hold(KeyCode::D);
     EXPECT_NEAR(after(10), 10 * Frame, 1e-4f);
-    EXPECT_EQ(after(7), 1);
+    EXPECT_EQ(after(16), 1);
     Hold(KeyCode::D, false);
     EXPECT_NEAR(after(5), 1 - 5 * Frame, 1e-4f);
     Hold(KeyCode::A);

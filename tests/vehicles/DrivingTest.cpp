@@ -44,7 +44,7 @@ TEST_P(DrivingAtRate, HeroTakesACarDrivesALapCrashesAndGetsOut) {
         },
         14));
     Hold(KeyCode::A, false);
-    StepSeconds(0.7f);
+    StepSeconds(1);
     EXPECT_GT(car->Sceneling()->Up().y, 0.95f);
 
     Wall((car->Position() + car->Sceneling()->Forward() * 12 - Origin).Flat(), {6, 3, 6})

@@ -253,7 +253,7 @@ ACTIONS = [
         [{'axis': 'LeftStickX'}],
         touch_axis='Steering',
         snapAxis=True,
-        virtualAxisSpeed=6,
+        virtualAxisSpeed=4,  # a short press of a key changes the lane, no more
     ),
     action(
         'VehicleVertical',
