@@ -350,6 +350,8 @@ TEST_P(FirstRun, FirstLevelUpTeachesSkillsAndPowers) {
     else
         Activate((*skills.Find(canBeBought))->UpgradeButton()->Sceneling());
     GoBack("close");
+    ASSERT_TRUE(Reaches("GoTo"));
+    StandAt(Objective()->GetNavigationPosition());
     ASSERT_TRUE(StepUntil([] { return Tip() == "tutorial.power"; }, 3));
     StepSeconds(0.6f);
     Shot("t_power");
@@ -359,7 +361,7 @@ TEST_P(FirstRun, FirstLevelUpTeachesSkillsAndPowers) {
     StepSeconds(1.5f);
     Hold(KeyCode::LeftShift, false);
     Walk({});
-    EXPECT_GT(Distance(Hero()->Position(), start), 4);
+    EXPECT_GT(Distance(Hero()->Position(), start), 3);
     EXPECT_EQ(Tip(), "tutorial.power") << "ice below his boots is no power that he has used";
     const auto* marla =
         Quests()->QuestProviders().Find([](const auto& giver) { return giver->ProviderID() == "Marla"; });

@@ -591,7 +591,8 @@ def lamps():
         yield SQUARE[0] + x, SQUARE[1] + z, yaw
 
 
-FIRST_FIGHT = 13, -79  # on the beach, where a newcomer's blows may hit whoever lies near
+# Where a newcomer first fights and first uses a power, on the beach: how far his blows and the widest power reach
+LESSONS = {(13, -79): 16, (22, -101): 20}
 
 
 def furniture():
@@ -718,7 +719,7 @@ def furniture():
             at = x + dx + dice.uniform(-1, 1), LAND[2] - dz - dice.uniform(-1, 1)
             if dice.random() < 0.75 and abs(at[0]) > DECK + 3:
                 lounger = t.put('Lounger', *at, 180 + dice.uniform(-25, 25), height(*at) + 0.02)
-                if round(sum(at)) % 8 < 5 and math.dist(at, FIRST_FIGHT) > 16:
+                if round(sum(at)) % 8 < 5 and not is_lesson(at):
                     t.objects[lounger]['changes'] = {'place': sunbather(lounger, at, guests)}
     beach_guests(t, guests)
     t.put('ChangingHut', 43.5, LAND[2] - 3.4, SOUTH, height(43.5, LAND[2] - 3.4) - 0.04)
@@ -763,6 +764,10 @@ def furniture():
     return t
 
 
+def is_lesson(at):
+    return any(math.dist(at, place) < reach for place, reach in LESSONS.items())
+
+
 def sunbather(key, at, guests):
     """Who lies on a lounger or a towel. He looks like none of the `guests` near by."""
     n = max(
@@ -791,7 +796,7 @@ def beach_guests(t, guests):
         taken.append((x, z))
         piece = 'SandCastle' if n % 6 == 0 else ('TowelTeal', 'TowelCoral', 'TowelBlue')[n % 3]
         name = t.put(piece, x, z, dice.uniform(0, 360), height(x, z) + 0.05)
-        if piece != 'SandCastle' and n % 5 < 4 and math.dist((x, z), FIRST_FIGHT) > 14:
+        if piece != 'SandCastle' and n % 5 < 4 and not is_lesson((x, z)):
             guest = sunbather(name, (x, z), guests) | {'position': [0, 0.03, 0]}
             t.objects[name]['children'] = {f'place_{name}': guest}
 

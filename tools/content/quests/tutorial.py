@@ -11,6 +11,7 @@ PERCH = (331.5, GROUND + 18.85, 255.9)  # of the thief, on the stair box of that
 CAR, CAR_YAW = pavement(308.2, 234.7), 252
 TOP, BOTTOM, TOP_LEFT, BOTTOM_LEFT, BOTTOM_RIGHT = (0.5, 1), (0.5, 0), (0, 1), (0, 0), (1, 0)
 FLYING = ['Fly', 'FlyButton']  # the hero takes off on either action
+POWERS = ['PrimaryAbility', 'SecondaryAbility', 'TertiaryAbility']
 CENTRED = 0x1002  # text alignment
 
 
@@ -95,7 +96,7 @@ def quiet(is_quiet=True):
 
 def first_steps():
     # The first screen has few buttons. The others come when the quest ends, before the fight.
-    later = ['Rope', 'PrimaryAbility', 'SecondaryAbility', 'TertiaryAbility']
+    later = ['Rope', *POWERS]
     move = teaches('tutorial.move', LockInputActions=[*FLYING, 'Vehicle', *LEAVING, *later])
     climb = teaches('tutorial.climb', UnlockInputActions=FLYING)
     return [
@@ -297,6 +298,7 @@ def first_drive():
 
 # At the water's edge, with nobody ahead
 SHORE, AFLOAT = beach(322, 199), (322, sites.SEA, 188)
+TARGETS = {'pests': gulls('pest', AFLOAT), 'aim': spot(AFLOAT, NORTH, base='quests/props/Target')}
 
 
 def first_power():
@@ -316,18 +318,18 @@ def first_power():
             tutorialSettings=teaches('tutorial.upgrade', MobileTutorialID='tutorial.upgrade'),
         ),
         step('MessageIDCheck', USE_POWER, messageID='gui.viewChanged', targetView='Game'),
-        # Whichever he likes, and wherever he is: the star is a place where it hurts nobody. The ice that comes by itself where
-        # he sprints is no power.
+        # The star is a place where it hurts nobody, so he has no powers on the way there.
+        go_to(SHORE, USE_POWER, tutorialSettings={'LockInputActions': POWERS}),
+        # Whichever he likes. The ice that comes by itself where he sprints is no power.
         step(
             'MessageIDCheck',
             USE_POWER,
             SHORE,
             0,
-            {'pests': gulls('pest', AFLOAT), 'aim': spot(AFLOAT, NORTH, base='quests/props/Target')},
             ring=True,
             marks='here',
             messageID='player.ability.activate',
-            tutorialSettings=teaches('tutorial.power', LockInputActions=['Sprint']),
+            tutorialSettings=teaches('tutorial.power', LockInputActions=['Sprint'], UnlockInputActions=POWERS),
         ),
         # Until the longest power is over. Meanwhile nobody offers him another quest for this one.
         step('LockableObjectsLocker', m_IsLock=True, tutorialSettings={'UnlockInputActions': ['Sprint']}),
@@ -373,7 +375,7 @@ QUESTS = (
 BEFORE_LENDER = beach(313, 221.5)
 STARTS = {QUESTS[0].id: (START, NORTH), QUESTS[1].id: (LANDING, 237), QUESTS[2].id: (BEFORE_LENDER, NORTH)}
 POWER_QUESTS = tuple(
-    Quest(name, 70446, 100, first_power(), hidden=True, ending=MARLAS_WORDS)
+    Quest(name, 70446, 100, first_power(), hidden=True, throughout=TARGETS, ending=MARLAS_WORDS)
     for name in ('Use_Ability', 'Use_Ability_Mobile')
 )
 # The first level-up may come during the tutorial, and its quest needs both.
