@@ -76,7 +76,6 @@ void WeaponShopItemControl::SetAmmoText() {
     if (price.currencyType == CurrencyType::GameMoney) HidePriceIcon();
     ShowAmmo(ammo.m_ShopAmmo);
     m_TextButtonText->SetText(price.GetFormatWithSymbol());
-    CompareWithWallet(price);
 }
 
 void WeaponShopItemControl::ShowOwned() {
@@ -170,7 +169,6 @@ void FarmingCropShopItemControl::SetPrice() {
     PriceSettings total = *price;
     total.quantity *= FieldSize().value_or(1);
     m_TextButtonText->SetText(engine::ToUpper(GetFormatWithSymbol(total.currencyType, total.quantity)));
-    CompareWithWallet(total);
     m_BottomDescription->SetText(engine::Format(ShopFeedback::Text(UnitPriceTextID), price->quantity));
 }
 

@@ -11,7 +11,6 @@
 #include "engine/ui/Selectable.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/save/SaveEntities.h"
-#include "foundation/save/wallet/CurrencyManager.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/CurrencySettings.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
@@ -141,34 +140,27 @@ void StandardShopItemControlBase::HidePriceIcon() {
 }
 
 void StandardShopItemControlBase::SetPrice() {
-    CompareWithWallet({});
     if (const auto price = GetPriceSettings_Internal())
         SetPrice(*price);
     else
         HidePriceIcon();
 }
 
-/// Each purchase changes what he can afford.
 void StandardShopItemControlBase::OnLateFrame(float) {
-    if (!m_ImageBuyButton || !m_ButtonBuy || !m_Setup.gameplayDirector) return;
-    const Offer offer =
-        !m_ButtonBuy->IsEnabled() ? Offer::Closed
-        : m_Price && !CurrencyManager::HasEnoughCurrency(m_Setup.gameplayDirector->Saves()->playerSave, *m_Price)
-            ? Offer::TooDear
-            : Offer::Open;
-    if (std::exchange(m_Offer, offer) != offer) ShowBuyButton();
+    if (!m_ImageBuyButton || !m_ButtonBuy) return;
+    const bool isClosed = !m_ButtonBuy->IsEnabled();
+    if (std::exchange(m_IsClosed, isClosed) != isClosed) ShowBuyButton();
 }
 
 void StandardShopItemControlBase::ShowBuyButton() {
-    constexpr engine::Color Red{1, 0.5f, 0.44f, 1}, Quiet{0.8f, 0.83f, 0.88f, 1};
-    m_ImageBuyButton->SetSprite(m_Offer != Offer::Open && m_OffBuyButtonImageSprite ? m_OffBuyButtonImageSprite
-                                : m_IsBuyLit                                        ? m_SelectedBuyButtonImageSprite
-                                             : m_NotSelectedBuyButtonImageSprite);
-    m_TextButtonText->SetColor(m_Offer == Offer::TooDear ? Red : m_Offer == Offer::Closed ? Quiet : m_PriceColor);
+    constexpr engine::Color Quiet{0.8f, 0.83f, 0.88f, 1};
+    m_ImageBuyButton->SetSprite(m_IsClosed && m_OffBuyButtonImageSprite ? m_OffBuyButtonImageSprite
+                                : m_IsBuyLit                            ? m_SelectedBuyButtonImageSprite
+                                                                        : m_NotSelectedBuyButtonImageSprite);
+    m_TextButtonText->SetColor(m_IsClosed ? Quiet : m_PriceColor);
 }
 
 void StandardShopItemControlBase::SetPrice(const ShopPriceSettings& price) {
-    CompareWithWallet(price);
     if (price.quantity < 1) {
         m_TextButtonText->SetText(ShopFeedback::Text(ShopFeedback::FreeTextID));
         return HidePriceIcon();
@@ -207,15 +199,9 @@ void StandardShopItemControlBase::SetBuyButton() {
 
 void StandardShopItemControlBase::SetCaption(std::string text, bool isEnabled) {
     m_ButtonBuy->SetEnabled(isEnabled);
-    CompareWithWallet({});
     if (m_TextFont) m_TextButtonText->SetFont(m_TextFont);
     m_TextButtonText->SetText(std::move(text));
     HidePriceIcon();
-}
-
-void StandardShopItemControlBase::SetDelivery(std::string text) {
-    SetCaption(std::move(text), true);
-    CompareWithWallet(GetPriceSettings_Internal());
 }
 
 void StandardShopItemControlBase::SetBuy() {

@@ -77,8 +77,8 @@ protected:
     virtual std::optional<ShopPriceSettings> GetPriceSettings_Internal() const;
     virtual void SetBuy();
     virtual void SetBuyButton();
-    virtual void SetSpawn() { SetDelivery(GetSpawnText()); }
-    virtual void SetRespawn() { SetDelivery(GetRespawnText()); }
+    virtual void SetSpawn() { SetCaption(GetSpawnText(), true); }
+    virtual void SetRespawn() { SetCaption(GetRespawnText(), true); }
     virtual void Refresh_Internal();
     virtual void OnButtonBuyClick();
     virtual void SetSelectedImages(bool isSelected);
@@ -89,12 +89,9 @@ protected:
     /// Ignored unless `IsAllowedAction`.
     void SetAction(ActionState value);
     void SetPrice(const ShopPriceSettings& price);
-    /// The button is grey, and the price red, while he has less than that.
-    void CompareWithWallet(const std::optional<PriceSettings>& price) { m_Price = price; }
     void OnButtonBodyClick();
     /// A word on the buy button in place of a price.
     void SetCaption(std::string text, bool isEnabled);
-    void SetDelivery(std::string text);
     void HidePriceIcon();
     virtual bool IsLockedByTutorial() const;
     void ShowLocked();
@@ -107,7 +104,7 @@ protected:
     engine::Held<engine::Sprite> m_SpriteIsNotInFavourites, m_SpriteIsInFavourites;
     engine::Held<engine::Sprite> m_SelectedBodyButtonImageSprite, m_NotSelectedBodyButtonImageSprite;
     engine::Held<engine::Sprite> m_SelectedBuyButtonImageSprite, m_NotSelectedBuyButtonImageSprite,
-        m_OffBuyButtonImageSprite; ///< the last while there is nothing to buy, or not enough money
+        m_OffBuyButtonImageSprite; ///< the last while there is nothing to buy
     engine::Ref<CountControl> m_CountControl;
     engine::Held<engine::Font> m_TextFont, m_NumericFont;       ///< for captions; for prices
     engine::Vector2 m_PriceWithSymbolAnchored{20, 0};           ///< of the price beside an icon, canvas units
@@ -123,10 +120,8 @@ private:
     void ShowBuyButton();
 
     ActionState m_Action = ActionState::Buy;
-    enum class Offer { Open, TooDear, Closed } m_Offer = Offer::Open;
     engine::Color m_PriceColor;
-    bool m_IsSelected = false, m_IsBuyLit = false;
-    std::optional<PriceSettings> m_Price; ///< on the buy button
+    bool m_IsSelected = false, m_IsBuyLit = false, m_IsClosed = false;
 };
 
 }
