@@ -90,7 +90,7 @@ def places(name, stops, hospital, crimes, van):
 def main(folder):
     glb = Glb()
     glb.node('Ring', shape=lathe([(2.6, 0.03), (2.6, 0.7)], 32, 'white', caps=(False, False)))
-    glb.node('Column', shape=lathe([(0.05, 3), (0.45, 5), (0.45, 70)], 10, 'white', caps=(False, False)))
+    glb.node('Column', shape=lathe([(0.1, 3), (0.8, 6), (0.8, 70)], 10, 'white', caps=(False, False)))
     glb.node('Turret', shape=lathe([(0.42, 0, 'red'), (0.42, 0.12, 'white'), (0.3, 0.22, 'blue'), (0.2, 0.36)], 14))
     barrel = [
         (0.2, -0.5, 'red'),
@@ -113,7 +113,12 @@ def main(folder):
 
     for name, color in (('amber', (1, 0.72, 0.15)), ('green', (0.3, 0.9, 0.4)), ('red', (1, 0.2, 0.15))):
         glow = fx.glow_material(f'{FOLDER}marker_{name}', color, alpha=0.55, additive=0.3, noise=0.2)
-        marker = fx.effect(*(fx.model(MESHES + shape, glow, name=shape.lower()) for shape in ('Ring', 'Column')))
+        beacon = fx.write(
+            f'{FOLDER}beacon_{name}.material', '', {'shader': 'Beacon', 'values': {'_Color': fx.rgba(color, 0.6)}}
+        )
+        marker = fx.effect(
+            fx.model(MESHES + 'Ring', glow, name='ring'), fx.model(MESHES + 'Column', beacon, name='column')
+        )
         fx.save(f'{FOLDER}marker_{name}', 'Shows from afar where to drive.', marker)
     places('TownJobs', TOWN_STOPS, TOWN_HOSPITAL, TOWN_CRIMES, TOWN_VAN)
     places('ProvingGroundJobs', FIELD_STOPS, (0, -50, 90), [(-40, 30, 90)], (-40, 18))
