@@ -440,7 +440,10 @@ def vehicle_shop():
             children={'key': key_cap('Yes', (-8, 0), 'left')},
             Button=NO_NAVIGATION,
         ),
-        'premium': label(place((300, 40), (0, -60), 'top'), PREMIUM, 28, 'MiddleCenter', AMBER, bold=True, shadow=0.7),
+        'premium': card(
+            place((220, 48), (0, -48), 'top'),
+            {'premiumText': label(place(inset=(12, 4)), PREMIUM, 28, 'MiddleCenter', AMBER, bold=True)},
+        ),
     }
     children = {
         'orbit': node(
