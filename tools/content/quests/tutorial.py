@@ -11,7 +11,6 @@ PERCH = (331.5, GROUND + 18.85, 255.9)  # of the thief, on the stair box of that
 CAR, CAR_YAW = pavement(308.2, 234.7), 252
 TOP, BOTTOM, TOP_LEFT, BOTTOM_LEFT, BOTTOM_RIGHT = (0.5, 1), (0.5, 0), (0, 1), (0, 0), (1, 0)
 FLYING = ['Fly', 'FlyButton']  # the hero takes off on either action
-POWERS = ['PrimaryAbility', 'SecondaryAbility', 'TertiaryAbility']
 CENTRED = 0x1002  # text alignment
 
 
@@ -96,7 +95,7 @@ def quiet(is_quiet=True):
 
 def first_steps():
     # The first screen has few buttons. The others come when the quest ends, before the fight.
-    later = ['Rope', *POWERS]
+    later = ['Rope', 'PrimaryAbility', 'SecondaryAbility', 'TertiaryAbility']
     move = teaches('tutorial.move', LockInputActions=[*FLYING, 'Vehicle', *LEAVING, *later])
     climb = teaches('tutorial.climb', UnlockInputActions=FLYING)
     return [
@@ -318,8 +317,8 @@ def first_power():
             tutorialSettings=teaches('tutorial.upgrade', MobileTutorialID='tutorial.upgrade'),
         ),
         step('MessageIDCheck', USE_POWER, messageID='gui.viewChanged', targetView='Game'),
-        # The star is a place where it hurts nobody, so he has no powers on the way there.
-        go_to(SHORE, USE_POWER, tutorialSettings={'LockInputActions': POWERS}),
+        # A place where it hurts nobody
+        go_to(SHORE, USE_POWER),
         # Whichever he likes. The ice that comes by itself where he sprints is no power.
         step(
             'MessageIDCheck',
@@ -329,7 +328,7 @@ def first_power():
             ring=True,
             marks='here',
             messageID='player.ability.activate',
-            tutorialSettings=teaches('tutorial.power', LockInputActions=['Sprint'], UnlockInputActions=POWERS),
+            tutorialSettings=teaches('tutorial.power', LockInputActions=['Sprint']),
         ),
         # Until the longest power is over. Meanwhile nobody offers him another quest for this one.
         step('LockableObjectsLocker', m_IsLock=True, tutorialSettings={'UnlockInputActions': ['Sprint']}),
