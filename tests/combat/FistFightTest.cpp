@@ -76,6 +76,7 @@ TEST_F(FistFight, WhoSatInAVehicleFromTheBeginningStrikesAsWell) {
 }
 
 TEST_F(FistFight, HurtsWolvesButNobodyWhoLies) {
+    hero->AbilityManager()->SetEnabled(false); // a passive power would answer some of the presses
     Ref<Agent> wolf;
     const auto spawner = director->GetManager<FarmingAnimalsSpawner>();
     const Vector3 place = Origin + Vector3{0, 0, 1.3f};
@@ -94,7 +95,6 @@ TEST_F(FistFight, HurtsWolvesButNobodyWhoLies) {
     wolf->Despawn();
 
     ResetHero();
-    hero->AbilityManager()->SetEnabled(false); // his lightning would
     const auto victim = Dummy({0, 0, 1.1f});
     KnockDown(victim, 30);
     StepSeconds(1.5f);
