@@ -443,6 +443,7 @@ def vehicle_shop():
         'premium': card(
             place((220, 48), (0, -48), 'top'),
             {'premiumText': label(place(inset=(12, 4)), PREMIUM, 28, 'MiddleCenter', AMBER, bold=True)},
+            HINT_BACKING,
         ),
     }
     children = {

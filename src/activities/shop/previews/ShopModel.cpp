@@ -43,6 +43,14 @@ void ShopModel::Place(engine::Sceneling& model, const TransformSetting& setting,
     model.SetLocalScale(setting.scale / divisor);
 }
 
+/// The box by which a skinned mesh is culled has room for every pose.
+static engine::Bounds BoundsOf(engine::Renderer& renderer) {
+    const auto skinned = Ref(&renderer).As<engine::SkinnedRenderer>();
+    if (!skinned) return renderer.WorldBounds();
+    const engine::Bounds shown = skinned->Bake().bounds;
+    return shown.IsEmpty() ? shown : shown.Transformed(skinned->Sceneling()->ToWorld());
+}
+
 std::optional<engine::Bounds> ShopModel::VisibleBounds(const engine::Sceneling& model) {
     engine::List<Ref<engine::Renderer>> renderers;
     model.FindAllInChildren(renderers);
@@ -50,7 +58,7 @@ std::optional<engine::Bounds> ShopModel::VisibleBounds(const engine::Sceneling& 
     for (const auto& renderer : renderers) {
         if (!renderer->IsEnabled() || !(renderer.Is<engine::MeshRenderer>() || renderer.Is<engine::SkinnedRenderer>()))
             continue;
-        const engine::Bounds bounds = renderer->WorldBounds();
+        const engine::Bounds bounds = BoundsOf(*renderer);
         if (bounds.Size() == Vector3::Zero) continue;
         if (all)
             all->Add(bounds);
