@@ -103,6 +103,13 @@ protected:
         return found;
     }
 
+    static void TakeGun() {
+        ASSERT_TRUE(Reaches("Collect"));
+        StepSeconds(0.5f); // it comes a little later
+        StandAt(Objective()->Position());
+        StepSeconds(0.4f);
+    }
+
 private:
     FrameRate m_Rate{30};
 };
@@ -146,9 +153,10 @@ TEST_F(CityQuests, ErrandsFromOfferToRewardOpenTheNextQuest) {
     ASSERT_TRUE(Reaches("DeliverFoodTo", 60)) << "it tires above the sand, for those who don't fly after it";
     UseTarget();
     ASSERT_TRUE(Reaches("UseInteractiveObject"));
-    const int before = Save().Score.Value(), experience = Save().Experience.Value();
     UseTarget();
-    StepFrames(2);
+    const int before = Save().Score.Value(), experience = Save().Experience.Value();
+    TakeGun();
+    EXPECT_TRUE(Save().GetGunSave(GunType::SlappingSword)->Buyed.Value());
     EXPECT_EQ(Save().Score.Value(), before + 700) << "a game that ends here must not lose it";
     StandAt(Giver("Marla")->Position() + Vector3{20, 0, 5});
     Hold(KeyCode::W); // he goes on, and the result comes all the same
@@ -495,7 +503,7 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
     ASSERT_TRUE(Reaches("Collect"));
     StepSeconds(0.5f);
     for (int round = 0; round < 3 && Running() == "Collect"; ++round) // the guards may knock him over
-        for (const float x : {389.3f, 386.0f, 392.5f}) {
+        for (const float x : {386.0f, 392.5f, 389.3f}) {
             if (round == 0) EXPECT_EQ(Running(), "Collect");
             StandAt({x, 20.2f, 390});
             StepSeconds(0.4f);
@@ -528,10 +536,11 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
     ASSERT_TRUE(StepUntil([&] { return bosses->Boss() && bosses->Boss()->IsSpawned(); }));
     StepSeconds(1);
     Kill(bosses->Boss()->Health());
-    ASSERT_TRUE(Reaches("GoTo"));
+    ASSERT_TRUE(Reaches("Collect"));
     EXPECT_FALSE(bosses->Boss());
     Screenshot("eaten");
-    StandAt(Objective()->Position());
+    TakeGun();
+    EXPECT_TRUE(Save().GetGunSave(GunType::KittyGun)->Buyed.Value()) << "it had swallowed that, too";
     ASSERT_TRUE(Shows(PanelType::QuestCompleted, 6));
     const auto meal = engine::Scenes::FindByName("meal");
     EXPECT_TRUE(meal && meal->IsActive()) << "while he reads what it has eaten";
@@ -634,8 +643,9 @@ TEST_F(CityQuests, DecoyCallsThePoliceAndFailsWhenHeRunsOrStays) {
     runsAlong(14);
     ASSERT_TRUE(Reaches("GoTo"));
     StandAt(Objective()->Position());
-    StepSeconds(1);
+    ASSERT_TRUE(Reaches("Collect"));
     EXPECT_EQ(crime->StarCount(), 0) << "nobody looks for him there";
+    TakeGun();
     Collect(1500);
 }
 

@@ -55,7 +55,8 @@ GROUND, ROAD = sites.GROUND, sites.ROAD
     RACE,
     PARCEL_TO_YARD,
     CATCH_GULL,
-) = range(70100, 70145)
+    KEEP_PARCEL,
+) = range(70100, 70146)
 CUT, DONE_FILMING = 70045, 70046  # what is said on the way
 LEAVING = ('LootScene',)  # leads to another scene, and a quest that is left begins anew
 
@@ -158,6 +159,18 @@ def step(kind, text=0, at=None, yaw=0, children=None, ring=False, marks=None, sa
 
 def dialogue(text, *voices, **fields):
     return step('Text', says=(text, *voices), m_FinishAfterDialogClosed=True, **fields)
+
+
+def keep(weapon, text, at, among=None):
+    """He takes the weapon that lies there, and has it in his hands."""
+    weapon = f'Weapon.{weapon}'
+    gun = spot(at, WeaponPickupSpawnPoint={'m_WeaponID': weapon})
+    # The objective asks for something else to collect. It would end with that, for a gun appears a little later.
+    other = spot(at, base='templates/pickups/money', active=False)
+    return (
+        step('Collect', text, at, children={**(among or {}), 'other': other, 'gun': gun}, marks=1.4),
+        step('EquipWeapon', weaponSettingsId=weapon, autoEquip=True),
+    )
 
 
 TALK_HERE = 'the opening dialogue'  # among the steps; otherwise it comes first

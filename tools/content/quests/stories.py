@@ -82,6 +82,8 @@ def errands():
             marks='here',
             targetInteractiveObject='#mailbox/InteractiveObject',
         ),
+        # Otto never brought it
+        *keep('SlappingSword', KEEP_PARCEL, (327.3, GROUND + 16.8, 252)),
     ]
 
 
@@ -131,11 +133,10 @@ def protection_racket():
         ('Spike', RICOS_YARD(-11, 5.5), RICOS_YARD(-7, 0.5)),
     ]
     guards = numbered('guard', [patrol(*each) for each in rounds])
-    keep = {'autoDestroyTime': 0}
-    loot = numbered(
-        'cash', [spot(pavement(x, 390), base='templates/pickups/money', CollectableMoney=keep) for x in (386, 392.5)]
+    stay = {'autoDestroyTime': 0}
+    cash = numbered(
+        'cash', [spot(pavement(x, 390), base='templates/pickups/money', CollectableMoney=stay) for x in (386, 392.5)]
     )
-    loot['gun'] = spot((389.3, GROUND + 0.6, 390), WeaponPickupSpawnPoint={'m_WeaponID': 'Weapon.Revolver'})
     street = {
         **picture(RICOS_YARD(2.7, -0.5, 1.8), RICOS_YARD(0.3, -6.5, 1)),
         'rico': figure('gangster_a', rico, SOUTH, 'street.glb#await'),
@@ -165,7 +166,8 @@ def protection_racket():
             tutorialSettings=teaches('tutorial.gang'),
         ),
         step('Crime'),  # whoever heard the shots lets him count the money
-        step('Collect', COLLECT, children=loot, marks=1.4),
+        step('Collect', COLLECT, children=cash, marks=1.4),
+        *keep('Revolver', COLLECT, (389.3, GROUND + 0.6, 390)),
     ]
 
 
@@ -526,6 +528,7 @@ def decoy():
         step('Crime', numberOfStars=1),  # so that he gets away from those who are left
         go_to(HIDEOUT, HIDE, 6, children=from_above('done', DONE_FILMING)),
         step('Crime'),  # nobody looks up there
+        *keep('RiotGun', COLLECT, SITES['police_station'].at(4, -3, 17.6)),
     ]
 
 
@@ -681,13 +684,11 @@ def monster():
     return [
         go_to(arena.at(ahead=34), within=6, children={'asleep': asleep, 'starter': starter}),
         step('KillBoss', DEFEAT_BOSS, arena.centre, marks=4, BossID='karcinomorph'),
-        step(
-            'GoTo',
+        *keep(
+            'KittyGun',
             LOOK_INSIDE,
-            arena.at(ahead=9),
-            children={**eaten('eaten', arena), 'fountain': fountain},
-            marks=1,
-            minDistance=2.5,
+            arena.at(0.9, 10, 0.6),
+            {**eaten('eaten', arena), 'fountain': fountain},
         ),
         # Still there while he looks at it, and as long as he does
         step(
