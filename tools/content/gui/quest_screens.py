@@ -101,7 +101,9 @@ def failed():
 
 def monolog():
     text = label(place(inset=(22, 14)), size=26)
-    return card(place((560, 120)), {'text': text}, active=False, MonologTextControl={'textContent': '#text/Text'})
+    return card(
+        place((560, 120)), {'text': text}, HINT_BACKING, active=False, MonologTextControl={'textContent': '#text/Text'}
+    )
 
 
 def intro_black():
