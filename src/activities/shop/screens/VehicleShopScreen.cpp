@@ -162,7 +162,9 @@ void VehicleShopView::OnRefresh(bool) {
             PriceControlHelper::SetImagePrice(*textPrice, imagePrice, currecyTypeVar.Value(), isOwned.Value(), true,
                                               {.anchoredWithImage = {5, 0}, .heightText = 30});
     }
-    if (VarIsDirty(hasMoney)) OfferLook::Show(buttonAction, textPrice, hasMoney.Value());
+    // Without a price he has it already, or may not buy it yet.
+    if (VarIsDirty(hasMoney, showPrice))
+        OfferLook::Show(buttonAction, textPrice, hasMoney.Value() && showPrice.Value());
     if (VarIsDirty(showPrice)) textPrice->Sceneling()->Parent()->SetActive(showPrice.Value());
     if (VarIsDirty(action)) buttonAction->FindInChildren<engine::Text>(true)->SetText(action.Value());
     if (VarIsDirty(isLoading)) loadingControl->SetActive(isLoading.Value());
