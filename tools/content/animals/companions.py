@@ -73,7 +73,7 @@ def menu_places():
     places = fx.children(
         fx.node('petPreview', at=(286.1, 30.8, 251.2), rotation=(0, 165, 0)),
         fx.node('petShop', at=(286.1, 30.8, 251.2), rotation=(0, 235, 0)),
-        fx.node('petShopView', at=(285.7, 31.7, 248.2), rotation=(8, 0, 0)),
+        fx.node('petShopView', at=(285.15, 31.7, 248.2), rotation=(8, 0, 0)),
     )
     places['camera'] = {'changes': {'camera': {'components': {'DogShopCamera': {'initPosition': '#petShopView'}}}}}
     director = {'MenuGameplayDirector': {'m_PetPreviewPosition': '#petPreview', 'm_PetShopPosition': '#petShop'}}
