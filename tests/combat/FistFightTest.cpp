@@ -425,6 +425,33 @@ TEST_F(FistFight, HeStaysInThePictureAtACornerAndWithHisBackToAWall) {
     house->Destroy();
 }
 
+// Only the player turns the view: it makes room for all of them instead.
+TEST_F(FistFight, AllHisOpponentsAreInThePicture) {
+    const auto camera = director->Camera();
+    for (const std::vector<Vector3>& places : {std::vector<Vector3>{{0, 0, 1.6f}},
+                                               {{0, 0, 1.6f}, {-2.5f, 0, 0.5f}, {2.5f, 0, 0.5f}},
+                                               {{1.2f, 0, 1}, {-1.5f, 0, -1}, {1, 0, -1.5f}}}) {
+        SCOPED_TRACE(places.size());
+        ResetHero();
+        engine::Scenes::Find<ThirdPersonCamera>()->SetRotation(Quaternion::Euler(12, 0, 0));
+        engine::List<Ref<EnemyAgent>> thugs;
+        for (const Vector3 place : places) {
+            thugs.Add(Dummy(place, 1000, 180, "Gangster.Rico"));
+            thugs.Last()->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 100);
+        }
+        StepSeconds(2.5f);
+        const Vector3 chest = hero->Position() + Vector3::Up * 1.2f, self = camera->WorldToViewport(chest),
+                      shoulder = camera->WorldToViewport(chest + camera->Sceneling()->Right() * 0.25f);
+        EXPECT_NEAR(self.x, 0.5f, 0.25f);
+        for (const auto& thug : thugs) {
+            const Vector3 at = camera->WorldToViewport(thug->Position() + Vector3::Up * 1.2f);
+            EXPECT_TRUE(at.z > 0 && at.x > 0.05f && at.x < 0.95f) << thug->Position().x << " " << thug->Position().z;
+            EXPECT_TRUE(at.z < self.z || std::abs(at.x - self.x) > shoulder.x - self.x) << "hidden by his back";
+            thug->Despawn();
+        }
+    }
+}
+
 TEST_F(FistFight, NoPressCountsWhileABlowStaggersHim) {
     const auto attacker = Dummy();
     const auto menu = engine::Assets::Load<engine::Blueprint>("Assets/gui/InteractionMenu.blueprint.json")

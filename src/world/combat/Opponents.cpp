@@ -30,21 +30,36 @@ static bool IsOpponentOf(const Ref<engine::Sceneling>& one, const Ref<PlayerAgen
     return (isAgainstHim && !isFleeing) || IsQuestOpponent(one);
 }
 
-Ref<engine::Sceneling> NearestOpponent(const Ref<PlayerAgent>& hero, float distance) {
+/// Calls `found` with each one and how far away it is; what it returns limits the search from there on.
+static void Search(const Ref<PlayerAgent>& hero, float distance, const auto& found) {
     static engine::List<Ref<engine::Sceneling>> tagged; // the camera asks often
-    Ref<engine::Sceneling> nearest;
     for (const engine::Name tag : {Tags::Enemy, Tags::Boss, Tags::Animal}) {
         tagged.Clear();
         engine::Scenes::FindAllByTag(tag, tagged);
         for (const auto& one : tagged) {
             const float away = Distance(one->Position(), hero->Position());
-            if (away > distance || (nearest && away == distance)) continue;
+            if (away >= distance) continue;
             if (const auto health = HealthOf(one); !health || health->Dead() || !IsOpponentOf(one, hero)) continue;
-            nearest = one;
-            distance = away;
+            distance = found(one, away);
         }
     }
+}
+
+Ref<engine::Sceneling> NearestOpponent(const Ref<PlayerAgent>& hero, float distance) {
+    Ref<engine::Sceneling> nearest;
+    Search(hero, distance, [&](const Ref<engine::Sceneling>& one, float away) {
+        nearest = one;
+        return away;
+    });
     return nearest;
+}
+
+void FindOpponents(const Ref<PlayerAgent>& hero, float distance, engine::List<Ref<engine::Sceneling>>& into) {
+    into.Clear();
+    Search(hero, distance, [&](const Ref<engine::Sceneling>& one, float) {
+        into.Add(one);
+        return distance;
+    });
 }
 
 }

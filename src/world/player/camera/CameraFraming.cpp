@@ -55,9 +55,10 @@ class CameraFraming final : public engine::Component {
         m_Rig->StepsIntoHouses = mode != VistorCameraMode::Vehicle && mode != VistorCameraMode::Wreck && !isDead;
         m_Rig->StaysBesideWalls =
             isOnFoot && !isDead && (IsOn(player->FlyController()) || IsOn(player->GlideController()) || IsInRoom());
+        LookForOpponents(player, deltaTime);
         m_Rig->Farther = vehicle ? RoomForTrailer(*vehicle) : isOnFoot ? RoomOnFoot(*player) : 0;
         FrameVehicle(vehicle, deltaTime);
-        MakeWayForShot(*director, player, mode, deltaTime);
+        MakeWayForShot(*director, *player, mode, deltaTime);
     }
 
     static bool IsOn(const auto& mode) { return mode && mode->Running(); }
@@ -71,8 +72,8 @@ class CameraFraming final : public engine::Component {
     /// Close to a giant the picture would be full of its belly, and who climbs into a truck would leave the view in its
     /// roof until he sits.
     float RoomOnFoot(const PlayerAgent& player) const {
-        constexpr float Reach = 18, Room = 3, AtSeat = 1.5f, Nearer = 0.6f; // metres
-        const float now = m_Rig->ActiveMotor()->Distance;                   // some vehicle may have left it nearer
+        constexpr float Reach = 18, Room = 3, AtSeat = 1.5f; // metres
+        const float now = m_Rig->ActiveMotor()->Distance;    // some vehicle may have left it nearer
         const auto boarded = player.GetVehicle();
         if (boarded && boarded->type == VehicleType::Car && boarded->sitPoint &&
             (Distance(boarded->sitPoint->Position(), player.Position()) < AtSeat || IsBehindHim(*boarded, player)))
@@ -80,7 +81,7 @@ class CameraFraming final : public engine::Component {
         const auto bosses = ServiceLocator::Get<BossManager>(false);
         const auto boss = bosses ? bosses->boss : nullptr;
         const bool isNear = boss && boss->IsAlive() && Distance(boss->Position(), player.Position()) < Reach;
-        return m_Distance + (isNear ? Room : IsInCloseFight(player) ? -Nearer : 0) - now;
+        return m_Distance + (isNear ? Room : m_FightRoom) - now;
     }
 
     /// Where the view would stand in it.
@@ -180,28 +181,21 @@ class CameraFraming final : public engine::Component {
     }
 
     /// With a gun in his hand or his fists up he would hide his target.
-    void MakeWayForShot(const GameplayDirector& director, const Ref<PlayerAgent>& player, VistorCameraMode mode,
+    void MakeWayForShot(const GameplayDirector& director, const PlayerAgent& player, VistorCameraMode mode,
                         float deltaTime) {
-        constexpr float Gun = 0.45f, GunNear = 0.8f, Fists = 1.5f, Speed = 3; // metres, and a second
-        constexpr float Near = 4, Range = 60;                                 // metres
-        constexpr float Interval = 0.25f;                                     // seconds
-        const bool hasGun = IsOn(player->ShotController()) &&
+        constexpr float Gun = 0.45f, GunNear = 0.8f, Speed = 3; // metres, and a second
+        const bool hasGun = IsOn(player.ShotController()) &&
                             (mode == VistorCameraMode::Player || mode == VistorCameraMode::PlayerAimingShooting);
-        if (!m_UntilLook.InProgress()) {
-            m_Opponent = NearestOpponent(player, Range);
-            m_UntilLook.Run(Interval);
-        }
         if (const auto& aim = director.VirtualTarget()) {
             const auto eye = m_Rig->Sceneling();
             m_Rig->AimDistance = hasGun ? Distance(eye->Position(), aim->Sceneling()->Position()) : 0;
             m_Rig->AimElevation =
                 engine::DeltaAngle(Quaternion::Look(aim->GetDirection()).EulerAngles().x, eye->EulerAngles().x);
         }
-        const bool isNear = m_Opponent && Distance(m_Opponent->Position(), player->Position()) < Near;
-        const float wanted = mode != VistorCameraMode::Player || IsOn(player->ClimbController()) ? 0
-                             : hasGun || IsHoldingBeam(*player) ? (isNear ? GunNear : Gun)
-                             : IsInCloseFight(*player)          ? Fists * SideOfOpponent(*player)
-                                                                : 0;
+        const float wanted = mode != VistorCameraMode::Player || IsOn(player.ClimbController()) ? 0
+                             : hasGun || IsHoldingBeam(player) ? (m_Opponents.IsEmpty() ? Gun : GunNear)
+                             : m_Stand                         ? m_Stand->aside
+                                                               : 0;
         m_Rig->StepAside = engine::MoveTowards(m_Rig->StepAside, wanted, Speed * deltaTime);
     }
 
@@ -213,23 +207,68 @@ class CameraFraming final : public engine::Component {
         });
     }
 
-    /// With his fists or a blade, and also while he only takes blows.
-    bool IsInCloseFight(const PlayerAgent& player) const {
-        constexpr float Close = 4; // metres
-        const auto& fists = player.AdvancedFightController();
-        return (fists && fists->NeedStrafeWalk()) ||
-               (m_Opponent && m_Opponent->Tag() == Tags::Enemy && !IsOn(player.ShotController()) &&
-                Distance(m_Opponent->Position(), player.Position()) < Close);
+    void LookForOpponents(const Ref<PlayerAgent>& player, float deltaTime) {
+        constexpr float Near = 5, Interval = 0.25f, Speed = 2; // metres, seconds, metres a second
+        if (!m_UntilLook.InProgress()) {
+            m_UntilLook.Run(Interval);
+            FindOpponents(player, Near, m_Opponents);
+            if (IsInCloseFight(*player))
+                ChooseStand(*player);
+            else
+                m_Stand.reset();
+        }
+        m_FightRoom = engine::MoveTowards(m_FightRoom, m_Stand ? m_Stand->distance - m_Distance : 0, Speed * deltaTime);
     }
 
-    /// The share of a step aside that keeps both near the middle of the picture. With his opponent to the left it is a
-    /// small one to the left: on a phone the right side is full of buttons.
-    float SideOfOpponent(const PlayerAgent& player) const {
-        constexpr float ToLeft = -0.25f, ToRight = 0, Right = 1, Left = -0.6f; // metres; shares
-        const bool isLeft = m_Rig->StepAside < 0;
-        const float aside =
-            m_Opponent ? Dot(m_Opponent->Position() - player.Position(), m_Rig->Sceneling()->Right()) : 0;
-        return m_Opponent && aside < (isLeft ? ToRight : ToLeft) ? Left : Right;
+    /// With his fists or a blade, and also while he only takes blows.
+    bool IsInCloseFight(const PlayerAgent& player) const {
+        const auto& fists = player.AdvancedFightController();
+        return (fists && fists->NeedStrafeWalk()) ||
+               (!IsOn(player.ShotController()) &&
+                m_Opponents.Find([](const auto& one) { return one->Tag() == Tags::Enemy; }));
+    }
+
+    /// Where the view stands in a fight: metres to the right of him, and behind.
+    struct Stand {
+        float aside, distance;
+    };
+
+    /// The nearest place from which he hides none of his opponents and all are in the picture. It is left only for
+    /// one that shows clearly more, or the view would never rest.
+    void ChooseStand(const PlayerAgent& player) {
+        constexpr float Clearly = 0.2f;
+        Stand best{};
+        float least = engine::Physics::Endless;
+        for (const float distance : {3.0f, 4.0f, 5.0f})
+            for (const float aside : {0.5f, 0.4f, 0.2f, 0.0f, -0.3f}) // on a phone the right side is full of buttons
+                if (const Stand stand{aside * distance, distance}; Missing(player, stand) < least) {
+                    least = Missing(player, stand);
+                    best = stand;
+                }
+        if (!m_Stand || Missing(player, *m_Stand) > least + Clearly) m_Stand = best;
+    }
+
+    /// How much one does not see of the fight from there; whoever stands near him counts more.
+    float Missing(const PlayerAgent& player, Stand stand) const {
+        constexpr float Edge = 0.8f, Shoulder = 0.25f, Free = 0.4f; // share of half the picture, metres
+        constexpr float PerMetre = 0.08f, PerMetreAside = 0.05f;
+        const Quaternion view = Quaternion::Euler(0, -m_Rig->Sceneling()->EulerAngles().y, 0);
+        const float width = std::tan(m_Rig->Camera->FieldOfView() / 2 * engine::ToRadians) * m_Rig->Camera->Aspect();
+        const float self = -stand.aside / stand.distance;
+        float missing = PerMetre * stand.distance + PerMetreAside * std::abs(stand.aside);
+        if (std::abs(self) > width / 2) missing += 1;
+        const auto look = [&](Vector3 place) {
+            const Vector3 way = view * (place - player.Position());
+            const float depth = stand.distance + way.z, weight = 1.5f / (1 + way.Flat().Length() / 2);
+            const float at = (way.x - stand.aside) / std::max(depth, 0.1f);
+            missing += weight * engine::InverseLerp(Edge, Edge + 0.1f, depth < 0.5f ? 1 : std::abs(at) / width);
+            if (way.z > 0)
+                missing += weight * engine::InverseLerp(Free, Shoulder, std::abs(at - self) * stand.distance);
+        };
+        for (const auto& one : m_Opponents)
+            if (one) look(one->Position());
+        if (m_Opponents.IsEmpty()) look(player.Position() + player.Sceneling()->Forward()); // whom he strikes first
+        return missing;
     }
 
     Ref<ThirdPersonCamera> m_Rig;
@@ -239,7 +278,9 @@ class CameraFraming final : public engine::Component {
     Ref<VehicleComponents> m_Vehicle;
     float m_SinceBoarded = 0; ///< seconds
     bool m_ShowsDead = false;
-    Ref<engine::Sceneling> m_Opponent; ///< the nearest one, as far as guns reach
+    engine::List<Ref<engine::Sceneling>> m_Opponents; ///< near him
+    std::optional<Stand> m_Stand;                     ///< in a fight with fists or a blade
+    float m_FightRoom = 0;                            ///< metres farther away than usual, for a fight
     DurationTimer m_UntilLook;
 };
 
