@@ -2,7 +2,6 @@
 #include "foundation/app/Layers.h"
 #include "world/abilities/Ability.h"
 #include "world/abilities/AbilityManager.h"
-#include "world/ai/EnemyBlackboard.h"
 #include "world/ai/TargetsManager.h"
 #include "world/ai/machines/animals/Animal.h"
 #include "world/animals/FarmingAnimalsSpawner.h"
@@ -348,7 +347,7 @@ TEST_F(FistFight, OpponentsNeitherHoldTheHeroFastNorStandInHim) {
     }
 }
 
-TEST_F(FistFight, OfManyOpponentsTwoStrikeAndTheOthersWaitAroundHim) {
+TEST_F(FistFight, ManyWhoBeatAHelplessHeroStandAroundHim) {
     constexpr int Thugs = 7;
     engine::List<Ref<EnemyAgent>> thugs;
     for (int i = 0; i < Thugs; ++i) {
@@ -358,17 +357,8 @@ TEST_F(FistFight, OfManyOpponentsTwoStrikeAndTheOthersWaitAroundHim) {
         thug->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 100);
         thugs.Add(thug);
     }
-    const auto striking = [&] {
-        auto some = thugs;
-        some.RemoveAll([](const Ref<EnemyAgent>& thug) {
-            return !thug->IsAlive() || !thug->Blackboard()->GetValue<bool>(EnemyBlackboardKey::IsMeleeCombat);
-        });
-        return some;
-    };
     float inHim = 0; // seconds
-    int most = 0;
     StepSeconds(10, [&] {
-        most = std::max(most, striking().Count());
         hero->Health()->HealToMaximum();
         if (StandsFree(*hero) && thugs.Find([&](const auto& thug) {
                 return StandsFree(*thug) && (thug->Position() - hero->Position()).Flat().Length() < 0.8f;
@@ -376,9 +366,6 @@ TEST_F(FistFight, OfManyOpponentsTwoStrikeAndTheOthersWaitAroundHim) {
             inHim += float(s_FrameTime);
     });
     EXPECT_LT(inHim, 0.5f);
-    EXPECT_EQ(most, 2);
-    for (const auto& thug : striking()) thug->Health()->ApplyDamageFromPlayer(1000, DamageTypes::Punch);
-    EXPECT_TRUE(StepUntil([&] { return striking().Count() == 2; }, 6)) << "nobody takes their places";
 }
 
 TEST_F(FistFight, ABeamStaysWhereThePlayerAims) {

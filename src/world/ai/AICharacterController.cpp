@@ -426,10 +426,7 @@ void AICharacterController::OnRootMotion() {
     if (m_Enemy)
         place = KeepOffHero(m_Enemy->GameplayDirector()->Player(), Position(), place,
                             m_Enemy->HasTarget() ? ArmsLength : Touching);
-    if (moves || place != Position()) StepTo(place, moves ? m_Animator->RootRotation() : Sceneling()->Rotation());
-}
-
-void AICharacterController::StepTo(Vector3 place, engine::Quaternion rotation) {
+    if (!moves && place == Position()) return;
     if (m_NavMeshAgent->IsOnMesh()) {
         // Steps end where the mesh does: sliding along its edge keeps the path, leaving it would lose it.
         const Vector3 from = m_NavMeshAgent->NextPosition();
@@ -440,7 +437,7 @@ void AICharacterController::StepTo(Vector3 place, engine::Quaternion rotation) {
     }
     // Kerbs take a moment.
     place.y = engine::MoveTowards(Position().y, GroundHeight(place), 1.5f * engine::Time::Delta());
-    Sceneling()->SetPose(place, rotation);
+    Sceneling()->SetPose(place, moves ? m_Animator->RootRotation() : Sceneling()->Rotation());
 }
 
 void AICharacterController::FallWhereNothingCarries(float deltaTime) {

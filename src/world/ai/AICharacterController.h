@@ -44,8 +44,6 @@ public:
     /// It starts again in the next frame unless it is refused then.
     void StopAIBehaviour();
     bool IsBehaviourRunning() const { return m_IsBehaviourRunning; }
-    /// One frame's step over the navigation mesh and the ground below it.
-    void StepTo(engine::Vector3 place, engine::Quaternion rotation);
     /// Something else moves the body now.
     void OnUncontrolledMovementEntered() { StopAIBehaviour(); }
 

@@ -166,11 +166,8 @@ void EnemyAgent::TryCancelRunningMission() {
 void EnemyAgent::OnUpdate(float deltaTime) {
     HumanAgent::OnUpdate(deltaTime);
     // Those without a tree have their module switcher for it.
-    const auto& animator = PlayerAnimatorHandler();
-    AutoBlend* stance = m_BTOwner && animator ? &animator->IdleSubBlend() : nullptr;
-    if (stance)
-        for (AutoBlend* blend : {stance, &animator->WalkTreeBlend(), &animator->StrafeX(), &animator->StrafeY()})
-            blend->Update(deltaTime);
+    AutoBlend* stance = m_BTOwner && PlayerAnimatorHandler() ? &PlayerAnimatorHandler()->IdleSubBlend() : nullptr;
+    if (stance) stance->Update(deltaTime);
     if ((m_AttackZoneCheckTimer -= deltaTime) >= 0) return;
     m_AttackZoneCheckTimer = 0.5f;
     const bool isReady = GetIsReadyForMeleeCombat();

@@ -28,18 +28,6 @@ AI_INSTANT_ACTION(StopShooting) {
     return true;
 }
 
-/// As many brawl with his target as a player can follow.
-AI_CONDITION(IsTargetTaken) {
-    constexpr int Most = 2;
-    const auto people = GameplayDirector->GetManager<HumanSpawner>();
-    const auto target = Target();
-    if (!people || !target) return false;
-    return std::ranges::count_if(people->SpawnedEnemies(), [&](const Ref<EnemyAgent>& other) {
-               return other && other != EnemyOwner && other->IsAlive() && other->GetTarget() == target &&
-                      other->Blackboard()->GetValue<bool>(Key::IsMeleeCombat) && !AgentExtensions::IsRagdolled(other);
-           }) >= Most;
-}
-
 namespace App::Tasks {
 
 class SetFightStance final : public AIEntityAction {
@@ -146,7 +134,7 @@ private:
     }
     /// Navigation only parts those who walk: without this, opponents stand in each other.
     void StepOutOfOthers(float deltaTime) const {
-        constexpr float Apart = 1.1f, Height = 1.5f, Speed = 1.5f; // metres, metres a second
+        constexpr float Apart = 0.75f, Height = 1.5f, Speed = 1.5f; // metres, metres a second
         if (!m_People) return;
         Vector3 way;
         for (const auto& other : m_People->SpawnedEnemies()) {
@@ -166,58 +154,6 @@ private:
     Ref<HumanSpawner> m_People; ///< may be missing
     Ref<IAttackableObject> m_Target;
     AttackRhythm m_Rhythm;
-};
-
-/// Waits with his fists up some steps from his target, where it sees him and nobody else stands. Ends when the target
-/// goes away.
-class Surround final : public AIEntityAction {
-    ENGINE_TYPE(Surround)
-    static constexpr float Ring = 2.8f, Lost = 5;          ///< metres
-    static constexpr float Speed = 1.6f, FullSpeed = 3.5f; ///< metres a second; the latter is that of the clips
-
-    void OnStart() override {
-        HoldStill();
-        m_Velocity = {};
-        if (const auto director = EnemyOwner->GameplayDirector()) m_People = director->GetManager<HumanSpawner>();
-    }
-    void OnUpdate(float deltaTime) override {
-        const auto target = Target();
-        const Vector3 offset = target ? (Position() - target->Sceneling()->Position()).Flat() : Vector3();
-        if (!target || offset.Length() > Lost) return EndAction(bool(target));
-        if (EnemyOwner->HitHandler()->Running()) return;
-        TurnTowards(target->Sceneling()->Position(), 300, deltaTime);
-        m_Velocity = MoveTowards(m_Velocity, Speed * engine::ClampLength(Way(*target, offset), 1), 4 * deltaTime);
-        Controller().StepTo(Position() + m_Velocity * deltaTime, Transform->Rotation());
-        Animate(1, Transform->DirectionToLocal(m_Velocity) / FullSpeed);
-    }
-    void OnStop() override { Animate(0, {}); }
-
-    /// To the ring, and along it out of others' way and out of the target's back.
-    Vector3 Way(const IAttackableObject& target, Vector3 offset) const {
-        constexpr float Room = 45, Seen = 70; // degrees
-        float aside = 0;
-        const float turned = SignedAngle(target.Sceneling()->Forward().Flat(), offset, Vector3::Up);
-        if (std::abs(turned) > Seen) aside -= std::copysign((std::abs(turned) - Seen) / Room, turned);
-        for (const auto& other : m_People ? m_People->SpawnedEnemies() : HumanSpawner::Agents()) {
-            if (!other || other == EnemyOwner || !other->IsAlive() || other->GetTarget().Get() != &target) continue;
-            const Vector3 gap = (other->Position() - target.Sceneling()->Position()).Flat();
-            const float between = SignedAngle(gap, offset, Vector3::Up);
-            if (gap.Length() < Lost && std::abs(between) < Room)
-                aside += std::copysign(1 - std::abs(between) / Room, between);
-        }
-        const float out = Ring - offset.Length();
-        constexpr float Content = 0.3f; // nobody dances about for less
-        return (std::abs(out) > Content ? out : 0) * offset.Unit() +
-               (std::abs(aside) > Content ? aside : 0) * Cross(Vector3::Up, offset.Unit());
-    }
-    void Animate(float strafes, Vector3 way) const {
-        AnimatorHandler->WalkTreeBlend().BlendTo(strafes);
-        AnimatorHandler->StrafeX().BlendTo(way.x);
-        AnimatorHandler->StrafeY().BlendTo(way.z);
-    }
-
-    Ref<HumanSpawner> m_People; ///< may be missing
-    Vector3 m_Velocity;
 };
 
 /// For the prison's fight club.
@@ -318,7 +254,6 @@ ENGINE_DESCRIBE(App::Tasks::SetFightStance) { ENGINE_FIELD(Enable); }
 ENGINE_DESCRIBE(App::Tasks::SetRangeAttackPosition) { ENGINE_FIELD(Destination); }
 ENGINE_DESCRIBE(App::Tasks::ArmWeapon) {}
 ENGINE_DESCRIBE(App::Tasks::MeleeAttack) {}
-ENGINE_DESCRIBE(App::Tasks::Surround) {}
 ENGINE_DESCRIBE(App::Tasks::FighterMeleeAttack) { ENGINE_FIELD(Difficulty); }
 ENGINE_DESCRIBE(App::Tasks::RangeAttack) {}
 ENGINE_DESCRIBE(App::Tasks::PursuitTarget) {
