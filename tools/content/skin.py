@@ -68,6 +68,9 @@ def make():
     x, y = grid(28, 28)
     sprite('Round', layer(1.0, cover(box(x, y, 14, 14, 12))), 13)
     sprite('Ring', layer(1.0, cover(np.abs(box(x, y, 12.8, 12.8, 12)) - 1.2)), 13)
+    x, y = grid(30, 30)
+    ring = np.abs(box(x, y, 12.4, 12.4, 12))  # with dark edges it shows on light and on dark ground
+    sprite('Focus', over(layer(1.0, cover(ring - 1.4)), layer(0.0, 0.55 * cover(ring - 2.4))), 14)
     x, y = grid(14, 14)
     sprite('Track', layer(1.0, cover(box(x, y, 7, 7, 6.5))), 6.6)
 
