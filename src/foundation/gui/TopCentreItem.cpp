@@ -5,6 +5,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/SafeArea.h"
 #include "engine/ui/Text.h"
+#include "foundation/input/InputModeProvider.h"
 
 ENGINE_DESCRIBE(App::TopCentreItem) { ENGINE_FIELD(m_Order); }
 
@@ -16,7 +17,10 @@ static engine::List<Ref<TopCentreItem>> s_Shown;
 
 /// The hero's bars and his money at the upper left, in canvas units from the corner. On a narrow canvas, wide items
 /// stand below them.
-constexpr engine::Vector2 CornerCards[] = {{358, 92}, {310, 136}};
+struct CornerCard {
+    float right, top, bottom;
+};
+constexpr CornerCard BesideMap[] = {{390, 0, 96}, {442, 104, 152}}, AboveMap[] = {{358, 0, 92}, {310, 92, 136}};
 
 void TopCentreItem::OnObjectEnabled() { s_Shown.AddUnique(this); }
 void TopCentreItem::OnObjectDisabled() { s_Shown.Remove(this); }
@@ -39,18 +43,20 @@ void TopCentreItem::Arrange(float scale, bool hasBars) {
     if (!std::ranges::is_sorted(s_Shown, {}, order)) std::ranges::stable_sort(s_Shown, {}, order); // it asks for memory
     const engine::Vector2 screen = engine::Canvas::ScreenSize();
     const engine::Vector4 margins = engine::SafeArea::Margins();
-    const auto topOf = [&](const Ref<TopCentreItem>& item, float below) {
+    const std::span<const CornerCard> cards = InputModeProvider::IsMobilePlatform() ? BesideMap : AboveMap;
+    const float top = screen.y - margins.w;
+    const auto topOf = [&](const Ref<TopCentreItem>& item, float below, float height) {
         if (!item->FindComponent<engine::Image>()) return below; // a text is narrower than its frame
         const float left = (screen.x - RectTransform::Of(item->Sceneling())->Width() * scale) / 2;
-        for (const engine::Vector2& card : CornerCards)
-            if (hasBars && left < margins.x + card.x * scale)
-                below = std::min(below, screen.y - margins.w - card.y * scale);
+        for (const CornerCard& card : cards)
+            if (hasBars && left < margins.x + card.right * scale && below - height < top - card.top * scale)
+                below = std::min(below, top - card.bottom * scale);
         return below;
     };
-    float y = screen.y - margins.w - Margin * scale;
+    float y = top - Margin * scale;
     for (const auto& item : s_Shown) {
         const float height = item->NeededHeight() * scale;
-        if (height > 0) y = topOf(item, y);
+        if (height > 0) y = topOf(item, y, height);
         const auto rect = RectTransform::Of(item->Sceneling());
         const engine::Vector2 pivot = rect->Pivot(), size = rect->Size() * scale;
         const engine::Vector2 place{screen.x / 2 + (pivot.x - 0.5f) * size.x, y - (1 - pivot.y) * size.y};
