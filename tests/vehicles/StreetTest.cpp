@@ -1,8 +1,10 @@
 #include "engine/core/Json.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/SkinnedRenderer.h"
 #include "vehicles/Cars.h"
 #include "world/ai/ambient/AIActivityManager.h"
 #include "world/characters/EnemyAgent.h"
+#include "world/population/HumanSpawner.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/props/BreakableItem.h"
 #include "world/vehicles/trailers/Trailer.h"
@@ -207,4 +209,32 @@ TEST_F(Street, VehiclesFadeInWhenTheyComeAndStaySolidWhereverTheyAreMoved) {
     EXPECT_TRUE(isSolid()) << "it blew up as it came";
 }
 
+TEST_F(Street, PeopleFadeInWithTheirCoarseFiguresAndGetOutOfCarsSolid) {
+    Ref<EnemyAgent> person;
+    director->GetManager<HumanSpawner>()->SpawnForce("Civil.Ann", Origin + Vector3{0, 0, 6}, {}, false,
+                                                     [&](const auto& spawned) { person = spawned; });
+    ASSERT_TRUE(person);
+    List<Ref<engine::SkinnedRenderer>> figures;
+    person->Component::Sceneling()->FindAllInChildren(figures, true);
+    const auto countSolid = [&] {
+        return std::ranges::count_if(figures, [](const auto& figure) {
+            const auto drawn = figure->SharedMaterial();
+            return !drawn || !drawn->State() || drawn->State()->writesDepth;
+        });
+    };
+    ASSERT_GT(figures.Count(), 1);
+    StepFrames(2);
+    EXPECT_EQ(countSolid(), 0);
+    StepSeconds(1);
+    EXPECT_EQ(countSolid(), figures.Count());
+    const auto car = SpawnVehicle("Vehicle.Car", {6, 0, 0});
+    Seat(person, car);
+    StepSeconds(0.5f);
+    car->KickOffCurrentDriver(true, false, false);
+    EXPECT_FALSE(person->GetVehicle());
+    for (int frame = 0; frame < 30; ++frame) {
+        StepFrames();
+        EXPECT_EQ(countSolid(), figures.Count());
+    }
+}
 }

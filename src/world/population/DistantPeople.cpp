@@ -10,9 +10,9 @@
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/gameplay/QualitySchemeManager.h"
+#include "world/population/ArrivalFader.h"
 #include "world/population/HumanSpawner.h"
 #include "world/population/PlainView.h"
-#include "world/population/Veil.h"
 #include "world/vehicles/traffic/RoadGraph.h"
 
 namespace App {
@@ -66,6 +66,7 @@ private:
         Ref<engine::Sceneling> object;
         Ref<engine::MeshRenderer> renderer;
         const Look* look = nullptr;
+        Veil veil;
         float walked = 0; ///< metres
 
         void Wear(const Look& other) {
@@ -84,7 +85,6 @@ private:
     };
 
     struct Person : Shape {
-        Veil veil;
         Vector3 goal;
         float pause = 0; ///< seconds for which he stands
         float opacity = 1;
@@ -93,7 +93,9 @@ private:
 
     void OnRun() override {
         m_Spawner = m_GameplayDirector->GetManager<HumanSpawner>();
-        if (!m_Spawner || !ServiceLocator::Get<RoadsContainer>(false) || m_Street.IsEmpty()) return; // no city
+        m_Arrivals = m_GameplayDirector->GetManager<ArrivalFader>();
+        if (!m_Spawner || !m_Arrivals || !ServiceLocator::Get<RoadsContainer>(false) || m_Street.IsEmpty())
+            return; // no city
         m_Beach = 1u << std::max(engine::Navigation::FindArea("Beach"), 0);
         m_People.resize(size_t(m_Share * float(m_Spawner->MaxHumanCount())));
         for (size_t i = 0; i < m_People.size(); ++i) {
@@ -198,6 +200,7 @@ private:
             if (shape.look != look) shape.Wear(*look);
             shape.MoveTo(agent->Position(), agent->Sceneling()->Rotation());
             shape.object->SetActive(true);
+            shape.veil.Show(shape.object, m_Arrivals->Density(*agent->Component::Sceneling()));
         }
         for (; used < m_StandIns.size(); ++used) m_StandIns[used].object->SetActive(false);
     }
@@ -285,6 +288,7 @@ private:
     std::vector<Person> m_People;
     std::vector<Shape> m_StandIns;
     Ref<HumanSpawner> m_Spawner;
+    Ref<ArrivalFader> m_Arrivals;
     mutable std::minstd_rand m_Chance; ///< its own: what is far away changes nothing near by
     Vector3 m_Eye, m_LastEye, m_View;
     float m_NearestInScope = 0; ///< metres: a scope would show that they are only shapes

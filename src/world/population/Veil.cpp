@@ -1,4 +1,5 @@
 #include "world/population/Veil.h"
+#include "engine/render/Drawing.h"
 
 namespace App {
 
@@ -23,9 +24,9 @@ void Veil::Prepare(const engine::Ref<engine::Sceneling>& object) {
     Lift();
 }
 
-Held<Material> Veil::Translucent(const Held<Material>& own) {
+Held<Material> Veil::Translucent(const Held<Material>& given) {
     constexpr int Queue = 3010;
-    if (!own) return own;
+    const Held<Material>& own = given ? given : engine::Drawing::DefaultMaterial(); // as the coarse figures wear
     const auto known = std::ranges::find(m_Materials, own, &Pair::own);
     const size_t place = size_t(known - m_Materials.begin());
     if (place < m_Used) return known->drawn;

@@ -16,7 +16,7 @@ public:
     void Prepare(const engine::Ref<engine::Sceneling>& object);
 
 private:
-    engine::Held<engine::Material> Translucent(const engine::Held<engine::Material>& own);
+    engine::Held<engine::Material> Translucent(const engine::Held<engine::Material>& given);
 
     struct Pair {
         engine::Held<engine::Material> own, drawn;
