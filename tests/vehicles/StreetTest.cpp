@@ -207,6 +207,9 @@ TEST_F(Street, VehiclesFadeInWhenTheyComeAndStaySolidWhereverTheyAreMoved) {
     spawn();
     StepSeconds(1);
     EXPECT_TRUE(isSolid()) << "it blew up as it came";
+    car->Kill();
+    StepSeconds(44.8f);
+    EXPECT_TRUE(car->IsSpawned() && !isSolid()) << "a wreck fades out";
 }
 
 TEST_F(Street, PeopleFadeInWithTheirCoarseFiguresAndGetOutOfCarsSolid) {
@@ -236,5 +239,9 @@ TEST_F(Street, PeopleFadeInWithTheirCoarseFiguresAndGetOutOfCarsSolid) {
         StepFrames();
         EXPECT_EQ(countSolid(), figures.Count());
     }
+    person->Health()->Kill({}, DamageTypes::None, 0);
+    StepSeconds(44.6f);
+    EXPECT_TRUE(person->IsSpawned());
+    EXPECT_EQ(countSolid(), 0) << "a body fades out";
 }
 }

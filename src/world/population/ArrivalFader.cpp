@@ -40,6 +40,7 @@ float ArrivalFader::Density(const engine::Sceneling& object) const {
 /// Whoever is inside a vehicle fades with it, and gets out solid.
 void ArrivalFader::Show(const Ref<engine::Sceneling>& object, float seconds, bool isInside) {
     constexpr float LastMetres = 4;
+    const float duration = Veil::ArrivalTime(Distance(object->Position(), m_Eye));
     Known& one = m_Known[object->Id()];
     if (one.round < 0) one.despawner = object->FindComponent<DestroySceneling>();
     const bool isNew = one.round < 0 || one.life != object->Life();
@@ -50,9 +51,11 @@ void ArrivalFader::Show(const Ref<engine::Sceneling>& object, float seconds, boo
     else if (isNew)
         one.density = 0;
     else if (one.density < 1)
-        one.density = std::min(one.density + seconds / Veil::ArrivalTime(Distance(object->Position(), m_Eye)), 1.0f);
-    const float left = one.despawner && !isInside ? one.despawner->DistanceLeft() : LastMetres;
-    one.shown = engine::Clamp01(std::min(one.density, left / LastMetres));
+        one.density = std::min(one.density + seconds / duration, 1.0f);
+    one.shown = one.density;
+    if (one.despawner && !isInside)
+        one.shown = engine::Clamp01(std::min(
+            {one.density, one.despawner->DistanceLeft() / LastMetres, one.despawner->SecondsLeft() / duration}));
     one.veil.Show(object, one.shown);
 }
 

@@ -8,8 +8,8 @@ class DestroySceneling;
 class HumanSpawner;
 class VehicleSpawner;
 
-/// People and vehicles come into view slowly where they are far away, and fade out on the last metres before they are
-/// taken away.
+/// People and vehicles come into view slowly where they are far away. They fade out on the last metres before they are
+/// taken away, bodies and wrecks in their last seconds.
 class ArrivalFader final : public GameplayManager {
     ENGINE_TYPE(ArrivalFader)
 public:

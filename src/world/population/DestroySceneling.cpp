@@ -109,6 +109,15 @@ float DestroySceneling::DistanceLeft() const {
     return limit * (isBusy ? std::numbers::sqrt2_v<float> : 1) - away;
 }
 
+float DestroySceneling::SecondsLeft() const {
+    constexpr float Endless = std::numeric_limits<float>::infinity();
+    if (!IsActive || BodyHold::IsDespawnBlocked(Sceneling())) return Endless;
+    if (!vehicleComponents)
+        return deathTimer.Running() && !Sceneling()->Parent() ? std::max(deathTimer.GetRemainingTime(), 0.0f) : Endless;
+    const bool isWreck = vehicleExplosion && vehicleExplosion->IsExploded() && !vehicleComponents->IsQuestLocked;
+    return isWreck ? DespawnTimer : Endless;
+}
+
 /// After a collision, two trucks can block a street for good, or a car ends where no way leads back to the road.
 bool DestroySceneling::CannotGetOn(float deltaTime) {
     constexpr float Patience = 45, StandingSpeed = 0.3f, HalfLength = 3; // seconds, metres a second, metres

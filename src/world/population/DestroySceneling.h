@@ -30,6 +30,8 @@ public:
     float GetDespawnDistance() const;
     /// Metres that its owner may still get away from the player; on the last ones endless for somebody who stays.
     float DistanceLeft() const;
+    /// Until it is taken away because it is dead; endless for the living.
+    float SecondsLeft() const;
 
     AgentComponentInitOrder InitOrder() const override { return AgentComponentInitOrder::NormalPriority; }
     bool IsSupported(const engine::Ref<Agent>&) override { return true; }
