@@ -98,6 +98,38 @@ TEST_F(Looking, TurnsBehindAVehicleUnlessThePlayerLooksAround) {
     EXPECT_NEAR(engine::Scenes::Find<ThirdPersonCamera>()->Distance(), 3.6f, 0.1f);
 }
 
+// The road that it has left behind the crest would hold the view right above its roof.
+TEST_F(Looking, StaysBehindACarThatJumpsOverTheCrestOfABridge) {
+    constexpr float Slope = 6, Speed = 32, Gravity = 9.8f; // degrees, metres a second, and each second
+    const Vector3 crest = hero->Position() + Vector3{200, 0, 0};
+    for (const float side : {-1.0f, 1.0f}) {
+        const auto road = engine::Sceneling::Create("road");
+        const auto turn = engine::Quaternion::Euler(side * Slope, 0, 0);
+        road->SetPose(crest + turn * Vector3{0, -1, side * 100}, turn);
+        road->AddComponent<engine::BoxCollider>()->SetSize({20, 2, 200});
+    }
+    const auto car = engine::Sceneling::Create("car")->AddComponent<VehicleComponents>();
+    car->cameraViewSetting.distance = 7;
+    car->cameraViewSetting.height = 2.7f;
+    const auto drive = [&](float time) {
+        const float rise = Speed * std::tan(Slope * engine::ToRadians), road = -rise * std::abs(time);
+        car->Sceneling()->SetPosition(
+            crest +
+            Vector3{0, time < 0 ? road : std::max(road, rise * time - Gravity / 2 * time * time), time * Speed});
+    };
+    drive(-2);
+    director->CameraManager()->SetVehicleCamera(car);
+    Wait(2);
+    const auto rig = engine::Scenes::Find<ThirdPersonCamera>();
+    float nearest = 99;
+    for (float time = -2; time < 2; time += 1 / 60.0f) {
+        drive(time);
+        Loop::Step(1 / 60.0);
+        nearest = std::min(nearest, rig->Distance());
+    }
+    EXPECT_GT(nearest, 0.8f * car->cameraViewSetting.distance);
+}
+
 TEST_F(Looking, AGliderKeepsThePitchThatThePlayerChose) {
     const auto glider = engine::Sceneling::Create("glider", ground)->AddComponent<VehicleComponents>();
     glider->type = VehicleType::Glider;

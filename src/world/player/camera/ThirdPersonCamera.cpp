@@ -378,7 +378,10 @@ float ThirdPersonCamera::FreeDistanceInFall() const {
         return m_AnchorVelocity * time + Vector3::Down * (FallAcceleration / 2 * time * time);
     };
     const Vector3 path = fall(FallAheadTime);
-    const float fallFraction = FreeDistance(m_SmoothedAnchor, path.Unit(), path.Length()) / path.Length();
+    // A vehicle lands on its wheels, far below the anchor: past a crest the road behind it is no wall.
+    constexpr float Floor = 0.5f; // metres above them
+    const Vector3 lowest = Shown ? Shown->Position() + Vector3::Up * Floor : m_SmoothedAnchor;
+    const float fallFraction = FreeDistance(lowest, path.Unit(), path.Length()) / path.Length();
     const auto freeIn = [&](float time) {
         return FreeDistance(AnchorPosition() + fall(time), Quaternion::Euler(m_Pitch, m_Yaw, 0) * Vector3::Back,
                             m_TargetDistance);
