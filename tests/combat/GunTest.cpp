@@ -93,6 +93,20 @@ TEST_F(Guns, ATriggerHeldSinceBeforeTheGunCameFiresOnlyAnAutomaticOne) {
     }
 }
 
+TEST_F(Guns, WhoIsShotGivesWayForAnInstantInWhateverHeDoes) {
+    DrawGun(GunType::Pistol);
+    const auto victim = Dummy({0, 0, 4}, 5000);
+    const auto leansBack = [&, head = victim->Animator()->Bone(HumanBone::Head)] {
+        return head->Position().z > victim->RagdollHelper()->hipsBone->Position().z + 0.1f;
+    };
+    LookAt(Chest(victim));
+    Press(Attack, 0.02f);
+    EXPECT_TRUE(StepUntil(leansBack, 1));
+    Portrait("flinch", {2.2f, 1.4f, 0}, victim);
+    EXPECT_FALSE(victim->HitHandler()->Running());
+    EXPECT_TRUE(StepUntil([&] { return !leansBack(); }, 0.4f));
+}
+
 TEST_F(Guns, AHeldTriggerFiresOnAfterABlow) {
     const auto pistol = DrawGun(GunType::Pistol);
     const auto attacker = Dummy({0, 0, 1});

@@ -13,6 +13,7 @@
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/HumanFireManager.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
+#include "world/combat/melee/HitHandler.h"
 #include "world/combat/melee/LimbController.h"
 #include "world/dogs/Dog.h"
 #include "world/props/BreakableItem.h"
@@ -65,6 +66,7 @@ void AgentHitZoneManager::OnInitialize() {
     m_FireManager = HitZoneOwner()->GetAgentComponent<HumanFireManager>();
     m_LimbController = HitZoneOwner()->GetAgentComponent<LimbController>();
     m_RagdollHelper = HitZoneOwner()->GetAgentComponent<RagdollHelper>();
+    m_HitHandler = HitZoneOwner()->GetAgentComponent<HitHandler>();
     m_CanCutLimbs = m_LimbController && m_RagdollHelper;
 }
 
@@ -84,7 +86,10 @@ bool AgentHitZoneManager::ProcessHit(const Ref<HitZone>& zone, const HitData& da
         return true;
     }
     const bool wasAlive = agent->IsAlive();
-    if (data.AgentDamage > 0) Damage(agent->Health(), data.AgentDamage, data.AgentDamageType, data);
+    if (data.AgentDamage > 0) {
+        Damage(agent->Health(), data.AgentDamage, data.AgentDamageType, data);
+        if (m_HitHandler) m_HitHandler->Flinch(data.Direction);
+    }
     float force = damage.m_HitForce;
     if (force <= 0 && !agent->IsAlive()) force = wasAlive ? 20 : 5;
     if (force > 0 && m_RagdollHelper) m_RagdollHelper->ApplyForce(force * data.Direction, StandUpTime);

@@ -11,6 +11,7 @@ class DestroyableVegetation;
 class Dog;
 class Health;
 class HelicopterAI;
+class HitHandler;
 class HumanFireManager;
 class LimbController;
 class RagdollHelper;
@@ -40,6 +41,7 @@ private:
     engine::Ref<HumanFireManager> m_FireManager;
     engine::Ref<LimbController> m_LimbController;
     engine::Ref<RagdollHelper> m_RagdollHelper;
+    engine::Ref<HitHandler> m_HitHandler;
     bool m_CanCutLimbs = false;
 };
 

@@ -110,8 +110,28 @@ void HitHandler::Ragdollize(float deltaTime) {
     movementHandler.Clear();
 }
 
-void HitHandler::OnLateFrame(float) {
-    if (isInitialized && RunningKinematic() && animationSimulator) animationSimulator->CopyVictimPose(*owner);
+void HitHandler::Flinch(Vector3 way) {
+    m_FlinchAxis = Cross(Vector3::Up, way.Flat()).Unit();
+    m_SinceFlinch = 0;
+}
+
+void HitHandler::OnLateFrame(float deltaTime) {
+    if (!isInitialized) return;
+    if (RunningKinematic() && animationSimulator) animationSimulator->CopyVictimPose(*owner);
+    if (m_FlinchAxis != Vector3::Zero) UpdateFlinch(deltaTime);
+}
+
+void HitHandler::UpdateFlinch(float deltaTime) {
+    constexpr float Duration = 0.3f, Angle = 24; // seconds, degrees
+    const float left = 1 - m_SinceFlinch / Duration;
+    m_SinceFlinch += deltaTime;
+    const auto& animator = owner->Animator();
+    const auto chest = animator && animator->IsEnabled() ? animator->Bone(engine::HumanBone::Chest) : nullptr;
+    if (left <= 0 || !chest || humanOwner->RagdollHelper()->VeryRagdolled()) {
+        m_FlinchAxis = {};
+        return;
+    }
+    chest->SetRotation(engine::Quaternion::AngleAxis(Angle * left * left, m_FlinchAxis) * chest->Rotation());
 }
 
 bool HitHandler::WillRagdoll() const {

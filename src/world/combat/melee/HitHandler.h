@@ -16,6 +16,8 @@ class HitHandler final : public UpdatableAgentComponent {
 public:
     /// True when the hit was taken: the attacker then applies its damage.
     bool HandleHit(const FightHitDefinition& hit, const engine::Ref<engine::Sceneling>& aggressor);
+    /// His chest gives way to a shot for an instant, in whatever he does. Only the picture changes.
+    void Flinch(engine::Vector3 way);
     // The victim's part of a grab, at once
     void RunCustomMovement(std::string_view tid);
     void RunCustomMovement(const FightMovementDefinition& move);
@@ -36,13 +38,17 @@ private:
     void OnInitialize(const engine::Ref<Agent>& owner) override;
     void OnDeinitialize() override;
     void OnRespawned() override { Clear(); }
-    void OnDespawned() override { Clear(); }
+    void OnDespawned() override {
+        Clear();
+        m_FlinchAxis = {};
+    }
     void OnUpdate(float deltaTime) override;
     void OnLateFrame(float deltaTime) override;
 
     /// For an owner who climbs, glides, flies, swims or hangs on a rope; false for anybody else.
     bool TryKnockOutOfMovementMode() const;
     void Ragdollize(float deltaTime);
+    void UpdateFlinch(float deltaTime);
     void OnAnimationChange(FightMovementHandler::Animation old, FightMovementHandler::Animation next);
 
     engine::List<engine::Ref<IDamageBlocker>> damageBlockers;
@@ -51,6 +57,8 @@ private:
     FightMovementHandler movementHandler;
     const FightMovementDefinition* hitMovementDefinition = nullptr; ///< starts in the next update
     engine::Vector3 ragdollDirection;                               ///< the push of the last stagger, m/s
+    engine::Vector3 m_FlinchAxis;                                   ///< zero when he does not flinch
+    float m_SinceFlinch = 0;                                        ///< seconds
 };
 
 }
