@@ -319,6 +319,7 @@ def first_power():
         step('MessageIDCheck', USE_POWER, messageID='gui.viewChanged', targetView='Game'),
         # A place where it hurts nobody
         go_to(SHORE, USE_POWER),
+        step('Crime'),  # he may have tried it on the way
         # Whichever he likes. The ice that comes by itself where he sprints is no power.
         step(
             'MessageIDCheck',
