@@ -134,7 +134,7 @@ private:
     }
     /// Navigation only parts those who walk: without this, opponents stand in each other.
     void StepOutOfOthers(float deltaTime) const {
-        constexpr float Apart = 0.75f, Height = 1.5f, Speed = 1.5f; // metres, metres a second
+        constexpr float Apart = 0.9f, Height = 1.5f, Speed = 1.5f; // metres, metres a second
         if (!m_People) return;
         Vector3 way;
         for (const auto& other : m_People->SpawnedEnemies()) {
