@@ -241,6 +241,13 @@ TEST_F(Roads, ACarGetsRoundAnAbandonedOneAndBackIntoItsLane) {
     EXPECT_LT(std::abs(car->roadSeeker->GetSegmentRemainDistance().x), 1);
 }
 
+TEST_F(Roads, AQueueWithoutRoomToBackUpGetsPastAnAbandonedCar) {
+    SpawnVehicle("Vehicle.Car", {40, 0, -61.75f}, 90);
+    std::vector<Vehicle> queue;
+    for (const float x : {34.9f, 30.5f, 26.1f}) queue.push_back(Drive("Vehicle.Hatchback", {x, 0, -61.75f}, 90));
+    for (const Vehicle& car : queue) EXPECT_TRUE(StepUntil([&] { return Offset(car).x > 46; }, 60));
+}
+
 TEST_F(Roads, ACarGetsPastABodyInItsLane) {
     const auto victim = SpawnPerson({44, 0, -61.75f});
     victim->Health()->Kill({}, DamageTypes::Shot, 0);

@@ -114,7 +114,8 @@ void TargettingVehicleController::OnPhysicsStep(float deltaTime) {
         stuckSensor.Update(inputs.throttle, std::abs(speed));
         DriveForward(inputs, angle, speed);
     }
-    stuckManager->UpdateStates(inputs.throttle, std::abs(speed));
+    const bool isHemmedIn = raycasts->backMiddle.Hit() && raycasts->frontMiddle.GetHitDistance() < BlockedDistance;
+    stuckManager->UpdateStates(inputs.throttle, std::abs(speed), isHemmedIn);
 
     const float handbrake = isHeld ? 1 : 0;
     if (inputs.throttle != lastVerticalInput || std::abs(inputs.steering - lastHorizontalInput) > 0.1f ||

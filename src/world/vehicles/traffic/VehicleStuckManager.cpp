@@ -37,7 +37,7 @@ void VehicleStuckManager::OnAnalysisDone(const BoxAnalysisResult& result) {
     if (result.HitImobileObstacle(ComponentsRoot())) OnImobileObstacle.Raise();
 }
 
-void VehicleStuckManager::UpdateStates(float vertical, float absoluteSpeed) {
+void VehicleStuckManager::UpdateStates(float vertical, float absoluteSpeed, bool isHemmedIn) {
     if (absoluteSpeed >= StuckSensor::StuckSpeed) return ClearImobile();
     const auto track = [](DurationTimer& timer, bool isTrying) {
         if (isTrying && !timer.Running())
@@ -45,8 +45,8 @@ void VehicleStuckManager::UpdateStates(float vertical, float absoluteSpeed) {
         else if (!isTrying && timer.InProgress())
             timer.Stop();
     };
-    track(forwardStuckTimer, vertical > 0);
-    track(backStuckTimer, vertical < 0);
+    track(forwardStuckTimer, vertical > 0 || isHemmedIn);
+    track(backStuckTimer, vertical < 0 || isHemmedIn);
 }
 
 void VehicleStuckManager::ClearImobile() {

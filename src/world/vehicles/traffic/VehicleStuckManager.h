@@ -36,9 +36,10 @@ public:
     /// When the car falls asleep, and at each look at it while it sleeps.
     void MarkSleeping();
     void MarkWakeUp();
-    /// Each physics step of driving to a target, with the throttle and metres per second.
-    void UpdateStates(float vertical, float absoluteSpeed);
-    /// It has tried both forwards and backwards without moving.
+    /// Each physics step of driving to a target, with the throttle and metres per second. Who is hemmed in has no room
+    /// to try either way.
+    void UpdateStates(float vertical, float absoluteSpeed, bool isHemmedIn);
+    /// It has tried both forwards and backwards without moving, or had no room to.
     bool Imobile() const { return forwardStuckTimer.Done() && backStuckTimer.Done(); }
     void ClearImobile();
     /// Whether the last analysis of this sleep lists that vehicle.
