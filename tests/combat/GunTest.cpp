@@ -100,9 +100,12 @@ TEST_F(Guns, WhoIsShotGivesWayForAnInstantInWhateverHeDoes) {
         return head->Position().z > victim->RagdollHelper()->hipsBone->Position().z + 0.1f;
     };
     LookAt(Chest(victim));
+    const auto arm = victim->Animator()->Bone(HumanBone::RightUpperArm);
+    const Vector3 aim = arm->Forward();
     Press(Attack, 0.02f);
     EXPECT_TRUE(StepUntil(leansBack, 1));
     Portrait("flinch", {2.2f, 1.4f, 0}, victim);
+    EXPECT_LT(Angle(arm->Forward(), aim), 6) << "his own shots would miss";
     EXPECT_FALSE(victim->HitHandler()->Running());
     EXPECT_TRUE(StepUntil([&] { return !leansBack(); }, 0.4f));
 }

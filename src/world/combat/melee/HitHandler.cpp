@@ -131,7 +131,10 @@ void HitHandler::UpdateFlinch(float deltaTime) {
         m_FlinchAxis = {};
         return;
     }
-    chest->SetRotation(engine::Quaternion::AngleAxis(Angle * left * left, m_FlinchAxis) * chest->Rotation());
+    const auto turn = engine::Quaternion::AngleAxis(Angle * left * left, m_FlinchAxis);
+    chest->SetRotation(turn * chest->Rotation());
+    for (const auto side : {engine::HumanBone::LeftUpperArm, engine::HumanBone::RightUpperArm})
+        if (const auto arm = animator->Bone(side)) arm->SetRotation(turn.Inverse() * arm->Rotation()); // he aims on
 }
 
 bool HitHandler::WillRagdoll() const {

@@ -240,11 +240,13 @@ class CameraFraming final : public engine::Component {
         Stand best{};
         float least = engine::Physics::Endless;
         for (const float distance : {3.0f, 4.0f, 5.0f})
-            for (const float aside : {0.5f, 0.4f, 0.2f, 0.0f, -0.3f}) // on a phone the right side is full of buttons
-                if (const Stand stand{aside * distance, distance}; Missing(player, stand) < least) {
-                    least = Missing(player, stand);
-                    best = stand;
-                }
+            for (const float aside : {0.5f, 0.4f, 0.2f, 0.0f, -0.3f}) { // on a phone the right side is full of buttons
+                const Stand stand{aside * distance, distance};
+                const float missing = Missing(player, stand);
+                if (missing >= least) continue;
+                least = missing;
+                best = stand;
+            }
         if (!m_Stand || Missing(player, *m_Stand) > least + Clearly) m_Stand = best;
     }
 
