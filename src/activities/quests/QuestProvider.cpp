@@ -1,6 +1,7 @@
 #include "activities/quests/QuestProvider.h"
 #include "activities/quests/TutorialServiceManager.h"
 #include "engine/core/Describe.h"
+#include "engine/render/Camera.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -48,7 +49,16 @@ void QuestProvider::Spawn() {
     ShowEffect(isActivateEffect && !ActiveQuest());
     if (std::exchange(IsSpawned, true)) return;
     SetActive(true);
+    m_Figure.Begin(Sceneling());
     Register();
+}
+
+void QuestProvider::OnLateFrame(float seconds) {
+    const auto camera = GameplayDirector() ? GameplayDirector()->Camera() : nullptr;
+    if (!camera) return;
+    const float share = seconds / Veil::ArrivalTime(Distance(camera->Sceneling()->Position(), Position()));
+    m_Figure.GoOn(Sceneling(), share);
+    if (gameplayEffect) m_Marker.GoOn(gameplayEffect->Sceneling(), share);
 }
 
 void QuestProvider::Despawn() {
@@ -63,7 +73,9 @@ void QuestProvider::ShowEffect(bool isShown) {
     if (!isShown) return std::exchange(gameplayEffect, {})->Deactivate();
     const auto& effects = GameplayDirector()->EffectsManager();
     if (effects) gameplayEffect = effects->GetEffect(effects->objectiveEffectBlueprint);
-    if (gameplayEffect) gameplayEffect->Activate(Position());
+    if (!gameplayEffect) return;
+    gameplayEffect->Activate(Position());
+    m_Marker.Begin(gameplayEffect->Sceneling());
 }
 
 bool QuestProvider::IsQuestsCompleted() const {

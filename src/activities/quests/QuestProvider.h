@@ -1,6 +1,7 @@
 #pragma once
 #include "activities/quests/QuestManager.h"
 #include "world/interaction/InteractiveObject.h"
+#include "world/population/Veil.h"
 
 namespace App {
 
@@ -41,6 +42,17 @@ public:
     bool IsSpawned = false;
 
 private:
+    /// Brings the figure or the marker into view.
+    struct Arrival {
+        void Begin(const engine::Ref<engine::Sceneling>& object) { veil.Show(object, density = 0); }
+        void GoOn(const engine::Ref<engine::Sceneling>& object, float share) {
+            if (density < 1) veil.Show(object, density = std::min(density + share, 1.0f));
+        }
+        Veil veil;
+        float density = 1;
+    };
+
+    void OnLateFrame(float seconds) override;
     /// First comes the result of the quest before.
     bool IsOfferedTo(const Agent&) const override { return !questManager->IsSettling(); }
     void OnExecuteAction(const InteractiveAction&) override {
@@ -60,6 +72,7 @@ private:
     QuestListCallback getQuestList;
     bool isBlockedByQuest = false;
     engine::Ref<GameplayEffect> gameplayEffect;
+    Arrival m_Figure, m_Marker;
 };
 
 }

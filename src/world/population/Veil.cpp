@@ -40,7 +40,9 @@ Held<Material> Veil::Translucent(const Held<Material>& given) {
         drawn->SetQueue(Queue);
         drawn->EnableKeyword("HOLLOW");
     }
-    drawn->SetState(engine::RenderState{.blend = engine::Blend::Alpha, .writesDepth = false});
+    const engine::RenderState state = own->State() ? *own->State() : own->Shader()->StateOf(0);
+    if (state.blend == engine::Blend::Opaque) // others, such as light, keep theirs
+        drawn->SetState(engine::RenderState{.blend = engine::Blend::Alpha, .writesDepth = false});
     drawn->EnableKeyword("CUTOUT", false);
     m_Materials.insert(m_Materials.begin() + std::ptrdiff_t(m_Used++), {own, drawn});
     return drawn;
