@@ -143,8 +143,7 @@ void AIPursuitPoliceSpawner::OnCrimeRemoved(const engine::Payload&, const engine
 }
 
 bool AIPursuitPoliceSpawner::TrySpawnPursuitVehicle(OnSpawned onSpawned) {
-    constexpr float BehindAngle = 70;  // degrees from straight behind a driving player
-    constexpr float PlaceSpacing = 15; // metres along a road
+    constexpr float BehindAngle = 70; // degrees from straight behind a driving player
     const auto player = m_GameplayDirector->Player();
     const auto settings = GetRandomElement(GetCategoryItems(GetCategory()));
     if (!player || !settings || !humanSpawner || !vehicleSpawner) return false;
@@ -156,28 +155,14 @@ bool AIPursuitPoliceSpawner::TrySpawnPursuitVehicle(OnSpawned onSpawned) {
     const Vector3 facing = player->Sceneling()->Root()->Forward().Flat();
     engine::List<Ref<RoadSegment>> segments;
     FindRoadSegments(player->Position(), maxSpawnDistance, segments);
-    struct Place {
-        Ref<RoadSegment> segment;
-        Vector3 position;
-        float distance;
-    };
-    engine::List<Place> places;
     for (const auto& segment : segments) {
-        // The start of a long straight alone may lie too near or too far off wherever he drives on it.
-        for (float along = 0; along < segment->Length; along += PlaceSpacing) {
-            const Vector3 position = Lerp(segment->Position(), segment->GetEndPosition(), along / segment->Length);
-            const Vector3 toPlayer = player->Position() - position;
-            const float distance = toPlayer.Length();
-            if (distance < minSpawnDistance || distance > maxSpawnDistance) continue;
-            if (!isDriving || Angle(toPlayer.Flat(), facing) < BehindAngle) places.Add({segment, position, distance});
-        }
-    }
-    std::ranges::sort(places, {}, &Place::distance);
-    for (const auto& [segment, position, distance] : places) {
+        const Vector3 toPlayer = player->Position() - segment->Position();
+        if (toPlayer.Length() < minSpawnDistance || toPlayer.Length() > maxSpawnDistance) continue;
+        if (isDriving && Angle(toPlayer.Flat(), facing) >= BehindAngle) continue;
         // Flat, so that the car is not tilted when the player is on a roof.
-        const Quaternion rotation = Quaternion::Look((player->Position() - position).Flat());
-        if (!IsRoadPlaceFree(position, rotation)) continue;
-        vehicleSpawner->SpawnAIVehicleOnSegment(settings->ID(), position, rotation, segment,
+        const Quaternion rotation = Quaternion::Look(toPlayer.Flat());
+        if (!IsRoadPlaceFree(segment->Position(), rotation)) continue;
+        vehicleSpawner->SpawnAIVehicleOnSegment(settings->ID(), segment->Position(), rotation, segment,
                                                 segment->road->routes.First(), std::move(onSpawned), EnemyType::Police,
                                                 this);
         return true;
