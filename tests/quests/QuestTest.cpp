@@ -526,8 +526,7 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
     for (const auto& one : gang) EXPECT_LT(one->Position().z, 118) << "he has left his barrier";
     for (const auto& barrier : Below<BreakableItem>()) barrier->DestroyByForce({0, 0, 3000}, 1);
     DefeatAttackers(4);
-    ASSERT_TRUE(Reaches("GoTo"));
-    StandAt(Objective()->Position());
+    TakeGun();
     Collect(1200);
 
     Begin("Monster");
@@ -579,8 +578,8 @@ TEST_F(CityQuests, TheVanIsLostAtOnceOrWhoeverIsNearInTheEndHasFollowedIt) {
     const auto van = VehicleNear(Objective()->GetNavigationPosition());
     ASSERT_TRUE(van);
     van->Health()->ApplyDamage(200, DamageTypes::Explosion, {}, {}, 0);
-    ASSERT_TRUE(Reaches("GoTo")) << "the first power suffices";
-    StandAt(Objective()->Position());
+    ASSERT_TRUE(Reaches("Collect")) << "the first power suffices";
+    TakeGun();
     Collect(1000);
 }
 

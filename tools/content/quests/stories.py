@@ -346,7 +346,7 @@ def tail_the_van():
             marks=3.2,
             vehicleToSpawnID='Vehicle.UsedVan',
         ),
-        go_to(AROUND_THE_CORNER, within=8),
+        *keep('BalloonGun', COLLECT, (863.5, GROUND + 0.6, 284)),  # some of the load has flown round that corner
     ]
 
 
@@ -468,7 +468,7 @@ def roadblock():
         step('NPCAttack', DEFEAT_GANG, DOCK(0, -10), marks=1, npc=refs(gang)),
         step('AutoDestroyNPC', npc=refs(gang)),
         step('Crime'),  # nobody misses the gang either
-        go_to(BESIDE_BORIS),
+        *keep('Qk47', COLLECT, SITES['quest_giver_harbour'].at(2, 2.5, 0.6)),
     ]
 
 
