@@ -149,6 +149,18 @@ TEST_F(Town, PoliceCarsComeForAWantedHeroWithTheirSirensOn) {
     Photograph("town_police", chaser->Position() + Vector3{0, 14, -3}, chaser->Position());
 }
 
+TEST_F(Town, APoliceCarComesWhereNoCrossingIsNear) {
+    Stand({576, 0.2f, 115}); // halfway along a long street
+    director->CrimeManager()->SetCrime(1.2f * director->CrimeManager()->Threshold(2));
+    const auto police = director->GetManager<CrimePolicePursuitManager>();
+    EXPECT_TRUE(StepUntil(
+        [&] {
+            police->PlayerIsSeenNow();
+            return police->CurrentExtrasCount() > 0;
+        },
+        30));
+}
+
 TEST_F(Town, PoliceCarsThatHaveLostHimGoBackOnPatrol) {
     Stand({5, 0.2f, 15});
     director->CrimeManager()->SetCrime(1.2f * director->CrimeManager()->Threshold(2));

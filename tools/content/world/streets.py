@@ -2,6 +2,7 @@
 import math
 import random
 from functools import cache
+from itertools import pairwise
 from typing import NamedTuple
 
 from shapely.geometry import LineString, Point, Polygon
@@ -12,6 +13,7 @@ from world.sites import TOWN_ORIGIN
 STOP_LINE = 13  # metres from a crossing's middle
 ZEBRA = (9, 12)
 KERB_RADIUS = 4
+LONG = 136  # metres between crossings from which a street is divided, so that pursuers may appear halfway
 
 
 class Profile(NamedTuple):
@@ -255,7 +257,13 @@ def add_lanes(description):
     for at in crossings():
         description['crossings'][waypoint(at)] = {'at': position(*at), 'radius': STOP_LINE}
     for name, (profile, points) in ROADS.items():
-        description['roads'][name] = {'points': [waypoint(point) for point in points]}
+        way = [waypoint(points[0])]
+        for before, point in pairwise(points):
+            # Not on highways, where fewer cars would come towards him.
+            if profile.lanes == 1 and len(before) == len(point) == 2 and math.dist(before, point) > LONG:
+                way.append(position((before[0] + point[0]) / 2, (before[1] + point[1]) / 2))
+            way.append(waypoint(point))
+        description['roads'][name] = {'points': way}
         if profile.lanes == 2:
             description['roads'][name]['lanes'] = HIGHWAY_LANES
     return description
