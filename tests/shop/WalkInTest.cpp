@@ -26,7 +26,9 @@ protected:
     CityShops() : Shopping("SceneSettings.City") {}
     template <class T>
     void Visit(const std::string& name, float distance) {
-        const auto place = engine::Scenes::Find<T>()->Sceneling();
+        Visit(engine::Scenes::Find<T>()->Sceneling(), name, distance);
+    }
+    void Visit(const engine::Ref<engine::Sceneling>& place, const std::string& name, float distance) {
         StandBefore(place, 8);
         Screenshot(name + ".street", 960, 540);
         StandBefore(place, distance);
@@ -84,7 +86,7 @@ TEST_F(CityShops, TheSkateCounterDeliversABoard) {
 }
 
 TEST_F(CityShops, TheShowroomSellsAndDeliversACar) {
-    Visit<VehicleShoppingZone>("showroom", 1);
+    Visit(engine::Scenes::FindByName("vehicleShop"), "showroom", 1);
     const auto showroom = engine::Scenes::Find<VehicleShopManager>();
     ASSERT_TRUE(showroom);
     Tap(KeyCode::Down);
@@ -98,12 +100,17 @@ TEST_F(CityShops, TheShowroomSellsAndDeliversACar) {
     StepSeconds(1);
     Screenshot("showroom.delivered", 960, 540);
     EXPECT_FALSE(showroom);
-    EXPECT_TRUE(IsVehicleNear());
+    engine::List<engine::Ref<VehicleComponents>> vehicles;
+    engine::Scenes::FindAll(vehicles);
+    EXPECT_TRUE(std::ranges::any_of(vehicles, [&](const auto& vehicle) {
+        const engine::Vector3 way = vehicle->Sceneling()->Position() - hero->Sceneling()->Position();
+        return way.Length() < 12 && Dot(way.Unit(), hero->Sceneling()->Forward()) > 0.9f;
+    })) << "he sees what he has bought";
     EXPECT_EQ(Money(), left) << "deliveries are free";
 }
 
 TEST_F(CityShops, TheShowroomTakesOnlyCoinsForAPremiumCar) {
-    Visit<VehicleShoppingZone>("showroom", 1);
+    Visit(engine::Scenes::FindByName("vehicleShop"), "showroom", 1);
     const auto showroom = engine::Scenes::Find<VehicleShopManager>();
     const auto isPremium = [&] { return showroom->GetCurrencyTypeOfSelected() == CurrencyType::Jx_Coin; };
     for (int tab = 0; tab < showroom->Groups().Count() && !isPremium(); ++tab) {

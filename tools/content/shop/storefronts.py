@@ -552,6 +552,9 @@ def main(out):
     boxes = {'TeleportToMinigameInteractiveObject': room, 'MapIcon': {'m_icon': icon('LootShop')}}
     # A bought ship is launched some widths away from the buyer, and a kayak is narrow.
     landing = sites.site('industry', 655, sites.QUAY + 2, 1, 1, sites.NORTH)
+    # A bought car stands before the buyer where there is room, so he looks into the yard.
+    x, _, z = site['vehicle_shop_yard'].door
+    sale = sites.site('industry', x - 12, z - 0.5, 1, 1, sites.SOUTH)
     city = {
         'lootShop': {
             'position': site['loot_shop'].door,
@@ -561,7 +564,7 @@ def main(out):
         'shipShop': entrance_at(landing, 76030, 'ShipShop', WaterShopTrigger=ships),
         'weaponShop': at_facade('WeaponShop', site['weapon_shop']),
         'skateShop': at_facade('SkateShop', site['skate_shop']),
-        'vehicleShop': entrance_at(site['vehicle_shop'], 51042, 'VehicleShop', VehicleShoppingZone=zone(51042, 'Car')),
+        'vehicleShop': entrance_at(sale, 51042, 'VehicleShop', VehicleShoppingZone=zone(51042, 'Car')),
         'aircraftShop': entrance_at(
             site['aircraft_shop'], 76033, 'AircraftShop', AirplaneShoppingZone=zone(76033), AirplaneShop={}
         ),
