@@ -44,6 +44,7 @@ POWERS = {
 FIRST_DAYS = [
     ('KillPeopleWithBubbleGun', 60027, DEFEAT_WITH, 5),
     ('GasPeopleWithRiotGun', 60035, USE_ON_PEOPLE, 5),
+    ('AttachBalloonsWithBalloonGun', 60023, USE, 10),
     ('ImpalePeopleWithSpear', 62007, USE_ON_PEOPLE, 3),
     ('VaccinatePeople', 61006, USE_ON_PEOPLE, 5),
     ('InfectPeopleWithLeprosy', 61005, USE_ON_PEOPLE, 3),
@@ -70,7 +71,6 @@ LATER = [
     ('ImpalePeopleWithCrossbow', 60044, USE_ON_PEOPLE, 3),  # only harpoons pin people
     ('ThrowPeopleWithGravityGun', 60039, USE_ON_PEOPLE, 5),
     ('ThrowObjectsWithGravityGun', 60039, USE, 5),
-    ('AttachBalloonsWithBalloonGun', 60023, USE, 10),
     ('HooverThingsWithVacuumGun', 60051, USE, 10),
     ('BuySportsCars', 76010, 51071, 0.05),
     ('BuyAtmInvestmentsShops', 51076, 51077, 0.05),
