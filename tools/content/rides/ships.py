@@ -230,7 +230,7 @@ def boat(name, kind, size, mass, draft, seat, acceleration, top_speed, extras=()
         return fx.smoke(
             size,
             'white',
-            per_metre=1.6,
+            per_metre=2.4,
             alpha=alpha,
             seconds=seconds,
             name=name,
@@ -243,8 +243,9 @@ def boat(name, kind, size, mass, draft, seat, acceleration, top_speed, extras=()
             Speed=speed,
             Drag=0.4,
             Wind=[0, 0, 0],
+            SizeOverLife=[[0, 0.75], [0.3, 1.1], [1, 1.7]],
             ColorOverLife=[[0, 1], [0.5, 0.7], [1, 0]],
-            Most=120,
+            Most=180,
         )
 
     is_rowed = kind in MUSCLE_POWERED

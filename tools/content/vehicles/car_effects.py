@@ -76,7 +76,18 @@ def main(folder):
         ),
     )
 
-    smoke = fx.smoke(0.55, 'chalk', rate=16, seconds=1, alpha=0.45, PlaysByItself=False)
+    # Thick and white at once: at speed, what swells slowly would be seen only behind the camera.
+    smoke = fx.smoke(
+        0.75,
+        'chalk',
+        rate=10,
+        per_metre=1.3,
+        seconds=1,
+        alpha=0.6,
+        SizeOverLife=[[0, 0.5], [0.2, 1], [1, 1.9]],
+        ColorOverLife=[[0, 0.6], [0.08, 1], [0.5, 0.7], [1, 0]],
+        PlaysByItself=False,
+    )
     save('tyre_smoke', 'Of a sliding tyre.', {'components': smoke['components']})
     mark = {'m_Width': 0.22, 'm_Time': 12, 'm_Distance': 0.4, 'm_Color': [0.05, 0.05, 0.06, 0.55], 'm_IsFlat': True}
     save(
