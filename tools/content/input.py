@@ -365,7 +365,7 @@ ACTIONS = [
     words('Aim', 'Aim (hold)', 'MouseRight', 'LT'),
     words('FlyButton', 'Fly', 'X', 'RightStickButton', **HERO),
     words('FastFoodUpgrades', 'Upgrades', 'U', 'DPadUp'),
-    words('BoringTutorial', 'Help', 'H', 'DPadUp'),  # there are no guns in the mine
+    words('BoringTutorial', 'Help', 'H', 'DPadUp:IsGameplayView Y:NotGameplayView'),  # there are no guns in the mine
     words('DPadLeft', 'Previous', 'Left', 'DPadLeft'),
     words('DPadUp', 'Up', 'Up', 'DPadUp'),
     words('DPadRight', 'Next', 'Right', 'DPadRight'),
