@@ -127,7 +127,7 @@ def bullet_guns():
     small, large = ("flash", 0.45), ("flash", 0.75)
     pellets = dict(NumberOfAttacks=8, IsPelletsProjectile=True, reach=45)
     for name, text, category, price, hurts, clip_size, every, dispersion, projectile, flash, more in (
-        ("Pistol", 60000, "Pistols", 800, damage(30, 15, ai=6), 12, 0.25, 0.5, "bullet", small, dict(reload=1.4)),
+        ("Pistol", 60000, "Pistols", 800, damage(30, 15, ai=8), 12, 0.25, 0.5, "bullet", small, dict(reload=1.4)),
         ("M92", 60001, "Pistols", 2400, damage(28, 15, ai=7.5), 24, 0.16, 1, "bullet", small, {}),
         ("Browning", 60058, "Pistols", 900, damage(38, 18, ai=12), 13, 0.28, 0.4, "bullet", small, dict(reload=1.5)),
         (
@@ -135,7 +135,7 @@ def bullet_guns():
             60002,
             "Pistols",
             2000,
-            damage(70, 45, ai=12),
+            damage(70, 45, ai=15),
             6,
             0.55,
             0.3,
@@ -143,7 +143,7 @@ def bullet_guns():
             large,
             dict(reload=2.2),
         ),
-        ("Uzi", 60003, "SMGs", 1200, damage(15, 9, ai=3), 32, 0.07, 2.5, "bullet", small, dict(reload=1.5, reach=60)),
+        ("Uzi", 60003, "SMGs", 1200, damage(15, 9, ai=6), 32, 0.07, 2.5, "bullet", small, dict(reload=1.5, reach=60)),
         ("MP5", 60004, "SMGs", 3000, damage(20, 12, ai=6), 30, 0.09, 1.5, "bullet", small, dict(reload=1.6, reach=80)),
         ("SR2M", 60059, "SMGs", 3800, damage(22, 14, ai=6), 30, 0.09, 1.2, "bullet", small, dict(reload=1.7, reach=90)),
         (
@@ -208,7 +208,7 @@ def bullet_guns():
             60008,
             "Shotguns",
             3500,
-            damage(16, 10, ai=3),
+            damage(16, 10, ai=5),
             6,
             0.8,
             5,
