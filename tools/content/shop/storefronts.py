@@ -538,7 +538,7 @@ def main(out):
     ships = {
         'titleID': 76030,
         'icon': 'Assets/goods/Shop.asset',
-        'interactionDistance': 3,
+        'interactionDistance': 2,
         'AssignedWater': '#shore#sea/Water',
     }
     room = {
@@ -550,8 +550,8 @@ def main(out):
         'm_PlaceID': 'loot_shop',
     }
     boxes = {'TeleportToMinigameInteractiveObject': room, 'MapIcon': {'m_icon': icon('LootShop')}}
-    # A bought ship is launched some widths away from the buyer, and a kayak is narrow.
-    landing = sites.site('industry', 655, sites.QUAY + 2, 1, 1, sites.NORTH)
+    # A bought ship is launched some widths away from the buyer, who stands so near the edge that he sees it below.
+    landing = sites.site('industry', 655, sites.QUAY + 0.8, 1, 1, sites.NORTH)
     # A bought car stands before the buyer where there is room, so he looks into the yard.
     x, _, z = site['vehicle_shop_yard'].door
     sale = sites.site('industry', x - 12, z - 0.5, 1, 1, sites.SOUTH)
