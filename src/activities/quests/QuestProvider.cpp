@@ -40,31 +40,37 @@ void QuestProvider::SetIsBlockedByQuest(bool isBlocked) {
     if (isBlocked) {
         Despawn();
         Unregister(); // the director registers whatever is active when the scene starts
+        Leave();
     }
-    SetActive(!isBlocked);
     if (wasBlocked && !isBlocked) ServiceLocator::SendMessage(MessageID::Minimap::Activated, this, this);
 }
 
 void QuestProvider::Spawn() {
     ShowEffect(isActivateEffect && !ActiveQuest());
     if (std::exchange(IsSpawned, true)) return;
-    SetActive(true);
-    m_Figure.Begin(Sceneling());
+    if (!Sceneling()->IsActive()) {
+        SetActive(true);
+        m_Figure.Begin(Sceneling());
+    }
     Register();
 }
 
 void QuestProvider::OnLateFrame(float seconds) {
     const auto camera = GameplayDirector() ? GameplayDirector()->Camera() : nullptr;
     if (!camera) return;
-    const float share = seconds / Veil::ArrivalTime(Distance(camera->Sceneling()->Position(), Position()));
+    const float duration = Veil::ArrivalTime(Distance(camera->Sceneling()->Position(), Position()));
+    const float share = (IsSpawned ? seconds : -seconds) / duration;
     m_Figure.GoOn(Sceneling(), share);
     if (gameplayEffect) m_Marker.GoOn(gameplayEffect->Sceneling(), share);
+    if (!IsSpawned && m_Figure.density <= 0) Leave();
 }
 
 void QuestProvider::Despawn() {
-    if (!std::exchange(IsSpawned, false)) return;
+    if (std::exchange(IsSpawned, false)) Unregister();
+}
+
+void QuestProvider::Leave() {
     SetActive(false);
-    Unregister();
     ShowEffect(false);
 }
 

@@ -19,7 +19,7 @@ public:
                     bool isBlocked, QuestListCallback getQuests);
     void ReloadName();
     void Spawn();
-    void Despawn();
+    void Despawn(); ///< he can't be used any more, and fades out
     void ShowOffer();
     /// Until the quest that unlocks it is finished.
     bool IsBlockedByQuest() const { return isBlockedByQuest; }
@@ -42,11 +42,12 @@ public:
     bool IsSpawned = false;
 
 private:
-    /// Brings the figure or the marker into view.
+    /// Brings the figure or the marker into view, and out of it when the share is negative.
     struct Arrival {
         void Begin(const engine::Ref<engine::Sceneling>& object) { veil.Show(object, density = 0); }
         void GoOn(const engine::Ref<engine::Sceneling>& object, float share) {
-            if (density < 1) veil.Show(object, density = std::min(density + share, 1.0f));
+            const float before = std::exchange(density, engine::Clamp01(density + share));
+            if (density != before) veil.Show(object, density);
         }
         Veil veil;
         float density = 1;
@@ -59,6 +60,7 @@ private:
         if (!questManager->IsSettling()) ShowOffer(); // his button may stay a moment longer
     }
     void ShowEffect(bool isShown);
+    void Leave(); ///< at once
 
     std::string questProviderID; ///< in the quest provider settings
     bool limitOffer = false;
