@@ -137,7 +137,7 @@ void Selectable::ShowState(State state, bool isAtOnce) {
             List<Ref<Graphic>> content;
             for (const Ref<engine::Sceneling>& child : Sceneling()->Children()) child->FindAllInChildren(content, true);
             for (const Ref<Graphic>& graphic : content)
-                if (graphic != target) Fades::Start(graphic, isPale ? Color{1, 1, 1, 0.4f} : Color::White, duration);
+                if (graphic != target) Fades::Start(graphic, isPale ? Color{1, 1, 1, 0.6f} : Color::White, duration);
         }
     } else if (m_Transition == Transition::Sprites) {
         const Ref<Image> image = target.As<Image>();

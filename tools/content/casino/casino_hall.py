@@ -126,6 +126,8 @@ def gaming_table(caption):
 
 def furnishings(shape, block, solids):
     """Carpet, panelling, pillars, plants and the bar."""
+    column = mesh('Pillar', lathe([(0.5, 0), (0.5, 0.3), (0.34, 0.4), (0.34, HEIGHT)], 10, 'cream'))
+    pillar = {'BoxCollider': {'m_Size': [0.9, HEIGHT, 0.9], 'm_Center': [0, HEIGHT / 2, 0], 'm_Sight': 'Fades'}}
     for x in range(-12, 13, 2):
         for z in range(-8, 9, 2):
             diamond = [(x + dx * 0.55, z + dz * 0.55) for dx, dz in ((0, 1), (1, 0), (0, -1), (-1, 0))]
@@ -136,10 +138,7 @@ def furnishings(shape, block, solids):
             shape.add(box((size[0], 0.12, size[1]), (at[0], 5, at[1]), 'amber', material='LampAmber'))
         for x in (-12.2, -6, 0, 6, 12.2):
             if x or hand > 0:
-                shape.add(lathe([(0.5, 0), (0.5, 0.3), (0.34, 0.4), (0.34, HEIGHT)], 10, 'cream', (x, 0, hand * 8.4)))
-                # As deep as the wall, of which the camera takes it for a part
-                at = (x, 0, hand * (8 + WALL / 2))
-                solids.append(solid('pillar', (0.9, HEIGHT, WALL), at, (0, HEIGHT / 2, 0), layer='NotClimb'))
+                solids.append(fx.node('pillar', pillar, base=column, at=(x, 0, hand * 8.4), layer='NotClimb'))
         # Beside the pillars: the camera of who stands at the exit keeps clear of them
         block((0.7, 0.7, 0.7), (hand * 5, 0, -7.9), 'amber*0.7')
         shape.add(blob((0.45, 0.7, 0.45), (hand * 5, 1.3, -7.9)))

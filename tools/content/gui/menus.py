@@ -196,9 +196,9 @@ def main_menu():
         'goals': next_achievements(),
         'others': node(at(-104, (300, 252)), others, VerticalLayoutGroup={'m_Spacing': 12}),
     }
-    children['versionBacking'] = card(place((110, 32), (139, 19), 'bottom-left'), color=VEIL)
+    children['versionBacking'] = card(place((110, 32), (139, 24), 'bottom-left'), color=VEIL)
     children['version'] = label(
-        place((110, THUMB_HIGH), (139, 4), 'bottom-left', 'bottom'),
+        place((110, THUMB_HIGH), (139, 13), 'bottom-left', 'bottom'),
         size=18,
         align='LowerCenter',
         shadow=1,
