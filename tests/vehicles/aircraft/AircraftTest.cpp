@@ -325,9 +325,11 @@ TEST_F(Aircraft, AirTrafficFliesEveryRouteAndEndsOutsideItsBox) {
 }
 
 TEST_P(AircraftAtRate, GliderFollowsTheCameraPassesHitsOnAndSettles) {
+    const auto delivered = SpawnVehicle("Vehicle.Glider", {-15, 0, 0});
     const auto glider = SpawnVehicle("Vehicle.Glider", {5, 4, 0});
     StepSeconds(2.5f);
     EXPECT_NEAR(Height(glider), 0.45f, 0.25f);
+    EXPECT_NEAR(Height(delivered), 0.45f, 0.25f) << "it sinks into the ground";
     glider->health->ApplyDamage(10, DamageTypes::Shot, {}, {}, 0);
     EXPECT_EQ(hero->Health()->GetCurrentHealth(), 1);
     Board(glider);

@@ -371,7 +371,7 @@ def glider():
         'Body': {'m_Mass': 90, 'm_Drag': 1.6, 'm_UsesGravity': False, 'm_Frozen': 'Rotation'},
         'BoxCollider': {'m_Size': [1.3, 0.26, 1.4], 'm_Surface': SMOOTH},
         'GliderHealth': {},
-        'GliderManager': {'m_LandHitPoint': '#keel', 'm_LandDistance': 0.3},
+        'GliderManager': {'m_LandHitPoint': '#landing', 'm_LandDistance': 0.85},
         'GliderControls': {'m_MaxForce': 32, 'm_ReverseForce': 14},
         'PlayerGliderController': {},
         'GliderAnimatorHandler': {},
@@ -379,7 +379,8 @@ def glider():
         'AudioSource': fx.source('aircraft/turbine_loop', 30, loops=True, volume=0.35),
     }
     model = fx.node('model', {'Animator': {'m_Controller': glider_animator()}}, mesh('Glider', 'board'))
-    points = fx.node('keel', at=(0, -0.05, 0)), fx.node('camera', at=(0, 1.9, 0))
+    # The ground is measured from above it: a bought glider begins in the ground, and would never find it from its keel.
+    points = fx.node('landing', at=(0, 0.5, 0)), fx.node('camera', at=(0, 1.9, 0))
     parts = model, seat((0, 0.15, 0), (-1.2, -0.2, 0), 0, 2.4), *points
     return save('glider', '', *parts, components=components, tag='Glider', layer='Impact')
 
