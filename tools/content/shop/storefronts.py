@@ -552,9 +552,10 @@ def main(out):
     boxes = {'TeleportToMinigameInteractiveObject': room, 'MapIcon': {'m_icon': icon('LootShop')}}
     # A bought ship is launched some widths away from the buyer, who stands so near the edge that he sees it below.
     landing = sites.site('industry', 655, sites.QUAY + 0.8, 1, 1, sites.NORTH)
-    # A bought car stands before the buyer where there is room, so he looks into the yard.
+    # A bought car or helicopter stands before the buyer where there is room, so he looks into a yard.
     x, _, z = site['vehicle_shop_yard'].door
-    sale = sites.site('industry', x - 12, z - 0.5, 1, 1, sites.SOUTH)
+    yard = sites.site('industry', x - 12, z - 0.5, 1, 1, sites.SOUTH)
+    airfield = sites.site('airfield', 1074, 430, 1, 1, sites.WEST)  # beside the hangar
     city = {
         'lootShop': {
             'position': site['loot_shop'].door,
@@ -564,10 +565,8 @@ def main(out):
         'shipShop': entrance_at(landing, 76030, 'ShipShop', WaterShopTrigger=ships),
         'weaponShop': at_facade('WeaponShop', site['weapon_shop']),
         'skateShop': at_facade('SkateShop', site['skate_shop']),
-        'vehicleShop': entrance_at(sale, 51042, 'VehicleShop', VehicleShoppingZone=zone(51042, 'Car')),
-        'aircraftShop': entrance_at(
-            site['aircraft_shop'], 76033, 'AircraftShop', AirplaneShoppingZone=zone(76033), AirplaneShop={}
-        ),
+        'vehicleShop': entrance_at(yard, 51042, 'VehicleShop', VehicleShoppingZone=zone(51042, 'Car')),
+        'aircraftShop': entrance_at(airfield, 76033, 'AircraftShop', AirplaneShoppingZone=zone(76033), AirplaneShop={}),
     }
     write_json(content / 'scenes/SmallCity (Simple).scene.json.d/shops.json', COMMENT, in_director(city))
     write_json(content / 'scenes/Showroom.scene.json', COMMENT, showroom())
