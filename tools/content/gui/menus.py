@@ -303,12 +303,14 @@ def pause():
 
 
 def guide():
+    arrows = {  # there are none where it has a single page
+        'prev': {'children': {'previousKey': key_cap('AltGUI_LB', (17, -57))}},
+        'next': {'children': {'nextKey': key_cap('AltGUI_RB', (13, -57))}},
+    }
     children = {
-        'pages': node({'m_AnchoredPosition': [0, -16]}, base='gui/Guide'),
+        'pages': node({'m_AnchoredPosition': [0, -16]}, base='gui/Guide', changes=arrows),
         'close': icon_button('close', place((76, 76), (-54, -54), 'top-right'), 'ui/Cross', Button=UNFOCUSED),
         'closeKey': key_cap('No', (-98, -52), 'top-right'),
-        'previousKey': key_cap('AltGUI_LB', (-329, 22)),
-        'nextKey': key_cap('AltGUI_RB', (359, 22)),
     }
     return screen(
         children,
