@@ -45,6 +45,9 @@ public:
     void Add(const Look& look);
     /// What is added from now on is worn or held by a figure: it stays whole with it where a clip plane opens a wall.
     void SetWorn(bool isWorn) { m_IsWorn = isWorn; }
+    /// The share of their size at which meshes are drawn from now on, while their feet stay in place.
+    void SetGrowth(float share) { m_Growth = share; }
+    float Growth() const { return m_Growth; }
     /// World-space triangles for this frame: particles, trails, labels. The vertices are copied.
     void AddTriangles(const engine::Material& material, std::span<const MeshUpload::Point> points,
                       std::span<const uint16_t> indices, Vector3 center, const ShaderValues* values = nullptr,
@@ -153,6 +156,7 @@ private:
     const OcclusionBuffer* m_Occlusion = nullptr;
     Vector2 m_Pixels;
     bool m_IsWorn = false;
+    float m_Growth = 1;
     std::vector<Entry> m_Entries;
     std::vector<Item> m_Items;
     std::vector<Batch> m_Batches;

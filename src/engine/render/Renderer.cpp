@@ -91,6 +91,10 @@ void Renderer::CollectMesh(DrawList& list, const Mesh& mesh, const Matrix4& matr
                         .receivesShadows = m_ReceivesShadows,
                         .hasMirroredBones = hasMirroredBones,
                         .isProminent = m_IsProminent};
+    if (const float growth = list.Growth(); growth < 1 && firstBone == ~0u) {
+        const Vector3 middle = m_Box.Center(), foot{middle.x, middle.y - m_Box.Extents().y, middle.z};
+        look.matrix = Matrix4::Pose(foot * (1 - growth), {}, Vector3::One * growth) * matrix;
+    }
     const auto areAll = [&](bool (*is)(const engine::Material&)) {
         return std::ranges::all_of(m_Materials.Span(),
                                    [&](const Held<engine::Material>& material) { return material && is(*material); });

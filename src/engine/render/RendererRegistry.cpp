@@ -12,6 +12,7 @@ constexpr int64_t StillFrames = 60; ///< after which a thing counts as not movin
 // Smaller things are left out, in pixels of a view.
 constexpr float SmallestSeen = 1.5f, SmallestCaster = 5;
 constexpr float SmallestShare = 1 / 320.0f; ///< of a view's height; a phone's pixels are finer than eyes
+constexpr float Grown = 1.4f;               ///< times the smallest size: so near they have grown to their own
 
 /// The edge of a square as large as the box's largest side: a long, thin thing fades from sight before a block does.
 float ApparentSize(const Renderer& renderer, const Bounds& worldBox) {
@@ -115,10 +116,10 @@ void RendererRegistry::Collect(DrawList& list, const View& view, const Limits& l
         if (!m_InSight[i]) continue;
         const float distance = Distance(view.detailPosition, {b[0][i], b[1][i], b[2][i]});
         const float least = leastHeight * distance;
-        if (m_Sizes[i] < view.leastSize ||
-            (m_Sizes[i] * view.detailFactor < least &&
-             (m_Sizes[i] * view.fullDetailFactor < least || !m_Renderers[i]->IsProminent())))
-            continue;
+        float height = m_Sizes[i] * view.detailFactor;
+        if (height < Grown * least && m_Renderers[i]->IsProminent())
+            height = std::max(height, m_Sizes[i] * view.fullDetailFactor);
+        if (m_Sizes[i] < view.leastSize || height < least) continue;
         if (limits.leavesOutMoving && m_Frame - m_Moved[i] < StillFrames) continue;
         Renderer& renderer = *m_Renderers[i];
         if (limits.parts > 1 && int(renderer.Sceneling()->Id() % limits.parts) != limits.part) continue;
@@ -129,8 +130,11 @@ void RendererRegistry::Collect(DrawList& list, const View& view, const Limits& l
         if (const float limit = view.layerDistances[layer] * farScale; limit > 0 && distance > limit) continue;
         if (distance > limits.distance && view.DistanceTo(renderer.m_Box.ClosestPoint(view.position)) > limits.distance)
             continue;
+        // Small things grow from their feet as they come near, or they would pop up.
+        list.SetGrowth(view.isShadow || view.isOrthographic ? 1 : InverseLerp(0.9f * least, Grown * least, height));
         CollectFor(renderer, list, view, limits.occlusion);
     }
+    list.SetGrowth(1);
     figures.allRenderers = int(count);
 }
 

@@ -433,6 +433,24 @@ TEST_F(Studio, DistantMeshesAreSimplified) {
     EXPECT_LE(others, 8) << "only at the outline";
 }
 
+TEST_F(Studio, SmallThingsGrowIntoView) {
+    picture = NewAsset<Texture>("Picture", TextureInfo{.width = 160, .height = 160, .hasDepth = true});
+    camera->SetTarget(picture);
+    Quality::Current().geometryScale = 0.1f;
+    Put({0, 0, 0});
+    int pixels = 0, most = 0;
+    for (float distance = 30; distance > 5.4f; distance *= 0.98f) {
+        eye->SetPosition({0, 0, -distance});
+        Loop::Step(0.02);
+        const int before =
+            std::exchange(pixels, int(std::ranges::count_if(picture->Read(), [](Color c) { return c.r > 0.3f; })));
+        if (distance > 29) EXPECT_EQ(pixels, 0);
+        most = std::max(most, pixels - before);
+    }
+    EXPECT_GT(pixels, 600);
+    EXPECT_LT(most, 120) << "at once";
+}
+
 TEST_F(Studio, NestedCameraRendering) {
     const Held<Material> glass = Drawing::DefaultMaterial()->Copy();
     glass->SetQueue(3000);

@@ -33,15 +33,19 @@ def boulders(half, color, seed):
     return rock
 
 
-def ore_block():
-    """Rock with glinting veins and a charge on each face."""
-    rock = boulders(4, 'steel', 3)
+def charge():
+    """On each face of the ore."""
     face = box((0.9, 0.55, 0.06), (0, 1.75, 4.2), 'amber')
     for x in (-0.12, 0, 0.12):
         face.add(beam((x, 1.1, 4.25), (x, 1.65, 4.25), 0.06, color='red'))
     face.add(box((0.42, 0.08, 0.16), (0, 1.33, 4.25), 'ink'))
     face.add(box((0.09, 0.26, 0.02), (0, 1.98, 4.24), 'ink'))
-    face.add(box((0.09, 0.08, 0.02), (0, 1.83, 4.24), 'ink'))
+    return face.add(box((0.09, 0.08, 0.02), (0, 1.83, 4.24), 'ink'))
+
+
+def ore_block():
+    """Rock with glinting veins."""
+    rock, face = boulders(4, 'steel', 3), Shape()
     for i, (x, y) in enumerate([(-2.4, 1.2), (-1.6, 3.1), (-1.2, 2.6), (1.5, 0.9), (2.2, 2.7), (0.7, 3.7), (2.7, 2.2)]):
         vein = blob((0.22, 0.15, 0.2), (x, y, 4.1), 'amber', i, 0.3, False)
         face.add(vein)
@@ -151,6 +155,7 @@ def meshes(folder):
         'Ceiling': ceiling(),
         'Pillar': boulders(2, 'bark', 1),
         'Ore': ore_block(),
+        'Charge': charge(),
         'Timber': timber(),
         'Desk': desk(),
         'Lift': lift(HEIGHT),

@@ -71,7 +71,8 @@ def cell():
     # The diagonal probes reach 9 m of the 11.3 m to the next cell's centre.
     probe = {'m_Radius': 2.6, 'm_IsTrigger': True}
     parts = {'SphereCollider': probe, 'App::Cell': {'rock': '#rock'}, 'OreCellInteractiveObject': blasting}
-    rock = model('rock', 'Ore', block(8), layer='NotClimb')
+    charges = (model('charge', 'Charge', {'Canopy': {}}, rotation=(0, yaw, 0)) for yaw in range(0, 360, 90))
+    rock = model('rock', 'Ore', block(8), *charges, layer='NotClimb')
     return save('Cell', fx.effect(rock, components=parts, layer=PROBE_LAYER))
 
 
