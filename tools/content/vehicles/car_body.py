@@ -12,6 +12,8 @@ GRID = 0.3  # metres between the vertices of a panel
 SIDES = (('Left', 1), ('Right', -1))
 
 MATERIALS['Paint'] = dict(color=(1, 1, 1, 1), roughness=0.4)  # the game tints it
+# Dark, so that one sees when somebody brakes
+MATERIALS['LampTail'] = dict(color=linear('red*0.45'), glow=(0.12, 0.01, 0.01), roughness=0.4)
 MATERIALS['LampBrake'] = dict(color=linear('coral'), glow=(1, 0.08, 0.04), roughness=0.4)
 
 
@@ -289,7 +291,7 @@ class CarBody:
         if m.rear == 'chassis':
             shape.add(self.chassis())
         lamp_y = max(m.nose_top - 0.17, m.sill + 0.24) if not m.is_heavy else m.sill + 0.36
-        shape.add(self.lamps(m.nose, 1, lamp_y, 'LampWhite')).add(self.rear_lamps('LampRed'))
+        shape.add(self.lamps(m.nose, 1, lamp_y, 'LampWhite')).add(self.rear_lamps('LampTail'))
         grille = (self.flank(m.nose, lamp_y) * 2 - 0.8, max(0.1, m.nose_top - lamp_y - 0.1), 0.03)
         shape.add(box(grille, (0, lamp_y, m.nose + 0.048), 'ink'))
         return shape.add(self.roof()).add(self.interior())
@@ -417,7 +419,7 @@ class CarBody:
             )
         roof = (self.flank(0, m.glass_top) * 2, m.roof - m.glass_top, m.roof_front - m.roof_back)
         shape.add(box(roof, (0, m.glass_top, (m.roof_front + m.roof_back) / 2), self.color, (0.9, 0.95), self.material))
-        shape.add(self.lamps(m.nose, 1, m.nose_top - 0.17, 'LampWhite')).add(self.rear_lamps('LampRed'))
+        shape.add(self.lamps(m.nose, 1, m.nose_top - 0.17, 'LampWhite')).add(self.rear_lamps('LampTail'))
         return shape.add(self.chassis()) if m.rear == 'chassis' else shape
 
     def pieces(self):

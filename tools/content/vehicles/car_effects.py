@@ -89,7 +89,14 @@ def main(folder):
         PlaysByItself=False,
     )
     save('tyre_smoke', 'Of a sliding tyre.', {'components': smoke['components']})
-    mark = {'m_Width': 0.22, 'm_Time': 12, 'm_Distance': 0.4, 'm_Color': [0.05, 0.05, 0.06, 0.55], 'm_IsFlat': True}
+    mark = {
+        'm_Width': 0.22,
+        'm_Time': 12,
+        'm_Distance': 0.4,
+        'm_Color': [0.05, 0.05, 0.06, 0.55],
+        'm_IsFlat': True,
+        'm_SortingOrder': -1,
+    }
     save(
         'skid_mark',
         'Lies on the road behind a sliding tyre.',

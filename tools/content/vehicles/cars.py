@@ -149,7 +149,13 @@ def base_template():
     }
 
 
-PAINTED_LAMPS = {'LampWhite': 'white', 'LampRed': 'red', 'LampAmber': 'amber', 'LampBlue': 'blue'}
+PAINTED_LAMPS = {
+    'LampWhite': 'white',
+    'LampRed': 'red',
+    'LampTail': 'red*0.45',
+    'LampAmber': 'amber',
+    'LampBlue': 'blue',
+}
 
 
 class CarTemplate:

@@ -89,7 +89,7 @@ class KartBody(CarBody):
         shape.add(self.nose()).add(self.bumpers()).add(self.engine())
         shape.add(beam((x, 0.2, z + 0.85), (x, y + 0.38, z + 0.47), 0.02, 6, 'steel'))
         shape.add(steering_wheel(), at=(x, y + 0.395, z + 0.45))
-        return shape.add(self.lamps(m.nose, 1, 0.24, 'LampWhite', (0.16, 0.07), 0.02)).add(self.rear_lamps('LampRed'))
+        return shape.add(self.lamps(m.nose, 1, 0.24, 'LampWhite', (0.16, 0.07), 0.02)).add(self.rear_lamps('LampTail'))
 
     def rear_lamps(self, material, out=0.0):
         shape = Shape()
@@ -116,7 +116,7 @@ class KartBody(CarBody):
             for axle in m.axles:
                 tyre = lathe([(m.radius, -0.09), (m.radius, 0.09)], 8, 'ink')
                 shape.add(tyre, at=(side * self.track, m.radius, axle), rotate=turn(z=90))
-        return shape.add(self.lamps(m.nose, 1, 0.24, 'LampWhite', (0.16, 0.07))).add(self.rear_lamps('LampRed'))
+        return shape.add(self.lamps(m.nose, 1, 0.24, 'LampWhite', (0.16, 0.07))).add(self.rear_lamps('LampTail'))
 
     def pieces(self):
         return {

@@ -79,7 +79,7 @@ class TractorBody(CarBody):
             shape.add(self.wing(side))
         if m.roof - y > HEADROOM:
             shape.add(self.roof_frame())
-        return shape.add(self.bonnet()).add(self.head_lamps()).add(self.rear_lamps('LampRed'))
+        return shape.add(self.bonnet()).add(self.head_lamps()).add(self.rear_lamps('LampTail'))
 
     def head_lamps(self):
         m = self.m
@@ -116,7 +116,7 @@ class TractorBody(CarBody):
             for axle, radius in zip(m.axles, (m.front_radius, m.radius)):
                 tyre = lathe([(radius, -radius * 0.3), (radius, radius * 0.3)], 10, 'ink')
                 shape.add(tyre, at=(side * self.track, radius, axle), rotate=turn(z=90))
-        return shape.add(self.head_lamps()).add(self.rear_lamps('LampRed'))
+        return shape.add(self.head_lamps()).add(self.rear_lamps('LampTail'))
 
     def pieces(self):
         m = self.m
