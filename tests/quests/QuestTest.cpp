@@ -46,6 +46,7 @@
 #include "world/vehicles/VehiclesManager.h"
 #include "world/vehicles/aircraft/drones/DronePackage.h"
 #include "world/vehicles/traffic/RoadGraph.h"
+#include "world/weapons/WeaponsComponent.h"
 
 using namespace App;
 using namespace support;
@@ -569,6 +570,7 @@ TEST_F(CityQuests, TheVanIsLostAtOnceOrWhoeverIsNearInTheEndHasFollowedIt) {
     ASSERT_TRUE(Reaches("GoTo"));
     DriveTo(Objective()->Position() + Vector3{4, 0, 0});
     ASSERT_TRUE(Reaches("LeaveCurrentVehicle"));
+    const auto car = Hero()->GetVehicle();
     Tap(KeyCode::F);
     ASSERT_TRUE(Shows(PanelType::QuestNotification, 6)) << "Boris calls once he is out";
     Screenshot("unloading");
@@ -579,8 +581,14 @@ TEST_F(CityQuests, TheVanIsLostAtOnceOrWhoeverIsNearInTheEndHasFollowedIt) {
     ASSERT_TRUE(van);
     van->Health()->ApplyDamage(200, DamageTypes::Explosion, {}, {}, 0);
     ASSERT_TRUE(Reaches("Collect")) << "the first power suffices";
-    TakeGun();
+    StepSeconds(0.5f);
+    TakeWheel(car);
+    DriveTo(Objective()->Position());
     Collect(1000);
+    const auto& weapons = Hero()->WeaponsComponent;
+    EXPECT_TRUE(weapons->CurrentWeapon() && !weapons->IsWeaponArmed()) << "it would stick out of the dashboard";
+    Tap(KeyCode::F);
+    EXPECT_TRUE(StepUntil([&] { return weapons->IsWeaponArmed(); }, 6));
 }
 
 TEST_F(CityQuests, CarsAreDeliveredAndTheirBuyersWantTheirMoneyBack) {

@@ -99,7 +99,7 @@ private:
         if (WantsBareHands())
             weapons.UnequipWeapon();
         else if (!checkInventory || weapons.AvailableWeapons().Contains(Wanted()))
-            weapons.EquipWeapon(Wanted(), true);
+            weapons.EquipWeapon(Wanted(), !Player()->GetVehicle()); // a driver takes it up when he gets out
         else
             return;
         Finish();
