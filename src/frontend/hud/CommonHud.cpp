@@ -92,14 +92,17 @@ void CommonHud::OnUpdate(float) {
 /// quest, which has earned them, they stand large above its box and beside who speaks. Scenes without an aim have a
 /// place for them at the top.
 void CommonHud::PlaceTexts(bool isPlaying, bool isTalk) const {
-    constexpr float LargeScale = 1.3f, MenuScale = 0.88f;
+    constexpr float LargeScale = 1.3f, MenuScale = 0.88f, SmallestScale = 0.7f;
     constexpr int RowsInMenus = 3;
-    // Canvas units from the middle of the upper edge
-    const engine::Vector2 InMenus{100, -std::max(66.0f, hudText->TopOf(RowsInMenus) * MenuScale + 2)};
+    constexpr float Band = 66; // canvas units above the titles
+    const float top = std::max(hudText->TopOf(RowsInMenus), 1.0f),
+                scaleInMenus = engine::Clamp((Band - 2) / top, SmallestScale, MenuScale);
+    // From the middle of the upper edge
+    const engine::Vector2 InMenus{100, -std::max(Band, top * scaleInMenus + 2)};
     constexpr engine::Vector2 InTalks{400, -380};
     const auto frame = engine::RectTransform::Of(hudText->Sceneling());
     const bool isInPlace = isPlaying || frame->AnchorMin().y == 1;
-    hudText->Sceneling()->SetLocalScale(engine::Vector3::One * (isTalk ? LargeScale : isInPlace ? 1 : MenuScale));
+    hudText->Sceneling()->SetLocalScale(engine::Vector3::One * (isTalk ? LargeScale : isInPlace ? 1 : scaleInMenus));
     if (isInPlace) return frame->SetAnchoredPosition(m_TextsPlace);
     const auto canvas = engine::Canvas::Of(Sceneling());
     const engine::Vector2 screen = engine::Canvas::ScreenSize(),
