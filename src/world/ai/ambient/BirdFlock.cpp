@@ -15,6 +15,7 @@ private:
     struct Bird {
         Ref<engine::Sceneling> body;
         Vector3 home;      ///< beside the flock's object
+        Vector3 size;      ///< its scale
         float yaw = 0;     ///< degrees
         float phase = 0;   ///< of its pecking, 0..1
         float courage = 0; ///< metres at which it takes off
@@ -26,7 +27,7 @@ private:
         m_Director = FindInParents<GameplayDirector>();
         for (int i = 0; i < Sceneling()->ChildCount(); ++i) {
             const auto body = Sceneling()->Child(i);
-            m_Birds.push_back({body, body->LocalPosition(), engine::Random::Range(0.0f, 360.0f),
+            m_Birds.push_back({body, body->LocalPosition(), body->LocalScale(), engine::Random::Range(0.0f, 360.0f),
                                engine::Random::Value(), engine::Random::Range(2.5f, 4.5f)});
         }
     }
@@ -53,6 +54,8 @@ private:
         bird.height = engine::Clamp01(bird.height + deltaTime * (bird.isFlying ? 1 / TakeOff : -1 / Landing));
         bird.body->SetActive(bird.height < 1);
         if (bird.height >= 1) return;
+        constexpr float Leaving = 0.4f; // of its way, on which it becomes smaller until nobody sees it
+        bird.body->SetLocalScale(bird.size * std::min((1 - bird.height) / Leaving, 1.0f));
 
         if (bird.height > 0) {
             const Vector3 way = engine::Quaternion::Euler(0, bird.yaw, 0) * Vector3::Forward;
