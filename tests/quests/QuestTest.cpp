@@ -584,7 +584,12 @@ TEST_F(CityQuests, TheVanIsLostAtOnceOrWhoeverIsNearInTheEndHasFollowedIt) {
     StepSeconds(0.5f);
     TakeWheel(car);
     DriveTo(Objective()->Position());
-    Collect(1000);
+    Collect(1000, [] {
+        StepFrames(3);
+        EXPECT_TRUE(Giver("Boris")->Sceneling()->IsActive()) << "the result shows him, far away as he is";
+        Tap(KeyCode::Enter);
+    });
+    EXPECT_FALSE(Giver("Boris")->Sceneling()->IsActive());
     const auto& weapons = Hero()->WeaponsComponent;
     EXPECT_TRUE(weapons->CurrentWeapon() && !weapons->IsWeaponArmed()) << "it would stick out of the dashboard";
     Tap(KeyCode::F);

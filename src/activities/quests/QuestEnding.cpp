@@ -25,7 +25,9 @@ Ref<engine::Sceneling> QuestEnding::FindSpeaker() const {
     engine::List<Ref<QuestProvider>> givers;
     engine::Scenes::FindAll(givers, true);
     const auto* speaker = givers.Find([&](const Ref<QuestProvider>& one) { return one->ProviderID() == m_Speaker; });
-    return speaker ? (*speaker)->Sceneling() : Ref<engine::Sceneling>();
+    if (!speaker) return {};
+    if (!(*speaker)->IsSpawned) (*speaker)->Leave(); // he may be fading out
+    return (*speaker)->Sceneling();
 }
 
 /// Whoever speaks after a fight must not lie behind himself.

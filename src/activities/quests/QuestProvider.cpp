@@ -41,6 +41,8 @@ void QuestProvider::SetIsBlockedByQuest(bool isBlocked) {
         Despawn();
         Unregister(); // the director registers whatever is active when the scene starts
         Leave();
+    } else {
+        Appear();
     }
     if (wasBlocked && !isBlocked) ServiceLocator::SendMessage(MessageID::Minimap::Activated, this, this);
 }
@@ -48,28 +50,36 @@ void QuestProvider::SetIsBlockedByQuest(bool isBlocked) {
 void QuestProvider::Spawn() {
     ShowEffect(isActivateEffect && !ActiveQuest());
     if (std::exchange(IsSpawned, true)) return;
-    if (!Sceneling()->IsActive()) {
-        SetActive(true);
-        m_Figure.Begin(Sceneling());
-    }
+    Appear();
     Register();
+}
+
+void QuestProvider::Appear() {
+    m_IsLeaving = false;
+    if (Sceneling()->IsActive()) return;
+    SetActive(true);
+    m_Figure.Begin(Sceneling());
 }
 
 void QuestProvider::OnLateFrame(float seconds) {
     const auto camera = GameplayDirector() ? GameplayDirector()->Camera() : nullptr;
     if (!camera) return;
     const float duration = Veil::ArrivalTime(Distance(camera->Sceneling()->Position(), Position()));
-    const float share = (IsSpawned ? seconds : -seconds) / duration;
+    const float share = (m_IsLeaving ? -seconds : seconds) / duration;
     m_Figure.GoOn(Sceneling(), share);
     if (gameplayEffect) m_Marker.GoOn(gameplayEffect->Sceneling(), share);
-    if (!IsSpawned && m_Figure.density <= 0) Leave();
+    if (m_IsLeaving && m_Figure.density <= 0) Leave();
 }
 
 void QuestProvider::Despawn() {
-    if (std::exchange(IsSpawned, false)) Unregister();
+    if (!std::exchange(IsSpawned, false)) return;
+    Unregister();
+    m_IsLeaving = true;
 }
 
 void QuestProvider::Leave() {
+    m_IsLeaving = false;
+    m_Figure.density = 1; // whoever shows him for a moment shows him solid
     SetActive(false);
     ShowEffect(false);
 }

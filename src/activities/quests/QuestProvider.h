@@ -20,6 +20,7 @@ public:
     void ReloadName();
     void Spawn();
     void Despawn(); ///< he can't be used any more, and fades out
+    void Leave();   ///< at once
     void ShowOffer();
     /// Until the quest that unlocks it is finished.
     bool IsBlockedByQuest() const { return isBlockedByQuest; }
@@ -60,7 +61,7 @@ private:
         if (!questManager->IsSettling()) ShowOffer(); // his button may stay a moment longer
     }
     void ShowEffect(bool isShown);
-    void Leave(); ///< at once
+    void Appear();
 
     std::string questProviderID; ///< in the quest provider settings
     bool limitOffer = false;
@@ -75,6 +76,7 @@ private:
     bool isBlockedByQuest = false;
     engine::Ref<GameplayEffect> gameplayEffect;
     Arrival m_Figure, m_Marker;
+    bool m_IsLeaving = false; ///< he fades out
 };
 
 }

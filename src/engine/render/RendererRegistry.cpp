@@ -114,7 +114,7 @@ void RendererRegistry::Collect(DrawList& list, const View& view, const Limits& l
     FrameStats& figures = Device::Figures();
     for (size_t i = 0; i < count; ++i) {
         if (!m_InSight[i]) continue;
-        const float distance = Distance(view.detailPosition, {b[0][i], b[1][i], b[2][i]});
+        const float distance = std::max(0.01f, Distance(view.detailPosition, {b[0][i], b[1][i], b[2][i]}));
         const float least = leastHeight * distance;
         float height = m_Sizes[i] * view.detailFactor;
         if (height < Grown * least && m_Renderers[i]->IsProminent())
