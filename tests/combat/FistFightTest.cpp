@@ -60,6 +60,26 @@ TEST_F(FistFight, HeldAttackBeatsSomebodyToDeathAtAnyFrameRate) {
     }
 }
 
+TEST_F(FistFight, FirstBlowReachesWhoWalksAway) {
+    hero->AbilityManager()->SetEnabled(false);
+    for (const int rate : {30, 144}) {
+        SCOPED_TRACE(rate);
+        const FrameRate frames(rate);
+        ResetHero();
+        const auto victim = Dummy({0, 0, 1.9f}, 100, 0);
+        Hold(Attack);
+        EXPECT_TRUE(StepUntil(
+            [&] {
+                victim->Sceneling()->SetPosition(victim->Position() + Vector3::Forward * 1.4f * engine::Time::Delta());
+                return Lost(victim->Health()) > 0;
+            },
+            0.7f));
+        Hold(Attack, false);
+        victim->Despawn();
+        EXPECT_TRUE(StepUntil([&] { return !Fists()->Running(); }, 7));
+    }
+}
+
 TEST_F(FistFight, WhoSatInAVehicleFromTheBeginningStrikesAsWell) {
     hero->AbilityManager()->SetEnabled(false); // a passive power strikes everybody around
     Seat(hero, SpawnVehicle("Vehicle.Car", {-6, 0.3f, 0}));

@@ -3,7 +3,7 @@ from acts import REST, STAND, act, both, standing, waves
 from grips import changed
 from poses import smooth
 from stances import READY, bounce, breathe, from_ready
-from clip_writer import write_family
+from clip_writer import FPS, write_family
 
 OUTPUT = 'clips'
 
@@ -299,6 +299,9 @@ ROUNDHOUSE = blow(
     lands_at=0.31,
 )
 
+# The hero's first one takes as long as a leap
+LEAPING_JAB = blow(0.5, *((seconds + 0.08, pose) for seconds, pose in JAB['keys']), lands_at=0.2)
+
 BLOWS = {
     'jab': JAB,
     'cross': CROSS,
@@ -440,8 +443,11 @@ SLOW_BLOWS = {name: slow(drawn, BLOWS[name]['keys'], BLOWS[name]['lands_at']) fo
     ),
 }
 LONGEST_COMBO = 3
-# Metres forward that a blow carries him, and the hero's first and next
-STEP_IN, LEAP_IN, FOLLOW_UP = 0.35, 0.9, 0.4
+# Metres forward that a blow carries him, and the hero's first and next: enough to reach who walks away from him
+STEP_IN, LEAP_IN, FOLLOW_UP = 0.35, 1.15, 0.5
+# Seconds before a blow lands by which he has arrived: his body follows his clip a frame or two later
+ARRIVAL = 0.05
+HOP = 0.05  # metres by which his feet leave the ground in a leap, instead of sliding
 # Metres to his left by which the hero's first blow shows the player whom he hits. As many go to the right, or the two would
 # turn about each other, and the opponent come before him.
 ASIDE = {'jab': 0.2, 'hook': 0.2, 'cross': -0.2, 'kick': -0.2}
@@ -453,14 +459,16 @@ def strike_share(clip):
     return clip['events'][0][1]
 
 
-def in_combo(clip, index, forward, aside=0, shout=None):
+def in_combo(clip, index, forward, aside=0, shout=None, hop=0):
     """A blow that steps `forward` and `aside`, stands still for an instant when it lands, and deals the hit of this index
     of its move. With a `shout` one hears it coming."""
+    arrives = strike_share(clip) - ARRIVAL * FPS / clip['frames']
 
     def step_in(pose, t):
-        share = smooth(t / strike_share(clip))
+        share = smooth(t / arrives)
         pose.root[0] += aside * share
         pose.root[2] += forward * share
+        pose.hips[1] += hop * 4 * share * (1 - share)
 
     stepping, lands, stop = changed(clip, step_in), strike_share(clip), STOP / clip['frames']
 
@@ -484,12 +492,15 @@ CLIPS = {
     },
     'kick': dict(KICK, events=[('OnKick', strike_share(KICK)), ('OffKick', 0.7)]),
     **{
-        f'{name}_{index}': in_combo(
-            clip, index, FOLLOW_UP if index else LEAP_IN, 0 if index else ASIDE.get(name, 0), SHOUTS.get(name)
-        )
+        f'{name}_0': in_combo(clip, 0, LEAP_IN, ASIDE.get(name, 0), SHOUTS.get(name), HOP)
+        for name, clip in (BLOWS | {'jab': LEAPING_JAB}).items()
+        if name != 'shove'
+    },
+    **{
+        f'{name}_{index}': in_combo(clip, index, FOLLOW_UP, shout=SHOUTS.get(name))
         for name, clip in BLOWS.items()
         if name != 'shove'
-        for index in range(LONGEST_COMBO)
+        for index in range(1, LONGEST_COMBO)
     },
     **{
         f'slow_{name}_{index}': in_combo(clip, index, STEP_IN, shout=0)

@@ -39,6 +39,9 @@ GRABS = {
     'Headbutt': ((12, 16), 0, 1.14, None),
     'Slam': ((10, 40), 2, 1.38, (0, 1, -6)),
 }
+# A blow takes over within this share of the clip before it, which may last for seconds. The hero's do so at once, or most
+# of his leap would be lost.
+FADE, LEAP_FADE = 0.04, 0.015
 NEXT_BLOW_AT = 0.6  # share of a blow after which a held button goes on to the next one
 FALL_AFTER = {'Weak': 0.08, 'Medium': 0.1, 'Stagger': 0.22}  # seconds; of the first two only the dead fall
 FREE_BEFORE_END = {'Weak': 0.43, 'Medium': 0.68, 'Stagger': 0.12}  # seconds of the clip that he need not stay for
@@ -59,7 +62,7 @@ def animation(name, clip, then=None, **more):
         'name': name,
         'maxRemainExitTime': 0.12,
         'useCustomTransition': True,
-        'customTransitionDuration': 0.04,
+        'customTransitionDuration': FADE,
         **more,
     }
 
@@ -77,6 +80,7 @@ def attack(tid, blows):
             f'fists.glb#{blow[0]}_{n}',
             names[n + 1],
             preventYRotation=blow[0] in ('kick', 'roundhouse'),
+            customTransitionDuration=FADE if blow[0].startswith('slow') else LEAP_FADE,
         )
         for n, blow in enumerate(blows)
     ]

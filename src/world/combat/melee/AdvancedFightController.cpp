@@ -203,6 +203,8 @@ void AdvancedFightController::UpdateStrafe(Vector3 cameraForward, float horizont
 Vector3 AdvancedFightController::StopBeforeOthers(Vector3 velocity) const {
     constexpr float Apart = 0.95f, Reach = 1.4f, Height = 1.5f; // metres
     constexpr float Settling = 0.1f, Leaving = 1.5f;            // seconds; metres a second
+    // Until his speed is set again; a leap that slowed down any earlier would not reach who walks away
+    const float next = engine::Time::Delta() + engine::Time::PhysicsDelta();
     if (!running && !(meleeWeaponController && meleeWeaponController->Running())) return velocity;
     std::array<Ref<engine::Collider>, 32> colliders;
     const int count =
@@ -215,7 +217,8 @@ Vector3 AdvancedFightController::StopBeforeOthers(Vector3 velocity) const {
         const float distance = gap.Flat().Length();
         if (distance < 0.01f || std::abs(gap.y) > Height) continue;
         const Vector3 way = gap.Flat() / distance;
-        const float most = std::max((distance - Apart) / Settling, -Leaving);
+        const float room = distance - Apart;
+        const float most = room > 0 ? room / next : std::max(room / Settling, -Leaving);
         velocity -= way * std::max(Dot(velocity, way) - most, 0.0f);
     }
     return velocity;
