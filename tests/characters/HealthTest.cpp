@@ -99,12 +99,17 @@ TEST_F(HealthTest, DeathFiresOnceAndOnlyAResetRevives) {
     EXPECT_TRUE(health->WasShot);
     health->Heal(500);
     EXPECT_EQ(Points(), 100);
+    health->ResetHealth(1.5f); // as after a booster of the maximum
+    health->Heal(10);
+    EXPECT_EQ(Points(), 150);
+    EXPECT_EQ(Told(), "30 0 healed ");
+    Hit(50);
     health->Squash(false, DamageTypes::TankSquash);
     EXPECT_EQ(Points(), 40);
     health->Squash(false, DamageTypes::TankSquash);
     health->Squash(true, DamageTypes::TankSquash);
     Hit(10), health->Heal(10), health->Kill(hero, DamageTypes::Ability, 0);
-    EXPECT_EQ(Told(), "30 0 60 0 40 dead ");
+    EXPECT_EQ(Told(), "50 60 0 40 dead ");
     EXPECT_TRUE(health->Dead() && !patient->IsAlive() && health->DeathDamageType == DamageTypes::TankSquash);
     patient->Resurrect(0.5f);
     EXPECT_EQ(Told(), "healed ");

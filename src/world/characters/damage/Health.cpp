@@ -158,8 +158,9 @@ void Health::Squash(bool isCritical, DamageTypes kind, std::source_location caus
     ApplyDamage(isCritical ? current : std::max(0.0f, current - 0.4f * GetMaxHealth()), kind, {}, {}, 0, cause);
 }
 
+/// Takes nothing from who still has more than his maximum, because a booster ended.
 void Health::Heal(float amount) {
-    if (!Dead()) currentHealth = std::clamp(currentHealth + amount, 0.0f, GetMaxHealth());
+    if (!Dead()) currentHealth = std::clamp(currentHealth + amount, 0.0f, std::max(currentHealth, GetMaxHealth()));
 }
 
 void Health::ResetHealth(float fraction) {
