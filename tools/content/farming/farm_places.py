@@ -261,48 +261,34 @@ def silo(at, yaw):
     )
 
 
-def ball(radius, height, color, sides=9):
-    rings = [(radius * math.sin(a), height * (0.5 - 0.5 * math.cos(a))) for a in (0.5, 1.1, 1.7, 2.3, 2.8)]
-    return lathe(rings, sides, color, crease=70)
+def tyre():
+    return lathe([(0.2, 0), (0.34, 0), (0.38, 0.06), (0.38, 0.18), (0.34, 0.24), (0.2, 0.24)], 12, 'ink', crease=40)
 
 
-def pumpkin():
-    return ball(0.18, 0.24, 'terracotta').add(box((0.04, 0.08, 0.04), (0, 0.21, 0), 'moss'))
+def wheel():
+    return tyre().add(lathe([(0.22, 0.2), (0.2, 0.26), (0.08, 0.26), (0.06, 0.3)], 12, 'amber', crease=30))
 
 
-def cabbage():
-    shape = ball(0.13, 0.22, 'mint')
-    for i in range(5):
-        leaf = blob((0.08, 0.09, 0.03), color='leaf', seed=i, fine=False)
-        shape.add(leaf, (0.13 * math.sin(1.257 * i), 0.09, 0.13 * math.cos(1.257 * i)), turn(y=72 * i))
-    return shape
-
-
-def tomato():
-    return ball(0.14, 0.22, 'red').add(lathe([(0.07, 0.205), (0.01, 0.24)], 5, 'leaf', crease=0))
-
-
-def carrots():
-    shape = box((0, 0, 0))
-    for x in -0.08, 0.04:
-        carrot = lathe([(0.015, 0), (0.06, 0.26), (0.045, 0.3, 'leaf'), (0.09, 0.42)], 6, 'coral', crease=60)
-        shape.add(carrot, (x, 0.08, -0.16), turn(x=78))
-    return shape
+def fuel_can():
+    shape = box((0.3, 0.42, 0.18), color='red', bevel=0.03).add(box((0.2, 0.05, 0.05), (-0.03, 0.46, 0), 'red*0.7'))
+    return shape.add(lathe([(0.035, 0), (0.035, 0.08)], 8, 'ink'), (0.1, 0.42, 0))
 
 
 def market_stall():
-    """An open shed with crates of produce on its counter. It faces +z."""
+    """An open shed with wheels and fuel on its counter, since it sells vehicles. It faces +z."""
     width, depth = 8, 3.4
     shape = box((width, 2.7, 0.15), (0, 0, -depth / 2), 'wood').add(box((width, 0.9, 1), (0, 0, 1.1), 'bark'))
     for side in -1, 1:
         shape.add(box((0.18, 2.7, 0.18), (side * (width / 2 - 0.1), 0, depth / 2 - 0.1), 'wood'))
         for level in 0, 1:
             shape.add(box((1.2, 0.6, 0.8), (side * 2.8, level * 0.6, -1.1), 'amber*0.8', bevel=0.06))
-    for i, kind in enumerate((pumpkin, cabbage, tomato, carrots, pumpkin)):
-        x = (i - 2) * 1.5
-        shape.add(box((1.2, 0.22, 0.8), (x, 0.9, 1.1), 'wood'))
-        for k in range(6):
-            shape.add(kind(), (x + k % 3 * 0.36 - 0.36, 1.1, 0.92 + k // 3 * 0.36), turn(y=50 * k))
+    for x in -3, 0, 3:
+        for i in range(3 if x else 2):
+            shape.add(wheel() if i == 2 else tyre(), (x, 0.9 + i * 0.25, 1.1))
+    for x in -1.7, -1.3, 1.3, 1.7:
+        shape.add(fuel_can(), (x, 0.9, 1.15))
+    for x in -1.1, 0, 1.1:
+        shape.add(wheel(), (x, 1.7, -1.6), turn(x=90))
     return shape.add(box((4.4, 0.8, 0.1), (0, 3.05, 1.9), 'moss'))
 
 
@@ -315,7 +301,6 @@ def market_awning():
 
 
 def market(site):
-    """Sells vehicles."""
     solid = {'m_Center': [0, 1.35, 0], 'm_Size': [8, 2.7, 3.4]}
     seen = {'m_Sight': 'Fades'}  # whoever stands before it has the camera behind it
     # Deliveries keep off what can be climbed. The counter is not: its customers would scale it.
