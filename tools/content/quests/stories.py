@@ -7,7 +7,7 @@ from world.sites import EAST, NORTH, PIERS, SITES, SOUTH, WEST, Site
 
 PLAZA = SITES['plaza']
 POST = 43007  # text: what he can do at a letterbox
-THEOS_CAR = pavement(295.7, 333.8), 165  # at the kerb, its nose past the next tree
+THEOS_CAR = pavement(295.2, 336.6), 155  # at the kerb between two trees, and nobody who talks to him is in its place
 RACE_CAR = road(298.2, 336), SOUTH  # in its lane, far enough from the corner to be seen
 ROSALINDA = picture((293.2, GROUND + 1.5, 329), (294, GROUND + 1.1, 335))  # with Theo before her
 HIDEOUT = SITES['police_station'].at(0, -3, 17)  # on its roof
