@@ -132,7 +132,11 @@ def surfaces():
     yield asphalt.buffer(0.25, join_style=2).intersection(streets.corridor()), 'kerb', 'pavement'
     yield streets.corridor(), 'pavement*1.07', 'pavement'
     plain = terrain.plain()
+    # Closed by a gang: nobody strolls there, and no patrol hears the shots beside it
+    gang_pier = footprint(sites.PIERS['pier_2'])
     level = [
+        (terrain.docks().buffer(0.6, join_style=2).intersection(gang_pier), 'chalk*0.86', 'yard'),
+        (gang_pier, 'concrete*0.56', 'yard'),
         (terrain.docks().buffer(0.6, join_style=2), 'chalk*0.86', 'pavement'),
         (terrain.docks().buffer(6, join_style=2), 'sand*0.65', 'pavement'),
         *site_floors(),
