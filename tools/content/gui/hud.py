@@ -53,6 +53,7 @@ def money(at):
     return card(
         place((212, 40), at, 'top-left', 'top-left'),
         children,
+        HINT_BACKING,  # in the gun shop it lies over the figures of the weapons
         ScoreSnippet={'text': '#amount/Text', 'button': '#shopButton/Button'},
     )
 
