@@ -265,13 +265,15 @@ TEST_P(CityTour, QuestsRestAndTheSea) {
     TalkTo("Marla");
     ASSERT_TRUE(Reaches(PanelType::QuestOffer));
     const auto firstQuest = engine::EventSystem::Selected();
-    for (const float way : {-1.f, 1.f}) { // to the second quest and back
-        if (!Uses(Device::Gamepad)) break;
-        for (const float value : {way, 0.f}) {
+    if (Uses(Device::Gamepad)) { // to the second quest and back
+        Press(PadDown);
+        StepSeconds(0.2f);
+        EXPECT_NE(engine::EventSystem::Selected(), firstQuest);
+        for (const float value : {1.f, 0.f}) {
             engine::Input::SimulateStick(engine::AxisSource::LeftStickY, value);
             StepSeconds(0.2f);
         }
-        EXPECT_EQ(engine::EventSystem::Selected() == firstQuest, way > 0);
+        EXPECT_EQ(engine::EventSystem::Selected(), firstQuest);
     }
     Confirm("accept");
     ASSERT_TRUE(Returns(PanelType::QuestNotification));

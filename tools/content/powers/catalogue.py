@@ -15,7 +15,7 @@ HANDS_BUSY = VEHICLES + ['Climb', 'Rope', 'Swim']
 OFF_THE_GROUND = HANDS_BUSY + ['Fly', 'Glide']
 
 # What levels 1 to 3 give, in per cent. Each further point has to be felt at once: a tornado more on a full bar, for one.
-STRONGER, WIDER, CHEAPER, LONGER = (10, 50, 120), (5, 30, 60), (10, 35, 50), (10, 40, 80)
+STRONGER, WIDER, CHEAPER, LONGER, TIRELESS = (10, 50, 120), (5, 30, 60), (10, 35, 50), (10, 40, 80), (5, 10, 20)
 ABSOLUTE = (
     'CatchAndThrowPower CatchAndFightMaxHits CatchAndFightDistance WormHoleTimeAction TentaclesEscapeRadius'.split()
 )
@@ -48,7 +48,7 @@ POWERS = {
     'LightningBeam': (63006, None, 16, None, 0, {'baseDamage': 2.4} | BEAM, {'LightningBeamDamage': STRONGER, 'LightningBeamEnergyCost': CHEAPER, 'LightningBeamRange': LONGER}),
     'FrostBeam': (63008, None, 14, None, 0, {'baseDamage': 1} | BEAM, {'FrostBeamDamage': STRONGER, 'FrostBeamEnergyCost': CHEAPER, 'FrostBeamRange': LONGER}),
     'PlasmaBeam': (63010, None, 28, None, 0, {'baseDamage': 6} | BEAM, {'PlasmaBeamDamage': STRONGER, 'PlasmaBeamEnergyCost': CHEAPER, 'PlasmaBeamRange': LONGER}),
-    'LifeDrain': (63012, None, 16, None, 0, {'baseDamage': 1.4} | BEAM, {}),
+    'LifeDrain': (63012, None, 16, None, 0, {'baseDamage': 1.4} | BEAM, {'MaxEnergy': TIRELESS}),
     # ice
     'FrostBomb': (63014, 'call_down', 30, 3.5, 3, {'baseDamage': 180, 'radius': 5} | aimed(15) | needs(30), {'FrostBombDamage': STRONGER, 'FrostBombEnergyCost': CHEAPER}),
     'IceArrows': (63016, 'point', 25, 3.2, 2, {'baseDamage': 130, 'radius': 4} | aimed(15) | needs(25), {'IceArrowsDamage': STRONGER, 'IceArrowsEnergyCost': CHEAPER}),
@@ -57,7 +57,7 @@ POWERS = {
     'FrozenSpikes': (None, None, 0, 2.5, 20, {'baseDamage': 80, 'radius': 5} | PASSIVE, None),
     # earth
     'GroundHit': (64000, 'ground_punch', 30, 2.5, 5, {'baseDamage': 60, 'radius': 8, 'isMovementBlocked': True} | aimed(10) | CARRIED | ON_FOOT, {'GroundHitDamagePower': STRONGER, 'GroundHitRadius': WIDER}),
-    'GroundSlam': (63022, 'slam', 20, 1, 2, {'castTime': 0.6, 'isMovementBlocked': True} | ON_FOOT | needs(20), {}),
+    'GroundSlam': (63022, 'slam', 20, 1, 2, {'castTime': 0.6, 'isMovementBlocked': True} | ON_FOOT | needs(20), {'MaxEnergy': TIRELESS}),
     'Earthquake': (64002, 'stomp', 35, 4.5, 6, {'baseDamage': 70, 'radius': 9} | aimed(15) | ON_FOOT, {'EarthquakeDamagePower': STRONGER, 'EarthquakeRadius': WIDER}),
     'GroundBurst': (64004, 'raise', 35, 4.2, 6, {'baseDamage': 40} | aimed(8.5) | ON_FOOT, {'GroundBurstRadius': WIDER}),
     'GreatLeap': (64006, None, 30, 1.6, 6, {'baseDamage': 80, 'radius': 9} | CARRIED | ON_FOOT, {'GreatLeapDamagePower': STRONGER, 'GreatLeapRadius': WIDER}),
@@ -78,7 +78,7 @@ POWERS = {
     'Tornado': (63004, 'vortex', 50, 8, None, {'baseDamage': 200, 'radius': 6, 'castTime': 0.9} | aimed(15) | CARRIED | needs(50), {'TornadoDamage': STRONGER, 'TornadoEnergyCost': CHEAPER}),
     'Storm': (64038, 'storm', 40, 7, 0, {'baseDamage': 1500, 'radius': 6, 'castTime': 0.8} | aimed(15), {'StormDamage': STRONGER, 'StormEnergyCost': CHEAPER}),
     'LightningStorm': (None, 'storm', 0, 1.3, 240, {'isPassive': True, 'radius': 0.7, 'castTime': 1.3, 'isMovementBlocked': True} | CARRIED | ON_FOOT, None),
-    'ShockWave': (63024, 'burst', 25, 1, 3, {'castTime': 0.6} | CARRIED | needs(25), {}),
+    'ShockWave': (63024, 'burst', 25, 1, 3, {'castTime': 0.6} | CARRIED | needs(25), {'MaxEnergy': TIRELESS}),
     # gravity
     'LiftObjects': (63002, 'summon', 30, 6, 3, {'radius': 18} | STOPPED | CARRIED | needs(30), {'AntigravitationAOEEnergyCost': CHEAPER}),
     'ThrowObject': (63032, 'grip', 20, 8, 1, {'radius': 25, 'maxRange': 35} | STOPPED | CARRIED | needs(20), {'AntigravitationEnergyCost': CHEAPER}),
@@ -88,7 +88,7 @@ POWERS = {
     'BlackHole': (64022, 'vortex', 60, 7.5, 14, aimed(15), {'BlackHoleEnergyCost': CHEAPER, 'AbilityRadiusModifier': WIDER}),
     'AcidSphere': (64024, 'push', 35, 7, 5, aimed(0), {'AcidSphereEnergyCost': CHEAPER}),
     # travel
-    'Teleport': (63026, 'vanish', 20, 1.2, 1.5, {'castTime': 0.5} | aimed(45) | ON_FOOT | needs(20), {}),
+    'Teleport': (63026, 'vanish', 20, 1.2, 1.5, {'castTime': 0.5} | aimed(45) | ON_FOOT | needs(20), {'MaxEnergy': TIRELESS}),
     'WormHole': (64030, 'point', 50, 0, 10, aimed(50) | ON_FOOT, {'WormHoleTimeAction': (10, 15, 22)}),
     'Hook': (64042, 'point', 8, 0.4, 0.1, {}, {'HookEnergyCost': CHEAPER}),
     'Portal': (64044, 'point', 10, 0.4, 0.1, {}, {'PortalEnergyCost': CHEAPER}),
@@ -143,7 +143,7 @@ def skill(name, ability, text, attributes):
                 for key, values in attributes.items()
             ]
         }
-        for n in range(3 if attributes else 1)
+        for n in range(3)
     ]
     return {
         'id': f'Skill.{name}',

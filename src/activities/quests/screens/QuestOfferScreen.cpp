@@ -70,8 +70,10 @@ private:
         inputs.OnClick(m_input->Yes, Accept);
         inputs.OnClick(m_input->AltGUI, Abandon);
         inputs.OnClick(m_input->No, Close);
-        inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Down, Next);
-        inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Up, Previous);
+        for (Axes2Action* stick : {&m_input->DPadJoystick, &m_input->Joystick}) {
+            inputs.OnStick(*stick, Axes2UsedDirection::Down, Next);
+            inputs.OnStick(*stick, Axes2UsedDirection::Up, Previous);
+        }
     }
 
     void OnHide(bool suspend) override {
