@@ -85,9 +85,10 @@ TEST_F(AbilityManagerTest, AHeldPowerPaysByTheSecondAtEveryFrameRateAndStopsWhen
         const FrameRate rate(framesPerSecond);
         StepSeconds(0.5f);
         FillEnergy();
+        const float full = Energy();
         Hold(PowerKey);
         StepSeconds(2);
-        EXPECT_NEAR(Energy(), 100 - 2 * power->GetEnergyConsumation(), 0.5f) << framesPerSecond;
+        EXPECT_NEAR(Energy(), full - 2 * power->GetEnergyConsumation(), 0.5f) << framesPerSecond;
         Hold(PowerKey, false);
         StepFrames();
         EXPECT_FALSE(power->IsRunning());
