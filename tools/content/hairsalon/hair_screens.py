@@ -108,7 +108,8 @@ def result(title, rows, view_type, controller_type, **controller):
     for i, row in enumerate(rows):
         y = -190 - 44 * i
         lines[f'{row}TextCaption'] = label(place((310, 40), (-95, y), 'top'), size=26, color=QUIET)
-        lines[f'{row}TextValue'] = label(place((180, 40), (160, y), 'top'), '', 28, 'MiddleRight', bold=True)
+        colour = {'color': QUIET} if i else {}  # only the first goes into his pocket
+        lines[f'{row}TextValue'] = label(place((180, 40), (160, y), 'top'), '', 28, 'MiddleRight', bold=True, **colour)
     advert = {
         'rewardAdImage': image(place((36, 36), (30, 2), 'left'), 'goods/Advert'),
         'double': label(place((440, 30), (0, 56)), DOUBLE, 18, 'MiddleCenter', QUIET),
@@ -131,7 +132,7 @@ def main():
         'Chooser': chooser(),
         'Result': result(
             HAIRCUT,
-            ('reward', 'privateBonus', 'experience'),
+            ('privateBonus', 'reward', 'experience'),
             'HairDressingResultView',
             'HairDressingResultViewController',
             m_AdInGameSettingsItemID='Ad.Haircut',
