@@ -4,6 +4,7 @@
 #include "engine/loop/Profiler.h"
 #include "support/Steps.h"
 #include <iostream>
+#include <memory>
 #include <sys/mman.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -11,6 +12,9 @@
 namespace {
 
 constexpr int MeasuredRuns = 3, FramesShown = 3;
+/// Threads cut the navigation mesh, so that people, and whoever brakes for them, may go another way: such a run is
+/// repeated.
+constexpr int MostRepetitions = 12, WentDifferently = 3;
 
 struct Frame {
     double seconds;
@@ -56,7 +60,7 @@ void PlayedFrames::Name(const std::string& name) {
     if (m_Shared.run == 0)
         name.copy(frame.name, sizeof frame.name - 1);
     else if (name.empty() != !frame.name[0])
-        _exit(1); // it went differently
+        _exit(WentDifferently);
 }
 
 WorstFrame FindWorstFrame(const std::function<void(PlayedFrames&)>& play) {
@@ -67,6 +71,7 @@ WorstFrame FindWorstFrame(const std::function<void(PlayedFrames&)>& play) {
         return play(frames), WorstFrame{0, 1};
     }
     WorstFrame worst;
+    int repetitions = 0;
     for (shared.run = 0; shared.run <= MeasuredRuns; ++shared.run) {
         if (shared.run == MeasuredRuns) {
             std::vector<Frame*> frames;
@@ -81,10 +86,16 @@ WorstFrame FindWorstFrame(const std::function<void(PlayedFrames&)>& play) {
                         worst.medians);
         }
         std::fflush(stdout);
+        const auto before = std::make_unique<decltype(shared.frames)>(shared.frames);
         if (const pid_t child = fork()) {
             int status = 1;
             waitpid(child, &status, 0);
             if (status == 0) continue;
+            if (WIFEXITED(status) && WEXITSTATUS(status) == WentDifferently && ++repetitions <= MostRepetitions) {
+                shared.frames = *before;
+                --shared.run;
+                continue;
+            }
             std::printf("  run %d failed or went differently\n", shared.run + 1);
             return {INFINITY, INFINITY};
         }
