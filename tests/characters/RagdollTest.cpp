@@ -225,9 +225,7 @@ TEST_F(HighGround, AParkedCarThatHeRunsIntoDoesNotKnockHimDown) {
     Hold(engine::KeyCode::W), Hold(engine::KeyCode::LeftShift);
     Wait(3);
     Hold(engine::KeyCode::W, false), Hold(engine::KeyCode::LeftShift, false);
-    const float pushed = Distance(parked->Position(), ground->PointToWorld({0.6f, 0, 9}));
-    EXPECT_GT(pushed, 0.5f) << "he pushes it";
-    EXPECT_LT(pushed, 5) << "as one man does";
+    EXPECT_GT(Distance(parked->Position(), ground->PointToWorld({0.6f, 0, 9})), 0.5f) << "he pushes it";
     EXPECT_EQ(hero->Health()->GetCurrentHealthNumeric(), health);
 
     const auto rolling = vehicle(Place() + Vector3{0, 0.5f, 6});

@@ -326,21 +326,6 @@ float CharacterControl::FlightShare() const {
     return m_Animator->IsInTransition() ? 1 - m_Animator->TransitionTime() : 1;
 }
 
-/// His steps set his speed whatever resists them: without this he would push a car as hard as a truck does.
-static Vector3 LeanOnVehicles(Vector3 velocity, const engine::Body& body, float radius) {
-    constexpr float Pushing = 1, Stopping = 0.05f;  // metres a second; seconds
-    constexpr float Height = 0.6f, Steepest = 0.5f; // metres; he runs up what is flatter
-    const float speed = velocity.Flat().Length();
-    if (speed <= Pushing) return velocity;
-    const auto hit = engine::Physics::CastSphere(
-        body.Position() + Vector3::Up * Height, radius, velocity.Flat() / speed, radius + speed * Stopping,
-        {.layers = LayerMasks::Of({Layers::Impact}), .hitsTriggers = false, .without = body.Sceneling()});
-    if (!hit.body || hit.body->Mass() <= body.Mass() || hit.normal.y > Steepest) return velocity;
-    const Vector3 back = hit.normal.Flat().Unit();
-    const float yields = std::max(-Dot(hit.body->VelocityAt(hit.point), back), 0.0f);
-    return velocity + back * std::max(-Dot(velocity, back) - yields - Pushing - hit.distance / Stopping, 0.0f);
-}
-
 void CharacterControl::OnRootMotion() {
     const float deltaTime = engine::Time::Delta();
     if (deltaTime <= 0 || (animatorHandler && animatorHandler->UseTentaclesLegs())) return;
@@ -349,7 +334,6 @@ void CharacterControl::OnRootMotion() {
                       m_Animator->DeltaPosition() * (m_MoveSpeedMultiplier / deltaTime) +
                       (m_Flight - m_GroundVelocity) * FlightShare();
         if (m_Fists) way = m_Fists->StopBeforeOthers(way);
-        if (!optimizedForAI) way = LeanOnVehicles(way, *m_Rigidbody, m_Capsule->Radius() * BallSize);
         m_Rigidbody->SetVelocity({way.x, m_Rigidbody->Velocity().y, way.z});
     }
     if (BlockRotation || paralyzeTimer.InProgress() || m_TurnAmount == 0) return;
