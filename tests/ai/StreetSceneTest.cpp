@@ -1,7 +1,7 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/save/SaveEntities.h"
-#include "support/ProvingGround.h"
+#include "support/Vehicles.h"
 #include "world/ai/IAIEntityBT.h"
 #include "world/ai/ambient/AIActivityManager.h"
 #include "world/characters/EnemyAgent.h"
@@ -14,20 +14,20 @@ using engine::Ref, engine::Vector3;
 
 namespace {
 
-class StreetScenes : public ProvingGround, public testing::WithParamInterface<int> {
+class StreetScenes : public VehicleGround, public testing::WithParamInterface<int> {
 protected:
-    /// At that quality, with two who carry a sofa on which a third sleeps, and a fourth who knows better.
-    void Begin(int quality) {
+    /// At that quality. In "Removal" two carry a sofa on which a third sleeps, and a fourth knows better.
+    void Begin(int quality, const char* name = "Removal", int people = 4) {
         director->Saves()->settingsSave.graphicQuality = quality;
         Restart();
         director->HumanSpawner()->SetCanSpawn(false); // nobody else disturbs them
-        scene = Place("Assets/street_scenes/Removal.blueprint.json", {0, 0, 12});
+        scene = Place(("Assets/street_scenes/" + std::string(name) + ".blueprint.json").c_str(), {0, 0, 12});
         scene->FindAllInChildren(places);
-        ASSERT_EQ(places.Count(), 4);
-        ASSERT_TRUE(StepUntil([&] { return CountPeople() == 4; }, 2));
+        ASSERT_EQ(places.Count(), people);
+        ASSERT_TRUE(StepUntil([&] { return CountPeople() == people; }, 2));
         StepSeconds(3);
         Screenshot("street_scene");
-        ASSERT_EQ(CountPeople(), 4);
+        ASSERT_EQ(CountPeople(), people);
     }
     int CountPeople() const {
         return int(std::ranges::count_if(places, [](const auto& place) { return place->IsAssigned(); }));
@@ -72,4 +72,18 @@ TEST_F(StreetScenes, RunWhenOneOfThemIsStruckAndDropWhatTheyCarry) {
     At(0)->Health()->ApplyDamageFromPlayer(5, DamageTypes::Punch);
     EXPECT_TRUE(StepUntil([&] { return CountPeople() == 0; }, 3));
     EXPECT_TRUE(StepUntil([&] { return sofa->Position().y < height - 1.5f; }, 3));
+}
+
+TEST_F(StreetScenes, AVehicleKnocksTheirThingsOverAndTheyLeave) {
+    ASSERT_NO_FATAL_FAILURE(Begin(0, "Meeting", 4));
+    const Ref<engine::Sceneling> board = scene->FindChild("meeting_standing1");
+    const Vector3 side = board->Position() - scene->Position();
+    const auto car = SpawnVehicle("Vehicle.Hatchback", {side.x + 3, 0, 12 + side.z - 3}, -45);
+    car->Rigidbody()->SetVelocity(car->Sceneling()->Forward() * 10);
+    EXPECT_TRUE(StepUntil([&] { return !board->IsActive(); }, 2));
+    EXPECT_GT(Speed(car), 6) << "it gives way";
+    EXPECT_TRUE(StepUntil([&] { return CountPeople() == 0; }, 2));
+    car->Despawn();
+    LookAt(hero->Position() - Vector3{0, 0, 20});
+    EXPECT_TRUE(StepUntil([&] { return board->IsActive() && CountPeople() == 4; }, FearData::Duration + 5));
 }

@@ -41,7 +41,8 @@ class Person(NamedTuple):
 
 class Scene:
     def __init__(self):
-        self.people, self.things, self.solids = [], Shape(), []
+        self.people, self.things = [], Shape()
+        self.standing = []  # shapes, their places, and where they face
         self.loads = []  # what they hold up, as shapes with a size and a middle
         self.talks = {}
         self.for_fine_days = False
@@ -59,11 +60,13 @@ class Scene:
         """A box that falls to the ground when they run away; the shape is drawn round its middle."""
         self.loads.append((shape, size, middle))
 
-    def add(self, shape, x=0.0, z=0.0, yaw=0.0, y=0.0, solid=None):
-        """`solid` is the size of a box on the ground that stops whoever walks or drives into it."""
+    def add(self, shape, x=0.0, z=0.0, yaw=0.0, y=0.0):
+        """What lies flat on the ground or hangs on a wall."""
         self.things.add(shape, at=(x, y, z), rotate=turn(y=yaw))
-        if solid:
-            self.solids.append((solid, (x, y + solid[1] / 2, z)))
+
+    def stand(self, shape, x=0.0, z=0.0, yaw=0.0):
+        """People walk round it, and vehicles knock it over with all that is on it."""
+        self.standing.append((shape, (x, 0, z), yaw))
 
 
 SCENES = {}
@@ -137,9 +140,11 @@ def Magic():
             for z in (-0.23, 0.23):
                 case.add(box((0.05, 0.72, 0.05), (x, 0, z), 'ink'))
         case.add(prism(star(0.14), 0.02, 'amber'), at=(0, 0.95, 0.285))
-        s.add(case, side * 0.78, solid=(0.84, 1.2, 0.6))
-    s.add(half('citizen_s', lambda height: height > 1.46), 0.24, y=0.98)
-    s.add(half('citizen_s', lambda height: height < 0.42), 1.5, y=0.98)
+        if side < 0:
+            case.add(half('citizen_s', lambda height: height > 1.46), at=(1.02, 0.98, 0))
+        else:
+            case.add(half('citizen_s', lambda height: height < 0.42), at=(0.72, 0.98, 0))
+        s.stand(case, side * 0.78)
     s.person('citizen_q', 'hail', 0, -0.75)
     s.person('citizen_d', 'film', 1.7, 1.5, 215)
     s.person('citizen_u', 'say_no', -1.5, 1.4, 140)
@@ -155,13 +160,14 @@ def Club():
     frame.add(box((1.5, 0.42, 0.2), (0, 2.2, 0), 'plum'))
     frame.add(box((1.0, 2.2, 0.06), (0, 0, 0), 'red')).add(box((0.05, 0.05, 0.12), (0.38, 1.05, 0), 'amber'))
     frame.add(prism(star(0.17), 0.03, 'amber', material='Neon'), at=(0, 2.41, 0.11))
-    s.add(frame, solid=(1.2, 2.5, 0.16))
+    s.stand(frame)
     s.add(box((1.1, 0.02, 1.2), (0, 0, 0.7), 'red*0.8'))
     for x in (0.72, -0.72):
-        for z in (0.3, 1.2):
-            s.add(lathe([(0.13, 0), (0.03, 0.04), (0.025, 0.95), (0.05, 1.0)], 6, 'amber'), x, z)
-        rope = beam((x, 0.86, 0.3), (x, 0.7, 0.75), 0.025, 4, 'plum')
-        s.add(rope.add(beam((x, 0.7, 0.75), (x, 0.86, 1.2), 0.025, 4, 'plum')))
+        rope = beam((0, 0.86, -0.45), (0, 0.7, 0), 0.025, 4, 'plum')
+        rope.add(beam((0, 0.7, 0), (0, 0.86, 0.45), 0.025, 4, 'plum'))
+        for z in (-0.45, 0.45):
+            rope.add(lathe([(0.13, 0), (0.03, 0.04), (0.025, 0.95), (0.05, 1.0)], 6, 'amber'), at=(0, 0, z))
+        s.stand(rope, x, 0.75)
     s.person('guard', 'listen', 1.2, 0.4)
     s.person('citizen_p', 'await', 0, 1.35, 180)
     s.person('citizen_q', 'film', -1.0, 1.5, 100)
@@ -188,11 +194,9 @@ def Chess():
         (-0.19, 0.07, 'white'),
     ):
         table.add(lathe([(0.035, 0.77), (0.014, 0.82), (0.03, 0.88), (0, 0.91)], 6, color, at=(x, 0, z)))
-    s.add(table, solid=(0.66, 0.78, 0.66))
-    s.add(box((0.5, 0.42, 0.5), (1.0, 0, 0), 'wood'))
-    s.add(stool(0.74, 'amber'), -0.72)
-    bird = Shape().add(Pigeon()[0], scale=1.5)
-    s.add(bird, -0.72, y=0.74, yaw=90)
+    s.stand(table)
+    s.stand(box((0.5, 0.42, 0.5), (0, 0, 0), 'wood'), 1.0)
+    s.stand(stool(0.74, 'amber').add(Pigeon()[0], at=(0, 0.74, 0), rotate=turn(y=90), scale=1.5), -0.72)
     s.person('citizen_i', 'sit_bench', 0.74, 0, -90)
     s.person('citizen_g', 'clap', -0.9, -0.95, 40)
     s.person('citizen_l', 'listen', -0.25, -1.1)
@@ -205,12 +209,13 @@ def Chess():
 def Portrait():
     """He sees himself as a hero, and so does the painter, who has only one brush."""
     s = Scene()
+    easel = Shape()
     for a, b in (
         ((-0.3, 0, 0.1), (-0.04, 1.75, -0.06)),
         ((0.3, 0, 0.1), (0.04, 1.75, -0.06)),
         ((0, 0, -0.5), (0, 1.6, -0.06)),
     ):
-        s.add(beam(a, b, 0.02, 4, 'wood'), 0.5, 0.5)
+        easel.add(beam(a, b, 0.02, 4, 'wood'))
     picture = box((0.86, 1.0, 0.03), (0, 0.84, 0), 'white')
     for a, b in (
         ((0, 1.45), (0, 1.15)),
@@ -222,8 +227,8 @@ def Portrait():
         picture.add(beam((*a, 0.02), (*b, 0.02), 0.016, 4, 'ink'))
     picture.add(lathe([(0.09, 0), (0.09, 0.02)], 10, 'ink'), at=(0, 1.55, 0.012), rotate=turn(x=90))
     picture.add(prism([(0, 1.4), (0.03, 1.0), (0.26, 1.04)][::-1], 0.02, 'red'), at=(0, 0, 0.012))
-    s.add(picture, 0.5, 0.56)
-    s.add(Pedestal()[0], -0.4, -0.9, solid=(0.7, 0.36, 0.7))
+    s.stand(easel.add(picture, at=(0, 0, 0.06)), 0.5, 0.5)
+    s.stand(Pedestal()[0], -0.4, -0.9)
     s.person('citizen_x', 'statue', -0.4, -0.9, 10, 0.35)
     s.person('citizen_f', 'paint', 1.15, 1.05, 215, holds='Brush')
     s.person('citizen_r', 'listen', -0.5, 1.7, 160)
@@ -236,10 +241,9 @@ def DrySwim():
     """The sea is twenty metres away, but this is only the first lesson."""
     s = Scene()
     s.for_fine_days = True
-    for x in (-1.25, 0, 1.25):
-        s.add(stool(0.84, 'sky'), x, -0.4)
-    s.add(ring(0.3, 0.09), 1.25, -0.4, y=0.88)
     for x, look in ((-1.25, 'beach_a'), (0, 'beach_d'), (1.25, 'beach_c')):
+        seat = stool(0.84, 'sky')
+        s.stand(seat.add(ring(0.3, 0.09), at=(0, 0.88, 0)) if x > 0 else seat, x, -0.4)
         s.person(look, 'dry_swim', x, -0.4, y=0.02)
     s.person('rescuer', 'explain', -0.5, 1.5, 175)
     s.talk(71550, 3, 1)
@@ -263,6 +267,11 @@ def ring(radius, thick):
     return s
 
 
+def cone():
+    rows = (0.2, 0, 'coral'), (0.2, 0.03, 'coral'), (0.13, 0.03, 'coral'), (0.08, 0.3, 'white'), (0.05, 0.45, 'coral')
+    return lathe([*rows, (0.03, 0.6)], 7, 'coral')
+
+
 @scene
 def Works():
     """One digs."""
@@ -276,24 +285,9 @@ def Works():
             barrier.add(box((0.25, 0.22, 0.04), (n * 0.25 - 0.625, 0.72, 0), 'white' if n % 2 else 'red'))
         for side in (-0.6, 0.6):
             barrier.add(box((0.06, 0.95, 0.06), (side, 0, 0), 'amber'))
-        s.add(barrier, x, z, yaw, solid=(1.5, 0.95, 0.1) if yaw == 0 else (0.1, 0.95, 1.5))
+        s.stand(barrier, x, z, yaw)
     for x, z in ((0.62, 1.0), (-0.62, 1.05)):
-        s.add(
-            lathe(
-                [
-                    (0.2, 0, 'coral'),
-                    (0.2, 0.03, 'coral'),
-                    (0.13, 0.03, 'coral'),
-                    (0.08, 0.3, 'white'),
-                    (0.05, 0.45, 'coral'),
-                    (0.03, 0.6),
-                ],
-                7,
-                'coral',
-            ),
-            x,
-            z,
-        )
+        s.stand(cone(), x, z)
     s.person('citizen_w', 'sweep', 0, 0, 20, -0.5, holds='Broom')
     # In two pairs: whoever gets among them can leave between these
     s.person('citizen_k', 'explain', 1.1, 1.45, 205)
@@ -319,14 +313,14 @@ def Meeting():
     for x, z in ((0.2, -0.45), (-0.2, 0.4)):
         table.add(box((0.24, 0.02, 0.32), (x, 0.77, z), 'slate'))
     table.add(lathe([(0.04, 0.77), (0.05, 0.88)], 6, 'coral', at=(0.12, 0, 0.2)))
-    s.add(table, 0.2, 0.1, 90, solid=(1.9, 0.77, 0.8))
+    s.stand(table, 0.2, 0.1, 90)
     board = box((1.2, 0.9, 0.04), (0, 0.95, 0), 'white')
     for side in (-0.5, 0.5):
         board.add(beam((side, 0, -0.2), (side * 0.7, 1.9, 0), 0.025, 4, 'slate'))
     way = (-0.5, 1.7), (-0.3, 1.55), (-0.15, 1.66), (0.1, 1.3), (0.22, 1.38), (0.48, 1.02)
     for a, b in zip(way, way[1:]):
         board.add(beam((*a, 0.03), (*b, 0.03), 0.02, 4, 'red'))
-    s.add(board, -1.75, -0.3, 45)
+    s.stand(board, -1.75, -0.3, 45)
     s.person('citizen_u', 'cheer', -2.5, 0.25, 70)
     for x, z, yaw, look, clip in (
         (-0.3, -0.55, 0, 'citizen_c', 'sit_bench'),
@@ -334,7 +328,7 @@ def Meeting():
         (1.4, 0.1, 270, 'citizen_i', 'sit_eat'),
     ):
         behind = turn(y=yaw) @ (0, 0, -0.26)
-        s.add(chair(), x + behind[0], z + behind[2], yaw)
+        s.stand(chair(), x + behind[0], z + behind[2], yaw)
         s.person(look, clip, x, z, yaw)
     s.talk(71554, 0, 1)
     return s
@@ -359,15 +353,16 @@ def flamingo():
 def Choir():
     """Plastic flamingos. They have never missed a note."""
     s = Scene()
+    choir = box((2.4, 0.25, 0.5), (0, 0, 0), 'wood')
     for n in range(7):
         back = n % 2
         x = (n - 3) * 0.36
-        s.add(flamingo(), x, -0.55 - 0.5 * back + 0.05 * x * x, 0, 0.25 * back)
-    s.add(box((2.4, 0.25, 0.5), (0, 0, 0), 'wood'), 0, -1.0)
+        choir.add(flamingo(), at=(x, 0.25 * back, 0.45 - 0.5 * back + 0.05 * x * x))
+    s.stand(choir, 0, -1.0)
     stand = beam((0, 0, 0), (0, 1.05, 0), 0.025, 4, 'ink').add(
         box((0.42, 0.3, 0.02), (0, 0, 0), 'white'), at=(0, 1.02, 0), rotate=turn(x=25)
     )
-    s.add(stand, 0, 0.45)
+    s.stand(stand, 0, 0.45)
     s.person('citizen_x', 'conduct', 0, 1.0, 180)
     s.person('citizen_h', 'clap', 1.5, 0.9, 225)
     s.talk(71556, 0, 1)
@@ -392,7 +387,7 @@ def Topiary():
     for z in (0.26, -0.26):
         beast.add(beam((0.4, 1.6, z), (0.7, 1.42, z), 0.06, 4, 'moss'))
         beast.add(box((0.07, 0.07, 0.03), (0.62, 2.6, z * 0.75), 'ink'))
-    s.add(beast, 0, -0.3, solid=(2.2, 2.6, 1.0))
+    s.stand(beast, 0, -0.3)
     s.person('citizen_q', 'wipe', 1.2, 0.65, 205)
     s.person('citizen_l', 'quarrel', -0.75, 1.1, 130)
     s.talk(71558, 1, 0)
@@ -403,16 +398,13 @@ def Topiary():
 def Catch():
     """It took him all summer."""
     s = Scene()
-    s.add(Pedestal()[0], solid=(0.7, 0.36, 0.7))
-    s.add(box((0.34, 0.62, 0.34), (0, 0.35, 0), 'white'))
+    trophy = Pedestal()[0]
+    trophy.add(box((0.34, 0.62, 0.34), (0, 0.35, 0), 'white'))
     fish = lathe([(0.01, -0.11), (0.045, -0.02), (0.035, 0.05), (0.012, 0.09)], 6, 'sky')
     fish.add(box((0.09, 0.05, 0.012), (0, 0.08, 0), 'blue'))
-    s.add(Shape().add(fish, rotate=turn(z=90)), y=1.05)
-    s.add(
-        beam((-0.16, 0.97, 0), (-0.16, 1.3, 0), 0.012, 4, 'amber').add(
-            box((0.2, 0.13, 0.012), (-0.07, 1.2, 0), 'amber')
-        )
-    )
+    trophy.add(fish, at=(0, 1.05, 0), rotate=turn(z=90))
+    trophy.add(beam((-0.16, 0.97, 0), (-0.16, 1.3, 0), 0.012, 4, 'amber'))
+    s.stand(trophy.add(box((0.2, 0.13, 0.012), (-0.07, 1.2, 0), 'amber')))
     s.person('citizen_o', 'statue', 0.75, -0.1, 0)
     s.person('citizen_n', 'film', -0.95, 1.25, 145)
     s.person('citizen_m', 'film', -1.7, 0.45, 110)
@@ -438,7 +430,7 @@ def Parcels():
         s.load(Shape().add(parcel, rotate=turn(y=yaw)), (w, h, d), (x, y + h / 2, 0))
         y += h
     s.person('citizen_s', 'hold_over', 0, 0)
-    s.add(box((0.5, 0.4, 0.5), (0, 0, 0), 'sand').add(box((0.07, 0.406, 0.506), (0, 0, 0), 'cream')), 1.5, 0.3, 20)
+    s.stand(box((0.5, 0.4, 0.5), (0, 0, 0), 'sand').add(box((0.07, 0.406, 0.506), (0, 0, 0), 'cream')), 1.5, 0.3, 20)
     s.person('citizen_b', 'take_notes', -1.0, 0.9, 140)
     s.person('citizen_e', 'explain', 1.1, 0.9, 230)
     s.talk(71562, 2, 0)
@@ -454,7 +446,7 @@ def Bookmaker():
         table.add(box((0.06, 0.78, 0.06), (x, 0, -0.28), 'bark'))
     for x, color in ((-0.5, 'leaf'), (-0.3, 'leaf*0.8'), (0.45, 'amber')):
         table.add(box((0.16, 0.09, 0.1), (x, 0.83, 0), color))
-    s.add(table, solid=(1.5, 0.83, 0.7))
+    s.stand(table)
     board = box((1.1, 1.3, 0.05), (0, 0.7, 0), 'moss*0.6').add(box((1.2, 0.06, 0.07), (0, 2.0, 0), 'wood'))
     for side in (-1, 1):
         board.add(beam((side * 0.5, 0, 0.15), (side * 0.45, 2, -0.02), 0.03, 4, 'wood'))
@@ -463,7 +455,7 @@ def Bookmaker():
         )
         for n in range(3 if side < 0 else 5):
             board.add(box((0.03, 0.16, 0.01), (side * 0.27 + (n - 2) * 0.08, 1.4 - 0.22 * (n % 2), 0.03), 'white'))
-    s.add(board, 1.5, -0.4, -15)
+    s.stand(board, 1.5, -0.4, -15)
     s.person('guard', 'explain', 0, -0.65)
     s.person('prisoner_a', 'hail', -0.4, 1.1, 170)
     s.person('citizen_i', 'take_notes', 0.7, 1.2, 200)
@@ -483,13 +475,12 @@ def Escape():
         s.add(blob((0.13, 0.1, 0.1), (0, low, 0.13), colors[n % 4], fine=False))
     s.person('prisoner_b', 'climb_idle', 0, 0.6, 180, 1.5)
     table = box((1.7, 0.05, 0.6), (0, 0.74, 0), 'white').add(box((1.7, 0.74, 0.04), (0, 0, -0.25), 'navy'))
-    s.add(table, 0.2, 2.7, solid=(1.7, 0.78, 0.6))
     for x, look, clip in ((-0.25, 'guard', 'sit_bench'), (0.65, 'guard', 'sit_yawn')):
-        s.add(chair(), x, 3.75, 180)
+        s.stand(chair(), x, 3.75, 180)
         s.person(look, clip, x, 3.5, 180)
-        s.add(
-            box((0.34, 0.28, 0.02), (0, 0.8, 0), 'amber').add(box((0.05, 0.18, 0.03), (0, 0.85, 0), 'ink')), x, 2.6, 10
-        )
+        mark = box((0.34, 0.28, 0.02), (0, 0.8, 0), 'amber').add(box((0.05, 0.18, 0.03), (0, 0.85, 0), 'ink'))
+        table.add(mark, at=(x - 0.2, 0, -0.1), rotate=turn(y=10))
+    s.stand(table, 0.2, 2.7)
     s.person('prisoner_a', 'clap', -1.5, 2.2, 150)
     s.talk(71574, 1, 2)
     return s
@@ -508,7 +499,7 @@ def Tunnel():
     s.add(prism([(0.9, 0), (0.12, 1.5), (-0.12, 1.5), (-0.9, 0)], 0.12, 'slate'), z=0.03)
     for low, high in ((0.1, 0.5), (0.75, 1.05), (1.2, 1.38)):
         s.add(box((0.1 * (1.5 - low), high - low, 0.13), (0, low, 0.03), 'white'))
-    s.add(lathe([(0.14, 0), (0.17, 0.3)], 8, 'steel'), -1.6, 0.9)
+    s.stand(lathe([(0.14, 0), (0.17, 0.3)], 8, 'steel'), -1.6, 0.9)
     s.person('prisoner_a', 'dazed', 0.3, 1.1, 30)
     s.person('prisoner_b', 'paint', -1.3, 0.6, 170, holds='Brush')
     s.person('guard', 'say_no', 1.9, 1.5, 235)
@@ -541,14 +532,10 @@ def Photo():
         (('citizen_h', 'cheer'), ('citizen_m', 'statue'), ('citizen_l', 'await'), ('citizen_s', 'hail'))
     ):
         s.person(look, clip, 0.75 * n - 1.1, -0.7 - 0.2 * (n % 2), 8 - 5 * n)
+    camera = box((0.26, 0.2, 0.16), (0, 1.25, 0), 'ink').add(box((0.1, 0.1, 0.1), (0, 1.3, -0.12), 'steel'))
     for a in (0, 120, 240):
-        s.add(
-            beam((0.4 * math.sin(math.radians(a)), 0, 0.4 * math.cos(math.radians(a))), (0, 1.25, 0), 0.02, 4, 'ink'),
-            0.3,
-            1.15,
-        )
-    s.add(box((0.26, 0.2, 0.16), (0, 1.25, 0), 'ink').add(box((0.1, 0.1, 0.1), (0, 1.3, -0.12), 'steel')), 0.3, 1.15)
-    s.add(Shape().add(Pigeon()[0], scale=1.3), 0.3, 1.15, 20, 1.45)
+        camera.add(beam(turn(y=a) @ (0, 0, 0.4), (0, 1.25, 0), 0.02, 4, 'ink'))
+    s.stand(camera.add(Pigeon()[0], at=(0, 1.45, 0), rotate=turn(y=20), scale=1.3), 0.3, 1.15)
     s.person('citizen_v', 'quarrel', -0.35, 1.5, 170)
     s.talk(71564, 4, 1)
     return s
@@ -565,7 +552,7 @@ def Bulb():
     for n in range(7):
         high, wide = 0.3 + 0.32 * n, 0.34 - 0.02 * n
         ladder.add(beam((-wide, high, 0.44 - 0.055 * n), (wide, high, 0.44 - 0.055 * n), 0.025, 4, 'amber'))
-    s.add(ladder.add(box((0.56, 0.05, 0.3), (0, 2.42, 0), 'slate')), solid=(0.7, 2.4, 0.9))
+    s.stand(ladder.add(box((0.56, 0.05, 0.3), (0, 2.42, 0), 'slate')))
     bulb = lathe([(0.08, -0.24), (0.05, -0.14), (0.15, 0.02), (0.13, 0.18), (0.03, 0.24)], 8, 'amber', material='Neon')
     s.load(bulb, (0.3, 0.48, 0.3), (0, 4.66, 0))
     s.person('citizen_k', 'hold_over', 0, 0, 0, 2.47, is_high=True)
@@ -600,33 +587,13 @@ def Snowman():
 def Art():
     """Somebody has left a cone behind. It is worth a fortune by now."""
     s = Scene()
-    s.add(
-        box((0.6, 1.05, 0.6), (0, 0, 0), 'white').add(box((0.7, 0.06, 0.7), (0, 1.05, 0), 'chalk')),
-        solid=(0.7, 1.1, 0.7),
-    )
-    s.add(
-        lathe(
-            [
-                (0.2, 0, 'coral'),
-                (0.2, 0.03, 'coral'),
-                (0.13, 0.03, 'coral'),
-                (0.08, 0.3, 'white'),
-                (0.05, 0.45, 'coral'),
-                (0.03, 0.6),
-            ],
-            7,
-            'coral',
-        ),
-        y=1.11,
-    )
-    s.add(box((0.3, 0.2, 0.02), (0, 0.6, 0.31), 'amber'))
+    exhibit = box((0.6, 1.05, 0.6), (0, 0, 0), 'white').add(box((0.7, 0.06, 0.7), (0, 1.05, 0), 'chalk'))
+    exhibit.add(cone(), at=(0, 1.11, 0)).add(box((0.3, 0.2, 0.02), (0, 0.6, 0.31), 'amber'))
+    s.stand(exhibit)
+    rope = beam((-0.9, 0.85, 0), (0, 0.68, 0), 0.025, 4, 'red').add(beam((0, 0.68, 0), (0.9, 0.85, 0), 0.025, 4, 'red'))
     for x in (-0.9, 0.9):
-        s.add(lathe([(0.13, 0), (0.03, 0.04), (0.025, 0.9), (0.05, 0.95)], 6, 'amber'), x, 0.75)
-    s.add(
-        beam((-0.9, 0.85, 0.75), (0, 0.68, 0.75), 0.025, 4, 'red').add(
-            beam((0, 0.68, 0.75), (0.9, 0.85, 0.75), 0.025, 4, 'red')
-        )
-    )
+        rope.add(lathe([(0.13, 0), (0.03, 0.04), (0.025, 0.9), (0.05, 0.95)], 6, 'amber'), at=(x, 0, 0))
+    s.stand(rope, 0, 0.75)
     s.person('guard', 'listen', 1.4, -0.3, 10)
     s.person('citizen_c', 'nod_yes', -0.5, 1.5, 165)
     s.person('citizen_t', 'film', 0.45, 1.6, 190)
@@ -645,7 +612,7 @@ def Lesson():
         board.add(beam((side * 0.38, 1.6, 0.04), (side * 0.1, 1.48, 0.04), 0.025, 4, 'white'))  # brows
         board.add(box((0.09, 0.06, 0.02), (side * 0.23, 1.36, 0.03), 'white'))
         board.add(beam((side * 0.3, 1.0, 0.04), (0, 1.14, 0.04), 0.02, 4, 'white'))
-    s.add(board, 0.2, -0.75, solid=(1.4, 1.85, 0.3))
+    s.stand(board, 0.2, -0.75)
     s.person('gangster_b', 'explain', -0.9, -0.45, 25)
     s.person('gangster_a', 'take_notes', -0.85, 1.3, 165)
     s.person('gangster_a', 'listen', 0.1, 1.5, 185)
@@ -659,11 +626,11 @@ def Dice():
     """A gang gambles on a crate. Whoever strikes one of them has them all."""
     s = Scene()
     crate = box((0.62, 0.5, 0.62), (0, 0, 0), 'wood').add(box((0.68, 0.05, 0.68), (0, 0.5, 0), 'bark'))
-    s.add(crate, solid=(0.62, 0.55, 0.62))
     for x, z, turned in ((-0.1, 0.12, 20), (0.14, 0.02, 65)):
-        s.add(box((0.1, 0.1, 0.1), (0, 0, 0), 'white'), x, z, turned, 0.55)
+        crate.add(box((0.1, 0.1, 0.1), (0, 0, 0), 'white'), at=(x, 0.55, z), rotate=turn(y=turned))
     for x, z in ((0.22, -0.2), (0.13, -0.22), (-0.2, -0.16)):
-        s.add(box((0.14, 0.03, 0.07), (0, 0, 0), 'moss'), x, z, 30 * x, 0.55)
+        crate.add(box((0.14, 0.03, 0.07), (0, 0, 0), 'moss'), at=(x, 0.55, z), rotate=turn(y=30 * x))
+    s.stand(crate)
     s.person('gangster_a', 'quarrel', -0.85, -0.1, 85)
     s.person('gangster_b', 'say_no', 0.85, -0.1, 275)
     s.person('gangster_a', 'clap', 0.05, -0.95, 0)
@@ -730,6 +697,32 @@ def parts(shape):
     return made
 
 
+def bounds(shape):
+    """The box around it, as a collider."""
+    points = np.asarray(shape.points)
+    low, high = points.min(0), points.max(0)
+    middle = (low + high) / 2
+    return {'m_Center': (-middle[0], *middle[1:]), 'm_Size': high - low}
+
+
+def fallen(look, body):
+    """What takes the place of a standing thing when a vehicle runs into it."""
+    mass = round(20 + 60 * math.prod(body['m_Size']))  # kg
+    audio = {'Clip': 'Assets/sounds/vehicles/wood_break.ogg', 'Distance': {'Min': 4, 'Max': 45}}
+    return {
+        'tag': 'Breakable',
+        'layer': 'Impact',
+        'components': {
+            'Body': {'m_Mass': mass, 'm_IsKinematic': True, 'm_AngularDrag': 0.4},
+            'BoxCollider': body,
+            'BreakableItem': {'breakMomentum': 30 * mass, 'doNotUnparentOnInit': True, 'audio': audio},
+            'BreakableItemHitZoneManager': {},
+            'HitZone': {},
+        },
+        'children': look,
+    }
+
+
 def people_of(settings):
     """Ids by the names of their templates."""
     return {
@@ -791,10 +784,19 @@ def main(folder):
                 load['children'][f'{key}_{n}'] = pose(person.place - np.array(scene.loads[0][2]), person.yaw) | place
             else:
                 places[f'{key}_{n}'] = pose(person.place, person.yaw) | place
-        solids = {
-            f'BoxCollider {n}': {'m_Center': [-at[0], *at[1:]], 'm_Size': size, 'm_Sight': 'Fades'}
-            for n, (size, at) in enumerate(scene.solids, 1)
-        }
+        things = pieces(f'{name}Thing', f'{key}_thing', scene.things)
+        for n, (shape, place, yaw) in enumerate(scene.standing):
+            thing = f'{name}Standing{n}'
+            look, body = pieces(f'{thing}_', f'{key}_standing{n}_part', shape), bounds(shape)
+            write_json(f'{folder}/fallen/{thing}.blueprint.json', f'{NOTE} Knocked over.', fallen(look, body))
+            things[f'{key}_standing{n}'] = pose(place, yaw) | {
+                'layer': 'IgnoreRaycast',
+                'components': {
+                    'BoxCollider': body | {'m_Sight': 'Fades'},
+                    'RammedProp': {'m_Falling': f'Assets/{OUTPUT}/fallen/{thing}.blueprint.json'},
+                },
+                'children': look,
+            }
         feet = np.array([person.place for person in scene.people])
         low, high = feet.min(0)[::2] - 0.4, feet.max(0)[::2] + 0.4
         template = {
@@ -807,12 +809,10 @@ def main(folder):
                 'StreetScene': ({'m_Loads': [f'#{load}' for load in loads]} if loads else {})
                 | ({'m_IsForFineDays': True} if scene.for_fine_days else {}),
             },
-            'children': places | loads,
+            'children': places | loads | things,
         }
-        if things := pieces(f'{name}Thing', f'{key}_thing', scene.things):
-            template['children'][f'{key}_things'] = {'layer': 'IgnoreRaycast', 'components': solids, 'children': things}
         write_json(f'{folder}/{name}.blueprint.json', f'{NOTE} {make.__doc__}', template)
-        print(f'{name}: {len(scene.people)} people, things of {scene.things.triangles()} triangles')
+        print(f'{name}: {len(scene.people)} people, {len(scene.standing)} standing things')
     glb.save(f'{folder}/scenes.glb')
 
 

@@ -74,6 +74,8 @@ void StreetActivityPoint::ShowThings(bool areShown) {
     if (!m_Things) return;
     m_Clearing.Cancel();
     if (const auto obstacle = m_Things->FindComponent<engine::NavObstacle>()) obstacle->SetEnabled(areShown);
+    if (areShown) // also what a vehicle knocked over
+        for (const auto& thing : m_Things->Children()) thing->SetActive(true);
     if (areShown || !m_Things->FindInChildren<engine::Renderer>())
         m_Things->SetActive(areShown);
     else

@@ -22,6 +22,7 @@
 #include "world/population/HumanSpawner.h"
 #include "world/population/PlainView.h"
 #include "world/population/Veil.h"
+#include "world/props/RammedProp.h"
 #include "world/weather/WeatherManager.h"
 
 namespace App {
@@ -78,6 +79,11 @@ public:
         return isMade;
     }
 
+    /// He gets up and goes.
+    void Leave() {
+        if (m_Person) m_Person->AICharacterController()->ResetToDefaultBehaviour();
+    }
+
     /// Back to the pool, unless he has left.
     void Dismiss(const Ref<GameplayDirector>& director) {
         if (m_Person && !HasLeft()) director->GetManager<HumanSpawner>()->Despawn(m_Person, false);
@@ -103,6 +109,7 @@ private:
     void OnFirstFrame() override {
         m_Director = ServiceLocator::Get<GameplayDirector>(false);
         Sceneling()->FindAllInChildren(m_Places);
+        Sceneling()->FindAllInChildren(m_Things);
         for (const auto& load : m_Loads) m_LoadPoses.emplace_back(load->Position(), load->Rotation());
         m_Timer.Run(Interval * PhaseAt(Position()));
     }
@@ -115,6 +122,10 @@ private:
         if (distance > Far) GoToSleep(); // first: others have taken them back to the pool if the hero was brought away
         for (const auto& place : m_Places)
             if (place->HasLeft()) Lose(*place);
+        if (m_IsWhole && m_Things.Find([](const auto& thing) { return !thing->Sceneling()->IsActiveSelf(); })) {
+            for (const auto& place : m_Places) place->Leave();
+            Leave();
+        }
         const bool isTheirWeather = IsTheirWeather();
         if (const bool isFirstLook = !std::exchange(m_HasLooked, true); !isTheirWeather)
             return SendHome(distance, isFirstLook);
@@ -149,6 +160,7 @@ private:
             m_Loads[i]->FindComponent<engine::Body>()->SetKinematic(true);
             m_Loads[i]->SetPose(m_LoadPoses[size_t(i)].first, m_LoadPoses[size_t(i)].second);
         }
+        for (const auto& thing : m_Things) thing->Sceneling()->SetActive(true);
         for (const auto& place : m_Places) {
             place->Dismiss(m_Director);
             place->Show(true);
@@ -172,8 +184,7 @@ private:
     /// Those near by get up and go. Farther away nobody sees how they do it.
     void SendHome(float distance, bool isFirstLook) {
         constexpr float Reach = Far - 1;
-        for (const auto& place : m_Places)
-            if (place->Person()) place->Person()->AICharacterController()->ResetToDefaultBehaviour();
+        for (const auto& place : m_Places) place->Leave();
         if (distance < Reach && !isFirstLook) WakeUp(); // they get up in the next round
         const auto isShape = [](const Ref<ScenePlace>& place) { return !place->Person() && place->IsShape(); };
         if (!m_Places.Find(isShape) || !(isFirstLook || IsUnseen(Reach))) return;
@@ -208,6 +219,7 @@ private:
     engine::List<Ref<engine::Sceneling>> m_Loads; ///< kinematic bodies that they hold up
     std::vector<std::pair<engine::Vector3, engine::Quaternion>> m_LoadPoses;
     engine::List<Ref<ScenePlace>> m_Places;
+    engine::List<Ref<RammedProp>> m_Things; ///< inactive once a vehicle has knocked them over
     Ref<GameplayDirector> m_Director;
     Ref<Weathers::WeatherManager> m_Weather;
     DurationTimer m_Timer;

@@ -4,8 +4,8 @@
 
 namespace App {
 
-/// Hides whoever stands behind or below it, and has no body of its own: an awning, a roof over a door, an easel, a
-/// felled tree. The camera draws it translucent.
+/// Hides whoever stands behind or below it, and has no body of its own: an awning, a roof over a door, a felled
+/// tree. The camera draws it translucent.
 class Canopy final : public engine::Component {
     ENGINE_TYPE(Canopy)
 public:
