@@ -164,7 +164,10 @@ TEST_F(CityShops, TheAirfieldSellsAircraft) {
     Tap(KeyCode::Enter);
     StepSeconds(1);
     Screenshot("aircraft.bought", 960, 540);
-    EXPECT_LT(Money(), before);
+    const int left = Money();
+    EXPECT_LT(left, before);
+    for (int press = 0; press < 3; ++press) Tap(KeyCode::Enter), StepSeconds(1); // deliver, and twice recall
+    EXPECT_EQ(Money(), left) << "from the counter he may not see that it stands there";
 }
 
 }

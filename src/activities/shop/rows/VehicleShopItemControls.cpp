@@ -43,7 +43,9 @@ std::optional<ShopPriceSettings> DeliverableShopItemControlBase::GetPriceSetting
     case ActionState::Buy:
         return VendorItem()->GetSellPrice(ShopManagerConfig(), director, IsBought(),
                                           isDiscounted ? AttributeType::AirplaneCost : AttributeType::None);
-    case ActionState::Spawn: return VendorItem()->GetSpawnPrice(director, ShopManagerConfig().PriceShopType);
+    case ActionState::Spawn: // a shop in the city hands over for nothing
+        if (ShopManagerConfig().PriceShopType == ShopType::Default) return {};
+        return VendorItem()->GetSpawnPrice(director, ShopManagerConfig().PriceShopType);
     case ActionState::Respawn: return VendorItem()->GetRespawnPrice(director, ShopManagerConfig().PriceShopType);
     default: return {};
     }
