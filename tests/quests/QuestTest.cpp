@@ -361,6 +361,7 @@ TEST_F(CityQuests, ARaceIsLostWithItsTimeOrItsCarAndWonAgainAndAgain) {
         DriveThroughWaypoints();
         ASSERT_TRUE(Reaches("LeaveCurrentVehicle"));
         Tap(KeyCode::F);
+        TakeGun();
         Collect(600);
     }
     EXPECT_FALSE(Save().FinishedQuests.Contains("StreetRace"));
@@ -438,6 +439,7 @@ TEST_F(CityQuests, AFareIsTakenHomeInTimeOrLostAndTheNightShiftPays) {
     DriveTo(Objective()->Position());
     ASSERT_TRUE(Reaches("VehicleLeave", 15));
     EXPECT_TRUE(StepUntil([] { return !Hero()->GetVehicle(); }, 4));
+    TakeGun();
     Collect(800);
 
     const int deposit = Save().BankDeposit.Value();
@@ -612,8 +614,7 @@ TEST_F(CityQuests, CarsAreDeliveredAndTheirBuyersWantTheirMoneyBack) {
         if (x > 670) EXPECT_NE(Objective()->ShortDecription().find("1/2"), std::string::npos);
     }
     DefeatAttackers(3);
-    ASSERT_TRUE(Reaches("GoTo"));
-    StandAt(Objective()->Position());
+    TakeGun();
     Collect(1000);
 }
 
@@ -677,6 +678,7 @@ TEST_F(CityQuests, DronesPhotographOnlyWhatTheyFaceAndDeliverOnASecondFlight) {
         lens->SetPose(eye, engine::Quaternion::Look(car - eye) * engine::Quaternion::Euler(0, aside, 0));
         ServiceLocator::SendMessage(MessageID::Drones::TakeCameraPhoto, lens, lens);
     }
+    TakeGun();
     Collect(1200);
     ASSERT_FALSE(Hero()->GetVehicle()) << "the drone has flown home";
 
@@ -704,6 +706,7 @@ TEST_F(CityQuests, DronesPhotographOnlyWhatTheyFaceAndDeliverOnASecondFlight) {
     Screenshot("parcel");
     EXPECT_EQ(Running(), "DeliverDronePackage");
     Tap(KeyCode::R);
+    TakeGun();
     Collect(350);
     EXPECT_FALSE(carried || Hero()->GetVehicle());
 }

@@ -56,7 +56,12 @@ GROUND, ROAD = sites.GROUND, sites.ROAD
     PARCEL_TO_YARD,
     CATCH_GULL,
     KEEP_PARCEL,
-) = range(70100, 70146)
+    KEEP_SYRINGE,
+    KEEP_PISTOLS,
+    KEEP_HAMMER,
+    KEEP_LENS,
+    KEEP_FIND,
+) = range(70100, 70151)
 CUT, DONE_FILMING = 70045, 70046  # what is said on the way
 LEAVING = ('LootScene',)  # leads to another scene, and a quest that is left begins anew
 

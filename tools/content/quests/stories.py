@@ -207,6 +207,7 @@ def fair_fare():
             m_ThanksTextID=70353,
         ),
         step('VehicleLeave', GET_OUT, m_IsDespawnVehicle=False),
+        *keep('CrazyVaccine', KEEP_SYRINGE, (366, GROUND + 0.6, 388)),
     ]
 
 
@@ -286,6 +287,7 @@ def street_race():
             tutorialSettings={'UnlockInputActions': pedals},
         ),
         step('LeaveCurrentVehicle', GET_OUT),
+        *keep('M92', KEEP_PISTOLS, (294, GROUND + 0.6, 341)),  # beside the start
     ]
 
 
@@ -350,7 +352,7 @@ def tail_the_van():
     ]
 
 
-BESIDE_BORIS = SITES['quest_giver_harbour'].at(ahead=1.5)
+BESIDE_BORIS = SITES['quest_giver_harbour'].at(2, 2.5, 0.6)
 
 
 def repossession():
@@ -389,7 +391,7 @@ def repossession():
         step('NPCAttack', REFUND, pavement(703, 168), 0, angry, marks=1, npc=refs(angry)),
         step('AutoDestroyNPC', npc=refs(angry)),
         step('Crime'),
-        go_to(BESIDE_BORIS),
+        *keep('SledgeHammer', KEEP_HAMMER, BESIDE_BORIS),
     ]
 
 
@@ -468,7 +470,7 @@ def roadblock():
         step('NPCAttack', DEFEAT_GANG, DOCK(0, -10), marks=1, npc=refs(gang)),
         step('AutoDestroyNPC', npc=refs(gang)),
         step('Crime'),  # nobody misses the gang either
-        *keep('Qk47', COLLECT, SITES['quest_giver_harbour'].at(2, 2.5, 0.6)),
+        *keep('Qk47', COLLECT, BESIDE_BORIS),
     ]
 
 
@@ -542,6 +544,7 @@ def from_above(name, text):
     }
 
 
+BESIDE_PILOT = SITES['drone_station_downtown'].at(-6, 5, 0.6)
 # After a last look at what it was for
 DRONE_FLIES_HOME = (
     step('WaitForSeconds', timeLimit=1.5, hideTimeLimit=True),
@@ -603,6 +606,7 @@ def eye_in_the_sky():
             _clearObjectiveVehicle=True,
         ),
         *DRONE_FLIES_HOME,
+        *keep('M98', KEEP_LENS, BESIDE_PILOT),
     ]
 
 
@@ -641,6 +645,7 @@ def air_mail():
             _deliverPackageDescriptionID=DELIVER_PARCEL,
         ),
         *DRONE_FLIES_HOME,
+        *keep('ToxicGun', KEEP_FIND, BESIDE_PILOT),
     ]
 
 
