@@ -3,8 +3,10 @@ import math
 import sys
 from pathlib import Path
 
-sys.path.append(str(Path(__file__).parent.parent / 'gui'))
+HERE = Path(__file__).parent
+sys.path += [str(HERE.parent / folder) for folder in ('gui', 'shop')]
 
+import catalogues
 import numpy as np
 from PIL import Image, ImageDraw
 
@@ -12,11 +14,20 @@ import fx
 import widgets as gui
 from glb import FLOAT, Glb
 from shapes import Shape, beam, box, lathe
-from world.sites import GROUND, NORTH, SITES, SOUTH, WEST
+from world.signs import CAP_HEIGHT, lettering
+from world.sites import EAST, GROUND, NORTH, SITES, SOUTH, WEST
 
 OUTPUT = 'services/billboards'
 FOLDER = 'services/billboards'
 SIZE = (256, 128)  # pixels of a poster
+# What the showroom has for those who save, and its colours. The models' pictures come from the preview creator.
+DREAMS = {
+    'MonsterTruck': ('#f4ae3d', '#f8c25e'),
+    'Helicopter': ('#2a8f9c', '#3aa3ae'),
+    'JetWolf': ('#c83e3a', '#d95a4c'),
+    'TRex': ('#6a4c93', '#7d60a6'),
+    'JetMech': ('#f0704f', '#f68a66'),
+}
 BOARD, BOARD_HEIGHT = (8, 4), 7  # metres; to its middle
 CULLED_BELOW = 0.035  # of the screen's height
 STORE = 'market://details?id='
@@ -68,6 +79,46 @@ def badge(pen):
 POSTERS = {'Sailing': sailing, 'Burger': burger, 'Cards': cards, 'Flight': flight}
 
 
+def price(vehicle):
+    """What the showroom asks for it."""
+    groups = [group for group in catalogues.load('VehicleSettings').values() if isinstance(group, list)]
+    records = (record for group in groups for record in group)
+    prices = next(record['prices']['m_Prices'] for record in records if record['id'] == f'Vehicle.{vehicle}')
+    return next(p['quantity'] for p in prices if p['m_ShopType'] == 'Mobile' and p['currencyType'] == 'GameMoney')
+
+
+def dream(vehicle, colour, ray):
+    """It comes out of the rays of a rising sun, with its price."""
+    fine, width, height = 2, 512, 256
+    ink, gold = '#26344f', '#ffe14d'
+    picture = Image.new('RGB', (width * fine, height * fine), colour)
+    pen = ImageDraw.Draw(picture)
+    x, y = 170 * fine, 150 * fine
+    for k in range(0, 24, 2):
+        angles = k * math.pi / 12, (k + 1) * math.pi / 12
+        pen.polygon([(x, y), *((x + 1200 * math.cos(a), y + 1200 * math.sin(a)) for a in angles)], ray)
+
+    outline, length = lettering(f'C{price(vehicle):,}')
+    unit, left, base = 200 * fine / length, (width - 222) * fine, (height - 34) * fine
+
+    def at(point):
+        return left + point[0] * unit, base - point[1] * unit
+
+    label = (left - 20 * fine, base - (CAP_HEIGHT + 2.6) * unit, width * fine + 20, base + 2.6 * unit)
+    pen.rounded_rectangle(label, 14 * fine, ink)
+    for letter in outline.geoms:
+        pen.polygon([at(point) for point in letter.exterior.coords], gold)
+        for hole in letter.interiors:
+            pen.polygon([at(point) for point in hole.coords], ink)
+    for right in 0.7, 2.1:  # they make the C the currency's sign
+        pen.line([at((right, -1)), at((right + 1.4, CAP_HEIGHT + 1))], gold, round(0.7 * unit))
+
+    picture = picture.resize((width, height), Image.LANCZOS)
+    model = Image.open(HERE / f'posters/{vehicle}.png')
+    picture.paste(model, (max(8, 170 - model.width // 2), (height - model.height) // 2), model)
+    return picture
+
+
 def paint(path, draw, size=SIZE):
     picture = Image.new('RGBA', size)
     draw(ImageDraw.Draw(picture))
@@ -85,7 +136,7 @@ def add_sheets(glb, name, turns):
         square.face(range(4))
         sheet.add(square)
     glb.node(name, shape=sheet)
-    uv = np.array([[0, 1], [1, 1], [1, 0], [0, 0]] * len(turns))
+    uv = np.array([[0, 0], [1, 0], [1, 1], [0, 1]] * len(turns))
     glb.json['meshes'][-1]['primitives'][0]['attributes']['TEXCOORD_0'] = glb.accessor(uv, FLOAT, 34962)
 
 
@@ -162,9 +213,9 @@ def stand():
 
 
 def hoarding():
-    """Shows an advert, or else one of the city's own posters, which changes while nobody looks."""
-    posters = [surface(f'poster{name}', name, at=(0, 0, 0.01), active=False) for name in POSTERS]
-    rotation = {'BillboardAdOffsetTexture': {'scenelings': [f'#poster{name}' for name in POSTERS]}}
+    """Shows an advert, or else something that the showroom sells, which changes while nobody looks."""
+    posters = [surface(f'poster{name}', name, at=(0, 0, 0.01), active=False) for name in DREAMS]
+    rotation = {'BillboardAdOffsetTexture': {'scenelings': [f'#poster{name}' for name in DREAMS]}}
     fit = {
         'ostrelAdPlacement': '#advert',
         'screenObject': '#backing',
@@ -173,7 +224,7 @@ def hoarding():
         'Shrink2FitBanner': True,
         'screenObjectOffset': 0.4,
     }
-    parts = ['post', 'backing', 'advert', 'posters', *(f'poster{name}' for name in POSTERS)]
+    parts = ['post', 'backing', 'advert', 'posters', *(f'poster{name}' for name in DREAMS)]
     return fx.effect(
         stand(),
         fx.node('backing', base=piece('Backing'), **on_board()),
@@ -257,6 +308,8 @@ def write_city():
     board, screen, own = (fx.save(f'{FOLDER}/{f.__name__.title()}', '', f()) for f in (hoarding, kiosk, promotion))
     yard, park, apron = SITES['vehicle_shop_yard'], SITES['skate_park'], SITES['helipad_2']
     channel = fx.effect(
+        placed('roof', board, (313, GROUND + 6.7, 252), SOUTH),  # over the street where the hero starts
+        placed('park', board, (282, GROUND, 320), EAST),  # beside the square of his first quests
         placed('yard', board, yard.at(-15, -13), SOUTH),
         placed('skatePark', board, park.at(30, -27), NORTH),
         placed('airfield', board, apron.at(-16, 0), WEST),
@@ -321,6 +374,9 @@ def main(out):
     paint(out / 'Badge.png', badge, (64, 64))
     for name, draw in POSTERS.items():
         paint(out / f'{name}.png', draw)
+    for name, colours in DREAMS.items():
+        dream(name, *colours).save(out / f'{name}.png', optimize=True)
+    for name in *POSTERS, *DREAMS:
         texture = f'Assets/{FOLDER}/{name}.png'
         fx.write(f'{FOLDER}/{name}.material', '', {'shader': 'World', 'values': {'_MainTex': texture}})
     for _, poster in SISTER_GAMES.values():
