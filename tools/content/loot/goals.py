@@ -7,7 +7,7 @@ from json_text import write_json
 
 OUTPUT = 'Settings'
 DEFEAT_WITH, USE_ON_PEOPLE, USE, BUY, DESTROY_CARS_WITH = range(77020, 77025)
-DESTROY_WITH = 95211
+DESTROY_WITH_POWER, DEFEAT_WITH_POWER = 95211, 95213
 
 # Deed, text of its name (the weapon's, where there is one), text of its description, target for one day. What a new
 # player can do within his first hour comes daily, and with what he gets or can afford in his first days also weekly; the
@@ -80,9 +80,9 @@ LATER = [
     ('StickThingsWithItemSticker', 64042, 95212, 3),
     ('TeleportAnythingWithRiftAbility', 64044, USE, 3),
     ('MakePeopleVomitFromToxicFart', 64032, USE_ON_PEOPLE, 5),
-    ('KillPeopleWithSharkAbility', 64040, DEFEAT_WITH, 3),
-    *((f'KillPeopleWith{power}Ability', name, DEFEAT_WITH, 5) for power, name in POWERS.items()),
-    *((f'DestroyThingsWith{power}Ability', name, DESTROY_WITH, 2) for power, name in POWERS.items()),
+    ('KillPeopleWithSharkAbility', 64040, DEFEAT_WITH_POWER, 3),
+    *((f'KillPeopleWith{power}Ability', name, DEFEAT_WITH_POWER, 5) for power, name in POWERS.items()),
+    *((f'DestroyThingsWith{power}Ability', name, DESTROY_WITH_POWER, 2) for power, name in POWERS.items()),
 ]
 # Category, how many days' targets it asks for, points of the track
 CATEGORIES = [('Daily', 1, 40), ('Weekly', 4, 80), ('Monthly', 12, 160)]

@@ -497,6 +497,15 @@ def furnish(building, x, z):
                 building.add(size, (shelf[0] + 0.21, 0.12 + 0.45 * row, shelf[2] - 0.5 + 0.16 * book), color)
 
 
+def supplies(x, z):
+    """What lies ready at home whenever he comes back to the city."""
+    for i, (kind, item) in enumerate(
+        (('armor', 'CollectableArmorItem'), ('healbox', 'CollectableHealBoxItem'), ('ammunition', 'CollectableGunLoad'))
+    ):
+        stays = {item: {'autoDestroyTime': 0}}
+        yield fx.node(f'{kind}AtHome', stays, base=fx.template(f'pickups/{kind}'), at=(x + 0.9 * i, 0.16, z))
+
+
 def house(name, width, depth, colors, buy_point, annex=None):
     """A bungalow that faces +z: bedroom on its left, living room and kitchen on its right."""
     height, (x, z), building = 3.6, (width / 2, depth / 2), Building()
@@ -561,6 +570,7 @@ def house(name, width, depth, colors, buy_point, annex=None):
         piece('Bed', -x + 1.8, -z + 1.6, 0),
         piece('Closet', -x + 0.7, 0.8, 90, stand, is_premium=True),
         piece('Plant', -2.2, z - 0.8, 180, is_premium=True),
+        [*supplies(-x + 1.2, z - 0.9)],
         fx.node('rooms', indoors, rooms, layer='IgnoreRaycast'),
         annex and fx.node('annex', {'GarageManager': {'garageNum': 3}}, base=annex, at=(x + 4, 0, 0)),
         annex and volume('private', (6, 3, 4), (x + 4, 0, z + 2), Trigger={}),

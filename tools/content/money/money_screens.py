@@ -41,7 +41,7 @@ OUTPUT = 'money/screens'
     FOOD_TRUCK,
 ) = range(78002, 78037)
 STOCK, QUANTITY, NET_COSTS, VALUE, GAIN, TOTAL, UNIT_PRICE = 4059, 4061, 4062, 4063, 4064, 4070, 4071
-SALE_PRICE, UNIT_COST, BANK_DEPOSIT, COLLECT, SEARCH_LEGEND = 4074, 4076, 4101, 4165, 78159
+SALE_PRICE, UNIT_COST, BANK_DEPOSIT, COLLECT, SEARCH_LEGEND, ABOUT_HOUSE = 4074, 4076, 4101, 4165, 78159, 78065
 MENU_SOUNDS = {'clickSound': CLICK, 'failedSound': sound('refused')}
 STOCK_SOUNDS = {**MENU_SOUNDS, 'cashSound': CASH, 'rewardSound': sound('accepted')}
 GAIN_COLOURS = 'Assets/money/screens/GainColours.asset'
@@ -359,15 +359,13 @@ def garage_list():
     )
 
 
-def offer(view, title=''):
-    """Without a title it shows the name and description of what is offered."""
+def offer(view, title='', about=''):
+    """Without texts it shows the name and description of what is offered."""
     children = {
-        'house': image(place((110, 110), (0, 44)), picture('House')),
-        'about': centred(place((600, 90), (0, 44)), color=QUIET),
+        'about': centred(place((600, 90), (0, 44)), about, color=QUIET),
         'textPrice': centred(place((400, 56), (0, -44)), size=44, color=AMBER, bold=True),
         'buttonBuy': keyed('buy', place((280, 76), (0, 70), 'bottom'), BUY, 'Yes', True),
     }
-    del children['about' if title else 'house']
     fields = (
         refs('Button', 'buttonBuy')
         | refs('Text', 'textPrice')
@@ -736,7 +734,7 @@ def screens():
         'Lockpicking': lockpicking(),
         'GarageOffer': choice_menu('GarageOfferView', GARAGE, garage),
         'GarageList': garage_list(),
-        'HouseOffer': offer('HouseShopView', HOUSE_FOR_SALE),
+        'HouseOffer': offer('HouseShopView', HOUSE_FOR_SALE, ABOUT_HOUSE),
         'RoomOffer': offer('HouseRoomShopView'),
         'FurnitureOffer': offer('FurnitureShopView'),
         'FoodTruck': food_truck(),
