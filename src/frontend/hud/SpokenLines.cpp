@@ -6,14 +6,17 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "foundation/app/gameplay/GameplayDirectorBase.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/PanelType.h"
 #include "frontend/hud/OccupiedPlaces.h"
+#include "world/abilities/Ability.h"
+#include "world/abilities/AbilityManager.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/Speech.h"
+#include "world/combat/guns/ShotController.h"
 #include "world/gui/HeroPicture.h"
 #include "world/vehicles/VehicleComponents.h"
 
@@ -88,8 +91,8 @@ private:
         if (!m_Lines.Find([](const Line& line) { return bool(line.speaker); })) return;
         const auto markers = OccupiedPlaces::Markers();
         m_Places.assign(markers.begin(), markers.end());
-        const engine::Rect hero = HeroPicture();
-        if (hero.width > 0) m_Places.push_back(hero);
+        for (const engine::Rect& place : {HeroPicture(), Target()})
+            if (place.width > 0) m_Places.push_back(place);
         for (Line& line : m_Lines) {
             if (!line.speaker) continue;
             if (!m_IsResult) line.left -= deltaTime; // he may take his time there
@@ -106,6 +109,21 @@ private:
             line.backing->SetColor(
                 {m_BackingColor.r, m_BackingColor.g, m_BackingColor.b, m_BackingColor.a * line.alpha});
         }
+    }
+
+    /// What the hero aims at, with a gun or a power. Empty while he uses neither.
+    engine::Rect Target() const {
+        constexpr engine::Vector2 Size{240, 200}; // canvas units
+        const auto director = ServiceLocator::Get<GameplayDirector>(false);
+        const auto player = director ? director->Player() : nullptr;
+        if (!player || !director->Crosshair()) return {};
+        const auto isRunning = [](const auto& one) { return one && one->IsRunning(); };
+        if (!(player->ShotController() && player->ShotController()->Running()) &&
+            !std::ranges::any_of(player->AbilityManager()->ActiveAbilities(), isRunning))
+            return {};
+        const engine::Vector2 size = Size * engine::Canvas::Of(m_Labels[0]->Sceneling())->ScaleFactor();
+        const Vector3 middle = director->Crosshair()->Position();
+        return {middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y};
     }
 
     /// How visible it is there: not at all when its speaker is beyond the picture, or behind the interface.
