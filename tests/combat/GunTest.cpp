@@ -223,13 +223,16 @@ TEST_F(Guns, RaisingTheGunAndAimingLeaveTheCrosshairOnItsTarget) {
     Screenshot("gun_up");
     EXPECT_LT(metresOff(), 0.15f);
     EXPECT_TRUE(isBesideHim());
+    const float wide = View()->FieldOfView();
     Hold(Aim);
     StepSeconds(1);
     Screenshot("gun_aimed");
     EXPECT_LT(metresOff(), 0.15f);
+    EXPECT_LT(View()->FieldOfView(), wide - 10);
     Hold(Aim, false);
     StepSeconds(1);
     EXPECT_LT(metresOff(), 0.15f);
+    EXPECT_NEAR(View()->FieldOfView(), wide, 0.1f);
 }
 
 TEST_F(Guns, ScopeOpensOnAClickZoomsAndLeavesTheViewAsItWas) {

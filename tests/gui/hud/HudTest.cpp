@@ -635,6 +635,13 @@ TEST_F(Hud, WordsKeepClearOfTheInterfaceAndComeFromWhoIsInThePicture) {
     }
     EXPECT_TRUE(lineOver(screen / 2));
     EXPECT_FALSE(lineOver({screen.x * 1.05f, screen.y / 2}));
+
+    hero->WeaponInventory()->SwitchWeapon(SettingsManager::WeaponSettings()->Find("Weapon.Pistol"));
+    StepSeconds(1);
+    const engine::Vector3 aim = director->Crosshair()->Position();
+    for (const float above : {0.02f, 0.08f})
+        if (const auto line = lineOver({aim.x, aim.y + above * screen.y}))
+            EXPECT_GT(line->Frame()->WorldRect().y, aim.y + 0.1f * screen.y);
 }
 
 TEST_F(Hud, LeftStickMovesTheSelection) {

@@ -15,7 +15,7 @@ AIMING = {
     "m_IsAllowedCustomIK": True,
     "m_IsAlloweLookAtTarget": True,
     "m_CameraOffset": [0.5, -0.2, 0.25],
-    "m_CameraDistance": 1.6,
+    "m_CameraDistance": 2.0,
 }
 PAIN = {
     sex: fx.clips(*[f"voices/{who}_pain_{n}" for n in (1, 2, 3)])

@@ -12,7 +12,7 @@
 #include "world/jobs/fastfood/FastFoodDelivery.h"
 #include "world/jobs/garbage/GarbageCapacity.h"
 #include "world/player/camera/CameraManager.h"
-#include "world/player/camera/SpeedView.h"
+#include "world/player/camera/ViewAngle.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/cars/PlayerCarControls.h"
 #include "world/vehicles/drivers/AbstractVehicleDriver.h"
@@ -71,7 +71,7 @@ static bool IsOnRoad(const VehicleComponents& vehicle) {
 
 static void WidenView(const VehicleComponents& vehicle, float deltaTime) {
     if (const auto body = IsOnRoad(vehicle) ? vehicle.Rigidbody() : nullptr)
-        SpeedView::Follow(body->Velocity().Length(), deltaTime);
+        ViewAngle::FollowSpeed(body->Velocity().Length(), deltaTime);
 }
 
 void VehicleViewController::OnShow(bool) {
@@ -91,7 +91,7 @@ void VehicleViewController::OnShow(bool) {
 }
 
 void VehicleViewController::OnHide(bool) {
-    SpeedView::Reset();
+    ViewAngle::Reset();
     if (hintsBarManager) hintsBarManager->RemoveHints(TargetHintBar::Top, std::exchange(m_ControlHints, {}));
 }
 

@@ -4,8 +4,8 @@
 #include "engine/render/Camera.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
-#include "world/player/camera/SpeedView.h"
 #include "world/player/camera/ThirdPersonCamera.h"
+#include "world/player/camera/ViewAngle.h"
 #include "world/player/camera/VistorCamera.h"
 #include "world/population/SpawnPoint.h"
 
@@ -59,7 +59,7 @@ void CameraAnimationBase::Play() {
     if (!IsActiveAndEnabled()) return; // nothing would move or restore the camera
     camera = ServiceLocator::GetCamera();
     cameraController = ServiceLocator::Get<ThirdPersonCamera>(false);
-    SpeedView::Reset();
+    ViewAngle::Reset();
     if (!std::exchange(isPlaying, true) && s_Before.shots++ == 0 && camera)
         s_Before = {1, camera->Sceneling()->LocalPosition(), camera->Sceneling()->LocalRotation(),
                     camera->FieldOfView()};

@@ -20,6 +20,7 @@
 #include "world/player/FlyController.h"
 #include "world/player/GlideController.h"
 #include "world/player/camera/ThirdPersonCamera.h"
+#include "world/player/camera/ViewAngle.h"
 #include "world/player/camera/VistorCamera.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/trailers/Trailer.h"
@@ -188,9 +189,14 @@ class CameraFraming final : public engine::Component {
                             (mode == VistorCameraMode::Player || mode == VistorCameraMode::PlayerAimingShooting);
         if (const auto& aim = director.VirtualTarget()) {
             const auto eye = m_Rig->Sceneling();
+            const auto elevation = [&] {
+                return engine::DeltaAngle(Quaternion::Look(aim->GetDirection()).EulerAngles().x, eye->EulerAngles().x);
+            };
+            const float before = elevation();
+            ViewAngle::FollowAim(mode == VistorCameraMode::PlayerAimingShooting, deltaTime);
             m_Rig->AimDistance = hasGun ? Distance(eye->Position(), aim->Sceneling()->Position()) : 0;
-            m_Rig->AimElevation =
-                engine::DeltaAngle(Quaternion::Look(aim->GetDirection()).EulerAngles().x, eye->EulerAngles().x);
+            m_Rig->AimElevation = elevation();
+            m_Rig->AimShift = m_Rig->AimElevation - before;
         }
         const float wanted = mode != VistorCameraMode::Player || IsOn(player.ClimbController()) ? 0
                              : hasGun || IsHoldingBeam(player) ? (m_Opponents.IsEmpty() ? Gun : GunNear)

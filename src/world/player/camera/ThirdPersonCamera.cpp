@@ -163,7 +163,7 @@ void ThirdPersonCamera::UpdateRotation(float deltaTime) {
 void ThirdPersonCamera::KeepAim(Vector3 lastEye) {
     constexpr int Steps = 6;
     const Vector3 target =
-        lastEye + Quaternion::Euler(m_Pitch - AimElevation, m_Yaw, 0) * Vector3::Forward * AimDistance;
+        lastEye + Quaternion::Euler(m_Pitch - AimElevation + AimShift, m_Yaw, 0) * Vector3::Forward * AimDistance;
     if (AimDistance < m_Distance + 1) return;
     for (int step = 0; step < Steps; ++step) {
         const Vector3 view = target - EyeOffset();

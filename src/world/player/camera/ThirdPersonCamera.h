@@ -43,6 +43,7 @@ public:
     /// Metres to what the crosshair is on: it stays there while the camera moves aside or nearer. 0 lets it slide off.
     float AimDistance = 0;
     float AimElevation = 0;             ///< degrees that the crosshair stands above the middle of the screen
+    float AimShift = 0;                 ///< degrees of it by which the view's angle has changed it in this frame
     bool IsFixedUpdate = false;         ///< stands right in physics steps too, for those who aim by it there
     float MinCollisionDistance = 0.15f; ///< metres; walls do not push it nearer
     float Farther = 0;                  ///< metres that it stands farther away than its motor wants
