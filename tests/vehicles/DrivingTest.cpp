@@ -1,8 +1,11 @@
 #include "engine/audio/AudioSource.h"
+#include "engine/effects/Particles.h"
 #include "engine/physics/Wheel.h"
 #include "foundation/app/Layers.h"
+#include "foundation/app/Tags.h"
 #include "vehicles/Cars.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
+#include "world/projectiles/effects/GameplayEffect.h"
 #include "world/vehicles/DoorReservator.h"
 #include "world/vehicles/VehicleSensor.h"
 #include "world/vehicles/audio/RealisticEngineSound.h"
@@ -200,6 +203,35 @@ TEST_F(Driving, VelocityFollowsEveryTurnOfTheCar) {
         controller->SteerHelper();
         EXPECT_GT(car->Rigidbody()->Velocity().x * (after == 359 ? -1 : 1), 0.05f) << before << " to " << after;
     }
+}
+
+TEST_F(Driving, ShowsALandingAndRaisesDustOnlyOnEarth) {
+    const auto car = SpawnVehicle("Vehicle.Car", {0, 0, -10});
+    Seat(hero, car);
+    const auto dust = [&] {
+        const auto parts = PartsOf<engine::Particles>(car);
+        const auto found =
+            std::ranges::find_if(parts, [](const auto& one) { return one->Sceneling()->Name() == "dust"; });
+        return found == parts.end() ? 0 : (*found)->Count();
+    };
+    const auto landings = [] {
+        engine::List<Ref<GameplayEffect>> shown;
+        engine::Scenes::FindAll(shown);
+        return std::ranges::count_if(shown, [](const auto& one) { return one->Sceneling()->Name() == "landing"; });
+    };
+    Launch(car, 10);
+    StepSeconds(0.5f);
+    EXPECT_EQ(landings(), 0);
+    EXPECT_EQ(dust(), 0) << "on the road";
+
+    const auto earth = Wall({0, 0, 20}, {20, 0.1f, 60});
+    earth->SetTag(Tags::Grass);
+    earth->SetLayer(Layers::Ground);
+    car->SetPosition(Origin + Vector3{0, 2.5f, 0});
+    Launch(car, 10);
+    StepSeconds(1.2f);
+    EXPECT_EQ(landings(), 1);
+    EXPECT_GT(dust(), 3);
 }
 
 TEST_F(Driving, SlidesPastTheCornerThatItClips) {

@@ -4,6 +4,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "world/vehicles/bikes/BikeController.h"
 #include "world/vehicles/boards/PlayerSkateboardController.h"
+#include "world/vehicles/effects/WheelEffects.h"
 
 using namespace support;
 using App::StreetVehicleMode, engine::KeyCode, engine::Vector3;
@@ -90,7 +91,12 @@ TEST_F(TwoWheelers, MotorbikeReversesShiftsUpAndBurnsNitro) {
     EXPECT_NEAR(engine.powerShift, 60, 3);
     EXPECT_GT(engine.Wheelie, 15);
     const float fast = bike->Rigidbody()->Velocity().Length();
-    Press(KeyCode::S, 0.5f);
+    const auto tyre = bike->Sceneling()->FindInChildren<App::WheelEffects>();
+    StepSeconds(0.1f);
+    EXPECT_FALSE(tyre->skidding) << "it coasts";
+    Press(KeyCode::S, 0.2f);
+    EXPECT_TRUE(tyre->skidding);
+    Press(KeyCode::S, 0.3f);
     EXPECT_LT(bike->Rigidbody()->Velocity().Length(), fast - 4) << "it brakes, and does not only coast";
 }
 

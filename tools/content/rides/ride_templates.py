@@ -11,7 +11,7 @@ from vehicles.car_audio import engine_layers, motor
 OUTPUT = 'vehicles/rides'
 
 FOLDER = 'Assets/vehicles/rides/'
-FIRE = "Assets/vehicles/effects/fire_{}.blueprint.json"
+EFFECT = 'Assets/vehicles/effects/{}.blueprint.json'
 TRAVEL = 0.14  # metres of suspension
 RIDER_MASS = 80  # kg, with a street vehicle
 OFF = {'m_IsEnabled': False}
@@ -466,6 +466,7 @@ def motor_vehicle(name, id, mass, radius, components, body, parts=(), drag=0.1, 
             'm_CrashEffect': 'Assets/vehicles/street/crash.blueprint.json',
         },
         'CarStopper': {},
+        'PlayerDrivingEffects': {f'm_{kind.title()}Effect': EFFECT.format(kind) for kind in ('landing', 'dust')},
     }
     shared |= components | {
         'VehicleModesHandler': {},
@@ -473,8 +474,8 @@ def motor_vehicle(name, id, mass, radius, components, body, parts=(), drag=0.1, 
         'VehicleUnderwater': {'curve': [[0, 1], [1, 0.2]], 'timeMultiplier': 0.2, 'forceMode': 'Velocity'},
         'NavObstacle': {'m_Center': [0, 0.5, 0], 'm_Size': [0.4, 1, 2]},
         'VehicleExplosion': {
-            'engineFire1_reference': FIRE.format('small'),
-            'engineFire2_reference': FIRE.format('small'),
+            'engineFire1_reference': EFFECT.format('fire_small'),
+            'engineFire2_reference': EFFECT.format('fire_small'),
             'fire1_position': '#seat',
             'fire2_position': '#seat',
         },
@@ -484,6 +485,13 @@ def motor_vehicle(name, id, mass, radius, components, body, parts=(), drag=0.1, 
         tyre(name, radius, z, mass / 2, grip, engine_braking=engine_braking)
         for name, z, grip in (('frontHub', MOTOR_AXLE, 1.2), ('rearHub', -MOTOR_AXLE, 1.7))
     ]
+    for wheel in hubs:
+        smoke = f'{wheel["name"]}Smoke'
+        wheel['components']['WheelEffects'] = {
+            'SkidTrailBlueprint': EFFECT.format('skid_mark'),
+            'skidParticles': f'#{smoke}/Particles',
+        }
+        wheel['children'] = {smoke: {'base': EFFECT.format('tyre_smoke')}}
     return save(name, 'Vehicle', shared, body, list(parts), hubs, handles(0.7, 1.3, -0.2), camera(), rider_ai())
 
 
@@ -619,7 +627,7 @@ def motorbike(name, id):
         id,
         300,
         MOTOR_WHEEL,
-        {'BikeController': control} | equipment,
+        {'BikeController': control, 'SkidEffectControl': {'isBike': True}} | equipment,
         body,
         speakers + fittings,
         drag=0.05,

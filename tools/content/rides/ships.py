@@ -12,7 +12,7 @@ from clips.boating import HALF_GRIP, PEDAL_CRANK, PEDAL_RADIUS
 from glb import Glb
 from grips import GRIP_CENTRE
 from rides.ride_models import SIDES, joined, side_profile
-from rides.ride_templates import FIRE, OFF, pitches, record
+from rides.ride_templates import EFFECT, OFF, pitches, record
 from shapes import Shape, beam, box, close, orient, turn
 from world import sites
 
@@ -196,7 +196,7 @@ def boat(name, kind, size, mass, draft, seat, acceleration, top_speed, extras=()
         'm_Size': size,
         'm_Surface': {'friction': 0.02 if kind == 'HoverCraft' else 0.6},
     }
-    fires = {'engineFire1_reference': FIRE.format('small'), 'engineFire2_reference': FIRE.format('large')}
+    fires = {'engineFire1_reference': EFFECT.format('fire_small'), 'engineFire2_reference': EFFECT.format('fire_large')}
     components = {
         'Body': {
             'm_Mass': mass,

@@ -10,7 +10,7 @@ import fx
 from glb import FLOAT, Glb
 from rides.ride_models import SIDES, side_profile, wheel
 from rides.ride_places import below_director
-from rides.ride_templates import FIRE, record
+from rides.ride_templates import EFFECT, record
 from shapes import Shape, box
 from world import sites
 
@@ -176,7 +176,8 @@ def model(piece):
         for i, (z, side) in enumerate(((-3, 1), (3, -1)))
     ]
     fires = [
-        fx.node(f'{size}Fire', base=FIRE.format(size), at=(0, HEIGHT, 0), active=False) for size in ('small', 'large')
+        fx.node(f'{size}Fire', base=EFFECT.format(f'fire_{size}'), at=(0, HEIGHT, 0), active=False)
+        for size in ('small', 'large')
     ]
     references = {'BurnedVehicleBlueprint': wreck(piece), 'EngineFire1': '#smallFire', 'EngineFire2': '#largeFire'}
     references['AnimatedWheels'] = [f'#{one["name"]}' for one in wheels]

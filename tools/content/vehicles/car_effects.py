@@ -89,6 +89,21 @@ def main(folder):
         PlaysByItself=False,
     )
     save('tyre_smoke', 'Of a sliding tyre.', {'components': smoke['components']})
+    dust = fx.smoke(
+        1.3,
+        'dust',
+        rate=1,
+        seconds=1.5,
+        alpha=0.55,
+        SizeOverLife=[[0, 0.6], [0.2, 1.1], [1, 2]],
+        ColorOverLife=[[0, 0.7], [0.08, 1], [0.5, 0.6], [1, 0]],
+        PlaysByItself=False,
+    )
+    save('dust', 'Of a tyre that rolls beside the road.', {'components': dust['components']})
+    landing = fx.effect(
+        fx.dust_ring(1.9, count=20, Radius=1.5), fx.sound('vehicles/landing', 40), components=fx.gameplay_effect(2)
+    )
+    save('landing', 'A vehicle comes down on its wheels.', landing)
     mark = {
         'm_Width': 0.22,
         'm_Time': 12,

@@ -66,6 +66,17 @@ def turbo(rng):
     return 0.4 * tone(t, 2600) + noise(len(t), rng, 1800, 6000)
 
 
+@sound('landing', loud=-17)
+def landing(rng):
+    """Springs and tyres take a car's weight, and what is loose in it rattles."""
+    t = times(0.7)
+    x = tone(t, 105, 44, 0.05) * fall(t, 0.4) + 0.6 * noise(len(t), rng, 120, 1100, -1) * fall(t, 0.18)
+    for at in 0.05 + 0.3 * rng.random(8) ** 2:
+        u = np.maximum(t - at, 0)
+        x = x + (u > 0) * 0.14 * noise(len(t), rng, 700, 3200) * fall(u, 0.06, 0.001)
+    return np.tanh(1.5 * x)
+
+
 def blow_off(rng, seconds):
     t = times(seconds)
     return noise(len(t), rng, 1500, 7000) * fall(t, seconds, 0.01) * (1 + 0.5 * np.sin(2 * np.pi * 24 * t))

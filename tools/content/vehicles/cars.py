@@ -123,9 +123,11 @@ def base_template():
             'DoorReservator': {},
             'CarController': {'m_SpeedType': 'KPH', 'm_TractionControl': 0.25, 'm_SlipLimit': 0.3},
             'PlayerCarControl': {},
-            'PlayerCarEffects': {
-                f'm_{name.capitalize()}Effect': f'Assets/vehicles/street/{name}.blueprint.json'
-                for name in ('crash', 'scrape')
+            'PlayerDrivingEffects': {
+                'm_CrashEffect': template('street/crash'),
+                'm_ScrapeEffect': template('street/scrape'),
+                'm_LandingEffect': template('effects/landing'),
+                'm_DustEffect': template('effects/dust'),
             },
             'CarStopper': {},
             'AudioSource': fx.source(reach=60),

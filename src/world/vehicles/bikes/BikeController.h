@@ -24,7 +24,12 @@ class BikeController final : public VehicleComponent,
 public:
     /// One drive step. The brake inputs are not used: the player brakes with a button.
     void Move(float steering, float accel, float, float) override;
-    void Control(float horizontal, float vertical, float, float) override { Move(horizontal, vertical, 0, 0); }
+    void Control(float horizontal, float vertical, float footBrake, float) override {
+        m_FootBrake = footBrake;
+        Move(horizontal, vertical, 0, 0);
+    }
+    /// What the rider asks for, 0..1. Without throttle it slows down as much.
+    float BrakeInput() const { return brake ? 1 : m_FootBrake; }
     bool CustomSteerAngle() const override { return m_CustomSteerAngle; }
     void SetCustomSteerAngle(bool isCustom) override { m_CustomSteerAngle = isCustom; }
     void SetOptimizedForAI(bool isOptimized) override { AiOptimized = isOptimized; }
@@ -100,6 +105,7 @@ private:
     double shiftDelay = 0;               ///< game time before which no gear changes
     float shiftTime = 0;                 ///< holds the engine sound low after a change
     float PitchDelay = 0;
+    float m_FootBrake = 0;
     bool NeutralGear = true, brake = false;
     bool shift = false, shifting = false, shifmotor = false; ///< nitro is asked for, burning, charged
     bool animated = true, m_CustomSteerAngle = false;

@@ -15,7 +15,7 @@ class VehicleModesHandler;
 class WheelEffects;
 
 /// Shows smoke, marks and a squeal while an AI vehicle slides on its hand brake, and disables itself while nobody asks.
-/// The player's car shows them through `ShowSlip`, whenever its tyres slide.
+/// The player's vehicle shows them through `ShowSlip`, whenever its tyres slide.
 class SkidEffectControl final : public engine::Component {
     ENGINE_TYPE(SkidEffectControl)
 public:

@@ -1,13 +1,18 @@
 #include "engine/core/Describe.h"
 #include "engine/effects/CameraShake.h"
+#include "engine/effects/Particles.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Contact.h"
+#include "engine/physics/Wheel.h"
+#include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/projectiles/EffectsManager.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehicleModesHandler.h"
+#include "world/vehicles/VehicleUnderwater.h"
+#include "world/vehicles/bikes/BikeController.h"
 #include "world/vehicles/cars/CarController.h"
 #include "world/vehicles/effects/SkidEffectControl.h"
 #include "world/vehicles/traffic/DriverTemper.h"
@@ -18,24 +23,33 @@ using engine::Ref, engine::Vector3;
 
 namespace {
 
-/// Shows what happens to the car that the hero drives: its tyres smoke, a crash throws sparks and shakes the view, and
-/// whoever was bumped has a word for him.
-class PlayerCarEffects final : public VehicleComponent {
-    ENGINE_TYPE(PlayerCarEffects)
+/// Shows what happens to the car or motorbike that the hero drives: its tyres smoke on roads and raise dust beside
+/// them, a crash throws sparks, hard blows and landings shake the view, and whoever was bumped has a word for him.
+class PlayerDrivingEffects final : public VehicleComponent {
+    ENGINE_TYPE(PlayerDrivingEffects)
 private:
     void OnInitialize() override {
         m_Car = FindComponent<CarController>();
+        m_Bike = FindComponent<BikeController>();
         m_Tyres = FindComponent<SkidEffectControl>();
+        m_Water = FindComponent<VehicleUnderwater>();
+        Sceneling()->FindAllInChildren(m_Wheels);
     }
 
-    void OnPhysicsStep(float) override {
+    bool IsBrakingHard() const {
         constexpr float HardBraking = 0.8f;
+        return (m_Car ? m_Car->BrakeInput() : m_Bike ? m_Bike->BrakeInput() : 0) > HardBraking;
+    }
+
+    void OnPhysicsStep(float step) override {
         const bool isDriven =
             vehicle && vehicle->vehicleModesHandler && vehicle->vehicleModesHandler->Mode() == VehicleMode::Player;
-        if (isDriven && m_Tyres) m_Tyres->ShowSlip(m_Car->BrakeInput() > HardBraking);
+        if (isDriven && m_Tyres) m_Tyres->ShowSlip(IsBrakingHard());
         if (std::exchange(m_IsDriven, isDriven) && !isDriven && m_Tyres) m_Tyres->SetEffectEnabled(false);
         if (!isDriven) return;
         const Vector3 velocity = vehicle->Rigidbody()->Velocity();
+        FeelLanding(step);
+        RaiseDust(velocity.Length() * step);
         const float lost = Distance(std::exchange(m_Velocity, velocity), velocity);
         if (const auto place = std::exchange(m_TouchedAt, {})) FeelCrash(*place, lost);
     }
@@ -46,6 +60,36 @@ private:
         m_Jolt = std::max(0.0f, m_Jolt - deltaTime / Seconds);
         const float angle = Swing * m_Jolt * m_Jolt, phase = Speed * Seconds * m_Jolt;
         engine::CameraShake::Add({}, {angle * std::sin(phase), 0, angle * std::cos(0.7f * phase) / 2});
+    }
+
+    /// Wheels touch nothing that would tell of it: they stand on their springs.
+    void FeelLanding(float step) {
+        constexpr float Hop = 0.25f, Noticeable = 3, Hardest = 14, Pause = 0.5f; // seconds, metres a second, seconds
+        const auto standing = std::ranges::find_if(m_Wheels, [](const auto& wheel) { return wheel->IsGrounded(); });
+        if (standing == m_Wheels.end()) {
+            m_Aloft += step;
+            m_Fall = -m_Velocity.y;
+        } else if (std::exchange(m_Aloft, 0) > Hop && m_Fall > Noticeable) {
+            m_Jolt = std::max(m_Jolt, std::sqrt(std::min(m_Fall / Hardest, 1.0f)));
+            const Vector3 middle = Position();
+            Show(m_LandingEffect, {middle.x, (*standing)->GroundContact().point.y, middle.z}, Pause);
+        }
+    }
+
+    /// Behind the wheels that roll on earth, sand or grass.
+    void RaiseDust(float way) {
+        constexpr float Apart = 0.6f, Slowest = 4, Share = 0.45f; // metres, metres a second, of the vehicle's speed
+        if ((m_Way += way) < Apart) return;
+        m_Way = 0;
+        if (m_Velocity.Length() < Slowest || (m_Water && m_Water->IsPartialyUnderWater())) return;
+        for (const auto& wheel : m_Wheels) {
+            const engine::WheelContact& ground = wheel->GroundContact();
+            const bool isInFront = Sceneling()->PointToLocal(wheel->Sceneling()->Position()).z > 0;
+            if (isInFront || !wheel->IsGrounded() || ground.collider->Sceneling()->Tag() != Tags::Grass) continue;
+            if (!m_Dust && m_DustEffect) m_Dust = m_DustEffect->Instantiate(Position(), {}, Sceneling());
+            if (const auto dust = m_Dust ? m_Dust->FindComponent<engine::Particles>() : nullptr)
+                dust->EmitAt(ground.point, m_Velocity * Share + Vector3::Up);
+        }
     }
 
     /// By the speed that it has lost within a step, so a lamp that falls shakes nobody.
@@ -82,10 +126,18 @@ private:
             Show(m_ScrapeEffect, touch.point, Pause);
     }
 
-    engine::Held<engine::Blueprint> m_CrashEffect, m_ScrapeEffect; ///< `GameplayEffect`s; may be missing
-    Ref<CarController> m_Car;
+    engine::Held<engine::Blueprint> m_CrashEffect, m_ScrapeEffect,
+        m_LandingEffect;                          ///< `GameplayEffect`s; may be missing
+    engine::Held<engine::Blueprint> m_DustEffect; ///< `Particles`; may be missing
+    Ref<CarController> m_Car;                     ///< or `m_Bike`, or neither
+    Ref<BikeController> m_Bike;
     Ref<SkidEffectControl> m_Tyres; ///< may be missing
+    Ref<VehicleUnderwater> m_Water; ///< may be missing
+    engine::List<Ref<engine::Wheel>> m_Wheels;
+    Ref<engine::Sceneling> m_Dust; ///< since it first raised some
     bool m_IsDriven = false;
+    float m_Way = 0;                    ///< metres since the last puff of dust
+    float m_Aloft = 0, m_Fall = 0;      ///< seconds without ground, and the speed at which it came back to it
     Vector3 m_Velocity;                 ///< in the step before
     std::optional<Vector3> m_TouchedAt; ///< in the step before
     float m_Jolt = 0;                   ///< 0..1, of the view
@@ -95,7 +147,9 @@ private:
 }
 }
 
-ENGINE_DESCRIBE(App::PlayerCarEffects) {
+ENGINE_DESCRIBE(App::PlayerDrivingEffects) {
     ENGINE_FIELD(m_CrashEffect);
     ENGINE_FIELD(m_ScrapeEffect);
+    ENGINE_FIELD(m_LandingEffect);
+    ENGINE_FIELD(m_DustEffect);
 }
