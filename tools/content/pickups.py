@@ -80,6 +80,12 @@ def Energy():
     return prism(bolt, 0.085, 'amber', material='LampAmber')
 
 
+def Gem():
+    """As on its icon: deep blue by day, and its upper part shines at night."""
+    s = lathe([(0.01, 0), (0.26, 0.3)], 6, 'blue*1.2', caps=(False, False), crease=0)
+    return s.add(lathe([(0.26, 0.3), (0.17, 0.43), (0.01, 0.43)], 6, material='GlowIce', caps=(False, False), crease=0))
+
+
 def Ring():
     """Shines on the ground below, so that all of them are seen from afar."""
     inner, outer = 0.34, 0.4
@@ -94,7 +100,7 @@ def Ring():
 
 def main(folder):
     glb = Glb()
-    for make in Money, HealBox, ArmorVest, Ammunition, CreditCard, Energy, Ring:
+    for make in Money, HealBox, ArmorVest, Ammunition, CreditCard, Energy, Gem, Ring:
         shape = centred(make())
         glb.node(make.__name__, shape=shape)
         low, high = shape.bounds()

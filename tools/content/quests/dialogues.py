@@ -32,7 +32,7 @@ NEWS = {  # what a giver says once after a quest, in the order of the story; the
         'Tutorial.FirstDrive': (70342, 71311),
         'Use_Ability': (70348,),
         'Use_Ability_Mobile': (70348,),
-        'Errands': (71300, 70330),
+        'Errands': (71300, 71312, 70330),
         'TargetPractice': (70332,),
         'ProtectionRacket': (71301, 70333),
         'Monster': (70838,),
