@@ -49,7 +49,7 @@ SPECIAL_PLACES = (
     on_site('terminal', 18, 15.2, 90),
     on_site('plaza', 30, 36, 90),
 )
-PARKED = (('CommonCar', 10), ('SportCar', 2), ('TaxiCar', 1), ('Unknown', 6))
+PARKED = (('CommonCar', 10), ('SportCar', 2), ('TaxiCar', 1), ('Unknown', 3))
 
 
 def placed(x, z, yaw, ground=HIGH, **more):
@@ -67,6 +67,7 @@ def blocks_a_stop(spot):
 
 
 def parking():
+    """The random cars along the streets, and those that wait in certain places."""
     furniture = [(o['position'][0], o['position'][2]) for o in city.furniture().objects.values()]
     givers = [on_site(name)[:2] for name in sites.SITES if name.startswith('quest_giver')]
     spots = {}
@@ -83,32 +84,36 @@ def parking():
     for x, z, yaw in mainland('car'):
         spots[f'spot_{round(x)}_{round(z)}'] = placed(x, z, yaw, 0, base='Assets/city/ParkingSpot.blueprint.json')
     spots = {name: spot for name, spot in spots.items() if not blocks_a_stop(spot)}
+    waiting = {}
     for name, count in ARRIVALS.items():
         door = streets.in_town(*sites.SITES[name].door[::2], 0)[:2]
-        free = [spot for spot in spots.values() if 'base' in spot]
-        for spot in sorted(free, key=lambda spot: math.dist(spot['position'][::2], door))[:count]:
-            del spot['base']
-            spot['components'] = parking_spot((('CommonCar', 1, 'Vehicle.Hatchback'),))['components']
-    waiting = {
+        for spot in sorted(spots, key=lambda spot: math.dist(spots[spot]['position'][::2], door))[:count]:
+            easy = parking_spot((('CommonCar', 1, 'Vehicle.Hatchback'),))
+            waiting[spot] = {key: value for key, value in spots.pop(spot).items() if key != 'base'} | easy
+    places = {
         vehicle.lower(): (category, vehicle, x, z, city.EAST) for vehicle, (category, x, z) in NEAR_THE_START.items()
     }
     for name in DOORS:
         width, depth = sites.SITES[name].size
-        waiting[f'beside_{name}'] = 'CommonCar', 'Hatchback', *on_site(name, width / 2 - 4, depth / 2 - 2.8, 90)
+        places[f'beside_{name}'] = 'CommonCar', 'Hatchback', *on_site(name, width / 2 - 4, depth / 2 - 2.8, 90)
     x, roof, z = oddities.ROOF_TAXI
-    waiting['roof_taxi'] = 'TaxiCar', 'Taxi', *streets.in_town(x, z, 4), roof - sites.TOWN_ORIGIN[1]
-    for name, (category, vehicle, *pose) in waiting.items():
+    places['roof_taxi'] = 'TaxiCar', 'Taxi', *streets.in_town(x, z, 4), roof - sites.TOWN_ORIGIN[1]
+    for name, (category, vehicle, *pose) in places.items():
         table = {'Records': [{'m_Category': category, 'm_Vehicle': f'Vehicle.{vehicle}', 'm_Probability': 1}]}
         point = {'m_SpawnTable': table, 'bounds': {'center': [0, 0.9, 0], 'size': [2, 1.4, 3]}}
-        spots[name] = placed(*pose, components={'VehicleSpawnPoint': point})
-    spawner = {
-        'm_SpawnDistance': 60,
+        waiting[name] = placed(*pose, components={'VehicleSpawnPoint': point})
+    # Whoever drives along a street sees no car come out of thin air. What he needs is there even while he looks
+    return spawner(spots, m_SpawnDistance=80, m_IsSpawnSecret=True), spawner(waiting, m_SpawnDistance=60)
+
+
+def spawner(spots, **fields):
+    fields |= {
         'm_DespawnDelay': 8,
         'm_ReactivationDuration': 90,  # nothing comes out of thin air where he has just taken or blown up a car
         'm_ReactivationKillDuration': 240,
         'm_MediumLockPriceRange': {'Min': 2500, 'Max': 7500},
     }
-    return {'components': {'EmptyVehicleSpawner': spawner}, 'children': spots}
+    return {'components': {'EmptyVehicleSpawner': fields}, 'children': spots}
 
 
 def parking_spot(table=PARKED):
@@ -160,10 +165,12 @@ def garbage():
 
 def main(folder):
     containers, dumpsters = garbage()
+    along_streets, waiting = parking()
     settings = folder.parent / 'Settings/RewardsSettings.asset.d/dumpsters.json'
     write_json(settings, NOTE, {'m_DumpsterSettings': {'m_Items': dumpsters}})
     templates = {
-        'Parking': parking(),
+        'StreetParking': along_streets,
+        'Parking': waiting,
         'ParkingSpot': parking_spot(),
         'SpecialVehicles': special_vehicles(),
         'Garbage': containers,
