@@ -17,7 +17,8 @@ using engine::Ref;
 void FiresMonitor::OnInitialize() {
     GameplayManager::OnInitialize();
     vehicleSpawner = m_GameplayDirector->GetManager<VehicleSpawner>();
-    emptyCarSpawner = m_GameplayDirector->GetManager<EmptyVehicleSpawner>();
+    emptyCarSpawners.Clear();
+    m_GameplayDirector->GetInterfaces(emptyCarSpawners);
 }
 
 void FiresMonitor::Update(float) {
@@ -30,8 +31,8 @@ void FiresMonitor::Update(float) {
         const auto fire = vehicle ? vehicle->FindInChildren<FireManager>() : nullptr;
         if (!fire || !fire->IsInFire()) continue;
         const auto despawner = vehicle->FindComponent<DestroySceneling>();
-        if (fire->IsWreck() || (emptyCarSpawner && emptyCarSpawner->IsSpawnedVehicle(vehicle)) ||
-            (despawner && despawner->IsEnabled()))
+        const auto isParked = [&](const Ref<EmptyVehicleSpawner>& parking) { return parking->IsSpawnedVehicle(vehicle); };
+        if (fire->IsWreck() || emptyCarSpawners.Find(isParked) || (despawner && despawner->IsEnabled()))
             RegisterFire(fire);
     }
 }

@@ -31,7 +31,7 @@ private:
     engine::List<engine::Ref<FireManager>> fires;
     engine::List<engine::Ref<VehicleComponents>> spawnedVehicles; ///< scratch
     engine::Ref<VehicleSpawner> vehicleSpawner;
-    engine::Ref<EmptyVehicleSpawner> emptyCarSpawner;
+    engine::List<engine::Ref<EmptyVehicleSpawner>> emptyCarSpawners;
 };
 
 }

@@ -43,12 +43,14 @@ private:
 
 TEST_F(Town, TrafficFlowsOnTheRoadsAndCarsParkBesideThem) {
     Stand({12, 0.2f, 12});
+    engine::List<engine::Ref<EmptyVehicleSpawner>> parking;
+    director->GetInterfaces(parking);
     int mostDriving = 0, mostParked = 0;
     for (int second = 0; second < 45; ++second) {
         StepSeconds(1);
         int driving = 0, parked = 0;
         for (const auto& car : Vehicles()) {
-            parked += director->GetManager<EmptyVehicleSpawner>()->IsSpawnedVehicle(car);
+            parked += parking.Find([&](const auto& spots) { return spots->IsSpawnedVehicle(car); }) != nullptr;
             driving += car->driver && car->Rigidbody()->Velocity().Length() > 1;
         }
         mostDriving = std::max(mostDriving, driving);
