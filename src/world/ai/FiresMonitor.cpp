@@ -31,7 +31,9 @@ void FiresMonitor::Update(float) {
         const auto fire = vehicle ? vehicle->FindInChildren<FireManager>() : nullptr;
         if (!fire || !fire->IsInFire()) continue;
         const auto despawner = vehicle->FindComponent<DestroySceneling>();
-        const auto isParked = [&](const Ref<EmptyVehicleSpawner>& parking) { return parking->IsSpawnedVehicle(vehicle); };
+        const auto isParked = [&](const Ref<EmptyVehicleSpawner>& parking) {
+            return parking->IsSpawnedVehicle(vehicle);
+        };
         if (fire->IsWreck() || emptyCarSpawners.Find(isParked) || (despawner && despawner->IsEnabled()))
             RegisterFire(fire);
     }
