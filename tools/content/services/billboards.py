@@ -27,6 +27,7 @@ DREAMS = {
     'JetWolf': ('#c83e3a', '#d95a4c'),
     'TRex': ('#6a4c93', '#7d60a6'),
     'JetMech': ('#f0704f', '#f68a66'),
+    'CarC': ('#6fa34d', '#82b45f'),
 }
 BOARD, BOARD_HEIGHT = (8, 4), 7  # metres; to its middle
 CULLED_BELOW = 0.035  # of the screen's height
@@ -80,11 +81,12 @@ POSTERS = {'Sailing': sailing, 'Burger': burger, 'Cards': cards, 'Flight': fligh
 
 
 def price(vehicle):
-    """What the showroom asks for it."""
+    """What the showroom asks for it, and whether that is money."""
     groups = [group for group in catalogues.load('VehicleSettings').values() if isinstance(group, list)]
     records = (record for group in groups for record in group)
     prices = next(record['prices']['m_Prices'] for record in records if record['id'] == f'Vehicle.{vehicle}')
-    return next(p['quantity'] for p in prices if p['m_ShopType'] == 'Mobile' and p['currencyType'] == 'GameMoney')
+    asked = {p['currencyType']: p['quantity'] for p in prices if p['m_ShopType'] == 'Mobile'}
+    return asked.get('GameMoney') or asked['Jx_Coin'], 'GameMoney' in asked
 
 
 def dream(vehicle, colour, ray):
@@ -98,8 +100,10 @@ def dream(vehicle, colour, ray):
         angles = k * math.pi / 12, (k + 1) * math.pi / 12
         pen.polygon([(x, y), *((x + 1200 * math.cos(a), y + 1200 * math.sin(a)) for a in angles)], ray)
 
-    outline, length = lettering(f'C{price(vehicle):,}')
-    unit, left, base = 200 * fine / length, (width - 222) * fine, (height - 34) * fine
+    amount, is_money = price(vehicle)
+    outline, length = lettering(f'{"C" if is_money else "  "}{amount:,}')
+    unit = min(200 / length, 6) * fine
+    left, base = width * fine - length * unit - 22 * fine, (height - 34) * fine
 
     def at(point):
         return left + point[0] * unit, base - point[1] * unit
@@ -110,8 +114,12 @@ def dream(vehicle, colour, ray):
         pen.polygon([at(point) for point in letter.exterior.coords], gold)
         for hole in letter.interiors:
             pen.polygon([at(point) for point in hole.coords], ink)
-    for right in 0.7, 2.1:  # they make the C the currency's sign
-        pen.line([at((right, -1)), at((right + 1.4, CAP_HEIGHT + 1))], gold, round(0.7 * unit))
+    if is_money:  # the C gets the strokes of the currency's sign
+        for right in 0.7, 2.1:
+            pen.line([at((right, -1)), at((right + 1.4, CAP_HEIGHT + 1))], gold, round(0.7 * unit))
+    else:
+        pen.polygon([at(point) for point in ((0, 6.4), (4, 6.4), (5.4, 4.6), (2, -0.6), (-1.4, 4.6))], '#4f8fe0')
+        pen.polygon([at(point) for point in ((-1.4, 4.6), (0, 6.4), (4, 6.4), (5.4, 4.6))], '#a9d8f7')
 
     picture = picture.resize((width, height), Image.LANCZOS)
     model = Image.open(HERE / f'posters/{vehicle}.png')
