@@ -65,12 +65,12 @@ void VehicleViewController::OnInitialize() {
     view->FastFoodDeliverUpgradeAction = [this] { HandleFastFoodDeliveryUpgrade(); };
 }
 
-static bool IsOnRoad(const VehicleComponents& vehicle) {
-    return vehicle.type == VehicleType::Car || vehicle.type == VehicleType::Bike;
+static bool IsFast(const VehicleComponents& vehicle) {
+    return vehicle.type == VehicleType::Car || vehicle.type == VehicleType::Bike || vehicle.type == VehicleType::Ship;
 }
 
 static void WidenView(const VehicleComponents& vehicle, float deltaTime) {
-    if (const auto body = IsOnRoad(vehicle) ? vehicle.Rigidbody() : nullptr)
+    if (const auto body = IsFast(vehicle) ? vehicle.Rigidbody() : nullptr)
         ViewAngle::FollowSpeed(body->Velocity().Length(), deltaTime);
 }
 
