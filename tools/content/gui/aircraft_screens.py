@@ -7,7 +7,8 @@ from widgets import *
 
 OUTPUT = 'gui/hud'
 
-RESET_TEXT, BORDER_TEXT, THROTTLE_TEXT, PITCH_TEXT, LOOK_TEXT = 69004, 69005, 92003, 92004, 92005
+RESET_TEXT, BORDER_TEXT, THROTTLE_TEXT, PITCH_TEXT = 69004, 69005, 92003, 92004
+LOOK_TEXT, CLIMB_TEXT = 92005, 92006
 
 
 def aircraft_screen(kind, children, view, *actions, steering=(), leave=GET_OUT):
@@ -20,8 +21,8 @@ def aircraft_screen(kind, children, view, *actions, steering=(), leave=GET_OUT):
     return screen(safe(children), **{f'{kind}View': view, f'{kind}ViewController': {}})
 
 
-def by_looking():
-    return (named_hint('Joystick', LOOK_TEXT),)
+def by_looking(text):
+    return (named_hint('Joystick', text),)
 
 
 def helicopter():
@@ -32,7 +33,7 @@ def helicopter():
     }
     view = {'m_SwitchTransformerControl': '#forms/SwitchTransformableObjectsControl'}
     actions = 'HeliMinigun', 'HeliRockets', 'Vehicle'
-    return aircraft_screen('Helicopter', children, view, *actions, steering=by_looking(), leave=LAND)
+    return aircraft_screen('Helicopter', children, view, *actions, steering=by_looking(LOOK_TEXT), leave=LAND)
 
 
 def airplane():
@@ -78,7 +79,7 @@ def main(out):
     screens = {
         'Helicopter': helicopter(),
         'Airplane': airplane(),
-        'Glider': aircraft_screen('Glider', {}, {}, 'Vehicle', steering=by_looking()),
+        'Glider': aircraft_screen('Glider', {}, {}, 'Vehicle', steering=by_looking(CLIMB_TEXT)),
     }
     for kind, root in screens.items():
         save(out / f'{kind}.blueprint.json', '', root)
