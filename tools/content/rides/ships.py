@@ -279,6 +279,28 @@ def boat(name, kind, size, mass, draft, seat, acceleration, top_speed, extras=()
     )
 
 
+def mooring():
+    """Two piles with a pennant, which are seen from the quay while it hides the boat."""
+    shape = Shape()
+    for z in (-2.6, 2.6):
+        shape.add(beam((0, -3, z), (0, 4.4, z), 0.17, 8, 'wood')).add(beam((0, 4.4, z), (0, 4.55, z), 0.2, 8, 'white'))
+        shape.add(beam((0, 3.5, z), (0, 3.8, z), 0.19, 8, 'coral'))
+    shape.add(beam((0, 4.4, 2.6), (0, 6.4, 2.6), 0.04, 6, 'white'))
+    return shape.add(box((0.04, 0.7, 1.3), (0, 5.65, 1.95), 'coral', taper=(1, 1)))
+
+
+def moored(site, quay, *boats):
+    """Boats in a row, whose piles stand `quay` metres to their right."""
+    place = sites.BERTHS[site]
+    at = np.subtract(place.at(right=quay), sites.TOWN_ORIGIN).tolist()
+    boxes = {
+        f'BoxCollider{end}': {'m_Center': [0, 1, z], 'm_Size': [0.34, 7, 0.34], 'm_Sight': 'Ignored'}
+        for end, z in (('', -2.6), (' 2', 2.6))
+    }
+    piles = fx.node(f'{site}_piles', boxes, base=f'{MESHES}#Mooring', at=at, rotation=(0, place.yaw, 0))
+    return [piles, *(berth(site, *boat) for boat in boats)]
+
+
 def berth(site, id, ahead=0):
     place = sites.BERTHS[site]
     table = {'Records': [{'m_Category': 'Ships', 'm_Vehicle': f'Vehicle.{id}', 'm_Probability': 1}]}
@@ -312,6 +334,7 @@ def main(folder):
     glb.node('PaddleWheel', shape=paddle_wheel())
     glb.node('PedalCrank', shape=pedal_crank())
     glb.node('Propeller', shape=propeller(0.54))
+    glb.node('Mooring', shape=mooring())
     glb.save(folder / 'ships.glb')
 
     grip = {'paddleTransform': '#paddle', 'paddleHandRotation': (0, 90, 0)}
@@ -366,19 +389,17 @@ def main(folder):
     spawner = {'ShipSpawner': {'blockingLayers': ['Default', 'Ground', 'Climbable', 'NotClimb', 'Impact']}}
     fx.write('frame/GameScene.blueprint.json.d/ships.json', '', {'children': {'director': {'components': spawner}}})
     fx.write('city/Shore.blueprint.json.d/ships.json', '', harbour_water())
-    moored = (
-        ('berth_town', 'Speedboat'),
-        ('berth_town', 'PaddleBoat', -8),
-        ('berth_1', 'Speedboat'),
-        ('berth_2', 'Kayak'),
-        ('berth_2', 'PaddleBoat', -8),
-        ('berth_3', 'Hovercraft'),
-        ('berth_large', 'Tugboat'),
+    boats = (
+        moored('berth_town', 2.5, ['Speedboat'], ['PaddleBoat', -8]),
+        moored('berth_1', 2.5, ['Speedboat']),
+        moored('berth_2', -2.5, ['Kayak'], ['PaddleBoat', -8]),
+        moored('berth_3', 2.5, ['Hovercraft']),
+        berth('berth_large', 'Tugboat'),
     )
     fx.write(
         'city/Parking.blueprint.json.d/ships.json',
         '',
-        {'children': fx.children([berth(*place) for place in moored])},
+        {'children': fx.children(*boats)},
     )
 
 
