@@ -334,6 +334,24 @@ TEST_F(Driving, WhoStandsOnTheBonnetGetsDownAndIn) {
     }
 }
 
+TEST_F(Driving, WhoDiesAtTheWheelFallsOutBesideTheCar) {
+    for (const bool isHero : {true, false}) {
+        const auto car = SpawnVehicle("Vehicle.Car", {2, 0, 0}, 180);
+        const Ref<Agent> driver = isHero ? Ref<Agent>(hero) : SpawnPerson({6, 0, 0});
+        if (!isHero)
+            Seat(driver, car);
+        else
+            ASSERT_TRUE(Enter(car));
+        StepSeconds(0.5f);
+        driver->Health()->Kill({}, DamageTypes::None, 0);
+        StepSeconds(1.5f);
+        const Vector3 body = car->Sceneling()->PointToLocal(driver->FindComponent<RagdollHelper>()->pelvis->Position());
+        EXPECT_TRUE(std::abs(body.x) > 1 || std::abs(body.z) > 2.2f) << body.x << " " << body.z;
+        EXPECT_LT(Speed(car), 1) << "his body pushes it";
+        car->Despawn();
+    }
+}
+
 TEST_F(Driving, ADoorLeftOpenIsShutInTheCarsNextLifeAtLowQuality) {
     const auto car = SpawnVehicle("Vehicle.Car", {2, 0, 0}, 180, true);
     const auto doorAngle = [&] { return Angle(car->door->LocalRotation(), engine::Quaternion::Identity); };

@@ -38,6 +38,7 @@
 #include "world/vehicles/VehicleHandleSensor.h"
 #include "world/vehicles/VehicleModesHandler.h"
 #include "world/vehicles/cars/CarController.h"
+#include "world/vehicles/drivers/RoomToLeave.h"
 #include "world/vehicles/drivers/ThrowOutSounds.h"
 #include "world/vehicles/traffic/CarAI.h"
 #include "world/weapons/WeaponsComponent.h"
@@ -84,7 +85,16 @@ void AbstractVehicleDriver::OnDespawned() {
 }
 
 void AbstractVehicleDriver::OnDied(const Ref<engine::Sceneling>&, DamageTypes) {
-    if (running) SetVehicled(false, vehicleComponents, true, false);
+    if (!running) return;
+    const auto vehicle = vehicleComponents;
+    const auto handle = !SittingIn() ? nullptr : isPassenger ? vehicle->passengerHandleTrigger : vehicle->handleTrigger;
+    SetVehicled(false, vehicle, true, false);
+    if (!handle) return;
+    // He falls from his seat's height beside the vehicle: a limp body inside it would hang there, or throw it about.
+    const Vector3 seat = Position(), ground = RoomToLeave(*vehicle, handle->Position());
+    SetPosition({ground.x, std::max(seat.y, ground.y), ground.z});
+    if (owner->Rigidbody() && vehicle->Rigidbody()) owner->Rigidbody()->SetVelocity(vehicle->Rigidbody()->Velocity());
+    if (isPlayer && cameraManager && !cameraManager->RunningWreckCamera()) cameraManager->SetPlayerCamera();
 }
 
 void AbstractVehicleDriver::ResetStates() {
