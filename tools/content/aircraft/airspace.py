@@ -113,13 +113,13 @@ def city():
         for name, points in sites.AIR_ROUTES.items()
     ]
     flights = runway_routes(*local(runway.centre), gate_x=-30)
-    # At the runway's southern end: whoever gives full throttle at once takes off over the land
-    take_off = {'rotation': (0, runway.yaw, 0)}
+    # Whoever gives full throttle at once takes off: from beside the shop over the sea, from the runway's southern end
+    # over the land
+    take_off, facing = {'rotation': (0, runway.yaw, 0)}, {'rotation': (0, apron.yaw, 0)}
     stands = [
-        fx.node('stand', {'SpawnPoint': {}}, at=local(runway.at(*where), 0.05), **take_off)
-        for where in ((-7, -230), (-22, -225))
+        fx.node('stand', {'SpawnPoint': {}}, at=local(sites.SITES['aircraft_shop'].at(-28, -17), 0.05), **facing),
+        fx.node('stand', {'SpawnPoint': {}}, at=local(runway.at(-7, -230), 0.05), **take_off),
     ]
-    facing = {'rotation': (0, apron.yaw, 0)}
     docked = fx.node('docked', base=template('propeller_plane'), at=local(apron.at(35), 0.05), **facing)
     altitude = {'spawnInAirSettings': [{'sceneID': 'SceneSettings.City', 'alt': 300}]}
     jet = {'CustomAirplaneSpawnPoint': {'vehicleID': 'Vehicle.ParkedJet', 'bounds': AIRPLANE_BOX}}
