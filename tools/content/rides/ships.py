@@ -158,12 +158,17 @@ def tugboat(size):
     return shape
 
 
-def boat(name, kind, size, mass, draft, seat, acceleration, top_speed, extras=(), steering=20, **controller):
-    """Its collider and its floating volume are the box `size` above the keel."""
+def boat(name, kind, size, mass, draft, seat, acceleration, top_speed, extras=(), steering=20, depth=0, **controller):
+    """Its collider and its floating volume are the box `size` above the keel. The greater the `depth` in metres at which it is
+    heavy and pushed, the higher its bow rises, and the more it leans into turns."""
     width, height, length = size
     stern = -length / 2
     engine = {'maxThrust': mass * acceleration, 'maxSpeed': top_speed, 'spinUpTime': 0.5, 'startDuration': 0.4}
-    engine |= {'thrustPosition': (0, draft * 0.6, stern), 'rudderTransform': '#rudder', 'reverseThrustCoefficient': 0.6}
+    engine |= {
+        'thrustPosition': (0, draft * 0.6 - 4 * depth, stern),
+        'rudderTransform': '#rudder',
+        'reverseThrustCoefficient': 0.6,
+    }
     engine |= {'applyThrustWhenAboveWater': kind == 'HoverCraft'}
     engine |= {'propellerTransform': '#fan', 'propellerRpmRatio': 0.04} if kind == 'HoverCraft' else {}
     engine |= {} if kind in MUSCLE_POWERED else {'runningSource': '#/AudioSource', 'pitch': 0.5 if mass > 5000 else 0.9}
@@ -203,7 +208,7 @@ def boat(name, kind, size, mass, draft, seat, acceleration, top_speed, extras=()
             'm_Drag': 0.05,
             'm_AngularDrag': 1,
             'm_HasCenterOfMass': True,
-            'm_CenterOfMass': (0, draft * 0.5, 0),
+            'm_CenterOfMass': (0, draft * 0.5 - depth, 0),
             'm_HasInertia': True,
             'm_Inertia': inertia,
         },
@@ -353,9 +358,11 @@ def main(folder):
         'PaddleBoat': boat(
             'PaddleBoat', 'PaddleBoat', sizes['PaddleBoat'], 180, 0.2, PADDLE_BOAT_SEAT, 2.2, 5, pedals, 40
         ),
-        'Speedboat': boat('Speedboat', 'Motorized', sizes['Speedboat'], 900, 0.3, (0, 0.93, -0.3), 8, 26),
+        'Speedboat': boat('Speedboat', 'Motorized', sizes['Speedboat'], 900, 0.3, (0, 0.93, -0.3), 8, 26, depth=0.75),
         'Kayak': boat('Kayak', 'Kayak', sizes['Kayak'], 110, 0.16, (0, 0.3, -0.1), 2.6, 6, [oar], 40, **grip),
-        'Hovercraft': boat('Hovercraft', 'HoverCraft', sizes['Hovercraft'], 600, 0.15, (0, 0.7, 0.2), 6, 20, [fan]),
+        'Hovercraft': boat(
+            'Hovercraft', 'HoverCraft', sizes['Hovercraft'], 600, 0.15, (0, 0.7, 0.2), 6, 20, [fan], depth=0.3
+        ),
         'Tugboat': boat(
             'Tugboat',
             'Motorized',
