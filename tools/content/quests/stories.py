@@ -207,7 +207,7 @@ def fair_fare():
             m_ThanksTextID=70353,
         ),
         step('VehicleLeave', GET_OUT, m_IsDespawnVehicle=False),
-        *keep('CrazyVaccine', KEEP_SYRINGE, (366, GROUND + 0.6, 388)),
+        *keep('CrazyVaccine', KEEP_SYRINGE, (365, GROUND + 0.6, 382)),
     ]
 
 
@@ -544,7 +544,6 @@ def from_above(name, text):
     }
 
 
-BESIDE_PILOT = SITES['drone_station_downtown'].at(-6, 5, 0.6)
 # After a last look at what it was for
 DRONE_FLIES_HOME = (
     step('WaitForSeconds', timeLimit=1.5, hideTimeLimit=True),
@@ -606,7 +605,7 @@ def eye_in_the_sky():
             _clearObjectiveVehicle=True,
         ),
         *DRONE_FLIES_HOME,
-        *keep('M98', KEEP_LENS, BESIDE_PILOT),
+        *keep('M98', KEEP_LENS, station.at(-3.4, 0, 0.6)),  # where he looks
     ]
 
 
@@ -645,7 +644,7 @@ def air_mail():
             _deliverPackageDescriptionID=DELIVER_PARCEL,
         ),
         *DRONE_FLIES_HOME,
-        *keep('ToxicGun', KEEP_FIND, BESIDE_PILOT),
+        *keep('ToxicGun', KEEP_FIND, station.at(0, 5, 0.6)),
     ]
 
 
