@@ -420,10 +420,10 @@ def gang_at_roadblock():
     """They stand behind their barriers. Their head and his guard come from the far end
     of the pier: no power reaches them all."""
     thugs = (
-        (-3.2, -10, 'Gangster.Rico'),
-        (3.2, -10, 'Gangster.Rico'),
-        (-2, 8, 'Gangster.Vince'),
-        (1.5, 20, 'Gangster.Sid'),
+        (-3.2, 4, 'Gangster.Rico'),
+        (3.2, 4, 'Gangster.Rico'),
+        (-2, 19, 'Gangster.Vince'),
+        (1.5, 30, 'Gangster.Sid'),
     )
     return numbered(
         'thug',
@@ -432,19 +432,19 @@ def gang_at_roadblock():
 
 
 def roadblock():
-    """A gang has closed the pier beside the giver, from one edge to the other, and far enough out to be clear of who walks
-    along the quay."""
-    row = numbered('barrier', [spot(DOCK(2.35 * (i - 2), -18), SpawnPoint={}) for i in range(5)])
-    flanks = numbered('fence', [spot(DOCK(x, -15.5), base='vehicles/street/barrier') for x in (-2.6, 2.6)])
-    crates = numbered('crate', [spot(DOCK(x, -12.5), base='quests/props/Crate') for x in (-4.6, 4.4)])
+    """A gang has closed the pier beside the giver, from one edge to the other, and far enough out for no patrol on the quay
+    to join the fight."""
+    row = numbered('barrier', [spot(DOCK(2.35 * (i - 2), -4), SpawnPoint={}) for i in range(5)])
+    flanks = numbered('fence', [spot(DOCK(x, -1.5), base='vehicles/street/barrier') for x in (-2.6, 2.6)])
+    crates = numbered('crate', [spot(DOCK(x, 1.5), base='quests/props/Crate') for x in (-4.6, 4.4)])
     barriers = {
         **row,
         'clutter': spot(active=False, children=crates),
         'flanks': spot(children=flanks, ObjectiveDestroyTargetContainer={}),
     }
     gang = gang_at_roadblock()
-    shown = numbered('shown', [spot(DOCK(2.35 * (i - 2), -18), base='vehicles/street/barrier') for i in range(5)])
-    closed = {**picture(DOCK(-5, -28, 2.6), DOCK(0, -13, 0.8)), **shown}
+    shown = numbered('shown', [spot(DOCK(2.35 * (i - 2), -4), base='vehicles/street/barrier') for i in range(5)])
+    closed = {**picture(DOCK(-5, -14, 2.6), DOCK(0, 1, 0.8)), **shown}
     # Neither fists nor bullets break a barrier, but his laser does. One pickup may end in the sea.
     pickups = numbered('pickup', [spot(DOCK(x, z), SOUTH, SpawnPoint={}) for x, z in ((1, -37), (-9, -44))])
     return [
@@ -467,7 +467,7 @@ def roadblock():
             navigateToNearest=True,
         ),
         step('Crime'),  # the barriers were nobody's, so nobody comes for them
-        step('NPCAttack', DEFEAT_GANG, DOCK(0, -10), marks=1, npc=refs(gang)),
+        step('NPCAttack', DEFEAT_GANG, DOCK(0, 4), marks=1, npc=refs(gang)),
         step('AutoDestroyNPC', npc=refs(gang)),
         step('Crime'),  # nobody misses the gang either
         *keep('Qk47', COLLECT, BESIDE_BORIS),
