@@ -7,6 +7,7 @@ from rides.ride_models import *
 from traffic.car_ai import common as traffic_ai, lookout
 from vehicle_prices import vehicle_prices
 from vehicles.car_audio import engine_layers, motor
+from vehicles.car_effects import driving_effects
 
 OUTPUT = 'vehicles/rides'
 
@@ -466,7 +467,7 @@ def motor_vehicle(name, id, mass, radius, components, body, parts=(), drag=0.1, 
             'm_CrashEffect': 'Assets/vehicles/street/crash.blueprint.json',
         },
         'CarStopper': {},
-        'PlayerDrivingEffects': {f'm_{kind.title()}Effect': EFFECT.format(kind) for kind in ('landing', 'dust')},
+        **driving_effects('landing', 'dust'),
     }
     shared |= components | {
         'VehicleModesHandler': {},

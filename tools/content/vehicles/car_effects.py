@@ -36,6 +36,13 @@ def write_meshes(folder):
     glb.save(folder / 'pieces.glb')
 
 
+def driving_effects(*kinds):
+    """What the hero sees and hears of his driving."""
+    folders = {'crash': 'street', 'scrape': 'street', 'landing': 'effects', 'dust': 'effects'}
+    shown = {f'm_{kind.title()}Effect': f'Assets/vehicles/{folders[kind]}/{kind}.blueprint.json' for kind in kinds}
+    return {'PlayerDrivingEffects': shown}
+
+
 def flasher(color, x, delay):
     return fx.particles(
         color,

@@ -10,6 +10,7 @@ import fx
 import lighting
 from car_audio import engine_sound, motor, motor_sounds
 from car_body import SIDES, CarBody, Piece, gridded_box, wheel
+from car_effects import driving_effects
 from car_models import MODELS
 from firearms.kit import save_icons
 from glb import Glb
@@ -123,12 +124,7 @@ def base_template():
             'DoorReservator': {},
             'CarController': {'m_SpeedType': 'KPH', 'm_TractionControl': 0.25, 'm_SlipLimit': 0.3},
             'PlayerCarControl': {},
-            'PlayerDrivingEffects': {
-                'm_CrashEffect': template('street/crash'),
-                'm_ScrapeEffect': template('street/scrape'),
-                'm_LandingEffect': template('effects/landing'),
-                'm_DustEffect': template('effects/dust'),
-            },
+            **driving_effects('crash', 'scrape', 'landing', 'dust'),
             'CarStopper': {},
             'AudioSource': fx.source(reach=60),
             'CarSounds': {name: f'#{name}/AudioSource' for name in sounds},

@@ -2,6 +2,7 @@
 import cars
 import fx
 from car_audio import engine_sound, motor
+from car_effects import driving_effects
 from car_models import MODELS
 from firearms import shots
 from firearms.kit import damage
@@ -59,6 +60,12 @@ def drive(top_speed):
     return fields
 
 
+def diesel_smoke(name, at):
+    """It comes while the tank moves."""
+    fading = [[0, 0.8], [0.4, 0.6], [1, 0]]
+    return fx.smoke(0.9, per_metre=0.8, seconds=1.2, alpha=0.5, name=name, at=at, Most=24, ColorOverLife=fading)
+
+
 def tank_wreck():
     tower = charred(
         'TankTower', 'tower', components={'Body': {'m_Mass': 800}, 'BoxCollider': TOWER_BOX}, at=TOWER, layer='Impact'
@@ -88,6 +95,7 @@ def tank(name, on_tower, on_cannon, own, health=5000, top_speed=50, body=None):
     components = own | {'Body': {'m_Mass': MASS, 'm_AngularDrag': 7} | (body or {})} | HULL
     components |= {'BoxCollider 2': box_collider((0, 2.05, -0.3), (2, 0.8, 2.4))} | hub('Tank', name, health, 10, 3.9)
     components |= {'TankManager': {'HasMinigun': True, 'HasRockets': True}, 'TankController': drive(top_speed)}
+    components |= driving_effects('crash', 'landing', 'dust')
     components |= explosion(tank_wreck(), '#engine', tankTower='#tower') | {'DistantTankDestroyer': {}}
     parts = [
         mesh(f'{name}Hull', 'hull'),
@@ -97,6 +105,7 @@ def tank(name, on_tower, on_cannon, own, health=5000, top_speed=50, body=None):
         fx.node(
             'engine', {'AudioSource': fx.source('heavy/diesel_loop', 120, loops=True, volume=0.8)}, at=(0, 1.7, -2.1)
         ),
+        *(diesel_smoke(f'{name}Exhaust', (side * 0.9, 1.5, -2.9)) for name, side in (('left', -1), ('right', 1))),
         fx.node('crush', crush, layer='IgnoreRaycast'),
     ]
     return vehicle(

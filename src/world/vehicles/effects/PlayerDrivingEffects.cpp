@@ -8,9 +8,9 @@
 #include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "world/characters/PlayerAgent.h"
 #include "world/projectiles/EffectsManager.h"
 #include "world/vehicles/VehicleComponents.h"
-#include "world/vehicles/VehicleModesHandler.h"
 #include "world/vehicles/VehicleUnderwater.h"
 #include "world/vehicles/bikes/BikeController.h"
 #include "world/vehicles/cars/CarController.h"
@@ -23,8 +23,9 @@ using engine::Ref, engine::Vector3;
 
 namespace {
 
-/// Shows what happens to the car or motorbike that the hero drives: its tyres smoke on roads and raise dust beside
-/// them, a crash throws sparks, hard blows and landings shake the view, and whoever was bumped has a word for him.
+/// Shows what happens to the car, motorbike or tank that the hero drives: its tyres smoke on roads and raise dust
+/// beside them, a crash throws sparks, hard blows and landings shake the view, and whoever was bumped has a word for
+/// him.
 class PlayerDrivingEffects final : public VehicleComponent {
     ENGINE_TYPE(PlayerDrivingEffects)
 private:
@@ -34,6 +35,13 @@ private:
         m_Tyres = FindComponent<SkidEffectControl>();
         m_Water = FindComponent<VehicleUnderwater>();
         Sceneling()->FindAllInChildren(m_Wheels);
+        constexpr float Axle = 0.3f; // metres
+        const auto ahead = [&](const auto& wheel) {
+            return Sceneling()->PointToLocal(wheel->Sceneling()->Position()).z;
+        };
+        for (const auto& wheel : m_Wheels)
+            if (std::ranges::none_of(m_Wheels, [&](const auto& other) { return ahead(other) < ahead(wheel) - Axle; }))
+                m_LastWheels.AddUnique(wheel);
     }
 
     bool IsBrakingHard() const {
@@ -42,8 +50,8 @@ private:
     }
 
     void OnPhysicsStep(float step) override {
-        const bool isDriven =
-            vehicle && vehicle->vehicleModesHandler && vehicle->vehicleModesHandler->Mode() == VehicleMode::Player;
+        const auto hero = vehicle && vehicle->driver ? gameplayDirector->Player() : nullptr;
+        const bool isDriven = hero && vehicle->driver == hero->Component::Sceneling();
         if (isDriven && m_Tyres) m_Tyres->ShowSlip(IsBrakingHard());
         if (std::exchange(m_IsDriven, isDriven) && !isDriven && m_Tyres) m_Tyres->SetEffectEnabled(false);
         if (!isDriven) return;
@@ -76,16 +84,15 @@ private:
         }
     }
 
-    /// Behind the wheels that roll on earth, sand or grass.
+    /// Behind the last wheels, where they roll on earth, sand or grass.
     void RaiseDust(float way) {
         constexpr float Apart = 0.6f, Slowest = 4, Share = 0.45f; // metres, metres a second, of the vehicle's speed
         if ((m_Way += way) < Apart) return;
         m_Way = 0;
         if (m_Velocity.Length() < Slowest || (m_Water && m_Water->IsPartialyUnderWater())) return;
-        for (const auto& wheel : m_Wheels) {
+        for (const auto& wheel : m_LastWheels) {
             const engine::WheelContact& ground = wheel->GroundContact();
-            const bool isInFront = Sceneling()->PointToLocal(wheel->Sceneling()->Position()).z > 0;
-            if (isInFront || !wheel->IsGrounded() || ground.collider->Sceneling()->Tag() != Tags::Grass) continue;
+            if (!wheel->IsGrounded() || ground.collider->Sceneling()->Tag() != Tags::Grass) continue;
             if (!m_Dust && m_DustEffect) m_Dust = m_DustEffect->Instantiate(Position(), {}, Sceneling());
             if (const auto dust = m_Dust ? m_Dust->FindComponent<engine::Particles>() : nullptr)
                 dust->EmitAt(ground.point, m_Velocity * Share + Vector3::Up);
@@ -133,7 +140,7 @@ private:
     Ref<BikeController> m_Bike;
     Ref<SkidEffectControl> m_Tyres; ///< may be missing
     Ref<VehicleUnderwater> m_Water; ///< may be missing
-    engine::List<Ref<engine::Wheel>> m_Wheels;
+    engine::List<Ref<engine::Wheel>> m_Wheels, m_LastWheels;
     Ref<engine::Sceneling> m_Dust; ///< since it first raised some
     bool m_IsDriven = false;
     float m_Way = 0;                    ///< metres since the last puff of dust
