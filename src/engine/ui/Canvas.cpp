@@ -48,7 +48,7 @@ std::vector<Canvas*> s_Active;
 bool s_IsSettled = false; ///< arranged for the frame that is being drawn
 CanvasPainter s_Painter;
 
-void DrawBelow(const Sceneling& object, float opacity) {
+void DrawBelow(const Sceneling& object, float opacity, Vector3 shift) {
     bool isClipped = false, isMasked = false, showsImage = true;
     const RectTransform* rect = CanvasTree::RectOf(object);
     const Mask* mask = nullptr;
@@ -64,7 +64,16 @@ void DrawBelow(const Sceneling& object, float opacity) {
         } else if (type.IsA(RectMask::StaticType()))
             clip = static_cast<const RectMask*>(&part);
     });
+    if (rect) {
+        opacity *= rect->Presence();
+        if (rect->Lift() != 0) shift += object.ToWorld().Direction({0, rect->Lift(), 0});
+    }
     if (opacity <= 0.001f) return;
+    const auto place = [&] {
+        Matrix4 toWorld = object.ToWorld();
+        toWorld = Matrix4::Pose(shift, {}) * toWorld;
+        s_Painter.SetPlace(toWorld, opacity);
+    };
 
     if (rect) {
         const Image* shape = nullptr;
@@ -72,10 +81,10 @@ void DrawBelow(const Sceneling& object, float opacity) {
             if (mask && !shape && graphic.DescribedType().IsA(Image::StaticType()))
                 shape = static_cast<const Image*>(&graphic);
             if (!showsImage) return;
-            s_Painter.SetPlace(object.ToWorld(), opacity);
+            place();
             Guarded(&graphic, "draw", [&] { graphic.Draw(s_Painter); });
         });
-        if (mask || clip) s_Painter.SetPlace(object.ToWorld(), opacity);
+        if (mask || clip) place();
         if (clip) {
             s_Painter.PushClip(clip->Area(*rect));
             isClipped = true;
@@ -87,10 +96,10 @@ void DrawBelow(const Sceneling& object, float opacity) {
         }
     }
     CanvasTree::EachPart<Renderer>(object, [&](Renderer& model) {
-        s_Painter.SetPlace(object.ToWorld(), opacity);
+        place();
         s_Painter.Model(model);
     });
-    CanvasTree::EachChild(object, [&](const Sceneling& child) { DrawBelow(child, opacity); });
+    CanvasTree::EachChild(object, [&](const Sceneling& child) { DrawBelow(child, opacity, shift); });
     if (isMasked) s_Painter.PopMask();
     if (isClipped) s_Painter.PopClip();
 }
@@ -241,7 +250,7 @@ void Canvas::Draw(const View& view) {
         const uint32_t version = Atlas::Version();
         s_Painter.Begin(
             {view, IsOverlay(), m_ScaleFactor, pixels, Sceneling()->Position(), m_Mode != CanvasMode::World});
-        DrawBelow(*CanvasTree::ObjectOf(*this), 1);
+        DrawBelow(*CanvasTree::ObjectOf(*this), 1, {});
         if (version == Atlas::Version()) break;
     }
     s_Painter.End();

@@ -60,6 +60,13 @@ public:
     /// Arranges everything below now, so that it can be read back immediately.
     void ForceLayout();
 
+    /// How far above its place it is drawn with all below it, in its own units, and how strongly.
+    /// Layouts and pointers do not notice.
+    float Lift() const { return m_Lift; }
+    void SetLift(float lift) { m_Lift = lift; }
+    float Presence() const { return m_Presence; }
+    void SetPresence(float presence) { m_Presence = presence; }
+
     void Place(Vector3& position) override;
     void KeepPlace() override;
 
@@ -78,6 +85,7 @@ private:
     mutable Vector2 m_AnchoredPosition;
     Vector2 m_Placed;        ///< what was last written into the object
     bool m_IsPlaced = false; ///< before, the anchored position counts; later a place written into the object does too
+    float m_Lift = 0, m_Presence = 1;
     Vector2 m_ToldSize{-1, -1}; ///< the size its listeners know
     std::array<Vector2, 2> m_Arranged{Vector2{NAN, 0},
                                       Vector2{NAN, 0}}; ///< start and size that a layout gave it, by axis

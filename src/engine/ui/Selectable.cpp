@@ -78,7 +78,40 @@ struct Fades {
     }
 };
 
-static const AtPhase s_Fades(Phase::BeforeLate, "widget colours", [](float) { Fades::Tick(Time::UnscaledDelta()); });
+/// Buttons on their way: they give way to whoever presses them, and come back.
+struct Presses {
+    struct Press {
+        Ref<Selectable> widget;
+        float depth;
+    };
+    static inline std::vector<Press> running;
+
+    /// At least this deep, from 0 to 1.
+    static void Start(Selectable& widget, float depth = 0) {
+        const auto found = std::ranges::find(running, Ref<Selectable>(&widget), &Press::widget);
+        if (found == running.end())
+            running.push_back({&widget, depth});
+        else
+            found->depth = std::max(found->depth, depth);
+    }
+    static void Tick(float delta) {
+        constexpr float Depth = 4, DownIn = 0.04f, UpIn = 0.12f; // units of the canvas, and seconds
+        std::erase_if(running, [delta](Press& press) {
+            if (!press.widget) return true;
+            const bool isHeld =
+                press.widget->IsActiveAndEnabled() && press.widget->CurrentState() == Selectable::State::Pressed;
+            press.depth = isHeld ? std::min(1.0f, press.depth + delta / DownIn) : press.depth - delta / UpIn;
+            if (RectTransform* rect = CanvasTree::RectOf(*CanvasTree::ObjectOf(*press.widget)))
+                rect->SetLift(-Depth * std::max(0.0f, press.depth));
+            return press.depth <= 0;
+        });
+    }
+};
+
+static const AtPhase s_Fades(Phase::BeforeLate, "widget colours", [](float) {
+    Fades::Tick(Time::UnscaledDelta());
+    Presses::Tick(Time::UnscaledDelta());
+});
 
 bool Selectable::IsInteractable() const {
     if (!m_IsInteractable) return false;
@@ -164,6 +197,7 @@ void Selectable::OnPointerDown(const PointerEvent& event) {
     m_IsPointed = true;
     if (IsInteractable() && m_Navigation != Navigation::None) Select();
     m_IsPressed = true;
+    if (dynamic_cast<IPointerClick*>(this)) Presses::Start(*this); // sliders follow the pointer instead
     Refresh();
 }
 
@@ -270,6 +304,7 @@ Ref<Selectable> Selectable::FindNeighbour(MoveDirection direction) const {
 void Button::Click() {
     if (!IsActiveAndEnabled() || !IsInteractable()) return;
     const Ref<Button> self = this; // a listener may destroy it
+    Presses::Start(*this, 1);
     m_Bound.Raise();
     if (self) m_Clicked.Raise();
 }

@@ -1,7 +1,9 @@
 #include "foundation/gui/BaseView.h"
 #include "engine/core/Describe.h"
 #include "engine/ui/EventSystem.h"
+#include "engine/ui/RectTransform.h"
 #include "engine/ui/Selectable.h"
+#include "engine/ui/Tween.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/HudItems.h"
 #include "foundation/gui/MvcApp.h"
@@ -22,7 +24,24 @@ void BaseView::OnInitialize() {
     if (shared) m_hintsManager = shared->hintsBarManager.GetSnippet<HintsBarManager>();
 }
 
+/// A menu rises into its place. What darkens the world behind it does not, so nothing flashes between two menus.
+static void RiseIntoView(const engine::Sceneling& screen) {
+    constexpr float Depth = 28, Seconds = 0.18f; // units of the canvas
+    for (const engine::Ref<engine::Sceneling>& child : screen.Children()) {
+        const auto rect = engine::RectTransform::Of(child);
+        if (!rect) continue;
+        const auto show = [rect = rect.Get()](float part) {
+            rect->SetLift(-Depth * (1 - part));
+            rect->SetPresence(part);
+        };
+        show(0);
+        engine::Tweens::CancelAll(rect.Get());
+        engine::Tweens::Run(rect.Get(), 0, 1, Seconds, show, {.ease = engine::Ease::OutCubic, .isUnscaled = true});
+    }
+}
+
 void BaseView::OnShow(bool) {
+    if (!IsGameplayView()) RiseIntoView(*Sceneling());
     if (shared) ShowHudItems(GetViewType(), *shared);
     if (!m_input) return;
     if (LockingCursor())

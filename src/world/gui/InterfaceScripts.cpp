@@ -27,7 +27,7 @@ class AudioButton final : public engine::Component {
 private:
     void OnFirstFrame() override {
         Audio = FindComponent<engine::AudioSource>();
-        if (!Audio) cameraSounds = ServiceLocator::Get<CameraSounds>();
+        if (!Audio) cameraSounds = ServiceLocator::Get<CameraSounds>(false);
         AddClickListener(FindComponent<engine::Button>(), this, &AudioButton::Play);
     }
     void Play() {

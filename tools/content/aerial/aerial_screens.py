@@ -131,7 +131,7 @@ def wingsuit_result():
         children[key] = label(place((280, 44), (140, -124 - 48 * i), 'top'), '', 28, 'MiddleRight', bold=True)
     children['coins'] = node(place((0, 0), (140, -268), 'top'), base='ui/CoinBurst')
     fields['m_Coins'] = '#coins/GuiParticles'
-    controller = {'clickSound': CLICK, 'rewardSound': CASH, 'm_AdInGameSettingsItemID': 'Ad.DoubleReward'}
+    controller = {'rewardSound': CASH, 'm_AdInGameSettingsItemID': 'Ad.DoubleReward'}
     return view('WingsuitResultView', panel((700, 450), FINISHED, children), fields, controller, VEIL)
 
 

@@ -170,7 +170,7 @@ def revive():
         panel((560, 550), REVIVE, body),
         VEIL,
         DogReviveView={'buttonClose': '#close/Button'},
-        DogReviveViewController={'m_ClickSound': 'Assets/sounds/ui_click.ogg'},
+        DogReviveViewController={},
     )
 
 

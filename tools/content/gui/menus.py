@@ -85,9 +85,8 @@ def part(name, **more):
 
 
 def menu_button(rect, text, primary=False, size=26, **more):
-    """It clicks, and a gamepad finds it selected again on coming back."""
-    sound = {'clickSound': 'Assets/sounds/ui_click.ogg'}
-    return button(rect, text, primary, size, AudioButton=sound, SaveButtonSelectionState={}, **more)
+    """A gamepad finds it selected again on coming back."""
+    return button(rect, text, primary, size, SaveButtonSelectionState={}, **more)
 
 
 def back_button(**more):

@@ -72,6 +72,9 @@ def place(size=None, at=(0, 0), anchor='center', pivot=None, inset=(0, 0)):
     return {**rect, 'm_Pivot': list(ANCHORS[pivot])} if pivot else rect
 
 
+CLICKING = {'AudioButton': {'clickSound': 'Assets/sounds/ui_click.ogg'}}  # the templates of buttons have it
+
+
 def node(rect=None, children=None, base=None, changes=None, active=True, tag=None, rotation=None, **components):
     made = {'base': template(base)} if base else {}
     if not active:
@@ -80,6 +83,8 @@ def node(rect=None, children=None, base=None, changes=None, active=True, tag=Non
         made['tag'] = tag
     if rotation:
         made['rotation'] = [0, 0, rotation]
+    if 'Button' in components and not base:
+        components = {**CLICKING, **components}
     named = {'App::EasyButton' if name == 'EasyButton' else name: value for name, value in components.items()}
     if rect or named:
         made['components'] = {'RectTransform': rect, **named} if rect else named

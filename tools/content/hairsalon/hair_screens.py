@@ -7,7 +7,6 @@ OUTPUT = 'hairsalon/screens'
 SCISSORS = 'hairsalon/pictures/Scissors'
 HAIRCUT, CURRENT, COMPLETED, DOUBLE, GUIDE, OK = 85001, 85002, 85003, 85004, 85005, 42000
 GUIDE_PAGES = [(85000, 85010, SCISSORS), (85011, 85012, 'gui/icons/Star')]
-CLICK = 'Assets/sounds/ui_click.ogg'
 
 
 def refs(component, *ids):
@@ -123,7 +122,7 @@ def result(title, rows, view_type, controller_type, **controller):
     if len(rows) == 1:  # nothing writes the button's caption here
         buttons['rewardAdsButton']['changes']['label']['components']['Text']['m_Text'] = 'x2'
     body = panel((700, 312 + 44 * len(rows)), title, {'stars': stars, **lines, **buttons})
-    return screen(body, VEIL, **pair(view_type, view, controller_type, {'clickSound': CLICK, **controller}))
+    return screen(body, VEIL, **pair(view_type, view, controller_type, controller))
 
 
 def main():

@@ -3,7 +3,7 @@ import fx
 from gui.widgets import *
 
 GREEN, RED, DARK = [0.55, 0.85, 0.45, 1], [0.92, 0.33, 0.28, 1], [0.09, 0.1, 0.14, 1]
-CLICK, CASH = 'Assets/sounds/ui_click.ogg', 'Assets/sounds/coin.ogg'
+CASH = 'Assets/sounds/coin.ogg'
 
 
 def sound(name):

@@ -42,7 +42,7 @@ OUTPUT = 'money/screens'
 ) = range(78002, 78037)
 STOCK, QUANTITY, NET_COSTS, VALUE, GAIN, TOTAL, UNIT_PRICE = 4059, 4061, 4062, 4063, 4064, 4070, 4071
 SALE_PRICE, UNIT_COST, BANK_DEPOSIT, COLLECT, SEARCH_LEGEND, ABOUT_HOUSE = 4074, 4076, 4101, 4165, 78159, 78065
-MENU_SOUNDS = {'clickSound': CLICK, 'failedSound': sound('refused')}
+MENU_SOUNDS = {'failedSound': sound('refused')}
 STOCK_SOUNDS = {**MENU_SOUNDS, 'cashSound': CASH, 'rewardSound': sound('accepted')}
 GAIN_COLOURS = 'Assets/money/screens/GainColours.asset'
 
@@ -80,7 +80,7 @@ def cash_machine():
     for key, amount in ('buttonDeposit', 'textToDeposit'), ('buttonWithdraw', 'textToWithdraw'):
         tiles[key]['children'][amount] = centred(place((200, 34), (0, -78)), color=AMBER, bold=True)
     fields = refs('Button', *tiles) | refs('Text', 'textToDeposit', 'textToWithdraw')
-    return menu('ATMOfferView', (1020, 380), CASH_MACHINE, tiles, fields, {'clickSound': CLICK})
+    return menu('ATMOfferView', (1020, 380), CASH_MACHINE, tiles, fields)
 
 
 def clock(minutes, seconds, hundredths, at):
@@ -122,7 +122,6 @@ def terminal():
         'normalIndication': {'Value': 1, 'Color': GREEN},
         'warningIndication': {'Value': 0.5, 'Color': AMBER},
         'criticalIndication': {'Value': 0.25, 'Color': RED},
-        'clickSound': CLICK,
         'successSound': sound('accepted'),
     }
     return menu('HackingScreenView', (760, 610), TERMINAL, children, fields, controller)
@@ -458,7 +457,7 @@ def table(name, header_class, row_class, columns, size, at):
         }
 
     header = card(place((400, 48)), cells(True), LayoutElement={'m_Preferred': [200, 48]}, **{header_class: {}})
-    holder = {'colorTypes': GAIN_COLOURS, 'clickSound': CLICK, **{field: f'#{field}Cell/Text' for field in columns}}
+    holder = {'colorTypes': GAIN_COLOURS, **{field: f'#{field}Cell/Text' for field in columns}}
     glow = {
         'speed': 4,
         'defaultValue': 1,
