@@ -80,7 +80,7 @@ def shop_screen(entry_template):
         kind: kind_button(kind, *look) for kind, look in KINDS.items()
     }
     children = {
-        'back': back_button((-56, -48), 'top-right', ShowMainViewButton={}),
+        'back': back_button(ShowMainViewButton={}),
         'backKey': key_cap('No', (-100, -48), 'top-right'),
         'title': label(
             place((300, 50), (-154, -48), 'top-right', 'right'), '', 34, 'MiddleRight', bold=True, shadow=0.7

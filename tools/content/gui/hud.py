@@ -88,7 +88,7 @@ def stats():
         'energyFill': '#energy#bar#fill/Image',
         'armorBar': '#armour/ProgressBar',
     }
-    return card(place((260, 70), (92, -16), 'top-left', 'top-left'), bars, PlayerStatsSnippet=snippet)
+    return card(place((260, 70), (16, -16), 'top-left', 'top-left'), bars, PlayerStatsSnippet=snippet)
 
 
 def level():
@@ -105,7 +105,7 @@ def level():
         },
     )
     return node(
-        place((72, 72), (52, -52), 'top-left'),
+        place((72, 72), (320, -52), 'top-left'),  # behind the bars, so that vehicles leave no gap
         {'badge': badge},
         PlayerLevelSnippet={'textLevel': '#number/Text', 'button': '#badge/Button'},
         LevelUpNotifyControl={'m_SkillButton': '#badge/Button'},
@@ -738,7 +738,7 @@ def shared():
 def main(out):
     parts = {
         'Stats': (stats(), 'Health, energy and armour.'),
-        'Money': (money((92, -90)), 'The money in the wallet.'),
+        'Money': (money((16, -90)), 'The money in the wallet.'),
         'PremiumCoins': (premium_coins(), 'The premium coins in the wallet.'),
         'HintBars': (hint_bars(), 'Two rows of input hints that screens and controllers fill.'),
         'BarHint': (bar_hint(), 'One hint of a bar.'),

@@ -46,7 +46,7 @@ def shop():
     buy = keyed_button('buy', place((300, 76), (0, 66), 'bottom'), '', 'AltGUI2', primary=True)
     buy['components'].update(BuyShopItemButton={}, Button=NO_NAVIGATION)
     children = {
-        'back': icon_button('back', place((76, 76), (-56, -54), 'top-right'), 'ui/Back', Button=NO_NAVIGATION),
+        'back': icon_button('back', place((76, 76), (-56, -54), 'top-right'), 'ui/Cross', Button=NO_NAVIGATION),
         'backKey': key_cap('No', (-100, -54), 'top-right'),
         'info': info,
         'name': centred(place((600, 64), (0, -112), 'top'), size=44, bold=True, shadow=0.6),

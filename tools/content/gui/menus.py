@@ -261,10 +261,11 @@ def options():
 
 
 def pause():
-    controls, fields = quick_settings(190, 202, ROW)
-    controls.update(slider_row('viewDistanceSlider', VIEW_DISTANCE, (190, 202 - ROW * 5)))
-    controls.update(slider_row('exposureSlider', BRIGHTNESS, (190, 202 - ROW * 6)))
-    controls['options'] = menu_button(place((230, THUMB_HIGH), (-135, -54), 'top-right'), OPTIONS, OptionsButton={})
+    middle, top, row = 190, 164, THUMB_HIGH
+    controls, fields = quick_settings(middle, top, row)
+    controls.update(slider_row('viewDistanceSlider', VIEW_DISTANCE, (middle, top - row * 5)))
+    controls.update(slider_row('exposureSlider', BRIGHTNESS, (middle, top - row * 6)))
+    controls['options'] = menu_button(place((230, THUMB_HIGH), (middle + 155, 250)), OPTIONS, OptionsButton={})
     size = place((320, THUMB_HIGH))
     buttons = {
         'buttonResume': menu_button(
@@ -292,8 +293,12 @@ def pause():
         'exposureSlider': '#exposureSlider/Slider',
         'textTitle': '#title/Text',
     }
+    body = panel((1040, 680), '', controls)
+    title = body['panel']['children']['title']['components']  # above the settings, as high as the first button
+    title['RectTransform'] = place((300, 56), (middle - 120, 250))
+    title['Text']['m_Alignment'] = 'MiddleLeft'
     return screen(
-        panel((1040, 680), '', controls),
+        body,
         VEIL,
         PlatformChangeMaterialElement={**DESKTOP, 'material': 'Assets/gui/Vignette.material'},
         PauseView=view,

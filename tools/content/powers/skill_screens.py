@@ -121,8 +121,8 @@ def screen(name, components, *layers):
 
 def slot(n):
     parts = [
-        image(f"inset{n}", stretch(5), "Round.asset", INSET),
-        image(f"slotIcon{n}", stretch(5)),
+        image(f"inset{n}", stretch(3), "Round.asset", INSET),
+        image(f"slotIcon{n}", stretch(3)),
         label(f"slotEmpty{n}", stretch(5), 20, "MiddleCenter", "empty", MUTED),
     ]
     own = {
@@ -161,9 +161,9 @@ def skills():
         label("levelNow", place(-405, 312, 50, 44), 32, "MiddleRight", bold=True),
         widget("progress", "Progress", place(-240, 312, 260, 18)),
         label("levelNext", place(-75, 312, 60, 44), 32, color=MUTED, bold=True),
-        label("pointsCaption", place(120, 312, 280, 44), align="MiddleRight", text="points", color=MUTED),
-        label("points", place(315, 312, 90, 50), 42, color=AMBER, bold=True),
-        button("close", place(450, 310, 180, 76), "close"),
+        label("pointsCaption", place(200, 312, 280, 44), align="MiddleRight", text="points", color=MUTED),
+        label("points", place(398, 312, 90, 50), 42, color=AMBER, bold=True),
+        button("close", place(502, 310, 76, 76), None, image("cross", place(0, 1.5, 42, 42), "Cross.asset")),
     ]
     side_by_side = {"HorizontalLayoutGroup": {"m_Spacing": 12, "m_ExpandsWidth": True, "m_ControlsHeight": False}}
 
@@ -178,7 +178,7 @@ def skills():
         label("description", place(64, 84, 420, 112), 24, "UpperLeft", smallest=18),
         fx.node("levels", place(6, -94, 548, 222) | side_by_side, level("attributes"), level("nextLevel")),
     )  # fmt: skip
-    caption = {"RectTransform": {"m_AnchoredPosition": [16, 19], "m_SizeDelta": [-70, -50]}}
+    caption = {"RectTransform": {"m_AnchoredPosition": [0, 19], "m_SizeDelta": [-20, -50]}}
     slot_keys = [
         key_cap(f"slot{n}", f"DPad{way}", 10 + 110 * n, -334, devices=["Gamepad"])
         for n, way in enumerate(("Right", "Left", "Down"))
@@ -192,10 +192,10 @@ def skills():
             place(420, -266, 240, 92),
             "reset",
             image(
-                "costPlate", place(16, -19, 150, 36), "Card.asset", INSET
+                "costPlate", place(0, -19, 134, 36), "Card.asset", INSET
             ),  # it may be red, which needs a dark ground
-            label("cost", place(16, -19, 140, 32), 26, "MiddleCenter", bold=True),
-            key_cap("reset", "AltGUI2", 44, 0, (0, 0.5)),
+            label("cost", place(0, -19, 124, 32), 26, "MiddleCenter", bold=True),
+            key_cap("reset", "AltGUI2", 42, -19, (0, 0.5)),
             caption=caption,
         ),
     ]

@@ -108,8 +108,8 @@ def wallet():
     }
 
 
-def back_button(at=(56, -48), anchor='top-left', **more):
-    return icon_button('back', place((76, 76), at, anchor), 'ui/Back', Button=NO_NAVIGATION, **more)
+def back_button(**more):
+    return icon_button('back', place((76, 76), (-56, -48), 'top-right'), 'ui/Cross', Button=NO_NAVIGATION, **more)
 
 
 def key_hints(*hints, first=0):

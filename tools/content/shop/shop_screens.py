@@ -262,7 +262,7 @@ def shop_frame():
     tabs = scroller('tabs', stretch(264, -172, 24, 96, low=(0, 1)), True, 280, 8)
     tabs['tabs']['children']['tabsList']['components']['HorizontalLayoutGroup']['m_ControlsWidth'] = True
     children = {
-        'back': back_button((-56, -48), 'top-right'),
+        'back': back_button(),
         'backKey': key_cap('No', (-100, -48), 'top-right'),
         'heading': label(place((200, 56), (-154, -48), 'top-right', 'right'), SHOP, 38, 'MiddleRight', bold=True),
         **wallet(),
@@ -336,7 +336,7 @@ def counter(name_plate, is_bound):
         **yes,
     )
     return {
-        'back': back_button((-56, -48), 'top-right', ShowMainViewButton={}, **no),
+        'back': back_button(ShowMainViewButton={}, **no),
         **arrows(),
         'plate': card(
             place((860 if is_bound else 520, 112), (0, 84), 'bottom'),
@@ -415,7 +415,7 @@ def vehicle_shop():
         'currency': image(place((32, 32), (26, 0), 'left'), active=False),
     }
     controls = {
-        'back': back_button((-56, -48), 'top-right'),
+        'back': back_button(),
         'backKey': key_cap('No', (-100, -48), 'top-right'),
         **scroller('groups', stretch(24, 20, -294, 140, high=(0, 1)), False, -300, 6),
         **list_keys(294, 244),
@@ -536,7 +536,7 @@ def character_selector():
         for i, colour in enumerate(HERO_COLOURS)
     }
     children = {
-        'back': back_button((-56, -48), 'top-right', ShowMainViewButton={}),
+        'back': back_button(ShowMainViewButton={}),
         **arrows(-250),
         **colours,
         'choose': button(
@@ -561,7 +561,7 @@ def character_selector():
 def advert_offer():
     control = {'button': '#watch/Button', 'textRewardedButtonText': '#watch#label/Text', 'InputAxis': 'AltGUI'}
     children = {
-        'close': icon_button('close', place((76, 76), (52, -50), 'top-left'), 'ui/Cross'),
+        'close': icon_button('close', place((76, 76), (-52, -50), 'top-right'), 'ui/Cross'),
         'picture': image(place((110, 110), (0, 14)), 'goods/Advert'),
         'watch': button(place((340, 76), (0, 66), 'bottom'), '', True, RewardedAdsOfferControl=control),
     }
