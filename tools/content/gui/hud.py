@@ -92,6 +92,8 @@ def stats():
 
 
 def level():
+    """Behind the bars, so that it leaves no gap in vehicles; thumbs don't reach so far."""
+    there, moves = on_touch('badge', place((72, 72), (-268, 0)))
     badge = image(
         place((72, 72)),
         'controls/Face',
@@ -99,14 +101,15 @@ def level():
         Button={'m_Navigation': 'None'},
         ClickableByImageButton={},
         UIScaleEffect={'speed': 0.5, 'toValue': [1.12, 1.12, 1.12]},
+        **moves,
         children={
             'number': label(place(inset=(8, 8)), size=30, align='MiddleCenter', bold=True),
             'key': key_cap('ShowSkills', (15, -54)),
         },
     )
     return node(
-        place((72, 72), (320, -52), 'top-left'),  # behind the bars, so that vehicles leave no gap
-        {'badge': badge},
+        place((72, 72), (320, -52), 'top-left'),
+        {'badge': badge, **there},
         PlayerLevelSnippet={'textLevel': '#number/Text', 'button': '#badge/Button'},
         LevelUpNotifyControl={'m_SkillButton': '#badge/Button'},
     )
@@ -655,7 +658,7 @@ def shared():
         return node(base=f'gui/hud/{name}', **more)
 
     items = {
-        'playerStatsSnippet_mobile': part('Stats'),
+        'playerStatsSnippet_mobile': part('Stats', RectTransform={'m_AnchoredPosition': [92, -16]}),
         'playerStatsSnippet_pc': part(
             'Stats',
             children={'desktopMoney': part('Money', RectTransform={'m_AnchoredPosition': [0, -74]})},

@@ -191,9 +191,7 @@ def skills():
             "reset",
             place(420, -266, 240, 92),
             "reset",
-            image(
-                "costPlate", place(0, -19, 134, 36), "Card.asset", INSET
-            ),  # it may be red, which needs a dark ground
+            image("costPlate", place(0, -19, 134, 36), "Card.asset", INSET),  # it may be red, which needs a dark ground
             label("cost", place(0, -19, 124, 32), 26, "MiddleCenter", bold=True),
             key_cap("reset", "AltGUI2", 42, -19, (0, 0.5)),
             caption=caption,
