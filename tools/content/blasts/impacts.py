@@ -30,7 +30,8 @@ SURFACES = {  # name: (layers, sounds, mark as (picture, size, colour), instance
         8,
     ),
     "Body": (
-        [*confetti(9, 2.6, 0.03, 0.6), wool(2, 1.2, 0.1)],
+        # Also seen across a street
+        [fx.flash(0.5, seconds=0.08), *confetti(15, 3.2, 0.055, 0.7), wool(3, 1.6, 0.18)],
         ["blasts/flesh_1", "blasts/flesh_2"],
         None,
         8,

@@ -111,7 +111,9 @@ void HitHandler::Ragdollize(float deltaTime) {
 }
 
 void HitHandler::Flinch(Vector3 way) {
-    m_FlinchAxis = Cross(Vector3::Up, way.Flat()).Unit();
+    // Whoever shoots at him hardly sees him lean back, but sees him twist: to one side, and to the other the next time.
+    m_FlinchSide = -m_FlinchSide;
+    m_FlinchAxis = (Cross(Vector3::Up, way.Flat()).Unit() + Vector3::Up * m_FlinchSide).Unit();
     m_SinceFlinch = 0;
 }
 
@@ -122,19 +124,25 @@ void HitHandler::OnLateFrame(float deltaTime) {
 }
 
 void HitHandler::UpdateFlinch(float deltaTime) {
-    constexpr float Duration = 0.3f, Angle = 24; // seconds, degrees
-    const float left = 1 - m_SinceFlinch / Duration;
+    constexpr float Rise = 0.05f, Duration = 0.45f, Angle = 22; // seconds, degrees for each of the two bones
     m_SinceFlinch += deltaTime;
+    const float left = 1 - m_SinceFlinch / Duration;
     const auto& animator = owner->Animator();
-    const auto chest = animator && animator->IsEnabled() ? animator->Bone(engine::HumanBone::Chest) : nullptr;
-    if (left <= 0 || !chest || humanOwner->RagdollHelper()->VeryRagdolled()) {
+    const bool isMoving =
+        left > 0 && animator && animator->IsEnabled() && !humanOwner->RagdollHelper()->VeryRagdolled();
+    if (!isMoving) {
         m_FlinchAxis = {};
         return;
     }
-    const auto turn = engine::Quaternion::AngleAxis(Angle * left * left, m_FlinchAxis);
-    chest->SetRotation(turn * chest->Rotation());
-    for (const auto side : {engine::HumanBone::LeftUpperArm, engine::HumanBone::RightUpperArm})
-        if (const auto arm = animator->Bone(side)) arm->SetRotation(turn.Inverse() * arm->Rotation()); // he aims on
+    const float angle = Angle * left * left * engine::Clamp01(m_SinceFlinch / Rise);
+    const auto turn = [&](engine::HumanBone bone, float by) {
+        if (const auto part = animator->Bone(bone))
+            part->SetRotation(engine::Quaternion::AngleAxis(by, m_FlinchAxis) * part->Rotation());
+    };
+    turn(engine::HumanBone::Spine, angle);
+    turn(engine::HumanBone::Chest, angle);
+    for (const auto arm : {engine::HumanBone::LeftUpperArm, engine::HumanBone::RightUpperArm})
+        turn(arm, -2 * angle); // he aims on
 }
 
 bool HitHandler::WillRagdoll() const {

@@ -58,6 +58,7 @@ private:
     const FightMovementDefinition* hitMovementDefinition = nullptr; ///< starts in the next update
     engine::Vector3 ragdollDirection;                               ///< the push of the last stagger, m/s
     engine::Vector3 m_FlinchAxis;                                   ///< zero when he does not flinch
+    float m_FlinchSide = 1;                                         ///< 1 or -1
     float m_SinceFlinch = 0;                                        ///< seconds
 };
 
