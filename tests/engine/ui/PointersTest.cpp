@@ -150,8 +150,14 @@ TEST_F(Pointers, PressButtons) {
     button->Clicked().Add(button.Get(), [&] { ++clicks; });
     Touch(1, TouchPhase::Began, {0, 0});
     EXPECT_TRUE(button->IsPressed() && button->IsSelected());
-    Touch(1, TouchPhase::Ended, {0, 0});
+    Step(10);
+    const Ref<RectTransform> rect = RectTransform::Of(button->Sceneling());
+    EXPECT_LT(rect->Lift(), -2); // it gives way, but not to where a finger at its edge misses it
+    EXPECT_EQ(EventSystem::TopHit({640, 384}).object, button->Sceneling());
+    Touch(1, TouchPhase::Ended, {0, 24});
     EXPECT_EQ(clicks, 1);
+    Step(20);
+    EXPECT_EQ(rect->Lift(), 0);
     EXPECT_TRUE(EventSystem::Submit());
     button->Click();
     EXPECT_EQ(clicks, 3);

@@ -1,4 +1,5 @@
 #include "ControlsTest.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/core/Json.h"
 #include "engine/platform/Platform.h"
 #include "engine/ui/Selectable.h"
@@ -8,6 +9,7 @@
 #include "foundation/gui/controls/ConfirmDialog.h"
 #include "foundation/gui/controls/InitialGameControl.h"
 #include "foundation/settings/GameConfigDataform.h"
+#include "foundation/sound/CameraSounds.h"
 #include "frontend/menus/MenuListItems.h"
 
 using namespace App;
@@ -20,6 +22,17 @@ protected:
     }
     static void Click(const Ref<engine::Sceneling>& object) { object->FindComponent<engine::Button>()->Click(); }
 };
+
+TEST_F(Menus, EveryButtonClicks) {
+    const auto camera = engine::Sceneling::Create("Camera");
+    const auto source = engine::Sceneling::Create("Sounds", camera)->AddComponent<engine::AudioSource>();
+    camera->AddComponent<CameraSounds>();
+    const auto button = Make<engine::Button>("Assets/ui/PrimaryButton.blueprint.json");
+    Step();
+    EXPECT_FALSE(source->IsPlaying());
+    button->Click();
+    EXPECT_TRUE(source->IsPlaying());
+}
 
 TEST_F(Menus, DialogsAnswerTheLastCallerOnce) {
     const auto object = Add(

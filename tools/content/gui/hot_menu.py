@@ -32,8 +32,8 @@ POINTING = {
 
 
 def icon_holder(key, icon, header=''):
-    name = {f'{key}Name': label(place((126, 44), (0, -38)), header, 17, 'MiddleCenter')}
-    return node(place((0, 0)), {f'{key}Icon': image(place((58, 58), (ICON_AT, 0)), icon, children=name)})
+    name = {f'{key}Name': label(place((126, 44), (0, -36)), header, 19, 'MiddleCenter', bold=True)}
+    return node(place((0, 0)), {f'{key}Icon': image(place((52, 52), (ICON_AT, 0)), icon, children=name)})
 
 
 def item(key, message, icon, header, details):

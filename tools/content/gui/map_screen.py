@@ -124,12 +124,11 @@ def map_screen():
         'settings': corner_button('settings', 'gui/icons/Pause', (-52, -50), 'top-right'),
         'zoomIn': zoom_button('zoomIn', 'ui/Plus', 50, 'ZoomIn'),
         'zoomOut': zoom_button('zoomOut', 'ui/Minus', -50, 'ZoomOut'),
-        'note': card(
-            place((620, 48), (0, -50), 'top'),
+        'note': card(  # above what it speaks of, and clear of the news at the top
+            place((620, 48), (0, 116), 'bottom', 'bottom'),
             {'noteText': label(place(inset=(14, 4)), MAP_NOTE, 22, 'MiddleCenter')},
             HINT_BACKING,
             TimeHide={'Timed': 4},
-            TopCentreItem={},
             **growing(48),
         ),
         'padKeys': node(  # a mouse presses the buttons themselves
