@@ -92,8 +92,8 @@ def target_practice():
     range_x, shore_z, sea_z = 355, 204, 189
     places = [(range_x + 4.2 * (i - 1.5), sites.SEA, sea_z - 2 * (i % 2)) for i in range(4)]
     targets = numbered('target', [spot(at, NORTH, SpawnPoint={}) for at in places])
-    # Marla watches from where nobody shoots
-    onlooker = {'onlooker': spot(beach(range_x - 3.5, shore_z + 3), SOUTH, GiversPlace={'m_IsForNow': True})}
+    # Marla watches from beside the line of fire, also of who shoots from farther up the beach
+    onlooker = {'onlooker': spot(beach(range_x - 8.5, shore_z + 1), SOUTH, GiversPlace={'m_IsForNow': True})}
     return [
         step('Buy', BUY_PISTOL, SITES['weapon_shop'].door, ring=True, marks='here', m_ItemID='Weapon.Pistol'),
         step('EquipWeapon', DRAW_PISTOL, weaponSettingsId='Weapon.Pistol', tutorialSettings=teaches('tutorial.guns')),
