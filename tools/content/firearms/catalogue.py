@@ -9,7 +9,7 @@ OUTPUT = 'weapons'
 
 STARTING_GUN = "Pistol"
 DEAREST_PICKUP = 1200  # of what lies on the pavements for nothing
-SCOPES = {"M98": 40, "WA2000": 40, "AUG": 50, "Carbine": 45, "Crossbow": 45}  # field of view, degrees
+SCOPES = {"M98": 30, "WA2000": 30, "AUG": 36, "Carbine": 34, "Crossbow": 34}  # field of view, degrees
 # He stands to the left of the crosshair, seen down to the belt.
 AIMING = {
     "m_IsAllowedCustomIK": True,

@@ -20,7 +20,7 @@ def scope_view():
         [(hole, 0.001), (hole, 0), (1, 0), (1, 0.001), (hole, 0.001)], 48, "ink", caps=(False, False), crease=0
     )
     view = Shape().add(mask, rotate=kit.ALONG_Z)
-    for length, width, start in ((2 * hole, 0.0003, -hole), (hole, 0.002, 0.04), (hole, 0.002, -0.04 - hole)):
+    for length, width, start in ((2 * hole, 0.0005, -hole), (hole, 0.002, 0.04), (hole, 0.002, -0.04 - hole)):
         view.add(box((width, length, 0.0002), (0, start, 0), "ink")).add(
             box((length, width, 0.0002), (start + length / 2, -width / 2, 0), "ink")
         )

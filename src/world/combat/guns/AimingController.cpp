@@ -238,8 +238,12 @@ void AimingController::SetMuzzleFlashActive(const Ref<IWeapon>& weapon, bool act
 }
 
 void AimingController::UpdateZoom() {
-    if (fpsWeapon)
-        mainCamera->SetFieldOfView(engine::Clamp(fpsWeapon->fieldOfView - currentZoom * zoomStep, minFov, 90));
+    constexpr float Filled = 40; // degrees of a view that the model fills as it is made
+    if (!fpsWeapon) return;
+    const float angle = engine::Clamp(fpsWeapon->fieldOfView - currentZoom * zoomStep, minFov, 90);
+    mainCamera->SetFieldOfView(angle);
+    const float size = std::tan(angle / 2 * engine::ToRadians) / std::tan(Filled / 2 * engine::ToRadians);
+    fpsWeapon->Sceneling()->SetLocalScale({size, size, 1});
 }
 
 void AimingController::DisableRenderers() {
