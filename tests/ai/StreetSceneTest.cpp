@@ -7,6 +7,7 @@
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/FearData.h"
 #include "world/characters/damage/Health.h"
+#include "world/player/CharacterControl.h"
 
 using namespace App;
 using namespace support;
@@ -86,4 +87,12 @@ TEST_F(StreetScenes, AVehicleKnocksTheirThingsOverAndTheyLeave) {
     car->Despawn();
     LookAt(hero->Position() - Vector3{0, 0, 20});
     EXPECT_TRUE(StepUntil([&] { return board->IsActive() && CountPeople() == 4; }, FearData::Duration + 5));
+}
+
+TEST_F(StreetScenes, TheirThingsCarryWhoeverLandsOnThem) {
+    const auto crate = Place("Assets/street_scenes/Dice.blueprint.json", {0, 0, 12})->Position();
+    hero->SetPositionAndRotation(crate + Vector3::Up * 0.9f, {}, false); // it reaches to his knees
+    StepSeconds(1);
+    EXPECT_TRUE(hero->CharacterControl()->Grounded());
+    EXPECT_GT(hero->Position().y, crate.y + 0.5f);
 }

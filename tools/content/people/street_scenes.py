@@ -65,7 +65,7 @@ class Scene:
         self.things.add(shape, at=(x, y, z), rotate=turn(y=yaw))
 
     def stand(self, shape, x=0.0, z=0.0, yaw=0.0):
-        """People walk round it, and vehicles knock it over with all that is on it."""
+        """People walk round it or stand on it, and vehicles knock it over with all that is on it."""
         self.standing.append((shape, (x, 0, z), yaw))
 
 
@@ -754,7 +754,7 @@ def main(folder):
         loads = {}
         for n, (shape, size, middle) in enumerate(scene.loads):
             loads[f'{key}_load{n}'] = {
-                'layer': 'IgnoreRaycast',
+                'layer': 'Dynamic',
                 'position': [-middle[0], *middle[1:]],
                 'components': {
                     'Body': {'m_Mass': 15, 'm_IsKinematic': True},
@@ -790,7 +790,6 @@ def main(folder):
             look, body = pieces(f'{thing}_', f'{key}_standing{n}_part', shape), bounds(shape)
             write_json(f'{folder}/fallen/{thing}.blueprint.json', f'{NOTE} Knocked over.', fallen(look, body))
             things[f'{key}_standing{n}'] = pose(place, yaw) | {
-                'layer': 'IgnoreRaycast',
                 'components': {
                     'BoxCollider': body | {'m_Sight': 'Fades'},
                     'RammedProp': {'m_Falling': f'Assets/{OUTPUT}/fallen/{thing}.blueprint.json'},
