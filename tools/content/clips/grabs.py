@@ -71,7 +71,7 @@ HEADBUTT = act(
             look=38,
             nod=-14,
             RightArm=(4, 16, 0, 92, 0),
-            **both(Reach=(0.2, 1.2, 0.3, 0))
+            **both(Reach=(0.2, 1.2, 0.3, 0)),
         ),
     ),
     (
@@ -163,7 +163,7 @@ SLAMMED = act(
             nod=-22,
             LeftFoot=(0.12, 0.50, 0.30),
             RightFoot=(-0.12, 0.36, 0.02),
-            **both(Reach=(0.07, 1.74, 0.38, 1))
+            **both(Reach=(0.07, 1.74, 0.38, 1)),
         ),
     ),
     (1.05, dict(LeftFoot=(0.12, 0.38, 0.02), RightFoot=(-0.12, 0.54, 0.32))),
@@ -174,7 +174,7 @@ SLAMMED = act(
             lean=0,
             LeftFoot=(0.12, 0.54, 0.30),
             RightFoot=(-0.12, 0.42, 0.08),
-            **both(Reach=(0.07, 1.77, 0.40, 1))
+            **both(Reach=(0.07, 1.77, 0.40, 1)),
         ),
     ),
     (
@@ -182,13 +182,146 @@ SLAMMED = act(
         dict(
             hips=(0, 0.80, -0.10),
             lean=-70,
-            **both(Foot=(0.13, 0.62, 0.56), Reach=(0.3, 1.2, -0.2, 0), Arm=(60, 50, 0, 20, 0))
+            **both(Foot=(0.13, 0.62, 0.56), Reach=(0.3, 1.2, -0.2, 0), Arm=(60, 50, 0, 20, 0)),
         ),
     ),
     (2.2, dict(lean=-80)),
 )
 
+# Claps both his ears, lets him sway, and flicks him on the forehead.
+CYMBALS = act(
+    1.5,
+    (0, READY),
+    (0.24, SQUARE | dict(hips=(0, 0.93, -0.06), lean=-6, bend=-8, **both(Reach=(0.62, 1.58, 0.26, 1), Fist=0))),
+    (0.40, dict(hips=(0, 0.90, 0.10), lean=10, bend=6, **both(Reach=(0.13, 1.60, 0.70, 1), Palm=(0, -90, 0), Fist=0))),
+    (0.50, dict(hips=(0, 0.90, 0.11), lean=11, **both(Reach=(0.12, 1.60, 0.71, 1)))),
+    (
+        0.82,
+        dict(
+            hips=(0, 0.90, -0.02),
+            lean=0,
+            RightReach=(-0.14, 1.44, 0.30, 1),
+            RightFist=0.9,
+            LeftReach=(0.26, 1.02, 0.16, 1),
+            LeftFist=0.9,
+        ),
+    ),
+    (
+        0.98,
+        dict(
+            hips=(0, 0.90, 0.10), lean=8, turn=16, twist=12, look=-28, RightReach=(-0.02, 1.64, 0.72, 1), RightFist=0.2
+        ),
+    ),
+    (1.10, dict(RightReach=(-0.02, 1.66, 0.76, 1))),
+    (1.5, LET_GO),
+    events=strikes(0.40, 0.98),
+)
+DEAFENED = act(
+    1.5,
+    (0.24, dict(nod=-10, **both(Arm=(30, 20, 0, 60, 0)))),
+    (0.40, dict(hips=(0, 0.95, 0), nod=0)),
+    (0.50, dict(hips=(0, 0.86, 0), bend=8, nod=10, **both(Arm=(60, 50, 0, 30, 0)))),
+    (0.64, dict(roll=-5, tilt=-16, **both(Reach=(0.15, 1.50, 0.10, 1)))),
+    (0.80, dict(roll=5, tilt=16)),
+    (0.96, dict(hips=(0, 0.92, 0), roll=-2, tilt=-6, bend=0, nod=0)),
+    (
+        1.08,
+        dict(
+            hips=(0, 0.93, -0.12),
+            lean=-16,
+            bend=-16,
+            nod=-36,
+            roll=0,
+            tilt=0,
+            **both(Reach=(0.3, 1.2, 0.3, 0), Arm=(60, 60, 0, 20, 0)),
+        ),
+    ),
+    (1.5, STAND),
+)
+
+# Treads on his foot, and knocks on his head while he holds it.
+STAMP = act(
+    1.6,
+    (0, READY),
+    (0.2, SQUARE | holding(0.12, 1.36, 0.58)),
+    (
+        0.38,
+        dict(hips=(0.05, 0.95, 0.02), lean=2, RightFoot=(-0.12, 0.44, 0.36), RightSole=(-6, 0, 0))
+        | holding(0.12, 1.38, 0.54),
+    ),
+    (0.50, dict(hips=(0.0, 0.87, 0.12), lean=12, nod=10, RightFoot=(-0.12, 0.05, 0.56))),
+    (0.62, dict(hips=(0.0, 0.87, 0.12))),
+    (
+        0.86,
+        dict(
+            hips=(0, 0.96, 0),
+            lean=-6,
+            bend=-8,
+            nod=0,
+            RightFoot=READY['RightFoot'],
+            RightSole=READY['RightSole'],
+            **both(Reach=(0.2, 1.2, 0.3, 0)),
+            RightArm=(170, 10, 0, 90, 0),
+            RightFist=1,
+        ),
+    ),
+    (
+        1.0,
+        dict(hips=(0, 0.86, 0.10), lean=18, bend=14, nod=-14, RightReach=(-0.03, 1.50, 0.52, 1), RightPalm=(0, -90, 0)),
+    ),
+    (1.12, dict(hips=(0, 0.85, 0.10), RightReach=(-0.03, 1.44, 0.52, 1))),
+    (1.6, LET_GO),
+    events=strikes(0.50, 1.0),
+)
+STAMPED = act(
+    1.6,
+    (0.2, dict(hips=(0, 0.95, 0.04), LeftFoot=(0.115, 0, 0.02), **both(Arm=(30, 30, 0, 70, 0)))),
+    (0.48, dict(hips=(0, 0.95, 0.02), nod=14)),
+    (
+        0.58,
+        dict(
+            hips=(0, 0.95, -0.04),
+            lean=-8,
+            bend=-10,
+            nod=-34,
+            LeftFoot=(0.115, 0, 0.02),
+            LeftSole=(0, 0, 0),
+            **both(Arm=(40, 70, 0, 40, 0)),
+        ),
+    ),
+    (
+        0.84,
+        dict(
+            hips=(-0.06, 0.94, -0.10),
+            lean=14,
+            bend=24,
+            nod=0,
+            LeftFoot=(0.10, 0.44, 0.18),
+            LeftSole=(-20, 0, 0),
+            **both(Reach=(0.06, 0.66, 0.26, 1)),
+        ),
+    ),
+    (0.98, dict(hips=(-0.06, 0.95, -0.10))),
+    (
+        1.10,
+        dict(
+            hips=(0, 0.80, -0.08),
+            lean=16,
+            bend=34,
+            nod=30,
+            LeftFoot=(0.115, 0, 0),
+            LeftSole=(0, 0, 0),
+            **both(Reach=(0.3, 0.9, 0.2, 0), Arm=(10, 40, 0, 20, 0)),
+        ),
+    ),
+    (1.6, STAND),
+)
+
 CLIPS = {
+    'Cymbals': CYMBALS,
+    'CymbalsVictim': DEAFENED,
+    'Stamp': STAMP,
+    'StampVictim': STAMPED,
     'Clinch': CLINCH,
     'ClinchVictim': CLINCHED,
     'Headbutt': HEADBUTT,

@@ -32,12 +32,14 @@ MOVES = {
     'Haymaker': [('slow_haymaker', 25, 'Mid', 'Medium', -60)],
     'Bump': [('slow_bump', 26, 'Mid', 'Medium')],
 }
-# The damage of each strike, the skill level, when the victim falls, and how fast, in his own frame. Without a speed he
-# keeps his feet unless it kills him. He flies out of reach, or the next blows would pass over him.
+# Each strike's damage and height, the skill level, when the victim falls, and how fast, in his own frame. Without a speed
+# he keeps his feet unless it kills him. He flies out of reach, or the next blows would pass over him.
 GRABS = {
-    'Clinch': ((8, 8, 10), 0, 1.45, None),
-    'Headbutt': ((12, 16), 0, 1.14, None),
-    'Slam': ((10, 40), 2, 1.38, (0, 1, -6)),
+    'Clinch': (((8,), (8,), (10,)), 0, 1.45, None),
+    'Headbutt': (((12, 'High'), (16, 'High')), 0, 1.14, None),
+    'Slam': (((10,), (40,)), 2, 1.38, (0, 1, -6)),
+    'Cymbals': (((14, 'High'), (12, 'High')), 0, 1.04, None),
+    'Stamp': (((12,), (16, 'High')), 0, 1.08, None),
 }
 # A blow takes over within this share of the clip before it, which may last for seconds. The hero's do so at once, or most
 # of his leap would be lost.
@@ -87,11 +89,11 @@ def attack(tid, blows):
     return {'tid': tid, 'animations': steps, 'hits': [hit(*blow[1:]) for blow in blows]}
 
 
-def grab(tid, damages, level):
+def grab(tid, strikes, level):
     move = {
         'tid': tid,
         'animations': [animation(tid, f'grabs.glb#{tid}', kinematic=True)],
-        'hits': [hit(damage) for damage in damages],
+        'hits': [hit(*strike) for strike in strikes],
     }
     space = {'start': (0, 0.9, -0.3), 'end': (0, 0.9, 0.7), 'radius': 0.45}
     return move | {
