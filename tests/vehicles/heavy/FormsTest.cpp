@@ -1,6 +1,7 @@
 #include "Heavy.h"
 #include "engine/animation/AnimalRagdoll.h"
 #include "engine/core/Log.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "foundation/records/GunType.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
@@ -141,6 +142,22 @@ TEST_F(Beasts, RiderShootsFromTheSaddleAndTheHorseTurnsAfterTheCamera) {
     Hold(KeyCode::MouseRight, false);
     StepSeconds(1.5f);
     EXPECT_NEAR(Distance(camera->Position(), horse->Position()), distance, 0.5f);
+}
+
+TEST_F(Beasts, TheRiderClimbsOffOnTheFreeSide) {
+    const auto horse = Board("Horse");
+    const auto wall = engine::Sceneling::Create("wall");
+    wall->SetPosition(horse->Sceneling()->PointToWorld({-1.1f, 1.5f, 0}));
+    wall->AddComponent<engine::BoxCollider>()->SetSize({0.4f, 3, 5});
+    const auto hips = hero->PelvisTransform();
+    Press(KeyCode::F);
+    float leap = 0;
+    for (Vector3 last = hips->Position(); hero->GetVehicle(); last = hips->Position()) {
+        StepFrames();
+        leap = std::max(leap, Distance(last, hips->Position()));
+    }
+    EXPECT_LT(leap, 0.3f);
+    EXPECT_GT(horse->Sceneling()->PointToLocal(hips->Position()).x, 0.4f);
 }
 
 TEST_F(Beasts, ParalysedHorseLiesLimpDiesAndThrowsItsRider) {

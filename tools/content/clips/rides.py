@@ -1,7 +1,7 @@
 """In and on vehicles. Root lies on the seat, or on the board; getting in and out the game carries it there."""
 import math
 
-from acts import REST, SEAT, STAND, act, both, waves
+from acts import REST, SEAT, STAND, act, both, mirrored, waves
 from stances import breathe
 from clip_writer import write_family
 
@@ -112,10 +112,9 @@ def canter(wave, t, v):
         v[side + 'Reach'] += (0, 0.03 * wave(1, 0.15), 0.04 * wave(1, 0.25), 0)
 
 
-def astride(sitting):
-    """A leg over the saddle; backwards it gets off."""
-    return act(
-        0.9,
+def astride(sitting, side=dict):
+    """A leg over the saddle, from the left or `mirrored`; backwards it gets off."""
+    swing = [
         (
             0.22,
             dict(
@@ -139,8 +138,8 @@ def astride(sitting):
             ),
         ),
         (0.68, dict(hips=(0, 0.34, -0.03), roll=-4, tilt=0, RightFoot=(-0.30, -0.20, -0.06))),
-        (0.90, REST_OF | sitting),
-    )
+    ]
+    return act(0.9, *((seconds, side(pose)) for seconds, pose in swing), (0.90, REST_OF | sitting))
 
 
 REST_OF = {k: REST[k] for k in ('roll', 'tilt', 'turn', 'twist', 'look')}
@@ -252,7 +251,9 @@ CLIPS = {
         3, BIKE | dict(lean=8, bend=10, nod=-12, LeftFoot=(0.36, -0.72, 0.10), RightFoot=(-0.36, -0.72, 0.10)), breathe
     ),
     'bike_get_on': astride(BIKE),
+    'bike_get_on_right': astride(BIKE, mirrored),
     'bike_get_off': backwards(astride(BIKE)),
+    'bike_get_off_right': backwards(astride(BIKE, mirrored)),
     'cycle': waves(0.9, CYCLE, pedals()),
     'cycle_sprint': waves(0.55, CYCLE | dict(hips=(0, 0.22, 0.06), lean=38, bend=16, nod=-42), pedals()),
     'cycle_idle': waves(2, CYCLE | dict(LeftFoot=(0.10, -0.56, 0.12), RightFoot=(-0.10, -0.26, 0.12)), road),

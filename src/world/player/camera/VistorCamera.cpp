@@ -183,7 +183,7 @@ void VistorCamera::AnchorToVehicle() {
 
 bool VistorCamera::AnchorToPlayer(const Ref<PlayerAgent>& player) {
     const auto climb = player->ClimbController();
-    if (AgentExtensions::IsRagdolled(player)) {
+    if (AgentExtensions::IsRagdolled(player) || player->GetVehicle()) { // his own place is the saddle meanwhile
         anchor->Set(player->PelvisTransform(), {});
     } else if (!climb || !climb->bodyCenter) {
         anchor->Set(player->Sceneling(), {0, 1, 0});

@@ -89,12 +89,12 @@ void AbstractVehicleDriver::OnDied(const Ref<engine::Sceneling>&, DamageTypes) {
     const auto vehicle = vehicleComponents;
     const auto handle = !SittingIn() ? nullptr : isPassenger ? vehicle->passengerHandleTrigger : vehicle->handleTrigger;
     SetVehicled(false, vehicle, true, false);
+    if (isPlayer && cameraManager && !cameraManager->RunningWreckCamera()) cameraManager->SetPlayerCamera();
     if (!handle) return;
     // He falls from his seat's height beside the vehicle: a limp body inside it would hang there, or throw it about.
     const Vector3 seat = Position(), ground = RoomToLeave(*vehicle, handle->Position());
     SetPosition({ground.x, std::max(seat.y, ground.y), ground.z});
     if (owner->Rigidbody() && vehicle->Rigidbody()) owner->Rigidbody()->SetVelocity(vehicle->Rigidbody()->Velocity());
-    if (isPlayer && cameraManager && !cameraManager->RunningWreckCamera()) cameraManager->SetPlayerCamera();
 }
 
 void AbstractVehicleDriver::ResetStates() {

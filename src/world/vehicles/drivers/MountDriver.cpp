@@ -31,6 +31,14 @@ engine::List<HintDefinition>& MountDriver::GetControlHints() const {
     return ControlHintsDefinition::MOUNT_CONTROL_HINTS();
 }
 
+void MountDriver::Stop() {
+    if (vehicleComponents) { // he climbs off on the side where he will stand
+        const Vector3 room = RoomToLeave(*vehicleComponents, vehicleComponents->handleTrigger->Position());
+        animatorHandler->SetMirrorGetInVehicle(vehicleComponents->Sceneling()->PointToLocal(room).x > 0);
+    }
+    SetUseVehicleParameter(false);
+}
+
 void MountDriver::SetVertical(float value) {
     static const engine::Name parameter("Vertical");
     animator->SetFloat(parameter, value);
@@ -86,11 +94,18 @@ void MountDriver::OnFrame(float deltaTime) {
         dismountPosition = vehicleComponents->handleTrigger->Position();
     } else if (animatorHandler->SittingOnMountState().Running()) {
         self->SetPose(seat->Position(), seat->Rotation());
-    } else if (!GetUseVehicleParameter()) {
-        self->SetPosition(RoomToLeave(*vehicleComponents, dismountPosition));
-        if (isPlayer) ServiceLocator::SendMessage(MessageID::Vehicle::Leave, this);
-        SetVehicled(false, {}, true, false);
     }
+}
+
+/// In the frame in which the animator has ended the dismount: he would be drawn standing in the horse.
+void MountDriver::OnLateFrame(float) {
+    if (!running || !vehicleComponents || GetUseVehicleParameter() || moveTowardVehicleHandle ||
+        animatorHandler->MountingState().Running() || animatorHandler->SittingOnMountState().Running() ||
+        animatorHandler->DismountingState().Running())
+        return;
+    SetPosition(RoomToLeave(*vehicleComponents, dismountPosition));
+    if (isPlayer) ServiceLocator::SendMessage(MessageID::Vehicle::Leave, this);
+    SetVehicled(false, {}, true, false);
 }
 
 void MountDriver::OnInverseKinematics(int) {

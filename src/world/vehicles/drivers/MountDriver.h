@@ -18,7 +18,7 @@ public:
 class MountDriver final : public AbstractVehicleDriver {
     ENGINE_TYPE(MountDriver)
 public:
-    void Stop() override { SetUseVehicleParameter(false); }
+    void Stop() override;
     engine::List<HintDefinition>& GetControlHints() const override;
     void SetVertical(float value);
     void SetHorizontal(float value);
@@ -39,6 +39,7 @@ private:
     void ExitedFromVehicle() override;
     void RunDirectlySitting_Internal(const engine::Ref<VehicleComponents>&) override { AnnounceOnce(); }
     void OnFrame(float deltaTime) override;
+    void OnLateFrame(float deltaTime) override;
     void OnInverseKinematics(int) override;
     void AnnounceOnce();
 

@@ -267,6 +267,7 @@ bool BikeDriver::CanStop() const {
 
 void BikeDriver::Stop() {
     if (!running) return;
+    animatorHandler->SetMirrorGetInVehicle(vehicleComponents && ExitHandle() == vehicleComponents->rightHandleTrigger);
     RiderDriver::Stop();
     Sceneling()->SetEulerAngles({0, Sceneling()->EulerAngles().y, 0});
 }
