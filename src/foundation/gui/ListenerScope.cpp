@@ -37,6 +37,13 @@ void ListenerScope::OnClick(ButtonAction& action, std::function<void()> call) {
     });
 }
 
+void ListenerScope::OnClick(ButtonAction& action, const engine::Ref<engine::Button>& button) {
+    if (button)
+        OnClick(action, [button] {
+            if (button) button->Click();
+        });
+}
+
 void ListenerScope::OnStick(Axes2Action& action, Axes2UsedDirection direction, std::function<void()> call) {
     const engine::Listener<> listener(m_Owner, std::move(call));
     action.AddOnStickClickListener(listener, direction);

@@ -21,6 +21,8 @@ public:
 
     void OnClick(const engine::Ref<engine::Button>& button, std::function<void()> call);
     void OnClick(ButtonAction& action, std::function<void()> call);
+    /// The key presses the button, so that it looks and sounds the same.
+    void OnClick(ButtonAction& action, const engine::Ref<engine::Button>& button);
     void OnStick(Axes2Action& action, Axes2UsedDirection direction, std::function<void()> call);
     void OnChange(const engine::Ref<engine::Slider>& slider, std::function<void(float)> call);
     void OnChange(const engine::Ref<engine::Toggle>& toggle, std::function<void(bool)> call);

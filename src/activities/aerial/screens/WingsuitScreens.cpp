@@ -218,7 +218,7 @@ private:
         BaseView::OnRegisterInputs();
         inputs.OnClick(okButton, [this] { Ok(); });
         inputs.OnClick(rewardAdsButton, [this] { Reward(); });
-        if (m_input) inputs.OnClick(m_input->No, [this] { Ok(); });
+        if (m_input) inputs.OnClick(m_input->No, okButton);
         SelectFirst(okButton);
     }
 };

@@ -74,7 +74,7 @@ void DogReviveView::SelectFirstEntry() const {
 void DogReviveView::OnRegisterInputs() {
     BaseView::OnRegisterInputs();
     inputs.OnClick(buttonClose, Close);
-    if (m_input) inputs.OnClick(m_input->No, Close);
+    if (m_input) inputs.OnClick(m_input->No, buttonClose);
 }
 
 // --- The controller

@@ -40,8 +40,8 @@ private:
     void OnRegisterInputs() override {
         BaseView::OnRegisterInputs();
         inputs.OnClick(okButton, Ok);
-        inputs.OnClick(m_input->Yes, Ok);
-        inputs.OnClick(m_input->No, Ok);
+        inputs.OnClick(m_input->Yes, okButton);
+        inputs.OnClick(m_input->No, okButton);
         inputs.OnClick(rewardAdsButton, Reward);
         inputs.OnClick(m_input->AltGUI2, Reward);
     }

@@ -34,11 +34,16 @@ protected:
         BaseView::OnRegisterInputs();
         Bind(buttonClose, Close, &InputActions::No);
     }
-    /// Runs whatever `action` is at that moment, from a button and, if one is named, an input action.
+    /// Runs whatever `action` is at that moment, from a button and, if one is named, an input action. That presses the
+    /// button, if there is one.
     void Bind(const Button& button, const Action& action, ButtonAction InputActions::* input = nullptr) {
         const auto run = [&action] { Action{action}(); };
         inputs.OnClick(button, run);
-        if (input && m_input) inputs.OnClick((*m_input).*input, run);
+        if (!input || !m_input) return;
+        if (button)
+            inputs.OnClick((*m_input).*input, button);
+        else
+            inputs.OnClick((*m_input).*input, run);
     }
     void Draw(const Label& label, const StringVar& var) const {
         if (VarIsDirty(var)) label->SetText(var.Value());
