@@ -72,6 +72,15 @@ def corner():
     }
 
 
+def heard_once(made):
+    """Takes the clicks off all buttons of a screen that plays one for whatever the player does, also by keys."""
+    if made.get('base') in (template('ui/Button'), template('ui/PrimaryButton')):
+        made['components']['AudioButton'] = None
+    for child in made.get('children', {}).values():
+        heard_once(child)
+    return made
+
+
 def shop():
     action = keyed('action', line(-392, height=76), '', 'Yes', primary=True)
     action['changes']['label']['components']['RectTransform'] = {'m_SizeDelta': [-168, -11]}  # clear of its key
@@ -124,7 +133,7 @@ def shop():
         'petShopPosition': '#petPlace',
         'sunAngle': 60,
     }
-    return screen(children, DogShopView=view, DogShopViewController=controller)
+    return heard_once(screen(children, DogShopView=view, DogShopViewController=controller))
 
 
 def leave(text):

@@ -192,8 +192,8 @@ void WeaponSelectionControl::SelectedPrimaryWeapon(const Control& control, bool 
     else
         Mark(m_SelectedPrimaryControl, control, m_SelectedWeaponColor);
     UpdateDescription(control);
-    if (isArmedWeapon) {
-        CameraSounds::Play(m_ClickClip); // opening the wheel equips nothing
+    if (isArmedWeapon) { // opening the wheel equips nothing
+        if (!weapon) CameraSounds::Play(m_ClickClip);
     } else {
         TrySelectWeapon(control);
         StepWeapon(0, 1);
