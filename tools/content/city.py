@@ -393,7 +393,16 @@ def ground():
         t.solid(f'wall_{name}', (low[0], DEEP - 2, low[1]), (high[0], HIGH, high[1]), 'Climbable')
 
     def quay(x, z, yaw, length):
-        t.put('Quay', x, z, yaw, base=f'{LAND_FILE}#Quay', layer='Ground', components=flat, scale=[1, 1, round(length / GAP, 4)])
+        t.put(
+            'Quay',
+            x,
+            z,
+            yaw,
+            base=f'{LAND_FILE}#Quay',
+            layer='Ground',
+            components=flat,
+            scale=[1, 1, round(length / GAP, 4)],
+        )
 
     x0, x1, z0, z1 = NORTHWARD[0] - EDGE, NORTHWARD[-1] + EDGE, EASTWARD[0] - EDGE, EASTWARD[-1] + EDGE
     for i in range(4):
