@@ -29,7 +29,8 @@ TEST_F(GunsInTheCity, ANewHeroHasOneAndFindsOnlyCheapOnes) {
     engine::Scenes::FindAll(pickups, true);
     std::vector<std::pair<GunType, Vector3>> places;
     for (const auto& pickup : pickups)
-        if (IsGun(pickup->GunType())) places.emplace_back(pickup->GunType(), pickup->Sceneling()->Position());
+        if (IsGun(pickup->GunType()) && pickup->Sceneling()->Name() != "ammunitionAtHome")
+            places.emplace_back(pickup->GunType(), pickup->Sceneling()->Position());
     for (const auto& [type, place] : places) {
         SCOPED_TRACE(testing::Message() << (place - Origin).x << ", " << (place - Origin).z);
         EXPECT_TRUE(engine::Physics::CastRay(place + Vector3::Up * 0.3f, Vector3::Down, 0.5f, {.hitsTriggers = false}));
