@@ -37,6 +37,8 @@ protected:
     explicit Farm(PlayerDevice device = PlayerDevice::Mouse, const char* scene = "SceneSettings.ProvingGround")
         : PlayedWith(device), VehicleGround(scene) {
         start = hero->Position();
+        // The proving ground's beasts live beside the plot, and throw a driver they meet off his seat.
+        if (const auto herd = engine::Scenes::FindByName("wildAnimals")) herd->SetActive(false);
         Arrive();
     }
     void Arrive() {
