@@ -77,16 +77,24 @@ TEST_F(StreetScenes, RunWhenOneOfThemIsStruckAndDropWhatTheyCarry) {
 
 TEST_F(StreetScenes, AVehicleKnocksTheirThingsOverAndTheyLeave) {
     ASSERT_NO_FATAL_FAILURE(Begin(0, "Meeting", 4));
-    const Ref<engine::Sceneling> board = scene->FindChild("meeting_standing1");
-    const Vector3 side = board->Position() - scene->Position();
-    const auto car = SpawnVehicle("Vehicle.Hatchback", {side.x + 3, 0, 12 + side.z - 3}, -45);
-    car->Rigidbody()->SetVelocity(car->Sceneling()->Forward() * 10);
-    EXPECT_TRUE(StepUntil([&] { return !board->IsActive(); }, 2));
-    EXPECT_GT(Speed(car), 6) << "it gives way";
-    EXPECT_TRUE(StepUntil([&] { return CountPeople() == 0; }, 2));
-    car->Despawn();
-    LookAt(hero->Position() - Vector3{0, 0, 20});
-    EXPECT_TRUE(StepUntil([&] { return board->IsActive() && CountPeople() == 4; }, FearData::Duration + 5));
+    const Ref<engine::Sceneling> board = scene->FindChild("meeting_standing1"),
+                                 shape = scene->FindChild("meeting_0/meeting_0_still");
+    const Vector3 side = board->Position() - scene->Position(), near = hero->Position();
+    for (const float away : {0, 45}) { // from there they are still shapes
+        SCOPED_TRACE(away);
+        hero->SetPositionAndRotation(near - Vector3{0, 0, away}, {}, false);
+        LookAt(scene->Position());
+        StepSeconds(1);
+        const auto car = SpawnVehicle("Vehicle.Hatchback", {side.x + 3, 0, 12 + side.z - 3}, -45);
+        car->Rigidbody()->SetVelocity(car->Sceneling()->Forward() * 10);
+        EXPECT_TRUE(StepUntil([&] { return !board->IsActive(); }, 2));
+        EXPECT_GT(Speed(car), 6) << "it gives way";
+        EXPECT_TRUE(StepUntil([&] { return CountPeople() == 0 && !shape->IsActive(); }, 2));
+        car->Despawn();
+        hero->SetPositionAndRotation(near, {}, false);
+        LookAt(near - Vector3{0, 0, 20});
+        EXPECT_TRUE(StepUntil([&] { return board->IsActive() && CountPeople() == 4; }, FearData::Duration + 5));
+    }
 }
 
 TEST_F(StreetScenes, TheirThingsCarryWhoeverLandsOnThem) {

@@ -122,14 +122,11 @@ private:
         if (distance > Far) GoToSleep(); // first: others have taken them back to the pool if the hero was brought away
         for (const auto& place : m_Places)
             if (place->HasLeft()) Lose(*place);
-        if (m_IsWhole && m_Things.Find([](const auto& thing) { return !thing->Sceneling()->IsActiveSelf(); })) {
-            for (const auto& place : m_Places) place->Leave();
-            Leave();
-        }
-        const bool isTheirWeather = IsTheirWeather();
-        if (const bool isFirstLook = !std::exchange(m_HasLooked, true); !isTheirWeather)
-            return SendHome(distance, isFirstLook);
-        if (!m_IsWhole && engine::Time::Now() > m_ReturnAt && IsQuiet() && IsUnseen(Seen)) Return();
+        const bool isFirstLook = !std::exchange(m_HasLooked, true), isTheirWeather = IsTheirWeather();
+        if (isTheirWeather && !m_IsWhole && engine::Time::Now() > m_ReturnAt && IsQuiet() && IsUnseen(Seen)) Return();
+        const bool isKnockedOver = m_Things.Find([](const auto& thing) { return !thing->Sceneling()->IsActiveSelf(); });
+        if (isKnockedOver && m_IsWhole) Leave();
+        if (isKnockedOver || !isTheirWeather) return SendHome(distance, isFirstLook);
         if (distance < Near) WakeUp();
     }
 
