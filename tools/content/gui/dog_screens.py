@@ -72,15 +72,6 @@ def corner():
     }
 
 
-def heard_once(made):
-    """Takes the clicks off all buttons of a screen that plays one for whatever the player does, also by keys."""
-    if made.get('base') in (template('ui/Button'), template('ui/PrimaryButton')):
-        made['components']['AudioButton'] = None
-    for child in made.get('children', {}).values():
-        heard_once(child)
-    return made
-
-
 def shop():
     action = keyed('action', line(-392, height=76), '', 'Yes', primary=True)
     action['changes']['label']['components']['RectTransform'] = {'m_SizeDelta': [-168, -11]}  # clear of its key

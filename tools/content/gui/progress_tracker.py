@@ -412,7 +412,7 @@ def main(out):
     parts = {
         **sub_views,
         'ProgressTracker': tracker(sub_views),
-        'Tab': tab((228, 76)),
+        'Tab': heard_once(tab((228, 76))),
         'SmallTab': tab((166, 76)),
         'DayTile': day_tile(),
         'ChallengeRow': challenge_row(),

@@ -151,6 +151,17 @@ def button(rect, text='', primary=False, size=26, children=None, **more):
     return node(rect, children, base=base, changes={'label': {'components': shown}}, **more)
 
 
+def heard_once(made):
+    """Takes the clicks off a button, and all below: what it does has a sound of its own, also by keys."""
+    if made.get('base') in (template('ui/Button'), template('ui/PrimaryButton')):
+        made['components']['AudioButton'] = None
+    elif 'components' in made:
+        made['components'].pop('AudioButton', None)
+    for child in made.get('children', {}).values():
+        heard_once(child)
+    return made
+
+
 def icon_button(key, rect, name, **more):
     side = min(rect['m_SizeDelta']) * 0.55
     return button(rect, children={f'{key}Icon': image(place((side, side), (0, 1.5)), name)}, **more)

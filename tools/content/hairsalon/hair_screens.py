@@ -60,7 +60,7 @@ def chooser():
     def arrow(key, x, icon, message, action):
         made = icon_button(key, place((92, 92), (x, 0)), icon, Button=NO_FOCUS, **{message: {}})
         made['children'][f'{key}Key'] = key_cap(action, (15, -64))
-        return made
+        return heard_once(made)
 
     buy_place = place((300, 76), (0, 64), 'bottom')
     children = {

@@ -330,12 +330,14 @@ def garage_list():
             BUY,
             children={'textPrice': centred(place((200, 28), (0, 55)), size=22)},
         ),
-        'buttonRent': button(
-            place((260, 76), (390, 60), 'bottom-left'),
-            size=22,
-            children={'rentCaption': centred(place((260, 28), (0, 55)), KEEP_LONGER, 20, color=QUIET)},
+        'buttonRent': heard_once(
+            button(
+                place((260, 76), (390, 60), 'bottom-left'),
+                size=22,
+                children={'rentCaption': centred(place((260, 28), (0, 55)), KEEP_LONGER, 20, color=QUIET)},
+            )
         ),
-        'buttonSpawn': button(place((280, 76), (-180, 60), 'bottom-right'), TAKE_OUT, True, 22),
+        'buttonSpawn': heard_once(button(place((280, 76), (-180, 60), 'bottom-right'), TAKE_OUT, True, 22)),
     }
     category = {'m_Text': '#label/Text', 'm_imageBG': '#/Image', 'm_SelectedColor': fx.rgba('amber*0.45')}
     fields = {
@@ -345,8 +347,8 @@ def garage_list():
         'listRect': '#vehicles#content',
         'categoryList': '#categories#content',
         'autoScrollItems': '#vehicles/AutoScrollToSelectedButton',
-        'listItemBlueprint': part('GaragedVehicle', vehicle),
-        'categoryItemBlueprint': part('Tab', row(THUMB_HIGH, {}, SelectableItemControl=category)),
+        'listItemBlueprint': part('GaragedVehicle', heard_once(vehicle)),
+        'categoryItemBlueprint': part('Tab', heard_once(row(THUMB_HIGH, {}, SelectableItemControl=category))),
     }
     return menu(
         'GarageWithdrawView',

@@ -109,7 +109,9 @@ def wallet():
 
 
 def back_button(**more):
-    return icon_button('back', place((76, 76), (-56, -48), 'top-right'), 'ui/Cross', Button=NO_NAVIGATION, **more)
+    return heard_once(
+        icon_button('back', place((76, 76), (-56, -48), 'top-right'), 'ui/Cross', Button=NO_NAVIGATION, **more)
+    )
 
 
 def key_hints(*hints, first=0):

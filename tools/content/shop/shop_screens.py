@@ -228,7 +228,7 @@ def buttons():
 
     def made(size, more=None, **component):
         text = label(place(inset=(3, 6)), '', 20, 'MiddleCenter', bold=True)
-        return plate(place(size), 'Tab', {'name': text, **(more or {})}, Button=NO_NAVIGATION, **component)
+        return heard_once(plate(place(size), 'Tab', {'name': text, **(more or {})}, Button=NO_NAVIGATION, **component))
 
     icon = {'icon': image(place((22, 22), (18, -16), 'top-left'), LayoutElement={'m_IsIgnored': True})}
     as_wide = {'m_Padding': [16, 6, 16, 6], 'm_Alignment': 'MiddleCenter', 'm_ExpandsWidth': True}
@@ -337,7 +337,7 @@ def counter(name_plate, is_bound):
     )
     return {
         'back': back_button(ShowMainViewButton={}, **no),
-        **arrows(),
+        **{key: heard_once(arrow) for key, arrow in arrows().items()},
         'plate': card(
             place((860 if is_bound else 520, 112), (0, 84), 'bottom'),
             {**name_plate, 'buy': buy},
@@ -506,7 +506,9 @@ def exchange():
         ),
         'direction': label(place((640, 40), (0, 108)), '', 26, 'MiddleCenter'),
         'rate': label(place((640, 32), (0, 70)), '', 22, 'MiddleCenter', QUIET),
-        'picker': node(place((640, 76)), picker, QuantityControl=control, AudioSource={'m_PlaysByItself': False}),
+        'picker': heard_once(
+            node(place((640, 76)), picker, QuantityControl=control, AudioSource={'m_PlaysByItself': False})
+        ),
         'cost': label(place((640, 40), (0, -60)), '', 26, 'MiddleCenter'),
         'switch': button(place((260, 76), (-150, 70), 'bottom'), SWAP),
         'buy': button(place((260, 76), (150, 70), 'bottom'), EXCHANGE, True),

@@ -8,8 +8,8 @@ CHIP = 'goods/SuitsSlotMoney'
 
 def own(made, **components):
     """Adds components of the slot machine's namespace to an object."""
-    if 'ButtonClickSound' in components and 'base' in made:
-        made['components']['AudioButton'] = None  # the machine has a volume of its own
+    if 'ButtonClickSound' in components:
+        heard_once(made)  # the machine has a volume of its own
     made.setdefault('components', {}).update({f'App::Slots::{name}': fields for name, fields in components.items()})
     return made
 
