@@ -69,11 +69,7 @@ void DrawBelow(const Sceneling& object, float opacity, Vector3 shift) {
         if (rect->Lift() != 0) shift += object.ToWorld().Direction({0, rect->Lift(), 0});
     }
     if (opacity <= 0.001f) return;
-    const auto place = [&] {
-        Matrix4 toWorld = object.ToWorld();
-        toWorld = Matrix4::Pose(shift, {}) * toWorld;
-        s_Painter.SetPlace(toWorld, opacity);
-    };
+    const auto place = [&] { s_Painter.SetPlace(Matrix4::Pose(shift, {}) * object.ToWorld(), opacity); };
 
     if (rect) {
         const Image* shape = nullptr;

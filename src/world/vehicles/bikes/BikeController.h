@@ -28,7 +28,7 @@ public:
         m_FootBrake = footBrake;
         Move(horizontal, vertical, 0, 0);
     }
-    /// What the rider asks for, 0..1. Without throttle it slows down as much.
+    /// How hard the rider brakes, 0..1; without throttle the wheels slow down as much.
     float BrakeInput() const { return brake ? 1 : m_FootBrake; }
     bool CustomSteerAngle() const override { return m_CustomSteerAngle; }
     void SetCustomSteerAngle(bool isCustom) override { m_CustomSteerAngle = isCustom; }

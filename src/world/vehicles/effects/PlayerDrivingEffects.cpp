@@ -133,13 +133,14 @@ private:
             Show(m_ScrapeEffect, touch.point, Pause);
     }
 
-    engine::Held<engine::Blueprint> m_CrashEffect, m_ScrapeEffect,
-        m_LandingEffect;                          ///< `GameplayEffect`s; may be missing
-    engine::Held<engine::Blueprint> m_DustEffect; ///< `Particles`; may be missing
-    Ref<CarController> m_Car;                     ///< or `m_Bike`, or neither
+    // All may be missing.
+    engine::Held<engine::Blueprint> m_CrashEffect, m_ScrapeEffect, m_LandingEffect; ///< `GameplayEffect`s
+    engine::Held<engine::Blueprint> m_DustEffect;                                   ///< `Particles`
+    Ref<CarController> m_Car;
     Ref<BikeController> m_Bike;
-    Ref<SkidEffectControl> m_Tyres; ///< may be missing
-    Ref<VehicleUnderwater> m_Water; ///< may be missing
+    Ref<SkidEffectControl> m_Tyres;
+    Ref<VehicleUnderwater> m_Water;
+
     engine::List<Ref<engine::Wheel>> m_Wheels, m_LastWheels;
     Ref<engine::Sceneling> m_Dust; ///< since it first raised some
     bool m_IsDriven = false;

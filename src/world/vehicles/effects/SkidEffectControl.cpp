@@ -67,7 +67,7 @@ bool SkidEffectControl::IsSliding() const {
 void SkidEffectControl::ShowSlip(bool isBraking) {
     constexpr float Least = 0.3f, Drift = 0.16f, Slowest = 7; // seconds, tangent of the slip angle, metres a second
     bool isSlipping = false;
-    for (int i = isBike ? 0 : 2; i < wheelColliders.Count(); ++i) // the rear ones
+    for (int i = isBike ? 0 : 2; i < wheelColliders.Count(); ++i) // a car's rear ones
         isSlipping |= wheelColliders[i]->IsGrounded() &&
                       (isBraking || std::abs(wheelColliders[i]->GroundContact().sidewaysSlip) > Drift);
     isSlipping &= _rigidbody->Velocity().Length() > Slowest;
