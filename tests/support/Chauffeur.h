@@ -84,6 +84,7 @@ private:
     static Lane NearestLane(Vector3 place) {
         engine::List<Lane> lanes;
         engine::Scenes::FindAll(lanes);
+        lanes.RemoveAll([](const Lane& lane) { return !lane->beginConnector; }); // nobody gets onto these
         engine::Ref<App::RoadSegment> segment;
         return std::ranges::min(lanes.Span(), {}, [&](const Lane& lane) {
             return Distance(lane->GetClosestPosition(place, segment), place);

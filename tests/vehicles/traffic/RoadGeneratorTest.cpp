@@ -49,7 +49,26 @@ TEST_F(RoadGenerator, EveryLaneOfTheTownJoinsTheNextAndCanBeReached) {
             reached.AddUnique(lane->GetNextRoute(next));
         }
     }
-    EXPECT_EQ(reached.Count(), lanes.Count());
+    for (const auto& lane : lanes)
+        EXPECT_TRUE(reached.Contains(lane) || !lane->beginConnector) << lane->Sceneling()->Parent()->Name();
+}
+
+// A car that appears in the middle of a long straight joins the first lane there.
+TEST_F(RoadGenerator, LongStraightsHaveStartsTooShortForTraffic) {
+    const auto roads = Generate("Town");
+    engine::List<Ref<RoadSegment>> segments;
+    roads->Sceneling()->FindAllInChildren(segments);
+    for (const auto& segment : segments) {
+        constexpr float Apart = 30, TwoCars = 12;
+        for (float along = Apart; along < segment->Length - Apart && segment->Length > 100; along += Apart) {
+            const auto place = segment->Sceneling()->PointToWorld({0, 0, along});
+            const auto* start = segments.Find(
+                [&](const auto& other) { return other != segment && Distance(other->Position(), place) < Apart / 2; });
+            ASSERT_TRUE(start) << place.x << ", " << place.z;
+            EXPECT_LT((*start)->Length, TwoCars);
+            EXPECT_EQ((*start)->road->routes.First()->GetNextRoute(0), segment->road->routes.First());
+        }
+    }
 }
 
 TEST_F(RoadGenerator, LanesThatCrossExcludeEachOther) {

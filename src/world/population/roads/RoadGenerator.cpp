@@ -138,6 +138,29 @@ void AddQueryColliders(const Road& road) {
     }
 }
 
+/// Pursuers appear where a segment begins, and a long straight is a single one. So stubs lie on it that lead onto its
+/// first lane, each too short for traffic to appear there.
+void AddStarts(const Road& road, const Ref<engine::Sceneling>& parent) {
+    constexpr float Long = 100, Apart = 30, Length = 8; // metres
+    for (auto segment = road.firstRoadSegment; segment; segment = segment->nextSegment) {
+        const int parts = segment->Length > Long ? int(std::ceil(segment->Length / Apart)) : 1;
+        for (int i = 1; i < parts; ++i) {
+            const auto start = CreateChild<Road>("Start " + std::to_string(parent->ChildCount() + 1), parent);
+            const auto stub = CreateChild<RoadSegment>("Segment", start->Sceneling());
+            stub->Sceneling()->SetPose(Lerp(segment->Position(), segment->GetEndPosition(), float(i) / float(parts)),
+                                       segment->Sceneling()->Rotation());
+            stub->endPoint = {0, 0, Length};
+            stub->maxSpeed = segment->maxSpeed;
+            const auto lane = start->routes.Add(CreateChild<TrafficRoute>("Lane", start->Sceneling()));
+            lane->endConnector = road.routes.First()->beginConnector;
+            start->firstRoadSegment = start->lastRoadSegment = stub;
+            stub->road = lane->road = start;
+            start->SetUp();
+            AddQueryColliders(*start);
+        }
+    }
+}
+
 }
 
 Ref<TrafficManager> GenerateRoads(engine::Json description) {
@@ -154,7 +177,11 @@ Ref<TrafficManager> GenerateRoads(engine::Json description) {
     const auto manager = traffic->FinalizeAllRoads(false);
     SplinoTraffic::FixGeneratedTraffic(manager);
     for (const auto& road : GetComponentsInChildrenSafe<Road>(manager->Sceneling())) MitreCorners(*road);
-    for (const auto& road : manager->FindInChildren<RoadsContainer>()->roads) AddQueryColliders(*road);
+    const auto starts = engine::Sceneling::Create("Starts", manager->Sceneling());
+    for (const auto& road : manager->FindInChildren<RoadsContainer>()->roads) {
+        AddQueryColliders(*road);
+        AddStarts(*road, starts);
+    }
     for (const auto& crossroads : GetComponentsInChildrenSafe<Crossroads>(manager->Sceneling()))
         WriteRightOfWay(*crossroads, (traffic->minCarSpeed + traffic->maxCarSpeed) / 2);
     traffic->Sceneling()->DestroyNow();
