@@ -228,7 +228,7 @@ def engine_loop(rng):
     return np.tanh(1.8 * x / np.abs(x).max()) + 0.16 * hiss
 
 
-@sound('horn', -6)
+@sound('horn', loud=-19)
 def horn(rng):
     t = times(0.85)
     x = 0
@@ -311,7 +311,7 @@ def ui_open(rng):
     return out
 
 
-@sound('coin', -6)
+@sound('coin', loud=-22)
 def coin(rng):
     out = np.zeros(int(0.75 * RATE))
     for at, f, gain in ((0, 1396.9, 0.7), (0.05, 1864.7, 0.5), (0.10, 2349.3, 1.0)):

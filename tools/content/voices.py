@@ -241,7 +241,7 @@ for _who, _high, _size in (('man', 1.0, 1.0), ('woman', 1.72, 1.17)):
             )
 
         # Heard with every blow, and so no louder than it
-        sound(f'{_who}_{_name}', -12 if _name.startswith(('effort', 'windup')) else -5)(cry)
+        sound(f'{_who}_{_name}', loud=-24 if _name.startswith(('effort', 'windup')) else -19)(cry)
 
 
 def radio_line(rng, syllables, beeps=0, size=1.0):
@@ -276,9 +276,11 @@ def radio_line(rng, syllables, beeps=0, size=1.0):
 
 
 for _stars in range(1, 5):
-    sound(f'police_star_{_stars}', -9)(lambda rng, stars=_stars: radio_line(rng, 5 + stars, stars))
+    sound(f'police_star_{_stars}', loud=-20)(lambda rng, stars=_stars: radio_line(rng, 5 + stars, stars))
 for _line in range(1, 7):
-    sound(f'police_talk_{_line}', -11)(lambda rng, line=_line: radio_line(rng, 6 + line, 0, 1.17 if line % 2 else 1.0))
+    sound(f'police_talk_{_line}', loud=-22)(
+        lambda rng, line=_line: radio_line(rng, 6 + line, 0, 1.17 if line % 2 else 1.0)
+    )
 
 OUTPUT = 'sounds/voices'
 

@@ -336,6 +336,7 @@ void AudioMixer::Update(float seconds) {
     static std::vector<Heard> heard;
     heard.clear();
     Listen(ears, seconds, heard);
+    MergeCopies(heard);
     const std::span<Heard> loudest = TakeLoudest(heard);
 
     alcSuspendContext(s_Context);
@@ -389,6 +390,27 @@ void AudioMixer::Listen(const Ref<AudioListener>& ears, float seconds, std::vect
             heard.push_back({&voice, gain * voice.volume, Clamp(pitch * voice.pitch, 0.01f, 16), blend,
                              toEars * direction, source->m_Loops && !voice.isOneShot, source->m_Priority});
         }
+    }
+}
+
+/// Copies of one sound that begin at the same moment, such as all panes of a car, are one: the loudest. Their sum would
+/// be a blast.
+void AudioMixer::MergeCopies(std::span<Heard> heard) {
+    static std::vector<Heard*> begun;
+    begun.clear();
+    for (Heard& now : heard) {
+        if (now.voice->isCopy) now.gain = 0;
+        if (now.voice->cursor > 0 || now.isLooping || now.gain == 0) continue;
+        const auto same =
+            std::ranges::find(begun, now.voice->clip.Get(), [](const Heard* one) { return one->voice->clip.Get(); });
+        if (same == begun.end()) {
+            begun.push_back(&now);
+            continue;
+        }
+        Heard* quieter = &now;
+        if (now.gain > (*same)->gain) std::swap(quieter, *same);
+        quieter->voice->isCopy = true;
+        quieter->gain = 0;
     }
 }
 

@@ -43,6 +43,7 @@ struct AudioVoice {
     float volume = 1;
     float pitch = 1;
     float delay = 0;      ///< seconds until it starts
+    bool isCopy = false;  ///< of a louder one that began with it; runs on unheard
     double cursor = 0;    ///< frames of the clip
     uint32_t channel = 0; ///< the library's source, while this voice is being mixed
     std::unique_ptr<AudioQueue> queue;
@@ -72,6 +73,7 @@ private:
     struct Heard;
 
     static void Listen(const Ref<class AudioListener>& ears, float seconds, std::vector<Heard>& heard);
+    static void MergeCopies(std::span<Heard> heard);
     static std::span<Heard> TakeLoudest(std::span<Heard> heard);
     static bool Start(Heard& now);
     static void Mix(Heard& now, float seconds);

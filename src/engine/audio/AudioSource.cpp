@@ -21,6 +21,16 @@ void AudioSource::OnObjectDisabled() {
     std::erase(AudioMixer::Sources(), this);
 }
 
+/// In the world nothing sounds twice exactly alike. The game's own chances stay as they are. Never slower than
+/// recorded: who waits for its length hears its end.
+static void Vary(AudioVoice& voice) {
+    static OfRun<std::minstd_rand> chance;
+    static std::uniform_real_distribution<float> part(0, 1);
+    constexpr float Pitch = 0.08f, Loudness = 0.1f; // shares; a decibel up or down
+    voice.pitch += Pitch * part(*chance);
+    voice.volume *= 1 + Loudness * (2 * part(*chance) - 1);
+}
+
 void AudioSource::PlayDelayed(float seconds) {
     if (!m_IsIn) return;
     const bool wasPaused = std::exchange(m_IsPaused, false);
@@ -35,16 +45,8 @@ void AudioSource::PlayDelayed(float seconds) {
     AudioVoice voice{m_Clip};
     voice.delay = std::max(seconds, 0.0f);
     voice.cursor = double(std::exchange(m_Position, 0.0f)) * m_Clip->Rate();
+    if (m_SpatialBlend > 0 && !m_Loops && !m_Clip->IsStreamed()) Vary(voice);
     m_Voices.push_back(std::move(voice));
-}
-
-/// In the world nothing sounds twice exactly alike. The game's own chances stay as they are.
-static void Vary(AudioVoice& voice) {
-    static OfRun<std::minstd_rand> chance;
-    static std::uniform_real_distribution<float> both(-1, 1);
-    constexpr float Pitch = 0.04f, Loudness = 0.1f; // shares; a decibel up or down
-    voice.pitch += Pitch * both(*chance);
-    voice.volume *= 1 + Loudness * both(*chance);
 }
 
 void AudioSource::PlayOneShot(const Held<AudioClip>& clip, float volume) {

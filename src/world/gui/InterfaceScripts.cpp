@@ -1,15 +1,19 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
+#include "engine/input/Input.h"
 #include "engine/loop/Time.h"
 #include "engine/platform/Platform.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Renderer.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/MvcApp.h"
+#include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/hints/HintsBarManager.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/sound/CameraSounds.h"
@@ -39,6 +43,47 @@ private:
     engine::Held<engine::AudioClip> clickSound; ///< for buttons without a source of their own
     Ref<engine::AudioSource> Audio;
     Ref<CameraSounds> cameraSounds;
+};
+
+/// What no button sounds for: the focus goes on to another control, and a key opens or closes a menu.
+class InterfaceSounds final : public GUIBehaviour {
+    ENGINE_TYPE(InterfaceSounds)
+private:
+    void OnInitialize() override {
+        ServiceLocator::SubscribeMessage(MessageID::GUI::ViewChanged, this, &InterfaceSounds::OnViewChanged);
+    }
+    void OnDeinitialize() override {
+        ServiceLocator::UnsubscribeMessage(MessageID::GUI::ViewChanged, this, &InterfaceSounds::OnViewChanged);
+    }
+    void OnViewChanged(const engine::Payload&, const engine::Payload&) {
+        const auto view = frontend->ViewsManager()->ActiveView();
+        const bool isMenu = view && !view->IsGameplayView(), wasMenu = std::exchange(m_IsMenu, isMenu);
+        m_Changed = engine::Time::UnscaledNow();
+        if (isMenu || wasMenu) m_Next = isMenu ? m_Open : m_Close;
+    }
+    void OnUpdate(float) override {
+        constexpr double Soon = 0.3; // seconds
+        const double now = engine::Time::UnscaledNow();
+        if (engine::Input::AnyWentDown()) m_Pressed = now;
+        const auto next = std::exchange(m_Next, nullptr);
+        if (now - m_Pressed < Soon) Play(next); // some screens come and go by themselves
+
+        const Ref<engine::Sceneling> focus = engine::EventSystem::Selected(), last = std::exchange(m_Focus, focus);
+        const bool isPointed = engine::Input::IsHeld(engine::KeyCode::MouseLeft) || !engine::Input::Touches().IsEmpty();
+        const bool hasMoved = focus && last && focus != last && last->IsActive();
+        if (hasMoved && !isPointed && now - m_Changed > Soon) Play(m_Step);
+    }
+    /// Not over the click of a button, or what the screen itself sounds like.
+    void Play(const engine::Held<engine::AudioClip>& clip) const {
+        const auto sounds = ServiceLocator::Get<CameraSounds>(false);
+        if (sounds && sounds->AudioSource() && !sounds->AudioSource()->IsPlaying()) sounds->PlayOneShot(clip, 1);
+    }
+
+    engine::Held<engine::AudioClip> m_Step, m_Open, m_Close;
+    engine::Held<engine::AudioClip> m_Next; ///< waits whether the screen has a sound of its own
+    Ref<engine::Sceneling> m_Focus;
+    bool m_IsMenu = false;
+    double m_Pressed = -1, m_Changed = -1; ///< when a key went down, and when the screen was another one
 };
 
 /// The player's money on the text beside it.
@@ -147,6 +192,11 @@ private:
 }
 
 ENGINE_DESCRIBE(App::AudioButton) { ENGINE_FIELD(clickSound); }
+ENGINE_DESCRIBE(App::InterfaceSounds) {
+    ENGINE_FIELD(m_Step);
+    ENGINE_FIELD(m_Open);
+    ENGINE_FIELD(m_Close);
+}
 ENGINE_DESCRIBE(App::ShopMoneyText) {}
 ENGINE_DESCRIBE(App::TimeHide) { ENGINE_FIELD(Timed); }
 ENGINE_DESCRIBE(App::AspectRatioScaler) {

@@ -87,6 +87,23 @@ TEST_F(Sound, PlaysToTheEndAndMixesOneShots) {
     EXPECT_LT(Hear(0.5f), 0.01f);
 }
 
+TEST_F(Sound, CopiesThatBeginTogetherAreOne) {
+    const auto tone = Tone(440, 0.5f);
+    const auto first = Source(tone), second = Source(tone);
+    first->SetVolume(0.5f);
+    second->Play();
+    const float one = Hear(0.2f);
+    second->Stop();
+    first->Play();
+    second->Play();
+    EXPECT_NEAR(Hear(0.2f), one, 0.01f * one);
+    EXPECT_TRUE(first->IsPlaying());
+    second->Play(); // alone
+    EXPECT_NEAR(Hear(0.2f), one, 0.05f * one);
+    first->Play();
+    EXPECT_GT(Hear(0.08f), 1.05f * one) << "a later one is heard beside it";
+}
+
 TEST_F(Sound, PausesAndGoesOn) {
     const auto source = Source(Tone(440, 0.5f));
     source->SetPlayPosition(0.1f);
@@ -121,6 +138,7 @@ TEST_F(Sound, PansAndAttenuates) {
     float front = 0;
     for (const auto& c : cases) {
         const auto source = Source(Tone(300, 1), c.at, 1);
+        source->SetLooping(true); // a single sound strays in loudness
         source->Play();
         Hear(0.1f);
         const float left = Hear(0.2f, 0), right = Loudness(1);
@@ -131,6 +149,7 @@ TEST_F(Sound, PansAndAttenuates) {
     }
     ears->SetEulerAngles({0, 90, 0}); // looks right: what was there is in front now
     const auto source = Source(Tone(300, 1), {1, 0, 0}, 1);
+    source->SetLooping(true);
     source->Play();
     EXPECT_NEAR(Hear(0.3f, 0), Loudness(1), 0.01f);
 }

@@ -42,5 +42,7 @@ if __name__ == '__main__':
     for name, (pitch, throat, seconds, vowels, rough, vibrato, repeats) in CALLS.items():
         for mood, (higher, longer, rougher) in MOODS.items():
             length, count = (seconds * longer, repeats) if mood.isdigit() else (np.clip(seconds * longer, 0.4, 0.8), 1)
-            sound(f'{name}_{mood}')(call(pitch * higher, throat, length, vowels, rough + rougher, vibrato, count))
+            sound(f'{name}_{mood}', loud=-18)(
+                call(pitch * higher, throat, length, vowels, rough + rougher, vibrato, count)
+            )
     main(sys.argv[1])

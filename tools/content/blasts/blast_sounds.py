@@ -135,7 +135,7 @@ SOUNDS = {  # name: (maker, peak in dB); numbered ones are variants
     "zap": (zap, -3),
     "pump_loop": (pump, -8),
     "fire_loop": (lambda r: 0.5 * noise(2 * RATE, r, 50, 600) + 0.5 * ticks(r, 2, 45, 900, 6000, 0.02), -7),
-    "rocket_loop": (lambda r: noise(RATE, r, 120, 3500, -2), -3),
+    "rocket_loop": (lambda r: noise(RATE, r, 120, 3500, -2), -6),
     "water_loop": (lambda r: noise(2 * RATE, r, 500, 8000, -1), -9),
 }
 

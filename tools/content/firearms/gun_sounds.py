@@ -85,9 +85,6 @@ def dance_music(rng):
     return np.tanh(1.4 * x)
 
 
-# A shotgun plays its sound once for each pellet
-PELLET_GUNS = {"Shotgun", "D46Shotgun"}
-
 SOUNDS = {
     "Pistol": report(190, 0.25),
     "M92": report(220, 0.22),
@@ -171,8 +168,7 @@ def main(folder):
     for name, make in SOUNDS.items():
         rng, loops = np.random.default_rng(zlib.crc32(name.encode())), name.endswith("_loop")
         is_part = loops or name.islower() and name not in ("mounted_gun", "dry")  # an empty gun is heard in a fight
-        peak = -19 if name in PELLET_GUNS else -9 if is_part else -4
-        x = finished(make(rng), rng, peak, loop=loops)
+        x = finished(make(rng), rng, -9 if is_part else -4, loop=loops)
         write(f"{folder}/{name}.ogg", CREST * np.tanh(x / CREST))
 
 

@@ -35,18 +35,18 @@ def phrase(rng, speaker, syllables, effort=0.0, asks=False):
     return voice(rng, t, *curves, size, 0.05 + 0.25 * effort, 0.09, 0.003)
 
 
-def add(name, peak, *arguments, **options):
-    sound(name, peak)(lambda rng: phrase(rng, *arguments, **options))
+def add(name, loud, *arguments, **options):
+    sound(name, loud=loud)(lambda rng: phrase(rng, *arguments, **options))
 
 
 for _speaker in ('man', 'woman'):
     for _line, _syllables in enumerate((11, 15, 8, 18, 12, 16), 1):
-        add(f'{_speaker}_line_{_line}', -9, _speaker, _syllables, asks=_line % 3 == 0)
+        add(f'{_speaker}_line_{_line}', -23, _speaker, _syllables, asks=_line % 3 == 0)
 for _speaker in SPEAKERS:
     for _line in (1, 2):
-        add(f'{_speaker}_protest_{_line}', -5, _speaker, 2 + _line, 0.6, asks=_line == 2)
-        add(f'{_speaker}_alarm_{_line}', -4, _speaker, 1 + _line, 1.3)
-        add(f'{_speaker}_charge_{_line}', -4, _speaker, 3 + _line, 0.9)
+        add(f'{_speaker}_protest_{_line}', -21, _speaker, 2 + _line, 0.6, asks=_line == 2)
+        add(f'{_speaker}_alarm_{_line}', -20, _speaker, 1 + _line, 1.3)
+        add(f'{_speaker}_charge_{_line}', -21, _speaker, 3 + _line, 0.9)
 
 if __name__ == '__main__':
     main(sys.argv[1])

@@ -5,7 +5,7 @@ from pathlib import Path
 
 import numpy as np
 
-from sounds import RATE, bell, fall, mix, noise, room, times, write
+from sounds import RATE, bell, fall, finished, mix, noise, room, times, write
 from voices import voice
 
 OUTPUT = 'prison/sounds'
@@ -71,8 +71,9 @@ def main(out):
     makers |= {f'crowd_{i}': crowd for i in (1, 2, 3)}
     makers |= {'fight': gong, 'gate_opens': lambda rng: gate(rng, 300), 'gate_closes': lambda rng: gate(rng, 120)}
     for name, make in makers.items():
-        samples = make(np.random.default_rng(zlib.crc32(name.encode())))
-        write(str(out / f'{name}.ogg'), samples * (0.25 if name.startswith('crowd') else 0.6) / np.abs(samples).max())
+        rng = np.random.default_rng(zlib.crc32(name.encode()))
+        is_crowd = name.startswith('crowd')
+        write(str(out / f'{name}.ogg'), finished(make(rng), rng, loud=-27 if is_crowd else -20, loop=is_crowd))
 
 
 if __name__ == '__main__':

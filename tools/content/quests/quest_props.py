@@ -192,7 +192,7 @@ def start_signals():
 def beep(pitch, seconds):
     t = sounds.times(seconds + 0.1)
     tone = sum(np.sin(2 * np.pi * k * pitch * t) / k**1.6 for k in (1, 2, 3))
-    return tone * np.clip(t / 0.005, 0, 1) * np.clip((seconds - t) / 0.05, 0, 1) * 0.4
+    return tone * np.clip(t / 0.005, 0, 1) * np.clip((seconds - t) / 0.05, 0, 1) * 0.2
 
 
 def route_markers():
@@ -302,7 +302,7 @@ def jingle():
     samples = np.zeros(len(sounds.times(1.6)))
     for i, frequency in enumerate((523.3, 659.3, 784, 1046.5)):
         sounds.mix(samples, sounds.bell(sounds.times(1.1), frequency, 0.3, 0.15), 0.13 * i)
-    return samples / np.abs(samples).max() * 0.6
+    return samples / np.abs(samples).max() * 0.35
 
 
 def cry():
@@ -313,7 +313,7 @@ def cry():
         bend = np.cumsum(pitch * (1 + 0.35 * np.sin(np.pi * np.minimum(t / 0.22, 1)) - 0.3 * t / 0.34)) / sounds.RATE
         call = sum(np.sin(2 * np.pi * k * bend) / k**1.2 for k in (1, 2, 3)) * np.sin(np.pi * t / 0.34) ** 0.8
         sounds.mix(samples, call, 0.34 * i, 1 - 0.15 * i)
-    return samples / np.abs(samples).max() * 0.5
+    return samples / np.abs(samples).max() * 0.2
 
 
 def main(out):

@@ -125,7 +125,7 @@ def main(out):
     folder = out.parent / 'sounds'
     folder.mkdir(exist_ok=True)
     for name, samples in sound_effects().items():
-        sounds.write(str(folder / f'{name}.ogg'), samples / max(1, np.abs(samples).max()) * 0.4)
+        sounds.write(str(folder / f'{name}.ogg'), samples / max(1, np.abs(samples).max()) * 0.3)
 
 
 if __name__ == '__main__':

@@ -140,7 +140,7 @@ def ringing(rng, lowest, octaves, count, seconds, spread):
     return x
 
 
-sound('glass_break', -4)(lambda rng: ringing(rng, 2200, 1.6, 40, 0.18, 0.6))
+sound('glass_break', loud=-20)(lambda rng: ringing(rng, 2200, 1.6, 40, 0.18, 0.6))
 sound('metal_break', -3)(lambda rng: ringing(rng, 160, 3.2, 14, 0.8, 0.05))
 sound('wood_break', -3)(lambda rng: ringing(rng, 140, 2.5, 24, 0.09, 0.25))
 
@@ -152,9 +152,9 @@ def siren(frequencies):
     return sum(np.sin(2 * np.pi * k * phase) / k**1.3 for k in (1, 2, 3, 5))
 
 
-sound('siren_police', -6, loop=True)(lambda rng: siren(1000 - 330 * np.cos(2 * np.pi * times(1.2) / 0.4)))
-sound('siren_ambulance', -6, loop=True)(lambda rng: siren(np.where(times(1.2) < 0.6, 660, 880)))
-sound('siren_firetruck', -6, loop=True)(lambda rng: siren(720 - 290 * np.cos(2 * np.pi * times(3.6) / 3.6)))
+sound('siren_police', loud=-14, loop=True)(lambda rng: siren(1000 - 330 * np.cos(2 * np.pi * times(1.2) / 0.4)))
+sound('siren_ambulance', loud=-14, loop=True)(lambda rng: siren(np.where(times(1.2) < 0.6, 660, 880)))
+sound('siren_firetruck', loud=-14, loop=True)(lambda rng: siren(720 - 290 * np.cos(2 * np.pi * times(3.6) / 3.6)))
 
 if __name__ == '__main__':
     sounds.main(sys.argv[1])

@@ -107,8 +107,8 @@ def base_template():
     sounds = {
         'crash': ('crash_1', 60),
         'horn': ('horn', 100),
-        'openDoor': ('vehicles/door_open', 25),
-        'closeDoor': ('vehicles/door_close', 30),
+        'openDoor': ('vehicles/door_open', 55),
+        'closeDoor': ('vehicles/door_close', 55),
     }
     children = {name: {'components': {'AudioSource': fx.source(clip, reach)}} for name, (clip, reach) in sounds.items()}
     children['skid'] = {'components': {'AudioSource': fx.source('tyre_squeal_loop', 50, loops=True, volume=0.5)}}
