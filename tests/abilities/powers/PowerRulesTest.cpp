@@ -163,10 +163,16 @@ TEST_F(PowerRules, GreatLeapEndsOnTheGroundAtEveryFrameRate) {
 TEST_F(PowerRules, LightningStormAnswersAHeldAttackInAFistFight) {
     person = SpawnVictim({0, 0, 0.95f});
     Slot("Ability.LightningStorm");
+    const auto pressAgainstHero = [&] { person->Sceneling()->SetPosition(hero->Position() + Vector3{0, 0, 0.75f}); };
+    pressAgainstHero();
     StepSeconds(1);
     EXPECT_FALSE(power->IsRunning());
     Hold(AttackKey);
-    ASSERT_TRUE(StepUntil([&] { return power->IsRunning(); }, 5));
+    const auto startsBesideHim = [&] {
+        pressAgainstHero();
+        return power->IsRunning();
+    };
+    ASSERT_TRUE(StepUntil(startsBesideHim, 5));
     Hold(AttackKey, false);
     EXPECT_TRUE(StepUntil([&] { return person->HumanFireManager()->IsElectrified(); }, 1.5f));
     Screenshot("power-Ability.LightningStorm");
