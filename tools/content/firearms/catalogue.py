@@ -755,7 +755,7 @@ def continuous_weapons():
         "Body": shots.trigger(0)["Body"],
     }
     # Beside the muzzle, which is stretched to the flame's length
-    flames = shots.flames(19, 2.1, 0.6, PlaysByItself=False)
+    flames = shots.flames(19, 1.4, 0.6, PlaysByItself=False)
     fire = fx.node("fire", {"ParticlesGroup": {}}, flames, at=MODELS["Flamethrower"].muzzle)
     flame = {
         "flameParticles": "#fire/ParticlesGroup",

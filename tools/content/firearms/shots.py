@@ -53,7 +53,8 @@ def flames(speed, size, seconds, **more):
         [0.65, 1, 0.5, 0.1],
         [0.88, 0.92, 0.28, 0.08],
         [1, 0.16, 0.15, 0.17],
-        [0.5, 1],
+        [0.3, 1],
+        [0.6, 0.35],
         [1, 0],
     ]
     look = fx.look("billow", brightness=2.2)
@@ -64,7 +65,7 @@ def flames(speed, size, seconds, **more):
         size,
         seconds,
         look,
-        130,
+        110,
         **{"ColorOverLife": cooling, "Turbulence": size, "Spread": 0.4, **more},
     )
 
