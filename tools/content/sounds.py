@@ -143,7 +143,7 @@ def punch_whoosh(rng):
 def punch_hit(rng):
     t = times(0.34)
     x = (
-        0.75 * tone(t, 260, 70, 0.03) * fall(t, 0.22)
+        0.4 * tone(t, 260, 90, 0.03) * fall(t, 0.18)
         + 1.1 * noise(len(t), rng, 350, 2200) * fall(t, 0.10, 0.001)
         + 0.4 * noise(len(t), rng, 1500, 5000) * fall(t, 0.03, 0.0007)
     )
@@ -238,7 +238,7 @@ def horn(rng):
     return x * np.minimum(t / 0.025, 1) * np.clip((0.85 - t) / 0.12, 0, 1) ** 1.5
 
 
-@sound('tyre_squeal_loop', -9, loop=True)
+@sound('tyre_squeal_loop', loud=-22, loop=True)
 def tyre_squeal(rng):
     n = 2 * RATE
     t = np.arange(n) / n

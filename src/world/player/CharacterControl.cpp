@@ -308,7 +308,8 @@ void CharacterControl::PlayFootStepAudio() {
     if (!m_AudioSource || clips.IsEmpty()) return;
     // Never the same twice.
     const int chosen = clips.Count() > 1 ? engine::Random::Range(1, clips.Count()) : 0;
-    m_AudioSource->PlayOneShot(clips[chosen]);
+    constexpr float Volume = 0.6f; // heard all the time, and so beneath what he does
+    m_AudioSource->PlayOneShot(clips[chosen], Volume);
     std::swap(clips[0], clips[chosen]);
 }
 

@@ -16,7 +16,7 @@ def hum(frequency, harmonics):
     return sum(np.sin(2 * np.pi * frequency * k * T) / k for k in range(1, harmonics + 1))
 
 
-@sound('rotor_loop', -6, loop=True)
+@sound('rotor_loop', loud=-26, loop=True)
 def rotor(rng):
     beats = np.exp(-7 * (T * 13 % 1))
     return (
@@ -26,7 +26,7 @@ def rotor(rng):
     )
 
 
-@sound('propeller_loop', -9, loop=True)
+@sound('propeller_loop', loud=-27, loop=True)
 def propeller(rng):
     return hum(62, 12) + 0.35 * noise(len(T), rng, 150, 2500) * (1 + np.sin(2 * np.pi * 62 * T))
 

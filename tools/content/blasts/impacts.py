@@ -91,7 +91,7 @@ def impact(name, layers, sounds):
     """For the impact manager, and for the smart pooler too."""
     components = {
         "ImpactEffect": {"m_Lifetime": SECONDS, "m_Sounds": fx.clips(*sounds)},
-        "AudioSource": fx.source(reach=35),
+        "AudioSource": fx.source(reach=60),
         **fx.pooled(SECONDS),
     }
     return fx.save(f"{OUTPUT}/{name}", "An impact.", fx.effect(*layers, components=components))

@@ -237,7 +237,7 @@ def black_hole():
         fx.light('violet', 4, 18),
         at=(0, 4.5, 0),
     )
-    effect = hidden('effect', centre, components={'AudioSource': fx.source(clip('void_loop'), 90, loops=True)})
+    effect = hidden('effect', centre, components={'AudioSource': fx.source(clip('void_loop'), 180, loops=True)})
     fields = {
         'effectBlueprint': '#effect',
         'm_Sphere': '#core',

@@ -68,7 +68,7 @@ def tornado():
             3.6, 'dust*0.75', rate=22, seconds=1.4, alpha=0.75, Radius=2.2, Wind=[0, 0.6, 0], name='skirt', **swirl
         ),
         fx.debris(0, 0, 'bark', 0.4, seconds=3, rate=20, Radius=3, Gravity=0, Wind=[0, 4, 0], Collides=False, **swirl),
-        fx.sound('powers/wind_loop', 90, True),
+        fx.sound('powers/wind_loop', 180, True),
         layer='IgnoreRaycast',
         components={
             'Tornado': forces,

@@ -36,7 +36,7 @@ def clack(rng):
     return fall(t, 0.03) * (noise(len(t), rng, 300, 4000) + np.sin(2 * np.pi * 330 * t))
 
 
-@sound('motorbike_loop', -9, loop=True)
+@sound('motorbike_loop', loud=-28, loop=True)
 def motorbike(rng):
     return hum(46, 14) * (0.5 + pulses(23, 3)) + 0.5 * pulses(46, 4) * noise(len(T), rng, 200, 2500)
 
@@ -46,7 +46,7 @@ def nitro(rng):
     return noise(len(T), rng, 250, 6000, -1)
 
 
-@sound('boat_loop', -10, loop=True)
+@sound('boat_loop', loud=-24, loop=True)
 def boat(rng):
     return hum(54, 9) * (0.6 + pulses(18, 3)) + 0.6 * noise(len(T), rng, 150, 1800)
 

@@ -561,7 +561,7 @@ def motorbike(name, id):
         'IdleEngine': loop,
         'LowEngine': loop,
         'HighEngine': loop,
-        'switchGear': fx.source('vehicles/shift_1', 20, volume=0.3),
+        'switchGear': fx.source('vehicles/shift_1', 60, volume=0.5),
     }
     sources['nitro'] = fx.source('rides/nitro_loop', 60, loops=True, volume=0)
     wheels = {

@@ -85,7 +85,8 @@ def motor_record(kind):
     """Each band has recordings of its own, loaded and coasting."""
     sound = {
         'id': motor(kind),
-        'minDistance': 4,
+        'audioRolloffMode': 'Logarithmic',
+        'minDistance': 6,  # the player hears his own from behind
         'idleClipAd': clip(f'engine_{kind}_idle'),
         'idleVolCurve': [[0, 0.7], [0.2, 0]],
         'idlePitchCurve': pitches(1),
