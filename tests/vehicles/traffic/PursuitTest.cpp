@@ -68,6 +68,23 @@ TEST_P(PursuitAtRate, APoliceCarStopsBehindAStandingDriverAndItsOfficerGetsOut) 
     }
 }
 
+TEST_P(PursuitAtRate, APursuerPassesACarOnABridgeWhereTheRoadIs) {
+    hero->SetPositionAndRotation({302, 20.3f, 500}, {}, false);
+    crimes->SetCrime(1.2f * crimes->Threshold(2));
+    for (int i = 0; i < 4; ++i) {
+        SCOPED_TRACE(i);
+        const Vehicle van = Put("Vehicle.Van", 0, false), police = Put("Vehicle.Police", 0, true);
+        van->Sceneling()->SetPose({303, 20.3f, 455}, engine::Quaternion::Euler(0, 20, 0));
+        police->Sceneling()->SetPose({303, 20.3f, 432}, {});
+        ASSERT_TRUE(StepUntil([&] { return police->AIVehicleModesHandler->Mode() == AIVehicleMode::Navmesh; }, 15));
+        police->Sceneling()->SetPose({303, 20.3f, 432}, {});
+        EXPECT_TRUE(StepUntil([&] { return police->Position().z > 462; }, 5.5f)) << "it rubs along the railing";
+        van->Despawn();
+        police->Despawn();
+        director->HumanSpawner()->DespawnAll();
+    }
+}
+
 TEST_P(PursuitAtRate, OnlyAHardBlowAgainstADrivenPoliceCarIsACrime) {
     for (const float speed : {11.0f, 15.0f}) {
         SCOPED_TRACE(speed);

@@ -154,11 +154,16 @@ std::optional<Vector3> CarNavmeshController::FindSidestep(Vector3 waypoint) {
     if (!blocker) return {};
     const Vector3 direction = (waypoint + Vector3::Up * 0.75f - carFront->Position()).Unit();
     const Vector3 side = engine::Quaternion::Euler(0, engine::Random::Value() > 0.5f ? -90 : 90, 0) * direction.Flat();
+    // Over the water beside a bridge nothing is in the way either.
+    const auto isFree = [&](Vector3 place) {
+        constexpr float Spare = 1; // metres
+        return engine::Navigation::Nearest(place, Spare, navmeshQueryFilter) &&
+               engine::Physics::IsSphereFree(place, CastRadius, {.layers = raycastMask, .hitsTriggers = false});
+    };
     for (int step = 1; step < AVOIDANCE_CHECK_STEPS_COUNT; ++step) {
         for (const float sign : {1.0f, -1.0f}) {
             const Vector3 candidate = blocker->Position() + side * (sign * AVOIDANCE_CHECK_STEPS_SIZE * float(step));
-            if (engine::Physics::IsSphereFree(candidate, CastRadius, {.layers = raycastMask, .hitsTriggers = false}))
-                return candidate;
+            if (isFree(candidate)) return candidate;
         }
     }
     return {};
