@@ -117,6 +117,9 @@ TEST_F(Mix, TheMenuHasMusicUnlessItIsOff) {
     };
     EXPECT_GT(listen(true), -34);
     EXPECT_LT(listen(false), -45);
+    const auto step = [] { Press(KeyCode::Down); };
+    Listen("first focus", step);
+    EXPECT_GT(Loudness(Listen("step", step)), -42) << "the focus moves on";
 }
 
 TEST_F(Mix, WhatHappensIsHeardOnAPhone) {

@@ -18,7 +18,8 @@ def hum(frequency, harmonics):
 
 @sound('rotor_loop', loud=-26, loop=True)
 def rotor(rng):
-    beats = np.exp(-7 * (T * 13 % 1))
+    beat = T * 13 % 1
+    beats = np.exp(-7 * beat) * np.minimum(beat / 0.06, 1)  # a harder blade would click
     return (
         beats * (noise(len(T), rng, 60, 900) + 0.8 * hum(52, 3))
         + 0.1 * noise(len(T), rng, 500, 4000)

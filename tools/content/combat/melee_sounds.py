@@ -103,7 +103,7 @@ variants('slap', slap, (240,), (310,))
 variants('inject', hiss, (1200,), (1500,), loud=-23)
 variants('gag', gag, (105,), (140,), loud=-25)
 variants('draw', swish, (4200, 0.12, 4400), loud=-26)
-sound('chainsaw_idle', -12, loop=True)(lambda rng: two_stroke(rng, 3, [(0, 42), (3, 42)], 0.03))
+sound('chainsaw_idle', loud=-28, loop=True)(lambda rng: two_stroke(rng, 3, [(0, 42), (3, 42)], 0.03))
 sound('chainsaw_work', -5)(lambda rng: two_stroke(rng, 1, [(0, 45), (0.18, 165), (0.5, 135), (0.7, 170), (1, 45)], 0.2))
 
 if __name__ == '__main__':

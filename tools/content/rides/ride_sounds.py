@@ -17,15 +17,18 @@ def hum(frequency, harmonics):
 
 
 def pulses(rate, sharpness, shift=0):
-    return np.exp(-sharpness * ((T * rate + shift) % 1))
+    """Strikes that die away. Each rises within 3 ms from what is left of the last: a step would click."""
+    at = (T * rate + shift) % 1
+    risen = np.minimum(at / rate / 0.003, 1)
+    return risen * np.exp(-sharpness * at) + (1 - risen) * np.exp(-sharpness)
 
 
-@sound('chain_loop', -8, loop=True)
+@sound('chain_loop', loud=-29, loop=True)
 def chain(rng):
     return pulses(22, 9) * noise(len(T), rng, 1800, 7000) + 0.25 * noise(len(T), rng, 100, 900)
 
 
-@sound('roll_loop', -3, loop=True)
+@sound('roll_loop', loud=-21, loop=True)
 def roll(rng):
     return noise(len(T), rng, 90, 1600, -2) * (1 + 1.5 * pulses(2, 25) + 1.5 * pulses(2, 25, 0.2))
 
@@ -51,7 +54,7 @@ def boat(rng):
     return hum(54, 9) * (0.6 + pulses(18, 3)) + 0.6 * noise(len(T), rng, 150, 1800)
 
 
-@sound('train_loop', -9, loop=True)
+@sound('train_loop', loud=-27, loop=True)
 def train(rng):
     joints = pulses(1, 30) + pulses(1, 30, 0.14)
     return noise(len(T), rng, 40, 700, -2) * (1 + 3 * joints) + 0.15 * hum(110, 4)

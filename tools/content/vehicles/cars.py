@@ -106,7 +106,7 @@ def base_template():
     """What every car has, whatever its shape."""
     sounds = {
         'crash': ('crash_1', 60),
-        'horn': ('horn', 100),
+        'horn': ('horn', 60),
         'openDoor': ('vehicles/door_open', 55),
         'closeDoor': ('vehicles/door_close', 55),
     }

@@ -17,7 +17,10 @@ def hum(frequency, harmonics):
 
 
 def pulses(rate, decay):
-    return np.exp(-decay * (LOOP * rate % 1))
+    """Strikes that die away. Each rises within 3 ms from what is left of the last: a step would click."""
+    at = LOOP * rate % 1
+    risen = np.minimum(at / rate / 0.003, 1)
+    return risen * np.exp(-decay * at) + (1 - risen) * np.exp(-decay)
 
 
 def clank(t, pitch):
