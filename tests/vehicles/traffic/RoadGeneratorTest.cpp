@@ -53,7 +53,7 @@ TEST_F(RoadGenerator, EveryLaneOfTheTownJoinsTheNextAndCanBeReached) {
         EXPECT_TRUE(reached.Contains(lane) || !lane->beginConnector) << lane->Sceneling()->Parent()->Name();
 }
 
-// A car that appears in the middle of a long straight joins the first lane there.
+// A car that appears in the middle of a long straight joins a lane there.
 TEST_F(RoadGenerator, LongStraightsHaveStartsTooShortForTraffic) {
     const auto roads = Generate("Town");
     engine::List<Ref<RoadSegment>> segments;
@@ -66,7 +66,7 @@ TEST_F(RoadGenerator, LongStraightsHaveStartsTooShortForTraffic) {
                 [&](const auto& other) { return other != segment && Distance(other->Position(), place) < Apart / 2; });
             ASSERT_TRUE(start) << place.x << ", " << place.z;
             EXPECT_LT((*start)->Length, TwoCars);
-            EXPECT_EQ((*start)->road->routes.First()->GetNextRoute(0), segment->road->routes.First());
+            EXPECT_EQ((*start)->road->routes.First()->GetNextRoute(0)->road, segment->road);
         }
     }
 }

@@ -62,6 +62,30 @@ TEST_F(Town, TrafficFlowsOnTheRoadsAndCarsParkBesideThem) {
     Photograph("town_street", TownCentre + Vector3{-2, 5, -16}, TownCentre + Vector3{0, 1, 20});
 }
 
+TEST_F(Town, PursuersOnALongStraightDriveOnInTheirLane) {
+    const auto spawner = director->GetManager<VehicleSpawner>();
+    spawner->SetCanSpawn(false);
+    for (const Vector3 offset : {Vector3{350, 0, 684}, {760, 0, 630}}) { // the last straight of its road, and the first
+        const Vector3 place = TownCentre + offset;
+        director->Player()->Sceneling()->SetPosition(place + Vector3{12, 1, 0});
+        StepSeconds(0.3f);
+        engine::List<Ref<RoadSegment>> segments;
+        FindRoadSegments(place, 5, segments);
+        const auto* start =
+            segments.Find([&](const auto& segment) { return Distance(segment->Position(), place) < 5; });
+        ASSERT_TRUE(start);
+        const auto lane = (*start)->road->routes.First();
+        const auto facing = lane->GetRotation(*start);
+        Ref<VehicleComponents> car;
+        spawner->SpawnAIVehicleOnSegment("Vehicle.Police", (*start)->Position(), facing, *start, lane,
+                                         [&](const auto& made) { car = made; }, EnemyType::Police, {});
+        ASSERT_TRUE(StepUntil([&] { return bool(car); }, 3));
+        float turn = 0;
+        StepSeconds(4, [&] { turn = std::max(turn, Angle(car->Sceneling()->Forward(), facing * Vector3::Forward)); });
+        EXPECT_LT(turn, 25);
+    }
+}
+
 // From the air the roads ahead are busy, farther than the spawner reaches.
 TEST_F(Town, TrafficIsSeenFarAheadFromTheAir) {
     const auto distant = director->GetManager<DistantTraffic>();

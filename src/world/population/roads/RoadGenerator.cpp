@@ -138,21 +138,33 @@ void AddQueryColliders(const Road& road) {
     }
 }
 
-/// Pursuers appear where a segment begins, and a long straight is a single one. So stubs lie on it that lead onto its
-/// first lane, each too short for traffic to appear there.
+/// Where a car finds itself that joins the lane at a place beside it: it looks from the lane's begin on.
+Ref<RoadSegment> SegmentOnJoining(const TrafficRoute& lane, Vector3 place) {
+    auto segment = lane.GetBeginSegment();
+    while (lane.GetSegmentRemainDistance(segment, place).z < 0 && lane.GetNextSegment(segment))
+        segment = lane.GetNextSegment(segment);
+    return segment;
+}
+
+/// Pursuers appear where a segment begins, and a long straight is a single one. So stubs lie on it that lead onto a
+/// lane, each too short for traffic to appear there.
 void AddStarts(const Road& road, const Ref<engine::Sceneling>& parent) {
     constexpr float Long = 100, Apart = 30, Length = 8; // metres
     for (auto segment = road.firstRoadSegment; segment; segment = segment->nextSegment) {
         const int parts = segment->Length > Long ? int(std::ceil(segment->Length / Apart)) : 1;
         for (int i = 1; i < parts; ++i) {
+            const Vector3 place = Lerp(segment->Position(), segment->GetEndPosition(), float(i) / float(parts));
+            const auto* joined =
+                road.routes.Find([&](const auto& lane) { return SegmentOnJoining(*lane, place) == segment; });
+            if (!joined) continue;
             const auto start = CreateChild<Road>("Start " + std::to_string(parent->ChildCount() + 1), parent);
             const auto stub = CreateChild<RoadSegment>("Segment", start->Sceneling());
-            stub->Sceneling()->SetPose(Lerp(segment->Position(), segment->GetEndPosition(), float(i) / float(parts)),
-                                       segment->Sceneling()->Rotation());
+            stub->Sceneling()->SetPose(place, segment->Sceneling()->Rotation());
             stub->endPoint = {0, 0, Length};
             stub->maxSpeed = segment->maxSpeed;
             const auto lane = start->routes.Add(CreateChild<TrafficRoute>("Lane", start->Sceneling()));
-            lane->endConnector = road.routes.First()->beginConnector;
+            lane->polarity = (*joined)->polarity;
+            lane->endConnector = (*joined)->beginConnector;
             start->firstRoadSegment = start->lastRoadSegment = stub;
             stub->road = lane->road = start;
             start->SetUp();
