@@ -2,7 +2,6 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Material.h"
 #include "engine/render/MeshRenderer.h"
-#include "world/population/VehicleSpawner.h"
 #include "world/vehicles/bikes/BikeController.h"
 #include "world/vehicles/boards/PlayerSkateboardController.h"
 #include "world/vehicles/effects/WheelEffects.h"
@@ -204,21 +203,6 @@ TEST_F(TwoWheelers, ACyclistDoesNotStopOrSpinTheCarThatHitsHim) {
     EXPECT_GT(Speed(car), 7);
     StepSeconds(1);
     EXPECT_LT(Angle(car->Sceneling()->Forward(), Vector3::Forward), 20);
-}
-
-TEST_F(TwoWheelers, ACyclistLetsACarPass) {
-    const auto bike = Park("CityBicycle", {0, 0.05f, 5});
-    Seat(SpawnPerson({0, 0, 5}), bike);
-    ASSERT_TRUE(StepUntil([&, start = bike->Position()] { return Distance(start, bike->Position()) > 4; }, 5));
-    const Vector3 ahead = bike->Sceneling()->Forward(), across = bike->Sceneling()->Right(), place = bike->Position();
-    Vehicle car;
-    director->GetManager<App::VehicleSpawner>()->SpawnVehicle("Vehicle.Car", place + ahead * 6 - across * 12,
-                                                              engine::Quaternion::Look(across),
-                                                              [&](const auto& spawned) { car = spawned; });
-    ASSERT_TRUE(StepUntil([&] { return bool(car); }, 1));
-    StepSeconds(3, [&] { car->Rigidbody()->SetVelocity(across * 8); });
-    EXPECT_TRUE(bike->driver);
-    EXPECT_TRUE(StepUntil([&] { return Distance(place, bike->Position()) > 8; }, 8)) << "he rides on";
 }
 
 TEST_F(TwoWheelers, OnlyDamageAboveFiftyThrowsTheRider) {

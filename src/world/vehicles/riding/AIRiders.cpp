@@ -6,7 +6,6 @@
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/population/HumanSpawner.h"
-#include "world/vehicles/VehiclesManager.h"
 #include "world/vehicles/bikes/BicycleParts.h"
 
 ENGINE_DESCRIBE(App::AIStreetController) {}
@@ -20,7 +19,6 @@ void AIStreetController::OnInitialize() {
     agent = GetComponentSafe<engine::NavAgent>(this);
     navMeshObstacle = FindComponent<engine::NavObstacle>();
     humanSpawner = gameplayDirector->GetManager<HumanSpawner>();
-    m_Vehicles = gameplayDirector->GetManager<VehiclesManager>();
 }
 
 void AIStreetController::OnSpawn() {
@@ -61,18 +59,10 @@ void AIStreetController::UpdateDestination() {
     }
 }
 
-/// Like a walker he lets a car pass before he gets in front of it.
-bool AIStreetController::WaitsForTraffic() const {
-    constexpr float Foresight = 0.9f; // seconds
-    const engine::Vector3 way = Sceneling()->Forward().Flat() * (agent->Speed() * Foresight);
-    return !m_FollowingPlayer && m_Vehicles && m_Vehicles->IsAboutToPass(Position(), way);
-}
-
 void AIStreetController::OnUpdate(float) {
     if (!agent->IsOnMesh()) return;
-    const bool isWaiting = WaitsForTraffic();
-    agent->SetStopped(isWaiting || paralyzeTimer.InProgress());
-    if (!isWaiting) UpdateDestination();
+    agent->SetStopped(paralyzeTimer.InProgress());
+    UpdateDestination();
 }
 
 void AIBicycleController::OnInitialize() {
@@ -93,9 +83,7 @@ void AIBicycleController::OnObjectDisabled() {
 void AIBicycleController::OnUpdate(float deltaTime) {
     constexpr float MaxSteer = 30, SteerRate = 100; // degrees, degrees per second
     agent->SetEnabled(!paralyzeTimer.InProgress());
-    const bool isWaiting = agent->IsEnabled() && WaitsForTraffic();
-    agent->SetStopped(isWaiting);
-    if (isWaiting || !agent->IsEnabled()) return bicycleAnimator->SetSpeed(0, 0);
+    if (!agent->IsEnabled()) return bicycleAnimator->SetSpeed(0, 0);
     UpdateDestination();
     if (deltaTime <= 0) return;
     const float yaw = Sceneling()->EulerAngles().y;

@@ -13,7 +13,6 @@ namespace App {
 
 class BicycleAnimator;
 class HumanSpawner;
-class VehiclesManager;
 
 /// Rides a street vehicle over the navigation mesh, to random targets or after the player.
 class AIStreetController : public UpdatableVehicleComponent, public IFollowingVehicle, public IParalyzable {
@@ -33,7 +32,6 @@ protected:
     void OnObjectDisabled() override { DisableAI(); }
     void OnUpdate(float) override;
     void UpdateDestination();
-    bool WaitsForTraffic() const;
 
     engine::Ref<engine::NavAgent> agent; ///< empty before initialisation
     DurationTimer paralyzeTimer;
@@ -43,7 +41,6 @@ private:
 
     engine::Ref<engine::NavObstacle> navMeshObstacle;
     engine::Ref<HumanSpawner> humanSpawner;
-    engine::Ref<VehiclesManager> m_Vehicles;
     bool m_FollowingPlayer = false;
 };
 
