@@ -4,16 +4,12 @@ import sys
 import numpy as np
 
 import sounds
-from sounds import noise, sound, times
+from loops import T, hum
+from sounds import noise, sound
 
 OUTPUT = 'sounds/aircraft'
 
 sounds.SOUNDS.clear()
-T = times(2)
-
-
-def hum(frequency, harmonics):
-    return sum(np.sin(2 * np.pi * frequency * k * T) / k for k in range(1, harmonics + 1))
 
 
 @sound('rotor_loop', loud=-26, loop=True)

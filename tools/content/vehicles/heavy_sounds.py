@@ -4,23 +4,12 @@ import sys
 import numpy as np
 
 import sounds
+from loops import T, hum, pulses
 from sounds import fall, mix, noise, sound, times, tone
 
 OUTPUT = 'sounds/heavy'
 
 sounds.SOUNDS.clear()
-LOOP = times(2)
-
-
-def hum(frequency, harmonics):
-    return sum(np.sin(2 * np.pi * frequency * k * LOOP) / k for k in range(1, harmonics + 1))
-
-
-def pulses(rate, decay):
-    """Strikes that die away. Each rises within 3 ms from what is left of the last: a step would click."""
-    at = LOOP * rate % 1
-    risen = np.minimum(at / rate / 0.003, 1)
-    return risen * np.exp(-decay * at) + (1 - risen) * np.exp(-decay)
 
 
 def clank(t, pitch):
@@ -29,27 +18,27 @@ def clank(t, pitch):
 
 @sound('diesel_loop', loud=-26, loop=True)
 def diesel(rng):
-    return pulses(17, 4) * (hum(34, 7) + 0.7 * noise(len(LOOP), rng, 50, 600))
+    return pulses(17, 4) * (hum(34, 7) + 0.7 * noise(len(T), rng, 50, 600))
 
 
 @sound('tracks_loop', loud=-24, loop=True)
 def tracks(rng):
-    return diesel(rng) + 0.35 * pulses(7, 12) * noise(len(LOOP), rng, 900, 4500) + 0.3 * noise(len(LOOP), rng, 40, 300)
+    return diesel(rng) + 0.35 * pulses(7, 12) * noise(len(T), rng, 900, 4500) + 0.3 * noise(len(T), rng, 40, 300)
 
 
 @sound('reactor_loop', loud=-30, loop=True)
 def reactor(rng):
-    return hum(55, 4) + 0.3 * hum(111, 2) + 0.1 * noise(len(LOOP), rng, 200, 1500)
+    return hum(55, 4) + 0.3 * hum(111, 2) + 0.1 * noise(len(T), rng, 200, 1500)
 
 
 @sound('drone_loop', -12, loop=True)
 def drone(rng):
-    return sum(hum(frequency, 6) for frequency in (210, 214.5, 221)) + 0.5 * noise(len(LOOP), rng, 1000, 6000)
+    return sum(hum(frequency, 6) for frequency in (210, 214.5, 221)) + 0.5 * noise(len(T), rng, 1000, 6000)
 
 
 @sound('breath_loop', -20, loop=True)
 def breath(rng):
-    return np.sin(np.pi * LOOP / 2) ** 4 * noise(len(LOOP), rng, 80, 700)
+    return np.sin(np.pi * T / 2) ** 4 * noise(len(T), rng, 80, 700)
 
 
 @sound('cannon', loud=-16)
