@@ -756,7 +756,20 @@ def continuous_weapons():
     }
     # Beside the muzzle, which is stretched to the flame's length
     flames = shots.flames(19, 1.4, 0.6, PlaysByItself=False)
-    fire = fx.node("fire", {"ParticlesGroup": {}}, flames, at=MODELS["Flamethrower"].muzzle)
+    white_hot = [[0, 1, 0.95, 0.7], [1, 1, 0.6, 0.15], [0.4, 0.9], [1, 0]]
+    core = shots.jet(
+        "core",
+        "white",
+        19,
+        0.8,
+        0.3,
+        fx.look("glow", brightness=1.4),
+        70,
+        3,
+        ColorOverLife=white_hot,
+        PlaysByItself=False,
+    )
+    fire = fx.node("fire", {"ParticlesGroup": {}}, flames, core, at=MODELS["Flamethrower"].muzzle)
     flame = {
         "flameParticles": "#fire/ParticlesGroup",
         "flameOuter": "#muzzle",
