@@ -248,7 +248,6 @@ def services():
     sounds = {field: sound(name) for field, name in clips.items()}
     sounds |= {
         'music': 'Assets/sounds/music/Lucky Cherries.ogg',
-        'musicVolumeMult': 0.3,
         'buttonClick': 'Assets/sounds/ui_click.ogg',
         'openWindow': 'Assets/sounds/ui_open.ogg',
     }
