@@ -198,15 +198,12 @@ void CrimePolicePursuitManager::ProcessPoliceCar(VehicleComponents& vehicle, flo
     if (distance < DISTANCE_TO_NAVMESH_CARVE) PlayerIsSeenNow();
     // For somebody on foot it brakes early, and may come to a stop some way off.
     constexpr float BrakesWithin = 25; // metres
-    const float speed = vehicle.Rigidbody() ? vehicle.Rigidbody()->Velocity().Length() : 0;
     const bool hasPulledUp = distance < BrakesWithin && modes->mode == AIVehicleMode::Navmesh &&
-                             vehicle.carNavmeshController->IsChasingPlayer() && speed < 2;
-    // It has to come to a standstill before his car: one that rams it pushes it on through the streets.
-    constexpr float Braking = 4; // metres per second, each second
-    const float wayToStop = player->GetVehicle() ? speed * speed / (2 * Braking) : 0;
-    if ((distance < DISTANCE_TO_STOP + wayToStop || hasPulledUp) && moved < stopLimit) {
+                             vehicle.carNavmeshController->IsChasingPlayer() && vehicle.Rigidbody() &&
+                             vehicle.Rigidbody()->Velocity().Length() < 2;
+    if ((distance < DISTANCE_TO_STOP || hasPulledUp) && moved < stopLimit) {
         if (modes->mode != AIVehicleMode::Manual) modes->SetMode(AIVehicleMode::Manual);
-        if (speed < 2)
+        if (vehicle.Rigidbody() && vehicle.Rigidbody()->Velocity().Length() < 2)
             driver->Stop();
         else
             vehicle.carNavmeshController->ForceBrake();

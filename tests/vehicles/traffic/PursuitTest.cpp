@@ -50,22 +50,14 @@ TEST_P(PursuitAtRate, APoliceCarChasesHimAndItsOfficerGetsOut) {
 }
 
 TEST_P(PursuitAtRate, APoliceCarStopsBehindAStandingDriverAndItsOfficerGetsOut) {
-    for (const auto& [behind, speed] : {std::pair{9.0f, 0.0f}, {50.0f, 17.0f}}) {
-        SCOPED_TRACE(speed);
-        hero->SetPositionAndRotation(At(0), {}, false);
-        const Vehicle car = Put("Vehicle.Car", 0, false);
-        hero->GetDriver(car)->RunDirectlySitting(car, false);
-        const Vehicle police = Put("Vehicle.Police", -behind, true);
-        police->Rigidbody()->SetVelocity({0, 0, speed});
-        const engine::Vector3 start = car->Position();
-        crimes->SetCrime(1.2f * crimes->Threshold(2));
-        EXPECT_TRUE(StepUntil([&] { return !police->driver; }, 15));
-        EXPECT_LT(Distance(car->Position(), start), 3); // a tap, and no push along the street
-        hero->GetDriver(car)->ResetStates();
-        car->Despawn();
-        police->Despawn();
-        director->HumanSpawner()->DespawnAll();
-    }
+    hero->SetPositionAndRotation(At(0), {}, false);
+    const Vehicle car = Put("Vehicle.Car", 0, false);
+    hero->GetDriver(car)->RunDirectlySitting(car, false);
+    const Vehicle police = Put("Vehicle.Police", -9, true);
+    const engine::Vector3 start = car->Position();
+    crimes->SetCrime(1.2f * crimes->Threshold(2));
+    EXPECT_TRUE(StepUntil([&] { return !police->driver; }, 5));
+    EXPECT_LT(Distance(car->Position(), start), 3); // a tap, and no push along the street
 }
 
 TEST_P(PursuitAtRate, APursuerPassesACarOnABridgeWhereTheRoadIs) {
