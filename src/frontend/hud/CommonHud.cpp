@@ -19,7 +19,6 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/dogs/Dog.h"
-#include "world/gui/HeroPicture.h"
 #include "world/interaction/CollectableItem.h"
 #include "world/player/ItemsCollector.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -76,7 +75,7 @@ void CommonHud::OnRun() {
     AttachHero(frontend->GameplayDirector()->Player());
 }
 
-void CommonHud::OnUpdate(float deltaTime) {
+void CommonHud::OnUpdate(float) {
     const auto views = frontend->ViewsManager();
     const auto view = views ? views->GetActiveView() : nullptr;
     const bool isPlaying = view && view->IsGameplayView();
@@ -85,22 +84,7 @@ void CommonHud::OnUpdate(float deltaTime) {
     if (!hudText) return;
     const PanelType shown = view ? view->GetViewType() : PanelType::Unknown;
     const bool isTalk = shown == PanelType::QuestCompleted || shown == PanelType::QuestNotification;
-    const bool isInGame = isPlaying && !(lessons && lessons->TakesInput());
-    constexpr float Following = 10; // a second
-    m_TextsAside = engine::Lerp(m_TextsAside, isInGame ? WayOffHero() : 0, 1 - std::exp(-Following * deltaTime));
-    PlaceTexts(isInGame, isTalk);
-}
-
-/// The texts end left of the hero, also while he stands aside to aim: between him and the aim they would hide his foes.
-float CommonHud::WayOffHero() const {
-    constexpr float Gap = 10, Width = 200;                                             // canvas units
-    if (engine::RectTransform::Of(hudText->Sceneling())->AnchorMin().y == 1) return 0; // no aim in this scene
-    const engine::Rect hero = HeroPicture();
-    const float scale = engine::Canvas::Of(Sceneling())->ScaleFactor(),
-                end = engine::Canvas::ScreenSize().x / (2 * scale) + m_TextsPlace.x;
-    const float left = hero.x / scale - Gap;
-    const bool isBeside = left < end && left > Width && hero.x + hero.width > (end - Width) * scale;
-    return hero.width > 0 && isBeside ? left - end : 0;
+    PlaceTexts(isPlaying && !(lessons && lessons->TakesInput()), isTalk);
 }
 
 /// In menus and dialogs they rise between the upper edge and the title, and cover nothing that is read or pressed:
@@ -119,7 +103,7 @@ void CommonHud::PlaceTexts(bool isPlaying, bool isTalk) const {
     const auto frame = engine::RectTransform::Of(hudText->Sceneling());
     const bool isInPlace = isPlaying || frame->AnchorMin().y == 1;
     hudText->Sceneling()->SetLocalScale(engine::Vector3::One * (isTalk ? LargeScale : isInPlace ? 1 : scaleInMenus));
-    if (isInPlace) return frame->SetAnchoredPosition(m_TextsPlace + engine::Vector2{m_TextsAside, 0});
+    if (isInPlace) return frame->SetAnchoredPosition(m_TextsPlace);
     const auto canvas = engine::Canvas::Of(Sceneling());
     const engine::Vector2 screen = engine::Canvas::ScreenSize(),
                           shift = (isTalk ? InTalks : InMenus) * canvas->ScaleFactor();

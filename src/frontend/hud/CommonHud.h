@@ -50,13 +50,11 @@ private:
     void ShowChange(CurrencyType type, int& last, int now);
     void AttachHero(const engine::Ref<PlayerAgent>& hero);
     void DetachHero(const engine::Ref<PlayerAgent>& hero);
-    float WayOffHero() const;
     void PlaceTexts(bool isPlaying, bool isTalk) const;
 
     // Each may be missing
     engine::Ref<HUDText> hudText;
     engine::Vector2 m_TextsPlace; ///< as content put them, beside the aim
-    float m_TextsAside = 0;       ///< canvas units from there
     engine::Ref<HUDStaticText> hudStaticText;
     engine::Ref<HUDLevelUp> hudLevelUp;
     engine::Ref<HUDHitIndicator> hudHitIndicator;

@@ -44,7 +44,6 @@
 #include "world/combat/guns/ShotController.h"
 #include "world/combat/guns/WeaponInventory.h"
 #include "world/crime/CrimeManager.h"
-#include "world/gui/HeroPicture.h"
 #include "world/jobs/MissionHud.h"
 #include "world/player/PlayerController.h"
 #include "world/player/progression/ExperienceManager.h"
@@ -521,11 +520,7 @@ TEST_F(HudTouchControls, AimLatchesAndTheScopeZooms) {
         Touch("aim");
         EXPECT_EQ(hero->PlayerController()->IsAimingShooting(), isAiming);
     }
-    ServiceLocator::SendMessage(MessageID::Player::ExperienceGained, nullptr, 50);
-    StepSeconds(0.6f);
     Screenshot("aim_latched");
-    const auto note = engine::RectTransform::Of(Scenes::Find<HUDText>()->Sceneling()->Children()[0])->WorldRect();
-    EXPECT_LE(note.x + note.width, HeroPicture().x) << "it lies between him and his aim";
     Touch("scopeAim");
     const float wide = director->Camera()->FieldOfView();
     Touch("zoomIn", [] { StepSeconds(1); });
