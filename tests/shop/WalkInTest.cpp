@@ -166,8 +166,12 @@ TEST_F(CityShops, TheAirfieldSellsAircraft) {
     Screenshot("aircraft.bought", 960, 540);
     const int left = Money();
     EXPECT_LT(left, before);
-    for (int press = 0; press < 3; ++press) Tap(KeyCode::Enter), StepSeconds(1); // deliver, and twice recall
-    EXPECT_EQ(Money(), left) << "from the counter he may not see that it stands there";
+    Tap(KeyCode::Enter);
+    StepSeconds(1);
+    EXPECT_EQ(Money(), left) << "its first delivery is free";
+    Tap(KeyCode::Enter);
+    StepSeconds(1);
+    EXPECT_EQ(Money(), left - 200) << "it is fetched again";
 }
 
 }

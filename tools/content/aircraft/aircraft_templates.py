@@ -404,7 +404,7 @@ def main():
     values = {'_Color': [1, 1, 1, 1], '_MainTex': BLUR_PICTURES[-1]}
     fx.write('vehicles/air/blur.material', '', {'shader': 'World', 'blend': 'Alpha', 'values': values})
     police_helicopters()
-    sold = {'bounds': AIRPLANE_BOX, 'image': 'Assets/goods/Air.asset', 'repairPrice': 500}
+    sold = {'bounds': AIRPLANE_BOX, 'image': 'Assets/goods/Air.asset', 'repairPrice': 500, 'respawnPrice': 200}
     catalogue = {
         'helicopters': [record('Helicopter', 'Helicopter', 69000, player_helicopter(), 40000, isOversize=True)],
         'airplanes': [
