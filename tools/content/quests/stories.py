@@ -348,7 +348,7 @@ def tail_the_van():
             marks=3.2,
             vehicleToSpawnID='Vehicle.UsedVan',
         ),
-        *keep('BalloonGun', COLLECT, (863.5, GROUND + 0.6, 284)),  # some of the load has flown round that corner
+        *keep('BalloonGun', COLLECT, SITES['landfill'].at(8, 16, 0.6)),  # some of the load has flown out of the van
     ]
 
 
