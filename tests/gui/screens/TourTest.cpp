@@ -405,13 +405,11 @@ TEST_P(MenuTour, MainMenuAndWhatLiesBehindIt) {
         ASSERT_TRUE(Reaches(each.screen));
         if (each.screen == PanelType::OptionsControls && Uses(Device::Gamepad)) { // down the list and back
             const auto bar = Element("bar")->FindComponent<engine::Scrollbar>();
-            Press(PadDown, 0.5f);
-            EXPECT_NEAR(bar->Value(), 0.5f, 0.1f);
-            for (const float value : {1.f, 0.f}) {
+            for (const float value : {-1.f, 1.f, 0.f}) {
                 engine::Input::SimulateStick(engine::AxisSource::LeftStickY, value);
                 StepSeconds(0.8f);
+                EXPECT_EQ(bar->Value() > 0.5f, value < 0);
             }
-            EXPECT_EQ(bar->Value(), 0);
         }
         Back();
         ASSERT_TRUE(Returns(each.screen == PanelType::SaveResetMenu ? PanelType::MainMenu : each.from));

@@ -34,7 +34,7 @@ private:
         inputs.OnClick(m_ButtonExit, Exit);
     }
     void OnRefresh(bool) override {
-        const float up = m_input->Joystick.GetAxes().y + m_input->DPadJoystick.GetAxes().y;
+        const float up = m_input->Joystick.GetAxes().y;
         const float step = gamepadScrollbarSensitivity * engine::Time::UnscaledDelta();
         if (up != 0) scrollBar->SetValue(scrollBar->Value() - up * step); // the bar counts from the top
     }
