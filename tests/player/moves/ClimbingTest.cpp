@@ -2,9 +2,11 @@
 #include "foundation/app/Tags.h"
 #include "player/City.h"
 #include "world/characters/EnergyScript.h"
+#include "world/combat/guns/WeaponInventory.h"
 #include "world/player/ClimbController.h"
 #include "world/player/FlyController.h"
 #include "world/player/GlideController.h"
+#include "world/player/camera/ThirdPersonCamera.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/vehicles/VehicleComponents.h"
 
@@ -48,6 +50,23 @@ TEST_F(Climbing, LeadsRoundBalconiesAndOverTheEdgeOnToTheRoof) {
     Wait(1);
     ExpectStanding();
     EXPECT_NEAR(Place().y, 8, 0.02f);
+}
+
+TEST_F(Climbing, WithAGunLeavesTheViewAsItWas) {
+    Release();
+    climb->FastStop();
+    Box({0, 9.5f, 7.5f}, {6, 3, 1}); // on the roof, right before the crosshair
+    Put({0, 0, 2});
+    hero->WeaponInventory()->SwitchToUnarmed(GunType::Pistol);
+    Wait(1);
+    const auto view = engine::Scenes::Find<ThirdPersonCamera>();
+    const float pitch = view->Pitch();
+    Hold(KeyCode::W);
+    for (int frame = 0; frame < 400 && Place().y < 7.9f; ++frame) Wait(1 / 60.f);
+    Release();
+    Wait(2);
+    ExpectStanding();
+    EXPECT_NEAR(view->Pitch(), pitch, 1);
 }
 
 TEST_F(Climbing, DoesNotLiftTheCarThatStandsAboveHim) {

@@ -185,6 +185,9 @@ class CameraFraming final : public engine::Component {
     void MakeWayForShot(const GameplayDirector& director, const PlayerAgent& player, VistorCameraMode mode,
                         float deltaTime) {
         constexpr float Gun = 0.45f, GunNear = 0.8f, Speed = 3; // metres, and a second
+        constexpr float AfterClimb = 1;                         // seconds until the view has risen to its place again
+        const bool isClimbing = IsOn(player.ClimbController());
+        if (isClimbing) m_UntilAimStays.Run(AfterClimb);
         const bool hasGun = IsOn(player.ShotController()) &&
                             (mode == VistorCameraMode::Player || mode == VistorCameraMode::PlayerAimingShooting);
         if (const auto& aim = director.VirtualTarget()) {
@@ -194,14 +197,16 @@ class CameraFraming final : public engine::Component {
             };
             const float before = elevation();
             ViewAngle::FollowAim(mode == VistorCameraMode::PlayerAimingShooting, deltaTime);
-            m_Rig->AimDistance = hasGun ? Distance(eye->Position(), aim->Sceneling()->Position()) : 0;
+            // While the view rises after a climb, keeping it on what is close would tilt it for good.
+            m_Rig->AimDistance =
+                hasGun && !m_UntilAimStays.InProgress() ? Distance(eye->Position(), aim->Sceneling()->Position()) : 0;
             m_Rig->AimElevation = elevation();
             m_Rig->AimShift = m_Rig->AimElevation - before;
         }
-        const float wanted = mode != VistorCameraMode::Player || IsOn(player.ClimbController()) ? 0
-                             : hasGun || IsHoldingBeam(player) ? (m_Opponents.IsEmpty() ? Gun : GunNear)
-                             : m_Stand                         ? m_Stand->aside
-                                                               : 0;
+        const float wanted = mode != VistorCameraMode::Player || isClimbing ? 0
+                             : hasGun || IsHoldingBeam(player)              ? (m_Opponents.IsEmpty() ? Gun : GunNear)
+                             : m_Stand                                      ? m_Stand->aside
+                                                                            : 0;
         m_Rig->StepAside = engine::MoveTowards(m_Rig->StepAside, wanted, Speed * deltaTime);
     }
 
@@ -289,7 +294,7 @@ class CameraFraming final : public engine::Component {
     engine::List<Ref<engine::Sceneling>> m_Opponents; ///< near him
     std::optional<Stand> m_Stand;                     ///< in a fight with fists or a blade
     float m_FightRoom = 0;                            ///< metres farther away than usual, for a fight
-    DurationTimer m_UntilLook;
+    DurationTimer m_UntilLook, m_UntilAimStays;
 };
 
 }
