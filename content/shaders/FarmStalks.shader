@@ -18,7 +18,9 @@ void main() {
     vec3 position = toWorld * vec4(local * vec3(1, mix(0.3, 1.0, trail.b), 1), 1);
     position.xz += local.y * (trail.rg * 2.0 - 1.0 + 0.08 * sin(Frame.time.x * 1.7 + position.x * 0.6 + position.z * 0.4));
     vec3 green = vec3(0.46, 0.7, 0.3), wheat = mix(green, vec3(0.98, 0.8, 0.36), grown * grown);
-    vec3 color = a_Color.rgb * a_Color.rgb * ToLight(mix(data.x == 0 ? wheat : green, vec3(0.42, 0.33, 0.25), spoil));
+    // In flower, so that the last tufts stand out from the mown ground.
+    vec3 grass = mix(green, vec3(0.95, 0.9, 0.72), 0.8 * a_Position.y * grown);
+    vec3 color = a_Color.rgb * a_Color.rgb * ToLight(mix(data.x == 0 ? wheat : grass, vec3(0.42, 0.33, 0.25), spoil));
     LightVertex(position, vec3(0, 1, 0), color, vec3(0), uvec2(0xffffffffu));
     gl_Position = Frame.viewProjection * vec4(position, 1);
 }
