@@ -325,8 +325,12 @@ void Particles::FindStart(Vector3& position, Vector3& direction) const {
 
 void Particles::Throw(int count, float seconds) {
     count = std::min(count, m_Most - Count());
-    if (m_Particles.empty() && count > 0) // room for all that will fly at a time, or it would grow much later
-        m_Particles.reserve(size_t(std::min(float(m_Most), m_Rate * m_Lifetime.high + float(m_Burst))));
+    // Room for all that will fly at a time, or it would grow much later. The settings may change while it plays: an
+    // engine's exhaust begins with none.
+    constexpr float Fewest = 64;
+    if (m_Particles.empty() && count > 0)
+        m_Particles.reserve(
+            size_t(std::min(float(m_Most), std::max(Fewest, m_Rate * m_Lifetime.high + float(m_Burst)))));
     const engine::Sceneling& object = *Sceneling();
     const Vector3 moved = object.Position() - m_LastPlace;
     const float scale = Size(object);

@@ -106,6 +106,12 @@ private:
                                          : m_Street[int(i) % m_Street.Count()]);
             person.veil.Prepare(person.object);
         }
+        m_StandIns.resize(size_t(m_Spawner->MaxHumanCount()));
+        for (Shape& shape : m_StandIns) {
+            Make(shape);
+            shape.Wear(m_Street[0]);
+            shape.veil.Prepare(shape.object);
+        }
     }
 
     void Make(Shape& shape) {
