@@ -42,7 +42,7 @@ def main(out):
             if not speed:
                 continue
             model = Image.open(PICTURES / f'{name}.png').convert('RGBA')
-            with_figures(model, [(chevrons, AMBER, f'{speed} KM/H')]).save(out / f'{name}.png', optimize=True)
+            with_figures(model, [(chevrons, AMBER, f'{speed} km/h')]).save(out / f'{name}.png', optimize=True)
             texture = f'Assets/{OUTPUT}/{name}.png'
             write_json(out / f'{name}.asset', NOTE, {'type': 'Sprite', 'm_Texture': texture, 'm_PixelsPerUnit': 3})
             picture = f'Assets/{OUTPUT}/{name}.asset'
