@@ -1,10 +1,10 @@
-"""What menus sound like when nobody clicks: the focus steps on, and a key closes them."""
+"""What menus sound like beside their clicks: the focus steps on, a key closes them, and a skill is learned."""
 
 import sys
 
 import numpy as np
 
-from sounds import RATE, SOUNDS, knock, main, mix, noise, sound, times
+from sounds import RATE, SOUNDS, bell, knock, main, mix, noise, room, sound, times
 
 SOUNDS.clear()
 OUTPUT = 'gui/sounds'
@@ -26,6 +26,24 @@ def close(rng):
         t = times(0.2)
         mix(out, knock(t, rng, pitch, 0.12) * np.minimum((0.2 - t) / 0.05, 1), at, 0.8)
     return out
+
+
+@sound('learned', loud=-21)
+def learned(rng):
+    """A breath that swells, and four bells that climb to a chord."""
+    out = np.zeros(int(1.5 * RATE))
+    t = times(0.3)
+    mix(out, noise(len(t), rng, 1500, 7000) * (t / 0.3) ** 2 * np.minimum((0.3 - t) / 0.03, 1), 0, 0.16)
+    for at, f, gain in (
+        (0.08, 523.3, 0.6),
+        (0.16, 784.0, 0.7),
+        (0.24, 1046.5, 0.8),
+        (0.32, 1568.0, 1.0),
+        (0.32, 1318.5, 0.5),
+    ):
+        t = times(1.1)
+        mix(out, bell(t, f, 0.95, 0.25) * np.minimum((1.1 - t) / 0.1, 1), at, gain)
+    return room(out, rng, 0.6, 0.14)
 
 
 if __name__ == '__main__':

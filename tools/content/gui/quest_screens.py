@@ -92,7 +92,12 @@ def completed():
         'coin': image(place((44, 44), (58, 38), 'bottom-left'), 'goods/Money'),
         'reward': label(place((300, 48), (90, 38), 'bottom-left', 'left'), size=40, color=AMBER, bold=True),
     }
-    return result('QuestCompleted', COMPLETED, AMBER, 'Yes', reward, textReward='#reward/Text')
+    fields = {'textReward': '#reward/Text', 'm_Coins': '#coins/GuiParticles'}
+    made = result('QuestCompleted', COMPLETED, AMBER, 'Yes', reward, **fields)
+    # They rise from behind the card, which stays readable
+    coins = node(place((0, 0), (-360, 210), 'bottom'), base='ui/CoinBurst', GuiParticles={'m_Rise': 320})
+    made['children'] = {'coins': coins, **made['children']}
+    return made
 
 
 def failed():

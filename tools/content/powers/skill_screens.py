@@ -18,6 +18,8 @@ TEXTS = dict(
 )
 UPGRADE, LIST = 64108, 92517
 FIXED = {"m_Navigation": "None"}
+PULSE = {"speed": 5, "toValue": [1.35, 1.35, 1.35]}
+STARS = {"m_Sprite": "Assets/gui/icons/Star.asset", "m_Color": AMBER, "m_Burst": 36, "m_Size": 44, "m_Speed": 620, "m_Seconds": 1.1, "m_IsUnscaled": True}  # fmt: skip
 
 
 def ui(name):
@@ -55,12 +57,9 @@ def label(name, rect, size=26, align="MiddleLeft", text=None, color=None, bold=F
     )
 
 
-def image(name, rect, sprite=None, color=(1, 1, 1, 1)):
-    return fx.node(
-        name,
-        rect
-        | {"Image": {"m_Color": list(color), "m_IsHitTarget": False} | ({"m_Sprite": ui(sprite)} if sprite else {})},
-    )
+def image(name, rect, sprite=None, color=(1, 1, 1, 1), **components):
+    picture = {"m_Color": list(color), "m_IsHitTarget": False} | ({"m_Sprite": ui(sprite)} if sprite else {})
+    return fx.node(name, rect | {"Image": picture} | components)
 
 
 def button(name, rect, text, *layers, components=None, caption=None):
@@ -122,7 +121,7 @@ def screen(name, components, *layers):
 def slot(n):
     parts = [
         image(f"inset{n}", stretch(3), "Round.asset", INSET),
-        image(f"slotIcon{n}", stretch(3)),
+        image(f"slotIcon{n}", stretch(3), UIScaleEffect=PULSE),
         label(f"slotEmpty{n}", stretch(5), 20, "MiddleCenter", "empty", MUTED),
     ]
     own = {
@@ -143,7 +142,7 @@ def skills():
         place(-45, 0, 76, 76, (1, 0.5)),
         None,
         image("plus", place(0, 0, 30, 30), "Plus.asset", INSET),
-        components={"Image": {"m_Color": AMBER}},
+        components={"Image": {"m_Color": AMBER}, "AudioButton": {"clickSound": "Assets/gui/sounds/learned.ogg"}},
     )
     entry = row(
         "SkillRow",
@@ -168,13 +167,12 @@ def skills():
     side_by_side = {"HorizontalLayoutGroup": {"m_Spacing": 12, "m_ExpandsWidth": True, "m_ControlsHeight": False}}
 
     def level(name):
-        made = label(name, place(0, 0, 268, 222), 24, "UpperLeft", smallest=15)
-        made["components"]["LayoutElement"] = {"m_Preferred": [1, -1]}  # each has half the width, and one alone all
-        return made
+        return label(name, place(0, 0, 268, 222), 23, "UpperLeft", smallest=15)
 
     details = widget(
         "details", "Panel", place(250, 52, 580, 420),
-        image("skillIcon", place(-212, 132, 116, 116)), label("skillName", place(64, 168, 420, 50), 38, bold=True),
+        fx.node("stars", place(-212, 132, 0, 0) | {"GuiParticles": STARS}),
+        image("skillIcon", place(-212, 132, 116, 116), UIScaleEffect=PULSE), label("skillName", place(64, 168, 420, 50), 38, bold=True),
         label("description", place(64, 84, 420, 112), 24, "UpperLeft", smallest=18),
         fx.node("levels", place(6, -94, 548, 222) | side_by_side, level("attributes"), level("nextLevel")),
     )  # fmt: skip
@@ -201,6 +199,7 @@ def skills():
         "buttonClose": "#close/Button", "buttonResetSkills": "#reset/Button", "buttonTabSkills": "#skillsTab/Button", "buttonTabAbilities": "#powersTab/Button",
         "textName": "#skillName/Text", "textDescription": "#description/Text", "textAttributesDescription": "#attributes/Text", "textNextLevel": "#nextLevel/Text", "textSkillPoints": "#points/Text",
         "textLevelCurrent": "#levelNow/Text", "textLevelNext": "#levelNext/Text", "textResetCost": "#cost/Text", "skillImage": "#skillIcon/Image",
+        "m_Stars": "#stars/GuiParticles", "m_PicturePulse": "#skillIcon/UIScaleEffect",
         "imageProgress": "#progress#fill/Image", "abilitiesContainer": "#slots", "autoScroll": "#list/AutoScrollToSelectedButton",
     }  # fmt: skip
     tabs = [

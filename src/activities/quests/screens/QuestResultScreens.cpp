@@ -11,6 +11,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
+#include "foundation/gui/controls/GuiEffects.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/services/ads/AdsUtils.h"
 #include "foundation/settings/catalogues/QuestSettings.h"
@@ -95,6 +96,7 @@ public:
     PanelType GetViewType() const override { return PanelType::QuestCompleted; }
 
     IntVar rewardAmount{0};
+    Ref<GuiParticles> m_Coins;
 
 private:
     void OnRegisterInputs() override {
@@ -115,7 +117,9 @@ class QuestCompletedViewController final : public QuestResultController<QuestCom
 private:
     void OnShow(bool resume) override {
         QuestResultController::OnShow(resume);
-        if (!resume) view->rewardAmount.SetValue(context->GetCurrentQuestReward());
+        if (resume) return;
+        view->rewardAmount.SetValue(context->GetCurrentQuestReward());
+        if (view->rewardAmount.Value() > 0) view->m_Coins->Play();
     }
 
     /// Also when another screen only covers it: that one may replace the whole stack, and this one would get no
@@ -149,5 +153,8 @@ ENGINE_DESCRIBE(App::QuestResultView) {
 }
 ENGINE_DESCRIBE(App::QuestFailedView) {}
 ENGINE_DESCRIBE(App::QuestFailedViewController) {}
-ENGINE_DESCRIBE(App::QuestCompletedView) { ENGINE_FIELD(textReward); }
+ENGINE_DESCRIBE(App::QuestCompletedView) {
+    ENGINE_FIELD(textReward);
+    ENGINE_FIELD(m_Coins);
+}
 ENGINE_DESCRIBE(App::QuestCompletedViewController) {}

@@ -8,6 +8,7 @@
 #include "engine/ui/Text.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/gui/TextColors.h"
+#include "foundation/gui/controls/UIEffects.h"
 #include "foundation/settings/catalogues/SkillSettings.h"
 
 ENGINE_DESCRIBE(App::SkillItemControl) {
@@ -107,6 +108,8 @@ void AbilitySlotControl::SetIcon(const Held<engine::Sprite>& sprite) {
     imageIcon->Sceneling()->SetActive(bool(sprite));
     textEmpty->Sceneling()->SetActive(!sprite);
 }
+
+void AbilitySlotControl::Pulse() { imageIcon->FindComponent<UIScaleEffect>()->Activate(0, true, 2); }
 
 void AbilitySlotControl::Tint(Color color) { button->SetColors({color, color, color, color, Color::Clear, 1, 0}); }
 

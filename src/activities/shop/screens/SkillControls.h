@@ -85,6 +85,8 @@ public:
     const engine::Held<engine::Sprite>& Icon() const { return icon; }
     /// Without one it shows the empty text.
     void SetIcon(const engine::Held<engine::Sprite>& sprite);
+    /// Draws the eye to the power that has come into it.
+    void Pulse();
     void SelectHover();
     void DeselectHover();
     int Index() const { return m_Index; }

@@ -7,6 +7,8 @@
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "foundation/gui/controls/AutoScrollToSelectedButton.h"
+#include "foundation/gui/controls/GuiEffects.h"
+#include "foundation/gui/controls/UIEffects.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/save/CurrencyType.h"
 
@@ -28,6 +30,8 @@ ENGINE_DESCRIBE(App::SkillsView) {
     ENGINE_FIELD(abilitiesContainer);
     ENGINE_FIELD(autoScroll);
     ENGINE_FIELD(tutorialTargets);
+    ENGINE_FIELD(m_Stars);
+    ENGINE_FIELD(m_PicturePulse);
 }
 
 namespace App {
@@ -41,6 +45,11 @@ void SkillsView::OnInitialize() {
     abilitiesContainer->FindAllInChildren(AbilitySlots, true);
     for (int i = 0; i < AbilitySlots.Count(); ++i)
         AbilitySlots[i]->Initialize(i, {Controller(), &SkillsViewController::OnAbilitySelected});
+}
+
+void SkillsView::Celebrate() {
+    m_Stars->Play();
+    m_PicturePulse->Activate(0, true, 1);
 }
 
 void SkillsView::OnRegisterInputs() {

@@ -5,9 +5,11 @@
 
 namespace App {
 
+class GuiParticles;
 class PlayerAgent;
 class PlayerSaveEntity;
 class SkillsViewController;
+class UIScaleEffect;
 
 /// Where the player spends skill points, resets his skills and fills his three ability slots.
 class SkillsView final : public BaseView, public ITutorialTargets {
@@ -31,12 +33,16 @@ private:
     void OnInitialize() override;
     void OnRegisterInputs() override;
     void OnRefresh(bool) override;
+    /// Stars burst from the picture of what he has learned.
+    void Celebrate();
     SkillsViewController* Controller() const;
 
     engine::Ref<engine::Button> buttonClose, buttonResetSkills, buttonTabSkills, buttonTabAbilities;
     engine::Ref<engine::Text> textName, textDescription, textAttributesDescription, textNextLevel;
     engine::Ref<engine::Text> textSkillPoints, textLevelCurrent, textLevelNext, textResetCost;
     engine::Ref<engine::Image> skillImage, imageProgress;
+    engine::Ref<GuiParticles> m_Stars;
+    engine::Ref<UIScaleEffect> m_PicturePulse;
     engine::Ref<engine::Sceneling> abilitiesContainer; ///< parent of the slot buttons
     engine::Ref<AutoScrollToSelectedButton> autoScroll;
     engine::List<engine::Ref<engine::RectTransform>> tutorialTargets;

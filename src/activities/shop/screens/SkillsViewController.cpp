@@ -179,6 +179,7 @@ void SkillsViewController::OnSkillUpgrade(const Item& item) {
         const auto& settings = item->Settings();
         view->AttributesDescription.SetValue(GenerateDescription(settings));
         if (settings->IsAbility() && CanSlot(settings->AbilityID())) SetAbilityOnFreeSlot(settings->AbilityID());
+        view->Celebrate();
         ServiceLocator::SendMessage(MessageID::Player::SkillUpgrade, this, settings);
     }
     UpdateSkills();
@@ -198,6 +199,7 @@ void SkillsViewController::SetAbilityOnFreeSlot(const std::string& abilityID) {
     if (free == slots.end()) return;
     manager->SetAbility(abilityID, int(free.Index()), true);
     SetAbilitySlots();
+    view->AbilitySlots[free.Index()]->Pulse();
 }
 
 bool SkillsViewController::HasSpentPoints() const {
