@@ -373,6 +373,51 @@ ACTIONS = [
     words('NintendoEshop', 'Shop', '', 'X'),
 ]
 
+# What stands on the controls of a phone's screen, for the list of keys
+FACES = {
+    'Joystick': ['controls/StickThumb'],
+    'ScreenPadOrStick': ['goods/Hand'],
+    'Sprint': ['controls/Sprint'],
+    'Jump': ['controls/Jump'],
+    'Rope': ['controls/Rope'],
+    'Fly': ['controls/Fly'],
+    'FlyUp': ['controls/FlyUp'],
+    'FlyDown': ['controls/FlyDown'],
+    'Interact': ['goods/Shop'],
+    'Attack': ['controls/Attack'],
+    'Aim': ['gui/icons/AimOff'],
+    'SwitchWeapon': ['goods/Pistol'],
+    'Grenade': ['goods/Grenade'],
+    'StickRocket': ['gui/icons/Rocket'],
+    'LaunchStickyRockets': ['gui/icons/Launch'],
+    'PrimaryAbility': ['goods/Shock'],
+    'SecondaryAbility': ['goods/Shock'],
+    'TertiaryAbility': ['goods/Shock'],
+    'DogAttack': ['gui/icons/Paw'],
+    'Vehicle': ['goods/Car'],
+    'VehicleVertical': ['controls/FlyUp', 'controls/FlyDown'],
+    'VehicleHorizontal': ['ui/Next'],
+    'VehicleJump': ['controls/Jump'],
+    'JobActivation': ['goods/Money'],
+    'TrailerConnect': ['gui/icons/Hitch'],
+    'GarageDoors': ['map/icons/sprites/Garage'],
+    'Pause': ['gui/icons/Pause'],
+    'Map': ['map/icons/sprites/Hero'],
+    'Yes': ['ui/Check'],
+    'No': ['ui/Back'],
+    'AltGUI_LB': ['ui/Back'],
+    'AltGUI_RB': ['ui/Next'],
+    'AltGUI2': ['gui/icons/Play'],
+    'ShowSkills': ['gui/icons/Star'],
+    'StartShopping': ['goods/Shop'],
+    'VehicleShop': ['goods/Car'],
+    'LootScene': ['goods/BoxCommon'],
+}
+for shown in ACTIONS:
+    for sources in shown.get('touchScreenGroup', {}).values():
+        for source, face in zip(sources, FACES.get(shown['actionName'], ())):
+            source['icon'] = f'Assets/{face}.asset'
+
 
 def layout(name, moved):
     inputs = [

@@ -396,14 +396,15 @@ TEST_P(MenuTour, MainMenuAndWhatLiesBehindIt) {
                  {"controlsButton", PanelType::OptionsControls, PanelType::Options},
                  {"switch_chooseLanguageButton", PanelType::LanguageSelection, PanelType::Options}};
     for (const auto& each : cases) {
-        if (each.screen == PanelType::OptionsControls && Uses(Device::Touch)) continue; // it has no keys to list
         if (Shown() != each.from) {
             Activate("optionsButton");
             ASSERT_TRUE(Reaches(PanelType::Options));
         }
         Activate(each.button);
         ASSERT_TRUE(Reaches(each.screen));
-        if (each.screen == PanelType::OptionsControls && Uses(Device::Gamepad)) { // down the list and back
+        if (each.screen == PanelType::OptionsControls && Uses(Device::Touch))
+            EXPECT_TRUE(Element("control0")->FindComponent<engine::Image>()->GetSprite()); // of the stick to move
+        if (each.screen == PanelType::OptionsControls && Uses(Device::Gamepad)) {          // down the list and back
             const auto bar = Element("bar")->FindComponent<engine::Scrollbar>();
             for (const float value : {-1.f, 1.f, 0.f}) {
                 engine::Input::SimulateStick(engine::AxisSource::LeftStickY, value);

@@ -426,8 +426,13 @@ def binding_row():
         return node(place((120, 42)), {key: holder}), links
 
     (first, primary), (second, secondary) = cell('primary'), cell('secondary')
+    # Beside the keys, which a phone may have, too
+    controls = {f'control{i}': image(place((36, 36), (46 * i - 36, 0), 'right')) for i in range(2)}
+    touch = {
+        'touch': node(place(), {'controls': node(place(), controls, ControllerElement=KEYS)}, PlatformElement=MOBILE)
+    }
     children = {
-        'nameCell': node(place((380, 42)), {'name': label(place(), size=22)}),
+        'nameCell': node(place((380, 42)), {'name': label(place(), size=22), **touch}),
         'primaryCell': first,
         'secondaryCell': second,
     }
@@ -437,7 +442,8 @@ def binding_row():
         'm_SecondaryIcon': secondary,
         'm_ActionName': '#name/Text',
     }
-    return node(place((0, 0)), children, InputHelper=helper, InputBindingRow={'inputHelper': '#/InputHelper'})
+    row = {'inputHelper': '#/InputHelper', 'touchControls': [f'#{key}/Image' for key in controls]}
+    return node(place((0, 0)), children, InputHelper=helper, InputBindingRow=row)
 
 
 def binding_columns():

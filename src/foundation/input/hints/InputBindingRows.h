@@ -3,6 +3,7 @@
 #include "engine/scene/Component.h"
 
 namespace engine {
+class Image;
 class Text;
 }
 
@@ -43,7 +44,10 @@ public:
     const engine::Ref<App::InputHelper>& InputHelper() const { return inputHelper; }
 
 private:
+    void ShowTouchControls(const std::string& actionName);
+
     engine::Ref<App::InputHelper> inputHelper;
+    engine::List<engine::Ref<engine::Image>> touchControls; ///< pictures of what a finger presses; hints have none
 };
 
 /// The columns of the list.
