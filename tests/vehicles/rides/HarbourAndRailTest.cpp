@@ -114,6 +114,35 @@ TEST_F(Mainland, EveryShipFloatsIsBoardedFromTheWaterSailsTurnsAndAnchors) {
     }
 }
 
+TEST_F(Mainland, ABoatThatHitsTheQuayStaysInTheWater) {
+    struct Case {
+        const char* name;
+        Vector3 from;
+        float yaw;
+        int framesPerSecond;
+    };
+    for (const auto& [name, from, yaw, framesPerSecond] :
+         {Case{"along it", {462, Sea, 255}, 150, 10}, Case{"head-on", {650, Sea, 60}, 0, 60}}) {
+        SCOPED_TRACE(name);
+        const FrameRate rate(framesPerSecond);
+        hero->SetPosition(from + Vector3{0, -1, 12});
+        const auto boat = SpawnVehicle("Vehicle.Speedboat", from - Origin, yaw);
+        StepSeconds(1);
+        hero->SetPosition(boat->handleTrigger->Position().Flat() + Vector3{3, Sea - 1.4f, 0});
+        StepSeconds(1);
+        Press(KeyCode::F);
+        ASSERT_TRUE(StepUntil([&] { return bool(boat->driver); }, 1));
+        const auto rise = [&] { return boat->Sceneling()->Forward().y; };
+        Hold(KeyCode::W);
+        EXPECT_FALSE(StepUntil([&] { return rise() > 0.75f || boat->Sceneling()->Up().y < 0.5f; }, 10));
+        EXPECT_LT(rise(), 0.3f);
+        Hold(KeyCode::W, false);
+        Press(KeyCode::F);
+        ASSERT_TRUE(StepUntil([&] { return !hero->GetVehicle(); }, 1));
+        boat->Despawn();
+    }
+}
+
 TEST_F(Mainland, ABoatThatWasTakenAndLeftGoesAway) {
     hero->SetPosition(Harbour + Vector3{0, 2.6f, 140});
     const auto boat = SpawnVehicle("Vehicle.Kayak", Harbour - Origin, 90);

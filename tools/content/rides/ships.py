@@ -165,7 +165,7 @@ def boat(name, kind, size, mass, draft, seat, acceleration, top_speed, extras=()
     stern = -length / 2
     engine = {'maxThrust': mass * acceleration, 'maxSpeed': top_speed, 'spinUpTime': 0.5, 'startDuration': 0.4}
     engine |= {
-        'thrustPosition': (0, draft * 0.6 - 4 * depth, stern),
+        'thrustPosition': (0, draft * 0.6 - 5 * depth, stern),
         'rudderTransform': '#rudder',
         'reverseThrustCoefficient': 0.6,
     }
@@ -177,7 +177,10 @@ def boat(name, kind, size, mass, draft, seat, acceleration, top_speed, extras=()
         'engines': [engine],
         'rudders': [{'rudderTransform': '#rudder', 'maxAngle': steering, 'rotationSpeed': 70}],
         'stabilizeRoll': True,
-        'rollStabilizationMaxTorque': mass * 2,
+        'stabilizePitch': True,
+        'maxStabilizationTorqueAngle': 60,
+        'rollStabilizationMaxTorque': mass * 6,
+        'pitchStabilizationMaxTorque': mass * 70,
         'EngineParticles': [] if kind in MUSCLE_POWERED else ['#spray/Particles'],
         'waterSplashEffect': 'Assets/templates/effects/splash.blueprint.json',
         'waterSplashScale': width,
