@@ -175,12 +175,12 @@ def weapon_desktop():
 def weapon_mobile():
     """Its left part opens the wheel, its right one takes the next gun."""
     children = {
-        'ammo': label(  # below the card: the name of a gun needs more room than a thumb
-            place((300, 2 * LINE), (0, -76), 'top-right', 'top-right'),
-            size=24,
-            align='UpperRight',
-            bold=True,
-            shadow=0.9,
+        # Below the card: the name of a gun needs more room than a thumb
+        'plate': card(
+            place((300, 34), (0, -78), 'top-right', 'top-right'),
+            {'ammo': label(place((300, LINE)), size=24, align='MiddleRight', bold=True)},
+            HorizontalLayoutGroup={'m_Padding': [12, 2, 12, 2], 'm_Alignment': 'MiddleRight'},
+            SizeFitter={'m_Width': 'Preferred', 'm_Height': 'None'},
         ),
         'wheel': image(
             place((104, 72), anchor='left', pivot='left'),
