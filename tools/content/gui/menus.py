@@ -230,9 +230,9 @@ def options():
     }
     switches = {key: toggle(place((250, THUMB_HIGH)), text, 20) for key, text in toggles.items()}
     controls['switches'] = node(
-        place((510, 400), (RIGHT, 30)),
+        place((510, 400), (RIGHT, 50)),  # in one line with the rows on the left
         switches,
-        GridLayoutGroup={'m_CellSize': [250, THUMB_HIGH], 'm_Spacing': [10, 6], 'm_Columns': 2},
+        GridLayoutGroup={'m_CellSize': [250, THUMB_HIGH], 'm_Spacing': [10, ROW - THUMB_HIGH], 'm_Columns': 2},
     )
     buttons = {
         'switch_chooseLanguageButton': button(place((244, THUMB_HIGH)), LANGUAGE, size=22),
@@ -675,7 +675,8 @@ def main(out):
         'Loading',
         'Downloader',
     )
-    erase = menu_button(place((250, 76), (-150, -50), 'top-right'), RESET, size=20, ResetMenuButton={})
+    # By itself, where no screen has what is pressed often
+    erase = menu_button(place((250, THUMB_HIGH), (RIGHT + 130, -220)), RESET, size=20, ResetMenuButton={})
     in_menu['screens']['children']['options']['changes'] = {
         'panel': {'children': {'resetButton': erase}},
         'back': {'components': {'ResumeButton': None, 'ShowMainViewButton': {}}},
