@@ -11,7 +11,7 @@ from pathlib import Path
 from houses import CANOPIES, HOUSES, STEPS
 from lighting import SHOP_WINDOW, STREET_LAMP, shadow_box
 from roads import BEND, CROSSING, EDGE, GAP, HALF, HIGH, LANE, LONG, PIT, PITS, POND
-from shore import BRIDGE, DECK, DEEP, ISLAND, LAND, PYLONS, SEA, SPANS, WALK, bulbs, height, joints
+from shore import BRIDGE, DECK, DEEP, ISLAND, LAND, PYLONS, SEA, SPANS, WALK, bulbs, cable, height, joints
 from world.sites import SITES, TOWN_ORIGIN
 
 PROPS = json.loads((Path(__file__).parent / '../../content/meshes/props.json').read_text())
@@ -528,6 +528,17 @@ def shore():
                 (x * (DECK + 0.625) + 0.75, y + 2, z + 1.1),
                 'Climbable',
             )
+    heights = cable()
+    for i in 0, SPANS - 1:  # where a walker reaches the cables
+        (z0, _), (z1, _) = ends[i], ends[i + 1]
+        long, rise = math.hypot(z1 - z0, heights[i + 1] - heights[i]) / 2, heights[i + 1] - heights[i]
+        for x in (-1, 1):
+            t.objects[f'cable_{i}_{x}'] = {
+                'layer': 'Ground',
+                'position': [x * (DECK + 0.4), round((heights[i] + heights[i + 1]) / 2, 3), round((z0 + z1) / 2, 3)],
+                'rotation': [round(-math.degrees(math.atan2(rise, abs(z1 - z0))), 3), 180, 0],
+                'components': {'BoxCollider': {'m_Size': [0.3, 0.3, round(2 * long, 3)]}},
+            }
     for i in 2, 12:
         z, y = ends[i]
         t.solid(f'pier_{i}', (-3.5, DEEP - 1, z - 0.8), (3.5, y - 0.9, z + 0.8), 'Climbable')
@@ -543,9 +554,12 @@ def shore():
         'base': f'{LAND_FILE}#Lighthouse',
         'layer': 'Climbable',
         'position': [x, HIGH, z],
-        'components': boxes(
-            ((-2, 0, -2), (2, 19.3, 2)), *(((-x, 0, -z), (x, 0.8, z)) for x, z in ((2.9, 1), (2.2, 2.2), (1, 2.9)))
-        ),
+        'components': {
+            **boxes(
+                ((-2, 0, -2), (2, 19.3, 2)), *(((-x, 0, -z), (x, 0.8, z)) for x, z in ((2.9, 1), (2.2, 2.2), (1, 2.9)))
+            ),
+            'CapsuleCollider': {'m_Center': [0, 20.6, 0], 'm_Radius': 0.95, 'm_Height': 4.5},  # the lantern
+        },
     }
     return t
 

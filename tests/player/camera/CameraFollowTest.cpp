@@ -99,15 +99,23 @@ TEST_F(Shot, StaysInsideARoom) {
     }
 }
 
-// Walls are open from within, but a thin one would be seen from its other side.
+// Walls are open from within. A thin one would be seen from its other side, unless it is so narrow that one sees past
+// it.
 TEST_F(Shot, ShowsTheHeroWithHisBackToAHouse) {
     const auto house = Sceneling::Create("house");
     house->AddComponent<engine::BoxCollider>();
     cameras->SetPlayerCamera();
-    for (const auto& [thickness, nearest, farthest] : {std::tuple{10.f, 2.2f, 2.5f}, {0.5f, 0.f, 0.8f}}) {
-        SCOPED_TRACE(thickness);
-        house->FindComponent<engine::BoxCollider>()->SetSize({20, 10, thickness});
-        house->SetPosition(Hero() + Vector3{0, 0, -0.4f - thickness / 2});
+    struct Case {
+        const char* name;
+        Vector3 size;
+        float nearest, farthest;
+    };
+    for (const auto& [name, size, nearest, farthest] : {Case{"house", {20, 10, 10}, 2.2f, 2.5f},
+                                                        {"fence", {20, 10, 0.5f}, 0, 0.8f},
+                                                        {"pillar", {1, 10, 0.5f}, 2.2f, 2.5f}}) {
+        SCOPED_TRACE(name);
+        house->FindComponent<engine::BoxCollider>()->SetSize(size);
+        house->SetPosition(Hero() + Vector3{0, 0, -0.4f - size.z / 2});
         rig->SetRotation(Quaternion::Euler(8, 0, 0));
         Wait(2);
         EXPECT_GT(rig->Distance(), nearest);

@@ -402,6 +402,17 @@ float ThirdPersonCamera::FreeDistanceInFall() const {
     return free;
 }
 
+/// A pillar, or the end of a wall: one sees past it.
+bool ThirdPersonCamera::IsPassedBeside(const engine::RayHit& wall, Vector3 anchor) const {
+    constexpr float Beside = 2, Spare = 0.5f; // metres
+    const Vector3 side = Cross(Vector3::Up, wall.normal).Unit() * Beside;
+    const float reach = Dot(anchor - wall.point, wall.normal) + Spare;
+    return std::ranges::any_of(std::array{side, -side}, [&](Vector3 aside) {
+        return !engine::Physics::CastRay(anchor, aside.Unit(), Beside, Walls()) &&
+               !engine::Physics::CastRay(anchor + aside, -wall.normal, reach, Walls());
+    });
+}
+
 /// With his back to a house the hero would fill the picture, or vanish from it. The camera steps into the house, which
 /// is left out up to him, unless something before it stands between them. Beyond the walls of rooms there is nothing to
 /// see.
@@ -416,6 +427,8 @@ float ThirdPersonCamera::DistanceInWall(float free) const {
     if (!StepsIntoHouses || free >= room) return 0;
     const engine::Filter filter = Walls();
     engine::RayHit wall = engine::Physics::CastRay(anchor, back, room, filter);
+    if (!wall)
+        wall = engine::Physics::CastRay(anchor + Vector3::Down * ProbeRadius, back, room, filter); // its top edge
     if (!wall) wall = FindObstacle(anchor, back, room); // the corner of a house right beside the view
     if (!wall || wall.body || std::abs(wall.normal.y) > Level) return 0;
 
@@ -428,7 +441,8 @@ float ThirdPersonCamera::DistanceInWall(float free) const {
     float thickness = Thick;
     for (const engine::RayHit& end : std::span(ends).first(size_t(endCount)))
         thickness = std::min(thickness, Thick - end.distance);
-    if (thickness <= Thin) return 0;
+    const float depth = IsPassedBeside(wall, anchor) ? 1 : (thickness - Thin) / (Thick - Thin);
+    if (depth <= 0) return 0;
 
     const auto isSeen = [&](Vector3 eye, Vector3 point) {
         std::array<engine::RayHit, 16> hits;
@@ -450,7 +464,7 @@ float ThirdPersonCamera::DistanceInWall(float free) const {
                               anchor + Vector3::Up * Knee};
         if (room * share > free &&
             std::ranges::count_if(seen, [&](Vector3 point) { return !isSeen(eye, point); }) <= mostHidden)
-            return engine::Lerp(free, room * share, (thickness - Thin) / (Thick - Thin) * away);
+            return engine::Lerp(free, room * share, depth * away);
     }
     return 0;
 }

@@ -80,6 +80,7 @@ private:
     float PitchTo(engine::Vector3 place) const;
     float FreeDistanceInFall() const;
     float DistanceInWall(float free) const;
+    bool IsPassedBeside(const engine::RayHit& wall, engine::Vector3 anchor) const;
     float WantedRise() const;
     float RiseOverEdge() const;
     static constexpr float ProbeRadius = 0.2f; ///< metres; keeps the near plane out of walls
