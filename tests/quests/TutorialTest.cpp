@@ -211,6 +211,9 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     StandAt(Objective()->Position());
     CollectReward(600);
     EXPECT_EQ(State(), TutorialStateType::Done);
+    const auto* teacher =
+        Quests()->QuestProviders().Find([](const auto& giver) { return giver->ProviderID() == "Coach"; });
+    EXPECT_FALSE((*teacher)->IsSpawned) << "she offers nothing more";
 
     StepSeconds(0.3f);
     EXPECT_EQ(Tip(), "tutorial.givers");

@@ -294,6 +294,7 @@ void QuestManager::FinishActiveQuest() {
     if (!m_CurrentQuest) return;
     m_CurrentQuest->Deactivate(ObjectiveDeactiveType::None);
     m_CurrentQuest = {};
+    scanTimer = 0; // after the last lesson another giver stands in the place of the one who taught him
 }
 
 int QuestManager::GetQuestReward() const {

@@ -58,7 +58,7 @@ private:
     /// First comes the result of the quest before.
     bool IsOfferedTo(const Agent&) const override { return !questManager->IsSettling(); }
     void OnExecuteAction(const InteractiveAction&) override {
-        if (!questManager->IsSettling()) ShowOffer(); // his button may stay a moment longer
+        if (IsSpawned && !questManager->IsSettling()) ShowOffer(); // his button may stay a moment longer
     }
     void ShowEffect(bool isShown);
     void Appear();
