@@ -6,7 +6,7 @@ namespace App {
 struct CollectTexts {
     /// "+30 ammo Pistol"
     static std::string GetCollectAmmoText(int amount, std::string_view weaponName);
-    /// "+2 Grenade"
+    /// "+3 Grenades"
     static std::string GetCollectGrenadeTypeText(int amount, std::string_view weaponName);
 };
 
