@@ -1,6 +1,7 @@
 #include "QuestPlayer.h"
 #include "activities/money/garage/GarageManager.h"
 #include "activities/quests/QuestProvider.h"
+#include "activities/quests/TutorialManager.h"
 #include "activities/quests/TutorialServiceManager.h"
 #include "activities/quests/screens/MonologTextControl.h"
 #include "activities/shop/GunSliderControl.h"
@@ -21,6 +22,7 @@
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "support/Devices.h"
 #include "support/ProvingGround.h"
+#include "world/abilities/AbilityManager.h"
 #include "world/ai/BossManager.h"
 #include "world/ai/EnemyBlackboard.h"
 #include "world/ai/TargetsManager.h"
@@ -878,4 +880,27 @@ TEST_F(PhoneQuests, AJobIsPaidOnceBeforeItsResultIsClosed) {
     EXPECT_EQ(Save().Score.Value(), before + 520 + 400) << "the shift is done, too";
     EXPECT_EQ(Shown(), PanelType::Vehicle);
     EXPECT_NE(Running(), "EarnMoney");
+}
+
+TEST_F(PhoneQuests, ArrowsOfLessonsPointAtTheirButtonsOnPhonesAndTablets) {
+    constexpr std::pair<const char*, const char*> Lessons[] = {
+        {"tutorial.fightTouch", "attack"}, {"tutorial.mapTouch", "miniMap"},    {"tutorial.flyTouch", "flyButton"},
+        {"tutorial.powers", "primary"},    {"tutorial.powerTouch", "tertiary"}, {"tutorial.skillsTouch", "badge"}};
+    Hero()->AbilityManager()->SetAbility("Ability.Tornado", 2, false);
+    ServiceLocator::SendMessage(MessageID::Player::AbilitiesChanged, nullptr);
+    for (const engine::Vector2 size : {engine::Vector2{1560, 720}, {1280, 880}}) {
+        engine::Window::SetSize(int(size.x), int(size.y));
+        StepSeconds(0.5f);
+        for (const auto& [lesson, element] : Lessons) {
+            SCOPED_TRACE(testing::Message() << lesson << ", " << size.x);
+            ServiceLocator::SendMessage(MessageID::Tutorials::ShowTutorialView, nullptr, std::string(lesson));
+            StepSeconds(0.2f);
+            Screenshot(lesson + std::to_string(int(size.x)));
+            auto target = engine::Scenes::FindByName(element);
+            if (target->FindDeep("frame")) target = target->FindDeep("frame");
+            EXPECT_TRUE(
+                TutorialManager::Instance()->tutorialView->PointsAt(engine::RectTransform::Of(target)->WorldRect()));
+        }
+    }
+    engine::Window::SetSize(640, 360);
 }

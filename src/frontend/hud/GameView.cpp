@@ -30,6 +30,7 @@ ENGINE_DESCRIBE(App::GameView) {
     ENGINE_FIELD(primaryAbilityButton);
     ENGINE_FIELD(secondaryAbilityButton);
     ENGINE_FIELD(tertiaryAbilityButton);
+    ENGINE_FIELD(tutorialTargets);
     ENGINE_FIELD(unlockedVehicleSprite);
     ENGINE_FIELD(lockedVehicleSprite);
     ENGINE_FIELD(m_vehicleButtonImage);

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/Sprite.h"
+#include "foundation/gui/ITutorialTargets.h"
 #include "foundation/gui/PanelType.h"
 #include "foundation/input/hints/PlatformField.h"
 #include "world/gui/GameViewBase.h"
@@ -15,12 +16,13 @@ class TutorialManager;
 
 /// The screen of the hero on foot. Its controller writes the vars; every refresh sets each button's visibility from
 /// them.
-class GameView final : public GameViewBase {
+class GameView final : public GameViewBase, public ITutorialTargets {
     ENGINE_TYPE(GameView)
 public:
     PanelType GetViewType() const override { return PanelType::Game; }
     bool LockingCursor() const override { return true; }
     bool IsAllowedBossHealthBar() const override { return true; }
+    const engine::List<engine::Ref<engine::RectTransform>>& TutorialTargets() const override { return tutorialTargets; }
     /// The button that enters a vehicle is offered.
     bool VehicleAvaiable() const { return m_vehicleAvailable; }
 
@@ -49,6 +51,7 @@ private:
         launchRocketsButton;
     PlatformField dogAttackButton, dogReviveButton, shipShopButton, zoomInButton, zoomOutButton;
     PlatformField primaryAbilityButton, secondaryAbilityButton, tertiaryAbilityButton;
+    engine::List<engine::Ref<engine::RectTransform>> tutorialTargets;
     engine::Held<engine::Sprite> unlockedVehicleSprite, lockedVehicleSprite;
     engine::Ref<engine::Image> pc_abilityBgImage; ///< may be missing
 

@@ -2,6 +2,7 @@
 import sys
 from pathlib import Path
 
+import lesson_targets
 from shop import catalogues
 from widgets import *
 
@@ -724,7 +725,10 @@ def shared():
         'game': part(
             'OnFoot',
             changes=looking('attack', 'sprint', *ABILITY_PLACES),
-            GameView={'m_vehicleButtonImage': '#vehicleButton#vehiclePicture/Image'},
+            GameView={
+                'm_vehicleButtonImage': '#vehicleButton#vehiclePicture/Image',
+                'tutorialTargets': [f'{target}/RectTransform' for target in lesson_targets.TARGETS.values()],
+            },
         ),
         'flying': part('Flying', changes=looking('up', 'down')),
         'swiming': part('Swimming', changes=looking('sprint')),

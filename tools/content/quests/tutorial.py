@@ -1,4 +1,5 @@
 """The first-run tutorial and the quest after the first level-up: their steps, and what the tutorial view shows."""
+from gui import lesson_targets
 from quests.quest_kit import *
 from world.sites import EAST, NORTH, SITES, SOUTH, WEST
 
@@ -408,8 +409,12 @@ def view(name, text, kind, **more):
     return {'id': name, 'viewType': kind, **texts, **box, **more}
 
 
-def tip(name, text, action=None, thumb=None, anchor=BOTTOM_RIGHT, **more):
-    """A line over the game, with the key of an action, or on touch screens an arrow at a point: down, or turned."""
+MIDDLE = (0.5, 0.5)
+
+
+def tip(name, text, action=None, thumb=None, anchor=MIDDLE, target=None, **more):
+    """A line over the game, with the key of an action, or on touch screens an arrow at a point: down, or turned. A target is one of
+    `lesson_targets.TARGETS`, which the point is beside."""
     fields = {
         'repeatable': True,
         'ignoreLastTutorialID': True,
@@ -425,6 +430,8 @@ def tip(name, text, action=None, thumb=None, anchor=BOTTOM_RIGHT, **more):
             helperAnchorPivot=(1, 0.5),
             **anchors('helper', BOTTOM),
         )
+    if target:
+        fields.update(arrowPositionType='ITutorialTargets', targetsID=list(lesson_targets.TARGETS).index(target))
     if thumb:
         at, turn = thumb[:2], thumb[2:]
         fields.update(
@@ -445,23 +452,21 @@ def ring(x, y, size, anchor):
     return {'position': rect(x, y, size, size), 'anchorMin': anchor, 'anchorMax': anchor}
 
 
-AT_POWERS = (-420, 193, 90)  # from the left: the first has neighbours on its other sides
-AT_THIRD_POWER = (-110, 298, -90)  # from the right: others are on its left and above
+ABOVE, FROM_LEFT, FROM_RIGHT = (0, 90), (-90, 0, 90), (90, 0, -90)
 AT_VEHICLE_BUTTON = {'arrowPositionType': 'SnapToEnterVehicleButton', 'scaleAnimationTarget': 'VehicleButton'}
 VIEWS = [
     tip('tutorial.move', 70500, 'Joystick'),
     tip('tutorial.climb', 70501, 'Joystick', **named_key(CLIMB)),
     tip('tutorial.glide', 70502, 'Jump'),
-    tip('tutorial.fight', 70503, 'Attack', (-110, 220)),
-    tip('tutorial.gang', 70522, 'Attack', (-110, 220)),
-    tip('tutorial.enter', 70504, 'Vehicle', (0, 90), (0.5, 0.5), **named_key(GET_IN), **AT_VEHICLE_BUTTON),
+    tip('tutorial.fight', 70503, 'Attack', ABOVE, target='attack'),
+    tip('tutorial.gang', 70522, 'Attack', ABOVE, target='attack'),
+    tip('tutorial.enter', 70504, 'Vehicle', ABOVE, **named_key(GET_IN), **AT_VEHICLE_BUTTON),
     tip('tutorial.drive', 70505),  # the keys stand in the hint bar
     tip(
         'tutorial.leave',
         70506,
         'Vehicle',
-        (-90, 0, 90),  # from the left: the radio is above
-        (0.5, 0.5),
+        FROM_LEFT,  # the radio is above
         **named_key(GET_OUT_OF_IT),
         **AT_VEHICLE_BUTTON,
     ),
@@ -469,14 +474,12 @@ VIEWS = [
         'tutorial.map',
         70521,
         'Map',
-        (260, -150, -90),
-        TOP_LEFT,
         textLocalizeID_PC=70508,
         textLocalizeID_Gamepad=70508,
         scaleAnimationTarget='Minimap',
         closeOnMessageIDs=['gui.viewChanged'],
     ),
-    tip('tutorial.fly', 70516, 'Fly', (-300, 430, 90), **named_key(FLY_OR_LAND)),
+    tip('tutorial.fly', 70516, 'Fly', FROM_LEFT, target='fly', **named_key(FLY_OR_LAND)),
     view(
         'tutorial.givers',
         70509,
@@ -488,7 +491,8 @@ VIEWS = [
     tip(
         'tutorial.powers',
         70514,
-        thumb=AT_POWERS,
+        thumb=FROM_LEFT,  # it has neighbours on its other sides
+        target='first power',
         maxLifetime=0.5,
         closeOnMessageIDs=['player.ability.activate', 'player.flying.started', 'quest.questActivated'],
         **AT_TOP,  # its predecessor leads here on touch screens, too
@@ -507,7 +511,7 @@ VIEWS = [
         'ShowSkills',
         textLocalizeID_Gamepad=93504,  # a gamepad has no button for the skills
         maxLifetime=0.25,  # whoever goes on playing has read it, and the badge stays
-        handCircleSettings=[ring(52, -52, 92, TOP_LEFT)],
+        handCircleSettings=[ring(320, -52, 92, TOP_LEFT)],
     ),
     view(
         'tutorial.upgrade',
@@ -523,7 +527,8 @@ VIEWS = [
     tip(
         'tutorial.power',
         70512,
-        thumb=AT_THIRD_POWER,
+        thumb=FROM_RIGHT,  # others are on its left and above
+        target='third power',
         textLocalizeID_PC=70520,
         textLocalizeID_Gamepad=70520,
     ),
@@ -532,7 +537,6 @@ VIEWS = [
         70513,
         'JobActivation',
         (-207, 0, 90),  # its button is on the left of the one to get out
-        (0.5, 0.5),
         arrowPositionType='SnapToEnterVehicleButton',
         maxLifetime=0.25,
     ),
@@ -548,8 +552,13 @@ LOOK_HAND = {
     **anchors('floatingImage', BOTTOM_RIGHT),
     'handCircleSettings': [ring(160, 150, 222, BOTTOM_LEFT)],
 }
+ON_TOUCH = {
+    'tutorial.move': LOOK_HAND,
+    'tutorial.skills': {'handCircleSettings': [ring(52, -52, 92, TOP_LEFT)]},
+    'tutorial.map': {'handCircleSettings': [ring(100, -204, 176, TOP_LEFT)]},
+}
 VIEWS += [
-    {**one, **AT_TOP, **(LOOK_HAND if one['id'] == 'tutorial.move' else {}), 'id': f'{one["id"]}Touch'}
+    {**one, **AT_TOP, **ON_TOUCH.get(one['id'], {}), 'id': f'{one["id"]}Touch'}
     for one in VIEWS
     if one['textAnchorMin'] == BOTTOM
 ]

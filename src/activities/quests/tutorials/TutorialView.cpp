@@ -101,6 +101,7 @@ void TutorialView::TakeControl() {
 void TutorialView::OnViewChanged(const engine::Payload&, const engine::Payload&) {
     if (!currentSettings) return;
     TakeControl();
+    ShowPointers(); // at the elements of this screen
 }
 
 static bool IsDefeat(const Ref<IView>& view) {

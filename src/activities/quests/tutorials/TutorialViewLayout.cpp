@@ -155,15 +155,17 @@ void TutorialView::SetControlPosition(const Rect& control, const RectTransformSe
 
 /// Only while there is a button at its point.
 void TutorialView::ShowArrow() const {
+    using Position = TutorialArrowPosition;
     const TutorialViewItemSettings& settings = *currentSettings;
-    const auto button = settings.ArrowPositionType() == TutorialArrowPosition::SnapToEnterVehicleButton
-                            ? FindSnapTarget(settings.ArrowPositionType())
+    const Position type = settings.ArrowPositionType();
+    const auto button = type == Position::SnapToEnterVehicleButton ? FindSnapTarget(type)
                         : m_ArrowTarget ? m_ArrowTarget->Parent() // keys have a label in place of the button
                                         : nullptr;
-    const bool isFixed = settings.ArrowPositionType() == TutorialArrowPosition::LocalPosition ||
-                         settings.ArrowPositionType() == TutorialArrowPosition::AnchoredPosition;
-    arrow->Sceneling()->SetActive(settings.ArrowVisible() && (!isFixed || HasFixedTargets()) &&
-                                  (!button || button->IsActive()) &&
+    const bool isFixed = type == Position::LocalPosition || type == Position::AnchoredPosition;
+    const bool isTargetThere = isFixed  ? HasFixedTargets()
+                               : button ? button->IsActive()
+                                        : type != Position::ITutorialTargets;
+    arrow->Sceneling()->SetActive(settings.ArrowVisible() && isTargetThere &&
                                   !(settings.HideArrowOnPC_Switch() && InputModeProvider::IsSwitchOrPC()));
 }
 
