@@ -742,7 +742,7 @@ TEST_F(CityQuests, ThePistolIsFreeAtTheCounterAndEachTargetCountsOnce) {
     Collect(500);
 }
 
-TEST_F(CityQuests, WhatTheVacuumGunTakesAwayEndsItsObjective) {
+TEST_F(CityQuests, WhatTheVacuumGunOrTheSeaTakesAwayEndsItsObjective) {
     const auto loseVehicle = [] {
         ASSERT_TRUE(StepUntil([] { return Data().UsedVehicle().IsValid(); }, 3));
         const auto vehicle = Data().UsedVehicle().VehicleComponents();
@@ -762,11 +762,17 @@ TEST_F(CityQuests, WhatTheVacuumGunTakesAwayEndsItsObjective) {
              ASSERT_TRUE(Reaches("Garage"));
              loseVehicle();
          }},
+        {"FairFare",
+         [] {
+             TakeQuestVehicle();
+             ASSERT_TRUE(Reaches("PickupPassenger"));
+             DriveTo({340, 15, 180});
+         }},
     };
     for (const auto& [quest, lose] : cases) {
         Begin(quest);
         lose();
-        ASSERT_TRUE(Shows(PanelType::QuestFailed)) << quest;
+        ASSERT_TRUE(Shows(PanelType::QuestFailed, 8)) << quest;
         Tap(KeyCode::Escape);
     }
 }

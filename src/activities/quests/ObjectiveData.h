@@ -53,12 +53,13 @@ public:
     bool InRange(engine::Vector3 position, float range) const;
     engine::Vector3 GetNavigationPosition() const;
 
-    /// Destroyed, or taken out of the world in one piece.
-    bool IsGone() const { return IsKilled || m_IsLost; }
+    /// Destroyed, taken out of the world in one piece, or at the bottom of the sea.
+    bool IsGone() const { return IsKilled || m_IsLost || IsSunk(); }
 
     bool IsKilled = false;
 
 private:
+    bool IsSunk() const;
     void OnVehicleDestroyed();
     void OnVehicleDespawned();
 

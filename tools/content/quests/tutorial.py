@@ -371,6 +371,7 @@ QUESTS = (
         throughout={'lender': spot(LENDER, LENDER_YAW, GiversPlace={})},
         ending=last_words('Coach', AT_SQUARE.centre, AT_SQUARE.yaw, -1),
         won=70837,
+        lost=70393,  # with the car
     ),
 )
 BEFORE_LENDER = beach(313, 221.5)
