@@ -87,35 +87,36 @@ LATER = [
 # Category, how many days' targets it asks for, points of the track
 CATEGORIES = [('Daily', 1, 40), ('Weekly', 4, 80), ('Monthly', 12, 160)]
 
-# Id, text of its title, targets of the three stars
-COUNTS, FEW, EACH, SUMS = (10, 50, 250), (3, 10, 30), (1, 2, 3), (10000, 50000, 250000)
+# Id, text of its title, targets of the three stars. The first star of most comes within the first hours, whatever he does then.
+COUNTS, FEW, ONCE, EACH = (10, 50, 250), (3, 10, 50), (1, 10, 30), (1, 2, 3)
+SUMS = (1000, 10000, 100000)
 BOTH = (1, 2, 2)  # where the world has only two
 ACHIEVEMENTS = [
-    ('steal_cars', 51110, FEW),
-    ('quests', 51112, (5, 15, 30)),
+    ('steal_cars', 51110, (3, 10, 30)),
+    ('quests', 51112, (3, 12, 30)),
     ('work', 51114, SUMS),
-    ('kill_people', 77030, (50, 500, 2500)),
+    ('kill_people', 77030, (25, 250, 2500)),
     ('beat_people', 77031, COUNTS),
-    ('kung_fu', 77032, (50, 250, 1000)),
+    ('kung_fu', 77032, (25, 250, 1000)),
     ('kill_people_fire', 77033, COUNTS),
-    ('kill_people_acid', 77034, COUNTS),
-    ('sticky_rockets', 77035, COUNTS),
-    ('helicopters', 77036, FEW),
+    ('kill_people_acid', 77034, FEW),
+    ('sticky_rockets', 77035, FEW),
+    ('helicopters', 77036, ONCE),
     ('glass_break', 77037, (25, 100, 500)),
-    ('steal_money', 77038, COUNTS),
-    ('earn_money', 77039, (25000, 250000, 1000000)),
-    ('spending_money', 77040, (25000, 250000, 1000000)),
-    ('taxidriver', 77041, COUNTS),
-    ('ambulance', 77042, COUNTS),
-    ('fireman', 77043, COUNTS),
-    ('policeman', 77044, COUNTS),
-    ('junkyard', 77045, FEW),
-    ('cannon_clown', 77046, COUNTS),
-    ('buyGuns', 77047, (5, 15, 25)),
-    ('lootboxes', 77048, (5, 25, 100)),
+    ('steal_money', 77038, (15, 50, 250)),
+    ('earn_money', 77039, (3000, 50000, 1000000)),
+    ('spending_money', 77040, (3000, 50000, 1000000)),
+    ('taxidriver', 77041, (4, 30, 150)),  # two for a whole ride
+    ('ambulance', 77042, (4, 30, 150)),
+    ('fireman', 77043, FEW),
+    ('policeman', 77044, FEW),
+    ('junkyard', 77045, (1, 5, 20)),
+    ('cannon_clown', 77046, FEW),
+    ('buyGuns', 77047, (4, 15, 25)),
+    ('lootboxes', 77048, ONCE),
     ('planes', 77049, BOTH),
-    ('hack_atms', 77050, COUNTS),
-    ('lockpick_locks', 77051, COUNTS),
+    ('hack_atms', 77050, FEW),
+    ('lockpick_locks', 77051, FEW),
     ('barber', 85013, COUNTS),
     ('buyHouses', 77200, BOTH),
     ('invest', 77201, SUMS),
@@ -123,12 +124,12 @@ ACHIEVEMENTS = [
     ('buyHats', 77203, EACH),
     ('buyGlasses', 77204, EACH),
     ('skate_skins', 77205, EACH),
-    ('steal_skateboards', 77206, FEW),
-    ('steal_bicycles', 77207, FEW),
-    ('steal_motorbikes', 77208, FEW),
+    ('steal_skateboards', 77206, ONCE),
+    ('steal_bicycles', 77207, ONCE),
+    ('steal_motorbikes', 77208, ONCE),
     ('casino_money', 77209, SUMS),
-    ('mechs', 77210, FEW),
-    ('garage_cars', 77211, FEW),
+    ('mechs', 77210, ONCE),
+    ('garage_cars', 77211, ONCE),
     ('lockpick_money', 77212, (1000, 10000, 50000)),
 ]
 # Achievements that count what the save already owns
@@ -176,7 +177,7 @@ DESCRIPTIONS = {
     'lockpick_money': 95200,
 }
 STARS = ('OneStarReward', 'TwoStarReward', 'ThreeStarReward')
-MONEY, EXPERIENCE = (200, 1000, 5000), (250, 1000, 4000)
+MONEY, EXPERIENCE = (200, 1000, 5000), (500, 2000, 5000)
 # Goals that are reached by buying pay less than what they ask for costs.
 CHEAP, MONEY_OF_CHEAP = ('buyMasks', 'buyHats', 'buyGlasses', 'skate_skins'), (100, 200, 400)
 

@@ -15,7 +15,7 @@ HANDS_BUSY = VEHICLES + ['Climb', 'Rope', 'Swim']
 OFF_THE_GROUND = HANDS_BUSY + ['Fly', 'Glide']
 
 # What levels 1 to 3 give, in per cent. Each further point has to be felt at once: a tornado more on a full bar, for one.
-STRONGER, WIDER, CHEAPER, LONGER, TIRELESS = (10, 50, 120), (5, 30, 60), (10, 35, 50), (10, 40, 80), (5, 10, 20)
+STRONGER, WIDER, CHEAPER, LONGER, TIRELESS = (10, 50, 120), (5, 30, 60), (10, 35, 50), (10, 40, 80), (10, 25, 50)
 ABSOLUTE = (
     'CatchAndThrowPower CatchAndFightMaxHits CatchAndFightDistance WormHoleTimeAction TentaclesEscapeRadius'.split()
 )
