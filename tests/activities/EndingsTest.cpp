@@ -489,7 +489,7 @@ private:
 TEST_P(Endings, LoseNothingAndGiveNothingTwice) {
     const Activity& activity = GetParam();
     ASSERT_TRUE(StartSceneAtOnce(activity.scene));
-    for (const char* goal : {"earn_money", "spending_money"}) // they would pay in the middle of it
+    for (const char* goal : {"earn_money", "spending_money", "garage_cars"}) // they would pay in the middle of it
         ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, {}, goal, 1'000'000);
     CurrencyManager::Add(Player(), Fortune - Player().Score.Value(), CurrencyType::GameMoney);
     StepSeconds(0.6f);

@@ -124,6 +124,7 @@ TEST_F(Progress, AchievementsCountRealDeathsPayEachStarOnceAndAreSaved) {
     const auto manager = director->GetManager<AchievementsManager>();
     SpawnPerson({0, 0, 3})->Health()->ApplyDamageFromPlayer(10000, DamageTypes::Punch);
     EXPECT_EQ((*manager->Achievements.Find("beat_people"))->Progress, 1);
+    ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, {}, "earn_money", 1'000'000); // it pays, too
     const int before = Money();
     for (int i = 0; i < 2; ++i)
         ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, {}, "steal_cars", 999);

@@ -268,7 +268,7 @@ def achievement_row():
     stars = {}
     for i in range(3):
         lit = {f'star{i}': image(place(), 'gui/icons/Star', AMBER)}
-        stars[f'slot{i}'] = image(place((30, 30), (26 + 32 * i, 0), 'left'), 'gui/icons/Star', SHADE, lit)
+        stars[f'slot{i}'] = image(place((34, 34), (28 + 35 * i, 0), 'left'), 'gui/icons/Star', SHADE, lit)
     fill = image(place((50, 14), (0, 0), 'left', 'left'), color=[0.36, 0.74, 0.7, 1], keep_aspect=False)
     underway = {
         'track': image(place((100, 14), (-270, -16), 'right'), color=SHADE, children={'fill': fill}, keep_aspect=False),
@@ -278,8 +278,8 @@ def achievement_row():
     }
     children = {
         **stars,
-        'title': label(place((358, 34), (116, -19), 'top-left', 'left'), bold=True),
-        'description': label(place((358, 3 * LINE), (116, -34), 'top-left', 'top-left'), '', 18, 'UpperLeft', QUIET),
+        'title': label(place((358, 34), (126, -22), 'top-left', 'left'), bold=True),
+        'description': label(place((358, 3 * LINE), (126, -36), 'top-left', 'top-left'), '', 18, 'UpperLeft', QUIET),
         'underway': node(place(), underway),
         'done': centred(place((300, 40), (-190, 0), 'right'), COMPLETED, color=GREEN, bold=True),
     }
@@ -373,6 +373,11 @@ def leaderboards():
 
 def tracker(sub_views):
     hosted = {name: node(base=f'gui/progress/{name}') for name in sub_views}
+    stars = {'m_Sprite': sprite('gui/icons/Star'), 'm_Color': AMBER, 'm_Burst': 36, 'm_Size': 44, 'm_Speed': 620}
+    fanfare = {'m_PlaysByItself': False, 'm_SpatialBlend': 0, 'm_Clip': 'Assets/quests/props/completed.ogg'}
+    hosted['stars'] = node(
+        place((0, 0)), GuiParticles={**stars, 'm_Seconds': 1.1, 'm_IsUnscaled': True}, AudioSource=fanfare
+    )
     children = {
         'back': icon_button('back', place((76, 76), (58, -56), 'top-left'), 'ui/Back', Button=UNFOCUSED),
         'tabs': node(place((228, 420), (19, -110), 'top-left', 'top-left'), VerticalLayoutGroup={'m_Spacing': 10}),

@@ -7,20 +7,20 @@ from json_text import write_json
 
 OUTPUT = 'Settings'
 DEFEAT_WITH, USE_ON_PEOPLE, USE, BUY, DESTROY_CARS_WITH = range(77020, 77025)
+THROW, PUT_DOWN, TIE = range(77025, 77028)
 DESTROY_WITH_POWER, DEFEAT_WITH_POWER = 95211, 95213
 
 # Deed, text of its name (the weapon's, where there is one), text of its description, target for one day. What a new
 # player can do within his first hour comes daily, and with what he gets or can afford in his first days also weekly; the
 # rest gives him a month.
 FIRST_HOUR = [
-    ('ThrowThings', 51074, 51075, 10),
     ('UnlockLocks', 77051, 95200, 2),
     ('FinishTracksInAirTracks', 95201, 95202, 1),
     ('BuyGrenade', 50032, BUY, 2),
     ('BuyMolotov', 62000, BUY, 2),
     ('BuyShuriken', 62005, BUY, 3),
-    ('ThrowShuriken', 62005, USE, 10),
-    ('UseBearTraps', 62004, USE, 3),
+    ('ThrowShuriken', 62005, THROW, 10),
+    ('UseBearTraps', 62004, PUT_DOWN, 3),
 ]
 # Powers by the text of their name. All are counted for people and for things.
 POWERS = {
@@ -42,15 +42,16 @@ POWERS = {
     'Voodoo': 64036,
 }
 FIRST_DAYS = [
+    ('ThrowThings', 51074, 51075, 10),
     ('KillPeopleWithBubbleGun', 60027, DEFEAT_WITH, 5),
     ('GasPeopleWithRiotGun', 60035, USE_ON_PEOPLE, 5),
-    ('AttachBalloonsWithBalloonGun', 60023, USE, 10),
+    ('AttachBalloonsWithBalloonGun', 60023, TIE, 10),
     ('ImpalePeopleWithSpear', 62007, USE_ON_PEOPLE, 3),
     ('VaccinatePeople', 61006, USE_ON_PEOPLE, 5),
     ('InfectPeopleWithLeprosy', 61005, USE_ON_PEOPLE, 3),
     ('KillPeopleWithChainsaw', 61004, DEFEAT_WITH, 5),
     ('ChopOffLimbs', 95209, 95210, 5),
-    ('SetupProximityMines', 62003, USE, 2),
+    ('SetupProximityMines', 62003, PUT_DOWN, 2),
     ('BuyProxyMine', 62003, BUY, 1),
     ('BuyGravityGrenade', 62002, BUY, 1),
     ('BuyStickyRocket', 62006, BUY, 1),

@@ -82,6 +82,7 @@ public:
         ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
                                     SettingsManager::ProgressTrackerSettings()->PrizeClaimedMessage());
         ServiceLocator::SendMessage(MessageID::ChallengeTrack::MilestoneClaimed, this);
+        ProgressTrackerUtils::Celebrate(*this);
     }
 
 private:

@@ -54,6 +54,7 @@ public:
         if (IsReadyToClaim()) {
             data->ClaimChallenge();
             ServiceLocator::SendMessage(MessageID::Challenges::ClaimChallenge, this, settings->RewardAmount(duration));
+            ProgressTrackerUtils::Celebrate(*this);
         } else {
             ServiceLocator::SendMessage(MessageID::Challenges::AbandonChallenge, this, duration);
         }

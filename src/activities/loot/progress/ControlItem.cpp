@@ -1,4 +1,5 @@
 #include "activities/loot/progress/ControlItem.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
 #include "engine/loop/Time.h"
@@ -6,6 +7,7 @@
 #include "engine/ui/Slider.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/PanelType.h"
+#include "foundation/gui/controls/GuiEffects.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/VendorProduct.h"
 
@@ -71,6 +73,13 @@ void ProgressTrackerUtils::TogglePreview(engine::Image& rewardIcon, const Progre
     if (const auto product = record.As<IVendorProduct>(); !sprite && product) sprite = product->Image();
     rewardIcon.SetSprite(sprite);
     rewardIcon.SetEnabled(bool(sprite));
+}
+
+void ProgressTrackerUtils::Celebrate(const ControlItemBase& collected) {
+    const auto stars = collected.FindInParents<SubViewManager>(true)->FindInChildren<GuiParticles>();
+    stars->Sceneling()->SetPosition(collected.Sceneling()->Position());
+    stars->Play();
+    stars->FindComponent<engine::AudioSource>()->Play();
 }
 
 void ProgressTrackerUtils::Scroll(engine::Scrollbar& scrollbar, float deflection, float rangesPerSecond) {

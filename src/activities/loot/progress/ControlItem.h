@@ -113,6 +113,8 @@ struct ProgressTrackerUtils {
                                       engine::Image& claimIndicator, const engine::Ref<engine::Sceneling>& claimedMark);
     /// Shows the reward's picture, or lets it go.
     static void TogglePreview(engine::Image& rewardIcon, const ProgressRewardItem* reward);
+    /// Stars burst from what has been collected.
+    static void Celebrate(const ControlItemBase& collected);
     /// Moves a scrollbar by a stick's deflection, in real time.
     static void Scroll(engine::Scrollbar& scrollbar, float deflection, float rangesPerSecond);
 };

@@ -164,7 +164,9 @@ private:
     }
     void Claim() {
         if (!view->readyToClaim.Value()) return;
+        const int day = progressTrackerManager->availableDailyReward;
         progressTrackerManager->ClaimDailyReward();
+        ProgressTrackerUtils::Celebrate(*view->allRewards[size_t(day - 1)]);
         if (Save().IncrementDailyRewardCycle()) RefreshRewardsCycle(false);
         m_IsFocusPending = true;
     }
