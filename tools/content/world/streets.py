@@ -274,6 +274,15 @@ def in_town(x, z, yaw):
     return round(x - TOWN_ORIGIN[0], 2), round(z - TOWN_ORIGIN[2], 2), round(yaw, 1)
 
 
+def in_pairs(slots):
+    """Of three places next to each other, two cars close together: people come into a street only away from vehicles."""
+    apart = 6.5  # metres from middle to middle
+    for first in range(0, len(slots), 3):
+        group = slots[first : first + 3]
+        middle = sum(group) / len(group)
+        yield from (middle - apart / 2, middle + apart / 2) if len(group) > 1 else (middle,)
+
+
 def kerbside_slots():
     """Every place in a parking lane, as (use, x, z, yaw): 'car', 'container', 'taxi' or 'bus'."""
     with_parking = [s for s in stretches() if s.profile.parking]
@@ -282,8 +291,8 @@ def kerbside_slots():
         for side, way in enumerate((s, backwards)):
             slots = way.spaced(21, 24)
             use = ('container', 'car', 'taxi', 'car', 'bus', 'car', 'car')[(2 * number + side) % 7]
-            for i, along in enumerate(slots):
-                is_last = i == len(slots) - 1
-                if use == 'car' or is_last or i < len(slots) - 3:  # the approach to a stop or container stays free
-                    right = way.profile.parking - (0.6 if use == 'taxi' and is_last else 0)
-                    yield use if is_last else 'car', *way.pose(along, right)
+            cars = slots if use == 'car' else slots[:-3]  # the approach to a stop or container stays free
+            for along in in_pairs(cars):
+                yield 'car', *way.pose(along, way.profile.parking)
+            if use != 'car' and slots:
+                yield use, *way.pose(slots[-1], way.profile.parking - (0.6 if use == 'taxi' else 0))
