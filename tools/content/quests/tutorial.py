@@ -502,7 +502,7 @@ VIEWS = [
         'tutorial.guns',
         70517,
         'SwitchWeapon',
-        (-223, -140, 180),
+        (-223, -154, 180),  # below the name of the weapon
         (1, 1),
         closeOnMessageIDs=['gui.viewChanged', 'quest.questDeactivated'],
     ),
