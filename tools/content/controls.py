@@ -115,14 +115,14 @@ def letter(name, cx=0.0, size=1.0):
     return drawn[row, column] * size
 
 
-def cap(shape, *on):
-    return icon(*on, solid(shape, 'slate', 2.5), fill(shape - 2, 'ink'))
+def cap(shape, *on, color='slate'):
+    return icon(*on, solid(shape, color, 2.5), fill(shape - 2, 'ink'))
 
 
 def hints():
     yield 'Cap', cap(rect(0, 0, 29, 29, 10))  # stretched to the name of the key
-    for sign, colour in (('A', 'leaf*1.15'), ('B', 'coral'), ('X', 'sky'), ('Y', 'amber')):
-        yield 'Pad' + sign, cap(circle(0, 0, 27), fill(letter(sign, 0, 1.45), colour))
+    for sign, color in (('A', 'leaf*0.8'), ('B', 'coral*0.9'), ('X', 'sky*0.7'), ('Y', 'amber*0.85')):
+        yield 'Pad' + sign, cap(circle(0, 0, 29), white(letter(sign, 0, 1.6)), color=color)
     for name in ('LB', 'RB', 'LT', 'RT'):
         shape = rect(0, 0, 28, 18, 7) if name[1] == 'B' else union(rect(0, -3, 28, 18, 7), rect(0, 8, 20, 16, 12))
         yield 'Pad' + name, cap(shape, white(letter(name[0], -9), letter(name[1], 9)))
