@@ -17,10 +17,10 @@ protected:
         director->HumanSpawner()->SetCanSpawn(false);
     }
 
-    Vehicle Put(const char* id, float z, bool isPolice) {
+    Vehicle Put(const char* id, float z, bool isPolice) { return Put(id, At(z), isPolice); }
+    Vehicle Put(const char* id, engine::Vector3 place, bool isPolice) {
         Vehicle vehicle;
         const auto keep = [&](const auto& spawned) { vehicle = spawned; };
-        const engine::Vector3 place = At(z);
         if (isPolice)
             spawner->SpawnAIVehicle(id, place, {}, keep, EnemyType::Police, {});
         else
@@ -58,6 +58,19 @@ TEST_P(PursuitAtRate, APoliceCarStopsBehindAStandingDriverAndItsOfficerGetsOut) 
     crimes->SetCrime(1.2f * crimes->Threshold(2));
     EXPECT_TRUE(StepUntil([&] { return !police->driver; }, 5));
     EXPECT_LT(Distance(car->Position(), start), 3); // a tap, and no push along the street
+}
+
+TEST_P(PursuitAtRate, APursuerComesToACarOnAMeadow) {
+    const engine::Vector3 meadow{1050, 20.4f, 194}; // 75 m from the nearest road
+    hero->SetPositionAndRotation(meadow, {}, false);
+    const Vehicle car = Put("Vehicle.Car", meadow, false), police = Put("Vehicle.Police", {1069, 20.4f, 295}, true);
+    hero->GetDriver(car)->RunDirectlySitting(car, false);
+    crimes->SetCrime(1.2f * crimes->Threshold(2));
+    const auto isThere = [&] {
+        pursuit->PlayerIsSeenNow();
+        return Distance(police->Position(), car->Position()) < 10;
+    };
+    EXPECT_TRUE(StepUntil(isThere, 20)) << Distance(police->Position(), car->Position());
 }
 
 TEST_P(PursuitAtRate, APursuerPassesACarOnABridgeWhereTheRoadIs) {

@@ -35,6 +35,7 @@ void CarNavmeshController::OnObjectCreated() {
     filter.agentType = navmeshQueryFilter.agentType = NavMeshAgents::CarCommon();
     filter.areas = navMeshLayerBite;
     filter.SetCost(NavMeshAreas::Road(), 1);
+    navmeshQueryFilter.SetCost(NavMeshAreas::Road(), 1); // it costs more only for who walks
     filter.SetCost(NavMeshAreas::Walkable(), std::numeric_limits<float>::infinity());
     updateTimer.Run(UPDATE_FREQUENCY_CLOSE);
     stuckCheckTimer.Run(STUCK_UPDATE_FREQUENCY);
@@ -130,11 +131,13 @@ void CarNavmeshController::FollowPath() {
 
 void CarNavmeshController::BuildPath() {
     constexpr float SampleRadius = 3000; // metres
-    const engine::NavPoint goal = engine::Navigation::Nearest(CustomTarget->Position(), SampleRadius, filter);
+    // He may be where no road leads: then it drives over other ground.
+    const engine::NavFilter ground(filter.agentType, filter.areas, engine::NavFilter::AreasOwn);
+    const engine::NavPoint goal = engine::Navigation::Nearest(CustomTarget->Position(), SampleRadius, ground);
     if (!goal) return;
-    if (!engine::Navigation::FindPath(Position(), goal.position, filter, m_Path) &&
-        !engine::Navigation::FindPath(Position(), goal.position, navmeshQueryFilter, m_Path))
-        return;
+    const bool isRoadThere = engine::Navigation::FindPath(Position(), goal.position, filter, m_Path) &&
+                             m_Path.Status() == engine::NavStatus::Complete;
+    if (!isRoadThere && !engine::Navigation::FindPath(Position(), goal.position, navmeshQueryFilter, m_Path)) return;
     Vector3 previous;
     for (const Vector3 corner : m_Path.Corners())
         if (std::min(Distance(corner, previous), Distance(corner, Position())) > MIN_DISTANCE_BETWEEN_WAYPOINTS)
