@@ -13,6 +13,7 @@
 #include "engine/loop/Loop.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/Layers.h"
@@ -222,6 +223,10 @@ TEST_F(CityQuests, WhoRunsIntoADialogueStandsStillInIt) {
     StepSeconds(0.3f);
     EXPECT_EQ(Hero()->CharacterControl()->ForwardSpeed(), 0);
     Hold(KeyCode::W, false);
+    StepSeconds(1);
+    Screenshot("arrived");
+    const auto figure = Giver("Marla")->FindInChildren<engine::Renderer>();
+    EXPECT_LT(figure->SharedMaterial()->Queue(), 3000) << "one sees through her, who has just come";
 }
 
 TEST_F(CityQuests, WhoLeavesForHisQuestTalksFirst) {

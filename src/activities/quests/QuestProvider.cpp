@@ -1,6 +1,7 @@
 #include "activities/quests/QuestProvider.h"
 #include "activities/quests/TutorialServiceManager.h"
 #include "engine/core/Describe.h"
+#include "engine/loop/Time.h"
 #include "engine/render/Camera.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
@@ -61,11 +62,12 @@ void QuestProvider::Appear() {
     m_Figure.Begin(Sceneling());
 }
 
-void QuestProvider::OnLateFrame(float seconds) {
+/// Also while the game stands still: whoever has just come may be in a dialogue.
+void QuestProvider::OnLateFrame(float) {
     const auto camera = GameplayDirector() ? GameplayDirector()->Camera() : nullptr;
     if (!camera) return;
     const float duration = Veil::ArrivalTime(Distance(camera->Sceneling()->Position(), Position()));
-    const float share = (m_IsLeaving ? -seconds : seconds) / duration;
+    const float share = (m_IsLeaving ? -1 : 1) * engine::Time::UnscaledDelta() / duration;
     m_Figure.GoOn(Sceneling(), share);
     if (gameplayEffect) m_Marker.GoOn(gameplayEffect->Sceneling(), share);
     if (m_IsLeaving && m_Figure.density <= 0) Leave();
