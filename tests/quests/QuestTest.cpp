@@ -897,6 +897,10 @@ TEST_F(PhoneQuests, ArrowsOfLessonsPointAtTheirButtonsOnPhonesAndTablets) {
     constexpr std::pair<const char*, const char*> Lessons[] = {
         {"tutorial.fightTouch", "attack"}, {"tutorial.mapTouch", "miniMap"},    {"tutorial.flyTouch", "flyButton"},
         {"tutorial.powers", "primary"},    {"tutorial.powerTouch", "tertiary"}, {"tutorial.skillsTouch", "badge"}};
+    ServiceLocator::SendMessage(MessageID::Tutorials::ShowTutorialView, nullptr, std::string("tutorial.powerTouch"));
+    StepSeconds(0.2f);
+    const auto view = TutorialManager::Instance()->tutorialView;
+    EXPECT_FALSE(view->PointsAt({0, 0, 4000, 4000})) << "he has learned a skill instead of a power";
     Hero()->AbilityManager()->SetAbility("Ability.Tornado", 2, false);
     ServiceLocator::SendMessage(MessageID::Player::AbilitiesChanged, nullptr);
     for (const engine::Vector2 size : {engine::Vector2{1560, 720}, {1280, 880}}) {
@@ -909,8 +913,7 @@ TEST_F(PhoneQuests, ArrowsOfLessonsPointAtTheirButtonsOnPhonesAndTablets) {
             Screenshot(lesson + std::to_string(int(size.x)));
             auto target = engine::Scenes::FindByName(element);
             if (target->FindDeep("frame")) target = target->FindDeep("frame");
-            EXPECT_TRUE(
-                TutorialManager::Instance()->tutorialView->PointsAt(engine::RectTransform::Of(target)->WorldRect()));
+            EXPECT_TRUE(view->PointsAt(engine::RectTransform::Of(target)->WorldRect()));
         }
     }
     engine::Window::SetSize(640, 360);

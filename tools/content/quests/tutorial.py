@@ -461,7 +461,14 @@ VIEWS = [
     tip('tutorial.glide', 70502, 'Jump'),
     tip('tutorial.fight', 70503, 'Attack', ABOVE, target='attack'),
     tip('tutorial.gang', 70522, 'Attack', ABOVE, target='attack'),
-    tip('tutorial.enter', 70504, 'Vehicle', ABOVE, **named_key(GET_IN), **AT_VEHICLE_BUTTON),
+    tip(
+        'tutorial.enter',
+        70504,
+        'Vehicle',
+        (66, 0, -90),  # from the edge of the screen: above are the grenades, on the left a power
+        **named_key(GET_IN),
+        **AT_VEHICLE_BUTTON,
+    ),
     tip('tutorial.drive', 70505),  # the keys stand in the hint bar
     tip(
         'tutorial.leave',

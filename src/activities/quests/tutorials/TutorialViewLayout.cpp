@@ -159,6 +159,7 @@ void TutorialView::ShowArrow() const {
     const TutorialViewItemSettings& settings = *currentSettings;
     const Position type = settings.ArrowPositionType();
     const auto button = type == Position::SnapToEnterVehicleButton ? FindSnapTarget(type)
+                        : type == Position::ITutorialTargets       ? m_ArrowTarget
                         : m_ArrowTarget ? m_ArrowTarget->Parent() // keys have a label in place of the button
                                         : nullptr;
     const bool isFixed = type == Position::LocalPosition || type == Position::AnchoredPosition;
