@@ -1,4 +1,5 @@
 #include "Arena.h"
+#include "engine/audio/AudioSource.h"
 #include "foundation/app/Layers.h"
 #include "world/abilities/Ability.h"
 #include "world/abilities/AbilityManager.h"
@@ -286,8 +287,11 @@ TEST_F(FistFight, NpcPunchesAndGrabsTheHero) {
             },
             15);
     };
+    const auto voice = hero->FindComponent<engine::AudioSource>();
+    ASSERT_FALSE(voice->IsPlaying());
     EXPECT_TRUE(fightUntil([&] { return hero->HitHandler()->Running(); }));
     EXPECT_GT(Lost(hero->Health()), 0);
+    EXPECT_TRUE(StepUntil([&] { return voice->IsPlaying(); }, 0.2f)) << "he cries out";
 
     fists->debugIndex = 2; // the only grab that fells
     fists->grabDefinitionSkillLevel = 10;

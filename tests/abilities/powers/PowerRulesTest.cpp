@@ -163,7 +163,7 @@ TEST_F(PowerRules, GreatLeapEndsOnTheGroundAtEveryFrameRate) {
 TEST_F(PowerRules, LightningStormAnswersAHeldAttackInAFistFight) {
     person = SpawnVictim({0, 0, 0.95f});
     Slot("Ability.LightningStorm");
-    const auto pressAgainstHero = [&] { person->Sceneling()->SetPosition(hero->Position() + Vector3{0, 0, 0.75f}); };
+    const auto pressAgainstHero = [&] { person->Sceneling()->SetPosition(hero->Position() + Vector3{0, 0, 0.65f}); };
     pressAgainstHero();
     StepSeconds(1);
     EXPECT_FALSE(power->IsRunning());

@@ -6,10 +6,11 @@ OUTPUT = 'clips'
 
 PUSH = {'Front': (0, -1), 'Back': (0, 1), 'Left': (-1, 0), 'Right': (1, 0)}  # (x, z) away from the aggressor
 POWERS = {
-    'Weak': (0.53, 0.1, 1.7),
-    'Medium': (0.8, 0.9, 1.9),
+    'Weak': (0.53, 0.35, 2.1),
+    'Medium': (0.8, 1.5, 2.3),
     'Stagger': (1.0, 0.7, 2.0),
-}  # seconds, metres, violence
+}  # seconds, metres, violence. Of the first two one sees little more than the first quarter of a second: he is free again.
+HURT = {'Weak': 2, 'Medium': 3, 'Stagger': 3}  # which of his shouts
 KINDS = [
     ('High', 'Weak', PUSH),
     ('Mid', 'Weak', PUSH),
@@ -33,7 +34,7 @@ def reaction(height, power, side):
         )
         arms = both(Arm=(26 - 20 * z, 16 * violence + 10, 0, 50, 0))
     else:  # the body folds round the blow
-        snap = dict(lean=-9 * z, bend=-17 * z, nod=-8 * z, roll=6 * x, tilt=14 * x, twist=-8 * x)
+        snap = dict(lean=-9 * z, bend=-17 * z, nod=-8 * z, roll=9 * x, tilt=20 * x, twist=-10 * x)
         arms = both(Arm=(22, 10, 34, 92, 0) if z < 0 else (-14 * z, 30, 0, 50, 0))
 
     def moment(travelled, bent, left, right):
@@ -46,10 +47,11 @@ def reaction(height, power, side):
     first = (1, 0) if x > 0 else (0, 1)  # the foot on the far side catches him
     return act(
         length,
-        (0.07, moment(0.2, 1, 0, 0) | arms),
-        (length * 0.38, moment(0.65, 0.85, *first) | arms),
+        (0.05, moment(0.2, 1, 0, 0) | arms),
+        (0.22, moment(0.75, 0.95, *first) | arms),
         (length * 0.7, moment(0.95, 0.35, 1, 1)),
         (length, STAND | moment(1, 0, 1, 1)),
+        events=[('OnSoundStart', 0.01, HURT[power])],
     )
 
 

@@ -77,8 +77,8 @@ POWERS = {
     # storms
     'Tornado': (63004, 'vortex', 50, 8, None, {'baseDamage': 200, 'radius': 6, 'castTime': 0.9} | aimed(15) | CARRIED | needs(50), {'TornadoDamage': STRONGER, 'TornadoEnergyCost': CHEAPER}),
     'Storm': (64038, 'storm', 40, 7, 0, {'baseDamage': 1500, 'radius': 6, 'castTime': 0.8} | aimed(15), {'StormDamage': STRONGER, 'StormEnergyCost': CHEAPER}),
-    # By itself, when somebody presses against him: in a crowd, hardly ever in a fight of two
-    'LightningStorm': (None, 'storm', 0, 1, 600, {'isPassive': True, 'radius': 0.62, 'castTime': 1, 'isMovementBlocked': True} | CARRIED | ON_FOOT, None),
+    # By itself, when somebody presses against him: once in a long while, as it leaves nobody on his feet to be hit
+    'LightningStorm': (None, 'storm', 0, 1, 3600, {'isPassive': True, 'radius': 0.48, 'castTime': 1, 'isMovementBlocked': True} | CARRIED | ON_FOOT, None),
     'ShockWave': (63024, 'burst', 25, 1, 3, {'castTime': 0.6} | CARRIED | needs(25), {'MaxEnergy': TIRELESS}),
     # gravity
     'LiftObjects': (63002, 'summon', 30, 6, 3, {'radius': 18} | STOPPED | CARRIED | needs(30), {'AntigravitationAOEEnergyCost': CHEAPER}),
