@@ -50,7 +50,7 @@ TEST_P(DrivingAtRate, HeroTakesACarDrivesALapCrashesAndGetsOut) {
     StepSeconds(1);
     EXPECT_GT(car->Sceneling()->Up().y, 0.95f);
 
-    Wall((car->Position() + car->Sceneling()->Forward() * 12 - Origin).Flat(), {6, 3, 6})
+    Wall((car->Position() + car->Sceneling()->Forward() * 10 - Origin).Flat(), {6, 3, 6})
         ->SetRotation(engine::Quaternion::Look(car->Sceneling()->Forward().Flat()));
     ASSERT_TRUE(StepUntil([&] { return Speed(car) < 2; }, 3));
     EXPECT_GT(car->FindInChildren<CarSounds>()->crash->Volume(), 0.5f) << "it is heard";
