@@ -252,13 +252,14 @@ TEST_F(Hud, QuickMenuFollowsItsSettings) {
     const auto item = menu.Tracker.PieMenuItems[2];
     const auto general = menu.FindComponent<PieMenuGeneralSettings>();
     const auto icons = menu.FindComponent<MenuItemIconsSettings>();
+    const int offset = icons->offsetFromCenter;
     general->size *= 2;
     general->OnSizeChange();
     for (const bool isOn : {true, false, true}) {
         icons->addIcons = isOn;
         icons->OnEnableSettingChange();
         ASSERT_EQ(bool(item->Icon()), isOn);
-        EXPECT_EQ(icons->offsetFromCenter, isOn ? -344 : 0);
+        EXPECT_EQ(icons->offsetFromCenter, isOn ? 2 * offset : 0);
         if (isOn) EXPECT_EQ(item->Icon()->Sceneling()->LocalScale().x, 2);
     }
 

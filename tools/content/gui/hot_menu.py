@@ -5,11 +5,11 @@ from pathlib import Path
 from widgets import *
 
 OUTPUT = 'gui/hud'
-SIZE = 460
+SIZE = 520
 POINT_TEXT = 92518
 BAND = sprite('gui/icons/Band')
 HOVER, CLICK = 'Assets/sounds/ui_click.ogg', 'Assets/sounds/ui_open.ogg'
-ICON_AT = -172  # from the middle; slices start at the left
+ICON_AT = -194  # from the middle; slices start at the left
 BACKDROP = [0.05, 0.06, 0.09, 0.35]
 # message, icon, text of the header, text of the details
 ITEMS = {
@@ -32,8 +32,12 @@ POINTING = {
 
 
 def icon_holder(key, icon, header=''):
-    name = {f'{key}Name': label(place((126, 44), (0, -36)), header, 19, 'MiddleCenter', bold=True)}
-    return node(place((0, 0)), {f'{key}Icon': image(place((52, 52), (ICON_AT, 0)), icon, children=name)})
+    name = {f'{key}Name': label(place((140, 44), (0, -42)), header, 20, 'MiddleCenter', bold=True)}
+    picture = {
+        **place((60, 60), (ICON_AT, 0)),
+        'm_Pivot': [0.5, 0.25],
+    }  # the picture and its name are in the middle together
+    return node(place((0, 0)), {f'{key}Icon': image(picture, icon, children=name)})
 
 
 def item(key, message, icon, header, details):
@@ -57,8 +61,8 @@ def item(key, message, icon, header, details):
 
 def pie_menu(items):
     info = {
-        'header': label(place((200, 44), (0, 34)), size=28, align='MiddleCenter', bold=True),
-        'details': label(place((206, 92), (0, -34)), size=18, align='UpperCenter'),
+        'header': label(place((226, 44), (0, 38)), size=30, align='MiddleCenter', bold=True),
+        'details': label(place((220, 100), (0, -36)), size=20, align='UpperCenter'),
     }
     canvas = {
         'background': image(place((SIZE + 36, SIZE + 36)), 'gui/icons/Disc'),
