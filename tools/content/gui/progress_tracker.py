@@ -10,6 +10,7 @@ COLLECT, COMPLETED = 11885, 11884
 AROUND_YOU, TOP, RATE, LATER, NEVER = range(77011, 77016)
 TAB_ON = [0.78, 0.5, 0.12, 1]
 WIDTH, HEIGHT = 824, 560  # of a sub-view
+UNLIT = [0.42, 0.46, 0.56, 1]  # a star that is still to be earned
 UNFOCUSED = {'m_Navigation': 'None'}  # the sticks are bound to tabs and rows directly
 
 
@@ -139,13 +140,19 @@ def daily_rewards():
     )
 
 
+def words(rect, title, text):
+    """Two labels that stand amid their place together, however many lines the lower one has."""
+    return node(rect, {**title, **text}, VerticalLayoutGroup={'m_Alignment': 'MiddleLeft'})
+
+
 def challenge_row():
+    name = {'name': label(place((440, 34)), size=26, bold=True)}
+    description = {'description': label(place((440, LINE)), size=20, color=QUIET)}
     children = {
         'frame': node(base='ui/Selection'),
-        'name': label(place((444, 36), (20, 44), 'left', 'left'), size=26, bold=True),
-        'description': label(place((444, 2 * LINE), (20, -3), 'left', 'left'), size=20),
-        'bar': bar(place((380, 16), (20, -46), 'left', 'left')),
-        'count': label(place((110, 30), (414, -46), 'left', 'left'), size=20),
+        'words': words(place((440, 100), (20, 18), 'left', 'left'), name, description),
+        'bar': bar(place((380, 16), (20, -52), 'left', 'left')),
+        'count': label(place((110, 30), (414, -52), 'left', 'left'), size=20),
         'points': amount('reward', 'gui/icons/Medal', (526, 0), 'left', AMBER),
         'expiry': label(place((150, 70), (-76, 0), 'right', 'right'), size=20, align='MiddleRight'),
         'cooldown': ring('cooldown', (-42, 0), 'right'),
@@ -165,7 +172,7 @@ def challenge_row():
         'expiryProgressCircularFill': '#cooldown/CircularFill',
     }
     focus = {**UNFOCUSED, 'm_Transition': 'None', 'm_SelectionMark': '#frame'}
-    return card(place((WIDTH, 130)), children, CARD, Selectable=focus, ChallengeControlItem=control)
+    return card(place((WIDTH, 144)), children, CARD, Selectable=focus, ChallengeControlItem=control)
 
 
 def time_left(width, width_on_touch):
@@ -183,7 +190,7 @@ def time_left(width, width_on_touch):
 
 
 def challenges():
-    rows = node(place((WIDTH, HEIGHT - 80), (0, -40)), VerticalLayoutGroup={'m_Spacing': 14})
+    rows = node(place((WIDTH, HEIGHT - 80), (0, -50)), VerticalLayoutGroup={'m_Spacing': 14})
     return sub_view(
         'ChallengesView',
         {'tabRow': tab_row(), **time_left(184, 218), 'rows': rows},
@@ -268,18 +275,19 @@ def achievement_row():
     stars = {}
     for i in range(3):
         lit = {f'star{i}': image(place(), 'gui/icons/Star', AMBER)}
-        stars[f'slot{i}'] = image(place((34, 34), (28 + 35 * i, 0), 'left'), 'gui/icons/Star', SHADE, lit)
+        stars[f'slot{i}'] = image(place((34, 34), (28 + 35 * i, 0), 'left'), 'gui/icons/Star', UNLIT, lit)
     fill = image(place((50, 14), (0, 0), 'left', 'left'), color=[0.36, 0.74, 0.7, 1], keep_aspect=False)
     underway = {
-        'track': image(place((100, 14), (-270, -16), 'right'), color=SHADE, children={'fill': fill}, keep_aspect=False),
-        'count': centred(place((150, LINE), (-270, 12), 'right'), size=20),
+        'track': image(place((100, 14), (-240, -16), 'right'), color=SHADE, children={'fill': fill}, keep_aspect=False),
+        'count': centred(place((130, LINE), (-240, 12), 'right'), size=20),
         'pay': amount('money', 'goods/Money', (-110, 18), 'right'),
         'experience': amount('xp', 'goods/Experience', (-110, -18), 'right'),
     }
+    title = {'title': label(place((366, 34)), size=26, bold=True)}
+    description = {'description': label(place((366, LINE)), size=18, color=QUIET)}
     children = {
         **stars,
-        'title': label(place((358, 34), (126, -22), 'top-left', 'left'), bold=True),
-        'description': label(place((358, 3 * LINE), (126, -36), 'top-left', 'top-left'), '', 18, 'UpperLeft', QUIET),
+        'words': words(place((366, 120), (130, 0), 'left', 'left'), title, description),
         'underway': node(place(), underway),
         'done': centred(place((300, 40), (-190, 0), 'right'), COMPLETED, color=GREEN, bold=True),
     }
