@@ -64,7 +64,7 @@ def crime(index, place):
 
 
 def smugglers_van(x, z):
-    objective = {'shortDescriptionID': 70117, 'vehicleToSpawnID': 'Vehicle.Van', 'disableDefaultEffect': True}
+    objective = {'shortDescriptionID': 67010, 'vehicleToSpawnID': 'Vehicle.Van', 'disableDefaultEffect': True}
     marker = fx.node('van_marker', base=f'Assets/{FOLDER}marker_red.blueprint.json')
     return fx.node('van', {'ObjectiveDestroyVehicle': objective}, marker, at=(x, 0.13, z))
 
