@@ -37,6 +37,10 @@ static void ReportOnce(const AnimatorController& controller, const char* what, N
 struct Animator::Bones {
     Rig rig;
     Pose pose, layerPose;
+    struct {
+        Pose from;
+        float seconds = 0, left = 0;
+    } ease;
     const Program* maskedFor = nullptr;
     std::vector<std::vector<char>> masks; ///< by layer: the bones it moves, empty for all
 
@@ -69,6 +73,13 @@ struct Animator::Bones {
                 masks[layer][i] = names.Contains(bone.name) || (bone.parent >= 0 && masks[layer][bone.parent]);
             }
         }
+    }
+
+    /// Moves one bone of the pose towards another pose.
+    void Mix(size_t bone, const Pose& other, float share) {
+        pose.rotations[bone] = Lerp(pose.rotations[bone], other.rotations[bone], share);
+        pose.offsets[bone] = Lerp(pose.offsets[bone], other.offsets[bone], share);
+        pose.growths[bone] = Lerp(pose.growths[bone], other.growths[bone], share);
     }
 
     /// Turns the top bones of `layerPose` against the difference between their parents there and in `pose`.
@@ -281,6 +292,10 @@ void Animator::CrossFadeSeconds(Name state, float seconds, int layer, float time
     Go(state, layer, seconds, false, time);
 }
 
+void Animator::Ease(float seconds) {
+    if (Bones* bones = ReadyBones()) bones->ease = {bones->pose, seconds, seconds};
+}
+
 StateInfo Animator::CurrentState(int layer) const {
     const AnimatorRun* run = Ready();
     return run && size_t(layer) < run->layers.size() ? run->Info(layer, run->layers[layer].now) : StateInfo();
@@ -342,7 +357,7 @@ void Animator::Evaluate(float seconds) {
     const std::shared_ptr<Bones> bones = m_Bones;
     Travel(*run, *bones);
     if (bones != m_Bones) return;
-    Write(*run, *bones);
+    Write(*run, *bones, seconds);
     ReachGoals(*run, *bones);
 }
 
@@ -457,7 +472,7 @@ void Animator::Travel(AnimatorRun& run, Bones& bones) {
     if (m_HasRootMotion && !isStill) ApplyRootMotion();
 }
 
-void Animator::Write(AnimatorRun& run, Bones& bones) {
+void Animator::Write(AnimatorRun& run, Bones& bones, float seconds) {
     bones.MakeMasks(run.program);
     if (!run.layers.empty() && bones.Blend(run.layers[0], bones.layerPose) > 0) std::swap(bones.pose, bones.layerPose);
     for (int i : run.program.upperLayers) {
@@ -468,11 +483,13 @@ void Animator::Write(AnimatorRun& run, Bones& bones) {
         const std::vector<char>& mask = bones.masks[i];
         if (run.program.layers[i].node->isInRootSpace) bones.KeepInRootSpace(mask);
         for (size_t bone = 0; bone < bones.rig.Count(); ++bone) {
-            if (!mask.empty() && !mask[bone]) continue;
-            bones.pose.rotations[bone] = Lerp(bones.pose.rotations[bone], bones.layerPose.rotations[bone], share);
-            bones.pose.offsets[bone] = Lerp(bones.pose.offsets[bone], bones.layerPose.offsets[bone], share);
-            bones.pose.growths[bone] = Lerp(bones.pose.growths[bone], bones.layerPose.growths[bone], share);
+            if (mask.empty() || mask[bone]) bones.Mix(bone, bones.layerPose, share);
         }
+    }
+    if (auto& ease = bones.ease; ease.left > 0) {
+        ease.left -= seconds;
+        const float share = Clamp01(ease.left / ease.seconds);
+        for (size_t bone = 0; bone < bones.rig.Count(); ++bone) bones.Mix(bone, ease.from, share);
     }
     bones.rig.Write(bones.pose);
 }

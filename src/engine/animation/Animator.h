@@ -37,6 +37,8 @@ public:
     void Play(Name state, int layer = -1, float time = KeepTime);
     void CrossFade(Name state, float shareOfState, int layer = -1, float time = 0);
     void CrossFadeSeconds(Name state, float seconds, int layer = -1, float time = 0);
+    /// The drawn pose takes so long to leave the present one, however suddenly the states change.
+    void Ease(float seconds);
     bool HasState(Name state, int layer = -1) const;
     StateInfo CurrentState(int layer = 0) const; ///< the source state during a cross-fade
     StateInfo NextState(int layer = 0) const;    ///< empty outside cross-fades
@@ -110,11 +112,11 @@ private:
     bool IsRunning(const AnimatorRun& run) const;
 
     // In this order
-    void Advance(AnimatorRun& run, float seconds);   ///< times, transitions, driven parameters
-    void Tell(AnimatorRun& run);                     ///< state behaviours, clip events
-    void Travel(AnimatorRun& run, Bones& bones);     ///< root motion
-    void Write(AnimatorRun& run, Bones& bones);      ///< the pose
-    void ReachGoals(AnimatorRun& run, Bones& bones); ///< inverse kinematics
+    void Advance(AnimatorRun& run, float seconds);             ///< times, transitions, driven parameters
+    void Tell(AnimatorRun& run);                               ///< state behaviours, clip events
+    void Travel(AnimatorRun& run, Bones& bones);               ///< root motion
+    void Write(AnimatorRun& run, Bones& bones, float seconds); ///< the pose
+    void ReachGoals(AnimatorRun& run, Bones& bones);           ///< inverse kinematics
 
     Held<AnimatorController> m_Controller;
     Held<engine::Skeleton> m_Skeleton; ///< that of the controller's clips unless set

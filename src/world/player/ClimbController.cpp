@@ -49,7 +49,8 @@ constexpr float ExhaustedBelow = 0.01f, RestedAbove = 0.2f; ///< shares of all e
 constexpr float LyingWithin = 10;                           ///< degrees of a normal off straight up or down
 constexpr float StraightWithin = 2;
 constexpr float RoofWithin = 45;
-constexpr float ForcedTime = 0.65f; ///< seconds that he climbs on by himself, until he reaches the wall
+constexpr float ForcedTime = 0.65f;   ///< seconds that he climbs on by himself, until he reaches the wall
+constexpr float ReachingTime = 0.15f; ///< seconds from his last step to the first grip
 constexpr float NormalSeconds = 0.5f, LongestWithoutWall = 0.7f; ///< the latter a share of the former
 
 void ClimbColliderResizer::Update(float step) {
@@ -94,6 +95,7 @@ void ClimbController::Run() {
     characterRotator->Interrupt();
     playerOwner->CharacterControl()->LeaveGround();
     animatorHandler->SetClimb(true);
+    animatorHandler->Animator()->Ease(ReachingTime);
     animatorHandler->ClimbMoveState().RunPrompt();
     GravitySuspension::Begin(*this);
     m_Rigidbody->SetVelocity({});

@@ -225,6 +225,21 @@ TEST_F(AnimatorTest, NeverJumpsWhenFadesAreInterrupted) {
     }
 }
 
+TEST_F(AnimatorTest, EasesIntoAStateThatPlaysAtOnce) {
+    const Ref<Animator> animator = MakeFigure(skeleton, MakeController(clips, States));
+    Loop::Step(0.01);
+    const float before = Height(animator);
+    animator->Ease(0.1f);
+    animator->Play("Walk");
+    Loop::Step(0.05);
+    EXPECT_TRUE(animator->CurrentState().Is("Walk"));
+    const float between = Height(animator);
+    Loop::Step(0.05);
+    const float after = Height(animator);
+    EXPECT_GT(std::abs(after - before), 0.5f);
+    EXPECT_NEAR(between, (before + after) / 2, 0.01f);
+}
+
 TEST_F(AnimatorTest, FiresEventsOncePerLoop) {
     clips[1]->markers = {{0, "Step", ""}, {0.5f, "Step", ""}, {0.75f, "Stamp", "3"}, {0.8f, "Unknown", ""}};
     for (double frame : {0.01, 0.07, 0.31}) {
