@@ -15,6 +15,8 @@
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/AgentSettings.h"
 #include "foundation/settings/catalogues/ClothingSettings.h"
+#include "foundation/settings/catalogues/SoundSettings.h"
+#include "foundation/sound/CameraSounds.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/gameplay/LimitedGameModeHelper.h"
 #include "world/player/progression/ExperienceManager.h"
@@ -102,6 +104,7 @@ void AchievementsManager::OnAchievementComplete(const AchievementReward& reward,
         ExperienceManager::AddExperience(m_GameplayDirector, this, reward.ExperienceReward);
     const std::string format = LocalizationManager::Instance().GetColoredText(11823, {1, 0.92156863f, 0.015686275f});
     ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, engine::Format(format, title));
+    CameraSounds::Play(SettingsManager::SoundSettings()->ShopSettings.CollectMoney);
 }
 
 void AchievementsManager::OnPlayerSpawned(const Payload&, const Payload&) {
