@@ -11,9 +11,7 @@ class Handling:
     engine_braking: float = 4.2  # m/s2, when nobody presses a pedal
     drive: str = 'FourWheelDrive'
     steer: float = 28  # degrees
-    steer_helper: float = (
-        0.25  # share of each turn that its velocity takes at once; with more it holds any bend at any speed
-    )
+    steer_helper: float = 0.25  # share of each turn that its velocity takes at once; with more it never slides
     grip: float = 1.7  # of the front tyres, in g
     rear_grip: float = 0.89  # share of the front's; with less the tail steps out when it brakes in a bend
     drift: float = 0.24  # the slip at which the rear tyres grip best; more lets the tail swing wide

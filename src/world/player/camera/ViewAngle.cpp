@@ -30,7 +30,7 @@ static void Change(float& part, float degrees) {
 }
 
 void ViewAngle::FollowSpeed(float speed, float deltaTime) {
-    constexpr float From = 4, To = 21, Most = 20, Rate = 14; // metres a second, degrees, degrees a second
+    constexpr float From = 4, To = 27, Most = 27, Rate = 14; // metres a second, degrees, degrees a second
     if (Take())
         Change(s_ForSpeed,
                engine::MoveTowards(s_ForSpeed, Most * engine::InverseLerp(From, To, speed), Rate * deltaTime));
