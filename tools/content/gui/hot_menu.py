@@ -33,10 +33,8 @@ POINTING = {
 
 def icon_holder(key, icon, header=''):
     name = {f'{key}Name': label(place((140, 44), (0, -42)), header, 20, 'MiddleCenter', bold=True)}
-    picture = {
-        **place((60, 60), (ICON_AT, 0)),
-        'm_Pivot': [0.5, 0.25],
-    }  # the picture and its name are in the middle together
+    # The middle of the picture and its name together
+    picture = {**place((60, 60), (ICON_AT, 0)), 'm_Pivot': [0.5, 0.25]}
     return node(place((0, 0)), {f'{key}Icon': image(picture, icon, children=name)})
 
 

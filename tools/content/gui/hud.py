@@ -62,17 +62,18 @@ def money(at):
 def premium_coins():
     children = {
         'coin': image(place((28, 28), (22, 0), 'left'), 'goods/Jx_Coin'),
-        'amount': label(place((76, 32), (44, 0), 'left', 'left'), size=22, bold=True),
+        'amount': label(place((160, 36), (42, 0), 'left', 'left'), size=24, bold=True),
         'coinsButton': node(
-            place(inset=(0, -THUMB_MARGIN - 2)),
+            place(inset=(0, -THUMB_MARGIN)),
             Image={'m_Color': [1, 1, 1, 0]},
             Button={'m_Navigation': 'None'},
             CurrenyShopButton={},
         ),
     }
     return card(
-        place((128, 36), anchor='top-left', pivot='top-left'),
+        place((212, 40), anchor='top-left', pivot='top-left'),  # like the money above it
         children,
+        HINT_BACKING,
         JxCoinsSnippet={'text': '#amount/Text', 'button': '#coinsButton/Button'},
     )
 

@@ -136,7 +136,7 @@ def goal_row():
     }
     children = {
         'goalTitle': label(place((276, LINE), (12, 15), 'left', 'left'), size=19, bold=True),
-        **stars('goalSlot', SHADE),
+        **stars('goalSlot', UNLIT),
         **lit,
         'goalPay': label(place((140, LINE), (96, -16), 'left', 'left'), size=17, color=AMBER),
         'goalUnderway': node(place(), underway),
@@ -197,7 +197,7 @@ def main_menu():
     }
     children['versionBacking'] = card(place((110, 32), (139, 24), 'bottom-left'), color=VEIL)
     children['version'] = label(
-        place((110, THUMB_HIGH), (139, 13), 'bottom-left', 'bottom'),
+        place((110, THUMB_HIGH), (139, 9), 'bottom-left', 'bottom'),
         size=18,
         align='LowerCenter',
         shadow=1,

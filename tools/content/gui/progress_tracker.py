@@ -10,7 +10,6 @@ COLLECT, COMPLETED = 11885, 11884
 AROUND_YOU, TOP, RATE, LATER, NEVER = range(77011, 77016)
 TAB_ON = [0.78, 0.5, 0.12, 1]
 WIDTH, HEIGHT = 824, 560  # of a sub-view
-UNLIT = [0.42, 0.46, 0.56, 1]  # a star that is still to be earned
 UNFOCUSED = {'m_Navigation': 'None'}  # the sticks are bound to tabs and rows directly
 
 

@@ -27,6 +27,7 @@ SLATE, CARD, SHADE, VEIL = (
     [0.05, 0.06, 0.09, 0.72],
 )
 HINT_BACKING = [0.07, 0.08, 0.12, 0.82]
+UNLIT = [0.42, 0.46, 0.56, 1]  # a star that is still to be earned
 NO_FOCUS = {'m_Navigation': 'None'}  # for a button with a key of its own: Confirm would not follow the focus
 KEYS, GAMEPAD = {'controllers': ['KeyboardMouse']}, {'controllers': ['Gamepad']}
 MOBILE, DESKTOP = {'groups': ['Mobile']}, {'groups': ['PC', 'Switch']}
