@@ -146,8 +146,8 @@ def Magic():
             case.add(half('citizen_s', lambda height: height < 0.42), at=(0.72, 0.98, 0))
         s.stand(case, side * 0.78)
     s.person('citizen_q', 'hail', 0, -0.75)
-    s.person('citizen_d', 'film', 1.7, 1.5, 215)
-    s.person('citizen_u', 'say_no', -1.5, 1.4, 140)
+    s.person('citizen_d', 'film', 1.75, 0.7, 230)
+    s.person('citizen_u', 'say_no', -1.7, 0.6, 130)
     s.talk(71542, 0, 2)
     return s
 
