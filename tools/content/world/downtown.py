@@ -187,7 +187,7 @@ def lot(d, x, z, yaw):
 
 def kerbs(d):
     """Something between two trees of the avenues."""
-    pieces = cycle(('Planter', 'Bush', 'PhoneBooth', 'Planter', 'CafeTable', 'Bush', 'Planter', 'CafeTable'))
+    pieces = cycle(('Planter', 'PhoneBooth', 'Planter', 'CafeTable'))
     taken = [site.door[::2] for site in SITES.values()]
     taken += [(x, z) for _, x, z, _ in SCENES]
     stops = [(x, z) for use, x, z, _ in kerbside_slots() if use in ('bus', 'taxi')]
