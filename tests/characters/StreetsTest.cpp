@@ -16,6 +16,7 @@
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/crime/CrimeManager.h"
 #include "world/gameplay/CityGameplayDirector.h"
+#include "world/gameplay/QualitySchemeManager.h"
 #include "world/player/camera/CameraManager.h"
 #include "world/population/HumanSpawner.h"
 #include "world/population/PlainView.h"
@@ -34,6 +35,7 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
     const auto hero = director->Player();
     const auto spawner = director->HumanSpawner();
     director->GetManager<VehicleSpawner>()->SetCanSpawn(false); // drivers do not walk
+    const float reach = float(director->QualityScheme()->GetScheme().humanSpawn.DespawnDistance) + 2;
     const auto all = [] {
         engine::List<Ref<EnemyAgent>> people;
         engine::Scenes::FindAll(people, true);
@@ -59,7 +61,7 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
             if (one->GetVehicle()) continue; // riders sit above the ground and despawn with their vehicle
             const Vector3 at = one->Position();
             EXPECT_TRUE(one->IsAlive());
-            EXPECT_LT(Distance(at, hero->Position()), one->IsScared() || one->HasTarget() ? 56 : 40)
+            EXPECT_LT(Distance(at, hero->Position()), one->IsScared() || one->HasTarget() ? reach + 16 : reach)
                 << one->Settings()->ID();
             const auto sight = one->Blackboard()
                                    ->GetValue<Ref<AIActivityPoint>>(EnemyBlackboardKey::ActivityPoint)
