@@ -142,7 +142,7 @@ def skills():
         place(-45, 0, 76, 76, (1, 0.5)),
         None,
         image("plus", place(0, 0, 30, 30), "Plus.asset", INSET),
-        components={"Image": {"m_Color": AMBER}, "AudioButton": {"clickSound": "Assets/gui/sounds/learned.ogg"}},
+        components={"Image": {"m_Color": AMBER}},
     )
     entry = row(
         "SkillRow",
@@ -199,7 +199,7 @@ def skills():
         "buttonClose": "#close/Button", "buttonResetSkills": "#reset/Button", "buttonTabSkills": "#skillsTab/Button", "buttonTabAbilities": "#powersTab/Button",
         "textName": "#skillName/Text", "textDescription": "#description/Text", "textAttributesDescription": "#attributes/Text", "textNextLevel": "#nextLevel/Text", "textSkillPoints": "#points/Text",
         "textLevelCurrent": "#levelNow/Text", "textLevelNext": "#levelNext/Text", "textResetCost": "#cost/Text", "skillImage": "#skillIcon/Image",
-        "m_Stars": "#stars/GuiParticles", "m_PicturePulse": "#skillIcon/UIScaleEffect",
+        "m_Stars": "#stars/GuiParticles", "m_LearnedSound": "Assets/gui/sounds/learned.ogg", "m_PicturePulse": "#skillIcon/UIScaleEffect",
         "imageProgress": "#progress#fill/Image", "abilitiesContainer": "#slots", "autoScroll": "#list/AutoScrollToSelectedButton",
     }  # fmt: skip
     tabs = [

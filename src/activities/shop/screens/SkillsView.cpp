@@ -11,6 +11,7 @@
 #include "foundation/gui/controls/UIEffects.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/save/CurrencyType.h"
+#include "foundation/sound/CameraSounds.h"
 
 ENGINE_DESCRIBE(App::SkillsView) {
     ENGINE_FIELD(buttonClose);
@@ -31,6 +32,7 @@ ENGINE_DESCRIBE(App::SkillsView) {
     ENGINE_FIELD(autoScroll);
     ENGINE_FIELD(tutorialTargets);
     ENGINE_FIELD(m_Stars);
+    ENGINE_FIELD(m_LearnedSound);
     ENGINE_FIELD(m_PicturePulse);
 }
 
@@ -49,6 +51,7 @@ void SkillsView::OnInitialize() {
 
 void SkillsView::Celebrate() {
     m_Stars->Play();
+    CameraSounds::Play(m_LearnedSound);
     m_PicturePulse->Activate(0, true, 1);
 }
 

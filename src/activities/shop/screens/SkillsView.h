@@ -1,5 +1,6 @@
 #pragma once
 #include "activities/shop/screens/AbilitySelectionView.h"
+#include "engine/audio/AudioClip.h"
 #include "foundation/gui/ITutorialTargets.h"
 #include "foundation/gui/PanelType.h"
 
@@ -42,6 +43,7 @@ private:
     engine::Ref<engine::Text> textSkillPoints, textLevelCurrent, textLevelNext, textResetCost;
     engine::Ref<engine::Image> skillImage, imageProgress;
     engine::Ref<GuiParticles> m_Stars;
+    engine::Held<engine::AudioClip> m_LearnedSound;
     engine::Ref<UIScaleEffect> m_PicturePulse;
     engine::Ref<engine::Sceneling> abilitiesContainer; ///< parent of the slot buttons
     engine::Ref<AutoScrollToSelectedButton> autoScroll;
