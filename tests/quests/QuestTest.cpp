@@ -747,7 +747,7 @@ TEST_F(CityQuests, ThePistolIsFreeAtTheCounterAndEachTargetCountsOnce) {
     Collect(500);
 }
 
-TEST_F(CityQuests, WhatTheVacuumGunOrTheSeaTakesAwayEndsItsObjective) {
+TEST_F(CityQuests, WhatTheVacuumGunTakesAwayEndsItsObjective) {
     const auto loseVehicle = [] {
         ASSERT_TRUE(StepUntil([] { return Data().UsedVehicle().IsValid(); }, 3));
         const auto vehicle = Data().UsedVehicle().VehicleComponents();
@@ -767,17 +767,11 @@ TEST_F(CityQuests, WhatTheVacuumGunOrTheSeaTakesAwayEndsItsObjective) {
              ASSERT_TRUE(Reaches("Garage"));
              loseVehicle();
          }},
-        {"FairFare",
-         [] {
-             TakeQuestVehicle();
-             ASSERT_TRUE(Reaches("PickupPassenger"));
-             DriveTo({340, 15, 180});
-         }},
     };
     for (const auto& [quest, lose] : cases) {
         Begin(quest);
         lose();
-        ASSERT_TRUE(Shows(PanelType::QuestFailed, 8)) << quest;
+        ASSERT_TRUE(Shows(PanelType::QuestFailed)) << quest;
         Tap(KeyCode::Escape);
     }
 }

@@ -273,7 +273,7 @@ TEST_P(FirstRunAborted, RestartsAFailedQuestAndCanBeSkipped) {
     EXPECT_TRUE(Director()->GetManager<HumanSpawner>()->CanSpawn());
 }
 
-TEST_P(FirstRunAborted, ADeathInTheDrivingLessonEndsBackInTheCar) {
+TEST_P(FirstRunAborted, ADeathOrTheSeaInTheDrivingLessonEndsBackInTheCar) {
     auto& finished = engine::Scenes::Find<SceneBase>()->Saves()->playerSave.FinishedQuests;
     finished.Add("Tutorial.FirstSteps");
     finished.Add("Tutorial.FirstFight");
@@ -301,6 +301,18 @@ TEST_P(FirstRunAborted, ADeathInTheDrivingLessonEndsBackInTheCar) {
     StepSeconds(2);
     EXPECT_TRUE(isTipVisible());
     EXPECT_LT(Distance(car->Position(), place), 0.1f) << "he pushes it from inside";
+
+    const FrameRate coarse(10);
+    SetStreetLife(false);
+    car->SetPosition({340, 15, 180});
+    StepSeconds(5);
+    ASSERT_GT(Distance(car->Position(), place), 50);
+    ASSERT_TRUE(StepUntil([&] { return Distance(car->Position(), place) < 1; }, 90));
+    EXPECT_TRUE(Reaches("DriveTo"));
+    EXPECT_EQ(Hero()->GetVehicle(), car);
+    Hold(KeyCode::W);
+    EXPECT_TRUE(StepUntil([&] { return Distance(car->Position(), place) > 3; }, 3)) << "its engine starts again";
+    Hold(KeyCode::W, false);
 }
 
 TEST_P(FirstRunFlying, TheLessonOnPowersComesBackUntilItIsLearned) {

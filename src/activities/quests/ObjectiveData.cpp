@@ -13,7 +13,6 @@
 #include "world/projectiles/EffectsManager.h"
 #include "world/projectiles/effects/GameplayEffect.h"
 #include "world/vehicles/VehicleComponents.h"
-#include "world/vehicles/VehicleUnderwater.h"
 #include "world/vehicles/drivers/AbstractVehicleDriver.h"
 
 namespace App {
@@ -80,13 +79,6 @@ void ObjectiveVehicleData::OnVehicleDespawned() {
     ClearData();
     IsKilled = wasKilled;
     m_IsLost = true;
-}
-
-/// Its engine does not start again there. While it moves, it may still come out of the water.
-bool ObjectiveVehicleData::IsSunk() const {
-    constexpr float Resting = 0.5f; // metres a second
-    const auto water = m_Vehicle ? m_Vehicle->FindComponent<VehicleUnderwater>() : nullptr;
-    return water && water->IsUnderWater() && water->Rigidbody() && water->Rigidbody()->Velocity().Length() < Resting;
 }
 
 bool ObjectiveVehicleData::HaveDrive() const { return m_Vehicle && m_Vehicle->driver; }

@@ -53,13 +53,12 @@ public:
     bool InRange(engine::Vector3 position, float range) const;
     engine::Vector3 GetNavigationPosition() const;
 
-    /// Destroyed, taken out of the world in one piece, or at the bottom of the sea.
-    bool IsGone() const { return IsKilled || m_IsLost || IsSunk(); }
+    /// Destroyed, or taken out of the world in one piece.
+    bool IsGone() const { return IsKilled || m_IsLost; }
 
     bool IsKilled = false;
 
 private:
-    bool IsSunk() const;
     void OnVehicleDestroyed();
     void OnVehicleDespawned();
 

@@ -269,6 +269,8 @@ def first_drive():
                     children=waypoints(f'leg{n}point', start, *leg),
                     ring=True,
                     marks=0,
+                    timeLimit=90,  # whoever sinks his car is back at its place then
+                    isRestartToCheckpointOnTimesUp=True,
                     reachDistance=8,
                     **({} if n else {'tutorialSettings': teaches('tutorial.drive')}),
                 ),
