@@ -4,6 +4,7 @@
 #include "foundation/records/GunType.h"
 #include "foundation/save/SaveEntities.h"
 #include "player/City.h"
+#include "support/ProvingGround.h"
 #include "util/SmallScene.h"
 #include "world/characters/damage/Armor.h"
 #include "world/characters/damage/Health.h"
@@ -89,4 +90,19 @@ TEST_F(HighGround, TheHeroCollectsWhatHeTouchesOnce) {
     EXPECT_EQ(director->GetManager<OwnedItemsManager>()->CreditCardItemsManager.GetDataItems().Count(), 1);
     EXPECT_TRUE(saved.GetGunSave(GunType::Pistol)->Buyed.Value());
     EXPECT_EQ(BoosterSaveEntityManager(&saved).GetCount("Booster.SecondWind"), 1);
+}
+
+using AirborneDeath = support::ProvingGround;
+
+TEST_F(AirborneDeath, LeavesTheMoneyOnTheGround) {
+    Ref<CollectableMoney> money;
+    for (int i = 0; i < 20 && !money; ++i) {
+        const auto gangster = SpawnPerson({0, 0, 8}, 180, "Gangster.Rico");
+        gangster->SetPosition(Origin + Vector3{0, 9, 8}); // as a whirl does
+        gangster->Health()->Kill({}, DamageTypes::None, 0);
+        support::StepFrames(3);
+        money = engine::Scenes::Find<CollectableMoney>();
+    }
+    ASSERT_TRUE(money);
+    EXPECT_NEAR(money->Sceneling()->Position().y, Origin.y, 0.1f);
 }

@@ -1,6 +1,8 @@
 #include "world/gameplay/CityGameplayDirector.h"
 #include "engine/core/Describe.h"
 #include "engine/math/Random.h"
+#include "engine/physics/Physics.h"
+#include "foundation/app/Layers.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/app/scene/DontDestroyOnLoadManager.h"
@@ -29,6 +31,18 @@ ENGINE_DESCRIBE(App::MenuGameplayDirector) {
 namespace App {
 
 using engine::Vector3;
+
+namespace {
+
+/// Whoever dies in the air leaves what he had where the hero can pick it up.
+Vector3 OnGroundBelow(Vector3 place) {
+    constexpr engine::LayerMask Ground{LayerMasks::Obstacles.bits | 1u << Layers::WaterSurface};
+    const auto hit = engine::Physics::CastRay(place + Vector3::Up, Vector3::Down, engine::Physics::Endless,
+                                              {.layers = Ground, .hitsTriggers = false});
+    return hit ? hit.point : place;
+}
+
+}
 
 void CityGameplayDirector::OnInitialize() {
     GameplayDirector::OnInitialize();
@@ -69,7 +83,7 @@ void CityGameplayDirector::OnAgentDied(const engine::Payload&, const engine::Pay
     const DropItemsChanceConfig& chances =
         InputModeProvider::IsMobilePlatform() ? config->Mobile_DropPercentages() : config->Default_DropPercentages();
     const auto roll = [] { return engine::Random::Range(0.0f, 100.0f); };
-    const Vector3 position = enemy->Position();
+    const Vector3 position = OnGroundBelow(enemy->Position());
 
     if (roll() <= chances.killGunPercentage && m_LootFactory)
         m_LootFactory->CreateAsync(weapon->Settings(), position + 0.4f * Vector3::Left, 180);
