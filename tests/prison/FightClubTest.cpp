@@ -40,7 +40,7 @@ protected:
         Preferences::Shared().SetInt(ProgressKey, savedRound);
         ASSERT_TRUE(StartScene("SceneSettings.PrisonFightClub"));
         club = Scenes::Find<PrisonFightManager>();
-        Saves().playerSave.Score.SetValue(Purse);
+        SetMoney(Purse);
         StepSeconds(0.6f);
     }
     ~FightClub() override {
@@ -50,6 +50,10 @@ protected:
     }
 
     static SaveEntities& Saves() { return *Scenes::Find<SceneBase>()->Saves(); }
+    static void SetMoney(int amount) {
+        Saves().playerSave.Score.SetValue(amount);
+        Saves().playerSave.RefreshScoreMemory(); // neither earned nor spent, so no achievement pays
+    }
     static int Money() { return Saves().playerSave.Score.Value(); }
     static int Wins() { return Saves().prisonFightMinigameSaveEntity->wins; }
     static Ref<IView> View() { return Scenes::Find<MvcApp>()->ViewsManager()->GetActiveView(); }
@@ -97,7 +101,7 @@ TEST_F(FightClub, QuickFightIsPaidWalkedInFoughtAndRewarded) {
     Screenshot("01-menu");
     Click("quickFightButton");
     Screenshot("02-difficulty");
-    Saves().playerSave.Score.SetValue(60);
+    SetMoney(60);
     Click("hard");
     EXPECT_TRUE(Popup() && club->IsMenu());
     Click("easy");
