@@ -36,7 +36,7 @@ static void ReportOnce(const AnimatorController& controller, const char* what, N
 /// The figure itself.
 struct Animator::Bones {
     Rig rig;
-    Pose pose, layerPose;
+    Pose pose, layerPose, nextPose;
     struct {
         Pose from;
         float seconds = 0, left = 0;
@@ -97,31 +97,25 @@ struct Animator::Bones {
     }
 
     /// Returns how much of the pose there is: less than 1 while a layer fades in from an empty state.
-    float Blend(const AnimatorRun::Layer& layer, Pose& into) {
-        into.Clear(rig.Count());
-        float sum = 0;
-        const auto add = [&](const Playing& playing, float share) {
-            if (share <= 0) return;
-            for (const AnimatorRun::Share& each : playing.shown) {
-                rig.Add(into, *each.clip, playing.time, each.weight * share);
-                sum += each.weight * share;
-            }
+    float Blend(AnimatorRun::Layer& layer, Pose& into) {
+        const auto add = [&](Playing& playing, Pose& to, float share) {
+            to.Clear(rig.Count());
+            for (AnimatorRun::ShownShare& each : playing.shown)
+                rig.Add(to, *each.clip, playing.time, each.weight * share, each.signs);
         };
         const float fade = layer.IsFading() ? layer.fade : 0;
         if (layer.isFrozen) {
-            for (size_t i = 0; i < rig.Count(); ++i) {
-                const Quaternion q = layer.frozen.rotations[i];
-                const float share = 1 - fade;
-                into.rotations[i] = {q.x * share, q.y * share, q.z * share, q.w * share};
-                into.offsets[i] = layer.frozen.offsets[i] * share;
-                into.growths[i] = layer.frozen.growths[i] * share;
-            }
-            sum = 1 - fade;
+            into = layer.frozen;
+            into.Scale(1 - fade);
         } else {
-            add(layer.now, 1 - fade);
+            add(layer.now, into, 1 - fade);
         }
-        if (layer.IsFading()) add(layer.next, fade);
-        into.Normalize(sum);
+        if (fade > 0) {
+            add(layer.next, nextPose, fade);
+            into.Add(nextPose, layer.next.signs);
+        }
+        const float sum = into.weight;
+        into.Normalize();
         return sum;
     }
 };
@@ -364,9 +358,10 @@ void Animator::Evaluate(float seconds) {
 void Animator::Sample(const Held<Clip>& clip, float seconds) {
     Bones* bones = ReadyBones();
     if (!bones) return;
+    BlendSigns signs;
     bones->layerPose.Clear(bones->rig.Count());
-    bones->rig.Add(bones->layerPose, *clip, clip->length > 0 ? seconds / clip->length : 0, 1);
-    bones->layerPose.Normalize(1);
+    bones->rig.Add(bones->layerPose, *clip, clip->length > 0 ? seconds / clip->length : 0, 1, signs);
+    bones->layerPose.Normalize();
     bones->rig.Write(bones->layerPose);
 }
 
@@ -476,7 +471,7 @@ void Animator::Write(AnimatorRun& run, Bones& bones, float seconds) {
     bones.MakeMasks(run.program);
     if (!run.layers.empty() && bones.Blend(run.layers[0], bones.layerPose) > 0) std::swap(bones.pose, bones.layerPose);
     for (int i : run.program.upperLayers) {
-        const AnimatorRun::Layer& layer = run.layers[i];
+        AnimatorRun::Layer& layer = run.layers[i];
         const float weight = layer.weight * run.ShareOf(run.program.layers[i].during);
         if (weight <= 0 || !layer.IsSeen()) continue;
         const float share = std::min(bones.Blend(layer, bones.layerPose), 1.0f) * weight;

@@ -38,8 +38,10 @@ void AnimatorRun::Begin(int layer, Playing& playing, int state, float time) cons
     playing.state = state;
     playing.time = playing.before = std::isfinite(time) ? time : 0;
     playing.isNew = true;
+    playing.shown.clear();
+    playing.signs.clear();
     Mix(layer, playing);
-    playing.shown = playing.clips;
+    Flow(layer, playing, 0);
     const Program::State& started = StateOf(layer, playing);
     playing.isFixed =
         started.speedParameter < 0 && (started.motion < 0 || program.motions[started.motion].children.empty());
@@ -73,21 +75,21 @@ void AnimatorRun::Mix(int layer, Playing& playing) const {
 /// Smooths clip weights over time.
 void AnimatorRun::Flow(int layer, Playing& playing, float seconds) const {
     const float most = StateOf(layer, playing).node->flow;
-    float change = 0;
-    for (const Share& asked : playing.clips) {
-        const auto known = std::ranges::find(playing.shown, asked.clip, &Share::clip);
-        change += std::max(asked.weight - (known == playing.shown.end() ? 0 : known->weight), 0.0f);
+    const auto find = [&](const Share& asked) { return std::ranges::find(playing.shown, asked.clip, &Share::clip); };
+    float part = 1;
+    if (most > 0 && !playing.isNew) {
+        float change = 0;
+        for (const Share& asked : playing.clips) {
+            const auto known = find(asked);
+            change += std::max(asked.weight - (known == playing.shown.end() ? 0 : known->weight), 0.0f);
+        }
+        if (change * most > seconds) part = seconds / (change * most);
     }
-    if (most <= 0 || playing.isNew || change * most <= seconds) {
-        playing.shown = playing.clips;
-        return;
-    }
-    const float part = seconds / (change * most);
     for (Share& share : playing.shown) share.weight *= 1 - part;
     for (const Share& asked : playing.clips) {
-        const auto known = std::ranges::find(playing.shown, asked.clip, &Share::clip);
+        const auto known = find(asked);
         if (known == playing.shown.end())
-            playing.shown.push_back({asked.clip, asked.weight * part});
+            playing.shown.push_back({{asked.clip, asked.weight * part}, {}});
         else
             known->weight += asked.weight * part;
     }

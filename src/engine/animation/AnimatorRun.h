@@ -12,6 +12,9 @@ struct AnimatorRun {
         const Clip* clip;
         float weight;
     };
+    struct ShownShare : Share {
+        BlendSigns signs; ///< beside the other clips of the state
+    };
 
     /// A playing state.
     struct Playing {
@@ -21,9 +24,10 @@ struct AnimatorRun {
         float speed = 1;
         bool isNew = true; ///< its first evaluation does not advance time
         bool isLooping = false;
-        bool isFixed = false;     ///< no parameter changes its clips and its speed
-        std::vector<Share> clips; ///< highest weight first; weights sum to 1; empty in an empty state
-        std::vector<Share> shown; ///< the same, smoothed, as used for the pose
+        bool isFixed = false;          ///< no parameter changes its clips and its speed
+        std::vector<Share> clips;      ///< highest weight first; weights sum to 1; empty in an empty state
+        std::vector<ShownShare> shown; ///< the same, smoothed, as used for the pose, in the order of their appearance
+        BlendSigns signs;              ///< beside the state that it follows in a cross-fade
     };
 
     struct Layer {

@@ -54,8 +54,9 @@ bool ClipPlayer::CrossFade(std::string_view name, float seconds) {
 
 bool ClipPlayer::IsPlaying(std::string_view name) const {
     if (m_Playing.empty()) return false;
-    const auto& [clip, time, weight, isNew] = m_Playing.back();
-    return (name.empty() || clip->Name() == name) && (clip->isLooping || isNew || (m_Speed < 0 ? time > 0 : time < 1));
+    const Playing& last = m_Playing.back();
+    return (name.empty() || last.clip->Name() == name) &&
+           (last.clip->isLooping || last.isNew || (m_Speed < 0 ? last.time > 0 : last.time < 1));
 }
 
 float ClipPlayer::Time() const {
@@ -72,7 +73,6 @@ void ClipPlayer::Evaluate(float seconds) {
     static Pose pose;
     pose.Clear(m_Rig->Count());
     const float fade = m_FadeSeconds > 0 ? std::abs(seconds) / m_FadeSeconds : 1;
-    float sum = 0;
     struct Passed {
         Held<Clip> clip;
         double from, to;
@@ -86,13 +86,12 @@ void ClipPlayer::Evaluate(float seconds) {
         const bool isNew = std::exchange(playing.isNew, false);
         if (!isNew && playing.clip->length > 0) playing.time += double(seconds) * m_Speed / playing.clip->length;
         if (!playing.clip->isLooping) playing.time = std::clamp(playing.time, 0.0, 1.0);
-        m_Rig->Add(pose, *playing.clip, playing.time, playing.weight);
-        sum += playing.weight;
+        m_Rig->Add(pose, *playing.clip, playing.time, playing.weight, playing.signs);
         if (!playing.clip->markers.empty()) passed.push_back({playing.clip, before, playing.time, isNew});
     }
     std::erase_if(m_Playing, [](const Playing& playing) { return playing.weight <= 0; });
-    if (sum <= 0) return;
-    pose.Normalize(sum);
+    if (pose.weight <= 0) return;
+    pose.Normalize();
     m_Rig->Write(pose);
     for (const Passed& each : std::exchange(passed, {}))
         each.clip->FireEvents(*Sceneling(), each.from, each.to, each.isNew);

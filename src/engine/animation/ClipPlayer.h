@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/animation/Clip.h"
+#include "engine/animation/RetargetedClip.h"
 #include "engine/core/List.h"
 #include "engine/scene/Component.h"
 
@@ -40,6 +40,7 @@ private:
         double time = 0; ///< normalized time
         float weight = 0;
         bool isNew = true;
+        BlendSigns signs;
     };
     template <class T>
     friend class UpdateList;

@@ -27,7 +27,30 @@ struct Between {
 
 }
 
-void Pose::Normalize(float sum) {
+template <class Rotation>
+static void AddRotations(Pose& pose, BlendSigns& signs, Rotation rotation) {
+    const size_t count = pose.rotations.size();
+    if (signs.size() != count) {
+        signs.resize(count);
+        for (size_t i = 0; i < count; ++i) signs[i] = Sum(Wide(pose.rotations[i]) * rotation(i)) < 0 ? -1 : 1;
+    }
+    for (size_t i = 0; i < count; ++i) Wide(pose.rotations[i]) += rotation(i) * signs[i];
+}
+
+void Pose::Add(const Pose& other, BlendSigns& signs) {
+    AddRotations(*this, signs, [&](size_t i) { return reinterpret_cast<const Float4&>(other.rotations[i]); });
+    for (size_t i = 0; i < offsets.size(); ++i) offsets[i] += other.offsets[i], growths[i] += other.growths[i];
+    weight += other.weight;
+}
+
+void Pose::Scale(float share) {
+    for (Quaternion& rotation : rotations) Wide(rotation) *= share;
+    for (Vector3& offset : offsets) offset *= share;
+    for (Vector3& growth : growths) growth *= share;
+    weight *= share;
+}
+
+void Pose::Normalize() {
     for (Quaternion& rotation : rotations) {
         const float length = std::sqrt(Sum(Wide(rotation) * Wide(rotation)));
         if (length > 1e-6f)
@@ -35,22 +58,23 @@ void Pose::Normalize(float sum) {
         else
             rotation = Quaternion::Identity;
     }
+    const float sum = std::exchange(weight, 1.0f);
     if (sum <= 0 || std::abs(sum - 1) < 1e-5f) return;
     for (Vector3& offset : offsets) offset /= sum;
     for (Vector3& growth : growths) growth /= sum;
 }
 
-void RetargetedClip::AddTo(Pose& pose, float at, float share) const {
-    const Between frames(at, frameCount);
-    const RotationKey* a = rotations.data() + size_t(frames.frame) * boneCount;
-    const RotationKey* b = rotations.data() + size_t(frames.next) * boneCount;
+void RetargetedClip::AddTo(Pose& pose, double at, float share, BlendSigns& signs) const {
+    if (share <= 0) return;
+    const double loop = clip->isLooping ? std::floor(at) : 0;
+    const Between frames(float(at - loop), frameCount);
+    const RotationKey* keys = rotations.data();
+    if (hasOddLoops && std::fmod(loop, 2) != 0) keys += size_t(frameCount) * boneCount;
+    const RotationKey* a = keys + size_t(frames.frame) * boneCount;
+    const RotationKey* b = keys + size_t(frames.next) * boneCount;
     const float ofA = share * (1 - frames.part), ofB = share * frames.part;
     const float keyOfA = ofA / RotationKey::One, keyOfB = ofB / RotationKey::One;
-    for (int i = 0; i < boneCount; ++i) {
-        Float4& into = Wide(pose.rotations[i]);
-        const Float4 turned = Unpack(a[i]) * keyOfA + Unpack(b[i]) * keyOfB;
-        into += Sum(into * turned) < 0 ? -turned : turned;
-    }
+    AddRotations(pose, signs, [&](size_t i) { return Unpack(a[i]) * keyOfA + Unpack(b[i]) * keyOfB; });
     const auto add = [&](const std::vector<int>& bones, const std::vector<Vector3>& keys, std::vector<Vector3>& into) {
         const Vector3 *first = keys.data() + size_t(frames.frame) * bones.size(),
                       *second = keys.data() + size_t(frames.next) * bones.size();
@@ -58,6 +82,7 @@ void RetargetedClip::AddTo(Pose& pose, float at, float share) const {
     };
     add(movedBones, offsets, pose.offsets);
     add(scaledBones, growths, pose.growths);
+    pose.weight += share;
 }
 
 RetargetedClip::Root RetargetedClip::RootAt(float at) const {
@@ -102,6 +127,7 @@ const RetargetedClip& RetargetedClip::For(const Clip& clip, const Skeleton& skel
     if (!isSame && ownHips >= 0 && hips >= 0 && source.RestPosition(hips).y > 0.01f)
         size = skeleton.RestPosition(ownHips).y / source.RestPosition(hips).y;
 
+    std::vector<char> isReversed(boneCount); // at the end of a loop
     fitted->rotations.resize(size_t(frameCount) * boneCount);
     for (int bone = 0; bone < boneCount; ++bone) {
         const Skeleton::Bone& own = skeleton.Bones()[bone];
@@ -147,6 +173,7 @@ const RetargetedClip& RetargetedClip::For(const Clip& clip, const Skeleton& skel
         }
         for (int frame = 0; frame < frameCount; ++frame)
             fitted->rotations[size_t(frame) * boneCount + bone] = turns[frame];
+        isReversed[bone] = clip.isLooping && Sum(Wide(turns.front()) * Wide(turns.back())) < 0;
         // Channels that stay at rest are omitted, so code can move or scale those bones.
         const auto keep = [&](std::vector<int>& bones, std::vector<Vector3>& keys, const std::vector<Vector3>& added) {
             std::vector<Vector3> all;
@@ -162,6 +189,13 @@ const RetargetedClip& RetargetedClip::For(const Clip& clip, const Skeleton& skel
         if (isMoved) keep(fitted->movedBones, fitted->offsets, offsets);
         if (isScaled) keep(fitted->scaledBones, fitted->growths, growths);
     }
+    fitted->hasOddLoops = std::ranges::count(isReversed, true) > 0;
+    if (fitted->hasOddLoops)
+        for (size_t key = 0, count = fitted->rotations.size(); key < count; ++key) {
+            Quaternion turn = fitted->rotations[key];
+            if (isReversed[key % boneCount]) Wide(turn) = -Wide(turn);
+            fitted->rotations.push_back(turn);
+        }
     clip.fitted.emplace_back(skeleton.Hash(), fitted);
     return *fitted;
 }

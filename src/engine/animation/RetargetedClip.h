@@ -3,18 +3,27 @@
 
 namespace engine {
 
+/// The signs, by bone, with which a pose is added to others; empty before the first time. A quaternion and its negative
+/// are the same rotation, but blend in opposite directions. The shorter one is chosen at first and kept; otherwise an
+/// arm that goes round in circles would leap to the other side each time it passes the far point.
+typedef std::vector<float> BlendSigns;
+
 /// Local poses of all bones. Translations and scales are relative to the bind pose.
 struct Pose {
     std::vector<Quaternion> rotations;
     std::vector<Vector3> offsets, growths;
+    float weight = 0; ///< of all that has been added
 
     void Clear(size_t bones) {
         rotations.assign(bones, {0, 0, 0, 0});
         offsets.assign(bones, {});
         growths.assign(bones, {});
+        weight = 0;
     }
-    /// Call after adding clips whose weights may not sum to 1.
-    void Normalize(float sum);
+    void Add(const Pose& other, BlendSigns& signs);
+    void Scale(float share);
+    /// Call after adding, whatever the weights sum to.
+    void Normalize();
 };
 
 /// A clip retargeted to one skeleton, in the layout that is sampled each frame.
@@ -22,6 +31,8 @@ struct RetargetedClip {
     const Clip* clip;
     int frameCount, boneCount;
     std::vector<RotationKey> rotations; ///< frame * boneCount + bone; neighbouring frames lie in the same hemisphere
+    bool hasOddLoops =
+        false; ///< some bone turns full circle, so keys for every second loop follow, with its sign changed
     std::vector<int> movedBones, scaledBones;
     std::vector<Vector3> offsets, growths; ///< frame * movedBones.size() + index in that list
     std::vector<Quaternion> rootRotations; ///< empty without root motion
@@ -33,8 +44,8 @@ struct RetargetedClip {
     };
     /// Root motion between two normalized times; the integer part counts loops.
     Root Travel(double from, double to) const;
-    /// Accumulates the pose at a normalized time.
-    void AddTo(Pose& pose, float at, float share) const;
+    /// Accumulates the pose at a normalized time; the integer part counts loops.
+    void AddTo(Pose& pose, double at, float share, BlendSigns& signs) const;
 
     /// Built on first use and cached in the clip.
     static const RetargetedClip& For(const Clip& clip, const Skeleton& skeleton);

@@ -20,9 +20,9 @@ void Rig::Find(const Sceneling& parent) {
     }
 }
 
-void Rig::Add(Pose& pose, const Clip& clip, double at, float share) {
+void Rig::Add(Pose& pose, const Clip& clip, double at, float share, BlendSigns& signs) {
     const RetargetedClip& fitted = RetargetedClip::For(clip, *m_Skeleton);
-    fitted.AddTo(pose, float(clip.isLooping ? at - std::floor(at) : at), share);
+    fitted.AddTo(pose, at, share, signs);
     for (int bone : fitted.movedBones) m_IsMoved[bone] = true;
     for (int bone : fitted.scaledBones) m_IsScaled[bone] = true;
 }

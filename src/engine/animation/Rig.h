@@ -16,7 +16,7 @@ public:
     Sceneling* Bone(HumanBone role) const { return Bone(m_Skeleton->Find(role)); }
 
     /// Accumulates the clip's pose. `at` is normalized time; the integer part counts loops.
-    void Add(Pose& pose, const Clip& clip, double at, float share);
+    void Add(Pose& pose, const Clip& clip, double at, float share, BlendSigns& signs);
     void Write(const Pose& pose);
 
 private:

@@ -240,6 +240,36 @@ TEST_F(AnimatorTest, EasesIntoAStateThatPlaysAtOnce) {
     EXPECT_NEAR(between, (before + after) / 2, 0.01f);
 }
 
+TEST_F(AnimatorTest, BlendsALimbThatGoesRoundInCirclesWithoutALeap) {
+    clips.push_back(MakeClip("round", 0, true));
+    clips.back()->turnedBones = {2};
+    for (int frame = 0; frame <= 30; ++frame)
+        clips.back()->rotations.push_back(Quaternion::Euler(float(frame) * 12, 0, 0));
+    const Ref<Animator> animator = MakeFigure(skeleton, MakeController(clips, R"({
+        "parameters": [{"name": "Speed"}],
+        "layers": [{"name": "Base", "machine": {"states": [
+            {"name": "Stand", "motion": {"clip": "still"}},
+            {"name": "Swim", "motion": {"parameter": "Speed",
+                "children": [{"clip": "still"}, {"clip": "round", "x": 1}]}}]}}]})"));
+    Quaternion last;
+    const auto run = [&](float seconds, float speed) {
+        for (float time = 0; time < seconds; time += 0.01f) {
+            animator->SetFloat("Speed", MoveTowards(animator->Float("Speed"), speed, 0.04f));
+            Loop::Step(0.01);
+            const Quaternion turn = animator->Bone(HumanBone::Head)->LocalRotation();
+            EXPECT_LT(Angle(turn, last), 20) << seconds << ' ' << speed;
+            last = turn;
+        }
+    };
+    for (int i = 1; i < 20; ++i) { // at other points of the circle each time
+        animator->CrossFadeSeconds("Swim", 0.25f);
+        run(0.13f * float(i), 1);
+        run(0.07f * float(i), 0.3f);
+        animator->CrossFadeSeconds("Stand", 0.25f);
+        run(0.5f, 0);
+    }
+}
+
 TEST_F(AnimatorTest, FiresEventsOncePerLoop) {
     clips[1]->markers = {{0, "Step", ""}, {0.5f, "Step", ""}, {0.75f, "Stamp", "3"}, {0.8f, "Unknown", ""}};
     for (double frame : {0.01, 0.07, 0.31}) {
