@@ -44,6 +44,20 @@ TEST_F(CatchingTest, ACarIsLiftedOverTheHeadAndThrownAtEveryFrameRate) {
     }
 }
 
+TEST_F(CatchingTest, ACarBesideHimIsWithinReach) {
+    car = SpawnCar({0, 0, 1.4f}, 90);
+    for (const float yaw : {0, 60, -60}) {
+        hero->Sceneling()->SetPose(Origin, Quaternion::Euler(0, yaw, 0));
+        StepFrames(2);
+        Catch("Ability.CatchAndThrow");
+        EXPECT_EQ(controller->ObjectInHands(), car) << yaw;
+        controller->ThrowDisabled();
+        power->Deactivate(true);
+        car->SetPose(Origin + Vector3{0, 0, 1.4f}, Quaternion::Euler(0, 90, 0));
+        StepSeconds(1);
+    }
+}
+
 TEST_F(CatchingTest, APersonIsThrownOnceHoweverOftenTheButtonIsPressedAndDroppedWhenTheHeroFlies) {
     person = SpawnVictim({0, 0, 1.2f});
     Catch("Ability.CatchAndThrow");

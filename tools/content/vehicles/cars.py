@@ -147,6 +147,8 @@ def base_template():
             },
             'FireManager': {},
             'DestroySceneling': {},
+            # Held flat and across, its floor on the hero's hands
+            'Grip': {'gripType': 'OverHead', 'localPosition': [0, 0.75, 0], 'localRotation': [0, 90, 0]},
         },
         'children': children,
     }
