@@ -513,7 +513,7 @@ TEST_F(GameScreens, FitTheirCanvas) {
         EXPECT_FLOAT_EQ(match(), expected);
     }
     Views()->ShowView(PanelType::Pause);
-    for (const auto& [width, expected] : {std::pair{960, 0.f}, {1036, 0.f}, {1152, 1.f}, {1280, 1.f}}) {
+    for (const auto& [width, expected] : {std::pair{960, 0.f}, {1036, 0.f}, {1080, 1.f}, {1280, 1.f}}) {
         engine::Window::SetSize(width, 720);
         support::StepFrames(2);
         EXPECT_EQ(match(), expected) << "an open screen follows the window";

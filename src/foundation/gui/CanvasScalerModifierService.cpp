@@ -62,9 +62,9 @@ void CanvasScalerModifierService::SetCanvasScalerMatch(bool isGameplay, const Re
         const float wish = engine::Clamp01(app->Scene()->Saves()->settingsSave.canvasScalerGameViewMatch);
         canvasScaler->SetMatch(0.2f + 0.8f * wish);
     } else {
-        constexpr float Wide = 1.59f; // narrower screens, as of tablets, lack the width that menus are laid out for
+        constexpr float Narrowest = 1.5f; // on narrower ones, as of some tablets, menus would be cut off at both sides
         const engine::Vector2 screen = engine::Canvas::ScreenSize();
-        canvasScaler->SetMatch(screen.x / screen.y < Wide ? 0 : 1);
+        canvasScaler->SetMatch(screen.x / screen.y < Narrowest ? 0 : 1);
     }
     if (const auto tutorials = ServiceLocator::Get<ITutorialDialog>(false)) tutorials->RefreshSize();
 }
