@@ -76,7 +76,7 @@ def police(m):
         'PoliceCarAI': {'sirene': '#Siren/SireneController'},
         'PoliceCarCrashDetection': {},
         'CarNavmeshController': {
-            'NavMeshLayers': ['Road', 'Crossing', 'Walkable', 'Court', 'Beach'],
+            'NavMeshLayers': ['Road', 'Crossing', 'Walkable'],
             'raycastMask': OBSTACLES,
             'MaxSteeringAngle': m.handling.steer,
         },

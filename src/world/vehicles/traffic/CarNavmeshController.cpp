@@ -131,13 +131,14 @@ void CarNavmeshController::FollowPath() {
 
 void CarNavmeshController::BuildPath() {
     constexpr float SampleRadius = 3000; // metres
-    // He may be where no road leads: then it drives over other ground.
-    const engine::NavFilter ground(filter.agentType, filter.areas, engine::NavFilter::AreasOwn);
-    const engine::NavPoint goal = engine::Navigation::Nearest(CustomTarget->Position(), SampleRadius, ground);
-    if (!goal) return;
-    const bool isRoadThere = engine::Navigation::FindPath(Position(), goal.position, filter, m_Path) &&
-                             m_Path.Status() == engine::NavStatus::Complete;
-    if (!isRoadThere && !engine::Navigation::FindPath(Position(), goal.position, navmeshQueryFilter, m_Path)) return;
+    const Vector3 target = CustomTarget->Position();
+    const auto findPath = [&](const engine::NavFilter& areas, float nearEnough) {
+        const engine::NavPoint goal = engine::Navigation::Nearest(target, SampleRadius, areas);
+        return goal && (goal.position - target).Flat().Length() < nearEnough &&
+               engine::Navigation::FindPath(Position(), goal.position, areas, m_Path);
+    };
+    // Where no road leads near him it drives over other ground.
+    if (!findPath(filter, CloseDistance()) && !findPath(navmeshQueryFilter, SampleRadius)) return;
     Vector3 previous;
     for (const Vector3 corner : m_Path.Corners())
         if (std::min(Distance(corner, previous), Distance(corner, Position())) > MIN_DISTANCE_BETWEEN_WAYPOINTS)
