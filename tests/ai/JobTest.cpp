@@ -33,7 +33,9 @@ namespace {
 class Jobs : public VehicleGround {
 protected:
     Jobs() {
-        ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, {}, "steal_cars", 30); // it pays, too
+        ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, {}, "steal_cars", 30); // these pay, too
+        ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, {}, "work", 1'000'000);
+        ReachMoneyGoals();
     }
 
     /// Seats the hero, far from the stop in the south-west, and presses the job key.

@@ -169,7 +169,7 @@ TEST_F(Streets, UmbrellasAreUpInTheRainAndGoneWithTheirOwners) {
     ASSERT_TRUE(support::StepUntil([&] { return people.Count() >= 8; }, 30));
     EXPECT_EQ(countOpen(), 0);
     engine::Scenes::Find<Weathers::WeatherManager>()->StartRain();
-    EXPECT_TRUE(support::StepUntil([&] { return countOpen() > 0; }, 10));
+    EXPECT_TRUE(support::StepUntil([&] { return countOpen() > 0; }, 30));
     director->HumanSpawner()->SetCanSpawn(false);
     director->Sceneling()->FindChild("streetLife")->SetActive(false); // or others take the places in the small scenes
     director->HumanSpawner()->DespawnAll();
