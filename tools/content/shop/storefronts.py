@@ -395,7 +395,7 @@ def gun_slots(counter):
             spot,
             size,
             weapon_item(weapon),
-            out=0.16,
+            out=0.25,
             ShopWeaponSpawnPoint={'m_WeaponID': weapon['id']},
         )
     if counter == 'small':
@@ -405,7 +405,7 @@ def gun_slots(counter):
             size,
             {'ConsumableShopItem': {'m_ConsumableSettingsItemID': 'Consumable.Armor', 'price': 400}},
             (0, 20, 0),
-            out=0.16,
+            out=0.25,
             holder={'vest': {'base': piece('Vest')}},
             ShopItemPreview={},
         )
