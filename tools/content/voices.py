@@ -89,6 +89,38 @@ CRIES = {
         0.5,
         0.16,
     ),  # hrrr: he draws back
+    'grunt_1': (
+        0.2,
+        [(0, 170), (0.25, 195), (1, 130)],
+        [(0, 'uh'), (1, 'uh')],
+        [(0, 0), (0.08, 1), (0.4, 0.5), (1, 0)],
+        0.35,
+        0.3,
+    ),  # uh
+    'grunt_2': (
+        0.24,
+        [(0, 195), (0.2, 235), (1, 150)],
+        [(0, 'ae'), (0.6, 'uh'), (1, 'm')],
+        [(0, 0), (0.07, 1), (0.45, 0.55), (1, 0)],
+        0.3,
+        0.18,
+    ),  # agh
+    'grunt_3': (
+        0.26,
+        [(0, 150), (0.3, 165), (1, 200)],
+        [(0, 'm'), (0.35, 'e'), (1, 'm')],
+        [(0, 0), (0.12, 0.8), (0.4, 1), (1, 0)],
+        0.5,
+        0.14,
+    ),  # nngh
+    'winded': (
+        0.55,
+        [(0, 220), (0.12, 240), (0.4, 140), (1, 95)],
+        [(0, 'u'), (0.15, 'o'), (0.5, 'uh'), (1, 'u')],
+        [(0, 0), (0.04, 1), (0.3, 0.55), (0.6, 0.25), (1, 0)],
+        0.45,
+        0.6,
+    ),  # oof: the air leaves him
     'pain_1': (
         0.5,
         [(0, 210), (0.15, 290), (1, 165)],
@@ -213,10 +245,13 @@ CRIES = {
         0.35,
     ),  # bleurgh
 }
-for _who, _high, _size in (('man', 1.0, 1.0), ('woman', 1.72, 1.17)):
+BLOWS = ('grunt', 'winded')  # whoever is hit
+for _who, _high, _size in (('man', 1.0, 1.0), ('woman', 1.72, 1.17), ('thug', 0.74, 0.9)):
     for _name, (_long, _pitch, _mouth, _loud, _rough, _breath) in CRIES.items():
         if _who == 'woman' and _name.startswith('effort'):
             continue  # the hero's
+        if _who == 'thug' and not _name.startswith((*BLOWS, 'windup')):
+            continue
 
         def cry(
             rng,
@@ -241,7 +276,7 @@ for _who, _high, _size in (('man', 1.0, 1.0), ('woman', 1.72, 1.17)):
             )
 
         # Heard with every blow, and so no louder than it
-        sound(f'{_who}_{_name}', loud=-24 if _name.startswith(('effort', 'windup')) else -19)(cry)
+        sound(f'{_who}_{_name}', loud=-24 if _name.startswith((*BLOWS, 'effort', 'windup')) else -19)(cry)
 
 
 def radio_line(rng, syllables, beeps=0, size=1.0):

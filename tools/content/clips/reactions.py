@@ -10,7 +10,9 @@ POWERS = {
     'Medium': (0.8, 1.5, 2.3),
     'Stagger': (1.0, 0.7, 2.0),
 }  # seconds, metres, violence. Of the first two one sees little more than the first quarter of a second: he is free again.
-HURT = {'Weak': 2, 'Medium': 3, 'Stagger': 3}  # which of his shouts
+# Which of his shouts, so that the blows of a combo do not all sound alike. A strong one takes his breath away.
+HURT = {'Front': 2, 'Right': 3, 'Left': 4, 'Back': 4}
+WINDED = 5
 KINDS = [
     ('High', 'Weak', PUSH),
     ('Mid', 'Weak', PUSH),
@@ -51,7 +53,7 @@ def reaction(height, power, side):
         (0.22, moment(0.75, 0.95, *first) | arms),
         (length * 0.7, moment(0.95, 0.35, 1, 1)),
         (length, STAND | moment(1, 0, 1, 1)),
-        events=[('OnSoundStart', 0.01, HURT[power])],
+        events=[('OnSoundStart', 0.01, HURT[side] if power == 'Weak' else WINDED)],
     )
 
 
