@@ -17,6 +17,7 @@ using namespace support;
 
 class LuckyWheel : public Screens {
 protected:
+    LuckyWheel() { ReachMoneyGoals(); }
     void Open(const char* id = "Premium.LuckyWheel") {
         const auto product = VendorProductSettingsProvider::Instace().GetVendorProduct(id);
         LuckyGamePurchaseManager::ShowLuckyWheel(director, product.As<LuckyGameShopSettingsItem>());
