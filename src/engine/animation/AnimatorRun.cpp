@@ -39,7 +39,7 @@ void AnimatorRun::Begin(int layer, Playing& playing, int state, float time) cons
     playing.time = playing.before = std::isfinite(time) ? time : 0;
     playing.isNew = true;
     playing.shown.clear();
-    playing.signs.clear();
+    playing.signs = {};
     Mix(layer, playing);
     Flow(layer, playing, 0);
     const Program::State& started = StateOf(layer, playing);

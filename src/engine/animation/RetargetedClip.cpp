@@ -29,12 +29,15 @@ struct Between {
 
 template <class Rotation>
 static void AddRotations(Pose& pose, BlendSigns& signs, Rotation rotation) {
-    const size_t count = pose.rotations.size();
-    if (signs.size() != count) {
-        signs.resize(count);
-        for (size_t i = 0; i < count; ++i) signs[i] = Sum(Wide(pose.rotations[i]) * rotation(i)) < 0 ? -1 : 1;
+    const bool isChosen = std::exchange(signs.isChosen, true);
+    for (size_t i = 0; i < pose.rotations.size(); ++i) {
+        Float4& into = Wide(pose.rotations[i]);
+        const Float4 added = rotation(i);
+        const bool isKept = i < BlendSigns::Kept;
+        const bool isNegative = isChosen && isKept ? signs.isNegative[i] : Sum(into * added) < 0;
+        if (isKept) signs.isNegative[i] = isNegative;
+        into += isNegative ? -added : added;
     }
-    for (size_t i = 0; i < count; ++i) Wide(pose.rotations[i]) += rotation(i) * signs[i];
 }
 
 void Pose::Add(const Pose& other, BlendSigns& signs) {

@@ -1,12 +1,17 @@
 #pragma once
 #include "engine/animation/Clip.h"
+#include <bitset>
 
 namespace engine {
 
-/// The signs, by bone, with which a pose is added to others; empty before the first time. A quaternion and its negative
-/// are the same rotation, but blend in opposite directions. The shorter one is chosen at first and kept; otherwise an
-/// arm that goes round in circles would leap to the other side each time it passes the far point.
-typedef std::vector<float> BlendSigns;
+/// The signs with which a pose's rotations are added to others. A quaternion and its negative are the same rotation,
+/// but blend in opposite directions. The shorter one is chosen at first and kept; otherwise an arm that goes round in
+/// circles would leap to the other side each time it passes the far point.
+struct BlendSigns {
+    static constexpr size_t Kept = 128; ///< bones; further ones take the shorter direction each time
+    std::bitset<Kept> isNegative;
+    bool isChosen = false;
+};
 
 /// Local poses of all bones. Translations and scales are relative to the bind pose.
 struct Pose {
