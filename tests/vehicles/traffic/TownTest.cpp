@@ -86,7 +86,7 @@ TEST_F(Town, PursuersOnALongStraightDriveOnInTheirLane) {
     }
 }
 
-// From the air the roads ahead are busy, farther than the spawner reaches.
+// From the air the roads are busy, farther than the spawner reaches.
 TEST_F(Town, TrafficIsSeenFarAheadFromTheAir) {
     const auto distant = director->GetManager<DistantTraffic>();
     const Vector3 place = TownCentre + Vector3{60, 60, 60};
@@ -101,12 +101,14 @@ TEST_F(Town, TrafficIsSeenFarAheadFromTheAir) {
     StepSeconds(12, hover);
     before = shapes();
     StepSeconds(2, hover);
-    int driving = 0;
+    int driving = 0, below = 0;
     for (const auto& [id, at] : shapes()) {
-        EXPECT_GT(Distance(at, place), 100);
+        EXPECT_GT(Distance(at, place), 45);
+        below += Distance(at, place) < 110;
         driving += before.contains(id) && Distance(before[id], at) > 5 && Distance(before[id], at) < 40;
     }
     EXPECT_GE(driving, 5);
+    EXPECT_GE(below, 3) << "he looks down on empty streets";
 }
 
 TEST_F(Town, TheLongestVehiclesTakeTheCornersAndGetAwayFromContainers) {

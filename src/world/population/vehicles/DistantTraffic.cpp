@@ -1,6 +1,8 @@
 #include "world/population/vehicles/DistantTraffic.h"
 #include "engine/core/Describe.h"
+#include "engine/effects/Quads.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Drawing.h"
 #include "engine/render/Renderer.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -9,6 +11,7 @@
 #include "world/gameplay/QualitySchemeManager.h"
 #include "world/population/PlainView.h"
 #include "world/population/VehicleSpawner.h"
+#include "world/rendering/voxel/DirectionalLightBaked.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/traffic/DynamicScheme.h"
 #include "world/vehicles/traffic/RoadGraph.h"
@@ -16,6 +19,7 @@
 ENGINE_DESCRIBE(App::DistantTraffic) {
     ENGINE_FIELD(m_Shapes);
     ENGINE_FIELD(m_Paints);
+    ENGINE_FIELD(m_LampGlow);
     ENGINE_FIELD(m_Share);
 }
 
@@ -25,6 +29,7 @@ using engine::Quaternion, engine::Ref, engine::Vector3;
 
 static constexpr float Farthest = 290; // metres from the hero
 static constexpr float HalfLength = 3; // metres
+static constexpr const char* LampsName = "distant headlights";
 
 void DistantTraffic::OnRun() {
     const auto roads = ServiceLocator::Get<RoadsContainer>(false);
@@ -43,6 +48,13 @@ void DistantTraffic::OnRun() {
             renderer->SetMaterial(m_Paints[int(i) / m_Shapes.Count() % m_Paints.Count()], 1);
         car.veil.Prepare(car.object);
     }
+    engine::Drawing::AddCollector(LampsName,
+                                  [this](engine::DrawList& list, const engine::View& view) { DrawLamps(list, view); });
+}
+
+void DistantTraffic::OnDeinitialize() {
+    engine::Drawing::Remove(LampsName);
+    m_Cars.clear();
 }
 
 bool DistantTraffic::IsAhead(Vector3 place, float halfAngle) const {
@@ -60,9 +72,12 @@ float DistantTraffic::FromHero(const Car& car) const {
     return Distance(car.object->Position(), m_GameplayDirector->Player()->Position());
 }
 
-/// Metres from the hero: there the real ones are.
-float DistantTraffic::Nearest() const {
-    return m_GameplayDirector->QualityScheme()->DynamicScheme().VehicleDespawnDistance();
+/// Metres from the hero: there the real ones are. Who flies leaves them behind, and sees the streets below him.
+float DistantTraffic::Nearest(Vector3 place) const {
+    constexpr float Low = 15, High = 35, Closest = 45; // metres
+    const float above = m_GameplayDirector->Player()->Position().y - place.y;
+    return engine::Lerp(m_GameplayDirector->QualityScheme()->DynamicScheme().VehicleDespawnDistance(), Closest,
+                        engine::InverseLerp(Low, High, above));
 }
 
 void DistantTraffic::Update(float seconds) {
@@ -71,7 +86,7 @@ void DistantTraffic::Update(float seconds) {
     m_Vehicles.Clear();
     m_Spawner->GetSpawnedVehicles(m_Vehicles);
     m_RealCars.clear();
-    for (const auto& vehicle : m_Vehicles) m_RealCars.push_back(vehicle->Position());
+    for (const auto& vehicle : m_Vehicles) m_RealCars.push_back({vehicle->Position(), bool(vehicle->driver)});
     for (Car& car : m_Cars) {
         if (!car.route) continue;
         Drive(car, seconds);
@@ -113,7 +128,7 @@ void DistantTraffic::ChooseNext(Car& car) const {
         if (!next) continue;
         // Near him they turn away, so that few have to go.
         const float distance = Distance(next->GetEndPosition(), hero);
-        const float value = distance < 1.2f * Nearest() ? distance / Farthest : 1 + Draw();
+        const float value = distance < 1.2f * Nearest(next->GetEndPosition()) ? distance / Farthest : 1 + Draw();
         if (value <= best) continue;
         best = value;
         car.next = next;
@@ -128,7 +143,7 @@ bool DistantTraffic::IsHeldUp(const Car& car) const {
         const float ahead = Dot(offset, forward);
         return ahead > 1 && ahead < Gap && (offset - forward * ahead).Flat().Length() < 1.6f;
     };
-    if (car.wait < Patience && std::ranges::any_of(m_RealCars, isBefore)) return true;
+    if (car.wait < Patience && std::ranges::any_of(m_RealCars, isBefore, &RealCar::place)) return true;
     const bool isAtEnd = car.next && car.route->road->Length - car.along < StopLine;
     const bool mayGo = !isAtEnd || car.wait > Patience || car.next->CanEnter();
     return !mayGo || std::ranges::any_of(m_Cars, [&](const Car& other) {
@@ -139,17 +154,49 @@ bool DistantTraffic::IsHeldUp(const Car& car) const {
     });
 }
 
+/// They would drive through it.
+bool DistantTraffic::IsAmongRealOnes(Vector3 place) const {
+    constexpr float Apart = 14; // metres
+    return std::ranges::any_of(m_RealCars,
+                               [&](const RealCar& car) { return car.isDriven && Distance(car.place, place) < Apart; });
+}
+
 void DistantTraffic::Show(Car& car, float seconds) const {
     constexpr float Duration = 0.9f; // seconds
     const float distance = FromHero(car);
     if (distance > 1.15f * Farthest) return Remove(car);
-    if (distance < Nearest()) car.isLeaving = true;
+    if (distance < Nearest(car.object->Position()) || IsAmongRealOnes(car.object->Position())) car.isLeaving = true;
     if (car.isLeaving && car.opacity >= 1 && !IsInPlainView(m_GameplayDirector, car.object->Position(), HalfLength))
         return Remove(car);
     if (!car.isLeaving && car.opacity >= 1) return;
     car.opacity = engine::MoveTowards(car.opacity, car.isLeaving ? 0 : 1, seconds / Duration);
     if (car.opacity <= 0 && car.isLeaving) return Remove(car);
     car.veil.Show(car.object, car.opacity);
+}
+
+/// White towards who looks at them from the front, else red.
+void DistantTraffic::DrawLamps(engine::DrawList& list, const engine::View& view) const {
+    constexpr float Front = 2.1f, Apart = 1.2f, Height = 0.65f; // metres
+    constexpr float Radius = 0.3f, Growth = 0.004f;             // metres, and more for each metre of distance
+    const auto sun = DirectionalLightBakedBase::Instance();
+    const float night = sun ? 1 - sun->SkyWeight.x : 0;
+    if (night <= 0 || view.isOrthographic || !m_LampGlow) return;
+    engine::Quads quads(list, *m_LampGlow, view.position, nullptr, 0);
+    for (const Car& car : m_Cars) {
+        if (!car.route) continue;
+        const Vector3 place = car.object->Position(), forward = car.object->Forward();
+        const float distance = view.DistanceTo(place);
+        const float facing = Dot(forward, (view.position - place) * (1 / std::max(distance, 1.0f)));
+        engine::Color color = facing > 0 ? engine::Color{1, 0.93f, 0.78f} : engine::Color{1, 0.12f, 0.06f};
+        color.a = night * car.opacity * std::sqrt(std::abs(facing));
+        const float radius = Radius + distance * Growth;
+        const Vector3 x = view.rotation * Vector3::Right * radius, y = view.rotation * Vector3::Up * radius;
+        const Vector3 middle = place + forward * (facing > 0 ? Front : -Front) + Vector3::Up * Height;
+        for (const float side : {-0.5f, 0.5f}) {
+            const Vector3 lamp = middle + car.object->Right() * (side * Apart);
+            quads.Add({lamp - x - y, lamp + x - y, lamp + x + y, lamp - x + y}, engine::Quads::Pack(color));
+        }
+    }
 }
 
 // --- Coming and going
@@ -178,7 +225,7 @@ void DistantTraffic::Remove(Car& car) {
 
 void DistantTraffic::Refill() {
     constexpr float InView = 46; // degrees from the middle of the picture
-    constexpr int Samples = 40, Looks = 4;
+    constexpr int Samples = 300, Looks = 4;
     constexpr float Apart = 14; // metres
     Car* spare = FindSpare();
     if (!spare || m_Roads.IsEmpty()) return;
@@ -191,7 +238,10 @@ void DistantTraffic::Refill() {
         Ref<App::RoadSegment> segment;
         const Vector3 place = route->GetPosition(along, segment);
         const float distance = Distance(place, hero);
-        if (distance < 1.1f * Nearest() || distance > Farthest || !IsAhead(place, InView)) continue;
+        const float nearest = 1.1f * Nearest(place);
+        if (distance < nearest || distance > Farthest || !IsAhead(place, InView) || IsAmongRealOnes(place)) continue;
+        // Or most would be dots on the horizon, and the streets before him empty.
+        if (Draw() * distance > nearest) continue;
         const auto isNear = [&](const Car& car) {
             return car.route && Distance(car.object->Position(), place) < Apart;
         };

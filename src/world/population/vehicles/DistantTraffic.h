@@ -4,6 +4,8 @@
 
 namespace engine {
 class Blueprint;
+class DrawList;
+struct View;
 }
 
 namespace App {
@@ -37,16 +39,23 @@ private:
         Veil veil;
     };
 
+    struct RealCar {
+        engine::Vector3 place;
+        bool isDriven = false;
+    };
+
     void OnRun() override;
-    void OnDeinitialize() override { m_Cars.clear(); }
+    void OnDeinitialize() override;
 
     void Drive(Car& car, float seconds);
     void ChooseNext(Car& car) const;
     /// Whether somebody is so close before it on its lane, or crosses the next one, that it has to stop.
     bool IsHeldUp(const Car& car) const;
-    float Nearest() const;
+    float Nearest(engine::Vector3 place) const;
+    bool IsAmongRealOnes(engine::Vector3 place) const;
     Car* FindSpare();
     void Show(Car& car, float seconds) const;
+    void DrawLamps(engine::DrawList& list, const engine::View& view) const;
     void Put(Car& car, const engine::Ref<TrafficRoute>& route, float along) const;
     static void Remove(Car& car);
     /// Sends one that nobody sees to a road that he sees.
@@ -57,16 +66,17 @@ private:
 
     engine::List<engine::Held<engine::Blueprint>> m_Shapes;
     engine::List<engine::Held<engine::Material>> m_Paints; ///< for shapes whose second material is their paintwork
+    engine::Held<engine::Material> m_LampGlow;             ///< of their lamps after dark; may be missing
     float m_Share = 1.3f; ///< how many there are for each real one that the quality allows
 
     std::vector<Car> m_Cars;
     engine::List<engine::Ref<Road>> m_Roads;
     engine::Ref<VehicleSpawner> m_Spawner;
     engine::List<engine::Ref<VehicleComponents>> m_Vehicles; ///< the real ones
-    std::vector<engine::Vector3> m_RealCars;                 ///< where they are
-    mutable std::minstd_rand m_Chance;                       ///< its own: what is far away changes nothing near by
-    size_t m_Next = 0;                                       ///< whom it looks at next, when it needs one
-    float m_UntilRefill = 0;                                 ///< seconds
+    std::vector<RealCar> m_RealCars;
+    mutable std::minstd_rand m_Chance; ///< its own: what is far away changes nothing near by
+    size_t m_Next = 0;                 ///< whom it looks at next, when it needs one
+    float m_UntilRefill = 0;           ///< seconds
 };
 
 }
