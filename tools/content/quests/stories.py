@@ -417,12 +417,11 @@ def valet():
 
 
 def gang_at_roadblock():
-    """They stand behind their barriers. Their head and his guard come from the far end
-    of the pier: no power reaches them all."""
+    """They chat so far behind their barriers that they can miss what happens to them. No power reaches them all."""
     thugs = (
-        (-3.2, 4, 'Gangster.Rico'),
-        (3.2, 4, 'Gangster.Rico'),
-        (-2, 19, 'Gangster.Vince'),
+        (-3.2, 17, 'Gangster.Rico'),
+        (2.6, 19, 'Gangster.Rico'),
+        (-2, 25, 'Gangster.Vince'),
         (1.5, 30, 'Gangster.Sid'),
     )
     return numbered(
@@ -467,7 +466,7 @@ def roadblock():
             navigateToNearest=True,
         ),
         step('Crime'),  # the barriers were nobody's, so nobody comes for them
-        step('NPCAttack', DEFEAT_GANG, DOCK(0, 4), marks=1, npc=refs(gang)),
+        step('NPCAttack', DEFEAT_GANG, DOCK(0, 14), marks=1, npc=refs(gang)),
         step('AutoDestroyNPC', npc=refs(gang)),
         step('Crime'),  # nobody misses the gang either
         *keep('Qk47', COLLECT, BESIDE_BORIS),
