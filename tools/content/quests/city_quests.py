@@ -29,6 +29,7 @@ def giver_objects(giver):
     provider = {
         'questProviderID': giver.id,
         'isActivateEffect': True,
+        'interactionDistance': 3.6,  # whoever stands in the ring of his marker can talk to him
         'titleID': TALK_TEXT,
         'icon': 'Assets/map/icons/sprites/QuestGiver.asset',
     }

@@ -164,7 +164,7 @@ def beside(place, yaw):
 
 
 # Whoever lands sees Marla, behind her the giant, and behind him the car. During the fight she stands aside, and then she goes ahead.
-TALKING = 4.5  # metres from the place before her: whoever has accepted stands within, on whichever side of her
+TALKING = 5  # metres from the place before her: whoever has accepted stands within, on whichever side of her
 WITNESS, WITNESS_YAW = beach(320.4, 220.5), NORTH
 BESIDE_MARLA = beside(WITNESS, WITNESS_YAW)
 ASIDE = beach(321.6, 217)
