@@ -36,7 +36,9 @@ private:
         for (const auto& collider : std::span(found).first(size_t(count))) {
             const auto somebody = collider->Sceneling()->FindInParents<Agent>();
             const auto vehicle = collider->Sceneling()->FindInParents<VehicleComponents>();
-            const bool isCast = somebody.Is<PlayerAgent>() ? !m_HidesHero : somebody && somebody == speaker;
+            const auto hero = somebody.As<PlayerAgent>();
+            const auto driven = hero ? hero->GetVehicle() : nullptr;
+            const bool isCast = driven ? driven->IsQuestLocked : hero ? !m_HidesHero : somebody && somebody == speaker;
             if (isCast || (!somebody && (!vehicle || vehicle->IsQuestLocked))) continue;
             Hide(*(somebody ? somebody->Sceneling() : vehicle->Sceneling()));
         }
@@ -79,7 +81,7 @@ private:
     }
 
     std::vector<Ref<engine::Component>> m_Hidden;
-    bool m_HidesHero = false; ///< he is not in it, wherever he happens to stand
+    bool m_HidesHero = false; ///< on foot he is not in it, wherever he happens to stand
 };
 
 }
