@@ -232,11 +232,16 @@ class OccluderFader final : public engine::Component {
         return controller && (controller->IsSitting() || controller->IsLyingDown() || controller->IsEatSitting());
     }
 
+    /// Not from behind him, but at a shop's goods for example.
+    bool IsOtherShot() const {
+        const auto rig = Sceneling()->FindInParents<ThirdPersonCamera>();
+        return !rig || !rig->IsEnabled();
+    }
+
     /// The view over his shoulder is close by itself, and shows him whole.
     bool IsHeldBack() const {
         constexpr float Noticeable = 0.15f; // metres
-        const auto rig = Sceneling()->FindInParents<ThirdPersonCamera>();
-        return !rig || !rig->IsEnabled() || rig->HeldBack() > Noticeable;
+        return Sceneling()->FindInParents<ThirdPersonCamera>()->HeldBack() > Noticeable;
     }
 
     static constexpr float TallHat = 0.25f; ///< metres
@@ -377,7 +382,10 @@ class OccluderFader final : public engine::Component {
         // In a corner his shoulder would fill the picture, and under a car his chest.
         const auto& hips = ragdoll ? ragdoll->pelvis : nullptr;
         const float nearest = std::min(distance, hips ? Distance(eye, hips->Position()) : distance);
-        if (!isResting && nearest < ClosestView && IsHeldBack())
+        const bool isClose = !isResting && nearest < ClosestView;
+        if (isClose && IsOtherShot())
+            Fade(&hero, 0, 0);
+        else if (isClose && IsHeldBack())
             fade(&hero);
         else if (const auto car = agent.GetVehicle(); car || IsAiming())
             if (const auto hat = TallHatOf(hero)) {
