@@ -273,7 +273,7 @@ CROSS = {
     'Bottom': ('TickUp', 18),
 }
 ARCS = {**DOT, 'Left': ('ArcLeft', 36), 'Right': ('ArcRight', 36)}
-CROSSHAIRS = {'Dot': (DOT, 0), 'Cross': (CROSS, 1.2), 'Arcs': (ARCS, 2)}
+CROSSHAIRS = {'Dot': ({'Center': ('Dot', 12)}, 0), 'Cross': (CROSS, 1.2), 'Arcs': (ARCS, 2)}
 
 
 # In shares of the picture. The camera is centred on the hero's head, which would hide a crosshair in the middle.
