@@ -77,8 +77,8 @@ protected:
         inputs.OnClick(button, call);
         inputs.OnClick(action, call);
     }
-    static std::string TextWith(int textID, int number) {
-        return engine::Format(LocalizationManager::GetLocalizedText(textID), number);
+    static std::string TextWith(int textID, auto... numbers) {
+        return engine::Format(LocalizationManager::GetLocalizedText(textID), numbers...);
     }
 
     Ref<Button> closeButton;
@@ -92,17 +92,17 @@ class PrisonFightDifficultyPopupView final : public PrisonFightPopupView {
         BasePopupView::RegisterInputs();
         const auto settings = SettingsManager::PrisonFightSettings();
         Offer(easyButton, easyButtonText, easyButtonTextId, settings->QuickFight_EasyEnterFee,
-              &PrisonFightManager::QuickFightEasy);
+              settings->QuickFight_EasyWinMoney, &PrisonFightManager::QuickFightEasy);
         Offer(moderateButton, moderateButtonText, moderateButtonTextId, settings->QuickFight_ModerateEnterFee,
-              &PrisonFightManager::QuickFightModerate);
+              settings->QuickFight_ModerateWinMoney, &PrisonFightManager::QuickFightModerate);
         Offer(hardButton, hardButtonText, hardButtonTextId, settings->QuickFight_HardEnterFee,
-              &PrisonFightManager::QuickFightHard);
+              settings->QuickFight_HardWinMoney, &PrisonFightManager::QuickFightHard);
         Bind(closeButton, m_input->No, [this] { ClosePopup(false); });
         if (InputHelperManager::IsGamepad() || InputHelperManager::IsKeyboard()) easyButton->Select();
     }
-    void Offer(const Ref<Button>& button, const Ref<Text>& caption, int textID, int fee,
+    void Offer(const Ref<Button>& button, const Ref<Text>& caption, int textID, int fee, int prize,
                void (PrisonFightManager::*setUp)()) {
-        caption->SetText(TextWith(textID, fee));
+        caption->SetText(TextWith(textID, fee, prize));
         inputs.OnClick(button, [this, fee, setUp] {
             if (!fightManager->TryPayFee(fee, false)) return;
             ((*fightManager).*setUp)();
