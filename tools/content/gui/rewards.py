@@ -132,7 +132,7 @@ def reward_selection():
 def respawn_additions():
     """The ways to the reward selection and to the shop, and what the reward brought."""
     children = {
-        'received': centred(place((900, 60), (0, -52)), size=22, color=GREEN),
+        'received': centred(place((900, 76), (0, -58)), size=20, color=GREEN),
         'rewards': keyed_button('rewards', place((300, 76), (-320, 76), 'bottom'), REWARDS, 'AltGUI'),
         'shop': keyed_button('shop', place((300, 76), (0, 76), 'bottom'), MONEY, 'AltGUI2'),
         'continue': {
@@ -143,7 +143,12 @@ def respawn_additions():
             'changes': {'label': {'components': {'RectTransform': CLEAR_OF_CAP}}},
             'children': {'continueKey': key_cap('Yes', (70, 2), 'left')},
         },
-        'lost': {'components': {'RectTransform': {'m_SizeDelta': [960, 90], 'm_AnchoredPosition': [0, -18]}}},
+        'lost': {
+            'components': {
+                'RectTransform': {'m_SizeDelta': [960, 66], 'm_AnchoredPosition': [0, 2]},
+                'Text': {'m_Alignment': 'UpperCenter'},
+            }
+        },
     }
     view = {
         'buttonReward': '#rewards/Button',
@@ -153,7 +158,7 @@ def respawn_additions():
     }
     return {
         'components': {'RespawnView': view},
-        'children': {'panel': {'components': {'RectTransform': {'m_SizeDelta': [1060, 400]}}, 'children': children}},
+        'children': {'panel': {'components': {'RectTransform': {'m_SizeDelta': [1060, 440]}}, 'children': children}},
     }
 
 
