@@ -371,6 +371,24 @@ TEST_F(FistFight, OpponentsNeitherHoldTheHeroFastNorStandInHim) {
     }
 }
 
+TEST_F(FistFight, WhoNeverStopsHittingIsHurtToo) {
+    hero->AbilityManager()->SetEnabled(false); // a passive power would answer some of the presses
+    for (const char* id : {"Gangster.Rico", "Gangster.Vince", "Police.Officer"}) {
+        SCOPED_TRACE(id);
+        ResetHero();
+        hero->Health()->HealToMaximum();
+        const auto opponent = SpawnPerson({0, 0, 1.2f}, 180, id).Cast<EnemyAgent>();
+        opponent->AdvancedFightController()->canUseGrabDefinitions = false;
+        opponent->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 100);
+        opponent->Health()->SetMaxHealth(50000);
+        opponent->Health()->ResetHealth(1);
+        Hold(Attack);
+        EXPECT_TRUE(StepUntil([&] { return Lost(hero->Health()) > 0; }, 25));
+        Hold(Attack, false);
+        opponent->Despawn();
+    }
+}
+
 TEST_F(FistFight, ManyWhoBeatAHelplessHeroStandAroundHim) {
     constexpr int Thugs = 7;
     engine::List<Ref<EnemyAgent>> thugs;

@@ -21,7 +21,9 @@ MOVES = {
     'Kick': [('kick', 10, 'Mid', 'Medium')],
     'HookUppercut': [BODY_HOOK, ('uppercut', 15, 'High', 'Weak')],
     'KickRoundhouse': [('kick', 10, 'Mid', 'Weak'), ('roundhouse', 14, 'Mid', 'Medium', -40)],
-    # Of everybody but the hero: one sees them coming, and has the time to strike back
+    # Of everybody but the hero. The quick one answers whoever only goes on hitting.
+    'Cross': [('cross', 12, 'High', 'Weak', -50)],
+    # These one sees coming, and has the time to strike back
     'SlowJab': [('slow_jab', 8, 'High', 'Weak')],
     'SlowCross': [('slow_cross', 12, 'High', 'Weak', -50)],
     'SlowOneTwo': [('slow_jab', 8, 'High', 'Weak'), ('slow_cross', 12, 'High', 'Weak', -50)],
