@@ -1,5 +1,6 @@
 #include "Arena.h"
 #include "foundation/records/GunType.h"
+#include "world/animals/FarmingAnimalsSpawner.h"
 #include "world/combat/melee/LimbController.h"
 #include "world/combat/melee/MeleeWeaponController.h"
 #include "world/player/camera/ThirdPersonCamera.h"
@@ -98,6 +99,27 @@ TEST_F(Melee, EveryWeaponDoesItsWorkOnSomebodyStandingAndLying) {
             if (each.effect == Effect::Throws && !lies) EXPECT_GT((hips->Position() - before).Flat().Length(), 1);
             ExpectWholeAfterRecycling(victim);
         }
+    }
+}
+
+TEST_F(Melee, EveryWeaponButTheJabsReachesAWolf) {
+    const auto spawner = director->GetManager<FarmingAnimalsSpawner>();
+    const Vector3 place = Origin + Vector3{0, 0, 1.4f};
+    for (const MeleeCase& each : MeleeCases) {
+        if (each.effect == Effect::Infects) continue;
+        Draw(each.type);
+        ResetHero();
+        hero->Health()->ResetHealth(1);
+        Ref<Agent> wolf;
+        spawner->StartRunlet(spawner->SpawnAnimal("Animal.Wolf", 0, place, {}, [&](const auto& animal) {
+            animal->Spawn(place, {}, true);
+            wolf = animal;
+        }));
+        ASSERT_TRUE(StepUntil([&] { return bool(wolf); }));
+        Hold(Attack);
+        EXPECT_TRUE(StepUntil([&] { return wolf->Health()->GetCurrentHealth() < 1; }, 5)) << each.name;
+        Hold(Attack, false);
+        wolf->Despawn();
     }
 }
 

@@ -10,6 +10,7 @@ from world import sites
 
 OUTPUT = 'animals'
 
+LOWEST_SWING = 1.2  # metres: where every hand weapon passes
 BITE_EFFECT = 'Assets/animals/bite.blueprint.json'
 # PlayerAnimatorHandler reads these at its start
 HANDLER_BLENDS = 'WalkTree StrafeX StrafeY IdleSubBlend InvestigateBlend GlideX GlideY SkaterDirection'.split()
@@ -21,9 +22,9 @@ BREEDS = {
     'Sheep': (73002, ['sheep'], 'sheep', 100, 10, ['Coward']),
     'Horse': (73003, ['horse', 'horse_white', 'horse_black'], 'horse', 300, 40, ['FleeAfterHit', 'Defensive']),
     'Deer': (73004, ['deer'], 'deer', 140, 20, ['Coward']),
-    'Boar': (73005, ['boar'], 'pig', 200, 30, ['Defensive']),
-    'Wolf': (73006, ['wolf'], 'wolf', 160, 25, ['DefendGroup']),
-    'Bear': (73007, ['bear'], 'bear', 600, 60, ['Aggressive']),
+    'Boar': (73005, ['boar'], 'pig', 200, 20, ['Defensive']),
+    'Wolf': (73006, ['wolf'], 'wolf', 160, 12, ['DefendGroup']),
+    'Bear': (73007, ['bear'], 'bear', 600, 45, ['Aggressive']),
 }
 HERDS = {
     'woods': ['Deer', 'Deer', 'Boar', 'Bear'],
@@ -89,10 +90,14 @@ def nose_distance(rig):
 def shared_components(name, is_companion):
     s = SPECIES[name]
     top, length = s.height + s.girth, s.length + s.girth * 2.5
+    hit_top = top if is_companion else max(top, LOWEST_SWING)
     return {
         'Animator': {'m_Controller': animator(name, is_companion), 'm_HasRootMotion': False},
         'AudioSource': fx.source(reach=45),
-        'BoxCollider': {'m_Center': [0, top / 2, s.girth * 0.4], 'm_Size': [s.girth * s.width * 2.2, top, length]},
+        'BoxCollider': {
+            'm_Center': [0, hit_top / 2, s.girth * 0.4],
+            'm_Size': [s.girth * s.width * 2.2, hit_top, length],
+        },
         'Body': {'m_Mass': mass_of(s), 'm_Frozen': ['Rotation'], 'm_IsKinematic': True, 'm_UsesGravity': False},
         'NavAgent': {
             'm_IsEnabled': False,
