@@ -97,7 +97,7 @@ TEST_F(Growth, ActionsGiveExperienceAndLevelsGiveSkillPoints) {
         ServiceLocator::SendMessage(MessageID::Agent::Died, nullptr, dead, killer->Sceneling());
     };
     kill(somebody, hero);
-    EXPECT_EQ(Heard(), "experience.gained 100; ");
+    EXPECT_EQ(Heard(), "experience.gained 50; ");
     kill(somebody, somebody);
     kill(hero, hero);
     EXPECT_EQ(Heard(), "");

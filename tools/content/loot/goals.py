@@ -178,7 +178,7 @@ DESCRIPTIONS = {
     'lockpick_money': 95200,
 }
 STARS = ('OneStarReward', 'TwoStarReward', 'ThreeStarReward')
-MONEY, EXPERIENCE = (200, 1000, 5000), (500, 2000, 5000)
+MONEY, EXPERIENCE = (200, 1000, 5000), (200, 1000, 4000)
 # Goals that are reached by buying pay less than what they ask for costs.
 CHEAP, MONEY_OF_CHEAP = ('buyMasks', 'buyHats', 'buyGlasses', 'skate_skins'), (100, 200, 400)
 
