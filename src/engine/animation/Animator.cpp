@@ -40,6 +40,7 @@ struct Animator::Bones {
     struct {
         Pose from;
         float seconds = 0, left = 0;
+        BlendSigns signs;
     } ease;
     const Program* maskedFor = nullptr;
     std::vector<std::vector<char>> masks; ///< by layer: the bones it moves, empty for all
@@ -50,6 +51,7 @@ struct Animator::Bones {
         float positionWeight = 0, rotationWeight = 0;
     };
     std::array<Goal, 4> limbs;
+    std::array<Goal, 4> reached; ///< in the space of the object: limbs neither leap to a goal nor away from it
     struct {
         Vector3 position;
         float weight = 0, body = 0, head = 0, eyes = 0, clamp = 0;
@@ -134,6 +136,7 @@ void Animator::OnObjectEnabled() { UpdateList<Animator>::Add(*this); }
 
 void Animator::OnObjectDisabled() {
     UpdateList<Animator>::Remove(*this);
+    if (m_Bones) m_Bones->reached = {};
     if (!Sceneling()->IsActive())
         m_Run.reset(); // a reactivated object starts over
     else if (m_Run && !m_Run->calls.empty())
@@ -287,7 +290,7 @@ void Animator::CrossFadeSeconds(Name state, float seconds, int layer, float time
 }
 
 void Animator::Ease(float seconds) {
-    if (Bones* bones = ReadyBones()) bones->ease = {bones->pose, seconds, seconds};
+    if (Bones* bones = ReadyBones()) bones->ease = {bones->pose, seconds, seconds, {}};
 }
 
 StateInfo Animator::CurrentState(int layer) const {
@@ -352,7 +355,7 @@ void Animator::Evaluate(float seconds) {
     Travel(*run, *bones);
     if (bones != m_Bones) return;
     Write(*run, *bones, seconds);
-    ReachGoals(*run, *bones);
+    ReachGoals(*run, *bones, seconds);
 }
 
 void Animator::Sample(const Held<Clip>& clip, float seconds) {
@@ -484,7 +487,11 @@ void Animator::Write(AnimatorRun& run, Bones& bones, float seconds) {
     if (auto& ease = bones.ease; ease.left > 0) {
         ease.left -= seconds;
         const float share = Clamp01(ease.left / ease.seconds);
-        for (size_t bone = 0; bone < bones.rig.Count(); ++bone) bones.Mix(bone, ease.from, share);
+        bones.pose.Scale(1 - share);
+        bones.nextPose = ease.from;
+        bones.nextPose.Scale(share);
+        bones.pose.Add(bones.nextPose, ease.signs);
+        bones.pose.Normalize();
     }
     bones.rig.Write(bones.pose);
 }
@@ -518,7 +525,7 @@ void Animator::SetLookAt(Vector3 position, float weight, float body, float head,
         bones->look = {position, Clamp01(weight), Clamp01(body), Clamp01(head), Clamp01(eyes), Clamp01(clamp)};
 }
 
-void Animator::ReachGoals(AnimatorRun& run, Bones& bones) {
+void Animator::ReachGoals(AnimatorRun& run, Bones& bones, float seconds) {
     for (int i = 0; i < int(run.layers.size()); ++i)
         if (i == 0 || (run.layers[i].weight > 0 && run.layers[i].IsSeen())) // most layers of a passer-by are empty
             Hooks::Tell(*Sceneling(), Hook::InverseKinematics, "inverse kinematics",
@@ -549,15 +556,23 @@ void Animator::ReachGoals(AnimatorRun& run, Bones& bones) {
         {HumanBone::LeftUpperArm, HumanBone::LeftLowerArm, HumanBone::LeftHand},
         {HumanBone::RightUpperArm, HumanBone::RightLowerArm, HumanBone::RightHand}};
     for (int i = 0; i < 4; ++i) {
-        if (bones.limbs[i].positionWeight <= 0 && bones.limbs[i].rotationWeight <= 0) continue;
-        const auto goal = std::exchange(bones.limbs[i], {});
+        const auto asked = std::exchange(bones.limbs[i], {});
+        auto& goal = bones.reached[i];
+        if (asked.positionWeight > 0) goal.position = Sceneling()->PointToLocal(asked.position);
+        if (asked.rotationWeight > 0) goal.rotation = Sceneling()->Rotation().Inverse() * asked.rotation;
+        const float most = std::abs(seconds) / ReachTime;
+        goal.positionWeight = MoveTowards(goal.positionWeight, asked.positionWeight, most);
+        goal.rotationWeight = MoveTowards(goal.rotationWeight, asked.rotationWeight, most);
+        if (goal.positionWeight <= 0 && goal.rotationWeight <= 0) continue;
         engine::Sceneling *upper = bones.rig.Bone(chains[i][0]), *lower = bones.rig.Bone(chains[i][1]),
                           *end = bones.rig.Bone(chains[i][2]);
         if (!upper || !lower || !end) continue;
         if (goal.positionWeight > 0)
-            ReachLimb(*upper, *lower, *end, Lerp(end->Position(), goal.position, goal.positionWeight),
+            ReachLimb(*upper, *lower, *end,
+                      Lerp(end->Position(), Sceneling()->PointToWorld(goal.position), goal.positionWeight),
                       Sceneling()->Forward() * (i < 2 ? 1.0f : -1.0f));
-        if (goal.rotationWeight > 0) end->SetRotation(Slerp(end->Rotation(), goal.rotation, goal.rotationWeight));
+        if (goal.rotationWeight > 0)
+            end->SetRotation(Slerp(end->Rotation(), Sceneling()->Rotation() * goal.rotation, goal.rotationWeight));
     }
 }
 

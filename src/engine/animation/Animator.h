@@ -87,6 +87,7 @@ public:
     void ApplyRootMotion() { Sceneling()->SetPose(RootPosition(), RootRotation()); }
 
     // IK goals, set from OnInverseKinematics and valid for one evaluation. Weights 0..1
+    static constexpr float ReachTime = 0.15f; ///< seconds in which a limb reaches a new goal, or leaves its last one
     void SetLimbPosition(Limb limb, Vector3 position, float weight = 1);
     void SetLimbRotation(Limb limb, Quaternion rotation, float weight = 1);
     /// `clamp` 0 looks anywhere, 0.5 within a quarter turn, 1 not at all.
@@ -112,11 +113,11 @@ private:
     bool IsRunning(const AnimatorRun& run) const;
 
     // In this order
-    void Advance(AnimatorRun& run, float seconds);             ///< times, transitions, driven parameters
-    void Tell(AnimatorRun& run);                               ///< state behaviours, clip events
-    void Travel(AnimatorRun& run, Bones& bones);               ///< root motion
-    void Write(AnimatorRun& run, Bones& bones, float seconds); ///< the pose
-    void ReachGoals(AnimatorRun& run, Bones& bones);           ///< inverse kinematics
+    void Advance(AnimatorRun& run, float seconds);                  ///< times, transitions, driven parameters
+    void Tell(AnimatorRun& run);                                    ///< state behaviours, clip events
+    void Travel(AnimatorRun& run, Bones& bones);                    ///< root motion
+    void Write(AnimatorRun& run, Bones& bones, float seconds);      ///< the pose
+    void ReachGoals(AnimatorRun& run, Bones& bones, float seconds); ///< inverse kinematics
 
     Held<AnimatorController> m_Controller;
     Held<engine::Skeleton> m_Skeleton; ///< that of the controller's clips unless set

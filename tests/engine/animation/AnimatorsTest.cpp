@@ -508,13 +508,20 @@ TEST_F(Hero, KeepsHisFeetOnTheGround) {
 TEST_F(Hero, ReachesWithHisHand) {
     const Ref<Animator> animator = MakeFigure(File().skeleton, MakeController(File().clips, Walk));
     const Ref<Driver> driver = animator->Sceneling()->AddComponent<Driver>();
-    driver->m_Hand = {-0.2f, 1.5f, 0.45f};
-    for (int i = 0; i < 20; ++i) {
-        Loop::Step(0.03);
-        EXPECT_LT(Distance(animator->Bone(HumanBone::LeftHand)->Position(), driver->m_Hand), 0.01f);
+    const auto hand = [&] { return animator->Bone(HumanBone::LeftHand)->Position(); };
+    const Vector3 goal{-0.2f, 1.5f, 0.45f};
+    Loop::Step(0.01);
+    Vector3 last = hand();
+    for (int i = 0; i < 90; ++i) { // he gets there, stays there, and leaves it, without a leap
+        driver->m_Hand = i < 60 ? goal : Vector3();
+        Loop::Step(0.01);
+        EXPECT_LT(Distance(hand(), last), 0.12f) << i;
+        if (i >= 15 && i < 60) EXPECT_LT(Distance(hand(), goal), 0.01f) << i;
+        if (i >= 75) EXPECT_GT(Distance(hand(), goal), 0.3f) << i;
+        last = hand();
     }
     driver->m_Hand = {0, 9, 0}; // too far: an arm stretched towards it
-    Loop::Step(0.03);
+    for (int i = 0; i < 6; ++i) Loop::Step(0.03);
     const Vector3 arm =
         animator->Bone(HumanBone::LeftHand)->Position() - animator->Bone(HumanBone::LeftUpperArm)->Position();
     EXPECT_NEAR(arm.Length(), 0.53f, 0.02f);

@@ -86,6 +86,7 @@ void BikeAnimator::OnLateFrame(float deltaTime) {
     steer = bike->speed > 14 && bike->grounded ? bike->steer : engine::MoveTowards(steer, 0, 10 * deltaTime);
     groundedTime = bike->grounded ? 2 : engine::MoveTowards(groundedTime, 0, 10 * deltaTime);
     speed = bike->Backward ? -bike->speed : bike->speed;
+    footDown = engine::MoveTowards(footDown, speed < 1 ? 1 : 0, 5 * deltaTime);
     animatorHandler->SetBikeSpeed(speed);
     animatorHandler->SetTurn(steer);
     animatorHandler->SetOnGround(groundedTime > 0);
@@ -96,15 +97,17 @@ void BikeAnimator::OnInverseKinematics(int) {
     const IKPointsClass& points = Vehicle->bikeController->IKPoints;
     const auto& ground = Vehicle->bikeController->BackingIKPoints;
     const bool isBacking = speed < -1, isStanding = std::abs(speed) < 1;
-    const auto place = [&](Limb limb, const engine::Ref<engine::Sceneling>& target) {
+    typedef engine::Ref<engine::Sceneling> Target;
+    const auto place = [&](Limb limb, const Target& target, const Target& other = {}, float share = 0) {
         if (!target) return;
-        animator->SetLimbPosition(limb, target->Position());
-        animator->SetLimbRotation(limb, target->Rotation());
+        const engine::Sceneling& end = other ? *other : *target;
+        animator->SetLimbPosition(limb, Lerp(target->Position(), end.Position(), share));
+        animator->SetLimbRotation(limb, Slerp(target->Rotation(), end.Rotation(), share));
     };
     if (ground) ground->Sceneling()->SetActive(isBacking);
     place(Limb::LeftHand, points.leftHand);
     place(Limb::RightHand, points.rightHand);
-    place(Limb::LeftFoot, ground && (isBacking || isStanding) ? ground->LeftIKPoint : points.leftFoot);
+    place(Limb::LeftFoot, points.leftFoot, ground ? ground->LeftIKPoint : Target(), footDown);
     if (!isStanding) place(Limb::RightFoot, ground && isBacking ? ground->RightIKPoint : points.rightFoot);
 }
 

@@ -80,6 +80,7 @@ private:
     float steer = 0;
     float speed = 0; ///< km/h, negative when backing
     float groundedTime = 0;
+    float footDown = 0; ///< 0..1: his left foot, from the peg to the ground
 };
 
 }
