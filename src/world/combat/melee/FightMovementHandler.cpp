@@ -17,6 +17,7 @@ void FightMovementHandler::Run(const FightMovementDefinition& move) {
     const Move oldMove = std::exchange(m_Definition, &move);
     m_LastDefinition = &move;
     runTime = engine::Time::Now();
+    animator->Ease(0.08f); // the blow itself begins at once, or it would not reach as far
     animator->CrossFade(m_Animation->Hash(),
                         m_Animation->useCustomTransition ? m_Animation->customTransitionDuration : 0.25f);
     isInTransition = true;
