@@ -48,14 +48,14 @@ void DistantTraffic::OnRun() {
             renderer->SetMaterial(m_Paints[int(i) / m_Shapes.Count() % m_Paints.Count()], 1);
         car.veil.Prepare(car.object);
     }
+}
+
+void DistantTraffic::OnObjectEnabled() {
     engine::Drawing::AddCollector(LampsName,
                                   [this](engine::DrawList& list, const engine::View& view) { DrawLamps(list, view); });
 }
 
-void DistantTraffic::OnDeinitialize() {
-    engine::Drawing::Remove(LampsName);
-    m_Cars.clear();
-}
+void DistantTraffic::OnObjectDisabled() { engine::Drawing::Remove(LampsName); }
 
 bool DistantTraffic::IsAhead(Vector3 place, float halfAngle) const {
     const auto camera = m_GameplayDirector->Camera();

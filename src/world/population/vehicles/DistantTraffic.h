@@ -45,7 +45,9 @@ private:
     };
 
     void OnRun() override;
-    void OnDeinitialize() override;
+    void OnDeinitialize() override { m_Cars.clear(); }
+    void OnObjectEnabled() override;
+    void OnObjectDisabled() override;
 
     void Drive(Car& car, float seconds);
     void ChooseNext(Car& car) const;
