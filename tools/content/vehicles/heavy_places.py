@@ -27,7 +27,8 @@ LIFT = 0.1  # metres above the ground at which a vehicle appears
 
 def city():
     yard, farm = sites.SITES['military_yard'], sites.SITES['farmhouse']
-    row = lambda ahead, *rights: [yard.at(right, ahead, LIFT) for right in rights]
+    # Two in the bays, and one along the far wall: whoever comes out of the prison is too near to the bays for them to fill
+    stands = lambda side, ahead: [yard.at(*at, LIFT) for at in ((16 * side, 25), (28 * side, 25), (-46, ahead))]
     wilds = [(x + radius * 0.9, y + LIFT, z) for (x, y, z), radius in sites.ANIMAL_RANGES.values()]
     specials = [f'Vehicle.{name}' for name in (*EXHIBITS['Animal'], 'MorphCar')]
     stations = [
@@ -35,8 +36,8 @@ def city():
         for name, site in sites.named('drone_station').items()
     ]
     return [
-        spawner('tanks', 'Tank', 'Tank', row(25, -28, -16), yard.yaw),
-        spawner('mechs', 'Mech', 'Mech', row(25, 16, 28), yard.yaw),
+        spawner('tanks', 'Tank', 'Tank', stands(-1, -42), yard.yaw),
+        spawner('mechs', 'Mech', 'Mech', stands(1, -52), yard.yaw),
         spawner('horses', 'Mount', 'Mount', [farm.at(right, 9, LIFT) for right in (-7, 7)], farm.yaw),
         spawner('specials', 'SpecialVehicle', 'Animal', wilds, m_VehicleIDs=specials),
         *stations,

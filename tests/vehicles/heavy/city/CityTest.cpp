@@ -43,6 +43,19 @@ TEST_F(HeavyInTheCity, EachSpawnerStandsAVehicleOnLevelGround) {
     }
 }
 
+TEST_F(HeavyInTheCity, TheMilitaryYardIsNotEmptyAfterAVisitToThePrison) {
+    constexpr Vector3 PrisonGate{1078, 20.2f, 960}, Yard{1140, 20, 830};
+    hero->SetPosition(PrisonGate);
+    StepSeconds(4);
+    for (const Ref<RandomVehicleSpawner> spawner :
+         {Ref<RandomVehicleSpawner>(director->GetManager<TankSpawner>()), {director->GetManager<MechSpawner>()}}) {
+        const auto* point = spawner->points.Find([](const auto& one) { return one->Activated(); });
+        ASSERT_TRUE(point) << spawner->Path();
+        EXPECT_TRUE(StepUntil([&] { return bool((*point)->Vehicle()); }, 3));
+        EXPECT_LT(Distance((*point)->Position(), Yard), 80);
+    }
+}
+
 TEST_F(HeavyInTheCity, WalkersAndTheTankClimbAKerb) {
     for (const char* name : {"Tank", "RollerMech", "Robot", "Triceratops", "Horse"}) {
         SCOPED_TRACE(name);
