@@ -340,6 +340,8 @@ TEST_F(FightClub, LeavingAFightKeepsTheRoundAndTheBracketItsFighters) {
 TEST_F(FightClub, AFightThatIsDecidedCountsForWhoeverLeavesBeforeTheResult) {
     Enter();
     Click("quickFightButton");
+    const std::string offer = Popup()->Sceneling()->FindDeep("hard")->FindInChildren<Text>()->GetText();
+    EXPECT_NE(offer.find("560"), std::string::npos) << offer;
     Click("hard");
     StartFight();
     StepSeconds(0.5f);

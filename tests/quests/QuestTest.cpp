@@ -14,6 +14,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/SkinnedRenderer.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/Layers.h"
@@ -420,6 +421,11 @@ TEST_F(CityQuests, TimeUpPutsHimBackIntoTheCarAtACheckpointThatIsAskedFor) {
 TEST_F(CityQuests, AFareIsTakenHomeInTimeOrLostAndTheNightShiftPays) {
     Begin("FairFare");
     TakeQuestVehicle();
+    ASSERT_TRUE(Shows(PanelType::QuestNotification));
+    StepFrames(3);
+    engine::List<Ref<engine::SkinnedRenderer>> parts;
+    Hero()->Sceneling()->FindAllInChildren(parts);
+    EXPECT_TRUE(parts.Find([](const auto& part) { return part->IsEnabled(); })) << "he talks at the wheel";
     ASSERT_TRUE(Reaches("PickupPassenger"));
     {
         const FrameRate coarse(20);

@@ -2,6 +2,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/SkinnedRenderer.h"
 #include "support/Vehicles.h"
 #include "world/characters/Sidestepper.h"
 #include "world/characters/damage/IParalyzable.h"
@@ -54,6 +55,20 @@ TEST_F(Occluders, AGiverIsSolidInHisPictureAlsoBeforeTheHero) {
     picture->Play(); // from where the camera is
     support::StepSeconds(0.5f);
     EXPECT_TRUE(isSolid());
+    picture->Sceneling()->DestroyNow();
+}
+
+// A shop's camera looks past his shoulder at the goods.
+TEST_F(Occluders, AnotherCameraRightAtTheHeroDoesNotSeeHim) {
+    const auto picture = engine::Sceneling::Create("picture")->AddComponent<App::CameraSimpleLerp>();
+    engine::Camera::Main()->Sceneling()->SetPosition(hero->Position() + Vector3{0, 1.5f, -0.5f});
+    picture->Play(); // from where the camera is
+    support::StepSeconds(0.5f);
+    engine::List<engine::Ref<engine::SkinnedRenderer>> parts;
+    hero->Sceneling()->FindAllInChildren(parts);
+    parts.RemoveAll([](const auto& part) { return !part->SharedMaterial(); });
+    EXPECT_FALSE(parts.IsEmpty());
+    for (const auto& part : parts) EXPECT_LT(part->SharedMaterial()->MainColor().a, 0.05f);
     picture->Sceneling()->DestroyNow();
 }
 
