@@ -242,11 +242,11 @@ def popup(view, title, children, fields, size=(780, 400)):
 
 
 def difficulty_popup():
-    children, fields = {'closeButton': keyed('close', place((360, 76), (0, 66), 'bottom'), BACK, 'No')}, {}
+    children, fields = {'closeButton': keyed('close', place((430, 76), (0, 66), 'bottom'), BACK, 'No')}, {}
     for i, grade in enumerate(('easy', 'moderate', 'hard')):
-        children[grade] = button(place((360, 76), (0, 104 - 82 * i)))
+        children[grade] = button(place((430, 76), (0, 104 - 82 * i)))
         fields |= {f'{grade}Button': f'#{grade}/Button', f'{grade}ButtonText': f'#{grade}#label/Text'}
-    return popup('PrisonFightDifficultyPopupView', QUICK_FIGHT, children, fields, (520, 470))
+    return popup('PrisonFightDifficultyPopupView', QUICK_FIGHT, children, fields, (560, 470))
 
 
 def fee_popup():
