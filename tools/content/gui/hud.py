@@ -205,11 +205,12 @@ def weapon_mobile():
     return node(place((180, 72), (-108, -16), 'top-right', 'top-right'), children, WeaponSnippet={'text': '#ammo/Text'})
 
 
-def counter(name, action, x, above):
+def counter(name, action, x, above, more=None):
     """How many grenades or rockets are left; on a touch screen it is the button of an action too, so far above the corner."""
     children = {
         'icon': image(place((36, 36), (24, 0), 'left'), name),
         'count': label(place((46, 36), (-10, 0), 'right', 'right'), size=24, align='MiddleRight', bold=True),
+        **(more or {}),
     }
     there, moves = on_touch('body', place((92, 72), (-16, above), 'bottom-right', 'right'))
     body = card(
@@ -233,7 +234,7 @@ def grenades():
         'throwGrenadeButton': '#throwRoom',
     }
     children = {
-        **counter('goods/Grenade', 'SwitchGrenade', -16, 408),  # above the button to board
+        **counter('goods/Grenade', 'SwitchGrenade', -16, 408, {'throwKey': key_cap('Grenade', (-8, 0), 'left')}),
         'throwButton': node(place(), {'throwRoom': node(place(), {'throw': throw})}),
     }
     return node(place(), within_reach('thumb', children), GrenadeBarSnippet=snippet)
