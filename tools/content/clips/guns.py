@@ -10,21 +10,25 @@ from stances import breathe, upper
 OUTPUT = 'clips'
 
 GRIPPING = dict(RightFist=0.8, LeftFist=0.55)
-# The torso; the right wrist and the barrel's (azimuth, elevation), raised and lowered; the left wrist, from the right one
+# The torso; the right wrist and the barrel's (azimuth, elevation), raised and lowered; the left wrist, from the right one;
+# by how many degrees a shot throws him back
 STANCES = {
     'pistol': dict(
         body=GRIPPING | dict(lean=3, bend=4, turn=4, twist=2, look=-6, **both(Shoulder=(14, 2))),
         aim=((-0.07, 1.41, 0.47), (0, 0)),
         idle=((-0.08, 1.07, 0.31), (10, -42)),
         support=(0.085, -0.02, 0.0),
+        kick=8,
     ),
     'rifle': dict(
         body=GRIPPING | dict(lean=4, bend=5, turn=-22, twist=-12, look=32, LeftShoulder=(22, 0), RightShoulder=(4, 6)),
         aim=((-0.16, 1.33, 0.21), (0, 0)),
         idle=((-0.18, 1.13, 0.17), (42, -18)),
         support=(0.08, -0.02, 0.27),
+        kick=7,
     ),
 }
+STANCES['shotgun'] = STANCES['rifle'] | dict(kick=22)
 
 
 def hold(pose, stance, wrist, barrel, left=None, left_share=0.0):
@@ -45,8 +49,8 @@ def steady(stance, kind):
 
 def shot(stance):
     """The kick goes through the chest, on which the hand's IK target hangs."""
-    body = stance['body']
-    kick = dict(bend=body['bend'] - 6, nod=-5, RightShoulder=(-4, 6))
+    body, back = stance['body'], stance['kick']
+    kick = dict(bend=body['bend'] - back, twist=body['twist'] - back / 3, nod=back - 3, RightShoulder=(-4, 6))
     wrist = np.array(stance['aim'][0])
 
     def hands(p, t):

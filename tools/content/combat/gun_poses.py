@@ -31,6 +31,7 @@ FROM_THE_HIP = {
     'GravityGun',
     'Terminator',
 }
+KICKS_HARD = {'Shotgun', 'Guardian', 'D46Shotgun', 'Thumper'}
 HIP_WRIST = (-0.22, 1.12, 0.14)  # in the clips' frame
 
 
@@ -131,7 +132,9 @@ def main(folder):
     mappings, stances = {'aim': [], 'idle': []}, ['rifle'] * len(names)
     for name in filter(palms.__contains__, names):
         palm = palms[name]
-        stance = stances[names.index(name)] = 'pistol' if palm is None or palm[2] < ONE_HANDED_REACH else 'rifle'
+        is_small = palm is None or palm[2] < ONE_HANDED_REACH
+        stance = 'pistol' if is_small else 'shotgun' if name in KICKS_HARD else 'rifle'
+        stances[names.index(name)] = stance
         for kind, rows in mappings.items():
             wrist = HIP_WRIST if kind == 'aim' and stance == 'rifle' and name in FROM_THE_HIP else None
             rows.append(
