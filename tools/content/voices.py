@@ -3,7 +3,7 @@ import sys
 
 import numpy as np
 
-from sounds import RATE, SOUNDS, main, noise, room, sound
+from sounds import RATE, SOUNDS, fall, main, noise, room, sound, tone
 
 SOUNDS.clear()  # those of the other file have their own turn
 
@@ -246,6 +246,14 @@ CRIES = {
     ),  # bleurgh
 }
 BLOWS = ('grunt', 'winded')  # whoever is hit
+
+
+def thud(length):
+    """Only a hard blow takes somebody's breath away, and one hears that too."""
+    t = np.arange(length) / RATE
+    return 1.4 * tone(t, 190, 62, 0.025) * fall(t, 0.22)
+
+
 for _who, _high, _size in (('man', 1.0, 1.0), ('woman', 1.72, 1.17), ('thug', 0.74, 0.9)):
     for _name, (_long, _pitch, _mouth, _loud, _rough, _breath) in CRIES.items():
         if _who == 'woman' and _name.startswith('effort'):
@@ -263,8 +271,9 @@ for _who, _high, _size in (('man', 1.0, 1.0), ('woman', 1.72, 1.17), ('thug', 0.
             breath=_breath,
             high=_high,
             size=_size,
+            is_hard=_name == 'winded',
         ):
-            return voice(
+            cried = voice(
                 rng,
                 long,
                 [(at, f * high) for at, f in pitch],
@@ -274,6 +283,7 @@ for _who, _high, _size in (('man', 1.0, 1.0), ('woman', 1.72, 1.17), ('thug', 0.
                 rough * (1 if size == 1 else 0.6),
                 breath,
             )
+            return cried + thud(len(cried)) if is_hard else cried
 
         # Heard with every blow, and so no louder than it
         sound(f'{_who}_{_name}', loud=-24 if _name.startswith((*BLOWS, 'effort', 'windup')) else -19)(cry)
