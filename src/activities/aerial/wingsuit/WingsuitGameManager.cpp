@@ -200,7 +200,7 @@ void WingsuitGameManager::OnFinishLine() {
     TrackManager& track = *CurrentTrack();
     track.IsFinished = true;
     m_Result = std::make_shared<ResultViewDataContext>();
-    m_Result->Checkpoints = engine::Format("{0} / {1}", track.takenCheckpointsCount, track.TotalCheckpoints());
+    m_Result->Checkpoints = engine::Format("{0}\\{1}", track.takenCheckpointsCount, track.TotalCheckpoints());
     m_Result->Time = m_FlightTime;
     m_Result->Reward = track.CalculateReward(m_FlightTime);
     SaveWingsuit();
