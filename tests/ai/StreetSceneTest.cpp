@@ -47,9 +47,18 @@ TEST_P(StreetScenes, FleeFromAShotAndAreWholeAgainLater) {
     for (int i = 0; i < 4; ++i) people.push_back(At(i));
     NoiseData noise(NoiseType::WeaponShot, hero->Position(), hero);
     ServiceLocator::SendMessage(MessageID::Noise::Occurred, hero, &noise);
-    EXPECT_TRUE(StepUntil([&] { return CountPeople() == 0; }, 1));
+    std::array<Vector3, 4> last;
+    const auto run = [&] { // the others step off what they sit on
+        for (const size_t i : {0, 1}) {
+            const Vector3 now = people[i]->Position();
+            if (last[i] != Vector3::Zero && people[i]->IsSpawned()) EXPECT_LT(Distance(now, last[i]), 0.2f) << i;
+            last[i] = now;
+        }
+    };
+    EXPECT_TRUE(StepUntil([&] { return run(), CountPeople() == 0; }, 1));
     EXPECT_TRUE(StepUntil(
         [&] {
+            run();
             return std::ranges::all_of(people, [&](const auto& one) {
                 return !one->IsSpawned() || Distance(one->Position(), scene->Position()) > 8;
             });

@@ -315,6 +315,9 @@ void AICharacterController::GiveUpWhereNoWayLeadsOn(float deltaTime) {
     }
 }
 
+/// Metres a second, beyond his steps, at which he comes back to where his agent is.
+constexpr float CatchingUp = 3;
+
 void AICharacterController::SynchronizeAnimator(float deltaTime) {
     if (!IsRecoveredFromRagdoll) return;
     if (m_PlayerAnimatorHandler && !m_PlayerAnimatorHandler->OnGround())
@@ -363,10 +366,13 @@ void AICharacterController::SynchronizeAnimator(float deltaTime) {
 
     if (ahead.LengthSquared() < 1e-10f) return;
     const auto rotation = TurnedTowards(ahead, deltaTime);
-    if (ahead.Length() > m_NavMeshAgent->Radius() / 2) // it has fallen behind
-        body->SetPose(Lerp(m_Animator->RootPosition(), m_NavMeshAgent->NextPosition(), share), rotation);
-    else
+    if (ahead.Length() > m_NavMeshAgent->Radius() / 2) { // it has fallen behind
+        const Vector3 root = m_Animator->RootPosition();
+        body->SetPose(MoveTowards(root, Lerp(root, m_NavMeshAgent->NextPosition(), share), CatchingUp * deltaTime),
+                      rotation);
+    } else {
         body->SetRotation(rotation);
+    }
 }
 
 void AICharacterController::OnContactStay(const engine::Contact& contact) {
@@ -434,6 +440,10 @@ void AICharacterController::OnRootMotion() {
             place = edge.position;
         m_NavMeshAgent->SetNextPosition(place);
         place = m_NavMeshAgent->NextPosition();
+        // Who stood beside the mesh, at a stall or a wall, hurries onto it.
+        const float most =
+            Distance(Position().Flat(), m_Animator->RootPosition().Flat()) + CatchingUp * engine::Time::Delta();
+        place = MoveTowards(Position().Flat(), place.Flat(), most) + Vector3::Up * place.y;
     }
     // Kerbs take a moment.
     place.y = engine::MoveTowards(Position().y, GroundHeight(place), 1.5f * engine::Time::Delta());
