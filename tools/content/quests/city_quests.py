@@ -29,7 +29,8 @@ def giver_objects(giver):
     provider = {
         'questProviderID': giver.id,
         'isActivateEffect': True,
-        'interactionDistance': 3.6,  # whoever stands in the ring of his marker can talk to him
+        # Whoever stands in the ring of his marker can talk to him; a teacher begins by himself
+        'interactionDistance': 3 if giver.tutorial_only else 3.6,
         'titleID': TALK_TEXT,
         'icon': 'Assets/map/icons/sprites/QuestGiver.asset',
     }
