@@ -57,4 +57,18 @@ TEST_F(InTheCity, ACarSinksAndStallsAndTheHeroSwimsOut) {
     EXPECT_LT(Angle(car->door->Forward(), car->Sceneling()->Forward()), 5) << "he would swim against it";
 }
 
+TEST_F(InTheCity, ACarThatMissesTheBendAtTheLighthouseStaysOnTheRoad) {
+    const Vector3 lighthouse{0, 0, -242};
+    for (const float yaw : {30.f, 45.f, 90.f, 180.f, 260.f, 315.f}) { // also towards the gaps for people
+        PutHeroAt(Origin + lighthouse + Vector3{0, 0.2f, 8});
+        const Vector3 way = engine::Quaternion::Euler(0, yaw, 0) * Vector3::Forward;
+        const auto car = SpawnVehicle("Vehicle.Hatchback", lighthouse + way * 7.5f + Vector3::Up * 0.1f, yaw);
+        Seat(hero, car);
+        Launch(car, 60 / 3.6f);
+        Press(KeyCode::W, 2);
+        EXPECT_LT(Distance(car->Position().Flat(), (Origin + lighthouse).Flat()), 14) << yaw;
+        Discard(car);
+    }
+}
+
 }

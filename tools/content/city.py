@@ -550,6 +550,15 @@ def shore():
         'position': [x, 0, z],
         'components': {**flat, 'MeshCollider': {'m_Mesh': f'{LAND_FILE}#Roundabout'}, 'NavGround': {'m_Area': 'Road'}},
     }
+    t.objects['seaWall'] = {
+        'base': f'{LAND_FILE}#SeaWall',
+        'layer': 'Climbable',
+        'position': [x, 0, z],
+        'components': {
+            'MeshCollider': {'m_Mesh': f'{LAND_FILE}#SeaWall', 'm_Sight': 'Ignored'},
+            'NavGround': {'m_IsBlocked': True},
+        },
+    }
     t.objects['lighthouse'] = {
         'base': f'{LAND_FILE}#Lighthouse',
         'layer': 'Climbable',

@@ -219,6 +219,39 @@ def Roundabout():
     return s.add(road)
 
 
+def SeaWall():
+    """Keeps cars on the roundabout, which lies a few metres from the water. It begins and ends at the bridge's blocks, and
+    has gaps for people."""
+    s, half = Shape(crease=0), math.pi / 32  # along the edge of the pavement, which has as many corners
+    color, cap = 'concrete*0.95', 'chalk*0.95'
+    profile = (
+        (-0.48, 0, color),
+        (-0.48, 0.62, cap),
+        (-0.53, 0.62, cap),
+        (-0.53, 0.74, cap),
+        (0, 0.74, cap),
+        (0, 0.62, cap),
+        (-0.05, 0.62, color),
+        (-0.05, 0, None),
+    )
+    gaps = [math.radians(a) for a in (45, 112.5, 180, 247.5, 315)]
+    ends = [math.radians(24), *(gap + side * 0.7 / ROUND for gap in gaps for side in (-1, 1)), math.radians(336)]
+    for first, last in zip(ends[::2], ends[1::2]):
+        corners = [a for a in (half * (2 * i + 1) for i in range(32)) if first < a < last]
+        base = len(s.points)
+        for a in (first, *corners, last):
+            r = ROUND * math.cos(half) / math.cos((a + half) % (2 * half) - half)
+            s.points += [np.array(((r + x) * math.sin(a), HIGH + y, (r + x) * math.cos(a))) for x, y, _ in profile]
+        n = len(profile)
+        for row in range(base, len(s.points) - n, n):
+            for k in range(n - 1):
+                s.face((row + k, row + k + 1, row + n + k + 1, row + n + k), profile[k][2])
+        for row, turned in (base, 1), (len(s.points) - n, -1):
+            s.face([row + k for k in (0, 1, 6, 7)][::turned], color)
+            s.face([row + k for k in (2, 3, 4, 5)][::turned], cap)
+    return s
+
+
 def Lighthouse():
     s = lathe([(3.0, 0), (3.0, 0.8), (2.3, 1.0)], 16, 'concrete')
     bands = [(2.2 - 0.9 * i / 6, 1.0 + 3 * i, 'white' if i % 2 else 'coral') for i in range(7)]
@@ -370,4 +403,16 @@ class PondSurface:
         )
 
 
-SHORE = [Quay, QuayCorner, Bridge, BridgePylons, BridgeGirders, Roundabout, Lighthouse, SeaBed, Island, Horizon]
+SHORE = [
+    Quay,
+    QuayCorner,
+    Bridge,
+    BridgePylons,
+    BridgeGirders,
+    Roundabout,
+    SeaWall,
+    Lighthouse,
+    SeaBed,
+    Island,
+    Horizon,
+]
