@@ -20,10 +20,12 @@
 #include "foundation/gui/contexts/DialogContextBase.h"
 #include "foundation/gui/contexts/ResultWithRewardAdsViewContext.h"
 #include "foundation/gui/contexts/ScreenContexts.h"
+#include "foundation/records/GunType.h"
 #include "foundation/save/player/LootSystemSaveEntity.h"
 #include "support/Journey.h"
 #include "support/Vehicles.h"
 #include "world/characters/damage/Health.h"
+#include "world/combat/guns/GrenadeThrowController.h"
 #include "world/crime/CrimeManager.h"
 #include "world/crime/CrimePolicePursuitManager.h"
 #include "world/interaction/RestPlaceInteractiveObject.h"
@@ -251,7 +253,11 @@ TEST_P(GameTour, EveryWayOfMoving) {
 
 class CityTour : public GameTour {
 protected:
-    CityTour() : GameTour("SceneSettings.City") {}
+    CityTour() : GameTour("SceneSettings.City") {
+        // As on the proving ground, or a phone has no button for their key
+        Saves().playerSave.GetGunSave(GunType::Grenade)->Ammo.SetValue(3);
+        hero->FindComponent<GrenadeThrowController>()->SetGrenadeType(GunType::Grenade);
+    }
     Ref<QuestManager> Quests() const { return director->GetManager<QuestManager>(); }
     void TalkTo(std::string_view id) {
         const auto giver =
