@@ -192,9 +192,9 @@ void ShotController::Update(float) {
     const auto weapon = IsGun(CurrentWeaponType()) ? GetWeapon() : nullptr;
     if (!weapon) return animatorHandler->SetTorsoGunLayerWeight(0);
     const bool canUseIdleState = weapon->Settings()->m_IsAllowedIdleState;
-    if (canUseIdleState && animatorHandler->TorsoGunLayerWeight() <= 0) owner->Animator()->Ease(0.12f);
-    animatorHandler->SetTorsoGunLayerWeight((canUseIdleState ? 1 : layerBlendTimer.GetProgress()) *
-                                            (1 - RollShare(*owner->Animator())));
+    const float weight = (canUseIdleState ? 1 : layerBlendTimer.GetProgress()) * (1 - RollShare(*owner->Animator()));
+    if (canUseIdleState && weight > 0 && animatorHandler->TorsoGunLayerWeight() <= 0) owner->Animator()->Ease(0.12f);
+    animatorHandler->SetTorsoGunLayerWeight(weight);
     if (!canUseIdleState && aimState != App::AimState::UpGun) SetAimState(App::AimState::UpGun);
     const auto firearm = weapon.As<FirearmWeapon>();
     m_IsReloading = firearm && firearm->IsReloading();
