@@ -13,6 +13,7 @@
 ENGINE_DESCRIBE(App::Quest) {
     ENGINE_FIELD(questID);
     ENGINE_FIELD(tutorialOnFinish);
+    ENGINE_FIELD(m_Teller);
 }
 
 namespace App {
@@ -105,6 +106,8 @@ bool Quest::IsFinished() {
         isFinished = true;
     return isFinished;
 }
+
+Ref<QuestProvider> Quest::Teller() const { return m_Teller.empty() ? Provider : QuestProvider::Find(m_Teller); }
 
 bool Quest::IsFailed() const {
     return CurrentObjective() && CurrentObjective()->CurrentState() == GameplayObjective::State::Failed;

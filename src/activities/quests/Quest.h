@@ -47,6 +47,8 @@ public:
     void SetIsActive(bool isActive) { SetActive(isActive); }
 
     const std::string& QuestID() const { return questID; }
+    /// Who speaks in its dialogues: the giver, unless it names another one.
+    engine::Ref<QuestProvider> Teller() const;
     const std::string& TutorialOnFinish() const { return tutorialOnFinish; }
     ObjectiveData& Data() { return objectiveData; }
 
@@ -69,6 +71,7 @@ private:
 
     std::string questID;          ///< of its record in the quest settings
     std::string tutorialOnFinish; ///< shown after the completion screen; may be empty
+    std::string m_Teller;         ///< another giver who speaks in its dialogues; may be empty
 
     ObjectiveData objectiveData;
     engine::List<engine::Ref<GameplayObjective>> objectives; ///< built at the first activation

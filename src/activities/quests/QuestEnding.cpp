@@ -22,12 +22,10 @@ using engine::Ref;
 
 /// He may be far away from the hero, and not there.
 Ref<engine::Sceneling> QuestEnding::FindSpeaker() const {
-    engine::List<Ref<QuestProvider>> givers;
-    engine::Scenes::FindAll(givers, true);
-    const auto* speaker = givers.Find([&](const Ref<QuestProvider>& one) { return one->ProviderID() == m_Speaker; });
+    const auto speaker = QuestProvider::Find(m_Speaker);
     if (!speaker) return {};
-    if (!(*speaker)->IsSpawned) (*speaker)->Leave(); // he may be fading out
-    return (*speaker)->Sceneling();
+    if (!speaker->IsSpawned) speaker->Leave(); // he may be fading out
+    return speaker->Sceneling();
 }
 
 /// Whoever speaks after a fight must not lie behind himself.

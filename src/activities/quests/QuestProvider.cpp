@@ -3,6 +3,7 @@
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/Scene.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -22,6 +23,13 @@ ENGINE_DESCRIBE(App::QuestProvider) {
 namespace App {
 
 using engine::Ref;
+
+Ref<QuestProvider> QuestProvider::Find(const std::string& id) {
+    engine::List<Ref<QuestProvider>> givers;
+    engine::Scenes::FindAll(givers, true);
+    const auto* giver = givers.Find([&](const Ref<QuestProvider>& one) { return one->ProviderID() == id; });
+    return giver ? *giver : nullptr;
+}
 
 void QuestProvider::Initialize(const Ref<QuestManager>& manager, const Ref<QuestProviderSettingsItem>& settings,
                                bool isBlocked, QuestListCallback getQuests) {

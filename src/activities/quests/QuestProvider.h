@@ -14,6 +14,9 @@ public:
     using Quests = engine::List<engine::Ref<Quest>>;
     using QuestListCallback = std::function<void(const engine::Ref<QuestProvider>&, Quests&)>;
 
+    /// Also one who is not there, since the hero is far away.
+    static engine::Ref<QuestProvider> Find(const std::string& id);
+
     using InteractiveObject::Initialize;
     void Initialize(const engine::Ref<QuestManager>& manager, const engine::Ref<QuestProviderSettingsItem>& settings,
                     bool isBlocked, QuestListCallback getQuests);

@@ -77,7 +77,7 @@ class Quest(NamedTuple):
     while_talking: dict = {}  # objects that are there during the opening dialogue
     throughout: dict = {}  # objects that are there as long as it runs
     ending: dict = {}  # what its result shows, if it is not the giver who speaks
-    told_by: str = ''  # another giver, if that one speaks in the opening dialogue
+    told_by: str = ''  # another giver, if that one speaks in the dialogues
     won: int = 0  # what the giver says beside the result, instead of his `NEWS`
     lost: int = 0  # the same after a failure: why it was one
 
@@ -349,5 +349,6 @@ def build(quest, opening):
     fields = {
         'questID': quest.id,
         **({'tutorialOnFinish': quest.tutorial_on_finish} if quest.tutorial_on_finish else {}),
+        **({'m_Teller': quest.told_by} if quest.told_by else {}),
     }
     return localized(spot(children=children, active=False, Quest=fields))

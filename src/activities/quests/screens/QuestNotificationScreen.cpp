@@ -79,10 +79,11 @@ private:
         const auto quest = context->ActiveQuest();
         if (!hero || !quest || hero->GetVehicle()) return;
         const auto& npc = quest->Data().NPC();
-        const auto speaker = npc ? npc->Sceneling() : quest->Provider->Sceneling();
+        const auto speaker = npc ? npc->Sceneling() : quest->Teller()->Sceneling();
         const engine::Vector3 way = (speaker->Position() - hero->Position()).Flat();
         if (way.Length() > Reach) return;
         m_Speaker = speaker;
+        m_Speaker->SetActive(true); // a giver comes a little later than a hero who was brought here
         m_SpeakersGestures.emplace(speaker);
         m_HerosGestures.emplace(hero->Sceneling());
         TurnToEachOther();
@@ -95,7 +96,7 @@ private:
 
     /// Whoever comes back to a quest may be far away. The picture still shows who speaks.
     void CallSpeaker() {
-        const auto giver = context->ActiveQuest() ? context->ActiveQuest()->Provider->Sceneling() : nullptr;
+        const auto giver = context->ActiveQuest() ? context->ActiveQuest()->Teller()->Sceneling() : nullptr;
         if (m_Speaker || !giver) return;
         if (!giver->IsActiveSelf()) {
             m_Caller = giver;
