@@ -243,6 +243,26 @@ TEST_F(CityQuests, WhoLeavesForHisQuestTalksFirst) {
     EXPECT_LT(Distance(marla->Position(), home), 0.1f);
 }
 
+// The ranger gives this quest, and Marla speaks in it. She was missing, or stood with her back to the picture.
+TEST_F(CityQuests, WhoSpeaksForTheGiverIsThereAndLooksIntoThePicture) {
+    const auto marla = Giver("Marla");
+    StandAt(Giver("Ranger")->Position() + Vector3{0, 0, 3});
+    ASSERT_TRUE(StepUntil([&] { return !marla->Sceneling()->IsActive(); }, 10));
+    Quests()->StartQuest("LunchIsServed");
+    StandAt(marla->Position() + Vector3{0, 0, 2.5f}); // behind her
+    for (const char* talk : {"lunch_returns", "lunch_goes"}) {
+        ASSERT_TRUE(Shows(PanelType::QuestNotification));
+        StepSeconds(0.5f);
+        Screenshot(talk);
+        EXPECT_TRUE(marla->Sceneling()->IsActive());
+        const Vector3 way = Director()->Camera()->Sceneling()->Position() - marla->Position();
+        EXPECT_LT(Angle(marla->Sceneling()->Forward(), way.Flat()), 5) << talk;
+        EXPECT_TRUE(marla->FindInChildren<engine::ClipPlayer>()->IsPlaying("explain"));
+        SkipDialogue();
+    }
+    Collect(900);
+}
+
 // The talk went on with the air, while he stood up where he had lain.
 TEST_F(CityQuests, WhoIsBroughtToATalkAsHeStandsUpIsThere) {
     const auto ragdoll = Hero()->RagdollHelper();
@@ -557,8 +577,10 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
     TakeGun();
     EXPECT_TRUE(Save().GetGunSave(GunType::KittyGun)->Buyed.Value()) << "it had swallowed that, too";
     ASSERT_TRUE(Shows(PanelType::QuestCompleted, 6));
+    Screenshot("monster_completed");
     const auto meal = engine::Scenes::FindByName("meal");
-    EXPECT_TRUE(meal && meal->IsActive()) << "while he reads what it has eaten";
+    EXPECT_TRUE(meal && meal->IsActive()) << "it goes once he does";
+    EXPECT_TRUE(Save().HeardDialogues.Contains("70347")) << "the ranger says how it goes on";
     Collect(3000);
     StandAt(Hero()->Position() + Vector3{0, 0, 200});
     EXPECT_TRUE(StepUntil([&] { return !meal->IsActive(); }, 30));

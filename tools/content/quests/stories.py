@@ -648,7 +648,7 @@ def air_mail():
 
 
 def eaten(name, arena):
-    """Half a bus, two road signs and a lunch box."""
+    """Half a bus and two road signs."""
 
     def thing(model, at, pitch=0, yaw=0, **components):
         return {**spot(at, **components), 'base': f'Assets/{model}', 'rotation': [pitch, yaw, 0]}
@@ -660,9 +660,12 @@ def eaten(name, arena):
             thing('vehicles/meshes/bus.glb#Body', arena.at(5.5, 14, -0.6), -34, 300, BoxCollider=hull),
             thing('meshes/props.glb#RoadSign', arena.at(-1.6, 10.4, 0.1), 86, 250),
             thing('meshes/props.glb#RoadSign', arena.at(-2.6, 9.2, 0.1), 86, 200),
-            thing('quests/props/props.glb#Lunch', arena.at(ahead=9), 0, 60),
         ],
     )
+
+
+def lunch_box(at, yaw):
+    return {**spot(at, yaw), 'base': 'Assets/quests/props/props.glb#Lunch'}
 
 
 def monster():
@@ -691,7 +694,7 @@ def monster():
             'KittyGun',
             LOOK_INSIDE,
             arena.at(0.9, 10, 0.6),
-            {**eaten('eaten', arena), 'fountain': fountain},
+            {**eaten('eaten', arena), 'lunch': lunch_box(arena.at(ahead=9), 60), 'fountain': fountain},
         ),
         # Still there while he looks at it, and as long as he does
         step(
@@ -706,9 +709,11 @@ def monster():
 
 
 def leftovers():
-    """What he has just found."""
-    arena = SITES['boss_arena']
-    return ending(arena.at(-5, 14.5, 1.5), arena.at(1, 10.5, -0.3))
+    """The ranger has taken the lunch box along."""
+    site = SITES['quest_giver_desert']
+    crate = prop('props.glb#Crate', site.at(-1.45, -0.6), site.yaw + 20)
+    lunch = lunch_box(site.at(-1.45, -0.6, 0.67), site.yaw + 20)
+    return last_words('Ranger', site.centre, site.yaw, crate=crate, brought=lunch)
 
 
 def lunch_is_served():
