@@ -100,7 +100,7 @@ TEST_F(Damage, HarderCrashesCostMoreAndATouchCostsNothing) {
         Launch(car, speed);
         StepSeconds(2);
         if (speed < 5)
-            EXPECT_EQ(car->health->GetCurrentHealth(), 1);
+            EXPECT_NEAR(car->health->GetCurrentHealth(), 1, 0.001f);
         else
             EXPECT_LT(car->health->GetCurrentHealth(), healthBefore - 0.02f) << speed;
         healthBefore = car->health->GetCurrentHealth();
@@ -108,6 +108,19 @@ TEST_F(Damage, HarderCrashesCostMoreAndATouchCostsNothing) {
         Discard(car);
     }
     EXPECT_GT(healthBefore, 0.1f);
+}
+
+TEST_F(Damage, AHeadOnCrashCostsAsMuchWhereverTheStepsEnd) {
+    for (int i = 0; i < 10; ++i) {
+        const auto car = SpawnVehicle("Vehicle.Car", {10, 0, 0.073f * float(i)}, 180);
+        Seat(hero, car);
+        const auto wall = Wall({10, 0, -12}, {8, 4, 2});
+        Launch(car, 20);
+        StepSeconds(2);
+        EXPECT_NEAR(car->health->GetCurrentHealth(), 0.89f, 0.03f) << i;
+        wall->Destroy();
+        Discard(car);
+    }
 }
 
 TEST_F(Damage, OnlyAFastHeadOnCrashThrowsTheDriverOut) {

@@ -32,7 +32,7 @@ COASTING_LOSS = 0.18  # share of its speed that a rolling car loses in a second
 SOFT_SLIP = 0.5  # at which the front tyres grip best: a touch of the wheel turns a fast car a little
 LOCKED_GRIP = 0.45  # share of the tyres' grip: who drives into a parked car pushes it along
 SMOOTH = {'friction': 0.05}  # a car that hits a wall at an angle slides along it
-BEVEL = 0.35  # metres cut off the corners of the hull: cars that clip each other slide past
+BEVEL = 0.4  # metres cut off the corners of the hull: cars that clip each other slide past
 ROOF = {'friction': 0.25}  # and comes to rest on its roof
 GLASS = ('Windshield', 'RearWindow', 'LeftSideGlass', 'RightSideGlass')
 WHEELS = [(f'{end}{name}', axle, side) for axle, end in enumerate(('Front', 'Rear')) for name, side in SIDES]
@@ -392,6 +392,7 @@ class CarTemplate:
         """Boxes that stand across the bevels."""
         m = self.m
         size = BEVEL * math.sqrt(2) + 0.06  # they cover the corners of the boxes beside them
+        inset = size / math.sqrt(2) + 0.005  # or they alone would touch a wall, and dent nothing
         top = self.car.bed_height if m.rear == 'chassis' else m.belt - 0.04
         boxes = [
             {
@@ -399,7 +400,7 @@ class CarTemplate:
                 'm_Size': [size, top - self.floor, size],
                 'm_Surface': SMOOTH,
             }
-            for z in (self.front - BEVEL, self.back + BEVEL)
+            for z in (self.front - inset, self.back + inset)
             for x in (BEVEL - m.half, m.half - BEVEL)
         ]
         return {'tag': 'VehicleCollider', 'layer': 'Impact', 'rotation': [0, 45, 0], 'components': numbered(boxes)}
