@@ -1,6 +1,7 @@
 #include "Heavy.h"
 #include "engine/assets/Assets.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/effects/Particles.h"
 #include "engine/loop/Time.h"
 #include "engine/scene/Blueprint.h"
 #include "world/characters/EnemyAgent.h"
@@ -46,6 +47,7 @@ TEST_F(Machines, TankPivotsCrushesAndShootsWhereTheCrosshairIs) {
     EXPECT_LT(afterBurst, 1);
     Press(KeyCode::MouseRight, 0.1f);
     Screenshot("tank");
+    EXPECT_TRUE(tank->Sceneling()->FindDeep("shellMuzzle")->FindInChildren<engine::Particles>()) << "fire and smoke";
     EXPECT_TRUE(StepUntil([&] { return Life(target) < afterBurst - 0.2f; }, 1));
     EXPECT_EQ(Life(tank), 1);
 

@@ -81,7 +81,13 @@ ROCKETS = {
 def mount(name, model, fields, at, weapon=None, button=None, kind='Helicopter'):
     """A weapon on a pivot: the player's when it has a button, else the AI's."""
     launcher = {'m_WeaponSettingsID': f'Weapon.{weapon or model}', 'MissileOuter': [f'#{name}Muzzle']}
-    launcher |= {'InfinityAmmo': True, 'isAutomat': True, 'MuzzleLifeTime': 0.3, 'ShowHUD': False} | fields
+    launcher |= {
+        'InfinityAmmo': True,
+        'AmmoReserve': 0,
+        'isAutomat': True,
+        'MuzzleLifeTime': 0.3,
+        'ShowHUD': False,
+    } | fields
     parts = shots.part(model, name=f'{name}Model', size=0.7), fx.node(
         f'{name}Muzzle', at=(0, 0, 2.2 if fields['Missile'] != GUN['Missile'] else 0.8)
     )

@@ -39,15 +39,16 @@ GUN = {
 }
 ROCKETS = {
     'Missile': EFFECTS.format('turret_missile'),
-    'Muzzle': EFFECTS.format('turret_fire'),
+    'Muzzle': 'Assets/vehicles/heavy/rocket_muzzle.blueprint.json',
+    'MuzzleLifeTime': 1.6,
     'SoundGun': [shots.clip('Rpg')],
     'FireRate': 0.7,
     'Spread': 0.5,
 }
 FROST = ROCKETS | {'Missile': EFFECTS.format('turret_frost'), 'Muzzle': EFFECTS.format('turret_ice')}
-FROST |= {'SoundGun': [shots.clip('SnowGun')]}
+FROST |= {'SoundGun': [shots.clip('SnowGun')], 'MuzzleLifeTime': 0.3}
 CANNON = ROCKETS | {'Missile': 'Assets/vehicles/heavy/shell.blueprint.json', 'FireRate': 1.4, 'Spread': 0}
-CANNON |= {'SoundGun': [shots.clip('heavy/cannon')]}
+CANNON |= {'SoundGun': [shots.clip('heavy/cannon')], 'Muzzle': 'Assets/vehicles/heavy/cannon_muzzle.blueprint.json'}
 ARMY_GUN = GUN | {'Spread': 3, 'semiAutoShotCount': 7, 'semiAutoTimePause': 1.2}
 SCATTER = GUN | {'NumBullet': 8, 'impactParticlesDensity': 2, 'Spread': 6, 'FireRate': 0.3}
 SCATTER |= {'SoundGun': [shots.clip('D46Shotgun')]}
@@ -137,6 +138,7 @@ def wreck(name, colliders, *layers, **components):
 def launcher(name, weapon, fields, length, model=None, size=1):
     """One weapon of a list; `model` is a piece of the gun meshes."""
     own = {'m_WeaponSettingsID': f'Weapon.{weapon}', 'MissileOuter': [f'#{name}Muzzle'], 'InfinityAmmo': True}
+    own |= {'AmmoReserve': 0}  # else it reloads after the first shots, which ends their muzzle flash at once
     own |= {'isAutomat': True, 'MuzzleLifeTime': 0.3, 'ShowHUD': False} | fields
     look = shots.part(model, name=f'{name}Model', size=size) if model else None
     components = {'WeaponLauncher': own, 'AudioSource': fx.source(None, 160)}

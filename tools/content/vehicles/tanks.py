@@ -183,6 +183,20 @@ def water_cannon():
     return vehicle('heavy/WaterCannon', components, mesh('RiotHull', 'hull'), wheels, turret, cabin_points(2.1, 3, 2.6))
 
 
+def muzzle(name, size):
+    """Fire and smoke that leave a barrel, and a jolt for whoever sits behind it."""
+    ahead = dict(Source='Cone', Radius=0.1 * size, Wind=None)
+    layers = [
+        fx.flash(2.6 * size, 'fire', 0.12),
+        fx.fireball(1.1 * size, count=9, seconds=0.28, Angle=14, **ahead | {'Speed': [3 * size, 14 * size]}),
+        fx.smoke(0.9 * size, 'steam', 12, 1.3, 0.7, Angle=22, **ahead | {'Speed': [1.5 * size, 9 * size]}),
+        fx.sparks(10, 12 * size, size=0.05, seconds=0.3, Source='Cone'),
+        fx.light('fire', 4, 9 * size, flash=0.15),
+        fx.shake(0.5 * size, 0.3, 40),
+    ]
+    save(f'heavy/{name}_muzzle', *layers, components=fx.pooled(1.6))
+
+
 def weapon_records():
     for name, (model, text, hurts, reach) in WEAPONS.items():
         picture = f'Assets/weapons/icons/{model}.asset'
@@ -193,6 +207,8 @@ def weapon_records():
 def main():
     flight = {'MoverBullet': {'Speed': 80, 'Lifetime': 5}, 'Body': {'m_UsesGravity': False}}
     save('heavy/shell', components=flight, base=shots.template('projectiles/shell'))
+    muzzle('cannon', 1.7)
+    muzzle('rocket', 0.9)
     big = {'subCategory': 'Heavy', 'isOversize': True, 'spawnRadiusAddition': 2}
     tanks = [
         record('Tank', 'Tank', battle_tank(), 120000, **big),
