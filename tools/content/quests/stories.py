@@ -280,7 +280,7 @@ def street_race():
             RACE,
             children=rules,
             marks=0,
-            timeLimit=85,
+            timeLimit=95,
             reachDistance=13,  # the whole crossing, and the corner that a fast car cuts
             customEffect=template('quests/props/RouteMarker'),
             waypointsProvider='#routes/WaypointsProviderObjectiveDecorator',
