@@ -145,13 +145,15 @@ def refs(objects):
 def step(kind, text=0, at=None, yaw=0, children=None, ring=False, marks=None, says=None, more=None, **fields):
     """`kind` is an objective class without its prefix, and `fields` are its own.
 
-    `ring` stands the common marker at its target. `marks` is the height of its quest marks, for objectives that mark
-    their targets themselves; 'here' marks its own place. `says` is a text id and a voice for each page of dialogue.
-    `more` are further components of its object.
+    `ring` stands the common marker at its target; 'wide' is the one for drivers, which spans the street. `marks` is the
+    height of its quest marks, for objectives that mark their targets themselves; 'here' marks its own place. `says` is a
+    text id and a voice for each page of dialogue. `more` are further components of its object.
     """
     if text:
         fields['shortDescriptionID'] = text
-    if not ring:
+    if ring == 'wide':
+        fields['customEffect'] = template('quests/props/RouteMarker')
+    if ring is not True:
         fields['disableDefaultEffect'] = True
     if marks is not None:
         fields['questMarkSettings'] = {'showQuestMarks': True, 'questMarksYOffset': 2 if marks == 'here' else marks}
@@ -181,8 +183,8 @@ def keep(weapon, text, at, among=None):
 TALK_HERE = 'the opening dialogue'  # among the steps; otherwise it comes first
 
 
-def go_to(at, text=GO_TO, within=3, **fields):
-    return step('GoTo', text, at, ring=True, marks=0, minDistance=within, **fields)
+def go_to(at, text=GO_TO, within=3, ring=True, **fields):
+    return step('GoTo', text, at, ring=ring, marks=0, minDistance=within, **fields)
 
 
 def take_vehicle(vehicle, at, yaw, **fields):

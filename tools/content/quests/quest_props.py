@@ -200,7 +200,11 @@ def route_markers():
     material = 'Assets/quests/props/PlaceMarker.material'
     ring = fx.model('Assets/vehicles/jobs/jobs.glb#Ring', material, (1.6, 0.5, 1.6), 'ring')
     column = fx.model('Assets/vehicles/jobs/jobs.glb#Column', material, 0.5, 'column')
-    fx.save('quests/props/RouteMarker', 'A gate of a race.', fx.effect(ring, column, components=fx.gameplay_effect()))
+    fx.save(
+        'quests/props/RouteMarker',
+        'Shows drivers where to go.',
+        fx.effect(ring, column, components=fx.gameplay_effect()),
+    )
     pale = fx.glow_material('quests/props/NextMarker', 'amber', alpha=0.3, additive=0.15, rim=0, noise=0, _Near=9)
     ring = fx.model('Assets/vehicles/jobs/jobs.glb#Ring', pale, (1.6, 0.5, 1.6), 'ring')
     column = fx.model('Assets/vehicles/jobs/jobs.glb#Column', pale, 0.5, 'column')

@@ -186,7 +186,7 @@ def fair_fare():
             road(298, 275),
             EAST,
             {'waiting': spot(pavement(288.3, 277.7), EAST)},  # in the alley
-            ring=True,
+            ring='wide',
             marks=1,
             timeLimit=120,
             enemyID='Civil.Ann',
@@ -199,7 +199,7 @@ def fair_fare():
             road(362, 385),
             0,
             {'door': door},
-            ring=True,
+            ring='wide',
             marks='here',
             timeLimit=85,
             passengerGoTo='#door',
@@ -282,7 +282,7 @@ def street_race():
             marks=0,
             timeLimit=95,
             reachDistance=13,  # the whole crossing, and the corner that a fast car cuts
-            customEffect=template('quests/props/RouteMarker'),
+            ring='wide',
             waypointsProvider='#routes/WaypointsProviderObjectiveDecorator',
             tutorialSettings={'UnlockInputActions': pedals},
         ),
@@ -335,7 +335,7 @@ def tail_the_van():
             successDistance=90,
             autoFailDistance=160,
         ),
-        go_to(AROUND_THE_CORNER, within=8),
+        go_to(AROUND_THE_CORNER, within=8, ring='wide'),
         step('LeaveCurrentVehicle', GET_OUT),
         dialogue(70321, 'man_line_4', children=unloading),  # by telephone
         step(
@@ -381,7 +381,7 @@ def repossession():
             'DeliverVehicle',
             DELIVER_CARS,
             pavement(706, 150),
-            ring=True,
+            ring='wide',
             marks='here',
             more=zone,
             deliveryData=[{'VehicleType': 'Car', 'Amount': 2}],

@@ -267,7 +267,7 @@ def first_drive():
                     'DriveTo',
                     FOLLOW_ROUTE,
                     children=waypoints(f'leg{n}point', start, *leg),
-                    ring=True,
+                    ring='wide',
                     marks=0,
                     timeLimit=90,  # whoever sinks his car is back at its place then
                     isRestartToCheckpointOnTimesUp=True,
