@@ -251,7 +251,8 @@ class CameraFraming final : public engine::Component {
         Stand best{};
         float least = engine::Physics::Endless;
         for (const float distance : {3.0f, 4.0f, 5.0f})
-            for (const float aside : {0.5f, 0.4f, 0.2f, 0.0f, -0.3f}) { // on a phone the right side is full of buttons
+            for (const float aside :
+                 {0.25f, 0.15f, 0.0f, -0.2f}) { // farther out a phone player's thumbs lie on the fight
                 const Stand stand{aside * distance, distance};
                 const float missing = Missing(player, stand);
                 if (missing >= least) continue;
@@ -264,7 +265,7 @@ class CameraFraming final : public engine::Component {
     /// How much one does not see of the fight from there; whoever stands near him counts more.
     float Missing(const PlayerAgent& player, Stand stand) const {
         constexpr float Edge = 0.8f, Shoulder = 0.25f, Free = 0.4f; // share of half the picture, metres
-        constexpr float PerMetre = 0.08f, PerMetreAside = 0.05f;
+        constexpr float PerMetre = 0.08f, PerMetreAside = 0.1f;
         const Quaternion view = Quaternion::Euler(0, -m_Rig->Sceneling()->EulerAngles().y, 0);
         const float width = std::tan(m_Rig->Camera->FieldOfView() / 2 * engine::ToRadians) * m_Rig->Camera->Aspect();
         const float self = -stand.aside / stand.distance;
