@@ -162,14 +162,14 @@ TEST_F(CityQuests, ErrandsFromOfferToRewardOpenTheNextQuest) {
     const int before = Save().Score.Value(), experience = Save().Experience.Value();
     TakeGun();
     EXPECT_TRUE(Save().GetGunSave(GunType::SlappingSword)->Buyed.Value());
-    EXPECT_EQ(Save().Score.Value(), before + 700) << "a game that ends here must not lose it";
+    EXPECT_EQ(Save().Score.Value(), before + 500) << "a game that ends here must not lose it";
     StandAt(Giver("Marla")->Position() + Vector3{20, 0, 5});
     Hold(KeyCode::W); // he goes on, and the result comes all the same
     StepSeconds(1);
     EXPECT_EQ(Shown(), PanelType::Game) << "the outcome settles first";
     ASSERT_TRUE(Shows(PanelType::QuestCompleted, 1.5f));
     Hold(KeyCode::W, false);
-    EXPECT_EQ(Save().Experience.Value(), experience + 3500);
+    EXPECT_EQ(Save().Experience.Value(), experience + 1500);
     const auto spoken = engine::Scenes::FindByName("spoken");
     EXPECT_TRUE(StepUntil([&] { return bool(spoken->FindInChildren<engine::Text>()); }, 4)) << "she has the last word";
     Screenshot("completed");
@@ -177,7 +177,7 @@ TEST_F(CityQuests, ErrandsFromOfferToRewardOpenTheNextQuest) {
         return Distance(Director()->Camera()->Sceneling()->Position(), Giver("Marla")->Position());
     };
     EXPECT_LT(distanceToMarla(), 4) << "one sees who sent him";
-    Collect(700);
+    Collect(500);
     EXPECT_FALSE(ServiceLocator::GetInput()->LootScene.IsLocked());
     StepSeconds(0.5f);
     EXPECT_GT(distanceToMarla(), 15) << "he is where he was";
@@ -205,7 +205,7 @@ TEST_F(CityQuests, AGiverIsThereOnceHisQuestIsWon) {
     GoTo("Theo");
     Tap(KeyCode::E);
     EXPECT_EQ(Shown(), PanelType::Game) << "he would ask whether to abandon what is won";
-    Collect(800);
+    Collect(600);
     Save().FinishedQuests.Remove("FairFare"); // as when all of Theo's quests begin again
     QuestManager::Quests offer;
     for (const char* quest : {"Errands", "ProtectionRacket", "TargetPractice"}) Save().FinishedQuests.Add(quest);
@@ -260,7 +260,7 @@ TEST_F(CityQuests, WhoSpeaksForTheGiverIsThereAndLooksIntoThePicture) {
         EXPECT_TRUE(marla->FindInChildren<engine::ClipPlayer>()->IsPlaying("explain"));
         SkipDialogue();
     }
-    Collect(900);
+    Collect(1200);
 }
 
 // The talk went on with the air, while he stood up where he had lain.
@@ -341,7 +341,7 @@ TEST_F(CityQuests, AResultAlsoComesInFlightAndClearsHisName) {
     crimes->SetCrime(1.2f * crimes->Threshold(0));
     for (int step = 0; step < 9 && !Quests()->CurrentQuest()->IsFinished(); ++step, StepFrames(3))
         Objective()->Finish();
-    Collect(500);
+    Collect(350);
     EXPECT_EQ(crimes->CriminalityValue(), 0);
     EXPECT_EQ(Shown(), PanelType::Flying);
 }
@@ -390,7 +390,7 @@ TEST_F(CityQuests, ARaceIsLostWithItsTimeOrItsCarAndWonAgainAndAgain) {
         ASSERT_TRUE(Reaches("LeaveCurrentVehicle"));
         Tap(KeyCode::F);
         TakeGun();
-        Collect(600);
+        Collect(450);
     }
     EXPECT_FALSE(Save().FinishedQuests.Contains("StreetRace"));
 
@@ -473,7 +473,7 @@ TEST_F(CityQuests, AFareIsTakenHomeInTimeOrLostAndTheNightShiftPays) {
     ASSERT_TRUE(Reaches("VehicleLeave", 15));
     EXPECT_TRUE(StepUntil([] { return !Hero()->GetVehicle(); }, 4));
     TakeGun();
-    Collect(800);
+    Collect(600);
 
     const int deposit = Save().BankDeposit.Value();
     Begin("NightShift");
@@ -544,7 +544,7 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
             StandAt({x, 20.2f, 390});
             StepSeconds(0.4f);
         }
-    Collect(1100);
+    Collect(800);
     EXPECT_TRUE(*hasGone) << "who is left goes with the quest";
 
     StandAt({700, 20.2f, 146}, 180);
@@ -563,7 +563,7 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
     for (const auto& barrier : Below<BreakableItem>()) barrier->DestroyByForce({0, 0, 3000}, 1);
     DefeatAttackers(4);
     TakeGun();
-    Collect(1200);
+    Collect(900);
 
     Begin("Monster");
     StandAt(Objective()->Position());
@@ -581,7 +581,7 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
     const auto meal = engine::Scenes::FindByName("meal");
     EXPECT_TRUE(meal && meal->IsActive()) << "it goes once he does";
     EXPECT_TRUE(Save().HeardDialogues.Contains("70347")) << "the ranger says how it goes on";
-    Collect(3000);
+    Collect(2000);
     StandAt(Hero()->Position() + Vector3{0, 0, 200});
     EXPECT_TRUE(StepUntil([&] { return !meal->IsActive(); }, 30));
     QuestManager::Quests next;
@@ -621,7 +621,7 @@ TEST_F(CityQuests, TheVanIsLostAtOnceOrWhoeverIsNearInTheEndHasFollowedIt) {
     StepSeconds(0.5f);
     TakeWheel(car);
     DriveTo(Objective()->Position());
-    Collect(1000, [] {
+    Collect(800, [] {
         StepFrames(3);
         EXPECT_TRUE(Giver("Boris")->Sceneling()->IsActive()) << "the result shows him, far away as he is";
         Tap(KeyCode::Enter);
@@ -650,7 +650,7 @@ TEST_F(CityQuests, CarsAreDeliveredAndTheirBuyersWantTheirMoneyBack) {
     }
     DefeatAttackers(3);
     TakeGun();
-    Collect(1000);
+    Collect(800);
 }
 
 TEST_F(CityQuests, DecoyCallsThePoliceAndFailsWhenHeRunsOrStays) {
@@ -694,7 +694,7 @@ TEST_F(CityQuests, DecoyCallsThePoliceAndFailsWhenHeRunsOrStays) {
     ASSERT_TRUE(Reaches("Collect"));
     EXPECT_EQ(crime->StarCount(), 0) << "nobody looks for him there";
     TakeGun();
-    Collect(1500);
+    Collect(1000);
 }
 
 TEST_F(CityQuests, DronesPhotographOnlyWhatTheyFaceAndDeliverOnASecondFlight) {
@@ -714,7 +714,7 @@ TEST_F(CityQuests, DronesPhotographOnlyWhatTheyFaceAndDeliverOnASecondFlight) {
         ServiceLocator::SendMessage(MessageID::Drones::TakeCameraPhoto, lens, lens);
     }
     TakeGun();
-    Collect(1200);
+    Collect(900);
     ASSERT_FALSE(Hero()->GetVehicle()) << "the drone has flown home";
 
     Begin("AirMail");
@@ -742,7 +742,7 @@ TEST_F(CityQuests, DronesPhotographOnlyWhatTheyFaceAndDeliverOnASecondFlight) {
     EXPECT_EQ(Running(), "DeliverDronePackage");
     Tap(KeyCode::R);
     TakeGun();
-    Collect(350);
+    Collect(300);
     EXPECT_FALSE(carried || Hero()->GetVehicle());
 }
 
@@ -772,7 +772,7 @@ TEST_F(CityQuests, ThePistolIsFreeAtTheCounterAndEachTargetCountsOnce) {
         if (const auto target = targets[index]; target && target->Hit) std::function(target->Hit)(target);
         StepFrames(2);
     }
-    Collect(500);
+    Collect(350);
 }
 
 TEST_F(CityQuests, WhatTheVacuumGunTakesAwayEndsItsObjective) {
@@ -827,7 +827,7 @@ TEST_F(CityQuests, ValetEndsWhenTheGarageClosesOnTheCar) {
     StepSeconds(3);
     StandAt(door + Vector3{0, 0.2f, 25}); // the door closes behind whoever walks away
     StepSeconds(2);
-    Collect(700);
+    Collect(500);
 }
 
 class Monologue : public ProvingGround {};
@@ -910,7 +910,7 @@ TEST_F(PhoneQuests, AJobIsPaidOnceBeforeItsResultIsClosed) {
     Screenshot("job_result");
     EXPECT_EQ(Save().Score.Value(), before + 520) << "whoever quits now has it";
     GoBack("close");
-    EXPECT_EQ(Save().Score.Value(), before + 520 + 400) << "the shift is done, too";
+    EXPECT_EQ(Save().Score.Value(), before + 520 + 300) << "the shift is done, too";
     EXPECT_EQ(Shown(), PanelType::Vehicle);
     EXPECT_NE(Running(), "EarnMoney");
 }

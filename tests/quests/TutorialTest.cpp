@@ -137,7 +137,7 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
         betweenCars, [&] { return Running() != "GoTo" || Distance(Hero()->Position(), betweenCars) < 2; }, 10);
     ASSERT_TRUE(WalkUntil(beach, [&] { return Objective()->Position() != beach; }, 20));
     ASSERT_TRUE(WalkUntil(Objective()->Position(), [] { return Running() != "GoTo"; }, 10));
-    CollectReward(100);
+    CollectReward(150);
 
     {
         const FrameRate coarse(10);
@@ -163,7 +163,7 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     ASSERT_TRUE(Shows(PanelType::QuestNotification)) << "he has something to say";
     Shot("t_confession");
     SkipDialogue();
-    CollectReward(100);
+    CollectReward(200);
 
     {
         const FrameRate coarse(10);

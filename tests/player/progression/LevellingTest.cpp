@@ -105,9 +105,9 @@ TEST_F(Growth, ActionsGiveExperienceAndLevelsGiveSkillPoints) {
     QuestSettingsItem quest;
     quest.FinishReward.Amount = 380;
     ServiceLocator::SendMessage(MessageID::Quest::Completed, nullptr, &quest);
-    EXPECT_EQ(Heard(), "experience.gained 1900; level.up 1; first.level.up 1; ");
+    EXPECT_EQ(Heard(), "experience.gained 1140; level.up 1; first.level.up 1; ");
     ServiceLocator::SendMessage(MessageID::Shop::ItemBought, nullptr, 50'000);
-    EXPECT_EQ(Heard(), "experience.gained 5000; level.up 3; ") << "deeds count fifty times as much";
+    EXPECT_EQ(Heard(), "experience.gained 5000; level.up 3; ") << "deeds count thirty times as much";
     EXPECT_EQ(experience->Level(), 4);
     EXPECT_EQ(save->SkillPoints.Value(), 3);
 

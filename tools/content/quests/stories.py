@@ -794,7 +794,7 @@ GIVERS = [
             Quest(
                 'Errands',
                 70400,
-                700,
+                500,
                 errands(),
                 throughout={'aid': first_aid(SITES['quest_giver_town'].at(-2, 2))},
                 lost=70391,
@@ -802,14 +802,14 @@ GIVERS = [
             Quest(
                 'ProtectionRacket',
                 70404,
-                1100,
+                800,
                 protection_racket(),
                 throughout={'aid': first_aid(RICOS_YARD(-3.5, -6.5))},
                 ending=under_table(),
                 lost=70391,
             ),
         ),
-        singles=(Quest('TargetPractice', 70402, 500, target_practice()),),
+        singles=(Quest('TargetPractice', 70402, 350, target_practice()),),
     ),
     giver(
         'Theo',
@@ -817,9 +817,9 @@ GIVERS = [
         'theo',
         'quest_giver_park',
         singles=(
-            Quest('FairFare', 70406, 800, fair_fare(), while_talking=ROSALINDA, lost=70365),
-            Quest('NightShift', 70408, 400, night_shift(), repeatable=True, ending=with_wife(), won=70335, lost=70364),
-            Quest('StreetRace', 70410, 600, street_race(), repeatable=True, won=70366, lost=70388),
+            Quest('FairFare', 70406, 600, fair_fare(), while_talking=ROSALINDA, lost=70365),
+            Quest('NightShift', 70408, 300, night_shift(), repeatable=True, ending=with_wife(), won=70335, lost=70364),
+            Quest('StreetRace', 70410, 450, street_race(), repeatable=True, won=70366, lost=70388),
         ),
     ),
     giver(
@@ -828,10 +828,10 @@ GIVERS = [
         'boris',
         'quest_giver_harbour',
         singles=(
-            Quest('TailTheVan', 70412, 1000, tail_the_van(), lost=70389),
-            Quest('Repossession', 70414, 1000, repossession(), lost=70368),
-            Quest('Roadblock', 70416, 1200, roadblock(), throughout=gang_at_roadblock(), ending=behind_crate()),
-            Quest('Valet', 70426, 700, valet(), lost=70373),
+            Quest('TailTheVan', 70412, 800, tail_the_van(), lost=70389),
+            Quest('Repossession', 70414, 800, repossession(), lost=70368),
+            Quest('Roadblock', 70416, 900, roadblock(), throughout=gang_at_roadblock(), ending=behind_crate()),
+            Quest('Valet', 70426, 500, valet(), lost=70373),
         ),
     ),
     giver(
@@ -842,12 +842,10 @@ GIVERS = [
         unlocked_by='FairFare',
         singles=(
             Quest(
-                'Decoy', 70418, 1500, decoy(), throughout={'round': film_route(1), 'back': film_route(-1)}, lost=70390
+                'Decoy', 70418, 1000, decoy(), throughout={'round': film_route(1), 'back': film_route(-1)}, lost=70390
             ),
-            Quest(
-                'EyeInTheSky', 70420, 1200, eye_in_the_sky(), throughout=queue_for_coupe('seen'), ending=front_page()
-            ),
-            Quest('AirMail', 70422, 350, air_mail(), repeatable=True, ending=with_pigeon(), won=70346, lost=70392),
+            Quest('EyeInTheSky', 70420, 900, eye_in_the_sky(), throughout=queue_for_coupe('seen'), ending=front_page()),
+            Quest('AirMail', 70422, 300, air_mail(), repeatable=True, ending=with_pigeon(), won=70346, lost=70392),
         ),
     ),
     giver(
@@ -857,11 +855,11 @@ GIVERS = [
         'quest_giver_desert',
         map_icon='Lunch',  # Marla has spoken of it
         line=(
-            Quest('Monster', 70424, 3000, monster(), ending=leftovers()),
+            Quest('Monster', 70424, 2000, monster(), ending=leftovers()),
             Quest(
                 'LunchIsServed',
                 70428,
-                900,
+                1200,
                 lunch_is_served(),
                 while_talking=lunch_box_returns(),
                 ending=with_thief(),

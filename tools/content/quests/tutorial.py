@@ -348,7 +348,7 @@ QUESTS = (
     Quest(
         'Tutorial.FirstSteps',
         70440,
-        100,
+        150,
         first_steps(),
         while_talking=THEFT,
         throughout={'robbed': spot(ROBBED_AT, ROBBED_YAW, GiversPlace={})},
@@ -357,7 +357,7 @@ QUESTS = (
     Quest(
         'Tutorial.FirstFight',
         70442,
-        100,  # with the first it is enough for a level, and so for a first power
+        200,  # with the first it is enough for a level, and so for a first power
         first_fight(),
         while_talking=ACCUSATION,
         throughout=SCENE_OF_THEFT,
