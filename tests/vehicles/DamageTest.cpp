@@ -7,6 +7,7 @@
 #include "vehicles/Cars.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/hits/Hits.h"
+#include "world/population/DestroySceneling.h"
 #include "world/population/SmartPooler.h"
 #include "world/rendering/voxel/DirectionalLightBaked.h"
 #include "world/vehicles/damage/DropOff.h"
@@ -172,6 +173,31 @@ TEST_F(Damage, AWreckNeitherShinesNorScrapes) {
     StepSeconds(1);
     EXPECT_FALSE(car->headLights->IsActive());
     EXPECT_FALSE(isScraping(wheel));
+}
+
+TEST_F(Damage, AWreckBurnsOutAndFadesWithItsWheelsBeforeItIsTakenAway) {
+    const auto car = SpawnVehicle("Vehicle.Car", {10, 0, 0}, 180);
+    const auto explosion = car->FindComponent<VehicleExplosion>();
+    const auto despawner = car->FindComponent<DestroySceneling>();
+    const auto isBurning = [&] {
+        return std::ranges::any_of(PartsOf<engine::Particles>(car), [](const auto& fire) { return fire->IsPlaying(); });
+    };
+    const auto wheel = car->wheelDeformations[0]->Sceneling()->FindInChildren<engine::MeshRenderer>();
+    const auto density = [&] { return wheel->SharedMaterial()->MainColor().a; };
+    StepSeconds(1);
+    car->Kill();
+    ASSERT_TRUE(StepUntil([&] { return explosion->IsExploded(); }));
+    StepSeconds(2);
+    EXPECT_TRUE(isBurning());
+    EXPECT_EQ(density(), 1);
+    despawner->DespawnTimer = VehicleExplosion::BurnOutTime;
+    StepSeconds(VehicleExplosion::BurnOutTime - 1);
+    EXPECT_FALSE(isBurning());
+    EXPECT_LT(density(), 0.5f);
+    EXPECT_TRUE(car->Sceneling()->IsActive());
+    StepSeconds(1.1f);
+    EXPECT_FALSE(car->Sceneling()->IsActive());
+    EXPECT_EQ(density(), 1) << "for its next life";
 }
 
 TEST_F(Damage, WithoutCarDestructionNothingDentsButTheCarStillExplodesAndIsRepaired) {

@@ -54,8 +54,8 @@ void ArrivalFader::Show(const Ref<engine::Sceneling>& object, float seconds, boo
         one.density = std::min(one.density + seconds / duration, 1.0f);
     one.shown = one.density;
     if (one.despawner && !isInside)
-        one.shown = engine::Clamp01(std::min(
-            {one.density, one.despawner->DistanceLeft() / LastMetres, one.despawner->SecondsLeft() / duration}));
+        one.shown = engine::Clamp01(std::min({one.density, one.despawner->DistanceLeft() / LastMetres,
+                                              one.despawner->SecondsLeft() / Veil::DepartureTime}));
     one.veil.Show(object, one.shown);
 }
 

@@ -1,4 +1,5 @@
 #include "world/population/Veil.h"
+#include "engine/effects/Particles.h"
 #include "engine/render/Drawing.h"
 
 namespace App {
@@ -17,6 +18,12 @@ void Veil::Show(const engine::Ref<engine::Sceneling>& object, float density) {
         color.a *= density;
         drawn->SetMainColor(color);
     }
+}
+
+void Veil::Extinguish(const engine::Ref<engine::Sceneling>& object) {
+    engine::List<engine::Ref<engine::Particles>> fumes;
+    object->FindAllInChildren(fumes);
+    for (const auto& one : fumes) one->Stop(false);
 }
 
 void Veil::Prepare(const engine::Ref<engine::Sceneling>& object) {

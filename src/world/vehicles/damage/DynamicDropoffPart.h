@@ -28,6 +28,8 @@ public:
 
     void Drop(engine::Vector3 vehicleVelocity);
     void Reset();
+    /// The part while it lies somewhere; otherwise none.
+    engine::Ref<engine::Sceneling> Dropped() const { return m_IsDropped ? Part : nullptr; }
 
 private:
     engine::Ref<engine::Sceneling> Part;

@@ -23,6 +23,7 @@
 #include "world/jobs/garbage/ContainerParameters.h"
 #include "world/player/camera/CameraManager.h"
 #include "world/population/DestroySceneling.h"
+#include "world/population/Veil.h"
 #include "world/projectiles/EffectsManager.h"
 #include "world/projectiles/effects/GameplayEffect.h"
 #include "world/projectiles/explosions/Explosion.h"
@@ -248,6 +249,7 @@ void VehicleExplosion::BecomeDynamicWreck(Vector3 velocity) {
         destroyer->SetEnabled(true);
         destroyer->IsActive = true;
     }
+    StartRunlet(BurnOut());
     if (const auto siren = vehicle->GetVehicleComponent<SireneController>()) siren->Stop();
     if (vehicle->NavmeshAgent) vehicle->NavmeshAgent->SetEnabled(false);
     KeyloadAssetsManager::LoadAsync<engine::Material>(SettingsManager::GameSettings()->Materials.BurnedMaterialAddress,
@@ -255,6 +257,19 @@ void VehicleExplosion::BecomeDynamicWreck(Vector3 velocity) {
                                                       [this](const auto& burned) { ApplyBurnedMaterial(burned); });
     for (const ComponentMemory& memory : componentStatesMemory)
         if (memory.Component) memory.Component->SetEnabled(false);
+}
+
+/// The fire goes out, and what flew off fades with the wreck.
+engine::Runlet VehicleExplosion::BurnOut() {
+    while (destroyer && destroyer->SecondsLeft() > BurnOutTime) co_await engine::NextFrame();
+    Veil::Extinguish(Sceneling());
+    std::vector<Veil> veils(dynamicDropoffParts.size());
+    while (destroyer && m_IsExploded) {
+        for (int i = 0; i < int(veils.size()); ++i)
+            if (const auto part = dynamicDropoffParts[i].Dropped())
+                veils[size_t(i)].Show(part, destroyer->SecondsLeft() / Veil::DepartureTime);
+        co_await engine::NextFrame();
+    }
 }
 
 void VehicleExplosion::ApplyBurnedMaterial(const engine::Held<engine::Material>& burned) {

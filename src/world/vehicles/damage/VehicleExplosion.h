@@ -32,6 +32,9 @@ struct VehicleFireCustomPosition {
 class VehicleExplosion final : public UpdatableVehicleComponent, public IRepairable {
     ENGINE_TYPE(VehicleExplosion)
 public:
+    /// Seconds before a wreck is taken away, in which its last smoke rises.
+    static constexpr float BurnOutTime = 4;
+
     bool IsExploded() const { return m_IsExploded; } ///< since the last repair
     bool IsFireInitialized() const { return isInitialized && firesInitialized; }
     bool IsInFire();
@@ -69,6 +72,7 @@ private:
     void Explode();
     Object CreateBurnedWreck(engine::Vector3 velocity);
     void BecomeDynamicWreck(engine::Vector3 velocity);
+    engine::Runlet BurnOut();
     void ApplyBurnedMaterial(const engine::Held<engine::Material>& burned);
     void PushAlongPlayer(const Object& object, float impulse) const;
 

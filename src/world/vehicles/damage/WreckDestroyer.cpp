@@ -7,13 +7,24 @@
 #include "world/abilities/effects/BalloonController.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/vehicles/VehicleComponents.h"
+#include "world/vehicles/damage/VehicleExplosion.h"
 
 namespace App {
 
-void WreckDestroyer::OnObjectEnabled() { timer.Run(45); }
+void WreckDestroyer::OnObjectEnabled() {
+    timer.Run(45);
+    m_IsBurning = true;
+}
 
 void WreckDestroyer::OnFrame(float) {
-    if (!timer.Done()) return;
+    if (!timer.Done()) {
+        const float left = timer.GetRemainingTime();
+        if (m_IsBurning && left < VehicleExplosion::BurnOutTime) {
+            m_IsBurning = false;
+            Veil::Extinguish(Sceneling());
+        }
+        return m_Veil.Show(Sceneling(), left / Veil::DepartureTime);
+    }
     if (const auto vehicle = FindComponent<VehicleComponents>()) return vehicle->Despawn();
     if (const auto balloon = FindComponent<BalloonController>()) balloon->ResetStates();
     Sceneling()->Destroy();
