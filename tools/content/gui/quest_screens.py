@@ -24,18 +24,21 @@ def offer():
         place((360, THUMB_HIGH)),
         size=24,
         children=mark,
-        Image={'m_Sprite': sprite('gui/shop/BuyOff'), 'm_Color': [1, 1, 1, 1]},  # dark enough to be tinted pure green
+        Image={'m_Sprite': sprite('gui/shop/Plate'), 'm_Color': [1, 1, 1, 1]},  # dark enough to be tinted pure green
         Button={'m_Navigation': 'None'},
         QuestItemControl=control,
     )
+    name = row['changes']['label']['components']
+    name['RectTransform'] = {'m_AnchoredPosition': [12, 1.5], 'm_SizeDelta': [-48, -9]}
+    name['Text'] |= {'m_Alignment': 'MiddleLeft'}
     children = {
         'rows': node(place((360, 380), (-280, -36)), {'row': row}, VerticalLayoutGroup={'m_Spacing': 10}),
         'sheet': card(
-            place((530, 262), (195, 23)), {'description': label(place(inset=(24, 20)), size=26, align='UpperLeft')}
+            place((530, 274), (195, 17)), {'description': label(place(inset=(24, 20)), size=26, align='UpperLeft')}
         ),
         # Apart, so that who presses twice in the same place abandons nothing
-        'accept': keyed_button('accept', place((240, THUMB_HIGH), (120, -170)), ACCEPT, 'Yes', primary=True),
-        'abandon': keyed_button('abandon', place((210, THUMB_HIGH), (355, -170)), ABANDON, 'AltGUI'),
+        'accept': keyed_button('accept', place((300, THUMB_HIGH), (310, -182)), ACCEPT, 'Yes', primary=True),
+        'abandon': keyed_button('abandon', place((210, THUMB_HIGH), (35, -182)), ABANDON, 'AltGUI'),
         'close': icon_button(
             'close', place((76, 76), (54, -52), 'top-left'), 'ui/Back', Button={'m_Navigation': 'None'}
         ),
