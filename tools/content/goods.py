@@ -328,12 +328,15 @@ def make():
     yield 'Shock', rimmed(
         circle(0, 0, 25), fill(bolt, 'amber*1.1'), fill(bolt - 1.6, 'ink'), solid(circle(0, 0, 25), 'indigo*1.2')
     )
+    # A finger that slides to both sides
     palm = union(
-        rect(1, -10, 12, 12, 6),
-        *[bar(-8 + 6 * i, -4, -10 + 7.4 * i, top, 3) for i, top in enumerate((13, 18, 17, 11))],
-        bar(-10, -12, -19, -2, 3.2),
+        rect(6, -17, 11, 9, 5),
+        bar(-1, -10, -1, 13, 3.8),
+        *[bar(knuckle, -12, knuckle, top, 3.2) for knuckle, top in ((6, -6), (12, -8), (16, -11))],
+        bar(-2, -20, -10, -12, 3.2),
     )
-    yield 'Hand', rimmed(palm, solid(palm, 'skin_a'))
+    arrows = [polygon((side * 25 - 1, 13), (side * 13 - 1, 22), (side * 13 - 1, 4)) - 1 for side in (-1, 1)]
+    yield 'Hand', rimmed(union(palm, *arrows), solid(palm, 'skin_a'), fill(union(*arrows), 'white'))
 
     seat, back = union(rect(0, -3, 25, 3, 1), rect(0, 9, 25, 3, 1), rect(0, 17, 25, 3, 1)), union(
         *[rect(side * 17, -1, 2.6, 21, 1) for side in (-1, 1)]

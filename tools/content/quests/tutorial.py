@@ -396,14 +396,14 @@ def anchors(prefix, anchor):
 
 
 # The text of a lesson stands below the hero, and above the row of keys: what it speaks of is ahead of him. On touch screens the buttons
-# for both thumbs leave no room there.
+# for both thumbs leave no room there, and it is just narrow enough for the buttons at the top of a tablet.
 ABOVE_KEYS = 44
 BELOW_HERO = {
     **anchors('text', BOTTOM),
     'textAnchorPivot': BOTTOM,
     'persistentTextTranformsettings': rect(0, ABOVE_KEYS, 640, 0),
 }
-AT_TOP = {**anchors('text', TOP), 'persistentTextTranformsettings': rect(0, -100, 540, 0)}
+AT_TOP = {**anchors('text', TOP), 'persistentTextTranformsettings': rect(0, -100, 434, 0)}
 
 
 def view(name, text, kind, **more):
@@ -558,7 +558,7 @@ LOOK_HAND = {
     'textLocalizeID': 70518,
     'floatingImageVisible': True,
     'floatingImageRef': 'Assets/goods/Hand.asset',
-    'floatingImagePositon': rect(-330, 400, 96, 96, 20),  # above the powers
+    'floatingImagePositon': rect(-122, 320, 120, 120),  # above the button to attack
     **anchors('floatingImage', BOTTOM_RIGHT),
     'handCircleSettings': [ring(160, 150, 222, BOTTOM_LEFT)],
 }
