@@ -10,6 +10,11 @@ AnimatorRun::AnimatorRun(const Held<AnimatorController>& of) : controller(of), p
     for (int i = 0; i < int(layers.size()); ++i) {
         const Program::Layer& layer = program.layers[i];
         layers[i].weight = i ? layer.node->weight : 1;
+        // Room for the clips that walk, turn and fade at once, so that frames in play don't allocate.
+        for (AnimatorRun::Playing* playing : {&layers[i].now, &layers[i].next}) {
+            playing->clips.reserve(8);
+            playing->shown.reserve(8);
+        }
         for (int state = 0; state < int(layer.states.size()); ++state)
             for (const auto& authored : layer.states[state].node->behaviours)
                 if (authored)
