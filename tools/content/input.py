@@ -126,16 +126,16 @@ def action(name, text, kind='Button', keys=(), pad=(), touch=(), touch_axis=None
     def group(buttons=(), axes=(), pairs=()):
         return {k: list(v) for k, v in (('buttons', buttons), ('axisList', axes), ('axes2List', pairs)) if v}
 
+    pad = [{'axis': p} if isinstance(p, str) else p for p in pad]
     if kind == 'Axes2':
         result['keyboardGroup'] = group(pairs=keys)
-        groups = group(pairs=[{'axis': p} for p in pad])
+        groups = group(pairs=pad)
         result['touchScreenGroup'] = group(pairs=[{'axis': t} for t in touch])
     else:
         result['keyboardGroup'] = group(
             [key(k) if isinstance(k, str) else k for k in keys if isinstance(k, str) or 'keyCode' in k],
             [k for k in keys if not isinstance(k, str) and 'axis' in k],
         )
-        pad = [{'axis': p} if isinstance(p, str) else p for p in pad]
         groups = group([p for p in pad if p['axis'] in BUTTONS], [p for p in pad if p['axis'] not in BUTTONS])
         fingers = [{'axis': t} if isinstance(t, str) else t for t in touch or [name]]
         result['touchScreenGroup'] = group(axes=[{'axis': touch_axis}]) if touch_axis else group(fingers)
@@ -193,6 +193,12 @@ def opens(*screens):
     """For what opens a screen: it counts on these screens, unless a tutorial's dialog lies over them."""
     return when('NotTutorialDialog', **({'ByPanelType': list(screens)} if screens else {}))
 
+
+# Here the left stick chooses and nothing else is on the D-pad, so both do the same.
+CHOOSERS = (
+    'VehicleShopView ClothesShop CharacterSelector SkateShop DogShop HairDressingShop AbilitySelection AirTracksSelection '
+    'AerialMinigamesSelection WingsuitSelection PrisonFightPreFight Investments FastFoodDeliveryUpgrades'
+).split()
 
 # Neither flights nor powers in a casino or a ring.
 HERO = when(BySceneType=['Game', 'BoringGame'])
@@ -320,7 +326,7 @@ ACTIONS = [
         'Move',
         'Axes2',
         [LETTERS, FIRST_ARROWS | on(*others('Airplane', 'Drone', 'WeaponSelection'))],
-        ['LeftStick'],
+        ['LeftStick', {'axis': 'DPad', **on(*CHOOSERS)}],
         ['Joystick'],
     ),
     action('KeyboardJoystick', 'Move', 'Axes2', [WALK]),

@@ -166,6 +166,17 @@ TEST_F(SkillScreens, TheGamepadsPadOpensTheSelectionOfASlotAndANewPowerTakesNoFu
         Tap(Pad::B);
     }
     EXPECT_EQ(InSlot(0) + InSlot(1) + InSlot(2), "Ability.SharkAbility.LaserBeamAbility.Meteor");
+
+    // The same pad chooses there, and each of its quick taps counts.
+    Tap(Pad::Down);
+    const auto offer = Rows<AbilityItemControl>(engine::Scenes::Find<AbilitySelectionView>());
+    EXPECT_EQ(engine::EventSystem::Selected(), offer[0]->Sceneling());
+    for (int tap = 0; tap < 3; ++tap) {
+        Press(Pad::Down, 0.08f);
+        StepSeconds(0.12f);
+    }
+    Tap(Pad::A);
+    EXPECT_EQ(InSlot(2), offer[3]->Data().AbilityID);
 }
 
 TEST_F(SkillScreens, ResetCostsMoreEachTimeAndLearningFillsAFreeSlot) {

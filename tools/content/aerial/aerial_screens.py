@@ -16,6 +16,7 @@ STEER = 92008
 def chooser(name, previous, next, accept, leave, accept_text, leave_text=LEAVE, children=None, is_aside=False):
     """A name between two arrows along the lower edge, and the buttons to go on and back. Aside, it leaves the middle free."""
     x, card_width, arrow, width = (-380, 300, 196, 220) if is_aside else (0, 520, 310, 280)
+    key_x, key_y = (arrow, 234) if is_aside else (arrow + 62, 176)
     return {
         f'{name}Card': card(
             place((card_width, 76), (x, 176), 'bottom'),
@@ -24,6 +25,8 @@ def chooser(name, previous, next, accept, leave, accept_text, leave_text=LEAVE, 
         ),
         previous: icon_button(previous, place((76, 76), (x - arrow, 176), 'bottom'), 'ui/Back', Button=NO_FOCUS),
         next: icon_button(next, place((76, 76), (x + arrow, 176), 'bottom'), 'ui/Next', Button=NO_FOCUS),
+        f'{previous}Key': key_cap('AltGUI_LB', (x - key_x + 15, key_y), 'bottom'),
+        f'{next}Key': key_cap('AltGUI_RB', (x + key_x + 15, key_y), 'bottom'),
         leave: keyed(leave, place((width, 76), (x - width / 2 - 10, 76), 'bottom'), leave_text, 'No'),
         accept: keyed(accept, place((width, 76), (x + width / 2 + 10, 76), 'bottom'), accept_text, 'Yes', True),
         **(children or {}),

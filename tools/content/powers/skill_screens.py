@@ -230,6 +230,8 @@ def selection():
         "textEmptyMessage": "#nothing",
         "buttonClose": "#close/Button",
         "autoScroll": "#list/AutoScrollToSelectedButton",
+        "UseHintBar": True,
+        "HintBarDefinitions": [{"InputActionName": "Yes"}, {"InputActionName": "No"}],
     }
     panel = widget(
         "panel", "Panel", place(0, 0, 560, 690),
