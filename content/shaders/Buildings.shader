@@ -82,8 +82,11 @@ void main() {
     vec2 cell = floor(v_Tile.xy), part = v_Tile.xy - cell;
     float blur = clamp(v_Tile.w, 0.0, 1.0);
     vec2 size = v_Window.zw - v_Window.xy, fromMiddle = abs(part - v_Window.xy - size * 0.5), edge = size * 0.5 - fromMiddle;
-    float inside = min(edge.x, edge.y), isPane = step(0.025, inside) * step(0.012 - blur, fromMiddle.x);
-    float glass = mix(isPane, size.x * size.y, blur);
+    float inside = min(edge.x, edge.y);
+    vec2 pixel = fwidth(v_Tile.xy);         // frames thinner than one would come and go
+    vec2 pane = clamp((edge - 0.025) / pixel + 0.5, vec2(0), clamp((size - 0.05) / pixel, 0.0, 1.0));
+    float bar = clamp((0.012 - fromMiddle.x) / pixel.x + 0.5, 0.0, min(0.024 / pixel.x, 1.0));
+    float glass = mix(pane.x * pane.y * (1.0 - bar), size.x * size.y, blur);
     float chance = fract(dot(cell + v_Seed, vec2(0.7549, 0.5698)) * (cell.x + cell.y * 1.37 + 3.1));
 
     float pattern = v_Glass.w == float(Ribbed) ? step(0.5, fract(part.x * 6.0)) : v_Glass.w == float(RoofTiles) ? part.y : 0.5;
