@@ -69,7 +69,7 @@ def event():
             'tree': {
                 'base': 'Assets/events/christmas.glb#Tree',
                 'components': {
-                    'CapsuleCollider': {'m_Center': [0, 4, 0], 'm_Radius': 0.9, 'm_Height': 10, 'm_Sight': 'Fades'},
+                    'MeshCollider': {'m_Mesh': 'Assets/events/christmas.glb#Tree', 'm_IsConvex': True, 'm_Sight': 'Fades'},
                     'ChristmasTreeRocket': {'m_Explosion': explosion, 'fx_fire': '#exhaust'},
                 },
                 'children': {'exhaust': {**fx.effect(fx.fire(2.5)), 'active': False}},
