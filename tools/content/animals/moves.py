@@ -130,6 +130,16 @@ def add_actions(rig, s):
         lunge = float(curve(t, (0, 0), (hit * 0.55, -0.5), (hit, 1), (0.6, 0.8), (1, 0)))
         if s.attack == 'maul':
             return reared(rig, s, t, float(curve(t, (0, 0), (hit * 0.65, 42), (hit * 1.15, 0))))
+        if s.attack == 'sweep':
+            side = float(curve(t, (0, 0), (hit * 0.6, -1), (hit * 1.2, 1), (0.7, 0.7), (1, 0)))
+            jaw = float(curve(t, (0, 0), (hit * 0.6, 45), (hit, 45), (hit * 1.2, 0)))
+            trunk = {
+                'shift': (0, -0.1 * h * abs(lunge), 0.3 * h * lunge),
+                'Neck': (18 * abs(lunge), 40 * side, 0),
+                'Head': (-18 * abs(lunge) - jaw / 2, 30 * side, 0),
+                'Jaw': (jaw, 0, 0),
+            }
+            return plant(rig, trunk | tail(lambda n: -16 * side))
         if s.attack == 'butt':
             neck, jaw = float(curve(t, (0, 0), (hit * 0.7, 25 + s.neck[1] * 0.6), (hit * 1.3, -12), (1, 0))), 0
         else:

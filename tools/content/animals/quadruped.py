@@ -37,7 +37,7 @@ class Species:
     tail: tuple = (0.3, 20, 0.03, None)  # length, rise, radius, colour
     walk: float = 1.4  # m/s of the clips
     run: float = 7.0
-    attack: str = 'bite'  # or 'butt' or 'maul'
+    attack: str = 'bite'  # or 'butt', 'maul' or 'sweep', which shows from behind
     extras: tuple = ()  # functions of (rig, species) that add horns, manes and so on
 
 

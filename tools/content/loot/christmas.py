@@ -69,7 +69,11 @@ def event():
             'tree': {
                 'base': 'Assets/events/christmas.glb#Tree',
                 'components': {
-                    'MeshCollider': {'m_Mesh': 'Assets/events/christmas.glb#Tree', 'm_IsConvex': True, 'm_Sight': 'Fades'},
+                    'MeshCollider': {
+                        'm_Mesh': 'Assets/events/christmas.glb#Tree',
+                        'm_IsConvex': True,
+                        'm_Sight': 'Fades',
+                    },
                     'ChristmasTreeRocket': {'m_Explosion': explosion, 'fx_fire': '#exhaust'},
                 },
                 'children': {'exhaust': {**fx.effect(fx.fire(2.5)), 'active': False}},

@@ -83,7 +83,7 @@ def saddle(rig, s):
 # fmt: off
 BEASTS = {
     'TRex': Species(2.5, 1.3, 0.85, 'leaf*0.6', 'sand*0.8', width=0.78, waist=1, leg=0.32, neck=(1.15, 38, 0.66), head=(0.56, 0.62, 0.74, 4),
-                    ears=(0.02, 10, None), tail=(3.3, -2, 0.5, None), walk=3, run=10,
+                    ears=(0.02, 10, None), tail=(3.3, -2, 0.5, None), walk=3, run=10, attack='sweep',
                     extras=(patches('moss*0.5', (0, 1, 0.3, 0.7), (0, 1, -0.5, 0.7)), teeth, tiny_arms)),
     'Triceratops': Species(1.55, 1.8, 0.88, 'teal*0.8', 'sand*0.8', muzzle='sand*0.7', hoof='cream', width=0.95, waist=1.05, leg=0.3,
                            neck=(0.8, 4, 0.62), head=(0.48, 0.32, 0.55, 18), ears=(0.02, 10, None), tail=(2, -18, 0.42, None), walk=2.2, run=9,

@@ -53,8 +53,8 @@ def carcass(name, colliders):
     return save(f'beasts/{name}_dead', components=components | colliders, base=model(name), layer='Impact')
 
 
-def animal(name, kind, voice, size, step_interval, *layers, own=None, **fields):
-    """`size` is the radius and length of its collider, and its height."""
+def animal(name, kind, voice, size, step_interval, *layers, own=None, bite=1.6, **fields):
+    """`size` is the radius and length of its collider, and its height; `bite` is half the reach of its attack."""
     s, (radius, length, height) = BEASTS[name], size
     colliders = {'CapsuleCollider': capsule(radius, length, 2)}
     walk = {'MaxForwardSpeed': s.run, 'RunSoundInteval': step_interval, 'BoxCast': {'extents': [0.3, 0.05, 0.3]}}
@@ -70,7 +70,7 @@ def animal(name, kind, voice, size, step_interval, *layers, own=None, **fields):
         radius + 1, length / 2 + 0.9, height
     )
     return vehicle(
-        f'beasts/{name}', components, sweep('bite', length / 2, 1.6, 'powers/bite'), *parts, *layers, base=model(name)
+        f'beasts/{name}', components, sweep('bite', length / 2, bite, 'powers/bite'), *parts, *layers, base=model(name)
     )
 
 
@@ -195,7 +195,9 @@ def horse():
 def main():
     big = {'isOversize': True}
     animals = [
-        record('TRex', 'Animal', animal('TRex', 'TRex', 'powers/dragon_roar', (1, 3.6, 3.9), 0.35), 160000, **big),
+        record(
+            'TRex', 'Animal', animal('TRex', 'TRex', 'powers/dragon_roar', (1, 3.6, 3.9), 0.35, bite=2.2), 160000, **big
+        ),
         record(
             'Triceratops',
             'Animal',
