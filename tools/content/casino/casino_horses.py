@@ -142,7 +142,7 @@ def course(labels):
 
     for line in LINES:
         flat(ground, rectangle(0, lane(line), 200, 2.5), 0.01, 'sand*0.45')
-        layers.append(number(f'lane{line}', line, START + 2, lane(line), 2.2, 'white'))
+        layers.append(number(f'lane{line}', line, START + 2, lane(line), 2.2, 'ink'))
         for square in range(6):
             flat(
                 ground,
@@ -157,7 +157,7 @@ def course(labels):
         for rank in (1, 2, 3):
             x, z = -27 + 5.2 * line, -4.1 * rank
             spot(f'spot{line}_{rank}', f'{line}_{rank}', f'{rank}_{line}', x, z)
-            layers.append(number(f'number{line}_{rank}', line, x, z, 2, 'cream'))
+            layers.append(number(f'number{line}_{rank}', line, x, z, 2, 'ink'))
     labels['HorsesStatsRoot'] = node(place((10, 10)), statistics())
     spot('trisSpot', 'TRIS_BET', 'TRIS_PAY', *TRIS_SPOT)
     for rank in (1, 2, 3):
