@@ -258,9 +258,11 @@ def dataform(kind_id, name, uv):
     }
     if kind_id == HERO_ID:
         kind.update(rotationOptions='Keep', lockRotationAxis='Y')
-    elif kind_id >= TARGET_IDS:
-        size = 0.36 if name == 'Target' else 0.24  # the goal
+    if kind_id >= TARGET_IDS:
+        size = 0.24 if name not in ('Hero', 'Target') else 0.36  # where he is, and where he goes
         kind['edgeIcon'] = {'enabled': True, 'material': material, 'meshCached': quad(uv), 'size': size}
+        if kind_id == HERO_ID:
+            kind['edgeIcon']['lookAt'] = True  # the arrow points to him
     return kind
 
 
