@@ -106,6 +106,7 @@ def shop_screen(entry_template):
         'worn': card(
             place((260, 76), (-340, 64), 'bottom-right'),
             {'wornText': label(place(), WORN, 28, 'MiddleCenter', AMBER, bold=True)},
+            HINT_BACKING,
         ),
     }
     view = {
