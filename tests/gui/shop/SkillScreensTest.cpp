@@ -94,7 +94,8 @@ TEST_F(SkillScreens, KeysUpgradeSwitchTabsAndClose) {
     EXPECT_FALSE(Marked()->Settings()->IsAbility());
     EXPECT_TRUE(IsMarkedSeen()) << "the other tab was scrolled down";
     EXPECT_EQ(view->AttributesDescription.Value(),
-              "Current level\nHealth  +10%\n\r\nNext level\nHealth  +35%\n\rResistance to punches  +10%\n\r");
+              "<color=#F7B342>Current level</color>\nHealth  +10%\n\r\n"
+              "<color=#F7B342>Next level</color>\nHealth  +35%\n\rResistance to punches  +10%\n\r");
     for (int step = 0; step < 5; ++step) Tap(KeyCode::S);
     EXPECT_TRUE(IsMarkedSeen());
     Tap(KeyCode::JoystickButton0);
