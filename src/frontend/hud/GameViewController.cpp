@@ -74,6 +74,7 @@ private:
     Ref<FieldsManager> fieldsManager;
     Ref<HintsBarManager> hintsManager;
     engine::Held<engine::AudioClip> abilityFailedSound;
+    double m_FailedSoundEnd = 0; ///< unscaled seconds
     NearbyVehicleCheck vehicleCheck;
     DurationTimer hideFindTankTimer;
     bool findTankDisplayed = false;
@@ -136,7 +137,12 @@ void GameViewController::ReloadAbilities() {
     show(abilities.Tertiary(), view->isTertiaryAbilitySet, view->tertiaryAbilityIcon, view->tetriaryAbilityCooldown);
 }
 
-void GameViewController::OnAbilityActivationFailed(const Ref<Ability>&) { CameraSounds::Play(abilityFailedSound); }
+/// A held power is refused again in every frame, whose sounds would add up to a roar.
+void GameViewController::OnAbilityActivationFailed(const Ref<Ability>&) {
+    if (!abilityFailedSound || engine::Time::UnscaledNow() < m_FailedSoundEnd) return;
+    m_FailedSoundEnd = engine::Time::UnscaledNow() + abilityFailedSound->Length();
+    CameraSounds::Play(abilityFailedSound);
+}
 
 void GameViewController::OnGrenadeTypeChanged(const engine::Payload&, const engine::Payload&) {
     const auto player = Player();

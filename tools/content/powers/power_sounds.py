@@ -45,6 +45,15 @@ def buzz(t, pitch, harmonics=9):
     return sum(np.sin(n * phase) / n for n in range(1, harmonics + 1)) * 0.5
 
 
+def refusal(t):
+    """Two short notes, the second lower. High enough for a phone's speaker."""
+    second = t > 0.15
+    since = t - np.where(second, 0.15, 0)
+    length = np.where(second, 0.2, 0.12)
+    note = np.minimum(since / 0.006, 1) * np.clip((length - since) / 0.03, 0, 1)
+    return buzz(t, np.where(second, 247, 330), 7) * note
+
+
 def roar(t, rng, pitch):
     shape = np.sin(np.pi * (t / t[-1]) ** 0.6)
     rasp = 1 + 0.8 * noise(len(t), rng, 15, 60)
@@ -92,7 +101,7 @@ SOUNDS = {
     "cast": (0.8, lambda t, r: sweep(t, r, 300, 2500) + chime(t, 440, 660, 880)),
     "whoosh": (0.6, lambda t, r: sweep(t, r, 200, 1400)),
     "throw": (0.45, lambda t, r: sweep(t, r, 1200, 250)),
-    "denied": (0.25, lambda t, r: buzz(t, 130) * np.abs(np.sin(TAU * 4 * t))),
+    "denied": (0.36, lambda t, r: refusal(t)),
     "body_impact_1": (0.35, thump),
     "body_impact_2": (0.3, thump),
     "vehicle_impact_1": (0.8, clang),
@@ -175,7 +184,7 @@ SOUNDS = {
 
 # Loudness on a small speaker. An activation plays its sound twice at once, and is then as loud as a gun.
 ONCE, LOOPS = -23, -28
-QUIET = {"denied": -27, "body_impact_1": -26, "body_impact_2": -26, "servo": -29, "hook_hit": -25}
+LEVELS = {"denied": -21, "body_impact_1": -26, "body_impact_2": -26, "servo": -29, "hook_hit": -25}
 
 
 def main(folder):
@@ -186,7 +195,7 @@ def main(folder):
         samples = np.tanh(1.5 * samples / np.abs(samples).max())
         if not loops:
             samples[-1500:] *= np.linspace(1, 0, 1500)
-        loud = LOOPS if loops else QUIET.get(name, ONCE)
+        loud = LOOPS if loops else LEVELS.get(name, ONCE)
         write(os.path.join(folder, name + ".ogg"), finished(samples, rng, loud=loud, loop=loops))
 
 
