@@ -79,7 +79,7 @@ inline const PowerCases Earth{
      .carAt = {-4, 0, 5},
      .pictureAt = 2.15f},
     {.id = "Ability.GroundSlam", .effect = IsBlownOver, .aim = Aim::Nothing, .personAt = {1, 0, 3}, .pictureAt = 0.35f},
-    {.id = "Ability.Earthquake", .effect = IsKilled, .personAt = {0, 0, 13}, .carAt = {5, 0, 14}, .pictureAt = 2.8f},
+    {.id = "Ability.Earthquake", .effect = IsKilled, .personAt = {0, 0, 8}, .carAt = {5, 0, 8}, .pictureAt = 2.8f},
     {.id = "Ability.GroundBurst", .effect = IsKilled, .pictureAt = 1.1f},
     {.id = "Ability.GreatLeap",
      .effect = IsKnockedDown,
@@ -87,17 +87,17 @@ inline const PowerCases Earth{
      .personAt = {1.5f, 0, 4},
      .carAt = {-4, 0, 5},
      .pictureAt = 4.55f},
-    {.id = "Ability.Golem", .effect = IsKnockedDown, .personAt = {0, 0, 14}, .carAt = {5, 0, 14}, .pictureAt = 1.3f},
-    {.id = "Ability.StoneFall", .effect = IsKilled, .personAt = {0, 0, 14}, .carAt = {5, 0, 14}, .pictureAt = 1.1f},
-    {.id = "Ability.FallingRock", .effect = IsKilled, .personAt = {0, 0, 14}, .carAt = {7, 0, 14}, .pictureAt = 0.75f},
+    {.id = "Ability.Golem", .effect = IsKnockedDown, .personAt = {0, 0, 7}, .carAt = {5, 0, 7}, .pictureAt = 1.3f},
+    {.id = "Ability.StoneFall", .effect = IsKilled, .personAt = {0, 0, 8}, .carAt = {5, 0, 8}, .pictureAt = 1.1f},
+    {.id = "Ability.FallingRock", .effect = IsKilled, .personAt = {0, 0, 8}, .carAt = {7, 0, 8}, .pictureAt = 0.75f},
 };
 
 inline const PowerCases Fire{
     {.id = "Ability.HellGate",
      .effect = [](PowerStage& s) { return s.IsPersonHurt() && s.PersonHeight() > 3; },
      .pictureAt = 3.5f},
-    {.id = "Ability.Dragon", .effect = IsKilled, .personAt = {0, 0, 13}, .carAt = {5, 0, 13}, .pictureAt = 3.9f},
-    {.id = "Ability.Meteor", .effect = IsKilled, .personAt = {0, 0, 18}, .carAt = {6, 0, 18}, .pictureAt = 1.2f},
+    {.id = "Ability.Dragon", .effect = IsKilled, .personAt = {0, 0, 6}, .carAt = {5, 0, 6}, .pictureAt = 3.9f},
+    {.id = "Ability.Meteor", .effect = IsKilled, .personAt = {0, 0, 10}, .carAt = {6, 0, 10}, .pictureAt = 1.2f},
     {.id = "Ability.SkullDash", .effect = IsKnockedDown, .aim = Aim::Person, .pictureAt = 0.8f},
 };
 
@@ -110,13 +110,13 @@ inline const PowerCases Water{
 inline const PowerCases Storms{
     {.id = "Ability.Tornado",
      .effect = [](PowerStage& s) { return s.PersonHeight() > 3; },
-     .personAt = {0, 0, 18},
-     .carAt = {4, 0, 20},
+     .personAt = {0, 0, 7},
+     .carAt = {4, 0, 7},
      .pictureAt = 5},
     {.id = "Ability.Storm",
      .effect = [](PowerStage& s) { return IsKnockedDown(s) && s.person->HumanFireManager()->IsElectrified(); },
-     .personAt = {0, 0, 15},
-     .carAt = {4, 0, 15},
+     .personAt = {0, 0, 7},
+     .carAt = {4, 0, 7},
      .pictureAt = 1.8f},
     {.id = "Ability.ShockWave", .effect = IsBlownOver, .aim = Aim::Nothing, .personAt = {1, 0, 4}, .pictureAt = 0.25f},
 };

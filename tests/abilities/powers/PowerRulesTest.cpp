@@ -54,32 +54,41 @@ TEST_F(PowerRules, GroundHitKillsNearAndHurtsFarByDistance) {
 }
 
 TEST_F(PowerRules, GolemDamageFallsOffWithDistance) {
-    const auto near = SpawnVictim({2, 0, 15}), far = SpawnVictim({-5, 0, 15});
-    Cast("Ability.Golem", {0, 0, 15});
+    const auto near = SpawnVictim({2, 0, 6}), far = SpawnVictim({-5, 0, 6});
+    Cast("Ability.Golem", {0, 0, 6});
     const Vector3 golem = power->Sceneling()->Position();
     ASSERT_TRUE(StepUntil([&] { return Lost(near->Sceneling()) > 0; }, 3));
     for (const auto& victim : {near, far})
-        EXPECT_NEAR(Lost(victim->Sceneling()), 100 * (1 - Distance(victim->Position(), golem) / 7.7f),
+        EXPECT_NEAR(Lost(victim->Sceneling()), 100 * (1 - Distance(victim->Position(), golem) / 9.9f),
                     1); // and a little further than unlearned
 }
 
 TEST_F(PowerRules, AimDecidesWhetherAPowerStarts) {
     constexpr Vector3 Wall{0, 5, 42}, Sky{30, 40, -40}, Ground{0, 0, 12}, FarGround{-60, 0, 0};
     const std::tuple<const char*, Vector3, bool> cases[] = {
-        {"Ability.Earthquake", Wall, false}, {"Ability.Earthquake", Sky, true},
-        {"Ability.Dragon", Wall, false},     {"Ability.Dragon", FarGround, true},
-        {"Ability.Golem", Sky, false},       {"Ability.HellGate", Wall, false},
-        {"Ability.Meteor", Ground, true},    {"Ability.Meteor", FarGround, false},
-        {"Ability.Meteor", Sky, false},      {"Ability.GroundBurst", Sky, false},
-        {"Ability.WormHole", Wall, false},   {"Ability.AcidSphere", Ground, false},
-        {"Ability.Shark", Ground, false},    {"Ability.Voodoo", Ground, false},
-        {"Ability.ThrowingAxe", Sky, false}, {"Ability.Portal", Sky, false}};
+        {"Ability.Earthquake", Wall, false}, {"Ability.Earthquake", Sky, true},   {"Ability.Dragon", Wall, false},
+        {"Ability.Dragon", FarGround, true}, {"Ability.Golem", Sky, false},       {"Ability.HellGate", Wall, false},
+        {"Ability.Meteor", Ground, true},    {"Ability.Meteor", FarGround, true}, {"Ability.Meteor", Sky, false},
+        {"Ability.GroundBurst", Sky, false}, {"Ability.WormHole", Wall, false},   {"Ability.AcidSphere", Ground, false},
+        {"Ability.Shark", Ground, false},    {"Ability.Voodoo", Ground, false},   {"Ability.ThrowingAxe", Sky, false},
+        {"Ability.Portal", Sky, false}};
     for (const auto& [id, aim, starts] : cases) {
         Cast(id, aim);
         EXPECT_EQ(power->IsRunning(), starts) << id;
     }
-    Cast("Ability.Golem", FarGround);
-    EXPECT_NEAR(Distance(power->Sceneling()->Position(), hero->Position()), 15, 0.1f) << "no farther than it reaches";
+}
+
+/// He looks along the street, and the crosshair is far behind whom he fights.
+TEST_F(PowerRules, WhatIsCastInABrawlStrikesTheBrawlers) {
+    for (const char* id : {"Ability.FrostBomb", "Ability.IceArrows", "Ability.FreezingMine", "Ability.Earthquake",
+                           "Ability.Golem", "Ability.StoneFall", "Ability.FallingRock", "Ability.Dragon",
+                           "Ability.Meteor", "Ability.Tornado", "Ability.Storm", "Ability.BlackHole"}) {
+        person = SpawnVictim({-3, 0, 1});
+        Cast(id, {-60, 0, 0});
+        EXPECT_TRUE(StepUntil([&] { return !person->IsSpawned() || IsPersonHurt() || IsPersonDown(); }, 7)) << id;
+        EXPECT_FALSE(hero->RagdollHelper()->Ragdolled()) << id;
+        if (person->IsSpawned()) person->Despawn();
+    }
 }
 
 TEST_F(PowerRules, FastPowersHitAtEveryFrameRate) {

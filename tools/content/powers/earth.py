@@ -69,7 +69,7 @@ def ground_slam():
         'powers/templates/GroundSlam',
         'AbilityGroundSlam',
         {'effectBlueprint': slam, 'ActivationSound': clip('rock_impact')},
-        blast(90, Radius=6, Damage=110, VerticalOffset=-3),
+        blast(90, Radius=6, Damage=70, VerticalOffset=-3),
         fx.shake(1.1),
         reach=60,
     )
@@ -200,14 +200,14 @@ def golem():
     fields = {
         'effectBlueprint': '#effect',
         'replaceModelOnCollision': '#strike/Jx_Zfx4_ReplaceModelOnCollision',
-        'impactRadius': 7,
+        'impactRadius': 9,
     }
     wave(
         'abilities/spells/Golem',
         'AbilityGolem',
         'golem_roar',
         fields,
-        hidden('effect', golem, rising, rune_circle('amber', 14), strike),
+        hidden('effect', golem, rising, rune_circle('amber', 17), strike),
     )
 
 

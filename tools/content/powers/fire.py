@@ -93,13 +93,13 @@ def dragon():
         Duration=1.6,
     )
     dragon = figure('dragon', changes={'Mouth': {'children': fx.children(breath)}})
-    flames = fx.fire(2, rate=90, Source='Circle', Radius=3.5, up=True, Loops=False, Duration=2)
+    flames = fx.fire(2, rate=120, Source='Circle', Radius=4.8, up=True, Loops=False, Duration=2)
     strike = hidden(
         'strike',
         flames,
         fx.fireball(5),
         fx.decal(9),
-        fx.shock_ring(5, 'fire'),
+        fx.shock_ring(6, 'fire'),
         fx.light('fire', 9, 24, flash=2, at=(0, 2, 0)),
         fx.shake(1.2),
         noise('fire_burst'),
@@ -110,8 +110,8 @@ def dragon():
         'abilities/spells/Dragon',
         'AbilityDragon',
         'dragon_roar',
-        {'effectBlueprint': '#effect', 'fireBlueprint': burning, 'impactRadius': 4, 'killRadius': 2},
-        hidden('effect', dragon, rune_circle('fire', 8), strike),
+        {'effectBlueprint': '#effect', 'fireBlueprint': burning, 'impactRadius': 5.5, 'killRadius': 2},
+        hidden('effect', dragon, rune_circle('fire', 11), strike),
     )
 
 
@@ -127,7 +127,7 @@ def meteor():
     danger = {'m_Size': [12, 12, 1], 'm_Color': [1, 0.16, 0.08, 0.9], 'm_IsProjected': False, 'm_Look': fx.look('ring')}
     mark = fx.node('danger', {'Decal': danger}, at=(0, 0.15 - above, 0), rotation=(90, 0, 0))
     for name, kind, fields, layers in (
-        ('Meteor', 'AbilityLargeMeteor', MERCIFUL, (rock(2.2),)),
+        ('Meteor', 'AbilityLargeMeteor', MERCIFUL | {'maxRange': 150}, (rock(2.2),)),
         ('MeteorAI', 'AbilityLargeMeteorAI', mild, (rock(0.9), mark)),  # the hero lies among its rocks
     ):
         wave(

@@ -49,7 +49,12 @@ def worm_hole():
     power(
         'abilities/spells/WormHole',
         'AbilityWormHole',
-        {'ActivationSound': clip('portal_close'), 'hole': '#hole', 'holeDetection': '#hole/AbilityWormHoleDetection'},
+        {
+            'ActivationSound': clip('portal_close'),
+            'hole': '#hole',
+            'holeDetection': '#hole/AbilityWormHoleDetection',
+            'maxDistanceToTarget': 100,
+        },
         hole,
     )
 

@@ -31,7 +31,7 @@ def water_bending(liquid):
         swirl,
         drops,
         fx.trail(1.6, 'water', 0.25),
-        components={**trigger(1.1), 'WaterBall': fields, 'AudioSource': fx.source(reach=40)},
+        components={**trigger(1.5), 'WaterBall': fields, 'AudioSource': fx.source(reach=40)},
         layer='IgnoreRaycast',
     )
     wave('abilities/spells/WaterBending', 'AbilityWaterBending', 'water_rush', {'effectBlueprint': ball})
@@ -76,7 +76,7 @@ def water_snake(liquid):
         puddle,
         hidden('splash', *splash(3)),
         hidden('pool', fx.decal(6, 'splat', (0.2, 0.45, 0.7, 0.6))),
-        components={**trigger(1), 'WaterBendingPath': path},
+        components={**trigger(1.6), 'WaterBendingPath': path},
         layer='IgnoreRaycast',
     )
     wave(
