@@ -323,6 +323,15 @@ TEST_P(FirstRunFlying, TheLessonOnPowersComesBackUntilItIsLearned) {
     Play();
     ASSERT_TRUE(Reaches("MessageIDCheck"));
     EXPECT_EQ(Tip(), "tutorial.skills");
+
+    // Other screens that he opens and closes before do not count.
+    Use(KeyCode::P, Pad::Start, "pause");
+    StepSeconds(0.8f);
+    Activate(engine::Scenes::FindByName("buttonProgressTracker"));
+    GoBack("back");
+    GoBack("resume");
+    StepSeconds(0.5f);
+    EXPECT_EQ(Tip(), "tutorial.skills");
 }
 
 TEST_P(FirstRun, FirstLevelUpTeachesSkillsAndPowers) {

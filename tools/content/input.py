@@ -197,7 +197,7 @@ def opens(*screens):
 # Here the left stick chooses and nothing else is on the D-pad, so both do the same.
 CHOOSERS = (
     'VehicleShopView ClothesShop CharacterSelector SkateShop DogShop HairDressingShop AbilitySelection AirTracksSelection '
-    'AerialMinigamesSelection WingsuitSelection PrisonFightPreFight Investments FastFoodDeliveryUpgrades'
+    'AerialMinigamesSelection WingsuitSelection PlayersGuide PrisonFightPreFight Investments FastFoodDeliveryUpgrades'
 ).split()
 
 # Neither flights nor powers in a casino or a ring.
@@ -222,8 +222,9 @@ ACTIONS = [
             },  # no hero there
         ],
     ),
-    words('AltGUI_LB', 'Previous tab, station', 'Q', 'LB'),
-    words('AltGUI_RB', 'Next tab, station', 'E', 'RB'),
+    # In the hall of boxes no stick chooses either.
+    action('AltGUI_LB', 'Previous tab, station', keys=['Q'], pad=['LB', {'axis': 'DPadLeft', **on('LootShop')}]),
+    action('AltGUI_RB', 'Next tab, station', keys=['E'], pad=['RB', {'axis': 'DPadRight', **on('LootShop')}]),
     words('Attack', 'Attack', 'MouseLeft', 'RT'),
     words('TankMinigun', 'Attack', 'MouseLeft', 'RB'),
     words('TankRockets', 'Rockets', 'MouseRight', 'LB'),
@@ -335,7 +336,8 @@ ACTIONS = [
         'Look around',
         'Axes2',
         [ARROWS],
-        ['RightStick'],
+        # The left stick chooses on the wheel, the D-pad in the list beside it.
+        ['RightStick', {'axis': 'DPad', **on('WeaponSelection')}],
         ['RightJoystick'],
     ),
     action('DPadJoystick', 'Move', 'Axes2', [], ['DPad']),

@@ -387,6 +387,7 @@ def tracker(sub_views):
     )
     children = {
         'back': icon_button('back', place((76, 76), (58, -56), 'top-left'), 'ui/Back', Button=UNFOCUSED),
+        'backKey': key_cap('No', (148, -56), 'top-left'),
         'tabs': node(place((228, 420), (19, -110), 'top-left', 'top-left'), VerticalLayoutGroup={'m_Spacing': 10}),
         'subViews': node(place((WIDTH, HEIGHT), (124, 0)), hosted, SubViewManager={'defaultViewType': 'DailyRewards'}),
     }

@@ -94,6 +94,12 @@ def quiet(is_quiet=True):
     return step('SpawnerLocker', m_IsLock=is_quiet)
 
 
+def on_screen(name, text=0, **more):
+    """Waits for a screen. An alternative that is left out would be no screen at all, which the rewards report on closing."""
+    screens = {'targetView': name, 'alternativeTargetView': name}
+    return step('MessageIDCheck', text, messageID='gui.viewChanged', **screens, **more)
+
+
 def first_steps():
     # The first screen has few buttons. The others come when the quest ends, before the fight.
     later = ['Rope', 'PrimaryAbility', 'SecondaryAbility', 'TertiaryAbility']
@@ -284,9 +290,9 @@ def first_drive():
             m_IsDespawnVehicle=False,
             tutorialSettings=teaches('tutorial.leave'),
         ),
-        step('MessageIDCheck', OPEN_MAP, messageID='gui.viewChanged', targetView='Map', tutorialSettings=map_tip),
+        on_screen('Map', OPEN_MAP, tutorialSettings=map_tip),
         # A lesson belongs to the screen on which it begins.
-        step('MessageIDCheck', messageID='gui.viewChanged', targetView='Game'),
+        on_screen('Game'),
         go_to((312, GROUND + 15, 304), CATCH_STAR, 4.5, tutorialSettings=teaches('tutorial.fly')),
         go_to(
             SITES['quest_giver_town'].at(ahead=1.3),
@@ -305,13 +311,7 @@ TARGETS = {'pests': gulls('pest', AFLOAT), 'aim': spot(AFLOAT, NORTH, base='ques
 
 def first_power():
     return [
-        step(
-            'MessageIDCheck',
-            UPGRADE_SKILL,
-            messageID='gui.viewChanged',
-            targetView='Skills',
-            tutorialSettings=teaches('tutorial.skills'),
-        ),
+        on_screen('Skills', UPGRADE_SKILL, tutorialSettings=teaches('tutorial.skills')),
         # Whichever he likes
         step(
             'MessageIDCheck',
@@ -319,7 +319,7 @@ def first_power():
             messageID='player.skill.upgrade',
             tutorialSettings=teaches('tutorial.upgrade', MobileTutorialID='tutorial.upgrade'),
         ),
-        step('MessageIDCheck', USE_POWER, messageID='gui.viewChanged', targetView='Game'),
+        on_screen('Game', USE_POWER),
         # A place where it hurts nobody
         go_to(SHORE, USE_POWER),
         step('Crime'),  # he may have tried it on the way
