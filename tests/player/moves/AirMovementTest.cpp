@@ -142,7 +142,7 @@ TEST_F(InTheAir, FliesWhereThePlayerLooksAndStopsSoonAfterwards) {
             EXPECT_NEAR(-std::asin(Velocity().Unit().y) * engine::ToDegrees, pitch, 3);
             const engine::Vector3 end = Place();
             Wait(2);
-            EXPECT_LT(Distance(Place(), end), 12);
+            EXPECT_LT(Distance(Place(), end), 9);
             fly->Stop();
         }
 }

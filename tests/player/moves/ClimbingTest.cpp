@@ -114,6 +114,40 @@ TEST_F(Climbing, BeginsAsSoonAsHeMeetsTheWall) {
         }
 }
 
+// He passes a wall that he only brushes, and the corner of a house.
+TEST_F(Climbing, DoesNotBeginAtWallsThatHeBrushes) {
+    struct Case {
+        const char* name;
+        float yaw; ///< degrees between his way and the wall's normal
+        Vector3 start;
+        bool climbs;
+    };
+    const Case cases[]{
+        {"head-on", 20, {0, 0, 1}, true}, {"flat", 60, {-6, 0, 1}, false}, {"corner", 0, {20.2f, 0, 1}, false}};
+    wall->SetLocalPose({0, 40, 6}, {}, Vector3::One);
+    wall->FindComponent<engine::BoxCollider>()->SetSize({40, 80, 4});
+    const auto view = engine::Scenes::Find<ThirdPersonCamera>();
+    for (const int rate : {10, 60, 144})
+        for (const bool flies : {false, true})
+            for (const Case& each : cases) {
+                SCOPED_TRACE(testing::Message() << each.name << (flies ? " in flight, " : " on foot, ") << rate);
+                const support::FrameRate frames(rate);
+                Release();
+                climb->FastStop();
+                hero->EnergyManager()->ConsumeEnergy(-100);
+                Put(each.start + Vector3{0, flies ? 10.0f : 0, 0});
+                view->SetRotation(ground->Rotation() * engine::Quaternion::Euler(0, each.yaw, 0));
+                if (flies) hero->FlyController()->Run();
+                Hold(KeyCode::W);
+                bool hasClimbed = false;
+                Wait(flies ? 0.9f : 3, [&] { hasClimbed |= climb->Running(); });
+                EXPECT_EQ(hasClimbed, each.climbs);
+                EXPECT_EQ(hero->FlyController()->Running(), flies && !each.climbs);
+                if (!each.climbs) EXPECT_GT(Distance(Place(), each.start), 6);
+                hero->FlyController()->Stop();
+            }
+}
+
 TEST_F(Climbing, LeadsRoundCornersAndDownHeadFirst) {
     Wait(0.4f);
     Release();

@@ -91,7 +91,13 @@ def main(folder):
     hero = {
         'base': 'Assets/templates/hero.blueprint.json',
         'components': {
-            'FlyController': {'flyStyle': 'Wings', 'horizontalForce': 3000},
+            'FlyController': {
+                'flyStyle': 'Wings',
+                'horizontalForce': 3000,
+                'upForce': 3600,
+                'downForce': 3600,
+                'drag': 3,
+            },
             'WingsController': beats,
             'WingsAnimationHandler': {'wingsAnimator': '#wings/Animator'},
         },
