@@ -86,7 +86,7 @@ POWERS = {
     'CatchAndThrow': (63034, None, 15, None, 0.5, CATCHING | aimed(50) | needs(15), {'CatchAndThrowPower': (2.5, 3.5, 5), 'CatchAndThrowEnergyCost': CHEAPER}),
     'CatchAndFight': (63036, None, 10, None, 1.1, CATCHING | {'consumeEnergyOnAttackButton': True} | needs(10), {'CatchAndFightMaxHits': (3, 5, 8), 'CatchAndFightDamagePower': (40, 70, 100), 'CatchAndFightDistance': (6, 8, 10)}),
     'ThrowingAxe': (64028, 'axe_throw', 8, 0, 0.2, CARRIED | ON_FOOT, {'ThrowingAxeDamage': (50, 70, 100)}),
-    'BlackHole': (64022, 'vortex', 60, 7.5, 14, aimed(8), {'BlackHoleEnergyCost': CHEAPER, 'AbilityRadiusModifier': WIDER}),
+    'BlackHole': (64022, 'vortex', 90, 7.5, 30, aimed(8), {'BlackHoleEnergyCost': CHEAPER, 'AbilityRadiusModifier': WIDER}),
     'AcidSphere': (64024, 'push', 35, 7, 5, aimed(0), {'AcidSphereEnergyCost': CHEAPER}),
     # travel
     'Teleport': (63026, 'vanish', 20, 1.2, 1.5, {'castTime': 0.5} | aimed(45) | ON_FOOT | needs(20), {'MaxEnergy': TIRELESS}),
