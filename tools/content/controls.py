@@ -5,7 +5,7 @@ colour tints them. Those of a gamepad are called like its controls.
 """
 import numpy as np
 
-from goods import SIZE, UNIT, bar, circle, fill, icon, polygon, rect, solid, union, without, x, y
+from goods import SIZE, UNIT, bar, circle, fill, icon, polygon, rect, rimmed, solid, union, without, x, y
 from sheet import save_sprite
 
 
@@ -33,7 +33,7 @@ def touch():
     face = circle(0, 0, 31)
     yield 'Face', icon(
         fill(np.abs(face + 1.6) - 1.3, 'white'),
-        np.dstack([fill(face, 'ink')[..., :3], fill(face, 'ink')[..., 3] * 0.5]),
+        np.dstack([fill(face, 'ink')[..., :3], fill(face, 'ink')[..., 3] * 0.62]),
     )
     base = circle(0, 0, 31)
     marks = union(
@@ -56,6 +56,8 @@ def touch():
         fill(circle(0, 0, 19), 'chalk'), fill(circle(0, 0, 20.5), 'steel'), solid(thumb, 'white', 3)
     )
 
+    pointer = union(rect(0, 11, 6, 12, 2), polygon((-18, 2), (18, 2), (0, -19)) - 2)
+    yield 'Pointer', rimmed(pointer, solid(pointer, 'amber*1.12'))
     yield 'Jump', white(chevron(0, 13, 15, 15, 4), bar(0, 17, 0, -10, 4), bar(-16, -22, 16, -22, 3.2))
     shoe = union(rect(-9, 4, 8, 12, 3), polygon((-17, 4), (1, 8), (12, -1), (25, -6), (25, -11), (-17, -11)))
     yield 'Sprint', white(

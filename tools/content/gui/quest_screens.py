@@ -160,7 +160,7 @@ def tutorial():
             Image={'m_Sprite': sprite('ui/Card'), 'm_Color': backing, 'm_IsHitTarget': False},
             InputHelper={'inputActionName': 'Yes'},
         ),
-        'arrow': image(place((72, 72)), 'ui/Down', AMBER),
+        'arrow': image(place((72, 72)), 'controls/Pointer'),
     }
     view = {
         'arrow': '#arrow/RectTransform',
