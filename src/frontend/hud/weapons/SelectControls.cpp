@@ -40,9 +40,9 @@ void SelectControlBase::SetIsAvailable(bool isAvailable) {
     m_Button->SetInteractable(isAvailable);
     if (const auto image = TintedImage())
         image->SetColor(isAvailable ? m_Button->Colors().normal : m_Button->Colors().disabled);
-    constexpr Color Whole{1, 1, 1, 1}, Outline{0.05f, 0.06f, 0.09f, 0.55f};
+    constexpr Color Whole{1, 1, 1, 1}, Pale{1, 1, 1, 0.5f};
     if (m_Lock) m_Lock->SetActive(!isAvailable);
-    if (m_Lock && TintedImage() != m_Image) m_Image->SetColor(isAvailable ? Whole : Outline);
+    if (m_Lock && TintedImage() != m_Image) m_Image->SetColor(isAvailable ? Whole : Pale);
 }
 
 void SelectControlBase::SetColor(Color normal, std::optional<Color> highlighted, std::optional<Color> selected,
