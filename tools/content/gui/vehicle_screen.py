@@ -6,13 +6,16 @@ from widgets import *
 
 OUTPUT = 'gui/hud'
 
-WIND = {
-    'm_Clip': 'Assets/sounds/flight_loop.ogg',
-    'm_Loops': True,
-    'm_SpatialBlend': 0,
-    'm_Volume': 0,
-    'm_PlaysByItself': True,
-}
+
+def noise(clip):
+    return {
+        'm_Clip': f'Assets/sounds/{clip}.ogg',
+        'm_Loops': True,
+        'm_SpatialBlend': 0,
+        'm_Volume': 0,
+        'm_PlaysByItself': True,
+    }
+
 
 # The view's field: input action, text, picture and place. Actions that exclude each other share a place.
 EQUIPMENT = {
@@ -112,7 +115,12 @@ def vehicle_screen():
         'radio': node(base='gui/hud/Radio', **moves),
         **there,
         'job': node(base='gui/JobButton'),
-        'wind': node(place(), AudioSource=WIND, DrivingWind={'m_Wind': '#wind/AudioSource'}),
+        'wind': node(place(), AudioSource=noise('flight_loop')),
+        'tyres': node(
+            place(),
+            AudioSource=noise('vehicles/tyres_loop'),
+            DrivingNoise={'m_Wind': '#wind/AudioSource', 'm_Tyres': '#tyres/AudioSource'},
+        ),
         'pause': touch_button('Pause', 'gui/icons/Pause', (-52, -52), 72, 'top-right', 0.5),
     }
     phone, desktop = place((300, 26), anchor='top'), place((300, 26), (0, 34), 'bottom')

@@ -66,6 +66,14 @@ def turbo(rng):
     return 0.4 * tone(t, 2600) + noise(len(t), rng, 1800, 6000)
 
 
+@sound('tyres_loop', loud=-24, loop=True)
+def tyres(rng):
+    """Asphalt is a rustle of its grains over the drone of the profile."""
+    n = 3 * RATE
+    drone = resonant(noise(n, rng, 60, 700, -2), (190, 45, 2.5), (310, 70, 1.5))
+    return drone / np.abs(drone).max() + 0.35 * noise(n, rng, 500, 3200, -3)
+
+
 @sound('landing', loud=-17)
 def landing(rng):
     """Springs and tyres take a car's weight, and what is loose in it rattles."""

@@ -57,6 +57,7 @@ private:
         if (!isDriven) return;
         const Vector3 velocity = vehicle->Rigidbody()->Velocity();
         FeelLanding(step);
+        FeelGround();
         RaiseDust(velocity.Length() * step);
         const float lost = Distance(std::exchange(m_Velocity, velocity), velocity);
         if (const auto place = std::exchange(m_TouchedAt, {})) FeelCrash(*place, lost);
@@ -64,6 +65,12 @@ private:
 
     void OnFrame(float deltaTime) override {
         constexpr float Seconds = 0.45f, Swing = 3.5f, Speed = 34; // degrees, radians a second
+        if (m_IsDriven && m_Tremble > 0) {
+            const auto wave = [](float speed) {
+                return float(std::sin(std::fmod(engine::Time::Now() * speed, 2 * engine::Pi)));
+            };
+            engine::CameraShake::Add({}, {m_Tremble * (wave(61) + wave(43)) / 2, 0, m_Tremble * wave(37) / 2});
+        }
         if (m_Jolt <= 0) return;
         m_Jolt = std::max(0.0f, m_Jolt - deltaTime / Seconds);
         const float angle = Swing * m_Jolt * m_Jolt, phase = Speed * Seconds * m_Jolt;
@@ -84,6 +91,22 @@ private:
         }
     }
 
+    /// On roads only high speeds make it tremble, beside them all but the lowest.
+    void FeelGround() {
+        constexpr float OnRoads = 0.22f, Beside = 0.4f; // degrees
+        m_Tremble = 0;
+        for (const auto& wheel : m_LastWheels) {
+            if (!wheel->IsGrounded()) continue;
+            const float speed = m_Velocity.Length();
+            m_Tremble = IsOnEarth(*wheel) ? Beside * engine::InverseLerp(4, 25, speed)
+                                          : OnRoads * engine::InverseLerp(22, 50, speed);
+        }
+    }
+
+    static bool IsOnEarth(const engine::Wheel& wheel) {
+        return wheel.IsGrounded() && wheel.GroundContact().collider->Sceneling()->Tag() == Tags::Grass;
+    }
+
     /// Behind the last wheels, where they roll on earth, sand or grass.
     void RaiseDust(float way) {
         constexpr float Apart = 0.6f, Slowest = 4, Share = 0.45f; // metres, metres a second, of the vehicle's speed
@@ -91,11 +114,10 @@ private:
         m_Way = 0;
         if (m_Velocity.Length() < Slowest || (m_Water && m_Water->IsPartialyUnderWater())) return;
         for (const auto& wheel : m_LastWheels) {
-            const engine::WheelContact& ground = wheel->GroundContact();
-            if (!wheel->IsGrounded() || ground.collider->Sceneling()->Tag() != Tags::Grass) continue;
+            if (!IsOnEarth(*wheel)) continue;
             if (!m_Dust && m_DustEffect) m_Dust = m_DustEffect->Instantiate(Position(), {}, Sceneling());
             if (const auto dust = m_Dust ? m_Dust->FindComponent<engine::Particles>() : nullptr)
-                dust->EmitAt(ground.point, m_Velocity * Share + Vector3::Up);
+                dust->EmitAt(wheel->GroundContact().point, m_Velocity * Share + Vector3::Up);
         }
     }
 
@@ -149,6 +171,7 @@ private:
     Vector3 m_Velocity;                 ///< in the step before
     std::optional<Vector3> m_TouchedAt; ///< in the step before
     float m_Jolt = 0;                   ///< 0..1, of the view
+    float m_Tremble = 0;                ///< degrees, of the view
     double m_NextEffect = 0;            ///< game time
 };
 
