@@ -222,6 +222,27 @@ TEST_F(FistFight, EveryGrabPlacesAndHurtsItsVictim) {
     }
 }
 
+TEST_F(FistFight, WhoIsNearlyBeatenStoopsAndPants) {
+    const auto thug = Dummy({0, 0, 4}, 100, 180, "Gangster.Rico");
+    const auto head = thug->Animator()->Bone(HumanBone::Head);
+    const auto voice = thug->FindComponent<engine::AudioSource>();
+    const auto stoops = [&](float health) {
+        thug->Health()->ResetHealth(health);
+        StepSeconds(1.5f);
+        float height = 0;
+        bool isHeard = false;
+        StepSeconds(2, [&] {
+            height = std::max(height, head->Position().y - Origin.y);
+            isHeard |= voice->IsPlaying();
+        });
+        EXPECT_EQ(isHeard, height < 1.52f);
+        return isHeard;
+    };
+    EXPECT_FALSE(stoops(1));
+    EXPECT_TRUE(stoops(0.2f));
+    EXPECT_FALSE(stoops(1)) << "healed";
+}
+
 TEST_F(FistFight, AWallLeavesNoRoomForAGrab) {
     const auto wall = engine::Physics::CastRay(Origin + Vector3::Up, Vector3::Forward, 60,
                                                {.hitsTriggers = false, .without = hero->Sceneling()});

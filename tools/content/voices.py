@@ -121,6 +121,14 @@ CRIES = {
         0.45,
         0.6,
     ),  # oof: the air leaves him
+    'pant': (
+        0.55,
+        [(0, 120), (0.3, 135), (1, 90)],
+        [(0, 'uh'), (0.3, 'a'), (1, 'uh')],
+        [(0, 0), (0.2, 0.8), (0.45, 1), (1, 0)],
+        0.6,
+        1.6,
+    ),  # hahh: he is out of breath
     'pain_1': (
         0.5,
         [(0, 210), (0.15, 290), (1, 165)],
@@ -258,7 +266,7 @@ for _who, _high, _size in (('man', 1.0, 1.0), ('woman', 1.72, 1.17), ('thug', 0.
     for _name, (_long, _pitch, _mouth, _loud, _rough, _breath) in CRIES.items():
         if _who == 'woman' and _name.startswith('effort'):
             continue  # the hero's
-        if _who == 'thug' and not _name.startswith((*BLOWS, 'windup')):
+        if _who == 'thug' and not _name.startswith((*BLOWS, 'windup', 'pant')):
             continue
 
         def cry(
@@ -286,7 +294,10 @@ for _who, _high, _size in (('man', 1.0, 1.0), ('woman', 1.72, 1.17), ('thug', 0.
             return cried + thud(len(cried)) if is_hard else cried
 
         # Heard with every blow, and so no louder than it
-        sound(f'{_who}_{_name}', loud=-24 if _name.startswith((*BLOWS, 'effort', 'windup')) else -19)(cry)
+        sound(
+            f'{_who}_{_name}',
+            loud=-28 if _name == 'pant' else -24 if _name.startswith((*BLOWS, 'effort', 'windup')) else -19,
+        )(cry)
 
 
 def radio_line(rng, syllables, beeps=0, size=1.0):

@@ -170,6 +170,7 @@ void EnemyAgent::OnUpdate(float deltaTime) {
     if (stance) stance->Update(deltaTime);
     if ((m_AttackZoneCheckTimer -= deltaTime) >= 0) return;
     m_AttackZoneCheckTimer = 0.5f;
+    if (PlayerAnimatorHandler()) PlayerAnimatorHandler()->SetWeakness(IsAlive() ? 1 - Health()->GetCurrentHealth() : 0);
     const bool isReady = GetIsReadyForMeleeCombat();
     if (AttackZone()) AttackZone()->SetState(isReady);
     const auto weapon = WeaponsComponent ? WeaponsComponent->CurrentWeapon() : nullptr;

@@ -63,6 +63,7 @@
     SAME(Float, Forward)                                                                  \
     SAME(Float, Turn)                                                                     \
     SAME(Float, Jump)                                                                     \
+    SAME(Float, Weakness)                                                                 \
     SAME(Float, JumpHeight)                                                               \
     SAME(Float, IdleBlend)                                                                \
     SAME(Float, Gun)                                                                      \

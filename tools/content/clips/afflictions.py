@@ -10,6 +10,8 @@ from clip_writer import write_family
 
 OUTPUT = 'clips'
 
+PANTS = 6  # among his shouts
+
 DAZED = dict(
     hips=(0, 0.92, 0),
     lean=6,
@@ -123,6 +125,38 @@ def retch(wave, t, v):
     v['hips'] += (0, -0.03 * heave, -0.02 * heave)
 
 
+# Of a beaten man only the upper half is shown, over any step. First his fists sink, then he holds his ribs.
+TIRED = dict(
+    lean=12, bend=20, nod=0, LeftArm=(30, 14, 0, 84, 0), RightArm=(22, 14, 0, 72, 0), LeftFist=0.8, RightFist=0.8
+)
+BEATEN = dict(
+    lean=18,
+    bend=32,
+    tilt=-12,
+    nod=14,
+    look=-8,
+    LeftReach=(-0.08, 1.05, 0.28, 1),
+    LeftPalm=(0, 90, 0),
+    LeftElbow=(1, -0.3, -0.3),
+    LeftFist=0.2,
+    RightArm=(16, 14, 0, 62, 0),
+    RightFist=0.5,
+)
+
+
+def pant(wave, t, v):
+    """Two heavy breaths; he sways, and his head hangs lower with each second one."""
+    v['bend'] += -7 * wave(2)
+    v['tilt'] += 6 * wave(1, 0.2)
+    v['twist'] += 6 * wave(1, 0.1)
+    v['nod'] += 9 * wave(2, 0.1) + 8 * wave(1, 0.3)
+    v['look'] += 12 * wave(1, 0.4)
+    v['LeftReach'][1] += 0.015 * wave(2)
+    for side, shift in (('Left', 0.05), ('Right', 0.1)):
+        v[side + 'Arm'] += (6 * wave(2, shift), 3 * wave(1), 0, 8 * wave(2, 0.1 + shift), 0)
+        v[side + 'Shoulder'] += (0, 9 * wave(2, 0.03))
+
+
 GASPING = dict(hips=(0, 0.90, 0), lean=8, bend=16, nod=-18) | at_throat(1.34, 0.25)
 ARCHED = dict(hips=(0, 0.93, 0.04), lean=-8, bend=-16, nod=-30) | at_throat(1.42, 0.0)
 DOUBLED = dict(hips=(0, 0.82, -0.10), lean=30, bend=30, nod=-8) | at_throat(1.08, 0.40)
@@ -215,6 +249,8 @@ CLIPS = {
         (1.8, ON_BELLY),
     ),
     'dazed': waves(2.4, DAZED, sway),
+    'tired': waves(2, TIRED, pant),
+    'beaten': waves(2, BEATEN, pant) | dict(events=[('OnSoundStart', at, PANTS) for at in (0.1, 0.6)]),
     'crawl_idle': waves(
         2.2, FOURS, lambda wave, t, v: (breathe(wave, t, v), v.__setitem__('nod', v['nod'] + 10 * wave(1)))
     ),
