@@ -41,6 +41,7 @@ struct Animator::Bones {
         Pose from;
         float seconds = 0, left = 0;
         BlendSigns signs;
+        std::optional<std::pair<Vector3, Quaternion>> hips; ///< where he was in the world, if he was moved
     } ease;
     const Program* maskedFor = nullptr;
     std::vector<std::vector<char>> masks; ///< by layer: the bones it moves, empty for all
@@ -60,6 +61,16 @@ struct Animator::Bones {
     Bones(const Held<engine::Skeleton>& skeleton, const engine::Sceneling& root) : rig(skeleton, root) {
         pose.Clear(rig.Count());
         for (size_t i = 0; i < rig.Count(); ++i) pose.rotations[i] = skeleton->Bones()[i].rotation;
+    }
+
+    /// Keeps so much of where they were before he was moved.
+    void HoldHips(float share) {
+        const int hips = rig.Skeleton().Find(HumanBone::Hips);
+        const auto parent = rig.Bone(hips)->Parent();
+        const auto& [position, rotation] = *ease.hips;
+        const Vector3 offset = parent->PointToLocal(position) - rig.Skeleton().Bones()[hips].position;
+        pose.offsets[hips] = Lerp(pose.offsets[hips], offset, share);
+        pose.rotations[hips] = Slerp(pose.rotations[hips], parent->Rotation().Inverse() * rotation, share);
     }
 
     void MakeMasks(const Program& program) {
@@ -290,7 +301,14 @@ void Animator::CrossFadeSeconds(Name state, float seconds, int layer, float time
 }
 
 void Animator::Ease(float seconds) {
-    if (Bones* bones = ReadyBones()) bones->ease = {bones->pose, seconds, seconds, {}};
+    if (Bones* bones = ReadyBones()) bones->ease = {bones->pose, seconds, seconds, {}, {}};
+}
+
+void Animator::EaseMove(float seconds) {
+    Ease(seconds);
+    Bones* bones = ReadyBones();
+    if (const auto* hips = bones ? bones->rig.Bone(HumanBone::Hips) : nullptr)
+        bones->ease.hips = {hips->Position(), hips->Rotation()};
 }
 
 StateInfo Animator::CurrentState(int layer) const {
@@ -492,6 +510,7 @@ void Animator::Write(AnimatorRun& run, Bones& bones, float seconds) {
         bones.nextPose.Scale(share);
         bones.pose.Add(bones.nextPose, ease.signs);
         bones.pose.Normalize();
+        if (ease.hips) bones.HoldHips(share);
     }
     bones.rig.Write(bones.pose);
 }

@@ -39,6 +39,8 @@ public:
     void CrossFadeSeconds(Name state, float seconds, int layer = -1, float time = 0);
     /// The drawn pose takes so long to leave the present one, however suddenly the states change.
     void Ease(float seconds);
+    /// The same for a human who is about to be moved: he is drawn on his way there.
+    void EaseMove(float seconds);
     bool HasState(Name state, int layer = -1) const;
     StateInfo CurrentState(int layer = 0) const; ///< the source state during a cross-fade
     StateInfo NextState(int layer = 0) const;    ///< empty outside cross-fades

@@ -240,6 +240,20 @@ TEST_F(AnimatorTest, EasesIntoAStateThatPlaysAtOnce) {
     EXPECT_NEAR(between, (before + after) / 2, 0.01f);
 }
 
+TEST_F(AnimatorTest, IsDrawnOnTheWayToWhereItWasMoved) {
+    const Ref<Animator> animator = MakeFigure(skeleton, MakeController(clips, States));
+    animator->Play("Walk"); // moves the hips
+    Loop::Step(0.01);
+    const auto hips = [&] { return animator->Bone(HumanBone::Hips)->Position().Flat(); };
+    const Vector3 before = hips(), move{2, 0, 1};
+    animator->EaseMove(0.1f);
+    animator->Sceneling()->SetPose(animator->Sceneling()->Position() + move, Quaternion::Euler(0, 180, 0));
+    for (const float share : {0.5f, 1.0f}) {
+        Loop::Step(0.05);
+        EXPECT_LT(Distance(hips(), before + move * share), 0.25f) << share; // it also walks
+    }
+}
+
 TEST_F(AnimatorTest, BlendsALimbThatGoesRoundInCirclesWithoutALeap) {
     clips.push_back(MakeClip("round", 0, true));
     clips.back()->turnedBones = {2};

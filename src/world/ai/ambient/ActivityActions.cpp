@@ -43,6 +43,7 @@ protected:
         if (!Controller().IsRecoveredFromRagdoll || !EnemyOwner->IsAlive()) return; // he falls from his seat
         if (!StepsOff()) return void(NavMeshAgent->Warp(Position()));
 
+        EnemyOwner->Animator()->EaseMove(0.35f); // as long as one step takes
         Vector3 target = Position() + Transform->Forward();
         if (const auto ground = engine::Navigation::Nearest(target, 1, NavMeshAgent->Filter())) {
             target = ground.position;

@@ -189,7 +189,10 @@ void AdvancedFightController::OnAnimationChange(FightMovementHandler::Animation 
     const bool isKinematic = next && next->kinematic;
     if (old && old->kinematic && animationSimulator) animationSimulator->StopSimulation();
     if (const auto& body = humanOwner->RigidbodyHelper()) body->SetKinematic(isKinematic, this);
-    if (isKinematic && animationSimulator) animationSimulator->RunSimulation(next->Hash());
+    if (isKinematic && animationSimulator) {
+        if (!old || !old->kinematic) owner->Animator()->EaseMove(AnimationSimulator::MeetingTime);
+        animationSimulator->RunSimulation(next->Hash());
+    }
 }
 
 void AdvancedFightController::UpdateStrafe(Vector3 cameraForward, float horizontalAxis, float verticalAxis) {

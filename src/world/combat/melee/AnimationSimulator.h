@@ -19,6 +19,9 @@ public:
     bool CanUpdate() const override { return true; }
     void Update(float deltaTime) override;
 
+    /// Seconds in which the two are drawn on their way to the places where the grab needs them.
+    static constexpr float MeetingTime = 0.2f;
+
     /// A rig is in use: no other grab can start.
     bool IsRunning() const;
     void RunSimulation(engine::Name state) { Run(animator, stopAnimatorHelper, state); }

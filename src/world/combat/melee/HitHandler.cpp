@@ -176,7 +176,10 @@ void HitHandler::OnAnimationChange(FightMovementHandler::Animation old, FightMov
     const bool isKinematic = next && next->kinematic;
     if (old && old->kinematic && animationSimulator) animationSimulator->StopVictimSimulation();
     if (const auto& body = humanOwner->RigidbodyHelper()) body->SetKinematic(isKinematic, this);
-    if (isKinematic && animationSimulator) animationSimulator->RunVictimSimulation(next->Hash());
+    if (isKinematic && animationSimulator) {
+        if (!old || !old->kinematic) owner->Animator()->EaseMove(AnimationSimulator::MeetingTime);
+        animationSimulator->RunVictimSimulation(next->Hash());
+    }
     if (!next && !hitMovementDefinition)
         SetExtraVelocity({}); // a stagger's push ends with the stagger, however that ends
 }
