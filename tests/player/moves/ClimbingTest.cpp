@@ -69,6 +69,25 @@ TEST_F(Climbing, WithAGunLeavesTheViewAsItWas) {
     EXPECT_NEAR(view->Pitch(), pitch, 1);
 }
 
+TEST_F(Climbing, OverAnEdgeDoesNotPullTheViewToHisBack) {
+    const auto view = engine::Scenes::Find<ThirdPersonCamera>();
+    for (const int rate : {10, 60, 144}) {
+        SCOPED_TRACE(rate);
+        const support::FrameRate frames(rate);
+        Release();
+        climb->FastStop();
+        Put({0, 0, 2});
+        view->SetRotation(ground->Rotation() * engine::Quaternion::Euler(-20, 0, 0));
+        Hold(KeyCode::W);
+        float nearest = 99;
+        Wait(4, [&] {
+            if (Place().y > 2) nearest = std::min(nearest, view->Distance());
+        });
+        EXPECT_GT(Place().y, 7.9f);
+        EXPECT_GT(nearest, 2);
+    }
+}
+
 TEST_F(Climbing, DoesNotLiftTheCarThatStandsAboveHim) {
     Release();
     climb->FastStop();

@@ -277,8 +277,7 @@ void ThirdPersonCamera::AvoidObstacles(float deltaTime) {
                 scaleBefore = std::exchange(m_OffsetScale, scale);
     if (m_IsPlaced && AimDistance <= 0) m_BlendOutOffset += offset * (scaleBefore - scale); // it follows smoothly
     const auto freeAt = [&](float yaw) {
-        return FreeDistance(AnchorPosition(), Quaternion::Euler(m_Pitch, m_Yaw + yaw, 0) * Vector3::Back,
-                            m_TargetDistance);
+        return FreeDistanceOverEdge(AnchorPosition(), Quaternion::Euler(m_Pitch, m_Yaw + yaw, 0) * Vector3::Back);
     };
     const float nearest = std::min(MinCollisionDistance, m_TargetDistance), freeAhead = freeAt(0);
     const float least = std::max(nearest, DistanceInWall(freeAhead)), free = std::max(freeAhead, least);
@@ -371,6 +370,18 @@ float ThirdPersonCamera::RiseOverEdge() const {
     return 0;
 }
 
+/// Who looks up while he climbs on to a roof lies behind its edge for a moment. The eye stays below when it will see
+/// him from there once he stands.
+float ThirdPersonCamera::FreeDistanceOverEdge(Vector3 anchor, Vector3 back) const {
+    constexpr float Standing = 1, Gap = 0.05f, Facing = -0.1f; // metres above the ground, beside the edge; towards him
+    const engine::RayHit edge = FindObstacle(anchor, back, m_TargetDistance);
+    if (!edge) return m_TargetDistance;
+    const bool fallsAway = back.y < 0 && (edge.distance == 0 || Dot(edge.normal, back.Flat().Unit()) > Facing);
+    const Vector3 rise = Vector3::Up * (edge.point.y + Standing - anchor.y), toEye = back * m_TargetDistance - rise;
+    const bool isPassed = fallsAway && rise.y > 0 && !FindObstacle(anchor + rise, toEye.Unit(), toEye.Length(), Gap);
+    return isPassed ? m_TargetDistance : edge.distance;
+}
+
 /// Past the edge of a roof a falling anchor would pull the camera into the house: probes the path of the fall.
 float ThirdPersonCamera::FreeDistanceInFall() const {
     if (m_AnchorVelocity.y > -0.3f) return m_TargetDistance;
@@ -383,8 +394,8 @@ float ThirdPersonCamera::FreeDistanceInFall() const {
     const Vector3 lowest = Shown ? Shown->Position() + Vector3::Up * Floor : m_SmoothedAnchor;
     const float fallFraction = FreeDistance(lowest, path.Unit(), path.Length()) / path.Length();
     const auto freeIn = [&](float time) {
-        return FreeDistance(AnchorPosition() + fall(time), Quaternion::Euler(m_Pitch, m_Yaw, 0) * Vector3::Back,
-                            m_TargetDistance);
+        return FreeDistanceOverEdge(AnchorPosition() + fall(time),
+                                    Quaternion::Euler(m_Pitch, m_Yaw, 0) * Vector3::Back);
     };
     float free = m_TargetDistance, clear = 0;
     for (const float part : {0.25f, 0.4f, 0.55f, 0.7f, 0.85f, 1.0f}) {

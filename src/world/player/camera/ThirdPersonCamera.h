@@ -78,6 +78,7 @@ private:
     float WaterClearance(engine::Vector3 position) const;
     void ApplyPose(float deltaTime);
     float PitchTo(engine::Vector3 place) const;
+    float FreeDistanceOverEdge(engine::Vector3 anchor, engine::Vector3 back) const;
     float FreeDistanceInFall() const;
     float DistanceInWall(float free) const;
     bool IsPassedBeside(const engine::RayHit& wall, engine::Vector3 anchor) const;
