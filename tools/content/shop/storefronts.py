@@ -168,7 +168,7 @@ def showroom_mesh():
     panels = 24
     for i in range(panels):
         angle = 360 * i / panels
-        wall = box((6.6, 12, 0.3), (0, -0.2, 24), 'navy' if i % 2 else 'indigo')
+        wall = box((6.6, 30, 0.3), (0, -0.2, 24), 'navy' if i % 2 else 'indigo')
         wall.add(box((0.25, 9, 0.1), (3.15, 0.6, 23.7), 'white', material='LampWhite'))
         room.add(wall, rotate=turn(y=angle))
     return room
