@@ -65,7 +65,7 @@ protected:
         DespawnCar();
         hero->Sceneling()->SetPose(Origin, {});
         hero->Health()->HealToMaximum();
-        if (power) EXPECT_TRUE(StepUntil([&] { return !power->IsCooldown(); }, 40));
+        if (power) EXPECT_TRUE(StepUntil([&] { return !power->IsCooldown(); }, 100));
         person = SpawnVictim(row.personAt);
         car = SpawnCar(row.carAt);
         m_Whole = DescribeBody(person->Sceneling());

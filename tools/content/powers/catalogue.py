@@ -90,7 +90,7 @@ POWERS = {
     'AcidSphere': (64024, 'push', 35, 7, 5, aimed(0), {'AcidSphereEnergyCost': CHEAPER}),
     # travel
     'Teleport': (63026, 'vanish', 20, 1.2, 1.5, {'castTime': 0.5} | aimed(45) | ON_FOOT | needs(20), {'MaxEnergy': TIRELESS}),
-    'WormHole': (64030, 'point', 90, 0, 35, aimed(10) | ON_FOOT, {'WormHoleTimeAction': (10, 15, 22)}),
+    'WormHole': (64030, 'point', 90, 0, 90, aimed(10) | ON_FOOT, {'WormHoleTimeAction': (10, 15, 22)}),
     'Hook': (64042, 'point', 8, 0.4, 0.1, {}, {'HookEnergyCost': CHEAPER}),
     'Portal': (64044, 'point', 10, 0.4, 0.1, {}, {'PortalEnergyCost': CHEAPER}),
     # magic

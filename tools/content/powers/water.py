@@ -13,7 +13,7 @@ def water_bending(liquid):
         'preparationClip': clip('water_loop'),
         'throwClip': clip('water_rush'),
         '_WaterBallParticleSystem': '#spray/Particles',
-        '_SpeedCurve': [[0, 0], [0.5, 0.4], [1, 1]],
+        '_SpeedCurve': [[0, 0], [0.35, 0.03], [0.65, 0.14], [1, 1]],
         '_Speed': 2,
         'SplashBlueprint': save('abilities/spells/WaterSplash', 'Where a water ball lands.', *splash(4)),
         'SpillBlueprint': save('abilities/spells/WaterSpill', 'Water that runs on.', spill),
