@@ -72,6 +72,7 @@ ENGINE_DESCRIBE(App::WeaponLauncher) {
     ENGINE_FIELD(ShellOutForce);
     ENGINE_FIELD(Muzzle);
     ENGINE_FIELD(MuzzleLifeTime);
+    ENGINE_FIELD(m_Recoil);
     ENGINE_FIELD(SoundGun);
     ENGINE_FIELD(SoundReloading);
     ENGINE_FIELD(SoundReloaded);
@@ -153,6 +154,8 @@ void WeaponLauncher::FireOnce() {
         muzzles.Add(SpawnTimed(Muzzle, outer->Position(), outer->Rotation(), MuzzleLifeTime, {.parent = outer}));
     for (int index = 0; index < NumBullet && Missile; ++index) LaunchMissile(outer, index);
     if (Shell) EjectShell();
+    if (const auto carrier = m_Recoil > 0 ? FindInParents<engine::Body>() : nullptr)
+        carrier->AddForceAt(outer->Forward() * -m_Recoil, outer->Position(), engine::Push::Impulse);
     PlayRandom(m_AudioSource, SoundGun);
     if (!projectilePositions.IsEmpty()) currentOuter = (currentOuter + 1) % projectilePositions.Count();
     m_ShotListeners.Raise();
