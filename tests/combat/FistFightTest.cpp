@@ -1,6 +1,7 @@
 #include "Arena.h"
 #include "engine/audio/AudioSource.h"
 #include "foundation/app/Layers.h"
+#include "support/StreetLife.h"
 #include "world/abilities/Ability.h"
 #include "world/abilities/AbilityManager.h"
 #include "world/ai/TargetsManager.h"
@@ -579,6 +580,26 @@ TEST_F(FistFightOfANewHero, AnOrdinaryCitizenIsBeatenOnHisFeet) {
     EXPECT_GT(atFirst, 2);
     EXPECT_LT(atFirst, 5);
     EXPECT_LT(down, total / 2);
+}
+
+TEST_F(FistFightOfANewHero, OpponentsComeStraightAtHimInTheStreet) {
+    SetStreetLife(false);
+    hero->SetPosition({179, 20.2f, 258});
+    StepSeconds(0.5f);
+    for (const float yaw : {45.0f, 135.0f, 225.0f, 315.0f}) {
+        SCOPED_TRACE(yaw);
+        const Vector3 from = hero->Position() + Quaternion::Euler(0, yaw, 0) * Vector3::Forward * 8;
+        const auto officer = SpawnPerson(from - Origin, 0, "Police.Officer").Cast<EnemyAgent>();
+        officer->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 200);
+        float way = 0;
+        Vector3 last = officer->Position();
+        EXPECT_TRUE(StepUntil([&] {
+            way += Distance(officer->Position(), std::exchange(last, officer->Position()));
+            return Distance(officer->Position(), hero->Position()) < 3.2f;
+        }));
+        EXPECT_LT(way, 7);
+        officer->Despawn();
+    }
 }
 
 }

@@ -1,5 +1,6 @@
 // Actions that chase, brawl and shoot.
 #include "engine/render/Camera.h"
+#include "foundation/app/NavMeshAreas.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/records/FightDifficulty.h"
 #include "foundation/settings/catalogues/AgentSettings.h"
@@ -203,6 +204,8 @@ class PursuitTarget final : public AIEntityAction {
         m_GuardRange = Read<float>(Key::GuardRange);
         m_MaxOutOfGuardDuration = engine::Random::Range(50.0f, 60.0f);
         if (!target || IsAwayFromPost()) return EndAction(false);
+        // Somebody who keeps off streets would run to and fro along the kerb while the target stands in one.
+        NavMeshAgent->SetAreaCost(NavMeshAreas::Road(), 1);
         m_LastTargetPosition = GetTargetRagdollWisePosition(target);
         if (!Controller().SetDestination(m_LastTargetPosition, Get(Speed))) return EndAction(false);
         EnemyOwner->AttackZone()->SetState(Get(GoToAttackZone));
@@ -234,7 +237,11 @@ class PursuitTarget final : public AIEntityAction {
             TurnTowards(position, 360, deltaTime);
         }
     }
-    void OnStop() override { m_OutOfGuardRangeTimer = 0; }
+    void OnStop() override {
+        constexpr float AreasOwn = -1;
+        m_OutOfGuardRangeTimer = 0;
+        NavMeshAgent->SetAreaCost(NavMeshAreas::Road(), AreasOwn);
+    }
 
     bool IsAwayFromPost() const {
         return IsSet(m_GuardPosition) && m_GuardRange > 0 && Distance(Position(), m_GuardPosition) >= m_GuardRange;
