@@ -75,8 +75,9 @@ TEST_F(HighGround, TheHeroCollectsWhatHeTouchesOnce) {
     const int money = saved.Score.Value();
     placed.Add(items->GetMoney(70, hero->Position())); // all his colliders feel it in one step
     for (const char* kind : {"healbox", "armor", "creditcard", "ammunition", "energy"})
-        placed.Add(items->GetCollectableItem({"Assets/templates/pickups/" + std::string(kind) + ".blueprint.json"},
-                                             ground->PointToWorld({0, 0, 1.5f * float(placed.Count())})));
+        placed.Add(
+            items->GetCollectableItem({"Assets/templates/pickups/" + std::string(kind) + ".blueprint.json"},
+                                      ground->PointToWorld({1, 0, 1.5f * float(placed.Count())}))); // he runs past
     const auto aside = items->GetMoney(70, ground->PointToWorld({5, 0, 4}));
     Hold(engine::KeyCode::W);
     bool hasHeard = false;
