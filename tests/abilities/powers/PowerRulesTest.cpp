@@ -59,7 +59,7 @@ TEST_F(PowerRules, GolemDamageFallsOffWithDistance) {
     const Vector3 golem = power->Sceneling()->Position();
     ASSERT_TRUE(StepUntil([&] { return Lost(near->Sceneling()) > 0; }, 3));
     for (const auto& victim : {near, far})
-        EXPECT_NEAR(Lost(victim->Sceneling()), 100 * (1 - Distance(victim->Position(), golem) / 9.9f),
+        EXPECT_NEAR(Lost(victim->Sceneling()), 100 * (1 - Distance(victim->Position(), golem) / 9.45f),
                     1); // and a little further than unlearned
 }
 

@@ -67,7 +67,7 @@ POWERS = {
     # fire
     'HellGate': (63020, 'raise', 45, 7.6, 4, {'baseDamage': 80} | CARRIED | needs(45), {'HellGateDamagePower': STRONGER}),
     'Dragon': (64008, 'summon', 55, 7.2, 12, {'baseDamage': 100} | aimed(6), {'DragonDamage': STRONGER}),
-    'Meteor': (64012, 'call_down', 50, 5.5, 10, {'baseDamage': 60} | aimed(10), {'GolemRange': WIDER}),
+    'Meteor': (64012, 'call_down', 50, 5.5, 10, {'baseDamage': 60} | aimed(10), {'MaxEnergy': TIRELESS}),
     'MeteorAI': (None, None, 0, 5.5, 4, {'baseDamage': 65, 'icon': 'Assets/abilities/icons/Meteor.asset'}, None),
     'SkullDash': (64016, 'sweep', 20, 2, 1.5, {'baseDamage': 70} | aimed(60), {'SkullDashDamagePower': STRONGER, 'SkullDashEnergyCost': CHEAPER}),
     # water
