@@ -261,14 +261,14 @@ void VehicleExplosion::BecomeDynamicWreck(Vector3 velocity) {
 
 /// The fire goes out, and what flew off fades with the wreck.
 engine::Runlet VehicleExplosion::BurnOut() {
-    while (destroyer && destroyer->SecondsLeft() > BurnOutTime) co_await engine::NextFrame();
-    Veil::Extinguish(Sceneling());
     std::vector<Veil> veils(dynamicDropoffParts.size());
-    while (destroyer && m_IsExploded) {
+    for (bool isBurning = true; destroyer && m_IsExploded; co_await engine::NextFrame()) {
+        const float left = destroyer->SecondsLeft();
+        if (left > BurnOutTime) continue;
+        if (std::exchange(isBurning, false)) Veil::Extinguish(Sceneling());
         for (int i = 0; i < int(veils.size()); ++i)
             if (const auto part = dynamicDropoffParts[i].Dropped())
-                veils[size_t(i)].Show(part, destroyer->SecondsLeft() / Veil::DepartureTime);
-        co_await engine::NextFrame();
+                veils[size_t(i)].Show(part, left / Veil::DepartureTime);
     }
 }
 
