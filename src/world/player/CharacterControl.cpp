@@ -330,7 +330,7 @@ float CharacterControl::FlightShare() const {
 
 /// His steps would set his speed whatever resists, and so turn a parked car on the spot.
 void CharacterControl::OnContactStay(const engine::Contact& contact) {
-    if (!contact.body || contact.points.empty() || contact.body->Mass() < m_Rigidbody->Mass()) return;
+    if (!contact.body || contact.points.empty() || contact.body->Mass() <= m_Rigidbody->Mass()) return;
     const Vector3 way = -contact.points.front().normal.Flat();
     if (way.Length() < SteepestGround) return; // he stands on it
     m_Obstacle = {engine::Time::PhysicsNow(), way.Unit(), contact.body->VelocityAt(contact.points.front().point)};
