@@ -103,6 +103,11 @@ void AbstractVehicleDriver::ResetStates() {
     OnResetStates();
 }
 
+void AbstractVehicleDriver::Hop() const {
+    constexpr float Duration = 0.35f; // seconds
+    animator->EaseMove(Duration);
+}
+
 // --- Queries
 
 Ref<VehicleComponents> AbstractVehicleDriver::GetTriggeredVehicle() const {

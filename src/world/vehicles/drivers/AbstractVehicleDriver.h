@@ -115,6 +115,8 @@ protected:
     virtual void EnteredToVehicle();
     virtual void ExitingFromVehicle();
     virtual void ExitedFromVehicle();
+    /// Before he is put at his seat or beside the vehicle, where no clip leads him: he is drawn on the way.
+    void Hop() const;
     /// Whether something stands where the character would get out.
     virtual bool CheckHandleCollision(const engine::Ref<engine::Sceneling>& targetHandle) const;
     virtual void SaveAndResetPlayerStates(PlayerAgent& playerAgent);

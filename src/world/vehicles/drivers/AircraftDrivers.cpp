@@ -33,6 +33,7 @@ void AircraftDriver::TakeSeat() {
     moveTowardVehicleHandle = false;
     SetUseVehicleParameter(true);
     const auto& seat = vehicleComponents->sitPoint;
+    Hop();
     Sceneling()->SetPose(seat->Position(), seat->Rotation());
     vehicleComponents->driver = Sceneling();
     HandOver();
@@ -118,6 +119,7 @@ void HelicopterDriver::Stop() {
 
 void HelicopterDriver::WatchManager() {
     if (vehicleComponents->helicopterManager->active) return;
+    Hop();
     SetPosition(vehicleComponents->handleTrigger->Position()); // the seat lies inside the hull's collider
     SetVehicled(false, {}, true, false);
     Announce(false);

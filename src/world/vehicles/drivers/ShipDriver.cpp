@@ -37,6 +37,7 @@ void ShipDriver::ActivateDriver() {
     SetUseVehicleParameter(true);
     animatorHandler->SetShipType(int(ship.shipManager->Controller()->ShipType));
     if (const auto exoskeletons = owner->GetAgentComponent<PlayerExoskeletonsComponent>()) exoskeletons->Disarm();
+    Hop();
     Sceneling()->SetPose(ship.sitPoint->Position(), ship.sitPoint->Rotation());
     ship.driver = Sceneling();
     ship.vehicleModesHandler->SetMode(isPlayer ? VehicleMode::Player : VehicleMode::AI);
@@ -58,6 +59,7 @@ void ShipDriver::OnFrame(float) {
         return;
     }
     if (vehicleComponents->shipManager->IsActive()) return;
+    Hop();
     SetPosition(vehicleComponents->handleTrigger->Position());
     SetVehicled(false, {}, true, false);
     if (isPlayer) ServiceLocator::SendMessage(MessageID::Vehicle::Leave, this);
