@@ -244,6 +244,24 @@ TEST_F(FistFight, WhoIsNearlyBeatenStoopsAndPants) {
     EXPECT_FALSE(stoops(1)) << "healed";
 }
 
+TEST_F(FistFight, PassersByTurnTheirHeadsToIt) {
+    Dummy({0, 0, 1.1f}, 5000);
+    const auto citizen = Dummy({-2.5f, 0, 5}, 100, 90, "Civil.Ann");
+    const auto head = citizen->Animator()->Bone(HumanBone::Head);
+    const auto facing = [&] {
+        return engine::DeltaAngle(citizen->Sceneling()->EulerAngles().y, head->EulerAngles().y);
+    };
+    StepSeconds(1);
+    const float before = facing();
+    Hold(Attack);
+    StepSeconds(1.5f);
+    EXPECT_GT(facing(), before + 30);
+    Hold(Attack, false);
+    EXPECT_TRUE(StepUntil([&] { return !Fists()->Running(); }, 12));
+    StepSeconds(1);
+    EXPECT_LT(facing(), before + 15);
+}
+
 TEST_F(FistFight, AWallLeavesNoRoomForAGrab) {
     const auto wall = engine::Physics::CastRay(Origin + Vector3::Up, Vector3::Forward, 60,
                                                {.hitsTriggers = false, .without = hero->Sceneling()});
