@@ -55,7 +55,7 @@ void main() {
     mirror *= mirror * mirror * mirror;
     vec3 light = Frame.sunColor.rgb * max(Frame.sunDirection.y, 0.0) + Frame.ambientTop.rgb;
     float thick = 1.0 - exp2(-v_Depth * 0.5 / max(facing, 0.1));    // along the view
-    vec3 color = mix(ToLight(_Shallow.rgb), ToLight(_Deep.rgb), thick) * light * (1.0 + dot(slope, vec2(5.0, 3.0)));
+    vec3 color = mix(ToLight(_Shallow.rgb), ToLight(_Deep.rgb), thick) * light * (1.0 + dot(slope, vec2(4.0, 2.4)) * thick * thick);   // else the bed would look tiled
     float alpha = 0.3 + 0.68 * thick;
     if (view.y < 0.0) {
         vec3 up = reflect(view, normal);
