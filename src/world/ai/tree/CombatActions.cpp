@@ -1,6 +1,5 @@
 // Actions that chase, brawl and shoot.
 #include "engine/render/Camera.h"
-#include "foundation/app/NavMeshAreas.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/records/FightDifficulty.h"
 #include "foundation/settings/catalogues/AgentSettings.h"
@@ -204,8 +203,6 @@ class PursuitTarget final : public AIEntityAction {
         m_GuardRange = Read<float>(Key::GuardRange);
         m_MaxOutOfGuardDuration = engine::Random::Range(50.0f, 60.0f);
         if (!target || IsAwayFromPost()) return EndAction(false);
-        // Somebody who keeps off streets would run to and fro along the kerb while the target stands in one.
-        NavMeshAgent->SetAreaCost(NavMeshAreas::Road(), 1);
         m_LastTargetPosition = GetTargetRagdollWisePosition(target);
         if (!Controller().SetDestination(m_LastTargetPosition, Get(Speed))) return EndAction(false);
         EnemyOwner->AttackZone()->SetState(Get(GoToAttackZone));
@@ -237,11 +234,7 @@ class PursuitTarget final : public AIEntityAction {
             TurnTowards(position, 360, deltaTime);
         }
     }
-    void OnStop() override {
-        constexpr float AreasOwn = -1;
-        m_OutOfGuardRangeTimer = 0;
-        NavMeshAgent->SetAreaCost(NavMeshAreas::Road(), AreasOwn);
-    }
+    void OnStop() override { m_OutOfGuardRangeTimer = 0; }
 
     bool IsAwayFromPost() const {
         return IsSet(m_GuardPosition) && m_GuardRange > 0 && Distance(Position(), m_GuardPosition) >= m_GuardRange;
