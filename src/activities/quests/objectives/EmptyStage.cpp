@@ -9,6 +9,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/player/camera/CameraAnimations.h"
 #include "world/population/HumanSpawner.h"
+#include "world/population/SmartPooler.h"
 #include "world/projectiles/effects/GameplayEffect.h"
 #include "world/rendering/ContactShadow.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -51,6 +52,10 @@ private:
         engine::Scenes::FindAll(effects);
         for (const auto& effect : effects)
             if (effect->IsBrief()) HideParts<engine::Renderer>(*effect->Sceneling());
+        engine::List<Ref<Poolable>> shortLived;
+        engine::Scenes::FindAll(shortLived);
+        for (const auto& one : shortLived)
+            if (one->AutoPushTime() > 0) HideParts<engine::Renderer>(*one->Sceneling());
     }
     /// Whoever was just beaten may speak here as a figure, while his own body still flies through the air.
     void HideDead(const GameplayDirector& director, Vector3 around, const Ref<Agent>& speaker) {
