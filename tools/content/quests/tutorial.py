@@ -227,7 +227,7 @@ def first_fight():
                 'word': spot(GiverRemarkObjectiveDecorator={'m_Giver': 'Coach', 'm_TextID': 70355}),
                 'aside': spot(ASIDE, NORTH, GiversPlace={}),
             },
-            marks=1.7,  # clear of his health
+            marks=1,
             enemyID='Gangster.Giant',
             isAgressive=True,
             agressionRagne=6,
