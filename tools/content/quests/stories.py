@@ -280,7 +280,7 @@ def street_race():
             RACE,
             children=rules,
             marks=0,
-            timeLimit=95,
+            timeLimit=110,
             reachDistance=13,  # the whole crossing, and the corner that a fast car cuts
             ring='wide',
             waypointsProvider='#routes/WaypointsProviderObjectiveDecorator',
