@@ -702,7 +702,7 @@ def shared():
             'controls/Rope',
             (-392, 274),
             76,
-            **idle('laserButton', m_Least=0.35, m_IsRope=True, m_Seconds=1),
+            **idle('laserButton', m_Least=0.55, m_IsRope=True, m_Seconds=0),
         ),
         'pauseButton': pause_button(),
         'playersGuideButton': guide,
