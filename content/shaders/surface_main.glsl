@@ -34,6 +34,9 @@ void main() {
 #endif
     LightVertex(placed.position, placed.normal, color.rgb, glow, a_Object.yz);
     v_Alpha = color.a;
+#ifdef WINDOW
+    v_BelowCrown = _WindowLeft.w - placed.position.y;
+#endif
 #ifdef TEXTURED
     v_Uv = _MainTex_ST.x == 0.0 ? a_Uv : a_Uv * _MainTex_ST.xy + _MainTex_ST.zw;
 #endif
@@ -56,7 +59,8 @@ void main() {
 #endif
 #ifdef WINDOW
     float pane = 1.0 - smoothstep(1.0, 1.6, length((gl_FragCoord.xy * Frame.screen.zw - _Window.xy) / _Window.zw));
-    alpha *= mix(_WindowLeft.z, _WindowLeft.y, 1.0 / gl_FragCoord.w < _WindowLeft.x ? pane : 0.0);
+    float away = 1.0 / gl_FragCoord.w, trunk = clamp(v_BelowCrown, 0.0, 1.0) * smoothstep(1.5, 2.5, away);
+    alpha *= mix(max(_WindowLeft.z, trunk), _WindowLeft.y, away < _WindowLeft.x ? pane : 0.0);
 #endif
     o_Color = FinishLit(LitColor(albedo), alpha);
 }

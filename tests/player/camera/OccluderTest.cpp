@@ -84,6 +84,11 @@ TEST_F(Occluders, AVehicleInTheWayIsTranslucentAsAWholeButNotHisOwn) {
     support::Screenshot("beside");
     EXPECT_GT(solidParts(tank), 0);
     tank->Despawn();
+    const Vehicle car = SpawnVehicle("Vehicle.Car", {0, 0, -2.8f}, 90); // hides his legs, and whom he fights
+    support::StepSeconds(0.5f);
+    support::Screenshot("legs");
+    EXPECT_EQ(solidParts(car), 0);
+    car->Despawn();
     const Vehicle truck = SpawnVehicle("Vehicle.FoodTruck", {0, 0, -3}, 90);
     support::StepSeconds(0.5f);
     support::Screenshot("truck");
@@ -114,7 +119,10 @@ TEST_F(Occluders, ACrownOverTheCameraDoesNotFillThePicture) {
     const auto tree = Place("Assets/city/TreeRound.blueprint.json", Vector3{eye.x + 1.4f, Origin.y, eye.z} - Origin);
     tree->SetLocalScale(Vector3::One * 1.5f);
     support::StepSeconds(0.5f);
+    support::Screenshot("trunk");
     EXPECT_TRUE(IsTranslucent(tree));
+    const auto look = tree->FindComponent<engine::Renderer>()->SharedMaterial();
+    EXPECT_GT(look->Values().GetVector("_WindowLeft").w, Origin.y + 1) << "nothing is left of the trunk";
 }
 
 TEST_F(Occluders, ACrownBesideTheCameraDoesNotTakeMuchOfThePicture) {

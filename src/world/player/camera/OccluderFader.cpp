@@ -45,6 +45,7 @@ class OccluderFader final : public engine::Component {
     static constexpr float HeadHeight = 1.5f; ///< metres
     static constexpr float ClosestView = 1;   ///< metres from the eye to his head
     static constexpr float HipHeight = 0.9f;  ///< metres
+    static constexpr float FootHeight = 0.2f; ///< metres
     static constexpr float ShoulderWidth = 0.3f; ///< metres from the middle
     static constexpr float NearPlane = 0.2f;     ///< metres from the eye in which a body would be cut open
     static constexpr float Clearance = 1;        ///< metres before the hero that do not count: his bench, his opponent
@@ -65,6 +66,7 @@ class OccluderFader final : public engine::Component {
         float around = 1, wantedAround = 1;
         bool isOccluding = false;
         bool isVehicle = false;
+        bool hasTrunk = false; ///< which stays, away from the eye
 
         bool IsSolid() const { return density >= 1 && around >= 1; }
         bool IsOver() const { return !object || (!isOccluding && IsSolid()); }
@@ -193,16 +195,23 @@ class OccluderFader final : public engine::Component {
         // Its depth would also hide the smoke and the water behind the faintest.
         constexpr float Faint = 0.1f;
         for (const auto& [own, drawn] : std::span(faded.materials).first(faded.used)) {
-            const bool hasWindow = faded.density != faded.around && drawn->Shader()->HasKeyword("WINDOW");
+            const bool hasWindow =
+                (faded.density != faded.around || faded.hasTrunk) && drawn->Shader()->HasKeyword("WINDOW");
             drawn->EnableKeyword("HOLLOW", own->Queue() < m_Material->Queue() &&
                                                (hasWindow ? faded.around : faded.density) > Faint);
             drawn->EnableKeyword("WINDOW", hasWindow);
             drawn->Values().SetVector("_Window", m_Window);
-            drawn->Values().SetVector("_WindowLeft", {m_WindowDepth, faded.density, faded.around, 0});
+            drawn->Values().SetVector("_WindowLeft", {m_WindowDepth, faded.density, faded.around, TrunkTop(faded)});
             engine::Color color = own->MainColor();
             if (!hasWindow) color.a *= faded.density;
             drawn->SetMainColor(color);
         }
+    }
+
+    /// Where the crown begins.
+    static float TrunkTop(const Faded& faded) {
+        constexpr float Height = 1.8f, None = -10000; // metres
+        return faded.hasTrunk ? faded.object->Position().y + Height * faded.object->Scale().y : None;
     }
 
     /// Keeps its colours.
@@ -329,8 +338,15 @@ class OccluderFader final : public engine::Component {
             if (const auto place = object->FindInParents<RestPlaceInteractiveObject>(); place && place->IsResting())
                 continue;
             if (object->FindInParents<IShopItemPreview>()) continue; // a shop shows it from near
-            Fade(object, m_MaterialAround);
+            // Without it a bare square of earth would be left in the pavement.
+            Fade(object, m_MaterialAround).hasTrunk = IsTree(*collider, *renderer);
         }
+    }
+
+    /// Far wider than what one walks against.
+    static bool IsTree(const engine::Collider& trunk, const engine::Renderer& crown) {
+        constexpr float Wider = 4;
+        return crown.WorldBounds().Size().x > Wider * trunk.WorldBounds().Size().x;
     }
 
     /// More than this share of it, 0..1, with its surface within this distance from the eye.
@@ -362,7 +378,7 @@ class OccluderFader final : public engine::Component {
         const float distance = Distance(eye, head);
         constexpr float Margin = 1.5f; // metres
         constexpr float MuchOfIt = 0.1f;
-        const auto fade = [&](const Ref<engine::Sceneling>& object, bool isAround = false) {
+        const auto fade = [&](const Ref<engine::Sceneling>& object, bool isAround = false) -> Faded& {
             const auto renderer = object->FindComponent<engine::Renderer>();
             engine::Bounds near = renderer ? renderer->WorldBounds() : engine::Bounds();
             near.Grow(Margin);
@@ -375,9 +391,8 @@ class OccluderFader final : public engine::Component {
                                     object->Tag() != Tags::Boss &&
                                     Distance(eye, object->Position() + Vector3::Up * HipHeight) > distance / 2;
             if (!isAround && !IsPerson(*object) && object->Tag() != Tags::Boss)
-                Fade(object, m_MaterialWindow->MainColor().a, 1);
-            else
-                Fade(object, isAround ? m_MaterialAround : isOpponent ? m_MaterialPerson : m_Material);
+                return Fade(object, m_MaterialWindow->MainColor().a, 1);
+            return Fade(object, isAround ? m_MaterialAround : isOpponent ? m_MaterialPerson : m_Material);
         };
         // In a corner his shoulder would fill the picture, and under a car his chest.
         const auto& hips = ragdoll ? ragdoll->pelvis : nullptr;
@@ -417,7 +432,7 @@ class OccluderFader final : public engine::Component {
                     (car && IsPersonBefore(*object, *collider, toCar, Distance(eye, middle) - Clearance)))
                     fade(object, isAtEye || IsInside(*collider, eye));
             } else if (const auto drawn = RendererOf(*object); drawn && !isResting && Hides(*drawn, eye, seen)) {
-                fade(object);
+                fade(object).hasTrunk = IsTree(*collider, *drawn);
             }
         }
         if (isResting) return;
@@ -445,7 +460,8 @@ class OccluderFader final : public engine::Component {
         constexpr float Below = 1.2f, Reach = 1.4f; // metres: its bonnet would fill the lower edge of the picture
         if (car) fadeVehicles(eye + Vector3::Down * Below, Reach);
         std::array<engine::RayHit, 16> hits;
-        for (const Vector3 seen : {head, middle}) {
+        const Vector3 feet = car ? middle : hero.Position() + Vector3::Up * FootHeight;
+        for (const Vector3 seen : {head, middle, feet}) {
             const Vector3 line = seen - eye;
             const float length = line.Length() - (car ? 0 : Clearance); // nor the one on which he stands
             const int count = engine::Physics::CastRay(hits, eye, line.Unit(), std::max(length, 0.0f), Nearby);
