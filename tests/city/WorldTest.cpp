@@ -257,6 +257,22 @@ TEST_F(World, ACarDrivesOverBothBridgesWithoutAJolt) {
     }
 }
 
+// Police cars came at that speed after a hero who swam there, and sank beside him.
+TEST_F(World, TheHarboursEdgeStopsCars) {
+    const struct {
+        Vector3 at;
+        float yaw;
+    } cases[] = {{{725, 20.2f, 155}, 180}, {{660, 20.2f, 155}, 220}, {{699, 20.2f, 120}, 90}, {{702, 20.2f, 90}, 180}};
+    for (const auto& c : cases) {
+        hero->Sceneling()->SetPosition(c.at + Vector3::Up * 4);
+        const auto car = SpawnVehicle("Vehicle.Police", c.at - Origin, c.yaw);
+        StepSeconds(0.5f);
+        car->Rigidbody()->SetVelocity(car->Sceneling()->Forward() * 20);
+        StepSeconds(3);
+        EXPECT_GT(car->Position().y, 19) << "from " << c.at.x << ", " << c.at.z;
+    }
+}
+
 // WORLD_VIEW="x y z targetX targetY targetZ; ..." looks from elsewhere.
 TEST_F(World, ViewsStayWithinAPhonesBudget) {
     // The last two cost the most of all, as the benchmark finds.

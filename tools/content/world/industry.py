@@ -1,4 +1,5 @@
 """Industry and the harbour: warehouses, tanks and chimneys, containers and cranes."""
+import math
 import sys
 
 from shapes import beam, blob, box, lathe
@@ -67,6 +68,16 @@ def crane(d, x):
         d.lamp(place, ahead=ahead, up=19.5 if ahead < 0 else 21.2, reach=36, tilt=0)
 
 
+def beams(d, start, end):
+    """Along the edge of a quay, from point to point: they stop cars, and have gaps for people."""
+    length = math.dist(start, end)
+    count = round(length / 7)
+    yaw = math.degrees(math.atan2(end[0] - start[0], end[1] - start[1]))
+    for i in range(count):
+        x, z = (a + (b - a) * (i + 0.5) / count for a, b in zip(start, end))
+        d.solid(box((0.4, 0.6, length / count - 1.1), color='amber*0.85'), plot(x, z, 0, 0, yaw), sight='Ignored')
+
+
 def containers(d, x, z, yaw):
     place = plot(x, z, 5, 12, yaw)
     if not d.claim(place, 0.2):
@@ -104,6 +115,15 @@ def main(folder):
         for ahead in range(-28, 35, 12):
             for side in -1, 1:
                 d.decorate(bollard, pier, side * (pier.size[0] / 2 - 0.5), ahead)
+    edge, ends = 0.25, [484]  # metres from the edge to a beam's middle; where the piers interrupt the quay
+    for pier in PIERS.values():
+        sides = [pier.centre[0] + side * (pier.size[0] / 2 - edge) for side in (-1, 1)]
+        for x in sides:
+            beams(d, (x, QUAY - pier.size[1] + edge), (x, QUAY))
+        beams(d, *((x, QUAY - pier.size[1] + edge) for x in sides))
+        ends += sides
+    for start, end in zip(ends[::2], [*ends[1::2], 860]):
+        beams(d, (start, QUAY + edge), (end, QUAY + edge))
     for x in CRANES:
         crane(d, x)
     for x in (*range(500, 585, 14), *range(716, 860, 14)):
