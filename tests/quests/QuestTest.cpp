@@ -10,6 +10,7 @@
 #include "activities/shop/world/WeaponShopItems.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/assets/Assets.h"
+#include "engine/effects/Particles.h"
 #include "engine/loop/Loop.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
@@ -45,7 +46,7 @@
 #include "world/population/HumanSpawner.h"
 #include "world/population/PlainView.h"
 #include "world/population/VehicleSpawner.h"
-#include "world/projectiles/effects/GameplayEffect.h"
+#include "world/projectiles/effects/SpawnTimed.h"
 #include "world/props/BreakableItem.h"
 #include "world/vehicles/VehiclesManager.h"
 #include "world/vehicles/aircraft/drones/DronePackage.h"
@@ -241,6 +242,20 @@ TEST_F(CityQuests, WhoLeavesForHisQuestTalksFirst) {
     Screenshot("talk");
     EXPECT_TRUE(marla->Sceneling()->IsActive());
     EXPECT_LT(Distance(marla->Position(), home), 0.1f);
+}
+
+TEST_F(CityQuests, NoFlashHangsInThePictureOfATalk) {
+    const auto marla = Giver("Marla");
+    StandAt(marla->Position() + Vector3{0, 0, 2.5f});
+    StepSeconds(1);
+    const auto blow = engine::Assets::Load<engine::Blueprint>("Assets/templates/effects/blow.blueprint.json");
+    const auto flash = SpawnTimed(blow, marla->Position() + Vector3::Up, {}, 30)->FindInChildren<engine::Particles>();
+    EXPECT_TRUE(flash->IsEnabled());
+    Quests()->StartQuest("Errands");
+    ASSERT_TRUE(Shows(PanelType::QuestNotification));
+    EXPECT_FALSE(flash->IsEnabled());
+    SkipDialogue();
+    EXPECT_TRUE(flash->IsEnabled()) << "the next blow would not be seen";
 }
 
 // The ranger gives this quest, and Marla speaks in it. She was missing, or stood with her back to the picture.
