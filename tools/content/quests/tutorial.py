@@ -171,7 +171,7 @@ def beside(place, yaw):
 
 # Whoever lands sees Marla, behind her the giant, and behind him the car. During the fight she stands aside, and then she goes ahead.
 TALKING = 5  # metres from the place before her: whoever has accepted stands within, on whichever side of her
-WITNESS, WITNESS_YAW = beach(320.4, 220.5), NORTH
+WITNESS, WITNESS_YAW = beach(318.8, 224.3), 61
 BESIDE_MARLA = beside(WITNESS, WITNESS_YAW)
 ASIDE = beach(321.6, 217)
 LENDER, LENDER_YAW = pavement(313, 229.6), 190  # her car stands behind her
@@ -184,13 +184,14 @@ SCENE_OF_THEFT = {
 ROBBERY = ending(
     (316.3, GIANT[1] + 1.5, 222.6),
     (313.2, GIANT[1] + 0.1, 220.9),
-    finder=figure('gangster_a', GIANT, EAST, 'street.glb#scatter'),
+    finder=figure('gangster_a', GIANT, EAST, 'life.glb#sit_ground'),
     found=SNACK,
     **thief('robbedThief', beach(314.2, 222), bird='Gull'),
 )
 # The giant stands far behind her, and feeds the gulls with what he has
+NEAR_WITNESS = sites.Site('', WITNESS, (0, 0), WITNESS_YAW).at
 ACCUSATION = {
-    **picture((322.7, WITNESS[1] + 1.55, 221.1), (318, WITNESS[1] + 0.5, 221.1)),
+    **picture(NEAR_WITNESS(-0.75, 2.25, 1.55), NEAR_WITNESS(-0.45, -2.45, 0.5)),
     'accused': figure('gangster_a', GIANT, EAST, 'street.glb#scatter'),
 }
 
