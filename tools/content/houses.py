@@ -106,6 +106,18 @@ def flat_roof(s, width, depth, height, trim, floor='concrete'):
     )
 
 
+def ledge(s, width, depth, bottom, height, out, color):
+    """A band around the walls. Nothing of it is inside them, where the camera looks out through a wall."""
+    base, top = len(s.points), bottom + height
+    for x, y in (0, bottom), (out, bottom), (out, top), (0, top):
+        corners = (-1, -1), (1, -1), (1, 1), (-1, 1)
+        s.points += [np.array((right * (width / 2 + x), y, ahead * (depth / 2 + x))) for right, ahead in corners]
+    for low in range(base, base + 12, 4):
+        for i in range(4):
+            next_ = (i + 1) % 4
+            s.face((low + 4 + i, low + 4 + next_, low + next_, low + i), color)
+
+
 def row(count, span, y, w, h, kind='window'):
     return [(span * (i - (count - 1) / 2), y, w, h, kind) for i in range(count)]
 
@@ -225,7 +237,7 @@ def ShopCorner():
         wall(w, h, upper, 'sand', 'white', bands),
         wall(d, h, upper + [(0, 0.55, 6.4, 2.3, 'shop')], 'sand', 'white', bands),
     )
-    s.add(box((w + 0.24, 0.22, d + 0.24), (0, 3.9, 0), 'white'))
+    ledge(s, w, d, 3.9, 0.22, 0.12, 'white')
     flat_roof(s, w, d, h, 'white')
     s.add(lathe([(0.95, 0), (0.95, 1.6), (0, 2.3)], 10, 'wood', at=(-2.6, h + 0.9, -2.4), caps=(True, False)))
     for x, z in ((-3.2, -3.0), (-2.0, -3.0), (-3.2, -1.8), (-2.0, -1.8)):
@@ -295,7 +307,7 @@ def Apartments(floors=4, color='terracotta', base='plum', rail='teal'):
         wall(w, h, plain, color, 'cream', bands),
         wall(d, h, plain, color, 'cream', bands),
     )
-    s.add(box((w + 0.2, 0.2, d + 0.2), (0, 3.4, 0), 'cream'))
+    ledge(s, w, d, 3.4, 0.2, 0.1, 'cream')
     for y in above:
         s.add(box((3.0, 0.16, 1.2), (0, y - 0.06, d / 2 + 0.6), 'cream'))
         s.add(box((3.0, 0.75, 0.06), (0, y + 0.2, d / 2 + 1.15), rail))
