@@ -155,7 +155,8 @@ void WeaponLauncher::FireOnce() {
     for (int index = 0; index < NumBullet && Missile; ++index) LaunchMissile(outer, index);
     if (Shell) EjectShell();
     if (const auto carrier = m_Recoil > 0 ? FindInParents<engine::Body>() : nullptr)
-        carrier->AddForceAt(outer->Forward() * -m_Recoil, outer->Position(), engine::Push::Impulse);
+        carrier->AddTorque(Cross(outer->Position() - carrier->WorldCenterOfMass(), outer->Forward() * -m_Recoil),
+                           engine::Push::Impulse); // it rocks, and stays where it is
     PlayRandom(m_AudioSource, SoundGun);
     if (!projectilePositions.IsEmpty()) currentOuter = (currentOuter + 1) % projectilePositions.Count();
     m_ShotListeners.Raise();
