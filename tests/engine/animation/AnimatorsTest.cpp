@@ -240,6 +240,28 @@ TEST_F(AnimatorTest, EasesIntoAStateThatPlaysAtOnce) {
     EXPECT_NEAR(between, (before + after) / 2, 0.01f);
 }
 
+// A quaternion and its negative are the same rotation. Once a cross-fade has ended, its clip's own sign counts again.
+TEST_F(AnimatorTest, EasesThroughACrossFadeBetweenRotationsOfOppositeSigns) {
+    clips.push_back(MakeClip("turned", 0, true));
+    clips.back()->turnedBones = {2};
+    const Quaternion turn = Quaternion::Euler(0, 40, 0);
+    clips.back()->rotations.assign(31, Quaternion{-turn.x, -turn.y, -turn.z, -turn.w});
+    const Ref<Animator> animator = MakeFigure(skeleton, MakeController(clips, R"({
+        "layers": [{"name": "Base", "machine": {"states": [
+            {"name": "Stand", "motion": {"clip": "still"}}, {"name": "Turned", "motion": {"clip": "turned"}}]}}]})"));
+    Loop::Step(0.01);
+    animator->Ease(0.1f);
+    animator->CrossFadeSeconds("Turned", 0.04f);
+    Quaternion last;
+    for (int frame = 0; frame < 12; ++frame) {
+        Loop::Step(0.01);
+        const Quaternion now = animator->Bone(HumanBone::Head)->LocalRotation();
+        EXPECT_LT(Angle(now, last), 10) << frame;
+        last = now;
+    }
+    EXPECT_LT(Angle(last, turn), 0.1f);
+}
+
 TEST_F(AnimatorTest, IsDrawnOnTheWayToWhereItWasMoved) {
     const Ref<Animator> animator = MakeFigure(skeleton, MakeController(clips, States));
     animator->Play("Walk"); // moves the hips
