@@ -299,7 +299,7 @@ def props(folder):
     glb.node('Bag', shape=bag)
     glb.node('Heap', shape=heap)
     glb.node('Wreck', shape=bin_shape('ink'))
-    glb.node('GuideLine', shape=box((0.14, 0.02, 7), (0, 0, -3.5), material='LampAmber'))
+    glb.node('GuideLine', shape=box((0.14, 0.02, 16), (0, 0, -8), material='LampAmber'))  # longer than the truck
     glb.save(folder / 'props.glb')
 
 
