@@ -258,11 +258,11 @@ TEST_F(World, ACarDrivesOverBothBridgesWithoutAJolt) {
 }
 
 // Police cars came at that speed after a hero who swam there, and sank beside him.
-TEST_F(World, TheHarboursEdgeStopsCars) {
+TEST_F(World, QuaysStopCars) {
     const struct {
         Vector3 at;
         float yaw;
-    } cases[] = {{{725, 20.2f, 155}, 180}, {{660, 20.2f, 155}, 220}, {{699, 20.2f, 120}, 90}, {{702, 20.2f, 90}, 180}};
+    } cases[] = {{{725, 20.2f, 155}, 180}, {{660, 20.2f, 155}, 220}, {{699, 20.2f, 120}, 90}, {{490, 20.2f, 600}, 270}};
     for (const auto& c : cases) {
         hero->Sceneling()->SetPosition(c.at + Vector3::Up * 4);
         const auto car = SpawnVehicle("Vehicle.Police", c.at - Origin, c.yaw);

@@ -3,8 +3,9 @@ import math
 import sys
 
 from shapes import beam, blob, box, lathe
-from world import yard_things
+from world import streets, terrain, yard_things
 from world.district import District, Look, inset, plot
+from world.meshes import polylines
 from world.signs import on_wall, sign
 from world.sites import EAST, NORTH, PIERS, QUAY, SITES, SOUTH
 
@@ -68,14 +69,18 @@ def crane(d, x):
         d.lamp(place, ahead=ahead, up=19.5 if ahead < 0 else 21.2, reach=36, tilt=0)
 
 
-def beams(d, start, end):
-    """Along the edge of a quay, from point to point: they stop cars, and have gaps for people."""
-    length = math.dist(start, end)
-    count = round(length / 7)
-    yaw = math.degrees(math.atan2(end[0] - start[0], end[1] - start[1]))
-    for i in range(count):
-        x, z = (a + (b - a) * (i + 0.5) / count for a, b in zip(start, end))
-        d.solid(box((0.4, 0.6, length / count - 1.1), color='amber*0.85'), plot(x, z, 0, 0, yaw), sight='Ignored')
+def quay_beams(d):
+    """Along deep water: they stop cars, and have gaps for people."""
+    edge = terrain.plain().buffer(-0.25, join_style=2).boundary
+    quays = edge.intersection(terrain.docks().buffer(1, join_style=2)).difference(streets.corridor()).simplify(0.01)
+    for line in polylines(quays):
+        for start, end in zip(line, line[1:]):
+            length, yaw = math.dist(start, end), math.degrees(math.atan2(end[0] - start[0], end[1] - start[1]))
+            count = round(length / 7)
+            color = 'amber*0.85' if max(start[1], end[1]) < QUAY + 1 else 'chalk*0.8'  # the harbour's are painted
+            for i in range(count):
+                x, z = (a + (b - a) * (i + 0.5) / count for a, b in zip(start, end))
+                d.solid(box((0.4, 0.6, length / count - 1.1), color=color), plot(x, z, 0, 0, yaw), sight='Ignored')
 
 
 def containers(d, x, z, yaw):
@@ -115,15 +120,7 @@ def main(folder):
         for ahead in range(-28, 35, 12):
             for side in -1, 1:
                 d.decorate(bollard, pier, side * (pier.size[0] / 2 - 0.5), ahead)
-    edge, ends = 0.25, [484]  # metres from the edge to a beam's middle; where the piers interrupt the quay
-    for pier in PIERS.values():
-        sides = [pier.centre[0] + side * (pier.size[0] / 2 - edge) for side in (-1, 1)]
-        for x in sides:
-            beams(d, (x, QUAY - pier.size[1] + edge), (x, QUAY))
-        beams(d, *((x, QUAY - pier.size[1] + edge) for x in sides))
-        ends += sides
-    for start, end in zip(ends[::2], [*ends[1::2], 860]):
-        beams(d, (start, QUAY + edge), (end, QUAY + edge))
+    quay_beams(d)
     for x in CRANES:
         crane(d, x)
     for x in (*range(500, 585, 14), *range(716, 860, 14)):
