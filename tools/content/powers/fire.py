@@ -127,7 +127,7 @@ def meteor():
     danger = {'m_Size': [12, 12, 1], 'm_Color': [1, 0.16, 0.08, 0.9], 'm_IsProjected': False, 'm_Look': fx.look('ring')}
     mark = fx.node('danger', {'Decal': danger}, at=(0, 0.15 - above, 0), rotation=(90, 0, 0))
     for name, kind, fields, layers in (
-        ('Meteor', 'AbilityLargeMeteor', MERCIFUL | {'maxRange': 150}, (rock(2.2),)),
+        ('Meteor', 'AbilityLargeMeteor', MERCIFUL | {'maxRange': 1000}, (rock(2.2),)),
         ('MeteorAI', 'AbilityLargeMeteorAI', mild, (rock(0.9), mark)),  # the hero lies among its rocks
     ):
         wave(
