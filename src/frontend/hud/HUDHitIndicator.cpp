@@ -1,9 +1,9 @@
 #include "frontend/hud/HUDHitIndicator.h"
 #include "engine/core/Describe.h"
-#include "engine/loop/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Image.h"
 #include "foundation/app/gameplay/GameplayDirectorBase.h"
+#include "foundation/gui/ActiveScreen.h"
 #include "foundation/gui/MvcApp.h"
 #include "world/characters/PlayerAgent.h"
 
@@ -25,9 +25,14 @@ void HitIndicator::Show(const Ref<engine::Sceneling>& target) {
     Sceneling()->SetActive(true);
 }
 
-void HitIndicator::OnFrame(float) {
-    constexpr float FadeInSpeed = 3, FadeOutSpeed = 0.5f;  // alpha per second
-    const float deltaTime = engine::Time::UnscaledDelta(); // it would stay on a screen that pauses the world
+void HitIndicator::Hide() {
+    image->SetAlpha(0);
+    m_Target = {};
+    Sceneling()->SetActive(false);
+}
+
+void HitIndicator::OnFrame(float deltaTime) {
+    constexpr float FadeInSpeed = 3, FadeOutSpeed = 0.5f; // alpha per second
     const float alpha = image->Alpha();
     if (isFadeIn) {
         isFadeIn = alpha < 1;
@@ -35,8 +40,7 @@ void HitIndicator::OnFrame(float) {
     } else if (alpha > 0) {
         image->SetAlpha(std::max(alpha - FadeOutSpeed * deltaTime, 0.f));
     } else {
-        m_Target = {};
-        Sceneling()->SetActive(false);
+        Hide();
     }
 }
 
@@ -68,6 +72,10 @@ void HUDHitIndicator::OnUpdate(float) {
     if (!_camera || !owner) return;
     for (const auto& mark : indicators) {
         if (!mark->Target()) continue;
+        if (IsMenuShown()) {
+            mark->Hide(); // it would lie on what is read there, or on a face
+            continue;
+        }
         const float angle =
             engine::SignedAngle(_camera->Sceneling()->Forward().Flat(),
                                 (mark->Target()->Position() - owner->Position()).Flat(), engine::Vector3::Up);

@@ -18,6 +18,7 @@ public:
     const engine::Ref<engine::Sceneling>& Target() const { return m_Target; }
     bool IsReady() const { return !Sceneling()->IsActiveSelf(); }
     void Show(const engine::Ref<engine::Sceneling>& target);
+    void Hide();
 
 private:
     void OnObjectCreated() override;

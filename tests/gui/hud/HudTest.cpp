@@ -394,7 +394,8 @@ TEST_F(Hud, KeysTuneTheRadioAndDrivingHintsGoWithTheCar) {
 }
 
 TEST_F(Hud, TellsOfAttackersSkillPointsAndAComingAdvert) {
-    hero->Health()->ApplyDamage(1, DamageTypes::Ability, SpawnPerson({12, 0, 0})->Sceneling(), {}, 0);
+    const auto attacker = SpawnPerson({12, 0, 0})->Sceneling();
+    hero->Health()->ApplyDamage(1, DamageTypes::Ability, attacker, {}, 0);
     hero->ExperienceManager()->AddExperienceToReachLevel(3);
     const auto notice = ServiceLocator::Get<HUDAdsControlsHolder>()->HUDAdsNotifyPanel();
     int adverts = 0;
@@ -411,7 +412,11 @@ TEST_F(Hud, TellsOfAttackersSkillPointsAndAComingAdvert) {
     StepSeconds(3);
     EXPECT_FALSE(Scenes::Find<HitIndicator>());
     EXPECT_EQ(adverts, 1);
+    hero->Health()->ApplyDamage(1, DamageTypes::Ability, attacker, {}, 0);
+    StepFrames(2);
+    EXPECT_TRUE(Scenes::Find<HitIndicator>());
     Press(KeyCode::K);
+    EXPECT_FALSE(Scenes::Find<HitIndicator>()) << "on the skills";
     PressAfterScreenChange(KeyCode::Escape);
     EXPECT_EQ(badge->GetColor().b, 1);
 }
