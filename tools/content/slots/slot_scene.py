@@ -212,7 +212,11 @@ def frame():
         'exit': icon_button('exit', place((76, 76), (-50, -42), 'top-right'), 'ui/Cross'),
         'exitKey': key_cap('No', (-34, -98), 'top-right'),
     }
-    view = {'exitButton': '#exit/Button', 'currencyExchangeMoneyControl': '#chips/CurrencyExchangeMoneyControl'}
+    view = {
+        'exitButton': '#exit/Button',
+        'exitKey': '#exitKey',
+        'currencyExchangeMoneyControl': '#chips/CurrencyExchangeMoneyControl',
+    }
     screens = {
         'slots': own(
             screen(buttons, SafeArea={}), SuitsSlotCasinoMiniGameView=view, SuitsSlotCasinoMiniGameViewController={}
