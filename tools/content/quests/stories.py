@@ -477,7 +477,7 @@ def around_plaza(angle, away=15.5):  # between the planters and the tables
     return PLAZA.at(away * math.sin(math.radians(angle)), away * math.cos(math.radians(angle)))
 
 
-BACK = 145  # degrees; the first take ends at about 100
+BACK = 125  # degrees; the first take ends at about 80
 
 
 def film_route(turn):
@@ -495,7 +495,8 @@ def decoy():
     """The paper's drone films him on the plaza: he runs along in its light, while more and more police try to stop him.
     Then he is where nobody looks for him."""
     officer = {'enemyID': 'Police.Officer', 'isAgressive': True, 'agressionRange': 45}
-    takes = (0, 1, 2.4, STAY_IN_LIGHT, 'round'), (BACK, -1, 2.5, STAY_AGAIN, 'back')
+    # Who aims at them walks 1.3 m/s
+    takes = (0, 1, 1.8, STAY_IN_LIGHT, 'round'), (BACK, -1, 1.9, STAY_AGAIN, 'back')
     steps = []
     for number, (start, turn, speed, goal, route) in enumerate(takes):
         patrol = numbered(
@@ -519,7 +520,7 @@ def decoy():
                 more={'SplineFollower': light},
                 customEffect=template('quests/props/FilmedPlace'),
                 timeLimit=12,
-                maxDistance=8,
+                maxDistance=10,
                 failDistance=22,
             ),
         ]
