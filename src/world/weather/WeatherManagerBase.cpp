@@ -11,7 +11,20 @@ ENGINE_DESCRIBE(App::Weathers::WeatherManagerBase) {}
 namespace App::Weathers {
 
 void WeatherZone::Report(const engine::Ref<engine::Collider>& other, bool isInside) {
-    if (!other || !other->FindInParents<PlayerAgent>(true)) return;
+    const auto player = other ? other->FindInParents<PlayerAgent>(true) : nullptr;
+    if (!player) return;
+    m_Player = player;
+    SetPlayerInZone(isInside);
+}
+
+/// Who dies in the zone or drives away has no colliders that could leave it.
+void WeatherZone::OnPhysicsStep(float) {
+    if (!m_IsPlayerInZone || !m_Player) return;
+    const auto position = m_Player->Position();
+    if (Distance(FindComponent<engine::Collider>()->ClosestPoint(position), position) > 2) SetPlayerInZone(false);
+}
+
+void WeatherZone::SetPlayerInZone(bool isInside) {
     m_IsPlayerInZone = isInside;
     m_OnTriggerAction.Raise(*this);
 }

@@ -2,6 +2,10 @@
 #include "engine/core/Event.h"
 #include "foundation/app/gameplay/GameplayManager.h"
 
+namespace App {
+class PlayerAgent;
+}
+
 namespace App::Weathers {
 
 /// Flags: a zone may carry both.
@@ -25,9 +29,12 @@ private:
     void OnTriggerEnter(const engine::Ref<engine::Collider>& other) override { Report(other, true); }
     void OnTriggerStay(const engine::Ref<engine::Collider>& other) override { Report(other, true); }
     void OnTriggerExit(const engine::Ref<engine::Collider>& other) override { Report(other, false); }
+    void OnPhysicsStep(float) override;
     void Report(const engine::Ref<engine::Collider>& other, bool isInside);
+    void SetPlayerInZone(bool isInside);
 
     Weathers::WeatherType m_WeatherType = Weathers::WeatherType::Rain;
+    engine::Ref<PlayerAgent> m_Player; ///< who came last
     bool m_IsPlayerInZone = false;
 };
 

@@ -105,6 +105,12 @@ TEST_F(Weather, TheDesertEndsTheRainAndHasItsOwnAir) {
     StepSeconds(4.5f);
     EXPECT_EQ(desert->ShownEffects(), 0);
     EXPECT_NEAR(engine::Environment::Current().fogDensity, fog, 1e-4f);
+
+    moveDesert(Origin);
+    ASSERT_TRUE(StepUntil([&] { return desert->ShownEffects() == 4; }, 3));
+    hero->Sceneling()->SetActive(false); // as when he dies there: no collider leaves
+    moveDesert(Origin * 4);
+    EXPECT_TRUE(StepUntil([&] { return desert->ShownEffects() == 0; }, 1));
 }
 
 TEST_F(Weather, FeetSplashOnlyInPuddles) {
