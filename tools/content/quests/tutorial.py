@@ -198,7 +198,7 @@ ACCUSATION = {
 
 # It is true, but for the size
 CRAB = beach(309.8, 217.3)
-CONFESSION_VIEW = (315.4, GIANT[1] + 1.3, 222.2), (312.6, GIANT[1] + 0.75, 220.7)
+CONFESSION_VIEW = (315.4, GIANT[1] + 1.3, 222.2), (312.6, GIANT[1] + 0.35, 220.7)
 
 
 def culprits(name):
