@@ -271,14 +271,18 @@ void Animator::Go(Name name, int layer, float duration, bool isShare, float time
 void Animator::Begin(AnimatorRun& run, int index, int state, float seconds, float time) {
     AnimatorRun::Layer& layer = run.layers[index];
     run.calls.push_back({false, index, layer.Heading().state, run.Info(index, layer.Heading())});
-    if (seconds <= 0) {
+    const auto isEmpty = [&](int one) { return run.program.layers[index].states[one].motion < 0; };
+    if (seconds <= 0 && layer.IsFading() && isEmpty(layer.next.state) && isEmpty(state)) {
+        run.Begin(index, layer.next, state, time); // the layer goes on fading out
+    } else if (seconds <= 0) {
         layer.next.state = -1;
         layer.isFrozen = false;
         run.Begin(index, layer.now, state, time);
     } else {
         if (layer.IsFading()) {
             if (Bones* bones = ReadyBones()) {
-                bones->Blend(layer, bones->layerPose);
+                bones->layerPose.Scale(
+                    bones->Blend(layer, bones->layerPose)); // it may have been fading in from nothing
                 std::swap(layer.frozen, bones->layerPose);
                 layer.isFrozen = true;
             }

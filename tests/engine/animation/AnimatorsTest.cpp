@@ -225,6 +225,26 @@ TEST_F(AnimatorTest, NeverJumpsWhenFadesAreInterrupted) {
     }
 }
 
+TEST_F(AnimatorTest, AnUpperLayerFadesOutWithoutALeapWhateverInterruptsIt) {
+    const Ref<Animator> animator = MakeFigure(skeleton, MakeController(clips, R"({
+        "layers": [{"name": "Base", "machine": {"states": [{"name": "Stand", "motion": {"clip": "still"}}]}},
+            {"name": "Upper", "machine": {"states": [
+                {"name": "None"}, {"name": "Lift", "motion": {"clip": "two"}}, {"name": "Spent"}]}}]})"));
+    float last = 0;
+    for (int frame = 0; frame < 100; ++frame) {
+        if (frame == 10) animator->CrossFadeSeconds("Lift", 0.2f, 1);
+        if (frame == 15) animator->CrossFadeSeconds("None", 0.2f, 1); // it has hardly faded in
+        if (frame == 40) animator->CrossFadeSeconds("Lift", 0.2f, 1);
+        if (frame == 70) animator->CrossFadeSeconds("Spent", 0.2f, 1);
+        if (frame == 73) animator->Play("None", 1); // from one empty state to another
+        Loop::Step(0.01);
+        EXPECT_LT(std::abs(Height(animator) - last), 0.15f) << frame;
+        last = Height(animator);
+    }
+    EXPECT_EQ(last, 0);
+    EXPECT_TRUE(animator->CurrentState(1).Is("None"));
+}
+
 TEST_F(AnimatorTest, EasesIntoAStateThatPlaysAtOnce) {
     const Ref<Animator> animator = MakeFigure(skeleton, MakeController(clips, States));
     Loop::Step(0.01);

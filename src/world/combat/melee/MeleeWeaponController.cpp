@@ -123,8 +123,11 @@ void MeleeWeaponController::OnControl(bool attackPressed, bool attackDownPressed
 }
 
 void MeleeWeaponController::LookAt(Vector3 point) const {
-    if (const Vector3 direction = (point - Position()).Flat(); direction != Vector3::Zero)
-        Sceneling()->SetForward(direction);
+    constexpr float TurnTime = 0.1f; // seconds in which one sees him turn
+    const Vector3 direction = (point - Position()).Flat();
+    if (direction == Vector3::Zero) return;
+    owner->Animator()->EaseMove(TurnTime);
+    Sceneling()->SetForward(direction);
 }
 
 void MeleeWeaponController::StartAttack(AttackType attack) {
