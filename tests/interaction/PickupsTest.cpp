@@ -1,6 +1,7 @@
 #include "activities/shop/OwnedItemsManager.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
+#include "engine/render/MeshRenderer.h"
 #include "foundation/records/GunType.h"
 #include "foundation/save/SaveEntities.h"
 #include "player/City.h"
@@ -49,8 +50,12 @@ TEST_F(Pickups, AreReusedAndGoByThemselves) {
 
     const auto box = items->GetHealBox({});
     EXPECT_FALSE(items->Get<CollectableMoney>({"Assets/templates/pickups/healbox.blueprint.json"}));
-    Step(1799, 0.1);
+    const auto density = [&] { return box->FindInChildren<engine::MeshRenderer>()->SharedMaterial()->MainColor().a; };
+    Step(1760, 0.1);
+    EXPECT_EQ(density(), 1);
+    Step(39, 0.1);
     EXPECT_TRUE(box->Sceneling()->IsActive());
+    EXPECT_LT(density(), 0.1f) << "it fades before it goes";
     Step(2, 0.1);
     EXPECT_FALSE(box->Sceneling()->IsActive());
     EXPECT_EQ(items->GetHealBox({}), box);

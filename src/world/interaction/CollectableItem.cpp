@@ -54,7 +54,9 @@ void CollectableItem::OnObjectEnabled() {
 }
 
 void CollectableItem::Update_Internal() {
-    if (autoDestroyTime <= 0 || !m_Timer.Done()) return;
+    if (autoDestroyTime <= 0 || !m_Timer.Running()) return;
+    m_Veil.Show(Sceneling(), m_Timer.GetRemainingTime() / Veil::DepartureTime);
+    if (!m_Timer.Done()) return;
     Sceneling()->SetActive(false);
     DestroySelf();
 }

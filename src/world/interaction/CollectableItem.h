@@ -2,6 +2,7 @@
 #include "engine/core/Event.h"
 #include "engine/scene/Component.h"
 #include "foundation/util/time/DurationTimer.h"
+#include "world/population/Veil.h"
 
 namespace App {
 
@@ -41,6 +42,7 @@ private:
     void OnFrame(float) final { Update_Internal(); }
 
     DurationTimer m_Timer;
+    Veil m_Veil; ///< in its last seconds
     ItemEvent collected;
     ItemEvent::Handler returnToCache;
 };
