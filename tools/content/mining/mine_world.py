@@ -72,7 +72,7 @@ def cell():
     probe = {'m_Radius': 2.6, 'm_IsTrigger': True}
     parts = {'SphereCollider': probe, 'App::Cell': {'rock': '#rock'}, 'OreCellInteractiveObject': blasting}
     charges = (model('charge', 'Charge', {'Canopy': {}}, rotation=(0, yaw, 0)) for yaw in range(0, 360, 90))
-    rock = model('rock', 'Ore', block(8), *charges, layer='NotClimb')
+    rock = model('rock', 'Ore', block(8.6), *charges, layer='NotClimb')  # its boulders stick out
     return save('Cell', fx.effect(rock, components=parts, layer=PROBE_LAYER))
 
 
@@ -286,7 +286,10 @@ def start_room():
     }
     use = {'icon': art('MinerHand.asset'), 'titleID': 79012, 'interactionDistance': 1.9}
     desk = model(
-        'desk', 'Desk', {**block(1.8, 2.2, depth=0.8), 'BoringManagerInteractiveObject': use}, layer='NotClimb'
+        'desk',
+        'Desk',
+        {**block(1.8, depth=0.8, m_Sight='Fades'), 'BoringManagerInteractiveObject': use},
+        layer='NotClimb',
     )
     leave = {**TELEPORT_MARKER, 'icon': 'Assets/map/icons/sprites/Teleport.asset', 'titleID': 79013}
     lift = {
@@ -359,7 +362,8 @@ def scene():
         picture_camera('depositCamera', {'DepositUpgradeCamera': {}}, **down),
         picture_camera('minerCamera', preview, {'m_FieldOfView': 30, 'm_Far': 10}, at=(0, 100, 0)),
     )
-    rig = {'components': {'BoringCamera': {'m_InputSource': '#scene#camera/VistorInputSource'}}}
+    rock = {'m_Background': 'Color', 'm_BackgroundColor': [0.09, 0.08, 0.09, 1]}  # in place of a sky, behind the walls
+    rig = {'components': {'BoringCamera': {'m_InputSource': '#scene#camera/VistorInputSource'}, 'Camera': rock}}
     root = {
         'base': 'Assets/frame/GameScene.blueprint.json',
         'components': {
