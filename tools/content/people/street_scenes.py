@@ -162,12 +162,11 @@ def Club():
     frame.add(prism(star(0.17), 0.03, 'amber', material='Neon'), at=(0, 2.41, 0.11))
     s.stand(frame)
     s.add(box((1.1, 0.02, 1.2), (0, 0, 0.7), 'red*0.8'))
-    for x in (0.72, -0.72):
-        rope = beam((0, 0.86, -0.45), (0, 0.7, 0), 0.025, 4, 'plum')
-        rope.add(beam((0, 0.7, 0), (0, 0.86, 0.45), 0.025, 4, 'plum'))
-        for z in (-0.45, 0.45):
-            rope.add(lathe([(0.13, 0), (0.03, 0.04), (0.025, 0.95), (0.05, 1.0)], 6, 'amber'), at=(0, 0, z))
-        s.stand(rope, x, 0.75)
+    rope = beam((0, 0.86, -0.45), (0, 0.7, 0), 0.025, 4, 'plum')
+    rope.add(beam((0, 0.7, 0), (0, 0.86, 0.45), 0.025, 4, 'plum'))
+    for z in (-0.45, 0.45):
+        rope.add(lathe([(0.13, 0), (0.03, 0.04), (0.025, 0.95), (0.05, 1.0)], 6, 'amber'), at=(0, 0, z))
+    s.stand(rope, 0.72, 0.75)  # with another on the left, people would shut him in before the door
     s.person('guard', 'listen', 1.2, 0.4)
     s.person('citizen_p', 'await', 0, 1.35, 180)
     s.person('citizen_q', 'film', -1.0, 1.5, 100)
