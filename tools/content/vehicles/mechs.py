@@ -100,7 +100,7 @@ def mech(name, guns, own, health=3500, speed=6.5, swivel=180):
         fx.node('aim'),
         fx.node('sounds', {'MechSounds': sounds}, players),
         falling,
-        cabin_points(2, 2.2, 4.2),
+        cabin_points(2, 3.4, 4.2),
     )
     return vehicle(f'heavy/{name}', components, *parts, base=f'Assets/vehicles/heavy/{name}.glb')
 

@@ -58,7 +58,7 @@ def robot():
     components |= explosion(wreck('robot', COLLIDERS, charred('RobotWreck', 'hull')))
     sounds = walker_sounds('heavy/reactor_loop', ('heavy/stomp_1', 'heavy/stomp_2'), 'guns/power_up', 'guns/power_down')
     shoulders = {'Chest': {'children': fx.children(guns)}}
-    return vehicle('morph/Robot', components, sounds, cabin_points(1.9, 2.1, 4), base=clips[:-1], changes=shoulders)
+    return vehicle('morph/Robot', components, sounds, cabin_points(1.9, 3.2, 4), base=clips[:-1], changes=shoulders)
 
 
 def car():
