@@ -95,7 +95,7 @@ def chip_balance():
     return card(place((276, 80), (158, -52), 'top-left'), parts, CurrencyExchangeMoneyControl=control)
 
 
-def table_gui(view, children, fields, has_chips):
+def table_gui(view, children, fields, has_chips, news):
     cursor = image(
         place((48, 48), anchor='bottom-left', pivot='bottom-left'),
         'ui/Ring',
@@ -118,7 +118,7 @@ def table_gui(view, children, fields, has_chips):
     }
     fields = {'exitButton': '#exitButton/Button', **fields}
     shared = {
-        'news': node(base='gui/News', changes=NEWS_ABOVE),
+        'news': node(base='gui/News', changes=news),
         'pauseButton': touch_button('Pause', 'gui/icons/Pause', (-144, -52), 76, 'top-right', 0.5),
     }
     if has_chips:
@@ -140,7 +140,9 @@ def table_gui(view, children, fields, has_chips):
     )
 
 
-def table_scene(game, currency, managers, objects, screen_children=None, screen_fields=None, variant=''):
+def table_scene(
+    game, currency, managers, objects, screen_children=None, screen_fields=None, variant='', news=NEWS_ABOVE
+):
     """Writes the scene of a game and answers its record for the scene settings.
 
     A table without a currency shows no chips. A scene's kind follows from its file's name, so a variant lies in a folder.
@@ -163,7 +165,7 @@ def table_scene(game, currency, managers, objects, screen_children=None, screen_
     ears = fx.node(
         'ears', {'AudioListener': {}, 'AudioVolumeManager': {}, 'CameraSounds': {}}, fx.node('Sounds', flat_sound())
     )
-    gui = table_gui(f'{name}View', screen_children or {}, screen_fields or {}, bool(currency))
+    gui = table_gui(f'{name}View', screen_children or {}, screen_fields or {}, bool(currency), news)
     root = fx.effect(
         fx.node('loader', base=template('frame/SceneLoadManager')),
         # In the scene's file: the key hints on the table's own canvases need it from the start.

@@ -333,4 +333,6 @@ def write():
         'HorseRaceMoney',
         {'HorsesRaceManager': refs('', 'worldCanvas', 'overlayCanvas'), 'QvHorsesRaceGame': race},
         objects,
+        # Over the empty lanes, as the results fill the top
+        news=NEWS_ABOVE | {'rows': {'components': {'RectTransform': place((0, 0), (0, -320), 'top')}}},
     )
