@@ -8,12 +8,10 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
-#include "foundation/input/hints/InputHelperManager.h"
 
 ENGINE_DESCRIBE(App::Slots::SuitsSlotCasinoMiniGameView) {
     ENGINE_FIELD(currencyExchangeMoneyControl);
     ENGINE_FIELD(exitButton);
-    ENGINE_FIELD(exitKey);
 }
 ENGINE_DESCRIBE(App::Slots::SuitsSlotCasinoMiniGameViewController) {}
 
@@ -56,7 +54,6 @@ void SuitsSlotCasinoMiniGameViewController::OnRefresh(bool) {
     const auto gifts = DailyRewardController::Instance;
     const bool isBusy = (gifts && gifts->RewardDay() >= 0) || QvSuitsSlotController::Instance->Overlay();
     view->currencyExchangeMoneyControl->Refresh(!isBusy);
-    view->exitKey->SetActive(InputHelperManager::IsGamepad());
 }
 
 }

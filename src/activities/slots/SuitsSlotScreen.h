@@ -16,7 +16,6 @@ public:
     bool TakePauseKey() override;
 
     Ref<CurrencyExchangeMoneyControl> currencyExchangeMoneyControl;
-    Ref<engine::Sceneling> exitKey; ///< of gamepads: on a keyboard the same key pauses
     Callback onExitClick;
     std::function<bool()> onBack; ///< false when there was nothing to close
 

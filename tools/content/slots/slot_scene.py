@@ -210,13 +210,11 @@ def frame():
             place((230, 76), (-210, -42), 'top-right'), children=chips, CurrencyExchangeMoneyControl=control
         ),
         'exit': icon_button('exit', place((76, 76), (-50, -42), 'top-right'), 'ui/Cross'),
-        'exitKey': key_cap('No', (-34, -98), 'top-right'),
+        'exitKey': node(  # on a keyboard the same key pauses
+            place(), {'key': key_cap('No', (-34, -98), 'top-right')}, ControllerElement={'controllers': ['Gamepad']}
+        ),
     }
-    view = {
-        'exitButton': '#exit/Button',
-        'exitKey': '#exitKey',
-        'currencyExchangeMoneyControl': '#chips/CurrencyExchangeMoneyControl',
-    }
+    view = {'exitButton': '#exit/Button', 'currencyExchangeMoneyControl': '#chips/CurrencyExchangeMoneyControl'}
     screens = {
         'slots': own(
             screen(buttons, SafeArea={}), SuitsSlotCasinoMiniGameView=view, SuitsSlotCasinoMiniGameViewController={}
