@@ -3,6 +3,7 @@ import fx
 from animals.moves import ATTACK_HIT, trot_speed
 from beast_models import BEASTS, GAITS, HORSE, TURNS, WOLF_JETS
 from heavy_kit import *
+from lighting import contact_shadow
 
 OUTPUT = 'vehicles/beasts'
 
@@ -65,6 +66,7 @@ def animal(name, kind, voice, size, step_interval, *layers, own=None, bite=1.6, 
     components |= hub('Animal', name, 2500, height * 2 + 4, height + 0.5) | (own or {})
     components |= {f'{kind}Controller': walk, f"{kind.removesuffix('Animal')}AnimatorHandler": {}}
     components |= {'AnimalManager': {}, 'PlayerAnimalController': {}, 'DestroySceneling': {}}
+    components |= contact_shadow('figure', m_Size=[2 * radius + 2, length + 2])
     components |= {'VehicleExplosion': {'burnedVehicleBlueprint': carcass(name, colliders)}}
     parts = walker_sounds('heavy/breath_loop', THUDS, voice, 'heavy/snort'), cabin_points(
         radius + 1, length / 2 + 0.9, height
@@ -187,7 +189,7 @@ def horse():
         'AudioSource': fx.source(None, 90),
         'HorseAudioController': voice | {'hits': fx.clips('heavy/snort'), 'deaths': fx.clips('heavy/neigh')},
         'RandomVehicleDestroyer': {},
-    }
+    } | contact_shadow('figure', m_Size=[1.6, 3])
     parts = handle((-0.9, 0.05, 0.1), 1.6, centre=(0.9, 0.9, 0)), fx.node('camera', at=(0, 2.2, 0))
     return vehicle('beasts/Horse', components, *parts, tag='Mount', base=model('Horse'), changes=changes)
 

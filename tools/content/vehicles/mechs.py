@@ -2,6 +2,7 @@
 import fx
 from heavy_kit import *
 from heavy_models import MECH_CABIN, MECH_JETS
+from lighting import contact_shadow
 
 OUTPUT = 'vehicles/heavy'
 
@@ -94,6 +95,7 @@ def mech(name, guns, own, health=3500, speed=6.5, swivel=180):
         'MechController': walk,
         'DistantTankDestroyer': {},
     }
+    components |= contact_shadow('figure', m_Size=[4.4, 3.6])
     components |= explosion(wreck('mech', COLLIDERS, charred('MechWreck', 'hull')))
     parts = (
         cabin,

@@ -5,6 +5,7 @@ import fx
 from blasts.thrown_meshes import save_clips
 from car_audio import motor
 from heavy_kit import *
+from lighting import contact_shadow
 
 OUTPUT = 'vehicles/morph'
 CAR_PRICE = 250000
@@ -55,6 +56,7 @@ def robot():
         'GunIKMappingController': {'m_GunIKMappingPoints': ['#shoulders/GunIKMappingPoint']},
         'DestroySceneling': {},
     }
+    components |= contact_shadow('figure', m_Size=[4, 3.4])
     components |= explosion(wreck('robot', COLLIDERS, charred('RobotWreck', 'hull')))
     sounds = walker_sounds('heavy/reactor_loop', ('heavy/stomp_1', 'heavy/stomp_2'), 'guns/power_up', 'guns/power_down')
     shoulders = {'Chest': {'children': fx.children(guns)}}

@@ -8,6 +8,7 @@ from firearms import shots
 from firearms.kit import damage
 from heavy_kit import *
 from heavy_models import BARREL, CANNON as CANNON_PLACE, ROAD_WHEELS, TOWER, TRACK, WHEEL_RADIUS
+from lighting import contact_shadow
 from traffic import firetruck
 
 OUTPUT = 'vehicles/heavy'
@@ -95,7 +96,7 @@ def tank(name, on_tower, on_cannon, own, health=5000, top_speed=50, body=None):
     components = own | {'Body': {'m_Mass': MASS, 'm_AngularDrag': 7} | (body or {})} | HULL
     components |= {'BoxCollider 2': box_collider((0, 2.05, -0.3), (2, 0.8, 2.4))} | hub('Tank', name, health, 10, 3.9)
     components |= {'TankManager': {'HasMinigun': True, 'HasRockets': True}, 'TankController': drive(top_speed)}
-    components |= driving_effects('crash', 'landing', 'dust')
+    components |= driving_effects('crash', 'landing', 'dust') | contact_shadow('vehicle', m_Size=[4.4, 7])
     components |= explosion(tank_wreck(), '#engine', tankTower='#tower') | {'DistantTankDestroyer': {}}
     parts = [
         mesh(f'{name}Hull', 'hull'),
