@@ -11,9 +11,11 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/PanelType.h"
+#include "foundation/settings/catalogues/AgentSettings.h"
 #include "frontend/hud/OccupiedPlaces.h"
 #include "world/abilities/Ability.h"
 #include "world/abilities/AbilityManager.h"
+#include "world/ai/machines/bosses/Boss.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/Speech.h"
 #include "world/combat/guns/ShotController.h"
@@ -200,6 +202,8 @@ private:
     void OnMessage(const engine::Payload&, const engine::Payload& data) {
         const auto vehicle = data.As<VehicleComponents>();
         if (vehicle && !vehicle->IsStolen) return; // nothing to say about his own
+        const auto boss = data.As<Boss>();
+        if (boss && !m_BossID.empty() && boss->Settings()->ID() != m_BossID) return;
         const auto app = ServiceLocator::Get<MvcApp>(false);
         const auto director = app ? app->GameplayDirector() : nullptr;
         const double silence = engine::Time::Now() - *s_LastTime;
@@ -213,6 +217,7 @@ private:
 
     static inline engine::OfRun<double> s_LastTime{-Silence}; ///< game time
     std::string m_Message;
+    std::string m_BossID; ///< whom it is about; empty: anybody
     int m_FirstTextID = 0, m_Count = 0;
 };
 
@@ -225,6 +230,7 @@ ENGINE_DESCRIBE(App::SpokenLines) {
 }
 ENGINE_DESCRIBE(App::HeroRemark) {
     ENGINE_FIELD(m_Message);
+    ENGINE_FIELD(m_BossID);
     ENGINE_FIELD(m_FirstTextID);
     ENGINE_FIELD(m_Count);
 }

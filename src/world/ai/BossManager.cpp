@@ -15,10 +15,7 @@
 #include "world/population/SmartPooler.h"
 #include "world/sound/AudioManager.h"
 
-ENGINE_DESCRIBE(App::BossManager) {
-    ENGINE_FIELD(m_VictoryEffect);
-    ENGINE_FIELD(m_VictorySound);
-}
+ENGINE_DESCRIBE(App::BossManager) { ENGINE_FIELD(m_VictorySound); }
 
 namespace App {
 
@@ -85,7 +82,7 @@ void BossManager::ShowVictory() const {
     if (const auto audio = ServiceLocator::Get<AudioManager>(false))
         audio->Play(CollectionExtensions::GetRandomElement(boss->BossSounds().Deaths), boss->Position(), Near, Far);
     const auto pooler = m_GameplayDirector->GetManager<SmartPooler>();
-    if (pooler && m_VictoryEffect) pooler->Pop(m_VictoryEffect, boss->Position());
+    if (pooler && boss->Remains()) pooler->Pop(boss->Remains(), boss->Position());
 }
 
 void BossManager::ReleaseBoss(const Ref<Agent>& agent) {

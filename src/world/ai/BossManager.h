@@ -38,7 +38,6 @@ private:
 
     void ShowVictory() const;
 
-    engine::Held<engine::Blueprint> m_VictoryEffect; ///< where it stood
     engine::Held<engine::AudioClip> m_VictorySound;
     int expFromBoss = 0;
     bool m_IsCreating = false;

@@ -58,6 +58,7 @@ TEST_P(BossFight, HeroShootsItDeadAndIsPaidOnce) {
     EXPECT_GT(length, 12) << "the strongest gun";
     EXPECT_EQ(Money() - money, altar->MoneyReward) << "the other altars pay nothing";
     EXPECT_GE(hero->ExperienceManager()->Experience() - experience, altar->ExperienceReward + forKill);
+    EXPECT_EQ(bool(engine::Scenes::FindByName("lunch")), std::string_view(GetParam()) == "karcinomorph");
     SpendSkillPoints();
     for (const char* moment : {"1", "2", "3"}) {
         StepSeconds(0.8f);

@@ -199,6 +199,30 @@ def shield():
     )
 
 
+def remains(name):
+    """It bursts. What the crab has eaten rains down."""
+    color, chips = {'crab': ('sand', 'sand*0.7'), 'golem': ('slate', 'slate'), 'bull': ('ember', 'ink')}[name]
+    rain = dict(Gravity=0.8, Radius=2, Angle=25, seconds=4, SizeOverLife=[[0, 1], [0.9, 1], [1, 0]], up=True)
+    thing = lambda name, shape, count, speed, size=1, **more: fx.debris(
+        count, speed, 'white', size, f'Assets/{shape}', name=name, **rain, **more
+    )
+    eaten = (
+        thing('bus', 'vehicles/meshes/bus.glb#Body', 1, 11),
+        thing('signs', 'meshes/props.glb#RoadSign', 0, 12, rate=2.5, Loops=False, Duration=2),
+        thing('lunch', 'quests/props/props.glb#Lunch', 1, 9, 1.8),
+    )
+    effect = fx.effect(
+        fx.spray(rate=170, speed=13, color=color, size=0.5, seconds=2, name='fountain', up=True, Angle=14, Radius=1.4, Loops=False, Duration=2.2),
+        fx.dust_ring(12, 'sand', 40),
+        fx.debris(40, 13, chips, 0.5, up=True),
+        *(eaten if name == 'crab' else ()),
+        fx.shake(1.4, 1.6, 90),
+        fx.sound('powers/rock_impact', 140),
+        components=fx.pooled(7),
+    )  # fmt: skip
+    return fx.save(f'bosses/{name}_remains', '', effect)
+
+
 def boss(
     name,
     color,
@@ -243,7 +267,7 @@ def boss(
         ai['weapon'] = '#weapon/ProjectileWeapon'
     width, height, length = size
     shared = {
-        'Boss': {'targetPosition': '#heart', 'raycastStart': '#eyes', 'sounds': sounds},
+        'Boss': {'targetPosition': '#heart', 'raycastStart': '#eyes', 'sounds': sounds, 'm_Remains': remains(name)},
         'BossAIController': ai,
         'BossAbilityManager': {},
         'BossWarnings': {'Warnings': [record for _, record in warnings]},
@@ -614,26 +638,6 @@ def supplies():
             yield fx.node(f'{kind}{number + 1}', stays, base=fx.template(f'pickups/{kind}'), at=(x, 0.13, z))
 
 
-def victory():
-    """It bursts, and what it has eaten rains down."""
-    rain = dict(Gravity=0.8, Radius=2, Angle=25, seconds=4, SizeOverLife=[[0, 1], [0.9, 1], [1, 0]], up=True)
-    thing = lambda name, shape, count, speed, **more: fx.debris(
-        count, speed, 'white', 1, f'Assets/{shape}', name=name, **rain, **more
-    )
-    effect = fx.effect(
-        fx.spray(rate=170, speed=13, color='sand', size=0.5, seconds=2, name='fountain', up=True, Angle=14, Radius=1.4, Loops=False, Duration=2.2),
-        fx.dust_ring(12, 'sand', 40),
-        fx.debris(40, 13, 'sand*0.7', 0.5, up=True),
-        thing('bus', 'vehicles/meshes/bus.glb#Body', 1, 11),
-        thing('signs', 'meshes/props.glb#RoadSign', 0, 12, rate=2.5, Loops=False, Duration=2),
-        fx.debris(1, 9, 'white', 1.8, 'Assets/quests/props/props.glb#Lunch', name='lunch', **rain),
-        fx.shake(1.4, 1.6, 90),
-        fx.sound('powers/rock_impact', 140),
-        components=fx.pooled(7),
-    )  # fmt: skip
-    fx.save('bosses/victory', '', effect)
-
-
 def add_to_scene(scene, template, position, yaw=0):
     arena = {'base': template, 'position': position, 'rotation': [0, yaw, 0]}
     fragment = {'objects': {'scene': {'changes': {'director': {'children': {'bossArena': arena}}}}}}
@@ -682,5 +686,4 @@ if __name__ == '__main__':
     fx.write('Settings/BossSettings.asset.d/bosses.json', '', {'items': list(boss_records())})
     fx.write('Settings/WeaponSettings.asset.d/bosses.json', '', {'items': list(weapon_records())})
     fx.write('Settings/AbilitySettings.asset.d/bosses.json', '', {'items': ability_records()})
-    victory()
     arenas()

@@ -333,6 +333,8 @@ def spoken():
         f'remark{i}': node(place((0, 0)), HeroRemark={'m_Message': message, 'm_FirstTextID': text, 'm_Count': 2})
         for i, (message, text) in enumerate(HERO_REMARKS.items())
     }
+    beaten = list(HERO_REMARKS).index('boss.died')
+    remarks[f'remark{beaten}']['components']['HeroRemark']['m_BossID'] = 'karcinomorph'  # it had the lunch box
     speech = {
         'm_Labels': [f'#{key}/Text' for key in lines],
         'm_Backings': [f'#{key}/Image' for key in backings],

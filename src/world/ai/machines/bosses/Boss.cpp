@@ -31,6 +31,7 @@ ENGINE_DESCRIBE(App::Boss) {
     ENGINE_FIELD(sounds);
     ENGINE_FIELD(raycastStart);
     ENGINE_FIELD(spawnPoint);
+    ENGINE_FIELD(m_Remains);
     type.Operation("PlayChargeSound", &App::Boss::PlayChargeSound);
     type.Operation("PlayStepSound", &App::Boss::PlayStepSound);
 }

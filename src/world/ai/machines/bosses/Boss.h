@@ -33,6 +33,7 @@ public:
 
     const engine::Ref<BossSettingsItem>& Settings() const { return bossSettings; }
     const Sounds& BossSounds() const { return sounds; }
+    const engine::Held<engine::Blueprint>& Remains() const { return m_Remains; }
     const std::string& DisplayName() const { return Name; }
     const engine::Ref<engine::Sceneling>& RaycastStart() const { return raycastStart; }
     engine::Ref<PlayerAgent> Player() const;
@@ -90,6 +91,7 @@ private:
     Sounds sounds;
     engine::Ref<engine::Sceneling> raycastStart; ///< a direct child: its eyes
     engine::Ref<engine::Sceneling> spawnPoint;
+    engine::Held<engine::Blueprint> m_Remains; ///< the effect that shows where a beaten one stood; may be missing
     engine::Ref<BossAIController> aiController;
     engine::Ref<BossSettingsItem> bossSettings;
     engine::Ref<FearZone> fearZone; ///< may be missing
