@@ -567,6 +567,8 @@ ON_TOUCH = {
     'tutorial.move': LOOK_HAND,
     'tutorial.skills': {'handCircleSettings': [ring(52, -52, 92, TOP_LEFT)]},
     'tutorial.map': {'handCircleSettings': [ring(100, -204, 176, TOP_LEFT)]},
+    # The star that it speaks of hangs at the top
+    'tutorial.fly': {**anchors('text', BOTTOM), 'persistentTextTranformsettings': rect(0, 12, 434, 0)},
 }
 VIEWS += [
     {**one, **AT_TOP, **ON_TOUCH.get(one['id'], {}), 'id': f'{one["id"]}Touch'}
