@@ -30,6 +30,11 @@ SCENES = (
     ('Art', 412.5, 314, 90),
     ('Lesson', 412.5, 374, 90),
     ('Lesson', 247.5, 374, 270),
+    # Its park, along the path
+    ('Photo', 212, 334.5, 180),
+    ('Topiary', 243.5, 325, 0),
+    ('Portrait', 250, 337.5, 180),
+    ('Chess', 260, 339.5, 180),
     # Downtown
     ('Snowman', 674, 650, 180),
     ('Bulb', 777, 650, 180),
