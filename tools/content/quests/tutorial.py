@@ -294,7 +294,7 @@ def first_drive():
         on_screen('Map', OPEN_MAP, tutorialSettings=map_tip),
         # A lesson belongs to the screen on which it begins.
         on_screen('Game'),
-        go_to((312, GROUND + 15, 304), CATCH_STAR, 4.5, tutorialSettings=teaches('tutorial.fly')),
+        go_to((312, GROUND + 15, 304), CATCH_STAR, 7, tutorialSettings=teaches('tutorial.fly')),
         go_to(
             SITES['quest_giver_town'].at(ahead=1.3),
             MEET_MARLA,
