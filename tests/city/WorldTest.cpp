@@ -4,6 +4,8 @@
 #include "engine/render/Mesh.h"
 #include "engine/render/MeshRenderer.h"
 #include "foundation/gui/ViewsManager.h"
+#include "foundation/settings/SettingsManager.h"
+#include "foundation/settings/catalogues/VehicleSettings.h"
 #include "support/Sightseeing.h"
 #include "support/Vehicles.h"
 #include "world/player/CharacterControl.h"
@@ -270,6 +272,21 @@ TEST_F(World, QuaysStopCars) {
         car->Rigidbody()->SetVelocity(car->Sceneling()->Forward() * 20);
         StepSeconds(3);
         EXPECT_GT(car->Position().y, 19) << "from " << c.at.x << ", " << c.at.z;
+    }
+}
+
+// They came behind his back or round a corner, since each wanted room for a bus.
+TEST_F(World, WhatHeOrdersOnAPavementStandsAheadOfHim) {
+    hero->Sceneling()->SetPosition({353.5f, 20.1f, 270});
+    LookAt({353.5f, 21, 290});
+    StepSeconds(0.5f);
+    for (const char* id : {"Vehicle.ProSkateboard", "Vehicle.Scooter", "Vehicle.Hatchback"}) {
+        Ref<App::VehicleComponents> ride;
+        const auto settings = App::SettingsManager::VehicleSettings()->GetSettings(id);
+        ASSERT_TRUE(App::SpawnUtils::SpawnVehicleToPlayer(hero, settings, [&](const auto& made) { ride = made; }));
+        ASSERT_TRUE(StepUntil([&] { return bool(ride); }));
+        EXPECT_LT(engine::Angle(hero->Sceneling()->Forward(), (ride->Position() - hero->Position()).Flat()), 35) << id;
+        ride->Despawn();
     }
 }
 

@@ -715,6 +715,8 @@ def main():
         'gyroboards': [record('Gyroboard', 'Gyroboard', 72005, gyroboard(), 900)],
         'unicycles': [record('Unicycle', 'Unicycle', 72006, unicycle(), 200)],
     }
+    for ride in (ride for rides in catalogue.values() for ride in rides):
+        ride['spawnRadiusAddition'] = -4.5  # to 6 metres: an ordered one also finds room ahead of him on a pavement
     fx.write('Settings/VehicleSettings.asset.d/rides.json', '', catalogue)
 
 

@@ -209,7 +209,7 @@ def main():
         ),
         record('JetWolf', 'Animal', jet_wolf(), 140000, **big),
     ]
-    catalogue('beasts', animals=animals, mounts=[record('Horse', 'Mount', horse(), 6000)])
+    catalogue('beasts', animals=animals, mounts=[record('Horse', 'Mount', horse(), 6000, spawnRadiusAddition=-3.5)])
 
 
 if __name__ == '__main__':

@@ -644,7 +644,10 @@ def main(folder):
             icons['morph'] = portrait(model, other.add(car.pieces['Far'].shape))
         write_json(folder / f'{model.name}.blueprint.json', NOTE, car.build())
         write_mesh(folder / f'meshes/{model.name}.glb', car.pieces)
-        more = {'subCategory': 'Heavy', 'isOversize': True, 'spawnRadiusAddition': 2} if model.is_heavy else {}
+        room = max(model.nose, -model.tail) + 0.6  # around its middle; the game adds this to 6 metres
+        more = {'spawnRadiusAddition': round(min(room - 6, 0), 1)}
+        if model.is_heavy:
+            more = {'subCategory': 'Heavy', 'isOversize': True, 'spawnRadiusAddition': 2}
         more['motorSoundsID'] = motor(model.handling.sound)
         catalogue.setdefault(model.category, []).append(
             record(model.name, model.id, model.text, model.price, model.icon, **more)

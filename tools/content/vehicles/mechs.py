@@ -130,7 +130,7 @@ def abilities():
 
 def main():
     abilities()
-    pilot, big = {'PlayerMechController': {}}, {'subCategory': 'Heavy', 'isOversize': True}
+    pilot, big = {'PlayerMechController': {}}, {'subCategory': 'Heavy', 'isOversize': True, 'spawnRadiusAddition': -2}
     ai = {
         'MechAIController': {'raycastPosition': '#eye', 'weaponRange': 24},
         'MechJetpack': JETPACK,
