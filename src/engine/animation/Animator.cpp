@@ -38,9 +38,9 @@ struct Animator::Bones {
     Rig rig;
     Pose pose, layerPose, nextPose;
     struct {
-        Pose shown;                                         ///< last
-        float left = 0;                                     ///< seconds
-        std::optional<std::pair<Vector3, Quaternion>> hips; ///< where they were in the world, if he was moved
+        Pose from;
+        float seconds = 0, left = 0;
+        std::optional<std::pair<Vector3, Quaternion>> hips; ///< where he was in the world, if he was moved
     } ease;
     const Program* maskedFor = nullptr;
     std::vector<std::vector<char>> masks; ///< by layer: the bones it moves, empty for all
@@ -62,24 +62,14 @@ struct Animator::Bones {
         for (size_t i = 0; i < rig.Count(); ++i) pose.rotations[i] = skeleton->Bones()[i].rotation;
     }
 
-    void RememberHips() {
-        if (const auto* hips = rig.Bone(HumanBone::Hips)) ease.hips = {hips->Position(), hips->Rotation()};
-    }
-
-    /// From what was shown last, not from where it began: a rotation of the pose may have changed its sign since, as
-    /// when a cross-fade ends, or have turned past the far point.
-    void Ease(float seconds) {
-        const float share = Clamp01(1 - seconds / ease.left);
-        ease.left -= seconds;
-        if (ease.hips) {
-            const int hips = rig.Skeleton().Find(HumanBone::Hips);
-            const auto parent = rig.Bone(hips)->Parent();
-            const auto& [position, rotation] = *ease.hips;
-            ease.shown.offsets[hips] = parent->PointToLocal(position) - rig.Skeleton().Bones()[hips].position;
-            ease.shown.rotations[hips] = parent->Rotation().Inverse() * rotation;
-        }
-        for (size_t bone = 0; bone < rig.Count(); ++bone) Mix(bone, ease.shown, share);
-        ease.shown = pose;
+    /// Keeps so much of where they were before he was moved.
+    void HoldHips(float share) {
+        const int hips = rig.Skeleton().Find(HumanBone::Hips);
+        const auto parent = rig.Bone(hips)->Parent();
+        const auto& [position, rotation] = *ease.hips;
+        const Vector3 offset = parent->PointToLocal(position) - rig.Skeleton().Bones()[hips].position;
+        pose.offsets[hips] = Lerp(pose.offsets[hips], offset, share);
+        pose.rotations[hips] = Slerp(pose.rotations[hips], parent->Rotation().Inverse() * rotation, share);
     }
 
     void MakeMasks(const Program& program) {
@@ -314,12 +304,14 @@ void Animator::CrossFadeSeconds(Name state, float seconds, int layer, float time
 }
 
 void Animator::Ease(float seconds) {
-    if (Bones* bones = ReadyBones()) bones->ease = {bones->pose, seconds, {}};
+    if (Bones* bones = ReadyBones()) bones->ease = {bones->pose, seconds, seconds, {}};
 }
 
 void Animator::EaseMove(float seconds) {
     Ease(seconds);
-    if (Bones* bones = ReadyBones()) bones->RememberHips();
+    Bones* bones = ReadyBones();
+    if (const auto* hips = bones ? bones->rig.Bone(HumanBone::Hips) : nullptr)
+        bones->ease.hips = {hips->Position(), hips->Rotation()};
 }
 
 StateInfo Animator::CurrentState(int layer) const {
@@ -513,10 +505,14 @@ void Animator::Write(AnimatorRun& run, Bones& bones, float seconds) {
             if (mask.empty() || mask[bone]) bones.Mix(bone, bones.layerPose, share);
         }
     }
-    const bool isEasing = bones.ease.left > 0;
-    if (isEasing) bones.Ease(seconds);
+    if (auto& ease = bones.ease; ease.left > 0) {
+        ease.left -= seconds;
+        const float share = Clamp01(ease.left / ease.seconds);
+        // The shorter way each time: the pose's rotations change their signs when a cross-fade ends.
+        for (size_t bone = 0; bone < bones.rig.Count(); ++bone) bones.Mix(bone, ease.from, share);
+        if (ease.hips) bones.HoldHips(share);
+    }
     bones.rig.Write(bones.pose);
-    if (isEasing && bones.ease.hips) bones.RememberHips();
 }
 
 // --- Bones
