@@ -96,7 +96,8 @@ def torso_layer(stances):
 
     def state(name, kind, *transitions):
         children = [{'clip': f'Assets/clips/guns.glb#{stances[n]}_{kind}', 'x': n} for n in edges or [0]]
-        return {'name': name, 'motion': {'parameter': 'Gun', 'children': children}, 'transitions': transitions}
+        motion = {'parameter': 'Gun', 'children': children}
+        return {'name': name, 'flow': 0.15, 'motion': motion, 'transitions': transitions}  # from gun to gun
 
     def way(to, when, seconds, **more):
         return {'to': to, 'when': [when] if when else [], 'seconds': seconds, **more}
