@@ -334,6 +334,8 @@ def slow(drawn, keys, lands_at):
     """He draws back, strikes, and has to catch his breath."""
     late = WIND_UP - lands_at
     (first, hit), *others = [(seconds + late, pose) for seconds, pose in keys]
+    reaches = [(name, place) for _, pose in reversed(keys) for name, place in pose.items() if name.endswith('Reach')]
+    drawn = {name: (*place[:3], 0) for name, place in reaches} | drawn  # not before he strikes
     hit = {name: READY.get(name, REST[name]) for name in drawn} | hit
     end = (others or [(first, hit)])[-1][0]
     return from_ready(
