@@ -2,10 +2,12 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "foundation/app/Tags.h"
+#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/save/wallet/CurrencyManager.h"
 #include "world/characters/EnemyAgent.h"
+#include "world/characters/Speech.h"
 #include "world/player/progression/ExperienceManager.h"
 
 namespace {
@@ -76,6 +78,17 @@ TEST_P(BossFight, BossKillsAHeroWhoDoesNothing) {
         },
         120))
         << hero->Health()->GetCurrentHealth();
+}
+
+TEST_P(BossFight, HeroHasAWordForItsDeath) {
+    static const std::map<std::string, int> Words{{"karcinomorph", 70386}, {"golem", 70394}, {"cinderbull", 70396}};
+    ASSERT_NO_FATAL_FAILURE(Summon(GetParam(), 22));
+    hero->SetPosition(Manager()->SpawnPoint->Position() + engine::Vector3{0, 0.1f, 160});
+    StepSeconds(76); // he talks little
+    const auto heard = std::make_shared<std::string>();
+    Speech::Said().Add(director.Get(), [heard](const auto&, const std::string& words, bool) { *heard += words; });
+    boss->Health()->ApplyDamage(1e6f, DamageTypes::Shot, hero->Sceneling(), {}, 0);
+    EXPECT_EQ(*heard, LocalizationManager::GetLocalizedText(Words.at(GetParam())));
 }
 
 INSTANTIATE_TEST_SUITE_P(Bosses, BossFight, testing::Values("karcinomorph", "golem", "cinderbull"),

@@ -13,15 +13,17 @@ SCOPE_ZOOM_SPEED = 1.5  # steps per second, of three
 THUMB_MARGIN = 18  # by which a flat card answers above and below it
 GUIDE_TEXT, CITY_NAME = 68127, 50011
 SHIP_SHOP = 70010
-HERO_REMARKS = {  # message and its first text
-    'player.swiming.started': 70800,
-    'player.flying.started': 70802,
-    'player.respawned': 70804,
-    'player.level.up': 70806,
-    'boss.spawned': 70808,
-    'boss.died': 70386,
-    'player.vehicle.enter': 70810,
-}
+HERO_REMARKS = (  # message, its first text, and which boss it is about
+    ('player.swiming.started', 70800),
+    ('player.flying.started', 70802),
+    ('player.respawned', 70804),
+    ('player.level.up', 70806),
+    ('boss.spawned', 70808),
+    ('boss.died', 70386, 'karcinomorph'),
+    ('boss.died', 70394, 'golem'),
+    ('boss.died', 70396, 'cinderbull'),
+    ('player.vehicle.enter', 70810),
+)
 
 
 def idle(key, **fields):
@@ -330,11 +332,12 @@ def spoken():
     lines = {f'line{i}': label(rect, '', 24, 'LowerCenter', bold=True, shadow=0.9) for i in range(3)}
     backings = {f'backing{i}': card({**place((0, 0)), 'm_Pivot': [0.5, 0]}) for i in range(3)}
     remarks = {
-        f'remark{i}': node(place((0, 0)), HeroRemark={'m_Message': message, 'm_FirstTextID': text, 'm_Count': 2})
-        for i, (message, text) in enumerate(HERO_REMARKS.items())
+        f'remark{i}': node(
+            place((0, 0)),
+            HeroRemark={'m_Message': message, 'm_FirstTextID': text, 'm_Count': 2} | {'m_BossID': id for id in boss},
+        )
+        for i, (message, text, *boss) in enumerate(HERO_REMARKS)
     }
-    beaten = list(HERO_REMARKS).index('boss.died')
-    remarks[f'remark{beaten}']['components']['HeroRemark']['m_BossID'] = 'karcinomorph'  # it had the lunch box
     speech = {
         'm_Labels': [f'#{key}/Text' for key in lines],
         'm_Backings': [f'#{key}/Image' for key in backings],
