@@ -37,7 +37,7 @@ def water_bending(liquid):
     wave('abilities/spells/WaterBending', 'AbilityWaterBending', 'water_rush', {'effectBlueprint': ball})
 
 
-def water_snake(liquid):
+def water_snake():
     body = fx.particles(
         'body',
         color='#2f8fe0',
@@ -53,8 +53,9 @@ def water_snake(liquid):
     puddle = fx.node(
         'puddle',
         None,
-        shape('Disc', liquid, 3.5, at=(0, 0.05, 0)),
-        fx.spray(rate=50, speed=4, size=0.14, up=True, Radius=1),
+        # Over soon: the snake may have a long way to go, and the puddle waits for it.
+        fx.shock_ring(3.5, 'water', 0.9),
+        fx.spray(90, speed=4, size=0.14, up=True, Radius=1),
     )
     path = {
         'trigger': '#/Trigger',
@@ -175,6 +176,6 @@ if __name__ == '__main__':
         'abilities/spells/water', '#3aa0e8', alpha=0.85, additive=0, brightness=1.1, rim=0.25, noise=0.45, scale=1.6
     )
     water_bending(water)
-    water_snake(water)
+    water_snake()
     coiled_snake(water)
     shark(water)
