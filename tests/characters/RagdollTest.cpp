@@ -225,7 +225,7 @@ TEST_F(HighGround, AParkedCarThatHeRunsIntoDoesNotKnockHimDown) {
     Hold(engine::KeyCode::W), Hold(engine::KeyCode::LeftShift);
     Wait(3);
     Hold(engine::KeyCode::W, false), Hold(engine::KeyCode::LeftShift, false);
-    EXPECT_GT(Distance(parked->Position(), ground->PointToWorld({0.6f, 0, 9})), 0.2f) << "he pushes it";
+    EXPECT_GT(Distance(parked->Position(), ground->PointToWorld({0.6f, 0, 9})), 0.5f) << "he pushes it";
     EXPECT_EQ(hero->Health()->GetCurrentHealthNumeric(), health);
 
     const auto rolling = vehicle(Place() + Vector3{0, 0.5f, 6});

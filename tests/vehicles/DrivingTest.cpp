@@ -191,20 +191,6 @@ TEST_P(DrivingAtRate, TheHeroGetsOutUnhurtAtAnySpeed) {
         }
 }
 
-TEST_P(DrivingAtRate, AParkedCarHardlyMovesWhenTheHeroWalksIntoIt) {
-    for (const char* id : {"Vehicle.Car", "Vehicle.Van"}) {
-        SCOPED_TRACE(id);
-        PutHeroAt(Origin);
-        const auto car = SpawnVehicle(id, {-1.4f, 0, 3}, 90); // he comes upon its front wing
-        StepSeconds(1);
-        const auto before = car->Sceneling()->Rotation();
-        Press(KeyCode::W, 3);
-        EXPECT_GT(hero->Position().z, Origin.z + 1.5f) << "he got there";
-        EXPECT_LT(engine::Angle(before, car->Sceneling()->Rotation()), 8);
-        car->Despawn();
-    }
-}
-
 TEST_F(Driving, VelocityFollowsEveryTurnOfTheCar) {
     const auto car = SpawnVehicle("Vehicle.Car", {2, 0, 0});
     const auto controller = car->FindComponent<CarController>();

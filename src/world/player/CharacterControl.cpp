@@ -6,7 +6,6 @@
 #include "engine/math/Random.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
-#include "engine/physics/Contact.h"
 #include "engine/physics/Physics.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/Tags.h"
@@ -328,22 +327,6 @@ float CharacterControl::FlightShare() const {
     return m_Animator->IsInTransition() ? 1 - m_Animator->TransitionTime() : 1;
 }
 
-/// His steps would set his speed whatever resists, and so turn a parked car on the spot.
-void CharacterControl::OnContactStay(const engine::Contact& contact) {
-    if (!contact.body || contact.points.empty() || contact.body->Mass() <= m_Rigidbody->Mass()) return;
-    const Vector3 way = -contact.points.front().normal.Flat();
-    if (way.Length() < SteepestGround) return; // he stands on it
-    m_Obstacle = {engine::Time::PhysicsNow(), way.Unit(), contact.body->VelocityAt(contact.points.front().point)};
-}
-
-/// Who leans on something heavy pushes it with no more than his weight.
-Vector3 CharacterControl::PushObstacle(Vector3 velocity) const {
-    if (m_Obstacle.time != engine::Time::PhysicsNow()) return velocity;
-    const float most =
-        Dot(m_Obstacle.velocity, m_Obstacle.way) + engine::Physics::Gravity().Length() * engine::Time::PhysicsDelta();
-    return velocity - m_Obstacle.way * std::max(Dot(velocity, m_Obstacle.way) - most, 0.0f);
-}
-
 void CharacterControl::OnRootMotion() {
     const float deltaTime = engine::Time::Delta();
     if (deltaTime <= 0 || (animatorHandler && animatorHandler->UseTentaclesLegs())) return;
@@ -352,7 +335,6 @@ void CharacterControl::OnRootMotion() {
                       m_Animator->DeltaPosition() * (m_MoveSpeedMultiplier / deltaTime) +
                       (m_Flight - m_GroundVelocity) * FlightShare();
         if (m_Fists) way = m_Fists->StopBeforeOthers(way);
-        way = PushObstacle(way);
         m_Rigidbody->SetVelocity({way.x, m_Rigidbody->Velocity().y, way.z});
     }
     if (BlockRotation || paralyzeTimer.InProgress() || m_TurnAmount == 0) return;

@@ -62,8 +62,6 @@ public:
 private:
     void OnInitialize(const engine::Ref<Agent>& owner) override;
     void OnRootMotion() override;
-    void OnContactStay(const engine::Contact& contact) override;
-    engine::Vector3 PushObstacle(engine::Vector3 velocity) const;
     float FlightShare() const;
     /// The ground at most so many metres below his feet, with the distance from there.
     engine::RayHit FindGround(float reach) const;
@@ -113,11 +111,7 @@ private:
     float m_StepSpeed = 0;            ///< vertical speed of his steps, m/s
     engine::Vector3 m_GroundVelocity; ///< of the ground
     engine::Vector3 m_Flight;         ///< his horizontal velocity in the air: kept until his legs run again
-    struct {
-        double time = -1;              ///< of the physics step in which he touched it
-        engine::Vector3 way, velocity; ///< towards it, horizontal; of the place that he touched
-    } m_Obstacle;                      ///< a body heavier than his
-    float m_TurnAmount = 0;            ///< radians off the wished direction
+    float m_TurnAmount = 0;           ///< radians off the wished direction
     float m_ForwardAmount = 0;
     engine::Vector3 m_GroundNormal{engine::Vector3::Up};
     float m_CapsuleHeight = 0;
