@@ -46,7 +46,6 @@ TEST_F(Machines, TankPivotsCrushesAndShootsWhereTheCrosshairIs) {
     const float afterBurst = Life(target);
     EXPECT_LT(afterBurst, 1);
     Press(KeyCode::MouseRight, 0.1f);
-    EXPECT_GT(engine::Angle(tank->Sceneling()->Up(), Vector3::Up), 1) << "its shot rocks it";
     Screenshot("tank");
     EXPECT_TRUE(tank->Sceneling()->FindDeep("shellMuzzle")->FindInChildren<engine::Particles>()) << "fire and smoke";
     EXPECT_TRUE(StepUntil([&] { return Life(target) < afterBurst - 0.2f; }, 1));

@@ -115,7 +115,7 @@ def tank(name, on_tower, on_cannon, own, health=5000, top_speed=50, body=None):
 
 
 def player_cannon():
-    shell = launcher('shell', 'TankCannon', CANNON | {'m_Recoil': 22000}, BARREL + 0.6)
+    shell = launcher('shell', 'TankCannon', CANNON, BARREL + 0.6)
     return weapon_list('mainGun', None, shell, button='TankRockets', kind='Tank', swivel=8)
 
 

@@ -72,7 +72,6 @@ ENGINE_DESCRIBE(App::WeaponLauncher) {
     ENGINE_FIELD(ShellOutForce);
     ENGINE_FIELD(Muzzle);
     ENGINE_FIELD(MuzzleLifeTime);
-    ENGINE_FIELD(m_Recoil);
     ENGINE_FIELD(SoundGun);
     ENGINE_FIELD(SoundReloading);
     ENGINE_FIELD(SoundReloaded);
@@ -154,9 +153,6 @@ void WeaponLauncher::FireOnce() {
         muzzles.Add(SpawnTimed(Muzzle, outer->Position(), outer->Rotation(), MuzzleLifeTime, {.parent = outer}));
     for (int index = 0; index < NumBullet && Missile; ++index) LaunchMissile(outer, index);
     if (Shell) EjectShell();
-    if (const auto carrier = m_Recoil > 0 ? FindInParents<engine::Body>() : nullptr)
-        carrier->AddTorque(Cross(outer->Position() - carrier->WorldCenterOfMass(), outer->Forward() * -m_Recoil),
-                           engine::Push::Impulse); // it rocks, and stays where it is
     PlayRandom(m_AudioSource, SoundGun);
     if (!projectilePositions.IsEmpty()) currentOuter = (currentOuter + 1) % projectilePositions.Count();
     m_ShotListeners.Raise();

@@ -114,7 +114,6 @@ private:
     int ShellOutForce = 300; ///< newtons, for one physics step
     engine::Held<engine::Blueprint> Muzzle;
     float MuzzleLifeTime = 2; ///< seconds
-    float m_Recoil = 0;       ///< newton seconds that rock the vehicle which carries it
     engine::List<engine::Held<engine::AudioClip>> SoundGun;
     engine::Held<engine::AudioClip> SoundReloading, SoundReloaded, takeWeaponClip;
     engine::Ref<engine::Animator> weaponAnimator; ///< gets the bools "shoot" and "reload"
