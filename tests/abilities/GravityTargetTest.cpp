@@ -141,7 +141,7 @@ TEST_F(GravityTargetTest, ATornadoWhirlsACrowdAndCarsAtSaneSpeedsAtEveryFrameRat
         EXPECT_LT(highest, 40);
         if (car->FindComponent<Body>()->Position().y - Origin.y > 3) { // or it has rolled round on its nose
             ++falls;
-            EXPECT_TRUE(StepUntil([&] { return car->FindComponent<App::Health>()->GetCurrentHealth() < 0.6f; }, 5));
+            EXPECT_TRUE(StepUntil([&] { return car->FindComponent<App::Health>()->GetCurrentHealth() < 0.8f; }, 5));
         }
         DespawnCar();
         director->GetManager<App::HumanSpawner>()->DespawnAll();

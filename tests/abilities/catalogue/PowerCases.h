@@ -145,7 +145,7 @@ inline const PowerCases Gravity{
      .prepare = [](PowerStage& s) { s.Place(PowerStage::Pole, {0, 0, 0.9f}); },
      .follow = PressAttack},
     {.id = "Ability.ThrowingAxe", .effect = IsKnockedDown, .aim = Aim::Person, .pictureAt = 0.76f, .follow = RecallAxe},
-    {.id = "Ability.BlackHole", .effect = IsGone, .personAt = {0, 0, 16}, .carAt = {7, 0, 16}, .pictureAt = 1},
+    {.id = "Ability.BlackHole", .effect = IsGone, .pictureAt = 1},
     {.id = "Ability.AcidSphere",
      .effect = [](PowerStage& s) { return s.IsPersonHurt() && s.PersonHeight() > 2; },
      .carAt = {12, 0, 10},

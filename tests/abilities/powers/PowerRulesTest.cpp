@@ -59,7 +59,7 @@ TEST_F(PowerRules, GolemDamageFallsOffWithDistance) {
     const Vector3 golem = power->Sceneling()->Position();
     ASSERT_TRUE(StepUntil([&] { return Lost(near->Sceneling()) > 0; }, 3));
     for (const auto& victim : {near, far})
-        EXPECT_NEAR(Lost(victim->Sceneling()), 100 * (1 - Distance(victim->Position(), golem) / 9.45f),
+        EXPECT_NEAR(Lost(victim->Sceneling()), 100 * (1 - Distance(victim->Position(), golem) / 9.9f),
                     1); // and a little further than unlearned
 }
 
@@ -98,10 +98,10 @@ TEST_F(PowerRules, FastPowersHitAtEveryFrameRate) {
             SCOPED_TRACE(std::string(id) + " at " + std::to_string(fps));
             const FrameRate rate(fps);
             hero->Sceneling()->SetPose(Origin, {});
-            person = SpawnVictim({0, 0, 14});
+            person = SpawnVictim({0, 0, 9});
             const auto isHit = [&] { return !person->IsSpawned() || IsPersonHurt(); };
             Slot("Ability.Shark"); // a fresh power, without a cooldown
-            Cast(id, {0, 1.1f, 14});
+            Cast(id, {0, 1.1f, 9});
             EXPECT_TRUE(StepUntil(isHit, 5));
             StepSeconds(1, [&] { ASSERT_TRUE(PersonHips().IsFinite()); });
             person->Despawn();
@@ -141,8 +141,8 @@ TEST_F(PowerRules, WhatFallsReachesItsTargetBeforeAHouse) {
 TEST_F(PowerRules, HolesSwallowCars) {
     for (const char* id : {"Ability.BlackHole", "Ability.WormHole"}) {
         Slot(id); // ends the hole before
-        const auto vehicle = SpawnVehicle("Vehicle.Hatchback", {1.5f, 0, 13});
-        Cast(id, {0, 0, 11.5f});
+        const auto vehicle = SpawnVehicle("Vehicle.Hatchback", {1.5f, 0, 9});
+        Cast(id, {0, 0, 7.5f});
         EXPECT_TRUE(StepUntil([&] { return !vehicle || !vehicle->IsSpawned(); }, 8)) << id;
     }
 }

@@ -14,8 +14,11 @@ VEHICLES = (
 HANDS_BUSY = VEHICLES + ['Climb', 'Rope', 'Swim']
 OFF_THE_GROUND = HANDS_BUSY + ['Fly', 'Glide']
 
-# What levels 1 to 3 give, in per cent. Each further point has to be felt at once: a tornado more on a full bar, for one.
+# What levels 1 to 3 give, in per cent. Each further point has to be felt at once.
 STRONGER, WIDER, CHEAPER, LONGER, TIRELESS = (10, 50, 120), (5, 30, 60), (10, 35, 50), (10, 40, 80), (10, 25, 50)
+# The grand powers begin as toys and end as storms. Those that only get cheaper wait for energy and not
+# for a cooldown: at last they follow one after the other.
+MIGHTIER, VASTER, OFTENER = (10, 100, 400), (10, 60, 140), (10, 35, 75)
 ABSOLUTE = (
     'CatchAndThrowPower CatchAndFightMaxHits CatchAndFightDistance WormHoleTimeAction TentaclesEscapeRadius'.split()
 )
@@ -52,45 +55,45 @@ POWERS = {
     # ice
     'FrostBomb': (63014, 'call_down', 30, 3.5, 3, {'baseDamage': 85, 'radius': 5} | aimed(6) | needs(30), {'FrostBombDamage': STRONGER, 'FrostBombEnergyCost': CHEAPER}),
     'IceArrows': (63016, 'point', 25, 3.2, 2, {'baseDamage': 65, 'radius': 4.5} | aimed(6) | needs(25), {'IceArrowsDamage': STRONGER, 'IceArrowsEnergyCost': CHEAPER}),
-    'FreezingMine': (63018, 'toss', 45, 5, 8, {'radius': 5} | aimed(6) | needs(45), {'FreezingMineEnergyCost': CHEAPER}),
+    'FreezingMine': (63018, 'toss', 80, 4.6, 0.3, {'radius': 4} | aimed(6), {'FreezingMineEnergyCost': OFTENER}),
     'FrostRoad': (None, None, 0, None, None, PASSIVE | CARRIED, None),
     'FrozenSpikes': (None, None, 0, 2.5, 20, {'baseDamage': 80, 'radius': 5} | PASSIVE, None),
     # earth
     'GroundHit': (64000, 'ground_punch', 30, 2.5, 5, {'baseDamage': 60, 'radius': 8, 'isMovementBlocked': True} | aimed(10) | CARRIED | ON_FOOT, {'GroundHitDamagePower': STRONGER, 'GroundHitRadius': WIDER}),
     'GroundSlam': (63022, 'slam', 20, 1, 2, {'castTime': 0.6, 'isMovementBlocked': True} | ON_FOOT | needs(20), {'MaxEnergy': TIRELESS}),
-    'Earthquake': (64002, 'stomp', 35, 4.5, 6, {'baseDamage': 70, 'radius': 9} | aimed(8) | ON_FOOT, {'EarthquakeDamagePower': STRONGER, 'EarthquakeRadius': WIDER}),
-    'GroundBurst': (64004, 'raise', 35, 4.2, 6, {'baseDamage': 40} | aimed(8.5) | ON_FOOT, {'GroundBurstRadius': WIDER}),
-    'GreatLeap': (64006, None, 30, 1.6, 6, {'baseDamage': 80, 'radius': 9} | CARRIED | ON_FOOT, {'GreatLeapDamagePower': STRONGER, 'GreatLeapRadius': WIDER}),
-    'Golem': (64010, 'raise', 40, 5.2, 8, aimed(6), {'GolemRange': WIDER}),
-    'StoneFall': (64014, 'call_down', 40, 4.5, 7, {'baseDamage': 40} | aimed(8), {'StoneFallEnergyCost': CHEAPER}),
-    'FallingRock': (64026, 'call_down', 35, 4.5, 6, aimed(8), {'BlackHoleProjectileEnergyCost': CHEAPER}),
+    'Earthquake': (64002, 'stomp', 35, 4.5, 6, {'baseDamage': 45, 'radius': 6} | aimed(8) | ON_FOOT, {'EarthquakeDamagePower': MIGHTIER, 'EarthquakeRadius': VASTER}),
+    'GroundBurst': (64004, 'raise', 35, 4.2, 6, {'baseDamage': 40} | aimed(8.5) | ON_FOOT, {'GroundBurstRadius': VASTER}),
+    'GreatLeap': (64006, None, 30, 1.6, 6, {'baseDamage': 50, 'radius': 6} | CARRIED | ON_FOOT, {'GreatLeapDamagePower': MIGHTIER, 'GreatLeapRadius': VASTER}),
+    'Golem': (64010, 'raise', 40, 5.2, 8, aimed(6), {'GolemRange': MIGHTIER}),
+    'StoneFall': (64014, 'call_down', 75, 4, 0.3, {'baseDamage': 40} | aimed(8), {'StoneFallEnergyCost': OFTENER}),
+    'FallingRock': (64026, 'call_down', 70, 3.8, 0.3, aimed(8), {'BlackHoleProjectileEnergyCost': OFTENER}),
     # fire
-    'HellGate': (63020, 'raise', 45, 7.6, 4, {'baseDamage': 80} | CARRIED | needs(45), {'HellGateDamagePower': STRONGER}),
-    'Dragon': (64008, 'summon', 55, 7.2, 12, {'baseDamage': 100} | aimed(6), {'DragonDamage': STRONGER}),
-    'Meteor': (64012, 'call_down', 50, 5.5, 10, {'baseDamage': 60} | aimed(10), {'MaxEnergy': TIRELESS}),
+    'HellGate': (63020, 'raise', 45, 7.6, 4, {'baseDamage': 60} | CARRIED | needs(45), {'HellGateDamagePower': MIGHTIER}),
+    'Dragon': (64008, 'summon', 90, 7.2, 1, {'baseDamage': 100} | aimed(6), {'DragonDamage': STRONGER, 'MaxEnergy': TIRELESS}),
+    'Meteor': (64012, 'call_down', 90, 5.5, 1, {'baseDamage': 60} | aimed(10), {'MaxEnergy': TIRELESS}),
     'MeteorAI': (None, None, 0, 5.5, 4, {'baseDamage': 65, 'icon': 'Assets/abilities/icons/Meteor.asset'}, None),
     'SkullDash': (64016, 'sweep', 20, 2, 1.5, {'baseDamage': 70} | aimed(60), {'SkullDashDamagePower': STRONGER, 'SkullDashEnergyCost': CHEAPER}),
     # water
-    'WaterBending': (64018, 'water_form', 25, 3.5, 3, {'baseDamage': 50}, {'WaterBendingDamagePower': STRONGER, 'WaterBendingEnergyCost': CHEAPER}),
+    'WaterBending': (64018, 'water_form', 25, 3.5, 3, {'baseDamage': 150}, {'WaterBendingDamagePower': STRONGER, 'WaterBendingEnergyCost': CHEAPER}),
     'WaterSnake': (64020, 'whirl', 25, 3.2, 3, {'baseDamage': 35} | aimed(12), {'WaterSnakeDamagePower': STRONGER, 'WaterSnakeEnergyCost': CHEAPER}),
-    'Shark': (64040, 'toss', 25, 4.4, 2, {}, {'SharkEnergyCost': CHEAPER}),
+    'Shark': (64040, 'toss', 55, 3, 0.3, {}, {'SharkEnergyCost': OFTENER}),
     # storms
-    'Tornado': (63004, 'vortex', 50, 8, None, {'baseDamage': 200, 'radius': 6, 'castTime': 0.9} | aimed(7) | CARRIED | needs(50), {'TornadoDamage': STRONGER, 'TornadoEnergyCost': CHEAPER}),
-    'Storm': (64038, 'storm', 40, 7, 0, {'baseDamage': 1500, 'radius': 6, 'castTime': 0.8} | aimed(7), {'StormDamage': STRONGER, 'StormEnergyCost': CHEAPER}),
+    'Tornado': (63004, 'vortex', 50, 8, None, {'baseDamage': 90, 'radius': 6, 'castTime': 0.9} | aimed(7) | CARRIED | needs(50), {'TornadoDamage': MIGHTIER, 'TornadoEnergyCost': CHEAPER}),
+    'Storm': (64038, 'storm', 40, 7, 0, {'baseDamage': 1800, 'radius': 6, 'castTime': 0.8} | aimed(7), {'StormDamage': MIGHTIER, 'StormEnergyCost': CHEAPER}),
     # By itself, when somebody presses against him: once in a long while, as it leaves nobody on his feet to be hit
     'LightningStorm': (None, 'storm', 0, 1, 3600, {'isPassive': True, 'radius': 0.48, 'castTime': 1, 'isMovementBlocked': True} | CARRIED | ON_FOOT, None),
     'ShockWave': (63024, 'burst', 25, 1, 3, {'castTime': 0.6} | CARRIED | needs(25), {'MaxEnergy': TIRELESS}),
     # gravity
-    'LiftObjects': (63002, 'summon', 30, 6, 3, {'radius': 18} | STOPPED | CARRIED | needs(30), {'AntigravitationAOEEnergyCost': CHEAPER}),
+    'LiftObjects': (63002, 'summon', 45, 6, 0.5, {'radius': 18} | STOPPED | CARRIED | needs(20), {'AntigravitationAOEEnergyCost': CHEAPER}),
     'ThrowObject': (63032, 'grip', 20, 8, 1, {'radius': 25, 'maxRange': 35} | STOPPED | CARRIED | needs(20), {'AntigravitationEnergyCost': CHEAPER}),
     'CatchAndThrow': (63034, None, 15, None, 0.5, CATCHING | aimed(50) | needs(15), {'CatchAndThrowPower': (2.5, 3.5, 5), 'CatchAndThrowEnergyCost': CHEAPER}),
     'CatchAndFight': (63036, None, 10, None, 1.1, CATCHING | {'consumeEnergyOnAttackButton': True} | needs(10), {'CatchAndFightMaxHits': (3, 5, 8), 'CatchAndFightDamagePower': (40, 70, 100), 'CatchAndFightDistance': (6, 8, 10)}),
     'ThrowingAxe': (64028, 'axe_throw', 8, 0, 0.2, CARRIED | ON_FOOT, {'ThrowingAxeDamage': (50, 70, 100)}),
-    'BlackHole': (64022, 'vortex', 90, 7.5, 30, aimed(8), {'BlackHoleEnergyCost': CHEAPER, 'AbilityRadiusModifier': WIDER}),
-    'AcidSphere': (64024, 'push', 35, 7, 5, aimed(0), {'AcidSphereEnergyCost': CHEAPER}),
+    'BlackHole': (64022, 'vortex', 90, 3, 0.3, aimed(6), {'BlackHoleEnergyCost': OFTENER, 'AbilityRadiusModifier': VASTER}),
+    'AcidSphere': (64024, 'push', 75, 5, 0.3, aimed(0), {'AcidSphereEnergyCost': OFTENER}),
     # travel
     'Teleport': (63026, 'vanish', 20, 1.2, 1.5, {'castTime': 0.5} | aimed(45) | ON_FOOT | needs(20), {'MaxEnergy': TIRELESS}),
-    'WormHole': (64030, 'point', 90, 0, 90, aimed(10) | ON_FOOT, {'WormHoleTimeAction': (10, 15, 22)}),
+    'WormHole': (64030, 'point', 90, 0, 45, aimed(10) | ON_FOOT, {'WormHoleTimeAction': (10, 20, 45)}),
     'Hook': (64042, 'point', 8, 0.4, 0.1, {}, {'HookEnergyCost': CHEAPER}),
     'Portal': (64044, 'point', 10, 0.4, 0.1, {}, {'PortalEnergyCost': CHEAPER}),
     # magic

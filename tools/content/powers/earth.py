@@ -111,7 +111,7 @@ def ground_burst():
         'abilities/spells/GroundBurst',
         'AbilityGroundBurst',
         'cast',
-        {'effectBlueprint': '#effect'} | MERCIFUL,
+        {'effectBlueprint': '#effect'} | MERCIFUL | {'impactRadius': 6},
         hidden('effect', seed),
     )
 

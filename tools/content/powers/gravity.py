@@ -186,8 +186,8 @@ def black_hole():
     disc = fx.node(
         'accretion',
         None,
-        shape('Spiral', solid_glow('amber'), 2.9, components=spin(-200)),
-        shape('Spiral', solid_glow('violet'), 3.6, 'outerSpiral', components=spin(-130), at=(0, -0.02, 0)),
+        shape('Spiral', solid_glow('amber'), 2, components=spin(-200)),
+        shape('Spiral', solid_glow('violet'), 2.6, 'outerSpiral', components=spin(-130), at=(0, -0.02, 0)),
         rotation=(-24, 0, 14),
     )
     halo = shape(
@@ -198,16 +198,16 @@ def black_hole():
         1.14,
         'halo',
     )
-    core = fx.node('core', grow(3), shape('Sphere', solid_glow('black', 0.05)), halo, disc, scale=[4.2] * 3)
+    core = fx.node('core', grow(3), shape('Sphere', solid_glow('black', 0.05)), halo, disc, scale=[2] * 3)
     inwards = dict(Source='Sphere', Facing='Along', SizeOverLife=fx.SHRINK, ColorOverLife=fx.FADE_IN_OUT)
     dust = fx.particles(
         'dust',
         color='dust',
         other='white',
         rate=150,
-        Radius=15,
+        Radius=9,
         Thickness=0.5,
-        Speed=[-22, -15],
+        Speed=[-13, -9],
         Lifetime=[0.65, 0.75],
         Size=[0.1, 0.24],
         Stretch=0.09,
@@ -219,8 +219,8 @@ def black_hole():
         color='violet',
         other='white',
         rate=60,
-        Radius=12,
-        Speed=[-20, -14],
+        Radius=8,
+        Speed=[-13, -9],
         Lifetime=[0.6, 0.7],
         Size=[0.05, 0.1],
         Stretch=0.1,
@@ -235,7 +235,7 @@ def black_hole():
         dust,
         glints,
         fx.light('violet', 4, 18),
-        at=(0, 4.5, 0),
+        at=(0, 3.5, 0),
     )
     effect = hidden('effect', centre, components={'AudioSource': fx.source(clip('void_loop'), 180, loops=True)})
     fields = {
@@ -243,7 +243,9 @@ def black_hole():
         'm_Sphere': '#core',
         'centerBlackHole': '#centre',
         'absorbClips': clips('absorb'),
-        'forceApplicationDuration': 7,
+        'liftRadius': 5.5,
+        'absorbRadius': 5.5,
+        'forceApplicationDuration': 2.5,
     }
     power(
         'abilities/spells/BlackHole',

@@ -34,7 +34,8 @@ def water_bending(liquid):
         components={**trigger(1.5), 'WaterBall': fields, 'AudioSource': fx.source(reach=40)},
         layer='IgnoreRaycast',
     )
-    wave('abilities/spells/WaterBending', 'AbilityWaterBending', 'water_rush', {'effectBlueprint': ball})
+    gentle = {'killRadius': 1.5, 'humanDamageMultiplier': 0.4}  # it is water
+    wave('abilities/spells/WaterBending', 'AbilityWaterBending', 'water_rush', {'effectBlueprint': ball} | gentle)
 
 
 def water_snake():
