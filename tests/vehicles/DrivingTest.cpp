@@ -191,6 +191,24 @@ TEST_P(DrivingAtRate, TheHeroGetsOutUnhurtAtAnySpeed) {
         }
 }
 
+TEST_F(Driving, AShortPressAtSpeedOnlyChangesTheLane) {
+    for (const char* id : {"Vehicle.Car", "Vehicle.Coupe", "Vehicle.Van"}) {
+        SCOPED_TRACE(id);
+        const auto car = SpawnVehicle(id, {2, 0, -35});
+        Seat(hero, car);
+        Launch(car, 23.5f);
+        Hold(KeyCode::W);
+        StepSeconds(0.15f);
+        const float lane = car->Position().x;
+        Press(KeyCode::D, 0.3f);
+        StepSeconds(0.7f);
+        Hold(KeyCode::W, false);
+        EXPECT_NEAR(car->Position().x - lane, 3.8f, 0.9f);
+        EXPECT_LT(engine::DeltaAngle(0, car->Sceneling()->EulerAngles().y), 16);
+        Discard(car);
+    }
+}
+
 TEST_F(Driving, VelocityFollowsEveryTurnOfTheCar) {
     const auto car = SpawnVehicle("Vehicle.Car", {2, 0, 0});
     const auto controller = car->FindComponent<CarController>();

@@ -22,6 +22,7 @@ ENGINE_DESCRIBE(engine::Wheel) {
     ENGINE_FIELD(m_SpinDamping);
     ENGINE_FIELD(m_IdleTorque);
     ENGINE_FIELD(m_LockedGrip);
+    ENGINE_FIELD(m_Softening);
     ENGINE_FIELD(m_ForwardFriction);
     ENGINE_FIELD(m_SidewaysFriction);
 }
@@ -268,7 +269,8 @@ void WheelDrive::Prepare(const Chassis& chassis, float time) {
                 rolled = std::abs(wheel.m_Spin * radius);
     const FrictionCurve &along = wheel.m_ForwardFriction, &across = wheel.m_SidewaysFriction;
     const float topAlong = std::max(along.extremumSlip, 1e-3f), topAcross = std::max(across.extremumSlip, 1e-3f);
-    const float slip = std::max(std::hypot(slipForward / topAlong, slipSideways / topAcross), 0.02f);
+    const float stretch = 1 + wheel.m_Softening * ahead * ahead;
+    const float slip = std::max(std::hypot(slipForward / topAlong, slipSideways / (topAcross * stretch)), 0.02f);
     const float curves = Clamp01((std::max({ahead, aside, rolled}) - Crawling) / (Rolling - Crawling));
     holds = curves == 0;
     // A tyre under more than its part of the weight holds a little less of it: the heavier end runs wide before the
@@ -276,7 +278,7 @@ void WheelDrive::Prepare(const Chassis& chassis, float time) {
     const float grip = lift * std::clamp(std::pow(std::max(load, 1.0f) / weight, -LoadLoss), 0.7f, 1.2f);
     // Newton seconds for each metre per second of slipping, at this slip
     const float gripAlong = grip * along.At(slip * topAlong) / (slip * topAlong * std::max({ahead, rolled, 0.5f}));
-    const float gripAcross = grip * across.At(slip * topAcross) / (slip * topAcross * std::max(ahead, 0.5f));
+    const float gripAcross = grip * across.At(slip * topAcross) / (slip * topAcross * stretch * std::max(ahead, 0.5f));
     softAlong = gripAlong > 0 ? curves / gripAlong : 1e9f;
     softAcross = gripAcross > 0 ? curves / gripAcross : 1e9f;
     mostAlong = grip * along.stiffness * std::max(along.extremumValue, along.asymptoteValue);

@@ -79,6 +79,7 @@ private:
     float m_SpinDamping = 0.25f; ///< fraction of the spin lost in a second
     float m_IdleTorque = 0;      ///< newton metres that slow it while it rolls without motor torque
     float m_LockedGrip = 1;      ///< share of its grip that a tyre keeps while it does not roll
+    float m_Softening = 0; ///< per (m/s)2: at speed it needs so much more slip to hold sideways, and steers gently
     FrictionCurve m_ForwardFriction;
     FrictionCurve m_SidewaysFriction{0.2f, 1, 0.5f, 0.75f, 1};
 

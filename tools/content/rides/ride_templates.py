@@ -486,6 +486,8 @@ def motor_vehicle(name, id, mass, radius, components, body, parts=(), drag=0.1, 
         tyre(name, radius, z, mass / 2, grip, engine_braking=engine_braking)
         for name, z, grip in (('frontHub', MOTOR_AXLE, 1.2), ('rearHub', -MOTOR_AXLE, 1.7))
     ]
+    if name != 'scooter':  # whose steering angle has a limit of its own
+        hubs[0]['components']['Wheel']['m_Softening'] = 0.003  # or one short press at 60 km/h leads into a wall
     for wheel in hubs:
         smoke = f'{wheel["name"]}Smoke'
         wheel['components']['WheelEffects'] = {

@@ -253,6 +253,7 @@ SPORTS = Model(
         spring=190,
         grip=1.95,
         rear_grip=1,
+        steer=31,
         steer_helper=0.36,
         centre_height=0.28,
         sound='sport',
