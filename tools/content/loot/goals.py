@@ -9,6 +9,7 @@ OUTPUT = 'Settings'
 DEFEAT_WITH, USE_ON_PEOPLE, USE, BUY, DESTROY_CARS_WITH = range(77020, 77025)
 THROW, PUT_DOWN, TIE = range(77025, 77028)
 DESTROY_WITH_POWER, DEFEAT_WITH_POWER = 95211, 95213
+USE_POWER, USE_POWER_ON_PEOPLE = 95214, 95215
 
 # Deed, text of its name (the weapon's, where there is one), text of its description, target for one day. What a new
 # player can do within his first hour comes daily, and with what he gets or can afford in his first days also weekly; the
@@ -79,8 +80,8 @@ LATER = [
     ('HealHpWithHealingAbility', 63030, 95207, 150),
     ('SmashThingsWithTreeOrPole', 63036, 95208, 10),
     ('StickThingsWithItemSticker', 64042, 95212, 3),
-    ('TeleportAnythingWithRiftAbility', 64044, USE, 3),
-    ('MakePeopleVomitFromToxicFart', 64032, USE_ON_PEOPLE, 5),
+    ('TeleportAnythingWithRiftAbility', 64044, USE_POWER, 3),
+    ('MakePeopleVomitFromToxicFart', 64032, USE_POWER_ON_PEOPLE, 5),
     ('KillPeopleWithSharkAbility', 64040, DEFEAT_WITH_POWER, 3),
     *((f'KillPeopleWith{power}Ability', name, DEFEAT_WITH_POWER, 5) for power, name in POWERS.items()),
     *((f'DestroyThingsWith{power}Ability', name, DESTROY_WITH_POWER, 2) for power, name in POWERS.items()),
