@@ -16,9 +16,13 @@
 #include "engine/ui/Text.h"
 #include "foundation/gui/SharedGui.h"
 #include "foundation/save/wallet/CurrencyManager.h"
+#include "foundation/settings/SettingsManager.h"
+#include "foundation/settings/catalogues/SkillSettings.h"
 #include "loot/Screens.h"
 #include "support/Devices.h"
 #include "support/Templates.h"
+#include "world/abilities/AbilityManager.h"
+#include "world/characters/PlayerAgent.h"
 #include "world/population/teleports/Teleports.h"
 
 #include <fstream>
@@ -170,6 +174,15 @@ TEST_F(Dancing, HittingFourOfFiveEarnsAStar) {
     EXPECT_GT(game->FailedSymbolCount, 8);
     EXPECT_EQ(Popup(), "songSuccessDialog");
     EXPECT_EQ(Money() - before, 162);
+}
+
+/// The club has no effects of its own, yet he comes with whatever is on his buttons.
+TEST_F(Dancing, AHeroWithAnyPowerComesIn) {
+    const auto powers = Scenes::Find<PlayerAgent>()->AbilityManager();
+    for (const SkillSettingsItem& skill : SettingsManager::SkillSettings()->Items()) {
+        SCOPED_TRACE(skill.ID());
+        EXPECT_NO_THROW(powers->SetAbility(skill.AbilityID(), 0, false));
+    }
 }
 
 TEST_F(Dancing, LeavingDuringTheLeadInStartsNothingLater) {

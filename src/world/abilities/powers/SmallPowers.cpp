@@ -67,7 +67,8 @@ void AbilityBlastBase::Explode(Vector3 position) {
 
 void AbilityGroundSlam::OnInitialized() {
     AbilityBlastBase::OnInitialized();
-    if (const auto effect = gameplayDirector->EffectsManager()->GetEffect(effectBlueprint))
+    const auto effects = gameplayDirector->EffectsManager(); // the dance club has none
+    if (const auto effect = effects ? effects->GetEffect(effectBlueprint) : nullptr)
         effect->Deactivate(); // fills the pool, without a crater under a hero who has not slammed
 }
 
