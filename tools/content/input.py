@@ -357,7 +357,10 @@ ACTIONS = [
     action(
         'MechPrimaryWeaponSwitch',
         'Weapons',
-        keys=[key('Digit1', **on('Mech', 'Transformer')), NOTCH | when('IsNotAimingSniper', ByPanelType=['Game'])],
+        keys=[
+            key('Digit1', **on('Mech', 'Transformer')),
+            *(NOTCH | way | when('IsNotAimingSniper', ByPanelType=['Game']) for way in ({}, {'invert': True})),
+        ],
         pad=[{'axis': 'DPadRight', **on('Mech', 'Transformer')}],
     ),
     words('MechSecondaryWeaponSwitch', 'Second weapon', 'Digit2', 'DPadLeft'),
