@@ -97,7 +97,8 @@ private:
             if (place.width > 0) m_Places.push_back(place);
         for (Line& line : m_Lines) {
             if (!line.speaker) continue;
-            if (!m_IsResult) line.left -= deltaTime; // he may take his time there
+            const bool waits = m_IsResult || (line.isKept && line.alpha <= 0); // for the player, or for a free place
+            if (!waits) line.left -= deltaTime;
             if (line.left <= 0 || !line.speaker->IsActive() || (line.agent && !line.agent->IsAlive())) {
                 End(line);
                 continue;
