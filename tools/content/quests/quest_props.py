@@ -309,6 +309,14 @@ def jingle():
     return samples / np.abs(samples).max() * 0.35
 
 
+def sparkle():
+    """Two small bells for each new star: the last one is reached."""
+    samples = np.zeros(len(sounds.times(0.7)))
+    for i, frequency in enumerate((1046.5, 1568)):
+        sounds.mix(samples, sounds.bell(sounds.times(0.55), frequency, 0.22, 0.2), 0.07 * i)
+    return sounds.finished(samples, np.random.default_rng(1), loud=-25)
+
+
 def cry():
     """A gull that laughs at somebody."""
     samples = np.zeros(len(sounds.times(1.7)))
@@ -339,6 +347,7 @@ def main(out):
         glb.node(name, shape=shape)
     glb.save(str(out / 'props.glb'))
     sounds.write(str(out / 'completed.ogg'), jingle())
+    sounds.write(str(out / 'star.ogg'), sparkle())
     sounds.write(str(out / 'gull.ogg'), cry())
     sounds.write(str(out / 'count.ogg'), beep(440, 0.35))
     sounds.write(str(out / 'go.ogg'), beep(880, 0.9))
