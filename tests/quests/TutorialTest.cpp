@@ -379,6 +379,12 @@ TEST_P(FirstRun, FirstLevelUpTeachesSkillsAndPowers) {
     ASSERT_TRUE(StepUntil([] { return Tip() == "tutorial.power"; }, 3));
     StepSeconds(0.6f);
     Shot("t_power");
+    engine::List<Ref<EnemyAgent>> people;
+    engine::Scenes::FindAll(people);
+    const auto isBeforeHim = [](const auto& one) {
+        return one->IsAlive() && Distance(one->Position(), Hero()->Position()) < 8;
+    };
+    EXPECT_TRUE(people.Find(isBeforeHim)) << "some powers need a person";
     const Vector3 start = Hero()->Position();
     Walk({0, 1});
     Hold(KeyCode::LeftShift);

@@ -305,8 +305,9 @@ def first_drive():
     ]
 
 
-# At the water's edge, with nobody ahead
-SHORE, AFLOAT = beach(322, 199), (322, sites.SEA, 188)
+# Free sand ahead, the sea behind it, and between them somebody to aim at: each power finds there what it needs
+SHORE, AFLOAT = beach(322, 208.5), (322, sites.SEA, 188)
+VOLUNTEER = spot(beach(323.5, 202.5), NORTH, EnemySpawnPoint={'enemyID': 'Gangster.Giant'})
 TARGETS = {'pests': gulls('pest', AFLOAT), 'aim': spot(AFLOAT, NORTH, base='quests/props/Target')}
 
 
@@ -321,8 +322,7 @@ def first_power():
             tutorialSettings=teaches('tutorial.upgrade', MobileTutorialID='tutorial.upgrade'),
         ),
         on_screen('Game', USE_POWER),
-        # A place where it hurts nobody
-        go_to(SHORE, USE_POWER),
+        go_to(SHORE, USE_POWER, children={'volunteer': VOLUNTEER}),
         step('Crime'),  # he may have tried it on the way
         # Whichever he likes. The ice that comes by itself where he sprints is no power.
         step(
@@ -398,12 +398,8 @@ def anchors(prefix, anchor):
 
 # The text of a lesson stands below the hero, and above the row of keys: what it speaks of is ahead of him. On touch screens the buttons
 # for both thumbs leave no room there, and it is just narrow enough for the buttons at the top of a tablet.
-ABOVE_KEYS = 44
-BELOW_HERO = {
-    **anchors('text', BOTTOM),
-    'textAnchorPivot': BOTTOM,
-    'persistentTextTranformsettings': rect(0, ABOVE_KEYS, 640, 0),
-}
+ABOVE_KEYS, ABOVE_BOTH_ROWS = 44, 84  # with a gamepad, a car's keys fill both
+BELOW_HERO = {**anchors('text', BOTTOM), 'textAnchorPivot': BOTTOM}
 AT_TOP = {**anchors('text', TOP), 'persistentTextTranformsettings': rect(0, -100, 434, 0)}
 
 
@@ -416,7 +412,7 @@ def view(name, text, kind, **more):
 MIDDLE = (0.5, 0.5)
 
 
-def tip(name, text, action=None, thumb=None, anchor=MIDDLE, target=None, **more):
+def tip(name, text, action=None, thumb=None, anchor=MIDDLE, target=None, height=ABOVE_KEYS, **more):
     """A line over the game, with the key of an action, or on touch screens an arrow at a point: down, or turned. A target is one of
     `lesson_targets.TARGETS`, which the point is beside."""
     fields = {
@@ -425,12 +421,13 @@ def tip(name, text, action=None, thumb=None, anchor=MIDDLE, target=None, **more)
         'maxLifetime': 3,
         'closeOnMessageIDs': ['quest.questDeactivated', ACTION_USED],
         **BELOW_HERO,
+        'persistentTextTranformsettings': rect(0, height, 640, 0),
     }
     if action:
         fields.update(
             inputHelperVisible=True,
             inputAction=action,
-            inputHelperPosition=rect(-328, ABOVE_KEYS + 18, 300, 36),
+            inputHelperPosition=rect(-328, height + 18, 300, 36),
             helperAnchorPivot=(1, 0.5),
             **anchors('helper', BOTTOM),
         )
@@ -472,12 +469,13 @@ VIEWS = [
         **named_key(GET_IN),
         **AT_VEHICLE_BUTTON,
     ),
-    tip('tutorial.drive', 70505),  # the keys stand in the hint bar
+    tip('tutorial.drive', 70505, height=ABOVE_BOTH_ROWS),  # the keys stand in the hint bar
     tip(
         'tutorial.leave',
         70506,
         'Vehicle',
         FROM_LEFT,  # the radio is above
+        height=ABOVE_BOTH_ROWS,
         **named_key(GET_OUT_OF_IT),
         **AT_VEHICLE_BUTTON,
     ),
