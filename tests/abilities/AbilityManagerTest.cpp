@@ -150,13 +150,17 @@ TEST_F(AbilityManagerTest, AHeldPowerEndsWhenTheHeroTakesOff) {
 }
 
 TEST_F(AbilityManagerTest, APowerThatBlocksMovementKeepsTheHeroWhereHeIs) {
-    Slot("Ability.GroundSlam");
+    hero->Saves()->SkillPoints.SetValue(1);
+    ASSERT_TRUE(hero->SkillsManager()->TryUpgrade("Skill.Concentration")); // other powers last longer
+    Slot("Ability.GroundHit");
     Press(PowerKey);
     StepFrames(2);
     const Vector3 start = hero->Position();
     Hold(KeyCode::W);
-    for (StepFrames(); power->IsRunning(); StepFrames())
+    float rooted = 0;
+    for (StepFrames(); power->IsRunning(); StepFrames(), rooted += s_FrameTime)
         EXPECT_LT(Distance(hero->Position().Flat(), start.Flat()), 0.5f);
+    EXPECT_LT(rooted, 3);
     StepSeconds(1);
     Hold(KeyCode::W, false);
     EXPECT_GT(Distance(hero->Position().Flat(), start.Flat()), 1);

@@ -245,7 +245,7 @@ def black_hole():
         'absorbClips': clips('absorb'),
         'liftRadius': 5.5,
         'absorbRadius': 5.5,
-        'forceApplicationDuration': 2.5,
+        'forceApplicationDuration': 8,
     }
     power(
         'abilities/spells/BlackHole',
