@@ -7,9 +7,10 @@ from world.sites import EAST, NORTH, PIERS, SITES, SOUTH, WEST, Site
 
 PLAZA = SITES['plaza']
 POST = 43007  # text: what he can do at a letterbox
-THEOS_CAR = pavement(295.2, 336.6), 155  # at the kerb between two trees, and nobody who talks to him is in its place
+# Between two trees, with its nose to the road: the driver's door faces whoever has talked to him
+THEOS_CAR = pavement(294.6, 332.3), 80
 RACE_CAR = road(298.2, 336), SOUTH  # in its lane, far enough from the corner to be seen
-ROSALINDA = picture((293.2, GROUND + 1.5, 329), (294, GROUND + 1.1, 335))  # with Theo before her
+ROSALINDA = picture((292.4, GROUND + 1.5, 340.6), (293.6, GROUND + 1.1, 335))  # with Theo before her
 HIDEOUT = SITES['police_station'].at(0, -3, 17)  # on its roof
 DOCK = PIERS['pier_2'].at  # its land end is 35 m behind its middle
 # Between the houses of a block nobody strolls, and no power that was meant for the street goes astray
@@ -322,7 +323,7 @@ def tail_the_van():
     }
     return [
         dialogue(70367, 'man_line_2', children=waiting),
-        take_vehicle('Suv', pavement(696, 185), EAST),
+        take_vehicle('Suv', pavement(696, 185), 20),  # he comes to the driver's door
         step('Crime'),
         step(
             'FollowVehicle',
@@ -357,8 +358,8 @@ BESIDE_BORIS = SITES['quest_giver_harbour'].at(2, 2.5, 0.6)
 
 def repossession():
     cars = {
-        'Vehicle.Hatchback': spot(pavement(684, 184), EAST, SpawnPoint={}),
-        'Vehicle.Pickup': spot(pavement(664, 184), EAST, SpawnPoint={}),
+        'Vehicle.Hatchback': spot(pavement(684, 184), 150, SpawnPoint={}),
+        'Vehicle.Pickup': spot(pavement(664, 184), 150, SpawnPoint={}),
     }
     places = numbered('car', cars.values())
     points = [{'VehicleID': vehicle, 'SpawnPoint': f'#{name}/SpawnPoint'} for vehicle, name in zip(cars, places)]
