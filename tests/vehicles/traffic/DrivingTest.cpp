@@ -232,6 +232,23 @@ TEST_F(Roads, ACarDoesNotPushARiderAlong) {
     }
 }
 
+TEST_F(Roads, ACarOnADetourKnocksNobodyDown) {
+    std::vector<engine::Ref<Agent>> crowd;
+    for (int i = 0; i < 6; ++i) crowd.push_back(SpawnPerson({30, 0, -63.5f + 0.6f * float(i)}, 0));
+    for (const float start : {12.0f, 13.0f, 14.0f, 15.0f}) { // its rays look only now and then
+        const Vehicle car = Drive("Vehicle.Car", {start, 0, -61.75f}, 90);
+        car->FindInChildren<TargettingVehicleController>()->SetTarget(car->Position() + Vector3{33, 0, 0},
+                                                                      TargetMode::RoadPoint, {}, {});
+        car->FindInChildren<AIVehicleModesHandler>()->SetMode(AIVehicleMode::Target);
+        StepSeconds(12, [&] {
+            for (size_t i = 0; i < crowd.size(); ++i) // busy, they stay where they are
+                crowd[i]->Component::Sceneling()->SetPosition(Origin + Vector3{30, 0, -63.5f + 0.6f * float(i)});
+        });
+        car->Despawn();
+        for (const auto& person : crowd) EXPECT_EQ(person->Health()->GetCurrentHealth(), 1) << start;
+    }
+}
+
 TEST_F(Roads, ACarGetsRoundAnAbandonedOneAndBackIntoItsLane) {
     SpawnVehicle("Vehicle.Car", {30, 0, -61.75f}, 90);
     const Vehicle car = Drive("Vehicle.Hatchback", {10, 0, -61.75f}, 90);

@@ -28,7 +28,8 @@ def common():
         # Below 9 m/s they brake gently, and a car behind can push them on. They steer firmly: whoever swings out too wide
         # gets stuck before the car that waits across the road.
         'CurveVehicleController': {'slowSpeed': 9, 'steerSmoothnes': 8},
-        'TargettingVehicleController': {'slowSpeed': 4},  # 6 is too fast for the pauses between its rays
+        # Between two casts of its rays somebody may step before it: so slowly it only nudges him.
+        'TargettingVehicleController': {'slowSpeed': 2.2},
         'ManualVehicleController': {},
         'VehicleStuckManager': {'boxSensor': '#SensorBox/AICarBoxSensor'},
         'SkidBrake': {},
@@ -45,7 +46,7 @@ def common():
             },
         },
     }
-    # On a detour a car covers over 4 m between two casts: shorter rays would find the obstacle after the bumper.
+    # A car that chases something covers over 4 m between two casts: shorter rays would find it after the bumper.
     rays = {'fullMask': OBSTACLES, 'distance': 5, 'middleRayDistance': 7, 'backRayDistance': 0.8}
     rays |= {name: {'transform': f'#{name}'} for name in PROBES}
     parts = {'FrontAxle': {}, 'Sensor': {'children': {'SensorBox': sensor}}} | {name: {} for name in PROBES}
@@ -57,16 +58,21 @@ def common():
 
 def fitted(m):
     """Moves the sensors out to the model's bumpers."""
-    front, corner = m.nose + 0.15, m.half + 0.05
+    front = m.nose - 0.1  # a ray that begins inside whoever touches the bumper would not see him
     changes = {
         'FrontAxle': {'position': [0, 0, m.axles[0]]},
-        'Sensor': {'position': [0, 0.85, front], 'scale': [round(m.half * 2 + SHOULDERS, 3), 1.1, BOX_LENGTH]},
+        'Sensor': {'position': [0, 0.85, m.nose + 0.15], 'scale': [round(m.half * 2 + SHOULDERS, 3), 1.1, BOX_LENGTH]},
         'frontMiddle': {'position': [0, PROBE_HEIGHT, front]},
         'backMiddle': {'position': [0, PROBE_HEIGHT, m.tail - 0.15], 'rotation': [0, 180, 0]},
     }
     for name, side in ('Left', -1), ('Right', 1):
-        for i, x in enumerate((corner / 2, corner)):  # so close that nobody stands between two of them unseen
-            changes[f'front{name}{i}'] = {'position': [round(side * x, 3), PROBE_HEIGHT, front]}
+        # The outer ones begin beside the doors, so that it turns back only when it has passed, and lean inwards, so that
+        # nobody stands between two of them unseen.
+        changes[f'front{name}0'] = {'position': [round(side * (m.half / 2 + 0.025), 3), PROBE_HEIGHT, front]}
+        changes[f'front{name}1'] = {
+            'position': [round(side * (m.half + 0.25), 3), PROBE_HEIGHT, round(front - 2.2, 3)],
+            'rotation': [0, -3 * side, 0],
+        }
     return {'changes': changes}
 
 

@@ -381,7 +381,7 @@ SERVICE = [
         icon='PoliceCar',
         extras=('light_bar', 'push_bar'),
         siren='police',
-        handling=Handling(mass=1700, acceleration=8.5, top_speed=105, health=1000, hardness=1.2),
+        handling=Handling(mass=1700, acceleration=8.5, top_speed=105, braking=18, health=1000, hardness=1.2),
     ),
     service(
         VAN,
