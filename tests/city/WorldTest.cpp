@@ -264,7 +264,11 @@ TEST_F(World, QuaysStopCars) {
     const struct {
         Vector3 at;
         float yaw;
-    } cases[] = {{{725, 20.2f, 155}, 180}, {{660, 20.2f, 155}, 220}, {{699, 20.2f, 120}, 90}, {{490, 20.2f, 600}, 270}};
+    } cases[] = {{{725, 20.2f, 155}, 180},
+                 {{660, 20.2f, 155}, 220},
+                 {{699, 20.2f, 120}, 90},
+                 {{490, 20.2f, 600}, 270},
+                 {{420, 20.2f, 405}, 90}};
     for (const auto& c : cases) {
         hero->Sceneling()->SetPosition(c.at + Vector3::Up * 4);
         const auto car = SpawnVehicle("Vehicle.Police", c.at - Origin, c.yaw);

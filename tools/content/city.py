@@ -393,16 +393,14 @@ def ground():
         t.solid(f'wall_{name}', (low[0], DEEP - 2, low[1]), (high[0], HIGH, high[1]), 'Climbable')
 
     def quay(x, z, yaw, length):
-        t.put(
-            'Quay',
-            x,
-            z,
-            yaw,
-            base=f'{LAND_FILE}#Quay',
-            layer='Ground',
-            components=flat,
-            scale=[1, 1, round(length / GAP, 4)],
-        )
+        scale = [1, 1, round(length / GAP, 4)]
+        t.put('Quay', x, z, yaw, base=f'{LAND_FILE}#Quay', layer='Ground', components=flat, scale=scale)
+        if z != z0:  # there lies the beach
+            beams('QuayBeams', x, z, yaw, scale=scale)
+
+    def beams(piece, x, z, yaw, **more):
+        components = {**flat, 'MeshCollider': {'m_Mesh': f'{LAND_FILE}#{piece}', 'm_Sight': 'Ignored'}}
+        t.put(piece, x, z, yaw, base=f'{LAND_FILE}#{piece}', layer='Climbable', components=components, **more)
 
     x0, x1, z0, z1 = NORTHWARD[0] - EDGE, NORTHWARD[-1] + EDGE, EASTWARD[0] - EDGE, EASTWARD[-1] + EDGE
     for i in range(4):
@@ -414,15 +412,9 @@ def ground():
             for z, yaw in (z0, 270), (z1, 90):
                 quay(side * (DECK + (x1 - DECK) * (i + 0.5) / 2), z, yaw, (x1 - DECK) / 2)
     for x, z, yaw in (x0, z1, 0), (x1, z1, 90), (x1, z0, 180), (x0, z0, 270):
-        t.put(
-            'QuayCorner',
-            x + math.copysign(WALK / 2, x),
-            z + (WALK / 2 if z > 0 else -WALK / 2),
-            yaw,
-            base=f'{LAND_FILE}#QuayCorner',
-            layer='Ground',
-            components=flat,
-        )
+        middle = x + math.copysign(WALK / 2, x), z + (WALK / 2 if z > 0 else -WALK / 2)
+        t.put('QuayCorner', *middle, yaw, base=f'{LAND_FILE}#QuayCorner', layer='Ground', components=flat)
+        beams('QuayCornerBeams', *middle, yaw)
     return t
 
 

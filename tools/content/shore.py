@@ -64,6 +64,23 @@ def Quay():
     return s
 
 
+def quay_beam(length):
+    """Keeps cars out of the water, and leaves gaps for people on both sides."""
+    return box((0.4, 0.6, length - 1.1), (WALK - 0.25, HIGH, 0), 'chalk*0.8')
+
+
+def QuayBeams():
+    s = Shape()
+    for i in range(5):
+        s.add(quay_beam(GAP / 5), at=(0, 0, 12 * i - 24))
+    return s
+
+
+def QuayCornerBeams():
+    s = Shape().add(quay_beam(WALK), at=(-WALK / 2, 0, 0))
+    return s.add(Shape().add(s), rotate=[[0, 0, -1], [0, 1, 0], [1, 0, 0]])
+
+
 def QuayCorner():
     """A square whose middle is its place; the water lies towards +x and +z."""
     s = Shape().add(quay(WALK), at=(-WALK / 2, 0, 0))
@@ -405,7 +422,9 @@ class PondSurface:
 
 SHORE = [
     Quay,
+    QuayBeams,
     QuayCorner,
+    QuayCornerBeams,
     Bridge,
     BridgePylons,
     BridgeGirders,
