@@ -521,8 +521,8 @@ def decoy():
                 more={'SplineFollower': light},
                 customEffect=template('quests/props/FilmedPlace'),
                 timeLimit=12,
-                maxDistance=10,
-                failDistance=22,
+                maxDistance=16,  # who has to fight his way there may lag behind
+                failDistance=45,
             ),
         ]
     return [
