@@ -2,6 +2,7 @@
 #include "engine/animation/AnimatorRun.h"
 #include "engine/animation/Reach.h"
 #include "engine/animation/Rig.h"
+#include "engine/animation/TurnWay.h"
 #include "engine/animation/UpdateList.h"
 #include "engine/core/Log.h"
 #include "engine/loop/Loop.h"
@@ -39,7 +40,9 @@ struct Animator::Bones {
     Pose pose, layerPose, nextPose;
     struct {
         Pose from;
-        float seconds = 0, left = 0;
+        std::vector<TurnWay> turns; ///< by bone
+        float seconds = 0, passed = 0;
+        bool isOver = true;
         std::optional<std::pair<Vector3, Quaternion>> hips; ///< where he was in the world, if he was moved
     } ease;
     const Program* maskedFor = nullptr;
@@ -60,6 +63,22 @@ struct Animator::Bones {
     Bones(const Held<engine::Skeleton>& skeleton, const engine::Sceneling& root) : rig(skeleton, root) {
         pose.Clear(rig.Count());
         for (size_t i = 0; i < rig.Count(); ++i) pose.rotations[i] = skeleton->Bones()[i].rotation;
+    }
+
+    void Ease(float seconds) {
+        constexpr float Fastest = 900; // degrees a second
+        ease.passed += seconds;
+        const float share = Clamp01(ease.passed / ease.seconds), most = ease.passed * Fastest;
+        ease.isOver = share == 1;
+        for (size_t bone = 0; bone < rig.Count(); ++bone) {
+            Quaternion& turn = pose.rotations[bone];
+            const Quaternion eased = ease.turns[bone].At(share, turn, most);
+            ease.isOver &= eased == turn;
+            turn = eased;
+            pose.offsets[bone] = Lerp(ease.from.offsets[bone], pose.offsets[bone], share);
+            pose.growths[bone] = Lerp(ease.from.growths[bone], pose.growths[bone], share);
+        }
+        if (ease.hips) HoldHips(1 - share);
     }
 
     /// Keeps so much of where they were before he was moved.
@@ -274,6 +293,8 @@ void Animator::Begin(AnimatorRun& run, int index, int state, float seconds, floa
                 bones->layerPose.Scale(
                     bones->Blend(layer, bones->layerPose)); // it may have been fading in from nothing
                 std::swap(layer.frozen, bones->layerPose);
+                if (index == 0)
+                    for (int i : run.program.upperLayers) run.layers[i].frozenShare = run.ShareOfOwner(i);
                 layer.isFrozen = true;
             }
             std::swap(layer.now, layer.next);
@@ -304,7 +325,10 @@ void Animator::CrossFadeSeconds(Name state, float seconds, int layer, float time
 }
 
 void Animator::Ease(float seconds) {
-    if (Bones* bones = ReadyBones()) bones->ease = {bones->pose, seconds, seconds, {}};
+    Bones* bones = ReadyBones();
+    if (!bones) return;
+    bones->ease = {bones->pose, {}, seconds, 0, false, {}};
+    for (const Quaternion turn : bones->pose.rotations) bones->ease.turns.emplace_back(turn);
 }
 
 void Animator::EaseMove(float seconds) {
@@ -496,7 +520,7 @@ void Animator::Write(AnimatorRun& run, Bones& bones, float seconds) {
     if (!run.layers.empty() && bones.Blend(run.layers[0], bones.layerPose) > 0) std::swap(bones.pose, bones.layerPose);
     for (int i : run.program.upperLayers) {
         AnimatorRun::Layer& layer = run.layers[i];
-        const float weight = layer.weight * run.ShareOf(run.program.layers[i].during);
+        const float weight = layer.weight * run.ShareOfOwner(i);
         if (weight <= 0 || !layer.IsSeen()) continue;
         const float share = std::min(bones.Blend(layer, bones.layerPose), 1.0f) * weight;
         const std::vector<char>& mask = bones.masks[i];
@@ -505,13 +529,7 @@ void Animator::Write(AnimatorRun& run, Bones& bones, float seconds) {
             if (mask.empty() || mask[bone]) bones.Mix(bone, bones.layerPose, share);
         }
     }
-    if (auto& ease = bones.ease; ease.left > 0) {
-        ease.left -= seconds;
-        const float share = Clamp01(ease.left / ease.seconds);
-        // The shorter way each time: the pose's rotations change their signs when a cross-fade ends.
-        for (size_t bone = 0; bone < bones.rig.Count(); ++bone) bones.Mix(bone, ease.from, share);
-        if (ease.hips) bones.HoldHips(share);
-    }
+    if (!bones.ease.isOver) bones.Ease(seconds);
     bones.rig.Write(bones.pose);
 }
 

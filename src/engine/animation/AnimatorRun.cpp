@@ -177,11 +177,12 @@ const AnimatorRun::Program::Transition* AnimatorRun::TakeTransition(int index) {
     return nullptr;
 }
 
-float AnimatorRun::ShareOf(int state) const {
+float AnimatorRun::ShareOfOwner(int layer) const {
+    const int state = program.layers[layer].during;
     if (state < 0) return 1;
     const Layer& first = layers[0];
-    return (first.now.state == state ? first.ShareOf(first.now) : 0) +
-           (first.next.state == state ? first.ShareOf(first.next) : 0);
+    const float before = first.isFrozen ? layers[layer].frozenShare : float(first.now.state == state);
+    return first.IsFading() ? Lerp(before, float(first.next.state == state), first.fade) : before;
 }
 
 void AnimatorRun::Drive() {

@@ -37,6 +37,7 @@ struct AnimatorRun {
         bool isFrozen = false; ///< an interrupted cross-fade: the next one starts from the frozen pose
         Pose frozen;
         float weight = 1;
+        float frozenShare = 0; ///< of the base-layer state it belongs to, in the base layer's frozen pose
 
         bool IsFading() const { return next.state >= 0; }
         Playing& Heading() { return IsFading() ? next : now; }
@@ -73,8 +74,8 @@ struct AnimatorRun {
     void Step(int layer, Playing& playing, float seconds) const;
     /// The first valid transition out of the layer's target state, with its triggers consumed; null when there is none.
     const Program::Transition* TakeTransition(int layer);
-    /// The weight of a base-layer state; 1 without a state.
-    float ShareOf(int state) const;
+    /// How much the base layer shows the state that a layer belongs to; 1 when it belongs to none.
+    float ShareOfOwner(int layer) const;
     /// Writes the parameters that are driven by clip curves.
     void Drive();
 

@@ -245,6 +245,21 @@ TEST_F(AnimatorTest, AnUpperLayerFadesOutWithoutALeapWhateverInterruptsIt) {
     EXPECT_TRUE(animator->CurrentState(1).Is("None"));
 }
 
+TEST_F(AnimatorTest, ALayerOfAStateThatWasHardlyEnteredStaysUnseen) {
+    const Ref<Animator> animator = MakeFigure(skeleton, MakeController(clips, R"({
+        "layers": [
+            {"name": "Base", "machine": {"states": [{"name": "Hurt", "motion": {"clip": "still"}},
+                {"name": "Stand", "motion": {"clip": "still"}}, {"name": "Cower", "motion": {"clip": "still"}}]}},
+            {"name": "Sway", "during": "Stand", "machine": {"states": [{"name": "Sway", "motion": {"clip": "two"}}]}}]})"));
+    Loop::Step(0.01);
+    animator->CrossFadeSeconds("Stand", 0.2f);
+    for (int frame = 0; frame < 40; ++frame) {
+        if (frame == 1) animator->CrossFadeSeconds("Cower", 0.2f);
+        Loop::Step(0.01);
+        EXPECT_LT(Height(animator), 0.11f) << frame;
+    }
+}
+
 TEST_F(AnimatorTest, EasesIntoAStateThatPlaysAtOnce) {
     const Ref<Animator> animator = MakeFigure(skeleton, MakeController(clips, States));
     Loop::Step(0.01);
@@ -280,6 +295,30 @@ TEST_F(AnimatorTest, EasesThroughACrossFadeBetweenRotationsOfOppositeSigns) {
         last = now;
     }
     EXPECT_LT(Angle(last, turn), 0.1f);
+}
+
+TEST_F(AnimatorTest, EasesALimbWithoutALeap) {
+    clips.push_back(MakeClip("swing", 0, false));
+    clips.back()->turnedBones = {2};
+    for (int frame = 0; frame <= 30; ++frame) // passes the far point from where it began
+        clips.back()->rotations.push_back(Quaternion::Euler(150 + 2 * float(frame), 0, 0));
+    const Ref<Animator> animator = MakeFigure(skeleton, MakeController(clips, R"({
+        "layers": [{"name": "Base", "machine": {"states": [
+            {"name": "Stand", "motion": {"clip": "still"}}, {"name": "Swing", "motion": {"clip": "swing"}}]}}]})"));
+    for (const float seconds : {0.05f, 0.8f}) {
+        animator->Play("Stand");
+        Loop::Step(0.01);
+        animator->Ease(seconds);
+        animator->Play("Swing");
+        Quaternion last;
+        for (int frame = 0; frame < 100; ++frame) {
+            Loop::Step(0.01);
+            const Quaternion now = animator->Bone(HumanBone::Head)->LocalRotation();
+            EXPECT_LT(Angle(now, last), 15) << seconds << ' ' << frame;
+            last = now;
+        }
+        EXPECT_LT(Angle(last, Quaternion::Euler(210, 0, 0)), 3) << seconds;
+    }
 }
 
 TEST_F(AnimatorTest, IsDrawnOnTheWayToWhereItWasMoved) {

@@ -121,7 +121,9 @@ def grabbed(tid, fall_time, speed):
 def reaction(tid, power, side):
     move = {
         'tid': tid,
-        'animations': [animation(tid, f'reactions.glb#{tid}', maxRemainExitTime=FREE_BEFORE_END[power])],
+        'animations': [
+            animation(tid, f'reactions.glb#{tid}', maxRemainExitTime=FREE_BEFORE_END[power], customTransitionDuration=0)
+        ],
         'ragdollTime': FALL_AFTER[power],
         'alwaysRagdollize': power == 'Stagger',
     }
