@@ -94,8 +94,8 @@ POWERS = {
     # travel
     'Teleport': (63026, 'vanish', 20, 1.2, 1.5, {'castTime': 0.5} | aimed(45) | ON_FOOT | needs(20), {'MaxEnergy': TIRELESS}),
     'WormHole': (64030, 'point', 90, 0, 45, aimed(10) | ON_FOOT, {'WormHoleTimeAction': (10, 20, 45)}),
-    'Hook': (64042, 'point', 8, 0.4, 0.1, {}, {'HookEnergyCost': CHEAPER}),
-    'Portal': (64044, 'point', 10, 0.4, 0.1, {}, {'PortalEnergyCost': CHEAPER}),
+    'Hook': (64042, 'point', 8, 0.4, 0.1, {}, {'HookEnergyCost': CHEAPER, 'EnergyRegeneration': TIRELESS}),
+    'Portal': (64044, 'point', 10, 0.4, 0.1, {}, {'PortalEnergyCost': CHEAPER, 'EnergyRegeneration': TIRELESS}),
     # magic
     'Shield': (63028, 'shield', 9, None, 2, {'consumeEnergyWhenActive': True} | STOPPED | CARRIED | needs(20), {'ShieldBarrierEnergyCost': CHEAPER}),
     'AbsorbShield': (None, None, 0, 10, 10, {'disableWeaponWhileUsing': False} | CARRIED, None),
