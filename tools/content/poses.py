@@ -69,7 +69,8 @@ def between(a, b, k):
 
 
 def bend(start, end, pole, upper, lower):
-    """Directions of the two bones of a limb that reaches from start to end and bends towards the pole."""
+    """Directions of the two bones of a limb that reaches from start to end and bends towards the pole, and the axis of
+    the joint between them: the pole's side of a bone is axis x bone, however far the limb is folded."""
     reach = np.asarray(end, float) - start
     length = min(np.linalg.norm(reach), (upper + lower) * 0.9995)
     way = reach / np.linalg.norm(reach)
@@ -78,7 +79,7 @@ def bend(start, end, pole, upper, lower):
     angle = math.acos(min(1, max(-1, (upper**2 + length**2 - lower**2) / (2 * upper * length))))
     first = way * math.cos(angle) + pole * math.sin(angle)
     second = way * length - first * upper
-    return first, second / np.linalg.norm(second), pole
+    return first, second / np.linalg.norm(second), np.cross(way, pole)
 
 
 class Pose:
@@ -112,12 +113,11 @@ class Pose:
         """Moves the hand to a place inside Root; palm is its rotation there, given for the left hand."""
         turned, placed = solve(self.local | {'Root': np.eye(3)}, self.hips, np.zeros(3))
         s = 1 if side == 'Left' else -1
-        upper, lower, pole = bend(placed[side + 'UpperArm'], hand, np.asarray(pole, float) * (s, 1, 1), 0.28, 0.25)
+        upper, lower, axis = bend(placed[side + 'UpperArm'], hand, np.asarray(pole, float) * (s, 1, 1), 0.28, 0.25)
         frames = []
         for bone in (upper, lower):
             x = bone * s
-            z = -(pole - bone * (pole @ bone))
-            z /= np.linalg.norm(z)
+            z = np.cross(bone, axis)
             frames.append(np.stack([x, np.cross(z, x), z], 1))
         palm = palm if side == 'Left' else mirror(palm)
         goal = {
@@ -133,13 +133,12 @@ class Pose:
         turned, placed = solve({'Hips': self.local.get('Hips', np.eye(3))}, self.hips)
         hip, s = placed[side + 'UpperLeg'], 1 if side == 'Left' else -1
         self.overreach = max(self.overreach, np.linalg.norm(ankle - hip) - 0.835)
-        thigh, shin, pole = bend(
+        thigh, shin, axis = bend(
             hip, ankle, np.cross(ankle - hip, turned['Hips'] @ turn(y=s * yaw) @ (1, 0, 0)), 0.42, 0.415
         )
         frames = []
         for bone in (thigh, shin):
-            front = pole - bone * (pole @ bone)
-            front /= np.linalg.norm(front)
+            front = np.cross(axis, bone)
             frames.append(np.stack([np.cross(-bone, front), -bone, front], 1))
         self.local[side + 'UpperLeg'] = turned['Hips'].T @ frames[0]
         self.local[side + 'LowerLeg'] = frames[0].T @ frames[1]
