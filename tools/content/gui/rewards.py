@@ -7,11 +7,11 @@ from widgets import *
 CLEAR_OF_CAP = {'m_SizeDelta': [-136, -11]}  # for the label of a wide button with a key cap
 OUTPUT = 'gui/rewards'
 ADVERT_COLOR = [0.1, 0.13, 0.2, 1]
-TAKE, NO_ADVERT, MONEY = 4165, 4159, 51040
+TAKE, NO_ADVERT, FREE_MONEY = 4165, 4159, 40032
 (
     ADVERT,
     ADVERT_NOTE,
-    REWARDS,
+    GIFTS,
     CHOOSE,
     LOST_ITEMS,
     WEAPON,
@@ -124,17 +124,15 @@ def reward_selection():
         'textHeader': '#header/Text',
         'textUnavailable': '#unavailable/Text',
     }
-    return screen(
-        panel((880, 500), REWARDS, children), VEIL, RewardSelectionView=view, RewardSelectionViewController={}
-    )
+    return screen(panel((880, 500), GIFTS, children), VEIL, RewardSelectionView=view, RewardSelectionViewController={})
 
 
 def respawn_additions():
     """The ways to the reward selection and to the shop, and what the reward brought."""
     children = {
         'received': centred(place((900, 76), (0, -58)), size=20, color=GREEN),
-        'rewards': keyed_button('rewards', place((300, 76), (-320, 76), 'bottom'), REWARDS, 'AltGUI'),
-        'shop': keyed_button('shop', place((300, 76), (0, 76), 'bottom'), MONEY, 'AltGUI2'),
+        'rewards': keyed_button('rewards', place((300, 76), (-320, 76), 'bottom'), GIFTS, 'AltGUI'),
+        'shop': keyed_button('shop', place((300, 76), (0, 76), 'bottom'), FREE_MONEY, 'AltGUI2'),
         'continue': {
             'components': {
                 'RectTransform': {'m_SizeDelta': [300, 76], 'm_AnchoredPosition': [320, 76]},
