@@ -307,7 +307,7 @@ def first_drive():
 
 # Free sand ahead, the sea behind it, and between them somebody to aim at: each power finds there what it needs
 SHORE, AFLOAT = beach(322, 208.5), (322, sites.SEA, 188)
-VOLUNTEER = spot(beach(323.5, 202.5), NORTH, EnemySpawnPoint={'enemyID': 'Gangster.Giant'})
+VOLUNTEER = spot(beach(325.5, 202.5), NORTH, EnemySpawnPoint={'enemyID': 'Gangster.Giant'})
 TARGETS = {'pests': gulls('pest', AFLOAT), 'aim': spot(AFLOAT, NORTH, base='quests/props/Target')}
 
 
