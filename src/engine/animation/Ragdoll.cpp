@@ -106,7 +106,7 @@ void Ragdoll::Rise(float seconds) {
     m_Lying.clear();
     for (int role = 1; role < int(HumanBone::LastBone); ++role) // the hips have a place too
         if (const Ref<engine::Sceneling> object = bone(HumanBone(role)))
-            m_Lying.push_back({object, object->LocalRotation()});
+            m_Lying.push_back({object, TurnWay(object->LocalRotation())});
     const Ref<engine::Sceneling> hips = bone(HumanBone::Hips), head = bone(HumanBone::Head);
     m_LyingHips = hips->Position();
     m_LyingTurn = hips->Rotation();
@@ -139,8 +139,8 @@ void Ragdoll::Ease(float seconds) {
         return;
     }
     const float left = m_EaseLeft / m_EaseSeconds, share = left * left * (3 - 2 * left);
-    for (const Lying& each : m_Lying)
-        if (each.bone) each.bone->SetLocalRotation(Slerp(each.bone->LocalRotation(), each.rotation, share));
+    for (Lying& each : m_Lying)
+        if (each.bone) each.bone->SetLocalRotation(each.wayUp.At(1 - share, each.bone->LocalRotation()));
     if (const Ref<engine::Sceneling> hips = m_Animator->Bone(HumanBone::Hips))
         hips->SetPose(Lerp(hips->Position(), m_LyingHips, share), Slerp(hips->Rotation(), m_LyingTurn, share));
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/animation/Skeleton.h"
+#include "engine/animation/TurnWay.h"
 #include "engine/scene/Component.h"
 
 namespace engine {
@@ -48,7 +49,7 @@ private:
     enum class State : uint8_t { Animated, Limp, Rising };
     struct Lying {
         Ref<engine::Sceneling> bone;
-        Quaternion rotation; ///< against its parent
+        TurnWay wayUp; ///< against its parent
     };
     template <class T>
     friend class UpdateList;

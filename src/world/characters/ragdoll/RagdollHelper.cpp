@@ -220,12 +220,12 @@ void RagdollHelper::Fall() {
 void RagdollHelper::Rise() {
     for (BodyPart& part : bodyParts) {
         part.storedPosition = part.transform->Position();
-        part.storedRotation = part.transform->Rotation();
+        part.wayUp = engine::TurnWay(part.transform->Rotation());
     }
     stiffBones.Clear();
     for (const auto& bone : m_BonesMap)
         if (bone && !bodyParts.Find([&](const BodyPart& part) { return part.transform == bone; }))
-            stiffBones.Add({bone, bone->LocalRotation()});
+            stiffBones.Add({bone, engine::TurnWay(bone->LocalRotation())});
     const auto place = [](const Ref<engine::Sceneling>& bone) { return bone ? bone->Position() : Vector3(); };
     ragdolledFeetPosition = (place(leftToesBone) + place(rightToesBone)) * 0.5f;
     ragdolledHeadPosition = place(headBone);
@@ -260,18 +260,17 @@ void RagdollHelper::OnLateFrame(float deltaTime) {
         state = RagdollState::animated; // and he goes on standing up
         return;
     }
-    const float left = std::clamp(
-        1 - float((engine::Time::Now() - ragdollingEndTime) / std::max(ragdollToAnimoraBlendTime, 0.001f)), 0.0f, 1.0f);
-    for (const StiffBone& bone : stiffBones)
-        if (bone.transform)
-            bone.transform->SetLocalRotation(Slerp(bone.transform->LocalRotation(), bone.localRotation, left));
-    for (const BodyPart& part : bodyParts) {
+    const float share =
+        engine::Clamp01(float((engine::Time::Now() - ragdollingEndTime) / std::max(ragdollToAnimoraBlendTime, 0.001f)));
+    for (StiffBone& bone : stiffBones)
+        if (bone.transform) bone.transform->SetLocalRotation(bone.wayUp.At(share, bone.transform->LocalRotation()));
+    for (BodyPart& part : bodyParts) {
         if (!part.transform) continue;
         if (part.transform == hipsBone)
-            part.transform->SetPosition(Lerp(part.transform->Position(), part.storedPosition, left));
-        part.transform->SetRotation(Slerp(part.transform->Rotation(), part.storedRotation, left));
+            part.transform->SetPosition(Lerp(part.storedPosition, part.transform->Position(), share));
+        part.transform->SetRotation(part.wayUp.At(share, part.transform->Rotation()));
     }
-    if (left == 0) state = RagdollState::animated;
+    if (share == 1) state = RagdollState::animated;
 }
 
 /// The animation starts at the ragdoll's position and heading.

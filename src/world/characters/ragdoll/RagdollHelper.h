@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/animation/TurnWay.h"
 #include "engine/core/Event.h"
 #include "engine/core/List.h"
 #include "engine/physics/Physics.h"
@@ -43,7 +44,7 @@ public:
         engine::Ref<engine::Collider> collider;
         engine::Ref<engine::Body> rigidbody;
         engine::Vector3 storedPosition; ///< where it lay when he got up
-        engine::Quaternion storedRotation;
+        engine::TurnWay wayUp;          ///< from how it lay then
         float dragOriginal = 0;
         RigidbodyStateHolder rigidbodyStateHolder;
         engine::Ref<CustomWaterUpforce> waterUpForce; ///< only the hero's
@@ -106,7 +107,7 @@ protected:
 private:
     struct StiffBone {
         engine::Ref<engine::Sceneling> transform;
-        engine::Quaternion localRotation;
+        engine::TurnWay wayUp; ///< against its parent
     };
 
     void OnPhysicsStep(float step) override;
