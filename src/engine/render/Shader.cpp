@@ -147,9 +147,8 @@ Shader::Shader(std::string name, std::string source, std::filesystem::path folde
             parts.back().to = start;
             parts.push_back({line + 1, next, source.size()});
             m_Passes.emplace_back().name = words.size() > 1 ? words[1] : "";
-        } else if (words[0] == "state") {
-            if (m_Passes.empty()) Raise(Format("Shader {0}: #pragma state stands before the first pass", name));
-            ReadState(words, name, m_Passes.back().state);
+        } else if (words[0] == "state" && m_Passes.empty()) {
+            Raise(Format("Shader {0}: #pragma state stands before the first pass", name));
         }
     });
     if (m_Passes.empty()) Raise(Format("Shader {0} has no #pragma pass", name));
@@ -161,7 +160,11 @@ Shader::Shader(std::string name, std::string source, std::filesystem::path folde
         m_Passes[i].source =
             ExpandIncludes(text.substr(part.from, part.to - part.from), part.line, folder, m_Passes[i].files);
     }
-    // Includes bring keywords of their own.
+    // Includes bring states and keywords of their own.
+    for (Pass& pass : m_Passes)
+        EachPragma(pass.source, [&](const std::vector<std::string>& words, int, size_t, size_t) {
+            if (!words.empty() && words[0] == "state") ReadState(words, name, pass.state);
+        });
     uint32_t colorKeywords = 0;
     const auto addKeywords = [&](const std::vector<std::string>& words, int, size_t, size_t) {
         const bool isForColor = !words.empty() && words[0] == "color_keywords";

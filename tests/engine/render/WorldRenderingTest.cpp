@@ -346,6 +346,22 @@ void main() { o_Color = Finish(LitColor(vec3(1)), 1.0); }
     EXPECT_GT(own.r, own.b + 0.05f);
 }
 
+/// Their depth is drawn first, and must leave the colours behind them alone.
+TEST_F(Studio, WhatHidesItsInsideLetsTheBackgroundThrough) {
+    const Ref<MeshRenderer> ghost = Put({0, 0, 0}, {0, 0, 0, 0});
+    for (const char* shader : {"World", "Suit"}) {
+        const Held<Material> faint = NewAsset<Material>(shader, Shader::Find(shader));
+        faint->SetQueue(3000);
+        faint->SetState(RenderState{.blend = Blend::Alpha, .writesDepth = false});
+        faint->EnableKeyword("HOLLOW");
+        ghost->SetMaterial(faint);
+        for (const Color background : {Color::White, Color::Black}) {
+            camera->SetBackgroundColor(background);
+            EXPECT_NEAR(Seen().g, background.g, 0.02f) << shader;
+        }
+    }
+}
+
 TEST_F(Studio, WarmedMaterialsCompileNothingInAFrame) {
     Sceneling::Create("Sun")->AddComponent<Light>()->SetKind(Light::Kind::Sun);
     camera->Effects().saturation = 0.5f;
