@@ -154,8 +154,19 @@ TEST_F(TouchControls, OneFingerShootsAndLooksAround) {
     EXPECT_EQ(knob->LocalPosition(), engine::Vector3());
     EXPECT_FALSE(look->Touched());
 
-    // A pad that goes away under the finger is free for the next one.
+    // Two fingers on one button leave the pad free, also when the button goes away under them.
     const auto pad = engine::Scenes::FindByName("pad");
+    for (const bool goesAway : {true, false}) {
+        Touch(1, TouchPhase::Began, Left);
+        Touch(2, TouchPhase::Began, Left);
+        if (goesAway) knob->SetActive(false);
+        Touch(2, TouchPhase::Ended, Left);
+        Touch(1, TouchPhase::Ended, Left);
+        knob->SetActive(true);
+        EXPECT_FALSE(look->Touched());
+    }
+
+    // A pad that goes away under the finger is free for the next one.
     Touch(3, TouchPhase::Began, {900, 300});
     pad->SetActive(false);
     pad->SetActive(true);

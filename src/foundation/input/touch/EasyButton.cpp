@@ -35,11 +35,16 @@ void EasyButton::OnObjectEnabled() { buttonHandler->AddButton(this); }
 
 void EasyButton::OnObjectDisabled() {
     buttonHandler->RemoveButton(this);
-    if (!std::exchange(pressed, false)) return;
-    pressedUpTime = Moment::Now();
-    if (!pad) return;
-    if (pad->ComparePointerId(pointerId)) Sceneling()->SetLocalPosition({});
-    pad->TryReleasePointer(pointerId);
+    if (std::exchange(pressed, false)) pressedUpTime = Moment::Now();
+    LetGo(pointerId); // it will get no release event
+}
+
+void EasyButton::LetGo(int pointer) {
+    if (pointer != pointerId) return;
+    pointerId = Nobody;
+    if (!pad || !pad->ComparePointerId(pointer)) return;
+    Sceneling()->SetLocalPosition({});
+    pad->TryReleasePointer(pointer);
 }
 
 void EasyButton::OnObjectDestroyed() {
@@ -55,7 +60,7 @@ void EasyButton::ChangeAxis(const std::string& newName) {
 }
 
 void EasyButton::OnPointerDown(const PointerEvent& event) {
-    pointerId = event.pointer;
+    if (pointerId == Nobody) pointerId = event.pointer;
     pressed = true;
     pressedTime = Moment::Now();
     if (!pad) return;
@@ -70,12 +75,11 @@ void EasyButton::OnDrag(const PointerEvent& event) {
 }
 
 void EasyButton::OnPointerUp(const PointerEvent& event) {
+    const bool isAbove = rectTransform->WorldRect().Contains(event.position);
+    LetGo(event.pointer);
     if (!std::exchange(pressed, false)) return; // it was hidden and shown again under the finger
-    pressedUpWithPointerAbove = rectTransform->WorldRect().Contains(event.position);
+    pressedUpWithPointerAbove = isAbove;
     pressedUpTime = Moment::Now();
-    if (!pad) return;
-    if (pad->ComparePointerId(event.pointer)) Sceneling()->SetLocalPosition({});
-    pad->OnPointerUp(event);
 }
 
 void EasyButton::Follow(const PointerEvent& event) {

@@ -49,6 +49,7 @@ private:
     void OnObjectDisabled() override;
     void OnObjectDestroyed() override;
     void Follow(const engine::PointerEvent& event);
+    void LetGo(int pointer);
 
     std::string axisName;
     engine::Ref<ScreenPad> pad; ///< may be missing
@@ -58,8 +59,9 @@ private:
     bool pressed = false;
     Moment pressedTime, pressedUpTime;
     bool pressedUpWithPointerAbove = false;
-    int pointerId = -1;
-    float maxDistance = 0; ///< how far it follows the finger, units of the canvas
+    static constexpr int Nobody = -2;
+    int pointerId = Nobody; ///< the first of the fingers on it: the one that looks around
+    float maxDistance = 0;  ///< how far it follows the finger, units of the canvas
 };
 
 /// Registers under a name of its own.
