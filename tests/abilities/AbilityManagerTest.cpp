@@ -149,21 +149,24 @@ TEST_F(AbilityManagerTest, AHeldPowerEndsWhenTheHeroTakesOff) {
     Hold(PowerKey, false);
 }
 
-TEST_F(AbilityManagerTest, APowerThatBlocksMovementKeepsTheHeroWhereHeIs) {
+TEST_F(AbilityManagerTest, ABlowAtTheGroundHoldsTheHeroNoLongerThanItsClip) {
     hero->Saves()->SkillPoints.SetValue(1);
-    ASSERT_TRUE(hero->SkillsManager()->TryUpgrade("Skill.Concentration")); // other powers last longer
-    Slot("Ability.GroundHit");
-    Press(PowerKey);
-    StepFrames(2);
-    const Vector3 start = hero->Position();
-    Hold(KeyCode::W);
-    float rooted = 0;
-    for (StepFrames(); power->IsRunning(); StepFrames(), rooted += s_FrameTime)
-        EXPECT_LT(Distance(hero->Position().Flat(), start.Flat()), 0.5f);
-    EXPECT_LT(rooted, 3);
-    StepSeconds(1);
-    Hold(KeyCode::W, false);
-    EXPECT_GT(Distance(hero->Position().Flat(), start.Flat()), 1);
+    ASSERT_TRUE(hero->SkillsManager()->TryUpgrade("Skill.Concentration")); // the powers themselves last longer
+    for (const auto& [id, blow] : {std::pair{"Ability.GroundHit", 2.0f}, {"Ability.GroundSlam", 0.5f}}) {
+        SCOPED_TRACE(id);
+        Slot(id);
+        StepFrames(2);
+        Press(PowerKey);
+        const Vector3 start = hero->Position();
+        const auto walked = [&] { return Distance(hero->Position().Flat(), start.Flat()); };
+        Hold(KeyCode::W);
+        StepSeconds(blow);
+        EXPECT_LT(walked(), 0.5f);
+        StepSeconds(1.5f);
+        EXPECT_GT(walked(), 2);
+        EXPECT_TRUE(power->IsRunning());
+        Hold(KeyCode::W, false);
+    }
 }
 
 TEST_F(AbilityManagerTest, AThrownPersonHurtsWhomHeHits) {

@@ -71,13 +71,9 @@ bool Ability::Activate(Vector3 position) {
 void Ability::Start(Vector3 position) {
     Sceneling()->SetActive(true);
     m_AnimParam = m_Settings->AnimationParameter();
-    if (m_Settings->Duration() > 0) {
-        // No bonus roots him to the spot
-        const float longer = m_Settings->IsMovementBlocked()
-                                 ? 0
-                                 : AgentExtensions::GetAttributeValue(m_PlayerOwner, AttributeType::Duration);
-        durationTimer.Run(m_Settings->Duration() + longer);
-    }
+    if (m_Settings->Duration() > 0)
+        durationTimer.Run(m_Settings->Duration() +
+                          AgentExtensions::GetAttributeValue(m_PlayerOwner, AttributeType::Duration));
     if (m_Settings->CastTime() > 0)
         castTimer.Run(m_Settings->CastTime());
     else if (m_AnimParam != 0)

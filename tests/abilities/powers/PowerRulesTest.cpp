@@ -183,8 +183,12 @@ TEST_F(PowerRules, LightningStormAnswersAHeldAttackInAFistFight) {
     };
     ASSERT_TRUE(StepUntil(startsBesideHim, 5));
     Hold(AttackKey, false);
+    Hold(KeyCode::S); // in vain: this power holds him where he is
+    const Vector3 start = hero->Position();
     EXPECT_TRUE(StepUntil([&] { return person->HumanFireManager()->IsElectrified(); }, 1.5f));
     Screenshot("power-Ability.LightningStorm");
+    EXPECT_LT(Distance(hero->Position().Flat(), start.Flat()), 0.5f);
+    Hold(KeyCode::S, false);
     EXPECT_TRUE(StepUntil([&] { return !power->IsRunning(); }, 3));
 }
 

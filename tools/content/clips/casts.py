@@ -49,6 +49,7 @@ CLIPS = {
         (1.8, KNEEL | dict(twist=10)),
         (2.3, KNEEL),
         (2.8, STAND),
+        events=[("TurnOffMagicShield", 2.4)],  # however long the power lasts
     ),
     "push": cast(
         (

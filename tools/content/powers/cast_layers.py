@@ -4,11 +4,12 @@ import sys
 
 OUTPUT = "animators/human.json.d"
 
-# `MagicShield` value: clip of clips/casts.py. 1 (shield) and 2 (ground punch) are states of the base layer, in magic.json.
+# `MagicShield` value: clip of clips/casts.py. 1 (shield), 2 (ground punch)
+# and 22 (slam) are states of the base layer, in magic.json: he stands still for them.
 POSES = {
     3: "push", 4: "water_throw", 5: "water_form", 6: "summon", 7: "point", 8: "sweep", 9: "raise", 10: "stomp", 11: "call_down",
     12: "vortex", 13: "voodoo", 14: "grip", 15: "storm", 16: "fart", 17: "heal", 18: "whirl", 19: "toss", 20: "burst", 21: "vanish",
-    22: "slam", 23: "axe_throw",
+    23: "axe_throw",
 }  # fmt: skip
 HELD = {5, 17}  # until the value changes; the others end with their clip
 FOLLOWED_BY = {5: 4}

@@ -39,7 +39,7 @@ def needs(energy):
     return {'minEnergyRequired': energy}
 
 
-POSE = {None: 0, 'shield': 1, 'ground_punch': 2} | {clip: value for value, clip in POSES.items()}
+POSE = {None: 0, 'shield': 1, 'ground_punch': 2, 'slam': 22} | {clip: value for value, clip in POSES.items()}
 HELD = needs(5) | {'isButtonPress': True, 'consumeEnergyWhenActive': True}
 BEAM = HELD | {'maxRange': BEAM_REACH}
 
@@ -59,8 +59,8 @@ POWERS = {
     'FrostRoad': (None, None, 0, None, None, PASSIVE | CARRIED, None),
     'FrozenSpikes': (None, None, 0, 2.5, 20, {'baseDamage': 80, 'radius': 5} | PASSIVE, None),
     # earth
-    'GroundHit': (64000, 'ground_punch', 30, 2.5, 5, {'baseDamage': 60, 'radius': 8, 'isMovementBlocked': True} | aimed(10) | CARRIED | ON_FOOT, {'GroundHitDamagePower': STRONGER, 'GroundHitRadius': WIDER}),
-    'GroundSlam': (63022, 'slam', 20, 1, 2, {'castTime': 0.6, 'isMovementBlocked': True} | ON_FOOT | needs(20), {'MaxEnergy': TIRELESS}),
+    'GroundHit': (64000, 'ground_punch', 30, 2.5, 5, {'baseDamage': 60, 'radius': 8} | aimed(10) | CARRIED | ON_FOOT, {'GroundHitDamagePower': STRONGER, 'GroundHitRadius': WIDER}),
+    'GroundSlam': (63022, 'slam', 20, 1, 2, {'castTime': 0.6} | ON_FOOT | needs(20), {'MaxEnergy': TIRELESS}),
     'Earthquake': (64002, 'stomp', 35, 4.5, 6, {'baseDamage': 45, 'radius': 6} | aimed(8) | ON_FOOT, {'EarthquakeDamagePower': MIGHTIER, 'EarthquakeRadius': VASTER}),
     'GroundBurst': (64004, 'raise', 35, 4.2, 6, {'baseDamage': 40} | aimed(8.5) | ON_FOOT, {'GroundBurstRadius': VASTER}),
     'GreatLeap': (64006, None, 30, 1.6, 6, {'baseDamage': 50, 'radius': 6} | CARRIED | ON_FOOT, {'GreatLeapDamagePower': MIGHTIER, 'GreatLeapRadius': VASTER}),
