@@ -648,13 +648,21 @@ TEST_F(Hud, WordsKeepClearOfTheInterfaceAndComeFromWhoIsInThePicture) {
     EXPECT_TRUE(lineOver(screen / 2));
     EXPECT_FALSE(lineOver({screen.x * 1.05f, screen.y / 2}));
 
+    Speech::SayToTheEnd(speaker, 70801);
     Speech::SayToTheEnd(speaker, 70800);
     StepSeconds(8);
     EXPECT_FALSE(line());
     standAt(screen / 2);
-    EXPECT_TRUE(line()) << "what must be heard waits until he is in the picture";
+    const auto kept = line();
+    ASSERT_TRUE(kept) << "what must be heard waits until he is in the picture";
+    EXPECT_EQ(kept->GetText(), LocalizationManager::GetLocalizedText(70800)) << "his last word";
     StepSeconds(8);
     EXPECT_FALSE(line());
+    standAt({screen.x * 1.05f, screen.y / 2});
+    Speech::SayToTheEnd(speaker, 70800);
+    StepSeconds(25);
+    standAt(screen / 2);
+    EXPECT_FALSE(line()) << "it is too late";
 
     hero->WeaponInventory()->SwitchWeapon(SettingsManager::WeaponSettings()->Find("Weapon.Pistol"));
     StepSeconds(1);
