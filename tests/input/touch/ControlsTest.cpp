@@ -165,6 +165,13 @@ TEST_F(TouchControls, OneFingerShootsAndLooksAround) {
         knob->SetActive(true);
         EXPECT_FALSE(look->Touched());
     }
+    Touch(3, TouchPhase::Began, {900, 300}); // keeps the pad from the first finger on the button
+    Touch(1, TouchPhase::Began, Left);
+    Touch(3, TouchPhase::Ended, {900, 300});
+    Touch(2, TouchPhase::Began, Left);
+    Touch(2, TouchPhase::Ended, Left);
+    Touch(1, TouchPhase::Ended, Left);
+    EXPECT_FALSE(look->Touched());
 
     // A pad that goes away under the finger is free for the next one.
     Touch(3, TouchPhase::Began, {900, 300});

@@ -60,11 +60,11 @@ void EasyButton::ChangeAxis(const std::string& newName) {
 }
 
 void EasyButton::OnPointerDown(const PointerEvent& event) {
-    if (pointerId == Nobody) pointerId = event.pointer;
     pressed = true;
     pressedTime = Moment::Now();
     if (!pad) return;
     pad->OnPointerDown(event);
+    if (pad->ComparePointerId(event.pointer)) pointerId = event.pointer;
     Follow(event);
 }
 

@@ -60,7 +60,7 @@ private:
     Moment pressedTime, pressedUpTime;
     bool pressedUpWithPointerAbove = false;
     static constexpr int Nobody = -2;
-    int pointerId = Nobody; ///< the first of the fingers on it: the one that looks around
+    int pointerId = Nobody; ///< of the fingers on it, the one that looks around
     float maxDistance = 0;  ///< how far it follows the finger, units of the canvas
 };
 
