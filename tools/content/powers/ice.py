@@ -179,7 +179,9 @@ def frost_road():
             ColorOverLife=fx.FADE_OUT,
             at=(0, -0.06, 0),
         ),
-        fx.motes(0.5, 'white', shape='flake', size=0.24, per_metre=3),
+        fx.motes(
+            0.5, 'white', shape='flake', size=0.24, per_metre=3, Look=fx.look('flake', brightness=1.1) | {'near': 3}
+        ),
         fx.debris(0, 0, 'ice', 0.2, 'Shard', 2, per_metre=3, name='crystals', up=True, **standing),
         components=fx.gameplay_effect(0),
     )
