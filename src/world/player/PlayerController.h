@@ -93,6 +93,7 @@ private:
 
     void OnVehicleRun();
     void OnGliderRun();
+    void OnVehicleLeft();
     void OnReachTargetHandle();
     void OnRaggdolled(bool isRagdolled);
     void OnViewChanging(const engine::Payload&, const engine::Payload&);
