@@ -31,7 +31,7 @@ ENTRANCES = ('life.glb#cheer', 'casts.glb#raise', 'casts.glb#point')
 TEAMS = {
     'easy': ['Easy Easy'],
     'moderate': ['Moderate Moderate'],
-    'hard': ['Hard Pro'],
+    'hard': ['Hard Hard'],
     'pro': ['Pro Pro', 'Hard Legendary'],
 }
 # Fee, and the money and experience for a win
