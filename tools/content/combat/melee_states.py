@@ -22,7 +22,7 @@ STYLES = {
     ('Spear',): ('two', ('thrust',), ('thrust',)),
     ('Bat', 'DeathSword', 'DevilsHammer'): ('two', ('slash', 'rising', 'overhead'), ('backhand', 'overhead')),
     ('SledgeHammer', 'SpineHammer'): ('two', ('overhead', 'slash'), ('backhand', 'rising')),
-    ('Chainsaw',): ('two', ('slash',), ('overhead',)),
+    ('Chainsaw',): ('two', ('overhead',), ('slash',)),
     ('DoubleKnives', 'DoubleKatana', 'WolwerineClaws'): (
         'dual',
         ('slash', 'overhead', 'thrust'),
