@@ -86,6 +86,19 @@ def Gem():
     return s.add(lathe([(0.26, 0.3), (0.17, 0.43), (0.01, 0.43)], 6, material='GlowIce', caps=(False, False), crease=0))
 
 
+def Loot():
+    """A thief's sack: what a quest asks for must not look like the money that lies everywhere."""
+    s = lathe(
+        [(0.02, 0), (0.2, 0.015), (0.25, 0.12), (0.22, 0.25), (0.11, 0.34), (0.075, 0.36), (0.12, 0.43)], 10, 'sand'
+    )
+    s.add(lathe([(0.09, 0.345), (0.09, 0.375)], 10, 'red'))
+    for side in (1, -1):
+        s.add(lathe([(0.09, 0), (0.09, 0.03)], 10, 'amber'), at=(0, 0.15, side * 0.22), rotate=turn(x=side * 90))
+    for x, angle in ((-0.04, 12), (0.045, -9)):
+        s.add(box((0.13, 0.16, 0.03), color='leaf*1.15', bevel=0.006), at=(x, 0.36, 0), rotate=turn(z=angle))
+    return s
+
+
 def Ring():
     """Shines on the ground below, so that all of them are seen from afar."""
     inner, outer = 0.34, 0.4
@@ -100,7 +113,7 @@ def Ring():
 
 def main(folder):
     glb = Glb()
-    for make in Money, HealBox, ArmorVest, Ammunition, CreditCard, Energy, Gem, Ring:
+    for make in Money, HealBox, ArmorVest, Ammunition, CreditCard, Energy, Gem, Loot, Ring:
         shape = centred(make())
         glb.node(make.__name__, shape=shape)
         low, high = shape.bounds()

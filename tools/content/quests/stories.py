@@ -134,10 +134,7 @@ def protection_racket():
         ('Spike', RICOS_YARD(-11, 5.5), RICOS_YARD(-7, 0.5)),
     ]
     guards = numbered('guard', [patrol(*each) for each in rounds])
-    stay = {'autoDestroyTime': 0}
-    cash = numbered(
-        'cash', [spot(pavement(x, 390), base='templates/pickups/money', CollectableMoney=stay) for x in (386, 392.5)]
-    )
+    cash = numbered('cash', [loot(pavement(x, 390)) for x in (386, 392.5)])
     street = {
         **picture(RICOS_YARD(2.7, -0.5, 1.8), RICOS_YARD(0.3, -6.5, 1)),
         'rico': figure('gangster_a', rico, SOUTH, 'street.glb#await'),
