@@ -2,8 +2,9 @@
 // can be seen, and pixels are what most devices have too little time for. A vertex shader calls LightVertex, the fragment
 // shader LitColor. Whatever is not needed is left out by keywords, not by conditions: many devices reckon both sides.
 // DISTANT is set beyond the reach of near shadows and fine occlusion. Shaders of the ground define HAS_PUDDLES.
-#pragma color_keywords GLOSS LAMPS SHADOWS SOFT_SHADOWS DISTANT
+#pragma color_keywords GLOSS LAMPS
 #include "sky.glsl"
+#include "sun_shadows.glsl"
 #include "voxel_lighting.glsl"
 #include "weather.glsl"
 
@@ -55,12 +56,6 @@ flat VARYING vec4 v_Grading, v_Fixed;
 #define v_Grading GRADING
 #define v_Fixed FIXED
 #endif
-#ifdef SHADOWS
-VARYING vec4 v_Far;             // places in the far layer of the shadow map, with its number, and in the near one
-#ifndef DISTANT
-VARYING vec3 v_Near;
-#endif
-#endif
 
 #ifdef VERTEX
 /// `color` is linear. What only pixels know, such as a texture, is left to LitColor.
@@ -75,12 +70,7 @@ void LightVertex(vec3 position, vec3 normal, vec3 color, vec3 glow, uvec2 lamps)
 #ifdef SHADOWS
     sky += sun * (1.0 - Frame.shadow.x);
     sun *= Frame.shadow.x;
-    // Aside along the normal: surfaces must not shade themselves.
-    float aside = 1.8 - 1.5 * clamp(slope, 0.0, 1.0);
-    v_Far = vec4((Frame.shadowFar * vec4(position + normal * (aside * Frame.shadowTexels.y), 1)).xyz, Frame.shadowTexels.z).xywz;
-#ifndef DISTANT
-    v_Near = (Frame.shadowNear * vec4(position + normal * (aside * Frame.shadowTexels.x), 1)).xyz;
-#endif
+    PlaceInShadows(position, normal);
 #endif
     v_Sun = vec4(color * sun * through, dot(way, Frame.forward.xyz) * Frame.shadow.z);
     v_Sky = vec4(color * sky * through, through);
@@ -116,30 +106,6 @@ void LightVertex(vec3 position, vec3 normal, vec3 color, vec3 glow, uvec2 lamps)
 #endif
 }
 #else
-
-#ifdef SHADOWS
-uniform highp sampler2DArrayShadow _ShadowMap;
-
-/// 1 in the sun, 0 in shadow.
-float SunLight() {
-#ifdef DISTANT
-    return texture(_ShadowMap, v_Far);
-#else
-    vec4 place = v_Sun.w < 1.0 ? vec4(v_Near.xy, 0.0, v_Near.z) : v_Far;
-#ifdef SOFT_SHADOWS
-    // Nine texels, softly weighted, with four reads between them.
-    float texel = v_Fixed.y;
-    vec2 at = place.xy / texel + 0.5, corner = floor(at), part = at - corner;
-    vec2 w0 = 3.0 - 2.0 * part, w1 = 1.0 + 2.0 * part;
-    vec2 p0 = (corner + (2.0 - part) / w0 - 1.5) * texel, p1 = (corner + part / w1 + 0.5) * texel;
-    return (w0.x * w0.y * texture(_ShadowMap, vec4(p0, place.zw)) + w1.x * w0.y * texture(_ShadowMap, vec4(p1.x, p0.y, place.zw))
-          + w0.x * w1.y * texture(_ShadowMap, vec4(p0.x, p1.y, place.zw)) + w1.x * w1.y * texture(_ShadowMap, vec4(p1, place.zw))) / 16.0;
-#else
-    return texture(_ShadowMap, place);
-#endif
-#endif
-}
-#endif
 
 #ifdef LAMPS
 layout(std140) uniform LightBlock {
@@ -189,7 +155,7 @@ vec3 LitColor(vec3 albedo, vec3 glow) {
 #endif
     float sun = 1.0, open = 1.0;
 #ifdef SHADOWS
-    sun = SunLight();
+    sun = SunLight(v_Sun.w, v_Fixed.y);
 #ifdef HAS_OPEN_PLACE
     open = SkyAt(v_Open, v_Fixed.zw);
 #endif
