@@ -358,28 +358,6 @@ TEST_F(Guns, AnAttackCutShortByACarOrAFallCanBeMadeAgainAfterwards) {
         }
 }
 
-TEST_F(Guns, TheTriggerThatDroveAVehicleFiresOnlyWhenItIsPulledAgain) {
-    const auto gun = DrawGun(GunType::Uzi);
-    Move(engine::AxisSource::RightStickX, 0.6f); // a gamepad is in use
-    StepFrames(2);
-    Move(engine::AxisSource::RightStickX, 0);
-    const auto car = SpawnVehicle("Vehicle.Car", {8, 0.1f, 0});
-    Seat(hero, car);
-    StepSeconds(1);
-    Move(engine::AxisSource::RightTrigger, 1);
-    ASSERT_TRUE(StepUntil([&] { return Speed(car) > 3; }, 5));
-    Press(KeyCode::F);
-    ASSERT_TRUE(StepUntil([&] { return !hero->GetVehicle(); }, 5));
-    StepSeconds(2);
-    EXPECT_EQ(gun->GetAmmo(), gun->GetClipSize());
-    Move(engine::AxisSource::RightTrigger, 0);
-    StepFrames(2);
-    Move(engine::AxisSource::RightTrigger, 1);
-    StepSeconds(1);
-    EXPECT_LT(gun->GetAmmo(), gun->GetClipSize());
-    Move(engine::AxisSource::RightTrigger, 0);
-}
-
 TEST_F(Guns, ProvokedGunmanRaisesHisPistolAndShoots) {
     const auto gunman = SpawnPerson({0, 0, 13}, 180, "Gangster.Vince").Cast<EnemyAgent>();
     StepSeconds(1);

@@ -168,7 +168,6 @@ void ButtonAction::OnUpdateFinal() {
 void ButtonAction::FinishPress() {
     if (!m_services.cacher) return;
     for (const ButtonInputItem& item : m_keyboardButtonItems) m_services.cacher->FinishPress(item.buttonIndex);
-    for (const AxisInputItem& item : m_keyboardAxisItems) m_services.cacher->FinishPush(item.axisIndex);
 }
 
 void ButtonAction::SetSwitchedState(bool isOn) {

@@ -40,7 +40,7 @@ int InputCacher::GetButtonIndex(engine::KeyCode key) {
 }
 
 int InputCacher::GetAxisIndex(engine::Name axis) {
-    return IndexOf(axis, m_axisIndexes, m_axes, {&m_axisStatesA, &m_axisStatesB, &m_axisStatesC, &m_finishedPushes});
+    return IndexOf(axis, m_axisIndexes, m_axes, {&m_axisStatesA, &m_axisStatesB, &m_axisStatesC});
 }
 
 float InputCacher::AxisNow(int index) const { return engine::Input::RawAxis(m_axes[index]); }
@@ -63,11 +63,8 @@ void InputCacher::OnHybridUpdate() {
     }
     Axes& axes = m_aIsCurrent ? m_axisStatesA : m_axisStatesB;
     const bool isRaw = InputHelperManager::IsKeyboard();
-    for (int i = 0; i < axes.Count(); ++i) {
-        const float value = isRaw ? engine::Input::RawAxis(m_axes[i]) : engine::Input::Axis(m_axes[i]);
-        if (value == 0) m_finishedPushes[i] = 0;
-        axes[i] = m_finishedPushes[i] == 0 ? value : 0;
-    }
+    for (int i = 0; i < axes.Count(); ++i)
+        axes[i] = isRaw ? engine::Input::RawAxis(m_axes[i]) : engine::Input::Axis(m_axes[i]);
 }
 
 void InputCacher::OnSkipFixedUpdate() {
@@ -82,11 +79,6 @@ void InputCacher::OnFreshFixedUpdate() { m_useStatesC = std::exchange(m_fixedUpd
 void InputCacher::FinishPress(int buttonIndex) {
     m_isFinished[buttonIndex] = engine::Input::IsHeld(m_buttonKeys[buttonIndex]);
     m_buttonStatesA[buttonIndex] = m_buttonStatesB[buttonIndex] = m_buttonStatesC[buttonIndex] = false;
-}
-
-void InputCacher::FinishPush(int axisIndex) {
-    m_finishedPushes[axisIndex] = engine::Input::RawAxis(m_axes[axisIndex]);
-    ResetAxisStateAtIndex(axisIndex);
 }
 
 void InputCacher::FinishPointing() {
@@ -108,7 +100,7 @@ void InputCacher::Clear() {
     m_buttonKeys.Clear();
     m_axes.Clear();
     for (Buttons* states : {&m_buttonStatesA, &m_buttonStatesB, &m_buttonStatesC, &m_isFinished}) states->Clear();
-    for (Axes* states : {&m_axisStatesA, &m_axisStatesB, &m_axisStatesC, &m_finishedPushes}) states->Clear();
+    for (Axes* states : {&m_axisStatesA, &m_axisStatesB, &m_axisStatesC}) states->Clear();
 }
 
 }

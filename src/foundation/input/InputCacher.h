@@ -36,8 +36,6 @@ public:
 
     /// If the key is held down, it counts as released until it is pressed again.
     void FinishPress(int buttonIndex);
-    /// The same for an axis that acts as a button, such as a trigger.
-    void FinishPush(int axisIndex);
     /// The same for whatever else chooses in menus: the buttons of gamepads and the mouse's left one.
     void FinishPointing();
     void ResetAllButtonStates();
@@ -67,7 +65,6 @@ private:
     engine::Map<engine::Name, int> m_axisIndexes;
     engine::List<engine::Name> m_axes;
     Axes m_axisStatesA, m_axisStatesB, m_axisStatesC;
-    Axes m_finishedPushes; ///< how far it was pushed then, 0 once it has been let go
 };
 
 }

@@ -89,11 +89,9 @@ void PlayerController::OnInitialize(const Ref<Agent>& agent) {
         hero.GetDriver<HelicopterDriver>(), hero.GetDriver<TankDriver>(),     hero.GetDriver<MechDriver>(),
         hero.GetDriver<AirplaneDriver>(),   hero.GetDriver<GliderDriver>(),   hero.GetDriver<MountDriver>()};
     m_Drivers.RemoveAll([](const auto& driver) { return !driver; });
-    for (const auto& driver : m_Drivers) {
+    for (const auto& driver : m_Drivers)
         driver->BeforeRun().Add(this, driver.As<GliderDriver>() ? &PlayerController::OnGliderRun
                                                                 : &PlayerController::OnVehicleRun);
-        driver->AfterStop().Add(this, &PlayerController::OnVehicleLeft);
-    }
     if (hero.PlayerNavigator())
         hero.PlayerNavigator()->OnReachTargetHandle.Add(this, &PlayerController::OnReachTargetHandle);
     if (hero.RagdollHelper()) hero.RagdollHelper()->OnRaggdolled().Add(this, &PlayerController::OnRaggdolled);
@@ -107,7 +105,6 @@ void PlayerController::OnDeinitialize() {
         if (!driver) continue;
         driver->BeforeRun().Remove(this, &PlayerController::OnGliderRun);
         driver->BeforeRun().Remove(this, &PlayerController::OnVehicleRun);
-        driver->AfterStop().Remove(this, &PlayerController::OnVehicleLeft);
     }
     m_Drivers.Clear();
     if (const auto& navigator = Owner()->PlayerNavigator())
@@ -497,9 +494,6 @@ void PlayerController::OnGliderRun() {
     Stop(Owner()->RopeController());
     Stop(Owner()->ExoskeletonController());
 }
-
-/// A gamepad's accelerator is also its trigger: held on, it would shoot at passers-by.
-void PlayerController::OnVehicleLeft() { m_Input->Attack.FinishPress(); }
 
 void PlayerController::OnRaggdolled(bool isRagdolled) {
     const auto& hero = *Owner();

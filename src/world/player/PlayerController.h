@@ -93,7 +93,6 @@ private:
 
     void OnVehicleRun();
     void OnGliderRun();
-    void OnVehicleLeft();
     void OnReachTargetHandle();
     void OnRaggdolled(bool isRagdolled);
     void OnViewChanging(const engine::Payload&, const engine::Payload&);
