@@ -220,6 +220,7 @@ class CameraFraming final : public engine::Component {
 
     void LookForOpponents(const Ref<PlayerAgent>& player, float deltaTime) {
         constexpr float Near = 5, Interval = 0.25f, Speed = 2; // metres, seconds, metres a second
+        constexpr float Rise = 0.35f;                          // metres: one looks over his shoulder
         if (!m_UntilLook.InProgress()) {
             m_UntilLook.Run(Interval);
             FindOpponents(player, Near, m_Opponents);
@@ -229,6 +230,7 @@ class CameraFraming final : public engine::Component {
                 m_Stand.reset();
         }
         m_FightRoom = engine::MoveTowards(m_FightRoom, m_Stand ? m_Stand->distance - m_Distance : 0, Speed * deltaTime);
+        if (!m_Vehicle) m_Rig->Lower = engine::MoveTowards(m_Rig->Lower, m_Stand ? -Rise : 0, Speed * deltaTime);
     }
 
     /// With his fists or a blade, and also while he only takes blows.
@@ -250,7 +252,7 @@ class CameraFraming final : public engine::Component {
         constexpr float Clearly = 0.2f;
         Stand best{};
         float least = engine::Physics::Endless;
-        for (const float distance : {3.0f, 4.0f, 5.0f})
+        for (const float distance : {3.4f, 4.2f, 5.0f})
             for (const float aside :
                  {0.25f, 0.15f, 0.0f, -0.2f}) { // farther out a phone player's thumbs lie on the fight
                 const Stand stand{aside * distance, distance};
