@@ -129,13 +129,6 @@ def spot(at=None, yaw=0, children=None, base=None, active=True, **components):
     return made
 
 
-def loot(at):
-    """Money in a sack of its own, beside what the beaten have dropped."""
-    money = {'m_RewardBaseData': {'money': 50, 'currencyType': 'GameMoney'}, 'autoDestroyTime': 0}
-    sack = {'look': {'children': {'mesh': {'base': 'Assets/meshes/pickups.glb#Loot'}}}}
-    return spot(at, base='templates/pickups/pickup', CollectableMoney=money) | {'tag': 'Money', 'changes': sack}
-
-
 def first_aid(at):
     x, y, z = at
     return spot((x, y + 0.2, z), base='templates/pickups/healbox', CollectableHealBoxItem={'autoDestroyTime': 0})
