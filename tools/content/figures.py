@@ -932,6 +932,7 @@ CITIZENS = {
         hairline=[(0, 1.745), (40, 1.738), (65, 1.66), (85, 1.52), (115, 1.44), (180, 1.40)],
         leg=lambda r, i: 'navy' if r < 5 else 'skin_c',
     ),
+    'ann': in_blouse('skin_c', 'hair_c', 'mint', 'plum', 'amber') | dict(volume=0.026),
     'ranger': in_shirt(
         'skin_a', THIN, 'hair_e', 'moss', 'sand*0.7', 'wood', badge=True, belt='wood', cap=('moss', 'wood')
     ),

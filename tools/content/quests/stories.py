@@ -134,7 +134,7 @@ def protection_racket():
         ('Spike', RICOS_YARD(-11, 5.5), RICOS_YARD(-7, 0.5)),
     ]
     guards = numbered('guard', [patrol(*each) for each in rounds])
-    cash = numbered('cash', [loot(pavement(x, 390)) for x in (386, 392.5)])
+    cash = numbered('cash', [spot(pavement(x, 390), base='templates/pickups/loot') for x in (386, 392.5)])
     street = {
         **picture(RICOS_YARD(2.7, -0.5, 1.8), RICOS_YARD(0.3, -6.5, 1)),
         'rico': figure('gangster_a', rico, SOUTH, 'street.glb#await'),
@@ -187,7 +187,7 @@ def fair_fare():
             ring='wide',
             marks=1,
             timeLimit=120,
-            enemyID='Civil.Ann',
+            enemyID='Civil.Passenger',
             passengerPosition='#waiting',
             m_ThanksTextID=70352,
         ),
