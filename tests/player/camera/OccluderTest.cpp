@@ -160,6 +160,8 @@ TEST_F(Occluders, TheAwningOfAShopIsTranslucentOverWhoeverStandsBelow) {
     support::StepSeconds(0.5f);
     support::Screenshot("shop-awning");
     EXPECT_TRUE(IsTranslucent(awning));
+    EXPECT_LT(awning->FindComponent<engine::Renderer>()->SharedMaterial()->MainColor().a, 0.05f)
+        << "it lies over much of the picture";
     EXPECT_FALSE(IsTranslucent(house));
 }
 

@@ -49,6 +49,7 @@ class OccluderFader final : public engine::Component {
     static constexpr float ShoulderWidth = 0.3f; ///< metres from the middle
     static constexpr float NearPlane = 0.2f;     ///< metres from the eye in which a body would be cut open
     static constexpr float Clearance = 1;        ///< metres before the hero that do not count: his bench, his opponent
+    static constexpr float PropAtEye = 0.02f;    ///< what is left of one: the layers of a parasol add up
 
     /// People may have walked on since the last frame.
     static inline const engine::Filter Nearby{.hitsTriggers = false, .isStale = true};
@@ -339,7 +340,7 @@ class OccluderFader final : public engine::Component {
                 continue;
             if (object->FindInParents<IShopItemPreview>()) continue; // a shop shows it from near
             // Without it a bare square of earth would be left in the pavement.
-            Fade(object, m_MaterialAround).hasTrunk = IsTree(*collider, *renderer);
+            Fade(object, PropAtEye, PropAtEye).hasTrunk = IsTree(*collider, *renderer);
         }
     }
 
@@ -390,8 +391,8 @@ class OccluderFader final : public engine::Component {
             const bool isOpponent = object.Get() != &hero && object->FindComponent<Agent>() &&
                                     object->Tag() != Tags::Boss &&
                                     Distance(eye, object->Position() + Vector3::Up * HipHeight) > distance / 2;
-            if (!isAround && !IsPerson(*object) && object->Tag() != Tags::Boss)
-                return Fade(object, m_MaterialWindow->MainColor().a, 1);
+            if (!IsPerson(*object) && object->Tag() != Tags::Boss)
+                return isAround ? Fade(object, PropAtEye, PropAtEye) : Fade(object, m_MaterialWindow->MainColor().a, 1);
             return Fade(object, isAround ? m_MaterialAround : isOpponent ? m_MaterialPerson : m_Material);
         };
         // In a corner his shoulder would fill the picture, and under a car his chest.
@@ -441,7 +442,11 @@ class OccluderFader final : public engine::Component {
             if (!drawn || Distance(drawn->WorldBounds().ClosestPoint(eye), eye) > FarthestView) continue;
             const bool isAtHim =
                 Distance(drawn->WorldBounds().ClosestPoint(agent.Position()), agent.Position()) < canopy->Reach();
-            if (isAtHim || Hides(*drawn, eye, seen)) Fade(canopy->Sceneling(), m_Material);
+            if (!isAtHim && !Hides(*drawn, eye, seen)) continue;
+            if (TakesPicture(*drawn, FarthestView, MuchOfIt))
+                Fade(canopy->Sceneling(), PropAtEye, PropAtEye);
+            else
+                Fade(canopy->Sceneling(), m_Material);
         }
         if (vehicles.empty()) return;
         // One beside him stays solid.
@@ -596,7 +601,7 @@ class OccluderFader final : public engine::Component {
     engine::Held<engine::Material> m_Material;       ///< translucent, with vertex colours
     engine::Held<engine::Material> m_MaterialPerson; ///< denser: his opponent's blows have to be seen
     engine::Held<engine::Material> m_MaterialWindow; ///< what is left in the window around him
-    engine::Held<engine::Material> m_MaterialAround; ///< fainter: a crown at the camera would tint the whole picture
+    engine::Held<engine::Material> m_MaterialAround; ///< fainter: who stands at the camera would tint the whole picture
     std::vector<Faded> m_Faded;
     std::vector<Materials> m_Spare; ///< of those that are solid again
     static constexpr int RaysAcross = 12, RaysUp = 7;
