@@ -305,10 +305,20 @@ def first_drive():
     ]
 
 
+def raised(place, metres):
+    return (place[0], place[1] + metres, place[2])
+
+
 # Free sand ahead, the sea behind it, and between them somebody to aim at: each power finds there what it needs
-SHORE, AFLOAT = beach(322, 208.5), (322, sites.SEA, 188)
-VOLUNTEER = spot(beach(325.5, 202.5), NORTH, EnemySpawnPoint={'enemyID': 'Gangster.Giant'})
-TARGETS = {'pests': gulls('pest', AFLOAT), 'aim': spot(AFLOAT, NORTH, base='quests/props/Target')}
+SHORE, AFLOAT = beach(319.5, 215.5), (322, sites.SEA, 188)
+PEDESTAL = beach(319, 208.5)
+VOLUNTEER = spot(raised(PEDESTAL, 1.5), NORTH, EnemySpawnPoint={'enemyID': 'Gangster.Giant'})
+TARGETS = {
+    'pests': gulls('pest', AFLOAT),
+    'aim': spot(AFLOAT, NORTH, base='quests/props/Target'),
+    # The giant is tall at last: up there the crosshair meets him while one only walks.
+    'crate': spot(PEDESTAL, 12, base='quests/props/Crate') | {'scale': [1.5, 1.5, 1.5]},
+}
 
 
 def first_power():
@@ -328,9 +338,7 @@ def first_power():
         step(
             'MessageIDCheck',
             USE_POWER,
-            SHORE,
-            0,
-            ring=True,
+            raised(PEDESTAL, 1.9),  # the star is above his head
             marks='here',
             messageID='player.ability.activate',
             tutorialSettings=teaches('tutorial.power', LockInputActions=['Sprint']),
