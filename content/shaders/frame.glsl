@@ -1,7 +1,6 @@
 // What every shader knows about the camera, the time and the light around.
 // Colours are reckoned as light: the square of what the screen shows, which is near enough to be right and costs next
 // to nothing.
-#pragma color_keywords GRADED
 layout(std140) uniform FrameBlock {
     mat4 viewProjection;
     mat4 view;
@@ -28,21 +27,3 @@ vec3 ToLight(vec3 screen) { return screen * screen; }
 
 /// From the eye towards a point.
 vec3 ViewDirection(vec3 position) { return Frame.eye.w > 0.5 ? normalize(position - Frame.eye.xyz) : Frame.forward.xyz; }
-
-/// The last step of each shader of the world: light as the screen shows it. What is too bright rolls off softly.
-/// `grading`: exposure and tint; w: saturation.
-vec4 Finish(vec3 light, float alpha, vec4 grading, float contrast) {
-    light *= grading.rgb;
-    const float start = 0.62;
-    float peak = max(light.r, max(light.g, light.b)), over = max(peak - start, 0.0);
-    light = max(light, vec3(0)) + over * over * 0.06;     // the brightest turn white
-    peak += over * over * 0.06;
-    over = max(peak - start, 0.0);
-    vec3 color = sqrt(light * ((min(peak, start) + over / (1.0 + over / (1.0 - start))) / max(peak, 1e-4)));
-#ifdef GRADED
-    color = mix(vec3(dot(color, vec3(0.3, 0.59, 0.11))), color, grading.w);
-    color = (color - 0.33) * contrast + 0.33;     // bright parts gain more than dark ones lose
-#endif
-    return vec4(color, alpha);
-}
-vec4 Finish(vec3 light, float alpha) { return Finish(light, alpha, vec4(Frame.grading.rgb, Frame.grading2.x), Frame.grading2.y); }

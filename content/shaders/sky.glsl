@@ -1,4 +1,4 @@
-#include "frame.glsl"
+#include "finish.glsl"
 
 /// The colour of the sky in a direction, without the sun's disc.
 vec3 SkyColor(vec3 direction) {

@@ -1,6 +1,6 @@
 // The points of meshes, placed, skinned and coloured. Every shader that draws meshes starts with this.
 #pragma keywords SKINNED TEXTURED
-#include "frame.glsl"
+#include "finish.glsl"
 #include "instance.glsl"
 
 #ifdef VERTEX
