@@ -265,6 +265,19 @@ TEST_F(Driving, SlidesPastTheCornerThatItClips) {
         Discard(car);
         standing->Despawn();
     }
+    for (const float ahead : {15.0f, 15.1f, 15.2f, 15.3f}) { // where in the wall a step of the simulation ends
+        SCOPED_TRACE(ahead);
+        const auto wall = Wall({8.25f, 0, -ahead}, {2, 4, 2});
+        const auto car = SpawnVehicle("Vehicle.Car", {10, 0, -40});
+        Seat(hero, car);
+        StepSeconds(0.5f);
+        Launch(car, 18);
+        Press(KeyCode::W, 2);
+        EXPECT_GT(car->Position().z, wall->Position().z + 5);
+        EXPECT_GT(Speed(car), 12);
+        Discard(car);
+        wall->Destroy();
+    }
 }
 
 TEST_F(Driving, SlidesOverFromThePassengerDoorAndLeavesThroughItWhenHisOwnIsBlocked) {

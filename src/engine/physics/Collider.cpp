@@ -14,7 +14,10 @@ ENGINE_DESCRIBE(engine::Collider) {
     ENGINE_FIELD(m_Sight);
     ENGINE_FIELD(m_IsTrigger);
 }
-ENGINE_DESCRIBE(engine::BoxCollider) { ENGINE_FIELD(m_Size); }
+ENGINE_DESCRIBE(engine::BoxCollider) {
+    ENGINE_FIELD(m_Size);
+    ENGINE_FIELD(m_Bevel);
+}
 ENGINE_DESCRIBE(engine::SphereCollider) { ENGINE_FIELD(m_Radius); }
 ENGINE_DESCRIBE(engine::CapsuleCollider) {
     ENGINE_FIELD(m_Radius);
@@ -143,6 +146,7 @@ void BoxCollider::SetSize(Vector3 size) {
 std::unique_ptr<btCollisionShape> BoxCollider::MakeShape(Vector3 scale, bool) const {
     const Vector3 size = m_Size * scale;
     const btVector3 half = btVector3(Solid1(size.x), Solid1(size.y), Solid1(size.z)) / 2;
+    if (m_Bevel != Vector2()) return MakeBevelledBox(half, m_Bevel * Vector2{std::abs(scale.x), std::abs(scale.z)});
     auto shape = std::make_unique<btBoxShape>(half);
     // The solver finds the right way out only of what has sunk in by less than the margin. It would give a thin box
     // next to none, and so let it fall through the ground.

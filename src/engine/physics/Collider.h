@@ -84,6 +84,7 @@ public:
 private:
     std::unique_ptr<btCollisionShape> MakeShape(Vector3 scale, bool) const override;
     Vector3 m_Size = Vector3::One;
+    Vector2 m_Bevel; ///< cut off its upright edges, across and along it: what clips such an edge slides off
 };
 
 class SphereCollider final : public Collider {

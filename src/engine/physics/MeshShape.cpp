@@ -106,6 +106,22 @@ std::unique_ptr<btCollisionShape> MakeHull(const Mesh& mesh, Vector3 scale) {
     return shape;
 }
 
+std::unique_ptr<btCollisionShape> MakeBevelledBox(const btVector3& half, Vector2 bevel) {
+    btVector3 most = half - btVector3(HullMargin, HullMargin, HullMargin);
+    most.setMax({0, 0, 0});
+    const float x = std::max(most.x() - bevel.x, 0.0f), z = std::max(most.z() - bevel.y, 0.0f);
+    auto shape = std::make_unique<btConvexHullShape>();
+    for (const float right : {-1.0f, 1.0f})
+        for (const float up : {-1.0f, 1.0f})
+            for (const float forward : {-1.0f, 1.0f}) {
+                shape->addPoint({right * x, up * most.y(), forward * most.z()}, false);
+                shape->addPoint({right * most.x(), up * most.y(), forward * z}, false);
+            }
+    shape->setMargin(HullMargin);
+    shape->recalcLocalAabb();
+    return shape;
+}
+
 std::unique_ptr<btCollisionShape> MakeTriangles(const Mesh& mesh, Vector3 scale) {
     auto triangles = Share<Triangles>(mesh, scale, false, [&] { return Cook(mesh, scale); });
     if (!triangles->shape) return nullptr;

@@ -44,6 +44,8 @@ private:
 
 // Null for a degenerate mesh.
 std::unique_ptr<btCollisionShape> MakeHull(const Mesh& mesh, Vector3 scale);
+/// The bevel is cut off its upright edges, along x and z.
+std::unique_ptr<btCollisionShape> MakeBevelledBox(const btVector3& half, Vector2 bevel);
 std::unique_ptr<btCollisionShape> MakeTriangles(const Mesh& mesh, Vector3 scale);
 std::unique_ptr<btCollisionShape> MakeTerrain(int columns, int rows, Vector3 spacing, std::span<const float> heights);
 

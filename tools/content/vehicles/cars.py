@@ -33,7 +33,8 @@ SOFT_SLIP = 0.2  # at which the front tyres grip best while the car creeps
 SOFTENING = 0.01  # of the front tyres: at 85 km/h a short press of a key changes the lane
 LOCKED_GRIP = 0.45  # share of the tyres' grip: who drives into a parked car pushes it along
 SMOOTH = {'friction': 0.05}  # a car that hits a wall at an angle slides along it
-BEVEL = 0.4  # metres cut off the corners of the hull: cars that clip each other slide past
+BEVEL = 0.8  # metres of the hull's ends that narrow, by half as much on each side: cars slide off what they clip
+DOOR_EDGE = {'m_Bevel': [0.05, 0.3]}  # or it would stop a car that scrapes along a corner
 ROOF = {'friction': 0.25}  # and comes to rest on its roof
 GLASS = ('Windshield', 'RearWindow', 'LeftSideGlass', 'RightSideGlass')
 WHEELS = [(f'{end}{name}', axle, side) for axle, end in enumerate(('Front', 'Rear')) for name, side in SIDES]
@@ -210,20 +211,32 @@ class CarTemplate:
         for axis, least, most in ((0, -self.m.half, self.m.half), (2, self.back, self.front)):
             low[axis] = least if low[axis] < least + 0.2 else low[axis]
             high[axis] = most if high[axis] > most - 0.2 else high[axis]
-        low, high = self.within_bevels(low, high)
+        low, high = self.within_hull(name, low, high)
         return low - piece.pivot, high - piece.pivot
 
-    def within_bevels(self, low, high):
-        """A box as narrow as the hull is where the box ends."""
-        gap = min(self.front - high[2], low[2] - self.back)
-        most = self.m.half - max(BEVEL - gap, 0)
-        return np.array([max(low[0], -most), *low[1:]]), np.array([min(high[0], most), *high[1:]])
+    def within_hull(self, name, low, high):
+        """The box of a part of the flank ends where the hull begins to narrow, and others are as narrow as it is there."""
+        low, high = np.array(low), np.array(high)
+        if name.startswith(('Left', 'Right')):
+            low[2], high[2] = max(low[2], self.back + BEVEL), min(high[2], self.front - BEVEL)
+        else:
+            most = self.m.half - max(self.bevel(low, high), 0) / 2
+            low[0], high[0] = max(low[0], -most), min(high[0], most)
+        return low, high
+
+    def bevel(self, low, high):
+        """How much of the hull's narrow ends a box reaches into."""
+        return BEVEL - min(self.front - high[2], low[2] - self.back)
+
+    def hull_collider(self, low, high):
+        bevel = self.bevel(low, high)
+        return collider(low, high) | ({'m_Bevel': [bevel / 2, bevel]} if bevel > 0 else {})
 
     def loose_part(self, name):
         limit = next(limit for kind, limit in IMPACT_LIMITS.items() if name.endswith(kind))
         return {'tag': 'VehicleCollider'} | self.look(
             name,
-            BoxCollider=collider(*self.flush_bounds(name)),
+            BoxCollider=collider(*self.flush_bounds(name)) | (DOOR_EDGE if name.endswith('Door') else {}),
             CrumpleMesh={'LimitDeformationToMeshBounds': False, 'MaxDeformationRadius': 1.1},
             DropOff={'impactLimit': limit},
             DropOffVehicleHitZone={'m_DropOff': f'#{name}/DropOff'},
@@ -232,7 +245,7 @@ class CarTemplate:
     def glass(self, name, origin=(0, 0, 0)):
         pivot = self.pieces[name].pivot
         placed = (corner + pivot for corner in self.pieces[name].shape.bounds())
-        low, high = (corner - pivot for corner in self.within_bevels(*placed))
+        low, high = (corner - pivot for corner in self.within_hull(name, *placed))
         is_side = name.startswith(('Left', 'Right'))
         size = high - low
         bounds = self.flush_bounds(name) if is_side else (low - (0, 0, 0.02), high + (0, 0, 0.02))
@@ -379,33 +392,18 @@ class CarTemplate:
         cabin = (-roof_half, self.floor, m.roof_back + 0.04), (roof_half, m.roof, m.roof_front - 0.04)
         boxes = [
             # the first one: the car drowns when the water reaches its middle
-            collider(*self.within_bevels(*cabin)) | {'m_Surface': ROOF},
-            collider((-m.half, self.floor, self.back + BEVEL), (m.half, deck, self.front - BEVEL)),
-            collider((BEVEL - m.half, self.floor, self.back), (m.half - BEVEL, deck, self.front)),
+            self.hull_collider(*cabin) | {'m_Surface': ROOF},
+            # behind the ends of the next, which touches a wall together with the bumper: a crash dents both
+            self.hull_collider((-m.half, self.floor, self.back + 0.1), (m.half, deck, self.front - 0.1)),
+            collider((BEVEL / 2 - m.half, self.floor, self.back), (m.half - BEVEL / 2, deck, self.front)),
         ]
         if m.rear == 'chassis':
-            boxes.append(collider((-m.half + 0.02, deck, m.deck), (m.half - 0.02, m.belt - 0.04, self.front - BEVEL)))
+            top = m.belt - 0.04
+            boxes.append(self.hull_collider((-m.half + 0.02, deck, m.deck), (m.half - 0.02, top, self.front)))
         for extra in m.extras:
             if extra in car_extras.LOAD_HEIGHTS:
                 boxes.append(collider((-m.half, deck, m.tail), (m.half, car_extras.LOAD_HEIGHTS[extra], m.deck)))
         return numbered(boxes)
-
-    def hull_corners(self):
-        """Boxes that stand across the bevels."""
-        m = self.m
-        size = BEVEL * math.sqrt(2) + 0.06  # they cover the corners of the boxes beside them
-        inset = size / math.sqrt(2) + 0.005  # or they alone would touch a wall, and dent nothing
-        top = self.car.bed_height if m.rear == 'chassis' else m.belt - 0.04
-        boxes = [
-            {
-                'm_Center': [(x - z) / math.sqrt(2), (self.floor + top) / 2, (x + z) / math.sqrt(2)],
-                'm_Size': [size, top - self.floor, size],
-                'm_Surface': SMOOTH,
-            }
-            for z in (self.front - inset, self.back + inset)
-            for x in (BEVEL - m.half, m.half - BEVEL)
-        ]
-        return {'tag': 'VehicleCollider', 'layer': 'Impact', 'rotation': [0, 45, 0], 'components': numbered(boxes)}
 
     def physics(self):
         m, handling = self.m, self.m.handling
@@ -509,7 +507,7 @@ class CarTemplate:
             if name in self.pieces
         }
         children |= {name: self.glass(name) for name in GLASS if name in self.pieces}
-        children |= self.fittings() | {'HullCorners': self.hull_corners()}
+        children |= self.fittings()
         levels = [
             {'height': 0.12, 'renderers': [f'#{name}/MeshRenderer' for name in self.near if name != 'BrakeLights']},
             {'height': 0.008, 'renderers': ['#Far/MeshRenderer']},
