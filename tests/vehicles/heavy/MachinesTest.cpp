@@ -92,7 +92,7 @@ TEST_F(Machines, AcidBurnsAndWaterKnocksDown) {
     }
 }
 
-TEST_F(Machines, ExplodingTankThrowsItsTowerAndHandsTheCameraBack) {
+TEST_F(Machines, ExplodingTankThrowsItsTowerAndKillsItsDriver) {
     const auto tank = Board("Tank");
     tank->Kill();
     ASSERT_TRUE(StepUntil([&] { return director->CameraManager()->RunningWreckCamera(); }, 1));
@@ -101,6 +101,8 @@ TEST_F(Machines, ExplodingTankThrowsItsTowerAndHandsTheCameraBack) {
     EXPECT_FALSE(tank->tankManager->Active);
     EXPECT_NEAR(hero->Sceneling()->LocalScale().y, 1, 0.001f);
     EXPECT_TRUE(StepUntil([&] { return !director->CameraManager()->RunningWreckCamera(); }, 1));
+    EXPECT_TRUE(hero->Health()->Dead());
+    EXPECT_TRUE(StepUntil([&] { return Shows(PanelType::Dead); }, 5)) << "or the tank's screen would stay";
 }
 
 struct MechAtRate : HeavyGround, testing::WithParamInterface<int> {

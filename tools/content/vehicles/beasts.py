@@ -64,6 +64,7 @@ def animal(name, kind, voice, size, step_interval, *layers, own=None, bite=1.6, 
     components |= {'BoxCollider': box_collider((0, s.height, 0.3), (s.girth * 1.6, s.girth * 1.8, length))}
     components |= {'Animator': {'m_Controller': controller(name, 'CanFly' in fields), 'm_HasRootMotion': False}}
     components |= hub('Animal', name, 2500, height * 2 + 4, height + 0.5) | (own or {})
+    components['VehicleComponents']['driverKickable'] = False
     components |= {f'{kind}Controller': walk, f"{kind.removesuffix('Animal')}AnimatorHandler": {}}
     components |= {'AnimalManager': {}, 'PlayerAnimalController': {}, 'DestroySceneling': {}}
     components |= contact_shadow('figure', m_Size=[2 * radius + 2, length + 2])
@@ -164,11 +165,9 @@ def horse():
     components = hub('Mount', 'Horse', 500, 6.4, 2.6)
     fields = components['VehicleComponents']
     del fields['mountManager']
-    fields |= (
-        {'driverKickable': True}
-        | {f'{name}Handle': f'#{name}Rein' for name, _ in sides}
-        | {f'{name}Pedal': f'#{name}Stirrup' for name, _ in sides}
-    )
+    fields |= {f'{name}Handle': f'#{name}Rein' for name, _ in sides} | {
+        f'{name}Pedal': f'#{name}Stirrup' for name, _ in sides
+    }
     pace = {'acceleration': 1.6, 'decceleration': 3.2, 'rotationSpeed': 5, 'verticalMultiplier': len(GAITS) - 2}
     voice = {
         'audioSource': '#/AudioSource',

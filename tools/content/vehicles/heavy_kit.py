@@ -111,7 +111,7 @@ def cabin_points(side, reach, height):
 def hub(kind, name, health, distance, height):
     """The hub of a vehicle with a manager, and what lets it be hit."""
     view = {'distance': distance, 'height': height, 'vehicleMinPitch': -25, 'vehicleMaxPitch': 45}
-    fields = {'type': kind, 'vehicleID': f'Vehicle.{name}', 'cameraViewSetting': view, 'driverKickable': False}
+    fields = {'type': kind, 'vehicleID': f'Vehicle.{name}', 'cameraViewSetting': view}
     fields |= {'sitPoint': '#seat', 'handleTrigger': '#handle', 'cameraTarget': '#camera'}
     fields |= {f'{kind.lower()}Manager': f'#/{kind}Manager'}
     return {
