@@ -354,6 +354,14 @@ TEST_F(Driving, TheHeroSensesTheCarThatHeTouchedLast) {
     EXPECT_TRUE(hero->VehicleSensor()->Components() == right);
 }
 
+TEST_F(Driving, TheHeroSensesEachOfManyCarsAroundHim) {
+    for (const float x : {-1.7f, 1.7f}) SpawnVehicle("Vehicle.Police", {x, 0, 0});
+    PutHeroAt(Origin);
+    const auto last = SpawnVehicle("Vehicle.Coupe", {0, 0, 4.8f});
+    StepSeconds(0.2f);
+    EXPECT_TRUE(hero->VehicleSensor()->Components() == last);
+}
+
 TEST_F(Driving, WhoStandsOnTheBonnetGetsDownAndIn) {
     const auto car = SpawnVehicle("Vehicle.Hatchback", {3, 0, 0});
     for (const float side : {-0.6f, 0.0f}) {

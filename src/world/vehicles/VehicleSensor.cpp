@@ -16,7 +16,9 @@ Ref<VehicleComponents> VehicleSensor::Components() const { return vehicleTrigger
 void VehicleSensor::OnPhysicsStep(float) {
     vehicleTrigger.MarkTriggerExit();
     if (!isSpawned || Sceneling()->Parent()) return; // seated
-    std::array<Ref<engine::Collider>, 24> found;
+    // A car has some 15 colliders. One that no longer found room would seem to be gone, and newly touched when it came
+    // back.
+    std::array<Ref<engine::Collider>, 256> found;
     const engine::Filter filter{.layers = LayerMasks::Of({Layers::Impact}), .hitsTriggers = false};
     const int count = engine::Physics::FindInSphere(found, Position() + engine::Vector3::Up, m_Radius, filter);
     engine::List<Ref<VehicleComponents>> touched;
