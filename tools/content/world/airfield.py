@@ -9,6 +9,7 @@ from world.signs import sign
 from world.sites import EAST, SITES, WEST
 
 OUTPUT = 'world/districts'
+GATE = 8.5  # metres up to the beam of the military yard's gate: the eye behind a mech passes below
 
 
 def watchtower(d, place, right, ahead):
@@ -56,10 +57,10 @@ def military_yard(d):
     for right in -1, 1:
         for ahead in -1, 1:
             watchtower(d, yard, right * (width / 2 + 2.5), ahead * (depth / 2 - 3))
-        d.solid(box((0.8, 7, 0.8), color='slate'), yard, right * 9, depth / 2, sight='Ignored')
+        d.solid(box((0.8, GATE + 1.5, 0.8), color='slate'), yard, right * 9, depth / 2, sight='Ignored')
     d.paint(yard, (14, depth - 30), 0, 14.5, 'concrete*0.6')
-    d.decorate(box((17.4, 1.5, 0.6), color='slate'), yard, ahead=depth / 2, up=5.45)
-    d.decorate(sign('MILITARY ZONE', 'moss*0.6', 18, 1.2, 'amber'), yard, ahead=depth / 2 + 0.4, up=5.6)
+    d.decorate(box((17.4, 1.5, 0.6), color='slate'), yard, ahead=depth / 2, up=GATE)
+    d.decorate(sign('MILITARY ZONE', 'moss*0.6', 18, 1.2, 'amber'), yard, ahead=depth / 2 + 0.4, up=GATE + 0.15)
     for side in -1, 1:  # stores along the walls
         for i, piece in enumerate(('Crate', 'Crate', 'Barrel', 'Barrel', 'Barrel', 'Crate', 'Barrel')):
             x, _, z = yard.at(side * (width / 2 - 2.2 - 1.2 * (i % 2)), -6 - 1.4 * i)
