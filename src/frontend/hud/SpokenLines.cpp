@@ -42,7 +42,6 @@ private:
         Ref<Agent> agent; ///< the same; none for those who only stand there
         float left = 0;   ///< seconds
         bool isKept = false;
-        float patience = 0; ///< seconds for which a kept one waits until there is room for it
         float alpha = 0;
         engine::Vector2 aside; ///< pixels from its place above the head, where the interface lies there
     };
@@ -75,17 +74,13 @@ private:
         if (!speaker || !camera || words.empty() || m_Lines.IsEmpty() ||
             Distance(camera->Sceneling()->Position(), speaker->Position()) > Reach)
             return;
-        if (Line* const kept = m_Lines.Find([&](const Line& line) { return line.isKept && line.speaker == speaker; })) {
-            if (!isKept || kept->alpha > 0) return;
-            End(*kept); // nobody has seen it, and he has more to say
-        }
+        if (m_Lines.Find([&](const Line& line) { return line.isKept && line.speaker == speaker; })) return;
         for (Line& line : m_Lines)
             if (line.speaker && !line.isKept && Distance(line.speaker->Position(), speaker->Position()) < Conversation)
                 End(line);
         Line& line = *std::ranges::min_element(m_Lines, {}, &Line::left);
         line.speaker = speaker;
         line.isKept = isKept;
-        line.patience = 15;
         line.agent = speaker->FindComponent<Agent>();
         const auto letters = std::ranges::count_if(words, [](char byte) { return (byte & 0xc0) != 0x80; });
         line.left = 2 + float(letters) / LettersPerSecond;
@@ -102,10 +97,7 @@ private:
             if (place.width > 0) m_Places.push_back(place);
         for (Line& line : m_Lines) {
             if (!line.speaker) continue;
-            if (line.isKept && line.alpha <= 0 && line.patience > 0)
-                line.patience -= deltaTime;
-            else if (!m_IsResult) // he may take his time there
-                line.left -= deltaTime;
+            if (!m_IsResult) line.left -= deltaTime; // he may take his time there
             if (line.left <= 0 || !line.speaker->IsActive() || (line.agent && !line.agent->IsAlive())) {
                 End(line);
                 continue;

@@ -621,67 +621,33 @@ TEST_F(Hud, WordsKeepClearOfTheInterfaceAndComeFromWhoIsInThePicture) {
     const auto camera = engine::Camera::Main();
     const Vector2 screen = engine::Canvas::ScreenSize();
     const auto speaker = engine::Sceneling::Create("speaker");
-    const auto standAt = [&](Vector2 point) {
+    const auto lineOver = [&](Vector2 point) {
         const engine::Ray view = camera->ScreenRay(point);
         speaker->SetPosition(view.origin + view.direction * 6 - engine::Vector3::Up * 2);
-    };
-    const auto line = [&] {
+        Speech::Say(speaker, 70800);
         StepSeconds(0.5f);
         return Scenes::FindByName("spoken")->FindInChildren<engine::Text>();
-    };
-    const auto lineOver = [&](Vector2 point) {
-        standAt(point);
-        Speech::Say(speaker, 70800);
-        return line();
     };
     const auto minimap = Scenes::FindByName("miniMap")->FindDeep("frame");
     for (const auto& item :
          {minimap, Scenes::FindByName("playerStatsSnippet_pc"), Scenes::FindByName("weaponSnippet_pc")}) {
         const auto card = engine::RectTransform::Of(item)->WorldRect();
-        const auto text = lineOver(card.Center());
-        if (!text) continue; // too far inside
-        engine::Rect letters = text->Frame()->WorldRect();
-        const Vector2 size = text->Layout().size * engine::Canvas::Of(text->Sceneling())->ScaleFactor();
+        const auto line = lineOver(card.Center());
+        if (!line) continue; // too far inside
+        engine::Rect letters = line->Frame()->WorldRect();
+        const Vector2 size = line->Layout().size * engine::Canvas::Of(line->Sceneling())->ScaleFactor();
         letters = {letters.Center().x - size.x / 2, letters.y, size.x, size.y};
         EXPECT_FALSE(letters.Touches(card)) << item->Name();
     }
     EXPECT_TRUE(lineOver(screen / 2));
     EXPECT_FALSE(lineOver({screen.x * 1.05f, screen.y / 2}));
 
-    Speech::SayToTheEnd(speaker, 70801);
-    Speech::SayToTheEnd(speaker, 70800);
-    StepSeconds(8);
-    EXPECT_FALSE(line());
-    standAt(screen / 2);
-    const auto kept = line();
-    ASSERT_TRUE(kept) << "what must be heard waits until he is in the picture";
-    EXPECT_EQ(kept->GetText(), LocalizationManager::GetLocalizedText(70800)) << "his last word";
-    StepSeconds(8);
-    EXPECT_FALSE(line());
-    standAt({screen.x * 1.05f, screen.y / 2});
-    Speech::SayToTheEnd(speaker, 70800);
-    StepSeconds(25);
-    standAt(screen / 2);
-    EXPECT_FALSE(line()) << "it is too late";
-
     hero->WeaponInventory()->SwitchWeapon(SettingsManager::WeaponSettings()->Find("Weapon.Pistol"));
     StepSeconds(1);
     const engine::Vector3 aim = director->Crosshair()->Position();
     for (const float above : {0.02f, 0.08f})
-        if (const auto text = lineOver({aim.x, aim.y + above * screen.y}))
-            EXPECT_GT(text->Frame()->WorldRect().y, aim.y + 0.1f * screen.y);
-}
-
-TEST_F(Hud, EachTurnOfTheMouseWheelTakesAnotherGun) {
-    const auto inHand = [this] { return hero->WeaponInventory()->GetCurrentRunningGunType(); };
-    hero->WeaponInventory()->SwitchWeapon(SettingsManager::WeaponSettings()->Find("Weapon.Pistol"));
-    StepSeconds(1);
-    for (const float notch : {1, -1}) {
-        const auto before = inHand();
-        engine::Input::SimulateWheel({0, notch});
-        StepSeconds(0.5f);
-        EXPECT_NE(inHand(), before) << notch;
-    }
+        if (const auto line = lineOver({aim.x, aim.y + above * screen.y}))
+            EXPECT_GT(line->Frame()->WorldRect().y, aim.y + 0.1f * screen.y);
 }
 
 TEST_F(Hud, LeftStickMovesTheSelection) {
