@@ -111,7 +111,7 @@ TEST(Rewards, DaysGoRoundAndPayMoreEachTime) {
     const auto missing = DailyRewardItem::GenerateMissingReward(3).Reward();
     EXPECT_EQ(missing->RewardAmount(), 3000);
     EXPECT_EQ(missing->XpAmount(), 40);
-    EXPECT_EQ(missing->GetTitle(), "3,000 Money");
+    EXPECT_EQ(missing->GetTitle(), "3,000 ₡");
 
     RewardsHelper chips{.currencySettingId = "Currency.RouletteMoney", .rewardAmount = 5};
     EXPECT_EQ(chips.NewProgressRewardItem(false, true)->RewardAmount(), 5);

@@ -5,7 +5,7 @@
 #include "foundation/app/localization/LocalizationManager.h"
 
 ENGINE_DESCRIBE_ENUM(App::CurrencyType) {
-    type.values = {{"GameMoney", 0, 50000},      {"GameDepositMoney", 1, 50003},
+    type.values = {{"GameMoney", 0, 50004},      {"GameDepositMoney", 1, 50003},
                    {"RouletteMoney", 2, 12503},  {"BlackJackMoney", 3, 12504},
                    {"Jx_Coin", 4, 50001},        {"HorseRaceMoney", 5, 12507},
                    {"SuitsSlotMoney", 6, 12508}, {"Diamond", 7},

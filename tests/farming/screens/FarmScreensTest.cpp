@@ -205,6 +205,14 @@ TEST_F(Farm, TheQuickMenuOpensThePenWhoseShopFillsItUp) {
     StepSeconds(0.8f);
     ASSERT_EQ(Shown(), PanelType::HotFarmingMenuView);
     Picture("25 quick menu");
+    // Each entry of the city's menu answers in the direction that it has there, counterclockwise from the top
+    for (const auto& [name, degrees] : {std::pair("Skills", 60), {"Weapons", 120}, {"Shop", 180}, {"Vehicles", 240}}) {
+        const float turn = float(degrees) * engine::ToRadians;
+        const engine::Vector2 direction{-std::sin(turn), std::cos(turn)};
+        engine::Input::SimulateMouse(ScreenPointOf(Element("items")) + 200 * direction);
+        StepSeconds(0.3f);
+        EXPECT_EQ(Element("header")->FindComponent<engine::Text>()->GetText(), name);
+    }
     engine::Input::SimulateMouse(ScreenPointOf(Element("farmShopIcon")));
     StepSeconds(0.3f);
     Hold(KeyCode::Q, false);

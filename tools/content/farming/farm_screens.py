@@ -336,15 +336,15 @@ def shop():
 
 
 def quick_menu():
-    items = {
-        'farmShop': hot_menu.item('farmShop', 'farming.openFarmingShop', picture('Wheat'), CROPS, ANIMALS),
-        'farmFields': hot_menu.item('farmFields', 'farming.openFieldsList', picture('Place'), FIELDS, MANAGE),
-    }
-    items |= {key: hot_menu.item(key, *values) for key, values in hot_menu.ITEMS.items()}
+    """What belongs to the farm lies left and right, where two slices of the city's menu meet, so the others keep their
+    places."""
+    fields = 'farmFields', ('farming.openFieldsList', picture('Place'), FIELDS, MANAGE)
+    seeds = 'farmShop', ('farming.openFarmingShop', picture('Wheat'), CROPS, ANIMALS)
+    skills, *below, loot, guide = hot_menu.ITEMS.items()
+    items = {key: hot_menu.item(key, *values) for key, values in (skills, seeds, *below, fields, loot, guide)}
+    menu = hot_menu.pie_menu(items, rotation=-180 // len(items))
     view = {'m_PieMenu': '#menu/PieMenu', 'farmingShopButton': '#farmShop/PieMenuItem', **hot_menu.POINTING}
-    return screen(
-        {'menu': hot_menu.pie_menu(items)}, hot_menu.BACKDROP, HotFarmingMenuView=view, HotMenuViewController={}
-    )
+    return screen({'menu': menu}, hot_menu.BACKDROP, HotFarmingMenuView=view, HotMenuViewController={})
 
 
 def snippet():

@@ -11,11 +11,9 @@ from world.town_signs import pet_shelves
 OUTPUT = 'gui/dogs'
 METRE = 330  # units of the canvas, as the dogs are shown
 
-BUY, LEVEL, EQUIP, EMPTY, DAMAGE, HEALTH, EXPERIENCE, CLOSE, BACK = (
+BUY, LEVEL, DAMAGE, HEALTH, EXPERIENCE, CLOSE, BACK = (
     105,
     4039,
-    68000,
-    64104,
     64110,
     64115,
     11014,
@@ -23,7 +21,7 @@ BUY, LEVEL, EQUIP, EMPTY, DAMAGE, HEALTH, EXPERIENCE, CLOSE, BACK = (
     40012,
 )
 PET_SHOP, RENAME, REVIVE, DEAD, AT_LEVEL, NO_ADVERT = 73030, *range(73032, 73037)
-TAKE_ALONG, LEAVE_HERE = 73038, 73039
+TAKE_ALONG, LEAVE_HERE, FREE_PLACE = 73038, 73039, 73040
 RED = [1, 0.42, 0.36, 1]
 
 
@@ -139,10 +137,10 @@ def equip():
         parts = {f'number{n}': number, f'holder{n}': holder}
         body[f'slot{n}'] = button(place((440, 76), (0, -136 - 84 * n), 'top'), children=parts, DogEquipButton={})
     return screen(
-        panel((540, 470), EQUIP, body),
+        panel((540, 470), TAKE_ALONG, body),
         VEIL,
         DogEquipView={'buttonBack': '#back/Button'},
-        DogEquipViewController={'emptyTextID': EMPTY},
+        DogEquipViewController={'emptyTextID': FREE_PLACE},
     )
 
 

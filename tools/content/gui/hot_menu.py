@@ -6,6 +6,7 @@ from widgets import *
 
 OUTPUT = 'gui/hud'
 SIZE = 520
+GAP = 3  # degrees between two slices
 POINT_TEXT = 92518
 BAND = sprite('gui/icons/Band')
 HOVER, CLICK = 'Assets/sounds/ui_click.ogg', 'Assets/sounds/ui_open.ogg'
@@ -57,7 +58,7 @@ def item(key, message, icon, header, details):
     )
 
 
-def pie_menu(items):
+def pie_menu(items, rotation=0):
     info = {
         'header': label(place((226, 44), (0, 38)), size=30, align='MiddleCenter', bold=True),
         'details': label(place((220, 100), (0, -36)), size=20, align='UpperCenter'),
@@ -80,7 +81,7 @@ def pie_menu(items):
         'animator': 'Spin',
     }
     settings = {
-        'PieMenuGeneralSettings': {'menuItemSpacing': 3},
+        'PieMenuGeneralSettings': {'menuItemSpacing': GAP, 'rotation': (rotation - GAP // 2) % 360},
         'MenuItemIconsSettings': {'offsetFromCenter': ICON_AT},
         'PieMenuShapeSettings': {},
         'MenuItemColorSettings': {

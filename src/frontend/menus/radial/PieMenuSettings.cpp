@@ -103,7 +103,9 @@ void PieMenuSettingsGroup::OnObjectDisabled() {
 void PieMenuGeneralSettings::Initialize() {
     size = Menu().Info.MenuItemSize;
     menuItemCount = Menu().Tracker.PieMenuItems.Count();
-    OnSpacingChange();
+    ValidateFields();
+    PieMenuGeneralSettingsHandler::UpdateButtons(Menu(), menuItemSpacing);
+    OnRotationChange();
 }
 
 void PieMenuGeneralSettings::ValidateFields() {
