@@ -188,6 +188,26 @@ TEST_F(World, TheHeroClimbsBuildingsAndQuays) {
     }
 }
 
+TEST_F(World, NothingLowHoldsTheHeroUp) {
+    const struct {
+        const char* what;
+        Vector3 from, way;
+    } cases[] = {
+        {"the bridge's railing, from the beach", {292, 20.2f, 227}, {1, 0, 0}},
+        {"the bridge's railing, from the road", {303, 20.3f, 225}, {1, 0, 0}},
+        {"a hedge", {250, 20.3f, 309}, {0, 0, 1}},
+        {"a fence", {193, 20.3f, 320}, {-1, 0, 0}},
+    };
+    for (const auto& c : cases) {
+        hero->Sceneling()->SetPosition(c.from);
+        StepSeconds(0.5f);
+        LookAt(hero->Position() + c.way * 50);
+        Hold(engine::KeyCode::W);
+        EXPECT_TRUE(StepUntil([&] { return Dot(hero->Position() - c.from, c.way) > 6; }, 4)) << c.what;
+        Hold(engine::KeyCode::W, false);
+    }
+}
+
 TEST_F(World, SlopesCarryTheHeroWhereOneSeesThem) {
     List<Ref<engine::MeshRenderer>> drawn;
     engine::Scenes::FindAll(drawn);

@@ -491,16 +491,21 @@ def shore():
             **at,
             'components': {'NavGround': {'m_Area': 'Road'}, **boxes(((-HALF, -0.9, -long), (HALF, 0, long)))},
         }
-        walks = boxes(
-            *(
-                ((min(a, b), -0.9, -long), (max(a, b), high, long))
-                for side in (-1, 1)
-                for a, b, high in ((side * HALF, side * DECK, HIGH), (side * (DECK - 0.3), side * DECK, 1.2))
+        strips = [
+            ((min(a, b), -0.9, -long), (max(a, b), high, long))
+            for a, b, high in (
+                (HALF, DECK, HIGH),
+                (-HALF, -DECK, HIGH),
+                (DECK - 0.3, DECK, 1.2),
+                (0.3 - DECK, -DECK, 1.2),
             )
-        )
-        for railing in list(walks.values())[1::2]:
+        ]
+        t.objects[f'walks_{i}'] = {**at, 'components': boxes(*strips[:2])}
+        railings = boxes(*strips[2:])
+        for railing in railings.values():
             railing['m_Sight'] = 'Ignored'
-        t.objects[f'walks_{i}'] = {**at, 'components': walks}
+        is_low = max(y0, y1) < 2.5  # over the beaches he climbs it; a vehicle called above the sea needs its room
+        t.objects[f'railings_{i}'] = {**at, **({'layer': 'Climbable'} if is_low else {}), 'components': railings}
     for i in PYLONS:
         z, y = ends[i]
         for x in (-1, 1):
@@ -705,7 +710,7 @@ def furniture():
     for x in range(-46, 47, 4):  # hedges, with gaps where paths come in
         for side in (-1, 1):
             if abs(x + 25.5) > 4:
-                t.put('Hedge', px + x, pz + side * 17.0, 0, HIGH, tag='Foliage')
+                t.put('Hedge', px + x, pz + side * 17.0, 0, HIGH, tag='Foliage', layer='Climbable')
 
     for side in (-1, 1):  # fences at both ends
         for z in range(-16, 17, 2):
