@@ -312,7 +312,8 @@ void SwimController::Push(float step) {
 /// Whatever his speed, he stops at the surface.
 void SwimController::StayBelowSurface(float step) {
     if (!usedWater || IsOn(m_Player->FlyController())) return;
-    float room = usedWater->WaterSurfaceYpos() + MaxOffsetFromTop - m_Rigidbody->Position().y;
+    const float upright = bodyCenter->Position().y - bodyCenter->LocalPosition().y; // he may still lean from a dive
+    float room = usedWater->WaterSurfaceYpos() + MaxOffsetFromTop - upright;
     if (IsOnGround()) room = std::max(room, 0.0f); // a beach leads him out
     const Vector3 velocity = m_Rigidbody->Velocity();
     m_Rigidbody->SetVelocity({velocity.x, std::min(velocity.y, room / step), velocity.z});

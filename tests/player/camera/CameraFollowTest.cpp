@@ -146,25 +146,22 @@ TEST_F(Shot, StaysAwayFromWhoeverRunsThroughAGapBetweenHousesAtASlant) {
     EXPECT_LT(leap, 0.5f);
 }
 
-TEST_F(Shot, IsHardlyEverHalfUnderWater) {
+TEST_F(Shot, IsAboveTheWaterWithASwimmerAndBelowItWithADiver) {
     const auto water = Sceneling::Create("water");
     water->SetLayer(Layers::Water);
-    water->SetPosition({10, 0, 10});
     const auto volume = water->AddComponent<engine::BoxCollider>();
-    volume->SetSize({50, 13, 50});
+    volume->SetSize({50, 20, 50});
     volume->SetTrigger(true);
     cameras->SetPlayerCamera();
-    Wait(1);
-    int above = 0, below = 0, between = 0;
-    for (int i = 0; i < 300; ++i) {
-        rig->SetRotation(Quaternion::Euler(float(i) / 10 - 15, 0, 0));
-        Loop::Step(1 / 60.0);
-        const float height = Eye().y - 6.5f;
-        ++(height > 0.15f ? above : height < -0.15f ? below : between);
+    for (const float depth : {-1.0f, 0.5f, 3.0f}) { // of what it looks at
+        const float surface = Hero().y + 1 + depth;
+        water->SetPosition({10, surface - 10, 10});
+        for (const float pitch : {-40.0f, -10.0f, 10.0f, 60.0f}) {
+            rig->SetRotation(Quaternion::Euler(pitch, 0, 0));
+            Wait(1);
+            EXPECT_GT((Eye().y - surface) * (depth < 1 ? 1 : -1), 0.25f) << depth << " deep, " << pitch << " down";
+        }
     }
-    EXPECT_GT(above, 100);
-    EXPECT_GT(below, 100);
-    EXPECT_LT(between, 10);
 }
 
 TEST_F(Shot, FramesARagdolledHero) {

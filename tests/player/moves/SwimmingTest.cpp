@@ -64,6 +64,10 @@ TEST_F(Swimming, GoesWhereThePlayerLooksAndComesOutUpright) {
     EXPECT_FALSE(swim->IsUnderwater()) << "a slight look down leads along the surface";
     swimTowards(45);
     EXPECT_TRUE(swim->IsUnderwater());
+    Wait(8);
+    EXPECT_GT(hero->Sceneling()->Up().y, 0.99f) << "he drifts up and rests upright, though the player still looks down";
+    EXPECT_FALSE(swim->IsUnderwater());
+    swimTowards(45);
     swimTowards(-60);
     EXPECT_FALSE(swim->IsUnderwater());
     swimTowards(5);

@@ -501,19 +501,25 @@ engine::RayHit ThirdPersonCamera::FindObstacle(Vector3 from, Vector3 direction, 
     return {};
 }
 
-/// Keeps the camera above or below the water's surface, never in it.
-float ThirdPersonCamera::WaterClearance(Vector3 position) const {
-    const engine::RayHit above =
-        engine::Physics::CastRay(m_SmoothedAnchor + Vector3::Up * DeepestDive, Vector3::Down, DeepestDive,
-                                 {.layers = LayerMasks::Of({Layers::Water}), .isStale = true});
-    if (above && above.point.y - m_SmoothedAnchor.y > DiveDepth) // it stays under water with a diver
-        return std::min(0.0f, above.point.y - WaterGap - position.y);
-    const engine::RayHit surface =
-        engine::Physics::CastRay(position + Vector3::Up * WaterGap, Vector3::Down, 2 * WaterGap,
-                                 {.layers = LayerMasks::Of({Layers::Water}), .isStale = true});
-    if (!surface) return 0;
-    const float height = position.y - surface.point.y;
-    return (height > 0 ? WaterGap : -WaterGap) - height;
+/// Keeps the camera off the water's surface: below it with a diver, above it with everybody else, also while he looks
+/// up.
+Vector3 ThirdPersonCamera::WaterClearance(Vector3 position) const {
+    constexpr float Nearest = 1.6f; // metres from a diver
+    const auto surfaceAbove = [](Vector3 place) {
+        return engine::Physics::CastRay(place + Vector3::Up * DeepestDive, Vector3::Down, DeepestDive,
+                                        {.layers = LayerMasks::Of({Layers::Water}), .isStale = true});
+    };
+    const engine::RayHit overAnchor = surfaceAbove(m_SmoothedAnchor);
+    if (overAnchor && overAnchor.point.y - m_SmoothedAnchor.y > DiveDepth) {
+        const float excess = position.y + WaterGap - overAnchor.point.y;
+        if (excess <= 0) return {};
+        // Who looks down on him has him in the picture only from nearer.
+        const Vector3 toAnchor = m_SmoothedAnchor - position;
+        const float nearer = std::min(excess / -toAnchor.y, engine::Clamp01(1 - Nearest / toAnchor.Length()));
+        return toAnchor.Flat() * nearer + Vector3::Down * excess;
+    }
+    const engine::RayHit overEye = surfaceAbove(position + Vector3::Down * WaterGap);
+    return overEye ? Vector3::Up * (overEye.point.y + WaterGap - position.y) : Vector3();
 }
 
 /// After a talk he may stand and look another way than before: on its way there the eye would fly through him.
@@ -541,7 +547,7 @@ void ThirdPersonCamera::ApplyPose(float deltaTime) {
     const Quaternion view = Quaternion::Euler(m_Pitch, m_Yaw, 0);
     Vector3 position = AnchorPosition() + view * Vector3::Back * m_Distance;
     m_WaterOffset = engine::Lerp(m_WaterOffset, WaterClearance(position), Damping(12, deltaTime));
-    position.y += m_WaterOffset;
+    position += m_WaterOffset;
     if (std::exchange(m_IsTakingOver, false)) {
         m_BlendOutOffset = Sceneling()->Position() - position;
         const Vector3 eye = position - AnchorPosition();

@@ -75,7 +75,7 @@ private:
     void KeepAim(engine::Vector3 lastEye);
     engine::Vector3 EyeOffset() const; ///< from the anchor
     engine::Vector3 WorldOffset() const;
-    float WaterClearance(engine::Vector3 position) const;
+    engine::Vector3 WaterClearance(engine::Vector3 position) const;
     void ApplyPose(float deltaTime);
     float PitchTo(engine::Vector3 place) const;
     float FreeDistanceOverEdge(engine::Vector3 anchor, engine::Vector3 back) const;
@@ -117,7 +117,7 @@ private:
     float m_HeightOffset = 0;                     ///< added with a wall behind the camera
     engine::Vector3 m_Aside;                      ///< added with a wall beside it
     float m_HeldBack = 0;                         ///< by obstacles
-    float m_WaterOffset = 0;                      ///< keeps it off the surface of water
+    engine::Vector3 m_WaterOffset;                ///< keeps it off the surface of water
     float m_LooksDown = 0;                        ///< degrees more than the player wants
 
     engine::Vector3 m_EyePosition;    ///< as applied last
