@@ -452,8 +452,11 @@ def crab():
         lane('AcidSpray', 'acid_splash', 1.7, 3, 17),
         ring('Burrow', 'rumble', 1.8, 5, 'Target'),
     )
+    # Where the tails rise: a thrown car would slide over the flat shell and on.
+    stems = {'BoxCollider': {'m_Center': [0, 4.8, -3.4], 'm_Size': [3.6, 3.6, 1]}, 'HitZone': {}}
     return boss(
         'crab', 'acid', controller, [4.2, 3.1, 4], (4.6, 3), warnings,
+        fx.node('stems', stems, layer='Enemy'),
         fx.node('mouth', None, scraps('blood', PAPER[0], 40, 4, 0.12, PlaysByItself=False), at=(0, 2, 3)),
         weapon('BossSpit', (0, 2, 2.8), spit, 'powers/acid_splash', fx.node('cannon', {'BossAcidCannon': cannon}, jet)),
         tail(0, 1), tail(1, -1),
