@@ -308,7 +308,8 @@ def shop_screen(view, manager, **fields):
     return node(base='gui/shop/Frame', active=False, **components)
 
 
-def arrows(y=0):
+def arrows():
+    y = -250  # where the thumbs are
     return {
         'left': icon_button(
             'left', place((84, 84), (90, y), 'left'), 'ui/Back', Button=NO_NAVIGATION, ShopLeftButton={}
@@ -539,7 +540,7 @@ def character_selector():
     }
     children = {
         'back': back_button(ShowMainViewButton={}),
-        **arrows(-250),
+        **arrows(),
         **colours,
         'choose': button(
             place((280, 76), (0, 64), 'bottom'),

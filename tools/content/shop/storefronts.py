@@ -35,6 +35,7 @@ COUNTER_GAP = 0.8  # nobody is served at two of them
 RACK_COLUMNS = 6  # of each
 RACK_PITCH = (COUNTER_WIDTH - 0.24) / RACK_COLUMNS
 TAG_HEIGHT = 0.04  # of the figures below a gun
+SIGNS = 2.93  # height of the board that names the kinds: between the uppermost guns and the awning
 GUNS_OUT = (
     0.16  # from the wall to the middle of the guns; their tags lie on rails of the same depth, which they do not cover
 )
@@ -155,6 +156,10 @@ def tag_rails():
     return shape
 
 
+def signboard():
+    return box((WIDTH - 0.3, 0.2, GUNS_OUT - 0.02), (0, SIGNS - 0.1, WALL + GUNS_OUT / 2), 'bark')
+
+
 def signpost_mesh():
     post = lathe([(0.22, 0), (0.22, 0.08), (0.05, 0.12), (0.05, 2.2)], 8, 'slate')
     post.add(box((1.9, 0.6, 0.1), (0, 2.2, 0), 'navy'))
@@ -178,7 +183,7 @@ def write_meshes(out):
     meshes = {f'{name}Stall': stall_mesh(name != 'Clothes') for name in AWNINGS}
     meshes |= {f'{name}Awning': awning_mesh(colour) for name, colour in AWNINGS.items()}
     meshes['SkatesStall'].add(spare_boards())
-    meshes['GunsStall'].add(rack_posts()).add(tag_rails())
+    meshes['GunsStall'].add(rack_posts()).add(tag_rails()).add(signboard())
     meshes |= {
         'GunTags': gun_tags(),
         'GunOutlines': gun_outlines(),
@@ -421,10 +426,10 @@ def weapon_shop():
             f'{key}Rack': goods,
             f'{key}Zone': service('ShoppingZone', f'#{key}Rack/GunSliderControl', middle, COUNTER_WIDTH - COUNTER_GAP),
         }
-        room = COUNTER_WIDTH / len(kinds)
+        room = RACK_COLUMNS * RACK_PITCH / len(kinds)
         for index, kind in enumerate(kinds):
-            at = [middle - (index + 0.5 - len(kinds) / 2) * room, 0.16, COUNTER_DEPTH + 0.02]
-            counters[f'{kind}Sign'] = lettering(catalogues.WEAPON_CLASSES[kind][0], at, 0.2, (room - 0.1) / 0.2 * 60)
+            at = [middle - (index + 0.5 - len(kinds) / 2) * room, SIGNS, WALL + GUNS_OUT + 0.01]
+            counters[f'{kind}Sign'] = lettering(catalogues.WEAPON_CLASSES[kind][0], at, 0.17, (room - 0.1) / 0.17 * 60)
     return stall(
         'Guns',
         'WeaponShop',
