@@ -337,6 +337,9 @@ def make():
     )
     arrows = [polygon((side * 25 - 1, 13), (side * 13 - 1, 22), (side * 13 - 1, 4)) - 1 for side in (-1, 1)]
     yield 'Hand', rimmed(union(palm, *arrows), solid(palm, 'skin_a'), fill(union(*arrows), 'white'))
+    speech = union(rect(0, 4, 24, 15, 8), polygon((-15, -6), (-15, -22), (1, -9)))
+    dots = union(*[circle(side * 11, 4, 3.2) for side in (-1, 0, 1)])
+    yield 'Talk', rimmed(speech, fill(dots, 'ink*1.3'), solid(speech, 'chalk'))
 
     seat, back = union(rect(0, -3, 25, 3, 1), rect(0, 9, 25, 3, 1), rect(0, 17, 25, 3, 1)), union(
         *[rect(side * 17, -1, 2.6, 21, 1) for side in (-1, 1)]

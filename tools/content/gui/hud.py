@@ -636,9 +636,10 @@ def free_movement_hints():
 
 
 def free_movement():
+    # A thumb that taps him down to the street finds no attack button there once he stands.
     return {
-        **fire_button('up', 'FlyUp', 'controls/FlyUp', (-190, 236), 104),
-        **fire_button('down', 'FlyDown', 'controls/FlyDown', (-110, 110), 104),
+        **fire_button('up', 'FlyUp', 'controls/FlyUp', (-112, 296), 104),
+        **fire_button('down', 'FlyDown', 'controls/FlyDown', (-214, 206), 104),
         'pause': pause_button(),
     }
 

@@ -479,6 +479,7 @@ def write_door():
     teleport = {
         'm_SceneID': SCENE_ID,
         'titleID': TITLE,
+        'icon': 'Assets/map/icons/sprites/Prison.asset',
         'm_EffectBlueprint': 'Assets/templates/effects/teleport_marker.blueprint.json',
         'm_EffectDistance': 60,
     }

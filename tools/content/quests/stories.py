@@ -31,7 +31,11 @@ def errands():
     way = [(x, GROUND + height, z) for x, height, z in (*descent, *rounds, (342, 1, 219))]
     escape = [(x, GROUND + 40, z) for x, z in ((350, 270), (330, 250), (300, 225), (330, 190), (370, 220))]
     # The letterbox itself always stands there
-    mailbox = spot((330, GROUND + 16.2, 252), SOUTH, InteractiveObject={'titleID': POST})
+    mailbox = spot(
+        (330, GROUND + 16.2, 252),
+        SOUTH,
+        InteractiveObject={'titleID': POST, 'icon': 'Assets/map/icons/sprites/Gift.asset'},
+    )
     return [
         step(
             'DeliverTo',
