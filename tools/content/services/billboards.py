@@ -212,6 +212,9 @@ def pole(radius, height, z=0):
     }
 
 
+CANOPY = {'Canopy': {}}  # each part of a board: it hides whoever stands behind it
+
+
 def on_board(**more):
     return dict(at=(0, BOARD_HEIGHT, 0), scale=[*BOARD, 1], **more)
 
@@ -235,9 +238,9 @@ def hoarding():
     parts = ['post', 'backing', 'advert', 'posters', *(f'poster{name}' for name in DREAMS)]
     return fx.effect(
         stand(),
-        fx.node('backing', base=piece('Backing'), **on_board()),
-        surface('advert', 'Sailing', tappable(AdvertPlacement={}), **on_board(layer='InGameAds')),
-        fx.node('posters', rotation, posters, base=piece('Sheet'), **on_board()),
+        fx.node('backing', CANOPY, base=piece('Backing'), **on_board()),
+        surface('advert', 'Sailing', tappable(AdvertPlacement={}) | CANOPY, **on_board(layer='InGameAds')),
+        fx.node('posters', rotation | CANOPY, posters, base=piece('Sheet'), **on_board()),
         components={'DResizeOstrel': fit, **culled(9, *parts)},
     )
 
@@ -251,8 +254,10 @@ def promotion():
     )
     return fx.effect(
         stand(),
-        fx.node('backing', base=piece('Backing'), at=(0, BOARD_HEIGHT, 0), scale=[BOARD[0] + 0.4, BOARD[1] + 0.4, 1]),
-        surface('face', poster, face, **on_board(layer='InGameAds')),
+        fx.node(
+            'backing', CANOPY, base=piece('Backing'), at=(0, BOARD_HEIGHT, 0), scale=[BOARD[0] + 0.4, BOARD[1] + 0.4, 1]
+        ),
+        surface('face', poster, face | CANOPY, **on_board(layer='InGameAds')),
         components=culled(9, 'post', 'backing', 'face'),
     )
 
@@ -266,7 +271,12 @@ def kiosk():
     return fx.effect(
         fx.node('stand', pole(0.3, 2.3), base=piece('Kiosk')),
         surface(
-            'screen', 'Burger', tappable(AdvertPlacement={}), at=(0, 1.7, 0), scale=[2.1, 1.1, 1], layer='InGameAds'
+            'screen',
+            'Burger',
+            tappable(AdvertPlacement={}) | CANOPY,
+            at=(0, 1.7, 0),
+            scale=[2.1, 1.1, 1],
+            layer='InGameAds',
         ),
         fx.node('near', near, layer='IgnoreRaycast'),
         components=culled(3, 'stand'),
