@@ -189,7 +189,7 @@ int KnockSomebodyOut() {
     for (const auto& opponent : Fight("quickFightButton", "easy")->RightSideFighters())
         opponent->Health->Kill({}, DamageTypes::Punch, 0);
     StepSeconds(0.2f);
-    return Fortune - 50 + 260;
+    return Fortune - 50 + 330;
 }
 
 int LoseARound() {

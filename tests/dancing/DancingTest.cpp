@@ -87,7 +87,7 @@ TEST_F(Dancing, APerfectSongPaysSavesThreeStarsAndLeadsBackOut) {
     EXPECT_GT(game->SuccessSymbolCount, 40);
     EXPECT_EQ(game->FailedSymbolCount, 0);
     EXPECT_EQ(game->Score, 4 * game->SuccessSymbolCount - 60);
-    EXPECT_EQ(Money() - before, 406);
+    EXPECT_EQ(Money() - before, 325);
     const auto record = Saves().dancingMinigameSave->GetSongSave(songs->SelectedSong()->MusicName);
     record->stars = record->highScore = 0;
     record->Load();
@@ -173,7 +173,7 @@ TEST_F(Dancing, HittingFourOfFiveEarnsAStar) {
     }
     EXPECT_GT(game->FailedSymbolCount, 8);
     EXPECT_EQ(Popup(), "songSuccessDialog");
-    EXPECT_EQ(Money() - before, 162);
+    EXPECT_EQ(Money() - before, 130);
 }
 
 /// The club has no effects of its own, yet he comes with whatever is on his buttons.

@@ -123,9 +123,9 @@ TEST_F(FightClub, QuickFightIsPaidWalkedInFoughtAndRewarded) {
     KnockOut(club->RightSideFighters());
     ASSERT_EQ(PopupName(), "winMoneyPopup");
     Screenshot("07-won");
-    EXPECT_EQ(Money(), 270) << "whoever quits now has it";
+    EXPECT_EQ(Money(), 340) << "whoever quits now has it";
     Answer(KeyCode::Escape);
-    EXPECT_EQ(Money(), 270);
+    EXPECT_EQ(Money(), 340);
     EXPECT_EQ(Wins(), 1);
     EXPECT_EQ(Shown(), PanelType::PrisonFightMainMenu);
 }

@@ -161,9 +161,9 @@ def director(content, animator):
         'OneStar_SymbolsPercentageCount': 15,  # whoever reaches the end of a song has it
         'TwoStar_SymbolsPercentageCount': 32,  # nine of ten
         'ThreeStar_SymbolsPercentageCount': 75,  # a perfect first song reaches 95
-        'OneStar_Money': 100,
-        'TwoStar_Money': 150,
-        'ThreeStar_Money': 250,
+        'OneStar_Money': 80,
+        'TwoStar_Money': 130,
+        'ThreeStar_Money': 200,
         # With a lead of 2.62 s a symbol is in its ring within 0.1 s of the audible beat, at speed factors 1 to 1.8.
         'mainMusicStartDelay': 2.6,
         'hiddenMusicStartDelay': 0.02,

@@ -36,7 +36,7 @@ TEAMS = {
 }
 # Fee, and the money and experience for a win
 PRIZES = {
-    'QuickFight_Easy': (50, 260, 800),
+    'QuickFight_Easy': (50, 330, 900),
     'QuickFight_Moderate': (100, 400, 1200),
     'QuickFight_Hard': (200, 560, 1680),
     'Tournament': (400, 2400, 7200),

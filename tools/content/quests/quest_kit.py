@@ -10,7 +10,7 @@ from world.sites import SOUTH
 GROUND, ROAD = sites.GROUND, sites.ROAD
 # Text ids of the objectives' lines on the HUD
 (
-    GO_TO,
+    AFTER_GULL,
     TALK,
     DELIVER_PARCEL,
     DELIVER_FOOD,
@@ -61,7 +61,15 @@ GROUND, ROAD = sites.GROUND, sites.ROAD
     KEEP_HAMMER,
     KEEP_LENS,
     KEEP_FIND,
-) = range(70100, 70151)
+    TO_BEACH,
+    STOP_UNSEEN,
+    TO_DRONE,
+    TO_ARENA,
+    KEEP_REVOLVER,
+    KEEP_LOAD,
+    KEEP_RIFLE,
+    KEEP_STORED,
+) = range(70100, 70159)
 CUT, DONE_FILMING = 70045, 70046  # what is said on the way
 LEAVING = ('LootScene',)  # leads to another scene, and a quest that is left begins anew
 
@@ -183,7 +191,7 @@ def keep(weapon, text, at, among=None):
 TALK_HERE = 'the opening dialogue'  # among the steps; otherwise it comes first
 
 
-def go_to(at, text=GO_TO, within=3, ring=True, **fields):
+def go_to(at, text, within=3, ring=True, **fields):
     return step('GoTo', text, at, ring=ring, marks=0, minDistance=within, **fields)
 
 

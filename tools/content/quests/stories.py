@@ -102,7 +102,7 @@ def target_practice():
     return [
         step('Buy', BUY_PISTOL, SITES['weapon_shop'].door, ring=True, marks='here', m_ItemID='Weapon.Pistol'),
         step('EquipWeapon', DRAW_PISTOL, weaponSettingsId='Weapon.Pistol', tutorialSettings=teaches('tutorial.guns')),
-        go_to(beach(range_x, shore_z)),
+        go_to(beach(range_x, shore_z), TO_BEACH),
         step('Crime'),
         step(
             'ShootObject',
@@ -169,7 +169,7 @@ def protection_racket():
         ),
         step('Crime'),  # whoever heard the shots lets him count the money
         step('Collect', COLLECT, children=cash, marks=1.4),
-        *keep('Revolver', COLLECT, (389.3, GROUND + 0.6, 390)),
+        *keep('Revolver', KEEP_REVOLVER, (389.3, GROUND + 0.6, 390)),
     ]
 
 
@@ -337,7 +337,7 @@ def tail_the_van():
             successDistance=90,
             autoFailDistance=160,
         ),
-        go_to(AROUND_THE_CORNER, within=8, ring='wide'),
+        go_to(AROUND_THE_CORNER, STOP_UNSEEN, 8, ring='wide'),
         step('LeaveCurrentVehicle', GET_OUT),
         dialogue(70321, 'man_line_4', children=unloading),  # by telephone
         step(
@@ -350,7 +350,7 @@ def tail_the_van():
             marks=3.2,
             vehicleToSpawnID='Vehicle.UsedVan',
         ),
-        *keep('BalloonGun', COLLECT, SITES['landfill'].at(8, 16, 0.6)),  # some of the load has flown out of the van
+        *keep('BalloonGun', KEEP_LOAD, SITES['landfill'].at(8, 16, 0.6)),  # some of the load has flown out of the van
     ]
 
 
@@ -471,7 +471,7 @@ def roadblock():
         step('NPCAttack', DEFEAT_GANG, DOCK(0, 14), marks=1, npc=refs(gang)),
         step('AutoDestroyNPC', npc=refs(gang)),
         step('Crime'),  # nobody misses the gang either
-        *keep('Qk47', COLLECT, BESIDE_BORIS),
+        *keep('Qk47', KEEP_RIFLE, BESIDE_BORIS),
     ]
 
 
@@ -532,7 +532,7 @@ def decoy():
         step('Crime', numberOfStars=1),  # so that he gets away from those who are left
         go_to(HIDEOUT, HIDE, 6, children=from_above('done', DONE_FILMING)),
         step('Crime'),  # nobody looks up there
-        *keep('RiotGun', COLLECT, SITES['police_station'].at(4, -3, 17.6)),
+        *keep('RiotGun', KEEP_STORED, SITES['police_station'].at(4, -3, 17.6)),
     ]
 
 
@@ -594,7 +594,7 @@ def eye_in_the_sky():
         'stayIn': spot(LeaveUsedVehicleFailObjectiveDecorator={}),
     }
     return [
-        go_to(station.at(-6, 2), within=2),
+        go_to(station.at(-6, 2), TO_DRONE, 2),
         step('LeaveCurrentVehicle', GET_OUT),
         step('Crime'),  # whoever flies a drone does not see who comes for him
         step('UseDrone', FLY_DRONE, station.centre, 0, launch, droneVehicleID='Vehicle.CameraDrone'),
@@ -691,7 +691,7 @@ def monster():
     # It sinks into the sand and leaves what it has eaten
     fountain = spot(arena.at(ahead=9.5), base='quests/props/SandFountain')
     return [
-        go_to(arena.at(ahead=34), within=6, children={'asleep': asleep, 'starter': starter}),
+        go_to(arena.at(ahead=34), TO_ARENA, 6, children={'asleep': asleep, 'starter': starter}),
         step('KillBoss', DEFEAT_BOSS, arena.centre, marks=4, BossID='karcinomorph'),
         *keep(
             'KittyGun',

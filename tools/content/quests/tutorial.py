@@ -115,7 +115,7 @@ def first_steps():
         quiet(),
         TALK_HERE,
         step('Checkpoint', 0, START, NORTH),
-        go_to(FIRST_GOAL, children=thief('perching', PERCH), tutorialSettings=move),
+        go_to(FIRST_GOAL, AFTER_GULL, children=thief('perching', PERCH), tutorialSettings=move),
         go_to(ROOF, CLIMB, 2, children=thief('waiting', PERCH), tutorialSettings=climb, more=until_used('Fly')),
         step(
             'GoTo',
