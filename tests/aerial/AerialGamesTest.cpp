@@ -280,6 +280,9 @@ TEST_F(AerialGames, TheCarCannotBeEnteredAgainDuringTheFinishShot) {
     do track->TakeCheckpoint();
     while (track->CanSkipCheckpoint());
     ASSERT_TRUE(StepUntil([] { return !Director()->Player()->GetVehicle(); }, 5));
+    const Vector3 eye = engine::Camera::Main()->Sceneling()->Position();
+    EXPECT_LT(Distance(eye, Director()->Player()->Position()), 10)
+        << "the shot is of him, wherever the car has stopped";
     for (int press = 0; press < 8; ++press) StepSeconds(0.2f), Press(KeyCode::F);
     EXPECT_FALSE(Director()->Player()->GetVehicle());
     ASSERT_TRUE(Reaches(PanelType::ResultWithRewardAds));

@@ -593,8 +593,9 @@ def drive(text, prize, corners, features, arch):
                 },
                 'CameraSimpleLerp': shot,
             },
-            fx.node('shotStart', at=(-6.5, 2.6, -4)),  # from the driver's side: on the other the car would hide him
-            fx.node('shotEnd', at=(-5, 1.8, 1)),
+            # From the driver's side, on the other the car would hide him, and at the pace of the car, which rolls on
+            fx.node('shotStart', at=(-5.5, 2.4, -5)),
+            fx.node('shotEnd', at=(-4, 1.8, 4)),
             fx.node('finishText', sign, at=(0, 6, 44), scale=[0.07] * 3, active=False),
             at=marks[-1],
         ),

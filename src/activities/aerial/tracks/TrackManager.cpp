@@ -114,6 +114,7 @@ class Finish final : public engine::Component {
     ENGINE_TYPE(Finish)
 public:
     void PlayFinishAnimation(const Ref<engine::Sceneling>& car) {
+        Sceneling()->SetPosition(car->Position()); // fast cars have gone on far behind the last checkpoint
         cameraAnimation->LookAtTarget = car;
         cameraAnimation->Play();
         finish3DText->SetActive(true);
