@@ -127,7 +127,7 @@ def rotors(has_blades):
 
 
 def helicopter_body(health):
-    body = {'m_Mass': 1200, 'm_Drag': 1.6, 'm_UsesGravity': False, 'm_IsKinematic': True, 'm_Frozen': 'Rotation'}
+    body = {'m_Mass': 1200, 'm_Drag': 2.2, 'm_UsesGravity': False, 'm_IsKinematic': True, 'm_Frozen': 'Rotation'}
     body |= {'m_HasCenterOfMass': True, 'm_CenterOfMass': [0, 1.1, 0], 'm_HasInertia': True, 'm_Inertia': [3000] * 3}
     crash = {'HelicopterCrashAnimation': {'rotorFireGO': '#rotorFire', 'rigidbodyAngularDrag': 0.4}}
     return {'Body': body, 'Health': {'maxHealth': health}} | hull(HELICOPTER_HULL) | crash
@@ -138,14 +138,14 @@ def rotor_fire():
 
 
 def player_helicopter():
-    manager = {'minY': 25, 'raisingSpeed': 2.5, 'landDistance': 38, 'landForce': 1200 * 27, 'areaCollider': '#area'}
+    manager = {'minY': 25, 'raisingSpeed': 2.5, 'landDistance': 38, 'landForce': 1200 * 35, 'areaCollider': '#area'}
     manager |= {'propelerBlur': '#blurMain', 'propelerRotator': '#rotorMain/RotateObject'}
     manager |= {'propelerBlur2': '#blurTail', 'propelerRotator2': '#rotorTail/RotateObject'}
     components = helicopter_body(1500) | hub('Helicopter', 'Vehicle.Helicopter')
     components |= {
         'HelicopterManager': manager,
         'HelicopterController': {'mainColliders': ['#']},
-        'HelicopterControls': {'maxForce': 36, 'maxTorque': 0.25},  # turns as fast as the view on foot
+        'HelicopterControls': {'maxForce': 60, 'maxTorque': 0.25},  # turns as fast as the view on foot
         'AudioSource': fx.source('aircraft/rotor_loop', 160, loops=True),
         'App::PlayerControlDeactivator': {},
         'RandomVehicleDestroyer': {},
