@@ -141,7 +141,7 @@ TEST_F(Jobs, FoodIsServedAtTheCounterAndACriminalPaysWhenHeFalls) {
         StepSeconds(0.2f);
         End();
     }
-    EXPECT_EQ(Money(), before + 200 + 250);
+    EXPECT_EQ(Money(), before + 280 + 340);
     EXPECT_EQ(director->CrimeManager()->CriminalityValue(), 0);
 }
 

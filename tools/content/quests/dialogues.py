@@ -33,7 +33,7 @@ NEWS = {  # what a giver says once after a quest, in the order of the story; the
         'Use_Ability': (70348,),
         'Use_Ability_Mobile': (70348,),
         'Errands': (71300, 71312, 70330),
-        'TargetPractice': (70332,),
+        'TargetPractice': (71399, 70332),
         'ProtectionRacket': (71385, 71301, 70333),
         'Monster': (70838,),
         'LunchIsServed': (71389, 71310, 70349),

@@ -204,7 +204,7 @@ class AirTracksMiniGameViewController final : public BaseController<AirTracksMin
         const std::string money = CurrencyTypeExt::GetFormatWithSymbol(CurrencyType::GameMoney, reward);
         const auto offer = MakeOffer(Game()->DoubleRewardAdInGameID(), 11407, 4034,
                                      engine::Format("{0}\n{1} XP", money, Game()->CurrentTrack()->ExperienceReward));
-        offer->IsAllowedAd = reward != 0;
+        offer->IsAllowedAd = offer->IsRewardWithoutAd = reward != 0;
         offer->OnClose = {this, [this](const Offer&) { ReturnToMenu(); }};
         offer->OnAdCompleted = {this, [this](AdsShowResultType ad, const Offer&) {
                                     if (ad == AdsShowResultType::Completed) Game()->Pay();

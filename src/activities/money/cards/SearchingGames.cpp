@@ -103,7 +103,7 @@ void SearchingTreasureGameManager::StopGame() {
     result->TitleText = Feedback::Text(6006);
     result->RewardLabelText = Feedback::Text(4034);
     result->RewardText = Feedback::Money(Money);
-    result->IsAllowedAd = Money != 0;
+    result->IsAllowedAd = result->IsRewardWithoutAd = Money != 0;
     result->CloseButtonText = Feedback::Text(Money != 0 ? 4165 : Feedback::CloseTextID);
     result->AdInGameID = m_DumpsterSettings->SearchingTreasureGameSettingsItem()->DoubleRewardAdInGameSettingsItemID();
     result->OnClose = {this, [this](const Result&) { SufferDamage(); }};

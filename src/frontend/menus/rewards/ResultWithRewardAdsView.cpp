@@ -61,7 +61,7 @@ private:
     void OnShow(bool resume) override {
         m_Offer.Bind(context->AdInGameID);
         view->rewardControl->SetActive(true); // an earlier offer may have hidden it
-        if (!resume && context->IsAllowedAd && context->IsRewardWithoutAd) view->m_Coins->Play();
+        if (!resume && context->IsRewardWithoutAd) view->m_Coins->Play();
     }
     void OnRefresh(bool) override {
         if (context->IsAllowedAd && m_Offer)
