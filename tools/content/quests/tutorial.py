@@ -179,6 +179,7 @@ SCENE_OF_THEFT = {
     'gulls': gulls('gull', GIANT),  # his place moves with the giant
     'egg': small('quests/props/props.glb#Egg', DROPPED_AT, 30, 2.5),  # all that he has left of it
     'witness': spot(WITNESS, WITNESS_YAW, GiversPlace={}),
+    'aid': first_aid(beach(309, 224)),  # who steps back from the giant finds it
 }
 # How the theft ends: the thief has been robbed, too
 ROBBERY = ending(
@@ -318,7 +319,12 @@ TARGETS = {
     'aim': spot(AFLOAT, NORTH, base='quests/props/Target'),
     # The giant is tall at last: up there the crosshair meets him while one only walks.
     'crate': spot(PEDESTAL, 12, base='quests/props/Crate') | {'scale': [1.5, 1.5, 1.5]},
+    'aid': first_aid(SHORE),
 }
+
+
+# The ice that comes by itself where he sprints is no power, and the toy in his hand is empty.
+DISTRACTIONS = ['Sprint', 'Attack']
 
 
 def first_power():
@@ -332,21 +338,23 @@ def first_power():
             tutorialSettings=teaches('tutorial.upgrade', MobileTutorialID='tutorial.upgrade'),
         ),
         on_screen('Game', USE_POWER),
-        go_to(SHORE, USE_POWER, children={'volunteer': VOLUNTEER}),
+        go_to(SHORE, USE_POWER, 1.2, children={'volunteer': VOLUNTEER}),
         step('Crime'),  # he may have tried it on the way
-        # Whichever he likes. The ice that comes by itself where he sprints is no power.
+        step('EquipWeapon', weaponSettingsId='Weapon.BubbleGun', autoEquip=True),  # a toy, for its crosshair
+        # Whichever he likes
         step(
             'MessageIDCheck',
             USE_POWER,
             raised(PEDESTAL, 1.9),  # the star is above his head
             marks='here',
             messageID='player.ability.activate',
-            tutorialSettings=teaches('tutorial.power', LockInputActions=['Sprint']),
+            tutorialSettings=teaches('tutorial.power', LockInputActions=DISTRACTIONS),
         ),
         # Until the longest power is over. Meanwhile nobody offers him another quest for this one.
-        step('LockableObjectsLocker', m_IsLock=True, tutorialSettings={'UnlockInputActions': ['Sprint']}),
+        step('LockableObjectsLocker', m_IsLock=True, tutorialSettings={'UnlockInputActions': DISTRACTIONS}),
         step('WaitForSeconds', WATCH, timeLimit=6.5, hideTimeLimit=True),
         step('Crime'),  # a first storm spares nobody
+        step('EquipWeapon', weaponSettingsId='Weapon.Unarmed', autoEquip=True),
         step('LockableObjectsLocker'),
     ]
 
@@ -406,7 +414,10 @@ def anchors(prefix, anchor):
 
 # The text of a lesson stands below the hero, and above the row of keys: what it speaks of is ahead of him. On touch screens the buttons
 # for both thumbs leave no room there, and it is just narrow enough for the buttons at the top of a tablet.
-ABOVE_KEYS, ABOVE_BOTH_ROWS = 44, 84  # with a gamepad, a car's keys fill both
+ABOVE_KEYS, ABOVE_BOTH_ROWS = (
+    44,
+    84,
+)  # a car's keys fill both with a gamepad, and in a fight the upper one offers grenades
 BELOW_HERO = {**anchors('text', BOTTOM), 'textAnchorPivot': BOTTOM}
 AT_TOP = {**anchors('text', TOP), 'persistentTextTranformsettings': rect(0, -100, 434, 0)}
 
@@ -467,8 +478,8 @@ VIEWS = [
     tip('tutorial.move', 70500, 'Joystick'),
     tip('tutorial.climb', 70501, 'Joystick', **named_key(CLIMB)),
     tip('tutorial.glide', 70502, 'Jump'),
-    tip('tutorial.fight', 70503, 'Attack', ABOVE, target='attack'),
-    tip('tutorial.gang', 70522, 'Attack', ABOVE, target='attack'),
+    tip('tutorial.fight', 70503, 'Attack', ABOVE, target='attack', height=ABOVE_BOTH_ROWS),
+    tip('tutorial.gang', 70522, 'Attack', ABOVE, target='attack', height=ABOVE_BOTH_ROWS),
     tip(
         'tutorial.enter',
         70504,
