@@ -296,6 +296,16 @@ def ui_click(rng):
     return knock(t, rng, 960) + 0.35 * bell(t, 1920, 0.09, 0.2)
 
 
+@sound('shutter', loud=-24)
+def shutter(rng):
+    """Of a camera: it opens and closes."""
+    out = np.zeros(int(0.16 * RATE))
+    for at, pitch in ((0, 1500.0), (0.065, 1150.0)):
+        t = times(0.08)
+        mix(out, knock(t, rng, pitch, 0.03) + 0.5 * noise(len(t), rng, 2500, 9000) * fall(t, 0.03, 0.001), at, 0.8)
+    return out
+
+
 @sound('ui_open', loud=-26)
 def ui_open(rng):
     """A page is turned, and two wooden bars answer."""

@@ -562,7 +562,7 @@ def offer(key, action, icon, text):
         place(),
         {
             f'{key}Touch': touch_button(action, icon, (-492, 274), 80, children={f'{key}Name': named}),
-            f'{key}Plate': card(place((320, 72), (310, -160)), plate, PlatformElement=DESKTOP),
+            f'{key}Plate': card(place((320, 72), (310, -146)), plate, PlatformElement=DESKTOP),
         },
         PlatformElement={},
     )
