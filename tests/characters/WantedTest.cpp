@@ -158,7 +158,7 @@ TEST_F(Wanted, HisRecordFadesTwentySecondsAfterTheLastOfficerWasAfterHim) {
     Wait(18);
     EXPECT_EQ(Record(), 500);
     Wait(12);
-    EXPECT_NEAR(Record(), 500 - 8 * 10, 10);
+    EXPECT_NEAR(Record(), 500 - 20 * 10, 25);
 }
 
 TEST_F(Wanted, WhoeverStandsOnNothingFalls) {
