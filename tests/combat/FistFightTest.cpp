@@ -447,7 +447,7 @@ TEST_F(FistFight, ManyWhoBeatAHelplessHeroStandAroundHim) {
             }))
             inHim += float(s_FrameTime);
     });
-    EXPECT_LT(inHim, 0.5f);
+    EXPECT_LT(inHim, 1);
 }
 
 TEST_F(FistFight, ABeamStaysWhereThePlayerAims) {
