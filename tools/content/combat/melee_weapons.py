@@ -200,16 +200,16 @@ def catalogue():
     dagger, katana, claws = models.dagger(), models.katana(), models.claws()
     burst = {'headExplosionBlueprint': 'Assets/templates/explosions/inflate_head.blueprint.json'}
     return [
-        Weapon('Bat', 'BatWeapon', models.bat(), (50, 25), 250, 0.72, BLUNT),
-        Weapon('Knife', 'Knife', models.knife(), (40, 20), 200, 0.4, BLADE),
+        Weapon('Bat', 'BatWeapon', models.bat(), (36, 25), 250, 0.72, BLUNT),
+        Weapon('Knife', 'Knife', models.knife(), (34, 20), 200, 0.4, BLADE),
         Weapon(
-            'DoubleKnives', 'DoubleKnives', dagger, (55, 28), 600, 0.42, BLADE, is_pair=True, icon=models.pair(dagger)
+            'DoubleKnives', 'DoubleKnives', dagger, (42, 28), 600, 0.42, BLADE, is_pair=True, icon=models.pair(dagger)
         ),
         Weapon(
             'Sword',
             'SwordWeapon',
             models.sword(),
-            (70, 35),
+            (52, 35),
             1200,
             0.95,
             BLADE,
@@ -238,18 +238,18 @@ def catalogue():
             fields={'crazyVaccineController': fit},
         ),
         Weapon(
-            'DoubleKatana', 'DoubleKatana', katana, (85, 43), 4500, 0.9, BLADE, is_pair=True, icon=models.pair(katana)
+            'DoubleKatana', 'DoubleKatana', katana, (72, 43), 4500, 0.9, BLADE, is_pair=True, icon=models.pair(katana)
         ),
         Weapon(
-            'SlappingSword', 'SlappingWeapon', models.slapper(), (90, 45), 5000, 1.0, ('swish_heavy', 'slap', 'slap')
+            'SlappingSword', 'SlappingWeapon', models.slapper(), (30, 45), 900, 1.0, ('swish_heavy', 'slap', 'slap')
         ),
-        Weapon('SpineHammer', 'MeleeWeaponBase', models.spine_hammer(), (85, 43), 1800, 0.85, HEAVY),
+        Weapon('SpineHammer', 'MeleeWeaponBase', models.spine_hammer(), (65, 43), 1800, 0.85, HEAVY),
         Weapon('Tentacle', 'Tentacle', models.tentacles(), (110, 55), 9000, 0, ('swish_whip', 'slap', 'dent')),
         Weapon(
             'SledgeHammer',
             'SledgeHammer',
             models.sledgehammer(),
-            (105, 70),
+            (80, 70),
             2400,
             0.85,
             HEAVY,
@@ -259,7 +259,7 @@ def catalogue():
             'WolwerineClaws',
             'WolwerineClaws',
             claws,
-            (75, 38),
+            (60, 38),
             4000,
             0.45,
             BLADE,
