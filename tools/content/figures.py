@@ -968,6 +968,23 @@ CITIZENS = {
         belt='ink',
         cap=('navy', 'ink'),
     ),
+    'police_c': in_shirt(
+        'skin_a',
+        THIN,
+        'hair_e',
+        'blue*0.6',
+        'ink',
+        'ink',
+        sleeves=10,
+        stout=0.040,
+        tie='amber',
+        badge=True,
+        belt='ink',
+        cap=('navy', 'amber'),
+    ),
+    'police_d': in_shirt(
+        'skin_b', CURLS, 'hair_d', 'sky*0.7', 'ink', 'ink', slim=0.008, badge=True, belt='ink', cap=('navy', 'ink')
+    ),
 }
 
 

@@ -21,6 +21,8 @@ OTHERS = [f'citizen_{letter}' for letter in 'mnopqrstuvwx'] + [
     'rescuer',
     'police_a',
     'police_b',
+    'police_c',
+    'police_d',
 ]
 
 
