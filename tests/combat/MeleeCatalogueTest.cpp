@@ -196,6 +196,29 @@ TEST_F(Melee, SwingHitsOnceAtAnyFrameRateAlsoOutOfARun) {
     }
 }
 
+TEST_F(Melee, APressInASwingTurnsHimInFullView) {
+    Draw(GunType::Sword);
+    ResetHero();
+    const auto camera = engine::Scenes::Find<ThirdPersonCamera>();
+    camera->SetRotation({});
+    StepSeconds(0.3f);
+    Press(Attack, 0.01f);
+    ASSERT_TRUE(StepUntil([&] { return hero->MeleeWeaponController()->IsInAttackState(); }, 0.5f));
+    camera->SetRotation(engine::Quaternion::Euler(0, 150, 0));
+    StepSeconds(0.1f);
+    const auto hand = hero->Animator()->Bone(engine::HumanBone::LeftHand);
+    Vector3 last = hand->Position();
+    float furthest = 0; // metres in a frame
+    Hold(Attack);
+    StepSeconds(0.3f, [&] {
+        furthest = std::max(furthest, Distance(last, hand->Position()));
+        last = hand->Position();
+    });
+    Hold(Attack, false);
+    EXPECT_GT(Angle(hero->Sceneling()->Forward(), Vector3::Forward), 90);
+    EXPECT_LT(furthest, 0.35f);
+}
+
 TEST_F(Melee, NoSwingPassesSomebodyAtArmsLength) {
     for (const GunType type : {GunType::DoubleKnives, GunType::Knife, GunType::Bat})
         for (const Vector3 place : {Vector3{0, 0, 0.55f}, {0.2f, 0, 0.7f}, {-0.2f, 0, 0.9f}, {0.3f, 0, 1.5f}})

@@ -327,15 +327,17 @@ void Animator::CrossFadeSeconds(Name state, float seconds, int layer, float time
 void Animator::Ease(float seconds) {
     Bones* bones = ReadyBones();
     if (!bones) return;
-    bones->ease = {bones->pose, {}, seconds, 0, false, {}};
+    // Who is moved and then changes his pose, or is moved twice, still comes from where he was drawn.
+    const auto hips = bones->ease.passed == 0 ? bones->ease.hips : std::nullopt;
+    bones->ease = {bones->pose, {}, seconds, 0, false, hips};
     for (const Quaternion turn : bones->pose.rotations) bones->ease.turns.emplace_back(turn);
 }
 
 void Animator::EaseMove(float seconds) {
     Ease(seconds);
     Bones* bones = ReadyBones();
-    if (const auto* hips = bones ? bones->rig.Bone(HumanBone::Hips) : nullptr)
-        bones->ease.hips = {hips->Position(), hips->Rotation()};
+    const auto* hips = bones && !bones->ease.hips ? bones->rig.Bone(HumanBone::Hips) : nullptr;
+    if (hips) bones->ease.hips = {hips->Position(), hips->Rotation()};
 }
 
 StateInfo Animator::CurrentState(int layer) const {

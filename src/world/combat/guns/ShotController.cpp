@@ -132,6 +132,10 @@ void ShotController::TryPrepareShootPosition() {
 
 Vector3 ShotController::LookAtTarget() {
     const Vector3 target = virtualTarget->Sceneling()->Position() + virtualTarget->GetDirection() * RAY_DIST_ADDITION;
+    constexpr float TurnTime = 0.1f, Sudden = 20; // seconds in which one sees him turn, degrees
+    const bool isUp = aimState == App::AimState::UpGun;
+    if (!isUp && Angle(Sceneling()->Forward().Flat(), (target - Position()).Flat()) > Sudden)
+        owner->Animator()->EaseMove(TurnTime);
     Sceneling()->LookAt(target);
     const Vector3 angles = Sceneling()->LocalEulerAngles();
     Sceneling()->SetLocalEulerAngles({0, angles.y, angles.z});
