@@ -69,6 +69,8 @@ SWINGS = {
         (0.70, (-0.04, 0.28, 0.66), (0, -8), 10, 0.42),
     ],
 }
+# Where the elbow points, for the left arm. An arm that reaches along it would flip over, so it is lifted where the hand rises.
+ELBOW, LIFTED_ELBOW = np.array((0.3, -1, -0.6)), np.array((1, -0.7, -0.4))
 THROW = [
     (0.30, (-0.34, 1.58, -0.26), (2, 8), -52, 0.03),
     (0.48, (-0.14, 1.58, 0.50), (2, 4), 24, 0.04),
@@ -76,28 +78,30 @@ THROW = [
 ]
 
 
-def grip(pose, side, centre, blade):
+def grip(pose, side, centre, blade, elbow):
     """Closes a hand round a handle at `centre` whose blade points along `blade`."""
     shoulder = np.array([0.18 if side == 'Left' else -0.18, pose.hips[1] + 0.42, 0])
     edge = across(unit(centre - shoulder) + (0, -0.55, 0.25), blade)
     sin, cos = math.sin(math.radians(GRIP_TILT)), math.cos(math.radians(GRIP_TILT))
     fingers, thumb = blade * sin + edge * cos, blade * cos - edge * sin
-    place_hand(pose, side, centre - fingers * GRIP_CENTRE[0], fingers, thumb, (1, -0.7, -0.4))
+    place_hand(pose, side, centre - fingers * GRIP_CENTRE[0], fingers, thumb, elbow)
 
 
-def hold(pose, hands, centre, angles):
+def hold(pose, hands, centre, angles, elbow=ELBOW):
     """`hands`: 'one', 'two' on the same handle, or 'dual' with the left mirroring the right."""
     blade = heading(*angles)
     if hands == 'two':
         centre = centre * (0.6, 1, 0.9)
-        grip(pose, 'Left', centre - blade * 0.11, blade)
+        grip(pose, 'Left', centre - blade * 0.11, blade, elbow)
     if hands == 'dual':
         centre = centre + (-0.08, 0, 0)
-        grip(pose, 'Left', centre * (-1, 1, 1) + (0, -0.07, 0), blade * (-1, 1, 1))
-    grip(pose, 'Right', centre, blade)
+        grip(pose, 'Left', centre * (-1, 1, 1) + (0, -0.07, 0), blade * (-1, 1, 1), elbow)
+    grip(pose, 'Right', centre, blade, elbow)
 
 
 def swing(keys, hands, length, lunge=LUNGE):
+    lifted = LIFTED_ELBOW if keys[0][1][1] > 1.5 else ELBOW
+    elbows = (0, ELBOW), (keys[0][0], lifted), (keys[-1][0], lifted), (1, ELBOW)
     keys = [(0, *REST_KEY), *keys, (1, *REST_KEY)]
     twisting = 0.15 if hands == 'dual' else 1
     body = []
@@ -113,7 +117,8 @@ def swing(keys, hands, length, lunge=LUNGE):
         body.append((share * length, STANCE | pose))
 
     def hands_at(p, t):
-        hold(p, hands, curve(t, *((key[0], key[1]) for key in keys)), curve(t, *((key[0], key[2]) for key in keys)))
+        centre, angles = (curve(t, *((key[0], key[n]) for key in keys)) for n in (1, 2))
+        hold(p, hands, centre, angles, curve(t, *elbows))
 
     return changed(act(length, *body), hands_at)
 

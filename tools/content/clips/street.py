@@ -71,7 +71,7 @@ def browse(wave, t, v):
     to(v, 'RightReach', (-0.03, 1.40, 0.15, 1), think)
     to(v, 'RightPalm', (-30, -150, 60), think)
     to(v, 'LeftReach', (-0.10, 1.13, 0.20, 1), think)
-    to(v, 'LeftPalm', (0, 176, 0), think)
+    to(v, 'LeftPalm', (0, -176, 0), think)
 
 
 def await_green(wave, t, v):
