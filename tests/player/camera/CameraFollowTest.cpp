@@ -123,6 +123,24 @@ TEST_F(Shot, ShowsTheHeroWithHisBackToAHouse) {
     }
 }
 
+// From there one would see it from within.
+TEST_F(Shot, StaysOutsideAWallIntoWhichACrashPressesHim) {
+    const auto house = Sceneling::Create("house");
+    house->SetPosition(Hero() + Vector3{0, 0, 15});
+    house->AddComponent<engine::BoxCollider>()->SetSize({20, 10, 10}); // its front is 10 metres ahead
+    cameras->SetPlayerCamera();
+    rig->SetRotation(Quaternion::Euler(8, 0, 0));
+    Wait(1);
+    hero->SetVelocity({0, 0, 30});
+    const float wall = Hero().z + 10;
+    ASSERT_TRUE(support::StepUntil([&] { return Hero().z > wall - 0.3f; }));
+    hero->SetVelocity({});
+    hero->Sceneling()->SetPosition({Hero().x, Hero().y, wall + 0.2f});
+    float nearest = 9;
+    Wait(0.5f, [&] { nearest = std::min(nearest, wall - Eye().z); });
+    EXPECT_GT(nearest, 1.5f);
+}
+
 // The corners that he passes would press it into his back for a moment, and throw it up and down.
 TEST_F(Shot, StaysAwayFromWhoeverRunsThroughAGapBetweenHousesAtASlant) {
     for (const float side : {-1.0f, 1.0f})

@@ -4,7 +4,6 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/SkinnedRenderer.h"
 #include "support/Vehicles.h"
-#include "world/characters/Sidestepper.h"
 #include "world/characters/damage/IParalyzable.h"
 #include "world/player/camera/CameraAnimations.h"
 #include "world/player/camera/CameraManager.h"
@@ -43,10 +42,9 @@ TEST_F(Occluders, WhatStandsRightBelowTheCameraIsTranslucent) {
     EXPECT_TRUE(IsTranslucent(table));
 }
 
-TEST_F(Occluders, AGiverIsSolidInHisPictureAlsoBeforeTheHero) {
+TEST_F(Occluders, WhoSpeaksIsSolidInHisPictureAlsoBeforeTheHero) {
     const auto giver = SpawnPerson({0, 0, -1.5f})->Sceneling();
     giver->FindComponent<App::IParalyzable>()->Paralyze(1000); // or he may stroll into the camera
-    giver->AddComponent<App::Sidestepper>();
     const auto body = giver->FindInChildren<engine::Renderer>();
     const auto isSolid = [&] { return body->SharedMaterial()->Queue() < 3000; };
     support::StepSeconds(0.5f);

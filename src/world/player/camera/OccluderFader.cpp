@@ -428,7 +428,7 @@ class OccluderFader final : public engine::Component {
             } else if (isPerson) {
                 const bool isAtEye = IsPersonAtEye(*object, eye, isLying ? 2.0f : 1.4f);
                 // The picture is of him.
-                if (!isAtEye && CameraAnimationBase::IsAnyPlaying() && object->FindComponent<Sidestepper>()) continue;
+                if (!isAtEye && CameraAnimationBase::IsAnyPlaying()) continue;
                 if (isAtEye || IsPersonBefore(*object, *collider, sight, distance - Clearance) ||
                     (car && IsPersonBefore(*object, *collider, toCar, Distance(eye, middle) - Clearance)))
                     fade(object, isAtEye || IsInside(*collider, eye));

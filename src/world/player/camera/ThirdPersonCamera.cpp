@@ -202,12 +202,24 @@ void ThirdPersonCamera::FollowAnchor(float deltaTime) {
         at += speed * deltaTime;
         at = engine::Lerp(at, to, Damping(rate, deltaTime));
     };
+    const Vector3 last = m_SmoothedAnchor;
     follow(m_SmoothedAnchor.x, m_AnchorVelocity.x, anchor.x, moved.x, 15);
     follow(m_SmoothedAnchor.y, m_AnchorVelocity.y, anchor.y, moved.y, 8);
     follow(m_SmoothedAnchor.z, m_AnchorVelocity.z, anchor.z, moved.z, 15);
+    m_SmoothedAnchor = BeforeWalls(last, m_SmoothedAnchor);
     m_Offset = engine::SmoothDamp(m_Offset, offset, m_OffsetVelocity, MotorChangeTime, deltaTime);
     m_TargetDistance =
         engine::SmoothDamp(m_TargetDistance, distance, m_TargetDistanceVelocity, MotorChangeTime, deltaTime);
+}
+
+/// A crash presses a body into the wall that it meets, and from there one would see the house from within.
+Vector3 ThirdPersonCamera::BeforeWalls(Vector3 from, Vector3 anchor) const {
+    constexpr float Deepest = 0.6f, Gap = ProbeRadius + 0.05f; // metres
+    const Vector3 way = anchor - from;
+    const engine::RayHit wall = engine::Physics::CastRay(from, way.Unit(), way.Length(), Walls());
+    if (!wall || wall.distance == 0 || IgnoredTransforms.Contains(wall.collider->Sceneling())) return anchor;
+    const Vector3 before = anchor + wall.normal * (Gap - Dot(anchor - wall.point, wall.normal));
+    return (before - anchor).Length() < Deepest ? before : anchor; // farther on it lies round a corner
 }
 
 /// The share of the offset to the side that keeps the anchor in the picture. Near to it the whole offset would take it

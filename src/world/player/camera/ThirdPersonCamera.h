@@ -67,6 +67,7 @@ private:
     void AdoptRotation();
     void UpdateRotation(float deltaTime);
     void FollowAnchor(float deltaTime);
+    engine::Vector3 BeforeWalls(engine::Vector3 from, engine::Vector3 anchor) const;
     void AvoidObstacles(float deltaTime);
     float SideInSight() const;
     engine::Vector3 WantedAside() const;
