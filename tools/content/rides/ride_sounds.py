@@ -43,6 +43,19 @@ def boat(rng):
     return hum(54, 9) * (0.6 + pulses(18, 3)) + 0.6 * noise(len(T), rng, 150, 1800)
 
 
+@sound('fan_loop', loud=-26, loop=True)
+def fan(rng):
+    """Blades that chop the air, and the air that hisses out below the skirt."""
+    return hum(72, 10) * (0.5 + pulses(36, 3)) + noise(len(T), rng, 200, 3000, -1) * (0.6 + pulses(36, 2))
+
+
+@sound('paddle_wheel_loop', loud=-26, loop=True)
+def paddle_wheel(rng):
+    """One blade after the other slaps the water, which runs off it."""
+    slaps = pulses(4, 12) + 0.7 * pulses(4, 9, 0.45)
+    return slaps * noise(len(T), rng, 300, 2600, -2) + 0.3 * pulses(4, 4, 0.7) * noise(len(T), rng, 1500, 5000)
+
+
 @sound('train_loop', loud=-27, loop=True)
 def train(rng):
     joints = pulses(1, 30) + pulses(1, 30, 0.14)

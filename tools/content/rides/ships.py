@@ -24,6 +24,13 @@ MUSCLE_POWERED = ('Kayak', 'PaddleBoat')
 FAN = 1.38  # height of the hovercraft's, which fits below the bridges
 PADDLE_BOAT_SEAT = (0, 0.72, -0.25)
 TEXTS = {'Speedboat': 72008, 'Kayak': 72009, 'Hovercraft': 72010, 'Tugboat': 72011, 'PaddleBoat': 92000}
+# What drives them, and how loud that is at rest
+MOTORS = {
+    'Speedboat': ('rides/boat_loop', 0.4),
+    'Hovercraft': ('rides/fan_loop', 0.4),
+    'Tugboat': ('heavy/diesel_loop', 0.5),
+    'PaddleBoat': ('rides/paddle_wheel_loop', 0),
+}
 PRICES = {'Speedboat': 9000, 'Kayak': 400, 'Hovercraft': 14000, 'Tugboat': 45000, 'PaddleBoat': 650}
 
 
@@ -171,7 +178,9 @@ def boat(name, kind, size, mass, draft, seat, acceleration, top_speed, extras=()
     }
     engine |= {'applyThrustWhenAboveWater': kind == 'HoverCraft'}
     engine |= {'propellerTransform': '#fan', 'propellerRpmRatio': 0.04} if kind == 'HoverCraft' else {}
-    engine |= {} if kind in MUSCLE_POWERED else {'runningSource': '#/AudioSource', 'pitch': 0.5 if mass > 5000 else 0.9}
+    motor, idling = MOTORS.get(name, (None, 0))
+    if motor:
+        engine |= {'runningSource': '#/AudioSource', 'pitch': 0.9, 'volume': idling, 'volumeRange': 1 - idling}
     controller |= {
         'ShipType': kind,
         'engines': [engine],
@@ -221,7 +230,7 @@ def boat(name, kind, size, mass, draft, seat, acceleration, top_speed, extras=()
         'Health': {'maxHealth': 200 + round(mass**0.5 * 10)},
         'VehicleHitZoneManager': {},
         'VehicleHitZone': {},
-        'AudioSource': fx.source('rides/boat_loop', 90, loops=True),
+        'AudioSource': fx.source(motor, 12 * view['distance'], loops=bool(motor)),
         'Anchor': {'forceCoefficient': mass / 200, 'dragForce': mass * 3, 'zeroForceRadius': 1},
         'ShipController': OFF | controller,
         'ShipManager': {'m_Crash': '#crash'},
