@@ -7,6 +7,8 @@ from clip_writer import write_family
 
 OUTPUT = 'clips'
 
+EFFORT = 1  # among his shouts
+
 OVERHEAD = dict(
     LeftFoot=(0.14, 0, 0.06),
     RightFoot=(-0.14, 0, -0.06),
@@ -81,7 +83,8 @@ CLIPS = {
             ),
             (0.80, STAND | dict(LeftFoot=(0.14, 0, 0.20))),
         )
-    ),
+    )
+    | dict(events=[('OnSoundStart', 0.02, EFFORT), ('OnSwing', 0.08)]),
     'hold_club': upper(waves(2.4, CLUB, breathe)),
     'hold_right': upper(
         waves(

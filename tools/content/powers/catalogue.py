@@ -27,7 +27,7 @@ CARRIED = {'useParent': True}
 ON_FOOT = {'restrictedRunningModes': OFF_THE_GROUND}
 PASSIVE = {'isPassive': True, 'disableWeaponWhileUsing': False, 'restrictedRunningModes': VEHICLES}
 STOPPED = {'isManualDeactivation': True}  # by a second press
-CATCHING = STOPPED | {'useAttackButton': True, 'restrictedRunningModes': OFF_THE_GROUND + ['Grenade']}
+CATCHING = STOPPED | CARRIED | {'useAttackButton': True, 'restrictedRunningModes': OFF_THE_GROUND + ['Grenade']}
 
 
 def aimed(reach):

@@ -125,7 +125,7 @@ def catching():
             'attackHits': clips('rock_impact'),
             'attackHumanHits': IMPACTS['HumanImpacts'],
             'takeBody': clips('grip'),
-            'takeUpToHead': clips('vehicle_impact_1'),
+            'takeUpToHead': clips('heave_1', 'heave_2'),
             'rippedOff': clips('stones_fall'),
             'sounds': LIFT_SOUNDS,
             'layerMaskAll': ['Default', 'Impact', 'Enemy', 'NotClimb', 'NPC'],

@@ -96,6 +96,13 @@ def clang(t, rng):
     return boom(t, rng, 150, 3500) + scatter(t, rng, 9, 300, 1500, 0.3, True)
 
 
+def heave(t, rng):
+    """A car leaves the ground: sheet metal groans, and what is loose in it rattles."""
+    strain = np.sin(np.pi * t / t[-1]) ** 0.5
+    pitch = rng.uniform(80, 100) * (1 + 0.6 * t / t[-1]) * (1 + 0.1 * noise(len(t), rng, 6, 40))
+    return buzz(t, pitch, 24) * strain + 0.8 * scatter(t, rng, 16, 500, 1900, 0.16, True) + 0.4 * clang(t, rng)
+
+
 # name: (seconds, maker); a name that ends in _loop has no fade at its end
 SOUNDS = {
     "cast": (0.8, lambda t, r: sweep(t, r, 300, 2500) + chime(t, 440, 660, 880)),
@@ -106,6 +113,8 @@ SOUNDS = {
     "body_impact_2": (0.3, thump),
     "vehicle_impact_1": (0.8, clang),
     "vehicle_impact_2": (0.7, clang),
+    "heave_1": (1.0, heave),
+    "heave_2": (0.9, heave),
     "rock_impact": (1.6, lambda t, r: boom(t, r, 100, 1800) + scatter(t, r, 50, 400, 2200)),
     "rumble": (
         3.0,
