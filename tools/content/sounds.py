@@ -330,6 +330,54 @@ def coin(rng):
     return out
 
 
+@sound('job_done', loud=-21)
+def job_done(rng):
+    """The till rings, its drawer opens, and coins drop into it."""
+    out = np.zeros(int(1.3 * RATE))
+    for at, f in ((0, 1046.5), (0.11, 1318.5), (0.22, 2093.0)):
+        t = times(0.9)
+        mix(out, bell(t, f, 0.6, 0.25) * np.minimum((0.9 - t) / 0.1, 1), at, 0.8)
+    mix(out, knock(times(0.2), rng, 420, 0.14), 0.3, 0.9)
+    for at in (0.42, 0.49, 0.57, 0.68):
+        mix(
+            out,
+            bell(times(0.3), rng.uniform(2600, 3900), 0.16, 0.5) * np.minimum((0.3 - times(0.3)) / 0.05, 1),
+            at,
+            0.4,
+        )
+    return out
+
+
+def brass(f, seconds):
+    """Three horns, a little apart, that open as they are blown."""
+    t = times(seconds)
+    open_up = np.minimum(t / 0.05, 1) * (0.75 + 0.25 * np.exp(-5 * t))
+    x = 0
+    for detune in (-0.004, 0, 0.003):
+        for k in range(1, 15):
+            x = x + np.sin(2 * np.pi * f * (1 + detune) * k * t + k * detune * 300) * open_up**k / k
+    return x * np.minimum(t / 0.012, 1) * np.clip((seconds - t) / 0.07, 0, 1)
+
+
+@sound('finish', loud=-19)
+def finish(rng):
+    """A fanfare for who crosses a line in the air, with a cymbal on its last chord."""
+    out = np.zeros(int(2.6 * RATE))
+    for at, seconds, chord in (
+        (0, 0.13, (392.0, 523.3)),
+        (0.15, 0.13, (392.0, 523.3)),
+        (0.3, 0.13, (392.0, 523.3)),
+        (0.45, 0.36, (523.3, 659.3)),
+        (0.85, 0.2, (440.0, 587.3)),
+        (1.07, 1.0, (523.3, 659.3, 784.0)),
+    ):
+        for f in chord:
+            mix(out, brass(f, seconds), at, 1 / len(chord))
+    t = times(1.3)
+    mix(out, noise(len(t), rng, 3000, 9000) * fall(t, 1.2) * np.minimum((1.3 - t) / 0.1, 1), 1.07, 0.45)
+    return out
+
+
 # ---- what is picked up
 
 

@@ -13,6 +13,7 @@
 #include "foundation/save/SaveEntities.h"
 #include "foundation/save/wallet/CurrencyManager.h"
 #include "foundation/services/ads/IAdvertisementProvider.h"
+#include "foundation/sound/CameraSounds.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/jobs/MissionHud.h"
@@ -21,7 +22,7 @@ ENGINE_DESCRIBE_ENUM(App::MissionJobType) {
     type.values = {{"None", 0},   {"Transport", 1}, {"FoodTruck", 2},
                    {"Police", 3}, {"FireTruck", 4}, {"GarbageTruck", 5}};
 }
-ENGINE_DESCRIBE(App::MissionManager) {}
+ENGINE_DESCRIBE(App::MissionManager) { ENGINE_FIELD(m_SuccessSound); }
 
 namespace App {
 
@@ -98,6 +99,7 @@ bool MissionManager::FinishMission(int key, bool isSuccess, const std::optional<
         missionFailed.Raise(key);
         ShowCaption(caption, ResultCaptionSeconds);
     } else {
+        CameraSounds::Play(m_SuccessSound);
         Pay();
         if (!TryShowResultDialog(key, caption)) {
             ShowCaption(caption, ResultCaptionSeconds);

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/audio/AudioClip.h"
 #include "engine/core/Event.h"
 #include "foundation/app/gameplay/GameplayManager.h"
 #include "world/map/MapIcon.h"
@@ -65,6 +66,7 @@ private:
     engine::Ref<MissionTimer> missionTimer;
     engine::Ref<IAdvertisementProvider> advertisementProvider;
     engine::Ref<ViewsManager> viewsManager;
+    engine::Held<engine::AudioClip> m_SuccessSound;
 
     PlayerSaveEntity* playerSave = nullptr;
     engine::Event<int> missionFinished, missionFailed;

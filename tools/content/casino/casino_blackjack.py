@@ -22,7 +22,7 @@ from shapes import box
 
 SHOE, DEALER, STANDARD, SPLIT = (3.7, 0.25, 1.5), (-0.4, 1.4), (-0.4, -0.55), (2.4, -0.55)
 CARD_HEIGHT = 1.6  # its height
-CARD_SOUND = 'Assets/casino/card.ogg'
+CARD_SOUND, KNOCKS = 'Assets/casino/card.ogg', 'Assets/casino/knocks.ogg'
 PRACTICE = 'App::BlackJackMiniGame::'  # the practice table's classes; those of the casino's begin with Qv
 
 
@@ -50,6 +50,7 @@ def hand(key, component, at, labels):
         labels[f'{key}Banner'] = card(
             place((190, 38), on_felt(x + 0.25, z + 0.98)),
             {f'{key}Outcome': centred((180, 36), (0, 0), '', 26, color=AMBER, bold=True)},
+            **flat_sound(KNOCKS, m_PlaysByItself=True),
         )
         labels[f'{key}Arrow'] = image(place((36, 36), on_felt(x - 0.95, z + 0.95)), 'ui/Down', AMBER)
         fields |= {'splitArrow': f'#{key}Arrow', 'outcomeText': f'#{key}Outcome', 'outcomePanel': f'#{key}Banner'}

@@ -173,6 +173,7 @@ def write_sounds():
         ),
         'casino/card': noise(len(short), rng, 1200, 6000) * fall(short, 0.15, 0.04),
         'casino/hooves': np.tile(noise(len(short), rng, 80, 700) * fall(short, 0.08), 5),
+        'casino/knocks': np.concatenate([sounds.knock(short, rng, 300, 0.12), sounds.knock(long, rng, 260, 0.16)]),
     }
     for name, samples in clips.items():
         path = Path(fx.CONTENT) / f'{name}.ogg'
