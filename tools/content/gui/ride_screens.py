@@ -2,7 +2,7 @@
 import sys
 from pathlib import Path
 
-from vehicle_screen import action
+from vehicle_screen import action, driving_noise
 from widgets import *
 
 OUTPUT = 'gui/hud'
@@ -32,12 +32,12 @@ def main(out):
     screens = {
         'Bicycle': ride_screen(
             'Bicycle',
-            tricks,
+            tricks | driving_noise('rides/chain_loop', m_Fast=6),
             {'jumpImage': '#vehicleJumpButtonTouch#picture/Image'},
             icons | {'bicycleJumpIcon': HOP_ICON},
         ),
         'Skate': ride_screen('Skate', jump, jump_view, icons, [named_hint('VehicleJump', JUMP)]),
-        'Gyroboard': ride_screen('Gyroboard', {}, {}, {}),
+        'Gyroboard': ride_screen('Gyroboard', driving_noise('rides/gyro_loop', m_Fast=6), {}, {}),
     }
     for kind, root in screens.items():
         save(out / f'{kind}.blueprint.json', '', root)

@@ -17,6 +17,15 @@ def noise(clip):
     }
 
 
+def driving_noise(rolling, **more):
+    """What the hero hears of his speed; the wheels have a clip of their own."""
+    heard = {'m_Wind': '#wind/AudioSource', 'm_Tyres': '#tyres/AudioSource'}
+    return {
+        'wind': node(place(), AudioSource=noise('flight_loop')),
+        'tyres': node(place(), AudioSource=noise(rolling), DrivingNoise=heard | more),
+    }
+
+
 # The view's field: input action, text, picture and place. Actions that exclude each other share a place.
 EQUIPMENT = {
     'liftButton': ('LiftContainer', 65019, 'gui/icons/Lift', 0),
@@ -115,12 +124,7 @@ def vehicle_screen():
         'radio': node(base='gui/hud/Radio', **moves),
         **there,
         'job': node(base='gui/JobButton'),
-        'wind': node(place(), AudioSource=noise('flight_loop')),
-        'tyres': node(
-            place(),
-            AudioSource=noise('vehicles/tyres_loop'),
-            DrivingNoise={'m_Wind': '#wind/AudioSource', 'm_Tyres': '#tyres/AudioSource'},
-        ),
+        **driving_noise('vehicles/tyres_loop'),
         'pause': touch_button('Pause', 'gui/icons/Pause', (-52, -52), 72, 'top-right', 0.5),
     }
     phone, desktop = place((300, 26), anchor='top'), place((300, 26), (0, 34), 'bottom')

@@ -33,6 +33,17 @@ def motorbike(rng):
     return hum(46, 14) * (0.5 + pulses(23, 3)) + 0.5 * pulses(46, 4) * noise(len(T), rng, 200, 2500)
 
 
+@sound('motorbike_idle_loop', loud=-34, loop=True)
+def motorbike_idle(rng):
+    return hum(32, 14) * (0.4 + pulses(16, 4)) + 0.4 * pulses(16, 6) * noise(len(T), rng, 200, 1800)
+
+
+@sound('gyro_loop', loud=-26, loop=True)
+def gyro(rng):
+    """Two small electric motors, not quite in tune, and hard rubber."""
+    return hum(330, 4) + 0.6 * hum(334, 3) + 0.5 * noise(len(T), rng, 150, 1500, -2)
+
+
 @sound('nitro_loop', -10, loop=True)
 def nitro(rng):
     return noise(len(T), rng, 250, 6000, -1)

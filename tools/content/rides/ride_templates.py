@@ -558,11 +558,14 @@ def motorbike(name, id):
     parts = mesh(id, 'frame'), steering, axles[1], pegs, backing_feet(), flame, fx.node('seat', at=MOTOR_SEAT)
     # It leans and rears about the place where the rear tyre touches the ground.
     body = fx.node('lean', None, fx.node('model', None, *parts, at=(0, 0, MOTOR_AXLE)), at=(0, 0, -MOTOR_AXLE))
-    loop = fx.source(None if is_police else 'rides/motorbike_loop', 70, loops=True, volume=0.5)
+
+    def engine(clip):
+        return fx.source(None if is_police else clip, 70, loops=True, volume=0.5)
+
     sources = {
-        'IdleEngine': loop,
-        'LowEngine': loop,
-        'HighEngine': loop,
+        'IdleEngine': engine('rides/motorbike_idle_loop'),
+        'LowEngine': engine('rides/motorbike_loop'),
+        'HighEngine': engine('rides/motorbike_loop'),
         'switchGear': fx.source('vehicles/shift_1', 60, volume=0.5),
     }
     sources['nitro'] = fx.source('rides/nitro_loop', 60, loops=True, volume=0)

@@ -22,7 +22,7 @@ private:
         const bool rolls = vehicle && std::ranges::any_of(vehicle->AllWheelColliders,
                                                           [](const auto& wheel) { return wheel->IsGrounded(); });
         Play(*m_Wind, engine::InverseLerp(9, 45, speed), 0.85f, 0.6f, 1.3f);
-        Play(*m_Tyres, rolls ? engine::InverseLerp(1, 30, speed) : 0, 0.4f, 0.6f, 1.4f);
+        Play(*m_Tyres, rolls ? engine::InverseLerp(1, m_Fast, speed) : 0, 0.4f, 0.6f, 1.4f);
     }
 
     static void Play(engine::AudioSource& source, float share, float loudest, float lowest, float highest) {
@@ -31,6 +31,7 @@ private:
     }
 
     engine::Ref<engine::AudioSource> m_Wind, m_Tyres;
+    float m_Fast = 30; ///< metres a second at which the tyres are at their loudest
 };
 
 }
@@ -38,4 +39,5 @@ private:
 ENGINE_DESCRIBE(App::DrivingNoise) {
     ENGINE_FIELD(m_Wind);
     ENGINE_FIELD(m_Tyres);
+    ENGINE_FIELD(m_Fast);
 }
