@@ -271,6 +271,8 @@ def crash(rng, size):
 
 sound('crash_1', -2)(lambda rng: crash(rng, 0.55))
 sound('crash_2', -1.5)(lambda rng: crash(rng, 1.0))
+sound('crash_3', -2)(lambda rng: crash(rng, 0.5))
+sound('crash_4', -2)(lambda rng: crash(rng, 0.65))
 
 
 # ---- the interface

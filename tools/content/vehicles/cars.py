@@ -1,6 +1,7 @@
 """The car kit: meshes, templates and catalogue records of all models in car_models.py."""
 import math
 import sys
+import zlib
 from pathlib import Path
 
 import numpy as np
@@ -528,7 +529,14 @@ class CarTemplate:
             }
         if m.has_hitch:
             components |= {'TrailerCarManager': {}, 'PlayerTrailerCarControl': {'TrailerSpawnPoint': '#Hitch'}}
-        return {'base': template('car'), 'components': components, 'children': children}
+        crash = {'components': {'AudioSource': {'m_Clip': fx.clips(self.crash_clip())[0]}}}
+        return {'base': template('car'), 'components': components, 'children': children, 'changes': {'crash': crash}}
+
+    def crash_clip(self):
+        """In traffic one crash follows the other: not all cars sound alike, and the heavy ones are heard for longer."""
+        if self.m.handling.sound == 'truck':
+            return 'crash_2'
+        return ('crash_1', 'crash_3', 'crash_4')[zlib.crc32(self.m.name.encode()) % 3]
 
 
 def paint_address(name):
