@@ -46,5 +46,19 @@ def learned(rng):
     return room(out, rng, 0.6, 0.14)
 
 
+@sound('misfortune', loud=-23)
+def misfortune(rng):
+    """A muted trombone that pities him, not too much."""
+    out = np.zeros(int(2.1 * RATE))
+    for at, seconds, f in ((0, 0.3, 293.7), (0.32, 0.3, 277.2), (0.64, 0.3, 261.6), (0.96, 1.0, 246.9)):
+        t = times(seconds)
+        wobble = 0.03 * np.sin(2 * np.pi * 6 * t) * (seconds > 0.5)
+        phase = 2 * np.pi * np.cumsum(f * (1 - 0.03 * t / seconds + wobble)) / RATE
+        mute = 700 + 900 * np.sin(np.pi * np.minimum(t / 0.25, 1)) * (0.6 + 0.4 * np.cos(2 * np.pi * 6 * t))
+        blown = sum(np.sin(k * phase) * np.exp(-(((k * f - mute) / 600) ** 2)) for k in range(1, 12))
+        mix(out, blown * np.minimum(t / 0.03, 1) * np.clip((seconds - t) / 0.08, 0, 1), at)
+    return out
+
+
 if __name__ == '__main__':
     main(sys.argv[1])
