@@ -192,6 +192,14 @@ def fence():
             yield box((0.025, 0.88, 0.025), (-0.82 + 0.149 * i, 0.10, 0), 'ink')
 
 
+def hedge():
+    """Clumps of leaves, three for each metre."""
+    for n in range(4):
+        color = ('moss', 'moss*1.1')[n % 2]
+        for i, (x, y) in enumerate(((-0.25, 0.25), (0.25, 0.25), (0, 0.65))):
+            yield blob((0.36, 0.3, 0.4), (n - 1.5 + x, y, 0), color, 3 * n + i, 0.25, fine=False)
+
+
 def bench():
     for n, (z, y) in enumerate(((0.16, 0.44), (0.03, 0.45), (-0.10, 0.44))):
         yield plank((1.8, 0.045, 0.11), (0, y, z), 'wood', n)
@@ -306,6 +314,7 @@ def main(folder):
         ('Crate', crate),
         ('Barrel', barrel),
         ('Fence', fence),
+        ('Hedge', hedge),
         ('Bench', bench),
         ('CafeTable', cafe_table),
         ('Lounger', lounger),

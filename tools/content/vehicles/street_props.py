@@ -81,10 +81,14 @@ def main():
             fragmentableBlueprint='Assets/templates/breakable/sand_castle_pieces.blueprint.json',
         ),
     )
-    save('hedge', 'Torn out by its roots.', breakable('Hedge', 120, 4000, 'wood_break'))
-    save('shrub', 'Torn out like a hedge.', breakable('Bush', 40, 1500, 'wood_break'))
+    save('shrub', 'Torn out by its roots.', breakable('Bush', 40, 1500, 'wood_break'))
     save('hydrant', 'Leaves a jet of water.', breakable('Hydrant', 70, 4000, components={'Hydrant': link}))
-    for name, piece, mass in ('barrier', 'Fence', 20), ('crate', 'Crate', 25), ('barrel', 'Barrel', 30):
+    for name, piece, mass in (
+        ('barrier', 'Fence', 20),
+        ('hedge', 'Hedge', 60),
+        ('crate', 'Crate', 25),
+        ('barrel', 'Barrel', 30),
+    ):
         pieces = f'Assets/templates/breakable/{piece.lower()}_pieces.blueprint.json'
         goods = breakable(piece, mass, 1500, 'wood_break', fragmentableBlueprint=pieces)
         save(name, 'Goes to pieces.', goods)
