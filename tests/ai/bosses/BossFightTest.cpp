@@ -19,7 +19,7 @@ class BossFight : public BossArena, public testing::WithParamInterface<const cha
 protected:
     /// Blows throw him far.
     void StayInTheArena() const {
-        if (Distance(hero->Position(), Manager()->SpawnPoint->Position()) > 60)
+        if (Distance(hero->Position(), Manager()->SpawnPoint->Position()) > 35)
             hero->SetPosition(Origin + engine::Vector3{0, 0.1f, -10});
     }
     int Money() const { return CurrencyManager::GetCurrencyQuantity(*hero->Saves(), CurrencyType::GameMoney); }

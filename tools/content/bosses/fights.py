@@ -400,7 +400,7 @@ def crab():
             'Burrow',
             'Ability.BossBurrow',
             'ClosestNavmeshPoint',
-            [rule('Navmeshable'), rule('OnlyPlayer'), beyond(7), AT_THE_ARENA, cooldown(20)],
+            [rule('Navmeshable'), rule('OnlyPlayer'), beyond(7), AT_THE_ARENA, cooldown(12)],
             forced=[beyond(20, 'NavmeshDistance')],
             priority=1,
             wait=3,
