@@ -39,31 +39,20 @@ TEST_F(BossArena, MostPowersPassOverABoss) {
     }
 }
 
-TEST_F(BossArena, ALampPostWoundsTheCrabAndAThrownCarStopsAtIt) {
+TEST_F(BossArena, AThrownCarStopsAtTheCrab) {
     ASSERT_NO_FATAL_FAILURE(Summon("karcinomorph", 40));
     hero->Health()->SetMaxHealth(100'000);
-    const auto& powers = hero->AbilityManager();
     const auto holdBoss = [&](float ahead) { boss->NavMeshAgent()->Warp(Origin + engine::Vector3{0, 0, ahead - 10}); };
-    const auto take = [&](const char* power) {
-        powers->SetAbility(power, 0, false);
-        hero->EnergyManager()->Spawned();
-        Hold(engine::KeyCode::W);
-        StepSeconds(0.3f);
-        Hold(engine::KeyCode::W, false);
-        Press(engine::KeyCode::Digit1);
-        StepSeconds(1.5f, [&] { holdBoss(40); });
-        ASSERT_TRUE(powers->Primary()->IsRunning());
-    };
-    Place("Assets/vehicles/street/lamp.blueprint.json", {0, 0, -8.5f});
-    take("Ability.CatchAndFight");
-    holdBoss(7);
-    Press(Trigger);
-    StepSeconds(1);
-    EXPECT_NEAR(boss->Health()->GetCurrentHealth(), 0.96f, 0.001f);
-
-    hero->Sceneling()->SetPose(Origin + engine::Vector3{0, 0.05f, -10}, {});
     const auto car = SpawnVehicle("Vehicle.Hatchback", {0, 0, -8.5f}, 90);
-    take("Ability.CatchAndThrow");
+    const auto& powers = hero->AbilityManager();
+    powers->SetAbility("Ability.CatchAndThrow", 0, false);
+    hero->EnergyManager()->Spawned();
+    Hold(engine::KeyCode::W);
+    StepSeconds(0.3f);
+    Hold(engine::KeyCode::W, false);
+    Press(engine::KeyCode::Digit1);
+    StepSeconds(1.5f, [&] { holdBoss(40); });
+    ASSERT_TRUE(powers->Primary()->IsRunning());
     StepSeconds(0.3f, [&] {
         holdBoss(13);
         TurnTowards(boss->TargetPosition()->Position());

@@ -22,7 +22,6 @@ using engine::Ref, engine::Vector3;
 constexpr float SwingHitTime = 0.19f, SwingTime = 1.01f; ///< seconds from the button
 constexpr float SwingDistance = 6;                       ///< metres ahead of the hero
 constexpr float DeadlyShare = 0.66f;                     ///< of the reach
-constexpr float BossShare = 0.1f;                        ///< a boss loses this part of what a car would lose
 
 void ThrowFightController::ObjectBothHandsAttack() {
     m_Hold.SetParent(objectHolder); // the attack may come before it is held
@@ -86,16 +85,10 @@ void ThrowFightController::Smash(GravityTarget& target, Vector3 hitPosition) {
     target.Lift(0.1f);
     target.Throw((way + Vector3::Up * engine::Random::Range(0.25f, 0.5f)).Unit(), isNear ? 0.5f : 0.25f);
     if (isNear)
-        ApplyShareOfHealth(victim, SwingDamage(victim), player->Sceneling());
+        ApplyShareOfHealth(victim, victim->FindComponent<VehicleComponents>() ? damageForceMultiplier : 1,
+                           player->Sceneling());
     else
         target.CollisionHit = {this, &ThrowFightController::OnCollisionHit};
-}
-
-/// The share of its health that a blow takes. People and animals die of one.
-float ThrowFightController::SwingDamage(const Ref<engine::Sceneling>& victim) const {
-    if (victim->FindComponent<VehicleComponents>()) return damageForceMultiplier;
-    const auto health = victim->FindComponent<Health>();
-    return health && health->IsBoss ? damageForceMultiplier * BossShare : 1;
 }
 
 void ThrowFightController::OnCollisionHit(GravityTarget& target, const engine::Contact& collision) {

@@ -104,7 +104,6 @@ private:
     engine::Runlet DetectNearCollisions(engine::Vector3 hitPosition, float radius);
     void FillTargetsInRadius(engine::Vector3 position, float radius);
     void Smash(GravityTarget& target, engine::Vector3 hitPosition);
-    float SwingDamage(const engine::Ref<engine::Sceneling>& victim) const;
     void OnCollisionHit(GravityTarget& target, const engine::Contact& collision);
 
     engine::Ref<engine::AudioSource> audioSource;
