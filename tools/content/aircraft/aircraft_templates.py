@@ -138,7 +138,7 @@ def rotor_fire():
 
 
 def player_helicopter():
-    manager = {'minY': 25, 'raisingSpeed': 2.5, 'landDistance': 38, 'landForce': 1200 * 35, 'areaCollider': '#area'}
+    manager = {'minY': 25, 'raisingSpeed': 2.5, 'landDistance': 30, 'landForce': 1200 * 29, 'areaCollider': '#area'}
     manager |= {'propelerBlur': '#blurMain', 'propelerRotator': '#rotorMain/RotateObject'}
     manager |= {'propelerBlur2': '#blurTail', 'propelerRotator2': '#rotorTail/RotateObject'}
     components = helicopter_body(1500) | hub('Helicopter', 'Vehicle.Helicopter')
