@@ -414,10 +414,8 @@ def anchors(prefix, anchor):
 
 # The text of a lesson stands below the hero, and above the row of keys: what it speaks of is ahead of him. On touch screens the buttons
 # for both thumbs leave no room there, and it is just narrow enough for the buttons at the top of a tablet.
-ABOVE_KEYS, ABOVE_BOTH_ROWS = (
-    44,
-    84,
-)  # a car's keys fill both with a gamepad, and in a fight the upper one offers grenades
+# With a gamepad a car's keys fill two rows, and in a fight the upper one offers grenades.
+ABOVE_KEYS, ABOVE_BOTH_ROWS = 44, 84
 BELOW_HERO = {**anchors('text', BOTTOM), 'textAnchorPivot': BOTTOM}
 AT_TOP = {**anchors('text', TOP), 'persistentTextTranformsettings': rect(0, -100, 434, 0)}
 
