@@ -116,7 +116,7 @@ TEST_F(HairSalon, APerfectHaircutPaysOnceAndTheCustomerLeaves) {
     EXPECT_FALSE(Scenes::Find<GameplayDirector>()->InteractiveObjects().Contains(customer));
     Answer(KeyCode::Enter);
     EXPECT_EQ(Shown(), PanelType::HairDresseingGame);
-    EXPECT_EQ(Save().Score.Value(), money + 140);
+    EXPECT_EQ(Save().Score.Value(), money + 110);
     EXPECT_EQ(Levels()->LevelProgress().Experience, 90);
     EXPECT_TRUE(Hero()->PlayerController()->Controlled());
     Look("after");
@@ -153,7 +153,7 @@ TEST_F(HairSalon, AnAdvertDoublesAResultOnlyOnce) {
         StepSeconds(8);
     }
     Answer(KeyCode::Enter);
-    EXPECT_EQ(Save().Score.Value(), money + 280);
+    EXPECT_EQ(Save().Score.Value(), money + 220);
 }
 
 TEST_F(HairSalon, AFullSalonUsesTheWaitingChairsAndUnservedCustomersLeave) {

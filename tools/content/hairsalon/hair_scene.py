@@ -212,7 +212,7 @@ def salon():
         ),
         'PriceProvider': rewards((0, 30, 60, 85, 100), isPercentFromPrice=True),
         'ExperienceProvider': rewards((300,) * 5, isPercentFromPrice=True),  # what the hero learns from the price
-        'PrivateBonusProvider': rewards((5, 20, 50, 90, 140)),
+        'PrivateBonusProvider': rewards((5, 15, 40, 75, 110)),
         'LevelCompletedRewardProvider': rewards((10, 25, 50, 75, 100), isPercentFromPrice=True, totalReward=700),
         'BarberSoundsManager': voices(),
         'HairDresserGamePlayerDecorator': {},
