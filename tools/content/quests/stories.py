@@ -274,8 +274,9 @@ def street_race():
         for number in ('Three', 'Two', 'One')
     ]
     return [
+        step('Crime'),  # a race is no flight, and whoever chases him has gone when he sits in the car
         take_vehicle('Coupe', *RACE_CAR, children=draw),
-        step('Crime'),  # a race is no flight
+        step('Crime'),  # he may have run somebody over on the way
         *countdown,
         step(
             'DriveTo',
