@@ -613,7 +613,7 @@ TEST_F(CityQuests, TheVanIsLostAtOnceOrWhoeverIsNearInTheEndHasFollowedIt) {
         const auto van = Data().FollowedVehicle().VehicleComponents()->Sceneling();
         for (int second = 0; second < 45 && Running() == "FollowVehicle"; ++second) {
             DriveTo(van->Position() - van->Forward() * metres);
-            StepSeconds(0.8f);
+            (void)StepUntil([] { return Running() != "FollowVehicle"; }, 0.8f); // the next goal may be where he is
         }
         if (isFollowed) break;
         ASSERT_TRUE(Shows(PanelType::QuestFailed));
