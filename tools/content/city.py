@@ -8,7 +8,7 @@ import random
 import sys
 from pathlib import Path
 
-from houses import CANOPIES, HOUSES, RAILS, STEPS
+from houses import CANOPIES, HOUSES, STEPS
 from lighting import SHOP_WINDOW, STREET_LAMP, shadow_box
 from roads import BEND, CROSSING, EDGE, GAP, HALF, HIGH, LANE, LONG, PIT, PITS, POND
 from shore import BRIDGE, DECK, DEEP, ISLAND, LAND, PYLONS, SEA, SPANS, WALK, bulbs, cable, height, joints
@@ -293,12 +293,6 @@ def pieces():
             children['slopes'] = {**slopes, 'components': more}
         if make in STEPS:
             children['steps'] = {'layer': 'Ground', 'components': boxes(*map(corners, STEPS[make]))}
-        if make in RAILS:
-            bodies = boxes(*map(corners, RAILS[make])).items()
-            children['rails'] = {
-                'layer': 'Climbable',
-                'components': {key: body | {'m_Sight': 'Ignored'} for key, body in bodies},
-            }
         yield name, Template(
             'One of the city\'s houses.',
             base=f'Assets/meshes/props.glb#{name}',

@@ -417,17 +417,6 @@ def balconies(floors):
     ]
 
 
-def rails(floors):
-    return [
-        ((x, 4 + 3 * i, z), size)
-        for i in range(floors)
-        for x, z, size in ((0, 5.83, (3, 0.85, 0.1)), (-1.45, 5.3, (0.1, 0.85, 1.1)), (1.45, 5.3, (0.1, 0.85, 1.1)))
-    ]
-
-
-# Round balconies: else a rope would pull the hero to the wall behind them, half through their floors
-RAILS = {Apartments: rails(4), ApartmentsTall: rails(7)}
-
 # What one can stand on and climb
 HOUSES = {
     HouseRow: flat(9.6, 10.2, 9.0, ((-2.8, 10.2, -2.5), (1.3, 1.6, 0.9))),

@@ -1,4 +1,3 @@
-#include "engine/assets/Assets.h"
 #include "engine/core/Json.h"
 #include "engine/scene/Blueprint.h"
 #include "foundation/app/Layers.h"
@@ -54,17 +53,6 @@ TEST_F(Rope, TakesHimToWallsThatHeClimbsAndToPlacesWhereHeStands) {
         EXPECT_LT(Distance(Place(), each.place), each.isWall ? 1 : 4.0f); // he rolls on
         EXPECT_GT(hero->Sceneling()->Up().y, 0.999f);
     }
-}
-
-// At the wall behind it he would hang with his legs through the floor.
-TEST_F(Rope, TakesHimToTheRailsOfABalcony) {
-    const auto house = engine::Assets::Load<engine::Blueprint>("Assets/city/Apartments.blueprint.json")->Instantiate();
-    house->SetPose(ground->PointToWorld({0, 0, 30}), ground->Rotation() * engine::Quaternion::Euler(0, 180, 0));
-    Wait(0.1f);
-    rope->Run(Aim({0, 2, 12}, {0, 8, 25.3f}));
-    Wait(2.5f);
-    EXPECT_TRUE(hero->ClimbController()->Running());
-    EXPECT_LT(Place().z, 24.1f);
 }
 
 TEST_F(Rope, EndsWhenSomethingHoldsHimBack) {
