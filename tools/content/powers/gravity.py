@@ -101,6 +101,7 @@ def lift_and_throw():
         {
             'm_Effect': '#grasp',
             'sounds': LIFT_SOUNDS,
+            'humanLiftForceMultiplier': 0.75,  # he hangs above the hero's head, in the picture
             'humanThrowForceMultiplier': 5,
             'ActivationSound': clip('grip'),
         },
