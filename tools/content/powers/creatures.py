@@ -317,7 +317,7 @@ def fissure():
     for n in range(17):
         height = rng.uniform(0.4, 1.0)  # he stands among them, and is to be seen
         block = box((1.5, height + 0.6, 1.3), (0, -0.6, 0), ("bark", "wood*0.8")[n % 2], (0.85, 0.85), bevel=0.1)
-        block.add(box((1.35, 0.18, 1.2), (0, height - 0.02, 0), "asphalt", bevel=0.05))
+        block.add(box((1.35, 0.18, 1.2), (0, height - 0.02, 0), "sand*0.6", bevel=0.05))
         pieces.append((block, n * 137.5, 1.6 + n * 0.34, height + 0.4, rng.uniform(-18, 22)))
     rifts = cracks(7, 9, 1.1, "ink", seed=5).add(cracks(7, 9, 0.45, "white", "GlowFire", 0.07, 5))
     return upheaval("fissure", "Earthquake", 3.6, pieces, rifts)
