@@ -237,6 +237,7 @@ def first_fight():
         ),
         quiet(False),
         step('WaitForSeconds', timeLimit=0.8, hideTimeLimit=True),  # the last blow's flash would stand in the picture
+        step('Crime'),  # a passer-by may have caught a blow
         dialogue(
             70341,
             'man_line_1',
