@@ -12,7 +12,7 @@ PERCH = (331.5, GROUND + 18.85, 255.9)  # of the thief, on the stair box of that
 CAR, CAR_YAW = pavement(308.2, 234.7), 252
 TOP, BOTTOM, TOP_LEFT, BOTTOM_LEFT, BOTTOM_RIGHT = (0.5, 1), (0.5, 0), (0, 1), (0, 0), (1, 0)
 FLYING = ['Fly', 'FlyButton']  # the hero takes off on either action
-CENTRED = 0x1002  # text alignment
+LEFT, CENTRED = 0x1001, 0x1002  # text alignment
 
 
 ROBBED_AT, ROBBED_YAW = pavement(336, 233.5), 250
@@ -413,12 +413,17 @@ def anchors(prefix, anchor):
     return {f'{prefix}AnchorMin': anchor, f'{prefix}AnchorMax': anchor}
 
 
-# The text of a lesson stands below the hero, and above the row of keys: what it speaks of is ahead of him. On touch screens the buttons
-# for both thumbs leave no room there, and it is just narrow enough for the buttons at the top of a tablet.
-# With a gamepad a car's keys fill two rows, and in a fight the upper one offers grenades.
-ABOVE_KEYS, ABOVE_BOTH_ROWS = 44, 84
-BELOW_HERO = {**anchors('text', BOTTOM), 'textAnchorPivot': BOTTOM}
+# The text of a lesson stands at the left, between the hero's bars and the minimap: before the middle it would hide him, his car or whom
+# he fights, and at the top the stars and arrows that it speaks of. On touch screens that side has buttons, so it is at the top there,
+# just narrow enough for the buttons of a tablet.
+AT_LEFT = {
+    **anchors('text', TOP_LEFT),
+    'textAnchorPivot': TOP_LEFT,
+    'textAlignment': LEFT,
+    'persistentTextTranformsettings': rect(16, -140, 340, 0),
+}
 AT_TOP = {**anchors('text', TOP), 'persistentTextTranformsettings': rect(0, -100, 434, 0)}
+FOR_THUMBS = {**AT_TOP, 'textAnchorPivot': BOTTOM, 'textAlignment': CENTRED}
 
 
 def view(name, text, kind, **more):
@@ -430,7 +435,7 @@ def view(name, text, kind, **more):
 MIDDLE = (0.5, 0.5)
 
 
-def tip(name, text, action=None, thumb=None, anchor=MIDDLE, target=None, height=ABOVE_KEYS, **more):
+def tip(name, text, action=None, thumb=None, anchor=MIDDLE, target=None, **more):
     """A line over the game, with the key of an action, or on touch screens an arrow at a point: down, or turned. A target is one of
     `lesson_targets.TARGETS`, which the point is beside."""
     fields = {
@@ -438,16 +443,15 @@ def tip(name, text, action=None, thumb=None, anchor=MIDDLE, target=None, height=
         'ignoreLastTutorialID': True,
         'maxLifetime': 3,
         'closeOnMessageIDs': ['quest.questDeactivated', ACTION_USED],
-        **BELOW_HERO,
-        'persistentTextTranformsettings': rect(0, height, 640, 0),
+        **AT_LEFT,
     }
     if action:
         fields.update(
             inputHelperVisible=True,
             inputAction=action,
-            inputHelperPosition=rect(-328, height + 18, 300, 36),
-            helperAnchorPivot=(1, 0.5),
-            **anchors('helper', BOTTOM),
+            inputHelperPosition=rect(0, 0, 300, 36),  # below the text
+            helperAnchorPivot=TOP_LEFT,
+            **anchors('helper', TOP_LEFT),
         )
     if target:
         fields.update(arrowPositionType='ITutorialTargets', targetsID=list(lesson_targets.TARGETS).index(target))
@@ -477,8 +481,8 @@ VIEWS = [
     tip('tutorial.move', 70500, 'Joystick'),
     tip('tutorial.climb', 70501, 'Joystick', **named_key(CLIMB)),
     tip('tutorial.glide', 70502, 'Jump'),
-    tip('tutorial.fight', 70503, 'Attack', ABOVE, target='attack', height=ABOVE_BOTH_ROWS),
-    tip('tutorial.gang', 70522, 'Attack', ABOVE, target='attack', height=ABOVE_BOTH_ROWS),
+    tip('tutorial.fight', 70503, 'Attack', ABOVE, target='attack'),
+    tip('tutorial.gang', 70522, 'Attack', ABOVE, target='attack'),
     tip(
         'tutorial.enter',
         70504,
@@ -487,13 +491,12 @@ VIEWS = [
         **named_key(GET_IN),
         **AT_VEHICLE_BUTTON,
     ),
-    tip('tutorial.drive', 70505, height=ABOVE_BOTH_ROWS),  # the keys stand in the hint bar
+    tip('tutorial.drive', 70505),  # the keys stand in the hint bar
     tip(
         'tutorial.leave',
         70506,
         'Vehicle',
         FROM_LEFT,  # the radio is above
-        height=ABOVE_BOTH_ROWS,
         **named_key(GET_OUT_OF_IT),
         **AT_VEHICLE_BUTTON,
     ),
@@ -522,7 +525,7 @@ VIEWS = [
         target='first power',
         maxLifetime=0.5,
         closeOnMessageIDs=['player.ability.activate', 'player.flying.started', 'quest.questActivated'],
-        **AT_TOP,  # its predecessor leads here on touch screens, too
+        **FOR_THUMBS,  # its predecessor leads here on touch screens, too
     ),
     tip(
         'tutorial.guns',
@@ -587,7 +590,7 @@ ON_TOUCH = {
     'tutorial.fly': {**anchors('text', BOTTOM), 'persistentTextTranformsettings': rect(0, 12, 434, 0)},
 }
 VIEWS += [
-    {**one, **AT_TOP, **ON_TOUCH.get(one['id'], {}), 'id': f'{one["id"]}Touch'}
+    {**one, **FOR_THUMBS, **ON_TOUCH.get(one['id'], {}), 'id': f'{one["id"]}Touch'}
     for one in VIEWS
-    if one['textAnchorMin'] == BOTTOM
+    if one['textAnchorMin'] == TOP_LEFT
 ]

@@ -154,7 +154,7 @@ void TutorialView::OnFrame(float) {
         randomHandCircles[i]->Sceneling()->SetActive(areRingsSeen);
     ShowArrow();
     FollowCustomTransform();
-    PlaceKeyBesideText();
+    PlaceKeyBelowText();
     if (hintsCheckTimer.Done()) {
         hintsCheckTimer.Stop();
         if (currentSettings->AddHints() && m_Hints)

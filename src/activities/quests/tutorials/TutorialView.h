@@ -75,7 +75,7 @@ private:
     void ShowHole() const;
     void ShowPictures();
     void FollowCustomTransform() const;
-    void PlaceKeyBesideText() const;
+    void PlaceKeyBelowText() const;
     bool CoversHero() const;
     Object FindSnapTarget(TutorialArrowPosition positionType) const;
     Object FindPulseTarget() const;

@@ -5,6 +5,7 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/gameplay/GameplayDirectorBase.h"
@@ -220,7 +221,9 @@ void TutorialView::ShowText() {
     persistentContent->FindComponent<TopCentreItem>()->SetEnabled(
         settings.TextAnchorMin() == TopCentre && settings.PersistentTextTranformsettings().Position().x == 0 &&
         BelongsToHud());
-    persistentTextText->SetAlignment(ToTextAnchor(settings.TextAlignment()));
+    const engine::TextAnchor alignment = ToTextAnchor(settings.TextAlignment());
+    persistentTextText->SetAlignment(alignment);
+    persistentContent->FindComponent<engine::VerticalLayoutGroup>()->SetAlignment(alignment); // of the plate
 
     const float inset = settings.SmallDialog() ? SmallDialogInset : DialogInset;
     dialogContent->Sceneling()->SetActive(settings.IsDialog());
@@ -302,8 +305,8 @@ bool TutorialView::CoversHero() const {
     return point.z > 0 && persistentContent->WorldRect().Contains({point.x, point.y});
 }
 
-/// The plate is as wide as its text.
-void TutorialView::PlaceKeyBesideText() const {
+/// The plate is as large as its text.
+void TutorialView::PlaceKeyBelowText() const {
     constexpr float Gap = 8; // canvas units
     if (!inputHelper->Sceneling()->IsActive() ||
         currentSettings->HelperAnchorMin() != currentSettings->TextAnchorMin() ||
@@ -311,7 +314,7 @@ void TutorialView::PlaceKeyBesideText() const {
         return;
     const engine::Rect plate = RectTransform::Of(persistentTextText->Sceneling())->Parent()->WorldRect();
     const float scale = engine::Canvas::Of(Sceneling())->ScaleFactor();
-    inputHelper->Sceneling()->SetPosition({plate.x - Gap * scale, plate.Center().y, 0});
+    inputHelper->Sceneling()->SetPosition({plate.x, plate.y - Gap * scale, 0});
 }
 
 static bool IsScrolledAway(const Ref<engine::Sceneling>& element) {
