@@ -3,6 +3,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "support/Templates.h"
+#include "world/ai/AICharacterController.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/crime/CrimeManager.h"
 #include "world/crime/CrimePolicePursuitManager.h"
@@ -192,6 +193,15 @@ TEST_F(Roads, AFigureThatStandsBeforeTheHerosCarLetsItGo) {
     hero->FindComponent<CarDriver>()->ResetStates();
     car->Despawn();
     EXPECT_TRUE(StepUntil([&] { return Distance(figure->Position(), Origin + Place) < 0.1f; }, 6));
+}
+
+TEST_F(Roads, WhoeverStandsAtTheBumperOfTheHerosCarIsPushedAlong) {
+    const Vehicle car = Park("Vehicle.Car", {8, 0, -61.75f}, 90);
+    Seat(hero, car);
+    for (const float side : {-0.4f, 0.4f})
+        SpawnPerson({10.3f, 0, -61.75f + side})->FindComponent<AICharacterController>()->Paralyze(9); // busy, he stays
+    Press(engine::KeyCode::W, 3);
+    EXPECT_GT(Offset(car).x, 12);
 }
 
 TEST_F(Roads, ADriverLeavesHisDamagedCarButNotForAScratch) {

@@ -212,6 +212,20 @@ void RagdollInteractor::OnTriggerEnter(const Ref<engine::Collider>& collider) {
     if (!isSpawned || isPlayer || isHitDetectionState || !_rigidbody || collider->IsTrigger()) return;
     const auto vehicle = Identify(collider).vehicle;
     if (!vehicle || SpeedOf(vehicle) < DrivingSpeed || (humanOwner && humanOwner->GetVehicle() == vehicle)) return;
+    BeginHitDetection();
+}
+
+/// The hero drives off with him before the bumper: he gives way, and falls once it is fast enough.
+void RagdollInteractor::OnContactStay(const engine::Contact& contact) {
+    if (!isSpawned || isPlayer || !_rigidbody || !contact.collider) return;
+    const auto vehicle = Identify(contact.collider).vehicle;
+    const auto driver = vehicle ? vehicle->GetCurrentDriver() : nullptr;
+    if (!driver || !driver->IsPlayer() || (humanOwner && humanOwner->GetVehicle() == vehicle)) return;
+    if (!isHitDetectionState) BeginHitDetection();
+    ProcessColliderEnter(contact.collider);
+}
+
+void RagdollInteractor::BeginHitDetection() {
     if (!ragdollHelper || !ragdollHelper->VeryRagdolled()) _rigidbody->SetKinematic(false);
     isHitDetectionState = true;
 }

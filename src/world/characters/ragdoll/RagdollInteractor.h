@@ -47,6 +47,7 @@ private:
     void OnUpdate(float deltaTime) override;
     void OnObjectDisabled() override { scream = false; }
     void OnContactEnter(const engine::Contact& contact) override;
+    void OnContactStay(const engine::Contact& contact) override;
     void OnTriggerEnter(const engine::Ref<engine::Collider>& collider) override;
 
     void OnRagdolled(bool isRagdolled);
@@ -59,6 +60,7 @@ private:
     void CrashOfGlide(const engine::Ref<engine::Collider>& collider, const engine::Ref<HitZone>& zone);
     void Throw(float damage, DamageTypes kind, const engine::Ref<engine::Sceneling>& aggressor,
                engine::Vector3 velocity);
+    void BeginHitDetection();
     void TryActivateKinematicRigidbody(float deltaTime);
     void EndHitDetection();
 
