@@ -261,12 +261,11 @@ def first_drive():
     starts = CAR, bridge, lighthouse[-1]
     square = {'square': spot(AT_SQUARE.centre, AT_SQUARE.yaw, GiversPlace={})}  # she has taken the bus
     return [
-        quiet(),  # so that the junction has room for him
+        quiet(),  # one crash on the bridge would hold him up for longer than he has time
         go_to(beside(LENDER, LENDER_YAW), TO_MARLA, TALKING),
         TALK_HERE,
         take_vehicle('Hatchback', CAR, CAR_YAW, children=square, tutorialSettings=teaches('tutorial.enter')),
         checkpoint_in_car(CAR, CAR_YAW),
-        quiet(False),
         *(
             one
             for n, (start, leg) in enumerate(zip(starts, legs))
@@ -286,6 +285,7 @@ def first_drive():
             )
         ),
         step('Crime'),
+        quiet(False),
         step(
             'VehicleLeave',
             GET_OUT,
