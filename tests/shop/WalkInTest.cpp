@@ -3,6 +3,7 @@
 #include "activities/shop/VendorItem.h"
 #include "activities/shop/managers/ShopCategoryControls.h"
 #include "activities/shop/managers/ShopManagers.h"
+#include "activities/shop/previews/ShopModel.h"
 #include "activities/shop/world/Shop.h"
 #include "activities/shop/world/WeaponShopItems.h"
 #include "engine/physics/Physics.h"
@@ -47,6 +48,13 @@ TEST_F(CityShops, TheGunCounterSellsTheFocusedGun) {
     EXPECT_FALSE(engine::Scenes::Find<WeaponShop>()->Sceneling()->FindDeep("outlines")->IsActive())
         << "they stand in for the guns";
     const auto rack = engine::Scenes::Find<WeaponShop>()->Sceneling()->FindInChildren<GunSliderControl>();
+    engine::List<engine::Ref<ShopWeaponSpawnPoint>> places;
+    rack->Sceneling()->FindAllInChildren(places);
+    for (const auto& place : places) {
+        const auto bounds = place->Weapon() ? ShopModel::VisibleBounds(*place->Weapon()) : std::nullopt;
+        ASSERT_TRUE(bounds) << place->WeaponID();
+        EXPECT_GT(bounds->Size().x + bounds->Size().y, 0.35f) << place->WeaponID() << " is hardly seen";
+    }
     const auto first = rack->FocusedItem();
     Tap(KeyCode::Left);
     Screenshot("guns.last", 960, 540);

@@ -400,6 +400,7 @@ def gun_slots(counter):
             spot,
             size,
             weapon_item(weapon),
+            (0, 0, 90) if weapon['m_GunType'] == 'Tentacle' else (0, 90, 0),  # those grow from a back
             out=0.25,
             ShopWeaponSpawnPoint={'m_WeaponID': weapon['id']},
         )

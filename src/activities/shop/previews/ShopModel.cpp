@@ -14,6 +14,7 @@ ENGINE_DESCRIBE(App::ShopModelFitter) {
     ENGINE_FIELD(m_Anchor);
     ENGINE_FIELD(m_Size);
     ENGINE_FIELD(m_Model);
+    type.Order(engine::Hook::LateFrame, 110); // after chains of bones have bent
 }
 
 namespace App {
