@@ -636,10 +636,10 @@ def free_movement_hints():
 
 
 def free_movement():
-    # A thumb that taps him down to the street finds no attack button there once he stands.
+    # A thumb that taps him down to the street finds the button to jump there once he stands, and neither strikes nor aims.
     return {
         **fire_button('up', 'FlyUp', 'controls/FlyUp', (-112, 296), 104),
-        **fire_button('down', 'FlyDown', 'controls/FlyDown', (-214, 206), 104),
+        **fire_button('down', 'FlyDown', 'controls/FlyDown', (-236, 92), 104),
         'pause': pause_button(),
     }
 
