@@ -324,11 +324,13 @@ TARGETS = {
 }
 
 
-# The ice that comes by itself where he sprints is no power, and the toy in his hand is empty.
+# The ice that comes by itself where he sprints is no power, and the toy in his hand is empty. It is none of his weapons: a turn of the
+# mouse wheel would put it away for good.
 DISTRACTIONS = ['Sprint', 'Attack']
+WITH_KEYS = [*DISTRACTIONS, 'SwitchWeapon', 'MechPrimaryWeaponSwitch']
 
 
-def first_power():
+def first_power(distractions):
     return [
         on_screen('Skills', UPGRADE_SKILL, tutorialSettings=teaches('tutorial.skills')),
         # Whichever he likes
@@ -349,10 +351,10 @@ def first_power():
             raised(PEDESTAL, 1.9),  # the star is above his head
             marks='here',
             messageID='player.ability.activate',
-            tutorialSettings=teaches('tutorial.power', LockInputActions=DISTRACTIONS),
+            tutorialSettings=teaches('tutorial.power', LockInputActions=distractions),
         ),
         # Until the longest power is over. Meanwhile nobody offers him another quest for this one.
-        step('LockableObjectsLocker', m_IsLock=True, tutorialSettings={'UnlockInputActions': DISTRACTIONS}),
+        step('LockableObjectsLocker', m_IsLock=True, tutorialSettings={'UnlockInputActions': distractions}),
         step('WaitForSeconds', WATCH, timeLimit=6.5, hideTimeLimit=True),
         step('Crime'),  # a first storm spares nobody
         step('EquipWeapon', weaponSettingsId='Weapon.Unarmed', autoEquip=True),
@@ -397,8 +399,8 @@ QUESTS = (
 BEFORE_LENDER = beach(313, 221.5)
 STARTS = {QUESTS[0].id: (START, NORTH), QUESTS[1].id: (LANDING, 237), QUESTS[2].id: (BEFORE_LENDER, NORTH)}
 POWER_QUESTS = tuple(
-    Quest(name, 70446, 100, first_power(), hidden=True, throughout=TARGETS, ending=MARLAS_WORDS)
-    for name in ('Use_Ability', 'Use_Ability_Mobile')
+    Quest(name, 70446, 100, first_power(locked), hidden=True, throughout=TARGETS, ending=MARLAS_WORDS)
+    for name, locked in (('Use_Ability', WITH_KEYS), ('Use_Ability_Mobile', DISTRACTIONS))
 )
 # The first level-up may come during the tutorial, and its quest needs both.
 ALLOWED = {'m_LimitedSkills': {'m_IsAllowedAllSkills': True}, 'm_LimitedAbilities': {'m_IsAllowedAllAbilities': True}}
