@@ -239,10 +239,10 @@ TEST_F(Guns, ScopeOpensOnAClickZoomsAndLeavesTheViewAsItWas) {
     const auto scope = hero->FindComponent<AimingController>();
     const auto body = hero->Sceneling()->FindInChildren<engine::SkinnedRenderer>();
     const float wide = View()->FieldOfView();
-    const auto victim = Dummy({0, 0, 25}, 5000);
     const std::function<void()> exits[] = {[&] { Press(Aim); }, [&] { Draw(GunType::Pistol); },
                                            [&] { hero->Health()->Kill({}, DamageTypes::None, 0); }};
     for (const auto& leave : exits) {
+        const auto victim = Dummy({0, 0, 25}, 5000); // each shot may kill: it can cut off a limb
         DrawGun(GunType::M98);
         StepSeconds(1.5f);
         LookAt(Chest(victim));
@@ -257,10 +257,10 @@ TEST_F(Guns, ScopeOpensOnAClickZoomsAndLeavesTheViewAsItWas) {
         StepFrames(3);
         EXPECT_LT(View()->FieldOfView(), narrow);
         Screenshot("scope");
-        const float lost = Lost(victim->Health());
         Press(Attack);
         StepSeconds(0.5f);
-        EXPECT_GT(Lost(victim->Health()), lost);
+        EXPECT_GT(Lost(victim->Health()), 0);
+        victim->Despawn();
 
         leave();
         StepSeconds(1);
