@@ -43,7 +43,7 @@ def stop(name, place, kind, color):
             name + '_marker',
             base=f'Assets/{FOLDER}marker_{color}.blueprint.json',
             active=False,
-            at=(2.4, 0, 0),  # round the customer, beside the lane
+            at=(0.8, 0, 0),  # round the customer and the lane beside him, where one stops
         ),
         at=(x, 0, z),
         rotation=(0, yaw, 0),
