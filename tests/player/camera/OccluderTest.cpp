@@ -169,6 +169,22 @@ TEST_F(Occluders, AHouseIsSolidBesideItsChimney) {
     EXPECT_FALSE(IsTranslucent(house));
 }
 
+TEST_F(Occluders, WhoeverSitsInAMechWithAWallBehindItSeesThroughIt) {
+    const Vehicle mech = SpawnVehicle("Vehicle.JetMech", {0, 0.2f, 0});
+    hero->GetDriver(mech)->RunDirectlySitting(mech, false);
+    director->CameraManager()->SetVehicleCamera(mech);
+    support::StepSeconds(2);
+    const auto body = mech->FindInChildren<engine::Renderer>();
+    EXPECT_LT(body->SharedMaterial()->Queue(), 2500);
+    const auto wall = engine::Sceneling::Create("wall");
+    wall->AddComponent<engine::BoxCollider>()->SetSize({20, 20, 2});
+    wall->SetPosition(mech->Position() + Vector3::Back * 3);
+    support::StepSeconds(1);
+    support::Screenshot("mech");
+    EXPECT_GE(body->SharedMaterial()->Queue(), 2500);
+    wall->DestroyNow();
+}
+
 TEST_F(Occluders, WhoeverDrivesATruckSeesAllOfItAndTheLaneBeforeIt) {
     for (const char* id : {"Vehicle.Truck", "Vehicle.Bus", "Vehicle.Firetruck", "Vehicle.GarbageTruck", "Vehicle.Van",
                            "Vehicle.GunTruck", "Vehicle.MonsterTruck"}) {

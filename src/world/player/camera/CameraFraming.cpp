@@ -19,6 +19,7 @@
 #include "world/player/ClimbController.h"
 #include "world/player/FlyController.h"
 #include "world/player/GlideController.h"
+#include "world/player/SwimController.h"
 #include "world/player/camera/ThirdPersonCamera.h"
 #include "world/player/camera/ViewAngle.h"
 #include "world/player/camera/VistorCamera.h"
@@ -53,6 +54,7 @@ class CameraFraming final : public engine::Component {
         const bool isOnFoot = mode == VistorCameraMode::Player && !(aiming && aiming->IsAiming());
         const bool isDead = mode == VistorCameraMode::Player && player->Health() && player->Health()->Dead();
         ShowDead(isDead);
+        ShowSwimmer(player->SwimController());
         m_Rig->StepsIntoHouses = mode != VistorCameraMode::Vehicle && mode != VistorCameraMode::Wreck && !isDead;
         m_Rig->StaysBesideWalls =
             isOnFoot && !isDead && (IsOn(player->FlyController()) || IsOn(player->GlideController()) || IsInRoom());
@@ -111,8 +113,10 @@ class CameraFraming final : public engine::Component {
         m_SinceBoarded += deltaTime;
         // A glider flies where he looks: a view that levelled behind it would end his dive.
         m_Rig->KeepsPitch = vehicle && vehicle->type == VehicleType::Glider;
-        // With a house right behind it a car would lie below the picture.
-        m_Rig->HeldBackPitch = vehicle && !m_Rig->KeepsPitch ? 32 : 0;
+        // With a house right behind it a car would lie below the picture. A mech aims where he looks.
+        const bool isMech =
+            vehicle && (vehicle->type == VehicleType::Mech || vehicle->type == VehicleType::Transformer);
+        m_Rig->HeldBackPitch = vehicle && !m_Rig->KeepsPitch && !isMech ? 32 : 0;
         m_Rig->Shown = m_Rig->HeldBackPitch > 0 ? vehicle->Sceneling() : Ref<engine::Sceneling>();
         if (!vehicle) return;
         if (const auto& behind = m_Rig->ActiveMotor(); m_SinceBoarded > Boarding && behind->IsBehind)
@@ -179,6 +183,12 @@ class CameraFraming final : public engine::Component {
         if (bestYaw == view.y && bestPitch == pitch) return;
         m_OnFoot->SetTargetYawPitch(engine::DeltaAngle(m_Rig->Anchor->EulerAngles().y, bestYaw), bestPitch, Speed,
                                     true);
+    }
+
+    /// The view stays above the water with him, and would see nothing but the sky.
+    void ShowSwimmer(const Ref<SwimController>& swimming) {
+        constexpr float LeastPitch = -18; // degrees
+        if (IsOn(swimming) && !swimming->IsUnderwater()) m_Rig->LeastPitch = std::max(m_Rig->LeastPitch, LeastPitch);
     }
 
     /// With a gun in his hand or his fists up he would hide his target.

@@ -254,6 +254,12 @@ class OccluderFader final : public engine::Component {
         return Sceneling()->FindInParents<ThirdPersonCamera>()->HeldBack() > Noticeable;
     }
 
+    /// With a wall right behind it his own vehicle would fill the picture, unless the view looks down on it.
+    bool HidesView(const VehicleComponents& own) const {
+        const auto rig = Sceneling()->FindInParents<ThirdPersonCamera>();
+        return !IsOtherShot() && rig->HeldBackPitch == 0 && rig->HeldBack() > own.cameraViewSetting.distance / 2;
+    }
+
     static constexpr float TallHat = 0.25f; ///< metres
 
     /// Nothing when he wears none that is tall.
@@ -410,8 +416,9 @@ class OccluderFader final : public engine::Component {
                 else if (IsAiming())
                     Fade(hat->Sceneling(), m_Material);
             }
-        if (distance > FarthestView || Dot(sight.direction, Sceneling()->Forward()) < 0.8f) return; // another shot
         const auto car = agent.GetVehicle();
+        if (car && HidesView(*car)) Fade(car->Sceneling(), m_Material);
+        if (distance > FarthestView || Dot(sight.direction, Sceneling()->Forward()) < 0.8f) return; // another shot
         const Vector3 middle = car ? car->Position() + Vector3::Up / 2 : hero.Position() + Vector3::Up * HipHeight;
         const engine::Ray toCar{eye, (middle - eye).Unit()};
         const std::vector<Vector3>& seen = ToBeSeen(agent, eye, head);
