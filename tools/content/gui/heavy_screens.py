@@ -168,15 +168,16 @@ def drone_camera():
     children |= keyed_button('take', TEXTS['TakePhoto'], 'Yes', (-24, 456))  # beside the viewfinder
     children['leave'] = icon_button('leave', place((88, 76), EXIT, 'bottom-right'), 'ui/Back', Button=PLAIN)
     children['leave']['children']['leaveKey'] = key_cap('No', (15, -56))
-    children['photo'] = node(
-        place(), {'dimmed': dimmed, 'paper': paper}, active=False, AudioSource={'m_Clip': 'Assets/sounds/shutter.ogg'}
-    )
     view = {
         'takePhotoButton': '#take/Button',
         'leaveCameraModeButton': '#leave/Button',
         'photoImage': '#paper/RawImage',
     }
-    return play_screen('DroneCameraMode', children, view, 'Yes', 'No', has_pause=False)
+    made = play_screen('DroneCameraMode', children, view, 'Yes', 'No', has_pause=False)
+    made['children']['photo'] = node(  # over the buttons
+        place(), {'dimmed': dimmed, 'paper': paper}, active=False, AudioSource={'m_Clip': 'Assets/sounds/shutter.ogg'}
+    )
+    return made
 
 
 def station_item():
