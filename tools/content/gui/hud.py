@@ -702,13 +702,19 @@ def shared():
     )
     platform_items = {
         'vehicleButton': part('VehicleButton'),
-        'flyButton': touch_button('Fly', 'controls/Fly', (-196, 398), 76),
+        'flyButton': touch_button(
+            'Fly',
+            'controls/Fly',
+            (-196, 398),
+            76,
+            **idle('flyButton', m_Least=0.55, m_Use='Flight', m_Seconds=0),
+        ),
         'laserButton': touch_button(
             'Rope',
             'controls/Rope',
             (-392, 274),
             76,
-            **idle('laserButton', m_Least=0.55, m_IsRope=True, m_Seconds=0),
+            **idle('laserButton', m_Least=0.55, m_Use='Rope', m_Seconds=0),
         ),
         'pauseButton': pause_button(),
         'playersGuideButton': guide,
