@@ -279,6 +279,16 @@ Vector3 RopeController::FindWay(Vector3 direction) const {
     return edge ? ProjectOnPlane(Vector3::Up, edge.normal).Unit() : direction;
 }
 
+/// He turns upright about his head, and on a balcony his legs would end up in its floor.
+static void RiseOverFloor(engine::Sceneling& hero, const engine::RayHit& wall) {
+    constexpr float Length = 1.9f, Gap = 0.3f; // metres from his head to his feet, and to the wall
+    const engine::RayHit floor =
+        engine::Physics::CastRay(wall.point + wall.normal.Flat().Unit() * Gap, Vector3::Down, Length,
+                                 {.layers = LayerMasks::Obstacles, .hitsTriggers = false});
+    if (floor && floor.normal.y > FloorAbove)
+        hero.SetPosition(hero.Position() + Vector3::Up * (Length - floor.distance));
+}
+
 RopeResult RopeController::Control(bool ropePressed, bool isClimbingAllowed) {
     if (AgentExtensions::IsRagdolled(m_Player)) {
         Stop();
@@ -312,7 +322,10 @@ RopeResult RopeController::Control(bool ropePressed, bool isClimbingAllowed) {
         animatorHandler->SetRoll(hasArrived && hit.normal.y >= WallBelow &&
                                  !(m_Player->SwimController() && m_Player->SwimController()->IsUnderwater()));
     Stop();
-    if (isWall) Turn(Quaternion::Look((-hit.normal).Flat()), headPosition);
+    if (isWall) {
+        RiseOverFloor(*m_Player->Component::Sceneling(), hit);
+        Turn(Quaternion::Look((-hit.normal).Flat()), headPosition);
+    }
     return result;
 }
 

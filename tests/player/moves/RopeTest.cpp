@@ -55,6 +55,18 @@ TEST_F(Rope, TakesHimToWallsThatHeClimbsAndToPlacesWhereHeStands) {
     }
 }
 
+TEST_F(Rope, TakesHimOntoABalconyAndNotIntoItsFloor) {
+    Box({0, 15, 32}, {8, 30, 4}, 0, Layers::Climbable);
+    Box({0, 10, 29.4f}, {4, 0.3f, 1.2f});
+    for (const float height : {0.9f, 1.3f, 1.8f}) {
+        hero->ClimbController()->FastStop();
+        Put({0, 0, 0});
+        rope->Run(Aim({0, 11.5f, 20}, {0, 10.15f + height, 30}));
+        Wait(3);
+        EXPECT_GT(Place().y, 10.05f) << height;
+    }
+}
+
 TEST_F(Rope, EndsWhenSomethingHoldsHimBack) {
     Box({0, 10, 30}, {8, 20, 4}, 0, Layers::Climbable);
     const RayHit hit = Aim({0, 20, 0}, {0, 10, 28});
