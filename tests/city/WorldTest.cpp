@@ -197,13 +197,14 @@ TEST_F(World, NothingLowHoldsTheHeroUp) {
         {"the bridge's railing, from the road", {303, 20.3f, 225}, {1, 0, 0}},
         {"a hedge", {250, 20.3f, 309}, {0, 0, 1}},
         {"a fence", {193, 20.3f, 320}, {-1, 0, 0}},
+        {"flowers before a house, which he climbs", {318, 20.3f, 246}, {0, 0, 1}},
     };
     for (const auto& c : cases) {
         hero->Sceneling()->SetPosition(c.from);
         StepSeconds(0.5f);
         LookAt(hero->Position() + c.way * 50);
         Hold(engine::KeyCode::W);
-        EXPECT_TRUE(StepUntil([&] { return Dot(hero->Position() - c.from, c.way) > 6; }, 4)) << c.what;
+        EXPECT_TRUE(StepUntil([&] { return Distance(hero->Position(), c.from) > 6; }, 4)) << c.what;
         Hold(engine::KeyCode::W, false);
     }
 }

@@ -737,7 +737,7 @@ def furniture():
                 ):
                     at = ahead(*middle, yaw, 5.9, right)
                     if is_free(at) and math.dist(at, (27, -51)) > 1:  # newcomers run up the wall behind it
-                        t.put('Planter', *at, yaw, HIGH)
+                        t.put('Planter', *at, yaw, HIGH, layer='Climbable')
 
     # The beach and what lies below the water
     guests = []
