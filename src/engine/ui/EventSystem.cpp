@@ -144,6 +144,7 @@ void Down(Press& press, const PointerHit& hit) {
     // A press outside the selected object deselects it.
     if (const Ref<Sceneling> selectable = EventSystem::FindListener<ISelect>(hit.object); selectable != s.selected)
         EventSystem::Select({});
+    EventSystem::Send(event.dragged, &IDrag::OnGrip, event);
     EventSystem::Send(event.pressed, &IPointerDown::OnPointerDown, event);
     if (!event.pressed) event.pressed = press.clickable;
 }

@@ -65,6 +65,8 @@ struct IDragBegin {
 };
 struct IDrag {
     virtual ~IDrag() = default;
+    /// A press that may become a drag, also where an element on it takes the press.
+    virtual void OnGrip(const PointerEvent&) {}
     virtual void OnDrag(const PointerEvent& event) = 0;
 };
 struct IDragEnd {

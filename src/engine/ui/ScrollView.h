@@ -44,7 +44,8 @@ public:
 
     void OnObjectEnabled() override;
     void OnLateFrame(float) override;
-    void OnPointerDown(const PointerEvent&) override { StopMovement(); }
+    void OnPointerDown(const PointerEvent&) override {} // nothing behind it is pressed
+    void OnGrip(const PointerEvent&) override { StopMovement(); }
     void OnDragBegin(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
     void OnDragEnd(const PointerEvent&) override { m_IsDragged = false; }

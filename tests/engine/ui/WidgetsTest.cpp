@@ -81,6 +81,14 @@ TEST_F(Widgets, ScrollWithInertiaAndElasticity) {
     Touch(TouchPhase::Ended, {0, 100});
     Step(5);
     EXPECT_GT(y(), 210); // rolls on
+    const float pressedAt = y();
+    const Ref<Button> entry = Make<Button>({200, 1000}, view->Content());
+    Touch(TouchPhase::Began, {0, 0});
+    Step(5);
+    Touch(TouchPhase::Ended, {0, 0});
+    Step(5);
+    EXPECT_NEAR(y(), pressedAt, 10) << "a press on an entry stops it";
+    EXPECT_TRUE(entry->IsSelected());
     view->ReturnToStart();
     Step(5);
     EXPECT_EQ(y(), 0) << "it has stopped";
