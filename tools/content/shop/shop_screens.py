@@ -322,6 +322,23 @@ def arrows():
     }
 
 
+def halves():
+    """The goods themselves: whoever touches those on one side goes on to that side."""
+    spots = {'left': stretch(0, 150, 0, 90, high=(0.43, 1)), 'right': stretch(0, 150, 0, 90, low=(0.57, 0))}
+    return {
+        f'{side}Half': image(
+            spot,
+            None,
+            [0, 0, 0, 0],
+            hit=True,
+            keep_aspect=False,
+            Button=NO_NAVIGATION,
+            **{f'Shop{side.title()}Button': {}},
+        )
+        for side, spot in spots.items()
+    }
+
+
 def counter(name_plate, is_bound):
     """The controls of a carousel; `is_bound` gives its buttons their keys."""
     yes, no = (
@@ -337,8 +354,8 @@ def counter(name_plate, is_bound):
         **yes,
     )
     return {
+        **{key: heard_once(arrow) for key, arrow in (halves() | arrows()).items()},
         'back': back_button(ShowMainViewButton={}, **no),
-        **{key: heard_once(arrow) for key, arrow in arrows().items()},
         'plate': card(
             place((860 if is_bound else 520, 112), (0, 84), 'bottom'),
             {**name_plate, 'buy': buy},
