@@ -468,7 +468,7 @@ TEST_F(GameScreens, ShowNotifications) {
     const auto banner = engine::Scenes::Find<MvcApp>()->GetGUIBehaviour<HUDLevelUp>();
     for (const char* name : {"Scissors", "Comb"})
         tell(MessageID::PlayerSkillLevelUp::HairDresser, std::make_shared<HUDLevelUpDataContext>(name));
-    for (const char* name : {"Scissors|", "Comb|", ""}) {
+    for (const char* name : {"Level up!|Scissors|", "Level up!|Comb|", ""}) {
         support::StepSeconds(0.5f);
         EXPECT_EQ(shown(banner), name);
         if (*name) support::Screenshot("level");
