@@ -464,7 +464,7 @@ def motor_vehicle(name, id, mass, radius, components, body, parts=(), drag=0.1, 
         'MotorbikeCrasher': {
             'commonCrashImpulse': mass * 10,
             'vehicleCrashImpulse': mass * 7,
-            'm_CrashEffect': 'Assets/vehicles/street/crash.blueprint.json',
+            'm_CrashEffect': 'Assets/vehicles/street/motorbike_crash.blueprint.json',
         },
         'CarStopper': {},
         **driving_effects('landing', 'dust'),

@@ -146,9 +146,15 @@ def main():
     loose = save('mailbox_loose', 'Torn from its bolts.', loose)
     save('mailbox', 'Bolted down.', standing('Mailbox', 45, {'BreakableItemInstantiate': {'Blueprint': loose}}))
 
-    parts = fx.debris(16, 9, 'slate', 0.2, 'Shard'), fx.smoke(1.2, 'dust', 6, 0.8, 0.5)
-    crash = fx.effect(fx.flash(1.6), fx.sparks(60, 13, size=0.12), *parts, components=fx.gameplay_effect(2))
-    save('crash', 'Metal meets something hard.', crash)
+    crash = (
+        fx.flash(1.6),
+        fx.sparks(60, 13, size=0.12),
+        fx.debris(16, 9, 'slate', 0.2, 'Shard'),
+        fx.smoke(1.2, 'dust', 6, 0.8, 0.5),
+    )
+    save('crash', 'Metal meets something hard.', fx.effect(*crash, components=fx.gameplay_effect(2)))
+    heard = fx.effect(*crash, fx.sound('crash_3'), components=fx.gameplay_effect(2))
+    save('motorbike_crash', 'The same with its sound, which cars make themselves.', heard)
     save(
         'scrape',
         'Metal slides along something hard.',
