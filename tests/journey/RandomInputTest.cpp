@@ -57,6 +57,7 @@ protected:
     RandomInput() {
         if (!engine::Window::IsOpen())
             engine::Window::Open({.width = 1280, .height = 720, .isHeadless = true}); // buttons have a size
+        engine::KeepImmutableAssets(false); // or memory would grow with all he sees
         engine::Random::Seed(m_Seed);
         m_Dice.seed(m_Seed);
         const bool isPhone = m_Device.empty() ? m_Seed % 2 == 0 : m_Device == "touch";

@@ -14,7 +14,7 @@ bool s_IsKeeping = false;
 
 }
 
-void KeepImmutableAssets() { s_IsKeeping = true; }
+void KeepImmutableAssets(bool isKeeping) { s_IsKeeping = isKeeping; }
 bool KeepsImmutableAssets() { return s_IsKeeping; }
 
 bool IsKept(const Asset& asset) {
