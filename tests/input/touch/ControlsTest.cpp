@@ -224,7 +224,11 @@ TEST_F(TouchControls, TheStickComesToTheFinger) {
         Touch(1, TouchPhase::Began, finger);
         zone->SetActive(false); // another screen comes
         EXPECT_FALSE(stick->Touched());
+        zone->SetActive(true);
+        Touch(1, TouchPhase::Moved, finger + Vector2(15, 20));
+        EXPECT_EQ(stick->GetAxes(), Vector2(0.3f, 0.4f)) << "the thumb has stayed";
         Touch(1, TouchPhase::Ended, finger);
+        EXPECT_FALSE(stick->Touched());
     }
 }
 

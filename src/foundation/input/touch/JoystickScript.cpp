@@ -33,13 +33,20 @@ void TouchZoneScript::OnPointerDown(const PointerEvent& event) {
 }
 
 void TouchZoneScript::OnDrag(const PointerEvent& event) {
-    if (!touched || event.pointer != pointerId) return;
+    if (event.pointer != pointerId) return;
+    if (!touched) { // the finger stayed while another screen was shown
+        touched = true;
+        lastPointerPosition = event.pressPosition;
+        OnTouchDown.Raise();
+    }
     lastPointerPosition = event.position;
     OnTouchMove.Raise();
 }
 
 void TouchZoneScript::OnPointerUp(const PointerEvent& event) {
-    if (event.pointer == pointerId) Release();
+    if (event.pointer != pointerId) return;
+    pointerId = Nobody;
+    Release();
 }
 
 void TouchZoneScript::Release() {

@@ -25,8 +25,9 @@ private:
     void OnObjectDisabled() override { Release(); }
     void Release();
 
+    static constexpr int Nobody = -2;
     bool touched = false;
-    int pointerId = -1;
+    int pointerId = Nobody;
     engine::Vector2 lastPointerPosition;
 };
 
