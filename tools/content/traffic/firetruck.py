@@ -41,7 +41,7 @@ def truck():
         'verticalSpeed': 70,
         'minCannonAngle': -35,
         'maxCannonAngle': 15,
-        'cannonAngleOffset': -12,
+        'cannonAngleOffset': -17,
         'cameraRotator': '#CameraTarget',
         'cannonTransform': '#Barrel',
         'virtualTarget': '#TowerTarget',
