@@ -433,7 +433,9 @@ void WarmUpScene(const Ref<Scene>& scene) {
 
 const bool s_IsListening = [] {
     Drawing::WarmingUp().Add(WarmUpScene);
-    Scenes::Loaded().Add([](const Ref<Scene>& scene) { Drawing::WarmingUp().Raise(scene); });
+    Scenes::Loaded().Add([](const Ref<Scene>& scene) {
+        if (Loop::IsDrawing()) Drawing::WarmingUp().Raise(scene);
+    });
     return true;
 }();
 
