@@ -92,11 +92,6 @@ TEST_F(Looking, TurnsBehindAVehicleUnlessThePlayerLooksAround) {
     Wait(1);
     EXPECT_NEAR(off(), chosen, 0.1f); // a moment's patience
     Wait(3);
-    EXPECT_NEAR(off(), chosen, 0.1f) << "it stands, so he may aim aside";
-    for (int frame = 0; frame < 180; ++frame) {
-        vehicle->Sceneling()->SetPosition(vehicle->Position() + vehicle->Sceneling()->Forward() * 0.1f);
-        Loop::Step(1 / 60.0);
-    }
     EXPECT_LT(off(), 1);
     director->CameraManager()->SetPlayerCamera();
     Wait(1);

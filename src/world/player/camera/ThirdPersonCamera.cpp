@@ -83,16 +83,6 @@ void ThirdPersonCamera::ActivateMotor(const Ref<CameraMotor>& motor) {
     if (!motor || motor == m_ActiveMotor) return;
     m_ActiveMotor = motor;
     m_SinceMotor = 0;
-    m_IsWaiting = motor->IsBehind && Anchor;
-    if (!m_IsWaiting) return;
-    m_Stand = Anchor->Position();
-    m_StandYaw = Anchor->EulerAngles().y;
-}
-
-bool ThirdPersonCamera::HasSetOff() const {
-    constexpr float Way = 1, Turn = 10; // metres, degrees; a gun's recoil and a bump move it less
-    return (Anchor->Position() - m_Stand).Length() > Way ||
-           std::abs(engine::DeltaAngle(m_StandYaw, Anchor->EulerAngles().y)) > Turn;
 }
 
 Vector3 ThirdPersonCamera::WorldOffset() const {
@@ -141,11 +131,6 @@ void ThirdPersonCamera::AdoptRotation() {
 
 void ThirdPersonCamera::UpdateRotation(float deltaTime) {
     CameraMotor& motor = *m_ActiveMotor;
-    m_IsWaiting = m_IsWaiting && !motor.HasTarget && !HasSetOff();
-    if (m_IsWaiting) {
-        m_SinceMotor = 0;
-        return;
-    }
     if (m_Input && m_Input->IsEnabled)
         m_PendingRotation += engine::Vector2(m_Input->ViewX(), m_Input->ViewY()) * motor.YawSpeed;
     // Fingers and mice report in jumps: most of one is shown at once, the rest within the next frames.

@@ -65,7 +65,6 @@ private:
     void OnPhysicsStep(float) override;
     void OnLateFrame(float deltaTime) override;
     void AdoptRotation();
-    bool HasSetOff() const;
     void UpdateRotation(float deltaTime);
     void FollowAnchor(float deltaTime);
     engine::Vector3 BeforeWalls(engine::Vector3 from, engine::Vector3 anchor) const;
@@ -96,10 +95,6 @@ private:
     engine::Ref<CameraMotor> m_ActiveMotor; ///< the first one until somebody chooses
     engine::Ref<VistorInputSource> m_Input; ///< may be missing
     float m_SinceMotor = 0;                 ///< seconds since this motor took over
-    /// Who looks aside from a vehicle that stands keeps his view, and his gun on it, until that sets off.
-    bool m_IsWaiting = false;
-    engine::Vector3 m_Stand; ///< where the anchor was when this motor took over
-    float m_StandYaw = 0;    ///< degrees; its direction there
 
     // Rotation, in degrees
     engine::Quaternion m_LastRotation; ///< as applied; any other one was set from outside
