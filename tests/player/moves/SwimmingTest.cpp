@@ -1,4 +1,3 @@
-#include "engine/render/Camera.h"
 #include "foundation/app/Tags.h"
 #include "foundation/records/GunType.h"
 #include "player/City.h"
@@ -47,16 +46,6 @@ TEST_F(Swimming, BeginsWhereHeCannotStand) {
     Wait(12);
     EXPECT_TRUE(swim->Running());
     EXPECT_NEAR(Place().y, 8.5f, 0.1f); // drifted up, and rests with his head in the air
-}
-
-TEST_F(Swimming, IsInThePictureAlsoWhileThePlayerLooksUp) {
-    Put({0, 8.5f, 60});
-    Wait(4);
-    ASSERT_TRUE(swim->Running());
-    engine::Scenes::Find<ThirdPersonCamera>()->SetRotation(ground->Rotation() * engine::Quaternion::Euler(-45, 0, 0));
-    Wait(2);
-    constexpr float Head = 1.7f;
-    EXPECT_GT(engine::Camera::Main()->WorldToViewport(hero->Position() + engine::Vector3::Up * Head).y, 0.05f);
 }
 
 TEST_F(Swimming, GoesWhereThePlayerLooksAndComesOutUpright) {

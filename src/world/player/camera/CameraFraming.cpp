@@ -19,7 +19,6 @@
 #include "world/player/ClimbController.h"
 #include "world/player/FlyController.h"
 #include "world/player/GlideController.h"
-#include "world/player/SwimController.h"
 #include "world/player/camera/ThirdPersonCamera.h"
 #include "world/player/camera/ViewAngle.h"
 #include "world/player/camera/VistorCamera.h"
@@ -54,7 +53,6 @@ class CameraFraming final : public engine::Component {
         const bool isOnFoot = mode == VistorCameraMode::Player && !(aiming && aiming->IsAiming());
         const bool isDead = mode == VistorCameraMode::Player && player->Health() && player->Health()->Dead();
         ShowDead(isDead);
-        ShowSwimmer(player->SwimController());
         m_Rig->StepsIntoHouses = mode != VistorCameraMode::Vehicle && mode != VistorCameraMode::Wreck && !isDead;
         m_Rig->StaysBesideWalls =
             isOnFoot && !isDead && (IsOn(player->FlyController()) || IsOn(player->GlideController()) || IsInRoom());
@@ -183,12 +181,6 @@ class CameraFraming final : public engine::Component {
         if (bestYaw == view.y && bestPitch == pitch) return;
         m_OnFoot->SetTargetYawPitch(engine::DeltaAngle(m_Rig->Anchor->EulerAngles().y, bestYaw), bestPitch, Speed,
                                     true);
-    }
-
-    /// The view stays above the water with him, and would see nothing but the sky.
-    void ShowSwimmer(const Ref<SwimController>& swimming) {
-        constexpr float LeastPitch = -18; // degrees
-        if (IsOn(swimming) && !swimming->IsUnderwater()) m_Rig->LeastPitch = std::max(m_Rig->LeastPitch, LeastPitch);
     }
 
     /// With a gun in his hand or his fists up he would hide his target.
