@@ -207,8 +207,8 @@ def weapon_mobile():
     return node(place((180, 72), (-108, -16), 'top-right', 'top-right'), children, WeaponSnippet={'text': '#ammo/Text'})
 
 
-def counter(name, action, x, above, more=None):
-    """How many grenades or rockets are left; on a touch screen it is the button of an action too, so far above the corner."""
+def counter(name, action, below, above, more=None):
+    """How many grenades or rockets are left. On a touch screen, where it stands so far above the corner, it is a button too."""
     children = {
         'icon': image(place((36, 36), (24, 0), 'left'), name),
         'count': label(place((46, 36), (-10, 0), 'right', 'right'), size=24, align='MiddleRight', bold=True),
@@ -216,7 +216,7 @@ def counter(name, action, x, above, more=None):
     }
     there, moves = on_touch('body', place((92, 72), (-16, above), 'bottom-right', 'right'))
     body = card(
-        place((100, 48), (x, -108), 'top-right', 'top-right'),
+        place((100, 48), (-16, -below), 'top-right', 'top-right'),
         children,
         hit=True,
         Selectable=THUMB_CARD,
@@ -236,7 +236,7 @@ def grenades():
         'throwGrenadeButton': '#throwRoom',
     }
     children = {
-        **counter('goods/Grenade', 'SwitchGrenade', -16, 408, {'throwKey': key_cap('Grenade', (-8, 0), 'left')}),
+        **counter('goods/Grenade', 'SwitchGrenade', 108, 408, {'throwKey': key_cap('Grenade', (-8, 0), 'left')}),
         'throwButton': node(place(), {'throwRoom': node(place(), {'throw': throw})}),
     }
     return node(place(), within_reach('thumb', children), GrenadeBarSnippet=snippet)
@@ -245,7 +245,7 @@ def grenades():
 def rockets():
     return node(
         place(),
-        within_reach('thumb', counter('gui/icons/Rocket', 'StickRocket', -136, 500)),  # above the grenades
+        within_reach('thumb', counter('gui/icons/Rocket', 'StickRocket', 164, 500)),  # above the grenades
         StickyRocketBarSnippet={'label': '#count/Text', 'icon': '#icon/Image', 'button': '#body'},
     )
 

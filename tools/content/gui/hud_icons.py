@@ -34,11 +34,13 @@ def buttons():
     )
     yield 'Scope', white(ring(23, 2.4), bar(-23, 0, 23, 0, 1), bar(0, -23, 0, 23, 1), ring(8, 1.2))
     yield 'Reload', white(arc(0, 0, 17, 3.4, 70, 350), polygon((-1, 27), (3, 5), (18, 17)))
-    yield 'Rocket', white(
-        rect(0, 0, 7, 14, 2),
-        polygon((-7, 13), (0, 27), (7, 13)),
-        polygon((-6, -2), (-15, -19), (15, -19), (6, -2)),
-        bar(0, -22, 0, -27, 2.4),
+    yield 'Rocket', white(  # it sticks to something
+        rect(-5, 0, 12, 8, 1),
+        polygon((10, -8), (22, 0), (10, 8)),
+        polygon((-4, 8), (-13, 19), (-21, 19), (-17, 8)),
+        polygon((-4, -8), (-13, -19), (-21, -19), (-17, -8)),
+        polygon((-20, 5), (-30, 0), (-20, -5)),
+        rect(26, 0, 3.6, 27, 2),
     )
     yield 'Launch', white(without(star(0, 0, 28, 13, 8), circle(0, 0, 6)))
     yield 'Paw', white(circle(0, -9, 12), circle(-18, 4, 5.5), circle(-7, 15, 6), circle(7, 15, 6), circle(18, 4, 5.5))
