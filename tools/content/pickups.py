@@ -33,6 +33,16 @@ def HealBox():
     return s.add(box((0.165, 0.025, 0.035), (0, 0.36, 0), 'red', bevel=0.006))
 
 
+def FirstAidSign():
+    """Stands beside a box, and shines at night: whoever is hurt finds it from the far end of the street."""
+    s = lathe([(0.13, 0), (0.13, 0.06), (0.05, 0.1), (0.045, 2.1)], 8, 'slate')
+    s.add(box((0.84, 0.84, 0.1), (0, 2.05, 0), 'red', bevel=0.02))
+    s.add(box((0.74, 0.74, 0.13), (0, 2.1, 0), material='LampWhite'))
+    for width, height in ((0.52, 0.17), (0.17, 0.52)):
+        s.add(box((width, height, 0.16), (0, 2.47 - height / 2, 0), 'red'))
+    return s
+
+
 def ArmorVest():
     half = [(0.1, 0.02), (0.185, 0.05), (0.2, 0.24), (0.155, 0.3), (0.15, 0.4), (0.175, 0.47), (0.1, 0.5), (0.07, 0.41)]
     outline = half + [(-x, y) for x, y in half[::-1]]
@@ -118,6 +128,7 @@ def main(folder):
         glb.node(make.__name__, shape=shape)
         low, high = shape.bounds()
         print(f'{make.__name__}: {shape.triangles()} triangles, {" x ".join(f"{x:.2f}" for x in high - low)} m')
+    glb.node('FirstAidSign', shape=FirstAidSign())
     glb.save(f'{folder}/pickups.glb')
 
 
