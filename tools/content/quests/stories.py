@@ -40,7 +40,7 @@ def errands():
         step(
             'DeliverTo',
             PARCEL_TO_YARD,
-            pavement(390, 331),  # behind the houses east of the square
+            pavement(399.8, 334.5),  # before a wall of the yard, so that whoever talks to him has him in the picture
             WEST,
             marks=1,
             agentID='Civil.Addressee',
