@@ -228,10 +228,10 @@ def buttons():
 
     def made(size, more=None, **component):
         text = label(place(inset=(3, 6)), '', 20, 'MiddleCenter', bold=True)
-        return heard_once(plate(place(size), 'Tab', {'name': text, **(more or {})}, Button=NO_NAVIGATION, **component))
+        return heard_once(plate(place(size), 'Tab', {**(more or {}), 'name': text}, Button=NO_NAVIGATION, **component))
 
-    icon = {'icon': image(place((22, 22), (18, -16), 'top-left'), LayoutElement={'m_IsIgnored': True})}
-    as_wide = {'m_Padding': [16, 6, 16, 6], 'm_Alignment': 'MiddleCenter', 'm_ExpandsWidth': True}
+    icon = {'icon': image(place((38, 38)), LayoutElement={'m_Min': [38, 38], 'm_Preferred': [38, 38]})}
+    as_wide = {'m_Padding': [16, 3, 16, 3], 'm_Alignment': 'MiddleCenter', 'm_ExpandsWidth': True}
     tab = {**inner, **last, 'm_SubcategoryImage': '#icon/Image'}
     coins = {
         f'coin{i}': image(
@@ -247,7 +247,7 @@ def buttons():
             (180, THUMB_HIGH),
             icon,
             ShopSubCategoryControl=tab,
-            HorizontalLayoutGroup=as_wide,
+            VerticalLayoutGroup=as_wide,
             LayoutElement={'m_Min': [180, THUMB_HIGH]},
         ),
         'Page': made((52, 52), ShopPageItemControl=looks),
