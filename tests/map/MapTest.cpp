@@ -78,6 +78,8 @@ TEST_F(Maps, MinimapPinsFarTargetsToItsBorderAndForgetsRemovedIcons) {
 TEST_F(Maps, ScreenPansZoomsFindsCategoriesAndCloses) {
     const auto map = ServiceLocator::Get<Main::CityMapRenderer>();
     const auto shop = Marked(Kind("WeaponShop"), {-7, 0, 9}), next = Marked(Kind("WeaponShop"), {-7, 0, 30});
+    Marked(Kind("QuestGiver"), {5, 0, 0});
+    const auto goal = Marked(Kind("Target"), {5, 0, 90});
     StepSeconds(1); // until the camera rests
     OpenMap();
     const Vector3 start = map->Position();
@@ -111,6 +113,8 @@ TEST_F(Maps, ScreenPansZoomsFindsCategoriesAndCloses) {
     Screenshot("map_found");
     Press(KeyCode::Enter);
     EXPECT_LT((map->Position() - next->Position()).Flat().Length(), 0.1f);
+    for (const KeyCode key : {KeyCode::Q, KeyCode::Enter}) Press(key);
+    EXPECT_LT((map->Position() - goal->Position()).Flat().Length(), 0.1f) << "before a giver who is nearer";
 
     for (const KeyCode close : {KeyCode::M, KeyCode::Escape}) {
         Press(close);

@@ -52,11 +52,21 @@ def money(at):
             Button={'m_Navigation': 'None'},
             CurrenyShopButton={},
         ),
+        'shopKey': node(  # which works on foot
+            place(),
+            {
+                'shopKeyPlace': node(
+                    place(), {'shopKeyCap': key_cap('StartShopping', (38, 0), 'right')}, ControllerElement=KEYS
+                )
+            },
+            active=False,
+        ),
     }
     return card(
         place((212, 40), at, 'top-left', 'top-left'),
         children,
         HINT_BACKING,  # in the gun shop it lies over the figures of the weapons
+        ActiveOnlyWithSpecificView={'Target': '#shopKey', 'View': 'Game'},
         ScoreSnippet={'text': '#amount/Text', 'button': '#shopButton/Button'},
     )
 

@@ -7,7 +7,6 @@ from widgets import *
 OUTPUT = 'gui/map'
 MINIMAP_ID = 2  # `globalId` of content/map/Minimap.asset
 MINIMAP_SIZE = 184
-MAP_NOTE = 92501
 # What a button of the ribbon calls the place that it has found; the others keep its caption.
 NAMES = {
     'Hero': 70000,
@@ -92,7 +91,10 @@ def category(text, kinds):
         f'{key}Name': label(place((164, 30), (0, -20)), text, 20, 'MiddleCenter', bold=True),
     }
     finder = {
-        'm_Kinds': [{'icon': sprite(f'map/icons/{kind}'), 'nameID': NAMES.get(kind, text)} for kind in kinds],
+        'm_Kinds': [
+            {'icon': sprite(f'map/icons/{kind}'), 'nameID': NAMES.get(kind, text), 'isGoal': kind == 'Target'}
+            for kind in kinds
+        ],
         'm_NameID': text,
         'm_RingKind': sprite('map/icons/Chosen'),
         'm_Picture': f'#{key}Icon/Image',
@@ -124,13 +126,6 @@ def map_screen():
         'settings': corner_button('settings', 'gui/icons/Pause', (-52, -50), 'top-right'),
         'zoomIn': zoom_button('zoomIn', 'ui/Plus', 50, 'ZoomIn'),
         'zoomOut': zoom_button('zoomOut', 'ui/Minus', -50, 'ZoomOut'),
-        'note': card(  # above what it speaks of, and clear of the news at the top
-            place((620, 48), (0, 116), 'bottom', 'bottom'),
-            {'noteText': label(place(inset=(14, 4)), MAP_NOTE, 22, 'MiddleCenter')},
-            HINT_BACKING,
-            TimeHide={'Timed': 4},
-            **growing(48),
-        ),
         'padKeys': node(  # a mouse presses the buttons themselves
             place(),
             {

@@ -40,8 +40,8 @@ private:
     engine::Ref<IZoomableMap> m_Controller;
 };
 
-/// A button of the map's ribbon: centres the map on the icon of its kinds that is nearest to the hero, and with each
-/// further press on the next one. It rings that icon, and shows what kind it is.
+/// A button of the map's ribbon: centres the map on the goal, if its kinds have one, else on the icon that is nearest
+/// to the hero, and with each further press on the next one. It rings that icon, and shows what kind it is.
 class MapCategoryButton final : public engine::Component {
     ENGINE_TYPE(MapCategoryButton)
 public:
@@ -49,6 +49,7 @@ public:
         ENGINE_RECORD(Kind)
         engine::Held<Zt::Map::MapIconDataform> icon;
         int nameID = 0; ///< text
+        bool isGoal = false;
     };
 
     void Focus() {
@@ -63,8 +64,9 @@ public:
                 if (icon.Transform()) places.emplace_back(icon.Transform(), &kind);
         }
         if (places.empty()) return;
-        std::ranges::stable_sort(
-            places, {}, [&](const auto& place) { return Distance(place.first->Position(), hero->Position()); });
+        std::ranges::stable_sort(places, {}, [&](const auto& place) {
+            return std::pair(!place.second->isGoal, Distance(place.first->Position(), hero->Position()));
+        });
         const auto& [object, kind] = places[m_Next++ % places.size()];
         map->SetPosition({object->Position().x, map->Position().y, object->Position().z});
         for (const auto& button : Sceneling()->Parent()->Children())
@@ -107,6 +109,7 @@ ENGINE_DESCRIBE(App::MapPinchToZoomHandler) { ENGINE_FIELD(sensitivity); }
 ENGINE_DESCRIBE(App::MapCategoryButton::Kind) {
     ENGINE_FIELD(icon);
     ENGINE_FIELD(nameID);
+    ENGINE_FIELD(isGoal);
 }
 ENGINE_DESCRIBE(App::MapCategoryButton) {
     ENGINE_FIELD(m_Kinds);
