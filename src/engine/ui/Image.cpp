@@ -146,19 +146,36 @@ void Image::DrawRadial(CanvasPainter& painter, const Rect& rect, const Rect& uv)
     // From corner to corner around the middle; angles in degrees from the origin's side, in the direction of the fill.
     const float start = float(int(m_FillOrigin)) * 90 - 90; // counter-clockwise from the right
     const float direction = m_IsFillClockwise ? -1 : 1;
-    const auto edge = [&](float turned) {
-        const float angle = (start + direction * turned) * ToRadians, c = std::cos(angle), s = std::sin(angle);
-        const float reach = 0.5f / std::max(std::abs(c), std::abs(s));
-        return Vector2{0.5f + c * reach, 0.5f + s * reach};
+    const auto aim = [&](float turned) {
+        const float angle = (start + direction * turned) * ToRadians;
+        return Vector2{std::cos(angle), std::sin(angle)};
     };
+    const auto edge = [&](float turned) {
+        const Vector2 way = aim(turned);
+        return Vector2{0.5f, 0.5f} + way * (0.5f / std::max(std::abs(way.x), std::abs(way.y)));
+    };
+    const auto draw = [&](std::initializer_list<Vector2> parts, Color color) {
+        Vector2 corners[4], uvs[4];
+        size_t count = 0;
+        for (const Vector2 part : parts) {
+            corners[count] = At(rect, part);
+            uvs[count++] = At(uv, part);
+        }
+        painter.Polygon({corners, count}, {uvs, count}, color);
+    };
+    constexpr Vector2 Middle{0.5f, 0.5f};
+    const Color color = DrawnColor();
     const float end = m_FillAmount * 360;
     for (float from = 0; from < end;) {
         const float to = std::min(end, from == 0 ? 45 : from + 90);
-        const Vector2 parts[] = {{0.5f, 0.5f}, edge(from), edge(to)};
-        const Vector2 corners[] = {At(rect, parts[0]), At(rect, parts[1]), At(rect, parts[2])};
-        const Vector2 uvs[] = {At(uv, parts[0]), At(uv, parts[1]), At(uv, parts[2])};
-        painter.Polygon(corners, uvs, DrawnColor());
+        draw({Middle, edge(from), edge(to)}, color);
         from = to;
+    }
+    // Half a tone beside both cuts, a pixel wide, takes their steps away.
+    for (const float side : {-1.0f, 1.0f}) {
+        const float cut = side < 0 ? 0 : end, pixel = side * direction / painter.PixelsPerUnit();
+        const Vector2 way = aim(cut), shift{-way.y * pixel / rect.width, way.x * pixel / rect.height};
+        draw({Middle, edge(cut), edge(cut) + shift, Middle + shift}, {color.r, color.g, color.b, color.a / 2});
     }
 }
 

@@ -8,7 +8,7 @@ OUTPUT = 'gui/hud'
 SIZE = 520
 GAP = 3  # degrees between two slices
 POINT_TEXT = 92518
-BAND = sprite('gui/icons/Band')
+BAND = sprite('gui/icons/WheelBand')
 HOVER, CLICK = 'Assets/sounds/ui_click.ogg', 'Assets/sounds/ui_open.ogg'
 ICON_AT = -194  # from the middle; slices start at the left
 BACKDROP = [0.05, 0.06, 0.09, 0.35]
@@ -64,7 +64,7 @@ def pie_menu(items, rotation=0):
         'details': label(place((220, 100), (0, -36)), size=20, align='UpperCenter'),
     }
     canvas = {
-        'background': image(place((SIZE + 36, SIZE + 36)), 'gui/icons/Disc'),
+        'background': image(place((SIZE + 36, SIZE + 36)), 'gui/icons/WheelDisc'),
         'items': node(place((0, 0)), items),
         'hidden': node(place((0, 0)), active=False),
         'info': node(place((0, 0)), info),

@@ -5,8 +5,8 @@ from pathlib import Path
 import numpy as np
 
 from controls import arc, save_icons, white
-from goods import bar, circle, fill, icon, polygon, rect, star, union, without
-from sheet import png
+from goods import SIZE, bar, circle, fill, icon, polygon, rect, rgb, star, union, without
+from sheet import png, save_sprite
 
 OUTPUT = 'gui/icons'
 
@@ -112,6 +112,17 @@ def equipment():
     yield 'Unload', white(polygon((-22, 24), (22, 24), (5, 2), (-5, 2)), rect(0, -1, 5, 4), *grains)
 
 
+def wheels():
+    """Discs and rings that fill half a screen, where the others would be blurred."""
+    fine = 8  # pixels a unit
+    x = (np.arange(SIZE * fine) + 0.5) / fine - SIZE / 2
+    radius = np.hypot(*np.meshgrid(x, x))
+    for name, distance in {'WheelDisc': radius - 31, 'WheelBand': np.abs(radius - 23.5) - 7.5}.items():
+        alpha = np.clip(0.5 - distance * fine, 0, 1)
+        pixels = np.dstack([np.broadcast_to(c, alpha.shape) for c in rgb('white')] + [alpha])
+        save_sprite(f'{OUTPUT}/{name}', pixels, fine)
+
+
 def write_cursor(out):
     """The mouse pointer, 32 pixels wide, with its tip in the upper left corner."""
     arrow = polygon((-27, 27), (-27, -19), (-16, -9), (-8, -27), (1, -23), (-7, -6), (7, -6))
@@ -123,3 +134,4 @@ def write_cursor(out):
 if __name__ == '__main__':
     write_cursor(Path(sys.argv[1]))
     save_icons(OUTPUT, [*buttons(), *marks(), *equipment()])
+    wheels()

@@ -130,7 +130,9 @@ def wheel(weapons, exoskeletons):
         'm_HoverClip': 'Assets/sounds/ui_click.ogg',
         'm_ClickClip': 'Assets/sounds/ui_open.ogg',
     }
-    ring = image(place((610, 610)), 'gui/icons/Disc', [0.1, 0.11, 0.16, 0.9], {**entries, 'description': description})
+    ring = image(
+        place((610, 610)), 'gui/icons/WheelDisc', [0.1, 0.11, 0.16, 0.9], {**entries, 'description': description}
+    )
     children = {
         'wheel': node(place((610, 610), (-230, 0)), {'ring': ring}),
         'weaponList': weapon_list,
