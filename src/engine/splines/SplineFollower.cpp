@@ -1,5 +1,6 @@
 #include "engine/splines/SplineFollower.h"
 #include "engine/core/Describe.h"
+#include "engine/loop/Time.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Body.h"
 
@@ -16,6 +17,7 @@ ENGINE_DESCRIBE(engine::SplineFollower) {
     ENGINE_FIELD(m_FacesTravel);
     ENGINE_FIELD(m_Junction);
     ENGINE_FIELD(m_MovesInPhysicsStep);
+    ENGINE_FIELD(m_IsUnscaled);
     ENGINE_FIELD(m_BeginsAnew);
     type.Event("StartReached", &SplineFollower::m_StartReached);
     type.Event("EndReached", &SplineFollower::m_EndReached);
@@ -38,6 +40,8 @@ void SplineFollower::SetDistance(float distance) {
 }
 
 void SplineFollower::OnFrame(float deltaTime) {
+    constexpr float Longest = 0.1f; // seconds, after a hitch
+    if (m_IsUnscaled) deltaTime = std::min(Time::UnscaledDelta(), Longest);
     if (!m_MovesInPhysicsStep) Advance(m_Speed * deltaTime);
 }
 

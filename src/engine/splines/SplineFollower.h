@@ -65,6 +65,7 @@ private:
     bool m_FacesTravel = true; ///< false: looks along the spline even while it runs backward, like a wagon
     SplineJunction m_Junction = SplineJunction::Stay;
     bool m_MovesInPhysicsStep = false;
+    bool m_IsUnscaled = false; ///< goes on while the game stands still
     bool m_BeginsAnew = false; ///< each time it is enabled
 
     Event<Ref<SplinePoint>> m_PointReached;

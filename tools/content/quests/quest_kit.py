@@ -238,16 +238,21 @@ def gulls(name, at):
     return spot(at, children=numbered(name, birds), BirdFlock={'m_Flutter': 0})
 
 
+def follow(name, path, speed, closed):
+    """The way through those points, and the component of who takes it, also while a dialogue stops the game."""
+    turns = numbered(f'{name}Turn', [spot(at, SplinePoint={}) for at in path])
+    moves = {'m_Spline': f'#{name}Way/Spline', 'm_Speed': speed, 'm_IsUnscaled': True}
+    if closed:
+        moves['m_Clamping'] = 'Loop'
+    return {f'{name}Way': spot(children=turns, Spline={'m_IsClosed': closed})}, {'SplineFollower': moves}
+
+
 def thief(name, *path, speed=0, closed=False, bird='GullWithLunch'):
     """A seagull with a lunch box that sits at the first point, or flies through all of them."""
     if not speed:
         return {name: spot(path[0], SOUTH, base=f'quests/props/{bird}')}
-    turns = numbered(f'{name}Turn', [spot(at, SplinePoint={}) for at in path])
-    flies = {'m_Spline': f'#{name}Way/Spline', 'm_Speed': speed, **({'m_Clamping': 'Loop'} if closed else {})}
-    return {
-        f'{name}Way': spot(children=turns, Spline={'m_IsClosed': closed}),
-        name: spot(path[0], base=f'quests/props/{bird}', SplineFollower=flies, BirdWings={'m_IsUnscaled': True}),
-    }
+    way, follows = follow(name, path, speed, closed)
+    return {**way, name: spot(path[0], base=f'quests/props/{bird}', BirdWings={'m_IsUnscaled': True}, **follows)}
 
 
 # At night the faces would be dark.

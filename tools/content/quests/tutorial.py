@@ -10,7 +10,7 @@ ROOF = (327.6, GROUND + 15.4, 251.6)  # where he comes up, clear of the stair bo
 PERCH = (331.5, GROUND + 18.85, 255.9)  # of the thief, on the stair box of that roof
 # Beside the mouth of the bridge: clear of the lanes, and free from the beach
 CAR, CAR_YAW = pavement(308.2, 234.7), 252
-TOP, BOTTOM, TOP_LEFT, BOTTOM_LEFT, BOTTOM_RIGHT = (0.5, 1), (0.5, 0), (0, 1), (0, 0), (1, 0)
+TOP, TOP_LEFT, BOTTOM_LEFT, BOTTOM_RIGHT = (0.5, 1), (0, 1), (0, 0), (1, 0)
 FLYING = ['Fly', 'FlyButton']  # the hero takes off on either action
 LEFT, CENTRED = 0x1001, 0x1002  # text alignment
 
@@ -77,16 +77,14 @@ FIRST_CARS = (
 )
 
 
-def first_traffic():
-    cars = [
-        {'VehicleToSpawnID': f'Vehicle.{car}', 'Spawnpoint': f'#lane{n}', 'AI': True}
-        for n, (_, _, car) in enumerate(FIRST_CARS)
+def traffic(name, *cars):
+    """Children of a step with which these cars come: place, heading, model."""
+    lanes = numbered(f'{name}Lane', [spot(at, yaw) for at, yaw, _ in cars])
+    spawned = [
+        {'VehicleToSpawnID': f'Vehicle.{car}', 'Spawnpoint': lane, 'AI': True}
+        for (_, _, car), lane in zip(cars, refs(lanes))
     ]
-    lanes = {f'lane{n}': spot(at, yaw) for n, (at, yaw, _) in enumerate(FIRST_CARS)}
-    # the intro's black screen hides how the streets fill
-    return step(
-        'SpawnerLocker', children={**lanes, 'cars': spot(SpawnVehicleObjectiveDecorator={'_vehiclesData': cars})}
-    )
+    return {**lanes, f'{name}Cars': spot(SpawnVehicleObjectiveDecorator={'_vehiclesData': spawned})}
 
 
 def quiet(is_quiet=True):
@@ -109,7 +107,9 @@ def first_steps():
         step('PlayerActionLocker', m_IsLock=True, m_IsForAll=True),
         step('LockableObjectsLocker', m_IsLock=True, m_IsForAll=True),
         step('InputLocker', m_IsLock=True),
-        first_traffic(),
+        step(
+            'SpawnerLocker', children=traffic('first', *FIRST_CARS)
+        ),  # the intro's black screen hides how the streets fill
         intro(),
         step('InputLocker'),
         quiet(),
@@ -198,18 +198,24 @@ ACCUSATION = {
 
 
 # It is true, but for the size
-CRAB = beach(309.8, 217.3)
 CONFESSION_VIEW = (315.4, GIANT[1] + 1.3, 222.2), (312.6, GIANT[1] + 0.35, 220.7)
+CRABS_WAY = beach(310, 217), beach(308.4, 220.2), beach(306.8, 219.4), beach(308.2, 216.2)  # to and fro behind him
 
 
 def culprits(name):
     """The giant, and who has the lunch."""
     shadow = contact_shadow('figure', m_Size=(9, 7))
-    crab = {'m_Clips': ['Assets/bosses/meshes/crab.glb#idle'], 'm_IsUnscaled': True}
+    clips = {'m_Clips': ['Assets/bosses/meshes/crab.glb#walk'], 'm_IsUnscaled': True}
+    x, y, z = CRABS_WAY[0]
+    sideways = {
+        f'{name}Sideways': small('bosses/meshes/crab.glb', (x, y, z), 90, 0.24, ClipPlayer=clips, **shadow),
+        f'{name}Loot': small('quests/props/props.glb#Lunch', (x, y + 0.6, z), 90, 1.5),
+    }
+    way, follows = follow(f'{name}Crab', CRABS_WAY, 0.8, closed=True)
     return {
         f'{name}Giant': figure('gangster_a', GIANT, EAST, 'life.glb#sit_ground'),
-        f'{name}Crab': small('bosses/meshes/crab.glb', CRAB, 230, 0.24, ClipPlayer=crab, **shadow),
-        f'{name}Loot': small('quests/props/props.glb#Lunch', (CRAB[0], CRAB[1] + 0.6, CRAB[2]), 230, 1.5),
+        **way,
+        f'{name}Crab': spot(CRABS_WAY[0], children=sideways, **follows),
     }
 
 
@@ -251,6 +257,15 @@ def first_fight():
     ]
 
 
+# Nobody else comes during the first drive, for one crash on the bridge would hold him up for longer than he has time. These meet him on
+# the other lane, on his way out, at the island and on his way back.
+ONCOMING = (
+    (((302, 25, 165), NORTH, 'Coupe'), ((302, 26, 143), NORTH, 'Van')),
+    (((309.5, ROAD, 58), NORTH, 'Taxi'),),
+    (((298, 26, 152), SOUTH, 'Car'), ((298, 25, 168), SOUTH, 'Van')),
+)
+
+
 def first_drive():
     # Any change of screens ends it, so it waits until he stands beside the car.
     map_tip = teaches('tutorial.map', TutorialShowType='Delayed', ShowDelay=1.5)
@@ -261,7 +276,7 @@ def first_drive():
     starts = CAR, bridge, lighthouse[-1]
     square = {'square': spot(AT_SQUARE.centre, AT_SQUARE.yaw, GiversPlace={})}  # she has taken the bus
     return [
-        quiet(),  # one crash on the bridge would hold him up for longer than he has time
+        quiet(),
         go_to(beside(LENDER, LENDER_YAW), TO_MARLA, TALKING),
         TALK_HERE,
         take_vehicle('Hatchback', CAR, CAR_YAW, children=square, tutorialSettings=teaches('tutorial.enter')),
@@ -274,7 +289,7 @@ def first_drive():
                 step(
                     'DriveTo',
                     FOLLOW_ROUTE,
-                    children=waypoints(f'leg{n}point', start, *leg),
+                    children={**waypoints(f'leg{n}point', start, *leg), **traffic(f'leg{n}', *ONCOMING[n])},
                     ring='wide',
                     marks=0,
                     timeLimit=90,  # whoever sinks his car is back at its place then
@@ -311,9 +326,9 @@ def raised(place, metres):
     return (place[0], place[1] + metres, place[2])
 
 
-# Free sand ahead, the sea behind it, and between them somebody to aim at: each power finds there what it needs
-SHORE, AFLOAT = beach(319.5, 215.5), (322, sites.SEA, 188)
-PEDESTAL = beach(319, 208.5)
+# Each power finds what it needs on the way there from the fight: free sand, then somebody to aim at, and the sea behind him
+SHORE, AFLOAT = beach(312, 214), (311, sites.SEA, 188)
+PEDESTAL = beach(311.5, 207)
 VOLUNTEER = spot(raised(PEDESTAL, 1.5), NORTH, EnemySpawnPoint={'enemyID': 'Gangster.Giant'})
 TARGETS = {
     'pests': gulls('pest', AFLOAT),
@@ -324,26 +339,25 @@ TARGETS = {
 }
 
 
-# The ice that comes by itself where he sprints is no power, and the toy in his hand is empty. It is none of his weapons: a turn of the
-# mouse wheel would put it away for good.
+# The ice that comes by itself where he sprints is no power, and a shot is none either.
 DISTRACTIONS = ['Sprint', 'Attack']
-WITH_KEYS = [*DISTRACTIONS, 'SwitchWeapon', 'MechPrimaryWeaponSwitch']
 
 
-def first_power(distractions):
+def first_power():
     return [
         on_screen('Skills', UPGRADE_SKILL, tutorialSettings=teaches('tutorial.skills')),
-        # Whichever he likes
+        # Whichever he likes. When the screen closes somebody is there to try it on.
         step(
             'MessageIDCheck',
             UPGRADE_SKILL,
             messageID='player.skill.upgrade',
             tutorialSettings=teaches('tutorial.upgrade', MobileTutorialID='tutorial.upgrade'),
+            children={'volunteer': VOLUNTEER},
         ),
         on_screen('Game', USE_POWER),
-        go_to(SHORE, USE_POWER, 1.2, children={'volunteer': VOLUNTEER}),
+        go_to(SHORE, USE_POWER, 4),  # from farther off no power reaches the volunteer
         step('Crime'),  # he may have tried it on the way
-        step('EquipWeapon', weaponSettingsId='Weapon.BubbleGun', autoEquip=True),  # a toy, for its crosshair
+        step('EquipWeapon', weaponSettingsId='Weapon.Pistol', autoEquip=True),  # for its crosshair
         # Whichever he likes
         step(
             'MessageIDCheck',
@@ -351,10 +365,10 @@ def first_power(distractions):
             raised(PEDESTAL, 1.9),  # the star is above his head
             marks='here',
             messageID='player.ability.activate',
-            tutorialSettings=teaches('tutorial.power', LockInputActions=distractions),
+            tutorialSettings=teaches('tutorial.power', LockInputActions=DISTRACTIONS),
         ),
         # Until the longest power is over. Meanwhile nobody offers him another quest for this one.
-        step('LockableObjectsLocker', m_IsLock=True, tutorialSettings={'UnlockInputActions': distractions}),
+        step('LockableObjectsLocker', m_IsLock=True, tutorialSettings={'UnlockInputActions': DISTRACTIONS}),
         step('WaitForSeconds', WATCH, timeLimit=6.5, hideTimeLimit=True),
         step('Crime'),  # a first storm spares nobody
         step('EquipWeapon', weaponSettingsId='Weapon.Unarmed', autoEquip=True),
@@ -399,8 +413,8 @@ QUESTS = (
 BEFORE_LENDER = beach(313, 221.5)
 STARTS = {QUESTS[0].id: (START, NORTH), QUESTS[1].id: (LANDING, 237), QUESTS[2].id: (BEFORE_LENDER, NORTH)}
 POWER_QUESTS = tuple(
-    Quest(name, 70446, 100, first_power(locked), hidden=True, throughout=TARGETS, ending=MARLAS_WORDS)
-    for name, locked in (('Use_Ability', WITH_KEYS), ('Use_Ability_Mobile', DISTRACTIONS))
+    Quest(name, 70446, 100, first_power(), hidden=True, throughout=TARGETS, ending=MARLAS_WORDS)
+    for name in ('Use_Ability', 'Use_Ability_Mobile')
 )
 # The first level-up may come during the tutorial, and its quest needs both.
 ALLOWED = {'m_LimitedSkills': {'m_IsAllowedAllSkills': True}, 'm_LimitedAbilities': {'m_IsAllowedAllAbilities': True}}
@@ -416,16 +430,15 @@ def anchors(prefix, anchor):
 
 
 # The text of a lesson stands at the left, between the hero's bars and the minimap: before the middle it would hide him, his car or whom
-# he fights, and at the top the stars and arrows that it speaks of. On touch screens that side has buttons, so it is at the top there,
-# just narrow enough for the buttons of a tablet.
+# he fights, and at the top the stars and arrows that it speaks of. On touch screens it is between the minimap and the stick.
 AT_LEFT = {
     **anchors('text', TOP_LEFT),
     'textAnchorPivot': TOP_LEFT,
     'textAlignment': LEFT,
     'persistentTextTranformsettings': rect(16, -140, 340, 0),
 }
+FOR_THUMBS = {'persistentTextTranformsettings': rect(106, -284, 434, 0)}
 AT_TOP = {**anchors('text', TOP), 'persistentTextTranformsettings': rect(0, -100, 434, 0)}
-FOR_THUMBS = {**AT_TOP, 'textAnchorPivot': BOTTOM, 'textAlignment': CENTRED}
 
 
 def view(name, text, kind, **more):
@@ -588,11 +601,9 @@ ON_TOUCH = {
     'tutorial.move': LOOK_HAND,
     'tutorial.skills': {'handCircleSettings': [ring(52, -52, 92, TOP_LEFT)]},
     'tutorial.map': {'handCircleSettings': [ring(100, -204, 176, TOP_LEFT)]},
-    # The star that it speaks of hangs at the top
-    'tutorial.fly': {**anchors('text', BOTTOM), 'persistentTextTranformsettings': rect(0, 12, 434, 0)},
 }
 VIEWS += [
     {**one, **FOR_THUMBS, **ON_TOUCH.get(one['id'], {}), 'id': f'{one["id"]}Touch'}
     for one in VIEWS
-    if one['textAnchorMin'] == TOP_LEFT
+    if one['persistentTextTranformsettings'] == AT_LEFT['persistentTextTranformsettings']
 ]

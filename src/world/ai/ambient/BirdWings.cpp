@@ -2,7 +2,6 @@
 #include "engine/loop/Time.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Sceneling.h"
-#include "engine/splines/SplineFollower.h"
 
 namespace App {
 
@@ -17,7 +16,8 @@ private:
         constexpr float Walking = 1, Spreading = 4;                 // metres a second, a second
         constexpr float Beat = 14, Folded = 82, Up = 12, High = 38; // radians a second, degrees
         constexpr float Short = 0.45f;                              // of their length, when folded
-        if (m_IsUnscaled) deltaTime = FlyOn(deltaTime);
+        constexpr float Longest = 0.1f;                             // seconds, after a hitch
+        if (m_IsUnscaled) deltaTime = std::min(engine::Time::UnscaledDelta(), Longest);
         if (deltaTime <= 0) return;
         const Vector3 way = Sceneling()->Position() - std::exchange(m_LastPosition, Sceneling()->Position());
         const bool isFlying = way.Length() > Walking * deltaTime;
@@ -33,17 +33,8 @@ private:
             }
     }
 
-    /// A dialogue stops the game, but not the bird of which they speak. Returns the seconds that pass for it.
-    float FlyOn(float deltaTime) const {
-        constexpr float Longest = 0.1f; // seconds, after a hitch
-        const float seconds = std::min(engine::Time::UnscaledDelta(), Longest);
-        const auto way = FindComponent<engine::SplineFollower>();
-        if (way) way->SetDistance(way->Distance() + way->Speed() * std::max(seconds - deltaTime, 0.0f));
-        return seconds;
-    }
-
     Ref<engine::Sceneling> m_Left, m_Right;
-    bool m_IsUnscaled = false; ///< flies on while the game stands still
+    bool m_IsUnscaled = false; ///< beats on while the game stands still
     Vector3 m_LastPosition;
     float m_Spread = 0; ///< 0 folded, 1 spread
     float m_Time = 0;   ///< seconds
