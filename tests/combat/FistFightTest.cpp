@@ -82,6 +82,22 @@ TEST_F(FistFight, FirstBlowReachesWhoWalksAway) {
     }
 }
 
+TEST_F(FistFight, FirstBlowMeetsWhoStandsBesideHim) {
+    hero->AbilityManager()->SetEnabled(false); // a passive power strikes everybody around
+    for (const int rate : {30, 144})
+        for (int attempt = 0; attempt < 12; ++attempt) { // with one of his moves each
+            SCOPED_TRACE(rate);
+            const FrameRate frames(rate);
+            ResetHero();
+            const auto victim = Dummy({attempt % 2 ? 1.1f : -1.1f, 0, 0}, 1000, 0);
+            Hold(Attack);
+            EXPECT_TRUE(StepUntil([&] { return Lost(victim->Health()) > 0; }, 0.4f));
+            Hold(Attack, false);
+            victim->Despawn();
+            EXPECT_TRUE(StepUntil([&] { return !Fists()->Running(); }, 7));
+        }
+}
+
 TEST_F(FistFight, WhoSatInAVehicleFromTheBeginningStrikesAsWell) {
     hero->AbilityManager()->SetEnabled(false); // a passive power strikes everybody around
     Seat(hero, SpawnVehicle("Vehicle.Car", {-6, 0.3f, 0}));

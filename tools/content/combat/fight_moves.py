@@ -83,7 +83,7 @@ def attack(tid, blows):
             names[n],
             f'fists.glb#{blow[0]}_{n}',
             names[n + 1],
-            preventYRotation=blow[0] in ('kick', 'roundhouse'),
+            preventYRotation=n > 0 and blow[0] in ('kick', 'roundhouse'),  # the first one turns to whoever it is for
             customTransitionDuration=FADE if blow[0].startswith('slow') else LEAP_FADE,
         )
         for n, blow in enumerate(blows)
