@@ -126,10 +126,10 @@ def map_screen():
         'settings': corner_button('settings', 'gui/icons/Pause', (-52, -50), 'top-right'),
         'zoomIn': zoom_button('zoomIn', 'ui/Plus', 50, 'ZoomIn'),
         'zoomOut': zoom_button('zoomOut', 'ui/Minus', -50, 'ZoomOut'),
+        'backKey': key_cap('No', (142, -50), 'top-left'),
         'padKeys': node(  # a mouse presses the buttons themselves
             place(),
             {
-                'backKey': key_cap('No', (66, -104), 'top-left'),
                 'settingsKey': key_cap('Pause', (-94, -50), 'top-right'),
                 'zoomInKey': key_cap('Plus', (-98, 50), 'right'),
                 'zoomOutKey': key_cap('Minus', (-98, -50), 'right'),
