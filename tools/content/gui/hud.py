@@ -31,11 +31,14 @@ def idle(key, **fields):
     return {'CanvasGroup': {}, 'IdleButton': {'m_Group': f'#{key}/CanvasGroup', **fields}}
 
 
-def stat_bar(name, color, y):
+def stat_bar(name, color, y, height):
+    rim = {'m_SizeDelta': [-3, -3]}  # two edges in one place would show as dots
     changes = {
-        'icon': {'components': {'RectTransform': {'m_SizeDelta': [23, 23]}, 'Image': {'m_Sprite': sprite(name)}}},
-        'bar': {'components': {'RectTransform': {'m_SizeDelta': [196, 12]}}},
-        'bar#fill': {'components': {'Image': {'m_Color': color}}},
+        'icon': {
+            'components': {'RectTransform': {'m_SizeDelta': [height + 6] * 2}, 'Image': {'m_Sprite': sprite(name)}}
+        },
+        'bar': {'components': {'RectTransform': {'m_SizeDelta': [196, height]}}},
+        'bar#fill': {'components': {'RectTransform': rim, 'Image': {'m_Color': color}}},
     }
     return node({'m_AnchoredPosition': [130, y]}, base='gui/StatBar', changes=changes)
 
@@ -92,9 +95,9 @@ def premium_coins():
 
 def stats():
     bars = {
-        'health': stat_bar('goods/Health', [0.93, 0.36, 0.3, 1], -14),
-        'energy': stat_bar('goods/Shock', AMBER, -35),
-        'armour': stat_bar('goods/Armor', [0.62, 0.72, 0.84, 1], -56),
+        'health': stat_bar('goods/Health', [0.93, 0.36, 0.3, 1], -17, 18),  # what he looks at in a fight
+        'energy': stat_bar('goods/Shock', AMBER, -39, 13),
+        'armour': stat_bar('goods/Armor', [0.62, 0.72, 0.84, 1], -57, 11),
     }
     snippet = {
         'healthBar': '#health/ProgressBar',
