@@ -445,6 +445,28 @@ TEST_F(FistFight, WhoNeverStopsHittingIsHurtToo) {
     }
 }
 
+TEST_F(FistFight, WhoStepsBackFromAHenchmansGrowlIsNotHit) {
+    hero->AbilityManager()->SetEnabled(false);               // a passive power would answer the press
+    constexpr float UntilHeHears = 0.35f, UntilItIsOver = 1; // seconds
+    for (const bool stepsBack : {false, true}) {
+        SCOPED_TRACE(stepsBack);
+        ResetHero();
+        hero->Health()->HealToMaximum();
+        const auto henchman = SpawnPerson({0, 0, 1.2f}, 180, "Gangster.Henchman").Cast<EnemyAgent>();
+        henchman->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 100);
+        Press(Attack); // he has his fists up
+        henchman->Health()->HealToMaximum();
+        const auto& blow = henchman->AdvancedFightController()->GetMovementHandler();
+        ASSERT_TRUE(StepUntil([&] { return blow.Definition() && !Fists()->GetMovementHandler().Definition(); }, 15));
+        StepSeconds(UntilHeHears);
+        Hold(KeyCode::S, stepsBack);
+        StepSeconds(UntilItIsOver);
+        Hold(KeyCode::S, false);
+        EXPECT_EQ(Lost(hero->Health()) == 0, stepsBack);
+        henchman->Despawn();
+    }
+}
+
 TEST_F(FistFight, ManyWhoBeatAHelplessHeroStandAroundHim) {
     constexpr int Thugs = 7;
     engine::List<Ref<EnemyAgent>> thugs;

@@ -33,7 +33,13 @@ MOVES = {
     'Hammer': [('slow_hammer', 24, 'High', 'Weak')],
     'Haymaker': [('slow_haymaker', 25, 'Mid', 'Medium', -60)],
     'Bump': [('slow_bump', 26, 'Mid', 'Medium')],
+    # Of henchmen, who take even longer
+    'HeavyHook': [('slow_hook', 13, 'High', 'Weak', 60)],
+    'HeavyKick': [('slow_kick', 15, 'Mid', 'Medium')],
+    'HeavyHammer': [('slow_hammer', 24, 'High', 'Weak')],
+    'HeavyHaymaker': [('slow_haymaker', 25, 'Mid', 'Medium', -60)],
 }
+HEAVY_SPEED = 0.7  # of their clips: whoever steps back from several of them needs 1.1 seconds
 # Each strike's damage and height, the skill level, when the victim falls, and how fast, in his own frame. Without a speed
 # he keeps his feet unless it kills him. He flies out of reach, or the next blows would pass over him.
 GRABS = {
@@ -55,13 +61,12 @@ LAST_BLOW = {'Front': (0, 3.4, -7.5), 'Back': (0, 3.4, 7.5), 'Left': (7.5, 3.4, 
 STATES = []
 
 
-def animation(name, clip, then=None, **more):
+def animation(name, clip, then=None, speed=1, **more):
     """Adds a state to the machine, and returns what a move says about it."""
     ways = [{'to': then, 'when': ['ContinueFightCombo'], 'exitTime': NEXT_BLOW_AT, 'seconds': 0.07}] if then else []
     ways.append({'to': 'Grounded', 'exitTime': 1, 'seconds': 0.2})  # when nobody ends the move
-    STATES.append(
-        {'name': name, 'tag': 'AdvancedFight', 'motion': {'clip': f'Assets/clips/{clip}'}, 'transitions': ways}
-    )
+    state = {'name': name, 'tag': 'AdvancedFight', 'motion': {'clip': f'Assets/clips/{clip}'}, 'transitions': ways}
+    STATES.append(state if speed == 1 else state | {'speed': speed})
     return {
         'name': name,
         'maxRemainExitTime': 0.12,
@@ -83,6 +88,7 @@ def attack(tid, blows):
             names[n],
             f'fists.glb#{blow[0]}_{n}',
             names[n + 1],
+            HEAVY_SPEED if tid.startswith('Heavy') else 1,
             preventYRotation=n > 0 and blow[0] in ('kick', 'roundhouse'),  # the first one turns to whoever it is for
             customTransitionDuration=FADE if blow[0].startswith('slow') else LEAP_FADE,
         )

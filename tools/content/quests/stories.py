@@ -134,8 +134,8 @@ def patrol(who, *beat):
 def protection_racket():
     rico = RICOS_YARD(ahead=-6.5)
     rounds = [  # from round the corners of the alleys
-        ('Rico', RICOS_YARD(7, 10.5), RICOS_YARD(7, 3.5)),
-        ('Spike', RICOS_YARD(-11, 5.5), RICOS_YARD(-7, 0.5)),
+        ('Henchman', RICOS_YARD(7, 10.5), RICOS_YARD(7, 3.5)),
+        ('Henchman', RICOS_YARD(-11, 5.5), RICOS_YARD(-7, 0.5)),
     ]
     guards = numbered('guard', [patrol(*each) for each in rounds])
     cash = numbered('cash', [spot(pavement(x, 390), base='templates/pickups/loot') for x in (386, 392.5)])
@@ -155,6 +155,7 @@ def protection_racket():
             rememberNpc=True,
         ),
         dialogue(70301, 'man_charge_1', children=close_up(rico, SOUTH, name='threat'), dialogHeaderTextID=70206),
+        step('Crime'),  # whoever has chased him into the yard takes no part
         step('EquipWeapon', weaponSettingsId='Weapon.Unarmed', autoEquip=True),  # shots would bring the police
         step(
             'KillTarget',
@@ -167,7 +168,7 @@ def protection_racket():
             isAgressive=True,
             tutorialSettings=teaches('tutorial.gang'),
         ),
-        step('Crime'),  # whoever heard the shots lets him count the money
+        step('Crime'),  # whoever saw it lets him count the money
         step('Collect', COLLECT, children=cash, marks=1.4),
         *keep('Revolver', KEEP_REVOLVER, (389.3, GROUND + 0.6, 390)),
     ]
