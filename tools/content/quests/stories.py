@@ -833,9 +833,30 @@ GIVERS = [
         'boris',
         'quest_giver_harbour',
         singles=(
-            Quest('TailTheVan', 70412, 800, tail_the_van(), lost=70389),
-            Quest('Repossession', 70414, 800, repossession(), lost=70368),
-            Quest('Roadblock', 70416, 900, roadblock(), throughout=gang_at_roadblock(), ending=behind_crate()),
+            Quest(
+                'TailTheVan',
+                70412,
+                800,
+                tail_the_van(),
+                throughout={'aid': first_aid(pavement(903, 313))},  # on his way from the car
+                lost=70389,
+            ),
+            Quest(
+                'Repossession',
+                70414,
+                800,
+                repossession(),
+                throughout={'aid': first_aid(pavement(706.5, 163))},
+                lost=70368,
+            ),
+            Quest(
+                'Roadblock',
+                70416,
+                900,
+                roadblock(),
+                throughout={**gang_at_roadblock(), 'aid': first_aid(DOCK(-4.6, -10))},
+                ending=behind_crate(),
+            ),
             Quest('Valet', 70426, 500, valet(), lost=70373),
         ),
     ),
