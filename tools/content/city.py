@@ -50,6 +50,11 @@ BLOCKS = {
 }
 PARK, SQUARE = (-60, 30), (30, 30)  # the park covers two blocks
 OUTLOOK = (35, -65)  # without trees and lamps: there a new player sees the street for the first time
+# Before these, whatever stands or falls is in the way of customers and their cars.
+COUNTERS = [
+    (SITES[name].door[0] - TOWN_ORIGIN[0], SITES[name].door[2] - TOWN_ORIGIN[2])
+    for name in ('weapon_shop', 'skate_shop', 'clothes_shop')
+]
 SOIL = {'tag': 'Grass'}  # shots throw up earth
 # What the hero can use, and what breaks: both stand below the director of the scene.
 REST, BREAKABLE = 'Assets/templates/rest/', 'Assets/templates/breakable/'
@@ -641,7 +646,8 @@ def furniture():
         for side in (-1, 1):
             for at in PITS:
                 size, turn = round(dice.uniform(0.85, 1.15), 2), dice.uniform(0, 360)
-                has_room = math.dist(ahead(*street, at, side * PIT), OUTLOOK) > 8
+                place = ahead(*street, at, side * PIT)
+                has_room = math.dist(place, OUTLOOK) > 8 and all(math.dist(place, counter) > 7 for counter in COUNTERS)
                 size = size if has_room else round(size * 0.55, 2)
                 beside('TreeRound' if has_room else 'Bush', street, at, side * PIT, turn, scale=[size, size, size])
             at = dice.choice((-7.4, -2.6, 2.6, 7.4))
@@ -719,10 +725,9 @@ def furniture():
 
     # Tables and flowers before cafés and shops. At a counter, the key that sits down at a table buys.
     line = LONG / 2 - 5
-    counters = [SITES[name].door for name in ('weapon_shop', 'skate_shop', 'clothes_shop')]
 
     def is_free(at):
-        return all(math.dist(at, (x - TOWN_ORIGIN[0], z - TOWN_ORIGIN[2])) > 5 for x, _, z in counters)
+        return all(math.dist(at, counter) > 5 for counter in COUNTERS)
 
     for (x, z), (north, _, _, south) in BLOCKS.items():
         for row, yaw in (north, NORTH), (south, SOUTH):

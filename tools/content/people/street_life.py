@@ -52,9 +52,14 @@ ARRIVALS = {
     **dict.fromkeys(('hospital', 'police_station'), 8.2),
     **dict.fromkeys(('casino', 'dance_club', 'salon', 'stock_exchange', 'house_downtown', 'terminal'), 4.4),
     **dict.fromkeys(('house_suburb', 'house_villa', 'vehicle_shop', 'fast_food_downtown'), 4.4),
-    **dict.fromkeys(('house_town', 'loot_shop', 'clothes_shop', 'weapon_shop', 'skate_shop', 'dog_shop'), 1.2),
+    **dict.fromkeys(('house_town', 'loot_shop', 'dog_shop'), 1.2),
+    **dict.fromkeys(('clothes_shop', 'weapon_shop', 'skate_shop'), 2),
 }
 REGULARS = (-4.4, 90), (-3.2, 270), (4, 200)  # to the right of the door, and where he looks from there
+# A counter is as long as the house is wide. They stand beyond its ends, so that nobody is penned in between: most at the
+# street corner, on this side of it.
+CORNERS = {'clothes_shop': 1, 'weapon_shop': -1, 'skate_shop': -1}
+BESIDE_COUNTER = (6.9, 270), (5.7, 90), (-7.2, 160)
 
 
 class Sights:
@@ -216,7 +221,9 @@ def regulars():
     spawn_points = [in_scene(*o['position'][::2]) for o in city.places().objects['people']['children'].values()]
     for site, ahead in ARRIVALS.items():
         door, yaw = SITES[site].door, math.radians(SITES[site].yaw)
-        for right, turn in REGULARS:
+        corner = CORNERS.get(site)
+        places = [(corner * right, corner * turn) for right, turn in BESIDE_COUNTER] if corner else REGULARS
+        for right, turn in places:
             for aside in (0, 1):
                 x = door[0] + ahead * math.sin(yaw) + (right + aside) * math.cos(yaw)
                 z = door[2] + ahead * math.cos(yaw) - (right + aside) * math.sin(yaw)

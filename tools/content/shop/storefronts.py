@@ -313,14 +313,14 @@ def service(zone_class, slider, x=0, width=WIDTH, children=None):
 
 
 def keeper(look, greeting, side=1, count=3, more=()):
-    """Stands before one end of the stall, 1 or -1, and has a word for each customer: the texts from `greeting` on, and
-    `more`."""
+    """Stands beside one end of the counter, 1 or -1, in nobody's way, and has a word for each customer: the texts from
+    `greeting` on, and `more`."""
     figure = {
         'base': f'Assets/meshes/{look}.glb',
         'components': {'ClipPlayer': {'m_Clips': ['Assets/meshes/hero.glb#idle']}},
     }
     return {
-        'position': [side * (WIDTH / 2 - 0.7), 0, COUNTER_DEPTH + 0.5],
+        'position': [side * (WIDTH / 2 + 0.45), 0, COUNTER_DEPTH - 0.4],
         'rotation': [0, -50 * side, 0],
         'components': {
             'Greeter': {'m_FirstTextID': greeting, 'm_Count': count, 'm_More': list(more)},
