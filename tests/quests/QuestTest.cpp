@@ -4,6 +4,7 @@
 #include "activities/quests/TutorialManager.h"
 #include "activities/quests/TutorialServiceManager.h"
 #include "activities/quests/screens/MonologTextControl.h"
+#include "activities/shop/ControlZoneProvider.h"
 #include "activities/shop/GunSliderControl.h"
 #include "activities/shop/OwnedItemsManager.h"
 #include "activities/shop/world/Shop.h"
@@ -769,8 +770,7 @@ TEST_F(CityQuests, ThePistolIsFreeAtTheCounterAndEachTargetCountsOnce) {
     StandAt(shop->Position() + shop->Forward() * 2.2f, shop->EulerAngles().y + 180);
     Tap(KeyCode::E);
     ASSERT_TRUE(Shows(PanelType::GunShop));
-    const auto rack = shop->FindInChildren<GunSliderControl>();
-    for (int i = 0; i < 40 && !rack->FocusedItem()->IsQuestItem(); ++i) Tap(KeyCode::Right);
+    EXPECT_TRUE(ServiceLocator::Get<ControlZoneProvider>()->GetGunSlider()->FocusedItem()->IsQuestItem());
     Screenshot("buy");
     Tap(KeyCode::Enter);
     Tap(KeyCode::Escape);

@@ -1,4 +1,5 @@
 #include "activities/money/garage/VehicleShopManager.h"
+#include "activities/shop/ControlZoneProvider.h"
 #include "activities/shop/GunSliderControl.h"
 #include "activities/shop/VendorItem.h"
 #include "activities/shop/managers/ShopCategoryControls.h"
@@ -8,6 +9,7 @@
 #include "activities/shop/world/WeaponShopItems.h"
 #include "engine/physics/Physics.h"
 #include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "support/Shopping.h"
 #include "world/gui/InteractiveMenuItemControl.h"
@@ -47,15 +49,16 @@ TEST_F(CityShops, TheGunCounterSellsTheFocusedGun) {
     ASSERT_TRUE(IsShown(PanelType::GunShop));
     EXPECT_FALSE(engine::Scenes::Find<WeaponShop>()->Sceneling()->FindDeep("outlines")->IsActive())
         << "they stand in for the guns";
-    const auto rack = engine::Scenes::Find<WeaponShop>()->Sceneling()->FindInChildren<GunSliderControl>();
     engine::List<engine::Ref<ShopWeaponSpawnPoint>> places;
-    rack->Sceneling()->FindAllInChildren(places);
+    engine::Scenes::Find<WeaponShop>()->Sceneling()->FindAllInChildren(places);
     for (const auto& place : places) {
         const auto bounds = place->Weapon() ? ShopModel::VisibleBounds(*place->Weapon()) : std::nullopt;
         ASSERT_TRUE(bounds) << place->WeaponID();
         EXPECT_GT(bounds->Size().x + bounds->Size().y, 0.35f) << place->WeaponID() << " is hardly seen";
     }
+    const auto rack = ServiceLocator::Get<ControlZoneProvider>()->GetGunSlider();
     const auto first = rack->FocusedItem();
+    EXPECT_EQ(first.As<GunShopItem>()->ItemID(), "Weapon.Pistol") << "newcomers are sent for it";
     Tap(KeyCode::Left);
     Screenshot("guns.last", 960, 540);
     Tap(KeyCode::Right);
@@ -74,6 +77,18 @@ TEST_F(CityShops, TheGunCounterSellsTheFocusedGun) {
     ASSERT_FALSE(IsShown(PanelType::Game));
     Tap(KeyCode::E);
     EXPECT_FALSE(IsShown(PanelType::GunShop));
+}
+
+TEST_F(CityShops, NobodyStandsInTheWayAlongTheGunCounter) {
+    const auto shop = engine::Scenes::Find<WeaponShop>()->Sceneling();
+    for (const KeyCode key : {KeyCode::A, KeyCode::D}) {
+        StandBefore(shop, 2);
+        const engine::Vector3 start = hero->Sceneling()->Position();
+        Hold(key);
+        StepSeconds(2);
+        Hold(key, false);
+        EXPECT_GT(Distance(hero->Sceneling()->Position(), start), 6) << "caught beside the counter's end";
+    }
 }
 
 TEST_F(CityShops, TheSkateCounterDeliversABoard) {

@@ -357,7 +357,7 @@ def counter(name_plate, is_bound):
         **{key: heard_once(arrow) for key, arrow in (halves() | arrows()).items()},
         'back': back_button(ShowMainViewButton={}, **no),
         'plate': card(
-            place((860 if is_bound else 520, 112), (0, 84), 'bottom'),
+            place((860 if is_bound else 520, 96), (0, 56), 'bottom'),
             {**name_plate, 'buy': buy},
             [0.04, 0.05, 0.07, 0.94],  # a price that he can't pay is red
         ),
@@ -367,9 +367,9 @@ def counter(name_plate, is_bound):
 
 def gun_shop():
     name_plate = {
-        'name': label(place((480, 60), (28, 24), 'left', 'left'), '', 30, bold=True),
-        'price': label(place((160, 40), (28, -24), 'left', 'left'), '', 28, color=AMBER, bold=True),
-        'currency': image(place((30, 30), (203, -24), 'left')),  # not for money, which has its symbol
+        'name': label(place((480, 48), (28, 20), 'left', 'left'), '', 30, bold=True),
+        'price': label(place((160, 40), (28, -22), 'left', 'left'), '', 28, color=AMBER, bold=True),
+        'currency': image(place((30, 30), (203, -22), 'left')),  # not for money, which has its symbol
     }
     view = {
         'nameLabel': '#name/Text',

@@ -2,6 +2,7 @@
 import math
 import sys
 from pathlib import Path
+from typing import NamedTuple
 
 import catalogues
 import fx
@@ -22,24 +23,28 @@ WALL = 0.5  # from the facade to the face of the rack
 REACH = 2.6  # before the counter, where one is served
 AWNINGS = {'Guns': 'red', 'Skates': 'teal', 'Clothes': 'plum'}
 COUNTER, RACK_HEIGHT = 0.88, 2.27  # the rack stands on the counter
-RACK_ROW = 0.37  # so that the awning is above the uppermost
-# The gun shop serves at three counters, each with its own part of the wall: its place to the right of the middle, and the
-# kinds that hang there. The pistol is the first of all: newcomers are sent for it.
-GUN_COUNTERS = {
-    'small': (0, ('Pistols', 'Melee')),
-    'automatic': (-1, ('SMGs', 'Rifles')),
-    'heavy': (1, ('Shotguns', 'Heavy', 'Grenades')),
+# The gun shop has a cabinet for each kind, from left to right for the buyer, with so many columns of weapons before a wall
+# of its own colour. The pistols hang before whoever comes to the middle: newcomers are sent for them.
+CABINETS = {
+    'Rifles': (3, 'sand'),
+    'SMGs': (2, 'concrete'),
+    'Melee': (3, 'sand'),
+    'Pistols': (3, 'concrete'),
+    'Shotguns': (2, 'sand'),
+    'Heavy': (3, 'concrete'),
+    'Grenades': (2, 'sand'),
 }
-COUNTER_WIDTH = WIDTH / len(GUN_COUNTERS)
-COUNTER_GAP = 0.8  # nobody is served at two of them
-RACK_COLUMNS = 6  # of each
-RACK_PITCH = (COUNTER_WIDTH - 0.24) / RACK_COLUMNS
-TAG_HEIGHT = 0.04  # of the figures below a gun
+PARTITION = 0.08  # width of the boards between them
+RACK_PITCH = (WIDTH - 0.1 - (len(CABINETS) + 1) * PARTITION) / sum(columns for columns, _ in CABINETS.values())
+RACK_FOOT, RACK_TOP = 0.89, 2.83  # each cabinet spreads its rows between them
+SERVICE_GAP = 0.64  # more than the hero is wide: nobody is served at two cabinets
+TAG_HEIGHT = 0.045  # of the figures below a gun
 SIGNS = 2.93  # height of the board that names the kinds: between the uppermost guns and the awning
 GUNS_OUT = (
     0.16  # from the wall to the middle of the guns; their tags lie on rails of the same depth, which they do not cover
 )
-LOOT_BOXES = 42052
+GUNS_VIEW = 1.35  # metres from the camera to the guns
+LOOT_BOXES, ARMOUR = 42052, 51012
 PRAISE = 60519  # the first text on what odd weapons do
 UI_LAYER = 5
 FLOOR = -11  # of the showroom, below its root: the garage camera keeps between fixed heights
@@ -79,23 +84,18 @@ def awning_mesh(colour):
 def gun_outlines():
     """They fill the wall while the guns themselves are not to be seen."""
     shape = Shape()
-    for index, (weapon, (x, y, _)) in enumerate(hung_weapons()):
+    for index, (weapon, (x, y, _), _) in enumerate(hung_weapons()):
         width, is_blade = RACK_PITCH - 0.14, weapon['m_WeaponCategory'] == 'Melee'
         colour = ('slate', 'bark', 'ink')[index * 7 % 3]
 
         def part(size, at):
-            shape.add(box((size[0], size[1], 0.012), (at[0] - x, y + at[1], WALL + 0.02), colour))
+            shape.add(box((size[0], size[1], 0.012), (at[0] - x, y + at[1], WALL + 0.035), colour))
 
         part((width * 0.9, 0.03 if is_blade else 0.05), (0, 0))
         if not is_blade:
             part((0.05, 0.08), (-width * 0.2, -0.06))
             part((width * 0.2, 0.07), (-width * 0.35, -0.02))
     return shape
-
-
-def foot_of_tag(y):
-    """For a gun at that height."""
-    return y - RACK_ROW / 2 - 0.025
 
 
 def gun_tags():
@@ -105,7 +105,7 @@ def gun_tags():
     chevrons = MultiLineString([[(x, 0.5), (x + 2.5, 3), (x, 5.5)] for x in (0.6, 3.2)]).buffer(
         0.7, cap_style=2, join_style=2
     )
-    for weapon, (x, y, _) in hung_weapons():
+    for weapon, (x, _, _), foot in hung_weapons():
         damage, rate = weapon_cards.figures(weapon)
         parts, left = [], 0
         for symbol, color, text in (star, 'coral', damage), (chevrons, 'amber', rate):
@@ -117,8 +117,7 @@ def gun_tags():
         for outline, color, start in parts:
             for corners in triangles(outline):
                 face = [
-                    ((start + u - total / 2) * unit + x, foot_of_tag(y) + v * unit, WALL + GUNS_OUT + 0.002)
-                    for u, v in corners
+                    ((start + u - total / 2) * unit + x, foot + v * unit, WALL + GUNS_OUT + 0.002) for u, v in corners
                 ]
                 add_face(shape, face, color, facing=(0, 0, 1))
     return shape
@@ -139,25 +138,20 @@ def spare_boards():
     return shape
 
 
-def rack_posts():
-    """They part the racks of the gun shop."""
-    shape = Shape()
-    for x in (-COUNTER_WIDTH / 2, COUNTER_WIDTH / 2, 0.12 - WIDTH / 2, WIDTH / 2 - 0.12):
-        shape.add(box((0.06, RACK_HEIGHT, GUNS_OUT), (x, COUNTER, WALL + GUNS_OUT / 2), 'wood'))
-    return shape
+def cabinet_mesh(cabinet):
+    """Its coloured wall, the board on its right, and the rails that carry the figures of its rows."""
+    wall = box((cabinet.width, RACK_HEIGHT, 0.02), (cabinet.x, COUNTER, WALL + 0.02), CABINETS[cabinet.kind][1])
+    for foot in cabinet.feet():
+        wall.add(
+            box((cabinet.width, TAG_HEIGHT + 0.02, 0.012), (cabinet.x, foot - 0.01, WALL + GUNS_OUT - 0.006), 'cream')
+        )
+    wall.add(box((cabinet.width, 0.2, GUNS_OUT - 0.02), (cabinet.x, SIGNS - 0.1, WALL + GUNS_OUT / 2), 'bark'))
+    return wall.add(partition(cabinet.x + (cabinet.width + PARTITION) / 2))
 
 
-def tag_rails():
-    """They carry the figures of a row of guns."""
-    shape = Shape()
-    for place, y in sorted({(round(x / COUNTER_WIDTH), y) for _, (x, y, _) in hung_weapons()}):
-        size = COUNTER_WIDTH - 0.06, TAG_HEIGHT + 0.02, 0.012
-        shape.add(box(size, (-place * COUNTER_WIDTH, foot_of_tag(y) - 0.01, WALL + GUNS_OUT - 0.006), 'cream'))
-    return shape
-
-
-def signboard():
-    return box((WIDTH - 0.3, 0.2, GUNS_OUT - 0.02), (0, SIGNS - 0.1, WALL + GUNS_OUT / 2), 'bark')
+def partition(x):
+    depth = GUNS_OUT + 0.14
+    return box((PARTITION, RACK_HEIGHT, depth), (x, COUNTER, WALL + depth / 2), 'wood')
 
 
 def signpost_mesh():
@@ -183,7 +177,9 @@ def write_meshes(out):
     meshes = {f'{name}Stall': stall_mesh(name != 'Clothes') for name in AWNINGS}
     meshes |= {f'{name}Awning': awning_mesh(colour) for name, colour in AWNINGS.items()}
     meshes['SkatesStall'].add(spare_boards())
-    meshes['GunsStall'].add(rack_posts()).add(tag_rails()).add(signboard())
+    meshes['GunsStall'].add(partition((PARTITION + 0.1 - WIDTH) / 2))
+    for cabinet in cabinets():
+        meshes['GunsStall'].add(cabinet_mesh(cabinet))
     meshes |= {
         'GunTags': gun_tags(),
         'GunOutlines': gun_outlines(),
@@ -372,42 +368,72 @@ def weapon_item(weapon):
     }
 
 
-def gun_rack(counter):
-    """Its weapons by kind and price, each with its place. The lowest row comes first."""
-    place, kinds = GUN_COUNTERS[counter]
-    weapons = sorted(
-        (weapon for weapon in catalogues.weapons() if weapon['m_WeaponCategory'] in kinds),
-        key=lambda weapon: kinds.index(weapon['m_WeaponCategory']),
-    )
-    return [(weapon, rack_spot(place, index)) for index, weapon in enumerate(weapons)]
+class Cabinet(NamedTuple):
+    kind: str
+    x: float  # its middle, to the right of the stall's
+    width: float
+    weapons: list  # cheapest first
+
+    @property
+    def columns(self):
+        return CABINETS[self.kind][0]
+
+    @property
+    def lines(self):
+        """The pistols leave a place for the armour."""
+        return math.ceil((len(self.weapons) + (self.kind == 'Pistols')) / self.columns)
+
+    @property
+    def row(self):
+        """Height of one; of low ones, the next below is seen above the price."""
+        return min(0.42, (RACK_TOP - RACK_FOOT) / self.lines)
+
+    def feet(self):
+        """Where the figures of each row stand."""
+        return [RACK_FOOT + line * self.row for line in range(self.lines)]
+
+    def spot(self, index):
+        """The lowest row comes first."""
+        line, column = divmod(index, self.columns)
+        x = self.x + (column + 0.5 - self.columns / 2) * RACK_PITCH
+        return [x, self.feet()[line] + TAG_HEIGHT / 2 + self.row / 2, 0]
 
 
-def rack_spot(place, index):
-    line, column = divmod(index, RACK_COLUMNS)
-    x = place * COUNTER_WIDTH + (column + 0.5 - RACK_COLUMNS / 2) * RACK_PITCH
-    return [x, 1.14 + line * RACK_ROW, 0]
+def cabinets():
+    made, left = [], (0.1 - WIDTH) / 2 + PARTITION
+    for kind, (columns, _) in CABINETS.items():
+        width = columns * RACK_PITCH
+        weapons = [weapon for weapon in catalogues.weapons() if weapon['m_WeaponCategory'] == kind]
+        made.append(Cabinet(kind, left + width / 2, width, weapons))
+        left += width + PARTITION
+    return made
 
 
 def hung_weapons():
-    return [hung for counter in GUN_COUNTERS for hung in gun_rack(counter)]
+    """Each with its place, and the height of its figures."""
+    return [
+        (weapon, cabinet.spot(index), cabinet.feet()[index // cabinet.columns])
+        for cabinet in cabinets()
+        for index, weapon in enumerate(cabinet.weapons)
+    ]
 
 
-def gun_slots(counter):
-    size, slots, weapons = [RACK_PITCH - 0.08, RACK_ROW - 0.12], {}, gun_rack(counter)
-    for weapon, spot in weapons:
+def gun_slots(cabinet):
+    size, slots = [RACK_PITCH - 0.08, cabinet.row - 0.12], {}
+    for index, weapon in enumerate(cabinet.weapons):
         slots |= slot(
             weapon['id'].split('.')[1],
-            spot,
+            cabinet.spot(index),
             size,
             weapon_item(weapon),
             (0, 0, 90) if weapon['m_GunType'] == 'Tentacle' else (0, 90, 0),  # those grow from a back
             out=0.25,
             ShopWeaponSpawnPoint={'m_WeaponID': weapon['id']},
         )
-    if counter == 'small':
+    if cabinet.kind == 'Pistols':
         slots |= slot(
             'Armor',
-            rack_spot(0, len(weapons)),
+            cabinet.spot(len(cabinet.weapons)),
             size,
             {'ConsumableShopItem': {'m_ConsumableSettingsItemID': 'Consumable.Armor', 'price': 400}},
             (0, 20, 0),
@@ -419,24 +445,26 @@ def gun_slots(counter):
 
 
 def weapon_shop():
-    counters = {}
-    for key, (place, kinds) in GUN_COUNTERS.items():
-        middle = -place * COUNTER_WIDTH  # the rack faces the other way
-        goods = rack('GunSliderControl', 1.05, gun_slots(key), ShopWeaponSpawnPointsContainer={})
-        counters |= {
-            f'{key}Rack': goods,
-            f'{key}Zone': service('ShoppingZone', f'#{key}Rack/GunSliderControl', middle, COUNTER_WIDTH - COUNTER_GAP),
+    served = {}
+    for cabinet in cabinets():
+        key, middle = cabinet.kind, -cabinet.x  # the rack faces the other way
+        served |= {
+            f'{key}Rack': rack('GunSliderControl', GUNS_VIEW, gun_slots(cabinet), ShopWeaponSpawnPointsContainer={}),
+            f'{key}Zone': service(
+                'ShoppingZone', f'#{key}Rack/GunSliderControl', middle, cabinet.width + PARTITION - SERVICE_GAP
+            ),
         }
-        room = RACK_COLUMNS * RACK_PITCH / len(kinds)
-        for index, kind in enumerate(kinds):
-            at = [middle - (index + 0.5 - len(kinds) / 2) * room, SIGNS, WALL + GUNS_OUT + 0.01]
-            counters[f'{kind}Sign'] = lettering(catalogues.WEAPON_CLASSES[kind][0], at, 0.17, (room - 0.1) / 0.17 * 60)
+        names = [catalogues.WEAPON_CLASSES[key][0], *([ARMOUR] if key == 'Pistols' else [])]
+        room = cabinet.width / len(names)
+        for index, name in enumerate(names):
+            at = [middle - (index + 0.5 - len(names) / 2) * room, SIGNS, WALL + GUNS_OUT + 0.01]
+            served[f'sign{name}'] = lettering(name, at, 0.17, (room - 0.06) / 0.17 * 60)
     return stall(
         'Guns',
         'WeaponShop',
         'WeaponShop',
         {
-            **counters,
+            **served,
             'outlines': {'base': piece('GunOutlines')},
             'tags': {
                 'components': {'SimpleLOD': {'lodDistance': 12, 'objects': {'HighQuality': '#readable'}}},
