@@ -246,6 +246,27 @@ TEST_F(Melee, ChainsawCutsLimbsOffSomebodyWhoLies) {
     EXPECT_TRUE(StepUntil(isMaimed, 4));
 }
 
+TEST_F(Melee, WhomTheChainsawHasCutStaysOnTheGround) {
+    Draw(GunType::Chainsaw);
+    for (int i = 0; i < 12; ++i) {
+        SCOPED_TRACE(i);
+        ResetHero();
+        const auto victim =
+            Dummy({0.3f * float(i % 3 - 1), 0, 1.1f + 0.1f * float(i % 4)}, 150, 120 + 30.0f * float(i % 5));
+        StepSeconds(0.2f);
+        Hold(Attack);
+        EXPECT_TRUE(StepUntil([&] { return !victim->IsAlive(); }, 6));
+        StepSeconds(0.4f);
+        Hold(Attack, false);
+        StepSeconds(2);
+        const auto hips = victim->RagdollHelper()->hipsBone;
+        const float lying = hips->Position().y;
+        StepSeconds(3);
+        EXPECT_LT(hips->Position().y, lying + 0.03f) << "the limbs must not lift the body";
+        victim->Despawn();
+    }
+}
+
 TEST_F(Melee, LeprosyDropsLimbsAndKills) {
     const FrameRate frames(30);
     Draw(GunType::LeperJab);

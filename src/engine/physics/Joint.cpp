@@ -206,8 +206,8 @@ void Joint::Prepare(float) {
     tie.constraint = std::make_unique<btGeneric6DofSpring2Constraint>(
         other ? other->rigid : btTypedConstraint::getFixedBody(), own->rigid, otherFrame, ownFrame);
     tie.constraint->setJointFeedback(&tie.feedback);
-    SetLimits(*tie.constraint);
     tie.constraint->setOverrideNumSolverIterations(Rounds);
+    SetLimits(*tie.constraint);
     world.Dynamics().addConstraint(tie.constraint.get(), !m_Collides);
     own->rigid.activate();
     if (other) other->rigid.activate();
@@ -234,6 +234,8 @@ void CharacterJoint::SetLimits(float lowTwist, float highTwist, float swing, flo
 }
 
 void CharacterJoint::SetLimits(btGeneric6DofSpring2Constraint& tie) const {
+    // No more rounds than contacts get: in the rest, limbs would push a body up that the ground no longer holds.
+    tie.setOverrideNumSolverIterations(-1);
     for (int i = 0; i < 3; ++i) tie.setLimit(i, 0, 0);
     LimitTurn(tie, 0, m_LowTwist, m_HighTwist);
     LimitTurn(tie, 1, -m_Swing, m_Swing);
