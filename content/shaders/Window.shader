@@ -12,7 +12,7 @@ VARYING vec4 v_Room;                        // half the width, height, depth; w:
 flat VARYING float v_Goods;                 // 1 in a shop
 flat VARYING vec3 v_Lamp;                   // the light inside
 VARYING vec4 v_Haze;                        // w: what the fog lets through
-VARYING vec2 v_Chance;                      // two numbers of this room, 0..1
+VARYING vec4 v_Chance;                      // two numbers of this room, 0..1; zw: metres above the pane's lower edge and below its upper one
 
 #pragma pass Main
 #ifdef VERTEX
@@ -29,7 +29,7 @@ void main() {
     v_View = vec4(dot(way, across), way.y, -dot(way, placed.normal), dot(reflect(way, placed.normal), Frame.sunDirection.xyz));
     v_Haze = vec4(HazeColor(placed.position), FogThrough(length(way)));
     vec3 corner = placed.position - across * v_Place.x - vec3(0, height, 0);
-    v_Chance = 0.5 + 0.5 * sin(vec2(dot(corner, vec3(2.3, 1.9, 2.7)), dot(corner, vec3(1.1, -3.1, 2.2)) + 1.0));
+    v_Chance = vec4(0.5 + 0.5 * sin(vec2(dot(corner, vec3(2.3, 1.9, 2.7)), dot(corner, vec3(1.1, -3.1, 2.2)) + 1.0)), height, pane.y - height);
     gl_Position = Frame.viewProjection * vec4(placed.position, 1);
 }
 #else
@@ -79,6 +79,12 @@ void main() {
     float sun = max(v_View.w * inverse, 0.0);
     sun *= sun, sun *= sun, sun *= sun, sun *= sun, sun *= sun;
     vec3 color = mix(paint * light, sky, 0.24 + 0.7 * mirror * mirror) + Frame.sunColor.rgb * sun;
+    // The frame, with a bar up the middle and one across; where it is thinner than a pixel it fades.
+    float edge = min(min(v_Chance.z, v_Chance.w), v_Room.w - abs(v_Place.x));
+    if (v_Goods < 0.5) edge = min(edge, min(abs(v_Place.x), abs(v_Chance.w - 0.55)) + 0.03);
+    float pixel = fwidth(v_Place.x) + fwidth(v_Place.y);
+    vec3 frame = mix(vec3(0.80, 0.77, 0.70), vec3(0.10, 0.12, 0.15), v_Goods) * (Frame.ambientSide.rgb + 0.25 * Frame.sunColor.rgb);
+    color = mix(color, frame, clamp((0.07 - edge) / pixel + 0.5, 0.0, min(0.07 / pixel, 1.0)));
     o_Color = Finish(mix(v_Haze.rgb, color, v_Haze.w), 1.0);
 }
 #endif

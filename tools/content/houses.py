@@ -1,5 +1,6 @@
 """Houses and shops of the city: walls with real openings, so that nothing flickers far away. Fronts look to +z."""
 import math
+import random
 
 import numpy as np
 
@@ -44,8 +45,9 @@ def far_wall(width, height, openings, color, bands):
     return s
 
 
-def wall(width, height, openings, color, trim, bands=()):
-    """A wall in the plane z = 0. openings: (middle, sill, width, height, kind); bands: (up to this height, colour)."""
+def wall(width, height, openings, color, trim, bands=(), shutters=None):
+    """A wall in the plane z = 0. openings: (middle, sill, width, height, kind); bands: (up to this height, colour);
+    shutters: their colour."""
     if IS_FAR:
         return far_wall(width, height, openings, color, bands)
     s = Shape(color, crease=0)
@@ -72,11 +74,87 @@ def wall(width, height, openings, color, trim, bands=()):
             quad([(x0, y0, back), (x1, y0, back), (x1, y1, back), (x0, y1, back)], corners, 'Room')
             if kind == 'window':
                 s.add(box((x1 - x0 + 0.2, 0.09, 0.16), ((x0 + x1) / 2, y0 - 0.09, 0.06), trim))
+                upright(s, (x0 + x1) / 2, y1 + 0.02, x1 - x0 + 0.3, 0.2, trim)
+            if kind == 'window' and shutters:
+                for x in x0 - 0.25, x1 + 0.25:
+                    upright(s, x, y0, 0.44, y1 - y0, shutters)
+                    for y in y0 + 0.1, (y0 + y1) / 2 + 0.05:
+                        upright(s, x, y, 0.3, (y1 - y0) / 2 - 0.15, shutters + '*0.72', 0.06)
         else:  # a door with a light above, in the colour that kind names
             light = y1 - 0.45
             quad([(x0, y0, back), (x1, y0, back), (x1, light, back), (x0, light, back)], kind)
             quad([(x0, light, back), (x1, light, back), (x1, y1, back), (x0, y1, back)], None, 'Window')
             s.add(box((0.05, 0.22, 0.06), (x1 - 0.16, 1.0, back + 0.03), 'steel'))
+    return s
+
+
+def upright(s, x, y, width, height, color, ahead=0.035):
+    """Something flat on a wall, by the middle of its lower edge."""
+    base = len(s.points)
+    corners = (-width, 0), (width, 0), (width, height), (-width, height)
+    s.points += [np.array((x + dx / 2, y + dy, ahead)) for dx, dy in corners]
+    s.face(range(base, base + 4), color)
+
+
+def on_wall(make):
+    """What only near walls have."""
+    return lambda *places: Shape() if IS_FAR else make(*places)
+
+
+@on_wall
+def ivy(x, width, height):
+    """Climbs a wall from its foot, thinning out upwards."""
+    s, dice = Shape(crease=0), random.Random(round(7 * x + height))
+    count = round(2.5 * height + 1.5 * width)
+    for i in range(count):
+        up = (i / count) ** 1.3
+        reach = dice.uniform(0.5, 0.75) * (1.2 - 0.6 * up)
+        middle = x + dice.uniform(-0.5, 0.5) * width * (1 - up), 0.3 + up * height
+        base, corners, turned = len(s.points), 5, dice.uniform(0, 6)
+        s.points.append(np.array((*middle, 0.16)))
+        for k in range(corners):
+            a, r = turned + math.tau * k / corners, reach * dice.uniform(0.75, 1.2)
+            s.points.append(np.array((middle[0] + r * math.cos(a), max(middle[1] + r * math.sin(a), 0), 0.01)))
+        for k in range(corners):
+            s.face((base, base + 1 + k, base + 1 + (k + 1) % corners), ('moss*0.8', 'leaf*0.6', 'moss')[i % 3])
+    return s
+
+
+@on_wall
+def coolers(*places):
+    """Boxes of air conditioners by (x, y) of their lower edge's middle."""
+    s = Shape()
+    for x, y in places:
+        s.add(box((0.85, 0.55, 0.3), (x, y, 0.15), 'chalk*0.85'))
+        s.add(lathe([(0.2, 0), (0.2, 0.01)], 7, 'slate', crease=0), at=(x - 0.12, y + 0.28, 0.3), rotate=turn(x=90))
+    return s
+
+
+@on_wall
+def pipe(x, height):
+    """Takes the roof's rain down."""
+    s = beam((x, 0.2, 0.09), (x, height, 0.09), 0.055, 4, 'steel*0.8')
+    return s.add(box((0.3, 0.26, 0.2), (x, height - 0.26, 0.1), 'steel*0.7'))
+
+
+@on_wall
+def flowers(*places):
+    """Boxes of flowers before windows, by (x, sill, width)."""
+    s = Shape(crease=0)
+    for x, y, width in places:
+        s.add(box((width, 0.2, 0.24), (x, y, 0.16), 'wood*0.8')).add(
+            box((width - 0.1, 0.1, 0.2), (x, y + 0.2, 0.16), 'leaf*0.7')
+        )
+        for i in range(4):
+            at = x + width * (i - 1.5) / 4.4
+            s.add(
+                lathe(
+                    [(0.1, 0), (0.02, 0.13)],
+                    4,
+                    ('coral', 'amber', 'white')[i % 3],
+                    (at, y + 0.27, 0.18 + 0.05 * (i % 2)),
+                )
+            )
     return s
 
 
@@ -89,6 +167,8 @@ def around(s, width, depth, front, back, side):
 def flat_roof(s, width, depth, height, trim, floor='concrete'):
     """A cornice around a flat roof, low enough to run over."""
     out = 0.2
+    if not IS_FAR:
+        ledge(s, width, depth, height - 0.72, 0.14, 0.1, trim)
     for z in (1, -1):
         s.add(box((width + 2 * out, 0.5, out + 0.2), (0, height - 0.4, z * (depth / 2 + out / 2 - 0.1)), trim))
     for x in (1, -1):
@@ -173,9 +253,13 @@ def HouseRow(floors=3, color='brick', trim='cream', door='navy'):
             color,
             trim,
             bands,
+        )
+        .add(flowers(*((x, above[0] - 0.08, 1.3) for x in (-2.9, 2.9))))
+        .add(pipe(-4.6, h)),
+        wall(w, h, upper + [(-2.6, 0.1, 1.1, 2.5, 'slate'), (0.6, 1.2, 1.25, 1.4, 'window')], color, trim, bands).add(
+            coolers((0, above[0] - 0.75), (2.9, above[-1] - 0.75))
         ),
-        wall(w, h, upper, color, trim, bands),
-        wall(d, h, [(0, y, 1.1, 1.6, 'window') for y in above], color, trim, bands),
+        wall(d, h, [o for y in above for o in row(2, 4.2, y, 1.1, 1.6)], color, trim, bands).add(ivy(2.6, 3.2, 4.5)),
     )
     for y in above:
         s.add(box((w + 0.16, 0.18, 0.14), (0, y - 0.8, d / 2 + 0.03), trim))
@@ -207,9 +291,10 @@ def HouseGable():
             'cream',
             'white',
             bands,
+            'teal',
         ),
-        wall(w, h, row(3, 2.7, 3.9, 1.2, 1.4), 'cream', 'white', bands),
-        wall(d, h, row(2, 3, 3.9, 1.1, 1.4), 'cream', 'white', bands),
+        wall(w, h, row(3, 2.7, 3.9, 1.2, 1.4) + row(2, 5.4, 1.1, 1.2, 1.4), 'cream', 'white', bands, 'teal'),
+        wall(d, h, row(2, 3, 3.9, 1.1, 1.4), 'cream', 'white', bands, 'teal').add(ivy(-1.5, 4, 4)),
     )
     rise, out = 3.0, 0.55
     slope = rise / (d / 2)
@@ -234,7 +319,9 @@ def ShopCorner():
         w,
         d,
         wall(w, h, upper + shop + [(0.6, 0.1, 1.2, 2.75, 'amber')], 'sand', 'white', bands),
-        wall(w, h, upper, 'sand', 'white', bands),
+        wall(w, h, upper + [(-3.1, 0.1, 1.2, 2.6, 'slate'), (1.6, 1.5, 2.4, 1.1, 'window')], 'sand', 'white', bands)
+        .add(coolers((-0.9, 1.9), (3.3, 4.15), (-1.1, 7.15)))
+        .add(pipe(4.6, h)),
         wall(d, h, upper + [(0, 0.55, 6.4, 2.3, 'shop')], 'sand', 'white', bands),
     )
     ledge(s, w, d, 3.9, 0.22, 0.12, 'white')
@@ -261,9 +348,11 @@ def Cafe():
             'mint',
             'white',
             bands,
+        ).add(flowers(*((x, 4.32, 1.8) for x in (-2.9, 0, 2.9)))),
+        wall(w, h, row(3, 2.9, 4.4, 1.2, 1.5) + [(0, 0.1, 1.1, 2.5, 'slate')], 'mint', 'white', bands, 'coral').add(
+            coolers((-2.4, 1.8))
         ),
-        wall(w, h, row(3, 2.9, 4.4, 1.2, 1.5) + [(0, 0.1, 1.1, 2.5, 'slate')], 'mint', 'white', bands),
-        wall(d, h, row(2, 3, 4.4, 1.2, 1.5), 'mint', 'white', bands),
+        wall(d, h, row(2, 3, 4.4, 1.2, 1.5), 'mint', 'white', bands, 'coral').add(ivy(-2, 3, 3)),
     )
     flat_roof(s, w, d, h, 'white')
     for x in (-1.4, 1.4):
@@ -291,6 +380,7 @@ def Apartments(floors=4, color='terracotta', base='plum', rail='teal'):
         )
     ]
     plain = [o for y in above for o in row(4, 2.3, y + 0.6, 1.1, 1.5)]
+    ground = row(2, 6.9, 1.0, 1.1, 1.5)
     bands = ((3.4, base),)
     s = around(
         Shape(),
@@ -304,8 +394,8 @@ def Apartments(floors=4, color='terracotta', base='plum', rail='teal'):
             'cream',
             bands,
         ),
-        wall(w, h, plain, color, 'cream', bands),
-        wall(d, h, plain, color, 'cream', bands),
+        wall(w, h, plain + ground, color, 'cream', bands).add(coolers(*((-1.15, y - 0.1) for y in above[1::2]))),
+        wall(d, h, plain + ground, color, 'cream', bands).add(coolers((3.45, above[1] - 0.1))).add(ivy(0, 2.6, 3)),
     )
     ledge(s, w, d, 3.4, 0.2, 0.1, 'cream')
     for y in above:
@@ -313,6 +403,10 @@ def Apartments(floors=4, color='terracotta', base='plum', rail='teal'):
         s.add(box((3.0, 0.75, 0.06), (0, y + 0.2, d / 2 + 1.15), rail))
         for x in (-1.47, 1.47):
             s.add(box((0.06, 0.75, 1.1), (x, y + 0.2, d / 2 + 0.6), rail))
+    if not IS_FAR:  # washing over every other rail
+        for i, y in enumerate(above[1::2]):
+            for k, color in enumerate(('white', 'sky', 'amber', 'white')[i % 2 :][:3]):
+                upright(s, 0.75 * (k - 1), y + 0.42 - 0.1 * (k % 2), 0.55, 0.55 + 0.1 * (k % 2), color, d / 2 + 1.2)
     flat_roof(s, w, d, h, 'cream')
     return s.add(box((3.0, 2.2, 2.6), (1.5, h, -1.5), 'sand')).add(box((3.3, 0.18, 2.9), (1.5, h + 2.2, -1.5), 'cream'))
 
