@@ -10,6 +10,7 @@
 #include "world/water/WaterManager.h"
 
 ENGINE_DESCRIBE(App::ImageEffectCam) {
+    type.Order(engine::Hook::LateFrame, 1000); // after the camera has moved
     ENGINE_FIELD(UnderWaterVolume);
     ENGINE_FIELD(UnderwaterEffect);
     ENGINE_FIELD(StaticUnderwaterEffects);
@@ -90,7 +91,7 @@ void ImageEffectCam::SetMuffled(bool isMuffled) const {
         audioLowPassFilter->SetEnabled(isMuffled);
 }
 
-void ImageEffectCam::OnFrame(float) {
+void ImageEffectCam::OnLateFrame(float) {
     if (!underwaterCheckTimer.Running()) return;
     if (turnOffParticlesTimer.Done()) {
         turnOffParticlesTimer.Stop();

@@ -26,7 +26,7 @@ public:
 private:
     void OnInitialize() override;
     void OnDeinitialize() override;
-    void OnFrame(float) override;
+    void OnLateFrame(float) override;
     void OnPlayerRespawned();
     void SetGrading(MobilePostProcessing& view, engine::Color color) const;
     void UnderwaterCheck();

@@ -11,6 +11,7 @@ ENGINE_DESCRIBE(App::UnderwaterLook) {
     ENGINE_FIELD(fogDensity);
 }
 ENGINE_DESCRIBE(App::Atmosphere) {
+    type.Order(engine::Hook::LateFrame, 1000); // after the cameras have moved
     ENGINE_FIELD(m_Sun);
     ENGINE_FIELD(m_Moon);
     ENGINE_FIELD(m_SunIntensity);
@@ -132,8 +133,10 @@ void Atmosphere::ApplyAir() const {
     e.fogDensity = std::max(Lerp(m_FogDensity * Lerp(m_NightFog, 1, now.daylight), m_RainFogDensity, m_Overcast),
                             m_DustFogDensity * m_Dust);
 
+    // The surface is no longer drawn where the near plane, whose lower edge dives first, has passed it.
     const auto camera = engine::Camera::Main();
-    if (camera && Zt::Water::WaterSystem::WaterCheck(camera->Sceneling()->Position())) {
+    if (camera && (Zt::Water::WaterSystem::WaterCheck(camera->Sceneling()->Position()) ||
+                   Zt::Water::WaterSystem::WaterCheck(camera->ViewportToWorld({0.5f, 0, camera->Near()})))) {
         const float brightness = Lerp(0.25f, 1, now.daylight);
         e.skyTop = m_Underwater.skyTop * brightness;
         e.skyHorizon = m_Underwater.skyHorizon * brightness;

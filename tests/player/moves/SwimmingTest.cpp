@@ -1,3 +1,4 @@
+#include "engine/render/Environment.h"
 #include "foundation/app/Tags.h"
 #include "foundation/records/GunType.h"
 #include "player/City.h"
@@ -6,6 +7,7 @@
 #include "world/player/FlyController.h"
 #include "world/player/SwimController.h"
 #include "world/player/camera/ThirdPersonCamera.h"
+#include "world/rendering/water/WaterSystem.h"
 #include "world/vehicles/boats/WatersManager.h"
 #include "world/water/WaterManager.h"
 #include "world/weapons/PlayerWeaponsComponent.h"
@@ -57,7 +59,12 @@ TEST_F(Swimming, GoesWhereThePlayerLooksAndComesOutUpright) {
         engine::Scenes::Find<ThirdPersonCamera>()->SetRotation(ground->Rotation() *
                                                                engine::Quaternion::Euler(pitch, 0, 0));
         Hold(KeyCode::W);
-        Wait(2);
+        Wait(2, [&] {
+            if (!Zt::Water::WaterSystem::WaterCheck(director->Camera()->Sceneling()->Position())) return;
+            EXPECT_TRUE(director->Camera()->Effects().underwater > 0 &&
+                        engine::Environment::Current().fogDensity > 0.02f)
+                << "the first pictures of a dive, too, are blue";
+        });
         Hold(KeyCode::W, false);
     };
     swimTowards(15);

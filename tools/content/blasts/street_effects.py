@@ -179,6 +179,7 @@ def underwater():
         "colorEffect": [0.75, 0.92, 1],
         "Bloom": True,
         "trigger_top_Y_pos": SEA_LEVEL - 2.6,
+        "useWaterBodiesBursted": True,
     }
     view = {"ImageFiltering": True, "BloomAmount": 0.25, "RestingBloom": 0.25}
     camera = {
