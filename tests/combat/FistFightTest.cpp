@@ -98,6 +98,30 @@ TEST_F(FistFight, FirstBlowMeetsWhoStandsBesideHim) {
         }
 }
 
+TEST_F(FistFight, FistsAndFeetTouchWhomTheyHurt) {
+    hero->AbilityManager()->SetEnabled(false); // a passive power strikes everybody around
+    const auto victim = Dummy({0, 0, 1.1f}, 100000);
+    const auto gap = [&] { // metres from the middle of a limb to the middle of the body
+        float nearest = 9;
+        for (const auto limb : {HumanBone::LeftHand, HumanBone::RightHand, HumanBone::LeftFoot, HumanBone::RightFoot})
+            for (const auto part : {HumanBone::Head, HumanBone::Chest, HumanBone::Hips})
+                nearest = std::min(nearest, Distance(hero->Animator()->Bone(limb)->Position(),
+                                                     victim->Animator()->Bone(part)->Position()));
+        return nearest;
+    };
+    int blows = 0, touching = 0;
+    float lost = 0;
+    Hold(Attack);
+    StepSeconds(40, [&] {
+        if (std::exchange(lost, Lost(victim->Health())) == lost || Fists()->RunningCustomMovement()) return;
+        ++blows;
+        touching += gap() < 0.4f;
+    });
+    Hold(Attack, false);
+    EXPECT_GT(blows, 30);
+    EXPECT_GT(float(touching) / float(blows), 0.9f);
+}
+
 TEST_F(FistFight, WhoSatInAVehicleFromTheBeginningStrikesAsWell) {
     hero->AbilityManager()->SetEnabled(false); // a passive power strikes everybody around
     Seat(hero, SpawnVehicle("Vehicle.Car", {-6, 0.3f, 0}));

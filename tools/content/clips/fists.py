@@ -37,18 +37,18 @@ CROSS = blow(
     (
         0.19,
         dict(
-            hips=(0, 0.87, 0.12),
+            hips=(0, 0.87, 0.08),
             turn=26,
             twist=32,
             look=-46,
             lean=10,
             RightShoulder=(24, 4),
-            RightReach=(-0.03, 1.38, 0.92, 1),
+            RightReach=(-0.03, 1.42, 0.80, 1),
             RightPalm=(0, -90, 0),
             RightSole=(-34, 4, 30),
         ),
     ),
-    (0.25, dict(hips=(0, 0.87, 0.13), turn=27, twist=33, RightReach=(-0.03, 1.38, 0.94, 1))),
+    (0.25, dict(hips=(0, 0.87, 0.09), turn=27, twist=33, RightReach=(-0.03, 1.42, 0.82, 1))),
     (
         0.39,
         dict(hips=(0, 0.895, 0.03), turn=-6, twist=0, look=10, RightShoulder=(0, 0), RightReach=(-0.14, 1.34, 0.44, 0)),
@@ -82,7 +82,15 @@ UPPERCUT = blow(
     (
         0.15,
         dict(
-            hips=(-0.03, 0.76, 0.02), lean=18, turn=-30, twist=-18, look=38, nod=-14, tilt=8, RightArm=(4, 16, 0, 92, 0)
+            hips=(-0.03, 0.76, 0.02),
+            lean=18,
+            turn=-30,
+            twist=-18,
+            look=38,
+            nod=-14,
+            tilt=8,
+            RightArm=(4, 16, 0, 92, 0),
+            RightReach=(-0.12, 1.0, 0.4, 0),
         ),
     ),
     (
@@ -98,12 +106,27 @@ UPPERCUT = blow(
             tilt=0,
             RightShoulder=(20, 14),
             RightArm=(94, 4, 0, 46, 0),
+            RightReach=(-0.02, 1.44, 0.74, 1),
+            RightPalm=(90, -30, 90),
             RightSole=(-46, 4, 40),
             LeftSole=(-14, 4, 12),
         ),
     ),
-    (0.34, dict(hips=(0, 0.98, 0.15), bend=-12, RightArm=(128, 6, 0, 40, 0))),
-    (0.50, dict(hips=(0, 0.91, 0.04), lean=4, bend=6, turn=-8, twist=0, look=10, nod=-8, RightShoulder=(0, 0))),
+    (0.34, dict(hips=(0, 0.98, 0.15), bend=-12, RightArm=(128, 6, 0, 40, 0), RightReach=(-0.02, 1.78, 0.6, 1))),
+    (
+        0.50,
+        dict(
+            hips=(0, 0.91, 0.04),
+            lean=4,
+            bend=6,
+            turn=-8,
+            twist=0,
+            look=10,
+            nod=-8,
+            RightShoulder=(0, 0),
+            RightReach=(-0.1, 1.4, 0.4, 0),
+        ),
+    ),
     lands_at=0.26,
 )
 
@@ -125,20 +148,20 @@ KICK = blow(
     (
         0.25,
         dict(
-            hips=(0.05, 0.91, 0.12),
+            hips=(0.05, 0.91, 0.02),
             turn=20,
             twist=-14,
             look=-8,
             lean=-24,
             bend=20,
             nod=12,
-            RightFoot=(-0.05, 0.98, 0.86),
-            RightSole=(12, 0, 0),
+            RightFoot=(-0.05, 1.02, 0.79),
+            RightSole=(70, 0, 0),
             LeftArm=(20, 34, 0, 90, 0),
             RightArm=(-8, 40, 0, 60, 0),
         ),
     ),
-    (0.31, dict(RightFoot=(-0.05, 1.00, 0.88), lean=-25)),
+    (0.31, dict(RightFoot=(-0.05, 1.04, 0.81), lean=-25)),
     (
         0.44,
         dict(
