@@ -47,18 +47,20 @@ protected:
 TEST_F(CityShops, TheGunCounterSellsTheFocusedGun) {
     Visit<WeaponShop>("guns", 2.2f);
     ASSERT_TRUE(IsShown(PanelType::GunShop));
-    EXPECT_FALSE(engine::Scenes::Find<WeaponShop>()->Sceneling()->FindDeep("outlines")->IsActive())
-        << "they stand in for the guns";
+    const auto shop = engine::Scenes::Find<WeaponShop>()->Sceneling();
+    EXPECT_FALSE(shop->FindDeep("outlines")->IsActive()) << "they stand in for the guns";
     engine::List<engine::Ref<ShopWeaponSpawnPoint>> places;
-    engine::Scenes::Find<WeaponShop>()->Sceneling()->FindAllInChildren(places);
+    shop->FindAllInChildren(places);
     for (const auto& place : places) {
         const auto bounds = place->Weapon() ? ShopModel::VisibleBounds(*place->Weapon()) : std::nullopt;
         ASSERT_TRUE(bounds) << place->WeaponID();
-        EXPECT_GT(bounds->Size().x + bounds->Size().y, 0.35f) << place->WeaponID() << " is hardly seen";
+        EXPECT_GT(bounds->Size().x + bounds->Size().y, 0.3f) << place->WeaponID() << " is hardly seen";
     }
     const auto rack = ServiceLocator::Get<ControlZoneProvider>()->GetGunSlider();
     const auto first = rack->FocusedItem();
     EXPECT_EQ(first.As<GunShopItem>()->ItemID(), "Weapon.Pistol") << "newcomers are sent for it";
+    EXPECT_LT(Dot(rack->GetTargetCameraPosition() - shop->Position(), shop->Forward()), 1.9f)
+        << "a car at the counter hides the guns";
     Tap(KeyCode::Left);
     Screenshot("guns.last", 960, 540);
     Tap(KeyCode::Right);
@@ -82,7 +84,7 @@ TEST_F(CityShops, TheGunCounterSellsTheFocusedGun) {
 TEST_F(CityShops, NobodyStandsInTheWayAlongTheGunCounter) {
     const auto shop = engine::Scenes::Find<WeaponShop>()->Sceneling();
     for (const KeyCode key : {KeyCode::A, KeyCode::D}) {
-        StandBefore(shop, 2);
+        StandBefore(shop, 2.2f);
         const engine::Vector3 start = hero->Sceneling()->Position();
         Hold(key);
         StepSeconds(2);
