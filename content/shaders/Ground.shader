@@ -28,7 +28,7 @@ void main() {
     float pattern = dot(texture(_Pattern, v_Place.xy) - 0.5, v_Channel);
 #endif
     float field = texture(_Pattern, v_Place.zw, 3.0).g - 0.5;   // meadows of 50 m, drier or lusher, and worn concrete
-    o_Color = FinishLit(LitColor(1.0 + 0.6 * pattern + field * (v_Channel.y * vec3(1.1, 0.5, 0.1) + v_Channel.w * vec3(0.6, 0.56, 0.42))), 1.0);
+    o_Color = FinishLit(LitColor(1.0 + 0.6 * pattern + field * (v_Channel.y * vec3(0.7, 0.45, 0.25) + v_Channel.w * vec3(0.6, 0.56, 0.42))), 1.0);
 }
 #endif
 

@@ -1,4 +1,4 @@
-// The walls of houses: a texture, laid along them, breaks up their colours, and they are darker towards the ground.
+// The walls and roofs of houses: a texture, laid along them, breaks up their colours, and walls are darker towards the ground.
 #include "world.glsl"
 
 #pragma pass Main
@@ -11,7 +11,9 @@ void main() {
     Placed placed = PlacePoint();
     vec3 normal = placed.normal;
     LightVertex(placed.position, normal, PointColor().rgb, vec3(0), a_Object.yz);
-    v_Place = vec4(dot(placed.position.xz, vec2(-normal.z, normal.x)) / _PatternSize, placed.position.y / _PatternSize, step(abs(normal.y), 0.3), a_Position.y);
+    bool isRoof = abs(normal.y) > 0.3;
+    vec2 place = isRoof ? placed.position.xz : vec2(dot(placed.position.xz, vec2(-normal.z, normal.x)), placed.position.y);
+    v_Place = vec4(place / _PatternSize, isRoof ? 0.7 : 1.0, a_Position.y);
     gl_Position = Frame.viewProjection * vec4(placed.position, 1);
 }
 #else
