@@ -8,7 +8,7 @@ from widgets import *
 OUTPUT = 'gui/hud'
 
 RESET_TEXT, BORDER_TEXT, THROTTLE_TEXT, PITCH_TEXT = 69004, 69005, 92003, 92004
-LOOK_TEXT, CLIMB_TEXT = 92005, 92006
+CLIMB_TEXT = 92006
 LAND_LOW = 92541  # higher up the pilot cannot leave
 
 
@@ -34,7 +34,7 @@ def helicopter():
     }
     view = {'m_SwitchTransformerControl': '#forms/SwitchTransformableObjectsControl'}
     actions = 'HeliMinigun', 'HeliRockets', 'Vehicle'
-    return aircraft_screen('Helicopter', children, view, *actions, steering=by_looking(LOOK_TEXT), leave=LAND_LOW)
+    return aircraft_screen('Helicopter', children, view, *actions, steering=by_looking(CLIMB_TEXT), leave=LAND_LOW)
 
 
 def airplane():

@@ -13,6 +13,7 @@ SCOPE_ZOOM_SPEED = 1.5  # steps per second, of three
 THUMB_MARGIN = 18  # by which a flat card answers above and below it
 GUIDE_TEXT, CITY_NAME = 68127, 50011
 SHIP_SHOP = 70010
+DIVE_TEXT = 92005
 HERO_REMARKS = (  # message, its first text, and which boss it is about
     ('player.swiming.started', 70800),
     ('player.flying.started', 70802),
@@ -648,6 +649,12 @@ def free_movement_hints():
     return view
 
 
+def swimming_hints():
+    view = hint_bar('Sprint', 'Fly')
+    view['HintBarDefinitions'].insert(0, named_hint('Joystick', DIVE_TEXT))
+    return view
+
+
 def free_movement():
     # A thumb that taps him down to the street finds the button to jump there once he stands, and neither strikes nor aims.
     return {
@@ -801,7 +808,7 @@ def main(out):
         'Swimming': (
             screen(
                 safe(fire_button('sprint', 'Sprint', 'controls/Sprint', (-236, 78), 88) | {'pause': pause_button()}),
-                SwimingView=hint_bar('Joystick', 'Sprint', 'Fly'),
+                SwimingView=swimming_hints(),
                 SwimingViewController={},
             ),
             'The screen of the swimming hero.',
