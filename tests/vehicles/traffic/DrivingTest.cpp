@@ -77,7 +77,7 @@ TEST_F(Roads, PoliceStopAtABodyAndForAWantedHeroAndGetOut) {
     }
 }
 
-TEST_F(Roads, AnOfficerGetsOutWhereverHisCarHasPulledUpNearAWantedHero) {
+TEST_F(Roads, AnOfficerGetsOutWhereverHisCarHasPulledUpNearAWantedHeroAndDrivesOnAfterwards) {
     const Vehicle patrol = Drive("Vehicle.Police", {28, 0, -61.75f}, 90, EnemyType::Police);
     Stand({43, 0, -54});
     director->CrimeManager()->SetCrime(1.2f * director->CrimeManager()->Threshold(1));
@@ -88,6 +88,8 @@ TEST_F(Roads, AnOfficerGetsOutWhereverHisCarHasPulledUpNearAWantedHero) {
             return !patrol->driver;
         },
         12));
+    director->CrimeManager()->ResetStates();
+    EXPECT_TRUE(StepUntil([&] { return patrol->driver && Speed(patrol) > 3; }, 30)) << "his car blocks the lane";
 }
 
 TEST_F(Roads, ThreeCarsTakeTurnsAtACrossingAndLeaveNoReservations) {
