@@ -84,8 +84,8 @@ def tank_wreck():
     )
 
 
-def tank(name, on_tower, on_cannon, own, health=5000, top_speed=50, body=None):
-    aim = {'horizontalSpeed': 110, 'verticalSpeed': 50, 'minCannonAngle': -30, 'maxCannonAngle': 10}
+def tank(name, on_tower, on_cannon, own, health=5000, top_speed=50, body=None, turret=240):
+    aim = {'horizontalSpeed': turret, 'verticalSpeed': 50, 'minCannonAngle': -30, 'maxCannonAngle': 10}
     aim |= {'cannonTransform': '#cannon', 'localVirtualTarget': '#aim'}
     cannon = mesh('TankCannon', 'cannon', on_cannon, at=CANNON_PLACE)
     tower = mesh(f'{name}Tower', 'tower', cannon, on_tower, components={TOWER_CLASS: aim}, at=TOWER)
@@ -150,7 +150,9 @@ def army_tank():
     )
     ai = {'TankAIController': {'raycastPosition': '#eye', 'weaponRange': 28}, 'DestroySceneling': {}}
     ai |= {'NavAgent': {'m_Radius': 2, 'm_Height': 2.5, 'm_Acceleration': 4, 'm_Priority': 10}}
-    return tank('ArmyTank', [gun, fx.node('eye', at=(0, 1.3, 0))], cannon, ai, 2500, 22, {'m_Frozen': 'Everything'})
+    return tank(
+        'ArmyTank', [gun, fx.node('eye', at=(0, 1.3, 0))], cannon, ai, 2500, 22, {'m_Frozen': 'Everything'}, 110
+    )
 
 
 def water_cannon():
