@@ -56,6 +56,29 @@ TEST_F(InTheAir, GlidesFromHighPlacesOnly) {
     }
 }
 
+// A view that stays beside the house behind him would sit in his neck.
+TEST_F(InTheAir, IsSeenFromBehindWhenHeLeapsOffARoof) {
+    Box({0, 8, 0}, {12, 16, 12});
+    const auto rig = engine::Scenes::Find<ThirdPersonCamera>();
+    for (const float pitch : {30.0f, 41.0f}) {
+        Put({0, 16, 1});
+        rig->SetRotation(ground->Rotation() * engine::Quaternion::Euler(pitch, 0, 0));
+        Wait(0.5f);
+        Hold(KeyCode::W);
+        float nearest = 9;
+        bool hasGlided = false;
+        Wait(2.5f, [&] {
+            const engine::Vector3 chest = hero->Position() + engine::Vector3::Up;
+            nearest = std::min(nearest, Distance(director->Camera()->Sceneling()->Position(), chest));
+            hasGlided |= glide->Running();
+        });
+        Hold(KeyCode::W, false);
+        EXPECT_TRUE(hasGlided);
+        EXPECT_GT(nearest, 1.8f) << pitch;
+        Wait(2);
+    }
+}
+
 TEST_F(InTheAir, EachFallEndsOnceWithTheWeightOfItsHeight) {
     const auto falls = std::make_shared<std::vector<float>>();
     hero->CharacterControl()->Landed.Add([falls](float speed) { falls->push_back(speed); });

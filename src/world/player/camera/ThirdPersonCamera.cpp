@@ -257,19 +257,31 @@ Vector3 ThirdPersonCamera::AsideOfEdge(Vector3 pivot, Vector3 back) const {
                : Vector3();
 }
 
+static std::array<Vector3, 4> Corners(const engine::Camera& camera) {
+    return {camera.ViewportRay({0, 0}).direction, camera.ViewportRay({0, 1}).direction,
+            camera.ViewportRay({1, 0}).direction, camera.ViewportRay({1, 1}).direction};
+}
+
+/// Whether a wall behind the view comes into the picture: 0 when it lies well outside, also while he looks down from a
+/// roof's edge.
+static float InPicture(const engine::Camera& camera, Vector3 normal) {
+    constexpr float Seen = 0.08f, Unseen = 0.3f; // of the corner nearest to the wall, away from it
+    float least = 1;
+    for (const Vector3 corner : Corners(camera)) least = std::min(least, Dot(corner.Unit(), normal));
+    return engine::InverseLerp(Unseen, Seen, least);
+}
+
 /// Who flies along a tower and looks slightly away from it would have the view pressed to his back by it, or see its
 /// front from within: the view stays beside it.
 Vector3 ThirdPersonCamera::WantedAside() const {
     constexpr float Most = 1.2f, Gap = 0.15f, Level = 0.5f; // metres, upward part of a normal
-    constexpr float Seen = 50, Unseen = 62;                 // degrees: from there on it leaves the picture
     const Vector3 back = Quaternion::Euler(m_Pitch, m_Yaw, 0) * Vector3::Back;
     const Vector3 pivot = m_SmoothedAnchor + WorldOffset() - m_Aside;
     if (!StaysBesideWalls) return AsideOfEdge(pivot, back);
     const engine::RayHit wall = engine::Physics::CastRay(pivot, back, 2 * m_TargetDistance, Walls());
-    if (!wall || std::abs(wall.normal.y) > Level) return {};
+    if (!Camera || !wall || std::abs(wall.normal.y) > Level) return {};
     const float depth = (m_TargetDistance - wall.distance) * -Dot(back, wall.normal) + ProbeRadius + Gap;
-    return wall.normal.Flat().Unit() * engine::Clamp(depth, 0, Most) *
-           engine::InverseLerp(Unseen, Seen, AwayFrom(wall.normal, back));
+    return wall.normal.Flat().Unit() * engine::Clamp(depth, 0, Most) * InPicture(*Camera, wall.normal);
 }
 
 /// Obstacles at the sides shorten the distance before they are in the way, most of all on the side that the view turns
@@ -325,8 +337,7 @@ void ThirdPersonCamera::AvoidObstacles(float deltaTime) {
 
 /// Who looks along a wall also sees what lies behind its ends: a plane there turns until all of the view is beyond it.
 static Vector3 TurnedToView(const engine::Camera& camera, Vector3 normal) {
-    const std::array corners{camera.ViewportRay({0, 0}).direction, camera.ViewportRay({0, 1}).direction,
-                             camera.ViewportRay({1, 0}).direction, camera.ViewportRay({1, 1}).direction};
+    const std::array corners = Corners(camera);
     const auto isBeyond = [&](Vector3 plane) {
         return std::ranges::all_of(corners, [&](Vector3 corner) { return Dot(corner, plane) >= 0; });
     };
@@ -370,7 +381,7 @@ float ThirdPersonCamera::WantedRise() const {
 /// Who flies between two houses, just below the edge of the one behind him, would fill the picture: the view looks over
 /// that edge.
 float ThirdPersonCamera::RiseOverEdge() const {
-    constexpr float Close = 1, Enough = 2, Spare = 0.4f; // metres
+    constexpr float Close = 2, Enough = 2.6f, Spare = 0.4f; // metres
     if (!StaysBesideWalls) return 0;
     const Vector3 back = Quaternion::Euler(m_Pitch, m_Yaw, 0) * Vector3::Back;
     const Vector3 anchor = m_SmoothedAnchor + WorldOffset() - Vector3::Up * m_HeightOffset;
