@@ -439,6 +439,12 @@ def shore():
             'components': {'MeshCollider': {'m_Mesh': f'{LAND_FILE}#{name}'}},
         }
     t.objects['seaBed']['components']['NavGround'] = {'m_Area': 'Beach'}
+    t.objects['lessonGround'] = {  # just below the sand: where the first lessons are held, nobody strolls
+        'position': [15, -1.16, -85.5],
+        'rotation': [-5, 0, 0],
+        'layer': 'Ground',
+        'components': {'BoxCollider': {'m_Size': [24, 0.1, 23]}, 'NavGround': {'m_Area': 'Court'}},
+    }
     t.objects['horizon'] = {'base': f'{LAND_FILE}#Horizon', 'position': [0, SEA, 0], 'components': flat}
     t.objects['surface'] = {
         'base': 'Assets/world/sea.glb#Sea',

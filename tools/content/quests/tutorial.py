@@ -575,7 +575,6 @@ VIEWS = [
         thumb=FROM_RIGHT,  # others are on its left and above
         target='third power',
         textLocalizeID_PC=70520,
-        textLocalizeID_Gamepad=70520,
     ),
     tip(
         'quests.job',
