@@ -23,7 +23,7 @@ def dialog(name, text, picture, then=None, **more):
     return page(name, text, 'TextDialog', then, smallDialog=True, imageRef=image, **more)
 
 
-def tip(name, text, then=None, minutes=LONG, at=None, until=(), height=-236, width=620, **more):
+def tip(name, text, then=None, minutes=LONG, at=None, until=(), height=-236, width=400, **more):
     if at:
         target, x, y, turn = at
         more |= {'arrowPositionType': target, 'arrowTransformSettings': rect(x, y, 72, 72, turn)}

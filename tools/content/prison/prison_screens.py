@@ -22,7 +22,7 @@ NO_ADVERT, TAKE = 4159, 4165
 CITY_ITEMS = ('miniMap', 'crimeMeterSnippet')  # of the HUD
 STAKES = (100, 500, 1000)
 BLUE, RED = [0.25, 0.4, 0.72, 1], [0.72, 0.25, 0.24, 1]
-ROW = 66  # height of a first-round pairing and its gap
+ROW = 60  # height of a first-round pairing and its gap
 
 
 def centred(rect, text='', size=24, **more):
@@ -90,9 +90,9 @@ def fighter_frame(side, color):
     }
     children = {
         'picture': node(place((76, 152), (hand * 190, 0)), RawImage={}),
-        'name': label(place((360, 30), (-hand * 42, 80)), size=23, bold=True),
+        'name': label(place((360, 30), (-hand * 42, 75)), size=23, bold=True),
         # The text ends with an empty line, for which the card needs no room.
-        'stats': label(place((360, 178), (-hand * 42, -25)), size=21, align='UpperLeft'),
+        'stats': label(place((360, 178), (-hand * 42, -30)), size=21, align='UpperLeft'),
         'camera': {
             'active': False,
             'components': {'Camera': lens},
@@ -177,7 +177,7 @@ def pairing_template():
         'CrossA': '#crossA',
         'CrossB': '#crossB',
     }
-    fx.save('prison/screens/Pairing', '', node(place((220, 58)), children, BaseLeaderboardItem=item))
+    fx.save('prison/screens/Pairing', '', node(place((220, 54)), children, BaseLeaderboardItem=item))
     return 'prison/screens/Pairing'
 
 
@@ -187,7 +187,7 @@ def tournament():
         step, items = ROW << level, {}
         for i in range(8 >> level):
             y = 4 * ROW - step * (i + 0.5)
-            items[f'pairing{level}_{i}'] = node(place((220, 58), (0, y)), base=pairing)
+            items[f'pairing{level}_{i}'] = node(place((220, 54), (0, y)), base=pairing)
             if level:
                 for key, size, at in ('across', (30, 2), (-125, y)), ('joint', (2, step / 2), (-140, y)):
                     items[f'{key}{level}_{i}'] = image(place(size, at), None, QUIET, keep_aspect=False)
@@ -198,11 +198,10 @@ def tournament():
         )
     children = {
         'bracket': card(
-            place((1120, 8 * ROW + 24), (0, 8)), columns, [0.09, 0.1, 0.14, 0.92], TournamentLeaderboard={}
+            place((1120, 8 * ROW + 24), (0, 13)), columns, [0.09, 0.1, 0.14, 0.92], TournamentLeaderboard={}
         ),
-        'title': centred(place((400, 56), (340, 240)), TOURNAMENT, 38, bold=True),
-        'prizeIcon': image(place((34, 34), (278, 196)), 'goods/Money'),
-        'prize': centred(place((140, 40), (350, 196)), size=28, color=AMBER, bold=True),
+        'title': centred(place((400, 56), (340, 222)), TOURNAMENT, 38, bold=True),
+        'prize': centred(place((200, 40), (340, 178)), size=28, color=AMBER, bold=True),
         **footer('exitButton', 'startButton'),
     }
     fields = buttons('exitButton', 'startButton') | {'m_PrizeText': '#prize/Text'}
