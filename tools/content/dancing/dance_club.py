@@ -3,9 +3,12 @@ import math
 import sys
 from pathlib import Path
 
+import numpy as np
+
 import fx
+from glb import Glb
 from loot import goals
-from shapes import blob, box, lathe, turn
+from shapes import Shape, blob, box, lathe, turn
 from world import sites
 from world.meshes import WorldGlb, new_shape
 from world.signs import sign
@@ -87,6 +90,31 @@ def hall():
             shape.add(lathe([(radius, 0), (radius, 0.05), (0.08, 0.02)], 14, 'slate'), (x, y, 6.55), turn(x=-90))
     shape.add(blob((1, 1, 1), (0, 4.6, 2.5), 'steel', rough=0))
     shape.add(box((0.04, 2, 0.04), (0, 5, 2.5), 'steel'))
+    return shape
+
+
+def lights():
+    """What the mirror ball, at the origin, throws on the floor below it: cones of light and their spots."""
+    shape, sides, down = Shape(crease=60), 12, 5.05
+    for i in range(8):
+        yaw, reach, radius = i * math.pi / 4, (2.6, 4.6, 3.4, 5.8)[i % 4], 0.42
+        color, way = fx.rgba(('violet', 'teal', 'amber', 'coral')[i % 4])[:3], (math.sin(yaw), math.cos(yaw))
+        across, first = (way[1], -way[0]), len(shape.points)
+        for distance, height, size in ((0.4, -0.4, 0.04), (reach, -down, radius)):
+            for side in range(sides):
+                a = 2 * math.pi * side / sides
+                out, along = size * math.cos(a), distance + size * 1.3 * math.sin(a)
+                shape.points.append(
+                    np.array([way[0] * along + across[0] * out, height, way[1] * along + across[1] * out])
+                )
+        shape.points.append(np.array([way[0] * reach, -down, way[1] * reach]))
+        for side in range(sides):
+            a, b = first + side, first + (side + 1) % sides
+            cone, alphas = (a, b, b + sides, a + sides), (0.3, 0.3, 0.04, 0.04)
+            colors = tuple((*color, alpha) for alpha in alphas)
+            shape.face(cone, colors)
+            shape.face(cone[::-1], colors[::-1])
+            shape.face((b + sides, a + sides, first + 2 * sides), ((*color, 0.4),) * 3)
     return shape
 
 
@@ -271,7 +299,13 @@ def main(out):
     glb = WorldGlb()
     glb.node('Hall', shape=hall())
     glb.save(out / 'club.glb')
+    beams = Glb()
+    beams.node('Lights', shape=lights())
+    beams.save(out / 'lights.glb')
     animator = write_animator()
+    glow = fx.glow_material(
+        'dancing/Lights', 'white', alpha=1, additive=1, brightness=1, rim=0, noise=0, _VertexColor=1
+    )
     objects = fx.children(
         fx.node(
             'scene',
@@ -290,6 +324,15 @@ def main(out):
             base='Assets/dancing/club.glb#Hall',
             at=FLOOR,
             layer='Ground',
+        ),
+        fx.node(
+            'lights',
+            {
+                'MeshRenderer': {'m_Materials': [glow], 'm_CastsShadows': False},
+                'RotateObject': {'axis': [0, 1, 0], 'rate': 20},
+            },
+            base='Assets/dancing/lights.glb#Lights',
+            at=on_floor(0, 5.1, 2.5),
         ),
         [dancer(animator, *row) for row in CROWD],
         dancer(animator, 'k', 0, 7.5, 2, 0.5),

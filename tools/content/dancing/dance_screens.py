@@ -187,7 +187,7 @@ def dance():
         },
     }
     children['leave']['children']['leaveKey'] = key_cap('Pause', (15, -56))
-    children['prepare']['children']['howTo'] = centred(place((700, 40), (0, -62)), HOW_TO, shadow=0.8)
+    children['prepare']['children']['howTo'] = card(place((560, 44), (0, -64)), {'howToText': centred(place(), HOW_TO)})
     view = {
         **objects('SymbolAcceptancePoint', *[f'{suit}{end}Point' for suit in LANES for end in ('Spawning', 'Ending')]),
         **refs('Text', 'scoreText'),

@@ -70,7 +70,7 @@ def lobby():
         children[f'game{i}'] = own(tile, LockButton={'level': game.level, 'm_Lock': f'#game{i}Lock'})
         children[f'game{i}Lock'] = card(place((190, 130), ((i - 2) * 230, -20)), lock, INK)
     children['dailySpin'] = push(
-        place((300, 76), (0, -235)), PRIZE_WHEEL, ref('daily', 'DailySpinController') + '.OpenSpinGame', primary=True
+        place((300, 76), (0, -235)), PRIZE_WHEEL, ref('daily', 'DailySpinController') + '.OpenSpinGame'
     )
     children['countDown'] = own(
         text((300, 36), (0, -291), color=QUIET), DailySpinCountDown={'countDownText': '#countDown/Text'}
