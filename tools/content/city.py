@@ -915,8 +915,10 @@ def free_places(count):
     while len(found) < count:
         x, z, yaw = ways[len(found) % len(ways)]
         px, pz = ahead(x, z, yaw, dice.uniform(-18, 18), dice.choice((-1, 1)) * dice.uniform(6.6, 8))
-        if all(math.dist((px, pz), (o[0], o[2])) > 1.6 for o in things) and all(
-            math.dist((px, pz), f[:2]) > 3 for f in found
+        if (
+            all(math.dist((px, pz), (o[0], o[2])) > 1.6 for o in things)
+            and all(math.dist((px, pz), counter) > 5.5 for counter in COUNTERS)
+            and all(math.dist((px, pz), f[:2]) > 3 for f in found)
         ):
             found.append((round(px, 1), round(pz, 1), (yaw + dice.choice((0, 180))) % 360))
     return found
