@@ -109,8 +109,9 @@ def rain():
         Size=[0.015, 0.025],
         Facing='Along',
         Stretch=0.045,
+        MostWidth=0.0025,  # near ones would look like sticks
         Most=1200,
-        Look=fx.look('Full', lit=0.7),
+        Look=fx.look('Full', lit=0.7) | {'near': 5},
         rotation=(90, 0, 0),
     )
     return template('rain', 'Falls around the camera; the weather manager sets its rate.', drops)
