@@ -487,13 +487,14 @@ def porch():
     return s
 
 
+DOOR_ROOF = (0, 3.0, 5.3), (2.8, 0.16, 1.2)  # of flats
 # What hangs over the pavement: shapes of their own, which fade where they hide somebody
 CANOPIES = {
     HouseGable: porch,
     ShopCorner: lambda: awning(9.0, 1.3, ('coral', 'white'), (0, 3.75, 4.82)),
     Cafe: lambda: awning(9.1, 1.5, ('white', 'coral'), (0, 3.6, 4.02)),
-    Apartments: lambda: box((2.8, 0.16, 1.4), (0, 3.0, 5.4), 'cream'),
-    ApartmentsTall: lambda: box((2.8, 0.16, 1.4), (0, 3.0, 5.4), 'cream'),
+    Apartments: lambda: box(*reversed(DOOR_ROOF), 'cream'),
+    ApartmentsTall: lambda: box(*reversed(DOOR_ROOF), 'cream'),
     Office: lambda: box((4.0, 0.22, 1.8), (0, 3.4, 5.8), 'blue'),
     OfficeTall: lambda: box((4.0, 0.22, 1.8), (0, 3.4, 5.8), 'teal'),
     Tower: lambda: box((5, 0.3, 2.4), (0, 3.9, 10.7), 'amber'),
@@ -506,8 +507,10 @@ STEPS = {
 
 
 def balconies(floors):
-    return [((0, 3.84 + 3 * i, 5.3), (3, 0.16, 1.2)) for i in range(floors)] + [
-        ((1.5, 4.2 + 3 * floors, -1.5), (3.2, 2.4, 2.8))
+    return [
+        DOOR_ROOF,
+        *[((0, 3.84 + 3 * i, 5.3), (3, 0.16, 1.2)) for i in range(floors)],
+        ((1.5, 4.2 + 3 * floors, -1.5), (3.2, 2.4, 2.8)),
     ]
 
 
