@@ -47,6 +47,14 @@ TEST_F(Sounds, ComeFromAPoolThatGrows) {
     EXPECT_FALSE(taken->IsActive());
     sounds->ReturnAudioToCache(taken);
     EXPECT_EQ(sounds->Play(coin, {}, 1, 10), taken);
+
+    Step(20);
+    engine::List<Ref<AudioManager::Audio>> speakers;
+    for (int i = 0; i < 20; ++i) {
+        const auto audio = sounds->GetAudio();
+        EXPECT_FALSE(speakers.Contains(audio)) << "two would interrupt each other";
+        speakers.Add(audio);
+    }
 }
 
 TEST_F(Sounds, WorldSoundsPauseBehindScreens) {

@@ -96,13 +96,14 @@ void AudioManager::OnInitialize() {
     maleSounds.Load(maleSoundsAsset);
     femeleSounds.Load(femaleSoundsAsset);
     audioList.Reserve(12);
-    for (int i = 0; i <= initialAmount; ++i) Create();
+    Add(audioBlueprint->Sceneling());
+    for (int i = 0; i < initialAmount; ++i) Create();
     timer.Run(CheckInterval);
 }
 
-Ref<AudioManager::Audio> AudioManager::Create() {
-    const auto object =
-        audioList.IsEmpty() ? audioBlueprint->Sceneling() : audioBlueprint->Sceneling()->Clone(Sceneling());
+Ref<AudioManager::Audio> AudioManager::Create() { return Add(audioBlueprint->Sceneling()->Clone(Sceneling())); }
+
+Ref<AudioManager::Audio> AudioManager::Add(const Ref<engine::Sceneling>& object) {
     object->SetName(engine::Format("Audio_{0}", audioList.Count()));
     const auto audio = object->FindOrAdd<Audio>();
     audio->AudioSource()->SetPlayingByItself(false);

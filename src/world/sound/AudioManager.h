@@ -70,6 +70,7 @@ private:
     void OnFrame(float) override;
     HumanSounds& SoundsOf(const engine::Ref<Agent>& agent);
     engine::Ref<Audio> Create();
+    engine::Ref<Audio> Add(const engine::Ref<engine::Sceneling>& object);
     engine::Ref<Audio> FindFree();
 
     engine::Held<HumanSoundsAsset> maleSoundsAsset, femaleSoundsAsset; ///< each may be missing
