@@ -107,9 +107,8 @@ def first_steps():
         step('PlayerActionLocker', m_IsLock=True, m_IsForAll=True),
         step('LockableObjectsLocker', m_IsLock=True, m_IsForAll=True),
         step('InputLocker', m_IsLock=True),
-        step(
-            'SpawnerLocker', children=traffic('first', *FIRST_CARS)
-        ),  # the intro's black screen hides how the streets fill
+        # The intro's black screen hides how the streets fill.
+        step('SpawnerLocker', children=traffic('first', *FIRST_CARS)),
         intro(),
         step('InputLocker'),
         quiet(),
