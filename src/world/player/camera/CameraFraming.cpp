@@ -54,8 +54,9 @@ class CameraFraming final : public engine::Component {
         const bool isDead = mode == VistorCameraMode::Player && player->Health() && player->Health()->Dead();
         ShowDead(isDead);
         m_Rig->StepsIntoHouses = mode != VistorCameraMode::Vehicle && mode != VistorCameraMode::Wreck && !isDead;
-        m_Rig->StaysBesideWalls =
-            isOnFoot && !isDead && (IsOn(player->FlyController()) || IsOn(player->GlideController()) || IsInRoom());
+        m_Rig->LooksOverEdges =
+            isOnFoot && !isDead && (IsOn(player->FlyController()) || IsOn(player->GlideController()));
+        m_Rig->StaysBesideWalls = m_Rig->LooksOverEdges || (isOnFoot && !isDead && IsInRoom());
         LookForOpponents(player, deltaTime);
         m_Rig->Farther = vehicle ? RoomForTrailer(*vehicle) : isOnFoot ? RoomOnFoot(*player) : 0;
         FrameVehicle(vehicle, deltaTime);

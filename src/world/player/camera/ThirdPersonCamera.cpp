@@ -382,7 +382,7 @@ float ThirdPersonCamera::WantedRise() const {
 /// that edge.
 float ThirdPersonCamera::RiseOverEdge() const {
     constexpr float Close = 2, Enough = 2.6f, Spare = 0.4f; // metres
-    if (!StaysBesideWalls) return 0;
+    if (!LooksOverEdges) return 0;
     const Vector3 back = Quaternion::Euler(m_Pitch, m_Yaw, 0) * Vector3::Back;
     const Vector3 anchor = m_SmoothedAnchor + WorldOffset() - Vector3::Up * m_HeightOffset;
     if (FreeDistance(anchor, back, m_TargetDistance) > Close) return 0;

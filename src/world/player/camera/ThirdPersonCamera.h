@@ -53,6 +53,7 @@ public:
     bool KeepsPitch = false;            ///< a motor behind its anchor leaves the pitch to the player
     bool StepsIntoHouses = true;        ///< for somebody on foot: the view on to a vehicle meets ledges there
     bool StaysBesideWalls = false;      ///< keeps aside of one along which it looks, instead of coming nearer
+    bool LooksOverEdges = false;        ///< of what is close behind; furniture would hide him
     float HeldBackPitch = 0;            ///< degrees that it looks down more where obstacles hold it right at its anchor
     engine::Ref<engine::Sceneling> Shown; ///< stays in the picture also where it falls away below; may be empty
     engine::LayerMask collisionLayers{engine::LayerMask::Everything}; ///< that obstruct it
