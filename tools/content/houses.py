@@ -487,7 +487,9 @@ def porch():
     return s
 
 
+# Climbers go round them: no deeper than a balcony
 DOOR_ROOF = (0, 3.0, 5.3), (2.8, 0.16, 1.2)  # of flats
+LOBBY_ROOF = (0, 3.4, 5.5), (4.0, 0.22, 1.2)  # of offices
 # What hangs over the pavement: shapes of their own, which fade where they hide somebody
 CANOPIES = {
     HouseGable: porch,
@@ -495,8 +497,8 @@ CANOPIES = {
     Cafe: lambda: awning(9.1, 1.5, ('white', 'coral'), (0, 3.6, 4.02)),
     Apartments: lambda: box(*reversed(DOOR_ROOF), 'cream'),
     ApartmentsTall: lambda: box(*reversed(DOOR_ROOF), 'cream'),
-    Office: lambda: box((4.0, 0.22, 1.8), (0, 3.4, 5.8), 'blue'),
-    OfficeTall: lambda: box((4.0, 0.22, 1.8), (0, 3.4, 5.8), 'teal'),
+    Office: lambda: box(*reversed(LOBBY_ROOF), 'blue'),
+    OfficeTall: lambda: box(*reversed(LOBBY_ROOF), 'teal'),
     Tower: lambda: box((5, 0.3, 2.4), (0, 3.9, 10.7), 'amber'),
 }
 # Steps before a door: boxes as in HOUSES below
@@ -524,7 +526,7 @@ HOUSES = {
     Cafe: flat(9.6, 7.0, 8.0, ((-2.8, 7, -1.8), (1.3, 0.8, 1.3)), ((0, 7.9, 3.9), (4.2, 1.3, 0.2))),
     Apartments: flat(9.8, 16.2, 9.4, *balconies(4)),
     ApartmentsTall: flat(9.8, 25.2, 9.4, *balconies(7)),
-    Office: flat(9.8, 17.4, 9.8, ((-1.2, 17.4, -2.2), (4.2, 0.5, 1.8))),
-    OfficeTall: flat(9.8, 33.4, 9.8, ((-1.2, 33.4, -2.2), (4.2, 0.5, 1.8))),
+    Office: flat(9.8, 17.4, 9.8, ((-1.2, 17.4, -2.2), (4.2, 0.5, 1.8)), LOBBY_ROOF),
+    OfficeTall: flat(9.8, 33.4, 9.8, ((-1.2, 33.4, -2.2), (4.2, 0.5, 1.8)), LOBBY_ROOF),
     Tower: [((0, low, 0), (w, high - low + 0.04, w)) for w, low, high in STAGES],
 }
