@@ -165,7 +165,14 @@ TEST_F(WingsuitGame, AFlightThroughTheRingsPaysAndIsRemembered) {
     Answer({KeyCode::Enter});
     FlyThroughTheRings();
     EXPECT_GE(Track()->takenCheckpointsCount, 7);
-    EXPECT_GT(Money(), won + 260);
+    const int paid = Money();
+    EXPECT_GT(paid, won + 260);
+    engine::Services::Local().advertSeconds = 0.5f;
+    EXPECT_TRUE(StepUntil([] { return AdvertisimentManager::Instance()->IsAdReady(); }));
+    Answer({KeyCode::Right, KeyCode::Enter});
+    EXPECT_TRUE(StepUntil([&] { return Money() > paid; }));
+    Answer({KeyCode::Enter}); // the other button is selected again
+    EXPECT_TRUE(IsShown(PanelType::WingsuitSelection));
 }
 
 TEST_F(WingsuitGame, ACrashAndAStrayFlightEndUnpaidAndTheOtherGameStillLoads) {

@@ -207,6 +207,8 @@ public:
     PanelType GetViewType() const override { return PanelType::WingsuitResults; }
     bool IsGameplayView() const override { return false; }
 
+    void SelectOk() const { SelectFirst(okButton); }
+
     std::function<void()> Ok, Reward;
     Ref<engine::Text> checkpointsText, timeText, totalText, rewardTextValue, rewardAdText;
     Ref<engine::Button> okButton, rewardAdsButton;
@@ -219,7 +221,7 @@ private:
         inputs.OnClick(okButton, [this] { Ok(); });
         inputs.OnClick(rewardAdsButton, [this] { Reward(); });
         if (m_input) inputs.OnClick(m_input->No, okButton);
-        SelectFirst(okButton);
+        SelectOk();
     }
 };
 
@@ -266,6 +268,7 @@ class WingsuitResultViewController final : public BaseController<WingsuitResultV
         ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
                                     LocalizationManager::Instance().GetColoredText(text, {0, 1, 0, 1}));
         m_CanUpdateState = false;
+        view->SelectOk(); // the advert's button, which was selected, goes
     }
 
     engine::Held<engine::AudioClip> clickSound, rewardSound;
