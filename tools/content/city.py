@@ -440,7 +440,7 @@ def shore():
         }
     t.objects['seaBed']['components']['NavGround'] = {'m_Area': 'Beach'}
     t.objects['lessonGround'] = {  # just below the sand: where the first lessons are held, nobody strolls
-        'position': [15, -1.16, -85.5],
+        'position': [15, -1.36, -87.5],
         'rotation': [-5, 0, 0],
         'layer': 'Ground',
         'components': {'BoxCollider': {'m_Size': [24, 0.1, 23]}, 'NavGround': {'m_Area': 'Court'}},
@@ -633,7 +633,7 @@ def lamps():
 
 
 # Where a newcomer first fights and first uses a power, on the beach: how far his blows and the widest power reach
-LESSONS = {(13, -79): 16, (22, -101): 20}
+LESSONS = {(20, -91): 16, (10, -99): 20}
 
 
 def furniture():

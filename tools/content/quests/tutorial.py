@@ -145,6 +145,7 @@ def first_steps():
         go_to(
             BESIDE_MARLA,
             TO_MARLA,
+            1.7,  # from there he can talk to her
             children={
                 'spoils': gulls('hungry', GIANT),
                 'dropped': SNACK,
@@ -159,8 +160,16 @@ def small(thing, at, yaw, size, **components):
     return {**spot(at, yaw, **components), 'base': f'Assets/{thing}', 'scale': [size] * 3}
 
 
-GIANT = beach(313, 221)  # away from passers-by, and on the way to the car
-DROPPED_AT = beach(314.1, 220.6)
+GIANT = beach(320.2, 209)  # away from passers-by
+
+
+def by_giant(x, z, up=None):
+    """So many metres east and north of him: on the sand, or `up` above his feet."""
+    at = beach(GIANT[0] + x, GIANT[2] + z)
+    return at if up is None else (at[0], GIANT[1] + up, at[2])
+
+
+DROPPED_AT = by_giant(1.1, -0.4)
 SNACK = small('quests/props/props.glb#Lunch', DROPPED_AT, 30, 1)
 
 
@@ -168,25 +177,26 @@ def beside(place, yaw):
     return sites.Site('', place, (0, 0), yaw).at(0, 1.3)
 
 
-# Whoever lands sees Marla, behind her the giant, and behind him the car. During the fight she stands aside, and then she goes ahead.
+# She stands where a glide from the roof ends, and the giant behind her by the sea: whoever comes to her has him before his eyes. During
+# the fight she stands aside, and then she goes ahead.
 TALKING = 5  # metres from the place before her: whoever has accepted stands within, on whichever side of her
-WITNESS, WITNESS_YAW = beach(318.8, 224.3), 61
+WITNESS, WITNESS_YAW = by_giant(0, 5.6), NORTH
 BESIDE_MARLA = beside(WITNESS, WITNESS_YAW)
-ASIDE = beach(321.6, 217)
+ASIDE = beach(325.6, 213.7)
 LENDER, LENDER_YAW = pavement(313, 229.6), 190  # her car stands behind her
 SCENE_OF_THEFT = {
     'gulls': gulls('gull', GIANT),  # his place moves with the giant
     'egg': small('quests/props/props.glb#Egg', DROPPED_AT, 30, 2.5),  # all that he has left of it
     'witness': spot(WITNESS, WITNESS_YAW, GiversPlace={}),
-    'aid': first_aid(beach(309, 224)),  # who steps back from the giant finds it
+    'aid': first_aid(by_giant(-4, 3)),  # who steps back from the giant finds it
 }
 # How the theft ends: the thief has been robbed, too
 ROBBERY = ending(
-    (316.3, GIANT[1] + 1.5, 222.6),
-    (313.2, GIANT[1] + 0.1, 220.9),
+    by_giant(3.3, 1.6, 1.5),
+    by_giant(0.2, -0.1, 0.1),
     finder=figure('gangster_a', GIANT, EAST, 'life.glb#sit_ground'),
     found=SNACK,
-    **thief('robbedThief', beach(314.2, 222), bird='Gull'),
+    **thief('robbedThief', by_giant(1.2, 1), bird='Gull'),
 )
 # The giant stands far behind her, and feeds the gulls with what he has
 NEAR_WITNESS = sites.Site('', WITNESS, (0, 0), WITNESS_YAW).at
@@ -197,8 +207,8 @@ ACCUSATION = {
 
 
 # It is true, but for the size
-CONFESSION_VIEW = (315.4, GIANT[1] + 1.3, 222.2), (312.6, GIANT[1] + 0.35, 220.7)
-CRABS_WAY = beach(310, 217), beach(308.4, 220.2), beach(306.8, 219.4), beach(308.2, 216.2)  # to and fro behind him
+CONFESSION_VIEW = by_giant(2.4, 1.2, 1.3), by_giant(-0.4, -0.3, 0.35)
+CRABS_WAY = by_giant(-3, -4), by_giant(-4.6, -0.8), by_giant(-6.2, -1.6), by_giant(-4.8, -4.8)  # to and fro behind him
 
 
 def culprits(name):
@@ -232,7 +242,7 @@ def first_fight():
             EAST,
             {
                 'word': spot(GiverRemarkObjectiveDecorator={'m_Giver': 'Coach', 'm_TextID': 70355}),
-                'aside': spot(ASIDE, NORTH, GiversPlace={}),
+                'aside': spot(ASIDE, WEST, GiversPlace={}),
             },
             marks=1,
             enemyID='Gangster.Giant',
@@ -326,8 +336,8 @@ def raised(place, metres):
 
 
 # Each power finds what it needs on the way there from the fight: free sand, then somebody to aim at, and the sea behind him
-SHORE, AFLOAT = beach(312, 214), (311, sites.SEA, 188)
-PEDESTAL = beach(311.5, 207)
+SHORE, AFLOAT = beach(314.5, 205.6), (311, sites.SEA, 188)
+PEDESTAL = beach(310.3, 201.2)
 VOLUNTEER = spot(raised(PEDESTAL, 1.5), NORTH, EnemySpawnPoint={'enemyID': 'Gangster.Giant'})
 TARGETS = {
     'pests': gulls('pest', AFLOAT),
@@ -410,7 +420,7 @@ QUESTS = (
     ),
 )
 BEFORE_LENDER = beach(313, 221.5)
-STARTS = {QUESTS[0].id: (START, NORTH), QUESTS[1].id: (LANDING, 237), QUESTS[2].id: (BEFORE_LENDER, NORTH)}
+STARTS = {QUESTS[0].id: (START, NORTH), QUESTS[1].id: (LANDING, 200), QUESTS[2].id: (BEFORE_LENDER, NORTH)}
 POWER_QUESTS = tuple(
     Quest(name, 70446, 100, first_power(), hidden=True, throughout=TARGETS, ending=MARLAS_WORDS)
     for name in ('Use_Ability', 'Use_Ability_Mobile')
