@@ -1,6 +1,5 @@
 #include "Armoury.h"
 #include "engine/effects/Particles.h"
-#include "world/characters/EnemyAgent.h"
 #include "world/weapons/mounted/SleightGiftEmitterWeapon.h"
 #include "world/weapons/mounted/WeaponController.h"
 #include "world/weapons/mounted/WeaponLauncher.h"
@@ -23,15 +22,13 @@ TEST_F(GunTruck, ItsDriverFiresEachWeaponInTurn) {
     Seat(hero, truck);
     StepSeconds(1.5f);
 
-    const auto person = Dummy({3, 0, 20}), bystander = Dummy({-15, 0, 0});
+    const auto person = Dummy({3, 0, 20});
     EXPECT_TRUE(FireUntil([&] { return person->Health()->GetCurrentHealth() < 1; }, 5, [&] { return Hips(person); }));
-    EXPECT_TRUE(bystander.As<EnemyAgent>()->IsScared());
     Hold(Trigger);
     Photo("truck_gun", {9, 3.5f, -5}, {3, 1.5f, 6});
     EXPECT_TRUE(FireUntil([&] { return launcher()->Reloading; }, 15));
     EXPECT_TRUE(StepUntil([&] { return launcher()->GetAmmo() == 100; }, 3));
     person->Despawn();
-    bystander->Despawn();
 
     Press(KeyCode::MouseRight);
     const auto aside = Dummy({8, 0, 35});

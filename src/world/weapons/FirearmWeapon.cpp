@@ -7,9 +7,12 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
+#include "world/characters/FearData.h"
 #include "world/characters/damage/HitData.h"
 #include "world/characters/damage/HitZone.h"
 #include "world/weapons/MuzzleEffect.h"
@@ -91,7 +94,8 @@ void FirearmWeapon::OnAttack() {
     if (!IsWeaponReady()) return;
     if (!HasAmmo()) return PlayDryFireSound();
 
-    ReportShot();
+    NoiseData noise(NoiseType::WeaponShot, Position(), AgentOwner());
+    ServiceLocator::SendMessage(MessageID::Noise::Occurred, this, &noise);
     do FireOnce();
     while (Settings()->m_AttackSpeed > 0 && IsWeaponReady() && HasAmmo()); // a frame may be longer than two intervals
 }

@@ -1,10 +1,6 @@
 #include "world/weapons/WeaponAdapter.h"
 #include "engine/core/Describe.h"
-#include "foundation/app/messaging/MessageID.h"
-#include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
-#include "world/characters/Agent.h"
-#include "world/characters/FearData.h"
 
 ENGINE_DESCRIBE(App::WeaponAdapter) {}
 
@@ -22,11 +18,6 @@ void WeaponAdapter::RegisterOnShot(const Callback& callback) {
 void WeaponAdapter::RegisterOnReload(const Callback& callback) {
     m_ReloadListeners.Remove(callback);
     m_ReloadListeners.Add(callback);
-}
-
-void WeaponAdapter::ReportShot() {
-    NoiseData noise(NoiseType::WeaponShot, Position(), AgentOwner());
-    ServiceLocator::SendMessage(MessageID::Noise::Occurred, this, &noise);
 }
 
 }

@@ -29,9 +29,6 @@ public:
     bool Shooting() const override { return false; }
 
 protected:
-    /// Whoever hears it takes fright, or turns on whoever holds the weapon.
-    void ReportShot();
-
     engine::Event<> m_ShotListeners, m_ReloadListeners;
 };
 

@@ -154,7 +154,6 @@ void WeaponLauncher::FireOnce() {
     for (int index = 0; index < NumBullet && Missile; ++index) LaunchMissile(outer, index);
     if (Shell) EjectShell();
     PlayRandom(m_AudioSource, SoundGun);
-    ReportShot();
     if (!projectilePositions.IsEmpty()) currentOuter = (currentOuter + 1) % projectilePositions.Count();
     m_ShotListeners.Raise();
     SetShootAnimation(true);
