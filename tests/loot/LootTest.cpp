@@ -74,8 +74,6 @@ TEST_F(Loot, ABoxIsBoughtOpenedAndPaysItsPrizesOnce) {
     EXPECT_FALSE(Element("chances"));
     Screenshot("loot 1 no list");
     Answer(KeyCode::Enter);
-    ASSERT_EQ(Owned(RarityType::Legendary), 0) << "the key that takes prizes buys nothing";
-    Answer(KeyCode::T);
     Screenshot("loot 2 bought");
     ASSERT_EQ(Owned(RarityType::Legendary), 1);
     const auto owned = [] { // some prizes are coins
@@ -84,7 +82,7 @@ TEST_F(Loot, ABoxIsBoughtOpenedAndPaysItsPrizesOnce) {
     const int left = owned();
     EXPECT_LT(Money(), 40'000);
 
-    Answer(KeyCode::T);
+    Answer(KeyCode::Enter);
     StepSeconds(0.9f);
     Screenshot("loot 3 opening");
     ASSERT_TRUE(Shows(PanelType::LootConfirm));
@@ -102,7 +100,7 @@ TEST_F(Loot, ABoxIsBoughtOpenedAndPaysItsPrizesOnce) {
     expectPaidOnce();
     EXPECT_EQ(Owned(RarityType::Legendary), 0);
     Answer(KeyCode::Enter);
-    Press(KeyCode::Enter);
+    Press(KeyCode::Enter); // once too often buys no other box
     ASSERT_TRUE(Shows(PanelType::LootShop));
     expectPaidOnce();
     EXPECT_EQ(Owned(RarityType::Legendary), 0);

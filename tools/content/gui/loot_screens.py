@@ -43,7 +43,7 @@ def shop():
 
     info = keyed_button('info', place((350, 76), (-199, -142), 'top-right'), PRIZES, 'AltGUI')
     info['components']['Button'] = {**NO_NAVIGATION, 'm_Sprites': {'disabled': sprite('ui/Card')}}
-    buy = keyed_button('buy', place((300, 76), (0, 66), 'bottom'), '', 'AltGUI2', primary=True)
+    buy = keyed_button('buy', place((300, 76), (0, 66), 'bottom'), '', 'Yes', primary=True)
     buy['components'].update(BuyShopItemButton={}, Button=NO_NAVIGATION)
     children = {
         'back': icon_button('back', place((76, 76), (-56, -54), 'top-right'), 'ui/Cross', Button=NO_NAVIGATION),

@@ -133,7 +133,7 @@ def tutorial():
     }
     band = {'m_AnchorMin': [0, 0.5], 'm_AnchorMax': [1, 0.5], 'm_SizeDelta': [0, 340]}
     shade = {'shade': image(everywhere, color=VEIL, keep_aspect=False)}
-    backing = [0.07, 0.08, 0.12, 0.82]
+    backing = [0.07, 0.08, 0.12, 1]  # the name of the guide's button lies below it on a phone
     text = label(place(inset=(14, 4)), size=24, bold=True)
     padded = {'m_Padding': [14, 4, 14, 4], 'm_Alignment': 'MiddleCenter', 'm_ExpandsWidth': True}
     children = {

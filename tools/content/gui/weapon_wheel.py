@@ -89,12 +89,12 @@ def wheel(weapons, exoskeletons):
         },
     )
     weapon_list = node(
-        place((300, 580), (260, 0)),
+        place((290, 540), (473, -24)),
         base='ui/Panel',
         children={
             'listTitle': label(place((270, 48), (0, -42), 'top'), size=30, align='MiddleCenter', bold=True),
             'list': node(
-                place((250, 400), (0, 6)),
+                place((250, 360), (0, 6)),
                 base='ui/List',
                 ScrollView={'m_IsElastic': False},
                 AutoScrollToSelectedButton={'Y_offset': -200},
@@ -134,7 +134,8 @@ def wheel(weapons, exoskeletons):
         place((610, 610)), 'gui/icons/WheelDisc', [0.1, 0.11, 0.16, 0.9], {**entries, 'description': description}
     )
     children = {
-        'wheel': node(place((610, 610), (-230, 0)), {'ring': ring}),
+        # The cursor appears in the middle of the screen, where no category is
+        'wheel': node(place((610, 610)), {'ring': ring}),
         'weaponList': weapon_list,
         'close': icon_button(
             'close', place((76, 76), (-54, -54), 'top-right'), 'ui/Cross', Button={'m_Navigation': 'None'}

@@ -439,14 +439,15 @@ def anchors(prefix, anchor):
 
 
 # The text of a lesson stands at the left, between the hero's bars and the minimap: before the middle it would hide him, his car or whom
-# he fights, and at the top the stars and arrows that it speaks of. On touch screens it is between the minimap and the stick.
+# he fights, and at the top the stars and arrows that it speaks of. On touch screens it is between the buttons below
+# the money and the stick.
 AT_LEFT = {
     **anchors('text', TOP_LEFT),
     'textAnchorPivot': TOP_LEFT,
     'textAlignment': LEFT,
     'persistentTextTranformsettings': rect(16, -140, 340, 0),
 }
-FOR_THUMBS = {'persistentTextTranformsettings': rect(106, -284, 434, 0)}
+FOR_THUMBS = {'persistentTextTranformsettings': rect(92, -262, 448, 0)}
 AT_TOP = {**anchors('text', TOP), 'persistentTextTranformsettings': rect(0, -100, 434, 0)}
 
 

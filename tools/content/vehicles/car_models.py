@@ -354,6 +354,9 @@ USED_VAN = replace(
     id='Vehicle.UsedVan',
     text=65036,
     price=600,
+    paint='sky*0.72',
+    door_paint='sand*0.8',
+    extras=('rust',),
     handling=replace(VAN.handling, health=VAN.handling.health // 4),  # fists, a ram and the first power suffice
 )
 

@@ -41,8 +41,11 @@ void SelectControlBase::SetIsAvailable(bool isAvailable) {
     if (const auto image = TintedImage())
         image->SetColor(isAvailable ? m_Button->Colors().normal : m_Button->Colors().disabled);
     constexpr Color Whole{1, 1, 1, 1}, Pale{1, 1, 1, 0.5f};
-    if (m_Lock) m_Lock->SetActive(!isAvailable);
-    if (m_Lock && TintedImage() != m_Image) m_Image->SetColor(isAvailable ? Whole : Pale);
+    if (TintedImage() != m_Image) m_Image->SetColor(isAvailable ? Whole : Pale);
+}
+
+void SelectControlBase::SetIsOwned(bool isOwned) const {
+    if (m_Lock) m_Lock->SetActive(!isOwned);
 }
 
 void SelectControlBase::SetColor(Color normal, std::optional<Color> highlighted, std::optional<Color> selected,

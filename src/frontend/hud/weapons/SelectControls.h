@@ -36,6 +36,8 @@ public:
     bool IsActive() const { return m_IsActive; }
     bool IsAvailable() const { return m_IsAvailable; }
     void SetIsAvailable(bool isAvailable);
+    /// What he owns may be unavailable for a while, as on a wall; only what he does not own is locked.
+    void SetIsOwned(bool isOwned) const;
     engine::Ref<engine::RectTransform> RectFrame() const;
 
     void Register();
@@ -66,7 +68,7 @@ protected:
 
     engine::Ref<engine::Image> m_Image;
     engine::Ref<engine::Image> m_ChildImage; ///< may be missing
-    engine::Ref<engine::Sceneling> m_Lock;   ///< on the outline of what he has not; may be missing
+    engine::Ref<engine::Sceneling> m_Lock;   ///< on what he does not own; may be missing
 
 private:
     void OnButtonClick_Internal() { OnButtonClick.Raise(this); }

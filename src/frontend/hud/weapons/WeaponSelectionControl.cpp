@@ -117,18 +117,24 @@ void WeaponSelectionControl::Register(const Control& control, bool isPrimary) {
     DisableIfUnavailable(control);
 }
 
-bool WeaponSelectionControl::IsAvailableEquipment(const Ref<SettingsItem>& item) const {
-    const auto& director = frontend->GameplayDirector();
+bool WeaponSelectionControl::OwnsEquipment(const Ref<SettingsItem>& item) const {
     if (const auto weapon = item.As<WeaponSettingsItem>())
-        return m_WeaponHelper->IsAvailableWeaponSettingsItem(*weapon) &&
-               director->Player()->WeaponInventory()->CanUseWeapon(weapon);
-    return director->GetManager<OwnedItemsManager>()->ExoskeletonItemsManager.ContainsID(item->ID());
+        return m_WeaponHelper->IsAvailableWeaponSettingsItem(*weapon);
+    const auto owned = frontend->GameplayDirector()->GetManager<OwnedItemsManager>();
+    return owned->ExoskeletonItemsManager.ContainsID(item->ID());
+}
+
+bool WeaponSelectionControl::CanUseEquipment(const Ref<SettingsItem>& item) const {
+    const auto weapon = item.As<WeaponSettingsItem>();
+    return !weapon || frontend->GameplayDirector()->Player()->WeaponInventory()->CanUseWeapon(weapon);
 }
 
 void WeaponSelectionControl::DisableIfUnavailable(const Control& control) const {
-    const auto isAvailable = [this](const Ref<SettingsItem>& item) { return IsAvailableEquipment(item); };
-    if (!control->IsActive() || std::ranges::none_of(control->GetEquipmentInSettings(), isAvailable))
-        control->SetIsAvailable(false);
+    auto equipment = control->GetEquipmentInSettings();
+    equipment.RemoveAll([this](const Ref<SettingsItem>& item) { return !OwnsEquipment(item); });
+    control->SetIsOwned(!equipment.IsEmpty());
+    const auto canUse = [this](const Ref<SettingsItem>& item) { return CanUseEquipment(item); };
+    if (!control->IsActive() || std::ranges::none_of(equipment, canUse)) control->SetIsAvailable(false);
 }
 
 WeaponSelectionControl::Control WeaponSelectionControl::FindEquipmentControl(const SettingsItem& item,
@@ -143,7 +149,7 @@ WeaponSelectionControl::Control WeaponSelectionControl::FindEquipmentControl(con
 void WeaponSelectionControl::Mark(Control& selection, const Control& control, engine::Color color) {
     if (selection) selection->SetColor(m_NormalColor);
     selection = control;
-    m_SelectWeapon->SetInteractable(bool(m_SelectedSecondaryControl)); // there must be something to equip
+    m_SelectWeapon->SetInteractable(m_SelectedSecondaryControl && m_SelectedSecondaryControl->IsAvailable());
     if (!control) return;
     control->SetColor(color);
     if (!control->IsPrimaryControl) m_AutoScroll->ButtonSelected(control->RectFrame());

@@ -47,7 +47,9 @@ private:
     void OnUpdate(float) override;
     void CreateSecondaryControls(const WeaponCategoryItemControl& category);
     void Register(const Control& control, bool isPrimary);
-    bool IsAvailableEquipment(const engine::Ref<SettingsItem>& item) const;
+    bool OwnsEquipment(const engine::Ref<SettingsItem>& item) const;
+    /// Not on a wall, for example.
+    bool CanUseEquipment(const engine::Ref<SettingsItem>& item) const;
     void DisableIfUnavailable(const Control& control) const;
     static Control FindEquipmentControl(const SettingsItem& item, const Controls& controls);
 
