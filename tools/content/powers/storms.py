@@ -64,7 +64,7 @@ def tornado():
         wind,
         shape('Gusts', None, (11, 13, 11), components=spin(-520) | {'DisableShadowsOnAwake': {}}),
         shape('Cloud', None, 14, at=(0, 13, 0), components=spin(-70)),
-        fx.smoke(3.6, '#b4bfca', rate=22, seconds=1.4, alpha=0.75, Radius=2.2, Wind=[0, 0.6, 0], name='skirt', **swirl),
+        fx.smoke(2, '#b4bfca', rate=26, seconds=1.1, alpha=0.45, Radius=2.6, Wind=[0, 0.25, 0], name='skirt', **swirl),
         fx.debris(0, 0, 'bark', 0.4, seconds=3, rate=20, Radius=3, Gravity=0, Wind=[0, 4, 0], Collides=False, **swirl),
         fx.sound('powers/wind_loop', 180, True),
         layer='IgnoreRaycast',

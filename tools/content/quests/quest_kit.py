@@ -241,7 +241,7 @@ def gulls(name, at):
 def follow(name, path, speed, closed):
     """The way through those points, and the component of who takes it, also while a dialogue stops the game."""
     turns = numbered(f'{name}Turn', [spot(at, SplinePoint={}) for at in path])
-    moves = {'m_Spline': f'#{name}Way/Spline', 'm_Speed': speed, 'm_IsUnscaled': True}
+    moves = {'m_Spline': f'#{name}Way/Spline', 'm_Speed': speed, 'm_IsUnscaled': True, 'm_BeginsAnew': True}
     if closed:
         moves['m_Clamping'] = 'Loop'
     return {f'{name}Way': spot(children=turns, Spline={'m_IsClosed': closed})}, {'SplineFollower': moves}

@@ -23,9 +23,9 @@ def errands():
     boxes = numbered('box', [spot(at) for at in roofs])
     guests = numbered('guests', [gulls(f'gull{i}_', at) for i, at in enumerate(roofs)])
     choice = spot(SetRandomTransformObjectiveDecorator={'_objectiveTransformID': 'meeting', '_transforms': refs(boxes)})
-    # Off over the street and the promenade to the sand, where there is no wall to end a flight. It tires there: one may also
-    # walk up to it in the end.
-    descent = (351, 28, 280), (358, 26, 268), (360, 21, 252), (358, 15, 238), (352, 9, 226)
+    # Off over the street and the promenade to the sea, where there is no wall to end a flight, and fast enough for a chase. It
+    # tires above the sand: one may also walk up to it in the end.
+    descent = (357, 29, 276), (359, 27, 262), (354, 24, 244), (340, 21, 222), (316, 18, 200), (298, 14, 204), (310, 10, 222)
     circle = (342, 218), (333, 217), (330, 223), (337, 228), (347, 226)
     rounds = [(x, height - i / 3, z) for height in (7, 5.3, 3.6) for i, (x, z) in enumerate(circle)]
     way = [(x, GROUND + height, z) for x, height, z in (*descent, *rounds, (342, 1, 219))]
@@ -62,7 +62,7 @@ def errands():
         step(
             'GoTo',
             CATCH_GULL,
-            children=thief('snatcher', *way, speed=6),
+            children=thief('snatcher', *way, speed=12),
             marks=0,
             _goToTransform='#snatcher',
             minDistance=3.5,
