@@ -48,10 +48,11 @@ def lift_and_throw():
             Radius=17,
             Speed=0,
             Gravity=-0.5,
-            Size=[0.08, 0.16],
+            Size=[0.05, 0.09],
             Lifetime=1.8,
             Facing='Along',
             Stretch=0.25,
+            MostWidth=0.007,  # or those beside the camera would be balloons
             Look=fx.look('Disc', brightness=1.8),
             ColorOverLife=fx.FADE_IN_OUT,
             up=True,
