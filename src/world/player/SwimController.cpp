@@ -301,7 +301,7 @@ void SwimController::Push(float step) {
     const Vector3 push = verticalInput < 0 ? (aheadFlat * forward + right * horizontalInput) * 0.5f
                                            : ahead * forward + right * horizontalInput;
     Vector3 force = push * moveForce;
-    if (!isUnderwater && ahead.y > -SlightlyDown && ahead.y < 0) {
+    if (!isUnderwater && !IsOn(m_Player->FlyController()) && ahead.y > -SlightlyDown && ahead.y < 0) {
         force.y = SurfaceForce;
         const Vector3 velocity = m_Rigidbody->Velocity();
         m_Rigidbody->SetVelocity({velocity.x, std::min(velocity.y, 0.0f), velocity.z});

@@ -87,6 +87,17 @@ TEST_F(Swimming, GoesWhereThePlayerLooksAndComesOutUpright) {
     EXPECT_GT(hero->Sceneling()->Up().y, 0.9999f);
 }
 
+TEST_F(Swimming, EndsWhenHeTakesOffAlsoIfHeLooksSlightlyDown) {
+    Put({0, 8.5f, 60});
+    Wait(3);
+    ASSERT_TRUE(swim->Running() && !swim->IsUnderwater());
+    engine::Scenes::Find<ThirdPersonCamera>()->SetRotation(ground->Rotation() * engine::Quaternion::Euler(5, 0, 0));
+    hero->FlyController()->Run();
+    Wait(1);
+    EXPECT_TRUE(hero->FlyController()->Running() && !swim->Running());
+    EXPECT_GT(Place().y, 10) << "above the water";
+}
+
 TEST_F(Swimming, PutsAwayWhatHeHoldsAndTakesItUpAgainOnLand) {
     for (const GunType type : {GunType::Bat, GunType::Pistol}) {
         SCOPED_TRACE(int(type));
