@@ -191,7 +191,8 @@ void Particles::Advance(float seconds) {
     const Vector3 place = Sceneling()->Position();
     if (std::exchange(m_IsFresh, false)) m_LastPlace = place; // it may have been moved since it was started
     if (m_Burst > 0 && m_Time == 0) Throw(m_Burst, 0);
-    m_Owed += m_Rate * seconds + m_RatePerMetre * Distance(place, m_LastPlace);
+    const float moved = Distance(place, m_LastPlace);
+    m_Owed += m_Rate * seconds + (moved < m_LeastSpeed * seconds ? 0 : m_RatePerMetre * moved);
     const int count = int(m_Owed);
     m_Owed -= float(count);
     Throw(count, seconds);
@@ -518,6 +519,7 @@ ENGINE_DESCRIBE(engine::Particles) {
     ENGINE_FIELD(m_Delay);
     ENGINE_FIELD(m_Rate);
     ENGINE_FIELD(m_RatePerMetre);
+    ENGINE_FIELD(m_LeastSpeed);
     ENGINE_FIELD(m_Burst);
     ENGINE_FIELD(m_Most);
     ENGINE_FIELD(m_Lifetime);

@@ -94,6 +94,7 @@ public:
     float m_Delay = 0;                                  ///< seconds before the first
     float m_Rate = 10;                                  ///< a second
     float m_RatePerMetre = 0;                           ///< of its own movement
+    float m_LeastSpeed = 0;                             ///< metres a second, for the rate per metre
     int m_Burst = 0;                                    ///< particles emitted at the start of each loop
     int m_Most = 1000;                                  ///< maximum of live particles
     Between m_Lifetime = 2, m_Speed = 3, m_Size = 0.3f; ///< seconds, metres per second, metres

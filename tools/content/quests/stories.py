@@ -25,7 +25,15 @@ def errands():
     choice = spot(SetRandomTransformObjectiveDecorator={'_objectiveTransformID': 'meeting', '_transforms': refs(boxes)})
     # Off over the street and the promenade to the sea, where there is no wall to end a flight, and fast enough for a chase. It
     # tires above the sand: one may also walk up to it in the end.
-    descent = (357, 29, 276), (359, 27, 262), (354, 24, 244), (340, 21, 222), (316, 18, 200), (298, 14, 204), (310, 10, 222)
+    descent = (
+        (357, 29, 276),
+        (359, 27, 262),
+        (354, 24, 244),
+        (340, 21, 222),
+        (316, 18, 200),
+        (298, 14, 204),
+        (310, 10, 222),
+    )
     circle = (342, 218), (333, 217), (330, 223), (337, 228), (347, 226)
     rounds = [(x, height - i / 3, z) for height in (7, 5.3, 3.6) for i, (x, z) in enumerate(circle)]
     way = [(x, GROUND + height, z) for x, height, z in (*descent, *rounds, (342, 1, 219))]
