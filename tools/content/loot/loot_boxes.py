@@ -257,7 +257,8 @@ def scene(effect_settings, stand):
             'openBoxManager': '#shop/OpenBoxManager',
             'cameraPositionByRatio': '#rowView',
             'ratioCameraSettingsProvider': ratio,
-            'startDelay': 0.25,
+            'startDelay': 0.1,
+            'spawnBoxDelays': [0.1, 0.1, 0.1, 0.1],
             'cameraWaitDelayOnReady': 0.5,
         },
         'OpenBoxManager': {
@@ -267,6 +268,7 @@ def scene(effect_settings, stand):
             'lootSpawnPositionManager': '#shop/LootSpawnPositionManager',
             'm_RelocateOpenedBoxDelay': 1.3,
             'beforeSpawnItemDelay': 0.1,
+            'collectLootItemDelays': [0.3, 0.2, 0.2, 0.2],
         },
         'LootSpawnerBase': {'supportBlueprint': stand},
         'RatioCameraSettingsProvider': {'settings': camera_settings()},
