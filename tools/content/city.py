@@ -8,7 +8,7 @@ import random
 import sys
 from pathlib import Path
 
-from houses import CANOPIES, HOUSES, STEPS
+from houses import CANOPIES, HOUSES, STAGES, STEPS
 from lighting import SHOP_WINDOW, STREET_LAMP, shadow_box
 from roads import BEND, CROSSING, EDGE, GAP, HALF, HIGH, LANE, LONG, PIT, PITS, POND
 from shore import BRIDGE, DECK, DEEP, ISLAND, LAND, PYLONS, SEA, SPANS, WALK, bulbs, cable, height, joints
@@ -288,7 +288,7 @@ def pieces():
         )
         if name == 'Tower':  # so wide that people would find a floor between its walls
             more = {'NavObstacle': {**box((-9.5, 0, -9.5), (9.5, 3, 9.5)), 'm_Carves': True}}
-        occluders = boxes(*(solids if name == 'Tower' else solids[:1]), kind='Occluder')
+        occluders = boxes(*solids[: len(STAGES) if name == 'Tower' else 1], kind='Occluder')
         group, children = from_afar(name, 10, 0.17)
         if make in CANOPIES:
             children['canopy'] = {'base': f'Assets/meshes/props.glb#{name}Canopy', 'components': {'Canopy': {}}}

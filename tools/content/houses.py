@@ -481,7 +481,7 @@ def flat(width, height, depth, *things):
 
 def porch():
     """The roof over a gabled house's door."""
-    s = box((2.2, 0.14, 1.1), (0, 2.95, 4.7), 'terracotta')
+    s = box(*reversed(PORCH_ROOF), 'terracotta')
     for x in (-0.95, 0.95):
         s.add(beam((x, 0.15, 5.1), (x, 2.95, 5.1), 0.06, 6, 'white'))
     return s
@@ -490,6 +490,8 @@ def porch():
 # Climbers go round them: no deeper than a balcony
 DOOR_ROOF = (0, 3.0, 5.3), (2.8, 0.16, 1.2)  # of flats
 LOBBY_ROOF = (0, 3.4, 5.5), (4.0, 0.22, 1.2)  # of offices
+PORCH_ROOF = (0, 2.95, 4.7), (2.2, 0.14, 1.1)
+TOWER_ROOF = (0, 3.9, 10.1), (5, 0.3, 1.2)
 # What hangs over the pavement: shapes of their own, which fade where they hide somebody
 CANOPIES = {
     HouseGable: porch,
@@ -499,7 +501,7 @@ CANOPIES = {
     ApartmentsTall: lambda: box(*reversed(DOOR_ROOF), 'cream'),
     Office: lambda: box(*reversed(LOBBY_ROOF), 'blue'),
     OfficeTall: lambda: box(*reversed(LOBBY_ROOF), 'teal'),
-    Tower: lambda: box((5, 0.3, 2.4), (0, 3.9, 10.7), 'amber'),
+    Tower: lambda: box(*reversed(TOWER_ROOF), 'amber'),
 }
 # Steps before a door: boxes as in HOUSES below
 STEPS = {
@@ -521,12 +523,12 @@ HOUSES = {
     HouseRow: flat(9.6, 10.2, 9.0, ((-2.8, 10.2, -2.5), (1.3, 1.6, 0.9))),
     HouseBlue: flat(9.6, 13.3, 9.0, ((-2.8, 13.3, -2.5), (1.3, 1.6, 0.9))),
     HousePlum: flat(9.6, 16.4, 9.0, ((-2.8, 16.4, -2.5), (1.3, 1.6, 0.9))),
-    HouseGable: flat(9.0, 6.2, 8.4, ((2.7, 7.8, -1.5), (1.0, 2.5, 1.0))),
+    HouseGable: flat(9.0, 6.2, 8.4, ((2.7, 7.8, -1.5), (1.0, 2.5, 1.0)), PORCH_ROOF),
     ShopCorner: flat(9.6, 10.6, 9.6, ((-2.6, 10.6, -2.4), (1.8, 2.6, 1.8))),
     Cafe: flat(9.6, 7.0, 8.0, ((-2.8, 7, -1.8), (1.3, 0.8, 1.3)), ((0, 7.9, 3.9), (4.2, 1.3, 0.2))),
     Apartments: flat(9.8, 16.2, 9.4, *balconies(4)),
     ApartmentsTall: flat(9.8, 25.2, 9.4, *balconies(7)),
     Office: flat(9.8, 17.4, 9.8, ((-1.2, 17.4, -2.2), (4.2, 0.5, 1.8)), LOBBY_ROOF),
     OfficeTall: flat(9.8, 33.4, 9.8, ((-1.2, 33.4, -2.2), (4.2, 0.5, 1.8)), LOBBY_ROOF),
-    Tower: [((0, low, 0), (w, high - low + 0.04, w)) for w, low, high in STAGES],
+    Tower: [*(((0, low, 0), (w, high - low + 0.04, w)) for w, low, high in STAGES), TOWER_ROOF],
 }

@@ -233,6 +233,9 @@ def Roundabout():
             s.face((a + i, a + n + i, a + n + j, a + j), rings[ring][2])
     # The road in between, laid over the ring's pavement
     road = tiles([-HALF, HALF], [10.6, ROUND + 0.6], lambda x, z: 'asphalt', HIGH + 0.03)
+    # The pavements of the bridge go on to the ring's
+    for x in (-DECK, HALF):
+        s.add(tiles([x, x + DECK - HALF], [12.6, ROUND + 0.6], lambda x, z: 'pavement*1.08', HIGH + 0.015))
     return s.add(road)
 
 
