@@ -58,12 +58,12 @@ TEST_F(Maps, MinimapPinsFarTargetsToItsBorderAndForgetsRemovedIcons) {
     EXPECT_EQ(CountOf(minimap->Batches(), shop), 1u);
     EXPECT_EQ(CountOf(minimap->EdgeBatches(), shop), 0u);
     ASSERT_EQ(CountOf(minimap->EdgeBatches(), target), 1u);
-    EXPECT_NEAR(minimap->EdgeBatches().batchMap.at(target->id)[0].Point({}).x, 0.86f, 0.01f) << "east is to the right";
+    EXPECT_NEAR(minimap->EdgeBatches().batchMap.at(target->id)[0].Point({}).x, 0.79f, 0.01f) << "east is to the right";
     Screenshot("minimap", 960, 540);
 
     LookAt(far->Position());
     StepFrames(4);
-    EXPECT_NEAR(minimap->EdgeBatches().batchMap.at(target->id)[0].Point({}).y, 0.86f, 0.01f) << "ahead is up";
+    EXPECT_NEAR(minimap->EdgeBatches().batchMap.at(target->id)[0].Point({}).y, 0.79f, 0.01f) << "ahead is up";
 
     const size_t slots = MapUtility::RefArray().size();
     near->SetActive(false);

@@ -218,6 +218,19 @@ def hero():
     return icon(fill(arrow, 'white'), fill(arrow - 3, 'blue*1.25'), fill(arrow - 6, 'ink'))
 
 
+def beyond(colour, symbol):
+    """For what lies beyond the border: the tip points there, so that nobody takes the icon's place for the thing's."""
+    tip = union(bar(-12, 13, 0, 22, 2.6), bar(12, 13, 0, 22, 2.6))
+    disc = circle(0, -8, 16)
+    return icon(
+        fill(symbol, 'ink' if colour == 'amber' else 'white'),
+        fill(disc, colour),
+        fill(tip, 'amber' if colour == 'amber' else 'white'),
+        fill(disc - 2, 'white'),
+        fill(union(tip, disc - 2) - 2.5, 'ink'),
+    )
+
+
 def chosen():
     """Around an icon of any other kind."""
     return icon(fill(ring(0, 0, 26, 2.2), 'amber'), fill(ring(0, 0, 26, 4.6), 'ink'))
@@ -243,7 +256,7 @@ def quad(uv, lying=False):
     }
 
 
-def dataform(kind_id, name, uv):
+def dataform(kind_id, name, uv, beyond_uv):
     material = f'{ADDRESS}/Icons.material'
     kind = {
         'type': 'MapIconDataform',
@@ -259,10 +272,10 @@ def dataform(kind_id, name, uv):
     if kind_id == HERO_ID:
         kind.update(rotationOptions='Keep', lockRotationAxis='Y')
     if kind_id >= TARGET_IDS:
-        size = 0.24 if name not in ('Hero', 'Target') else 0.36  # where he is, and where he goes
-        kind['edgeIcon'] = {'enabled': True, 'material': material, 'meshCached': quad(uv), 'size': size}
-        if kind_id == HERO_ID:
-            kind['edgeIcon']['lookAt'] = True  # the arrow points to him
+        size = 0.24 if name not in ('Hero', 'Target') else 0.46  # where he is, and where he goes
+        kind['edgeIcon'] = {'enabled': True, 'material': material, 'meshCached': quad(beyond_uv or uv), 'size': size}
+        if beyond_uv:
+            kind['edgeIcon']['lookAt'] = True
     return kind
 
 
@@ -273,22 +286,35 @@ def main(out):
     kinds.append((last, HERO_ID, 'Hero', hero()))
     free = len(list(places()))
     kinds.append((free, PLACE_IDS + free, 'Chosen', chosen()))
-    assert len({cell for cell, *_ in kinds}) == len(kinds), 'the sheet is full: add rows'
+    beyonds = {
+        'Target': (free + 1, beyond('amber', star(0, -9, 13, 5.8))),
+        'Hero': (free + 2, beyond('blue', mirrored((0, 4), (9, -17), (0, -12)))),
+    }
+    drawn = {cell: pixels for cell, *_, pixels in kinds} | dict(beyonds.values())
+    assert len(drawn) == len(kinds) + len(beyonds), 'the sheet is full: add rows'
     width, height, side = COLUMNS * CELL, ROWS * CELL, CELL - 2 * MARGIN
     sheet = np.zeros((height, width, 4))
-    for cell, kind_id, name, pixels in kinds:
-        left, top = cell % COLUMNS * CELL + MARGIN, cell // COLUMNS * CELL + MARGIN
-        sheet[top : top + side, left : left + side] = halved(pixels)
-        bottom = height - top - side
+
+    def corner(cell):
+        return cell % COLUMNS * CELL + MARGIN, height - cell // COLUMNS * CELL - MARGIN - side
+
+    def part(cell):
+        left, bottom = corner(cell)
+        return left / width, bottom / height, (left + side) / width, (bottom + side) / height
+
+    for cell, pixels in drawn.items():
+        left, bottom = corner(cell)
+        sheet[height - bottom - side : height - bottom, left : left + side] = halved(pixels)
+    for cell, kind_id, name, _ in kinds:
         sprite = {
             'type': 'Sprite',
             'm_Texture': f'{ADDRESS}/icons.png',
-            'm_Part': [left, bottom, side, side],
+            'm_Part': [*corner(cell), side, side],
             'm_PixelsPerUnit': 1.5,
         }
         write_json(out / f'sprites/{name}.asset', COMMENT, sprite)
-        uv = (left / width, bottom / height, (left + side) / width, (bottom + side) / height)
-        write_json(out / f'{name}.asset', COMMENT, dataform(kind_id, name, uv))
+        beyond_uv = part(beyonds[name][0]) if name in beyonds else None
+        write_json(out / f'{name}.asset', COMMENT, dataform(kind_id, name, part(cell), beyond_uv))
     png(out / 'icons.png', np.round(sheet * 255).astype(np.uint8))
     write_json(out / 'Icons.material', COMMENT, {'shader': 'MapIcon', 'values': {'_MainTex': f'{ADDRESS}/icons.png'}})
 
