@@ -30,20 +30,20 @@ QUALITIES = {
 }
 
 
-# Vehicles whose own generators give them no lamp: height and distance ahead of the lamp, the beam's range, the part
-# that it turns with, and whether it burns without a driver
+# Vehicles whose own generators give them no lamp: height and distance ahead of the lamps, the beam's range, the metres
+# between them, the part that they turn with, and whether they burn without a driver
 HEADLIGHTS = {
-    'rides/motorbike': (1.0, 1.1, 22),
-    'rides/scooter': (1.0, 1.0, 18),
+    'rides/motorbike': (1.0, 1.1, 22, 0),
+    'rides/scooter': (1.0, 1.0, 18, 0),
     'heavy/WaterCannon': (1.2, 3.0, 26),
     'heavy/Tank': (1.4, 3.0, 26),
     'heavy/AcidTank': (1.4, 3.0, 26),
-    'heavy/JetMech': (0.5, 1.5, 30, 'cabin'),
-    'heavy/RollerMech': (0.5, 1.5, 30, 'cabin'),
+    'heavy/JetMech': (0.5, 1.5, 30, 1.2, 'cabin'),
+    'heavy/RollerMech': (0.5, 1.5, 30, 1.2, 'cabin'),
     'ships/speedboat': (1.2, 2.6, 26),
     'ships/tugboat': (3.0, 7.0, 34),
     'ships/hovercraft': (1.0, 2.1, 22),
-    'trains/locomotive_base': (2.0, 7.5, 40, None, True),
+    'trains/locomotive_base': (2.0, 7.5, 40, 1.2, None, True),
 }
 
 
@@ -66,8 +66,10 @@ def contact_shadow(kind, **fields):
     }
 
 
-def headlight(height, ahead, reach, part=None, always=False):
+def headlight(height, ahead, reach, apart=1.2, part=None, always=False):
     beam = {'m_type': 'Spot', 'm_color': [1, 0.93, 0.78], 'm_strenght': 2.5, 'm_range': reach, 'm_angle': 0.4}
+    if apart:
+        beam['m_BulbsApart'] = apart
     lamp = {'active': False, 'position': [0, height, ahead], 'rotation': [10, 0, 0], 'components': {'VoxelLight': beam}}
     children = {'HeadLights': lamp}
     if part:

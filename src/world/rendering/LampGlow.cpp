@@ -145,11 +145,12 @@ class LampGlow final : public engine::Component {
                 if (!isWindow && view.Sees(engine::Bounds::Around(lamp.wPos, Vector3::One * (2 * m_PoolRadius))))
                     AddGlow(quads, view, bulb, size, color);
             };
-            if (isHeadlight) { // one light stands for both lamps
+            if (isHeadlight) {
                 const float facing = Dot(lamp.forward, (view.position - lamp.wPos) * (1 / std::max(distance, 0.1f)));
-                const Vector3 aside = Cross(Vector3::Up, lamp.forward).Unit() * m_HeadlightsApart;
-                for (const float side : {-0.5f, 0.5f})
-                    if (facing > 0) add(lamp.wPos + aside * side, 0.7f, std::sqrt(facing));
+                const Vector3 aside = Cross(Vector3::Up, lamp.forward).Unit() * (lamp.bulbsApart / 2);
+                if (facing <= 0) continue;
+                add(lamp.wPos + aside, 0.7f, std::sqrt(facing));
+                if (lamp.bulbsApart > 0) add(lamp.wPos - aside, 0.7f, std::sqrt(facing));
                 continue;
             }
             if (isWindow) {
@@ -213,20 +214,19 @@ class LampGlow final : public engine::Component {
     }
 
     engine::Held<engine::Material> m_Material;
-    Color m_Tint{1, 0.85f, 0.62f};  ///< warmer than the lamps' light, or it looks white over the blue night
-    float m_Reach = 900;            ///< metres from the camera
-    float m_GlowRadius = 0.6f;      ///< metres
-    float m_GlowGrowth = 0.005f;    ///< metres more for each metre of distance
-    float m_GlowStrength = 0.7f;    ///< 0..1
-    float m_HeadlightsApart = 1.2f; ///< metres
-    float m_PoolStart = 60;         ///< metres from the camera where the light on the ground begins to show
-    float m_PoolRadius = 9;         ///< metres
-    float m_PoolStrength = 0.45f;   ///< 0..1
-    float m_Height = 4.6f;          ///< metres from a lamp down to just above the ground
-    float m_WaterHeight = 17.62f;   ///< of the sea and the canals
-    float m_WetReach = 90;          ///< metres to the farthest lamp that a wet street mirrors
-    float m_LeastPuddles = 0.05f;   ///< on a street that mirrors lamps, 0..1
-    float m_Roughness = 0.09f;      ///< radians between the steepest ripples that mirror lamps and the level
+    Color m_Tint{1, 0.85f, 0.62f}; ///< warmer than the lamps' light, or it looks white over the blue night
+    float m_Reach = 900;           ///< metres from the camera
+    float m_GlowRadius = 0.6f;     ///< metres
+    float m_GlowGrowth = 0.005f;   ///< metres more for each metre of distance
+    float m_GlowStrength = 0.7f;   ///< 0..1
+    float m_PoolStart = 60;        ///< metres from the camera where the light on the ground begins to show
+    float m_PoolRadius = 9;        ///< metres
+    float m_PoolStrength = 0.45f;  ///< 0..1
+    float m_Height = 4.6f;         ///< metres from a lamp down to just above the ground
+    float m_WaterHeight = 17.62f;  ///< of the sea and the canals
+    float m_WetReach = 90;         ///< metres to the farthest lamp that a wet street mirrors
+    float m_LeastPuddles = 0.05f;  ///< on a street that mirrors lamps, 0..1
+    float m_Roughness = 0.09f;     ///< radians between the steepest ripples that mirror lamps and the level
     float m_ReflectionWidth = 1.3f;
     float m_ReflectionStrength = 1; ///< 0..1
 
@@ -243,7 +243,6 @@ ENGINE_DESCRIBE(App::LampGlow) {
     ENGINE_FIELD(m_GlowRadius);
     ENGINE_FIELD(m_GlowGrowth);
     ENGINE_FIELD(m_GlowStrength);
-    ENGINE_FIELD(m_HeadlightsApart);
     ENGINE_FIELD(m_PoolStart);
     ENGINE_FIELD(m_PoolRadius);
     ENGINE_FIELD(m_PoolStrength);

@@ -346,8 +346,9 @@ class CarTemplate:
 
     def fittings(self):
         m = self.m
-        beam_light = {'m_type': 'Spot', 'm_color': [1, 0.93, 0.78], 'm_strenght': 2.5, 'm_range': 26, 'm_angle': 0.4}
-        tail_light = {'m_type': 'Spot', 'm_color': [1, 0.22, 0.12], 'm_strenght': 1.2, 'm_range': 6, 'm_angle': 0.7}
+        pair = {'m_type': 'Spot', 'm_BulbsApart': 1.2}
+        beam_light = pair | {'m_color': [1, 0.93, 0.78], 'm_strenght': 2.5, 'm_range': 26, 'm_angle': 0.4}
+        tail_light = pair | {'m_color': [1, 0.22, 0.12], 'm_strenght': 1.2, 'm_range': 6, 'm_angle': 0.7}
         children = {
             'Far': {'base': f'{self.mesh}#Far'},
             'BrakeLights': self.look('BrakeLights', BrakeLight={'car': '#/CarController'}),

@@ -13,6 +13,7 @@ ENGINE_DESCRIBE(App::VoxelLight) {
     ENGINE_FIELD(m_angle);
     ENGINE_FIELD(m_strenght);
     ENGINE_FIELD(m_HasBulb);
+    ENGINE_FIELD(m_BulbsApart);
     type.Operation("SetStrenght", &VoxelLight::SetStrenght);
 }
 

@@ -25,7 +25,8 @@ public:
     float m_range = 5;    ///< metres, above 0
     float m_angle = 0.5f; ///< the squared sine of half a spot's opening angle, in (0, 1]
     float m_strenght = 1;
-    bool m_HasBulb = true; ///< one can see where it comes from; not so with the light of a window
+    bool m_HasBulb = true;  ///< one can see where it comes from; not so with the light of a window
+    float m_BulbsApart = 0; ///< metres between two lamps that shine as one, such as a car's
 
 private:
     void OnObjectEnabled() override;

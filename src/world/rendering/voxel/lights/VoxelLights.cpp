@@ -32,6 +32,7 @@ uint8_t ToByte(float channel) { return uint8_t(engine::RoundToInt(engine::Clamp0
 LightBakedDataKiln::LightBakedDataKiln(const VoxelLight& light)
     : enabled(light.IsActiveAndEnabled()),
       hasBulb(light.m_HasBulb),
+      bulbsApart(light.m_BulbsApart),
       color{ToByte(light.m_color.r), ToByte(light.m_color.g), ToByte(light.m_color.b), ToByte(light.m_color.a)},
       strenght(light.m_strenght),
       range(light.m_range),

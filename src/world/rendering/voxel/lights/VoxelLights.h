@@ -19,6 +19,7 @@ struct LightBakedDataKiln {
     void Place(const engine::Sceneling& object);
 
     bool enabled = false, hasBulb = true;
+    float bulbsApart = 0; ///< metres; 0 for a single one
     engine::Vector3 wPos, forward;
     byte4 color;
     float strenght = 0;
