@@ -55,7 +55,10 @@ const auto& CommonHud::Answers() {
 void CommonHud::OnInitialize() {
     Sceneling()->SetParent(engine::Canvas::Of(Sceneling())->Sceneling(), false); // over all screens
     hudText = frontend->GetGUIBehaviour<HUDText>();
-    if (hudText) m_TextsPlace = engine::RectTransform::Of(hudText->Sceneling())->AnchoredPosition();
+    if (hudText) {
+        m_TextsPlace = engine::RectTransform::Of(hudText->Sceneling())->AnchoredPosition();
+        m_TextsPivot = engine::RectTransform::Of(hudText->Sceneling()->Child(0))->Pivot().x;
+    }
     hudStaticText = frontend->GetGUIBehaviour<HUDStaticText>();
     hudLevelUp = frontend->GetGUIBehaviour<HUDLevelUp>();
     hudHitIndicator = frontend->GetGUIBehaviour<HUDHitIndicator>();
@@ -92,17 +95,18 @@ void CommonHud::OnUpdate(float) {
 /// quest, which has earned them, they stand large above its box and beside who speaks. Scenes without an aim have a
 /// place for them at the top.
 void CommonHud::PlaceTexts(bool isPlaying, bool isTalk) const {
-    constexpr float LargeScale = 1.3f, MenuScale = 1.15f, SmallestScale = 0.78f;
+    constexpr float LargeScale = 1.3f, MenuScale = 1.15f, SmallestScale = 0.85f;
     constexpr int RowsInMenus = 3;
     constexpr float Band = 66; // canvas units above the titles
     const float top = std::max(hudText->TopOf(RowsInMenus), 1.0f),
                 scaleInMenus = engine::Clamp((Band - 2) / top, SmallestScale, MenuScale);
     // From the middle of the upper edge
-    const engine::Vector2 InMenus{100, -std::max(Band, top * scaleInMenus + 2)};
+    const engine::Vector2 InMenus{0, -std::max(Band, top * scaleInMenus + 2)};
     constexpr engine::Vector2 InTalks{400, -380};
     const auto frame = engine::RectTransform::Of(hudText->Sceneling());
     const bool isInPlace = isPlaying || frame->AnchorMin().y == 1;
     hudText->Sceneling()->SetLocalScale(engine::Vector3::One * (isTalk ? LargeScale : isInPlace ? 1 : scaleInMenus));
+    hudText->SetPivot(isInPlace ? m_TextsPivot : isTalk ? 1 : 0.5f);
     if (isInPlace) return frame->SetAnchoredPosition(m_TextsPlace);
     const auto canvas = engine::Canvas::Of(Sceneling());
     const engine::Vector2 screen = engine::Canvas::ScreenSize(),

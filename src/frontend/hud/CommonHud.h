@@ -54,7 +54,9 @@ private:
 
     // Each may be missing
     engine::Ref<HUDText> hudText;
-    engine::Vector2 m_TextsPlace; ///< as content put them, beside the aim
+    // As content put them, beside the aim
+    engine::Vector2 m_TextsPlace;
+    float m_TextsPivot = 1;
     engine::Ref<HUDStaticText> hudStaticText;
     engine::Ref<HUDLevelUp> hudLevelUp;
     engine::Ref<HUDHitIndicator> hudHitIndicator;

@@ -333,6 +333,6 @@ def write():
         'HorseRaceMoney',
         {'HorsesRaceManager': refs('', 'worldCanvas', 'overlayCanvas'), 'QvHorsesRaceGame': race},
         objects,
-        # Over the empty lanes, as the results fill the top
-        news=NEWS_ABOVE | {'rows': {'components': {'RectTransform': place((0, 0), (0, -320), 'top')}}},
+        # Between the results and the middle, where the exchange opens
+        news=NEWS_ABOVE | {'rows': {'components': {'RectTransform': place((0, 0), (0, -150), 'top')}}},
     )

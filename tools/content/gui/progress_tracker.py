@@ -392,7 +392,8 @@ def tracker(sub_views):
         'subViews': node(place((WIDTH, HEIGHT), (124, 0)), hosted, SubViewManager={'defaultViewType': 'DailyRewards'}),
     }
     return screen(
-        {'panel': node(place((1110, 620)), children, base='ui/Panel')},
+        # Above it is room for the notes of what he collects
+        {'panel': node(place((1110, 620), (0, -26)), children, base='ui/Panel')},
         VEIL,
         ProgressTrackerView={'closeButton': '#back/Button'},
         ProgressTrackerViewController={'progressCategoryBlueprint': own('Tab'), 'progressCategoryList': '#tabs'},

@@ -104,7 +104,10 @@ def completed():
 
 
 def failed():
-    return result('QuestFailed', FAILED, RED, 'No')
+    made = result('QuestFailed', FAILED, RED, 'Yes')
+    # The screen answers Back only; Confirm presses the button, which is selected
+    made['children']['panel']['children']['close']['components'].update(Button={}, FirstSelectedButton={})
+    return made
 
 
 def monolog():

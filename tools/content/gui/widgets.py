@@ -23,7 +23,7 @@ WHITE, AMBER, QUIET = [0.97, 0.96, 0.94, 1], [0.97, 0.7, 0.26, 1], [0.7, 0.74, 0
 SLATE, CARD, SHADE, VEIL = (
     [0.31, 0.35, 0.43, 1],
     [0.23, 0.26, 0.33, 1],
-    [0.07, 0.08, 0.12, 0.5],  # white letters on it stand out from a bright sky
+    [0.07, 0.08, 0.12, 0.66],  # white letters on it stand out from a bright sky
     [0.05, 0.06, 0.09, 0.72],
 )
 HINT_BACKING = [0.07, 0.08, 0.12, 0.82]

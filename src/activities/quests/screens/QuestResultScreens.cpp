@@ -26,7 +26,6 @@ class QuestResultView : public BaseView {
     ENGINE_TYPE(QuestResultView)
 public:
     bool IsGameplayView() const override { return false; }
-    bool IgnoreEventSystem() const override { return true; }
 
     std::function<void()> Close;
     StringVar questName{""};
@@ -94,6 +93,7 @@ class QuestCompletedView final : public QuestResultView {
     ENGINE_TYPE(QuestCompletedView)
 public:
     PanelType GetViewType() const override { return PanelType::QuestCompleted; }
+    bool IgnoreEventSystem() const override { return true; } ///< it answers Confirm itself
 
     IntVar rewardAmount{0};
     Ref<GuiParticles> m_Coins;

@@ -103,6 +103,11 @@ float HUDText::TopOf(int rowCount) const {
     return top;
 }
 
+void HUDText::SetPivot(float pivot) const {
+    for (int i = 0; i < Sceneling()->ChildCount(); ++i)
+        RectTransform::Of(Sceneling()->Child(i))->SetPivot({pivot, 0.5f});
+}
+
 // --- HUDStaticText
 
 void HUDStaticText::Show(std::string message, float duration) {

@@ -21,6 +21,8 @@ public:
     void AddRow(std::string text, engine::Color color);
     /// How far the newest rows reach above its place, canvas units at its own scale.
     float TopOf(int rowCount) const;
+    /// The part of each row that stands at its place: 0 is the left end, 1 the right one.
+    void SetPivot(float pivot) const;
 
 private:
     struct HUDRow {
