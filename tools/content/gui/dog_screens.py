@@ -230,7 +230,7 @@ def main(out):
     def screens(*names):
         return {'changes': {'screens': {'children': {f'd{name[1:]}': node(base=f'gui/dogs/{name}') for name in names}}}}
 
-    paw = icon_button('paw', place((80, 80), (396, 74), 'left', 'left'), 'gui/icons/Paw', DogShopButton={})
+    paw = icon_button('paw', place((80, 80), (396, 60), 'left', 'left'), 'gui/icons/Paw', DogShopButton={})
     for path, value in {
         'frame/GameGUI': screens(*parts),
         'frame/MenuGUI': screens('DogShop', 'DogEquip', 'DogRename'),

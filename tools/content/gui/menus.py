@@ -186,14 +186,14 @@ def main_menu():
         ),
     }
     children = {
-        'title': label(at(200, (620, 140)), size=110, bold=True, shadow=0.6),
-        'play': {'name': 'PlayGameButton', **menu_button(at(74, (300, 80)), PLAY, primary=True, size=32)},
+        'title': label(at(182, (620, 140)), size=110, bold=True, shadow=0.6),
+        'play': {'name': 'PlayGameButton', **menu_button(at(60, (300, 80)), PLAY, primary=True, size=32)},
         'clothes': menu_button(place((240, THUMB_HIGH), (-160, 70), 'bottom-right'), CLOTHES, ClothesShopButton={}),
         'hero': menu_button(
             place((240, THUMB_HIGH), (-160, 156), 'bottom-right'), HERO, ClothesKindButton={'clothesKind': 'Character'}
         ),
         'goals': next_achievements(),
-        'others': node(at(-104, (300, 252)), others, VerticalLayoutGroup={'m_Spacing': 12}),
+        'others': node(at(-118, (300, 252)), others, VerticalLayoutGroup={'m_Spacing': 12}),
     }
     children['versionBacking'] = card(place((110, 32), (139, 24), 'bottom-left'), color=VEIL)
     children['version'] = label(
@@ -241,9 +241,9 @@ def options():
         'changeAdsConsentButton': button(place((244, THUMB_HIGH)), size=22, PrivacyAdsConsentButton={}),
     }
     controls['buttons'] = node(
-        place((1030, THUMB_HIGH), (0, 52), 'bottom'),
+        place((510, 2 * ROW), (RIGHT, -220 - ROW / 2)),  # from the last row on the left
         buttons,
-        HorizontalLayoutGroup={'m_Spacing': 16, 'm_Alignment': 'MiddleCenter'},
+        GridLayoutGroup={'m_CellSize': [250, THUMB_HIGH], 'm_Spacing': [10, ROW - THUMB_HIGH], 'm_Columns': 2},
     )
     controls['back'] = back_button(ResumeButton={}, FirstSelectedButton={})  # he may sit in a vehicle
     view = {
@@ -676,7 +676,7 @@ def main(out):
         'Downloader',
     )
     # By itself, where no screen has what is pressed often
-    erase = menu_button(place((250, THUMB_HIGH), (RIGHT + 130, -220)), RESET, size=20, ResetMenuButton={})
+    erase = menu_button(place((250, THUMB_HIGH), (LEFT - 129, -220 - ROW)), RESET, size=20, ResetMenuButton={})
     in_menu['screens']['children']['options']['changes'] = {
         'panel': {'children': {'resetButton': erase}},
         'back': {'components': {'ResumeButton': None, 'ShowMainViewButton': {}}},

@@ -79,10 +79,11 @@ def scroller(key, rect, horizontal, follow, spacing=10, active=True, **list_comp
 
 
 def list_keys(left, right):
-    """Which stick or keys move through the list at the left and through that at the right, with their inner edges."""
+    """Which stick or keys move through the list at the left and through that at the right, with their inner edges. They
+    are beside the first entries."""
     return {
-        'leftListKey': key_cap('Joystick', (left, -118), 'top-left'),
-        'rightListKey': key_cap('RightJoystick', (-right - 8, -118), 'top-right'),
+        'leftListKey': key_cap('Joystick', (left + 78, -158), 'top-left'),
+        'rightListKey': key_cap('RightJoystick', (-right - 8, -158), 'top-right'),
     }
 
 
