@@ -58,7 +58,7 @@ TEST_F(CityShops, TheGunCounterSellsTheFocusedGun) {
     }
     const auto rack = ServiceLocator::Get<ControlZoneProvider>()->GetGunSlider();
     const auto first = rack->FocusedItem();
-    EXPECT_EQ(first.As<GunShopItem>()->ItemID(), "Weapon.Pistol") << "newcomers are sent for it";
+    EXPECT_EQ(first.As<GunShopItem>()->ItemID(), "Weapon.Browning") << "newcomers are sent for it";
     EXPECT_LT(Dot(rack->GetTargetCameraPosition() - shop->Position(), shop->Forward()), 1.9f)
         << "a car at the counter hides the guns";
     Tap(KeyCode::Left);

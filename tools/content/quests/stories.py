@@ -108,8 +108,8 @@ def target_practice():
     # Marla watches from beside the line of fire, also of who shoots from farther up the beach
     onlooker = {'onlooker': spot(beach(range_x - 8.5, shore_z + 1), SOUTH, GiversPlace={'m_IsForNow': True})}
     return [
-        step('Buy', BUY_PISTOL, SITES['weapon_shop'].door, ring=True, marks='here', m_ItemID='Weapon.Pistol'),
-        step('EquipWeapon', DRAW_PISTOL, weaponSettingsId='Weapon.Pistol', tutorialSettings=teaches('tutorial.guns')),
+        step('Buy', BUY_PISTOL, SITES['weapon_shop'].door, ring=True, marks='here', m_ItemID='Weapon.Browning'),
+        step('EquipWeapon', DRAW_PISTOL, weaponSettingsId='Weapon.Browning', tutorialSettings=teaches('tutorial.guns')),
         go_to(beach(range_x, shore_z), TO_BEACH),
         step('Crime'),
         step(

@@ -45,6 +45,7 @@ GUNS_OUT = (
 )
 GUNS_VIEW = 1.2  # metres from the camera to the guns: it stays above the counter, where no car gets before it
 LOOT_BOXES, ARMOUR = 42052, 51012
+FIRST_GUN = 'Weapon.Browning'  # the one that a quest sends newcomers for
 PRAISE = 60519  # the first text on what odd weapons do
 UI_LAYER = 5
 FLOOR = -11  # of the showroom, below its root: the garage camera keeps between fixed heights
@@ -372,7 +373,7 @@ class Cabinet(NamedTuple):
     kind: str
     x: float  # its middle, to the right of the stall's
     width: float
-    weapons: list  # cheapest first
+    weapons: list  # cheapest first, behind the one that newcomers are sent for
 
     @property
     def columns(self):
@@ -404,6 +405,7 @@ def cabinets():
     for kind, (columns, _) in CABINETS.items():
         width = columns * RACK_PITCH
         weapons = [weapon for weapon in catalogues.weapons() if weapon['m_WeaponCategory'] == kind]
+        weapons.sort(key=lambda weapon: weapon['id'] != FIRST_GUN)
         made.append(Cabinet(kind, left + width / 2, width, weapons))
         left += width + PARTITION
     return made
