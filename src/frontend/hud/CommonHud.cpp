@@ -95,7 +95,7 @@ void CommonHud::OnUpdate(float) {
 /// quest, which has earned them, they stand large above its box and beside who speaks. Scenes without an aim have a
 /// place for them at the top.
 void CommonHud::PlaceTexts(bool isPlaying, bool isTalk) const {
-    constexpr float LargeScale = 1.3f, MenuScale = 1.15f, SmallestScale = 0.85f;
+    constexpr float LargeScale = 1.3f, MenuScale = 1.15f, SmallestScale = 0.8f;
     constexpr int RowsInMenus = 3;
     constexpr float Band = 66; // canvas units above the titles
     const float top = std::max(hudText->TopOf(RowsInMenus), 1.0f),

@@ -61,13 +61,18 @@ def template(name):
     return f'{FOLDER}{name}.blueprint.json'
 
 
-def write_mesh(path, pieces):
+def shop_paint(color):
+    return f'Paint{color.title()}'
+
+
+def write_mesh(path, pieces, paint='coral'):
     glb = Glb()
     for name, piece in pieces.items():
         glb.node(name, shape=piece.shape)
     for material in glb.json['materials']:
-        if material['name'] == 'Paint':  # as previews show it
-            material['pbrMetallicRoughness']['baseColorFactor'] = list(linear('coral'))
+        if material['name'] == 'Paint':  # as shops show it; materials of one name are one for the game
+            material['name'] = shop_paint(paint)
+            material['pbrMetallicRoughness']['baseColorFactor'] = list(linear(paint))
     glb.save(path)
 
 
@@ -521,7 +526,7 @@ class CarTemplate:
         components['LodGroup'] = {'m_Size': math.ceil(m.nose - m.tail), 'm_Levels': levels}
         if not m.paint:
             components['RandomCarPaint'] = {
-                'm_Placeholder': f'{self.mesh}#Paint',
+                'm_Placeholder': f'{self.mesh}#{shop_paint(m.paints[0])}',
                 'm_Paints': [paint_address(name) for name in m.paints],
             }
         if m.variants:
@@ -652,7 +657,7 @@ def main(folder):
             other = Shape().add(unskinned(robot()), (2.6, 0, 0), turn(y=-55), 0.75)
             icons['morph'] = portrait(model, other.add(car.pieces['Far'].shape))
         write_json(folder / f'{model.name}.blueprint.json', NOTE, car.build())
-        write_mesh(folder / f'meshes/{model.name}.glb', car.pieces)
+        write_mesh(folder / f'meshes/{model.name}.glb', car.pieces, model.paints[0])
         room = max(model.nose, -model.tail) + 0.6  # around its middle; the game adds this to 6 metres
         more = {'spawnRadiusAddition': round(min(room - 6, 0), 1)}
         if model.is_heavy:
