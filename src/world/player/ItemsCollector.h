@@ -21,7 +21,8 @@ private:
     void OnInitialize(const engine::Ref<Agent>& owner) override;
     void OnTriggerEnter(const engine::Ref<engine::Collider>& other) override;
 
-    engine::Ref<engine::AudioSource> healAudioSource, collectArmorAudioSource, collectGun; ///< each may be missing
+    /// Each may be missing.
+    engine::Ref<engine::AudioSource> healAudioSource, collectArmorAudioSource, collectGun, collectMoney;
     engine::Ref<ICollectServices> collectServices;
 };
 
