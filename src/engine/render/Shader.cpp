@@ -229,15 +229,16 @@ Program* Shader::Variant(int pass, uint32_t keywords) {
     return found.variants.emplace_back(keywords, std::move(program)).second.get();
 }
 
-void Shader::FreeUnused() {
+void Shader::FreeUnused(engine::Name missing) {
     constexpr int64_t FramesKept = 3; // some views are drawn in every second one
-    const auto isUnused = [](const auto& variant) {
-        return variant.second && variant.second->lastUse < Time::Frame() - FramesKept;
-    };
-    size_t freed = 0;
     for (Shader* shader : All())
-        for (Pass& pass : shader->m_Passes) freed += std::erase_if(pass.variants, isUnused);
-    if (freed) Device::Finish(); // the driver frees them in a thread of its own
+        for (Pass& pass : shader->m_Passes) {
+            const uint32_t bit = shader->KeywordBit(missing) & pass.keywords;
+            if (!missing.IsEmpty() && !bit) continue;
+            std::erase_if(pass.variants, [&](const auto& variant) {
+                return !(variant.first & bit) && variant.second && variant.second->lastUse < Time::Frame() - FramesKept;
+            });
+        }
 }
 
 void Shader::SetGlobalKeyword(engine::Name keyword, bool isOn) {

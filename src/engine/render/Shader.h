@@ -72,8 +72,9 @@ public:
 
     /// Compiled on first use.
     Program* Variant(int pass, uint32_t keywords);
-    /// Frees the variants that nothing has used in the last frames: a driver may need a megabyte for each.
-    static void FreeUnused();
+    /// Frees the variants that nothing has used in the last frames: a driver may need a megabyte for each. With a
+    /// keyword, only those that could have it and do not.
+    static void FreeUnused(engine::Name missing = {});
 
     static void SetGlobalKeyword(engine::Name keyword, bool isOn);
     static bool IsGlobalKeyword(engine::Name keyword);

@@ -74,7 +74,7 @@ public:
         engine::MeshData mesh;
         size_t count = 0;
         for (const auto& [tile, vertices] : m_Tiles) count += vertices.size();
-        mesh.indices.reserve(count), mesh.positions.reserve(count), mesh.colors.reserve(count);
+        mesh.indices.reserve(count);
         for (const auto& [tile, vertices] : m_Tiles) {
             mesh.submeshes.push_back({uint32_t(mesh.indices.size()), uint32_t(vertices.size()), {}});
             std::map<std::array<float, 7>, uint32_t> known; // corners that triangles share are placed once
@@ -89,6 +89,7 @@ public:
                 mesh.colors.push_back(vertex.color);
             }
         }
+        mesh.positions.shrink_to_fit(), mesh.colors.shrink_to_fit();
         mesh.RecomputeBounds();
         return mesh;
     }

@@ -1,5 +1,6 @@
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
+#include "engine/render/Device.h"
 #include "engine/render/Drawing.h"
 #include "engine/render/Quality.h"
 #include "engine/scene/Scene.h"
@@ -36,6 +37,7 @@ class ShaderWarmUp final : public GameplayObject {
         WarmUpFrom(0);
         quality = before;
         engine::Shader::FreeUnused();
+        engine::Device::Finish(); // the driver frees them in a thread of its own
     }
 
     /// Every combination of the keywords from this one on.

@@ -3,6 +3,7 @@
 #include "engine/render/CommandBuffer.h"
 #include "engine/render/Light.h"
 #include "engine/render/Quality.h"
+#include "engine/render/Shader.h"
 #include "foundation/app/gameplay/GameplayDirectorBase.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -162,6 +163,7 @@ void DirectionalLightBaked::CheckShadowEnabled() {
     const bool isWanted = saves->settingsSave.enableShadows || forceShadow;
     if (isWanted == (Quality::Current().shadows != Quality::Shadows::Off)) return;
     isWanted ? TurnShadowsOn() : DisableShadowKeywords();
+    if (isWanted) CallLater(1, [] { engine::Shader::FreeUnused("SHADOWS"); }); // what was drawn until now
     rebake = true;
 }
 

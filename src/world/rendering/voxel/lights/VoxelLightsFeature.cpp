@@ -129,7 +129,9 @@ bool VoxelLightsSystem::IsLit() const {
 
 void VoxelLightsSystem::OnBeforeRendering() {
     m_cluster.FinishClusteringJobs();
-    if (!IsLit()) { // nobody reads the volume
+    const bool isLit = IsLit();
+    // The first frame readies the kernels behind the loading screen, or the first dusk would wait for them.
+    if (!std::exchange(m_IsFirstFrame, false) && !isLit) { // nobody reads the volume
         Shader::SetGlobalKeyword(LitKeyword, false);
         return m_cluster.Swap();
     }
@@ -145,6 +147,7 @@ void VoxelLightsSystem::OnBeforeRendering() {
     }
     RenderGPU();
     m_cmd->Execute();
+    Shader::SetGlobalKeyword(LitKeyword, isLit);
 }
 
 void VoxelLightsSystem::RenderGPU() {
@@ -174,7 +177,6 @@ void VoxelLightsSystem::UpdatePerFrameData() {
         global.SetMatrix("MATRIX_VoxelLights_projectionMatrixInverse", m.projection.Inverse());
     });
     m_cluster.UpdatePerFrameData(*m_cmd, k_render);
-    m_cmd->SetGlobalKeyword(LitKeyword, true);
 }
 
 void VoxelLightsSystem::BlurBuffer(const Held<GraphicsBuffer>& buffer) {

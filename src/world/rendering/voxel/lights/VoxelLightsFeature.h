@@ -37,6 +37,7 @@ private:
     engine::Held<engine::GraphicsBuffer> m_colorsBuffer, m_dirBuffer;
     ComputeKernel k_clearClusters, k_clustering, k_render, k_writeColor, k_writeDirection, k_blur;
     engine::Name m_directionId, m_colorId;
+    bool m_IsFirstFrame = true;
 };
 
 class VoxelLightsFeature final : public VoxelRenderingFeature {
