@@ -55,7 +55,7 @@ class ShaderWarmUp final : public GameplayObject {
     }
 
     engine::List<engine::Held<engine::Material>>
-        m_Materials,                       ///< one for each shader and keyword set that fills the view
+        m_Materials,                       ///< one for each shader, keyword set and way to blend that is often seen
         m_IndirectMaterials;               ///< of what is drawn by arguments, all of it as if it were near
     engine::List<engine::Name> m_Keywords; ///< global ones that change during play
     int64_t m_FirstFrame = 0;
