@@ -89,7 +89,7 @@ def wheel(weapons, exoskeletons):
         },
     )
     weapon_list = node(
-        place((290, 540), (473, -24)),
+        place((312, 540), (472, -24)),
         base='ui/Panel',
         children={
             'listTitle': label(place((270, 48), (0, -42), 'top'), size=30, align='MiddleCenter', bold=True),
@@ -100,11 +100,12 @@ def wheel(weapons, exoskeletons):
                 AutoScrollToSelectedButton={'Y_offset': -200},
             ),
             'confirm': button(
-                place((260, 76), (0, 52), 'bottom'),
+                place((288, 76), (0, 52), 'bottom'),
                 CONFIRM_TEXT,
                 primary=True,
+                size=24,
                 Button={'m_Navigation': 'None'},
-                children={'confirmKey': key_cap('Yes', (-6, 0), 'left')},
+                children={'confirmKey': key_cap('Yes', (66, 1), 'left')},
             ),
         },
     )
