@@ -242,3 +242,11 @@ TEST_F(Climbing, RestsWhenHeIsExhausted) {
     Wait(3);
     EXPECT_GT(Place().y, y + 0.5f);
 }
+
+TEST_F(Climbing, PutsNoPadlockOnHisOwnWeapons) {
+    support::Press(KeyCode::Tab);
+    Wait(0.1f);
+    EXPECT_TRUE(climb->Running());
+    EXPECT_TRUE(engine::Scenes::FindByName("pistols"));
+    EXPECT_FALSE(engine::Scenes::FindByName("pistolsLock"));
+}

@@ -54,7 +54,11 @@ public:
     /// Nothing for an entry whose id is unknown.
     virtual std::optional<DescriptionData> CreateOrRefreshDescriptionData() const = 0;
 
-    void OnPointerEnter(const engine::PointerEvent&) override { OnPointerEnterEvent.Raise(this); }
+    /// A cursor that rests where the wheel or another list appears points at nothing.
+    void OnPointerEnter(const engine::PointerEvent& event) override {
+        const bool isResting = event.pointer == engine::PointerEvent::Mouse && event.delta.Length() == 0;
+        if (!isResting) OnPointerEnterEvent.Raise(this);
+    }
     void OnPointerExit(const engine::PointerEvent&) override { OnPointerExitEvent.Raise(this); }
 
     Control ChildControl; ///< may be missing; a held stick steps on to it
