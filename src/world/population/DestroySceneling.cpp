@@ -119,6 +119,7 @@ float DestroySceneling::SecondsLeft() const {
 }
 
 /// After a collision, two trucks can block a street for good, or a car ends where no way leads back to the road.
+/// Whoever flees from his car may never come back to it.
 bool DestroySceneling::CannotGetOn(float deltaTime) {
     constexpr float Patience = 45, StandingSpeed = 0.3f, HalfLength = 3; // seconds, metres a second, metres
     const auto& modes = vehicleComponents->AIVehicleModesHandler;
@@ -127,7 +128,10 @@ bool DestroySceneling::CannotGetOn(float deltaTime) {
                           vehicleComponents->Rigidbody()->Velocity().Length() < StandingSpeed;
     const bool isOnDetour = isAI && modes->Mode() == AIVehicleMode::Target && targettingController &&
                             targettingController->TargetMode() != TargetMode::Default;
-    heldUpTime = (isHeldUp || isOnDetour) && vehicleComponents->GetCurrentDriver() ? heldUpTime + deltaTime : 0;
+    const bool hasDriver = bool(vehicleComponents->GetCurrentDriver());
+    wasInTraffic = (wasInTraffic || (isAI && hasDriver)) && !vehicleComponents->IsPlayerOwner;
+    const bool isBlocking = hasDriver ? isHeldUp || isOnDetour : wasInTraffic;
+    heldUpTime = isBlocking ? heldUpTime + deltaTime : 0;
     return heldUpTime > Patience && !IsInPlainView(gameplayDirector, vehicleComponents->Position(), HalfLength);
 }
 

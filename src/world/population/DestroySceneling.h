@@ -49,7 +49,7 @@ public:
     void Update(float deltaTime) override;
 
 private:
-    void Rearm() { IsActive = true, DespawnTimer = heldUpTime = 0, deathTimer.Stop(); }
+    void Rearm() { IsActive = true, wasInTraffic = false, DespawnTimer = heldUpTime = 0, deathTimer.Stop(); }
     bool IsWaiting(float deltaTime);
     void UpdateAgent(float deltaTime);
     void UpdateVehicle(float deltaTime);
@@ -68,6 +68,7 @@ private:
     bool isShip = false;
     engine::Ref<TargettingVehicleController> targettingController; ///< only of what the AI can drive
     float heldUpTime = 0;                                          ///< seconds, in traffic
+    bool wasInTraffic = false;                                     ///< and the player has not taken it since
 };
 
 }

@@ -5,8 +5,10 @@
 #include "support/Templates.h"
 #include "world/ai/AICharacterController.h"
 #include "world/characters/AgentExtensions.h"
+#include "world/characters/EnemyAgent.h"
 #include "world/crime/CrimeManager.h"
 #include "world/crime/CrimePolicePursuitManager.h"
+#include "world/population/HumanSpawner.h"
 #include "world/props/BreakableItem.h"
 #include "world/vehicles/VehicleSensor.h"
 #include "world/vehicles/VehiclesManager.h"
@@ -90,6 +92,30 @@ TEST_F(Roads, AnOfficerGetsOutWhereverHisCarHasPulledUpNearAWantedHeroAndDrivesO
         12));
     director->CrimeManager()->ResetStates();
     EXPECT_TRUE(StepUntil([&] { return patrol->driver && Speed(patrol) > 3; }, 30)) << "his car blocks the lane";
+}
+
+TEST_F(Roads, ADriverWhoFledDrivesOnAndACarThatNobodyComesBackToGoes) {
+    const auto getOut = [&](const Vehicle& car) {
+        StepSeconds(1);
+        car->GetCurrentDriver()->Stop();
+        return StepUntil([&] { return !car->driver; }, 10);
+    };
+    const Vehicle car = Drive("Vehicle.Car", {10, 0, -61.75f}, 90);
+    EXPECT_TRUE(getOut(car));
+    EXPECT_TRUE(StepUntil([&] { return car->driver && Speed(car) > 3; }, 30)) << "it blocks the lane";
+    EXPECT_TRUE(getOut(car));
+    car->IsPlayerOwner = true;
+    StepSeconds(10);
+    EXPECT_FALSE(car->driver) << "the hero has taken it";
+
+    const Vehicle left = Drive("Vehicle.Car", {-20, 0, -58.25f}, 270), parked = Park("Vehicle.Car", {0, 0, -50}, 0);
+    const auto driver = left->driver->FindComponent<EnemyAgent>();
+    left->FindComponent<DestroySceneling>()->IsActive = true;
+    EXPECT_TRUE(getOut(left));
+    director->HumanSpawner()->Despawn(driver, false);
+    StepSeconds(50);
+    EXPECT_FALSE(left->IsSpawned());
+    EXPECT_TRUE(parked->IsSpawned() && car->IsSpawned());
 }
 
 TEST_F(Roads, ThreeCarsTakeTurnsAtACrossingAndLeaveNoReservations) {
