@@ -14,7 +14,6 @@ ENGINE_DESCRIBE(App::ItemsCollector) {
     ENGINE_FIELD(healAudioSource);
     ENGINE_FIELD(collectArmorAudioSource);
     ENGINE_FIELD(collectGun);
-    ENGINE_FIELD(collectMoney);
 }
 
 namespace App {
@@ -27,10 +26,9 @@ void ItemsCollector::OnTriggerEnter(const engine::Ref<engine::Collider>& other) 
     const auto item = other->Sceneling()->FindComponent<CollectableItem>();
     // The hero has several colliders: an item collected by one is inactive when the next one reports it.
     if (!isInitialized || !item || !item->Sceneling()->IsActive() || !collectServices) return;
-    if (item.Is<CollectableMoney>()) {
-        PlaySafe(collectMoney);
+    if (item.Is<CollectableMoney>())
         ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, AchievementsIds::steal_money, 1);
-    } else if (item.Is<CollectableArmorItem>())
+    else if (item.Is<CollectableArmorItem>())
         PlaySafe(collectArmorAudioSource);
     else if (item.Is<CollectableHealBoxItem>())
         PlaySafe(healAudioSource);

@@ -21,8 +21,7 @@ private:
     void OnInitialize(const engine::Ref<Agent>& owner) override;
     void OnTriggerEnter(const engine::Ref<engine::Collider>& other) override;
 
-    /// Each may be missing.
-    engine::Ref<engine::AudioSource> healAudioSource, collectArmorAudioSource, collectGun, collectMoney;
+    engine::Ref<engine::AudioSource> healAudioSource, collectArmorAudioSource, collectGun; ///< each may be missing
     engine::Ref<ICollectServices> collectServices;
 };
 
