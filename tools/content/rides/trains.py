@@ -47,7 +47,9 @@ def side_wall(shape, x, start, end):
 def carriage(has_cab):
     """Mesh files are mirrored: the doorway is at +x here."""
     shape = box((HALF * 2, 0.12, CABIN), (0, FLOOR - 0.12, 0), 'slate')
-    shape.add(box((HALF * 2, 0.3, CABIN + 1), (0, HEIGHT - 0.2, 0), 'steel', taper=(0.75, 1)))
+    back, front = -LENGTH / 2, CABIN / 2 + 0.7 if has_cab else LENGTH / 2
+    # As high and as long as what carries people on it
+    shape.add(box((HALF * 2, 0.2, front - back), (0, HEIGHT - 0.2, (front + back) / 2), 'steel', taper=(0.9, 1)))
     side_wall(shape, 0.05 - HALF, -CABIN / 2, CABIN / 2)
     side_wall(shape, HALF - 0.05, DOOR / 2, CABIN / 2)
     side_wall(shape, HALF - 0.05, -CABIN / 2, -DOOR / 2)
