@@ -1,7 +1,6 @@
 """The catalogue of fist-fight moves, and the animator states that play them."""
 import sys
 
-from clip_writer import FPS
 from clips import fists, grabs, melee, reactions
 from json_text import write_json
 
@@ -54,7 +53,6 @@ GRABS = {
 # of his leap would be lost.
 FADE, LEAP_FADE = 0.04, 0.015
 NEXT_BLOW_AT = 0.6  # share of a blow after which a held button goes on to the next one
-FREE_AT = 0.64  # and after which whoever holds none is free again
 FALL_AFTER = {'Weak': 0.08, 'Medium': 0.1, 'Stagger': 0.22}  # seconds; of the first two only the dead fall
 FREE_BEFORE_END = {'Weak': 0.43, 'Medium': 0.68, 'Stagger': 0.12}  # seconds of the clip that he need not stay for
 # Metres a second in which a last blow sends somebody off his feet, in his own frame, by the side it comes from
@@ -82,13 +80,6 @@ def hit(damage, height='Mid', power='Weak', yaw=0):
     return {'damage': damage, 'height': height, 'power': power, 'yAngleOffset': yaw}
 
 
-def free_before_end(clip):
-    """Seconds of a blow that he need not stay for: once it has landed he can step back. Whoever took long to draw back also
-    needs long to recover."""
-    quick = fists.CLIPS[clip]['frames'] / FPS * (1 - FREE_AT)
-    return 0.12 if clip.startswith('slow') else round(quick, 3)
-
-
 def attack(tid, blows):
     assert len(blows) <= fists.LONGEST_COMBO
     names = [f'{tid}{n + 1}' for n in range(len(blows))] + [None]
@@ -98,7 +89,6 @@ def attack(tid, blows):
             f'fists.glb#{blow[0]}_{n}',
             names[n + 1],
             HEAVY_SPEED if tid.startswith('Heavy') else 1,
-            maxRemainExitTime=free_before_end(f'{blow[0]}_{n}'),
             preventYRotation=n > 0 and blow[0] in ('kick', 'roundhouse'),  # the first one turns to whoever it is for
             customTransitionDuration=FADE if blow[0].startswith('slow') else LEAP_FADE,
         )
