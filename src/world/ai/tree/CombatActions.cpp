@@ -129,8 +129,9 @@ private:
     void StepCloser(Vector3 gap, float deltaTime) const {
         constexpr float Near = 1, Far = 1.3f, Speed = 0.5f; // metres, metres a second
         if (gap.Length() <= Near || gap.Length() >= Far) return;
-        Transform->SetPosition(Position() + gap.Unit() * std::min(1.0f, Speed * deltaTime));
-        NavMeshAgent->SetNextPosition(Position());
+        // Off the mesh, such as beside a tree, nobody can strike.
+        NavMeshAgent->SetNextPosition(Position() + gap.Unit() * std::min(1.0f, Speed * deltaTime));
+        Transform->SetPosition(NavMeshAgent->NextPosition().Flat() + Vector3::Up * Position().y);
     }
     /// Navigation only parts those who walk: without this, opponents stand in each other.
     void StepOutOfOthers(float deltaTime) const {
