@@ -93,7 +93,8 @@ def result(kind, title, color, key, children=None, **fields):
 def completed():
     reward = {
         'coin': image(place((44, 44), (58, 38), 'bottom-left'), 'goods/Money'),
-        'reward': label(place((300, 48), (90, 38), 'bottom-left', 'left'), size=40, color=AMBER, bold=True),
+        'sign': label(place((30, 48), (88, 38), 'bottom-left', 'left'), '₡', 40, color=AMBER, bold=True),
+        'reward': label(place((280, 48), (119, 38), 'bottom-left', 'left'), size=40, color=AMBER, bold=True),
     }
     fields = {'textReward': '#reward/Text', 'm_Coins': '#coins/GuiParticles'}
     made = result('QuestCompleted', COMPLETED, AMBER, 'Yes', reward, **fields)
