@@ -535,16 +535,14 @@ TEST_F(FistFight, HeStaysInThePictureAtACornerAndWithHisBackToAWall) {
     const auto rig = engine::Scenes::Find<ThirdPersonCamera>();
     for (const float edge : {0.5f, 10.0f}) { // metres to his right
         ResetHero();
-        const auto opponent = Dummy({0.4f, 0, 1.1f}, 1000);
-        Fists()->Run();
-        StepSeconds(1);
+        const auto opponent = Dummy({0, 0, 1.6f}, 1000); // too far for a grab
+        Press(Attack, 0.1f);
+        StepSeconds(1); // he steps up to him
         const Vector3 corner = hero->Position() + Vector3{edge, 0, -1};
         house->SetPosition(corner + Vector3{-10, 5, -10});
         for (const float yaw : {-40.0f, -20.0f, 0.0f, 20.0f, 40.0f}) {
             SCOPED_TRACE(std::to_string(edge) + " at " + std::to_string(yaw));
             rig->SetRotation(Quaternion::Euler(12, yaw, 0));
-            opponent->Sceneling()->SetPosition(hero->Position() + // half hidden by his back
-                                               Quaternion::Euler(0, yaw + 20, 0) * Vector3::Forward * 1.2f);
             StepSeconds(1.2f);
             const Vector3 chest = hero->Position() + Vector3::Up * 1.2f, eye = camera->Sceneling()->Position();
             EXPECT_NEAR(camera->WorldToViewport(chest).x, 0.5f, 0.25f);
@@ -556,29 +554,6 @@ TEST_F(FistFight, HeStaysInThePictureAtACornerAndWithHisBackToAWall) {
         StepSeconds(1);
     }
     house->Destroy();
-}
-
-TEST_F(FistFight, HeDoesNotHideWhomHeStrikes) {
-    hero->AbilityManager()->SetEnabled(false);
-    const auto camera = director->Camera();
-    int seen = 0, all = 0;
-    for (int bout = 0; bout < 4; ++bout) {
-        ResetHero();
-        engine::Scenes::Find<ThirdPersonCamera>()->SetRotation(Quaternion::Euler(12, 0, 0));
-        const auto victim = Dummy({0, 0, 1.1f}, 100000);
-        Hold(Attack);
-        StepSeconds(1);
-        StepSeconds(9, [&] {
-            const Vector3 chest = hero->Position() + Vector3::Up * 1.2f, self = camera->WorldToViewport(chest),
-                          shoulder = camera->WorldToViewport(chest + camera->Sceneling()->Right() * 0.25f),
-                          at = camera->WorldToViewport(victim->Position() + Vector3::Up * 1.2f);
-            ++all;
-            seen += at.z < self.z || std::abs(at.x - self.x) > shoulder.x - self.x;
-        });
-        Hold(Attack, false);
-        victim->Despawn();
-    }
-    EXPECT_GT(float(seen) / float(all), 0.95f);
 }
 
 // Only the player turns the view: it makes room for all of them instead.

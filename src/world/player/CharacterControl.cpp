@@ -334,7 +334,7 @@ void CharacterControl::OnRootMotion() {
         Vector3 way = m_GroundVelocity + ExtraVelocity +
                       m_Animator->DeltaPosition() * (m_MoveSpeedMultiplier / deltaTime) +
                       (m_Flight - m_GroundVelocity) * FlightShare();
-        if (m_Fists) way = m_Fists->StopBeforeOthers(way + m_Fists->StepAside());
+        if (m_Fists) way = m_Fists->StopBeforeOthers(way);
         m_Rigidbody->SetVelocity({way.x, m_Rigidbody->Velocity().y, way.z});
     }
     if (BlockRotation || paralyzeTimer.InProgress() || m_TurnAmount == 0) return;

@@ -473,6 +473,9 @@ STEP_IN, LEAP_IN, FOLLOW_UP = 0.35, 1.15, 0.5
 # Seconds before a blow lands by which he has arrived: his body follows his clip a frame or two later
 ARRIVAL = 0.05
 HOP = 0.05  # metres by which his feet leave the ground in a leap, instead of sliding
+# Metres to his left by which the hero's first blow shows the player whom he hits. As many go to the right, or the two would
+# turn about each other, and the opponent come before him.
+ASIDE = {'jab': 0.2, 'hook': 0.2, 'cross': -0.2, 'kick': -0.2}
 SHOUTS = {'uppercut': 0, 'roundhouse': 1, 'kick': 1}  # of the blows that end a combo
 STOP = 4  # frames in which one sees which blow it is
 
@@ -481,13 +484,14 @@ def strike_share(clip):
     return clip['events'][0][1]
 
 
-def in_combo(clip, index, forward, shout=None, hop=0):
-    """A blow that steps `forward`, stands still for an instant when it lands, and deals the hit of this index
+def in_combo(clip, index, forward, aside=0, shout=None, hop=0):
+    """A blow that steps `forward` and `aside`, stands still for an instant when it lands, and deals the hit of this index
     of its move. With a `shout` one hears it coming."""
     arrives = strike_share(clip) - ARRIVAL * FPS / clip['frames']
 
     def step_in(pose, t):
         share = smooth(t / arrives)
+        pose.root[0] += aside * share
         pose.root[2] += forward * share
         pose.hips[1] += hop * 4 * share * (1 - share)
 
@@ -513,7 +517,7 @@ CLIPS = {
     },
     'kick': dict(KICK, events=[('OnKick', strike_share(KICK)), ('OffKick', 0.7)]),
     **{
-        f'{name}_0': in_combo(clip, 0, LEAP_IN, SHOUTS.get(name), HOP)
+        f'{name}_0': in_combo(clip, 0, LEAP_IN, ASIDE.get(name, 0), SHOUTS.get(name), HOP)
         for name, clip in (BLOWS | {'jab': LEAPING_JAB}).items()
         if name != 'shove'
     },

@@ -202,18 +202,6 @@ void AdvancedFightController::UpdateStrafe(Vector3 cameraForward, float horizont
     humanOwner->PlayerAnimatorHandler()->StrafeY().BlendTo(move.z);
 }
 
-Vector3 AdvancedFightController::StepAside() const {
-    constexpr float Near = 1.7f, Clear = 0.42f, Settling = 0.1f, Most = 2.5f; // metres, seconds, metres a second
-    if (!isPlayer || !targetEnemy || !movementHandler.Definition() || movementHandler.IsKinematic()) return {};
-    const auto& camera = owner->GameplayDirector()->Camera();
-    const Vector3 way = (targetEnemy->Position() - Position()).Flat();
-    if (!camera || way.Length() > Near || Dot(way, camera->Sceneling()->Forward()) <= 0) return {};
-    const Vector3 right = camera->Sceneling()->Right().Flat().Unit();
-    const float aside = Dot(way, right), missing = Clear - std::abs(aside);
-    if (missing <= 0) return {};
-    return right * (std::min(missing / Settling, Most) * (aside < 0 ? 1.0f : -1.0f));
-}
-
 /// Two capsules would only hold them 0.6 m apart, and each leans into his blows.
 Vector3 AdvancedFightController::StopBeforeOthers(Vector3 velocity) const {
     constexpr float Apart = 0.95f, Reach = 1.4f, Height = 1.5f; // metres

@@ -33,8 +33,6 @@ public:
     /// Every physics step, for the hero.
     void UpdateStrafe(engine::Vector3 cameraForward, float horizontalAxis, float verticalAxis);
     bool NeedStrafeWalk() const { return running && targetEnemy; }
-    /// While he strikes: takes him a little to one side, or the player would see only his back. Metres a second.
-    engine::Vector3 StepAside() const;
     /// His velocity without what would take him closer than an arm's length to whoever stands around him.
     engine::Vector3 StopBeforeOthers(engine::Vector3 velocity) const;
     /// A flash where a blow lands, twice as large for a heavy one.
