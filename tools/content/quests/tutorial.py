@@ -551,7 +551,8 @@ VIEWS = [
         target='first power',
         maxLifetime=0.5,
         closeOnMessageIDs=['player.ability.activate', 'player.flying.started', 'quest.questActivated'],
-        **FOR_THUMBS,  # its predecessor leads here on touch screens, too
+        # Its predecessor leads here on touch screens, too. It is narrow, for whoever gave the quest still speaks before him.
+        persistentTextTranformsettings=rect(92, -262, 330, 0),
     ),
     tip(
         'tutorial.guns',
