@@ -9,6 +9,7 @@
 #include "support/Journey.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/characters/damage/Health.h"
 #include "world/player/progression/BoosterAttributesManager.h"
 #include "world/player/progression/BoosterSaveEntityManager.h"
 #include "world/player/progression/ExperienceManager.h"
@@ -47,6 +48,7 @@ struct Growth : Journey, engine::Object {
     void Arrive() {
         if (hero) hero->Sceneling()->DestroyNow();
         hero = Sceneling::Create("hero")->AddComponent<PlayerAgent>();
+        hero->Sceneling()->AddComponent<Health>();
         hero->Initialize(director, nullptr, {});
         hero->Spawn({}, {}, false);
         heard.clear();
@@ -183,6 +185,8 @@ TEST_F(Growth, BoostersOfOneKindWorkOneAfterTheOther) {
     EXPECT_NE(Heard().find("Iron heart"), std::string::npos);
     EXPECT_FLOAT_EQ(Percentage(AttributeType::MaxHealth), 0.6f);
     EXPECT_FLOAT_EQ(Percentage(AttributeType::LaserBeamDamage), 1.1f);
+    Arrive(); // in another scene
+    EXPECT_FLOAT_EQ(hero->Health()->GetCurrentHealth(), 1);
 
     Pass(9);
     EXPECT_EQ(Heard(), "");

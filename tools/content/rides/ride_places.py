@@ -19,8 +19,9 @@ BOWL_FLOOR, BOWL_WEDGE = 2.5, 30  # metres from the bowl's middle to its curve; 
 LOOP_RADIUS, LOOP_WIDTH, LOOP_PITCH = 2.4, 3.6, 4.2  # metres; the pitch is how far it leads aside in its one turn
 LOOP_SKEW = math.degrees(math.atan2(LOOP_PITCH, 2 * math.pi * LOOP_RADIUS))  # of the straight way through it
 CLEAR_OF_TABLES = 1.4  # metres from a door of the old town towards the street
-# Metres to the right of a door, where others have 3.5: there are a cash machine, and the first steps of a new player
-RIGHT_OF_DOOR = {'stock_exchange': -3.5, 'house_town': -6}
+# Metres to the right of a door, where others have 3.5: there are a cash machine, and the first steps of a new player.
+# Where he comes out of another scene or is let go, nothing is to appear before his eyes
+RIGHT_OF_DOOR = {'stock_exchange': -3.5, 'house_town': -6, 'dance_club': 7, 'loot_shop': 7, 'police_station': 7}
 CATEGORIES = {
     'CityBicycle': 'Bicycle',
     'MountainBike': 'Bicycle',

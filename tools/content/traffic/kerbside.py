@@ -16,6 +16,8 @@ KERBSIDE = 4.4  # from a street's middle to a parked car: on the pavement, clear
 ROOM_TO_TALK = 8  # metres around people with quests
 ROOM_TO_STOP = 9  # metres along the kerb from a stop to a parked car: a bus pulls in
 BETWEEN_TREES = 5.1  # along a street piece
+BEHIND_HIM = 5  # metres from the hero to the camera
+HALF_VIEW = 50  # degrees to each side on the widest phone, and half a car
 BEYOND_CROSSING = 12.3  # from its middle to a container, which the truck reaches straight from the side street
 
 
@@ -37,8 +39,9 @@ ARRIVALS = {
     **dict.fromkeys(('casino', 'dance_club', 'salon', 'stock_exchange', 'house_suburb', 'house_villa'), 1),
     **dict.fromkeys(('house_downtown', 'house_town', 'loot_shop', 'clothes_shop', 'terminal'), 1),
 }
-# Other scenes begin here, far from any kerb, and the car that he came in is gone when he is back
-DOORS = 'mine_entrance', 'prison', 'air_track_start'
+# Other scenes begin here, far from any kerb, and the car that he came in is gone when he is back. Metres ahead of the
+# site's middle: beside him, not before his eyes
+DOORS = {'mine_entrance': 15.2, 'prison': 39.2, 'air_track_start': 2}
 SPECIAL = ['Vehicle.Firetruck', 'Vehicle.GarbageTruck', 'Vehicle.ClownCar', 'Vehicle.GunTruck', 'Vehicle.Bus']
 SPECIAL_PLACES = (
     (-100, 131, 90),
@@ -66,6 +69,14 @@ def blocks_a_stop(spot):
     return any(way == yaw and math.dist((x, z), stop) < ROOM_TO_STOP for *stop, way in jobs.TOWN_STOPS)
 
 
+def is_in_view(door, position):
+    """Of the camera, behind whoever has just arrived there: nothing is to appear before his eyes."""
+    x, z, yaw = door
+    eye = city.ahead(x, z, yaw, -BEHIND_HIM)
+    bearing = math.degrees(math.atan2(position[0] - eye[0], position[2] - eye[1]))
+    return abs((bearing - yaw + 180) % 360 - 180) < HALF_VIEW
+
+
 def parking():
     """The random cars along the streets, and those that wait in certain places."""
     furniture = [(o['position'][0], o['position'][2]) for o in city.furniture().objects.values()]
@@ -86,16 +97,21 @@ def parking():
     spots = {name: spot for name, spot in spots.items() if not blocks_a_stop(spot)}
     waiting = {}
     for name, count in ARRIVALS.items():
-        door = streets.in_town(*sites.SITES[name].door[::2], 0)[:2]
-        for spot in sorted(spots, key=lambda spot: math.dist(spots[spot]['position'][::2], door))[:count]:
+        site = sites.SITES[name]
+        door = streets.in_town(*site.door[::2], site.yaw)
+        aside = [spot for spot in spots if not is_in_view(door, spots[spot]['position'])]
+        for spot in sorted(aside, key=lambda spot: math.dist(spots[spot]['position'][::2], door[:2]))[:count]:
             easy = parking_spot((('CommonCar', 1, 'Vehicle.Hatchback'),))
             waiting[spot] = {key: value for key, value in spots.pop(spot).items() if key != 'base'} | easy
     places = {
         vehicle.lower(): (category, vehicle, x, z, city.EAST) for vehicle, (category, x, z) in NEAR_THE_START.items()
     }
-    for name in DOORS:
-        width, depth = sites.SITES[name].size
-        places[f'beside_{name}'] = 'CommonCar', 'Hatchback', *on_site(name, width / 2 - 4, depth / 2 - 2.8, 90)
+    for name, ahead in DOORS.items():
+        places[f'beside_{name}'] = (
+            'CommonCar',
+            'Hatchback',
+            *on_site(name, sites.SITES[name].size[0] / 2 - 4, ahead, 90),
+        )
     x, roof, z = oddities.ROOF_TAXI
     places['roof_taxi'] = 'TaxiCar', 'Taxi', *streets.in_town(x, z, 4), roof - sites.TOWN_ORIGIN[1]
     for name, (category, vehicle, *pose) in places.items():

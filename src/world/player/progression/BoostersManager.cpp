@@ -9,6 +9,7 @@
 #include "foundation/settings/catalogues/SoundSettings.h"
 #include "foundation/sound/CameraSounds.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/characters/damage/Health.h"
 #include "world/player/progression/BoosterAttributesManager.h"
 
 namespace App {
@@ -18,6 +19,8 @@ using engine::List;
 void BoostersManager::OnInitialize() {
     m_CameraSounds = ServiceLocator::Get<App::CameraSounds>(false);
     ReloadBoosters(false);
+    // Each scene starts with full health, and a booster may raise what is full.
+    if (const auto health = owner->Health()) health->HealToMaximum();
     ServiceLocator::SubscribeMessage(MessageID::BoosterSystem::ReloadBooster, this, &BoostersManager::OnReloadBooster);
     ServiceLocator::SubscribeMessage(MessageID::MobileShop::Closed, this, &BoostersManager::OnShopClosed);
 }
