@@ -13,7 +13,7 @@ OUTPUT = 'bosses'
 
 ZONE = 'IgnoreRaycast'  # the layer of triggers
 AT_THE_ARENA = within(60)
-OFF_THE_ROADS = 125  # the areas where a boss walks: it stays out of the town
+HOME_GROUND = 0b100111101  # the areas where a boss walks: not over roads, nor from the desert to the farm
 
 
 def blow(name, force, direction=(0, 0.7, 1)):
@@ -281,7 +281,7 @@ def boss(
             'm_Acceleration': 14,
             'm_AngularSpeed': 200,
             'm_Priority': 0,
-            'm_Areas': OFF_THE_ROADS,
+            'm_Areas': HOME_GROUND,
         },
         'Health': {},
         'HitZone': {},

@@ -33,6 +33,7 @@ AREAS = {
     'pavement': 'Walkable',
     'yard': 'Court',
     'soil': 'Court',
+    'dunes': 'Desert',
     'wild': None,
     'wall': None,
 }
@@ -120,7 +121,8 @@ def site_floors():
     for name, site in SITES.items():
         if site.district != 'town' and site.centre[1] == GROUND and max(site.size) > 3:
             color = next((c for prefix, c in SITE_FLOORS.items() if name.startswith(prefix)), 'pavement*1.15')
-            yield footprint(site), color, 'pavement' if name in STROLLED else 'yard'
+            area = 'dunes' if name == 'boss_arena' else 'pavement' if name in STROLLED else 'yard'
+            yield footprint(site), color, area
 
 
 def surfaces():
@@ -148,7 +150,7 @@ def surfaces():
         (box(540, 530, 980, 860).difference(ring_corners()), 'pavement*0.95', 'yard'),
         *((box(*bounds), color, 'pavement') for bounds, color in YARDS),
         *((box(*bounds), color, 'yard') for bounds, color in CROPS),
-        (sand(), 'sand*0.88', 'yard'),
+        (sand(), 'sand*0.88', 'dunes'),
         (woods(), 'moss*0.95', 'yard'),
         (plain, 'leaf*0.66', 'yard'),
     ]
@@ -413,7 +415,7 @@ def main(folder):
         objects[area] = {
             'layer': 'Climbable' if area == 'wall' else 'Ground',
             'components': {'MeshCollider': {'m_Mesh': f'{FILE}#{area}'}, 'NavGround': navigation, 'WeatherSurface': {}},
-            **({'tag': 'Grass'} if area in ('soil', 'wild') else {}),  # shots throw up earth
+            **({'tag': 'Grass'} if area in ('soil', 'dunes', 'wild') else {}),  # shots throw up earth
         }
     glb.collision_node('underside', add_floor(new_shape(), terrain.plain(), GROUND, 'slate'))
     for name in 'underside', 'wild':
