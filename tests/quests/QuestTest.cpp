@@ -555,7 +555,7 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
     ASSERT_TRUE(Reaches("Collect"));
     StepSeconds(0.5f);
     for (int round = 0; round < 3 && Running() == "Collect"; ++round) // the guards may knock him over
-        for (const float x : {386.0f, 392.5f, 389.3f}) {
+        for (const float x : {391.0f, 392.6f, 389.3f}) {
             if (round == 0) EXPECT_EQ(Running(), "Collect");
             StandAt({x, 20.2f, 390});
             StepSeconds(0.4f);

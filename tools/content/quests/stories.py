@@ -146,7 +146,9 @@ def protection_racket():
         ('Henchman', RICOS_YARD(-11, 5.5), RICOS_YARD(-7, 0.5)),
     ]
     guards = numbered('guard', [patrol(*each) for each in rounds])
-    cash = numbered('cash', [spot(pavement(x, 390), base='templates/pickups/loot') for x in (386, 392.5)])
+    cash = numbered(
+        'cash', [spot(pavement(x, 390), base='templates/pickups/loot') for x in (391, 392.6)]
+    )  # seen at one glance
     street = {
         **picture(RICOS_YARD(2.7, -0.5, 1.8), RICOS_YARD(0.3, -6.5, 1)),
         'rico': figure('gangster_a', rico, SOUTH, 'street.glb#await'),

@@ -5,6 +5,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/scene/Scene.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "world/ai/ambient/AIActivityManager.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/player/camera/CameraAnimations.h"
@@ -45,6 +46,7 @@ private:
         }
         const auto director = ServiceLocator::Get<GameplayDirector>(false);
         if (director) HideDead(*director, seen, speaker);
+        HideStillShapes(eye);
         const auto hero = m_HidesHero && director ? director->Player() : nullptr;
         if (hero && !hero->GetVehicle()) Hide(*hero->Sceneling()); // in the background he would stop in mid-step
         // So would a flash hang in the air.
@@ -65,6 +67,15 @@ private:
         for (const auto& person : HumanSpawner::Agents(people->SpawnedEnemies()))
             if (person && person != speaker && !person->IsAlive() && Distance(person->Position(), around) < Reach)
                 Hide(*person->Sceneling());
+    }
+    /// Where the hero is not near, those who always stand somewhere are shapes, which are made to be seen from afar.
+    void HideStillShapes(Vector3 eye) {
+        constexpr float Reach = 26; // metres
+        engine::List<Ref<StreetActivityPoint>> places;
+        engine::Scenes::FindAll(places);
+        for (const auto& place : places)
+            if (!place->IsForNewcomers() && Distance(place->Position(), eye) < Reach)
+                HideParts<engine::Renderer>(*place->Sceneling());
     }
     void Hide(engine::Sceneling& object) {
         HideParts<engine::Renderer>(object);
