@@ -66,13 +66,31 @@ def tunnel(name, sides, corners):
     }
 
 
+def fuse(yaw):
+    """It burns on the sticks of one charge."""
+    x, z = 4.27 * math.sin(math.radians(yaw)), 4.27 * math.cos(math.radians(yaw))
+    return fx.node(
+        f'fuse{yaw}',
+        None,
+        fx.sparks(0, 2.2, seconds=0.45, rate=70),
+        fx.smoke(0.35, 'smoke', 0, 1.6, 0.5, rate=7),
+        at=(round(x, 2), 1.68, round(z, 2)),
+        rotation=(0, yaw, 0),
+    )
+
+
 def cell():
     blasting = {'icon': art('Charge.asset'), 'titleID': 79010, 'interactionDistance': 5.8}
     # The diagonal probes reach 9 m of the 11.3 m to the next cell's centre.
     probe = {'m_Radius': 2.6, 'm_IsTrigger': True}
+    blasting['m_Fuses'] = '#fuses'
     parts = {'SphereCollider': probe, 'App::Cell': {'rock': '#rock'}, 'OreCellInteractiveObject': blasting}
     charges = (model('charge', 'Charge', {'Canopy': {}}, rotation=(0, yaw, 0)) for yaw in range(0, 360, 90))
-    rock = model('rock', 'Ore', block(8.6), *charges, layer='NotClimb')  # its boulders stick out
+    fuses = [fuse(yaw) for yaw in range(0, 360, 90)]
+    burning = fx.node(
+        'fuses', None, *fuses, fx.sound('guns/FireExtinguisher_loop', 25, loops=True, volume=0.5), active=False
+    )
+    rock = model('rock', 'Ore', block(8.6), *charges, burning, layer='NotClimb')  # its boulders stick out
     return save('Cell', fx.effect(rock, components=parts, layer=PROBE_LAYER))
 
 

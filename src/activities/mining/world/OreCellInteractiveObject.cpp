@@ -17,6 +17,7 @@
 ENGINE_DESCRIBE(App::OreCellInteractiveObject) {
     ENGINE_FIELD(blastTunnelMessage);
     ENGINE_FIELD(notEnoughCashMessage);
+    ENGINE_FIELD(m_Fuses);
 }
 
 namespace App {
@@ -73,6 +74,7 @@ engine::Runlet OreCellInteractiveObject::CountDownAndExplode() {
     Unregister();
     manager->UpdateTunnelBlastCostMultiplier();
     manager->PlayBlastSound();
+    if (m_Fuses) m_Fuses->SetActive(true);
     co_await engine::Seconds(1);
     for (int countdown = 5; countdown > 0; --countdown) {
         ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, std::to_string(countdown));

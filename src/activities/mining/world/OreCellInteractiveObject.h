@@ -24,6 +24,7 @@ private:
     void FlashEffect() const;
 
     int blastTunnelMessage = 11228, notEnoughCashMessage = 4099; ///< texts
+    engine::Ref<engine::Sceneling> m_Fuses;                      ///< they burn until the blast; may be missing
     engine::Ref<Cell> cell;
     std::shared_ptr<YesNoViewContext> context;
 };
