@@ -2,6 +2,7 @@
 #include "engine/core/Describe.h"
 #include "engine/render/Camera.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/gui/controls/LoadingScreen.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/population/DestroySceneling.h"
 #include "world/population/HumanSpawner.h"
@@ -23,6 +24,8 @@ void ArrivalFader::OnInitialized() {
 void ArrivalFader::OnLateFrame(float seconds) {
     if (!m_GameplayDirector || !m_People || !m_Vehicles) return;
     ++m_Round;
+    const auto loading = LoadingScreen::Instance();
+    m_IsCovered = loading && loading->Sceneling()->IsActive();
     if (const auto camera = m_GameplayDirector->Camera()) m_Eye = camera->Sceneling()->Position();
     for (const auto& one : m_People->SpawnedEnemies())
         if (one) Show(one->Component::Sceneling(), seconds, bool(one->GetVehicle()));
@@ -46,7 +49,7 @@ void ArrivalFader::Show(const Ref<engine::Sceneling>& object, float seconds, boo
     const bool isNew = one.round < 0 || one.life != object->Life();
     one.life = object->Life();
     one.round = m_Round;
-    if (isInside)
+    if (isInside || m_IsCovered)
         one.density = 1;
     else if (isNew)
         one.density = 0;

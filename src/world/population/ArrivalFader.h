@@ -37,6 +37,7 @@ private:
     std::unordered_map<uint64_t, Known> m_Known; ///< by their objects
     engine::Vector3 m_Eye;
     int m_Round = 0;
+    bool m_IsCovered = false; ///< by the loading screen: nobody sees who comes
 };
 
 }

@@ -111,13 +111,12 @@ private:
         Sceneling()->FindAllInChildren(m_Places);
         Sceneling()->FindAllInChildren(m_Things);
         for (const auto& load : m_Loads) m_LoadPoses.emplace_back(load->Position(), load->Rotation());
-        m_Timer.Run(Interval * PhaseAt(Position()));
+        m_Timer.Run(0.01f); // as soon as time runs, while the loading screen is still there
     }
 
     void OnFrame(float) override {
         const auto hero = m_Director ? m_Director->Player() : nullptr;
         if (!hero || !m_Timer.Done()) return;
-        m_Timer.Run(Interval);
         const float distance = Distance(hero->Position(), Position());
         if (distance > Far) GoToSleep(); // first: others have taken them back to the pool if the hero was brought away
         for (const auto& place : m_Places)
@@ -126,11 +125,12 @@ private:
             else if (place->Person())
                 LookRound(*place->Person());
         const bool isFirstLook = !std::exchange(m_HasLooked, true), isTheirWeather = IsTheirWeather();
+        m_Timer.Run(isFirstLook ? Interval * PhaseAt(Position()) : Interval); // not all in the same frame
         if (isTheirWeather && !m_IsWhole && engine::Time::Now() > m_ReturnAt && IsQuiet() && IsUnseen(Seen)) Return();
         const bool isKnockedOver = m_Things.Find([](const auto& thing) { return !thing->Sceneling()->IsActiveSelf(); });
         if (isKnockedOver && m_IsWhole) Leave();
         if (isKnockedOver || !isTheirWeather) return SendHome(distance, isFirstLook);
-        if (distance < Near) WakeUp();
+        if (distance < Near) WakeUp(isFirstLook);
     }
 
     /// Those who were at it with somebody who is hurt or knocked down behave as if they had chatted with him.
@@ -186,10 +186,15 @@ private:
         }
     }
 
-    void WakeUp() {
-        for (const auto& place : m_Places)
-            if (!place->Person() && place->IsShape() && place->Wake(m_Director, !m_IsForFineDays))
+    void WakeUp(bool isFirstLook = false) {
+        for (const auto& place : m_Places) {
+            if (place->Person() || !place->IsShape()) continue;
+            const bool isMade = place->Wake(m_Director, !m_IsForFineDays);
+            if (isFirstLook) // nobody has seen the shape yet
+                place->Show(!place->Person());
+            else if (isMade)
                 return; // the rest in the next round
+        }
     }
 
     /// Those near by get up and go. Farther away nobody sees how they do it.
