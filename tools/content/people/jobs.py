@@ -38,12 +38,12 @@ def stop(name, place, kind, color):
     return fx.node(
         name,
         {kind: parts},
-        fx.node(name + '_customer', at=(2.4, 0.13, 0), rotation=(0, 270, 0)),
+        fx.node(name + '_customer', at=(3.4, 0.13, 0), rotation=(0, 270, 0)),
         fx.node(
             name + '_marker',
             base=f'Assets/{FOLDER}marker_{color}.blueprint.json',
             active=False,
-            at=(0.8, 0, 0),  # round the customer and the lane beside him, where one stops
+            at=(1.3, 0, 0),  # round the customer, who keeps clear of the kerb, and the lane beside him
         ),
         at=(x, 0, z),
         rotation=(0, yaw, 0),
