@@ -185,14 +185,14 @@ TEST_P(FightClubWith, AFightIsLeftAnotherIsDoubledAndABetIsPlaced) {
     const int before = Money();
     Confirm("buttonWatchAd");
     ASSERT_TRUE(StepUntil([&] { return Money() != before; }));
-    EXPECT_EQ(Money(), before + 400);
+    EXPECT_EQ(Money(), before + 470);
 
     choose("placeBetButton");
     StepSeconds(0.8f);
     Act(KeyCode::E, Pad::RB, "bet1");
     Screenshot("bet" + DeviceSuffix());
     Confirm("fightButton");
-    EXPECT_EQ(Money(), before + 400 - 500);
+    EXPECT_EQ(Money(), before + 470 - 500);
     Confirm("skipButton");
     StepSeconds(1.5f);
     for (const KeyCode key : {KeyCode::Escape, Pad::Start, Pad::B}) Answer(key);
@@ -341,7 +341,7 @@ TEST_F(FightClub, AFightThatIsDecidedCountsForWhoeverLeavesBeforeTheResult) {
     Enter();
     Click("quickFightButton");
     const std::string offer = Popup()->Sceneling()->FindDeep("hard")->FindInChildren<Text>()->GetText();
-    EXPECT_NE(offer.find("560"), std::string::npos) << offer;
+    EXPECT_NE(offer.find("700"), std::string::npos) << offer;
     Click("hard");
     StartFight();
     StepSeconds(0.5f);
@@ -349,7 +349,7 @@ TEST_F(FightClub, AFightThatIsDecidedCountsForWhoeverLeavesBeforeTheResult) {
     for (const auto& opponent : club->RightSideFighters()) opponent->Health->Kill({}, DamageTypes::Punch, 0);
     Answer(KeyCode::Escape);
     Answer(KeyCode::Enter);
-    EXPECT_EQ(Money(), before + 560);
+    EXPECT_EQ(Money(), before + 700);
 }
 
 TEST_F(FightClub, CityScreensOpenedInAFightLeadBackToIt) {

@@ -37,8 +37,8 @@ TEAMS = {
 # Fee, and the money and experience for a win
 PRIZES = {
     'QuickFight_Easy': (50, 330, 900),
-    'QuickFight_Moderate': (100, 400, 1200),
-    'QuickFight_Hard': (200, 560, 1680),
+    'QuickFight_Moderate': (100, 470, 1200),
+    'QuickFight_Hard': (200, 700, 1680),
     'Tournament': (400, 2400, 7200),
 }
 UNUSED_IN_THE_RING = (  # buttons of the HUD
