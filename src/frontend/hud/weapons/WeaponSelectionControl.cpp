@@ -147,11 +147,11 @@ WeaponSelectionControl::Control WeaponSelectionControl::FindEquipmentControl(con
 // --- Selection
 
 void WeaponSelectionControl::Mark(Control& selection, const Control& control, engine::Color color) {
-    if (selection) selection->SetColor(m_NormalColor, m_HighlightedColor);
+    if (selection) selection->SetColor(m_NormalColor);
     selection = control;
     m_SelectWeapon->SetInteractable(m_SelectedSecondaryControl && m_SelectedSecondaryControl->IsAvailable());
     if (!control) return;
-    control->SetColor(color, color); // also under the cursor
+    control->SetColor(color);
     if (!control->IsPrimaryControl) m_AutoScroll->ButtonSelected(control->RectFrame());
 }
 
