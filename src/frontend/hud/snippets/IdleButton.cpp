@@ -11,6 +11,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/combat/Opponents.h"
+#include "world/combat/melee/AdvancedFightController.h"
 #include "world/player/FlyController.h"
 #include "world/player/PlayerController.h"
 #include "world/player/RopeController.h"
@@ -54,11 +55,16 @@ private:
     }
     static bool ReachesWithRope(const PlayerAgent& hero) {
         engine::RayHit hit;
-        return hero.RopeController() && hero.RopeController()->TryFindTargetPosition(hit);
+        return hero.RopeController() && !HasFistsUp(hero) && hero.RopeController()->TryFindTargetPosition(hit);
     }
     static bool CanFlyOrLand(const PlayerAgent& hero) {
         const auto& flight = hero.FlyController();
-        return flight && (flight->Running() || (flight->Runnable() && !hero.RagdollHelper()->Ragdolled()));
+        return flight &&
+               (flight->Running() || (flight->Runnable() && !HasFistsUp(hero) && !hero.RagdollHelper()->Ragdolled()));
+    }
+    /// He has to run from his opponents first.
+    static bool HasFistsUp(const PlayerAgent& hero) {
+        return hero.FightController() && hero.FightController()->Running();
     }
     engine::Ref<PlayerAgent> Hero() const {
         const auto director = frontend.As<MvcApp>()->GameplayDirector();
