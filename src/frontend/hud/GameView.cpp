@@ -22,6 +22,7 @@ ENGINE_DESCRIBE(App::GameView) {
     ENGINE_FIELD(scopeAimButton);
     ENGINE_FIELD(aimButton);
     ENGINE_FIELD(launchRocketsButton);
+    ENGINE_FIELD(takeOffHints);
     ENGINE_FIELD(dogAttackButton);
     ENGINE_FIELD(dogReviveButton);
     ENGINE_FIELD(shipShopButton);
@@ -74,6 +75,7 @@ void GameView::OnRefresh(bool force) {
     scopeAimButton.SetActive(isFree && zoomableGunEquiped.Value());
     aimButton.SetActive(isFree && aimableGunEquiped.Value());
     launchRocketsButton.SetActive(canLaunchRockets.Value());
+    takeOffHints.SetActive(!playerFighting.Value());
     zoomInButton.SetActive(isScoped && isMobile);
     zoomOutButton.SetActive(isScoped && isMobile);
     dogAttackButton.SetActive(canDogAttack.Value());

@@ -26,7 +26,8 @@ public:
     /// The button that enters a vehicle is offered.
     bool VehicleAvaiable() const { return m_vehicleAvailable; }
 
-    BoolVar playerClimbing{false}, playerPullingToRope{false}, playerRagdolled{false}, playerScopeAiming{false};
+    BoolVar playerClimbing{false}, playerPullingToRope{false}, playerRagdolled{false}, playerScopeAiming{false},
+        playerFighting{false};
     BoolVar closeToVehicle{false}, lockedVehicle{false}, closeToShop{false}, closeToGarage{false};
     BoolVar aimableGunEquiped{false}, zoomableGunEquiped{false};
     BoolVar canStickRocket{false}, canLaunchRockets{false}, canThrowGrenade{false}, canSwitchGrenade{false};
@@ -49,6 +50,7 @@ private:
 
     PlatformField attackButton, jumpButton, sprintButton, shopButton, garageButton, scopeAimButton, aimButton,
         launchRocketsButton;
+    PlatformField takeOffHints; ///< neither the rope nor flight starts in a fight
     PlatformField dogAttackButton, dogReviveButton, shipShopButton, zoomInButton, zoomOutButton;
     PlatformField primaryAbilityButton, secondaryAbilityButton, tertiaryAbilityButton;
     engine::List<engine::Ref<engine::RectTransform>> tutorialTargets;
