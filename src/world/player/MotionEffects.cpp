@@ -17,6 +17,7 @@
 #include "world/player/PlayerController.h"
 #include "world/player/SwimController.h"
 #include "world/projectiles/effects/SpawnTimed.h"
+#include "world/water/Water.h"
 
 ENGINE_DESCRIBE(App::MotionEffects) {
     ENGINE_FIELD(m_LandingEffect);
@@ -59,9 +60,15 @@ void MotionEffects::OnDespawned() {
 
 float MotionEffects::Weight(float fallSpeed) { return engine::InverseLerp(LightLanding, Plunge, fallSpeed); }
 
+/// There he sinks to the ground softly, and raises no dust.
+bool MotionEffects::IsInWater() const {
+    const auto& swim = Owner()->SwimController();
+    return swim && swim->usedWater && swim->usedWater->IsInsideWater(Owner()->Position());
+}
+
 void MotionEffects::OnLanded(float fallSpeed) {
     const float weight = Weight(fallSpeed);
-    if (weight <= 0 || !Owner()->IsAlive()) return;
+    if (weight <= 0 || !Owner()->IsAlive() || IsInWater()) return;
     if (const auto& audio = Owner()->Audio(); audio && m_LandingClip)
         audio->PlayOneShot(m_LandingClip, engine::Lerp(0.3f, 1, weight));
     SpawnTimed(m_LandingEffect, Owner()->Position(), {}, 0, {.scale = engine::Lerp(0.5f, 1.7f, weight)});

@@ -34,6 +34,7 @@ private:
     void UpdateJolt(float deltaTime);
     void UpdateDip(float deltaTime);
     float WindSpeed() const;
+    bool IsInWater() const;
 
     engine::Held<engine::Blueprint> m_LandingEffect;
     engine::Held<engine::AudioClip> m_LandingClip;
