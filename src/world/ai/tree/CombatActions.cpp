@@ -129,9 +129,7 @@ private:
     void StepCloser(Vector3 gap, float deltaTime) const {
         constexpr float Near = 1, Far = 1.3f, Speed = 0.5f; // metres, metres a second
         if (gap.Length() <= Near || gap.Length() >= Far) return;
-        // Off the mesh, such as beside a tree, nobody can strike.
-        NavMeshAgent->SetNextPosition(Position() + gap.Unit() * std::min(1.0f, Speed * deltaTime));
-        Transform->SetPosition(NavMeshAgent->NextPosition().Flat() + Vector3::Up * Position().y);
+        StepBy(gap.Unit() * std::min(1.0f, Speed * deltaTime));
     }
     /// Navigation only parts those who walk: without this, opponents stand in each other.
     void StepOutOfOthers(float deltaTime) const {
@@ -145,8 +143,11 @@ private:
             const Vector3 offset = (Position() - other->Position()).Flat();
             if (offset.Length() < Apart) way += offset.Unit() * (Apart - offset.Length());
         }
-        if (!IsSet(way)) return;
-        NavMeshAgent->SetNextPosition(Position() + engine::ClampLength(way, Speed * deltaTime));
+        if (IsSet(way)) StepBy(engine::ClampLength(way, Speed * deltaTime));
+    }
+    /// Stays on the navigation mesh: off it, such as beside a tree, nobody can strike.
+    void StepBy(Vector3 way) const {
+        NavMeshAgent->SetNextPosition(Position() + way);
         Transform->SetPosition(NavMeshAgent->NextPosition().Flat() + Vector3::Up * Position().y);
     }
     void OnStartCombo() { m_Rhythm.OnStartCombo(); }
