@@ -111,12 +111,8 @@ def wheel(weapons, exoskeletons):
     )
     control = {
         'm_NormalColor': SLATE,
-        'm_HighlightedColor': [
-            0.78,
-            0.6,
-            0.32,
-            1,
-        ],  # near the colour of what is chosen, which is also seen under the cursor
+        # Near the colour of what is chosen, which is also seen under the cursor
+        'm_HighlightedColor': [0.78, 0.6, 0.32, 1],
         'm_DisabledColor': [0.36, 0.38, 0.43, 0.6],
         'm_SelectedWeaponColor': AMBER,
         'm_SelectedGrenadeColor': [0.25, 0.5, 0.55, 1],
