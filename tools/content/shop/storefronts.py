@@ -294,8 +294,8 @@ def counter():
                 'NavObstacle': {'m_Center': centre, 'm_Size': [WIDTH, 3, COUNTER_DEPTH], 'm_Carves': True},
             }
         },
-        'screen': {  # as of glass: the camera of whoever walks along the counter stays out of the goods
-            'layer': 'NotClimb',
+        'screen': {  # the camera of whoever walks along the counter stays out of the goods
+            'layer': 'Barrier',
             'components': {
                 'BoxCollider': {'m_Center': [0, (0.9 + 3.3) / 2, SCREEN / 2], 'm_Size': [WIDTH, 3.3 - 0.9, SCREEN]}
             },
