@@ -18,9 +18,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/player/PlayerController.h"
 #include "world/player/heroes/HeroSceneProvider.h"
-#include "world/population/VehicleSpawner.h"
 #include "world/population/teleports/Teleports.h"
-#include "world/vehicles/VehicleComponents.h"
 
 namespace {
 
@@ -233,7 +231,7 @@ TEST_F(HairSalon, SongsAreSwitchedOffHereToo) {
     EXPECT_TRUE(music->IsIgnoredClip(music->Clips[1]));
 }
 
-TEST_F(HairSalon, TheDoorInTheCityLeadsInAndTheWayOutLeadsBackToHisHorse) {
+TEST_F(HairSalon, TheDoorInTheCityLeadsInAndTheWayOutLeadsBack) {
     ASSERT_TRUE(StartScene("SceneSettings.City"));
     const auto useAt = [](Vector3 position, const char* scene) {
         StepSeconds(1);
@@ -248,22 +246,10 @@ TEST_F(HairSalon, TheDoorInTheCityLeadsInAndTheWayOutLeadsBackToHisHorse) {
             30);
     };
     const Vector3 door = Scenes::Find<GameplayDirector>()->Sceneling()->FindChild("hairSalon")->Position();
-    const Vector3 post = door + Vector3{0, 0, 6};
-    const auto owned = [] {
-        engine::List<Ref<VehicleComponents>> vehicles;
-        Scenes::Find<VehicleSpawner>()->GetSpawnedVehicles(vehicles);
-        vehicles.RemoveAll([](const auto& vehicle) { return !vehicle->IsPlayerOwner; });
-        return vehicles;
-    };
-    Scenes::Find<VehicleSpawner>()->SpawnVehicle(
-        "Vehicle.Horse", post, {}, [](const auto& vehicle) { vehicle->SetSpawnInfo(true, SpawnReason::NotSpecified); });
-    ASSERT_TRUE(StepUntil([&] { return !owned().IsEmpty(); }, 3));
     ASSERT_TRUE(useAt(door, "HairdressingSaloon"));
     EXPECT_TRUE(NextCustomer());
     ASSERT_TRUE(useAt(Scenes::Find<ReturnToCityInteractiveObject>()->Position(), "SmallCity (Simple)"));
     EXPECT_LT(engine::Distance(Hero()->Position(), door), 4);
-    ASSERT_TRUE(StepUntil([&] { return !owned().IsEmpty(); }, 3));
-    EXPECT_LT(engine::Distance(owned()[0]->Position(), post), 2);
 }
 
 }

@@ -13,9 +13,7 @@
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/player/PlayerController.h"
 #include "world/population/IHome.h"
-#include "world/population/VehicleSpawner.h"
 #include "world/population/teleports/Teleports.h"
-#include "world/vehicles/VehicleComponents.h"
 
 ENGINE_DESCRIBE(App::AgentSpawner) {}
 ENGINE_DESCRIBE(App::PlayerSpawnerBase) { ENGINE_FIELD(m_PreCacheAllPlayers); }
@@ -139,11 +137,6 @@ Ref<TeleportInteractiveObject> PlayerSpawnerBase::FindTeleportInteractiveObject(
 void PlayerSpawnerBase::SpawnByPlaceData(Vector3 position, Quaternion rotation,
                                          const std::shared_ptr<PlaceData>& placeData) {
     SpawnPlayer(position, rotation);
-    const PlaceData::Vehicle& left = placeData->LeftVehicle;
-    const auto vehicles = left.ID.empty() ? nullptr : m_GameplayDirector->GetManager<VehicleSpawner>();
-    if (vehicles)
-        vehicles->SpawnVehicle(left.ID, left.Position, left.Rotation,
-                               [](const auto& vehicle) { vehicle->SetSpawnInfo(true, SpawnReason::NotSpecified); });
     m_GameplayDirector->Scene()->GameData()->PlaceDataHistory().Remove(placeData);
 }
 

@@ -30,14 +30,6 @@ public:
     engine::Vector3 PlayerPosition() const { return m_PlayerPosition; }
     engine::Quaternion PlayerRotation() const { return m_PlayerRotation; }
 
-    /// What the player came with and left there.
-    struct Vehicle {
-        std::string ID; ///< empty when he came on foot
-        engine::Vector3 Position;
-        engine::Quaternion Rotation;
-    };
-    Vehicle LeftVehicle;
-
 private:
     std::string m_SceneID, m_PlaceID;
     bool m_IsFromPlayerPosition = false;

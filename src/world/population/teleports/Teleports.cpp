@@ -10,12 +10,8 @@
 #include "foundation/settings/PlatformRestrictionSettings.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/SceneSettings.h"
-#include "foundation/settings/catalogues/VehicleSettings.h"
 #include "world/characters/PlayerAgent.h"
-#include "world/characters/damage/Health.h"
-#include "world/population/VehicleSpawner.h"
 #include "world/projectiles/EffectsManager.h"
-#include "world/vehicles/VehicleComponents.h"
 
 ENGINE_DESCRIBE(App::MarkedInteractiveObject) {
     ENGINE_FIELD(m_EffectBlueprint);
@@ -85,25 +81,7 @@ std::shared_ptr<PlaceData> TeleportInteractiveObject::CreateOriginData() {
     return std::make_shared<PlaceData>(GameplayDirector()->Scene()->GameData()->CurrentScene(), PlaceID());
 }
 
-/// The nearest of his own that stands near by.
-static PlaceData::Vehicle FindLeftVehicle(const GameplayDirector& director) {
-    PlaceData::Vehicle left;
-    engine::List<engine::Ref<VehicleComponents>> vehicles;
-    if (const auto spawner = director.GetManager<VehicleSpawner>()) spawner->GetSpawnedVehicles(vehicles);
-    float nearest = 40; // metres
-    for (const auto& vehicle : vehicles) {
-        const float distance = Distance(vehicle->Position(), director.Player()->Position());
-        if (distance > nearest || !vehicle->IsPlayerOwner || vehicle->IsQuestLocked || vehicle->driver ||
-            vehicle->Health()->Dead())
-            continue;
-        nearest = distance;
-        left = {vehicle->Settings()->ID(), vehicle->Position(), vehicle->Sceneling()->Rotation()};
-    }
-    return left;
-}
-
 void TeleportInteractiveObject::OnEnter(const engine::Ref<SceneLoadManager>& sceneLoadManager) {
-    m_PortalData.From->LeftVehicle = FindLeftVehicle(*GameplayDirector());
     sceneLoadManager->LoadScene(m_PortalData, true);
 }
 
