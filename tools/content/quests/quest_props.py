@@ -132,6 +132,15 @@ def place_marker():
         ]
 
     parts = light('PlaceMarker', 'amber')
+    column = parts[1]
+    narrow = fx.model(
+        'Assets/vehicles/jobs/jobs.glb#Ring', 'Assets/quests/props/PlaceMarker.material', (0.26, 0.5, 0.26), 'ring'
+    )
+    fx.save(
+        'quests/props/CounterMarker',
+        'No wider than the room before one cabinet of a shop.',
+        fx.effect(narrow, column, components=fx.gameplay_effect()),
+    )
     lunch = fx.node('lunch', base=f'{MESHES}#Lunch', scale=[1.5] * 3)
     fx.save('quests/props/LunchMarker', 'A lunch to fetch.', fx.effect(*parts, lunch, components=fx.gameplay_effect()))
     return fx.save(

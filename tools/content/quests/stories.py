@@ -1,9 +1,14 @@
 """The quests of the city, and who gives them."""
 import math
+import sys
+from pathlib import Path
 
 from fx import source
 from quests.quest_kit import *
 from world.sites import EAST, NORTH, PIERS, SITES, SOUTH, WEST, Site
+
+sys.path.append(str(Path(__file__).parent.parent / 'shop'))
+from storefronts import before_cabinet
 
 PLAZA = SITES['plaza']
 POST = 43007  # text: what he can do at a letterbox
@@ -108,7 +113,14 @@ def target_practice():
     # Marla watches from beside the line of fire, also of who shoots from farther up the beach
     onlooker = {'onlooker': spot(beach(range_x - 8.5, shore_z + 1), SOUTH, GiversPlace={'m_IsForNow': True})}
     return [
-        step('Buy', BUY_PISTOL, SITES['weapon_shop'].door, ring=True, marks='here', m_ItemID='Weapon.Browning'),
+        step(
+            'Buy',
+            BUY_PISTOL,
+            before_cabinet('Pistols'),
+            marks='here',
+            m_ItemID='Weapon.Browning',
+            customEffect=template('quests/props/CounterMarker'),
+        ),
         step('EquipWeapon', DRAW_PISTOL, weaponSettingsId='Weapon.Browning', tutorialSettings=teaches('tutorial.guns')),
         go_to(beach(range_x, shore_z), TO_BEACH),
         step('Crime'),

@@ -453,6 +453,12 @@ def gun_slots(cabinet):
     return slots
 
 
+def before_cabinet(kind):
+    """Where one is served at a cabinet of the gun shop."""
+    cabinet, site = next(each for each in cabinets() if each.kind == kind), sites.SITES['weapon_shop']
+    return site.at(-cabinet.x, site.size[1] / 2 + COUNTER_DEPTH + 0.8)
+
+
 def weapon_shop():
     served = {}
     for cabinet in cabinets():
