@@ -273,7 +273,10 @@ def pieces():
         yield piece, Template(
             comment,
             base=f'Assets/meshes/props.glb#{piece}',
-            components={'RammedProp': {'m_Falling': f'{KNOCKED_DOWN}{falls}.blueprint.json'}},
+            components={
+                'RammedProp': {'m_Falling': f'{KNOCKED_DOWN}{falls}.blueprint.json'},
+                **({'Canopy': {}} if piece == 'BusStop' else {}),
+            },
         )
     yield 'TreeRound', Template(
         'A tree along the streets.', base='Assets/meshes/props.glb#TreeRound', components=group | felled, children=far
