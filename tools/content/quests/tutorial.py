@@ -611,7 +611,10 @@ LOOK_HAND = {
 ON_TOUCH = {
     'tutorial.move': LOOK_HAND,
     'tutorial.skills': {'handCircleSettings': [ring(52, -52, 92, TOP_LEFT)]},
-    'tutorial.map': {'handCircleSettings': [ring(100, -204, 176, TOP_LEFT)]},
+    'tutorial.map': {
+        'handCircleSettings': [ring(100, -204, 176, TOP_LEFT)],
+        'persistentTextTranformsettings': rect(92, -300, 448, 0),  # below the ring
+    },
 }
 VIEWS += [
     {**one, **FOR_THUMBS, **ON_TOUCH.get(one['id'], {}), 'id': f'{one["id"]}Touch'}

@@ -151,8 +151,10 @@ def gate(text, color, width=9, height=5):
 
 def target():
     shape = box((0.14, 1.2, 0.14), color='wood')
-    for radius, color, front in (0.75, 'white', 0), (0.5, 'red', 0.03), (0.25, 'white', 0.06), (0.1, 'red', 0.09):
-        shape.add(lathe([(radius, 0), (radius, 0.08 + front)], 12, color, crease=0), (0, 1.7, 0), turn(x=90))
+    back, front = 0, 0.08
+    for radius, color in (0.75, 'white'), (0.5, 'red'), (0.25, 'white'), (0.1, 'red'):
+        shape.add(lathe([(radius, back), (radius, front)], 12, color, crease=0), (0, 1.7, 0), turn(x=90))
+        back, front = 0.04, front + 0.03  # its back is plain
     return shape
 
 
