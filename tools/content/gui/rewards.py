@@ -143,7 +143,7 @@ def respawn_additions():
         },
         'lost': {
             'components': {
-                'RectTransform': {'m_SizeDelta': [960, 66], 'm_AnchoredPosition': [0, 2]},
+                'RectTransform': {'m_SizeDelta': [960, 104], 'm_AnchoredPosition': [0, -17]},
                 'Text': {'m_Alignment': 'UpperCenter'},
             }
         },
