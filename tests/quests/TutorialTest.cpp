@@ -404,7 +404,7 @@ TEST_P(FirstRun, FirstLevelUpTeachesSkillsAndPowers) {
     ASSERT_TRUE(Reaches("WaitForSeconds"));
     Tap(KeyCode::E);
     EXPECT_EQ(Shown(), PanelType::Game) << "she would ask him to abandon it";
-    ASSERT_TRUE(Shows(PanelType::QuestCompleted, 9)) << "once he has had a look at it";
+    ASSERT_TRUE(Shows(PanelType::QuestCompleted, 13)) << "once he has had a look at it";
     CollectReward(100);
 }
 

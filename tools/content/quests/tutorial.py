@@ -379,7 +379,7 @@ def first_power():
         ),
         # Until the longest power is over. Meanwhile nobody offers him another quest for this one.
         step('LockableObjectsLocker', m_IsLock=True, tutorialSettings={'UnlockInputActions': DISTRACTIONS}),
-        step('WaitForSeconds', WATCH, timeLimit=6.5, hideTimeLimit=True),
+        step('WaitForSeconds', WATCH, timeLimit=10.5, hideTimeLimit=True),
         step('Crime'),  # a first storm spares nobody
         step('EquipWeapon', weaponSettingsId='Weapon.Unarmed', autoEquip=True),
         step('LockableObjectsLocker'),
