@@ -596,7 +596,7 @@ def on_foot():
     slots = tuple(ABILITY_PLACES)
     fields = {f'{key}Button': {'m_element': f'#{key}/PlatformElement'} for key in [*touch, 'sprint', 'attack']}
     fields['aimButton'] = {'m_element': '#aimOffer/PlatformElement'}
-    fields['takeOffHints'] = {'m_element': '#takeOff/PlatformElement'}
+    fields['takeOffHints'] = {'m_element': '#risingHints/PlatformElement'}
     offers = {
         key: {'hintDefinition': {**hints(key)[0], 'AutoDissapearIn': 40}} for key in ('Aim', 'Rope', 'Fly')
     }  # like the others
@@ -635,7 +635,7 @@ def on_foot():
         **fire_button('sprint', 'Sprint', 'controls/Sprint', (-346, 78), 80),
         **touch,
         'aimOffer': node(place(), {'aim': aim_button((-214, 190))}, PlatformElement={}, HintBarItem=offers['Aim']),
-        'takeOff': node(
+        'risingHints': node(
             place(), {key: node(place(), HintBarItem=offers[key]) for key in ('Rope', 'Fly')}, PlatformElement={}
         ),
         'pause': pause_button(),

@@ -72,8 +72,8 @@ def fuse(yaw):
     return fx.node(
         f'fuse{yaw}',
         None,
-        fx.sparks(0, 2.2, seconds=0.45, rate=70),
-        fx.smoke(0.35, 'smoke', 0, 1.6, 0.5, rate=7),
+        fx.sparks(0, 2.2, seconds=0.45, rate=70) | {'name': f'sparks{yaw}'},
+        fx.smoke(0.35, 'smoke', 0, 1.6, 0.5, rate=7) | {'name': f'smoke{yaw}'},
         at=(round(x, 2), 1.68, round(z, 2)),
         rotation=(0, yaw, 0),
     )
