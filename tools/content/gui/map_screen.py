@@ -74,7 +74,7 @@ def minimap():
     there, moves = on_touch('frame', place((150, 150), (91, -185), 'top-left'))
     frame = card(
         place((MINIMAP_SIZE, MINIMAP_SIZE), (16 + MINIMAP_SIZE / 2, 108 + MINIMAP_SIZE / 2), 'bottom-left'),
-        {'picture': picture, 'key': key_cap('Map', (-6, 20), 'bottom-right')},
+        {'picture': picture, 'key': key_cap('Map', (38, 20), 'bottom-right')},
         hit=True,
         EasyButton={'axisName': 'Map'},
         UIScaleEffect={'speed': 0.5, 'toValue': [1.08, 1.08, 1.08]},  # tutorials switch it on

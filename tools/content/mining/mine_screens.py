@@ -350,7 +350,7 @@ def minimap():
     }
     # Its camera looks the other way round.
     picture = camera_picture(place(inset=(4, 4)), 'miniMapCamera', True, rotation=180)
-    children = {'minePicture': picture, 'mineMapKey': key_cap('Map', (-6, 20), 'bottom-right')}
+    children = {'minePicture': picture, 'mineMapKey': key_cap('Map', (38, 20), 'bottom-right')}
     return card(
         place((184, 184), (108, 372), 'bottom-left'),
         children,
