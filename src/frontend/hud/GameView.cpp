@@ -53,6 +53,7 @@ void GameView::OnShow(bool resume) {
 
 void GameView::OnHide(bool suspend) {
     GameViewBase::OnHide(suspend);
+    takeOffHints.SetActive(false); // they follow the screen's own
     ServiceLocator::SendMessage(MessageID::GUI::GameViewClosed, this);
 }
 

@@ -636,7 +636,10 @@ def on_foot():
         **touch,
         'aimOffer': node(place(), {'aim': aim_button((-214, 190))}, PlatformElement={}, HintBarItem=offers['Aim']),
         'risingHints': node(
-            place(), {key: node(place(), HintBarItem=offers[key]) for key in ('Rope', 'Fly')}, PlatformElement={}
+            place(),
+            {key: node(place(), HintBarItem=offers[key] | {'targetHintBar': 'Bottom'}) for key in ('Rope', 'Fly')},
+            active=False,
+            PlatformElement={},
         ),
         'pause': pause_button(),
         'abilities': node(place(), abilities),
