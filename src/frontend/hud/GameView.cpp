@@ -53,8 +53,13 @@ void GameView::OnShow(bool resume) {
 
 void GameView::OnHide(bool suspend) {
     GameViewBase::OnHide(suspend);
-    takeOffHints.SetActive(false); // they follow the screen's own
     ServiceLocator::SendMessage(MessageID::GUI::GameViewClosed, this);
+}
+
+/// Also after a dialogue, which has cleared the bar.
+void GameView::OnRegisterInputs() {
+    GameViewBase::OnRegisterInputs();
+    takeOffHints.SetActive(false); // the next refresh adds them behind the screen's own
 }
 
 void GameView::OnRefresh(bool force) {

@@ -43,6 +43,7 @@ public:
 private:
     void OnInitialize() override;
     void OnShow(bool resume) override;
+    void OnRegisterInputs() override;
     void OnRefresh(bool force) override;
     void OnHide(bool suspend) override;
     void RefreshVehicleButton(bool isOffered);
