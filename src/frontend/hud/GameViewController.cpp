@@ -58,7 +58,7 @@ private:
     Ref<PlayerAgent> Player() const { return gameplayDirector ? gameplayDirector->Player() : Ref<PlayerAgent>(); }
     void ReloadAbilities();
     void OnAbilitiesChanged(const engine::Payload&, const engine::Payload&) { ReloadAbilities(); }
-    void PlayRefusal();
+    void OnAbilityActivationFailed(const Ref<Ability>& ability);
     void OnGrenadeTypeChanged(const engine::Payload&, const engine::Payload&);
     void UpdateZones();
     void UpdateWeapons(const PlayerAgent& player);
@@ -99,8 +99,6 @@ void GameViewController::OnShow(bool resume) {
         hideFindTankTimer.Run(6);
     }
     ReloadAbilities();
-    if (const auto player = Player())
-        player->PlayerController()->StartRefused = {this, &GameViewController::PlayRefusal};
     ServiceLocator::SubscribeMessage(MessageID::Player::AbilitiesChanged, this,
                                      &GameViewController::OnAbilitiesChanged);
     ServiceLocator::SubscribeMessage(MessageID::GUI::GrenadeTypeChanged, this,
@@ -112,7 +110,6 @@ void GameViewController::OnHide(bool suspend) {
     GameViewBaseController::OnHide(suspend);
     if (const auto player = Player()) {
         if (player->AbilityManager()) player->AbilityManager()->AbilityActivationFailed = {};
-        player->PlayerController()->StartRefused = {};
         player->PlayerController()->TryDeactivateAimingShooting();
     }
     for (HintDefinition* hint :
@@ -128,7 +125,7 @@ void GameViewController::ReloadAbilities() {
     const auto player = Player();
     if (!player || !player->AbilityManager()) return;
     AbilityManager& abilities = *player->AbilityManager();
-    abilities.AbilityActivationFailed = {this, &GameViewController::PlayRefusal};
+    abilities.AbilityActivationFailed = {this, &GameViewController::OnAbilityActivationFailed};
     const auto show = [](const Ref<Ability>& ability, BoolVar& isSet, ObjectVar<engine::Sprite>& icon,
                          const Ref<AbilityCooldownEffect>& cooldown) {
         isSet.SetValue(bool(ability));
@@ -142,7 +139,7 @@ void GameViewController::ReloadAbilities() {
 }
 
 /// A held power is refused again in every frame, whose sounds would add up to a roar.
-void GameViewController::PlayRefusal() {
+void GameViewController::OnAbilityActivationFailed(const Ref<Ability>&) {
     if (!abilityFailedSound || engine::Time::UnscaledNow() < m_FailedSoundEnd) return;
     m_FailedSoundEnd = engine::Time::UnscaledNow() + abilityFailedSound->Length();
     CameraSounds::Play(abilityFailedSound);

@@ -300,8 +300,6 @@ void PlayerController::UpdateStarts(const Wishes& wishes) {
         Stop(hero.GlideController());
         Stop(hero.SwimController());
         hero.RopeController()->Run(hit);
-    } else if (wishes.isRopePressed && !IsOn(hero.RopeController())) {
-        StartRefused();
     }
     if (wishes.isFlyPressed && IsIn(FliesFrom) && hero.FlyController()->Runnable()) {
         if (hero.ClimbController()) hero.ClimbController()->FastStop();
@@ -311,8 +309,6 @@ void PlayerController::UpdateStarts(const Wishes& wishes) {
         Stop(hero.GlideController());
         Stop(hero.RopeController());
         hero.FlyController()->Run();
-    } else if (wishes.isFlyPressed && !IsOn(hero.FlyController())) {
-        StartRefused();
     }
 }
 

@@ -42,8 +42,6 @@ public:
     bool IsEatSitting() const;
     void SetIsEatSitting(bool value);
 
-    engine::Listener<> StartRefused; ///< he reaches for the rope or for the sky, and can have neither now
-
     /// Switches the over-the-shoulder aiming on or off.
     void TryActivateAimingShooting(bool useWeapon);
     void TryDeactivateAimingShooting();
