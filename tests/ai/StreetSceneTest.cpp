@@ -84,15 +84,6 @@ TEST_F(StreetScenes, RunWhenOneOfThemIsStruckAndDropWhatTheyCarry) {
     EXPECT_TRUE(StepUntil([&] { return sofa->Position().y < height - 1.5f; }, 3));
 }
 
-TEST_F(StreetScenes, RunWhenAPasserByIsBeatenAmongThem) {
-    ASSERT_NO_FATAL_FAILURE(Begin(0, "Meeting"));
-    const auto passerBy = SpawnPerson({2, 0, 12});
-    StepSeconds(1);
-    EXPECT_EQ(CountPeople(), 4);
-    passerBy->Health()->ApplyDamageFromPlayer(5, DamageTypes::Punch);
-    EXPECT_TRUE(StepUntil([&] { return CountPeople() == 0; }, 3));
-}
-
 TEST_F(StreetScenes, AVehicleKnocksTheirThingsOverAndTheyLeave) {
     ASSERT_NO_FATAL_FAILURE(Begin(0, "Meeting", 4));
     const Ref<engine::Sceneling> board = scene->FindChild("meeting_standing1"),

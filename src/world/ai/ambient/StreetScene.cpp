@@ -120,10 +120,7 @@ private:
         const float distance = Distance(hero->Position(), Position());
         if (distance > Far) GoToSleep(); // first: others have taken them back to the pool if the hero was brought away
         for (const auto& place : m_Places)
-            if (place->HasLeft())
-                Lose(*place);
-            else if (place->Person())
-                LookRound(*place->Person());
+            if (place->HasLeft()) Lose(*place);
         const bool isFirstLook = !std::exchange(m_HasLooked, true), isTheirWeather = IsTheirWeather();
         m_Timer.Run(isFirstLook ? Interval * PhaseAt(Position()) : Interval); // not all in the same frame
         if (isTheirWeather && !m_IsWhole && engine::Time::Now() > m_ReturnAt && IsQuiet() && IsUnseen(Seen)) Return();
@@ -145,17 +142,6 @@ private:
         if (!AgentExtensions::IsRagdolled(victim) && victim->Health()->GetCurrentHealth() == 1) return;
         for (const auto& place : m_Places)
             if (place->Person() && !place->HasLeft()) ReactToAttackOn(*place->Person(), *victim);
-    }
-
-    /// A passer-by who is beaten among them is one of them.
-    void LookRound(EnemyAgent& witness) {
-        constexpr float Reach = 4; // metres
-        if (witness.IsScared() || witness.HasTarget()) return;
-        for (const auto& other : m_Director->GetManager<HumanSpawner>()->SpawnedEnemies()) {
-            if (!other || other == &witness || Distance(other->Position(), witness.Position()) > Reach) continue;
-            if (other->IsAlive() && (!other->HasTarget() || other->Health()->GetCurrentHealth() == 1)) continue;
-            return ReactToAttackOn(witness, *other);
-        }
     }
 
     /// What they carried falls to the ground.
