@@ -13,7 +13,6 @@
 #include "world/player/CharacterControl.h"
 #include "world/player/CharacterRotator.h"
 #include "world/player/ClimbRaycast.h"
-#include "world/player/FlyController.h"
 #include "world/player/GravitySuspension.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/player/PlayerController.h"
@@ -38,7 +37,6 @@ ENGINE_DESCRIBE(App::ClimbController) {
     ENGINE_FIELD(colliderStandUpSpeed);
     ENGINE_FIELD(colliderCommonGrowSpeed);
     ENGINE_FIELD(jumpOutStrenght);
-    ENGINE_FIELD(m_FlyingSetback);
 }
 
 namespace App {
@@ -259,12 +257,7 @@ void ClimbController::OnTriggerStay(const Ref<engine::Collider>& other) {
     if (other->Sceneling()->Tag() == Tags::NotClimb) notClimb = m_IsInNotClimb = true;
 }
 
-void ClimbController::OnPhysicsStep(float) {
-    notClimb = std::exchange(m_IsInNotClimb, false); // such a place may also have been switched off around him
-    if (!isInitialized) return;
-    // At the speed of a flight he meets a wall a little inside it, where his feelers would find it at any angle.
-    const auto& flight = playerOwner->FlyController();
-    raycasts->Sceneling()->SetLocalPosition({0, 0, flight && flight->Running() ? -m_FlyingSetback : 0});
-}
+/// Such a place may also have been switched off around him.
+void ClimbController::OnPhysicsStep(float) { notClimb = std::exchange(m_IsInNotClimb, false); }
 
 }

@@ -80,7 +80,6 @@ private:
     float colliderShrinkSpeed = 1; ///< metres a second, as the next three
     float colliderFlipGrowSpeed = 1, colliderStandUpSpeed = 1, colliderCommonGrowSpeed = 1;
     float jumpOutStrenght = 3; ///< metres a second away from the wall
-    float m_FlyingSetback = 0; ///< metres by which he reaches less far ahead while he flies
 
     engine::Ref<PlayerAgent> playerOwner;
     engine::Ref<engine::Body> m_Rigidbody;

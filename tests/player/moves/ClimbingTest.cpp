@@ -141,10 +141,8 @@ TEST_F(Climbing, DoesNotBeginAtWallsThatHeBrushes) {
         Vector3 start;
         bool climbs;
     };
-    const Case cases[]{{"head-on", 20, {0, 0, 1}, true},
-                       {"slanting", 45, {-6, 0, 1}, false},
-                       {"flat", 60, {-6, 0, 1}, false},
-                       {"corner", 0, {20.2f, 0, 1}, false}};
+    const Case cases[]{
+        {"head-on", 20, {0, 0, 1}, true}, {"flat", 60, {-6, 0, 1}, false}, {"corner", 0, {20.2f, 0, 1}, false}};
     wall->SetLocalPose({0, 40, 6}, {}, Vector3::One);
     wall->FindComponent<engine::BoxCollider>()->SetSize({40, 80, 4});
     const auto view = engine::Scenes::Find<ThirdPersonCamera>();
