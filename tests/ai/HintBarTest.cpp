@@ -21,8 +21,7 @@ TEST_F(ProvingGround, HintsLeaveWhenUsedTimedOutOrClearedUnlessTheyArePinned) {
             if (bars->HasHint(TargetHintBar::Bottom, hint)) initials += hint.InputActionName[0];
         return initials;
     };
-    for (const auto bar : {TargetHintBar::Top, TargetHintBar::Bottom})
-        bars->ClearHints(bar, true); // the HUD shows its own
+    bars->ClearHints(TargetHintBar::Bottom, true); // the HUD shows its own
     bars->AddHints(TargetHintBar::Bottom, hints, -1);
     StepSeconds(0.5f);
     Screenshot("hints");

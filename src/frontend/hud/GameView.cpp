@@ -22,7 +22,6 @@ ENGINE_DESCRIBE(App::GameView) {
     ENGINE_FIELD(scopeAimButton);
     ENGINE_FIELD(aimButton);
     ENGINE_FIELD(launchRocketsButton);
-    ENGINE_FIELD(takeOffHints);
     ENGINE_FIELD(dogAttackButton);
     ENGINE_FIELD(dogReviveButton);
     ENGINE_FIELD(shipShopButton);
@@ -56,12 +55,6 @@ void GameView::OnHide(bool suspend) {
     ServiceLocator::SendMessage(MessageID::GUI::GameViewClosed, this);
 }
 
-/// Also after a dialogue, which has cleared the bar.
-void GameView::OnRegisterInputs() {
-    GameViewBase::OnRegisterInputs();
-    takeOffHints.SetActive(false); // the next refresh adds them behind the screen's own
-}
-
 void GameView::OnRefresh(bool force) {
     GameViewBase::OnRefresh(force);
     const bool isPulled = playerPullingToRope.Value();
@@ -81,7 +74,6 @@ void GameView::OnRefresh(bool force) {
     scopeAimButton.SetActive(isFree && zoomableGunEquiped.Value());
     aimButton.SetActive(isFree && aimableGunEquiped.Value());
     launchRocketsButton.SetActive(canLaunchRockets.Value());
-    takeOffHints.SetActive(!playerFighting.Value());
     zoomInButton.SetActive(isScoped && isMobile);
     zoomOutButton.SetActive(isScoped && isMobile);
     dogAttackButton.SetActive(canDogAttack.Value());

@@ -26,8 +26,7 @@ public:
     /// The button that enters a vehicle is offered.
     bool VehicleAvaiable() const { return m_vehicleAvailable; }
 
-    BoolVar playerClimbing{false}, playerPullingToRope{false}, playerRagdolled{false}, playerScopeAiming{false},
-        playerFighting{false};
+    BoolVar playerClimbing{false}, playerPullingToRope{false}, playerRagdolled{false}, playerScopeAiming{false};
     BoolVar closeToVehicle{false}, lockedVehicle{false}, closeToShop{false}, closeToGarage{false};
     BoolVar aimableGunEquiped{false}, zoomableGunEquiped{false};
     BoolVar canStickRocket{false}, canLaunchRockets{false}, canThrowGrenade{false}, canSwitchGrenade{false};
@@ -43,7 +42,6 @@ public:
 private:
     void OnInitialize() override;
     void OnShow(bool resume) override;
-    void OnRegisterInputs() override;
     void OnRefresh(bool force) override;
     void OnHide(bool suspend) override;
     void RefreshVehicleButton(bool isOffered);
@@ -51,7 +49,6 @@ private:
 
     PlatformField attackButton, jumpButton, sprintButton, shopButton, garageButton, scopeAimButton, aimButton,
         launchRocketsButton;
-    PlatformField takeOffHints; ///< neither the rope nor flight starts in a fight
     PlatformField dogAttackButton, dogReviveButton, shipShopButton, zoomInButton, zoomOutButton;
     PlatformField primaryAbilityButton, secondaryAbilityButton, tertiaryAbilityButton;
     engine::List<engine::Ref<engine::RectTransform>> tutorialTargets;

@@ -29,7 +29,6 @@
 #include "world/combat/guns/AimingController.h"
 #include "world/combat/guns/GrenadeThrowController.h"
 #include "world/combat/guns/WeaponInventory.h"
-#include "world/combat/melee/AdvancedFightController.h"
 #include "world/dogs/DogManager.h"
 #include "world/gui/BaseController.h"
 #include "world/interaction/WorldInteractions.h"
@@ -158,8 +157,6 @@ void GameViewController::OnRefresh(bool force) {
     if (!player) return;
     TryActivateAim();
     if (player->ClimbController()) view->playerClimbing.SetValue(player->ClimbController()->Running());
-    const auto& fight = player->AdvancedFightController();
-    view->playerFighting.SetValue(fight && fight->Running());
     const auto& animator = player->PlayerAnimatorHandler();
     const bool isStandingUp = animator->StandUpFromBackState().Running() || animator->StandUpFromBellyState().Running();
     view->playerRagdolled.SetValue(player->RagdollHelper()->Ragdolled() || isStandingUp);

@@ -596,10 +596,7 @@ def on_foot():
     slots = tuple(ABILITY_PLACES)
     fields = {f'{key}Button': {'m_element': f'#{key}/PlatformElement'} for key in [*touch, 'sprint', 'attack']}
     fields['aimButton'] = {'m_element': '#aimOffer/PlatformElement'}
-    fields['takeOffHints'] = {'m_element': '#risingHints/PlatformElement'}
-    offers = {
-        key: {'hintDefinition': {**hints(key)[0], 'AutoDissapearIn': 40}} for key in ('Aim', 'Rope', 'Fly')
-    }  # like the others
+    aim_hint = {'hintDefinition': {**hints('Aim')[0], 'AutoDissapearIn': 40}}  # like the others
     fields.update({f'{key}AbilityButton': {'m_element': f'#{key}/PlatformElement'} for key in slots})
     cooldowns = {
         f'{field}AbilityCooldown': f'#{key}/AbilityCooldownEffect'
@@ -610,7 +607,7 @@ def on_foot():
         **cooldowns,
         'unlockedVehicleSprite': sprite('goods/Car'),
         'lockedVehicleSprite': sprite('gui/icons/Lock'),
-        **hint_bar('Joystick', 'Sprint', 'Jump', 'Attack', 'HotMenu'),
+        **hint_bar('Joystick', 'Sprint', 'Jump', 'Attack', 'Rope', 'Fly', 'HotMenu'),
     }
     controller = {'abilityActivationFailedRef': 'Assets/sounds/powers/denied.ogg'}
     for field, action in (
@@ -634,13 +631,7 @@ def on_foot():
         **attack_button((-110, 118), 124),
         **fire_button('sprint', 'Sprint', 'controls/Sprint', (-346, 78), 80),
         **touch,
-        'aimOffer': node(place(), {'aim': aim_button((-214, 190))}, PlatformElement={}, HintBarItem=offers['Aim']),
-        'risingHints': node(
-            place(),
-            {key: node(place(), HintBarItem=offers[key] | {'targetHintBar': 'Bottom'}) for key in ('Rope', 'Fly')},
-            active=False,
-            PlatformElement={},
-        ),
+        'aimOffer': node(place(), {'aim': aim_button((-214, 190))}, PlatformElement={}, HintBarItem=aim_hint),
         'pause': pause_button(),
         'abilities': node(place(), abilities),
     }
