@@ -148,9 +148,8 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     }
     StandAt(Objective()->Position()); // he decides when to listen
     ASSERT_TRUE(Reaches("KillTarget"));
-    StepSeconds(0.2f);
-    const Vector3 towardsGiant = (Objective()->GetNavigationPosition() - Hero()->Position()).Flat();
-    EXPECT_LT(Angle(Director()->Camera()->Sceneling()->Forward().Flat(), towardsGiant), 35) << "he is behind the hero";
+    const Vector3 flight = (beach - roof).Flat().Unit(), touchdown = beach + flight * 6;
+    EXPECT_LT(Angle(flight, (Objective()->Position() - touchdown).Flat()), 45) << "he has the giant behind him";
     Save().FinishedQuests.Add(TutorialServiceManager::QUEST_USE_ABILITY());
     for (int blow = 0; blow < 150 && Running() == "KillTarget"; ++blow) {
         const Vector3 thug = Objective()->GetNavigationPosition();

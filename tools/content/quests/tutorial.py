@@ -243,7 +243,6 @@ def first_fight():
             {
                 'word': spot(GiverRemarkObjectiveDecorator={'m_Giver': 'Coach', 'm_TextID': 70355}),
                 'aside': spot(ASIDE, WEST, GiversPlace={}),
-                'view': spot(ViewObjectiveDecorator={}),
             },
             marks=1,
             enemyID='Gangster.Giant',

@@ -2,13 +2,10 @@
 #include "activities/quests/objectives/ObjectiveDecorators.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
-#include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
-#include "foundation/app/gameplay/GameplayDirector.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/Speech.h"
 #include "world/player/PlayerController.h"
-#include "world/player/camera/ThirdPersonCamera.h"
 
 namespace App {
 
@@ -37,21 +34,8 @@ private:
     bool m_IsWaiting = false, m_IsSaid = false;
 };
 
-/// When the objective begins, the view turns to where it lies: whoever has listened may have his back to it.
-class ViewObjectiveDecorator final : public BaseGameplayObjectiveDecorator {
-    ENGINE_TYPE(ViewObjectiveDecorator)
-private:
-    void OnActivated() override {
-        constexpr float Aside = 24; // degrees, or the hero would hide it
-        const auto camera = _gameplayDirector->Camera()->FindInParents<ThirdPersonCamera>();
-        const engine::Vector3 way = _objective->GetNavigationPosition() - _objective->Player()->Position();
-        if (camera) camera->SetRotation(engine::Quaternion::Euler(0, Aside, 0) * engine::Quaternion::Look(way.Flat()));
-    }
-};
-
 }
 
-ENGINE_DESCRIBE(App::ViewObjectiveDecorator) {}
 ENGINE_DESCRIBE(App::GiverRemarkObjectiveDecorator) {
     ENGINE_FIELD(m_Giver);
     ENGINE_FIELD(m_TextID);
