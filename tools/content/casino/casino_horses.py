@@ -107,7 +107,7 @@ def grandstand(ground):
 
 def race_camera():
     """Beside the track, during a race."""
-    fields = {'horsesController': '#horses/QvHorsesController', 'bets': '#overlayCanvas/CanvasGroup'}
+    fields = {'horsesController': '#horses/QvHorsesController', 'bets': '#betting/CanvasGroup'}
     return camera('raceCamera', (START, 9.5, -8.5), 24, {'HorsesRaceCamera': fields}, False, m_FieldOfView=42)
 
 
@@ -167,35 +167,37 @@ def course(labels):
     return fx.node('course', base=mesh('Course', ground)), objects_of(layers, names=names)
 
 
-def view_buttons():
-    """One folds the results away from the first lane; one zooms in, after which a finger drags the view."""
+def relay(target, operation):
+    fields = {'toSendSceneling': f'#{target}', 'functionToCall': operation}
+    return {'Button': NO_FOCUS, 'BBUIButtonMessageForMultiplayer': fields}
 
-    def relay(target, operation):
-        fields = {'toSendSceneling': f'#{target}', 'functionToCall': operation}
-        return {'Button': NO_FOCUS, 'BBUIButtonMessageForMultiplayer': fields}
 
+def fold_button():
+    """Folds the results away from the first lane."""
     fold = {
         'imageHideContainer': '#foldIcon/Image',
         'spriteHide': sprite('ui/Minus'),
         'spriteView': sprite('ui/Down'),
         'containerToHide': '#results',
     }
-    return {
-        'foldButton': icon_button(
-            'fold',
-            place((76, 76), (262, -42), 'top'),  # between the results and the pause button
-            'ui/Minus',
-            BBDrawContainerControl=fold,
-            **relay('foldButton', 'gotHideShowContailnerButton'),
-        ),
-        'ButtonRouletteZoom': icon_button(
-            'zoom',
-            place((76, 76), (-52, -144), 'top-right'),
-            'gui/icons/Scope',
-            PlatformElement=MOBILE,
-            **relay('camera', 'gotZoomButton'),
-        ),
-    }
+    return icon_button(
+        'fold',
+        place((76, 76), (262, -42), 'top'),  # between the results and the pause button
+        'ui/Minus',
+        BBDrawContainerControl=fold,
+        **relay('foldButton', 'gotHideShowContailnerButton'),
+    )
+
+
+def zoom_button():
+    """After it, a finger drags the view."""
+    return icon_button(
+        'zoom',
+        place((76, 76), (-52, -144), 'top-right'),
+        'gui/icons/Scope',
+        PlatformElement=MOBILE,
+        **relay('camera', 'gotZoomButton'),
+    )
 
 
 def table_camera():
@@ -213,7 +215,7 @@ def table_camera():
 
 
 def controls():
-    parts, results = {}, {}
+    parts, results = {'ButtonRouletteZoom': zoom_button()}, {}
     for i, (_, value, color) in enumerate(CHIPS):
         pressed = [
             {'call': f'{BETS}.setSelectedMoneyToBet', 'argument': value},
@@ -244,10 +246,9 @@ def controls():
         parts[f'Tris_{i + 1}Dropdown'] = node(
             place((190, 70), (400, -56 - 72 * i)), base='ui/Dropdown', changes=whole_list, Dropdown=choice
         )
-        results[f'result{i}'] = label(place((124, 28), (-98, 32 - 32 * i)), '?', 20)
-        results[f'rank{i}'] = centred((30, 28), (-175, 32 - 32 * i), f'{i + 1}.', 20, color=AMBER, bold=True)
-        # Beside the choice for that place
-        parts[f'trisResult{i}'] = centred((34, 40), (286, -56 - 72 * i), '?', 26, bold=True)
+        results[f'rank{i}'] = centred((30, 28), (-180, 32 - 32 * i), f'{i + 1}.', 20, color=AMBER, bold=True)
+        results[f'trisResult{i}'] = centred((26, 28), (-151, 32 - 32 * i), '?', 20, bold=True)
+        results[f'result{i}'] = label(place((110, 28), (-78, 32 - 32 * i)), '?', 20)
     for i, (caption, value) in enumerate(
         (
             ('MoneyWonLabelText', 'MoneyWonText'),
@@ -255,7 +256,7 @@ def controls():
             ('MoneyNetLabelText', 'MoneyTotalText'),
         )
     ):
-        results[caption] = label(place((130, 28), (35, 32 - 32 * i)), '', 20, color=QUIET)
+        results[caption] = label(place((130, 28), (42, 32 - 32 * i)), '', 20, color=QUIET)
         results[value] = label(place((80, 28), (150, 32 - 32 * i)), '0', 20, 'MiddleRight')
     for i, (caption, name) in enumerate(((81003, 'TextMyCash'), (81004, 'TextCurrentMoneyBet'))):
         parts[f'{name}Caption'] = label(place((110, 28), (-45, 60 - 30 * i), 'bottom'), caption, 20, color=QUIET)
@@ -269,8 +270,8 @@ def controls():
     return {
         'results': card(place((400, 108), (0, -56), 'top'), results, VEIL, TopCentreItem={}),
         'coins': node(place((0, 0)), base='ui/CoinBurst'),
-        **view_buttons(),
-        **parts,
+        'foldButton': fold_button(),
+        'betting': node(place(), parts, CanvasGroup={}),
     }
 
 
