@@ -1,6 +1,7 @@
 #include "activities/slots/SoundMaster.h"
 #include "activities/slots/bonus/DailyGifts.h"
 #include "activities/slots/bonus/WheelController.h"
+#include "activities/slots/lobby/Menus.h"
 #include "activities/slots/machine/SlotRandom.h"
 #include "engine/ui/EventSystem.h"
 #include "foundation/input/InputModeProvider.h"
@@ -41,7 +42,9 @@ TEST_F(SlotScene, StartingOverKeepsTheChips) {
     Enter();
     SlotPlayer::Instance->SetLevel(2, false);
     SlotPlayer::Instance->SetLevelProgress(60);
-    Tap("reset");
+    EXPECT_FALSE(Scenes::FindByName("reset")) << "a second press on the key to the lobby would hit it";
+    Scenes::Find<LobbyMenuController>()->ResetPlayer();
+    StepFrames(2);
     EXPECT_EQ(SlotPlayer::Instance->Level(), 0);
     EXPECT_EQ(SlotPlayer::Instance->Coins(), 1000);
     EXPECT_EQ(Chips(), 1000);

@@ -94,14 +94,14 @@ def slides(outside, stands='AsIs'):
     return {**options, 'inEase': 'OutCubic', 'outEase': 'InCubic', 'instantiatePosition': stands}
 
 
+def cross(component):
+    return push_icon('close', place((76, 76), (-44, -42), 'top-right'), 'ui/Cross', ref('', component) + '.Dismiss')
+
+
 def popup(name, size, children, has_close=False, options=None, dim=0.55, base='ui/Panel', **components):
     """A window over a veil. The first component is the popup's class."""
     if has_close:
-        dismiss = ref('', next(iter(components))) + '.Dismiss'
-        children = {
-            **children,
-            'close': push_icon('close', place((76, 76), (-44, -42), 'top-right'), 'ui/Cross', dismiss),
-        }
+        children = {**children, 'close': cross(next(iter(components)))}
     parts = {
         'veil': image(place(), None, [0.03, 0.02, 0.06, dim], hit=True, keep_aspect=False),
         'area': node(place(), {'panel': node(place(size), children, base=base)}),

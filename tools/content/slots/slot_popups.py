@@ -8,7 +8,7 @@ CHEST_HUNDREDS = 1, 5  # the least and the most in a chest
 RATE_LINK, SUPPORT_LINK = 'market://details?id=games.vandrel.city', 'mailto:support@vandrel.example'
 SILENT = {'m_PlaysByItself': False, 'm_SpatialBlend': 0}
 MENU, LOADING, SOUND, MUSIC, OFF, LEVEL, PRIZE_WHEEL = 40002, 4160, 68111, 68112, 68107, 16103, 82006
-START_OVER, ON, ABOUT, RATE = 90000, 90002, 90003, 90004
+ON, ABOUT, RATE = 90002, 90003, 90004
 
 
 def message_box():
@@ -187,10 +187,12 @@ def chests():
     fields = {
         'chests': [ref(f'chest{i}', 'ChestBehavior') for i in range(3)],
         'touchBlocker': '#blocker',
+        'm_CloseButton': '#close',
         'minCoinsInChest': CHEST_HUNDREDS[0],
         'maxCoinsInChest': CHEST_HUNDREDS[1],
     }
-    return popup('Chests', (740, 380), children, True, ChestMiniGamePU=fields)
+    children['close'] = cross('ChestMiniGamePU') | {'active': False}  # until a chest is open
+    return popup('Chests', (740, 380), children, ChestMiniGamePU=fields)
 
 
 def daily_gift():

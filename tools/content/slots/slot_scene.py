@@ -75,15 +75,8 @@ def lobby():
     children['countDown'] = own(
         text((300, 36), (0, -291), color=QUIET), DailySpinCountDown={'countDownText': '#countDown/Text'}
     )
-    children['reset'] = push(
-        place((186, 76), (110, -42), 'top-left'),
-        START_OVER,
-        ref('lobby', 'LobbyMenuController') + '.ResetPlayer',
-        size=22,
-    )
-    for name in ('dailySpin', 'reset'):
-        fonts = {'normalFont': sprite('ui/Bold'), 'buttonText': f'#{name}#label/Text'}
-        own(children[name], MenuButtonTransition=fonts)
+    fonts = {'normalFont': sprite('ui/Bold'), 'buttonText': '#dailySpin#label/Text'}
+    own(children['dailySpin'], MenuButtonTransition=fonts)
     children |= {'carousel': carousel((-378, -235)), 'volume': volume_row((378, -235))}
     return own(node(place(), children), LobbyMenuController={}, LobbyController={'showInterstitial': True})
 

@@ -3,7 +3,6 @@
 #include "activities/slots/popups/GuiController.h"
 #include "engine/core/Describe.h"
 #include "engine/math/Random.h"
-#include "engine/ui/EventSystem.h"
 
 namespace App::Slots {
 
@@ -70,26 +69,22 @@ class ChestMiniGamePU final : public PopUpsController {
             engine::Tweens::Run(this, 0, 1, 0.5f, grow,
                                 {.ease = Ease::OutBounce, .delay = std::exchange(delay, delay + 0.35f)});
         }
-        if (!chests.IsEmpty()) SlotPlayer::Instance->Owe(SlotPlayer::Debt::Chests, chests.First()->Coins);
         CallLater(delay + 0.15f, [this] { touchBlocker->SetActive(m_IsPicked); });
     }
-    /// The prize is never lost: with none open yet, the first call opens a chest.
+    /// Not before a chest is open, or the prize would be lost.
     void Dismiss() override {
-        if (m_IsPicked || chests.IsEmpty()) return CloseWindow();
-        const auto* selected =
-            chests.Find([](const auto& chest) { return chest->Sceneling() == engine::EventSystem::Selected(); });
-        Pick(selected ? *selected : chests.First());
+        if (m_IsPicked) CloseWindow();
     }
     void Pick(const Ref<ChestBehavior>& chest) {
         m_IsPicked = true;
         touchBlocker->SetActive(true);
+        m_CloseButton->SetActive(true);
         chest->Click();
-        SlotPlayer::Instance->Owe(SlotPlayer::Debt::Chests, 0);
         SlotPlayer::Instance->AddCoins(chest->Coins);
     }
 
     List<Ref<ChestBehavior>> chests;
-    Node touchBlocker;
+    Node touchBlocker, m_CloseButton;
     int minCoinsInChest = 1, maxCoinsInChest = 1; ///< hundreds of coins
     bool m_IsPicked = false;
 };
@@ -108,6 +103,7 @@ ENGINE_DESCRIBE(App::Slots::ChestBehavior) {
 ENGINE_DESCRIBE(App::Slots::ChestMiniGamePU) {
     ENGINE_FIELD(chests);
     ENGINE_FIELD(touchBlocker);
+    ENGINE_FIELD(m_CloseButton);
     ENGINE_FIELD(minCoinsInChest);
     ENGINE_FIELD(maxCoinsInChest);
 }

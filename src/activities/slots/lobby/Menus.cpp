@@ -21,6 +21,11 @@ void SlotMenuController::Lobby_Click() { SceneLoader::Instance->LoadScene(0); }
 void LobbyMenuController::ResetPlayer() { SlotPlayer::Instance->SetDefaultData(); }
 
 void LockButton::OnFirstFrame() {
+    SlotPlayer::Instance->ChangeLevelEvent.Add(this, &LockButton::Refresh);
+    Refresh();
+}
+
+void LockButton::Refresh() {
     const bool isOpen = SlotPlayer::Instance->Level() >= level;
     FindComponent<engine::Button>()->SetInteractable(isOpen);
     if (m_Lock) m_Lock->SetActive(!isOpen);

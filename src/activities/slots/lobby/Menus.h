@@ -20,10 +20,11 @@ public:
     void ResetPlayer();
 };
 
-/// Keeps its button inert below the level that the player comes with.
+/// Keeps its button inert until the player has reached a level.
 class LockButton final : public engine::Component {
     ENGINE_TYPE(LockButton)
     void OnFirstFrame() override;
+    void Refresh();
 
     int level = 0;
     Node m_Lock; ///< shown until then; may be missing
