@@ -104,7 +104,7 @@ int StandOnTwenty() {
     for (size_t i = 0; const int card : {10, 10, 10, 8}) shoe[i++].rank = CardData::Rank(card - 1);
     Click("dealButton");
     StepSeconds(1);
-    return Fortune + 10;
+    return Fortune - 10;
 }
 
 int CoverTheWheel() {
@@ -113,7 +113,7 @@ int CoverTheWheel() {
         Activate(Scenes::FindByName("space" + RouletteGame::ResultText(number)));
     Click("spinButton");
     StepSeconds(2);
-    return Fortune - 38 + 36;
+    return Fortune - 38;
 }
 
 int BackEveryHorse() {
@@ -123,7 +123,7 @@ int BackEveryHorse() {
         Activate(*Table::Tagged("betObject").Find([&](const auto& each) { return each->Name() == spot; }));
     Click("StartRaceButton");
     StepSeconds(3);
-    return Fortune - 30 + 25;
+    return Fortune - 30;
 }
 
 int SpinTheReels() {
@@ -177,14 +177,14 @@ Ref<PrisonFightManager> Fight(const char* button, const char* choice) {
     EXPECT_TRUE(club->IsFighting);
     return club;
 }
-/// What is as good as lost stays lost.
-int BeBeaten(const char* button, const char* choice, int paid) {
-    for (const auto& own : Fight(button, choice)->LeftSideFighters()) own->Health->ResetHealth(0.01f);
-    StepSeconds(1.1f);
-    return Fortune - paid;
+int BeInAFight() {
+    Fight("quickFightButton", "hard");
+    return Fortune - 200;
 }
-int BeInAFight() { return BeBeaten("quickFightButton", "hard", 200); }
-int HaveABet() { return BeBeaten("placeBetButton", nullptr, 100); }
+int HaveABet() {
+    Fight("placeBetButton", nullptr);
+    return Fortune - 100;
+}
 int KnockSomebodyOut() {
     for (const auto& opponent : Fight("quickFightButton", "easy")->RightSideFighters())
         opponent->Health->Kill({}, DamageTypes::Punch, 0);
@@ -420,16 +420,15 @@ struct Activity {
     const char *name, *scene;
     int (*play)();         ///< to the worst moment for the game to end; tells what the player must own afterwards
     bool (*isKept)() = {}; ///< besides his money
-    int onTable = 0;       ///< lost by whoever leaves, but not when the game breaks off
 };
 void PrintTo(const Activity& activity, std::ostream* out) { *out << activity.name; }
 
 constexpr const char *City = "SceneSettings.ProvingGround", *Air = "SceneSettings.Aerial",
                      *Club = "SceneSettings.PrisonFightClub";
 const Activity Activities[] = {
-    {"Blackjack", "SceneSettings.BlackJack", StandOnTwenty, {}, 20},
-    {"Roulette", "SceneSettings.Roulette", CoverTheWheel, {}, 36},
-    {"HorseRace", "SceneSettings.HorsesRace", BackEveryHorse, {}, 25},
+    {"Blackjack", "SceneSettings.BlackJack", StandOnTwenty},
+    {"Roulette", "SceneSettings.Roulette", CoverTheWheel},
+    {"HorseRace", "SceneSettings.HorsesRace", BackEveryHorse},
     {"Slots", "SceneSettings.Slots", SpinTheReels},
     {"PrizeWheel", City, SpinTheWheel},
     {"Mine", "SceneSettings.Mine", BlastATunnel, IsTunnelOpen},
@@ -508,7 +507,7 @@ TEST_P(Endings, LoseNothingAndGiveNothingTwice) {
         if (ending[0] == 'k') Restore(stored); // so the game had no chance to say goodbye
         ASSERT_TRUE(StartSceneAtOnce(activity.scene));
         StepSeconds(0.6f);
-        EXPECT_EQ(Wealth(), ending[0] == 'k' ? owned : owned - activity.onTable);
+        EXPECT_EQ(Wealth(), owned);
         if (activity.isKept) EXPECT_TRUE(activity.isKept());
     }
 }

@@ -5,6 +5,7 @@
 #include "engine/audio/AudioListener.h"
 #include "engine/platform/Platform.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/scene/SceneBase.h"
 #include "foundation/gui/controls/QuantityControl.h"
 #include "foundation/save/SaveEntities.h"
 #include "support/Templates.h"
@@ -324,6 +325,16 @@ TEST_F(Casino, HorseRacePaysPlacesAndTheTrifecta) {
     StepFrames(2);
     EXPECT_EQ(race->currentCashBet, 0);
     EXPECT_TRUE(Table::Tagged("betChip").IsEmpty());
+}
+
+TEST_F(Casino, NoRaceStartsAtATableThatWasLeft) {
+    SitDown("SceneSettings.HorsesRace", 75);
+    Click("value10");
+    Click("1_1", "betObject");
+    Scenes::Find<SceneBase>()->Deinitialize();
+    StepFrames(2);
+    Press(KeyCode::R);
+    EXPECT_EQ(Chips(), 75);
 }
 
 TEST_F(Casino, PracticeTablePlaysForItsOwnCredit) {

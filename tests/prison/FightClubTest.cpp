@@ -266,7 +266,7 @@ TEST_F(FightClub, SavedTournamentGoesOnToItsPrizeAfterASecondChance) {
     Screenshot("12-fee");
     Answer(KeyCode::Enter);
     EXPECT_EQ(Money(), Purse + 2000);
-    EXPECT_EQ(Preferences::Shared().GetInt(ProgressKey), 0) << "the entry outlasts the visit";
+    EXPECT_EQ(Preferences::Shared().GetInt(ProgressKey), -1) << "the fee counts for this visit";
     EXPECT_FALSE(Popup());
     EXPECT_EQ(Shown(), PanelType::PrisonFightTournament);
 }

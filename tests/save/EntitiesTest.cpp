@@ -137,8 +137,8 @@ TEST(SaveEntities, KeepLoadMergeAndEraseEveryValue) {
     CHECK_ENTITY(HairDresserSaveEntity, ({"LevelID"}), sample, root, false, saved);
     CHECK_ENTITY(LockSaveEntity, ({"cracked", "", "cracked"}), sample, root, id, saved);
     CHECK_ENTITY(PrisonFightSaveEntity,
-                 ({"rank stake tournamentProgress", "rank tournamentProgress", "rank tournamentProgress"}), sample,
-                 root, id, saved);
+                 ({"rank tournamentProgress", "rank tournamentProgress", "rank tournamentProgress"}), sample, root, id,
+                 saved);
     CHECK_ENTITY(AirTrackSaveEntity, ({"bestTime isFinished"}), sample, root, id, saved);
     CHECK_ENTITY(WingsuitSaveEntity, ({"bestScore isFinished trackNameTextID"}), sample, root, id, saved);
     CHECK_ENTITY(MusicSaveEntity,

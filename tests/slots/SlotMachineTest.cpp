@@ -3,6 +3,7 @@
 #include "activities/slots/machine/SlotAnalysis.h"
 #include "engine/platform/Platform.h"
 #include "engine/render/Quality.h"
+#include "foundation/app/scene/SceneBase.h"
 #include "foundation/sound/MusicPlayer.h"
 #include "slots/SlotScene.h"
 
@@ -162,10 +163,14 @@ TEST_F(SlotScene, JackpotsChestsAndWheelsPayOnce) {
     Tap("close");
     ASSERT_TRUE(Stops());
 
-    // Escape opens a chest before it closes the window
+    // Nobody closes his prize away
     Tap("ButtonSpin");
     ASSERT_TRUE(StepUntil([] { return bool(PopUp()); }));
+    StepSeconds(1.5f);
     Answer(KeyCode::Escape);
+    EXPECT_FALSE(Scenes::FindByName("close"));
+    EXPECT_EQ(Chips(), afterChest - 5);
+    Tap("chest2");
     EXPECT_GE(Chips(), afterChest - 5 + 100);
     Answer(KeyCode::Escape);
     ASSERT_TRUE(Stops());
@@ -177,7 +182,6 @@ TEST_F(SlotScene, JackpotsChestsAndWheelsPayOnce) {
     Slot().controls->SetSelectedLinesCount(1, false);
     StopAtMostSevens();
     Tap("ButtonSpin");
-    EXPECT_GE(engine::Preferences::Shared().GetInt("zr_slot_owed_0"), 1000) << "ending the game now must not lose it";
     ASSERT_TRUE(StepUntil([] { return PopUp() && PopUp()->IsVisible(); }));
     StepSeconds(1);
     Look("jackpot");
@@ -210,7 +214,6 @@ TEST_F(SlotScene, EveryGameOpensExplainsItselfAndSpins) {
     Look("level");
     Tap("yes");
     EXPECT_EQ(Chips(), 1000 + 2 * 20);
-    ComeBack(); // what a level unlocks is open from the next visit on
     int game = 0;
     for (const int lines : {5, 14, 12, 144, 243}) {
         const std::string name = "game" + std::to_string(game++);
@@ -299,51 +302,69 @@ TEST_F(SlotScene, DailySpinAndGiftFallDueByTheClock) {
     EXPECT_EQ(Chips(), afterSpin + 320);
 }
 
-TEST_F(SlotScene, WhatIsOwedWaitsForTheNextVisit) {
+TEST_F(SlotScene, ABetIsGoneWithItsSpinAndAWinIsPaidWhenTheReelsRest) {
     Enter();
+    const auto spin = [](int seconds) {
+        bool hasStopped = false;
+        Slot().EndSpinEvent.Add([&] { hasStopped = true; });
+        Tap("ButtonSpin");
+        EXPECT_EQ(StepUntil([&] { return hasStopped; }, seconds), seconds > 1);
+        ComeBack();
+    };
+    const List<List<int>> win{{Club, Crown, Club}, {Heart, Crown, Heart}, {Bell, Crown, Bell}};
     Tap("game0");
-    Rig(Blank);
-    Tap("ButtonSpin");
-    StepSeconds(0.5f);
-    EXPECT_LT(Chips(), 1000);
-    ComeBack();
-    EXPECT_EQ(Chips(), 995) << "a spin that was cut off is lost as it would have been";
-    Tap("game0");
-    Rig(Blank);
-    Slot().controls->AddFreeSpins(3);
-    Tap("ButtonSpin");
-    ComeBack();
-    EXPECT_EQ(Chips(), 1005); // what his free spins were worth
-    SlotPlayer::Instance->AddLevel(1);
-    StepFrames(2);
-    ComeBack();
-    EXPECT_EQ(Chips(), 1025); // the reward for the level
-    PassHours(36);
-    StepSeconds(2);
-    ComeBack(); // today's gift was offered, but not taken
-    StepSeconds(3);
-    Tap("collect");
-    EXPECT_EQ(Chips(), 1025 + 320);
-
-    Tap("game0");
-    Rig({{Club, Crown, Club}, {Heart, Crown, Heart}, {Bell, Crown, Bell}});
-    Tap("ButtonSpin");
-    StepSeconds(0.3f);
     const int prize = Pay({Crown, Crown, Crown});
-    ComeBack();
-    EXPECT_EQ(Chips(), 1025 + 320 - 5 + prize) << "and so is a win";
+    Rig(win);
+    spin(1);
+    EXPECT_EQ(Chips(), 995);
+    Tap("game0");
+    Rig(win);
+    spin(10);
+    EXPECT_EQ(Chips(), 990 + prize);
 
     Tap("game1");
     Slot().controls->SetSelectedLinesCount(1, false);
     Slot().controls->AddJackPot(500, JackPotType::Mega);
     StopAtMostSevens();
     const int before = Chips();
-    Tap("ButtonSpin");
-    StepSeconds(0.3f);
-    ComeBack();
+    spin(10);
     EXPECT_GE(Chips(), before + 1499);
     Tap("game1");
     EXPECT_EQ(Slot().controls->GetJackPotCoins(JackPotType::Mega), 1000) << "a jackpot is paid once";
+}
+
+TEST_F(SlotScene, TheMachineStopsWithTheVisit) {
+    Enter();
+    Tap("game0");
+    Rig(Blank);
+    Slot().controls->SetAutoSpinsCount(9);
+    Tap("ButtonAutoSpin");
+    Scenes::Find<App::SceneBase>()->Deinitialize();
+    StepSeconds(12); // as long as the next scene takes
+    EXPECT_EQ(Chips(), 995);
+}
+
+TEST_F(SlotScene, WhatIsDueWaitsForTheNextVisit) {
+    Enter();
+    SlotPlayer::Instance->AddLevel(1);
+    StepFrames(2);
+    ComeBack();
+    EXPECT_EQ(Chips(), 1020); // the reward for the level
+    PassHours(36);
+    StepSeconds(2);
+    ComeBack(); // today's gift was offered, but not taken
+    StepSeconds(3);
+    Tap("collect");
+    EXPECT_EQ(Chips(), 1020 + 320);
+
+    for (const bool isCutOff : {true, false}) {
+        Tap("dailySpin");
+        Tap("spin");
+        if (isCutOff) ComeBack();
+    }
+    StepSeconds(9);
+    EXPECT_GT(Chips(), 1020 + 320);
+    EXPECT_FALSE(DailySpinController::Instance->HaveDailySpin());
 }
 
 TEST_F(SlotScene, TheDoorLeadsInAndTheExitOutAgain) {

@@ -57,8 +57,8 @@ void CasinoTableManager::OnFrame(float) {
     const auto views = IsInitialized() ? ServiceLocator::Get<ViewsManager>() : nullptr;
     const auto view = views ? views->GetActiveView() : nullptr;
     const auto group = overlayCanvas->FindComponent<engine::CanvasGroup>();
-    if (view && group && group->IsInteractable() != view->IsGameplayView())
-        group->SetInteractable(view->IsGameplayView());
+    const bool isPlayed = view && view->IsGameplayView(); // not while the next scene loads
+    if (group && group->IsInteractable() != isPlayed) group->SetInteractable(isPlayed);
 }
 
 void CasinoTableManager::OnCurrencyExchangeChangeActiveState_Internal(const CurrencyExchangeStateDataContext& context) {

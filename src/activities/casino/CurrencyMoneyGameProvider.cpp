@@ -20,20 +20,6 @@ void CurrencyMoneyGameProvider::OnInitialize() {
     currencyExchangeManager = m_GameplayDirector->GetGameService<CurrencyExchangeManager>();
     miniGameService = ServiceLocator::Get<MiniGameService>();
     currencyInfo = (*currencyExchangeManager)[miniGameService->Config().CurrencyType()];
-    auto& save = m_GameplayDirector->Saves()->playerSave;
-    if (const int left = save.GetInt(OnTableKey()); left > 0) currencyExchangeManager->Add(CurrencyType(), left);
-    save.SaveParam(OnTableKey(), 0);
-}
-
-void CurrencyMoneyGameProvider::OnDeinitialize() { SetOnTable(0); }
-
-std::string CurrencyMoneyGameProvider::OnTableKey() const {
-    return "casinoOnTable" + std::to_string(int(CurrencyType()));
-}
-
-void CurrencyMoneyGameProvider::SetOnTable(int quantity) {
-    if (GetIsInitialized() && std::exchange(m_OnTable, quantity) != quantity)
-        m_GameplayDirector->Saves()->playerSave.SaveParam(OnTableKey(), quantity);
 }
 
 int CurrencyMoneyGameProvider::CurrencyQuantity() const { return currencyInfo->CurrentCurrencyData->OwnedQuantity(); }
@@ -41,9 +27,7 @@ CurrencyType CurrencyMoneyGameProvider::CurrencyType() const {
     return currencyInfo->CurrentCurrencyData->CurrencyType();
 }
 
-void CurrencyMoneyGameProvider::Win(int quantity) {
-    if (GetIsInitialized()) currencyExchangeManager->Add(CurrencyType(), quantity);
-}
+void CurrencyMoneyGameProvider::Win(int quantity) { currencyExchangeManager->Add(CurrencyType(), quantity); }
 void CurrencyMoneyGameProvider::Bet(int quantity) { currencyExchangeManager->Remove(CurrencyType(), quantity); }
 bool CurrencyMoneyGameProvider::CanBet(int quantity) {
     return currencyExchangeManager->CanRemove(CurrencyType(), quantity);

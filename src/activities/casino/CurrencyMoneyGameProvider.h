@@ -22,16 +22,12 @@ public:
 };
 
 /// Takes stakes from and pays winnings into the chips that the scene plays with. Every change is saved at once.
-///
-/// While there are stakes on the table, each game reports their value. That is kept in the store, so a phone that ends
-/// the game costs nothing. Whoever leaves the table loses them: until the next scene is there, the old table runs on,
-/// but wins nothing any more.
 class CurrencyMoneyGameProvider : public GameplayManager, public ICasinoMoneyGameProvider {
     ENGINE_TYPE(CurrencyMoneyGameProvider)
 public:
     int CurrencyQuantity() const;
     App::CurrencyType CurrencyType() const;
-    /// Before that it has no currency, and afterwards he has left the table.
+    /// Before that it has no currency.
     bool GetIsInitialized() const { return IsInitialized(); }
 
     void Win(int quantity) override;
@@ -40,19 +36,14 @@ public:
     int GetQuantity() override { return CurrencyQuantity(); }
     void PlayCashSound() override;
     void PlayFailedSound() override;
-    void SetOnTable(int quantity);
 
 protected:
     void OnInitialize() override;
-    void OnDeinitialize() override;
 
 private:
-    std::string OnTableKey() const;
-
     engine::Ref<CurrencyExchangeManager> currencyExchangeManager;
     engine::Ref<MiniGameService> miniGameService;
     std::shared_ptr<CurrencyInfo> currencyInfo;
-    int m_OnTable = 0;
 };
 
 }

@@ -63,10 +63,6 @@ void PrisonFightManager::OnInitialize() {
     fightSettings = SettingsManager::PrisonFightSettings();
     saveEntities = m_GameplayDirector->Saves();
     saveEntities->prisonFightMinigameSaveEntity->LoadPrisonData(*saveEntities);
-    if (const int stake = saveEntities->prisonFightMinigameSaveEntity->stake; stake > 0) {
-        CurrencyManager::Add(saveEntities->playerSave, stake, CurrencyType::GameMoney);
-        SetStake(0);
-    }
     doubledRewardManager = m_GameplayDirector->GetManager<DoubledRewardManager>();
     popupManager = engine::Scenes::Find<PrisonFightPopupManager>(true);
     if (const auto music = engine::Scenes::Find<MusicPlayer>()) music->Stop();
@@ -308,16 +304,8 @@ bool PrisonFightManager::TryPayFee(int price, bool isTournament) {
     if (isTournament) {
         LeaderboardLevel = 0;
         isTournamentFeePaid = true;
-        SavePrisonFightMinigame(); // or leaving before the first win would cost the fee again
-    } else {
-        SetStake(m_PaidStake = price);
     }
     return true;
-}
-
-void PrisonFightManager::SetStake(int money) {
-    saveEntities->prisonFightMinigameSaveEntity->stake = money;
-    saveEntities->prisonFightMinigameSaveEntity->Save();
 }
 
 void PrisonFightManager::SetupReward(int money, int exp) {

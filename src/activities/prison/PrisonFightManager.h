@@ -129,10 +129,6 @@ private:
     void StartFight();
     void StartAggression();
     void CheckEndOfFight();
-    /// In the store: what he gets if the game ends now.
-    void SetStake(int money);
-    /// Follows the fight, so that closing the game takes no lost bet back.
-    void UpdateStake();
     void RewardWinner();
     void ScanForDeadTargets(float deltaTime);
     void EndFight();
@@ -176,7 +172,6 @@ private:
     int enteredFightersCount = 0;
     float initMinFOV_ringCamera = 0, initDistanceMultiplier_ringCamera = 0;
     float scanTimer = 0;       ///< seconds until the next target scan
-    int m_PaidStake = 0;       ///< the fee or bet of this fight
     double showFightDelay = 0; ///< real time before which the pause question is refused
     bool wonLeftTeam = false, skippedEntrance = false, isFight = false, isTournamentFeePaid = false;
 };

@@ -200,7 +200,6 @@ void PrisonFightManager::CheckEndOfFight() {
 
 // Pays at once, so that quitting does not lose the reward.
 void PrisonFightManager::RewardWinner() {
-    SetStake(m_PaidStake = 0);
     const bool isBet = CurrentFightSource == FightSource::Bet;
     if (wonLeftTeam != (isBet ? BettedLeftTeam : true)) return;
     bool isPaid = true;
@@ -212,24 +211,9 @@ void PrisonFightManager::RewardWinner() {
     if (isPaid) doubledRewardManager->Pay();
 }
 
-void PrisonFightManager::UpdateStake() {
-    const auto condition = [](const Fighters& side) {
-        float sum = 0;
-        for (const Fighter& fighter : side) sum += fighter->Health->GetCurrentHealth();
-        return sum * sum / float(side.Count() * side.Count()); // a lead wins more often than its size says
-    };
-    const bool isBet = CurrentFightSource == FightSource::Bet;
-    if (m_PaidStake == 0 || m_DelayedFightEnd.Running()) return;
-    const float left = condition(leftSideFighters), right = condition(rightSideFighters),
-                own = !isBet || BettedLeftTeam ? left : right;
-    const float worth = 2 * own / std::max(left + right, 0.01f); // 1 while it is even
-    SetStake(int(float(m_PaidStake) * (isBet ? worth : std::min(worth, playerFighter->Health->GetCurrentHealth()))));
-}
-
 void PrisonFightManager::ScanForDeadTargets(float deltaTime) {
     if ((scanTimer -= deltaTime) > 0) return;
     scanTimer = 1;
-    UpdateStake();
     for (const Fighter& fighter : allFighters) {
         const auto npc = fighter->Agent.As<PrisonFighterAgent>();
         if (!npc || !npc->IsAlive()) continue;
@@ -241,7 +225,6 @@ void PrisonFightManager::ScanForDeadTargets(float deltaTime) {
 // --- The outcome
 
 void PrisonFightManager::EndFight() {
-    SetStake(m_PaidStake = 0); // also of a fight that was given up
     it = 0;
     isFight = false;
     m_DelayedFightEnd.Stop();
@@ -300,7 +283,6 @@ void PrisonFightManager::OnPlayerRespawned(const Payload&, const Payload&) {
 void PrisonFightManager::BackToMenuCallback(const Payload&, const Payload&) {
     for (const Fighter& fighter : allFighters) fighter->Agent->Despawn();
     ClearFighters();
-    SetStake(m_PaidStake = 0); // whoever goes back has paid for nothing
     CurrentFightSource = FightSource::Unknow;
 }
 

@@ -14,7 +14,6 @@ PrisonFightSaveEntity::PrisonFightSaveEntity(std::string_view parentKey, std::st
     : ActivitySaveEntity(parentKey, key, std::move(savedAction)) {
     Keep("tournamentProgress", &PrisonFightSaveEntity::tournamentProgress);
     Keep("rank", &PrisonFightSaveEntity::wins);
-    Keep("stake", &PrisonFightSaveEntity::stake);
 }
 
 void PrisonFightSaveEntity::LoadPrisonData(SaveEntities& saveEntities) { LoadLate(saveEntities, SlotType::Prison); }

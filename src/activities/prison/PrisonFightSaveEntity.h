@@ -13,7 +13,6 @@ public:
 
     int tournamentProgress = 0; ///< the round of the player's next fight; -1 outside a tournament
     int wins = 0;
-    int stake = 0; ///< what the undecided fight is worth to him now; the next visit pays it
 
 private:
     void OnCloudResolveType_Merge(PrisonFightSaveEntity& cloudData) override;

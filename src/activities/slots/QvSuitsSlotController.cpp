@@ -48,9 +48,10 @@ ENGINE_DESCRIBE(App::Slots::SpinButtonBehavior) { ENGINE_FIELD(autoText); }
 
 namespace App::Slots {
 
+// Until the next scene is there, this one runs on: automatic spins would go on taking bets.
 void SuitsSlotExitManager::OnDeinitialize() {
     CasinoMiniGameManagerBase::OnDeinitialize();
-    SlotPlayer::ForgetDebts();
+    if (const auto controller = QvSuitsSlotController::Instance) controller->LoadLobby();
 }
 
 void SuitsSlotManager::SetGameCanvasVisibility(bool showsGame) {

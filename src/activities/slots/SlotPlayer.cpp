@@ -46,33 +46,7 @@ void SlotPlayer::LoadLevelProgress() {
 
 // The exchange screen buys and sells chips while a game is open.
 void SlotPlayer::OnFrame(float) {
-    if (!currencyMoneyGameProvider->GetIsInitialized()) return;
-    if (!std::exchange(m_HasSettled, true)) SettleDebts();
-    SetCoinsCount(currencyMoneyGameProvider->CurrencyQuantity());
-}
-
-static std::string DebtKey(SlotPlayer::Debt debt) { return "zr_slot_owed_" + std::to_string(int(debt)); }
-
-static constexpr std::array Debts{SlotPlayer::Debt::Spin, SlotPlayer::Debt::Wheel, SlotPlayer::Debt::Chests,
-                                  SlotPlayer::Debt::FreeSpins};
-
-void SlotPlayer::Owe(Debt debt, int coins) {
-    // After that the old scene runs on until the next one is there.
-    if (currencyMoneyGameProvider && currencyMoneyGameProvider->GetIsInitialized())
-        Preferences::Shared().SetInt(DebtKey(debt), coins);
-}
-
-void SlotPlayer::ForgetDebts() {
-    for (const Debt debt : Debts) Preferences::Shared().SetInt(DebtKey(debt), 0);
-}
-
-void SlotPlayer::SettleDebts() {
-    for (const Debt debt : Debts) {
-        const int coins = Preferences::Shared().GetInt(DebtKey(debt));
-        if (coins <= 0) continue;
-        Owe(debt, 0);
-        AddCoins(coins);
-    }
+    if (currencyMoneyGameProvider->GetIsInitialized()) SetCoinsCount(currencyMoneyGameProvider->CurrencyQuantity());
 }
 
 void SlotPlayer::AddCoins(int amount) {

@@ -16,12 +16,6 @@ public:
     /// A welcome gift, once per device.
     void AddFbCoins();
 
-    /// What is paid or won but not handed out yet. If the game ends in between, the player gets it at the next visit.
-    enum class Debt { Spin, Wheel, Chests, FreeSpins };
-    void Owe(Debt debt, int coins);
-    /// Whoever leaves the machine loses it.
-    static void ForgetDebts();
-
     int WinCoins() const { return m_WinCoins; }
     void SetWinCoinsCount(int count);
     void AddWinCoins(int amount) { SetWinCoinsCount(m_WinCoins + amount); }
@@ -45,7 +39,6 @@ private:
     void OnFirstFrame() override;
     void OnFrame(float) override;
     void LoadCoins();
-    void SettleDebts();
     void LoadLevel();
     void LoadLevelProgress();
 
@@ -55,7 +48,6 @@ private:
     std::string saveCoinsKey = "zr_slot_coins", saveFbCoinsKey = "zr_slot_fbcoins", saveLevelKey = "zr_slot_level",
                 saveLevelProgressKey = "zr_slot_level_progress";
     Ref<CurrencyMoneyGameProvider> currencyMoneyGameProvider;
-    bool m_HasSettled = false;
     int m_Coins = 0, m_WinCoins = 0, m_Level = 0;
     float m_LevelProgress = 0;
 };

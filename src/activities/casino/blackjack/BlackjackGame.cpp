@@ -45,10 +45,6 @@ void QvPlayer::RefuseDeal() {
     Feedback::ShowText(this, TableText(BlackjackText::NotEnoughMoney));
 }
 
-void QvPlayer::SetOnTable(int quantity) {
-    m_CurrencyMoneyGameProvider->SetOnTable(quantity > 0 ? WithGamblingBonus(quantity) : 0);
-}
-
 void QvPlayer::Win() {
     if (totalWinnings > 0) totalWinnings = WithGamblingBonus(totalWinnings);
     ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, AchievementsIds::casino_money,
@@ -142,25 +138,19 @@ int QvPlayer::PayoutOf(const Hand& hand, int dealerScore, bool dealerBlackjack) 
     return hand->currentScore == dealerScore && (!dealerBlackjack || isNatural) ? GetPushWinnings(hand) : 0;
 }
 
-int QvPlayer::Payout(int dealerScore, bool dealerBlackjack) const {
-    if (evenMoney) return 2 * currentBet;
-    return (dealerBlackjack ? 2 * insuredBet : 0) + PayoutOf(standardHand, dealerScore, dealerBlackjack) +
-           PayoutOf(splitHand, dealerScore, dealerBlackjack);
-}
-
 void QvPlayer::AwardWinnings(int dealerScore, bool dealerBlackjack) {
-    totalWinnings = Payout(dealerScore, dealerBlackjack);
-    evenMoney = false;
+    totalWinnings = dealerBlackjack ? 2 * insuredBet : 0;
     bool hasWon = false;
     for (const Hand& hand : {standardHand, splitHand}) {
         const int payout = PayoutOf(hand, dealerScore, dealerBlackjack);
+        totalWinnings += payout;
         hasWon |= payout > GetPushWinnings(hand);
         for (const auto& stack : chipManager->stacks)
             if (stack->isSplitBetStack == (hand == splitHand)) stack->isWinningStack = payout > 0;
     }
+    if (std::exchange(evenMoney, false)) totalWinnings = 2 * currentBet;
     if (hasWon) FindComponent<engine::AudioSource>()->Play();
     Win();
-    SetOnTable(0);
     uiStates->Reset();
     for (const Hand& hand : {standardHand, splitHand}) hand->ShowOutcome(dealerScore, dealerBlackjack);
     chipManager->UpdateStacks();
@@ -185,20 +175,6 @@ void QvBlackjackGame::OnFirstFrame() {
     QvTableResetManager::Done().Add(this, &QvBlackjackGame::HardResetTable);
     uiStates->SetEnabled(false); // there is no shoe until the first clean-up has ended
     ResetTable();
-}
-
-// In every frame, so that no move can forget it.
-void QvBlackjackGame::OnFrame(float) {
-    const int value = ValueOfStanding();
-    if (std::exchange(m_ValueOfStanding, value) != value) player->SetOnTable(value);
-}
-
-int QvBlackjackGame::ValueOfStanding() const {
-    if (player->IsIdle() || player->IsPlacingBet() || player->endingGame) return 0;
-    engine::List<CardData> cards;
-    for (const auto& card : dealer->tableCards) cards.Add(card->cardData);
-    for (size_t next = 0; QvHand::ScoreOf(cards) <= QvDealer::LastHit; ++next) cards.Add(deck->deck[next]);
-    return player->Payout(QvHand::ScoreOf(cards), dealer->IsNatural21());
 }
 
 void QvBlackjackGame::OnObjectDestroyed() { QvTableResetManager::Done().RemoveAll(this); }

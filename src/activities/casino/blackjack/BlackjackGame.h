@@ -37,8 +37,6 @@ public:
     virtual void Bet(int quantity);
     /// Tells the player that his bet is not covered.
     virtual void RefuseDeal();
-    /// The payout if the game ends now.
-    virtual void SetOnTable(int quantity);
     void PlayFailedSound() const;
     void PlayCashSound() const;
 
@@ -54,9 +52,6 @@ public:
     engine::Ref<Card> Split();
     void NextHand();
     void UpdateScore();
-    /// The gross win against that hand of the dealer. An open hand counts as stood.
-    int PayoutOf(const Hand& hand, int dealerScore, bool dealerBlackjack) const;
-    int Payout(int dealerScore, bool dealerBlackjack) const;
     void AwardWinnings(int dealerScore, bool dealerBlackjack);
     void ResetTable();
 
@@ -77,6 +72,8 @@ protected:
 private:
     bool HasCards() const { return standardHand->currentScore != 0 || splitHand->currentScore != 0; }
     void SubtractDoubleDownBet();
+    /// The gross win against that hand of the dealer.
+    int PayoutOf(const Hand& hand, int dealerScore, bool dealerBlackjack) const;
 
     engine::Ref<QvUIStates> uiStates;
     engine::Ref<QvChipManager> chipManager;
@@ -97,12 +94,9 @@ public:
 
 protected:
     void OnFirstFrame() override;
-    void OnFrame(float) override;
     void OnObjectDestroyed() override;
 
 private:
-    /// The payout if the player stands now, which he does when the game ends.
-    int ValueOfStanding() const;
     void InitialDeal();
     void DealPlayer();
     void DealDealer();
@@ -123,7 +117,6 @@ private:
     DealQueue dealQueue;
     int deckCount = 2;
     bool insuranceAsked = false;
-    int m_ValueOfStanding = 0;
     float END_GAME_PAUSE = 2; ///< seconds from the settlement to the clean-up
 };
 

@@ -54,21 +54,15 @@ engine::Ref<Card> QvHand::TakeCard(int index) {
     return card;
 }
 
-int QvHand::ScoreOf(const engine::List<CardData>& cards) {
-    int score = 0;
-    bool hasAce = false;
-    for (const CardData& card : cards) {
-        score += card.GetValue();
-        hasAce |= card.rank == CardData::Rank::Ace;
-    }
-    return hasAce && score + 10 <= 21 ? score + 10 : score;
-}
-
 void QvHand::CalculateScore() {
-    engine::List<CardData> shown;
-    for (const auto& card : tableCards)
-        if (!card->IsFaceDown()) shown.Add(card->cardData);
-    currentScore = ScoreOf(shown);
+    bool hasAce = false;
+    currentScore = 0;
+    for (const auto& card : tableCards) {
+        if (card->IsFaceDown()) continue;
+        currentScore += card->cardData.GetValue();
+        hasAce |= card->cardData.rank == CardData::Rank::Ace;
+    }
+    if (hasAce && currentScore + 10 <= 21) currentScore += 10;
 }
 
 bool QvHand::IsNatural21() const {

@@ -35,7 +35,6 @@ public:
     void AddCardToHand(const engine::Ref<Card>& card);
     engine::Ref<Card> TakeCard(int index);
     /// An ace counts as 11 where that fits.
-    static int ScoreOf(const engine::List<CardData>& cards);
     void CalculateScore();
     void UpdateScoreView();
     void ResetScore();
@@ -66,13 +65,11 @@ private:
 class QvDealer : public QvHand {
     ENGINE_TYPE(QvDealer)
 public:
-    static constexpr int LastHit = 16;
-
     engine::Ref<Card> GetFacedownCard() const;
     bool HasFacedownCard() const { return bool(GetFacedownCard()); }
     bool MayHaveNatural21() const { return HasFacedownCard() && tableCards[0]->cardData.rank == CardData::Rank::Ace; }
     bool HasBlackjack() const { return HasFacedownCard() && GetFacedownCard()->cardData.GetValue() == 10; }
-    bool IsEnded() const { return currentScore > LastHit; }
+    bool IsEnded() const { return currentScore > 16; }
     void Insurance() { insuranceApplied = true; }
     bool WonInsuranceBet() const { return insuranceApplied && IsNatural21(); }
     void Reset();

@@ -30,7 +30,6 @@ public:
     int GetQuantity() const override { return credit; }
     void Bet(int quantity) override { credit -= quantity; }
     void RefuseDeal() override {}
-    void SetOnTable(int) override {}
 
 private:
     void Win() override { credit += totalWinnings; }

@@ -45,36 +45,22 @@ void QvHorseController::PlayIdle() {
 
 void QvHorseController::RealStart() {
     FindComponent<engine::AudioSource>()->Play();
-    m_Stretches.Clear();
-    for (int i = 0; i < 20; ++i)
-        m_Stretches.Add({engine::Random::Range(minSpeed, maxSpeed), engine::Random::Range(2.0f, 3.0f)});
-    m_Stretch = 0;
-    m_StretchTime = 0;
+    ChangeSpeed();
     bCanRun = true;
     FindInChildren<engine::ClipPlayer>()->CrossFade(m_GallopAnim);
+    m_SpeedChanges =
+        CallRepeating(engine::Random::Range(2.0f, 3.0f), engine::Random::Range(2.0f, 3.0f), [this] { ChangeSpeed(); });
 }
 
-float QvHorseController::TimeTo(float distance) const {
-    float seconds = 0;
-    for (const Stretch& stretch : m_Stretches) {
-        if (distance <= stretch.speed * stretch.seconds) return seconds + distance / stretch.speed;
-        distance -= stretch.speed * stretch.seconds;
-        seconds += stretch.seconds;
-    }
-    return seconds;
-}
+void QvHorseController::ChangeSpeed() { speed = engine::Random::Range(minSpeed, maxSpeed); }
 
 void QvHorseController::OnPhysicsStep(float deltaTime) {
-    if (!bCanRun) return;
-    Sceneling()->Translate({0, 0, m_Stretches[m_Stretch].speed * deltaTime});
-    m_StretchTime += deltaTime;
-    if (m_StretchTime < m_Stretches[m_Stretch].seconds) return;
-    m_StretchTime -= m_Stretches[m_Stretch].seconds;
-    m_Stretch = std::min(m_Stretch + 1, m_Stretches.size() - 1);
+    if (bCanRun) Sceneling()->Translate({0, 0, speed * deltaTime});
 }
 
 void QvHorseController::StopRace() {
     bCanRun = false;
+    m_SpeedChanges.Cancel();
     FindComponent<engine::AudioSource>()->Stop();
     PlayIdle();
 }
@@ -109,18 +95,6 @@ void QvHorsesController::HorseArriveToFinish(const Table::Node& horse) {
     runner->StopRace();
     if (finishedHorses < QvHorsesRaceGame::Places) horsesraceGame->SetPlace(finishedHorses, runner->lineCode);
     if (++finishedHorses == horses.Count()) horsesraceGame->FinishRace();
-}
-
-engine::List<int> QvHorsesController::Forecast() const {
-    const float finish = engine::Scenes::Find<QvHorseFinishTrigger>()->Sceneling()->Position().x;
-    std::map<float, int> arrivals;
-    for (const Table::Node& horse : horses) {
-        const auto runner = horse->FindComponent<QvHorseController>();
-        arrivals[runner->TimeTo(std::abs(finish - runner->horseStartingPos.x))] = runner->lineCode;
-    }
-    engine::List<int> order;
-    for (const auto& [seconds, lineCode] : arrivals) order.Add(lineCode);
-    return order;
 }
 
 float HorsesRaceCamera::Goal() const {

@@ -18,14 +18,11 @@ struct BBStaticVariable {
     static void BBLog(const std::string& text);
 };
 
-/// A runner. It gallops at a speed that changes every few seconds. All of it is drawn at the start, so that the result
-/// is known then.
+/// A runner. It gallops at a speed that is drawn again every few seconds.
 class QvHorseController final : public engine::Component {
     ENGINE_TYPE(QvHorseController)
 public:
     void RealStart();
-    /// Seconds from the start until it has come so far.
-    float TimeTo(float distance) const;
     void StopRace();
     bool IsRunning() const { return bCanRun; }
     /// In gold, so that the player finds it in the field.
@@ -38,19 +35,15 @@ private:
     void OnObjectCreated() override { Sceneling()->SetName(BBStaticVariable::GetRunnerName(lineCode)); }
     void OnFirstFrame() override;
     void OnPhysicsStep(float deltaTime) override;
+    void ChangeSpeed();
     void PlayIdle();
 
-    struct Stretch {
-        float speed, seconds;
-    };
-    engine::List<Stretch> m_Stretches;
-    size_t m_Stretch = 0;
-    float m_StretchTime = 0;          ///< seconds
-    float minSpeed = 5, maxSpeed = 7; ///< units per second
+    float minSpeed = 5, maxSpeed = 7, speed = 0; ///< units per second
     bool bCanRun = false;
     engine::List<std::string> idleAnim; ///< clip names; the last is only used when it is the only one
     std::string m_GallopAnim = "Gallop";
     Table::Node m_Backed;
+    engine::CallHandle m_SpeedChanges;
 };
 
 class QvHorsesController final : public engine::Component {
@@ -59,8 +52,6 @@ public:
     void RunHorses();
     void SetHorsesToStartPosition();
     void HorseArriveToFinish(const Table::Node& horse);
-    /// The line codes in the order in which they will arrive.
-    engine::List<int> Forecast() const;
 
     Table::Nodes horses;
 

@@ -266,8 +266,6 @@ void QvHorsesRaceGame::StartRace() {
     horsesController->RunHorses();
     if (raceView) raceView->SetActive(true);
     currencyMoneyGameProvider->Bet(int(currentCashBet));
-    const engine::List<int> arrivals = horsesController->Forecast();
-    currencyMoneyGameProvider->SetOnTable(WinningsOf(WonChips({arrivals[0], arrivals[1], arrivals[2]})));
     NewRaceButton->SetInteractable(false);
     StartRaceButton->SetInteractable(false);
 }
@@ -297,31 +295,21 @@ engine::Vector3 QvHorsesRaceGame::GetPositionToPay(const std::string& code) {
     return {};
 }
 
-std::array<Table::Node, QvHorsesRaceGame::Places + 1> QvHorsesRaceGame::WonChips(const Result& result) const {
-    std::array<Table::Node, Places + 1> won;
-    for (size_t i = 0; i < Places; ++i)
-        for (const Table::Node& chip : Table::Tagged(BetChipTag))
-            if (chip->Name() == std::to_string(result[i]) + "_" + std::to_string(i + 1)) won[i] = chip;
-    if (betController->trisChoice == result) won[Places] = betController->ChipOnTrisBet();
-    return won;
-}
-
-int QvHorsesRaceGame::WinningsOf(const std::array<Table::Node, Places + 1>& chips) {
-    int winnings = 0;
-    for (size_t i = 0; i <= Places; ++i)
-        if (chips[i]) winnings += int(ValueOfChip(chips[i])) * PayMultipliers[i];
-    return winnings;
-}
-
 void QvHorsesRaceGame::JudgeChips() {
-    m_WonChips = WonChips(horsesResult);
-    for (size_t i = 0; i < Places; ++i)
-        positionToPay[i] = GetPositionToPay(std::to_string(i + 1) + "_" + std::to_string(horsesResult[i]));
+    m_WonChips = {};
+    for (size_t i = 0; i < Places; ++i) {
+        const std::string horse = std::to_string(horsesResult[i]), place = std::to_string(i + 1);
+        for (const Table::Node& chip : Table::Tagged(BetChipTag))
+            if (chip->Name() == horse + "_" + place) m_WonChips[i] = chip;
+        positionToPay[i] = GetPositionToPay(place + "_" + horse);
+    }
+    if (bUseFakeTrisResult || betController->trisChoice == horsesResult)
+        m_WonChips[Places] = betController->ChipOnTrisBet();
     positionToPay[Places] = engine::Scenes::FindByName("TRIS_PAY")->Position();
-    if (bUseFakeTrisResult) m_WonChips[Places] = betController->ChipOnTrisBet();
-    m_Winnings = WinningsOf(m_WonChips);
+    m_Winnings = 0;
+    for (size_t i = 0; i <= Places; ++i)
+        if (m_WonChips[i]) m_Winnings += int(ValueOfChip(m_WonChips[i])) * PayMultipliers[i];
     if (m_Winnings > 0) currencyMoneyGameProvider->Win(m_Winnings);
-    currencyMoneyGameProvider->SetOnTable(0);
 }
 
 engine::Runlet QvHorsesRaceGame::DisplayWonAndLostChips() {

@@ -105,10 +105,6 @@ private:
     void OnPhysicsStep(float deltaTime) override;
     void ResetRace();
     void StoreWins(const std::string& winner);
-    using Result = std::array<int, Places>;
-    /// The chips that win with that result, by place; the last is the trifecta's.
-    std::array<Table::Node, Places + 1> WonChips(const Result& result) const;
-    static int WinningsOf(const std::array<Table::Node, Places + 1>& chips);
     void JudgeChips();
     engine::Runlet DisplayWonAndLostChips();
     void WinOnMultiPlaces();
@@ -132,8 +128,8 @@ private:
     float currentRaceWonResult = 0, currentRaceLoseResult = 0;
     Table::Node raceView; ///< a camera for the time of the race; may be missing
     bool m_IsStakeTaken = false;
-    int m_Winnings = 0; ///< of the last race
-    std::array<Table::Node, Places + 1> m_WonChips;
+    int m_Winnings = 0;                             ///< of the last race
+    std::array<Table::Node, Places + 1> m_WonChips; ///< by place; the last is the trifecta's
     std::array<engine::Vector3, Places + 1> positionToPay;
     engine::List<ChipMove> m_ChipMoves;
 };

@@ -138,10 +138,6 @@ void BetSpace::OnPointerDown(const engine::PointerEvent&) {
     chipStack->Add(value);
 }
 
-int BetSpace::WinFor(int result) const {
-    return winningNumbers.Contains(result) ? chipStack->GetValue() * (numLenght / winningNumbers.Count()) : 0;
-}
-
 int BetSpace::ResolveBet(int result) {
     if (winningNumbers.Contains(result)) return chipStack->Win(numLenght / winningNumbers.Count());
     chipStack->Clear();
@@ -171,12 +167,6 @@ void ResultManager::ShowMarker(bool isShown) {
         marker->FindComponent<engine::MeshRenderer>()->SetEnabled(isShown);
 }
 
-void ResultManager::Foresee(int likelyResult) {
-    int total = 0;
-    for (const auto& space : betSpaces) total += space->WinFor(likelyResult);
-    BalanceManager::instance->SetOnTable(total > 0 ? WithGamblingBonus(total) : 0);
-}
-
 void ResultManager::SetResult(int newResult) {
     if (!std::exchange(spinning, false)) return;
     result = newResult;
@@ -185,7 +175,6 @@ void ResultManager::SetResult(int newResult) {
     ShowMarker(true);
     if (total > 0) total = WithGamblingBonus(total);
     BalanceManager::instance->Win(total);
-    BalanceManager::instance->SetOnTable(0);
     BetHistoryManager::instance->ClearHistory();
     Feedback::Play(SettingsManager::SoundSettings()->ShopSettings.CollectMoney);
     WinSequence::instance->ShowResult(result, total);
@@ -201,7 +190,6 @@ void BetHistoryManager::Add(const engine::Ref<ChipStack>& chipStack, int value) 
     totalBet += value;
     stackHistory.Add(chipStack);
     valueHistory.Add(value);
-    BalanceManager::instance->SetOnTable(totalBet);
     RefreshButtons();
 }
 
@@ -211,7 +199,6 @@ void BetHistoryManager::Undo() {
     stackHistory.Last()->Remove(valueHistory.Last());
     stackHistory.RemoveAt(stackHistory.Count() - 1);
     valueHistory.RemoveAt(valueHistory.Count() - 1);
-    BalanceManager::instance->SetOnTable(totalBet);
     RefreshButtons();
 }
 

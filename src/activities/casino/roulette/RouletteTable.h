@@ -63,7 +63,6 @@ public:
 
     bool CanContinue() const;
     /// The gross win.
-    int WinFor(int result) const;
     int ResolveBet(int result);
 
     engine::List<int> winningNumbers{1};
@@ -99,8 +98,6 @@ struct ResultManager {
     static void Reset();
     static void ClearResult() { ShowMarker(false); }
     static void SetResult(int newResult);
-    /// Sets what the player gets if he leaves now: the payout of a spin with that result.
-    static void Foresee(int likelyResult);
 
     static inline bool spinning = false, betsEnabled = true;
     static inline int result = 0;
@@ -142,7 +139,6 @@ public:
     int GetQuantity() override { return currencyMoneyGameProvider->CurrencyQuantity(); }
     void PlayCashSound() override { currencyMoneyGameProvider->PlayCashSound(); }
     void PlayFailedSound() override { currencyMoneyGameProvider->PlayFailedSound(); }
-    void SetOnTable(int quantity) { currencyMoneyGameProvider->SetOnTable(quantity); }
 
 private:
     void OnFirstFrame() override;

@@ -102,9 +102,7 @@ void Ball::Fire(float force) {
 }
 
 void ResultDetector::OnTriggerEnter(const engine::Ref<engine::Collider>& other) {
-    if (other->Sceneling()->Name() != "ball") return;
-    hitting = true;
-    if (ResultManager::spinning) ResultManager::Foresee(result);
+    if (other->Sceneling()->Name() == "ball") hitting = true;
 }
 
 void ResultDetector::OnTriggerExit(const engine::Ref<engine::Collider>& other) {
@@ -124,7 +122,6 @@ void WheelBase::Spin() {
     ResultManager::spinning = true;
     ResultManager::betsEnabled = false;
     ResultManager::ClearResult();
-    ResultManager::Foresee(m_Results[size_t(engine::Random::Range(0, m_Results.Count()))]);
     ball->Fire(startValues[size_t(engine::Random::Range(0, startValues.Count()))]);
 }
 
@@ -132,7 +129,6 @@ void WheelBase::AddDetector(const Table::Template& detector, float degrees, int 
     const Table::Node made = detector->Instantiate(Sceneling());
     made->RotateAround(Sceneling()->Position(), engine::Vector3::Up, degrees);
     made->FindComponent<ResultDetector>()->result = number;
-    m_Results.Add(number);
 }
 
 void AmericanWheel::OnFirstFrame() {

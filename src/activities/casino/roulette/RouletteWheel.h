@@ -93,7 +93,6 @@ protected:
 
 private:
     engine::Ref<Ball> ball;
-    engine::List<int> m_Results;                                ///< of all pockets
     float speed = 0.3f;                                         ///< degrees per physics step
     engine::List<float> startValues{13, 12, 14, 16, 11, 12.5f}; ///< launch forces, newtons
 };

@@ -77,7 +77,6 @@ void DailySpinController::CloseSpinGame() {
 
 void DailySpinController::OnWheelCreated(const Ref<WheelController>& wheel) {
     if (!screen) screen = SlotGuiController::Instance->ShowPopUp(screenBlueprint);
-    wheel->SpinStartEvent.Add(this, [this] { engine::Preferences::Shared().SetInt(DueKey(), 0); });
     wheel->SetBlocked(!HaveDailySpin(), false);
 }
 
@@ -87,6 +86,7 @@ void DailySpinController::OnWheelClosed() {
 
 void DailySpinController::OnResult(int coins) {
     SlotPlayer::Instance->AddCoins(coins);
+    engine::Preferences::Shared().SetInt(DueKey(), 0);
     StartTimer(true);
     if (const auto wheel = fwInstantiator->MiniGame()) wheel->SetBlocked(true, true);
 }

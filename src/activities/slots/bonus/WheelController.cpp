@@ -176,9 +176,6 @@ void WheelController::StartSpin(Callback completion) {
     nextSector = simulate ? std::max(std::min(simPos, sectors.Count() - 1), 0) : rand;
     SetBlocked(true, true);
     CancelLight();
-    if (SlotPlayer::Instance && nextSector < sectors.Count())
-        SlotPlayer::Instance->Owe(SlotPlayer::Debt::Wheel, sectors[size_t(nextSector)]->Coins());
-    SpinStartEvent.Raise();
     PlayWheelClip(audioSource, spinSound, true);
     tS = StartRunlet(RotateWheel(std::move(completion)));
 }
@@ -228,7 +225,6 @@ void WheelController::CheckResult() {
     bool isBigWin = false;
     const int coins = GetWin(isBigWin);
     if (debug) engine::Log::Info("Coins: {0} ;IsBigWin: {1}", coins, isBigWin);
-    if (SlotPlayer::Instance) SlotPlayer::Instance->Owe(SlotPlayer::Debt::Wheel, 0);
     SpinResultEvent.Raise(coins, isBigWin);
 }
 

@@ -93,7 +93,6 @@ public:
     float GetAngleToNextSector(int next) const;
     const Ref<SpinButton>& BackGroundButton() const { return backGroundButton; }
 
-    Event<> SpinStartEvent;           ///< its result is drawn and owed
     Event<int, bool> SpinResultEvent; ///< coins, big win
     bool simulate = false;            ///< always stop on `simPos`
     int simPos = 0;

@@ -39,6 +39,10 @@ public:
 /// Below the display, while it exists: running lamps, a pulsing amount and fountains of coins.
 class JackPotWin final : public engine::Component {
     ENGINE_TYPE(JackPotWin)
+public:
+    void ShowAmount(int coins) { SetTextString(jackPotAmountTemp, FormatCoins(coins)); }
+
+private:
     void OnObjectCreated() override;
     void OnFrame(float deltaTime) override;
     void OnObjectDestroyed() override;
@@ -48,7 +52,7 @@ class JackPotWin final : public engine::Component {
     ClipAsset coinsClip;
     JackPotType m_Type = JackPotType::Mini;
     Ref<JackPotController> jpController;
-    Label jackPotTitleTemp, jackPotAmountTemp; ///< copies, which keep the won amount while the jackpot starts over
+    Label jackPotTitleTemp, jackPotAmountTemp; ///< copies, as the jackpot itself has started over
     float m_Time = 0;                          ///< seconds
 };
 

@@ -150,7 +150,6 @@ void SlotController::RunSlots() {
     const bool wasFreeSpin = std::exchange(isFreeSpin, controls->ApllyFreeSpin());
     if (isFreeSpin && !wasFreeSpin) StartFreeGamesEvent.Raise();
     if (!isFreeSpin && !controls->ApplyBet()) return Refuse(texts.youHaveNoMoney);
-    OweFreeSpins();
     StartRunlet(RunSlotsAsync());
 }
 
@@ -173,7 +172,6 @@ Runlet SlotController::RunSlotsAsync() {
     winController->SearchWinSymbols();
     IncreaseJackPots();
     const bool hasWon = winController->HasAnyWinn(jackPotType);
-    SlotPlayer::Instance->Owe(SlotPlayer::Debt::Spin, WinCoins() + controls->GetJackPotCoins(jackPotType));
     if (hasWon) {
         co_await PayWin();
     } else {
@@ -202,15 +200,6 @@ Runlet SlotController::RotateSlots() {
         ++m_TurningReels;
         slotGroupsBeh[i]->NextRotateCylinderEase(motion, rng->GetRandSymbols()[i], [this] { --m_TurningReels; });
     }
-    // It is decided now: whoever ends the game while the reels turn gets what they would have shown, not his bet.
-    const SlotPrize drawn = winController->DrawnPrize();
-    const JackPotType drawnJackPot = winController->DrawnJackPot();
-    SlotPlayer::Instance->Owe(SlotPlayer::Debt::Spin,
-                              drawn.pay * drawn.payMult * (useLineBetMultiplier ? controls->LineBet() : 1) +
-                                  drawn.freeSpins * drawn.freeSpinsMult *
-                                      (useLineBetFreeSpinMultiplier ? controls->LineBet() : 1) * controls->TotalBet() +
-                                  controls->GetJackPotCoins(drawnJackPot));
-    controls->SetDrawnJackPot(drawnJackPot);
     do co_await engine::Seconds(0.2);
     while (m_TurningReels > 0);
 }
@@ -225,39 +214,30 @@ void SlotController::IncreaseJackPots() {
     }
 }
 
-Runlet SlotController::PayJackPot() {
-    jackPotWinCoins = controls->GetJackPotCoins(jackPotType);
+Runlet SlotController::ShowJackPot() {
     if (jackPotWinCoins < 1) co_return;
     SlotPlayer::Instance->SetWinCoinsCount(jackPotWinCoins);
-    SlotPlayer::Instance->Owe(SlotPlayer::Debt::Spin, WinCoins());
-    SlotPlayer::Instance->AddCoins(jackPotWinCoins);
     controls->JPWinShow(jackPotWinCoins, jackPotType);
-    // Reset with the payment: a player who leaves during the show must not find the jackpot still there.
-    controls->SetDrawnJackPot(JackPotType::None);
-    controls->SetJackPotCount(0, jackPotType);
     const bool goesOn = controls->HasFreeSpin() || controls->Auto();
     co_await engine::Seconds(goesOn ? 5 : 3);
     if (goesOn) controls->JPWinCancel();
-}
-
-/// Of the lines and scatters that the reels show.
-int SlotController::WinCoins() const {
-    return winController->GetWinCoins() * winController->GetPayMultiplier() *
-           (useLineBetMultiplier ? controls->LineBet() : 1);
 }
 
 Runlet SlotController::PayWin() {
     const auto player = SlotPlayer::Instance;
     const auto sound = SlotSoundController::Instance;
     const auto betFactor = [this](bool isUsed) { return isUsed ? controls->LineBet() : 1; };
+    // Paid before the show, so that leaving in the middle of it loses nothing, and finds no jackpot still there.
+    const int winCoins =
+        winController->GetWinCoins() * winController->GetPayMultiplier() * betFactor(useLineBetMultiplier);
+    jackPotWinCoins = controls->GetJackPotCoins(jackPotType);
+    controls->SetJackPotCount(0, jackPotType);
+    player->AddCoins(winCoins + jackPotWinCoins);
+
     winController->WinEffectsShow(winLineFlashing == WinLineFlashing::All, winSymbolParticles);
     co_await WaitForPopUps();
-    co_await PayJackPot();
-
-    const int winCoins = WinCoins();
+    co_await ShowJackPot();
     player->SetWinCoinsCount(winCoins + jackPotWinCoins);
-    player->Owe(SlotPlayer::Debt::Spin, 0);
-    player->AddCoins(winCoins);
     if (winCoins > 0 && player->IsBigWin(winCoins)) {
         co_await WaitForPopUps();
         SlotGuiController::Instance->ShowMessage(BigWinBlueprint, "", FormatCoins(winCoins), 3);
@@ -280,14 +260,8 @@ Runlet SlotController::PayWin() {
     co_await WaitForPopUps();
 }
 
-/// If the game ends, the remaining spins are owed at their bets.
-void SlotController::OweFreeSpins() const {
-    SlotPlayer::Instance->Owe(SlotPlayer::Debt::FreeSpins, controls->FreeSpins() * controls->TotalBet());
-}
-
 void SlotController::SettleFreeSpins(int wonSpins) {
     controls->AddFreeSpins(wonSpins);
-    OweFreeSpins();
     playFreeSpins = controls->AutoPlayFreeSpins() && controls->HasFreeSpin();
     if (isFreeSpin && !playFreeSpins) EndFreeGamesEvent.Raise();
 }

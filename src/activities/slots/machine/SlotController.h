@@ -52,12 +52,10 @@ private:
     void Validate();
     Runlet RunSlotsAsync();
     Runlet RotateSlots();
-    int WinCoins() const;
     Runlet PayWin();
-    Runlet PayJackPot();
+    Runlet ShowJackPot();
     Runlet ShowWin();
     void SettleFreeSpins(int wonSpins);
-    void OweFreeSpins() const;
     void IncreaseJackPots();
     void Refuse(const std::string& reason);
 

@@ -207,18 +207,16 @@ int SlotControls::JackPotStart(JackPotType type) const { return ByJackPot(type, 
 void SlotControls::SetJackPotCount(int coins, JackPotType type) {
     coins = std::max(coins, JackPotStart(type));
     if (type == JackPotType::None || std::exchange(m_JackPots[size_t(type)], coins) == coins) return;
-    if (saveData && type != m_DrawnJackPot) engine::Preferences::Shared().SetInt(JackPotKey(type), coins);
+    if (saveData) engine::Preferences::Shared().SetInt(JackPotKey(type), coins);
     ChangeJackPotEvent.Raise(type, coins);
-}
-
-void SlotControls::SetDrawnJackPot(JackPotType type) {
-    m_DrawnJackPot = type;
-    if (saveData && type != JackPotType::None) engine::Preferences::Shared().SetInt(JackPotKey(type), 0);
 }
 
 void SlotControls::JPWinShow(int coins, JackPotType type) {
     const auto effect = ByJackPot(type, miniJackPotWinBlueprint, maxiJackPotWinBlueprint, megaJackPotWinBlueprint);
-    if (effect && jackPotController) m_JackPotEffect = effect->Instantiate(jackPotController->Sceneling());
+    if (effect && jackPotController) {
+        m_JackPotEffect = effect->Instantiate(jackPotController->Sceneling());
+        m_JackPotEffect->FindComponent<JackPotWin>()->ShowAmount(coins);
+    }
     const auto popUp = ByJackPot(type, miniJackPotWinPuBlueprint, maxiJackPotWinPuBlueprint, megaJackPotWinPuBlueprint);
     m_JackPotPopUp = SlotGuiController::Instance->ShowMessage(popUp, "", FormatCoins(coins, coinsFormat), 5);
 }

@@ -70,8 +70,6 @@ public:
     /// Never below the start amount.
     void SetJackPotCount(int coins, JackPotType type);
     void AddJackPot(int coins, JackPotType type) { SetJackPotCount(GetJackPotCoins(type) + coins, type); }
-    /// From now on the player is owed this jackpot: whoever ends the game before it is paid finds a new one.
-    void SetDrawnJackPot(JackPotType type);
     void JPWinShow(int coins, JackPotType type);
     void JPWinCancel();
 
@@ -108,7 +106,6 @@ private:
     Ref<PopUpsController> m_JackPotPopUp;
     Node m_JackPotEffect;
     std::array<int, 4> m_JackPots{}; ///< by type
-    JackPotType m_DrawnJackPot = JackPotType::None;
     int m_LineBet = 0, m_SelectedLinesCount = 0, m_FreeSpins = 0, m_AutoSpinCount = 0, m_AutoSpinsCounter = 0;
     bool m_Auto = false;
 };

@@ -3,7 +3,6 @@
 #include "activities/slots/machine/SlotController.h"
 #include "engine/core/Describe.h"
 
-#include <map>
 #include <ranges>
 
 ENGINE_DESCRIBE(App::Slots::WinController) {
@@ -54,19 +53,6 @@ void WinController::SearchWinSymbols() {
         scatterWinSymbols.Clear();
 }
 
-SlotPrize WinController::DrawnPrize() {
-    for (const auto& reel : slot->slotGroupsBeh)
-        for (int i = 0, count = reel->rayCasters.Count(); i < count; ++i)
-            reel->rayCasters[size_t(i)]->ID =
-                reel->symbOrder[size_t((reel->NextOrderPosition() + count - 1 - i) % reel->symbOrder.Count())];
-    SearchWinCalc();
-    SlotPrize total;
-    for (const auto& line : linesController->Lines())
-        if (line->IsSelected() && line->IsWinningLineCalc()) AddPrize(total, *line->winCalc);
-    AddPrize(total, scatterWinCalc);
-    return total;
-}
-
 void WinController::SearchWinCalc() {
     m_LinesCalc = {};
     m_WinLinesCalc = 0;
@@ -82,18 +68,6 @@ void WinController::SearchWinCalc() {
         for (const auto& cell : reel->rayCasters) scatters += cell->ID == slot->scatter_id;
     const ScatterPay* pay = FindScatterPay(slot->scatterPayTable, scatters);
     scatterWinCalc = pay && slot->useScatter ? WinDataCalc{*pay, scatters} : WinDataCalc{};
-}
-
-JackPotType WinController::DrawnJackPot() const {
-    std::map<int, int> counts;
-    for (const auto& reel : slot->slotGroupsBeh)
-        for (const auto& cell : reel->rayCasters)
-            if (slot->jp_symbol_id == -1 || cell->ID == slot->jp_symbol_id) ++counts[cell->ID];
-    int most = 0;
-    for (const auto& [symbol, count] : counts) most = std::max(most, count);
-    for (const JackPotType type : JackPotTypes | std::views::reverse)
-        if (const int needed = slot->SymbolsForJackPot(type); needed > 0 && most >= needed) return type;
-    return JackPotType::None;
 }
 
 JackPotType WinController::GetJackPotWin() {

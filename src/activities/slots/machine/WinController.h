@@ -15,10 +15,6 @@ class WinController final : public engine::Component {
 public:
     void InitCalc(const Ref<SlotController>& machine) { slot = machine; }
     void SearchWinSymbols();
-    /// What the selected lines and the scatters will give once the reels have stopped.
-    SlotPrize DrawnPrize();
-    /// Of the same symbols, once `DrawnPrize` has found them.
-    JackPotType DrawnJackPot() const;
     JackPotType GetJackPotWin();
     bool HasScatterWin() const { return scatterWin.has_value(); }
     bool HasAnyWinn(JackPotType& jackPot);
