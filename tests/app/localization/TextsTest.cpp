@@ -12,6 +12,8 @@ using namespace App;
 
 namespace {
 
+const int s_IsFrenchDevice = setenv("LANG", "fr_FR.UTF-8", 1); // before anybody asks for its language
+
 enum class Weather { Clear, Rain, Hail };
 
 /// What was logged as an error, one line each, and the rest.
@@ -88,10 +90,10 @@ TEST_F(Tables, DevicesChooseTheLanguage) {
 TEST_F(Tables, TheChosenLanguageIsThereAtTheNextStart) {
     LocalizationManager first;
     first.LoadPreferredLanguage();
-    EXPECT_EQ(first.CurrentLanguage(), first.CodeFor(engine::Platform::Language()));
-    first.Load("fr");
+    EXPECT_EQ(first.CurrentLanguage(), "fr"); // the device's
+    first.Load("cs");
     first.SaveSelectedLanguage();
-    for (const char* expected : {"fr", "en"}) { // the second time its table is gone
+    for (const char* expected : {"cs", "fr"}) { // the second time its table is gone
         LocalizationManager next;
         next.LoadPreferredLanguage();
         EXPECT_EQ(next.CurrentLanguage(), expected);

@@ -95,7 +95,10 @@ TEST_P(GameTour, PauseMenusDeathAndArrest) {
 
     Activate("buttonPlayersGuide");
     ASSERT_TRUE(Returns(PanelType::PlayersGuide));
-    for (int page = 1; page < 5; ++page) Do({KeyCode::E, PadRB, "next"});
+    for (int page = 1; page < 5; ++page) {
+        Do({KeyCode::E, PadRB, "next"});
+        if (page == 3) CheckTexts("LongestTip");
+    }
     EXPECT_TRUE(
         Element("prev")->Parent()->FindChild("pages")->FindComponent<engine::Text>()->GetText().starts_with("5"));
     ASSERT_TRUE(Reaches(PanelType::PlayersGuide));
@@ -464,12 +467,15 @@ TEST_P(MenuTour, MainMenuAndWhatLiesBehindIt) {
     ASSERT_TRUE(Returns(PanelType::MainMenu));
 }
 
-/// Each device once. ALL_SETUPS=1 tries every language with each device, and each at 16:9, 4:3, 20:9 and 16:10.
+/// Each device, and phones in the language with the longest texts, too. ALL_SETUPS=1 tries every language with each
+/// device, and each at 16:9, 4:3, 20:9 and 16:10.
 std::vector<support::Setup> Setups() {
     constexpr std::pair<int, int> Sizes[] = {{960, 540}, {800, 600}, {1200, 540}, {960, 600}};
     if (!std::getenv("ALL_SETUPS"))
-        return {
-            {Device::Keyboard, "de", 800, 600}, {Device::Gamepad, "ru", 960, 540}, {Device::Touch, "jp", 1200, 540}};
+        return {{Device::Keyboard, "de", 800, 600},
+                {Device::Gamepad, "ru", 960, 540},
+                {Device::Touch, "jp", 1200, 540},
+                {Device::Touch, "fr", 1200, 540}};
     std::vector<support::Setup> all;
     for (const char* language : {"en", "de", "ru", "jp", "fr", "es", "pt", "it", "cs", "vt", "ko", "zhs", "zht"})
         for (const Device device : {Device::Keyboard, Device::Gamepad, Device::Touch})

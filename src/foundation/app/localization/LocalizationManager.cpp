@@ -35,8 +35,9 @@ std::string LocalizationManager::CodeFor(std::string_view systemLanguage) const 
 
 void LocalizationManager::LoadSystemLanguage() { Load(CodeFor(engine::Platform::Language())); }
 void LocalizationManager::LoadPreferredLanguage() {
-    Load(engine::Preferences::Shared().GetText(SELECTED_LANGUAGE));
-    if (m_CurrentLanguage.empty()) LoadSystemLanguage();
+    LoadSystemLanguage();
+    const std::string chosen = engine::Preferences::Shared().GetText(SELECTED_LANGUAGE);
+    if (!chosen.empty()) Load(chosen);
 }
 
 void LocalizationManager::Load(std::string_view language) { Load(language, m_Database); }
