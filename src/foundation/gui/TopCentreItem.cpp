@@ -21,6 +21,7 @@ struct CornerCard {
     float right, top, bottom;
 };
 constexpr CornerCard BesideMap[] = {{390, 0, 96}, {442, 104, 152}}, AboveMap[] = {{358, 0, 92}, {310, 92, 136}};
+constexpr CornerCard Tiles{490, 186, 272}; ///< the buttons below the money of touch screens: items stand beside them
 
 void TopCentreItem::OnObjectEnabled() { s_Shown.AddUnique(this); }
 void TopCentreItem::OnObjectDisabled() { s_Shown.Remove(this); }
@@ -59,7 +60,11 @@ void TopCentreItem::Arrange(float scale, bool hasBars) {
         if (height > 0) y = topOf(item, y, height);
         const auto rect = RectTransform::Of(item->Sceneling());
         const engine::Vector2 pivot = rect->Pivot(), size = rect->Size() * scale;
-        const engine::Vector2 place{screen.x / 2 + (pivot.x - 0.5f) * size.x, y - (1 - pivot.y) * size.y};
+        float middle = screen.x / 2;
+        if (hasBars && InputModeProvider::IsMobilePlatform() && item->FindComponent<engine::Image>() &&
+            y > top - Tiles.bottom * scale && y - height < top - Tiles.top * scale)
+            middle = std::max(middle, margins.x + Tiles.right * scale + size.x / 2);
+        const engine::Vector2 place{middle + (pivot.x - 0.5f) * size.x, y - (1 - pivot.y) * size.y};
         item->Sceneling()->SetPosition(engine::Canvas::Of(item->Sceneling())->PointAt(place));
         y -= height;
     }

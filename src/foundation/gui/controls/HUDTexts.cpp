@@ -1,6 +1,7 @@
 #include "foundation/gui/controls/HUDTexts.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 
@@ -67,7 +68,9 @@ void HUDText::AddRow(std::string message, engine::Color color) {
     std::ranges::rotate(rows, rows.end() - 1);
     rows[0] = {freeTexts.TakeLast(), Time::UnscaledNow(), color};
     rows[0].text->SetText(std::move(message));
-    FitPlate(*rows[0].text, WidestPlate);
+    constexpr float HeroWidth = 200; // the rows end beside him
+    const float room = (engine::Canvas::Of(Sceneling())->Frame()->Width() - HeroWidth) / 2;
+    FitPlate(*rows[0].text, std::min(WidestPlate, room));
     PlateOf(*rows[0].text).Sceneling()->SetLocalScale({0, 0, 1});
     PlateOf(*rows[0].text).Sceneling()->SetActive(true);
 }
