@@ -70,7 +70,6 @@ void AssetDownloaderControl::Download(const AssetPackList& packs) {
     m_DownloadRunlet.Stop();
     m_ProgressFile->Clear();
     if (IsCompleted()) return Complete(); // there would be no report
-    SetOverallProgress(DownloadedCount(), m_RequestedAssetPacks.Count());
     m_DownloadRunlet = StartRunlet(TryStartDownload_Runlet(m_RequestedAssetPacks));
 }
 
