@@ -72,6 +72,29 @@ TEST_F(Guns, OneTapOnALoweredGunFiresOneShotAtAnyFrameRate) {
     }
 }
 
+TEST_F(Guns, ShotsDoNotCheckHisRunAndHeAimsAtAWalk) {
+    DrawGun(GunType::Pistol);
+    LookAt(Origin + Vector3{0, 1, 40});
+    const auto speed = [&] { return hero->Rigidbody()->Velocity().Flat().Length(); };
+    for (const KeyCode gait : {KeyCode::W, KeyCode::LeftShift}) {
+        Hold(gait);
+        StepSeconds(1);
+        float slowest = speed();
+        const auto watch = [&] { slowest = std::min(slowest, speed()); };
+        Hold(Attack);
+        StepSeconds(0.1f, watch);
+        Hold(Attack, false);
+        StepSeconds(0.5f, watch);
+        EXPECT_GT(slowest, 4);
+        Hold(gait, false);
+        StepSeconds(0.5f);
+    }
+    Hold(Aim);
+    Hold(KeyCode::W);
+    StepSeconds(1);
+    EXPECT_NEAR(speed(), 1.4f, 0.1f);
+}
+
 TEST_F(Guns, ATriggerHeldSinceBeforeTheGunCameFiresOnlyAnAutomaticOne) {
     const auto pistol = SettingsManager::WeaponSettings()->FindWeaponSettingsItemByGunType(GunType::Pistol);
     for (const bool isAutomatic : {false, true}) {
