@@ -363,7 +363,6 @@ ACTS = {
             **both(Fist=1)
         ),
         fly,
-        speed=14,
     ),
     'glide': waves(
         2,
@@ -375,7 +374,6 @@ ACTS = {
             **both(Foot=(0.2, 0.74, -0.9), Sole=(-140, 10, 0), Arm=(-24, 50, 0, 22, 0), Fist=0.05)
         ),
         fly,
-        speed=11,
     ),
     'climb': waves(
         0.66,

@@ -321,10 +321,14 @@ engine::List<engine::Held<engine::AudioClip>>& CharacterControl::StepsOnGround()
     return isSoft && !m_SoftFootstepSounds.IsEmpty() ? m_SoftFootstepSounds : m_FootstepSounds;
 }
 
-/// The weight of the airborne animation.
+/// The weight of the animations in which nothing carries him.
 float CharacterControl::FlightShare() const {
-    if (!animatorHandler->AirborneState().Running() && !animatorHandler->FrontFlipState().Running()) return 0;
-    return m_Animator->IsInTransition() ? 1 - m_Animator->TransitionTime() : 1;
+    const float fade = m_Animator->TransitionTime();
+    float share = 0;
+    for (const AnimatorState* state : {&animatorHandler->AirborneState(), &animatorHandler->FrontFlipState(),
+                                       &animatorHandler->GlideState(), &animatorHandler->FlyState()})
+        share += (state->Running() ? 1 - fade : 0) + (state->RunningNext() ? fade : 0);
+    return share;
 }
 
 void CharacterControl::OnRootMotion() {

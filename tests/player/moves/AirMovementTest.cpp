@@ -101,6 +101,32 @@ TEST_F(InTheAir, EachFallEndsOnceWithTheWeightOfItsHeight) {
     }
 }
 
+// In a jump he begins to glide just above the ground.
+TEST_F(InTheAir, LandsWithTheSpeedOfHisJump) {
+    for (const int rate : support::FrameRates)
+        for (const KeyCode gait : {KeyCode::None, KeyCode::W, KeyCode::LeftShift}) {
+            SCOPED_TRACE(std::to_string(rate) + " " + std::to_string(int(gait)));
+            const support::FrameRate frames(rate);
+            Put({0, 0, -80});
+            Hold(gait);
+            Wait(1);
+            const float before = Velocity().z;
+            Hold(KeyCode::Space);
+            EXPECT_TRUE(support::StepUntil([&] { return !hero->CharacterControl()->Grounded(); }, 1));
+            Hold(KeyCode::Space, false);
+            float inTheAir = 0;
+            EXPECT_TRUE(support::StepUntil([&] {
+                if (!hero->CharacterControl()->Grounded()) inTheAir = Velocity().z;
+                return hero->CharacterControl()->Grounded();
+            }));
+            Wait(0.5f, [&] {
+                EXPECT_GT(Velocity().z, inTheAir - 0.3f);
+                EXPECT_LT(Velocity().z, before + 0.1f);
+            });
+            Hold(gait, false);
+        }
+}
+
 TEST_F(InTheAir, FliesUntilHeLandsPressesAgainOrIsTired) {
     const auto rises = [&] {
         energy->ConsumeEnergy(-100);
