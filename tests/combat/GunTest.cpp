@@ -349,6 +349,38 @@ TEST_F(Guns, GamepadFiresAndIsHelpedToAimButTheMouseIsNot) {
     Move(engine::AxisSource::RightTrigger, 0);
 }
 
+TEST_F(Guns, AGamepadIsHelpedToAimThroughTheScope) {
+    director->Saves()->settingsSave.aimAssistLevel = int(AimAssist::AimAssistLevel::Full);
+    DrawGun(GunType::M98);
+    StepSeconds(1);
+    const auto pullAim = [&] { // opens the scope, and closes it
+        Move(engine::AxisSource::LeftTrigger, 1);
+        StepFrames(3);
+        Move(engine::AxisSource::LeftTrigger, 0);
+        StepSeconds(0.5f);
+    };
+    for (const float distance : {6.0f, 15.0f, 27.0f}) {
+        SCOPED_TRACE(distance);
+        const auto victim = Dummy({0, 0, distance}, 5000);
+        LookAt(Chest(victim) + Vector3{0.6f, 0, 0});
+        for (const float turn : {0.6f, -0.6f, 0.0f}) { // a touch of the stick tells the game which device is in use
+            Move(engine::AxisSource::RightStickX, turn);
+            StepFrames(2);
+        }
+        const auto off = [&] { // metres
+            const engine::Ray aim = director->VirtualTarget()->Aim();
+            return Distance(Chest(victim), aim.At(Dot(Chest(victim) - aim.origin, aim.direction)));
+        };
+        pullAim();
+        ASSERT_TRUE(hero->AimingController()->IsAiming());
+        StepSeconds(1);
+        EXPECT_LT(off(), 0.3f);
+        pullAim();
+        EXPECT_FALSE(hero->AimingController()->IsAiming());
+        victim->Despawn();
+    }
+}
+
 TEST_F(Guns, AnAttackCutShortByACarOrAFallCanBeMadeAgainAfterwards) {
     const auto car = SpawnVehicle("Vehicle.Car", {8, 0.1f, 0});
     const auto isFree = [&] {

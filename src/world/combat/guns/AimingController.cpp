@@ -190,6 +190,7 @@ void AimingController::OnLateFrame(float) {
 
 void AimingController::StartAiming() {
     playerOwner->PlayerController()->TryDeactivateAimingShooting();
+    m_ThirdPersonCamera->EnableAimAssist();
     if (m_cameraAnchor) m_cameraAnchor->SetEnabled(false);
     if (crosshairTransform) crosshairTransform->SetActive(false);
     DisableRenderers();
@@ -223,6 +224,7 @@ void AimingController::StopAiming() {
     if (mainCamera) mainCamera->SetFieldOfView(defaultFieldOfView);
     if (m_inputSource) m_inputSource->DynamicSensitivityMultiplier = 1;
     if (m_cameraAnchor) m_cameraAnchor->SetEnabled(true);
+    if (m_ThirdPersonCamera) m_ThirdPersonCamera->DisableAimAssist();
     ServiceLocator::SendMessage(MessageID::GUI::ScopeAimEnded, this);
 }
 
