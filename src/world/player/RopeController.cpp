@@ -319,7 +319,7 @@ RopeResult RopeController::Control(bool ropePressed, bool isClimbingAllowed) {
     const bool isWall = hasArrived && isClimbingAllowed && IsClimbable(hit) && hit.normal.y < WallBelow;
     const RopeResult result{isWall, hit};
     if (!isWall)
-        animatorHandler->SetRoll(hasArrived && hit.normal.y >= WallBelow &&
+        animatorHandler->SetRoll(hasArrived &&
                                  !(m_Player->SwimController() && m_Player->SwimController()->IsUnderwater()));
     Stop();
     if (isWall) {

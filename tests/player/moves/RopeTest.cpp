@@ -5,6 +5,7 @@
 #include "world/characters/HumanAgent.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/player/ClimbController.h"
+#include "world/player/PlayerAnimatorHandler.h"
 #include "world/player/RopeController.h"
 #include "world/player/camera/ThirdPersonCamera.h"
 
@@ -29,6 +30,7 @@ protected:
 TEST_F(Rope, TakesHimToWallsThatHeClimbsAndToPlacesWhereHeStands) {
     Box({0, 15, 32}, {8, 30, 4}, 0, Layers::Climbable);
     Box({0, 1, -20}, {8, 2, 8}, 0, Layers::Climbable);
+    Box({-32, 15, 0}, {4, 30, 8});
     struct Case {
         const char* name;
         Vector3 at;
@@ -38,6 +40,7 @@ TEST_F(Rope, TakesHimToWallsThatHeClimbsAndToPlacesWhereHeStands) {
     for (const Case& each : {Case{"wall", {0, 12, 30}, true, {0, 10.7f, 29.7f}},
                              {"its lower end", {0, 1.5f, 30}, true, {0, 0, 29.7f}},
                              {"roof", {0, 2, -20}, false, {0, 2, -20}},
+                             {"a wall that nobody can climb", {-30, 5, 0}, false, {-29.5f, 0, 0}},
                              {"ground", {20, 0, 0}, false, {20, 0, 0}}}) {
         SCOPED_TRACE(each.name);
         hero->ClimbController()->FastStop();
@@ -49,6 +52,7 @@ TEST_F(Rope, TakesHimToWallsThatHeClimbsAndToPlacesWhereHeStands) {
         Wait(2.5f);
         EXPECT_FALSE(rope->Running() || rope->FixingRotation);
         EXPECT_EQ(hero->ClimbController()->Running(), each.isWall);
+        EXPECT_EQ(hero->PlayerAnimatorHandler()->Roll(), !each.isWall);
         EXPECT_EQ(hero->Rigidbody()->UsesGravity(), !each.isWall);
         EXPECT_LT(Distance(Place(), each.place), each.isWall ? 1 : 4.0f); // he rolls on
         EXPECT_GT(hero->Sceneling()->Up().y, 0.999f);
