@@ -389,9 +389,7 @@ TEST_P(FirstRun, FirstLevelUpTeachesSkillsAndPowers) {
     EXPECT_TRUE(people.Find(isBeforeHim)) << "some powers need a person";
     const Vector3 start = Hero()->Position();
     Walk({0, 1});
-    Hold(KeyCode::LeftShift);
     StepSeconds(1.5f);
-    Hold(KeyCode::LeftShift, false);
     Walk({});
     EXPECT_GT(Distance(Hero()->Position(), start), 3);
     EXPECT_EQ(Tip(), "tutorial.power") << "ice below his boots is no power that he has used";

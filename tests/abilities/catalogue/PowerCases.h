@@ -62,7 +62,7 @@ inline const PowerCases Ice{
      .aim = Aim::Nothing,
      .personAt = {-6, 0, 9},
      .pictureAt = 1.5f,
-     .trigger = [](PowerStage&) { support::Hold(engine::KeyCode::LeftShift), support::Hold(engine::KeyCode::S); }},
+     .trigger = [](PowerStage&) { support::Hold(engine::KeyCode::S); }},
     {.id = "Ability.FrozenSpikes",
      .effect = IsHurt,
      .aim = Aim::Nothing,

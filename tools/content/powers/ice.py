@@ -164,7 +164,7 @@ def frost_road():
     standing = dict(Source='Circle', Radius=0.6, Thickness=0.2, Gravity=0, Spin=0, Collides=False)
     road = save(
         'powers/templates/FrostRoadTrail',
-        'The ice that a sprinting hero leaves behind.',
+        'The ice that a running hero leaves behind.',
         fx.particles(
             'sheet',
             color=fx.rgba('#bfeaff', 0.75),
@@ -185,7 +185,7 @@ def frost_road():
         fx.debris(0, 0, 'ice', 0.2, 'Shard', 2, per_metre=3, name='crystals', up=True, **standing),
         components=fx.gameplay_effect(0),
     )
-    power('powers/templates/FrostRoad', 'AbilityFrostRoad', {'effectBlueprint': road, 'minSpeed': 1.5}, reach=60)
+    power('powers/templates/FrostRoad', 'AbilityFrostRoad', {'effectBlueprint': road}, reach=60)
 
 
 def frozen_spikes():

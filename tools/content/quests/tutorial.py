@@ -348,8 +348,7 @@ TARGETS = {
 }
 
 
-# The ice that comes by itself where he sprints is no power, and a shot is none either.
-DISTRACTIONS = ['Sprint', 'Attack']
+DISTRACTIONS = ['Attack']  # a shot is no power
 
 
 def first_power():
@@ -369,11 +368,10 @@ def first_power():
         step('EquipWeapon', weaponSettingsId='Weapon.Pistol', autoEquip=True),  # for its crosshair
         # Whichever he likes
         step(
-            'MessageIDCheck',
+            'UseAbility',
             USE_POWER,
             raised(PEDESTAL, 1.9),  # the star is above his head
             marks='here',
-            messageID='player.ability.activate',
             tutorialSettings=teaches('tutorial.power', LockInputActions=DISTRACTIONS),
         ),
         # Until the longest power is over. Meanwhile nobody offers him another quest for this one.

@@ -44,10 +44,11 @@ private:
     engine::Name Message() const override { return MessageID::Player::AbilityActivate; }
     bool Counts(const Payload&, const Payload& payload) const override {
         const auto ability = payload.As<Ability>();
-        return ability && ability->Settings()->ID() == m_AbilityID;
+        if (!ability) return false;
+        return m_AbilityID.empty() ? !ability->Settings()->IsPassive() : ability->Settings()->ID() == m_AbilityID;
     }
 
-    std::string m_AbilityID;
+    std::string m_AbilityID; ///< empty: whatever power the player himself uses
 };
 
 class ObjectiveUseInteractiveObject final : public MessageGameplayObjective {

@@ -11,7 +11,6 @@
 #include "foundation/util/extensions/CollectionExtensions.h"
 #include "world/abilities/AbilityEffect.h"
 #include "world/characters/PlayerAgent.h"
-#include "world/characters/Speech.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/IParalyzable.h"
 #include "world/combat/melee/AdvancedFightController.h"
@@ -188,14 +187,6 @@ void AbilityFrostRoad::OnActivated(Vector3 position) {
     DetachTrail();
     activeEffect = gameplayDirector->EffectsManager()->GetEffect(effectBlueprint);
     if (activeEffect) activeEffect->Activate(Vector3::Up * verticalOffset, Owner(), true);
-    m_Age = 0;
-}
-
-void AbilityFrostRoad::OnUpdate(float seconds) {
-    constexpr int ColdBoots = 70812;   // text
-    constexpr float LongEnough = 0.5f; // seconds: now there is ice to be seen
-    const float was = std::exchange(m_Age, m_Age + seconds);
-    if (was < LongEnough && m_Age >= LongEnough && OnHasValidConditions()) Speech::SayRarely(Owner(), ColdBoots);
 }
 
 void AbilityFrostRoad::DetachTrail() {

@@ -102,7 +102,6 @@ class AbilityFrostRoad final : public Ability {
 private:
     bool OnHasValidConditions() override;
     void OnActivated(engine::Vector3 position) override;
-    void OnUpdate(float seconds) override;
     void OnDeactivated() override { DetachTrail(); }
     void DetachTrail();
 
@@ -111,7 +110,6 @@ private:
     float minSpeed = 0.7f; ///< of the animator: 1 runs, 2 sprints
 
     engine::Ref<GameplayEffect> activeEffect;
-    float m_Age = 0; ///< seconds since the ice began
 };
 
 /// Passive: spikes burst around the hero when he is nearly dead and enemies are close.
