@@ -285,6 +285,7 @@ TEST_F(FistFight, WhoIsNearlyBeatenStoopsAndPants) {
 }
 
 TEST_F(FistFight, PassersByTurnTheirHeadsToIt) {
+    hero->AbilityManager()->SetEnabled(false); // a passive power would answer the first press
     Dummy({0, 0, 1.1f}, 5000);
     const auto citizen = Dummy({-2.5f, 0, 5}, 100, 90, "Civil.Ann");
     const auto head = citizen->Animator()->Bone(HumanBone::Head);

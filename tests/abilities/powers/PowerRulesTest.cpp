@@ -170,18 +170,12 @@ TEST_F(PowerRules, GreatLeapEndsOnTheGroundAtEveryFrameRate) {
 }
 
 TEST_F(PowerRules, LightningStormAnswersAHeldAttackInAFistFight) {
-    person = SpawnVictim({0, 0, 0.95f});
+    person = SpawnVictim({0, 0, 2});
     Slot("Ability.LightningStorm");
-    const auto pressAgainstHero = [&] { person->Sceneling()->SetPosition(hero->Position() + Vector3{0, 0, 0.65f}); };
-    pressAgainstHero();
     StepSeconds(1);
     EXPECT_FALSE(power->IsRunning());
     Hold(AttackKey);
-    const auto startsBesideHim = [&] {
-        pressAgainstHero();
-        return power->IsRunning();
-    };
-    ASSERT_TRUE(StepUntil(startsBesideHim, 5));
+    ASSERT_TRUE(StepUntil([&] { return power->IsRunning(); }, 5));
     Hold(AttackKey, false);
     Hold(KeyCode::S); // in vain: this power holds him where he is
     const Vector3 start = hero->Position();
@@ -190,6 +184,7 @@ TEST_F(PowerRules, LightningStormAnswersAHeldAttackInAFistFight) {
     EXPECT_LT(Distance(hero->Position().Flat(), start.Flat()), 0.5f);
     Hold(KeyCode::S, false);
     EXPECT_TRUE(StepUntil([&] { return !power->IsRunning(); }, 3));
+    EXPECT_GT(person->Health()->GetCurrentHealth(), 0.8f) << "it leaves the fight to his fists";
 }
 
 TEST_F(PowerRules, BossPowersWorkWithoutTheHeroAsOwner) {

@@ -80,8 +80,8 @@ POWERS = {
     # storms
     'Tornado': (63004, 'vortex', 50, 8, None, {'baseDamage': 90, 'radius': 6, 'castTime': 0.9} | aimed(7) | CARRIED | needs(50), {'TornadoDamage': MIGHTIER, 'TornadoEnergyCost': CHEAPER}),
     'Storm': (64038, 'storm', 40, 7, 0, {'baseDamage': 1800, 'radius': 6, 'castTime': 0.8} | aimed(7), {'StormDamage': MIGHTIER, 'StormEnergyCost': CHEAPER}),
-    # By itself, when somebody presses against him: once in a long while, as it leaves nobody on his feet to be hit
-    'LightningStorm': (None, 'storm', 0, 1, 3600, {'isPassive': True, 'radius': 0.48, 'castTime': 1, 'isMovementBlocked': True} | CARRIED | ON_FOOT, None),
+    # By itself, in the middle of a fight: seldom, as it leaves nobody on his feet to be hit
+    'LightningStorm': (None, 'storm', 0, 1, 180, {'isPassive': True, 'radius': 2.5, 'castTime': 1, 'isMovementBlocked': True} | CARRIED | ON_FOOT, None),
     'ShockWave': (63024, 'burst', 25, 1, 3, {'castTime': 0.6} | CARRIED | needs(25), {'MaxEnergy': TIRELESS}),
     # gravity
     'LiftObjects': (63002, 'summon', 45, 6, 0.5, {'radius': 18} | STOPPED | CARRIED | needs(20), {'AntigravitationAOEEnergyCost': CHEAPER}),
