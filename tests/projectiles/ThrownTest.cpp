@@ -61,7 +61,7 @@ TEST_F(ThrownTest, EachKindIsThrownByTheKeyAndGetsItsVictimTwiceInARow) {
         {"electric", GunType::ElectricGrenade, 14, isDown},
         {"gravity", GunType::GravityGrenade, 14,
          [](const Person& person) { return Ragdoll(person)->Ragdolled() && Hips(person).z < 12; }},
-        {"molotov", GunType::Molotov, 11,
+        {"molotov", GunType::Molotov, 18,
          [](const Person& person) { return person->FindComponent<HumanFireManager>()->IsBurning(); }},
         {"trap", GunType::BearTrap, 12, isDown},
         {"star", GunType::Shuriken, 12, [](const Person& person) { return Points(person) < 60; }},
@@ -95,7 +95,7 @@ TEST_F(ThrownTest, EachKindHarmsACarAndLeavesItAsItWasWhenItDespawns) {
         SCOPED_TRACE(int(type));
         const auto car = SpawnVehicle("Vehicle.Car", {0, 0, 13}, 90);
         Select(type);
-        LookAt(car->Position() + Vector3{0, type == GunType::Molotov ? 5 : 1.5f, 0}); // a bottle doesn't roll on
+        LookAt(car->Position() + Vector3{0, 1.5f, 0});
         Throw();
         if (type == GunType::ProximityMine || type == GunType::BearTrap) {
             StepSeconds(2);

@@ -98,7 +98,6 @@ def blasts():
 
 def special_blasts():
     wave = {
-        "Radius": 6,
         "Damage": 60,
         "Force": 60,
         "IsAllowedDetectFragmentablePart": True,
@@ -107,7 +106,7 @@ def special_blasts():
     save(
         "frost_wave",
         "An expanding blast of frost; its user sets it off.",
-        frost(6),
+        frost(10),
         fx.sound("blasts/freeze", 120),
         components={"ProgressiveExplosion": wave},
     )

@@ -192,8 +192,8 @@ def grenades():
 
 
 def molotov():
-    radius = 4
-    area = dict(up=True, Source="Circle", Radius=radius * 0.8, Loops=False, Duration=9)
+    radius = 10  # metres; as far as it burns
+    area = dict(up=True, Source="Circle", Radius=radius * 0.85, Loops=False, Duration=9)
     mark = save("scorch", "", fx.decal(radius * 2, rotation=None))
     sounds = {"impactsGlass": fx.clips(*[f"blasts/glass_{n}" for n in (1, 2, 3)]), "Fire": clip("blasts/ignite")}
     patch = {
@@ -203,29 +203,28 @@ def molotov():
     burning = fx.node(
         "burning",
         patch,
-        fx.fire(1.5, name="flames", rate=130, Speed=0, Wind=[0, 1.2, 0], **area),
-        fx.smoke(1.5, alpha=0.45, rate=7, Speed=0, at=(0, 1.2, 0), **area),
+        fx.fire(2, name="flames", rate=330, Speed=0, Wind=[0, 1.2, 0], **area),
+        fx.smoke(2.5, alpha=0.45, rate=14, Speed=0, at=(0, 1.2, 0), **area),
         fx.node(
             "burst",
             {"MolotovSoundBreak": sounds, "AudioSource": fx.source()},
-            fx.fireball(3, count=18, seconds=0.5),
+            fx.fireball(6, count=24, seconds=0.5),
             fx.sparks(30, 8),
             fx.debris(8, 5, "moss", 0.07, "Shard"),
         ),
-        fx.light("fire", 3, 10, at=(0, 1.2, 0)),
+        fx.light("fire", 3, 18, at=(0, 1.2, 0)),
         active=False,
     )
     bottle = fx.node("bottle", None, model("Molotov"), fx.fire(0.2, name="rag", rate=70, at=(0, 0.19, 0)))
     components = {
         "Molotov": {"m_LifeTime": 11, "m_UnbreakedPartices": "#rag"},
         "MolotovExplosion": {
-            "explosionRadius": radius,
             "minimalExplosionImpulse": 0.1,
             "unbreakedObject": "#bottle",
             "explosionObject": "#burning",
         },
     }
-    thrown("Molotov", "", components, bottle, burning, mass=0.13, size=(0.09, 0.22, 0.09), touch=0)
+    thrown("Molotov", "", components, bottle, burning, mass=0.05, size=(0.09, 0.22, 0.09), touch=0)
 
 
 def trap_model():

@@ -192,7 +192,6 @@ BLADE, BLUNT, HEAVY = (
     ('swish_heavy', 'crush', 'dent'),
 )
 JAB = ('swish_light', 'inject', 'clang')
-NO_CUTS = {'cutBoneChance': 0}
 
 
 def catalogue():
@@ -214,7 +213,6 @@ def catalogue():
             0.95,
             BLADE,
             slash='ice',
-            fields={'cutBoneChance': 0.35},
         ),
         Weapon(
             'Chainsaw',
@@ -253,7 +251,7 @@ def catalogue():
             2400,
             0.85,
             HEAVY,
-            fields=NO_CUTS | burst | {'throwMultiplier': 3},
+            fields=burst | {'throwMultiplier': 3},
         ),
         Weapon(
             'WolwerineClaws',
@@ -278,7 +276,7 @@ def catalogue():
             0.9,
             HEAVY,
             slash='fire',
-            fields=NO_CUTS | {'throwMultiplier': 6},
+            fields={'throwMultiplier': 6},
         ),
     ]
 

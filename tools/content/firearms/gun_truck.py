@@ -122,8 +122,6 @@ def frost_cannon():
         "explosion": "#wave/ProgressiveExplosion",
         "m_FlightEffect": "#flight",
         "m_ExplosionAudioClip": clip("SnowGun"),
-        "m_Radius": 6,
-        "m_ParalyzeDuration": 4,
         "m_ImpactScheme": "Assets/templates/impacts/Scheme.asset",
     }
     flight = fx.node("flight", None, shots.orb("ice", 0.35), fx.glow(1.2, "ice"), fx.trail(0.3, "ice"))

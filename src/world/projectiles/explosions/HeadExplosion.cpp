@@ -7,6 +7,7 @@
 #include "world/characters/Agent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
+#include "world/combat/melee/LimbController.h"
 #include "world/combat/melee/MeleeWeaponController.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/projectiles/effects/SpawnTimed.h"
@@ -37,8 +38,11 @@ void HeadExplosion::SetTarget(const Ref<engine::Sceneling>& victim, const Ref<We
         victim->FindComponent<PlayerAnimatorHandler>() ? victim->FindComponent<RagdollHelper>() : nullptr;
     headTransform = ragdoll ? ragdoll->GetBoneTransform(HumanBone::Head) : nullptr;
     const auto neck = ragdoll ? ragdoll->GetBoneTransform(HumanBone::Neck) : nullptr;
-    // An inactive head is being inflated or has burst: a second effect would take its size for the original one.
-    if (!neck || !headTransform || !headTransform->IsActiveSelf()) return ReturnOrDestroy(Sceneling());
+    const auto limbs = victim->FindComponent<LimbController>();
+    const bool isCutOff = limbs && !limbs->IsPossibleCutBone(HumanBone::Head);
+    // An inactive head is being inflated or has burst: this effect would take its size, or a stump's, for the original
+    // one.
+    if (!neck || !headTransform || !headTransform->IsActiveSelf() || isCutOff) return ReturnOrDestroy(Sceneling());
 
     inProgress = true;
     agent = victim->FindComponent<Agent>();

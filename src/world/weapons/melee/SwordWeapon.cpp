@@ -124,11 +124,12 @@ SledgeHammer::SledgeHammer() { throwMultiplier = 0.25f; }
 SledgeHammer::~SledgeHammer() = default;
 
 void SledgeHammer::OnTrigger(const ColliderRef& other, const ColliderRef& weapon) {
-    const SceneRef victim = Identify(other).object, touched = other->Sceneling();
-    ThrowingHammer::OnTrigger(other, weapon);
+    const SceneRef victim = Identify(other).object;
     const auto handler =
         victim && victim->Tag() == Tags::Enemy ? victim->FindComponent<PlayerAnimatorHandler>() : nullptr;
-    if (handler && handler->Animator()->Bone(engine::HumanBone::Head) == touched) HeadExplosion(victim);
+    if (handler && handler->Animator()->Bone(engine::HumanBone::Head) == other->Sceneling())
+        HeadExplosion(victim); // while he still has one
+    ThrowingHammer::OnTrigger(other, weapon);
 }
 
 void SledgeHammer::HeadExplosion(const SceneRef& target) {
