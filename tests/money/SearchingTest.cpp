@@ -3,6 +3,7 @@
 #include "activities/money/lockpicking/LockpickingTrigger.h"
 #include "foundation/gui/PanelType.h"
 #include "foundation/records/GunType.h"
+#include "foundation/save/activities/BlockableActivitySaves.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "money/MoneyGround.h"
@@ -10,6 +11,7 @@
 #include "world/combat/guns/WeaponInventory.h"
 #include "world/crime/CrimeManager.h"
 #include "world/population/vehicles/VehicleSpawnerBase.h"
+#include "world/props/StreetObjects.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehiclesManager.h"
 #include "world/weapons/PlayerWeaponsComponent.h"
@@ -68,14 +70,19 @@ TEST_P(SearchingWith, ADumpsterPaysItsCardsAndTheNumberGameAndPoisons) {
     ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::SearchingTreasureGame; }));
     StepSeconds(0.5f);
     Look("turned");
-    EXPECT_FALSE(Visible<CardControlBase>().Find([](const auto& card) {
-        return card->Sceneling()->FindDeep("back")->IsActive();
-    })) << "he sees where the money was";
+    int turned = 0;
+    for (const auto& card : Visible<CardControlBase>()) turned += !card->Sceneling()->FindDeep("back")->IsActive();
+    EXPECT_EQ(turned, 3) << "the others stay as they are";
     ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::ResultWithRewardAds; }));
-    EXPECT_EQ(Money(), Fortune + won) << "whoever quits now has it";
+    const auto record = ServiceLocator::Get<DumpsterSaveDataManager>()->Load(
+        Find<DumpsterInteractiveObject>()->FindInParents<Dumpster>()->DumpsterSettingsID());
+    const SearchingTreasureGameSaveData& games = record->m_SearchingTreasureGameSaveData;
+    EXPECT_EQ(Money(), Fortune);
+    EXPECT_EQ(games.m_Attempts, 0);
     GoBack("close");
     EXPECT_EQ(Shown(), PanelType::Game);
     EXPECT_EQ(Money(), Fortune + won);
+    EXPECT_EQ(games.m_Attempts, 1);
     EXPECT_LT(hero->Health()->GetCurrentHealthNumeric(), health);
     StepSeconds(0.5f);
     Look("gas");

@@ -45,12 +45,6 @@ void CardControlBase::StartTurningCard(const engine::Held<engine::Sprite>& face)
     m_Angle = 0;
 }
 
-void CardControlBase::ShowUnchosen(const engine::Held<engine::Sprite>& face) {
-    Interactable = false;
-    m_ImageExposed->SetColor({1, 1, 1, 0.3f});
-    StartTurningCard(face);
-}
-
 void CardControlBase::ShowSide(bool isFace) {
     m_ImageHidden->Sceneling()->SetActive(!isFace);
     m_ImageExposed->Sceneling()->SetActive(isFace);

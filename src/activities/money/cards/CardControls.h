@@ -29,8 +29,6 @@ public:
     void SetCardResolved(bool isResolved) { IsResolved = isResolved; }
     void SetToDefaultState(const engine::Held<engine::Sprite>& back);
     void StartTurningCard(const engine::Held<engine::Sprite>& face);
-    /// Turns over faintly: it was not chosen.
-    void ShowUnchosen(const engine::Held<engine::Sprite>& face);
     void Deinitialize() { m_OnClick = {}; }
     /// Face down and touchable again.
     void Restart(OnClick onClick);

@@ -66,11 +66,6 @@ void PexaGameManagerBase::Reveal(const Card& card) {
     Feedback::Play(look.AudioClip);
 }
 
-void PexaGameManagerBase::RevealUnchosen() {
-    for (const Card& card : m_Cards)
-        if (!card->IsResolved) card->ShowUnchosen(m_LoadedGUIGameDataItems[card->CardInfo.Type].Sprite);
-}
-
 void PexaGameManagerBase::TryCard(const Card& card) {
     if (CheckIsStopGame() || !CanTouchOnCard()) return;
     ++m_CurrentAttempts;

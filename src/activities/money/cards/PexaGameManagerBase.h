@@ -36,8 +36,6 @@ protected:
     void AddActionCards(int count, ActionCardType type);
     /// Turns it over with its kind's picture and sound.
     void Reveal(const Card& card);
-    /// Shows what lay under all the others.
-    void RevealUnchosen();
 
     virtual void OnUpdate() {}
     virtual bool IsGameOver() const { return m_CurrentAttempts >= m_OverallAttempts; }

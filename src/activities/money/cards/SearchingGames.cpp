@@ -62,7 +62,6 @@ void SearchingTreasureGameManager::Initialize(const SearchingTreasureGameContext
     m_DumpsterSettings = context.Settings;
     Damage = 0;
     IsAllowedDataRelease = true;
-    m_IsCounted = false;
     m_InnerGameTimer.Stop();
     PexaGameManagerBase::Initialize(*m_DumpsterSettings->SearchingTreasureGameSettingsItem(), cards, views, director);
 }
@@ -77,9 +76,8 @@ void SearchingTreasureGameManager::ShuffleCards() {
 
 void SearchingTreasureGameManager::ResolveCard(const Card& card) {
     Reveal(card);
-    CountSearch();
     const CardInfo& info = card->CardInfo;
-    if (info.Type == ActionCardType::Win) Earn(info.Reward);
+    if (info.Type == ActionCardType::Win) Money += info.Reward;
     if (info.Type == ActionCardType::Malicious) Damage += info.Reward;
     if (info.Type != ActionCardType::SearchingNumber) return;
     RemoveAttempts(); // until the inner game is over, so that this one cannot end before it
@@ -92,13 +90,12 @@ void SearchingTreasureGameManager::OnUpdate() {
     IsAllowedDataRelease = false;
     const auto inner = std::make_shared<SearchingNumberGameContext>();
     inner->Settings = &m_DumpsterSettings->SearchingTreasureGameSettingsItem()->SearchingNumberGameSettings();
-    inner->OnGainReward = [self = Ref(this)](int money) { self->Earn(money), ++self->m_CurrentAttempts; };
+    inner->OnGainReward = [self = Ref(this)](int money) { self->Money += money, ++self->m_CurrentAttempts; };
     m_ViewsManager->ShowNestedView(PanelType::SearchingNumberGame, inner);
 }
 
 void SearchingTreasureGameManager::StopGame() {
     using Result = ResultWithRewardAdsViewContext;
-    CountSearch();
     const auto result = std::make_shared<Result>();
     result->TitleText = Feedback::Text(6006);
     result->RewardLabelText = Feedback::Text(4034);
@@ -106,31 +103,18 @@ void SearchingTreasureGameManager::StopGame() {
     result->IsAllowedAd = result->IsRewardWithoutAd = Money != 0;
     result->CloseButtonText = Feedback::Text(Money != 0 ? 4165 : Feedback::CloseTextID);
     result->AdInGameID = m_DumpsterSettings->SearchingTreasureGameSettingsItem()->DoubleRewardAdInGameSettingsItemID();
-    result->OnClose = {this, [this](const Result&) { SufferDamage(); }};
-    result->OnAdCompleted = {this, [this](AdsShowResultType ad, const Result&) {
-                                 if (ad == AdsShowResultType::Completed) PayMoney(Money);
-                                 SufferDamage();
-                             }};
+    result->OnClose = {this, [this](const Result&) { Collect(1); }};
+    result->OnAdCompleted = {
+        this, [this](AdsShowResultType ad, const Result&) { Collect(ad == AdsShowResultType::Completed ? 2 : 1); }};
     m_ViewsManager->ShowView(PanelType::ResultWithRewardAds, result);
 }
 
-void SearchingTreasureGameManager::PayMoney(int money) {
-    if (money != 0) CurrencyManager::Add(m_GameplayDirector->Saves()->playerSave, money, CurrencyType::GameMoney);
-}
-
-void SearchingTreasureGameManager::Earn(int money) {
-    Money += money;
-    PayMoney(money);
-}
-
-void SearchingTreasureGameManager::CountSearch() {
-    if (std::exchange(m_IsCounted, true)) return;
+void SearchingTreasureGameManager::Collect(int multiplier) {
+    if (Money != 0)
+        CurrencyManager::Add(m_GameplayDirector->Saves()->playerSave, multiplier * Money, CurrencyType::GameMoney);
     const auto saves = ServiceLocator::Get<DumpsterSaveDataManager>();
     saves->Load(m_DumpsterSettings->ID())->m_SearchingTreasureGameSaveData.AddAttemps(1);
     saves->Save();
-}
-
-void SearchingTreasureGameManager::SufferDamage() {
     if (Damage < 1) return;
     m_GameplayDirector->Player()->Health()->ApplyDamage(float(std::exchange(Damage, 0)), DamageTypes::Shot, {}, {}, 0);
     if (m_Dumpster) m_Dumpster->PlayDumpsterToxicGas();

@@ -34,18 +34,13 @@ private:
     bool CanTouchOnCard() const override { return !m_InnerGameTimer.Running(); }
     void ShuffleCards() override;
     void ResolveCard(const Card& card) override;
-    void OnGameOver() override { RevealUnchosen(); }
     void StopGame() override;
-    /// With the first card, as every find is paid when it turns up: ending the game takes nothing back.
-    void CountSearch();
-    void Earn(int money);
-    void PayMoney(int money);
-    void SufferDamage();
+    /// Pays and counts in one step: whoever ended the game in between would be paid without end.
+    void Collect(int multiplier);
 
     engine::Ref<Dumpster> m_Dumpster;
     const DumpsterItemSettings* m_DumpsterSettings = nullptr;
     DurationTimer m_InnerGameTimer{TimeType::Unscaled};
-    bool m_IsCounted = false;
 };
 
 /// One of the numbered cards wins; each miss tells whether it is higher or lower.
