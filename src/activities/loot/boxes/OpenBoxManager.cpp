@@ -43,7 +43,6 @@ void OpenBoxManager::OnInitialize() {
 void OpenBoxManager::StartProcess(const engine::List<Ref<LootBox>>& boxes, const Ref<LootBox>& target) {
     if (currentState != ProcesState::Default) return;
     currentState = ProcesState::SpawningItems;
-    m_OpenedBox = target;
     for (const Ref<LootBox>& box : boxes)
         if (box != target) box->Sceneling()->SetActive(false);
     StartRunlet(Reveal(target));
@@ -54,7 +53,7 @@ engine::Runlet OpenBoxManager::Reveal(Ref<LootBox> target) {
     if (!isSpawnEmptyItem)
         rows.RemoveAll(
             [](const LootTableItem* row) { return row->LootItemSettingsItem()->ItemType() == LootItemType::Nothing; });
-    Grant(rows);
+    SpawnPrizes(rows);
     co_await RealSeconds(clickOnBuyDelay + m_RelocateOpenedBoxDelay);
     target->Sceneling()->SetPosition(lootSpawnPositionManager->OpenedBoxPosition()->Position());
 
@@ -72,26 +71,31 @@ engine::Runlet OpenBoxManager::Reveal(Ref<LootBox> target) {
         co_await RealSeconds(DelayAt(spawnLootItemDelays, i));
     }
     co_await RealSeconds(1);
+    GrantPrizes(*target);
     currentState = ProcesState::SpawnItemsDone;
     const auto revealed = std::make_shared<RevealedLoot>();
     revealed->Supports = looItemSupports;
     ServiceLocator::SendMessage(MessageID::LootSystem::SpawnLootItemsDone, this, revealed);
 }
 
-void OpenBoxManager::Grant(const LootRows& rows) {
-    LootSystemManager::RemoveOwnedBox(m_OpenedBox->CurrentLootBoxSaveData, m_GameplayDirector->Saves()->playerSave);
+void OpenBoxManager::SpawnPrizes(const LootRows& rows) {
     for (const LootTableItem* row : rows) {
         const auto position =
             lootSpawnPositionManager->GetFreeSpawnPosition(PositionTypeHelper::GetPositionType(rows.Count()));
         position->SetOccupy();
-        lootSpawner->SpawnLootItem(
-            row->LootItemSettingsItem(), position, false, [this](const Ref<LootItemSupport>& support) {
-                looItemSupports.Add(support);
-                if (const auto prize = support->CollectableLootItem.As<ICollectableItem>())
-                    ServiceLocator::Get<CollectServices>()->Collect(prize, true, false); // its bubble names it
-                support->Sceneling()->SetActive(false);                                  // until its turn comes
-            });
+        lootSpawner->SpawnLootItem(row->LootItemSettingsItem(), position, false,
+                                   [this](const Ref<LootItemSupport>& support) {
+                                       looItemSupports.Add(support);
+                                       support->Sceneling()->SetActive(false);
+                                   });
     }
+}
+
+void OpenBoxManager::GrantPrizes(const LootBox& box) {
+    LootSystemManager::RemoveOwnedBox(box.CurrentLootBoxSaveData, m_GameplayDirector->Saves()->playerSave);
+    for (const Ref<LootItemSupport>& support : looItemSupports)
+        if (const auto prize = support->CollectableLootItem.As<ICollectableItem>())
+            ServiceLocator::Get<CollectServices>()->Collect(prize, true, true);
 }
 
 void OpenBoxManager::OnConfirm(const engine::Payload&, const engine::Payload&) {

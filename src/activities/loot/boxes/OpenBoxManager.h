@@ -16,7 +16,7 @@ struct RevealedLoot final : engine::Object {
     engine::List<engine::Ref<LootItemSupport>> Supports; ///< as they arrived
 };
 
-/// The reveal: opens a box, grants its prizes and then brings them in one by one. All its delays are real seconds; an
+/// The reveal: opens a box, brings its prizes in one by one and then grants them. All its delays are real seconds; an
 /// index past the end of a list of delays takes the first.
 class OpenBoxManager final : public GameplayManager {
     ENGINE_TYPE(OpenBoxManager)
@@ -30,8 +30,10 @@ private:
     void OnInitialize() override;
     void OnConfirm(const engine::Payload&, const engine::Payload&);
     engine::Runlet Reveal(engine::Ref<LootBox> target);
-    /// In one step, so that whoever ends the game during the show neither loses them nor draws again.
-    void Grant(const engine::List<LootTableItem*>& rows);
+    /// They stay hidden until their turn comes.
+    void SpawnPrizes(const engine::List<LootTableItem*>& rows);
+    /// Uses the box up in the same step: whoever ended the game in between would lose them.
+    void GrantPrizes(const LootBox& box);
     engine::Runlet DespawnPrizes();
 
     bool isSpawnEmptyItem = true; ///< empty prizes are shown too
@@ -43,7 +45,6 @@ private:
     engine::Ref<LootSpawnPositionManager> lootSpawnPositionManager;
 
     ProcesState currentState = ProcesState::Default;
-    engine::Ref<LootBox> m_OpenedBox;
     engine::List<engine::Ref<LootItemSupport>> looItemSupports; ///< of this reveal, as they arrived
 };
 
