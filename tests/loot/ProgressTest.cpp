@@ -59,6 +59,8 @@ TEST_F(Progress, DailyRewardPaysOncePerDayAndTheCycleStartsOver) {
     ComeBackAfter(-3);
     Press(KeyCode::Enter);
     EXPECT_EQ(claimed(), 1) << "the clock was set back a little";
+    EXPECT_NEAR(engine::Scenes::Find<ProgressTrackerManager>()->DailyRewardsCountDown.CountDownRemaining().seconds,
+                27 * 3600, 5);
     PassHours(3);
     std::map<int, int> paid;
     for (int day = 2; day <= 10; ++day) {

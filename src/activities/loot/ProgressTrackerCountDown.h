@@ -2,7 +2,6 @@
 #include "engine/core/DateTime.h"
 #include "engine/scene/Component.h"
 #include "foundation/records/BoringContract.h"
-#include "foundation/util/time/DateTimeService.h"
 
 namespace App {
 
@@ -23,8 +22,11 @@ public:
     BoringContract CountDownRemaining() const { return countDownRemaining; }
     /// The elapsed fraction, 0..1.
     float CountDownCompleted() const { return duration.seconds > 0 ? (duration - countDownRemaining) / duration : 1; }
+    /// Zero when the start lies a whole duration ahead: a clock that was set back so far could let it last for years.
     engine::TimeSpan GetTimeDifference() const {
-        return TimeLeft(startedTime, engine::TimeSpan::FromSeconds(duration.seconds), engine::DateTime::UtcNow());
+        const engine::TimeSpan length = engine::TimeSpan::FromSeconds(duration.seconds),
+                               ahead = startedTime - engine::DateTime::UtcNow();
+        return ahead >= length ? engine::TimeSpan() : ahead + length;
     }
     /// True when the start lies in the future.
     static bool IsRequiredSetCorrectTime(engine::DateTime start, engine::DateTime& corrected);
