@@ -125,6 +125,11 @@ TEST(Settings, ThePlatformAllowsWhatItDoesNotName) {
     EXPECT_TRUE(IsAvailableCurrency(settings, CurrencyType::GameMoney, item));
     EXPECT_FALSE(item);
     EXPECT_EQ(GetGameMoneyMultiply(settings), 2.5f);
+
+    ASSERT_TRUE(engine::Records::Restore(settings, R"({"m_Items": [{"m_PlatformType": 0,
+        "m_CurrencyRestrictionSettings": {"m_IsActiveGameMoneyMultiply": true, "m_GameMoneyMultiply": 0.5}}]})"));
+    EXPECT_EQ(WithGameMoneyMultiply(settings, 1), 0);
+    EXPECT_EQ(WithGameMoneyMultiply(settings, {CurrencyType::GameMoney, 1, ShopType::Default}).quantity, 1);
 }
 
 TEST(Settings, OnlyTheFirstConfigurationIsKept) {

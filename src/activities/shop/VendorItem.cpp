@@ -87,8 +87,7 @@ ShopPriceSettings VendorItem::GetSellPrice(const engine::Ref<GameplayDirector>& 
     ShopPriceSettings result = InAvailableCurrency(restrictions, price);
     if (attributeType != AttributeType::None)
         result.quantity = std::max(1, AgentExtensions::PriceFor(director->Player(), result.quantity, attributeType));
-    result.quantity = WithGameMoneyMultiply(restrictions, result.quantity);
-    return result;
+    return WithGameMoneyMultiply(restrictions, result);
 }
 
 int VendorItem::GetSellPrice(const engine::Ref<GameplayDirector>& director, int price, AttributeType attributeType) {

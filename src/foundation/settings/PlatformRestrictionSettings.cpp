@@ -67,8 +67,14 @@ ShopPriceSettings InAvailableCurrency(const PlatformRestrictionSettings& setting
 }
 
 int WithGameMoneyMultiply(const PlatformRestrictionSettings& settings, int price) {
-    if (price == 0 || !IsActiveGameMoneyMultiply(settings)) return price;
-    return std::max(1, MathHelper::Truncate(double(GetGameMoneyMultiply(settings) * float(price))));
+    if (!IsActiveGameMoneyMultiply(settings)) return price;
+    return MathHelper::Truncate(double(GetGameMoneyMultiply(settings) * float(price)));
+}
+
+ShopPriceSettings WithGameMoneyMultiply(const PlatformRestrictionSettings& settings, ShopPriceSettings price) {
+    if (price.quantity != 0 && IsActiveGameMoneyMultiply(settings))
+        price.quantity = std::max(1, WithGameMoneyMultiply(settings, price.quantity));
+    return price;
 }
 
 bool IsAvailableVendorItem(const PlatformRestrictionSettings& settings, std::string_view vendorItemID) {

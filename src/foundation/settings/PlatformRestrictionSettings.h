@@ -55,8 +55,10 @@ bool IsActiveGameMoneyMultiply(const PlatformRestrictionSettings& settings);
 float GetGameMoneyMultiply(const PlatformRestrictionSettings& settings);
 /// In a currency that the platform has.
 ShopPriceSettings InAvailableCurrency(const PlatformRestrictionSettings& settings, ShopPriceSettings price);
-/// With the platform's factor, if it has one. Nothing becomes free by it.
+/// With the platform's factor, if it has one, and truncated.
 int WithGameMoneyMultiply(const PlatformRestrictionSettings& settings, int price);
+/// The same, but nothing becomes free by it.
+ShopPriceSettings WithGameMoneyMultiply(const PlatformRestrictionSettings& settings, ShopPriceSettings price);
 bool IsAvailableVendorItem(const PlatformRestrictionSettings& settings, std::string_view vendorItemID);
 
 }

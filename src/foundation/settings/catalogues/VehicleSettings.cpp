@@ -144,7 +144,7 @@ int VehicleSettingsItem::GetPrice(const Ref<GameplayDirector>& director, ShopTyp
     const ShopPriceSettings* authored = FindPrice(shopType);
     if (!authored || !authored->quantity) return price;
     const PlatformRestrictionSettings& platform = director->GameConfig()->PlatformRestrictionSettings();
-    return WithGameMoneyMultiply(platform, InAvailableCurrency(platform, *authored).quantity);
+    return WithGameMoneyMultiply(platform, InAvailableCurrency(platform, *authored)).quantity;
 }
 
 CurrencyType VehicleSettingsItem::GetCurrencyType(const Ref<GameplayDirector>& director, ShopType shopType) const {
