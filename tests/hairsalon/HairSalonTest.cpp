@@ -157,8 +157,9 @@ TEST_F(HairSalon, AnAdvertDoublesAResultOnlyOnce) {
 }
 
 TEST_F(HairSalon, AFullSalonUsesTheWaitingChairsAndUnservedCustomersLeave) {
-    Enter(5);
-    ASSERT_EQ(Levels()->LevelSettings().LevelID(), 5);
+    Enter(7);
+    ASSERT_EQ(Levels()->LevelSettings().LevelID(), 5) << "the last there is";
+    EXPECT_EQ(Save().HairDresserSaveEntityManager->Entity().GetInt("LevelID"), 7);
     StepSeconds(55);
     const auto customers = Salon()->Customers();
     ASSERT_EQ(customers.Count(), 5);

@@ -62,7 +62,7 @@ void DropboxMusic::ResetSongProgress() {
 void DropboxMusic::LoadMusicInfo() {
     CheckSaveEntity();
     if (!saveEntity) return;
-    Locked = !saveEntity->isOwned && !IsBlankName(FileName);
+    if (!IsBlankName(FileName)) Locked = !saveEntity->isOwned;
     Stars = saveEntity->stars;
     HighScore = saveEntity->highScore;
 }

@@ -79,13 +79,13 @@ bool LevelManager::IsChildsInitialized() const {
 void LevelManager::LoadLevel(bool isFirstLoad) {
     if (isFirstLoad) {
         playerSaveEntity = &m_GameplayDirector->Saves()->playerSave;
-        const int saved = playerSaveEntity->HairDresserSaveEntityManager->Entity().LevelID.Value();
-        m_LevelSettings = levelProvider->GetLevel(std::max(1, saved), isEndGameOnLastLevel, true);
+        const int level = std::max(1, playerSaveEntity->HairDresserSaveEntityManager->Entity().LevelID.Value());
+        SaveLevel(level);
+        m_LevelSettings = levelProvider->GetLevel(level, isEndGameOnLastLevel, true);
     } else {
         m_LevelSettings = levelProvider->GetNextLevel(isEndGameOnLastLevel);
     }
     m_LevelProgress = {};
-    SaveLevel(m_LevelSettings.LevelID());
     ServiceLocator::SendMessage(MessageID::HairDressing::LoadLevel, this,
                                 std::make_shared<Boxed<App::LevelSettings>>(m_LevelSettings));
     SendProgress();
@@ -117,8 +117,11 @@ bool LevelManager::IsLevelComplete() const {
 void LevelManager::CheckLevel() {
     if (!IsLevelComplete()) return;
     ShowLevelUp();
-    if (!IsEndGame()) return LoadLevel(false);
-    ServiceLocator::SendMessage(MessageID::HairDressing::GameCompleted, this);
+    if (IsEndGame())
+        ServiceLocator::SendMessage(MessageID::HairDressing::GameCompleted, this);
+    else
+        LoadLevel(false);
+    SaveLevel(m_LevelSettings.LevelID());
 }
 
 void LevelManager::ShowLevelUp() {

@@ -150,11 +150,12 @@ def write_animator():
 
 
 def song(content, name, price, speed, gap, is_breakdance):
-    """Only a song with a file name is locked until it is bought."""
+    """A free song has no file name, and is never locked."""
     clip = f'sounds/music/{name}.ogg'
     return {
         'MusicName': name,
         'FileName': f'{name}.ogg' if price else '',
+        'Locked': bool(price),
         'Price': price,
         'DifficultyMultiplier': speed,
         'MinDelayBetweenSymbols': gap,
