@@ -209,11 +209,11 @@ bool IsRoundKept() { return ServiceLocator::Get<PrisonFightManager>()->Leaderboa
 int OpenABox() {
     StepSeconds(2);
     for (int i = 0; i < 3; ++i) Tap({KeyCode::Enter}), StepSeconds(0.6f); // asks, buys the first one, and opens it
-    StepSeconds(0.2f);
-    EXPECT_GT(Wealth(), Fortune - 500);
+    StepSeconds(2);
+    EXPECT_LT(Wealth(), Fortune);
     return Wealth();
 }
-bool IsBoxOpened() { return LootSystemManager::GetTotalCount(Player()) == 0; }
+bool IsBoxKept() { return LootSystemManager::GetTotalCount(Player()) == 1; }
 
 int CutHair() {
     using namespace HairDresser;
@@ -350,7 +350,7 @@ int FindCoins() {
             won = card->CardInfo.Reward, Activate(card->Sceneling());
     EXPECT_GT(won, 0);
     StepSeconds(0.1f);
-    return Fortune + won;
+    return Fortune; // it is paid with the result
 }
 int OpenAStrongbox() {
     const auto picker = Scenes::Find<PlayerLockpicker>();
@@ -437,7 +437,7 @@ const Activity Activities[] = {
     {"WonFight", Club, KnockSomebodyOut},
     {"Bet", Club, HaveABet},
     {"Tournament", Club, LoseARound, IsRoundKept},
-    {"LootBox", "SceneSettings.Loot", OpenABox, IsBoxOpened},
+    {"LootBox", "SceneSettings.Loot", OpenABox, IsBoxKept},
     {"Death", City, Die},
     {"HairSalon", "SceneSettings.HairSalon", CutHair},
     {"Dancing", "SceneSettings.Dancing", BuyASong, IsSongOwned},

@@ -86,7 +86,8 @@ TEST_F(Loot, ABoxIsBoughtOpenedAndPaysItsPrizesOnce) {
     StepSeconds(0.9f);
     Screenshot("loot 3 opening");
     ASSERT_TRUE(Shows(PanelType::LootConfirm));
-    EXPECT_EQ(Owned(RarityType::Legendary), 0) << "whoever quits now has his prizes, and cannot draw others";
+    EXPECT_EQ(Owned(RarityType::Legendary), 1) << "whoever quits now has his box";
+    EXPECT_EQ(owned(), left);
     Answer(KeyCode::Enter); // too early
     Screenshot("loot 3 comet");
     ASSERT_TRUE(Within(10, [] { return bool(Element("take")); }));
@@ -131,14 +132,15 @@ TEST_F(Loot, TheSupplyDropIsRestockedOnceADayWhereThereIsRoom) {
     event->m_SceneBlueprintSettings.First().m_SceneID = "SceneSettings.ProvingGround";
     engine::Scenes::Find<GameEventsManager>()->TryInitializeEvents();
     const auto check = [] {
-        ServiceLocator::SendMessage(MessageID::GameEvents::GeneratorCheck, {});
+        Press(KeyCode::E);
         StepSeconds(6);
         return Prizes().Count();
     };
     StepSeconds(0.5f);
     event->m_SceneBlueprintSettings.First().m_SceneID = "SceneSettings.City";
-    engine::Scenes::Find<GameEvent>()->Sceneling()->Child(0)->SetPosition(Origin + engine::Vector3{0, 0, 5});
-    ASSERT_EQ(check(), 3);
+    engine::Scenes::Find<GameEvent>()->Sceneling()->Child(0)->SetPosition(Origin + engine::Vector3{0, 0, 3.5f});
+    StepSeconds(6);
+    ASSERT_EQ(Prizes().Count(), 3) << "at the start";
     Screenshot("loot 7 supplies");
     const int before = Money();
     for (const auto& prize : Prizes()) {

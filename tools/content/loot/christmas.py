@@ -52,7 +52,6 @@ def event():
         'm_FireWorks': '#fireworks',
         'm_ChristmasTreeRocket': '#tree/ChristmasTreeRocket',
         'm_DeactiveOnFireWorks': ['#zone'],
-        'm_MidnightRotationAngle': 270,
     }
     explosion = fx.save(
         'events/TreeBurst', '', fx.effect(fx.flash(30, 'holy', 0.5), fx.sparks(200, 30, 'holy', 0.4, 2.5))

@@ -14,11 +14,14 @@ RARITIES = {
     'Epic': ('violet', 'amber', '#cf9bff'),
     'Legendary': ('amber', 'red', '#ffc24d'),
 }
-# Of the weapons and vehicles on their stands
-SCALES = {
-    **dict.fromkeys(('ServicePistol', 'Revolver', 'Grenade', 'Molotov', 'Knife'), 3.2),
-    **dict.fromkeys(('Uzi', 'Skateboard'), 1.6),
-    **dict.fromkeys(('Bat', 'Sword', 'Katanas', 'Crossbow', 'Shotgun', 'Rifle', 'Minigun', 'RocketLauncher'), 1.2),
+# On their stands: of the weapons by their own ids, and of the vehicles by those of the prizes
+WEAPON_SCALES = {
+    **dict.fromkeys(('Browning', 'Revolver', 'Grenade', 'Molotov', 'Knife'), 3.2),
+    'Uzi': 1.6,
+    **dict.fromkeys(('Bat', 'Sword', 'DoubleKatana', 'Crossbow', 'Shotgun', 'Qk47', 'Minigun', 'RocketLauncher'), 1.2),
+}
+VEHICLE_SCALES = {
+    'Skateboard': 1.6,
     **dict.fromkeys(('Scooter', 'Motorbike'), 0.55),
     **dict.fromkeys(('EstateCar', 'Coupe', 'Roadster'), 0.3),
     **{'MonsterTruck': 0.22, 'PropellerPlane': 0.14},
@@ -172,7 +175,7 @@ def prizes():
         },
         'Tokens': prize('Tokens', 'CollectableLootItemMoney', piece('Coins'), 1.3, rewardBaseData=coins),
         'Purse': prize('Purse', 'CollectableLootItemMoney', piece('Coins'), 2, rewardBaseData=coins),
-        **{name: {'scale': [scale] * 3} for name, scale in SCALES.items()},
+        **{name: {'scale': [scale] * 3} for name, scale in VEHICLE_SCALES.items()},
         'FromRareTable': {'titleID': 77066},
         'FromEpicTable': {'titleID': 77068},
     }
@@ -180,6 +183,16 @@ def prizes():
         'Settings/LootItemsSettings.asset.d/models.json',
         '',
         {'items': [{'id': f'Loot.{n}', **item} for n, item in items.items()]},
+    )
+    fx.write(
+        'Settings/WeaponSettings.asset.d/weapon_loot.json',
+        '',
+        {
+            'items': [
+                {'id': f'Weapon.{name}', 'm_LootItemTransformSetting': {'scale': [scale] * 3}}
+                for name, scale in WEAPON_SCALES.items()
+            ]
+        },
     )
 
 

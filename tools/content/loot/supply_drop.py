@@ -17,11 +17,18 @@ def event():
         'm_LootSpawnerBase': '#/LootSpawnerBase',
         'm_SpawnDelay': 2,
     }
+    restocking = {
+        'messageID': 'gameEvents.generator.Check',
+        'titleID': 77002,
+        'icon': 'Assets/goods/BoxCommon.asset',
+        'interactionDistance': 4.5,
+    }
     return {
         'position': list(SITES['gift_rocket'].centre),
         'components': {
             'GameEventLootItemsGeneratorBase': generator,
             'LootSpawnerBase': {'supportBlueprint': 'Assets/loot/Stand.blueprint.json'},
+            'MessageInteractiveObject': restocking,
             'MapIcon': {'m_icon': 'Assets/map/icons/LootShop.asset'},
         },
         'children': places,

@@ -106,7 +106,6 @@ Ref<CollectableLootItem> LootSpawnerBase::CreateCollectable(const LootItemSettin
         const auto collectable =
             spinning(weapon->m_BlueprintRef, weapon->RotateAroundAxis())->AddComponent<CollectableLootItemWeapon>();
         collectable->Initialize(weapon);
-        collectable->lootScale = collectable->lootScale * item.Scale().x;
         return collectable;
     }
     if (!item.BlueprintReference().IsSet()) return {};
