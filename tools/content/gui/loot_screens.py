@@ -49,7 +49,7 @@ def shop():
         'back': icon_button('back', place((76, 76), (-56, -54), 'top-right'), 'ui/Cross', Button=NO_NAVIGATION),
         'backKey': key_cap('No', (-100, -54), 'top-right'),
         'info': info,
-        'name': centred(place((600, 64), (0, -112), 'top'), size=44, bold=True, shadow=0.6),
+        'name': centred(place((600, 64), (0, -168), 'top'), size=44, bold=True, shadow=0.6),
         'chances': card(
             place((350, 324), (-24, -184), 'top-right', 'top-right'), chances, VEIL, RowsContainerView=grid
         ),
@@ -123,7 +123,7 @@ def interface():
     }
     no_shop = {key: {'active': False} for key in ('shopIcon', 'shopButton')}
     money = node(place((180, 40), (24, -24), 'top-left', 'top-left'), base='gui/hud/Money', changes=no_shop)
-    above_the_name = {**NEWS_ABOVE, 'rows': {'components': {'RectTransform': place((0, 0), (0, -60), 'top')}}}
+    above_the_name = {**NEWS_ABOVE, 'rows': {'components': {'RectTransform': place((0, 0), (0, -124), 'top')}}}
     shared = {'money': money, 'news': node(base='gui/News', changes=above_the_name)}
     return node(
         base='gui/Frame',
