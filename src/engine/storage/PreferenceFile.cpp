@@ -34,6 +34,12 @@ std::string Record(std::string_view content) {
     return record.append(content);
 }
 
+std::string Contents(const std::filesystem::path& path) {
+    std::ostringstream all;
+    all << std::ifstream(path, std::ios::binary).rdbuf();
+    return std::move(all).str();
+}
+
 bool WriteAll(int descriptor, std::string_view bytes) {
     while (!bytes.empty()) {
         const ssize_t count = ::write(descriptor, bytes.data(), bytes.size());
@@ -109,17 +115,17 @@ PreferenceFile::PreferenceFile(std::filesystem::path path, Preferences::Slots& s
     std::error_code error;
     std::filesystem::create_directories(m_Path.parent_path(), error);
     Damage damage = Read(m_Path, slots);
-    const bool isCut = damage != Damage::Inside && IsCut();
-    if (isCut) damage = Damage::Inside;
+    if (damage != Damage::Inside && IsCut()) damage = Damage::Inside;
     if (damage == Damage::Inside) {
-        // Starts with the old file; what this one still has goes on top, unless the old one goes on from there.
+        // Starts with the old file. Of this one only what follows their common beginning goes on top: the old one may
+        // still have what is damaged here, and the records before would take it back.
+        const std::string ours = Contents(m_Path), theirs = Contents(Beside(".old"));
         slots.clear();
         Read(Beside(".old"), slots);
-        if (!isCut) Read(m_Path, slots);
-        if (std::filesystem::exists(m_Path, error) || !slots.empty()) {
+        Read(m_Path, slots, size_t(std::ranges::mismatch(ours, theirs).in1 - ours.begin()));
+        m_IsDamaged = std::filesystem::exists(m_Path, error);
+        if (m_IsDamaged || !slots.empty()) {
             Log::Warning("Preferences {0} are damaged; {1} entries could be saved", m_Path.string(), slots.size());
-            std::filesystem::copy_file(m_Path, Beside(".damaged"), std::filesystem::copy_options::overwrite_existing,
-                                       error);
             slots[RecoveredKey].value = 1;
         }
         Rewrite(slots, false);
@@ -145,12 +151,10 @@ PreferenceFile::~PreferenceFile() {
     if (m_Descriptor >= 0) ::close(m_Descriptor);
 }
 
-/// Takes every record whose checksum fits. A broken end is what a kill leaves while a batch is being added; anything
-/// else is damage.
-PreferenceFile::Damage PreferenceFile::Read(const std::filesystem::path& path, Preferences::Slots& slots) {
-    std::ostringstream all;
-    all << std::ifstream(path, std::ios::binary).rdbuf();
-    const std::string file = std::move(all).str();
+/// Takes every record whose checksum fits and that reaches beyond `from`. A broken end is what a kill leaves while a
+/// batch is being added; anything else is damage.
+PreferenceFile::Damage PreferenceFile::Read(const std::filesystem::path& path, Preferences::Slots& slots, size_t from) {
+    const std::string file = Contents(path);
     m_Size = m_WholeSize = 0;
     uint64_t wholeSize = UINT64_MAX;
     size_t at = 0, firstBroken = std::string::npos, lastRead = 0;
@@ -169,7 +173,7 @@ PreferenceFile::Damage PreferenceFile::Read(const std::filesystem::path& path, P
         if (at == 0 && content.size() == sizeof start) {
             std::memcpy(&start, content.data(), sizeof start);
             wholeSize = start.wholeSize;
-        } else if (!Apply(content, slots)) {
+        } else if (at + sizeof head + head.length > from && !Apply(content, slots)) {
             firstBroken = std::min(firstBroken, at);
         }
         at += sizeof head + head.length;
@@ -235,7 +239,9 @@ bool PreferenceFile::Rewrite(const Preferences::Slots& slots, bool keepOld) {
         ::unlink(old.c_str());
         (void)!::link(m_Path.c_str(), old.c_str());
     }
-    if (::rename(next.c_str(), m_Path.c_str()) != 0) {
+    // A damaged file may only be unreadable now, so it is moved, never replaced.
+    if (m_IsDamaged) m_IsDamaged = ::rename(m_Path.c_str(), Beside(".damaged").c_str()) != 0;
+    if (m_IsDamaged || ::rename(next.c_str(), m_Path.c_str()) != 0) {
         m_Error = errno;
         ::close(descriptor);
         return false;

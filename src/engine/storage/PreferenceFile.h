@@ -27,7 +27,7 @@ public:
 private:
     enum class Damage { None, Tail, Inside };
     static bool Apply(std::string_view batch, Preferences::Slots& slots);
-    Damage Read(const std::filesystem::path& path, Preferences::Slots& slots);
+    Damage Read(const std::filesystem::path& path, Preferences::Slots& slots, size_t from = 0);
     Result WriteNow(const std::string& batch, bool isWhole);
     bool Rewrite(const Preferences::Slots& slots, bool keepOld);
     bool IsCut() const;
@@ -40,6 +40,7 @@ private:
     const std::filesystem::path m_Path;
     int m_Descriptor = -1;
     uint64_t m_Size = 0, m_WholeSize = 0; ///< bytes of the file, and of its first part, the whole store
+    bool m_IsDamaged = false;             ///< the file at its place is to be kept
     bool m_HasWarned = false;
     std::chrono::steady_clock::time_point m_BackupDue;
 

@@ -189,6 +189,50 @@ TEST_F(Storage, TakesTheCopyOfAFileThatLostItsEnd) {
     }
 }
 
+TEST_F(Storage, TakesWhatIsDamagedFromTheCopy) {
+    size_t price = 0;
+    {
+        Preferences prefs;
+        prefs.Open(file);
+        prefs.SetInt("money", 1000);
+        prefs.Flush();
+        price = fs::file_size(file);
+        prefs.SetInt("money", 300), prefs.SetInt("car", 1);
+    }
+    {
+        Preferences prefs;
+        prefs.Open(file); // makes the copy
+        prefs.SetInt("level", 2);
+    }
+    std::string broken = Read(file);
+    broken[price + 20] ^= 1;
+    Write(file, broken);
+    Preferences prefs;
+    prefs.Open(file);
+    EXPECT_EQ(prefs.GetInt("car"), 1);
+    EXPECT_EQ(prefs.GetInt("money"), 300);
+    EXPECT_EQ(prefs.GetInt("level"), 2);
+}
+
+// A drive may refuse to read what is in good order.
+TEST_F(Storage, NeverReplacesAFileThatItCannotKeep) {
+    fs::create_directories(file.string() + ".damaged/full");
+    Write(file, "unreadable");
+    {
+        Preferences prefs;
+        prefs.Open(file);
+        prefs.SetInt("level", 1);
+        EXPECT_FALSE(prefs.Flush());
+        EXPECT_EQ(Read(file), "unreadable");
+        fs::remove_all(file.string() + ".damaged");
+        EXPECT_TRUE(prefs.Flush());
+    }
+    EXPECT_EQ(Read(file.string() + ".damaged"), "unreadable");
+    Preferences prefs;
+    prefs.Open(file);
+    EXPECT_EQ(prefs.GetInt("level"), 1);
+}
+
 TEST_F(Storage, FallsBackToTheBackup) {
     {
         Preferences prefs;
