@@ -10,7 +10,12 @@ from world.sites import SITES
 
 OUTPUT = 'events'
 GIFT_PLACES = 6
+WINTERS = range(2026, 2036)  # each has an event of its own: who has met one never meets it again
 TIERS = [(3.4, 1.2, 4.2), (2.7, 3.2, 6.2), (2.0, 5.2, 8.0), (1.3, 7.0, 9.8)]  # radius, bottom, tip
+
+
+def event_id(winter, name='Event.Christmas'):
+    return name if winter == WINTERS[0] else f'{name}{winter}'
 
 
 def tree():
@@ -95,21 +100,26 @@ def main(out):
     glb.node('Tree', shape=tree())
     glb.node('Gift', shape=gift_stand())
     glb.save(str(out / 'christmas.glb'))
+    scene = {'m_SceneID': 'SceneSettings.City', 'm_AssetReferences': [fx.save('events/Christmas', '', event())]}
     record = {
-        'id': 'Event.Christmas',
         'm_ValidatorName': 'GameEventShowGunValidator',  # takes the snow gun back
-        'm_Start': '2026-12-01 00:00:00',
-        'm_StartAction': '2026-12-24 00:00:00',
-        'm_End': '2027-01-06 23:59:59',
         'm_IsActiveRepeat': True,
         'm_IsTerminateOnCompletedRepeat': True,
         'm_MaxRepeat': 7,
         'm_IsActiveDelay': True,
         'm_ActionDelay': {'m_Duration': 1, 'm_DurationType': 'Days'},
-        'm_SceneBlueprintSettings': [
-            {'m_SceneID': 'SceneSettings.City', 'm_AssetReferences': [fx.save('events/Christmas', '', event())]}
-        ],
+        'm_SceneBlueprintSettings': [scene],
     }
+    records = [
+        {
+            'id': event_id(winter),
+            'm_Start': f'{winter}-12-01 00:00:00',
+            'm_StartAction': f'{winter}-12-24 00:00:00',
+            'm_End': f'{winter + 1}-01-06 23:59:59',
+            **record,
+        }
+        for winter in WINTERS
+    ]
     gifts = [('Notes', 40), ('Coins', 20), ('Armor', 20), ('IronHeart', 10), ('ThickSkin', 10)]
     table = {
         'id': 'LootTable.Christmas',
@@ -123,8 +133,12 @@ def main(out):
         'titleID': 77067,
         'boxByUse': 'Christmas',
     }
-    for catalogue, item in ('GameEventSettings', record), ('LootTablesSettings', table), ('LootBoxSettings', loot_box):
-        fx.write(f'Settings/{catalogue}.asset.d/christmas.json', '', {'items': [item]})
+    for catalogue, items in (
+        ('GameEventSettings', records),
+        ('LootTablesSettings', [table]),
+        ('LootBoxSettings', [loot_box]),
+    ):
+        fx.write(f'Settings/{catalogue}.asset.d/christmas.json', '', {'items': items})
 
 
 if __name__ == '__main__':

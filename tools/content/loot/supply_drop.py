@@ -1,5 +1,6 @@
 """The winter's supply drop: a platform in the desert that is restocked once a day."""
 import fx
+from loot.christmas import WINTERS, event_id
 from world.sites import SITES
 
 OUTPUT = 'events'
@@ -37,20 +38,26 @@ def event():
 
 def main():
     record = {
-        'id': 'Event.SupplyDrop',
-        'm_Start': '2027-01-07 00:00:00',
-        'm_StartAction': '2027-01-07 00:00:00',
-        'm_End': '2027-02-28 23:59:59',
         'm_IsActiveRepeat': True,
         'm_IsTerminateOnCompletedRepeat': True,
-        'm_MaxRepeat': 30,
+        'm_MaxRepeat': 53,  # days, all of them
         'm_IsActiveDelay': True,
         'm_ActionDelay': {'m_Duration': 1, 'm_DurationType': 'Days'},
         'm_SceneBlueprintSettings': [
             {'m_SceneID': 'SceneSettings.City', 'm_AssetReferences': [fx.save('events/SupplyDrop', '', event())]}
         ],
     }
-    fx.write('Settings/GameEventSettings.asset.d/supply_drop.json', '', {'items': [record]})
+    records = [
+        {
+            'id': event_id(winter, 'Event.SupplyDrop'),
+            'm_Start': f'{winter + 1}-01-07 00:00:00',
+            'm_StartAction': f'{winter + 1}-01-07 00:00:00',
+            'm_End': f'{winter + 1}-02-28 23:59:59',
+            **record,
+        }
+        for winter in WINTERS
+    ]
+    fx.write('Settings/GameEventSettings.asset.d/supply_drop.json', '', {'items': records})
 
 
 if __name__ == '__main__':

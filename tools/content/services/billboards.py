@@ -13,6 +13,7 @@ from PIL import Image, ImageDraw
 import fx
 import widgets as gui
 from glb import FLOAT, Glb
+from loot.christmas import WINTERS, event_id
 from shapes import Shape, beam, box, lathe
 from world.signs import CAP_HEIGHT, lettering
 from world.sites import EAST, GROUND, NORTH, SITES, SOUTH, WEST
@@ -294,7 +295,7 @@ def cubes():
             **culled(4, f'plinth{i}', f'cube{i}'),
         }
         cube = surface(f'cube{i}', poster, advert, 'Cube', at=(0, 3.1, 0), scale=[1.8, 1.2, 1.8], active=False)
-        replaced = {'GameEventDestroyer': {'m_EventIDs': ['Event.Christmas']}} if right > 0 else {}
+        replaced = {'GameEventDestroyer': {'m_EventIDs': [event_id(winter) for winter in WINTERS]}} if right > 0 else {}
         plinths.append(fx.node(f'plinth{i}', proxy | replaced, cube, base=piece('Plinth'), at=plaza.at(right)))
         turning.append(fx.node(f'pole{i}', pole(0.15, 2.5) | replaced, at=plaza.at(right)))
     permit = {'KelvangMemOptimal': {}, 'KelvangMemPermit': {'KelvangManager': '#poles'}}

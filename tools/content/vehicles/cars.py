@@ -668,10 +668,13 @@ def main(folder):
         )
         print(f'{model.name}: {sum(p.shape.triangles() for name, p in car.pieces.items() if name != "Far")} triangles')
     trailer(folder)
-    catalogue['trailers'] = [record('trailer', 'Vehicle.Trailer', 65015, 400, type='Trailer')]
     for records in catalogue.values():  # where a careless press in the showroom costs least
         records.sort(key=lambda car: car['prices']['m_Prices'][0]['quantity'])
     write_json(folder.parent / 'Settings/VehicleSettings.asset.d/cars.json', NOTE, catalogue)
+    trailers = {'trailers': [record('trailer', 'Vehicle.Trailer', 65015, 400, type='Trailer')]}
+    write_json(
+        folder.parent / 'Settings/VehicleSettings.asset.d/trailers.json', f'{NOTE} After those of the farm.', trailers
+    )
     write_json(folder.parent / 'Settings/MotorSoundSettings.asset', NOTE, motor_sounds())
 
     save_icons('vehicles/icons', icons)
