@@ -27,9 +27,9 @@ CROPS = {
 }
 # Price, its goods with their name text, how many of them an hour, and the share more that each level adds
 ANIMALS = {
-    'Cow': (1500, 'Milk', 80013, 4, 0.5),
-    'Sheep': (700, 'Wool', 80014, 3, 0.4),
-    'Pig': (1000, 'Truffle', 80015, 3, 0.5),
+    'Cow': (1600, 'Milk', 80013, 4, 0.5),
+    'Sheep': (950, 'Wool', 80014, 3, 0.4),
+    'Pig': (1200, 'Truffle', 80015, 3, 0.5),
 }
 
 
