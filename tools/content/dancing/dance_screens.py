@@ -170,6 +170,7 @@ def dance():
         'comboProgressBar': node(
             place((270, 18), (0, -40)),
             base='ui/Progress',
+            changes={'fill': {'components': {'Image': {'m_FillAmount': 0}}}},
             ProgressBar={'useFillAmount': True, 'innerBar': '#comboProgressBar#fill/RectTransform'},
         ),
         'comboSparks': sparks('amber', (104, 22), m_Burst=18),

@@ -516,11 +516,11 @@ def ray_guns():
         500,
         damage(4, 0, "Ability", per_second=True, crime=0.5),
         100,
-        reach=8,
+        reach=3,  # it fells whoever it reaches
         **continuous,
     )
     foam = shots.jet(
-        "foam", fx.rgba("white", 0.7), 13, 1.5, 0.65, fx.look("puff", lit=1), 60, 7, ColorOverLife=fx.FADE_OUT
+        "foam", fx.rgba("white", 0.7), 8, 1, 0.42, fx.look("puff", lit=1), 60, 7, ColorOverLife=fx.FADE_OUT
     )
     ray_gun("FireExtinguisher", "FireExtinguisher", [foam], m_SphereCastRadius=0.12)
 
