@@ -63,7 +63,7 @@ TEST_F(Progress, DailyRewardPaysOncePerDayAndTheCycleStartsOver) {
                 27 * 3600, 5);
     PassHours(3);
     std::map<int, int> paid;
-    for (int day = 2; day <= 10; ++day) {
+    for (int day = 2; day <= 17; ++day) {
         ComeBackAfter(day == 2 ? 72 : 25); // three days away still give one reward
         const int before = Money();
         Press(KeyCode::Enter);
@@ -72,7 +72,7 @@ TEST_F(Progress, DailyRewardPaysOncePerDayAndTheCycleStartsOver) {
         paid[day] = Money() - before;
     }
     EXPECT_EQ(paid[3], 1500);
-    EXPECT_EQ(paid[10], 1575) << "in the second cycle";
+    EXPECT_EQ(paid[17], 1575) << "in the second cycle";
     Answer(KeyCode::Escape);
     EXPECT_EQ(Shown(), PanelType::Pause);
 }

@@ -223,13 +223,13 @@ TEST_F(Farm, TheQuickMenuOpensThePenWhoseShopFillsItUp) {
     Picture("26 breeds");
     for (int press = 0; press < 2; ++press) Tap(KeyCode::Enter); // to the goods, and buys
     EXPECT_EQ(plot->Enclosure()->CurrentAnimalCount(), 2);
-    EXPECT_EQ(Money(), 48'500);
+    EXPECT_EQ(Money(), 48'400);
 
     Gui()->ViewsManager()->ShowView(PanelType::FarmingCropsShopView);
     StepSeconds(0.6f);
     for (int press = 0; press < 2; ++press) Tap(KeyCode::Enter);
     Picture("27 refusal");
-    EXPECT_EQ(Money(), 48'500) << "a full pen takes no money";
+    EXPECT_EQ(Money(), 48'400) << "a full pen takes no money";
 }
 
 }

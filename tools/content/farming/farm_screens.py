@@ -10,6 +10,7 @@ from vehicle_screen import action
 
 OUTPUT = 'farming/screens'
 CROPS, ANIMALS, FIELDS, GOODS, MANAGE, HARVEST, CLEAR, FOOD, LASTS = 80001, 80002, *range(80030, 80037)
+NONE_YET = 80057
 LEVEL, HUNGER, NEXT_LEVEL, PRICE, QUALITY, CAPACITY = range(80037, 80043)
 UNLOAD, GET_MOWER, GET_TRACTOR, GET_HARVESTER = range(80044, 80048)
 EMPTY, PEN, BUY, SELL = 20312, 20313, 78025, 78026
@@ -162,6 +163,7 @@ def fields_list():
     for name in 'empty', 'fields', 'enclosures', 'notifications':
         fields |= {f'{name}List': f'#{name}#content', f'{name}ListScroll': f'#{name}#bar/Scrollbar'}
     pages = {f'{name}Content': {name: following_list(place())} for name in ('empty', 'fields', 'enclosures')}
+    pages['nothing'] = {'nothingText': centred(place((600, 44)), NONE_YET, 24, color=QUIET)}
     tabs = {'tabButtonEmpty': EMPTY, 'tabButtonFields': CROPS, 'tabButtonEnclosures': PEN}
     popup = modal('notificationPopup', (700, 460), news)
     return tabbed('FarmingFieldsListView', FIELDS, tabs, pages, popup, 'SHOP_CROPS', fields, plot_rows())

@@ -37,7 +37,7 @@ def amount(key, icon, at, anchor='center', tint=None):
     """An icon with a number beside it, as one group."""
     children = {
         f'{key}Icon': image(place((30, 30), (15, 0), 'left'), icon, tint),
-        key: label(place((90, 32), (36, 0), 'left', 'left'), size=22, bold=True),
+        key: label(place((106, 32), (36, 0), 'left', 'left'), size=22, bold=True),
     }
     return node(place((110, 32), at, anchor), children)
 

@@ -23,6 +23,7 @@ public:
     Scrollbar emptyListScroll, fieldsListScroll, enclosuresListScroll, notificationsListScroll;
     Label notificationHeaderText;
     Button buttonCloseNotification;
+    Element nothing; ///< stands in for an empty page
 
 private:
     void OnInitialize() override {
@@ -117,6 +118,7 @@ class FarmingFieldsListViewController final : public BaseController<FarmingField
         view->ShowTab(page, selectedTabImage, deSelectedTabImage);
         view->FindInChildren<AutoScrollToSelectedButton>()->RefreshSelectableButtons(true);
         const Rows& rows = *AllRows()[size_t(page)];
+        view->nothing->SetActive(rows.IsEmpty());
         if (!rows.IsEmpty()) rows.First()->SelectFirstButton();
     }
 
@@ -192,6 +194,7 @@ ENGINE_DESCRIBE(App::FarmingFieldsListView) {
     ENGINE_FIELD(fieldsContent);
     ENGINE_FIELD(enclosuresContent);
     ENGINE_FIELD(notificationPopup);
+    ENGINE_FIELD(nothing);
 }
 ENGINE_DESCRIBE(App::FarmingFieldsListViewController) {
     ENGINE_FIELD(row_emptyBlueprint);
