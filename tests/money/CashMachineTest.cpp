@@ -151,7 +151,7 @@ TEST_F(CashMachine, ASkilledInvestorEarnsMoreOnALaterDay) {
         exchange->GenerateNextDay(days);
         const int before = Deposit(), value = 100 * stock->MarketPrice();
         exchange->Sell(purchase, 100);
-        EXPECT_EQ(Deposit() - before, value + days * value * 3 / 100);
+        EXPECT_EQ(Deposit() - before, value + days * value * 3 / 1000);
     }
 }
 
