@@ -131,12 +131,20 @@ Hover& HoverOf(int pointer) {
     return found != s.hovers.end() ? *found : s.hovers.emplace_back(Hover{pointer, {}, {}, {}});
 }
 
+/// The list below an object that a press stops; null when none was in motion.
+Ref<Sceneling> StopList(const Ref<Sceneling>& object) {
+    for (Ref<Sceneling> at = object; at; at = at->Parent())
+        if (const Ref<IDrag> found = at->FindComponent<IDrag>(); found && found->OnGrip()) return at;
+    return {};
+}
+
 void Down(Press& press, const PointerHit& hit) {
     PointerEvent& event = press.event;
     press.isDown = true;
     event.pressPosition = event.position;
     event.isDragging = false;
     event.hit = hit;
+    if ((event.dragged = StopList(hit.object))) return; // who stops a list has not chosen what rolls by
     press.clickable = EventSystem::FindListener<IPointerClick>(hit.object);
     event.pressed = EventSystem::FindListener<IPointerDown>(hit.object);
     event.dragged = EventSystem::FindListener<IDrag>(hit.object);
@@ -144,7 +152,6 @@ void Down(Press& press, const PointerHit& hit) {
     // A press outside the selected object deselects it.
     if (const Ref<Sceneling> selectable = EventSystem::FindListener<ISelect>(hit.object); selectable != s.selected)
         EventSystem::Select({});
-    EventSystem::Send(event.dragged, &IDrag::OnGrip, event);
     EventSystem::Send(event.pressed, &IPointerDown::OnPointerDown, event);
     if (!event.pressed) event.pressed = press.clickable;
 }

@@ -65,8 +65,9 @@ struct IDragBegin {
 };
 struct IDrag {
     virtual ~IDrag() = default;
-    /// A press that may become a drag, also where an element on it takes the press.
-    virtual void OnGrip(const PointerEvent&) {}
+    /// A press that may become a drag, also where an element on it takes the press. True when it stops what was in
+    /// motion: then it does nothing else.
+    virtual bool OnGrip() { return false; }
     virtual void OnDrag(const PointerEvent& event) = 0;
 };
 struct IDragEnd {

@@ -45,7 +45,7 @@ public:
     void OnObjectEnabled() override;
     void OnLateFrame(float) override;
     void OnPointerDown(const PointerEvent&) override {} // nothing behind it is pressed
-    void OnGrip(const PointerEvent&) override { StopMovement(); }
+    bool OnGrip() override { return std::exchange(m_Velocity, {}) != Vector2(); }
     void OnDragBegin(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
     void OnDragEnd(const PointerEvent&) override { m_IsDragged = false; }

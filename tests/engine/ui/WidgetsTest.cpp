@@ -83,12 +83,17 @@ TEST_F(Widgets, ScrollWithInertiaAndElasticity) {
     EXPECT_GT(y(), 210); // rolls on
     const float pressedAt = y();
     const Ref<Button> entry = Make<Button>({200, 1000}, view->Content());
-    Touch(TouchPhase::Began, {0, 0});
-    Step(5);
-    Touch(TouchPhase::Ended, {0, 0});
-    Step(5);
-    EXPECT_NEAR(y(), pressedAt, 10) << "a press on an entry stops it";
-    EXPECT_TRUE(entry->IsSelected());
+    int bought = 0;
+    entry->Clicked().Add(entry.Get(), [&] { ++bought; });
+    for (const bool chooses : {false, true}) {
+        Touch(TouchPhase::Began, {0, 0});
+        Step(5);
+        Touch(TouchPhase::Ended, {0, 0});
+        Step(5);
+        EXPECT_NEAR(y(), pressedAt, 10) << "a press on an entry stops it";
+        EXPECT_EQ(entry->IsSelected(), chooses);
+        EXPECT_EQ(bought, int(chooses)) << "what rolled by was not meant";
+    }
     view->ReturnToStart();
     Step(5);
     EXPECT_EQ(y(), 0) << "it has stopped";
