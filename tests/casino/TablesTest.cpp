@@ -401,7 +401,18 @@ TEST_P(CasinoWith, HorseRaceTakesATrifecta) {
     for (int place = 1; place <= 3; ++place) {
         Click("Tris_" + std::to_string(place) + "Dropdown");
         StepSeconds(0.3f);
-        if (place == 1) Screenshot("horses" + DeviceSuffix());
+        if (place == 1) {
+            Screenshot("horses" + DeviceSuffix());
+            EXPECT_FALSE(EventSystem::Selected()) << "only what is pointed at may look chosen";
+        }
+        if (place == 1 && GetParam() == PlayerDevice::Gamepad) {
+            Press(Pad::B);
+            StepSeconds(0.3f);
+            ASSERT_EQ(Shown(), PanelType::HorsesRaceGame) << "it only closes the list";
+            EXPECT_FALSE(Table::Named<Dropdown>("Tris_1Dropdown")->IsOpen());
+            Click("Tris_1Dropdown");
+            StepSeconds(0.3f);
+        }
         List<Ref<Text>> texts;
         Scenes::FindAll(texts);
         const std::string option = std::to_string(place) + " " + BBStaticVariable::GetRunnerName(place);

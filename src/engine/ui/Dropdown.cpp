@@ -66,6 +66,7 @@ void Dropdown::Open() {
         const Ref<engine::Sceneling> made = row->Sceneling()->Clone(row->Sceneling()->Parent());
         if (const Ref<Text> text = made->FindInChildren<Text>(true)) text->SetText(m_Options[i]);
         const Ref<Button> button = made->FindComponent<Button>();
+        button->SetNavigation(NavigationMode());
         button->Clicked().Add(this, [this, i] {
             Close();
             SetValue(i);
@@ -88,7 +89,7 @@ void Dropdown::Open() {
         const float up = std::min(own.y + own.height - open.y, screen.y + screen.height - open.height - open.y);
         copy->SetPosition(copy->Position() + Vector3{0, up, 0});
     }
-    chosen->Select();
+    if (NavigationMode() != Navigation::None) chosen->Select();
     if (const Ref<ScrollView> view = copy->FindInChildren<ScrollView>())
         view->Reveal(chosen->FindComponent<RectTransform>());
 }
@@ -97,7 +98,7 @@ void Dropdown::Close() {
     if (!m_Opened) return;
     m_Opened->Destroy();
     m_Opened = {};
-    if (IsActiveAndEnabled()) Select();
+    if (IsActiveAndEnabled() && NavigationMode() != Navigation::None) Select();
 }
 
 void Dropdown::OnObjectEnabled() {

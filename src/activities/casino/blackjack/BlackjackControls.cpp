@@ -124,7 +124,8 @@ engine::Held<engine::Material> QvChipManager::GetMaterial(const std::string& nam
     return {};
 }
 
-void QvChipOnClick::OnPointerDown(const engine::PointerEvent&) {
+void QvChipOnClick::OnPointerDown(const engine::PointerEvent& event) {
+    if (event.button != engine::PointerButton::Left) return;
     const auto manager = ServiceLocator::Get<BlackJackManager>(); // a standalone table has none
     if (!clickEnabled || (manager && manager->IsCurrencyExchangeViewActive())) return;
     FindComponent<engine::AudioSource>()->Play();

@@ -129,7 +129,8 @@ void BetSpace::Highlight(bool isLit) {
     if (isLit && ToolTipManager::instance) ToolTipManager::instance->target = chipStack;
 }
 
-void BetSpace::OnPointerDown(const engine::PointerEvent&) {
+void BetSpace::OnPointerDown(const engine::PointerEvent& event) {
+    if (event.button != engine::PointerButton::Left) return;
     const int value = ChipManager::GetSelectedValue();
     if (!CanContinue() || !ResultManager::betsEnabled || !BalanceManager::instance->CanBet(value)) return;
     chipStack->FinishCollecting(); // at a low frame rate the last win, already paid, may still be sliding away
@@ -232,7 +233,9 @@ void Chip::OnFrame(float) {
     Sceneling()->SetLocalScale(startScale * (ChipManager::Selected().Get() == this ? SELECTED_SCALE : 1));
 }
 
-void Chip::OnPointerDown(const engine::PointerEvent&) { ChipManager::selected = this; }
+void Chip::OnPointerDown(const engine::PointerEvent& event) {
+    if (event.button == engine::PointerButton::Left) ChipManager::selected = this;
+}
 
 void ToolTipManager::OnFrame(float) {
     const bool isShown = target && target->GetValue() >= 1;

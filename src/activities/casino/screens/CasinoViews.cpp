@@ -4,6 +4,8 @@
 #include "activities/casino/screens/CurrencyExchangeMoneyControl.h"
 #include "activities/money/minigames/Minigame.h"
 #include "engine/core/Describe.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Dropdown.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -51,7 +53,13 @@ void CasinoTableView::OnRegisterInputs() {
     inputs.OnClick(exitButton, [this] { onExitClick(); });
     if (!m_input) return;
     inputs.OnClick(m_input->No, [this] {
-        if (InputHelperManager::IsGamepad()) exitButton->Click(); // on a keyboard the same key pauses
+        if (!InputHelperManager::IsGamepad()) return; // on a keyboard the same key pauses
+        engine::List<engine::Ref<engine::Dropdown>> lists;
+        engine::Scenes::FindAll(lists);
+        if (const auto* open = lists.Find([](const auto& list) { return list->IsOpen(); }))
+            (*open)->Close();
+        else
+            exitButton->Click();
     });
 }
 
