@@ -178,19 +178,22 @@ void Axes2Action::UpdateStates(float deltaTime) {
         moved || m_virtualHorizontalAxisHandler.Value() != 0 || m_virtualVerticalAxisHandler.Value() != 0;
 }
 
+/// As it is now, for a new screen has cleared what was sampled. What pushes it may count there for the first time.
+bool Axes2Action::IsPushed(Vector2 direction) const {
+    const auto isPushed = [&](const Axes2InputItem& item) {
+        const Vector2 axes{m_services.cacher->AxisNow(item.xAxisIndex), m_services.cacher->AxisNow(item.yAxisIndex)};
+        return Dot(axes, direction) > AXIS_VALUE_TO_RELEASE;
+    };
+    return std::ranges::any_of(m_axes2Items, isPushed) || std::ranges::any_of(m_digitalAxes2Items, isPushed);
+}
+
 /// What was pushed for something else, before anybody listened, must come back to the middle first. Only a repeating
 /// click goes on, from one screen to the next.
 void Axes2Action::AddOnStickClickListener(const engine::Listener<>& listener, Axes2UsedDirection direction) {
     constexpr double Handover = 0.1; // seconds
     StickClickAction& click = m_stickClicks[int(direction)];
     const bool isRepeating = click.WasClicked && m_delayTimer > Time::UnscaledNow() - Handover;
-    const auto isPushed = [&](const Axes2InputItem& item) { // a new screen has cleared what was sampled
-        const Vector2 axes{m_services.cacher->AxisNow(item.xAxisIndex), m_services.cacher->AxisNow(item.yAxisIndex)};
-        return Match(item.conditions) && Dot(axes, click.Axis) > AXIS_VALUE_TO_RELEASE;
-    };
-    if (click.OnClick.IsEmpty() && !isRepeating &&
-        (std::ranges::any_of(m_axes2Items, isPushed) || std::ranges::any_of(m_digitalAxes2Items, isPushed)))
-        click.IsHeldOver = true;
+    if (click.OnClick.IsEmpty() && !isRepeating && IsPushed(click.Axis)) click.IsHeldOver = true;
     click.OnClick.Add(listener);
 }
 void Axes2Action::RemoveOnStickClickListener(const engine::Listener<>& listener, Axes2UsedDirection direction) {
@@ -205,11 +208,10 @@ void Axes2Action::RemoveAllOnStickClickListeners(Axes2UsedDirection direction) {
 void Axes2Action::OnUpdateFinal() {
     if (std::ranges::all_of(m_stickClicks, [](const StickClickAction& click) { return click.OnClick.IsEmpty(); }))
         return;
+    for (StickClickAction& click : m_stickClicks) click.IsHeldOver = click.IsHeldOver && IsPushed(click.Axis);
     const std::optional<Vector2> found[] = {TouchAxes(), AnalogAxes(), DigitalAxes()};
-    if (std::ranges::none_of(found, [](const auto& axes) { return axes.has_value(); })) {
-        for (StickClickAction& click : m_stickClicks) click.IsHeldOver = false;
+    if (std::ranges::none_of(found, [](const auto& axes) { return axes.has_value(); }))
         return; // a key that is let go at once is still clicked: the next press waits as a repetition does
-    }
     const auto input = ServiceLocator::GetInput();
     if (input && (input->RightStickButton.GetButton() || input->LeftStickButton.GetButton())) return;
 
@@ -223,9 +225,8 @@ void Axes2Action::OnUpdateFinal() {
             for (const int index : {item.xAxisIndex, item.yAxisIndex}) m_services.cacher->ResetAxisStateAtIndex(index);
     }
     for (StickClickAction& click : m_stickClicks) {
-        const float value = Dot(pushed, click.Axis);
-        if (value < AXIS_VALUE_TO_RELEASE) click.IsHeldOver = false;
         if (click.IsHeldOver) continue;
+        const float value = Dot(pushed, click.Axis);
         if (value > AXIS_VALUE_TO_CLICK && (!click.WasClicked || Time::UnscaledNow() > m_delayTimer)) {
             m_delayTimer = Time::UnscaledNow() + AXIS_CLICKS_DELAY * (click.WasClicked ? 1 : 2);
             click.WasClicked = true;

@@ -40,6 +40,7 @@ private:
 
     engine::Vector2 AxesOf(const Axes2InputItem& item) const;
     bool IsMoved(const Axes2InputItem& item) const;
+    bool IsPushed(engine::Vector2 direction) const;
     std::optional<engine::Vector2> TouchAxes() const;
     std::optional<engine::Vector2> AnalogAxes() const;
     std::optional<engine::Vector2> DigitalAxes() const;

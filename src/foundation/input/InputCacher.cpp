@@ -43,7 +43,10 @@ int InputCacher::GetAxisIndex(engine::Name axis) {
     return IndexOf(axis, m_axisIndexes, m_axes, {&m_axisStatesA, &m_axisStatesB, &m_axisStatesC});
 }
 
-float InputCacher::AxisNow(int index) const { return engine::Input::RawAxis(m_axes[index]); }
+float InputCacher::AxisNow(int index) const {
+    return InputHelperManager::IsKeyboard() ? engine::Input::RawAxis(m_axes[index])
+                                            : engine::Input::Axis(m_axes[index]);
+}
 
 const InputCacher::Buttons& InputCacher::GetPreviousButtonStates(bool inPhysicsStep) const {
     return inPhysicsStep && m_useStatesC ? m_buttonStatesC : m_aIsCurrent ? m_buttonStatesB : m_buttonStatesA;
@@ -62,9 +65,7 @@ void InputCacher::OnHybridUpdate() {
         buttons[i] = isHeld && !m_isFinished[i];
     }
     Axes& axes = m_aIsCurrent ? m_axisStatesA : m_axisStatesB;
-    const bool isRaw = InputHelperManager::IsKeyboard();
-    for (int i = 0; i < axes.Count(); ++i)
-        axes[i] = isRaw ? engine::Input::RawAxis(m_axes[i]) : engine::Input::Axis(m_axes[i]);
+    for (int i = 0; i < axes.Count(); ++i) axes[i] = AxisNow(i);
 }
 
 void InputCacher::OnSkipFixedUpdate() {

@@ -114,6 +114,38 @@ TEST_F(Hud, WheelEquipsTheConfirmedWeaponAndEscapeChangesNothing) {
     EXPECT_EQ(hero->WeaponInventory()->GetCurrentRunningGunType(), GunType::Unknown);
 }
 
+TEST_F(Hud, WhatOpensOrLeavesAWheelDoesNothingElse) {
+    const auto gun = SettingsManager::WeaponSettings()->Find("Weapon.Revolver");
+    for (const GunType type : {GunType::M92, gun->GunType()}) // above it in the list, and in his hand
+        director->Saves()->playerSave.GetGunSave(type)->Buyed.SetValue(true);
+    hero->WeaponInventory()->SwitchWeapon(gun);
+    Press(Pad::A); // now he plays with a gamepad
+    StepSeconds(1);
+    Hold(Pad::Up);
+    StepSeconds(0.7f);
+    Hold(Pad::Up, false);
+    StepSeconds(0.3f);
+    ASSERT_EQ(Shown(), PanelType::WeaponSelection);
+    Press(Pad::A);
+    StepSeconds(1);
+    EXPECT_EQ(hero->WeaponInventory()->GetCurrentRunningGunType(), gun->GunType()) << "nothing else was chosen";
+
+    Hold(KeyCode::Q);
+    StepSeconds(0.8f);
+    ASSERT_EQ(Shown(), PanelType::HotMenuView);
+    const engine::Vector3 icon = Scenes::FindByName("nextWeaponIcon")->Position();
+    engine::Input::SimulateMouse({icon.x, icon.y});
+    StepSeconds(0.3f);
+    Hold(KeyCode::MouseLeft);
+    StepSeconds(1);
+    Hold(KeyCode::MouseLeft, false);
+    ASSERT_EQ(Shown(), PanelType::Game);
+    const auto weapon = hero->ShotController()->GetWeapon();
+    ASSERT_TRUE(weapon);
+    EXPECT_EQ(weapon->GetAmmo(), weapon->GetClipSize()) << "the click that chose it did not fire it";
+    Hold(KeyCode::Q, false);
+}
+
 TEST_F(Hud, ActionsRestAfterMenusButNotAfterTheQuickMenu) {
     Press(KeyCode::M);
     ASSERT_EQ(Shown(), PanelType::Map);

@@ -36,6 +36,11 @@ void BaseHotMenuView::OnRefresh(bool) {
     if (Sceneling()->IsActiveSelf()) Close(); // a chosen item has closed it, and may have opened another screen
 }
 
+void BaseHotMenuView::M_PieMenu_OnMenuItemSelected() {
+    m_input->FinishPresses(); // the click that chooses is also his attack
+    Close();
+}
+
 void BaseHotMenuView::OnRegisterInputs() {
     BaseView::OnRegisterInputs();
     inputs.OnClick(m_input->Pause, Close);

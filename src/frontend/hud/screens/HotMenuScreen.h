@@ -23,7 +23,7 @@ protected:
     void OnHide(bool suspend) override;
     void OnRefresh(bool force) override;
     void OnRegisterInputs() override;
-    virtual void M_PieMenu_OnMenuItemSelected() { Close(); }
+    void M_PieMenu_OnMenuItemSelected();
 
     engine::Ref<PieMenu> m_PieMenu;
 
