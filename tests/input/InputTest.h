@@ -6,13 +6,20 @@
 #include "engine/loop/Loop.h"
 #include "engine/scene/Blueprint.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/input/ConditionSolvers.h"
 #include "foundation/input/InputActionsProvider.h"
+#include "foundation/input/InputConditionsSolver.h"
 #include "foundation/input/InputContainer.h"
 #include "foundation/input/InputLockerManager.h"
 #include "foundation/input/InputModeProvider.h"
 #include "foundation/input/hints/InputHelperManager.h"
 
 namespace App {
+
+struct NoDialog final : QuestionSolver {
+    using QuestionSolver::QuestionSolver;
+    std::optional<bool> Ask(const InputConditionData&) const override { return false; }
+};
 
 /// The game's own input in an empty scene. Tests may change what triggers an action before they `Build`.
 class InputTest : public testing::Test {
@@ -50,6 +57,8 @@ protected:
     void Build() {
         engine::Assets::Load<engine::Blueprint>("Assets/input/Input.blueprint.json")->Instantiate();
         input = ServiceLocator::GetInput();
+        ServiceLocator::Get<InputConditionsSolver>()->Add<NoDialog>(InputCondition::IsTutorialDialog,
+                                                                    InputCondition::NotTutorialDialog);
         Step();
     }
 

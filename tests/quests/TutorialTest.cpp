@@ -220,6 +220,11 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     StepSeconds(0.3f);
     EXPECT_EQ(Tip(), "tutorial.givers");
     Shot("t_givers");
+    if (!InputModeProvider::IsMobilePlatform()) {
+        Hold(KeyCode::Digit1);
+        EXPECT_FALSE(ServiceLocator::GetInput()->PrimaryAbility.GetButton()) << "a power behind the dialog";
+        Hold(KeyCode::Digit1, false);
+    }
     GoBack("close");
     StepSeconds(0.3f);
     EXPECT_EQ(Shown(), PanelType::Game);

@@ -119,6 +119,10 @@ def key(name, **more):
     return {'keyCode': name, **mouse, **more}
 
 
+# A tutorial's dialog has the player's keys to itself, all but these.
+BEHIND_DIALOGS = 'Yes', 'No', 'LockCursor', 'UnlockCursor'
+
+
 def action(name, text, kind='Button', keys=(), pad=(), touch=(), touch_axis=None, **more):
     """Each source is a word or a ready definition; the kind says in which list it stands."""
     result = {'actionName': name, **({'kind': kind} if kind != 'Button' else {})}
@@ -141,6 +145,8 @@ def action(name, text, kind='Button', keys=(), pad=(), touch=(), touch_axis=None
         result['touchScreenGroup'] = group(axes=[{'axis': touch_axis}]) if touch_axis else group(fingers)
     if groups:
         result['gamepadGroups'] = [{'gamepadName': layout, **groups} for layout in LAYOUTS]
+    if kind == 'Button' and name not in BEHIND_DIALOGS:
+        more['conditions'] = when('NotTutorialDialog')['conditions'] + more.get('conditions', [])
     result['localizedNameID'] = TEXTS[text]
     return {k: v for k, v in {**result, **more}.items() if v != {}}
 
@@ -189,19 +195,17 @@ def others(*screens):
     return [kind for kind in re.findall(r'X\((\w+), \d+\)', kinds.read_text()) if kind not in ('Unknown', *screens)]
 
 
-def opens(*screens):
-    """For what opens a screen: it counts on these screens, unless a tutorial's dialog lies over them."""
-    return when('NotTutorialDialog', **({'ByPanelType': list(screens)} if screens else {}))
-
-
 # Here the left stick chooses and nothing else is on the D-pad, so both do the same.
 CHOOSERS = (
     'VehicleShopView ClothesShop CharacterSelector SkateShop DogShop HairDressingShop AbilitySelection AirTracksSelection '
     'AerialMinigamesSelection WingsuitSelection PlayersGuide PrisonFightPreFight Investments FastFoodDeliveryUpgrades'
 ).split()
 
+TWO_STICKS = 'Airplane', 'Drone', 'DroneCameraMode', 'WeaponSelection', 'ProgressTracker'
+
 # Neither flights nor powers in a casino or a ring.
-HERO = when(BySceneType=['Game', 'BoringGame'])
+HERO_SCENES = ['Game', 'BoringGame']
+HERO = when(BySceneType=HERO_SCENES)
 
 ACTIONS = [
     words('Yes', 'Confirm', 'Enter PadEnter', 'A'),
@@ -246,10 +250,10 @@ ACTIONS = [
     words('DumpEnd', 'Stop tipping', 'G', 'DPadDown'),
     words('PitchforkUp', 'Raise the fork', 'R', 'DPadUp'),
     words('PitchforkDown', 'Lower the fork', 'R', 'DPadUp'),
-    words('Map', 'Map', 'M', 'Back', **opens(*PLAYING, 'DroneCameraMode', 'Map')),
+    words('Map', 'Map', 'M', 'Back', **on(*PLAYING, 'DroneCameraMode', 'Map')),
     words('Pause', 'Pause', 'Escape P', 'Start'),
     words('GarageDoors', 'Garage door', 'O', 'X'),
-    words('StartShopping', 'Shop', 'B', **opens('Game')),
+    words('StartShopping', 'Shop', 'B', **on('Game')),
     words('Jump', 'Jump', 'Space', 'A'),
     words('VehicleJump', 'Motorbike brake, hop', 'Space', 'A'),
     action(
@@ -321,12 +325,12 @@ ACTIONS = [
         gamepadsAxes2Modification={'simulateScreenPad': True, 'minMultiplier': 375, 'maxMultiplier': 750},
     ),
     action('RightStick', 'Look around', 'Axes2', [WALK], ['RightStick'], ['RightStick']),
-    # Airplanes, drones and the weapon wheel have two sticks: there the arrow keys are the right one alone.
+    # Where there are two sticks, the arrow keys are the right one alone.
     action(
         'Joystick',
         'Move',
         'Axes2',
-        [LETTERS, FIRST_ARROWS | on(*others('Airplane', 'Drone', 'WeaponSelection'))],
+        [LETTERS, FIRST_ARROWS | on(*others(*TWO_STICKS))],
         ['LeftStick', {'axis': 'DPad', **on(*CHOOSERS)}],
         ['Joystick'],
     ),
@@ -344,9 +348,9 @@ ACTIONS = [
     action('ScrollWheel', 'Zoom', 'Axis', [{'axis': 'Wheel'}]),
     action('LockCursor', 'Mouse pointer', keys=[key('F2', **when(MOUSE, 'CursorNotLocked'))]),
     action('UnlockCursor', 'Mouse pointer', keys=[key('F2', **when(MOUSE, 'CursorLocked'))]),
-    words('VehicleShop', 'Garage', 'J', **when('NotTutorialDialog', 'NotInVehicle', ByPanelType=['Game'])),
-    words('LootScene', 'Loot boxes', 'L', **opens()),  # gamepads use the quick menu
-    words('ShowSkills', 'Skills', 'K', **opens(*PLAYING, 'Skills')),
+    words('VehicleShop', 'Garage', 'J', **when('NotInVehicle', ByPanelType=['Game'], BySceneType=HERO_SCENES)),
+    words('LootScene', 'Loot boxes', 'L'),  # gamepads use the quick menu
+    words('ShowSkills', 'Skills', 'K', **on(*PLAYING, 'Skills')),
     words('JobActivation', 'Job', 'J', 'RightStickButton'),
     # The suits have the colours of the gamepad's buttons.
     words('DanceMinigame_Symbol1', 'Circle', 'D', 'X DPadLeft'),
@@ -369,10 +373,16 @@ ACTIONS = [
     words('FarmingShop', 'Shop', 'U', 'X:InteractionNotAvaiable DPadRight:InVehicle'),
     words('FarmingFieldList', 'Fields', 'N:CannotLaunchSticky', 'B:InVehicle'),
     words('AirTracksRespawn', 'Start over', 'R', 'DPadDown'),
-    words('ShipShop', 'Shop', 'Y', 'X:InteractionNotAvaiable', **opens('Game')),
+    words('ShipShop', 'Shop', 'Y', 'X:InteractionNotAvaiable', **on('Game')),
     words('RightStickButton', 'Look around', '', 'RightStickButton'),
     words('LeftStickButton', 'Move', '', 'LeftStickButton'),
-    words('HotMenu', 'Menu (hold)', 'Q', 'B:IsGrounded', **opens('Game', 'HotMenuView', 'HotFarmingMenuView')),
+    words(
+        'HotMenu',
+        'Menu (hold)',
+        'Q',
+        'B:IsGrounded',
+        **when(ByPanelType=['Game', 'HotMenuView', 'HotFarmingMenuView'], BySceneType=HERO_SCENES),
+    ),
     words('Aim', 'Aim (hold)', 'MouseRight', 'LT'),
     words('FlyButton', 'Fly', 'X', 'RightStickButton', **HERO),
     words('FastFoodUpgrades', 'Upgrades', 'U', 'DPadUp'),
