@@ -73,7 +73,7 @@ TEST_F(Loot, ABoxIsBoughtOpenedAndPaysItsPrizesOnce) {
     Answer(KeyCode::R);
     EXPECT_FALSE(Element("chances"));
     Screenshot("loot 1 no list");
-    Answer(KeyCode::Enter);
+    Answer(KeyCode::T);
     Screenshot("loot 2 bought");
     ASSERT_EQ(Owned(RarityType::Legendary), 1);
     const auto owned = [] { // some prizes are coins
@@ -82,7 +82,7 @@ TEST_F(Loot, ABoxIsBoughtOpenedAndPaysItsPrizesOnce) {
     const int left = owned();
     EXPECT_LT(Money(), 40'000);
 
-    Answer(KeyCode::Enter);
+    Answer(KeyCode::T);
     StepSeconds(0.9f);
     Screenshot("loot 3 opening");
     ASSERT_TRUE(Shows(PanelType::LootConfirm));
@@ -101,8 +101,9 @@ TEST_F(Loot, ABoxIsBoughtOpenedAndPaysItsPrizesOnce) {
     expectPaidOnce();
     EXPECT_EQ(Owned(RarityType::Legendary), 0);
     Answer(KeyCode::Enter);
-    Press(KeyCode::Enter); // once too often buys no other box
     ASSERT_TRUE(Shows(PanelType::LootShop));
+    StepSeconds(1);
+    Answer(KeyCode::Enter); // once too often buys no other box
     expectPaidOnce();
     EXPECT_EQ(Owned(RarityType::Legendary), 0);
     EXPECT_TRUE(Prizes().IsEmpty());

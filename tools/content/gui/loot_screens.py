@@ -43,7 +43,8 @@ def shop():
 
     info = keyed_button('info', place((350, 76), (-199, -142), 'top-right'), PRIZES, 'AltGUI')
     info['components']['Button'] = {**NO_NAVIGATION, 'm_Sprites': {'disabled': sprite('ui/Card')}}
-    buy = keyed_button('buy', place((300, 76), (0, 66), 'bottom'), '', 'Yes', primary=True)
+    # Whoever presses Confirm through the prizes has bought nothing.
+    buy = keyed_button('buy', place((300, 76), (0, 66), 'bottom'), '', 'AltGUI2', primary=True)
     buy['components'].update(BuyShopItemButton={}, Button=NO_NAVIGATION)
     children = {
         'back': icon_button('back', place((76, 76), (-56, -54), 'top-right'), 'ui/Cross', Button=NO_NAVIGATION),
@@ -121,7 +122,10 @@ def interface():
         'lootConfirm': node(base='gui/loot/LootConfirm'),
         'noMoney': node(base='gui/loot/NoMoney'),
     }
-    no_shop = {key: {'active': False} for key in ('shopIcon', 'shopButton')}
+    no_shop = {
+        'shopIcon': {'active': False},
+        'shopButton': {'components': {'Image': None, 'CurrenyShopButton': None}},  # the card shows the button itself
+    }
     money = node(place((180, 40), (24, -24), 'top-left', 'top-left'), base='gui/hud/Money', changes=no_shop)
     above_the_name = {**NEWS_ABOVE, 'rows': {'components': {'RectTransform': place((0, 0), (0, -124), 'top')}}}
     shared = {'money': money, 'news': node(base='gui/News', changes=above_the_name)}

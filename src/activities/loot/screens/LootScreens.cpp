@@ -206,7 +206,7 @@ private:
         inputs.OnClick(m_input->No, OnExitAction);
         inputs.OnClick(infoButton, OnInfoAction);
         inputs.OnClick(m_input->AltGUI, OnInfoAction);
-        inputs.OnClick(m_input->Yes, [this] { // nothing is for sale before a box is in focus
+        inputs.OnClick(m_input->AltGUI2, [this] { // nothing is for sale before a box is in focus
             if (buyLabel->Sceneling()->IsActive()) buyLabel->FindInParents<AbstractMessageButton>()->Click();
         });
         const auto left = [this] { moveButtonLeft->FindComponent<AbstractMessageButton>()->Click(); };
