@@ -105,8 +105,8 @@ def completed():
 
 
 def failed():
-    made = result('QuestFailed', FAILED, RED, 'Yes')
-    # The screen answers Back only; Confirm presses the button, which is selected
+    made = result('QuestFailed', FAILED, RED, 'No')
+    # The screen answers Back only; on a gamepad Confirm presses the selected button
     made['children']['panel']['children']['close']['components'].update(Button={}, FirstSelectedButton={})
     return made
 
