@@ -160,14 +160,23 @@ def empty_message(x, text):
 
 def miner_list():
     """The right half of the manager and deposit screens: its children, the view's fields, and the filter."""
-    filters = {'showIdleButton': IDLE, 'showAllButton': ALL, 'showAssignedButton': ASSIGNED}
+    filters = {'showAssignedButton': ASSIGNED, 'showAllButton': ALL, 'showIdleButton': IDLE}  # as the keys step
+    names = {'gamepad_assignedText': ASSIGNED, 'gamepad_filterAllText': ALL, 'gamepad_filterIdleText': IDLE}
     children = {
         key: plate(place((width, THUMB_HIGH), (x, 138)), text, Button={'m_Navigation': 'None'})
-        for (key, text), x, width in zip(filters.items(), (112, 227, 384), (112, 106, 196))
+        for (key, text), x, width in zip(filters.items(), (154, 311, 426), (196, 106, 112))
     }
     children |= {
         'previousKey': key_cap('AltGUI_LB', (50, 138)),
         'nextKey': key_cap('AltGUI_RB', (514, 138)),
+        'filterName': node(
+            place(),
+            {
+                key: label(place((200, 30), (290, 200)), text, 20, 'MiddleCenter', color=AMBER, bold=True)
+                for key, text in names.items()
+            },
+            ControllerElement=GAMEPAD,
+        ),
         'miners': scroll_list((520, 304), (272, -57)),
         'minersEmptyMessage': empty_message(272, NO_MINERS),
         **assign_button(420),
@@ -178,7 +187,7 @@ def miner_list():
         'minerList': '#miners#content',
         'minersEmptyMessage': '#minersEmptyMessage',
     }
-    return children, fields, {**refs('Button', *filters), **PLATES}
+    return children, fields, {**refs('Button', *filters), **texts(*names), **PLATES}
 
 
 def heading(x, text, **children):
@@ -315,6 +324,7 @@ def storage():
         'list': scroll_list((520, 490), (-272, -30), True),
         'quantityCaption': label(place((400, 30), (272, 170)), AMOUNT, 24, 'MiddleCenter', color=QUIET),
         'mineralQuantity': label(place((400, 70), (272, 110)), '', 56, 'MiddleCenter', bold=True),
+        'quantityKey': node(place(), {'quantityStick': key_cap('Joystick', (460, 110))}, ControllerElement=GAMEPAD),
         **{
             key: button(place((104, 76), (107 + 110 * i, 20)), text, Button={'m_Navigation': 'None'})
             for i, (key, text) in enumerate(steps.items())

@@ -61,6 +61,9 @@ ENGINE_DESCRIBE(App::MinerFilterButtons) {
     ENGINE_FIELD(showAllButton);
     ENGINE_FIELD(showIdleButton);
     ENGINE_FIELD(showAssignedButton);
+    ENGINE_FIELD(gamepad_filterAllText);
+    ENGINE_FIELD(gamepad_filterIdleText);
+    ENGINE_FIELD(gamepad_assignedText);
     ENGINE_FIELD(defaultButtonSprite);
     ENGINE_FIELD(selectedButtonSprite);
 }
@@ -190,6 +193,9 @@ void MinerFilterButtons::RefreshButtonColors() const {
     for (const auto& button : {showIdleButton, showAllButton, showAssignedButton})
         button->FindComponent<engine::Image>()->SetSprite(state++ == m_Filter ? selectedButtonSprite
                                                                               : defaultButtonSprite);
+    state = ShowIdle;
+    for (const auto& text : {gamepad_filterIdleText, gamepad_filterAllText, gamepad_assignedText})
+        text->SetEnabled(state++ == m_Filter);
 }
 
 void MinerControlItem::OnObjectCreated() {

@@ -149,6 +149,7 @@ private:
     void SetFilter(int state);
 
     engine::Ref<engine::Button> showAllButton, showIdleButton, showAssignedButton;
+    engine::Ref<engine::Text> gamepad_filterAllText, gamepad_filterIdleText, gamepad_assignedText;
     engine::Held<engine::Sprite> defaultButtonSprite, selectedButtonSprite;
     int m_Filter = ShowIdle;
     int switchState = ShowIdle; ///< where the shoulder buttons are; the three buttons do not move it
