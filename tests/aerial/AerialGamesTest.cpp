@@ -271,8 +271,9 @@ TEST_F(AerialGames, OnFootTheGridHasAWayBackAndNoWayDown) {
     ASSERT_TRUE(StepUntil([&] { return Distance(hero->Position(), grid) < 3; }, 8));
     Answer({KeyCode::M});
     ASSERT_TRUE(IsShown(PanelType::Game)) << "there is no map";
-    hero->Sceneling()->SetPosition(grid + Vector3{0, 0.2f, -5.5f});
-    Answer({KeyCode::E, KeyCode::Escape});
+    hero->Sceneling()->SetPosition(grid);
+    StepSeconds(0.5f);
+    Answer({KeyCode::E, KeyCode::Escape}); // within reach from the start
     ASSERT_TRUE(IsShown(PanelType::Game)) << "he thinks better of it";
     Answer({KeyCode::E, KeyCode::Enter});
     EXPECT_TRUE(Reaches(PanelType::AirTracksSelection));

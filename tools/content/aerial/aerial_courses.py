@@ -578,10 +578,10 @@ def drive(text, prize, corners, features, arch):
                 'BackToSelectionTriggerZone': {
                     'titleID': 78016,
                     'icon': 'Assets/ui/Back.asset',
-                    'effectBlueprint': 'Assets/shops/Marker.blueprint.json',
+                    'effectBlueprint': 'Assets/templates/effects/teleport_marker.blueprint.json',
                 }
             },
-            at=(0, 0, -14),
+            at=(-0.6, 0, -4.6),  # within reach from the start, so that its prompt shows the way back
         ),
         fx.node('pivot', {'CameraRotateAround': orbit}, at=middle),
         fx.node(

@@ -151,7 +151,8 @@ def main():
         f'aerial{name}': {'base': fx.save(f'aerial/screens/{name}', '', root)} for name, root in screens.items()
     }
 
-    changes = {'screens': {'children': children}, 'pause': None, 'miniMap': None}  # the pause key gives up the run
+    # The pause key gives up the run. Before it, a sign beside the cars leads back.
+    changes = {'screens': {'children': children}, 'pause': None, 'game#pause': None, 'miniMap': None}
     fx.save(
         'aerial/GUI',
         '',
