@@ -130,7 +130,8 @@ def mount():
         **attack_button(FIRE, 136),
         'aim': aim_button(SECOND_FIRE, 104),
     }
-    return play_screen('Mount', children, {}, 'Joystick', 'Attack', 'Vehicle', leave=GET_OFF)
+    view = {'attackHint': {**hints('Attack')[0], 'AutoDissapearIn': 40}}  # like the others
+    return play_screen('Mount', children, view, 'Joystick', 'Vehicle', leave=GET_OFF)
 
 
 def keyed_button(key, text, action, at=(-160, 366)):

@@ -248,9 +248,16 @@ def grenades():
         'throwGrenadeImage': '#throw#picture/Image',
         'button': '#body',
         'throwGrenadeButton': '#throwRoom',
+        'throwKey': '#throwKeyPlace',
     }
     children = {
-        **counter('goods/Grenade', 'SwitchGrenade', 108, 408, {'throwKey': key_cap('Grenade', (-8, 0), 'left')}),
+        **counter(
+            'goods/Grenade',
+            'SwitchGrenade',
+            108,
+            408,
+            {'throwKeyPlace': node(place(), {'throwKey': key_cap('Grenade', (-8, 0), 'left')})},
+        ),
         'throwButton': node(place(), {'throwRoom': node(place(), {'throw': throw})}),
     }
     return node(place(), within_reach('thumb', children), GrenadeBarSnippet=snippet)

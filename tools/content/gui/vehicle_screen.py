@@ -120,7 +120,12 @@ def vehicle_screen():
     children |= {
         **action('wheelie', 'AltGUI_LB', 65025, 'gui/icons/Wheelie', 0),
         **forms(),
-        'guns': node(place(), guns(), active=False),
+        'guns': node(
+            place(),
+            guns(),
+            active=False,
+            HintBarItem={'hintDefinition': {**hints('TankMinigun')[0], 'AutoDissapearIn': 40}},  # like the others
+        ),
         'radio': node(base='gui/hud/Radio', **moves),
         **there,
         'job': node(base='gui/JobButton'),

@@ -8,6 +8,7 @@
 #include "foundation/app/scene/SceneBase.h"
 #include "foundation/input/InputModeProvider.h"
 #include "foundation/input/buttons/MessageButtons.h"
+#include "foundation/input/hints/InputHelperManager.h"
 #include "foundation/records/GunType.h"
 #include "foundation/settings/IGameConfig.h"
 #include "foundation/settings/SettingsManager.h"
@@ -16,6 +17,7 @@
 #include "frontend/hud/snippets/BaseSnippet.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/combat/StickyRocketController.h"
+#include "world/combat/guns/AimingController.h"
 
 namespace App {
 
@@ -130,6 +132,7 @@ private:
             button->SetActive(hasGrenade);
             throwGrenadeButton->SetActive(hasGrenade);
         }
+        if (throwKey) throwKey->SetActive(!InputHelperManager::IsGamepad() || !IsScoped()); // its button zooms there
         if (!VarIsDirty(grenade.type) || !throwGrenadeImage) return;
         if (const auto icon = SettingsManager::GameSettings()->GetGunIcon(grenade.type.Value())) {
             image->SetSprite(icon);
@@ -137,11 +140,17 @@ private:
         }
     }
 
+    static bool IsScoped() {
+        const auto director = ServiceLocator::Get<GameplayDirector>(false);
+        const auto player = director ? director->Player() : nullptr;
+        return player && player->AimingController() && player->AimingController()->IsAiming();
+    }
+
     Ref<engine::Text> label;
     Ref<engine::Image> image;
-    Ref<engine::Image> throwGrenadeImage;              ///< may be missing
-    Ref<engine::Sceneling> button, throwGrenadeButton; ///< may be missing
-    bool fadeOutIcon = false;                          ///< without grenades it dims instead of hiding
+    Ref<engine::Image> throwGrenadeImage;                        ///< may be missing
+    Ref<engine::Sceneling> button, throwGrenadeButton, throwKey; ///< may be missing
+    bool fadeOutIcon = false;                                    ///< without grenades it dims instead of hiding
     Color fadedOutColor{1, 1, 1, 0.4f};
 };
 
@@ -193,6 +202,7 @@ ENGINE_DESCRIBE(App::GrenadeBarSnippet) {
     ENGINE_FIELD(throwGrenadeImage);
     ENGINE_FIELD(button);
     ENGINE_FIELD(throwGrenadeButton);
+    ENGINE_FIELD(throwKey);
     ENGINE_FIELD(fadeOutIcon);
     ENGINE_FIELD(fadedOutColor);
 }

@@ -70,6 +70,19 @@ public:
     PanelType GetViewType() const override { return PanelType::Mount; }
     bool IsGameplayView() const override { return true; }
     bool LockingCursor() const override { return true; }
+
+private:
+    /// In the saddle he neither boxes nor fences.
+    void OnRefresh(bool) override {
+        const WeaponVars& weapon = vars->player.weapon;
+        if (!m_hintsManager || !VarIsDirty(weapon.hasWeapon, weapon.isMeleeWeapon)) return;
+        if (weapon.hasWeapon.Value() && !weapon.isMeleeWeapon.Value())
+            m_hintsManager->AddHint(TargetHintBar, attackHint);
+        else
+            m_hintsManager->RemoveHint(TargetHintBar, attackHint);
+    }
+
+    HintDefinition attackHint;
 };
 
 class MountViewController final : public BaseController<MountView> {
@@ -88,5 +101,5 @@ ENGINE_DESCRIBE(App::AnimalView) {
     ENGINE_FIELD(m_ButtonFlyDown);
 }
 ENGINE_DESCRIBE(App::AnimalViewController) {}
-ENGINE_DESCRIBE(App::MountView) {}
+ENGINE_DESCRIBE(App::MountView) { ENGINE_FIELD(attackHint); }
 ENGINE_DESCRIBE(App::MountViewController) {}
