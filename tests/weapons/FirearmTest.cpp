@@ -6,6 +6,8 @@
 #include "foundation/records/GunType.h"
 #include "foundation/save/PlayerSaveEntity.h"
 #include "foundation/save/SaveEntities.h"
+#include "world/ai/machines/animals/Animal.h"
+#include "world/animals/FarmingAnimalsSpawner.h"
 #include "world/characters/ragdoll/BodyHold.h"
 #include "world/gameplay/CityGameplayDirector.h"
 #include "world/weapons/FirearmWeapon.h"
@@ -195,6 +197,30 @@ TEST_F(Firearms, GettingIntoACarAndEndingTheSceneInterruptAnAttack) {
     // Rockets are in the air when the fixture shuts the scene down.
     const auto launcher = Draw("RocketLauncher");
     EXPECT_TRUE(FireUntil([&] { return launcher->GetAmmo() < launcher->GetClipSize(); }, 3));
+}
+
+TEST_F(Firearms, BlastsAndWavesHurtAnimalsAndHelicopters) {
+    const auto isHurt = [](const Ref<Health>& health) { return health->GetCurrentHealth() < 1; };
+    const auto spawner = director->GetManager<FarmingAnimalsSpawner>();
+    for (const auto& [name, distance, hurtsHelicopters] :
+         {std::tuple("RocketLauncher", 3.0f, false), {"PlasmaLauncher", 3.0f, true}, {"SonicGun", 1.2f, true}}) {
+        SCOPED_TRACE(name);
+        const engine::Vector3 place = Origin + engine::Vector3{-distance, 0, 12};
+        Ref<Agent> cow;
+        spawner->StartRunlet(spawner->SpawnAnimal("Animal.Cow", 0, place, {},
+                                                  [&](const auto& animal) { (cow = animal)->Spawn(place, {}, true); }));
+        ASSERT_TRUE(StepUntil([&] { return bool(cow); }, 10));
+        const auto helicopter =
+            Place("Assets/vehicles/air/attack_helicopter.blueprint.json", {distance + 1, 0, 12})->FindComponent<Health>();
+        Draw(name);
+        LookAt(Origin + engine::Vector3{0, 0, 12});
+        Press(Trigger);
+        EXPECT_TRUE(StepUntil([&] { return isHurt(cow->Health()); }, 2));
+        EXPECT_EQ(StepUntil([&] { return isHurt(helicopter); }, 0.5f), hurtsHelicopters);
+        EXPECT_TRUE(StepUntil([&] { return !cow->IsAlive() || !Ragdoll(cow)->Ragdolled(); }, 10));
+        cow->Despawn();
+        helicopter->Sceneling()->Destroy();
+    }
 }
 
 using BlastWeapons = BossArena;

@@ -67,6 +67,7 @@ def animator(name, is_companion):
             {'name': 'MaxIdleID', 'kind': 'Integer', 'value': len(idles)},
             {'name': 'Choke', 'kind': 'Integer'},
             {'name': 'Choking', 'kind': 'Bool'},
+            {'name': 'OnGround', 'kind': 'Bool', 'value': 1},  # it never jumps
             *[{'name': blend} for blend in HANDLER_BLENDS],
         ]
     grounded = state('Grounded', {'parameter': 'Speed', 'children': [standing, *gaits]}, *ways, flow=0.2)

@@ -1,6 +1,7 @@
 #include "world/weapons/launchers/KnockbackFirearm.h"
 #include "engine/core/Describe.h"
 #include "engine/physics/Collider.h"
+#include "foundation/app/WhoIs.h"
 #include "world/characters/HumanAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/gameplay/GameHelper.h"
@@ -38,8 +39,9 @@ void KnockbackFirearm::AddTargetsOf(const engine::Ref<engine::Collider>& collide
         if (const auto driver = GameHelper::TryKickOffDriver(struck.object))
             gravityTargetManager.AddHumanTarget(driver);
         gravityTargetManager.AddVehicleTarget(struck.object);
-    } else if (takesLooseBodies && struck.health && struck.health->IsBoss) {
-        gravityTargetManager.AddBossTarget(struck.object);
+    } else if (takesLooseBodies && struck.health &&
+               (struck.health->IsBoss || WhoIs::CompareSceneling(struck.object, WhoIs::Masks().AllHumans()))) {
+        gravityTargetManager.AddBossTarget(struck.object); // an animal or a helicopter can't be thrown either
     } else if (takesLooseBodies && !collider->IsTrigger()) {
         if (const auto body = collider->Body(); body && !body->IsKinematic())
             gravityTargetManager.AddVehicleTarget(body->Sceneling());

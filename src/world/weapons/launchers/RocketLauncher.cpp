@@ -14,6 +14,7 @@
 #include "world/hits/Hits.h"
 #include "world/population/SmartPooler.h"
 #include "world/projectiles/effects/SpawnTimed.h"
+#include "world/vehicles/aircraft/HelicopterAI.h"
 #include "world/weapons/VirtualTarget.h"
 
 ENGINE_DESCRIBE(App::RocketLauncher) {
@@ -48,6 +49,7 @@ void RocketLauncher::DisplayImpact(Vector3 hitPoint) const { SpawnTimed(impactBl
 
 void RocketLauncher::ThrowAndDecreaseHealth(GravityTarget& target, const Push& push) {
     const Ref<engine::Sceneling> object = target.Owner();
+    if (object->FindComponent<HelicopterAI>()) return; // only a direct hit hurts one
     if (const auto ragdoll = object->FindComponent<RagdollHelper>()) ragdoll->SetRagdolled(true);
     target.Throw(push.direction, push.force);
     Tumble(target);
