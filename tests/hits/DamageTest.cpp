@@ -4,6 +4,7 @@
 #include "world/abilities/AbilityManager.h"
 #include "world/characters/EnergyScript.h"
 #include "world/crime/CrimePolicePursuitManager.h"
+#include "world/props/BreakableItem.h"
 
 namespace {
 
@@ -99,6 +100,26 @@ TEST_F(DamageTest, EveryBeamHurtsAsItsRecordSays) {
         StepSeconds(0.5f);
         EXPECT_GT(lost, expected * 0.95f);
         EXPECT_LT(lost, expected * 1.05f);
+    }
+}
+
+TEST_F(DamageTest, SceneryBreaksAndFallsByWhateverHitsIt) {
+    hero->AbilityManager()->SetAbility("Ability.LaserBeam", 0, false);
+    for (const auto& [name, distance] :
+         {std::pair("Bat", 1.0f), {"RocketLauncher", 12.0f}, {"Rpg", 12.0f}, {"Unarmed", 6.0f}}) {
+        SCOPED_TRACE(name);
+        const auto tree = Place("Assets/city/TreeRound.blueprint.json", {0, 0, distance});
+        hero->WeaponInventory()->SwitchWeapon(Record(name));
+        StepSeconds(1, [&] { TurnTowards(tree->Position() + Vector3::Up * 0.5f); });
+        const auto isBroken = [&] { return !tree->IsActive(); };
+        Hold(KeyCode::Digit1, name == std::string("Unarmed"));
+        EXPECT_TRUE(name == std::string("Unarmed") ? StepUntil(isBroken, 3) : FireUntil(isBroken, 3));
+        Hold(KeyCode::Digit1, false);
+        const auto felled = engine::Scenes::Find<BreakableItem>();
+        ASSERT_TRUE(felled);
+        EXPECT_TRUE(StepUntil([&] { return felled->Sceneling()->Up().y < 0.1f; }, 3));
+        felled->Sceneling()->DestroyNow();
+        tree->Destroy();
     }
 }
 

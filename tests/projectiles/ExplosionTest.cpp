@@ -14,20 +14,22 @@ class ExplosionTest : public Range {};
 TEST_F(ExplosionTest, EachKindHitsWhatIsNearOnceAndGoesBackToItsPool) {
     struct Case {
         const char* name;
-        bool throwsDown, leavesStatus, breaksProps;
+        bool throwsDown, leavesStatus, breaksProps, breaksTrees;
     };
     weapon.m_IgnoreImpactEffect = true;
-    for (const Case& kind : {Case{"small", true, false, true},
-                             {"medium", true, false, true},
-                             {"large", true, false, true},
-                             {"plasma", true, false, true},
-                             {"freezing", false, true, false},
-                             {"gas", false, true, true}}) {
+    for (const Case& kind : {Case{"small", true, false, true, false},
+                             {"medium", true, false, true, true},
+                             {"large", true, false, true, true},
+                             {"plasma", true, false, true, false},
+                             {"freezing", false, true, false, false},
+                             {"gas", false, true, true, false}}) {
         SCOPED_TRACE(kind.name);
         const auto near = Target({1.5f, 0, 12}), far = Target({-7, 0, 12});
         const auto crate =
             Place(Template("breakable/crate").address.c_str(), {-2, 0, 12})->FindComponent<DestroyableVegetation>();
         director->Register(crate.As<IGameplayObject>());
+        const auto booth = Place("Assets/city/PhoneBooth.blueprint.json", {-1, 0, 14}),
+                   tree = Place("Assets/city/TreeRound.blueprint.json", {1, 0, 14});
         StepFrames(2);
 
         const auto explosion = Explode(kind.name, {0, 0.3f, 12});
@@ -36,6 +38,8 @@ TEST_F(ExplosionTest, EachKindHitsWhatIsNearOnceAndGoesBackToItsPool) {
         EXPECT_EQ(Ragdoll(near)->Ragdolled(), kind.throwsDown);
         EXPECT_EQ(bool(director->StatusEffectsManager()->GetActiveEffectOnTarget(near)), kind.leavesStatus);
         EXPECT_EQ(crate->IsDestroyed(), kind.breaksProps);
+        EXPECT_EQ(!booth->IsActive(), kind.breaksProps);
+        EXPECT_EQ(!tree->IsActive(), kind.breaksTrees);
         for (const char* moment : {"_1", "_2", "_3"}) {
             StepSeconds(moment[1] == '1' ? 0.1f : moment[1] == '2' ? 0.25f : 0.7f);
             Photo(std::string("explosion_") + kind.name + moment, {3, 3, 2}, {0, 1.5f, 12});
@@ -47,6 +51,8 @@ TEST_F(ExplosionTest, EachKindHitsWhatIsNearOnceAndGoesBackToItsPool) {
         for (const auto& person : {near, far})
             if (person->IsSpawned()) person->Despawn();
         if (crate) crate->Sceneling()->Destroy();
+        booth->Destroy();
+        tree->Destroy();
     }
 }
 

@@ -257,7 +257,7 @@ def pieces():
         }
 
     group, far = from_afar('TreeRound', 5, 0.13)
-    felled = {'RammedProp': {'m_Falling': f'{KNOCKED_DOWN}tree.blueprint.json'}}
+    felled = {'DormantProp': {'m_Falling': f'{KNOCKED_DOWN}tree.blueprint.json'}}
     for piece, falls, comment in (
         ('Planter', 'planter', 'Flowers before a shop.'),
         ('Hedge', 'hedge', 'It hides no wall.'),
@@ -274,7 +274,7 @@ def pieces():
             comment,
             base=f'Assets/meshes/props.glb#{piece}',
             components={
-                'RammedProp': {'m_Falling': f'{KNOCKED_DOWN}{falls}.blueprint.json'},
+                'DormantProp': {'m_Falling': f'{KNOCKED_DOWN}{falls}.blueprint.json'},
                 **({'Canopy': {}} if piece == 'BusStop' else {}),
             },
         )

@@ -17,6 +17,7 @@
 #include "world/props/BreakableItem.h"
 #include "world/props/BreakableItemInstantiate.h"
 #include "world/props/DestroyableVegetation.h"
+#include "world/props/DormantProp.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/damage/CrumpleMesh.h"
 #include "world/vehicles/damage/FragmentablePart.h"
@@ -38,6 +39,12 @@ Struck Describe(const Ref<IAttackableObject>& target) {
             .agent = target.As<Agent>(),
             .vehicle = target.As<VehicleComponents>(),
             .health = target->Health()};
+}
+
+/// The prop that an attack breaks, if it is one. A plant or a wooden thing breaks in its own way.
+Ref<BreakableItem> PropOf(const ObjectOf& object) {
+    const auto dormant = object && object->Tag() != Tags::DestroyableVegetation ? On<DormantProp>(object) : nullptr;
+    return dormant ? dormant->Wake() : On<BreakableItem>(object);
 }
 
 }
@@ -77,15 +84,21 @@ bool Dent(const ObjectOf& part, Vector3 force, std::optional<Vector3> point) {
 }
 
 bool Break(const ObjectOf& prop, Vector3 push, float massModifier) {
-    const auto item = On<BreakableItem>(prop);
+    const auto item = PropOf(prop);
     if (item) item->DestroyByForce(push, massModifier);
     return bool(item);
+}
+
+void Fell(const ObjectOf& prop, Vector3 push, float massModifier) {
+    const auto item = PropOf(prop);
+    if (item) item->DestroyByForce(push, massModifier);
+    if (item.Is<BreakableTree>()) item->DestroyByForce(push, massModifier);
 }
 
 void Batter(const ObjectOf& thing, Vector3 attacker, float force) {
     const Vector3 push = AwayFrom(attacker, thing) * force;
     Dent(thing, push);
-    Break(thing, push);
+    Fell(thing, push);
 }
 
 bool Crack(const Ref<Collider>& pane, Vector3 attacker, float damage) {
@@ -102,7 +115,7 @@ bool Burst(const Ref<Collider>& pane, Vector3 attacker, float force) {
 
 bool Scorch(const ObjectOf& prop) {
     const auto spawner = On<BreakableItemInstantiate>(prop);
-    const auto item = On<BreakableItem>(prop);
+    const auto item = PropOf(prop);
     if (spawner) spawner->OnLaserDamage();
     if (item) item->OnLaserDamage();
     return spawner || item;

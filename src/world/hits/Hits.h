@@ -56,7 +56,9 @@ engine::Ref<DestroyableVegetation> PlantOf(const engine::Ref<engine::Collider>& 
 bool Dent(const ObjectOf& part, engine::Vector3 force, std::optional<engine::Vector3> point = {});
 /// Fells a street prop or a tree, or breaks it to pieces.
 bool Break(const ObjectOf& prop, engine::Vector3 push, float massModifier = 0.5f);
-/// Dents and breaks it, away from the attacker.
+/// The same, with a second push for a tree.
+void Fell(const ObjectOf& prop, engine::Vector3 push, float massModifier = 0.5f);
+/// Dents and fells it, away from the attacker.
 void Batter(const ObjectOf& thing, engine::Vector3 attacker, float force = 1);
 /// Damages a window or the like: it cracks, and shatters in the end.
 bool Crack(const engine::Ref<engine::Collider>& pane, engine::Vector3 attacker, float damage);

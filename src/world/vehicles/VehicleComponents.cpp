@@ -15,7 +15,7 @@
 #include "world/characters/ragdoll/BodyHold.h"
 #include "world/jobs/AmbulanceAI.h"
 #include "world/projectiles/effects/AddMaterialOnHitEffect.h"
-#include "world/props/RammedProp.h"
+#include "world/props/DormantProp.h"
 #include "world/vehicles/IVehicleController.h"
 #include "world/vehicles/VehicleModesHandler.h"
 #include "world/vehicles/damage/DeformationController.h"
@@ -184,7 +184,7 @@ void VehicleComponents::Deinitialize() {
 }
 
 void VehicleComponents::OnContactEnter(const engine::Contact& contact) {
-    const auto prop = contact.object->FindComponent<RammedProp>();
+    const auto prop = contact.object->FindComponent<DormantProp>();
     if (prop && m_Rigidbody) prop->Ram(m_Rigidbody, -contact.relativeVelocity);
 }
 

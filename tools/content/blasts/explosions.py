@@ -58,7 +58,7 @@ def blasts():
         ("medium", 4.5, "explosion_2"),
         ("large", 7, "explosion_3"),
     ):
-        explosion(name, [fx.blast(radius), scorch(radius)], sound, seconds=7, m_CanBreakTree=name == "large")
+        explosion(name, [fx.blast(radius), scorch(radius)], sound, seconds=7, m_CanBreakTree=name != "small")
     explosion("plasma", [fx.blast(4, "plasma", "void"), scorch(4)], "explosion_1", seconds=7)
     explosion("freezing", frost(4), "freeze", "FreezingExplosion", m_StatusEffectRef=FROZEN)
     cloud = fx.smoke(

@@ -705,7 +705,7 @@ def bounds(shape):
 
 
 def fallen(look, body):
-    """What takes the place of a standing thing when a vehicle runs into it."""
+    """What takes the place of a standing thing when something breaks it."""
     mass = round(20 + 60 * math.prod(body['m_Size']))  # kg
     audio = {'Clip': 'Assets/sounds/vehicles/wood_break.ogg', 'Distance': {'Min': 4, 'Max': 45}}
     return {
@@ -791,7 +791,7 @@ def main(folder):
             things[f'{key}_standing{n}'] = pose(place, yaw) | {
                 'components': {
                     'BoxCollider': body | {'m_Sight': 'Fades'},
-                    'RammedProp': {'m_Falling': f'Assets/{OUTPUT}/fallen/{thing}.blueprint.json'},
+                    'DormantProp': {'m_Falling': f'Assets/{OUTPUT}/fallen/{thing}.blueprint.json'},
                 },
                 'children': look,
             }

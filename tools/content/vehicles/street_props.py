@@ -28,13 +28,20 @@ def standing(piece, mass, components, **more):
     } | more
 
 
-def breakable(piece, mass, momentum, sound='metal_break', kind='BreakableItem', components=None, more=None, **fields):
+def breakable(
+    piece, mass, momentum, sound='metal_break', kind='BreakableItem', components=None, children=None, **fields
+):
     audio = {'Clip': f'Assets/sounds/vehicles/{sound}.ogg', 'Distance': {'Min': 4, 'Max': 45}}
-    grip = {'Grip': {}} if fields.get('disableColAfterFall') else {}  # what is long serves as a club
-    item = grip | {kind: {'breakMomentum': momentum, 'doNotUnparentOnInit': True, 'audio': audio} | fields}
-    return standing(
-        piece, mass, item | {'BreakableItemHitZoneManager': {}, 'HitZone': {}} | (components or {}), **(more or {})
-    )
+    fields |= {'breakMomentum': momentum, 'doNotUnparentOnInit': True, 'explosionVelocityBoost': 22, 'audio': audio}
+    components = {kind: fields, 'BreakableItemHitZoneManager': {}, 'HitZone': {}} | (components or {})
+    children = children or {}
+    if fields.get('disableColAfterFall'):  # what is long serves as a club, and falls over at the next push
+        (width, _, depth), height = PROPS[piece]['size'], PROPS[piece]['centre'][1]
+        aside = [width / 4, height, 0] if width <= depth else [0, height, depth / 4]
+        children['weight'] = {'position': [round(at, 3) for at in aside]}
+        fields['centerOfMassOverride'] = '#weight'
+        components['Grip'] = {}
+    return standing(piece, mass, components, **({'children': children} if children else {}))
 
 
 def main():
@@ -52,7 +59,7 @@ def main():
     save(
         'traffic_light',
         'Falls like a lamp.',
-        breakable('TrafficLight', 90, 4000, components={'TrafficLight': signal}, more={'children': lamps}, **pole),
+        breakable('TrafficLight', 90, 4000, components={'TrafficLight': signal}, children=lamps, **pole),
     )
     save('road_sign', 'Falls at a touch.', breakable('RoadSign', 25, 1500, **pole))
     save('planter', 'Falls over with its flowers.', breakable('Planter', 160, 5000, 'wood_break'))
@@ -114,7 +121,7 @@ def main():
             'wood_break',
             'BreakableTree',
             {'LodGroup': {'m_Size': 5, 'm_Levels': levels}},
-            {'children': children},
+            children,
             **tree,
             **pole,
         ),
@@ -124,18 +131,14 @@ def main():
     save(
         'palm',
         'Falls like a tree.',
-        breakable(
-            'TreePalm', 280, 6000, 'wood_break', 'BreakableTree', more={'children': {'crown': crown}}, **tree, **pole
-        ),
+        breakable('TreePalm', 280, 6000, 'wood_break', 'BreakableTree', children={'crown': crown}, **tree, **pole),
     )
 
     top = {'position': [0, 3.2, 0], 'layer': 'IgnoreRaycast', 'components': {'SphereCollider': {'m_Radius': 0.8}}}
     save(
         'pine',
         'Falls like a tree.',
-        breakable(
-            'TreePine', 300, 6000, 'wood_break', 'BreakableTree', more={'children': {'crown': top}}, **tree, **pole
-        ),
+        breakable('TreePine', 300, 6000, 'wood_break', 'BreakableTree', children={'crown': top}, **tree, **pole),
     )
 
     loose = {

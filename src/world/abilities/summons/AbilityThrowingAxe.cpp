@@ -277,7 +277,7 @@ void AbilityThrowingAxe::Strike(const Ref<Collider>& collider) {
         if (struck.vehicle && health->Dead()) KickOutDriver(struck.vehicle);
         if (struck.agent && !health->IsBoss) Fling(struck.object);
     }
-    Break(object, push);
+    Fell(object, push);
 }
 
 void AbilityThrowingAxe::KickOutDriver(const Ref<VehicleComponents>& vehicle) {

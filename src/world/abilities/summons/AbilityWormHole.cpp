@@ -196,7 +196,7 @@ void AbilityWormHole::StartPulling(const Object& object) {
     if (const auto agent = object->FindComponent<Agent>(); agent && object->Layer() == Layers::Enemy)
         AgentExtensions::SetRagdollState(agent, true);
     if (const auto hips = LimpHipsOf(object)) hips->AddForce(toHole * 250);
-    Break(object, toHole.Unit(), 3);
+    Fell(object, toHole.Unit(), 3);
     if (object) pullHoleTargets.push_back(TakeOffNavigation(object));
 }
 

@@ -56,7 +56,9 @@ void AbilitySkullDash::ThrowSkull(int side) {
 
 void AbilitySkullDash::OnColliderEnter(const Ref<Collider>& collider) {
     if (!Owner() || layerMask.Has(collider->Sceneling()->Layer())) return;
-    Batter(collider, Owner()->Position());
+    const Vector3 push = AwayFrom(Owner()->Position(), collider);
+    Dent(collider, push);
+    Break(collider, push);
     TryAddHumanOrVehicle(collider);
     LiftTargets(false);
 }

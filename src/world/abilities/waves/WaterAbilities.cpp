@@ -94,7 +94,10 @@ void AbilityWaterBending::OnColliderEnter(const Ref<Collider>& collider) {
     if (const Struck victim = VictimOf(collider))
         Hurt(victim.object, GetFinalDamage() * (victim.vehicle ? vehicleDamageMultiplier : humanDamageMultiplier),
              DamageTypes::Punch);
-    if (collider) Batter(collider, Owner()->Position());
+    if (!collider) return;
+    const Vector3 push = AwayFrom(Owner()->Position(), collider);
+    Dent(collider, push);
+    Break(collider, push);
 }
 
 void AbilityWaterBending::Collision(Vector3 point) {
@@ -125,7 +128,9 @@ void AbilityWaterSnake::OnActivated(Vector3 point) {
 
 void AbilityWaterSnake::OnFlyColliderEnter(const Ref<Collider>& collider) {
     if (!Owner() || !targetMask.Has(collider->Sceneling()->Layer())) return;
-    Batter(collider, Owner()->Position());
+    const Vector3 push = AwayFrom(Owner()->Position(), collider);
+    Dent(collider, push);
+    Break(collider, push);
     if (!VictimOf(collider)) return;
     TryAddHumanOrVehicle(collider, &notKickOffVehicleTypes);
     LiftTargets(false);

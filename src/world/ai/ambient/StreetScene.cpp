@@ -22,7 +22,7 @@
 #include "world/population/HumanSpawner.h"
 #include "world/population/PlainView.h"
 #include "world/population/Veil.h"
-#include "world/props/RammedProp.h"
+#include "world/props/DormantProp.h"
 #include "world/weather/WeatherManager.h"
 
 namespace App {
@@ -221,7 +221,7 @@ private:
     engine::List<Ref<engine::Sceneling>> m_Loads; ///< kinematic bodies that they hold up
     std::vector<std::pair<engine::Vector3, engine::Quaternion>> m_LoadPoses;
     engine::List<Ref<ScenePlace>> m_Places;
-    engine::List<Ref<RammedProp>> m_Things; ///< inactive once a vehicle has knocked them over
+    engine::List<Ref<DormantProp>> m_Things; ///< inactive once they were knocked over
     Ref<GameplayDirector> m_Director;
     Ref<Weathers::WeatherManager> m_Weather;
     DurationTimer m_Timer;

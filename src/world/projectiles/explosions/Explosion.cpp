@@ -15,6 +15,7 @@
 #include "world/hits/Hits.h"
 #include "world/props/BreakableItem.h"
 #include "world/props/DestroyableVegetation.h"
+#include "world/props/DormantProp.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/damage/FragmentablePart.h"
 
@@ -101,6 +102,11 @@ void Explosion::ProcessTargets(HitData hitData, float radius, engine::LayerMask 
 }
 
 void Explosion::PushLooseBody(const Ref<engine::Collider>& collider) {
+    if (const auto dormant = collider->FindComponent<DormantProp>()) {
+        const auto item = CanBreak(dormant->Falling()) ? dormant->Wake() : nullptr;
+        if (item) OnBreakableItemHit(item, item->FindComponent<HitZone>());
+        return;
+    }
     const auto body = collider->FindComponent<engine::Body>();
     if (!body) return;
     const ExplosionSettings& settings = Settings();
@@ -133,8 +139,10 @@ void Explosion::OnVegetationHit(const Ref<DestroyableVegetation>& plant) {
     plant->Explode(Settings().m_Force, Position(), m_Radius, Settings().m_UpwardModifier, true);
 }
 
+bool Explosion::CanBreak(const Ref<BreakableItem>& item) const { return m_CanBreakTree || !item.Is<BreakableTree>(); }
+
 void Explosion::HitZoneHit(const Ref<BreakableItem>& item, const Ref<HitZone>& zone, const HitData&) {
-    if (m_CanBreakTree || !item.Is<BreakableTree>()) OnBreakableItemHit(item, zone);
+    if (CanBreak(item)) OnBreakableItemHit(item, zone);
 }
 
 void Explosion::OnBreakableItemHit(const Ref<BreakableItem>& item, const Ref<HitZone>& zone) {

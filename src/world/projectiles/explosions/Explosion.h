@@ -68,13 +68,14 @@ protected:
     virtual void OnVehicleHit(const engine::Ref<VehicleComponents>& vehicle, const engine::Ref<HitZone>& zone,
                               const HitData& data);
     virtual void OnVegetationHit(const engine::Ref<DestroyableVegetation>& plant);
-    virtual void OnBreakableItemHit(const engine::Ref<BreakableItem>& item, const engine::Ref<HitZone>& zone);
+    virtual bool CanBreak(const engine::Ref<BreakableItem>& item) const;
 
     engine::Ref<GameplayDirector> m_GameplayDirector;
 
 private:
     const ExplosionSettings& Settings() const;
     void ProcessTargets(HitData hitData, float radius, engine::LayerMask layerMask);
+    void OnBreakableItemHit(const engine::Ref<BreakableItem>& item, const engine::Ref<HitZone>& zone);
     void PushLooseBody(const engine::Ref<engine::Collider>& collider);
     void PushRagdoll(const engine::Ref<Agent>& agent);
 

@@ -14,7 +14,7 @@ private:
     void OnVehicleHit(const engine::Ref<VehicleComponents>& vehicle, const engine::Ref<HitZone>& zone,
                       const HitData& data) override;
     void OnVegetationHit(const engine::Ref<DestroyableVegetation>&) override {}
-    void OnBreakableItemHit(const engine::Ref<BreakableItem>&, const engine::Ref<HitZone>&) override {}
+    bool CanBreak(const engine::Ref<BreakableItem>&) const override { return false; }
     void SetStatusEffect(const engine::Ref<IAttackableObject>& target, const HitData& data);
 
     float m_StatusDuration = 5; ///< seconds

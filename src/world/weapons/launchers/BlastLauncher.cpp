@@ -22,13 +22,17 @@ using engine::Random, engine::Ref, engine::Vector3;
 void BlastLauncher::ExplosionDetection(Vector3 point) {
     gravityTargetManager.ClearTargets();
     std::array<Ref<engine::Collider>, 64> colliders;
-    const int count =
-        engine::Physics::FindInSphere(colliders, point, damageRadius, {.layers = targetMask, .hitsTriggers = false});
-    if (count == 0) return;
-    for (const auto& collider : std::span(colliders).first(count)) {
+    const auto find = [&] {
+        const int count = engine::Physics::FindInSphere(colliders, point, damageRadius,
+                                                        {.layers = targetMask, .hitsTriggers = false});
+        return std::span(colliders).first(count);
+    };
+    const auto struck = find();
+    if (struck.empty()) return;
+    for (const auto& collider : struck)
         if (collider) HitPropsInBlast(collider, point);
+    for (const auto& collider : find()) // again: a broken prop may have taken the place of scenery
         if (collider) AddTargetsOf(collider, ThrowsLooseBodies());
-    }
 
     // A copy: a death may disarm this weapon, which clears the list.
     for (const GravityTargetPtr& target : GravityTargetList(gravityTargetManager.Targets)) {

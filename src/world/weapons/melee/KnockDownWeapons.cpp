@@ -63,7 +63,7 @@ void ChainsawWeapon::OnTrigger(const ColliderRef& other, const ColliderRef& weap
     const engine::Vector3 push = AwayFrom(Position(), other);
     CutLimb(other, Owner());
     Dent(other, push / 3);
-    Break(other, push);
+    Fell(other, push);
     Smash(other, weapon);
 }
 

@@ -64,7 +64,9 @@ void ParticleWeapon::OnShoot(const Ref<engine::Sceneling>& outer) {
 void ParticleWeapon::ProcessTargets(const Ref<Collider>& collider, BulletAction bulletAction) {
     addedTargets.Clear();
     m_LastHumanTarget = {};
-    Batter(collider, Position());
+    const Vector3 push = AwayFrom(Position(), collider);
+    Dent(collider, push);
+    Break(collider, push);
     if (collider)
         gravityTargetManager.TryAddHumanOrVehicle(collider, allHumansDef, &addedTargets, true, true,
                                                   &m_NotKickOffVehicle, false);

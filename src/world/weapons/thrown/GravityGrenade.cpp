@@ -74,9 +74,10 @@ bool GravityGrenade::GetTargetsInRadius(Vector3 position, float radius, bool all
             gravityTargetManager.AddVehicleTarget(vehicle);
         } else if (const auto human = WhoIs::Resolve(collider, AllHumansMask()).sceneling) {
             AddHumanTarget(human);
-        } else if (collider->FindComponent<engine::Body>() && !collider->FindInParents<Agent>()) {
-            if (allowDestroyForce) Break(collider, AwayFrom(position, collider));
-            if (collider) gravityTargetManager.AddVehicleTarget(collider->Sceneling());
+        } else if (!collider->FindInParents<Agent>()) {
+            if (allowDestroyForce) Fell(collider, AwayFrom(position, collider));
+            if (collider && collider->FindComponent<engine::Body>())
+                gravityTargetManager.AddVehicleTarget(collider->Sceneling());
         }
     }
     return !gravityTargetManager.Targets.IsEmpty();

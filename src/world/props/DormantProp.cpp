@@ -1,0 +1,36 @@
+#include "world/props/DormantProp.h"
+#include "engine/core/Describe.h"
+#include "engine/scene/Blueprint.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "world/props/BreakableItem.h"
+
+ENGINE_DESCRIBE(App::DormantProp) { ENGINE_FIELD(m_Falling); }
+
+namespace App {
+
+using engine::Ref;
+
+Ref<BreakableItem> DormantProp::Falling() const {
+    return m_Falling ? m_Falling->Root()->FindComponent<BreakableItem>() : nullptr;
+}
+
+Ref<BreakableItem> DormantProp::Wake() {
+    const auto director = ServiceLocator::Get<GameplayDirector>(false);
+    if (!m_Falling || !director || !Sceneling()->IsActive()) return {};
+    const auto felled = m_Falling->Instantiate(Sceneling()->Position(), Sceneling()->Rotation());
+    felled->SetLocalScale(Sceneling()->Scale());
+    engine::List<Ref<IGameplayObject>> parts;
+    felled->FindAllInChildren(parts);
+    for (const auto& part : parts) director->Register(part);
+    Sceneling()->SetActive(false);
+    return felled->FindComponent<BreakableItem>();
+}
+
+void DormantProp::Ram(const Ref<engine::Body>& vehicle, engine::Vector3 velocity) {
+    const auto falling = Falling();
+    if (!falling || !falling->BreaksFor(*vehicle, velocity)) return;
+    if (const auto felled = Wake()) felled->Ram(vehicle, velocity);
+}
+
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/scene/Component.h"
+
+namespace engine {
+class Blueprint;
+class Body;
+}
+
+namespace App {
+
+class BreakableItem;
+
+/// The cheap form of a breakable prop: scenery until something breaks it. Then one that can fall takes its place.
+class DormantProp final : public engine::Component {
+    ENGINE_TYPE(DormantProp)
+public:
+    /// A vehicle runs into it, which may be too slow or too light to break it.
+    void Ram(const engine::Ref<engine::Body>& vehicle, engine::Vector3 velocity);
+    /// Puts the other in its place. Null once that has happened.
+    engine::Ref<BreakableItem> Wake();
+    /// What will take its place, as its template has it.
+    engine::Ref<BreakableItem> Falling() const;
+
+private:
+    engine::Held<engine::Blueprint> m_Falling; ///< a `BreakableItem`
+};
+
+}
