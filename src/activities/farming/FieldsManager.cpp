@@ -180,7 +180,7 @@ void FieldsManager::SkipNextState(const Ref<Field>& field) {
 
 void FieldsManager::TeleportPlayerOnField(const Ref<Field>& field) {
     const auto player = m_GameplayDirector->Player();
-    player->SetPositionAndRotation(field->TeleportPoint->Position(), field->TeleportPoint->Rotation(), false);
+    player->SetPositionAndRotation(field->TeleportPoint->Position(), player->Sceneling()->Rotation(), false);
 }
 
 void FieldsManager::SaveFarming() {

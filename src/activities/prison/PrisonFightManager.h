@@ -101,7 +101,6 @@ private:
 
     void InitializeEnemyFighter(const engine::Ref<EnemyAgent>& agent);
     void SpawnMenuFighters();
-    /// Some seconds after one of the two is knocked out.
     void LoadRandomNames();
     std::string GetRandomName();
     void CreateNPCPool();

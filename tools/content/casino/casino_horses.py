@@ -280,7 +280,6 @@ def write():
     ground, spots = course(labels)
     race = {
         'betController': BETS,
-        'movingStepChipsValue': 4,
         'horsesController': '#horses/QvHorsesController',
         'raceResult': [f'#result{i}/Text' for i in range(3)],
         'raceTrisResult': [f'#trisResult{i}/Text' for i in range(3)],

@@ -2,6 +2,7 @@
 
 #include "activities/money/minigames/ActivityFeedback.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Text.h"
 #include "engine/math/Random.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/records/AttributeData.h"
@@ -158,7 +159,7 @@ bool StockExchangeManager::Buy(const Transaction& purchase) {
         return false;
     m_Provider.Holdings().AddTransaction(purchase);
     m_Player->StockExchangeTransactionsSaveEntityManager->Save();
-    Feedback::ShowText(this, Feedback::Colored("-" + Feedback::Money(cost), Feedback::Red));
+    Feedback::ShowText(this, Feedback::Colored(engine::Format("{0:N0}₡", -cost), Feedback::Red));
     RefreshData();
     return true;
 }
@@ -171,7 +172,7 @@ void StockExchangeManager::Sell(Transaction purchase, int quantity) {
     if (purchase->dayID != CurrentDayID())
         value = SkillBonusProvider::GetResultWithSkillBonus(value, AttributeType::InvestmentReward, true);
     CurrencyManager::Add(*m_Player, value, CurrencyType::GameDepositMoney);
-    Feedback::ShowText(this, Feedback::Colored(Feedback::Money(value), Feedback::Green));
+    Feedback::ShowText(this, Feedback::Colored(engine::Format("{0:N0}₡", value), Feedback::Green));
     RefreshData();
 }
 
