@@ -221,6 +221,12 @@ TEST_F(Christmas, LendsItsGunUntilItIsOver) {
     Screenshot("loot 7 event gun taken");
     EXPECT_GT(gun->Ammo.Value(), 0);
 
+    auto& place = SettingsManager::GameEventItemsSetting()->Find("Event.Christmas2027")->m_SceneBlueprintSettings;
+    const std::string city = std::exchange(place.First().m_SceneID, "SceneSettings.ProvingGround");
+    engine::Scenes::Find<GameEventsManager>()->TryInitializeEvents();
+    EXPECT_TRUE(gun->IsFromGameEvent.Value()) << "an earlier winter takes nothing";
+    place.First().m_SceneID = city;
+
     PassHours(24 * 30);
     engine::Scenes::Find<GameEventsManager>()->TryInitializeEvents();
     EXPECT_FALSE(gun->IsFromGameEvent.Value());

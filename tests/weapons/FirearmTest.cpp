@@ -210,8 +210,8 @@ TEST_F(Firearms, BlastsAndWavesHurtAnimalsAndHelicopters) {
         spawner->StartRunlet(spawner->SpawnAnimal("Animal.Cow", 0, place, {},
                                                   [&](const auto& animal) { (cow = animal)->Spawn(place, {}, true); }));
         ASSERT_TRUE(StepUntil([&] { return bool(cow); }, 10));
-        const auto helicopter =
-            Place("Assets/vehicles/air/attack_helicopter.blueprint.json", {distance + 1, 0, 12})->FindComponent<Health>();
+        const auto helicopter = Place("Assets/vehicles/air/attack_helicopter.blueprint.json", {distance + 1, 0, 12})
+                                    ->FindComponent<Health>();
         Draw(name);
         LookAt(Origin + engine::Vector3{0, 0, 12});
         Press(Trigger);

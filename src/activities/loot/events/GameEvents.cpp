@@ -58,11 +58,14 @@ class GameEventDefaultValidator final : public GameEventValidatorBase {
     using GameEventValidatorBase::GameEventValidatorBase;
 };
 
-/// Takes the event's snow gun away again, unless the player has bought one.
+/// Takes the event's snow gun away again, unless the player has bought one or another such event runs: those of earlier
+/// winters end anew with each load.
 class GameEventShowGunValidator final : public GameEventValidatorBase {
     using GameEventValidatorBase::GameEventValidatorBase;
     void Terminate() override {
         GameEventValidatorBase::Terminate();
+        for (const GameEventSettingsItem& other : SettingsManager::GameEventItemsSetting()->Items())
+            if (&other != &Settings && other.ValidatorName() == Settings.ValidatorName() && other.IsBetween()) return;
         const Ref<GunSaveEntity> gun = m_Saves.PlayerSave().GetGunSave(GunType::SnowGun);
         if (!gun || !gun->IsFromGameEvent.Value() || gun->Buyed.Value()) return;
         gun->IsFromGameEvent.SetValue(false);

@@ -15,8 +15,8 @@ protected:
     void OnFixedUpdate(float step) override { gravityTargetManager.OnFixedUpdate(step); }
 
     /// Makes gravity targets of what the collider belongs to: a vehicle together with its driver, who is thrown out, or
-    /// a person, or, if wanted, a loose body, an animal, the AI's helicopter or a boss. Objects that are targets already
-    /// are skipped.
+    /// a person, or, if wanted, a loose body, an animal, the AI's helicopter or a boss. Objects that are targets
+    /// already are skipped.
     void AddTargetsOf(const engine::Ref<engine::Collider>& collider, bool takesLooseBodies);
 
     GravityTargetManager gravityTargetManager;
