@@ -235,6 +235,32 @@ TEST_F(Melee, NoSwingPassesSomebodyAtArmsLength) {
             }
 }
 
+TEST_F(Melee, ASwingReachesWhoStandsAsFarAwayAsItsWeaponFindsHim) {
+    const std::pair<GunType, float> weapons[]{
+        {GunType::Knife, 4},    {GunType::DoubleKnives, 4}, {GunType::LeperJab, 4}, {GunType::Sword, 3},
+        {GunType::Chainsaw, 3}, {GunType::SledgeHammer, 3}, {GunType::Spear, 5},    {GunType::Bat, 2.5f}};
+    for (const auto& [type, reach] : weapons) {
+        Draw(type);
+        for (const int rate : {10, 144})
+            for (const float yaw : {0.0f, 130.0f}) {
+                SCOPED_TRACE(engine::Format("{0} at {1} frames a second, {2} degrees", int(type), rate, yaw));
+                const FrameRate frames(rate);
+                ResetHero();
+                const auto victim = Dummy(Quaternion::Euler(0, yaw, 0) * Vector3{0, 0, reach - 0.15f}, Tough);
+                StepSeconds(0.3f);
+                Press(Attack, 0.01f);
+                float nearest = reach;
+                StepSeconds(1.1f, [&] {
+                    if (!victim->RagdollHelper()->Ragdolled())
+                        nearest = std::min(nearest, Distance(victim->Position(), hero->Position()));
+                });
+                EXPECT_GT(nearest, 0.7f) << "he stops before him";
+                EXPECT_TRUE(Lost(victim->Health()) > 0 || victim->PlayerAnimatorHandler()->Choke() != 0);
+                victim->Despawn();
+            }
+    }
+}
+
 TEST_F(Melee, ChainsawCutsLimbsOffSomebodyWhoLies) {
     Draw(GunType::Chainsaw);
     const auto victim = Dummy({0, 0, 1.2f}, Tough);

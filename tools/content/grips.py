@@ -1,7 +1,7 @@
 """Hands that hold something. Places and directions are in the clips' frame: +x is the figure's left."""
 import numpy as np
 
-from poses import mirror
+from poses import mirror, smooth
 
 GRIP_CENTRE = (0.085, 0.03)  # metres from the wrist along the fingers, and from there into the palm
 
@@ -41,3 +41,15 @@ def changed(clip, change):
         return p
 
     return dict(clip, pose=pose)
+
+
+def carried(clip, forward, arrives, aside=0, hop=0):
+    """The clip with so many metres on top of its own way, until this share of its length. A hop hides that feet slide."""
+
+    def step_in(pose, t):
+        share = smooth(t / arrives)
+        pose.root[0] += aside * share
+        pose.root[2] += forward * share
+        pose.hips[1] += hop * 4 * share * (1 - share)
+
+    return changed(clip, step_in)

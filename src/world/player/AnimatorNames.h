@@ -64,6 +64,7 @@
     SAME(Float, Turn)                                                                     \
     SAME(Float, Jump)                                                                     \
     SAME(Float, Weakness)                                                                 \
+    SAME(Float, StepIn)                                                                   \
     SAME(Float, JumpHeight)                                                               \
     SAME(Float, IdleBlend)                                                                \
     SAME(Float, Gun)                                                                      \

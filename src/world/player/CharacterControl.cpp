@@ -15,7 +15,6 @@
 #include "world/characters/EnergyScript.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/combat/guns/ShotController.h"
-#include "world/combat/melee/AdvancedFightController.h"
 #include "world/combat/melee/MeleeWeaponController.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/player/SwimController.h"
@@ -75,7 +74,6 @@ void CharacterControl::OnInitialize(const Ref<Agent>& agent) {
     swimController = FindComponent<SwimController>();
     exoskeletonController = FindComponent<ExoskeletonController>();
     shotController = FindComponent<ShotController>();
-    m_Fists = FindComponent<AdvancedFightController>();
     m_CapsuleHeight = m_Capsule->Height();
     m_CapsuleCenter = m_Capsule->Center();
     m_StepCycle = m_NextStep = 0;
@@ -335,10 +333,9 @@ void CharacterControl::OnRootMotion() {
     const float deltaTime = engine::Time::Delta();
     if (deltaTime <= 0 || (animatorHandler && animatorHandler->UseTentaclesLegs())) return;
     if (m_IsGrounded && m_Rigidbody->UsesGravity() && !m_Rigidbody->IsKinematic()) {
-        Vector3 way = m_GroundVelocity + ExtraVelocity +
-                      m_Animator->DeltaPosition() * (m_MoveSpeedMultiplier / deltaTime) +
-                      (m_Flight - m_GroundVelocity) * FlightShare();
-        if (m_Fists) way = m_Fists->StopBeforeOthers(way);
+        const Vector3 way = m_GroundVelocity + ExtraVelocity +
+                            m_Animator->DeltaPosition() * (m_MoveSpeedMultiplier / deltaTime) +
+                            (m_Flight - m_GroundVelocity) * FlightShare();
         m_Rigidbody->SetVelocity({way.x, m_Rigidbody->Velocity().y, way.z});
     }
     if (BlockRotation || paralyzeTimer.InProgress() || m_TurnAmount == 0) return;

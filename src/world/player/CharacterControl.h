@@ -18,7 +18,6 @@ struct RayHit;
 
 namespace App {
 
-class AdvancedFightController;
 class EnergyScript;
 class ExoskeletonController;
 class MeleeWeaponController;
@@ -102,7 +101,6 @@ private:
     engine::Ref<MeleeWeaponController> meleeWeaponController;
     engine::Ref<SwimController> swimController;
     engine::Ref<ExoskeletonController> exoskeletonController;
-    engine::Ref<AdvancedFightController> m_Fists; ///< may be missing
     engine::Ref<ShotController> shotController;
 
     App::WalkingType m_WalkingType = App::WalkingType::Run;

@@ -378,7 +378,6 @@ def spear():
     held = {
         "spearBlueprint": shaft,
         "targetMask": VICTIMS,
-        "maxDistance": 2.6,
         "swingSounds": fx.clips("blasts/whoosh"),
         "humanHitSounds": fx.clips("blasts/squelch"),
         "nonHumanHitSounds": fx.clips("blasts/metal_1", "blasts/metal_2"),

@@ -1,7 +1,6 @@
 """Punches and kicks."""
 from acts import REST, STAND, act, both, standing, waves
-from grips import changed
-from poses import smooth
+from grips import carried
 from stances import READY, bounce, breathe, from_ready
 from clip_writer import FPS, write_family
 
@@ -468,7 +467,7 @@ SLOW_BLOWS = {name: slow(drawn, BLOWS[name]['keys'], BLOWS[name]['lands_at']) fo
     ),
 }
 LONGEST_COMBO = 3
-# Metres forward that a blow carries him, and the hero's first and next: enough to reach who walks away from him
+# Metres forward that a blow carries him, and at most the hero's first and next: enough to reach who walks away from him
 STEP_IN, LEAP_IN, FOLLOW_UP = 0.35, 1.15, 0.5
 # Seconds before a blow lands by which he has arrived: his body follows his clip a frame or two later
 ARRIVAL = 0.05
@@ -487,15 +486,8 @@ def strike_share(clip):
 def in_combo(clip, index, forward, aside=0, shout=None, hop=0):
     """A blow that steps `forward` and `aside`, stands still for an instant when it lands, and deals the hit of this index
     of its move. With a `shout` one hears it coming."""
-    arrives = strike_share(clip) - ARRIVAL * FPS / clip['frames']
-
-    def step_in(pose, t):
-        share = smooth(t / arrives)
-        pose.root[0] += aside * share
-        pose.root[2] += forward * share
-        pose.hips[1] += hop * 4 * share * (1 - share)
-
-    stepping, lands, stop = changed(clip, step_in), strike_share(clip), STOP / clip['frames']
+    lands, stop = strike_share(clip), STOP / clip['frames']
+    stepping = carried(clip, forward, lands - ARRIVAL * FPS / clip['frames'], aside, hop)
 
     def pose(t):
         after = max(t - lands - stop, 0) * (1 - lands) / (1 - lands - stop)
@@ -516,16 +508,19 @@ CLIPS = {
         if name != 'roundhouse'
     },
     'kick': dict(KICK, events=[('OnKick', strike_share(KICK)), ('OffKick', 0.7)]),
+    # Each on the spot, and with its longest step; the animator blends them by the way to the opponent
     **{
-        f'{name}_0': in_combo(clip, 0, LEAP_IN, ASIDE.get(name, 0), SHOUTS.get(name), HOP)
+        f'{name}_0{reach}': in_combo(clip, 0, step, ASIDE.get(name, 0), SHOUTS.get(name), HOP if step else 0)
         for name, clip in (BLOWS | {'jab': LEAPING_JAB}).items()
         if name != 'shove'
+        for reach, step in (('', 0), ('_far', LEAP_IN))
     },
     **{
-        f'{name}_{index}': in_combo(clip, index, FOLLOW_UP, shout=SHOUTS.get(name))
+        f'{name}_{index}{reach}': in_combo(clip, index, step, shout=SHOUTS.get(name))
         for name, clip in BLOWS.items()
         if name != 'shove'
         for index in range(1, LONGEST_COMBO)
+        for reach, step in (('', 0), ('_far', FOLLOW_UP))
     },
     **{
         f'slow_{name}_{index}': in_combo(clip, index, STEP_IN, shout=0)

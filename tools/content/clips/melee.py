@@ -5,14 +5,18 @@ import numpy as np
 
 from acts import REST, act, both, waves
 from clip_writer import write_family
-from grips import GRIP_CENTRE, across, changed, heading, place_hand, unit
+from grips import GRIP_CENTRE, across, carried, changed, heading, place_hand, unit
 from poses import curve, smooth
 from stances import bounce
 
 OUTPUT = 'clips'
 
 GRIP_TILT = 40  # degrees by which the weapon templates lean a blade from the thumb's side toward the fingers
-LUNGE = 1  # metres that a swing carries him forward
+LUNGE, LEAP = 1, 4.1  # metres that a swing carries him forward with a step, and to the farthest whom he reaches
+LEAP_TIME, LANDS = (
+    0.25,
+    0.4,
+)  # seconds that a leap takes longer, and the share by which he has arrived: the blade is ahead
 STANCE = dict(
     hips=(0, 0.90, 0),
     lean=4,
@@ -130,15 +134,29 @@ def idle(hands):
     return changed(waves(2, REST | STANCE, bounce), hands_at)
 
 
+def by_step(name):
+    """The clips of a swing by the metres that they carry him. The animator blends them by the way to whom he strikes."""
+    return {step: f'melee.glb#{name}{suffix}' for step, suffix in ((0, '_near'), (LUNGE, ''), (LEAP, '_far'))}
+
+
 LENGTHS = {'one': 0.67, 'two': 0.83, 'dual': 0.63}  # seconds of a swing
 CLIPS = {'throw': swing(THROW, 'one', 0.8, 0.2)}
 for hands, length in LENGTHS.items():
     CLIPS[f'{hands}_idle'] = idle(hands)
     for name, keys in SWINGS.items():
-        CLIPS[f'{hands}_{name}'] = swing(keys, hands, *((length + 0.15, 0.2) if name == 'ground' else (length,)))
+        seconds = length + 0.15 * (name == 'ground')
+        CLIPS |= {
+            f'{hands}_{name}_near': swing(keys, hands, seconds, 0),
+            f'{hands}_{name}': swing(keys, hands, seconds),
+            f'{hands}_{name}_far': carried(swing(keys, hands, seconds + LEAP_TIME, 0), LEAP, LANDS, hop=0.15),
+        }
 # The default katanas cut while a clip with this in its name plays.
 KATANA_MOVES = ('slash', 'overhead', 'thrust')
-CLIPS |= {f'DoubleKatana_{name}': CLIPS[f'dual_{name}'] for name in KATANA_MOVES}
+CLIPS |= {
+    f'DoubleKatana_{name}{reach}': CLIPS[f'dual_{name}{reach}']
+    for name in KATANA_MOVES
+    for reach in ('_near', '', '_far')
+}
 
 if __name__ == '__main__':
     write_family(__file__, CLIPS)

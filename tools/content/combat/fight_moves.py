@@ -61,11 +61,17 @@ LAST_BLOW = {'Front': (0, 3.4, -7.5), 'Back': (0, 3.4, 7.5), 'Left': (7.5, 3.4, 
 STATES = []
 
 
+def stepping(clips):
+    """A motion that goes as far as the opponent stands away, of clips by the metres that each goes."""
+    return {'parameter': 'StepIn', 'children': [{'clip': f'Assets/clips/{clip}', 'x': x} for x, clip in clips.items()]}
+
+
 def animation(name, clip, then=None, speed=1, **more):
-    """Adds a state to the machine, and returns what a move says about it."""
+    """Adds a state to the machine, and returns what a move says about it. The clip is a name, or several for `stepping`."""
     ways = [{'to': then, 'when': ['ContinueFightCombo'], 'exitTime': NEXT_BLOW_AT, 'seconds': 0.07}] if then else []
     ways.append({'to': 'Grounded', 'exitTime': 1, 'seconds': 0.2})  # when nobody ends the move
-    state = {'name': name, 'tag': 'AdvancedFight', 'motion': {'clip': f'Assets/clips/{clip}'}, 'transitions': ways}
+    motion = stepping(clip) if isinstance(clip, dict) else {'clip': f'Assets/clips/{clip}'}
+    state = {'name': name, 'tag': 'AdvancedFight', 'motion': motion, 'transitions': ways}
     STATES.append(state if speed == 1 else state | {'speed': speed})
     return {
         'name': name,
@@ -83,10 +89,15 @@ def hit(damage, height='Mid', power='Weak', yaw=0):
 def attack(tid, blows):
     assert len(blows) <= fists.LONGEST_COMBO
     names = [f'{tid}{n + 1}' for n in range(len(blows))] + [None]
+
+    def clip(blow, n):
+        name = f'fists.glb#{blow}_{n}'
+        return name if blow.startswith('slow') else {0: name, fists.FOLLOW_UP if n else fists.LEAP_IN: name + '_far'}
+
     steps = [
         animation(
             names[n],
-            f'fists.glb#{blow[0]}_{n}',
+            clip(blow[0], n),
             names[n + 1],
             HEAVY_SPEED if tid.startswith('Heavy') else 1,
             preventYRotation=n > 0 and blow[0] in ('kick', 'roundhouse'),  # the first one turns to whoever it is for
@@ -138,7 +149,7 @@ def reaction(tid, power, side):
 
 def katana(name):
     tid = 'Katana' + name.title()
-    return {'tid': tid, 'animations': [animation(tid, f'melee.glb#DoubleKatana_{name}')]}
+    return {'tid': tid, 'animations': [animation(tid, melee.by_step(f'DoubleKatana_{name}'))]}
 
 
 def main(folder):

@@ -3,6 +3,8 @@ import re
 import sys
 from pathlib import Path
 
+from clips.melee import by_step
+from combat.fight_moves import stepping
 from json_text import write_json
 
 OUTPUT = 'animators'
@@ -57,7 +59,7 @@ def clip(name):
 def variants(hands, names):
     return {
         'parameter': 'MeleeAnimationID',
-        'children': [clip(f'{hands}_{name}') | {'x': n} for n, name in enumerate(names)],
+        'children': [stepping(by_step(f'{hands}_{name}')) | {'x': n} for n, name in enumerate(names)],
     }
 
 
@@ -84,7 +86,7 @@ def main(folder):
     motions = (
         by_weapon(lambda hands, base, extra: variants(hands, base)),
         by_weapon(lambda hands, base, extra: variants(hands, extra)),
-        by_weapon(lambda hands, *_: clip(f'{hands}_ground')),
+        by_weapon(lambda hands, *_: stepping(by_step(f'{hands}_ground'))),
         clip('throw'),
     )
     states = [

@@ -15,7 +15,6 @@ from shapes import Shape, turn
 OUTPUT = 'weapons/melee'
 
 FIRST_TEXT = 61000
-STEP = 2.2  # metres from which somebody turns to whom he strikes: no farther than a swing carries him
 TARGET_LAYERS = ['Default', 'Impact', 'Player', 'Enemy', 'Dynamic', 'NPC']
 ICON_SIZE = 128  # pixels
 GLB = Glb()
@@ -307,8 +306,6 @@ def template(weapon):
     _, base, extra = next(style for names, style in STYLES.items() if weapon.gun_type in names)
     fields = {'m_WeaponSettingsID': 'Weapon.' + weapon.gun_type, 'm_ArmSound': 'Assets/combat/sounds/draw_1.ogg'}
     fields |= {'animationCountBaseAttack': len(base), 'animationCountExtraAttack': len(extra)}
-    if weapon.gun_type != 'Tentacle':
-        fields['maxDistance'] = STEP
     fields |= blade_fields(triggers, weapon.sounds) | own | weapon.fields
     return fx.save(
         f'{OUTPUT}/{weapon.gun_type}',

@@ -189,6 +189,10 @@ void AdvancedFightController::OnAnimationChange(FightMovementHandler::Animation 
     const bool isKinematic = next && next->kinematic;
     if (old && old->kinematic && animationSimulator) animationSimulator->StopSimulation();
     if (const auto& body = humanOwner->RigidbodyHelper()) body->SetKinematic(isKinematic, this);
+    if (next) {
+        const float gap = targetEnemy ? (targetEnemy->Position() - Position()).Flat().Length() : lostTargetDistance;
+        humanOwner->PlayerAnimatorHandler()->SetStepIn(gap - ArmsLength);
+    }
     if (isKinematic && animationSimulator) {
         if (!old || !old->kinematic) owner->Animator()->EaseMove(AnimationSimulator::MeetingTime);
         animationSimulator->RunSimulation(next->Hash());
@@ -200,31 +204,6 @@ void AdvancedFightController::UpdateStrafe(Vector3 cameraForward, float horizont
         Sceneling()->DirectionToLocal(Quaternion::Look(cameraForward) * Vector3{horizontalAxis, 0, verticalAxis});
     humanOwner->PlayerAnimatorHandler()->StrafeX().BlendTo(move.x);
     humanOwner->PlayerAnimatorHandler()->StrafeY().BlendTo(move.z);
-}
-
-/// Two capsules would only hold them 0.6 m apart, and each leans into his blows.
-Vector3 AdvancedFightController::StopBeforeOthers(Vector3 velocity) const {
-    constexpr float Apart = 0.95f, Reach = 1.4f, Height = 1.5f; // metres
-    constexpr float Settling = 0.1f, Leaving = 1.5f;            // seconds; metres a second
-    // Until his speed is set again; a leap that slowed down any earlier would not reach who walks away
-    const float next = engine::Time::Delta() + engine::Time::PhysicsDelta();
-    if (!running && !(meleeWeaponController && meleeWeaponController->Running())) return velocity;
-    std::array<Ref<engine::Collider>, 32> colliders;
-    const int count =
-        Physics::FindInSphere(colliders, Position() + Vector3::Up, Reach,
-                              {.layers = LayerMasks::Of({Layers::Enemy}), .hitsTriggers = false, .isStale = true});
-    for (const auto& collider : std::span(colliders).first(count)) {
-        const auto other = collider->FindComponent<HumanAgent>();
-        if (!other || !other->IsAlive() || other->RagdollHelper()->VeryRagdolled()) continue; // he steps over who lies
-        const Vector3 gap = other->Position() - Position();
-        const float distance = gap.Flat().Length();
-        if (distance < 0.01f || std::abs(gap.y) > Height) continue;
-        const Vector3 way = gap.Flat() / distance;
-        const float room = distance - Apart;
-        const float most = room > 0 ? room / next : std::max(room / Settling, -Leaving);
-        velocity -= way * std::max(Dot(velocity, way) - most, 0.0f);
-    }
-    return velocity;
 }
 
 // --- The hero's target

@@ -33,8 +33,6 @@ public:
     /// Every physics step, for the hero.
     void UpdateStrafe(engine::Vector3 cameraForward, float horizontalAxis, float verticalAxis);
     bool NeedStrafeWalk() const { return running && targetEnemy; }
-    /// His velocity without what would take him closer than an arm's length to whoever stands around him.
-    engine::Vector3 StopBeforeOthers(engine::Vector3 velocity) const;
     /// A flash where a blow lands, twice as large for a heavy one.
     void ShowImpact(const Health& victim, engine::HumanBone part, bool isHeavy) const;
     /// A grab runs.
@@ -54,6 +52,8 @@ public:
     void OnRagdollOn();
     void OnEffectStart(const std::string& info);
     void OnSoundStart(int index);
+
+    static constexpr float ArmsLength = 0.9f; ///< metres between two who fight
 
     engine::Event<> OnStartCombo;       ///< a move of two or more animations has started
     bool canUseGrabDefinitions = false; ///< of NPCs; the hero always can

@@ -109,6 +109,9 @@ void MeleeWeaponController::OnControl(bool attackPressed, bool attackDownPressed
     const SceneRef target = GetTargetInRadius(weapon->CanUseOnlyAgainstLiveEnemy());
     if (weapon->CanUseMeleeAttack() && (target || !weapon->CanUseRemoteAttack())) {
         if (target) LookAt(GetTargetPosition(target));
+        constexpr float Lunge = 1; // metres, at nobody
+        animatorHandler->SetStepIn(
+            target ? Distance(GetTargetPosition(target), Position()) - AdvancedFightController::ArmsLength : Lunge);
         StartAttack(target && DoesTargetLie(target) ? AttackType::Ground
                     : attackDownPressed             ? AttackType::Base
                                                     : AttackType::Extra);
