@@ -2,6 +2,7 @@
 #include "activities/prison/PrisonFightManager.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "world/ai/FightTalk.h"
 #include "world/ai/NavmeshWalker.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
@@ -44,7 +45,7 @@ void FighterFightAIModule::OnTargetDie() {
 
 void FighterFightAIModule::OnUpdate(float deltaTime) {
     if (!m_Opponent) return;
-    m_Rhythm.Update(owner->Sceneling());
+    if (m_Rhythm.Update()) TalkInFight(owner->Sceneling());
     if (!humanOwner->HitHandler()->RunningKinematic() && !humanOwner->PlayerAnimatorHandler()->Crawl())
         Brawl(*m_Opponent, deltaTime);
 }

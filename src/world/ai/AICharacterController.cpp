@@ -428,10 +428,10 @@ void AICharacterController::OnRootMotion() {
     constexpr float ContactMemory = 0.1f; // seconds
     if (engine::Time::Now() < m_VehicleContactTime + ContactMemory)
         place += m_VehicleNormal * std::max(0.0f, Dot(Position() - place, m_VehicleNormal));
-    constexpr float Touching = 0.62f, ArmsLength = 0.9f; // metres
+    constexpr float Touching = 0.62f; // metres
     if (m_Enemy)
         place = KeepOffHero(m_Enemy->GameplayDirector()->Player(), Position(), place,
-                            m_Enemy->HasTarget() ? ArmsLength : Touching);
+                            m_Enemy->HasTarget() ? AdvancedFightController::ArmsLength : Touching);
     if (!moves && place == Position()) return;
     if (m_NavMeshAgent->IsOnMesh()) {
         // Steps end where the mesh does: sliding along its edge keeps the path, leaving it would lose it.

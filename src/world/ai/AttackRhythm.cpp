@@ -2,8 +2,6 @@
 #include "engine/math/Random.h"
 #include "foundation/records/FightDifficulty.h"
 #include "world/characters/HumanAgent.h"
-#include "world/characters/Speech.h"
-#include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/combat/melee/AdvancedFightController.h"
 #include "world/combat/melee/HitHandler.h"
@@ -31,21 +29,14 @@ void AttackRhythm::Attack(FloatRange seconds) {
     m_PauseTimer.Stop();
 }
 
-void AttackRhythm::Update(const engine::Ref<engine::Sceneling>& fighter) {
-    static constexpr int Boasts[]{70889, 70890, 70891, 70892, 70893, 70898, 70899,
-                                  70875, 70876, 70877, 70878, 70915, 71248},
-        Pleas[]{70895, 70896, 70897, 70905, 70906, 70907, 70908, 70916, 70917, 70918, 70919};
-    constexpr double Silence = 90; // seconds until he repeats himself
+bool AttackRhythm::Update() {
     if (m_NonPauseTimer.Done()) {
         m_NonPauseTimer.Stop();
         m_PauseTimer.Run(durations.pause.GetRandomValue());
-        // What he says tells how he is.
-        const auto health = fighter->FindComponent<Health>();
-        const bool isWeary = health && health->GetCurrentHealth() < 0.5f;
-        Speech::SayNext(fighter, isWeary ? std::span<const int>(Pleas) : Boasts, Silence);
-    } else if (m_PauseTimer.Done()) {
-        Start();
+        return true;
     }
+    if (m_PauseTimer.Done()) Start();
+    return false;
 }
 
 void AttackRhythm::Stop() {

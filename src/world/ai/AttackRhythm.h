@@ -2,10 +2,6 @@
 #include "foundation/util/data/Ranges.h"
 #include "foundation/util/time/DurationTimer.h"
 
-namespace engine {
-class Sceneling;
-}
-
 namespace App {
 
 class HumanAgent;
@@ -28,8 +24,8 @@ public:
     void Start() { Attack(durations.attack); }
     /// A combo gets the time to finish.
     void OnStartCombo() { Attack({2.5f, 3.5f}); }
-    /// Every frame. In a pause the fighter has the breath for a remark.
-    void Update(const engine::Ref<engine::Sceneling>& fighter);
+    /// Every frame. True when a pause begins.
+    bool Update();
     void Stop();
     bool IsPaused() const { return m_PauseTimer.Running(); }
 

@@ -3,6 +3,7 @@
 #include "engine/navigation/NavObstacle.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/ai/AIScanner.h"
+#include "world/ai/FightTalk.h"
 #include "world/ai/ITargetManager.h"
 #include "world/ai/NavmeshWalker.h"
 #include "world/characters/PlayerAgent.h"
@@ -49,7 +50,7 @@ void FightAIModule::OnDisable() {
 }
 
 void FightAIModule::OnUpdate(float deltaTime) {
-    m_Rhythm.Update(owner->Sceneling());
+    if (m_Rhythm.Update()) TalkInFight(owner->Sceneling());
     const auto player = Player();
     if (!player) return;
     if (Ref<VehicleComponents> vehicle; player->IsSittingInOpenableVehicle(vehicle)) return PullOut(vehicle);

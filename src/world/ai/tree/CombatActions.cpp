@@ -5,6 +5,7 @@
 #include "foundation/settings/catalogues/AgentSettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "world/ai/AttackRhythm.h"
+#include "world/ai/FightTalk.h"
 #include "world/ai/tree/AITask.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/EnemyAgent.h"
@@ -103,7 +104,7 @@ private:
     void OnUpdate(float deltaTime) override {
         const auto target = m_Target;
         if (!target || target->Health()->Dead()) return EndAction(bool(target));
-        m_Rhythm.Update(Transform);
+        if (m_Rhythm.Update()) TalkInFight(Transform);
         if (EnemyOwner->HitHandler()->RunningKinematic() || AnimatorHandler->Crawl()) return;
 
         const auto& zone = EnemyOwner->AttackZone();
@@ -133,7 +134,8 @@ private:
     }
     /// Navigation only parts those who walk: without this, opponents stand in each other.
     void StepOutOfOthers(float deltaTime) const {
-        constexpr float Apart = 0.9f, Height = 1.5f, Speed = 1.5f; // metres, metres a second
+        constexpr float Apart = AdvancedFightController::ArmsLength, Height = 1.5f;
+        constexpr float Speed = 1.5f; // metres a second
         if (!m_People) return;
         Vector3 way;
         for (const auto& other : m_People->SpawnedEnemies()) {
