@@ -31,8 +31,6 @@ void ICollectService::ShowText(std::string_view text) {
                                 LocalizationManager::Instance().GetColoredText(text, engine::Color{0, 1, 0}));
 }
 
-static std::string LowerText(int id) { return engine::ToLower(LocalizationManager::GetLocalizedText(id)); }
-
 // --- The services
 
 void CurrencyCollectService::Collect(const RewardBaseData& reward, bool isShowCollectMessage) {
@@ -109,19 +107,20 @@ void ConsumableItemCollectService::Collect_Internal(const Ref<ICollectableConsum
     case ConsumableItemType::Health:
         if (!player) return;
         health->Heal(HEAL_BOX_HEAL_AMOUNT);
-        if (isShowCollectMessage) ShowText(engine::Format("+ {0:N0} {1}", HEAL_BOX_HEAL_AMOUNT, LowerText(4003)));
+        if (isShowCollectMessage)
+            ShowText(engine::Format("+ {0:N0} {1}", HEAL_BOX_HEAL_AMOUNT, CollectTexts::GetNoun(4003)));
         ServiceLocator::SendMessage(MessageID::Player::MedkitUsed, this, HEAL_BOX_HEAL_AMOUNT);
         return;
     case ConsumableItemType::Armor:
         m_PlayerSaveEntity->Armor.SetValue(1);
         if (health) health->HealToMaximum();
         m_PlayerSaveEntity->Armor.Save();
-        if (isShowCollectMessage && settings) ShowText("+ " + LowerText(settings->m_TitleID));
+        if (isShowCollectMessage && settings) ShowText("+ " + CollectTexts::GetNoun(settings->m_TitleID));
         return;
     case ConsumableItemType::Experience:
         if (!settings) return;
         if (isShowCollectMessage)
-            ShowText(engine::Format("+ {0:N0} {1}", settings->m_Amount, LowerText(settings->m_TitleID)));
+            ShowText(engine::Format("+ {0:N0} {1}", settings->m_Amount, CollectTexts::GetNoun(settings->m_TitleID)));
         if (const auto player = m_Director->Player())
             player->ExperienceManager()->AddCustomExperience(settings->m_Amount);
         else

@@ -4,10 +4,13 @@
 
 namespace App {
 
+std::string CollectTexts::GetNoun(int textID) {
+    const std::string& noun = LocalizationManager::GetLocalizedText(textID);
+    return LocalizationManager::Instance().CurrentLanguage() == "de" ? noun : engine::ToLower(noun);
+}
+
 std::string CollectTexts::GetCollectAmmoText(int amount, std::string_view weaponName) {
-    const std::string& ammo = LocalizationManager::GetLocalizedText(4122);
-    const bool writesNounsLarge = LocalizationManager::Instance().CurrentLanguage() == "de";
-    return engine::Format("+{0:N0} {1} {2}", amount, writesNounsLarge ? ammo : engine::ToLower(ammo), weaponName);
+    return engine::Format("+{0:N0} {1} {2}", amount, GetNoun(4122), weaponName);
 }
 
 std::string CollectTexts::GetCollectGrenadeTypeText(int amount, std::string_view weaponName) {
