@@ -137,7 +137,7 @@ TEST_F(BossArena, HeldCarIsHurledOrSurvivesTheBoss) {
     EXPECT_FALSE(car->Rigidbody()->IsKinematic());
 }
 
-TEST_F(BossArena, BurrowBringsItCloseAndLeavesAPitThatSpitsHimOut) {
+TEST_F(BossArena, BurrowBringsItCloseAndLeavesAPitThatSwallowsHim) {
     ASSERT_NO_FATAL_FAILURE(Summon("karcinomorph", 30));
     const Vector3 pit = boss->Position();
     for (auto&& [id, ability] : boss->Abilities) ability.spread = 7; // the blast at its arrival must miss him
@@ -165,11 +165,7 @@ TEST_F(BossArena, BurrowBringsItCloseAndLeavesAPitThatSpitsHimOut) {
     StepSeconds(1.5f);
     EXPECT_GT(hero->Position().y, Origin.y - 0.5f) << "the ground elsewhere is solid again";
     stepIn(1);
-    hero->Health()->ResetHealth(0.2f);
-    EXPECT_TRUE(StepUntil([&] { return hero->Position().y > Origin.y + 1; }, 3)) << "it throws him out";
-    StepSeconds(4);
-    EXPECT_NEAR(hero->Position().y, Origin.y, 0.5f);
-    EXPECT_GE(hero->Health()->GetCurrentHealth(), 0.2f);
+    EXPECT_TRUE(StepUntil([&] { return !hero->IsAlive(); }, 6)) << "he falls for good";
 }
 
 TEST_F(BossArena, WhoeverKeepsFiringMeetsItsShield) {

@@ -81,7 +81,7 @@ def ability_records():
     # It rises into place, so that there is a second to step back.
     hole = {
         'BoxCollider': {'m_Size': [1.6, 1.6, 1], 'm_IsTrigger': True},
-        'FallThroughHoleTrigger': {'GroundRaycastMask': ['Ground'], 'TimeToSwitchRenderersVisibility': 2.5},
+        'FallThroughHoleTrigger': {'GroundRaycastMask': ['Ground']},
     }
     opening = fx.node(
         'opening',
@@ -90,11 +90,13 @@ def ability_records():
         at=(0, -4, 0),
         up=True,
     )
-    # Whoever falls in sees a dark shaft, and not the arena from below; above him the daylight grows small.
+    # Whoever falls in sees a dark shaft, and not the arena from below; above him the daylight grows small. He dies just
+    # above its floor.
+    deadly = {'BoxCollider': {'m_Size': [60, 4, 60], 'm_IsTrigger': True}, 'DeadTrigger': {}}
     dark = {'shader': 'Dissolve', 'values': {'_Color': [0, 0, 0, 1], '_EdgeColor': [0, 0, 0], '_Cutoff': 0}}
     shaft = fx.write('bosses/shaft.material', '', dark)
     pit = fx.effect(
-        fx.model('Ball', shaft, 60, name='shaft', at=(0, -32.5, 0)),
+        fx.model('Ball', shaft, 90, name='shaft', at=(0, -47.5, 0)),
         fx.model(
             'Assets/meshes/powers.glb#Disc',
             fx.emissive_material('bosses/daylight', 'sky', 1),
@@ -111,6 +113,8 @@ def ability_records():
         fx.debris(18, 9, 'sand*0.7', 0.5, up=True),
         fx.motes(1.2, 'acid', rate=12, Source='Circle', up=True),
         opening,
+        fx.node('deadly', deadly, at=(0, -12, 0), layer=ZONE),
+        fx.node('floor', {'BoxCollider': {'m_Size': [60, 1, 60]}}, at=(0, -16, 0), layer='NotClimb'),
         components=fx.gameplay_effect(7),
         layer=ZONE,
     )

@@ -9,8 +9,6 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/characters/PlayerAgent.h"
-#include "world/characters/damage/Health.h"
-#include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/player/CharacterControl.h"
 #include "world/projectiles/effects/GameplayEffect.h"
 
@@ -77,31 +75,8 @@ void FallThroughHoleTrigger::EndFalls(const std::function<bool(const Fall&)>& is
     if (const auto effect = FindInParents<GameplayEffect>(true)) effect->SetEnabled(true);
 }
 
-/// The ground closes again, and nothing below it would end the fall.
-void FallThroughHoleTrigger::Release(const Fall& fall) const {
-    constexpr float ShutIn = 1; // metres below the hole
-    const auto agent = fall.faller ? fall.faller->FindComponent<Agent>() : Ref<Agent>();
-    if (!agent || agent->Health()->Dead() || agent->Position().y > fall.height - ShutIn) return;
-    if (fall.faller == m_PlayerCollider)
-        SpitOut(*agent, fall.height);
-    else
-        agent->Health()->Kill({}, DamageTypes::Internal, 0);
-}
-
-void FallThroughHoleTrigger::SpitOut(Agent& hero, float height) const {
-    constexpr float Lift = 2; // metres above the hole
-    const Vector3 place = Position(), out = hero.Sceneling()->Forward().Flat();
-    hero.Sceneling()->SetPosition({place.x, height + Lift, place.z});
-    if (const auto ragdoll = hero.FindComponent<RagdollHelper>()) {
-        ragdoll->SetRagdolled(true);
-        ragdoll->SetRagdollVelocity(Vector3::Up * 8 + out.Unit() * 5);
-    }
-}
-
 void FallThroughHoleTrigger::OnFrame(float) {
     constexpr float OutOfHole = 1.5f; // metres above it; a hero may fly out
-    for (const Fall& fall : engine::List(m_Falls))
-        if (fall.timer.Done()) Release(fall);
     EndFalls([](const Fall& fall) {
         return fall.timer.Done() || (fall.faller && fall.faller->Sceneling()->Position().y > fall.height + OutOfHole);
     });

@@ -35,8 +35,6 @@ private:
     void OnFrame(float) override;
     void OnObjectDisabled() override;
     void OnPlayerRespawned(const engine::Payload&, const engine::Payload&);
-    void Release(const Fall& fall) const;
-    void SpitOut(Agent& hero, float height) const;
     void SetFalling(const Fall& fall, bool isFalling) const;
     void EndFalls(const std::function<bool(const Fall&)>& isOver);
 
