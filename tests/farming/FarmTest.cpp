@@ -128,9 +128,14 @@ TEST_F(Farm, AnimalsProduceWhileTheGameIsClosedAndStarve) {
     fields->Spawner()->SpawnVehicle("car.LawnTractor", plot->CenterPosition() + Vector3::Up * 0.1f, {},
                                     [&](const Vehicle& spawned) { mower = spawned; });
     ASSERT_TRUE(StepUntil([&] { return bool(mower); }));
+    const Vector3 buyer = plot->CenterPosition() + Vector3{-5, 0.1f, 4};
+    hero->SetPosition(buyer);
+    ASSERT_TRUE(StepUntil([&] { return fields->ActiveField() == plot; }, 2));
     KeepAnimals({"Animal.Pig", "Animal.Cow", "Animal.Sheep"});
-    EXPECT_FALSE(mower && mower->IsSpawned()) << "the fence must not stand in it";
-    ASSERT_TRUE(StepUntil([&] { return plot->Enclosure()->AnimalInstances.Count() == 3; }, 5));
+    EXPECT_TRUE(mower && mower->IsSpawned());
+    const auto& animals = plot->Enclosure()->AnimalInstances;
+    ASSERT_TRUE(StepUntil([&] { return animals.Count() == 3; }, 5));
+    for (const auto& animal : animals) EXPECT_LT(Distance(animal->Position(), buyer), 8) << "they come to their buyer";
     StepSeconds(1.1f);
     plot->Enclosure()->RemoveAnimal(plot->SaveEntity->animals[0].get(), true);
     const int milkRate = plot->SaveEntity->animals[0]->animalProducts[0]->SavedRate;

@@ -15,6 +15,7 @@
 #include "engine/math/Shapes.h"
 #include "engine/math/Vector.h"
 #include "engine/navigation/Navigation.h"
+#include "engine/render/Renderer.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -145,7 +146,7 @@ void FarmingAnimalEnclosure::UpdateAnimal(const Record& record) {
 void FarmingAnimalEnclosure::SpawnAnimals() {
     if (!AnimalInstances.IsEmpty()) return;
     for (const Record& record : Field->SaveEntity->animals)
-        if (!record->IsSpawning) SpawnAnimal(record, false);
+        if (!record->IsSpawning) SpawnAnimal(record, GetRandomInsidePoint(), false);
 }
 
 void FarmingAnimalEnclosure::DespawnAnimals() {
@@ -153,7 +154,7 @@ void FarmingAnimalEnclosure::DespawnAnimals() {
         if (animal) animal->Despawn(true);
 }
 
-void FarmingAnimalEnclosure::SpawnAnimal(const Record& record, bool isNew) {
+void FarmingAnimalEnclosure::SpawnAnimal(const Record& record, Vector3 home, bool isNew) {
     constexpr float CornerReach = 300, Lift = 0.75f; // metres
     if (corners.IsEmpty()) // not at the initialisation, when the navigation mesh may be missing still
         for (const engine::Bounds& box : fieldTriggersBounds)
@@ -162,19 +163,19 @@ void FarmingAnimalEnclosure::SpawnAnimal(const Record& record, bool isNew) {
                     corners.Add(SnapToPenFloor({x, box.min.y, z}, CornerReach));
     record->IsSpawning = true;
     const auto spawner = fieldsManager->GameplayDirector()->GetManager<FarmingAnimalsSpawner>();
-    StartRunlet(spawner->SpawnAnimal(record->AnimalSettingsID, record->blueprintVariationId, GetRandomInsidePoint(), {},
-                                     [this, record, spawner, isNew](const Ref<Animal>& animal) {
-                                         record->IsSpawning = false;
-                                         if (!Field->SaveEntity->animals.Contains(record))
-                                             return spawner->RemoveAnimal(animal); // sold meanwhile
-                                         animal->SetSaveEntity(record.get());
-                                         const auto navigation =
-                                             animal->FindComponent<FarmingEnclosureNavmeshController>();
-                                         navigation->AssignEnclosure(this);
-                                         animal->Spawn(GetRandomInsidePoint() + Vector3::Up * Lift, {}, true);
-                                         AnimalInstances.Add(animal);
-                                         if (isNew) animal->Bark();
-                                     }));
+    StartRunlet(
+        spawner->SpawnAnimal(record->AnimalSettingsID, record->blueprintVariationId, home, {},
+                             [this, record, spawner, isNew](const Ref<Animal>& animal) {
+                                 record->IsSpawning = false;
+                                 if (!Field->SaveEntity->animals.Contains(record))
+                                     return spawner->RemoveAnimal(animal); // sold meanwhile
+                                 animal->SetSaveEntity(record.get());
+                                 const auto navigation = animal->FindComponent<FarmingEnclosureNavmeshController>();
+                                 navigation->AssignEnclosure(this);
+                                 animal->Spawn(navigation->FindRandomWanderingPoint() + Vector3::Up * Lift, {}, true);
+                                 AnimalInstances.Add(animal);
+                                 if (isNew) animal->Bark();
+                             }));
 }
 
 Ref<Animal> FarmingAnimalEnclosure::FindInstance(const AnimalSaveEntity* record) const {
@@ -199,7 +200,10 @@ void FarmingAnimalEnclosure::CreateNewAnimal(const Ref<BreedAnimalSettingsItem>&
                        FarmTime::InMinutes(0), FarmTime::InMinutes(factor * float(breed->BaseFedTime())), offset,
                        FarmTime::InMinutes(factor * breed->LifeExpectancy() * 60), std::move(products));
     saved.animals.Add(record);
-    SpawnAnimal(record, true);
+    constexpr float Lift = 10; // metres
+    const Vector3 home = fieldsManager->ActiveField() == Field ? fieldsManager->GameplayDirector()->Player()->Position()
+                                                               : Field->MainFieldRenderer->Sceneling()->Position();
+    SpawnAnimal(record, home + Vector3::Up * Lift, true);
     Field->SaveSettings();
     FoodRefill(false, false);
 }

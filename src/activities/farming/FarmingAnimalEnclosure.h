@@ -47,7 +47,7 @@ private:
 
     void OnFrame(float) override;
     void UpdateAnimal(const Record& record);
-    void SpawnAnimal(const Record& record, bool isNew);
+    void SpawnAnimal(const Record& record, engine::Vector3 home, bool isNew);
     engine::Ref<Animal> FindInstance(const AnimalSaveEntity* record) const;
     void OnAnimalDied(const engine::Payload&, const engine::Payload& data);
 

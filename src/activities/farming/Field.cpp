@@ -229,8 +229,6 @@ void Field::EnterState() {
     case FieldState::Enclosure:
         ClearSettings();
         Enclosure()->OnActivation();
-        for (const auto& vehicle : m_Manager->SpawnedVehicles()) // the fence would stand in them
-            if (!vehicle->GetCurrentDriver() && IsWithinTrigger(vehicle->Sceneling())) vehicle->Despawn();
         m_Manager->ShowTutorial(Tutorial::ENCLOSURE1);
         break;
     default: break;
