@@ -119,7 +119,9 @@ bool HookController::arePointsTransformCorrect() const {
 
 void HookController::OnFrame(float deltaTime) {
     CheckPointStates();
-    if (isWorkingWithPoints && (activatedTime += deltaTime) > LongestPull) ResetController();
+    if (!isWorkingWithPoints || (activatedTime += deltaTime) <= LongestPull) return;
+    isWorkingWithPoints = false; // the pull finishes on its own
+    DeactivateEffect();
 }
 
 void HookController::CheckPointStates() {

@@ -313,7 +313,7 @@ Runlet HookController::BreakVehicleToVehicle(PointJoint vehicleJoint1, PointJoin
     ResetDriver(driver1);
     if (isVehicleHuge1 != isVehicleHuge2) {
         RopeEnd &rider = isVehicleHuge1 ? second : first, &vehicle = isVehicleHuge1 ? first : second;
-        co_await Cling(&rider, &vehicle, vehicle.Knot(), 3);
+        co_await Cling(&rider, &vehicle, vehicle.Position(), 3);
         co_await Seconds(5);
     } else {
         co_await Seconds(0.35);

@@ -186,7 +186,7 @@ void AbilityVoodoo::OnVehicleApplyDamage(const Ref<VehicleComponents>& vehicleCo
     if (vehicleComponents->type != VehicleType::Car)
         return AbilityRemoteAttack::OnVehicleApplyDamage(vehicleComponents, isVehicle);
     if (const auto brake = vehicleComponents->FindInChildren<SkidBrake>()) brake->ForceBrake(StopSeconds);
-    if (const auto controller = vehicleComponents->FindInChildren<CarController>()) controller->Paralyze(StopSeconds);
+    if (const auto controller = vehicleComponents->FindInChildren<CarController>()) controller->Paralyse(StopSeconds);
     target = driver->Sceneling();
     if (driver->FindComponent<Health>()->GetCurrentHealthNumeric() <= GetDamage(false))
         vehicleComponents->KickOffCurrentDriver(true, false);

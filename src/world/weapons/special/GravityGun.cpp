@@ -88,8 +88,9 @@ void GravityGun::Activate() {
     pullSpeed = pullSpeedMin;
     const engine::RayHit& hit = VirtualTarget()->Hit();
     if (!hit || !Owner() || Distance(hit.point, bulletPosition->Position()) > maxDistance) return;
-    const Ref<engine::Sceneling> target = Unseat(Identify(hit.collider)).object;
-    if (!target) return;
+    const Struck struck = Identify(hit.collider);
+    if (!struck.agent && !struck.vehicle) return;
+    const Ref<engine::Sceneling> target = Unseat(struck).object;
     SetUpTarget(target);
     if (!rigidBodyTarget) return;
 
