@@ -18,6 +18,7 @@
 #include "support/StreetLife.h"
 #include "world/player/progression/ExperienceManager.h"
 #include "world/population/HumanSpawner.h"
+#include "world/weather/WeatherManager.h"
 
 using namespace App;
 using namespace support;
@@ -114,6 +115,7 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     GoBack("exit");
     ASSERT_TRUE(Reaches("GoTo", 8));
     StepSeconds(1);
+    EXPECT_TRUE(Director()->GetManager<HumanSpawner>()->CanSpawn()) << "who gives the lesson up finds dead streets";
     EXPECT_EQ(TutorialManager::Instance()->tutorialView->currentSettings->ID(),
               s_Device == PlayerDevice::Touch ? "tutorial.moveTouch" : "tutorial.move");
     Shot("t_move");
@@ -137,6 +139,9 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
         betweenCars, [&] { return Running() != "GoTo" || Distance(Hero()->Position(), betweenCars) < 2; }, 10);
     ASSERT_TRUE(WalkUntil(beach, [&] { return Objective()->Position() != beach; }, 20));
     ASSERT_TRUE(WalkUntil(Objective()->Position(), [] { return Running() != "GoTo"; }, 10));
+    using Weathers::WeatherManager;
+    EXPECT_NE(Director()->GetManager<WeatherManager>()->CurrentWeatherPhase(), WeatherManager::WeatherPhase::None)
+        << "the first rain waits for the intro";
     CollectReward(150);
 
     {

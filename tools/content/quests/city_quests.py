@@ -93,6 +93,15 @@ def quest_record(quest):
     }
 
 
+def changes(quest, kind, **fields):
+    """For its steps of that kind: what refers to something outside of the quest."""
+    return {
+        f'{number:02}_{one}': {'components': {f'Objective{kind}': fields}}
+        for number, (one, *_) in enumerate(quest.steps, 1)
+        if one == kind
+    }
+
+
 def city():
     starts = {
         f'start{i}': spot(at, yaw, PlayerAgentSpawnPoint={'m_Type': 'Quest', 'm_QuestID': quest})
@@ -100,14 +109,17 @@ def city():
     }
     givers = {f'{giver.id}Place': giver_objects(giver) for giver in GIVERS}
     quests = {quest.id.replace('.', ''): spot(base=f'quests/stories/{quest.id}') for quest in QUESTS}
+    first = tutorial.QUESTS[0]
+    intro = {
+        'IntroStarted': [{'call': '#tutorialService/TutorialServiceManager.OnCameraStart'}],
+        'IntroEnded': [{'call': '#tutorialService/TutorialServiceManager.OnCameraFinished'}],
+    }
+    quests[first.id.replace('.', '')]['changes'] = changes(first, 'IntroCamera', on=intro)
     for quest in tutorial.POWER_QUESTS:
-        quests[quest.id]['changes'] = {
-            f'{number:02}_{kind}': {'components': {f'Objective{kind}': {'m_SelectedLockableObjects': OPEN_TO_ALL}}}
-            for number, (kind, *_) in enumerate(quest.steps, 1)
-            if kind == 'LockableObjectsLocker'
-        }
+        quests[quest.id]['changes'] = changes(quest, 'LockableObjectsLocker', m_SelectedLockableObjects=OPEN_TO_ALL)
+    service = spot(TutorialServiceManager={'m_AutoStartDelay': BREATHER})
     birds = numbered('flock', [localized(gulls(f'gull{i}_', at)) for i, at in enumerate(GULLS)])
-    return spot(children={**givers, **quests, **starts, **birds})
+    return spot(children={'tutorialService': service, **givers, **quests, **starts, **birds})
 
 
 def scene_fragment():
@@ -115,10 +127,7 @@ def scene_fragment():
         'questsContainer': '#cityQuests',
         'questProviders': [f'#cityQuests#{giver.id}/QuestProvider' for giver in GIVERS],
     }
-    children = {
-        'cityQuests': spot(base='quests/City'),
-        'tutorialService': spot(TutorialServiceManager={'m_AutoStartDelay': BREATHER}),
-    }
+    children = {'cityQuests': spot(base='quests/City')}
     return {
         'objects': {'scene': {'changes': {'director': {'components': {'QuestManager': manager}, 'children': children}}}}
     }

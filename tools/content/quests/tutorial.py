@@ -77,19 +77,13 @@ FIRST_CARS = (
 )
 
 
-def traffic(name, *cars):
-    """Children of a step with which these cars come: place, heading, model."""
-    lanes = numbered(f'{name}Lane', [spot(at, yaw) for at, yaw, _ in cars])
-    spawned = [
+def first_traffic():
+    lanes = numbered('lane', [spot(at, yaw) for at, yaw, _ in FIRST_CARS])
+    cars = [
         {'VehicleToSpawnID': f'Vehicle.{car}', 'Spawnpoint': lane, 'AI': True}
-        for (_, _, car), lane in zip(cars, refs(lanes))
+        for (_, _, car), lane in zip(FIRST_CARS, refs(lanes))
     ]
-    return {**lanes, f'{name}Cars': spot(SpawnVehicleObjectiveDecorator={'_vehiclesData': spawned})}
-
-
-def quiet(is_quiet=True):
-    """Whoever learns to cross a street, or to fight, is not disturbed by newcomers."""
-    return step('SpawnerLocker', m_IsLock=is_quiet)
+    return {**lanes, 'cars': spot(SpawnVehicleObjectiveDecorator={'_vehiclesData': cars})}
 
 
 def on_screen(name, text=0, **more):
@@ -108,10 +102,9 @@ def first_steps():
         step('LockableObjectsLocker', m_IsLock=True, m_IsForAll=True),
         step('InputLocker', m_IsLock=True),
         # The intro's black screen hides how the streets fill.
-        step('SpawnerLocker', children=traffic('first', *FIRST_CARS)),
+        step('SpawnerLocker', children=first_traffic()),
         intro(),
         step('InputLocker'),
-        quiet(),
         TALK_HERE,
         step('Checkpoint', 0, START, NORTH),
         go_to(FIRST_GOAL, AFTER_GULL, children=thief('perching', PERCH), tutorialSettings=move),
@@ -145,14 +138,13 @@ def first_steps():
         go_to(
             BESIDE_MARLA,
             TO_MARLA,
-            1.7,  # from there he can talk to her
+            2.5,  # before she is near enough to be asked
             children={
                 'spoils': gulls('hungry', GIANT),
                 'dropped': SNACK,
                 'word': spot(GiverRemarkObjectiveDecorator={'m_Giver': 'Coach', 'm_TextID': 70340}),
             },
         ),
-        quiet(False),
     ]
 
 
@@ -233,7 +225,6 @@ def first_fight():
         go_to(BESIDE_MARLA, TO_MARLA, TALKING),
         TALK_HERE,
         step('Crime'),
-        quiet(),
         step('EquipWeapon', weaponSettingsId='Weapon.Unarmed', autoEquip=True),
         step(
             'KillTarget',
@@ -250,7 +241,6 @@ def first_fight():
             agressionRagne=6,
             tutorialSettings=teaches('tutorial.fight'),
         ),
-        quiet(False),
         step('WaitForSeconds', timeLimit=0.8, hideTimeLimit=True),  # the last blow's flash would stand in the picture
         step('Crime'),  # a passer-by may have caught a blow
         dialogue(
@@ -266,13 +256,14 @@ def first_fight():
     ]
 
 
-# Nobody else comes during the first drive, for one crash on the bridge would hold him up for longer than he has time. These meet him on
-# the other lane, on his way out, at the island and on his way back.
-ONCOMING = (
-    (((302, 25, 165), NORTH, 'Coupe'), ((302, 26, 143), NORTH, 'Van')),
-    (((309.5, ROAD, 58), NORTH, 'Taxi'),),
-    (((298, 26, 152), SOUTH, 'Car'), ((298, 25, 168), SOUTH, 'Van')),
-)
+def beside_bridge():
+    """Whoever misses its mouth on either side would end in the sea."""
+    sides = ('Right', 308.8, 4.1), ('Left', 291.2, -4.1)
+    return {
+        f'tyres{side}{i}': spot(pavement(x + apart * i, 228.4), NORTH, base=f'quests/props/Tyres{side}')
+        for side, x, apart in sides
+        for i in range(7)
+    }
 
 
 def first_drive():
@@ -283,9 +274,9 @@ def first_drive():
     # First round the corner, and in the end there is room to stop before the junction
     legs = ((298.5, 231), bridge), lighthouse, (bridge, (301.7, ROAD + 1, 205))
     starts = CAR, bridge, lighthouse[-1]
+    star = (312, GROUND + 15, 304)
     square = {'square': spot(AT_SQUARE.centre, AT_SQUARE.yaw, GiversPlace={})}  # she has taken the bus
     return [
-        quiet(),
         go_to(beside(LENDER, LENDER_YAW), TO_MARLA, TALKING),
         TALK_HERE,
         take_vehicle('Hatchback', CAR, CAR_YAW, children=square, tutorialSettings=teaches('tutorial.enter')),
@@ -298,7 +289,7 @@ def first_drive():
                 step(
                     'DriveTo',
                     FOLLOW_ROUTE,
-                    children={**waypoints(f'leg{n}point', start, *leg), **traffic(f'leg{n}', *ONCOMING[n])},
+                    children={**waypoints(f'leg{n}point', start, *leg), **({} if n else beside_bridge())},
                     ring='wide',
                     marks=0,
                     timeLimit=90,  # whoever sinks his car is back at its place then
@@ -309,7 +300,6 @@ def first_drive():
             )
         ),
         step('Crime'),
-        quiet(False),
         step(
             'VehicleLeave',
             GET_OUT,
@@ -319,8 +309,8 @@ def first_drive():
         ),
         on_screen('Map', OPEN_MAP, tutorialSettings=map_tip),
         # A lesson belongs to the screen on which it begins.
-        on_screen('Game'),
-        go_to((312, GROUND + 15, 304), CATCH_STAR, 7, tutorialSettings=teaches('tutorial.fly')),
+        on_screen('Game', CATCH_STAR, at=star, marks='here'),
+        go_to(star, CATCH_STAR, 7, tutorialSettings=teaches('tutorial.fly')),
         go_to(
             SITES['quest_giver_town'].at(ahead=1.3),
             MEET_MARLA,
@@ -348,9 +338,6 @@ TARGETS = {
 }
 
 
-DISTRACTIONS = ['Attack']  # a shot is no power
-
-
 def first_power():
     return [
         on_screen('Skills', UPGRADE_SKILL, tutorialSettings=teaches('tutorial.skills')),
@@ -372,10 +359,10 @@ def first_power():
             USE_POWER,
             raised(PEDESTAL, 1.9),  # the star is above his head
             marks='here',
-            tutorialSettings=teaches('tutorial.power', LockInputActions=DISTRACTIONS),
+            tutorialSettings=teaches('tutorial.power'),
         ),
         # Until the longest power is over. Meanwhile nobody offers him another quest for this one.
-        step('LockableObjectsLocker', m_IsLock=True, tutorialSettings={'UnlockInputActions': DISTRACTIONS}),
+        step('LockableObjectsLocker', m_IsLock=True),
         step('WaitForSeconds', WATCH, timeLimit=10.5, hideTimeLimit=True),
         step('Crime'),  # a first storm spares nobody
         step('EquipWeapon', weaponSettingsId='Weapon.Unarmed', autoEquip=True),
