@@ -715,7 +715,8 @@ def monster():
     # It sinks into the sand and leaves what it has eaten
     fountain = spot(arena.at(ahead=9.5), base='quests/props/SandFountain')
     return [
-        go_to(arena.at(ahead=34), TO_ARENA, 6, children={'asleep': asleep, 'starter': starter}),
+        # Between the altars that wake it, so that he is there before he can use one
+        go_to(arena.at(ahead=26), TO_ARENA, 14, children={'asleep': asleep, 'starter': starter}),
         step('KillBoss', DEFEAT_BOSS, arena.centre, marks=4, BossID='karcinomorph'),
         *keep(
             'KittyGun',
