@@ -110,10 +110,12 @@ private:
         if (!VarIsDirty(formattedTimeRemaining, readyToClaim)) return;
         claimDailyRewardButton->SetInteractable(readyToClaim.Value()); // which greys its image too
         claimButtonText->SetTint(readyToClaim.Value() ? engine::Color::White : engine::Color{0.5f, 0.5f, 0.5f, 1});
+        constexpr int AfterTutorialMessage = 106;
         const std::string& time = formattedTimeRemaining.Value();
-        timeRemainingText->SetText(
-            time.empty() ? LocalizationManager::GetLocalizedText(rewardAvailableMessage)
-                         : engine::Format(LocalizationManager::GetLocalizedText(comeBackLaterMessage), time));
+        const int message = readyToClaim.Value() ? rewardAvailableMessage
+                            : time.empty()       ? AfterTutorialMessage
+                                                 : comeBackLaterMessage;
+        timeRemainingText->SetText(engine::Format(LocalizationManager::GetLocalizedText(message), time));
     }
 
     Ref<engine::Button> claimDailyRewardButton;
