@@ -25,6 +25,7 @@ TEST_F(City, TheDeadComeBackAtTheHospitalForAPrice) {
     for (const Case& each : {Case{1000, 800, 200}, {150, 0, 200}, {0, 0, 0}}) {
         SCOPED_TRACE(each.had);
         money.SetValue(each.had);
+        director->Saves()->playerSave.Armor.SetValue(50); // which only an arrest takes
         Put({});
         hero->PlayerController()->controlled = false;
         hero->Health()->Kill({}, DamageTypes::Ability, 0);

@@ -38,6 +38,7 @@
 #include "world/crime/CrimeManager.h"
 #include "world/interaction/CollectableItem.h"
 #include "world/jobs/MissionManager.h"
+#include "world/jobs/TaxiDispatching.h"
 #include "world/map/QuestMarkManager.h"
 #include "world/player/CharacterControl.h"
 #include "world/player/FlyController.h"
@@ -47,6 +48,7 @@
 #include "world/population/HumanSpawner.h"
 #include "world/population/PlainView.h"
 #include "world/population/VehicleSpawner.h"
+#include "world/population/teleports/Teleports.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 #include "world/props/BreakableItem.h"
 #include "world/vehicles/VehiclesManager.h"
@@ -75,6 +77,14 @@ protected:
         GoTo(id);
         Tap(KeyCode::E);
         ASSERT_EQ(Shown(), PanelType::QuestOffer);
+    }
+    static bool AreDoorsLocked() {
+        engine::List<Ref<TeleportToMinigameInteractiveObject>> doors;
+        engine::Scenes::FindAll(doors);
+        const auto isLocked = [](const auto& door) { return door->LockType() == LockType::LockShowMessage; };
+        EXPECT_GT(doors.Count(), 5);
+        EXPECT_TRUE(std::ranges::all_of(doors, isLocked) || std::ranges::none_of(doors, isLocked));
+        return isLocked(doors[0]);
     }
     static void EarnFare(int money) {
         const auto missions = Director()->GetManager<MissionManager>();
@@ -129,6 +139,7 @@ TEST_F(CityQuests, ErrandsFromOfferToRewardOpenTheNextQuest) {
     EXPECT_TRUE(Save().HeardDialogues.Contains("70838")) << "she has heard what was in the crab";
     Screenshot("giver");
     TalkTo("Marla");
+    EXPECT_FALSE(Giver("Marla")->GetQuest("ProtectionRacket")) << "only the next of a line";
     Screenshot("offer");
     Tap(KeyCode::Enter);
     ASSERT_EQ(Shown(), PanelType::QuestNotification);
@@ -140,6 +151,7 @@ TEST_F(CityQuests, ErrandsFromOfferToRewardOpenTheNextQuest) {
     ASSERT_TRUE(Reaches("DeliverTo"));
     EXPECT_FALSE(marla->IsUnscaled());
     EXPECT_TRUE(ServiceLocator::GetInput()->LootScene.IsLocked()) << "whoever leaves the city loses the quest";
+    EXPECT_TRUE(AreDoorsLocked());
     StandAt(Objective()->Position() + Vector3{2, 0, 6});
     StepSeconds(1);
     ServiceLocator::SendMessage(MessageID::Tutorials::ShowTutorialView, nullptr, std::string("tutorial.guns"));
@@ -165,6 +177,7 @@ TEST_F(CityQuests, ErrandsFromOfferToRewardOpenTheNextQuest) {
     TakeGun();
     EXPECT_TRUE(Save().GetGunSave(GunType::SlappingSword)->Buyed.Value());
     EXPECT_EQ(Save().Score.Value(), before + 500) << "a game that ends here must not lose it";
+    EXPECT_EQ(Save().Experience.Value(), experience + 1500);
     StandAt(Giver("Marla")->Position() + Vector3{20, 0, 5});
     Hold(KeyCode::W); // he goes on, and the result comes all the same
     StepSeconds(1);
@@ -180,7 +193,7 @@ TEST_F(CityQuests, ErrandsFromOfferToRewardOpenTheNextQuest) {
     };
     EXPECT_LT(distanceToMarla(), 4) << "one sees who sent him";
     Collect(500);
-    EXPECT_FALSE(ServiceLocator::GetInput()->LootScene.IsLocked());
+    EXPECT_FALSE(ServiceLocator::GetInput()->LootScene.IsLocked() || AreDoorsLocked());
     StepSeconds(0.5f);
     EXPECT_GT(distanceToMarla(), 15) << "he is where he was";
     EXPECT_TRUE(Save().FinishedQuests.Contains("Errands"));
@@ -341,7 +354,7 @@ TEST_F(CityQuests, AnAbandonedQuestTakesItsCarAwayFromHim) {
     const auto car = Data().UsedVehicle().VehicleComponents();
     Quests()->AbandonActiveQuest();
     StepSeconds(1);
-    EXPECT_FALSE(car->IsSpawned() || Hero()->GetVehicle() || Quests()->CurrentQuest());
+    EXPECT_FALSE(car->IsSpawned() || Hero()->GetVehicle() || Quests()->CurrentQuest() || AreDoorsLocked());
     EXPECT_EQ(Shown(), PanelType::Game) << "neither won nor lost";
 }
 
@@ -488,8 +501,11 @@ TEST_F(CityQuests, AFareIsTakenHomeInTimeOrLostAndTheNightShiftPays) {
     DriveTo(Objective()->Position());
     ASSERT_TRUE(Reaches("VehicleLeave", 15));
     EXPECT_TRUE(StepUntil([] { return !Hero()->GetVehicle(); }, 4));
+    const auto taxi = Data().UsedVehicle().VehicleComponents()->GetVehicleComponent<TaxiDispatching>();
+    EXPECT_FALSE(taxi->IsEnabled());
     TakeGun();
     Collect(600);
+    EXPECT_TRUE(taxi->IsEnabled()) << "he keeps a taxi that offers no fares";
 
     const int deposit = Save().BankDeposit.Value();
     Begin("NightShift");
@@ -577,7 +593,12 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
     StepSeconds(10);
     for (const auto& one : gang) EXPECT_LT(one->Position().z, 118) << "he has left his barrier";
     for (const auto& barrier : Below<BreakableItem>()) barrier->DestroyByForce({0, 0, 3000}, 1);
-    DefeatAttackers(4);
+    ASSERT_TRUE(Reaches("NPCAttack"));
+    StandAt({700, 20.2f, 200});
+    Kill(gang[0]->Health());
+    for (const auto& one : {gang[0], gang[1]}) one->Despawn();
+    StepSeconds(20);
+    DefeatAttackers(3); // who was beaten stays beaten, and who has only gone comes back
     TakeGun();
     Collect(900);
 

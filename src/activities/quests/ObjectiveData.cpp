@@ -8,6 +8,7 @@
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
+#include "world/jobs/TaxiDispatching.h"
 #include "world/population/DestroySceneling.h"
 #include "world/population/HumanSpawner.h"
 #include "world/projectiles/EffectsManager.h"
@@ -218,7 +219,9 @@ void ObjectiveData::CleanVehicles(bool despawn) {
         const auto vehicle = slot->VehicleComponents();
         slot->SetDestroyedEnabledState(true);
         slot->ClearData();
-        if (!vehicle || !despawn) continue;
+        if (!vehicle) continue;
+        if (const auto job = vehicle->GetVehicleComponent<TaxiDispatching>()) job->SetEnabled(true);
+        if (!despawn) continue;
         vehicle->KickOffCurrentDriver(true, false);
         vehicle->Despawn();
     }

@@ -25,6 +25,7 @@
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/crime/CrimeManager.h"
+#include "world/gameplay/LimitedGameModeHelper.h"
 #include "world/gameplay/QualitySchemeManager.h"
 #include "world/player/progression/ExperienceManager.h"
 
@@ -223,6 +224,7 @@ void QuestManager::AbandonActiveQuest() {
     m_CurrentQuest->AbandonQuest();
     ServiceLocator::SendMessage(MessageID::Quest::QuestDeactivated, this, m_CurrentQuest->QuestID());
     m_CurrentQuest = {};
+    RefreshWaysOut();
 }
 
 void QuestManager::OnCurrentQuestStateChanged() {
@@ -230,6 +232,7 @@ void QuestManager::OnCurrentQuestStateChanged() {
     if (!quest) return;
     questChanged.Raise(quest);
     RefreshQuestInfo();
+    RefreshWaysOut();
     if (quest->IsFinished() || quest->IsFailed()) {
         if (m_Settling) return;
         m_Settling = StartRunlet(Settle(quest->IsFinished()));
@@ -250,6 +253,18 @@ void QuestManager::RefreshQuestInfo() const {
                                 views->ActiveView()->IsGameplayView());
 }
 
+/// Whoever leaves the city loses his quest. Lessons begin again by themselves.
+void QuestManager::RefreshWaysOut() {
+    const auto& quest = m_CurrentQuest;
+    const bool areLocked = quest && !quest->IsFinished() && !quest->IsFailed() && !quest->Settings->IsHidden &&
+                           !TutorialServiceManager::IsTutorialQuest(m_GameplayDirector, quest->QuestID());
+    if (std::exchange(m_AreWaysOutLocked, areLocked) == areLocked) return;
+    LimitedGameModeHelper::Lockables ways;
+    LimitedGameModeHelper::LoadObjects(m_GameplayDirector,
+                                       {LockableType::TeleportToCity, LockableType::TeleportToMinigame}, ways);
+    for (const auto& way : ways) areLocked ? way->Lock(LockType::LockShowMessage, 0) : way->Unlock();
+}
+
 /// At the moment of success: who leaves the city or quits before he has seen the result keeps what he has won.
 void QuestManager::PayCurrentQuest() {
     const auto settings = m_CurrentQuest->Settings;
@@ -258,6 +273,7 @@ void QuestManager::PayCurrentQuest() {
         playerSave->FinishedQuests.Save();
     }
     m_GameplayDirector->GetManager<RewardManager>()->AssignQuestReward(GetQuestReward());
+    m_GameplayDirector->Player()->ExperienceManager()->AddQuestExperience(settings->FinishReward.Amount);
     for (const auto& provider : questProviders)
         if (provider->IsBlockedByQuest() && provider->Settings->UnlockingQuest() == settings->ID())
             provider->SetIsBlockedByQuest(false);

@@ -97,6 +97,7 @@ private:
 
     void OnCurrentQuestStateChanged();
     void RefreshQuestInfo() const;
+    void RefreshWaysOut();
     void PayCurrentQuest();
     engine::Runlet Settle(bool isSuccess);
     void FinishCurrentQuest();
@@ -119,6 +120,7 @@ private:
     float scanTimer = 0;                 ///< seconds until the next scan of the givers
     engine::Event<const engine::Ref<Quest>&> questChanged;
     engine::Ref<FieldsManager> fieldsManager; ///< may be missing
+    bool m_AreWaysOutLocked = false;
     bool isRequiredStartSpecialQuest = false;
     std::string specialQuestID;
 };

@@ -5,7 +5,6 @@
 #include "foundation/settings/IGameConfig.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/BoosterSettings.h"
-#include "foundation/settings/catalogues/QuestSettings.h"
 #include "support/Journey.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/PlayerAgent.h"
@@ -104,9 +103,7 @@ TEST_F(Growth, ActionsGiveExperienceAndLevelsGiveSkillPoints) {
     kill(hero, hero);
     EXPECT_EQ(Heard(), "");
 
-    QuestSettingsItem quest;
-    quest.FinishReward.Amount = 380;
-    ServiceLocator::SendMessage(MessageID::Quest::Completed, nullptr, &quest);
+    experience->AddQuestExperience(380);
     EXPECT_EQ(Heard(), "experience.gained 1140; level.up 1; first.level.up 1; ");
     ServiceLocator::SendMessage(MessageID::Shop::ItemBought, nullptr, 50'000);
     EXPECT_EQ(Heard(), "experience.gained 5000; level.up 3; ") << "deeds count thirty times as much";

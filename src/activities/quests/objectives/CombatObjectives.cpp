@@ -34,7 +34,9 @@ public:
     /// Killed, or taken out of the world before the hero's eyes.
     static bool IsDefeated(const Ref<engine::Sceneling>& object) {
         const auto placeholder = object ? object->FindComponent<QuestNPC>() : nullptr;
-        return placeholder && placeholder->m_IsDefeated;
+        if (placeholder) return placeholder->m_IsDefeated;
+        const auto agent = Of(object);
+        return !agent || !agent->IsAlive();
     }
     /// From now on he strolls like anybody else.
     static void Dismiss(EnemyAgent& agent) {
@@ -59,6 +61,7 @@ private:
 
     void Take(const Ref<EnemyAgent>& agent) {
         m_Agent = agent;
+        agent->Health()->OnDie().AddUnique(this, &QuestNPC::OnDied);
         agent->Despawned().AddUnique(this, &QuestNPC::OnDespawned);
         agent->Blackboard()->SetValue(EnemyBlackboardKey::QuestID, Sceneling()->Name());
         agent->Blackboard()->SetValue(EnemyBlackboardKey::IsQuestTarget, true);
@@ -71,10 +74,11 @@ private:
         if (m_IsMissing) Spawn();
     }
 
+    void OnDied() { m_IsDefeated = true; } // his body forgets it when it despawns
     void OnDespawned() {
         constexpr float InSight = 50; // metres
         const auto hero = ServiceLocator::Get<GameplayDirector>()->Player();
-        m_IsDefeated = m_Agent && (!m_Agent->IsAlive() || (hero && Distance(hero->Position(), Position()) < InSight));
+        m_IsDefeated |= hero && Distance(hero->Position(), Position()) < InSight;
         m_IsMissing = !m_IsDefeated;
         Release();
     }
@@ -83,6 +87,7 @@ private:
     void Release() {
         const auto agent = std::exchange(m_Agent, {});
         if (!agent) return;
+        agent->Health()->OnDie().RemoveAll(this);
         agent->Despawned().RemoveAll(this);
         Dismiss(*agent);
     }
@@ -115,7 +120,7 @@ private:
                 const auto head = agent->Animator()->Bone(engine::HumanBone::Head);
                 agent->IsAlive() ? AddQuestMark(head) : RemoveQuestMark(head);
             }
-            if (QuestNPC::IsDefeated(object) || (m_Engaged.Contains(object) && !(agent && agent->IsAlive()))) ++dead;
+            if (QuestNPC::IsDefeated(object)) ++dead;
         }
         if (dead == npc.Count()) Finish();
     }

@@ -9,7 +9,6 @@
 #include "foundation/settings/IGameConfig.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/GameSettings.h"
-#include "foundation/settings/catalogues/QuestSettings.h"
 #include "foundation/util/time/MathHelper.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/PlayerAgent.h"
@@ -107,7 +106,6 @@ void ExperienceManager::OnInitialize() {
         ServiceLocator::SubscribeMessage(id, this, &ExperienceManager::OnMoneySpent);
     for (const engine::Name id : {MessageID::Job::Completed, MessageID::Reward::HackingRewardGained})
         ServiceLocator::SubscribeMessage(id, this, &ExperienceManager::OnMoneyEarned);
-    ServiceLocator::SubscribeMessage(MessageID::Quest::Completed, this, &ExperienceManager::OnQuestCompleted);
     ServiceLocator::SubscribeMessage(MessageID::Agent::Died, this, &ExperienceManager::OnAgentDied);
 }
 
@@ -116,7 +114,6 @@ void ExperienceManager::OnDeinitialize() {
         ServiceLocator::UnsubscribeMessage(id, this, &ExperienceManager::OnMoneySpent);
     for (const engine::Name id : {MessageID::Job::Completed, MessageID::Reward::HackingRewardGained})
         ServiceLocator::UnsubscribeMessage(id, this, &ExperienceManager::OnMoneyEarned);
-    ServiceLocator::UnsubscribeMessage(MessageID::Quest::Completed, this, &ExperienceManager::OnQuestCompleted);
     ServiceLocator::UnsubscribeMessage(MessageID::Agent::Died, this, &ExperienceManager::OnAgentDied);
 }
 
@@ -130,10 +127,8 @@ void ExperienceManager::OnMoneyEarned(const Payload&, const Payload& money) {
         AddExperience(MathHelper::Truncate(float(*amount) * Settings().ExpPerOneMoneyEarned), false);
 }
 
-void ExperienceManager::OnQuestCompleted(const Payload&, const Payload& quest) {
-    if (const auto settings = quest.As<QuestSettingsItem>())
-        AddExperience(MathHelper::Truncate(float(settings->FinishReward.Amount) * Settings().ExpPerOneMoneyEarned),
-                      true);
+void ExperienceManager::AddQuestExperience(int reward) {
+    AddExperience(MathHelper::Truncate(float(reward) * Settings().ExpPerOneMoneyEarned), true);
 }
 
 void ExperienceManager::OnAgentDied(const Payload&, const Payload& agent, const Payload& killer) {

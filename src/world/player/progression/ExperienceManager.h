@@ -18,6 +18,8 @@ public:
     int Level() const; ///< as players see it
     /// Raised by the hero's bonus; nothing while he is not in the world.
     void AddCustomExperience(int xp) { AddExperience(xp, false); }
+    /// For a success; `reward` is the quest's money.
+    void AddQuestExperience(int reward);
     /// At least to that level, as players see it.
     void AddExperienceToReachLevel(int toLevel);
 
@@ -49,7 +51,6 @@ private:
 
     void OnMoneySpent(const engine::Payload&, const engine::Payload& price);
     void OnMoneyEarned(const engine::Payload&, const engine::Payload& money);
-    void OnQuestCompleted(const engine::Payload&, const engine::Payload& quest);
     void OnAgentDied(const engine::Payload&, const engine::Payload& agent, const engine::Payload& killer);
 };
 
