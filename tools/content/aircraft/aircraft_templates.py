@@ -20,7 +20,7 @@ SMOOTH = {'friction': 0.25}
 HELICOPTER_HULL = [((0, 1.15, 0.45), (2, 2.3, 3.5)), ((0, 1.9, -3.4), (0.5, 0.7, 4.2))]
 AIRPLANE_HULL = [((0, 1.45, -0.4), (1.3, 1.5, 7.2)), ((0, 1.1, 0), (9, 0.3, 1.8))]
 POLICE_WEAPONS = {  # id: the turret weapon that lends its icon and name, text, damage
-    'PoliceHelicopterGun': ('TurretBarrels', 60053, damage(4, 8, ai=4)),
+    'PoliceHelicopterGun': ('TurretBarrels', 60053, damage(8, 8, ai=8)),
     'PoliceHelicopterRockets': ('TurretPod', 60054, damage(30, 120, 'Explosion', ai=30)),
 }
 

@@ -1,4 +1,6 @@
 """Where aircraft stand and fly: the city's airfield, helipads and police routes, and the same on the proving ground."""
+import math
+
 import fx
 from aircraft_templates import AIRPLANE_BOX, FOLDER, mesh
 from vehicles.spawners import spawner
@@ -12,20 +14,6 @@ GLIDERS = {'plaza': (-30, 20), 'wingsuit_start_summit': (5, -4)}  # site: offset
 RUNWAY_X = -130
 ROOM_TO_TURN = 15  # metres between the warning and the walls, through which airplanes fly
 SECONDS_TO_TURN = 20
-# West, south, east, north and height of the police routes: they follow the streets, above the roofs
-POLICE_ROUTES = ((-120, -60, 120, 120, 48),)
-# The same over the mainland: housing, industry, downtown's avenues, the airfield, the farm and the desert
-MAINLAND_ROUTES = (
-    (-130, 230, 100, 560, 36),
-    (240, -100, 680, 230, 48),
-    (240, 230, 460, 450, 52),
-    (460, 340, 680, 560, 52),
-    (460, 340, 680, 560, 195),  # above downtown's roofs
-    (760, -50, 900, 450, 48),
-    (350, 620, 780, 860, 44),
-)
-
-
 ATTACK_RANGE = 190  # metres from the middle of a route
 
 
@@ -55,8 +43,47 @@ def circuit(west, south, east, north, y, cut=18):
     return [(x, y, z) for x, z in corners]
 
 
+def rosette(x, z, reach=110, y=25):
+    """Three times straight across the middle: whoever is there has the helicopter coming towards him."""
+    turns = (math.pi * i / 24 for i in range(24))
+    return [
+        (
+            x + reach * math.cos(3 * turn) * math.cos(turn + 0.5),
+            y,
+            z + reach * math.cos(3 * turn) * math.sin(turn + 0.5),
+        )
+        for turn in turns
+    ]
+
+
+def avenues(x, z, width, depth, y=25):
+    """Low along the streets that cross there, twice each way, and back through the next ones."""
+    places = [(0, -1), (0, 1), (1, 1), (1, 0), (-1, 0), (-1, 1), (0, 1), (0, -1), (-1, -1), (-1, 0), (1, 0), (1, -1)]
+    corners = [(x + width * right, z + depth * ahead) for right, ahead in places]
+    points = []
+    for before, corner, after in zip(corners[-1:] + corners, corners, corners[1:] + corners[:1]):
+        for other, metres in (before, 25), (before, 10), (after, 10), (after, 25):  # a corner is cut by 10 m
+            share = metres / math.dist(corner, other)
+            points.append([a + (b - a) * share for a, b in zip(corner, other)])
+    return [(right, y, ahead) for right, ahead in points]
+
+
+# Over the old town, housing, industry, downtown and its roofs, the airfield, and the farm
+POLICE_ROUTES = (
+    avenues(0, 0, 120, 60),
+    rosette(-15, 395),
+    rosette(350, 60),
+    rosette(570, 60),
+    avenues(350, 340, 110, 110),
+    avenues(570, 450, 110, 110),
+    rosette(570, 450, y=195),
+    rosette(830, 200),
+    rosette(565, 740),
+)
+
+
 def police(routes, patrol_at):
-    attack = [spline(f'attack{"ABCDEFGHI"[i]}', circuit(*route), True) for i, route in enumerate(routes)]
+    attack = [spline(f'attack{"ABCDEFGHI"[i]}', points, True) for i, points in enumerate(routes)]
     patrol = spline('patrol', circuit(-40, -40, 40, 40, 0), True, at=patrol_at)
     return [
         fx.node(
@@ -130,7 +157,7 @@ def city():
     gliders = [TOWN_GLIDER, *(local(sites.SITES[name].at(*where), 0.5) for name, where in GLIDERS.items())]
     return fx.effect(
         zone(),
-        police(POLICE_ROUTES + MAINLAND_ROUTES, (0, 50, -200)),
+        police(POLICE_ROUTES, (0, 50, -200)),
         traffic(local(middle), extents, *flights, *loops, flyby()),
         fx.node('hangar', {'AirplaneSpawner': altitude}, stands, docked),
         fx.node('jetStand', jet, at=local(runway.at(7, -230), 0.05), **take_off),
@@ -182,7 +209,7 @@ def airfield():
     ]
     return fx.effect(
         zone(),
-        police([(-15, -90, 15, 30, 24)], (0, 50, 160)),
+        police([rosette(0, -30, 60)], (0, 50, 160)),
         traffic([x, 50, 0], [50, 100, 200], *routes),
         fx.node('hangar', {'AirplaneSpawner': altitude}, stands, docked),
         fx.node('jetStand', jet, at=(x + 36, 0.05, -130)),
