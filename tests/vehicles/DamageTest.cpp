@@ -15,6 +15,7 @@
 #include "world/vehicles/damage/SpikeTrap.h"
 #include "world/vehicles/damage/VehicleExplosion.h"
 #include "world/vehicles/damage/WheelDeformation.h"
+#include "world/vehicles/damage/WreckDestroyer.h"
 
 namespace cars {
 
@@ -198,6 +199,20 @@ TEST_F(Damage, AWreckBurnsOutAndFadesWithItsWheelsBeforeItIsTakenAway) {
     StepSeconds(1.1f);
     EXPECT_FALSE(car->Sceneling()->IsActive());
     EXPECT_EQ(density(), 1) << "for its next life";
+}
+
+TEST_F(Damage, EverythingWithAnEngineLeavesAWreck) {
+    for (const char* id : {"Vehicle.Motorbike", "Vehicle.Speedboat", "Vehicle.MorphCopter"}) {
+        SCOPED_TRACE(id);
+        const auto vehicle = SpawnVehicle(id, {0, 2, 10});
+        StepSeconds(1);
+        vehicle->health->Kill({}, DamageTypes::Explosion, 0);
+        StepSeconds(4);
+        const auto wreck = engine::Scenes::Find<WreckDestroyer>();
+        EXPECT_TRUE(vehicle->Sceneling()->IsActive() || wreck);
+        if (vehicle->IsSpawned()) vehicle->Despawn();
+        if (wreck) wreck->Sceneling()->Destroy();
+    }
 }
 
 TEST_F(Damage, WithoutCarDestructionNothingDentsButTheCarStillExplodesAndIsRepaired) {

@@ -439,6 +439,30 @@ def skateboard(name, id, design, top_speed):
 # ---- motorbikes
 
 
+def wreck(id, mass, radius):
+    """The charred machine, on its side."""
+    burned = {'MeshRenderer': {'m_Materials': ['Assets/vehicles/materials/burned.material'] * 4}}
+    wheel = 'ScooterWheel' if id == 'Scooter' else 'MotorbikeWheel'
+    parts = [
+        mesh(piece, f'part{i}', components=burned, at=at)
+        for i, (piece, at) in enumerate(
+            (
+                (id, (0, 0, 0)),
+                (f'{id}Steering', (0, 0, MOTOR_AXLE)),
+                (wheel, (0, radius, MOTOR_AXLE)),
+                (wheel, (0, radius, -MOTOR_AXLE)),
+            )
+        )
+    ]
+    layers = [
+        fx.node('lying', None, parts, at=(0.5, 0.22, 0), rotation=(0, 0, 84)),
+        fx.node('blast', None, fx.blast(4), fx.sound('blasts/explosion_2', 150), at=(0, 0.5, 0)),
+        fx.node('wreckFire', base=EFFECT.format('fire_small'), at=(0, 0.3, 0)),
+    ]
+    components = {'Body': {'m_Mass': mass}, 'WreckDestroyer': {}} | solid((0, 0.25, 0), (1, 0.5, 2), 0.6)
+    return save(f'{id.lower()}_wreck', 'Untagged', components, layers)
+
+
 def motor_vehicle(name, id, mass, radius, components, body, parts=(), drag=0.1, engine_braking=0, **hub_fields):
     shared = hub(
         'Bike',
@@ -479,6 +503,7 @@ def motor_vehicle(name, id, mass, radius, components, body, parts=(), drag=0.1, 
             'engineFire2_reference': EFFECT.format('fire_small'),
             'fire1_position': '#seat',
             'fire2_position': '#seat',
+            'burnedVehicleBlueprint': wreck(id, mass, radius),
         },
         'FireManager': {},
     }

@@ -236,7 +236,7 @@ def boat(name, kind, size, mass, draft, seat, acceleration, top_speed, extras=()
         'ShipManager': {'m_Crash': '#crash'},
         'PlayerShipControl': OFF,
         'VehicleModesHandler': {},
-        'VehicleExplosion': fires | {'fire1_position': '#seat', 'fire2_position': '#seat'},
+        'VehicleExplosion': fires | {'fire1_position': '#seat', 'fire2_position': '#seat', 'forceDynamicWreck': True},
         'FireManager': {},
         'DestroySceneling': {},
     }

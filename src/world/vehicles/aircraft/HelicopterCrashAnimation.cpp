@@ -6,6 +6,7 @@
 #include "foundation/app/Tags.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/characters/damage/Health.h"
+#include "world/population/DestroySceneling.h"
 #include "world/projectiles/explosions/IExplosion.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/damage/WreckDestroyer.h"
@@ -29,13 +30,17 @@ void HelicopterCrashAnimation::OnObjectCreated() {
     wreckDestroyer->SetEnabled(false);
 }
 
+void HelicopterCrashAnimation::OnObjectEnabled() {
+    health->OnDie().AddUnique(this, &HelicopterCrashAnimation::BeginCrash);
+}
+
 void HelicopterCrashAnimation::OnFrame(float) {
-    if (!running && health->GetCurrentHealthNumeric() == 0) BeginCrash();
     if (explosionTimer.Done()) Explode();
 }
 
 void HelicopterCrashAnimation::BeginCrash() {
-    running = true;
+    constexpr float WreckTime = 45; // seconds
+    if (std::exchange(running, true)) return;
     if (const auto follower = FindComponent<engine::SplineFollower>()) follower->SetEnabled(false);
     // The helicopter that the player flies carries the tag of vehicles; its pilot has the other.
     const auto isPlayer = [](const auto& object) { return object && object->Tag() == Tags::Player; };
@@ -52,6 +57,7 @@ void HelicopterCrashAnimation::BeginCrash() {
     _rigidbody->AddLocalTorque(Sceneling()->Up() * 100, engine::Push::Acceleration);
     if (vehicleComponents) vehicleComponents->handleTrigger->SetActive(false);
     explosionTimer.Run(explosionDelay);
+    if (const auto despawner = FindComponent<DestroySceneling>()) despawner->DespawnTimer = explosionDelay + WreckTime;
 }
 
 void HelicopterCrashAnimation::OnContactEnter(const engine::Contact& contact) {

@@ -26,6 +26,7 @@ public:
 
 private:
     void OnObjectCreated() override;
+    void OnObjectEnabled() override;
     void OnFrame(float) override;
     void OnContactEnter(const engine::Contact& contact) override;
     void BeginCrash();
