@@ -321,6 +321,14 @@ TEST_P(AirTracksGame, ACourseIsDrivenToItsFinishAfterAFall) {
     EXPECT_NEAR(car->Position().x, 0, 1);
 
     const auto ferry = Track()->Sceneling()->FindChild("ferry");
+    if (ferry) {
+        const Vector3 dock = Track()->Sceneling()->FindChild("farDock")->Position();
+        car->Sceneling()->SetPose(dock + Vector3{0, -0.2f, 0}, {});
+        ASSERT_TRUE(
+            StepUntil([&] { return car->Rigidbody()->SetVelocity({0, 0, 12}), car->Position().z > dock.z + 5; }, 1));
+        EXPECT_TRUE(StepUntil([&] { return car->Position().z < dock.z - 50; }, 5)) << "caught in the road's open end";
+        StepSeconds(2);
+    }
     if (ferry) { // the sweeper has been turning through its cones
         const Vector3 sweeper = Track()->Sceneling()->FindChild("sweeper4")->Position();
         EXPECT_NEAR(Distance(Track()->Sceneling()->FindChild("cone")->Position(), sweeper), 3, 0.1f);

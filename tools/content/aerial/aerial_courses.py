@@ -353,8 +353,9 @@ def wingsuit_scene():
 # ---- car courses
 
 
-def ribbon(shape, a, b, color, rails=(-1, 1)):
-    """A stretch of road; its ends lie across x, so stretches join without a gap."""
+def ribbon(shape, a, b, color, rails=(-1, 1), ends=()):
+    """A stretch of road; its ends lie across x, so stretches join without a gap. `ends`: 0 and 1, where they stand free
+    and need a wall, or a car would get caught inside."""
     for left, right, top, tint in [(-1, 1, 0, color)] + [(side, side * 1.06, 1.4, 'amber') for side in rails]:
         xs = sorted((left * ROAD_WIDTH / 2, right * ROAD_WIDTH / 2))
         corners = {
@@ -364,7 +365,7 @@ def ribbon(shape, a, b, color, rails=(-1, 1)):
             for k, y in enumerate((-1, top))
         }
         for axis, facing in enumerate(((0, 0, 1), (1, 0, 0), (0, 1, 0))):
-            for side in (0, 1) if axis else ():
+            for side in (0, 1) if axis else ends:
                 keys = [(*pair[:axis], side, *pair[axis:]) for pair in ((0, 0), (0, 1), (1, 1), (1, 0))]
                 add_face(shape, [corners[key] for key in keys], tint, facing=np.multiply(facing, 2 * side - 1))
 
@@ -377,18 +378,19 @@ def stretch(road, a, b, feature, taken):
 
     inner = float(np.sign(b[0] - a[0]))  # 0 on a straight stretch
 
-    def pave(start, end):
+    def pave(start, end, free=()):
         for i, (near, far) in enumerate(zip(steps := np.linspace(start, end, 7), steps[1:])):
             # No rail leads round a bend: whoever does not steer drives off.
             rails = (inner,) if inner and 0 < i < 5 else (-1, 1)
-            ribbon(road, along(near), along(far), 'blue' if i % 2 else 'indigo', rails)
+            ends = [side for side in free if i == 5 * side]
+            ribbon(road, along(near), along(far), 'blue' if i % 2 else 'indigo', rails, ends)
 
     kinematic = {'Body': {'m_IsKinematic': True}}
     if feature == 'jump':
-        pave(0, 0.4), ribbon(road, along(0.4), along(0.52, 1.6), 'coral'), pave(0.6, 1)
+        pave(0, 0.4), ribbon(road, along(0.4), along(0.52, 1.6), 'coral', ends=[1]), pave(0.6, 1, [0])
         return []
     if feature == 'ferry':
-        pave(0, 0.3), pave(0.8, 1)
+        pave(0, 0.3, [1]), pave(0.8, 1, [0])
         length, deck = b[2] - a[2], box((ROAD_WIDTH, 1, FERRY_LENGTH), (0, -1, 0), 'coral')
         ferry = {'MovingSpeed': 0.9, 'StartMovingOnCollision': True, 'movePoints': ['#dock', '#farDock']}
         half = FERRY_LENGTH / 2 / length
