@@ -253,6 +253,20 @@ INSTANTIATE_TEST_SUITE_P(Seeds, TrafficSoak, testing::Range(1, 10));
 TEST_F(Population, TrafficFlowsWhileTheHeroDrivesAndStands) { StandAndDriveInTurn(2); }
 TEST_P(TrafficSoak, DISABLED_NothingJamsInHalfAnHour) { StandAndDriveInTurn(30); }
 
+/// At the corners of the largest crossings, where most cars and walkers meet.
+struct CrossingSoak : Population, testing::WithParamInterface<std::tuple<Vector3, int>> {
+    CrossingSoak() : Population(std::get<int>(GetParam()), 3) {}
+};
+constexpr Vector3 Corners[] = {{880, 20.2f, 650}, {770, 20.2f, 760}, {880, 20.2f, 310}};
+INSTANTIATE_TEST_SUITE_P(Seeds, CrossingSoak, testing::Combine(testing::ValuesIn(Corners), testing::Range(1, 4)));
+
+TEST_P(CrossingSoak, DISABLED_EachStreetHasItsTurnAndWalkersCrossUnhurt) {
+    constexpr int Minutes = 5;
+    hero->SetPosition(std::get<Vector3>(GetParam()));
+    while (seconds < Minutes * 60) Step();
+    EXPECT_LE(runOver, Minutes);
+}
+
 /// Each arrival fills the streets around at once.
 TEST_P(TrafficSoak, DISABLED_EverybodyHasRoomWhereTheHeroArrives) {
     constexpr Vector3 Places[] = {{314, 20.2f, 330}, {760, 20.2f, 640},  {240, 20.2f, 240},

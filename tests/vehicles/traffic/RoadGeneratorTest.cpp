@@ -71,24 +71,41 @@ TEST_F(RoadGenerator, LongStraightsHaveStartsTooShortForTraffic) {
     }
 }
 
-TEST_F(RoadGenerator, LanesThatCrossExcludeEachOther) {
-    const auto lanes = LanesOf(Generate("Town"));
-    const auto meet = [](const TrafficRoute& a, const TrafficRoute& b) {
+TEST_F(RoadGenerator, WhereCarsWouldMeetOneOfThemWaits) {
+    using Passage = engine::List<Ref<TrafficRoute>>; // the lanes from one stop line to the next
+    std::map<const Crossroads*, engine::List<Passage>> crossings;
+    for (const auto& lane : LanesOf(Generate("Town"))) {
+        const auto crossing = lane->FindInParents<Crossroads>();
+        if (!crossing || lane->beginConnector->motherRoute->FindInParents<Crossroads>()) continue;
+        Passage passage{lane};
+        while (passage.Last()->GetNextRoute(0)->FindInParents<Crossroads>())
+            passage.Add(passage.Last()->GetNextRoute(0));
+        crossings[crossing.Get()].Add(passage);
+    }
+    const auto meet = [](const Passage& a, const Passage& b) {
         Ref<RoadSegment> segment;
-        for (float along = 0; along < a.road->Length; along += 0.5f) {
-            const auto position = a.GetPosition(along, segment);
-            if (Distance(position, b.GetClosestPosition(position, segment)) < 1) return true;
-        }
+        for (const auto& lane : a)
+            for (float along = 0; along < lane->road->Length; along += 0.5f)
+                for (const auto& other : b) {
+                    const auto position = lane->GetPosition(along, segment);
+                    if (Distance(position, other->GetClosestPosition(position, segment)) < 1) return true;
+                }
         return false;
     };
-    for (const auto& a : lanes) {
-        const auto crossing = a->FindInParents<Crossroads>();
-        for (const auto& b : lanes) {
-            if (!crossing || crossing != b->FindInParents<Crossroads>() || a->beginConnector == b->beginConnector)
-                continue;
-            if (meet(*a, *b)) EXPECT_TRUE(a->mustBeEmptyRoutes.Contains(b)) << crossing->Sceneling()->Name();
+    const auto waits = [](const Passage& a, const Passage& b) {
+        return b.Find([&](const auto& lane) { return a.First()->mustBeEmptyRoutes.Contains(lane); }) != nullptr;
+    };
+    int large = 0;
+    for (const auto& [crossing, passages] : crossings) {
+        for (const Passage& a : passages) {
+            large += a.Count() > 1;
+            for (const Passage& b : passages) {
+                if (a.First()->beginConnector == b.First()->beginConnector || !meet(a, b)) continue;
+                EXPECT_TRUE(waits(a, b) || (a.Count() > 1 && waits(b, a))) << crossing->Sceneling()->Name();
+            }
         }
     }
+    EXPECT_GT(large, 50);
 }
 
 // A full roundabout would wait for ever.

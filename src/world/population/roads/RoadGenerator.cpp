@@ -128,6 +128,161 @@ void WriteRightOfWay(const Crossroads& crossroads, float throughSpeed) {
     }
 }
 
+/// One way over a large crossing. It consists of several lanes, so that others needn't wait until it is empty from end
+/// to end. Turning cars are slow, because people walk on the zebras.
+class Passage {
+public:
+    /// Replaces the lane that leads from stop line to stop line.
+    Passage(const TrafficRoute& whole, float throughSpeed)
+        : begin(whole.beginConnector),
+          end(whole.endConnector),
+          isTurn(std::abs(TurnOf(whole)) >= SharpTurnAngle),
+          m_Speed(isTurn ? 1.8f : throughSpeed) {
+        isTurn ? Bend() : Cut(whole);
+        lanes.Last()->endConnector = end;
+        end->childRoutes.Add(lanes.Last());
+    }
+
+    /// Whether a car on a lane of the other way is about to cross this one when a car from the stop line gets there.
+    bool MustWaitFor(const Passage& other, int lane) const {
+        constexpr float CarLength = 4, Margin = 0.5f; // metres, seconds
+        constexpr float SameDirection = 30;           // degrees
+        for (const Place& here : m_Places)
+            for (const Place& there : other.m_Places) {
+                const bool isAhead = lane > 0 && Angle(here.heading, there.heading) < SameDirection; // and drives on
+                if (isAhead || Distance(here.position, there.position) > PassingClearance) continue;
+                const float arrival = TimeTo(here.along);
+                const float first = other.TimeTo(there.along) - other.TimeTo(other.m_Ends[lane + 1]);
+                const float last = other.TimeTo(there.along + CarLength) - other.TimeTo(other.m_Ends[lane]);
+                if (first < arrival + Margin && last > arrival) return true;
+            }
+        return false;
+    }
+
+    Ref<RouteConnector> begin, end;
+    bool isTurn;
+    engine::List<Ref<TrafficRoute>> lanes;
+
+private:
+    struct Place {
+        Vector3 position, heading;
+        float along; ///< metres from the stop line
+    };
+    static constexpr float LaneLength = 6; ///< metres, more or less
+
+    /// Straight on.
+    void Cut(const TrafficRoute& whole) {
+        const int count = int(std::round(whole.road->Length / LaneLength));
+        Ref<RoadSegment> segment;
+        const auto joint = [&](int i) {
+            return whole.GetPosition(whole.road->Length * float(i) / float(count), segment);
+        };
+        for (int i = 0; i < count; ++i) AddLane({joint(i), joint(i + 1)});
+    }
+
+    /// Straight over both zebras, and between them in an arc.
+    void Bend() {
+        constexpr float Straight = 5, MinRadius = 6, Chord = 2; // metres
+        const auto &arriving = *begin->motherRoute, &leaving = *end->motherRoute;
+        const Vector3 from = arriving.GetEndPosition(), to = leaving.GetBeginPosition();
+        const Vector3 in = arriving.GetRotation(arriving.GetEndSegment()) * Vector3::Forward;
+        const Vector3 out = leaving.GetRotation(leaving.GetBeginSegment()) * Vector3::Forward;
+        const Vector3 corner = from + in * (Cross(to - from, out).y / Cross(in, out).y);
+        const float turn = SignedAngle(in, out, Vector3::Up),
+                    tangent = std::tan(std::abs(turn) / 2 * engine::ToRadians);
+        const float room = std::min(Distance(from, corner), Distance(corner, to));
+        const float reach = std::min(std::max(room - Straight, MinRadius * tangent), room), radius = reach / tangent;
+
+        const Vector3 start = corner - in * reach, finish = corner + out * reach;
+        const Vector3 centre = start + Cross(Vector3::Up, in) * std::copysign(radius, turn);
+        const float length = radius * std::abs(turn) * engine::ToRadians;
+        const int count = int(std::round(length / LaneLength)), chords = int(std::round(length / float(count) / Chord));
+        if (reach < Distance(from, corner)) AddLane({from, start});
+        for (int i = 0; i < count; ++i) {
+            engine::List<Vector3> corners;
+            for (int chord = i * chords; chord <= (i + 1) * chords; ++chord)
+                corners.Add(centre + engine::Quaternion::Euler(0, turn * float(chord) / float(count * chords), 0) *
+                                         (start - centre));
+            AddLane(corners);
+        }
+        if (reach < Distance(corner, to)) AddLane({finish, to});
+    }
+
+    void AddLane(const engine::List<Vector3>& corners) {
+        const auto crossroads = begin->Sceneling()->Parent();
+        const auto road = CreateChild<Road>("Road" + std::to_string(crossroads->ChildCount()), crossroads);
+        for (int i = 1; i < corners.Count(); ++i) {
+            const auto segment = CreateChild<RoadSegment>("Segment", road->Sceneling());
+            segment->Sceneling()->SetPose(corners[i - 1], engine::Quaternion::Look(corners[i] - corners[i - 1]));
+            segment->endPoint = {0, 0, Distance(corners[i - 1], corners[i])};
+            segment->maxSpeed = isTurn ? m_Speed / 0.75f : m_Speed;
+            segment->road = road;
+            segment->previousSegment = road->lastRoadSegment;
+            (road->lastRoadSegment ? road->lastRoadSegment->nextSegment : road->firstRoadSegment) = segment;
+            road->lastRoadSegment = segment;
+        }
+        const auto lane = road->routes.Add(CreateChild<TrafficRoute>("Lane", road->Sceneling()));
+        lane->road = road;
+        lane->sharpCurved = isTurn;
+        road->SetUp();
+
+        auto joint = begin;
+        if (!lanes.IsEmpty()) {
+            joint = CreateChild<RouteConnector>("Joint", crossroads);
+            joint->SetPosition(corners.First());
+            joint->motherRoute = lanes.Last();
+            lanes.Last()->endConnector = joint;
+        }
+        lane->beginConnector = joint;
+        joint->childRoutes.Add(lane);
+        lanes.Add(lane);
+
+        Ref<RoadSegment> segment;
+        for (float along = 0; along < road->Length; along += 0.5f) {
+            const Vector3 position = lane->GetPosition(along, segment);
+            m_Places.push_back({position, segment->Sceneling()->Forward(), m_Ends.back() + along});
+        }
+        m_Ends.push_back(m_Ends.back() + road->Length);
+    }
+
+    /// Seconds from the stop line, where the car stood.
+    float TimeTo(float along) const {
+        constexpr float Acceleration = 2.5f;                        // metres per second, and per second
+        const float start = m_Speed * m_Speed / (2 * Acceleration); // metres
+        return along < start ? std::sqrt(2 * along / Acceleration) : (along + start) / m_Speed;
+    }
+
+    float m_Speed; ///< metres per second
+    std::vector<Place> m_Places;
+    std::vector<float> m_Ends{0}; ///< metres from the stop line to where the lanes end, after a 0
+};
+
+void CutLanes(const Crossroads& crossroads, float throughSpeed) {
+    auto lanes = GetComponentsInChildrenSafe<TrafficRoute>(crossroads.Sceneling());
+    // Whoever turns left crosses nearly all others.
+    for (int i = lanes.Count(); i-- > 0;) {
+        const auto isAlternative = [&](const auto& lane) {
+            return lane != lanes[i] && lane->beginConnector == lanes[i]->beginConnector;
+        };
+        if (TurnOf(*lanes[i]) <= -SharpTurnAngle && lanes.Find(isAlternative)) lanes.RemoveAt(i);
+    }
+    const auto roads = GetComponentsInChildrenSafe<Road>(crossroads.Sceneling());
+    for (const auto& connector : GetComponentsInChildrenSafe<RouteConnector>(crossroads.Sceneling()))
+        connector->childRoutes.Clear();
+    std::vector<Passage> passages;
+    for (const auto& lane : lanes) passages.emplace_back(*lane, throughSpeed);
+    for (const auto& road : roads) road->Sceneling()->DestroyNow();
+
+    for (const Passage& passage : passages) {
+        auto& mustBeEmpty = passage.lanes.First()->mustBeEmptyRoutes;
+        if (passage.isTurn)
+            mustBeEmpty = {passage.lanes[0], passage.lanes[1]}; // a second slow car would stop on the zebra
+        for (const Passage& other : passages)
+            for (int lane = 0; lane < other.lanes.Count() && other.begin != passage.begin; ++lane)
+                if (passage.MustWaitFor(other, lane)) mustBeEmpty.Add(other.lanes[lane]);
+    }
+}
+
 /// Spawners find roads by these. The roads inside crossings get none, so that no car appears there.
 void AddQueryColliders(const Road& road) {
     for (auto segment = road.firstRoadSegment; segment; segment = segment->nextSegment) {
@@ -194,8 +349,13 @@ Ref<TrafficManager> GenerateRoads(engine::Json description) {
         AddQueryColliders(*road);
         AddStarts(*road, starts);
     }
-    for (const auto& crossroads : GetComponentsInChildrenSafe<Crossroads>(manager->Sceneling()))
-        WriteRightOfWay(*crossroads, (traffic->minCarSpeed + traffic->maxCarSpeed) / 2);
+    const float throughSpeed = (traffic->minCarSpeed + traffic->maxCarSpeed) / 2;
+    for (const auto& crossroads : GetComponentsInChildrenSafe<Crossroads>(manager->Sceneling())) {
+        constexpr float Large = 20; // metres
+        const auto roads = GetComponentsInChildrenSafe<Road>(crossroads->Sceneling());
+        const bool isLarge = roads.Find([](const auto& road) { return road->Length > Large; });
+        (isLarge ? CutLanes : WriteRightOfWay)(*crossroads, throughSpeed);
+    }
     traffic->Sceneling()->DestroyNow();
     return manager;
 }
