@@ -270,20 +270,23 @@ TEST_F(Roads, ACarDoesNotPushARiderAlong) {
     }
 }
 
-TEST_F(Roads, ACarOnADetourKnocksNobodyDown) {
-    std::vector<engine::Ref<Agent>> crowd;
-    for (int i = 0; i < 6; ++i) crowd.push_back(SpawnPerson({30, 0, -63.5f + 0.6f * float(i)}, 0));
-    for (const float start : {12.0f, 13.0f, 14.0f, 15.0f}) { // its rays look only now and then
-        const Vehicle car = Drive("Vehicle.Car", {start, 0, -61.75f}, 90);
-        car->FindInChildren<TargettingVehicleController>()->SetTarget(car->Position() + Vector3{33, 0, 0},
-                                                                      TargetMode::RoadPoint, {}, {});
-        car->FindInChildren<AIVehicleModesHandler>()->SetMode(AIVehicleMode::Target);
-        StepSeconds(12, [&] {
-            for (size_t i = 0; i < crowd.size(); ++i) // busy, they stay where they are
-                crowd[i]->Component::Sceneling()->SetPosition(Origin + Vector3{30, 0, -63.5f + 0.6f * float(i)});
-        });
-        car->Despawn();
-        for (const auto& person : crowd) EXPECT_EQ(person->Health()->GetCurrentHealth(), 1) << start;
+TEST_F(Roads, WhoeverDrivesToATargetKnocksNobodyDown) {
+    Stand({25, 0, -42}); // far from him people would go
+    for (const char* id :
+         {"Vehicle.Car", "Vehicle.Police", "Vehicle.Ambulance", "Vehicle.Firetruck", "Vehicle.GarbageTruck"}) {
+        for (const Vector3 place : {Vector3{27, 0, -62.65f}, {29.4f, 0, -62.05f}, {30.2f, 0, -60.85f}}) {
+            const Vehicle car = Drive(id, {5, 0, -61.75f}, 90); // its rays look only now and then
+            const auto person = SpawnPerson(place, 0);
+            person->FindComponent<AICharacterController>()->Paralyze(30);
+            car->FindInChildren<TargettingVehicleController>()->SetTarget(car->Position() + Vector3{45, 0, 0},
+                                                                          TargetMode::RoadPoint, {}, {});
+            car->FindInChildren<AIVehicleModesHandler>()->SetMode(AIVehicleMode::Target);
+            EXPECT_TRUE(StepUntil([&] { return Offset(car).x > place.x + 6; }, 30)) << id;
+            EXPECT_EQ(person->Health()->GetCurrentHealth(), 1) << id << " at " << place.x;
+            car->Despawn();
+            person->Despawn();
+            StepFrames(3);
+        }
     }
 }
 

@@ -12,6 +12,7 @@ OBSTACLES = ['Default', 'Impact', 'Climbable', 'NotClimb', 'Player', 'Enemy']
 PROBES = ('frontMiddle', 'frontLeft0', 'frontLeft1', 'frontRight0', 'frontRight1', 'backMiddle')
 PROBE_HEIGHT = 0.6
 SHOULDERS = 0.1  # wider than the car: who stands at its edge is hit too. Not as wide as the way past parked cars
+SERVICES = ('policeCars', 'ambulanceCars', 'firetruckCars', 'garbageTruckCars')  # each drives to something in a hurry
 BOX_LENGTH = 0.5  # short enough to turn past waiting cars; at speed it outgrows the braking distance
 
 
@@ -73,6 +74,10 @@ def fitted(m):
             'position': [round(side * (m.half + 0.25), 3), PROBE_HEIGHT, round(front - 2.2, 3)],
             'rotation': [0, -3 * side, 0],
         }
+    if m.category in SERVICES:  # faster than others, so they have to see people from farther away
+        rays = {'distance': 8, 'middleRayDistance': 12}
+        controllers = {'TargettingVehicleController': {'slowSpeed': 6}, 'CarNavigationRaycasts': rays}
+        changes['AI'] = {'components': controllers}
     return {'changes': changes}
 
 
