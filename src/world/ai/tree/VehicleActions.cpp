@@ -191,8 +191,7 @@ class GoToVehicle final : public AIEntityAction {
         const auto point = driver && vehicle->IsSpawned() ? GoToPoint(*vehicle) : nullptr;
         if (!point || (Get(MaxValidDistance) > 0 && Distance(Position(), point->Position()) > Get(MaxValidDistance)))
             return EndAction(false);
-        const bool isTaken = vehicle->IsPlayerOwner || vehicle->GetCurrentDriver();
-        if (isTaken && !Get(IsPassanger)) return EndAction(false);
+        if (vehicle->IsPlayerOwner && !Get(IsPassanger)) return EndAction(false);
         if (driver->Runnable(!IsInMode(*vehicle, StreetVehicleMode::Free),
                              vehicle->IsStreetVehicle() || Get(IsPassanger)))
             return EndAction(true);

@@ -46,7 +46,8 @@ void CurveVehicleController::Despawn() {
 }
 
 void CurveVehicleController::WakeUp() {
-    if (std::exchange(sleeping, false) && stuckManager) stuckManager->MarkWakeUp();
+    sleeping = false;
+    stuckManager->MarkWakeUp();
 }
 
 void CurveVehicleController::OnPhysicsStep(float deltaTime) {

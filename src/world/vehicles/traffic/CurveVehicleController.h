@@ -34,7 +34,9 @@ private:
 
     void OnObjectCreated() override;
     void OnObjectEnabled() override { Spawn(); }
-    void OnObjectDisabled() override { WakeUp(); }
+    void OnObjectDisabled() override {
+        if (sleeping) WakeUp();
+    }
     void OnPhysicsStep(float deltaTime) override;
     /// Falls asleep, sleeps on or wakes up; true when the car drives in this step.
     bool UpdateSleep(float absoluteSpeed, float targetSpeed);
