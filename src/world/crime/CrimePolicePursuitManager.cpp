@@ -72,7 +72,7 @@ namespace {
 
 float LevelDistance(Vector3 a, Vector3 b) { return (a - b).Flat().Length(); }
 
-/// The width of a strip is the lanes' offset. The turns in a crossing have none: it would be 0 there.
+/// The width of a strip is the lanes' offset. Most lanes in a crossing have none: it would be 0 there.
 bool HasWidthForSpikes(const RoadSegment& segment) {
     return !segment.road || segment.road->routes.First()->offset != 0;
 }
@@ -203,10 +203,13 @@ void CrimePolicePursuitManager::ProcessPoliceCar(VehicleComponents& vehicle, flo
                              vehicle.Rigidbody()->Velocity().Length() < 2;
     if ((distance < DISTANCE_TO_STOP || hasPulledUp) && moved < stopLimit) {
         if (modes->mode != AIVehicleMode::Manual) modes->SetMode(AIVehicleMode::Manual);
-        if (vehicle.Rigidbody() && vehicle.Rigidbody()->Velocity().Length() < 2)
+        if (vehicle.Rigidbody() && vehicle.Rigidbody()->Velocity().Length() < 2) {
             driver->Stop();
-        else
+            // From over there he may not notice him, and would get in again.
+            if (enemy && hasPulledUp) enemy->TargetsManager()->SetAggression(player, AggressionType::CrimeReported, 0);
+        } else {
             vehicle.carNavmeshController->ForceBrake();
+        }
     } else if (!PlayerSeenRecently()) {
         ReturnToPatrol(*modes);
     } else if (modes->mode != AIVehicleMode::Navmesh) {

@@ -49,6 +49,16 @@ TEST_P(PursuitAtRate, APoliceCarChasesHimAndItsOfficerGetsOut) {
     EXPECT_TRUE(StepUntil([&] { return !police->driver; }, 30)) << Distance(police->Position(), hero->Position());
 }
 
+TEST_P(PursuitAtRate, AnOfficerWhoPullsUpSomeWayOffStaysOutsideHisCar) {
+    hero->SetPositionAndRotation(At(0), {}, false);
+    crimes->SetCrime(1.2f * crimes->Threshold(1));
+    StepSeconds(2); // whoever is near by then hears of it
+    const Vehicle police = Put("Vehicle.Police", -21.5f, true);
+    ASSERT_TRUE(StepUntil([&] { return !police->driver; }, 8));
+    EXPECT_GT(Distance(police->Position(), hero->Position()), 20); // too far for him to notice anybody by himself
+    EXPECT_FALSE(StepUntil([&] { return bool(police->driver); }, 8));
+}
+
 TEST_P(PursuitAtRate, APoliceCarStopsBehindAStandingDriverAndItsOfficerGetsOut) {
     hero->SetPositionAndRotation(At(0), {}, false);
     const Vehicle car = Put("Vehicle.Car", 0, false);
