@@ -301,7 +301,7 @@ def ending(eye, target, speaker='', clip='', **figures):
 def last_words(giver, at, yaw, side=1, clip='', **figures):
     """What most results show: the giver speaks at his place. Whoever plays a clip is down on the ground."""
     place = sites.Site('', at, (0, 0), yaw).at
-    # Left of the middle, where the experience rises: his words need the room above his head
+    # His words need the room above his head
     eye, target = ((1.5, 3.6, 1.2), (0, 0, 0.6)) if clip else ((1.2, 2.1, 1.5), (-0.6, 0, 1.12))
     return ending(place(eye[0] * side, *eye[1:]), place(*target), giver, clip, **figures)
 
