@@ -221,6 +221,8 @@ TEST_F(Machines, ArmyTankAndMechCloseInFireAndDieWhenToppled) {
         EXPECT_LT(Distance(hunter->Position(), hero->Position()), 29);
         EXPECT_NEAR(Height(hunter), 0, 0.3f);
         Screenshot(name);
+        hero->SetPosition(hunter->Position() + hunter->Sceneling()->Forward() * 7);
+        StepSeconds(20, [&] { hero->Health()->HealToMaximum(); });
         EXPECT_GT(Life(hunter), 0.95f) << "its own blasts";
 
         hunter->FindComponent<IParalyzable>()->Paralyze(0.5f);

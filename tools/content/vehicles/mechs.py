@@ -59,7 +59,7 @@ def player_guns(*primary):
 
 def army_guns():
     gun = launcher('gun', 'ArmyGun', ARMY_GUN, 1.6, 'TurretBarrels', 1.4)
-    rockets = launcher('rockets', 'ArmyRockets', ROCKETS | {'FireRate': 3.5, 'Spread': 4}, 2.4, 'TurretPod', 1.4)
+    rockets = launcher('rockets', 'ArmyRockets', ARMY_ROCKETS, 2.4, 'TurretPod', 1.4)
     return [
         weapon_list('rightArm', RIGHT_ARM, gun),
         weapon_list('leftArm', LEFT_ARM, rockets),

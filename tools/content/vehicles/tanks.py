@@ -145,9 +145,7 @@ def army_tank():
         (0.45, 1.1, 0.3),
         launcher('minigun', 'ArmyGun', ARMY_GUN, 0.9, 'TurretBarrels', 0.8),
     )
-    cannon = weapon_list(
-        'mainGun', None, launcher('shell', 'ArmyCannon', CANNON | {'FireRate': 4, 'Spread': 3}, BARREL + 0.6)
-    )
+    cannon = weapon_list('mainGun', None, launcher('shell', 'ArmyCannon', ARMY_CANNON, BARREL + 0.6))
     ai = {'TankAIController': {'raycastPosition': '#eye', 'weaponRange': 28}, 'DestroySceneling': {}}
     ai |= {'NavAgent': {'m_Radius': 2, 'm_Height': 2.5, 'm_Acceleration': 4, 'm_Priority': 10}}
     return tank(
@@ -209,7 +207,9 @@ def weapon_records():
 
 def main():
     flight = {'MoverBullet': {'Speed': 80, 'Lifetime': 5}, 'Body': {'m_UsesGravity': False}}
-    save('heavy/shell', components=flight, base=shots.template('projectiles/shell'))
+    shell = save('heavy/shell', components=flight, base=shots.template('projectiles/shell'))
+    for name, base in ('shell', shell), ('rocket', ROCKETS['Missile']):  # close to the hero it must not hit itself
+        save(f'heavy/army_{name}', components={'Damage': {'ExplosionRadius': 3}}, base=base)
     muzzle('cannon', 1.7)
     muzzle('rocket', 0.9)
     big = {'subCategory': 'Heavy', 'isOversize': True, 'spawnRadiusAddition': 2}
