@@ -18,7 +18,8 @@ def cuffs(colour, spikes=None, width=0.05):
     """Over the gauntlets."""
 
     def cuff():
-        ring = lathe([(0.05, 0), (0.067, 0.004), (0.067, width - 0.004), (0.05, width)], 12, colour)
+        edges = (0.05, width), (0.05, 0), (0.067, 0.004), (0.067, width - 0.004), (0.05, width)
+        ring = lathe(edges, 12, colour, caps=(False, False))
         made = Shape().add(ring, (-width / 2, 0, 0), turn(z=-90))
         for angle in range(0, 360, 45) if spikes else ():
             around = turn(x=angle)

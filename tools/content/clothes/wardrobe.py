@@ -145,6 +145,15 @@ def recoloured(shape, colours):
     return made
 
 
+def one_of_the_pair(shape):
+    """What is worn on both arms would be two specks in a picture."""
+    made, kept = Shape(), [i for i, point in enumerate(shape.points) if point[0] > 0]
+    places = {old: new for new, old in enumerate(kept)}
+    made.points = [shape.points[i] for i in kept]
+    made.faces = [(tuple(places[i] for i in face), *rest) for face, *rest in shape.faces if face[0] in places]
+    return made
+
+
 class Wardrobe:
     def __init__(self):
         self.rigid, self.skinned = Glb(), Glb()
@@ -180,6 +189,8 @@ class Wardrobe:
             shape.weights = []
             self.rigid.node(kind + name, shape=Shape().add(shape, -PLACE[bone]))
         picture = Shape().add(shape).add(head(HERO)) if bone == 'Head' else shape
+        if kind in ('Wrist', 'Elbow'):
+            picture = one_of_the_pair(shape)
         self.add(
             kind,
             name,

@@ -100,7 +100,8 @@ void DogShopView::OnRefresh(bool) {
                                       {&isSpawnOnGui, bg}})
         if (VarIsDirty(*var)) object->SetActive(var->Value());
     if (VarIsDirty(isOwned)) textPrice->Sceneling()->SetActive(!isOwned.Value());
-    if (VarIsDirty(hasMoney, isOwned)) OfferLook::Show(buttonAction, textPrice, isOwned.Value() || hasMoney.Value());
+    if (VarIsDirty(hasMoney, isOwned, isLocked))
+        OfferLook::Show(buttonAction, textPrice, isOwned.Value() || isLocked.Value() || hasMoney.Value());
     if (VarIsDirty(isLocked)) buttonAction->SetInteractable(!isLocked.Value());
     RefreshStats();
 }
