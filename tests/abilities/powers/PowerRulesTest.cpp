@@ -121,6 +121,18 @@ TEST_F(PowerRules, StrikesAgainOnTheSecondUse) {
         }
 }
 
+TEST_F(PowerRules, AGroundBurstComesAtTheEdgeOfARoof) {
+    constexpr float Height = 45;
+    const auto house = Sceneling::Create("house");
+    house->SetPosition(Origin + Vector3{0, Height / 2, 0});
+    house->SetLayer(App::Layers::Ground);
+    house->AddComponent<BoxCollider>()->SetSize({12, Height, 12});
+    hero->SetPosition(Origin + Vector3{0, Height + 0.1f, 0});
+    person = SpawnVictim({0, Height, 4});
+    Cast("Ability.GroundBurst", {0, Height + 0.1f, 4});
+    EXPECT_TRUE(StepUntil([&] { return IsPersonDown() || IsPersonDead(); }, 3));
+}
+
 TEST_F(PowerRules, WhatFallsReachesItsTargetBeforeAHouse) {
     const auto house = Sceneling::Create("house");
     house->SetPosition(Origin + Vector3{0, 0, 20});

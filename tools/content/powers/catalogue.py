@@ -100,7 +100,7 @@ POWERS = {
     'Shield': (63028, 'shield', 9, None, 2, {'consumeEnergyWhenActive': True} | STOPPED | CARRIED | needs(20), {'ShieldBarrierEnergyCost': CHEAPER}),
     'AbsorbShield': (None, None, 0, 10, 10, {'disableWeaponWhileUsing': False} | CARRIED, None),
     'Healing': (63030, 'heal', 20, None, 0.3, HELD | CARRIED, {'HealingPower': STRONGER, 'HealingEnergyCost': CHEAPER}),
-    'ToxicFart': (64032, 'fart', 15, 5, 3, ON_FOOT, {'ToxicFartPower': STRONGER, 'ToxicFartDistance': WIDER}),
+    'ToxicFart': (64032, 'fart', 15, 5, 3, ON_FOOT, {'ToxicFartDistance': WIDER}),
     'RemoteAttack': (64034, 'grip', 20, 1.8, 0, {'baseDamage': 60, 'radius': 20} | CARRIED, {'VoodooHitDamagePower': STRONGER}),
     'Voodoo': (64036, 'voodoo', 30, 2.9, 0, {'baseDamage': 30, 'radius': 22, 'castTime': 2.7} | CARRIED, {'VoodooHitDamagePower': STRONGER, 'VoodooHitDamageDistance': WIDER}),
     'TurnToStone': (None, None, 0, 1, 8, {'baseDamage': 140, 'radius': 10}, None),

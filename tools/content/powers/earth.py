@@ -106,7 +106,9 @@ def earthquake():
 
 
 def ground_burst():
-    seed = falling('Rock3', 0.5, (0, 2.2, 0), (0, -3, 0), [figure('spikes'), *rubble(7, 'terracotta*0.7')])
+    # Near the edge of a roof it falls into the street, and only then comes the strike
+    rocks = [figure('spikes'), *rubble(7, 'terracotta*0.7')]
+    seed = falling('Rock3', 0.5, (0, 2.2, 0), (0, -6, 0), rocks, is_heavy=True)
     wave(
         'abilities/spells/GroundBurst',
         'AbilityGroundBurst',

@@ -120,10 +120,10 @@ def splash(size):
     ]
 
 
-def falling(mesh, size, start, velocity, impact, wake=(), pitch=0):
+def falling(mesh, size, start, velocity, impact, wake=(), pitch=0, is_heavy=False):
     """The model whose first collision is a power's strike. `pitch` is that of the effect above it."""
     components = {
-        'Body': {'m_Mass': 200, 'm_UsesGravity': False, 'm_Frozen': ['Rotation'], 'm_Detection': 'Continuous'},
+        'Body': {'m_Mass': 200, 'm_UsesGravity': is_heavy, 'm_Frozen': ['Rotation'], 'm_Detection': 'Continuous'},
         'SphereCollider': {'m_Radius': 0.3},
         'LaunchOnShow': {'m_Velocity': list(velocity)},
         'Jx_Zfx4_ReplaceModelOnCollision': {'PhysicsObjects': '#pieces'},
