@@ -326,7 +326,7 @@ def crosshair():
     pairs = [
         {
             'Info': sprite(f'gui/hud/Crosshair{name}'),
-            'WeaponCategories': [kind for kind, (_, mark) in catalogues.WEAPON_CLASSES.items() if mark == name],
+            'WeaponCategories': [kind for kind, (_, mark, _) in catalogues.WEAPON_CLASSES.items() if mark == name],
         }
         for name in CROSSHAIRS
     ]

@@ -5,15 +5,15 @@ from pathlib import Path
 
 CONTENT = Path(__file__).resolve().parents[3] / 'content'
 COMMENT_OR_STRING = re.compile(r'("(?:\\.|[^"\\])*")|//[^\n]*|/\*.*?\*/', re.S)
-# The classes of weapons: the names of their tabs, and their crosshairs.
+# The classes of weapons: the names of their tabs, their crosshairs and pictures. The cheapest weapon is often an odd one.
 WEAPON_CLASSES = {
-    'Melee': (76006, 'Dot'),
-    'Pistols': (76000, 'Cross'),
-    'SMGs': (76001, 'Cross'),
-    'Rifles': (76003, 'Cross'),
-    'Shotguns': (76002, 'Arcs'),
-    'Heavy': (76004, 'Arcs'),
-    'Grenades': (76007, None),
+    'Melee': (76006, 'Dot', 'weapons/melee/Knife'),
+    'Pistols': (76000, 'Cross', 'weapons/icons/Pistol'),
+    'SMGs': (76001, 'Cross', 'weapons/icons/Uzi'),
+    'Rifles': (76003, 'Cross', 'weapons/icons/AUG'),
+    'Shotguns': (76002, 'Arcs', 'weapons/icons/Shotgun'),
+    'Heavy': (76004, 'Arcs', 'weapons/icons/Rpg'),
+    'Grenades': (76007, None, 'goods/Grenade'),
 }
 
 
