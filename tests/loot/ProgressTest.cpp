@@ -77,6 +77,14 @@ TEST_F(Progress, DailyRewardPaysOncePerDayAndTheCycleStartsOver) {
     EXPECT_EQ(Shown(), PanelType::Pause);
 }
 
+TEST_F(Progress, DailyRewardsBeginWithTheLastDayEvenAtFirstSight) {
+    Tracker().DailyRewardsSaveEntity.LastReward = 9;
+    Answer(KeyCode::Escape);
+    Click("buttonProgressTracker");
+    StepSeconds(0.3f);
+    EXPECT_LT(engine::RectTransform::Of(Element("content"))->AnchoredPosition().x, -1000);
+}
+
 TEST_F(Progress, ClaimedChallengesFillTheTrackWhoseMilestonePaysOnce) {
     const auto monthly = Offered(ChallengeDuration::Monthly);
     ASSERT_EQ(monthly.Count(), 3);

@@ -81,8 +81,9 @@ public:
     /// Begins the row with half of the day before this one.
     void MoveIntoView(int day) {
         if (allRewards.Count() < 2) return;
+        const auto row = engine::RectTransform::Of(dailyRewardsList);
+        row->ForceLayout(); // the first time, the tiles have no places yet
         const auto x = [&](size_t tile) { return allRewards[tile]->Sceneling()->LocalPosition().x; };
-        const auto row = dailyRewardsList->FindComponent<engine::RectTransform>();
         row->SetAnchoredPosition({(x(1) - x(0)) * (1.5f - float(day)), row->AnchoredPosition().y});
         dailyRewardsList->FindInParents<engine::ScrollView>(true)->KeepInside();
     }
