@@ -1,5 +1,6 @@
 """The progress tracker with its five sub-views, the rating prompt and the achievements' status dialog."""
 import sys
+from itertools import cycle
 from pathlib import Path
 
 from rewards import GREEN, centred, keyed_button
@@ -10,6 +11,7 @@ COLLECT, COMPLETED = 11885, 11884
 AROUND_YOU, TOP, RATE, LATER, NEVER = range(77011, 77016)
 TAB_ON = [0.78, 0.5, 0.12, 1]
 WIDTH, HEIGHT = 824, 560  # of a sub-view
+ROAD_LENGTH = 9700  # of the reward road with its 36 milestones
 UNFOCUSED = {'m_Navigation': 'None'}  # the sticks are bound to tabs and rows directly
 
 
@@ -231,13 +233,13 @@ def road_backdrops():
         f'tower{i}': image(
             place((96, height), (110 * i, 60), 'bottom-left', 'bottom-left'), color=[*CARD[:3], 0.45], keep_aspect=False
         )
-        for i, height in enumerate(heights * 2)
+        for i, height in zip(range(ROAD_LENGTH // 110), cycle(heights))
     }
     sparks = {
         f'spark{i}': image(
             place((14, 14), (97 * i + 20, -16 - 53 * i % 110), 'top-left'), 'gui/icons/Star', [*AMBER[:3], 0.35]
         )
-        for i in range(27)
+        for i in range(ROAD_LENGTH // 97)
     }
     return {
         key: node(place((0, 380), (0, 0), 'left', 'left'), parts)
