@@ -46,7 +46,7 @@ public:
             {"jump", {W, Space}, {28, 0, -12}, Leg::Landed, 14, 0, 0.7f},
             {"to the street", {}, {24, 0, 3}, Leg::Facing},
             {"down", {W}, {24, 0, 3}, Leg::Landed},
-            {"square", {W}, {26.6f, 0, 16}},
+            {"square", {W}, {26.6f, 0, 19}},
             {"to the tower", {}, {26.6f, 0, 60}, Leg::Facing},
             {"tower", {W}, {26.6f, 100, 60}, Leg::OnTop, 16, 35, 28},
             {"platform", {W}, {28, 0, 29}},
