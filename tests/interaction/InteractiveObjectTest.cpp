@@ -167,8 +167,15 @@ TEST_F(Usable, ThingsHaveOneButtonForEachAction) {
     menu->CheckInteractiveObjects({other, door});
     EXPECT_EQ(clickAll(), "other:Lever.UndefinedBySettings door:Door.UndefinedBySettings door:Door.Action.ATM ");
     EXPECT_EQ(menu->Buttons().Count(), 3);
-    menu->CheckInteractiveObjects({one}); // at once in place of the others
-    EXPECT_TRUE(menu->Buttons().First()->IsReserved()) << "with the key that he expects";
+    for (int refresh = 0; refresh < 2; ++refresh) menu->CheckInteractiveObjects({one}); // in place of the others
+    EXPECT_EQ(clickAll(), "one:Lever.UndefinedBySettings ");
+    for (int refresh = 0; refresh < 2; ++refresh) menu->CheckInteractiveObjects({door});
+    EXPECT_FALSE(menu->Buttons().First()->IsReserved()) << "what is bound stays where it is";
+    EXPECT_EQ(clickAll(), "door:Door.UndefinedBySettings door:Door.Action.ATM ");
+    EXPECT_TRUE(menu->IsAnyButtonActive());
+    menu->Sceneling()->SetActive(false); // as in a vehicle
+    EXPECT_FALSE(menu->IsAnyButtonActive());
+    menu->Sceneling()->SetActive(true);
     EXPECT_FALSE(menu->CheckInteractiveObjects({}));
     EXPECT_FALSE(menu->IsAnyButtonActive());
     EXPECT_EQ(clickAll(), "");

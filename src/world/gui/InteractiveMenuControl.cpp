@@ -50,7 +50,7 @@ void InteractiveMenuControl::Initialize(const Ref<GameplayDirectorBase>& directo
 }
 
 bool InteractiveMenuControl::IsAnyButtonActive() const {
-    return m_Buttons.Find([](const auto& button) { return button->IsReserved(); });
+    return m_Buttons.Find([](const auto& button) { return button->Sceneling()->IsActive(); });
 }
 
 bool InteractiveMenuControl::CheckInteractiveObjects(const engine::List<Ref<InteractiveObject>>& objects) {
@@ -70,18 +70,10 @@ Ref<InteractiveMenuItemControl> InteractiveMenuControl::FindFreeButton() {
 
 void InteractiveMenuControl::RegisterInteractiveObjects(const engine::List<Ref<InteractiveObject>>& objects) {
     m_Actions.Clear();
-    for (const auto& object : objects)
-        if (object) m_Actions.AddRange(object->GetActions());
-    // What is gone leaves first, so that what follows takes its place and its key. Nothing stays at the second key
-    // while the first is free.
-    for (const auto& button : m_Buttons)
-        if (button->IsReserved() && (!m_Actions.Contains(button->ActionData) || !m_Buttons.First()->IsReserved()))
-            button->Unregistered();
-        else
-            button->RefreshTitle();
     for (const auto& object : objects) {
         if (!object) continue;
         for (const InteractiveAction& action : object->GetActions()) {
+            m_Actions.Add(action);
             // Actions with the same id share a button: the first one keeps it.
             if (m_Buttons.Find([&](const auto& button) {
                     return button->IsReserved() && button->ActionData->ActionID == action->ActionID;
@@ -96,6 +88,11 @@ void InteractiveMenuControl::RegisterInteractiveObjects(const engine::List<Ref<I
             ServiceLocator::SendMessage(MessageID::InteractiveObject::Avaiable, this, action);
         }
     }
+    for (const auto& button : m_Buttons)
+        if (button->IsReserved() && !m_Actions.Contains(button->ActionData))
+            button->Unregistered();
+        else
+            button->RefreshTitle();
 }
 
 void InteractiveMenuControl::UnregisterInteractiveObjects() {
