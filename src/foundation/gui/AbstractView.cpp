@@ -59,7 +59,6 @@ void AbstractView::Suspend() { Leave(true); }
 
 void AbstractView::Resume() {
     Enter(true);
-    if (m_LastSelectedButton) m_LastSelectedButton->Select();
     Refresh(true);
 }
 

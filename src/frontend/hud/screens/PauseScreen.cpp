@@ -41,7 +41,6 @@ private:
     void OnShow(bool resume) override {
         QuickSettingsView::OnShow(resume);
         SelectFirst(buttonResume);
-        if (!resume) SetLastSelectedButton({}); // of an earlier pause
     }
 
     void OnRegisterInputs() override {
