@@ -111,7 +111,6 @@ void CurrencyExchangeScreenViewController::OnBuy() {
     else
         exchange->Buy(context->CurrencyType, quantity, true);
     InitializeQuantity();
-    view->SelectCancel();
 }
 
 void CurrencyExchangeScreenViewController::OnSwitch() {

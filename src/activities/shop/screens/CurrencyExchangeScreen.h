@@ -16,8 +16,6 @@ public:
     PanelType GetViewType() const override { return PanelType::CurrencyExchange; }
     bool IsGameplayView() const override { return true; }
     bool TakePauseKey() override;
-    /// Who has his chips wants to play, and a second press buys no more.
-    void SelectCancel() const { SelectFirst(cancelButton); }
 
     engine::Ref<QuantityControl> quantityControl;
     engine::Ref<engine::Button> buyButton, cancelButton, switchButton;
