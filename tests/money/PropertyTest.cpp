@@ -119,7 +119,10 @@ TEST_P(PropertyWith, AStolenPremiumCarIsKeptLongerByAnAdvertOrBoughtOrLost) {
     Click("buttonWithdraw");
     Click(Visible<SelectableItemControl>()[1]->Sceneling());
     StepFrames(2);
-    Click(Element("lostState")->Parent());
+    const auto height = [](const auto& row) { return engine::RectTransform::Of(row)->Height(); };
+    const auto stolen = Element("lostState")->Parent();
+    EXPECT_GT(height(stolen), height(Element("buttonSpawn"))) << "taller than the other rows";
+    Click(stolen);
     Look("garageStolen");
     Click("buttonRent");
     StepSeconds(4);

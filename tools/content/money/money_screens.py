@@ -324,7 +324,12 @@ def garage_list():
     children = {
         'money': wallet(),
         'categories': scroll_list(place((280, 350), (-330, 24)), margin),
-        'vehicles': scroll_list(place((640, 350), (150, 24)), margin, AutoScrollToSelectedButton={}),
+        # A stolen one has a taller row
+        'vehicles': scroll_list(
+            place((640, 350), (150, 24)),
+            {'VerticalLayoutGroup': {**margin['VerticalLayoutGroup'], 'm_ControlsHeight': False}},
+            AutoScrollToSelectedButton={},
+        ),
         'buttonBuy': button(
             place((200, 76), (140, 60), 'bottom-left'),
             BUY,
@@ -503,6 +508,11 @@ def reduce_time_button(rect):
     return button(rect, children=children, ReuseRewardAdsButton=control)
 
 
+def below_his_money(screen):
+    screen['children']['panel']['components']['RectTransform']['m_AnchoredPosition'] = [0, -22]
+    return screen
+
+
 def market():
     columns = {'name': STOCK, 'currentPrice': UNIT_PRICE, 'growthPrice': CHANGE, 'quantity': QUANTITY}
     totals = {
@@ -535,7 +545,9 @@ def market():
         'm_AdInGameSettingsItem': 'Ad.MarketDay',
         'm_ReuseDurationSettings': {'m_Duration': 6},
     }
-    return menu('StockExchangeMarketScreenView', (1100, 630), STOCK_EXCHANGE, children, fields, controller)
+    return below_his_money(
+        menu('StockExchangeMarketScreenView', (1100, 630), STOCK_EXCHANGE, children, fields, controller)
+    )
 
 
 def holdings():
@@ -550,13 +562,15 @@ def holdings():
     rows = table(
         'Holdings', 'StockTransactionHeaderRowHolder', 'StockTransactionDataRowHolder', columns, (1020, 490), (0, -36)
     )
-    return menu(
-        'StockExchangeOwnedTransactionsScreenView',
-        (1100, 630),
-        MY_SHARES,
-        {'rows': rows},
-        {'rows': '#rows/RowsContainerView'},
-        STOCK_SOUNDS,
+    return below_his_money(
+        menu(
+            'StockExchangeOwnedTransactionsScreenView',
+            (1100, 630),
+            MY_SHARES,
+            {'rows': rows},
+            {'rows': '#rows/RowsContainerView'},
+            STOCK_SOUNDS,
+        )
     )
 
 

@@ -38,9 +38,18 @@ protected:
     Held<engine::AudioClip> clickSound, failedSound, cashSound, rewardSound;
 };
 
+template <PanelType Type>
+class StockView : public ActivityView<Type> {
+protected:
+    void OnShow(bool resume) override {
+        ActivityView<Type>::OnShow(resume);
+        if (this->shared) this->shared->scoreSnippet.SetActive(true);
+    }
+};
+
 // --- The market
 
-class StockExchangeMarketScreenView final : public ActivityView<PanelType::StockExchangeMarket> {
+class StockExchangeMarketScreenView final : public StockView<PanelType::StockExchangeMarket> {
     ENGINE_TYPE(StockExchangeMarketScreenView)
 public:
     Action ReduceTime, ShowOwnedTransactions;
@@ -52,7 +61,7 @@ public:
 
 private:
     void OnRegisterInputs() override {
-        ActivityView::OnRegisterInputs();
+        StockView::OnRegisterInputs();
         Bind(buttonOwned, ShowOwnedTransactions, &InputActions::AltGUI);
         Bind(buttonReduceTime->Button(), ReduceTime, &InputActions::AltGUI2);
         SelectFirst(rows->Sceneling()->FindInChildren<engine::Button>());
@@ -119,14 +128,14 @@ class StockExchangeMarketScreenViewController final : public StockController<Sto
 
 // --- The holdings
 
-class StockExchangeOwnedTransactionsScreenView final : public ActivityView<PanelType::StockExchageOwnedTransactions> {
+class StockExchangeOwnedTransactionsScreenView final : public StockView<PanelType::StockExchageOwnedTransactions> {
     ENGINE_TYPE(StockExchangeOwnedTransactionsScreenView)
 public:
     Ref<RowsContainerView> rows;
 
 private:
     void OnRegisterInputs() override {
-        ActivityView::OnRegisterInputs();
+        StockView::OnRegisterInputs();
         SelectFirst(rows->Sceneling()->FindInChildren<engine::Button>());
     }
     void OnRefresh(bool) override { rows->Refresh(); }
@@ -147,7 +156,7 @@ class StockExchangeOwnedTransactionsScreenViewController final
 
 /// One stock, and a quantity that is typed or set with the stick.
 template <PanelType Type>
-class TradeView : public ActivityView<Type> {
+class TradeView : public StockView<Type> {
 public:
     int Quantity() const { return std::clamp(engine::ReadNumber<int>(quantityValue->GetText()).value_or(0), 0, 32767); }
     void SetMaxQuantity(int most) {
@@ -166,7 +175,7 @@ protected:
     /// The confirm action has one meaning here, wherever the focus is.
     bool IgnoreEventSystem() const override { return true; }
     void OnRegisterInputs() override {
-        ActivityView<Type>::OnRegisterInputs();
+        StockView<Type>::OnRegisterInputs();
         this->Bind(buttonConfirm, Confirm, &InputActions::Yes);
     }
     void OnRefresh(bool) override {
