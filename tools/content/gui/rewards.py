@@ -7,7 +7,7 @@ from widgets import *
 CLEAR_OF_CAP = {'m_SizeDelta': [-136, -11]}  # for the label of a wide button with a key cap
 OUTPUT = 'gui/rewards'
 ADVERT_COLOR = [0.1, 0.13, 0.2, 1]
-TAKE, NO_ADVERT, FREE_MONEY = 4165, 4159, 40032
+TAKE, NO_ADVERT, FREE_MONEY, RECEIVED = 4165, 4159, 40032, 4034
 (
     ADVERT,
     ADVERT_NOTE,
@@ -130,9 +130,11 @@ def reward_selection():
 def respawn_additions():
     """The ways to the reward selection and to the shop, and what the reward brought."""
     children = {
-        'received': centred(place((900, 76), (0, -58)), size=20, color=GREEN),
+        'receivedHeader': centred(place((900, 28), (0, -18)), RECEIVED, 20, color=QUIET),
+        'received': centred(place((900, 76), (0, -70)), size=20, color=GREEN),
         'rewards': keyed_button('rewards', place((300, 76), (-320, 76), 'bottom'), GIFTS, 'AltGUI'),
         'shop': keyed_button('shop', place((300, 76), (0, 76), 'bottom'), FREE_MONEY, 'AltGUI2'),
+        'doctor': image(place((76, 76), (0, 76), 'bottom'), 'goods/Health'),  # in its place without adverts
         'continue': {
             'components': {
                 'RectTransform': {'m_SizeDelta': [300, 76], 'm_AnchoredPosition': [320, 76]},
@@ -143,20 +145,22 @@ def respawn_additions():
         },
         'lost': {
             'components': {
-                'RectTransform': {'m_SizeDelta': [960, 104], 'm_AnchoredPosition': [0, -17]},
+                'RectTransform': {'m_SizeDelta': [960, 104], 'm_AnchoredPosition': [0, -2]},
                 'Text': {'m_Alignment': 'UpperCenter'},
             }
         },
     }
     view = {
         'buttonReward': '#rewards/Button',
+        'textReceivedHeader': '#receivedHeader/Text',
         'textReceivedItems': '#received/Text',
         'buttonShop': '#shop/Button',
         'controlShop': '#shop',
+        'imageLeft': '#doctor',
     }
     return {
         'components': {'RespawnView': view},
-        'children': {'panel': {'components': {'RectTransform': {'m_SizeDelta': [1060, 440]}}, 'children': children}},
+        'children': {'panel': {'components': {'RectTransform': {'m_SizeDelta': [1060, 470]}}, 'children': children}},
     }
 
 

@@ -163,7 +163,7 @@ private:
         m_State = state;
         m_Time = 0;
         std::string message = LocalizationManager::GetLocalizedText(textIDs[int(state)]);
-        if (error) message += "\n" + LocalizationManager::GetLocalizedText(4214) + " " + std::to_string(error);
+        if (error) message += LocalizationManager::GetLocalizedText(4214) + "\n" + std::to_string(error) + "\n";
         view->Report(message);
     }
     void OnRefresh(bool) override {
