@@ -42,9 +42,15 @@ TEST_F(ProvingGround, HintsLeaveWhenUsedTimedOutOrClearedUnlessTheyArePinned) {
     };
     const auto locks = director->GetManager<InputLockerManager>();
     locks->LockActions({"Jump"});
-    StepSeconds(0.3f);
-    EXPECT_EQ(captions(), 2);
+    StepSeconds(0.15f);
+    EXPECT_EQ(captions(), 3) << "what shows stays";
+    bars->RemoveHint(TargetHintBar::Bottom, hints[0]);
+    bars->AddHint(TargetHintBar::Bottom, hints[0]);
+    StepSeconds(0.6f);
+    EXPECT_EQ(captions(), 2) << "a locked one does not come";
     locks->UnlockActions({"Jump"});
-    StepSeconds(0.3f);
-    EXPECT_EQ(captions(), 3);
+    bars->AddHint(TargetHintBar::Top, hints[0]);
+    bars->AddHint(TargetHintBar::Bottom, hints[0]);
+    StepFrames(2);
+    EXPECT_EQ(captions(), 3) << "the other bar may show the same";
 }

@@ -1,6 +1,6 @@
 """The farm's tutorial. Code opens the first page of each chain; the others follow as their predecessor closes."""
 import fx
-from quests.tutorial import rect, view
+from quests.tutorial import AT_LEFT, FOR_THUMBS, rect, view
 
 OUTPUT = 'Settings/TutorialViewsSettings.asset.d'
 BRIEF, LONG = 0.12, 3  # minutes
@@ -11,6 +11,9 @@ FIELDS_BUTTON = ('SnapToFieldsButton', -130, 0, 90)
 PEN_BUTTON = ('SnapToEnclosureButton', 130, 0, -90)
 TRAILER_BUTTON = ('SnapToTrailerShop', -146, 0, 90)
 UNLOAD_BUTTON = ('SnapToFillTrailerButton', -146, 0, 90)
+# Where the HUD of no device has anything else, clear of the guide's button on a phone, and at the top of a shop
+BESIDE_HIM = {**AT_LEFT, **FOR_THUMBS, 'persistentTextTranformsettings': rect(190, -262, 400, 0)}
+IN_SHOP = {'persistentTextTranformsettings': rect(0, -44, 440, 0)}
 
 
 def page(name, text, kind, then=None, **more):
@@ -23,7 +26,7 @@ def dialog(name, text, picture, then=None, **more):
     return page(name, text, 'TextDialog', then, smallDialog=True, imageRef=image, **more)
 
 
-def tip(name, text, then=None, minutes=LONG, at=None, until=(), height=-236, width=400, **more):
+def tip(name, text, then=None, minutes=LONG, at=None, until=(), place=BESIDE_HIM, **more):
     if at:
         target, x, y, turn = at
         more |= {'arrowPositionType': target, 'arrowTransformSettings': rect(x, y, 72, 72, turn)}
@@ -32,9 +35,9 @@ def tip(name, text, then=None, minutes=LONG, at=None, until=(), height=-236, wid
         text,
         'PersistentTextWithArrow' if at else 'PersistentText',
         then,
-        persistentTextTranformsettings=rect(0, height, width, 0),
         maxLifetime=minutes,
         closeOnMessageIDs=[LEFT_FARM, *until],
+        **place,
         **more,
     )
 
@@ -49,7 +52,7 @@ def implement(first, in_shop, work, trailer, texts):
     """From the shop's button through the shop to the field."""
     return [
         tip(first, texts[0], in_shop, at=TRAILER_BUTTON, markVehicleToBuy=trailer),
-        tip(in_shop, texts[1], work, BRIEF, until=[SCREEN_CHANGED], height=-44, width=440),
+        tip(in_shop, texts[1], work, BRIEF, until=[SCREEN_CHANGED], place=IN_SHOP),
         tip(work, texts[2], minutes=2 * BRIEF),
     ]
 

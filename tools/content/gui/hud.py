@@ -722,7 +722,7 @@ def shared():
         children={
             'guideMark': image(place((40, 40)), 'gui/icons/Help'),
             'guideTip': card(
-                place((150, 40), (8, 0), 'right', 'left'),
+                place((150, 40), (-36, -28), 'bottom', 'left'),  # beside the button are the lessons of the farm
                 {'guideTipText': label(place(inset=(8, 2)), GUIDE_TEXT, 24, 'MiddleCenter', bold=True)},
             ),
         },

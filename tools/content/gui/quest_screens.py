@@ -153,7 +153,6 @@ def tutorial():
             keep_aspect=False,
             # As wide as its text, which breaks into lines where the line ends
             children={'linePlate': card(place((540, 36)), {'lineText': text}, backing, VerticalLayoutGroup=padded)},
-            TopCentreItem={'m_Order': 50},
             VerticalLayoutGroup={'m_Alignment': 'MiddleCenter'},
             SizeFitter={},
         ),

@@ -95,7 +95,8 @@ def on_screen(name, text=0, **more):
 def first_steps():
     # The first screen has few buttons. The others come when the quest ends, before the fight.
     later = ['Rope', 'PrimaryAbility', 'SecondaryAbility', 'TertiaryAbility']
-    move = teaches('tutorial.move', LockInputActions=[*FLYING, 'Vehicle', *LEAVING, *later])
+    locked = [*FLYING, 'Vehicle', *LEAVING, *later]
+    move = teaches('tutorial.move', LockInputActions=locked)  # also when he tries again
     climb = teaches('tutorial.climb', UnlockInputActions=FLYING)
     return [
         step('PlayerActionLocker', m_IsLock=True, m_IsForAll=True),
@@ -105,6 +106,8 @@ def first_steps():
         step('SpawnerLocker', children=first_traffic()),
         intro(),
         step('InputLocker'),
+        # Before the talk, as the screen after it names the keys
+        step('InputLocker', m_IsLock=True, m_IsForAllInputActions=False, m_InputActions=locked),
         TALK_HERE,
         step('Checkpoint', 0, START, NORTH),
         go_to(FIRST_GOAL, AFTER_GULL, children=thief('perching', PERCH), tutorialSettings=move),
@@ -424,15 +427,15 @@ def anchors(prefix, anchor):
 
 
 # The text of a lesson stands at the left, between the hero's bars and the minimap: before the middle it would hide him, his car or whom
-# he fights, and at the top the stars and arrows that it speaks of. On touch screens it is between the buttons below
-# the money and the stick.
+# he fights, and at the top the stars and arrows that it speaks of. It grows upwards, so that its key has a place below it. On touch
+# screens it is between the buttons below the money and the stick.
 AT_LEFT = {
     **anchors('text', TOP_LEFT),
-    'textAnchorPivot': TOP_LEFT,
+    'textAnchorPivot': BOTTOM_LEFT,
     'textAlignment': LEFT,
-    'persistentTextTranformsettings': rect(16, -140, 340, 0),
+    'persistentTextTranformsettings': rect(16, -320, 340, 0),
 }
-FOR_THUMBS = {'persistentTextTranformsettings': rect(92, -262, 448, 0)}
+FOR_THUMBS = {'textAnchorPivot': TOP_LEFT, 'persistentTextTranformsettings': rect(92, -262, 448, 0)}
 AT_TOP = {**anchors('text', TOP), 'persistentTextTranformsettings': rect(0, -100, 434, 0)}
 
 
@@ -459,7 +462,7 @@ def tip(name, text, action=None, thumb=None, anchor=MIDDLE, target=None, **more)
         fields.update(
             inputHelperVisible=True,
             inputAction=action,
-            inputHelperPosition=rect(0, 0, 300, 36),  # below the text
+            inputHelperPosition=rect(16, -328, 300, 36),  # below the text
             helperAnchorPivot=TOP_LEFT,
             **anchors('helper', TOP_LEFT),
         )
@@ -536,6 +539,7 @@ VIEWS = [
         maxLifetime=0.5,
         closeOnMessageIDs=['player.ability.activate', 'player.flying.started', 'quest.questActivated'],
         # Its predecessor leads here on touch screens, too. It is narrow, for whoever gave the quest still speaks before him.
+        textAnchorPivot=TOP_LEFT,
         persistentTextTranformsettings=rect(92, -262, 330, 0),
     ),
     tip(

@@ -154,7 +154,6 @@ void TutorialView::OnFrame(float) {
         randomHandCircles[i]->Sceneling()->SetActive(areRingsSeen);
     ShowArrow();
     FollowCustomTransform();
-    PlaceKeyBelowText();
     if (hintsCheckTimer.Done()) {
         hintsCheckTimer.Stop();
         if (currentSettings->AddHints() && m_Hints)
@@ -204,7 +203,6 @@ void TutorialView::RestoreCursor() const {
 
 void TutorialView::OnObjectDisabled() {
     RemoveHints();
-    if (m_Hints) m_Hints->SetNamedElsewhere("");
     Pulse({});
 }
 

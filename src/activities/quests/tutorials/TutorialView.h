@@ -75,7 +75,6 @@ private:
     void ShowHole() const;
     void ShowPictures();
     void FollowCustomTransform() const;
-    void PlaceKeyBelowText() const;
     bool CoversHero() const;
     Object FindSnapTarget(TutorialArrowPosition positionType) const;
     Object FindPulseTarget() const;

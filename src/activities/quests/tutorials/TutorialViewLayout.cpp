@@ -16,7 +16,6 @@
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/PanelType.h"
 #include "foundation/gui/SharedGui.h"
-#include "foundation/gui/TopCentreItem.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/controls/UIEffects.h"
 #include "foundation/input/InputActions.h"
@@ -61,7 +60,6 @@ namespace {
 constexpr int MaxHandCircles = 15;
 constexpr float SmallDialogInset = 220, DialogInset = 75; ///< canvas units at each side
 constexpr float LargestShrink = 0.2f;
-constexpr Vector2 TopCentre{0.5f, 1};
 
 template <class T, class Test>
 Ref<engine::Sceneling> FindElement(const Ref<engine::Sceneling>& root, Test isWanted) {
@@ -200,7 +198,6 @@ void TutorialView::ShowPointers() {
     const auto action = isKeyNamed ? m_Input->GetActionByName(settings.InputAction(), true) : nullptr;
     const bool showsKey = action && HasKey(*action);
     inputHelper->Sceneling()->SetActive(showsKey);
-    if (m_Hints) m_Hints->SetNamedElsewhere(showsKey ? settings.InputAction() : "");
     if (!showsKey) return;
     SetControlPosition(inputHelper->FindComponent<RectTransform>(), settings.InputHelperPosition(),
                        settings.InputHelperPositionTye(),
@@ -217,10 +214,6 @@ void TutorialView::ShowText() {
                        TutorialArrowPosition::AnchoredPosition,
                        {settings.TextAnchorMin(), settings.TextAnchorMax(), settings.TextAnchorPivot()});
     persistentContent->Sceneling()->SetActive(isPersistent);
-    // At the top centre of the HUD it joins what else is shown there; a menu has a place for it.
-    persistentContent->FindComponent<TopCentreItem>()->SetEnabled(
-        settings.TextAnchorMin() == TopCentre && settings.PersistentTextTranformsettings().Position().x == 0 &&
-        BelongsToHud());
     const engine::TextAnchor alignment = ToTextAnchor(settings.TextAlignment());
     persistentTextText->SetAlignment(alignment);
     persistentContent->FindComponent<engine::VerticalLayoutGroup>()->SetAlignment(alignment); // of the plate
@@ -303,18 +296,6 @@ bool TutorialView::CoversHero() const {
     if (!head || !camera || currentSettings->IsDialog() || !persistentContent->Sceneling()->IsActive()) return false;
     const Vector3 point = camera->WorldToScreen(head->Position());
     return point.z > 0 && persistentContent->WorldRect().Contains({point.x, point.y});
-}
-
-/// The plate is as large as its text.
-void TutorialView::PlaceKeyBelowText() const {
-    constexpr float Gap = 8; // canvas units
-    if (!inputHelper->Sceneling()->IsActive() ||
-        currentSettings->HelperAnchorMin() != currentSettings->TextAnchorMin() ||
-        currentSettings->InputHelperPositionTye() != TutorialArrowPosition::AnchoredPosition)
-        return;
-    const engine::Rect plate = RectTransform::Of(persistentTextText->Sceneling())->Parent()->WorldRect();
-    const float scale = engine::Canvas::Of(Sceneling())->ScaleFactor();
-    inputHelper->Sceneling()->SetPosition({plate.x, plate.y - Gap * scale, 0});
 }
 
 static bool IsScrolledAway(const Ref<engine::Sceneling>& element) {

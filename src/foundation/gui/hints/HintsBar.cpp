@@ -46,8 +46,7 @@ static bool SuitsDevice(const HintDefinition& hint) {
     return InputHelperManager::IsGamepad() ? hint.VisibleWithGamepad : hint.VisibleWithKeyboard;
 }
 
-/// One slot of a bar. It keeps a copy of its definition, whose owner may go first. One for another device or a locked
-/// action waits hidden.
+/// One slot of a bar. It keeps a copy of its definition, whose owner may go first. One for another device waits hidden.
 class HintInstance final : public engine::Object {
 public:
     HintInstance(HintsBar& bar, const Ref<engine::Sceneling>& element)
@@ -146,12 +145,6 @@ bool HintsBar::IsDouble(const HintDefinition& hint) const {
     });
 }
 
-bool HintsBar::Names(const std::string& inputActionName) const {
-    return std::ranges::any_of(m_hints_cache, [&](const auto& slot) {
-        return slot->m_definition && slot->IsActive() && slot->m_definition->InputActionName == inputActionName;
-    });
-}
-
 int HintsBar::GetActiveHintsCount() const {
     return int(std::ranges::count_if(
         m_hints_cache, [](const auto& slot) { return slot->m_definition && SuitsDevice(*slot->m_definition); }));
@@ -173,8 +166,8 @@ void HintsBar::AddHint(const HintDefinition& hint, bool sortAfterAdding) {
     if (!hint.ShowDuringQuests && m_questManager && m_questManager->HasQuest()) return;
     const auto action = m_input->GetActionByName(hint.InputActionName, true);
     if (action && !BelongsToScene(*action)) return;
-    const bool isSeen =
-        SuitsDevice(hint) && !(m_inputLockerManager && m_inputLockerManager->IsActionLocked(action.Get()));
+    if (m_inputLockerManager && m_inputLockerManager->IsActionLocked(action.Get())) return;
+    const bool isSeen = SuitsDevice(hint);
 
     for (const auto& slot : m_hints_cache) {
         if (slot->m_definition) continue;
@@ -248,28 +241,17 @@ void HintsBar::OnFrame(float) {
         m_dissapearTimer.Stop();
     }
     if (const bool isGamepad = InputHelperManager::IsGamepad(); std::exchange(m_WasGamepad, isGamepad) != isGamepad)
-        HideNeedlessHints();
+        ShowHintsOfDevice();
     if (!m_autoCheckTimer.Done()) return;
     m_autoCheckTimer.Run(AutoCheckInterval);
     for (const auto& slot : m_hints_cache)
         if (slot->TimeToAutoDissapear > 0 && slot->TimeToAutoDissapear < engine::Time::UnscaledNow()) Remove(*slot);
-    HideNeedlessHints();
 }
 
-/// For as long as their actions are switched off or named elsewhere, or the player holds another device.
-void HintsBar::HideNeedlessHints() {
-    bool hasChanged = false;
-    for (const auto& slot : m_hints_cache) {
-        if (!slot->m_definition) continue;
-        const bool isNeedless =
-            slot->m_definition->InputActionName == m_NamedElsewhere || !SuitsDevice(*slot->m_definition) ||
-            (m_FirstBar && m_FirstBar->Names(slot->m_definition->InputActionName)) ||
-            (m_inputLockerManager && m_inputLockerManager->IsActionLocked(slot->m_definition->AssignedAction.Get()));
-        if (isNeedless != slot->IsActive()) continue;
-        slot->m_helper->Sceneling()->SetActive(!isNeedless);
-        hasChanged = true;
-    }
-    if (hasChanged) engine::RectTransform::Of(contentTransform)->ForceLayout();
+void HintsBar::ShowHintsOfDevice() {
+    for (const auto& slot : m_hints_cache)
+        if (slot->m_definition) slot->m_helper->Sceneling()->SetActive(SuitsDevice(*slot->m_definition));
+    engine::RectTransform::Of(contentTransform)->ForceLayout();
 }
 
 }

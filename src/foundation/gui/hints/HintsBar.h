@@ -49,10 +49,6 @@ public:
     /// An equal one counts.
     bool HasHint(const HintDefinition& hint) const;
     int GetActiveHintsCount() const;
-    /// Its hint hides for as long as something else names the same key; empty for none.
-    void SetNamedElsewhere(std::string inputActionName) { m_NamedElsewhere = std::move(inputActionName); }
-    /// It leaves out the actions that the other one shows.
-    void SetFirstBar(const engine::Ref<HintsBar>& bar) { m_FirstBar = bar; }
 
 private:
     friend class HintInstance;
@@ -60,13 +56,11 @@ private:
     static constexpr float AutoCheckInterval = 0.1f; ///< seconds of game time
 
     void OnFrame(float) override;
-    /// One that is seen now.
-    bool Names(const std::string& inputActionName) const;
     bool IsDouble(const HintDefinition& hint) const;
     void Remove(HintInstance& slot);
     void Sort();
     void RefreshPanelLine();
-    void HideNeedlessHints();
+    void ShowHintsOfDevice();
 
     engine::Ref<engine::Sceneling> contentTransform;      ///< parent of the slots
     engine::Held<engine::Blueprint> inputHelperBlueprint; ///< one slot, with an `InputHelper`
@@ -79,8 +73,6 @@ private:
     engine::Ref<InputLockerManager> m_inputLockerManager;
     engine::Ref<IRunningQuest> m_questManager;
     DurationTimer m_dissapearTimer, m_autoCheckTimer;
-    std::string m_NamedElsewhere;
-    engine::Ref<HintsBar> m_FirstBar; ///< may be missing
     bool m_WasGamepad = false;
 };
 

@@ -28,7 +28,6 @@ bool IsGrenadeHintWithoutGrenades(const HintDefinition& hint) {
 void HintsBarManager::Initialize() {
     if (m_gameplayDirector && m_input) return;
     m_input = ServiceLocator::GetInput();
-    if (BottomHintBar) BottomHintBar->SetFirstBar(TopHintBar);
     m_gameplayDirector = ServiceLocator::Get<GameplayDirectorBase>(false);
 }
 
@@ -69,11 +68,6 @@ void HintsBarManager::RefreshHint(TargetHintBar hintBar, const HintDefinition& h
 
 bool HintsBarManager::HasHint(TargetHintBar hintBar, const HintDefinition& hint) {
     return CanAddHints() && Bar(hintBar)->HasHint(hint);
-}
-
-void HintsBarManager::SetNamedElsewhere(const std::string& inputActionName) {
-    for (const auto& bar : {TopHintBar, BottomHintBar})
-        if (bar) bar->SetNamedElsewhere(inputActionName);
 }
 
 bool HintsBarManager::CanUseHintAction(const HintDefinition& hint) {

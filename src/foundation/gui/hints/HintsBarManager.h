@@ -33,8 +33,6 @@ public:
     void RefreshHint(TargetHintBar hintBar, const HintDefinition& hint, bool refreshAll = false);
     bool HasHint(TargetHintBar hintBar, const HintDefinition& hint);
     bool CanUseHintAction(const HintDefinition& hint);
-    /// Both bars leave out the hint for this action, which something else shows now; empty for none.
-    void SetNamedElsewhere(const std::string& inputActionName);
 
     const engine::Ref<HintsBar>& Bar(TargetHintBar hintBar) const {
         return hintBar == TargetHintBar::Top ? TopHintBar : BottomHintBar;
