@@ -76,13 +76,16 @@ def forms():
     }
 
 
+def gun():
+    """Fires all that an armed car carries."""
+    barrels = 'weapons/icons/TurretBarrels'
+    return {'gun': node(place(), fire_button('gunTouch', 'TankMinigun', barrels, LEFT_FIRE, 104, 'bottom-left'))}
+
+
 def guns():
-    """Of a tank or an armed car: one for each thumb, so that it can drive and fire."""
-    barrels, pod = 'weapons/icons/TurretBarrels', 'weapons/icons/TurretPod'
-    return {
-        'gun': node(place(), fire_button('gunTouch', 'TankMinigun', barrels, LEFT_FIRE, 104, 'bottom-left')),
-        'rockets': node(place(), fire_button('rocketsTouch', 'TankRockets', pod, EQUIPMENT_PLACES[0], 104)),
-    }
+    """Of a tank: one for each thumb, so that it can drive and fire."""
+    pod = 'weapons/icons/TurretPod'
+    return gun() | {'rockets': node(place(), fire_button('rocketsTouch', 'TankRockets', pod, EQUIPMENT_PLACES[0], 104))}
 
 
 def water_cannon():
@@ -122,7 +125,7 @@ def vehicle_screen():
         **forms(),
         'guns': node(
             place(),
-            guns(),
+            gun(),
             active=False,
             HintBarItem={'hintDefinition': {**hints('TankMinigun')[0], 'AutoDissapearIn': 40}},  # like the others
         ),
@@ -202,7 +205,7 @@ def main(out):
             'shared': {'children': {'vehicleControlButtons': steering()}},
             'screens': {
                 'children': {
-                    'vehicle': node(base='gui/hud/Vehicle', changes=looking('water', 'gunTouch', 'rocketsTouch'))
+                    'vehicle': node(base='gui/hud/Vehicle', changes=looking('water', 'gunTouch'))
                 }
             },
         },
