@@ -203,11 +203,7 @@ def main(out):
         },
         'changes': {
             'shared': {'children': {'vehicleControlButtons': steering()}},
-            'screens': {
-                'children': {
-                    'vehicle': node(base='gui/hud/Vehicle', changes=looking('water', 'gunTouch'))
-                }
-            },
+            'screens': {'children': {'vehicle': node(base='gui/hud/Vehicle', changes=looking('water', 'gunTouch'))}},
         },
     }
     save(out.parent.parent / 'frame/GameGUI.blueprint.json.d/vehicle.json', 'Driving.', fragment)
