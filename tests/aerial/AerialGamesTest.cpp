@@ -345,7 +345,7 @@ TEST_P(AirTracksGame, ACourseIsDrivenToItsFinishAfterAFall) {
             const bool passesSweeper = ferry && z > 345 && z < 380;
             SteerTo(car->Sceneling(), passesSweeper ? Vector3{-5, 0, 380} : NextPiece(*Track(), "checkpoint", z));
             Hold(KeyCode::W, speed < wanted && wanted > 1);
-            Hold(KeyCode::S, speed > wanted + 2 && !(waitsForFerry && z > 90));
+            Hold(KeyCode::S, speed > wanted + 2);
             Hold(KeyCode::Space, wanted <= 1);
             stuckFrames = wanted > 10 && speed < 1 ? stuckFrames + 1 : 0; // after a hammer's blow
             if (stuckFrames == 200) stuckFrames = 0, Press(KeyCode::R);

@@ -87,6 +87,25 @@ TEST_P(DrivingAtRate, BrakesReversesAndComesToRestWithoutJitter) {
     EXPECT_LT(drift, 0.001f);
 }
 
+TEST_P(DrivingAtRate, RollsOnWithoutBrakesUntilItParks) {
+    const auto car = SpawnVehicle("Vehicle.Car", {2, 0, -40});
+    Seat(hero, car);
+    const auto& wheels = car->FindComponent<CarController>()->WheelColliders();
+    const auto isBraked = [&] {
+        return std::ranges::any_of(wheels, [](const auto& wheel) { return wheel->BrakeTorque() > 0; });
+    };
+    Launch(car, 14);
+    StepSeconds(2);
+    EXPECT_NEAR(Speed(car), 8.5f, 0.6f) << "no engine holds it back";
+    Launch(car, 2);
+    StepSeconds(0.3f);
+    EXPECT_FALSE(isBraked());
+    Launch(car, 1);
+    StepSeconds(0.3f);
+    EXPECT_TRUE(isBraked());
+    EXPECT_LT(Speed(car), 0.1f);
+}
+
 TEST_P(DrivingAtRate, TurnsWithTheWheelSlidesWhenBrakedInABendAndStaysUpright) {
     for (const char* id : {"Vehicle.Car", "Vehicle.Coupe", "Vehicle.Van"}) {
         SCOPED_TRACE(id);
@@ -144,9 +163,9 @@ TEST_P(DrivingAtRate, PushesAStandingCarAlongAndDentsItInACrash) {
         float speed, least, most; ///< metres a second on impact; metres that it is pushed along in 4 s
         float yaw = 0;            ///< of the standing one
     };
-    for (const auto& [own, other, speed, least, most, yaw] : {Case{"Vehicle.Car", "Vehicle.Car", 0, 4, 14},
-                                                              {"Vehicle.Car", "Vehicle.Car", 0, 4, 14, 90},
-                                                              {"Vehicle.Coupe", "Vehicle.Van", 0, 4, 14},
+    for (const auto& [own, other, speed, least, most, yaw] : {Case{"Vehicle.Car", "Vehicle.Car", 0, 4, 17},
+                                                              {"Vehicle.Car", "Vehicle.Car", 0, 4, 17, 90},
+                                                              {"Vehicle.Coupe", "Vehicle.Van", 0, 4, 17},
                                                               {"Vehicle.Car", "Vehicle.Bus", 5, 0, 2},
                                                               {"Vehicle.Bus", "Vehicle.Car", 0, 8, 18},
                                                               {"Vehicle.Car", "Vehicle.Car", 10, 12, 30}}) {

@@ -20,7 +20,6 @@ ENGINE_DESCRIBE(engine::Wheel) {
     ENGINE_FIELD(m_Suspension);
     ENGINE_FIELD(m_Mass);
     ENGINE_FIELD(m_SpinDamping);
-    ENGINE_FIELD(m_IdleTorque);
     ENGINE_FIELD(m_LockedGrip);
     ENGINE_FIELD(m_Softening);
     ENGINE_FIELD(m_ForwardFriction);
@@ -94,12 +93,6 @@ constexpr float Return = 2;      ///< share of what it crept that a holding tyre
 constexpr float Tall = 0.7f;     ///< metres of radius from which a tyre feels the ground ahead and behind too
 constexpr float Climb = 0.25f;   ///< radii that a tyre rises at once; the rest of a tall step lifts it after that
 
-}
-
-/// An engine holds back who rolls, not who pushes the standing car.
-float Wheel::SlowingTorque() const {
-    const float rolling = m_MotorTorque == 0 ? std::min(std::abs(m_Spin * m_Radius) / Rolling, 1.0f) : 0;
-    return std::max(m_BrakeTorque, m_IdleTorque * rolling);
 }
 
 constexpr float DebrisRatio = 12; ///< a body this many times lighter than the vehicle counts as fixed ground
@@ -258,7 +251,7 @@ void WheelDrive::Spring(Chassis& chassis, float gravity, float time) {
 
 /// How far the tyre slips decides how hard it holds, both ways together, so a spinning or locked wheel drifts.
 void WheelDrive::Prepare(const Chassis& chassis, float time) {
-    const float brake = wheel.SlowingTorque() * time / Inertia();
+    const float brake = wheel.m_BrakeTorque * time / Inertia();
     unbraked = wheel.m_Spin / (1 + std::max(wheel.m_SpinDamping, 0.0f) * time) + wheel.m_MotorTorque * time / Inertia();
     free = std::abs(unbraked) <= brake ? 0 : unbraked - std::copysign(brake, unbraked);
     pull = hold = 0;
@@ -297,7 +290,7 @@ void WheelDrive::Grip(Chassis& chassis, float time) {
 
     const float locked = std::clamp(
         pull - (ahead + wheel.m_Crept.y * Return + softAlong * pull) / (giveAlong + softAlong), -mostAlong, mostAlong);
-    const float brake = wheel.SlowingTorque() * time / inertia;
+    const float brake = wheel.m_BrakeTorque * time / inertia;
     const float driven = unbraked - locked * radius / inertia; // spin that the brake has to take to keep it still
     isLocked = brake > 0 && std::abs(driven) <= brake;
     if (!isLocked) free = unbraked - std::copysign(brake, driven); // it brakes fully, however slowly the wheel turns

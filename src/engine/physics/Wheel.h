@@ -70,14 +70,12 @@ private:
     bool IsWheel() const override { return true; }
     void OnObjectDisabled() override;
     void WakeBody() const;
-    float SlowingTorque() const;
 
     float m_Radius = 0.35f; ///< metres
     float m_Travel = 0.2f;  ///< suspension travel, metres
     engine::Suspension m_Suspension;
     float m_Mass = 20;           ///< kg, resists spinning up
     float m_SpinDamping = 0.25f; ///< fraction of the spin lost in a second
-    float m_IdleTorque = 0;      ///< newton metres that slow it while it rolls without motor torque
     float m_LockedGrip = 1;      ///< share of its grip that a tyre keeps while it does not roll
     float m_Softening = 0; ///< per (m/s)2: at speed it needs so much more slip to hold sideways, and steers gently
     FrictionCurve m_ForwardFriction;

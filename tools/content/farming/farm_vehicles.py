@@ -16,7 +16,7 @@ from world.meshes import add_face, new_shape
 OUTPUT = 'farming/vehicles'
 MESHES = Meshes('vehicles')
 SLOW = Handling(
-    mass=2600, acceleration=4, top_speed=38, steer=42, centre_height=0.45, sound='truck', health=1200, hardness=0.3
+    mass=2600, acceleration=4.7, top_speed=38, steer=42, centre_height=0.45, sound='truck', health=1200, hardness=0.3
 )
 TRACTOR = replace(
     SUV,

@@ -53,16 +53,14 @@ def pedal_targets():
     return [fx.node(f'{name}Pedal', at=(0.14 * side, CRANK_RADIUS * side, 0)) for name, side in HANDS]
 
 
-def tyre(name, radius, z, load, grip=1.2, coasting=0.1, engine_braking=0, **placing):
-    """A raycast wheel that carries `load` kg and loses the share `coasting` of its speed in a second, and without
-    throttle `engine_braking` m/s2."""
+def tyre(name, radius, z, load, grip=1.2, coasting=0.1, **placing):
+    """A raycast wheel that carries `load` kg and loses the share `coasting` of its speed in a second."""
     mass = load * 0.1
     wheel = {
         'm_Radius': radius,
         'm_Travel': TRAVEL,
         'm_Mass': mass,
         'm_SpinDamping': coasting * load / (mass / 2),
-        'm_IdleTorque': round(load * engine_braking * radius),
         'm_Suspension': {'spring': round(load * 300), 'damper': round(load * 25), 'target': 0.5},
         'm_ForwardFriction': {'extremumSlip': 0.15, 'extremumValue': 1.3, 'asymptoteSlip': 0.6, 'asymptoteValue': 1.1},
         'm_SidewaysFriction': {'extremumSlip': 0.15, 'extremumValue': grip, 'asymptoteValue': grip * 0.95},
@@ -463,7 +461,7 @@ def wreck(id, mass, radius):
     return save(f'{id.lower()}_wreck', 'Untagged', components, layers)
 
 
-def motor_vehicle(name, id, mass, radius, components, body, parts=(), drag=0.1, engine_braking=0, **hub_fields):
+def motor_vehicle(name, id, mass, radius, components, body, parts=(), drag=0.1, coasting=0.1, **hub_fields):
     shared = hub(
         'Bike',
         id,
@@ -508,7 +506,7 @@ def motor_vehicle(name, id, mass, radius, components, body, parts=(), drag=0.1, 
         'FireManager': {},
     }
     hubs = [
-        tyre(name, radius, z, mass / 2, grip, engine_braking=engine_braking)
+        tyre(name, radius, z, mass / 2, grip, coasting)
         for name, z, grip in (('frontHub', MOTOR_AXLE, 1.2), ('rearHub', -MOTOR_AXLE, 1.7))
     ]
     if name != 'scooter':  # whose steering angle has a limit of its own
@@ -679,7 +677,7 @@ def scooter():
     control = {
         'backWheel': '#rearHub/Wheel',
         'frontWheel': '#frontHub/Wheel',
-        'motorPower': 240,
+        'motorPower': 300,
         'reverseMotorPower': 110,
     }
     control |= {
@@ -710,7 +708,7 @@ def scooter():
         'AudioSource': fx.source(None, 60, loops=True),
         'CarAudio': engine | {'highPitchMultiplier': 1, 'maxRolloffDistance': 60},
     }
-    return motor_vehicle('scooter', 'Scooter', 200, SCOOTER_WHEEL, components, body, engine_braking=0.8)
+    return motor_vehicle('scooter', 'Scooter', 200, SCOOTER_WHEEL, components, body, coasting=0.16)
 
 
 def record(id, kind, text, template, price, **more):

@@ -5,10 +5,9 @@ from dataclasses import dataclass, field, replace
 @dataclass(frozen=True)
 class Handling:
     mass: float = 1250  # kg
-    acceleration: float = 7.4  # m/s2 from rest
+    acceleration: float = 8.7  # m/s2 from rest
     top_speed: float = 120  # km/h
     braking: float = 10  # m/s2
-    engine_braking: float = 4.2  # m/s2, when nobody presses a pedal
     drive: str = 'FourWheelDrive'
     steer: float = 28  # degrees
     steer_helper: float = 0.25  # share of each turn that its velocity takes at once; with more it never slides
@@ -93,7 +92,7 @@ HATCHBACK = Model(
     paints=('amber', 'mint', 'red', 'sky', 'chalk', 'leaf'),
     handling=Handling(
         mass=1000,
-        acceleration=6.9,
+        acceleration=8.3,
         top_speed=115,
         steer=32,
         drive='FrontWheelDrive',
@@ -116,7 +115,7 @@ ESTATE = replace(
     rear='hatch',
     paints=('moss', 'navy', 'cream', 'brick', 'steel'),
     variants=('roof_box',),
-    handling=Handling(mass=1400, acceleration=6.7, top_speed=120),
+    handling=Handling(mass=1400, acceleration=8.5, top_speed=120),
 )
 
 SUV = Model(
@@ -150,7 +149,7 @@ SUV = Model(
     has_hitch=True,
     handling=Handling(
         mass=1900,
-        acceleration=7.2,
+        acceleration=8.7,
         top_speed=120,
         centre_height=0.5,
         spring=72,
@@ -176,7 +175,7 @@ PICKUP = replace(
     paints=('red', 'blue', 'terracotta', 'chalk', 'teal'),
     extras=(),
     variants=('crates',),
-    handling=replace(SUV.handling, mass=1800, acceleration=6.7, top_speed=115),
+    handling=replace(SUV.handling, mass=1800, acceleration=8.2, top_speed=115),
 )
 
 COUPE = Model(
@@ -206,7 +205,7 @@ COUPE = Model(
     variants=('spoiler',),
     handling=Handling(
         mass=1450,
-        acceleration=9.2,
+        acceleration=10.8,
         top_speed=150,
         spring=140,
         grip=1.75,
@@ -247,7 +246,7 @@ SPORTS = Model(
     extras=('spoiler',),
     handling=Handling(
         mass=1200,
-        acceleration=11.5,
+        acceleration=13.1,
         top_speed=180,
         braking=12,
         spring=190,
@@ -291,7 +290,7 @@ VAN = Model(
     has_hitch=True,
     handling=Handling(
         mass=1900,
-        acceleration=5.2,
+        acceleration=6.8,
         top_speed=110,
         braking=8.5,
         spring=80,
@@ -334,7 +333,7 @@ TRUCK = Model(
     extras=('cargo_box',),
     handling=Handling(
         mass=3800,
-        acceleration=4.2,
+        acceleration=5.6,
         top_speed=90,
         braking=7,
         spring=62,
@@ -384,7 +383,7 @@ SERVICE = [
         icon='PoliceCar',
         extras=('light_bar', 'push_bar'),
         siren='police',
-        handling=Handling(mass=1700, acceleration=8.5, top_speed=105, braking=18, health=1000, hardness=1.2),
+        handling=Handling(mass=1700, acceleration=9.6, top_speed=105, braking=18, health=1000, hardness=1.2),
     ),
     service(
         VAN,
@@ -397,7 +396,7 @@ SERVICE = [
         roof=2.3,
         siren='ambulance',
         extras=('light_bar', 'ambulance_livery'),
-        handling=replace(VAN.handling, acceleration=6.4, top_speed=125),
+        handling=replace(VAN.handling, acceleration=8.4, top_speed=125),
     ),
     *[
         service(
@@ -430,7 +429,7 @@ SERVICE = [
         'red',
         extras=('light_bar', 'fire_lockers'),
         siren='firetruck',
-        handling=replace(TRUCK.handling, mass=4800, acceleration=4.8, top_speed=100, health=1500),
+        handling=replace(TRUCK.handling, mass=4800, acceleration=6.4, top_speed=100, health=1500),
     ),
     service(TRUCK, 'garbage_truck', 'Vehicle.GarbageTruck', 'garbageTruckCars', 65012, 4500, 'moss', extras=()),
     service(
@@ -460,7 +459,7 @@ SERVICE = [
         corner=0.96,
         rear='hatch',
         extras=('bus_fittings',),
-        handling=replace(TRUCK.handling, mass=5000, acceleration=3.9, top_speed=85, steer=46, health=1500),
+        handling=replace(TRUCK.handling, mass=5000, acceleration=5.2, top_speed=85, steer=46, health=1500),
     ),
     service(
         HATCHBACK,
@@ -507,7 +506,7 @@ MONSTER = replace(
     has_hitch=False,
     handling=Handling(
         mass=2900,
-        acceleration=8.5,
+        acceleration=9.7,
         top_speed=115,
         braking=9,
         spring=60,
@@ -541,7 +540,7 @@ LIMOUSINE = replace(
     deck=-3.75,
     paint='ink*1.4',
     extras=('limousine_fittings',),
-    handling=Handling(mass=2300, acceleration=6.7, top_speed=130, steer=38, spring=62, health=700),
+    handling=Handling(mass=2300, acceleration=8.6, top_speed=130, steer=38, spring=62, health=700),
 )
 
 RUST_BUCKET = replace(
@@ -556,7 +555,7 @@ RUST_BUCKET = replace(
     extras=('rust', 'holiday_luggage'),
     handling=Handling(
         mass=1150,
-        acceleration=5.2,
+        acceleration=6.8,
         top_speed=105,
         braking=6.5,
         grip=1.4,
@@ -594,7 +593,7 @@ KART = Model(
     paints=('red', 'sky', 'amber', 'leaf'),
     handling=Handling(
         mass=420,
-        acceleration=11,
+        acceleration=12.2,
         top_speed=125,
         braking=11,
         spring=250,

@@ -164,7 +164,7 @@ def water_cannon():
         wheels.append(fx.node(f'hub{n}', tyre, at=(x, radius + cars.TRAVEL / 2, z), layer='Impact'))
     car = {'m_SpeedType': 'KPH', 'm_Topspeed': 80, 'm_MaximumSteerAngle': 32, 'm_SteerHelper': handling.steer_helper}
     car |= {'m_WheelColliders': [f'#hub{n}/Wheel' for n in range(4)], 'm_WheelMeshes': [f'#wheel{n}' for n in range(4)]}
-    car |= {'m_CentreOfMassOffset': [0, 0.5, 0], 'm_FullTorqueOverAllWheels': 12000, 'm_BrakeTorque': 700}
+    car |= {'m_CentreOfMassOffset': [0, 0.5, 0], 'm_FullTorqueOverAllWheels': 15500, 'm_BrakeTorque': 700}
     car |= {'m_TractionControl': 0.25, 'm_SlipLimit': 0.3, 'm_CarDriveType': 'FourWheelDrive'}
     hull = {'BoxCollider': box_collider((0, 1.4, 0.1), (2.3, 1.8, 5.5))}
     components = (

@@ -41,6 +41,12 @@ void CarNavmeshController::OnObjectCreated() {
     stuckCheckTimer.Run(STUCK_UPDATE_FREQUENCY);
 }
 
+/// Pushed, a car that stands would roll away, and be chased on.
+bool CarNavmeshController::IsBehindStandingCar() const {
+    constexpr float Near = 9; // metres; from 10 on the officers get out
+    return followedCar && !IsChasingCarClose() && Distance(Position(), gameplayDirector->Player()->Position()) < Near;
+}
+
 bool CarNavmeshController::IsChasingCarClose() const {
     return followedCar && isTargetClose &&
            followedCar->Rigidbody()->Velocity().Length() > STOPPED_CAR_VELOCITY_MAGNITUDE;
@@ -192,7 +198,7 @@ void CarNavmeshController::Drive() {
     isBraking = speed > SPEED_LIMIT_TO_SHARP_TURN && IsSharpTurnComing();
     if (isBraking) localMaxSpeed = CornerLimit;
     float throttle = speed < localMaxSpeed ? 1 : 0;
-    if (IsChasingPlayer()) {
+    if (IsChasingPlayer() || IsBehindStandingCar()) {
         isBraking = true;
         throttle = 0;
     }

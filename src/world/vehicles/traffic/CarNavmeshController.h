@@ -22,6 +22,7 @@ public:
     }
     bool IsChasingPlayer() const { return !followedCar && isTargetClose; }
     bool IsChasingCarClose() const;
+    bool IsBehindStandingCar() const;
 
     engine::Ref<engine::Sceneling> CustomTarget;
 
