@@ -271,6 +271,25 @@ TEST_F(Driving, ShowsALandingAndRaisesDustOnlyOnEarth) {
     EXPECT_GT(dust(), 3);
 }
 
+TEST_F(Driving, ACrashIsAsLoudAsTheCarWasFastAndNoneInterruptsAnother) {
+    for (const auto& [speed, volume] : {std::pair{0.6f, 0.1f}, {6, 0.6f}, {20, 1}}) {
+        SCOPED_TRACE(speed);
+        const auto car = SpawnVehicle("Vehicle.Car", {10, 0, -20});
+        const auto wall = Wall({10, 0, -16.5f}, {4, 3, 1});
+        StepSeconds(0.5f);
+        const auto crash = car->FindInChildren<CarSounds>()->crash;
+        ASSERT_TRUE(StepUntil([&] { return Launch(car, speed), crash->IsPlaying(); }, 4));
+        EXPECT_NEAR(crash->Volume(), volume, 0.08f);
+        car->Rigidbody()->SetVelocity(car->Sceneling()->Forward() * -5);
+        StepSeconds(0.1f);
+        Launch(car, 10);
+        StepSeconds(0.15f);
+        EXPECT_NEAR(crash->Volume(), volume, 0.08f) << "the next one is not heard";
+        car->Despawn();
+        wall->Destroy();
+    }
+}
+
 TEST_F(Driving, SlidesPastTheCornerThatItClips) {
     for (const float overlap : {0.15f, 0.4f}) {
         SCOPED_TRACE(overlap);

@@ -111,23 +111,13 @@ void CarAudio::UpdateSound() {
     set(m_HighDecel, highPitch, fadeOut(throttle) * fadeOut(1 - high));
 }
 
-/// Metres a second at which the two ran into each other, without what only slid.
-static float BlowOf(const engine::Contact& contact) {
-    float hardest = 0;
-    for (const engine::ContactPoint& one : contact.points)
-        hardest = std::max(hardest, std::abs(Dot(contact.relativeVelocity, one.normal)));
-    return hardest;
-}
-
-/// As loud as the blow, by which it has lost its speed already. A scrape does not drown it.
+/// As loud as the car was fast; the blow has taken that speed already.
 void CarAudio::OnContactEnter(const engine::Contact& contact) {
     constexpr float Loudest = 10; // metres per second
-    if (!carSounds || !carSounds->crash) return;
-    engine::AudioSource& crash = *carSounds->crash;
-    const float volume = engine::Clamp(BlowOf(contact) / Loudest, 0.1f, 1);
-    if (crash.IsPlaying() && volume < 2 * crash.Volume()) return;
-    crash.SetVolume(volume);
-    crash.Play();
+    if (!carSounds || !carSounds->crash || carSounds->crash->IsPlaying()) return;
+    const float speed = (_rigidbody->Velocity() - contact.impulse / _rigidbody->Mass()).Length();
+    carSounds->crash->SetVolume(engine::Clamp(speed / Loudest, 0.1f, 1));
+    carSounds->crash->Play();
 }
 
 }

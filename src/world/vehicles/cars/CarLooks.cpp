@@ -28,23 +28,16 @@ struct CarPartsVariant {
     List<Ref<engine::Sceneling>> VariantObjects;
 };
 
-/// Shows one of several sets of optional parts at every spawn. The player's own vehicles have the last one, which the
-/// shop shows.
-class RandomCarPartsVariant final : public VehicleComponent, public IUpdatableVehicleComponent {
+/// Shows one of several sets of optional parts at every spawn.
+class RandomCarPartsVariant final : public VehicleComponent {
     ENGINE_TYPE(RandomCarPartsVariant)
-    void OnSpawn() override { Show(engine::Random::Range(0, Variants.Count())); }
-    void Update(float) override {
-        if (vehicle->SpawnReason != SpawnReason::NotSpecified && m_Shown != Variants.Count() - 1)
-            Show(Variants.Count() - 1);
-    }
-    void Show(int chosen) {
-        m_Shown = chosen;
+    void OnSpawn() override {
+        const int chosen = engine::Random::Range(0, Variants.Count());
         for (int i = 0; i < Variants.Count(); ++i)
             for (const auto& object : Variants[i].VariantObjects) object->SetActive(i == chosen);
     }
 
     List<CarPartsVariant> Variants;
-    int m_Shown = 0;
 };
 
 /// Gives the paintwork one of several colours at every spawn, so that all colours of a model share one pool. The
