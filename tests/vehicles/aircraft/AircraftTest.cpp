@@ -143,6 +143,24 @@ TEST_F(Aircraft, TooHighToLandTheHelicopterKeepsItsPilotAndWithoutOneItLandsAlon
     EXPECT_NEAR(Height(helicopter), 0, 0.5f);
 }
 
+TEST_F(Aircraft, APilotBesideAHouseDoesNotGetOutIntoItsWall) {
+    for (const char* id : {"Vehicle.Helicopter", "Vehicle.PropellerPlane", "Vehicle.Glider"}) {
+        SCOPED_TRACE(id);
+        const auto aircraft = SpawnVehicle(id, {8, 0, 0});
+        Board(aircraft);
+        ASSERT_TRUE(StepUntil([&] { return !aircraft->helicopterManager || aircraft->helicopterManager->CanLand(); }));
+        const auto house = engine::Sceneling::Create("house");
+        house->SetPosition(aircraft->handleTrigger->Position().Flat() + Vector3{-0.5f, Origin.y, 0});
+        house->AddComponent<engine::BoxCollider>()->SetSize({2, 20, 20});
+        Press(KeyCode::F);
+        ASSERT_TRUE(StepUntil([&] { return !hero->GetVehicle(); }, 12));
+        EXPECT_GT(hero->Position().x, house->Position().x + 1.2f);
+        ExpectOnFoot();
+        house->Destroy();
+        aircraft->Despawn();
+    }
+}
+
 TEST_F(Aircraft, HelicopterShootsOnlyWithItsPilot) {
     const auto helicopter = SpawnVehicle("Vehicle.Helicopter", {0, 0, -20});
     const auto car = SpawnVehicle("Vehicle.Bus", {0, 0, 14}, 90);

@@ -10,6 +10,7 @@
 #include "world/vehicles/aircraft/AirplaneParts.h"
 #include "world/vehicles/aircraft/Glider.h"
 #include "world/vehicles/aircraft/HelicopterManager.h"
+#include "world/vehicles/drivers/RoomToLeave.h"
 
 ENGINE_DESCRIBE(App::AircraftDriver) {}
 ENGINE_DESCRIBE(App::AirplaneDriver) {}
@@ -78,7 +79,7 @@ void AirplaneDriver::WatchManager() {
     if (vehicle->airplaneManager->IsActive()) return;
     const auto plane = vehicle->FindComponent<AirplaneController>();
     const bool isFalling = plane && !plane->IsOnWheels() && !plane->CheckGroundDistance(JumpHeight, Vector3::Down);
-    SetPosition(vehicle->handleTrigger->Position());
+    SetPosition(RoomToLeave(*vehicle, vehicle->handleTrigger->Position()));
     SetVehicled(false, vehicle, true, false);
     if (isFalling && owner) {
         owner->SetPosition(owner->Position() + Vector3::Down * Drop);
@@ -120,7 +121,7 @@ void HelicopterDriver::Stop() {
 void HelicopterDriver::WatchManager() {
     if (vehicleComponents->helicopterManager->active) return;
     Hop();
-    SetPosition(vehicleComponents->handleTrigger->Position()); // the seat lies inside the hull's collider
+    SetPosition(RoomToLeave(*vehicleComponents, vehicleComponents->handleTrigger->Position()));
     SetVehicled(false, {}, true, false);
     Announce(false);
 }
@@ -171,7 +172,7 @@ void GliderDriver::Stop() {
     if (!running || !vehicleComponents) return;
     SetUseVehicleParameter(false);
     vehicleComponents->gliderManager->Deactivate();
-    SetPosition(vehicleComponents->handleTrigger->Position());
+    SetPosition(RoomToLeave(*vehicleComponents, vehicleComponents->handleTrigger->Position()));
     vehicleComponents->driver = {};
     Announce(false);
     SetVehicled(false, {}, true, false);

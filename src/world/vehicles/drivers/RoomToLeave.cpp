@@ -9,20 +9,6 @@ namespace App {
 
 using engine::Physics, engine::Vector3;
 
-static bool IsSomebodyAt(Vector3 place) {
-    constexpr float Girth = 0.35f; // metres
-    return !Physics::IsCapsuleFree(place + Vector3::Up * 0.5f, place + Vector3::Up * 1.5f, Girth,
-                                   {.layers = LayerMasks::Of({Layers::Enemy, Layers::NPC}), .hitsTriggers = false});
-}
-
-static bool HasGround(Vector3 place) {
-    constexpr float Above = 1, Drop = 2.5f, Wading = 1; // metres
-    const engine::RayHit ground = Physics::CastRay(place + Vector3::Up * Above, Vector3::Down, Above + Drop,
-                                                   {.layers = LayerMasks::Obstacles, .hitsTriggers = false});
-    return ground && !Physics::CastRay(ground.point + Vector3::Up * (Wading + Drop), Vector3::Down, Drop,
-                                       {.layers = LayerMasks::Of({Layers::Water})});
-}
-
 engine::Vector3 RoomToLeave(const VehicleComponents& vehicle, Vector3 wished) {
     constexpr float Girth = 0.3f, Knee = 0.5f, Head = 1.5f, Clearance = 0.8f; // metres
     constexpr engine::LayerMask Solid{LayerMasks::Obstacles.bits | LayerMasks::Of({Layers::Impact}).bits};
@@ -40,12 +26,7 @@ engine::Vector3 RoomToLeave(const VehicleComponents& vehicle, Vector3 wished) {
         return Physics::IsCapsuleFree(place + Vector3::Up * Knee, place + Vector3::Up * Head, Girth, solid) &&
                !Physics::CastSphere(heart, Girth / 2, way.Unit(), way.Length(), solid);
     };
-    const Vector3 places[] = {wished, wished - side * 2, base - end, base + end};
-    for (const Vector3 place : places)
-        if (!IsSomebodyAt(place) && isFree(place) && HasGround(place)) return place;
-    for (const Vector3 place : places)
-        if (!IsSomebodyAt(place) && isFree(place)) return place;
-    for (const Vector3 place : places)
+    for (const Vector3 place : {wished, wished - side * 2, base - end, base + end})
         if (isFree(place)) return place;
     return {centre.x, bounds.max.y, centre.z};
 }

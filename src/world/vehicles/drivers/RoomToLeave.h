@@ -5,8 +5,8 @@ namespace App {
 
 class VehicleComponents;
 
-/// Where a character can stand who leaves a vehicle: the wished place, or with a wall, somebody or deep water there the
-/// other side, an end of the vehicle, or its top.
+/// Where a character can stand who leaves a vehicle: the wished place, or with a wall there the other side, an end of
+/// the vehicle, or its top.
 engine::Vector3 RoomToLeave(const VehicleComponents& vehicle, engine::Vector3 wished);
 
 }
