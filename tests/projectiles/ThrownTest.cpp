@@ -94,6 +94,8 @@ TEST_F(ThrownTest, EachKindHarmsACarAndLeavesItAsItWasWhenItDespawns) {
                                GunType::ProximityMine, GunType::BearTrap}) {
         SCOPED_TRACE(int(type));
         const auto car = SpawnVehicle("Vehicle.Car", {0, 0, 13}, 90);
+        const auto driver = type == GunType::Molotov ? SpawnPerson({20, 0, 0}) : Ref<Agent>();
+        if (driver) Seat(driver, car);
         Select(type);
         LookAt(car->Position() + Vector3{0, 1.5f, 0});
         Throw();
@@ -104,6 +106,7 @@ TEST_F(ThrownTest, EachKindHarmsACarAndLeavesItAsItWasWhenItDespawns) {
         }
         EXPECT_TRUE(StepUntil([&] { return car->Health()->GetCurrentHealth() < 0.99f; }, 8));
         EXPECT_LT(Speed(car), 50);
+        if (driver) EXPECT_TRUE(driver->FindComponent<HumanFireManager>()->IsBurning());
         car->Despawn();
         StepSeconds(12);
         EXPECT_EQ(car->Health()->GetCurrentHealth(), 1);

@@ -8,6 +8,7 @@
 #include "foundation/save/SaveEntities.h"
 #include "world/ai/machines/animals/Animal.h"
 #include "world/animals/FarmingAnimalsSpawner.h"
+#include "world/characters/damage/HumanFireManager.h"
 #include "world/characters/ragdoll/BodyHold.h"
 #include "world/gameplay/CityGameplayDirector.h"
 #include "world/weapons/FirearmWeapon.h"
@@ -178,6 +179,21 @@ TEST_F(Firearms, ADriverWhoMustDanceDoesSoBesideHisCar) {
     ASSERT_TRUE(FireUntil([&] { return !driver.As<HumanAgent>()->GetVehicle(); }, 2));
     EXPECT_GT(Distance(driver->Position().Flat(), car->Position().Flat()), 1.1f);
     EXPECT_NEAR(driver->Position().y, Origin.y, 0.1f);
+}
+
+TEST_F(Firearms, AFlameReachesWhoSitsAtTheControls) {
+    Draw("Flamethrower");
+    for (const char* id : {"Vehicle.Car", "Vehicle.Motorbike", "Vehicle.CityBicycle"}) {
+        SCOPED_TRACE(id);
+        const auto vehicle = SpawnVehicle(id, {0, 0, 6}, 90);
+        const auto driver = SpawnPerson({8, 0, 8});
+        Seat(driver, vehicle);
+        EXPECT_TRUE(FireUntil([&] { return driver->FindComponent<HumanFireManager>()->IsBurning(); }, 6,
+                              [&] { return vehicle->sitPoint->Position() + Vector3::Up * 0.4f; }));
+        driver->Despawn();
+        vehicle->Despawn();
+        StepSeconds(1);
+    }
 }
 
 TEST_F(Firearms, GettingIntoACarAndEndingTheSceneInterruptAnAttack) {

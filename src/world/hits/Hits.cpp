@@ -70,6 +70,12 @@ bool IsHittable(const Ref<Collider>& collider, engine::LayerMask layers, const R
            !(attacker && collider->Sceneling()->IsChildOf(attacker));
 }
 
+Ref<engine::Sceneling> DriverBehind(const Ref<Collider>& collider) {
+    const bool isOfVehicle = collider->Sceneling()->Layer() == Layers::Impact;
+    const auto vehicle = isOfVehicle ? collider->FindInParents<VehicleComponents>() : nullptr;
+    return vehicle ? vehicle->GetPersonByCollider(collider) : Ref<engine::Sceneling>();
+}
+
 Ref<DestroyableVegetation> PlantOf(const Ref<Collider>& collider) {
     const bool isPlant = collider && collider->Sceneling()->Tag() == Tags::DestroyableVegetation;
     return isPlant ? collider->FindInParents<DestroyableVegetation>() : nullptr;

@@ -45,6 +45,8 @@ bool IsSensor(const engine::Ref<engine::Collider>& collider);
 /// Whether an attack on these layers meets the collider: neither a sensor nor the attacker himself.
 bool IsHittable(const engine::Ref<engine::Collider>& collider, engine::LayerMask layers,
                 const engine::Ref<engine::Sceneling>& attacker);
+/// Whoever sits at the controls of a vehicle, if the collider stands for him.
+engine::Ref<engine::Sceneling> DriverBehind(const engine::Ref<engine::Collider>& collider);
 /// The plant or wooden thing that the collider belongs to.
 engine::Ref<DestroyableVegetation> PlantOf(const engine::Ref<engine::Collider>& collider);
 

@@ -4,6 +4,7 @@
 #include "engine/effects/Particles.h"
 #include "engine/loop/Time.h"
 #include "engine/scene/Blueprint.h"
+#include "world/ai/TargetsManager.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/damage/HumanFireManager.h"
 #include "world/crime/CrimeManager.h"
@@ -21,6 +22,25 @@ using engine::KeyCode, engine::Vector3;
 namespace {
 
 using Machines = HeavyGround;
+
+TEST_F(Machines, FistsReachWhomNobodyCanPullOut) {
+    for (const char* name : {"Horse", "JetMech", "Robot", "Glider"}) {
+        SCOPED_TRACE(name);
+        const auto vehicle = Board(name);
+        const auto officer = SpawnPerson({0, 0, 0}, 0, "Police.Officer").Cast<EnemyAgent>();
+        officer->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 100);
+        EXPECT_TRUE(StepUntil([&] { return Life(hero) < 0.95f; }, 12));
+        StepSeconds(0.5f);
+        EXPECT_EQ(hero->GetVehicle(), vehicle);
+        EXPECT_TRUE(hero->GetActiveVehicleDriver()) << "he keeps his seat";
+        officer->Despawn();
+        Press(KeyCode::F);
+        ExpectOnFoot();
+        vehicle->Despawn();
+        hero->Health()->HealToMaximum();
+        hero->SetPosition(Origin);
+    }
+}
 
 TEST_F(Machines, TankPivotsCrushesAndShootsWhereTheCrosshairIs) {
     const auto tank = Board("Tank");

@@ -4,6 +4,7 @@ import math
 import fx
 from aircraft_models import BLUR_STEPS, MAIN_ROTOR, TAIL_ROTOR, WHEELS
 from blasts.thrown_meshes import save_clips
+from driver_collider import DRIVER_COLLIDER, driver
 from firearms import shots
 from firearms.kit import damage
 from vehicle_prices import vehicle_prices
@@ -51,11 +52,20 @@ def seat(at, handle, middle, reach):
     """He steps out to the handle, but boards from any side: within `reach` of the hull's middle."""
     x, y, z = handle
     trigger = {'SphereCollider': {'m_Center': [-x, 0.9 - y, middle - z], 'm_Radius': reach, 'm_IsTrigger': True}}
-    return [fx.node('seat', at=at), fx.node('handle', trigger, at=handle, tag='HandleTrigger', layer='IgnoreRaycast')]
+    return [
+        fx.node('seat', None, driver(-at[1], 0.6), at=at),
+        fx.node('handle', trigger, at=handle, tag='HandleTrigger', layer='IgnoreRaycast'),
+    ]
 
 
 def hub(kind, id, **more):
-    fields = {'type': kind, 'vehicleID': id, 'sitPoint': '#seat', 'handleTrigger': '#handle', 'cameraTarget': '#camera'}
+    fields = {
+        'type': kind,
+        'vehicleID': id,
+        'sitPoint': '#seat',
+        'handleTrigger': '#handle',
+        'cameraTarget': '#camera',
+    } | DRIVER_COLLIDER
     manager = {f'{kind.lower()}Manager': f'#/{kind}Manager'}
     return {'VehicleComponents': fields | manager | more, 'VehicleHitZoneManager': {}, 'VehicleHitZone': {}}
 

@@ -3,6 +3,7 @@ import math
 
 import fx
 from blasts.thrown_meshes import save_clips
+from driver_collider import DRIVER_COLLIDER, driver
 from rides.ride_models import *
 from traffic.car_ai import common as traffic_ai, lookout
 from vehicle_prices import vehicle_prices
@@ -69,7 +70,12 @@ def tyre(name, radius, z, load, grip=1.2, coasting=0.1, **placing):
 
 
 def hub(kind, id, distance, **more):
-    fields = {'type': kind, 'vehicleID': f'Vehicle.{id}', 'sitPoint': '#seat', 'cameraTarget': '#camera'}
+    fields = {
+        'type': kind,
+        'vehicleID': f'Vehicle.{id}',
+        'sitPoint': '#seat',
+        'cameraTarget': '#camera',
+    } | DRIVER_COLLIDER
     fields |= {'handleTrigger': '#leftTrigger', 'rightHandleTrigger': '#rightTrigger', 'health': '#/Health'}
     fields |= {'doorReservator': '#/DoorReservator', 'cameraViewSetting': {'distance': distance, 'height': 1.8}}
     return {'VehicleComponents': fields | more, 'DoorReservator': {}, 'DestroySceneling': {}, 'VehicleHitZone': {}}
@@ -130,7 +136,7 @@ def bicycle(name, id, style, components, parts, hubs, **hub_fields):
         steering,
         rear,
         mesh('Crank' if is_jointed else 'CrankWithPedals', 'crank', pedal_targets(), components=spin, at=CRANK),
-        fx.node('seat', at=CYCLE_SEAT),
+        fx.node('seat', None, driver(), at=CYCLE_SEAT),
     ] + ([front] if is_jointed else [])
     spinners = {'frontWheel': 'frontTyre', 'backWheel': 'rearTyre', 'pedals': 'crank'}
     animator = {field: f'#{part}/RotateObject' for field, part in spinners.items()}
@@ -302,7 +308,7 @@ def unicycle():
         mesh('UnicycleWheel', 'wheel', pedal_targets()),
         at=(0, UNICYCLE_WHEEL, 0),
     )
-    parts = [mesh('Unicycle', 'frame'), model, fx.node('seat', at=UNICYCLE_SEAT)]
+    parts = [mesh('Unicycle', 'frame'), model, fx.node('seat', None, driver(), at=UNICYCLE_SEAT)]
     parts.append(tyre('hub', UNICYCLE_WHEEL, 0, RIDER_MASS, 1.6, 0.3, active=False))
     components = {
         'PlayerUnicycleController': OFF | {'m_Wheel': '#hub/Wheel', 'm_MotorPower': 125, 'm_RotationSpeed': 110},
@@ -327,7 +333,12 @@ def unicycle():
 
 def gyroboard():
     wheels = [mesh('GyroboardWheel', f'{name}Wheel', at=(0.35 * side, GYRO_WHEEL, 0)) for name, side in HANDS]
-    parts = [mesh('Gyroboard', 'frame'), *wheels, *grips(GYRO_GRIP), fx.node('seat', at=(0, 0.235, -0.03))]
+    parts = [
+        mesh('Gyroboard', 'frame'),
+        *wheels,
+        *grips(GYRO_GRIP),
+        fx.node('seat', None, driver(0, high=1.8), at=(0, 0.235, -0.03)),
+    ]
     parts.append(tyre('hub', GYRO_WHEEL, 0, RIDER_MASS, 1.6, 0.3, active=False))
     control = {'wheel': '#hub/Wheel', 'motorPower': 105, 'rotationSpeed': 100, 'wheels': ['#leftWheel', '#rightWheel']}
     components = {'PlayerGyroboardController': OFF | control, 'AIGyroboardController': OFF}
@@ -385,7 +396,7 @@ def skateboard(name, id, design, top_speed):
     board = mesh('Skateboard', 'board', mesh('GripTape', 'tape', components=tape))
     parts = [
         fx.node('model', {'Animator': OFF | {'m_Controller': controller}}, board),
-        fx.node('deck', None, fx.node('seat'), at=(0, DECK, 0)),
+        fx.node('deck', None, fx.node('seat', None, driver(0, high=1.8)), at=(0, DECK, 0)),
         tyre('hub', 0.2, 0, RIDER_MASS, 1.6, 0.08, active=False),
         fx.node('knocks', {'AudioSource': fx.source(None, 30)}),
     ]
@@ -578,7 +589,15 @@ def motorbike(name, id):
     pegs = [fx.node(f'{name}Peg', at=(0.22 * side, 0.38, -0.2)) for name, side in HANDS]
     flame = fx.fire(0.15, rate=1, name='flame', at=(0.2, 0.42, -0.95))
     flame['components']['Particles']['m_Rate'] = 0
-    parts = mesh(id, 'frame'), steering, axles[1], pegs, backing_feet(), flame, fx.node('seat', at=MOTOR_SEAT)
+    parts = (
+        mesh(id, 'frame'),
+        steering,
+        axles[1],
+        pegs,
+        backing_feet(),
+        flame,
+        fx.node('seat', None, driver(), at=MOTOR_SEAT),
+    )
     # It leans and rears about the place where the rear tyre touches the ground.
     body = fx.node('lean', None, fx.node('model', None, *parts, at=(0, 0, MOTOR_AXLE)), at=(0, 0, -MOTOR_AXLE))
 
@@ -673,7 +692,9 @@ def scooter():
         at=(0, 0, MOTOR_AXLE),
     )
     rear = mesh('ScooterWheel', 'rearWheel', at=(0, SCOOTER_WHEEL, -MOTOR_AXLE))
-    body = fx.node('lean', None, mesh('Scooter', 'frame'), steering, rear, fx.node('seat', at=(0, 0.74, -0.18)))
+    body = fx.node(
+        'lean', None, mesh('Scooter', 'frame'), steering, rear, fx.node('seat', None, driver(), at=(0, 0.74, -0.18))
+    )
     control = {
         'backWheel': '#rearHub/Wheel',
         'frontWheel': '#frontHub/Wheel',

@@ -9,6 +9,7 @@ import numpy as np
 import fx
 from blasts.thrown_meshes import save_clips
 from clips.boating import HALF_GRIP, PEDAL_CRANK, PEDAL_RADIUS
+from driver_collider import DRIVER_COLLIDER, driver
 from glb import Glb
 from grips import GRIP_CENTRE
 from rides.ride_models import SIDES, joined, side_profile
@@ -202,7 +203,7 @@ def boat(name, kind, size, mass, draft, seat, acceleration, top_speed, extras=()
         'sitPoint': '#seat',
         'handleTrigger': '#handle',
         'cameraTarget': '#seat',
-    }
+    } | DRIVER_COLLIDER
     hub |= {
         'shipManager': '#/ShipManager',
         'playerShipControl': '#/PlayerShipControl',
@@ -280,7 +281,7 @@ def boat(name, kind, size, mass, draft, seat, acceleration, top_speed, extras=()
     parts = [
         fx.node('hull', base=f'{MESHES}#{name}'),
         fx.node('crash', None, fx.sound('crash_1', 60), fx.shake(0.5, 0.4), splash, active=False),
-        fx.node('seat', at=seat),
+        fx.node('seat', None, driver(), at=seat),
         fx.node('handle', reach, at=deck, tag='HandleTrigger', layer='IgnoreRaycast'),
         fx.node(
             'rudder',

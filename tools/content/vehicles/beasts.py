@@ -145,7 +145,7 @@ def horse():
         'handlesPositionDismounted': (0, 0.1, 0.36),
     }
     tack = [
-        fx.node('seat', at=(0, 0.03, 0)),
+        fx.node('seat', None, driver(-0.8, 0.4), at=(0, 0.03, 0)),
         fx.node('handles', None, reins),
         *(fx.node(name, at=at) for name, at in holds.items()),
     ]

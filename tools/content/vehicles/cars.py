@@ -13,6 +13,7 @@ from car_audio import engine_sound, motor, motor_sounds
 from car_body import SIDES, CarBody, Piece, gridded_box, wheel
 from car_effects import driving_effects
 from car_models import MODELS
+from driver_collider import DRIVER_COLLIDER, driver
 from firearms.kit import save_icons
 from glb import Glb
 from heavy_models import robot, unskinned
@@ -304,6 +305,7 @@ class CarTemplate:
                 },
             }
         children['PassengerSitPoint']['components'] = {'DoorReservator': {}}
+        children['SitPoint']['children'] = fx.children(driver())
         return children
 
     def wheels(self):
@@ -496,7 +498,7 @@ class CarTemplate:
             'headLights': '#HeadLights',
             'cameraTarget': '#CameraTarget',
             'cameraViewSetting': {'distance': distance, 'height': above},
-        }
+        } | DRIVER_COLLIDER
         return self.without_missing(hub) | (
             {'playerTrailerControl': '#/PlayerTrailerCarControl'} if m.has_hitch else {}
         )

@@ -1,5 +1,6 @@
 """What the templates of tanks, mechs, robots, ridden animals and drones share."""
 import fx
+from driver_collider import DRIVER_COLLIDER, driver
 from firearms import shots
 from vehicle_prices import vehicle_prices
 
@@ -104,7 +105,7 @@ def handle(at, reach, name='handle', centre=(0, 0.9, 0)):
 def cabin_points(side, reach, height):
     """Seat, handle and camera target of a vehicle that hides its pilot and is entered from any side."""
     return [
-        fx.node('seat', at=(0, height * 0.6, 0)),
+        fx.node('seat', None, driver(-height * 0.6, side - 0.8), at=(0, height * 0.6, 0)),
         handle((-side, 0.1, 0), reach, centre=(side, 0.9, 0)),
         fx.node('cameraPivot', None, fx.node('camera'), at=(0, height, 0)),
     ]
@@ -114,7 +115,7 @@ def hub(kind, name, health, distance, height):
     """The hub of a vehicle with a manager, and what lets it be hit."""
     view = {'distance': distance, 'height': height, 'vehicleMinPitch': -25, 'vehicleMaxPitch': 45}
     fields = {'type': kind, 'vehicleID': f'Vehicle.{name}', 'cameraViewSetting': view}
-    fields |= {'sitPoint': '#seat', 'handleTrigger': '#handle', 'cameraTarget': '#camera'}
+    fields |= {'sitPoint': '#seat', 'handleTrigger': '#handle', 'cameraTarget': '#camera'} | DRIVER_COLLIDER
     fields |= {f'{kind.lower()}Manager': f'#/{kind}Manager'}
     return {
         'VehicleComponents': fields,

@@ -16,7 +16,6 @@
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/combat/melee/AdvancedFightController.h"
 #include "world/hits/Hits.h"
-#include "world/vehicles/VehicleComponents.h"
 
 ENGINE_DESCRIBE(App::AbilityStormBase) {}
 
@@ -64,12 +63,16 @@ void AbilityStormBase::OnPlayerRagdollEvent(bool isRagdoll) {
 
 void AbilityStormBase::OnTriggerStay(const Ref<Collider>& collider) {
     if (!IsRunning() || collider->Sceneling()->Tag() == Tags::Player) return;
+    if (const auto driver = DriverBehind(collider); driver && driver != Owner())
+        if (const auto fire = driver->FindComponent<HumanFireManager>())
+            return fire->Heat(StormDriverHeat * Time::PhysicsDelta(), Owner(), 0);
     const WhoIsResult who = WhoIs::Resolve(collider, WhoIs::Masks().Flamethrower(), &checkedTransforms);
     if (who.IsEmpty() || who.sceneling == Owner()) return;
     if (who.Compare(WhoIs::Masks().AllRagdollableHumans()))
         StrikePerson(who.sceneling);
     else if (who.Compare(WhoIs::Masks().AllVehicles()))
-        StrikeVehicle(who.sceneling, collider);
+        if (const auto health = HealthOf(who.sceneling))
+            health->ApplyDamage(StormVehicleDamage * Time::PhysicsDelta(), DamageTypes::None, Owner(), {}, 0);
 }
 
 void AbilityStormBase::StrikePerson(const Ref<engine::Sceneling>& person) {
@@ -78,15 +81,6 @@ void AbilityStormBase::StrikePerson(const Ref<engine::Sceneling>& person) {
     if (const auto fire = person->FindComponent<HumanFireManager>(); fire && health)
         fire->StartElectricity(Owner(), GetDamageTo(health) * Time::PhysicsDelta());
     ReportTarget(health);
-}
-
-void AbilityStormBase::StrikeVehicle(const Ref<engine::Sceneling>& vehicle, const Ref<Collider>& collider) {
-    if (const auto health = HealthOf(vehicle))
-        health->ApplyDamage(StormVehicleDamage * Time::PhysicsDelta(), DamageTypes::None, Owner(), {}, 0);
-    const auto components = vehicle ? vehicle->FindComponent<VehicleComponents>() : nullptr;
-    const auto person = components ? components->GetPersonByCollider(collider) : nullptr;
-    if (const auto fire = person ? person->FindComponent<HumanFireManager>() : nullptr)
-        fire->Heat(StormDriverHeat * Time::PhysicsDelta(), Owner(), 0);
 }
 
 void AbilityStormBase::ReportTarget(const Ref<Health>& health) {

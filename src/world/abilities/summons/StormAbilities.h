@@ -31,7 +31,6 @@ protected:
 
 private:
     void StrikePerson(const engine::Ref<engine::Sceneling>& person);
-    void StrikeVehicle(const engine::Ref<engine::Sceneling>& vehicle, const engine::Ref<engine::Collider>& collider);
     void ReportTarget(const engine::Ref<Health>& health);
     void OnPlayerRagdollEvent(bool isRagdoll);
 

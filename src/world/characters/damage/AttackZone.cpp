@@ -3,6 +3,8 @@
 #include "engine/physics/Collider.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
+#include "world/hits/Hits.h"
+#include "world/vehicles/VehicleComponents.h"
 #include "world/weapons/ApplyDamageRedirect.h"
 
 ENGINE_DESCRIBE(App::AttackZone) { ENGINE_FIELD(targetTags); }
@@ -40,15 +42,25 @@ void AttackZone::OnPhysicsStep(float) {
     if (isSpawned) targetTrigger.FixedUpdate();
 }
 
+/// Out of all other vehicles he is pulled.
+Ref<engine::Sceneling> AttackZone::RiderBehind(const Ref<engine::Collider>& collider) {
+    const auto rider = DriverBehind(collider);
+    const auto person = rider ? rider->FindComponent<HumanAgent>() : nullptr;
+    const auto vehicle = person ? person->GetVehicle() : nullptr;
+    return vehicle && !vehicle->IsOpenable() ? rider : Ref<engine::Sceneling>();
+}
+
 void AttackZone::OnTriggerStay(const Ref<engine::Collider>& other) {
-    if (!isSpawned || other->IsTrigger()) return; // a person's impact trigger is much wider than he is
+    if (!isSpawned) return;
+    const auto rider = RiderBehind(other);
+    if (!rider && other->IsTrigger()) return; // a person's impact trigger is much wider than he is
     const auto distanceTo = [this](const Ref<engine::Sceneling>& object) {
         return (object->Position() - Position()).Flat().Length();
     };
     const auto marked = targetTrigger.GetMarketTrigger();
-    const auto object = other->Sceneling();
+    const auto object = rider ? rider : other->Sceneling();
     if (!finalTargetTags.Contains(object->Tag())) return;
-    const auto health = GetOtherHealth(other);
+    const auto health = rider ? rider->FindComponent<Health>() : GetOtherHealth(other);
     if (!health || health->Dead() || (marked && distanceTo(object) > distanceTo(marked->Sceneling()))) return;
     targetHealth = health;
     targetTrigger.MarkTrigger(health);

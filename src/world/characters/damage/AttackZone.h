@@ -23,6 +23,7 @@ public:
     static engine::Ref<Health> GetOtherHealth(const engine::Ref<engine::Collider>& collider);
 
 private:
+    static engine::Ref<engine::Sceneling> RiderBehind(const engine::Ref<engine::Collider>& collider);
     void OnObjectCreated() override;
     void OnPhysicsStep(float) override;
     void OnTriggerStay(const engine::Ref<engine::Collider>& other) override;

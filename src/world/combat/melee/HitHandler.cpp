@@ -44,6 +44,7 @@ bool HitHandler::HandleHit(const FightHitDefinition& hit, const Ref<engine::Scen
     if (!isInitialized || WillRagdoll() || humanOwner->RagdollHelper()->Ragdolled()) return false;
     if (TryKnockOutOfMovementMode()) return true;
     if (IsInjuryBlocked(hit.damage)) return false;
+    if (humanOwner->IsSittingInAnyVehicle()) return true; // staggering, he would leave the saddle
 
     hitMovementDefinition = hitResolver ? hitResolver->ResolveHit(hit, aggressor, Sceneling()) : nullptr;
     if (!hitMovementDefinition) {

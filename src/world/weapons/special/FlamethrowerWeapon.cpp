@@ -7,7 +7,6 @@
 #include "world/hits/Hits.h"
 #include "world/interaction/Triggers.h"
 #include "world/projectiles/effects/ParticlesGroup.h"
-#include "world/vehicles/VehicleComponents.h"
 
 ENGINE_DESCRIBE(App::FlamethrowerWeapon) {
     ENGINE_FIELD(testRaycast);
@@ -62,6 +61,7 @@ void FlamethrowerWeapon::OnFlameTriggerStay(const Ref<engine::Collider>& other) 
     if (Owner() && other->Sceneling()->IsChildOf(Owner())) return;
     Burst(other, Position());
     if (!other) return;
+    if (const auto driver = DriverBehind(other); driver && driver != Owner()) return Heat(driver);
     const WhoIsMasks& masks = WhoIs::Masks();
     const WhoIsResult found = WhoIs::Resolve(other, masks.Flamethrower(), &checkedFlameTransforms);
     if (found.IsEmpty()) return;
@@ -70,8 +70,6 @@ void FlamethrowerWeapon::OnFlameTriggerStay(const Ref<engine::Collider>& other) 
         Heat(found.sceneling);
     } else if (found.Compare(masks.AllVehicles())) {
         ApplyDamage(found.sceneling->FindComponent<Health>());
-        if (const auto vehicle = found.sceneling->FindComponent<VehicleComponents>())
-            Heat(vehicle->GetPersonByCollider(other));
     } else if (found.Compare(WhoIs::Entities().DestroyableVegetation)) {
         Burn(other);
     }

@@ -82,6 +82,7 @@ void MolotovExplosion::Explode() {
 
 void MolotovExplosion::Ignite(const Ref<engine::Collider>& collider) {
     Burst(collider, Sceneling()->Position(), 1);
+    if (const auto driver = DriverBehind(collider)) return SetOnFire(driver);
     const WhoIsMasks& masks = WhoIs::Masks();
     const WhoIsEntities& entities = WhoIs::Entities();
     const WhoIsResult whoIs = WhoIs::Resolve(collider, masks.MolotovExplosion());
@@ -91,7 +92,6 @@ void MolotovExplosion::Ignite(const Ref<engine::Collider>& collider) {
         SetOnFire(whoIs.sceneling);
     } else if (const auto vehicle = whoIs.sceneling->FindComponent<VehicleComponents>();
                vehicle && whoIs.Compare(masks.AllVehicles())) {
-        SetOnFire(vehicle->GetPersonByCollider(collider));
         if (health && !whoIs.Compare(masks.AllStreetVehicles())) targets.AddUnique(health);
     } else if (whoIs.Compare(entities.DestroyableVegetation)) {
         Burn(collider);
