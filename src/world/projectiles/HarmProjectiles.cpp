@@ -14,6 +14,7 @@
 #include "world/projectiles/EffectsManager.h"
 #include "world/props/BreakableItem.h"
 #include "world/props/DestroyableVegetation.h"
+#include "world/props/DormantProp.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/damage/DropOff.h"
 #include "world/vehicles/damage/FragmentablePart.h"
@@ -151,6 +152,8 @@ void SonicGunProjectile::ProcessHit(std::span<const RayHit> hits, int hitsCount)
             zone->Hit(GetHitData(hit));
         } else if (hit.body) {
             hit.body->AddExplosion(hit.body->Mass() * 10, Position(), SonicRadius);
+        } else if (hit.collider->FindComponent<DormantProp>()) {
+            Break(hit.collider, (Position() - m_StartPos).Unit() * FORCE);
         }
         if (flight) OnHit(hit);
         if (!flight) return;

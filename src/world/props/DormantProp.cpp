@@ -1,5 +1,7 @@
 #include "world/props/DormantProp.h"
 #include "engine/core/Describe.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/scene/Blueprint.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -13,6 +15,13 @@ using engine::Ref;
 
 Ref<BreakableItem> DormantProp::Falling() const {
     return m_Falling ? m_Falling->Root()->FindComponent<BreakableItem>() : nullptr;
+}
+
+void DormantProp::WakeAll(engine::Vector3 center, float radius) {
+    std::array<Ref<engine::Collider>, 128> near;
+    const int count = engine::Physics::FindInSphere(near, center, radius, {.hitsTriggers = false});
+    for (const auto& collider : std::span(near).first(size_t(count)))
+        if (const auto prop = collider->FindComponent<DormantProp>()) prop->Wake();
 }
 
 Ref<BreakableItem> DormantProp::Wake() {

@@ -18,6 +18,8 @@ public:
     void Ram(const engine::Ref<engine::Body>& vehicle, engine::Vector3 velocity);
     /// Puts the other in its place. Null once that has happened.
     engine::Ref<BreakableItem> Wake();
+    /// For a power that seeks bodies.
+    static void WakeAll(engine::Vector3 center, float radius);
     /// What will take its place, as its template has it.
     engine::Ref<BreakableItem> Falling() const;
 

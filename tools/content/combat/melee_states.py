@@ -22,7 +22,8 @@ STYLES = {
     ('Sword', 'SlappingSword', 'Tentacle'): ('one', ('slash',), ('backhand',)),
     ('LeperJab', 'CrazyVaccine'): ('one', STABS, STABS[:3]),
     ('Spear',): ('two', ('thrust',), ('thrust',)),
-    ('Bat', 'DeathSword', 'DevilsHammer'): ('two', ('slash', 'rising', 'overhead'), ('backhand', 'overhead')),
+    ('Bat',): ('two', ('overhead',), ('backhand',)),
+    ('DeathSword', 'DevilsHammer'): ('two', ('slash', 'rising', 'overhead'), ('backhand', 'overhead')),
     ('SledgeHammer', 'SpineHammer'): ('two', ('overhead', 'slash'), ('backhand', 'rising')),
     ('Chainsaw',): ('two', ('overhead',), ('slash',)),
     ('DoubleKnives', 'DoubleKatana', 'WolwerineClaws'): (

@@ -13,6 +13,7 @@
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/hits/Hits.h"
 #include "world/props/BreakableItem.h"
+#include "world/props/DormantProp.h"
 #include "world/vehicles/AnimationBehaviour.h"
 #include "world/vehicles/Drivers.h"
 
@@ -109,7 +110,10 @@ Vector3 ExoskeletonRoboHand::AwayFromHero(const Ref<engine::Sceneling>& target) 
 void ExoskeletonRoboHand::TryDeformableDamage(const Ref<engine::Collider>& collider) {
     const auto object = collider->Sceneling();
     if (!object->IsActive() || !m_TempTargetColliders.AddUnique(collider)) return;
-    Break(collider, AwayFromHero(object) * (collider->FindComponent<BreakableTree>() ? TreeForce : PropForce));
+    const auto dormant = collider->FindComponent<DormantProp>();
+    const bool isTree =
+        dormant ? dormant->Falling().Is<BreakableTree>() : bool(collider->FindComponent<BreakableTree>());
+    Break(collider, AwayFromHero(object) * (isTree ? TreeForce : PropForce));
     Burst(collider, m_Fist->Position());
     Dent(collider, AwayFrom(Sceneling()->Position(), collider) / 3);
 }

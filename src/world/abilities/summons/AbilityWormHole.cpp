@@ -23,6 +23,7 @@
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/population/SmartPooler.h"
 #include "world/props/BreakableItem.h"
+#include "world/props/DormantProp.h"
 #include "world/vehicles/VehicleComponents.h"
 
 ENGINE_DESCRIBE(App::AbilityWormHole) {
@@ -178,6 +179,7 @@ bool AbilityWormHole::isTargetInEffectivePullDistance(const Object& object) cons
 }
 
 void AbilityWormHole::SetPullTargets() {
+    DormantProp::WakeAll(hole->Position(), getEfficientPullDistance());
     for (const Object& object : TargetingManager::NearestByTags(
              {Tags::Vehicle, Tags::Enemy, Tags::Breakable, Tags::DestroyableVegetation}, hole->Position())) {
         if (!object) continue; // broken by an earlier one

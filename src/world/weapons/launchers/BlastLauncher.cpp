@@ -3,6 +3,7 @@
 #include "engine/math/Random.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
+#include "foundation/app/WhoIs.h"
 #include "world/abilities/gravity/GravityTargetKinds.h"
 #include "world/characters/damage/Health.h"
 #include "world/hits/Hits.h"
@@ -41,10 +42,12 @@ void BlastLauncher::ExplosionDetection(Vector3 point) {
         const Vector3 offset = target->Owner()->Position() - point;
         const float distance = offset.Length();
         const Vector3 direction = Vector3{offset.x, Random::Range(0.2f, 0.75f), offset.z}.Unit();
-        ThrowAndDecreaseHealth(
-            *target, {.direction = direction * (distance < damageRadius ? Falloff(distance) / 1.5f : 0.2f),
-                      .force = target->Is<HumanGravityTarget>() ? humanForceMultiplier : vehicleForceMultiplier,
-                      .falloff = Falloff(distance)});
+        ThrowAndDecreaseHealth(*target,
+                               {.direction = direction * (distance < damageRadius ? Falloff(distance) / 1.5f : 0.2f),
+                                .force = WhoIs::CompareSceneling(target->Owner(), WhoIs::Masks().AllHumans())
+                                             ? humanForceMultiplier
+                                             : vehicleForceMultiplier,
+                                .falloff = Falloff(distance)});
     }
 
     if (!Owner()) return;
