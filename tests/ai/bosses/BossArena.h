@@ -25,7 +25,7 @@ protected:
     }
 
     void UseAltar(const std::string& id) {
-        hero->SetPosition(Altar(id)->Position() + engine::Vector3{0, 0.05f, 1.5f});
+        hero->SetPosition(Altar(id)->Position() + engine::Vector3{0, 0.05f, -2.4f}); // from within the ring
         support::StepSeconds(1.2f);
         support::Screenshot(id + "-altar");
         support::Press(engine::KeyCode::E);

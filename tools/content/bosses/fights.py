@@ -586,7 +586,7 @@ def boss_records():
 
 
 def altars(place):
-    """`place` gives the position of each by its number. One uses it from outside the ring, with the boss before him."""
+    """`place` gives the position of each by its number. The skull hangs outside the ring, where one has the boss before him."""
     outside = 1.3
     for number, (name, ((_, challenge), _, color, *_, money)) in enumerate(BOSSES.items()):
         zone = {
@@ -595,7 +595,6 @@ def altars(place):
             'ExperienceReward': money * 3 // 4,
             'icon': 'Assets/map/icons/sprites/Boss.asset',
             'titleID': challenge,
-            'interactionDistance': 1.7,
         }
         skull = fx.model(
             'Assets/meshes/powers.glb#Skull',
