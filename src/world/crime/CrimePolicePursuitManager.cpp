@@ -21,6 +21,7 @@
 #include "world/population/VehicleSpawner.h"
 #include "world/vehicles/Drivers.h"
 #include "world/vehicles/traffic/CarAI.h"
+#include "world/water/WaterManager.h"
 
 ENGINE_DESCRIBE_ENUM(App::PlayConditions) {
     type.isFlags = true;
@@ -201,7 +202,8 @@ void CrimePolicePursuitManager::ProcessPoliceCar(VehicleComponents& vehicle, flo
     const bool hasPulledUp = distance < BrakesWithin && modes->mode == AIVehicleMode::Navmesh &&
                              vehicle.carNavmeshController->IsChasingPlayer() && vehicle.Rigidbody() &&
                              vehicle.Rigidbody()->Velocity().Length() < 2;
-    if ((distance < DISTANCE_TO_STOP || hasPulledUp) && moved < stopLimit) {
+    const bool wouldDrown = WaterManager::IsInsideWater(vehicle.Position());
+    if ((distance < DISTANCE_TO_STOP || hasPulledUp) && moved < stopLimit && !wouldDrown) {
         if (modes->mode != AIVehicleMode::Manual) modes->SetMode(AIVehicleMode::Manual);
         if (vehicle.Rigidbody() && vehicle.Rigidbody()->Velocity().Length() < 2) {
             driver->Stop();

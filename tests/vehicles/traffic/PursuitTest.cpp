@@ -83,6 +83,17 @@ TEST_P(PursuitAtRate, APursuerComesToACarOnAMeadow) {
     EXPECT_TRUE(StepUntil(isThere, 20)) << Distance(police->Position(), car->Position());
 }
 
+TEST_P(PursuitAtRate, APursuerStopsAshoreWhileHeSwims) {
+    hero->SetPositionAndRotation({90, 16, 700}, {}, false);
+    const Vehicle police = Put("Vehicle.Police", {165, 20.2f, 720}, true);
+    crimes->SetCrime(1.2f * crimes->Threshold(2));
+    float lowest = 20;
+    StepSeconds(12, [&] { lowest = std::min(lowest, police->Position().y); });
+    EXPECT_LT(Distance(police->Position(), hero->Position()), 70) << "it doesn't come after him";
+    EXPECT_LT(Speed(police), 0.5f);
+    EXPECT_GT(lowest, 19);
+}
+
 TEST_P(PursuitAtRate, APursuerPassesACarOnABridgeWhereTheRoadIs) {
     hero->SetPositionAndRotation({302, 20.3f, 500}, {}, false);
     crimes->SetCrime(1.2f * crimes->Threshold(2));

@@ -10,6 +10,7 @@
 #include "world/vehicles/cars/CarController.h"
 #include "world/vehicles/traffic/AICarBoxSensor.h"
 #include "world/vehicles/traffic/SkidBrake.h"
+#include "world/water/WaterManager.h"
 
 ENGINE_DESCRIBE(App::CarNavmeshController) {
     ENGINE_FIELD(NavMeshLayers);
@@ -79,12 +80,22 @@ void CarNavmeshController::OnPhysicsStep(float) {
 
 void CarNavmeshController::TimedUpdate() {
     followedCar = gameplayDirector->Player()->GetVehicle();
-    isTargetClose = Distance(Position(), CustomTarget->Position()) < CloseDistance();
+    // Beside a swimmer or a ship it would sink.
+    const bool isAfloat = (followedCar && followedCar->type == VehicleType::Ship) ||
+                          WaterManager::IsInsideWater(CustomTarget->Position());
+    m_Shore.reset();
+    if (isAfloat) {
+        followedCar = {};
+        m_Shore = engine::Navigation::Nearest(CustomTarget->Position(), SampleRadius, navmeshQueryFilter).position;
+    }
+    isTargetClose = Distance(Position(), Goal()) < CloseDistance();
     raycastOK = isTargetClose && CheckTarget();
     waypoints.Clear();
     currentWayPoint = 0;
     FollowPath();
 }
+
+Vector3 CarNavmeshController::Goal() const { return m_Shore.value_or(CustomTarget->Position()); }
 
 void CarNavmeshController::CheckProgress() {
     const bool isStuck = Distance(Position(), prevPos) < STUCK_MAGNITUDE && !raycastOK;
@@ -125,7 +136,7 @@ void CarNavmeshController::FollowPath() {
             waypoints.Insert(currentWayPoint, *sidestep);
         positionToFollow = waypoints[currentWayPoint];
     } else {
-        positionToFollow = CustomTarget->Position();
+        positionToFollow = Goal();
     }
     if (Distance(carFront->Position(), positionToFollow) < ReachedDistance) ++currentWayPoint;
     Drive();
@@ -136,8 +147,7 @@ void CarNavmeshController::FollowPath() {
 }
 
 void CarNavmeshController::BuildPath() {
-    constexpr float SampleRadius = 3000; // metres
-    const Vector3 target = CustomTarget->Position();
+    const Vector3 target = Goal();
     const auto findPath = [&](const engine::NavFilter& areas, float nearEnough) {
         const engine::NavPoint goal = engine::Navigation::Nearest(target, SampleRadius, areas);
         return goal && (goal.position - target).Flat().Length() < nearEnough &&
@@ -150,7 +160,7 @@ void CarNavmeshController::BuildPath() {
         if (std::min(Distance(corner, previous), Distance(corner, Position())) > MIN_DISTANCE_BETWEEN_WAYPOINTS)
             previous = waypoints.Add(corner);
     waypoints.Add(followedCar ? followedCar->Position() + ClampLength(followedCar->Rigidbody()->Velocity(), 5) * 1.2f
-                              : CustomTarget->Position());
+                              : target);
     currentWayPoint = 0;
 }
 

@@ -43,12 +43,15 @@ private:
     static constexpr float DISTANCE_FOLLOWED_CAR_IS_CLOSE = 30, DISTANCE_FOLLOWED_PLAYER_IS_CLOSE = 22; ///< metres
     static constexpr float STOPPED_CAR_VELOCITY_MAGNITUDE = 3; ///< metres per second
     static constexpr int NEXT_WAYPOINTS_COUNT = 3;
-    static constexpr float CastRadius = 1.35f; ///< metres
+    static constexpr float CastRadius = 1.35f;  ///< metres
+    static constexpr float SampleRadius = 3000; ///< metres
 
     void OnObjectCreated() override;
     void OnPhysicsStep(float) override;
     void TimedUpdate();
     void CheckProgress();
+    /// Where it drives in the end.
+    engine::Vector3 Goal() const;
     void Steer();
     void FollowPath();
     void BuildPath();
@@ -68,7 +71,8 @@ private:
     engine::Ref<engine::Sceneling> carFront;
     engine::Ref<SkidBrake> skidBrake;
     engine::Ref<GameplayDirector> gameplayDirector;
-    engine::Ref<VehicleComponents> followedCar; ///< the one the player sits in
+    engine::Ref<VehicleComponents> followedCar; ///< the one the player sits in, unless it floats
+    std::optional<engine::Vector3> m_Shore;     ///< next to a player on the water
     uint32_t navMeshLayerBite = 0;
     engine::NavFilter filter;             ///< keeps to the roads
     engine::NavFilter navmeshQueryFilter; ///< all areas
