@@ -313,6 +313,17 @@ TEST_F(People, ARocketIsFiredOnlyWithRoomAheadOfTheShooter) {
     Screenshot("rocket");
 }
 
+TEST_F(People, AGunmanWaitsUntilNobodyElseIsInHisLineOfFire) {
+    const auto gunman = Spawn({0, 0, 14}, "Gangster.Vince"), other = Spawn({0, 0, 9}, "Gangster.Rico");
+    gunman->NavMeshAgent()->SetAreas(0); // he cannot walk round him
+    other->AICharacterController()->Paralyze(60);
+    HeroHits(gunman, DamageTypes::Shot);
+    EXPECT_FALSE(IsHeroHurtWithin(8));
+    EXPECT_EQ(other->Health()->GetCurrentHealth(), 1);
+    Despawn(other);
+    EXPECT_TRUE(IsHeroHurtWithin(8));
+}
+
 TEST_F(People, AGuardWalksHisPatrolPointsInOrder) {
     const auto guard = Spawn({-10, 0, 10}, "Police.Guard");
     engine::List<Ref<PatrolPoint>> route;

@@ -104,6 +104,24 @@ class IsTargetInLineOfSight final : public CachedLineTest {
     }
 };
 
+/// Nobody else stands between him and his target, or right behind it.
+class IsLineToTargetFree final : public CachedLineTest {
+    ENGINE_TYPE(IsLineToTargetFree)
+    bool Test() const override {
+        constexpr float Shoulder = 0.4f, Chest = 1.4f; // metres
+        const auto target = Target();
+        if (!target) return false;
+        const Vector3 start = Position() + Chest * Vector3::Up;
+        const Vector3 line = target->TargetPosition()->Position() - start;
+        const auto hit = engine::Physics::CastSphere(
+            start, Shoulder, line.Unit(), line.Length() + Beyond,
+            {.layers = LayerMasks::Of({Layers::Enemy}), .hitsTriggers = false, .without = Transform});
+        return !hit || hit.object->IsChildOf(target->Sceneling());
+    }
+
+    float Beyond = 0; ///< metres behind the target that have to be free, too
+};
+
 /// False when a rocket would explode next to the shooter.
 class IsSafeToShoot final : public CachedLineTest {
     ENGINE_TYPE(IsSafeToShoot)
@@ -125,4 +143,5 @@ class IsSafeToShoot final : public CachedLineTest {
 ENGINE_DESCRIBE(App::Tasks::CachedLineTest) { ENGINE_FIELD(CheckInterval); }
 ENGINE_DESCRIBE(App::Tasks::IsPlayerInLineOfSight) {}
 ENGINE_DESCRIBE(App::Tasks::IsTargetInLineOfSight) {}
+ENGINE_DESCRIBE(App::Tasks::IsLineToTargetFree) { ENGINE_FIELD(Beyond); }
 ENGINE_DESCRIBE(App::Tasks::IsSafeToShoot) { ENGINE_FIELD(MinSafeDistance); }
