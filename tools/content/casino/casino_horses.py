@@ -256,7 +256,7 @@ def controls():
             ('MoneyNetLabelText', 'MoneyTotalText'),
         )
     ):
-        results[caption] = label(place((130, 28), (42, 32 - 32 * i)), '', 20, color=QUIET)
+        results[caption] = label(place((126, 28), (50, 32 - 32 * i)), '', 20, color=QUIET)
         results[value] = label(place((80, 28), (150, 32 - 32 * i)), '0', 20, 'MiddleRight')
     for i, (caption, name) in enumerate(((81003, 'TextMyCash'), (81004, 'TextCurrentMoneyBet'))):
         parts[f'{name}Caption'] = label(place((110, 28), (-45, 60 - 30 * i), 'bottom'), caption, 20, color=QUIET)
