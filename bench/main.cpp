@@ -118,6 +118,10 @@ int main(int count, char** arguments) {
         alone(figure.name, [&] {
             if (s_IsBrief) return Runs(figure.measure, BriefSeconds);
             const double value = figure.measure();
+            if (!std::isfinite(value)) {
+                std::printf("%-45s could not be measured\n", figure.name.c_str());
+                return false;
+            }
             std::printf("%-45s %6.2f  aim %.2f%s\n", figure.name.c_str(), value, figure.aim,
                         value > figure.aim ? "  MISSED" : "");
             return value <= figure.aim;
