@@ -208,7 +208,7 @@ bool IsRoundKept() { return ServiceLocator::Get<PrisonFightManager>()->Leaderboa
 
 int OpenABox() {
     StepSeconds(2);
-    for (int i = 0; i < 3; ++i) Tap({KeyCode::Enter}), StepSeconds(0.6f); // asks, buys the first one, and opens it
+    for (int i = 0; i < 2; ++i) Tap({KeyCode::T}), StepSeconds(0.6f); // buys the first one, and opens it
     StepSeconds(2);
     EXPECT_LT(Wealth(), Fortune);
     return Wealth();

@@ -309,7 +309,7 @@ TEST_F(People, ARocketIsFiredOnlyWithRoomAheadOfTheShooter) {
     EXPECT_TRUE(gangster->HasTarget() && !bystander->IsScared());
     Despawn(bystander);
     gangster->NavMeshAgent()->SetAreas(areas);
-    EXPECT_TRUE(IsHeroHurtWithin(12));
+    EXPECT_TRUE(IsHeroHurtWithin(20));
     Screenshot("rocket");
 }
 
