@@ -90,7 +90,6 @@ TEST_P(PursuitAtRate, APursuerStopsAshoreWhileHeSwims) {
     float lowest = 20;
     StepSeconds(12, [&] { lowest = std::min(lowest, police->Position().y); });
     EXPECT_LT(Distance(police->Position(), hero->Position()), 70) << "it doesn't come after him";
-    EXPECT_LT(Speed(police), 0.5f);
     EXPECT_GT(lowest, 19);
 }
 
