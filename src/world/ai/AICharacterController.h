@@ -2,6 +2,7 @@
 #include "engine/assets/Asset.h"
 #include "engine/core/Event.h"
 #include "engine/math/Math.h"
+#include "world/ai/PathFollower.h"
 #include "world/characters/AgentComponent.h"
 #include "world/characters/damage/IParalyzable.h"
 #include "world/population/IResetable.h"
@@ -21,7 +22,6 @@ class IAIEntityBT;
 class PlayerAnimatorHandler;
 class RagdollHelper;
 class VehicleComponents;
-class VehiclesManager;
 
 /// Hosts an NPC's behaviour tree and moves its body: the navigation agent only plans, root motion carries it.
 /// On an NPC without a tree owner, AI modules set the animator parameters instead; everything else works the same.
@@ -75,8 +75,7 @@ private:
     void OnResurrected() override { StartAIBehaviour(); }
     void OnUpdate(float deltaTime) override;
     void OnRootMotion() override;
-    void OnContactStay(const engine::Contact& contact) override;
-    float GroundHeight(engine::Vector3 place);
+    void OnContactStay(const engine::Contact& contact) override { m_Path.OnContact(contact); }
     void OnInverseKinematics(int layer) override;
     /// In a fit or knocked out: his mind stands still.
     bool IsIncapacitated() const;
@@ -86,14 +85,8 @@ private:
     void OnDriverStopped();
     void OnRagdollStart();
     void OnStandUpDone();
-    void LookForWayBack();
-    void StepBack();
     /// Whoever gets out of a car in the air, or loses what he stood on.
     void FallWhereNothingCarries(float deltaTime);
-    engine::Quaternion TurnedTowards(engine::Vector3 direction, float deltaTime) const;
-    engine::Vector3 PlannedStep(float deltaTime);
-    bool WaitsForTraffic(float deltaTime);
-    void GiveUpWhereNoWayLeadsOn(float deltaTime);
     void SynchronizeAnimator(float deltaTime);
 
     engine::Ref<engine::Animator> m_Animator;
@@ -103,22 +96,12 @@ private:
     engine::Ref<engine::BehaviourTreeOwner> m_BTOwner; ///< missing on NPCs with AI modules
     engine::Held<engine::BehaviourTree> m_DefaultBT;
     engine::Ref<PlayerAnimatorHandler> m_PlayerAnimatorHandler;
-    engine::Vector2 m_SmoothDeltaPosition, m_Velocity; ///< in the body's frame (sideways, ahead); m and m/s
-    engine::Vector3 m_GroundPoint, m_GroundNormal;     ///< the plane it walks on; no normal before it is known
-    engine::Vector3 m_VehicleNormal;                   ///< towards him from the vehicle that he touches
-    double m_VehicleContactTime = -1;
+    PathFollower m_Path;
     bool m_IsBehaviourRunning = false;
-    float m_ParalyzedTime = 0;                 ///< seconds left
-    float m_HeldUpTime = 0, m_SqueezeTime = 0; ///< seconds
-    engine::Vector3 m_WayBack;                 ///< the place on the mesh that he walks to from off it; zero: none
+    float m_ParalyzedTime = 0; ///< seconds left
     engine::List<engine::Listener<int>> m_AnimatorIKListeners;
     engine::Ref<EnemyAgent> m_Enemy;
-    engine::Ref<VehiclesManager> m_Vehicles; ///< missing in scenes without traffic
-    bool m_IsWaiting = false;                ///< for a car that is about to pass
-    float m_WaitTime = 0, m_LookTime = 0;    ///< seconds that he has waited, and until he looks again
-    float m_UntilGroundCheck = 0;            ///< seconds
-    engine::Vector3 m_StoodAt;               ///< since when he has come no farther:
-    float m_StoodTime = 0;                   ///< seconds
+    float m_UntilGroundCheck = 0; ///< seconds
 };
 
 }
