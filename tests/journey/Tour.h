@@ -53,7 +53,7 @@ public:
             {"to the sea", {}, {26, 0, -130}, Leg::Facing},
             {"glide", {W, LeftShift}, {26, 0, -130}, Leg::Swimming, 12, 0, 5},
             {"swim", {W}, {20, 0, -225}, Leg::Landed, 4, 0, 14},
-            {"arrival", {W}, {3, 0, -236}, Leg::Near, 4, 0, 2},
+            {"arrival", {W}, {8, 0, -240}, Leg::Near, 4, 0, 2},
         };
         return legs;
     }
