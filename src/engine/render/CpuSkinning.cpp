@@ -56,14 +56,7 @@ void Skin(const Figure& figure, int from) {
 
 }
 
-bool CpuSkinning::IsWanted() {
-    static const bool isWanted = [] {
-        Device::Require();
-        return Device::Name().find("llvmpipe") != std::string::npos ||
-               Device::Name().find("SwiftShader") != std::string::npos;
-    }();
-    return isWanted;
-}
+bool CpuSkinning::IsWanted() { return Device::IsSoftware(); }
 
 void CpuSkinning::Clear() {
     S().figures.clear();

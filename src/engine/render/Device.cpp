@@ -3,7 +3,6 @@
 #include "engine/assets/Assets.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Window.h"
-#include "engine/render/CpuSkinning.h"
 #include "engine/render/DeviceState.h"
 #include "engine/render/FrameBlock.h"
 #include "engine/render/Program.h"
@@ -30,7 +29,7 @@ struct Ring {
             glBufferData(GL_COPY_WRITE_BUFFER, GLsizeiptr(size), nullptr, GL_STREAM_DRAW);
             at = 0;
         }
-        if (CpuSkinning::IsWanted()) { // mapping would wait for the driver's thread
+        if (Device::IsSoftware()) { // mapping would wait for the driver's thread
             Uploads::Write(handle, at, bytes);
             return std::exchange(at, at + bytes.size());
         }
@@ -89,7 +88,7 @@ void WaitForOlderWork() {
 /// takes only one at a time for the rest of the program, and frames take twice as long.
 void LimitWork() {
     constexpr int MostPieces = 24; // as many again may not be done yet
-    if (CpuSkinning::IsWanted() && ++s_Pieces >= MostPieces) WaitForOlderWork();
+    if (Device::IsSoftware() && ++s_Pieces >= MostPieces) WaitForOlderWork();
 }
 
 GLenum TypeOf(VertexAttribute::Type type) {
@@ -260,7 +259,7 @@ void DeviceState::SplitWork() {
 }
 
 void DeviceState::FinishLastFrame() {
-    if (s_State.isOpen && CpuSkinning::IsWanted()) WaitForOlderWork();
+    if (s_State.isOpen && Device::IsSoftware()) WaitForOlderWork();
 }
 
 void DeviceState::ClearOpacity() {
@@ -272,10 +271,10 @@ void DeviceState::ClearOpacity() {
 
 // For graphics debuggers; a software rasteriser would be waited for.
 void DeviceState::PushDebugGroup(const char* name) {
-    if (!CpuSkinning::IsWanted()) glPushDebugGroup(GL_DEBUG_SOURCE_APPLICATION, 0, -1, name);
+    if (!Device::IsSoftware()) glPushDebugGroup(GL_DEBUG_SOURCE_APPLICATION, 0, -1, name);
 }
 void DeviceState::PopDebugGroup() {
-    if (!CpuSkinning::IsWanted()) glPopDebugGroup();
+    if (!Device::IsSoftware()) glPopDebugGroup();
 }
 
 void DeviceState::UseFrame(const FrameBlock& f) {
@@ -358,6 +357,14 @@ void Device::Require() {
 }
 const std::string& Device::Name() { return s_State.name; }
 const std::string& Device::Version() { return s_State.version; }
+
+bool Device::IsSoftware() {
+    static const bool isSoftware = [] {
+        Require();
+        return Name().find("llvmpipe") != std::string::npos || Name().find("SwiftShader") != std::string::npos;
+    }();
+    return isSoftware;
+}
 
 GraphicsInterface Device::Interface() {
     Require();

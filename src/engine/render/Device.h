@@ -90,6 +90,7 @@ public:
     static bool IsOpen();
     static const std::string& Name(); ///< of the GPU
     static const std::string& Version();
+    static bool IsSoftware(); ///< draws on the processor
     static GraphicsInterface Interface();
 
     using Target = DrawTarget;

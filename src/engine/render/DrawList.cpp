@@ -30,7 +30,7 @@ float s_LocalReach = 0;         ///< metres
 constexpr float Endless = 1e5f; ///< metres
 
 /// Where the processor draws the pixels, cheaper ones are worth more draw calls.
-bool SplitsZones() { return CpuSkinning::IsWanted(); }
+bool SplitsZones() { return Device::IsSoftware(); }
 
 /// Of a material's shader, -1 when it draws none in this view.
 int PassFor(const Material& material, bool isShadow) {
@@ -81,7 +81,7 @@ DrawList::Instance DrawList::InstanceOf(const Matrix4& matrix, const Material& m
 void DrawList::Begin(const View& view, const OcclusionBuffer* occlusion, Vector2 pixels) {
     m_View = &view;
     m_Occlusion = occlusion;
-    m_Pixels = CpuSkinning::IsWanted() ? pixels : Vector2();
+    m_Pixels = Device::IsSoftware() ? pixels : Vector2();
     if (!view.isShadow) {
         const float near = std::max(Quality::Current().shadowDistance, DistantReach);
         m_Near = Slice(view, near);
@@ -408,7 +408,7 @@ bool DrawList::Has(int fromQueue, int toQueue) const {
 
 void DrawList::Submit(int fromQueue, int toQueue) const {
     // A software rasteriser fills nothing before it is flushed: its threads would sleep while vertices are placed.
-    const bool flushes = CpuSkinning::IsWanted() && !m_View->isShadow;
+    const bool flushes = Device::IsSoftware() && !m_View->isShadow;
     int unflushed = 0;
     for (const Batch& batch : m_Batches) {
         if (batch.queue < fromQueue || batch.queue >= toQueue) continue;

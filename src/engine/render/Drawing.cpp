@@ -117,7 +117,7 @@ void CollectOnce(DrawList& list, const View& view) {
                       .receivesShadows = once.receivesShadows});
             continue;
         }
-        if (once.panes && CpuSkinning::IsWanted()) {
+        if (once.panes && Device::IsSoftware()) {
             list.AddPanes(*once.mesh, once.submesh, *once.material, *once.panes, once.receivesShadows);
             continue;
         }
@@ -227,7 +227,7 @@ void DrawShadows(const Light* sun) {
                {.pixels = ShadowPixels(), .part = part, .parts = ShadowMap::FarParts, .leavesOutMoving = true});
         draw(s.farCasters, s.shadows.FarView());
     }
-    if (CpuSkinning::IsWanted()) DeviceState::Flush(); // filled while the camera's view is placed
+    if (Device::IsSoftware()) DeviceState::Flush(); // filled while the camera's view is placed
     s.shadows.Fill(s.frame);
     s.frame.shadow.x = sun->ShadowStrength();
     s.frame.shadow.y = ShadowTaps();
@@ -353,8 +353,7 @@ void DrawCamera(const Camera& camera) {
         }
         picture->Resolve();
         const bool isWhole = !into && finalArea == Rect{0, 0, float(picture->Width()), float(picture->Height())};
-        if (CpuSkinning::IsWanted() && isWhole && isFilled && !IsContinued(camera) &&
-            PostProcessChain::CanWait(effects))
+        if (Device::IsSoftware() && isWhole && isFilled && !IsContinued(camera) && PostProcessChain::CanWait(effects))
             PostProcessChain::ComposeLater(picture, finalTarget);
         else
             PostProcessChain::Compose(effects, picture, finalTarget, finalArea);
@@ -394,7 +393,7 @@ void WarmUpPicture() {
     for (const float vignette : {0.0f, 1.0f}) // without and with effects
         PostProcessChain::Compose({.vignette = vignette}, world, {.color = final.Get()}, area);
     PostProcessChain::AddGlow({}, {.color = final.Get()}, area);
-    if (CpuSkinning::IsWanted()) PostProcessChain::ComposeLater(world, {.color = final.Get()});
+    if (Device::IsSoftware()) PostProcessChain::ComposeLater(world, {.color = final.Get()});
     DeviceState::SettleScreen();
     Device::SetTarget(before);
 }
@@ -477,9 +476,9 @@ const AtPhase s_Shadows(Phase::Shadows, "shadows", [](float) {
     Device::Figures().cullMilliseconds += watch.Lap();
     // A software rasteriser's threads finish a frame while the next one is simulated and culled, and its shadows are
     // placed. Only then `Present` smooths its edges, as the driver waits for a picture before it reads it.
-    if (CpuSkinning::IsWanted()) DeviceState::FinishLastFrame();
+    if (Device::IsSoftware()) DeviceState::FinishLastFrame();
     DrawShadows(sun);
-    if (CpuSkinning::IsWanted()) Present();
+    if (Device::IsSoftware()) Present();
     Device::Figures().shadowMilliseconds += watch.Lap();
 });
 
@@ -505,7 +504,7 @@ const AtPhase s_EndOfDrawing(
         TargetPool::EndFrame();
         Device::EndFrame();
         s_HasPicture = true;
-        if (CpuSkinning::IsWanted()) DeviceState::Flush();
+        if (Device::IsSoftware()) DeviceState::Flush();
     },
     10000);
 
@@ -514,7 +513,7 @@ const AtPhase s_EndOfDrawing(
 const AtPhase s_Present(
     Phase::Input, "present",
     [](float) {
-        if (s_HasPicture && (!CpuSkinning::IsWanted() || Services::IsLoopFrozen())) Present();
+        if (s_HasPicture && (!Device::IsSoftware() || Services::IsLoopFrozen())) Present();
     },
     -1000);
 

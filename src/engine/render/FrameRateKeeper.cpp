@@ -1,6 +1,5 @@
 #include "engine/render/FrameRateKeeper.h"
-
-#include "engine/render/CpuSkinning.h"
+#include "engine/math/Math.h"
 #include "engine/render/Quality.h"
 
 namespace engine {

@@ -1,7 +1,7 @@
 #include "engine/render/GraphicsBuffer.h"
 
 #include "engine/core/Error.h"
-#include "engine/render/CpuSkinning.h"
+#include "engine/render/Device.h"
 #include "engine/render/DeviceState.h"
 #include "engine/render/Uploads.h"
 
@@ -54,7 +54,7 @@ void GraphicsBuffer::Replace(std::span<const std::byte> bytes) {
     if (!m_Handle || count > m_Count) Reserve(count);
     // A software rasteriser has read vertices and indices when the next command runs; fresh memory would only cost
     // time.
-    const bool isStillRead = !CpuSkinning::IsWanted() || (m_Kind != Kind::Vertices && m_Kind != Kind::Indices);
+    const bool isStillRead = !Device::IsSoftware() || (m_Kind != Kind::Vertices && m_Kind != Kind::Indices);
     if (isStillRead) {
         glBindBuffer(GL_COPY_WRITE_BUFFER, m_Handle);
         glBufferData(GL_COPY_WRITE_BUFFER, GLsizeiptr((Size() + 15) & ~size_t(15)), nullptr, GL_STREAM_DRAW);

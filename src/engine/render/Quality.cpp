@@ -1,6 +1,6 @@
 #include "engine/render/Quality.h"
 
-#include "engine/render/CpuSkinning.h"
+#include "engine/render/Device.h"
 
 namespace engine {
 
@@ -10,18 +10,18 @@ Quality& Quality::Current() {
 }
 
 // A software rasteriser is bound by vertices, a GPU by pixels.
-int Quality::MostRelief() { return CpuSkinning::IsWanted() ? 2 : 3; }
+int Quality::MostRelief() { return Device::IsSoftware() ? 2 : 3; }
 
 float Quality::ResolutionScale() const {
     constexpr float factors[] = {1, 0.85f, 0.7f, 0.7f};
-    return CpuSkinning::IsWanted() ? resolutionScale : resolutionScale * factors[std::clamp(relief, 0, 3)];
+    return Device::IsSoftware() ? resolutionScale : resolutionScale * factors[std::clamp(relief, 0, 3)];
 }
 
 float Quality::GeometryScale() const {
-    return CpuSkinning::IsWanted() && relief > 1 ? geometryScale * 0.67f : geometryScale;
+    return Device::IsSoftware() && relief > 1 ? geometryScale * 0.67f : geometryScale;
 }
 
-bool Quality::SmoothsEdges() const { return smoothsEdges && relief < (CpuSkinning::IsWanted() ? 1 : 3); }
+bool Quality::SmoothsEdges() const { return smoothsEdges && relief < (Device::IsSoftware() ? 1 : 3); }
 
 void Quality::SetLevel(int level) {
     Quality& q = Current();

@@ -2,7 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/loop/Time.h"
-#include "engine/render/CpuSkinning.h"
+#include "engine/render/Device.h"
 #include "engine/render/DeviceState.h"
 #include "engine/render/Program.h"
 
@@ -216,7 +216,7 @@ Program* Shader::Variant(int pass, uint32_t keywords) {
         }
     Device::Require();
     const std::string defines =
-        Defines(m_Keywords, keywords) + (CpuSkinning::IsWanted() ? "#define SLOW_UNIFORMS 1\n" : "");
+        Defines(m_Keywords, keywords) + (Device::IsSoftware() ? "#define SLOW_UNIFORMS 1\n" : "");
     const ProgramStage stages[] = {{GL_VERTEX_SHADER, defines + "#define VERTEX 1\n#define VARYING out\n"},
                                    {GL_FRAGMENT_SHADER, defines + "#define FRAGMENT 1\n#define VARYING in\n"}};
     std::unique_ptr<Program> program;

@@ -1,7 +1,7 @@
 #include "engine/render/Texture.h"
 
 #include "engine/core/Log.h"
-#include "engine/render/CpuSkinning.h"
+#include "engine/render/Device.h"
 #include "engine/render/DeviceState.h"
 #include "engine/render/PackedPicture.h"
 #include "engine/render/Quality.h"
@@ -175,7 +175,7 @@ void Texture::ApplySampling() const {
     const bool usesMips = m_Info.hasMips && m_Filter != TextureFilter::Smooth;
     glTexParameteri(target, GL_TEXTURE_MAG_FILTER, isSmooth ? GL_LINEAR : GL_NEAREST);
     // A processor spends a tenth of all pixels' time on blending between mips.
-    const GLint smoothMips = CpuSkinning::IsWanted() ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR_MIPMAP_LINEAR;
+    const GLint smoothMips = Device::IsSoftware() ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR_MIPMAP_LINEAR;
     glTexParameteri(target, GL_TEXTURE_MIN_FILTER,
                     usesMips   ? isSmooth ? smoothMips : GL_NEAREST_MIPMAP_NEAREST
                     : isSmooth ? GL_LINEAR
@@ -190,7 +190,7 @@ void Texture::ApplySampling() const {
                             : std::clamp(Quality::Current().mipLimit, 0,
                                          MipCount() - 1)); // the device refuses to store into mips left out
         // Drawn without a graphics processor, a picture seen from its very edge can take minutes that way.
-        const int anisotropy = CpuSkinning::IsWanted() ? 1 : std::clamp(Quality::Current().anisotropy, 1, 16);
+        const int anisotropy = Device::IsSoftware() ? 1 : std::clamp(Quality::Current().anisotropy, 1, 16);
         glTexParameterf(target, GL_TEXTURE_MAX_ANISOTROPY_EXT, float(anisotropy));
     }
     const bool isShadow = m_Info.format == TextureFormat::Shadow; // beyond its edge everything is lit

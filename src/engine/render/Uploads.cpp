@@ -1,6 +1,6 @@
 #include "engine/render/Uploads.h"
 
-#include "engine/render/CpuSkinning.h"
+#include "engine/render/Device.h"
 
 #include <EGL/egl.h>
 #include <GLES3/gl32.h>
@@ -26,7 +26,7 @@ bool HasStaging() {
     if (std::exchange(s_Staging.wasTried, true)) return s_Staging.memory;
     const auto store = reinterpret_cast<PFNGLBUFFERSTORAGEEXTPROC>(eglGetProcAddress("glBufferStorageEXT"));
     const std::string_view extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
-    if (!CpuSkinning::IsWanted() || !store || extensions.find("GL_EXT_buffer_storage") == extensions.npos) return false;
+    if (!Device::IsSoftware() || !store || extensions.find("GL_EXT_buffer_storage") == extensions.npos) return false;
     constexpr GLbitfield how = GL_MAP_WRITE_BIT | GL_MAP_PERSISTENT_BIT_EXT | GL_MAP_COHERENT_BIT_EXT;
     glGenBuffers(1, &s_Staging.handle);
     glBindBuffer(GL_COPY_READ_BUFFER, s_Staging.handle);

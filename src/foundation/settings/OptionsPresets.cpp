@@ -1,12 +1,11 @@
 #include "foundation/settings/OptionsPresets.h"
-#include "engine/render/CpuSkinning.h"
 #include "engine/render/Device.h"
 #include "engine/render/Quality.h"
 #include "foundation/save/SaveEntities.h"
 
 namespace App {
 
-static bool HasGraphicsProcessor() { return !engine::Device::IsOpen() || !engine::CpuSkinning::IsWanted(); }
+static bool HasGraphicsProcessor() { return !engine::Device::IsOpen() || !engine::Device::IsSoftware(); }
 
 /// A device exactly on a threshold gets none.
 static std::optional<int> PresetFor(int memoryRam) {

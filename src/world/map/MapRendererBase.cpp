@@ -1,7 +1,7 @@
 #include "world/map/MapRendererBase.h"
 #include "engine/core/Log.h"
 #include "engine/loop/Time.h"
-#include "engine/render/CpuSkinning.h"
+#include "engine/render/Device.h"
 #include "engine/ui/Canvas.h"
 #include "world/map/MapRenderingSystem.h"
 #include "world/map/MapRenderingUtility.h"
@@ -179,7 +179,7 @@ void Main::MapRendererBase::RT_internal() {
     Held<Texture>& texture = m_settings->mapRT;
     if (!texture || texture->Width() != width || texture->Height() != height) {
         // A software rasteriser would store and resolve the whole screen once for each sample.
-        const bool isSoftware = engine::CpuSkinning::IsWanted();
+        const bool isSoftware = engine::Device::IsSoftware();
         texture = CreateTexture(*m_settings, width, height, isSoftware ? MSAA::m_1 : m_settings->msaa);
     }
     m_settings->camera.SetAspect(float(width) / float(height));
