@@ -10,7 +10,7 @@ using engine::Ref, engine::Vector3;
 
 constexpr float Range = 30;     ///< metres from the camera
 constexpr float FadeHeight = 1; ///< metres above `m_Height` at which it is gone
-constexpr float Lift = 0.025f;  ///< metres, above road markings
+constexpr float Lift = 0.045f;  ///< metres, above road markings and the floors of garages
 
 static std::vector<ContactShadow*>& All() {
     static auto& all = *new std::vector<ContactShadow*>;
