@@ -7,6 +7,7 @@
 #include "world/player/camera/ShopCameras.h"
 #include "world/vehicles/WreckHelper.h"
 #include "world/vehicles/boards/PlayerSkateboardController.h"
+#include "world/weapons/RecoilWithCamera.h"
 
 // Whoever is shown last is the only one who moves the picture, and nobody leaves traces.
 TEST_F(Shot, ExactlyOneCameraIsActive) {
@@ -87,6 +88,22 @@ TEST_F(Shot, TheGarageKeepsItsCameraBetweenFloorAndCeiling) {
         EXPECT_LE(pitch, 45.01f) << height;
         EXPECT_NEAR((Eye() - Vector3(200, 290, 200)).Length(), 6, 0.01f);
     }
+}
+
+TEST_F(Shot, TheRecoilOfALastShotDoesNotTurnAScreensCamera) {
+    cameras->SetPlayerCamera();
+    const auto recoil = rig->FindInChildren<RecoilWithCamera>();
+    recoil->Initialize();
+    recoil->ApplyRecoil();
+    Loop::Step(1 / 60.0);
+    engine::Time::SetScale(0); // as screens do
+    const auto point = Sceneling::Create("point");
+    point->SetPose({200, 291, 195}, {});
+    cameras->SetGarageCamera(point)->SetCamera({200, 290, 200}, 6, false);
+    const Vector3 view = cameras->Sceneling()->Forward();
+    Loop::Step(1 / 60.0);
+    EXPECT_GT(Dot(cameras->Sceneling()->Forward(), view), 0.9999f);
+    engine::Time::SetScale(1);
 }
 
 TEST_F(Shot, LooksWhereTheSkateboardGoes) {

@@ -19,6 +19,8 @@ public:
         if (IsEnabled() && isActive) OnUpdate(deltaTime);
     }
     bool IsActive() const { return isActive; }
+    /// Looks at a place of a screen, and gives back the view that it took.
+    virtual bool IsOfScreen() const { return false; }
 
 protected:
     virtual void OnInitialize() {}

@@ -1,6 +1,7 @@
 #include "world/player/camera/CameraManager.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/SoundSettings.h"
 #include "foundation/sound/CameraSounds.h"
@@ -12,6 +13,7 @@
 #include "world/player/camera/ShopCameras.h"
 #include "world/player/camera/SkateboardCamera.h"
 #include "world/player/camera/VistorCamera.h"
+#include "world/weapons/RecoilWithCamera.h"
 
 ENGINE_DESCRIBE(App::CameraManager) { ENGINE_FIELD(weatherHolder); }
 
@@ -39,17 +41,13 @@ void CameraManager::Update(float deltaTime) {
     if (activeCamera) activeCamera->UpdateCamera(deltaTime);
 }
 
-/// Screens look at a place of their own, and give back the view that they took.
-static bool IsOfScreen(const Ref<CameraBase>& camera) {
-    return camera.As<GarageCamera>() || camera.As<GunShopCamera>() || camera.As<ClothesShopCamera>() ||
-           camera.As<DogShopCamera>() || camera.As<HairDressingSaloonCamera>() || camera.As<LockpickingCamera>() ||
-           camera.As<LootCamera>();
-}
-
 template <class T>
 Ref<T> CameraManager::ActivateCamera(const std::function<void(T&)>& prepare) {
+    const auto next = GetCamera<T>();
+    const auto recoil = next && next->IsOfScreen() ? ServiceLocator::Get<RecoilWithCamera>(false) : nullptr;
+    if (recoil) recoil->Deactivate(); // while the game stands still it would go on turning the camera
     const auto before = std::exchange(activeCamera, {});
-    if (before && !IsOfScreen(before)) {
+    if (before && !before->IsOfScreen()) {
         m_ViewPosition = Sceneling()->LocalPosition();
         m_ViewRotation = Sceneling()->LocalRotation();
     }
@@ -64,7 +62,7 @@ Ref<T> CameraManager::ActivateCamera(const std::function<void(T&)>& prepare) {
         chosen = found;
     }
     if (chosen) {
-        if (before && IsOfScreen(before) && !IsOfScreen(chosen)) {
+        if (before && before->IsOfScreen() && !chosen->IsOfScreen()) {
             Sceneling()->SetLocalPosition(m_ViewPosition);
             Sceneling()->SetLocalRotation(m_ViewRotation);
         }

@@ -10,6 +10,7 @@ class InputActions;
 class GarageCamera final : public CameraBase {
     ENGINE_TYPE(GarageCamera)
 public:
+    bool IsOfScreen() const override { return true; }
     /// Frames what stands there from this many metres away.
     void SetCamera(engine::Vector3 target, float distance, bool isGliding);
     bool IsMovingCamera() const { return isTouched; }

@@ -24,6 +24,7 @@ private:
 class ClothesShopCamera final : public CameraBase {
     ENGINE_TYPE(ClothesShopCamera)
 public:
+    bool IsOfScreen() const override { return true; }
     void SetClothesKind(ClothesKind kind, const engine::Ref<PlayerAgent>& hero);
 
     engine::Ref<App::DressStand> DressStand;
@@ -49,6 +50,7 @@ private:
 class GunShopCamera final : public CameraBase {
     ENGINE_TYPE(GunShopCamera)
 public:
+    bool IsOfScreen() const override { return true; }
     engine::Ref<ICarousel> sliderControl;
 
 private:
@@ -63,6 +65,9 @@ private:
 
 class DogShopCamera final : public CameraBase {
     ENGINE_TYPE(DogShopCamera)
+public:
+    bool IsOfScreen() const override { return true; }
+
 private:
     void OnActivate() override;
     engine::Ref<engine::Sceneling> initPosition;
@@ -71,6 +76,7 @@ private:
 class HairDressingSaloonCamera final : public CameraBase {
     ENGINE_TYPE(HairDressingSaloonCamera)
 public:
+    bool IsOfScreen() const override { return true; }
     /// Glides there.
     void SetCamera(engine::Vector3 position, engine::Vector3 direction);
     /// Is there.
@@ -86,6 +92,7 @@ private:
 class LockpickingCamera final : public CameraBase {
     ENGINE_TYPE(LockpickingCamera)
 public:
+    bool IsOfScreen() const override { return true; }
     engine::Ref<engine::Sceneling> CameraPosition;
 
 private:
@@ -96,6 +103,7 @@ private:
 class LootCamera final : public CameraBase {
     ENGINE_TYPE(LootCamera)
 public:
+    bool IsOfScreen() const override { return true; }
     void SetPosition(const engine::Ref<engine::Sceneling>& point) { position = point; }
     /// Only once; the next activation shows the usual angle again.
     void SetFov(float angle);
