@@ -53,14 +53,15 @@ class CameraFraming final : public engine::Component {
         const bool isOnFoot = mode == VistorCameraMode::Player && !(aiming && aiming->IsAiming());
         const bool isDead = mode == VistorCameraMode::Player && player->Health() && player->Health()->Dead();
         ShowDead(isDead);
-        m_Rig->StepsIntoHouses = mode != VistorCameraMode::Vehicle && mode != VistorCameraMode::Wreck && !isDead;
-        m_Rig->LooksOverEdges =
+        m_Framing.stepsIntoHouses = mode != VistorCameraMode::Vehicle && mode != VistorCameraMode::Wreck && !isDead;
+        m_Framing.looksOverEdges =
             isOnFoot && !isDead && (IsOn(player->FlyController()) || IsOn(player->GlideController()));
-        m_Rig->StaysBesideWalls = m_Rig->LooksOverEdges || (isOnFoot && !isDead && IsInRoom());
+        m_Framing.staysBesideWalls = m_Framing.looksOverEdges || (isOnFoot && !isDead && IsInRoom());
         LookForOpponents(player, deltaTime);
-        m_Rig->Farther = vehicle ? RoomForTrailer(*vehicle) : isOnFoot ? RoomOnFoot(*player) : 0;
+        m_Framing.farther = vehicle ? RoomForTrailer(*vehicle) : isOnFoot ? RoomOnFoot(*player) : 0;
         FrameVehicle(vehicle, deltaTime);
         MakeWayForShot(*director, *player, mode, deltaTime);
+        m_Rig->SetFraming(m_Framing);
     }
 
     static bool IsOn(const auto& mode) { return mode && mode->Running(); }
@@ -108,15 +109,15 @@ class CameraFraming final : public engine::Component {
 
     void FrameVehicle(const Ref<VehicleComponents>& vehicle, float deltaTime) {
         constexpr float Boarding = 1.5f; // seconds
-        if (vehicle != std::exchange(m_Vehicle, vehicle)) m_SinceBoarded = m_Rig->Lower = 0;
+        if (vehicle != std::exchange(m_Vehicle, vehicle)) m_SinceBoarded = m_Framing.lower = 0;
         m_SinceBoarded += deltaTime;
         // A glider flies where he looks: a view that levelled behind it would end his dive.
-        m_Rig->KeepsPitch = vehicle && vehicle->type == VehicleType::Glider;
+        m_Framing.keepsPitch = vehicle && vehicle->type == VehicleType::Glider;
         // With a house right behind it a car would lie below the picture. A mech aims where he looks.
         const bool isMech =
             vehicle && (vehicle->type == VehicleType::Mech || vehicle->type == VehicleType::Transformer);
-        m_Rig->HeldBackPitch = vehicle && !m_Rig->KeepsPitch && !isMech ? 32 : 0;
-        m_Rig->Shown = m_Rig->HeldBackPitch > 0 ? vehicle->Sceneling() : Ref<engine::Sceneling>();
+        m_Framing.heldBackPitch = vehicle && !m_Framing.keepsPitch && !isMech ? 32 : 0;
+        m_Framing.shown = m_Framing.heldBackPitch > 0 ? vehicle->Sceneling() : Ref<engine::Sceneling>();
         if (!vehicle) return;
         if (const auto& behind = m_Rig->ActiveMotor(); m_SinceBoarded > Boarding && behind->IsBehind)
             behind->TargetPitch = PitchBehind(*vehicle);
@@ -155,8 +156,8 @@ class CameraFraming final : public engine::Component {
         if (m_Rig->HeldBack() > view.distance / 2) // by a house, whose porch would hide the vehicle from above
             for (const float behind : {1.0f, 2.0f}) passBelow(at - m_Rig->Sceneling()->Forward().Flat() * behind);
         const float wanted = height - free;
-        m_Rig->Lower =
-            engine::MoveTowards(m_Rig->Lower, wanted, (wanted > m_Rig->Lower ? Sinking : Rising) * deltaTime);
+        m_Framing.lower =
+            engine::MoveTowards(m_Framing.lower, wanted, (wanted > m_Framing.lower ? Sinking : Rising) * deltaTime);
     }
 
     /// Whoever looked up would not see him lie there, and whoever had a wall behind him neither: the view turns as
@@ -164,7 +165,7 @@ class CameraFraming final : public engine::Component {
     void ShowDead(bool isDead) {
         constexpr float LeastPitch = 15, Step = 30, Speed = 240; // degrees, and a second
         constexpr float Enough = 2.6f, Better = 0.4f;            // metres
-        m_Rig->LeastPitch = isDead ? LeastPitch : -90;
+        m_Framing.leastPitch = isDead ? LeastPitch : -90;
         if (std::exchange(m_ShowsDead, isDead) && !isDead) m_OnFoot->ClearTargetYawPitch();
         if (!isDead || m_OnFoot->HasTarget) return;
         const Vector3 view = m_Rig->Sceneling()->EulerAngles();
@@ -201,16 +202,16 @@ class CameraFraming final : public engine::Component {
             const float before = elevation();
             ViewAngle::FollowAim(mode == VistorCameraMode::PlayerAimingShooting, deltaTime);
             // While the view rises after a climb, keeping it on what is close would tilt it for good.
-            m_Rig->AimDistance =
+            m_Framing.aimDistance =
                 hasGun && !m_UntilAimStays.InProgress() ? Distance(eye->Position(), aim->Sceneling()->Position()) : 0;
-            m_Rig->AimElevation = elevation();
-            m_Rig->AimShift = m_Rig->AimElevation - before;
+            m_Framing.aimElevation = elevation();
+            m_Framing.aimShift = m_Framing.aimElevation - before;
         }
         const float wanted = mode != VistorCameraMode::Player || isClimbing ? 0
                              : hasGun || IsHoldingBeam(player)              ? (m_Opponents.IsEmpty() ? Gun : GunNear)
                              : m_Stand                                      ? m_Stand->aside
                                                                             : 0;
-        m_Rig->StepAside = engine::MoveTowards(m_Rig->StepAside, wanted, Speed * deltaTime);
+        m_Framing.stepAside = engine::MoveTowards(m_Framing.stepAside, wanted, Speed * deltaTime);
     }
 
     /// Where the player looks.
@@ -233,7 +234,7 @@ class CameraFraming final : public engine::Component {
                 m_Stand.reset();
         }
         m_FightRoom = engine::MoveTowards(m_FightRoom, m_Stand ? m_Stand->distance - m_Distance : 0, Speed * deltaTime);
-        if (!m_Vehicle) m_Rig->Lower = engine::MoveTowards(m_Rig->Lower, m_Stand ? -Rise : 0, Speed * deltaTime);
+        if (!m_Vehicle) m_Framing.lower = engine::MoveTowards(m_Framing.lower, m_Stand ? -Rise : 0, Speed * deltaTime);
     }
 
     /// With his fists or a blade, and also while he only takes blows.
@@ -291,6 +292,7 @@ class CameraFraming final : public engine::Component {
     }
 
     Ref<ThirdPersonCamera> m_Rig;
+    Framing m_Framing;
     Ref<VistorCamera> m_View;
     Ref<CameraMotor> m_OnFoot;
     float m_Distance = 0; ///< metres, as authored for him on foot

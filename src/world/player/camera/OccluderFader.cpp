@@ -257,7 +257,7 @@ class OccluderFader final : public engine::Component {
     /// With a wall right behind it his own vehicle would fill the picture, unless the view looks down on it.
     bool HidesView(const VehicleComponents& own) const {
         const auto rig = Sceneling()->FindInParents<ThirdPersonCamera>();
-        return !IsOtherShot() && rig->HeldBackPitch == 0 && rig->HeldBack() > own.cameraViewSetting.distance / 2;
+        return !IsOtherShot() && rig->Framing().heldBackPitch == 0 && rig->HeldBack() > own.cameraViewSetting.distance / 2;
     }
 
     static constexpr float TallHat = 0.25f; ///< metres

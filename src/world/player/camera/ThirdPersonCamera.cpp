@@ -111,7 +111,7 @@ void ThirdPersonCamera::OnLateFrame(float deltaTime) {
     const Vector3 lastEye = EyeOffset();
     FollowAnchor(deltaTime);
     AvoidObstacles(deltaTime);
-    if (m_IsPlaced && AimDistance > 0) KeepAim(lastEye);
+    if (m_IsPlaced && m_Framing.aimDistance > 0) KeepAim(lastEye);
     ApplyPose(deltaTime);
     ClipObstacle();
     m_IsPlaced = true;
@@ -137,8 +137,8 @@ void ThirdPersonCamera::UpdateRotation(float deltaTime) {
     const engine::Vector2 turn = m_PendingRotation * Damping(40, deltaTime);
     m_PendingRotation -= turn;
     m_Yaw += turn.x;
-    const bool isKept = KeepsPitch && motor.IsBehind && !motor.HasTarget;
-    const float least = std::max(motor.MinPitch, LeastPitch), wished = m_Pitch - turn.y,
+    const bool isKept = m_Framing.keepsPitch && motor.IsBehind && !motor.HasTarget;
+    const float least = std::max(motor.MinPitch, m_Framing.leastPitch), wished = m_Pitch - turn.y,
                 allowed = engine::Clamp(wished, least, motor.MaxPitch);
     // The limits of another motor are reached gently.
     const bool isInside = m_Pitch >= least - 0.01f && m_Pitch <= motor.MaxPitch + 0.01f;
@@ -163,12 +163,13 @@ void ThirdPersonCamera::UpdateRotation(float deltaTime) {
 void ThirdPersonCamera::KeepAim(Vector3 lastEye) {
     constexpr int Steps = 6;
     const Vector3 target =
-        lastEye + Quaternion::Euler(m_Pitch - AimElevation + AimShift, m_Yaw, 0) * Vector3::Forward * AimDistance;
-    if (AimDistance < m_Distance + 1) return;
+        lastEye + Quaternion::Euler(m_Pitch - m_Framing.aimElevation + m_Framing.aimShift, m_Yaw, 0) *
+                      Vector3::Forward * m_Framing.aimDistance;
+    if (m_Framing.aimDistance < m_Distance + 1) return;
     for (int step = 0; step < Steps; ++step) {
         const Vector3 view = target - EyeOffset();
         m_Yaw = std::atan2(view.x, view.z) * engine::ToDegrees;
-        m_Pitch = AimElevation - std::atan2(view.y, view.Flat().Length()) * engine::ToDegrees;
+        m_Pitch = m_Framing.aimElevation - std::atan2(view.y, view.Flat().Length()) * engine::ToDegrees;
     }
 }
 
@@ -177,10 +178,10 @@ Vector3 ThirdPersonCamera::EyeOffset() const {
 }
 
 void ThirdPersonCamera::FollowAnchor(float deltaTime) {
-    const Vector3 anchor = Anchor->Position() - Vector3::Up * Lower,
+    const Vector3 anchor = Anchor->Position() - Vector3::Up * m_Framing.lower,
                   moved = anchor - std::exchange(m_LastAnchor, anchor);
-    const float distance = std::min(m_ActiveMotor->Distance, m_ActiveMotor->MaxDistance) + Farther;
-    const Vector3 offset = m_ActiveMotor->Offset + Vector3{StepAside, m_ActiveMotor->Height, 0};
+    const float distance = std::min(m_ActiveMotor->Distance, m_ActiveMotor->MaxDistance) + m_Framing.farther;
+    const Vector3 offset = m_ActiveMotor->Offset + Vector3{m_Framing.stepAside, m_ActiveMotor->Height, 0};
     if (!m_IsPlaced || (anchor - m_SmoothedAnchor).Length() > TeleportDistance) {
         m_SmoothedAnchor = anchor;
         m_AnchorVelocity = {};
@@ -212,6 +213,8 @@ void ThirdPersonCamera::FollowAnchor(float deltaTime) {
         engine::SmoothDamp(m_TargetDistance, distance, m_TargetDistanceVelocity, MotorChangeTime, deltaTime);
 }
 
+static bool IsUpright(const engine::RayHit& wall) { return std::abs(wall.normal.y) < 0.5f; }
+
 /// A crash presses a body into the wall that it meets, and from there one would see the house from within.
 Vector3 ThirdPersonCamera::BeforeWalls(Vector3 from, Vector3 anchor) const {
     constexpr float Deepest = 0.6f, Gap = ProbeRadius + 0.05f; // metres
@@ -231,7 +234,8 @@ float ThirdPersonCamera::SideInSight() const {
     const Quaternion turn = Quaternion::Euler(0, m_Yaw, 0);
     const Vector3 right = turn * Vector3{m_Offset.x, 0, 0}, back = Quaternion::Euler(m_Pitch, m_Yaw, 0) * Vector3::Back;
     const Vector3 middle = m_SmoothedAnchor + WorldOffset() - right * m_SideScale - m_Aside;
-    const float least = AimDistance > 0 ? std::min(Shoulder / side, 1.0f) : 0; // or he would hide what he aims at
+    const float least =
+        m_Framing.aimDistance > 0 ? std::min(Shoulder / side, 1.0f) : 0; // or he would hide what he aims at
     const float most = std::min(FreeDistance(middle, right / side, side) / side,
                                 std::max(m_Distance / std::max(m_TargetDistance, 0.1f), least));
     for (const float share : {most, most / 2}) {
@@ -274,12 +278,12 @@ static float InPicture(const engine::Camera& camera, Vector3 normal) {
 /// Who flies along a tower and looks slightly away from it would have the view pressed to his back by it, or see its
 /// front from within: the view stays beside it.
 Vector3 ThirdPersonCamera::WantedAside() const {
-    constexpr float Most = 1.2f, Gap = 0.15f, Level = 0.5f; // metres, upward part of a normal
+    constexpr float Most = 1.2f, Gap = 0.15f; // metres
     const Vector3 back = Quaternion::Euler(m_Pitch, m_Yaw, 0) * Vector3::Back;
     const Vector3 pivot = m_SmoothedAnchor + WorldOffset() - m_Aside;
-    if (!StaysBesideWalls) return AsideOfEdge(pivot, back);
+    if (!m_Framing.staysBesideWalls) return AsideOfEdge(pivot, back);
     const engine::RayHit wall = engine::Physics::CastRay(pivot, back, 2 * m_TargetDistance, Walls());
-    if (!Camera || !wall || std::abs(wall.normal.y) > Level) return {};
+    if (!Camera || !wall || !IsUpright(wall)) return {};
     const float depth = (m_TargetDistance - wall.distance) * -Dot(back, wall.normal) + ProbeRadius + Gap;
     return wall.normal.Flat().Unit() * engine::Clamp(depth, 0, Most) * InPicture(*Camera, wall.normal);
 }
@@ -299,19 +303,20 @@ void ThirdPersonCamera::AvoidObstacles(float deltaTime) {
         length > 0.01f && !isInHead ? FreeDistance(m_SmoothedAnchor, offset / length, length + Gap) : length + Gap;
     const float scale = aside < length + Gap ? std::max(aside - Gap, 0.0f) / length : 1,
                 scaleBefore = std::exchange(m_OffsetScale, scale);
-    if (m_IsPlaced && AimDistance <= 0) m_BlendOutOffset += offset * (scaleBefore - scale); // it follows smoothly
+    if (m_IsPlaced && m_Framing.aimDistance <= 0)
+        m_BlendOutOffset += offset * (scaleBefore - scale); // it follows smoothly
     const auto freeAt = [&](float yaw) {
         return FreeDistanceOverEdge(AnchorPosition(), Quaternion::Euler(m_Pitch, m_Yaw + yaw, 0) * Vector3::Back);
     };
     const float nearest = std::min(MinCollisionDistance, m_TargetDistance), freeAhead = freeAt(0);
     const float least = std::max(nearest, DistanceInWall(freeAhead)), free = std::max(freeAhead, least);
     const float soon =
-        StaysBesideWalls // there it moves aside in time
+        m_Framing.staysBesideWalls // there it moves aside in time
             ? free
             : std::max(engine::Lerp(std::min(freeAt(-SideAngle), freeAt(SideAngle)), m_TargetDistance, 0.65f), least);
     const float turning = deltaTime > 0 ? engine::DeltaAngle(std::exchange(m_LastYaw, m_Yaw), m_Yaw) / deltaTime : 0;
     const float next =
-        StaysBesideWalls ? free : std::max(freeAt(engine::Clamp(turning * LookAheadTime, -45, 45)), least);
+        m_Framing.staysBesideWalls ? free : std::max(freeAt(engine::Clamp(turning * LookAheadTime, -45, 45)), least);
     const float wanted = std::min({free, soon, next, std::max(FreeDistanceInFall(), least)});
     m_Distance =
         engine::SmoothDamp(m_Distance, wanted, m_DistanceVelocity, wanted < m_Distance ? 0.07f : 0.35f, deltaTime);
@@ -357,8 +362,8 @@ void ThirdPersonCamera::ClipObstacle() {
     const int count = engine::Physics::CastRay(hits, anchor, toEye.Unit(), toEye.Length() + Protrusion, Walls());
     const auto walls = std::span(hits).first(size_t(count));
     const auto wall = std::ranges::find_if(walls, [&](const engine::RayHit& hit) {
-        const bool isUpright = std::abs(hit.normal.y) < 0.5f;
-        return !IgnoredTransforms.Contains(hit.collider->Sceneling()) && (isUpright || hit.distance < toEye.Length());
+        return !IgnoredTransforms.Contains(hit.collider->Sceneling()) &&
+               (IsUpright(hit) || hit.distance < toEye.Length());
     });
     if (wall == walls.end()) return Camera->SetClipPlane({});
     const float distance = Dot(anchor - wall->point, wall->normal);
@@ -372,7 +377,7 @@ float ThirdPersonCamera::WantedRise() const {
     const float share = engine::Clamp01((1.6f - m_Distance) / 1.2f) * engine::Clamp01(m_TargetDistance - 1);
     if (share <= 0) return 0;
     // A vehicle that falls off a roof is seen from above, or its own roof would fill the picture.
-    const float ofFall = Shown ? engine::Clamp(-m_AnchorVelocity.y, 0, HighestInFall) : 0;
+    const float ofFall = m_Framing.shown ? engine::Clamp(-m_AnchorVelocity.y, 0, HighestInFall) : 0;
     const float most = ObstructedRise * (1 + engine::Clamp01(m_Pitch / 40)) + ofFall, height = m_Offset.y + most + Gap;
     const float room = FreeDistance(m_SmoothedAnchor, Vector3::Up, height) - m_Offset.y - Gap;
     return share * std::clamp(room, ObstructedRise, most);
@@ -382,7 +387,7 @@ float ThirdPersonCamera::WantedRise() const {
 /// that edge.
 float ThirdPersonCamera::RiseOverEdge() const {
     constexpr float Close = 2, Enough = 2.6f, Spare = 0.4f; // metres
-    if (!LooksOverEdges) return 0;
+    if (!m_Framing.looksOverEdges) return 0;
     const Vector3 back = Quaternion::Euler(m_Pitch, m_Yaw, 0) * Vector3::Back;
     const Vector3 anchor = m_SmoothedAnchor + WorldOffset() - Vector3::Up * m_HeightOffset;
     if (FreeDistance(anchor, back, m_TargetDistance) > Close) return 0;
@@ -414,7 +419,7 @@ float ThirdPersonCamera::FreeDistanceInFall() const {
     const Vector3 path = fall(FallAheadTime);
     // A vehicle lands on its wheels, far below the anchor: past a crest the road behind it is no wall.
     constexpr float Floor = 0.5f; // metres above them
-    const Vector3 lowest = Shown ? Shown->Position() + Vector3::Up * Floor : m_SmoothedAnchor;
+    const Vector3 lowest = m_Framing.shown ? m_Framing.shown->Position() + Vector3::Up * Floor : m_SmoothedAnchor;
     const float fallFraction = FreeDistance(lowest, path.Unit(), path.Length()) / path.Length();
     const auto freeIn = [&](float time) {
         return FreeDistanceOverEdge(AnchorPosition() + fall(time),
@@ -453,21 +458,22 @@ bool ThirdPersonCamera::IsPassedBeside(const engine::RayHit& wall, Vector3 ancho
 float ThirdPersonCamera::DistanceInWall(float free) const {
     constexpr float LowestEye = -0.6f, HighestEye = 1;          // metres from the anchor: between ground and ledge
     constexpr float Shoulder = 0.3f, Head = 0.5f, Knee = -0.5f; // metres from there
-    constexpr float Level = 0.5f, Before = 0.1f;                // upward part of a normal, metres
+    constexpr float Before = 0.1f;                              // metres
     const Quaternion view = Quaternion::Euler(m_Pitch, m_Yaw, 0);
     const Vector3 back = view * Vector3::Back, right = view * Vector3::Right, anchor = AnchorPosition();
     float room = std::min(m_TargetDistance, ClosestInWall);
     if (back.y != 0) room = std::min(room, (back.y < 0 ? LowestEye : HighestEye) / back.y);
-    if (!StepsIntoHouses || free >= room) return 0;
+    if (!m_Framing.stepsIntoHouses || free >= room) return 0;
     const engine::Filter filter = Walls();
     engine::RayHit wall = engine::Physics::CastRay(anchor, back, room, filter);
     if (!wall)
         wall = engine::Physics::CastRay(anchor + Vector3::Down * ProbeRadius, back, room, filter); // its top edge
     if (!wall) wall = FindObstacle(anchor, back, room); // the corner of a house right beside the view
-    if (!wall || wall.body || std::abs(wall.normal.y) > Level) return 0;
+    if (!wall || wall.body || !IsUpright(wall)) return 0;
 
     constexpr float Beside = 30, Within = 36; // degrees: until there the view has room beside the wall
-    const float away = StaysBesideWalls ? engine::InverseLerp(Beside, Within, AwayFrom(wall.normal, back)) : 1;
+    const float away =
+        m_Framing.staysBesideWalls ? engine::InverseLerp(Beside, Within, AwayFrom(wall.normal, back)) : 1;
     constexpr float Thin = 1.2f, Thick = 2; // metres of what it may step into, not at all and as far as it likes
     std::array<engine::RayHit, 16> ends;
     const int endCount =
@@ -581,10 +587,11 @@ void ThirdPersonCamera::ApplyPose(float deltaTime) {
     m_BlendOutOffset *= 1 - Damping(7, deltaTime);
     m_EyePosition = position + m_BlendOutOffset;
     constexpr float LowerEdge = 18, Steepest = 80; // degrees below the middle of the picture, below the horizon
-    float down = HeldBackPitch * engine::Clamp01(m_HeldBack / std::max(m_TargetDistance, 1.0f));
+    float down = m_Framing.heldBackPitch * engine::Clamp01(m_HeldBack / std::max(m_TargetDistance, 1.0f));
     down = std::min(m_Pitch + down, std::max(m_Pitch, 60.0f)) - m_Pitch;
-    if (Shown) {
-        const float wanted = std::min(PitchTo(Shown->Position() + Vector3::Up / 2) - LowerEdge, Steepest) - m_Pitch;
+    if (m_Framing.shown) {
+        const float wanted =
+            std::min(PitchTo(m_Framing.shown->Position() + Vector3::Up / 2) - LowerEdge, Steepest) - m_Pitch;
         down = std::max(down, wanted * engine::Clamp01(m_TargetDistance - m_Distance));
     }
     m_LooksDown = engine::Lerp(m_LooksDown, down, Damping(15, deltaTime));

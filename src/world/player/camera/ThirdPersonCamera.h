@@ -14,6 +14,24 @@ namespace App {
 
 class VistorInputSource;
 
+/// What a third-person view adds to its motor.
+struct Framing {
+    /// Metres to what the crosshair is on: it stays there while the camera moves aside or nearer. 0 lets it slide off.
+    float aimDistance = 0;
+    float aimElevation = 0;        ///< degrees that the crosshair stands above the middle of the screen
+    float aimShift = 0;            ///< degrees of it by which the view's angle has changed it in this frame
+    float farther = 0;             ///< metres that the camera stands farther away than its motor wants
+    float stepAside = 0;           ///< metres that it stands more to the right
+    float lower = 0;               ///< metres that it looks at a point below its anchor
+    float leastPitch = -90;        ///< degrees, whatever its motor allows
+    bool keepsPitch = false;       ///< a motor behind its anchor leaves the pitch to the player
+    bool stepsIntoHouses = true;   ///< for somebody on foot: the view on to a vehicle meets ledges there
+    bool staysBesideWalls = false; ///< keeps aside of one along which it looks, instead of coming nearer
+    bool looksOverEdges = false;   ///< of what is close behind; furniture would hide him
+    float heldBackPitch = 0;       ///< degrees that it looks down more where obstacles hold it right at its anchor
+    engine::Ref<engine::Sceneling> shown; ///< stays in the picture also where it falls away below; may be empty
+};
+
 /// Moves its object, and the camera below it, around an anchor. Others may turn the object: it continues from there.
 class ThirdPersonCamera final : public engine::Component {
     ENGINE_TYPE(ThirdPersonCamera)
@@ -29,6 +47,9 @@ public:
     /// Metres that it could stand away from the anchor in another direction, at most what its motor wants.
     float RoomAt(float yaw, float pitch) const;
 
+    const App::Framing& Framing() const { return m_Framing; }
+    void SetFraming(const App::Framing& framing) { m_Framing = framing; }
+
     /// For who enables it after the cameras have moved: else this frame would show its new direction from its old
     /// place.
     void ShowNow();
@@ -40,22 +61,8 @@ public:
 
     engine::Ref<engine::Camera> Camera;
     engine::Ref<engine::Sceneling> Anchor;
-    /// Metres to what the crosshair is on: it stays there while the camera moves aside or nearer. 0 lets it slide off.
-    float AimDistance = 0;
-    float AimElevation = 0;             ///< degrees that the crosshair stands above the middle of the screen
-    float AimShift = 0;                 ///< degrees of it by which the view's angle has changed it in this frame
     bool IsFixedUpdate = false;         ///< stands right in physics steps too, for those who aim by it there
     float MinCollisionDistance = 0.15f; ///< metres; walls do not push it nearer
-    float Farther = 0;                  ///< metres that it stands farther away than its motor wants
-    float StepAside = 0;                ///< metres that it stands more to the right
-    float Lower = 0;                    ///< metres that it looks at a point below its anchor
-    float LeastPitch = -90;             ///< degrees, whatever its motor allows
-    bool KeepsPitch = false;            ///< a motor behind its anchor leaves the pitch to the player
-    bool StepsIntoHouses = true;        ///< for somebody on foot: the view on to a vehicle meets ledges there
-    bool StaysBesideWalls = false;      ///< keeps aside of one along which it looks, instead of coming nearer
-    bool LooksOverEdges = false;        ///< of what is close behind; furniture would hide him
-    float HeldBackPitch = 0;            ///< degrees that it looks down more where obstacles hold it right at its anchor
-    engine::Ref<engine::Sceneling> Shown; ///< stays in the picture also where it falls away below; may be empty
     engine::LayerMask collisionLayers{engine::LayerMask::Everything}; ///< that obstruct it
     engine::List<engine::Ref<engine::Sceneling>> IgnoredTransforms;   ///< that never obstruct it
 
@@ -92,6 +99,7 @@ private:
                                 float radius = ProbeRadius) const;
     float FreeDistance(engine::Vector3 from, engine::Vector3 direction, float distance) const;
 
+    App::Framing m_Framing;
     engine::List<std::unique_ptr<CameraMotor>> m_Motors;
     engine::Ref<CameraMotor> m_ActiveMotor; ///< the first one until somebody chooses
     engine::Ref<VistorInputSource> m_Input; ///< may be missing
