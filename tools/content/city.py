@@ -59,6 +59,7 @@ SOIL = {'tag': 'Grass'}  # shots throw up earth
 # What the hero can use, and what breaks: both stand below the director of the scene.
 REST, BREAKABLE = 'Assets/templates/rest/', 'Assets/templates/breakable/'
 KNOCKED_DOWN = 'Assets/vehicles/street/'
+SEEN_THROUGH = {'TreePalm': 'Tree', 'TreePine': 'Tree', 'BusStop': 'Canopy'}
 KINDS = {
     **{
         piece: f'{REST}{name}.blueprint.json'
@@ -257,7 +258,7 @@ def pieces():
         }
 
     group, far = from_afar('TreeRound', 5, 0.13)
-    felled = {'DormantProp': {'m_Falling': f'{KNOCKED_DOWN}tree.blueprint.json'}}
+    felled = {'DormantProp': {'m_Falling': f'{KNOCKED_DOWN}tree.blueprint.json'}, 'GivesWay': {'m_Kind': 'Tree'}}
     for piece, falls, comment in (
         ('Planter', 'planter', 'Flowers before a shop.'),
         ('Hedge', 'hedge', 'It hides no wall.'),
@@ -275,7 +276,7 @@ def pieces():
             base=f'Assets/meshes/props.glb#{piece}',
             components={
                 'DormantProp': {'m_Falling': f'{KNOCKED_DOWN}{falls}.blueprint.json'},
-                **({'Canopy': {}} if piece == 'BusStop' else {}),
+                **({'GivesWay': {'m_Kind': SEEN_THROUGH[piece]}} if piece in SEEN_THROUGH else {}),
             },
         )
     yield 'TreeRound', Template(
@@ -294,7 +295,10 @@ def pieces():
         occluders = boxes(*solids[: len(STAGES) if name == 'Tower' else 1], kind='Occluder')
         group, children = from_afar(name, 10, 0.17)
         if make in CANOPIES:
-            children['canopy'] = {'base': f'Assets/meshes/props.glb#{name}Canopy', 'components': {'Canopy': {}}}
+            children['canopy'] = {
+                'base': f'Assets/meshes/props.glb#{name}Canopy',
+                'components': {'GivesWay': {'m_Kind': 'Canopy'}},
+            }
             group['LodGroup']['m_Levels'][0]['renderers'].append('#canopy/MeshRenderer')
         if name == 'HouseGable':  # whoever has climbed over the eaves walks on: a smaller roof, just above the tiles
             slopes = {'layer': 'NotClimb', 'position': [0, 9.45 * 0.2 + 0.03, 0], 'scale': [0.8] * 3}

@@ -72,7 +72,7 @@ void MovingPlatformGeneric::OnLateFrame(float deltaTime) {
 void MovingPlatformGeneric::Detach(const Ref<Health>& health) {
     health->Sceneling()->SetParent({});
     AddVelocity(health, m_Velocity);
-    SetSight(health, engine::Sight::Fades);
+    SetSight(health, engine::Sight::Ignored);
     if (health->Agent) health->Agent->Despawned().Remove(this, &MovingPlatformGeneric::OnDespawned);
 }
 

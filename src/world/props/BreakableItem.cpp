@@ -9,7 +9,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/characters/damage/HitZoneManagers.h"
 #include "world/interaction/Triggers.h"
-#include "world/player/camera/Canopy.h"
+#include "world/player/camera/GivesWay.h"
 #include "world/population/SmartPooler.h"
 #include "world/props/DestroyableVegetation.h"
 #include "world/props/FragmentableObject.h"
@@ -248,8 +248,8 @@ bool BreakableItem::IsCollidingWithGround() const {
 // --- BreakableTree
 
 void BreakableTree::OnDynamicState() {
-    constexpr float Near = 2.5f; // metres
-    Sceneling()->AddComponent<Canopy>()->FadeWithin(Near);
+    constexpr float Near = 2.5f;                                // metres
+    FindComponent<GivesWay>()->Set(GivesWayKind::Canopy, Near); // it lies before whoever stands there
     const auto vegetation = FindComponent<DestroyableVegetation>();
     if (!vegetation || !vegetation->IsDestroyed()) SpawnFoliageEffects();
 }

@@ -14,6 +14,7 @@
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/BodyHold.h"
 #include "world/jobs/AmbulanceAI.h"
+#include "world/player/camera/GivesWay.h"
 #include "world/projectiles/effects/AddMaterialOnHitEffect.h"
 #include "world/props/DormantProp.h"
 #include "world/vehicles/IVehicleController.h"
@@ -53,7 +54,8 @@ void VehicleComponents::Initialize(const Ref<VehicleSettingsItem>& inSettings,
     AllRenderers = LoadRenderers();
     AllColliders.Clear();
     root->FindAllInChildren(AllColliders, true); // some exist only while somebody rides
-    for (const auto& collider : AllColliders) collider->SetSight(engine::Sight::Fades);
+    for (const auto& collider : AllColliders) collider->SetSight(engine::Sight::Ignored);
+    root->AddComponent<GivesWay>()->Set(GivesWayKind::Vehicle);
     AllWheelColliders.Clear();
     root->FindAllInChildren(AllWheelColliders, true);
 

@@ -7,7 +7,7 @@
 #include "world/characters/damage/IParalyzable.h"
 #include "world/player/camera/CameraAnimations.h"
 #include "world/player/camera/CameraManager.h"
-#include "world/player/camera/Canopy.h"
+#include "world/player/camera/GivesWay.h"
 #include "world/player/camera/ThirdPersonCamera.h"
 
 using App::CarDriver, engine::Vector3;
@@ -103,6 +103,21 @@ TEST_F(Occluders, AVehicleInTheWayIsTranslucentAsAWholeButNotHisOwn) {
     EXPECT_GT(solidParts(truck), 0);
 }
 
+// The wheelhouse is before the eye.
+TEST_F(Occluders, TheDeckStaysUnderWhoeverLeavesTheHelm) {
+    const Vehicle ship = SpawnVehicle("Vehicle.Tugboat", {0, 0, 0});
+    ship->Rigidbody()->SetKinematic(true);
+    const engine::RayHit deck =
+        engine::Physics::CastRay(Origin + Vector3{0, 20, 3}, Vector3::Down, 30, {.hitsTriggers = false});
+    ASSERT_EQ(deck.object, ship->Sceneling());
+    hero->Sceneling()->SetPosition(deck.point);
+    support::StepSeconds(1);
+    support::Screenshot("deck");
+    const auto look = ship->FindInChildren<engine::MeshRenderer>()->SharedMaterial();
+    EXPECT_GE(look->Queue(), 3000);
+    EXPECT_GT(look->Values().GetVector("_WindowLeft").w, hero->Position().y);
+}
+
 TEST_F(Occluders, ATreeIsSolidForWhoStandsBesideItsTrunk) {
     const auto tree = Place("Assets/city/TreeRound.blueprint.json", {1.2f, 0, 2});
     support::StepSeconds(0.5f);
@@ -138,7 +153,7 @@ TEST_F(Occluders, ACrownBesideTheCameraDoesNotTakeMuchOfThePicture) {
 
 TEST_F(Occluders, AStallsAwningIsTranslucentOnlyFromAbove) {
     const auto awning = Place("Assets/shops/shops.glb#GunsAwning", {1.8f, 0, -1}, -90);
-    awning->AddComponent<App::Canopy>();
+    awning->AddComponent<App::GivesWay>()->Set(App::GivesWayKind::Canopy);
     support::StepSeconds(0.5f);
     support::Screenshot("awning");
     EXPECT_FALSE(IsTranslucent(awning));

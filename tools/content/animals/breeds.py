@@ -94,6 +94,7 @@ def shared_components(name, is_companion):
     hit_top = top if is_companion else max(top, LOWEST_SWING)
     return {
         'Animator': {'m_Controller': animator(name, is_companion), 'm_HasRootMotion': False},
+        'GivesWay': {},
         'AudioSource': fx.source(reach=45),
         'BoxCollider': {
             'm_Center': [0, hit_top / 2, s.girth * 0.4],

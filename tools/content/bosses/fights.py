@@ -290,6 +290,7 @@ def boss(
         'Health': {},
         'HitZone': {},
         'AgentHitZoneManager': {},
+        'GivesWay': {},
     }
     quiet = dict(PlaysByItself=False)
     wind_up = fx.vortex(3.5, color, 110, 0.5, up=True, at=(0, height * 0.6, 0), **quiet), fx.shock_ring(

@@ -172,7 +172,8 @@ def people():
     components = {
         'Animator': {'m_Controller': fx.write('casino/guest.json', '', controller)},
         'RandomAnim': {'animParams': list(range(len(IDLES)))},
-        'CapsuleCollider': {'m_Radius': 0.3, 'm_Height': 1.8, 'm_Center': [0, 0.9, 0], 'm_Sight': 'Fades'},
+        'CapsuleCollider': {'m_Radius': 0.3, 'm_Height': 1.8, 'm_Center': [0, 0.9, 0], 'm_Sight': 'Ignored'},
+        'GivesWay': {},
     }
     return [
         fx.node(

@@ -128,6 +128,7 @@ HIGH_HAIR = {
 # Scarves are part of the hero's template, since their end hangs elsewhere while he wears a backpack.
 SCARVES = {'Red': (250, 'red'), 'Striped': (600, 'teal')}
 OPTIONAL = [*GARMENTS, 'Scarf']
+TALL = 'HatTopHat', 'HatWizard', 'HatHorned'  # they would hide what he aims at
 FROM_THE_FRONT = (turn(z=24) @ turn(x=10) @ turn(y=76)).T  # undoes the angle of the icon painter
 
 
@@ -163,9 +164,8 @@ class Wardrobe:
     def add(self, kind, name, price, picture, model=None, material=None):
         key = kind + name
         item = {'tid': f'Clothes.{kind}.{name}', 'kind': kind} | ({'material': material} if material else {})
-        template = fx.save(
-            f'clothes/{key}', '', ({'base': model} if model else {}) | {'components': {'ClothesItem': item}}
-        )
+        components = {'ClothesItem': item} | ({'GivesWay': {'m_Kind': 'Hat'}} if key in TALL else {})
+        template = fx.save(f'clothes/{key}', '', ({'base': model} if model else {}) | {'components': components})
         self.pictures[key] = Shape().add(
             picture, rotate=FROM_THE_FRONT @ turn(x=8) @ turn(y=205 if kind == 'Backpack' else 25)
         )

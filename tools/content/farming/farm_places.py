@@ -305,7 +305,11 @@ def market(site):
     seen = {'m_Sight': 'Fades'}  # whoever stands before it has the camera behind it
     # Deliveries keep off what can be climbed. The counter is not: its customers would scale it.
     back = {'BoxCollider': {'m_Center': [0, 1.35, -1.7], 'm_Size': [8, 2.7, 0.2], **seen}}
-    roof = {'BoxCollider': {'m_Size': [8.6, 0.06, 4.6], **seen}, 'NavGround': {'m_IsBlocked': True}, 'Canopy': {}}
+    roof = {
+        'BoxCollider': {'m_Size': [8.6, 0.06, 4.6], **seen},
+        'NavGround': {'m_IsBlocked': True},
+        'GivesWay': {'m_Kind': 'Canopy'},
+    }
     awning = MESHES.add('MarketAwning', market_awning())
     stall = fx.node(
         'marketStall',

@@ -14,6 +14,7 @@ HEIGHT = 6
 TEST_DEPOSIT = 1000  # an id that no dug deposit reaches
 PROBE_LAYER = 'TrafficNode'  # touches nothing, and there is no traffic down here
 MAP_HEIGHT, MAP_SCALE = 300, 500
+SEEN_THROUGH = {'GivesWay': {'m_Kind': 'Canopy'}}
 MAP_MASK = 1 << 9
 LEVELS = 5
 TELEPORT_MARKER = {
@@ -37,6 +38,11 @@ def block(width, height=HEIGHT, bottom=0, depth=None, **more):
     return {'BoxCollider': {'m_Center': [0, bottom + height / 2, 0], 'm_Size': size, **more}}
 
 
+def rock(width):
+    """The camera sees through it, wherever the hero turns his back on it."""
+    return block(width, m_Sight='Ignored') | SEEN_THROUGH
+
+
 def lamp(name, at, reach=10):
     light = {'m_color': [1, 0.78, 0.5, 1], 'm_range': reach, 'm_strenght': 1.6}
     return fx.node(name, {'VoxelLight': light}, at=at)
@@ -52,11 +58,9 @@ def tunnel(name, sides, corners):
     for x, z in CORNERS:
         if (x, z) not in open_corners(corners):
             # A little short of its square, so that an ore pillar in the same place covers it
-            parts.append(
-                model('pillar', 'Pillar', block(4, m_Sight='Fades'), at=(x * 6.15, 0, z * 6.15), layer='NotClimb')
-            )
+            parts.append(model('pillar', 'Pillar', rock(4), at=(x * 6.15, 0, z * 6.15), layer='NotClimb'))
     for x, z in open_sides(sides):
-        parts.append(model('timber', 'Timber', at=(x * 4.6, 0, z * 4.6), rotation=(0, 90 * abs(x), 0)))
+        parts.append(model('timber', 'Timber', SEEN_THROUGH, at=(x * 4.6, 0, z * 4.6), rotation=(0, 90 * abs(x), 0)))
     return {
         'tunnelAssetType': name,
         'cardinalFlags': sides,
@@ -85,13 +89,13 @@ def cell():
     probe = {'m_Radius': 2.6, 'm_IsTrigger': True}
     blasting['m_Fuses'] = '#fuses'
     parts = {'SphereCollider': probe, 'App::Cell': {'rock': '#rock'}, 'OreCellInteractiveObject': blasting}
-    charges = (model('charge', 'Charge', {'Canopy': {}}, rotation=(0, yaw, 0)) for yaw in range(0, 360, 90))
+    charges = (model('charge', 'Charge', SEEN_THROUGH, rotation=(0, yaw, 0)) for yaw in range(0, 360, 90))
     fuses = [fuse(yaw) for yaw in range(0, 360, 90)]
     burning = fx.node(
         'fuses', None, *fuses, fx.sound('guns/FireExtinguisher_loop', 25, loops=True, volume=0.5), active=False
     )
-    rock = model('rock', 'Ore', block(8.6), *charges, burning, layer='NotClimb')  # its boulders stick out
-    return save('Cell', fx.effect(rock, components=parts, layer=PROBE_LAYER))
+    ore = model('rock', 'Ore', rock(8.6), *charges, burning, layer='NotClimb')  # its boulders stick out
+    return save('Cell', fx.effect(ore, components=parts, layer=PROBE_LAYER))
 
 
 def deposit():
@@ -213,6 +217,7 @@ def miner_type(index, miner, animator):
         'layer': 'NPC',
         'components': {
             'Animator': {'m_Controller': animator},
+            'GivesWay': {},
             'CapsuleCollider': {
                 'm_Center': [0, 0.9, 0],
                 'm_Radius': 0.22,

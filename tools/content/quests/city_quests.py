@@ -58,6 +58,7 @@ def giver_objects(giver):
         **contact_shadow('figure'),
         Greeter={'m_FirstTextID': first, 'm_More': more, 'm_News': news},
         CapsuleCollider={'m_Center': [0, 0.9, 0], 'm_Radius': 0.3, 'm_Height': 1.8},
+        GivesWay={},
     )
     body['layer'] = 'IgnoreRaycast'  # he would catch shots at whoever stands behind him, and hide the hero
     icon = {'m_icon': f'Assets/map/icons/{giver.map_icon}.asset'}

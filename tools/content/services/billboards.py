@@ -213,7 +213,7 @@ def pole(radius, height, z=0):
     }
 
 
-CANOPY = {'Canopy': {}}  # each part of a board: it hides whoever stands behind it
+CANOPY = {'GivesWay': {'m_Kind': 'Canopy'}}  # each part of a board: it hides whoever stands behind it
 
 
 def on_board(**more):

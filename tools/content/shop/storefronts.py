@@ -268,7 +268,7 @@ def stall(name, map_icon, shop_class, children, **fields):
         'components': {'BoxCollider': reach, shop_class: fields, 'MapIcon': {'m_icon': icon(map_icon)}},
         'children': {
             'stall': {'base': piece(f'{name}Stall'), 'components': wall},
-            'awning': {'base': piece(f'{name}Awning'), 'components': {'Canopy': {}}},
+            'awning': {'base': piece(f'{name}Awning'), 'components': {'GivesWay': {'m_Kind': 'Canopy'}}},
             **lamps,
             **children,
         },

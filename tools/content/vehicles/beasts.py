@@ -48,6 +48,7 @@ def carcass(name, colliders):
     dying = animator(f'{name.lower()}_dead', {}, [state('Die', model(name) + '#die')])
     components = {
         'Animator': {'m_Controller': dying},
+        'GivesWay': {},
         'Body': {'m_Mass': MASS, 'm_Frozen': 'Rotation'},
         'WreckDestroyer': {},
     }

@@ -34,6 +34,8 @@ def breakable(
     audio = {'Clip': f'Assets/sounds/vehicles/{sound}.ogg', 'Distance': {'Min': 4, 'Max': 45}}
     fields |= {'breakMomentum': momentum, 'doNotUnparentOnInit': True, 'explosionVelocityBoost': 22, 'audio': audio}
     components = {kind: fields, 'BreakableItemHitZoneManager': {}, 'HitZone': {}} | (components or {})
+    if kind == 'BreakableTree':
+        components['GivesWay'] = {'m_Kind': 'Tree'}
     children = children or {}
     if fields.get('disableColAfterFall'):  # what is long serves as a club, and falls over at the next push
         (width, _, depth), height = PROPS[piece]['size'], PROPS[piece]['centre'][1]

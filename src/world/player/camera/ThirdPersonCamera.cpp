@@ -215,6 +215,9 @@ void ThirdPersonCamera::FollowAnchor(float deltaTime) {
 
 static bool IsUpright(const engine::RayHit& wall) { return std::abs(wall.normal.y) < 0.5f; }
 
+/// Such as a ramp's back: unlike a house's front it has no sills, and the ground before it stays in view.
+static bool IsRamp(const engine::RayHit& wall) { return IsUpright(wall) && wall.object->Layer() == Layers::Ground; }
+
 /// A crash presses a body into the wall that it meets, and from there one would see the house from within.
 Vector3 ThirdPersonCamera::BeforeWalls(Vector3 from, Vector3 anchor) const {
     constexpr float Deepest = 0.6f, Gap = ProbeRadius + 0.05f; // metres
@@ -365,7 +368,7 @@ void ThirdPersonCamera::ClipObstacle() {
         return !IgnoredTransforms.Contains(hit.collider->Sceneling()) &&
                (IsUpright(hit) || hit.distance < toEye.Length());
     });
-    if (wall == walls.end()) return Camera->SetClipPlane({});
+    if (wall == walls.end() || IsRamp(*wall)) return Camera->SetClipPlane({});
     const float distance = Dot(anchor - wall->point, wall->normal);
     Camera->SetClipPlane(engine::Camera::ClipPlane{anchor + wall->normal * (Protrusion - distance),
                                                    TurnedToView(*Camera, wall->normal)});
@@ -489,7 +492,7 @@ float ThirdPersonCamera::DistanceInWall(float free) const {
         const Vector3 way = point - eye;
         const int count = engine::Physics::CastRay(hits, eye, way.Unit(), way.Length(), filter);
         return std::ranges::none_of(std::span(hits).first(size_t(count)), [&](const engine::RayHit& hit) {
-            return Dot(hit.point - wall.point, wall.normal) > Before &&
+            return (IsRamp(wall) || Dot(hit.point - wall.point, wall.normal) > Before) &&
                    !IgnoredTransforms.Contains(hit.collider->Sceneling());
         });
     };
