@@ -295,8 +295,10 @@ Vector3 ThirdPersonCamera::WantedAside() const {
 /// to.
 void ThirdPersonCamera::AvoidObstacles(float deltaTime) {
     m_SideScale = engine::Lerp(m_SideScale, SideInSight(), Damping(8, deltaTime));
-    const Vector3 wantedAside = WantedAside();
+    constexpr float Leap = 0.2f; // metres within a frame: the eye follows smoothly
+    const Vector3 wantedAside = WantedAside(), asideBefore = m_Aside;
     m_Aside = engine::Lerp(m_Aside, wantedAside, Damping(wantedAside.Length() > m_Aside.Length() ? 120 : 8, deltaTime));
+    if ((asideBefore - m_Aside).Length() > Leap) m_BlendOutOffset += asideBefore - m_Aside;
     const Vector3 offset = WorldOffset();
     const float length = offset.Length();
     // What it only touches there does not hold it on its way back.
