@@ -391,6 +391,7 @@ TEST_F(CityQuests, ARaceIsLostWithItsTimeOrItsCarAndWonAgainAndAgain) {
     const auto isLost = [](float seconds) {
         EXPECT_TRUE(Shows(PanelType::QuestFailed, seconds));
         Screenshot("failed");
+        EXPECT_FALSE(AreDoorsLocked());
         Tap(KeyCode::Escape);
         EXPECT_FALSE(Quests()->CurrentQuest());
     };

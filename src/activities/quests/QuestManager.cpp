@@ -210,12 +210,13 @@ void QuestManager::StartQuest(const std::string& id) {
         m_CurrentQuest->CleanQuestData();
     }
     const auto quest = m_CurrentQuest = GetQuest(questID);
-    if (!quest) return;
+    if (!quest) return RefreshWaysOut();
     if (!GetIsQuestFinished(questID)) quest->MakeQuestAvailable(); // a repeatable one remembers its last run
     if (quest->Activate([this] { OnCurrentQuestStateChanged(); }))
         ServiceLocator::SendMessage(MessageID::Quest::QuestActivated, this, questID);
     else
         m_CurrentQuest = {};
+    RefreshWaysOut();
 }
 
 void QuestManager::AbandonActiveQuest() {
@@ -304,12 +305,14 @@ void QuestManager::FailCurrentQuest() {
     ServiceLocator::SendMessage(MessageID::Quest::Failed, this);
     ServiceLocator::SendMessage(MessageID::Quest::QuestDeactivated, this, quest->QuestID());
     m_CurrentQuest = {};
+    RefreshWaysOut();
 }
 
 void QuestManager::FinishActiveQuest() {
     if (!m_CurrentQuest) return;
     m_CurrentQuest->Deactivate(ObjectiveDeactiveType::None);
     m_CurrentQuest = {};
+    RefreshWaysOut();
     scanTimer = 0; // after the last lesson another giver stands in the place of the one who taught him
 }
 
