@@ -134,7 +134,7 @@ void Row_InventoryItemControl::InitRow(bool isAlternate,
 void Row_InventoryItemControl::RefreshUI() {
     name->SetText(Feedback::Text(goodsSettingsItem->TitleID()));
     quantity->SetText(GoodsAmountText(inventoryItemSave->Quantity, Feedback::Text(goodsSettingsItem->UnitsTotalID())));
-    value->SetText(GetFormatWithSymbol(CurrencyType::GameMoney, int(Value())));
+    value->SetText(engine::Format("{0:00.00} ₡", Value()));
     icon->SetSprite(goodsSettingsItem->Icon());
 }
 

@@ -96,9 +96,7 @@ class StockExchangeMarketScreenViewController final : public StockController<Sto
     }
     void OnRefresh(bool) override {
         const int64_t left = m_Timer.Check().TargetReceivedInTicks;
-        const auto line = [](int textID, int amount) {
-            return Format("{0}: {1}", Feedback::Text(textID), Feedback::Money(amount));
-        };
+        const auto line = [](int textID, int amount) { return Format("{0}: {1}₡", Feedback::Text(textID), amount); };
         view->textDay->SetText(std::to_string(exchange->CurrentDayID()));
         view->textDeposit->SetText(line(4101, exchange->BankDeposit()));
         view->textValue->SetText(line(4063, Prices().GetTotalMarketPrice()));
@@ -237,9 +235,9 @@ class StockExchangeBuyScreenViewController final
         view->textSlots->SetText(Format(Feedback::Text(SlotsTextID), Format("{0}/{1}", free, slots)));
         view->textSlots->SetColor(free < 1 ? Feedback::Red : Feedback::Green);
         view->textName->SetText(context->StockName());
-        view->textPrice->SetText(Feedback::Money(context->MarketPrice()));
-        view->textDeposit->SetText(Feedback::Money(exchange->BankDeposit()));
-        view->textTotal->SetText(Feedback::Money(Prices().GetMarketPrice(view->Quantity(), context->StockId())));
+        view->textPrice->SetText(std::to_string(context->MarketPrice()));
+        view->textDeposit->SetText(std::to_string(exchange->BankDeposit()));
+        view->textTotal->SetText(std::to_string(Prices().GetMarketPrice(view->Quantity(), context->StockId())));
         view->buttonConfirm->SetInteractable(view->Quantity() > 0);
         view->buttonReward->Sceneling()->SetActive(CanAddSlot());
     }
@@ -280,10 +278,10 @@ class StockExchangeSellScreenViewController final
         if (!context) return;
         const int quantity = view->Quantity();
         view->textName->SetText(context->Name());
-        view->textPrice->SetText(Feedback::Money(context->MarketPricePerUnit));
-        view->textNetCostPerUnit->SetText(Feedback::Money(context->NetCostsPerUnit()));
-        view->textNetCosts->SetText(Feedback::Money(Prices().GetNetPrice(*context->Transaction, quantity)));
-        view->textTotal->SetText(Feedback::Money(Prices().GetMarketPrice(quantity, context->StockId())));
+        view->textPrice->SetText(std::to_string(context->MarketPricePerUnit));
+        view->textNetCostPerUnit->SetText(std::to_string(context->NetCostsPerUnit()));
+        view->textNetCosts->SetText(std::to_string(Prices().GetNetPrice(*context->Transaction, quantity)));
+        view->textTotal->SetText(std::to_string(Prices().GetMarketPrice(quantity, context->StockId())));
         ShowSigned(*view->textGain, Prices().GetGainLoss(*context->Transaction, quantity), *colorTypes);
         view->buttonConfirm->SetInteractable(exchange->CanSell(context->Transaction, quantity));
     }

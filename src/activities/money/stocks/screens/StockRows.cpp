@@ -51,7 +51,7 @@ class StockMarketViewDataRowHolder final : public StockRow<StockExchangeMarketDa
         const auto& stock = HolderItem();
         if (!stock) return;
         name->SetText(stock->StockName());
-        currentPrice->SetText(Feedback::Money(stock->MarketPrice()));
+        currentPrice->SetText(std::to_string(stock->MarketPrice()));
         quantity->SetText(std::to_string(stock->Quantity));
         ShowSigned(*growthPrice, stock->ChangePrice(), *colorTypes);
     }
@@ -66,9 +66,9 @@ class StockTransactionDataRowHolder final : public StockRow<StockExchangeOwnedTr
         if (!purchase) return;
         name->SetText(purchase->Name());
         quantity->SetText(std::to_string(purchase->Quantity()));
-        netCostsPerUnit->SetText(Feedback::Money(purchase->NetCostsPerUnit()));
-        netCosts->SetText(Feedback::Money(purchase->NetCosts()));
-        marketPrice->SetText(Feedback::Money(purchase->MarketPrice));
+        netCostsPerUnit->SetText(std::to_string(purchase->NetCostsPerUnit()));
+        netCosts->SetText(std::to_string(purchase->NetCosts()));
+        marketPrice->SetText(std::to_string(purchase->MarketPrice));
         ShowSigned(*gainLoss, purchase->GainLoss, *colorTypes);
     }
     Label netCostsPerUnit, netCosts, marketPrice, gainLoss;
