@@ -123,6 +123,25 @@ TEST_F(Shot, ShowsTheHeroWithHisBackToAHouse) {
     }
 }
 
+// As when a glide begins beside the house that the hero has just left.
+TEST_F(Shot, FollowsSmoothlyWhenItBeginsToStayBesideAWall) {
+    const auto house = Sceneling::Create("house");
+    house->SetPosition(Hero() + Vector3{0, 0, -5.4f});
+    house->AddComponent<engine::BoxCollider>()->SetSize({20, 10, 10});
+    engine::List<Ref<engine::Component>> parts;
+    rig->Sceneling()->FindAllInChildren(parts);
+    for (const auto& part : parts)
+        if (part->DescribedType().Name() == "CameraFraming") part->SetEnabled(false); // the test frames him
+    cameras->SetPlayerCamera();
+    rig->SetRotation(Quaternion::Euler(8, 60, 0));
+    Wait(2);
+    rig->SetFraming({.staysBesideWalls = true});
+    Vector3 last = Eye();
+    float leap = 0;
+    Wait(0.5f, [&] { leap = std::max(leap, Distance(std::exchange(last, Eye()), Eye())); });
+    EXPECT_LT(leap, 0.35f);
+}
+
 // From there one would see it from within.
 TEST_F(Shot, StaysOutsideAWallIntoWhichACrashPressesHim) {
     const auto house = Sceneling::Create("house");
