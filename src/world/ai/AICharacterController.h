@@ -23,7 +23,7 @@ class PlayerAnimatorHandler;
 class RagdollHelper;
 class VehicleComponents;
 
-/// Hosts an NPC's behaviour tree and moves its body: the navigation agent only plans, root motion carries it.
+/// Hosts an NPC's behaviour tree, and stops it while something else has his body.
 /// On an NPC without a tree owner, AI modules set the animator parameters instead; everything else works the same.
 class AICharacterController final : public UpdatableAgentComponent, public IParalyzable, public IResetable {
     ENGINE_TYPE(AICharacterController)
