@@ -13,10 +13,8 @@ OUTPUT = 'clips'
 
 GRIP_TILT = 40  # degrees by which the weapon templates lean a blade from the thumb's side toward the fingers
 LUNGE, LEAP = 1, 4.1  # metres that a swing carries him forward with a step, and to the farthest whom he reaches
-LEAP_TIME, LANDS = (
-    0.25,
-    0.4,
-)  # seconds that a leap takes longer, and the share by which he has arrived: the blade is ahead
+LEAP_TIME = 0.3  # seconds that a leap takes longer
+LANDS = 0.24  # share of a leap by which he has arrived: before the blade is ahead
 STANCE = dict(
     hips=(0, 0.90, 0),
     lean=4,
