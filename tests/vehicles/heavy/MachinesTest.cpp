@@ -55,7 +55,12 @@ TEST_F(Machines, TankPivotsCrushesAndShootsWhereTheCrosshairIs) {
     tank->Sceneling()->SetPose(Origin + Vector3{0, 0, 6}, {});
     Press(KeyCode::D, 1.5f);
     EXPECT_NEAR(Yaw(tank), 75, 40);
-    tank->ResetVelocity();
+    tank->Sceneling()->SetPose(Origin + Vector3{0, 0, 6}, {});
+    tank->Rigidbody()->SetVelocity(Vector3::Forward * 5);
+    StepSeconds(0.5f);
+    EXPECT_GT(Speed(tank), 3) << "it coasts";
+    StepSeconds(4);
+    EXPECT_LT(Speed(tank), 0.1f);
     tank->Sceneling()->SetPose(Origin + Vector3{0, 0, 6}, {});
     StepSeconds(1);
 

@@ -29,7 +29,7 @@ WEAPONS = {  # id: icon, text, damage, range
 
 def track(side, name):
     load = MASS / (2 * len(ROAD_WHEELS))
-    wheel = {'m_Radius': WHEEL_RADIUS, 'm_Travel': TRAVEL, 'm_Mass': 80, 'm_SpinDamping': 9}
+    wheel = {'m_Radius': WHEEL_RADIUS, 'm_Travel': TRAVEL, 'm_Mass': 80, 'm_SpinDamping': 14}
     wheel['m_Suspension'] = {'spring': round(load * 130), 'damper': round(load * 14), 'target': 0.5}
     wheel['m_ForwardFriction'] = {'extremumSlip': 0.2, 'extremumValue': 1.2, 'asymptoteValue': 1}
     wheel['m_SidewaysFriction'] = {'extremumSlip': 0.2, 'extremumValue': 1.1, 'asymptoteSlip': 0.5, 'asymptoteValue': 1}
@@ -51,7 +51,7 @@ def track(side, name):
 
 
 def drive(top_speed):
-    fields = {'maxMotorTorque': 3000, 'maxBrakeTorque': 4000, 'maxSpeed': top_speed, 'autoBrakeSpeed': 60}
+    fields = {'maxMotorTorque': 4000, 'maxBrakeTorque': 4000, 'maxSpeed': top_speed}
     fields |= {'steerSpeed': 0.62, 'minimalSteerSpeed': 0.42, 'wheelRotationRatio': 38, 'asymetricSpeedDistance': 6}
     fields |= {'centerOfMass': '#centre', 'innertiaTensor': [MASS * 3, MASS * 3.6, MASS * 1.6]}
     fields |= {'referenceWheel': '#leftHub0/Wheel', 'm_MovementAudio': '#engine/AudioSource', 'm_OriginalPitch': 0.9}
