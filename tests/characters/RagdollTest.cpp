@@ -222,12 +222,14 @@ TEST_F(HighGround, AParkedCarThatHeRunsIntoDoesNotKnockHimDown) {
     const auto parked = vehicle({0.6f, 0.5f, 9});
     const float health = hero->Health()->GetCurrentHealthNumeric();
     Wait(1);
+    const Vector3 rest = parked->Position();
     Hold(engine::KeyCode::W), Hold(engine::KeyCode::LeftShift);
     Wait(3);
     Hold(engine::KeyCode::W, false), Hold(engine::KeyCode::LeftShift, false);
-    EXPECT_GT(Distance(parked->Position(), ground->PointToWorld({0.6f, 0, 9})), 0.5f) << "he pushes it";
+    EXPECT_LT((parked->Position() - rest).Flat().Length(), 0.01f) << "its brake holds";
     EXPECT_EQ(hero->Health()->GetCurrentHealthNumeric(), health);
 
+    parked->Despawn();
     const auto rolling = vehicle(Place() + Vector3{0, 0.5f, 6});
     rolling->Rigidbody()->SetVelocity(ground->Rotation() * Vector3{0, 0, -15});
     Wait(2);

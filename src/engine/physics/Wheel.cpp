@@ -97,6 +97,35 @@ constexpr float Climb = 0.25f;   ///< radii that a tyre rises at once; the rest 
 
 constexpr float DebrisRatio = 12; ///< a body this many times lighter than the vehicle counts as fixed ground
 
+/// Whether the vehicle stands with its brake on, and the other does no more than lean against it.
+static bool IsParkedFor(const btCollisionObject& vehicle, const btCollisionObject& other) {
+    constexpr float Standing = 0.1f; // metres per second
+    const btRigidBody *heavy = btRigidBody::upcast(&vehicle), *light = btRigidBody::upcast(&other);
+    if (!heavy || !light || heavy->getInvMass() <= 0) return false;
+    const bool isWalker = static_cast<const BodyProxy*>(other.getUserPointer())->body.Frozen() == Freeze::Rotation;
+    if (light->getInvMass() < heavy->getInvMass() * (isWalker ? 2 : DebrisRatio)) return false;
+    const auto& solid = *static_cast<const BodyProxy*>(vehicle.getUserPointer());
+    return FromBullet(solid.velocityBefore).Flat().Length() < Standing &&
+           std::ranges::any_of(
+               solid.wheels, [](const Wheel* wheel) { return wheel->BrakeTorque() > 0 && wheel->IsGrounded(); });
+}
+
+void ContactSolver::convertContacts(btPersistentManifold** contacts, int count, const btContactSolverInfo& info) {
+    constexpr float Steep = 0.7f; // of a contact's normal; who stands on the roof still makes the car sway
+    const int fixed = getOrInitSolverBody(btTypedConstraint::getFixedBody(), info.m_timeStep);
+    for (btPersistentManifold* contact : std::span(contacts, size_t(count))) {
+        btCollisionObject* parked = nullptr;
+        if (contact->getNumContacts() > 0 && std::abs(contact->getContactPoint(0).m_normalWorldOnB.y()) < Steep)
+            for (const auto& [one, other] : {std::pair{contact->getBody0(), contact->getBody1()},
+                                             std::pair{contact->getBody1(), contact->getBody0()}})
+                if (IsParkedFor(*one, *other)) parked = const_cast<btCollisionObject*>(one);
+        const int own = parked ? parked->getCompanionId() : 0;
+        if (parked) parked->setCompanionId(fixed);
+        convertContact(contact, info);
+        if (parked) parked->setCompanionId(own);
+    }
+}
+
 /// The body as its wheels see it while a step is solved.
 struct Chassis {
     explicit Chassis(const btRigidBody& rigid)

@@ -128,6 +128,12 @@ struct alignas(16) BodyProxy {
     bool isPresent = false, isChanged = false, isMoving = false;
 };
 
+/// A vehicle that stands with its brake on does not give way to what is much lighter: whoever walks sets his speed anew
+/// in each step, and would push it along with more than its tyres hold.
+class ContactSolver final : public btSequentialImpulseConstraintSolver {
+    void convertContacts(btPersistentManifold** contacts, int count, const btContactSolverInfo& info) override;
+};
+
 inline bool ColliderProxy::Collides() const { return !solid || solid->body.Collides(); }
 inline bool ColliderProxy::IsSettled() const {
     return changedAt < 0 && object.PoseVersion() == poseVersion && !(solid && solid->isChanged);
@@ -238,7 +244,7 @@ private:
     btDefaultCollisionConfiguration m_Configuration;
     std::unique_ptr<btCollisionDispatcher> m_Dispatcher;
     Broadphase m_Broadphase;
-    btSequentialImpulseConstraintSolver m_Solver;
+    ContactSolver m_Solver;
     btDiscreteDynamicsWorld m_Dynamics;
     btDbvt m_Solids, m_Triggers; ///< pieces, for queries
 

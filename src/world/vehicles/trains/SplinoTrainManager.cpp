@@ -88,8 +88,8 @@ void SplinoTrainManager::OnFrame(float deltaTime) {
     const auto controller = isReversed && SecondaryTrainController ? SecondaryTrainController : MainTrainController;
     // Wagons that have lost their locomotive still come to a halt.
     if (!isSetup || (!controller && !Stopping)) return;
-    const float throttle = Stopping ? 0 : controller->Throttle(), brake = Stopping ? 1 : controller->Brake();
-    speed = engine::Lerp(speed, throttle * MaxSpeed, deltaTime * AccelerationSpeed * throttle);
+    const float throttle = controller ? controller->Throttle() : 0, brake = Stopping ? 1 : controller->Brake();
+    speed = engine::Lerp(speed, Stopping ? 0 : throttle * MaxSpeed, deltaTime * AccelerationSpeed * throttle);
     speed = engine::Lerp(speed, 1 - brake, deltaTime * BrakeSpeed * brake);
     if (speed < HaltSpeed && brake >= 1) speed = 0;
     for (const Car& car : m_Cars) car->UpdateSpeed();
