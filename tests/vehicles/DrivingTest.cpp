@@ -1,3 +1,4 @@
+#include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/effects/Particles.h"
 #include "engine/physics/Wheel.h"
@@ -339,7 +340,14 @@ TEST_F(Driving, ReachesTheDoorThoughSomethingHoldsHimUpOnTheWay) {
     Wall({0.9f, 0, 0}, {0.2f, 1.5f, 60});
     PutHeroAt(Origin);
     Press(KeyCode::F);
-    EXPECT_TRUE(StepUntil([&] { return IsHeroAtWheel(car); }, 8));
+    float steps = 0; // while he is moved to the handle
+    const auto watch = [&] {
+        if (hero->GetVehicle()) steps = std::max(steps, hero->Animator()->Float("Forward"));
+        return IsHeroAtWheel(car);
+    };
+    EXPECT_TRUE(StepUntil(watch, 8));
+    EXPECT_EQ(steps, 1);
+    EXPECT_EQ(hero->Animator()->Float("Forward"), 0);
 }
 
 TEST_F(Driving, HeStandsAndJumpsOnVehicles) {

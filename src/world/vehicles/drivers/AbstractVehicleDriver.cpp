@@ -108,6 +108,8 @@ void AbstractVehicleDriver::Hop() const {
     animator->EaseMove(Duration);
 }
 
+void AbstractVehicleDriver::SetWalking(bool isWalking) const { animator->SetFloat("Forward", isWalking ? 1 : 0); }
+
 // --- Queries
 
 Ref<VehicleComponents> AbstractVehicleDriver::GetTriggeredVehicle() const {

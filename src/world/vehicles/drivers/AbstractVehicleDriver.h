@@ -117,6 +117,8 @@ protected:
     virtual void ExitedFromVehicle();
     /// Before he is put at his seat or beside the vehicle, where no clip leads him: he is drawn on the way.
     void Hop() const;
+    /// His feet, on the way to the handle.
+    void SetWalking(bool isWalking) const;
     /// Whether something stands where the character would get out.
     virtual bool CheckHandleCollision(const engine::Ref<engine::Sceneling>& targetHandle) const;
     virtual void SaveAndResetPlayerStates(PlayerAgent& playerAgent);

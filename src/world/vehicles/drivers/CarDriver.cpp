@@ -196,9 +196,10 @@ void CarDriver::UpdateApproach(float deltaTime) {
         isPassenger ? vehicleComponents->passengerHandleTrigger : vehicleHandleSensor->GetTargetHandle();
     const bool hasDoor = Door() && handle;
     if (hasDoor) {
-        if (!StepTowards(handle->Position(), handle->Rotation(), m_GettingInCarMoveSpeed * deltaTime,
-                         m_GettingInCarRotationSpeed * deltaTime))
-            return;
+        const bool hasArrived = StepTowards(handle->Position(), handle->Rotation(), m_GettingInCarMoveSpeed * deltaTime,
+                                            m_GettingInCarRotationSpeed * deltaTime);
+        SetWalking(!hasArrived);
+        if (!hasArrived) return;
     } else {
         Sceneling()->SetPose(Seat()->Position(), Seat()->Rotation());
     }

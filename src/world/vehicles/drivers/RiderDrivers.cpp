@@ -94,7 +94,9 @@ void RiderDriver::UpdateThrowOut() {
 
 void RiderDriver::UpdateWalk() {
     if (vehicleComponents->IsStreetVehicle() && GetVehicleType() != VehicleType::Skateboard) HoldVehicle();
-    if (!Approach(EntryHandle())) return;
+    const bool hasArrived = Approach(EntryHandle());
+    SetWalking(!hasArrived);
+    if (!hasArrived) return;
     moveTowardVehicleHandle = false;
     SetUseVehicleParameter(true);
     OnReachedHandle();
