@@ -50,6 +50,15 @@ TEST_F(VehicleScreen, PutsTheCameraBehindTheCarAndGivesItBack) {
     EXPECT_FALSE(IsSeen("vehicle"));
 }
 
+TEST_F(VehicleScreen, OffersNoCarThatLiesOnItsRoof) {
+    const auto car = SpawnVehicle("Vehicle.Car", {2, 0, 0});
+    PutHeroAt(Origin);
+    EXPECT_TRUE(IsSeen("vehicleButton"));
+    car->Sceneling()->SetPose(car->Position() + Vector3::Up * 1.5f, engine::Quaternion::Euler(0, 0, 180));
+    StepSeconds(1.5f);
+    EXPECT_FALSE(IsSeen("vehicleButton"));
+}
+
 struct OnATouchScreen {
     OnATouchScreen() { InputModeProvider::DeviceMode = InputModeProvider::MOBILE; }
     ~OnATouchScreen() { InputModeProvider::DeviceMode = InputModeProvider::PC; }

@@ -210,7 +210,9 @@ void GameViewController::UpdateVehicleType(const PlayerAgent& player) {
     const auto near = vehicleCheck.Update(player, player.GetDriver<CarDriver>());
     if (!near) return;
     const auto& vehicle = near->vehicle;
-    if (!near->driver || (vehicle && vehicle->Health()->Dead())) return view->closeToVehicle.SetValue(false);
+    const bool isOfNoUse = vehicle && (vehicle->Health()->Dead() ||
+                                       (vehicle->type == VehicleType::Car && vehicle->IsUpsideDown()));
+    if (!near->driver || isOfNoUse) return view->closeToVehicle.SetValue(false);
     if (!vehicle || (vehicle->Settings() && vehicle->Settings()->IsAIVehicle())) return;
     view->closeToVehicle.SetValue(true);
     view->lockedVehicle.SetValue(vehicle->IsLocked());
