@@ -210,8 +210,8 @@ void GameViewController::UpdateVehicleType(const PlayerAgent& player) {
     const auto near = vehicleCheck.Update(player, player.GetDriver<CarDriver>());
     if (!near) return;
     const auto& vehicle = near->vehicle;
-    const bool isOfNoUse = vehicle && (vehicle->Health()->Dead() ||
-                                       (vehicle->type == VehicleType::Car && vehicle->IsUpsideDown()));
+    const bool isOfNoUse =
+        vehicle && (vehicle->Health()->Dead() || (vehicle->type == VehicleType::Car && vehicle->IsUpsideDown()));
     if (!near->driver || isOfNoUse) return view->closeToVehicle.SetValue(false);
     if (!vehicle || (vehicle->Settings() && vehicle->Settings()->IsAIVehicle())) return;
     view->closeToVehicle.SetValue(true);

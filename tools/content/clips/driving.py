@@ -6,6 +6,9 @@ OUTPUT = 'clips'
 
 UPRIGHT = {name: REST[name] for name in ('roll', 'tilt', 'turn', 'twist', 'look')}
 DRIVING = UPRIGHT | SEAT | both(Foot=(0.13, -0.19, 0.76), Sole=(40, 6, 0))
+RIDING = DRIVING | both(
+    Reach=(0.12, 0.24, 0.24, 1), Palm=(0, -75, 0), Elbow=(1, -0.4, -0.6), Fist=0.15
+)  # hands in his lap
 HANDS_FREE = both(Reach=(0.2, 0.5, 0.3, 0))
 ON_FOOT = STAND | both(Reach=(0.3, 0.9, 0.2, 0))
 
@@ -186,6 +189,7 @@ def both_sides(name, length, keys, events=()):
 
 CLIPS = {
     'drive': waves(4, DRIVING, drive),
+    'ride': waves(4, RIDING, drive),
     **both_sides('open', 0.7, OPEN, [('OnOpenDoor', 0.38)]),
     **both_sides('get_in', 0.9, GET_IN),
     **both_sides('get_out', 0.9, GET_OUT, [('OnOpenDoor', 0.08)]),

@@ -156,6 +156,7 @@ void CarDriver::Update(float deltaTime) {
     states.SetCarUpsideDown(vehicleComponents->IsUpsideDown());
     const auto water = states.UseCar() ? nullptr : vehicleComponents->FindComponent<VehicleUnderwater>();
     animator->SetBool("CarUnderwater", water && water->IsUnderWater());
+    animator->SetBool("CarPassenger", isPassenger);
     if (moveTowardVehicleHandle) return UpdateApproach(deltaTime);
 
     const engine::StateInfo state = animator->CurrentState();
