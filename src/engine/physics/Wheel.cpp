@@ -1,5 +1,6 @@
 #include "engine/physics/Wheel.h"
 #include "engine/core/Describe.h"
+#include "engine/navigation/NavAgent.h"
 #include "engine/physics/Queries.h"
 
 ENGINE_DESCRIBE(engine::FrictionCurve) {
@@ -102,7 +103,9 @@ static bool IsParkedFor(const btCollisionObject& vehicle, const btCollisionObjec
     constexpr float Standing = 0.1f; // metres per second
     const btRigidBody *heavy = btRigidBody::upcast(&vehicle), *light = btRigidBody::upcast(&other);
     if (!heavy || !light || heavy->getInvMass() <= 0) return false;
-    const bool isWalker = static_cast<const BodyProxy*>(other.getUserPointer())->body.Frozen() == Freeze::Rotation;
+    const Body& mover = static_cast<const BodyProxy*>(other.getUserPointer())->body;
+    const bool isWalker = mover.Frozen() == Freeze::Rotation;
+    if (isWalker && mover.FindComponent<NavAgent>()) return false; // he would never get round to the other side
     if (light->getInvMass() < heavy->getInvMass() * (isWalker ? 2 : DebrisRatio)) return false;
     const auto& solid = *static_cast<const BodyProxy*>(vehicle.getUserPointer());
     return FromBullet(solid.velocityBefore).Flat().Length() < Standing &&
