@@ -117,14 +117,13 @@ void TargettingVehicleController::OnPhysicsStep(float deltaTime) {
     const bool isHemmedIn = raycasts->backMiddle.Hit() && raycasts->frontMiddle.GetHitDistance() < BlockedDistance;
     stuckManager->UpdateStates(inputs.throttle, std::abs(speed), isHemmedIn);
 
-    const float handbrake = isHeld ? 1 : 0, brake = isHeld ? -1 : inputs.brake;
+    const float handbrake = isHeld ? 1 : 0;
     if (inputs.throttle != lastVerticalInput || std::abs(inputs.steering - lastHorizontalInput) > 0.1f ||
-        brake != lastBrakeInput || handbrake != lastHandbrakeInput || forceControlTimer.Done()) {
+        handbrake != lastHandbrakeInput || forceControlTimer.Done()) {
         lastVerticalInput = inputs.throttle;
         lastHorizontalInput = inputs.steering;
-        lastBrakeInput = brake;
         lastHandbrakeInput = handbrake;
-        vehicleController->Move(inputs.steering, inputs.throttle, brake, handbrake);
+        vehicleController->Move(inputs.steering, inputs.throttle, isHeld ? -1 : inputs.brake, handbrake);
         forceControlTimer.Run(ForceControlInterval);
     } else {
         vehicleController->SteerHelper();

@@ -78,7 +78,7 @@ private:
     engine::Ref<SkidBrake> skidBrake;
     engine::Ref<RoadSeeker> roadSeeker;
     engine::Ref<VehicleStuckManager> stuckManager;
-    float lastVerticalInput = Unsent, lastHorizontalInput = Unsent, lastBrakeInput = 0, lastHandbrakeInput = 0;
+    float lastVerticalInput = Unsent, lastHorizontalInput = Unsent, lastHandbrakeInput = 0;
     float reverseHorizontalInput = 0;
     float escapeDirection = 0; ///< the side last chosen to pass: 1 right, -1 left
     DurationTimer forceControlTimer{TimeType::Fixed}, reverseTimer{TimeType::Fixed};
