@@ -106,7 +106,7 @@ TEST_F(ThrownTest, EachKindHarmsACarAndLeavesItAsItWasWhenItDespawns) {
         }
         EXPECT_TRUE(StepUntil([&] { return car->Health()->GetCurrentHealth() < 0.99f; }, 8));
         EXPECT_LT(Speed(car), 50);
-        if (driver) EXPECT_TRUE(driver->FindComponent<HumanFireManager>()->IsBurning());
+        if (driver) EXPECT_TRUE(car->driver && driver->FindComponent<HumanFireManager>()->IsBurning());
         car->Despawn();
         StepSeconds(12);
         EXPECT_EQ(car->Health()->GetCurrentHealth(), 1);

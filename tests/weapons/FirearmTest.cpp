@@ -188,8 +188,10 @@ TEST_F(Firearms, AFlameReachesWhoSitsAtTheControls) {
         const auto vehicle = SpawnVehicle(id, {0, 0, 6}, 90);
         const auto driver = SpawnPerson({8, 0, 8});
         Seat(driver, vehicle);
-        EXPECT_TRUE(FireUntil([&] { return driver->FindComponent<HumanFireManager>()->IsBurning(); }, 6,
+        const auto burns = [&] { return driver->FindComponent<HumanFireManager>()->IsBurning(); };
+        EXPECT_TRUE(FireUntil([&] { return burns() || !vehicle->driver; }, 6,
                               [&] { return vehicle->sitPoint->Position() + Vector3::Up * 0.4f; }));
+        EXPECT_TRUE(burns() && vehicle->driver) << "in his seat, not when he has fled from it";
         driver->Despawn();
         vehicle->Despawn();
         StepSeconds(1);
