@@ -105,7 +105,8 @@ static bool IsParkedFor(const btCollisionObject& vehicle, const btCollisionObjec
     if (!heavy || !light || heavy->getInvMass() <= 0) return false;
     const Body& mover = static_cast<const BodyProxy*>(other.getUserPointer())->body;
     const bool isWalker = mover.Frozen() == Freeze::Rotation;
-    if (isWalker && mover.FindComponent<NavAgent>()) return false; // he would never get round to the other side
+    const auto guide = isWalker ? mover.FindComponent<NavAgent>() : nullptr;
+    if (guide && guide->IsEnabled()) return false; // he would never get round to the other side
     if (light->getInvMass() < heavy->getInvMass() * (isWalker ? 2 : DebrisRatio)) return false;
     const auto& solid = *static_cast<const BodyProxy*>(vehicle.getUserPointer());
     return FromBullet(solid.velocityBefore).Flat().Length() < Standing &&
