@@ -21,7 +21,9 @@
 #include "foundation/gui/controls/HUDTexts.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/save/SaveEntities.h"
+#include "foundation/services/achievements/AchievementSettings.h"
 #include "foundation/settings/OptionsPresets.h"
+#include "foundation/settings/SettingsManager.h"
 #include "foundation/sound/MusicPlayer.h"
 #include "support/Journey.h"
 #include "support/Steps.h"
@@ -103,6 +105,20 @@ TEST_F(GameScreens, PauseTheCityAndGoOn) {
     ServiceLocator::SendMessage(MessageID::PrisonFightClub::UnsubscribeRespawn, nullptr);
     ServiceLocator::SendMessage(MessageID::Player::DiedLate, nullptr);
     EXPECT_EQ(Shown(), PanelType::Vehicle);
+}
+
+TEST_F(GameScreens, TheMenuListsAchievementsUntilAllAreReached) {
+    const auto box = engine::Scenes::FindByName("goalsBox");
+    support::StepFrames(2);
+    EXPECT_TRUE(box->IsActive());
+    for (Achievement& achievement : SettingsManager::AchievementSettings()->Achievements)
+        achievement.Progress = std::numeric_limits<int>::max();
+    Click("optionsButton");
+    Press(KeyCode::Escape);
+    support::StepFrames(20);
+    ASSERT_EQ(Shown(), PanelType::MainMenu);
+    support::Screenshot("menu_all_reached");
+    EXPECT_FALSE(box->IsActive());
 }
 
 class FirstHour : public GameScreens {

@@ -2,7 +2,7 @@
 import sys
 from pathlib import Path
 
-from rewards import CLEAR_OF_CAP, centred, keyed_button
+from rewards import CLEAR_OF_CAP, keyed_button
 from widgets import *
 
 OUTPUT = 'gui/menus'
@@ -115,7 +115,7 @@ def quick_settings(x, top, row, width=540):
     }
 
 
-CLOTHES, HERO, NEXT_GOALS, NO_GOALS = 76048, 92502, 92503, 92506
+CLOTHES, HERO, NEXT_GOALS = 76048, 92502, 92503
 
 
 def goal_row():
@@ -163,12 +163,11 @@ def next_achievements():
             }
         },
         VirtualList={'m_Spacing': 4},
-        AchievementsScrollView={'_itemSize': 66, 'm_ShownGroup': 'NotCompleted', 'm_Nothing': '#noGoals'},
+        AchievementsScrollView={'_itemSize': 66, 'm_ShownGroup': 'NotCompleted', 'm_Box': '#goalsBox'},
     )
     heading = label(place((394, 34), (0, -6), 'top', 'top'), NEXT_GOALS, 22, bold=True)
-    none = centred(place((394, 34)), NO_GOALS, 22, active=False)
-    parts = {'goalsTitle': heading, 'goalList': rows, 'noGoals': none}
-    return card(place((438, 256), (-24, -20), 'top-right', 'top-right'), parts, VEIL)
+    box = card(place(), {'goalsTitle': heading}, VEIL, active=False)
+    return node(place((438, 256), (-24, -20), 'top-right', 'top-right'), {'goalsBox': box, 'goalList': rows})
 
 
 def main_menu():

@@ -9,7 +9,7 @@
 ENGINE_DESCRIBE(App::AchievementsScrollView) {
     ENGINE_FIELD(_itemSize);
     ENGINE_FIELD(m_ShownGroup);
-    ENGINE_FIELD(m_Nothing);
+    ENGINE_FIELD(m_Box);
 }
 ENGINE_DESCRIBE(App::AchievementItemControl) {
     ENGINE_FIELD(textTitle);
@@ -50,7 +50,7 @@ void AchievementsScrollView::InitAchievements(AchievementsShownGroup filteredGro
     list->SetRowSize(_itemSize);
     list->SetCount(VisibleList.Count());
     list->ScrollTo(0);
-    if (m_Nothing) m_Nothing->SetActive(VisibleList.IsEmpty());
+    m_Box->SetActive(!VisibleList.IsEmpty());
 }
 
 void AchievementsScrollView::RefreshVisible() { FindComponent<engine::VirtualList>()->Refresh(); }

@@ -28,7 +28,7 @@ private:
 
     float _itemSize = 200;                                             ///< canvas units
     AchievementsShownGroup m_ShownGroup = AchievementsShownGroup::All; ///< listed anew whenever the list is shown
-    engine::Ref<engine::Sceneling> m_Nothing; ///< shown in place of an empty list; may be missing
+    engine::Ref<engine::Sceneling> m_Box; ///< what frames the list; hidden while that is empty
     bool m_IsStale = false;
 };
 
