@@ -5,6 +5,7 @@
 #include "engine/render/SkinnedRenderer.h"
 #include "engine/ui/Canvas.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/hints/HintsBarManager.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/records/GunType.h"
 #include "foundation/save/SaveEntities.h"
@@ -262,6 +263,9 @@ TEST_F(Guns, ScopeOpensOnAClickZoomsAndLeavesTheViewAsItWas) {
     const auto scope = hero->FindComponent<AimingController>();
     const auto body = hero->Sceneling()->FindInChildren<engine::SkinnedRenderer>();
     const float wide = View()->FieldOfView();
+    const auto showsWalkingKeys = [] {
+        return ServiceLocator::Get<HintsBarManager>()->HasHint(TargetHintBar::Bottom, {.InputActionName = "Joystick"});
+    };
     const std::function<void()> exits[] = {[&] { Press(Aim); }, [&] { Draw(GunType::Pistol); },
                                            [&] { hero->Health()->Kill({}, DamageTypes::None, 0); }};
     for (const auto& leave : exits) {
@@ -274,6 +278,7 @@ TEST_F(Guns, ScopeOpensOnAClickZoomsAndLeavesTheViewAsItWas) {
         ASSERT_TRUE(scope->IsAiming());
         EXPECT_LT(DegreesOff(Chest(victim)), 2);
         EXPECT_FALSE(body->IsEnabled());
+        EXPECT_FALSE(showsWalkingKeys());
         LookAt(Chest(victim));
         const float narrow = View()->FieldOfView();
         engine::Input::SimulateWheel({0, 1});
@@ -290,6 +295,7 @@ TEST_F(Guns, ScopeOpensOnAClickZoomsAndLeavesTheViewAsItWas) {
         EXPECT_FALSE(scope->IsAiming());
         EXPECT_NEAR(View()->FieldOfView(), wide, 0.5f);
         EXPECT_TRUE(body->IsEnabled());
+        EXPECT_TRUE(showsWalkingKeys());
     }
 }
 
