@@ -41,9 +41,9 @@ Struck Describe(const Ref<IAttackableObject>& target) {
             .health = target->Health()};
 }
 
-/// The prop that an attack breaks, if it is one. A plant or a wooden thing breaks in its own way.
+/// The prop that an attack breaks, if it is one.
 Ref<BreakableItem> PropOf(const ObjectOf& object) {
-    const auto dormant = object && object->Tag() != Tags::DestroyableVegetation ? On<DormantProp>(object) : nullptr;
+    const auto dormant = DormantProp::Of(object);
     return dormant ? dormant->Wake() : On<BreakableItem>(object);
 }
 

@@ -3,6 +3,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Blueprint.h"
+#include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/props/BreakableItem.h"
@@ -13,6 +14,10 @@ namespace App {
 
 using engine::Ref;
 
+Ref<DormantProp> DormantProp::Of(const ObjectOf& object) {
+    return object && object->Tag() != Tags::DestroyableVegetation ? object->FindComponent<DormantProp>() : nullptr;
+}
+
 Ref<BreakableItem> DormantProp::Falling() const {
     return m_Falling ? m_Falling->Root()->FindComponent<BreakableItem>() : nullptr;
 }
@@ -21,7 +26,7 @@ void DormantProp::WakeAll(engine::Vector3 center, float radius) {
     std::array<Ref<engine::Collider>, 128> near;
     const int count = engine::Physics::FindInSphere(near, center, radius, {.hitsTriggers = false});
     for (const auto& collider : std::span(near).first(size_t(count)))
-        if (const auto prop = collider->FindComponent<DormantProp>()) prop->Wake();
+        if (const auto prop = Of(collider)) prop->Wake();
 }
 
 Ref<BreakableItem> DormantProp::Wake() {

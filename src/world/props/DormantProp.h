@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 
 namespace engine {
 class Blueprint;
@@ -14,6 +15,8 @@ class BreakableItem;
 class DormantProp final : public engine::Component {
     ENGINE_TYPE(DormantProp)
 public:
+    /// What a weapon or a power wakes on that object. A plant or a wooden thing breaks in its own way.
+    static engine::Ref<DormantProp> Of(const ObjectOf& object);
     /// A vehicle runs into it, which may be too slow or too light to break it.
     void Ram(const engine::Ref<engine::Body>& vehicle, engine::Vector3 velocity);
     /// Puts the other in its place. Null once that has happened.

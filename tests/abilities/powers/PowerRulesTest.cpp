@@ -159,6 +159,14 @@ TEST_F(PowerRules, HolesSwallowCars) {
     }
 }
 
+TEST_F(PowerRules, AWormHoleWakesTreesButNoCrates) {
+    Cast("Ability.WormHole", {0, 0, 7.5f});
+    const auto tree = Place("Assets/city/TreeRound.blueprint.json", {0.5f, 0, 7.5f});
+    const auto crate = Place("Assets/templates/breakable/crate.blueprint.json", {-0.5f, 0, 7.5f});
+    EXPECT_TRUE(StepUntil([&] { return !tree->IsActive(); }, 3));
+    EXPECT_TRUE(crate->FindDeep("whole")->IsActive());
+}
+
 TEST_F(PowerRules, VoodooGetsTheDriverOutOfHisCar) {
     const auto vehicle = SpawnVehicle("Vehicle.Hatchback", {0, 0, 10});
     person = SpawnPerson({4, 0, 10}).As<App::HumanAgent>();
