@@ -92,6 +92,21 @@ TEST_F(CatchingTest, APersonFliesWhereTheCrosshairIs) {
     EXPECT_GT(PersonHeight(), 0.5f);
 }
 
+TEST_F(CatchingTest, SceneryThatCanFallCanBeTaken) {
+    for (const char* id : {"Ability.CatchAndThrow", "Ability.CatchAndFight"}) {
+        SCOPED_TRACE(id);
+        hero->Sceneling()->SetPose(Origin, {});
+        const auto tree = Place("Assets/city/TreeRound.blueprint.json", {0, 0, 0.8f});
+        StepFrames(2);
+        Catch(id);
+        ASSERT_TRUE(controller->ObjectInHands());
+        EXPECT_TRUE(controller->ObjectInHands()->FindComponent<App::Grip>());
+        EXPECT_FALSE(tree->IsActive());
+        controller->ThrowDisabled();
+        StepSeconds(1);
+    }
+}
+
 TEST_F(CatchingTest, AClubDissolvesAfterItsLastSwing) {
     for (const char* address :
          {Pole, "Assets/vehicles/street/tree.blueprint.json", "Assets/templates/breakable/pine.blueprint.json"}) {

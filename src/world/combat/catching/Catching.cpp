@@ -8,6 +8,7 @@
 #include "world/combat/catching/ThrowFightController.h"
 #include "world/hits/Hits.h"
 #include "world/props/BreakableItem.h"
+#include "world/props/DormantProp.h"
 #include "world/vehicles/Drivers.h"
 
 namespace App {
@@ -42,7 +43,14 @@ Catchable Classify(const Ref<engine::Collider>& hit) {
                                    ? CatchKind::Bicycle
                                    : CatchKind::Vehicle};
     if (struck.object && struck.object->Tag() == Tags::Enemy) return {struck.object, CatchKind::Enemy};
-    return hit->FindComponent<BreakableItem>() ? Catchable{hit->Sceneling(), CatchKind::Breakable} : Catchable{};
+    const bool isProp = hit->FindComponent<BreakableItem>() || DormantProp::Of(hit);
+    return isProp ? Catchable{hit->Sceneling(), CatchKind::Breakable} : Catchable{};
+}
+
+/// Its own, or that of the prop which takes its place.
+Ref<Grip> GripOf(const Ref<engine::Collider>& hit) {
+    const auto dormant = DormantProp::Of(hit);
+    return dormant ? dormant->Falling()->FindComponent<Grip>() : hit->FindComponent<Grip>();
 }
 
 }
@@ -102,8 +110,8 @@ Ref<engine::Sceneling> ThrowFightController::getObjectOverHeadGrip() {
 
 Ref<engine::Sceneling> ThrowFightController::getObjectBothHandsGrip() const {
     for (const RayHit& hit : SweepAhead(0.2f))
-        if (const auto grip = hit.collider->FindComponent<Grip>(); grip && grip->gripType == GripType::BothHands)
-            return grip->Sceneling();
+        if (const auto grip = GripOf(hit.collider); grip && grip->gripType == GripType::BothHands)
+            return hit.collider->Sceneling();
     return {};
 }
 
@@ -156,6 +164,7 @@ void ThrowFightController::SetPositionToHandPoints() {
 }
 
 engine::Runlet ThrowFightController::CatchObject(Ref<engine::Sceneling> toCatch) {
+    if (const auto dormant = DormantProp::Of(toCatch)) toCatch = dormant->Wake()->Sceneling();
     ragdollTargetHelper = {};
     hipsTarget = {};
     objectHolder = engine::Sceneling::Create("Holder");
