@@ -83,14 +83,27 @@ TEST_P(PursuitAtRate, APursuerComesToACarOnAMeadow) {
     EXPECT_TRUE(StepUntil(isThere, 20)) << Distance(police->Position(), car->Position());
 }
 
-TEST_P(PursuitAtRate, APursuerStopsAshoreWhileHeSwims) {
-    hero->SetPositionAndRotation({90, 16, 700}, {}, false);
-    const Vehicle police = Put("Vehicle.Police", {165, 20.2f, 720}, true);
-    crimes->SetCrime(1.2f * crimes->Threshold(2));
-    float lowest = 20;
-    StepSeconds(12, [&] { lowest = std::min(lowest, police->Position().y); });
-    EXPECT_LT(Distance(police->Position(), hero->Position()), 70) << "it doesn't come after him";
-    EXPECT_GT(lowest, 19);
+TEST_P(PursuitAtRate, APursuerStopsAshoreWhileHeSwimsOrHoversOverTheSea) {
+    for (const bool hovers : {false, true}) {
+        SCOPED_TRACE(hovers);
+        const engine::Vector3 place{90, hovers ? 45.0f : 16.0f, 700};
+        hero->SetPositionAndRotation(place, {}, false);
+        Vehicle helicopter;
+        if (hovers) {
+            helicopter = Put("Vehicle.Helicopter", place, false);
+            hero->GetDriver(helicopter)->RunDirectlySitting(helicopter, false);
+        }
+        const Vehicle police = Put("Vehicle.Police", {165, 20.2f, 720}, true);
+        crimes->SetCrime(1.2f * crimes->Threshold(2));
+        float lowest = 20;
+        StepSeconds(12, [&] {
+            if (helicopter) helicopter->Sceneling()->SetPosition(place);
+            lowest = std::min(lowest, police->Position().y);
+        });
+        EXPECT_LT(Distance(police->Position(), hero->Position()), 70) << "it doesn't come after him";
+        EXPECT_GT(lowest, 19);
+        police->Despawn();
+    }
 }
 
 TEST_P(PursuitAtRate, APursuerPassesACarOnABridgeWhereTheRoadIs) {

@@ -1,6 +1,7 @@
 #include "world/vehicles/traffic/CarNavmeshController.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
+#include "foundation/app/Layers.h"
 #include "foundation/app/NavMeshAreas.h"
 #include "foundation/app/WhoIs.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -78,13 +79,19 @@ void CarNavmeshController::OnPhysicsStep(float) {
     if (stuckCheckTimer.Done()) CheckProgress();
 }
 
+/// Below a swimmer, a ship or an aircraft it would sink.
+static bool IsOverDeepWater(Vector3 place, const Ref<engine::Sceneling>& vehicle) {
+    constexpr float Wading = 1; // metres
+    const engine::RayHit bed =
+        engine::Physics::CastRay(place + Vector3::Up, Vector3::Down, engine::Physics::Endless,
+                                 {.layers = LayerMasks::Obstacles, .hitsTriggers = false, .without = vehicle});
+    return bed && WaterManager::IsInsideWater(bed.point + Vector3::Up * Wading);
+}
+
 void CarNavmeshController::TimedUpdate() {
     followedCar = gameplayDirector->Player()->GetVehicle();
-    // Beside a swimmer or a ship it would sink.
-    const bool isAfloat = (followedCar && followedCar->type == VehicleType::Ship) ||
-                          WaterManager::IsInsideWater(CustomTarget->Position());
     m_Shore.reset();
-    if (isAfloat) {
+    if (IsOverDeepWater(CustomTarget->Position(), followedCar ? followedCar->Sceneling() : nullptr)) {
         followedCar = {};
         m_Shore = engine::Navigation::Nearest(CustomTarget->Position(), SampleRadius, navmeshQueryFilter).position;
     }

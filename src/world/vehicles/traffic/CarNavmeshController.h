@@ -71,8 +71,8 @@ private:
     engine::Ref<engine::Sceneling> carFront;
     engine::Ref<SkidBrake> skidBrake;
     engine::Ref<GameplayDirector> gameplayDirector;
-    engine::Ref<VehicleComponents> followedCar; ///< the one the player sits in, unless it floats
-    std::optional<engine::Vector3> m_Shore;     ///< next to a player on the water
+    engine::Ref<VehicleComponents> followedCar; ///< the one the player sits in, unless it is over water
+    std::optional<engine::Vector3> m_Shore;     ///< next to a player over water
     uint32_t navMeshLayerBite = 0;
     engine::NavFilter filter;             ///< keeps to the roads
     engine::NavFilter navmeshQueryFilter; ///< all areas
