@@ -146,6 +146,8 @@ TEST_F(FightClub, AGunThatIsBoughtDuringTheFightStaysInThePocket) {
     EXPECT_LT(Money(), before);
     Answer(KeyCode::Escape);
     ASSERT_EQ(Shown(), PanelType::Game);
+    Input::SimulateWheel({0, 1});
+    StepSeconds(0.5f);
     EXPECT_FALSE(Scenes::Find<PlayerAgent>()->Weapons()->CurrentWeapon());
 }
 

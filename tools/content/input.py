@@ -203,9 +203,10 @@ CHOOSERS = (
 
 TWO_STICKS = 'Airplane', 'Drone', 'DroneCameraMode', 'WeaponSelection', 'ProgressTracker'
 
-# Neither flights nor powers in a casino or a ring.
+# Neither flights, powers nor guns in a casino or a ring.
 HERO_SCENES = ['Game', 'BoringGame']
 HERO = when(BySceneType=HERO_SCENES)
+CHANGES_GUNS = when('IsNotAimingSniper', ByPanelType=['Game'], BySceneType=HERO_SCENES)
 
 ACTIONS = [
     words('Yes', 'Confirm', 'Enter PadEnter', 'A'),
@@ -363,7 +364,7 @@ ACTIONS = [
         'Weapons',
         keys=[
             key('Digit1', **on('Mech', 'Transformer')),
-            *(NOTCH | way | when('IsNotAimingSniper', ByPanelType=['Game']) for way in ({}, {'invert': True})),
+            *(NOTCH | way | CHANGES_GUNS for way in ({}, {'invert': True})),
         ],
         pad=[{'axis': 'DPadRight', **on('Mech', 'Transformer')}],
     ),

@@ -59,8 +59,9 @@ class MinigameGameViewSettings final : public engine::Component {
         for (const auto& [name, isEnabled] : flags)
             if (const auto* button = dict.Find(name)) show(*button, isEnabled);
         if (const auto loot = gameView->Sceneling()->FindDeep("loot")) loot->SetActive(LootSceneEnabled); // and its key
-        show(sharedGui->Sceneling()->FindDeep("flyButton"), m_IsFlyingEnabled);
-        show(sharedGui->Sceneling()->FindDeep("vehicleShopButton"), m_IsVehicleShopEnabled);
+        // Flights, the garage and guns belong to the city: their keys are dead here, too.
+        for (const char* name : {"flyButton", "vehicleShopButton"}) show(sharedGui->Sceneling()->FindDeep(name), false);
+        show(sharedGui->WeaponSnippet().uiTransform, false);
         show(sharedGui->PlayerStatsSnippet().uiTransform, PlayerStatsSnippetEnabled);
         show(sharedGui->playerLevelSnippet.uiTransform, PlayerLevelSnippetEnabled);
     }
@@ -80,7 +81,6 @@ class MinigameGameViewSettings final : public engine::Component {
     bool AbilitiesEnabled = true, AttackEnabled = true, JumpEnabled = true, AimEnabled = true;
     bool StickRocketEnabled = true, SprintEnabled = true, RopeEnabled = false, PauseEnabled = true;
     bool LootSceneEnabled = false, PlayerStatsSnippetEnabled = true, PlayerLevelSnippetEnabled = false;
-    bool m_IsFlyingEnabled = true, m_IsVehicleShopEnabled = true;
     bool ForcePause = false;                   ///< the pause input opens the pause screen in any scene
     engine::Event<> OverridePauseButtonAction; ///< what it does instead
 
@@ -105,8 +105,6 @@ ENGINE_DESCRIBE(App::MinigameGameViewSettings) {
     ENGINE_FIELD(LootSceneEnabled);
     ENGINE_FIELD(PlayerStatsSnippetEnabled);
     ENGINE_FIELD(PlayerLevelSnippetEnabled);
-    ENGINE_FIELD(m_IsFlyingEnabled);
-    ENGINE_FIELD(m_IsVehicleShopEnabled);
     ENGINE_FIELD(ForcePause);
     type.Event("OverridePauseButtonAction", &MinigameGameViewSettings::OverridePauseButtonAction);
 }

@@ -55,10 +55,7 @@ DRIVES = [
 FERRY_LENGTH = 22
 HAMMER_HEIGHT, SWING = 12, 5  # metres above the road; seconds there and back
 MONSTER_TRUCK = 'Vehicle.MonsterTruck'
-UNUSED_ON_THE_GRID = (  # buttons of the HUD
-    *('AbilitiesEnabled', 'AttackEnabled', 'AimEnabled', 'StickRocketEnabled'),
-    'm_IsVehicleShopEnabled',
-)
+UNUSED_ON_THE_GRID = 'AbilitiesEnabled', 'AttackEnabled', 'AimEnabled', 'StickRocketEnabled'  # buttons of the HUD
 LINEAR = [[0, 0], [1, 1]]
 MESHES = {}
 

@@ -41,13 +41,7 @@ PRIZES = {
     'QuickFight_Hard': (200, 700, 1680),
     'Tournament': (400, 2400, 7200),
 }
-UNUSED_IN_THE_RING = (  # buttons of the HUD
-    'AbilitiesEnabled',
-    'AimEnabled',
-    'StickRocketEnabled',
-    'm_IsFlyingEnabled',
-    'm_IsVehicleShopEnabled',
-)
+UNUSED_IN_THE_RING = 'AbilitiesEnabled', 'AimEnabled', 'StickRocketEnabled'  # buttons of the HUD
 # None that his looks could deny
 NICKNAMES = 'Polite Lefty Sleepy Slick Hungry Rusty Sly Ticklish Lucky Grim Quiet Homesick'.split()
 NAMES = 'Abe Boris Cal Dex Eddie Finn Hugo Igor Jonas Kurt Luis Moe Nils Omar Pavel Rex'.split()
