@@ -85,6 +85,9 @@ bool ClimbController::HittingWall() const {
 bool ClimbController::IsOnEdge() const {
     return !raycasts->topRaycast.HitClimbable() && raycasts->topEdgeRaycast.HitClimbable();
 }
+bool ClimbController::IsBelowOverhang() const {
+    return raycasts->headRaycast.Hit() && !raycasts->headRaycast.HitClimbable();
+}
 
 // --- Beginning and end
 
@@ -133,10 +136,7 @@ void ClimbController::Stop() {
 
     enum Exit { Over, LetGo, Flip, JumpOff = 4 };
     const bool isJump = playerOwner->PlayerController()->IsJump();
-    const Exit exit = isJump                                                                 ? JumpOff
-                      : IsOnTop()                                                            ? Over
-                      : !raycasts->headRaycast.Hit() || raycasts->headRaycast.HitClimbable() ? LetGo
-                                                                                             : Flip;
+    const Exit exit = isJump ? JumpOff : IsOnTop() ? Over : IsBelowOverhang() ? Flip : LetGo;
     if (isJump) m_Rigidbody->SetVelocity(m_Rigidbody->Velocity() - Sceneling()->Forward() * jumpOutStrenght);
     animatorHandler->SetClimbExitBlend(float(exit));
     climbColliderResizer.Grow(exit == LetGo  ? colliderCommonGrowSpeed
@@ -196,7 +196,7 @@ void ClimbController::Climb(float effort) {
         standUpTimer.Run(angle > 180 - LyingWithin ? 0.55f : 0.3f);
 
     if (!ropeController || !ropeController->FixingRotation) {
-        if (head.Hit() && !head.HitClimbable()) return Stop();
+        if (IsBelowOverhang()) return Stop();
         Quaternion rotation = m_Rigidbody->Rotation();
         if (cacheNormalTimer.InProgress()) {
             rotation = RotateTowards(rotation, RotationOnWall(normal), rotationSpeed * engine::Time::PhysicsDelta());

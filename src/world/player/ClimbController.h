@@ -50,6 +50,8 @@ public:
     void Control(float horizontalAxis, float verticalAxis);
     bool HittingWall() const;
     bool IsOnEdge() const;
+    /// Right above him is something that ends each climb.
+    bool IsBelowOverhang() const;
     bool CanStartClimbingFromGliding() const;
 
     engine::Ref<engine::Sceneling> bodyCenter; ///< pivot for the turn on letting go

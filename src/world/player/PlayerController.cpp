@@ -280,7 +280,8 @@ void PlayerController::UpdateWall() {
     if (!IsIn(Mode::Default | Mode::Gun) || !hero.CharacterControl()->Grounded()) return;
     Stop(hero.ShotController());
     Stop(hero.MeleeWeaponController());
-    if (!jump && !hero.PlayerAnimatorHandler()->ClimbExitState().Running()) hero.ClimbController()->Run();
+    const bool isBusy = jump || hero.PlayerAnimatorHandler()->ClimbExitState().Running();
+    if (!isBusy && !hero.ClimbController()->IsBelowOverhang()) hero.ClimbController()->Run();
 }
 
 void PlayerController::UpdateStarts(const Wishes& wishes) {

@@ -229,6 +229,17 @@ TEST_F(Climbing, EndsWhereItIsForbiddenAndOnlyThere) {
     EXPECT_TRUE(climb->Running());
 }
 
+TEST_F(Climbing, DoesNotBeginBelowAnOverhang) {
+    Release();
+    climb->FastStop();
+    Box({0, 2.2f, 3}, {6, 0.2f, 2});
+    Put({0, 0, 2});
+    Hold(KeyCode::W);
+    Wait(2, [&] { ASSERT_FALSE(climb->Running()); });
+    Release();
+    ExpectStanding();
+}
+
 TEST_F(Climbing, RestsWhenHeIsExhausted) {
     const auto energy = hero->EnergyManager();
     energy->ConsumeEnergy(energy->CurrentEnergy() - 1);
