@@ -11,7 +11,8 @@ namespace App {
 
 class BreakableItem;
 
-/// The cheap form of a breakable prop: scenery until something breaks it. Then one that can fall takes its place.
+/// The cheap form of a breakable prop: scenery until something breaks or lifts it. Then one that can fall takes its
+/// place.
 class DormantProp final : public engine::Component {
     ENGINE_TYPE(DormantProp)
 public:
