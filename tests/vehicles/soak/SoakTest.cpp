@@ -3,12 +3,12 @@
 #include "engine/math/Random.h"
 #include "engine/render/Camera.h"
 #include "foundation/app/Tags.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/save/SaveEntities.h"
 #include "support/Chauffeur.h"
 #include "support/Vehicles.h"
-#include "world/characters/EnemyAgent.h"
 #include "world/characters/damage/Health.h"
-#include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/crime/CrimeManager.h"
 #include "world/crime/CrimePolicePursuitManager.h"
 #include "world/jobs/garbage/GarbageTruckAI.h"
@@ -50,6 +50,11 @@ struct Population : VehicleGround {
         people->SetCanSpawn(true);
         spawner->SetCanSpawn(true);
         director->GetManager<CrimePolicePursuitManager>()->SetPursuitEnabled(false);
+        ServiceLocator::SubscribeMessage(MessageID::WorldEvent::PersonHitByVehicle, director.Get(),
+                                         [this](const engine::Payload&, const engine::Payload& vehicle) {
+                                             const auto car = vehicle.As<VehicleComponents>();
+                                             runOver += car->driver && car != hero->GetVehicle();
+                                         });
     }
 
     std::string Describe(const Vehicle& car) const {
@@ -88,22 +93,9 @@ struct Population : VehicleGround {
             if (car->driver) Judge(car, record);
         }
         if (int(seconds) == before) return;
-        CountRunOver(vehicles);
         std::erase_if(records, [](const auto& entry) { return !entry.second.life; });
         hero->Health()->HealToMaximum();
         director->CrimeManager()->SetCrime(0); // an arrest would stop the game until somebody reads it
-    }
-
-    /// Who lies beside a moving car that somebody else than the hero drives.
-    void CountRunOver(const List<Vehicle>& vehicles) {
-        for (const auto& one : people->SpawnedEnemies()) {
-            const bool lies = one->RagdollHelper()->VeryRagdolled();
-            if (!lies) lying.erase(one.Get());
-            if (!lies || !lying.insert(one.Get()).second) continue;
-            runOver += vehicles.Find([&](const Vehicle& car) {
-                return car->driver && car != hero->GetVehicle() && Distance(car->Position(), one->Position()) < 6;
-            }) != nullptr;
-        }
     }
 
     void ExpectRoom(const Vehicle& car) {
@@ -221,8 +213,8 @@ struct Population : VehicleGround {
     Ref<HumanSpawner> people = director->GetManager<HumanSpawner>();
     std::map<const VehicleComponents*, Record> records;
     double seconds = 0, driven = 0;
-    int spawns = 0, samples = 0, moving = 0, detours = 0, longestStand = 0, abandoned = 0, runOver = 0;
-    std::set<const EnemyAgent*> lying;
+    int spawns = 0, samples = 0, moving = 0, detours = 0, longestStand = 0, abandoned = 0;
+    int runOver = 0; ///< by somebody else than the hero
 };
 
 void Population::StandAndDriveInTurn(int minutes) {
