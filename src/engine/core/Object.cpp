@@ -28,6 +28,13 @@ void AskForLargePages(void* memory, size_t size) {
 #endif
 }
 
+/// The system would soon make the page whole again, and with it the memory that was given back.
+void KeepPageSmall([[maybe_unused]] char* page) {
+#ifdef MADV_NOHUGEPAGE
+    madvise(page, Page, MADV_NOHUGEPAGE);
+#endif
+}
+
 /// Memory for objects of one size at a time.
 class Blocks {
 public:
@@ -35,23 +42,28 @@ public:
         const std::lock_guard lock(m_Mutex);
         if (m_Free.empty()) {
             char* const page = static_cast<char*>(::operator new(Page, std::align_val_t(Page)));
-            AskForLargePages(page, Page);
             for (size_t at = Page; at > 0; at -= Block) m_Free.push_back(page + at - Block);
         }
         char* const taken = m_Free.back();
         m_Free.pop_back();
+        AskForLargePages(PageOf(taken), Page);
         return taken;
     }
 
     /// Their memory goes back to the system until they are used again.
     void GiveBack(const std::vector<char*>& blocks) {
         const std::lock_guard lock(m_Mutex);
-        for (char* block : blocks) madvise(block, Block, MADV_DONTNEED);
+        for (char* block : blocks) {
+            KeepPageSmall(PageOf(block));
+            madvise(block, Block, MADV_DONTNEED);
+        }
         m_Free.insert(m_Free.end(), blocks.begin(), blocks.end());
         std::ranges::sort(m_Free, std::greater()); // what is made together lies together
     }
 
 private:
+    static char* PageOf(char* block) { return block - reinterpret_cast<uintptr_t>(block) % Page; }
+
     std::mutex m_Mutex;
     std::vector<char*> m_Free;
 };
