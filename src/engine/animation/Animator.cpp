@@ -328,9 +328,15 @@ void Animator::Ease(float seconds) {
     Bones* bones = ReadyBones();
     if (!bones) return;
     // Who is moved and then changes his pose, or is moved twice, still comes from where he was drawn.
-    const auto hips = bones->ease.passed == 0 ? bones->ease.hips : std::nullopt;
-    bones->ease = {bones->pose, {}, seconds, 0, false, hips};
-    for (const Quaternion turn : bones->pose.rotations) bones->ease.turns.emplace_back(turn);
+    auto& ease = bones->ease; // a fighter needs it for each blow: its lists keep their memory
+    if (ease.passed != 0) ease.hips.reset();
+    ease.from = bones->pose;
+    ease.turns.clear();
+    ease.turns.reserve(bones->pose.rotations.size());
+    for (const Quaternion turn : bones->pose.rotations) ease.turns.emplace_back(turn);
+    ease.seconds = seconds;
+    ease.passed = 0;
+    ease.isOver = false;
 }
 
 void Animator::EaseMove(float seconds) {

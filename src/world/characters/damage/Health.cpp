@@ -71,8 +71,9 @@ static void TellWhoHurtPlayer(float loss, DamageTypes kind, const Ref<engine::Sc
     const auto told = s_Told->try_emplace({name, kind}, -Interval).first;
     if (engine::Time::Now() < told->second + Interval) return;
     told->second = engine::Time::Now();
+    const std::string_view file = cause.file_name();
     engine::Log::Info("The hero loses {0} hit points: {1} by {2} ({3}:{4})", loss, engine::EnumText(kind), name,
-                      std::filesystem::path(cause.file_name()).filename().string(), int(cause.line()));
+                      file.substr(file.rfind('/') + 1), int(cause.line()));
 }
 
 void Health::ApplyDamage(float damage, DamageTypes kind, const Ref<engine::Sceneling>& aggressor, const Payload& weapon,
