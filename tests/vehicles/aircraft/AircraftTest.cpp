@@ -1,5 +1,4 @@
 #include "engine/physics/Collider.h"
-#include "foundation/app/Layers.h"
 #include "support/Vehicles.h"
 #include "world/characters/damage/Health.h"
 #include "world/crime/CrimeManager.h"
@@ -304,16 +303,6 @@ TEST_F(Aircraft, SpawnerUsesFreeStandsAndTheBordersBringTheAirplaneBack) {
     EXPECT_GT(Distance(vehicle->Position(), stand), 500);
     StepSeconds(1);
     EXPECT_LT(Distance(vehicle->Position(), stand), 1);
-
-    const auto wall = engine::Sceneling::Create("wall");
-    wall->SetPosition(Origin + Vector3{0, 100, 60});
-    wall->SetLayer(Layers::AreaBorder);
-    wall->AddComponent<engine::BoxCollider>()->SetSize({80, 80, 4});
-    vehicle->Sceneling()->SetPose(Origin + Vector3{0, 100, 0}, {});
-    vehicle->Rigidbody()->SetVelocity({0, 0, 50});
-    StepSeconds(2);
-    EXPECT_LT(Distance(vehicle->Position(), stand), 1) << "so do the walls behind them";
-    EXPECT_EQ(vehicle->health->GetCurrentHealth(), 1);
 }
 
 TEST_F(Aircraft, AirTrafficFliesEveryRouteAndEndsOutsideItsBox) {

@@ -377,7 +377,7 @@ def taxi_markings():
 
 
 def borders():
-    """Walls out at sea for all that swims or drives; airplanes turn back before them."""
+    """Walls out at sea for all that swims or drives; airplanes pass them."""
     west, south, east, north = BORDERS
     x, z, width, depth, y = (west + east) / 2, (south + north) / 2, east - west, north - south, sites.CEILING / 2
     walls = {

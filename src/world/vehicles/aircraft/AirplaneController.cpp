@@ -246,9 +246,6 @@ void AirplaneController::OnPhysicsStep(float) {
 }
 
 void AirplaneController::OnContactEnter(const engine::Contact& contact) {
-    // The invisible walls of the scene: as if the countdown beyond its borders had ended.
-    if (m_IsActive && contact.collider->Sceneling()->Layer() == Layers::AreaBorder)
-        return Respawn(false, false, ResetAltitude, {});
     if (!m_IsActive || m_ForwardSpeed <= minCrashSpeed || !m_CrashDamageTimer.Done()) return;
     m_CrashDamageTimer.Run(CRASH_DAMAGE_INTERVAL);
     if (WhoIs::Compare(contact.collider, WhoIs::Masks().AllRagdollableHumans()) ||
