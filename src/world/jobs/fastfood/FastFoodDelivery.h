@@ -35,7 +35,7 @@ class FastFoodDeliveryDispatching final : public JobDispatchingBase {
     ENGINE_TYPE(FastFoodDeliveryDispatching)
 public:
     MissionJobType JobType() const override { return MissionJobType::FoodTruck; }
-    /// Empty unless the player sits in this truck.
+    /// Empty until the player gets into this truck.
     const engine::Ref<FastFoodDeliveryService>& Service() const { return _deliveryService; }
     /// Where customers are served.
     engine::Ref<engine::Sceneling> CustomerPlace() const { return _deliveryPlace ? _deliveryPlace : Sceneling(); }
