@@ -196,6 +196,19 @@ TEST_F(Jobs, ADriverWhoIsThrownOutIsATheftOnlyWhenTheHeroDidIt) {
     }
 }
 
+TEST_F(Jobs, APassengerWhoFallsOutOfAWreckIsNoTheft) {
+    car = SpawnVehicle("Vehicle.Car", {0, 0, 8});
+    const auto person = SpawnPerson(car->passengerHandleTrigger->Position() - Origin);
+    StepSeconds(0.3f);
+    person->FindComponent<CarDriver>()->Run(false, false, true);
+    person->FindComponent<AICharacterController>()->DriveVehicle(car, true);
+    ASSERT_TRUE(StepUntil([&] { return bool(car->passenger); }, 10));
+    car->health->Kill({}, DamageTypes::None, 0);
+    ASSERT_TRUE(StepUntil([&] { return !car->passenger; }, 10));
+    EXPECT_EQ(director->CrimeManager()->CriminalityValue(), 0);
+    EXPECT_FALSE(car->IsStolen);
+}
+
 class Ambulances : public Jobs, public testing::WithParamInterface<const char*> {};
 INSTANTIATE_TEST_SUITE_P(BothKindsOfAI, Ambulances, testing::Values("Rescuer.Paramedic", "Rescuer.FirstAider"));
 

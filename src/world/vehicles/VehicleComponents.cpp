@@ -293,7 +293,7 @@ Ref<AbstractVehicleDriver> VehicleComponents::KickOffCurrentDriver(bool relocate
 
 Ref<AbstractVehicleDriver> VehicleComponents::KickOffPassenger(bool relocateCharacter) {
     const auto kicked = passenger ? passenger->FindComponent<CarDriver>() : nullptr;
-    if (kicked) kicked->HandleKickOutOffVehicle(relocateCharacter, false);
+    if (kicked) kicked->HandleKickOutOffVehicle(relocateCharacter, false, false);
     return kicked;
 }
 
