@@ -83,6 +83,20 @@ TEST_P(PursuitAtRate, APursuerComesToACarOnAMeadow) {
     EXPECT_TRUE(StepUntil(isThere, 20)) << Distance(police->Position(), car->Position());
 }
 
+TEST_P(PursuitAtRate, APursuerWaitsBelowAHoveringHelicopter) {
+    const engine::Vector3 place{1050, 36, 194};
+    hero->SetPositionAndRotation(place, {}, false);
+    const Vehicle helicopter = Put("Vehicle.Helicopter", place, false);
+    const Vehicle police = Put("Vehicle.Police", {1069, 20.4f, 270}, true);
+    hero->GetDriver(helicopter)->RunDirectlySitting(helicopter, false);
+    crimes->SetCrime(1.2f * crimes->Threshold(2));
+    StepSeconds(25, [&] {
+        pursuit->PlayerIsSeenNow();
+        helicopter->Sceneling()->SetPosition(place);
+    });
+    EXPECT_LT((police->Position() - place).Flat().Length(), 12) << "it circles";
+}
+
 TEST_P(PursuitAtRate, APursuerStopsAshoreWhileHeSwimsOrHoversOverTheSea) {
     for (const bool hovers : {false, true}) {
         SCOPED_TRACE(hovers);

@@ -43,10 +43,10 @@ void CarNavmeshController::OnObjectCreated() {
     stuckCheckTimer.Run(STUCK_UPDATE_FREQUENCY);
 }
 
-/// Pushed, a car that stands would roll away, and be chased on.
+/// Pushed, a car that stands would roll away, and be chased on. Below an aircraft it would circle.
 bool CarNavmeshController::IsBehindStandingCar() const {
     constexpr float Near = 9; // metres; from 10 on the officers get out
-    return followedCar && !IsChasingCarClose() && Distance(Position(), gameplayDirector->Player()->Position()) < Near;
+    return followedCar && !IsChasingCarClose() && Distance(Position(), m_Below) < Near;
 }
 
 bool CarNavmeshController::IsChasingCarClose() const {
@@ -79,19 +79,20 @@ void CarNavmeshController::OnPhysicsStep(float) {
     if (stuckCheckTimer.Done()) CheckProgress();
 }
 
-/// Below a swimmer, a ship or an aircraft it would sink.
-static bool IsOverDeepWater(Vector3 place, const Ref<engine::Sceneling>& vehicle) {
-    constexpr float Wading = 1; // metres
-    const engine::RayHit bed =
+/// The ground, or the bed of the sea.
+static Vector3 GroundBelow(Vector3 place, const Ref<engine::Sceneling>& vehicle) {
+    const engine::RayHit ground =
         engine::Physics::CastRay(place + Vector3::Up, Vector3::Down, engine::Physics::Endless,
                                  {.layers = LayerMasks::Obstacles, .hitsTriggers = false, .without = vehicle});
-    return bed && WaterManager::IsInsideWater(bed.point + Vector3::Up * Wading);
+    return ground ? ground.point : place;
 }
 
 void CarNavmeshController::TimedUpdate() {
     followedCar = gameplayDirector->Player()->GetVehicle();
     m_Shore.reset();
-    if (IsOverDeepWater(CustomTarget->Position(), followedCar ? followedCar->Sceneling() : nullptr)) {
+    m_Below = GroundBelow(CustomTarget->Position(), followedCar ? followedCar->Sceneling() : nullptr);
+    constexpr float Wading = 1;                                        // metres
+    if (WaterManager::IsInsideWater(m_Below + Vector3::Up * Wading)) { // it would sink there
         followedCar = {};
         m_Shore = engine::Navigation::Nearest(CustomTarget->Position(), SampleRadius, navmeshQueryFilter).position;
     }

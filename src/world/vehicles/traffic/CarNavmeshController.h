@@ -72,6 +72,7 @@ private:
     engine::Ref<SkidBrake> skidBrake;
     engine::Ref<GameplayDirector> gameplayDirector;
     engine::Ref<VehicleComponents> followedCar; ///< the one the player sits in, unless it is over water
+    engine::Vector3 m_Below;                    ///< the ground below the player
     std::optional<engine::Vector3> m_Shore;     ///< next to a player over water
     uint32_t navMeshLayerBite = 0;
     engine::NavFilter filter;             ///< keeps to the roads
