@@ -246,7 +246,7 @@ TEST_F(Machines, ArmyTankAndMechCloseInFireAndDieWhenToppled) {
         EXPECT_LT(Distance(hunter->Position(), hero->Position()), 29);
         EXPECT_NEAR(Height(hunter), 0, 0.3f);
         Screenshot(name);
-        hero->SetPosition(hunter->Position() + hunter->Sceneling()->Forward() * 7);
+        hero->SetPosition(hunter->Position() + hunter->Sceneling()->Forward() * 5);
         StepSeconds(20, [&] { hero->Health()->HealToMaximum(); });
         EXPECT_GT(Life(hunter), 0.95f) << "its own blasts";
 

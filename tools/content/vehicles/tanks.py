@@ -209,7 +209,7 @@ def main():
     flight = {'MoverBullet': {'Speed': 80, 'Lifetime': 5}, 'Body': {'m_UsesGravity': False}}
     shell = save('heavy/shell', components=flight, base=shots.template('projectiles/shell'))
     for name, base in ('shell', shell), ('rocket', ROCKETS['Missile']):  # close to the hero it must not hit itself
-        save(f'heavy/army_{name}', components={'Damage': {'ExplosionRadius': 3}}, base=base)
+        save(f'heavy/army_{name}', components={'Damage': {'ExplosionRadius': 1.2}}, base=base)
     muzzle('cannon', 1.7)
     muzzle('rocket', 0.9)
     big = {'subCategory': 'Heavy', 'isOversize': True, 'spawnRadiusAddition': 2}
