@@ -7,6 +7,7 @@
 #include "engine/platform/Window.h"
 #include "engine/render/Bones.h"
 #include "engine/render/CommandBuffer.h"
+#include "engine/render/CompileQueue.h"
 #include "engine/render/CpuSkinning.h"
 #include "engine/render/DeviceState.h"
 #include "engine/render/Environment.h"
@@ -60,6 +61,8 @@ struct State {
     FrameBlock frame;
     ShadowMap shadows;
     OcclusionBuffer occlusion;
+    Ref<Scene> lastScene, newScene; ///< the new one is still to be asked what it will show
+    CompileQueue toCompile;
 };
 
 State& S() {
@@ -398,7 +401,45 @@ void WarmUpPicture() {
     Device::SetTarget(before);
 }
 
-/// What a scene shows is ready before its first frame.
+enum class Use : uint8_t { Unshadowed, Shadowed, Distant, Caster };
+
+/// Drivers finish a program when it first draws: a triangle without size is enough.
+void WarmUpFor(Use use, const Held<Material>& wanted, bool withBones, bool hasLamps) {
+    static const Held<Mesh>& mesh = *new Held<Mesh>([] {
+        const Held<Mesh> made = NewAsset<Mesh>("Nothing");
+        made->positions.resize(3);
+        made->weights.resize(3);
+        made->indices = {0, 1, 2};
+        return made;
+    }());
+    static const Name lamps = "LAMPS", skinned = "SKINNED", distant = "DISTANT";
+    const bool isShadow = use == Use::Caster;
+    const Held<Material>& material =
+        isShadow && DrawList::HasPlainShadow(*wanted) ? Drawing::DefaultMaterial() : wanted;
+    const Shader& shader = *material->Shader();
+    Draw draw{
+        .material = material.Get(), .pass = isShadow ? shader.ShadowPass() : 0, .layout = &DrawList::Layout(withBones)};
+    if (draw.pass < 0) return;
+    const DrawTarget before = Device::CurrentTarget();
+    const Held<Texture> target = TargetPool::Take({.width = 4, .height = 4, .hasDepth = true});
+    if (use != Use::Unshadowed) ReserveShadows();
+    Device::SetTarget(isShadow ? DrawTarget{.depth = S().shadows.Map().Get()} : DrawTarget{.color = target.Get()});
+    FrameBlock frame = FrameToWarmUp();
+    frame.shadow = {use == Use::Shadowed || use == Use::Distant ? 1.0f : 0.0f, ShadowTaps(), 1, 1};
+    DeviceState::UseFrame(frame);
+    mesh->Upload().Fill(draw, *mesh, -1);
+    draw.streams[1] = mesh->Upload().points.Get();
+    draw.moreKeywords = withBones ? shader.KeywordBit(skinned) : 0;
+    if (use == Use::Distant) draw.moreKeywords |= shader.KeywordBit(distant);
+    Device::Submit(draw);
+    if (hasLamps) {
+        draw.moreKeywords |= shader.KeywordBit(lamps);
+        Device::Submit(draw);
+    }
+    Device::SetTarget(before);
+}
+
+/// What a scene shows is ready before it is drawn.
 void WarmUpScene(const Ref<Scene>& scene) {
     if (!Device::IsOpen()) return;
     struct Look { // drivers finish a program anew for each way to blend
@@ -427,13 +468,32 @@ void WarmUpScene(const Ref<Scene>& scene) {
         for (const Held<Material>& material : renderer->Materials()) note(material, isSkinned);
     }
     for (const bool isSkinned : {false, true}) Drawing::WarmUp(materials[isSkinned], isSkinned);
-    if (Camera::Main()) WarmUpPicture();
+    if (Camera::Main()) S().toCompile.Add(WarmUpPicture);
+}
+
+/// Nothing of the new scene is drawn until then.
+bool IsWarmingUp() { return S().newScene || S().toCompile.Progress() < 1; }
+
+void GoOnWarmingUp() {
+    State& s = S();
+    if (s.newScene) s.toCompile.Fill([&] { Drawing::WarmingUp().Raise(std::exchange(s.newScene, {})); });
+    s.toCompile.Advance();
 }
 
 const bool s_IsListening = [] {
     Drawing::WarmingUp().Add(WarmUpScene);
-    Scenes::Loaded().Add([](const Ref<Scene>& scene) {
-        if (Loop::IsDrawing()) Drawing::WarmingUp().Raise(scene);
+    Loop::OnQuit("shaders to compile", [] { S().toCompile.Clear(); });
+    Scenes::AddPreparation([](const Ref<Scene>& scene) {
+        State& s = S();
+        if (!Loop::IsDrawing() || !Device::IsOpen()) return 1.0f;
+        if (std::exchange(s.lastScene, scene) == scene) return s.newScene ? 0 : s.toCompile.Progress();
+        if (scene != Scenes::Active()) { // the others are still drawn
+            Drawing::WarmingUp().Raise(scene);
+            return 1.0f;
+        }
+        s.toCompile.Clear();
+        s.newScene = scene; // sets its keywords until its first frame would be drawn
+        return 0.0f;
     });
     return true;
 }();
@@ -459,8 +519,9 @@ const AtPhase s_Shadows(Phase::Shadows, "shadows", [](float) {
     BeginFrame();
     S().frame.shadow = {};
     static List<Ref<Camera>> cameras;
-    Ref<Camera> camera = Camera::Main();
-    if (!camera) { // whichever draws first, in a scene without a main one
+    const bool isWaiting = IsWarmingUp();
+    Ref<Camera> camera = isWaiting ? Ref<Camera>() : Camera::Main();
+    if (!camera && !isWaiting) { // whichever draws first, in a scene without a main one
         Camera::FindAll(cameras);
         if (!cameras.IsEmpty()) camera = cameras[0];
     }
@@ -484,7 +545,12 @@ const AtPhase s_Shadows(Phase::Shadows, "shadows", [](float) {
 
 const AtPhase s_World(Phase::Draw, "world", [](float) {
     static List<Ref<Camera>> cameras;
-    Camera::FindAll(cameras);
+    if (IsWarmingUp()) {
+        cameras.Clear();
+        GoOnWarmingUp();
+    } else {
+        Camera::FindAll(cameras);
+    }
     Device::SetTarget();
     if (std::ranges::none_of(cameras.Span(), [](const Ref<Camera>& camera) { return !camera->Target(); }))
         Device::Clear(Color::Black);
@@ -551,52 +617,18 @@ Event<Ref<Scene>>& Drawing::WarmingUp() {
 }
 
 void Drawing::WarmUp(std::span<const Held<Material>> materials, bool withBones, Seen seen) {
-    // Drivers finish a program when it first draws: a triangle without size is enough.
     Device::Require();
-    static const Held<Mesh>& mesh = *new Held<Mesh>([] {
-        const Held<Mesh> made = NewAsset<Mesh>("Nothing");
-        made->positions.resize(3);
-        made->weights.resize(3);
-        made->indices = {0, 1, 2};
-        return made;
-    }());
-    const DrawTarget before = Device::CurrentTarget();
-    const Held<Texture> target = TargetPool::Take({.width = 4, .height = 4, .hasDepth = true});
-    const Quality& q = Quality::Current();
-    const bool hasShadows = q.shadows != Quality::Shadows::Off;
+    const bool hasShadows = Quality::Current().shadows != Quality::Shadows::Off;
     const bool hasLamps =
         std::ranges::any_of(Light::All(), [](const Light* light) { return light->LightKind() != Light::Kind::Sun; });
-    if (hasShadows) ReserveShadows();
-    FrameBlock frame = FrameToWarmUp();
-    static const Name lamps = "LAMPS", skinned = "SKINNED", distant = "DISTANT";
-    enum class Use { Unshadowed, Shadowed, Distant, Caster };
     for (const Use use : {Use::Unshadowed, Use::Shadowed, Use::Distant, Use::Caster}) {
         if (use != Use::Unshadowed && !hasShadows) break;
         if (use == Use::Unshadowed && hasShadows && seen != Seen::Everywhere) continue;
         if (use == Use::Distant && seen == Seen::NearInShadow) continue;
-        const bool isShadow = use == Use::Caster;
-        Device::SetTarget(isShadow ? DrawTarget{.depth = S().shadows.Map().Get()} : DrawTarget{.color = target.Get()});
-        frame.shadow = {use == Use::Shadowed || use == Use::Distant ? 1.0f : 0.0f, ShadowTaps(), 1, 1};
-        DeviceState::UseFrame(frame);
-        for (const Held<Material>& wanted : materials) {
-            if (!wanted || !wanted->Shader()) continue;
-            const Held<Material>& material = isShadow && DrawList::HasPlainShadow(*wanted) ? DefaultMaterial() : wanted;
-            const Shader& shader = *material->Shader();
-            Draw draw{.material = material.Get(),
-                      .pass = isShadow ? shader.ShadowPass() : 0,
-                      .layout = &DrawList::Layout(withBones)};
-            if (draw.pass < 0) continue;
-            mesh->Upload().Fill(draw, *mesh, -1);
-            draw.streams[1] = mesh->Upload().points.Get();
-            draw.moreKeywords = withBones ? shader.KeywordBit(skinned) : 0;
-            if (use == Use::Distant) draw.moreKeywords |= shader.KeywordBit(distant);
-            Device::Submit(draw);
-            if (!hasLamps || isShadow) continue;
-            draw.moreKeywords |= shader.KeywordBit(lamps);
-            Device::Submit(draw);
-        }
+        for (const Held<Material>& material : materials)
+            if (material && material->Shader())
+                S().toCompile.Add([=] { WarmUpFor(use, material, withBones, hasLamps && use != Use::Caster); });
     }
-    Device::SetTarget(before);
 }
 
 void Drawing::UseView(const View& view, const ImageEffects& effects) {

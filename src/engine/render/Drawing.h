@@ -40,12 +40,12 @@ public:
     /// The material of meshes that have none.
     static const Held<engine::Material>& DefaultMaterial();
     enum class Seen : uint8_t { Everywhere, InShadow, NearInShadow }; ///< "in shadow" is where shadows may fall
-    /// Compiles these materials' shader variants ahead of use. A scene's own materials are compiled on load; call it
-    /// for those that appear later.
+    /// Compiles these materials' shader variants ahead of use: at once, or in slices if called by `WarmingUp` for a new
+    /// scene.
     static void WarmUp(std::span<const Held<engine::Material>> materials, bool withBones = false,
                        Seen seen = Seen::Everywhere);
-    /// Raised when a scene was loaded, and by games whose scenes change global keywords after that. Whoever draws with
-    /// shaders that no scene mentions warms them up.
+    /// Raised once a scene was loaded and has set its global keywords, before any of it is drawn. Its own materials are
+    /// warmed up then; whoever draws with others adds them. The load lasts until all are compiled.
     static Event<Ref<Scene>>& WarmingUp();
 
     // For drawing outside cameras

@@ -250,6 +250,12 @@ void Shader::SetGlobalKeyword(engine::Name keyword, bool isOn) {
     ++s_GlobalKeywordVersion;
 }
 
+void Shader::SetGlobalKeywords(std::vector<engine::Name> keywords) {
+    if (keywords == s_GlobalKeywords) return;
+    s_GlobalKeywords = std::move(keywords);
+    ++s_GlobalKeywordVersion;
+}
+
 bool Shader::IsGlobalKeyword(engine::Name keyword) {
     return std::ranges::find(s_GlobalKeywords, keyword) != s_GlobalKeywords.end();
 }

@@ -79,6 +79,7 @@ public:
     static void SetGlobalKeyword(engine::Name keyword, bool isOn);
     static bool IsGlobalKeyword(engine::Name keyword);
     static std::span<const engine::Name> GlobalKeywords();
+    static void SetGlobalKeywords(std::vector<engine::Name> keywords); ///< these alone
     /// Incremented when a global keyword changes.
     static uint32_t GlobalKeywordVersion();
 

@@ -1,43 +1,37 @@
 #include "engine/core/Describe.h"
-#include "engine/loop/Time.h"
 #include "engine/render/Device.h"
 #include "engine/render/Drawing.h"
 #include "engine/render/Quality.h"
 #include "engine/scene/Scene.h"
-#include "foundation/app/gameplay/GameplayDirector.h"
-#include "foundation/app/gameplay/GameplayObject.h"
 #include "foundation/save/SaveEntities.h"
 #include "world/rendering/voxel/DirectionalLightBaked.h"
-#include "world/rendering/voxel/VoxelRenderingSystem.h"
 
 namespace App {
 
-/// Shadows, the first lamp and the first puddle each switch the world to other shader variants. This compiles them
-/// behind the loading screen, once the voxel lighting has set its own keywords, and frees what only other scenes need.
-class ShaderWarmUp final : public GameplayObject {
+/// Shadows, the first lamp and the first puddle each switch the world to other shader variants. This has them compiled
+/// behind the loading screen, and frees what only other scenes needed.
+class ShaderWarmUp final : public engine::Component {
     ENGINE_TYPE(ShaderWarmUp)
-    /// After the scene began to run. A scene that is drawn only later has left its loading screen.
-    static constexpr int LastFrame = 5;
+    void OnObjectEnabled() override { engine::Drawing::WarmingUp().AddUnique(this, &ShaderWarmUp::WarmUp); }
+    void OnObjectDisabled() override { engine::Drawing::WarmingUp().RemoveAll(this); }
 
-    void OnRun() override {
-        m_FirstFrame = engine::Time::Frame();
-        Zt::VoxelRendering::VoxelRenderingSystem::OnBeforeRenderingEvent().Add(this, &ShaderWarmUp::WarmUp);
-    }
-
-    void WarmUp() {
-        Zt::VoxelRendering::VoxelRenderingSystem::OnBeforeRenderingEvent().RemoveAll(this);
-        if (engine::Time::Frame() > m_FirstFrame + LastFrame) return;
-        engine::Quality& quality = engine::Quality::Current();
-        const engine::Quality before = quality;
-        // The option for shadows counts only after some seconds.
-        engine::Drawing::WarmUp(m_Materials.Span());
-        engine::Drawing::WarmUp(m_IndirectMaterials.Span());
-        if (gameplayDirector->Saves()->settingsSave.enableShadows) DirectionalLightBaked::TurnShadowsOn();
-        engine::Drawing::WarmingUp().Raise(engine::Scenes::Active());
-        WarmUpFrom(0);
-        quality = before;
+    void WarmUp(const engine::Ref<engine::Scene>& scene) {
+        if (scene != engine::Scenes::Active() || std::exchange(m_IsWarmingUp, true)) return;
         engine::Shader::FreeUnused();
         engine::Device::Finish(); // the driver frees them in a thread of its own
+        engine::Quality& quality = engine::Quality::Current();
+        const engine::Quality before = quality;
+        engine::Drawing::WarmUp(m_Materials.Span());
+        engine::Drawing::WarmUp(m_IndirectMaterials.Span());
+        SettingsSaveEntity settings(SaveEntities::RootKeyPrefix, "settingsSave"); // the scene's own does not exist yet
+        settings.Load();
+        if (settings.enableShadows && quality.shadows == engine::Quality::Shadows::Off) { // comes after some seconds
+            DirectionalLightBaked::TurnShadowsOn();
+            engine::Drawing::WarmingUp().Raise(scene);
+        }
+        WarmUpFrom(0);
+        quality = before;
+        m_IsWarmingUp = false;
     }
 
     /// Every combination of the keywords from this one on.
@@ -58,7 +52,7 @@ class ShaderWarmUp final : public GameplayObject {
         m_Materials,                       ///< one for each shader, keyword set and way to blend that is often seen
         m_IndirectMaterials;               ///< of what is drawn by arguments, all of it as if it were near
     engine::List<engine::Name> m_Keywords; ///< global ones that change during play
-    int64_t m_FirstFrame = 0;
+    bool m_IsWarmingUp = false;
 };
 
 }
