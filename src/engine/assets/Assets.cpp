@@ -4,6 +4,7 @@
 #include "engine/assets/LoadingPriority.h"
 #include "engine/assets/ResourceLocation.h"
 #include "engine/core/ObjectMemory.h"
+#include "engine/core/SparseBlocks.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Profiled.h"
 #include <condition_variable>
@@ -137,7 +138,7 @@ struct Library {
     /// what one of them frees serves no other.
     Library() {
         mallopt(M_ARENA_MAX, 2);
-        mallopt(M_MMAP_THRESHOLD, 256 << 10);
+        SparseBlocks::SetThreshold(SparseBlocks::Usual);
         mallopt(M_TRIM_THRESHOLD, 16 << 20);
     }
 #endif

@@ -1,13 +1,11 @@
 #include "engine/render/Program.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/SparseBlocks.h"
 #include "engine/render/Device.h"
 #include "engine/render/DeviceState.h"
 
 #include <GLES3/gl32.h>
-#ifdef __GLIBC__
-#include <malloc.h>
-#endif
 
 namespace engine {
 namespace {
@@ -170,15 +168,6 @@ void ClearUniform(const Program::Uniform& uniform) {
     }
 }
 
-/// A software rasteriser keeps each program in many blocks of 32 KB, and fills most of them only in part. From the
-/// system itself they take no more than the pages that are used.
-struct SparseBlocks {
-#ifdef __GLIBC__
-    SparseBlocks() { mallopt(M_MMAP_THRESHOLD, 30 << 10); }
-    ~SparseBlocks() { mallopt(M_MMAP_THRESHOLD, 256 << 10); }
-#endif
-};
-
 std::string ResourceName(uint32_t program, uint32_t kind, int index) {
     char name[256];
     GLsizei length = 0;
@@ -199,7 +188,7 @@ std::string ExpandIncludes(std::string_view source, int firstLine, const std::fi
 
 std::unique_ptr<Program> BuildProgram(const std::string& name, std::span<const ProgramStage> stages, std::string text,
                                       std::span<const std::string> files) {
-    const SparseBlocks sparse;
+    const SparseBlocks sparse; // a software rasteriser keeps programs in blocks of 32 KB, and fills few of them
     NumberBindings(text, "BUFFER(", "layout(std430, binding = ", ") buffer ", true);
     NumberBindings(text, "IMAGE(", "layout(", ")", false);
     auto program = std::make_unique<Program>();

@@ -1,5 +1,6 @@
 #include "foundation/app/loading/StandaloneSceneLoader.h"
 #include "engine/core/Log.h"
+#include "engine/core/SparseBlocks.h"
 #include "engine/render/Camera.h"
 #include "foundation/app/Guard.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -152,6 +153,7 @@ engine::Runlet StandaloneSceneLoader::AwaitOrRestore_Runlet(engine::SceneLoad lo
 }
 
 engine::Runlet StandaloneSceneLoader::LoadScene_Runlet(Ref<SceneSettingItem> settings, Ref<GameData> gameData) {
+    const engine::SparseBlocks sparse;
     if (camera) camera->SetEnabled(true);
     SetCamerasActive(false, false);
     const Ref<App::LoadingScreen> screen = GetOrCreateLoadingScreen(gameData);
