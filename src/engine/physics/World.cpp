@@ -156,13 +156,21 @@ private:
     }
 };
 
+/// Without more memory from the heap. The busiest crossing has 900 pairs that touch or are about to.
+static btDefaultCollisionConstructionInfo PoolSizes() {
+    btDefaultCollisionConstructionInfo sizes;
+    sizes.m_defaultMaxPersistentManifoldPoolSize = 2048;
+    return sizes;
+}
+
 World& World::Get() {
     static World& world = *new World; // components may outlive every static
     return world;
 }
 
 World::World()
-    : m_Dispatcher(std::make_unique<Dispatcher>(&m_Configuration)),
+    : m_Configuration(PoolSizes()),
+      m_Dispatcher(std::make_unique<Dispatcher>(&m_Configuration)),
       m_Dynamics(m_Dispatcher.get(), &m_Broadphase, &m_Solver, &m_Configuration) {
     m_Dynamics.setGravity({0, -9.81f, 0});
     m_Dynamics.setForceUpdateAllAabbs(false);
