@@ -279,7 +279,8 @@ struct Reader {
         for (size_t i = 0; i < count; ++i) mesh.positions.push_back(Mirrored(positions.Vec3(i)));
         const View normals = optional("NORMAL", {3}, Floats), uvs = optional("TEXCOORD_0", {2}, FloatsOrParts),
                    colors = optional("COLOR_0", {3, 4}, FloatsOrParts);
-        fill(mesh.normals, normals, Vector3::Up, [&](size_t i) { return Mirrored(normals.Vec3(i)); });
+        fill(mesh.normals, normals, VertexNormal(),
+             [&](size_t i) -> VertexNormal { return Mirrored(normals.Vec3(i)); });
         fill(mesh.uvs, uvs, Vector2(), [&](size_t i) { return Vector2{uvs.Float(i, 0), uvs.Float(i, 1)}; });
         fill(mesh.colors, colors, VertexColor(), [&](size_t i) -> VertexColor {
             return Color{colors.Float(i, 0), colors.Float(i, 1), colors.Float(i, 2),

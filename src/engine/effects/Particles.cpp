@@ -308,7 +308,7 @@ void Particles::FindStart(Vector3& position, Vector3& direction) const {
             at = corners[0];
             point = a + ab * (root * (1 - along)) + ac * (root * along);
         }
-        const Vector3 normal = at < mesh->normals.size() ? mesh->normals[at] : Vector3::Up;
+        const Vector3 normal = at < mesh->normals.size() ? mesh->normals[at] : VertexNormal();
         Matrix4 pose = m_Mesh->Sceneling()->ToWorld();
         if (skinned && at < mesh->weights.size()) { // with the bone that holds it most
             const auto& [bones, weights] = mesh->weights[at];

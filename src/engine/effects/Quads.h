@@ -22,7 +22,9 @@ public:
         Vector3 side; ///< side vector; zero faces the camera
     };
     void AddRibbon(std::span<const Knot> knots, const View& view);
-    static Point At(Vector3 position, std::array<uint8_t, 4> color, Vector2 uv) { return {position, 0, color, uv}; }
+    static Point At(Vector3 position, std::array<uint8_t, 4> color, Vector2 uv) {
+        return {position, Vector3::Zero, color, uv};
+    }
     /// Vertex colour encoding: the square root of linear RGB.
     static std::array<uint8_t, 4> Pack(Color color);
 

@@ -21,7 +21,7 @@ std::vector<uint32_t> Coarsen(const MeshData& mesh, std::span<const uint32_t> in
         if (!isShapeOnly) {
             if (point < mesh.normals.size())
                 for (int axis = 0; axis < 3; ++axis)
-                    key = key * 4 + uint64_t(int(std::lround(mesh.normals[point][axis] * 1.4f)) + 1);
+                    key = key * 4 + uint64_t(int(std::lround(Vector3(mesh.normals[point])[axis] * 1.4f)) + 1);
             if (point < mesh.colors.size()) {
                 const Color c = mesh.colors[point];
                 for (const float v : {c.r, c.g, c.b}) key = key * 8 + uint64_t(std::sqrt(Clamp01(v)) * 7);

@@ -47,10 +47,10 @@ void Skin(const Figure& figure, int from) {
         const auto dot = [](Lanes row, Vector3 v, float last) {
             return row[0] * v.x + row[1] * v.y + row[2] * v.z + row[3] * last;
         };
-        const Vector3 p = source[i].position, n = i < mesh.normals.size() ? mesh.normals[i] : Vector3::Up;
+        const Vector3 p = source[i].position, n = source[i].normal;
         into[i] = source[i];
         into[i].position = {dot(r0, p, 1), dot(r1, p, 1), dot(r2, p, 1)};
-        into[i].normal = MeshUpload::PackNormal(Vector3{dot(r0, n, 0), dot(r1, n, 0), dot(r2, n, 0)}.Unit());
+        into[i].normal = Vector3{dot(r0, n, 0), dot(r1, n, 0), dot(r2, n, 0)}.Unit();
     }
 }
 

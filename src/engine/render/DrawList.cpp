@@ -274,7 +274,7 @@ void DrawList::AddPanes(const Mesh& mesh, int submesh, const Material& material,
         if (joined.indices.size() + corners.size() > size_t(TrianglesPerFlush) * 3) draw(zone);
         for (const uint32_t corner : corners) joined.indices.push_back(uint16_t(joined.points.size() + corner - first));
         for (uint32_t corner = first; corner <= last; ++corner)
-            joined.points.push_back({mesh.positions[corner], 0, {}, {float(i), 0}});
+            joined.points.push_back({mesh.positions[corner], Vector3::Zero, {}, {float(i), 0}});
         joined.box.Add(pane.box);
     }
     for (const Zone zone : {Zone::Near, Zone::Distant, Zone::Unlit}) draw(zone);

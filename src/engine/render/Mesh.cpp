@@ -31,17 +31,18 @@ Mesh::Mesh(MeshData data) : MeshData(std::move(data)) {}
 Mesh::~Mesh() = default;
 
 void MeshData::RecomputeNormals() {
-    normals.assign(positions.size(), Vector3::Zero);
+    std::vector<Vector3> sums(positions.size());
     for (size_t i = 0; i + 2 < indices.size(); i += 3) {
         const uint32_t a = indices[i], b = indices[i + 1], c = indices[i + 2];
         if (std::max({a, b, c}) >= positions.size()) continue;
         const Vector3 normal =
             Cross(positions[b] - positions[a], positions[c] - positions[a]); // longer for larger triangles
-        normals[a] += normal, normals[b] += normal, normals[c] += normal;
+        sums[a] += normal, sums[b] += normal, sums[c] += normal;
     }
-    for (Vector3& normal : normals) {
-        const float length = normal.Length();
-        normal = length > 1e-20f ? normal / length : Vector3::Up;
+    normals.resize(sums.size());
+    for (size_t i = 0; i < sums.size(); ++i) {
+        const float length = sums[i].Length();
+        normals[i] = length > 1e-20f ? sums[i] / length : Vector3::Up;
     }
 }
 

@@ -16,6 +16,23 @@ struct VertexColor {
     operator Color() const;
 };
 
+/// The direction of a vertex's surface, in the four bytes that the device gets: ten bits an axis.
+struct VertexNormal {
+    uint32_t bits = 511 << 10; ///< up
+
+    VertexNormal() = default;
+    VertexNormal(Vector3 n) {
+        const auto axis = [](float v) {
+            return uint32_t(int(std::clamp(v, -1.0f, 1.0f) * 511 + std::copysign(0.5f, v))) & 1023;
+        };
+        bits = axis(n.x) | axis(n.y) << 10 | axis(n.z) << 20;
+    }
+    operator Vector3() const {
+        const auto axis = [this](int shift) { return float(int32_t(bits << (22 - shift)) >> 22) / 511; };
+        return {axis(0), axis(10), axis(20)};
+    }
+};
+
 /// Mesh data that is not an asset: cheap to copy and to build on any thread.
 struct MeshData {
     struct Submesh {
@@ -32,7 +49,8 @@ struct MeshData {
     };
 
     // One entry per vertex; all but positions may be empty.
-    std::vector<Vector3> positions, normals;
+    std::vector<Vector3> positions;
+    std::vector<VertexNormal> normals;
     std::vector<Vector2> uvs;
     std::vector<VertexColor> colors; ///< white when empty
     std::vector<BoneWeights> weights;

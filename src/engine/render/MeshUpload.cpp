@@ -46,7 +46,7 @@ void MeshUpload::Update(const Mesh& mesh) {
     static std::vector<Point> packed; // kept: meshes may change every frame
     packed.resize(mesh.positions.size());
     for (size_t i = 0; i < packed.size(); ++i) {
-        packed[i] = {mesh.positions[i], PackNormal(i < mesh.normals.size() ? mesh.normals[i] : Vector3::Up),
+        packed[i] = {mesh.positions[i], i < mesh.normals.size() ? mesh.normals[i] : VertexNormal(),
                      i < mesh.colors.size() ? mesh.colors[i].bytes : VertexColor().bytes,
                      i < mesh.uvs.size() ? mesh.uvs[i] : Vector2()};
     }

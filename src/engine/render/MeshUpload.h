@@ -9,7 +9,7 @@ namespace engine {
 struct MeshUpload {
     struct Point {
         Vector3 position;
-        uint32_t normal;              ///< ten bits an axis
+        VertexNormal normal;
         std::array<uint8_t, 4> color; ///< sRGB
         Vector2 uv;
     };
@@ -28,13 +28,6 @@ struct MeshUpload {
     int LevelFor(const Mesh& mesh, float fault) const;
     /// The groups of what `Fill` sets; null for a mesh that changes all the time.
     const MeshClusters* ClustersFor(const Mesh& mesh, int submesh, int level, bool isShapeOnly) const;
-
-    static uint32_t PackNormal(Vector3 n) {
-        const auto axis = [](float v) {
-            return uint32_t(int(std::clamp(v, -1.0f, 1.0f) * 511 + std::copysign(0.5f, v))) & 1023;
-        };
-        return axis(n.x) | axis(n.y) << 10 | axis(n.z) << 20;
-    }
 
     uint32_t version = 0;
     std::vector<Point> kept; ///< a CPU copy, for CpuSkinning

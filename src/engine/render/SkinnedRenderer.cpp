@@ -131,7 +131,7 @@ const Mesh& SkinnedRenderer::Shown() {
                 for (size_t i = 0; i < std::min(from.positions.size(), m_Blended->positions.size()); ++i)
                     m_Blended->positions[i] += from.positions[i] * part;
                 for (size_t i = 0; i < std::min(from.normals.size(), m_Blended->normals.size()); ++i)
-                    m_Blended->normals[i] += from.normals[i] * part;
+                    m_Blended->normals[i] = m_Blended->normals[i] + from.normals[i] * part;
             }
             m_Blended->Changed();
         }
@@ -147,7 +147,7 @@ MeshData SkinnedRenderer::Bake() {
     const Matrix4 back = Sceneling()->FromWorld();
     for (size_t i = 0; i < baked.positions.size() && i < baked.weights.size(); ++i) {
         const Vector4 point(baked.positions[i], 1),
-            normal(i < baked.normals.size() ? baked.normals[i] : Vector3::Up, 0);
+            normal(i < baked.normals.size() ? baked.normals[i] : VertexNormal(), 0);
         Vector3 p, n;
         for (int k = 0; k < 4; ++k) {
             const size_t bone = size_t(baked.weights[i].bones[k]) * 3;

@@ -222,13 +222,13 @@ void DrawList::Place(const Batch& batch, size_t basePoint) {
             const uint16_t index = indexAt(i);
             if (m_Placed[index] == Unplaced) {
                 const Vector3 p = mesh.positions[index];
-                const Vector3 n = index < mesh.normals.size() ? mesh.normals[index] : Vector3::Up;
+                const Vector3 n = index < mesh.normals.size() ? mesh.normals[index] : VertexNormal();
                 m_Placed[index] = uint16_t(m_Points.size() - basePoint);
                 const Lanes place = x * p.x + y * p.y + z * p.z + at, normal = nx * n.x + ny * n.y + nz * n.z,
                             squares = normal * normal;
                 const float length = std::max(std::sqrt(squares[0] + squares[1] + squares[2]), 1e-20f);
                 m_Points.push_back({{place[0], place[1], place[2]},
-                                    MeshUpload::PackNormal(Vector3{normal[0], normal[1], normal[2]} / length),
+                                    Vector3{normal[0], normal[1], normal[2]} / length,
                                     index < mesh.colors.size() ? mesh.colors[index].bytes : VertexColor().bytes,
                                     index < mesh.uvs.size() ? mesh.uvs[index] : Vector2()});
             }

@@ -457,7 +457,7 @@ TEST_F(Studio, DistantMeshesAreSimplified) {
                 for (const uint32_t corner : {at, at + 1, next, next, at + 1, next + 1})
                     ball->indices.push_back(corner);
         }
-    ball->normals = ball->positions;
+    ball->normals.assign(ball->positions.begin(), ball->positions.end());
     ball->RecomputeBounds();
     box = ball;
     const Ref<MeshRenderer> renderer = Put({0, 0, 1});
