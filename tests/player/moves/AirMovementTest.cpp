@@ -56,25 +56,28 @@ TEST_F(InTheAir, GlidesFromHighPlacesOnly) {
     }
 }
 
-// A view that stays beside the house behind him would sit in his neck.
+// A view that stays beside the house behind him would sit in his neck, one that looks over its edge above him.
 TEST_F(InTheAir, IsSeenFromBehindWhenHeLeapsOffARoof) {
     Box({0, 8, 0}, {12, 16, 12});
     const auto rig = engine::Scenes::Find<ThirdPersonCamera>();
-    for (const float pitch : {30.0f, 41.0f}) {
+    for (const auto& [pitch, away] : {std::pair{0.0f, 1.2f}, {8, 1.2f}, {30, 1.8f}, {41, 1.8f}}) {
         Put({0, 16, 1});
         rig->SetRotation(ground->Rotation() * engine::Quaternion::Euler(pitch, 0, 0));
         Wait(0.5f);
         Hold(KeyCode::W);
-        float nearest = 9;
+        float nearest = 9, lowest = 1;
         bool hasGlided = false;
         Wait(2.5f, [&] {
             const engine::Vector3 chest = hero->Position() + engine::Vector3::Up;
+            const engine::Vector3 head = hero->Animator()->Bone(engine::HumanBone::Head)->Position();
+            lowest = std::min(lowest, director->Camera()->WorldToViewport(head).y);
             nearest = std::min(nearest, Distance(director->Camera()->Sceneling()->Position(), chest));
             hasGlided |= glide->Running();
         });
         Hold(KeyCode::W, false);
         EXPECT_TRUE(hasGlided);
-        EXPECT_GT(nearest, 1.8f) << pitch;
+        EXPECT_GT(nearest, away) << pitch;
+        EXPECT_GT(lowest, 0.1f) << pitch; // of the picture's height
         Wait(2);
     }
 }

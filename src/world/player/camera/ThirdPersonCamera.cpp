@@ -392,13 +392,16 @@ float ThirdPersonCamera::WantedRise() const {
 /// that edge.
 float ThirdPersonCamera::RiseOverEdge() const {
     constexpr float Close = 2, Enough = 2.6f, Spare = 0.4f; // metres
+    constexpr float Falling = 5, Down = 30;                 // metres a second, degrees
     if (!m_Framing.looksOverEdges) return 0;
     const Vector3 back = Quaternion::Euler(m_Pitch, m_Yaw, 0) * Vector3::Back;
     const Vector3 anchor = m_SmoothedAnchor + WorldOffset() - Vector3::Up * m_HeightOffset;
     if (FreeDistance(anchor, back, m_TargetDistance) > Close) return 0;
+    // Past whoever falls it comes too late: he would sink out of the picture, unless one looks down on him.
+    const float share = m_AnchorVelocity.y < -Falling ? engine::Clamp01(m_Pitch / Down) : 1;
     for (const float rise : {0.4f, 0.8f, 1.2f, 1.6f, 2.0f}) {
         if (FreeDistance(anchor, Vector3::Up, rise + Spare) < rise + Spare) return 0;
-        if (FreeDistance(anchor + Vector3::Up * rise, back, m_TargetDistance) > Enough) return rise + Spare;
+        if (FreeDistance(anchor + Vector3::Up * rise, back, m_TargetDistance) > Enough) return share * (rise + Spare);
     }
     return 0;
 }
