@@ -5,6 +5,7 @@
 #include "engine/scene/Scene.h"
 #include "foundation/save/SaveEntities.h"
 #include "world/rendering/voxel/DirectionalLightBaked.h"
+#include "world/rendering/voxel/VoxelRenderingSystem.h"
 
 namespace App {
 
@@ -12,7 +13,14 @@ namespace App {
 /// behind the loading screen, and frees what only other scenes needed.
 class ShaderWarmUp final : public engine::Component {
     ENGINE_TYPE(ShaderWarmUp)
-    void OnObjectEnabled() override { engine::Drawing::WarmingUp().AddUnique(this, &ShaderWarmUp::WarmUp); }
+    void OnObjectEnabled() override {
+        SettingsSaveEntity settings(SaveEntities::RootKeyPrefix, "settingsSave"); // the scene's own does not exist yet
+        settings.Load();
+        m_WantsShadows = settings.enableShadows;
+        // Its lighting is chosen only after the load, and another one's shaders would be of no use.
+        Zt::VoxelRendering::VoxelRenderingSystem::SetSettingsQuality(settings.graphicQuality);
+        engine::Drawing::WarmingUp().AddUnique(this, &ShaderWarmUp::WarmUp);
+    }
     void OnObjectDisabled() override { engine::Drawing::WarmingUp().RemoveAll(this); }
 
     void WarmUp(const engine::Ref<engine::Scene>& scene) {
@@ -23,9 +31,7 @@ class ShaderWarmUp final : public engine::Component {
         const engine::Quality before = quality;
         engine::Drawing::WarmUp(m_Materials.Span());
         engine::Drawing::WarmUp(m_IndirectMaterials.Span());
-        SettingsSaveEntity settings(SaveEntities::RootKeyPrefix, "settingsSave"); // the scene's own does not exist yet
-        settings.Load();
-        if (settings.enableShadows && quality.shadows == engine::Quality::Shadows::Off) { // comes after some seconds
+        if (m_WantsShadows && quality.shadows == engine::Quality::Shadows::Off) { // comes after some seconds
             DirectionalLightBaked::TurnShadowsOn();
             engine::Drawing::WarmingUp().Raise(scene);
         }
@@ -52,7 +58,7 @@ class ShaderWarmUp final : public engine::Component {
         m_Materials,                       ///< one for each shader, keyword set and way to blend that is often seen
         m_IndirectMaterials;               ///< of what is drawn by arguments, all of it as if it were near
     engine::List<engine::Name> m_Keywords; ///< global ones that change during play
-    bool m_IsWarmingUp = false;
+    bool m_WantsShadows = false, m_IsWarmingUp = false;
 };
 
 }

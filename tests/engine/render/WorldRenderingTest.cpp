@@ -403,7 +403,6 @@ TEST_F(Studio, ASceneIsLoadedOnceItsShadersAreCompiled) {
     for (int frame = 0; frame < 500 && !load.IsDone(); ++frame) Loop::Step(0.02);
     ASSERT_TRUE(load.IsDone());
     Loop::Step(0.02);
-    Loop::Step(0.02);
     EXPECT_EQ(Device::LastFigures().newPrograms, 0);
     EXPECT_GT(Device::LastFigures().drawCalls, 0);
 }

@@ -1,5 +1,7 @@
+#include "engine/render/Device.h"
 #include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
+#include "foundation/save/SaveEntities.h"
 #include "rendering/scenery/SmallScene.h"
 #include "world/rendering/voxel/VoxelRenderingSystem.h"
 #include "world/rendering/voxel/lights/VoxelLightsFeature.h"
@@ -195,6 +197,26 @@ TEST_P(VoxelSystem, TheHighestQualityLightsTheWorldButNotPreviews) {
 
 INSTANTIATE_TEST_SUITE_P(Paths, VoxelSystem, testing::Values(VoxelRenderingSupport::StructuredBuffers));
 
+}
+
+TEST_F(SmallScene, WarmsUpTheShadersOfTheSavedQuality) {
+    App::SettingsSaveEntity settings(App::SaveEntities::RootKeyPrefix, "settingsSave");
+    settings.graphicQuality = 1;
+    settings.Save();
+    engine::Scenes::Define("Fresh", [] {
+        const auto eye = Add(R"("Camera": {}, "VoxelVolumeBase": {}, "ShaderWarmUp": {})");
+        eye->SetTag("MainCamera");
+        Add(R"("MeshRenderer": {})")->FindComponent<engine::MeshRenderer>()->SetMesh(VoxelLighting::Floor());
+    });
+    System::SetSettingsQuality(3); // of the scene before
+    engine::Loop::SetDrawing(true);
+    const engine::SceneLoad load = engine::Scenes::Load("Fresh");
+    for (int frame = 0; frame < 500 && !load.IsDone(); ++frame) Step();
+    ASSERT_TRUE(load.IsDone());
+    System::SetSettingsQuality(1); // as its director does now
+    Step();
+    EXPECT_EQ(engine::Device::LastFigures().newPrograms, 0);
+    engine::Loop::SetDrawing(false);
 }
 
 TEST(VoxelSupport, FollowsTheApiAndWhatTheDeviceCanWrite) {
