@@ -4,8 +4,11 @@
 #include "engine/render/Quality.h"
 #include "engine/scene/Scene.h"
 #include "foundation/save/SaveEntities.h"
+#include "world/projectiles/ImageEffectCam.h"
+#include "world/rendering/PostEffects.h"
 #include "world/rendering/voxel/DirectionalLightBaked.h"
 #include "world/rendering/voxel/VoxelRenderingSystem.h"
+#include "world/weather/WeatherManager.h"
 
 namespace App {
 
@@ -13,15 +16,23 @@ namespace App {
 /// behind the loading screen, and frees what only other scenes needed.
 class ShaderWarmUp final : public engine::Component {
     ENGINE_TYPE(ShaderWarmUp)
-    void OnObjectEnabled() override {
+    void OnObjectEnabled() override { engine::Drawing::WarmingUp().AddUnique(this, &ShaderWarmUp::WarmUp); }
+    void OnObjectDisabled() override { engine::Drawing::WarmingUp().RemoveAll(this); }
+
+    /// The scene's managers follow the saved quality only after the load; other shaders would be of no use then.
+    void OnFirstFrame() override {
         SettingsSaveEntity settings(SaveEntities::RootKeyPrefix, "settingsSave"); // the scene's own does not exist yet
         settings.Load();
         m_WantsShadows = settings.enableShadows;
-        // Its lighting is chosen only after the load, and another one's shaders would be of no use.
         Zt::VoxelRendering::VoxelRenderingSystem::SetSettingsQuality(settings.graphicQuality);
-        engine::Drawing::WarmingUp().AddUnique(this, &ShaderWarmUp::WarmUp);
+        if (settings.graphicQuality > 0) return;
+        if (const auto weather = engine::Scenes::Find<Weathers::WeatherManager>())
+            weather->Sceneling()->SetActive(false);
+        const auto camera = engine::Scenes::Find<ImageEffectCam>();
+        if (!camera) return;
+        camera->disableImageEffecsMethod();
+        if (const auto grading = camera->FindComponent<ColorGrading>()) grading->SetEnabled(settings.enableImageEffecs);
     }
-    void OnObjectDisabled() override { engine::Drawing::WarmingUp().RemoveAll(this); }
 
     void WarmUp(const engine::Ref<engine::Scene>& scene) {
         if (scene != engine::Scenes::Active() || std::exchange(m_IsWarmingUp, true)) return;

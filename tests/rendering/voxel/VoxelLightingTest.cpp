@@ -7,6 +7,7 @@
 #include "world/rendering/voxel/lights/VoxelLightsFeature.h"
 #include "world/rendering/voxel/occlusion/SkyOcclusionFeature.h"
 #include "world/rendering/voxel/occlusion/StaticShadows.h"
+#include "world/weather/WeatherManager.h"
 
 using namespace Zt::VoxelRendering;
 using engine::Color, engine::Ref, engine::Vector3;
@@ -200,23 +201,29 @@ INSTANTIATE_TEST_SUITE_P(Paths, VoxelSystem, testing::Values(VoxelRenderingSuppo
 }
 
 TEST_F(SmallScene, WarmsUpTheShadersOfTheSavedQuality) {
-    App::SettingsSaveEntity settings(App::SaveEntities::RootKeyPrefix, "settingsSave");
-    settings.graphicQuality = 1;
-    settings.Save();
     engine::Scenes::Define("Fresh", [] {
         const auto eye = Add(R"("Camera": {}, "VoxelVolumeBase": {}, "ShaderWarmUp": {})");
         eye->SetTag("MainCamera");
         Add(R"("MeshRenderer": {})")->FindComponent<engine::MeshRenderer>()->SetMesh(VoxelLighting::Floor());
+        Add(R"("CustomWeatherController": {"weatherMapData": "Assets/weather/Map.asset"}, "WeatherManager": {})");
     });
-    System::SetSettingsQuality(3); // of the scene before
-    engine::Loop::SetDrawing(true);
-    const engine::SceneLoad load = engine::Scenes::Load("Fresh");
-    for (int frame = 0; frame < 500 && !load.IsDone(); ++frame) Step();
-    ASSERT_TRUE(load.IsDone());
-    System::SetSettingsQuality(1); // as its director does now
-    Step();
-    EXPECT_EQ(engine::Device::LastFigures().newPrograms, 0);
-    engine::Loop::SetDrawing(false);
+    for (const int quality : {1, 0}) {
+        App::SettingsSaveEntity settings(App::SaveEntities::RootKeyPrefix, "settingsSave");
+        settings.Load();
+        settings.graphicQuality = quality;
+        settings.Save();
+        System::SetSettingsQuality(3); // of the scene before
+        engine::Loop::SetDrawing(true);
+        const engine::SceneLoad load = engine::Scenes::Load("Fresh");
+        for (int frame = 0; frame < 500 && !load.IsDone(); ++frame) Step();
+        ASSERT_TRUE(load.IsDone());
+        System::SetSettingsQuality(quality); // as its managers do now
+        if (const auto weather = engine::Scenes::Find<App::Weathers::WeatherManager>(); weather && quality == 0)
+            weather->Sceneling()->Destroy();
+        Step();
+        EXPECT_EQ(engine::Device::LastFigures().newPrograms, 0) << quality;
+        engine::Loop::SetDrawing(false);
+    }
 }
 
 TEST(VoxelSupport, FollowsTheApiAndWhatTheDeviceCanWrite) {
