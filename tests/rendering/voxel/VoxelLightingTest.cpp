@@ -205,7 +205,7 @@ TEST_F(SmallScene, WarmsUpTheShadersOfTheSavedQuality) {
         const auto eye = Add(R"("Camera": {}, "VoxelVolumeBase": {}, "ShaderWarmUp": {})");
         eye->SetTag("MainCamera");
         Add(R"("MeshRenderer": {})")->FindComponent<engine::MeshRenderer>()->SetMesh(VoxelLighting::Floor());
-        Add(R"("CustomWeatherController": {"weatherMapData": "Assets/weather/Map.asset"}, "WeatherManager": {})");
+        Add(R"("CustomWeatherController": {"weatherData": "Assets/weather/Weather.asset", "weatherMapData": "Assets/weather/Map.asset"}, "WeatherManager": {})");
     });
     for (const int quality : {1, 0}) {
         App::SettingsSaveEntity settings(App::SaveEntities::RootKeyPrefix, "settingsSave");
@@ -220,8 +220,10 @@ TEST_F(SmallScene, WarmsUpTheShadersOfTheSavedQuality) {
         System::SetSettingsQuality(quality); // as its managers do now
         if (const auto weather = engine::Scenes::Find<App::Weathers::WeatherManager>(); weather && quality == 0)
             weather->Sceneling()->Destroy();
-        Step();
-        EXPECT_EQ(engine::Device::LastFigures().newPrograms, 0) << quality;
+        for (int frame = 0; frame < 2; ++frame) {
+            Step();
+            EXPECT_EQ(engine::Device::LastFigures().newPrograms, 0) << quality;
+        }
         engine::Loop::SetDrawing(false);
     }
 }
