@@ -9,6 +9,7 @@
 #include "foundation/gui/controls/GuideViewCamera.h"
 #include "foundation/gui/controls/LoadingScreen.h"
 #include "foundation/gui/controls/PlayersGuideControl.h"
+#include "foundation/input/hints/InputHelperManager.h"
 #include "foundation/util/time/TimeScaleManager.h"
 #include "support/Journey.h"
 #include "support/Steps.h"
@@ -90,6 +91,19 @@ TEST_F(Loading, GuideWrapsAndSkipsMissingFeatures) {
     pages.RemoveAt(0);
     guide->Show(&pages, false);
     EXPECT_FALSE(guide->Sceneling()->IsActive()) << "without a page there is no guide";
+}
+
+TEST_F(Loading, KeysLeafOnceTheNewSceneHasItsInput) {
+    engine::Loop::RunStartUp(); // names the axes
+    screen->Show(true);
+    Step();
+    engine::Sceneling::Create("Director")->AddComponent<InputHelperManager>();
+    engine::Assets::Load<engine::Blueprint>("Assets/input/Input.blueprint.json")->Instantiate();
+    Step(2);
+    support::Hold(engine::KeyCode::D);
+    Step(10);
+    support::Hold(engine::KeyCode::D, false);
+    EXPECT_TRUE(TextOf("pages").starts_with("2 / ")) << TextOf("pages");
 }
 
 TEST_F(Loading, GuideShowsScreensAsPicturesInThePlayersLanguage) {

@@ -40,6 +40,9 @@ public:
     void OnButtonNextClicked() { SetPage(pageIndex + 1); }
 
 private:
+    void OnFrame(float) override {
+        if (!input) RegisterInputs(); // a new scene has come, whose shaders are still to be compiled
+    }
     void LoadPages(const PageList* source, bool shuffle);
     void AddPage(const IPlayersGuidePage* page);
     void RegisterInputs();
