@@ -70,6 +70,16 @@ TEST_P(PursuitAtRate, APoliceCarStopsBehindAStandingDriverAndItsOfficerGetsOut) 
     EXPECT_LT(Distance(car->Position(), start), 3); // a tap, and no push along the street
 }
 
+TEST_P(PursuitAtRate, AnOfficerStaysOutsideBesideSomebodyWhomHeCannotPullOut) {
+    hero->SetPositionAndRotation(At(0), {}, false);
+    const Vehicle helicopter = Put("Vehicle.Helicopter", 0, false);
+    hero->GetDriver(helicopter)->RunDirectlySitting(helicopter, false);
+    const Vehicle police = Put("Vehicle.Police", -9, true);
+    crimes->SetCrime(1.2f * crimes->Threshold(2));
+    ASSERT_TRUE(StepUntil([&] { return !police->driver; }, 10));
+    EXPECT_FALSE(StepUntil([&] { return bool(police->driver); }, 10));
+}
+
 TEST_P(PursuitAtRate, APursuerComesToACarOnAMeadow) {
     const engine::Vector3 meadow{1050, 20.4f, 194}; // 75 m from the nearest road
     hero->SetPositionAndRotation(meadow, {}, false);

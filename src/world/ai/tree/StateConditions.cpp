@@ -51,6 +51,15 @@ AI_CONDITION(IsTargetInOpenableVehicle) {
     return vehicle && vehicle->IsOpenable() && vehicle->OpenableVelocity();
 }
 
+/// Whoever stands or hovers near by is fought on foot.
+AI_CONDITION(IsTargetDrivingOff) {
+    constexpr float Near = 25, Standing = 2; // metres, metres a second
+    const auto human = Target().As<HumanAgent>();
+    const auto vehicle = human ? human->GetVehicle() : nullptr;
+    return vehicle && (Distance(vehicle->Position(), Position()) > Near ||
+                       (vehicle->Rigidbody() && vehicle->Rigidbody()->Velocity().Length() > Standing));
+}
+
 AI_CONDITION(IsTargetInValidState) {
     const auto target = Target();
     return target && target->IsSpawned();
