@@ -63,11 +63,14 @@ TEST_P(PursuitAtRate, APoliceCarStopsBehindAStandingDriverAndItsOfficerGetsOut) 
     hero->SetPositionAndRotation(At(0), {}, false);
     const Vehicle car = Put("Vehicle.Car", 0, false);
     hero->GetDriver(car)->RunDirectlySitting(car, false);
-    const Vehicle police = Put("Vehicle.Police", -9, true);
     const engine::Vector3 start = car->Position();
     crimes->SetCrime(1.2f * crimes->Threshold(2));
-    EXPECT_TRUE(StepUntil([&] { return !police->driver; }, 5));
-    EXPECT_LT(Distance(car->Position(), start), 3); // a tap, and no push along the street
+    for (const float away : {9.0f, 75.0f}) {
+        const Vehicle police = Put("Vehicle.Police", -away, true);
+        EXPECT_TRUE(StepUntil([&] { return !police->driver; }, 10)) << away;
+        EXPECT_LT(Distance(car->Position(), start), 3) << away; // a tap, and no push along the street
+        police->Despawn();
+    }
 }
 
 TEST_P(PursuitAtRate, AnOfficerStaysOutsideBesideSomebodyWhomHeCannotPullOut) {
