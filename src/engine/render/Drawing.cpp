@@ -61,8 +61,9 @@ struct State {
     FrameBlock frame;
     ShadowMap shadows;
     OcclusionBuffer occlusion;
-    Ref<Scene> lastScene, newScene; ///< the new one is still to be asked what it will show
+    Ref<Scene> newScene; ///< its shaders are still to be compiled
     CompileQueue toCompile;
+    bool isSuspended = false, isCompiling = false;
 };
 
 State& S() {
@@ -471,29 +472,14 @@ void WarmUpScene(const Ref<Scene>& scene) {
     if (Camera::Main()) S().toCompile.Add(WarmUpPicture);
 }
 
-/// Nothing of the new scene is drawn until then.
-bool IsWarmingUp() { return S().newScene || S().toCompile.Progress() < 1; }
-
-void GoOnWarmingUp() {
-    State& s = S();
-    if (s.newScene) s.toCompile.Fill([&] { Drawing::WarmingUp().Raise(std::exchange(s.newScene, {})); });
-    s.toCompile.Advance();
-}
-
 const bool s_IsListening = [] {
     Drawing::WarmingUp().Add(WarmUpScene);
     Loop::OnQuit("shaders to compile", [] { S().toCompile.Clear(); });
-    Scenes::AddPreparation([](const Ref<Scene>& scene) {
-        State& s = S();
-        if (!Loop::IsDrawing() || !Device::IsOpen()) return 1.0f;
-        if (std::exchange(s.lastScene, scene) == scene) return s.newScene ? 0 : s.toCompile.Progress();
-        if (scene != Scenes::Active()) { // the others are still drawn
-            Drawing::WarmingUp().Raise(scene);
-            return 1.0f;
-        }
-        s.toCompile.Clear();
-        s.newScene = scene; // sets its keywords until its first frame would be drawn
-        return 0.0f;
+    Scenes::Loaded().Add([](const Ref<Scene>& scene) {
+        if (!Loop::IsDrawing()) return;
+        if (scene != Scenes::Active()) return Drawing::WarmingUp().Raise(scene);
+        S().newScene = scene; // may suspend drawing until it is ready
+        S().isSuspended = false;
     });
     return true;
 }();
@@ -519,9 +505,10 @@ const AtPhase s_Shadows(Phase::Shadows, "shadows", [](float) {
     BeginFrame();
     S().frame.shadow = {};
     static List<Ref<Camera>> cameras;
-    const bool isWaiting = IsWarmingUp();
-    Ref<Camera> camera = isWaiting ? Ref<Camera>() : Camera::Main();
-    if (!camera && !isWaiting) { // whichever draws first, in a scene without a main one
+    const bool isSuspended = S().isSuspended;
+    if (S().newScene && !isSuspended) Drawing::WarmingUp().Raise(std::exchange(S().newScene, {}));
+    Ref<Camera> camera = isSuspended ? Ref<Camera>() : Camera::Main();
+    if (!camera && !isSuspended) { // whichever draws first, in a scene without a main one
         Camera::FindAll(cameras);
         if (!cameras.IsEmpty()) camera = cameras[0];
     }
@@ -545,12 +532,8 @@ const AtPhase s_Shadows(Phase::Shadows, "shadows", [](float) {
 
 const AtPhase s_World(Phase::Draw, "world", [](float) {
     static List<Ref<Camera>> cameras;
-    if (IsWarmingUp()) {
-        cameras.Clear();
-        GoOnWarmingUp();
-    } else {
-        Camera::FindAll(cameras);
-    }
+    Camera::FindAll(cameras);
+    if (S().isSuspended) cameras.Clear();
     Device::SetTarget();
     if (std::ranges::none_of(cameras.Span(), [](const Ref<Camera>& camera) { return !camera->Target(); }))
         Device::Clear(Color::Black);
@@ -614,6 +597,25 @@ const Held<Material>& Drawing::DefaultMaterial() {
 Event<Ref<Scene>>& Drawing::WarmingUp() {
     static Event<Ref<Scene>>& event = *new Event<Ref<Scene>>;
     return event;
+}
+
+void Drawing::Suspend() {
+    S().toCompile.Clear();
+    S().isSuspended = true;
+    S().isCompiling = false;
+}
+
+float Drawing::Resume() {
+    State& s = S();
+    if (!s.isSuspended) return 1;
+    if (Loop::IsDrawing() && Device::IsOpen()) {
+        if (!std::exchange(s.isCompiling, true)) s.toCompile.Fill([] { WarmingUp().Raise(Scenes::Active()); });
+        s.toCompile.Advance();
+        if (const float progress = s.toCompile.Progress(); progress < 1) return progress;
+    }
+    s.newScene = {};
+    s.isSuspended = false;
+    return 1;
 }
 
 void Drawing::WarmUp(std::span<const Held<Material>> materials, bool withBones, Seen seen) {

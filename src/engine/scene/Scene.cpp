@@ -36,7 +36,6 @@ struct World {
     Scene* building = nullptr; ///< receives objects created before its hooks run
     std::vector<std::shared_ptr<SceneLoad::State>> loads;
     std::vector<Source> sources;
-    std::vector<std::function<float(const Ref<Scene>&)>> preparations;
     std::map<std::string, std::function<void()>, std::less<>> defined;
     Event<Ref<Scene>> loaded, unloaded;
     Event<Ref<Scene>, Ref<Scene>> changed;
@@ -82,10 +81,6 @@ Ref<Scene> Scenes::Kept() {
         std::rotate(world.scenes.begin(), world.scenes.end() - 1, world.scenes.end());
     }
     return kept;
-}
-
-void Scenes::AddPreparation(std::function<float(const Ref<Scene>&)> progress) {
-    TheWorld().preparations.push_back(std::move(progress));
 }
 
 Ref<Scene> Scenes::Active() {
@@ -231,7 +226,6 @@ void Scenes::Advance() {
             if (load->scene) Remove(*load->scene);
         } else {
             const bool goesOn = Profiled(nullptr, "loading a scene", [&] {
-                if (load->scene) return;
                 if (!load->reader) {
                     if (const auto defined = world.defined.find(load->name); defined != world.defined.end()) {
                         auto reader = std::make_shared<CodeScene>();
@@ -246,14 +240,7 @@ void Scenes::Advance() {
             });
             load->hasFailed = !goesOn;
             if (goesOn && (load->progress < 0.9f || !load->isAllowed)) break;
-            if (goesOn && !load->scene) Swap(*load);
-            float ready = 1;
-            if (load->scene)
-                for (const auto& progress : world.preparations) ready = std::min(ready, progress(load->scene));
-            if (ready < 1) {
-                load->progress = 0.9f + 0.1f * ready;
-                break;
-            }
+            if (goesOn) Swap(*load);
         }
         load->progress = 1;
         load->isDone = true;

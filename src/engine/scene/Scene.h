@@ -26,7 +26,7 @@ private:
 /// A pending scene load. Awaiting it lasts at least until the next frame, and also ends on failure.
 class SceneLoad {
 public:
-    float Progress() const; ///< 0..1; 0.9 when everything is read, and only activation and preparations are left
+    float Progress() const; ///< 0..1; 0.9 when everything is read and only activation is left
     bool IsDone() const;
     bool HasFailed() const;
     Ref<Scene> Scene() const;
@@ -69,10 +69,6 @@ public:
     static void AddSource(std::function<std::shared_ptr<SceneReader>(const std::string& scene)> source);
     /// A scene built by code, for tests and demonstrations.
     static void Define(std::string name, std::function<void()> build);
-
-    /// Whoever gets something ready for a new scene once its objects exist. Asked after each frame how far that is,
-    /// 0..1: the load lasts until it is 1.
-    static void AddPreparation(std::function<float(const Ref<Scene>& scene)> progress);
 
     static Ref<Scene> Active();
     static void SetActive(const Ref<Scene>& scene);

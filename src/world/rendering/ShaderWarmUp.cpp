@@ -3,47 +3,30 @@
 #include "engine/render/Drawing.h"
 #include "engine/render/Quality.h"
 #include "engine/scene/Scene.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/gameplay/GameplayObject.h"
 #include "foundation/save/SaveEntities.h"
-#include "world/projectiles/ImageEffectCam.h"
-#include "world/rendering/PostEffects.h"
 #include "world/rendering/voxel/DirectionalLightBaked.h"
-#include "world/rendering/voxel/VoxelRenderingSystem.h"
-#include "world/weather/WeatherManager.h"
 
 namespace App {
 
 /// Shadows, the first lamp and the first puddle each switch the world to other shader variants. This has them compiled
 /// behind the loading screen, and frees what only other scenes needed.
-class ShaderWarmUp final : public engine::Component {
+class ShaderWarmUp final : public GameplayObject {
     ENGINE_TYPE(ShaderWarmUp)
-    void OnObjectEnabled() override { engine::Drawing::WarmingUp().AddUnique(this, &ShaderWarmUp::WarmUp); }
-    void OnObjectDisabled() override { engine::Drawing::WarmingUp().RemoveAll(this); }
-
-    /// The scene's managers follow the saved quality only after the load; other shaders would be of no use then.
-    void OnFirstFrame() override {
-        SettingsSaveEntity settings(SaveEntities::RootKeyPrefix, "settingsSave"); // the scene's own does not exist yet
-        settings.Load();
-        m_WantsShadows = settings.enableShadows;
-        Zt::VoxelRendering::VoxelRenderingSystem::SetSettingsQuality(settings.graphicQuality);
-        if (settings.graphicQuality > 0) return;
-        if (const auto weather = engine::Scenes::Find<Weathers::WeatherManager>())
-            weather->Sceneling()->SetActive(false);
-        const auto camera = engine::Scenes::Find<ImageEffectCam>();
-        if (!camera) return;
-        camera->disableImageEffecsMethod();
-        if (const auto grading = camera->FindComponent<ColorGrading>()) grading->SetEnabled(settings.enableImageEffecs);
-    }
+    void OnInitialize() override { engine::Drawing::WarmingUp().AddUnique(this, &ShaderWarmUp::WarmUp); }
+    void OnDeinitialize() override { engine::Drawing::WarmingUp().RemoveAll(this); }
 
     void WarmUp(const engine::Ref<engine::Scene>& scene) {
-        if (scene != engine::Scenes::Active() || std::exchange(m_IsWarmingUp, true)) return;
+        if (scene != Sceneling()->Scene() || std::exchange(m_IsWarmingUp, true)) return;
         engine::Shader::FreeUnused();
         engine::Device::Finish(); // the driver frees them in a thread of its own
         engine::Quality& quality = engine::Quality::Current();
         const engine::Quality before = quality;
         engine::Drawing::WarmUp(m_Materials.Span());
         engine::Drawing::WarmUp(m_IndirectMaterials.Span());
-        if (m_WantsShadows && quality.shadows == engine::Quality::Shadows::Off) { // comes after some seconds
-            DirectionalLightBaked::TurnShadowsOn();
+        if (gameplayDirector->Saves()->settingsSave.enableShadows && quality.shadows == engine::Quality::Shadows::Off) {
+            DirectionalLightBaked::TurnShadowsOn(); // the option counts only after some seconds
             engine::Drawing::WarmingUp().Raise(scene);
         }
         WarmUpFrom(0);
@@ -69,7 +52,7 @@ class ShaderWarmUp final : public engine::Component {
         m_Materials,                       ///< one for each shader, keyword set and way to blend that is often seen
         m_IndirectMaterials;               ///< of what is drawn by arguments, all of it as if it were near
     engine::List<engine::Name> m_Keywords; ///< global ones that change during play
-    bool m_WantsShadows = false, m_IsWarmingUp = false;
+    bool m_IsWarmingUp = false;
 };
 
 }

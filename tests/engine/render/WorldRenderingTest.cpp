@@ -380,31 +380,27 @@ TEST_F(Studio, WarmedMaterialsCompileNothingInAFrame) {
     EXPECT_EQ(Device::LastFigures().newPrograms, ahead);
 }
 
-TEST_F(Studio, ASceneIsLoadedOnceItsShadersAreCompiled) {
-    Scenes::Define("Fresh", [&] {
-        const Ref<Sceneling> eye = Sceneling::Create("Eye");
-        eye->SetTag("MainCamera");
-        eye->AddComponent<Camera>()->SetTarget(picture);
-        const Held<Material> material = NewAsset<Material>("Late", NewAsset<Shader>("Late", "Late", R"(
+TEST_F(Studio, ANewSceneIsDrawnOnceItsShadersAreCompiled) {
+    Loop::Step(0.02);
+    Drawing::Suspend();
+    Put({})->SetMaterial(NewAsset<Material>("Late", NewAsset<Shader>("Late", "Late", R"(
 #include "surface.glsl"
 #pragma pass Main
 #include "surface_main.glsl"
-)"));
-        const Ref<Sceneling> thing = Sceneling::Create("Thing");
-        thing->SetPosition({0, 0, 5});
-        const auto renderer = thing->AddComponent<MeshRenderer>();
-        renderer->SetMesh(box);
-        renderer->SetMaterial(material);
-    });
-    const SceneLoad load = Scenes::Load("Fresh");
-    Loop::Step(0.02);
-    EXPECT_FALSE(load.IsDone());
-    EXPECT_GE(load.Progress(), 0.9f);
-    for (int frame = 0; frame < 500 && !load.IsDone(); ++frame) Loop::Step(0.02);
-    ASSERT_TRUE(load.IsDone());
+)")));
     Loop::Step(0.02);
     EXPECT_EQ(Device::LastFigures().newPrograms, 0);
-    EXPECT_GT(Device::LastFigures().drawCalls, 0);
+    float progress = 0;
+    for (int frame = 0; frame < 500 && progress < 1; ++frame) {
+        const float next = Drawing::Resume();
+        EXPECT_GE(next, progress);
+        progress = next;
+        Loop::Step(0.02);
+    }
+    EXPECT_EQ(progress, 1);
+    EXPECT_GT(Seen().g, 0.1f);
+    Loop::Step(0.02);
+    EXPECT_EQ(Device::LastFigures().newPrograms, 0);
 }
 
 // Instances of one mesh, and a plate that reaches under the eye but is seen only far away.

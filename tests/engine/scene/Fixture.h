@@ -7,7 +7,6 @@
 /// A fresh world for each test, stepped by hand.
 class SceneTest : public testing::Test {
 protected:
-    SceneTest() { engine::Loop::SetDrawing(false); } // a load would also wait for its shaders
     ~SceneTest() override { engine::Loop::ShutDown(); }
     static void Step(int frames = 1) {
         while (frames--) engine::Loop::Step(0.02);

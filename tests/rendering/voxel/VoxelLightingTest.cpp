@@ -1,13 +1,10 @@
-#include "engine/render/Device.h"
 #include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
-#include "foundation/save/SaveEntities.h"
 #include "rendering/scenery/SmallScene.h"
 #include "world/rendering/voxel/VoxelRenderingSystem.h"
 #include "world/rendering/voxel/lights/VoxelLightsFeature.h"
 #include "world/rendering/voxel/occlusion/SkyOcclusionFeature.h"
 #include "world/rendering/voxel/occlusion/StaticShadows.h"
-#include "world/weather/WeatherManager.h"
 
 using namespace Zt::VoxelRendering;
 using engine::Color, engine::Ref, engine::Vector3;
@@ -198,34 +195,6 @@ TEST_P(VoxelSystem, TheHighestQualityLightsTheWorldButNotPreviews) {
 
 INSTANTIATE_TEST_SUITE_P(Paths, VoxelSystem, testing::Values(VoxelRenderingSupport::StructuredBuffers));
 
-}
-
-TEST_F(SmallScene, WarmsUpTheShadersOfTheSavedQuality) {
-    engine::Scenes::Define("Fresh", [] {
-        const auto eye = Add(R"("Camera": {}, "VoxelVolumeBase": {}, "ShaderWarmUp": {})");
-        eye->SetTag("MainCamera");
-        Add(R"("MeshRenderer": {})")->FindComponent<engine::MeshRenderer>()->SetMesh(VoxelLighting::Floor());
-        Add(R"("CustomWeatherController": {"weatherData": "Assets/weather/Weather.asset", "weatherMapData": "Assets/weather/Map.asset"}, "WeatherManager": {})");
-    });
-    for (const int quality : {1, 0}) {
-        App::SettingsSaveEntity settings(App::SaveEntities::RootKeyPrefix, "settingsSave");
-        settings.Load();
-        settings.graphicQuality = quality;
-        settings.Save();
-        System::SetSettingsQuality(3); // of the scene before
-        engine::Loop::SetDrawing(true);
-        const engine::SceneLoad load = engine::Scenes::Load("Fresh");
-        for (int frame = 0; frame < 500 && !load.IsDone(); ++frame) Step();
-        ASSERT_TRUE(load.IsDone());
-        System::SetSettingsQuality(quality); // as its managers do now
-        if (const auto weather = engine::Scenes::Find<App::Weathers::WeatherManager>(); weather && quality == 0)
-            weather->Sceneling()->Destroy();
-        for (int frame = 0; frame < 2; ++frame) {
-            Step();
-            EXPECT_EQ(engine::Device::LastFigures().newPrograms, 0) << quality;
-        }
-        engine::Loop::SetDrawing(false);
-    }
 }
 
 TEST(VoxelSupport, FollowsTheApiAndWhatTheDeviceCanWrite) {

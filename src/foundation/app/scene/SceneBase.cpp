@@ -4,11 +4,13 @@
 #include "engine/core/Log.h"
 #include "engine/loop/Time.h"
 #include "engine/platform/Platform.h"
+#include "engine/render/Drawing.h"
 #include "engine/scene/Scene.h"
 #include "foundation/app/Guard.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/app/scene/DontDestroyOnLoadManager.h"
+#include "foundation/gui/controls/LoadingScreen.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/IGameConfig.h"
 #include "foundation/settings/SettingsManager.h"
@@ -46,6 +48,7 @@ Ref<SaveEntities> SceneBase::Saves() const { return m_GameData ? m_GameData->Sav
 engine::Runlet SceneBase::InitializeAndRun(Ref<App::GameData> data) {
     const int life = ++m_Life;
     m_GameData = data;
+    engine::Drawing::Suspend();
     DontDestroyOnLoadManager::ObjectAdded().Add(this, &SceneBase::OnDontDestroyOnLoadObjectAdded);
     if (CanInitializeSettings()) {
         m_Settings = SettingsManager::SceneSettings()->Find(data->CurrentScene()).Get();
@@ -81,6 +84,13 @@ engine::Runlet SceneBase::InitializeAndRun(Ref<App::GameData> data) {
                     m_SceneObjects.Find([](const auto& object) { return object && !object->IsReadyForActivation(); }))
                 engine::Log::Warning("The scene still waits for {0}", late->As<engine::Component>()->Path());
         }
+        co_await engine::NextFrame();
+        if (life != m_Life) co_return;
+    }
+    // Ten seconds after an installation, when the driver has no shader of a city stored yet.
+    for (float progress; (progress = engine::Drawing::Resume()) < 1;) {
+        constexpr float WhenLoaded = 0.9f;
+        if (const auto screen = LoadingScreen::Instance()) screen->SetProgress(engine::Lerp(WhenLoaded, 1, progress));
         co_await engine::NextFrame();
         if (life != m_Life) co_return;
     }
