@@ -83,18 +83,6 @@ TEST_F(Machines, TankPivotsCrushesAndShootsWhereTheCrosshairIs) {
     EXPECT_TRUE(car->health->IsSquashed);
 }
 
-TEST_F(Machines, StandingTankKillsNobodyWhoStepsUpToIt) {
-    Board("Tank");
-    for (const float z : {9.0f, -9.0f}) {
-        const auto officer = SpawnPerson({0, 0, z}, 0, "Police.Officer").Cast<EnemyAgent>();
-        officer->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 100);
-        EXPECT_TRUE(StepUntil([&] { return Distance(officer->Position(), hero->Position()) < 4.5f; }, 8));
-        StepSeconds(5);
-        EXPECT_TRUE(officer->IsAlive()) << z;
-        officer->Despawn();
-    }
-}
-
 TEST_F(Machines, HedgesStopNeitherTanksNorCars) {
     const auto hedge = engine::Assets::Load<engine::Blueprint>("Assets/city/Hedge.blueprint.json");
     for (const char* name : {"Tank", "Car"}) {

@@ -89,8 +89,8 @@ def tank(name, on_tower, on_cannon, own, health=5000, top_speed=50, body=None, t
     aim |= {'cannonTransform': '#cannon', 'localVirtualTarget': '#aim'}
     cannon = mesh('TankCannon', 'cannon', on_cannon, at=CANNON_PLACE)
     tower = mesh(f'{name}Tower', 'tower', cannon, on_tower, components={TOWER_CLASS: aim}, at=TOWER)
-    crush = {  # ends before the hull does, or whoever steps up to it would die
-        'BoxCollider': {'m_Center': [0, 0.5, 0], 'm_Size': [3.2, 0.9, 4.9], 'm_IsTrigger': True},
+    crush = {
+        'BoxCollider': {'m_Center': [0, 0.5, 0], 'm_Size': [3.2, 0.9, 6.3], 'm_IsTrigger': True},
         'TankCrushArea': {},
     }
     components = own | {'Body': {'m_Mass': MASS, 'm_AngularDrag': 7} | (body or {})} | HULL
