@@ -45,9 +45,11 @@ void CarNavmeshController::OnObjectCreated() {
 
 /// Pushed, a car that stands would roll away, and be chased on. Below an aircraft it would circle.
 bool CarNavmeshController::IsBehindStandingCar() const {
-    constexpr float Near = 9, Braking = 8; // metres, from 10 on the officers get out; metres a second squared
-    const float speed = vehicle->Rigidbody()->Velocity().Length();
-    return followedCar && !IsChasingCarClose() && Distance(Position(), m_Below) < Near + speed * speed / (2 * Braking);
+    constexpr float Near = 7, Braking = 8; // metres, from 10 on the officers get out; metres a second squared
+    if (!followedCar || IsChasingCarClose()) return false;
+    const bool stands = followedCar->Rigidbody()->Velocity().Length() <= STOPPED_CAR_VELOCITY_MAGNITUDE;
+    const float speed = stands ? vehicle->Rigidbody()->Velocity().Length() : 0;
+    return Distance(Position(), m_Below) < Near + speed * speed / (2 * Braking);
 }
 
 bool CarNavmeshController::IsChasingCarClose() const {
