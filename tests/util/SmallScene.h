@@ -25,7 +25,7 @@ protected:
     }
     void Run() {
         root->StartRunlet(root->InitializeAndRun(&data));
-        Step(4);
+        for (int frame = 0; frame < 500 && !director->IsGameRunning(); ++frame) Step(); // compiles shaders first
         EXPECT_TRUE(director->IsGameRunning());
     }
     static void Step(int frames = 1, double seconds = 0.05) {
