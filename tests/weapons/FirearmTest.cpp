@@ -6,6 +6,7 @@
 #include "foundation/records/GunType.h"
 #include "foundation/save/PlayerSaveEntity.h"
 #include "foundation/save/SaveEntities.h"
+#include "world/abilities/effects/DeformationHit.h"
 #include "world/ai/machines/animals/Animal.h"
 #include "world/animals/FarmingAnimalsSpawner.h"
 #include "world/characters/damage/HumanFireManager.h"
@@ -256,6 +257,27 @@ TEST_F(BlastWeapons, HurtABossWithoutMovingHim) {
         EXPECT_TRUE(FireUntil([&] { return boss->Health()->GetCurrentHealth() < 1; }, 6));
         EXPECT_NEAR(boss->Position().y, Origin.y, 0.3f);
     }
+}
+
+TEST_F(BlastWeapons, AThrownBodyKillsPeopleAndWrecksCarsButHurtsNoBoss) {
+    ASSERT_NO_FATAL_FAILURE(Summon("karcinomorph", 16));
+    boss->NavMeshAgent()->SetEnabled(false);
+    boss->Animator()->SetSpeed(0);
+    const auto person = Dummy({8, 0, 6});
+    const auto car = SpawnVehicle("Vehicle.Car", {-8, 0, 6});
+    const auto healthAfterHit = [](const Ref<Health>& victim) {
+        const auto thrown = engine::Sceneling::Create("thrown");
+        thrown->SetPosition(victim->Position() + engine::Vector3::Up * 6);
+        thrown->AddComponent<engine::BoxCollider>();
+        thrown->AddComponent<engine::Body>();
+        DeformationHit::AddFor(thrown)->bUseImpact = true;
+        StepSeconds(2);
+        thrown->Destroy();
+        return victim ? victim->GetCurrentHealth() : 0;
+    };
+    EXPECT_GT(healthAfterHit(boss->Health()), 0.9f);
+    EXPECT_EQ(healthAfterHit(person->Health()), 0);
+    EXPECT_NEAR(healthAfterHit(car->Health()), 0.47f, 0.15f);
 }
 
 }

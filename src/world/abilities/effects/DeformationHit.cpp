@@ -31,12 +31,15 @@ void DeformationHit::OnContactEnter(const engine::Contact& contact) {
     const Ref<engine::Collider>& other = contact.collider;
     if (bDisabled || !other) return;
     const engine::Vector3 from = Sceneling()->Position();
-    const Struck struck = Identify(other);
+    const WhoIsResult creature = WhoIs::Resolve(other, WhoIs::Masks().AllHumans());
+    const WhoIsResult vehicle = WhoIs::Resolve(other, WhoIs::Masks().AllVehicles());
     if (!contact.points.empty() && Dent(other, (contact.points[0].point - from).Unit(), contact.points[0].point))
         bDisabled = bOnlyFirstImpact;
     Break(other, AwayFrom(from, other));
-    if (bUseImpact && struck && struck.object->Layer() != Layers::Player)
-        DamageOnce(struck.health, struck.vehicle ? 1 / engine::Random::Range(1.5f, 2.5f) : 1);
+    if (!bUseImpact) return;
+    if (!creature.IsEmpty() && creature.sceneling->Layer() != Layers::Player)
+        DamageOnce(HealthOf(creature.sceneling), 1);
+    if (!vehicle.IsEmpty()) DamageOnce(HealthOf(vehicle.sceneling), 1 / engine::Random::Range(1.5f, 2.5f));
 }
 
 void DeformationHit::DamageOnce(const Ref<Health>& health, float share) {
