@@ -76,6 +76,23 @@ TEST_F(Waters, FloatLightBodiesAndDampTheRest) {
     EXPECT_LT(heavy->Position().y, 0);
 }
 
+TEST_F(Waters, LiftAgainWhatLeftADryRoom) {
+    const auto diver = Drop({0, 5, 0}, R"("Body": {"m_Mass": 1})");
+    const auto guest = Drop({-30, 3, 0}, R"("Body": {"m_Mass": 1})");
+    Step(10);
+    const auto body = diver->FindComponent<engine::Body>();
+    for (int i = 0; i < 2; ++i) { // the lake lets go of him at its next check
+        diver->SetPosition({-28, 5, -2});
+        body->SetVelocity({});
+        Step(20);
+    }
+    EXPECT_LT(body->Velocity().y, -3) << "it falls in the room";
+    diver->SetPosition({0, 3, 0});
+    guest->SetPosition({10, 3, 0});
+    Step(200);
+    for (const auto& swimmer : {diver, guest}) EXPECT_NEAR(swimmer->Position().y, 10.5f, 0.1f);
+}
+
 TEST_F(Waters, DrownEnemiesButNotTheirBodies) {
     const auto swimmer = Drop({0, 11, 0}, R"("Body": {}, "Health": {})", "Enemy");
     const auto body = Drop({5, 11, 0}, R"("Body": {}, "Health": {})", "Enemy");

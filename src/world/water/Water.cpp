@@ -72,7 +72,11 @@ bool Water::TryAdd(const Ref<engine::Collider>& collider) {
     if (!collider || !collider->Sceneling()->IsActive() || affectedCols.Contains(collider)) return false;
     const WhoIsResult who = WhoIs::Resolve(collider, WhoIs::Masks().BulletImpactResolving());
     const Ref<engine::Body> body = collider->Body();
-    if (who.IsEmpty() || !body || WaterManager::IsUnderwaterBlocked(collider)) return false;
+    if (who.IsEmpty() || !body) return false;
+    if (WaterManager::IsUnderwaterBlocked(collider)) {
+        m_DryColliders.AddUnique(collider);
+        return false;
+    }
     if (WhoIs::Compare(collider, WhoIs::Entities().Enemy)) {
         const auto health = who.transform->FindComponent<Health>();
         if (health && !health->Dead()) {
@@ -100,7 +104,11 @@ void Water::UpdateState(float deltaTime, engine::List<Ref<engine::Body>>& proces
             continue;
         affectedCols.RemoveAt(i);
         affectedTargets.RemoveAt(i);
+        if (collider) m_DryColliders.AddUnique(collider);
     }
+    if (isCheck)
+        for (const auto& collider : std::exchange(m_DryColliders, {}))
+            if (collider && collider->WorldBounds().Touches(thisColliderBounds)) TryAdd(collider);
     for (int i = affectedTargets.Count(); i-- > 0;) {
         const WaterTarget& target = affectedTargets[i];
         if (processed.AddUnique(target.rigidbody)) ApplyWaterForce(target);

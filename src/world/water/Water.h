@@ -63,7 +63,10 @@ private:
     };
 
     void OnTriggerEnter(const engine::Ref<engine::Collider>& collider) override { TryAdd(collider); }
-    void OnTriggerExit(const engine::Ref<engine::Collider>& collider) override { Remove(collider); }
+    void OnTriggerExit(const engine::Ref<engine::Collider>& collider) override {
+        Remove(collider);
+        m_DryColliders.Remove(collider);
+    }
     bool TryAdd(const engine::Ref<engine::Collider>& collider);
     void ApplyWaterForce(const WaterTarget& target) const;
 
@@ -74,7 +77,8 @@ private:
     engine::Ref<FlatWaterDataProvider> m_WaterDataProvider;
     std::shared_ptr<ShipShopViewContext> m_ShopViewContext;
     engine::List<engine::Ref<engine::Collider>> affectedCols;
-    engine::List<WaterTarget> affectedTargets; ///< of the colliders, one each
+    engine::List<WaterTarget> affectedTargets;                  ///< of the colliders, one each
+    engine::List<engine::Ref<engine::Collider>> m_DryColliders; ///< in its dry rooms; no trigger tells when they leave
     float timer = 0;
     engine::Ref<engine::Collider> thisCollider;
     engine::Bounds thisColliderBounds; ///< nothing is inside before it is initialised
