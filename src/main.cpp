@@ -170,7 +170,6 @@ bool Start(const Options& options) {
 /// Whether everything went well.
 bool Play(const Options& options) {
     if (options.seed) Random::Seed(*options.seed);
-    Window::Open(options.window);
     if (!options.window.isHeadless) { // runs without a window start fresh and leave nothing behind
         Platform::OpenDataFolder();
         if (!Platform::LockDataFolder()) {
@@ -180,6 +179,7 @@ bool Play(const Options& options) {
         SetDeviceCulture(Platform::Language());
         Preferences::Shared().Open(Platform::DataFolder() / "preferences");
     }
+    Window::Open(options.window);
     Assets::SetWaiting(options.window.isHeadless);
     Loop::RunStartUp();
     const bool hasStarted = Start(options);
