@@ -4,6 +4,7 @@
 #include "activities/shop/ShopFeedback.h"
 #include "activities/shop/VendorItem.h"
 #include "engine/core/Describe.h"
+#include "engine/render/Renderer.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/records/IShopItemPreview.h"
@@ -36,6 +37,9 @@ void PutOnHolder(engine::Sceneling& object, const Ref<engine::Sceneling>& holder
     object.SetLayer(Layers::UI, true);
     object.SetParent(holder, false);
     object.SetLocalPose({}, engine::Quaternion::Identity, engine::Vector3::One);
+    engine::List<Ref<engine::Renderer>> renderers;
+    object.FindAllInChildren(renderers, true);
+    for (const Ref<engine::Renderer>& renderer : renderers) renderer->SetProminent(true); // or blades vanish
 }
 
 }
