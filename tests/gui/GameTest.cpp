@@ -34,6 +34,7 @@
 #include "world/interaction/WorldInteractions.h"
 #include "world/player/PlayerController.h"
 #include "world/player/camera/ThirdPersonCamera.h"
+#include <SDL.h>
 #include <unistd.h>
 
 using namespace App;
@@ -390,8 +391,22 @@ TEST_F(GameScreens, DeathAndArrestContinueAfterOnePress) {
 }
 
 TEST_F(GameScreens, OpenOnGameMessages) {
+    support::OpenWindow(640, 360);
+    const auto focus = [](SDL_WindowEventID what) {
+        SDL_Event event{.type = SDL_WINDOWEVENT};
+        event.window.event = uint8_t(what);
+        SDL_PushEvent(&event);
+        support::StepFrames();
+    };
     Click("PlayGameButton");
+    focus(SDL_WINDOWEVENT_FOCUS_LOST); // he reads his mail while it loads
     ASSERT_TRUE(Arrives("SmallCity (Simple)"));
+    support::StepFrames(3);
+    EXPECT_EQ(Shown(), PanelType::Pause);
+    focus(SDL_WINDOWEVENT_FOCUS_GAINED);
+    ServiceLocator::SendMessage(MessageID::InputSignal::ResumeClicked, nullptr);
+    support::StepFrames(40);
+    EXPECT_EQ(Shown(), PanelType::Game);
     const auto advert = [](engine::AdvertNews news) {
         engine::Adverts::Told().Raise(engine::AdvertKind::Interstitial, news, "");
     };

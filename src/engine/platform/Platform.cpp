@@ -162,6 +162,7 @@ Event<>& Platform::Resumed() {
     static Event<>& event = *new Event<>;
     return event;
 }
+bool Platform::IsPaused() { return s_IsPaused; }
 Event<>& Platform::LowMemory() {
     static Event<>& event = *new Event<>;
     return event;

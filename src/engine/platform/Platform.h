@@ -32,6 +32,7 @@ public:
 
     static Event<>& Paused(); ///< sent to the background
     static Event<>& Resumed();
+    static bool IsPaused(); ///< since the one, until the other
     static Event<>& LowMemory();
 };
 

@@ -101,6 +101,8 @@ void MvcApp::OnRun() {
 }
 
 void MvcApp::OnUpdate(float deltaTime) {
+    if (viewsManager && viewsManager->GetActiveView() != screenInFront && (!engine::Platform::IsPaused() || TryPause()))
+        screenInFront = viewsManager->GetActiveView();
     for (int i = 0; i < guiBehaviours.Count(); ++i)
         if (guiBehaviours[i]) guiBehaviours[i]->UpdateControl(deltaTime);
 }
@@ -242,9 +244,7 @@ std::function<void()> MvcApp::PauseAction() {
     };
 }
 
-void MvcApp::OnAppFocusSwitched() {
-    if (input && CanShowPause(true)) input->Pause.TryInvokeAction();
-}
+bool MvcApp::TryPause() { return input && CanShowPause(true) && input->Pause.TryInvokeAction(); }
 
 void MvcApp::OnAdvert(engine::AdvertKind kind, engine::AdvertNews news) {
     if (kind != engine::AdvertKind::Interstitial) return;

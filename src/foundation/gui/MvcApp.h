@@ -82,7 +82,8 @@ private:
     void Connect();
     void Disconnect();
     void OnAdvert(engine::AdvertKind kind, engine::AdvertNews news);
-    void OnAppFocusSwitched();
+    void OnAppFocusSwitched() { TryPause(); }
+    bool TryPause();
     void InitializeController(const engine::Ref<IViewController>& controller);
 
     bool uncontrolledMode = false;                               ///< screens are only shown and hidden
@@ -106,6 +107,7 @@ private:
     engine::List<engine::Ref<IGUIBehaviour>> guiBehaviours;
     engine::Ref<InputActions> input;
     engine::Ref<engine::Canvas> mainCanvas;
+    engine::Ref<IView> screenInFront; ///< the last one that opened before his eyes, or was paused behind his back
     bool isAdShowing = false;
     bool isMenuScene = false;
 };
