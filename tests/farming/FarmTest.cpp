@@ -168,6 +168,17 @@ TEST_F(Farm, AnimalsProduceWhileTheGameIsClosedAndStarve) {
     EXPECT_EQ(plot->SaveEntity->NotificationsCount(), 2);
 }
 
+TEST_F(Farm, AnAnimalAppearsInItsPenAlsoWhenItsBuyerIsInTheAir) {
+    SetMoney(5000);
+    const engine::Bounds pen = plot->Enclosure()->fieldTriggersBounds[0];
+    hero->SetPosition({pen.max.x, pen.max.y, pen.max.z});
+    KeepAnimals({"Animal.Pig", "Animal.Cow"});
+    const auto& animals = plot->Enclosure()->AnimalInstances;
+    ASSERT_TRUE(StepUntil([&] { return animals.Count() == 2; }, 5));
+    for (const auto& animal : animals)
+        EXPECT_TRUE(pen.Contains(animal->Position())) << animal->Position().y - pen.min.y;
+}
+
 TEST_F(Farm, HungryAnimalsGiveNothingWhileTheGameRuns) {
     SetMoney(5000);
     KeepAnimals({"Animal.Cow"});

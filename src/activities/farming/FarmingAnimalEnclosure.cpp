@@ -172,7 +172,10 @@ void FarmingAnimalEnclosure::SpawnAnimal(const Record& record, Vector3 home, boo
                                  animal->SetSaveEntity(record.get());
                                  const auto navigation = animal->FindComponent<FarmingEnclosureNavmeshController>();
                                  navigation->AssignEnclosure(this);
-                                 animal->Spawn(navigation->FindRandomWanderingPoint() + Vector3::Up * Lift, {}, true);
+                                 Vector3 place = navigation->FindRandomWanderingPoint();
+                                 const auto hasPlace = [&](const engine::Bounds& box) { return box.Contains(place); };
+                                 if (!fieldTriggersBounds.Find(hasPlace)) place = GetRandomInsidePoint();
+                                 animal->Spawn(place + Vector3::Up * Lift, {}, true);
                                  AnimalInstances.Add(animal);
                                  if (isNew) animal->Bark();
                              }));
