@@ -4,6 +4,8 @@
 #include "support/PowerStage.h"
 #include "world/abilities/powers/AbilityBeam.h"
 #include "world/abilities/powers/SmallPowers.h"
+#include "world/ai/machines/animals/Animal.h"
+#include "world/animals/FarmingAnimalsSpawner.h"
 #include "world/characters/EnergyScript.h"
 #include "world/player/progression/SkillsManager.h"
 
@@ -187,6 +189,26 @@ TEST_F(AbilityManagerTest, AThrownPersonHurtsWhomHeHits) {
         }
     }
     EXPECT_GE(hurt, 18) << "of ten throws, one may miss";
+}
+
+TEST_F(AbilityManagerTest, TelekinesisPassesOverAnimalsAndTakesNothingForThem) {
+    Slot("Ability.ThrowObject");
+    const auto spawner = director->GetManager<App::FarmingAnimalsSpawner>();
+    const Vector3 place = Origin + Vector3{0, 0, 7};
+    Ref<App::Animal> cow;
+    spawner->StartRunlet(spawner->SpawnAnimal("Animal.Cow", 0, place, {},
+                                              [&](const auto& animal) { (cow = animal)->Spawn(place, {}, true); }));
+    ASSERT_TRUE(StepUntil([&] { return bool(cow); }, 10));
+    FillEnergy();
+    const float energy = Energy();
+    LookAt(cow->Position() + Vector3::Up);
+    Press(PowerKey);
+    EXPECT_FALSE(power->IsRunning());
+    EXPECT_EQ(Energy(), energy);
+    person = SpawnVictim({0, 0, 11});
+    Press(PowerKey);
+    EXPECT_TRUE(StepUntil([&] { return IsPersonDown(); }, 1));
+    EXPECT_LT(Energy(), energy);
 }
 
 }

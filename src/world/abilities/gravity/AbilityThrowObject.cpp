@@ -8,6 +8,7 @@
 #include "foundation/settings/catalogues/AbilitySettings.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
 #include "world/characters/AgentExtensions.h"
+#include "world/characters/HumanAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/hits/Hits.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -36,6 +37,11 @@ constexpr float RiderLift = 1.5f, DrivableLift = 3; ///< lift multipliers for wh
 constexpr float ThrownFlightTime = 2;               ///< seconds until a thrown body is given back
 constexpr float LandingSearchDepth = 50;            ///< metres
 
+/// An animal can only be hit by what is thrown.
+static bool CanLift(const Ref<engine::Sceneling>& object) {
+    return object->FindComponent<HumanAgent>() || WhoIs::CompareSceneling(object, WhoIs::Masks().AllVehicles());
+}
+
 float AbilityThrowObject::GetEnergyConsumationModifier() {
     return Percentual(AttributeType::AntigravitationEnergyCost);
 }
@@ -62,6 +68,7 @@ Ref<engine::Sceneling> AbilityThrowObject::GetTargetInDirection() {
             const auto health = found.IsEmpty() ? nullptr : found.sceneling->FindComponent<Health>();
             if (!health || health->GetCurrentHealth() <= 0) continue;
         }
+        if (!target && !CanLift(found.sceneling)) continue;
         const float distance = Distance(hit.object->Position(), Owner()->Position());
         if (distance >= nearestDistance) continue;
         nearest = found.sceneling;
