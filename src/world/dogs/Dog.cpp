@@ -4,7 +4,6 @@
 #include "engine/core/Describe.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/navigation/Navigation.h"
-#include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Contact.h"
 #include "foundation/app/Tags.h"
@@ -152,7 +151,7 @@ void Dog::EnableCollider(bool isEnabled) {
 
 void Dog::OnContactEnter(const engine::Contact& contact) {
     if (!m_IsSpawned || !contact.body || contact.object->Tag() != Tags::Vehicle) return;
-    const float kmh = contact.body->Velocity().Length() * 3.6f;
+    const float kmh = contact.relativeVelocity.Length() * 3.6f; // the car itself has stopped by now
     m_Health->ApplyDamage(kmh < 45 ? 10 : kmh < 65 ? 20 : 40, DamageTypes::HitByVehicle, contact.object, {}, 0);
 }
 

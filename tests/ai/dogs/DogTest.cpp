@@ -115,6 +115,20 @@ TEST_F(Dogs, ADogLeavesWhereItCannotFollowAndComesBack) {
     EXPECT_LT(Distance(Pack()[0]->Position(), hero->Position()), 5);
 }
 
+TEST_F(Dogs, FasterCarsHurtMore) {
+    ASSERT_NO_FATAL_FAILURE(Adopt(1));
+    const auto health = Pack()[0]->Health();
+    for (const auto& [kmh, lost] : {std::pair{30, 10}, {55, 20}, {90, 40}}) {
+        const float before = health->GetCurrentHealthNumeric();
+        const auto car = SpawnVehicle("Vehicle.Hatchback", Pack()[0]->Position() - Origin + Vector3{0, 0, -4.5f});
+        car->FindComponent<engine::Body>()->SetVelocity(Vector3::Forward * (float(kmh) / 3.6f));
+        ASSERT_TRUE(StepUntil([&] { return health->GetCurrentHealthNumeric() < before; }, 4)) << kmh;
+        EXPECT_NEAR(before - health->GetCurrentHealthNumeric(), lost, 1) << kmh;
+        car->Sceneling()->Destroy();
+        StepSeconds(1);
+    }
+}
+
 TEST_F(Dogs, ADeadDogStaysDownUntilItsFeeIsPaid) {
     ReachMoneyGoals();
     ASSERT_NO_FATAL_FAILURE(Adopt(1));
