@@ -8,6 +8,7 @@
 #include "world/ai/machines/animals/AnimalAIController.h"
 #include "world/ai/machines/animals/AnimalRagdollHelper.h"
 #include "world/animals/FarmingAnimalsSpawner.h"
+#include "world/vehicles/mounts/ThrowAwayAttack.h"
 
 namespace {
 
@@ -111,6 +112,17 @@ TEST_F(Animals, KnockedDownAnimalGetsUpAndADeadOneGoesAfterItsDelay) {
     cow->Despawn(false);
     EXPECT_TRUE(StepUntil([&] { return !cow; }, 21));
     EXPECT_TRUE(director->GetManager<FarmingAnimalsSpawner>()->SpawnedAnimals().IsEmpty());
+}
+
+TEST_F(Animals, OneThatADinosaurThrewWalksOnWhenItGetsUp) {
+    const auto cow = Spawn("Animal.Cow", {0, 0, 6});
+    const auto dinosaur = SpawnVehicle("Vehicle.TRex", {0, 0.1f, 2});
+    dinosaur->FindInChildren<ThrowAwayAttack>()->Attack();
+    ASSERT_TRUE(cow->RagdollHelper->Ragdolled());
+    ASSERT_TRUE(StepUntil([&] { return !cow->RagdollHelper->Ragdolled(); }, 12));
+    const Vector3 place = cow->Position();
+    cow->GoFeed(place + Vector3{10, 0, 0});
+    EXPECT_TRUE(StepUntil([&] { return Distance(cow->Position(), place) > 2; }, 6));
 }
 
 TEST_F(Animals, LevelScalesStatsAndHungerDecidesThePace) {

@@ -52,6 +52,7 @@ void AnimalRagdollHelper::InitBonesReferences() {
 }
 
 void AnimalRagdollHelper::OnRagdolledChanged(bool isRagdolled) {
+    if (!isRagdolled && owner->IsAlive()) owner->NavMeshAgent()->SetEnabled(true); // a dinosaur's blow ends it
     if (!pelvis || (isRagdolled && !resetPos)) return;
     pelvis->SetLocalPosition(pelvisInitPos);
     pelvis->SetLocalRotation(pelvisInitRot);
