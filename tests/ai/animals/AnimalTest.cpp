@@ -125,6 +125,26 @@ TEST_F(Animals, OneThatADinosaurThrewWalksOnWhenItGetsUp) {
     EXPECT_TRUE(StepUntil([&] { return Distance(cow->Position(), place) > 2; }, 6));
 }
 
+TEST_F(Animals, AParalysedOneStandsStillAndThenGoesOn) {
+    const auto wolf = Spawn("Animal.Wolf", {0, 0, 8}, 180);
+    int biteCount = 0;
+    hero->Health()->OnDamage().Add(
+        [&](float, DamageTypes type, const Ref<engine::Sceneling>&, float) { biteCount += type == DamageTypes::Bite; });
+    wolf->Health()->ApplyDamage(1, DamageTypes::Punch, hero->Sceneling(), {}, 0);
+    for (const bool bites : {false, true}) {
+        SCOPED_TRACE(bites);
+        ASSERT_TRUE(
+            StepUntil([&] { return bites ? biteCount > 0 : Distance(wolf->Position(), hero->Position()) < 4; }, 6));
+        wolf->FindComponent<IParalyzable>()->Paralyze(3);
+        biteCount = 0;
+        const Vector3 place = wolf->Position();
+        StepSeconds(2.9f);
+        EXPECT_LT(Distance(wolf->Position(), place), 0.01f);
+        EXPECT_EQ(biteCount, 0);
+    }
+    EXPECT_TRUE(StepUntil([&] { return biteCount > 0; }, 5));
+}
+
 TEST_F(Animals, LevelScalesStatsAndHungerDecidesThePace) {
     const auto pig = Spawn("Animal.Pig", {0, 0, 6});
     AnimalSaveEntity record("0", "0_0");

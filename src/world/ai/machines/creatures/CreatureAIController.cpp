@@ -38,6 +38,23 @@ void CreatureAIController::Attack(const Ref<engine::Sceneling>&) {
     PlayAttackCry();
 }
 
+void CreatureAIController::Paralyze(float seconds) {
+    if (!stateMachine || !stateMachine->IsRunning || m_Health->Dead()) return;
+    if (!paralyzeTimer.Running()) {
+        m_WasStopped = navMeshAgent->IsStopped();
+        navMeshAgent->SetStopped(true);
+        animator->SetSpeed(0);
+    }
+    paralyzeTimer.Run(seconds);
+}
+
+void CreatureAIController::EndParalysis() {
+    if (!paralyzeTimer.Running()) return;
+    paralyzeTimer.Stop();
+    navMeshAgent->SetStopped(m_WasStopped);
+    animator->SetSpeed(1);
+}
+
 void CreatureAIController::OnInitialize() {
     m_Health = FindComponent<App::Health>();
     navMeshAgent = FindComponent<engine::NavAgent>();
@@ -48,6 +65,7 @@ void CreatureAIController::OnInitialize() {
 }
 
 void CreatureAIController::Spawn_Internal(Vector3 position) {
+    EndParalysis();
     navMeshAgent->SetEnabled(true);
     navMeshAgent->Warp(position);
     stateMachine->IsRunning = true;
@@ -60,16 +78,19 @@ void CreatureAIController::SetAnimationCallbacks() {
     if (!behaviour) return;
     behaviour->Enter = {this, &CreatureAIController::OnAttackEnter};
     behaviour->Exit = {this, &CreatureAIController::OnAttackExit};
-    behaviour->Attack = {this, &CreatureAIController::OnAttackHit};
+    behaviour->Attack = {this, &CreatureAIController::OnAttackMoment};
 }
 
 void CreatureAIController::OnDespawn() {
+    EndParalysis();
     targetManager->Clean();
     stateMachine->IsRunning = false;
 }
 
 void CreatureAIController::OnUpdate() {
     if (!stateMachine || !stateMachine->IsRunning) return;
+    if (paralyzeTimer.Done() || m_Health->Dead()) EndParalysis();
+    if (paralyzeTimer.Running()) return;
     stateMachine->Update();
     if (!Sceneling()) return; // a death listener destroyed it
     targetManager->ValidateTarget();

@@ -3,6 +3,7 @@
 #include "world/ai/EnemyBlackboard.h"
 #include "world/ai/machines/AIStateMachine.h"
 #include "world/ai/machines/VehicleAI.h"
+#include "world/characters/damage/IParalyzable.h"
 
 namespace engine {
 class Animator;
@@ -25,7 +26,7 @@ public:
 };
 
 /// What the AI of animals and dogs shares: the machine, the animator's parameters and the bite's timing.
-class CreatureAIController : public AIController, public IAIEntity {
+class CreatureAIController : public AIController, public IAIEntity, public IParalyzable {
     ENGINE_TYPE(CreatureAIController)
 public:
     CreatureAIController();
@@ -40,6 +41,8 @@ public:
     void RotateTo(engine::Vector3 position) override;
     /// Starts the attack animation; the bite comes from there.
     void Attack(const engine::Ref<engine::Sceneling>& target) override;
+    /// Until it dies, despawns or spawns again.
+    void Paralyze(float seconds) override;
 
     AIState* CurrentState() const;
 
@@ -73,10 +76,16 @@ private:
     void SetAnimationCallbacks();
     void OnAttackEnter() { Blackboard()->IsAttacking = true; }
     void OnAttackExit() { Blackboard()->IsAttacking = false; }
+    void OnAttackMoment() {
+        if (!paralyzeTimer.Running()) OnAttackHit();
+    }
+    void EndParalysis();
 
     engine::Ref<App::Health> m_Health;
     engine::Ref<SmartPooler> smartPooler;
     bool isAttack = false; ///< an attack was ordered in this frame
+    DurationTimer paralyzeTimer;
+    bool m_WasStopped = false; ///< its navigation agent, before it was paralysed
 };
 
 }
