@@ -145,6 +145,24 @@ TEST_F(Animals, AParalysedOneStandsStillAndThenGoesOn) {
     EXPECT_TRUE(StepUntil([&] { return biteCount > 0; }, 5));
 }
 
+TEST_F(Animals, AnotherHerdComesWhenAllAreDeadAndTheHeroHasBeenAway) {
+    const auto& animals = director->GetManager<FarmingAnimalsSpawner>()->SpawnedAnimals();
+    const Vector3 pasture = engine::Scenes::FindByName("farmAnimals")->Position();
+    const auto visit = [&] {
+        hero->SetPosition(pasture + Vector3{0, 0.1f, -14});
+        return StepUntil([&] { return animals.Count() == 5; }, 60);
+    };
+    ASSERT_TRUE(visit());
+    animals[0]->FindComponent<IParalyzable>()->Paralyze(1000);
+    for (int i = 0; i < 5; ++i) animals[i]->KillAnimal();
+    EXPECT_TRUE(StepUntil([&] { return animals.IsEmpty(); }, 22));
+    StepSeconds(1);
+    EXPECT_TRUE(animals.IsEmpty()) << "before his eyes";
+    hero->SetPosition(Origin);
+    StepFrames(2);
+    EXPECT_TRUE(visit());
+}
+
 TEST_F(Animals, LevelScalesStatsAndHungerDecidesThePace) {
     const auto pig = Spawn("Animal.Pig", {0, 0, 6});
     AnimalSaveEntity record("0", "0_0");

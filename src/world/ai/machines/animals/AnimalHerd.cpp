@@ -1,7 +1,10 @@
 #include "engine/core/Describe.h"
+#include "engine/core/Payload.h"
 #include "engine/math/Random.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/gameplay/GameplayObject.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
 #include "world/ai/machines/animals/Animal.h"
 #include "world/animals/FarmingAnimalsSpawner.h"
@@ -9,14 +12,30 @@
 
 namespace App {
 
-/// Animals outside a farm: puts a few around itself when the hero first comes near.
+/// Animals outside a farm: puts a few around itself when the hero comes near, and others once they are dead and he has
+/// been away.
 class AnimalHerd final : public GameplayObject {
     ENGINE_TYPE(AnimalHerd)
 private:
+    void OnInitialize() override {
+        ServiceLocator::SubscribeMessage(MessageID::Animal::Died, this, &AnimalHerd::OnAnimalDied);
+    }
+    void OnDeinitialize() override {
+        ServiceLocator::UnsubscribeMessage(MessageID::Animal::Died, this, &AnimalHerd::OnAnimalDied);
+    }
+
     void OnFrame(float) override {
         const auto hero = gameplayDirector ? gameplayDirector->Player() : nullptr;
-        if (!hero || Distance(hero->Position(), Position()) > m_WakeDistance) return;
-        SetEnabled(false);
+        if (!hero) return;
+        if (Distance(hero->Position(), Position()) > m_WakeDistance)
+            m_IsWaiting |= m_LoadingCount == 0 && !m_Animals.Find(IsThere);
+        else if (std::exchange(m_IsWaiting, false))
+            SpawnAnimals();
+    }
+
+    void SpawnAnimals() {
+        m_Animals.Clear();
+        m_LoadingCount = m_Breeds.Count();
         const auto spawner = gameplayDirector->GetManager<FarmingAnimalsSpawner>();
         for (const std::string& breed : m_Breeds) {
             const engine::Vector3 position = Position() + engine::Random::InsideUnitSphere().Flat() * m_Radius;
@@ -25,9 +44,19 @@ private:
                 spawner->SpawnAnimal(breed, 0, position, rotation, [=, this](const engine::Ref<Animal>& animal) {
                     animal->Spawn(position, rotation, true);
                     m_Animals.Add(animal);
+                    --m_LoadingCount;
                 }));
         }
-        StartRunlet(Wander());
+        m_Wandering.Stop();
+        m_Wandering = StartRunlet(Wander());
+    }
+
+    /// Some weapons take it away alive.
+    static bool IsThere(const engine::Ref<Animal>& animal) { return animal && animal->IsSpawned(); }
+
+    void OnAnimalDied(const engine::Payload&, const engine::Payload& data) {
+        const auto animal = data.As<Animal>();
+        if (m_Animals.Remove(animal)) animal->Despawn(false);
     }
 
     /// An animal that has reached its spot stays there: now and then one of them gets another.
@@ -42,6 +71,9 @@ private:
     engine::List<std::string> m_Breeds;      ///< one animal for each entry
     float m_Radius = 5, m_WakeDistance = 18; ///< metres
     engine::List<engine::Ref<Animal>> m_Animals;
+    int m_LoadingCount = 0;  ///< of its animals
+    bool m_IsWaiting = true; ///< for the hero
+    engine::RunletHandle m_Wandering;
 };
 
 }
