@@ -329,10 +329,13 @@ TEST_P(FirstRunAborted, ADeathOrTheSeaInTheDrivingLessonEndsBackInTheCar) {
 
 TEST_P(FirstRunFlying, TheLessonOnPowersComesBackUntilItIsLearned) {
     PassTutorialQuests();
-    auto& save = engine::Scenes::Find<SceneBase>()->Saves()->playerSave;
+    const auto& saves = engine::Scenes::Find<SceneBase>()->Saves();
+    ASSERT_EQ(saves->tutorialSaveEntity.Data().State(), TutorialStateType::Ready) << "he left right after the last one";
+    auto& save = saves->playerSave;
     save.Experience.SetValue(ExperienceManager::GetMinExperienceForLevel(2)); // reached where no quest runs
     save.SkillPoints.SetValue(1);
     Play();
+    EXPECT_EQ(State(), TutorialStateType::Done);
     ASSERT_TRUE(Reaches("MessageIDCheck"));
     EXPECT_EQ(Tip(), "tutorial.skills");
 

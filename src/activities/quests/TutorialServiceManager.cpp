@@ -51,6 +51,8 @@ void TutorialServiceManager::OnCameraFinished() {
 
 void TutorialServiceManager::OnInitialize() {
     m_QuestManager = m_GameplayDirector->GetManager<QuestManager>();
+    // Who leaves right after the last lesson has finished its quest, but is not yet counted as done.
+    if (IsTutorial(m_GameplayDirector)) CheckTutorialState(m_GameplayDirector);
     if (!IsTutorial(m_GameplayDirector)) {
         m_IsRequiredDestroy = IsFinishedQuest(m_GameplayDirector, QUEST_USE_ABILITY());
         return;
