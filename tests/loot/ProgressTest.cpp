@@ -126,6 +126,8 @@ TEST_F(Progress, ExpiredChallengesAreReplacedDuringPlayUnlessTheyCanBeClaimed) {
     EXPECT_EQ(Offered(ChallengeDuration::Weekly), weekly);
     EXPECT_EQ(Tracker().ChallengeTrackSaveEntity.CategoryRefreshTimes[ChallengeDuration::Daily], Start.AddDays(1));
     Tracker().ChallengeTrackSaveEntity.AddTrackProgress(50);
+    ComeBackAfter(-24 * 40);
+    EXPECT_EQ(Tracker().ChallengeTrackSaveEntity.TrackProgress, 50) << "the clock was set back";
     ComeBackAfter(24 * 31);
     EXPECT_EQ(Tracker().ChallengeTrackSaveEntity.TrackProgress, 0);
 }

@@ -129,6 +129,8 @@ engine::Runlet ProgressTrackerManager::RefreshChallengesWhenDue() {
 void ProgressTrackerManager::RefreshChallenges() {
     ChallengeTrackSaveEntity& track = SaveEntity().ChallengeTrackSaveEntity;
     const DateTime before = track.CategoryRefreshTimes[ChallengeDuration::Daily];
+    track.BringBackFutureRefreshTimes();
+    if (track.CategoryRefreshTimes[ChallengeDuration::Daily] != before) return InitializeChallengeResetTimer();
     PrepareData(SaveEntity()); // what has expired is replaced now, whether or not a screen is there to do it
     for (const auto& category : SettingsManager::ProgressTrackerSettings()->ChallengeCategories())
         track.CheckTimeRefreshExpiration(category);

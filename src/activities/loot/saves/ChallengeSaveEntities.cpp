@@ -178,6 +178,10 @@ void ChallengeTrackSaveEntity::CheckTimeRefreshExpiration(const ChallengeCategor
 
 void ChallengeTrackSaveEntity::LoadData() {
     ActivitySaveEntity::LoadData();
+    BringBackFutureRefreshTimes();
+}
+
+void ChallengeTrackSaveEntity::BringBackFutureRefreshTimes() {
     for (const auto& [duration, time] : CategoryRefreshTimes)
         if (time > DateTime::UtcNow()) SaveRefreshTime(duration, DateTime::UtcNow());
 }

@@ -79,6 +79,8 @@ public:
     void SaveTrackProgress(int value);
     void AddTrackProgress(int amount);
     void SaveRefreshTime(ChallengeDuration duration, engine::DateTime time);
+    /// Those that a clock that was set back has left in the future begin now.
+    void BringBackFutureRefreshTimes();
     /// The current time when it is missing or unreadable.
     engine::DateTime GetDateTime(std::string_view parameter) const;
     void GenerateNewTrack(bool isCasinoAllowed);
