@@ -167,7 +167,7 @@ TEST_F(CityShops, InTheShallowsAKeyOpensTheBoatsThatAreOfferedThere) {
               "Category.Ships");
 }
 
-TEST_F(CityShops, TheHarbourLaunchesABoughtShip) {
+TEST_F(CityShops, TheHarbourLaunchesABoughtShipAndThePhoneBringsItAgain) {
     Visit<WaterShopTrigger>("ships", 1);
     ASSERT_TRUE(IsShown(PanelType::CityShop));
     const std::string id =
@@ -180,6 +180,22 @@ TEST_F(CityShops, TheHarbourLaunchesABoughtShip) {
                                            {.hitsTriggers = false}))
         << "under the quay at " << ship.x << " " << ship.z;
     Screenshot("ships.bought", 960, 540);
+
+    Tap(KeyCode::B);
+    ASSERT_TRUE(IsShown(PanelType::ShopView));
+    const auto phone = engine::Scenes::Find<ShopManager>();
+    const auto category = [&] { return phone->SelectedCategory()->CategorySettingsItem()->ID(); };
+    for (int step = 0; step < 15 && category() != "Category.Ships"; ++step) Tap(KeyCode::S);
+    ASSERT_EQ(phone->SelectedTab()->SelectedRow()->VendorItem()->Product()->ID(), id);
+    const auto bought = spawner->GetShip(id)->Vehicle;
+    Tap(KeyCode::Enter);
+    ASSERT_TRUE(StepUntil([&] { return bool(hero->GetVehicle()); }, 3));
+    EXPECT_EQ(hero->GetVehicle(), bought) << "a second one";
+    Tap(KeyCode::F);
+    StepSeconds(2);
+    bought->FindComponent<Health>()->Kill({}, DamageTypes::Shot, 0);
+    StepSeconds(1);
+    EXPECT_FALSE(spawner->IsSpawned(id)) << "he would be put into a wreck";
 }
 
 TEST_F(CityShops, TheAirfieldSellsAircraft) {

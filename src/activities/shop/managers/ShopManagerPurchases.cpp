@@ -149,7 +149,8 @@ void ShopManagerBase::DeliverShip(const Ref<ShipSettingsItem>& ship, bool isResp
     if (IsMobileShop()) {
         const auto water = WatersManager->FindWaterForShip(ship);
         ExitToGame();
-        return ShipSpawner->SpawnInShip(ship->ID(), water, hero);
+        return isRespawn ? ShipSpawner->RespawnInShip(ship->ID(), water, hero)
+                         : ShipSpawner->SpawnInShip(ship->ID(), water, hero);
     }
     const auto water = m_ShopViewContext.As<ShipShopViewContext>()->UsedWater;
     if (isRespawn)

@@ -23,7 +23,9 @@ namespace App {
 using engine::Quaternion, engine::Ref, engine::Vector3;
 
 Ref<ShipController> ShipSpawner::GetShip(std::string_view id) const {
-    const auto* found = spawned.Find([&](const auto& ship) { return ship && ship->Vehicle->Settings()->ID() == id; });
+    const auto* found = spawned.Find([&](const auto& ship) { // a wreck is none
+        return ship && ship->Vehicle->Settings()->ID() == id && !ship->Vehicle->Health()->Dead();
+    });
     return found ? *found : nullptr;
 }
 
