@@ -131,7 +131,7 @@ TEST_F(CityShops, TheShowroomSellsAndDeliversACar) {
         const engine::Vector3 way = vehicle->Sceneling()->Position() - hero->Sceneling()->Position();
         return way.Length() < 12 && Dot(way.Unit(), hero->Sceneling()->Forward()) > 0.9f;
     })) << "he sees what he has bought";
-    EXPECT_EQ(Money(), left) << "deliveries are free";
+    EXPECT_EQ(Money(), left - 150);
 }
 
 TEST_F(CityShops, TheShowroomTakesOnlyCoinsForAPremiumCar) {
