@@ -90,7 +90,9 @@ TEST_F(Rewards, OffersWaitByDelayDayLimitAndFreeTimer) {
     EXPECT_EQ(free.Refresh(), AdItemState::Ready); // the free reward stamped only its own time
     EXPECT_EQ(limited.Refresh(), AdItemState::Ready);
     manager->SaveData("Ad.LuckyWheel");
-    PassHours(0.1);
+    PassHours(-0.1);
+    EXPECT_EQ(delayed.Refresh(), AdItemState::Waiting) << "the clock was set back a little";
+    PassHours(0.2);
     EXPECT_EQ(limited.Refresh(), AdItemState::Waiting);
     EXPECT_EQ(delayed.Refresh(), AdItemState::Waiting);
     EXPECT_EQ(delayed.Result.WaitingTick, engine::TimeSpan::FromMinutes(4).ticks);

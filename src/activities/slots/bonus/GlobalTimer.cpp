@@ -46,7 +46,7 @@ std::shared_ptr<GlobalTimer> GlobalTimer::Start(std::string timerName, engine::T
 void GlobalTimer::Update() {
     if (m_IsTimePassed) return;
     const DateTime currentDT = DateTime::Now();
-    if (GetTimeSpanSeconds(lastDT, currentDT) >= 1) {
+    if (std::abs(GetTimeSpanSeconds(lastDT, currentDT)) >= 1) { // the clock may be set back
         Store(lastTickSavePrefix, lastDT = currentDT);
         TickPassedSecondsEvent.Raise(GetTimeSpanSeconds(startDT, currentDT));
         TickRestSecondsEvent.Raise(TimeLeft(startDT, endDT - startDT, currentDT).TotalSeconds());

@@ -8,10 +8,10 @@ struct DateTimeService {
     static engine::DateTime UtcNow() { return engine::DateTime::UtcNow(); }
 };
 
-/// How much of a wait is left, for anything on a wall-clock timer. A start in the future was stamped
-/// before the clock was set back; such a wait is over, as it could otherwise last for years.
+/// How much of a wait is left, for anything on a wall-clock timer. A start in the future was stamped before the clock
+/// was set back; a wait that lies more than its whole length ahead is over, as it could otherwise last for years.
 inline engine::TimeSpan TimeLeft(engine::DateTime start, engine::TimeSpan length, engine::DateTime now) {
-    return start > now ? engine::TimeSpan() : std::max(start + length - now, engine::TimeSpan());
+    return start - now > length ? engine::TimeSpan() : std::max(start + length - now, engine::TimeSpan());
 }
 
 inline namespace DateTimeExt {
