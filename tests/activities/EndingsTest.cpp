@@ -138,7 +138,7 @@ int SpinTheReels() {
     }
     Click("ButtonSpin");
     StepSeconds(0.5f);
-    return Fortune + 300 - 5;
+    return Fortune + 150 - 5;
 }
 
 void ShowWheel() {

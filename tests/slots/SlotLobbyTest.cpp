@@ -71,13 +71,13 @@ TEST_F(SlotScene, PlaysByGamepadAlone) {
         Answer(A); // the first may only wake the gamepad
         StepSeconds(0.4f);
     }
-    ASSERT_EQ(Chips(), 300);
+    ASSERT_EQ(Chips(), 150);
     Answer(A);
     ASSERT_TRUE(QvSuitsSlotController::Instance->Controls());
     Rig(Blank);
     Answer(A);
     ASSERT_TRUE(Stops());
-    EXPECT_EQ(Chips(), 295);
+    EXPECT_EQ(Chips(), 145);
 
     StepSeconds(0.3f);
     EXPECT_EQ(move(Left), "maxBet");

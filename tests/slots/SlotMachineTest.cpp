@@ -296,10 +296,10 @@ TEST_F(SlotScene, DailySpinAndGiftFallDueByTheClock) {
     EXPECT_GT(afterSpin, 1000);
     EXPECT_EQ(DailySpinController::Instance->RestTime().ToText(), "08:00:00");
 
-    PassHours(28);
+    PassHours(16);
     StepSeconds(2);
     Tap("collect");
-    EXPECT_EQ(Chips(), afterSpin + 320);
+    EXPECT_EQ(Chips(), afterSpin + 160);
 }
 
 TEST_F(SlotScene, ABetIsGoneWithItsSpinAndAWinIsPaidWhenTheReelsRest) {
@@ -350,12 +350,13 @@ TEST_F(SlotScene, WhatIsDueWaitsForTheNextVisit) {
     StepFrames(2);
     ComeBack();
     EXPECT_EQ(Chips(), 1020); // the reward for the level
-    PassHours(36);
+    PassHours(30);            // he comes later than yesterday
+    ComeBack();
     StepSeconds(2);
     ComeBack(); // today's gift was offered, but not taken
     StepSeconds(3);
     Tap("collect");
-    EXPECT_EQ(Chips(), 1020 + 320);
+    EXPECT_EQ(Chips(), 1020 + 160);
 
     for (const bool isCutOff : {true, false}) {
         Tap("dailySpin");
@@ -363,7 +364,7 @@ TEST_F(SlotScene, WhatIsDueWaitsForTheNextVisit) {
         if (isCutOff) ComeBack();
     }
     StepSeconds(9);
-    EXPECT_GT(Chips(), 1020 + 320);
+    EXPECT_GT(Chips(), 1020 + 160);
     EXPECT_FALSE(DailySpinController::Instance->HaveDailySpin());
 }
 

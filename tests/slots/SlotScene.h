@@ -47,12 +47,12 @@ protected:
         Look("gift");
         Tap("collect");
         Account()->Win(chips);
-        ASSERT_EQ(Chips(), chips + 300);
+        ASSERT_EQ(Chips(), chips + 150);
         ASSERT_EQ(Shown(), App::PanelType::SuitsSlotGame); // with the gift he needs no exchange
     }
     static void Enter() {
         Start();
-        Arrive(700);
+        Arrive(850);
     }
     /// After the game was ended in the middle of whatever he did.
     static void ComeBack() {

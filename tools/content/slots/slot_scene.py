@@ -8,7 +8,7 @@ from world import sites
 
 OUTPUT = 'slots'
 SCENE_ID, SCENE_NAME, TITLE = 'SceneSettings.Slots', 'SuitsSlotCasinoMiniGame', 16100
-DAILY_GIFTS = [300, 320, 360, 400, 440, 500, 800]  # for whoever plays every evening, one each second time
+DAILY_GIFTS = [150, 160, 180, 200, 220, 250, 400]
 SCENE = ref('controller', 'QvSuitsSlotController')
 
 
@@ -290,7 +290,7 @@ def services():
                 'screenBlueprint': wheel_screen(),
                 'fwInstantiator': ref('dailyWheel', 'FortuneWheelInstantiator'),
             },
-            DailyRewardController={'rewards': gifts, 'startFromZeroDayReward': True, 'hours': 36},
+            DailyRewardController={'rewards': gifts, 'startFromZeroDayReward': True},
             DailyRewardGUIController={'dailyRewardPUBlueprint': daily_gift()},
         ),
     }

@@ -87,7 +87,7 @@ void DailyRewardController::OnFirstFrame() {
         return MakeNextDayDue();
     }
     const engine::TimeSpan absence = engine::DateTime::Now() - GlobalTimer::GetLastTick(timerName);
-    const bool isBroken = absence > Period();
+    const bool isBroken = absence > Period() + Period();
     if (debug)
         engine::Log::Info("daily reward {0}interrupted, timespan: {1}", isBroken ? "" : "not ", absence.TotalSeconds());
     StartTimer(isBroken);

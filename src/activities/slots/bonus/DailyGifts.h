@@ -10,7 +10,8 @@ struct GameReward {
     SpriteAsset icon, iconOld; ///< the latter for past days
 };
 
-/// A streak of daily gifts, which starts over after an absence of more than one period.
+/// A streak of daily gifts, which starts over after an absence of more than two periods: with one, who comes a little
+/// later each day would never get a second gift.
 class DailyRewardController final : public engine::Component, public OnePerScene<DailyRewardController> {
     ENGINE_TYPE(DailyRewardController)
 public:
