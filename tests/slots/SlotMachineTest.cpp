@@ -4,6 +4,7 @@
 #include "engine/platform/Platform.h"
 #include "engine/render/Quality.h"
 #include "foundation/app/scene/SceneBase.h"
+#include "foundation/save/activities/AchievementsSaveEntity.h"
 #include "foundation/sound/MusicPlayer.h"
 #include "slots/SlotScene.h"
 
@@ -378,8 +379,13 @@ TEST_F(SlotScene, TheDoorLeadsInAndTheExitOutAgain) {
     Press(KeyCode::E);
     Arrive(50);
     EXPECT_FALSE(Scenes::Find<App::MusicPlayer>()->FindComponent<engine::AudioSource>()->IsPlaying());
+    auto& saves = *Scenes::Find<App::SceneBase>()->Saves();
+    saves.playerSave.Score.SetValue(100);
+    saves.playerSave.Score.Save();
     Tap("chips");
     EXPECT_EQ(Shown(), App::PanelType::CurrencyExchange);
+    Answer(KeyCode::Enter);
+    EXPECT_GT(saves.achievementsSaveEntity->FindChild("spending_money")->Progress.Value(), 0);
     Answer(KeyCode::Escape);
     EXPECT_EQ(Shown(), App::PanelType::SuitsSlotGame);
     Tap("game0");

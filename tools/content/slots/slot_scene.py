@@ -348,6 +348,7 @@ def main():
         GameplayDirector={},
         InputLockerManager={},
         CurrencyMoneyGameProvider={},
+        AchievementsManager={},
         SuitsSlotExitManager={},
     )
     children = {
