@@ -4,6 +4,7 @@
 #include "activities/loot/saves/ProgressTrackerSaveEntity.h"
 #include "engine/platform/Platform.h"
 #include "engine/storage/Preferences.h"
+#include "engine/ui/Text.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/scene/DontDestroyOnLoadManager.h"
 #include "foundation/gui/PanelType.h"
@@ -14,6 +15,7 @@
 #include "foundation/settings/catalogues/GameSettings.h"
 #include "world/characters/damage/Health.h"
 #include "world/gameplay/AchievementsManager.h"
+#include "world/player/progression/ExperienceManager.h"
 
 using namespace App;
 using namespace support;
@@ -148,6 +150,11 @@ TEST_F(Progress, AchievementsCountRealDeathsPayEachStarOnceAndAreSaved) {
     Click(Element("tabs")->Child(4));
     EXPECT_TRUE(StepUntil([] { return bool(Element("rank")); }, 2));
     Screenshot("progress-leaderboard");
+    hero->ExperienceManager()->AddExperienceToReachLevel(9);
+    const std::string level = std::to_string(hero->ExperienceManager()->Level());
+    Click("top");
+    EXPECT_TRUE(StepUntil([] { return bool(Element("score")); }, 2));
+    EXPECT_EQ(Element("score")->FindComponent<engine::Text>()->GetText(), level);
 }
 
 TEST_F(Progress, CloudCopyOfAchievementsIsMergedAlthoughNoFeatureLoadedIt) {

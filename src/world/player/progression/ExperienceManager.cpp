@@ -95,7 +95,7 @@ void ExperienceManager::AddAndSaveSkillPoints(const Ref<GameplayDirectorBase>& g
     save.SkillPointsFromBooster.Save();
     ServiceLocator::SendMessage(MessageID::Player::LevelUp, sender, newLevel);
     AnalyticsUtils::LevelUpAnalytics(newLevel, gameplayDirector);
-    LeaderboardService::SubmitScore(newLevel);
+    LeaderboardService::SubmitScore(newLevel + 1); // as he sees it
     if (currentLevel == 0) ServiceLocator::SendMessage(MessageID::Player::FirstLevelUp, sender, isFromQuestCompleted);
 }
 
