@@ -356,8 +356,11 @@ def connection():
 
 
 def leaderboards():
+    looks = {'selected': sprite('ui/Button'), 'disabled': sprite('ui/Ring')}
     tabs = {
-        key: button(place((253, 76)), text, size=20, Button=UNFOCUSED)
+        key: button(
+            place((253, 76)), text, size=20, Button={**UNFOCUSED, 'm_Sprites': looks}, Image={'m_Color': TAB_ON}
+        )
         for key, text in (('around', AROUND_YOU), ('top', TOP))
     }
     children = {
@@ -375,8 +378,6 @@ def leaderboards():
         m_LeaderboardsItemControl=own('ScoreRow'),
         m_ReportState='#report',
         m_ReportMessage='#report/Text',
-        m_SelectedColor=TAB_ON,
-        m_NormalColor=SLATE,
     )
 
 

@@ -102,13 +102,14 @@ private:
     void OnRefresh(bool) override {
         for (const auto& [tab, isSelected] :
              {std::pair(m_ButtonPlayerCentered, &IsTabCenteredSelected), {m_ButtonTop, &IsTabTopSelected}})
-            if (VarIsDirty(*isSelected)) tab->Target()->SetColor(isSelected->Value() ? m_SelectedColor : m_NormalColor);
+            if (VarIsDirty(*isSelected))
+                tab->FindComponent<engine::Image>()->SetSprite(isSelected->Value() ? tab->Sprites().selected
+                                                                                   : tab->Sprites().disabled);
     }
 
     Ref<engine::Button> m_ButtonClose, m_ButtonPlayerCentered, m_ButtonTop;
     Ref<engine::Sceneling> m_ReportState;
     Ref<engine::Text> m_ReportMessage;
-    engine::Color m_SelectedColor, m_NormalColor; ///< of the tabs
 };
 
 class LeaderboardsViewController final : public BaseController<LeaderboardsView> {
@@ -162,8 +163,9 @@ private:
         static constexpr int textIDs[] = {0, 4209, 0, 4210, 4209, 4211, 0, 4212, 4211, 4213, 0}; // by state
         m_State = state;
         m_Time = 0;
-        std::string message = LocalizationManager::GetLocalizedText(textIDs[int(state)]);
-        if (error) message += LocalizationManager::GetLocalizedText(4214) + "\n" + std::to_string(error) + "\n";
+        const LocalizationManager& texts = LocalizationManager::Instance();
+        std::string message = texts.GetText(textIDs[int(state)]);
+        if (error) message += texts.GetTextWithReplacedNewLine(4214) + "\n" + std::to_string(error) + "\n";
         view->Report(message);
     }
     void OnRefresh(bool) override {
@@ -242,7 +244,5 @@ ENGINE_DESCRIBE(App::LeaderboardsView) {
     ENGINE_FIELD(m_LeaderboardsItemControl);
     ENGINE_FIELD(m_ReportState);
     ENGINE_FIELD(m_ReportMessage);
-    ENGINE_FIELD(m_SelectedColor);
-    ENGINE_FIELD(m_NormalColor);
 }
 ENGINE_DESCRIBE(App::LeaderboardsViewController) { ENGINE_FIELD(m_HighlightMaterial); }
