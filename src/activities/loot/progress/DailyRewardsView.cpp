@@ -65,7 +65,7 @@ public:
     bool IsGameplayView() const override { return false; }
 
     StringVar formattedTimeRemaining{""}; ///< empty when nothing is waited for
-    BoolVar readyToClaim{false};
+    BoolVar readyToClaim{false}, isTutorial{false};
     std::function<void()> ClaimDailyReward;
     engine::List<Ref<DailyRewardsControlItem>> allRewards; ///< in day order
 
@@ -108,15 +108,15 @@ private:
         if (InputHelperManager::IsGamepad()) // otherwise this stick is the mouse
             ProgressTrackerUtils::Scroll(*listScrollbar, m_input->RightJoystick.GetAxes().x, scrollBarSensitivity);
         ProgressTrackerUtils::Scroll(*listScrollbar, m_input->Joystick.GetAxes().x, scrollBarSensitivity);
-        if (!VarIsDirty(formattedTimeRemaining, readyToClaim)) return;
+        if (!VarIsDirty(formattedTimeRemaining, readyToClaim, isTutorial)) return;
         claimDailyRewardButton->SetInteractable(readyToClaim.Value()); // which greys its image too
         claimButtonText->SetTint(readyToClaim.Value() ? engine::Color::White : engine::Color{0.5f, 0.5f, 0.5f, 1});
         constexpr int AfterTutorialMessage = 106;
-        const std::string& time = formattedTimeRemaining.Value();
         const int message = readyToClaim.Value() ? rewardAvailableMessage
-                            : time.empty()       ? AfterTutorialMessage
+                            : isTutorial.Value() ? AfterTutorialMessage
                                                  : comeBackLaterMessage;
-        timeRemainingText->SetText(engine::Format(LocalizationManager::GetLocalizedText(message), time));
+        timeRemainingText->SetText(
+            engine::Format(LocalizationManager::GetLocalizedText(message), formattedTimeRemaining.Value()));
     }
 
     Ref<engine::Button> claimDailyRewardButton;
@@ -162,7 +162,8 @@ private:
             tile->SetClaimableState(tile->Day() == available            ? ProgressRewardState::Available
                                     : tile->Day() > LastRewardInCycle() ? ProgressRewardState::Unavailable
                                                                         : ProgressRewardState::Claimed);
-        view->readyToClaim.SetValue(available > 0 && !TutorialServiceManager::IsTutorial(gameplayDirector));
+        view->isTutorial.SetValue(TutorialServiceManager::IsTutorial(gameplayDirector));
+        view->readyToClaim.SetValue(available > 0 && !view->isTutorial.Value());
         if (!force && std::exchange(m_IsFocusPending, false)) view->MoveIntoView(LastRewardInCycle());
     }
     void Claim() {
