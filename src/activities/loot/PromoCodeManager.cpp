@@ -22,7 +22,7 @@ void PromoCodeManager::TryReceivePromo(const std::string& code, const Answer& on
     const engine::Color red = TextColors::Refusal, green{0, 1, 0};
     const LocalizationManager& texts = LocalizationManager::Instance();
     const PromoCodeSettingsItem* promo = SettingsManager::PromoCodeSettings()->Items().Find(
-        [&](const PromoCodeSettingsItem& item) { return !item.IsDisabled() && item.ID() == code; });
+        [&](const PromoCodeSettingsItem& item) { return item.ID() == code; });
     if (!promo || !promo->IsValid(engine::DateTime::UtcNow())) return onError(texts.GetColoredText(InvalidTextID, red));
     PromoCodeItemsManager& redeemed = m_GameplayDirector->GetManager<OwnedItemsManager>()->PromoCodeItemsManager;
     if (redeemed.GetDataItems().Find([&](const auto& record) { return record->ID() == promo->ID(); }))
