@@ -1,6 +1,7 @@
 #include "engine/effects/EffectMaterial.h"
 #include "engine/loop/Loop.h"
-#include "engine/render/Drawing.h"
+#include "engine/render/Device.h"
+#include "engine/render/WarmUp.h"
 #include "engine/scene/Scene.h"
 
 namespace engine {
@@ -16,12 +17,12 @@ const bool s_HasQuit = [] {
 
 /// The first explosion must not wait for its shader.
 const bool s_IsWarm = [] {
-    Drawing::WarmingUp().Add([](const Ref<Scene>&) {
+    WarmUp::Asked().Add([](const Ref<Scene>&) {
         if (!Device::IsOpen()) return;
         std::vector<Held<Material>> materials{MaterialFor({}), MaterialFor({.isPicture = true})};
         for (const char* name : {"Emissive", "Glow", "Dissolve"})
             if (const Held<Shader> shader = Shader::Find(name)) materials.push_back(NewAsset<Material>(name, shader));
-        Drawing::WarmUp(materials);
+        WarmUp::Add(materials);
     });
     return true;
 }();

@@ -7,7 +7,6 @@
 #include "engine/platform/Window.h"
 #include "engine/render/Bones.h"
 #include "engine/render/CommandBuffer.h"
-#include "engine/render/CompileQueue.h"
 #include "engine/render/CpuSkinning.h"
 #include "engine/render/DeviceState.h"
 #include "engine/render/Environment.h"
@@ -22,6 +21,7 @@
 #include "engine/render/SkinnedRenderer.h"
 #include "engine/render/Sky.h"
 #include "engine/render/TargetPool.h"
+#include "engine/render/WarmUp.h"
 #include "engine/scene/Profiled.h"
 #include "engine/scene/Scene.h"
 
@@ -59,11 +59,8 @@ struct State {
     DrawTarget stageTarget;           ///< of the camera whose stages are called
     std::vector<const View*> views;   ///< being drawn, the outermost first
     FrameBlock frame;
-    ShadowMap shadows;
+    ShadowMap& shadows = ShadowMap::Shared();
     OcclusionBuffer occlusion;
-    Ref<Scene> newScene; ///< its shaders are still to be compiled
-    CompileQueue toCompile;
-    bool isSuspended = false, isCompiling = false;
 };
 
 State& S() {
@@ -177,16 +174,6 @@ void BeginFrame() {
     Lighting::Fill(S().frame);
 }
 
-void ReserveShadows() {
-    constexpr int Least = 1024; // or distant shadows would be mere blots
-    S().shadows.Reserve(std::clamp(Quality::Current().shadowResolution, Least, 4096));
-    static const Name map = "_ShadowMap";
-    ShaderValues::Global().SetTexture(map, S().shadows.Map());
-}
-
-/// Filter taps per pixel.
-float ShadowTaps() { return Quality::Current().shadows == Quality::Shadows::All ? 4 : 1; }
-
 /// Another camera reads the shadow map that is drawn for this one.
 bool SharesShadows(const Camera& camera) {
     static List<Ref<Camera>> cameras;
@@ -209,7 +196,7 @@ const Light* GatherShadows(const Camera& camera) {
     if (!camera.HasShadows() || !sun || sun->ShadowStrength() <= 0 || q.shadows == Quality::Shadows::Off ||
         q.shadowDistance <= 0)
         return nullptr;
-    ReserveShadows();
+    s.shadows.Reserve();
     s.shadows.Fit(ViewOf(camera), sun->Sceneling()->Rotation(), q.shadowDistance, Environment::Current().groundHeight);
     Gather(s.nearCasters, s.shadows.NearView(),
            {.planes = SharesShadows(camera) ? std::span<const Plane>() : s.shadows.CasterPlanes(),
@@ -234,7 +221,7 @@ void DrawShadows(const Light* sun) {
     if (Device::IsSoftware()) DeviceState::Flush(); // filled while the camera's view is placed
     s.shadows.Fill(s.frame);
     s.frame.shadow.x = sun->ShadowStrength();
-    s.frame.shadow.y = ShadowTaps();
+    s.frame.shadow.y = ShadowMap::Taps();
 }
 
 Rect InPixels(const Rect& area, int width, int height) {
@@ -371,119 +358,6 @@ void DrawCamera(const Camera& camera) {
 bool s_HasPicture = false; ///< drawn and not shown yet
 Watch s_AfterWorld;        ///< canvases are drawn meanwhile
 
-/// Light that counts as none, graded as the main camera will do it: that decides which programs are needed.
-FrameBlock FrameToWarmUp() {
-    FrameBlock frame{};
-    const Ref<Camera> camera = Camera::Main();
-    const ImageEffects effects = camera ? camera->Effects() : ImageEffects();
-    frame.grading = {1, 1, 1, 1};
-    frame.grading2 = {effects.saturation, effects.contrast, 0, 0};
-    return frame;
-}
-
-/// Sky and image effects, over nothing.
-void WarmUpPicture() {
-    const DrawTarget before = Device::CurrentTarget();
-    const TextureInfo info{.width = 64, .height = 64, .hasDepth = true};
-    const Held<Texture> world = TargetPool::Take(info), final = TargetPool::Take(info);
-    const Rect area{0, 0, 64, 64};
-    Device::SetTarget({.color = world.Get()});
-    FrameBlock frame = FrameToWarmUp();
-    DeviceState::UseFrame(frame);
-    for (const float brightness : {0.0f, 1.0f}) { // with and without stars
-        frame.skyTop.y = brightness;
-        Sky::Draw(frame);
-    }
-    for (const float vignette : {0.0f, 1.0f}) // without and with effects
-        PostProcessChain::Compose({.vignette = vignette}, world, {.color = final.Get()}, area);
-    PostProcessChain::AddGlow({}, {.color = final.Get()}, area);
-    if (Device::IsSoftware()) PostProcessChain::ComposeLater(world, {.color = final.Get()});
-    DeviceState::SettleScreen();
-    Device::SetTarget(before);
-}
-
-enum class Use : uint8_t { Unshadowed, Shadowed, Distant, Caster };
-
-/// Drivers finish a program when it first draws: a triangle without size is enough.
-void WarmUpFor(Use use, const Held<Material>& wanted, bool withBones, bool hasLamps) {
-    static const Held<Mesh>& mesh = *new Held<Mesh>([] {
-        const Held<Mesh> made = NewAsset<Mesh>("Nothing");
-        made->positions.resize(3);
-        made->weights.resize(3);
-        made->indices = {0, 1, 2};
-        return made;
-    }());
-    static const Name lamps = "LAMPS", skinned = "SKINNED", distant = "DISTANT";
-    const bool isShadow = use == Use::Caster;
-    const Held<Material>& material =
-        isShadow && DrawList::HasPlainShadow(*wanted) ? Drawing::DefaultMaterial() : wanted;
-    const Shader& shader = *material->Shader();
-    Draw draw{
-        .material = material.Get(), .pass = isShadow ? shader.ShadowPass() : 0, .layout = &DrawList::Layout(withBones)};
-    if (draw.pass < 0) return;
-    const DrawTarget before = Device::CurrentTarget();
-    const Held<Texture> target = TargetPool::Take({.width = 4, .height = 4, .hasDepth = true});
-    if (use != Use::Unshadowed) ReserveShadows();
-    Device::SetTarget(isShadow ? DrawTarget{.depth = S().shadows.Map().Get()} : DrawTarget{.color = target.Get()});
-    FrameBlock frame = FrameToWarmUp();
-    frame.shadow = {use == Use::Shadowed || use == Use::Distant ? 1.0f : 0.0f, ShadowTaps(), 1, 1};
-    DeviceState::UseFrame(frame);
-    mesh->Upload().Fill(draw, *mesh, -1);
-    draw.streams[1] = mesh->Upload().points.Get();
-    draw.moreKeywords = withBones ? shader.KeywordBit(skinned) : 0;
-    if (use == Use::Distant) draw.moreKeywords |= shader.KeywordBit(distant);
-    Device::Submit(draw);
-    if (hasLamps) {
-        draw.moreKeywords |= shader.KeywordBit(lamps);
-        Device::Submit(draw);
-    }
-    Device::SetTarget(before);
-}
-
-/// What a scene shows is ready before it is drawn.
-void WarmUpScene(const Ref<Scene>& scene) {
-    if (!Device::IsOpen()) return;
-    struct Look { // drivers finish a program anew for each way to blend
-        const Shader* shader;
-        uint32_t keywords;
-        RenderState state;
-        bool isSkinned;
-        bool operator==(const Look&) const = default;
-    };
-    std::vector<Look> known;
-    std::array<std::vector<Held<Material>>, 2> materials;
-    const auto note = [&](const Held<Material>& material, bool isSkinned) {
-        if (!material || !material->Shader()) return;
-        const Shader& shader = *material->Shader();
-        const Look look{&shader, material->KeywordBits(), material->State() ? *material->State() : shader.StateOf(0),
-                        isSkinned};
-        if (std::ranges::find(known, look) != known.end()) return;
-        known.push_back(look);
-        materials[isSkinned].push_back(material);
-    };
-    List<Ref<Renderer>> renderers;
-    for (const Ref<Sceneling>& root : scene->Roots()) root->FindAllInChildren(renderers, true);
-    for (const Ref<Renderer>& renderer : renderers) {
-        const bool isSkinned = renderer.Is<SkinnedRenderer>() && !CpuSkinning::IsWanted();
-        if (renderer->Materials().IsEmpty()) note(Drawing::DefaultMaterial(), isSkinned);
-        for (const Held<Material>& material : renderer->Materials()) note(material, isSkinned);
-    }
-    for (const bool isSkinned : {false, true}) Drawing::WarmUp(materials[isSkinned], isSkinned);
-    if (Camera::Main()) S().toCompile.Add(WarmUpPicture);
-}
-
-const bool s_IsListening = [] {
-    Drawing::WarmingUp().Add(WarmUpScene);
-    Loop::OnQuit("shaders to compile", [] { S().toCompile.Clear(); });
-    Scenes::Loaded().Add([](const Ref<Scene>& scene) {
-        if (!Loop::IsDrawing()) return;
-        if (scene != Scenes::Active()) return Drawing::WarmingUp().Raise(scene);
-        S().newScene = scene; // may suspend drawing until it is ready
-        S().isSuspended = false;
-    });
-    return true;
-}();
-
 void Present() {
     if (!std::exchange(s_HasPicture, false)) return;
     DeviceState::SettleScreen();
@@ -505,8 +379,8 @@ const AtPhase s_Shadows(Phase::Shadows, "shadows", [](float) {
     BeginFrame();
     S().frame.shadow = {};
     static List<Ref<Camera>> cameras;
-    const bool isSuspended = S().isSuspended;
-    if (S().newScene && !isSuspended) Drawing::WarmingUp().Raise(std::exchange(S().newScene, {}));
+    WarmUp::BeforeDrawing();
+    const bool isSuspended = WarmUp::IsSuspended();
     Ref<Camera> camera = isSuspended ? Ref<Camera>() : Camera::Main();
     if (!camera && !isSuspended) { // whichever draws first, in a scene without a main one
         Camera::FindAll(cameras);
@@ -533,7 +407,7 @@ const AtPhase s_Shadows(Phase::Shadows, "shadows", [](float) {
 const AtPhase s_World(Phase::Draw, "world", [](float) {
     static List<Ref<Camera>> cameras;
     Camera::FindAll(cameras);
-    if (S().isSuspended) cameras.Clear();
+    if (WarmUp::IsSuspended()) cameras.Clear();
     Device::SetTarget();
     if (std::ranges::none_of(cameras.Span(), [](const Ref<Camera>& camera) { return !camera->Target(); }))
         Device::Clear(Color::Black);
@@ -592,45 +466,6 @@ void Drawing::Remove(std::string_view name) {
 const Held<Material>& Drawing::DefaultMaterial() {
     static const Held<Material>& material = *new Held<Material>(NewAsset<Material>("World", Shader::Find("World")));
     return material;
-}
-
-Event<Ref<Scene>>& Drawing::WarmingUp() {
-    static Event<Ref<Scene>>& event = *new Event<Ref<Scene>>;
-    return event;
-}
-
-void Drawing::Suspend() {
-    S().toCompile.Clear();
-    S().isSuspended = true;
-    S().isCompiling = false;
-}
-
-float Drawing::Resume() {
-    State& s = S();
-    if (!s.isSuspended) return 1;
-    if (Loop::IsDrawing() && Device::IsOpen()) {
-        if (!std::exchange(s.isCompiling, true)) s.toCompile.Fill([] { WarmingUp().Raise(Scenes::Active()); });
-        s.toCompile.Advance();
-        if (const float progress = s.toCompile.Progress(); progress < 1) return progress;
-    }
-    s.newScene = {};
-    s.isSuspended = false;
-    return 1;
-}
-
-void Drawing::WarmUp(std::span<const Held<Material>> materials, bool withBones, Seen seen) {
-    Device::Require();
-    const bool hasShadows = Quality::Current().shadows != Quality::Shadows::Off;
-    const bool hasLamps =
-        std::ranges::any_of(Light::All(), [](const Light* light) { return light->LightKind() != Light::Kind::Sun; });
-    for (const Use use : {Use::Unshadowed, Use::Shadowed, Use::Distant, Use::Caster}) {
-        if (use != Use::Unshadowed && !hasShadows) break;
-        if (use == Use::Unshadowed && hasShadows && seen != Seen::Everywhere) continue;
-        if (use == Use::Distant && seen == Seen::NearInShadow) continue;
-        for (const Held<Material>& material : materials)
-            if (material && material->Shader())
-                S().toCompile.Add([=] { WarmUpFor(use, material, withBones, hasLamps && use != Use::Caster); });
-    }
 }
 
 void Drawing::UseView(const View& view, const ImageEffects& effects) {

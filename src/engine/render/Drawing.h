@@ -39,17 +39,6 @@ public:
 
     /// The material of meshes that have none.
     static const Held<engine::Material>& DefaultMaterial();
-    enum class Seen : uint8_t { Everywhere, InShadow, NearInShadow }; ///< "in shadow" is where shadows may fall
-    /// Compiles these materials' shader variants ahead of use: at once, or by and by if `Resume` has asked
-    /// for them.
-    static void WarmUp(std::span<const Held<engine::Material>> materials, bool withBones = false,
-                       Seen seen = Seen::Everywhere);
-    /// Raised before a new scene is drawn. Its own materials are warmed up then; whoever draws with others adds them.
-    static Event<Ref<Scene>>& WarmingUp();
-    /// No camera draws from now on. For a new scene that is still being set up behind a loading screen.
-    static void Suspend();
-    /// Ends that once the scene's shaders are compiled. Each call does a slice and returns how far it is, 0..1.
-    static float Resume();
 
     // For drawing outside cameras
     /// Takes the last frame's light and fog, seen from this view.

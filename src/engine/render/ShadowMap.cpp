@@ -1,6 +1,8 @@
 #include "engine/render/ShadowMap.h"
 
 #include "engine/render/Device.h"
+#include "engine/render/Quality.h"
+#include "engine/render/ShaderValues.h"
 
 namespace engine {
 namespace {
@@ -16,8 +18,22 @@ Matrix4 ToTexture(const View& view) {
 
 }
 
-void ShadowMap::Reserve(int resolution) {
-    if (m_Map && m_Resolution == resolution) return;
+ShadowMap& ShadowMap::Shared() {
+    static ShadowMap& map = *new ShadowMap;
+    return map;
+}
+
+float ShadowMap::Taps() { return Quality::Current().shadows == Quality::Shadows::All ? 4 : 1; }
+
+void ShadowMap::Reserve() {
+    constexpr int Least = 1024; // or distant shadows would be mere blots
+    const int resolution = std::clamp(Quality::Current().shadowResolution, Least, 4096);
+    static const Name map = "_ShadowMap";
+    if (!m_Map || m_Resolution != resolution) Allocate(resolution);
+    ShaderValues::Global().SetTexture(map, m_Map);
+}
+
+void ShadowMap::Allocate(int resolution) {
     m_Map = NewAsset<Texture>("Shadows", TextureInfo{.width = resolution,
                                                      .height = resolution,
                                                      .depth = 3,

@@ -12,8 +12,12 @@ class ShadowMap {
 public:
     static constexpr int FarParts = 4; ///< frames over which the far layer's casters are spread
 
-    /// Allocates the layers.
-    void Reserve(int resolution);
+    /// The one that the world is drawn with.
+    static ShadowMap& Shared();
+    /// Allocates the layers in the present quality, and hands them to the shaders.
+    void Reserve();
+    /// Filter taps per pixel.
+    static float Taps();
     /// Places the near layer, and starts a new far one when it is due.
     void Fit(const View& eye, Quaternion sun, float distance, float groundHeight);
     const View& NearView() const { return m_Near; }
@@ -35,6 +39,7 @@ public:
     const Held<Texture>& Map() const { return m_Map; }
 
 private:
+    void Allocate(int resolution);
     /// The corners of the camera's slice: bit 0 of the index is right, bit 1 up, bit 2 far.
     void FindCasterPlanes(const std::array<Vector3, 8>& corners, Vector3 lightDirection);
     void FitFar(const View& eye, Quaternion sun, float groundHeight);

@@ -5,6 +5,7 @@
 #include "engine/render/Drawing.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/RendererRegistry.h"
+#include "engine/render/WarmUp.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/CanvasPainter.h"
 #include "engine/ui/CanvasTree.h"
@@ -105,7 +106,7 @@ void LeaveModels(const Sceneling& object) {
     CanvasTree::EachChild(object, [](const Sceneling& child) { LeaveModels(child); });
 }
 
-const bool s_IsListening = (Drawing::WarmingUp().Add([](const Ref<Scene>&) {
+const bool s_IsListening = (WarmUp::Asked().Add([](const Ref<Scene>&) {
     if (Device::IsOpen()) s_Painter.WarmUp();
 }),
                             true);

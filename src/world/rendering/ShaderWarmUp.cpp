@@ -1,7 +1,7 @@
 #include "engine/core/Describe.h"
 #include "engine/render/Device.h"
-#include "engine/render/Drawing.h"
 #include "engine/render/Quality.h"
+#include "engine/render/WarmUp.h"
 #include "engine/scene/Scene.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/gameplay/GameplayObject.h"
@@ -14,32 +14,32 @@ namespace App {
 /// behind the loading screen, and frees what only other scenes needed.
 class ShaderWarmUp final : public GameplayObject {
     ENGINE_TYPE(ShaderWarmUp)
-    void OnInitialize() override { engine::Drawing::WarmingUp().AddUnique(this, &ShaderWarmUp::WarmUp); }
-    void OnDeinitialize() override { engine::Drawing::WarmingUp().RemoveAll(this); }
+    void OnInitialize() override { engine::WarmUp::Asked().AddUnique(this, &ShaderWarmUp::WarmUp); }
+    void OnDeinitialize() override { engine::WarmUp::Asked().RemoveAll(this); }
 
     void WarmUp(const engine::Ref<engine::Scene>& scene) {
-        if (scene != Sceneling()->Scene() || std::exchange(m_IsWarmingUp, true)) return;
-        engine::Shader::FreeUnused();
-        engine::Device::Finish(); // the driver frees them in a thread of its own
+        if (scene != Sceneling()->Scene()) return;
         engine::Quality& quality = engine::Quality::Current();
-        const engine::Quality before = quality;
-        engine::Drawing::WarmUp(m_Materials.Span());
-        engine::Drawing::WarmUp(m_IndirectMaterials.Span());
-        if (gameplayDirector->Saves()->settingsSave.enableShadows && quality.shadows == engine::Quality::Shadows::Off) {
-            DirectionalLightBaked::TurnShadowsOn(); // the option counts only after some seconds
-            engine::Drawing::WarmingUp().Raise(scene);
+        const bool areShadowsComing = // the option counts only after some seconds
+            gameplayDirector->Saves()->settingsSave.enableShadows && quality.shadows == engine::Quality::Shadows::Off;
+        if (!std::exchange(m_IsAskedAgain, areShadowsComing)) {
+            engine::Shader::FreeUnused();
+            engine::Device::Finish(); // the driver frees them in a thread of its own
+            engine::WarmUp::Add(m_Materials.Span());
+            engine::WarmUp::Add(m_IndirectMaterials.Span());
         }
-        WarmUpFrom(0);
-        quality = before;
-        m_IsWarmingUp = false;
+        if (!areShadowsComing) return WarmUpFrom(0);
+        const engine::Quality now = quality;
+        DirectionalLightBaked::TurnShadowsOn();
+        engine::WarmUp::AskAgain(std::exchange(quality, now));
     }
 
     /// Every combination of the keywords from this one on.
     void WarmUpFrom(int index) const {
-        using enum engine::Drawing::Seen;
+        using enum engine::WarmUp::Seen;
         if (index == m_Keywords.Count()) {
-            engine::Drawing::WarmUp(m_Materials.Span(), false, InShadow);
-            return engine::Drawing::WarmUp(m_IndirectMaterials.Span(), false, NearInShadow);
+            engine::WarmUp::Add(m_Materials.Span(), false, InShadow);
+            return engine::WarmUp::Add(m_IndirectMaterials.Span(), false, NearInShadow);
         }
         const bool wasOn = engine::Shader::IsGlobalKeyword(m_Keywords[index]);
         for (const bool isOn : {!wasOn, wasOn}) {
@@ -52,7 +52,7 @@ class ShaderWarmUp final : public GameplayObject {
         m_Materials,                       ///< one for each shader, keyword set and way to blend that is often seen
         m_IndirectMaterials;               ///< of what is drawn by arguments, all of it as if it were near
     engine::List<engine::Name> m_Keywords; ///< global ones that change during play
-    bool m_IsWarmingUp = false;
+    bool m_IsAskedAgain = false;
 };
 
 }

@@ -1,5 +1,6 @@
 #include "Studio.h"
 #include "engine/render/CommandBuffer.h"
+#include "engine/render/WarmUp.h"
 
 using namespace engine;
 
@@ -373,7 +374,7 @@ TEST_F(Studio, WarmedMaterialsCompileNothingInAFrame) {
 #include "surface_main.glsl"
 )"));
     Put({1, 0, 0})->SetMaterial(material);
-    Drawing::WarmUp({&material, 1});
+    WarmUp::Add({&material, 1});
     const int ahead = Device::Figures().newPrograms;
     EXPECT_GT(ahead, 0);
     Loop::Step(0.02);
@@ -382,7 +383,7 @@ TEST_F(Studio, WarmedMaterialsCompileNothingInAFrame) {
 
 TEST_F(Studio, ANewSceneIsDrawnOnceItsShadersAreCompiled) {
     Loop::Step(0.02);
-    Drawing::Suspend();
+    WarmUp::Suspend();
     Put({})->SetMaterial(NewAsset<Material>("Late", NewAsset<Shader>("Late", "Late", R"(
 #include "surface.glsl"
 #pragma pass Main
@@ -392,7 +393,7 @@ TEST_F(Studio, ANewSceneIsDrawnOnceItsShadersAreCompiled) {
     EXPECT_EQ(Device::LastFigures().newPrograms, 0);
     float progress = 0;
     for (int frame = 0; frame < 500 && progress < 1; ++frame) {
-        const float next = Drawing::Resume();
+        const float next = WarmUp::Resume();
         EXPECT_GE(next, progress);
         progress = next;
         Loop::Step(0.02);

@@ -4,7 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/loop/Time.h"
 #include "engine/platform/Platform.h"
-#include "engine/render/Drawing.h"
+#include "engine/render/WarmUp.h"
 #include "engine/scene/Scene.h"
 #include "foundation/app/Guard.h"
 #include "foundation/app/messaging/MessageID.h"
@@ -48,7 +48,7 @@ Ref<SaveEntities> SceneBase::Saves() const { return m_GameData ? m_GameData->Sav
 engine::Runlet SceneBase::InitializeAndRun(Ref<App::GameData> data) {
     const int life = ++m_Life;
     m_GameData = data;
-    engine::Drawing::Suspend();
+    engine::WarmUp::Suspend();
     DontDestroyOnLoadManager::ObjectAdded().Add(this, &SceneBase::OnDontDestroyOnLoadObjectAdded);
     if (CanInitializeSettings()) {
         m_Settings = SettingsManager::SceneSettings()->Find(data->CurrentScene()).Get();
@@ -88,7 +88,7 @@ engine::Runlet SceneBase::InitializeAndRun(Ref<App::GameData> data) {
         if (life != m_Life) co_return;
     }
     // Ten seconds after an installation, when the driver has no shader of a city stored yet.
-    for (float progress; (progress = engine::Drawing::Resume()) < 1;) {
+    for (float progress; (progress = engine::WarmUp::Resume()) < 1;) {
         constexpr float WhenLoaded = 0.9f;
         if (const auto screen = LoadingScreen::Instance()) screen->SetProgress(engine::Lerp(WhenLoaded, 1, progress));
         co_await engine::NextFrame();
