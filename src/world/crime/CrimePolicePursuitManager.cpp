@@ -21,7 +21,6 @@
 #include "world/population/VehicleSpawner.h"
 #include "world/vehicles/Drivers.h"
 #include "world/vehicles/traffic/CarAI.h"
-#include "world/water/WaterManager.h"
 
 ENGINE_DESCRIBE_ENUM(App::PlayConditions) {
     type.isFlags = true;
@@ -170,11 +169,10 @@ void CrimePolicePursuitManager::ProcessSpawnedVehicles() {
     spawnedVehicles.Clear();
     if (vehicleSpawner) vehicleSpawner->GetSpawnedVehicles(spawnedVehicles);
     const auto player = m_GameplayDirector->Player();
-    const float moved = Distance(player->Position(), lastTargetPosition);
-    const float stopLimit = player->CarDriver() && player->CarDriver()->Running() ? TARGET_VEHICLE_MAGNITUDE_TO_STOP
-                                                                                  : TARGET_WALK_MAGNITUDE_TO_STOP;
+    const bool isPlayerStanding = CarPursuit::IsStanding(Distance(player->Position(), lastTargetPosition),
+                                                         player->CarDriver() && player->CarDriver()->Running());
     for (const auto& vehicle : spawnedVehicles)
-        if (vehicle && vehicle->GetCurrentDriver()) ProcessPoliceCar(*vehicle, moved, stopLimit);
+        if (vehicle && vehicle->GetCurrentDriver()) ProcessPoliceCar(*vehicle, isPlayerStanding);
 }
 
 /// Whoever has lost him drives on along the streets, and may come across him: a car that waited would block its lane.
@@ -183,7 +181,7 @@ static void ReturnToPatrol(AIVehicleModesHandler& modes) {
         modes.SetMode(AIVehicleMode::Common);
 }
 
-void CrimePolicePursuitManager::ProcessPoliceCar(VehicleComponents& vehicle, float moved, float stopLimit) {
+void CrimePolicePursuitManager::ProcessPoliceCar(VehicleComponents& vehicle, bool isPlayerStanding) {
     const auto modes = vehicle.AIVehicleModesHandler;
     if (!vehicle.policeCarAI || !modes) return;
     const Ref<PlayerAgent> player = m_GameplayDirector->Player();
@@ -196,27 +194,20 @@ void CrimePolicePursuitManager::ProcessPoliceCar(VehicleComponents& vehicle, flo
     if (!vehicle.carNavmeshController || driver->Owner() == player) return;
 
     const float distance = Distance(player->Position(), vehicle.Position());
-    if (distance < DISTANCE_TO_NAVMESH_CARVE) PlayerIsSeenNow();
-    // For somebody on foot it brakes early, and may come to a stop some way off.
-    constexpr float BrakesWithin = 25; // metres
-    const bool hasPulledUp = distance < BrakesWithin && modes->mode == AIVehicleMode::Navmesh &&
-                             vehicle.carNavmeshController->IsChasingPlayer() && vehicle.Rigidbody() &&
-                             vehicle.Rigidbody()->Velocity().Length() < 2;
-    const bool wouldDrown = WaterManager::IsInsideWater(vehicle.Position());
-    if ((distance < DISTANCE_TO_STOP || hasPulledUp) && moved < stopLimit && !wouldDrown) {
-        if (modes->mode != AIVehicleMode::Manual) modes->SetMode(AIVehicleMode::Manual);
-        if (vehicle.Rigidbody() && vehicle.Rigidbody()->Velocity().Length() < 2) {
-            driver->Stop();
-            // From over there he may not notice him, and would get in again.
-            if (enemy && hasPulledUp) enemy->TargetsManager()->SetAggression(player, AggressionType::CrimeReported, 0);
-        } else {
-            vehicle.carNavmeshController->ForceBrake();
-        }
-    } else if (!PlayerSeenRecently()) {
-        ReturnToPatrol(*modes);
-    } else if (modes->mode != AIVehicleMode::Navmesh) {
-        Chase(vehicle);
+    if (CarPursuit::CanSee(distance)) PlayerIsSeenNow();
+    const bool hasPulledUp = modes->mode == AIVehicleMode::Navmesh && vehicle.carNavmeshController->IsChasingPlayer();
+    const auto state =
+        vehicle.carNavmeshController->Pursuit.Judge(vehicle, distance, isPlayerStanding, PlayerSeenRecently());
+    if (state == CarPursuit::State::GivesUp) return ReturnToPatrol(*modes);
+    if (state == CarPursuit::State::Drives) {
+        if (modes->mode != AIVehicleMode::Navmesh) Chase(vehicle);
+        return;
     }
+    if (modes->mode != AIVehicleMode::Manual) modes->SetMode(AIVehicleMode::Manual);
+    if (state == CarPursuit::State::PullsUp) return vehicle.carNavmeshController->ForceBrake();
+    driver->Stop();
+    // From over there he may not notice him, and would get in again.
+    if (enemy && hasPulledUp) enemy->TargetsManager()->SetAggression(player, AggressionType::CrimeReported, 0);
 }
 
 void CrimePolicePursuitManager::Chase(VehicleComponents& vehicle) const {

@@ -74,8 +74,7 @@ public:
 
 private:
     static constexpr float MIN_DELAY_BETWEEN_RADIO_SOUNDS = 25, PROPABILITY_OF_RADIO_SOUNDS = 0.4f,
-                           DISTANCE_TO_NAVMESH_CARVE = 80, DISTANCE_TO_STOP = 10, TARGET_VEHICLE_MAGNITUDE_TO_STOP = 2,
-                           TARGET_WALK_MAGNITUDE_TO_STOP = 4, TIMED_UPDATE_FREQUENCY = 1;
+                           TIMED_UPDATE_FREQUENCY = 1;
 
     void OnInitialize() override;
     void OnDeinitialize() override;
@@ -85,7 +84,7 @@ private:
 
     void TimedUpdate();
     void ProcessSpawnedVehicles();
-    void ProcessPoliceCar(VehicleComponents& vehicle, float moved, float stopLimit);
+    void ProcessPoliceCar(VehicleComponents& vehicle, bool isPlayerStanding);
     void ProcessSpawnedHumans();
     bool IsStolenVehicleSeenBy(const engine::Ref<EnemyAgent>& agent) const;
     void Alert(const engine::Ref<CopEnemyAgent>& cop, bool& hasReported);

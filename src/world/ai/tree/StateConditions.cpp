@@ -7,6 +7,7 @@
 #include "world/characters/damage/HumanFireManager.h"
 #include "world/jobs/MissionManager.h"
 #include "world/vehicles/VehicleComponents.h"
+#include "world/vehicles/traffic/CarPursuit.h"
 
 AI_CONDITION(CanUseWeapons) { return Read<bool>(Key::CanUseWeapons); }
 AI_CONDITION(IsForceIdle) { return Read<bool>(Key::ForceIdle); }
@@ -53,11 +54,11 @@ AI_CONDITION(IsTargetInOpenableVehicle) {
 
 /// Whoever stands or hovers near by is fought on foot.
 AI_CONDITION(IsTargetDrivingOff) {
-    constexpr float Near = 25, Standing = 2; // metres, metres a second
     const auto human = Target().As<HumanAgent>();
     const auto vehicle = human ? human->GetVehicle() : nullptr;
-    return vehicle && (Distance(vehicle->Position(), Position()) > Near ||
-                       (vehicle->Rigidbody() && vehicle->Rigidbody()->Velocity().Length() > Standing));
+    return vehicle && (Distance(vehicle->Position(), Position()) > CarPursuit::LettingOutDistance ||
+                       (vehicle->Rigidbody() &&
+                        vehicle->Rigidbody()->Velocity().Length() > CarPursuit::TARGET_VEHICLE_MAGNITUDE_TO_STOP));
 }
 
 AI_CONDITION(IsTargetInValidState) {

@@ -43,18 +43,9 @@ void CarNavmeshController::OnObjectCreated() {
     stuckCheckTimer.Run(STUCK_UPDATE_FREQUENCY);
 }
 
-/// Pushed, a car that stands would roll away, and be chased on. Below an aircraft it would circle.
-bool CarNavmeshController::IsBehindStandingCar() const {
-    constexpr float Near = 7, Braking = 8; // metres, from 10 on the officers get out; metres a second squared
-    if (!followedCar || IsChasingCarClose()) return false;
-    const bool stands = followedCar->Rigidbody()->Velocity().Length() <= STOPPED_CAR_VELOCITY_MAGNITUDE;
-    const float speed = stands ? vehicle->Rigidbody()->Velocity().Length() : 0;
-    return Distance(Position(), m_Below) < Near + speed * speed / (2 * Braking);
-}
-
 bool CarNavmeshController::IsChasingCarClose() const {
     return followedCar && isTargetClose &&
-           followedCar->Rigidbody()->Velocity().Length() > STOPPED_CAR_VELOCITY_MAGNITUDE;
+           followedCar->Rigidbody()->Velocity().Length() > CarPursuit::STOPPED_CAR_VELOCITY_MAGNITUDE;
 }
 
 void CarNavmeshController::ForceBrake() { skidBrake->ForceBrake(0.5f); }
@@ -99,6 +90,12 @@ void CarNavmeshController::TimedUpdate() {
         followedCar = {};
         m_Shore = engine::Navigation::Nearest(CustomTarget->Position(), SampleRadius, navmeshQueryFilter).position;
     }
+    const bool isOnFoot = !gameplayDirector->Player()->GetVehicle();
+    using enum CarPursuit::Target;
+    Pursuit.SetTarget(followedCar                                                         ? Driver
+                      : !m_Shore                                                          ? OnFoot
+                      : isOnFoot && WaterManager::IsInsideWater(CustomTarget->Position()) ? Swimmer
+                                                                                          : OverWater);
     isTargetClose = Distance(Position(), Goal()) < CloseDistance();
     raycastOK = isTargetClose && CheckTarget();
     waypoints.Clear();
@@ -219,7 +216,9 @@ void CarNavmeshController::Drive() {
     isBraking = speed > SPEED_LIMIT_TO_SHARP_TURN && IsSharpTurnComing();
     if (isBraking) localMaxSpeed = CornerLimit;
     float throttle = speed < localMaxSpeed ? 1 : 0;
-    if (IsChasingPlayer() || IsBehindStandingCar()) {
+    const float targetSpeed = followedCar ? followedCar->Rigidbody()->Velocity().Length() : 0;
+    if (Pursuit.Approach(isTargetClose, Distance(Position(), m_Below), vehicle->Rigidbody()->Velocity().Length(),
+                         targetSpeed) == CarPursuit::State::PullsUp) {
         isBraking = true;
         throttle = 0;
     }

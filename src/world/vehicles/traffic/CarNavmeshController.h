@@ -4,6 +4,7 @@
 #include "engine/physics/Physics.h"
 #include "foundation/util/time/DurationTimer.h"
 #include "world/ai/machines/VehicleAI.h"
+#include "world/vehicles/traffic/CarPursuit.h"
 
 namespace App {
 
@@ -17,14 +18,12 @@ public:
     /// Aims at the player; behind a driving player it starts at speed.
     void BoostToPursuitPlayer();
     void ForceBrake();
-    float CloseDistance() const {
-        return followedCar ? DISTANCE_FOLLOWED_CAR_IS_CLOSE : DISTANCE_FOLLOWED_PLAYER_IS_CLOSE;
-    }
+    float CloseDistance() const { return Pursuit.CloseDistance(); }
     bool IsChasingPlayer() const { return !followedCar && isTargetClose; }
     bool IsChasingCarClose() const;
-    bool IsBehindStandingCar() const;
 
     engine::Ref<engine::Sceneling> CustomTarget;
+    CarPursuit Pursuit;
 
 private:
     static constexpr float UPDATE_FREQUENCY_CLOSE = 0.3f, UPDATE_FREQUENCY_FAR = 0.6f; ///< seconds between paths
@@ -40,8 +39,6 @@ private:
     static constexpr float AVOIDANCE_CHECK_STEPS_SIZE = 1.5f;  ///< metres
     static constexpr float SPAWN_BOOST_MULTIPLIER = 0.8f;      ///< of the chased car's speed
     static constexpr float MIN_DISTANCE_BETWEEN_WAYPOINTS = 3; ///< metres
-    static constexpr float DISTANCE_FOLLOWED_CAR_IS_CLOSE = 30, DISTANCE_FOLLOWED_PLAYER_IS_CLOSE = 22; ///< metres
-    static constexpr float STOPPED_CAR_VELOCITY_MAGNITUDE = 3; ///< metres per second
     static constexpr int NEXT_WAYPOINTS_COUNT = 3;
     static constexpr float CastRadius = 1.35f;  ///< metres
     static constexpr float SampleRadius = 3000; ///< metres

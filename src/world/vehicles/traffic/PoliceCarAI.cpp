@@ -13,6 +13,7 @@
 #include "world/vehicles/VehicleModesHandler.h"
 #include "world/vehicles/effects/SireneController.h"
 #include "world/vehicles/traffic/AIVehicleModesHandler.h"
+#include "world/vehicles/traffic/CarPursuit.h"
 #include "world/vehicles/traffic/SkidBrake.h"
 #include "world/vehicles/traffic/TargettingVehicleController.h"
 
@@ -50,7 +51,7 @@ void PoliceCarAI::SetSiren(bool isOn) const {
 }
 
 bool PoliceCarAI::IsPlayerWanted() const {
-    return crimeManager && crimeManager->StarCount() >= 3 && scanner && scanner->HasTrackToPlayer();
+    return crimeManager && scanner && CarPursuit::HasCaughtUp(crimeManager->StarCount(), scanner->HasTrackToPlayer());
 }
 
 void PoliceCarAI::OnUpdate(float) {
