@@ -2,6 +2,7 @@
 #include "world/crime/CrimeManager.h"
 #include "world/crime/CrimePolicePursuitManager.h"
 #include "world/population/HumanSpawner.h"
+#include "world/vehicles/traffic/SkidBrake.h"
 
 using namespace App;
 using namespace support;
@@ -131,6 +132,25 @@ TEST_P(PursuitAtRate, APursuerStopsAshoreWhileHeSwimsOrHoversOverTheSea) {
         EXPECT_GT(lowest, 19);
         police->Despawn();
     }
+}
+
+TEST_P(PursuitAtRate, AnOfficerGetsOutForASwimmerWhomHisCarCannotReach) {
+    hero->SetPositionAndRotation({150, 18, 300}, {}, false);
+    crimes->SetCrime(1.2f * crimes->Threshold(1));
+    const Vehicle police = Put("Vehicle.Police", {177, 20.2f, 245}, true);
+    EXPECT_TRUE(StepUntil([&] { return !police->driver; }, 15)) << Distance(police->Position(), hero->Position());
+    EXPECT_GT(Distance(police->Position(), hero->Position()), 25);
+}
+
+TEST_P(PursuitAtRate, APursuerWhoseBrakesAreForcedComesToAStop) {
+    hero->SetPositionAndRotation(At(60), {}, false);
+    crimes->SetCrime(1.2f * crimes->Threshold(2));
+    const Vehicle police = Put("Vehicle.Police", -60, true);
+    ASSERT_TRUE(StepUntil([&] { return Speed(police) > 6; }, 12));
+    ASSERT_EQ(police->AIVehicleModesHandler->Mode(), AIVehicleMode::Navmesh);
+    police->FindInChildren<SkidBrake>()->ForceBrake(5);
+    EXPECT_TRUE(StepUntil([&] { return Speed(police) < 0.5f; }, 3)) << "an officer would get out of a driving car";
+    EXPECT_GT(Distance(police->Position(), hero->Position()), 30);
 }
 
 TEST_P(PursuitAtRate, APursuerPassesACarOnABridgeWhereTheRoadIs) {

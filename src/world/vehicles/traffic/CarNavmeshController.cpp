@@ -223,7 +223,10 @@ void CarNavmeshController::Drive() {
         throttle = 0;
     }
     // The foot brake is asked for with a negative value.
-    carController->Move(SteeringAngle, isBackingUp ? -0.4f : throttle, isBraking ? -1 : 0, isBraking ? 1 : 0);
+    if (skidBrake->IsBreaking())
+        carController->Move(SteeringAngle, 0, -1, 1);
+    else
+        carController->Move(SteeringAngle, isBackingUp ? -0.4f : throttle, isBraking ? -1 : 0, isBraking ? 1 : 0);
 }
 
 bool CarNavmeshController::IsSharpTurnComing() const {

@@ -16,12 +16,14 @@ CarPursuit::State CarPursuit::Approach(bool isClose, float distance, float speed
 
 CarPursuit::State CarPursuit::Judge(const VehicleComponents& car, float distance, bool isTargetStanding,
                                     bool isTargetSeen) {
-    constexpr float Standing = 2; // metres per second
+    constexpr float Standing = 2, SwimmersDistance = 35; // metres per second, metres
     const bool stands = car.Rigidbody()->Velocity().Length() < Standing;
-    // It brakes early for whoever isn't driving, and may come to a stop some way off.
+    // It brakes early for whoever isn't driving, and may come to a stop some way off, at the shore behind others.
     const bool hasPulledUp = stands && m_State == State::PullsUp && m_Target != Target::Driver &&
                              car.AIVehicleModesHandler->mode == AIVehicleMode::Navmesh;
-    const float reach = hasPulledUp ? LettingOutDistance : DISTANCE_TO_STOP;
+    const float reach = !hasPulledUp                  ? DISTANCE_TO_STOP
+                        : m_Target == Target::Swimmer ? SwimmersDistance
+                                                      : LettingOutDistance;
     const bool wouldDrown = WaterManager::IsInsideWater(car.Position());
     if (distance < reach && isTargetStanding && !wouldDrown)
         m_State = stands ? State::LetsOut : State::PullsUp;

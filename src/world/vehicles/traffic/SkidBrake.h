@@ -6,7 +6,7 @@ namespace App {
 
 class SkidEffectControl;
 
-/// Forced braking with the skid effect on. The target and manual controllers obey it.
+/// Forced braking with the skid effect on. All controllers but the one that follows the road obey it.
 class SkidBrake final : public AbstractAIScript {
     ENGINE_TYPE(SkidBrake)
 public:
