@@ -299,7 +299,12 @@ TEST_F(Aircraft, SpawnerUsesFreeStandsAndTheBordersBringTheAirplaneBack) {
     vehicle->SetPosition(Origin + Vector3{0, 250, 700});
     StepSeconds(2);
     Screenshot("border");
-    StepSeconds(7.5f);
+    for (int menu = 0; menu < 2; ++menu) {
+        Press(KeyCode::Escape);
+        StepFrames(10);
+    }
+    EXPECT_TRUE(engine::Scenes::FindByName("warning")) << "after a menu, too";
+    StepSeconds(7);
     EXPECT_GT(Distance(vehicle->Position(), stand), 500);
     StepSeconds(1);
     EXPECT_LT(Distance(vehicle->Position(), stand), 1);

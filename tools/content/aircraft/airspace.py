@@ -150,8 +150,11 @@ def city():
     docked = fx.node('docked', base=template('propeller_plane'), at=local(apron.at(35), 0.05), **facing)
     altitude = {'spawnInAirSettings': [{'sceneID': 'SceneSettings.City', 'alt': 300}]}
     jet = {'CustomAirplaneSpawnPoint': {'vehicleID': 'Vehicle.ParkedJet', 'bounds': AIRPLANE_BOX}}
-    inside_the_walls = [extents[0] - ROOM_TO_TURN, extents[1] - 20, extents[2] - ROOM_TO_TURN]
-    borders = {'SceneBorders': {'borders': {'center': middle, 'extents': inside_the_walls}}}
+    inside = {
+        'center': [middle[0], 250, middle[2]],  # from the sea bed up, since an airplane may stand on a beach
+        'extents': [extents[0] - ROOM_TO_TURN, 250, extents[2] - ROOM_TO_TURN],
+    }
+    borders = {'SceneBorders': {'borders': inside}}
     pads = [TOWN_PAD, *(local(pad.centre) for pad in sites.named('helipad').values())]
     landed = [(x, y + 0.04, z) for x, y, z in pads[:2]]
     gliders = [TOWN_GLIDER, *(local(sites.SITES[name].at(*where), 0.5) for name, where in GLIDERS.items())]

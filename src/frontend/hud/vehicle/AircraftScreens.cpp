@@ -64,10 +64,11 @@ private:
     void OnInitialize() override {
         BaseController::OnInitialize();
         cameraManager = ServiceLocator::Get<CameraManager>();
+        // He may jump out beyond the border, also while another screen is shown.
+        ServiceLocator::SubscribeMessage(MessageID::Airplane::Leave, this, &AirplaneViewController::OnAirplaneLeave);
     }
 
-    void OnShow(bool resume) override {
-        if (!resume) countdown = 0; // he may have jumped out of the last airplane beyond the border
+    void OnShow(bool) override {
         const auto aircraft = AircraftOfHero(gameplayDirector);
         if (!aircraft) return;
         controller = aircraft->FindComponent<AirplaneController>();
@@ -100,6 +101,7 @@ private:
         view->countdown.SetValue((seconds < 10 ? "0" : "") + std::to_string(seconds));
     }
 
+    void OnAirplaneLeave(const Payload&, const Payload&) { countdown = 0; }
     void OnAirplaneBorderEnter(const Payload&, const Payload&) { countdown = 0; }
     void OnAirplaneBorderLeave(const Payload&, const Payload& data) { countdown = data.ValueOr(0.0f); }
 
