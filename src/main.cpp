@@ -126,13 +126,14 @@ Options Read(std::span<char*> words) {
     return options;
 }
 
-/// Whether all languages have the same texts, each once; prints each fault.
+/// Whether all languages have the same texts, each once, and those that content names; prints each fault.
 bool CheckTexts(std::ostream& out) {
     int faults = 0;
     Log::SetSink([&](LogLevel level, const std::string& line) {
         if (level == LogLevel::Error) ++faults, out << line << '\n';
     });
     App::LocalizationManager::Instance().ConsistencyCheck();
+    App::LocalizationManager::Instance().CheckContent();
     Log::SetSink(nullptr);
     return faults == 0;
 }

@@ -168,9 +168,20 @@ TEST_F(Tables, TheCheckNamesEachFaultyLine) {
     EXPECT_LT(log.others.find("Language = zht"), log.others.find("Language = zhs"));
 }
 
+TEST_F(Tables, TheCheckNamesEachIDWithoutAText) {
+    Write("Resources/Texts/en.txt", "4001 a\n");
+    Write("b.blueprint.json", R"({"m_TextID": 4001, "m_NameID": 0, "list": [{"gotHitTexts": [4001,
+        4002]}], "m_PriceID": 5, "reward": 4003, "m_TitleID": 4004})");
+    Lines log;
+    LocalizationManager().CheckContent();
+    const std::string file = m_Folder.filename().string() + "/b.blueprint.json:2: ";
+    EXPECT_EQ(log.errors, file + "gotHitTexts: there is no text 4002\n" + file + "m_TitleID: there is no text 4004\n");
+}
+
 TEST(Localization, ShippedTextsAreCompleteInAllLanguages) {
     Lines log;
     LocalizationManager().ConsistencyCheck();
+    LocalizationManager().CheckContent();
     EXPECT_EQ(log.errors, "");
     engine::Map<int, std::string> english, other;
     LocalizationValidator::Load_Internal("en", english);

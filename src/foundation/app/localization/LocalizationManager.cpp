@@ -1,11 +1,13 @@
 #include "foundation/app/localization/LocalizationManager.h"
 #include "engine/assets/Assets.h"
+#include "engine/assets/Authored.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Platform.h"
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Font.h"
 #include "foundation/app/localization/LocalizationValidator.h"
 #include "foundation/util/extensions/ColorExt.h"
+#include <regex>
 
 namespace App {
 
@@ -168,6 +170,23 @@ engine::List<int> LocalizationManager::ConsistencyCheck(const engine::TextFile& 
         "LocalizationManager:: ConsistencyCheck for translation: [{0}] is completed. Missing text IDs: [{1}]", name,
         missing);
     return found;
+}
+
+void LocalizationManager::CheckContent() const {
+    // Smaller numbers in such members are no text ids.
+    constexpr int64_t Smallest = 1001;
+    static const std::regex holdsText(
+        "_.*|m_More|text(On|Off)|.*(Text|Name|Title|Description|Message|Localize).*|.*I[Dd]");
+    const std::function<void(engine::Json, std::string_view)> check = [&](engine::Json value, std::string_view member) {
+        for (const engine::Json inner : value) check(inner, value.IsObject() ? inner.Key() : member);
+        if (!value.IsNumber() || value.Number() < Smallest || value.Number() != std::floor(value.Number())) return;
+        const int id = int(value.Number());
+        if (!GetDefaultText(id) && std::regex_match(member.begin(), member.end(), holdsText))
+            engine::Log::Error("{0}:{1}: {2}: there is no text {3}", value.File(), value.Line(), member, id);
+    };
+    for (const std::string& address : engine::Assets::Files("Assets/"))
+        if (address.ends_with(".json") || address.ends_with(".asset"))
+            check(engine::ReadContent(engine::Assets::PathOf(address))->Root(), {});
 }
 
 }

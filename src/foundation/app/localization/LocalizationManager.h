@@ -68,6 +68,8 @@ public:
     void ConsistencyCheck() const;
     /// The ids that this table has; `defaultTextIDs` is what it should have, or nothing.
     engine::List<int> ConsistencyCheck(const engine::TextFile& asset, const engine::List<int>* defaultTextIDs) const;
+    /// For authors: logs each id that content names and no table has. Names of members tell which hold texts.
+    void CheckContent() const;
 
 private:
     void Load(std::string_view language, engine::Map<int, std::string>& database);
