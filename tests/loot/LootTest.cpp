@@ -119,7 +119,12 @@ TEST_F(Loot, WithoutMoneyNothingIsBought) {
     Answer(KeyCode::Enter);
     ASSERT_TRUE(Shows(PanelType::LootShop));
     Answer(KeyCode::JoystickButton9); // round to the dearest
+    int refusals = 0;
+    ServiceLocator::SubscribeMessage(MessageID::GUI::ShowText, TheDirector().Get(),
+                                     [&](const engine::Payload&, const engine::Payload&) { ++refusals; });
     Answer(KeyCode::JoystickButton3);
+    EXPECT_EQ(refusals, 1);
+    Screenshot("loot 1 refused");
     ASSERT_EQ(Shown(), PanelType::LootShop);
     EXPECT_EQ(Owned(RarityType::Legendary), 0);
     Answer(KeyCode::JoystickButton1);

@@ -256,6 +256,7 @@ void QuestManager::RefreshQuestInfo() const {
 
 /// Whoever leaves the city loses his quest. Lessons begin again by themselves.
 void QuestManager::RefreshWaysOut() {
+    constexpr int FinishFirstTextID = 70026;
     const auto& quest = m_CurrentQuest;
     const bool areLocked = quest && !quest->IsFinished() && !quest->IsFailed() && !quest->Settings->IsHidden &&
                            !TutorialServiceManager::IsTutorialQuest(m_GameplayDirector, quest->QuestID());
@@ -263,7 +264,7 @@ void QuestManager::RefreshWaysOut() {
     LimitedGameModeHelper::Lockables ways;
     LimitedGameModeHelper::LoadObjects(m_GameplayDirector,
                                        {LockableType::TeleportToCity, LockableType::TeleportToMinigame}, ways);
-    for (const auto& way : ways) areLocked ? way->Lock(LockType::LockShowMessage, 0) : way->Unlock();
+    for (const auto& way : ways) areLocked ? way->Lock(LockType::LockShowMessage, FinishFirstTextID) : way->Unlock();
 }
 
 /// At the moment of success: who leaves the city or quits before he has seen the result keeps what he has won.

@@ -16,6 +16,7 @@
 #include "foundation/gui/PanelType.h"
 #include "foundation/gui/RarityTextColors.h"
 #include "foundation/gui/SceneHelper.h"
+#include "foundation/gui/TextColors.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/input/buttons/MessageButtons.h"
@@ -225,10 +226,11 @@ private:
     using Handler = void (LootSceneShopController::*)(const Payload&, const Payload&);
 
     static auto Subscriptions() {
-        return std::array<std::pair<const MessageText*, Handler>, 3>{{
+        return std::array<std::pair<const MessageText*, Handler>, 4>{{
             {&MessageID::Shop::ItemFocused, &LootSceneShopController::OnItemFocused},
             {&MessageID::Shop::ItemBought, &LootSceneShopController::OnItemBought},
             {&MessageID::InputSignal::ShopBuyClicked, &LootSceneShopController::OnBuyClicked},
+            {&MessageID::Shop::InsufficientFunds, &LootSceneShopController::OnInsufficientFunds},
         }};
     }
     void OnShow(bool resume) override {
@@ -284,6 +286,14 @@ private:
         if (!currentLootBox) return;
         if (currentMode != Mode::Open) return currentshopItem->Buy();
         ServiceLocator::SendMessage(MessageID::LootSystem::OpenBox, this, currentLootBox);
+    }
+    /// In other scenes their `RewardManagerBase` says it.
+    void OnInsufficientFunds(const Payload&, const Payload&) {
+        constexpr int NotEnoughMoneyTextID = 11115;
+        if (SceneHelper::GetActiveSceneType() != SceneType::LootScene) return;
+        ServiceLocator::SendMessage(
+            MessageID::GUI::ShowText, this,
+            LocalizationManager::Instance().GetColoredText(NotEnoughMoneyTextID, TextColors::Refusal));
     }
     /// An owned box of this rarity is opened before another can be bought.
     void UpdateBuyInfo() {
