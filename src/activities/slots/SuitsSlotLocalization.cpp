@@ -59,8 +59,7 @@ constexpr TranslationPair LateTranslations[] = {{"TextCOLLECT", 16127},
 
 }
 
-void SuitsSlotLocalization::OnObjectCreated() {
-    if (!Claim(this)) return;
+void SuitsSlotLocalization::Translate() {
     const auto text = LocalizationManager::GetLocalizedText;
     // The ids follow each other in this order.
     int id = 16100;

@@ -9,13 +9,16 @@ class SuitsSlotLocalization final : public engine::Component, public OnePerScene
 public:
     /// Translates the labels below `root` that it knows by their objects' names.
     static void PopUpLocalization(const Node& root);
+    void Translate();
     const std::string& GetMoneyName(int count) const { return count < 2 ? coin : coins; }
 
     std::string holdToAutoSpin, autoText, coin, coins, pleaseSelectAnyLine, youHaveNoMoney, reelIcon, reel, payLineReel,
         payout, payoutPercent, paylineSharp, any, failed, clickToSpinToStart, selectAnySlotline, free;
 
 private:
-    void OnObjectCreated() override;
+    void OnObjectCreated() override {
+        if (Claim(this)) Translate();
+    }
 
     Label GameNameText, GameNameHeadlineText, LobbyText, BalanceText, LevelText, LinesText, LineBetText, AutoSpinsText,
         TotalBetText, MaxBetText, FreeText, SpinText, HoldToAutospinText;

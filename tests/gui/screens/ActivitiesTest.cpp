@@ -10,6 +10,10 @@
 #include "activities/money/atm/ATMContexts.h"
 #include "activities/quests/TutorialManager.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/Text.h"
+#include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/app/localization/LocalizationValidator.h"
+#include "foundation/app/localization/LocalizedText.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/app/scene/SceneBase.h"
@@ -225,6 +229,55 @@ TEST_P(ActivityTour, EveryTextIsLegible) {
         Scenes::Find<SceneBase>()->Saves()->playerSave.Score.SetValue(200'000);
         StepSeconds(0.6f);
         activity.visit();
+        engine::Input::ReleaseAll();
+        engine::Loop::ShutDown();
+    }
+}
+
+/// Beside those of `LocalizedText`, which change by themselves.
+TEST_P(ActivityTour, AChangedLanguageLeavesNoOldWords) {
+    const std::string before = GetParam().language, after = "ru";
+    engine::Map<int, std::string> old, fresh;
+    LocalizationValidator::Load_Internal(before, old);
+    LocalizationValidator::Load_Internal(after, fresh);
+    std::set<std::string> words;
+    for (const auto [id, text] : old)
+        if (text != fresh.Get(id) && text.find('{') == text.npos) words.insert(text);
+    for (const auto [id, text] : fresh) words.erase(text);
+
+    const auto speak = [](const std::string& language) { // in place of the fixture's
+        engine::Loop::Remove("language");
+        engine::Loop::Add(engine::Phase::Input, "language",
+                          [=](float) { LocalizationManager::Instance().Load(language); });
+    };
+    const PlayedWith finger(PlayerDevice::Touch);
+    const std::tuple<const char*, const char*, void (*)()> activities[] = {
+        {"Blackjack", "SceneSettings.BlackJack", Blackjack},
+        {"HorseRace", "SceneSettings.HorsesRace", Horses},
+        {"Slots", "SceneSettings.Slots", Slots},
+        {"HairSalon", "SceneSettings.HairSalon", [] { StepSeconds(3); }},
+        {"Loot", "SceneSettings.Loot", [] { StepSeconds(5); }},
+    };
+    for (const auto& [name, scene, visit] : activities) {
+        SCOPED_TRACE(s_Activity = name);
+        PrepareNewProfile();
+        speak(before);
+        EXPECT_TRUE(StartScene(scene));
+        StepSeconds(0.6f);
+        visit();
+        speak(after);
+        StepFrames(1);
+        LocalizedText::ReloadAll();
+        ServiceLocator::SendMessage(MessageID::GUI::LanguageChanged, {});
+        StepFrames(2);
+        Screenshot(std::string("language-") + name);
+        engine::List<Ref<engine::Text>> shown;
+        Scenes::FindAll(shown);
+        for (const auto& text : shown) {
+            const std::string& whole = text->GetText();
+            EXPECT_FALSE(words.contains(whole.substr(0, whole.find(':'))))
+                << text->Sceneling()->Name() << ": " << whole;
+        }
         engine::Input::ReleaseAll();
         engine::Loop::ShutDown();
     }

@@ -3,6 +3,7 @@
 #include "activities/casino/CasinoManagers.h"
 #include "activities/money/minigames/ActivityFeedback.h"
 #include "engine/core/Describe.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 
 ENGINE_DESCRIBE(App::QvChipStack) {
@@ -146,11 +147,15 @@ void QvTotalBetText::OnFrame(float) {
 
 void QvUIStates::OnFirstFrame() {
     insurancePanel->SetActive(false);
-    Table::LabelOf(dealButton->Sceneling())->SetText(TableText(BlackjackText::Deal));
-    Table::LabelOf(clearButton)->SetText(TableText(BlackjackText::Clear));
-    Table::LabelOf(standButton->Sceneling())->SetText(TableText(BlackjackText::Stand));
-    Table::LabelOf(doubleDownButton->Sceneling())->SetText(TableText(BlackjackText::DoubleDown));
-    Table::LabelOf(splitButton->Sceneling())->SetText(TableText(BlackjackText::Split));
+    ShowTableText(dealButton->Sceneling(), BlackjackText::Deal);
+    ShowTableText(clearButton, BlackjackText::Clear);
+    ShowTableText(standButton->Sceneling(), BlackjackText::Stand);
+    ShowTableText(doubleDownButton->Sceneling(), BlackjackText::DoubleDown);
+    ShowTableText(splitButton->Sceneling(), BlackjackText::Split);
+    ServiceLocator::SubscribeMessage(MessageID::GUI::LanguageChanged, this,
+                                     [this](const engine::Payload&, const engine::Payload&) {
+                                         if (gameOverText->IsActiveSelf()) CheckWinningsText();
+                                     });
 }
 
 void QvUIStates::ShowClear(bool isShown) {
@@ -169,8 +174,7 @@ void QvUIStates::SetEnabled(bool enabled) {
 void QvUIStates::CheckDeal() {
     if (player->IsIdle() || player->IsEnded()) return EnableButton(dealButton, false);
     if (!buttonsEnabled || !(player->IsPlacingBet() || player->CanHit())) return;
-    Table::LabelOf(dealButton->Sceneling())
-        ->SetText(TableText(player->IsPlacingBet() ? BlackjackText::Deal : BlackjackText::Hit));
+    ShowTableText(dealButton->Sceneling(), player->IsPlacingBet() ? BlackjackText::Deal : BlackjackText::Hit);
     EnableButton(dealButton, true);
 }
 
@@ -187,9 +191,9 @@ void QvUIStates::ToggleInsurancePanel(bool show, bool evenMoney) {
     insurancePanel->SetActive(show);
     SetEnabled(!show);
     if (!show) return OnStateChange();
-    Table::LabelOf(insurancePanel)->SetText(TableText(evenMoney ? BlackjackText::EvenMoney : BlackjackText::Insurance));
-    Table::LabelOf(insurancePanel->FindDeep("YesButton"))->SetText(TableText(BlackjackText::Yes));
-    Table::LabelOf(insurancePanel->FindDeep("NoButton"))->SetText(TableText(BlackjackText::No));
+    ShowTableText(insurancePanel, evenMoney ? BlackjackText::EvenMoney : BlackjackText::Insurance);
+    ShowTableText(insurancePanel->FindDeep("YesButton"), BlackjackText::Yes);
+    ShowTableText(insurancePanel->FindDeep("NoButton"), BlackjackText::No);
 }
 
 std::string QvUIStates::WinningsText(int amount) const {

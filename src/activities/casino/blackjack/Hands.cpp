@@ -122,7 +122,7 @@ void QvPlayerHand::ShowOutcome(int dealerScore, bool dealerBlackjack) {
         return;
     outcomeText->SetActive(true);
     outcomePanel->SetActive(true);
-    Table::LabelOf(outcomeText)->SetText(TableText(outcome));
+    ShowTableText(outcomeText, outcome);
 }
 
 void QvPlayerHand::ResetOutcomes() {

@@ -24,6 +24,8 @@ enum class BlackjackText {
 };
 /// Localized, or the `Translations` of a standalone table.
 std::string TableText(BlackjackText text);
+/// On the first label below `node`, where it follows the language.
+void ShowTableText(const Table::Node& node, BlackjackText text);
 
 /// Cards laid out from a marker, with their value beside them.
 class QvHand : public engine::Component {

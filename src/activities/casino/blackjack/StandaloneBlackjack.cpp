@@ -3,7 +3,9 @@
 #include "activities/money/minigames/ActivityFeedback.h"
 #include "engine/assets/Assets.h"
 #include "engine/core/Describe.h"
+#include "foundation/app/localization/LocalizedText.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/util/text/TextHelper.h"
 
 namespace App::BlackJackMiniGame {
 
@@ -105,4 +107,10 @@ APP_STANDALONE(SplitBetText)
 std::string App::TableText(BlackjackText text) {
     const auto translations = ServiceLocator::Get<BlackJackMiniGame::Translations>();
     return translations ? translations->Get(text) : Feedback::Text(int(text));
+}
+void App::ShowTableText(const Table::Node& node, BlackjackText text) {
+    const Table::Label label = Table::LabelOf(node);
+    if (ServiceLocator::Get<BlackJackMiniGame::Translations>()) return label->SetText(TableText(text));
+    label->Sceneling()->FindOrAdd<LocalizedText>();
+    TextHelper::SetText(label, int(text));
 }

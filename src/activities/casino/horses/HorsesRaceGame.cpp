@@ -12,6 +12,7 @@
 #include "engine/render/Camera.h"
 #include "engine/storage/Preferences.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/controls/GuiEffects.h"
@@ -201,7 +202,7 @@ void QvHorsesRaceBetController::Press(const Table::Node& target) {
     }
 }
 
-void QvHorsesRaceGame::OnInitialize() {
+void QvHorsesRaceGame::ShowTexts() {
     MoneyLostLabelText->SetText(Feedback::Text(15100) + ":");
     MoneyWonLabelText->SetText(Feedback::Text(15101) + ":");
     MoneyNetLabelText->SetText(Feedback::Text(15102) + ":");
@@ -210,7 +211,12 @@ void QvHorsesRaceGame::OnInitialize() {
     int textID = 15106;
     for (const Table::Label& label : {StartRaceText, X1PayText, X2PayText, X3PayText, XTrisPayText, RestartText})
         label->SetText(Feedback::Text(textID++));
+}
 
+void QvHorsesRaceGame::OnInitialize() {
+    ShowTexts();
+    ServiceLocator::SubscribeMessage(MessageID::GUI::LanguageChanged, this,
+                                     [this](const engine::Payload&, const engine::Payload&) { ShowTexts(); });
     currencyMoneyGameProvider = m_GameplayDirector->GetManager<CurrencyMoneyGameProvider>();
     StartRaceButton = Table::Named<engine::Button>("StartRaceButton");
     NewRaceButton = Table::Named<engine::Button>("NewRaceButton");

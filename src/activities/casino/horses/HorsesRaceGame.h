@@ -100,6 +100,7 @@ private:
     };
 
     void OnInitialize() override;
+    void ShowTexts();
     void OnRun() override { ResetRace(); }
     void OnFrame(float) override;
     void OnPhysicsStep(float deltaTime) override;

@@ -1,6 +1,7 @@
 #include "activities/hairsalon/SaloonManager.h"
 #include "activities/money/screens/ActivityScreen.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/gui/PanelType.h"
 #include "foundation/gui/contexts/ScreenContexts.h"
 #include "foundation/gui/controls/ProgressBar.h"
@@ -79,12 +80,12 @@ private:
             ServiceLocator::SendMessage(MessageID::Game::ShowPlayersGuide, this, this);
         };
         guideTimer.Run(guideTimerDuration);
-        ServiceLocator::SubscribeMessage(MessageID::HairDressing::ProgressDataChange, this,
-                                         &HairDresseingGameViewController::OnProgressDataChange);
+        for (const auto& id : {MessageID::HairDressing::ProgressDataChange, MessageID::GUI::LanguageChanged})
+            ServiceLocator::SubscribeMessage(id, this, &HairDresseingGameViewController::OnProgressDataChange);
     }
     void OnObjectDestroyed() override {
-        ServiceLocator::UnsubscribeMessage(MessageID::HairDressing::ProgressDataChange, this,
-                                           &HairDresseingGameViewController::OnProgressDataChange);
+        for (const auto& id : {MessageID::HairDressing::ProgressDataChange, MessageID::GUI::LanguageChanged})
+            ServiceLocator::UnsubscribeMessage(id, this, &HairDresseingGameViewController::OnProgressDataChange);
     }
     void OnShow(bool) override { gameplayDirector->CameraManager()->SetPlayerCamera(); }
     void OnRefresh(bool force) override {

@@ -226,11 +226,12 @@ private:
     using Handler = void (LootSceneShopController::*)(const Payload&, const Payload&);
 
     static auto Subscriptions() {
-        return std::array<std::pair<const MessageText*, Handler>, 4>{{
+        return std::array<std::pair<const MessageText*, Handler>, 5>{{
             {&MessageID::Shop::ItemFocused, &LootSceneShopController::OnItemFocused},
             {&MessageID::Shop::ItemBought, &LootSceneShopController::OnItemBought},
             {&MessageID::InputSignal::ShopBuyClicked, &LootSceneShopController::OnBuyClicked},
             {&MessageID::Shop::InsufficientFunds, &LootSceneShopController::OnInsufficientFunds},
+            {&MessageID::GUI::LanguageChanged, &LootSceneShopController::OnLanguageChanged},
         }};
     }
     void OnShow(bool resume) override {
@@ -260,6 +261,13 @@ private:
         currentshopItem = currentLootBox->FindComponent<LootBoxShopItem>();
         currentshopItem->Initialize();
         view->SetActiveControls(true);
+        ShowContents(true);
+        Describe();
+    }
+    void OnLanguageChanged(const Payload&, const Payload&) {
+        if (currentLootBox) Describe();
+    }
+    void Describe() {
         UpdateBuyInfo();
         view->nameLabel->SetText(InRarityColor(currentshopItem->ItemName(), *rarityColors, currentLootBox->RarityType));
         view->priceLabel->SetText(
@@ -271,7 +279,6 @@ private:
                                                         *gameplayDirector->GameConfig());
         engine::List<Ref<LootItemDataRowHolder>> rows;
         for (const auto& row : lootItemHolders) rows.Add(row.get());
-        ShowContents(true);
         view->gridView->SetData(rows);
         view->gridView->Reload();
         view->gridView->Refresh();

@@ -8,6 +8,8 @@
 #include "engine/core/Describe.h"
 #include "engine/scene/Scene.h"
 #include "engine/storage/Preferences.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
 
 ENGINE_DESCRIBE(App::Slots::SlotControls) {
@@ -88,6 +90,8 @@ void SlotControls::Initialize(const Ref<SlotController>& machine) {
     ResetAutoSpinsMode();
     ShowHint();
     Refresh();
+    ServiceLocator::SubscribeMessage(MessageID::GUI::LanguageChanged, this,
+                                     [this](const engine::Payload&, const engine::Payload&) { Translate(); });
 }
 
 void SlotControls::LoadJackPot(JackPotType type) {
@@ -97,6 +101,15 @@ void SlotControls::LoadJackPot(JackPotType type) {
 void SlotControls::ShowHint() {
     const auto& texts = *SuitsSlotLocalization::Instance;
     SetTextString(InfoText, AnyLineSelected() ? texts.clickToSpinToStart : texts.selectAnySlotline);
+}
+
+void SlotControls::Translate() {
+    const auto texts = SuitsSlotLocalization::Instance;
+    const std::string info = InfoText ? InfoText->GetText() : "";
+    const bool isHint = info == texts->clickToSpinToStart || info == texts->selectAnySlotline;
+    texts->Translate();
+    if (isHint) ShowHint();
+    Refresh();
 }
 
 void SlotControls::Refresh() {

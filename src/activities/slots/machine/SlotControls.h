@@ -85,6 +85,7 @@ private:
     void RefreshSpins();
     void LoadJackPot(JackPotType type);
     void ShowHint();
+    void Translate();
 
     int miniStart = 10, maxiStart = 20, megaStart = 1000; ///< coins
     bool saveData = false;                                ///< keeps the jackpots and the auto-spin count
