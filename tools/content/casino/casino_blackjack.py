@@ -20,7 +20,7 @@ from casino_models import (
 )
 from shapes import box
 
-SHOE, DEALER, STANDARD, SPLIT = (3.7, 0.25, 1.5), (-0.4, 1.4), (-0.4, -0.55), (2.4, -0.55)
+SHOE, DEALER, STANDARD, SPLIT = (3.7, 0.25, 1.5), (-0.4, 1.4), (-0.95, -0.55), (2.65, -0.55)
 CARD_HEIGHT = 1.6  # its height
 CARD_SOUND, KNOCKS = 'Assets/casino/card.ogg', 'Assets/casino/knocks.ogg'
 PRACTICE = 'App::BlackJackMiniGame::'  # the practice table's classes; those of the casino's begin with Qv
@@ -42,7 +42,7 @@ def hand(key, component, at, labels):
         'startCard': f'#{key}Start',
         'scoreOutput': f'#{key}Score',
         'scorePanel': f'#{key}Panel',
-        'cardXShift': -0.46,
+        'cardXShift': -0.45,  # four cards lie clear of the second hand's stake
         'cardZShift': 0,
         'm_CardLift': 0.008,
     }
