@@ -1,4 +1,5 @@
 #include "activities/money/atm/ATMContexts.h"
+#include "activities/money/minigames/ActivityFeedback.h"
 #include "activities/money/stocks/InvestmentsSaveDataManager.h"
 #include "activities/money/stocks/StockExchangeManager.h"
 #include "activities/shop/OwnedItemsManager.h"
@@ -187,6 +188,9 @@ TEST_F(CashMachine, AnArrowKeyMovesToTheNextBusinessWhichEnterBuys) {
     Answer(KeyCode::Enter);
     Look("hotel");
     EXPECT_EQ(Money(), Fortune - 50'000);
+    PassHours(24 + 1);
+    StepFrames(2);
+    EXPECT_NE(TextOf(Element("m_TextEarnings")), Feedback::Money(0)) << "what falls due while he looks";
 }
 
 TEST_F(CashMachine, AnUpgradeTakesItsPriceAndWhatWasEarnedWaitsForTheClaim) {

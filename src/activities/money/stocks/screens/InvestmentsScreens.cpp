@@ -129,6 +129,11 @@ class InvestmentsViewController final : public BaseController<InvestmentsView> {
         Update();
     }
 
+    /// They may fall due while he looks.
+    void OnRefresh(bool) override {
+        view->EarningsValue.SetValue(Feedback::Money(investments->GetTotalAcquiredRewards()));
+    }
+
     void Update() {
         FillRows(m_Items, m_IDs.Count(), m_Blueprint, m_List, [this](InvestmentItemControl& row, int i) {
             const std::string& id = m_IDs[size_t(i)];
@@ -137,7 +142,6 @@ class InvestmentsViewController final : public BaseController<InvestmentsView> {
                 *SettingsManager::InvestmentSettings()->Find(id), level, investments->CanUpgrade(id), i == idx_item,
                 [this, i] { idx_item = i, Update(); }, [this, i] { Upgrade(i); });
         });
-        view->EarningsValue.SetValue(Feedback::Money(investments->GetTotalAcquiredRewards()));
         if (!m_IDs.IsEmpty()) ShowSelected(*investments->GetOrCreate(m_IDs[size_t(idx_item)]));
     }
 
