@@ -38,17 +38,19 @@ class Finish {
 public:
     void operator()(std::span<float> mix) {
         const float cutoff = s_Cutoff, resonance = s_Resonance;
-        if (cutoff != m_Cutoff || resonance != m_Resonance) Tune(m_Cutoff = cutoff, m_Resonance = resonance);
+        if (cutoff > 0 && (cutoff != m_Cutoff || resonance != m_Resonance))
+            Tune(m_Cutoff = cutoff, m_Resonance = resonance);
         for (size_t i = 0; i < mix.size(); ++i) {
             constexpr float Loudness = 1.4f; ///< a phone's speaker is small; single sounds stay below the limiter
+            constexpr float Blend = 0.02f;   ///< seconds; switched in at once, the low-pass clicks
+            if (i % 2 == 0)
+                m_Share = MoveTowards(m_Share, cutoff > 0 ? 1.0f : 0.0f, 1 / (Blend * float(AudioMixer::Rate)));
             float value = mix[i] * (AudioMixer::HeadRoom * Loudness);
-            if (m_Cutoff > 0) {
-                auto& [first, second] = m_Past[i % 2];
-                const float passed = m_In * value + first;
-                first = 2 * m_In * value - m_Out1 * passed + second;
-                second = m_In * value - m_Out2 * passed;
-                value = passed;
-            }
+            auto& [first, second] = m_Past[i % 2];
+            const float passed = m_In * value + first;
+            first = 2 * m_In * value - m_Out1 * passed + second;
+            second = m_In * value - m_Out2 * passed;
+            value += (passed - value) * m_Share;
             constexpr float Loud = 0.8f;
             const float above = std::abs(value) - Loud;
             mix[i] = above > 0 ? std::copysign(Loud + (1 - Loud) * std::tanh(above / (1 - Loud)), value) : value;
@@ -65,6 +67,7 @@ private:
     }
 
     float m_Cutoff = 0, m_Resonance = 0;
+    float m_Share = 0; ///< of the low-pass, which always runs
     float m_In = 0, m_Out1 = 0, m_Out2 = 0;
     std::array<std::pair<float, float>, 2> m_Past{};
 };

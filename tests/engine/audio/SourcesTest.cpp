@@ -200,6 +200,26 @@ TEST_F(Sound, LowPassRemovesHighFrequencies) {
     EXPECT_LT(loudness[1], loudness[0] / 30);
 }
 
+TEST_F(Sound, LowPassIsSwitchedWithoutAClick) {
+    const auto pass = ears->AddComponent<AudioLowPass>();
+    pass->m_Cutoff = 700;
+    Source(Tone(110, 3))->Play(); // not where it was when the filter ran last
+    const auto edge = [&] {       // the sharpest bend; a tone that is heard through and beside the filter bends little
+        Hear(0.1f);
+        float sharpest = 0;
+        for (size_t i = 4; i < mix.size(); i += 2)
+            sharpest = std::max(sharpest, std::abs(mix[i] - 2 * mix[i - 2] + mix[i - 4]));
+        return sharpest;
+    };
+    Hear(0.113f);
+    const float steady = edge();
+    for (const bool isOn : {false, true, false, true}) {
+        pass->SetEnabled(isOn);
+        EXPECT_LT(edge(), 3 * steady) << isOn;
+        Hear(0.06f);
+    }
+}
+
 TEST_F(Sound, ReverbRingsOn) {
     const auto source = Source(Tone(300, 0.2f));
     source->Play();
