@@ -25,6 +25,7 @@ void MusicPlayer::SetSettings(SettingsSaveEntity& settings) { settingsSave = &se
 void MusicPlayer::OnCitySceneInitialized(SettingsSaveEntity& settings) {
     constexpr int LeastMemory = 1800; // MB
     SetSettings(settings);
+    SetIsPaused(false); // the last city was left from its pause menu
     if (settings.memoryRam < LeastMemory) return;
     if (!Playlist) {
         Playlist = Clips;
