@@ -259,7 +259,8 @@ def director(content, animator):
                 }
             },
         ),
-        source('mainAudioSource', 'sounds/music_loop', m_PlaysByItself=True, m_Loops=True),
+        # Silent until the player's setting arrives
+        source('mainAudioSource', 'sounds/music_loop', m_PlaysByItself=True, m_Loops=True, m_Volume=0),
         source('hiddenAudioSource', m_IsMuted=True),
         source('announce', 'dancing/sounds/announce'),
         [source(field, clip) for field, clip in SOUNDS.items()],

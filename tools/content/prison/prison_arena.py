@@ -189,8 +189,8 @@ def crowd():
 
 
 def music():
-    """The club stops the city's."""
-    loop = {'m_Clip': 'Assets/sounds/music/Knuckle Business.ogg', 'm_Loops': True, 'm_SpatialBlend': 0}
+    """The club stops the city's. Silent until the player's setting arrives."""
+    loop = {'m_Clip': 'Assets/sounds/music/Knuckle Business.ogg', 'm_Loops': True, 'm_SpatialBlend': 0, 'm_Volume': 0}
     return fx.node('music', {'AudioSource': loop, 'MusicVolumeAudioSource': {}})
 
 
