@@ -169,12 +169,13 @@ TEST_F(City, EachAreaHasItsAmbience) {
     } cases[] = {{{300, 22, 300}, "street", false},       {{250, 22, 330}, "street park", false},
                  {{300, 22, 215}, "street beach", false}, {{264, 19, 330}, "park underwater", true},
                  {{300, 15, 100}, "underwater", true},    {{300, 30, 0}, "sea", false},
+                 {{490, 60, 1140}, "woods", false},       {{300, 270, 300}, "", false},
                  {{300, 22, 300}, "street", false}};
     for (const auto& c : cases) {
         ears->SetPosition(c.place);
         Wait(3.2f);
         std::string heard;
-        for (const char* part : {"street", "park", "beach", "sea", "underwater"})
+        for (const char* part : {"street", "park", "woods", "beach", "sea", "underwater"})
             if (engine::Scenes::FindByName("ambience")->FindChild(part)->FindComponent<AudioSource>()->Volume() > 0)
                 heard += (heard.empty() ? "" : " ") + std::string(part);
         EXPECT_EQ(heard, c.heard);

@@ -2,6 +2,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
 #include "engine/physics/Collider.h"
+#include "foundation/settings/catalogues/VehicleSettings.h"
 
 namespace App {
 namespace {
@@ -24,13 +25,16 @@ class Ambience final : public engine::Component {
     }
 
     bool Contains(engine::Vector3 place) const {
-        return engine::Bounds::Around(Sceneling()->Position(), m_Size).Contains(place) ||
+        const engine::Vector3 fromHere = place - Sceneling()->Position();
+        return engine::Bounds::Around({}, m_Size).Contains(fromHere) ||
+               std::ranges::any_of(m_Boxes, [&](const auto& box) { return box.Bounds().Contains(fromHere); }) ||
                std::ranges::any_of(
                    m_Places, [&](const auto& collider) { return collider && collider->WorldBounds().Contains(place); });
     }
 
     engine::Vector3 m_Size;                               ///< metres around its object, along the axes of the world
-    engine::List<engine::Ref<engine::Collider>> m_Places; ///< more of them, such as waters
+    engine::List<BoxSettings> m_Boxes;                    ///< more of them, placed from its object
+    engine::List<engine::Ref<engine::Collider>> m_Places; ///< and more, such as waters
     bool m_IsElsewhere = false;                           ///< outside of all these instead
     float m_Volume = 0.5f;                                ///< at its loudest
     float m_FadeTime = 2;                                 ///< seconds
@@ -42,6 +46,7 @@ class Ambience final : public engine::Component {
 
 ENGINE_DESCRIBE(App::Ambience) {
     ENGINE_FIELD(m_Size);
+    ENGINE_FIELD(m_Boxes);
     ENGINE_FIELD(m_Places);
     ENGINE_FIELD(m_IsElsewhere);
     ENGINE_FIELD(m_Volume);
