@@ -52,11 +52,11 @@ void ImpactEffectsManager::Create(const Reference& reference, SurfaceType surfac
         .Then(this, [this, address = reference.address, surface,
                      created = std::move(created)](const Ref<engine::Sceneling>& made) {
             if (!made) return;
+            if (!IsInitialized()) return made->Destroy(); // ready after the scene's end
             const Effect effect = made->FindComponent<T>();
-            if (!effect || !IsInitialized()) {
+            if (!effect) {
                 made->Destroy();
-                if (!effect) engine::Raise("The template '" + address + "' has no " + T::StaticType().Name());
-                return;
+                engine::Raise("The template '" + address + "' has no " + T::StaticType().Name());
             }
             effect->Initialize(surface, address, [this](const Effect& back) { ReturnToCache(back); });
             made->SetActive(false);

@@ -40,6 +40,7 @@ public:
 private:
     void OnInitialize() override;
     void OnRun() override;
+    void OnDeinitialize() override { m_IsOnGrid = false; }
     void OnFrame(float) override;
     void SwitchTrack(int trackId);
     void FreezePlayer();
