@@ -378,8 +378,7 @@ def offer(view, title='', about=''):
         | ({} if title else refs('Text', textName='title', textDescription='about'))
     )
     made = menu(view, (700, 410), title, children, fields)
-    made['children']['money'] = wallet((24, -24))  # the title needs the panel's corner
-    return made
+    return with_his_money(made)  # the title needs the panel's corner
 
 
 def food_truck():
@@ -508,9 +507,15 @@ def reduce_time_button(rect):
     return button(rect, children=children, ReuseRewardAdsButton=control)
 
 
+def with_his_money(screen):
+    """In the corner of the screen, where the shared one lies below the veil."""
+    screen['children']['money'] = wallet((24, -24))
+    return screen
+
+
 def below_his_money(screen):
     screen['children']['panel']['components']['RectTransform']['m_AnchoredPosition'] = [0, -22]
-    return screen
+    return with_his_money(screen)
 
 
 def market():
@@ -597,7 +602,7 @@ def trade(view, verb, lines, controller, extra=None, **fields):
         children[field] = label(place((220, 44), (200, -194 - 46 * i), 'top'), '', 26, 'MiddleRight', bold=True)
     fields |= refs('Text', *lines, textName='title') | refs('Text', 'textMax') | refs('Button', 'buttonConfirm')
     fields |= {'quantityValue': '#quantity/InputField', 'stick': '#quantity/JoystickNumericValueControl'}
-    return menu(view, (720, 530), '', children, fields, STOCK_SOUNDS | controller)
+    return with_his_money(menu(view, (720, 530), '', children, fields, STOCK_SOUNDS | controller))
 
 
 def buy_shares():
