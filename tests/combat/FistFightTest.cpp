@@ -388,6 +388,25 @@ TEST_F(FistFight, NpcPunchesAndGrabsTheHero) {
     EXPECT_LT(hero->Rigidbody()->Velocity().Length(), 0.1f);
 }
 
+TEST_F(FistFight, WhoSitsInASaddleIsStruckAndNotGrabbed) {
+    const auto horse = SpawnVehicle("Vehicle.Horse", {});
+    hero->GetDriver(horse)->RunDirectlySitting(horse, false);
+    const auto attacker = Dummy({-1, 0, 0.2f}, 100, 90);
+    const auto fists = attacker->AdvancedFightController();
+    fists->debugIndex = 0; // whenever he may
+    fists->grabDefinitionSkillLevel = 10;
+    fists->ResetNpcComboTimer();
+    bool isGrabbed = false;
+    StepSeconds(8, [&] {
+        attacker->AttackZone()->SetState(true);
+        fists->Run();
+        fists->Control(true, false, false);
+        isGrabbed |= fists->RunningCustomMovement();
+    });
+    EXPECT_FALSE(isGrabbed);
+    EXPECT_GT(Lost(hero->Health()), 10);
+}
+
 TEST_F(FistFight, ReachesWhoStandsBeforeHimAndNobodyBesideOrBehind) {
     for (const auto& [place, isReached] :
          {std::pair{Vector3{0, 0, 1.1f}, true}, {{1.1f, 0, 0.7f}, false}, {{0, 0, -0.9f}, false}, {{0, 0, 2}, false}}) {

@@ -283,6 +283,8 @@ AdvancedFightController::Move AdvancedFightController::ChooseOrdinaryMove() cons
 }
 
 bool AdvancedFightController::IsGrabPermitted(const Health& victim) const {
+    const auto person = victim.FindComponent<HumanAgent>();
+    if (person && person->GetActiveVehicleDriver()) return false; // they would wrestle at the height of his saddle
     const engine::Name tag = victim.Sceneling()->Tag();
     if (isPlayer) return tag == Tags::Enemy;
     return canUseGrabDefinitions && (tag == Tags::Player || tag == Tags::Enemy) && npcComboDelayTimer.Done();
