@@ -425,6 +425,18 @@ TEST_F(People, AGuardAttacksAnIntruderAndReturnsToHisPost) {
     EXPECT_TRUE(StepUntil([&] { return !guard->HasTarget() && Distance(guard->Position(), post) < 2; }, 30));
 }
 
+TEST_F(People, AGuardOutsideHisRangeComesBackAndFightsOn) {
+    const auto guard = Spawn({0, 0, 20}, "Police.Guard");
+    const Vector3 post = guard->Position();
+    guard->Blackboard()->SetValue(Key::GuardPosition, post);
+    guard->Blackboard()->SetValue(Key::GuardRange, 8.0f);
+    guard->SetPosition(post - Vector3{0, 0, 9});
+    guard->NavMeshAgent()->Warp(guard->Position());
+    hero->SetPositionAndRotation(post - Vector3{0, 0, 7.5f}, {}, false);
+    HeroHits(guard, DamageTypes::Punch);
+    EXPECT_TRUE(IsHeroHurtWithin(12));
+}
+
 TEST_F(People, PoliceInspectABodyAndARescuerRevivesIt) {
     const auto victim = Spawn({0, 0, 6});
     victim->Health()->Kill({}, DamageTypes::Shot, 0);
