@@ -108,6 +108,26 @@ TEST_F(PowerRules, FastPowersHitAtEveryFrameRate) {
         }
 }
 
+TEST_F(PowerRules, AnAcidSphereHoldsWhomItCatches) {
+    for (const int fps : FrameRates) {
+        SCOPED_TRACE(fps);
+        const FrameRate rate(fps);
+        hero->Sceneling()->SetPose(Origin, {});
+        person = SpawnVictim({0, 0, 9});
+        Slot("Ability.Shark"); // a fresh power, without a cooldown
+        Cast("Ability.AcidSphere", {0, 1.1f, 9});
+        const auto bubble = power->Sceneling()->FindChild("bubble/sphere");
+        StepSeconds(1);
+        float farthest = 0; // metres from its middle
+        while (power->IsRunning()) {
+            StepFrames();
+            farthest = std::max(farthest, Distance(PersonHips(), bubble->Position()));
+        }
+        EXPECT_LT(farthest, 1.2f);
+        person->Despawn();
+    }
+}
+
 TEST_F(PowerRules, StrikesAgainOnTheSecondUse) {
     for (const char* id : {"Ability.Meteor", "Ability.StoneFall", "Ability.FallingRock", "Ability.GroundBurst",
                            "Ability.WaterSnake", "Ability.WaterBending"})

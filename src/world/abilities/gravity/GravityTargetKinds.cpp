@@ -83,9 +83,15 @@ void HumanGravityTarget::SetAutoStandUp(float time) {
     interactor->SetStandUpTimer(time);
 }
 
+void HumanGravityTarget::SetDrag(float drag) {
+    for (const auto& part : bodyParts) Hold().SetDrag(part, drag);
+}
+
 void HumanGravityTarget::OnZeroGravityChanged(bool isActive) {
-    if (!isActive) return Hold().RestoreDrag();
-    for (const auto& part : bodyParts) Hold().SetDrag(part, 1);
+    if (isActive)
+        SetDrag(1);
+    else
+        Hold().RestoreDrag();
 }
 
 void HumanGravityTarget::OnUpdate(float deltaTime) {

@@ -31,6 +31,8 @@ public:
     void SetRecoverFromRagdoll(bool canRecover) { Hold().BlockStandUp(!canRecover); }
     /// He gets up by himself after so many seconds; goes with `Fall` and the same time.
     void SetAutoStandUp(float time);
+    /// Of all parts, until he falls.
+    void SetDrag(float drag);
     void SetZeroVelocity();
     /// Moves the whole ragdoll so that its hold part is there.
     void SetPosition(engine::Vector3 position);

@@ -244,6 +244,8 @@ void AbilityAcidSphere::TargetDetection(Vector3 position) {
         if (const auto human = zone ? zone->Owner().As<HumanAgent>() : nullptr)
             AddHumanTarget(human->Sceneling(), targets);
     }
+    for (const auto& target : targets) // without drag, as vehicles have it, they would swing out of the sphere
+        if (auto* human = target->As<HumanGravityTarget>()) human->SetDrag(1);
 }
 
 void AbilityAcidSphere::OnActivated(Vector3 position) {
