@@ -30,7 +30,7 @@ void DeadTrigger::DespawnAgent(const Ref<Agent>& agent) {
     if (!agent) return;
     if (const auto enemy = agent.As<EnemyAgent>(); enemy && humanSpawner)
         humanSpawner->Despawn(enemy, false);
-    else if (!enemy && agent->Health())
+    else if (agent->Health())
         agent->Health()->Kill({}, DamageTypes::None, 0);
 }
 

@@ -147,6 +147,14 @@ TEST_F(BossArena, BurrowBringsItCloseAndLeavesAPitThatSwallowsHim) {
     Photo("Burrow", {6, 5, 28}, {0, 0, 16});
     Manager()->DespawnBosss();
     ASSERT_TRUE(StepUntil([&] { return !Ragdoll(hero)->Ragdolled(); }, 5));
+    for (const bool isQuestOnly : {false, true}) { // an objective may need him
+        const auto passer = SpawnPerson(pit - Origin);
+        passer->IsQuestOnly = isQuestOnly;
+        StepSeconds(0.5f);
+        Photo(isQuestOnly ? "PitGuest" : "PitPasser", {6, 5, 28}, {0, 0, 16});
+        EXPECT_EQ(Ragdoll(passer)->Ragdolled(), !isQuestOnly);
+        EXPECT_EQ(StepUntil([&] { return !passer->IsAlive(); }, 3), !isQuestOnly);
+    }
     const auto stepIn = [&](float depth) {
         hero->SetPosition(pit + Vector3{0, 0.05f, -2.5f});
         LookAt(pit + Vector3{0, 1, 30});

@@ -9,6 +9,8 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/characters/ragdoll/RagdollHelper.h"
+#include "world/hits/Hits.h"
 #include "world/player/CharacterControl.h"
 #include "world/projectiles/effects/GameplayEffect.h"
 
@@ -39,9 +41,16 @@ void FallThroughHoleTrigger::OnTriggerEnter(const Ref<Collider>& collider) {
     const engine::Name tag = collider->Sceneling()->Tag();
     const auto agent = collider->FindInParents<Agent>();
     if (!collider->Body() || (tag != Tags::Player && tag != Tags::Enemy) || !agent) return;
+    if (agent->IsQuestOnly) return; // an objective may need him
     Fall fall;
     fall.faller = agent->FindComponent<Collider>();
     if (m_Falls.Find([&](const Fall& other) { return other.faller == fall.faller; })) return;
+    if (tag == Tags::Player) {
+        fall.colliders.Add(fall.faller);
+    } else if (const auto ragdoll = agent->FindComponent<RagdollHelper>()) { // his steps would carry him across
+        KnockDown(agent, TimeToSwitchRenderersVisibility);
+        for (const auto& part : ragdoll->BodyParts()) fall.colliders.Add(part.collider);
+    }
 
     std::array<engine::RayHit, 6> hits;
     const int count =
@@ -56,8 +65,9 @@ void FallThroughHoleTrigger::OnTriggerEnter(const Ref<Collider>& collider) {
 
 void FallThroughHoleTrigger::SetFalling(const Fall& fall, bool isFalling) const {
     if (!fall.faller) return;
-    for (const auto& ground : fall.ground)
-        if (ground) fall.faller->SetIgnored(ground, isFalling);
+    for (const auto& collider : fall.colliders)
+        for (const auto& ground : fall.ground)
+            if (collider && ground) collider->SetIgnored(ground, isFalling);
     if (const auto control = fall.faller->FindComponent<CharacterControl>())
         control->IgnoredGround = isFalling ? fall.ground : engine::List<Ref<Collider>>();
     if (fall.faller != m_PlayerCollider) return;

@@ -26,8 +26,8 @@ public:
 private:
     struct Fall {
         engine::Ref<engine::Collider> faller;
-        engine::List<engine::Ref<engine::Collider>> ground;
-        float height = 0; ///< of the hole
+        engine::List<engine::Ref<engine::Collider>> colliders, ground; ///< these of him ignore those
+        float height = 0;                                              ///< of the hole
         DurationTimer timer;
     };
 
