@@ -29,7 +29,7 @@ const MeleeCase MeleeCases[] = {
     MELEE_CASE(LeperJab, Infects),
     MELEE_CASE(CrazyVaccine, Infects),
     MELEE_CASE(DoubleKatana, Wounds),
-    MELEE_CASE(SlappingSword, Fells),
+    MELEE_CASE(SlappingSword, Throws),
     MELEE_CASE(SpineHammer, Wounds),
     MELEE_CASE(Tentacle, Fells),
     MELEE_CASE(SledgeHammer, Throws),
@@ -132,8 +132,10 @@ TEST_F(Melee, EveryWeaponButTheJabsDamagesCarsAndBreaksProps) {
         ResetHero(spot += Vector3{3, 0, 0});
         const auto car = SpawnVehicle("Vehicle.Car", spot + Vector3{0, 0.1f, 1.9f}, 90);
         StepSeconds(0.3f);
+        const Vector3 parked = car->Position();
         Swing(std::string("car_") + each.name);
         EXPECT_EQ(Lost(car->FindComponent<Health>()) > 0, isBlow);
+        EXPECT_LT(Distance(car->Position(), parked), 0.6f);
         car->Despawn();
 
         ResetHero(spot + Vector3{0, 0, 8});

@@ -250,7 +250,7 @@ def catalogue():
             2400,
             0.85,
             HEAVY,
-            fields=burst | {'throwMultiplier': 3},
+            fields=burst,
         ),
         Weapon(
             'WolwerineClaws',
@@ -275,7 +275,6 @@ def catalogue():
             0.9,
             HEAVY,
             slash='fire',
-            fields={'throwMultiplier': 6},
         ),
     ]
 

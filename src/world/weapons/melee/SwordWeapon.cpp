@@ -90,13 +90,14 @@ bool SwordWeapon::CanThrowVehicle(const VehicleComponents& vehicle) {
 
 void SwordWeapon::Throw(const SceneRef& target, float multiplier) {
     constexpr float FlightTime = 1.5f; // seconds
+    constexpr float HumanStrength = 8; // what throws a car would only topple a person
     if (!target || !Owner()) return;
     const Vector3 direction = (target->Position() - Owner()->Position()).Unit().Flat() * multiplier;
     if (target->FindComponent<RagdollInteractor>() && target->FindComponent<RagdollHelper>()) {
         const auto human = gravityTargetManager.AddHumanTarget(target);
         if (!human) return;
         human->Lift(Random::Range(0.01f, 0.05f));
-        human->Throw(direction, 0.15f);
+        human->Throw(direction * HumanStrength, 0.15f);
         human->Fall(FlightTime);
         human->SetAutoStandUp(FlightTime);
     } else if (const auto hub = target->FindComponent<VehicleComponents>(); hub && CanThrowVehicle(*hub)) {
