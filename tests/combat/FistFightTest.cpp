@@ -20,6 +20,7 @@
 #include "world/player/PlayerController.h"
 #include "world/player/camera/ThirdPersonCamera.h"
 #include "world/player/progression/ExperienceManager.h"
+#include "world/population/SmartPooler.h"
 
 namespace {
 
@@ -353,6 +354,18 @@ TEST_F(FistFight, PunchingACarDoesNotHurlItOrTheHero) {
     EXPECT_LT(fastest, 3);
     EXPECT_LT(Distance(car->Sceneling()->Position(), parked), 2.5f) << "it only rolls on a little";
     EXPECT_EQ(Lost(hero->Health()), 0);
+}
+
+TEST_F(FistFight, AFistCracksAPaneWhereItStrikes) {
+    const auto car = SpawnVehicle("Vehicle.Car", {0.3f, 0.1f, 1.4f}, 90);
+    engine::List<Ref<Poolable>> cracks;
+    Hold(Attack);
+    ASSERT_TRUE(StepUntil([&] { return car->Sceneling()->FindAllInChildren(cracks), !cracks.IsEmpty(); }, 4));
+    Hold(Attack, false);
+    const auto crack = cracks.First()->Sceneling();
+    const auto aside = [&](Vector3 place) { return std::abs(hero->Sceneling()->PointToLocal(place).x); };
+    EXPECT_LT(aside(crack->Position()), 0.3f);
+    EXPECT_GT(aside(crack->Parent()->Position()), 0.5f) << "the middle of the pane";
 }
 
 TEST_F(FistFight, NpcPunchesAndGrabsTheHero) {

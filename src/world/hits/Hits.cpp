@@ -107,10 +107,12 @@ void Batter(const ObjectOf& thing, Vector3 attacker, float force) {
     Fell(thing, push);
 }
 
-bool Crack(const Ref<Collider>& pane, Vector3 attacker, float damage) {
+bool Crack(const Ref<Collider>& pane, Vector3 attacker, float damage, std::optional<Vector3> point) {
     const auto part = FragmentablePart::TryGetFragmentablePart(pane);
-    if (part) part->Hit(part->Sceneling()->Position(), -AwayFrom(attacker, pane), damage);
-    return bool(part);
+    if (!part) return false;
+    const Vector3 at = point.value_or(part->Sceneling()->Position());
+    part->Hit(at, attacker - at, damage);
+    return true;
 }
 
 bool Burst(const Ref<Collider>& pane, Vector3 attacker, float force) {

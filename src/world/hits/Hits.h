@@ -62,8 +62,9 @@ bool Break(const ObjectOf& prop, engine::Vector3 push, float massModifier = 0.5f
 void Fell(const ObjectOf& prop, engine::Vector3 push, float massModifier = 0.5f);
 /// Dents and fells it, away from the attacker.
 void Batter(const ObjectOf& thing, engine::Vector3 attacker, float force = 1);
-/// Damages a window or the like: it cracks, and shatters in the end.
-bool Crack(const engine::Ref<engine::Collider>& pane, engine::Vector3 attacker, float damage);
+/// Damages a window or the like: it cracks at that point, or else in its middle, and shatters in the end.
+bool Crack(const engine::Ref<engine::Collider>& pane, engine::Vector3 attacker, float damage,
+           std::optional<engine::Vector3> point = {});
 /// Shatters it at once.
 bool Burst(const engine::Ref<engine::Collider>& pane, engine::Vector3 attacker, float force = 2);
 /// A ray on a street prop, which falls after a while.

@@ -430,7 +430,8 @@ void AdvancedFightController::TryBreakVehicleWindow(const FightHitDefinition& hi
                                           {.layers = LayerMasks::Of({Layers::Impact}), .hitsTriggers = false});
     for (const engine::RayHit& found : std::span(hits).first(count)) {
         const Vector3 way = found.point - origin;
-        if (found.collider && Dot(forward.Flat(), way.Flat()) >= 0.6f) Crack(found.collider, origin, hit.damage);
+        if (found.collider && Dot(forward.Flat(), way.Flat()) >= 0.6f)
+            Crack(found.collider, origin, hit.damage, found.point);
     }
 }
 
