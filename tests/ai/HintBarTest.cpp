@@ -53,4 +53,16 @@ TEST_F(ProvingGround, HintsLeaveWhenUsedTimedOutOrClearedUnlessTheyArePinned) {
     bars->AddHint(TargetHintBar::Bottom, hints[0]);
     StepFrames(2);
     EXPECT_EQ(captions(), 3) << "the other bar may show the same";
+
+    bars->ClearHints(TargetHintBar::Bottom, true);
+    bars->AddHints(TargetHintBar::Bottom, hints, 1.5f);
+    bars->SetHintsAside(TargetHintBar::Bottom, true);
+    EXPECT_EQ(shown(), "R");
+    StepSeconds(0.5f);
+    bars->SetHintsAside(TargetHintBar::Bottom, false);
+    EXPECT_EQ(shown(), "JSR");
+    bars->SetHintsAside(TargetHintBar::Bottom, true);
+    StepSeconds(1.2f);
+    bars->SetHintsAside(TargetHintBar::Bottom, false);
+    EXPECT_EQ(shown(), "R") << "their time has run on";
 }

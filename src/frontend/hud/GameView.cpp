@@ -61,8 +61,8 @@ void GameView::OnRefresh(bool force) {
     const bool isFree = !playerClimbing.Value() && !isPulled && !playerRagdolled.Value();
     const bool isMobile = InputModeProvider::IsMobilePlatform();
     const bool isScoped = playerScopeAiming.Value();
-    if (VarIsDirty(playerScopeAiming)) // the scope has its own, for the same buttons
-        isScoped ? RemoveHints() : AddHints();
+    if (VarIsDirty(playerScopeAiming) && m_hintsManager) // the scope has its own, for the same buttons
+        m_hintsManager->SetHintsAside(TargetHintBar, isScoped);
     const bool showsAbilities = !isScoped && !(m_tutorialManager && m_tutorialManager->IsDialogVisible());
 
     RefreshVehicleButton(isFree && closeToVehicle.Value());

@@ -56,11 +56,14 @@ public:
 
     bool IsActive() const { return m_helper->Sceneling()->IsActiveSelf(); }
     bool Shows(const HintDefinition& hint) const { return m_source == &hint; }
+    /// On this device, and not set aside.
+    bool IsShown() const { return m_definition && !IsSetAside && SuitsDevice(*m_definition); }
 
     void Show(const HintDefinition& hint, const Ref<IInputAction>& action, bool isSeen) {
         m_definition = hint;
         m_definition->AssignedAction = action;
         m_source = &hint;
+        IsSetAside = false;
         if (HasCustomText()) {
             m_helper->BindAction(action, hint.CustomText);
         } else {
@@ -100,6 +103,7 @@ public:
     std::optional<HintDefinition> m_definition;
     int LocalizedNameTextID = 0;
     double TimeToAutoDissapear = 0; ///< real time; 0 is never
+    bool IsSetAside = false;
 
 private:
     bool HasCustomText() const { return m_definition->CustomText.find_first_not_of(" \t\n") != std::string::npos; }
@@ -130,9 +134,8 @@ void HintsBar::Initialize() {
 }
 
 bool HintsBar::HasHint(const HintDefinition& hint) const {
-    return std::ranges::any_of(m_hints_cache, [&](const auto& slot) {
-        return slot->m_definition && SuitsDevice(*slot->m_definition) && slot->m_definition->IsEqual(hint);
-    });
+    return std::ranges::any_of(m_hints_cache,
+                               [&](const auto& slot) { return slot->IsShown() && slot->m_definition->IsEqual(hint); });
 }
 
 /// An equal one for the other device is no double.
@@ -146,8 +149,7 @@ bool HintsBar::IsDouble(const HintDefinition& hint) const {
 }
 
 int HintsBar::GetActiveHintsCount() const {
-    return int(std::ranges::count_if(
-        m_hints_cache, [](const auto& slot) { return slot->m_definition && SuitsDevice(*slot->m_definition); }));
+    return int(std::ranges::count_if(m_hints_cache, [](const auto& slot) { return slot->IsShown(); }));
 }
 
 /// A ring knows neither ropes nor flights.
@@ -218,6 +220,13 @@ void HintsBar::ClearHints(bool forceAll) {
     RefreshPanelLine();
 }
 
+void HintsBar::SetHintsAside(bool isAside) {
+    for (const auto& slot : m_hints_cache)
+        if (slot->m_definition && !slot->m_definition->DontClear) slot->IsSetAside = isAside;
+    RefreshSlots();
+    RefreshPanelLine();
+}
+
 void HintsBar::RefreshHint(const HintDefinition& hint, bool refreshAll) {
     for (const auto& slot : m_hints_cache) {
         if (slot->Shows(hint)) slot->m_definition->CustomText = hint.CustomText;
@@ -241,16 +250,16 @@ void HintsBar::OnFrame(float) {
         m_dissapearTimer.Stop();
     }
     if (const bool isGamepad = InputHelperManager::IsGamepad(); std::exchange(m_WasGamepad, isGamepad) != isGamepad)
-        ShowHintsOfDevice();
+        RefreshSlots();
     if (!m_autoCheckTimer.Done()) return;
     m_autoCheckTimer.Run(AutoCheckInterval);
     for (const auto& slot : m_hints_cache)
         if (slot->TimeToAutoDissapear > 0 && slot->TimeToAutoDissapear < engine::Time::UnscaledNow()) Remove(*slot);
 }
 
-void HintsBar::ShowHintsOfDevice() {
+void HintsBar::RefreshSlots() {
     for (const auto& slot : m_hints_cache)
-        if (slot->m_definition) slot->m_helper->Sceneling()->SetActive(SuitsDevice(*slot->m_definition));
+        if (slot->m_definition) slot->m_helper->Sceneling()->SetActive(slot->IsShown());
     engine::RectTransform::Of(contentTransform)->ForceLayout();
 }
 

@@ -45,6 +45,7 @@ public:
     void RemoveHint(const HintDefinition& hint);
     void RemoveHints(const engine::List<HintDefinition>& hints);
     void ClearHints(bool forceAll);
+    void SetHintsAside(bool isAside);
     void RefreshHint(const HintDefinition& hint, bool refreshAll);
     /// An equal one counts.
     bool HasHint(const HintDefinition& hint) const;
@@ -60,7 +61,7 @@ private:
     void Remove(HintInstance& slot);
     void Sort();
     void RefreshPanelLine();
-    void ShowHintsOfDevice();
+    void RefreshSlots();
 
     engine::Ref<engine::Sceneling> contentTransform;      ///< parent of the slots
     engine::Held<engine::Blueprint> inputHelperBlueprint; ///< one slot, with an `InputHelper`

@@ -62,6 +62,10 @@ void HintsBarManager::ClearHints(TargetHintBar hintBar, bool forceAll) {
     if (Bar(hintBar)) Bar(hintBar)->ClearHints(forceAll);
 }
 
+void HintsBarManager::SetHintsAside(TargetHintBar hintBar, bool isAside) {
+    if (Bar(hintBar)) Bar(hintBar)->SetHintsAside(isAside);
+}
+
 void HintsBarManager::RefreshHint(TargetHintBar hintBar, const HintDefinition& hint, bool refreshAll) {
     Bar(hintBar)->RefreshHint(hint, refreshAll);
 }

@@ -29,6 +29,8 @@ public:
     void RemoveHints(TargetHintBar hintBar, const Definitions& hints);
     /// Hints with `DontClear` stay unless it is forced.
     void ClearHints(TargetHintBar hintBar, bool forceAll);
+    /// Hides the present hints without `DontClear` for a while, in which their time runs on.
+    void SetHintsAside(TargetHintBar hintBar, bool isAside);
     /// Shows the hint's current `CustomText` and restarts its time; with `refreshAll` every hint's own.
     void RefreshHint(TargetHintBar hintBar, const HintDefinition& hint, bool refreshAll = false);
     bool HasHint(TargetHintBar hintBar, const HintDefinition& hint);
