@@ -103,6 +103,17 @@ TEST_F(DamageTest, EveryBeamHurtsAsItsRecordSays) {
     }
 }
 
+TEST_F(DamageTest, WhatIsLongFallsAsSoonAsItIsLoose) {
+    for (const char* name : {"tree", "pine", "palm", "lamp", "traffic_light", "road_sign"}) {
+        const auto prop = Place(("Assets/vehicles/street/" + std::string(name) + ".blueprint.json").c_str(), {0, 0, 9});
+        const auto item = prop->FindComponent<BreakableItem>();
+        director->Register(item.As<IGameplayObject>());
+        item->DestroyByForce(Vector3::Forward * 0.5f, 0.5f); // as a bat does
+        EXPECT_TRUE(StepUntil([&] { return prop->Up().y < 0.3f; }, 4)) << name;
+        prop->DestroyNow();
+    }
+}
+
 TEST_F(DamageTest, SceneryBreaksAndFallsByWhateverHitsIt) {
     hero->AbilityManager()->SetAbility("Ability.LaserBeam", 0, false);
     for (const auto& [name, distance] :

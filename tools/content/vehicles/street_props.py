@@ -37,9 +37,10 @@ def breakable(
     if kind == 'BreakableTree':
         components['GivesWay'] = {'m_Kind': 'Tree'}
     children = children or {}
-    if fields.get('disableColAfterFall'):  # what is long serves as a club, and falls over at the next push
+    if fields.get('disableColAfterFall'):  # what is long serves as a club, and falls over once it is loose
         (width, _, depth), height = PROPS[piece]['size'], PROPS[piece]['centre'][1]
-        aside = [width / 4, height, 0] if width <= depth else [0, height, depth / 4]
+        lean = min(width, depth) / 2 + height / 25  # beyond its foot
+        aside = [lean, height, 0] if width <= depth else [0, height, lean]
         children['weight'] = {'position': [round(at, 3) for at in aside]}
         fields['centerOfMassOverride'] = '#weight'
         components['Grip'] = {}
