@@ -117,6 +117,9 @@ void CrimeManager::ResetStates() {
 // --- Heavy vehicles, one at a time
 
 void CrimeManager::TrySpawnExtraForces() {
+    // Its spawner releases a vehicle before the listeners hear of it.
+    if (spawnedVehicles.RemoveAll([](const auto& vehicle) { return !vehicle; }) > 0)
+        vehicleSpawnTimer.Run(extraForcesSpawnInterval);
     if (starCount == 0 || starCount != criminalityTresholds.Count() || vehicleSpawnTimer.InProgress() ||
         !spawnedVehicles.IsEmpty() || isSpawning || vehicleSpawners.IsEmpty())
         return;
@@ -161,8 +164,11 @@ void CrimeManager::OnVehicleDespawned(const Ref<VehicleComponents>& vehicle) {
 }
 
 void CrimeManager::DespawnAllExtraForces() {
+    if (spawnedVehicles.IsEmpty()) return;
     for (int i = spawnedVehicles.Count(); i-- > 0;)
         if (i < spawnedVehicles.Count() && spawnedVehicles[i]) spawnedVehicles[i]->Despawn();
+    spawnedVehicles.Clear();
+    vehicleSpawnTimer.Run(extraForcesSpawnInterval);
 }
 
 }

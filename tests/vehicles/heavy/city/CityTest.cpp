@@ -126,6 +126,21 @@ TEST_F(HeavyInTheCity, TheTopWantedLevelBringsOneHunterThatFindsTheHero) {
     EXPECT_TRUE(StepUntil([&] { return *isHit; }, 20));
     EXPECT_EQ(hunters().Count(), 1);
     Screenshot("city_hunter");
+
+    // The next comes two minutes after the loss of one, and after his house has sent one away, too.
+    for (const bool isSentAway : {false, true}) {
+        SCOPED_TRACE(isSentAway);
+        isSentAway ? crime->DespawnAllExtraForces() : hunters()[0]->Despawn();
+        const auto isThere = [&] {
+            hero->Health()->HealToMaximum();
+            crime->SetCrime(crime->maxCrime);
+            if (!hunters().IsEmpty()) return true;
+            if (isSentAway) crime->DespawnAllExtraForces();
+            return false;
+        };
+        EXPECT_FALSE(StepUntil(isThere, 115));
+        EXPECT_TRUE(StepUntil(isThere, 20));
+    }
 }
 
 }
