@@ -10,6 +10,8 @@
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "money/MoneyGround.h"
+#include "world/crime/CrimeManager.h"
+#include "world/crime/CrimePolicePursuitManager.h"
 #include "world/interaction/RestPlaceInteractiveObject.h"
 #include "world/interaction/WardrobeInteractiveObject.h"
 #include "world/population/vehicles/VehicleSpawnerBase.h"
@@ -214,6 +216,11 @@ TEST_F(Property, AHouseItsRoomsAndItsFurnitureStayBought) {
     EXPECT_TRUE(engine::Scenes::Find<House>()->IsValid(hero));
     const engine::LayerMask roofs{1u << engine::Layers::Find("Roof")};
     EXPECT_TRUE(engine::Physics::CastRay(hero->Position(), Vector3::Up, 10, {.layers = roofs})) << "it rains in here";
+    const auto crimes = director->GetManager<CrimeManager>();
+    crimes->SetCrime(1.2f * crimes->Threshold(2));
+    StepSeconds(3, [&] { director->GetManager<CrimePolicePursuitManager>()->PlayerIsSeenNow(); });
+    EXPECT_EQ(crimes->StarCount(), 2) << "one star goes at once, though officers are after him";
+    crimes->ResetStates();
     const auto seats = Visible<RestPlaceInteractiveObject>(Find<House>());
     ASSERT_EQ(seats.Count(), 3);
     for (const auto& seat : seats) {

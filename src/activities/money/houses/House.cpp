@@ -252,6 +252,7 @@ void House::ReduceCrime() {
     crimes->DespawnAllExtraForces();
     if (engine::Time::SinceSceneLoaded() < removeCrimeTierTime) return;
     crimes->RemoveCrimeTier();
+    crimes->SetCrime(crimes->CriminalityValue() - 1); // where a star begins it still counts
     removeCrimeTierTime = engine::Time::SinceSceneLoaded() + removeCrimeStarInterval;
 }
 
