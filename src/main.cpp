@@ -14,6 +14,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/storage/Preferences.h"
 #include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/app/startup/DamageGuard.h"
 #include "foundation/input/InputModeProvider.h"
 #include "frontend/devtools/DirectStart.h"
 #include "world/population/VehicleSpawner.h"
@@ -182,8 +183,11 @@ bool Play(const Options& options) {
     }
     Window::Open(options.window);
     Assets::SetWaiting(options.window.isHeadless);
+    std::optional<App::DamageGuard> guard;
+    if (options.scene == FirstScene) guard.emplace();
     Loop::RunStartUp();
     const bool hasStarted = Start(options);
+    if (!hasStarted && guard) App::DamageGuard::Tell();
 
     bool isWell = hasStarted;
     if (isWell && (options.savesNavigation || options.checksNavigation)) {
@@ -203,8 +207,14 @@ bool Play(const Options& options) {
     for (int64_t frame = 0; hasStarted && !Loop::IsQuitting() && frame != options.frames; ++frame) {
         const bool isLast = frame + 1 == options.frames;
         Loop::SetDrawing(!options.window.isHeadless || options.drawsAll || (isLast && !options.screenshot.empty()));
-        const double now = Time::SinceStart();
-        Loop::Step(options.window.isHeadless ? 1.0 / 60 : now - std::exchange(last, now));
+        const double now = Time::SinceStart(), seconds = options.window.isHeadless ? 1.0 / 60 : now - last;
+        last = now;
+        Loop::Step(seconds);
+        if (guard && guard->IsStuck(seconds)) {
+            App::DamageGuard::Tell();
+            isWell = false;
+            break;
+        }
         if (isLast && !options.screenshot.empty()) Device::CaptureScreen()->SavePng(options.screenshot);
     }
     if (options.isProfiling) Profiler::Print(std::cout);

@@ -416,6 +416,7 @@ void RaiseLoadingPriority() {
     Profiler::SkipFrame(); // loading screens may take their time
 }
 std::chrono::milliseconds LoadingBudget() { return s_Budget; }
+bool IsReadingAssets() { return !All().loading.empty(); }
 
 void Assets::Tick() {
     const Profiler::Scope scope(nullptr, "assets");

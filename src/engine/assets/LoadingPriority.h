@@ -8,4 +8,7 @@ void RaiseLoadingPriority();
 /// How long this frame may spend on finishing assets, and as long again on making instances of them.
 std::chrono::milliseconds LoadingBudget();
 
+bool IsReadingAssets();
+bool IsLoadingScene();
+
 }

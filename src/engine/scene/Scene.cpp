@@ -215,6 +215,8 @@ void Scenes::Swap(SceneLoad::State& load) {
     Profiled(nullptr, "scene loaded", [&] { world.loaded.Raise(&made); });
 }
 
+bool IsLoadingScene() { return !TheWorld().loads.empty(); }
+
 void Scenes::Advance() {
     const Profiler::Scope scope(nullptr, "scene changes");
     World& world = TheWorld();

@@ -3,7 +3,9 @@
 #include "engine/loop/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Quality.h"
+#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/app/startup/DamageGuard.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/controls/InitialGameControl.h"
 #include "foundation/save/SaveEntities.h"
@@ -66,13 +68,41 @@ TEST_F(Journey, GoesOnAfterASceneThatDoesNotExistAndLoadsTheCurrentOneAgain) {
 TEST_F(Journey, TheMenuGoesOnWhenTheCityCannotBeRead) {
     auto& address = SettingsManager::SceneSettings()->Find("SceneSettings.City")->sceneReference.address;
     const auto right = std::exchange(address, "Assets/scenes/Lost.scene.json");
+    support::OpenWindow(64, 64); // without a real one, messages go to the log
+    std::string told;
+    engine::Log::SetSink([&](engine::LogLevel level, const std::string& text) {
+        if (level == engine::LogLevel::Warning) told += text;
+    });
     Loader()->LoadGame();
     ASSERT_TRUE(Arrives("Menu_Universal"));
+    engine::Log::SetSink(nullptr);
+    EXPECT_EQ(told, LocalizationManager::GetLocalizedText(4250));
     EXPECT_TRUE(engine::Scenes::Find<MenuGameplayDirector>()->IsGameRunning());
     EXPECT_NE(engine::Camera::Main()->CullingMask(), 0u); // it sees again
     address = right;
     Loader()->LoadGame();
     EXPECT_TRUE(Arrives("SmallCity (Simple)"));
+}
+
+TEST(DamageGuard, EndsOnlyStartsThatLeadNowhere) {
+    struct Case {
+        const char* scene;
+        bool hasError, isStuck;
+    };
+    for (const Case& each : {Case{"First", true, false}, {nullptr, false, false}, {nullptr, true, true}}) {
+        support::PrepareTest();
+        DamageGuard guard;
+        if (each.scene) engine::Scenes::Load(each.scene);
+        if (each.hasError) engine::Log::Error("the player's progress is damaged");
+        bool isStuck = false;
+        for (int frame = 0; frame < 300 && !isStuck; ++frame) {
+            engine::Loop::Step(1.0 / 60);
+            isStuck = guard.IsStuck(5); // a slow phone
+        }
+        EXPECT_EQ(isStuck, each.isStuck);
+        engine::Log::SetSink(nullptr);
+        engine::Loop::ShutDown();
+    }
 }
 
 TEST_F(Journey, ScenesAreBuiltForTheQualityTheyAreSeenIn) {

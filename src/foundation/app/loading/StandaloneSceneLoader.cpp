@@ -6,6 +6,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/app/scene/CameraSceneListener.h"
 #include "foundation/app/scene/DontDestroyOnLoadManager.h"
+#include "foundation/app/startup/DamageGuard.h"
 #include "foundation/gui/controls/LoadingScreen.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/IGameConfig.h"
@@ -145,6 +146,7 @@ engine::Runlet StandaloneSceneLoader::AwaitOrRestore_Runlet(engine::SceneLoad lo
         co_return;
     } catch (const std::exception& error) {
         engine::ReportFailure(this, "scene change", &error);
+        DamageGuard::Tell();
     }
     SetCamerasActive(true, true);
     if (oldRoot) co_await oldRoot->InitializeAndRun(gameData);

@@ -2,7 +2,6 @@
 #include "engine/core/Describe.h"
 #include "engine/loop/Loop.h"
 #include "engine/platform/Platform.h"
-#include "engine/platform/Window.h"
 #include "foundation/app/loading/SceneLoadManager.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/gui/controls/InitialGameControl.h"
@@ -27,11 +26,7 @@ void StartScene::OnObjectCreated() {
 }
 
 void StartScene::OnInitialize() {
-    if (isLoading) { // the menu could not be loaded, and nothing lies behind it
-        constexpr int DamagedTextID = 4250;
-        engine::Window::ShowMessage(LocalizationManager::GetLocalizedText(DamagedTextID));
-        return engine::Loop::Quit();
-    }
+    if (isLoading) return engine::Loop::Quit(); // the menu could not be loaded, and nothing lies behind it
     engine::Platform::KeepAwake(false);
     sceneLoader = GetGameService<SceneLoadManager>();
     LocalizationManager::Instance().LoadPreferredLanguage();
