@@ -16,6 +16,81 @@ namespace App {
 
 using engine::List;
 
+namespace {
+
+/// The rules by which a value takes what the cloud's copy has. The cloud's, when the player prefers it or it was saved
+/// later:
+constexpr auto Newer = [](auto& own, const auto& cloud, const CloudInfoData& info) {
+    if (!MergeHelper::IsCloudPreferred(&info)) return;
+    const CloudInfoData whole{CloudResolveType::PreferCloud};
+    if constexpr (requires { cloud.Value(); })
+        own.SetValue(cloud.Value());
+    else if constexpr (requires { cloud.Collection(); })
+        own.MergeCloudData(&cloud.Collection(), &whole);
+    else
+        own.MergeCloudData(&cloud.Array, &whole);
+};
+/// A merge loses nothing that either side has; the cloud's, when the player prefers it:
+constexpr auto Union = [](HashSetStringSaveCollectionProperty& own, const HashSetStringSaveCollectionProperty& cloud,
+                          const CloudInfoData& info) {
+    if (info.ResolveType() == CloudResolveType::Merge)
+        own.AddRangeUnique(cloud.Collection());
+    else
+        own.MergeCloudData(&cloud.Collection(), &info);
+};
+
+/// What the hero has, each value once, in the order in which it is loaded and saved. Whoever registers or merges goes
+/// through it.
+template <class Visitor>
+void VisitValues(const Visitor& visit) {
+    using Player = PlayerSaveEntity;
+    visit(&Player::Score, Newer);
+    visit(&Player::BankDeposit, Newer);
+    visit(&Player::JxcoinsQuantity, Newer);
+    visit(&Player::SkillPoints, Newer);
+    visit(&Player::SkillPointsFromBooster, Newer);
+    visit(&Player::Experience, Newer);
+    visit(&Player::SkillResetHistory, Newer);
+    visit(&Player::CharacterIndex, Newer);
+    visit(&Player::ColorIndex, Newer);
+    visit(&Player::Armor, Newer);
+    visit(&Player::BuyedClothes, Union);
+    visit(&Player::WearedClothes, Newer);
+    visit(&Player::RemovedDefaultWearedClothes, Newer);
+    visit(&Player::FinishedQuests, Union);
+    visit(&Player::HeardDialogues, Union);
+    visit(&Player::BuyedAirplanes, Union);
+    visit(&Player::BuyedShips, Union);
+    visit(&Player::BuyedMusic, Union);
+    visit(&Player::SelectedAbilities, Newer);
+}
+
+/// The same for the entities below him, which have rules of their own. Those of other folders may need a name.
+template <class Visitor>
+void VisitEntities(const Visitor& visit) {
+    using Player = PlayerSaveEntity;
+    visit(&Player::HouseSaveEntitiesManager, "");
+    visit(&Player::GarageSaveEntitiesManager, "");
+    visit(&Player::GunSaveEntitiesManager, "");
+    visit(&Player::DogSaveEntitiesManager, "");
+    visit(&Player::SkillSaveEntitiesManager, "");
+    visit(&Player::FastFoodDeliveryServiceSaveEntitiesManager, "");
+    visit(&Player::HairDresserSaveEntityManager, "playerSkillSaveEntity");
+    visit(&Player::CurrenciesSaveEntityManager, "");
+    visit(&Player::StockExchangeMarketSaveEntityManager, "stockExchangeMarket");
+    visit(&Player::StockExchangeTransactionsSaveEntityManager, "stockExchangeTransactions");
+    visit(&Player::StockExchangeNextDaySaveEntityManager, "stockExchangeNextDay");
+    visit(&Player::OwnedItemsSaveEntityManager, "");
+    visit(&Player::ATMSaveEntityManager, "ATM");
+    visit(&Player::InvestmentsSaveEntityManager, "Investments");
+    visit(&Player::DumpsterSaveEntityManager, "Dumpsters");
+    visit(&Player::LootSystemSaveEntityManager, "");
+    visit(&Player::BoostersSaveEntityManager, "");
+    visit(&Player::GameEventsSaveEntityManager, "");
+}
+
+}
+
 PlayerSaveEntity::PlayerSaveEntity(std::string_view parentKey, std::string_view key,
                                    const engine::Ref<IGameConfig>& gameConfig, std::function<void()> onSavedAction)
     : CloudSaveEntity(parentKey, key, std::move(onSavedAction)),
@@ -46,38 +121,17 @@ PlayerSaveEntity::PlayerSaveEntity(std::string_view parentKey, std::string_view 
       GunSaveEntitiesManager(EntityKey, *this, gameConfig, false, ChildSaved()),
       SkillSaveEntitiesManager(EntityKey, *this, gameConfig, false, ChildSaved()) {
     m_DataManagers.Reserve(200);
-    for (SavePropertyBase* property : std::initializer_list<SavePropertyBase*>{
-             &Score, &BankDeposit, &JxcoinsQuantity, &SkillPoints, &SkillPointsFromBooster, &Experience,
-             &SkillResetHistory, &CharacterIndex, &ColorIndex, &Armor, &BuyedClothes, &WearedClothes,
-             &RemovedDefaultWearedClothes, &FinishedQuests, &HeardDialogues, &BuyedAirplanes, &BuyedShips, &BuyedMusic,
-             &SelectedAbilities})
-        RegisterPropertyBase(*property);
-    const auto add = [this](auto& manager) {
-        manager.RegisterEntity(*this);
-        RegisterDataManagers(manager);
-    };
-    const auto join = [&](auto& joined, std::string name = {}) {
-        if (IDataManager* manager = joined.Create({EntityKey, std::move(name), this, this, gameConfig, ChildSaved()}))
-            m_DataManagers.Add(manager);
-    };
-    join(HouseSaveEntitiesManager);
-    join(GarageSaveEntitiesManager);
-    RegisterDataManagers(GunSaveEntitiesManager);
-    join(DogSaveEntitiesManager);
-    RegisterDataManagers(SkillSaveEntitiesManager);
-    join(FastFoodDeliveryServiceSaveEntitiesManager);
-    join(HairDresserSaveEntityManager, "playerSkillSaveEntity");
-    add(CurrenciesSaveEntityManager);
-    join(StockExchangeMarketSaveEntityManager, "stockExchangeMarket");
-    join(StockExchangeTransactionsSaveEntityManager, "stockExchangeTransactions");
-    join(StockExchangeNextDaySaveEntityManager, "stockExchangeNextDay");
-    add(OwnedItemsSaveEntityManager);
-    join(ATMSaveEntityManager, "ATM");
-    join(InvestmentsSaveEntityManager, "Investments");
-    join(DumpsterSaveEntityManager, "Dumpsters");
-    add(LootSystemSaveEntityManager);
-    add(BoostersSaveEntityManager);
-    add(GameEventsSaveEntityManager);
+    VisitValues([this](auto value, const auto&) { RegisterPropertyBase(this->*value); });
+    VisitEntities([&](auto member, const char* name) {
+        auto& entity = this->*member;
+        if constexpr (requires(SavePlace place) { entity.Create(place); }) {
+            if (IDataManager* manager = entity.Create({EntityKey, name, this, this, gameConfig, ChildSaved()}))
+                m_DataManagers.Add(manager);
+        } else {
+            if constexpr (requires { entity.RegisterEntity(*this); }) entity.RegisterEntity(*this);
+            RegisterDataManagers(entity);
+        }
+    });
     Score.PropertySavedEvent.Add(this, &PlayerSaveEntity::Score_PropertySaved);
 }
 
@@ -144,55 +198,8 @@ void PlayerSaveEntity::Score_PropertySaved() {
 }
 
 void PlayerSaveEntity::ResolveCloudData_Internal(PlayerSaveEntity& cloudData) {
-    const bool isCloudPreferred = MergeHelper::IsCloudPreferred(CloudInfoData);
-    const auto take = [&](auto member) {
-        if (isCloudPreferred) (this->*member).SetValue((cloudData.*member).Value());
-    };
-    for (const auto member :
-         {&PlayerSaveEntity::Score, &PlayerSaveEntity::JxcoinsQuantity, &PlayerSaveEntity::BankDeposit,
-          &PlayerSaveEntity::CharacterIndex, &PlayerSaveEntity::ColorIndex, &PlayerSaveEntity::SkillPoints,
-          &PlayerSaveEntity::Experience, &PlayerSaveEntity::SkillPointsFromBooster,
-          &PlayerSaveEntity::SkillResetHistory})
-        take(member);
-    take(&PlayerSaveEntity::Armor);
-
-    // A merge loses nothing that either side owns; what the hero wears and can do comes from one of them.
-    const bool isMerge = CloudInfoData->ResolveType() == CloudResolveType::Merge;
-    for (const auto member :
-         {&PlayerSaveEntity::BuyedClothes, &PlayerSaveEntity::FinishedQuests, &PlayerSaveEntity::HeardDialogues,
-          &PlayerSaveEntity::BuyedAirplanes, &PlayerSaveEntity::BuyedMusic, &PlayerSaveEntity::BuyedShips}) {
-        if (isMerge)
-            (this->*member).AddRangeUnique((cloudData.*member).Collection());
-        else
-            (this->*member).MergeCloudData(&(cloudData.*member).Collection(), CloudInfoData);
-    }
-    if (isCloudPreferred) {
-        App::CloudInfoData whole = *CloudInfoData;
-        whole.SetCloudResolveType(CloudResolveType::PreferCloud);
-        WearedClothes.MergeCloudData(&cloudData.WearedClothes.Collection(), &whole);
-        RemovedDefaultWearedClothes.MergeCloudData(&cloudData.RemovedDefaultWearedClothes.Collection(), &whole);
-        SelectedAbilities.MergeCloudData(&cloudData.SelectedAbilities.Array, &whole);
-    }
-
-    const auto merge = [&](auto member) { (this->*member).MergeFrom(cloudData.*member, CloudInfoData); };
-    merge(&PlayerSaveEntity::HairDresserSaveEntityManager);
-    merge(&PlayerSaveEntity::CurrenciesSaveEntityManager);
-    merge(&PlayerSaveEntity::StockExchangeMarketSaveEntityManager);
-    merge(&PlayerSaveEntity::StockExchangeTransactionsSaveEntityManager);
-    merge(&PlayerSaveEntity::StockExchangeNextDaySaveEntityManager);
-    merge(&PlayerSaveEntity::OwnedItemsSaveEntityManager);
-    merge(&PlayerSaveEntity::ATMSaveEntityManager);
-    merge(&PlayerSaveEntity::DumpsterSaveEntityManager);
-    merge(&PlayerSaveEntity::InvestmentsSaveEntityManager);
-    merge(&PlayerSaveEntity::LootSystemSaveEntityManager);
-    merge(&PlayerSaveEntity::BoostersSaveEntityManager);
-    merge(&PlayerSaveEntity::GameEventsSaveEntityManager);
-    merge(&PlayerSaveEntity::HouseSaveEntitiesManager);
-    merge(&PlayerSaveEntity::GarageSaveEntitiesManager);
-    merge(&PlayerSaveEntity::GunSaveEntitiesManager);
-    merge(&PlayerSaveEntity::DogSaveEntitiesManager);
-    merge(&PlayerSaveEntity::SkillSaveEntitiesManager);
-    merge(&PlayerSaveEntity::FastFoodDeliveryServiceSaveEntitiesManager);
+    VisitValues([&](auto value, const auto& rule) { rule(this->*value, cloudData.*value, *CloudInfoData); });
+    VisitEntities([&](auto entity, const char*) { (this->*entity).MergeFrom(cloudData.*entity, CloudInfoData); });
     RefreshScoreMemory(); // cloud changes are neither earned nor spent
 }
 
