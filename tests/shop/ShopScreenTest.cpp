@@ -245,6 +245,10 @@ TEST_F(ShopScreen, RemediesBoostersAndExoskeletonsAreCharged) {
         EXPECT_EQ(Money(), left) << category;
         if (!IsShown(PanelType::Game)) Tap(KeyCode::Escape);
     }
+    SetMoney(0);
+    Open("Category.Boosters");
+    Tap(KeyCode::Enter);
+    EXPECT_EQ(Save().BoostersSaveEntityManager.Entity().BoostersSaveData().Boosters().Count(), 1) << "for nothing";
 }
 
 TEST_F(ShopScreen, OnlyWhatIsNeededIsPaidFor) {
