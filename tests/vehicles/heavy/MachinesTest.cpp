@@ -83,6 +83,33 @@ TEST_F(Machines, TankPivotsCrushesAndShootsWhereTheCrosshairIs) {
     EXPECT_TRUE(car->health->IsSquashed);
 }
 
+TEST_F(Machines, StandingTankKillsNobodyWhoStepsUpToIt) {
+    Board("Tank");
+    for (const float z : {9.0f, -9.0f}) {
+        const auto officer = SpawnPerson({0, 0, z}, 0, "Police.Officer").Cast<EnemyAgent>();
+        officer->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 100);
+        EXPECT_TRUE(StepUntil([&] { return Distance(officer->Position(), hero->Position()) < 4.5f; }, 8));
+        StepSeconds(5);
+        EXPECT_TRUE(officer->IsAlive()) << z;
+        officer->Despawn();
+    }
+}
+
+TEST_F(Machines, AtLowQualityATankFlattensACarAndKillsItsDriver) {
+    Board("Tank");
+    const auto car = SpawnVehicle("Vehicle.Car", {0, 0, 22}, 90, true);
+    const auto driver = SpawnPerson({4, 0, 22});
+    Seat(driver, car);
+    const float height = car->Sceneling()->LocalScale().y;
+    Press(KeyCode::W, 3.5f);
+    EXPECT_TRUE(driver->Health()->Dead());
+    EXPECT_TRUE(car->health->IsSquashed);
+    EXPECT_LT(car->Sceneling()->LocalScale().y, 0.6f * height);
+    Screenshot("flattened");
+    car->Repair();
+    EXPECT_EQ(car->Sceneling()->LocalScale().y, height);
+}
+
 TEST_F(Machines, HedgesStopNeitherTanksNorCars) {
     const auto hedge = engine::Assets::Load<engine::Blueprint>("Assets/city/Hedge.blueprint.json");
     for (const char* name : {"Tank", "Car"}) {

@@ -84,15 +84,16 @@ def tank_wreck():
     )
 
 
+def crush_area(name, length, **placing):
+    box = {'m_Center': [0, 0.5, 0], 'm_Size': [3.2, 0.9, length], 'm_IsTrigger': True}
+    return fx.node(name, {'BoxCollider': box, 'TankCrushArea': {}}, **placing)
+
+
 def tank(name, on_tower, on_cannon, own, health=5000, top_speed=50, body=None, turret=240):
     aim = {'horizontalSpeed': turret, 'verticalSpeed': 50, 'minCannonAngle': -30, 'maxCannonAngle': 10}
     aim |= {'cannonTransform': '#cannon', 'localVirtualTarget': '#aim'}
     cannon = mesh('TankCannon', 'cannon', on_cannon, at=CANNON_PLACE)
     tower = mesh(f'{name}Tower', 'tower', cannon, on_tower, components={TOWER_CLASS: aim}, at=TOWER)
-    crush = {
-        'BoxCollider': {'m_Center': [0, 0.5, 0], 'm_Size': [3.2, 0.9, 6.3], 'm_IsTrigger': True},
-        'TankCrushArea': {},
-    }
     components = own | {'Body': {'m_Mass': MASS, 'm_AngularDrag': 7} | (body or {})} | HULL
     components |= {'BoxCollider 2': box_collider((0, 2.05, -0.3), (2, 0.8, 2.4))} | hub('Tank', name, health, 10, 3.9)
     components |= {'TankManager': {'HasMinigun': True, 'HasRockets': True}, 'TankController': drive(top_speed)}
@@ -107,7 +108,9 @@ def tank(name, on_tower, on_cannon, own, health=5000, top_speed=50, body=None, t
             'engine', {'AudioSource': fx.source('heavy/diesel_loop', 120, loops=True, volume=0.8)}, at=(0, 1.7, -2.1)
         ),
         *(diesel_smoke(f'{name}Exhaust', (side * 0.9, 1.5, -2.9)) for name, side in (('left', -1), ('right', 1))),
-        fx.node('crush', crush, layer='IgnoreRaycast'),
+        # The hull pushes cars along, but people step up to it: their area ends before it does.
+        crush_area('crush', 4.9, layer='IgnoreRaycast'),
+        crush_area('carCrush', 6.3, layer='CarCrush', tag='ImpactSquashArea'),
     ]
     return vehicle(
         f'heavy/{name}', components, parts, track(-1, 'left'), track(1, 'right'), cabin_points(2.6, 3.4, 2.6)
