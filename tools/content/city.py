@@ -263,6 +263,7 @@ def pieces():
         ('Planter', 'planter', 'Flowers before a shop.'),
         ('Hedge', 'hedge', 'It hides no wall.'),
         ('Pallet', 'pallet', 'Goods in a yard.'),
+        ('Bale', 'bale', 'It lies in a field.'),
         ('TreePalm', 'palm', 'It stands on the beach.'),
         ('TreePine', 'pine', 'It stands in the woods.'),
         ('Bush', 'shrub', 'It grows in a meadow.'),
@@ -661,7 +662,7 @@ def furniture():
                 size, turn = round(dice.uniform(0.85, 1.15), 2), dice.uniform(0, 360)
                 place = ahead(*street, at, side * PIT)
                 has_room = math.dist(place, OUTLOOK) > 8 and all(math.dist(place, counter) > 7 for counter in COUNTERS)
-                size = size if has_room else round(size * 0.55, 2)
+                size = size if has_room else max(round(size * 0.55, 2), 0.6)  # lower, people would walk over it
                 beside('TreeRound' if has_room else 'Bush', street, at, side * PIT, turn, scale=[size, size, size])
             at = dice.choice((-7.4, -2.6, 2.6, 7.4))
             beside('Bench', street, at, side * 5.4, 180)

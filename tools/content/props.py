@@ -392,6 +392,12 @@ def Pallet():
     return s.add(box((1.3, 0.12, 1.1), (0, 0.8, 0), 'slate')).add(box((0.5, 0.3, 1.07), (0.2, 0.3, 0), 'chalk*0.8'))
 
 
+@prop(box=((0, 0.75, 0), (1.5, 1.5, 1.2)))
+def Bale():
+    """Hay, rolled up."""
+    return Shape().add(lathe([(0.8, -0.6), (0.8, 0.6)], 8, 'amber*0.8', crease=0), (0, 0.75, 0), turn(x=90))
+
+
 @prop(box=((0, 0.45, 0), (4, 0.9, 0.8)))
 def Hedge():
     """Four metres; they stand end to end along x."""

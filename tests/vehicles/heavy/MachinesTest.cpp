@@ -110,13 +110,13 @@ TEST_F(Machines, AtLowQualityATankFlattensACarAndKillsItsDriver) {
     EXPECT_EQ(car->Sceneling()->LocalScale().y, height);
 }
 
-TEST_F(Machines, HedgesStopNeitherTanksNorCars) {
-    const auto hedge = engine::Assets::Load<engine::Blueprint>("Assets/city/Hedge.blueprint.json");
-    for (const char* name : {"Tank", "Car"}) {
+TEST_F(Machines, NeitherHedgesNorHayStopThem) {
+    for (const auto& [name, piece] : {std::pair{"Tank", "Hedge"}, {"Car", "Hedge"}, {"Tank", "Bale"}}) {
         const auto vehicle = Board(name);
-        hedge->Instantiate(Origin + Vector3{0, 0, 16}, {});
+        engine::Assets::Load<engine::Blueprint>(std::string("Assets/city/") + piece + ".blueprint.json")
+            ->Instantiate(Origin + Vector3{0, 0, 16}, {});
         Hold(KeyCode::W);
-        EXPECT_TRUE(StepUntil([&] { return vehicle->Position().z > Origin.z + 24; }, 6)) << name;
+        EXPECT_TRUE(StepUntil([&] { return vehicle->Position().z > Origin.z + 24; }, 6)) << name << ", " << piece;
         Hold(KeyCode::W, false);
         Press(KeyCode::S, 2);
         Press(KeyCode::F);

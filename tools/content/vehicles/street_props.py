@@ -67,6 +67,7 @@ def main():
     save('road_sign', 'Falls at a touch.', breakable('RoadSign', 25, 1500, **pole))
     save('planter', 'Falls over with its flowers.', breakable('Planter', 160, 5000, 'wood_break'))
     save('pallet', 'Goods that nobody misses.', breakable('Pallet', 110, 4000, 'wood_break'))
+    save('bale', 'It rolls away.', breakable('Bale', 160, 4000, 'wood_break'))
     save('bus_stop', 'A shelter that falls over as one piece.', breakable('BusStop', 350, 7000, 'glass_break'))
     save('phone_booth', 'Out of order.', breakable('PhoneBooth', 200, 5000, 'glass_break'))
     save(

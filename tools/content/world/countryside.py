@@ -105,10 +105,9 @@ def farm(d):
         if d.claim(place):
             d.building(place, Look((('shed_rust', 1),), 'roof_slate', 4))
             d.door(place, 5, 4.5, 'white')
-    bale = lathe([(0.8, -0.6), (0.8, 0.6)], 8, 'amber*0.8', crease=0)
     for bounds, color in ground.CROPS:
         for x, z in d.scattered(24, bounds) if color.startswith(('amber', 'sand')) else ():
-            d.solid(box((0, 0, 0)).add(bale, (0, 0.75, 0), turn(x=90)), plot(x, z, 1, 1, d.dice.uniform(0, 180)))
+            d.prop('Bale', x, z, d.dice.uniform(0, 180))
         d.claimed.append(rectangle(*bounds))
 
 

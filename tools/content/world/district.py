@@ -30,14 +30,15 @@ TRACT_DISTANCE = 300  # from its middle: all of its cells look the same by then
 SIGN_DISTANCE = 250  # metres from a district's outermost sign at which none of them can be read
 MACHINES = {'vent': 'concrete*0.9', 'tank': 'steel'}  # on flat roofs
 # Scenery that vehicles knock down
-OWN_TEMPLATES = 'TreeRound', 'TreePine', 'Bush', 'Planter', 'Hedge', 'Pallet', 'BusStop', 'PhoneBooth', 'CafeTable'
+OWN_TEMPLATES = 'TreeRound TreePine Bush Bale Planter Hedge Pallet BusStop PhoneBooth CafeTable'.split()
 PROPS = 'Assets/meshes/props.glb#'
 # The tubes around a sign, by the colour of its board
 NEON = {'red': 'coral', 'navy': 'sky', 'blue': 'mint', 'plum': 'violet', 'violet': 'coral', 'teal': 'mint'}
-# From afar: the crown's radii and heights from its flat underside up, and its colour
-FAR_TREES = {
+# From afar: the radii and heights from its flat underside up, and its colour. A trunk carries crowns.
+FAR_SHAPES = {
     'TreeRound': ([(1.3, 2.0), (2.1, 3.8), (0, 6.0)], 'leaf*0.75'),
     'TreePine': ([(1.7, 1.1), (0, 6.2)], 'moss*0.7'),
+    'Bale': ([(0.8, 0), (0.8, 1.5), (0, 1.5)], 'amber*0.8'),
 }
 
 
@@ -335,11 +336,12 @@ class District:
         if piece == 'Hedge':
             entry['tag'] = 'Foliage'
         self.near[cell][f'{piece}_{round(x)}_{round(z)}'] = entry | ({'scale': [scale] * 3} if scale != 1 else {})
-        if piece in FAR_TREES:
-            profile, color = FAR_TREES[piece]
-            tree = lathe(profile, 4, color, crease=0, caps=(True, False))
-            tree.add(lathe([(0.22, 0), (0.18, profile[0][1])], 3, 'bark', crease=0, caps=(False, False)))
-            self.far[cell].add(tree, position, turn(y=yaw), scale)
+        if piece in FAR_SHAPES:
+            profile, color = FAR_SHAPES[piece]
+            shape = lathe(profile, 4, color, crease=0, caps=(True, False))
+            if profile[0][1]:
+                shape.add(lathe([(0.22, 0), (0.18, profile[0][1])], 3, 'bark', crease=0, caps=(False, False)))
+            self.far[cell].add(shape, position, turn(y=yaw), scale)
 
     def tree(self, x, z, piece='TreeRound', sizes=(1.0, 1.5)):
         self.prop(piece, x, z, self.dice.uniform(0, 360), round(self.dice.uniform(*sizes), 1))
