@@ -113,9 +113,12 @@ TEST_F(Jobs, AJobFailsUnpaidWhenTimeRunsOutTheCustomerDiesOrTheHeroIsArrested) {
 }
 
 TEST_F(Jobs, FoodIsServedAtTheCounterAndACriminalPaysWhenHeFalls) {
-    for (const char* customer : {"Civil.Ann", "Civil.Milo"}) {
+    for (const auto& [truck, customer] :
+         {std::pair{"Vehicle.FoodTruck", "Civil.Ann"}, {"Vehicle.BurgerTruck", "Civil.Milo"}}) {
         const auto before = Money();
-        const auto job = Start("Vehicle.FoodTruck", customer);
+        const auto job = Start(truck, customer);
+        const auto counter = job.As<FastFoodDeliveryDispatching>()->CustomerPlace();
+        EXPECT_GT(car->Sceneling()->PointToLocal(counter->Position()).x, 1) << "customers stand on the pavement";
         const auto spot = director->GetManager<FastFoodDeliverySpots>()->TargetSpot();
         ASSERT_TRUE(spot);
         DriveTo(spot);
