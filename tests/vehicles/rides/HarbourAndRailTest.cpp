@@ -352,8 +352,12 @@ TEST_F(Mainland, TrainThrowsWhoeverIsOnTheTrackAndStopsForGoodWhenACarDies) {
     hero->SetPosition(train->Cars()[0]->Sceneling()->PointToWorld({0, 0, 25}));
     EXPECT_TRUE(StepUntil([&] { return hero->RagdollHelper()->Ragdolled(); }, 5));
     const int cars = train->Cars().Count();
+    hero->SetPosition({100, 60, 1400});
+    ASSERT_TRUE(StepUntil([&] { return !train->Cars()[1]->Sceneling()->IsActive(); }, 3));
     train->Cars()[0]->Vehicle->Kill();
     StepSeconds(12);
+    hero->SetPosition(Platform);
+    EXPECT_TRUE(StepUntil([&] { return train->Cars()[0]->Sceneling()->IsActive(); }, 3)) << "it comes into view again";
     EXPECT_EQ(train->Cars().Count(), cars - 1);
     EXPECT_EQ(train->Speed(), 0);
 

@@ -100,8 +100,7 @@ void SplinoTrainManager::OnFrame(float deltaTime) {
 
 void SplinoTrainManager::UpdateLOD() {
     const auto player = m_GameplayDirector ? m_GameplayDirector->Player() : nullptr;
-    // A stopped train keeps its gaps, and may have lost the car that the others are placed by.
-    if (m_Cars.IsEmpty() || !player || Stopping) return;
+    if (m_Cars.IsEmpty() || !player) return;
     const float distance =
         Distance(player->Position(), m_Cars[0]->Waggon->Sceneling()->Position()) / currentQualityMultiplier;
     const int level = (distance > LOD1Distance) + (distance > LOD2Distance);
@@ -110,7 +109,7 @@ void SplinoTrainManager::UpdateLOD() {
     currentLOD = level;
     currentLOD_wagon = wagonLevel;
     Spline->SetEnabled(level < 2);
-    CloseGaps(Limit);
+    if (!Stopping) CloseGaps(Limit); // it may have lost the car that the others are placed by
     for (const Car& car : m_Cars) {
         if (car->Health->Dead()) continue;
         if (!car->IsLocomotive) {
