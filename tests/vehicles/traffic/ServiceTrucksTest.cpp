@@ -45,7 +45,13 @@ TEST_F(ServiceTrucks, TheGarbageJobEmptiesFourContainersAndEndsAtTheLandfill) {
     const Vehicle truck = Park("Vehicle.GarbageTruck", Container - Vector3{0, 0, 12}, 0);
     const auto machinery = truck->FindComponent<GarbageTruckManager>();
     Seat(hero, truck);
-    truck->FindComponent<JobDispatchingBase>()->StartMission();
+    const auto job = truck->FindComponent<GarbageTruckDispatching>();
+    const auto isRunning = [&] { return director->GetManager<MissionManager>()->CompareMission(job->MissionKey()); };
+    job->StartMission();
+    ASSERT_TRUE(StepUntil(isRunning, 1));
+    job->MissionFailedInTruck();
+    job->StartMission();
+    EXPECT_TRUE(StepUntil(isRunning, 1)) << "a failed run delays the next one";
     Press(KeyCode::R);
     ASSERT_TRUE(StepUntil([&] { return machinery->PitchforkIsDown; }));
     for (const float yaw : {6.0f, 4.0f}) {

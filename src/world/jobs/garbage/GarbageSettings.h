@@ -38,7 +38,7 @@ struct GarbageSettings {
 
     // The job
     static constexpr int NumberOfDumpsters = 4;
-    static constexpr float NewMissionDelay = 10, TimeToNextMissionInFrontDumping = 5;
+    static constexpr float NewMissionDelay = 10;
     static constexpr float TimeToNextDumpsterInSeconds = 120, TimeToNextDumpInSeconds = 120;
     static constexpr float MaxDistanceBetweenPlayerAndCar = 100;
 

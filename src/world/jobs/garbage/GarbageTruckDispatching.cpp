@@ -72,7 +72,7 @@ void GarbageTruckDispatching::OnUpdate(float deltaTime) {
 }
 
 void GarbageTruckDispatching::OnOfferMission() {
-    if (NewMissionTimer.InProgress() || !FindNearestContainer()) return;
+    if (!FindNearestContainer()) return;
     InitMission(GetJobText(true), [self = Ref(this)] {
         self->ReleaseTargets();
         self->targetGarbageTruckManager->actualMissionPiece = MissionPiece::Empty;
@@ -147,11 +147,6 @@ void GarbageTruckDispatching::ReleaseTargets() {
         targetNativeMapIcon.OnDisable();
     }
     goToDump = false;
-}
-
-void GarbageTruckDispatching::MissionFailedInTruck(float nextMissionDelay) {
-    AbortMission();
-    NewMissionTimer.Run(nextMissionDelay);
 }
 
 }

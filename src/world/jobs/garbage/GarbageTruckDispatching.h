@@ -13,8 +13,7 @@ class GarbageTruckDispatching final : public JobDispatchingBase {
 public:
     GarbageTruckDispatching();
     MissionJobType JobType() const override { return MissionJobType::GarbageTruck; }
-    /// Aborts; once the job is on again, the next mission comes no sooner than so many seconds from now.
-    void MissionFailedInTruck(float nextMissionDelay);
+    void MissionFailedInTruck() { AbortMission(); }
     /// Marks the nearest container that is full and free.
     void FindOtherContainer();
 
@@ -37,7 +36,6 @@ private:
     engine::Ref<LandfillController> nearestDump;
     int actualDumpster = -1; ///< the load for which the current container was chosen
     bool goToDump = false;   ///< the landfill has been chosen
-    DurationTimer NewMissionTimer;
 };
 
 }

@@ -325,7 +325,7 @@ void GarbageTruckManager::UnloadInLandfill() {
     if (IsFull() && !InFront)
         actualMissionPiece = MissionPiece::Done;
     else if (IsFull() && garbageTruckDispathing)
-        garbageTruckDispathing->MissionFailedInTruck(GarbageSettings::TimeToNextMissionInFrontDumping);
+        garbageTruckDispathing->MissionFailedInTruck();
     AllCapacity = 0;
     GarbageCapacity::Instance()->ResetSlider();
     SetEffects(false);
