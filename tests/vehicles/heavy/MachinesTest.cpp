@@ -1,4 +1,5 @@
 #include "Heavy.h"
+#include "engine/animation/Animator.h"
 #include "engine/assets/Assets.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/effects/Particles.h"
@@ -81,6 +82,25 @@ TEST_F(Machines, TankPivotsCrushesAndShootsWhereTheCrosshairIs) {
     Press(KeyCode::W, 3.5f);
     EXPECT_EQ(victim->Health()->DeathDamageType, DamageTypes::TankSquash);
     EXPECT_TRUE(car->health->IsSquashed);
+}
+
+TEST_F(Machines, WhoRanIntoASeatStandsStillWhenHeGetsOut) {
+    for (const char* name : {"Helicopter", "RaceKart"}) { // one walks to no door
+        const auto vehicle = SpawnVehicle(std::string("Vehicle.") + name, {0, 0.1f, 6});
+        StepSeconds(0.5f);
+        hero->SetPosition(vehicle->handleTrigger->Position() + Vector3{0, 0.05f, -1.5f});
+        Hold(KeyCode::W);
+        StepSeconds(0.4f);
+        Press(KeyCode::F);
+        Hold(KeyCode::W, false);
+        ASSERT_TRUE(StepUntil([&] { return bool(vehicle->driver); }, 3)) << name;
+        StepSeconds(2);
+        Press(KeyCode::F);
+        ASSERT_TRUE(StepUntil([&] { return !hero->GetVehicle(); }, 6)) << name;
+        EXPECT_LT(hero->Animator()->Float("Forward"), 0.1f) << name;
+        vehicle->Despawn();
+        hero->SetPosition(Origin);
+    }
 }
 
 TEST_F(Machines, StandingTankKillsNobodyWhoStepsUpToIt) {

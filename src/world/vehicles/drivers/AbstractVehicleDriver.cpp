@@ -106,6 +106,7 @@ void AbstractVehicleDriver::ResetStates() {
 void AbstractVehicleDriver::Hop() const {
     constexpr float Duration = 0.35f; // seconds
     animator->EaseMove(Duration);
+    SetWalking(false);
 }
 
 void AbstractVehicleDriver::SetWalking(bool isWalking) const { animator->SetFloat("Forward", isWalking ? 1 : 0); }

@@ -202,6 +202,7 @@ void CarDriver::UpdateApproach(float deltaTime) {
         SetWalking(!hasArrived);
         if (!hasArrived) return;
     } else {
+        SetWalking(false);
         Sceneling()->SetPose(Seat()->Position(), Seat()->Rotation());
     }
     moveTowardVehicleHandle = false;
