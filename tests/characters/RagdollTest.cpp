@@ -229,6 +229,16 @@ TEST_F(HighGround, AParkedCarThatHeRunsIntoDoesNotKnockHimDown) {
     EXPECT_LT((parked->Position() - rest).Flat().Length(), 0.01f) << "its brake holds";
     EXPECT_EQ(hero->Health()->GetCurrentHealthNumeric(), health);
 
+    const auto rock = engine::Sceneling::Create("rock"); // it keeps upright, too
+    rock->SetPosition(parked->Position() + ground->Rotation() * Vector3{0, 0.4f, 4});
+    rock->AddComponent<engine::SphereCollider>();
+    const auto body = rock->AddComponent<engine::Body>();
+    body->SetMass(400);
+    body->SetFrozen(engine::Freeze::Rotation);
+    body->SetVelocity(ground->Rotation() * Vector3{0, 0, -15});
+    Wait(1);
+    EXPECT_GT((parked->Position() - rest).Flat().Length(), 0.1f) << "what rams it moves it";
+    rock->Destroy();
     parked->Despawn();
     const auto rolling = vehicle(Place() + Vector3{0, 0.5f, 6});
     rolling->Rigidbody()->SetVelocity(ground->Rotation() * Vector3{0, 0, -15});

@@ -27,6 +27,7 @@ ENGINE_DESCRIBE(engine::Body) {
     ENGINE_FIELD(m_UsesGravity);
     ENGINE_FIELD(m_IsKinematic);
     ENGINE_FIELD(m_Frozen);
+    ENGINE_FIELD(m_IsWalker);
     ENGINE_FIELD(m_Detection);
     ENGINE_FIELD(m_Collides);
     ENGINE_FIELD(m_IsInterpolated);

@@ -49,6 +49,8 @@ public:
     void SetKinematic(bool isKinematic);
     Freeze Frozen() const { return m_Frozen; }
     void SetFrozen(Freeze frozen);
+    /// It steps along on legs: upright, it leans against a parked vehicle without pushing it.
+    bool IsWalker() const { return m_IsWalker; }
     engine::Detection Detection() const { return m_Detection; }
     void SetDetection(engine::Detection detection);
     /// Off, its colliders touch nothing and no query finds them; it still moves, and its joints hold.
@@ -105,6 +107,7 @@ private:
     bool m_UsesGravity = true;
     bool m_IsKinematic = false;
     Freeze m_Frozen = Freeze::Nothing;
+    bool m_IsWalker = false;
     engine::Detection m_Detection = Detection::Discrete;
     bool m_Collides = true;
     bool m_IsInterpolated = true;

@@ -104,7 +104,7 @@ static bool IsParkedFor(const btCollisionObject& vehicle, const btCollisionObjec
     const btRigidBody *heavy = btRigidBody::upcast(&vehicle), *light = btRigidBody::upcast(&other);
     if (!heavy || !light || heavy->getInvMass() <= 0) return false;
     const Body& mover = static_cast<const BodyProxy*>(other.getUserPointer())->body;
-    const bool isWalker = mover.Frozen() == Freeze::Rotation;
+    const bool isWalker = mover.IsWalker() && mover.Frozen() != Freeze::Nothing; // else he tumbles
     const auto guide = isWalker ? mover.FindComponent<NavAgent>() : nullptr;
     if (guide && guide->IsEnabled()) return false; // he would never get round to the other side
     if (light->getInvMass() < heavy->getInvMass() * (isWalker ? 2 : DebrisRatio)) return false;

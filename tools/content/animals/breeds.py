@@ -100,7 +100,13 @@ def shared_components(name, is_companion):
             'm_Center': [0, hit_top / 2, s.girth * 0.4],
             'm_Size': [s.girth * s.width * 2.2, hit_top, length],
         },
-        'Body': {'m_Mass': mass_of(s), 'm_Frozen': ['Rotation'], 'm_IsKinematic': True, 'm_UsesGravity': False},
+        'Body': {
+            'm_Mass': mass_of(s),
+            'm_Frozen': ['Rotation'],
+            'm_IsWalker': True,
+            'm_IsKinematic': True,
+            'm_UsesGravity': False,
+        },
         'NavAgent': {
             'm_IsEnabled': False,
             'm_Radius': max(0.3, s.girth * 1.6),

@@ -278,7 +278,7 @@ def boss(
         'Animator': {'m_Controller': controller, 'm_HasRootMotion': False},
         'AudioSource': fx.source(reach=140),
         'BoxCollider': {'m_Center': [0, height / 2, 0], 'm_Size': size, 'm_Surface': {'friction': 0.05}},
-        'Body': {'m_Mass': 6000, 'm_Frozen': ['Rotation'], 'm_IsKinematic': True},
+        'Body': {'m_Mass': 6000, 'm_Frozen': ['Rotation'], 'm_IsWalker': True, 'm_IsKinematic': True},
         'NavAgent': {
             'm_Radius': width / 2,
             'm_Height': height,

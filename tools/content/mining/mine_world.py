@@ -224,7 +224,7 @@ def miner_type(index, miner, animator):
                 'm_Height': 1.8,
                 'm_Surface': {'friction': 0},
             },
-            'Body': {'m_Mass': 75, 'm_Frozen': ['Rotation']},
+            'Body': {'m_Mass': 75, 'm_Frozen': ['Rotation'], 'm_IsWalker': True},
             'NavAgent': navigation,
             'MinerAgent': {},
             'MinerControl': {},

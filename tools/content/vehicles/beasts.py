@@ -61,7 +61,8 @@ def animal(name, kind, voice, size, step_interval, *layers, own=None, bite=1.6, 
     colliders = {'CapsuleCollider': capsule(radius, length, 2)}
     walk = {'MaxForwardSpeed': s.run, 'RunSoundInteval': step_interval, 'BoxCast': {'extents': [0.3, 0.05, 0.3]}}
     walk |= {'m_ThrowAwayAttack': '#bite/ThrowAwayAttack', 'm_AttackAudioClip': clip(voice)} | fields
-    components = {'Body': {'m_Mass': MASS, 'm_Frozen': 'Rotation'}, 'AudioSource': fx.source(None, 90)} | colliders
+    body = {'m_Mass': MASS, 'm_Frozen': 'Rotation', 'm_IsWalker': True}
+    components = {'Body': body, 'AudioSource': fx.source(None, 90)} | colliders
     components |= {'BoxCollider': box_collider((0, s.height, 0.3), (s.girth * 1.6, s.girth * 1.8, length))}
     components |= {'Animator': {'m_Controller': controller(name, 'CanFly' in fields), 'm_HasRootMotion': False}}
     components |= hub('Animal', name, 2500, height * 2 + 4, height + 0.5) | (own or {})
@@ -176,7 +177,7 @@ def horse():
         'footstepsMinimalInterval': 0.09,
     }
     components |= {
-        'Body': {'m_Mass': 450, 'm_Frozen': ['RotationX', 'RotationZ']},
+        'Body': {'m_Mass': 450, 'm_Frozen': ['RotationX', 'RotationZ'], 'm_IsWalker': True},
         'CapsuleCollider': capsule(0.45, 1.7, 2) | {'m_Surface': {'friction': 0.02}},
         'BoxCollider': box_collider((0, 1.2, 0.1), (0.6, 0.7, 1.8)),
         'Animator': {'m_Controller': horse_controller()},

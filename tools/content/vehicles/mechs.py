@@ -88,7 +88,7 @@ def mech(name, guns, own, health=3500, speed=6.5, swivel=180):
     walk = {'MaxForwardSpeed': speed, 'WalkSoundInterval': 0.6, 'RunSoundInteval': 0.35, 'FallingEffect': '#falling'}
     walk |= {'ShockWaveSettingsID': 'Ability.MechShockWave', 'ShieldSettingsID': 'Ability.MechShield'}
     walk |= {'BoxCast': {'extents': [0.35, 0.05, 0.35]}}
-    body = {'m_Mass': MASS, 'm_Frozen': 'Rotation', 'm_IsKinematic': 'NavAgent' in own}
+    body = {'m_Mass': MASS, 'm_Frozen': 'Rotation', 'm_IsWalker': True, 'm_IsKinematic': 'NavAgent' in own}
     components = own | {'Body': body, 'Animator': {'m_Controller': controller(), 'm_HasRootMotion': False}} | COLLIDERS
     components |= hub('Mech', name, health, 11.5, 4.9) | {
         'MechManager': {},

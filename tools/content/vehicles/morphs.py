@@ -44,7 +44,7 @@ def robot():
         for button, (name, side, *_) in lists.items()
     ]
     components = {
-        'Body': {'m_Mass': 2000, 'm_Frozen': 'Rotation'},
+        'Body': {'m_Mass': 2000, 'm_Frozen': 'Rotation', 'm_IsWalker': True},
         'Animator': {'m_Controller': controller, 'm_HasRootMotion': False},
     }
     components |= COLLIDERS | hub('Transformer', 'Robot', 3000, 11.5, 4.7) | transformable('Transformer')
