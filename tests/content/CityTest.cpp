@@ -1,6 +1,8 @@
 #include "engine/assets/Assets.h"
+#include "engine/navigation/NavAgent.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Physics.h"
+#include "engine/scene/Blueprint.h"
 #include "engine/scene/Fixture.h"
 #include "engine/scene/Layers.h"
 
@@ -47,6 +49,19 @@ TEST_F(City, SpawnPointsAreFreeAndConnected) {
                     path.Status() == NavStatus::Complete)
             << place->Path();
     }
+}
+
+TEST_F(City, BossesCrossTheRoadInTheDesertButStayOutOfTown) {
+    const auto crab = Assets::Load<Blueprint>("Assets/bosses/crab.blueprint.json");
+    const NavFilter boss = crab->Root()->FindComponent<NavAgent>()->Filter();
+    NavPath path;
+    const auto reaches = [&](Vector3 place) {
+        return Navigation::FindPath({1010, 20, 1040}, place, boss, path) && path.Status() == NavStatus::Complete;
+    };
+    EXPECT_TRUE(reaches({1090, 20, 1100}));
+    EXPECT_TRUE(reaches({960, 20, 1190}));
+    EXPECT_FALSE(reaches({1060, 20, 850}));
+    EXPECT_FALSE(Navigation::Nearest({925, 20, 695}, 20)) << "nobody gets out of the courtyard";
 }
 
 TEST_F(City, CanBeClimbedSwumAndStoodOn) {

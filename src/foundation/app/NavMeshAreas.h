@@ -26,6 +26,8 @@ struct NavMeshAreas {
     static int NotWalkable() { return engine::Navigation::FindArea("Not Walkable"); }
     static int Jump() { return engine::Navigation::FindArea("Jump"); }
     static int Road() { return engine::Navigation::FindArea("Road"); }
+    /// A mask of all roads: bosses cross the one in the desert, so it has an area of its own.
+    static int Roads() { return 1 << Road() | 1 << engine::Navigation::FindArea("DesertRoad"); }
     static int FarmField() { return engine::Navigation::FindArea("FarmField"); }
 };
 

@@ -133,7 +133,7 @@ void WorldEdges::BringBack(Vector3 below) const {
     }
     const auto object = vehicle->Sceneling();
     const auto yaw = engine::Quaternion::Euler(0, object->EulerAngles().y, 0);
-    object->SetPose(SpawnUtils::GetVehicleSpawnPositionBySpawnpoint(nearest({"Road", "Crossing"}),
+    object->SetPose(SpawnUtils::GetVehicleSpawnPositionBySpawnpoint(nearest({"Road", "DesertRoad", "Crossing"}),
                                                                     yaw * Vector3::Forward, vehicle->Settings(), true),
                     yaw);
     vehicle->ResetVelocity();

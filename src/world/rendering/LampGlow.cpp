@@ -93,7 +93,9 @@ class LampGlow final : public engine::Component {
         constexpr float Slabs = 0.3f;
         if (ground.object->Tag() == Tags::Grass) return 0;
         const auto area = ground.object->FindComponent<engine::NavGround>();
-        return area && (area->m_Area == "Road" || area->m_Area == "Crossing") ? 1 : Slabs;
+        const bool isAsphalt =
+            area && (area->m_Area == "Road" || area->m_Area == "DesertRoad" || area->m_Area == "Crossing");
+        return isAsphalt ? 1 : Slabs;
     }
 
     /// The surface that mirrors a lamp, if there is one.

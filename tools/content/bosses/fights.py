@@ -13,7 +13,7 @@ OUTPUT = 'bosses'
 
 ZONE = 'IgnoreRaycast'  # the layer of triggers
 AT_THE_ARENA = within(60)
-HOME_GROUND = 0b100111101  # the areas where a boss walks: not over roads, nor from the desert to the farm
+HOME_GROUND = 0b1100111101  # the areas where a boss walks: not into town, nor from the desert to the farm
 
 
 def blow(name, force, direction=(0, 0.7, 1)):

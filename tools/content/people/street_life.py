@@ -276,13 +276,6 @@ def squares(sights):
     ):
         sights.add(kind, park[0] + right, park[1] + ahead, turn)
 
-    for kind, x, z, yaw in (  # in the block around a yard
-        ('yoga', 925, 697, 0),
-        ('painter', 915, 704, 120),
-        ('busker', 934, 690, 270),
-        ('feeder', 921, 686, 30),
-    ):
-        sights.add(kind, x, z, yaw)
     # Between the towers in the north-east of downtown
     for kind, x, z, yaw in (
         ('dancers', 946, 806, 0),

@@ -87,7 +87,7 @@ def police(m):
         'PoliceCarAI': {'sirene': '#Siren/SireneController'},
         'PoliceCarCrashDetection': {},
         'CarNavmeshController': {
-            'NavMeshLayers': ['Road', 'Crossing', 'Walkable'],
+            'NavMeshLayers': ['Road', 'DesertRoad', 'Crossing', 'Walkable'],
             'raycastMask': OBSTACLES,
             'MaxSteeringAngle': m.handling.steer,
         },

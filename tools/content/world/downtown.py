@@ -118,7 +118,11 @@ def courtyard(d, x, z):
     if d.claim(plot(x, z, 2 * half - 2, 2 * half - 2)):
         corners = [(x + dx * half, GROUND, z + dz * half) for dx, dz in ((-1, -1), (1, -1), (1, 1), (-1, 1))]
         looks = [Look((('shop_chalk', 1), (dice.choice(FLATS), floors)), 'roof_red', 3) for floors in (5, 6, 5, 4)]
-        d.path(corners, 15, looks, closed=True)
+        depth = 15
+        d.path(corners, depth, looks, closed=True)
+        size = [2 * (half - depth), 3, 2 * (half - depth)]  # without a way out, what appears there would be locked in
+        obstacle = {'m_Center': [0, 1.5, 0], 'm_Size': size, 'm_Carves': True}
+        d.objects['courtyard'] = {'position': [x, GROUND, z], 'components': {'NavObstacle': obstacle}}
         grove(d, x, z, 14)
         grove(d, x, z, 7)
         for right, ahead in (-10.5, 3.5), (10.5, -3.5), (-3.5, -11), (3.5, -11):

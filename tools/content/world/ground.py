@@ -29,6 +29,7 @@ UNDERLAP = 0.4  # metres that hills reach below the plain beside them
 # Each becomes one collider: the navigation area, or None where nobody walks
 AREAS = {
     'road': 'Road',
+    'desert_road': 'DesertRoad',
     'crossing': 'Crossing',
     'pavement': 'Walkable',
     'yard': 'Court',
@@ -83,6 +84,13 @@ def sand():
     return patch.union(box(x, z - 160, 1400, 1400)).union(box(900, z, 1400, 1400))
 
 
+def desert_road(asphalt):
+    """With sand on both sides."""
+    wider = streets.COUNTRY.half + 0.5
+    beside = sand().difference(unary_union([asphalt, *(box(*bounds).buffer(5) for bounds, _ in YARDS)]))
+    return unary_union(polygons(asphalt.intersection(beside.buffer(wider, join_style=2).buffer(-wider, join_style=2))))
+
+
 def yard_wear():
     """Stains, cracks with weeds and drains on what is paved beside the streets, and would be bare."""
     paved, step = ('concrete', 'pavement*0.95', 'pavement*1.15', 'sand*0.65'), 9
@@ -130,6 +138,7 @@ def surfaces():
     asphalt = streets.asphalt()
     zebras = [s.strip(*ends, -9, 9) for s in streets.stretches() for ends in streets.zebra_ends(s)]
     yield unary_union(zebras).intersection(asphalt), 'asphalt', 'crossing'
+    yield desert_road(asphalt), 'asphalt', 'desert_road'
     yield asphalt, 'asphalt', 'road'
     yield asphalt.buffer(0.25, join_style=2).intersection(streets.corridor()), 'kerb', 'pavement'
     yield streets.corridor(), 'pavement*1.07', 'pavement'
@@ -214,7 +223,7 @@ class Ground:
                     continue
                 if color.startswith(('leaf', 'moss', 'sand*0.88', 'concrete*0.52')):
                     color = shaded(color, 1 + 0.04 * round(1.4 * terrain.ripple(x, z, 37)))
-                y = ROAD if area in ('road', 'crossing') else GROUND
+                y = ROAD if area in ('road', 'desert_road', 'crossing') else GROUND
                 kind = 'soil' if area == 'yard' and color.startswith(SOFT) else area
                 self.add(add_floor(new_shape(), free.intersection(polygon), y, color), kind, x, z)
                 free = unary_union(polygons(free.difference(polygon)))

@@ -98,7 +98,7 @@ class SetFleeDestination final : public DestinationAction {
         Vector3 source = Read<FearData>(Key::FearData).SourcePosition;
         if (!IsSet(source) && Player()) source = Player()->Position();
         return FindFarPosition(Position(), Position() - source, 1.5f,
-                               1 << NavMeshAreas::Walkable() | 1 << NavMeshAreas::Road());
+                               1 << NavMeshAreas::Walkable() | NavMeshAreas::Roads());
     }
 };
 
@@ -110,7 +110,7 @@ class SetWalkDestination final : public DestinationAction {
         const Vector3 pivot{Player()->Position().x, Position().y, Player()->Position().z};
         const Vector3 direction = engine::Random::InsideUnitSphere();
         const Vector3 pavement = FindFarPosition(pivot, direction, 1, 1 << NavMeshAreas::Walkable());
-        return IsSet(pavement) ? pavement : FindFarPosition(pivot, direction, 1, 1 << NavMeshAreas::Road());
+        return IsSet(pavement) ? pavement : FindFarPosition(pivot, direction, 1, NavMeshAreas::Roads());
     }
 };
 
