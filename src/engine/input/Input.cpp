@@ -15,7 +15,7 @@ struct Change {
     bool isDown = false;
     int64_t finger = 0;
     TouchPhase phase = TouchPhase::Began;
-    Vector2 position;
+    Vector2 position; ///< of the finger or the mouse
 };
 
 struct AxisState {
@@ -33,6 +33,7 @@ struct State {
     std::bitset<size_t(KeyCode::Count)> held, changed;
 
     Vector2 mouse, mouseMovement, wheel;
+    std::array<Vector2, 5> clicks; ///< where the mouse was when each of its buttons changed last
     Vector2 nextMovement, nextWheel;
     List<Touch> touches;
     std::vector<int64_t> fingers; ///< of each touch
@@ -60,6 +61,7 @@ const AtStartUp s_Load("input axes", 0, [] {
 });
 
 bool IsPad(KeyCode key) { return key >= KeyCode::JoystickButton0; }
+bool IsMouse(KeyCode key) { return key >= KeyCode::MouseLeft && key < KeyCode::JoystickButton0; }
 
 /// False when it has to wait for the next frame, because this one already has another change of the same key.
 bool ApplyKey(const Change& change) {
@@ -68,6 +70,7 @@ bool ApplyKey(const Change& change) {
     if (s.held[i] == change.isDown) return true;
     s.held[i] = change.isDown;
     s.changed[i] = true;
+    if (IsMouse(change.key)) s.clicks[i - size_t(KeyCode::MouseLeft)] = change.position;
     if (change.isDown) s.lastDevice = IsPad(change.key) ? InputDevice::Gamepad : InputDevice::KeyboardMouse;
     return true;
 }
@@ -110,7 +113,7 @@ void UpdatePointer() {
         pointer.position = touch.position;
         pointer.isHeld = touch.phase < TouchPhase::Ended;
     } else {
-        if (s.lastDevice != InputDevice::Touch) pointer.position = s.mouse;
+        if (s.lastDevice != InputDevice::Touch) pointer.position = Input::MousePosition(KeyCode::MouseLeft);
         const bool isHeld = s.held[size_t(KeyCode::MouseLeft)];
         if (isHeld && !wasHeld) s.isPointerTouch = false;
         pointer.isHeld = isHeld;
@@ -188,6 +191,9 @@ void Input::SetAxes(const List<InputAxis>& axes) {
 }
 
 Vector2 Input::MousePosition() { return s.mouse; }
+Vector2 Input::MousePosition(KeyCode button) {
+    return s.changed[size_t(button)] ? s.clicks.at(size_t(button) - size_t(KeyCode::MouseLeft)) : s.mouse;
+}
 Vector2 Input::MouseMovement() { return s.mouseMovement; }
 Vector2 Input::Wheel() { return s.wheel; }
 const List<Touch>& Input::Touches() { return s.touches; }
@@ -196,7 +202,7 @@ InputDevice Input::LastDevice() { return s.lastDevice; }
 const std::string& Input::TypedText() { return s.typed; }
 
 void Input::Simulate(KeyCode key, bool isDown) {
-    if (key != KeyCode::None) s.pending.push_back({key, isDown});
+    if (key != KeyCode::None) s.pending.push_back({.key = key, .isDown = isDown, .position = s.mouse});
 }
 void Input::SimulateMouse(Vector2 position) {
     s.nextMovement += position - s.mouse;

@@ -45,6 +45,8 @@ public:
     static void SetAxes(const List<InputAxis>& axes);
 
     static Vector2 MousePosition(); ///< pixels from the lower left
+    /// Where the mouse was when this button changed in this frame; otherwise where it is now.
+    static Vector2 MousePosition(KeyCode button);
     static Vector2 MouseMovement(); ///< pixels since the last frame, also while the cursor is locked; up is positive
     static Vector2 Wheel();         ///< notches since the last frame; away from the player is positive
     static const List<Touch>& Touches();

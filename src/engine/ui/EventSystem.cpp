@@ -228,7 +228,11 @@ void FollowMouse() {
         EventSystem::Send(EventSystem::FindListener<IScroll>(hit.object), &IScroll::OnScroll, event);
     for (int i = 0; i < 3; ++i) {
         const KeyCode key = MouseButton(i);
-        Follow(PointerEvent::Mouse, PointerButton(i), position, delta, hit, isThere && Input::WentDown(key),
+        const auto button = PointerButton(i);
+        const Vector2 place = Input::MousePosition(key), last = s.presses[{PointerEvent::Mouse, button}].event.position;
+        // The hand may have moved on since.
+        const PointerHit there = isThere && place != position ? EventSystem::TopHit(place) : hit;
+        Follow(PointerEvent::Mouse, button, place, place - last, there, isThere && Input::WentDown(key),
                !Input::IsHeld(key));
     }
 }

@@ -131,6 +131,22 @@ TEST_F(Pointers, DragStaysWithThePressedObject) {
     EXPECT_EQ(Touch(1, TouchPhase::Ended, {0, 0}), "drag-600 end ");
 }
 
+TEST_F(Pointers, MouseButtonsCountWhereTheyChange) {
+    const Ref<RectTransform> spot = Spot("spot", {100, 100}, {});
+    spot->Sceneling()->AddComponent<Ear>();
+    spot->Sceneling()->AddComponent<Pull>();
+    const auto click = [](bool isDown, Vector2 place) { // and on it goes within the same frame
+        Input::SimulateMouse(Vector2{640, 360} + place);
+        Input::Simulate(KeyCode::MouseLeft, isDown);
+        Input::SimulateMouse({940, 360});
+        Step();
+        EXPECT_EQ(Input::Pointer().position, (Vector2{640, 360} + place));
+        return std::exchange(heard, "");
+    };
+    EXPECT_EQ(click(true, {0, 0}), "sdown ");
+    EXPECT_EQ(click(false, {20, 0}), "begin drag20 sup sclick end ");
+}
+
 TEST_F(Pointers, ScrollingAListChoosesNothing) {
     const Ref<RectTransform> list = Spot("list", {400, 400}, {}), row = Spot("row", {400, 60}, {}, list);
     list->Sceneling()->AddComponent<Pull>();
