@@ -5,6 +5,7 @@
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/input/hints/InputHelper.h"
 #include "support/Journey.h"
 #include "util/SmallScene.h"
 #include "world/characters/PlayerAgent.h"
@@ -137,9 +138,8 @@ TEST_F(Usable, ThingsCanBeLocked) {
 }
 
 TEST_F(Usable, ThingsHaveOneButtonForEachAction) {
-    const auto menu = AddFrom(R"({"base": "Assets/gui/InteractionMenu.blueprint.json",
-        "changes": {"first": {"components": {"BindButton": null}}, "second": {"components": {"BindButton": null}}}})")
-                          ->FindComponent<InteractiveMenuControl>();
+    const auto menu =
+        AddFrom(R"({"base": "Assets/gui/InteractionMenu.blueprint.json"})")->FindComponent<InteractiveMenuControl>();
     menu->Initialize(director);
     std::string used;
     const auto put = [&](const std::string& name, const Ref<InteractiveObject>& object) {
@@ -155,6 +155,16 @@ TEST_F(Usable, ThingsHaveOneButtonForEachAction) {
         for (const auto& button : engine::List(menu->Buttons())) button->OnClickInteraction();
         return used;
     };
+    const auto keys = [&] { // of each place
+        std::string keys;
+        for (const auto& button : menu->Buttons())
+            if (const auto key = button->FindInChildren<InputHelper>(true); button->IsReserved())
+                keys +=
+                    key->PrimaryIcon().m_ParentRect->Sceneling()->IsActiveSelf() ? key->InputActionName() + " " : "- ";
+            else
+                keys += ". ";
+        return keys;
+    };
     EXPECT_TRUE(menu->CheckInteractiveObjects({one}));
     menu->Initialize(director); // another screen was opened for the first time
     menu->CheckInteractiveObjects({one});
@@ -167,10 +177,15 @@ TEST_F(Usable, ThingsHaveOneButtonForEachAction) {
     menu->CheckInteractiveObjects({other, door});
     EXPECT_EQ(clickAll(), "other:Lever.UndefinedBySettings door:Door.UndefinedBySettings door:Door.Action.ATM ");
     EXPECT_EQ(menu->Buttons().Count(), 3);
+    EXPECT_EQ(keys(), "Interact AltGUI2 - ");
     for (int refresh = 0; refresh < 2; ++refresh) menu->CheckInteractiveObjects({one}); // in place of the others
     EXPECT_EQ(clickAll(), "one:Lever.UndefinedBySettings ");
     for (int refresh = 0; refresh < 2; ++refresh) menu->CheckInteractiveObjects({door});
-    EXPECT_FALSE(menu->Buttons().First()->IsReserved()) << "what is bound stays where it is";
+    EXPECT_EQ(keys(), ". Interact AltGUI2 ")
+        << "what is bound stays where it is, and what came first has the first key";
+    menu->CheckInteractiveObjects({one, door});
+    EXPECT_EQ(keys(), "- Interact AltGUI2 ");
+    menu->CheckInteractiveObjects({door});
     EXPECT_EQ(clickAll(), "door:Door.UndefinedBySettings door:Door.Action.ATM ");
     EXPECT_TRUE(menu->IsAnyButtonActive());
     menu->Sceneling()->SetActive(false); // as in a vehicle

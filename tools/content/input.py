@@ -218,7 +218,7 @@ ACTIONS = [
         'Other choice, radio',
         keys=['T'],
         pad=[
-            {'axis': 'Y', **when('NotInVehicle')},
+            {'axis': 'Y', **when('NotInVehicle', 'IsNotVehicleAvaiable')},
             {'axis': 'LeftStickButton', **on('Vehicle', 'Drone', 'DroneCameraMode')},
             {'axis': 'Y', **when('NotGameplayView')},
             {

@@ -3,18 +3,30 @@
 #include "engine/scene/Blueprint.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/input/InputConditionsSolver.h"
+#include "foundation/input/InputModeProvider.h"
+#include "foundation/input/hints/InputHelperManager.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/GameSettings.h"
 
 ENGINE_DESCRIBE(App::InteractiveMenuControl) {
     ENGINE_FIELD(m_Blueprint);
     ENGINE_FIELD(m_Settings);
+    ENGINE_FIELD(m_SettingsOnTouch);
+    ENGINE_FIELD(m_Keys);
     ENGINE_FIELD(m_Buttons);
 }
 
 namespace App {
 
 using engine::Ref;
+
+/// Beside a vehicle the same button of a gamepad gets him in.
+static bool IsSecondKeyTaken() {
+    SavedInputCondition besideVehicle(InputCondition::IsVehicleAvaiable);
+    const auto conditions = ServiceLocator::Get<InputConditionsSolver>(false);
+    return InputHelperManager::IsGamepad() && conditions && conditions->Match({&besideVehicle});
+}
 
 void InteractionButtonBuilder::CheckSettings() {
     for (const auto& button : m_InteractiveMenuControl.Buttons())
@@ -47,6 +59,10 @@ void InteractiveMenuControl::Initialize(const Ref<GameplayDirectorBase>& directo
     m_DefaultInteractionIcon = SettingsManager::GameSettings()->Interactions.DefaultIcon;
     m_InteractionButtonBuilder.CheckSettings();
     for (const auto& button : m_Buttons) button->Initialize(director);
+}
+
+const engine::List<InteractiveMenuItemSettings>& InteractiveMenuControl::Settings() const {
+    return InputModeProvider::IsMobilePlatform() ? m_SettingsOnTouch : m_Settings;
 }
 
 bool InteractiveMenuControl::IsAnyButtonActive() const {
@@ -93,9 +109,24 @@ void InteractiveMenuControl::RegisterInteractiveObjects(const engine::List<Ref<I
             button->Unregistered();
         else
             button->RefreshTitle();
+    ShareKeys();
+}
+
+/// Whatever its place, what came first has the first key until it goes, so no key changes under the player's thumb.
+void InteractiveMenuControl::ShareKeys() {
+    m_Arrived.RemoveAll([&](const std::string& id) {
+        return !m_Actions.Find([&](const InteractiveAction& action) { return action->ActionID == id; });
+    });
+    for (const InteractiveAction& action : m_Actions) m_Arrived.AddUnique(action->ActionID);
+    for (const auto& button : m_Buttons) {
+        if (!button->IsReserved()) continue;
+        const int rank = m_Arrived.IndexOf(button->ActionData->ActionID);
+        button->SetKey(rank < m_Keys.Count() ? m_Keys[rank] : std::string(), rank == 0 || !IsSecondKeyTaken());
+    }
 }
 
 void InteractiveMenuControl::UnregisterInteractiveObjects() {
+    m_Arrived.Clear();
     for (const auto& button : m_Buttons) {
         const InteractiveAction action = button->ActionData;
         button->Unregistered();

@@ -37,21 +37,24 @@ public:
     bool IsAnyButtonActive() const;
 
     const engine::Held<engine::Blueprint>& Blueprint() const { return m_Blueprint; }
-    const engine::List<InteractiveMenuItemSettings>& Settings() const { return m_Settings; }
+    const engine::List<InteractiveMenuItemSettings>& Settings() const;
     engine::List<engine::Ref<InteractiveMenuItemControl>>& Buttons() { return m_Buttons; }
 
 private:
     void RegisterInteractiveObjects(const engine::List<engine::Ref<InteractiveObject>>& objects);
     void UnregisterInteractiveObjects();
     engine::Ref<InteractiveMenuItemControl> FindFreeButton();
+    void ShareKeys();
 
     engine::Held<engine::Blueprint> m_Blueprint; ///< of a button
-    engine::List<InteractiveMenuItemSettings> m_Settings;
+    engine::List<InteractiveMenuItemSettings> m_Settings, m_SettingsOnTouch;
+    engine::List<std::string> m_Keys; ///< actions: of what came first, and of what came next
     engine::List<engine::Ref<InteractiveMenuItemControl>> m_Buttons; ///< those of content first
     engine::Held<engine::Sprite> m_DefaultInteractionIcon;
     InteractionButtonBuilder m_InteractionButtonBuilder{*this};
     engine::Ref<GameplayDirectorBase> m_GameplayDirector;
     engine::List<InteractiveAction> m_Actions; ///< of this refresh
+    engine::List<std::string> m_Arrived;       ///< their ids, the oldest first
 };
 
 }

@@ -7,6 +7,7 @@
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/input/InputActions.h"
 #include "foundation/input/InputModeProvider.h"
 #include "foundation/input/hints/HintBarItem.h"
 #include "foundation/input/hints/InputHelper.h"
@@ -82,6 +83,20 @@ void InteractiveMenuItemControl::Unregistered() {
 void InteractiveMenuItemControl::SetBySettings(const InteractiveMenuItemSettings& settings) {
     m_ID = settings.ID();
     Sceneling()->SetLocalPosition(settings.Position());
+}
+
+void InteractiveMenuItemControl::SetKey(const std::string& inputActionName, bool isShown) {
+    m_Key = inputActionName;
+    if (!m_KeyHint) return;
+    if (!m_Key.empty() && m_Key != m_KeyHint->InputActionName()) {
+        m_KeyHint->SetInputActionName(m_Key);
+        ShowKeyHint();
+    }
+    m_KeyHint->PrimaryIcon().m_ParentRect->Sceneling()->SetActive(!m_Key.empty() && isShown);
+}
+
+void InteractiveMenuItemControl::OnFrame(float) {
+    if (!m_Key.empty() && ServiceLocator::GetInput()->GetButtonAction(m_Key)->GetButtonDown()) m_Button->Click();
 }
 
 void InteractiveMenuItemControl::OnClickInteraction() {

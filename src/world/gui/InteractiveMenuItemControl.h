@@ -33,6 +33,8 @@ public:
     /// Its action may have got another one.
     void RefreshTitle();
     void SetBySettings(const InteractiveMenuItemSettings& settings);
+    /// The action that clicks it; none without a name.
+    void SetKey(const std::string& inputActionName, bool isShown);
     void OnClickInteraction();
 
     int ID() const { return m_ID; }
@@ -46,6 +48,7 @@ private:
     void OnObjectDestroyed() override;
     void OnFirstFrame() override { ShowKeyHint(); } // its key binding is known only now
     void OnLanguageChanged(const engine::Payload&, const engine::Payload&) { ShowTitle(); }
+    void OnFrame(float) override;
     void ShowTitle();
     void ShowKeyHint();
 
@@ -57,6 +60,7 @@ private:
     engine::Ref<GameplayDirector> m_GameplayDirector;
     engine::Ref<HintBarItem> m_HintBarItem; ///< may be missing
     int m_ShownTitleID = 0;
+    std::string m_Key;
 };
 
 }
