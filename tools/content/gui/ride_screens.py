@@ -11,18 +11,28 @@ JUMP, SPRINT, WHEELIE = 42025, 42014, 65025  # texts
 JUMP_ICON, HOP_ICON = 'Assets/controls/Jump.asset', 'Assets/gui/icons/Hop.asset'
 
 
-def ride_screen(kind, buttons, view, controller, own_hints=None):
+# These obey the stick, not the triggers.
+STICK_HINTS = [named_hint('Joystick', DRIVE_TEXT), *hints('Vehicle', leave=GET_OFF)]
+
+
+def pedal_hints(*own):
+    return [*driving_hints(), *own, *hints('Vehicle', leave=GET_OFF)]
+
+
+def ride_screen(kind, buttons, view, controller):
     children = buttons | {'pause': touch_button('Pause', 'gui/icons/Pause', (-52, -52), 72, 'top-right', 0.5)}
     view = view | {field: {'m_element': f'#{field}/PlatformElement'} for field in buttons if field.endswith('Button')}
     view |= {'UseHintBar': True, 'HideHintsAfterDelay': True}
-    view['HintBarDefinitions'] = driving_hints() + (own_hints or []) + hints('Vehicle', leave=GET_OFF)
     components = {f'{kind}View': view, f'{kind}ViewController': controller}
     return screen(safe(children), **components)
 
 
 def main(out):
     jump = {'vehicleJumpButton': touch_button('VehicleJump', 'controls/Jump', EQUIPMENT_PLACES[0], 88)}
-    jump_view = {'jumpImage': '#vehicleJumpButton#picture/Image'}
+    jump_view = {
+        'jumpImage': '#vehicleJumpButton#picture/Image',
+        'HintBarDefinitions': pedal_hints(named_hint('VehicleJump', JUMP)),
+    }
     tricks = {
         **action('vehicleJumpButton', 'VehicleJump', JUMP, 'controls/Jump', 0),
         **action('wheelieButton', 'AltGUI_LB', WHEELIE, 'gui/icons/Wheelie', 1),
@@ -33,11 +43,17 @@ def main(out):
         'Bicycle': ride_screen(
             'Bicycle',
             tricks | driving_noise('rides/chain_loop', m_Fast=6),
-            {'jumpImage': '#vehicleJumpButtonTouch#picture/Image'},
+            {
+                'jumpImage': '#vehicleJumpButtonTouch#picture/Image',
+                'mountainBikeHints': pedal_hints(),
+                'cityBicycleHints': STICK_HINTS,
+            },
             icons | {'bicycleJumpIcon': HOP_ICON},
         ),
-        'Skate': ride_screen('Skate', jump, jump_view, icons, [named_hint('VehicleJump', JUMP)]),
-        'Gyroboard': ride_screen('Gyroboard', driving_noise('rides/gyro_loop', m_Fast=6), {}, {}),
+        'Skate': ride_screen('Skate', jump, jump_view, icons),
+        'Gyroboard': ride_screen(
+            'Gyroboard', driving_noise('rides/gyro_loop', m_Fast=6), {'HintBarDefinitions': STICK_HINTS}, {}
+        ),
     }
     for kind, root in screens.items():
         save(out / f'{kind}.blueprint.json', '', root)

@@ -38,7 +38,12 @@ class BicycleView final : public StreetVehicleView {
 public:
     PanelType GetViewType() const override { return PanelType::Bicycle; }
 
+    void ChooseHints(bool isMountainBike) {
+        HintBarDefinitions = isMountainBike ? mountainBikeHints : cityBicycleHints;
+    }
+
     PlatformField vehicleSprintButton, wheelieButton;
+    engine::List<HintDefinition> mountainBikeHints, cityBicycleHints; ///< one has pedals, the other obeys the stick
 };
 
 class SkateView final : public StreetVehicleView {
@@ -69,6 +74,7 @@ private:
         view->SetJumpIcon(isJointed ? bicycleJumpIcon : defaultJumpIcon);
         view->vehicleSprintButton.SetActive(isJointed);
         view->wheelieButton.SetActive(isJointed);
+        view->ChooseHints(isJointed);
         gameplayDirector->GetManager<CameraManager>()->SetVehicleCamera(vehicle);
     }
 
@@ -103,6 +109,8 @@ ENGINE_DESCRIBE(App::StreetVehicleView) {
 ENGINE_DESCRIBE(App::BicycleView) {
     ENGINE_FIELD(vehicleSprintButton);
     ENGINE_FIELD(wheelieButton);
+    ENGINE_FIELD(mountainBikeHints);
+    ENGINE_FIELD(cityBicycleHints);
 }
 ENGINE_DESCRIBE(App::SkateView) {}
 ENGINE_DESCRIBE(App::GyroboardView) {}
