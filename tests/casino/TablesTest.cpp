@@ -7,6 +7,7 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/scene/SceneBase.h"
 #include "foundation/gui/controls/QuantityControl.h"
+#include "foundation/input/hints/InputHelperManager.h"
 #include "foundation/save/SaveEntities.h"
 #include "support/Templates.h"
 #include "world/characters/PlayerAgent.h"
@@ -79,6 +80,18 @@ TEST_F(Casino, APausedTableTakesNoKeysAndItsMenusLeadBack) {
     Press(KeyCode::Escape);
     EXPECT_EQ(Shown(), PanelType::BlackJackGame);
     EXPECT_EQ(Chips(), 100);
+}
+
+TEST_F(Casino, StickAndBWorkAtOnceAfterAClick) {
+    SitDown("SceneSettings.BlackJack", 100);
+    Click("orangeChip");
+    Input::SimulateStick(AxisSource::LeftStickX, 1);
+    StepSeconds(0.2f);
+    Input::SimulateStick(AxisSource::LeftStickX, 0);
+    EXPECT_TRUE(InputHelperManager::IsGamepad());
+    Click("orangeChip");
+    Press(Pad::B);
+    EXPECT_TRUE(StepUntil([] { return Account() == nullptr; }, 5)) << "he has left the table";
 }
 
 TEST_F(Casino, TheExchangeStartsAtTheMaximumAndCountsFasterWhileHeld) {

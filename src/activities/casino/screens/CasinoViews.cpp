@@ -4,13 +4,13 @@
 #include "activities/casino/screens/CurrencyExchangeMoneyControl.h"
 #include "activities/money/minigames/Minigame.h"
 #include "engine/core/Describe.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Dropdown.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
-#include "foundation/input/hints/InputHelperManager.h"
 #include "world/player/camera/CameraManager.h"
 
 ENGINE_DESCRIBE(App::CasinoGameView) {}
@@ -53,7 +53,7 @@ void CasinoTableView::OnRegisterInputs() {
     inputs.OnClick(exitButton, [this] { onExitClick(); });
     if (!m_input) return;
     inputs.OnClick(m_input->No, [this] {
-        if (!InputHelperManager::IsGamepad()) return; // on a keyboard the same key pauses
+        if (engine::Input::LastDevice() != engine::InputDevice::Gamepad) return; // on a keyboard the same key pauses
         engine::List<engine::Ref<engine::Dropdown>> lists;
         engine::Scenes::FindAll(lists);
         if (const auto* open = lists.Find([](const auto& list) { return list->IsOpen(); }))
@@ -61,6 +61,11 @@ void CasinoTableView::OnRegisterInputs() {
         else
             exitButton->Click();
     });
+}
+
+/// After a click the gamepad's cursor is hidden and reads nothing, so the stick brings it back from here.
+void CasinoTableView::OnRefresh(bool) {
+    if (m_input) m_input->Joystick.GetAxes();
 }
 
 void CasinoTableView::ShowChips() {

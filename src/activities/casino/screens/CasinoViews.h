@@ -40,6 +40,7 @@ public:
 protected:
     void OnShow(bool resume) override;
     void OnRegisterInputs() override;
+    void OnRefresh(bool) override;
 
 private:
     engine::Ref<CurrencyExchangeMoneyControl> currencyExchangeMoneyControl; ///< none at a practice table
