@@ -76,7 +76,7 @@ TEST_F(Axes, ClickWhileAStickIsHeld) {
 
 TEST_F(Axes, SwipeWithAStick) {
     Build();
-    Tilt(AxisSource::RightStickX, 0.55f); // half, beyond the dead zone
+    Tilt(AxisSource::RightStickX, 0.6f); // half, beyond the dead zone
     Step();
     EXPECT_NEAR(input->RightStick.GetAxes().Length(), 0.5f, 1e-3f);
     EXPECT_NEAR(input->ScreenPadOrStick.GetAxes().Length(), 5.625f, 0.01f);

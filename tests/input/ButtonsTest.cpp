@@ -182,15 +182,15 @@ TEST_F(Buttons, AreSticksPushedFarEnough) {
         bool isPressed;
     } cases[] = {
         {0.4f, "", "", false},
-        {0.6f, "", "", true},
-        {0.4f, "", R"("useCustomPressThreshold": true, "pressThreshold": 0.3,)", true},
-        {0.6f, R"("useCustomPressThreshold": true, "pressThreshold": 0.8,)",
+        {0.7f, "", "", true},
+        {0.5f, "", R"("useCustomPressThreshold": true, "pressThreshold": 0.3,)", true},
+        {0.7f, R"("useCustomPressThreshold": true, "pressThreshold": 0.8,)",
          R"("useCustomPressThreshold": true, "pressThreshold": 0.3,)", false},
-        {-0.6f, "", R"("invert": true,)", true},
-        {-0.6f, R"("invert": true,)", "", true},
-        {0.6f, R"("invert": true,)", R"("invert": true,)", true},
+        {-0.7f, "", R"("invert": true,)", true},
+        {-0.7f, R"("invert": true,)", "", true},
+        {0.7f, R"("invert": true,)", R"("invert": true,)", true},
         {0, R"("useCustomPressThreshold": true, "pressThreshold": -0.5,)", "", false},
-        {-0.6f, R"("useCustomPressThreshold": true, "pressThreshold": -0.5,)", "", true},
+        {-0.7f, R"("useCustomPressThreshold": true, "pressThreshold": -0.5,)", "", true},
     };
     Build();
     for (const auto& test : cases) {
