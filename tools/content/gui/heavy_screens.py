@@ -130,7 +130,7 @@ def mount():
         **attack_button(FIRE, 136),
         'aim': aim_button(SECOND_FIRE, 104),
     }
-    view = {'attackHint': {**hints('Attack')[0], 'AutoDissapearIn': 40}}  # like the others
+    view = {'attackButton': '#attackRoom', 'attackHint': {**hints('Attack')[0], 'AutoDissapearIn': 40}}  # as the others
     return play_screen('Mount', children, view, 'Joystick', 'Vehicle', leave=GET_OFF)
 
 

@@ -75,13 +75,17 @@ private:
     /// In the saddle he neither boxes nor fences.
     void OnRefresh(bool) override {
         const WeaponVars& weapon = vars->player.weapon;
-        if (!m_hintsManager || !VarIsDirty(weapon.hasWeapon, weapon.isMeleeWeapon)) return;
-        if (weapon.hasWeapon.Value() && !weapon.isMeleeWeapon.Value())
+        if (!VarIsDirty(weapon.hasWeapon, weapon.isMeleeWeapon)) return;
+        const bool hasGun = weapon.hasWeapon.Value() && !weapon.isMeleeWeapon.Value();
+        attackButton->SetActive(hasGun);
+        if (!m_hintsManager) return;
+        if (hasGun)
             m_hintsManager->AddHint(TargetHintBar, attackHint);
         else
             m_hintsManager->RemoveHint(TargetHintBar, attackHint);
     }
 
+    Ref<engine::Sceneling> attackButton;
     HintDefinition attackHint;
 };
 
@@ -101,5 +105,8 @@ ENGINE_DESCRIBE(App::AnimalView) {
     ENGINE_FIELD(m_ButtonFlyDown);
 }
 ENGINE_DESCRIBE(App::AnimalViewController) {}
-ENGINE_DESCRIBE(App::MountView) { ENGINE_FIELD(attackHint); }
+ENGINE_DESCRIBE(App::MountView) {
+    ENGINE_FIELD(attackButton);
+    ENGINE_FIELD(attackHint);
+}
 ENGINE_DESCRIBE(App::MountViewController) {}
