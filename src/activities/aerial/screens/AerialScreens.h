@@ -10,6 +10,7 @@
 #include "foundation/gui/BaseView.h"
 #include "foundation/gui/GlobalVars.h"
 #include "foundation/gui/HudItems.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/SharedGui.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/contexts/DialogContextBase.h"
@@ -42,7 +43,7 @@ protected:
                    &items.playersGuideButton, &items.crosshair, &items.vehicleButton, &items.vehicleControlButtons,
                    &items.pauseButton, &items.leftJoystick},
                   false);
-        items.scoreSnippet.SetActive(!InputModeProvider::IsSwitchOrPC());
+        items.scoreSnippet.SetActive(!InputModeProvider::IsSwitchOrPC() && Type != PanelType::AerialMinigamesSelection);
     }
     void Bind(const Button& button, const Action& action) {
         inputs.OnClick(button, [&action] { action(); });
