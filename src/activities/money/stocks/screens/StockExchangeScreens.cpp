@@ -177,6 +177,9 @@ protected:
         this->Bind(buttonConfirm, Confirm, &InputActions::Yes);
     }
     void OnRefresh(bool) override {
+        // What counts, also while he types; the same text again would move the caret.
+        if (const std::string amount = std::to_string(Quantity()); amount != quantityValue->GetText())
+            quantityValue->SetText(amount);
         const bool isGamepad = engine::Input::LastDevice() == engine::InputDevice::Gamepad;
         if (!this->m_input || (engine::InputField::IsAnyTyping() && !isGamepad)) return;
         // Whole steps: a stick that is pushed all the way seldom reports exactly 1.
