@@ -206,7 +206,7 @@ def hud_buttons():
     }
     return {
         'components': {'GameView': {name: {'m_element': f'#{name}/PlatformElement'} for name in buttons}},
-        'children': {**buttons, **there},
+        'children': within_reach('dogThumb', {**buttons, **there}),
     }
 
 
