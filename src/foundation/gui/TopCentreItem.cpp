@@ -7,7 +7,10 @@
 #include "engine/ui/Text.h"
 #include "foundation/input/InputModeProvider.h"
 
-ENGINE_DESCRIBE(App::TopCentreItem) { ENGINE_FIELD(m_Order); }
+ENGINE_DESCRIBE(App::TopCentreItem) {
+    ENGINE_FIELD(m_Order);
+    ENGINE_FIELD(m_IsTapped);
+}
 
 namespace App {
 
@@ -21,7 +24,9 @@ struct CornerCard {
     float right, top, bottom;
 };
 constexpr CornerCard BesideMap[] = {{390, 0, 96}, {442, 104, 152}}, AboveMap[] = {{358, 0, 92}, {310, 92, 136}};
-constexpr CornerCard Tiles{490, 186, 272}; ///< the buttons below the money of touch screens: items stand beside them
+/// The buttons below the money of touch screens: items stand beside them. A car has one, and a radio at the right.
+constexpr CornerCard Tiles{490, 186, 272}, TileInCar{290, 186, 272};
+constexpr float MoneyRight = 404; ///< without a gap
 
 void TopCentreItem::OnObjectEnabled() { s_Shown.AddUnique(this); }
 void TopCentreItem::OnObjectDisabled() { s_Shown.Remove(this); }
@@ -39,13 +44,14 @@ float TopCentreItem::NeededHeight() const {
     return isEmpty ? 0 : RectTransform::Of(object)->Height() + Gap;
 }
 
-void TopCentreItem::Arrange(float scale, bool hasBars) {
+void TopCentreItem::Arrange(float scale, bool hasBars, bool isInCar) {
     const auto order = [](const auto& item) { return item->m_Order; };
     if (!std::ranges::is_sorted(s_Shown, {}, order)) std::ranges::stable_sort(s_Shown, {}, order); // it asks for memory
     const engine::Vector2 screen = engine::Canvas::ScreenSize();
     const engine::Vector4 margins = engine::SafeArea::Margins();
     const std::span<const CornerCard> cards = InputModeProvider::IsMobilePlatform() ? BesideMap : AboveMap;
-    const float top = screen.y - margins.w;
+    const CornerCard& tiles = isInCar ? TileInCar : Tiles;
+    const float top = screen.y - margins.w, right = screen.x - margins.z;
     const auto topOf = [&](const Ref<TopCentreItem>& item, float below, float height) {
         if (!item->FindComponent<engine::Image>()) return below; // a text is narrower than its frame
         const float left = (screen.x - RectTransform::Of(item->Sceneling())->Width() * scale) / 2;
@@ -61,9 +67,11 @@ void TopCentreItem::Arrange(float scale, bool hasBars) {
         const auto rect = RectTransform::Of(item->Sceneling());
         const engine::Vector2 pivot = rect->Pivot(), size = rect->Size() * scale;
         float middle = screen.x / 2;
+        if (hasBars && InputModeProvider::IsMobilePlatform() && item->m_IsTapped)
+            middle = std::max(middle, margins.x + MoneyRight * scale + size.x / 2);
         if (hasBars && InputModeProvider::IsMobilePlatform() && item->FindComponent<engine::Image>() &&
-            y > top - Tiles.bottom * scale && y - height < top - Tiles.top * scale)
-            middle = std::max(middle, margins.x + Tiles.right * scale + size.x / 2);
+            y > top - tiles.bottom * scale && y - height < top - tiles.top * scale)
+            middle = std::min(std::max(middle, margins.x + tiles.right * scale + size.x / 2), right - size.x / 2);
         const engine::Vector2 place{middle + (pivot.x - 0.5f) * size.x, y - (1 - pivot.y) * size.y};
         item->Sceneling()->SetPosition(engine::Canvas::Of(item->Sceneling())->PointAt(place));
         y -= height;

@@ -12,7 +12,7 @@ public:
 
     /// Once a frame. `scale` is the pixels of a canvas unit; with the hero's bars in the corner, wide ones stand below
     /// these.
-    static void Arrange(float scale, bool hasBars);
+    static void Arrange(float scale, bool hasBars, bool isInCar);
 
 private:
     void OnObjectEnabled() override;
@@ -20,7 +20,8 @@ private:
     /// With the gap below it, in canvas units; 0 while nothing on it is shown. Then its plate hides too.
     float NeededHeight() const;
 
-    int m_Order = 0; ///< the lowest is at the top
+    int m_Order = 0;         ///< the lowest is at the top
+    bool m_IsTapped = false; ///< so on touch screens it stands beside the money, which is tapped, too
 };
 
 }

@@ -82,10 +82,10 @@ void CommonHud::OnUpdate(float) {
     const auto views = frontend->ViewsManager();
     const auto view = views ? views->GetActiveView() : nullptr;
     const bool isPlaying = view && view->IsGameplayView();
-    TopCentreItem::Arrange(engine::Canvas::Of(Sceneling())->ScaleFactor(), isPlaying);
+    const PanelType shown = view ? view->GetViewType() : PanelType::Unknown;
+    TopCentreItem::Arrange(engine::Canvas::Of(Sceneling())->ScaleFactor(), isPlaying, shown == PanelType::Vehicle);
     const auto lessons = ServiceLocator::Get<ITutorialDialog>(false);
     if (!hudText) return;
-    const PanelType shown = view ? view->GetViewType() : PanelType::Unknown;
     const bool isTalk = shown == PanelType::QuestCompleted || shown == PanelType::QuestNotification;
     PlaceTexts(isPlaying && !(lessons && lessons->TakesInput()), isTalk);
 }

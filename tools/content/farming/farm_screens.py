@@ -390,7 +390,14 @@ def snippet():
     }
     return node(
         place(),
-        {'topSnippet': node(place((390, 76), anchor='top'), children, active=False, TopCentreItem={'m_Order': 20})},
+        {
+            'topSnippet': node(
+                place((390, 76), anchor='top'),
+                children,
+                active=False,
+                TopCentreItem={'m_Order': 20, 'm_IsTapped': True},
+            )
+        },
         FarmingFieldSnippet=fields,
     )
 
