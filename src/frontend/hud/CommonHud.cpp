@@ -10,6 +10,7 @@
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/PanelType.h"
 #include "foundation/gui/SceneHelper.h"
+#include "foundation/gui/SharedGui.h"
 #include "foundation/gui/TopCentreItem.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/controls/HUDTexts.h"
@@ -83,7 +84,11 @@ void CommonHud::OnUpdate(float) {
     const auto view = views ? views->GetActiveView() : nullptr;
     const bool isPlaying = view && view->IsGameplayView();
     const PanelType shown = view ? view->GetViewType() : PanelType::Unknown;
-    TopCentreItem::Arrange(engine::Canvas::Of(Sceneling())->ScaleFactor(), isPlaying, shown == PanelType::Vehicle);
+    const auto shared = ServiceLocator::Get<SharedGui>(false);
+    const bool hasCorner = shared && (shared->PlayerStatsSnippet().GetActiveSelf() ||
+                                      shared->scoreSnippet.GetActiveSelf() || shared->miniMap.GetActiveSelf());
+    TopCentreItem::Arrange(engine::Canvas::Of(Sceneling())->ScaleFactor(), isPlaying && hasCorner,
+                           shown == PanelType::Vehicle);
     const auto lessons = ServiceLocator::Get<ITutorialDialog>(false);
     if (!hudText) return;
     const bool isTalk = shown == PanelType::QuestCompleted || shown == PanelType::QuestNotification;
