@@ -34,6 +34,12 @@ def buttons():
     )
     yield 'Scope', white(ring(23, 2.4), bar(-23, 0, 23, 0, 1), bar(0, -23, 0, 23, 1), ring(8, 1.2))
     yield 'Reload', white(arc(0, 0, 17, 3.4, 70, 350), polygon((-1, 27), (3, 5), (18, 17)))
+    yield 'NextWeapon', white(
+        rect(-7, 17, 20, 6, 2),
+        polygon((-26, 14), (-12, 14), (-15, -10), (-27, -10)),
+        bar(-4, -14, 12, -14, 3.4),
+        polygon((10, -3), (10, -25), (28, -14)),
+    )
     yield 'Rocket', white(  # it sticks to something
         rect(-5, 0, 12, 8, 1),
         polygon((10, -8), (22, 0), (10, 8)),

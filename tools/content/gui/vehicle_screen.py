@@ -77,7 +77,7 @@ def forms():
 
 
 def gun():
-    """Fires all that an armed car carries."""
+    """Fires what an armed car has chosen."""
     barrels = 'weapons/icons/TurretBarrels'
     return {'gun': node(place(), fire_button('gunTouch', 'TankMinigun', barrels, LEFT_FIRE, 104, 'bottom-left'))}
 
@@ -125,7 +125,7 @@ def vehicle_screen():
         **forms(),
         'guns': node(
             place(),
-            gun(),
+            gun() | {'nextWeapon': touch_button('TankRockets', 'gui/icons/NextWeapon', EQUIPMENT_PLACES[0], 88)},
             active=False,
             HintBarItem={'hintDefinition': {**hints('TankMinigun')[0], 'AutoDissapearIn': 40}},  # like the others
         ),
