@@ -89,9 +89,14 @@ def wingsuit_courses():
     course = 'previousTrackButton', 'nextTrackButton', 'selectCourseButton', 'exitButton'
     suit = 'previousWingsuitButton', 'nextWingsuitButton', 'startButton', 'backButton'
     stats = {'ranks': card(place((400, 190), (-230, 60), 'right'), rows, VEIL)}
+    choice = node(
+        place((0, 0), anchor='bottom'),
+        chooser('wingsuitNameText', *suit, START, BACK, is_aside=True),
+        AspectRatioScaler=no_wider(1228),
+    )
     children = {
         'coursePanel': node(place(), chooser('trackNameText', *course, SELECT, children=record())),
-        'wingsuitPanel': node(place(), chooser('wingsuitNameText', *suit, START, BACK, stats, True)),
+        'wingsuitPanel': node(place(), {'wingsuitChoice': choice, **stats}),
     }
     fields = refs('Button', *course, *suit) | refs('Text', 'trackNameText', 'trackFinishedText', 'wingsuitNameText')
     fields |= refs('StatControl', *ranks) | objects(*children, 'finishedFrame')

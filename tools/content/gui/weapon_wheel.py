@@ -137,8 +137,11 @@ def wheel(weapons, exoskeletons):
     )
     children = {
         # The cursor appears in the middle of the screen, where no category is
-        'wheel': node(place((610, 610)), {'ring': ring}),
-        'weaponList': weapon_list,
+        'choice': node(
+            place(),
+            {'wheel': node(place((610, 610)), {'ring': ring}), 'weaponList': weapon_list},
+            AspectRatioScaler=no_wider(1256),
+        ),
         'close': icon_button(
             'close', place((76, 76), (-54, -54), 'top-right'), 'ui/Cross', Button={'m_Navigation': 'None'}
         ),

@@ -336,6 +336,11 @@ def screen(children, color=None, **components):
     return node(place(), children, active=False, **components)
 
 
+def no_wider(width):
+    """For a node around a menu's contents: menus fit the height, and screens of 16:10 and 3:2 are narrower."""
+    return {'targetAspect': 1.58, 'tolerance': 0.06, 'targetScale': [round(1060 / width, 2)] * 2 + [1]}
+
+
 def panel(size, title, children):
     """The body of a menu, with its title at the top."""
     heading = label(place((size[0] - 200, 56), (0, -50), 'top'), title, 38, 'MiddleCenter', bold=True)

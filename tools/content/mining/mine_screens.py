@@ -148,10 +148,9 @@ def menu(view, title, children, fields, controller=None, **components):
     money = node({'m_AnchoredPosition': [12, -14]}, base='gui/hud/Money')  # the shared one lies below the veil
     close['components']['Button'] = {'m_Navigation': 'None'}  # with the focus there, the confirm key would close
     parts = {view: {**refs('Button', 'closeButton'), **fields}, f'{view}Controller': controller or {}}
-    return part(
-        view,
-        screen(panel(PANEL, title, {'closeButton': close, 'money': money, **children}), VEIL, **parts, **components),
-    )
+    made = panel(PANEL, title, {'closeButton': close, 'money': money, **children})
+    made['panel']['components']['AspectRatioScaler'] = no_wider(PANEL[0])
+    return part(view, screen(made, VEIL, **parts, **components))
 
 
 def empty_message(x, text):

@@ -1,5 +1,6 @@
 """The skills screen and the ability selection screen, laid out on the 1280 x 720 canvas."""
 import fx
+from gui.widgets import no_wider
 
 OUTPUT = "gui/skills"
 
@@ -213,7 +214,10 @@ def skills():
     stick |= {"VisibleWithKeyboard": False}
     view |= {"UseHintBar": True, "HintBarDefinitions": [stick, upgrade, {"InputActionName": "No"}]}
     components = {"SkillsView": view, "SkillsViewController": {"blueprint": entry, "list": "#list#content"}}
-    return screen("Skills", components, *header, *tabs, scrolling(place(-302, -66, 476, 500)), details, *footer)
+    contents = [*header, *tabs, scrolling(place(-302, -66, 476, 500)), details, *footer]
+    return screen(
+        "Skills", components, fx.node("contents", stretch() | {"AspectRatioScaler": no_wider(1084)}, *contents)
+    )
 
 
 def selection():

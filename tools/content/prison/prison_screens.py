@@ -134,11 +134,14 @@ def pre_fight():
         'ActiveTabSprite': sprite('ui/Button'),
         'Tabs': [{'tabButton': f'#{name}/Button'} for name in tabs],
     }
-    children = {
+    sides = {
         'left': node(place((500, 456), (-330, 40)), base='ui/List'),
         'right': node(place((500, 456), (330, 40)), base='ui/List'),
         'versus': centred(place((140, 80), (-9, 40)), 'VS', 60, color=AMBER, bold=True, shadow=2),
         'bets': node(place((1160, 76), (0, -233)), backing | tabs | {'pays': pays}, TabsParent=tab_list),
+    }
+    children = {
+        'sides': node(place(), sides, AspectRatioScaler=no_wider(1178)),
         **footer('backButton', 'fightButton'),
     }
     fields = {
