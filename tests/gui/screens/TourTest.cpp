@@ -474,7 +474,7 @@ std::vector<support::Setup> Setups() {
     if (!std::getenv("ALL_SETUPS"))
         return {{Device::Keyboard, "de", 800, 600},
                 {Device::Gamepad, "ru", 960, 540},
-                {Device::Touch, "jp", 1200, 540},
+                {Device::Touch, "jp", 960, 600},
                 {Device::Touch, "fr", 1200, 540}};
     std::vector<support::Setup> all;
     for (const char* language : {"en", "de", "ru", "jp", "fr", "es", "pt", "it", "cs", "vt", "ko", "zhs", "zht"})
