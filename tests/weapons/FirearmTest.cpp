@@ -265,19 +265,20 @@ TEST_F(BlastWeapons, AThrownBodyKillsPeopleAndWrecksCarsButHurtsNoBoss) {
     boss->Animator()->SetSpeed(0);
     const auto person = Dummy({8, 0, 6});
     const auto car = SpawnVehicle("Vehicle.Car", {-8, 0, 6});
-    const auto healthAfterHit = [](const Ref<Health>& victim) {
+    const auto healthAfterHit = [](const Ref<Health>& victim, engine::Vector3 from, engine::Vector3 velocity = {}) {
         const auto thrown = engine::Sceneling::Create("thrown");
-        thrown->SetPosition(victim->Position() + engine::Vector3::Up * 6);
-        thrown->AddComponent<engine::BoxCollider>();
-        thrown->AddComponent<engine::Body>();
+        thrown->SetPosition(victim->Position() + from);
+        thrown->AddComponent<engine::BoxCollider>()->SetSize(engine::Vector3::One * 0.6f);
+        thrown->AddComponent<engine::Body>()->SetVelocity(velocity);
         DeformationHit::AddFor(thrown)->bUseImpact = true;
         StepSeconds(2);
         thrown->Destroy();
         return victim ? victim->GetCurrentHealth() : 0;
     };
-    EXPECT_GT(healthAfterHit(boss->Health()), 0.9f);
-    EXPECT_EQ(healthAfterHit(person->Health()), 0);
-    EXPECT_NEAR(healthAfterHit(car->Health()), 0.47f, 0.15f);
+    const engine::Vector3 above = engine::Vector3::Up * 6;
+    EXPECT_GT(healthAfterHit(boss->Health(), above), 0.9f);
+    EXPECT_EQ(healthAfterHit(person->Health(), above), 0);
+    EXPECT_NEAR(healthAfterHit(car->Health(), {-2, 1, 0}, {30, 0, 0}), 0.47f, 0.15f) << "through its window";
 }
 
 }

@@ -31,8 +31,8 @@ void DeformationHit::OnContactEnter(const engine::Contact& contact) {
     const Ref<engine::Collider>& other = contact.collider;
     if (bDisabled || !other) return;
     const engine::Vector3 from = Sceneling()->Position();
-    const WhoIsResult creature = WhoIs::Resolve(other, WhoIs::Masks().AllHumans());
-    const WhoIsResult vehicle = WhoIs::Resolve(other, WhoIs::Masks().AllVehicles());
+    const WhoIsResult creature = WhoIs::ResolveCollision(contact, WhoIs::Masks().AllHumans());
+    const WhoIsResult vehicle = WhoIs::ResolveCollision(contact, WhoIs::Masks().AllVehicles());
     if (!contact.points.empty() && Dent(other, (contact.points[0].point - from).Unit(), contact.points[0].point))
         bDisabled = bOnlyFirstImpact;
     Break(other, AwayFrom(from, other));
