@@ -61,6 +61,7 @@ struct State {
     FrameBlock frame;
     ShadowMap& shadows = ShadowMap::Shared();
     OcclusionBuffer occlusion;
+    bool isCovered = false;
 };
 
 State& S() {
@@ -380,7 +381,7 @@ const AtPhase s_Shadows(Phase::Shadows, "shadows", [](float) {
     S().frame.shadow = {};
     static List<Ref<Camera>> cameras;
     WarmUp::BeforeDrawing();
-    const bool isSuspended = WarmUp::IsSuspended();
+    const bool isSuspended = WarmUp::IsSuspended() || S().isCovered;
     Ref<Camera> camera = isSuspended ? Ref<Camera>() : Camera::Main();
     if (!camera && !isSuspended) { // whichever draws first, in a scene without a main one
         Camera::FindAll(cameras);
@@ -407,7 +408,7 @@ const AtPhase s_Shadows(Phase::Shadows, "shadows", [](float) {
 const AtPhase s_World(Phase::Draw, "world", [](float) {
     static List<Ref<Camera>> cameras;
     Camera::FindAll(cameras);
-    if (WarmUp::IsSuspended()) cameras.Clear();
+    if (WarmUp::IsSuspended() || S().isCovered) cameras.Clear();
     Device::SetTarget();
     if (std::ranges::none_of(cameras.Span(), [](const Ref<Camera>& camera) { return !camera->Target(); }))
         Device::Clear(Color::Black);
@@ -451,6 +452,8 @@ void Drawing::AddStage(CameraStage stage, std::string name, std::function<void(c
     const auto next = std::ranges::find_if(stages, [&](const auto& other) { return other->order > order; });
     stages.insert(next, std::make_shared<const Stage>(Stage{std::move(name), stage, order, std::move(call)}));
 }
+
+void Drawing::SetCovered(bool isCovered) { S().isCovered = isCovered; }
 
 DrawTarget Drawing::CameraTarget() { return S().stageTarget; }
 

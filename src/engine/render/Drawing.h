@@ -40,6 +40,9 @@ public:
     /// The material of meshes that have none.
     static const Held<engine::Material>& DefaultMaterial();
 
+    /// While the interface hides all that cameras see, they needn't draw.
+    static void SetCovered(bool isCovered);
+
     // For drawing outside cameras
     /// Takes the last frame's light and fog, seen from this view.
     static void UseView(const View& view, const ImageEffects& effects = {});

@@ -4,11 +4,13 @@
 #include "engine/core/Culture.h"
 #include "engine/core/Describe.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Drawing.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/app/scene/DontDestroyOnLoadManager.h"
+#include "foundation/gui/SceneHelper.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/controls/PlayersGuideControl.h"
 #include "foundation/util/time/TimeScaleManager.h"
@@ -60,6 +62,7 @@ void LoadingScreen::SetListening(bool isOn) {
 void LoadingScreen::Show(bool showGuide) {
     hideRunlet.Stop(); // or it would take this showing away
     hideRunlet = {};
+    isSettled = false;
     SetProgress(0);
     waitTimer.Stop();
     unloadingScene.clear();
@@ -93,10 +96,12 @@ engine::Runlet LoadingScreen::Hide_Runlet() {
     PlaySound(finishedSound);
     // In real time, since the next screen may pause the game. A scene needs some frames to start its first quest, whose
     // opening would else begin with a glimpse of the HUD.
-    constexpr int SettlingFrames = 8;
+    constexpr int SettlingFrames = 8, DrawnAhead = 4; // the sky's occlusion takes some, too
     const double end = engine::Time::UnscaledNow() + (finishedSound ? finishedSound->Length() : 0);
-    for (int frame = 0; frame < SettlingFrames || engine::Time::UnscaledNow() < end; ++frame)
+    for (int frame = 0; frame < SettlingFrames || engine::Time::UnscaledNow() < end; ++frame) {
+        isSettled = frame >= SettlingFrames - DrawnAhead;
         co_await engine::NextFrame();
+    }
     unloadingScene.clear();
     if (guideControl) guideControl->Hide();
     Sceneling()->SetActive(false);
@@ -114,7 +119,10 @@ void LoadingScreen::HideWhenUnloaded(const std::string& sceneName) {
     unloadingScene = sceneName;
 }
 
+void LoadingScreen::OnObjectDisabled() { engine::Drawing::SetCovered(false); }
+
 void LoadingScreen::OnFrame(float) {
+    engine::Drawing::SetCovered(!isSettled && IsMenuScene(SceneHelper::GetActiveSceneType()));
     engine::RaiseLoadingPriority();
     if (!waitTimer.Done()) return;
     if (IsSceneUnloaded(unloadingScene))

@@ -34,6 +34,7 @@ public:
 
 private:
     void OnObjectCreated() override;
+    void OnObjectDisabled() override;
     void OnFrame(float) override;
     engine::Runlet Hide_Runlet();
     void ResumeTime() const;
@@ -49,6 +50,7 @@ private:
     std::string unloadingScene;                                   ///< whose end it waits for
     DurationTimer waitTimer{TimeType::Unscaled};                  ///< until it looks again
     engine::RunletHandle hideRunlet;
+    bool isSettled = false; ///< what lies behind it is about to be seen
 
     static engine::Ref<LoadingScreen> s_Instance;
 };
