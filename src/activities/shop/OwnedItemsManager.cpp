@@ -41,6 +41,7 @@ void OwnedItemsManager::OnInitialize() {
 }
 
 bool OwnedItemsManager::Owns(const engine::Ref<IVendorProduct>& product) const {
+    if (!m_GameplayDirector) return false; // a shop's rows may still count when its scene has ended
     if (const auto weapon = product.As<WeaponSettingsItem>()) {
         const auto gun = m_GameplayDirector->Saves()->playerSave.GetGunSave(weapon->m_GunType);
         return gun && gun->Buyed.Value();
