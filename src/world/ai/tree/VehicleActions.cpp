@@ -6,6 +6,7 @@
 #include "world/characters/damage/HumanFireManager.h"
 #include "world/jobs/MissionManager.h"
 #include "world/jobs/fastfood/FastFoodDelivery.h"
+#include "world/population/HumanSpawner.h"
 #include "world/vehicles/Drivers.h"
 #include "world/vehicles/StreetVehicleModesHelper.h"
 #include "world/vehicles/VehicleHandleSensor.h"
@@ -25,7 +26,23 @@ bool IsInMode(const VehicleComponents& vehicle, StreetVehicleMode mode) {
            vehicle.streetVehicleModesHelper->Mode() == mode;
 }
 
+/// Whether somebody else is at the driver's door already.
+bool IsDoorTaken(const VehicleComponents& vehicle, const EnemyAgent& one) {
+    const auto people = one.GameplayDirector()->GetManager<HumanSpawner>();
+    return people && people->SpawnedEnemies().Find([&](const auto& other) {
+        const auto sensor = other && other != &one && other->IsAlive() ? other->VehicleHandleSensor() : nullptr;
+        return sensor && sensor->GetTargetHandle() == vehicle.handleTrigger && sensor->TargetTriggered();
+    });
 }
+
+}
+}
+
+/// Nobody else is about to pull the target out of his vehicle.
+AI_CONDITION(IsTargetDoorFree) {
+    const auto human = Target().As<HumanAgent>();
+    const auto vehicle = human ? human->GetVehicle() : nullptr;
+    return vehicle && !IsDoorTaken(*vehicle, *EnemyOwner);
 }
 
 AI_INSTANT_ACTION(ExitVehicle) {
@@ -95,13 +112,14 @@ class SetTargetVehicle final : public AIEntityAction {
     VehicleVariable Vehicle;
 };
 
-/// Chases the target's vehicle to its driver's door.
+/// Chases the target's vehicle to its driver's door. Whoever doesn't get there for a while finds it `IsOutOfReach`.
 class GoToTargetVehicle final : public TargetVehicleAction {
     ENGINE_TYPE(GoToTargetVehicle)
     void OnStart() override {
         const auto vehicle = OpenableTargetVehicle();
         if (vehicle && vehicle->NavmeshObstacle) vehicle->NavmeshObstacle->SetCarving(true); // else he walks into it
         m_PlaceToLeave = {};
+        Set(IsOutOfReach, false);
     }
     void OnUpdate(float deltaTime) override {
         const auto vehicle = OpenableTargetVehicle();
@@ -114,6 +132,8 @@ class GoToTargetVehicle final : public TargetVehicleAction {
             Speech::SayNext(Transform, Orders, 0);
             return EndAction(true);
         }
+        Set(IsOutOfReach, HasTriedLong(*vehicle));
+        if (Get(IsOutOfReach)) return EndAction(false);
         if (IsHeldUp(deltaTime)) m_LastDestination = {}; // the way round it may be new
         WalkTo(vehicle->handleTrigger->Position(), m_LastDestination, Get(Speed), 0);
     }
@@ -128,9 +148,24 @@ class GoToTargetVehicle final : public TargetVehicleAction {
         return isHeldUp;
     }
 
+    /// On one spot, also over several attempts. Whoever waits for somebody at the door has not tried.
+    bool HasTriedLong(const VehicleComponents& vehicle) {
+        constexpr double Patience = 10, Pause = 2; // seconds
+        constexpr float Spot = 2;                  // metres
+        const double now = engine::Time::Now();
+        const bool isNewAttempt = now - std::exchange(m_LastTry, now) > Pause;
+        if (isNewAttempt || Distance(Position(), m_TriedAt) > Spot || IsDoorTaken(vehicle, *EnemyOwner)) {
+            m_TriedAt = Position();
+            m_TriedSince = now;
+        }
+        return now - m_TriedSince > Patience;
+    }
+
     TreeVariable<float> Speed; ///< as "Forward"
-    Vector3 m_LastDestination, m_PlaceToLeave;
-    float m_StoodFor = 0; ///< seconds near that place
+    TreeVariable<bool> IsOutOfReach;
+    Vector3 m_LastDestination, m_PlaceToLeave, m_TriedAt;
+    float m_StoodFor = 0;                   ///< seconds near that place
+    double m_TriedSince = 0, m_LastTry = 0; ///< game time
 };
 
 /// Throws the target out of its stopped car or off its bike.
@@ -328,7 +363,10 @@ class GetFoodTruckCustomerPosition final : public AIEntityAction {
 
 ENGINE_DESCRIBE(App::Tasks::TargetVehicleAction) {}
 ENGINE_DESCRIBE(App::Tasks::SetTargetVehicle) { ENGINE_FIELD(Vehicle); }
-ENGINE_DESCRIBE(App::Tasks::GoToTargetVehicle) { ENGINE_FIELD(Speed); }
+ENGINE_DESCRIBE(App::Tasks::GoToTargetVehicle) {
+    ENGINE_FIELD(Speed);
+    ENGINE_FIELD(IsOutOfReach);
+}
 ENGINE_DESCRIBE(App::Tasks::PullOutDriver) {}
 ENGINE_DESCRIBE(App::Tasks::GoToVehicle) {
     ENGINE_FIELD(Vehicle);
