@@ -1,4 +1,7 @@
 #include "Roads.h"
+#include "engine/navigation/NavObstacle.h"
+#include "world/ai/TargetsManager.h"
+#include "world/characters/EnemyAgent.h"
 #include "world/crime/CrimeManager.h"
 #include "world/crime/CrimePolicePursuitManager.h"
 #include "world/population/HumanSpawner.h"
@@ -82,6 +85,29 @@ TEST_P(PursuitAtRate, AnOfficerStaysOutsideBesideSomebodyWhomHeCannotPullOut) {
     crimes->SetCrime(1.2f * crimes->Threshold(2));
     ASSERT_TRUE(StepUntil([&] { return !police->driver; }, 10));
     EXPECT_FALSE(StepUntil([&] { return bool(police->driver); }, 10));
+}
+
+TEST_P(PursuitAtRate, AnOfficerShootsAtACarWhoseDoorHeCannotReachForTenSeconds) {
+    hero->SetPositionAndRotation(At(0), {}, false);
+    const Vehicle car = Put("Vehicle.Car", 0, false);
+    hero->GetDriver(car)->RunDirectlySitting(car, false);
+    const auto wall = engine::Sceneling::Create("wall");
+    wall->SetPosition(car->handleTrigger->Position() + engine::Vector3::Left * 1.8f);
+    const auto obstacle = wall->AddComponent<engine::NavObstacle>();
+    obstacle->SetShape(engine::NavShape::Box, {}, {4, 3, 9});
+    obstacle->SetCarving(true);
+    bool isShotAt = false;
+    car->health->OnDamage().Add(
+        car.Get(), [&](float, DamageTypes kind, const auto&, float) { isShotAt |= kind == DamageTypes::Shot; });
+    pursuit->SetPursuitEnabled(false); // its cars would push his away from the wall
+    crimes->SetCrime(1.2f * crimes->Threshold(2));
+    director->HumanSpawner()->SpawnForce("Police.Officer", At(-6), {}, false, [&](const auto& officer) {
+        officer->TargetsManager()->SetAggression(hero, AggressionType::CrimeReported, 0);
+    });
+    EXPECT_FALSE(StepUntil([&] { return isShotAt; }, 10));
+    EXPECT_TRUE(StepUntil([&] { return isShotAt; }, 20));
+    EXPECT_EQ(hero->GetVehicle(), car);
+    wall->DestroyNow();
 }
 
 TEST_P(PursuitAtRate, APursuerComesToACarOnAMeadow) {
