@@ -1,4 +1,5 @@
 #include "engine/scene/Scene.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/scene/SceneBase.h"
 #include "foundation/save/SaveEntities.h"
 #include "support/Journey.h"
@@ -13,6 +14,8 @@ TEST_F(Journey, AGiftPaysOnceAndIsGoneAtTheNextVisit) {
     const auto money = [] { return Scenes::Find<SceneBase>()->Saves()->playerSave.Score.Value(); };
     Loader()->LoadGame();
     ASSERT_TRUE(Arrives("SmallCity (Simple)"));
+    // The achievement for earned money would pay in the middle of it.
+    ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, {}, "earn_money", 1'000'000);
     for (const char* name : {"giftOnTower", "giftOnSummit"}) {
         const int before = money();
         const engine::Vector3 place = Scenes::FindByName(name)->Position();
