@@ -110,6 +110,8 @@ TEST_F(DamageTest, WhatIsLongFallsAsSoonAsItIsLoose) {
         director->Register(item.As<IGameplayObject>());
         item->DestroyByForce(Vector3::Forward * 0.5f, 0.5f); // as a bat does
         EXPECT_TRUE(StepUntil([&] { return prop->Up().y < 0.3f; }, 4)) << name;
+        StepSeconds(4);
+        EXPECT_LT(item->GetRigidbody()->Velocity().Length(), 0.05f) << name << " lies still";
         prop->DestroyNow();
     }
 }

@@ -222,10 +222,13 @@ bool BreakableItem::CheckIfStopped() {
     checkDelayTimer = RestCheckInterval;
     const auto body = GetRigidbody();
     const auto box = FindComponent<engine::BoxCollider>();
+    const auto object = Sceneling();
+    // A weight beside the foot tips it over, and would keep it rolling once it lies.
+    if (centerOfMassOverride && std::abs(object->Up().y) < 0.5f)
+        body->SetCenterOfMass(Vector3::Up * centerOfMassOverride->LocalPosition().y);
     if (body->Velocity().Length() >= StopVelocityThreshold ||
         body->AngularVelocity().Length() >= StopVelocityThreshold || !box)
         return false;
-    const auto object = Sceneling();
     const Vector3 axis = localFwdAxis == Vector3::Forward ? object->Forward()
                          : localFwdAxis == Vector3::Right ? object->Right()
                                                           : object->Up();
