@@ -275,6 +275,14 @@ TEST_F(People, AShotScaresThePassersByAndTurnsTheOfficersAgainstHim) {
     EXPECT_EQ(director->CrimeManager()->CriminalityValue(), 0) << "it hit nobody";
 }
 
+TEST_F(People, TheCorneredCryOutAboutTheHero) {
+    const auto cries = std::make_shared<int>(0);
+    Speech::Said().Add(director.Get(), [cries](const auto&, const auto&, bool) { ++*cries; });
+    for (const float x : {-3, -1, 1, 3}) Spawn({x, 0, 6})->NavMeshAgent()->SetAreas(0);
+    for (int shot = 0; shot < 40; ++shot) HeroFires(), StepSeconds(0.5f);
+    EXPECT_GT(*cries, 3);
+}
+
 TEST_F(People, AnOfficerLetsGoOfWhoIsNoLongerWantedUnlessHeHasStruckHim) {
     const auto struck = Spawn({1, 0, 3}, "Police.Officer"), other = Spawn({3, 0, 12}, "Police.Officer");
     HeroHits(struck, DamageTypes::Punch);

@@ -25,6 +25,16 @@ AI_INSTANT_ACTION(SetAggression) {
     return true;
 }
 
+/// In words, when shots or an explosion have frightened him.
+AI_INSTANT_ACTION(CryAboutHero) {
+    constexpr double Memory = 120; // seconds
+    const FearType cause = Read<FearData>(Key::FearData).FearType;
+    if ((cause == FearType::GunFire || cause == FearType::Explosion) && EnemyOwner.Is<CivilianEnemyAgent>() &&
+        Player() && Speech::HasListener(Transform))
+        Speech::SayNext(Transform, CriesAbout(*Player()).Span(), Memory);
+    return true;
+}
+
 namespace App::Tasks {
 
 using engine::Random;
@@ -70,11 +80,6 @@ class PlayFearSound final : public AIEntityAction {
             Distance(fear.SourcePosition, Position()) > NearDistance ? ReactionType::Distant : ReactionType::Near;
         m_NextSoundTime =
             EnemyOwner->PlayReactionSound(ReactionType(int(cause) | int(range))) + Interval.GetRandomValue();
-        constexpr float Talkative = 0.3f; // share of them
-        constexpr double Memory = 120;    // seconds
-        if (EnemyOwner.Is<CivilianEnemyAgent>() && Random::Value() < Talkative && Player() &&
-            Speech::HasListener(Transform))
-            Speech::SayNext(Transform, CriesAbout(*Player()).Span(), Memory);
     }
     void OnUpdate(float deltaTime) override {
         if (Get(Duration) > 0 && (m_Timer -= deltaTime) <= 0) return EndAction(true);
