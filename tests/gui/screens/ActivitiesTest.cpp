@@ -26,6 +26,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/interaction/ActivityContexts.h"
 #include "world/interaction/InteractiveShoppingZone.h"
+#include <regex>
 
 namespace {
 
@@ -274,7 +275,7 @@ TEST_P(ActivityTour, AChangedLanguageLeavesNoOldWords) {
         engine::List<Ref<engine::Text>> shown;
         Scenes::FindAll(shown);
         for (const auto& text : shown) {
-            const std::string& whole = text->GetText();
+            const std::string whole = std::regex_replace(text->GetText(), std::regex("<[^>]*>"), ""); // no colours
             EXPECT_FALSE(words.contains(whole.substr(0, whole.find(':'))))
                 << text->Sceneling()->Name() << ": " << whole;
         }

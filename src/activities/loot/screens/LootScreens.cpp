@@ -259,7 +259,6 @@ private:
         if (!data.Is<LootBox>()) return;
         currentLootBox = data.As<LootBox>();
         currentshopItem = currentLootBox->FindComponent<LootBoxShopItem>();
-        currentshopItem->Initialize();
         view->SetActiveControls(true);
         ShowContents(true);
         Describe();
@@ -268,6 +267,7 @@ private:
         if (currentLootBox) Describe();
     }
     void Describe() {
+        currentshopItem->Initialize();
         UpdateBuyInfo();
         view->nameLabel->SetText(InRarityColor(currentshopItem->ItemName(), *rarityColors, currentLootBox->RarityType));
         view->priceLabel->SetText(
