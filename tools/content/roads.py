@@ -236,7 +236,7 @@ def Square():
     return tiles(
         lines,
         lines,
-        lambda x, z: ('sand*0.7', 'pavement*1.1', 'chalk*0.6', 'pavement*1.1', 'chalk*0.6')[
+        lambda x, z: ('sand*0.5', 'pavement*0.75', 'chalk*0.4', 'pavement*0.75', 'chalk*0.4')[
             sum(max(abs(x), abs(z)) > r for r in (12.2, 13.4, 16.8, 18))
         ],
         HIGH,
