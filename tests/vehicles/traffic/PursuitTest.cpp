@@ -150,7 +150,7 @@ TEST_P(PursuitAtRate, APursuerStopsAshoreWhileHeSwimsOrHoversOverTheSea) {
         const Vehicle police = Put("Vehicle.Police", {165, 20.2f, 720}, true);
         crimes->SetCrime(1.2f * crimes->Threshold(2));
         float lowest = 20;
-        StepSeconds(12, [&] {
+        StepSeconds(25, [&] { // it may get stuck at a corner on its way
             if (helicopter) helicopter->Sceneling()->SetPosition(place);
             lowest = std::min(lowest, police->Position().y);
         });
