@@ -8,6 +8,7 @@
 #include "engine/core/Describe.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/EventSystem.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
@@ -63,6 +64,11 @@ void SuitsSlotManager::SetGameCanvasVisibility(bool showsGame) {
 void QvSuitsSlotController::OnFirstFrame() {
     if (const auto cityMusic = engine::Scenes::Find<MusicPlayer>()) cityMusic->Stop(); // the scene has its own
     LoadLobby();
+    ServiceLocator::SubscribeMessage(
+        MessageID::GUI::LanguageChanged, this, [this](const engine::Payload&, const engine::Payload&) {
+            const auto controls = Controls();
+            controls ? controls->Translate() : SuitsSlotLocalization::Instance->Translate();
+        });
 }
 
 void QvSuitsSlotController::LoadSlotSuitsGame(int index) {

@@ -256,6 +256,7 @@ TEST_P(ActivityTour, AChangedLanguageLeavesNoOldWords) {
         {"Blackjack", "SceneSettings.BlackJack", Blackjack},
         {"HorseRace", "SceneSettings.HorsesRace", Horses},
         {"Slots", "SceneSettings.Slots", Slots},
+        {"SlotLobby", "SceneSettings.Slots", [] { StepSeconds(3), Follow({"collect"}); }},
         {"HairSalon", "SceneSettings.HairSalon", [] { StepSeconds(3); }},
         {"Loot", "SceneSettings.Loot", [] { StepSeconds(5); }},
     };

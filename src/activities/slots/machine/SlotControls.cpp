@@ -8,8 +8,6 @@
 #include "engine/core/Describe.h"
 #include "engine/scene/Scene.h"
 #include "engine/storage/Preferences.h"
-#include "foundation/app/messaging/MessageID.h"
-#include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
 
 ENGINE_DESCRIBE(App::Slots::SlotControls) {
@@ -90,8 +88,6 @@ void SlotControls::Initialize(const Ref<SlotController>& machine) {
     ResetAutoSpinsMode();
     ShowHint();
     Refresh();
-    ServiceLocator::SubscribeMessage(MessageID::GUI::LanguageChanged, this,
-                                     [this](const engine::Payload&, const engine::Payload&) { Translate(); });
 }
 
 void SlotControls::LoadJackPot(JackPotType type) {

@@ -13,6 +13,7 @@ class SlotControls final : public engine::Component {
     ENGINE_TYPE(SlotControls)
 public:
     void Initialize(const Ref<SlotController>& machine);
+    void Translate();
     void SetControlActivity(bool activity, bool spinButtonActivity);
     void SetDefaultData();
 
@@ -85,7 +86,6 @@ private:
     void RefreshSpins();
     void LoadJackPot(JackPotType type);
     void ShowHint();
-    void Translate();
 
     int miniStart = 10, maxiStart = 20, megaStart = 1000; ///< coins
     bool saveData = false;                                ///< keeps the jackpots and the auto-spin count
