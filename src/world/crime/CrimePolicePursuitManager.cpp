@@ -186,6 +186,7 @@ void CrimePolicePursuitManager::ProcessPoliceCar(VehicleComponents& vehicle, boo
     if (!vehicle.policeCarAI || !modes) return;
     const Ref<PlayerAgent> player = m_GameplayDirector->Player();
     const auto driver = vehicle.GetCurrentDriver();
+    if (!driver->SittingInVehicle()) return; // no car drives off while he gets out
     const auto enemy = driver->Owner().As<EnemyAgent>();
     if (crimeManager->StarCount() < NumberOfStarsToEnable && enemy && !enemy->TargetsManager()->HasTarget(player)) {
         ReturnToPatrol(*modes);

@@ -179,6 +179,18 @@ TEST_P(PursuitAtRate, APursuerWhoseBrakesAreForcedComesToAStop) {
     EXPECT_GT(Distance(police->Position(), hero->Position()), 30);
 }
 
+TEST_P(PursuitAtRate, ACarWaitsForItsOfficerWhoIsGettingOutWhileHeDrivesOff) {
+    hero->SetPositionAndRotation(At(0), {}, false);
+    crimes->SetCrime(1.2f * crimes->Threshold(2));
+    const Vehicle police = Put("Vehicle.Police", -9, true);
+    const auto officer = police->GetCurrentDriver();
+    ASSERT_TRUE(StepUntil([&] { return !officer->SittingInVehicle(); }, 10));
+    hero->SetPositionAndRotation(At(70), {}, false);
+    float fastest = 0;
+    EXPECT_TRUE(StepUntil([&] { return fastest = std::max(fastest, Speed(police)), !police->driver; }, 5));
+    EXPECT_LT(fastest, 2);
+}
+
 TEST_P(PursuitAtRate, APursuerPassesACarOnABridgeWhereTheRoadIs) {
     hero->SetPositionAndRotation({302, 20.3f, 500}, {}, false);
     crimes->SetCrime(1.2f * crimes->Threshold(2));
