@@ -27,6 +27,7 @@ constexpr CornerCard BesideMap[] = {{390, 0, 96}, {442, 104, 152}}, AboveMap[] =
 /// The buttons below the money of touch screens: items stand beside them. A car has one, and a radio at the right.
 constexpr CornerCard Tiles{490, 186, 272}, TileInCar{290, 186, 272};
 constexpr float MoneyRight = 404; ///< without a gap
+constexpr float RadioLeft = 296;  ///< from the right
 
 void TopCentreItem::OnObjectEnabled() { s_Shown.AddUnique(this); }
 void TopCentreItem::OnObjectDisabled() { s_Shown.Remove(this); }
@@ -70,8 +71,13 @@ void TopCentreItem::Arrange(float scale, bool hasBars, bool isInCar) {
         if (hasBars && InputModeProvider::IsMobilePlatform() && item->m_IsTapped)
             middle = std::max(middle, margins.x + MoneyRight * scale + size.x / 2);
         if (hasBars && InputModeProvider::IsMobilePlatform() && item->FindComponent<engine::Image>() &&
-            y > top - tiles.bottom * scale && y - height < top - tiles.top * scale)
-            middle = std::min(std::max(middle, margins.x + tiles.right * scale + size.x / 2), right - size.x / 2);
+            y > top - tiles.bottom * scale && y - height < top - tiles.top * scale) {
+            const float left = margins.x + tiles.right * scale;
+            if (isInCar && left + size.x > right - RadioLeft * scale)
+                y = top - tiles.bottom * scale; // there is no room between them
+            else
+                middle = std::min(std::max(middle, left + size.x / 2), right - size.x / 2);
+        }
         const engine::Vector2 place{middle + (pivot.x - 0.5f) * size.x, y - (1 - pivot.y) * size.y};
         item->Sceneling()->SetPosition(engine::Canvas::Of(item->Sceneling())->PointAt(place));
         y -= height;
