@@ -344,23 +344,44 @@ TEST_F(People, AGuardWalksHisPatrolPointsInOrder) {
         EXPECT_TRUE(StepUntil([&] { return Distance(guard->Position(), route[next]->Position()) < 1.2f; }, 12));
 }
 
-TEST_F(People, TheHeroAtACornerStopsNobody) {
+TEST_F(People, WhoCannotPassTheHeroAtACornerGivesUp) {
     const auto wall = engine::Sceneling::Create("wall")->AddComponent<engine::NavObstacle>();
     wall->Sceneling()->SetPosition(Origin + Vector3{-10, 1, 14});
     wall->SetShape(engine::NavShape::Box, {}, {16, 2, 1});
     wall->SetCarving(true);
     const auto guard = Spawn({-5, 0, 10}, "Police.Guard");
-    engine::List<Ref<PatrolPoint>> route;
-    for (const float z : {18.0f, 10.0f}) {
-        route.Add(engine::Sceneling::Create("point")->AddComponent<PatrolPoint>());
-        route.Last()->Sceneling()->SetPosition(Origin + Vector3{-5, 0, z});
-    }
+    const auto beyond = engine::Sceneling::Create("point")->AddComponent<PatrolPoint>();
+    beyond->Sceneling()->SetPosition(Origin + Vector3{-5, 0, 18});
     hero->SetPositionAndRotation(Origin + Vector3{-1.6f, 0, 13}, {}, false); // where the way round the wall bends
     StepSeconds(1);
-    guard->Blackboard()->SetValue(Key::PatrolPoints, route);
-    for (const int next : {0, 1})
-        EXPECT_TRUE(StepUntil([&] { return Distance(guard->Position(), route[next]->Position()) < 1.2f; }, 16));
+    guard->Blackboard()->SetValue(Key::PatrolPoints, engine::List<Ref<PatrolPoint>>{beyond});
+    ASSERT_TRUE(StepUntil([&] { return ToHero(guard) < 1.2f; }, 12));
+    const Vector3 corner = guard->Position();
+    int frame = 0;
+    EXPECT_TRUE(StepUntil(
+        [&] { // he turns in circles
+            const float angle = float(++frame) * float(s_FrameTime) * 2;
+            guard->SetPosition(corner + Vector3{std::cos(angle) - 1, 0, -std::abs(std::sin(angle))} * 0.4f);
+            return !guard->NavMeshAgent()->HasPath();
+        },
+        8));
     wall->Sceneling()->DestroyNow();
+}
+
+TEST_F(People, AHeroInADoorwayIsAttackedThroughIt) {
+    std::vector<Ref<engine::NavObstacle>> walls;
+    for (const float side : {-8.8f, 8.8f}) {
+        walls.push_back(engine::Sceneling::Create("wall")->AddComponent<engine::NavObstacle>());
+        walls.back()->Sceneling()->SetPosition(Origin + Vector3{side, 1, 14});
+        walls.back()->SetShape(engine::NavShape::Box, {}, {16, 2, 0.4f});
+        walls.back()->SetCarving(true);
+    }
+    hero->SetPositionAndRotation(Origin + Vector3{0, 0, 14.2f}, {}, false);
+    const auto foe = Spawn({0.3f, 0, 8}, "Gangster.Rico");
+    StepSeconds(0.6f);
+    HeroHits(foe, DamageTypes::Punch);
+    EXPECT_TRUE(StepUntil([&] { return ToHero(foe) < 1.6f; }, 6)) << "he takes no other way";
+    for (const auto& wall : walls) wall->Sceneling()->DestroyNow();
 }
 
 TEST_F(People, ThePoliceModuleInvestigatesABodyUntilItIsGone) {

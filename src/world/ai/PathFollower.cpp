@@ -128,11 +128,18 @@ bool PathFollower::WaitsForTraffic(float deltaTime) {
     return m_IsWaiting = false;
 }
 
-/// A car may stand in the gap through which his path leads. Then he chooses another goal.
+/// A car may stand in the gap through which his path leads, or the hero where it bends. Then he chooses another goal.
 void PathFollower::GiveUpWhereNoWayLeadsOn(float deltaTime) {
     constexpr float Patience = 5, Progress = 0.5f; // seconds, metres
-    if (!m_Agent->HasPath() || m_Agent->IsStopped() || Distance(m_StoodAt, m_Body->Position()) > Progress) {
+    // Whoever turns in circles moves, but comes no nearer to his goal.
+    const float rest = m_Agent->RemainingDistance();
+    const bool isNearer = (m_Enemy && m_Enemy->HasTarget()) || rest < m_Rest - Progress ||
+                          Distance(m_Goal, m_Agent->Destination()) > Progress;
+    const bool hasMoved = Distance(m_StoodAt, m_Body->Position()) > Progress;
+    if (!m_Agent->HasPath() || m_Agent->IsStopped() || (hasMoved && isNearer)) {
         m_StoodAt = m_Body->Position();
+        m_Goal = m_Agent->Destination();
+        m_Rest = rest;
         m_StoodTime = 0;
     } else if ((m_StoodTime += deltaTime) > Patience) {
         m_StoodTime = 0;
