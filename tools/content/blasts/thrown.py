@@ -331,7 +331,7 @@ def sticky_rocket():
         "Effect": template("explosions/burst"),
     }
     components = {
-        "StickyRocket": {"m_Exhaust": "#exhaust", "thrustForceOnCars": 9000},
+        "StickyRocket": {"m_Exhaust": "#exhaust"},
         "Damage": charge,
         "AudioSource": fx.source("blasts/rocket_loop", 70, True),
     }
