@@ -331,7 +331,8 @@ def sticky_rocket():
         "Effect": template("explosions/burst"),
     }
     components = {
-        "StickyRocket": {"m_Exhaust": "#exhaust"},
+        # With less, one doesn't move a parked car
+        "StickyRocket": {"m_Exhaust": "#exhaust", "thrustForceOnCars": 9000},
         "Damage": charge,
         "AudioSource": fx.source("blasts/rocket_loop", 70, True),
     }
