@@ -128,6 +128,8 @@ float KeySide(const InputAxis& axis) {
            float(isHeld(axis.m_Negative) || isHeld(axis.m_OtherNegative));
 }
 
+bool IsStick(AxisSource source) { return source >= AxisSource::LeftStickX && source <= AxisSource::RightStickY; }
+
 float RawValue(const InputAxis& axis) {
     switch (axis.m_Source) {
     case AxisSource::Keys: return KeySide(axis);
@@ -138,11 +140,16 @@ float RawValue(const InputAxis& axis) {
     default: break;
     }
     const float value = s.sticks[size_t(axis.m_Source)], dead = Clamp(axis.m_DeadZone, 0, 0.99f);
-    const float pushed = std::max(0.0f, std::abs(value) - dead) / (1 - dead);
+    const auto beyond = [&](float tilt) { return std::max(0.0f, std::abs(tilt) - dead) / (1 - dead); };
+    float pushed = beyond(value);
+    if (IsStick(axis.m_Source) && pushed > 0) { // aslant both axes lose that zone, yet all the way counts fully
+        const bool isLeft = axis.m_Source < AxisSource::RightStickX;
+        const float* stick = &s.sticks[size_t(isLeft ? AxisSource::LeftStickX : AxisSource::RightStickX)];
+        const Vector2 way = Vector2{stick[0], stick[1]}.Unit();
+        pushed = std::min(pushed / Vector2{beyond(way.x), beyond(way.y)}.Length(), 1.0f);
+    }
     return std::copysign(pushed, value) * axis.m_Scale;
 }
-
-bool IsStick(AxisSource source) { return source >= AxisSource::LeftStickX && source <= AxisSource::RightStickY; }
 
 void UpdateAxes(float delta) {
     constexpr float StickFall = 0.01f; ///< seconds in which a stick that was let go loses most of its value

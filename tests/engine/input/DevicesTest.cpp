@@ -103,6 +103,17 @@ TEST_F(InputTest, AxesMergeTheirSources) {
     EXPECT_EQ(Input::Axis("Nobody"), 0);
 }
 
+TEST_F(InputTest, SticksReachFullTiltInEachDirection) {
+    Input::SetAxes({{.m_Name = "X", .m_Source = AxisSource::RightStickX, .m_DeadZone = 0.2f},
+                    {.m_Name = "Y", .m_Source = AxisSource::RightStickY, .m_DeadZone = 0.2f}});
+    for (const Vector2 tilt : {Vector2{1, 0}, Vector2{0.6f, -0.8f}, Vector2{-0.7071f, 0.7071f}}) {
+        Input::SimulateStick(AxisSource::RightStickX, tilt.x);
+        Input::SimulateStick(AxisSource::RightStickY, tilt.y);
+        Input::Update(0.1f);
+        EXPECT_NEAR(Vector2(Input::RawAxis("X"), Input::RawAxis("Y")).Length(), 1, 1e-3f) << tilt.x;
+    }
+}
+
 TEST_F(InputTest, AxesComeFromContent) {
     Loop::RunStartUp();
     Input::Simulate(KeyCode::Up, true);
