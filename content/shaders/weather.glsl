@@ -1,6 +1,6 @@
 // Wet surfaces and puddles. The water level follows WeatherSampling.cpp, so that splashes appear where puddles are seen.
-#pragma color_keywords _Zt_WEATHER_SYSTEM_ON WET_WEATHER SHELTERED
-#if defined(_Zt_WEATHER_SYSTEM_ON) && defined(WET_WEATHER) && !defined(SHELTERED) && !defined(_PREVIEW)
+#pragma color_keywords _Zt_WEATHER_SYSTEM_ON WET_WEATHER
+#if defined(_Zt_WEATHER_SYSTEM_ON) && defined(WET_WEATHER) && !defined(_PREVIEW)
 #define IS_WET
 uniform sampler2D Zt_WEATHER_SYSTEM_MAP, Zt_WEATHER_SYSTEM_MASK;
 uniform sampler2DArray Zt_WEATHER_SYSTEM_RIPPLES;

@@ -59,6 +59,9 @@ uint32_t Material::KeywordBits() const {
         m_KeywordBits = 0;
         if (!m_Shader) return 0;
         m_KeywordBits = m_Shader->KeywordBits(m_Keywords) | m_Shader->KeywordBits(Shader::GlobalKeywords());
+        for (const engine::Name keyword : m_Keywords)
+            if (const std::string_view text = keyword.Text(); text.starts_with('-'))
+                m_KeywordBits &= ~m_Shader->KeywordBit(text.substr(1));
         if (m_Values.GetFloat(glossValue) > 0) m_KeywordBits |= m_Shader->KeywordBit(gloss);
         if (m_Values.GetTexture(mainTexture)) m_KeywordBits |= m_Shader->KeywordBit(textured);
     }

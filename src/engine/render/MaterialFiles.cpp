@@ -34,6 +34,7 @@ void ReadValue(Json value, ShaderValues& into) {
 constexpr int TransparentQueue = 3000;
 
 /// {"shader": "World", "blend": "Alpha", "keywords": ["FADE"], "queue": 3000, "values": {"_Color": [1, 0.5, 0]}}
+/// The keyword "-FADE" has the material do without a global one.
 Asset* MakeMaterial(const std::string&, std::shared_ptr<void> data) {
     const Json root = static_cast<JsonDocument*>(data.get())->Root();
     const Json shader = root["shader"];

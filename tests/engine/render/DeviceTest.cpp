@@ -86,8 +86,12 @@ o_Color.g = 1.0;
     material->EnableKeyword("UNKNOWN");
     Shader::SetGlobalKeyword("BRIGHT", true);
     Device::Fill(*material);
-    Shader::SetGlobalKeyword("BRIGHT", false);
     ExpectColor(canvas->Read()[0], {1, 1, 0, 1}, "own and global");
+    material->EnableKeyword("-BRIGHT");
+    Device::Fill(*material);
+    ExpectColor(canvas->Read()[0], Color::Red, "own, without the global one");
+    material->EnableKeyword("-BRIGHT", false);
+    Shader::SetGlobalKeyword("BRIGHT", false);
     Device::Fill(*material);
     ExpectColor(canvas->Read()[0], Color::Red, "own");
 }

@@ -730,7 +730,7 @@ def main(out):
     bungalow = house('Bungalow', 14, 11, ('cream', 'brick'), buy_point)
     villa = house('Villa', 17, 13, ('white', 'navy'), buy_point, garage('HouseGarage', 6.4, 11, 4, 1))
     write_furniture()
-    dry = {'shader': 'World', 'keywords': ['SHELTERED']}
+    dry = {'shader': 'World', 'keywords': ['-WET_WEATHER']}
     fx.write('money/Indoors.material', 'Floors below a roof, which no rain wets.', dry)
 
     def machine_at(settings_id, **placing):
