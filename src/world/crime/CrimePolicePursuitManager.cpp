@@ -253,7 +253,8 @@ void CrimePolicePursuitManager::Alert(const Ref<CopEnemyAgent>& cop, bool& hasRe
     if (!alertNearbyPolice || Distance(cop->Position(), player->Position()) > AlertNearbyPoliceRadius) return;
     cop->TargetsManager()->SetAggression(player, AggressionType::CrimeReported, 0);
     const auto vehicle = cop->GetVehicle();
-    if (vehicle && vehicle->carNavmeshController) Chase(*vehicle);
+    const auto controller = vehicle ? vehicle->carNavmeshController : nullptr;
+    if (controller && !controller->Pursuit.IsLettingOut()) Chase(*vehicle);
     if (crimeManager->StarCount() == 0 && !std::exchange(hasReported, true))
         crimeManager->MarkCrime(CrimeType::StealPoliceVehicle, 0);
 }

@@ -185,7 +185,8 @@ TEST_P(PursuitAtRate, ACarWaitsForItsOfficerWhoIsGettingOutWhileHeDrivesOff) {
     const Vehicle police = Put("Vehicle.Police", -9, true);
     const auto officer = police->GetCurrentDriver();
     ASSERT_TRUE(StepUntil([&] { return !officer->SittingInVehicle(); }, 10));
-    hero->SetPositionAndRotation(At(70), {}, false);
+    hero->SetPositionAndRotation(At(15), {}, false);
+    crimes->SetCrime(1.2f * crimes->Threshold(3)); // whoever is near by hears of it
     float fastest = 0;
     EXPECT_TRUE(StepUntil([&] { return fastest = std::max(fastest, Speed(police)), !police->driver; }, 5));
     EXPECT_LT(fastest, 2);

@@ -32,6 +32,7 @@ public:
     /// Whether its officer goes on after him on foot although he may still be driving.
     static bool HasCaughtUp(int stars, bool isTracked) { return stars >= 3 && isTracked; }
 
+    bool IsLettingOut() const { return m_State == State::LetsOut; }
     void SetTarget(Target target) { m_Target = target; }
     float CloseDistance() const {
         return m_Target == Target::Driver ? DISTANCE_FOLLOWED_CAR_IS_CLOSE : DISTANCE_FOLLOWED_PLAYER_IS_CLOSE;
