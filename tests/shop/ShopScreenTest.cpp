@@ -3,6 +3,7 @@
 #include "activities/shop/VendorItem.h"
 #include "activities/shop/managers/ShopCategoryControls.h"
 #include "activities/shop/managers/ShopManagers.h"
+#include "engine/assets/KeptAssets.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Services.h"
@@ -230,6 +231,22 @@ TEST_F(ShopInMenu, OpensEveryCategoryAndGoesBack) {
     Screenshot("menu.shop", 960, 540);
     Press(KeyCode::Escape);
     EXPECT_TRUE(views->CompareActiveViewType(PanelType::MainMenu));
+    EXPECT_EQ(engine::Log::Failures(), failures);
+}
+
+TEST_F(ShopInMenu, PicturesThatArriveAfterItsSceneHasEndedChangeNothing) {
+    engine::KeepImmutableAssets(false); // or those that another test has loaded are there at once
+    engine::Assets::FreeUnused();
+    const int failures = engine::Log::Failures();
+    ServiceLocator::SendMessage(MessageID::InputSignal::PurchaseScreenOpenClicked, ServiceLocator::Get<ViewsManager>());
+    StepSeconds(0.6f);
+    const auto& categories = engine::Scenes::Find<ShopManager>()->CategoryControls();
+    const auto* vehicles = categories.Find(
+        [](const auto& category) { return category->CategorySettingsItem()->ID() == "Category.Vehicles"; });
+    ASSERT_TRUE(vehicles);
+    (*vehicles)->FireOnButtonClick();
+    engine::Scenes::Find<SceneBase>()->Deinitialize();
+    StepFrames(30);
     EXPECT_EQ(engine::Log::Failures(), failures);
 }
 

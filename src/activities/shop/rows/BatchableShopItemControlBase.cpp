@@ -5,6 +5,7 @@
 #include "engine/core/Describe.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
 
 ENGINE_DESCRIBE(App::BatchableShopItemControlBase) { ENGINE_FIELD(m_SpawnPosition); }
 
@@ -29,6 +30,7 @@ void BatchableShopItemControlBase::LoadBlueprint() {
         m_BindSettings();
         SetLoadingText(); // first: an asset that is in memory calls back inside the load
         data->LoadBlueprint([this, show](const auto&) {
+            if (!m_Setup.gameplayDirector || !m_Setup.gameplayDirector->Scene()) return; // it has ended meanwhile
             Refresh();
             (this->*show)();
         });
