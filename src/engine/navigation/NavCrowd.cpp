@@ -365,7 +365,25 @@ bool NavCrowd::Shorten(NavCrowdAgent& walker) {
     return true;
 }
 
-void NavCrowd::Steer(NavCrowdAgent& walker, float seconds) {
+/// Where its way bends, or beside what stands there: it would never reach that place.
+Vector3 NavCrowd::Bend(const NavCrowdAgent& walker, std::span<const NavDynamicObstacle> bumps) const {
+    constexpr float Near = 3, Spare = 0.2f; // metres
+    const Vector3 corner = walker.corners[0];
+    if (walker.cornerCount < 2 || Distance(corner.Flat(), walker.position.Flat()) > Near) return corner;
+    for (const NavDynamicObstacle& bump : bumps) {
+        const float room = bump.radius + walker.radius;
+        const bool isCovered = Distance(bump.position.Flat(), corner.Flat()) < room &&
+                               std::abs(bump.position.y - corner.y) < 2 && bump.velocity.Length() < 0.1f;
+        if (!isCovered || Distance(bump.position.Flat(), walker.destination.Flat()) < room) continue; // he is the goal
+        const Vector3 before = (corner - walker.position).Flat().Unit();
+        const Vector3 after = (walker.corners[1] - corner).Flat().Unit(), ahead = (before + after).Unit();
+        const float outwards = before.x * after.z > before.z * after.x ? 1 : -1;
+        return bump.position + Vector3{ahead.z, 0, -ahead.x} * outwards * (room + Spare);
+    }
+    return corner;
+}
+
+void NavCrowd::Steer(NavCrowdAgent& walker, float seconds, std::span<const NavDynamicObstacle> bumps) {
     walker.sinceSearch += seconds;
     walker.straightTime -= seconds;
     walker.desired = {};
@@ -388,7 +406,7 @@ void NavCrowd::Steer(NavCrowdAgent& walker, float seconds) {
     }
     if (walker.cornerCount == 0) return;
 
-    const Vector3 towards = (walker.corners[0] - walker.position).Flat();
+    const Vector3 towards = (Bend(walker, bumps) - walker.position).Flat();
     float speed = walker.speed;
     if (walker.isLastCornerEnd && walker.isEndReal) {
         const float left =
@@ -542,7 +560,7 @@ void NavCrowd::Step(float seconds, std::span<const NavDynamicObstacle> bumps) {
             if (m_Walkers[w]->isOnMesh) add(w, m_Walkers[w]->position, m_Walkers[w]->radius);
         for (size_t b = 0; b < bumps.size(); ++b) add(m_Walkers.size() + b, bumps[b].position, bumps[b].radius);
 
-        for (NavCrowdAgent* walker : m_Walkers) Steer(*walker, delta);
+        for (NavCrowdAgent* walker : m_Walkers) Steer(*walker, delta, bumps);
         for (size_t w = 0; w < m_Walkers.size(); ++w) Avoid(*m_Walkers[w], w, bumps);
         for (NavCrowdAgent* walker : m_Walkers) {
             if (walker->isStopped || !walker->isOnMesh) {

@@ -88,7 +88,8 @@ private:
     Vector3 PlaceOf(const NavCrowdAgent& walker) const;
     float Cost(const NavCrowdAgent& walker, std::span<const dtPolyRef> polygons) const;
     bool Shorten(NavCrowdAgent& walker);
-    void Steer(NavCrowdAgent& walker, float seconds);
+    Vector3 Bend(const NavCrowdAgent& walker, std::span<const NavDynamicObstacle> bumps) const;
+    void Steer(NavCrowdAgent& walker, float seconds, std::span<const NavDynamicObstacle> bumps);
     void Avoid(NavCrowdAgent& walker, size_t index, std::span<const NavDynamicObstacle> bumps);
     void Part(std::span<const NavDynamicObstacle> bumps);
 

@@ -161,6 +161,25 @@ TEST_F(Agents, PathsLeadRoundWhatIsShovedButNotRoundWhatDrivesOff) {
     }
 }
 
+TEST_F(Agents, PassWhoeverStandsWhereTheirWayBends) {
+    const auto house = Sceneling::Create("house")->AddComponent<NavObstacle>();
+    house->Sceneling()->SetPosition({5, 2, 15});
+    house->SetShape(NavShape::Box, {}, {8, 2, 8});
+    house->SetCarving(true);
+    const auto bystander = Sceneling::Create("bystander");
+    bystander->AddComponent<NavObstacle>()->SetShape(NavShape::Cylinder, {}, {0.7f, 2, 0.7f});
+    Loop::Step(0.05);
+    Navigation::FinishCarving();
+    for (const float aside : {0.0f, 0.3f}) {
+        bystander->SetPosition({0.6f, 2, 10.6f - aside});
+        const auto agent = Agent({3, 1, 8});
+        agent->SetSpeed(3);
+        agent->SetDestination({3, 1, 22});
+        EXPECT_LT(Until(20, [&] { return agent->RemainingDistance() < 0.5f; }), 20) << aside;
+        agent->Sceneling()->DestroyNow();
+    }
+}
+
 TEST_F(Agents, WarpWhileDisabledButRefuseDestinations) {
     const auto agent = Agent({-10, 1, -10});
     agent->SetEnabled(false);
