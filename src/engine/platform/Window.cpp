@@ -3,6 +3,7 @@
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 #include "engine/loop/Loop.h"
+#include "engine/platform/WindowlessContext.h"
 #include "engine/render/Device.h"
 
 #include <EGL/egl.h>
@@ -22,10 +23,9 @@ struct State {
     int width = 0, height = 0;
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
-    EGLDisplay display = EGL_NO_DISPLAY;
-    EGLContext headless = EGL_NO_CONTEXT;
+    std::unique_ptr<WindowlessContext> headless;
 };
-State s_State;
+State& s_State = *new State; // what nobody closes ends with the process
 
 std::vector<NamedHandler>& Handlers() {
     static std::vector<NamedHandler> handlers;
@@ -45,22 +45,6 @@ void RequestDriverThread() {
     if (!isSoftware) return;
     SDL_setenv("mesa_glthread", "true", 0);
     SDL_setenv("MESA_DEBUG", "silent", 0); // it would report the line above
-}
-
-void OpenHeadless() {
-    s_State.display = eglGetPlatformDisplay(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
-    if (s_State.display == EGL_NO_DISPLAY || !eglInitialize(s_State.display, nullptr, nullptr))
-        Raise("No graphics without a window on this machine");
-    eglBindAPI(EGL_OPENGL_ES_API);
-    const EGLint wanted[] = {EGL_RENDERABLE_TYPE, EGL_OPENGL_ES3_BIT, EGL_SURFACE_TYPE, 0, EGL_NONE};
-    const EGLint version[] = {EGL_CONTEXT_MAJOR_VERSION, 3, EGL_CONTEXT_MINOR_VERSION, 2, EGL_NONE};
-    EGLConfig config;
-    EGLint found = 0;
-    eglChooseConfig(s_State.display, wanted, &config, 1, &found);
-    if (found) s_State.headless = eglCreateContext(s_State.display, config, EGL_NO_CONTEXT, version);
-    if (s_State.headless == EGL_NO_CONTEXT ||
-        !eglMakeCurrent(s_State.display, EGL_NO_SURFACE, EGL_NO_SURFACE, s_State.headless))
-        Raise("The graphics driver has no OpenGL ES 3.2");
 }
 
 void OpenWindow(const Window::Options& options) {
@@ -101,7 +85,7 @@ void Window::Open(const Options& options) {
     s_State.height = options.height;
     RequestDriverThread();
     if (options.isHeadless)
-        OpenHeadless();
+        s_State.headless = std::make_unique<WindowlessContext>();
     else
         OpenWindow(options);
     ReadSize();
@@ -114,11 +98,6 @@ void Window::Close() {
     Device::Close();
     if (s_State.context) SDL_GL_DeleteContext(s_State.context);
     if (s_State.window) SDL_DestroyWindow(s_State.window);
-    if (s_State.headless != EGL_NO_CONTEXT) {
-        eglMakeCurrent(s_State.display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
-        eglDestroyContext(s_State.display, s_State.headless);
-        eglTerminate(s_State.display);
-    }
     s_State = {};
     SDL_Quit();
 }

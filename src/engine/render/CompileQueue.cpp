@@ -5,18 +5,20 @@
 namespace engine {
 
 void CompileQueue::Clear() {
+    m_Threads.reset();
     m_Tasks.clear();
-    m_Done = 0;
+    m_Listed = m_Done = 0;
 }
 
 void CompileQueue::Fill(const std::function<void()>& call) {
     m_IsFilling = true;
     call();
     m_IsFilling = false;
+    if (CompileThreads::AreUseful()) m_Threads = std::make_unique<CompileThreads>();
 }
 
-void CompileQueue::Add(std::function<void()> task) {
-    if (!m_IsFilling) return task();
+void CompileQueue::Add(std::function<void(CompileThreads*)> task) {
+    if (!m_IsFilling) return task(nullptr);
     const auto keywords = Shader::GlobalKeywords();
     m_Tasks.push_back({std::move(task), {keywords.begin(), keywords.end()}, Quality::Current()});
 }
@@ -28,10 +30,11 @@ void CompileQueue::Advance() {
     const std::vector<Name> keywordsBefore(keywords.begin(), keywords.end());
     const Quality qualityBefore = Quality::Current();
     while (m_Done < m_Tasks.size() && std::chrono::steady_clock::now() < end) {
-        const Task& task = m_Tasks[m_Done++];
+        const bool isFirst = m_Threads && m_Listed < m_Tasks.size();
+        const Task& task = m_Tasks[isFirst ? m_Listed++ : m_Done++];
         Shader::SetGlobalKeywords(task.keywords);
         Quality::Current() = task.quality;
-        task.run();
+        task.run(isFirst ? m_Threads.get() : nullptr);
     }
     Shader::SetGlobalKeywords(keywordsBefore);
     Quality::Current() = qualityBefore;

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Name.h"
+#include "engine/render/CompileThreads.h"
 #include "engine/render/Quality.h"
 
 namespace engine {
@@ -10,20 +11,24 @@ class CompileQueue {
 public:
     /// What is added during the call waits; otherwise it runs at once.
     void Fill(const std::function<void()>& call);
-    void Add(std::function<void()> task);
+    /// Where threads are useful, it is called with them first, to tell them what it will draw.
+    void Add(std::function<void(CompileThreads*)> task);
     /// One slice.
     void Advance();
     void Clear();
-    float Progress() const { return m_Done == m_Tasks.size() ? 1 : float(m_Done) / float(m_Tasks.size()); }
+    float Progress() const {
+        return m_Done == m_Tasks.size() ? 1 : float(m_Listed + m_Done) / float(m_Tasks.size() * (m_Threads ? 2 : 1));
+    }
 
 private:
     struct Task {
-        std::function<void()> run;
+        std::function<void(CompileThreads*)> run;
         std::vector<Name> keywords; ///< global ones, as they were when it was added
         Quality quality;            ///< likewise
     };
     std::vector<Task> m_Tasks;
-    size_t m_Done = 0;
+    std::unique_ptr<CompileThreads> m_Threads;
+    size_t m_Listed = 0, m_Done = 0;
     bool m_IsFilling = false;
 };
 

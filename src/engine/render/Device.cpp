@@ -106,18 +106,7 @@ void UseLayout(const VertexLayout& layout) {
     glGenVertexArrays(1, &layout.handle);
     layout.generation = s_State.generation;
     DeviceState::UseVertexArray(layout.handle);
-    for (const VertexAttribute& a : layout.attributes) {
-        using Type = VertexAttribute::Type;
-        glEnableVertexAttribArray(a.location);
-        if (a.type >= Type::WholeByte)
-            glVertexAttribIFormat(a.location, a.count, TypeOf(a.type), a.offset);
-        else
-            glVertexAttribFormat(a.location, a.count, TypeOf(a.type),
-                                 a.type == Type::ByteUnit || a.type == Type::ShortUnit || a.type == Type::PackedUnit,
-                                 a.offset);
-        glVertexAttribBinding(a.location, a.stream);
-    }
-    glVertexBindingDivisor(1, 1);
+    DeviceState::Describe(layout);
 }
 
 /// Where a draw's memory lies: in buffers of its own or in the rings.
@@ -146,6 +135,15 @@ void DeviceState::Reset() {
     s_HasWritten = false;
 }
 
+void DeviceState::SetDefaults() {
+    glEnable(GL_DEBUG_OUTPUT);
+    glDebugMessageCallback(ReportGl, nullptr);
+    glFrontFace(GL_CW);
+    Device::SetObject({});
+    glVertexAttrib4f(11, 1, 1, 1, 1);
+    glVertexAttribI4ui(12, 0, ~0u, ~0u, 0);
+}
+
 void DeviceState::UseProgram(uint32_t handle) {
     if (program == handle) return;
     program = handle;
@@ -159,6 +157,21 @@ void DeviceState::UseVertexArray(uint32_t handle) {
     glBindVertexArray(handle);
 }
 
+void DeviceState::Describe(const VertexLayout& layout) {
+    for (const VertexAttribute& a : layout.attributes) {
+        using Type = VertexAttribute::Type;
+        glEnableVertexAttribArray(a.location);
+        if (a.type >= Type::WholeByte)
+            glVertexAttribIFormat(a.location, a.count, TypeOf(a.type), a.offset);
+        else
+            glVertexAttribFormat(a.location, a.count, TypeOf(a.type),
+                                 a.type == Type::ByteUnit || a.type == Type::ShortUnit || a.type == Type::PackedUnit,
+                                 a.offset);
+        glVertexAttribBinding(a.location, a.stream);
+    }
+    glVertexBindingDivisor(1, 1);
+}
+
 void DeviceState::UseFrameBuffer(uint32_t handle) {
     if (frameBuffer == handle) return;
     LimitWork();
@@ -167,8 +180,12 @@ void DeviceState::UseFrameBuffer(uint32_t handle) {
 }
 
 void DeviceState::UseState(const RenderState& to) {
-    std::optional<RenderState>& now = s_State.applied;
-    if (now == to) return;
+    if (s_State.applied == to) return;
+    Change(s_State.applied, to);
+    s_State.applied = to;
+}
+
+void DeviceState::Change(const std::optional<RenderState>& now, const RenderState& to) {
     const auto differs = [&](auto member) { return !now || (*now).*member != to.*member; };
     const auto enable = [](GLenum what, bool isOn) { isOn ? glEnable(what) : glDisable(what); };
     if (differs(&RenderState::blend)) {
@@ -208,22 +225,23 @@ void DeviceState::UseState(const RenderState& to) {
         glStencilOp(GL_KEEP, GL_KEEP, ops[int(to.stencilPass)]);
         glStencilMask(to.stencilWriteMask);
     }
-    now = to;
+}
+
+const Texture& DeviceState::White(uint32_t samplerType) {
+    TextureKind kind = TextureKind::Flat;
+    switch (samplerType) {
+    case GL_SAMPLER_2D_ARRAY:
+    case GL_SAMPLER_2D_ARRAY_SHADOW: kind = TextureKind::Array; break;
+    case GL_SAMPLER_3D: kind = TextureKind::Volume; break;
+    case GL_SAMPLER_CUBE:
+    case GL_SAMPLER_CUBE_SHADOW: kind = TextureKind::Cube; break;
+    default: break;
+    }
+    return *s_State.white[int(kind)];
 }
 
 void DeviceState::BindTexture(int unit, uint32_t samplerType, const Texture* texture) {
-    if (!texture) {
-        int kind = 0;
-        switch (samplerType) {
-        case GL_SAMPLER_2D_ARRAY:
-        case GL_SAMPLER_2D_ARRAY_SHADOW: kind = int(TextureKind::Array); break;
-        case GL_SAMPLER_3D: kind = int(TextureKind::Volume); break;
-        case GL_SAMPLER_CUBE:
-        case GL_SAMPLER_CUBE_SHADOW: kind = int(TextureKind::Cube); break;
-        default: break;
-        }
-        texture = s_State.white[kind].Get();
-    }
+    if (!texture) texture = &White(samplerType);
     if (textures[unit & 31] == texture->Handle()) return;
     textures[unit & 31] = texture->Handle();
     glActiveTexture(GL_TEXTURE0 + unit);
@@ -315,9 +333,7 @@ void Device::Open() {
     s_State.name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
     s_State.version = reinterpret_cast<const char*>(glGetString(GL_VERSION));
     if (const size_t at = s_State.version.find("OpenGL "); at != std::string::npos) s_State.version.erase(at, 7);
-    glEnable(GL_DEBUG_OUTPUT);
-    glDebugMessageCallback(ReportGl, nullptr);
-    glFrontFace(GL_CW);
+    DeviceState::SetDefaults();
     glGenVertexArrays(1, &s_State.noLayout);
     glGenBuffers(1, &s_State.points.handle);
     glGenBuffers(1, &s_State.indices.handle);
@@ -335,9 +351,6 @@ void Device::Open() {
         for (int side = 0; side < (kind == TextureKind::Cube ? 6 : 1); ++side)
             s_State.white[int(kind)]->Write(std::as_bytes(std::span(white)), 0, side);
     }
-    SetObject({});
-    glVertexAttrib4f(11, 1, 1, 1, 1);
-    glVertexAttribI4ui(12, 0, ~0u, ~0u, 0);
     SetTarget();
 }
 
@@ -424,19 +437,27 @@ void Device::Clear(std::optional<Color> color, bool depth, bool stencil) {
             (stencil ? GL_STENCIL_BUFFER_BIT : 0));
 }
 
-static void Issue(const Draw& draw, const Sources& from) {
-    if (!draw.material || !draw.material->Shader()) return;
+Program* DeviceState::ProgramOf(const Draw& draw) {
+    if (!draw.material || !draw.material->Shader()) return nullptr;
     Shader& shader = *draw.material->Shader();
-    Program* program = shader.Variant(draw.pass, (draw.material->KeywordBits() & ~DeviceState::hiddenKeywords) |
-                                                     draw.moreKeywords | shader.FrameBits(DeviceState::frameFlags));
+    return shader.Variant(draw.pass, (draw.material->KeywordBits() & ~hiddenKeywords) | draw.moreKeywords |
+                                         shader.FrameBits(frameFlags));
+}
+
+const RenderState& DeviceState::StateOf(const Draw& draw) {
+    return draw.state               ? *draw.state
+           : draw.material->State() ? *draw.material->State()
+                                    : draw.material->Shader()->StateOf(draw.pass);
+}
+
+static void Issue(const Draw& draw, const Sources& from) {
+    Program* program = DeviceState::ProgramOf(draw);
     if (!program) return;
     DeviceState::UseProgram(program->handle);
     const ShaderValues* sets[] = {draw.block, &draw.material->Values(), &ShaderValues::Global()};
     program->Apply(sets);
     DeviceState::SettleWrites();
-    DeviceState::UseState(draw.state               ? *draw.state
-                          : draw.material->State() ? *draw.material->State()
-                                                   : shader.StateOf(draw.pass));
+    DeviceState::UseState(DeviceState::StateOf(draw));
     if (program->firstInstance >= 0) glUniform1i(program->firstInstance, draw.arguments ? 0 : draw.firstInstance);
 
     if (draw.layout) {

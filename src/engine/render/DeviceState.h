@@ -18,7 +18,10 @@ struct DeviceState {
     static void UseVertexArray(uint32_t handle);
     static void UseFrameBuffer(uint32_t handle);
     static void UseState(const RenderState& state);
+    static const RenderState& StateOf(const Draw& draw);
+    static struct Program* ProgramOf(const Draw& draw); ///< compiled on first use
     /// An unset texture binds white, which leaves colours unchanged.
+    static const Texture& White(uint32_t samplerType);
     static void BindTexture(int unit, uint32_t samplerType, const Texture* texture);
     static void BindImage(int unit, const Texture* texture, int mip);
     /// An unset buffer binds a few zeros.
@@ -41,6 +44,12 @@ struct DeviceState {
     /// right after drawing it would stall.
     static void DivertScreen(const Held<Texture>& picture, std::function<void()> settle);
     static void SettleScreen();
+
+    // These three work in the calling thread's context and know nothing of this cache.
+    static void SetDefaults(); ///< of a new context
+    static void Describe(const VertexLayout& layout);
+    static void Change(const std::optional<RenderState>& now, const RenderState& to);
+
     static void PushDebugGroup(const char* name);
     static void PopDebugGroup();
 

@@ -35,7 +35,8 @@ FrameBlock FrameToCompileFor() {
 }
 
 /// Sky and image effects, over nothing.
-void CompilePicture() {
+void CompilePicture(CompileThreads* threads) {
+    if (threads) return; // few and small
     const DrawTarget before = Device::CurrentTarget();
     const TextureInfo info{.width = 64, .height = 64, .hasDepth = true};
     const Held<Texture> world = TargetPool::Take(info), final = TargetPool::Take(info);
@@ -58,7 +59,7 @@ void CompilePicture() {
 enum class Use : uint8_t { Unshadowed, Shadowed, Distant, Caster };
 
 /// Drivers finish a program when it first draws: a triangle without size is enough.
-void CompileFor(Use use, const Held<Material>& wanted, bool withBones, bool hasLamps) {
+void CompileFor(CompileThreads* threads, Use use, const Held<Material>& wanted, bool withBones, bool hasLamps) {
     static const Held<Mesh>& mesh = *new Held<Mesh>([] {
         const Held<Mesh> made = NewAsset<Mesh>("Nothing");
         made->positions.resize(3);
@@ -86,10 +87,11 @@ void CompileFor(Use use, const Held<Material>& wanted, bool withBones, bool hasL
     draw.streams[1] = mesh->Upload().points.Get();
     draw.moreKeywords = withBones ? shader.KeywordBit(skinned) : 0;
     if (use == Use::Distant) draw.moreKeywords |= shader.KeywordBit(distant);
-    Device::Submit(draw);
+    const auto submit = [&] { threads ? threads->Add(draw) : Device::Submit(draw); };
+    submit();
     if (hasLamps) {
         draw.moreKeywords |= shader.KeywordBit(lamps);
-        Device::Submit(draw);
+        submit();
     }
     Device::SetTarget(before);
 }
@@ -194,7 +196,9 @@ void WarmUp::Add(std::span<const Held<Material>> materials, bool withBones, Seen
         if (use == Use::Distant && seen == Seen::NearInShadow) continue;
         for (const Held<Material>& material : materials)
             if (material && material->Shader())
-                s_ToCompile.Add([=] { CompileFor(use, material, withBones, hasLamps && use != Use::Caster); });
+                s_ToCompile.Add([=](CompileThreads* threads) {
+                    CompileFor(threads, use, material, withBones, hasLamps && use != Use::Caster);
+                });
     }
 }
 
