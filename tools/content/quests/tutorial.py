@@ -40,7 +40,7 @@ THEFT = {
 def intro():
     path = numbered('point', [spot(at, SplinePoint={}) for at in ((330, 75, 130), (332, 42, 190), (332.6, 23.5, 226))])
     follower = {'m_Spline': '#flight/Spline', 'm_Speed': 16, 'm_Orients': False}
-    warm = {'saturation': 1, 'contrast': 1, 'tint': [1.05, 1, 0.93]}
+    warm = {'saturation': 1.13, 'contrast': 1.06, 'tint': [1.05, 1, 0.93]}
     look = {
         'ColorGrading': {'m_First': warm},
         'MobilePostProcessing': {'BloomAmount': 0.45, 'm_IsEnabled': False},
