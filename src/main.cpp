@@ -243,6 +243,7 @@ int main(int count, char** words) {
         return Play(options) ? 0 : 1;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
-        return 2;
+        std::fflush(nullptr);
+        std::_Exit(2); // threads may still use what would be destroyed now
     }
 }

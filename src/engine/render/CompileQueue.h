@@ -11,13 +11,13 @@ class CompileQueue {
 public:
     /// What is added during the call waits; otherwise it runs at once.
     void Fill(const std::function<void()>& call);
-    /// Where threads are useful, it is called with them first, to tell them what it will draw.
+    /// When it takes long, threads help: the task is called with them first, to tell them what it will draw.
     void Add(std::function<void(CompileThreads*)> task);
     /// One slice.
     void Advance();
     void Clear();
     float Progress() const {
-        return m_Done == m_Tasks.size() ? 1 : float(m_Listed + m_Done) / float(m_Tasks.size() * (m_Threads ? 2 : 1));
+        return m_Done == m_Tasks.size() ? 1 : float(m_Listed + m_Done) / float(m_Tasks.size() * 2);
     }
 
 private:
@@ -28,7 +28,9 @@ private:
     };
     std::vector<Task> m_Tasks;
     std::unique_ptr<CompileThreads> m_Threads;
-    size_t m_Listed = 0, m_Done = 0;
+    size_t m_Done = 0;
+    size_t m_Listed = 0; ///< told to the threads, or done without them
+    int m_Slices = 0;
     bool m_IsFilling = false;
 };
 

@@ -32,7 +32,7 @@ GLuint NewTexture(GLenum target, GLenum format, std::array<int, 3> size, int mip
 class CompileThreads::Drawer {
 public:
     Drawer();
-    void Draw(const Look& look);
+    float Draw(const Look& look); ///< returns the seconds that it took
 
 private:
     void UseLayout(const VertexLayout& layout);
@@ -79,9 +79,13 @@ void CompileThreads::Drawer::UseLayout(const VertexLayout& layout) {
     }
 }
 
-void CompileThreads::Drawer::Draw(const Look& look) {
+float CompileThreads::Drawer::Draw(const Look& look) {
+    const auto start = std::chrono::steady_clock::now();
     const GLuint program = glCreateProgram();
     glProgramBinary(program, look.binaryFormat, look.binary.data(), GLsizei(look.binary.size()));
+    GLint isGood = 0;
+    glGetProgramiv(program, GL_LINK_STATUS, &isGood);
+    if (!isGood) Raise("the threads have got another driver than the window");
     glUseProgram(program);
     std::vector<GLuint> textures;
     for (const Sampler& sampler : look.samplers) {
@@ -100,10 +104,11 @@ void CompileThreads::Drawer::Draw(const Look& look) {
     glDeleteTextures(GLsizei(textures.size()), textures.data());
     glUseProgram(0);
     glDeleteProgram(program);
+    return std::chrono::duration<float>(std::chrono::steady_clock::now() - start).count();
 }
 
 bool CompileThreads::AreUseful() {
-    GLint formats = 0; // none where the driver stores nothing
+    GLint formats = 0; // none where the driver's cache is switched off
     glGetIntegerv(GL_NUM_PROGRAM_BINARY_FORMATS, &formats);
     return formats > 0 && Device::IsSoftware() && Platform::Cores() > 3;
 }
@@ -153,6 +158,8 @@ void CompileThreads::Add(const Draw& draw) {
 }
 
 void CompileThreads::Work() {
+    constexpr float Slow = 0.05f; // seconds: this program was not stored before
+    bool isTested = false, isStored = true;
     try {
         Drawer drawer;
         std::unique_lock lock(m_Mutex);
@@ -161,8 +168,16 @@ void CompileThreads::Work() {
             if (m_IsOver) return;
             const Look& look = m_Looks[m_Next++];
             lock.unlock();
-            drawer.Draw(look);
+            const float seconds = drawer.Draw(look);
+            if (seconds > Slow && !std::exchange(isTested, true)) {
+                isStored = false;
+                for (int tries = 0; tries < 4 && !isStored; ++tries) {
+                    std::this_thread::sleep_for(std::chrono::milliseconds(50)); // the driver stores it by and by
+                    isStored = drawer.Draw(look) < seconds / 2;
+                }
+            }
             lock.lock();
+            if (!isStored) m_IsOver = true;
         }
     } catch (const Error& error) {
         Log::Info("No shaders are compiled ahead: {0}", error.what());
