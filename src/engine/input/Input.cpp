@@ -130,6 +130,18 @@ float KeySide(const InputAxis& axis) {
 
 bool IsStick(AxisSource source) { return source >= AxisSource::LeftStickX && source <= AxisSource::RightStickY; }
 
+/// How far a stick or trigger counts that is pushed so far on this axis.
+float Beyond(float deadZone, float tilt) { return std::max(0.0f, std::abs(tilt) - deadZone) / (1 - deadZone); }
+
+/// Each axis loses its dead zone from the stick's direction, so half a push goes the same way as a full one.
+float StickValue(float deadZone, Vector2 stick, float tilt) {
+    const float most = std::max(std::abs(stick.x), std::abs(stick.y)), length = stick.Length();
+    if (most <= deadZone) return 0;
+    const auto along = [&](float side) { return Beyond(deadZone, side / length); };
+    const float pushed = Beyond(deadZone, most) / along(most); // 1 when it is pushed all the way
+    return std::min(pushed * along(tilt) / Vector2{along(stick.x), along(stick.y)}.Length(), 1.0f);
+}
+
 float RawValue(const InputAxis& axis) {
     switch (axis.m_Source) {
     case AxisSource::Keys: return KeySide(axis);
@@ -139,15 +151,12 @@ float RawValue(const InputAxis& axis) {
     case AxisSource::WheelY: return s.wheel.y * axis.m_Scale;
     default: break;
     }
-    const float value = s.sticks[size_t(axis.m_Source)], dead = Clamp(axis.m_DeadZone, 0, 0.99f);
-    const auto beyond = [&](float tilt) { return std::max(0.0f, std::abs(tilt) - dead) / (1 - dead); };
-    float pushed = beyond(value);
-    if (IsStick(axis.m_Source) && pushed > 0) { // aslant both axes lose that zone, yet all the way counts fully
-        const bool isLeft = axis.m_Source < AxisSource::RightStickX;
-        const float* stick = &s.sticks[size_t(isLeft ? AxisSource::LeftStickX : AxisSource::RightStickX)];
-        const Vector2 way = Vector2{stick[0], stick[1]}.Unit();
-        pushed = std::min(pushed / Vector2{beyond(way.x), beyond(way.y)}.Length(), 1.0f);
-    }
+    constexpr float Aslant = 0.7f; // what a stick pushed all the way between its axes has on both
+    const float value = s.sticks[size_t(axis.m_Source)], deadZone = Clamp(axis.m_DeadZone, 0, Aslant);
+    const bool isLeft = axis.m_Source < AxisSource::RightStickX;
+    const float* stick = &s.sticks[size_t(isLeft ? AxisSource::LeftStickX : AxisSource::RightStickX)];
+    const float pushed =
+        IsStick(axis.m_Source) ? StickValue(deadZone, {stick[0], stick[1]}, value) : Beyond(deadZone, value);
     return std::copysign(pushed, value) * axis.m_Scale;
 }
 

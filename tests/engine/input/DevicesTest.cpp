@@ -103,15 +103,24 @@ TEST_F(InputTest, AxesMergeTheirSources) {
     EXPECT_EQ(Input::Axis("Nobody"), 0);
 }
 
-TEST_F(InputTest, SticksReachFullTiltInEachDirection) {
+TEST_F(InputTest, SticksGoTheSameWayHoweverFarTheyArePushed) {
     Input::SetAxes({{.m_Name = "X", .m_Source = AxisSource::RightStickX, .m_DeadZone = 0.2f},
                     {.m_Name = "Y", .m_Source = AxisSource::RightStickY, .m_DeadZone = 0.2f}});
-    for (const Vector2 tilt : {Vector2{1, 0}, Vector2{0.6f, -0.8f}, Vector2{-0.7071f, 0.7071f}}) {
+    const auto push = [](Vector2 tilt) {
         Input::SimulateStick(AxisSource::RightStickX, tilt.x);
         Input::SimulateStick(AxisSource::RightStickY, tilt.y);
         Input::Update(0.1f);
-        EXPECT_NEAR(Vector2(Input::RawAxis("X"), Input::RawAxis("Y")).Length(), 1, 1e-3f) << tilt.x;
+        return Vector2(Input::RawAxis("X"), Input::RawAxis("Y"));
+    };
+    for (const Vector2 way :
+         {Vector2{1, 0}, Vector2{0.6f, -0.8f}, Vector2{-0.7071f, 0.7071f}, Vector2{0.9f, 0.4359f}}) {
+        const Vector2 full = push(way), half = push(way / 2);
+        EXPECT_NEAR(full.Length(), 1, 1e-3f) << way.x;
+        EXPECT_NEAR((half.Unit() - full).Length(), 0, 1e-3f) << way.x;
+        EXPECT_NEAR(half.Length(), 0.34f, 0.05f) << way.x;
     }
+    EXPECT_EQ(push({0.19f, -0.19f}), Vector2()); // a worn stick at rest
+    EXPECT_EQ(push({0.1f, 0.6f}).x, 0);          // nobody pushes quite straight
 }
 
 TEST_F(InputTest, AxesComeFromContent) {
