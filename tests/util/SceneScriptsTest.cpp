@@ -92,10 +92,11 @@ TEST_F(SceneScripts, ScaleByTheShapeOfTheScreen) {
         float scale;
     } cases[] = {{1024, 768, 0.8f}, {1280, 720, 1}, {1100, 768, 0.8f}};
     if (!engine::Window::IsOpen()) engine::Window::Open({.isHeadless = true});
-    for (const auto& c : cases) {
+    const auto object = AddFrom(R"({"components": {"AspectRatioScaler": {}}})");
+    for (const auto& c : cases) { // it follows the window when it appears again
+        object->SetActive(false);
         engine::Window::SetSize(c.width, c.height);
-        const auto object = AddFrom(R"({"components": {"AspectRatioScaler": {}}})");
-        Step();
+        object->SetActive(true);
         EXPECT_FLOAT_EQ(object->LocalScale().x, c.scale) << c.width;
     }
 }

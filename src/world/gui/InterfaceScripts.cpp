@@ -121,14 +121,15 @@ private:
     float Timed = 0; ///< seconds of real time
 };
 
-/// Makes its object smaller on screens of one shape.
+/// Makes its object smaller on screens of one shape. It looks each time the object appears: windows change theirs.
 class AspectRatioScaler final : public engine::Component {
     ENGINE_TYPE(AspectRatioScaler)
 private:
-    void OnFirstFrame() override {
-        originalScale = Sceneling()->LocalScale();
+    void OnObjectCreated() override { originalScale = Sceneling()->LocalScale(); }
+    void OnObjectEnabled() override {
         const float aspect = float(engine::Window::Width()) / float(std::max(1, engine::Window::Height()));
-        if (std::abs(aspect - targetAspect) <= targetAspect * tolerance) Sceneling()->SetLocalScale(targetScale);
+        const bool isThatShape = std::abs(aspect - targetAspect) <= targetAspect * tolerance;
+        Sceneling()->SetLocalScale(isThatShape ? targetScale : originalScale);
     }
     float targetAspect = 1.3333334f;
     float tolerance = 0.1f; ///< share of the aspect
