@@ -10,6 +10,7 @@ void CompileQueue::Clear() {
     m_Tasks.clear();
     m_Done = m_Listed = 0;
     m_Slices = 0;
+    m_IsFilling = false;
 }
 
 void CompileQueue::Fill(const std::function<void()>& call) {

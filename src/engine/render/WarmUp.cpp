@@ -169,8 +169,13 @@ void WarmUp::Suspend() {
 float WarmUp::Resume() {
     if (!s_IsSuspended) return 1;
     if (Loop::IsDrawing() && Device::IsOpen()) {
-        if (!std::exchange(s_IsCompiling, true)) s_ToCompile.Fill([] { Ask(Scenes::Active()); });
-        s_ToCompile.Advance();
+        try {
+            if (!std::exchange(s_IsCompiling, true)) s_ToCompile.Fill([] { Ask(Scenes::Active()); });
+            s_ToCompile.Advance();
+        } catch (...) {
+            s_ToCompile.Clear(); // nobody goes on with it
+            throw;
+        }
         if (const float progress = s_ToCompile.Progress(); progress < 1) return progress;
     }
     s_NewScene = {};

@@ -1,8 +1,11 @@
 #include "support/Journey.h"
+#include "engine/assets/Assets.h"
 #include "engine/core/Log.h"
 #include "engine/loop/Time.h"
+#include "engine/platform/Platform.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Quality.h"
+#include "engine/scene/Layers.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/app/startup/DamageGuard.h"
@@ -103,6 +106,23 @@ TEST(DamageGuard, EndsOnlyStartsThatLeadNowhere) {
         engine::Log::SetSink(nullptr);
         engine::Loop::ShutDown();
     }
+}
+
+TEST_F(Journey, AMenuWithoutCollisionLayersIsNoStart) {
+    const auto isStuck = [] {
+        DamageGuard guard;
+        engine::Log::Error("a file cannot be read");
+        bool isStuck = false;
+        for (int frame = 0; frame < 300 && !isStuck; ++frame) isStuck = guard.IsStuck(1);
+        engine::Log::SetSink(nullptr);
+        return isStuck;
+    };
+    EXPECT_FALSE(isStuck());
+    const std::string few = (engine::Platform::DataFolder() / "layers.json").string();
+    std::ofstream(few) << R"({"layers": {"Default": 0, "IgnoreRaycast": 2, "UI": 5}})";
+    engine::Layers::Load(few);
+    EXPECT_TRUE(isStuck());
+    engine::Layers::Load(engine::Assets::PathOf("Assets/layers.json").string());
 }
 
 TEST_F(Journey, ScenesAreBuiltForTheQualityTheyAreSeenIn) {

@@ -404,6 +404,27 @@ TEST_F(Studio, ANewSceneIsDrawnOnceItsShadersAreCompiled) {
     EXPECT_EQ(Device::LastFigures().newPrograms, 0);
 }
 
+TEST_F(Studio, ASceneWithoutItsShadersIsNotCompiledForEver) {
+    static bool isDamaged; // the listener stays
+    isDamaged = true;
+    WarmUp::Asked().Add([](const Ref<Scene>&) {
+        if (isDamaged) Raise("there is no such shader");
+    });
+    Put({});
+    WarmUp::Suspend();
+    EXPECT_THROW(WarmUp::Resume(), Error);
+    isDamaged = false;
+    EXPECT_FALSE(WarmUp::IsCompiling());
+    const Held<Material> material = NewAsset<Material>("Next", NewAsset<Shader>("Next", "Next", R"(
+#include "surface.glsl"
+#pragma pass Main
+#include "surface_main.glsl"
+)"));
+    WarmUp::Add({&material, 1});
+    EXPECT_FALSE(WarmUp::IsCompiling()); // at once again
+    EXPECT_EQ(WarmUp::Resume(), 1);
+}
+
 // Instances of one mesh, and a plate that reaches under the eye but is seen only far away.
 TEST_F(Studio, LocalLightIsReckonedOnlyWhereItReaches) {
     const Held<Material> material = NewAsset<Material>("Lit", NewAsset<Shader>("Lit", "Lit", R"(

@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/platform/Window.h"
 #include "engine/render/WarmUp.h"
+#include "engine/scene/Layers.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Selectable.h"
 #include "foundation/app/localization/LocalizationManager.h"
@@ -24,7 +25,8 @@ bool DamageGuard::IsStuck(double seconds) {
         return false;
     const auto views = engine::Scenes::Find<ViewsManager>();
     const engine::Ref<IView> screen = views ? views->GetActiveView() : engine::Ref<IView>();
-    m_HasStarted = screen && screen->GetTransform()->FindInChildren<engine::Selectable>();
+    const bool hasLayers = engine::Layers::Find("Impact") >= 0; // without that file all seems well until he plays
+    m_HasStarted = hasLayers && screen && screen->GetTransform()->FindInChildren<engine::Selectable>();
     constexpr double Limit = 10, MostOfAFrame = 0.1; // seconds: a slow phone may need that long for a few frames
     if (s_HasError) m_Waited += std::min(seconds, MostOfAFrame);
     return !m_HasStarted && m_Waited > Limit;
