@@ -29,7 +29,7 @@ struct InputAxis {
     float m_Speed = 3;       ///< smoothed keys: units per second towards the pressed side
     float m_Fall = 3;        ///< smoothed keys: units per second back to 0
     bool m_Snap = true;      ///< smoothed keys: the opposite key starts from 0
-    float m_DeadZone = 0.1f; ///< sticks and triggers: smaller values read as 0, and the rest is rescaled to 0..1
+    float m_DeadZone = 0.1f; ///< sticks (both axes within it) and triggers rest there; beyond it they go from 0 to 1
     float m_Scale = 1;       ///< factor for sticks, triggers, mouse and wheel
     bool m_Invert = false;
 };
