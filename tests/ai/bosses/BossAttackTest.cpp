@@ -172,8 +172,13 @@ TEST_F(BossArena, BurrowBringsItCloseAndLeavesAPitThatSwallowsHim) {
     Press(engine::KeyCode::X);
     StepSeconds(1.5f);
     EXPECT_GT(hero->Position().y, Origin.y - 0.5f) << "the ground elsewhere is solid again";
-    stepIn(1);
-    EXPECT_TRUE(StepUntil([&] { return !hero->IsAlive(); }, 6)) << "he falls for good";
+    hero->SetPosition(pit + Vector3{0, 0.05f, -6});
+    Hold(engine::KeyCode::LeftShift);
+    Hold(engine::KeyCode::W);
+    EXPECT_TRUE(StepUntil([&] { return !hero->IsAlive(); }, 4)) << "he falls for good, even if he sprints";
+    Hold(engine::KeyCode::W, false);
+    Hold(engine::KeyCode::LeftShift, false);
+    EXPECT_GT(Distance(hero->Position().Flat(), pit.Flat()), 15) << "he was as fast as he can be";
 }
 
 TEST_F(BossArena, WhoeverKeepsFiringMeetsItsShield) {

@@ -92,7 +92,7 @@ def ability_records():
     )
     # Whoever falls in sees a dark shaft, and not the arena from below; above him the daylight grows small. He dies just
     # above its floor.
-    deadly = {'BoxCollider': {'m_Size': [24, 4, 24], 'm_IsTrigger': True}, 'DeadTrigger': {}}
+    deadly = {'BoxCollider': {'m_Size': [60, 4, 60], 'm_IsTrigger': True}, 'DeadTrigger': {}}
     dark = {'shader': 'Dissolve', 'values': {'_Color': [0, 0, 0, 1], '_EdgeColor': [0, 0, 0], '_Cutoff': 0}}
     shaft = fx.write('bosses/shaft.material', '', dark)
     pit = fx.effect(
@@ -114,7 +114,7 @@ def ability_records():
         fx.motes(1.2, 'acid', rate=12, Source='Circle', up=True),
         opening,
         fx.node('deadly', deadly, at=(0, -12, 0), layer=ZONE),
-        fx.node('floor', {'BoxCollider': {'m_Size': [24, 1, 24]}}, at=(0, -16, 0), layer='NotClimb'),
+        fx.node('floor', {'BoxCollider': {'m_Size': [60, 1, 60]}}, at=(0, -16, 0), layer='NotClimb'),
         components=fx.gameplay_effect(7),
         layer=ZONE,
     )
