@@ -21,7 +21,7 @@ struct SpawnUtils {
     static bool SpawnVehicleToPlayer(const engine::Ref<PlayerAgent>& player,
                                      const engine::Ref<VehicleSettingsItem>& settings,
                                      std::function<void(const engine::Ref<VehicleComponents>&)> callback);
-    /// Ask before the player pays: on a pier or a ship's deck there may be no land ahead of him.
+    /// Ask before the player pays: on a pier there may be no land ahead of him, and in a house he could not drive off.
     static bool HasRoomFor(const engine::Ref<PlayerAgent>& player, const engine::Ref<VehicleSettingsItem>& settings);
     static engine::Vector3 GetSpawnPosition(const engine::Ref<PlayerAgent>& player,
                                             const engine::Ref<VehicleSettingsItem>& settings);

@@ -255,6 +255,11 @@ TEST_F(Mainland, AnOrderedCarWaitsOnLand) {
     }
     hero->SetPosition(Harbour + Vector3{0, 4, 0});
     EXPECT_FALSE(App::SpawnUtils::HasRoomFor(hero, car)) << "on the bed of the sea";
+    for (const Vector3 room : {Vector3{320, 20.2f, 580}, {270, 20.2f, 800}}) {
+        hero->Sceneling()->SetPose(room, {});
+        StepFrames();
+        EXPECT_FALSE(App::SpawnUtils::HasRoomFor(hero, car)) << "in the house at " << room.x;
+    }
 }
 
 TEST_F(Mainland, WhatIsOrderedStandsAheadOfHimAsHeLooks) {
