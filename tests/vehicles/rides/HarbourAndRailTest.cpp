@@ -170,11 +170,12 @@ TEST_F(Mainland, AGliderSteeredIntoTheSeaLeavesItsRiderThere) {
 
 TEST_F(Mainland, BoughtShipIsLaunchedOffTheQuayAndMovedNotCopied) {
     const auto spawner = director->GetManager<App::ShipSpawner>();
-    const auto record = App::VehicleSpawnerBase::FindSettings("Vehicle.Tugboat").As<App::ShipSettingsItem>();
+    const auto record = App::VehicleSpawnerBase::FindSettings("Vehicle.Speedboat").As<App::ShipSettingsItem>();
     const auto& waters = director->GetManager<App::WatersManager>()->Waters();
-    hero->Sceneling()->SetPose({650, 20.2f, 142}, engine::Quaternion::Euler(0, 180, 0));
+    hero->SetPosition({240, 20.2f, 330}); // beside the pond, where a boat would lie for nothing
     const auto sea = director->GetManager<App::WatersManager>()->FindWaterForShip(record);
     ASSERT_TRUE(waters.Contains(sea));
+    hero->Sceneling()->SetPose({650, 20.2f, 142}, engine::Quaternion::Euler(0, 180, 0));
     spawner->SpawnShip("Vehicle.Speedboat", sea, hero, {});
     ASSERT_TRUE(StepUntil([&] { return spawner->IsSpawned("Vehicle.Speedboat"); }, 2));
     const auto ship = spawner->GetShip("Vehicle.Speedboat");

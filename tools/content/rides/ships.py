@@ -21,6 +21,7 @@ OUTPUT = 'vehicles/ships'
 
 MESHES = 'Assets/vehicles/ships/ships.glb'
 OPEN_WATER = (650, 50)  # x and z in the scene
+POND_LIFT = 3000  # metres
 MUSCLE_POWERED = ('Kayak', 'PaddleBoat')
 FAN = 1.38  # height of the hovercraft's, which fits below the bridges
 PADDLE_BOAT_SEAT = (0, 0.72, -0.25)
@@ -328,9 +329,11 @@ def berth(site, id, ahead=0):
 
 
 def harbour_water():
-    """Ships bought by phone appear at the sea's own position, so that lies off the harbour; its box stays in place."""
+    """Ships bought by phone appear at the position of the nearest water. The sea's lies off the harbour, and the pond's
+    so high that it never is the nearest; their boxes stay in place."""
     text = (Path(fx.CONTENT) / 'city/Shore.blueprint.json').read_text()
-    middle = json.loads(re.sub(r'(?m)^//.*', '', text))['children']['sea']['position']
+    waters = json.loads(re.sub(r'(?m)^//.*', '', text))['children']
+    middle = waters['sea']['position']
     origin = [OPEN_WATER[0] - sites.TOWN_ORIGIN[0], middle[1], OPEN_WATER[1] - sites.TOWN_ORIGIN[2]]
     offset = np.subtract(middle, origin).tolist()
     components = {
@@ -338,7 +341,12 @@ def harbour_water():
         'Water': {'mapCenter': '#seaMiddle', 'useDirectionFromMap': True},
     }
     sea = {'position': origin, 'components': components, 'children': {'seaMiddle': {'position': offset}}}
-    return {'children': {'sea': sea, 'pond': {'components': {'Water': {'canSpawnLargeShip': False}}}}}
+    x, y, z = waters['pond']['position']
+    pond = {
+        'position': [x, y + POND_LIFT, z],
+        'components': {'BoxCollider': {'m_Center': [0, -POND_LIFT, 0]}, 'Water': {'canSpawnLargeShip': False}},
+    }
+    return {'children': {'sea': sea, 'pond': pond}}
 
 
 def main(folder):
