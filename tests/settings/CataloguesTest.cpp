@@ -338,6 +338,14 @@ TEST(Shops, ListWhatCanBeBought) {
     EXPECT_EQ(order, "1234");
 }
 
+TEST(Content, APrizeWonForMoneyIsAlsoOfUseToWhoIsUnhurtInFullArmor) {
+    for (const auto& wheel : SettingsManager::PremiumShopItemSettings()->LuckyGameForMoneyItems())
+        for (const auto& rarity : wheel.LuckyGameData().RarityItems())
+            for (const auto& prize : rarity.Items())
+                if (const auto consumable = SettingsManager::ConsumableSettings()->Find(prize.ItemID()))
+                    EXPECT_EQ(consumable->m_ConsumableItemType, ConsumableItemType::Experience) << prize.ItemID();
+}
+
 /// The checker reads each file for itself; this looks at what one catalogue says of another.
 TEST(Content, CataloguesNameWhatExists) {
     const auto& products = VendorProductSettingsProvider::Instace();
