@@ -1,8 +1,10 @@
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/MeshRenderer.h"
+#include "foundation/app/Layers.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
@@ -255,6 +257,31 @@ TEST_F(World, TheStreamIsWetAndTheDiversStationIsDry) {
     Hold(engine::KeyCode::S);
     EXPECT_TRUE(StepUntil([&] { return hero->SwimController()->Running(); }));
     Hold(engine::KeyCode::S, false);
+}
+
+TEST_F(World, WhereverHeCanSwimTheSeaHasASurface) {
+    constexpr float Sea = 17.6f, Step = 4;
+    constexpr engine::LayerMask Solid =
+        App::LayerMasks::Of({App::Layers::Default, App::Layers::Ground, App::Layers::Climbable, App::Layers::NotClimb});
+    constexpr int Seen = 31; // a layer of its own
+    const auto drawn = engine::Scenes::FindByName("surface")->FindComponent<engine::MeshRenderer>();
+    const auto sheet = engine::Sceneling::Create("sheet");
+    sheet->SetPose(drawn->Sceneling()->Position(), drawn->Sceneling()->Rotation());
+    sheet->SetLayer(Seen);
+    sheet->AddComponent<engine::MeshCollider>()->SetMesh(drawn->SharedMesh());
+    StepFrames();
+    int samples = 0;
+    for (float x = 0.3f; x < 1400; x += Step)
+        for (float z = 0.3f; z < 1500; z += Step) {
+            const auto ground =
+                Physics::CastRay({x, 200, z}, Vector3::Down, 250, {.layers = Solid, .hitsTriggers = false});
+            if (!ground || ground.point.y > Sea - 0.2f) continue;
+            ++samples;
+            EXPECT_TRUE(Physics::CastRay({x, 200, z}, Vector3::Down, 250, {.layers = engine::LayerMask(1u << Seen)}))
+                << x << ", " << z;
+        }
+    EXPECT_GT(samples, 30'000);
+    sheet->DestroyNow();
 }
 
 TEST_F(World, ACarDrivesOverBothBridgesWithoutAJolt) {

@@ -25,7 +25,8 @@ class SeaSurface:
         zs = [-3000, -900, *(z + oz for z in town_zs[:-2]), 4400, 2300]
         xs = sorted({*xs, *(x for x in range(0, 1400, SEA_CELL) if not 125 < x < 475)})
         zs = sorted({*zs, *range(480, 1500, SEA_CELL)})
-        dry = prep(terrain.land().buffer(-3).difference(terrain.docks()).union(box(166, 226, 434, 434)))
+        quays = terrain.docks().buffer(SEA_CELL)  # the cells at their walls have a surface, too
+        dry = prep(terrain.land().buffer(-3).difference(quays).union(box(166, 226, 434, 434)))
 
         def depth(x, z):
             bed = BED if terrain.docks().distance(Point(x, z)) < SEA_CELL and z < 900 else terrain.wild_height(x, z)
