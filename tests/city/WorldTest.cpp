@@ -142,6 +142,13 @@ TEST_F(World, PeopleAndTrafficFillTheMainland) {
     const auto vehicles = director->GetManager<App::VehicleSpawner>();
     vehicles->SetCanSpawn(true);
     director->GetManager<App::HumanSpawner>()->SetCanSpawn(true);
+    const auto walkersAround = [](Vector3 place, float reach) {
+        List<Ref<App::HumanAgent>> people;
+        engine::Scenes::FindAll(people);
+        people.RemoveAll(
+            [&](const auto& each) { return Distance(each->Position(), place) > reach || each->GetVehicle(); });
+        return people.Count();
+    };
     for (const Vector3 place : {Vector3{550, 20.3f, 540}, {308, 20.3f, 742}}) {
         SCOPED_TRACE(place.x);
         hero->Sceneling()->SetPosition(place);
@@ -159,12 +166,12 @@ TEST_F(World, PeopleAndTrafficFillTheMainland) {
         }
         EXPECT_GT(samples, 45);
         EXPECT_GT(moving, samples / 2);
-        List<Ref<App::HumanAgent>> people;
-        engine::Scenes::FindAll(people);
-        people.RemoveAll(
-            [&](const auto& each) { return Distance(each->Position(), place) > 70 || each->GetVehicle(); });
-        EXPECT_GT(people.Count(), 6);
+        EXPECT_GT(walkersAround(place, 70), 6);
     }
+    constexpr Vector3 Barracks{1140, 20.3f, 830};
+    hero->Sceneling()->SetPosition(Barracks);
+    StepSeconds(15);
+    EXPECT_GT(walkersAround(Barracks, 45), 6) << "in the barracks";
     EXPECT_FALSE(App::SpawnUtils::IsCutOff({660, 20, 160}));
     EXPECT_TRUE(App::SpawnUtils::IsCutOff({669, 22.6f, 168})) << "on the container";
 }

@@ -60,7 +60,7 @@ SITE_FLOORS = {
 # From the gate beside the runway to the back of the terminal
 AIRSIDE_WALK = box(1112, 446, 1184, 454).union(box(1112, 446, 1120, 560))
 # Where people stroll in the country: around these sites, and in the yards that join them
-STROLLED = 'plaza', 'farmhouse', 'silo', 'mine_entrance'
+STROLLED = 'plaza', 'farmhouse', 'silo', 'mine_entrance', 'military_yard'
 YARDS = (
     ((655, 930, 690, 1012), 'sand*0.62'),
     ((1064.5, 915, 1077, 1005), 'sand*0.72'),  # before the prison's gate
