@@ -29,7 +29,7 @@ class SeaSurface:
         dry = prep(terrain.land().buffer(-3).difference(quays).union(box(166, 226, 434, 434)))
 
         def depth(x, z):
-            bed = BED if terrain.docks().distance(Point(x, z)) < SEA_CELL and z < 900 else terrain.wild_height(x, z)
+            bed = BED if terrain.docks().distance(Point(x, z)) < SEA_CELL and z < 920 else terrain.wild_height(x, z)
             if OLD_BED.contains(Point(x, z)):
                 bed = max(bed, shore.height(x - ox, z - oz) + oy)
             return min(1, max(0, (SEA - bed) / (SEA - sites.SEA_BED)))
