@@ -233,6 +233,10 @@ void DogManager::Equip(const DogRef& dog, DogSlot slot) {
 void DogManager::OnUpdate(float deltaTime) {
     constexpr float ReviveTargetInterval = 0.5f; // seconds
     if (!isActive || isPreviewMode) return;
+    if (m_IsRiding ? !playerOwner->GetVehicle() : playerOwner->IsSittingInAnyVehicle()) {
+        m_IsRiding = !m_IsRiding;
+        presenceCheckTimer = 0; // or he would drive off over it
+    }
     if ((presenceCheckTimer -= deltaTime) < 0) {
         presenceCheckTimer = PRESENCE_CHECK_TIMER_INTERVAL;
         CheckPresence();

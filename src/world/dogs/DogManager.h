@@ -94,6 +94,7 @@ private:
     engine::List<engine::Ref<DogSpot>> spots;
     DogRef dogToRevive;                                                         ///< waits for an advert's result
     float reviveCheckTimer = 1, presenceCheckTimer = 0, deadDogTargetTimer = 0; ///< seconds left
+    bool m_IsRiding = false; ///< seated in a vehicle, and not out of it again
     bool isEquipped = false;
     bool isPreviewMode = false;
     engine::Ref<engine::Sceneling> previewPosition, petPreview;

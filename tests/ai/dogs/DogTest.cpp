@@ -115,6 +115,28 @@ TEST_F(Dogs, ADogLeavesWhereItCannotFollowAndComesBack) {
     EXPECT_LT(Distance(Pack()[0]->Position(), hero->Position()), 5);
 }
 
+TEST_F(Dogs, ADogIsGoneBeforeHeDrivesOffAndBackWhenHeIsOut) {
+    ASSERT_NO_FATAL_FAILURE(Adopt(1));
+    for (const char* name : {"Tank", "Hatchback"}) {
+        SCOPED_TRACE(name);
+        const auto vehicle = SpawnVehicle(std::string("Vehicle.") + name, {0, 0.1f, 8});
+        StepSeconds(0.5f);
+        hero->SetPosition(vehicle->handleTrigger->Position() + Vector3::Up * 0.05f);
+        ASSERT_TRUE(StepUntil([&] { return Pack()[0]->IsSpawned(); }, 4));
+        StepSeconds(0.5f);
+        Press(KeyCode::F);
+        ASSERT_TRUE(StepUntil([&] { return hero->IsSittingInAnyVehicle(); }, 4));
+        StepFrames(2);
+        EXPECT_FALSE(Pack()[0]->IsSpawned());
+        StepSeconds(1);
+        Press(KeyCode::F);
+        ASSERT_TRUE(StepUntil([&] { return !hero->GetVehicle(); }, 4));
+        StepFrames(2);
+        EXPECT_TRUE(Pack()[0]->IsSpawned());
+        vehicle->Despawn();
+    }
+}
+
 TEST_F(Dogs, FasterCarsHurtMore) {
     ASSERT_NO_FATAL_FAILURE(Adopt(1));
     const auto health = Pack()[0]->Health();

@@ -4,6 +4,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/effects/Particles.h"
 #include "engine/loop/Time.h"
+#include "engine/navigation/NavAgent.h"
 #include "engine/scene/Blueprint.h"
 #include "world/ai/TargetsManager.h"
 #include "world/characters/EnemyAgent.h"
@@ -103,31 +104,60 @@ TEST_F(Machines, WhoRanIntoASeatStandsStillWhenHeGetsOut) {
     }
 }
 
-TEST_F(Machines, StandingTankKillsNobodyWhoStepsUpToIt) {
+struct TankAtRate : HeavyGround, testing::WithParamInterface<int> {
+    FrameRate rate{GetParam()};
+};
+INSTANTIATE_TEST_SUITE_P(FrameRates, TankAtRate, testing::ValuesIn(FrameRates));
+
+TEST_P(TankAtRate, StandingKillsNobodyWhoStepsUpToIt) {
     Board("Tank");
     for (const float z : {9.0f, -9.0f}) {
         const auto officer = SpawnPerson({0, 0, z}, 0, "Police.Officer").Cast<EnemyAgent>();
         officer->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 100);
-        EXPECT_TRUE(StepUntil([&] { return Distance(officer->Position(), hero->Position()) < 4.5f; }, 8));
+        EXPECT_TRUE(StepUntil([&] { return Distance(officer->Position(), hero->Position()) < 4.5f; }, 20));
         StepSeconds(5);
         EXPECT_TRUE(officer->IsAlive()) << z;
         officer->Despawn();
     }
 }
 
-TEST_F(Machines, AtLowQualityATankFlattensACarAndKillsItsDriver) {
-    Board("Tank");
-    const auto car = SpawnVehicle("Vehicle.Car", {0, 0, 22}, 90, true);
-    const auto driver = SpawnPerson({4, 0, 22});
-    Seat(driver, car);
-    const float height = car->Sceneling()->LocalScale().y;
-    Press(KeyCode::W, 3.5f);
-    EXPECT_TRUE(driver->Health()->Dead());
-    EXPECT_TRUE(car->health->IsSquashed);
-    EXPECT_LT(car->Sceneling()->LocalScale().y, 0.6f * height);
-    Screenshot("flattened");
-    car->Repair();
-    EXPECT_EQ(car->Sceneling()->LocalScale().y, height);
+TEST_P(TankAtRate, CrushesACarThatTouchesItOnlyOnceItRolls) {
+    for (const bool isLowQuality : {false, true})
+        for (const float side : {1.0f, -1.0f}) {
+            SCOPED_TRACE(testing::Message() << isLowQuality << side);
+            const auto tank = Board("Tank", {0, 0.1f, 0});
+            const auto car = SpawnVehicle("Vehicle.Car", {0, 0.1f, side * 6.5f}, side > 0 ? 180 : 0, isLowQuality);
+            const auto driver = SpawnPerson({4, 0, side * 6.5f});
+            Seat(driver, car);
+            const float height = car->Sceneling()->LocalScale().y;
+            StepSeconds(2, [&] { car->Rigidbody()->SetVelocity(Vector3::Forward * (-1.5f * side)); });
+            EXPECT_LT(std::abs(car->Position().z - tank->Position().z), 5.3f) << "they touch";
+            EXPECT_FALSE(driver->Health()->Dead());
+            EXPECT_FALSE(car->health->IsSquashed);
+            Press(side > 0 ? KeyCode::W : KeyCode::S, 3);
+            EXPECT_TRUE(driver->Health()->Dead());
+            EXPECT_TRUE(car->health->IsSquashed);
+            if (isLowQuality) EXPECT_LT(car->Sceneling()->LocalScale().y, 0.6f * height);
+            Screenshot("crushed");
+            car->Repair();
+            EXPECT_EQ(car->Sceneling()->LocalScale().y, height);
+            Press(KeyCode::F);
+            ExpectOnFoot();
+            for (const auto& vehicle : {tank, car}) vehicle->Despawn();
+            hero->SetPosition(Origin);
+            StepSeconds(1);
+        }
+}
+
+TEST_P(TankAtRate, OfTheArmyCrushesACarOnItsWay) {
+    Vehicle tank;
+    director->GetManager<CrimeManager>()->SpawnAIVehicle("Vehicle.ArmyTank", [&](const Vehicle& made) { tank = made; });
+    ASSERT_TRUE(StepUntil([&] { return bool(tank); }, 2));
+    hero->SetPosition(Origin + Vector3{0, 0.1f, -45}); // out of its range
+    const auto agent = tank->FindComponent<engine::NavAgent>();
+    ASSERT_TRUE(StepUntil([&] { return agent->Velocity().Length() > 3; }, 15));
+    const auto car = SpawnVehicle("Vehicle.Car", tank->Position() - Origin + agent->Velocity().Unit() * 7, 90);
+    EXPECT_TRUE(StepUntil([&] { return car->health->IsSquashed; }, 15));
 }
 
 TEST_F(Machines, NeitherHedgesNorHayStopThem) {

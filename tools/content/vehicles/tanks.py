@@ -110,7 +110,7 @@ def tank(name, on_tower, on_cannon, own, health=5000, top_speed=50, body=None, t
         *(diesel_smoke(f'{name}Exhaust', (side * 0.9, 1.5, -2.9)) for name, side in (('left', -1), ('right', 1))),
         # The hull pushes cars along, but people step up to it: their area ends before it does.
         crush_area('crush', 4.9, layer='IgnoreRaycast'),
-        crush_area('carCrush', 6.3, layer='CarCrush', tag='ImpactSquashArea'),
+        crush_area('carCrush', 5.7, layer='CarCrush', tag='ImpactSquashArea'),
     ]
     return vehicle(
         f'heavy/{name}', components, parts, track(-1, 'left'), track(1, 'right'), cabin_points(2.6, 3.4, 2.6)

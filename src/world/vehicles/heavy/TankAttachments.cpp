@@ -2,6 +2,7 @@
 #include "engine/core/Describe.h"
 #include "engine/effects/Particles.h"
 #include "engine/math/Random.h"
+#include "engine/physics/Body.h"
 #include "engine/physics/Physics.h"
 #include "engine/storage/Preferences.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -83,8 +84,23 @@ void AcidCannon::Burn(const Ref<engine::Collider>& collider) const {
 void TankCrushArea::OnObjectCreated() {
     const WhoIsMasks& masks = WhoIs::Masks();
     m_vehicleComponents = FindInParents<VehicleComponents>(true);
+    m_Area = FindComponent<engine::BoxCollider>();
     m_killableDef = WhoIsMasks::MergeMasks({masks.AllHumans(), masks.AllRagdollableHumans(), masks.AllAnimals()});
     m_allTargetsDef = WhoIsMasks::MergeMasks({masks.AllVehicles(), m_killableDef});
+}
+
+void TankCrushArea::OnPhysicsStep(float deltaTime) {
+    constexpr float RollingSpeed = 1, Lead = 0.3f; // metres per second; metres
+    const Vector3 position = Sceneling()->Position(), forward = Sceneling()->Forward();
+    const float speed = Dot(position - std::exchange(m_LastPosition, position).value_or(position), forward) / deltaTime;
+    // The army's tank is frozen: it drives without a velocity. Any other is also shifted, without one, by people who
+    // lean against it at a low frame rate.
+    const auto& body = m_vehicleComponents->Rigidbody();
+    const bool isShifted =
+        body->Frozen() == engine::Freeze::Nothing && std::abs(Dot(body->Velocity(), forward)) <= RollingSpeed;
+    const bool isRolling = std::abs(speed) > RollingSpeed && !isShifted;
+    if (isRolling) m_Area->SetCenter({m_Area->Center().x, m_Area->Center().y, std::copysign(Lead, speed)});
+    m_Area->SetEnabled(isRolling); // then it also meets whoever is already inside
 }
 
 void TankCrushArea::OnTriggerEnter(const Ref<engine::Collider>& other) {

@@ -4,6 +4,7 @@
 #include "foundation/app/WhoIs.h"
 
 namespace engine {
+class BoxCollider;
 class Particles;
 }
 
@@ -38,14 +39,18 @@ private:
     engine::Ref<TankManager> tankManager;
 };
 
-/// The trigger below a tank that crushes cars and kills whoever it rolls over.
+/// The trigger below a tank that crushes cars and kills whoever it rolls over. It is off while the tank stands.
 class TankCrushArea final : public engine::Component {
     ENGINE_TYPE(TankCrushArea)
 private:
     void OnObjectCreated() override;
+    void OnObjectEnabled() override { m_LastPosition.reset(); }
+    void OnPhysicsStep(float deltaTime) override;
     void OnTriggerEnter(const engine::Ref<engine::Collider>& other) override;
 
     bool crushWheels = true;
+    engine::Ref<engine::BoxCollider> m_Area;
+    std::optional<engine::Vector3> m_LastPosition; ///< in the previous physics step; none when it has just appeared
     engine::Ref<VehicleComponents> m_vehicleComponents;
     WhoIsMask m_allTargetsDef, m_killableDef;
 };
