@@ -26,13 +26,16 @@ namespace {
 using Machines = HeavyGround;
 
 TEST_F(Machines, FistsReachWhomNobodyCanPullOut) {
-    for (const char* name : {"Horse", "JetMech", "Robot", "Glider"}) {
+    for (const auto& [name, isInside] :
+         {std::pair{"Horse", false}, {"JetMech", true}, {"Robot", true}, {"TRex", true}, {"Glider", false}}) {
         SCOPED_TRACE(name);
         const auto vehicle = Board(name);
+        vehicle->health->IsBlockingDamage(10000); // that is the end of a mech's shield
         const auto officer = SpawnPerson({0, 0, 0}, 0, "Police.Officer").Cast<EnemyAgent>();
         officer->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 100);
-        EXPECT_TRUE(StepUntil([&] { return Life(hero) < 0.95f; }, 12));
+        EXPECT_TRUE(StepUntil([&] { return (isInside ? Life(vehicle) : Life(hero)) < 0.995f; }, 12));
         StepSeconds(0.5f);
+        EXPECT_EQ(isInside ? Life(hero) : Life(vehicle), 1) << "the other";
         EXPECT_EQ(hero->GetVehicle(), vehicle);
         EXPECT_TRUE(hero->GetActiveVehicleDriver()) << "he keeps his seat";
         officer->Despawn();

@@ -18,6 +18,7 @@
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/player/RopeController.h"
 #include "world/player/SwimController.h"
+#include "world/vehicles/VehicleComponents.h"
 #include "world/weapons/IDamageBlocker.h"
 
 ENGINE_DESCRIBE(App::HitHandler) {}
@@ -44,6 +45,12 @@ bool HitHandler::HandleHit(const FightHitDefinition& hit, const Ref<engine::Scen
     if (!isInitialized || WillRagdoll() || humanOwner->RagdollHelper()->Ragdolled()) return false;
     if (TryKnockOutOfMovementMode()) return true;
     if (IsInjuryBlocked(hit.damage)) return false;
+    if (const auto& animator = humanOwner->PlayerAnimatorHandler(); animator->UseTank() || animator->UseAnimal()) {
+        // He sits inside: the blow lands on the machine.
+        const auto vehicle = humanOwner->GetVehicle();
+        if (vehicle && vehicle->health) vehicle->health->ApplyDamage(hit.damage, DamageTypes::Punch, aggressor, {}, 1);
+        return false;
+    }
     if (humanOwner->IsSittingInAnyVehicle()) return true; // staggering, he would leave the saddle
 
     hitMovementDefinition = hitResolver ? hitResolver->ResolveHit(hit, aggressor, Sceneling()) : nullptr;
