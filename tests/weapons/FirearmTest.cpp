@@ -45,6 +45,22 @@ TEST_F(Firearms, AClipEmptiesReloadsFromTheReserveAndRunsDry) {
     EXPECT_TRUE(gun && !gun->IsReloading());
 }
 
+TEST_F(Firearms, TheInflatingBeamLiftsACar) {
+    for (const int rate : FrameRates) {
+        SCOPED_TRACE(rate);
+        const FrameRate frameRate(rate);
+        const auto gun = Draw("InflateBeam").As<FirearmWeapon>();
+        gun->SetAmmo(100);
+        const auto car = SpawnVehicle("Vehicle.Car", {0, 0.1f, 9}, 90);
+        const auto aim = [&] { return car->Position() + engine::Vector3::Up * 0.8f; };
+        StepSeconds(2, [&] { TurnTowards(aim()); });
+        const float ground = car->Position().y;
+        EXPECT_TRUE(FireUntil([&] { return car->Position().y > ground + 0.5f; }, 1, aim));
+        car->Despawn();
+        StepSeconds(1);
+    }
+}
+
 TEST_F(Firearms, WhoeverAimsIsSolidInTheOpenAndHidesNothingBesideAWall) {
     const auto body = hero->FindInChildren<engine::SkinnedRenderer>();
     const auto isTranslucent = [&] { return body->SharedMaterial()->Queue() >= 3000; };

@@ -825,7 +825,6 @@ def continuous_weapons():
         "bloodParticleBlueprint": shots.blood(),
         "carExplosionBlueprint": template("explosions/inflate_car"),
         "loopSound": clip("InflateBeam_loop"),
-        "hitUpPower": 0.12,
     }
     at_muzzle = [
         fx.glow(0.6, "coral", active=False),

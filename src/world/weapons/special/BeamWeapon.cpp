@@ -125,7 +125,8 @@ void InflateBeamWeapon::HitZoneHit(const Ref<VehicleComponents>& vehicle, const 
 }
 
 void InflateBeamWeapon::ProcessVehicleTarget(const Ref<VehicleComponents>& vehicle) {
-    Hop(vehicle, hitUpPower);
+    constexpr float PushesPerSecond = 30; // the beam hits once a frame, whatever the frame rate
+    Hop(vehicle, hitUpPower * PushesPerSecond * engine::Time::Delta());
     const auto health = vehicle->Health();
     if (!health || health->Dead() || !vehicle->FindComponent<CarController>()) return;
     if (const auto effect =

@@ -79,7 +79,7 @@ private:
     engine::Ref<engine::AudioSource> audioTarget; ///< plays the burst
     engine::Held<engine::Blueprint> bloodParticleBlueprint, carExplosionBlueprint;
     engine::Held<engine::AudioClip> loopSound; ///< may be empty
-    float hitUpPower = 0.5f;                   ///< metres per second, given to a vehicle at each hit
+    float hitUpPower = 0.5f;                   ///< metres per second, given to a vehicle 30 times a second
     float shootingTimer = 0;                   ///< seconds for which the beam stays visible
 };
 
