@@ -124,6 +124,17 @@ TEST_P(TankAtRate, StandingKillsNobodyWhoStepsUpToIt) {
     }
 }
 
+TEST_P(TankAtRate, ParkedCrushesNobodyWhoRamsIt) {
+    const auto tank = SpawnVehicle("Vehicle.Tank", {0, 0.1f, 20});
+    const auto car = Board("Car");
+    const Vector3 before = tank->Position();
+    car->Rigidbody()->SetVelocity(Vector3::Forward * 32);
+    StepSeconds(1);
+    EXPECT_GT(Distance(tank->Position(), before), 0.5f) << "it is pushed";
+    EXPECT_FALSE(car->health->IsSquashed);
+    EXPECT_FALSE(hero->Health()->Dead());
+}
+
 TEST_P(TankAtRate, CrushesACarThatTouchesItOnlyOnceItRolls) {
     for (const bool isLowQuality : {false, true})
         for (const float side : {1.0f, -1.0f}) {

@@ -91,14 +91,15 @@ void TankCrushArea::OnObjectCreated() {
 
 void TankCrushArea::OnPhysicsStep(float deltaTime) {
     constexpr float RollingSpeed = 1, Lead = 0.3f; // metres per second; metres
-    const Vector3 position = Sceneling()->Position(), forward = Sceneling()->Forward();
-    const float speed = Dot(position - std::exchange(m_LastPosition, position).value_or(position), forward) / deltaTime;
+    const Vector3 position = Sceneling()->Position(),
+                  way = position - std::exchange(m_LastPosition, position).value_or(position);
     // The army's tank is frozen: it drives without a velocity. Any other is also shifted, without one, by people who
     // lean against it at a low frame rate.
     const auto& body = m_vehicleComponents->Rigidbody();
-    const bool isShifted =
-        body->Frozen() == engine::Freeze::Nothing && std::abs(Dot(body->Velocity(), forward)) <= RollingSpeed;
-    const bool isRolling = std::abs(speed) > RollingSpeed && !isShifted;
+    const Vector3 velocity = body->Frozen() == engine::Freeze::Nothing ? body->Velocity() : way / deltaTime;
+    const float speed = Dot(velocity, Sceneling()->Forward());
+    // A car that rams a parked one sets it in motion, too.
+    const bool isRolling = m_vehicleComponents->tankManager->Active && std::abs(speed) > RollingSpeed;
     if (isRolling) m_Area->SetCenter({m_Area->Center().x, m_Area->Center().y, std::copysign(Lead, speed)});
     m_Area->SetEnabled(isRolling); // then it also meets whoever is already inside
 }
