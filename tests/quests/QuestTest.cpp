@@ -736,6 +736,10 @@ TEST_F(CityQuests, DecoyCallsThePoliceAndFailsWhenHeRunsOrStays) {
 }
 
 TEST_F(CityQuests, DronesPhotographOnlyWhatTheyFaceAndDeliverOnASecondFlight) {
+    const auto launch = [&](const char* id) {
+        Hero()->GetDriver<DroneDriver>()->SpawnDroneAndEnter(id, Hero()->Sceneling(), Hero()->Sceneling());
+        StepSeconds(1);
+    };
     Begin("EyeInTheSky");
     const Vector3 pad = Objective()->Position();
     StandAt(pad);
@@ -744,6 +748,11 @@ TEST_F(CityQuests, DronesPhotographOnlyWhatTheyFaceAndDeliverOnASecondFlight) {
     const Vector3 car = Objective()->GetNavigationPosition();
     ASSERT_GT(Distance(car, pad), 60);
     Screenshot("drone");
+    Tap(KeyCode::F);
+    StepSeconds(2);
+    ASSERT_FALSE(Hero()->GetVehicle());
+    ASSERT_EQ(Running(), "TakePhotoOfVehicle") << "who has landed may take off again";
+    launch("Vehicle.CameraDrone");
     const auto lens = engine::Sceneling::Create("lens");
     const Vector3 eye = car + Vector3{0, 25, -25};
     for (const float aside : {20, 10}) { // degrees
@@ -756,10 +765,6 @@ TEST_F(CityQuests, DronesPhotographOnlyWhatTheyFaceAndDeliverOnASecondFlight) {
     ASSERT_FALSE(Hero()->GetVehicle()) << "the drone has flown home";
 
     Begin("AirMail");
-    const auto launch = [&](const char* id) {
-        Hero()->GetDriver<DroneDriver>()->SpawnDroneAndEnter(id, Hero()->Sceneling(), Hero()->Sceneling());
-        StepSeconds(1);
-    };
     for (const char* id : {"Vehicle.CameraDrone", "Vehicle.CargoDrone"}) {
         EXPECT_EQ(Running(), "UseDrone");
         launch(id);

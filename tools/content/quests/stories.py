@@ -615,7 +615,6 @@ def eye_in_the_sky():
     rules = {
         'parked': spot(*SUSPECT),
         'suspect': spot(SpawnVehicleObjectiveDecorator={'_vehiclesData': [parked]}),
-        'stayIn': spot(LeaveUsedVehicleFailObjectiveDecorator={}),
     }
     return [
         go_to(station.at(-6, 2), TO_DRONE, 2),
