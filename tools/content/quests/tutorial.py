@@ -330,13 +330,11 @@ def raised(place, metres):
 
 # Each power finds what it needs on the way there from the fight: free sand, then somebody to aim at, and the sea behind him
 SHORE, AFLOAT = beach(314.5, 205.6), (311, sites.SEA, 188)
-PEDESTAL = beach(310.3, 201.2)
-VOLUNTEER = spot(raised(PEDESTAL, 1.5), NORTH, EnemySpawnPoint={'enemyID': 'Gangster.Giant'})
+VOLUNTEERS_PLACE = beach(310.3, 201.2)
+VOLUNTEER = spot(VOLUNTEERS_PLACE, NORTH, EnemySpawnPoint={'enemyID': 'Gangster.Giant'})
 TARGETS = {
     'pests': gulls('pest', AFLOAT),
     'aim': spot(AFLOAT, NORTH, base='quests/props/Target'),
-    # The giant is tall at last: up there the crosshair meets him while one only walks.
-    'crate': spot(PEDESTAL, 12, base='quests/props/Crate') | {'scale': [1.5, 1.5, 1.5]},
     'aid': first_aid(SHORE),
 }
 
@@ -360,7 +358,7 @@ def first_power():
         step(
             'UseAbility',
             USE_POWER,
-            raised(PEDESTAL, 1.9),  # the star is above his head
+            raised(VOLUNTEERS_PLACE, 0.4),  # the star is above his head
             marks='here',
             tutorialSettings=teaches('tutorial.power'),
         ),
