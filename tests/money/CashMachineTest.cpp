@@ -233,6 +233,8 @@ TEST_F(CashMachine, AdvertsGiveTimeForThePinShorterWaitsAndASlotForShares) {
         EXPECT_EQ(exchange->CurrentDayID(), day);
         PassHours(0.01);
     }
+    EXPECT_FALSE(Element("buttonReduceTime")->FindComponent<engine::Button>()->IsInteractable());
+    EXPECT_TRUE(std::isdigit(TextOf(Element("reduceTitle")).front())) << "the time until there is another advert";
     while (exchange->IsAvailableSlot()) Click(Element("content")->Children()[1]), Confirm("buttonConfirm");
     Click(Element("content")->Children()[1]);
     WatchAdvert(KeyCode::R);

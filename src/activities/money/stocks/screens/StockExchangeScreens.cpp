@@ -104,7 +104,6 @@ class StockExchangeMarketScreenViewController final : public StockController<Sto
         view->textCountdown->SetText(Format("{0}: {1}", Feedback::Text(4078),
                                             TickProvider::GetFormatText(left, TickFormatType::HoursMinutesSeconds)));
         view->buttonReduceTime->UpdateState();
-        view->buttonReduceTime->Sceneling()->SetActive(m_Advert.CanWatch());
         view->rows->Refresh();
     }
     void ReduceTime() {
