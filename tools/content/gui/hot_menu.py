@@ -7,7 +7,7 @@ from widgets import *
 OUTPUT = 'gui/hud'
 SIZE = 520
 GAP = 3  # degrees between two slices
-POINT_TEXT = 92518
+CHOOSE_TEXT, RELEASE_TEXT = 92516, 92518
 BAND = sprite('gui/icons/WheelBand')
 HOVER, CLICK = 'Assets/sounds/ui_click.ogg', 'Assets/sounds/ui_open.ogg'
 ICON_AT = -194  # from the middle; slices start at the left
@@ -27,7 +27,8 @@ ITEMS = {
 POINTING = {
     'UseHintBar': True,
     'HintBarDefinitions': [
-        named_hint('Joystick', POINT_TEXT, VisibleWithKeyboard=False),
+        named_hint('Joystick', CHOOSE_TEXT, VisibleWithKeyboard=False),
+        named_hint('HotMenu', RELEASE_TEXT, VisibleWithKeyboard=False),
     ],
 }
 
