@@ -43,7 +43,7 @@ private:
         if (textID != m_TextID || now > m_ShownAt + RepeatedAfter) m_ShownAt = now;
         m_TextID = textID;
         const bool isShown = textID && now < m_ShownAt + ShownFor;
-        if (isShown && !m_Banner->IsActive()) m_Text->SetText(LocalizationManager::GetLocalizedText(textID));
+        if (isShown) m_Text->SetText(LocalizationManager::GetLocalizedText(textID));
         m_Banner->SetActive(isShown);
     }
 

@@ -6,6 +6,8 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Quality.h"
 #include "engine/scene/Layers.h"
+#include "engine/storage/PreferenceFile.h"
+#include "engine/ui/Text.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/app/startup/DamageGuard.h"
@@ -21,6 +23,19 @@
 using namespace App;
 
 TEST_F(Journey, LeavesTheStartScreenBehind) { EXPECT_FALSE(engine::Scenes::Find<App::InitialGameControl>(true)); }
+
+TEST_F(Journey, WarnsAboutDamagedProgressInThePlayersLanguage) {
+    constexpr int RecoveredTextID = 4203;
+    engine::Preferences::Shared().SetInt(engine::PreferenceFile::RecoveredKey, 1);
+    for (const char* language : {"en", "de"}) {
+        LocalizationManager::Instance().Load(language); // the warning may stand there before the game knows it
+        support::StepFrames(2);
+        const auto banner = engine::Scenes::FindByName("savingFails");
+        ASSERT_TRUE(banner);
+        EXPECT_EQ(banner->FindInChildren<engine::Text>()->GetText(),
+                  LocalizationManager::GetLocalizedText(RecoveredTextID));
+    }
+}
 
 TEST_F(Journey, GoesToTheCityAndBackAgainAndAgain) {
     const int failures = engine::Log::Failures();
