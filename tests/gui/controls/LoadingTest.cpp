@@ -133,6 +133,20 @@ TEST_F(Loading, GuideShowsScreensAsPicturesInThePlayersLanguage) {
     EXPECT_FALSE(picture->GetSprite() == first);
 }
 
+TEST_F(Loading, APictureOfAScreenHasNoEmptyKeysBeforeThereIsInput) {
+    engine::List<PlayersGuide::Page> pages;
+    pages.Add({});
+    pages.Last().m_ViewRef.address = "Assets/controls/KeyHint.blueprint.json";
+    pages.Last().m_ViewType = GuideViewType::SkillsView;
+    screen->Show(false);
+    screen->FindInChildren<PlayersGuideControl>(true)->Show(&pages, false);
+    Step(5);
+    const auto sprite = Part("picture")->FindComponent<engine::Image>()->GetSprite();
+    ASSERT_TRUE(sprite);
+    const auto pixels = sprite->Texture()->Read();
+    EXPECT_TRUE(std::ranges::all_of(pixels, [&](const auto& pixel) { return pixel == pixels.front(); }));
+}
+
 TEST(GuideViews, FollowTheLanguageInEveryScene) {
     if (!engine::Window::IsOpen()) engine::Window::Open({.width = 640, .height = 360, .isHeadless = true});
     engine::Loop::RunStartUp();
