@@ -86,7 +86,7 @@ def controls(prefix):
             TopCentreItem={},
         ),
         'insurancePanel': card(
-            place((400, 200), (-400, 40)),
+            place((400, 200), (-400, 65)),
             {
                 'question': centred((380, 50), (0, 58)),
                 **answers,
