@@ -330,7 +330,7 @@ def raised(place, metres):
 
 # Each power finds what it needs on the way there from the fight: free sand, then somebody to aim at, and the sea behind him
 SHORE, AFLOAT = beach(314.5, 205.6), (311, sites.SEA, 188)
-VOLUNTEERS_PLACE = beach(310.3, 201.2)
+VOLUNTEERS_PLACE = beach(310.3, 202.8)  # nearer to the water nobody walks
 VOLUNTEER = spot(VOLUNTEERS_PLACE, NORTH, EnemySpawnPoint={'enemyID': 'Gangster.Giant'})
 TARGETS = {
     'pests': gulls('pest', AFLOAT),
