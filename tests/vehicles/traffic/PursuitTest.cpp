@@ -87,6 +87,19 @@ TEST_P(PursuitAtRate, AnOfficerStaysOutsideBesideSomebodyWhomHeCannotPullOut) {
     EXPECT_FALSE(StepUntil([&] { return bool(police->driver); }, 10));
 }
 
+TEST_P(PursuitAtRate, AnOfficerStaysOffHisMotorbikeWhileHisTargetDrivesAway) {
+    hero->SetPositionAndRotation(At(0), {}, false);
+    const Vehicle car = Put("Vehicle.Car", 0, false), bike = Put("Vehicle.PoliceMotorbike", -9, true);
+    hero->GetDriver(car)->RunDirectlySitting(car, false);
+    crimes->SetCrime(1.2f * crimes->Threshold(2));
+    ASSERT_TRUE(StepUntil([&] { return !bike->driver; }, 10));
+    const auto isBack = [&] {
+        car->Rigidbody()->SetVelocity({0, 0, 3});
+        return bool(bike->driver);
+    };
+    EXPECT_FALSE(StepUntil(isBack, 12)) << "he would get off again at once";
+}
+
 TEST_P(PursuitAtRate, AnOfficerShootsAtACarWhoseDoorHeCannotReachForTenSeconds) {
     hero->SetPositionAndRotation(At(0), {}, false);
     const Vehicle car = Put("Vehicle.Car", 0, false);

@@ -155,9 +155,13 @@ class IsTransportDestinationReached final : public AIEntityCondition {
 
 class IsVehicleAssigned final : public AIEntityCondition {
     ENGINE_TYPE(IsVehicleAssigned)
-    bool OnCheck() override { return bool(Get(AssignedVehicle)); }
+    bool OnCheck() override {
+        const auto vehicle = Get(AssignedVehicle);
+        return vehicle && (!Get(CarsOnly) || vehicle->type == VehicleType::Car);
+    }
 
     TreeVariable<Ref<VehicleComponents>> AssignedVehicle;
+    TreeVariable<bool> CarsOnly;
 };
 
 class IsVictimToInspect final : public AIEntityCondition {
@@ -238,7 +242,10 @@ ENGINE_DESCRIBE(App::Tasks::IsRotatedTo) {
 }
 ENGINE_DESCRIBE(App::Tasks::IsTargetInRange) { ENGINE_FIELD(Range); }
 ENGINE_DESCRIBE(App::Tasks::IsTransportDestinationReached) { ENGINE_FIELD(Vehicle); }
-ENGINE_DESCRIBE(App::Tasks::IsVehicleAssigned) { ENGINE_FIELD(AssignedVehicle); }
+ENGINE_DESCRIBE(App::Tasks::IsVehicleAssigned) {
+    ENGINE_FIELD(AssignedVehicle);
+    ENGINE_FIELD(CarsOnly);
+}
 ENGINE_DESCRIBE(App::Tasks::IsVictimToInspect) { ENGINE_FIELD(Victim); }
 ENGINE_DESCRIBE(App::Tasks::IsAgentInState) {
     ENGINE_FIELD(Operator);
