@@ -8,6 +8,7 @@
 #include "world/characters/EnemyAgent.h"
 #include "world/crime/CrimeManager.h"
 #include "world/crime/CrimePolicePursuitManager.h"
+#include "world/player/PlayerAnimatorHandler.h"
 #include "world/population/HumanSpawner.h"
 #include "world/props/BreakableItem.h"
 #include "world/vehicles/VehicleSensor.h"
@@ -76,6 +77,24 @@ TEST_F(Roads, PoliceStopAtABodyAndForAWantedHeroAndGetOut) {
         EXPECT_GT(Distance(patrol->Position(), hero->Position()), 3.5f)
             << id << " touches him"; // half its length, and his own
         patrol->Despawn();
+    }
+}
+
+TEST_F(Roads, AnOfficerWalksFromHisMotorbikeToABody) {
+    Stand({40, 0, -40});
+    SpawnPerson({}, 0, "Police.Officer")->Despawn(); // the next one out of the pool
+    for (const int rate : FrameRates) {
+        SCOPED_TRACE(rate);
+        const FrameRate frames(rate);
+        const auto victim = SpawnPerson({45, 0, -56});
+        victim->Health()->Kill({}, DamageTypes::Shot, 0);
+        const Vehicle patrol = Drive("Vehicle.PoliceMotorbike", {10, 0, -61.75f}, 90, EnemyType::Police);
+        const auto officer = patrol->driver->FindComponent<EnemyAgent>();
+        EXPECT_TRUE(StepUntil([&] { return !patrol->driver; }, 30));
+        EXPECT_TRUE(StepUntil([&] { return officer->PlayerAnimatorHandler()->Investigate(); }, 9));
+        patrol->Despawn();
+        victim->Despawn();
+        officer->Despawn();
     }
 }
 
