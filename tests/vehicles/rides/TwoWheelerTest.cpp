@@ -100,6 +100,18 @@ TEST_F(TwoWheelers, MotorbikeReversesShiftsUpAndBurnsNitro) {
     EXPECT_LT(bike->Rigidbody()->Velocity().Length(), fast - 4) << "it brakes, and does not only coast";
 }
 
+TEST_F(TwoWheelers, AMotorbikeOnItsHeadIsTurnedUprightForItsRider) {
+    const auto bike = Park("Motorbike", Track + Vector3::Up, 70);
+    bike->Sceneling()->SetEulerAngles({0, 70, 180});
+    StepSeconds(2);
+    ASSERT_TRUE(bike->IsUpsideDown());
+    ASSERT_TRUE(Board(bike));
+    EXPECT_NEAR(Yaw(bike), 70, 5);
+    const Vector3 start = bike->Position();
+    Press(KeyCode::W, 2);
+    EXPECT_GT(Distance(start, bike->Position()), 5);
+}
+
 TEST_F(TwoWheelers, SkateboardOlliesAndComesBackDownAVertRamp) {
     const auto board = Park("Skateboard", {-150, 0.05f, 160}, 0);
     const auto control = board->FindComponent<App::PlayerSkateboardController>();

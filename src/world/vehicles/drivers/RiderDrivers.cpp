@@ -245,6 +245,9 @@ void BikeDriver::UpdateRide() {
     VehicleModesHandler& modes = *vehicleComponents->vehicleModesHandler;
     if (modes.Mode() != VehicleMode::Empty) return;
     vehicleComponents->driver = Sceneling();
+    // On its head it would stay there: its controller keeps the roll.
+    if (const auto bike = vehicleComponents->Sceneling(); vehicleComponents->IsUpsideDown())
+        bike->SetEulerAngles({0, bike->EulerAngles().y, 0});
     modes.SetMode(isPlayer ? VehicleMode::Player : VehicleMode::AI);
     RunDirectlySitting_Internal(vehicleComponents);
     AnnounceEnter();
