@@ -97,6 +97,19 @@ TEST_F(Beasts, EachAttackThrowsACarAndAPersonOnce) {
     }
 }
 
+TEST_F(Beasts, AToppledOneStandsUpAgain) {
+    float x = -24;
+    for (const char* name : {"TRex", "Triceratops", "JetWolf"}) {
+        SCOPED_TRACE(name);
+        const auto animal = SpawnVehicle(std::string("Vehicle.") + name, {x += 12, 1.5f, 4});
+        animal->Sceneling()->SetEulerAngles({0, 30, 100});
+        StepSeconds(3);
+        EXPECT_GT(animal->Sceneling()->Up().y, 0.99f);
+        EXPECT_NEAR(Yaw(animal), 30, 3);
+        EXPECT_NEAR(Height(animal), 0, 0.1f);
+    }
+}
+
 TEST_F(Beasts, WolfJumpsIntoFlightAndLandsWhenItsJetsAreOff) {
     const auto wolf = Board("JetWolf");
     const auto controller = wolf->FindComponent<AnimalController>();

@@ -93,9 +93,16 @@ void AnimalController::Attack(bool isAttack) { AnimatorHandler->SetAttack(isAtta
 bool AnimalController::CanUpdateMovement() const { return !m_Health->Dead() && Rigidbody->Velocity().y >= -5; }
 
 void AnimalController::OnPhysicsStep(float step) {
-    if (!isInitialized || m_Paralysis.Update(*Rigidbody) || !m_IsActive) return;
+    if (!isInitialized || m_Paralysis.Update(*Rigidbody)) return;
+    if (!m_IsActive) return StandUp(step);
     if (CanUpdateMovement()) Walk(step);
     m_Input.Age(step);
+}
+
+void AnimalController::StandUp(float step) {
+    constexpr float Leaning = 1; // degrees
+    if (!m_Health->Dead() && Angle(Sceneling()->Up(), Vector3::Up) > Leaning)
+        TurnBodyTowards(*Rigidbody, Sceneling()->Forward().Flat(), 3 * step);
 }
 
 void AnimalController::Walk(float step) {

@@ -84,6 +84,8 @@ private:
     void OnDespawn() override;
     void OnPhysicsStep(float step) override;
     void Walk(float step);
+    /// Without a rider it may have been toppled, and its body doesn't turn by itself.
+    void StandUp(float step);
 
     float RunThreshold = 0.5f;                              ///< stick magnitude
     float MaxForwardSpeed = 7;                              ///< m/s
