@@ -5,29 +5,19 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/SafeArea.h"
 #include "engine/ui/Text.h"
-#include "foundation/input/InputModeProvider.h"
 
-ENGINE_DESCRIBE(App::TopCentreItem) {
-    ENGINE_FIELD(m_Order);
-    ENGINE_FIELD(m_IsTapped);
-}
+ENGINE_DESCRIBE(App::TopCornerItem) {}
+ENGINE_DESCRIBE(App::TopCentreItem) { ENGINE_FIELD(m_Order); }
 
 namespace App {
 
-using engine::Ref, engine::RectTransform;
+using engine::Ref, engine::RectTransform, engine::Vector2;
 
 static engine::List<Ref<TopCentreItem>> s_Shown;
+static engine::List<Ref<TopCornerItem>> s_InCorners;
 
-/// The hero's bars and his money at the upper left, in canvas units from the corner. On a narrow canvas, wide items
-/// stand below them.
-struct CornerCard {
-    float right, top, bottom;
-};
-constexpr CornerCard BesideMap[] = {{390, 0, 96}, {442, 104, 152}}, AboveMap[] = {{358, 0, 92}, {310, 92, 136}};
-/// The buttons below the money of touch screens: items stand beside them. A car has one, and a radio at the right.
-constexpr CornerCard Tiles{490, 186, 272}, TileInCar{290, 186, 272};
-constexpr float MoneyRight = 404; ///< without a gap
-constexpr float RadioLeft = 296;  ///< from the right
+void TopCornerItem::OnObjectEnabled() { s_InCorners.AddUnique(this); }
+void TopCornerItem::OnObjectDisabled() { s_InCorners.Remove(this); }
 
 void TopCentreItem::OnObjectEnabled() { s_Shown.AddUnique(this); }
 void TopCentreItem::OnObjectDisabled() { s_Shown.Remove(this); }
@@ -45,42 +35,43 @@ float TopCentreItem::NeededHeight() const {
     return isEmpty ? 0 : RectTransform::Of(object)->Height() + Gap;
 }
 
-void TopCentreItem::Arrange(float scale, bool hasBars, bool isInCar) {
+/// Where the middle of an item's upper edge goes, in pixels. It stands in the middle of the screen at that height, or
+/// between what the corners hold there, or below the first of this that ends.
+static Vector2 PlaceBetweenCorners(Vector2 size, float top, float gap) {
+    const float middle = engine::Canvas::ScreenSize().x / 2;
+    for (;;) {
+        float left = 0, right = 2 * middle, end = 0;
+        for (const auto& item : s_InCorners) {
+            const engine::Rect rect = RectTransform::Of(item->Sceneling())->WorldRect();
+            const bool isHidden = rect.width == 0; // a locked button has no size
+            if (isHidden || rect.y >= top || rect.y + rect.height <= top - size.y) continue;
+            if (rect.Center().x < middle)
+                left = std::max(left, rect.x + rect.width + gap);
+            else
+                right = std::min(right, rect.x - gap);
+            end = std::max(end, rect.y - gap);
+        }
+        if (end == 0) return {middle, top};
+        if (size.x <= right - left) return {engine::Clamp(middle, left + size.x / 2, right - size.x / 2), top};
+        top = end;
+    }
+}
+
+void TopCentreItem::Arrange(float scale) {
     const auto order = [](const auto& item) { return item->m_Order; };
     if (!std::ranges::is_sorted(s_Shown, {}, order)) std::ranges::stable_sort(s_Shown, {}, order); // it asks for memory
-    const engine::Vector2 screen = engine::Canvas::ScreenSize();
-    const engine::Vector4 margins = engine::SafeArea::Margins();
-    const std::span<const CornerCard> cards = InputModeProvider::IsMobilePlatform() ? BesideMap : AboveMap;
-    const CornerCard& tiles = isInCar ? TileInCar : Tiles;
-    const float top = screen.y - margins.w, right = screen.x - margins.z;
-    const auto topOf = [&](const Ref<TopCentreItem>& item, float below, float height) {
-        if (!item->FindComponent<engine::Image>()) return below; // a text is narrower than its frame
-        const float left = (screen.x - RectTransform::Of(item->Sceneling())->Width() * scale) / 2;
-        for (const CornerCard& card : cards)
-            if (hasBars && left < margins.x + card.right * scale && below - height < top - card.top * scale)
-                below = std::min(below, top - card.bottom * scale);
-        return below;
-    };
-    float y = top - Margin * scale;
+    const Vector2 screen = engine::Canvas::ScreenSize();
+    float top = screen.y - engine::SafeArea::Margins().w - Margin * scale;
     for (const auto& item : s_Shown) {
-        const float height = item->NeededHeight() * scale;
-        if (height > 0) y = topOf(item, y, height);
         const auto rect = RectTransform::Of(item->Sceneling());
-        const engine::Vector2 pivot = rect->Pivot(), size = rect->Size() * scale;
-        float middle = screen.x / 2;
-        if (hasBars && InputModeProvider::IsMobilePlatform() && item->m_IsTapped)
-            middle = std::max(middle, margins.x + MoneyRight * scale + size.x / 2);
-        if (hasBars && InputModeProvider::IsMobilePlatform() && item->FindComponent<engine::Image>() &&
-            y > top - tiles.bottom * scale && y - height < top - tiles.top * scale) {
-            const float left = margins.x + tiles.right * scale;
-            if (isInCar && left + size.x > right - RadioLeft * scale)
-                y = top - tiles.bottom * scale; // there is no room between them
-            else
-                middle = std::min(std::max(middle, left + size.x / 2), right - size.x / 2);
-        }
-        const engine::Vector2 place{middle + (pivot.x - 0.5f) * size.x, y - (1 - pivot.y) * size.y};
+        const Vector2 pivot = rect->Pivot(), size = rect->Size() * scale;
+        const float height = item->NeededHeight() * scale;
+        Vector2 place{screen.x / 2, top};
+        if (height > 0 && !item->FindComponent<engine::Text>()) // which is narrower than its frame
+            place = PlaceBetweenCorners({size.x, height}, top, Gap * scale);
+        top = place.y - height;
+        place += {(pivot.x - 0.5f) * size.x, (pivot.y - 1) * size.y};
         item->Sceneling()->SetPosition(engine::Canvas::Of(item->Sceneling())->PointAt(place));
-        y -= height;
     }
 }
 

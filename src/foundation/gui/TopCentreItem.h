@@ -3,6 +3,13 @@
 
 namespace App {
 
+/// On what stands in the upper corners of the screen. The items of the top centre keep clear of it while it is shown.
+class TopCornerItem final : public engine::Component {
+    ENGINE_TYPE(TopCornerItem)
+    void OnObjectEnabled() override;
+    void OnObjectDisabled() override;
+};
+
 /// On a text or bar at the top centre of the screen. Those that are shown stand below each other in their order,
 /// wherever they hang in the tree.
 class TopCentreItem final : public engine::Component {
@@ -10,9 +17,8 @@ class TopCentreItem final : public engine::Component {
 public:
     static constexpr float Margin = 12, Gap = 6; ///< canvas units
 
-    /// Once a frame. `scale` is the pixels of a canvas unit; with the hero's bars in the corner, wide ones stand below
-    /// these.
-    static void Arrange(float scale, bool hasBars, bool isInCar);
+    /// Once a frame. `scale` is the pixels of a canvas unit.
+    static void Arrange(float scale);
 
 private:
     void OnObjectEnabled() override;
@@ -20,8 +26,7 @@ private:
     /// With the gap below it, in canvas units; 0 while nothing on it is shown. Then its plate hides too.
     float NeededHeight() const;
 
-    int m_Order = 0;         ///< the lowest is at the top
-    bool m_IsTapped = false; ///< so on touch screens it stands beside the money, which is tapped, too
+    int m_Order = 0; ///< the lowest is at the top
 };
 
 }

@@ -10,7 +10,6 @@
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/PanelType.h"
 #include "foundation/gui/SceneHelper.h"
-#include "foundation/gui/SharedGui.h"
 #include "foundation/gui/TopCentreItem.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/controls/HUDTexts.h"
@@ -84,11 +83,7 @@ void CommonHud::OnUpdate(float) {
     const auto view = views ? views->GetActiveView() : nullptr;
     const bool isPlaying = view && view->IsGameplayView();
     const PanelType shown = view ? view->GetViewType() : PanelType::Unknown;
-    const auto shared = ServiceLocator::Get<SharedGui>(false);
-    const bool hasCorner = shared && (shared->PlayerStatsSnippet().GetActiveSelf() ||
-                                      shared->scoreSnippet.GetActiveSelf() || shared->miniMap.GetActiveSelf());
-    TopCentreItem::Arrange(engine::Canvas::Of(Sceneling())->ScaleFactor(), isPlaying && hasCorner,
-                           shown == PanelType::Vehicle);
+    TopCentreItem::Arrange(engine::Canvas::Of(Sceneling())->ScaleFactor());
     const auto lessons = ServiceLocator::Get<ITutorialDialog>(false);
     if (!hudText) return;
     const bool isTalk = shown == PanelType::QuestCompleted || shown == PanelType::QuestNotification;

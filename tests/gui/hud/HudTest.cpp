@@ -3,6 +3,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/input/InputAxis.h"
 #include "engine/loop/Time.h"
+#include "engine/platform/Window.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
@@ -57,6 +58,7 @@ using engine::KeyCode, engine::Ref, engine::Scenes, engine::Vector2;
 class Hud : public VehicleGround {
 protected:
     using VehicleGround::VehicleGround;
+    ~Hud() override { engine::Window::SetSize(m_Width, m_Height); }
     static Ref<ViewsManager> Views() { return ServiceLocator::Get<ViewsManager>(); }
     static PanelType Shown() { return Views()->GetActiveView()->GetViewType(); }
     static void PressAfterScreenChange(KeyCode key) {
@@ -77,6 +79,9 @@ protected:
         Views()->GetActiveView().As<engine::Component>()->Sceneling()->FindAllInChildren(found);
         return found;
     }
+
+private:
+    const int m_Width = engine::Window::Width(), m_Height = engine::Window::Height();
 };
 
 TEST_F(Hud, WheelEquipsTheConfirmedWeaponAndEscapeChangesNothing) {
@@ -606,6 +611,35 @@ TEST_F(HudTouchControls, OneThumbDrivesAnArmedCarWhileTheOtherFiresAndAims) {
         EXPECT_GT(Speed(truck), 2);
     });
     EXPECT_LT(ammo(), ammoBefore);
+}
+
+TEST_F(HudTouchControls, TheTopCentreKeepsClearOfTheUpperCorners) {
+    const auto keepsClear = [] {
+        for (const auto& [width, height] : {std::pair(1560, 720), {1280, 800}, {1080, 720}, {1024, 768}}) {
+            engine::Window::SetSize(width, height);
+            ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, nullptr,
+                                        "The bridge to the old harbour is closed until the storm is over");
+            StepSeconds(0.5f);
+            int corners = 0;
+            for (const char* corner : {"playerStatsSnippet_mobile", "scoreSnippet", "boosterButton",
+                                       "vehicleShopButton", "weaponSnippet_mobile", "prev"}) {
+                const auto object = Scenes::FindByName(corner);
+                if (!object || !object->IsActive()) continue;
+                ++corners;
+                for (const char* item : {"fastMissionSnippet", "message"})
+                    EXPECT_FALSE(engine::RectTransform::Of(Scenes::FindByName(item))
+                                     ->WorldRect()
+                                     .Touches(engine::RectTransform::Of(object)->WorldRect()))
+                        << item << " lies over " << corner << " at " << width << " x " << height;
+            }
+            EXPECT_GE(corners, 3);
+        }
+    };
+    ServiceLocator::Get<MissionLabel>()->Show("Take the passengers home before the storm begins", 0);
+    keepsClear();
+    Seat(hero, SpawnVehicle("Vehicle.Taxi", {4, 0, 0}));
+    StepSeconds(1);
+    keepsClear();
 }
 
 TEST_F(Hud, MessagesCoverNeitherTheAimNorEachOtherAndLieOverMenus) {

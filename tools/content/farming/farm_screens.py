@@ -390,14 +390,7 @@ def snippet():
     }
     return node(
         place(),
-        {
-            'topSnippet': node(
-                place((390, 76), anchor='top'),
-                children,
-                active=False,
-                TopCentreItem={'m_Order': 20, 'm_IsTapped': True},
-            )
-        },
+        {'topSnippet': node(place((390, 76), anchor='top'), children, active=False, TopCentreItem={'m_Order': 20})},
         FarmingFieldSnippet=fields,
     )
 

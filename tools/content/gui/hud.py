@@ -32,6 +32,13 @@ def idle(key, **fields):
     return {'CanvasGroup': {}, 'IdleButton': {'m_Group': f'#{key}/CanvasGroup', **fields}}
 
 
+def corner_key_cap(action, at, anchor='center'):
+    """One that the items of the top centre keep clear of."""
+    made = key_cap(action, at, anchor)
+    made['changes']['key']['components']['TopCornerItem'] = {}
+    return made
+
+
 def stat_bar(name, color, y, height):
     rim = {'m_SizeDelta': [-3, -3]}  # two edges in one place would show as dots
     changes = {
@@ -60,7 +67,7 @@ def money(at):
             place(),
             {
                 'shopKeyPlace': node(
-                    place(), {'shopKeyCap': key_cap('StartShopping', (38, 0), 'right')}, ControllerElement=KEYS
+                    place(), {'shopKeyCap': corner_key_cap('StartShopping', (38, 0), 'right')}, ControllerElement=KEYS
                 )
             },
             active=False,
@@ -72,6 +79,7 @@ def money(at):
         HINT_BACKING,  # in the gun shop it lies over the figures of the weapons
         ActiveOnlyWithSpecificView={'Target': '#shopKey', 'View': 'Game'},
         ScoreSnippet={'text': '#amount/Text', 'button': '#shopButton/Button'},
+        TopCornerItem={},
     )
 
 
@@ -106,7 +114,8 @@ def stats():
         'energyFill': '#energy#bar#fill/Image',
         'armorBar': '#armour/ProgressBar',
     }
-    return card(place((260, 70), (16, -16), 'top-left', 'top-left'), bars, PlayerStatsSnippet=snippet)
+    rect = place((260, 70), (16, -16), 'top-left', 'top-left')
+    return card(rect, bars, PlayerStatsSnippet=snippet, TopCornerItem={})
 
 
 def level():
@@ -127,9 +136,14 @@ def level():
     )
     return node(
         place((72, 72), (320, -52), 'top-left'),
-        {'badge': badge, **there},
+        {
+            'badge': badge,
+            **there,
+            'keyRoom': node(place((30, 30), (0, -54)), TopCornerItem={}, PlatformElement=DESKTOP),
+        },
         PlayerLevelSnippet={'textLevel': '#number/Text', 'button': '#badge/Button'},
         LevelUpNotifyControl={'m_SkillButton': '#badge/Button'},
+        TopCornerItem={},  # the badge pulses, with its key
     )
 
 
@@ -182,12 +196,11 @@ def weapon_desktop():
             GridLayoutGroup={'m_CellSize': [18, 18], 'm_Columns': 30},
         ),
         'bullet': image(place((18, 18)), 'gui/icons/Bullet'),
-        'switchKey': key_cap('SwitchWeapon', (-8, -18), 'top-left'),
+        'switchKey': corner_key_cap('SwitchWeapon', (-8, -18), 'top-left'),
         'next': next_weapon(place((30, 30), (-23, 18), 'bottom-left'), 'gui/icons/Empty', wheel),
     }
-    return card(
-        place((300, 84), (-16, -16), 'top-right', 'top-right'), children, PC_WeaponInfo={'m_AmmoDisplayer': row}
-    )
+    rect = place((300, 84), (-16, -16), 'top-right', 'top-right')
+    return card(rect, children, PC_WeaponInfo={'m_AmmoDisplayer': row}, TopCornerItem={})
 
 
 def weapon_mobile():
@@ -199,6 +212,7 @@ def weapon_mobile():
             {'ammo': label(place((300, LINE)), size=24, align='MiddleRight', bold=True)},
             HorizontalLayoutGroup={'m_Padding': [12, 2, 12, 2], 'm_Alignment': 'MiddleRight'},
             SizeFitter={'m_Width': 'Preferred', 'm_Height': 'None'},
+            TopCornerItem={},
         ),
         'wheel': image(
             place((104, 72), anchor='left', pivot='left'),
@@ -218,7 +232,8 @@ def weapon_mobile():
             THUMB_CARD,
         ),
     }
-    return node(place((180, 72), (-108, -16), 'top-right', 'top-right'), children, WeaponSnippet={'text': '#ammo/Text'})
+    rect = place((180, 72), (-108, -16), 'top-right', 'top-right')
+    return node(rect, children, WeaponSnippet={'text': '#ammo/Text'}, TopCornerItem={})
 
 
 def counter(name, action, below, above, more=None):
@@ -235,6 +250,7 @@ def counter(name, action, below, above, more=None):
         hit=True,
         Selectable=THUMB_CARD,
         EasyButton={'axisName': action},
+        TopCornerItem={},
         **moves,
     )
     return {'body': body, **there}
@@ -500,7 +516,8 @@ def radio():
         'buttonPlay': '#play/Button',
         'buttonStop': '#stop/Button',
     }
-    return card(place((280, 124), (-16, -16), 'top-right', 'top-right'), children, RadioPlayerControl=control)
+    rect = place((280, 124), (-16, -16), 'top-right', 'top-right')
+    return card(rect, children, RadioPlayerControl=control, TopCornerItem={})
 
 
 def pause_button():
@@ -752,6 +769,7 @@ def shared():
             Button=THUMB_CARD,
             EnterVehicleShopButton={},
             PlatformElement=MOBILE,
+            TopCornerItem={},
         ),
     }
     links = {name: {'uiTransform': f'#{name}'} for name in items}

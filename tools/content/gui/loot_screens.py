@@ -160,7 +160,9 @@ def enter_button():
     }
     click = {**THUMB_CARD, 'on': {'Clicked': '#enter/LootSceneEnterButton.AskToEnter'}}
     hides = {'axisName': 'LootScene', 'inputControlName': 'LootSceneCard'}  # while a quest locks that
-    body = card(place(), children, hit=True, Button=click, EasyAxisButton=hides, LootSceneEnterButton=enter)
+    body = card(
+        place(), children, hit=True, Button=click, EasyAxisButton=hides, LootSceneEnterButton=enter, TopCornerItem={}
+    )
     return node(place((56, 56), (-52, -266), 'top-right'), {'enter': body}, LootSystemScenelingActivatorManager={})
 
 

@@ -330,7 +330,9 @@ def main():
         },
         'changes': {
             **dict.fromkeys(('pause', *CITY_ITEMS)),
-            'scoreSnippet': node(place((212, 44), (0, -28), 'top', 'center'), TopCentreItem={}, CornerItem=None),
+            'scoreSnippet': node(
+                place((212, 44), (0, -28), 'top', 'center'), TopCentreItem={}, TopCornerItem=None, CornerItem=None
+            ),
             # Beside the result, with room above for all that a victory brings
             'shared_news#rows': {'components': {'RectTransform': place((0, 0), (-20, -400), 'top-right')}},
             'screens': {'children': club},

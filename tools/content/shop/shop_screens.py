@@ -601,6 +601,7 @@ def write_shortcuts(gui):
         Button=THUMB_CARD,
         ShopShortcutButton={'m_CategoryID': 'Category.Boosters'},
         PlatformElement=MOBILE,
+        TopCornerItem={},
     )
     holder = node(place(), {'boosterButton': boosters}, BoosterSystemScenelingActivatorManager={})
     for name, children in {'menus/MainMenu': {'showroom': showroom}, 'hud/Money': {'boosters': holder}}.items():
