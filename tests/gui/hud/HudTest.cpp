@@ -396,6 +396,26 @@ TEST_F(Hud, KeysOfOtherScreensDoNotLeaveThePauseScreen) {
     }
 }
 
+TEST_F(Hud, HintsLeaveThePowersTheirRoom) {
+    engine::Window::SetSize(1280, 720);
+    hero->WeaponInventory()->SwitchWeapon(SettingsManager::WeaponSettings()->Find("Weapon.Pistol"));
+    for (const char* language : {"de", "fr", "ru", "es", "en"}) {
+        LocalizationManager::Instance().Load(language);
+        Views()->ShowView(PanelType::Unknown);
+        Views()->ShowView(PanelType::Game);
+        StepSeconds(1);
+        float end = 0;
+        for (const char* row : {"topHints", "bottomHints"})
+            for (const auto& hint : Scenes::FindByName(row)->Children())
+                if (hint->IsActive()) {
+                    const engine::Rect rect = engine::RectTransform::Of(hint)->WorldRect();
+                    end = std::max(end, rect.x + rect.width);
+                }
+        EXPECT_GT(end, 500) << language; // there are some
+        EXPECT_LT(end, engine::RectTransform::Of(Scenes::FindByName("primaryRoom"))->WorldRect().x) << language;
+    }
+}
+
 TEST_F(Hud, KeysTuneTheRadioAndDrivingHintsGoWithTheCar) {
     const auto hints = ServiceLocator::Get<HintsBarManager>();
     const auto radio = ServiceLocator::Get<RadioPlayer>();

@@ -620,7 +620,9 @@ def on_foot():
     slots = tuple(ABILITY_PLACES)
     fields = {f'{key}Button': {'m_element': f'#{key}/PlatformElement'} for key in [*touch, 'sprint', 'attack']}
     fields['aimButton'] = {'m_element': '#aimOffer/PlatformElement'}
-    aim_hint = {'hintDefinition': {**hints('Aim')[0], 'AutoDissapearIn': 40}}  # like the others
+    aim_hint, menu_hint = (
+        {'hintDefinition': {**hint, 'AutoDissapearIn': 40}} for hint in hints('Aim', 'HotMenu')  # like the others
+    )
     fields.update({f'{key}AbilityButton': {'m_element': f'#{key}/PlatformElement'} for key in slots})
     cooldowns = {
         f'{field}AbilityCooldown': f'#{key}/AbilityCooldownEffect'
@@ -631,7 +633,7 @@ def on_foot():
         **cooldowns,
         'unlockedVehicleSprite': sprite('goods/Car'),
         'lockedVehicleSprite': sprite('gui/icons/Lock'),
-        **hint_bar('Joystick', 'Sprint', 'Jump', 'Attack', 'Rope', 'Fly', 'HotMenu'),
+        **hint_bar('Joystick', 'Sprint', 'Jump', 'Attack', 'Rope', 'Fly'),
     }
     controller = {'abilityActivationFailedRef': 'Assets/sounds/powers/denied.ogg'}
     for field, action in (
@@ -655,9 +657,10 @@ def on_foot():
         **attack_button((-110, 118), 124),
         **fire_button('sprint', 'Sprint', 'controls/Sprint', (-346, 78), 80),
         **touch,
+        # The hints of these two stand in their order
+        'abilities': node(place(), abilities, HintBarItem=menu_hint),
         'aimOffer': node(place(), {'aim': aim_button((-214, 190))}, PlatformElement={}, HintBarItem=aim_hint),
         'pause': pause_button(),
-        'abilities': node(place(), abilities),
     }
     pinch = {'sensitivity': -0.01}  # steps per pixel; spreading two fingers zooms in
     return screen(safe(children), GameView=view, GameViewController=controller, PinchToAimingzoom=pinch)
