@@ -367,6 +367,10 @@ TEST_P(CityTour, ShopsAndSkills) {
         StepSeconds(1);
         shop.open();
         ASSERT_TRUE(Reaches(shop.screen));
+        if (shop.screen == PanelType::VehicleShopView) {
+            const auto rectOf = [](const char* name) { return engine::RectTransform::Of(Element(name))->WorldRect(); };
+            EXPECT_FALSE(rectOf("tag").Touches(rectOf("groups"))) << "the price covers a category";
+        }
         const int categories = shop.list && !Uses(Device::Gamepad) ? Element(shop.list)->ChildCount() : 0;
         for (int i = 1; i < categories; ++i) {
             const auto list = Element(shop.list);

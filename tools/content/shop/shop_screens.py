@@ -450,9 +450,9 @@ def vehicle_shop():
             HorizontalLayoutGroup={'m_Spacing': 4, 'm_ControlsWidth': False, 'm_ControlsHeight': False},
         ),
         # It leaves room for the key, and is dark enough for a price in red.
-        'tag': card(place((220, 76), (-182, 64), 'bottom'), price, [0.07, 0.08, 0.12, 0.92]),
+        'tag': card(place((208, 76), (-132, 64), 'bottom'), price, [0.07, 0.08, 0.12, 0.92]),
         'action': button(
-            place((240, 76), (130, 64), 'bottom'),
+            place((240, 76), (170, 64), 'bottom'),
             '',
             True,
             children={'key': key_cap('Yes', (-8, 0), 'left')},
