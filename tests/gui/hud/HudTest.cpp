@@ -613,6 +613,11 @@ TEST_F(HudTouchControls, OneThumbDrivesAnArmedCarWhileTheOtherFiresAndAims) {
     const Vehicle truck = SpawnVehicle("Vehicle.GunTruck", {4, 0, 0});
     Seat(hero, truck);
     StepSeconds(1);
+    const auto rectOf = [](const char* name) {
+        return engine::RectTransform::Of(Scenes::FindByName(name))->WorldRect();
+    };
+    for (const char* place : {"trailerAddButtonOnTouch", "trailerShopOnTouch"})
+        EXPECT_FALSE(rectOf("nextWeapon").Touches(rectOf(place))) << place;
     const auto ammo = [&] { return truck->Sceneling()->FindInChildren<WeaponLauncher>()->GetAmmo(); };
     const auto heading = [&] { return director->Camera()->Sceneling()->EulerAngles().y; };
     const int ammoBefore = ammo();

@@ -99,18 +99,13 @@ def missile_pod():
     missile = shots.save(
         "turret_missile", "", *shots.exhaust(-0.3), components=homing, base=template("projectiles/shell")
     )
-    marks = {
-        "TargetLockOnTexture": "Assets/weapons/mark_candidate.png",
-        "TargetLockedTexture": "Assets/weapons/mark_locked.png",
-    }
-    rounds = dict(
-        Ammo=4, AmmoMax=4, ReloadTime=3, FireRate=0.35, Seeker=True, TimeToLock=1, DistanceLock=80, AimDirection=0.95
-    )
+    rounds = dict(Ammo=4, AmmoMax=4, ReloadTime=3, FireRate=0.35)
+    seeker = dict(Seeker=True, TimeToLock=1, DistanceLock=80, AimDirection=0.95, ShowHUD=False)
     twin = fx.effect(shots.part("TurretPod", at=(0, 0.32, 0)), fx.node("ProjectileOuter", at=(0, 0.32, 0.9)))
     twin = fx.save("vehicles/gun_truck_second_pod", "", twin)
     pair = fx.node("secondPod", {"PairWeapon": {"replacementBlueprint": twin}})
-    marks |= {"pairWeapon": "#secondPod/PairWeapon", "weaponAnimator": "#TurretPod/Animator"}
-    pod = launcher("TurretPod", missile, "Rpg", ("fire", 1.2), pair, length=0.9, **rounds, **marks)
+    parts = {"pairWeapon": "#secondPod/PairWeapon", "weaponAnimator": "#TurretPod/Animator"}
+    pod = launcher("TurretPod", missile, "Rpg", ("fire", 1.2), pair, length=0.9, **rounds, **seeker, **parts)
     pod["components"]["Animator"] = {"m_Controller": pod_controller(), "m_HasRootMotion": False}
     return pod
 

@@ -1,4 +1,4 @@
-"""Meshes, icons and on-screen marks of all guns."""
+"""Meshes and icons of all guns, and the crosshair of mounted ones."""
 
 import sys
 from pathlib import Path
@@ -27,20 +27,11 @@ def scope_view():
     return view
 
 
-def save_marks(folder, size=48):
+def save_crosshair(path, size=48):
     x, y = np.abs(np.mgrid[:size, :size] + 0.5 - size / 2)
-    brackets = (np.maximum(x, y) > size / 2 - 4) & (np.minimum(x, y) > size / 4)
-    diamond = np.abs(x + y - size * 0.42) < 2.5
     cross = (np.minimum(x, y) < 1.5) & (np.maximum(x, y) > 5) & (np.maximum(x, y) < 16)
-    for name, mask, color in (
-        ("candidate", brackets, (255, 255, 255)),
-        ("locked", brackets | diamond, (255, 70, 50)),
-        ("cross", cross, (255, 220, 120)),
-    ):
-        png(
-            folder / f"mark_{name}.png",
-            np.dstack([np.broadcast_to(color, (size, size, 3)), mask * 255]).astype(np.uint8),
-        )
+    color = np.broadcast_to((255, 220, 120), (size, size, 3))
+    png(path, np.dstack([color, cross * 255]).astype(np.uint8))
 
 
 def main(folder):
@@ -56,7 +47,7 @@ def main(folder):
         if name.startswith("Turret") and name != "Turret"
     }
     kit.save_icons(f"{OUTPUT}/icons", {**guns, **turrets})
-    save_marks(folder)
+    save_crosshair(folder / "mark_cross.png")
 
 
 if __name__ == "__main__":

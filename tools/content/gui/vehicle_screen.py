@@ -125,7 +125,7 @@ def vehicle_screen():
         **forms(),
         'guns': node(
             place(),
-            gun() | {'nextWeapon': touch_button('TankRockets', 'gui/icons/NextWeapon', EQUIPMENT_PLACES[0], 88)},
+            gun() | {'nextWeapon': touch_button('TankRockets', 'gui/icons/NextWeapon', EQUIPMENT_PLACES[2], 88)},
             active=False,
             HintBarItem={'hintDefinition': {**hints('TankMinigun')[0], 'AutoDissapearIn': 40}},  # like the others
         ),
