@@ -110,6 +110,13 @@ TEST_P(GameTour, PauseMenusDeathAndArrest) {
     hero->Health()->Kill({}, DamageTypes::Ability, 0);
     ASSERT_TRUE(Reaches(PanelType::Dead));
     ASSERT_TRUE(Reaches(PanelType::Respawn));
+    if (!Uses(Device::Gamepad)) { // the shop beside his money
+        StepSeconds(0.6f);
+        Point(Element("shopButton"));
+        ASSERT_TRUE(Returns(PanelType::ShopView));
+        Back();
+        ASSERT_TRUE(Returns(PanelType::Respawn));
+    }
     Back("continue");
     ASSERT_TRUE(Returns(PanelType::Game));
 

@@ -4,6 +4,7 @@ import sys
 from pathlib import Path
 
 from glb import Glb
+from rewards import purse
 from shapes import Shape, prism, turn
 from widgets import *
 from world.town_signs import pet_shelves
@@ -94,8 +95,8 @@ def shop():
         return made
 
     # The shared purse is behind it
-    purse = node({'m_AnchoredPosition': [24, -24]}, base='gui/hud/Money')
-    backdrop = image(place(), None, [0, 0, 0, 0], {**corner(), 'purse': purse}, keep_aspect=False)
+    money = node({'m_AnchoredPosition': [24, -24]}, base='gui/hud/Money')
+    backdrop = image(place(), None, [0, 0, 0, 0], {**corner(), 'purse': money}, keep_aspect=False)
     children = {
         'bg': backdrop,
         'title': label(
@@ -165,7 +166,7 @@ def revive():
             place((460, 76), (0, -136 - 84 * n), 'top'), children=parts, DogReviveControl=control
         )
     return screen(
-        panel((560, 550), REVIVE, body),
+        {**purse(), **panel((560, 550), REVIVE, body)},
         VEIL,
         DogReviveView={'buttonClose': '#close/Button'},
         DogReviveViewController={},

@@ -32,6 +32,12 @@ def keyed_button(key, rect, text, action, primary=False):
     return button(rect, text, primary, 24, children=cap, Button=NO_FOCUS)
 
 
+def purse():
+    """The player's money, where a screen covers the shared card: in the same place, and it opens the shop."""
+    money = node({'m_AnchoredPosition': [24, -24]}, base='gui/hud/Money')
+    return {'purse': node(place(), {'purseCard': money}, SafeArea={})}
+
+
 def advert_offer():
     """The watch button, and what stands in its place when there is no advert."""
     watch = keyed_button('watch', place((300, 76)), '', 'Yes', primary=True)
@@ -124,7 +130,12 @@ def reward_selection():
         'textHeader': '#header/Text',
         'textUnavailable': '#unavailable/Text',
     }
-    return screen(panel((880, 500), GIFTS, children), VEIL, RewardSelectionView=view, RewardSelectionViewController={})
+    return screen(
+        {**purse(), **panel((880, 500), GIFTS, children)},
+        VEIL,
+        RewardSelectionView=view,
+        RewardSelectionViewController={},
+    )
 
 
 def respawn_additions():
@@ -160,7 +171,10 @@ def respawn_additions():
     }
     return {
         'components': {'RespawnView': view},
-        'children': {'panel': {'components': {'RectTransform': {'m_SizeDelta': [1060, 470]}}, 'children': children}},
+        'children': {
+            'panel': {'components': {'RectTransform': {'m_SizeDelta': [1060, 470]}}, 'children': children},
+            **purse(),
+        },
     }
 
 
