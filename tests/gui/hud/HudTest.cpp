@@ -683,10 +683,11 @@ TEST_F(Hud, MessagesCoverNeitherTheAimNorEachOtherAndLieOverMenus) {
     StepSeconds(0.6f);
     Screenshot("messages", 1280, 720);
     engine::List<Ref<engine::Sceneling>> shown;
-    for (const char* name : {"crimeMeterSnippet", "fastMissionSnippet", "message"}) shown.Add(Scenes::FindByName(name));
+    for (const char* name : {"crimeMeterSnippet", "fastMissionSnippet", "message", "nextPicture"})
+        shown.Add(Scenes::FindByName(name));
     for (const auto& row : Scenes::Find<HUDText>()->Sceneling()->Children())
         if (row->IsActive()) shown.Add(row);
-    ASSERT_EQ(shown.Count(), 6);
+    ASSERT_EQ(shown.Count(), 7);
     const engine::Vector3 aim = Scenes::FindByName("aimPoint")->Position();
     for (int i = 0; i < shown.Count(); ++i) {
         const engine::Rect rect = rectOf(shown[i]);

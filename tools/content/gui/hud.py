@@ -181,7 +181,7 @@ def weapon_desktop():
         'LowAmmoBulletColor': [1, 0.4, 0.3, 1],
         'BulletDisplayers': [look],
     }
-    wheel = image(place((30, 30)), 'controls/MouseWheel', ControllerElement=KEYS)
+    wheel = image(place((30, 30)), 'controls/MouseWheel', ControllerElement=KEYS, TopCornerItem={})
     children = {
         **weapon_icon(place((76, 76), (-52, 0), 'right')),
         'ammo': label(
