@@ -647,7 +647,7 @@ TEST_F(HudTouchControls, TheTopCentreKeepsClearOfTheUpperCorners) {
             StepSeconds(0.5f);
             int corners = 0;
             for (const char* corner : {"playerStatsSnippet_mobile", "scoreSnippet", "boosterButton",
-                                       "vehicleShopButton", "weaponSnippet_mobile", "prev"}) {
+                                       "vehicleShopButton", "weaponSnippet_mobile", "prev", "pause"}) {
                 const auto object = Scenes::FindByName(corner);
                 if (!object || !object->IsActive()) continue;
                 ++corners;
@@ -664,6 +664,9 @@ TEST_F(HudTouchControls, TheTopCentreKeepsClearOfTheUpperCorners) {
     keepsClear();
     Seat(hero, SpawnVehicle("Vehicle.Taxi", {4, 0, 0}));
     StepSeconds(1);
+    keepsClear();
+    Scenes::FindByName("radio")->SetActive(false);                 // as on a motorbike
+    director->Saves()->settingsSave.canvasScalerGameViewMatch = 1; // the largest interface
     keepsClear();
 }
 

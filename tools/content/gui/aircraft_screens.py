@@ -2,6 +2,7 @@
 import sys
 from pathlib import Path
 
+from hud import pause_button
 from vehicle_screen import action, forms
 from widgets import *
 
@@ -13,7 +14,7 @@ LAND_LOW = 92541  # higher up the pilot cannot leave
 
 
 def aircraft_screen(kind, children, view, *actions, steering=(), leave=GET_OUT):
-    children = children | {'pause': touch_button('Pause', 'gui/icons/Pause', (-52, -52), 72, 'top-right', 0.5)}
+    children = children | {'pause': pause_button()}
     view = view | {
         'UseHintBar': True,
         'HideHintsAfterDelay': True,

@@ -2,7 +2,7 @@
 import sys
 from pathlib import Path
 
-from hud import aim_button, attack_button
+from hud import aim_button, attack_button, pause_button
 from vehicle_screen import forms, guns
 from vehicles.heavy_kit import TEXTS
 from widgets import *
@@ -23,7 +23,7 @@ FIRE_BUTTONS = {
 
 def play_screen(kind, children, view, *actions, has_pause=True, first_hints=(), leave=GET_OUT):
     if has_pause:
-        children = children | {'pause': touch_button('Pause', 'gui/icons/Pause', (-52, -52), 72, 'top-right', 0.5)}
+        children = children | {'pause': pause_button()}
     view = view | {
         'UseHintBar': True,
         'HideHintsAfterDelay': True,

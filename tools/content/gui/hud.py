@@ -521,7 +521,7 @@ def radio():
 
 
 def pause_button():
-    return touch_button('Pause', 'gui/icons/Pause', (-52, -52), 72, 'top-right', 0.5)
+    return touch_button('Pause', 'gui/icons/Pause', (-52, -52), 72, 'top-right', 0.5, TopCornerItem={})
 
 
 def aim_button(at, size=88):

@@ -2,6 +2,7 @@
 import sys
 from pathlib import Path
 
+from hud import pause_button
 from vehicle_screen import action, driving_noise
 from widgets import *
 
@@ -20,7 +21,7 @@ def pedal_hints(*own):
 
 
 def ride_screen(kind, buttons, view, controller):
-    children = buttons | {'pause': touch_button('Pause', 'gui/icons/Pause', (-52, -52), 72, 'top-right', 0.5)}
+    children = buttons | {'pause': pause_button()}
     view = view | {field: {'m_element': f'#{field}/PlatformElement'} for field in buttons if field.endswith('Button')}
     view |= {'UseHintBar': True, 'HideHintsAfterDelay': True}
     components = {f'{kind}View': view, f'{kind}ViewController': controller}

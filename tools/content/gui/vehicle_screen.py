@@ -2,6 +2,7 @@
 import sys
 from pathlib import Path
 
+from hud import pause_button
 from widgets import *
 
 OUTPUT = 'gui/hud'
@@ -133,7 +134,7 @@ def vehicle_screen():
         **there,
         'job': node(base='gui/JobButton'),
         **driving_noise('vehicles/tyres_loop'),
-        'pause': touch_button('Pause', 'gui/icons/Pause', (-52, -52), 72, 'top-right', 0.5),
+        'pause': pause_button(),
     }
     phone, desktop = place((300, 26), anchor='top'), place((300, 26), (0, 34), 'bottom')
     for field, rect, more in (('capacityBar', phone, {'TopCentreItem': {}}), ('capacityBar_PC', desktop, {})):
