@@ -8,6 +8,7 @@
 #include "foundation/gui/HudItems.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/input/InputActions.h"
+#include "foundation/input/hints/HintBarItem.h"
 #include "foundation/input/hints/InputHelperManager.h"
 
 ENGINE_DESCRIBE(App::BaseView) {
@@ -67,13 +68,21 @@ void BaseView::SelectFirst(const engine::Ref<engine::Selectable>& widget) {
     if (InputHelperManager::IsGamepad() || InputHelperManager::IsKeyboard()) widget->Select();
 }
 
+static engine::List<engine::Ref<HintBarItem>> HintItems(const engine::Sceneling& screen) {
+    engine::List<engine::Ref<HintBarItem>> items;
+    screen.FindAllInChildren(items);
+    return items;
+}
+
 void BaseView::AddHints() {
     if (UseHintBar && m_hintsManager)
         m_hintsManager->AddHints(TargetHintBar, HintBarDefinitions, HideHintsAfterDelay ? HIDE_DELAY : -1);
+    for (const auto& item : HintItems(*Sceneling())) item->Add();
 }
 
 void BaseView::RemoveHints() {
     if (m_hintsManager) m_hintsManager->ClearHints(TargetHintBar, false);
+    for (const auto& item : HintItems(*Sceneling())) item->Remove();
 }
 
 /// Hints that have disappeared by now are shown once more.

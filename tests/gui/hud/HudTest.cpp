@@ -416,6 +416,20 @@ TEST_F(Hud, HintsLeaveThePowersTheirRoom) {
     }
 }
 
+TEST_F(Hud, TheRowsOfHintsComeAndGoTogether) {
+    const auto hints = ServiceLocator::Get<HintsBarManager>();
+    const auto expectBoth = [&](bool isShown, const char* when) {
+        EXPECT_EQ(hints->HasHint(TargetHintBar::Top, {.InputActionName = "HotMenu"}), isShown) << when;
+        EXPECT_EQ(hints->HasHint(TargetHintBar::Bottom, {.InputActionName = "Jump"}), isShown) << when;
+    };
+    expectBoth(true, "at first");
+    StepSeconds(42);
+    expectBoth(false, "later");
+    ServiceLocator::Get<InputHelperManager>()->SwitchCurrentController(ControllerType::Gamepad);
+    StepFrames(2);
+    expectBoth(true, "with another device");
+}
+
 TEST_F(Hud, KeysTuneTheRadioAndDrivingHintsGoWithTheCar) {
     const auto hints = ServiceLocator::Get<HintsBarManager>();
     const auto radio = ServiceLocator::Get<RadioPlayer>();

@@ -12,13 +12,11 @@ namespace App {
 void HintBarItem::OnObjectCreated() { m_hintsManager = ServiceLocator::Get<HintsBarManager>(false); }
 
 void HintBarItem::Add() {
-    if (m_isAdded || !IsReady()) return;
-    m_isAdded = true;
-    m_hintsManager->AddHint(targetHintBar, hintDefinition);
+    if (IsEnabled() && IsReady()) m_hintsManager->AddHint(targetHintBar, hintDefinition);
 }
 
-void HintBarItem::OnObjectDisabled() {
-    if (std::exchange(m_isAdded, false) && m_hintsManager) m_hintsManager->RemoveHint(targetHintBar, hintDefinition);
+void HintBarItem::Remove() {
+    if (m_hintsManager) m_hintsManager->RemoveHint(targetHintBar, hintDefinition);
 }
 
 }

@@ -9,18 +9,19 @@ class HintBarItem final : public engine::Component {
 public:
     const App::HintDefinition& HintDefinition() const { return hintDefinition; }
     bool IsReady() const { return m_hintsManager && m_hintsManager->IsReady(); }
+    /// Its screen calls these with its own hints. One that is there stays as it is.
+    void Add();
+    void Remove();
 
 private:
     void OnObjectCreated() override;
     void OnObjectEnabled() override { Add(); }
     void OnFirstFrame() override { Add(); }
-    void OnObjectDisabled() override;
-    void Add();
+    void OnObjectDisabled() override { Remove(); }
 
     App::HintDefinition hintDefinition;
     TargetHintBar targetHintBar = TargetHintBar::Top;
     engine::Ref<HintsBarManager> m_hintsManager; ///< nothing in scenes without hints
-    bool m_isAdded = false;
 };
 
 }
