@@ -173,12 +173,28 @@ TEST_P(PursuitAtRate, APursuerStopsAshoreWhileHeSwimsOrHoversOverTheSea) {
     }
 }
 
-TEST_P(PursuitAtRate, AnOfficerGetsOutForASwimmerWhomHisCarCannotReach) {
-    hero->SetPositionAndRotation({150, 18, 300}, {}, false);
-    crimes->SetCrime(1.2f * crimes->Threshold(1));
-    const Vehicle police = Put("Vehicle.Police", {177, 20.2f, 245}, true);
-    EXPECT_TRUE(StepUntil([&] { return !police->driver; }, 15)) << Distance(police->Position(), hero->Position());
-    EXPECT_GT(Distance(police->Position(), hero->Position()), 25);
+TEST_P(PursuitAtRate, AnOfficerGetsOutAshoreForASwimmerWhomHisCarCannotReach) {
+    struct Case {
+        engine::Vector3 swimmer, start;
+    };
+    const Case cases[]{{{150, 18, 300}, {177, 20.2f, 245}},
+                       {{412, 16, 191}, {381, 20.5f, 327}}}; // the other at a beach
+    for (const auto& [swimmer, start] : cases) {
+        SCOPED_TRACE(start.x);
+        hero->SetPositionAndRotation(swimmer, {}, false);
+        crimes->SetCrime(1.2f * crimes->Threshold(1));
+        const Vehicle police = Put("Vehicle.Police", start, true);
+        police->Sceneling()->SetRotation(engine::Quaternion::Look((swimmer - start).Flat()));
+        const auto isOut = [&] {
+            pursuit->PlayerIsSeenNow();
+            return !police->driver;
+        };
+        EXPECT_TRUE(StepUntil(isOut, 25)) << Distance(police->Position(), hero->Position());
+        EXPECT_GT(Distance(police->Position(), hero->Position()), 25);
+        EXPECT_GT(police->Position().y, 19) << "it rolls into the sea";
+        police->Despawn();
+        director->HumanSpawner()->DespawnAll();
+    }
 }
 
 TEST_P(PursuitAtRate, APursuerWhoseBrakesAreForcedComesToAStop) {

@@ -16,7 +16,7 @@ CarPursuit::State CarPursuit::Approach(bool isClose, float distance, float speed
 
 CarPursuit::State CarPursuit::Judge(const VehicleComponents& car, float distance, bool isTargetStanding,
                                     bool isTargetSeen) {
-    constexpr float Standing = 2, SwimmersDistance = 35; // metres per second, metres
+    constexpr float Standing = 2, SwimmersDistance = 52; // metres per second, metres
     const bool stands = car.Rigidbody()->Velocity().Length() < Standing;
     // It brakes early for whoever isn't driving, and may come to a stop some way off, at the shore behind others.
     const bool hasPulledUp = stands && m_State == State::PullsUp && m_Target != Target::Driver &&

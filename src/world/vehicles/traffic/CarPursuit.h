@@ -35,7 +35,9 @@ public:
     bool IsLettingOut() const { return m_State == State::LetsOut; }
     void SetTarget(Target target) { m_Target = target; }
     float CloseDistance() const {
-        return m_Target == Target::Driver ? DISTANCE_FOLLOWED_CAR_IS_CLOSE : DISTANCE_FOLLOWED_PLAYER_IS_CLOSE;
+        // It comes as fast for a swimmer, and has to stop before the sea.
+        return m_Target == Target::Driver || m_Target == Target::Swimmer ? DISTANCE_FOLLOWED_CAR_IS_CLOSE
+                                                                         : DISTANCE_FOLLOWED_PLAYER_IS_CLOSE;
     }
     /// In each physics step on the way to him; `distance` is to the ground below him.
     State Approach(bool isClose, float distance, float speed, float targetSpeed);
