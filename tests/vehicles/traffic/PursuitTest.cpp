@@ -197,6 +197,22 @@ TEST_P(PursuitAtRate, AnOfficerGetsOutAshoreForASwimmerWhomHisCarCannotReach) {
     }
 }
 
+TEST_P(PursuitAtRate, APursuerBesideHisMovingCarDrivesOn) {
+    hero->SetPositionAndRotation(At(0), {}, false);
+    const Vehicle car = Put("Vehicle.Car", 0, false), police = Put("Vehicle.Police", -12, true);
+    hero->GetDriver(car)->RunDirectlySitting(car, false);
+    crimes->SetCrime(1.2f * crimes->Threshold(3));
+    const auto brake = police->FindInChildren<SkidBrake>();
+    bool hasBraked = false;
+    StepSeconds(4, [&] {
+        car->Rigidbody()->SetVelocity({0, 0, 10});
+        police->Sceneling()->SetPose(car->Position() + engine::Vector3{-2.2f, 0, -1.5f}, {});
+        police->Rigidbody()->SetVelocity({0, 0, 10});
+        hasBraked |= brake->IsBreaking();
+    });
+    EXPECT_FALSE(hasBraked);
+}
+
 TEST_P(PursuitAtRate, APursuerWhoseBrakesAreForcedComesToAStop) {
     hero->SetPositionAndRotation(At(60), {}, false);
     crimes->SetCrime(1.2f * crimes->Threshold(2));

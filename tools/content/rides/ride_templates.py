@@ -576,7 +576,7 @@ def police_equipment():
     )
     siren['components'] = {'SireneController': {'clips': fx.clips('vehicles/siren_police')}}
     sound = fx.node('engineSound', {'RealisticEngineSound': engine_layers('sport'), 'MSKToRES': {}})
-    return components, [siren, sound, lookout('PoliceMotorbikeSight') | {'name': 'lookout'}]
+    return components, [siren, sound, lookout('PoliceMotorbikeSight', 75) | {'name': 'lookout'}]
 
 
 def motorbike(name, id):

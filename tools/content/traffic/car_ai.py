@@ -16,9 +16,9 @@ SERVICES = ('policeCars', 'ambulanceCars', 'firetruckCars', 'garbageTruckCars') 
 BOX_LENGTH = 0.5  # short enough to turn past waiting cars; at speed it outgrows the braking distance
 
 
-def lookout(sight):
-    """Of the police."""
-    return {'components': {'AIScanner': {'zones': f'Assets/ai/{sight}.asset', 'maxAngle': 75, 'hearDistance': 5}}}
+def lookout(sight, angle):
+    """Of the police; `angle` is in degrees to each side."""
+    return {'components': {'AIScanner': {'zones': f'Assets/ai/{sight}.asset', 'maxAngle': angle, 'hearDistance': 5}}}
 
 
 def common():
@@ -92,7 +92,7 @@ def police(m):
             'MaxSteeringAngle': m.handling.steer,
         },
     }
-    return {'components': components, 'children': {'Lookout': lookout('PoliceCarSight')}}
+    return {'components': components, 'children': {'Lookout': lookout('PoliceCarSight', 30)}}
 
 
 def main(folder):
