@@ -344,27 +344,22 @@ TEST_F(People, AGuardWalksHisPatrolPointsInOrder) {
         EXPECT_TRUE(StepUntil([&] { return Distance(guard->Position(), route[next]->Position()) < 1.2f; }, 12));
 }
 
-TEST_F(People, WhoCannotPassTheHeroAtACornerGivesUp) {
+TEST_F(People, TheHeroAtACornerStopsNobody) {
     const auto wall = engine::Sceneling::Create("wall")->AddComponent<engine::NavObstacle>();
     wall->Sceneling()->SetPosition(Origin + Vector3{-10, 1, 14});
     wall->SetShape(engine::NavShape::Box, {}, {16, 2, 1});
     wall->SetCarving(true);
     const auto guard = Spawn({-5, 0, 10}, "Police.Guard");
-    const auto beyond = engine::Sceneling::Create("point")->AddComponent<PatrolPoint>();
-    beyond->Sceneling()->SetPosition(Origin + Vector3{-5, 0, 18});
+    engine::List<Ref<PatrolPoint>> route;
+    for (const float z : {18.0f, 10.0f}) {
+        route.Add(engine::Sceneling::Create("point")->AddComponent<PatrolPoint>());
+        route.Last()->Sceneling()->SetPosition(Origin + Vector3{-5, 0, z});
+    }
     hero->SetPositionAndRotation(Origin + Vector3{-1.6f, 0, 13}, {}, false); // where the way round the wall bends
     StepSeconds(1);
-    guard->Blackboard()->SetValue(Key::PatrolPoints, engine::List<Ref<PatrolPoint>>{beyond});
-    ASSERT_TRUE(StepUntil([&] { return ToHero(guard) < 1.2f; }, 12));
-    const Vector3 corner = guard->Position();
-    int frame = 0;
-    EXPECT_TRUE(StepUntil(
-        [&] { // he turns in circles
-            const float angle = float(++frame) * float(s_FrameTime) * 2;
-            guard->SetPosition(corner + Vector3{std::cos(angle) - 1, 0, -std::abs(std::sin(angle))} * 0.4f);
-            return !guard->NavMeshAgent()->HasPath();
-        },
-        8));
+    guard->Blackboard()->SetValue(Key::PatrolPoints, route);
+    for (const int next : {0, 1})
+        EXPECT_TRUE(StepUntil([&] { return Distance(guard->Position(), route[next]->Position()) < 1.2f; }, 16));
     wall->Sceneling()->DestroyNow();
 }
 

@@ -365,25 +365,7 @@ bool NavCrowd::Shorten(NavCrowdAgent& walker) {
     return true;
 }
 
-/// Where its way bends, or beside what stands there: it would never reach that place.
-Vector3 NavCrowd::Bend(const NavCrowdAgent& walker, std::span<const NavDynamicObstacle> bumps) const {
-    constexpr float Near = 3, Spare = 0.2f; // metres
-    const Vector3 corner = walker.corners[0];
-    if (walker.cornerCount < 2 || Distance(corner.Flat(), walker.position.Flat()) > Near) return corner;
-    for (const NavDynamicObstacle& bump : bumps) {
-        const float room = bump.radius + walker.radius;
-        const bool isCovered = Distance(bump.position.Flat(), corner.Flat()) < room &&
-                               std::abs(bump.position.y - corner.y) < 2 && bump.velocity.Length() < 0.1f;
-        if (!isCovered || Distance(bump.position.Flat(), walker.destination.Flat()) < room) continue; // he is the goal
-        const Vector3 before = (corner - walker.position).Flat().Unit();
-        const Vector3 after = (walker.corners[1] - corner).Flat().Unit(), ahead = (before + after).Unit();
-        const float outwards = before.x * after.z > before.z * after.x ? 1 : -1;
-        return bump.position + Vector3{ahead.z, 0, -ahead.x} * outwards * (room + Spare);
-    }
-    return corner;
-}
-
-void NavCrowd::Steer(NavCrowdAgent& walker, float seconds, std::span<const NavDynamicObstacle> bumps) {
+void NavCrowd::Steer(NavCrowdAgent& walker, float seconds) {
     walker.sinceSearch += seconds;
     walker.straightTime -= seconds;
     walker.desired = {};
@@ -406,7 +388,7 @@ void NavCrowd::Steer(NavCrowdAgent& walker, float seconds, std::span<const NavDy
     }
     if (walker.cornerCount == 0) return;
 
-    const Vector3 towards = (Bend(walker, bumps) - walker.position).Flat();
+    const Vector3 towards = (walker.corners[0] - walker.position).Flat();
     float speed = walker.speed;
     if (walker.isLastCornerEnd && walker.isEndReal) {
         const float left =
@@ -427,7 +409,28 @@ void NavCrowd::Steer(NavCrowdAgent& walker, float seconds, std::span<const NavDy
     walker.desired = direction * speed;
 }
 
+/// Past somebody who stands in its way. False when there is room on neither side.
+bool NavCrowd::LeadRound(NavCrowdAgent& walker, Vector3 other, float room, int side) const {
+    constexpr float Spare = 0.2f; // metres
+    const Vector3 to = (other - walker.position).Flat(), ahead = to.Unit(), right{ahead.z, 0, -ahead.x};
+    const Vector3 way = (walker.corners[0] - walker.position).Flat().Unit(), aside{way.z, 0, -way.x};
+    if (side == 0) side = Dot(way, right) > 0 ? 1 : -1; // the nearer one
+    for (const int tried : {side, -side}) {
+        const Vector3 beside = other + aside * (float(tried) * room);
+        dtRaycastHit wall{};
+        m_World.Query().raycast(walker.corridor.getFirstPoly(), &walker.position.x, &beside.x, &walker.filter, 0,
+                                &wall);
+        if (wall.t <= 1) continue;
+        const float sine = std::min((room + Spare) / std::max(to.Length(), 0.001f), 1.0f);
+        walker.desired = (ahead * std::sqrt(1 - sine * sine) + right * (float(tried) * sine)) * walker.desired.Length();
+        walker.side = tried;
+        return true;
+    }
+    return false;
+}
+
 void NavCrowd::Avoid(NavCrowdAgent& walker, size_t index, std::span<const NavDynamicObstacle> bumps) {
+    const int side = std::exchange(walker.side, 0);
     walker.avoiding = walker.desired;
     if (walker.quality <= 0 || walker.isStopped || walker.desired == Vector3::Zero) return;
     const float range = walker.radius * 8 + 1;
@@ -438,6 +441,7 @@ void NavCrowd::Avoid(NavCrowdAgent& walker, size_t index, std::span<const NavDyn
         const Vector3 *position, *velocity;
         float radius;
         Vector3 desired;
+        bool isAvoided = true;
     };
     std::array<Neighbour, MaxNeighbours> nearest;
     int count = 0;
@@ -468,10 +472,24 @@ void NavCrowd::Avoid(NavCrowdAgent& walker, size_t index, std::span<const NavDyn
     }
     if (count == 0) return; // alone, the way itself keeps it off the walls
 
+    // Whoever stands is passed at a distance where he is in the way, unless he is the goal. Nothing else keeps off him:
+    // that would press the agent into the corner beside him.
+    const Vector3 way = (walker.corners[0] - walker.position).Flat(), end = From(walker.corridor.getTarget());
+    for (int i = 0; i < count; ++i) {
+        if (nearest[i].velocity->Length() >= 0.1f) continue;
+        const float room = walker.radius + nearest[i].radius;
+        const Vector3 to = (*nearest[i].position - walker.position).Flat();
+        const float along = Dot(to, way) / std::max(way.LengthSquared(), 0.001f);
+        const bool isInWay = walker.side == 0 && along > 0 && (to - way * std::min(along, 1.0f)).Length() < room &&
+                             Distance(nearest[i].position->Flat(), end.Flat()) >= room;
+        nearest[i].isAvoided = isInWay && !LeadRound(walker, *nearest[i].position, room, side);
+    }
+
     // Separation keeps agents from crowding at the same corner.
     Vector3 apart;
     const float room = walker.radius * 4;
     for (int i = 0; i < count; ++i) {
+        if (!nearest[i].isAvoided) continue;
         const Vector3 away = (walker.position - *nearest[i].position).Flat();
         const float near = Clamp01((away.Length() - nearest[i].radius) / room);
         apart += away.Unit() * (1 - near * near);
@@ -489,9 +507,11 @@ void NavCrowd::Avoid(NavCrowdAgent& walker, size_t index, std::span<const NavDyn
                                            right * (std::max(meeting, 0.0f) * speed * Aside),
                                        speed);
 
-    for (int i = 0; i < count; ++i)
+    for (int i = 0; i < count; ++i) {
+        if (!nearest[i].isAvoided) continue;
         m_Avoidance.addCircle(&nearest[i].position->x, nearest[i].radius, &nearest[i].velocity->x,
                               &nearest[i].desired.x);
+    }
     if (Distance(From(walker.walls.getCenter()), walker.position) > range / 4 ||
         !walker.walls.isValid(&m_World.Query(), &walker.filter))
         walker.walls.update(walker.corridor.getFirstPoly(), &walker.position.x, range, &m_World.Query(),
@@ -560,7 +580,7 @@ void NavCrowd::Step(float seconds, std::span<const NavDynamicObstacle> bumps) {
             if (m_Walkers[w]->isOnMesh) add(w, m_Walkers[w]->position, m_Walkers[w]->radius);
         for (size_t b = 0; b < bumps.size(); ++b) add(m_Walkers.size() + b, bumps[b].position, bumps[b].radius);
 
-        for (NavCrowdAgent* walker : m_Walkers) Steer(*walker, delta, bumps);
+        for (NavCrowdAgent* walker : m_Walkers) Steer(*walker, delta);
         for (size_t w = 0; w < m_Walkers.size(); ++w) Avoid(*m_Walkers[w], w, bumps);
         for (NavCrowdAgent* walker : m_Walkers) {
             if (walker->isStopped || !walker->isOnMesh) {

@@ -42,6 +42,7 @@ private:
     bool isAstray = false;  ///< has left its way since that was last looked over
     float wayCost = 0;      ///< of what was left of it when it was last changed; infinite after a search
     float straightTime = 0; ///< seconds for which it heads straight for the corner, after it has touched a wall
+    int side = 0;           ///< on which it passes somebody who stands in its way: 1 is right, 0 that nobody does
     float sinceSearch = 0;  ///< seconds; the destination has been moved by hand since
     bool isDestinationMoved = false;
     Vector3 avoiding, push;
@@ -88,8 +89,8 @@ private:
     Vector3 PlaceOf(const NavCrowdAgent& walker) const;
     float Cost(const NavCrowdAgent& walker, std::span<const dtPolyRef> polygons) const;
     bool Shorten(NavCrowdAgent& walker);
-    Vector3 Bend(const NavCrowdAgent& walker, std::span<const NavDynamicObstacle> bumps) const;
-    void Steer(NavCrowdAgent& walker, float seconds, std::span<const NavDynamicObstacle> bumps);
+    void Steer(NavCrowdAgent& walker, float seconds);
+    bool LeadRound(NavCrowdAgent& walker, Vector3 other, float room, int side) const;
     void Avoid(NavCrowdAgent& walker, size_t index, std::span<const NavDynamicObstacle> bumps);
     void Part(std::span<const NavDynamicObstacle> bumps);
 

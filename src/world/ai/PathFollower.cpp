@@ -128,18 +128,11 @@ bool PathFollower::WaitsForTraffic(float deltaTime) {
     return m_IsWaiting = false;
 }
 
-/// A car may stand in the gap through which his path leads, or the hero where it bends. Then he chooses another goal.
+/// A car may stand in the gap through which his path leads. Then he chooses another goal.
 void PathFollower::GiveUpWhereNoWayLeadsOn(float deltaTime) {
     constexpr float Patience = 5, Progress = 0.5f; // seconds, metres
-    // Whoever turns in circles moves, but comes no nearer to his goal.
-    const float rest = m_Agent->RemainingDistance();
-    const bool isNearer = (m_Enemy && m_Enemy->HasTarget()) || rest < m_Rest - Progress ||
-                          Distance(m_Goal, m_Agent->Destination()) > Progress;
-    const bool hasMoved = Distance(m_StoodAt, m_Body->Position()) > Progress;
-    if (!m_Agent->HasPath() || m_Agent->IsStopped() || (hasMoved && isNearer)) {
+    if (!m_Agent->HasPath() || m_Agent->IsStopped() || Distance(m_StoodAt, m_Body->Position()) > Progress) {
         m_StoodAt = m_Body->Position();
-        m_Goal = m_Agent->Destination();
-        m_Rest = rest;
         m_StoodTime = 0;
     } else if ((m_StoodTime += deltaTime) > Patience) {
         m_StoodTime = 0;
@@ -191,7 +184,8 @@ void PathFollower::SynchronizeAnimator(float deltaTime, bool isBlocked) {
     m_Animator->SetFloat(TurnParameter(), isUnderWay ? m_Velocity.x : 0, 0.5f, deltaTime);
 
     if (ahead.LengthSquared() < 1e-10f) return;
-    const auto rotation = TurnedTowards(ahead, deltaTime);
+    // Held up, his agent sways to and fro.
+    const auto rotation = m_HeldUpTime > 0 ? m_Body->Rotation() : TurnedTowards(ahead, deltaTime);
     if (ahead.Length() > m_Agent->Radius() / 2) { // it has fallen behind
         const Vector3 root = m_Animator->RootPosition();
         m_Body->SetPose(MoveTowards(root, Lerp(root, m_Agent->NextPosition(), share), CatchingUp * deltaTime),

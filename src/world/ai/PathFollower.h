@@ -60,8 +60,8 @@ private:
     engine::Vector3 m_WayBack;                 ///< the place on the mesh that he walks to from off it; zero: none
     bool m_IsWaiting = false;                  ///< for a car that is about to pass
     float m_WaitTime = 0, m_LookTime = 0;      ///< seconds that he has waited, and until he looks again
-    engine::Vector3 m_StoodAt, m_Goal;         ///< since when he has come no farther, and where he wants to go:
-    float m_StoodTime = 0, m_Rest = 0;         ///< seconds, and metres of his path then
+    engine::Vector3 m_StoodAt;                 ///< since when he has come no farther:
+    float m_StoodTime = 0;                     ///< seconds
 };
 
 }

@@ -170,12 +170,18 @@ TEST_F(Agents, PassWhoeverStandsWhereTheirWayBends) {
     bystander->AddComponent<NavObstacle>()->SetShape(NavShape::Cylinder, {}, {0.7f, 2, 0.7f});
     Loop::Step(0.05);
     Navigation::FinishCarving();
-    for (const float aside : {0.0f, 0.3f}) {
-        bystander->SetPosition({0.6f, 2, 10.6f - aside});
-        const auto agent = Agent({3, 1, 8});
-        agent->SetSpeed(3);
-        agent->SetDestination({3, 1, 22});
-        EXPECT_LT(Until(20, [&] { return agent->RemainingDistance() < 0.5f; }), 20) << aside;
+    const struct {
+        Vector3 bystander, from, to;
+        float speed;
+    } cases[]{{{0.6f, 2, 10.6f}, {3, 1, 8}, {3, 1, 22}, 3},
+              {{0.6f, 2, 10.3f}, {3, 1, 8}, {3, 1, 22}, 3},
+              {{0.2f, 2, 10.2f}, {4, 1, 8}, {2, 1, 24}, 1.2f}};
+    for (const auto& [place, from, to, speed] : cases) {
+        bystander->SetPosition(place);
+        const auto agent = Agent(from);
+        agent->SetSpeed(speed);
+        agent->SetDestination(to);
+        EXPECT_LT(Until(25, [&] { return agent->RemainingDistance() < 0.5f; }), 25) << place.x << ", " << place.z;
         agent->Sceneling()->DestroyNow();
     }
 }
