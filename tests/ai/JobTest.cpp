@@ -1,5 +1,7 @@
 #include "activities/quests/ObjectivePools.h"
 #include "activities/quests/objectives/ObjectiveKillTarget.h"
+#include "engine/navigation/NavObstacle.h"
+#include "engine/physics/Collider.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -296,6 +298,23 @@ TEST_F(Jobs, AnOfficerWhomHeHasStruckNeedsNoStarForAnArrest) {
     director->GetManager<CrimePolicePursuitManager>()->SetPursuitEnabled(false);
     EXPECT_TRUE(StepUntil([&] { return director->CrimeManager()->Busted(); }, 15));
     EXPECT_EQ(director->CrimeManager()->StarCount(), 0);
+}
+
+TEST_F(Jobs, ADriverWhoseDoorNobodyCanReachIsHurtInHisCar) {
+    car = SpawnVehicle("Vehicle.Car", {0, 0, 0});
+    SpawnVehicle("Vehicle.Police", {4.5f, 0, -5}, 30); // stands in their line of fire
+    const auto wall = engine::Sceneling::Create("wall")->AddComponent<engine::NavObstacle>();
+    wall->Sceneling()->SetPosition(Origin + Vector3{-3.4f, 2, 0});
+    wall->Sceneling()->AddComponent<engine::BoxCollider>()->SetSize({4, 4, 20});
+    wall->SetShape(engine::NavShape::Box, {}, {4, 4, 20});
+    wall->SetCarving(true);
+    Seat(hero, car);
+    for (int i = 0; i < 4; ++i) SpawnPerson({8 + 1.5f * float(i), 0, i % 2 ? 5.0f : -5.0f}, -90, "Police.Officer");
+    const float health = hero->Health()->GetCurrentHealthNumeric();
+    director->CrimeManager()->SetCrime(1.2f * director->CrimeManager()->Threshold(1));
+    EXPECT_TRUE(StepUntil(
+        [&] { return director->CrimeManager()->Busted() || hero->Health()->GetCurrentHealthNumeric() < health; }, 90));
+    wall->Sceneling()->DestroyNow();
 }
 
 }

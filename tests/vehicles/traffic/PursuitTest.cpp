@@ -100,7 +100,7 @@ TEST_P(PursuitAtRate, AnOfficerStaysOffHisMotorbikeWhileHisTargetDrivesAway) {
     EXPECT_FALSE(StepUntil(isBack, 12)) << "he would get off again at once";
 }
 
-TEST_P(PursuitAtRate, AnOfficerShootsAtACarWhoseDoorHeCannotReachForTenSeconds) {
+TEST_P(PursuitAtRate, AnOfficerShootsAtACarWhoseDoorHeCannotReachForFourSeconds) {
     hero->SetPositionAndRotation(At(0), {}, false);
     const Vehicle car = Put("Vehicle.Car", 0, false);
     hero->GetDriver(car)->RunDirectlySitting(car, false);
@@ -117,7 +117,7 @@ TEST_P(PursuitAtRate, AnOfficerShootsAtACarWhoseDoorHeCannotReachForTenSeconds) 
     director->HumanSpawner()->SpawnForce("Police.Officer", At(-6), {}, false, [&](const auto& officer) {
         officer->TargetsManager()->SetAggression(hero, AggressionType::CrimeReported, 0);
     });
-    EXPECT_FALSE(StepUntil([&] { return isShotAt; }, 10));
+    EXPECT_FALSE(StepUntil([&] { return isShotAt; }, 4));
     EXPECT_TRUE(StepUntil([&] { return isShotAt; }, 20));
     EXPECT_EQ(hero->GetVehicle(), car);
     wall->DestroyNow();

@@ -150,8 +150,8 @@ class GoToTargetVehicle final : public TargetVehicleAction {
 
     /// On one spot, also over several attempts. Whoever waits for somebody at the door has not tried.
     bool HasTriedLong(const VehicleComponents& vehicle) {
-        constexpr double Patience = 10, Pause = 2; // seconds
-        constexpr float Spot = 2;                  // metres
+        constexpr double Patience = 4, Pause = 2; // seconds
+        constexpr float Spot = 2;                 // metres
         const double now = engine::Time::Now();
         const bool isNewAttempt = now - std::exchange(m_LastTry, now) > Pause;
         if (isNewAttempt || Distance(Position(), m_TriedAt) > Spot || IsDoorTaken(vehicle, *EnemyOwner)) {
