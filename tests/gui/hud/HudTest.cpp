@@ -428,6 +428,10 @@ TEST_F(Hud, TheRowsOfHintsComeAndGoTogether) {
     ServiceLocator::Get<InputHelperManager>()->SwitchCurrentController(ControllerType::Gamepad);
     StepFrames(2);
     expectBoth(true, "with another device");
+    StepSeconds(30);
+    ServiceLocator::Get<InputHelperManager>()->SwitchCurrentController(ControllerType::KeyboardMouse);
+    StepSeconds(30);
+    expectBoth(true, "when it changes before they are gone");
 }
 
 TEST_F(Hud, KeysTuneTheRadioAndDrivingHintsGoWithTheCar) {

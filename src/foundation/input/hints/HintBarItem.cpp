@@ -12,7 +12,9 @@ namespace App {
 void HintBarItem::OnObjectCreated() { m_hintsManager = ServiceLocator::Get<HintsBarManager>(false); }
 
 void HintBarItem::Add() {
-    if (IsEnabled() && IsReady()) m_hintsManager->AddHint(targetHintBar, hintDefinition);
+    if (!IsEnabled() || !IsReady()) return;
+    m_hintsManager->AddHint(targetHintBar, hintDefinition);
+    m_hintsManager->RefreshHint(targetHintBar, hintDefinition, false);
 }
 
 void HintBarItem::Remove() {

@@ -9,7 +9,7 @@ class HintBarItem final : public engine::Component {
 public:
     const App::HintDefinition& HintDefinition() const { return hintDefinition; }
     bool IsReady() const { return m_hintsManager && m_hintsManager->IsReady(); }
-    /// Its screen calls these with its own hints. One that is there stays as it is.
+    /// Its screen calls these with its own hints. The time of one that is there begins anew, as theirs does.
     void Add();
     void Remove();
 
