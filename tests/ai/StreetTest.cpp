@@ -1,4 +1,5 @@
 #include "engine/core/Log.h"
+#include "engine/core/Payload.h"
 #include "engine/math/Random.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/navigation/Navigation.h"
@@ -11,8 +12,10 @@
 #include "foundation/app/Tags.h"
 #include "support/Journey.h"
 #include "support/Steps.h"
+#include "support/StreetLife.h"
 #include "world/ai/AICharacterController.h"
 #include "world/ai/EnemyBlackboard.h"
+#include "world/ai/NavMeshComponents.h"
 #include "world/ai/ambient/AIActivityManager.h"
 #include "world/ai/ambient/AIDialogManager.h"
 #include "world/characters/EnemyAgent.h"
@@ -175,6 +178,21 @@ TEST_F(Streets, UmbrellasAreUpInTheRainAndGoneWithTheirOwners) {
     director->HumanSpawner()->DespawnAll();
     support::StepSeconds(1);
     EXPECT_LE(countOpen(), people.Count()); // those of small scenes are back
+}
+
+TEST_F(Streets, TheHeroBesideATrafficLightIsPassed) {
+    ASSERT_NO_FATAL_FAILURE(Enter());
+    support::SetStreetLife(false);
+    director->Player()->SetPositionAndRotation({226.95f, 20.1f, 356.27f}, {}, false);
+    support::StepSeconds(0.7f);
+    Ref<EnemyAgent> guard;
+    director->HumanSpawner()->SpawnForce("Police.Guard", {227.16f, 20.1f, 365.08f}, {}, false,
+                                         [&](const auto& spawned) { guard = spawned; });
+    ASSERT_TRUE(support::StepUntil([&] { return bool(guard); }));
+    const auto goal = engine::Sceneling::Create("point")->AddComponent<PatrolPoint>();
+    goal->Sceneling()->SetPosition({221.97f, 20.1f, 355.78f});
+    guard->Blackboard()->SetValue(EnemyBlackboardKey::PatrolPoints, engine::List<Ref<PatrolPoint>>{goal});
+    EXPECT_TRUE(support::StepUntil([&] { return Distance(guard->Position(), goal->Position()) < 1.3f; }, 25));
 }
 
 TEST_F(Streets, EverySightHasRoomAndCanBeReached) {

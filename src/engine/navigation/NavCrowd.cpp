@@ -414,8 +414,11 @@ bool NavCrowd::LeadRound(NavCrowdAgent& walker, Vector3 other, float room, int s
     constexpr float Spare = 0.2f; // metres
     const Vector3 to = (other - walker.position).Flat(), ahead = to.Unit(), right{ahead.z, 0, -ahead.x};
     const Vector3 way = (walker.corners[0] - walker.position).Flat().Unit(), aside{way.z, 0, -way.x};
-    if (side == 0) side = Dot(way, right) > 0 ? 1 : -1; // the nearer one
-    for (const int tried : {side, -side}) {
+    const int first = side != 0 ? side : Dot(way, right) > 0 ? 1 : -1; // the nearer one
+    for (const int tried : {first, -first}) {
+        // It would turn back and forth where another way is left, such as past the other side of a pole beside him. So
+        // it turns only when it has just looked for one.
+        if (tried == -side && walker.sinceBetter > 0) break;
         const Vector3 beside = other + aside * (float(tried) * room);
         dtRaycastHit wall{};
         m_World.Query().raycast(walker.corridor.getFirstPoly(), &walker.position.x, &beside.x, &walker.filter, 0,
@@ -426,6 +429,8 @@ bool NavCrowd::LeadRound(NavCrowdAgent& walker, Vector3 other, float room, int s
         walker.side = tried;
         return true;
     }
+    walker.side = side;
+    walker.isAstray = true;
     return false;
 }
 

@@ -38,7 +38,7 @@ private:
     int changes = -1;       ///< mesh version at which the path was last validated
     int tries = -1;         ///< mesh version at the last attempt to join the mesh
     Vector3 tried;          ///< where
-    float sinceBetter = 0;  ///< seconds
+    float sinceBetter = 0;  ///< seconds since it looked its way over
     bool isAstray = false;  ///< has left its way since that was last looked over
     float wayCost = 0;      ///< of what was left of it when it was last changed; infinite after a search
     float straightTime = 0; ///< seconds for which it heads straight for the corner, after it has touched a wall

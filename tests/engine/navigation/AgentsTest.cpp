@@ -293,6 +293,28 @@ TEST_F(Agents, NeitherTurnBackAndForthNorGetCaughtOnTheWayThroughTheCity) {
     }
 }
 
+TEST_F(Agents, TurnToTheOtherSideOfABystanderWhereAWallEndsTheirs) {
+    Navigation::Configure(*Assets::Load<NavSettings>("Assets/Settings/Navigation.asset"));
+    Use(Assets::Load<NavMesh>("Assets/navigation/SmallCity (Simple)_ways.navmesh"));
+    const auto bystander = Sceneling::Create("bystander");
+    bystander->AddComponent<NavObstacle>()->SetShape(NavShape::Cylinder, {}, {0.7f, 2, 0.7f});
+    const struct {
+        Vector3 bystander, from, to;
+        float speed = 1.2f;
+    } cases[]{{{848.61f, 21.1f, 568.1f}, {845.79f, 20.1f, 567.92f}, {857.85f, 20.1f, 571.31f}},
+              {{594.25f, 21.1f, 451.09f}, {594.58f, 20.1f, 448.99f}, {601.69f, 20.1f, 459.02f}},
+              {{643.16f, 21.1f, 720.9f}, {642.9f, 20.1f, 722.99f}, {641.7f, 20.1f, 716.57f}, 4}};
+    for (const auto& [place, from, to, speed] : cases) {
+        bystander->SetPosition(place);
+        const auto agent = Agent(from);
+        agent->SetSpeed(speed);
+        agent->SetAreaCost(Navigation::FindArea("Road"), 12);
+        ASSERT_TRUE(agent->SetDestination(to));
+        EXPECT_LT(Until(20, [&] { return agent->RemainingDistance() < 0.5f; }), 20) << place.x;
+        agent->Sceneling()->DestroyNow();
+    }
+}
+
 TEST_F(Agents, CrowdsPassTheGateAroundObstaclesThatMove) {
     const auto cart = Sceneling::Create("cart");
     cart->AddComponent<NavObstacle>()->SetShape(NavShape::Box, {}, {2, 2, 2});
