@@ -3,6 +3,7 @@
 #include "activities/money/garage/GarageManager.h"
 #include "activities/money/houses/House.h"
 #include "activities/money/houses/HouseManager.h"
+#include "activities/money/houses/HouseSaveEntity.h"
 #include "activities/shop/OwnedItemsManager.h"
 #include "engine/physics/Physics.h"
 #include "foundation/gui/PanelType.h"
@@ -95,6 +96,38 @@ TEST_F(Property, AStolenPreciousVehicleComesOutAgainButIsNotKept) {
         EXPECT_GE(stored[0].Settings->GetPrice(director, ShopType::Default), 100'000);
         PassHours(6.1);
         EXPECT_TRUE(Garage(0)->IsEmpty());
+    }
+}
+
+TEST_F(Property, WhateverAHomesGarageHandsOutLeavesItAndStaysHis) {
+    const auto home = Saves().playerSave.HouseSaveEntitiesManager->GetOrCreateSaveEntity("House.Villa");
+    home->IsOwned.SetValue(true);
+    home->Save();
+    Restart();
+    const auto garage = Garage(3);
+    const Vector3 door = garage->Sceneling()->Position() + garage->Sceneling()->Forward() * 6;
+    for (const char* id : {"Vehicle.Truck", "Vehicle.Tank", "Vehicle.TRex", "Vehicle.JetMech"}) {
+        SCOPED_TRACE(id);
+        const auto settings = SettingsManager::VehicleSettings()->GetSettings(id);
+        StandBefore(garage->Sceneling(), 9);
+        garage->PrepareVehicleWithdraw({settings});
+        garage->SpawnVehicles();
+        StepSeconds(2.5f);
+        const auto vehicle = director->GetManager<VehiclesManager>()->GetAlreadySpawnedGaragedVehicle(settings);
+        ASSERT_TRUE(vehicle);
+        hero->GetDriver(vehicle)->RunDirectlySitting(vehicle, false);
+        StepSeconds(1);
+        Look("home." + settings->ID());
+        Hold(KeyCode::W);
+        EXPECT_TRUE(StepUntil([&] { return Distance(hero->Position(), door) > 30; }, 8));
+        Hold(KeyCode::W, false);
+        StepSeconds(3);
+        EXPECT_EQ(garage->FindInChildren<GarageDoors>()->State, GarageDoorsState::Closed);
+        const auto ridden = hero->GetVehicle();
+        ASSERT_TRUE(ridden) << "the garage took it from under him";
+        Press(KeyCode::F);
+        ASSERT_TRUE(StepUntil([&] { return !hero->GetVehicle(); }, 5));
+        ridden->Despawn();
     }
 }
 

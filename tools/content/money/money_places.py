@@ -297,10 +297,7 @@ def garage(name, width, depth, height, lanes, is_public=False):
     }
     large = {'OversizeGarageSpawnPoint': {'types': [*SMALL_VEHICLES, 'Tank', 'Mech', 'Transformer', 'Animal']}}
     points = [
-        fx.node(
-            'bay', large if x == 0 and lanes > 1 else {'GarageSpawnPoint': {'types': SMALL_VEHICLES}}, at=(x, 0.3, 0)
-        )
-        for x in xs
+        fx.node('bay', {'GarageSpawnPoint': {'types': SMALL_VEHICLES}} if x else large, at=(x, 0.3, 0)) for x in xs
     ]
     if is_public:
         building.shape.add(lathe([(5, 0), (5, 0.03)], 24, 'slate', (0, height + 0.3, 0)))
@@ -728,7 +725,7 @@ def main(out):
     large = garage('Garage', 16, 15, 6, 3, is_public=True)
     buy_point = fx.save('money/furniture/ForSale', '', {'components': {'FurnitureShoppingZone': for_sale()}})
     bungalow = house('Bungalow', 14, 11, ('cream', 'brick'), buy_point)
-    villa = house('Villa', 17, 13, ('white', 'navy'), buy_point, garage('HouseGarage', 6.4, 11, 4, 1))
+    villa = house('Villa', 17, 13, ('white', 'navy'), buy_point, garage('HouseGarage', 6.4, 11, 5.2, 1))
     write_furniture()
     dry = {'shader': 'World', 'keywords': ['-WET_WEATHER']}
     fx.write('money/Indoors.material', 'Floors below a roof, which no rain wets.', dry)
