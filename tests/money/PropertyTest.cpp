@@ -106,7 +106,7 @@ TEST_F(Property, WhateverAHomesGarageHandsOutLeavesItAndStaysHis) {
     Restart();
     const auto garage = Garage(3);
     const Vector3 door = garage->Sceneling()->Position() + garage->Sceneling()->Forward() * 6;
-    for (const char* id : {"Vehicle.Truck", "Vehicle.Tank", "Vehicle.TRex", "Vehicle.JetMech"}) {
+    for (const char* id : {"Vehicle.Truck", "Vehicle.Tank", "Vehicle.TRex", "Vehicle.JetMech", "Vehicle.Robot"}) {
         SCOPED_TRACE(id);
         const auto settings = SettingsManager::VehicleSettings()->GetSettings(id);
         StandBefore(garage->Sceneling(), 9);
@@ -117,6 +117,7 @@ TEST_F(Property, WhateverAHomesGarageHandsOutLeavesItAndStaysHis) {
         ASSERT_TRUE(vehicle);
         hero->GetDriver(vehicle)->RunDirectlySitting(vehicle, false);
         StepSeconds(1);
+        if (vehicle->type == VehicleType::Transformer) Press(KeyCode::Down), StepSeconds(3); // it drives off as a car
         Look("home." + settings->ID());
         Hold(KeyCode::W);
         EXPECT_TRUE(StepUntil([&] { return Distance(hero->Position(), door) > 30; }, 8));
