@@ -15,6 +15,7 @@
 #include "world/gui/InteractiveMenuItemControl.h"
 #include "world/interaction/InteractiveShoppingZone.h"
 #include "world/interaction/WorldInteractions.h"
+#include "world/population/vehicles/AirplaneSpawner.h"
 #include "world/population/vehicles/ShipSpawner.h"
 #include "world/vehicles/boats/ShipController.h"
 
@@ -213,6 +214,29 @@ TEST_F(CityShops, TheAirfieldSellsAircraft) {
     Tap(KeyCode::Enter);
     StepSeconds(1);
     EXPECT_EQ(Money(), left - 200) << "it is fetched again";
+
+    Tap(KeyCode::Right);
+    Tap(KeyCode::Enter, 2); // another one, on the last free stand
+    const auto spawner = director->GetManager<AirplaneSpawner>();
+    ASSERT_FALSE(spawner->CanSpawn("Vehicle.Jet", true));
+    Screenshot("aircraft.two", 960, 540);
+    const int all = Money();
+    Tap(KeyCode::Left);
+    Tap(KeyCode::Enter);
+    EXPECT_EQ(Money(), all - 200) << "it has a stand of its own";
+    Tap(KeyCode::Escape);
+    Tap(KeyCode::B);
+    ASSERT_TRUE(IsShown(PanelType::ShopView));
+    const auto phone = engine::Scenes::Find<ShopManager>();
+    const auto isAirplane = [&] {
+        return phone->SelectedTab()->SelectedRow()->VendorItem()->Product().Is<AirplaneSettingsItem>();
+    };
+    for (int step = 0; step < 15 && !isAirplane(); ++step) Tap(KeyCode::S);
+    ASSERT_TRUE(isAirplane());
+    Tap(KeyCode::Enter);
+    Screenshot("aircraft.refused", 960, 540);
+    EXPECT_TRUE(IsShown(PanelType::ShopView));
+    EXPECT_EQ(Money(), all - 200) << "none comes while both stands are taken";
 }
 
 }

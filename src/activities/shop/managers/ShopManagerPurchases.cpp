@@ -101,7 +101,8 @@ bool ShopManagerBase::CanSpawnOrRespawnInMobileShop() {
 }
 
 bool ShopManagerBase::CanDeliver(const Ref<IVendorProduct>& product) const {
-    if (product.Is<AirplaneSettingsItem>()) return bool(AirplaneSpawner);
+    if (const auto airplane = product.As<AirplaneSettingsItem>())
+        return AirplaneSpawner && AirplaneSpawner->CanSpawn(airplane->ID(), IsMobileShop());
     const auto ship = product.As<ShipSettingsItem>();
     if (const auto vehicle = ship ? nullptr : product.As<VehicleSettingsItem>())
         return VehiclesManager && (IsMobileShop() || !OpenGarage()) &&

@@ -71,6 +71,11 @@ bool AirplaneSpawner::IsSpawned(std::string_view id) const {
     return spawned.Find([id](const auto& one) { return one && one->Vehicle()->Settings()->ID() == id; });
 }
 
+bool AirplaneSpawner::CanSpawn(std::string_view id, bool isInAir) const {
+    const auto airplane = isInAir ? nullptr : GetAirplane(id, spawned);
+    return (airplane && !airplane->IsSpawnInAir) || FindStand(id);
+}
+
 float AirplaneSpawner::GetAlt() const {
     constexpr float DefaultAlt = 320;
     const std::string scene = m_GameplayDirector->Scene()->GameData()->CurrentScene();

@@ -22,13 +22,15 @@ public:
     using Airplanes = engine::List<engine::Ref<AirplaneController>>;
 
     const engine::List<engine::Ref<AirplaneSettingsItem>>& Settings() const { return settings; }
-    // None of these does anything for an unknown id or without a free stand.
+    // None of these does anything unless `CanSpawn`.
     void SpawnVehicle(const std::string& vehicleID, bool isSpawnAsync) { Spawn(vehicleID, isSpawnAsync, false); }
     void SpawnVehicleInAir(const std::string& vehicleID) { Spawn(vehicleID, true, true); }
     void RespawnInAir(const std::string& vehicleID);
     /// Puts the airplane of that id back, or spawns it.
     void Respawn(const std::string& id, bool isSpawnInAir, float alt);
     bool IsSpawned(std::string_view id) const;
+    /// Also in the air it takes a free stand. One that was put on the ground goes back to its own.
+    bool CanSpawn(std::string_view id, bool isInAir) const;
     float GetAlt() const;
     /// The first free stand; nothing when all are taken.
     engine::Ref<SpawnPoint> FindSpawnPoistion(const BoxSettings& bounds) const;
