@@ -55,6 +55,23 @@ TEST_F(Rewards, DoubledRewardIsNotLostWhenNoAdvertIsThere) {
     }
 }
 
+TEST_F(Rewards, AdvertsDoubleOnlySoManyPrizesADay) {
+    const auto manager = director->GetManager<DoubledRewardManager>();
+    for (const int paid : {600, 600, 300}) {
+        LoadAdverts();
+        const int before = Money();
+        manager->SetRewards(300, 5, "Ad.DoubleFightPrize");
+        manager->Pay();
+        Views()->ShowView(PanelType::DoubledRewardView);
+        StepSeconds(0.6f);
+        Screenshot("reward-doubled" + std::to_string(paid));
+        Press(KeyCode::Enter);
+        StepSeconds(1.2f);
+        EXPECT_EQ(Money() - before, paid);
+        EXPECT_EQ(Shown(), PanelType::Game);
+    }
+}
+
 TEST_F(Rewards, AfterARespawnAdvertsUnlockLostItemsAWeaponAndAVehicleInTurn) {
     Saves().playerSave.Score.SetValue(1000);
     hero->Health()->Kill({}, DamageTypes::Punch, 0);

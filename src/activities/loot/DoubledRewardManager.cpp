@@ -4,6 +4,7 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/services/ads/AdsUtils.h"
+#include "foundation/services/ads/AdvertisimentManager.h"
 #include "world/player/progression/ExperienceManager.h"
 
 ENGINE_DESCRIBE(App::DoubledRewardManager) {}
@@ -29,7 +30,10 @@ void DoubledRewardManager::Finish(bool showAd) {
 
 void DoubledRewardManager::OnAdResult(AdsShowResultType result) {
     RewardManagerBase::OnAdResult(result);
-    if (result == AdsShowResultType::Completed) Pay();
+    if (result == AdsShowResultType::Completed) {
+        AdvertisimentManager::Instance()->SaveData(m_AdInGameID);
+        Pay();
+    }
     Announce();
 }
 
