@@ -15,6 +15,7 @@
 #include "world/crime/CrimePolicePursuitManager.h"
 #include "world/interaction/RestPlaceInteractiveObject.h"
 #include "world/interaction/WardrobeInteractiveObject.h"
+#include "world/population/SpawnUtils.h"
 #include "world/population/vehicles/VehicleSpawnerBase.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehiclesManager.h"
@@ -130,6 +131,14 @@ TEST_F(Property, WhateverAHomesGarageHandsOutLeavesItAndStaysHis) {
         ASSERT_TRUE(StepUntil([&] { return !hero->GetVehicle(); }, 5));
         ridden->Despawn();
     }
+}
+
+TEST_F(Property, NoCarIsDeliveredBehindAClosedDoor) {
+    const auto car = SettingsManager::VehicleSettings()->GetSettings("Vehicle.Car");
+    StandBefore(Garage(0)->Sceneling(), 11);
+    EXPECT_FALSE(SpawnUtils::HasRoomFor(hero, car));
+    hero->Sceneling()->SetRotation(Garage(0)->Sceneling()->Rotation());
+    EXPECT_TRUE(SpawnUtils::HasRoomFor(hero, car));
 }
 
 TEST_F(Property, AHelicopterIsTakenFromTheRoofAndPutBackThere) {

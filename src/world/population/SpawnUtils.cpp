@@ -94,7 +94,7 @@ Vector3 SpawnUtils::GetSpawnPoisition(LayerMask ignored, bool checkFirst, Vector
 
 bool SpawnUtils::HasRoomFor(const Ref<PlayerAgent>& player, const Ref<VehicleSettingsItem>& settings) {
     if (!player || !settings) return false;
-    constexpr float Roof = 4; // metres: below one he could not drive off
+    constexpr float Roof = 5.5f; // metres: below one he could not drive off
     const Vector3 place = AheadOf(*player, settings->Type(), settings->SpawnRadiusAddition());
     const bool isAhead = (place - player->Position()).Flat().Length() > 1; // else there is none, and this is his own
     return isAhead && IsOnLand(place) && IsValidPosition(place + Vector3::Up * Roof, place);
