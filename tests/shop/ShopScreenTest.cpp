@@ -14,6 +14,7 @@
 #include "foundation/app/scene/DontDestroyOnLoadManager.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/controls/HUDTexts.h"
+#include "foundation/records/GunType.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
@@ -120,6 +121,21 @@ TEST_F(ShopScreen, AGunCostsItsPriceOnceThenAmmunitionIsSoldAndBothAreSaved) {
     EXPECT_EQ(Money(), left);
     EXPECT_TRUE(Save().GetGunSave(type)->Buyed.Value());
     EXPECT_GT(Save().GetGunSave(type)->AmmoReserve.Value(), rounds);
+}
+
+TEST_F(ShopScreen, NoAmmunitionIsSoldForAGunThatNeedsNone) {
+    Save().GetGunSave(GunType::Fuser)->Buyed.SetValue(true);
+    Open();
+    const auto isFuser = [&] { return Row()->VendorItem()->Product()->ID() == "Weapon.Fuser"; };
+    for (int tab = 0; tab < 8 && !isFuser(); ++tab) {
+        if (tab > 0) Tap(KeyCode::E);
+        for (int row = 1; row < shop->SelectedTab()->Children().Count() && !isFuser(); ++row) Tap(KeyCode::Right);
+    }
+    ASSERT_TRUE(isFuser());
+    Screenshot("fuser", 960, 540);
+    const int before = Money();
+    Tap(KeyCode::Enter);
+    EXPECT_EQ(Money(), before);
 }
 
 TEST_F(ShopScreen, EachOfSeveralQuickPressesBuysAmmunition) {

@@ -82,6 +82,23 @@ TEST_F(CityShops, TheGunCounterSellsTheFocusedGun) {
     EXPECT_FALSE(IsShown(PanelType::GunShop));
 }
 
+TEST_F(CityShops, TheGunCounterSellsNoAmmunitionForAGunThatNeedsNone) {
+    const auto beam = engine::Scenes::Find<WeaponShop>()->Sceneling()->FindDeep("Fuser");
+    StandBefore(engine::Scenes::FindByName("RiflesZone"), 0);
+    Tap(KeyCode::E);
+    ASSERT_TRUE(IsShown(PanelType::GunShop));
+    const auto rack = ServiceLocator::Get<ControlZoneProvider>()->GetGunSlider();
+    const auto isBeam = [&] { return rack->FocusedItem()->Sceneling()->Parent() == beam; };
+    for (int step = 0; step < 20 && !isBeam(); ++step) rack->MoveRight();
+    ASSERT_TRUE(isBeam());
+    Tap(KeyCode::Enter);
+    const int left = Money();
+    EXPECT_TRUE(rack->FocusedItem()->IsBought());
+    Screenshot("guns.beam", 960, 540);
+    Tap(KeyCode::Enter);
+    EXPECT_EQ(Money(), left);
+}
+
 TEST_F(CityShops, NobodyStandsInTheWayAlongTheGunCounter) {
     const auto shop = engine::Scenes::Find<WeaponShop>()->Sceneling();
     for (const KeyCode key : {KeyCode::A, KeyCode::D}) {

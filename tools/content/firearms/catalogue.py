@@ -52,6 +52,7 @@ def record(name, text, category, price, hurts, clip_size, every, reload=1.8, rea
         ammo.update(m_ConsumeOverTime=True, m_ConsumePerSecond=drain)
     if fields.pop("infinite", False):
         ammo["m_IsInfinite"] = True
+        del ammo["m_Prices"]  # nobody sells what it doesn't need
     RECORDS.append(
         {
             "id": f"Weapon.{name}",

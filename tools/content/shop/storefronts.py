@@ -365,13 +365,13 @@ def weapon_item(weapon):
     common = {'weaponID': weapon['id'], 'price': catalogues.price(weapon['m_Prices'])}
     if weapon['m_GunType'] == 'StickyRocket':
         return {'StickyRocketShopItem': {**common, 'upgradePrices': [catalogues.price(ammo['m_Prices'])]}}
-    is_melee = weapon['m_WeaponCategory'] == 'Melee'
+    needs_no_ammo = weapon['m_WeaponCategory'] == 'Melee' or ammo.get('m_IsInfinite', False)
     return {
         'GunShopItem': {
             **common,
             'gunType': weapon['m_GunType'],
             'ammo': ammo.get('m_ShopAmmo', 0),
-            'isMeleeWeapon': is_melee,
+            'isMeleeWeapon': needs_no_ammo,
         }
     }
 
