@@ -182,6 +182,20 @@ TEST_F(Mainland, BoughtShipIsLaunchedOffTheQuayAndMovedNotCopied) {
     StepSeconds(3);
     EXPECT_NEAR(ship->Vehicle->Position().y, Sea - 0.3f, 0.1f);
     EXPECT_LT(Distance(ship->Vehicle->Position(), hero->Position()), 15);
+    // Between him and the middle of the sea lies land here.
+    for (const Vector3 shallows : {Vector3{308, 17.1f, 90}, {460, 17.1f, 990}}) {
+        hero->SetPosition(shallows);
+        spawner->Respawn("Vehicle.Speedboat", sea, hero);
+        StepSeconds(3);
+        const Vector3 place = ship->Vehicle->Position();
+        EXPECT_LT(Distance(place, hero->Position()), 25);
+        const auto seen =
+            engine::Physics::CastRay(place + Vector3::Up * 30, Vector3::Down, 50, {.hitsTriggers = false});
+        EXPECT_EQ(seen.collider->Sceneling()->FindInParents<App::ShipController>(), ship) << "below a road or a quay";
+        EXPECT_FALSE(
+            engine::Physics::CastRay(place, Vector3::Down, 0.6f, {.hitsTriggers = false, .without = ship->Sceneling()}))
+            << "aground off " << shallows.x;
+    }
 
     spawner->RespawnInShip("Vehicle.Speedboat", sea, hero);
     StepSeconds(3);

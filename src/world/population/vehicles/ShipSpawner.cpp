@@ -112,15 +112,18 @@ Vector3 ShipSpawner::FindClosestWaterPosition(const Ref<Agent>& sender, const Re
     const engine::Filter filter{.layers = blockingLayers, .hitsTriggers = false, .without = ship->Sceneling()};
     constexpr float Sky = 40; // metres: houses on a quay also stand above the water
     Vector3 candidate;
-    float side = 1;
-    for (float widths = ship->LargeShip ? 1 : 1.8f; widths < 10; widths += ship->LargeShip ? 0.25f : 1, side = -side) {
-        for (const float angle : {0, 20, 40, 60}) {
-            const float distance = (widths + 0.5f) * size.x + ship->OffshoreDistanceAddition;
-            candidate = start + Quaternion::Euler(0, angle * side, 0) * direction * distance;
-            candidate.y = water->WaterSurfaceYpos() + size.y / 2;
-            if (!engine::Physics::CastBox(candidate + Vector3::Up * Sky, size / 2 + Vector3::Up * 0.5f, heading,
-                                          Vector3::Down, Sky, filter))
-                return candidate;
+    for (const Vector3 ahead : {direction, -direction}) { // off an island and in a river the first may lead inland
+        float side = 1;
+        for (float widths = ship->LargeShip ? 1 : 1.8f; widths < 10;
+             widths += ship->LargeShip ? 0.25f : 1, side = -side) {
+            for (const float angle : {0, 20, 40, 60}) {
+                const float distance = (widths + 0.5f) * size.x + ship->OffshoreDistanceAddition;
+                candidate = start + Quaternion::Euler(0, angle * side, 0) * ahead * distance;
+                candidate.y = water->WaterSurfaceYpos() + size.y / 2;
+                if (!engine::Physics::CastBox(candidate + Vector3::Up * Sky, size / 2 + Vector3::Up * 0.5f, heading,
+                                              Vector3::Down, Sky, filter))
+                    return candidate;
+            }
         }
     }
     return candidate;
