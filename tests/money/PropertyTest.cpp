@@ -87,12 +87,18 @@ TEST_F(Property, AGarageKeepsACarOverARestartAndHandsItOutOnce) {
 }
 
 TEST_F(Property, AStolenPreciousVehicleComesOutAgainButIsNotKept) {
-    for (const char* id : {"Vehicle.Tank", "Vehicle.TRex", "Vehicle.MorphCar"}) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"Vehicle.Tank", "Vehicle.Tank"},
+        {"Vehicle.TRex", "Vehicle.TRex"},
+        {"Vehicle.JetWolf", "Vehicle.JetWolf"}, // a form of the next one
+        {"Vehicle.MorphCar", "Vehicle.Robot"}};
+    for (const auto& [id, kept] : cases) {
         SCOPED_TRACE(id);
         Store(id);
         engine::List<VehicleData> stored;
         Garage(0)->GetGaragedVehicles(stored);
         ASSERT_EQ(stored.Count(), 1);
+        EXPECT_EQ(stored[0].Settings->ID(), kept);
         EXPECT_TRUE(stored[0].Stolen && Garage(0)->CanWithdrawVehicle(stored[0]));
         EXPECT_GE(stored[0].Settings->GetPrice(director, ShopType::Default), 100'000);
         PassHours(6.1);

@@ -38,9 +38,15 @@ Ref<VehicleSettingsItem> VehicleByID(const std::string& id) {
     return SettingsManager::VehicleSettings()->GetSettings(id);
 }
 
+/// Nothing for one that keeps its form, though its template also serves as another one's.
+Ref<TransformableObject> FormsOf(const VehicleComponents& vehicle) {
+    const auto forms = vehicle.FindComponent<TransformableObject>();
+    return forms && forms->IsTransformable() ? forms : nullptr;
+}
+
 /// A transformable vehicle is stored as its robot.
 Ref<VehicleSettingsItem> StoredForm(const VehicleComponents& vehicle) {
-    const auto forms = vehicle.FindComponent<TransformableObject>();
+    const auto forms = FormsOf(vehicle);
     if (forms && vehicle.type != VehicleType::Transformer)
         for (const TransformableSettings& form : forms->m_TransformableObjectData.m_AvailableSettings)
             if (const auto settings = VehicleByID(form.m_VehicleID);
@@ -187,7 +193,7 @@ void GarageManager::StartDeposit() { doors->Open(); }
 bool GarageManager::IsOwned(const VehicleComponents& vehicle) {
     const auto isOwned = [&](const std::string& id) { return Owned().ContainsSharedVehicleID(id); };
     if (isOwned(vehicle.Settings()->ID())) return true;
-    const auto forms = vehicle.FindComponent<TransformableObject>();
+    const auto forms = FormsOf(vehicle);
     return forms && forms->m_TransformableObjectData.m_AvailableSettings.Find(
                         [&](const TransformableSettings& form) { return isOwned(form.m_VehicleID); });
 }
