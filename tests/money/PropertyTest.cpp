@@ -91,7 +91,8 @@ TEST_F(Property, AStolenPreciousVehicleComesOutAgainButIsNotKept) {
         {"Vehicle.Tank", "Vehicle.Tank"},
         {"Vehicle.TRex", "Vehicle.TRex"},
         {"Vehicle.JetWolf", "Vehicle.JetWolf"}, // a form of the next one
-        {"Vehicle.MorphCar", "Vehicle.Robot"}};
+        {"Vehicle.MorphCar", "Vehicle.Robot"},
+        {"Vehicle.MorphTank", "Vehicle.MorphTank"}};
     for (const auto& [id, kept] : cases) {
         SCOPED_TRACE(id);
         Store(id);

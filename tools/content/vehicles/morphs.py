@@ -97,7 +97,7 @@ def animation(name, *layers):
 
 
 def in_a_garage(price):
-    """Garages keep the car as its robot, which no shop sells."""
+    """Garages keep the car as its robot, or as the tank that it was parked as. No shop sells these."""
     return {'m_Prices': [each | {'m_ShopType': 'Default'} for each in vehicle_prices(price)['m_Prices'][::2]]}
 
 
@@ -125,7 +125,7 @@ def main(folder):
                 spriteReferece='Assets/vehicles/icons/morph.asset',
                 motorSoundsID=motor('sport'),
             ),
-            record('MorphTank', 'Tank', tank(), like='Tank', isOversize=True),
+            record('MorphTank', 'Tank', tank(), like='Tank', isOversize=True, prices=in_a_garage(CAR_PRICE)),
             record('Robot', 'Transformer', robot(), isOversize=True, prices=in_a_garage(CAR_PRICE)),
             record('MorphCopter', 'Helicopter', helicopter(), isOversize=True, spriteReferece='Assets/goods/Air.asset'),
         ],
