@@ -132,10 +132,17 @@ TEST_F(Property, WhateverAHomesGarageHandsOutLeavesItAndStaysHis) {
         Hold(KeyCode::W, false);
         StepSeconds(3);
         EXPECT_EQ(garage->FindInChildren<GarageDoors>()->State, GarageDoorsState::Closed);
+        ASSERT_TRUE(hero->GetVehicle()) << "the garage took it from under him";
+        if (vehicle && vehicle->type == VehicleType::Transformer) Press(KeyCode::Left), StepSeconds(3);
         const auto ridden = hero->GetVehicle();
-        ASSERT_TRUE(ridden) << "the garage took it from under him";
         Press(KeyCode::F);
         ASSERT_TRUE(StepUntil([&] { return !hero->GetVehicle(); }, 5));
+        StandBefore(garage->Sceneling(), 9);
+        garage->StartDeposit();
+        StepSeconds(3);
+        garage->FindInChildren<GarageDoors>()->Close();
+        StepSeconds(3);
+        ASSERT_TRUE(ridden && ridden->IsSpawned()) << "the garage took it from afar";
         ridden->Despawn();
     }
 }

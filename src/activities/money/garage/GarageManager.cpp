@@ -218,9 +218,9 @@ void GarageManager::OnClosed() {
     for (const auto& volume : {interior, exterior})
         if (volume)
             for (const auto& vehicle : engine::List(volume->Vehicles))
-                // A form that its vehicle does not have at the moment is spawned, but not active.
-                if (vehicle && vehicle->IsSpawned() && vehicle->Sceneling()->IsActive() &&
-                    !vehicle->GetCurrentDriver() && vehicle->Settings())
+                // One that changed its form in here has left without a sign of its old form.
+                if (vehicle && vehicle->IsSpawned() && !vehicle->GetCurrentDriver() && vehicle->Settings() &&
+                    volume->Overlaps(vehicle.Get()))
                     TakeIn(vehicle.Get()), hasTakenAny = true;
     for (const auto& point : spawnPoints) point->Clean();
     if (!hasTakenAny) return;

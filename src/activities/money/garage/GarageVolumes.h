@@ -13,6 +13,8 @@ class GarageInterior : public engine::Component {
     ENGINE_TYPE(GarageInterior)
 public:
     void Initialize(const engine::Ref<GameplayDirector>& director) { gameplayDirector = director; }
+    /// Whether a solid collider of the vehicle still overlaps the box beside this component.
+    bool Overlaps(const engine::Ref<VehicleComponents>& vehicle) const;
 
     bool IsPlayerInside = false;
     /// Despawned vehicles drop out of the list.
@@ -26,8 +28,6 @@ protected:
     bool IsPlayersVehicle(const engine::Ref<VehicleComponents>& vehicle) const;
     void Remove(const engine::Ref<VehicleComponents>& vehicle);
     void Add(const engine::Ref<VehicleComponents>& vehicle) { Remove(vehicle), Vehicles.Add(vehicle); }
-    /// Whether a solid collider of the vehicle still overlaps the box beside this component.
-    bool Overlaps(const engine::Ref<VehicleComponents>& vehicle) const;
 
 private:
     void OnTriggerEnter(const engine::Ref<engine::Collider>& other) final {
