@@ -5,6 +5,8 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Selectable.h"
+#include "engine/ui/Text.h"
+#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/save/SaveEntities.h"
@@ -102,6 +104,11 @@ TEST_F(SkillScreens, KeysUpgradeSwitchTabsAndClose) {
     Screenshot("skills.general", 1280, 720); // the longest description
     Tap(KeyCode::JoystickButton1);
     EXPECT_TRUE(IsShown(PanelType::Game));
+
+    LocalizationManager::Instance().Load("fr");
+    Tap(KeyCode::K);
+    EXPECT_EQ(Marked()->Sceneling()->FindInChildren<engine::Text>()->GetText(), view->Name.Value());
+    LocalizationManager::Instance().Load("en");
 }
 
 TEST_F(SkillScreens, OpensFromTheLevelBadgeAndTheGamepadsQuickMenu) {

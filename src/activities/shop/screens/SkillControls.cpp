@@ -43,7 +43,6 @@ using engine::Color, engine::Held, engine::Ref;
 void SkillItemControl::Initialize(const Ref<SkillSettingsItem>& settings) {
     m_Settings = settings;
     colorLevelBackup = textLevel->GetColor();
-    textName->SetText(LocalizationManager::GetLocalizedText(settings->NameID()));
     imageIcon->SetSprite(settings->Icon());
     button->Clicked().Add(this, [this] { Selected.Raise(this); });
     buttonUpgrade->Clicked().Add(this, [this] {
@@ -53,6 +52,8 @@ void SkillItemControl::Initialize(const Ref<SkillSettingsItem>& settings) {
 }
 
 const std::string& SkillItemControl::ID() const { return m_Settings->ID(); }
+
+void SkillItemControl::ShowName() { textName->SetText(LocalizationManager::GetLocalizedText(m_Settings->NameID())); }
 
 void SkillItemControl::SetLevel(int value) {
     level = value;

@@ -30,6 +30,8 @@ public:
     void Initialize(const engine::Ref<SkillSettingsItem>& settings);
     const engine::Ref<SkillSettingsItem>& Settings() const { return m_Settings; }
     const std::string& ID() const;
+    /// In the present language.
+    void ShowName();
     int Level() const { return level; }
     void SetLevel(int value);
     bool CanUpgrade() const { return canUpgrade; }

@@ -105,6 +105,7 @@ void SkillsViewController::GenerateItems() {
 void SkillsViewController::UpdateSkills() {
     const auto skills = player->SkillsManager();
     for (const Item& item : items) {
+        item->ShowName();
         item->SetLevel(skills->GetSkillSave(item->ID())->Level());
         item->SetCanUpgrade(skills->CanUpgrade(item->ID()));
     }
