@@ -47,7 +47,7 @@ GUNS_OUT = (
 GUNS_VIEW = 1.2  # metres from the camera to the guns: it stays above the counter, where no car gets before it
 LOOT_BOXES, ARMOUR = 42052, 51012
 FIRST_GUN = 'Weapon.Browning'  # the one that a quest sends newcomers for
-PRAISE = 60519  # the first text on what odd weapons do, with their names
+PRAISE = 60520  # the first text on what odd weapons do, with their names
 UI_LAYER = 5
 FLOOR = -11  # of the showroom, below its root: the garage camera keeps between fixed heights
 NOT_IN_SHOWROOM = ['Airplane', 'Ships', 'Locomotives', 'Wagoons', 'Trailers']
@@ -486,7 +486,7 @@ def weapon_shop():
                 'children': {'readable': {'base': piece('GunTags')}},
             },
             'keeper': keeper('citizen_c', 70820),
-            'salesman': keeper('citizen_d', PRAISE, -1, 35),
+            'salesman': keeper('citizen_d', PRAISE, -1, 34),
             **counter(),
         },
         m_StandIns='#outlines',
