@@ -1,6 +1,7 @@
 #include "Armoury.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/records/ChallengeTypeExt.h"
 #include "foundation/settings/catalogues/ChallengeSettings.h"
 
 namespace {
@@ -13,9 +14,10 @@ TEST_F(Armoury, EachWeaponWithAChallengeCountsForItOnceAVictim) {
     using enum ChallengeType;
     const FrameRate rate(30);
     std::multiset<ChallengeType> deeds;
+    std::set<ChallengeType> done;
     ServiceLocator::SubscribeMessage(
         MessageID::Challenges::AddProgress, hero.Get(),
-        [&](const Payload&, const Payload& deed) { deeds.insert(*deed.Value<ChallengeType>()); });
+        [&](const Payload&, const Payload& deed) { done.insert(*deeds.insert(*deed.Value<ChallengeType>())); });
     float lane = 0;
     for (const auto& [weapon, challenge, distance] : {std::tuple("Chainsaw", KillPeopleWithChainsaw, 1.2f),
                                                       {"WolwerineClaws", KillPeopleWithClaws, 1.2f},
@@ -28,6 +30,7 @@ TEST_F(Armoury, EachWeaponWithAChallengeCountsForItOnceAVictim) {
                                                       {"PigGun", KillPeopleWithPigGun, 9},
                                                       {"InflateBeam", KillPeopleWithInflateBeam, 9},
                                                       {"KittyGun", ImpalePeopleWithCrossbow, 9},
+                                                      {"KittyGun", KillPeopleWithKittyGun, 9},
                                                       {"TechnoGun", KillPeopleDanceWithTechnoGun, 9},
                                                       {"RiotGun", GasPeopleWithRiotGun, 9},
                                                       {"GravityGun", ThrowPeopleWithGravityGun, 9},
@@ -51,6 +54,11 @@ TEST_F(Armoury, EachWeaponWithAChallengeCountsForItOnceAVictim) {
     Draw("KittyGun");
     EXPECT_TRUE(FireUntil([&] { return deeds.contains(DestroyCarsWithKittyGun); }, 60,
                           [&] { return car->Position() + Vector3::Up * 0.7f; }));
+
+    for (const WeaponSettingsItem& gun : SettingsManager::WeaponSettings()->Items()) // players get no other challenge
+        if (const auto deed = ChallengeTypeExt::ToPeopleChallengeType(gun.m_GunType, true);
+            SettingsManager::ChallengeSettings()->Find(engine::EnumText(deed)))
+            EXPECT_TRUE(done.contains(deed)) << gun.ID();
 }
 
 }

@@ -23,7 +23,7 @@ FIRST_HOUR = [
     ('ThrowShuriken', 62005, THROW, 10),
     ('UseBearTraps', 62004, PUT_DOWN, 3),
 ]
-# Powers by the text of their name. All are counted for people and for things.
+# Powers by the text of their name. They are counted for people and for things.
 POWERS = {
     'Dragon': 64008,
     'Golem': 64010,
@@ -44,7 +44,6 @@ POWERS = {
 }
 FIRST_DAYS = [
     ('ThrowThings', 51074, 51075, 10),
-    ('KillPeopleWithBubbleGun', 60027, DEFEAT_WITH, 5),
     ('GasPeopleWithRiotGun', 60035, USE_ON_PEOPLE, 5),
     ('AttachBalloonsWithBalloonGun', 60023, TIE, 10),
     ('ImpalePeopleWithSpear', 62007, USE_ON_PEOPLE, 3),
@@ -84,7 +83,11 @@ LATER = [
     ('MakePeopleVomitFromToxicFart', 64032, USE_POWER_ON_PEOPLE, 5),
     ('KillPeopleWithSharkAbility', 64040, DEFEAT_WITH_POWER, 3),
     *((f'KillPeopleWith{power}Ability', name, DEFEAT_WITH_POWER, 5) for power, name in POWERS.items()),
-    *((f'DestroyThingsWith{power}Ability', name, DESTROY_WITH_POWER, 2) for power, name in POWERS.items()),
+    *(
+        (f'DestroyThingsWith{power}Ability', name, DESTROY_WITH_POWER, 2)
+        for power, name in POWERS.items()
+        if power != 'SkullDash'  # it only throws them
+    ),
 ]
 # Category, how many days' targets it asks for, points of the track
 CATEGORIES = [('Daily', 1, 40), ('Weekly', 4, 80), ('Monthly', 12, 160)]
