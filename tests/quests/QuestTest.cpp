@@ -292,17 +292,34 @@ TEST_F(CityQuests, WhoSpeaksForTheGiverIsThereAndLooksIntoThePicture) {
     Collect(1200);
 }
 
-// The talk went on with the air, while he stood up where he had lain.
-TEST_F(CityQuests, WhoIsBroughtToATalkAsHeStandsUpIsThere) {
+// The talk went on with the air, while he stood up where he had lain. Whoever still lay there stayed stiff for good.
+TEST_F(CityQuests, WhoIsBroughtToATalkFromTheGroundIsThereAndCanWalk) {
     const auto ragdoll = Hero()->RagdollHelper();
-    ragdoll->SetRagdolled(true);
-    StepSeconds(1);
-    ragdoll->SetRagdolled(false);
-    const Vector3 place = Giver("Marla")->Position() + Vector3{0, 0, 2.5f};
-    StandAt(place);
-    StepSeconds(1);
-    EXPECT_LT(Distance(Hero()->Position(), place), 1);
-    EXPECT_LT(Distance(ragdoll->hipsBone->Position(), place), 1.5f);
+    const Vector3 place = Giver("Marla")->Position() + Vector3{0, 0, 2.5f}, sea{322, 16, 180};
+    struct Case {
+        const char* name;
+        Vector3 from;
+        bool standsUp;
+    };
+    for (const auto& [name, from, standsUp] : {Case{"standing up", place + Vector3{0, 0, 20}, true},
+                                               {"lying", place + Vector3{0, 0, 20}},
+                                               {"afloat", sea}}) {
+        SCOPED_TRACE(name);
+        StandAt(from);
+        StepSeconds(0.5f);
+        ragdoll->SetRagdolled(true);
+        StepSeconds(1);
+        if (standsUp) ragdoll->SetRagdolled(false);
+        StandAt(place);
+        StepSeconds(1);
+        EXPECT_LT(Distance(Hero()->Position(), place), 1);
+        EXPECT_LT(Distance(ragdoll->hipsBone->Position(), place), 1.5f);
+        StepSeconds(2);
+        Hold(KeyCode::W);
+        StepSeconds(1.5f);
+        Hold(KeyCode::W, false);
+        EXPECT_GT(Distance(Hero()->Position(), place), 2);
+    }
 }
 
 TEST_F(CityQuests, OnlyWhatWasWonOutlivesTheGame) {

@@ -189,7 +189,10 @@ void CityPlayerSpawner::RespawnAt(SpawnPointType type) {
 
 /// Whoever lies on the ground gets up first: his limbs would stay behind.
 void CityPlayerSpawner::RepositionPlayer(Quaternion rotation, Vector3 position) {
-    if (const auto& ragdoll = m_Player->RagdollHelper()) ragdoll->ResetStates();
+    if (const auto& ragdoll = m_Player->RagdollHelper()) {
+        ragdoll->SetRagdolled(false);
+        ragdoll->ResetStates();
+    }
     m_Player->Sceneling()->SetPose(position, rotation);
 }
 
