@@ -190,7 +190,7 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     StepSeconds(2);
     Shot("t_drive");
     DriveThroughWaypoints();
-    ASSERT_TRUE(Reaches("VehicleLeave"));
+    ASSERT_TRUE(Reaches("LeaveCurrentVehicle"));
     Use(KeyCode::F, Pad::Y, "vehicleButton");
     ASSERT_TRUE(Reaches("MessageIDCheck", 5));
     ASSERT_TRUE(StepUntil([] { return Tip() == "tutorial.map"; }, 3));
@@ -325,6 +325,34 @@ TEST_P(FirstRunAborted, ADeathOrTheSeaInTheDrivingLessonEndsBackInTheCar) {
     Hold(KeyCode::W);
     EXPECT_TRUE(StepUntil([&] { return Distance(car->Position(), place) > 3; }, 3)) << "its engine starts again";
     Hold(KeyCode::W, false);
+}
+
+// Each of these left him with a step that never ended, or without a car.
+TEST_P(FirstRunFlying, TheEndOfTheDrivingLessonWaitsForNothingThatIsPast) {
+    auto& finished = engine::Scenes::Find<SceneBase>()->Saves()->playerSave.FinishedQuests;
+    finished.Add("Tutorial.FirstSteps");
+    finished.Add("Tutorial.FirstFight");
+    Play();
+    ASSERT_TRUE(Reaches("GoTo", 5));
+    StandAt(Objective()->Position());
+    ASSERT_TRUE(Reaches("UseVehicle", 5));
+    TakeQuestVehicle();
+    for (int leg = 0; leg < 2; ++leg) {
+        ASSERT_TRUE(Reaches("DriveTo"));
+        Objective()->Finish();
+        StepFrames(3);
+    }
+    ASSERT_TRUE(Reaches("DriveTo"));
+    const auto car = Hero()->GetVehicle();
+    StepFrames(2);
+    DriveTo(Objective()->GetNavigationPosition());
+    const Vector3 lastStar = Objective()->GetNavigationPosition();
+    StepSeconds(1);
+    Press(KeyCode::F);
+    ASSERT_TRUE(StepUntil([] { return !Hero()->GetActiveVehicleDriver(); }, 3));
+    ASSERT_EQ(Hero()->GetVehicle(), car) << "he is on his way out";
+    DriveTo(lastStar);
+    ASSERT_TRUE(Reaches("MessageIDCheck", 5)) << "it waits until he gets out, and he has";
 }
 
 TEST_P(FirstRunFlying, TheLessonOnPowersComesBackUntilItIsLearned) {

@@ -303,13 +303,7 @@ def first_drive():
             )
         ),
         step('Crime'),
-        step(
-            'VehicleLeave',
-            GET_OUT,
-            m_IsAutoActive=False,
-            m_IsDespawnVehicle=False,
-            tutorialSettings=teaches('tutorial.leave'),
-        ),
+        step('LeaveCurrentVehicle', GET_OUT, tutorialSettings=teaches('tutorial.leave')),
         on_screen('Map', OPEN_MAP, tutorialSettings=map_tip),
         # A lesson belongs to the screen on which it begins.
         on_screen('Game', CATCH_STAR, at=star, marks='here'),
