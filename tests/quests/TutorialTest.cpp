@@ -353,6 +353,14 @@ TEST_P(FirstRunFlying, TheEndOfTheDrivingLessonWaitsForNothingThatIsPast) {
     ASSERT_EQ(Hero()->GetVehicle(), car) << "he is on his way out";
     DriveTo(lastStar);
     ASSERT_TRUE(Reaches("MessageIDCheck", 5)) << "it waits until he gets out, and he has";
+
+    StepSeconds(2);
+    Kill(Hero()->Health());
+    ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::Respawn; }, 15));
+    GoBack("close");
+    StepSeconds(1);
+    EXPECT_EQ(Running(), "MessageIDCheck") << "he has to drive again";
+    EXPECT_FALSE(Hero()->GetVehicle());
 }
 
 TEST_P(FirstRunFlying, TheLessonOnPowersComesBackUntilItIsLearned) {

@@ -304,6 +304,7 @@ def first_drive():
         ),
         step('Crime'),
         step('LeaveCurrentVehicle', GET_OUT, tutorialSettings=teaches('tutorial.leave')),
+        step('Checkpoint', 0, CAR, CAR_YAW),  # whoever can drive goes on from here
         on_screen('Map', OPEN_MAP, tutorialSettings=map_tip),
         # A lesson belongs to the screen on which it begins.
         on_screen('Game', CATCH_STAR, at=star, marks='here'),
