@@ -361,6 +361,15 @@ TEST_P(FirstRunFlying, TheEndOfTheDrivingLessonWaitsForNothingThatIsPast) {
     StepSeconds(1);
     EXPECT_EQ(Running(), "MessageIDCheck") << "he has to drive again";
     EXPECT_FALSE(Hero()->GetVehicle());
+
+    Press(KeyCode::X);
+    ASSERT_TRUE(Shows(PanelType::Flying));
+    StepSeconds(1);
+    Press(KeyCode::M);
+    ASSERT_TRUE(Shows(PanelType::Map));
+    GoBack("back");
+    ASSERT_TRUE(Shows(PanelType::Flying));
+    ASSERT_TRUE(Reaches("GoTo")) << "the star does not count for whoever flies";
 }
 
 TEST_P(FirstRunFlying, TheLessonOnPowersComesBackUntilItIsLearned) {

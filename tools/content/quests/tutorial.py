@@ -86,9 +86,10 @@ def first_traffic():
     return {**lanes, 'cars': spot(SpawnVehicleObjectiveDecorator={'_vehiclesData': cars})}
 
 
-def on_screen(name, text=0, **more):
-    """Waits for a screen. An alternative that is left out would be no screen at all, which the rewards report on closing."""
-    screens = {'targetView': name, 'alternativeTargetView': name}
+def on_screen(name, text=0, other='', **more):
+    """Waits for a screen, or for the other one. An alternative that is left out would be no screen at all, which the rewards report on
+    closing."""
+    screens = {'targetView': name, 'alternativeTargetView': other or name}
     return step('MessageIDCheck', text, messageID='gui.viewChanged', **screens, **more)
 
 
@@ -307,7 +308,7 @@ def first_drive():
         step('Checkpoint', 0, CAR, CAR_YAW),  # whoever can drive goes on from here
         on_screen('Map', OPEN_MAP, tutorialSettings=map_tip),
         # A lesson belongs to the screen on which it begins.
-        on_screen('Game', CATCH_STAR, at=star, marks='here'),
+        on_screen('Game', CATCH_STAR, 'Flying', at=star, marks='here'),
         go_to(star, CATCH_STAR, 7, tutorialSettings=teaches('tutorial.fly')),
         go_to(
             SITES['quest_giver_town'].at(ahead=1.3),
