@@ -483,6 +483,14 @@ TEST_F(CityQuests, TimeUpPutsHimBackIntoTheCarAtACheckpointThatIsAskedFor) {
         EXPECT_LT(Angle(Hero()->Sceneling()->Rotation(), car->Sceneling()->Rotation()), 5) << "he faces the road";
         EXPECT_FALSE(Hero()->SwimController()->Running() || Hero()->FlyController()->Running());
     }
+
+    StepSeconds(5); // it ends while he is dead
+    Kill(Hero()->Health());
+    ASSERT_TRUE(Shows(PanelType::Respawn, 15));
+    StepSeconds(1);
+    EXPECT_FALSE(Hero()->GetVehicle()) << "behind the screen";
+    Tap(KeyCode::Escape);
+    EXPECT_TRUE(StepUntil([&] { return Hero()->GetVehicle() == car; }, 3));
 }
 
 TEST_F(CityQuests, AFareIsTakenHomeInTimeOrLostAndTheNightShiftPays) {

@@ -5,6 +5,7 @@
 #include "activities/quests/objectives/ObjectiveDecorators.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Describe.h"
+#include "engine/loop/Time.h"
 #include "engine/navigation/Navigation.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
@@ -175,7 +176,7 @@ void GameplayObjective::OnFrame(float deltaTime) {
     if (effect) effect->SetPosition(GetEffectPosition());
     if (data) data->Update(*this);
     OnUpdate(deltaTime);
-    if (timer.Done() && !IsHeroDown()) {
+    if (timer.Done() && engine::Time::Scale() >= 1 && !IsHeroDown()) { // not behind a screen, either
         timer.Stop();
         OnTimeIsUp();
     }
