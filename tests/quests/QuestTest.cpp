@@ -674,6 +674,10 @@ TEST_F(CityQuests, TheVanIsLostAtOnceOrWhoeverIsNearInTheEndHasFollowedIt) {
     Tap(KeyCode::F);
     ASSERT_TRUE(Shows(PanelType::QuestNotification, 6)) << "Boris calls once he is out";
     Screenshot("unloading");
+    director->GetManager<CrimeManager>()->SetBusted(true);
+    ASSERT_TRUE(Shows(PanelType::Respawn, 15));
+    Tap(KeyCode::Escape);
+    ASSERT_TRUE(Shows(PanelType::QuestNotification)) << "whoever was arrested meanwhile hears him later";
     ASSERT_TRUE(Reaches("DestroyVehicle"));
     StandAt(Objective()->Position() - Vector3{0, 0, 25});
     EXPECT_TRUE(StepUntil([] { return Data().Enemies().Count() == 2; }, 4)) << "somebody minds the load";

@@ -100,6 +100,8 @@ protected:
                                                    uint32_t areaMask = ~0u);
     static std::string GetText(int textID);
     float DistanceToPlayer(engine::Vector3 position) const; ///< infinite without a player
+    /// He is dead or arrested, and could not be put back to a checkpoint.
+    bool IsHeroDown() const;
 
     QuestMarkSettings questMarkSettings;
     std::string shortDescriptionOrg, longDescriptionOrg; ///< as authored, for subclasses that format them
@@ -116,8 +118,6 @@ private:
     void StartEffect();
     void PrepareTutorial();
     void TryShowTutorial();
-    /// He is dead or arrested, and could not be put back to a checkpoint.
-    bool IsHeroDown() const;
     void OnTutorialMessage(const engine::Payload& sender, const engine::Payload& data);
     void OnMarkedNPCDespawned(const engine::Ref<Agent>& npc);
 

@@ -1,5 +1,6 @@
 // Objectives that pace and stage a quest: places, waits, texts, the intro camera, messages and switches.
 #include "activities/quests/ObjectiveData.h"
+#include "activities/quests/QuestManager.h"
 #include "activities/quests/objectives/MessageGameplayObjective.h"
 #include "activities/quests/objectives/ObjectiveText.h"
 #include "engine/core/Describe.h"
@@ -28,7 +29,11 @@ void MessageGameplayObjective::OnDeactivated(ObjectiveDeactiveType) {
 }
 
 void ObjectiveText::OnUpdate(float) {
-    if (!m_FinishAfterDialogClosed && engine::Time::Scale() >= 1) Finish();
+    if (engine::Time::Scale() < 1) return;
+    if (!m_FinishAfterDialogClosed)
+        Finish();
+    else if (!IsHeroDown()) // another screen, such as that of an arrest, has taken the dialogue's place
+        ServiceLocator::SendMessage(MessageID::Quest::Notification, gameplayDirector->GetManager<QuestManager>());
 }
 
 class ObjectiveGoTo final : public GameplayObjective {
