@@ -771,9 +771,16 @@ TEST_F(CityQuests, DronesPhotographOnlyWhatTheyFaceAndDeliverOnASecondFlight) {
     };
     Begin("EyeInTheSky");
     const Vector3 pad = Objective()->Position();
-    StandAt(pad);
+    StandAt(pad - Vector3{0, 0, 8});
+    Director()->GetManager<VehicleSpawner>()->SpawnVehicle("Vehicle.Car", pad - Vector3{3, 0, 8}, {},
+                                                           [](const auto& car) { TakeWheel(car); });
+    ASSERT_TRUE(StepUntil([] { return bool(Hero()->GetVehicle()); }, 3));
+    DriveTo(pad);
+    Tap(KeyCode::F);
     ASSERT_TRUE(Reaches("TakePhotoOfVehicle"));
     StepSeconds(1);
+    ASSERT_TRUE(Hero()->GetVehicle());
+    EXPECT_TRUE(Hero()->Sceneling()->IsChildOf(Hero()->GetVehicle()->Sceneling())) << "he still got out of his car";
     const Vector3 car = Objective()->GetNavigationPosition();
     ASSERT_GT(Distance(car, pad), 60);
     Screenshot("drone");
@@ -781,7 +788,10 @@ TEST_F(CityQuests, DronesPhotographOnlyWhatTheyFaceAndDeliverOnASecondFlight) {
     StepSeconds(2);
     ASSERT_FALSE(Hero()->GetVehicle());
     ASSERT_EQ(Running(), "TakePhotoOfVehicle") << "who has landed may take off again";
-    launch("Vehicle.CameraDrone");
+    Tap(KeyCode::E);
+    Tap(KeyCode::Enter);
+    StepSeconds(1);
+    ASSERT_TRUE(Hero()->GetVehicle()) << "he stands beside the station";
     const auto lens = engine::Sceneling::Create("lens");
     const Vector3 eye = car + Vector3{0, 25, -25};
     for (const float aside : {20, 10}) { // degrees

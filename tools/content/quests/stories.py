@@ -602,7 +602,7 @@ def eye_in_the_sky():
     station = SITES['drone_station_downtown']
     launch = {
         'pad': spot((696, GROUND + 6, 764), -51),  # a level camera sees from there what they do
-        'pilot': spot(station.at(-6, 2), station.yaw),
+        'pilot': spot(station.at(2, 0), station.yaw),  # whoever lands too early can take off again
         'launch': spot(
             EnterToDroneDecorator={
                 'droneVehicleID': 'Vehicle.CameraDrone',
@@ -619,6 +619,7 @@ def eye_in_the_sky():
     return [
         go_to(station.at(-6, 2), TO_DRONE, 2),
         step('LeaveCurrentVehicle', GET_OUT),
+        step('WaitForSeconds', timeLimit=1, hideTimeLimit=True),  # until the car's door is closed
         step('Crime'),  # whoever flies a drone does not see who comes for him
         step('UseDrone', FLY_DRONE, station.centre, 0, launch, droneVehicleID='Vehicle.CameraDrone'),
         step(
@@ -630,7 +631,7 @@ def eye_in_the_sky():
             _clearObjectiveVehicle=True,
         ),
         *DRONE_FLIES_HOME,
-        *keep('M98', KEEP_LENS, station.at(-3.4, 0, 0.6)),  # where he looks
+        *keep('M98', KEEP_LENS, station.at(4.6, -2, 0.6)),  # where he looks
     ]
 
 
