@@ -392,6 +392,16 @@ TEST_P(FirstRunFlying, TheLessonOnPowersComesBackUntilItIsLearned) {
     GoBack("resume");
     StepSeconds(0.5f);
     EXPECT_EQ(Tip(), "tutorial.skills");
+
+    Press(KeyCode::X);
+    ASSERT_TRUE(Shows(PanelType::Flying));
+    Tap(KeyCode::K);
+    ASSERT_TRUE(Shows(PanelType::Skills));
+    Tap(KeyCode::Enter);
+    EXPECT_EQ(save.SkillPoints.Value(), 0);
+    GoBack("close");
+    ASSERT_TRUE(Shows(PanelType::Flying));
+    EXPECT_TRUE(Reaches("GoTo")) << "nothing shows him where to use it";
 }
 
 TEST_P(FirstRun, FirstLevelUpTeachesSkillsAndPowers) {

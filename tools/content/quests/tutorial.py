@@ -346,7 +346,7 @@ def first_power():
             tutorialSettings=teaches('tutorial.upgrade', MobileTutorialID='tutorial.upgrade'),
             children={'volunteer': VOLUNTEER},
         ),
-        on_screen('Game', USE_POWER),
+        on_screen('Game', USE_POWER, 'Flying'),
         go_to(SHORE, USE_POWER, 4),  # from farther off no power reaches the volunteer
         step('Crime'),  # he may have tried it on the way
         step('EquipWeapon', weaponSettingsId='Weapon.Pistol', autoEquip=True),  # for its crosshair
