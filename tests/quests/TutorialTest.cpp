@@ -357,10 +357,12 @@ TEST_P(FirstRunFlying, TheEndOfTheDrivingLessonWaitsForNothingThatIsPast) {
     StepSeconds(2);
     Kill(Hero()->Health());
     ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::Respawn; }, 15));
+    StepSeconds(2);
     GoBack("close");
     StepSeconds(1);
     EXPECT_EQ(Running(), "MessageIDCheck") << "he has to drive again";
     EXPECT_FALSE(Hero()->GetVehicle());
+    EXPECT_EQ(Tip(), "tutorial.map") << "the screen after a death has ended it";
 
     Press(KeyCode::X);
     ASSERT_TRUE(Shows(PanelType::Flying));

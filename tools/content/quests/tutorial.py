@@ -271,7 +271,7 @@ def beside_bridge():
 
 
 def first_drive():
-    # Any change of screens ends it, so it waits until he stands beside the car.
+    # It waits until he stands beside the car.
     map_tip = teaches('tutorial.map', TutorialShowType='Delayed', ShowDelay=1.5)
     bridge = (300, ROAD + 6, 151)
     lighthouse = (300, 73), (291.5, 60), (300, 47.5), (309.5, 58), (300, 73)
@@ -514,7 +514,6 @@ VIEWS = [
         textLocalizeID_PC=70508,
         textLocalizeID_Gamepad=70508,
         scaleAnimationTarget='Minimap',
-        closeOnMessageIDs=['gui.viewChanged'],
     ),
     tip('tutorial.fly', 70516, 'Fly', FROM_LEFT, target='fly', **named_key(FLY_OR_LAND)),
     view(
