@@ -327,6 +327,33 @@ TEST_P(FirstRunAborted, ADeathOrTheSeaInTheDrivingLessonEndsBackInTheCar) {
     Hold(KeyCode::W, false);
 }
 
+TEST_P(FirstRunFlying, ALessonThatHeAskedForFailsLikeAnyOther) {
+    auto& finished = engine::Scenes::Find<SceneBase>()->Saves()->playerSave.FinishedQuests;
+    finished.Add("Tutorial.FirstSteps");
+    Play();
+    ASSERT_TRUE(Reaches("GoTo", 5));
+    finished.Add(TutorialServiceManager::QUEST_USE_ABILITY());
+    StandAt(Objective()->Position());
+    while (Running() != "") {
+        SkipDialogue();
+        Objective()->Finish();
+        StepFrames(3);
+    }
+    CollectReward(200);
+    Quests()->StartQuest("Tutorial.FirstDrive");
+    const FrameRate coarse(10);
+    SetStreetLife(false);
+    StandAt(Objective()->Position());
+    ASSERT_TRUE(Reaches("UseVehicle", 5));
+    StepSeconds(65); // by now it would have begun without him
+    Objective()->Fail();
+    ASSERT_TRUE(Shows(PanelType::QuestFailed));
+    StepSeconds(1);
+    EXPECT_EQ(Shown(), PanelType::QuestFailed) << "it has begun again behind the screen";
+    GoBack("close");
+    EXPECT_TRUE(Reaches("GoTo", 2));
+}
+
 // Each of these left him with a step that never ended, or without a car.
 TEST_P(FirstRunFlying, TheEndOfTheDrivingLessonWaitsForNothingThatIsPast) {
     auto& finished = engine::Scenes::Find<SceneBase>()->Saves()->playerSave.FinishedQuests;

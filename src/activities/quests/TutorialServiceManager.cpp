@@ -140,7 +140,9 @@ void TutorialServiceManager::OnQuestFailed(const Payload& sender, const Payload&
     m_RestartTime = 0;
     const auto manager = sender.As<IQuestManager>();
     const auto quest = manager ? manager->ActiveQuest() : nullptr;
-    if (quest && IsTutorialQuest(m_GameplayDirector, quest->QuestID())) m_IsRequiredRestartTutorialQuest = true;
+    if (!quest || !IsTutorialQuest(m_GameplayDirector, quest->QuestID())) return;
+    m_IsRequiredRestartTutorialQuest = true;
+    m_IsAutoStartQuest = false; // whoever asked for it before the pause was over would not see the screen about it
 }
 
 void TutorialServiceManager::OnQuestCompleted(const Payload&, const Payload& data) {
