@@ -672,12 +672,15 @@ TEST_F(CityQuests, TheVanIsLostAtOnceOrWhoeverIsNearInTheEndHasFollowedIt) {
     ASSERT_TRUE(Reaches("LeaveCurrentVehicle"));
     const auto car = Hero()->GetVehicle();
     Tap(KeyCode::F);
-    ASSERT_TRUE(Shows(PanelType::QuestNotification, 6)) << "Boris calls once he is out";
+    for (const char* step : {"WaitForSeconds", "Text"}) { // whoever is arrested meanwhile hears Boris later
+        ASSERT_TRUE(StepUntil([&] { return Running() == step; }, 3));
+        director->GetManager<CrimeManager>()->SetBusted(true);
+        ASSERT_TRUE(Shows(PanelType::Respawn, 15));
+        EXPECT_EQ(Running(), step);
+        Tap(KeyCode::Escape);
+        ASSERT_TRUE(Shows(PanelType::QuestNotification));
+    }
     Screenshot("unloading");
-    director->GetManager<CrimeManager>()->SetBusted(true);
-    ASSERT_TRUE(Shows(PanelType::Respawn, 15));
-    Tap(KeyCode::Escape);
-    ASSERT_TRUE(Shows(PanelType::QuestNotification)) << "whoever was arrested meanwhile hears him later";
     ASSERT_TRUE(Reaches("DestroyVehicle"));
     StandAt(Objective()->Position() - Vector3{0, 0, 25});
     EXPECT_TRUE(StepUntil([] { return Data().Enemies().Count() == 2; }, 4)) << "somebody minds the load";

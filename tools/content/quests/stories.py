@@ -317,6 +317,11 @@ def street_race():
     ]
 
 
+# What comes next waits until the car's door is closed, and until he is free if the police have taken him out
+OUT_OF_CAR = (
+    step('LeaveCurrentVehicle', GET_OUT),
+    step('WaitForSeconds', timeLimit=1, hideTimeLimit=True),
+)
 AROUND_THE_CORNER = pavement(863.5, 284)  # of the landfill, beside the street
 
 
@@ -362,7 +367,7 @@ def tail_the_van():
             autoFailDistance=160,
         ),
         go_to(AROUND_THE_CORNER, STOP_UNSEEN, 8, ring='wide'),
-        step('LeaveCurrentVehicle', GET_OUT),
+        *OUT_OF_CAR,
         dialogue(70321, 'man_line_4', children=unloading),  # by telephone
         step(
             'DestroyVehicle',
@@ -618,8 +623,7 @@ def eye_in_the_sky():
     }
     return [
         go_to(station.at(-6, 2), TO_DRONE, 2),
-        step('LeaveCurrentVehicle', GET_OUT),
-        step('WaitForSeconds', timeLimit=1, hideTimeLimit=True),  # until the car's door is closed
+        *OUT_OF_CAR,
         step('Crime'),  # whoever flies a drone does not see who comes for him
         step('UseDrone', FLY_DRONE, station.centre, 0, launch, droneVehicleID='Vehicle.CameraDrone'),
         step(
