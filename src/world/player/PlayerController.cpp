@@ -485,6 +485,7 @@ void PlayerController::OnVehicleRun() {
     Stop(Owner()->ClimbController());
     Stop(Owner()->RopeController());
     Stop(Owner()->ExoskeletonController());
+    for (ButtonAction* button : {&m_Input->Sprint, &m_Input->Aim}) button->FinishPress(); // they fire a tank's cannon
 }
 
 /// He can shoot while gliding.

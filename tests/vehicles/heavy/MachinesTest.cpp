@@ -6,6 +6,7 @@
 #include "engine/loop/Time.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/scene/Blueprint.h"
+#include "support/Devices.h"
 #include "world/ai/TargetsManager.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/damage/HumanFireManager.h"
@@ -111,6 +112,36 @@ struct TankAtRate : HeavyGround, testing::WithParamInterface<int> {
     FrameRate rate{GetParam()};
 };
 INSTANTIATE_TEST_SUITE_P(FrameRates, TankAtRate, testing::ValuesIn(FrameRates));
+
+TEST_P(TankAtRate, AButtonHeldOnTheWayInFiresOnceItIsPressedAgain) {
+    for (const KeyCode key : {KeyCode::MouseRight, Pad::LB}) { // he aimed, or sprinted
+        SCOPED_TRACE(int(key));
+        const auto tank = SpawnVehicle("Vehicle.Tank", {0, 0.1f, 6});
+        StepSeconds(0.5f);
+        int shots = 0;
+        const auto cannon = tank->Sceneling()->FindDeep("shellMuzzle")->FindInParents<IWeapon>();
+        cannon->RegisterOnShot([&] { ++shots; });
+        hero->SetPosition(tank->handleTrigger->Position() + Vector3{0, 0.05f, -0.2f});
+        hero->Sceneling()->SetRotation({});
+        StepSeconds(0.5f);
+        Hold(key);
+        StepFrames(2);
+        Press(KeyCode::F);
+        ASSERT_TRUE(StepUntil([&] { return bool(tank->driver); }, 4));
+        StepSeconds(3);
+        EXPECT_EQ(shots, 0);
+        Hold(key, false);
+        StepFrames(2);
+        Hold(key);
+        StepFrames(2);
+        EXPECT_EQ(shots, 1);
+        Hold(key, false);
+        Press(KeyCode::F);
+        ExpectOnFoot();
+        tank->Despawn();
+        hero->SetPosition(Origin);
+    }
+}
 
 TEST_P(TankAtRate, StandingKillsNobodyWhoStepsUpToIt) {
     Board("Tank");
