@@ -152,6 +152,35 @@ TEST_F(FirstHour, PauseLeadsToTheOptionsAndTheFirstJumpAfterwardsCounts) {
     EXPECT_TRUE(support::StepUntil([&] { return Director()->Player()->Position().y > ground + 0.5f; }, 1));
 }
 
+TEST_F(FirstHour, TheButtonThatEndsThePauseJumpsOnlyWhenItIsPressedAgain) {
+    const auto hero = Director()->Player();
+    const auto jumps = [&](KeyCode key) {
+        const float ground = hero->Position().y;
+        support::Hold(key);
+        const bool hasJumped = support::StepUntil([&] { return hero->Position().y > ground + 0.5f; }, 1.5f);
+        support::Hold(key, false);
+        support::StepSeconds(hasJumped ? 3 : 0.1f);
+        return hasJumped;
+    };
+    const auto pause = [] {
+        support::Press(KeyCode::JoystickButton6);
+        EXPECT_EQ(Shown(), PanelType::Pause);
+        support::StepSeconds(1);
+    };
+    for (const int framesPerSecond : {10, 144}) {
+        SCOPED_TRACE(framesPerSecond);
+        const support::FrameRate rate(framesPerSecond);
+        pause();
+        EXPECT_FALSE(jumps(KeyCode::JoystickButton0));
+        EXPECT_EQ(Shown(), PanelType::Game);
+        EXPECT_TRUE(jumps(KeyCode::JoystickButton0));
+        pause();
+        support::Press(KeyCode::Escape);
+        EXPECT_EQ(Shown(), PanelType::Game);
+        EXPECT_TRUE(jumps(KeyCode::Space)) << "who presses it at once";
+    }
+}
+
 TEST_F(FirstHour, AChosenQualityTurnsShadowsOnAndOffAtOnce) {
     using engine::Quality;
     for (const auto& [button, shadows] :

@@ -516,6 +516,7 @@ void PlayerController::OnRaggdolled(bool isRagdolled) {
 void PlayerController::OnViewChanging(const engine::Payload&, const engine::Payload&) {
     jump = false;
     canJump = !m_Input->No.GetButton() && !m_Input->Jump.GetButton();
+    if (engine::Time::Scale() < 0.01f) m_Input->Jump.FinishPress(); // not between screens of play: it also flies up
 }
 
 }
