@@ -4,12 +4,14 @@
 #include "engine/input/InputAxis.h"
 #include "engine/render/SkinnedRenderer.h"
 #include "engine/ui/Canvas.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/hints/HintsBarManager.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/records/GunType.h"
 #include "foundation/save/SaveEntities.h"
 #include "frontend/hud/HUDHitIndicator.h"
+#include "support/Devices.h"
 #include "world/ai/TargetsManager.h"
 #include "world/characters/damage/HitZone.h"
 #include "world/combat/guns/AimAssist.h"
@@ -416,6 +418,42 @@ TEST_F(Guns, AnAttackCutShortByACarOrAFallCanBeMadeAgainAfterwards) {
             StepSeconds(1);
             EXPECT_GT(Lost(victim->Health()), 0);
             victim->Despawn();
+        }
+}
+
+TEST_F(Guns, WhoeverGetsOutWithTheTriggerHeldShootsUnlessItWasHisAccelerator) {
+    struct Case {
+        const char* vehicle;
+        bool isGamepad, firesOn;
+    };
+    for (const int framesPerSecond : {10, 144})
+        for (const auto& [name, isGamepad, firesOn] :
+             {Case{"Car", true, false}, {"Skateboard", true, false}, {"Horse", true, true}, {"Car", false, true}}) {
+            SCOPED_TRACE(testing::Message() << name << " " << isGamepad << " " << framesPerSecond);
+            const FrameRate rate(framesPerSecond);
+            ResetHero();
+            const auto gun = DrawGun(GunType::Uzi);
+            const auto vehicle = SpawnVehicle(std::string("Vehicle.") + name, {8, 0.1f, 0});
+            hero->GetDriver(vehicle)->RunDirectlySitting(vehicle, false);
+            ServiceLocator::SendMessage(MessageID::Vehicle::Enter, hero->GetDriver(vehicle));
+            const auto pull = [&](bool isPulled) {
+                isGamepad ? Move(engine::AxisSource::RightTrigger, isPulled) : Hold(Attack, isPulled);
+                StepFrames(2);
+            };
+            pull(true);
+            StepSeconds(1);
+            Press(isGamepad ? Pad::Y : KeyCode::F);
+            ASSERT_TRUE(StepUntil([&] { return !hero->GetVehicle(); }, 5));
+            const auto fires = [&] {
+                gun->SetAmmo(gun->GetClipSize());
+                return StepUntil([&] { return gun->GetAmmo() < gun->GetClipSize(); }, 2);
+            };
+            EXPECT_EQ(fires(), firesOn);
+            pull(false);
+            pull(true);
+            EXPECT_TRUE(fires());
+            pull(false);
+            vehicle->Despawn();
         }
 }
 

@@ -9,6 +9,7 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
+#include "foundation/input/hints/InputHelperManager.h"
 #include "foundation/records/GunType.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "world/abilities/AbilityManager.h"
@@ -95,6 +96,7 @@ void PlayerController::OnInitialize(const Ref<Agent>& agent) {
     if (hero.PlayerNavigator())
         hero.PlayerNavigator()->OnReachTargetHandle.Add(this, &PlayerController::OnReachTargetHandle);
     if (hero.RagdollHelper()) hero.RagdollHelper()->OnRaggdolled().Add(this, &PlayerController::OnRaggdolled);
+    ServiceLocator::SubscribeMessage(MessageID::Player::VehicleLeave, this, &PlayerController::OnVehicleLeave);
     ServiceLocator::SubscribeMessage(MessageID::GUI::ViewChanging, this, &PlayerController::OnViewChanging);
     ServiceLocator::SubscribeMessage(MessageID::Tutorials::TutorialDialogClosed, this,
                                      &PlayerController::OnViewChanging);
@@ -111,6 +113,7 @@ void PlayerController::OnDeinitialize() {
         navigator->OnReachTargetHandle.Remove(this, &PlayerController::OnReachTargetHandle);
     if (const auto& ragdoll = Owner()->RagdollHelper())
         ragdoll->OnRaggdolled().Remove(this, &PlayerController::OnRaggdolled);
+    ServiceLocator::UnsubscribeMessage(MessageID::Player::VehicleLeave, this, &PlayerController::OnVehicleLeave);
     ServiceLocator::UnsubscribeMessage(MessageID::GUI::ViewChanging, this, &PlayerController::OnViewChanging);
     ServiceLocator::UnsubscribeMessage(MessageID::Tutorials::TutorialDialogClosed, this,
                                        &PlayerController::OnViewChanging);
@@ -158,7 +161,8 @@ void PlayerController::OnUpdate(float deltaTime) {
     wishes.isControlled = Controlled();
     UpdateJump(wishes.isControlled, deltaTime);
     if (wishes.isControlled && m_Input->Vehicle.GetButtonDown()) UpdateVehicle();
-    if (wishes.isControlled) UpdateAttack(wishes);
+    if (!m_Input->IsInputDelayed() && !m_Input->Attack.GetButton()) canAttack = true;
+    if (wishes.isControlled && canAttack) UpdateAttack(wishes);
     if (m_Input->SwitchGrenade.GetButtonDown() && Owner()->WeaponInventory())
         Owner()->WeaponInventory()->SwitchGrenade();
     if (const auto& grenades = Owner()->GrenadeThrowController(); wishes.isControlled && grenades &&
@@ -495,6 +499,12 @@ void PlayerController::OnGliderRun() {
     Stop(Owner()->ClimbController());
     Stop(Owner()->RopeController());
     Stop(Owner()->ExoskeletonController());
+}
+
+/// A gamepad's accelerator is also its trigger: held on, it would shoot at his own car. A horse and a hang glider have
+/// none, and he shoots from them.
+void PlayerController::OnVehicleLeave(const engine::Payload& driver, const engine::Payload&) {
+    if (InputHelperManager::IsGamepad() && !driver.As<MountDriver>() && !driver.As<GliderDriver>()) canAttack = false;
 }
 
 void PlayerController::OnRaggdolled(bool isRagdolled) {

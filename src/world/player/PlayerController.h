@@ -93,6 +93,7 @@ private:
 
     void OnVehicleRun();
     void OnGliderRun();
+    void OnVehicleLeave(const engine::Payload& driver, const engine::Payload&);
     void OnReachTargetHandle();
     void OnRaggdolled(bool isRagdolled);
     void OnViewChanging(const engine::Payload&, const engine::Payload&);
@@ -109,6 +110,7 @@ private:
     engine::Vector3 cameraForward, move; ///< level in the world; in the hero's own axes
     bool jump = false;                   ///< waits for the next physics step
     bool canJump = true;                 ///< the button was released since
+    bool canAttack = true;               ///< the same after a ride
     bool heightJumpBool = false;         ///< the body follows the height of the jump's animation
     float counter1 = 0;                  ///< seconds since the jump
     float colPosition = 1;               ///< height of the body's middle at rest, metres
