@@ -139,6 +139,15 @@ TEST_P(CashMachineWith, SharesAreBoughtFromTheDepositAndSoldAtTheLaterPrice) {
     EXPECT_TRUE(exchange->OwnedTransactionData().IsEmpty());
 }
 
+TEST_F(CashMachine, TheShareThatKeysChooseIsInSightAtEachVisit) {
+    Open({"buttonDeposit", "buttonInvestmentTypesOffer", "m_ButtonStockExchange"});
+    for (int visit = 0; visit < 2; ++visit) {
+        ExpectFocusInSight("rows");
+        Look("shares");
+        for (const KeyCode key : {KeyCode::R, KeyCode::Escape}) Answer(key); // to his own shares and back
+    }
+}
+
 TEST_F(CashMachine, ASkilledInvestorEarnsMoreOnALaterDay) {
     Saves().playerSave.SkillPoints.SetValue(3);
     for (int level = 0; level < 3; ++level) ASSERT_TRUE(hero->SkillsManager()->TryUpgrade("Skill.Investor"));

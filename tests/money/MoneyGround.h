@@ -47,6 +47,20 @@ protected:
         SCOPED_TRACE(name);
         Click(Element(name));
     }
+    /// While the arrow key moves it down a list.
+    static void ExpectFocusInSight(std::string_view name) {
+        const auto list = Element(name);
+        const auto window = engine::RectTransform::Of(list)->WorldRect();
+        engine::Ref<engine::Sceneling> last;
+        int row = 0;
+        for (; engine::EventSystem::Selected() != last && engine::EventSystem::Selected()->IsChildOf(list); ++row) {
+            last = engine::EventSystem::Selected();
+            EXPECT_TRUE(window.Contains(ScreenPointOf(last))) << "row " << row;
+            StepSeconds(0.6f);
+            Press(engine::KeyCode::Down);
+        }
+        EXPECT_GT(row, 5);
+    }
     static void Look(const std::string& name) {
         if (ScreenshotFolder()) StepFrames(2), Screenshot(name + DeviceSuffix(), 960, 540);
     }

@@ -86,6 +86,18 @@ TEST_F(Property, AGarageKeepsACarOverARestartAndHandsItOutOnce) {
     EXPECT_TRUE(Garage(0)->IsEmpty());
 }
 
+TEST_F(Property, TheKindThatKeysChooseIsInSight) {
+    auto& owned = director->GetManager<OwnedItemsManager>()->VehicleItemsManager;
+    for (const char* name : {"CarB", "Van", "Truck", "Horse", "TRex", "Tank", "Helicopter", "Skateboard", "Gyroboard",
+                             "RaceKart", "Glider", "Bicycle", "Limousine"})
+        owned.AddSharedVehicleID(std::string("Vehicle.") + name);
+    StandBefore(Garage(0)->Sceneling(), 11);
+    PressDoorButton();
+    Click("buttonWithdraw");
+    ExpectFocusInSight("categories");
+    Look("garageKinds");
+}
+
 TEST_F(Property, AStolenPreciousVehicleComesOutAgainButIsNotKept) {
     const std::pair<const char*, const char*> cases[] = {
         {"Vehicle.Tank", "Vehicle.Tank"},

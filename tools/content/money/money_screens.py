@@ -323,7 +323,7 @@ def garage_list():
     margin = {'VerticalLayoutGroup': {'m_Padding': [6, 6, 6, 6]}}  # for the frame of the focus
     children = {
         'money': wallet(),
-        'categories': scroll_list(place((280, 350), (-330, 24)), margin),
+        'categories': scroll_list(place((280, 350), (-330, 24)), margin, AutoScrollToSelectedButton={}),
         # A stolen one has a taller row
         'vehicles': scroll_list(
             place((640, 350), (150, 24)),
@@ -353,7 +353,9 @@ def garage_list():
         'categoryList': '#categories#content',
         'autoScrollItems': '#vehicles/AutoScrollToSelectedButton',
         'listItemBlueprint': part('GaragedVehicle', heard_once(vehicle)),
-        'categoryItemBlueprint': part('Tab', heard_once(row(THUMB_HIGH, {}, SelectableItemControl=category))),
+        'categoryItemBlueprint': part(
+            'Tab', heard_once(row(THUMB_HIGH, {}, SelectableItemControl=category, SelectableButton={}))
+        ),
     }
     return menu(
         'GarageWithdrawView',
@@ -476,7 +478,14 @@ def table(name, header_class, row_class, columns, size, at):
         'rowTypeColors': sprite('gui/RowTypeColors'),
         'headerRowViewHolderBlueprint': part(f'{name}Header', header),
         'dataRowViewHolderBlueprint': part(
-            f'{name}Row', row(THUMB_HIGH, cells(False), UISelectableColorMultiplierEffect=glow, **{row_class: holder})
+            f'{name}Row',
+            row(
+                THUMB_HIGH,
+                cells(False),
+                UISelectableColorMultiplierEffect=glow,
+                SelectableButton={},
+                **{row_class: holder},
+            ),
         ),
         'autoScroll': '#rows/AutoScrollToSelectedButton',
     }

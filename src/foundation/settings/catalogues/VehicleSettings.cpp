@@ -29,7 +29,9 @@ ENGINE_DESCRIBE_ENUM(App::VehicleCategory) {
                                                               {Tank, 76021},         {Mech, 76022},
                                                               {Transformer, 76023},  {Mount, 76024},
                                                               {Drones, 76025},       {FarmingVehicles, 76026},
-                                                              {Skateboard, 76027},   {Helicopters, 76028}};
+                                                              {Skateboard, 76027},   {Helicopters, 76028},
+                                                              {Animal, 80002},       {Glider, 69003},
+                                                              {Gyroboard, 72005},    {Unicycle, 72006}};
     for (auto& value : type.values)
         for (const auto [category, textID] : Texts)
             if (value.number == int(category)) value.textId = textID;
