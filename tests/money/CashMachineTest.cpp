@@ -13,6 +13,7 @@
 #include "money/MoneyGround.h"
 #include "support/Templates.h"
 #include "world/player/progression/SkillsManager.h"
+#include <SDL.h>
 
 namespace {
 
@@ -69,6 +70,33 @@ TEST_P(CashMachineWith, TheTerminalPaysForTheSymbolsInOrder) {
     ASSERT_EQ(Shown(), PanelType::ResultWithRewardAds);
     GoBack("close");
     EXPECT_GT(Money(), Fortune);
+}
+
+TEST_F(CashMachine, AHackWaitsForWhoLooksAtAnotherWindowOrTakesACall) {
+    const auto tell = [](SDL_EventType type, SDL_WindowEventID what = {}) {
+        SDL_Event event{.type = uint32_t(type)};
+        event.window.event = uint8_t(what);
+        SDL_PushEvent(&event);
+        StepFrames();
+    };
+    const FrameRate slow(10);
+    director->GetManager<OwnedItemsManager>()->CreditCardItemsManager.Add(std::make_shared<CreditCardSaveDataItem>());
+    for (const auto& [button, hack] : {std::pair{"m_ButtonTerminalHacking", PanelType::HackingScreen},
+                                       {"m_ButtonCreditCardHacking", PanelType::HackingCreditCard}}) {
+        Open({"buttonHackingTypeOffer", button});
+        ASSERT_EQ(Shown(), hack);
+        StepSeconds(3);
+        tell(SDL_WINDOWEVENT, SDL_WINDOWEVENT_FOCUS_LOST);
+        StepSeconds(200);
+        tell(SDL_WINDOWEVENT, SDL_WINDOWEVENT_FOCUS_GAINED);
+        EXPECT_EQ(Shown(), hack);
+        tell(SDL_APP_WILLENTERBACKGROUND);
+        tell(SDL_APP_DIDENTERFOREGROUND);
+        engine::Loop::Step(200); // a phone's game sleeps meanwhile
+        StepFrames();
+        EXPECT_EQ(Shown(), hack);
+        for (int screen = 0; screen < 2; ++screen) Answer(KeyCode::Escape);
+    }
 }
 
 TEST_F(CashMachine, FailedHacksBlockTheTerminalForItsPeriod) {

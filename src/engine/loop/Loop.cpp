@@ -3,12 +3,15 @@
 #include "engine/core/Log.h"
 #include "engine/loop/Profiler.h"
 #include "engine/loop/Time.h"
+#include "engine/platform/Platform.h"
 #include "engine/platform/Services.h"
 #include "engine/scene/Hooks.h"
 #include "engine/scene/Profiled.h"
 #include "engine/scene/Scene.h"
 
 namespace engine {
+
+constexpr float SmallestScale = 0.0001f; ///< of a pause: many divide by the time that has passed
 
 float Time::s_Delta = 0, Time::s_UnscaledDelta = 0, Time::s_PhysicsDelta = 0.02f, Time::s_Scale = 1,
       Time::s_StepFraction = 0;
@@ -22,7 +25,7 @@ double Time::SinceStart() {
 }
 
 void Time::SetPhysicsDelta(float seconds) { s_PhysicsDelta = std::max(seconds, 0.001f); }
-void Time::SetScale(float scale) { s_Scale = scale > 0 ? scale : 0.0001f; }
+void Time::SetScale(float scale) { s_Scale = scale > 0 ? scale : SmallestScale; }
 
 namespace {
 
@@ -82,7 +85,7 @@ void Loop::Step(double seconds) {
     if (Services::IsLoopFrozen()) return Run(Phase::Input, float(seconds)); // an advert covers everything
     Profiler::BeginFrame();
     const double unscaled = std::clamp(seconds, 0.0, LongestFrame);
-    const double scaled = unscaled * Time::s_Scale;
+    const double scaled = unscaled * (Platform::IsPaused() ? SmallestScale : Time::s_Scale); // nobody is looking
     ++Time::s_Frame;
     Time::s_UnscaledNow += seconds;
     Time::s_Now += scaled;

@@ -1,6 +1,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/InputAxis.h"
 #include "engine/loop/Loop.h"
+#include "engine/loop/Time.h"
 #include "engine/platform/Platform.h"
 #include "engine/platform/Window.h"
 #include <SDL.h>
@@ -147,6 +148,14 @@ TEST(Window, PausesTheGameWhileAnotherHasTheFocus) {
                                SDL_WINDOWEVENT_FOCUS_GAINED})
         tell(what);
     EXPECT_EQ(news, "paused resumed ");
+    tell(SDL_WINDOWEVENT_FOCUS_LOST);
+    const double time = Time::Now(), realTime = Time::UnscaledNow();
+    for (int frame = 0; frame < 50; ++frame) Loop::Step(0.02);
+    EXPECT_NEAR(Time::Now(), time, 0.001);
+    EXPECT_NEAR(Time::UnscaledNow(), realTime + 1, 0.001) << "what loads goes on";
+    tell(SDL_WINDOWEVENT_FOCUS_GAINED);
+    Loop::Step(0.02);
+    EXPECT_NEAR(Time::Now(), time + 0.02, 0.001);
 }
 
 TEST(ClosedWindow, EndsTheGame) {

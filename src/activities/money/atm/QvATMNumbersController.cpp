@@ -161,8 +161,9 @@ void QvATMNumbersController::CreatePin() {
 }
 
 void QvATMNumbersController::OnFrame(float) {
-    if (!m_IsActivated) return;
-    if (m_CanPasteNumbersToScreen && (m_Time -= Time::UnscaledDelta() * m_usedSpeedMultiplier) < 0) {
+    const float seconds = SecondsPlayed();
+    if (!m_IsActivated || seconds == 0) return;
+    if (m_CanPasteNumbersToScreen && (m_Time -= seconds * m_usedSpeedMultiplier) < 0) {
         m_Time = 0;
         return Lose();
     }

@@ -11,7 +11,11 @@ struct Config {
 
 enum class MinigameResult : int32_t { None = 0, Completed = 1, Failed = 2 };
 
-/// A game against the clock that its screen drives. It counts real time, since the world stands still behind it.
+/// Of this frame, in real time, since the world stands still behind such a game: none while another window is in front,
+/// and little of the long frame that ends a phone call.
+float SecondsPlayed();
+
+/// A game against the clock that its screen drives.
 class Minigame {
 public:
     virtual ~Minigame() = default;
