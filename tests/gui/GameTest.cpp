@@ -179,6 +179,16 @@ TEST_F(FirstHour, TheButtonThatEndsThePauseJumpsOnlyWhenItIsPressedAgain) {
         EXPECT_EQ(Shown(), PanelType::Game);
         EXPECT_TRUE(jumps(KeyCode::Space)) << "who presses it at once";
     }
+    support::Press(KeyCode::X);
+    support::Press(KeyCode::Space, 2);
+    support::StepSeconds(1);
+    const float height = hero->Position().y;
+    for (const KeyCode button : {KeyCode::JoystickButton0, KeyCode::JoystickButton1}) { // up and down
+        pause();
+        support::Press(button, 2);
+        EXPECT_EQ(Shown(), PanelType::Flying);
+        EXPECT_NEAR(hero->Position().y, height, 1);
+    }
 }
 
 TEST_F(FirstHour, AChosenQualityTurnsShadowsOnAndOffAtOnce) {

@@ -522,11 +522,12 @@ void PlayerController::OnRaggdolled(bool isRagdolled) {
     ragdolledInFightMode = hero.IsAlive();
 }
 
-/// The button that closed a screen must not make him jump.
+/// The button that closed a screen must not make him jump, rise or dive.
 void PlayerController::OnViewChanging(const engine::Payload&, const engine::Payload&) {
     jump = false;
     canJump = !m_Input->No.GetButton() && !m_Input->Jump.GetButton();
-    if (engine::Time::Scale() < 0.01f) m_Input->Jump.FinishPress(); // not between screens of play: it also flies up
+    if (engine::Time::Scale() < 0.01f) // from one screen of play to the next he flies on
+        for (ButtonAction* button : {&m_Input->Jump, &m_Input->No}) button->FinishPress();
 }
 
 }
