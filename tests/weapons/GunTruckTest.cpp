@@ -36,7 +36,13 @@ TEST_F(GunTruck, ItsDriverFiresEachWeaponInTurn) {
     Screenshot("truck_lock");
     Press(Trigger);
     EXPECT_TRUE(StepUntil([&] { return !aside->IsAlive(); }, 3)); // the missile has turned to him
-    aside->Despawn();
+    const auto next = Dummy({-2, 0, 38});
+    EXPECT_TRUE(StepUntil([&] { return launcher()->Target() == next->Sceneling(); }, 3)) << "not the body before him";
+    EXPECT_TRUE(FireUntil([&] { return !next->IsAlive(); }, 5, [&] { return Hips(next); }));
+    StepSeconds(1); // another missile may be in the air
+    const auto last = Dummy({5, 0, 40});
+    EXPECT_TRUE(StepUntil([&] { return launcher()->Target() == last->Sceneling(); }, 3)) << "nor whom he aimed at";
+    for (const auto& person : {aside, next, last}) person->Despawn();
     EXPECT_TRUE(FireUntil([&] { return launcher()->Reloading; }, 8));
     StepSeconds(1);
     EXPECT_LT(launcher()->Sceneling()->FindDeep("TurretPodModel")->LocalPosition().z, -0.3f); // back in its rack

@@ -19,6 +19,7 @@
 #include "foundation/util/physics/PhysicsUtils.h"
 #include "world/characters/Agent.h"
 #include "world/characters/AgentExtensions.h"
+#include "world/characters/damage/Health.h"
 #include "world/combat/guns/AimingController.h"
 #include "world/combat/melee/LimbController.h"
 #include "world/hits/Hits.h"
@@ -261,8 +262,13 @@ float WeaponLauncher::AimCosine(const Ref<engine::Sceneling>& object) const {
     return Dot((object->Position() - Position()).Unit(), Sceneling()->Forward());
 }
 
+static bool IsDead(const Ref<engine::Sceneling>& object) {
+    const auto health = HealthOf(object);
+    return health && health->Dead();
+}
+
 bool WeaponLauncher::IsCandidate(const Ref<engine::Sceneling>& object) const {
-    return object != Owner() && AimCosine(object) >= AimDirection &&
+    return object != Owner() && !IsDead(object) && AimCosine(object) >= AimDirection &&
            Distance(object->Position(), Position()) < DistanceLock;
 }
 
@@ -278,7 +284,7 @@ void WeaponLauncher::UpdateLockOn() {
     };
     if (Seeker && Time::Now() > timetolockcount + TimeToLock) {
         for (const engine::Name tag : TargetTag) {
-            if (AimObject && AimObject->IsActive() && AimObject->Tag() == tag) {
+            if (AimObject && AimObject->IsActive() && AimObject->Tag() == tag && !IsDead(AimObject)) {
                 if (distanceTo(AimObject) < DistanceLock) target = AimObject;
                 continue;
             }
@@ -290,7 +296,8 @@ void WeaponLauncher::UpdateLockOn() {
             }
         }
     }
-    if (target && (!target->IsActive() || distanceTo(target) > DistanceLock || AimCosine(target) <= AimDirection))
+    if (target && (!target->IsActive() || IsDead(target) || distanceTo(target) > DistanceLock ||
+                   AimCosine(target) <= AimDirection))
         Unlock();
 }
 

@@ -71,7 +71,7 @@ private:
     void CutLimbs();
     void UpdateLockOn();
     void UpdateReload();
-    /// Within the lock-on's cone and range.
+    /// Alive, and within the lock-on's cone and range.
     bool IsCandidate(const engine::Ref<engine::Sceneling>& object) const;
     float AimCosine(const engine::Ref<engine::Sceneling>& object) const;
     const Objects& FindTagged(engine::Name tag);
