@@ -57,7 +57,7 @@ public:
     float SteerAngle() const { return m_SteerAngle; }
     void SetSteerAngle(float degrees); ///< positive to the right
 
-    bool IsGrounded() const { return !m_Contact.collider.IsEmpty(); }
+    bool IsGrounded() const { return bool(m_Contact.collider); }
     const WheelContact& GroundContact() const { return m_Contact; }
     float Rpm() const { return m_Spin * 9.5493f; }
     /// The pose of the visible wheel, with steering and spin.

@@ -209,7 +209,9 @@ TEST_F(Wheels, RideOnTrucksAndFerries) {
         Run(4);
         EXPECT_TRUE(car.body->IsAsleep());
         const float height = car.body->Position().y;
+        EXPECT_TRUE(car.wheels[0]->IsGrounded());
         ferry->Sceneling()->Destroy();
+        EXPECT_FALSE(car.wheels[0]->IsGrounded()) << "whoever asks goes on to the ground";
         Run(0.5);
         EXPECT_LT(car.body->Position().y, height - 0.5f);
         car.object->DestroyNow();
