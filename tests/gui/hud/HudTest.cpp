@@ -397,22 +397,29 @@ TEST_F(Hud, KeysOfOtherScreensDoNotLeaveThePauseScreen) {
 }
 
 TEST_F(Hud, HintsLeaveThePowersTheirRoom) {
-    engine::Window::SetSize(1280, 720);
+    const auto rows = Scenes::FindByName("hintRows");
     hero->WeaponInventory()->SwitchWeapon(SettingsManager::WeaponSettings()->Find("Weapon.Pistol"));
-    for (const char* language : {"de", "fr", "ru", "es", "en"}) {
-        LocalizationManager::Instance().Load(language);
-        Views()->ShowView(PanelType::Unknown);
-        Views()->ShowView(PanelType::Game);
-        StepSeconds(1);
-        float end = 0;
-        for (const char* row : {"topHints", "bottomHints"})
-            for (const auto& hint : Scenes::FindByName(row)->Children())
-                if (hint->IsActive()) {
-                    const engine::Rect rect = engine::RectTransform::Of(hint)->WorldRect();
-                    end = std::max(end, rect.x + rect.width);
-                }
-        EXPECT_GT(end, 500) << language; // there are some
-        EXPECT_LT(end, engine::RectTransform::Of(Scenes::FindByName("primaryRoom"))->WorldRect().x) << language;
+    for (const auto& [width, height] : {std::pair(1280, 720), {1080, 720}, {1024, 768}}) {
+        engine::Window::SetSize(width, height);
+        if (width < 1280) director->Saves()->settingsSave.canvasScalerGameViewMatch = 1; // the largest interface
+        rows->SetActive(false); // they look at the screen's shape when they appear
+        rows->SetActive(true);
+        for (const std::string language : {"de", "fr", "ru", "es", "en"}) {
+            LocalizationManager::Instance().Load(language);
+            Views()->ShowView(PanelType::Unknown);
+            Views()->ShowView(PanelType::Game);
+            StepSeconds(1);
+            float end = 0;
+            for (const char* row : {"topHints", "bottomHints"})
+                for (const auto& hint : Scenes::FindByName(row)->Children())
+                    if (hint->IsActive()) {
+                        const engine::Rect rect = engine::RectTransform::Of(hint)->WorldRect();
+                        end = std::max(end, rect.x + rect.width);
+                    }
+            EXPECT_GT(end, 400) << language << width; // there are some
+            EXPECT_LT(end, engine::RectTransform::Of(Scenes::FindByName("primaryRoom"))->WorldRect().x)
+                << language << " at " << width << " x " << height;
+        }
     }
 }
 

@@ -450,7 +450,7 @@ def hint_bars():
         place((HINT_ROOM, 2 * HINT_HEIGHT + 4), (16, 6), 'bottom-left', 'bottom-left'),
         bars,
         VerticalLayoutGroup={'m_Spacing': 4, **OWN_SIZES},
-        AspectRatioScaler={'targetScale': [0.82, 0.82, 1]},
+        AspectRatioScaler={'targetAspect': 1.36, 'tolerance': 0.12, 'targetScale': [0.8, 0.8, 1]},  # from 5:4 to 3:2
     )
     return node(
         place(),
