@@ -1,5 +1,6 @@
 #include "activities/loot/CollectServices.h"
 #include "activities/quests/TutorialManager.h"
+#include "engine/assets/Assets.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/input/InputAxis.h"
 #include "engine/loop/Time.h"
@@ -49,6 +50,8 @@
 #include "world/player/PlayerController.h"
 #include "world/player/progression/ExperienceManager.h"
 #include "world/sound/RadioPlayer.h"
+#include "world/weapons/IWeapon.h"
+#include "world/weapons/WeaponsComponent.h"
 #include "world/weapons/mounted/WeaponLauncher.h"
 
 using namespace App;
@@ -693,6 +696,32 @@ TEST_F(HudTouchControls, TheTopCentreKeepsClearOfTheUpperCorners) {
     Scenes::FindByName("radio")->SetActive(false);                 // as on a motorbike
     director->Saves()->settingsSave.canvasScalerGameViewMatch = 1; // the largest interface
     keepsClear();
+}
+
+TEST_F(HudTouchControls, ATaskStandsStillWhileHeShootsAndLeavesTheGunItsName) {
+    const auto snippet = Scenes::FindByName("weaponSnippet_mobile");
+    const auto boss = engine::Assets::Load<engine::Blueprint>("Assets/gui/hud/Boss.blueprint.json");
+    boss->Instantiate(snippet->Parent()); // the task stands below it
+    ServiceLocator::Get<MissionLabel>()->Show("Take the passengers home", 0);
+    const auto rectOf = [](const Ref<engine::Sceneling>& object) {
+        return engine::RectTransform::Of(object)->WorldRect();
+    };
+    for (const auto& [language, gun, width] : {std::tuple("en", "Weapon.Uzi", 1280), {"ru", "Weapon.Vector", 1560}}) {
+        engine::Window::SetSize(width, 720);
+        LocalizationManager::Instance().Load(language);
+        hero->WeaponInventory()->SwitchWeapon(SettingsManager::WeaponSettings()->Find(gun));
+        StepSeconds(1);
+        const auto task = Scenes::FindByName("fastMissionSnippet");
+        const engine::Rect before = rectOf(task);
+        Screenshot(gun);
+        EXPECT_FALSE(before.Touches(rectOf(snippet->FindDeep("plate")))) << gun;
+        const auto weapon = hero->FindComponent<WeaponsComponent>()->CurrentWeapon().As<IWeapon>();
+        weapon->SetAmmo(9);
+        weapon->SetAmmoReserve(90);
+        StepFrames(3);
+        EXPECT_EQ(rectOf(task).Center(), before.Center()) << gun;
+    }
+    LocalizationManager::Instance().Load("en");
 }
 
 TEST_F(Hud, MessagesCoverNeitherTheAimNorEachOtherAndLieOverMenus) {

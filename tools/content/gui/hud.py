@@ -212,8 +212,9 @@ def weapon_mobile():
             {'ammo': label(place((300, LINE)), size=24, align='MiddleRight', bold=True)},
             HorizontalLayoutGroup={'m_Padding': [12, 2, 12, 2], 'm_Alignment': 'MiddleRight'},
             SizeFitter={'m_Width': 'Preferred', 'm_Height': 'None'},
-            TopCornerItem={},
         ),
+        # As wide as the longest name in any language: what stands beside it stays in its place while the digits change
+        'plateRoom': node(place((510, 34), (0, -78), 'top-right', 'top-right'), TopCornerItem={}),
         'wheel': image(
             place((104, 72), anchor='left', pivot='left'),
             'ui/Card',
