@@ -34,6 +34,7 @@ QUALITIES = {
 # between them, the part that they turn with, and whether they burn without a driver
 HEADLIGHTS = {
     'rides/motorbike': (1.0, 1.1, 22, 0),
+    'rides/police_motorbike': (1.0, 1.1, 22, 0),
     'rides/scooter': (1.0, 1.0, 18, 0),
     'heavy/WaterCannon': (1.2, 3.0, 26),
     'heavy/Tank': (1.4, 3.0, 26),

@@ -43,14 +43,19 @@ TEST_F(TwoWheelers, MountainBikeHopsPullsAWheelieAndCrashesIntoAWall) {
     EXPECT_EQ(bike->streetVehicleModesHelper->Mode(), StreetVehicleMode::Free);
 }
 
-TEST_F(TwoWheelers, AMotorbikeLightsTheRoadOnlyWhileRiddenAtNight) {
+TEST_F(TwoWheelers, EveryMotorbikeLightsTheRoadOnlyWhileRiddenAtNight) {
     engine::Scenes::FindByName("sun")->SetEulerAngles({-60, 0, 0});
-    const auto bike = Park("Motorbike");
-    const auto lamp = bike->Sceneling()->FindDeep("HeadLights");
-    StepSeconds(2.1f);
-    EXPECT_FALSE(lamp->IsActive());
-    ASSERT_TRUE(Board(bike));
-    EXPECT_TRUE(StepUntil([&] { return lamp->IsActive(); }, 2.1f));
+    for (const char* id : {"Motorbike", "Scooter", "PoliceMotorbike"}) {
+        const auto bike = Park(id);
+        const auto lamp = bike->Sceneling()->FindDeep("HeadLights");
+        ASSERT_TRUE(lamp) << id;
+        StepSeconds(2.1f);
+        EXPECT_FALSE(lamp->IsActive()) << id;
+        Seat(hero, bike);
+        EXPECT_TRUE(StepUntil([&] { return lamp->IsActive(); }, 2.1f)) << id;
+        Screenshot(id);
+        bike->Despawn();
+    }
 }
 
 TEST_F(TwoWheelers, TheScooterStartsInATurnAndCoastsInItOnceItRolls) {
