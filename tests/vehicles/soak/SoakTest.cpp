@@ -99,19 +99,21 @@ struct Population : VehicleGround {
     }
 
     void ExpectRoom(const Vehicle& car) {
-        const auto* box = car->AllColliders.Find(
-            [](const auto& one) { return one.template As<engine::BoxCollider>() && !one->IsTrigger(); });
-        if (!box || car->type == VehicleType::Ship) return;
-        const auto hull = box->As<engine::BoxCollider>();
+        if (car->type == VehicleType::Ship) return;
         const Vector3 lift = Vector3::Up * 0.05f; // the navigation mesh may lie a little below the ground
         std::array<Ref<engine::Collider>, 8> found;
         const engine::Filter solids{.layers = LayerMasks::Of({Layers::Default, Layers::Impact, Layers::Climbable,
                                                               Layers::NotClimb, Layers::Player, Layers::Enemy}),
                                     .hitsTriggers = false,
                                     .without = car->Sceneling()};
-        if (engine::Physics::FindInBox(found, hull->Sceneling()->PointToWorld(hull->Center()) + lift,
-                                       hull->Size() * 0.45f, car->Sceneling()->Rotation(), solids))
-            Report(car, ("appeared inside " + found[0]->Sceneling()->Path()).c_str());
+        for (const auto& part : car->AllColliders) {
+            const auto hull = part.As<engine::BoxCollider>();
+            if (!hull || hull->IsTrigger() ||
+                !engine::Physics::FindInBox(found, hull->Sceneling()->PointToWorld(hull->Center()) + lift,
+                                            hull->Size() * 0.45f, hull->Sceneling()->Rotation(), solids))
+                continue;
+            return Report(car, ("appeared inside " + found[0]->Sceneling()->Path()).c_str());
+        }
     }
 
     void Judge(const Vehicle& car, Record& record) {

@@ -41,7 +41,7 @@ ARRIVALS = {
 }
 # Other scenes begin here, far from any kerb, and the car that he came in is gone when he is back. Metres ahead of the
 # site's middle: beside him, not before his eyes
-DOORS = {'mine_entrance': 15.2, 'prison': 39.2, 'air_track_start': 2}
+DOORS = {'mine_entrance': 12, 'prison': 39.2, 'air_track_start': 2}
 SPECIAL = ['Vehicle.Firetruck', 'Vehicle.GarbageTruck', 'Vehicle.ClownCar', 'Vehicle.GunTruck', 'Vehicle.Bus']
 SPECIAL_PLACES = (
     (-100, 131, 90),
