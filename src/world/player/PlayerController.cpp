@@ -96,6 +96,7 @@ void PlayerController::OnInitialize(const Ref<Agent>& agent) {
     if (hero.PlayerNavigator())
         hero.PlayerNavigator()->OnReachTargetHandle.Add(this, &PlayerController::OnReachTargetHandle);
     if (hero.RagdollHelper()) hero.RagdollHelper()->OnRaggdolled().Add(this, &PlayerController::OnRaggdolled);
+    ServiceLocator::SubscribeMessage(MessageID::Player::VehicleEnter, this, &PlayerController::OnVehicleEnter);
     ServiceLocator::SubscribeMessage(MessageID::Player::VehicleLeave, this, &PlayerController::OnVehicleLeave);
     ServiceLocator::SubscribeMessage(MessageID::GUI::ViewChanging, this, &PlayerController::OnViewChanging);
     ServiceLocator::SubscribeMessage(MessageID::Tutorials::TutorialDialogClosed, this,
@@ -113,6 +114,7 @@ void PlayerController::OnDeinitialize() {
         navigator->OnReachTargetHandle.Remove(this, &PlayerController::OnReachTargetHandle);
     if (const auto& ragdoll = Owner()->RagdollHelper())
         ragdoll->OnRaggdolled().Remove(this, &PlayerController::OnRaggdolled);
+    ServiceLocator::UnsubscribeMessage(MessageID::Player::VehicleEnter, this, &PlayerController::OnVehicleEnter);
     ServiceLocator::UnsubscribeMessage(MessageID::Player::VehicleLeave, this, &PlayerController::OnVehicleLeave);
     ServiceLocator::UnsubscribeMessage(MessageID::GUI::ViewChanging, this, &PlayerController::OnViewChanging);
     ServiceLocator::UnsubscribeMessage(MessageID::Tutorials::TutorialDialogClosed, this,
@@ -489,7 +491,6 @@ void PlayerController::OnVehicleRun() {
     Stop(Owner()->ClimbController());
     Stop(Owner()->RopeController());
     Stop(Owner()->ExoskeletonController());
-    for (ButtonAction* button : {&m_Input->Sprint, &m_Input->Aim}) button->FinishPress(); // they fire a tank's cannon
 }
 
 /// He can shoot while gliding.
@@ -499,6 +500,11 @@ void PlayerController::OnGliderRun() {
     Stop(Owner()->ClimbController());
     Stop(Owner()->RopeController());
     Stop(Owner()->ExoskeletonController());
+}
+
+/// These fire what is mounted on vehicles, too.
+void PlayerController::OnVehicleEnter(const engine::Payload&, const engine::Payload&) {
+    for (ButtonAction* button : {&m_Input->Sprint, &m_Input->Aim, &m_Input->Grenade}) button->FinishPress();
 }
 
 /// A gamepad's accelerator is also its trigger: held on, it would shoot at his own car. A horse and a hang glider have

@@ -93,6 +93,7 @@ private:
 
     void OnVehicleRun();
     void OnGliderRun();
+    void OnVehicleEnter(const engine::Payload&, const engine::Payload&);
     void OnVehicleLeave(const engine::Payload& driver, const engine::Payload&);
     void OnReachTargetHandle();
     void OnRaggdolled(bool isRagdolled);

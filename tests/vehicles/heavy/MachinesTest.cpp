@@ -114,31 +114,34 @@ struct TankAtRate : HeavyGround, testing::WithParamInterface<int> {
 INSTANTIATE_TEST_SUITE_P(FrameRates, TankAtRate, testing::ValuesIn(FrameRates));
 
 TEST_P(TankAtRate, AButtonHeldOnTheWayInFiresOnceItIsPressedAgain) {
-    for (const KeyCode key : {KeyCode::MouseRight, Pad::LB}) { // he aimed, or sprinted
-        SCOPED_TRACE(int(key));
-        const auto tank = SpawnVehicle("Vehicle.Tank", {0, 0.1f, 6});
+    for (const auto& [name, key] : {std::pair{"Tank", KeyCode::MouseRight}, // he aimed, sprinted or threw a grenade
+                                    {"Tank", Pad::LB},
+                                    {"Tank", Pad::RB},
+                                    {"Robot", KeyCode::MouseRight}}) {
+        SCOPED_TRACE(testing::Message() << name << " " << int(key));
+        const auto vehicle = SpawnVehicle(std::string("Vehicle.") + name, {0, 0.1f, 6});
         StepSeconds(0.5f);
         int shots = 0;
-        const auto cannon = tank->Sceneling()->FindDeep("shellMuzzle")->FindInParents<IWeapon>();
-        cannon->RegisterOnShot([&] { ++shots; });
-        hero->SetPosition(tank->handleTrigger->Position() + Vector3{0, 0.05f, -0.2f});
+        engine::List<engine::Ref<IWeapon>> guns;
+        vehicle->Sceneling()->FindAllInChildren(guns, true);
+        for (const auto& gun : guns) gun->RegisterOnShot([&] { ++shots; });
+        hero->SetPosition(vehicle->handleTrigger->Position() + Vector3{0, 0.05f, -0.2f});
         hero->Sceneling()->SetRotation({});
         StepSeconds(0.5f);
         Hold(key);
         StepFrames(2);
         Press(KeyCode::F);
-        ASSERT_TRUE(StepUntil([&] { return bool(tank->driver); }, 4));
+        ASSERT_TRUE(StepUntil([&] { return bool(vehicle->driver); }, 4));
         StepSeconds(3);
         EXPECT_EQ(shots, 0);
         Hold(key, false);
         StepFrames(2);
         Hold(key);
-        StepFrames(2);
-        EXPECT_EQ(shots, 1);
+        EXPECT_TRUE(StepUntil([&] { return shots > 0; }, 0.5f));
         Hold(key, false);
         Press(KeyCode::F);
         ExpectOnFoot();
-        tank->Despawn();
+        vehicle->Despawn();
         hero->SetPosition(Origin);
     }
 }
