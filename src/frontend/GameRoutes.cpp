@@ -63,12 +63,16 @@ bool TryReview(bool isNested) {
     return service && service->TryReview(isNested);
 }
 
+/// Not yet while his feet only reach into the shallows: if he comes to stand there, nothing would end that screen.
+bool IsSwimming(const MvcApp& app) {
+    const auto swim = SwimOf(app);
+    return swim && swim->Runnable() && swim->Running();
+}
+
 /// On foot again: on land or in the water.
 void ShowOnFoot(MvcApp& app) {
     app.ViewsManager()->ShowView(PanelTypeHelper::GetOnFootView(app.GetSceneType()));
-    // Not yet while his feet only reach into the shallows: if he comes to stand there, nothing would end that screen.
-    if (const auto swim = SwimOf(app); swim && swim->Runnable() && swim->Running())
-        app.ViewsManager()->ShowView(PanelType::Swiming);
+    if (IsSwimming(app)) app.ViewsManager()->ShowView(PanelType::Swiming);
 }
 
 void OnResume(MvcApp& app, const Payload&, const Payload&) {
@@ -133,11 +137,22 @@ void OnVehicleEnter(MvcApp& app, const Payload&, const Payload&) {
 }
 
 void OnFlyingEnded(MvcApp& app, const Payload&, const Payload&) {
-    if (app.ViewsManager()->CompareActiveViewType(PanelType::Flying)) ShowOnFoot(app);
+    if (app.ViewsManager()->CompareActiveViewType(PanelType::Flying)) return ShowOnFoot(app);
+    const PanelType onFoot = PanelTypeHelper::GetOnFootView(app.GetSceneType());
+    app.ViewsManager()->ReplaceCoveredView(PanelType::Flying, IsSwimming(app) ? PanelType::Swiming : onFoot);
 }
 
 void OnSwimmingEnded(MvcApp& app, const Payload&, const Payload&) {
-    if (app.ViewsManager()->CompareActiveViewType(PanelType::Swiming)) app.ViewsManager()->ShowView(PanelType::Game);
+    if (app.ViewsManager()->CompareActiveViewType(PanelType::Swiming))
+        app.ViewsManager()->ShowView(PanelType::Game);
+    else
+        app.ViewsManager()->ReplaceCoveredView(PanelType::Swiming, PanelType::Game);
+}
+
+void OnRespawned(MvcApp& app, const Payload&, const Payload&) {
+    app.ViewsManager()->ShowView(PanelType::Respawn);
+    for (const PanelType ended : {PanelType::Dead, PanelType::Busted})
+        app.ViewsManager()->ReplaceCoveredView(ended, PanelTypeHelper::GetOnFootView(app.GetSceneType()));
 }
 
 /// With the sender or the data, whichever is an ATM's context.
@@ -292,7 +307,7 @@ const bool hasMessages = [] {
              {Player::SwimingStarted, Show(PanelType::Swiming, None)},
              {Player::SwimingStopped, OnSwimmingEnded},
              {Player::DiedLate, Show(PanelType::Dead, None)},
-             {Player::Respawned, Show(PanelType::Respawn, None)},
+             {Player::Respawned, OnRespawned},
              {Player::Busted, Show(PanelType::Busted, None)},
              {Player::RestStarted, Show(PanelType::Resting, Routes::Sender<IRestContext>)},
              {Player::RestEnded, Show(PanelType::Game, None)},

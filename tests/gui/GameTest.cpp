@@ -32,7 +32,9 @@
 #include "world/characters/damage/Health.h"
 #include "world/crime/CrimeManager.h"
 #include "world/interaction/WorldInteractions.h"
+#include "world/player/FlyController.h"
 #include "world/player/PlayerController.h"
+#include "world/player/SwimController.h"
 #include "world/player/camera/ThirdPersonCamera.h"
 #include <SDL.h>
 #include <unistd.h>
@@ -267,6 +269,39 @@ TEST_F(FirstHour, ScreensGiveBackTheViewButTheShopTurnsItBehindTheHero) {
             EXPECT_LT(engine::Angle(eye->Rotation(), view), 1);
         else
             EXPECT_LT(engine::Angle(eye->Forward().Flat(), Director()->Player()->Sceneling()->Forward().Flat()), 5);
+    }
+}
+
+TEST_F(FirstHour, WhateverCoversAScreenOfPlayLeadsBackToWhatHoldsNow) {
+    const auto hero = Director()->Player();
+    const engine::Vector3 street = hero->Position(), sea{330, 17, 150};
+    const auto goBack = [] {
+        Press(KeyCode::Escape);
+        EXPECT_EQ(Shown(), PanelType::Game);
+    };
+    for (const auto& [moving, isNested] : {std::pair(PanelType::Flying, false),
+                                           {PanelType::Flying, true},
+                                           {PanelType::Swiming, false},
+                                           {PanelType::Swiming, true}}) {
+        SCOPED_TRACE(testing::Message() << engine::EnumText(moving) << (isNested ? " below the shop" : " and the map"));
+        const bool isSwimming = moving == PanelType::Swiming;
+        isSwimming ? hero->Sceneling()->SetPosition(sea) : Press(KeyCode::X);
+        ASSERT_TRUE(support::StepUntil([&] { return Shown() == moving; }));
+        isNested ? Views()->ShowNestedView(PanelType::ShopView) : Views()->ShowView(PanelType::Map);
+        hero->Sceneling()->SetPosition(street); // he lands in the same moment
+        isSwimming ? hero->SwimController()->Stop() : hero->FlyController()->Stop();
+        goBack();
+        support::StepSeconds(1);
+    }
+    for (const bool isArrest : {false, true}) {
+        SCOPED_TRACE(isArrest ? "arrest" : "death");
+        if (isArrest)
+            Director()->GetManager<CrimeManager>()->SetBusted(true);
+        else
+            hero->Health()->Kill({}, DamageTypes::Ability, 0);
+        ASSERT_TRUE(support::StepUntil([] { return Shown() == PanelType::Respawn; }));
+        Views()->ShowView(PanelType::Map); // as a quest that fails now
+        goBack();
     }
 }
 

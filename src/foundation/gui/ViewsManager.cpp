@@ -134,6 +134,11 @@ bool ViewsManager::ShowLastGameplayView() {
     return true;
 }
 
+void ViewsManager::ReplaceCoveredView(PanelType ended, PanelType next) {
+    if (lastGameplayView && lastGameplayView->GetViewType() == ended) lastGameplayView = ViewFor(next);
+    std::ranges::replace(stackedViewTypes, ended, next);
+}
+
 void ViewsManager::LeaveActive(void (IViewController::*leaveController)(), void (IView::*leaveView)()) {
     const bool wasPostponed = std::exchange(actionsPostponed, true);
     struct Back {

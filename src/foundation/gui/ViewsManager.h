@@ -42,6 +42,8 @@ public:
     bool ShowNestedView(PanelType type, const engine::Payload& context = {});
     bool BackNestedView();
     bool ShowLastGameplayView();
+    /// What the first screen was shown for is over: whatever lies over it leads back to the second one.
+    void ReplaceCoveredView(PanelType ended, PanelType next);
     /// Every frame, after its ticks.
     void LateUpdateCall();
 
