@@ -5,6 +5,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/scene/Blueprint.h"
 #include "engine/ui/Selectable.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
@@ -17,6 +18,7 @@
 #include "world/gui/InteractiveMenuControl.h"
 #include "world/interaction/InteractiveObjectSensor.h"
 #include "world/interaction/RestPlaceInteractiveObject.h"
+#include "world/interaction/ShopContexts.h"
 
 using namespace App;
 using engine::KeyCode, engine::Quaternion, engine::Ref, engine::Vector3;
@@ -138,6 +140,26 @@ TEST_F(CityLife, DyingOnABenchDoesNotBlockTheGame) {
     Hold(KeyCode::W);
     Wait(1);
     EXPECT_GT(Distance(hero->Position(), {308, 20.2f, 245.5f}), 1);
+}
+
+TEST_F(CityLife, WhoeverOrdersByPhoneFromABenchGetsUp) {
+    const auto bench = FindIn<RestPlaceInteractiveObject>("bench");
+    GoTo(bench->Sceneling());
+    const Vector3 stood = hero->Position();
+    bench->Rest(RestType::SitDown);
+    Wait(1);
+    ServiceLocator::SendMessage(MessageID::InputSignal::PurchaseScreenOpenClicked, {});
+    Wait(1);
+    ASSERT_EQ(Shown(), PanelType::ShopView);
+    EXPECT_TRUE(bench->IsResting());
+    const auto shop = ServiceLocator::Get<ViewsManager>()->GetActiveView()->GetController();
+    shop.As<IShopViewController>()->Exit(true); // as a delivery does
+    EXPECT_FALSE(bench->IsResting());
+    EXPECT_LT(Distance(hero->Position(), stood), 0.1f);
+    Wait(1);
+    Hold(KeyCode::S);
+    Wait(1);
+    EXPECT_GT(Distance(hero->Position(), stood), 1);
 }
 
 TEST_F(CityLife, SplashesWhereTheHeroDivesIn) {

@@ -7,6 +7,7 @@
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/PanelType.h"
 #include "world/ai/ambient/AIActivityManager.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
@@ -94,6 +95,7 @@ void RestPlaceInteractiveObject::Rest(RestType restType) {
     player->Health()->OnDie().AddUnique(this, &RestPlaceInteractiveObject::OnPlayerGone);
     player->RagdollHelper()->OnRaggdolled().AddUnique(this, &RestPlaceInteractiveObject::OnKnockedDown);
     ServiceLocator::SendMessage(MessageID::Player::RestStarted, this, seat);
+    ServiceLocator::SubscribeMessage(MessageID::GUI::ViewChanged, this, &RestPlaceInteractiveObject::OnViewChanged);
 }
 
 void RestPlaceInteractiveObject::StopRest() {
@@ -118,7 +120,13 @@ void RestPlaceInteractiveObject::OnKnockedDown(bool isRagdolled) {
     if (isRagdolled) OnPlayerGone();
 }
 
+/// A delivery leads from the shop past the screen with the button to get up.
+void RestPlaceInteractiveObject::OnViewChanged(const engine::Payload&, const engine::Payload& view) {
+    if (view.Value<PanelType>() == PanelType::Game) StopRest();
+}
+
 void RestPlaceInteractiveObject::EndRest(const Ref<PlayerAgent>& player) {
+    ServiceLocator::UnsubscribeMessage(MessageID::GUI::ViewChanged, this, &RestPlaceInteractiveObject::OnViewChanged);
     player->Respawned().Remove(this, &RestPlaceInteractiveObject::OnPlayerGone);
     player->Health()->OnDie().Remove(this, &RestPlaceInteractiveObject::OnPlayerGone);
     player->RagdollHelper()->OnRaggdolled().Remove(this, &RestPlaceInteractiveObject::OnKnockedDown);

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Payload.h"
 #include "world/interaction/FurnitureInteractiveObject.h"
 #include "world/interaction/IRestContext.h"
 
@@ -54,6 +55,7 @@ private:
     void ShowText(int textID);
     void OnPlayerGone();
     void OnKnockedDown(bool isRagdolled);
+    void OnViewChanged(const engine::Payload&, const engine::Payload& view);
     void EndRest(const engine::Ref<PlayerAgent>& player);
 
     bool canSaveSpawnPosition = false;
