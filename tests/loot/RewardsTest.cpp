@@ -10,6 +10,7 @@
 #include "world/characters/damage/Health.h"
 #include "world/population/PlayerRespawner.h"
 #include "world/population/vehicles/VehicleSpawnerBase.h"
+#include "world/vehicles/VehicleComponents.h"
 
 using namespace App;
 using namespace support;
@@ -92,10 +93,10 @@ TEST_F(Rewards, AfterARespawnAdvertsUnlockLostItemsAWeaponAndAVehicleInTurn) {
     EXPECT_TRUE(std::ranges::any_of(VehicleSpawnerBase::GetCategoryItems(VehicleCategory::SportCar),
                                     [&](const auto& car) { return car->Name() == won[1]; }))
         << won[1];
-    Answer(KeyCode::Escape);
-    StepFrames(2);
-    Answer(KeyCode::Enter);
-    EXPECT_EQ(Shown(), PanelType::Game);
+    HaveSomethingDelivered();
+    engine::List<engine::Ref<VehicleComponents>> vehicles;
+    engine::Scenes::FindAll(vehicles);
+    EXPECT_TRUE(vehicles.Find([&](const auto& vehicle) { return vehicle->Settings()->Name() == won[1]; }));
 }
 
 TEST_F(Rewards, OffersWaitByDelayDayLimitAndFreeTimer) {

@@ -4,13 +4,16 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/app/scene/SceneBase.h"
 #include "foundation/gui/MvcApp.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/services/ads/AdvertisimentManager.h"
 #include "support/ProvingGround.h"
+#include "world/interaction/ShopContexts.h"
 
 namespace support {
 
@@ -69,6 +72,15 @@ protected:
         Press(engine::KeyCode::MouseLeft);
     }
     static void Click(std::string_view name) { Click(Element(name)); }
+    /// Opens the shop beside his money, and leaves it as a delivery does.
+    static void HaveSomethingDelivered() {
+        App::ServiceLocator::SendMessage(App::MessageID::InputSignal::PurchaseScreenOpenClicked, {});
+        StepSeconds(0.6f);
+        ASSERT_EQ(Shown(), App::PanelType::ShopView);
+        Views()->GetActiveView()->GetController().As<App::IShopViewController>()->Exit(true);
+        ASSERT_EQ(Shown(), App::PanelType::Game);
+        StepSeconds(1);
+    }
 };
 
 }

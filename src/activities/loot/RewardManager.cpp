@@ -107,7 +107,9 @@ void RewardManager::OnRewardSelectionActivated() {
     if (m_AdvertisementProvider) m_AdvertisementProvider->Result().Add(this, &RewardManager::OnRewardSelectionAdResult);
 }
 
+/// The vehicle comes now: the shop beside his money may lead him past the respawn screen's exit.
 void RewardManager::OnRewardSelectionDeactivated() {
+    AssignWaitingRewards();
     if (m_AdvertisementProvider) m_AdvertisementProvider->Result().Remove();
 }
 

@@ -36,7 +36,7 @@ public:
     void OnRewardSelectionRefreshRequest();
     void RewardRequest(int slot);
     bool HasAnyRewardCompleted() const { return std::ranges::count(rewardData, RewardState::Finished) > 0; }
-    /// Those that have to wait until the respawn screen closes.
+    /// Those that have to wait until the selection closes.
     void AssignWaitingRewards();
     /// After each respawn.
     void ResetRewardStates();
