@@ -65,7 +65,7 @@ TEST_P(DogShopWith, ADogIsChosenBoughtNamedTakenAlongAndRevived) {
     Choose(Pad::A, "slot1");
     ASSERT_EQ(Shown(), PanelType::DogShop);
     Look("dog.owned");
-    Choose(Pad::B, "buttonBack");
+    HaveSomethingDelivered(); // past the shop's own exit
     const auto& pack = hero->DogManager()->Dogs();
     ASSERT_TRUE(StepUntil([&] { return pack.Count() == 1 && pack[0]->IsSpawned(); }));
     EXPECT_EQ(pack[0]->DisplayName(), "Biscuit");

@@ -87,6 +87,8 @@ void DogShopViewController::OnHide(bool suspend) {
         m_SunRotateLight->RotateToAngleClosestInTime(m_OriginalSunRotationAngle, 0, {});
         m_SunRotateLight->rotate = m_WasSunRotating;
     }
+    // Also when the shop by phone covers it: its deliveries lead straight into the game.
+    if (!gameplayDirector.Is<MenuGameplayDirector>()) manager->ReloadEquipedDogs();
     if (suspend) return;
     ++m_Visit;
     if (SelectedDog()) SelectedDog()->SetActive(false);
@@ -287,7 +289,6 @@ void DogShopViewController::OnClose() {
         manager->ShowPetPreview();
     } else {
         viewsManager->ShowLastGameplayView();
-        manager->ReloadEquipedDogs();
     }
 }
 
