@@ -98,6 +98,18 @@ TEST_F(Property, TheKindThatKeysChooseIsInSight) {
     Look("garageKinds");
 }
 
+TEST_F(Property, ACarThatWasChosenBeforeADeliveryByPhoneComesOutOnce) {
+    Store("Vehicle.CarB");
+    for (const bool isDelivery : {true, false}) {
+        PressDoorButton();
+        Click("buttonWithdraw"); // the only one is chosen at once
+        if (isDelivery) HaveSomethingDelivered();
+    }
+    Click("buttonSpawn");
+    ASSERT_TRUE(DoorReaches(GarageDoorsState::Opened));
+    EXPECT_EQ(VehiclesInside(), 1);
+}
+
 TEST_F(Property, AStolenPreciousVehicleComesOutAgainButIsNotKept) {
     const std::pair<const char*, const char*> cases[] = {
         {"Vehicle.Tank", "Vehicle.Tank"},

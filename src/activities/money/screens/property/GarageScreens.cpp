@@ -200,6 +200,8 @@ class GarageWithdrawViewController final : public BaseController<GarageWithdrawV
 
     void OnShow(bool resume) override {
         if (resume || !context) return;
+        // A delivery by phone leads past this screen's exit, and the garage would keep what was chosen.
+        for (const VehicleData& vehicle : Garaged()) context->CancelVehicleWithdraw(vehicle);
         m_Advert.Bind(m_StolenVehicleBonusTimeAdInGameID);
         view->Categories.Clear();
         for (const VehicleData& vehicle : Garaged()) view->Categories.AddUnique(vehicle.Settings->Category());
