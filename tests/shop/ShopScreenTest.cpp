@@ -22,6 +22,7 @@
 #include "support/Journey.h"
 #include "support/Shopping.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/interaction/ILockpicker.h"
 #include "world/player/progression/SkillsManager.h"
 
 #include <set>
@@ -207,6 +208,18 @@ TEST_F(ShopScreen, ABoughtCarIsDeliveredForAThousandAndStaysOwned) {
 
     Restart();
     EXPECT_TRUE(OwnsVehicle(id));
+}
+
+TEST_F(ShopScreen, WhoeverKneelsAtALockIsNotPutIntoAnAeroplane) {
+    hero->FindComponent<ILockpicker>()->StartLockpicking({}, hero->Position(), {}, 0);
+    Open("Category.Airplanes");
+    Tap(KeyCode::Enter);
+    ASSERT_EQ(Row()->Action(), ActionState::Spawn);
+    const int left = Money();
+    Tap(KeyCode::Enter);
+    EXPECT_TRUE(IsShown(PanelType::ShopView));
+    EXPECT_FALSE(hero->GetVehicle());
+    EXPECT_EQ(Money(), left);
 }
 
 TEST_F(ShopScreen, FavouritesHaveATabWhileThereAreAny) {

@@ -17,6 +17,7 @@ class PlayerLockpicker final : public UpdatablePlayerAgentComponent, public ILoc
 public:
     static constexpr float START_LOCKPICK_DURATION = 3.5f; ///< seconds of kneeling before the game
 
+    bool IsPicking() const override { return m_IsPicking; }
     void StartLockpicking(const engine::Ref<LockpickingTrigger>& trigger);
     void StartLockpicking(LockDifficulty difficulty, engine::Vector3 lockPosition, std::function<void(bool)> onComplete,
                           int moneyReward) override;

@@ -15,6 +15,7 @@
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/crime/CrimeManager.h"
+#include "world/interaction/ILockpicker.h"
 #include "world/interaction/ShopContexts.h"
 #include "world/player/CharacterModesHandler.h"
 #include "world/population/SpawnUtils.h"
@@ -95,7 +96,10 @@ bool ShopManagerBase::CanSpawnOrRespawnInMobileShop() {
     const auto hero = GameplayDirector()->Player();
     if (!hero) return refuse(BusyTextID);
     const CharacterModesHandler& modes = *hero->CharacterModesHandler();
-    if (AgentExtensions::IsRagdolled(hero) || modes.IsRunningAnyVehicleDrivers()) return refuse(BusyTextID);
+    const auto lockpicker = hero->FindComponent<ILockpicker>();
+    if (AgentExtensions::IsRagdolled(hero) || modes.IsRunningAnyVehicleDrivers() ||
+        (lockpicker && lockpicker->IsPicking()))
+        return refuse(BusyTextID); // he would go on at the lock from the aeroplane
     if (const int textID = modes.ObstacleTextID(busyModes)) return refuse(textID);
     return !CrimeManager || CrimeManager->StarCount() == 0 || refuse(WantedTextID);
 }
