@@ -66,7 +66,10 @@ TEST_F(InTheCity, ACarThatMissesTheBendAtTheLighthouseStaysOnTheRoad) {
         Seat(hero, car);
         Launch(car, 60 / 3.6f);
         Press(KeyCode::W, 2);
-        EXPECT_LT(Distance(car->Position().Flat(), (Origin + lighthouse).Flat()), 14) << yaw;
+        const Vector3 stopped = car->Position();
+        EXPECT_LT(Distance(stopped.Flat(), (Origin + lighthouse).Flat()), 14) << yaw;
+        Press(KeyCode::S, 1.5f);
+        EXPECT_GT(Distance(car->Position(), stopped), 2) << yaw << ": it hangs on the wall";
         Discard(car);
     }
 }

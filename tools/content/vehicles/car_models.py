@@ -8,7 +8,6 @@ class Handling:
     acceleration: float = 8.7  # m/s2 from rest
     top_speed: float = 120  # km/h
     braking: float = 10  # m/s2
-    drive: str = 'FourWheelDrive'
     steer: float = 28  # degrees
     steer_helper: float = 0.25  # share of each turn that its velocity takes at once; with more it never slides
     grip: float = 1.7  # of the front tyres, in g
@@ -95,7 +94,6 @@ HATCHBACK = Model(
         acceleration=8.3,
         top_speed=115,
         steer=32,
-        drive='FrontWheelDrive',
         spring=115,
         grip=1.7,
         rear_grip=1,

@@ -429,7 +429,6 @@ class CarTemplate:
                 'm_Inertia': [round(handling.mass / 12 * size) for size in inertia],
             },
             'CarController': {
-                'm_CarDriveType': handling.drive,
                 'm_WheelColliders': [f'#Hub{name}/Wheel' for name in wheels],
                 'm_WheelMeshes': [f'#Wheel{name}' for name in wheels],
                 'm_WheelDeformations': [f'#Wheel{name}/WheelDeformation' for name in wheels],
