@@ -334,6 +334,19 @@ TEST_F(World, QuaysStopCars) {
     }
 }
 
+TEST_F(World, PeopleWalkThroughTheGapsOfTheSeaWall) {
+    const Vector3 lighthouse = Origin + Vector3{0, 0.1f, -242};
+    for (const float yaw : {45.f, 112.5f, 180.f, 247.5f, 315.f}) {
+        const Vector3 way = engine::Quaternion::Euler(0, yaw, 0) * Vector3::Forward;
+        const auto outside = Navigation::Nearest(lighthouse + way * 16, 1, {});
+        ASSERT_TRUE(outside) << yaw;
+        engine::NavPath path;
+        ASSERT_TRUE(Navigation::FindPath(lighthouse + way * 10, outside.position, {}, path)) << yaw;
+        EXPECT_EQ(path.Status(), engine::NavStatus::Complete) << yaw;
+        EXPECT_LT(path.Length(), 7) << yaw;
+    }
+}
+
 // They came behind his back or round a corner, since each wanted room for a bus.
 TEST_F(World, WhatHeOrdersOnAPavementStandsAheadOfHim) {
     hero->Sceneling()->SetPosition({353.5f, 20.1f, 270});

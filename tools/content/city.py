@@ -11,7 +11,23 @@ from pathlib import Path
 from houses import CANOPIES, HOUSES, STAGES, STEPS
 from lighting import SHOP_WINDOW, STREET_LAMP, shadow_box
 from roads import BEND, CROSSING, EDGE, GAP, HALF, HIGH, LANE, LONG, PIT, PITS, POND
-from shore import BRIDGE, DECK, DEEP, ISLAND, LAND, PYLONS, SEA, SPANS, WALK, bulbs, cable, height, joints
+from shore import (
+    BRIDGE,
+    DECK,
+    DEEP,
+    ISLAND,
+    LAND,
+    PYLONS,
+    SEA,
+    SPANS,
+    WALK,
+    WALL,
+    bulbs,
+    cable,
+    height,
+    joints,
+    sea_wall,
+)
 from world.sites import SITES, TOWN_ORIGIN
 
 PROPS = json.loads((Path(__file__).parent / '../../content/meshes/props.json').read_text())
@@ -202,8 +218,8 @@ def box(low, high):
     }
 
 
-def boxes(*corners, kind='BoxCollider'):
-    return {f'{kind} {i + 1}' if i else kind: box(*c) for i, c in enumerate(corners)}
+def boxes(*corners, kind='BoxCollider', **more):
+    return {f'{kind} {i + 1}' if i else kind: box(*c) | more for i, c in enumerate(corners)}
 
 
 def corners(solid):
@@ -520,9 +536,7 @@ def shore():
             )
         ]
         t.objects[f'walks_{i}'] = {**at, 'components': boxes(*strips[:2])}
-        railings = boxes(*strips[2:])
-        for railing in railings.values():
-            railing['m_Sight'] = 'Ignored'
+        railings = boxes(*strips[2:], m_Sight='Ignored')
         is_low = max(y0, y1) < 2.5  # over the beaches he climbs it; a vehicle called above the sea needs its room
         t.objects[f'railings_{i}'] = {**at, **({'layer': 'Climbable'} if is_low else {}), 'components': railings}
     for i in PYLONS:
@@ -566,13 +580,19 @@ def shore():
         'position': [x, 0, z],
         'components': {**flat, 'MeshCollider': {'m_Mesh': f'{LAND_FILE}#Roundabout'}, 'NavGround': {'m_Area': 'Road'}},
     }
+    straights = [ends for stretch in sea_wall() for ends in zip(stretch, stretch[1:])]
     t.objects['seaWall'] = {
         'base': f'{LAND_FILE}#SeaWall',
-        'layer': 'Climbable',
         'position': [x, 0, z],
-        'components': {
-            'MeshCollider': {'m_Mesh': f'{LAND_FILE}#SeaWall', 'm_Sight': 'Ignored'},
-            'NavGround': {'m_IsBlocked': True},
+        'components': {'NavGround': {'m_IsBlocked': True}},
+        'children': {
+            f'straight_{i}': {
+                'layer': 'Climbable',
+                'position': [round(-x0, 3), HIGH, round(z0, 3)],
+                'rotation': [0, round(math.degrees(math.atan2(x0 - x1, z1 - z0)), 3), 0],
+                'components': boxes(((-WALL[0], 0, 0), (0, WALL[1], math.dist((x0, z0), (x1, z1)))), m_Sight='Ignored'),
+            }
+            for i, ((x0, z0), (x1, z1)) in enumerate(straights)
         },
     }
     t.objects['lighthouse'] = {

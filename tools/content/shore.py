@@ -15,6 +15,7 @@ DECK, SPANS, RISE = 5.3, 14, 6.0  # half the width, pieces, metres higher in the
 PYLONS = (4, 10)  # joints between pieces on which they stand
 WORLD_MIDDLE = 400  # metres north and east of the town's
 WALK = 4.4  # width of the quays beyond the pavement
+WALL = 0.53, 0.74  # thickness and height of the sea wall
 
 
 def mirrored(shape):
@@ -239,29 +240,38 @@ def Roundabout():
     return s.add(road)
 
 
-def SeaWall():
+def sea_wall():
     """Keeps cars on the roundabout, which lies a few metres from the water. It begins and ends at the bridge's blocks, and
-    has gaps for people."""
-    s, half = Shape(crease=0), math.pi / 32  # along the edge of the pavement, which has as many corners
-    color, cap = 'concrete*0.95', 'chalk*0.95'
+    has gaps for people. Answers the corners between each two gaps: x and z from the roundabout's middle."""
+    half = math.pi / 32  # along the edge of the pavement, which has as many corners
+    gaps = [math.radians(a) for a in (45, 112.5, 180, 247.5, 315)]
+    ends = [math.radians(24), *(gap + side * 0.75 / ROUND for gap in gaps for side in (-1, 1)), math.radians(336)]
+    for first, last in zip(ends[::2], ends[1::2]):
+        turns = [first, *(a for a in (half * (2 * i + 1) for i in range(32)) if first < a < last), last]
+        radii = [ROUND * math.cos(half) / math.cos((a + half) % (2 * half) - half) for a in turns]
+        yield [(r * math.sin(a), r * math.cos(a)) for a, r in zip(turns, radii)]
+
+
+def SeaWall():
+    s, color, cap = Shape(crease=0), 'concrete*0.95', 'chalk*0.95'
+    thick, high = WALL
     profile = (
-        (-0.48, 0, color),
-        (-0.48, 0.62, cap),
-        (-0.53, 0.62, cap),
-        (-0.53, 0.74, cap),
-        (0, 0.74, cap),
+        (0.05 - thick, 0, color),
+        (0.05 - thick, 0.62, cap),
+        (-thick, 0.62, cap),
+        (-thick, high, cap),
+        (0, high, cap),
         (0, 0.62, cap),
         (-0.05, 0.62, color),
         (-0.05, 0, None),
     )
-    gaps = [math.radians(a) for a in (45, 112.5, 180, 247.5, 315)]
-    ends = [math.radians(24), *(gap + side * 0.7 / ROUND for gap in gaps for side in (-1, 1)), math.radians(336)]
-    for first, last in zip(ends[::2], ends[1::2]):
-        corners = [a for a in (half * (2 * i + 1) for i in range(32)) if first < a < last]
+    for corners in sea_wall():
         base = len(s.points)
-        for a in (first, *corners, last):
-            r = ROUND * math.cos(half) / math.cos((a + half) % (2 * half) - half)
-            s.points += [np.array(((r + x) * math.sin(a), HIGH + y, (r + x) * math.cos(a))) for x, y, _ in profile]
+        for x, z in corners:
+            r = math.hypot(x, z)
+            s.points += [
+                np.array((x * (1 + outwards / r), HIGH + y, z * (1 + outwards / r))) for outwards, y, _ in profile
+            ]
         n = len(profile)
         for row in range(base, len(s.points) - n, n):
             for k in range(n - 1):
