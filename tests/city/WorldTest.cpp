@@ -314,23 +314,32 @@ TEST_F(World, ACarDrivesOverBothBridgesWithoutAJolt) {
     }
 }
 
-// Police cars came at that speed after a hero who swam there, and sank beside him.
-TEST_F(World, QuaysStopCars) {
+// Police cars came at that speed after a hero who swam there, and sank beside him. High cars climbed over, and the
+// smallest one was caught.
+TEST_F(World, QuaysStopCarsAndLetThemGo) {
     const struct {
+        const char* id;
         Vector3 at;
         float yaw;
-    } cases[] = {{{725, 20.2f, 155}, 180},
-                 {{660, 20.2f, 155}, 220},
-                 {{699, 20.2f, 120}, 90},
-                 {{490, 20.2f, 600}, 270},
-                 {{420, 20.2f, 405}, 90}};
+    } cases[] = {{"Vehicle.Police", {725, 20.2f, 155}, 180},   {"Vehicle.Police", {660, 20.2f, 155}, 220},
+                 {"Vehicle.Police", {699, 20.2f, 120}, 90},    {"Vehicle.Police", {490, 20.2f, 600}, 270},
+                 {"Vehicle.Police", {420, 20.2f, 405}, 90},    {"Vehicle.Pickup", {825, 20.2f, 150}, 180},
+                 {"Vehicle.Pickup", {825, 20.2f, 150}, 188},   {"Vehicle.Pickup", {214, 20.2f, 424}, 0},
+                 {"Vehicle.Hatchback", {494, 20.2f, 400}, 280}};
     for (const auto& c : cases) {
+        SCOPED_TRACE(std::string(c.id) + " from " + std::to_string(c.at.x) + ", " + std::to_string(c.at.z));
         hero->Sceneling()->SetPosition(c.at + Vector3::Up * 4);
-        const auto car = SpawnVehicle("Vehicle.Police", c.at - Origin, c.yaw);
+        const auto car = SpawnVehicle(c.id, c.at - Origin, c.yaw);
+        Seat(hero, car);
         StepSeconds(0.5f);
-        car->Rigidbody()->SetVelocity(car->Sceneling()->Forward() * 20);
-        StepSeconds(3);
-        EXPECT_GT(car->Position().y, 19) << "from " << c.at.x << ", " << c.at.z;
+        car->Rigidbody()->SetVelocity(car->Sceneling()->Forward() * 19);
+        Press(engine::KeyCode::W, 2.5f);
+        const Vector3 stopped = car->Position();
+        Press(engine::KeyCode::S, 2);
+        EXPECT_GT(car->Position().y, 19);
+        EXPECT_GT(Distance(car->Position(), stopped), 2);
+        hero->FindComponent<App::CarDriver>()->ResetStates();
+        car->Despawn();
     }
 }
 

@@ -12,6 +12,7 @@ from houses import CANOPIES, HOUSES, STAGES, STEPS
 from lighting import SHOP_WINDOW, STREET_LAMP, shadow_box
 from roads import BEND, CROSSING, EDGE, GAP, HALF, HIGH, LANE, LONG, PIT, PITS, POND
 from shore import (
+    BEAMS,
     BRIDGE,
     DECK,
     DEEP,
@@ -223,7 +224,7 @@ def boxes(*corners, kind='BoxCollider', **more):
 
 
 def corners(solid):
-    """Of a house's solid, which is given as its place on the ground and its size."""
+    """Of a solid that is given as its place on the ground and its size."""
     (x, y, z), (w, h, d) = solid
     return (-x - w / 2, y, z - d / 2), (-x + w / 2, y + h, z + d / 2)
 
@@ -428,7 +429,7 @@ def ground():
             beams('QuayBeams', x, z, yaw, scale=scale)
 
     def beams(piece, x, z, yaw, **more):
-        components = {**flat, 'MeshCollider': {'m_Mesh': f'{LAND_FILE}#{piece}', 'm_Sight': 'Ignored'}}
+        components = {**flat, **boxes(*map(corners, BEAMS[piece]), m_Sight='Ignored')}
         t.put(piece, x, z, yaw, base=f'{LAND_FILE}#{piece}', layer='Climbable', components=components, **more)
 
     x0, x1, z0, z1 = NORTHWARD[0] - EDGE, NORTHWARD[-1] + EDGE, EASTWARD[0] - EDGE, EASTWARD[-1] + EDGE

@@ -16,6 +16,14 @@ PYLONS = (4, 10)  # joints between pieces on which they stand
 WORLD_MIDDLE = 400  # metres north and east of the town's
 WALK = 4.4  # width of the quays beyond the pavement
 WALL = 0.53, 0.74  # thickness and height of the sea wall
+# Places and sizes of what keeps cars out of the water, with gaps for people. Large cars climb over lower ones.
+BEAMS = {
+    'QuayBeams': [((WALK - 0.25, HIGH, 12 * i - 24), (0.4, 0.8, GAP / 5 - 1.1)) for i in range(5)],
+    'QuayCornerBeams': [
+        ((WALK / 2 - 0.25, HIGH, 0), (0.4, 0.8, WALK - 1.1)),
+        ((0, HIGH, WALK / 2 - 0.25), (WALK - 1.1, 0.8, 0.4)),
+    ],
+}
 
 
 def mirrored(shape):
@@ -65,21 +73,19 @@ def Quay():
     return s
 
 
-def quay_beam(length):
-    """Keeps cars out of the water, and leaves gaps for people on both sides."""
-    return box((0.4, 0.6, length - 1.1), (WALK - 0.25, HIGH, 0), 'chalk*0.8')
-
-
-def QuayBeams():
+def beams(name):
     s = Shape()
-    for i in range(5):
-        s.add(quay_beam(GAP / 5), at=(0, 0, 12 * i - 24))
+    for at, size in BEAMS[name]:
+        s.add(box(size, at, 'chalk*0.8'))
     return s
 
 
+def QuayBeams():
+    return beams('QuayBeams')
+
+
 def QuayCornerBeams():
-    s = Shape().add(quay_beam(WALK), at=(-WALK / 2, 0, 0))
-    return s.add(Shape().add(s), rotate=[[0, 0, -1], [0, 1, 0], [1, 0, 0]])
+    return beams('QuayCornerBeams')
 
 
 def QuayCorner():

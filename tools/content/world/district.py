@@ -292,15 +292,19 @@ class District:
         """Without collision."""
         self.decor.add(shape, place.at(right, ahead, up), turn(y=place.yaw))
 
-    def block(self, shape, place, height):
-        """A shape that collides as the box over its rectangle, and so shows on the map."""
+    def block(self, shape, place, height, sight='Blocks'):
+        """A shape that collides as the box over its rectangle, and so shows on the map if it is large."""
         self.decorate(shape, place)
         self.objects['block_%d_%d_%d' % place.centre] = {
             'layer': 'Climbable',
             'position': place.centre,
             'rotation': [0, place.yaw, 0],
             'components': {
-                'BoxCollider': {'m_Center': [0, height / 2, 0], 'm_Size': [place.size[0], height, place.size[1]]},
+                'BoxCollider': {
+                    'm_Center': [0, height / 2, 0],
+                    'm_Size': [place.size[0], height, place.size[1]],
+                    'm_Sight': sight,
+                },
                 'NavGround': {'m_IsBlocked': True},
             },
         }

@@ -80,7 +80,9 @@ def quay_beams(d):
             color = 'amber*0.85' if max(start[1], end[1]) < QUAY + 1 else 'chalk*0.8'  # the harbour's are painted
             for i in range(count):
                 x, z = (a + (b - a) * (i + 0.5) / count for a, b in zip(start, end))
-                d.solid(box((0.4, 0.6, length / count - 1.1), color=color), plot(x, z, 0, 0, yaw), sight='Ignored')
+                width, height, long = 0.4, 0.8, length / count - 1.1
+                shape = box((width, height, long), color=color)
+                d.block(shape, plot(x, z, width, long, yaw), height, sight='Ignored')
 
 
 def containers(d, x, z, yaw):
