@@ -385,6 +385,12 @@ void NavCrowd::Steer(NavCrowdAgent& walker, float seconds) {
                                                          &m_World.Query(), &walker.filter);
         walker.isLastCornerEnd = walker.cornerCount > 0 && (flags[walker.cornerCount - 1] & DT_STRAIGHTPATH_END);
         if (!walker.isEndReal && walker.isLastCornerEnd) Queue(walker);
+        // A bend that is passed stays passed: it would turn back to touch the corner.
+        const float passed = walker.side != 0 ? 1 : 0.1f; // metres; led past somebody, it keeps away from the corner
+        const auto away = [&](int corner) { return Distance(walker.corners[corner].Flat(), walker.position.Flat()); };
+        for (int next = 1; next < walker.cornerCount && away(next - 1) < passed; ++next)
+            walker.corridor.optimizePathVisibility(&walker.corners[next].x, away(next), &m_World.Query(),
+                                                   &walker.filter);
     }
     if (walker.cornerCount == 0) return;
 

@@ -280,7 +280,8 @@ TEST_F(Agents, NeitherTurnBackAndForthNorGetCaughtOnTheWayThroughTheCity) {
              {{658.0648f, 20.1f, 207.9352f}, {638.2f, 20.1f, 264.464f}, 3.5f},
              {{289.7757f, 20.1f, 633.6766f}, {344.788f, 20.1f, 541.8f}, 1.2f},
              {{490, 20.1f, 357.795f}, {490, 20.1f, 427.708f}, 3.5f}, // along a kerb
-             {{661.8f, 20.1f, 677.5061f}, {716.3974f, 20.1f, 651.8f}, 3.5f}};
+             {{661.8f, 20.1f, 677.5061f}, {716.3974f, 20.1f, 651.8f}, 3.5f},
+             {{560.6f, 20.1f, 743.68f}, {592.0637f, 20.1f, 738.0027f}, 1.2f}};
     for (const auto& way : ways) {
         const auto agent = Agent(way.from);
         agent->SetSpeed(way.speed);
@@ -303,7 +304,10 @@ TEST_F(Agents, TurnToTheOtherSideOfABystanderWhereAWallEndsTheirs) {
         float speed = 1.2f;
     } cases[]{{{848.61f, 21.1f, 568.1f}, {845.79f, 20.1f, 567.92f}, {857.85f, 20.1f, 571.31f}},
               {{594.25f, 21.1f, 451.09f}, {594.58f, 20.1f, 448.99f}, {601.69f, 20.1f, 459.02f}},
-              {{643.16f, 21.1f, 720.9f}, {642.9f, 20.1f, 722.99f}, {641.7f, 20.1f, 716.57f}, 4}};
+              {{643.16f, 21.1f, 720.9f}, {642.9f, 20.1f, 722.99f}, {641.7f, 20.1f, 716.57f}, 4},
+              {{656.31f, 21.1f, 782.29f}, {658.09f, 20.1f, 776.61f}, {656.31f, 20.1f, 788.23f}},
+              {{771.8f, 21.1f, 793.6f}, {767.73f, 20.1f, 800.66f}, {775.25f, 20.1f, 790.51f}},
+              {{753.31f, 21.1f, 559.46f}, {753.6f, 20.1f, 554.4f}, {753.6f, 20.1f, 569.76f}, 4}};
     for (const auto& [place, from, to, speed] : cases) {
         bystander->SetPosition(place);
         const auto agent = Agent(from);
