@@ -206,6 +206,7 @@ void NavCrowd::Follow(NavCrowdAgent& walker, std::vector<dtPolyRef>& polygons, d
     const bool wasPending = std::exchange(walker.isPending, false);
     walker.sinceSearch = 0;
     walker.isAstray = false;
+    walker.blocked = 0;
     walker.wayCost = Infinity;
     walker.isDestinationMoved = false;
     if (!LeadIn(walker, polygons)) {
@@ -338,7 +339,8 @@ float NavCrowd::Cost(const NavCrowdAgent& walker, std::span<const dtPolyRef> pol
 
 /// For an agent that was pushed off its way, or swung out too far. Two ways round an obstacle can each look cheaper
 /// from where the other begins, and the agent would turn back and forth between them. So each new way must cost less
-/// than the last one did when it was taken. True once no other way is left to compare.
+/// than the last one did when it was taken. Only where somebody blocks its way, a short detour will do. True once no
+/// other way is left to compare.
 bool NavCrowd::Shorten(NavCrowdAgent& walker) {
     constexpr int Looked = 32; // polygons
     const std::span<const dtPolyRef> known(walker.corridor.getPath(), size_t(walker.corridor.getPathCount()));
@@ -346,9 +348,14 @@ bool NavCrowd::Shorten(NavCrowdAgent& walker) {
     dtNavMeshQuery& query = m_World.Query();
     std::array<dtPolyRef, Looked> found;
     int count = 0;
+    const dtPolyRef blocked = std::exchange(walker.blocked, 0);
+    uint16_t flags = 0;
+    const bool isBlocked = blocked && dtStatusSucceed(m_World.Mesh().getPolyFlags(blocked, &flags));
+    if (isBlocked) m_World.Mesh().setPolyFlags(blocked, 0); // closed for this search
     query.initSlicedFindPath(known.front(), known.back(), &walker.position.x, &target.x, &walker.filter);
     query.updateSlicedFindPath(Looked, nullptr);
     query.finalizeSlicedFindPathPartial(known.data(), int(known.size()), found.data(), &count, Looked);
+    if (isBlocked) m_World.Mesh().setPolyFlags(blocked, flags);
     auto meeting = known.end();
     while (count > 0 && (meeting = std::ranges::find(known, found[count - 1])) == known.end()) --count;
     const std::span<const dtPolyRef> start(found.data(), size_t(count));
@@ -357,9 +364,10 @@ bool NavCrowd::Shorten(NavCrowdAgent& walker) {
     static std::vector<dtPolyRef> better;
     better.assign(start.begin(), start.end());
     better.insert(better.end(), meeting + 1, known.end());
-    constexpr float LeastGain = 0.1f;
-    const float cost = Cost(walker, better);
-    if (better.size() > MaxCorridor || cost + LeastGain >= std::min(walker.wayCost, Cost(walker, known))) return false;
+    constexpr float LeastGain = 0.1f, LongestDetour = 5; // metres, at the areas' prices
+    const float cost = Cost(walker, better), knownCost = Cost(walker, known);
+    const float most = isBlocked ? knownCost + LongestDetour : std::min(walker.wayCost, knownCost) - LeastGain;
+    if (better.size() > MaxCorridor || cost >= most) return false;
     walker.wayCost = cost;
     walker.corridor.setCorridor(&target.x, better.data(), int(better.size()));
     return true;
@@ -380,8 +388,7 @@ void NavCrowd::Steer(NavCrowdAgent& walker, float seconds) {
             walker.isAstray = !Shorten(walker);
         }
         std::array<uint8_t, 4> flags;
-        std::array<dtPolyRef, 4> polygons;
-        walker.cornerCount = walker.corridor.findCorners(&walker.corners[0].x, flags.data(), polygons.data(), 4,
+        walker.cornerCount = walker.corridor.findCorners(&walker.corners[0].x, flags.data(), walker.behind.data(), 4,
                                                          &m_World.Query(), &walker.filter);
         walker.isLastCornerEnd = walker.cornerCount > 0 && (flags[walker.cornerCount - 1] & DT_STRAIGHTPATH_END);
         if (!walker.isEndReal && walker.isLastCornerEnd) Queue(walker);
@@ -437,6 +444,7 @@ bool NavCrowd::LeadRound(NavCrowdAgent& walker, Vector3 other, float room, int s
     }
     walker.side = side;
     walker.isAstray = true;
+    walker.blocked = walker.behind[0];
     return false;
 }
 

@@ -47,6 +47,8 @@ private:
     bool isDestinationMoved = false;
     Vector3 avoiding, push;
     std::array<Vector3, 4> corners;
+    std::array<dtPolyRef, 4> behind{}; ///< the polygon behind each corner, 0 behind the end
+    dtPolyRef blocked = 0;             ///< the one that it cannot reach past a bystander
     int cornerCount = 0;
     bool isLastCornerEnd = false;
 };
