@@ -148,6 +148,7 @@ TEST_F(Mix, WhatHappensIsHeardOnAPhone) {
         Seat(hero, vehicle);
     };
     const auto nothing = [] {};
+    Vehicle wreck;
     struct Act {
         const char* name;
         std::function<void()> prepare, act;
@@ -170,6 +171,9 @@ TEST_F(Mix, WhatHappensIsHeardOnAPhone) {
              StepSeconds(1);
          },
          -24, -10},
+        {"exploding car",
+         [&] { wreck = SpawnVehicle("Vehicle.Car", hero->Position() - Origin + hero->Sceneling()->Forward() * 14); },
+         [&] { wreck->Kill(); }, -24, -10},
         {"car", [&] { drive("Vehicle.Car"); }, nothing, -45, -25},
         {"accelerating", nothing, [&] { hold(KeyCode::W, 3); }, -38, -18},
     };

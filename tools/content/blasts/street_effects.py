@@ -70,9 +70,8 @@ def hydrant():
 
 
 def wreck():
-    blast = fx.save(
-        "templates/explosions/wreck", "A vehicle blows up.", fx.effect(fx.blast(5.5), components=fx.gameplay_effect(3))
-    )
+    look = fx.effect(fx.blast(5.5), fx.sound("blasts/explosion_2", 180), components=fx.gameplay_effect(3))
+    blast = fx.save("templates/explosions/wreck", "A car or ship blows up.", look)
     glass = fx.write(
         "sounds/blasts/Glass.asset",
         "",
