@@ -27,6 +27,7 @@
 #include "foundation/settings/catalogues/RateAppSettings.h"
 #include "foundation/settings/catalogues/RewardsSettings.h"
 #include "foundation/settings/catalogues/SalonSettings.h"
+#include "foundation/settings/catalogues/SkillSettings.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "settings/Made.h"
@@ -213,6 +214,24 @@ TEST(Languages, ChangesReachQueriesAndListeners) {
     dogs->LanguageChanged();
     EXPECT_EQ(dogs->Items()[0].Breed(), "Geld");
     LocalizationManager::Instance().Load("en");
+}
+
+TEST(Languages, GiveEachSkillWeaponAndVehicleANameOfItsOwn) {
+    engine::List<engine::Ref<SettingsItem>> vehicles;
+    SettingsManager::VehicleSettings()->GetSettings(vehicles);
+    for (const char* language : {"fr", "es", "pt", "cs", "zht", "zhs", "de", "it", "ko", "ru", "jp", "vt", "en"}) {
+        LocalizationManager::Instance().Load(language);
+        std::map<std::string, int> ids;
+        const auto check = [&](int id) {
+            const std::string& name = LocalizationManager::GetLocalizedText(id);
+            EXPECT_EQ(ids.try_emplace(name, id).first->second, id) << language << ": " << name;
+        };
+        for (const SkillSettingsItem& skill : SettingsManager::SkillSettings()->Items()) check(skill.NameID());
+        ids.clear();
+        for (const WeaponSettingsItem& weapon : SettingsManager::WeaponSettings()->Items()) check(weapon.NameID());
+        ids.clear();
+        for (const auto& vehicle : vehicles) check(vehicle.As<VehicleSettingsItem>()->TitleID());
+    }
 }
 
 TEST(Businesses, AreImportedOnce) {
