@@ -148,7 +148,10 @@ TEST_F(Mix, WhatHappensIsHeardOnAPhone) {
         Seat(hero, vehicle);
     };
     const auto nothing = [] {};
-    Vehicle wreck;
+    Vehicle victim;
+    const auto place = [&](const char* id) {
+        victim = SpawnVehicle(id, hero->Position() - Origin + hero->Sceneling()->Forward() * 14);
+    };
     struct Act {
         const char* name;
         std::function<void()> prepare, act;
@@ -171,9 +174,8 @@ TEST_F(Mix, WhatHappensIsHeardOnAPhone) {
              StepSeconds(1);
          },
          -24, -10},
-        {"exploding car",
-         [&] { wreck = SpawnVehicle("Vehicle.Car", hero->Position() - Origin + hero->Sceneling()->Forward() * 14); },
-         [&] { wreck->Kill(); }, -24, -10},
+        {"dying beast", [&] { place("Vehicle.TRex"); }, [&] { victim->Kill(); }, -45, -15},
+        {"exploding car", [&] { place("Vehicle.Car"); }, [&] { victim->Kill(); }, -24, -10},
         {"car", [&] { drive("Vehicle.Car"); }, nothing, -45, -25},
         {"accelerating", nothing, [&] { hold(KeyCode::W, 3); }, -38, -18},
     };

@@ -44,13 +44,14 @@ def sweep(name, ahead, radius, voice):
     return fx.node(name, {'ThrowAwayAttack': fields, 'AudioSource': fx.source(None, 70)}, at=(0, 1.1, ahead))
 
 
-def carcass(name, colliders):
+def carcass(name, colliders, voice):
     dying = animator(f'{name.lower()}_dead', {}, [state('Die', model(name) + '#die')])
     components = {
         'Animator': {'m_Controller': dying},
         'GivesWay': {},
         'Body': {'m_Mass': MASS, 'm_Frozen': 'Rotation'},
         'WreckDestroyer': {},
+        'AudioSource': fx.source(voice, 90, plays=True),
     }
     return save(f'beasts/{name}_dead', components=components | colliders, base=model(name), layer='Impact')
 
@@ -70,7 +71,7 @@ def animal(name, kind, voice, size, step_interval, *layers, own=None, bite=1.6, 
     components |= {f'{kind}Controller': walk, f"{kind.removesuffix('Animal')}AnimatorHandler": {}}
     components |= {'AnimalManager': {}, 'PlayerAnimalController': {}, 'DestroySceneling': {}}
     components |= contact_shadow('figure', m_Size=[2 * radius + 2, length + 2])
-    components |= {'VehicleExplosion': {'burnedVehicleBlueprint': carcass(name, colliders)}}
+    components |= {'VehicleExplosion': {'burnedVehicleBlueprint': carcass(name, colliders, voice)}}
     parts = walker_sounds('heavy/breath_loop', THUDS, voice, 'heavy/snort'), cabin_points(
         radius + 1, length / 2 + 0.9, height
     )
