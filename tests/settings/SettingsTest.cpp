@@ -1,6 +1,8 @@
 #include "activities/mining/BoringGameSettings.h"
 #include "engine/assets/Assets.h"
+#include "engine/audio/AudioClip.h"
 #include "engine/core/DateTime.h"
+#include "engine/scene/Blueprint.h"
 #include "foundation/records/GunType.h"
 #include "foundation/settings/BuildSystemConfig.h"
 #include "foundation/settings/GameConfigProvider.h"
@@ -17,6 +19,7 @@
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "settings/Made.h"
+#include "world/characters/ragdoll/RagdollInteractor.h"
 #include "world/gameplay/ClothesOrderingProvider.h"
 
 using namespace App;
@@ -350,6 +353,14 @@ TEST(Content, RecordsNameEachOther) {
     SkillsPreset preset = config->Skills();
     preset.ImportAllSkills();
     EXPECT_EQ(preset.skills.Count(), SettingsManager::SkillSettings()->Items().Count());
+}
+
+TEST(Content, WomenHaveWomensVoices) {
+    for (const EnemySettingsItem& person : SettingsManager::EnemySettings()->Items()) {
+        const auto body = engine::Assets::Load<engine::Blueprint>(person.Blueprint().address);
+        const std::string& cry = body->Root()->FindComponent<RagdollInteractor>()->deathSoundClips.First()->Address();
+        EXPECT_EQ(cry.find("woman") != cry.npos, person.Sex() == Sex::Female) << person.ID();
+    }
 }
 
 TEST(Settings, DepositsStayAtTheirLastLevelAndMineralsComeByWeight) {
