@@ -131,6 +131,22 @@ TEST_F(Property, AStolenPreciousVehicleComesOutAgainButIsNotKept) {
     }
 }
 
+TEST_F(Property, WhoOwnsTheWolfDoesNotOwnEachCarThatTurnsIntoOne) {
+    auto& owned = director->GetManager<OwnedItemsManager>()->VehicleItemsManager;
+    const auto isKeptFor6Hours = [&](const char* id) {
+        Store(id);
+        engine::List<VehicleData> stored;
+        Garage(0)->GetGaragedVehicles(stored);
+        return bool(stored.Find([](const VehicleData& each) { return each.Stolen; }));
+    };
+    owned.AddSharedVehicleID("Vehicle.JetWolf");
+    EXPECT_FALSE(isKeptFor6Hours("Vehicle.JetWolf"));
+    EXPECT_TRUE(isKeptFor6Hours("Vehicle.MorphCar"));
+    PassHours(6.1);
+    owned.AddSharedVehicleID("Vehicle.MorphCar");
+    EXPECT_FALSE(isKeptFor6Hours("Vehicle.Robot"));
+}
+
 TEST_F(Property, WhateverAHomesGarageHandsOutLeavesItAndStaysHis) {
     const auto home = Saves().playerSave.HouseSaveEntitiesManager->GetOrCreateSaveEntity("House.Villa");
     home->IsOwned.SetValue(true);

@@ -191,11 +191,14 @@ void GarageManager::SpawnVehicles() {
 void GarageManager::StartDeposit() { doors->Open(); }
 
 bool GarageManager::IsOwned(const VehicleComponents& vehicle) {
-    const auto isOwned = [&](const std::string& id) { return Owned().ContainsSharedVehicleID(id); };
-    if (isOwned(vehicle.Settings()->ID())) return true;
     const auto forms = FormsOf(vehicle);
-    return forms && forms->m_TransformableObjectData.m_AvailableSettings.Find(
-                        [&](const TransformableSettings& form) { return isOwned(form.m_VehicleID); });
+    const auto isOwned = [&](const std::string& id) {
+        const bool isWolf = forms && VehicleByID(id)->Category() == VehicleCategory::Animal; // it is also sold alone
+        return !isWolf && Owned().ContainsSharedVehicleID(id);
+    };
+    return isOwned(vehicle.Settings()->ID()) ||
+           (forms && forms->m_TransformableObjectData.m_AvailableSettings.Find(
+                         [&](const TransformableSettings& form) { return isOwned(form.m_VehicleID); }));
 }
 
 void GarageManager::TakeIn(const Ref<VehicleComponents>& vehicle) {
