@@ -1,5 +1,6 @@
 #include "QuestPlayer.h"
 #include "activities/money/garage/GarageManager.h"
+#include "activities/quests/ObjectivePools.h"
 #include "activities/quests/QuestProvider.h"
 #include "activities/quests/TutorialManager.h"
 #include "activities/quests/TutorialServiceManager.h"
@@ -206,6 +207,22 @@ TEST_F(CityQuests, ErrandsFromOfferToRewardOpenTheNextQuest) {
     ASSERT_EQ(Giver("Marla")->Offer()[0]->QuestID(), "Errands") << "all are open again";
     Tap(KeyCode::Enter);
     EXPECT_EQ(Shown(), PanelType::QuestNotification) << "she tells it again";
+}
+
+TEST_F(CityQuests, AJobThatEndsLeavesTheMarkOfTheQuest) {
+    Begin("Errands");
+    ASSERT_TRUE(Reaches("DeliverTo"));
+    const auto isMarked = [] {
+        engine::List<Ref<QuestMark>> marks;
+        engine::Scenes::FindAll(marks);
+        return !marks.IsEmpty();
+    };
+    ASSERT_TRUE(isMarked());
+    const auto crimes = ServiceLocator::Get<CrimeObjectives>();
+    crimes->ActivateRandomObjective(Director(), {});
+    ASSERT_TRUE(crimes->CurrentObjective());
+    crimes->DeactivateObjective();
+    EXPECT_TRUE(isMarked());
 }
 
 TEST_F(CityQuests, AGiverIsThereOnceHisQuestIsWon) {

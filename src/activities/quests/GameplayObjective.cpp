@@ -124,7 +124,8 @@ void GameplayObjective::Deactivate(ObjectiveDeactiveType deactiveType) {
     for (const auto& decorator : objectiveDecorators) decorator->Deactivate();
     if (const auto npc = std::exchange(m_MarkedNPC, {}))
         npc->Despawned().Remove(this, &GameplayObjective::OnMarkedNPCDespawned);
-    if (gameplayDirector && gameplayDirector->QuestMarkManager())
+    // A job's objective has none, and may end while a quest has some.
+    if (ShowQuestMarks() && gameplayDirector && gameplayDirector->QuestMarkManager())
         gameplayDirector->QuestMarkManager()->ResetQuestMarks();
     if (!tutorialSettings.MessageIDToShow.empty())
         ServiceLocator::UnsubscribeMessage(engine::Name(tutorialSettings.MessageIDToShow), this,
