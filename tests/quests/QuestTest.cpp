@@ -740,6 +740,25 @@ TEST_F(CityQuests, CarsAreDeliveredAndTheirBuyersWantTheirMoneyBack) {
     Collect(800);
 }
 
+TEST_F(CityQuests, CarsParkedForAQuestAreThereOnceWhenItBeginsAgain) {
+    const auto isThere = [](const auto& car) { return Distance(car->Position(), {684, 20, 184}) < 3; };
+    for (int run = 0; run < 2; ++run) {
+        Begin("Repossession");
+        ASSERT_TRUE(Reaches("DeliverVehicle"));
+        StepSeconds(0.5f);
+        VehiclesManager::Vehicles all;
+        Director()->GetManager<VehiclesManager>()->GetAllSpawnedVehiles(all);
+        EXPECT_EQ(std::ranges::count_if(all, isThere), 1);
+        while (Running() != "") { // he brought others
+            Objective()->Finish();
+            StepFrames(2);
+            SkipDialogue();
+        }
+        Collect(800);
+        Save().FinishedQuests.Remove("Repossession"); // as when all of Boris's quests begin again
+    }
+}
+
 TEST_F(CityQuests, DecoyCallsThePoliceAndFailsWhenHeRunsOrStays) {
     const auto crime = director->GetManager<CrimeManager>();
     const auto begin = [] {

@@ -219,7 +219,12 @@ private:
     }
 
     void OnDeactivated(ObjectiveDeactiveType type) override {
-        if (type == ObjectiveDeactiveType::None) return;
+        if (type != ObjectiveDeactiveType::None) TakeAllBack();
+    }
+    /// The quest begins again: those of the last time would stand in the new ones.
+    void OnReset() override { TakeAllBack(); }
+
+    void TakeAllBack() {
         for (const Vehicle& spawned : std::exchange(m_SpawnedVehicles, {}))
             if (spawned) TakeBack(spawned);
     }
