@@ -1,6 +1,7 @@
 #include "player/City.h"
 #include "engine/core/Describe.h"
 #include "engine/platform/Window.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Device.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Blueprint.h"
@@ -148,12 +149,19 @@ TEST_F(CityLife, WhoeverOrdersByPhoneFromABenchGetsUp) {
     const Vector3 stood = hero->Position();
     bench->Rest(RestType::SitDown);
     Wait(1);
-    ServiceLocator::SendMessage(MessageID::InputSignal::PurchaseScreenOpenClicked, {});
-    Wait(1);
-    ASSERT_EQ(Shown(), PanelType::ShopView);
-    EXPECT_TRUE(bench->IsResting());
-    const auto shop = ServiceLocator::Get<ViewsManager>()->GetActiveView()->GetController();
-    shop.As<IShopViewController>()->Exit(true); // as a delivery does
+    const auto camera = engine::Camera::Main()->Sceneling();
+    const Vector3 view = camera->Forward();
+    for (const bool isDelivery : {false, true}) {
+        ServiceLocator::SendMessage(MessageID::InputSignal::PurchaseScreenOpenClicked, {});
+        Wait(1);
+        ASSERT_EQ(Shown(), PanelType::ShopView);
+        EXPECT_TRUE(bench->IsResting());
+        const auto shop = ServiceLocator::Get<ViewsManager>()->GetActiveView()->GetController();
+        shop.As<IShopViewController>()->Exit(isDelivery);
+        if (isDelivery) break;
+        Wait(1);
+        EXPECT_GT(Dot(camera->Forward(), view), 0.99f) << "still looks at him";
+    }
     EXPECT_FALSE(bench->IsResting());
     EXPECT_LT(Distance(hero->Position(), stood), 0.1f);
     Wait(1);

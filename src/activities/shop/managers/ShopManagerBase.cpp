@@ -326,7 +326,8 @@ void ShopManagerBase::SetScrollRectToStart() {
 void ShopManagerBase::ResetCamera() const {
     const auto camera = ServiceLocator::Get<ThirdPersonCamera>(false);
     const auto player = GameplayDirector()->Player();
-    if (camera && player) camera->SetRotation(engine::Quaternion::Euler({0, player->Sceneling()->EulerAngles().y, 0}));
+    if (camera && camera->IsEnabled() && player) // or another one looks at him
+        camera->SetRotation(engine::Quaternion::Euler({0, player->Sceneling()->EulerAngles().y, 0}));
 }
 
 void ShopManagerBase::CreateDirectionalLight(const Ref<engine::Sceneling>& parent, engine::Vector3 localPosition) {
