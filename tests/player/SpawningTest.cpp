@@ -1,8 +1,10 @@
+#include "foundation/app/Layers.h"
 #include "foundation/app/scene/GameData.h"
 #include "foundation/save/SaveEntities.h"
 #include "player/City.h"
 #include "world/characters/damage/Health.h"
 #include "world/crime/CrimeManager.h"
+#include "world/player/ClimbController.h"
 #include "world/population/PlayerRespawner.h"
 #include "world/population/PlayerSpawnerBase.h"
 
@@ -57,6 +59,24 @@ TEST_F(HighGround, DeathDuringArrestRespawnsOnce) {
     Wait(5);
     EXPECT_EQ(returns, 1);
     EXPECT_TRUE(hero->IsAlive());
+}
+
+/// The officer is at the foot of the wall, and he holds on to the key.
+TEST_F(City, WhoeverClimbsOnWhenHeIsArrestedWalksAfterwards) {
+    Box({0, 50, 1}, {20, 100, 1}, 0, Layers::Climbable);
+    Hold(engine::KeyCode::W);
+    Wait(1);
+    director->GetManager<CrimeManager>()->SetBusted(true);
+    Wait(2.8f);
+    EXPECT_TRUE(hero->ClimbController()->Running());
+    Hold(engine::KeyCode::W, false);
+    Wait(1);
+    support::Press(engine::KeyCode::Escape); // the screen that says so holds the game
+    Wait(1);
+    const Vector3 released = hero->Position();
+    Hold(engine::KeyCode::S);
+    Wait(1);
+    EXPECT_GT(Distance(hero->Position(), released), 1);
 }
 
 TEST_F(City, TheHeroArrivesWhereHeWasSent) {

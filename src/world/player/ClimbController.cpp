@@ -153,6 +153,9 @@ void ClimbController::Stop() {
         characterRotator->StandUp(upright, standUpRotationPoint);
 }
 
+/// His animator has forgotten by now that he climbs, so it is too late to stop.
+void ClimbController::OnDespawned() { GravitySuspension::End(*this); }
+
 // --- On the wall
 
 void ClimbController::Control(float horizontalAxis, float verticalAxis) {

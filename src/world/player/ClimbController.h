@@ -59,7 +59,7 @@ public:
 private:
     void OnInitialize(const engine::Ref<Agent>& owner) override;
     void OnUpdate(float deltaTime) override;
-    void OnDespawned() override { FastStop(); }
+    void OnDespawned() override;
     void OnPhysicsStep(float step) override;
     void OnContactEnter(const engine::Contact& contact) override;
     void OnContactExit(const engine::Contact& contact) override;

@@ -349,8 +349,9 @@ void RopeController::Stop() {
     m_StuckTimer.Stop();
 }
 
+/// His animator has forgotten by now that he hangs on it, so it is too late to stop.
 void RopeController::OnDespawned() {
-    Stop();
+    GravitySuspension::End(*this);
     m_Line->SetEnabled(false);
     FixingRotation = false;
 }
