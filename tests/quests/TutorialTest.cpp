@@ -260,6 +260,19 @@ TEST_P(FirstRunFlying, TakingOffClosesTheTipOnClimbing) {
     EXPECT_EQ(Tip(), "");
 }
 
+TEST_P(FirstRunFlying, APauseOpenedWhileTheGameLoadsGivesWayToTheIntro) {
+    Activate(engine::Scenes::FindByName("PlayGameButton"));
+    bool isHeld = false;
+    const auto pauses = [&] {
+        Hold(KeyCode::Escape, isHeld = !isHeld);
+        const auto views = ServiceLocator::Get<ViewsManager>(false);
+        return views && views->CompareActiveViewType(PanelType::Pause);
+    };
+    ASSERT_TRUE(StepUntil(pauses));
+    Hold(KeyCode::Escape, false);
+    ASSERT_TRUE(Reaches("GoTo", 15)) << "the black screen lies over the pause and hides how to end it";
+}
+
 class FirstRunAborted : public FirstRun {};
 
 TEST_P(FirstRunAborted, RestartsAFailedQuestAndCanBeSkipped) {

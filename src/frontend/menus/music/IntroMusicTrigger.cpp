@@ -4,6 +4,8 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/Tags.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/ViewsManager.h"
 #include "foundation/sound/MusicPlayer.h"
 #include "world/rendering/details/DetailsInstancedRenderer.h"
 
@@ -17,6 +19,7 @@ private:
     static constexpr float IntroGrassDistance = 20, UsualGrassDistance = 150; ///< metres
 
     void OnObjectEnabled() override {
+        ServiceLocator::Get<ViewsManager>()->ShowLastGameplayView(); // nobody could see or end a pause below the black
         const auto tagged = engine::Scenes::FindByTag(Tags::MusicPlayer);
         musicPlayer = tagged ? tagged->FindComponent<MusicPlayer>() : engine::Ref<MusicPlayer>();
         if (musicPlayer) musicPlayer->Stop();
