@@ -60,6 +60,7 @@ TEST_F(Casino, APausedTableTakesNoKeysAndItsMenusLeadBack) {
     SitDown("SceneSettings.BlackJack", 100);
     Click("orangeChip");
     Press(KeyCode::Escape);
+    EXPECT_FALSE(Scenes::FindByName("options")) << "a table has no such screen: an empty one would open";
     for (const char* button : {"buttonPlayersGuide", "buttonMusicSettings"}) {
         StepSeconds(0.6f);
         Click(button);

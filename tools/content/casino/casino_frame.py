@@ -128,7 +128,8 @@ def table_gui(view, children, fields, has_chips, news):
         'table': screen(parts, **{view: fields, f'{view}Controller': {}}),
         'currencyExchange': node(base='gui/shop/CurrencyExchange'),
         'pause': node(
-            base='gui/menus/Pause', changes=dict.fromkeys(('shop', 'buttonProgressTracker'), {'active': False})
+            base='gui/menus/Pause',
+            changes=dict.fromkeys(('shop', 'buttonProgressTracker', 'options'), {'active': False}),
         ),
         'musicSelection': node(base='gui/menus/Music'),
         'playersGuide': node(base='gui/menus/PlayersGuide'),

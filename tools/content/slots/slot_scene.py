@@ -214,7 +214,8 @@ def frame():
         ),
         'currencyExchange': node(base='gui/shop/CurrencyExchange'),
         'pause': node(
-            base='gui/menus/Pause', changes=dict.fromkeys(('shop', 'buttonProgressTracker'), {'active': False})
+            base='gui/menus/Pause',
+            changes=dict.fromkeys(('shop', 'buttonProgressTracker', 'options'), {'active': False}),
         ),
         'music': node(base='gui/menus/Music'),
         'playersGuide': node(base='gui/menus/PlayersGuide'),
