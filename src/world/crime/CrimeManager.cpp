@@ -69,6 +69,7 @@ void CrimeManager::SetCrime(float newCrimeValue) {
     if (newCrimeValue == criminalityValue) return;
     if (newCrimeValue == 0) ServiceLocator::SendMessage(MessageID::Crime::Removed, this);
     criminalityValue = newCrimeValue;
+    if (criminalityValue == 0) DespawnAllExtraForces(); // they would go on firing at him
 }
 
 void CrimeManager::RemoveCrimeTier() {

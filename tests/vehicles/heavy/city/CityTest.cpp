@@ -141,6 +141,9 @@ TEST_F(HeavyInTheCity, TheTopWantedLevelBringsOneHunterThatFindsTheHero) {
         EXPECT_FALSE(StepUntil(isThere, 115));
         EXPECT_TRUE(StepUntil(isThere, 20));
     }
+    crime->SetCrime(0);
+    StepFrames(1);
+    EXPECT_TRUE(hunters().IsEmpty()) << "it would go on firing at him";
 }
 
 }
