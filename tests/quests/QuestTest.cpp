@@ -38,11 +38,13 @@
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/crime/CrimeManager.h"
 #include "world/interaction/CollectableItem.h"
+#include "world/interaction/RestPlaceInteractiveObject.h"
 #include "world/jobs/MissionManager.h"
 #include "world/jobs/TaxiDispatching.h"
 #include "world/map/QuestMarkManager.h"
 #include "world/player/CharacterControl.h"
 #include "world/player/FlyController.h"
+#include "world/player/PlayerController.h"
 #include "world/player/SwimController.h"
 #include "world/player/camera/ThirdPersonCamera.h"
 #include "world/player/progression/SkillsManager.h"
@@ -483,21 +485,23 @@ TEST_F(CityQuests, TimeUpPutsHimBackIntoTheCarAtACheckpointThatIsAskedFor) {
     author("timeLimit", 9.0f);
     const auto quest = Quests()->CurrentQuest();
     quest->ReturnToCheckPoint(quest->FindLastActivatedCheckpoint());
-    for (const bool isSwimming : {true, false}) {
+    for (const PanelType way : {PanelType::Resting, PanelType::Swiming, PanelType::Flying}) {
         ASSERT_TRUE(Reaches("DriveTo"));
         Tap(KeyCode::F);
         ASSERT_TRUE(StepUntil([] { return !Hero()->GetVehicle(); }, 4));
-        if (isSwimming)
+        if (way == PanelType::Resting)
+            engine::Scenes::Find<RestPlaceInteractiveObject>()->Rest(RestType::SitDown);
+        else if (way == PanelType::Swiming)
             StandAt({322, 16, 180});
         else
             Hero()->FlyController()->Run();
         engine::Input::SimulateMouseMovement({200, 0}); // he turns with the view
-        StepSeconds(1);
-        ASSERT_TRUE(isSwimming ? Hero()->SwimController()->Running() : Hero()->FlyController()->Running());
+        ASSERT_TRUE(Shows(way, 1));
         ASSERT_TRUE(StepUntil([&] { return Hero()->GetVehicle() == car; }, 9));
         StepSeconds(1);
         EXPECT_LT(Distance(car->Position(), checkpoint), 2);
         EXPECT_LT(Angle(Hero()->Sceneling()->Rotation(), car->Sceneling()->Rotation()), 5) << "he faces the road";
+        EXPECT_FALSE(Hero()->PlayerController()->IsSitting());
         EXPECT_FALSE(Hero()->SwimController()->Running() || Hero()->FlyController()->Running());
     }
 

@@ -2,6 +2,9 @@
 #include "activities/quests/ObjectiveData.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/PanelType.h"
+#include "foundation/gui/ViewsManager.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/player/camera/CameraManager.h"
 #include "world/player/camera/VistorCamera.h"
@@ -45,7 +48,7 @@ void ObjectiveCheckpoint::RestoreAtCheckpoint(CityPlayerSpawner& spawner,
     const auto cameras = gameplayDirector->CameraManager();
     if (const auto camera = cameras ? cameras->VISTORCamera() : nullptr) camera->MoveBehindPlayer();
     if (vehicle->driver == Player()->Sceneling()) return;
-    LeaveVehicle();
+    GetUp();
     if (m_IsSpawnPlayerInCar)
         Player()->GetDriver(vehicle)->RunDirectlySitting(vehicle, false);
     else
@@ -64,11 +67,14 @@ void ObjectiveCheckpoint::RestoreBesidePlayer(CityPlayerSpawner& spawner, Vehicl
 }
 
 void ObjectiveCheckpoint::RespawnPlayerOnPlayerPosition(CityPlayerSpawner& spawner) const {
-    LeaveVehicle();
+    GetUp();
     spawner.RepositionPlayer(PlayerPosition()->Rotation(), PlayerPosition()->Position());
 }
 
-void ObjectiveCheckpoint::LeaveVehicle() const {
+/// From a bench as well: nothing else would end his rest.
+void ObjectiveCheckpoint::GetUp() const {
+    const auto views = ServiceLocator::Get<ViewsManager>(false);
+    if (views && views->CompareActiveViewType(PanelType::Resting)) views->ShowView(PanelType::Game);
     if (const auto ridden = Player()->GetVehicle()) ridden->KickOffCurrentDriver(true, false);
 }
 

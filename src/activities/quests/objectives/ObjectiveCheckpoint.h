@@ -22,7 +22,7 @@ private:
     void RestoreAtCheckpoint(CityPlayerSpawner& spawner, const engine::Ref<VehicleComponents>& vehicle) const;
     void RestoreBesidePlayer(CityPlayerSpawner& spawner, VehicleComponents& vehicle) const;
     void RespawnPlayerOnPlayerPosition(CityPlayerSpawner& spawner) const;
-    void LeaveVehicle() const;
+    void GetUp() const;
 
     bool m_IsSpawnVehicleOnQuestPosition = false; ///< the used vehicle goes to the checkpoint itself
     engine::Ref<engine::Sceneling> m_PlayerPosition, m_VehiclePosition; ///< may be missing
