@@ -20,6 +20,7 @@
 #include "world/interaction/InteractiveObjectSensor.h"
 #include "world/interaction/RestPlaceInteractiveObject.h"
 #include "world/interaction/ShopContexts.h"
+#include "world/player/PlayerAnimatorHandler.h"
 
 using namespace App;
 using engine::KeyCode, engine::Quaternion, engine::Ref, engine::Vector3;
@@ -146,9 +147,13 @@ TEST_F(CityLife, DyingOnABenchDoesNotBlockTheGame) {
 TEST_F(CityLife, WhoeverOrdersByPhoneFromABenchGetsUp) {
     const auto bench = FindIn<RestPlaceInteractiveObject>("bench");
     GoTo(bench->Sceneling());
+    Press(KeyCode::Space);
+    Wait(0.2f);
     const Vector3 stood = hero->Position();
+    ASSERT_FALSE(hero->IsGrounded());
     bench->Rest(RestType::SitDown);
     Wait(1);
+    EXPECT_FALSE(hero->PlayerAnimatorHandler()->AirborneState().Running()) << "he sat down in a jump";
     const auto camera = engine::Camera::Main()->Sceneling();
     const Vector3 view = camera->Forward();
     for (const bool isDelivery : {false, true}) {

@@ -269,7 +269,8 @@ void CharacterControl::UpdateAnimator(Vector3 move, float deltaTime) {
     m_Animator->SetFloat(s_Forward, forward, damping, deltaTime);
     m_Animator->SetFloat(s_Turn, turn, ParameterDamping, deltaTime);
     animatorHandler->SetCrouch(false);
-    animatorHandler->SetOnGround(m_IsGrounded || Sceneling()->Parent());
+    const bool isHeld = Sceneling()->Parent() || m_Rigidbody->IsKinematic(); // or he would sit as he jumped
+    animatorHandler->SetOnGround(m_IsGrounded || isHeld);
     if (!m_IsGrounded) m_Animator->SetFloat(s_Jump, m_Rigidbody->Velocity().y);
 
     if (animatorHandler->Kick() && m_IsGrounded) {
