@@ -537,6 +537,9 @@ TEST_F(CityQuests, AFareIsTakenHomeInTimeOrLostAndTheNightShiftPays) {
         Begin("FairFare");
         TakeQuestVehicle();
         ASSERT_TRUE(Reaches("PickupPassenger"));
+        Tap(KeyCode::J);
+        EXPECT_FALSE(Hero()->GetVehicle()->GetVehicleComponent<TaxiDispatching>()->IsActivated())
+            << "it would begin after the quest, unasked";
         DriveTo(Objective()->Position());
         ASSERT_TRUE(Reaches("DropOffPassenger", 25));
         if (!isLate) break;

@@ -20,7 +20,8 @@ void JobActivatorControlManager::OnObjectEnabled() {
 
 void JobActivatorControlManager::Initialize(const engine::Ref<JobDispatchingBase>& job) {
     OnHide();
-    if (!(m_JobDispatchingBase = job)) return;
+    // Hidden, as in a quest's taxi, its key does nothing either; it comes here again when it is shown.
+    if (!IsActiveAndEnabled() || !(m_JobDispatchingBase = job)) return;
     m_input = ServiceLocator::GetInput();
     job->OnIsActivatedChanged().AddUnique(this, &JobActivatorControlManager::SetUpButton);
     m_input->JobActivation.AddOnClickListener(this, &JobActivatorControlManager::Activate);
