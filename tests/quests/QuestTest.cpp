@@ -823,6 +823,8 @@ TEST_F(CityQuests, DronesPhotographOnlyWhatTheyFaceAndDeliverOnASecondFlight) {
     ASSERT_TRUE(StepUntil([] { return bool(Hero()->GetVehicle()); }, 3));
     DriveTo(pad);
     Tap(KeyCode::F);
+    ASSERT_TRUE(Reaches("WaitForSeconds"));
+    Tap(KeyCode::F); // back in, just before it takes off
     ASSERT_TRUE(Reaches("TakePhotoOfVehicle"));
     StepSeconds(1);
     ASSERT_TRUE(Hero()->GetVehicle());
@@ -833,6 +835,10 @@ TEST_F(CityQuests, DronesPhotographOnlyWhatTheyFaceAndDeliverOnASecondFlight) {
     Tap(KeyCode::F);
     StepSeconds(2);
     ASSERT_FALSE(Hero()->GetVehicle());
+    const Vector3 landed = Hero()->Position();
+    Press(KeyCode::W, 1);
+    EXPECT_GT(Distance(Hero()->Position(), landed), 1);
+    StandAt(landed);
     ASSERT_EQ(Running(), "TakePhotoOfVehicle") << "who has landed may take off again";
     Tap(KeyCode::E);
     Tap(KeyCode::Enter);

@@ -34,8 +34,12 @@ void DroneDriver::SpawnDroneAndEnter(const std::string& vehicleID, const Ref<eng
     if (running || m_IsLoading) return;
     _exitPosition = exitPoint->Position();
     _exitRotation = exitPoint->Rotation();
-    SpawnDrone(vehicleID, spawnPoint->Position(), spawnPoint->Rotation(),
-               [this](const Ref<VehicleComponents>& drone) { RunDirectlySitting(drone, false); });
+    SpawnDrone(vehicleID, spawnPoint->Position(), spawnPoint->Rotation(), [this](const Ref<VehicleComponents>& drone) {
+        // He may be on his way into another vehicle, which would hold him after the flight.
+        for (const auto& driver : humanOwner->Drivers())
+            if (driver->Running()) driver->ResetStates();
+        RunDirectlySitting(drone, false);
+    });
 }
 
 void DroneDriver::SpawnDrone(const std::string& vehicleID, engine::Vector3 position, engine::Quaternion rotation,
