@@ -908,6 +908,19 @@ TEST_F(CityQuests, ThePistolIsFreeAtTheCounterAndEachTargetCountsOnce) {
     Collect(350);
 }
 
+TEST_F(CityQuests, WhoeverComesToTheRangeWithAnEmptyPistolFindsRounds) {
+    const auto pistol = Save().GetGunSave(GunType::Browning);
+    pistol->Buyed.SetValue(true);
+    Save().Score.SetValue(0);
+    Begin("TargetPractice");
+    for (int step = 0; step < 9 && Running() != "ShootObject"; ++step, StepFrames(3)) Objective()->Finish();
+    ASSERT_TRUE(Reaches("ShootObject"));
+    ASSERT_EQ(pistol->Ammo.Value() + pistol->AmmoReserve.Value(), 0);
+    StandAt(engine::Scenes::FindByName("rounds")->Position());
+    StepSeconds(0.5f);
+    EXPECT_GE(pistol->Ammo.Value() + pistol->AmmoReserve.Value(), 8) << "two for each target";
+}
+
 TEST_F(CityQuests, WhatTheVacuumGunTakesAwayEndsItsObjective) {
     const auto loseVehicle = [] {
         ASSERT_TRUE(StepUntil([] { return Data().UsedVehicle().IsValid(); }, 3));

@@ -112,6 +112,12 @@ def target_practice():
     targets = numbered('target', [spot(at, NORTH, SpawnPoint={}) for at in places])
     # Marla watches from beside the line of fire, also of who shoots from farther up the beach
     onlooker = {'onlooker': spot(beach(range_x - 8.5, shore_z + 1), SOUTH, GiversPlace={'m_IsForNow': True})}
+    # The counter gives no rounds to whoever owns the pistol already, and it may be empty
+    rounds = spot(
+        beach(range_x + 2.2, shore_z + 0.4),
+        base='templates/pickups/ammunition',
+        CollectableGunLoad={'m_GunType': 'Browning', 'autoDestroyTime': 0},
+    )
     return [
         step(
             'Buy',
@@ -131,6 +137,7 @@ def target_practice():
             children={
                 **targets,
                 **onlooker,
+                'rounds': rounds,
                 'word': spot(GiverRemarkObjectiveDecorator={'m_Giver': 'Marla', 'm_TextID': 70356}),
             },
             marks=2.2,
