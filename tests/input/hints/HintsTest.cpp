@@ -93,14 +93,20 @@ TEST_F(Hints, ElementsFollowTheController) {
 TEST_F(Hints, AFingerTakesOverFromAPhonesGamepad) {
     InputModeProvider::DeviceMode = InputModeProvider::MOBILE;
     Build();
-    Press(KeyCode::JoystickButton0);
-    EXPECT_TRUE(InputHelperManager::IsGamepad());
-    for (const auto phase : {engine::TouchPhase::Began, engine::TouchPhase::Ended}) {
-        engine::Input::SimulateTouch(1, phase, {100, 100});
-        Step();
+    for (const bool isInNextScene : {false, true}) {
+        Press(KeyCode::JoystickButton0);
+        EXPECT_TRUE(InputHelperManager::IsGamepad());
+        if (isInNextScene) {
+            helper->SetEnabled(false);
+            helper = helper->Sceneling()->AddComponent<InputHelperManager>();
+        }
+        for (const auto phase : {engine::TouchPhase::Began, engine::TouchPhase::Ended}) {
+            engine::Input::SimulateTouch(1, phase, {100, 100});
+            Step();
+        }
+        EXPECT_EQ(helper->CurrentControllerType(), ControllerType::None);
+        EXPECT_FALSE(InputHelperManager::IsGamepad()) << isInNextScene;
     }
-    EXPECT_EQ(helper->CurrentControllerType(), ControllerType::None);
-    EXPECT_FALSE(InputHelperManager::IsGamepad());
 }
 
 TEST_F(Hints, ShowWhatTriggersAnAction) {

@@ -78,9 +78,12 @@ void InputHelperManager::OnFrame(float) {
 }
 
 void InputHelperManager::SwitchCurrentController(ControllerType type) {
-    if (type == m_CurrentControllerType) return;
-    s_Held.isGamepad = type == ControllerType::Gamepad;
-    s_Held.isKeyboard = type == ControllerType::KeyboardMouse;
+    const bool isGamepad = type == ControllerType::Gamepad, isKeyboard = type == ControllerType::KeyboardMouse;
+    // A new scene knows no controller yet, but what the last one held still counts.
+    const bool isHeld = isGamepad == s_Held.isGamepad && isKeyboard == s_Held.isKeyboard;
+    if (type == m_CurrentControllerType && isHeld) return;
+    s_Held.isGamepad = isGamepad;
+    s_Held.isKeyboard = isKeyboard;
     if (s_Held.isGamepad)
         m_CurrentGamepadName =
             InputModeProvider::IsSwitchPlatform() ? GamepadTypes::Switch : GamepadTypes::XboxController;
