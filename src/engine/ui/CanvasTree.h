@@ -47,4 +47,7 @@ struct CanvasTree {
     }
 };
 
+/// A visible panel lies over its middle. An element that its list has only scrolled away is not covered.
+bool IsCovered(Sceneling& element, const RectTransform& frame);
+
 }

@@ -368,12 +368,18 @@ void EventSystem::Select(const Ref<Sceneling>& object) {
     if (s.selected == next) Send(next, &ISelect::OnSelect, SelectionEvent{next}); // a listener may have chosen another
 }
 
+bool EventSystem::SelectFirst() {
+    if (!s.firstSelected || !s.firstSelected->IsActive()) return false;
+    if (const RectTransform* rect = CanvasTree::RectOf(*s.firstSelected); rect && IsCovered(*s.firstSelected, *rect))
+        return false;
+    Select(s.firstSelected);
+    return true;
+}
+
 void EventSystem::Move(MoveDirection direction) {
     if (!s.selected || !s.selected->IsActive()) {
-        if (s.firstSelected && s.firstSelected->IsActive())
-            Select(s.firstSelected);
-        else if (Selectable* first = Selectable::First())
-            Select(first->Sceneling());
+        if (SelectFirst()) return;
+        if (Selectable* first = Selectable::First()) Select(first->Sceneling());
         return;
     }
     Send(s.selected, &IMove::OnMove, direction);

@@ -14,6 +14,8 @@ public:
     static void Select(const Ref<Sceneling>& object);
     /// Where navigation starts while nothing is selected.
     static void SetFirstSelected(const Ref<Sceneling>& object);
+    /// Selects that one; false when it is hidden or covered.
+    static bool SelectFirst();
     /// Whether keys, gamepad and sticks move the selection.
     static void SetSendsNavigation(bool isOn);
     /// As if the player had pushed that way: the neighbour is selected when this returns.

@@ -235,8 +235,7 @@ void Selectable::RefreshAll() {
     for (size_t i = 0; i < s_InUse.size(); ++i) s_InUse[i]->Refresh();
 }
 
-/// A visible panel lies over its middle. An element that its list has only scrolled away is not covered.
-static bool IsCovered(engine::Sceneling& element, const RectTransform& frame) {
+bool IsCovered(engine::Sceneling& element, const RectTransform& frame) {
     const Ref<Canvas> canvas = Canvas::Of(&element);
     if (!canvas || !canvas->IsOverlay()) return false;
     const Vector2 middle = frame.WorldRect().Center();

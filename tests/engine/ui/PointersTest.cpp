@@ -214,7 +214,7 @@ TEST_F(Pointers, MoveTheSelectionToNeighbours) {
     EXPECT_FALSE(EventSystem::Selected());
 
     const Ref<RectTransform> panel = Spot("panel", {100, 50}, {0, -70}); // covers button 3
-    EventSystem::SetFirstSelected({});
+    EventSystem::SetFirstSelected(buttons[3]->Sceneling());
     for (const auto& [direction, expected] : {std::pair(Left, 2), {Down, 5}, {Left, 5}}) {
         EventSystem::Move(direction);
         EXPECT_TRUE(buttons[expected]->IsSelected()) << expected;
