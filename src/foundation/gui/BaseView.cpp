@@ -85,7 +85,10 @@ void BaseView::RemoveHints() {
     for (const auto& item : HintItems(*Sceneling())) item->Remove();
 }
 
-/// Hints that have disappeared by now are shown once more.
-void BaseView::OnPlayerControllerChanged() { AddHints(); }
+/// Hints that have disappeared by now are shown once more, and a gamepad finds the focus that a finger needs not.
+void BaseView::OnPlayerControllerChanged() {
+    AddHints();
+    if (InputHelperManager::IsGamepad() && !engine::EventSystem::Selected()) engine::EventSystem::SelectFirst();
+}
 
 }

@@ -569,6 +569,17 @@ TEST_F(HudOnPhone, TapsChooseAWeaponAndTheSeaHasItsScreen) {
     Screenshot("swimming");
 }
 
+TEST_F(HudOnPhone, TheGamepadThatPausesCanContinue) {
+    Tap("pause");
+    Tap("buttonResume");
+    StepSeconds(1);
+    ASSERT_EQ(Shown(), PanelType::Game);
+    Press(Pad::Start);
+    ASSERT_EQ(Shown(), PanelType::Pause);
+    PressAfterScreenChange(Pad::A);
+    EXPECT_EQ(Shown(), PanelType::Game);
+}
+
 TEST_F(HudOnPhone, WhatOnlyAFightNeedsGivesTheViewFree) {
     const auto weapons = SettingsManager::WeaponSettings();
     director->GetManager<CollectServices>()->Collect(weapons->Find("Weapon.Molotov"), true, false);
