@@ -191,6 +191,14 @@ TEST_F(FirstHour, TheButtonThatEndsThePauseJumpsOnlyWhenItIsPressedAgain) {
         EXPECT_EQ(Shown(), PanelType::Flying);
         EXPECT_NEAR(hero->Position().y, height, 1);
     }
+    support::Hold(KeyCode::Space);
+    support::StepSeconds(0.5f);
+    for (int press = 0; press < 2; ++press) support::Press(KeyCode::Tab), support::StepSeconds(1); // the weapon wheel
+    EXPECT_EQ(Shown(), PanelType::Flying);
+    const float before = hero->Position().y;
+    support::StepSeconds(1);
+    EXPECT_GT(hero->Position().y, before + 5) << "he still holds the key";
+    support::Hold(KeyCode::Space, false);
 }
 
 TEST_F(FirstHour, AChosenQualityTurnsShadowsOnAndOffAtOnce) {

@@ -532,8 +532,9 @@ void PlayerController::OnRaggdolled(bool isRagdolled) {
 void PlayerController::OnViewChanging(const engine::Payload&, const engine::Payload&) {
     jump = false;
     canJump = !m_Input->No.GetButton() && !m_Input->Jump.GetButton();
-    if (engine::Time::Scale() < 0.01f) // from one screen of play to the next he flies on
-        for (ButtonAction* button : {&m_Input->Jump, &m_Input->No}) button->FinishPress();
+    if (engine::Time::Scale() > 0.01f) return; // none was open
+    for (ButtonAction* button : {&m_Input->Jump, &m_Input->No})
+        if (button->GetButtonDown()) button->FinishPress(); // held since before, it goes on lifting him
 }
 
 }
