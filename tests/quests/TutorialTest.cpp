@@ -36,6 +36,15 @@ protected:
         Activate(engine::Scenes::FindByName("PlayGameButton"));
         ASSERT_TRUE(Arrives("SmallCity (Simple)"));
     }
+    /// Up to where he gets into its car.
+    static void PlayDrivingLesson() {
+        auto& finished = engine::Scenes::Find<SceneBase>()->Saves()->playerSave.FinishedQuests;
+        for (const char* lesson : {"Tutorial.FirstSteps", "Tutorial.FirstFight"}) finished.Add(lesson);
+        Play();
+        ASSERT_TRUE(Reaches("GoTo", 5));
+        StandAt(Objective()->Position());
+        ASSERT_TRUE(Reaches("UseVehicle", 5));
+    }
     /// Without the ending that touch screens add.
     static std::string Tip() {
         const auto& view = TutorialManager::Instance()->tutorialView;
@@ -299,13 +308,7 @@ TEST_P(FirstRunAborted, RestartsAFailedQuestAndCanBeSkipped) {
 }
 
 TEST_P(FirstRunAborted, ADeathOrTheSeaInTheDrivingLessonEndsBackInTheCar) {
-    auto& finished = engine::Scenes::Find<SceneBase>()->Saves()->playerSave.FinishedQuests;
-    finished.Add("Tutorial.FirstSteps");
-    finished.Add("Tutorial.FirstFight");
-    Play();
-    ASSERT_TRUE(Reaches("GoTo", 5));
-    StandAt(Objective()->Position());
-    ASSERT_TRUE(Reaches("UseVehicle", 5));
+    ASSERT_NO_FATAL_FAILURE(PlayDrivingLesson());
     StepSeconds(1);
     Shot("t_car");
     TakeQuestVehicle();
@@ -369,13 +372,7 @@ TEST_P(FirstRunFlying, ALessonThatHeAskedForFailsLikeAnyOther) {
 
 // Each of these left him with a step that never ended, or without a car.
 TEST_P(FirstRunFlying, TheEndOfTheDrivingLessonWaitsForNothingThatIsPast) {
-    auto& finished = engine::Scenes::Find<SceneBase>()->Saves()->playerSave.FinishedQuests;
-    finished.Add("Tutorial.FirstSteps");
-    finished.Add("Tutorial.FirstFight");
-    Play();
-    ASSERT_TRUE(Reaches("GoTo", 5));
-    StandAt(Objective()->Position());
-    ASSERT_TRUE(Reaches("UseVehicle", 5));
+    ASSERT_NO_FATAL_FAILURE(PlayDrivingLesson());
     TakeQuestVehicle();
     for (int leg = 0; leg < 2; ++leg) {
         ASSERT_TRUE(Reaches("DriveTo"));
