@@ -61,6 +61,8 @@ TEST_F(Casino, APausedTableTakesNoKeysAndItsMenusLeadBack) {
     Click("orangeChip");
     Press(KeyCode::Escape);
     EXPECT_FALSE(Scenes::FindByName("options")) << "a table has no such screen: an empty one would open";
+    Press(KeyCode::PadPlus); // leads to the exchange
+    ASSERT_EQ(Shown(), PanelType::Pause);
     for (const char* button : {"buttonPlayersGuide", "buttonMusicSettings"}) {
         StepSeconds(0.6f);
         Click(button);

@@ -48,6 +48,12 @@ void CasinoTableView::OnShow(bool resume) {
     shared->pauseButton.SetActive(true);
 }
 
+/// The chip balance stays visible beside other screens, and its key would open the exchange from there.
+void CasinoTableView::OnHide(bool suspend) {
+    BaseView::OnHide(suspend);
+    if (currencyExchangeMoneyControl) currencyExchangeMoneyControl->Hide();
+}
+
 void CasinoTableView::OnRegisterInputs() {
     BaseView::OnRegisterInputs();
     inputs.OnClick(exitButton, [this] { onExitClick(); });

@@ -39,6 +39,7 @@ public:
 
 protected:
     void OnShow(bool resume) override;
+    void OnHide(bool suspend) override;
     void OnRegisterInputs() override;
     void OnRefresh(bool) override;
 
