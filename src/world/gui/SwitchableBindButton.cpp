@@ -12,7 +12,8 @@ namespace App {
 
 using engine::Button;
 
-/// Holds its action down until it is clicked again. It is shown only while the hero can aim and shoot.
+/// Holds its action down until it is clicked again or a key of the action is let go. It is shown only while the hero
+/// can aim and shoot.
 class SwitchableBindButton final : public engine::Component {
     ENGINE_TYPE(SwitchableBindButton)
 public:
@@ -58,7 +59,8 @@ void SwitchableBindButton::Click() {
 
 void SwitchableBindButton::OnPhysicsStep(float) {
     if (!m_buttonAction) return;
-    if (!CanUse()) m_buttonAction->SetSwitchedState(false);
+    // A phone may have a gamepad, too: whoever lets its trigger go ends what his finger began.
+    if (!CanUse() || m_buttonAction->GetButtonUp()) m_buttonAction->SetSwitchedState(false);
     if (const auto face = m_button.As<ButtonChangeSpriteByState>(); face && !face->IsPressedButton())
         face->SetSelected(m_buttonAction->GetSwitchedState());
     const auto director = ServiceLocator::Get<GameplayDirectorBase>(false);

@@ -99,22 +99,21 @@ TEST_F(ScreenButtons, FollowKeysAndSticks) {
     EXPECT_EQ(Heard(), "inputSignal.shop.right.clicked; ");
 }
 
-TEST_F(ScreenButtons, StayHeldUntilLocked) {
-    Define("Aim", "{}");
+TEST_F(ScreenButtons, StayHeldUntilReleasedOrLocked) {
+    Define("Aim", R"({"keyboardGroup": {"buttons": [{"keyCode": "K"}]}})");
     Build();
     const auto button = Add(R"("Image": {}, "Button": {}, "SwitchableBindButton": {"InputActionName": "Aim"})")
                             ->FindComponent<engine::Button>();
-    for (const bool isBlocked : {false, true}) {
+    const std::function<void()> ends[]{[&] { button->Click(); }, [] { Press(KeyCode::K); },
+                                       [] { InputLockerManager::BLOCK_ALL_INPUTS = true; }};
+    for (const auto& end : ends) {
         button->Click();
         EXPECT_TRUE(input->Aim.GetButton() && input->Aim.GetButtonDown());
         Step(3);
         EXPECT_TRUE(input->Aim.GetButton() && !input->Aim.GetButtonDown());
-        if (isBlocked)
-            InputLockerManager::BLOCK_ALL_INPUTS = true;
-        else
-            button->Click();
+        end();
         Step(3);
         InputLockerManager::BLOCK_ALL_INPUTS = false;
-        EXPECT_FALSE(input->Aim.GetButton());
+        EXPECT_FALSE(input->Aim.GetButton()) << &end - ends;
     }
 }
