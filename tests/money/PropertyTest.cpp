@@ -15,6 +15,8 @@
 #include "world/crime/CrimePolicePursuitManager.h"
 #include "world/interaction/RestPlaceInteractiveObject.h"
 #include "world/interaction/WardrobeInteractiveObject.h"
+#include "world/jobs/fastfood/FastFoodDelivery.h"
+#include "world/jobs/fastfood/FastFoodDeliveryService.h"
 #include "world/population/SpawnUtils.h"
 #include "world/population/vehicles/VehicleSpawnerBase.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -259,7 +261,7 @@ TEST_P(PropertyWith, AHouseARoomAndFurnitureAreDeclinedAndThenBought) {
     }
 }
 
-TEST_F(Property, AFoodTruckWithoutOrdersIsNotUpgraded) {
+TEST_F(Property, AFoodTruckIsNotUpgradedWithoutOrdersNorBeyondItsLastLevel) {
     const auto settings = SettingsManager::VehicleSettings()->GetSettings("Vehicle.FoodTruck");
     Ref<VehicleComponents> truck;
     director->GetManager<VehiclesManager>()
@@ -276,8 +278,16 @@ TEST_F(Property, AFoodTruckWithoutOrdersIsNotUpgraded) {
     Click("buttonUpgrade");
     Look("foodTruck");
     EXPECT_EQ(Money(), Fortune);
+    EXPECT_TRUE(engine::Scenes::FindByName("textLevelNext"));
     Answer(KeyCode::Escape);
     EXPECT_EQ(Shown(), PanelType::Vehicle);
+
+    const auto business = truck->FindInChildren<FastFoodDeliveryDispatching>()->Service();
+    while (business->UpgradeIsAvailable()) business->LevelUp();
+    Answer(KeyCode::U);
+    ASSERT_EQ(Shown(), PanelType::FastFoodDeliveryUpgrades);
+    Look("foodTruck.last");
+    EXPECT_FALSE(engine::Scenes::FindByName("textLevelNext")) << "no level follows";
 }
 
 TEST_F(Property, AHouseItsRoomsAndItsFurnitureStayBought) {

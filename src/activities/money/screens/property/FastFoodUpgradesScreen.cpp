@@ -75,6 +75,7 @@ private:
         textName->SetText(Feedback::Text(_service->NameLocID()));
         textLevelCurrent->SetText(std::to_string(_service->Level() + 1));
         textLevelNext->SetText(std::to_string(_service->Level() + 2));
+        textLevelNext->Sceneling()->SetActive(_service->UpgradeIsAvailable());
         imageProgress->SetFillAmount(engine::Clamp01(_service->NextLevelProgress()));
         textUpgradeCost->SetText(Feedback::Money(_service->UpgradePrice()));
         textUpgradeCost->SetColor(CanUpgrade.Value() ? Feedback::Green : Feedback::Red);
