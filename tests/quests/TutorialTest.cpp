@@ -391,7 +391,14 @@ TEST_P(FirstRunFlying, TheEndOfTheDrivingLessonWaitsForNothingThatIsPast) {
     DriveTo(lastStar);
     ASSERT_TRUE(Reaches("MessageIDCheck", 5)) << "it waits until he gets out, and he has";
 
+    Press(KeyCode::Escape);
     StepSeconds(2);
+    const auto& lesson = TutorialManager::Instance()->tutorialView;
+    ASSERT_EQ(Tip(), "tutorial.map");
+    EXPECT_FALSE(lesson->BelongsToActiveView()) << "it lies over the pause menu";
+    Press(KeyCode::Escape);
+    ASSERT_TRUE(Shows(PanelType::Game));
+    EXPECT_TRUE(lesson->BelongsToActiveView()) << "it stayed in the pause menu";
     Kill(Hero()->Health());
     ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::Respawn; }, 15));
     StepSeconds(2);
