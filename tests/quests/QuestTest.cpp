@@ -855,29 +855,31 @@ TEST_F(CityQuests, DronesPhotographOnlyWhatTheyFaceAndDeliverOnASecondFlight) {
     Collect(900);
     ASSERT_FALSE(Hero()->GetVehicle()) << "the drone has flown home";
 
-    Begin("AirMail");
-    for (const char* id : {"Vehicle.CameraDrone", "Vehicle.CargoDrone"}) {
-        EXPECT_EQ(Running(), "UseDrone");
-        launch(id);
-        Tap(KeyCode::F);
+    for (const KeyCode delivers : {KeyCode::R, KeyCode::F}) { // puts the parcel down, or lands with it
+        Begin("AirMail");
+        for (const char* id : {"Vehicle.CameraDrone", "Vehicle.CargoDrone"}) {
+            EXPECT_EQ(Running(), "UseDrone");
+            launch(id);
+            Tap(KeyCode::F);
+        }
+        ASSERT_EQ(Running(), "DeliverDronePackage");
+        launch("Vehicle.CargoDrone");
+        const Vector3 parcel = Objective()->GetNavigationPosition();
+        const std::string firstLine = Objective()->ShortDecription();
+        DriveTo(parcel + Vector3::Up * 1.8f);
+        Tap(KeyCode::R);
+        const auto carried = Hero()->GetVehicle()->GetVehicleComponent<DronePackageModule>()->AttachedPackage();
+        ASSERT_TRUE(carried);
+        EXPECT_NE(Objective()->ShortDecription(), firstLine);
+        DriveTo(Objective()->GetNavigationPosition() + Vector3::Up * 2.5f);
+        StepSeconds(2);
+        Screenshot("parcel");
+        EXPECT_EQ(Running(), "DeliverDronePackage");
+        Tap(delivers);
+        TakeGun();
+        Collect(300);
+        EXPECT_FALSE(carried || Hero()->GetVehicle());
     }
-    ASSERT_EQ(Running(), "DeliverDronePackage");
-    launch("Vehicle.CargoDrone");
-    const Vector3 parcel = Objective()->GetNavigationPosition();
-    const std::string firstLine = Objective()->ShortDecription();
-    DriveTo(parcel + Vector3::Up * 1.8f);
-    Tap(KeyCode::R);
-    const auto carried = Hero()->GetVehicle()->GetVehicleComponent<DronePackageModule>()->AttachedPackage();
-    ASSERT_TRUE(carried);
-    EXPECT_NE(Objective()->ShortDecription(), firstLine);
-    DriveTo(Objective()->GetNavigationPosition() + Vector3::Up * 2.5f);
-    StepSeconds(2);
-    Screenshot("parcel");
-    EXPECT_EQ(Running(), "DeliverDronePackage");
-    Tap(KeyCode::R);
-    TakeGun();
-    Collect(300);
-    EXPECT_FALSE(carried || Hero()->GetVehicle());
 }
 
 TEST_F(CityQuests, ThePistolIsFreeAtTheCounterAndEachTargetCountsOnce) {

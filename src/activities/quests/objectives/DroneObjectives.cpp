@@ -177,7 +177,8 @@ private:
 
     void OnUpdate(float) override {
         if (!_packageModule) BindModule();
-        if (_packageInstance && _packageModule && _to && !IsCarried() &&
+        // Whoever lands over the destination has let go of it, too.
+        if (_packageInstance && _to && !IsCarried() &&
             (_packageInstance->Position() - _to->Position()).LengthSquared() < DeliverSqrDistance)
             Finish();
     }
