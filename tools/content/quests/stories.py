@@ -114,7 +114,7 @@ def target_practice():
     onlooker = {'onlooker': spot(beach(range_x - 8.5, shore_z + 1), SOUTH, GiversPlace={'m_IsForNow': True})}
     # The counter gives no rounds to whoever owns the pistol already, and it may be empty
     rounds = spot(
-        beach(range_x + 2.2, shore_z + 0.4),
+        beach(range_x - 1.5, shore_z - 2),  # in sight of whoever faces the targets
         base='templates/pickups/ammunition',
         CollectableGunLoad={'m_GunType': 'Browning', 'autoDestroyTime': 0},
     )
