@@ -817,6 +817,13 @@ TEST_F(CityQuests, DronesPhotographOnlyWhatTheyFaceAndDeliverOnASecondFlight) {
     };
     Begin("EyeInTheSky");
     const Vector3 pad = Objective()->Position();
+    StandAt(pad);
+    ASSERT_TRUE(Reaches("WaitForSeconds"));
+    StandAt(pad + Vector3{0, 0, 60}); // as after an arrest
+    StepSeconds(2);
+    EXPECT_EQ(Running(), "GoTo") << "it takes off only beside him";
+
+    Begin("EyeInTheSky");
     StandAt(pad - Vector3{0, 0, 8});
     Director()->GetManager<VehicleSpawner>()->SpawnVehicle("Vehicle.Car", pad - Vector3{3, 0, 8}, {},
                                                            [](const auto& car) { TakeWheel(car); });

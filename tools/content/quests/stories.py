@@ -631,6 +631,7 @@ def eye_in_the_sky():
     return [
         go_to(station.at(-6, 2), TO_DRONE, 2),
         *OUT_OF_CAR,
+        go_to(station.at(-6, 2), TO_DRONE, 12),  # he may have been arrested meanwhile, or worse
         step('Crime'),  # whoever flies a drone does not see who comes for him
         step('UseDrone', FLY_DRONE, station.centre, 0, launch, droneVehicleID='Vehicle.CameraDrone'),
         step(
