@@ -1,4 +1,5 @@
 #include "activities/loot/events/ChristmasTreeTriggerZone.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/core/Log.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Time.h"
@@ -36,6 +37,7 @@
 #include "world/player/PlayerController.h"
 #include "world/player/SwimController.h"
 #include "world/player/camera/ThirdPersonCamera.h"
+#include "world/sound/RadioPlayer.h"
 #include <SDL.h>
 #include <unistd.h>
 
@@ -95,6 +97,23 @@ TEST_F(GameScreens, PauseTheCityAndGoOn) {
         Press(KeyCode::Escape);
         EXPECT_EQ(Shown(), PanelType::Game);
         EXPECT_EQ(engine::Time::Scale(), 1);
+    }
+    const auto radio = ServiceLocator::Get<RadioPlayer>();
+    const auto plays = [](const auto& player) {
+        return player->template FindComponent<engine::AudioSource>()->IsPlaying();
+    };
+    for (const bool isOn : {true, false}) {
+        isOn ? radio->StarRadio(0, true) : radio->Stop();
+        support::StepFrames(2);
+        Press(KeyCode::Escape);
+        Click("buttonMusicSettings");
+        for (const PanelType back : {PanelType::Pause, PanelType::Game}) {
+            Press(KeyCode::Escape);
+            EXPECT_EQ(Shown(), back);
+        }
+        support::StepFrames(2);
+        EXPECT_EQ(plays(radio), isOn);
+        EXPECT_EQ(plays(ServiceLocator::Get<MusicPlayer>()), !isOn) << "one of them at a time";
     }
     ServiceLocator::SendMessage(MessageID::Vehicle::Enter, nullptr);
     EXPECT_EQ(Shown(), PanelType::Vehicle);

@@ -1,6 +1,7 @@
 #include "engine/core/Describe.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/app/scene/SceneBase.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/PanelType.h"
@@ -10,6 +11,7 @@
 #include "foundation/sound/MusicPlayer.h"
 #include "frontend/menus/ItemListView.h"
 #include "world/gui/BaseController.h"
+#include "world/sound/RadioPlayer.h"
 
 namespace App {
 
@@ -136,7 +138,8 @@ private:
     }
     void OnClose() {
         musicPlayer->SetIsAutoPlay(true);
-        if (!musicPlayer->IsAutoplay()) musicPlayer->Stop();
+        const auto radio = ServiceLocator::Get<RadioPlayer>(false);
+        if (!musicPlayer->IsAutoplay() || (radio && !radio->IsStopped())) musicPlayer->Stop(); // never both
         viewsManager->BackNestedView();
     }
 
