@@ -392,13 +392,14 @@ TEST_P(FirstRunFlying, TheEndOfTheDrivingLessonWaitsForNothingThatIsPast) {
     ASSERT_TRUE(Reaches("MessageIDCheck", 5)) << "it waits until he gets out, and he has";
 
     Press(KeyCode::Escape);
+    Activate(engine::Scenes::FindByName("options"));
+    ASSERT_TRUE(Shows(PanelType::Options));
     StepSeconds(2);
-    const auto& lesson = TutorialManager::Instance()->tutorialView;
-    ASSERT_EQ(Tip(), "tutorial.map");
-    EXPECT_FALSE(lesson->BelongsToActiveView()) << "it lies over the pause menu";
+    EXPECT_NE(Tip(), "tutorial.map") << "it lies over the settings";
     Press(KeyCode::Escape);
     ASSERT_TRUE(Shows(PanelType::Game));
-    EXPECT_TRUE(lesson->BelongsToActiveView()) << "it stayed in the pause menu";
+    EXPECT_EQ(Tip(), "tutorial.map");
+    EXPECT_TRUE(TutorialManager::Instance()->tutorialView->BelongsToActiveView()) << "it stayed in the menus";
     Kill(Hero()->Health());
     ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::Respawn; }, 15));
     StepSeconds(2);

@@ -177,7 +177,8 @@ void GameplayObjective::OnFrame(float deltaTime) {
     if (effect) effect->SetPosition(GetEffectPosition());
     if (data) data->Update(*this);
     OnUpdate(deltaTime);
-    if (timer.Done() && engine::Time::Scale() >= 1 && !IsHeroDown()) { // not behind a screen, either
+    if (engine::Time::Scale() < 1) return; // neither of these happens behind a screen
+    if (timer.Done() && !IsHeroDown()) {
         timer.Stop();
         OnTimeIsUp();
     }

@@ -104,15 +104,12 @@ void TutorialView::OnViewChanged(const engine::Payload&, const engine::Payload&)
     ShowPointers(); // at the elements of this screen
 }
 
-/// No lesson is about these screens: one that opens behind them is about the HUD.
-static bool InterruptsPlay(const Ref<IView>& view) {
-    constexpr std::array Interruptions{PanelType::Pause, PanelType::Dead, PanelType::Busted, PanelType::Respawn};
-    return view && std::ranges::count(Interruptions, view->GetViewType());
+static bool IsDefeat(const Ref<IView>& view) {
+    const PanelType type = view ? view->GetViewType() : PanelType::Unknown;
+    return type == PanelType::Dead || type == PanelType::Busted || type == PanelType::Respawn;
 }
 
-bool TutorialView::BelongsToHud() const {
-    return m_OpenedOn && (m_OpenedOn->IsGameplayView() || InterruptsPlay(m_OpenedOn));
-}
+bool TutorialView::BelongsToHud() const { return m_OpenedOn && (m_OpenedOn->IsGameplayView() || IsDefeat(m_OpenedOn)); }
 
 /// What it marks at a fixed place stands on the HUD of the hero on foot; in flight and in a vehicle nothing is there.
 bool TutorialView::HasFixedTargets() const {
@@ -122,7 +119,7 @@ bool TutorialView::HasFixedTargets() const {
 bool TutorialView::BelongsToActiveView() const {
     const Ref<IView> active = ActiveView();
     if (currentSettings->IsDialog() || !m_OpenedOn || !active) return true;
-    if (InterruptsPlay(active)) return false;
+    if (IsDefeat(active)) return false;
     return m_OpenedOn == active || (BelongsToHud() && active->IsGameplayView());
 }
 
