@@ -3,8 +3,10 @@
 #include "activities/slots/bonus/WheelController.h"
 #include "activities/slots/lobby/Menus.h"
 #include "activities/slots/machine/SlotRandom.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/ui/EventSystem.h"
 #include "foundation/input/InputModeProvider.h"
+#include "foundation/sound/MusicPlayer.h"
 #include "slots/SlotScene.h"
 
 namespace slots_test {
@@ -36,6 +38,13 @@ TEST_F(SlotScene, EscapeClosesOneLayerAtATimeAndThenPauses) {
     ASSERT_EQ(Shown(), App::PanelType::Pause);
     Tap("buttonMusicSettings");
     EXPECT_EQ(Shown(), App::PanelType::MusicSelection);
+    for (const App::PanelType back : {App::PanelType::Pause, App::PanelType::SuitsSlotGame}) {
+        Answer(KeyCode::Escape);
+        ASSERT_EQ(Shown(), back);
+    }
+    StepFrames(2);
+    const auto cityMusic = Scenes::Find<App::MusicPlayer>();
+    EXPECT_FALSE(cityMusic->FindComponent<engine::AudioSource>()->IsPlaying()) << "beside the music of the machines";
 }
 
 TEST_F(SlotScene, StartingOverKeepsTheChips) {

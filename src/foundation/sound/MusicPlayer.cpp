@@ -48,11 +48,12 @@ void MusicPlayer::Play(const Clip& clip) {
 }
 
 void MusicPlayer::Stop() {
-    isAutoPlay = false;
+    isAutoPlay = isWanted = false;
     audio->Stop();
 }
 
 void MusicPlayer::SetIsAutoPlay(bool value) {
+    isWanted = value;
     isAutoPlay = value && settingsSave && settingsSave->musicEnabled;
     if (isAutoPlay) ValidateAndFixCurrentTrack();
 }

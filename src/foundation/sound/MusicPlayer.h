@@ -27,6 +27,8 @@ public:
     void Play(const Clip& clip);
     void Stop();
     bool IsAutoplay() const { return isAutoPlay; }
+    /// Not beside a car's radio, nor where a scene has its own music; the player may have switched it off all the same.
+    bool IsWanted() const { return isWanted; }
     void SetIsAutoPlay(bool value);
     bool IsPaused() const { return isPaused; }
     void SetIsPaused(bool value);
@@ -53,7 +55,7 @@ private:
     engine::Ref<engine::AudioSource> audio;
     engine::Ref<SettingsSaveEntity> settingsSave;
     int trackIndex = -1; ///< the position last started
-    bool isPaused = false, isAutoPlay = false, isPlayingIntro = false;
+    bool isPaused = false, isAutoPlay = false, isWanted = false, isPlayingIntro = false;
     float originalVolume = 1; ///< before the intro tune
 };
 

@@ -1,7 +1,6 @@
 #include "engine/core/Describe.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
-#include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/app/scene/SceneBase.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/PanelType.h"
@@ -11,7 +10,6 @@
 #include "foundation/sound/MusicPlayer.h"
 #include "frontend/menus/ItemListView.h"
 #include "world/gui/BaseController.h"
-#include "world/sound/RadioPlayer.h"
 
 namespace App {
 
@@ -106,6 +104,7 @@ private:
     void OnShow(bool) override {
         musicPlayer->SetSettings(Options());
         RefreshItems();
+        goesOn = musicPlayer->IsWanted();
         musicPlayer->SetIsAutoPlay(false);
     }
     void OnRefresh(bool) override { view->IsMusicEnabled.SetValue(Options().musicEnabled); }
@@ -137,13 +136,13 @@ private:
         if (!Options().musicEnabled) StopAndRefresh();
     }
     void OnClose() {
-        musicPlayer->SetIsAutoPlay(true);
-        const auto radio = ServiceLocator::Get<RadioPlayer>(false);
-        if (!musicPlayer->IsAutoplay() || (radio && !radio->IsStopped())) musicPlayer->Stop(); // never both
+        musicPlayer->SetIsAutoPlay(goesOn);
+        if (!musicPlayer->IsAutoplay()) musicPlayer->Stop();
         viewsManager->BackNestedView();
     }
 
     Ref<MusicPlayer> musicPlayer;
+    bool goesOn = false; ///< once the list is closed
 };
 
 }
