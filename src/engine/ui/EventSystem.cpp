@@ -370,6 +370,7 @@ void EventSystem::Select(const Ref<Sceneling>& object) {
 
 bool EventSystem::SelectFirst() {
     if (!s.firstSelected || !s.firstSelected->IsActive()) return false;
+    Canvas::ForceLayout(); // its screen may have opened in this frame
     if (const RectTransform* rect = CanvasTree::RectOf(*s.firstSelected); rect && IsCovered(*s.firstSelected, *rect))
         return false;
     Select(s.firstSelected);

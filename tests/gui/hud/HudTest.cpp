@@ -570,14 +570,19 @@ TEST_F(HudOnPhone, TapsChooseAWeaponAndTheSeaHasItsScreen) {
 }
 
 TEST_F(HudOnPhone, TheGamepadThatPausesCanContinue) {
-    Tap("pause");
-    Tap("buttonResume");
-    StepSeconds(1);
-    ASSERT_EQ(Shown(), PanelType::Game);
-    Press(Pad::Start);
-    ASSERT_EQ(Shown(), PanelType::Pause);
-    PressAfterScreenChange(Pad::A);
-    EXPECT_EQ(Shown(), PanelType::Game);
+    for (const bool wasOpen : {false, true}) {
+        if (wasOpen) {
+            Tap("pause");
+            Tap("buttonResume");
+            StepSeconds(1);
+        }
+        ASSERT_EQ(Shown(), PanelType::Game);
+        Press(Pad::Start);
+        ASSERT_EQ(Shown(), PanelType::Pause);
+        PressAfterScreenChange(Pad::A);
+        EXPECT_EQ(Shown(), PanelType::Game) << wasOpen;
+        StepSeconds(1);
+    }
 }
 
 TEST_F(HudOnPhone, WhatOnlyAFightNeedsGivesTheViewFree) {
