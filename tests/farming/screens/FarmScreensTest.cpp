@@ -110,6 +110,10 @@ TEST_P(FarmPlay, APenSellsItsGoodsAnAnimalAndItself) {
     EXPECT_EQ(rows[0]->AnimalDisplayName(), "Cow") << "the highest level comes first";
 
     s_Device == PlayerDevice::Touch ? Tap(rows[1]->Sceneling()) : Do({KeyCode::Down, Pad::Down, ""});
+    if (s_Device == PlayerDevice::Touch) { // the gamepad's focus returns to what his finger chose
+        engine::EventSystem::Select({});
+        Press(KeyCode::JoystickButton7);
+    }
     const int price = rows[1]->SellPriceAmount(), before = Money();
     Do({
         KeyCode::R, Pad::X

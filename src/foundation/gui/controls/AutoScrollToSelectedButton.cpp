@@ -49,7 +49,9 @@ void SelectableButton::OnSelect(const engine::SelectionEvent& event) {
     // Scrolling would pull a button from under the pointer that is pressing it.
     if (!engine::Input::WentDown(engine::KeyCode::MouseLeft) && engine::Input::Touches().IsEmpty())
         m_controller->ButtonSelected(RectFrame());
-    if (ClickButtonOnSelect && m_button) m_button->OnSubmit(event);
+    if (!ClickButtonOnSelect || !m_button) return;
+    engine::EventSystem::SetFirstSelected(Sceneling()); // a lost focus must not choose another one when it comes back
+    m_button->OnSubmit(event);
 }
 
 void AutoScrollToSelectedButton::OnObjectCreated() {
