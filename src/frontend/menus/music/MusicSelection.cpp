@@ -101,10 +101,10 @@ private:
         view->EnableMusicChange = [this] { OnEnableMusicChange(); };
         view->Close = [this] { OnClose(); };
     }
-    void OnShow(bool) override {
+    void OnShow(bool resume) override {
         musicPlayer->SetSettings(Options());
         RefreshItems();
-        goesOn = musicPlayer->IsWanted();
+        if (!resume) goesOn = musicPlayer->IsWanted();
         musicPlayer->SetIsAutoPlay(false);
     }
     void OnRefresh(bool) override { view->IsMusicEnabled.SetValue(Options().musicEnabled); }
