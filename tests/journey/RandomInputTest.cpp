@@ -359,7 +359,8 @@ TEST_F(RandomInput, CausesNoErrors) {
         LookAfterCamera();
         EXPECT_LT(m_Paused, 120) << "Nobody gets out of this screen" << Moment();
         if (second % 60 == 0) {
-            memory.push_back(mallinfo2().uordblks);
+            const auto heap = mallinfo2();
+            memory.push_back(heap.uordblks + heap.hblkhd); // large blocks lie in either
             if (end > 600)
                 std::printf("%3d min  %5zu MB  %3d %% played\n", second / 60, memory.back() >> 20,
                             int(100 * m_Played / m_Time)),
