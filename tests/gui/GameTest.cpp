@@ -115,6 +115,14 @@ TEST_F(GameScreens, PauseTheCityAndGoOn) {
         EXPECT_EQ(plays(radio), isOn);
         EXPECT_EQ(plays(ServiceLocator::Get<MusicPlayer>()), !isOn) << "one of them at a time";
     }
+    for (const bool isOn : {false, true}) { // switched off, and on again at the next visit
+        Press(KeyCode::Escape);
+        Click("buttonMusicSettings");
+        Click("switch");
+        for (int screen = 0; screen < 2; ++screen) Press(KeyCode::Escape);
+        support::StepFrames(2);
+        EXPECT_EQ(plays(ServiceLocator::Get<MusicPlayer>()), isOn);
+    }
     ServiceLocator::SendMessage(MessageID::Vehicle::Enter, nullptr);
     EXPECT_EQ(Shown(), PanelType::Vehicle);
     Press(KeyCode::Escape);

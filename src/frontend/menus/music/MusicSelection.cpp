@@ -136,8 +136,8 @@ private:
         if (!Options().musicEnabled) StopAndRefresh();
     }
     void OnClose() {
-        musicPlayer->SetIsAutoPlay(goesOn);
-        if (!musicPlayer->IsAutoplay()) musicPlayer->Stop();
+        if (!goesOn || !Options().musicEnabled) musicPlayer->Stop();
+        musicPlayer->SetIsAutoPlay(goesOn); // off or not: whoever turns it on again later hears it
         viewsManager->BackNestedView();
     }
 
