@@ -365,6 +365,14 @@ TEST_F(FightClub, CityScreensOpenedInAFightLeadBackToIt) {
         if (Shown() != PanelType::Game) Answer(KeyCode::Escape);
         EXPECT_EQ(Shown(), PanelType::Game) << int(key);
     }
+    KnockOut(club->LeftSideFighters());
+    ASSERT_EQ(PopupName(), "lostPopup");
+    for (const KeyCode key : {KeyCode::B, KeyCode::K}) {
+        Answer(key);
+        EXPECT_EQ(Shown(), PanelType::Game) << "behind the result: " << int(key);
+    }
+    Answer(KeyCode::Enter);
+    EXPECT_EQ(Shown(), PanelType::PrisonFightMainMenu);
 }
 
 TEST_F(FightClub, TheDoorInTheCityLeadsInAndTheExitBackToIt) {

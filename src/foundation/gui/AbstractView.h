@@ -31,6 +31,7 @@ public:
     void LateUpdateCall() final { Refresh(false); }
     void RegisterInputs() final;
     void UnregisterInputs(bool cleanAllGUIInputs) final;
+    bool IsListening() const final { return inputsRegistred; }
 
     bool IsRefreshing() const { return m_IsRefreshing; }
     const engine::Ref<engine::Selectable>& LastSelectedButton() const { return m_LastSelectedButton; }

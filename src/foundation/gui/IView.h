@@ -61,6 +61,7 @@ public:
     virtual void LateUpdateCall() = 0;
     virtual void RegisterInputs() = 0;
     virtual void UnregisterInputs(bool cleanAllGUIInputs) = 0;
+    virtual bool IsListening() const = 0; ///< its inputs are registered: no popup or dialog has taken them
 };
 
 /// A template that serves many screens: its creator sets the type.

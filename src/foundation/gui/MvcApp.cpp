@@ -147,8 +147,12 @@ static auto AnswerOf(const Ref<MvcApp>& app, const ScreenRoutes::Message& route)
     return [app, &route](const Payload& sender, const Payload& data) { route.answer(*app, sender, data); };
 }
 
+/// Behind a popup they are as dead as the screen's own keys: the screen that they open would take the popup's.
 static auto PressOf(const Ref<MvcApp>& app, const ScreenRoutes::Button& route) {
-    return [app, press = route.press] { press(*app); };
+    return [app, press = route.press] {
+        const Ref<IView> view = app->ViewsManager() ? app->ViewsManager()->GetActiveView() : Ref<IView>();
+        if (!view || view->IsListening()) press(*app);
+    };
 }
 
 void MvcApp::Connect() {
