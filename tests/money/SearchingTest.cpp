@@ -124,7 +124,8 @@ TEST_F(Searching, APickedCarCanBeDrivenAway) {
     Press(KeyCode::F);
     ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::LockpickingMinigame; }));
     for (int pins = 0; pins < 4; ++pins) PressWithPointer(true);
-    ASSERT_TRUE(StepUntil([&] { return !car->IsLocked(); }));
+    GoBack("m_leaveButton");
+    ASSERT_TRUE(StepUntil([&] { return !car->IsLocked(); })) << "it was open, though it still turned";
     StepSeconds(2);
     EXPECT_FALSE(hero->GetVehicle());
     Press(KeyCode::F);

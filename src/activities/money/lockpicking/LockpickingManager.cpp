@@ -39,6 +39,8 @@ public:
         Feedback::Play(openSound);
         m_SinceOpened = 0;
     }
+    /// All pins are set, though the lock still turns.
+    bool IsOpen() const { return m_SinceOpened.has_value(); }
     Ref<LockpickingManager> manager;
 
 private:
@@ -97,7 +99,7 @@ void LockpickingManager::Begin(const Ref<PlayerLockpicker>& lockpicker, Combined
 
 void LockpickingManager::UnlockButtonPressed() { currentLock->Press(); }
 
-void LockpickingManager::LeaveButtonPressed() { EndLockpicking(false); }
+void LockpickingManager::LeaveButtonPressed() { EndLockpicking(currentLock->IsOpen()); }
 
 void LockpickingManager::SetLockpickCount(int count) {
     constexpr int AdvertLockpicks = 2;
