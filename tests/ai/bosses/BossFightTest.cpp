@@ -94,6 +94,32 @@ TEST_P(BossFight, HeroHasAWordForItsDeath) {
 INSTANTIATE_TEST_SUITE_P(Bosses, BossFight, testing::Values("karcinomorph", "golem", "cinderbull"),
                          [](const auto& each) { return each.param; });
 
+TEST_F(BossArena, GunsThatEndAnybodyEarnItsReward) {
+    FrameRate rate(30);
+    const std::pair<const char*, const char*> fights[] = {
+        {"VacuumGun", "golem"}, {"HeavenGun", "karcinomorph"}, {"Infector", "cinderbull"}};
+    for (const auto& [gun, id] : fights) {
+        SCOPED_TRACE(gun);
+        Draw(gun);
+        const auto altar = Altar(id);
+        ASSERT_NO_FATAL_FAILURE(Summon(id, 18));
+        const auto money = [&] {
+            return CurrencyManager::GetCurrencyQuantity(*hero->Saves(), CurrencyType::GameMoney);
+        };
+        const int before = money();
+        const auto heart = [&] { return boss ? boss->TargetPosition()->Position() : Origin; };
+        FireUntil(
+            [&] {
+                hero->Health()->ResetHealth(1);
+                return !boss;
+            },
+            40, heart);
+        EXPECT_FALSE(boss);
+        EXPECT_EQ(money() - before, altar->MoneyReward);
+        SpendSkillPoints();
+    }
+}
+
 TEST_F(BossArena, OnlyOneBossAtATime) {
     EXPECT_FALSE(Manager()->SpawnBoss("nobody"));
     EXPECT_TRUE(Manager()->SpawnBoss("golem"));

@@ -187,7 +187,11 @@ void VacuumGun::OnScaleDownCompleted(const Target& target) {
     m_ScaleRunlet = {};
     ReleaseTarget();
     m_ScaleHold.Release();
-    if (const auto agent = target.As<Agent>())
+    const auto agent = target.As<Agent>();
+    if (const auto health = agent ? agent->Health() : nullptr; health && health->IsBoss)
+        // Whoever has called it pays for its death, and removes it.
+        health->ApplyDamage(health->GetCurrentHealthNumeric(), DamageTypes::None, Owner(), {}, 0);
+    else if (agent)
         agent->Despawn();
     else if (const auto vehicle = target.As<VehicleComponents>())
         vehicle->Despawn();
