@@ -321,11 +321,12 @@ TEST_F(World, QuaysStopCarsAndLetThemGo) {
         const char* id;
         Vector3 at;
         float yaw;
-    } cases[] = {{"Vehicle.Police", {725, 20.2f, 155}, 180},   {"Vehicle.Police", {660, 20.2f, 155}, 220},
-                 {"Vehicle.Police", {699, 20.2f, 120}, 90},    {"Vehicle.Police", {490, 20.2f, 600}, 270},
-                 {"Vehicle.Police", {420, 20.2f, 405}, 90},    {"Vehicle.Pickup", {825, 20.2f, 150}, 180},
-                 {"Vehicle.Pickup", {825, 20.2f, 150}, 188},   {"Vehicle.Pickup", {214, 20.2f, 424}, 0},
-                 {"Vehicle.Hatchback", {494, 20.2f, 400}, 280}};
+    } cases[] = {{"Vehicle.Police", {725, 20.2f, 155}, 180},    {"Vehicle.Police", {660, 20.2f, 155}, 220},
+                 {"Vehicle.Police", {699, 20.2f, 120}, 90},     {"Vehicle.Police", {490, 20.2f, 600}, 270},
+                 {"Vehicle.Police", {420, 20.2f, 405}, 90},     {"Vehicle.Pickup", {825, 20.2f, 150}, 180},
+                 {"Vehicle.Pickup", {825, 20.2f, 150}, 188},    {"Vehicle.Pickup", {214, 20.2f, 424}, 0},
+                 {"Vehicle.Hatchback", {494, 20.2f, 400}, 280}, {"Vehicle.Car", {420, 20.2f, 420}, 37},
+                 {"Vehicle.Hatchback", {180, 20.2f, 240}, 233}}; // the last two meet heaps of rubbish
     for (const auto& c : cases) {
         SCOPED_TRACE(std::string(c.id) + " from " + std::to_string(c.at.x) + ", " + std::to_string(c.at.z));
         hero->Sceneling()->SetPosition(c.at + Vector3::Up * 4);

@@ -289,7 +289,8 @@ def props(folder):
     glb, dice = Glb(), random.Random(2)
     bag = blob((0.3, 0.28, 0.3), color='slate').add(beam((0, 0.2, 0), (0, 0.4, 0), 0.04, 4, 'slate', end=0.09))
     heap = blob((2.4, 1.1, 1.5), color='bark', rough=0.2)
-    glb.node('HeapHull', shape=blob((2.45, 1.25, 1.55), rough=0.1, fine=False))
+    # Widest at the height of a bonnet: cars fly over a slope, and there into the sea
+    glb.node('HeapHull', shape=blob((2.45, 0.8, 1.55), (0, 0.45, 0), rough=0.1))
     for i in range(26):
         x, z = dice.uniform(-2.1, 2.1), dice.uniform(-1.3, 1.1)
         y = 1.05 * math.sqrt(max(0.03, 1 - (x / 2.4) ** 2 - (z / 1.5) ** 2))
