@@ -122,6 +122,23 @@ TEST_F(Farm, ACropDoesNotWaitForAClockThatWasSetBack) {
     EXPECT_EQ(plot->State(), FieldState::Growing) << "nor is it ripe before its time";
 }
 
+TEST_F(Farm, AnimalsDoNotWaitForAClockThatWasSetBack) {
+    SetMoney(5000);
+    KeepAnimals({"Animal.Cow"});
+    StepSeconds(1.1f);
+    PassHours(-1000);
+    SaveEntities& saves = *director->Saves();
+    saves.farmingMinigameSaveEntity->LoadFieldsSettings({plot}, saves);
+    const float stock = plot->SaveEntity->products[0]->Quantity;
+    PassHours(1);
+    StepSeconds(1.1f);
+    const auto& cow = plot->SaveEntity->animals[0];
+    EXPECT_NEAR(plot->SaveEntity->products[0]->Quantity, stock + float(cow->animalProducts[0]->SavedRate), 0.1f);
+    PassHours(1);
+    StepSeconds(1.1f);
+    EXPECT_GT(cow->level, 1);
+}
+
 TEST_F(Farm, AnimalsProduceWhileTheGameIsClosedAndStarve) {
     SetMoney(5000);
     Vehicle mower;

@@ -189,6 +189,7 @@ void FarmingFieldSaveEntity::LoadAnimals() {
     for (const auto& animal : animals) {
         hasGap |= animal->SettingsID != SettingsID + "_" + std::to_string(slot++);
         for (const auto& product : animal->animalProducts) product->CumulatedIngame = 0;
+        BeginByNow({&animal->gotFedIn});
         animal->UpdateAnimal(*SettingsManager::FarmingAnimalsSettings()->Find(animal->AnimalSettingsID), *this);
     }
     if (!hasGap) return;
