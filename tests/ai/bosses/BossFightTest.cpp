@@ -120,6 +120,15 @@ TEST_F(BossArena, GunsThatEndAnybodyEarnItsReward) {
     }
 }
 
+TEST_F(BossArena, NoShieldHoldsAgainstTheVacuumGun) {
+    Draw("VacuumGun");
+    ASSERT_NO_FATAL_FAILURE(Summon("golem", 14));
+    Perform("Shield");
+    StepSeconds(1.5f);
+    const auto heart = [&] { return boss ? boss->TargetPosition()->Position() : Origin; };
+    EXPECT_TRUE(FireUntil([&] { return !boss; }, 3, heart)) << "it hangs before the muzzle";
+}
+
 TEST_F(BossArena, OnlyOneBossAtATime) {
     EXPECT_FALSE(Manager()->SpawnBoss("nobody"));
     EXPECT_TRUE(Manager()->SpawnBoss("golem"));

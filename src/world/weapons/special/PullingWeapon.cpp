@@ -188,13 +188,14 @@ void VacuumGun::OnScaleDownCompleted(const Target& target) {
     ReleaseTarget();
     m_ScaleHold.Release();
     const auto agent = target.As<Agent>();
-    if (const auto health = agent ? agent->Health() : nullptr; health && health->IsBoss)
-        // Whoever has called it pays for its death, and removes it.
-        health->ApplyDamage(health->GetCurrentHealthNumeric(), DamageTypes::None, Owner(), {}, 0);
-    else if (agent)
+    if (const auto health = agent ? agent->Health() : nullptr; health && health->IsBoss) {
+        health->IsBoss = false;                      // neither that nor its shield saves it any more
+        health->Kill(Owner(), DamageTypes::None, 0); // whoever has called it pays for its death, and removes it
+    } else if (agent) {
         agent->Despawn();
-    else if (const auto vehicle = target.As<VehicleComponents>())
+    } else if (const auto vehicle = target.As<VehicleComponents>()) {
         vehicle->Despawn();
+    }
     PlaySound(m_FinishSound);
     ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this, ChallengeType::HooverThingsWithVacuumGun);
 }
