@@ -114,6 +114,21 @@ TEST_F(Jobs, AJobFailsUnpaidWhenTimeRunsOutTheCustomerDiesOrTheHeroIsArrested) {
     EXPECT_LE(Money(), before);
 }
 
+class Customers : public Jobs, public testing::WithParamInterface<const char*> {};
+INSTANTIATE_TEST_SUITE_P(BothKindsOfAI, Customers, testing::Values("Civil.Ann", "Civil.Milo"));
+
+TEST_P(Customers, WhoAreKnockedDownEndTheJobAtOnce) {
+    const auto job = Start("Vehicle.Taxi", GetParam());
+    const auto spot = director->GetManager<TaxiSpots>()->TargetSpot();
+    ASSERT_TRUE(StepUntil([&] { return bool(spot->WaitingCustomer()); }, 6));
+    const auto customer = spot->WaitingCustomer();
+    car->Sceneling()->SetPose(customer->Position() + Vector3{0, 0.05f, -5.5f}, {});
+    StepFrames();
+    car->FindComponent<engine::Body>()->SetVelocity({0, 0, 6});
+    EXPECT_TRUE(StepUntil([&] { return !IsRunning(job); }, 3));
+    EXPECT_TRUE(customer->IsAlive());
+}
+
 TEST_F(Jobs, FoodIsServedAtTheCounterAndACriminalPaysWhenHeFalls) {
     for (const auto& [truck, customer] :
          {std::pair{"Vehicle.FoodTruck", "Civil.Ann"}, {"Vehicle.BurgerTruck", "Civil.Milo"}}) {

@@ -127,6 +127,9 @@ void TaxiStopperAIModule::OnDisable() {
     using enum EnemyBlackboardKey;
     for (const auto key : {MissionID, IsWaitingForPickup, IgnoreDespawnDistance})
         customer->Blackboard()->ResetToDefault(key);
+    // Whoever fell or burned won't come any more: nobody shall wait for him.
+    const auto missions = gameplayDirector ? gameplayDirector->GetManager<MissionManager>() : nullptr;
+    if (missions) missions->FinishMission(missionKey, false);
 }
 
 void TaxiStopperAIModule::OnUpdate(float) {
