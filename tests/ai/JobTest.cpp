@@ -129,6 +129,18 @@ TEST_P(Customers, WhoAreKnockedDownEndTheJobAtOnce) {
     EXPECT_TRUE(customer->IsAlive());
 }
 
+TEST_P(Customers, AreServedAtTheFoodTruckAfterAFall) {
+    const auto before = Money();
+    const auto job = Start("Vehicle.FoodTruck", GetParam());
+    const auto spot = director->GetManager<FastFoodDeliverySpots>()->TargetSpot();
+    ASSERT_TRUE(StepUntil([&] { return bool(spot->WaitingCustomer()); }, 6));
+    spot->WaitingCustomer()->RagdollHelper()->SetRagdolled(true);
+    StepSeconds(1);
+    DriveTo(spot);
+    ASSERT_TRUE(StepUntil([&] { return !IsRunning(job); }, 25));
+    EXPECT_GT(Money(), before);
+}
+
 TEST_F(Jobs, FoodIsServedAtTheCounterAndACriminalPaysWhenHeFalls) {
     for (const auto& [truck, customer] :
          {std::pair{"Vehicle.FoodTruck", "Civil.Ann"}, {"Vehicle.BurgerTruck", "Civil.Milo"}}) {

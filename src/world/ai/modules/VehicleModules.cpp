@@ -175,6 +175,7 @@ void FastFoodDeliveryStopperAIModule::OnEnable() { humanOwner->VehicleHandleSens
 
 void FastFoodDeliveryStopperAIModule::OnUpdate(float) {
     if (!spot || !carRigidbody || !targetHandle) return;
+    freeWalkAIModule->SetEnabled(false); // it comes on when he gets up from a fall
     if (!gameplayDirector->GetManager<MissionManager>()->CompareMission(missionKey)) {
         spot = {};
         carRigidbody = {};
