@@ -4,6 +4,7 @@
 #include "world/crime/CrimeManager.h"
 #include "world/crime/CrimePolicePursuitManager.h"
 #include "world/jobs/MissionManager.h"
+#include "world/jobs/TaxiDispatching.h"
 #include "world/jobs/firetruck/FiretruckDispatching.h"
 #include "world/jobs/garbage/ContainerParameters.h"
 #include "world/jobs/garbage/GarbageSensors.h"
@@ -95,6 +96,23 @@ TEST_F(TownServices, TheGarbageJobIsDrivenFromItsKeyToItsReward) {
     StepSeconds(5);
     Screenshot("town_garbage_tip");
     EXPECT_TRUE(StepUntil([&] { return paidMissions == 1; }));
+}
+
+TEST_F(TownServices, ACustomerWalksRoundToADoorOnTheRoad) {
+    const Vehicle taxi = Board("Vehicle.Taxi", {1.75f, 0.3f, 20});
+    const auto spots = director->GetManager<TaxiSpots>();
+    engine::List<Ref<TaxiSpot>> others;
+    spots->Sceneling()->FindAllInChildren(others, true);
+    const auto ring =
+        (*others.Find([](const auto& spot) { return spot->Sceneling()->Name() == "fare4"; }))->Sceneling();
+    const Vector3 beyond =
+        taxi->Position() + (taxi->Position() - ring->Position()).Unit() * 50; // too near for a pickup
+    for (const auto& spot : others)
+        if (spot->Sceneling() != ring) spot->Sceneling()->SetPosition(beyond);
+    Press(KeyCode::J);
+    ASSERT_TRUE(StepUntil([&] { return bool(spots->TargetSpot()); }, 15));
+    LineUp(taxi, ring->Position(), -ring->Forward(), -2);
+    EXPECT_TRUE(StepUntil([&] { return spots->TargetIsDestination(); }, 30));
 }
 
 TEST_F(TownServices, TheFireJobPaysForOneFireAfterAnother) {
