@@ -130,6 +130,16 @@ TEST_F(FightClub, QuickFightIsPaidWalkedInFoughtAndRewarded) {
     EXPECT_EQ(Shown(), PanelType::PrisonFightMainMenu);
 }
 
+TEST_F(FightClub, HastyPressesPayAQuickFightOnce) {
+    Enter();
+    Answer(KeyCode::Enter);
+    ASSERT_TRUE(Popup());
+    for (int press = 0; press < 5; ++press) Press(KeyCode::Enter, 0.07f);
+    StepSeconds(1);
+    EXPECT_FALSE(Popup());
+    EXPECT_EQ(Money(), Purse - 50);
+}
+
 TEST_F(FightClub, AGunThatIsBoughtDuringTheFightStaysInThePocket) {
     Enter();
     Click("quickFightButton");

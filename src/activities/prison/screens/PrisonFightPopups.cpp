@@ -57,7 +57,10 @@ public:
     void Initialize() override {
         BasePopupView::Initialize();
         fightManager = ServiceLocator::Get<PrisonFightManager>();
-        dialogClosedEvent.Add(this, [this] { m_panelManager->OpenPanel(NextPanel(), true); });
+        dialogClosedEvent.Add(this, [this] {
+            m_panelManager->UnregisterCurrentPanelInputs(); // during its outro it would open the popup again
+            m_panelManager->OpenPanel(NextPanel(), true);
+        });
     }
     void UnregisterInputs() override {
         BasePopupView::UnregisterInputs();
