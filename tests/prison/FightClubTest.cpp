@@ -404,7 +404,8 @@ TEST_F(FightClub, TheDoorInTheCityLeadsInAndTheExitBackToIt) {
     StepSeconds(1.5f);
     Screenshot("14-door");
     Press(KeyCode::E);
-    ASSERT_TRUE(StepUntil([] { return bool(Scenes::Find<PrisonFightManager>()); }, 30));
+    ASSERT_TRUE(StepUntil([] { return Scenes::Find<PrisonFightManager>() && View(); }, 30));
+    Press(KeyCode::Escape, 0); // the club is still loading, and he cannot leave yet
     StepSeconds(3);
     ASSERT_EQ(Shown(), PanelType::PrisonFightMainMenu);
     EXPECT_LT(Distance(leave()->Position(), place), 4);

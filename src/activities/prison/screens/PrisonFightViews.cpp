@@ -51,7 +51,8 @@ class PrisonFightMainMenuViewController final : public PrisonFightController<Pri
             Open(PanelType::PrisonFightPreFight);
         });
         view->exitButton->Clicked().Add(this, [this] {
-            ServiceLocator::Get<SceneLoadManager>()->LoadScene(DefaultReturnPortalData(*app->GameplayDirector()), true);
+            const DefaultReturnPortalData city(*app->GameplayDirector());
+            if (!ServiceLocator::Get<SceneLoadManager>()->LoadScene(city, true)) return; // the club is still loading
             view->UnregisterInputs(true);
             view->Sceneling()->SetActive(false);
         });

@@ -63,11 +63,12 @@ void SceneLoadManager::LoadScene(const std::string& sceneID) {
     if (auto* loader = LoaderForChange(sceneID)) loader->LoadScene(sceneID, dataProvider->Data());
 }
 
-void SceneLoadManager::LoadScene(const PortalData& portalData, bool isSaveHistory) {
+bool SceneLoadManager::LoadScene(const PortalData& portalData, bool isSaveHistory) {
     auto* loader = LoaderForChange(portalData.To->SceneID());
-    if (!loader) return;
+    if (!loader) return false;
     if (isSaveHistory) dataProvider->Data()->PlaceDataHistory().Add(portalData.From);
     loader->LoadScene(portalData.To->SceneID(), dataProvider->Data());
+    return true;
 }
 
 void SceneLoadManager::ReloadCurrentScene(const std::string& sceneID) {

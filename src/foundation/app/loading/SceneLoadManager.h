@@ -23,7 +23,8 @@ public:
     void LoadAssetsDownloaderScene();
     void LoadScene(SceneType sceneType);
     void LoadScene(const std::string& sceneID);
-    void LoadScene(const PortalData& portalData, bool isSaveHistory);
+    /// Whether he now goes there.
+    bool LoadScene(const PortalData& portalData, bool isSaveHistory);
     void ReloadCurrentScene(const std::string& sceneID);
     void LoadSceneWithoutSettings(const std::string& sceneName, const std::string& sceneID);
     void LoadAdditiveScene(const std::string& sceneID);
