@@ -223,6 +223,7 @@ TEST_F(CashMachine, AnArrowKeyMovesToTheNextBusinessWhichEnterBuys) {
     StepSeconds(0.6f);
     Answer(KeyCode::Down);
     Answer(KeyCode::Enter);
+    Press(KeyCode::Enter); // too hasty to mean its next level
     Look("hotel");
     EXPECT_EQ(Money(), Fortune - 50'000);
     PassHours(24 + 1);

@@ -188,11 +188,14 @@ class InvestmentsViewController final : public BaseController<InvestmentsView> {
     }
 
     void Upgrade(int index) {
-        if (m_IDs.IsEmpty()) return;
+        const auto input = ServiceLocator::GetInput();
+        if (m_IDs.IsEmpty() || input->IsInputDelayed()) return;
         idx_item = index;
-        if (investments->TryUpgradeInvestmentItem(m_IDs[size_t(index)]))
+        if (investments->TryUpgradeInvestmentItem(m_IDs[size_t(index)])) {
+            input->SetInputDelay(0.5f); // the second of two quick presses would buy the next level, for twice as much
             ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this,
                                         ChallengeType::BuyAtmInvestmentsShops);
+        }
         Update();
     }
 
