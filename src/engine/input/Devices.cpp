@@ -19,6 +19,7 @@ KeyCode FromScancode(SDL_Scancode code) {
 #define ENGINE_KEY(name, place) keys[SDL_SCANCODE_##place] = KeyCode::name;
         ENGINE_KEYBOARD(ENGINE_KEY)
 #undef ENGINE_KEY
+        keys[SDL_SCANCODE_AC_BACK] = KeyCode::Escape; // a phone's back key
         return keys;
     }();
     return code >= 0 && code < SDL_NUM_SCANCODES ? table[code] : KeyCode::None;

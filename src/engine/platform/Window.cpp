@@ -78,7 +78,8 @@ void ReadSize() {
 void Window::Open(const Options& options) {
     if (s_State.isOpen) Raise("There is a window already");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
-    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // a touch is no mouse button
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");       // a touch is no mouse button
+    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1"); // or the back key ends the program
     if (SDL_InitSubSystem(SDL_INIT_EVENTS)) Raise(Format("No events: {0}", SDL_GetError()));
     s_State.isHeadless = options.isHeadless;
     s_State.width = options.width;

@@ -74,6 +74,14 @@ TEST_F(InputTest, TouchesKeepTheirIdsAndAreNoMouse) {
     EXPECT_FALSE(Input::Pointer().isHeld); // a second finger does not take over
 }
 
+TEST_F(InputTest, APhonesBackKeyIsEscape) {
+    SDL_Event event{};
+    event.type = SDL_KEYDOWN, event.key.keysym.scancode = SDL_SCANCODE_AC_BACK;
+    Input::Handle(event);
+    Input::Update(0.02f);
+    EXPECT_TRUE(Input::WentDown(KeyCode::Escape));
+}
+
 TEST_F(InputTest, AxesMergeTheirSources) {
     InputAxis keys{.m_Name = "Move", .m_Positive = KeyCode::D, .m_Negative = KeyCode::A, .m_Speed = 2, .m_Fall = 5};
     InputAxis stick{.m_Name = "Move", .m_Source = AxisSource::LeftStickX, .m_DeadZone = 0.2f};
