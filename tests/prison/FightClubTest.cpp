@@ -385,6 +385,17 @@ TEST_F(FightClub, CityScreensOpenedInAFightLeadBackToIt) {
     EXPECT_EQ(Shown(), PanelType::PrisonFightMainMenu);
 }
 
+TEST_F(FightClub, APauseThatOpensWhileTheCityStillLoadsHoldsTheGame) {
+    Enter();
+    PassTutorialQuests();
+    Press(KeyCode::Escape);
+    ASSERT_TRUE(StepUntil([] { return Scenes::Find<CityGameplayDirector>() && View(); }, 30));
+    Press(KeyCode::Escape, 0);
+    StepSeconds(1);
+    ASSERT_EQ(Shown(), PanelType::Pause);
+    EXPECT_LT(Time::Scale(), 0.001f);
+}
+
 TEST_F(FightClub, TheDoorInTheCityLeadsInAndTheExitBackToIt) {
     Enter();
     PassTutorialQuests();

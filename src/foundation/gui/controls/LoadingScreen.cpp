@@ -10,6 +10,7 @@
 #include "engine/ui/Text.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/app/scene/DontDestroyOnLoadManager.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/SceneHelper.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/controls/PlayersGuideControl.h"
@@ -73,11 +74,11 @@ void LoadingScreen::Show(bool showGuide) {
     if (showGuide && guideControl) guideControl->Show();
 }
 
-/// A new scene starts running; after an additive load, time follows the open screen, which may be a menu.
+/// A new scene starts running, unless he has paused it already; after an additive load, time follows the open screen,
+/// which may be a menu.
 void LoadingScreen::ResumeTime() const {
-    const auto views =
-        coveredScene == engine::Scenes::Active() ? ServiceLocator::Get<ViewsManager>() : Ref<ViewsManager>();
-    if (views)
+    const auto views = ServiceLocator::Get<ViewsManager>(false);
+    if (views && (coveredScene == engine::Scenes::Active() || views->CompareActiveViewType(PanelType::Pause)))
         views->RefreshTimeScale();
     else
         TimeScaleManager::SetTimeScale(false);
