@@ -129,6 +129,18 @@ TEST_P(Customers, WhoAreKnockedDownEndTheJobAtOnce) {
     EXPECT_TRUE(customer->IsAlive());
 }
 
+TEST_P(Customers, WhoseJobEndsWhileTheyGetInGetOutAgain) {
+    const auto job = Start("Vehicle.Taxi", GetParam());
+    const auto spot = director->GetManager<TaxiSpots>()->TargetSpot();
+    ASSERT_TRUE(StepUntil([&] { return bool(spot->WaitingCustomer()); }, 6));
+    const auto customer = spot->WaitingCustomer();
+    DriveTo(spot);
+    ASSERT_TRUE(StepUntil([&] { return bool(customer->GetVehicle()); }, 20));
+    StepSeconds(1.5f); // on his way into the seat
+    director->GetManager<MissionManager>()->SetRemainTime(job->MissionKey(), 0.1f);
+    EXPECT_TRUE(StepUntil([&] { return !IsRunning(job) && !customer->GetVehicle(); }, 12));
+}
+
 TEST_P(Customers, AreServedAtTheFoodTruckAfterAFall) {
     const auto before = Money();
     const auto job = Start("Vehicle.FoodTruck", GetParam());

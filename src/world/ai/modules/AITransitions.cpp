@@ -220,6 +220,8 @@ bool AITransitions::UpdateRide() {
     const auto car = driver.As<CarDriver>();
     if (humanOwner->HumanFireManager() && humanOwner->HumanFireManager()->IsBurning()) {
         driver->Stop();
+    } else if (driver->IsPassenger() && !taxiStopperAIModule->IsEnabled()) {
+        driver->Stop(); // the job ended while he was getting in; his seat would stay taken
     } else if ((car ? !car->StayInCar : driver.Is<BikeDriver>()) && driver->SittingInVehicle() &&
                driver->ReceivedEnoughDamage()) {
         driver->Stop();
