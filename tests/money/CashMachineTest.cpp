@@ -196,7 +196,8 @@ TEST_F(CashMachine, ASkilledInvestorEarnsMoreOnALaterDay) {
 TEST_P(CashMachineWith, ABusinessAndItsCampaignEarnWhileThePlayerIsAway) {
     Open({"buttonInvestmentTypesOffer", "m_ButtonBussinessInvestment"});
     Confirm("upgrade");
-    StepSeconds(0.5f); // hasty presses after a purchase do nothing
+    Act(KeyCode::Enter, Pad::A, "upgrade"); // too hasty to mean the next level
+    StepSeconds(0.5f);
     PushLeftStick({GetParam() == PlayerDevice::Gamepad ? 1.f : 0, 0}), StepFrames(3), PushLeftStick({});
     GetParam() == PlayerDevice::Gamepad ? Press(Pad::A) : Click("slotNewsPaper");
     Click("buy");
