@@ -287,6 +287,8 @@ TEST_F(AerialGames, TheCarCannotBeEnteredAgainDuringTheFinishShot) {
     const auto track = engine::Scenes::Find<AirTracks::AirTracksGameManager>()->CurrentTrack();
     do track->TakeCheckpoint();
     while (track->CanSkipCheckpoint());
+    Press(KeyCode::Escape);
+    Answer({KeyCode::Enter}); // too late to give up
     ASSERT_TRUE(StepUntil([] { return !Director()->Player()->GetVehicle(); }, 5));
     const Vector3 eye = engine::Camera::Main()->Sceneling()->Position();
     EXPECT_LT(Distance(eye, Director()->Player()->Position()), 10)

@@ -178,6 +178,8 @@ class AirTracksMiniGameViewController final : public BaseController<AirTracksMin
         view->OnRespawnClick = [this] { ServiceLocator::SendMessage(Messages::Respawn, this); };
         view->OnExitClick = [this] {
             yesNoContext = AskToGiveUp(this, PanelType::AirTracksMinigame, [this] {
+                if (Game()->CurrentTrack()->AreAllTaken()) // the result is on its way
+                    return void(viewsManager->ShowView(PanelType::AirTracksMinigame));
                 gameplayDirector->Player()->RagdollHelper()->SetRagdolled(false);
                 ServiceLocator::SendMessage(Messages::BackClicked, this);
                 viewsManager->ShowView(PanelType::AirTracksSelection);

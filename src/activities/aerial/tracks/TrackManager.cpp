@@ -219,7 +219,7 @@ void TrackManager::TakeCheckpoint() {
 
 void TrackManager::CheckFinish() {
     constexpr float RollOutSpeed = 5; // metres per second
-    if (TakenCheckpointsCount < checkPoints.Count()) return PlaySuccessSound();
+    if (!AreAllTaken()) return PlaySuccessSound();
     const auto body = PlayersCar->Rigidbody();
     if (body->Velocity().Length() > RollOutSpeed) body->SetVelocity(body->Velocity().Unit() * RollOutSpeed);
     if (PlayersCar->vehicleStuckManager) PlayersCar->vehicleStuckManager->MarkSleeping();

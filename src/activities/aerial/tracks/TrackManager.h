@@ -60,7 +60,8 @@ public:
     void SetTrackEnabled(bool isEnabled);
     void ResetMovingPlatforms();
     bool IsActiveTrack() const;
-    bool CanSkipCheckpoint() const { return TakenCheckpointsCount > 0 && TakenCheckpointsCount < checkPoints.Count(); }
+    bool AreAllTaken() const { return TakenCheckpointsCount >= checkPoints.Count(); }
+    bool CanSkipCheckpoint() const { return TakenCheckpointsCount > 0 && !AreAllTaken(); }
 
     int TrackNameTextID = 0; ///< also its key in the save
     bool IsMonsterTruckTrack = false;
