@@ -957,6 +957,14 @@ TEST_F(CityQuests, WhatTheVacuumGunTakesAwayEndsItsObjective) {
         ASSERT_TRUE(Shows(PanelType::QuestFailed)) << quest;
         Tap(KeyCode::Escape);
     }
+
+    Begin("ProtectionRacket");
+    ASSERT_TRUE(StepUntil([] { return bool(Data().NPC()); }, 3));
+    const auto rico = Data().NPC();
+    UseTarget();
+    ASSERT_TRUE(Reaches("KillTarget"));
+    rico->Despawn();
+    EXPECT_TRUE(Reaches("Collect")) << "he was to be got rid of";
 }
 
 TEST_F(CityQuests, ABossThatIsStillLoadingStaysAwayAfterAnAbandon) {

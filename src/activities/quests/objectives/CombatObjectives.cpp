@@ -1,5 +1,6 @@
 // Objectives that set up a fight with a group, or a chase by the police.
 #include "activities/quests/GameplayObjective.h"
+#include "activities/quests/objectives/ObjectiveKillTarget.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -76,9 +77,8 @@ private:
 
     void OnDied() { m_IsDefeated = true; } // his body forgets it when it despawns
     void OnDespawned() {
-        constexpr float InSight = 50; // metres
         const auto hero = ServiceLocator::Get<GameplayDirector>()->Player();
-        m_IsDefeated |= hero && Distance(hero->Position(), Position()) < InSight;
+        m_IsDefeated |= hero && Distance(hero->Position(), Position()) < ObjectiveKillTarget::InSight;
         m_IsMissing = !m_IsDefeated;
         Release();
     }

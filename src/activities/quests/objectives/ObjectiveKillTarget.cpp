@@ -32,7 +32,8 @@ void ObjectiveKillTarget::OnInitialized() { spawner = gameplayDirector->GetManag
 engine::Vector3 ObjectiveKillTarget::GetNavigationPosition() const { return target ? target->Position() : Position(); }
 
 void ObjectiveKillTarget::OnUpdate(float) {
-    if (target && !target->IsSpawned()) Fail(); // removed alive, e.g. by the vacuum gun
+    if (!target || target->IsSpawned()) return;
+    DistanceToPlayer(target->Position()) < InSight ? Finish() : Fail(); // removed alive, e.g. by the vacuum gun
 }
 
 void ObjectiveKillTarget::SpawnTarget() {

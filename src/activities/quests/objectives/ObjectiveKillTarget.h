@@ -7,10 +7,12 @@ namespace App {
 class EnemyAgent;
 class HumanSpawner;
 
-/// Spawns one NPC at its place and finishes when he dies.
+/// Spawns one NPC at its place and finishes when he dies, or is taken out of the world before the hero's eyes.
 class ObjectiveKillTarget final : public GameplayObjective {
     ENGINE_TYPE(ObjectiveKillTarget)
 public:
+    static constexpr float InSight = 50; ///< metres
+
     engine::Vector3 GetNavigationPosition() const override;
     const engine::Ref<EnemyAgent>& Target() const { return target; }
 
