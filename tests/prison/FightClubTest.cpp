@@ -385,14 +385,19 @@ TEST_F(FightClub, CityScreensOpenedInAFightLeadBackToIt) {
     EXPECT_EQ(Shown(), PanelType::PrisonFightMainMenu);
 }
 
-TEST_F(FightClub, APauseThatOpensWhileTheCityStillLoadsHoldsTheGame) {
+class CityScreens : public FightClub, public testing::WithParamInterface<std::pair<KeyCode, PanelType>> {};
+INSTANTIATE_TEST_SUITE_P(Keys, CityScreens,
+                         testing::Values(std::pair{KeyCode::Escape, PanelType::Pause},
+                                         std::pair{KeyCode::M, PanelType::Map}));
+
+TEST_P(CityScreens, ThatOpenWhileTheCityStillLoadsHoldTheGame) {
     Enter();
     PassTutorialQuests();
     Press(KeyCode::Escape);
     ASSERT_TRUE(StepUntil([] { return Scenes::Find<CityGameplayDirector>() && View(); }, 30));
-    Press(KeyCode::Escape, 0);
+    Press(GetParam().first, 0);
     StepSeconds(1);
-    ASSERT_EQ(Shown(), PanelType::Pause);
+    ASSERT_EQ(Shown(), GetParam().second);
     EXPECT_LT(Time::Scale(), 0.001f);
 }
 

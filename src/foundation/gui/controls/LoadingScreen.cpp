@@ -10,7 +10,6 @@
 #include "engine/ui/Text.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/app/scene/DontDestroyOnLoadManager.h"
-#include "foundation/gui/PanelType.h"
 #include "foundation/gui/SceneHelper.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/controls/PlayersGuideControl.h"
@@ -74,11 +73,11 @@ void LoadingScreen::Show(bool showGuide) {
     if (showGuide && guideControl) guideControl->Show();
 }
 
-/// A new scene starts running, unless he has paused it already; after an additive load, time follows the open screen,
-/// which may be a menu.
+/// Time follows the open screen: he may have paused a new scene already, or an additive load may end in a menu. Only
+/// the main menu's scene starts running behind any screen.
 void LoadingScreen::ResumeTime() const {
     const auto views = ServiceLocator::Get<ViewsManager>(false);
-    if (views && (coveredScene == engine::Scenes::Active() || views->CompareActiveViewType(PanelType::Pause)))
+    if (views && (coveredScene == engine::Scenes::Active() || !IsMenuScene(SceneHelper::GetActiveSceneType())))
         views->RefreshTimeScale();
     else
         TimeScaleManager::SetTimeScale(false);
