@@ -642,6 +642,7 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
     EXPECT_TRUE(std::ranges::none_of(gang, isFighting));
     StepSeconds(10);
     for (const auto& one : gang) EXPECT_LT(one->Position().z, 118) << "he has left his barrier";
+    Below<BreakableItem>()[0]->Sceneling()->Destroy(); // out of his hands, when another power needs them
     for (const auto& barrier : Below<BreakableItem>()) barrier->DestroyByForce({0, 0, 3000}, 1);
     ASSERT_TRUE(Reaches("NPCAttack"));
     StandAt({700, 20.2f, 200});

@@ -219,6 +219,11 @@ private:
     }
 
     void OnUpdate(float deltaTime) override {
+        // What vanishes without breaking, e.g. out of the hero's hands, can't be broken any more.
+        if (const int vanished = items.RemoveAll([](const Ref<BreakableItem>& item) { return !item; })) {
+            counter += vanished;
+            FillTexts();
+        }
         if (counter >= amount) return Finish();
         if (!navigateToNearest || (navTimer -= deltaTime) > 0) return;
         navTimer = NavigationInterval;
