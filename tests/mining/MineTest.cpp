@@ -171,6 +171,7 @@ TEST_F(Mine, TheOfficeAssignsUpgradesAndFires) {
     Click("upgradeButton");
     ASSERT_EQ(Shown(), PanelType::BoringDepositUpgrade);
     Answer(KeyCode::Enter);
+    Press(KeyCode::Enter); // too hasty to mean the next level
     Picture("09 deposit upgrade");
     EXPECT_EQ(Save().DepositSaves.First()->Level, 1);
     engine::EventSystem::Select(Element("upgradeButton"));
@@ -184,7 +185,9 @@ TEST_F(Mine, TheOfficeAssignsUpgradesAndFires) {
     ASSERT_EQ(Shown(), PanelType::BoringMinerUpgrade);
     const int money = Money();
     Click("upgradeButton");
+    Press(KeyCode::MouseLeft);
     Picture("10 miner upgrade");
+    EXPECT_EQ(first->Level, 1);
     EXPECT_EQ(first->ContractRemainingSeconds(), first->CurrentUpgradeLevel().contract.TotalSeconds());
     Click("fireButton");
     Answer(KeyCode::Enter);

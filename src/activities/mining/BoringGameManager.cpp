@@ -15,6 +15,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
+#include "foundation/input/InputActions.h"
 #include "foundation/sound/CameraSounds.h"
 #include "world/characters/PlayerAgent.h"
 
@@ -165,6 +166,7 @@ void BoringGameManager::UpgradeMiner(const MinerSavePtr& minerSave) {
     if (!BoringUtils::Wallet().Pay(minerSave->UpgradeCost(), true, reason))
         return BoringUtils::ShowText(this, notEnoughMoneyMessage);
     minerSave->Upgrade();
+    ServiceLocator::GetInput()->SetInputDelay(0.5f); // the second of two quick presses would buy the next level, too
     const Miner miner = FindMiner(minerSave);
     if (!miner) return;
     miner->UpdateMinerSpeeds();

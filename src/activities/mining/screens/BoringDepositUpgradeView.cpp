@@ -115,11 +115,13 @@ private:
     }
     void OnUpgrade() {
         DepositSaveEntity& deposit = *view->SelectedDeposit;
-        if (deposit.IsMaxLevel()) return;
+        const auto input = ServiceLocator::GetInput();
+        if (deposit.IsMaxLevel() || input->IsInputDelayed()) return;
         const std::string reason = engine::Format("Upgrade.MineralTypeID.{0}", deposit.MineralTypeID);
         const bool isPaid = BoringUtils::Wallet().Pay(deposit.UpgradeCost(), true, reason);
         if (isPaid) {
             deposit.Upgrade();
+            input->SetInputDelay(0.5f); // the second of two quick presses would buy the next level, for twice as much
             ServiceLocator::Get<BoringGameManager>()->PlayDepositUpgradeSound();
         }
         BoringUtils::ShowText(this, isPaid ? depositUpgradedMessage : notEnoughMoneyMessage);

@@ -110,7 +110,7 @@ private:
         minerPreviewCamera->SetPreviewModel(miner->MinerTypeID);
     }
     void OnUpgrade() {
-        if (view->SelectedMiner->IsMaxLevel()) return;
+        if (view->SelectedMiner->IsMaxLevel() || ServiceLocator::GetInput()->IsInputDelayed()) return;
         ServiceLocator::Get<BoringGameManager>()->UpgradeMiner(view->SelectedMiner);
         view->RefreshMinersList();
     }
