@@ -394,6 +394,23 @@ TEST_F(CityQuests, AnAbandonedQuestTakesItsCarAwayFromHim) {
     EXPECT_EQ(Shown(), PanelType::Game) << "neither won nor lost";
 }
 
+TEST_F(CityQuests, AnAbandonedQuestLeavesHimHisOwnCar) {
+    Ref<VehicleComponents> own;
+    Director()->GetManager<VehicleSpawner>()->SpawnVehicle("Vehicle.Coupe", Hero()->Position() + Vector3{4, 0.2f, 0},
+                                                           {}, [&](const auto& vehicle) { own = vehicle; });
+    ASSERT_TRUE(StepUntil([&] { return bool(own); }, 3));
+    own->SetSpawnInfo(true, SpawnReason::Garage);
+    Begin("AirMail");
+    ASSERT_TRUE(Reaches("UseDrone"));
+    TakeWheel(own);
+    StepSeconds(1);
+    Tap(KeyCode::F);
+    ASSERT_TRUE(StepUntil([] { return !Hero()->GetVehicle(); }, 4));
+    Quests()->AbandonActiveQuest();
+    StepSeconds(1);
+    EXPECT_TRUE(own && own->IsSpawned());
+}
+
 TEST_F(CityQuests, AResultAlsoComesInFlightAndClearsHisName) {
     StandAt({312, 20.1f, 330});
     Begin("TargetPractice");

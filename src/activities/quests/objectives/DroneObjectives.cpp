@@ -53,8 +53,16 @@ private:
         if (vehicle && vehicle->vehicleID == droneVehicleID) Finish();
     }
 
-    void OnDeactivated(ObjectiveDeactiveType) override {
+    void OnDeactivated(ObjectiveDeactiveType type) override {
         ServiceLocator::UnsubscribeMessage(MessageID::Vehicle::Enter, this, &ObjectiveUseDrone::OnVehicleEnter);
+        if (type == ObjectiveDeactiveType::Abandoned && data) LetGoOfOtherVehicles();
+    }
+    /// An abandoned quest takes back what it has brought, but not the car in which he came.
+    void LetGoOfOtherVehicles() const {
+        ObjectiveVehicleData& used = data->UsedVehicle();
+        if (!used.IsValid() || used.VehicleComponents()->vehicleID == droneVehicleID) return;
+        used.SetDestroyedEnabledState(true);
+        used.ClearData();
     }
     bool OnValidateObjective() override { return GameplayObjective::OnValidateObjective() && !droneVehicleID.empty(); }
 
