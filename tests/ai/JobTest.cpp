@@ -130,15 +130,18 @@ TEST_P(Customers, WhoAreKnockedDownEndTheJobAtOnce) {
 }
 
 TEST_P(Customers, WhoseJobEndsWhileTheyGetInGetOutAgain) {
-    const auto job = Start("Vehicle.Taxi", GetParam());
-    const auto spot = director->GetManager<TaxiSpots>()->TargetSpot();
-    ASSERT_TRUE(StepUntil([&] { return bool(spot->WaitingCustomer()); }, 6));
-    const auto customer = spot->WaitingCustomer();
-    DriveTo(spot);
-    ASSERT_TRUE(StepUntil([&] { return bool(customer->GetVehicle()); }, 20));
-    StepSeconds(1.5f); // on his way into the seat
-    director->GetManager<MissionManager>()->SetRemainTime(job->MissionKey(), 0.1f);
-    EXPECT_TRUE(StepUntil([&] { return !IsRunning(job) && !customer->GetVehicle(); }, 12));
+    for (const float seconds : {0.1f, 1.5f}) { // on his way to the door, and into the seat
+        const auto job = Start("Vehicle.Taxi", GetParam());
+        const auto spot = director->GetManager<TaxiSpots>()->TargetSpot();
+        ASSERT_TRUE(StepUntil([&] { return bool(spot->WaitingCustomer()); }, 6));
+        const auto customer = spot->WaitingCustomer();
+        DriveTo(spot);
+        ASSERT_TRUE(StepUntil([&] { return bool(customer->GetVehicle()); }, 20));
+        StepSeconds(seconds);
+        director->GetManager<MissionManager>()->SetRemainTime(job->MissionKey(), 0.1f);
+        EXPECT_TRUE(StepUntil([&] { return !IsRunning(job) && !customer->GetVehicle(); }, 12)) << seconds;
+        End();
+    }
 }
 
 TEST_P(Customers, AreServedAtTheFoodTruckAfterAFall) {

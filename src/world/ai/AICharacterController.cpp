@@ -104,7 +104,7 @@ void AICharacterController::Reset() {
 // --- Navigation
 
 bool AICharacterController::SetDestination(Vector3 destination, float speed) {
-    if (!owner || !owner->IsSpawned()) return false;
+    if (!owner || !owner->IsSpawned() || RunningDriver) return false; // whoever is getting in would walk past the car
     m_NavMeshAgent->SetEnabled(true);
     m_NavMeshAgent->SetSpeed(speed);
     const auto interactor = humanOwner ? humanOwner->RagdollInteractor() : nullptr;
