@@ -261,7 +261,7 @@ TEST_P(PropertyWith, AHouseARoomAndFurnitureAreDeclinedAndThenBought) {
     }
 }
 
-TEST_F(Property, AFoodTruckIsNotUpgradedWithoutOrdersNorBeyondItsLastLevel) {
+TEST_F(Property, AFoodTruckIsUpgradedLevelByLevelAndNotWithoutOrders) {
     const auto settings = SettingsManager::VehicleSettings()->GetSettings("Vehicle.FoodTruck");
     Ref<VehicleComponents> truck;
     director->GetManager<VehiclesManager>()
@@ -279,10 +279,15 @@ TEST_F(Property, AFoodTruckIsNotUpgradedWithoutOrdersNorBeyondItsLastLevel) {
     Look("foodTruck");
     EXPECT_EQ(Money(), Fortune);
     EXPECT_TRUE(engine::Scenes::FindByName("textLevelNext"));
+
+    const auto business = truck->FindInChildren<FastFoodDeliveryDispatching>()->Service();
+    for (int order = 0; order < 20; ++order) business->DeliverOrder({});
+    Click("buttonUpgrade");
+    Press(KeyCode::MouseLeft); // too hasty to mean the next level
+    EXPECT_EQ(business->Level(), 1);
     Answer(KeyCode::Escape);
     EXPECT_EQ(Shown(), PanelType::Vehicle);
 
-    const auto business = truck->FindInChildren<FastFoodDeliveryDispatching>()->Service();
     while (business->UpgradeIsAvailable()) business->LevelUp();
     Answer(KeyCode::U);
     ASSERT_EQ(Shown(), PanelType::FastFoodDeliveryUpgrades);

@@ -116,10 +116,13 @@ class FastFoodDeliveryUpgradesViewController final
     }
     void Upgrade() {
         constexpr int TooFewOrdersTextID = 19394;
+        const auto input = ServiceLocator::GetInput();
+        if (input->IsInputDelayed()) return;
         if (!context->CanUpgrade()) return Feedback::ShowRefusal(this, TooFewOrdersTextID);
         if (!Player().Pay(context->UpgradePrice(), true, "Upgrade." + engine::EnumText(context->DeliveryType())))
             return;
         context->LevelUp();
+        input->SetInputDelay(0.5f); // the second of two quick presses would buy the next level, too
         OnShow(true);
     }
     PlayerSaveEntity& Player() const { return gameplayDirector->Saves()->playerSave; }
