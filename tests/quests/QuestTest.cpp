@@ -394,21 +394,28 @@ TEST_F(CityQuests, AnAbandonedQuestTakesItsCarAwayFromHim) {
     EXPECT_EQ(Shown(), PanelType::Game) << "neither won nor lost";
 }
 
-TEST_F(CityQuests, AnAbandonedQuestLeavesHimHisOwnCar) {
-    Ref<VehicleComponents> own;
-    Director()->GetManager<VehicleSpawner>()->SpawnVehicle("Vehicle.Coupe", Hero()->Position() + Vector3{4, 0.2f, 0},
-                                                           {}, [&](const auto& vehicle) { own = vehicle; });
-    ASSERT_TRUE(StepUntil([&] { return bool(own); }, 3));
-    own->SetSpawnInfo(true, SpawnReason::Garage);
+TEST_F(CityQuests, TheCarsThatHeComesInToADroneAreNotTheQuests) {
     Begin("AirMail");
     ASSERT_TRUE(Reaches("UseDrone"));
-    TakeWheel(own);
-    StepSeconds(1);
-    Tap(KeyCode::F);
-    ASSERT_TRUE(StepUntil([] { return !Hero()->GetVehicle(); }, 4));
+    engine::List<Ref<VehicleComponents>> cars;
+    for (int i = 0; i < 3; ++i) {
+        Director()->GetManager<VehicleSpawner>()->SpawnVehicle("Vehicle.Coupe",
+                                                               Hero()->Position() + Vector3{4, 0.2f, 6.0f * float(i)},
+                                                               {}, [&](const auto& car) { cars.Add(car); });
+        ASSERT_TRUE(StepUntil([&] { return cars.Count() > i; }, 3));
+        TakeWheel(cars[i]);
+        StepSeconds(1);
+        Tap(KeyCode::F);
+        ASSERT_TRUE(StepUntil([] { return !Hero()->GetVehicle(); }, 4));
+    }
+    const auto areSpawned = [&] {
+        return std::ranges::count_if(cars, [](const auto& car) { return car->IsSpawned(); });
+    };
+    StandAt(Giver("Ranger")->Position());
+    StepSeconds(8);
+    EXPECT_EQ(areSpawned(), 1) << "all but the last go like any others, or the streets would fill up with them";
     Quests()->AbandonActiveQuest();
-    StepSeconds(1);
-    EXPECT_TRUE(own && own->IsSpawned());
+    EXPECT_EQ(areSpawned(), 1) << "it goes on with him to the next quest";
 }
 
 TEST_F(CityQuests, AResultAlsoComesInFlightAndClearsHisName) {

@@ -49,6 +49,7 @@ private:
 
     void OnVehicleEnter(const Payload&, const Payload&) {
         const auto vehicle = Player() ? Player()->GetVehicle() : nullptr;
+        data->UsedVehicle().SetDestroyedEnabledState(true); // the one before has become an ordinary one
         data->UsedVehicle().SetData(vehicle, false);
         if (vehicle && vehicle->vehicleID == droneVehicleID) Finish();
     }
