@@ -460,4 +460,10 @@ TEST_P(CasinoWith, HorseRaceTakesATrifecta) {
     Click("ButtonRouletteZoom");
     EXPECT_EQ(camera->Sceneling()->Position(), home);
     EXPECT_EQ(camera->OrthographicSize(), 20);
+
+    const int width = Window::Width(), height = Window::Height();
+    Window::SetSize(4 * height / 3, height);
+    StepFrames();
+    EXPECT_GT(camera->OrthographicSize(), 26) << "an unfolded phone shows the whole table";
+    Window::SetSize(width, height);
 }

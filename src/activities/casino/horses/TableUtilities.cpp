@@ -36,8 +36,13 @@ private:
     void OnFirstFrame() override {
         startingCameraPosition = Sceneling()->Position();
         if (!cameraPivotController) cameraPivotController = engine::Scenes::FindByName("cameraPivotController");
-        const float aspect = engine::Camera::Main()->Aspect();
-        const char* ratio = aspect >= 1.7f ? "16:9" : aspect >= 1.5f ? "3:2" : "4:3";
+        FitScreen();
+    }
+    /// Again when a window changes its shape or a phone is unfolded.
+    void FitScreen() {
+        const float aspect = FindComponent<engine::Camera>()->Aspect();
+        const std::string_view ratio = aspect >= 1.7f ? "16:9" : aspect >= 1.5f ? "3:2" : "4:3";
+        if (std::exchange(fittedRatio, ratio) == ratio) return;
         engine::Log::Info("{0}", ratio);
         for (const BBPlatformSettings& settings : _BBPlatformSettings) {
             if (settings.screenRatio != ratio || settings.platform != "Android") continue;
@@ -51,7 +56,7 @@ private:
     }
     void OnFrame(float deltaTime) override {
         constexpr float Reach = 30;
-        if (!canDrag) return;
+        if (!canDrag) return FitScreen();
         if (Distance(Sceneling()->Position(), cameraPivotController->Position()) > Reach)
             return Sceneling()->SetPosition(lastGoodPos);
         lastGoodPos = Sceneling()->Position();
@@ -63,6 +68,7 @@ private:
     float speed = 0.5f; ///< units per pixel and second
     bool canDrag = false;
     float currentCameraSizeDefault = 0, currentCameraSizeZoomed = 0;
+    std::string_view fittedRatio;
     engine::Vector3 startingCameraPosition, lastGoodPos;
     Table::Node cameraPivotController;
 };
