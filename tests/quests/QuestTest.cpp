@@ -538,6 +538,25 @@ TEST_F(CityQuests, TimeUpPutsHimBackIntoTheCarAtACheckpointThatIsAskedFor) {
     EXPECT_TRUE(StepUntil([&] { return Hero()->GetVehicle() == car; }, 3));
 }
 
+TEST_F(CityQuests, AFareWhoStillSitsInTheLastTaxiComesToTheNext) {
+    for (const bool isFirst : {true, false}) {
+        Begin("FairFare");
+        TakeQuestVehicle();
+        ASSERT_TRUE(Reaches("PickupPassenger"));
+        DriveTo(Objective()->Position());
+        const auto taxi = Hero()->GetVehicle();
+        ASSERT_TRUE(StepUntil([&] { return Data().NPC()->Sceneling()->IsChildOf(taxi->Sceneling()); }, 25)) << isFirst;
+        if (!isFirst) break;
+        Objective()->Fail(); // the time runs out while she gets in
+        ASSERT_TRUE(Shows(PanelType::QuestFailed, 5));
+        Tap(KeyCode::Escape);
+        StepSeconds(8);
+        DriveTo(taxi->Position() + Vector3{0, 0, 60});
+        Tap(KeyCode::F);
+        ASSERT_TRUE(StepUntil([] { return !Hero()->GetVehicle(); }, 4));
+    }
+}
+
 TEST_F(CityQuests, AFareIsTakenHomeInTimeOrLostAndTheNightShiftPays) {
     Begin("FairFare");
     TakeQuestVehicle();

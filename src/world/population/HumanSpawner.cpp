@@ -383,6 +383,7 @@ Ref<EnemyAgent> HumanSpawner::SpawnHuman(const Ref<EnemyAgent>& agent, Vector3 p
 void HumanSpawner::Respawn(const Ref<EnemyAgent>& agent, Vector3 position, Quaternion rotation) {
     if (const auto vehicle = agent->GetVehicle()) {
         vehicle->KickOffCurrentDriver(true, false, false);
+        if (vehicle->passenger == agent->Sceneling()) vehicle->KickOffPassenger(true); // or he would go with it
         vehicle->Despawn();
     }
     agent->Respawn(position, rotation);
