@@ -63,6 +63,10 @@ const AtStartUp s_Load("input axes", 0, [] {
 bool IsPad(KeyCode key) { return key >= KeyCode::JoystickButton0; }
 bool IsMouse(KeyCode key) { return key >= KeyCode::MouseLeft && key < KeyCode::JoystickButton0; }
 
+bool IsPress(const Change& change) {
+    return change.key == KeyCode::None ? change.phase == TouchPhase::Began : change.isDown;
+}
+
 /// False when it has to wait for the next frame, because this one already has another change of the same key.
 bool ApplyKey(const Change& change) {
     const size_t i = size_t(change.key);
@@ -254,15 +258,23 @@ void Input::Update(float unscaledDelta) {
             touch.delta = {};
         }
     }
-    // A deferred change also defers all later ones of the same key or finger.
+    // A deferred change also defers all later ones of the same key or finger. Only the last whole press waits: whoever
+    // taps faster than the frames would otherwise go on tapping after he has stopped.
     size_t kept = 0;
     for (size_t i = 0; i < s.pending.size(); ++i) {
         const Change change = s.pending[i];
-        const bool isHeldBack = std::any_of(s.pending.begin(), s.pending.begin() + kept, [&](const Change& earlier) {
+        const auto isSame = [&](const Change& earlier) {
             return earlier.key == change.key && earlier.finger == change.finger;
-        });
-        if (isHeldBack || !(change.key == KeyCode::None ? ApplyTouch(change) : ApplyKey(change)))
-            s.pending[kept++] = change;
+        };
+        const auto first = s.pending.begin(), last = first + kept;
+        if (std::none_of(first, last, isSame) && (change.key == KeyCode::None ? ApplyTouch(change) : ApplyKey(change)))
+            continue;
+        if (IsPress(change)) {
+            const auto waiting =
+                std::find_if(first, last, [&](const Change& earlier) { return isSame(earlier) && IsPress(earlier); });
+            kept = std::remove_if(waiting, last, isSame) - first;
+        }
+        s.pending[kept++] = change;
     }
     s.pending.resize(kept);
 

@@ -29,7 +29,8 @@ struct Pointer {
 enum class InputDevice : uint8_t { None, KeyboardMouse, Touch, Gamepad };
 
 /// All input devices, polled once at the start of a frame, so the state is constant within the frame and its physics
-/// steps. A press shorter than a frame is seen for one frame, its release in the next.
+/// steps. A press shorter than a frame is seen for one frame, its release in the next. Of presses that come faster than
+/// that, some are left out.
 class Input {
 public:
     static bool IsHeld(KeyCode key);

@@ -42,6 +42,30 @@ TEST_F(InputTest, EachPressIsSeenForAFrameHoweverShort) {
     EXPECT_FALSE(Input::AnyWentDown());
 }
 
+// On a slow phone he went on shooting for seconds after he had stopped tapping.
+TEST_F(InputTest, PressesFasterThanTheFramesDoNotPileUp) {
+    const auto change = [](bool isDown) {
+        Input::Simulate(KeyCode::MouseLeft, isDown);
+        Input::SimulateTouch(7, isDown ? TouchPhase::Began : TouchPhase::Ended, {50, 50});
+    };
+    int presses = 0, touches = 0;
+    for (int frame = 0; frame < 40; ++frame) {
+        change(true), change(false), Frames(1);
+        presses += Input::WentDown(KeyCode::MouseLeft);
+        touches += !Input::Touches().IsEmpty() && Input::Touches()[0].phase == TouchPhase::Began;
+    }
+    EXPECT_EQ(presses, 20);
+    EXPECT_EQ(touches, 20);
+    Frames(4);
+    EXPECT_FALSE(Input::IsHeld(KeyCode::MouseLeft));
+    EXPECT_TRUE(Input::Touches().IsEmpty());
+
+    for (const bool isDown : {true, false, true, false, true, false, true}) change(isDown);
+    Frames(4);
+    EXPECT_TRUE(Input::IsHeld(KeyCode::MouseLeft)) << "the last one lasts";
+    EXPECT_EQ(Input::Touches().Count(), 1);
+}
+
 TEST_F(InputTest, TouchesKeepTheirIdsAndAreNoMouse) {
     SDL_Event event{};
     Input::SetScreen({200, 100}, 1);
