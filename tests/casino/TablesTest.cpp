@@ -443,20 +443,28 @@ TEST_P(CasinoWith, HorseRaceTakesATrifecta) {
     EXPECT_EQ(Chips(), 15);
     if (GetParam() != PlayerDevice::Touch) return;
     ASSERT_TRUE(StepUntil([] { return !Scenes::Find<QvHorsesRaceGame>()->bRaceInProgress; }, 15));
+    StepSeconds(12.5f);
+    Click("NewRaceButton");
 
     const auto camera = Camera::Main();
     const Vector3 home = camera->Sceneling()->Position();
     Click("ButtonRouletteZoom");
-    for (int i = 0; i <= 10; ++i) {
+    const Vector2 spot =
+        ScreenPointOf(*Table::Tagged("betObject").Find([](const auto& s) { return s->Name() == "2_1"; }));
+    for (int i = 0; i <= 20; ++i) { // there and back
         Input::SimulateTouch(1,
                              i == 0   ? TouchPhase::Began
-                             : i < 10 ? TouchPhase::Moved
+                             : i < 20 ? TouchPhase::Moved
                                       : TouchPhase::Ended,
-                             {400 + 20.f * float(i), 350});
+                             spot + Vector2{20, 0} * float(std::min(i, 20 - i)));
         StepFrames();
+        if (i != 10) continue;
+        Screenshot("horses_zoomed");
+        EXPECT_LT(camera->Sceneling()->Position().x, home.x - 3);
     }
-    Screenshot("horses_zoomed");
-    EXPECT_LT(camera->Sceneling()->Position().x, home.x - 3);
+    EXPECT_TRUE(Table::Tagged("betChip").IsEmpty()) << "who drags the view has chosen nothing";
+    Click("2_1", "betObject");
+    EXPECT_EQ(Table::Tagged("betChip").Count(), 1);
     Click("ButtonRouletteZoom");
     EXPECT_EQ(camera->Sceneling()->Position(), home);
     EXPECT_EQ(camera->OrthographicSize(), 20);

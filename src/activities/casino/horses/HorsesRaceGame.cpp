@@ -11,6 +11,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/storage/Preferences.h"
+#include "engine/ui/EventSystem.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -179,9 +180,14 @@ void QvHorsesRaceBetController::BetMoney(float value) {
     Feedback::Play(clipChipHandle);
 }
 
-void QvHorsesRaceBetController::OnPointerDown(const engine::PointerEvent& event) {
-    if (event.button != engine::PointerButton::Left || bTableBetsAreLocked || !horsesraceGame->IsInitialized()) return;
+void QvHorsesRaceBetController::OnPointerClick(const engine::PointerEvent& event) {
+    if (event.button != engine::PointerButton::Left || m_IsDragged || bTableBetsAreLocked) return;
+    if (!horsesraceGame->IsInitialized()) return;
     if (!ServiceLocator::Get<HorsesRaceManager>()->IsCurrencyExchangeViewActive()) Press(event.hit.object);
+}
+
+void QvHorsesRaceBetController::OnDrag(const engine::PointerEvent& event) {
+    if (Distance(event.position, event.pressPosition) > engine::EventSystem::DragThreshold()) m_IsDragged = true;
 }
 
 void QvHorsesRaceBetController::Press(const Table::Node& target) {

@@ -30,8 +30,11 @@ private:
 };
 
 /// Places and removes chips. A spot's name is its bet: "3_1" for horse 3 to come first, or the trifecta.
-/// The spots and the chips are its children, so their presses reach it from every kind of pointer.
-class QvHorsesRaceBetController final : public engine::Component, public engine::IPointerDown {
+/// The spots and the chips are its children, so their clicks reach it from every kind of pointer.
+class QvHorsesRaceBetController final : public engine::Component,
+                                        public engine::IPointerClick,
+                                        public engine::IDrag,
+                                        public engine::IDragEnd {
     ENGINE_TYPE(QvHorsesRaceBetController)
 public:
     static constexpr std::string_view TrisBet = "TRIS_BET";
@@ -53,7 +56,9 @@ public:
 
 private:
     void OnFirstFrame() override;
-    void OnPointerDown(const engine::PointerEvent& event) override;
+    void OnPointerClick(const engine::PointerEvent& event) override;
+    void OnDrag(const engine::PointerEvent& event) override;
+    void OnDragEnd(const engine::PointerEvent&) override { m_IsDragged = false; }
     void Press(const Table::Node& target);
     void BetMoney(float value);
     void SetLocked(bool isLocked);
@@ -67,6 +72,7 @@ private:
     Table::Sound clipChipHandle;
     Table::Template betPositionChip;
     bool bTableBetsAreLocked = false;
+    bool m_IsDragged = false; ///< by a finger that moves the magnified table, until it is lifted
 };
 
 /// The race and its money.
