@@ -278,6 +278,10 @@ TEST_F(SlotScene, MenuButtonsSetTheSoundAndRunAutoSpinsAtTheHighestBet) {
     Tap("close");
 
     Rig(Blank);
+    Tap("chips");
+    Tap("ButtonAutoSpin");
+    EXPECT_FALSE(Slot().controls->Auto()) << "nobody plays behind the exchange";
+    Answer(KeyCode::Escape);
     for (const char* button : {"LinesMinus", "maxBet", "LineBetPlus", "ButtonAutoSpin", "ButtonSpin"}) Tap(button);
     StepSeconds(8);
     EXPECT_EQ(Chips(), 1000 - 5 * 20); // the spin button ended auto mode during its first spin

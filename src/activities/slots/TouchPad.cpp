@@ -1,4 +1,5 @@
 #include "activities/slots/TouchPad.h"
+#include "activities/slots/QvSuitsSlotController.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Scene.h"
@@ -94,7 +95,7 @@ void TouchPad::Send(const Ref<TouchPadMessageTarget>& target,
 }
 
 void TouchPad::OnPointerDown(const engine::PointerEvent& event) {
-    if (!m_IsActive || m_IsTouched) return;
+    if (!m_IsActive || m_IsTouched || QvSuitsSlotController::IsCovered()) return;
     m_IsTouched = true;
     pointerID = event.pointer;
     tpea = {.touchPos = event.position};

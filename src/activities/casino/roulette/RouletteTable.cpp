@@ -234,7 +234,8 @@ void Chip::OnFrame(float) {
 }
 
 void Chip::OnPointerDown(const engine::PointerEvent& event) {
-    if (event.button == engine::PointerButton::Left) ChipManager::selected = this;
+    if (event.button != engine::PointerButton::Left) return;
+    if (!ServiceLocator::Get<RouletteManager>()->IsCurrencyExchangeViewActive()) ChipManager::selected = this;
 }
 
 void ToolTipManager::OnFrame(float) {
