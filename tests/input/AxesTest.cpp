@@ -108,5 +108,10 @@ TEST_F(Axes, PhysicsStepsShareASwipeAtAnyFrameRate) {
         EXPECT_NEAR(turned.x, 48, 0.1f) << rate;
         EXPECT_NEAR(turned.y, 36, 0.1f) << rate;
     }
+    turned = {};
+    Step(1, 5); // the game was loading
+    engine::Input::SimulateMouseMovement({10, 0});
+    Step(20);
+    EXPECT_NEAR(turned.x, 6, 0.1f) << "late";
     engine::Loop::Remove("turn");
 }

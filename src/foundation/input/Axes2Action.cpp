@@ -146,11 +146,12 @@ bool Axes2Action::Touched() const {
 static int Sign(float value) { return (value > 0) - (value < 0); }
 
 void Axes2Action::AccumulateMovement() {
+    constexpr float Longest = 1.0f / 3;            // seconds; no frame has physics steps for more
     const bool isInStep = Time::IsInPhysicsStep(); // the frame's first: input is sampled there
     const int64_t now = Time::PhysicsStep();
     const float left = 1 - UsedBefore(isInStep ? now : now + 1);
     m_Movement = left > 1e-3f ? m_Movement * left : Vector2();
-    m_MovementTime = m_MovementTime * left + Time::UnscaledDelta() * Time::Scale();
+    m_MovementTime = m_MovementTime * left + std::min(Time::UnscaledDelta(), Longest) * Time::Scale();
     m_FirstStep = isInStep ? now : now + 1;
     for (Axes2InputItem& item : m_touchAxes2Items) {
         const Vector2 path = item.axes2TouchInput->Path(), moved = path - std::exchange(item.path, path);
