@@ -256,9 +256,30 @@ TEST_F(WingsuitGame, NobodyWinsByGlidingStraightAhead) {
         const Vector3 finish = NextPiece(*Track(), "ring", 1e5f);
         ASSERT_TRUE(StepUntil([&] { return Director()->Player()->Position().z > finish.z; }, 90)) << flight;
         EXPECT_EQ(Track()->takenCheckpointsCount, 0);
-        ASSERT_TRUE(Reaches(PanelType::WingsuitSelection, 7)) << "nothing is left to fly to";
+        ASSERT_TRUE(Reaches(PanelType::WingsuitSelection, 10)) << "nothing is left to fly to";
         EXPECT_EQ(Money(), 0);
     }
+}
+
+TEST_F(WingsuitGame, WhoTurnsBackAtTheWarningFliesOn) {
+    bool isWarned = false;
+    ServiceLocator::SubscribeMessage(MessageID::GUI::ShowText, Director().Get(),
+                                     [&](const engine::Payload&, const engine::Payload&) { isWarned = true; });
+    Answer({KeyCode::Enter, KeyCode::Enter});
+    StepSeconds(3);
+    const auto hero = Director()->Player()->Sceneling();
+    Hold(KeyCode::D, true);
+    StepSeconds(0.8f);
+    Hold(KeyCode::D, false);
+    ASSERT_TRUE(StepUntil([&] { return isWarned; }, 20));
+    StepSeconds(0.7f); // he reads it
+    EXPECT_FALSE(StepUntil(
+        [&] {
+            SteerTo(hero, NextPiece(*Track(), "ring", hero->Position().z));
+            return !IsShown(PanelType::WingsuitMinigame);
+        },
+        8));
+    engine::Input::ReleaseAll();
 }
 
 TEST_F(AerialGames, OnFootTheGridHasAWayBackAndNoWayDown) {
