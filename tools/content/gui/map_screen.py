@@ -38,6 +38,7 @@ NAMES = {
     'DogShop': 73030,
     'Farm': 76026,
     'ClothesShop': 76048,
+    'Gift': 77002,
     'CashMachine': 78002,
     'StockExchange': 78009,
     'Business': 78010,

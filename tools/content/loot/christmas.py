@@ -86,7 +86,7 @@ def event():
                 'position': [0, 1, 0],
                 'components': {
                     'ChristmasTreeTriggerZone': zone,
-                    'MapIcon': {'m_icon': 'Assets/map/icons/LootShop.asset'},
+                    'MapIcon': {'m_icon': 'Assets/map/icons/Gift.asset'},
                 },
             },
             'fireworks': {'base': 'Assets/templates/effects/fireworks.blueprint.json', 'active': False},

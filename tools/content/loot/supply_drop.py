@@ -30,7 +30,7 @@ def event():
             'GameEventLootItemsGeneratorBase': generator,
             'LootSpawnerBase': {'supportBlueprint': 'Assets/loot/Stand.blueprint.json'},
             'MessageInteractiveObject': restocking,
-            'MapIcon': {'m_icon': 'Assets/map/icons/LootShop.asset'},
+            'MapIcon': {'m_icon': 'Assets/map/icons/Gift.asset'},
         },
         'children': places,
     }
