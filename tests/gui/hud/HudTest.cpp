@@ -51,6 +51,7 @@
 #include "world/player/progression/ExperienceManager.h"
 #include "world/sound/RadioPlayer.h"
 #include "world/weapons/IWeapon.h"
+#include "world/weapons/PlayerWeaponsComponent.h"
 #include "world/weapons/WeaponsComponent.h"
 #include "world/weapons/mounted/WeaponLauncher.h"
 
@@ -680,6 +681,30 @@ TEST_F(HudTouchControls, OneThumbDrivesAnArmedCarWhileTheOtherFiresAndAims) {
         EXPECT_GT(Speed(truck), 2);
     });
     EXPECT_LT(ammo(), ammoBefore);
+}
+
+TEST_F(HudTouchControls, ARiderHasAFireButtonWhileHeHoldsAGun) {
+    for (const char* ride : {"Horse", "Glider"}) {
+        SCOPED_TRACE(ride);
+        hero->WeaponInventory()->SwitchWeapon(SettingsManager::WeaponSettings()->Find("Weapon.Uzi"));
+        const Vehicle vehicle = SpawnVehicle(std::string("Vehicle.") + ride, {0, 0.1f, 6});
+        StepSeconds(0.5f);
+        hero->SetPosition(vehicle->handleTrigger->Position() + engine::Vector3::Up * 0.05f);
+        StepSeconds(0.5f);
+        Touch("vehicleButton");
+        StepSeconds(2);
+        ASSERT_EQ(vehicle->driver, hero->Sceneling());
+        const auto gun = hero->Weapons()->CurrentWeapon().As<IWeapon>();
+        const int ammo = gun->GetAmmo();
+        Touch("attack", [] { StepSeconds(0.5f); });
+        EXPECT_LT(gun->GetAmmo(), ammo);
+        hero->WeaponInventory()->SwitchWeapon(SettingsManager::WeaponSettings()->Find("Weapon.Sword"));
+        StepSeconds(1);
+        EXPECT_FALSE(Scenes::FindByName("attack")) << "he does not fence there";
+        Touch("vehicleButton");
+        StepSeconds(2);
+        vehicle->Despawn();
+    }
 }
 
 TEST_F(HudTouchControls, TheTopCentreKeepsClearOfTheUpperCorners) {

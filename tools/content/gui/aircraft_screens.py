@@ -2,7 +2,7 @@
 import sys
 from pathlib import Path
 
-from hud import pause_button
+from hud import RIDER_ATTACK, attack_button, pause_button
 from vehicle_screen import action, forms
 from widgets import *
 
@@ -77,16 +77,21 @@ def airplane():
     return aircraft_screen('Airplane', children, view, 'Vehicle', steering=steering)
 
 
+def glider():
+    return aircraft_screen('Glider', attack_button(FIRE, 136), RIDER_ATTACK, 'Vehicle', steering=by_looking(CLIMB_TEXT))
+
+
 def main(out):
     screens = {
         'Helicopter': helicopter(),
         'Airplane': airplane(),
-        'Glider': aircraft_screen('Glider', {}, {}, 'Vehicle', steering=by_looking(CLIMB_TEXT)),
+        'Glider': glider(),
     }
     for kind, root in screens.items():
         save(out / f'{kind}.blueprint.json', '', root)
     children = {kind.lower(): node(base=f'gui/hud/{kind}') for kind in screens}
-    children['helicopter']['changes'], children['airplane']['changes'] = looking('gun', 'rockets'), looking('gun')
+    for kind, keys in {'helicopter': ['gun', 'rockets'], 'airplane': ['gun'], 'glider': ['attack']}.items():
+        children[kind]['changes'] = looking(*keys)
     save(
         out.parent.parent / 'frame/GameGUI.blueprint.json.d/aircraft.json',
         '',

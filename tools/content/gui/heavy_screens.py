@@ -2,7 +2,7 @@
 import sys
 from pathlib import Path
 
-from hud import aim_button, attack_button, pause_button
+from hud import RIDER_ATTACK, aim_button, attack_button, pause_button
 from vehicle_screen import forms, guns
 from vehicles.heavy_kit import TEXTS
 from widgets import *
@@ -130,8 +130,7 @@ def mount():
         **attack_button(FIRE, 136),
         'aim': aim_button(SECOND_FIRE, 104),
     }
-    view = {'attackButton': '#attackRoom', 'attackHint': {**hints('Attack')[0], 'AutoDissapearIn': 40}}  # as the others
-    return play_screen('Mount', children, view, 'Joystick', 'Vehicle', leave=GET_OFF)
+    return play_screen('Mount', children, RIDER_ATTACK, 'Joystick', 'Vehicle', leave=GET_OFF)
 
 
 def keyed_button(key, text, action, at=(-160, 366)):

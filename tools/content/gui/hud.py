@@ -548,6 +548,10 @@ def attack_button(at, size):
     return made
 
 
+# With these the view of a rider shows the button and its hint while he has a gun; the hint stays as long as the others.
+RIDER_ATTACK = {'attackButton': '#attackRoom', 'attackHint': {**hints('Attack')[0], 'AutoDissapearIn': 40}}
+
+
 def scope_zoom_button(name, at, direction):
     made = touch_button('', name, at, 72, picture=0.5, ScopeZoomButton={'zoomAmount': direction * SCOPE_ZOOM_SPEED})
     made['components']['App::EasyButton'] = None

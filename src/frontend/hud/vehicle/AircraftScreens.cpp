@@ -8,6 +8,7 @@
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "frontend/hud/vehicle/IVehicleViewController.h"
 #include "frontend/hud/vehicle/SwitchTransformableObjectsControl.h"
+#include "frontend/hud/vehicle/combat/CombatScreen.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/gui/BaseController.h"
 #include "world/player/camera/CameraManager.h"
@@ -185,13 +186,10 @@ private:
 
 // --- Glider
 
-/// The hero keeps his weapons on a glider.
-class GliderView final : public BaseView {
+class GliderView final : public RiderView {
     ENGINE_TYPE(GliderView)
 public:
     PanelType GetViewType() const override { return PanelType::Glider; }
-    bool IsGameplayView() const override { return true; }
-    bool LockingCursor() const override { return true; }
 };
 
 class GliderViewController final : public BaseController<GliderView> {

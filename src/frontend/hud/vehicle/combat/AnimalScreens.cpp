@@ -63,30 +63,10 @@ private:
     Ref<AnimalController> m_Controller;
 };
 
-/// The hero keeps his weapons in the saddle.
-class MountView final : public BaseView {
+class MountView final : public RiderView {
     ENGINE_TYPE(MountView)
 public:
     PanelType GetViewType() const override { return PanelType::Mount; }
-    bool IsGameplayView() const override { return true; }
-    bool LockingCursor() const override { return true; }
-
-private:
-    /// In the saddle he neither boxes nor fences.
-    void OnRefresh(bool) override {
-        const WeaponVars& weapon = vars->player.weapon;
-        if (!VarIsDirty(weapon.hasWeapon, weapon.isMeleeWeapon)) return;
-        const bool hasGun = weapon.hasWeapon.Value() && !weapon.isMeleeWeapon.Value();
-        attackButton->SetActive(hasGun);
-        if (!m_hintsManager) return;
-        if (hasGun)
-            m_hintsManager->AddHint(TargetHintBar, attackHint);
-        else
-            m_hintsManager->RemoveHint(TargetHintBar, attackHint);
-    }
-
-    Ref<engine::Sceneling> attackButton;
-    HintDefinition attackHint;
 };
 
 class MountViewController final : public BaseController<MountView> {
@@ -105,8 +85,5 @@ ENGINE_DESCRIBE(App::AnimalView) {
     ENGINE_FIELD(m_ButtonFlyDown);
 }
 ENGINE_DESCRIBE(App::AnimalViewController) {}
-ENGINE_DESCRIBE(App::MountView) {
-    ENGINE_FIELD(attackButton);
-    ENGINE_FIELD(attackHint);
-}
+ENGINE_DESCRIBE(App::MountView) {}
 ENGINE_DESCRIBE(App::MountViewController) {}

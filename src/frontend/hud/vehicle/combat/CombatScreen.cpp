@@ -7,6 +7,10 @@
 #include "world/player/camera/CameraManager.h"
 
 ENGINE_DESCRIBE(App::CombatVehicleView) {}
+ENGINE_DESCRIBE(App::RiderView) {
+    ENGINE_FIELD(attackButton);
+    ENGINE_FIELD(attackHint);
+}
 ENGINE_DESCRIBE(App::TransformableVehicleView) { ENGINE_FIELD(m_SwitchTransformerControl); }
 
 namespace App {
@@ -39,6 +43,18 @@ void CombatVehicleView::SetTopHint(const HintDefinition& hint, bool isShown) {
 void CombatVehicleView::OnHide(bool suspend) {
     PlayerViewBase::OnHide(suspend);
     for (const HintDefinition& hint : m_TopHints) m_hintsManager->RemoveHint(App::TargetHintBar::Top, hint);
+}
+
+void RiderView::OnRefresh(bool) {
+    const WeaponVars& weapon = vars->player.weapon;
+    if (!VarIsDirty(weapon.hasWeapon, weapon.isMeleeWeapon)) return;
+    const bool hasGun = weapon.hasWeapon.Value() && !weapon.isMeleeWeapon.Value();
+    attackButton->SetActive(hasGun);
+    if (!m_hintsManager) return;
+    if (hasGun)
+        m_hintsManager->AddHint(TargetHintBar, attackHint);
+    else
+        m_hintsManager->RemoveHint(TargetHintBar, attackHint);
 }
 
 void TransformableVehicleView::OnInitialize() {

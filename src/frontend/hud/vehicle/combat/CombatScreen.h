@@ -30,6 +30,20 @@ private:
     std::list<HintDefinition> m_TopHints; ///< the bar knows them by their addresses
 };
 
+/// The hero keeps his weapons on a horse and on a glider, but he neither boxes nor fences there.
+class RiderView : public BaseView {
+    ENGINE_TYPE(RiderView)
+public:
+    bool IsGameplayView() const override { return true; }
+    bool LockingCursor() const override { return true; }
+
+private:
+    void OnRefresh(bool force) override;
+
+    engine::Ref<engine::Sceneling> attackButton;
+    HintDefinition attackHint;
+};
+
 /// Also offers the other forms of a transformable vehicle.
 class TransformableVehicleView : public CombatVehicleView {
     ENGINE_TYPE(TransformableVehicleView)
