@@ -927,6 +927,15 @@ TEST_F(CityQuests, DronesPhotographOnlyWhatTheyFaceAndDeliverOnASecondFlight) {
         Screenshot("parcel");
         EXPECT_EQ(Running(), "DeliverDronePackage");
         Tap(delivers);
+        if (delivers == KeyCode::F) {
+            Director()->GetManager<VehicleSpawner>()->SpawnVehicle("Vehicle.Car", Hero()->Position() + Vector3{3, 0, 0},
+                                                                   {}, [](const auto& own) { TakeWheel(own); });
+            ASSERT_TRUE(StepUntil([] { return bool(Hero()->GetVehicle()); }, 1));
+            ASSERT_TRUE(Reaches("Collect"));
+            ASSERT_TRUE(Hero()->GetVehicle()) << "only a drone flies home, not the car in which he leaves";
+            Tap(KeyCode::F);
+            ASSERT_TRUE(StepUntil([] { return !Hero()->GetVehicle(); }, 4));
+        }
         TakeGun();
         Collect(300);
         EXPECT_FALSE(carried || Hero()->GetVehicle());

@@ -19,7 +19,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/vehicles/VehicleComponents.h"
-#include "world/vehicles/drivers/AbstractVehicleDriver.h"
+#include "world/vehicles/drivers/DroneDriver.h"
 
 namespace App {
 
@@ -266,13 +266,13 @@ class ObjectiveVehicleLeave final : public GameplayObjective {
     ENGINE_TYPE(ObjectiveVehicleLeave)
 private:
     void OnActivated() override {
-        // He may have gone on with another one, such as a second drone.
+        const auto driver = Player()->GetActiveVehicleDriver();
+        // He may have gone on with a second drone. Anything else that he has got into since is his own.
         if (m_IsAutoActive && !data->UsedVehicle().IsValid()) {
-            data->UsedVehicle().SetData(Player()->GetVehicle(), false);
+            if (driver.Is<DroneDriver>()) data->UsedVehicle().SetData(Player()->GetVehicle(), false);
             m_HasLeft = !data->UsedVehicle().IsValid();
         }
         if (!data->UsedVehicle().IsValid()) return;
-        const auto driver = Player()->GetActiveVehicleDriver();
         if (m_IsAutoActive) {
             if (driver && data->UsedVehicle().IsDriver(Player()->Sceneling())) driver->Stop();
             OnPlayerLeft();
