@@ -538,23 +538,32 @@ TEST_F(CityQuests, TimeUpPutsHimBackIntoTheCarAtACheckpointThatIsAskedFor) {
     EXPECT_TRUE(StepUntil([&] { return Hero()->GetVehicle() == car; }, 3));
 }
 
-TEST_F(CityQuests, AFareWhoStillSitsInTheLastTaxiComesToTheNext) {
-    for (const bool isFirst : {true, false}) {
+TEST_F(CityQuests, AFareWhoGotInTooLateLeavesTheTaxiAndComesToTheNext) {
+    const auto picksHerUp = [] {
         Begin("FairFare");
         TakeQuestVehicle();
         ASSERT_TRUE(Reaches("PickupPassenger"));
         DriveTo(Objective()->Position());
+        const auto seats = Hero()->GetVehicle()->Sceneling();
+        ASSERT_TRUE(StepUntil([&] { return Data().NPC()->Sceneling()->IsChildOf(seats); }, 25));
+    };
+    for (const bool isTooLate : {true, false}) {
+        ASSERT_NO_FATAL_FAILURE(picksHerUp());
         const auto taxi = Hero()->GetVehicle();
-        ASSERT_TRUE(StepUntil([&] { return Data().NPC()->Sceneling()->IsChildOf(taxi->Sceneling()); }, 25)) << isFirst;
-        if (!isFirst) break;
-        Objective()->Fail(); // the time runs out while she gets in
-        ASSERT_TRUE(Shows(PanelType::QuestFailed, 5));
-        Tap(KeyCode::Escape);
-        StepSeconds(8);
+        if (isTooLate) {
+            StepSeconds(2.25f); // she is just sitting down
+            ASSERT_EQ(Running(), "PickupPassenger");
+            Objective()->Fail();
+            ASSERT_TRUE(Shows(PanelType::QuestFailed, 5));
+            Tap(KeyCode::Escape);
+            StepSeconds(8);
+            EXPECT_FALSE(taxi->passenger) << "no customer finds room";
+        }
         DriveTo(taxi->Position() + Vector3{0, 0, 60});
         Tap(KeyCode::F);
         ASSERT_TRUE(StepUntil([] { return !Hero()->GetVehicle(); }, 4));
     }
+    picksHerUp();
 }
 
 TEST_F(CityQuests, AFareIsTakenHomeInTimeOrLostAndTheNightShiftPays) {

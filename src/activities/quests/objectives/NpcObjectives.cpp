@@ -150,9 +150,11 @@ private:
 
     void OnDeactivated(ObjectiveDeactiveType) override {
         if (!npc) return;
+        // Whoever gets in as the time runs out has to get out again.
+        if (npc->Blackboard()->GetValue<bool>(Key::IsWaitingForPickup))
+            npc->BTBlackboard()->SetVariableValue(Variable::PassengerVehicle, {});
         npc->Blackboard()->ResetToDefault(Key::QuestID);
         npc->Blackboard()->ResetToDefault(Key::IsWaitingForPickup); // it would keep him from ever despawning
-        if (!npc->GetVehicle()) npc->BTBlackboard()->SetVariableValue(Variable::PassengerVehicle, {});
     }
 
     void OnReset() override {
