@@ -419,6 +419,22 @@ TEST_P(FirstRunFlying, TheEndOfTheDrivingLessonWaitsForNothingThatIsPast) {
     ASSERT_TRUE(Reaches("GoTo")) << "the star does not count for whoever flies";
 }
 
+TEST_P(FirstRunFlying, TheLessonOnPowersWaitsUntilHeHasReadWhereTheWorkIs) {
+    ASSERT_NO_FATAL_FAILURE(PlayDrivingLesson());
+    Hero()->ExperienceManager()->AddExperienceToReachLevel(2);
+    while (Running() != "") {
+        SkipDialogue();
+        Objective()->Finish();
+        StepFrames(3);
+    }
+    CollectReward(600);
+    StepSeconds(1);
+    EXPECT_EQ(Tip(), "tutorial.givers");
+    GoBack("close");
+    ASSERT_TRUE(Reaches("MessageIDCheck"));
+    EXPECT_EQ(Tip(), "tutorial.skills");
+}
+
 TEST_P(FirstRunFlying, TheLessonOnPowersComesBackUntilItIsLearned) {
     PassTutorialQuests();
     const auto& saves = engine::Scenes::Find<SceneBase>()->Saves();

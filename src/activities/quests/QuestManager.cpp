@@ -2,6 +2,7 @@
 #include "activities/farming/FieldsManager.h"
 #include "activities/loot/RewardManager.h"
 #include "activities/quests/QuestProvider.h"
+#include "activities/quests/TutorialManager.h"
 #include "activities/quests/TutorialServiceManager.h"
 #include "activities/quests/objectives/ObjectiveBuy.h"
 #include "engine/audio/AudioClip.h"
@@ -166,6 +167,8 @@ void QuestManager::OnFirstLevelUp(const Payload&, const Payload&) {
 void QuestManager::TryStartSpecialQuest() {
     isRequiredStartSpecialQuest = !GetIsQuestFinished(specialQuestID);
     if (!isRequiredStartSpecialQuest || (fieldsManager && fieldsManager->PlayerIsInFarmlands())) return;
+    const auto tutorials = TutorialManager::Instance();
+    if (tutorials && tutorials->IsDialogVisible()) return; // its own tip would replace what he reads
     const auto app = ServiceLocator::Get<MvcApp>(false);
     if (playerSave->SkillPoints.Value() <= 0 || m_CurrentQuest || !app || app->GetSceneType() != SceneType::Game ||
         !app->ViewsManager()->CompareActiveViewType(PanelType::Game))
