@@ -1,7 +1,9 @@
 #include "QuestPlayer.h"
+#include "activities/money/lockpicking/LockpickingTrigger.h"
 #include "activities/quests/QuestProvider.h"
 #include "activities/quests/TutorialManager.h"
 #include "activities/quests/TutorialServiceManager.h"
+#include "activities/shop/ShoppingZone.h"
 #include "activities/shop/screens/SkillControls.h"
 #include "engine/core/Log.h"
 #include "engine/loop/Time.h"
@@ -292,6 +294,20 @@ TEST_P(FirstRunAborted, RestartsAFailedQuestAndCanBeSkipped) {
     ASSERT_TRUE(Shows(PanelType::QuestFailed));
     GoBack("close");
     ASSERT_TRUE(Reaches("GoTo", 2)) << "without the intro";
+
+    std::string said;
+    ServiceLocator::SubscribeMessage(
+        MessageID::GUI::ShowText, Director().Get(),
+        [&](const engine::Payload&, const engine::Payload& text) { said = text.ValueOr<std::string>(""); });
+    const auto uses = [&](Vector3 place, std::string_view touchElement) {
+        said.clear();
+        StandAt(place + Vector3::Up * 0.1f);
+        Use(KeyCode::E, Pad::X, touchElement);
+        return said;
+    };
+    const auto strongbox = engine::Scenes::Find<LockpickingTrigger>();
+    EXPECT_EQ(uses(strongbox->Position() - Vector3{0, 0, 1}, "first"), "Not available yet");
+    EXPECT_EQ(uses(engine::Scenes::Find<ShoppingZone>()->Position(), "shopTouch"), "Not available yet");
 
     Use(KeyCode::P, Pad::Start, "pause");
     ASSERT_EQ(Shown(), PanelType::Pause);

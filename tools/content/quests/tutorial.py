@@ -101,7 +101,7 @@ def first_steps():
     climb = teaches('tutorial.climb', UnlockInputActions=FLYING)
     return [
         step('PlayerActionLocker', m_IsLock=True, m_IsForAll=True),
-        step('LockableObjectsLocker', m_IsLock=True, m_IsForAll=True),
+        step('LockableObjectsLocker', m_IsLock=True, m_IsForAll=True, m_LockType='LockShowMessage'),
         step('InputLocker', m_IsLock=True),
         # The intro's black screen hides how the streets fill.
         step('SpawnerLocker', children=first_traffic()),
