@@ -142,7 +142,8 @@ TEST_P(FarmPlay, APenSellsItsGoodsAnAnimalAndItself) {
     ASSERT_EQ(plot->State(), FieldState::Enclosure);
     Do({KeyCode::Enter, Pad::A, "buttonSellEnclosure"});
     Do({KeyCode::Enter, Pad::A, "buttonAcceptDialog"});
-    EXPECT_EQ(Money(), before + price + milk + worth);
+    constexpr int FirstStar = 200; // of the achievement for what he has earned in all
+    EXPECT_EQ(Money(), before + price + milk + worth + FirstStar);
     EXPECT_EQ(plot->State(), FieldState::Resetting);
     EXPECT_EQ(Shown(), PanelType::Game);
 }
@@ -227,13 +228,13 @@ TEST_F(Farm, TheQuickMenuOpensThePenWhoseShopFillsItUp) {
     Picture("26 breeds");
     for (int press = 0; press < 2; ++press) Tap(KeyCode::Enter); // to the goods, and buys
     EXPECT_EQ(plot->Enclosure()->CurrentAnimalCount(), 2);
-    EXPECT_EQ(Money(), 48'400);
+    EXPECT_EQ(Money(), 47'900);
 
     Gui()->ViewsManager()->ShowView(PanelType::FarmingCropsShopView);
     StepSeconds(0.6f);
     for (int press = 0; press < 2; ++press) Tap(KeyCode::Enter);
     Picture("27 refusal");
-    EXPECT_EQ(Money(), 48'400) << "a full pen takes no money";
+    EXPECT_EQ(Money(), 47'900) << "a full pen takes no money";
 }
 
 }

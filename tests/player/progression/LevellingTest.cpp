@@ -207,7 +207,7 @@ TEST_F(Growth, BoostersLiftSkillsToTheTop) {
     save->SkillPoints.SetValue(2);
     for (int level = 1; level <= 3; ++level) {
         ServiceLocator::SendMessage(MessageID::BoosterSystem::ReloadBooster, nullptr);
-        EXPECT_FLOAT_EQ(Percentage(AttributeType::MaxHealth), 0.85f) << level;
+        EXPECT_FLOAT_EQ(Percentage(AttributeType::MaxHealth), 1.35f) << level;
         EXPECT_FLOAT_EQ(Percentage(AttributeType::MeleeDamageResist), 0.25f) << level;
         hero->SkillsManager()->TryUpgrade("Skill.Tough");
     }

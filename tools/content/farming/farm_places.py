@@ -27,9 +27,9 @@ CROPS = {
 }
 # Price, its goods with their name text, how many of them an hour, and the share more that each level adds
 ANIMALS = {
-    'Cow': (1600, 'Milk', 80013, 4, 0.5),
-    'Sheep': (950, 'Wool', 80014, 3, 0.4),
-    'Pig': (1200, 'Truffle', 80015, 3, 0.5),
+    'Cow': (2100, 'Milk', 80013, 4, 0.5),
+    'Sheep': (1250, 'Wool', 80014, 3, 0.4),
+    'Pig': (1600, 'Truffle', 80015, 3, 0.5),
 }
 
 
@@ -406,8 +406,8 @@ def settings():
             'blueprintVariantsBaseSellPrice': [price // 2],
             'blueprintVariantsSellPriceLevelMult': [0.1],
             'goods': {'goods': [{'goodsID': f'Goods.{goods}', 'baseValue': rate, 'valueMultiplierByLevel': growth}]},
-            'baseFoodConsumption': 0.4,
-            'foodConsumptionAdditionByLevel': 0.06,
+            'baseFoodConsumption': 0.2,
+            'foodConsumptionAdditionByLevel': 0.03,
             'fedMinutesByLevelMultiplier': 10,
             'hungrySurvivalTime': 1440,
             'lifeExpectancy': 336,

@@ -239,7 +239,7 @@ def miner_type(index, miner, animator):
     levels = [
         {
             'upgradeCost': miner.hire_cost * 2 * (level + 1),
-            'hireCost': miner.hire_cost * (5 + level) // 5,
+            'hireCost': miner.hire_cost,
             'contract': {'seconds': miner.minutes * 30 * (2 + level)},
             'power': miner.power + level,
             'speed': miner.speed + level,
