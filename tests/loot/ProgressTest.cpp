@@ -134,6 +134,21 @@ TEST_F(Progress, ExpiredChallengesAreReplacedDuringPlayUnlessTheyCanBeClaimed) {
     EXPECT_EQ(Tracker().ChallengeTrackSaveEntity.TrackProgress, 0);
 }
 
+TEST_F(Progress, ChallengesAreRenewedOnceWhenTheComputerSleptDuringPlay) {
+    OpenTracker(1);
+    const auto look = [] {
+        for (const int tab : {0, 1}) Click(Element("tabs")->Child(tab));
+        return Offered(ChallengeDuration::Daily);
+    };
+    const auto first = look();
+    PassHours(23);
+    EXPECT_EQ(look(), first) << "the day isn't over";
+    PassHours(3);
+    const auto renewed = look();
+    EXPECT_NE(renewed, first);
+    for (int again = 0; again < 3; ++again) EXPECT_EQ(look(), renewed);
+}
+
 TEST_F(Progress, AchievementsCountRealDeathsPayEachStarOnceAndAreSaved) {
     const auto manager = director->GetManager<AchievementsManager>();
     SpawnPerson({0, 0, 3})->Health()->ApplyDamageFromPlayer(10000, DamageTypes::Punch);

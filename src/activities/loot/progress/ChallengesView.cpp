@@ -233,6 +233,10 @@ private:
             m_IsStale = true;
         });
     }
+    /// The time in which the computer slept is missing in the manager's countdown, so it reads the clock anew.
+    void OnShow(bool) override {
+        gameplayDirector->GetManager<ProgressTrackerManager>()->InitializeChallengeResetTimer();
+    }
     void OnRefresh(bool force) override {
         if (std::exchange(m_IsStale, false) && !force) view->SetControls();
     }
