@@ -1,9 +1,11 @@
 #include "activities/farming/screens/EnclosureRows.h"
 #include "activities/farming/screens/PlotRows.h"
 #include "engine/ui/EventSystem.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
 #include "farming/Farm.h"
 #include "foundation/gui/PanelType.h"
+#include "foundation/input/hints/InputHelper.h"
 #include "world/vehicles/Drivers.h"
 
 namespace {
@@ -163,6 +165,10 @@ TEST_P(FarmPlay, TheListShowsNewsAndTeleports) {
     openList();
     ASSERT_EQ(Shown(), PanelType::FarmingFieldsView);
     Picture("20 list");
+    if (s_Device == PlayerDevice::Gamepad) {
+        const auto cap = Element("helpKeyPadCap")->FindComponent<InputHelper>();
+        EXPECT_EQ(cap->PrimaryIcon().m_IconImage->GetSprite()->Name(), "PadY");
+    }
     Do({
         KeyCode::H, Pad::Y
         , "help"

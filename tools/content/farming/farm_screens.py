@@ -67,7 +67,7 @@ def tabbed(view, title, tabs, pages, popup, guide, fields, controller):
             BindButton={'InputActionName': 'BoringTutorial'},
             TutorialButton={'NextTutorialViewID': f'farming.{guide}', 'button': '#help/Button'},
         ),
-        'helpKey': key_cap('BoringTutorial', (-182, -48), 'top-right'),
+        **split_key_cap('helpKey', 'BoringTutorial', 'AltGUI2', (-182, -48), 'top-right'),
     }
     children = {
         'money': node({'m_AnchoredPosition': [12, -14]}, base='gui/hud/Money'),
