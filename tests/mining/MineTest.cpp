@@ -287,6 +287,7 @@ TEST_F(Mine, AFlightEndsOnTheMinesHud) {
     Press(KeyCode::X);
     ASSERT_TRUE(StepUntil([&] { return isShown(PanelType::Flying); }, 3));
     StepSeconds(1);
+    EXPECT_FALSE(Scenes::FindByName("star1")) << "no police looks for him here";
     Press(KeyCode::X);
     ASSERT_TRUE(StepUntil([&] { return !isShown(PanelType::Flying); }, 5));
     EXPECT_TRUE(isShown(PanelType::BoringGame));

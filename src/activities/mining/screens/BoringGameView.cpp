@@ -72,6 +72,7 @@ private:
         ServiceLocator::SubscribeMessage(MessageID::BoringGame::ActivateTutorialButton, this,
                                          &BoringGameController::OnActivateTutorialButton);
         gameplayDirector->CameraManager()->SetPlayerCamera();
+        vars->crimeStarCount.SetValue(0); // no police writes it here, and the screen of his flight shows it
     }
     void OnDeinitialize() override {
         ServiceLocator::UnsubscribeMessage(MessageID::BoringGame::ActivateTutorialButton, this,
