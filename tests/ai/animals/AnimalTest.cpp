@@ -8,7 +8,9 @@
 #include "world/ai/machines/animals/AnimalAIController.h"
 #include "world/ai/machines/animals/AnimalRagdollHelper.h"
 #include "world/animals/FarmingAnimalsSpawner.h"
+#include "world/player/PlayerAnimatorHandler.h"
 #include "world/vehicles/mounts/ThrowAwayAttack.h"
+#include "world/weapons/special/BeeGun.h"
 
 namespace {
 
@@ -143,6 +145,26 @@ TEST_F(Animals, AParalysedOneStandsStillAndThenGoesOn) {
         EXPECT_EQ(biteCount, 0);
     }
     EXPECT_TRUE(StepUntil([&] { return biteCount > 0; }, 5));
+}
+
+TEST_F(Animals, OneThatChokedWalksOnAndItsBeesLeave) {
+    const auto cow = Spawn("Animal.Cow", {0, 0, 8});
+    cow->PlayerAnimatorHandler->SetChoke(101);
+    StepSeconds(3);
+    EXPECT_TRUE(cow->IsChoking());
+    ASSERT_TRUE(StepUntil([&] { return !cow->IsChoking(); }, 3));
+    const Vector3 place = cow->Position();
+    cow->GoFeed(place + Vector3{10, 0, 0});
+    EXPECT_TRUE(StepUntil([&] { return Distance(cow->Position(), place) > 2; }, 6));
+
+    Draw("BeeGun");
+    const auto flank = [&] { return cow->RagdollHelper->pelvis->Position(); };
+    LookAt(flank());
+    ASSERT_TRUE(FireUntil([&] { return cow->IsChoking(); }, 5, flank));
+    StepSeconds(6.5f);
+    EXPECT_TRUE(cow->FindInChildren<Bees>());
+    StepSeconds(1);
+    EXPECT_FALSE(cow->FindInChildren<Bees>() || cow->IsChoking());
 }
 
 TEST_F(Animals, AnotherHerdComesWhenAllAreDeadAndTheHeroHasBeenAway) {

@@ -6,6 +6,7 @@
 #include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/characters/Agent.h"
+#include "world/characters/AgentExtensions.h"
 #include "world/hits/Hits.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/projectiles/effects/SpawnTimed.h"
@@ -68,7 +69,8 @@ void Bees::OnFrame(float deltaTime) {
     ClearAggresion();
     if (!m_AnimHandler) return;
     if (m_Target->IsAlive() && m_AnimHandler->Choke() == 0) m_AnimHandler->SetChoke(Choke);
-    if (m_KillTimer == 0 && m_AnimHandler->BeesDeathState().Running()) m_KillTimer = TimeToKill;
+    const bool isDying = !AgentExtensions::IsHuman(m_Target) || m_AnimHandler->BeesDeathState().Running();
+    if (m_KillTimer == 0 && isDying) m_KillTimer = TimeToKill;
     if (m_KillTimer == 0) return;
     m_KillTimer -= deltaTime;
     if (m_KillTimer <= 0) Impact();

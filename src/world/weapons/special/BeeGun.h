@@ -26,7 +26,7 @@ private:
 };
 
 /// A pooled swarm. It keeps its victim from fighting, and deals the weapon's damage seven seconds after his animation
-/// has reached the bee death.
+/// has reached the bee death. Animals have no such animation, so there the seconds begin at once.
 class Bees final : public engine::Component {
     ENGINE_TYPE(Bees)
 public:

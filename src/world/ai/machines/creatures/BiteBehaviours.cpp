@@ -17,6 +17,7 @@ void AnimalChokeBehaviour::OnStateEnter(engine::Animator& animator, const engine
 void AnimalChokeBehaviour::OnStateUpdate(engine::Animator& animator, const engine::StateInfo&, int) {
     if (!timer.Done()) return;
     animator.SetBool("Choking", false);
+    animator.SetInteger("Choke", 0); // or it would choke again, and never walk on
     timer.Stop();
 }
 
