@@ -170,11 +170,23 @@ TEST_F(Wanted, WhoeverStandsOnNothingFalls) {
 }
 
 TEST_F(Wanted, WhoeverIsCrippledByOthersDoesNotDieOnHisAccount) {
-    const auto victim = Somebody({0, 0, 3}), attacker = Somebody({0, 0, 5}, EnemyType::Police);
-    MeleeWeaponController::CrawlTarget(victim->Component::Sceneling(), attacker->Component::Sceneling());
-    Wait(12);
-    EXPECT_FALSE(victim->IsAlive());
-    EXPECT_EQ(Record(), 0);
+    const auto mech = engine::Sceneling::Create("mech");
+    const struct {
+        const char* name;
+        Ref<engine::Sceneling> attacker;
+        bool isCrime;
+    } cases[] = {{"officer", Somebody({0, 0, 5}, EnemyType::Police)->Component::Sceneling(), false},
+                 {"mech that has gone since", mech, false},
+                 {"hero", hero->Sceneling(), true}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.name);
+        const auto victim = Somebody({0, 0, 3}, EnemyType::Police);
+        MeleeWeaponController::CrawlTarget(victim->Component::Sceneling(), one.attacker);
+        if (one.attacker == mech) mech->Destroy();
+        Wait(12);
+        EXPECT_FALSE(victim->IsAlive());
+        EXPECT_EQ(Record() > 0, one.isCrime);
+    }
 }
 
 TEST_F(Wanted, SpikesLieOnTheRoadsAroundHimUntilHeIsForgotten) {

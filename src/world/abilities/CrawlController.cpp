@@ -50,7 +50,7 @@ void CrawlController::SetRunning(bool running) {
 
 void CrawlController::OnUpdate(float) {
     if (owner->IsAlive() && crawlTimer.Done())
-        owner->Health()->Kill(m_Attacker ? m_Attacker : GameHelper::PlayerObject(), DamageTypes::None, 0);
+        owner->Health()->Kill(m_Attacker.IsEmpty() ? GameHelper::PlayerObject() : m_Attacker, DamageTypes::None, 0);
     if (!isRunning) return;
     const auto& handler = humanOwner->PlayerAnimatorHandler();
     if (crawlForwardTimer.Done() && !crawlTimer.Done() && !handler->CrawlForward()) {

@@ -24,8 +24,8 @@ private:
     float waitMaxCrawlForwardStart = 4;                ///< seconds that he lies still at most
     bool isRunning = false;
     DurationTimer crawlTimer{TimeType::Fixed}, crawlForwardTimer{TimeType::Fixed};
-    engine::Ref<engine::Sceneling> m_Attacker;
-    double lastScreamTime = -100; ///< physics time
+    engine::Ref<engine::Sceneling> m_Attacker; ///< may be gone by the time of the death
+    double lastScreamTime = -100;              ///< physics time
 };
 
 }
