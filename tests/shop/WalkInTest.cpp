@@ -150,6 +150,14 @@ TEST_F(CityShops, TheShowroomSellsAndDeliversACar) {
         return way.Length() < 12 && Dot(way.Unit(), hero->Sceneling()->Forward()) > 0.9f;
     })) << "he sees what he has bought";
     EXPECT_EQ(Money(), left - 150);
+
+    hero->Health()->Kill({}, DamageTypes::None, 0);
+    Tap(KeyCode::J);
+    StepSeconds(1);
+    Tap(KeyCode::Down);
+    ASSERT_TRUE(engine::Scenes::Find<VehicleShopManager>()->IsOwned());
+    Tap(KeyCode::Enter);
+    EXPECT_EQ(Money(), left - 150) << "delivered to a dead man";
 }
 
 TEST_F(CityShops, TheShowroomTakesOnlyCoinsForAPremiumCar) {

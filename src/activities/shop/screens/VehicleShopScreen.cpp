@@ -17,6 +17,7 @@
 #include "foundation/input/InputActions.h"
 #include "foundation/settings/IGameConfig.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
+#include "world/characters/PlayerAgent.h"
 #include "world/gameplay/LimitedGameModeHelper.h"
 #include "world/interaction/ScenelingActivators.h"
 #include "world/player/camera/GarageCamera.h"
@@ -271,7 +272,9 @@ void VehicleShopViewController::Buy() {
 }
 
 void VehicleShopViewController::Deliver() {
-    constexpr int NoRoomTextID = 213;
+    constexpr int BusyTextID = 207, NoRoomTextID = 213;
+    if (Shop()->CanSpawn() && !gameplayDirector->Player()->IsAlive())
+        return ShopFeedback::ShowRefusal(this, BusyTextID);
     if (Shop()->CanSpawn() && !SpawnUtils::HasRoomFor(gameplayDirector->Player(), Shop()->SelectedVehicle()))
         return ShopFeedback::ShowRefusal(this, NoRoomTextID);
     if (!Shop()->BuySpawnSelected()) return ShopFeedback::PlayNoMoney();
