@@ -12,6 +12,8 @@
 #include "support/Vehicles.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/damage/Health.h"
+#include "world/characters/damage/StatusEffect.h"
+#include "world/characters/damage/StatusEffectsManager.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/crime/CrimeManager.h"
 #include "world/crime/CrimePolicePursuitManager.h"
@@ -285,6 +287,9 @@ TEST_F(Jobs, APatrolmanReturnsToHisCarFromABody) {
     victim->Despawn();
     EXPECT_TRUE(StepUntil([&] { return bool(car->GetCurrentDriver()); }, 30))
         << Distance(car->Position(), patrolman->Position());
+    car->Rigidbody()->SetVelocity(car->Sceneling()->Forward() * 5);
+    StepFrames(5);
+    EXPECT_TRUE(car->GetCurrentDriver()) << "drives off without him";
 }
 
 TEST_F(Jobs, AKilledPatrolmanDropsMoneyOnce) {
@@ -340,6 +345,37 @@ TEST_F(Jobs, AnOfficerWhomHeHasStruckNeedsNoStarForAnArrest) {
     director->GetManager<CrimePolicePursuitManager>()->SetPursuitEnabled(false);
     EXPECT_TRUE(StepUntil([&] { return director->CrimeManager()->Busted(); }, 15));
     EXPECT_EQ(director->CrimeManager()->StarCount(), 0);
+}
+
+TEST_F(Jobs, ADoorShutsWhenTheOfficerWhoOpenedItIsStopped) {
+    director->GetManager<CrimePolicePursuitManager>()->SetPursuitEnabled(false);
+    const std::pair<const char*, std::function<void(const Ref<Agent>&)>> ways[] = {
+        {"dead", [](const auto& officer) { officer->Health()->Kill({}, DamageTypes::Shot, 0); }},
+        {"down", [](const auto& officer) { officer->template FindComponent<RagdollHelper>()->SetRagdolled(true); }},
+        {"frozen",
+         [&](const auto& officer) {
+             const auto ice =
+                 director->StatusEffectsManager()->GetInstance({"Assets/templates/status/frozen.blueprint.json"});
+             ice->Activate(officer, hero->Sceneling(), {}, 1);
+         }},
+        {"gone", [](const auto& officer) { officer->Despawn(); }},
+        {"left behind", [&](const auto&) { car->Rigidbody()->SetVelocity(car->Sceneling()->Forward() * 5); }},
+    };
+    for (const auto& [name, stop] : ways) {
+        SCOPED_TRACE(name);
+        car = SpawnVehicle("Vehicle.Car", {0, 0, 0});
+        Seat(hero, car);
+        const auto officer = SpawnPerson({-3, 0, 3}, 180, "Police.Officer");
+        officer->Health()->ApplyDamage(1, DamageTypes::Punch, hero->Sceneling(), {}, 0.01f);
+        const auto doorAngle = [&] { return Angle(car->door->LocalRotation(), engine::Quaternion::Identity); };
+        ASSERT_TRUE(StepUntil([&] { return doorAngle() > 40; }, 15));
+        stop(officer);
+        EXPECT_TRUE(StepUntil([&] { return doorAngle() < 1; }, 1.5f));
+        EXPECT_TRUE(hero->GetVehicle());
+        if (officer->IsSpawned()) officer->Despawn();
+        car->Despawn();
+        StepSeconds(1);
+    }
 }
 
 TEST_F(Jobs, ADriverWhoseDoorNobodyCanReachIsHurtInHisCar) {

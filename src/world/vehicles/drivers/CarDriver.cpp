@@ -111,6 +111,10 @@ void CarDriver::ExitedFromVehicle() {
     AbstractVehicleDriver::ExitedFromVehicle();
     m_IsUseAsTransformableObject = false;
     DressOn();
+    // Whatever kept him from shutting the door, unless somebody else stands at it.
+    const auto reservator =
+        isPassenger ? vehicleComponents->passengerDoorReservator : vehicleHandleSensor->GetTargetDoorReservator();
+    if (!reservator || !reservator->Reserved()) TurnDoor(0, 180);
 }
 
 void CarDriver::RunPassenger(bool stayInCar) {
@@ -151,6 +155,10 @@ void CarDriver::Update(float deltaTime) {
     }
     if (!running) return;
     if (!vehicleComponents) return ResetStates();
+    // Who pulls a driver out lets go when he falls or the car gets away.
+    if (onlyThrowOutDriver && animatorHandler->ThrowOutDriver() &&
+        (AgentExtensions::IsRagdolled(owner) || !vehicleComponents->OpenableVelocity()))
+        return ResetStates();
     CheckBeingKickedOut();
     PlayerAnimatorHandler& states = *animatorHandler;
     states.SetCarUpsideDown(vehicleComponents->IsUpsideDown());
@@ -185,7 +193,6 @@ void CarDriver::Update(float deltaTime) {
         SendLeaveOnce();
     } else if (!states.UseCar()) {
         SendLeaveOnce();
-        if (water && water->IsUnderWater()) TurnDoor(0, 180); // a swimmer does not shut it, and it would hold him
         if (m_IsUseAsTransformableObject) return;
         if (!vehicleComponents->IsUpsideDown() && !(water && water->IsUnderWater())) StepOutOfSeat();
         SetVehicled(false, {}, true, false);
