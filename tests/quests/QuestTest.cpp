@@ -547,11 +547,17 @@ TEST_F(CityQuests, AFareWhoGotInTooLateLeavesTheTaxiAndComesToTheNext) {
         const auto seats = Hero()->GetVehicle()->Sceneling();
         ASSERT_TRUE(StepUntil([&] { return Data().NPC()->Sceneling()->IsChildOf(seats); }, 25));
     };
-    for (const bool isTooLate : {true, false}) {
+    for (const std::string_view late : {"she is just sitting down", "he is just getting in again", ""}) {
+        SCOPED_TRACE(late);
         ASSERT_NO_FATAL_FAILURE(picksHerUp());
         const auto taxi = Hero()->GetVehicle();
-        if (isTooLate) {
-            StepSeconds(2.25f); // she is just sitting down
+        if (!late.empty()) {
+            if (late.starts_with("he")) {
+                Tap(KeyCode::F);
+                StepSeconds(6);
+                Tap(KeyCode::F);
+            }
+            StepSeconds(late.starts_with("he") ? 0.5f : 2.25f);
             ASSERT_EQ(Running(), "PickupPassenger");
             Objective()->Fail();
             ASSERT_TRUE(Shows(PanelType::QuestFailed, 5));

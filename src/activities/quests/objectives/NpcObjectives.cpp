@@ -150,8 +150,8 @@ private:
 
     void OnDeactivated(ObjectiveDeactiveType) override {
         if (!npc) return;
-        // Whoever gets in as the time runs out has to get out again.
-        if (npc->Blackboard()->GetValue<bool>(Key::IsWaitingForPickup))
+        // Whoever gets in as the time runs out has to get out again. Only a pickup that succeeds forgets its place.
+        if (npc->Blackboard()->GetValue<Vector3>(Key::PickupPosition) != Vector3())
             npc->BTBlackboard()->SetVariableValue(Variable::PassengerVehicle, {});
         npc->Blackboard()->ResetToDefault(Key::QuestID);
         npc->Blackboard()->ResetToDefault(Key::IsWaitingForPickup); // it would keep him from ever despawning
