@@ -287,9 +287,6 @@ TEST_F(Jobs, APatrolmanReturnsToHisCarFromABody) {
     victim->Despawn();
     EXPECT_TRUE(StepUntil([&] { return bool(car->GetCurrentDriver()); }, 30))
         << Distance(car->Position(), patrolman->Position());
-    car->Rigidbody()->SetVelocity(car->Sceneling()->Forward() * 5);
-    StepFrames(5);
-    EXPECT_TRUE(car->GetCurrentDriver()) << "drives off without him";
 }
 
 TEST_F(Jobs, AKilledPatrolmanDropsMoneyOnce) {
@@ -359,7 +356,6 @@ TEST_F(Jobs, ADoorShutsWhenTheOfficerWhoOpenedItIsStopped) {
              ice->Activate(officer, hero->Sceneling(), {}, 1);
          }},
         {"gone", [](const auto& officer) { officer->Despawn(); }},
-        {"left behind", [&](const auto&) { car->Rigidbody()->SetVelocity(car->Sceneling()->Forward() * 5); }},
     };
     for (const auto& [name, stop] : ways) {
         SCOPED_TRACE(name);

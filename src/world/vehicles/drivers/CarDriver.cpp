@@ -155,9 +155,8 @@ void CarDriver::Update(float deltaTime) {
     }
     if (!running) return;
     if (!vehicleComponents) return ResetStates();
-    // Who pulls a driver out lets go when he falls or the car gets away.
-    if (onlyThrowOutDriver && animatorHandler->ThrowOutDriver() &&
-        (AgentExtensions::IsRagdolled(owner) || !vehicleComponents->OpenableVelocity()))
+    // Who pulls a driver out lets go when he falls.
+    if (onlyThrowOutDriver && animatorHandler->ThrowOutDriver() && AgentExtensions::IsRagdolled(owner))
         return ResetStates();
     CheckBeingKickedOut();
     PlayerAnimatorHandler& states = *animatorHandler;
