@@ -207,6 +207,8 @@ TWO_STICKS = 'Airplane', 'Drone', 'DroneCameraMode', 'WeaponSelection', 'Progres
 HERO_SCENES = ['Game', 'BoringGame']
 HERO = when(BySceneType=HERO_SCENES)
 CHANGES_GUNS = when('IsNotAimingSniper', ByPanelType=['Game'], BySceneType=HERO_SCENES)
+# Their keys choose in menus, behind which he still hears.
+IN_GAME = when('IsGameplayView')
 
 ACTIONS = [
     words('Yes', 'Confirm', 'Enter PadEnter', 'A'),
@@ -230,7 +232,7 @@ ACTIONS = [
     # In the hall of boxes no stick chooses either.
     action('AltGUI_LB', 'Previous tab, station', keys=['Q'], pad=['LB', {'axis': 'DPadLeft', **on('LootShop')}]),
     action('AltGUI_RB', 'Next tab, station', keys=['E'], pad=['RB', {'axis': 'DPadRight', **on('LootShop')}]),
-    words('Attack', 'Attack', 'MouseLeft', 'RT'),
+    words('Attack', 'Attack', 'MouseLeft', 'RT', **IN_GAME),
     words('TankMinigun', 'Attack', 'MouseLeft', 'RB'),
     words('TankRockets', 'Rockets', 'MouseRight', 'LB'),
     words('HeliMinigun', 'Attack', 'MouseLeft', 'RT'),
@@ -289,13 +291,15 @@ ACTIONS = [
         **on('Game', 'Flying', 'Mount', 'Glider', 'WeaponSelection'),
     ),
     words('SwitchGrenade', 'Other grenade', 'H'),  # gamepads use the weapon wheel
-    words('MechTechnology', 'Jet, rollers', 'Q', 'X'),
+    words('MechTechnology', 'Jet, rollers', 'Q', 'X', **IN_GAME),
     words('MechFlyUp', 'Up', 'Space', 'A'),
     words('MechFlyDown', 'Down', 'LeftControl', 'B'),
     words('Interact', 'Use', 'E', 'X'),
     action('ScopeAim', 'Aim', 'ButtonAndAxis', [NOTCH], ['LT']),
-    words('AirplaneReset', 'Start over', 'R', 'DPadDown'),
-    action('DogAttack', 'Dog', keys=['T'], pad=[{'axis': 'Y', **when('DogCanAttack', 'IsNotVehicleAvaiable')}]),
+    words('AirplaneReset', 'Start over', 'R', 'DPadDown', **IN_GAME),
+    action(
+        'DogAttack', 'Dog', keys=['T'], pad=[{'axis': 'Y', **when('DogCanAttack', 'IsNotVehicleAvaiable')}], **IN_GAME
+    ),
     words('PrimaryAbility', 'First power', 'Digit1', 'DPadRight', **HERO),
     words('SecondaryAbility', 'Second power', 'Digit2', 'DPadLeft', **HERO),
     words('TertiaryAbility', 'Third power', 'Digit3', 'DPadDown:CannotLaunchSticky', **HERO),

@@ -42,6 +42,7 @@
 #include "world/characters/Speech.h"
 #include "world/characters/damage/Armor.h"
 #include "world/characters/damage/Health.h"
+#include "world/combat/guns/AimingController.h"
 #include "world/combat/guns/GrenadeThrowController.h"
 #include "world/combat/guns/ShotController.h"
 #include "world/combat/guns/WeaponInventory.h"
@@ -397,6 +398,30 @@ TEST_F(Hud, KeysOfOtherScreensDoNotLeaveThePauseScreen) {
                               KeyCode::JoystickButton13, KeyCode::JoystickButton14}) {
         PressAfterScreenChange(key);
         ASSERT_EQ(Shown(), PanelType::Pause) << int(key);
+    }
+}
+
+TEST_F(Hud, WhatChoosesInAMenuIsNoOrderToTheHero) {
+    const auto input = ServiceLocator::GetInput();
+    hero->WeaponInventory()->SwitchWeapon(SettingsManager::WeaponSettings()->Find("Weapon.WA2000"));
+    StepSeconds(1);
+    for (const bool isMenu : {false, true}) {
+        if (isMenu) Press(KeyCode::P);
+        StepSeconds(1);
+        ASSERT_EQ(Shown(), isMenu ? PanelType::Pause : PanelType::Game);
+        for (const auto& [action, key] : {std::pair(&InputActions::Attack, KeyCode::MouseLeft),
+                                          {&InputActions::MechTechnology, Pad::X},
+                                          {&InputActions::AirplaneReset, Pad::Down},
+                                          {&InputActions::DogAttack, KeyCode::T}}) {
+            Hold(key);
+            StepFrames();
+            EXPECT_EQ((input.Get()->*action).GetButton(), !isMenu) << int(key);
+            Hold(key, false);
+            StepFrames(2);
+        }
+        Press(KeyCode::MouseRight);
+        StepSeconds(0.5f);
+        EXPECT_TRUE(hero->AimingController()->IsAiming()) << "only on the HUD a click opens or closes the scope";
     }
 }
 

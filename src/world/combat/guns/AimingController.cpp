@@ -86,8 +86,9 @@ void AimingController::OnFrame(float deltaTime) {
     if (std::exchange(m_needsResetRenderers, false))
         for (const auto& renderer : renderers)
             if (renderer) renderer->SetEnabled(true);
-    if (hintsBarManager) UpdateHints();
-    if (!m_ThirdPersonCamera->IsEnabled()) return;
+    const bool isCovered = IsMenuShown() || !m_ThirdPersonCamera->IsEnabled();
+    if (hintsBarManager) UpdateHints(isCovered);
+    if (isCovered) return;
 
     const double now = engine::Time::UnscaledNow();
     if (input->Aim.GetButtonDown() && !aimingRequested) aimButtonPressTimer = now;
@@ -121,9 +122,8 @@ void AimingController::UpdateZoomInput(float deltaTime) {
     if (m_CanAim) m_inputSource->DynamicSensitivityMultiplier = zoomSensitivityCurve.At(currentZoom / maxZoom);
 }
 
-void AimingController::UpdateHints() {
+void AimingController::UpdateHints(bool isCovered) {
     const bool isGunUp = shotController->Running();
-    const bool isCovered = IsMenuShown() || !m_ThirdPersonCamera->IsEnabled();
     if (aimingRequested && !zoomHintsAdded && isGunUp && m_CanAim && !isCovered) {
         hintsBarManager->AddHints(TargetHintBar::Top, scopeHints, -1);
         zoomHintsAdded = true;

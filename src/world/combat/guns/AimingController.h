@@ -49,7 +49,7 @@ private:
     void OnObjectDestroyed() override { StopAiming(); }
 
     void UpdateZoomInput(float deltaTime);
-    void UpdateHints();
+    void UpdateHints(bool isCovered);
     bool IsScopeUsable(GunType type) const;
     void StartAiming();
     void UpdateZoom();
