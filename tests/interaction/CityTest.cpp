@@ -93,6 +93,17 @@ TEST_F(CityLife, RestsWhereverThereIsASeat) {
     }
 }
 
+TEST_F(CityLife, TheGamepadsButtonGetsHimUpAndOpensNothing) {
+    const auto bench = FindIn<RestPlaceInteractiveObject>("bench");
+    GoTo(bench->Sceneling());
+    bench->Rest(RestType::SitDown);
+    Wait(1);
+    Hold(KeyCode::JoystickButton1);
+    Wait(1);
+    EXPECT_FALSE(bench->IsResting());
+    EXPECT_EQ(Shown(), PanelType::Game);
+}
+
 TEST_F(CityLife, RestingAtHomeHealsAndClearsCrimes) {
     const auto home = engine::Sceneling::Create("home")->AddComponent<Home>();
     const auto sofa = engine::Assets::Load<engine::Blueprint>("Assets/templates/rest/bench.blueprint.json")

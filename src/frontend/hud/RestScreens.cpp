@@ -108,6 +108,7 @@ void RestingView::OnRegisterInputs() {
 void RestingViewController::OnInitialize() {
     BaseController::OnInitialize();
     view->FinishRest = [this] {
+        input->FinishPresses(); // the gamepad's button also opens the quick menu
         if (context) context->StopRest();
     };
 }
