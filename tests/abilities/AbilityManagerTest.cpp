@@ -1,6 +1,7 @@
 #include "engine/physics/Collider.h"
 #include "foundation/save/PlayerSaveEntity.h"
 #include "foundation/settings/catalogues/AbilitySettings.h"
+#include "support/Devices.h"
 #include "support/PowerStage.h"
 #include "world/abilities/powers/AbilityBeam.h"
 #include "world/abilities/powers/SmallPowers.h"
@@ -113,6 +114,21 @@ TEST_F(AbilityManagerTest, ABeamLastsWhileItsButtonIsHeldAndIsReadyAgainAtOnce) 
         StepFrames();
         EXPECT_FALSE(power->IsRunning() || beam->IsActive());
     }
+}
+
+TEST_F(AbilityManagerTest, WhatIsStillHeldWhenHeGetsOutOfAVehicleFiresNoPower) {
+    Slot("Ability.LaserBeam");
+    Seat(hero, SpawnVehicle("Vehicle.Car", {3, 0, 0}));
+    Hold(Pad::Right);
+    StepSeconds(0.5f);
+    Press(Pad::Y);
+    ASSERT_TRUE(StepUntil([&] { return !hero->GetVehicle(); }));
+    StepSeconds(1);
+    EXPECT_FALSE(power->IsRunning());
+    Hold(Pad::Right, false);
+    StepFrames(2);
+    Hold(Pad::Right);
+    EXPECT_TRUE(StepUntil([&] { return power->IsRunning(); }, 0.3f)) << "pressed again";
 }
 
 TEST_F(AbilityManagerTest, ABeamEndsInAWall) {

@@ -510,6 +510,9 @@ void PlayerController::OnVehicleEnter(const engine::Payload&, const engine::Payl
 /// A gamepad's accelerator is also its trigger: held on, it would shoot at his own car. A horse and a hang glider have
 /// none, and he shoots from them.
 void PlayerController::OnVehicleLeave(const engine::Payload& driver, const engine::Payload&) {
+    // The buttons that worked a vehicle fire powers on foot.
+    for (ButtonAction* power : {&m_Input->PrimaryAbility, &m_Input->SecondaryAbility, &m_Input->TertiaryAbility})
+        power->FinishPress();
     if (InputHelperManager::IsGamepad() && !driver.As<MountDriver>() && !driver.As<GliderDriver>()) canAttack = false;
 }
 
