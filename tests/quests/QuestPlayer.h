@@ -6,6 +6,7 @@
 #include "foundation/gui/IView.h"
 #include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
+#include "foundation/input/InputActions.h"
 #include "foundation/records/DamageTypes.h"
 #include "foundation/save/SaveEntities.h"
 #include "support/Steps.h"
@@ -38,6 +39,7 @@ struct QuestPlayer {
     /// Drops the pages that are left of a dialogue.
     static void SkipDialogue() {
         if (Shown() != App::PanelType::QuestNotification) return;
+        EXPECT_TRUE(support::StepUntil([] { return !App::ServiceLocator::GetInput()->IsInputDelayed(); }));
         engine::Scenes::FindByName("questNotification")->FindDeep("exit")->FindComponent<engine::Button>()->Click();
     }
     /// The class of the running objective without its prefix; empty when none runs.

@@ -145,8 +145,9 @@ TEST_F(CityQuests, ErrandsFromOfferToRewardOpenTheNextQuest) {
     EXPECT_FALSE(Giver("Marla")->GetQuest("ProtectionRacket")) << "only the next of a line";
     Screenshot("offer");
     Tap(KeyCode::Enter);
-    ASSERT_EQ(Shown(), PanelType::QuestNotification);
+    engine::Scenes::FindByName("questNotification")->FindDeep("exit")->FindComponent<engine::Button>()->Click();
     StepSeconds(1);
+    ASSERT_EQ(Shown(), PanelType::QuestNotification) << "the second of two quick taps does not skip it";
     Screenshot("dialogue");
     const auto marla = Giver("Marla")->FindInChildren<engine::ClipPlayer>();
     EXPECT_TRUE(marla->IsPlaying("explain") && marla->IsUnscaled()) << "the game stands still, but not who speaks";

@@ -38,7 +38,10 @@ private:
     void OnRegisterInputs() override {
         BaseView::OnRegisterInputs();
         inputs.OnClick(buttonContinue, Continue);
-        inputs.OnClick(buttonExit, Close);
+        // A finger that taps twice to accept the quest would skip it unread.
+        inputs.OnClick(buttonExit, [this] {
+            if (!m_input->IsInputDelayed()) Close();
+        });
         inputs.OnClick(m_input->Yes, Continue);
         inputs.OnClick(m_input->No, Close);
     }
