@@ -247,6 +247,8 @@ TEST_F(FirstHour, AQuestionStillListensAfterATutorialLayOverIt) {
     question->SendMessageID = "game.show.players.guide";
     ServiceLocator::SendMessage(MessageID::DialogView::ShowDialogView, nullptr, question);
     ASSERT_EQ(Shown(), PanelType::YesNoView);
+    support::Press(KeyCode::Enter); // as the second of two quick presses
+    ASSERT_EQ(Shown(), PanelType::YesNoView);
     ServiceLocator::SendMessage(MessageID::Tutorials::ShowTutorialView, nullptr, "tutorial.givers");
     Press(KeyCode::M); // what lies below rests
     ASSERT_EQ(Shown(), PanelType::YesNoView);
@@ -480,8 +482,10 @@ TEST_F(GameScreens, DeathAndArrestContinueAfterOnePress) {
         EXPECT_EQ(Shown(), each.isArrest ? PanelType::Busted : PanelType::Dead);
         EXPECT_EQ(engine::Time::Scale(), 1);
         support::Screenshot(each.name);
-        support::StepSeconds(3);
-        EXPECT_EQ(Shown(), PanelType::Respawn);
+        ASSERT_TRUE(support::StepUntil([] { return Shown() == PanelType::Respawn; }, 3));
+        support::Press(KeyCode::Enter);
+        support::StepSeconds(0.5f);
+        EXPECT_EQ(Shown(), PanelType::Respawn) << "he has not read it yet";
         EXPECT_EQ(engine::Time::Scale(), ViewsManager::PausedTimeScale);
         EXPECT_EQ(engine::Scenes::FindByName("lost")->FindComponent<engine::Text>()->GetText(), each.lost);
         support::Screenshot(each.name + std::string(" and back"));
@@ -778,6 +782,9 @@ TEST_F(CloudDevice, DISABLED_Plays) {
         ASSERT_EQ(Shown(), PanelType::YesNoView);
         support::Screenshot("question");
         EXPECT_NE(Player().Score.Value(), 1234);
+        Click("yes"); // as the second of two quick taps
+        ASSERT_EQ(Shown(), PanelType::YesNoView);
+        support::StepSeconds(0.6f);
         Click(answer);
         for (int i = 0; i < 400 && Shown() == PanelType::AchievementsLoading; ++i) engine::Loop::Step(1.0 / 60);
         EXPECT_EQ(Shown(), answer == std::string("no") ? PanelType::CloudSaveResolver : PanelType::MainMenu);

@@ -83,7 +83,8 @@ void RespawnViewController::OnInitialize() {
 void RespawnViewController::OnShow(bool resume) {
     BaseController::OnShow(resume);
     shared->scoreSnippet.SetActive(true);
-    if (!respawner) return; // a developer looks at the screen alone
+    if (!resume) input->SetInputDelay(0.5f); // or whoever still presses keys closes it unread
+    if (!respawner) return;                  // a developer looks at the screen alone
     view->header.SetValue(Header());
     view->lostItems.SetValue(LostItems());
     std::string received;

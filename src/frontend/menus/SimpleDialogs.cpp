@@ -58,6 +58,7 @@ class ConfirmViewController final : public BaseController<ConfirmView, IConfirmV
     ENGINE_TYPE(ConfirmViewController)
 private:
     void OnShow(bool) override {
+        input->SetInputDelay(0.5f); // the second of two quick presses would answer it unread
         view->Accept = [this] { Answer(true); };
         view->Close = [this] { Answer(false); };
         view->description.SetValue(context->Description());

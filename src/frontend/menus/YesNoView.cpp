@@ -33,6 +33,7 @@ void YesNoViewController::OnInitialize() {
 }
 
 void YesNoViewController::OnShow(bool) {
+    input->SetInputDelay(0.5f); // the second of two quick presses would answer it unread
     if (shared) shared->scoreSnippet.SetActive(context && context->ShowScoreSnippet);
 }
 
@@ -41,6 +42,7 @@ void YesNoViewController::OnRefresh(bool) {
 }
 
 void YesNoViewController::Answer(DialogResult result) {
+    if (input->IsInputDelayed()) return; // a finger's second tap may hit an answer, too
     if (!context) return void(viewsManager->ShowLastGameplayView());
     const engine::Payload kept = GetContext(); // the next screen may be a question too
     const engine::Ref<YesNoViewContext> answered = context;

@@ -139,7 +139,8 @@ TEST_P(FarmPlay, APenSellsItsGoodsAnAnimalAndItself) {
     NextTab("tabbuttonManage");
     Picture("14 manage");
     const int worth = plot->SaveEntity->EnclosureWorth();
-    Do({KeyCode::Enter, Pad::A, "buttonSellEnclosure"});
+    for (int press = 0; press < 2; ++press) Act(KeyCode::Enter, Pad::A, "buttonSellEnclosure"); // in haste
+    StepSeconds(0.6f);
     Do({KeyCode::Escape, Pad::B, "buttonCloseDialog"});
     ASSERT_EQ(plot->State(), FieldState::Enclosure);
     Do({KeyCode::Enter, Pad::A, "buttonSellEnclosure"});

@@ -243,6 +243,7 @@ class FarmingEnclosureViewController final : public BaseController<FarmingEnclos
     void ShowDialog(std::function<void()> onAccept, DialogContext dialog) {
         OnDialogAcceptAction = std::move(onAccept);
         currentDialogContext = dialog;
+        input->SetInputDelay(0.5f); // the second of two quick presses would sell everything unread
         view->SetPopupOpen(true);
         RefreshPages();
     }
