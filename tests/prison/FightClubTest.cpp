@@ -132,12 +132,25 @@ TEST_F(FightClub, QuickFightIsPaidWalkedInFoughtAndRewarded) {
 
 TEST_F(FightClub, HastyPressesPayAQuickFightOnce) {
     Enter();
-    Answer(KeyCode::Enter);
+    for (int press = 0; press < 2; ++press) Press(KeyCode::Enter, 0.07f);
+    Click("easy"); // in the same moment
     ASSERT_TRUE(Popup());
+    EXPECT_EQ(Money(), Purse) << "nobody has chosen a fight yet";
     for (int press = 0; press < 5; ++press) Press(KeyCode::Enter, 0.07f);
     StepSeconds(1);
     EXPECT_FALSE(Popup());
     EXPECT_EQ(Money(), Purse - 50);
+}
+
+TEST_F(FightClub, HastyPressesPlaceNoBet) {
+    Enter();
+    Scenes::FindByName("placeBetButton")->FindComponent<Button>()->Click();
+    ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::PrisonFightPreFight; }));
+    Press(KeyCode::Enter);
+    Click("fightButton");
+    EXPECT_EQ(Money(), Purse);
+    Click("fightButton");
+    EXPECT_LT(Money(), Purse);
 }
 
 TEST_F(FightClub, AGunThatIsBoughtDuringTheFightStaysInThePocket) {

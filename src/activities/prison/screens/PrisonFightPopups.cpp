@@ -89,7 +89,17 @@ protected:
     ListenerScope inputs{this};
 };
 
-class PrisonFightDifficultyPopupView final : public PrisonFightPopupView {
+/// A popup with prices. The second of the two quick presses that opened it pays nothing.
+class PrisonFightFeePopupView : public PrisonFightPopupView {
+    ENGINE_TYPE(PrisonFightFeePopupView)
+protected:
+    void OnShown() override { m_input->SetInputDelay(0.5f); }
+    bool TryPay(int fee, bool isTournament) const {
+        return !m_input->IsInputDelayed() && fightManager->TryPayFee(fee, isTournament);
+    }
+};
+
+class PrisonFightDifficultyPopupView final : public PrisonFightFeePopupView {
     ENGINE_TYPE(PrisonFightDifficultyPopupView)
     void RegisterInputs() override {
         BasePopupView::RegisterInputs();
@@ -107,7 +117,7 @@ class PrisonFightDifficultyPopupView final : public PrisonFightPopupView {
                void (PrisonFightManager::*setUp)()) {
         caption->SetText(TextWith(textID, fee, prize));
         inputs.OnClick(button, [this, fee, setUp] {
-            if (!fightManager->TryPayFee(fee, false)) return;
+            if (!TryPay(fee, false)) return;
             ((*fightManager).*setUp)();
             ClosePopup();
         });
@@ -119,7 +129,7 @@ class PrisonFightDifficultyPopupView final : public PrisonFightPopupView {
     int easyButtonTextId = 19206, moderateButtonTextId = 19207, hardButtonTextId = 19208;
 };
 
-class PrisonFightTournamentFeePopup final : public PrisonFightPopupView {
+class PrisonFightTournamentFeePopup final : public PrisonFightFeePopupView {
     ENGINE_TYPE(PrisonFightTournamentFeePopup)
     void RegisterInputs() override {
         BasePopupView::RegisterInputs();
@@ -220,6 +230,7 @@ ENGINE_DESCRIBE(App::PrisonFightPopupManager) {
 ENGINE_DESCRIBE(App::PrisonFightAdSkipManager) {}
 ENGINE_DESCRIBE(App::PrisonFightUITransitionsManager) {}
 ENGINE_DESCRIBE(App::PrisonFightPopupView) { ENGINE_FIELD(closeButton); }
+ENGINE_DESCRIBE(App::PrisonFightFeePopupView) {}
 ENGINE_DESCRIBE(App::PrisonFightDifficultyPopupView) {
     ENGINE_FIELD(easyButton);
     ENGINE_FIELD(moderateButton);

@@ -67,6 +67,7 @@ private:
     bool IsBet() const { return fightManager->CurrentFightSource == FightSource::Bet; }
     void OnShow(bool resume) override {
         PrisonFightView::OnShow(resume);
+        m_input->SetInputDelay(0.5f); // the second of two quick presses would pay for a bet that he has not chosen
         for (const auto& frame : std::exchange(m_Frames, {})) {
             frame->Cleanup();
             frame->Sceneling()->SetActive(false);
@@ -142,7 +143,7 @@ private:
         view->fightButton->Clicked().Add(this, [this] { Fight(); });
     }
     void Fight() {
-        if (fightManager->IsMenu()) return; // the screen is on its way back
+        if (fightManager->IsMenu() || ServiceLocator::GetInput()->IsInputDelayed()) return; // on its way back, or new
         if (fightManager->CurrentFightSource == FightSource::Bet) {
             if (!fightManager->TryPayFee(bettedAmount, false)) return;
             fightManager->SetupReward(2 * bettedAmount, BetExperience);
