@@ -162,6 +162,23 @@ TEST_F(ShopScreen, EachOfSeveralQuickPressesBuysAmmunition) {
     }
 }
 
+TEST_F(ShopScreen, TheSecondOfTwoQuickPressesPaysNothing) {
+    for (const char* category : {"Category.Weapons", "Category.Boosters", "Category.Loots"}) {
+        SCOPED_TRACE(category);
+        Open(category);
+        if (const auto gun = Row()->VendorItem()->Product().As<WeaponSettingsItem>()) {
+            Save().GetGunSave(gun->m_GunType)->Buyed.SetValue(false); // or it would be one for its rounds
+            Row()->Refresh();
+        }
+        const int left = Money() - PriceOfRow();
+        for (int press = 0; press < 2; ++press) Press(KeyCode::Enter);
+        EXPECT_EQ(Money(), left);
+        Press(KeyCode::Escape);
+        EXPECT_TRUE(IsShown(PanelType::Game)) << "which is not held up";
+        StepSeconds(0.6f);
+    }
+}
+
 class ShopInTutorial : public ShopScreen {
 protected:
     ShopInTutorial() : ShopScreen("SceneSettings.City") {

@@ -69,7 +69,8 @@ TEST_F(CityShops, TheGunCounterSellsTheFocusedGun) {
     Tap(KeyCode::Right, 3);
     const auto gun = rack->FocusedItem();
     const int left = Money() - gun->Price();
-    Tap(KeyCode::Enter);
+    for (int press = 0; press < 2; ++press) Press(KeyCode::Enter); // the second one buys no rounds for it
+    StepSeconds(0.5f);
     Screenshot("guns.bought", 960, 540);
     EXPECT_TRUE(gun->IsBought());
     EXPECT_EQ(Money(), left);
@@ -120,11 +121,11 @@ TEST_F(CityShops, TheSkateCounterDeliversABoard) {
     const auto first = rack->FocusedItem();
     Tap(KeyCode::D);
     EXPECT_NE(rack->FocusedItem(), first);
-    const int before = Money();
-    Tap(KeyCode::Enter);
+    const int left = Money() - rack->FocusedItem()->Price();
+    for (int press = 0; press < 2; ++press) Press(KeyCode::Enter);
     StepSeconds(1);
     Screenshot("skates.bought", 960, 540);
-    EXPECT_LT(Money(), before);
+    EXPECT_EQ(Money(), left) << "one board";
     EXPECT_TRUE(IsVehicleNear());
 }
 

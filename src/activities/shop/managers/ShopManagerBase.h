@@ -73,6 +73,8 @@ public:
 
     /// The row factory of the item creators. The row starts hidden.
     ShopRow CreateAndAddControl(const Tab& tab, const engine::Ref<VendorItem>& vendorItem);
+    /// Remedies and rounds are bought several at a time. After all else the second of two quick presses pays nothing.
+    void OnPricePressed(const ShopRow& row);
     void RefreshSelectedCategoryItems();
     /// Only the first call makes one.
     void CreateDirectionalLight(const engine::Ref<engine::Sceneling>& parent, engine::Vector3 localPosition);
@@ -189,6 +191,7 @@ private:
     engine::Ref<App::ShopViewContext> m_ShopViewContext;
     engine::Ref<ShopLight> m_ShopLight;
     PanelType m_ShopView = PanelType::Unknown; ///< of the view beside it
+    double m_ClosedUntil = 0;                  ///< no price answers before; unscaled seconds since the start
 };
 
 }

@@ -1,14 +1,16 @@
 #include "activities/money/garage/VehicleShopScene.h"
+#include "activities/shop/OwnedItemsManager.h"
 #include "activities/shop/ShopFeedback.h"
 #include "activities/shop/VendorItem.h"
 #include "activities/shop/managers/ShopManagerBase.h"
 #include "activities/shop/purchase/PurchaseManagerProvider.h"
+#include "engine/loop/Time.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
-#include "foundation/input/InputActions.h"
 #include "foundation/records/ChallengeTypeExt.h"
 #include "foundation/records/GunType.h"
+#include "foundation/settings/catalogues/ConsumableSettings.h"
 #include "foundation/settings/catalogues/LootSettings.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
@@ -30,8 +32,17 @@ namespace App {
 
 using engine::Ref;
 
+void ShopManagerBase::OnPricePressed(const ShopRow& row) {
+    const double now = engine::Time::UnscaledNow();
+    if (now < m_ClosedUntil) return;
+    const Ref<IVendorProduct> product = row->VendorItem()->Product();
+    const bool isStock =
+        product.Is<ConsumableSettingsItem>() || (product.Is<WeaponSettingsItem>() && OwnedItemsManager->Owns(product));
+    if (!isStock) m_ClosedUntil = now + 0.5;
+    OnBuyItem(row);
+}
+
 void ShopManagerBase::OnBuyItem(const ShopRow& row) {
-    if (row->Action() != ActionState::Buy && ServiceLocator::GetInput()->IsInputDelayed()) return;
     switch (row->Action()) {
     case ActionState::Buy: Buy(row); break;
     case ActionState::Spawn: Deliver(row, false); break;
@@ -48,8 +59,6 @@ void ShopManagerBase::Buy(const ShopRow& row) {
     if (!row) return; // a listener of the purchase closed the shop
     if (row->IsAvaiableSpawnOrRespawn()) row->CallBackAction(result);
     row->PurchaseProcessCompleted(result);
-    // The row's button now delivers, mostly for money; the second of two quick presses must not do that.
-    if (row->Action() != ActionState::Buy) ServiceLocator::GetInput()->SetInputDelay(0.5f);
 }
 
 bool ShopManagerBase::Purchase(const ShopRow& row) {

@@ -237,7 +237,7 @@ void StandardShopItemControlBase::OnButtonBodyClick() {
 
 void StandardShopItemControlBase::OnButtonBuyClick() {
     OnButtonBodyClick();
-    if (m_Setup.buy) m_Setup.buy(this);
+    m_Setup.shopManager->OnPricePressed(this);
 }
 
 void StandardShopItemControlBase::SimulateClick() {

@@ -149,12 +149,14 @@ void GunShopViewController::OnShow(bool resume) {
 }
 
 void GunShopViewController::OnShopBuyClicked() {
+    if (input->IsInputDelayed()) return;
     const auto item = slider->FocusedItem();
     if (item->IsBought() && !item->IsQuestItem()) {
         item->Upgrade();
     } else {
         item->Buy();
         if (const auto weapon = item.As<GunShopItem>(); weapon && weapon->IsBought()) {
+            input->SetInputDelay(0.5f); // the second of two quick presses would buy rounds for it
             slider->ActivateHighlight(false, {});
             if (weapon->IsGun()) ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, "buyGuns", 1);
         }
@@ -221,6 +223,8 @@ void SkateShopViewController::OnShow(bool resume) {
 }
 
 void SkateShopViewController::OnShopBuyClicked() {
+    if (input->IsInputDelayed()) return;
+    input->SetInputDelay(0.5f); // the second of two quick presses would buy another one
     if (const auto item = slider->FocusedItem(); item->IsBought())
         item->Upgrade();
     else
