@@ -451,17 +451,16 @@ TEST_P(CasinoWith, HorseRaceTakesATrifecta) {
     Click("ButtonRouletteZoom");
     const Vector2 spot =
         ScreenPointOf(*Table::Tagged("betObject").Find([](const auto& s) { return s->Name() == "2_1"; }));
-    for (int i = 0; i <= 20; ++i) { // there and back
-        Input::SimulateTouch(1,
-                             i == 0   ? TouchPhase::Began
-                             : i < 20 ? TouchPhase::Moved
-                                      : TouchPhase::Ended,
-                             spot + Vector2{20, 0} * float(std::min(i, 20 - i)));
-        StepFrames();
-        if (i != 10) continue;
-        Screenshot("horses_zoomed");
-        EXPECT_LT(camera->Sceneling()->Position().x, home.x - 3);
-    }
+    for (const int fingers : {1, 2})
+        for (int i = 0; i <= 20; ++i) { // there and back
+            const TouchPhase phase = i == 0 ? TouchPhase::Began : i < 20 ? TouchPhase::Moved : TouchPhase::Ended;
+            for (int finger = 1; finger <= fingers; ++finger)
+                Input::SimulateTouch(finger, phase, spot + Vector2{20, 0} * float(std::min(i, 20 - i)));
+            StepFrames();
+            if (fingers > 1 || i != 10) continue;
+            Screenshot("horses_zoomed");
+            EXPECT_LT(camera->Sceneling()->Position().x, home.x - 3);
+        }
     EXPECT_TRUE(Table::Tagged("betChip").IsEmpty()) << "who drags the view has chosen nothing";
     Click("2_1", "betObject");
     EXPECT_EQ(Table::Tagged("betChip").Count(), 1);

@@ -181,13 +181,14 @@ void QvHorsesRaceBetController::BetMoney(float value) {
 }
 
 void QvHorsesRaceBetController::OnPointerClick(const engine::PointerEvent& event) {
-    if (event.button != engine::PointerButton::Left || m_IsDragged || bTableBetsAreLocked) return;
-    if (!horsesraceGame->IsInitialized()) return;
+    if (event.button != engine::PointerButton::Left || bTableBetsAreLocked) return;
+    if (m_Dragging.contains(event.pointer) || !horsesraceGame->IsInitialized()) return;
     if (!ServiceLocator::Get<HorsesRaceManager>()->IsCurrencyExchangeViewActive()) Press(event.hit.object);
 }
 
 void QvHorsesRaceBetController::OnDrag(const engine::PointerEvent& event) {
-    if (Distance(event.position, event.pressPosition) > engine::EventSystem::DragThreshold()) m_IsDragged = true;
+    if (Distance(event.position, event.pressPosition) > engine::EventSystem::DragThreshold())
+        m_Dragging.insert(event.pointer);
 }
 
 void QvHorsesRaceBetController::Press(const Table::Node& target) {

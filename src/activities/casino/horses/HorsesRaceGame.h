@@ -58,7 +58,7 @@ private:
     void OnFirstFrame() override;
     void OnPointerClick(const engine::PointerEvent& event) override;
     void OnDrag(const engine::PointerEvent& event) override;
-    void OnDragEnd(const engine::PointerEvent&) override { m_IsDragged = false; }
+    void OnDragEnd(const engine::PointerEvent& event) override { m_Dragging.erase(event.pointer); }
     void Press(const Table::Node& target);
     void BetMoney(float value);
     void SetLocked(bool isLocked);
@@ -72,7 +72,7 @@ private:
     Table::Sound clipChipHandle;
     Table::Template betPositionChip;
     bool bTableBetsAreLocked = false;
-    bool m_IsDragged = false; ///< by a finger that moves the magnified table, until it is lifted
+    std::set<int> m_Dragging; ///< fingers that move the magnified table, until they are lifted
 };
 
 /// The race and its money.
