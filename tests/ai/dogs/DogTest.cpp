@@ -137,6 +137,22 @@ TEST_F(Dogs, ADogIsGoneBeforeHeDrivesOffAndBackWhenHeIsOut) {
     }
 }
 
+TEST_F(Dogs, TheyAreNotSetOnTheirOwnMaster) {
+    ASSERT_NO_FATAL_FAILURE(Adopt(1));
+    for (const char* name : {"Motorbike", "CityBicycle", "Skateboard"}) {
+        SCOPED_TRACE(name);
+        const auto vehicle = SpawnVehicle(std::string("Vehicle.") + name, {0, 0.1f, 0});
+        hero->GetDriver(vehicle)->RunDirectlySitting(vehicle, false);
+        StepSeconds(1);
+        Press(KeyCode::T);
+        StepSeconds(3);
+        EXPECT_EQ(hero->GetVehicle(), vehicle);
+        EXPECT_EQ(hero->Health()->GetCurrentHealth(), 1);
+        hero->GetDriver(vehicle)->ResetStates();
+        vehicle->Despawn();
+    }
+}
+
 TEST_F(Dogs, FasterCarsHurtMore) {
     ASSERT_NO_FATAL_FAILURE(Adopt(1));
     const auto health = Pack()[0]->Health();

@@ -53,7 +53,8 @@ bool DogTargetManager::CanAttack(const ObjectRef& object) const {
     const auto health = object->FindComponent<Health>();
     if (!health || health->Dead()) return false;
     const auto vehicle = object->FindComponent<VehicleComponents>();
-    return !vehicle || (vehicle->driver && vehicle->IsStreetVehicleOrMotorbike());
+    return !vehicle ||
+           (vehicle->driver && vehicle->driver != dog->Owner->Sceneling() && vehicle->IsStreetVehicleOrMotorbike());
 }
 
 void DogTargetManager::SetTargetInDirection() {

@@ -25,7 +25,7 @@ public:
     void SetTargetInDirection();
     /// After its first target it joins the player's fist fights no more until it spawns again.
     void RemoveTarget() override;
-    /// Not the player, dogs or the dead; of vehicles only those whose rider can be pulled off.
+    /// Not the player, dogs or the dead; of vehicles only others' whose rider can be pulled off.
     bool CanAttack(const ObjectRef& object) const;
 
 private:
