@@ -68,12 +68,14 @@ TEST_F(ExoskeletonTest, TentaclesImpaleAtEveryFrameRateAndDropTheirVictimsWhenTa
     for (const auto& victim : victims) EXPECT_FALSE(App::BodyHold::IsHeld(victim->Sceneling()));
 }
 
-TEST_F(ExoskeletonTest, AStrikeDoesNotTurnTheHeroInHisSeat) {
-    Wear<App::ExoskeletonTentacles>(Tentacles);
+TEST_F(ExoskeletonTest, TentaclesStayStillInACar) {
+    const auto tentacles = Wear<App::ExoskeletonTentacles>(Tentacles);
     const auto sedan = SpawnVehicle("Vehicle.Car", {3, 0, 0}, 90);
     Seat(hero, sedan);
     Press(AttackKey);
+    EXPECT_FALSE(tentacles->IsRunningAttack);
     StepSeconds(1);
+    EXPECT_EQ(sedan->Health()->GetCurrentHealth(), 1);
     EXPECT_LT(Angle(hero->Sceneling()->Forward(), sedan->Sceneling()->Forward()), 1);
 }
 

@@ -259,7 +259,8 @@ TentaclesAttackManager::TentaclesAttackManager(const Ref<ExoskeletonTentacles>& 
 void TentaclesAttackManager::OnUpdate(float deltaTime) {
     const auto& animator = m_TentaclesExoskeleton->TentaclesAnimatorHandler();
     if (IsRunningAttack()) return;
-    const bool isPressed = m_Input->Attack.GetButtonDown();
+    // A gamepad's accelerator is its attack button, too.
+    const bool isPressed = m_Input->Attack.GetButtonDown() && !m_TentaclesExoskeleton->PlayerAgent()->GetVehicle();
     animator->AttackBlendTree->Update(deltaTime);
     animator->SetAttack(isPressed);
     // Also before a strike: with no tentacle free, the last one's id must not replay its animation.
