@@ -88,7 +88,8 @@ void PlayerController::OnInitialize(const Ref<Agent>& agent) {
         hero.GetDriver<BikeDriver>(),       hero.GetDriver<CarDriver>(),      hero.GetDriver<BicycleDriver>(),
         hero.GetDriver<GyroboardDriver>(),  hero.GetDriver<UnicycleDriver>(), hero.GetDriver<SkateboardDriver>(),
         hero.GetDriver<HelicopterDriver>(), hero.GetDriver<TankDriver>(),     hero.GetDriver<MechDriver>(),
-        hero.GetDriver<AirplaneDriver>(),   hero.GetDriver<GliderDriver>(),   hero.GetDriver<MountDriver>()};
+        hero.GetDriver<AirplaneDriver>(),   hero.GetDriver<GliderDriver>(),   hero.GetDriver<MountDriver>(),
+        hero.GetDriver<AnimalDriver>(),     hero.GetDriver<ShipDriver>(),     hero.GetDriver<TransformerDriver>()};
     m_Drivers.RemoveAll([](const auto& driver) { return !driver; });
     for (const auto& driver : m_Drivers)
         driver->BeforeRun().Add(this, driver.As<GliderDriver>() ? &PlayerController::OnGliderRun

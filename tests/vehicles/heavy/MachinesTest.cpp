@@ -6,10 +6,14 @@
 #include "engine/loop/Time.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/scene/Blueprint.h"
+#include "foundation/records/GunType.h"
+#include "foundation/settings/catalogues/WeaponSettings.h"
 #include "support/Devices.h"
 #include "world/ai/TargetsManager.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/damage/HumanFireManager.h"
+#include "world/combat/guns/ShotController.h"
+#include "world/combat/guns/WeaponInventory.h"
 #include "world/crime/CrimeManager.h"
 #include "world/player/camera/CameraManager.h"
 #include "world/population/vehicles/AIVehicleSpawners.h"
@@ -87,6 +91,28 @@ TEST_F(Machines, TankPivotsCrushesAndShootsWhereTheCrosshairIs) {
     Press(KeyCode::W, 3.5f);
     EXPECT_EQ(victim->Health()->DeathDamageType, DamageTypes::TankSquash);
     EXPECT_TRUE(car->health->IsSquashed);
+}
+
+TEST_F(Machines, TheGunThatHeFiresOnTheWayInFallsSilent) {
+    for (const char* name : {"TRex", "Robot", "Speedboat"}) {
+        SCOPED_TRACE(name);
+        const auto vehicle = SpawnVehicle(std::string("Vehicle.") + name, {0, 0.1f, 6});
+        hero->WeaponInventory()->SwitchWeapon(
+            SettingsManager::WeaponSettings()->FindWeaponSettingsItemByGunType(GunType::Uzi));
+        hero->SetPosition(vehicle->handleTrigger->Position() + Vector3::Up * 0.05f);
+        ASSERT_TRUE(StepUntil([&] { return hero->ShotController()->Running(); }, 3));
+        StepSeconds(1);
+        Hold(KeyCode::MouseLeft);
+        StepSeconds(0.3f);
+        Press(KeyCode::F);
+        ASSERT_TRUE(StepUntil([&] { return bool(vehicle->driver); }, 4));
+        StepSeconds(0.5f);
+        EXPECT_FALSE(hero->ShotController()->Running());
+        Hold(KeyCode::MouseLeft, false);
+        hero->GetDriver(vehicle)->ResetStates();
+        vehicle->Despawn();
+        hero->SetPosition(Origin);
+    }
 }
 
 TEST_F(Machines, WhoRanIntoASeatStandsStillWhenHeGetsOut) {
