@@ -14,6 +14,7 @@
 #include "world/projectiles/effects/SpawnTimed.h"
 #include "world/weapons/thrown/Explosive.h"
 #include "world/weapons/thrown/Grenade.h"
+#include "world/weapons/thrown/Molotov.h"
 #include "world/weapons/thrown/Spear.h"
 #include "world/weapons/thrown/StickyRocket.h"
 
@@ -115,6 +116,35 @@ TEST_F(ThrownTest, EachKindHarmsACarAndLeavesItAsItWasWhenItDespawns) {
         EXPECT_FALSE(Thrown<IGrenade>());
         hero->Health()->HealToMaximum();
     }
+}
+
+TEST_F(ThrownTest, AMolotovFliesToTheCrosshairAndBurnsOnlyWhatStaysThere) {
+    const auto throwAt = [&](Vector3 point, int rate) {
+        LookAt(Origin + point);
+        StepSeconds(0.1f);
+        const FrameRate frames(rate);
+        Throw();
+        const auto bottle = Thrown<Molotov>();
+        EXPECT_TRUE(StepUntil([&] { return bottle->FindComponent<engine::Body>()->IsKinematic(); }, 1)) << "it broke";
+        return bottle->Position() - Origin;
+    };
+    for (const int rate : FrameRates) {
+        SCOPED_TRACE(rate);
+        Select(GunType::Molotov);
+        const auto car = SpawnVehicle("Vehicle.Car", {5, 0, 16});
+        EXPECT_GT(throwAt({0, 0, 25}, rate).z, 12);
+        EXPECT_TRUE(StepUntil([&] { return car->Health()->GetCurrentHealth() < 1; }, 1));
+        car->Sceneling()->SetPosition(Origin + Vector3{5, 0, 35});
+        const float left = car->Health()->GetCurrentHealth();
+        StepSeconds(2);
+        EXPECT_EQ(car->Health()->GetCurrentHealth(), left);
+        EXPECT_FALSE(hero->FindComponent<HumanFireManager>()->IsBurning());
+        car->Despawn();
+        StepSeconds(10);
+    }
+    const auto wall = Wall(0.5f);
+    EXPECT_GT(throwAt({-0.8f, 3, 0.5f}, 60).z, 0.2f) << "right before a wall";
+    wall->Destroy();
 }
 
 TEST_F(ThrownTest, AThrowThatIsInterruptedCostsNothing) {

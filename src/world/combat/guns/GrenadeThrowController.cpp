@@ -19,6 +19,7 @@
 #include "world/hits/Hits.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/population/SmartPooler.h"
+#include "world/weapons/VirtualTarget.h"
 #include "world/weapons/thrown/Explosive.h"
 #include "world/weapons/thrown/Molotov.h"
 
@@ -159,9 +160,18 @@ void GrenadeThrowController::Release(const Ref<WeaponSettingsItem>& settings) {
         grenade->Throw();
     }
     if (const auto mine = thrown->FindComponent<Explosive>()) mine->SetOwner(owner);
+    const auto bottle = thrown->FindComponent<MolotovExplosion>();
+    if (bottle) bottle->owner = hero;
+    // Whatever does not break rolls on from where it lands.
+    const engine::Vector3 view = gameplayDirector->Camera()->Sceneling()->Forward();
     if (const auto body = thrown->FindComponent<engine::Body>())
-        body->AddForce(gameplayDirector->Camera()->Sceneling()->Forward() * throwForce);
-    if (const auto bottle = thrown->FindComponent<MolotovExplosion>()) bottle->owner = hero;
+        body->AddForce((bottle ? ToCrosshair(hand->Position(), view) : view) * throwForce);
+}
+
+engine::Vector3 GrenadeThrowController::ToCrosshair(engine::Vector3 hand, engine::Vector3 view) const {
+    constexpr float LargestTurn = 20; // degrees: right before a wall, the point may lie beside or behind the hand
+    const engine::Vector3 direction = gameplayDirector->VirtualTarget()->DirectionFrom(hand, view);
+    return Angle(direction, view) <= LargestTurn ? direction : view;
 }
 
 }

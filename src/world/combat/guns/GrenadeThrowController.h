@@ -49,6 +49,8 @@ private:
     bool DoesHaveOwnSounds() const;
     void PlayWhenDone(DurationTimer& timer, const Clips& clips) const;
     void Release(const engine::Ref<WeaponSettingsItem>& settings);
+    /// The direction from the hand to the point that is aimed at, or the view's where there is none ahead.
+    engine::Vector3 ToCrosshair(engine::Vector3 hand, engine::Vector3 view) const;
 
     float throwForce = 100;                             ///< newtons, for one physics step
     int throwLocalizeID = 0, plantStickyLocalizeID = 0; ///< texts

@@ -58,7 +58,7 @@ void MolotovExplosion::OnFrame(float deltaTime) {
     BurnTargets();
 }
 
-void MolotovExplosion::OnContactEnter(const engine::Contact& collision) {
+void MolotovExplosion::Strike(const engine::Contact& collision) {
     if (collision.impulse.Length() > minimalExplosionImpulse && collision.object != owner) Explode();
 }
 
@@ -108,7 +108,8 @@ void MolotovExplosion::SetOnFire(const Ref<engine::Sceneling>& person) const {
 void MolotovExplosion::BurnTargets() {
     for (int i = targets.Count() - 1; i >= 0; --i) {
         const auto health = targets[i];
-        const bool isThere = health && health->Sceneling()->IsActive();
+        const bool isThere = health && health->Sceneling()->IsActive() &&
+                             Distance(health->Position(), Sceneling()->Position()) <= explosionRadius;
         if (isThere && weaponBase)
             WeaponDamageHelper::ApplyDamage(health, weaponBase->Settings(), owner);
         else if (isThere)

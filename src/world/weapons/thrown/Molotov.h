@@ -23,7 +23,7 @@ private:
 };
 
 /// Breaks on a hard impact, sets people and plants around it on fire, and keeps burning the vehicles and mounts that
-/// were there. Under water it only breaks.
+/// stay there. Under water it only breaks.
 class MolotovExplosion final : public BaseUnderwaterTrigger, public IResetable {
     ENGINE_TYPE(MolotovExplosion)
 public:
@@ -36,7 +36,10 @@ public:
 private:
     void OnObjectEnabled() override;
     void OnFrame(float deltaTime) override;
-    void OnContactEnter(const engine::Contact& collision) override;
+    void OnContactEnter(const engine::Contact& collision) override { Strike(collision); }
+    /// An impact may take two steps, and only the second be hard.
+    void OnContactStay(const engine::Contact& collision) override { Strike(collision); }
+    void Strike(const engine::Contact& collision);
     void Ignite(const engine::Ref<engine::Collider>& collider);
     void SetOnFire(const engine::Ref<engine::Sceneling>& person) const;
     void BurnTargets();
