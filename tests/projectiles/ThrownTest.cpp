@@ -9,6 +9,7 @@
 #include "world/combat/guns/GrenadeThrowController.h"
 #include "world/combat/guns/WeaponInventory.h"
 #include "world/combat/melee/MeleeWeaponController.h"
+#include "world/population/VehicleSpawner.h"
 #include "world/projectiles/Damage.h"
 #include "world/projectiles/effects/ImpactEffect.h"
 #include "world/projectiles/effects/SpawnTimed.h"
@@ -145,6 +146,21 @@ TEST_F(ThrownTest, AMolotovFliesToTheCrosshairAndBurnsOnlyWhatStaysThere) {
     const auto wall = Wall(0.5f);
     EXPECT_GT(throwAt({-0.8f, 3, 0.5f}, 60).z, 0.2f) << "right before a wall";
     wall->Destroy();
+}
+
+TEST_F(ThrownTest, ATrapSparesTheMotorbikeThatItsThrowerRides) {
+    Select(GunType::BearTrap);
+    LookAt(Origin + Vector3{0, 0, 5});
+    Throw();
+    StepSeconds(2);
+    Vehicle motorbike;
+    director->GetManager<VehicleSpawner>()->SpawnVehicle("Vehicle.Motorbike", Origin, {},
+                                                         [&](const Vehicle& spawned) { motorbike = spawned; });
+    ASSERT_TRUE(StepUntil([&] { return bool(motorbike); }, 2));
+    hero->GetDriver(motorbike)->RunDirectlySitting(motorbike, false);
+    const Vector3 place = Thrown<Explosive>()->Sceneling()->Position();
+    StepSeconds(9); // it looks for somebody new every few seconds
+    EXPECT_LT(Distance(Thrown<Explosive>()->Sceneling()->Position(), place), 0.1f);
 }
 
 TEST_F(ThrownTest, AThrowThatIsInterruptedCostsNothing) {

@@ -188,6 +188,30 @@ TEST_F(Firearms, HeldVictimIsReleasedWhenTheHeroDies) {
     EXPECT_NEAR(Hips(person).y, Origin.y, 0.6f);
 }
 
+TEST_F(Firearms, FromTheSaddleHeShootsPastHisHorse) {
+    const FrameRate frameRate(30);
+    for (const char* name : {"Vulcan", "BigLaser", "Terminator", "Flamethrower", "SonicGun", "VacuumGun"}) {
+        SCOPED_TRACE(name);
+        const auto horse = SpawnVehicle("Vehicle.Horse", {0, 0.1f, 0});
+        const auto rider = hero->GetDriver(horse);
+        rider->RunDirectlySitting(horse, false);
+        StepSeconds(0.7f);
+        Draw(name);
+        const engine::Vector3 chest = Origin + engine::Vector3{0, 0.9f, 5};
+        const auto person = Dummy({0, 0, 5});
+        LookAt(chest);
+        FireUntil([] { return false; }, 1.5f, [&] { return chest; });
+        EXPECT_EQ(horse->Health()->GetCurrentHealth(), 1);
+        EXPECT_EQ(hero->GetVehicle(), horse);
+        EXPECT_TRUE(horse->Sceneling()->IsActive());
+        if (person->IsSpawned()) person->Despawn();
+        rider->ResetStates();
+        horse->Despawn();
+        hero->Sceneling()->SetPose(Origin, {});
+        StepSeconds(0.5f);
+    }
+}
+
 TEST_F(Firearms, ADriverWhoMustDanceDoesSoBesideHisCar) {
     const auto car = SpawnVehicle("Vehicle.Car", {0, 0, 8}, 90);
     const auto driver = Dummy({4, 0, 12});

@@ -9,7 +9,9 @@
 #include "world/ai/machines/animals/Animal.h"
 #include "world/animals/FarmingAnimalsSpawner.h"
 #include "world/characters/EnemyAgent.h"
+#include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
+#include "world/hits/Hits.h"
 #include "world/population/HumanSpawner.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehiclesManager.h"
@@ -47,11 +49,13 @@ Ref<IAttackableObject> TargetingManager::GetBestTarget(float maxRange, float max
 Ref<Health> TargetingManager::GetNearest(Vector3 position, float maxHealth) {
     m_Targets.Clear();
     CollectTargets(TargetMask(int(TargetMask::Enemy) | int(TargetMask::Vehicle)));
+    const auto hero = m_GameplayDirector->Player();
+    const auto spared = SparedBy(hero ? hero->Sceneling() : nullptr);
     Ref<Health> nearest;
     float nearestDistance = std::numeric_limits<float>::infinity();
     for (const TargetData& target : m_Targets) {
         const auto health = target.Object->Health();
-        if (!health || health->Dead() || health->MaxHealth() > maxHealth) continue;
+        if (!health || health->Dead() || health->MaxHealth() > maxHealth || health->Sceneling() == spared) continue;
         const float distance = Distance(health->Position(), position);
         if (distance < nearestDistance) nearest = health;
         nearestDistance = std::min(nearestDistance, distance);

@@ -28,7 +28,7 @@ public:
     /// Within the range and the angle, and with `checkPhysics` behind one obstacle at most; nothing when there is none.
     engine::Ref<IAttackableObject> GetBestTarget(float maxRange, float maxCameraAngle, TargetMask mask,
                                                  bool checkPhysics);
-    /// The nearest living one among the citizens and vehicles, wherever the camera looks.
+    /// The nearest living one among the citizens and vehicles, wherever the camera looks. Not what the hero rides.
     engine::Ref<Health> GetNearest(engine::Vector3 position, float maxHealth = std::numeric_limits<float>::infinity());
     /// The active objects with these tags, nearest first; equally near ones keep the order of the tags.
     static engine::List<engine::Ref<engine::Sceneling>> NearestByTags(std::initializer_list<engine::Name> tags,

@@ -76,6 +76,12 @@ Ref<engine::Sceneling> DriverBehind(const Ref<Collider>& collider) {
     return vehicle ? vehicle->GetPersonByCollider(collider) : Ref<engine::Sceneling>();
 }
 
+Ref<engine::Sceneling> SparedBy(const Ref<engine::Sceneling>& shooter) {
+    const auto vehicle = shooter ? shooter->FindInParents<VehicleComponents>() : nullptr;
+    const bool isSeated = vehicle && (vehicle->driver == shooter || vehicle->passenger == shooter);
+    return isSeated ? vehicle->Sceneling() : shooter;
+}
+
 Ref<DestroyableVegetation> PlantOf(const Ref<Collider>& collider) {
     const bool isPlant = collider && collider->Sceneling()->Tag() == Tags::DestroyableVegetation;
     return isPlant ? collider->FindInParents<DestroyableVegetation>() : nullptr;

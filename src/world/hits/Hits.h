@@ -47,6 +47,8 @@ bool IsHittable(const engine::Ref<engine::Collider>& collider, engine::LayerMask
                 const engine::Ref<engine::Sceneling>& attacker);
 /// Whoever sits at the controls of a vehicle, if the collider stands for him.
 engine::Ref<engine::Sceneling> DriverBehind(const engine::Ref<engine::Collider>& collider);
+/// What a shooter's shots leave out: the vehicle or animal on which he sits, or else himself.
+engine::Ref<engine::Sceneling> SparedBy(const engine::Ref<engine::Sceneling>& shooter);
 /// The plant or wooden thing that the collider belongs to.
 engine::Ref<DestroyableVegetation> PlantOf(const engine::Ref<engine::Collider>& collider);
 

@@ -8,6 +8,7 @@
 #include "world/characters/Agent.h"
 #include "world/characters/damage/HitZone.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
+#include "world/hits/Hits.h"
 
 ENGINE_DESCRIBE(App::MovingProjectile) {
     ENGINE_FIELD(m_IgnoreDespawnOnHit);
@@ -79,11 +80,12 @@ void MovingProjectile::OnPhysicsStep(float step) {
 }
 
 bool MovingProjectile::DropOwnHits(std::span<RayHit> hits) const {
+    const auto own = SparedBy(m_Owner);
     bool isAnyLeft = false;
     for (RayHit& hit : hits) {
         // A hit on the shooter's own zone does nothing, and would hold the shot in place step after step.
         const auto zone = hit.collider->FindComponent<HitZone>();
-        if ((m_ignoreOwner && m_Owner && hit.object->IsChildOf(m_Owner)) || (zone && !IsValidTarget(zone->Owner())))
+        if ((m_ignoreOwner && own && hit.object->IsChildOf(own)) || (zone && !IsValidTarget(zone->Owner())))
             hit = {};
         else
             isAnyLeft = true;

@@ -15,6 +15,7 @@
 #include "world/characters/FearData.h"
 #include "world/characters/damage/HitData.h"
 #include "world/characters/damage/HitZone.h"
+#include "world/hits/Hits.h"
 #include "world/weapons/MuzzleEffect.h"
 #include "world/weapons/VirtualTarget.h"
 #include "world/weapons/WeaponPart.h"
@@ -133,7 +134,7 @@ Vector3 FirearmWeapon::FireRay(const Ref<engine::Sceneling>& muzzle, bool dealsD
     const engine::Ray ray{muzzle->Position(), GetAttackDir()};
     const engine::RayHit hit =
         engine::Physics::CastSphere(ray.origin, Radius, ray.direction, Range(),
-                                    {.layers = GetLayerMask(), .hitsTriggers = false, .without = Owner()});
+                                    {.layers = GetLayerMask(), .hitsTriggers = false, .without = SparedBy(Owner())});
     if (hit) Deliver(hit, ray.direction, dealsDamage);
     return hit ? hit.point : ray.At(Range());
 }

@@ -8,6 +8,7 @@
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "world/characters/Agent.h"
 #include "world/characters/AgentExtensions.h"
+#include "world/hits/Hits.h"
 #include "world/projectiles/MovingProjectile.h"
 #include "world/projectiles/ProjectileManager.h"
 #include "world/weapons/VirtualTarget.h"
@@ -88,8 +89,9 @@ engine::Ray ProjectileWeapon::BeforeObstacle(const engine::Ray& shot) const {
     constexpr float Gap = 0.1f; // metres
     if (!AgentOwner()) return shot;
     const Vector3 from = AgentOwner()->Position() + Shoulder, barrel = shot.origin - from;
-    const auto hit = engine::Physics::CastRay(from, barrel.Unit(), barrel.Length(),
-                                              {.layers = GetLayerMask(), .hitsTriggers = false, .without = Owner()});
+    const auto hit =
+        engine::Physics::CastRay(from, barrel.Unit(), barrel.Length(),
+                                 {.layers = GetLayerMask(), .hitsTriggers = false, .without = SparedBy(Owner())});
     return hit ? engine::Ray{hit.point - barrel.Unit() * Gap, barrel.Unit()} : shot;
 }
 

@@ -34,7 +34,7 @@ void RayWeapon::OnShoot(const Ref<engine::Sceneling>& outer) {
     m_ShootingTimer = 0.25f;
     const engine::Vector3 direction = GetAttackDir();
     const engine::Filter filter{
-        .layers = GetLayerMask(), .hitsTriggers = Settings()->m_AllowTriggerCast, .without = Owner()};
+        .layers = GetLayerMask(), .hitsTriggers = Settings()->m_AllowTriggerCast, .without = SparedBy(Owner())};
     const engine::RayHit hit =
         engine::Physics::CastSphere(outer->Position(), m_SphereCastRadius, direction, Range(), filter);
     if (!hit) return;

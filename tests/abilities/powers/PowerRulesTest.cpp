@@ -170,6 +170,16 @@ TEST_F(PowerRules, WhatFallsReachesItsTargetBeforeAHouse) {
     house->Destroy();
 }
 
+TEST_F(PowerRules, AStormSparesTheCarThatHeDrives) {
+    Cast("Ability.Storm", {0, 0, 6});
+    const auto other = SpawnCar({-2, 0, 6}), own = SpawnCar({2, 0, 6});
+    Seat(hero, own->FindComponent<App::VehicleComponents>());
+    ASSERT_TRUE(StepUntil([&] { return Lost(other) > 0; }, 3));
+    const float before = Lost(own);
+    StepSeconds(2);
+    EXPECT_EQ(Lost(own), before);
+}
+
 TEST_F(PowerRules, HolesSwallowCars) {
     for (const char* id : {"Ability.BlackHole", "Ability.WormHole"}) {
         Slot(id); // ends the hole before

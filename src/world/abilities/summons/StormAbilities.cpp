@@ -62,12 +62,13 @@ void AbilityStormBase::OnPlayerRagdollEvent(bool isRagdoll) {
 }
 
 void AbilityStormBase::OnTriggerStay(const Ref<Collider>& collider) {
-    if (!IsRunning() || collider->Sceneling()->Tag() == Tags::Player) return;
-    if (const auto driver = DriverBehind(collider); driver && driver != Owner())
+    const auto object = collider->Sceneling();
+    if (!IsRunning() || object->Tag() == Tags::Player || object->IsChildOf(SparedBy(Owner()))) return;
+    if (const auto driver = DriverBehind(collider))
         if (const auto fire = driver->FindComponent<HumanFireManager>())
             return fire->Heat(StormDriverHeat * Time::PhysicsDelta(), Owner(), 0);
     const WhoIsResult who = WhoIs::Resolve(collider, WhoIs::Masks().Flamethrower(), &checkedTransforms);
-    if (who.IsEmpty() || who.sceneling == Owner()) return;
+    if (who.IsEmpty()) return;
     if (who.Compare(WhoIs::Masks().AllRagdollableHumans()))
         StrikePerson(who.sceneling);
     else if (who.Compare(WhoIs::Masks().AllVehicles()))

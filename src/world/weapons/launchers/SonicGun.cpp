@@ -55,7 +55,9 @@ void SonicGun::OnShoot(const Ref<engine::Sceneling>&) {
 }
 
 void SonicGun::OnGravityTriggerEnter(const Ref<engine::Collider>& collider) {
-    if (Owner() && !WhoIs::Compare(collider, WhoIs::Masks().Player())) ThrowOwner(collider);
+    if (Owner() && !WhoIs::Compare(collider, WhoIs::Masks().Player()) &&
+        !collider->Sceneling()->IsChildOf(SparedBy(Owner())))
+        ThrowOwner(collider);
 }
 
 void SonicGun::ThrowOwner(const Ref<engine::Collider>& collider) {

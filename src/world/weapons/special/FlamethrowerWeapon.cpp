@@ -51,17 +51,17 @@ void FlamethrowerWeapon::ShowFlame(bool isBurning) {
 float FlamethrowerWeapon::FlameLength() const {
     constexpr float Overlap = 0.2f; // metres by which it licks into an obstacle
     if (!testRaycast) return maxDistance;
-    const engine::Filter obstacles{.layers = layerMask, .hitsTriggers = false, .without = Owner()};
+    const engine::Filter obstacles{.layers = layerMask, .hitsTriggers = false, .without = SparedBy(Owner())};
     const engine::RayHit hit =
         engine::Physics::CastRay(flameOuter->Position(), flameOuter->Forward(), maxDistance - Overlap, obstacles);
     return hit ? hit.distance + Overlap : maxDistance;
 }
 
 void FlamethrowerWeapon::OnFlameTriggerStay(const Ref<engine::Collider>& other) {
-    if (Owner() && other->Sceneling()->IsChildOf(Owner())) return;
+    if (Owner() && other->Sceneling()->IsChildOf(SparedBy(Owner()))) return;
     Burst(other, Position());
     if (!other) return;
-    if (const auto driver = DriverBehind(other); driver && driver != Owner()) return Heat(driver);
+    if (const auto driver = DriverBehind(other)) return Heat(driver);
     const WhoIsMasks& masks = WhoIs::Masks();
     const WhoIsResult found = WhoIs::Resolve(other, masks.Flamethrower(), &checkedFlameTransforms);
     if (found.IsEmpty()) return;

@@ -30,7 +30,7 @@ namespace App {
 using engine::Ref, engine::Vector3;
 
 void PullingWeapon::OnShoot(const Ref<engine::Sceneling>& outer) {
-    const engine::Filter filter{.layers = GetLayerMask(), .hitsTriggers = false, .without = Owner()};
+    const engine::Filter filter{.layers = GetLayerMask(), .hitsTriggers = false, .without = SparedBy(Owner())};
     const engine::RayHit hit =
         engine::Physics::CastSphere(outer->Position(), 0.1f, m_AttackPosition->Forward(), Range(), filter);
     if (!hit || !hit.collider->FindComponent<HitZone>()) return;
