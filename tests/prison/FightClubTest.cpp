@@ -286,8 +286,10 @@ TEST_F(FightClub, SavedTournamentGoesOnToItsPrizeAfterASecondChance) {
     EXPECT_EQ(Preferences::Shared().GetInt(ProgressKey), -1);
 
     Answer(KeyCode::Down);
-    Answer(KeyCode::Enter);
+    Press(KeyCode::Enter);
+    Click("enterButton"); // in the same moment
     ASSERT_EQ(PopupName(), "tournamentEnterPopup");
+    EXPECT_EQ(Money(), Purse + 2400);
     Screenshot("12-fee");
     Answer(KeyCode::Enter);
     EXPECT_EQ(Money(), Purse + 2000);

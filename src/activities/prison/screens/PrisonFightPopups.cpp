@@ -94,9 +94,6 @@ class PrisonFightFeePopupView : public PrisonFightPopupView {
     ENGINE_TYPE(PrisonFightFeePopupView)
 protected:
     void OnShown() override { m_input->SetInputDelay(0.5f); }
-    bool TryPay(int fee, bool isTournament) const {
-        return !m_input->IsInputDelayed() && fightManager->TryPayFee(fee, isTournament);
-    }
 };
 
 class PrisonFightDifficultyPopupView final : public PrisonFightFeePopupView {
@@ -117,7 +114,7 @@ class PrisonFightDifficultyPopupView final : public PrisonFightFeePopupView {
                void (PrisonFightManager::*setUp)()) {
         caption->SetText(TextWith(textID, fee, prize));
         inputs.OnClick(button, [this, fee, setUp] {
-            if (!TryPay(fee, false)) return;
+            if (m_input->IsInputDelayed() || !fightManager->TryPayFee(fee, false)) return;
             ((*fightManager).*setUp)();
             ClosePopup();
         });
@@ -139,6 +136,7 @@ class PrisonFightTournamentFeePopup final : public PrisonFightFeePopupView {
             GetFormatWithSymbol(CurrencyType::GameMoney, SettingsManager::PrisonFightSettings()->TournamentWinMoney));
         Bind(closeButton, m_input->No, [this] { ClosePopup(); });
         Bind(enterButton, m_input->Yes, [this, fee] {
+            if (m_input->IsInputDelayed()) return;
             if (fightManager->TryPayFee(fee, true)) fightManager->LoadTournamentDefinitions();
             ClosePopup();
         });
