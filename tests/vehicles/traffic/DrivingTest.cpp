@@ -309,6 +309,22 @@ TEST_F(Roads, WhoeverDrivesToATargetKnocksNobodyDown) {
     }
 }
 
+TEST_F(Roads, WhoeverGetsRoundTheHerosCarSparesHimBesideIt) {
+    SpawnVehicle("Vehicle.Car", {30, 0, -61.75f}, 90);
+    for (const char* id : {"Vehicle.Police", "Vehicle.Ambulance", "Vehicle.GarbageTruck"}) {
+        for (const Vector3 place : {Vector3{28.5f, 0, -59}, {28.5f, 0, -63}, {31, 0, -58.2f}}) {
+            Stand(place);
+            StepSeconds(0.5f);
+            const Vehicle car = Drive(id, {8, 0, -61.75f}, 90);
+            EXPECT_TRUE(StepUntil([&] { return Offset(car).x > 36; }, 25)) << id;
+            EXPECT_EQ(hero->Health()->GetCurrentHealth(), 1) << id << " at " << place.x << ", " << place.z;
+            hero->Health()->HealToMaximum();
+            car->Despawn();
+            StepSeconds(1);
+        }
+    }
+}
+
 TEST_F(Roads, ACarGetsRoundAnAbandonedOneAndBackIntoItsLane) {
     SpawnVehicle("Vehicle.Car", {30, 0, -61.75f}, 90);
     const Vehicle car = Drive("Vehicle.Hatchback", {10, 0, -61.75f}, 90);

@@ -75,6 +75,11 @@ bool TargettingVehicleController::HasRoadTarget() const {
     return m_TargetMode != TargetMode::Default && roadSeeker->Route();
 }
 
+float TargettingVehicleController::SlowSpeed() const {
+    constexpr float OnDetour = 2.2f; // metres per second: who steps out between two casts of the rays is only nudged
+    return m_TargetMode == TargetMode::Default ? slowSpeed : std::min(slowSpeed, OnDetour);
+}
+
 void TargettingVehicleController::KeepRoadTargetAhead() {
     constexpr float LeastLead = 3, NewLead = 5; // metres
     roadSeeker->UpdateStates();
@@ -94,7 +99,7 @@ void TargettingVehicleController::OnPhysicsStep(float deltaTime) {
         root->DirectionToLocal((m_TargetTransform ? m_TargetTransform->Position() : m_Target) - root->Position());
     const float angle = Angle(Vector3::Forward, aim) * (aim.x < 0 ? -1.0f : 1.0f);
     const float desiredSpeed =
-        m_TargetMode != TargetMode::Default || std::abs(angle) > SlowAngle ? slowSpeed : expectedSpeed;
+        m_TargetMode != TargetMode::Default || std::abs(angle) > SlowAngle ? SlowSpeed() : expectedSpeed;
     const float speed = root->DirectionToLocal(m_Body->Velocity()).z;
     const bool isHeld = skidBrake->IsBreaking() || !m_HasTarget;
     raycasts->SetDelay(1.2f * (1 - engine::Clamp01(speed / 15)));
@@ -151,7 +156,7 @@ void TargettingVehicleController::DriveForward(Inputs& inputs, float angle, floa
         inputs.steering = SteerPastObstacles(angle);
     else
         inputs.steering = escapeDirection = SteerRoundObstacle(angle, isBoxedIn);
-    if (ahead < BlockedDistance || (speed > slowSpeed && (isBoxedIn || ahead < BrakingDistance))) {
+    if (ahead < BlockedDistance || (speed > SlowSpeed() && (isBoxedIn || ahead < BrakingDistance))) {
         inputs.throttle = 0;
         inputs.brake = -1;
     }

@@ -53,6 +53,7 @@ private:
     void OnObjectDisabled() override;
     void OnPhysicsStep(float deltaTime) override;
     bool HasRoadTarget() const;
+    float SlowSpeed() const; ///< metres per second
     void KeepRoadTargetAhead();
     void Reverse(Inputs& inputs, float speed, float deltaTime);
     void DriveForward(Inputs& inputs, float angle, float speed);
