@@ -1,6 +1,7 @@
 #include "Armoury.h"
 #include "foundation/app/Layers.h"
 #include "foundation/records/GunType.h"
+#include "world/ai/ambient/AIActivityManager.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/weapons/CollectableGunLoad.h"
@@ -57,6 +58,12 @@ TEST_F(GunsInTheCity, ADroppedGunIsPickedUpAndTheGunTruckIsParkedNearby) {
     director->GetManager<VehicleSpawner>()->SetCanSpawn(true);
     ASSERT_TRUE(StepUntil([] { return bool(engine::Scenes::Find<ArmedCarManager>()); }, 15));
     const auto truck = engine::Scenes::Find<ArmedCarManager>();
+    engine::List<Ref<StreetActivityPoint>> places;
+    engine::Scenes::FindAll(places, true);
+    for (const auto& place : places) {
+        const Vector3 offset = truck->Sceneling()->PointToLocal(place->Position());
+        EXPECT_FALSE(std::abs(offset.x) < 1.3f && std::abs(offset.z) < 3) << "it stands on people, and leaps";
+    }
     truck->FindComponent<VehicleComponents>()->Unlock(); // parked cars are locked
     hero->SetPosition(truck->Position() - truck->Sceneling()->Right() * 1.8f);
     StepSeconds(1);

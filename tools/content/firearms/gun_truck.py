@@ -179,7 +179,7 @@ def main():
     spot = fx.node(
         "gunTruck",
         {"VehicleSpawnPoint": {"m_SpawnTable": table, "bounds": {"center": [0, 0.9, 0], "size": [2, 1.4, 5]}}},
-        at=(-24, 0.14, -67.8),
+        at=(-20, 0.14, -67.8),
         rotation=(0, 270, 0),
     )
     fx.write(
