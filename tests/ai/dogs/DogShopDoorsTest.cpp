@@ -1,7 +1,13 @@
 #include "activities/dogs/screens/DogShopView.h"
+#include "activities/money/garage/GarageManager.h"
+#include "activities/money/houses/House.h"
 #include "engine/ui/Selectable.h"
 #include "player/City.h"
 #include "support/Journey.h"
+#include "world/characters/damage/Health.h"
+#include "world/dogs/Dog.h"
+#include "world/dogs/DogManager.h"
+#include "world/dogs/DogSaveEntity.h"
 
 namespace {
 
@@ -29,6 +35,38 @@ TEST_F(City, TheDogShopOpensAtItsDoor) {
     Wait(1);
     EXPECT_EQ(ShownNow(), PanelType::DogShop);
     Screenshot("dog_city_shop");
+}
+
+TEST_F(City, ADogIsNotLeftBehindInAGarageOrAHouse) {
+    const auto record = hero->Saves()->DogSaveEntitiesManager->GetOrCreateSaveEntity("Dog.Retriever");
+    record->IsOwned.SetValue(true);
+    record->SetSlot(DogSlot::Primary);
+    const auto manager = hero->DogManager();
+    manager->ReloadEquipedDogs();
+    const auto dog = manager->Dogs()[0];
+    const auto isNear = [&] { return dog->IsSpawned() && Distance(dog->Position(), hero->Position()) < 5; };
+    for (const auto& building :
+         {engine::Scenes::Find<GarageManager>()->Sceneling(), engine::Scenes::Find<House>()->Sceneling()}) {
+        SCOPED_TRACE(building->Name());
+        const auto go = [&](float ahead) {
+            hero->SetPosition(building->Position() + building->Forward() * ahead + engine::Vector3::Up * 0.1f);
+            hero->Rigidbody()->SetVelocity({});
+        };
+        Put({});
+        ASSERT_TRUE(StepUntil([&] { return !dog->IsSpawned(); }, 4));
+        go(0);
+        Wait(4);
+        go(14);
+        EXPECT_TRUE(StepUntil(isNear, 8)) << "it came to him inside";
+
+        dog->Health()->Kill({}, DamageTypes::Shot, 0);
+        go(0);
+        Wait(1);
+        manager->Revive(dog);
+        Wait(4);
+        go(14);
+        EXPECT_TRUE(StepUntil(isNear, 8)) << "it was revived inside";
+    }
 }
 
 }
