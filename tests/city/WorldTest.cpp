@@ -321,11 +321,17 @@ TEST_F(World, QuaysStopCarsAndLetThemGo) {
         const char* id;
         Vector3 at;
         float yaw;
-    } cases[] = {{"Vehicle.Police", {725, 20.2f, 155}, 180},    {"Vehicle.Police", {660, 20.2f, 155}, 220},
-                 {"Vehicle.Police", {699, 20.2f, 120}, 90},     {"Vehicle.Police", {490, 20.2f, 600}, 270},
-                 {"Vehicle.Police", {420, 20.2f, 405}, 90},     {"Vehicle.Pickup", {825, 20.2f, 150}, 180},
-                 {"Vehicle.Pickup", {825, 20.2f, 150}, 188},    {"Vehicle.Pickup", {214, 20.2f, 424}, 0},
-                 {"Vehicle.Hatchback", {494, 20.2f, 400}, 280}, {"Vehicle.Car", {420, 20.2f, 420}, 37},
+    } cases[] = {{"Vehicle.Police", {725, 20.2f, 155}, 180},
+                 {"Vehicle.Police", {660, 20.2f, 155}, 220},
+                 {"Vehicle.Police", {699, 20.2f, 120}, 90},
+                 {"Vehicle.Police", {490, 20.2f, 600}, 270},
+                 {"Vehicle.Police", {420, 20.2f, 405}, 90},
+                 {"Vehicle.Police", {262, 20.2f, 240}, 180},
+                 {"Vehicle.Pickup", {825, 20.2f, 150}, 180},
+                 {"Vehicle.Pickup", {825, 20.2f, 150}, 188},
+                 {"Vehicle.Pickup", {214, 20.2f, 424}, 0},
+                 {"Vehicle.Hatchback", {494, 20.2f, 400}, 280},
+                 {"Vehicle.Car", {420, 20.2f, 420}, 37},
                  {"Vehicle.Hatchback", {180, 20.2f, 240}, 233}}; // the last two meet heaps of rubbish
     for (const auto& c : cases) {
         SCOPED_TRACE(std::string(c.id) + " from " + std::to_string(c.at.x) + ", " + std::to_string(c.at.z));
@@ -344,7 +350,7 @@ TEST_F(World, QuaysStopCarsAndLetThemGo) {
     }
 }
 
-TEST_F(World, PeopleWalkThroughTheGapsOfTheSeaWall) {
+TEST_F(World, PeopleWalkThroughTheGapsOfTheWallsByTheSea) {
     const Vector3 lighthouse = Origin + Vector3{0, 0.1f, -242};
     for (const float yaw : {45.f, 112.5f, 180.f, 247.5f, 315.f}) {
         const Vector3 way = engine::Quaternion::Euler(0, yaw, 0) * Vector3::Forward;
@@ -354,6 +360,12 @@ TEST_F(World, PeopleWalkThroughTheGapsOfTheSeaWall) {
         ASSERT_TRUE(Navigation::FindPath(lighthouse + way * 10, outside.position, {}, path)) << yaw;
         EXPECT_EQ(path.Status(), engine::NavStatus::Complete) << yaw;
         EXPECT_LT(path.Length(), 7) << yaw;
+    }
+    for (const float x : {245.f, 257.4f, 342.6f, 355.f}) { // from the pavement on to the beach
+        engine::NavPath path;
+        ASSERT_TRUE(Navigation::FindPath({x, 20.1f, 231}, {x, 20, 223}, {}, path)) << x;
+        EXPECT_EQ(path.Status(), engine::NavStatus::Complete) << x;
+        EXPECT_LT(path.Length(), 9) << x;
     }
 }
 

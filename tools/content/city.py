@@ -425,8 +425,7 @@ def ground():
     def quay(x, z, yaw, length):
         scale = [1, 1, round(length / GAP, 4)]
         t.put('Quay', x, z, yaw, base=f'{LAND_FILE}#Quay', layer='Ground', components=flat, scale=scale)
-        if z != z0:  # there lies the beach
-            beams('QuayBeams', x, z, yaw, scale=scale)
+        beams('QuayBeams', x, z, yaw, scale=scale)
 
     def beams(piece, x, z, yaw, **more):
         components = {**flat, **boxes(*map(corners, BEAMS[piece]), m_Sight='Ignored')}

@@ -18,7 +18,7 @@ WALK = 4.4  # width of the quays beyond the pavement
 WALL = 0.53, 0.74  # thickness and height of the sea wall
 # Places and sizes of what keeps cars out of the water, with gaps for people. Large cars climb over lower ones.
 BEAMS = {
-    'QuayBeams': [((WALK - 0.25, HIGH, 12 * i - 24), (0.4, 0.8, GAP / 5 - 1.1)) for i in range(5)],
+    'QuayBeams': [((WALK - 0.25, HIGH, 12 * i - 24), (0.4, 0.8, GAP / 5 - 1.2)) for i in range(5)],
     'QuayCornerBeams': [
         ((WALK / 2 - 0.25, HIGH, 0), (0.4, 0.8, WALK - 1.1)),
         ((0, HIGH, WALK / 2 - 0.25), (WALK - 1.1, 0.8, 0.4)),
