@@ -70,12 +70,11 @@ TEST_F(CityShops, TheGunCounterSellsTheFocusedGun) {
     const auto gun = rack->FocusedItem();
     const int left = Money() - gun->Price();
     for (int press = 0; press < 2; ++press) Press(KeyCode::Enter); // the second one buys no rounds for it
-    StepSeconds(0.5f);
     Screenshot("guns.bought", 960, 540);
     EXPECT_TRUE(gun->IsBought());
     EXPECT_EQ(Money(), left);
     Tap(KeyCode::Escape);
-    EXPECT_TRUE(IsShown(PanelType::Game));
+    EXPECT_TRUE(IsShown(PanelType::Game)) << "he may leave at once";
 
     Tap(KeyCode::K); // the key of the counter turns a page there
     ASSERT_FALSE(IsShown(PanelType::Game));

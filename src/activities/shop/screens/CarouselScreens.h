@@ -69,6 +69,7 @@ protected:
     void Listen(engine::Name messageID, std::function<void(const engine::Payload& sender)> handler);
 
     engine::Ref<GunSliderControl> slider;
+    double m_ClosedUntil = 0; ///< no price answers before; unscaled seconds since the start
 
 private:
     std::vector<std::function<void()>> m_Unsubscribers;
