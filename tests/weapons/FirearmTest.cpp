@@ -189,18 +189,21 @@ TEST_F(Firearms, HeldVictimIsReleasedWhenTheHeroDies) {
 }
 
 TEST_F(Firearms, FromTheSaddleHeShootsPastHisHorse) {
-    const FrameRate frameRate(30);
-    for (const char* name : {"Vulcan", "BigLaser", "Terminator", "Flamethrower", "SonicGun", "VacuumGun"}) {
+    constexpr engine::Vector3 Chest{0, 0.9f, 5}, Legs{-4, 0.4f, 0};
+    const std::pair<const char*, engine::Vector3> cases[] = {
+        {"Vulcan", Chest},    {"BigLaser", Chest}, {"Terminator", Chest}, {"Flamethrower", Chest}, {"SonicGun", Chest},
+        {"VacuumGun", Chest}, {"FrogGun", Legs},   {"PigGun", Legs},      {"WA2000", Legs}};
+    for (const auto& [name, place] : cases) {
         SCOPED_TRACE(name);
         const auto horse = SpawnVehicle("Vehicle.Horse", {0, 0.1f, 0});
         const auto rider = hero->GetDriver(horse);
         rider->RunDirectlySitting(horse, false);
         StepSeconds(0.7f);
         Draw(name);
-        const engine::Vector3 chest = Origin + engine::Vector3{0, 0.9f, 5};
-        const auto person = Dummy({0, 0, 5});
-        LookAt(chest);
-        FireUntil([] { return false; }, 1.5f, [&] { return chest; });
+        const engine::Vector3 target = Origin + place;
+        const auto person = Dummy(place.Flat());
+        LookAt(target);
+        FireUntil([] { return false; }, 1.5f, [&] { return target; });
         EXPECT_EQ(horse->Health()->GetCurrentHealth(), 1);
         EXPECT_EQ(hero->GetVehicle(), horse);
         EXPECT_TRUE(horse->Sceneling()->IsActive());

@@ -36,8 +36,9 @@ namespace App {
 using engine::Collider, engine::Physics, engine::RayHit, engine::Ref, engine::Vector3;
 
 void ParticleBullet::Activate(const Ref<IParticleBulletWeapon>& weapon, engine::LayerMask layerMask, float seconds,
-                              float range) {
+                              float range, const Ref<engine::Sceneling>& spared) {
     particleWeapon = weapon;
+    m_Spared = spared;
     lifetime = seconds;
     targetLayerMask = layerMask;
     locked = preciseHit = false;
@@ -58,7 +59,8 @@ void ParticleBullet::Activate(const Ref<IParticleBulletWeapon>& weapon, engine::
 
 void ParticleBullet::FindPrecisePoints(float range) {
     const Vector3 forward = Sceneling()->Forward();
-    const RayHit aimed = Physics::CastRay(startPos, forward, range, {.layers = targetLayerMask, .hitsTriggers = false});
+    const RayHit aimed = Physics::CastRay(startPos, forward, range,
+                                          {.layers = targetLayerMask, .hitsTriggers = false, .without = m_Spared});
     if (!aimed || IsIgnoredCollision(aimed.collider)) return;
     preciseHit = true;
     precisePoint = aimed.point;
@@ -78,7 +80,9 @@ bool ParticleBullet::IsIgnoredCollision(const Ref<Collider>& collider) const {
 
 void ParticleBullet::OnColliderEnter(const Ref<Collider>& collider) {
     // Sensors, such as the reach of a person's fists, are not the person.
-    if (locked || !collider || collider->IsTrigger() || !targetLayerMask.Has(collider->Sceneling()->Layer())) return;
+    if (locked || !collider || collider->IsTrigger() || !targetLayerMask.Has(collider->Sceneling()->Layer()) ||
+        collider->Sceneling()->IsChildOf(m_Spared))
+        return;
     locked = true;
     if (IsWeaponGone()) return;
     // The weapon answers over several frames: by then this bullet may be on its next flight.

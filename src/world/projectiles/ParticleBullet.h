@@ -29,9 +29,10 @@ public:
 class ParticleBullet final : public engine::Component {
     ENGINE_TYPE(ParticleBullet)
 public:
-    /// After it was taken from the pool and turned towards its aim. It needs a `Trigger` beside it.
+    /// After it was taken from the pool and turned towards its aim. It needs a `Trigger` beside it, and flies through
+    /// everything of `spared`.
     void Activate(const engine::Ref<IParticleBulletWeapon>& weapon, engine::LayerMask layerMask, float lifetime,
-                  float range);
+                  float range, const engine::Ref<engine::Sceneling>& spared);
     bool IsIgnoredCollision(const engine::Ref<engine::Collider>& collider) const;
     void Action(const engine::Ref<engine::Collider>& collider);
 
@@ -61,6 +62,7 @@ private:
     engine::Ref<engine::AudioSource> audioSource;
     engine::Ref<IParticleBulletWeapon> particleWeapon;
     engine::LayerMask targetLayerMask;
+    engine::Ref<engine::Sceneling> m_Spared;
     float lifetime = 0; ///< seconds
     bool locked = true; ///< it flies no more
     float fallMultiplierCurrent = 0;

@@ -26,8 +26,9 @@ Vector3 RaycastProjectile::EndOfRange() const { return m_StartPos + Forward() * 
 
 void RaycastProjectile::OnSpawned() {
     const auto hits = PhysicsUtils::HitList.Span();
-    const int count = engine::Physics::CastRay(hits, m_StartPos, Forward(), m_WeaponSettings->m_Range,
-                                               {.layers = m_LayerMask, .hitsTriggers = false});
+    const int count =
+        engine::Physics::CastRay(hits, m_StartPos, Forward(), m_WeaponSettings->m_Range,
+                                 {.layers = m_LayerMask, .hitsTriggers = false, .without = SparedBy(m_Owner)});
     if (count > 0) {
         ProcessHit(hits, count);
         PhysicsUtils::ClearHitList();

@@ -69,7 +69,9 @@ void FrogGunBullet::OnFrame(float deltaTime) {
 }
 
 void FrogGunBullet::OnContactEnter(const engine::Contact& contact) {
-    if (!isExploded && contact.object->Layer() != Layers::Player) TargetDetection(contact.collider);
+    if (!isExploded && contact.object->Layer() != Layers::Player &&
+        !contact.object->IsChildOf(SparedBy(ObjectOf(owner))))
+        TargetDetection(contact.collider);
 }
 
 void FrogGunBullet::TargetDetection(const Ref<engine::Collider>& collider) {

@@ -59,8 +59,9 @@ void ParasiteGunBullet::OnUpdate(float deltaTime) {
 
 void ParasiteGunBullet::UpdateMovement(float deltaTime) {
     const float step = m_BulletSpeed * deltaTime;
-    const engine::RayHit hit = engine::Physics::CastSphere(
-        Position(), 0.1f, Forward(), step, {.layers = m_LayerMask, .hitsTriggers = false, .without = m_Owner});
+    const engine::RayHit hit =
+        engine::Physics::CastSphere(Position(), 0.1f, Forward(), step,
+                                    {.layers = m_LayerMask, .hitsTriggers = false, .without = SparedBy(m_Owner)});
     SetPosition(Position() + Forward() * step);
     if (!hit) return;
     if (const auto zone = hit.collider->FindComponent<HitZone>())

@@ -71,8 +71,8 @@ Ref<Collider> AcidBullet::Raycast(float distance) const {
     const Vector3 from = blob->PointToWorld(left), to = blob->PointToWorld(right);
     for (int ray = raysCount; ray-- > 0;) {
         const Vector3 origin = engine::Lerp(from, to, raysCount > 1 ? float(ray) / float(raysCount - 1) : 0.5f);
-        if (const auto hit =
-                engine::Physics::CastRay(origin, blob->Forward(), distance, {.hitsTriggers = false, .without = owner}))
+        if (const auto hit = engine::Physics::CastRay(origin, blob->Forward(), distance,
+                                                      {.hitsTriggers = false, .without = SparedBy(owner)}))
             return hit.collider;
     }
     return {};

@@ -57,7 +57,7 @@ void ParticleWeapon::OnShoot(const Ref<engine::Sceneling>& outer) {
     const Vector3 start = outer->Position();
     const auto object = SpawnTimed(particleBullet, start, engine::Quaternion::Look(hit.point - start), bulletLifeTime);
     if (const auto bullet = GetComponentSafe<ParticleBullet>(object))
-        bullet->Activate(this, layerMask, bulletLifeTime, Range());
+        bullet->Activate(this, layerMask, bulletLifeTime, Range(), SparedBy(Owner()));
     SetAnimationTrigger(shotTrigger);
 }
 
