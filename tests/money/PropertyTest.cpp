@@ -189,15 +189,6 @@ TEST_F(Property, WhateverAHomesGarageHandsOutLeavesItAndStaysHis) {
     }
 }
 
-TEST_F(Property, HeWalksRoundATruckInTheGarageToItsDoor) {
-    StandBefore(Garage(0)->Sceneling(), -5);
-    hero->Sceneling()->SetRotation(Garage(0)->Sceneling()->Rotation());
-    Park("Vehicle.Truck", {0, 0.3f, 0});
-    Press(KeyCode::F);
-    ASSERT_TRUE(StepUntil([&] { return hero->IsSittingInAnyVehicle(); }, 20));
-    EXPECT_LT(Distance(hero->GetVehicle()->Position(), Garage(0)->Sceneling()->Position()), 0.5f) << "he pushed it";
-}
-
 TEST_F(Property, NoCarIsDeliveredBehindAClosedDoor) {
     const auto car = SettingsManager::VehicleSettings()->GetSettings("Vehicle.Car");
     StandBefore(Garage(0)->Sceneling(), 11);

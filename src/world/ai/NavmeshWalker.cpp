@@ -2,7 +2,6 @@
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
 #include "engine/navigation/NavAgent.h"
-#include "engine/navigation/NavObstacle.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "world/ai/NavMeshUtils.h"
 #include "world/characters/PlayerAgent.h"
@@ -21,21 +20,6 @@ namespace App {
 
 using engine::Ref;
 using engine::Vector3;
-
-namespace {
-
-/// Where he heads for a vehicle's door without a mesh. From its ends he steps aside first, or he would push it away.
-Vector3 TowardsDoor(const engine::Sceneling& door, Vector3 position) {
-    const auto hull = door.FindInParents<engine::NavObstacle>();
-    if (!hull) return door.Position();
-    const auto vehicle = hull->Sceneling();
-    const Vector3 place = vehicle->PointToLocal(position), goal = vehicle->PointToLocal(door.Position());
-    const bool isAtItsEnd = std::abs(place.z - hull->Center().z) > hull->Size().z / 2,
-               isOnItsSide = place.x * (goal.x < 0 ? -1 : 1) > std::abs(goal.x) - 0.1f;
-    return isAtItsEnd && !isOnItsSide ? vehicle->PointToWorld({goal.x, place.y, place.z}) : door.Position();
-}
-
-}
 
 void NavmeshWalker::OnInitialize(const Ref<Agent>&) {
     agent = owner->NavMeshAgent();
@@ -165,10 +149,8 @@ void NavmeshWalker::FrameOptimalUpdate() {
     }
     if (m_Mode == NavmeshWalkerMode::Free) {
         if (m_State == NavmeshWalkerState::Flee && !m_ChaserTransform) return Stop();
-        const Vector3 goal =
-            isPlayer && m_TargetTransform && !standsOnCar ? TowardsDoor(*m_TargetTransform, position) : target;
         const Vector3 direction =
-            m_State == NavmeshWalkerState::Flee ? position - m_ChaserTransform->Position() : goal - position;
+            m_State == NavmeshWalkerState::Flee ? position - m_ChaserTransform->Position() : target - position;
         return Move(amount * direction.Unit().Flat());
     }
 

@@ -20,6 +20,7 @@
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/HitZoneManagers.h"
 #include "world/dogs/DogSaveEntity.h"
+#include "world/population/SpawnUtils.h"
 
 ENGINE_DESCRIBE_ENUM(App::DogSlot) { type.values = {{"None", 0}, {"Primary", 1}, {"Secondary", 2}, {"Tertiary", 3}}; }
 ENGINE_DESCRIBE(App::DogSpot) { ENGINE_FIELD(slot); }
@@ -101,8 +102,9 @@ bool Dog::GetValidDogPosition(Vector3& position) const {
     const Vector3 free = PhysicsUtils::GetValidSpherePosition(
         position, (position - Owner->Position()).Unit(), Clearance, FirstRing, LastRing, ScanAngle, {COLLISION_MASK});
     const auto point = engine::Navigation::Nearest(free, MeshReach);
-    if (point) position = point.position;
-    return bool(point);
+    if (!point || SpawnUtils::IsCutOff(point.position)) return false;
+    position = point.position;
+    return true;
 }
 
 /// Whoever steps back into it shoves it aside.

@@ -254,18 +254,11 @@ void DogManager::OnUpdate(float deltaTime) {
     }
 }
 
-bool DogManager::IsOwnerInVehicle() const {
-    const auto vehicle = playerOwner->GetVehicle();
-    return vehicle && !vehicle->IsStreetVehicleOrMotorbike();
-}
-
-bool DogManager::IsOwnerReachable() const {
-    return !IsOwnerInVehicle() && owner->IsOnNavMesh(1, NavMeshAreas::AllAreas);
-}
-
 void DogManager::CheckPresence() {
     if (dogs.IsEmpty()) return;
-    const bool isReachable = IsOwnerReachable();
+    const auto vehicle = playerOwner->GetVehicle();
+    const bool isInVehicle = vehicle && !vehicle->IsStreetVehicleOrMotorbike();
+    const bool isReachable = !isInVehicle && owner->IsOnNavMesh(1, NavMeshAreas::AllAreas);
     for (const DogRef& dog : dogs) {
         if (!dog->IsEquipped() || !dog->IsAlive()) continue;
         const float distanceSqr = (dog->Position() - owner->Position()).LengthSquared();
@@ -273,7 +266,7 @@ void DogManager::CheckPresence() {
             if (isReachable) dog->Spawn();
         } else if (isReachable) {
             if (distanceSqr > OUT_OF_RANGE_TELEPORT_DISTANCE_SQR) dog->TeleportToSpot();
-        } else if (IsOwnerInVehicle() || distanceSqr > OUT_OF_NAVMESH_DESPAWN_DISTANCE_SQR) {
+        } else if (isInVehicle || distanceSqr > OUT_OF_NAVMESH_DESPAWN_DISTANCE_SQR) {
             dog->Despawn();
         }
     }
@@ -299,8 +292,9 @@ Ref<Dog> DogManager::GetReviveTarget() const {
 
 void DogManager::Revive(const DogRef& dog) {
     if (!dog) return;
-    if (dog->IsSpawned() && !IsOwnerReachable()) dog->Despawn(); // it would stand beside him, in the air or indoors
+    if (dog->IsSpawned()) dog->Despawn();
     dog->Respawn();
+    CheckPresence(); // he may be where it can't come to him
     ActivateLevelUpEffect(dog);
 }
 

@@ -77,9 +77,6 @@ private:
     void SendLoadEquippedDogs(bool requirePlayerSpawned);
     void CreateAndAddDog(DogSaveEntity& record, engine::List<DogRef>& into, bool isShop);
     engine::Ref<DogSpot> GetDogSpot(DogSlot slot) const;
-    bool IsOwnerInVehicle() const;
-    /// Dogs can come to him.
-    bool IsOwnerReachable() const;
     void CheckPresence();
     DogRef GetReviveTarget() const;
     void ActivateLevelUpEffect(const DogRef& dog);

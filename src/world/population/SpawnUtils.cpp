@@ -53,7 +53,7 @@ Vector3 AheadOf(const PlayerAgent& player, VehicleType type, float addition) {
 }
 
 bool SpawnUtils::IsCutOff(Vector3 place) {
-    constexpr float Walk = 14, Reach = 5; // metres
+    constexpr float Walk = 20, Reach = 5; // metres; out of the longest room
     engine::NavFilter filter;
     filter.agentType = NavMeshAgents::Humanoid();
     engine::NavPath path;

@@ -35,7 +35,7 @@ struct SpawnUtils {
     static engine::Vector3 GetSpawnPoisition(engine::LayerMask ignored, bool checkFirst, engine::Vector3 position,
                                              engine::Vector3 groundPosition, engine::Vector3 lookDirection,
                                              float radius, float startDistance, float maxDistance, float step);
-    /// On top of a container or a kiosk, from where nobody walks away.
+    /// On top of a container or a kiosk, or behind a garage's door, from where nobody walks away.
     static bool IsCutOff(engine::Vector3 place);
     /// The room that a vehicle needs around it.
     static float GetRadius(VehicleType type, bool useMinRadius);

@@ -59,11 +59,6 @@ def volume(name, size, at, **components):
     )
 
 
-def no_way(size):
-    """Of a room: a dog that followed its owner in would stay behind the door when he leaves by car."""
-    return collider(size, (0, 0, 0), m_Carves=True)
-
-
 def map_icon(name):
     return {'MapIcon': {'m_icon': f'Assets/map/icons/{name}.asset'}}
 
@@ -276,7 +271,6 @@ def lockpicking_scene():
 def garage(name, width, depth, height, lanes, is_public=False):
     """Faces +z. The door sinks into the ground. A public one has a pad on its roof and an icon on the map."""
     building, opening, front = Building(), (width - 1.6, height - 1), depth / 2
-    inside = (width - 1, height - 0.5, depth - 1)
     building.hall(width, depth, height, opening, 'chalk')
     floor = 0.035  # above the marks on the yard
     building.add((width, floor, depth), (0, 0, 0), 'asphalt', material=dry_floor('asphalt'))
@@ -315,7 +309,7 @@ def garage(name, width, depth, height, lanes, is_public=False):
         building.node(name),
         fx.node('door', door_parts, base=mesh(f'{name}Door', door), at=(0, 0, front - WALL / 2)),
         fx.node('opened', at=(0, -opening[1] - 0.05, front - WALL / 2)),
-        volume('inside', inside, (0, 0, 0), GarageInterior={}, NavObstacle=no_way(inside)),
+        volume('inside', (width - 1, height - 0.5, depth - 1), (0, 0, 0), GarageInterior={}),
         volume('forecourt', (width, 3, 6), (0, 0, front + 3), GarageControlZone={'doors': '#door/GarageDoors'}),
         points,
         components={'GarageManager': {}, **(map_icon('Garage') if is_public else {})},
@@ -547,12 +541,8 @@ def house(name, width, depth, colors, buy_point, annex=None):
         'bounds': [{'center': [0, height / 2, 0], 'extents': [x, height / 2, z]}],
         **({'garageInfoTrigger': '#private/Trigger'} if annex else {}),
     }
-    inside = (width, height, depth)
-    indoors = {
-        'BoxCollider': collider(inside, (0, 0, 0), m_IsTrigger=True),
-        'OBBShoppingZonesActivator': {},  # rooms are not for sale through the wall
-        'NavObstacle': no_way(inside),
-    }
+    inside = {**collider((width, height, depth), (0, 0, 0)), 'm_IsTrigger': True}
+    indoors = {'BoxCollider': inside, 'OBBShoppingZonesActivator': {}}  # rooms are not for sale through the wall
     rooms = [
         room(
             'LivingRoom',
