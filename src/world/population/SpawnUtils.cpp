@@ -1,6 +1,7 @@
 #include "world/population/SpawnUtils.h"
 #include "engine/math/Rotation.h"
 #include "engine/navigation/NavPath.h"
+#include "engine/navigation/NavSurface.h"
 #include "engine/navigation/Navigation.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/NavMeshAreas.h"
@@ -42,12 +43,28 @@ bool IsOnLand(Vector3 place, LayerMask ground = StandOn) {
     return hit && !WaterManager::IsInsideWater(hit.point + Vector3::Up * 0.1f);
 }
 
+/// A wall keeps traffic out of the sea there. Towels and sandcastles lie on the ground.
+bool IsOnBeach(Vector3 place) {
+    const auto hit = engine::Physics::CastRay(place + Vector3::Up * 5, Vector3::Down, 10,
+                                              {.layers = LayerMasks::Of({Layers::Ground}), .hitsTriggers = false});
+    const auto ground = hit ? hit.object->FindInParents<engine::NavGround>() : nullptr;
+    return ground && ground->m_Area == "Beach";
+}
+
+/// From the beach only a helicopter gets over the wall, so he finds all others in the street.
 Vector3 AheadOf(const PlayerAgent& player, VehicleType type, float addition) {
+    constexpr float Farthest = 60; // metres to the street
     const bool isHelicopter = type == VehicleType::Helicopter;
     const auto [max, step] = ReachOf(type);
-    return SpawnUtils::GetSpawnPoisition({}, false, player.Position(), GroundBelow(player.Position(), 300),
-                                         player.Component::Sceneling()->Forward(),
-                                         addition + (isHelicopter ? 12.5f : 6), isHelicopter ? 12.5f : 6.5f, max, step);
+    Vector3 from = player.Position();
+    if (!isHelicopter && IsOnBeach(from)) {
+        const auto street = engine::Navigation::Nearest(
+            from, Farthest, {0, uint32_t(NavMeshAreas::Roads()), engine::NavFilter::AreasOwn});
+        if (street) from = street.position;
+    }
+    return SpawnUtils::GetSpawnPoisition(
+        {}, false, from, GroundBelow(from, 300), player.Component::Sceneling()->Forward(),
+        addition + (isHelicopter ? 12.5f : 6), isHelicopter ? 12.5f : 6.5f, max, step, isHelicopter);
 }
 
 }
@@ -81,15 +98,17 @@ bool SpawnUtils::IsValidPosition(Vector3 position, Vector3 candidate) {
 
 Vector3 SpawnUtils::GetSpawnPoisition(LayerMask ignored, bool checkFirst, Vector3 position, Vector3 groundPosition,
                                       Vector3 lookDirection, float radius, float startDistance, float maxDistance,
-                                      float step) {
+                                      float step, bool canBeOnBeach) {
     const LayerMask mask{
         LayerMasks::Of({Layers::IgnoreRaycast, Layers::Impact, Layers::Player, Layers::Enemy, Layers::Climbable}).bits &
         ~ignored.bits};
     if (checkFirst && PhysicsUtils::IsValidPosition(position, radius, mask)) return position;
     const LayerMask ground{StandOn.bits | ignored.bits};
     return PhysicsUtils::GetValidSpherePosition(
-        groundPosition, lookDirection, radius, startDistance, maxDistance, 30, mask, step,
-        [&](Vector3 candidate) { return IsValidPosition(position, candidate) && IsOnLand(candidate, ground); });
+        groundPosition, lookDirection, radius, startDistance, maxDistance, 30, mask, step, [&](Vector3 candidate) {
+            return IsValidPosition(position, candidate) && IsOnLand(candidate, ground) &&
+                   (canBeOnBeach || !IsOnBeach(candidate));
+        });
 }
 
 bool SpawnUtils::HasRoomFor(const Ref<PlayerAgent>& player, const Ref<VehicleSettingsItem>& settings) {

@@ -34,7 +34,8 @@ struct SpawnUtils {
     /// On rings around the ground position, from `startDistance` to below `maxDistance`. All in metres.
     static engine::Vector3 GetSpawnPoisition(engine::LayerMask ignored, bool checkFirst, engine::Vector3 position,
                                              engine::Vector3 groundPosition, engine::Vector3 lookDirection,
-                                             float radius, float startDistance, float maxDistance, float step);
+                                             float radius, float startDistance, float maxDistance, float step,
+                                             bool canBeOnBeach = true);
     /// On top of a container or a kiosk, or behind a garage's door, from where nobody walks away.
     static bool IsCutOff(engine::Vector3 place);
     /// The room that a vehicle needs around it.

@@ -268,6 +268,12 @@ TEST_F(Mainland, AnOrderedCarWaitsOnLand) {
         const auto ground = engine::Physics::CastRay(place + Vector3::Up, Vector3::Down, 3, {.hitsTriggers = false});
         EXPECT_TRUE(ground) << yaw << ": " << place.x << " " << place.z;
     }
+    for (const Vector3 place : {Vector3{250, 20.2f, 228}, {250, 19.2f, 215}, {250, 18.4f, 206}}) {
+        hero->Sceneling()->SetPose(place, engine::Quaternion::Euler(0, 180, 0));
+        StepFrames();
+        EXPECT_TRUE(App::SpawnUtils::HasRoomFor(hero, car));
+        EXPECT_GT(App::SpawnUtils::GetSpawnPosition(hero, car).z, 230) << "it can't leave the beach";
+    }
     hero->SetPosition(Harbour + Vector3{0, 4, 0});
     EXPECT_FALSE(App::SpawnUtils::HasRoomFor(hero, car)) << "on the bed of the sea";
     for (const Vector3 room : {Vector3{320, 20.2f, 580}, {270, 20.2f, 800}}) {
