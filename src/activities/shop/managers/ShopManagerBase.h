@@ -5,6 +5,7 @@
 #include "engine/core/Payload.h"
 #include "foundation/gui/GUIBehaviour.h"
 #include "foundation/gui/PanelType.h"
+#include "foundation/util/time/DurationTimer.h"
 
 namespace engine {
 class Light;
@@ -190,8 +191,8 @@ private:
     ShopPageButtons m_ShopPageItemControls;
     engine::Ref<App::ShopViewContext> m_ShopViewContext;
     engine::Ref<ShopLight> m_ShopLight;
-    PanelType m_ShopView = PanelType::Unknown; ///< of the view beside it
-    double m_ClosedUntil = 0;                  ///< no price answers before; unscaled seconds since the start
+    PanelType m_ShopView = PanelType::Unknown;     ///< of the view beside it
+    DurationTimer m_PriceLock{TimeType::Unscaled}; ///< no price answers while it runs
 };
 
 }

@@ -4,7 +4,6 @@
 #include "activities/shop/VendorItem.h"
 #include "activities/shop/managers/ShopManagerBase.h"
 #include "activities/shop/purchase/PurchaseManagerProvider.h"
-#include "engine/loop/Time.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -33,12 +32,11 @@ namespace App {
 using engine::Ref;
 
 void ShopManagerBase::OnPricePressed(const ShopRow& row) {
-    const double now = engine::Time::UnscaledNow();
-    if (now < m_ClosedUntil) return;
+    if (m_PriceLock.InProgress()) return;
     const Ref<IVendorProduct> product = row->VendorItem()->Product();
     const bool isStock =
         product.Is<ConsumableSettingsItem>() || (product.Is<WeaponSettingsItem>() && OwnedItemsManager->Owns(product));
-    if (!isStock) m_ClosedUntil = now + 0.5;
+    if (!isStock) m_PriceLock.Run(0.5f);
     OnBuyItem(row);
 }
 

@@ -23,7 +23,8 @@ struct ShopRowSetup {
     engine::Ref<ShopManagerBase> shopManager;
     engine::Ref<GameplayDirector> gameplayDirector;
     engine::Ref<VendorItem> vendorItem;
-    std::function<void(const ShopRow&)> buy, selected;
+    std::function<void(const ShopRow&)> buy; ///< at once, as rewards need it; prices go through `OnPricePressed`
+    std::function<void(const ShopRow&)> selected;
     std::function<int()> getCount; ///< how many the player owns; may be empty
     bool isShowCount = false;
 };

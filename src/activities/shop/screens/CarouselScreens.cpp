@@ -8,7 +8,6 @@
 #include "activities/shop/screens/ArrowKeys.h"
 #include "activities/shop/world/WeaponShopItems.h"
 #include "engine/core/Describe.h"
-#include "engine/loop/Time.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
@@ -150,15 +149,14 @@ void GunShopViewController::OnShow(bool resume) {
 }
 
 void GunShopViewController::OnShopBuyClicked() {
-    const double now = engine::Time::UnscaledNow();
-    if (now < m_ClosedUntil) return;
+    if (m_PriceLock.InProgress()) return;
     const auto item = slider->FocusedItem();
     if (item->IsBought() && !item->IsQuestItem()) {
         item->Upgrade();
     } else {
         item->Buy();
         if (const auto weapon = item.As<GunShopItem>(); weapon && weapon->IsBought()) {
-            m_ClosedUntil = now + 0.5; // the second of two quick presses would buy rounds for it
+            m_PriceLock.Run(0.5f); // the second of two quick presses would buy rounds for it
             slider->ActivateHighlight(false, {});
             if (weapon->IsGun()) ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, "buyGuns", 1);
         }
@@ -225,9 +223,8 @@ void SkateShopViewController::OnShow(bool resume) {
 }
 
 void SkateShopViewController::OnShopBuyClicked() {
-    const double now = engine::Time::UnscaledNow();
-    if (now < m_ClosedUntil) return;
-    m_ClosedUntil = now + 0.5; // the second of two quick presses would buy another one
+    if (m_PriceLock.InProgress()) return;
+    m_PriceLock.Run(0.5f); // the second of two quick presses would buy another one
     if (const auto item = slider->FocusedItem(); item->IsBought())
         item->Upgrade();
     else

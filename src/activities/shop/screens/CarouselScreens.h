@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/ui/Sprite.h"
 #include "foundation/gui/PanelType.h"
+#include "foundation/util/time/DurationTimer.h"
 #include "world/gui/BaseController.h"
 #include "world/interaction/ShopContexts.h"
 
@@ -69,7 +70,7 @@ protected:
     void Listen(engine::Name messageID, std::function<void(const engine::Payload& sender)> handler);
 
     engine::Ref<GunSliderControl> slider;
-    double m_ClosedUntil = 0; ///< no price answers before; unscaled seconds since the start
+    DurationTimer m_PriceLock{TimeType::Unscaled}; ///< no price answers while it runs
 
 private:
     std::vector<std::function<void()>> m_Unsubscribers;
