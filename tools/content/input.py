@@ -207,7 +207,7 @@ TWO_STICKS = 'Airplane', 'Drone', 'DroneCameraMode', 'WeaponSelection', 'Progres
 HERO_SCENES = ['Game', 'BoringGame']
 HERO = when(BySceneType=HERO_SCENES)
 CHANGES_GUNS = when('IsNotAimingSniper', ByPanelType=['Game'], BySceneType=HERO_SCENES)
-# Their keys choose in menus, behind which he still hears.
+# Their keys also choose in menus, and the world behind a menu still reacts to actions.
 IN_GAME = when('IsGameplayView')
 
 ACTIONS = [

@@ -162,8 +162,8 @@ void GrenadeThrowController::Release(const Ref<WeaponSettingsItem>& settings) {
     if (const auto mine = thrown->FindComponent<Explosive>()) mine->SetOwner(owner);
     const auto bottle = thrown->FindComponent<MolotovExplosion>();
     if (bottle) bottle->owner = hero;
-    // Whatever does not break rolls on from where it lands.
     const engine::Vector3 view = gameplayDirector->Camera()->Sceneling()->Forward();
+    // A bottle breaks where it lands. Everything else rolls on from there, so it needs no exact aim.
     if (const auto body = thrown->FindComponent<engine::Body>())
         body->AddForce((bottle ? ToCrosshair(hand->Position(), view) : view) * throwForce);
 }

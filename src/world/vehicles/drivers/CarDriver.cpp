@@ -111,7 +111,7 @@ void CarDriver::ExitedFromVehicle() {
     AbstractVehicleDriver::ExitedFromVehicle();
     m_IsUseAsTransformableObject = false;
     DressOn();
-    // Whatever kept him from shutting the door, unless somebody else stands at it.
+    // He may have fallen, died or swum away before he could shut the door. Somebody else may stand at it by now.
     const auto reservator =
         isPassenger ? vehicleComponents->passengerDoorReservator : vehicleHandleSensor->GetTargetDoorReservator();
     if (!reservator || !reservator->Reserved()) TurnDoor(0, 180);

@@ -1,6 +1,6 @@
 #pragma once
 #include <list>
-// What the screens of tanks, mechs, robots and ridden animals have in common.
+// What the screens of tanks, mechs, robots and ridden animals have in common, and those of horses and gliders.
 #include "frontend/hud/vehicle/IVehicleViewController.h"
 #include "world/gui/BaseController.h"
 #include "world/vehicles/VehicleComponents.h"
