@@ -173,6 +173,7 @@ TEST_F(World, PeopleAndTrafficFillTheMainland) {
     StepSeconds(15);
     EXPECT_GT(walkersAround(Barracks, 45), 6) << "in the barracks";
     EXPECT_FALSE(App::SpawnUtils::IsCutOff({660, 20, 160}));
+    EXPECT_FALSE(App::SpawnUtils::IsCutOff({1257, 20.1f, 1261})) << "on a narrow shore";
     EXPECT_TRUE(App::SpawnUtils::IsCutOff({669, 22.6f, 168})) << "on the container";
 }
 

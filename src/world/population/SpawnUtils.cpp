@@ -70,11 +70,12 @@ Vector3 AheadOf(const PlayerAgent& player, VehicleType type, float addition) {
 }
 
 bool SpawnUtils::IsCutOff(Vector3 place) {
-    constexpr float Walk = 20, Reach = 5; // metres; out of the longest room
+    constexpr float Walk = 27, Reach = 5; // metres; out of the longest room, from corner to corner
     engine::NavFilter filter;
     filter.agentType = NavMeshAgents::Humanoid();
     engine::NavPath path;
-    for (const float angle : {0.0f, 90.0f, 180.0f, 270.0f}) {
+    for (int i = 0; i < 12; ++i) { // first at right angles; along a shore the land may lead on in few directions
+        const float angle = float(90 * i + 30 * (i / 4));
         const Vector3 there = place + engine::Quaternion::Euler(0, angle, 0) * Vector3{0, 0, Walk};
         const engine::NavPoint goal = engine::Navigation::Nearest(there, Reach, filter);
         if (goal && engine::Navigation::FindPath(place, goal.position, filter, path) &&
