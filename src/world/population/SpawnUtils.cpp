@@ -40,12 +40,13 @@ bool IsOnLand(Vector3 place, LayerMask ground = StandOn) {
     constexpr float Slope = 2; // metres up or down, on the way from the hero
     const auto hit = engine::Physics::CastSphere(place + Vector3::Up * Slope, 0.05f, Vector3::Down, 2 * Slope,
                                                  {.layers = ground, .hitsTriggers = false});
-    return hit && !WaterManager::IsInsideWater(hit.point + Vector3::Up * 0.1f);
+    const bool startsInside = hit.distance == 0; // of the bridge, where it rises
+    return hit && !startsInside && !WaterManager::IsInsideWater(hit.point + Vector3::Up * 0.1f);
 }
 
 /// A wall keeps traffic out of the sea there. Towels and sandcastles lie on the ground.
 bool IsOnBeach(Vector3 place) {
-    const auto hit = engine::Physics::CastRay(place + Vector3::Up * 5, Vector3::Down, 10,
+    const auto hit = engine::Physics::CastRay(place + Vector3::Up * 1.5f, Vector3::Down, 6.5f, // below the bridge, too
                                               {.layers = LayerMasks::Of({Layers::Ground}), .hitsTriggers = false});
     const auto ground = hit ? hit.object->FindInParents<engine::NavGround>() : nullptr;
     return ground && ground->m_Area == "Beach";
@@ -62,9 +63,11 @@ Vector3 AheadOf(const PlayerAgent& player, VehicleType type, float addition) {
             from, Farthest, {0, uint32_t(NavMeshAreas::Roads()), engine::NavFilter::AreasOwn});
         if (street) from = street.position;
     }
-    return SpawnUtils::GetSpawnPoisition(
-        {}, false, from, GroundBelow(from, 300), player.Component::Sceneling()->Forward(),
-        addition + (isHelicopter ? 12.5f : 6), isHelicopter ? 12.5f : 6.5f, max, step, isHelicopter);
+    const Vector3 ground = GroundBelow(from, 300);
+    const Vector3 place = SpawnUtils::GetSpawnPoisition(
+        {}, false, from, ground, player.Component::Sceneling()->Forward(), addition + (isHelicopter ? 12.5f : 6),
+        isHelicopter ? 12.5f : 6.5f, max, step, isHelicopter);
+    return place == ground ? GroundBelow(player.Position(), 300) : place; // his own where none is free
 }
 
 }

@@ -1,6 +1,7 @@
 #include "Rides.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
+#include "foundation/app/Layers.h"
 #include "world/ai/machines/animals/Animal.h"
 #include "world/ai/machines/animals/AnimalRagdollHelper.h"
 #include "world/animals/FarmingAnimalsSpawner.h"
@@ -274,6 +275,24 @@ TEST_F(Mainland, AnOrderedCarWaitsOnLand) {
         EXPECT_TRUE(App::SpawnUtils::HasRoomFor(hero, car));
         EXPECT_GT(App::SpawnUtils::GetSpawnPosition(hero, car).z, 230) << "it can't leave the beach";
     }
+    const auto crowd = engine::Sceneling::Create("crowd");
+    crowd->SetPosition({250, 20, 240});
+    crowd->SetLayer(App::Layers::Impact);
+    crowd->AddComponent<engine::BoxCollider>()->SetSize({100, 10, 70});
+    StepFrames();
+    EXPECT_FALSE(App::SpawnUtils::HasRoomFor(hero, car)) << "the street is full";
+    crowd->DestroyNow();
+
+    hero->Sceneling()->SetPose({300, 18.2f, 204}, {});
+    StepFrames();
+    EXPECT_FALSE(App::SpawnUtils::HasRoomFor(hero, App::VehicleSpawnerBase::FindSettings("Vehicle.Tank")))
+        << "inside the bridge";
+    Vehicle ordered;
+    ASSERT_TRUE(App::SpawnUtils::SpawnVehicleToPlayer(hero, car, [&](const Vehicle& vehicle) { ordered = vehicle; }));
+    ASSERT_TRUE(StepUntil([&] { return bool(ordered); }, 3));
+    EXPECT_GT(ordered->Position().y, 20.5f) << "wedged below the bridge";
+    ordered->Despawn();
+
     hero->SetPosition(Harbour + Vector3{0, 4, 0});
     EXPECT_FALSE(App::SpawnUtils::HasRoomFor(hero, car)) << "on the bed of the sea";
     for (const Vector3 room : {Vector3{320, 20.2f, 580}, {270, 20.2f, 800}}) {
