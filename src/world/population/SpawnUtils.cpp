@@ -56,12 +56,15 @@ bool IsOnBeach(Vector3 place) {
 Vector3 AheadOf(const PlayerAgent& player, VehicleType type, float addition) {
     constexpr float Farthest = 60; // metres to the street
     const bool isHelicopter = type == VehicleType::Helicopter;
-    const auto [max, step] = ReachOf(type);
+    auto [max, step] = ReachOf(type);
     Vector3 from = player.Position();
     if (!isHelicopter && IsOnBeach(from)) {
         const auto street = engine::Navigation::Nearest(
             from, Farthest, {0, uint32_t(NavMeshAreas::Roads()), engine::NavFilter::AreasOwn});
-        if (street) from = street.position;
+        if (street) {
+            from = street.position;
+            max = Farthest; // it may be the bridge, too narrow for a tank
+        }
     }
     const Vector3 ground = GroundBelow(from, 300);
     const Vector3 place = SpawnUtils::GetSpawnPoisition(

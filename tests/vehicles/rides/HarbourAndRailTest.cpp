@@ -278,15 +278,18 @@ TEST_F(Mainland, AnOrderedCarWaitsOnLand) {
     const auto crowd = engine::Sceneling::Create("crowd");
     crowd->SetPosition({250, 20, 240});
     crowd->SetLayer(App::Layers::Impact);
-    crowd->AddComponent<engine::BoxCollider>()->SetSize({100, 10, 70});
+    crowd->AddComponent<engine::BoxCollider>()->SetSize({200, 10, 200});
     StepFrames();
     EXPECT_FALSE(App::SpawnUtils::HasRoomFor(hero, car)) << "the street is full";
     crowd->DestroyNow();
 
+    const auto tank = App::VehicleSpawnerBase::FindSettings("Vehicle.Tank");
+    hero->Sceneling()->SetPose({303, 22.2f, 199}, engine::Quaternion::Euler(0, 225, 0));
+    StepFrames();
+    EXPECT_FALSE(App::SpawnUtils::HasRoomFor(hero, tank)) << "inside the bridge";
     hero->Sceneling()->SetPose({300, 18.2f, 204}, {});
     StepFrames();
-    EXPECT_FALSE(App::SpawnUtils::HasRoomFor(hero, App::VehicleSpawnerBase::FindSettings("Vehicle.Tank")))
-        << "inside the bridge";
+    EXPECT_TRUE(App::SpawnUtils::HasRoomFor(hero, tank)) << "in the street behind the bridge";
     Vehicle ordered;
     ASSERT_TRUE(App::SpawnUtils::SpawnVehicleToPlayer(hero, car, [&](const Vehicle& vehicle) { ordered = vehicle; }));
     ASSERT_TRUE(StepUntil([&] { return bool(ordered); }, 3));
