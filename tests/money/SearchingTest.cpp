@@ -1,6 +1,7 @@
 #include "activities/money/cards/SearchingGames.h"
 #include "activities/money/lockpicking/LockpickingManager.h"
 #include "activities/money/lockpicking/LockpickingTrigger.h"
+#include "activities/money/lockpicking/PlayerLockpicker.h"
 #include "foundation/gui/PanelType.h"
 #include "foundation/records/GunType.h"
 #include "foundation/save/activities/BlockableActivitySaves.h"
@@ -101,6 +102,19 @@ TEST_P(SearchingWith, AMissCostsAllPinsAndFourOpenALockForGood) {
     Look("strongbox");
     Restart();
     EXPECT_FALSE(engine::Scenes::Find<LockpickingTrigger>());
+}
+
+TEST_F(Searching, AStrongboxThatWasFilledAgainStaysFullWhenHeOpensAnother) {
+    const auto picker = engine::Scenes::Find<PlayerLockpicker>();
+    const auto open = [&](const Ref<LockpickingTrigger>& lock) {
+        picker->StartLockpicking(lock);
+        picker->EndLockpicking(true);
+    };
+    open(engine::Scenes::Find<LockpickingTrigger>());
+    picker->ResetLocks();
+    open(Place("Assets/money/Strongbox.blueprint.json", {0, 0, 5})->FindInChildren<LockpickingTrigger>());
+    Restart();
+    EXPECT_TRUE(engine::Scenes::Find<LockpickingTrigger>());
 }
 
 TEST_F(Searching, APickedCarCanBeDrivenAway) {

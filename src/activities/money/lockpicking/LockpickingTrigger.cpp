@@ -33,7 +33,10 @@ void LocksReferencer::LoadLocks() {
 
 void LocksReferencer::SaveLocks(bool resetAll) {
     auto& save = *m_GameplayDirector->Saves()->lockpickingMinigameSave;
-    for (const auto& trigger : lockpickTriggers) save.Lock(trigger->lockId).cracked = !resetAll && trigger->isCracked;
+    for (const auto& trigger : lockpickTriggers) {
+        if (resetAll) trigger->isCracked = false; // or the next lock that he opens would empty it again
+        save.Lock(trigger->lockId).cracked = trigger->isCracked;
+    }
     save.Save();
 }
 
