@@ -146,7 +146,8 @@ TEST_F(Loot, TheSupplyDropIsRestockedOnceADayWhereThereIsRoom) {
     event->m_SceneBlueprintSettings.First().m_SceneID = "SceneSettings.City";
     engine::Scenes::Find<GameEvent>()->Sceneling()->Child(0)->SetPosition(Origin + engine::Vector3{0, 0, 3.5f});
     StepSeconds(6);
-    ASSERT_EQ(Prizes().Count(), 3) << "at the start";
+    ASSERT_EQ(Prizes().Count(), 0) << "whoever doesn't come has his gifts later";
+    ASSERT_EQ(check(), 3);
     Screenshot("loot 7 supplies");
     const int before = Money();
     for (const auto& prize : Prizes()) {

@@ -69,7 +69,7 @@ private:
     void CheckGifts(const engine::Payload&, const engine::Payload&) {
         if (!m_IsRunletDone || !CheckFreePositions() || !CheckHasBegun(m_GameEventSettingsItem->StartAction())) return;
         if (IsRepeatLimitReached()) return SpawnFire();
-        if (!TryBeginRound(true)) return;
+        if (!TryBeginRound()) return;
         const RandomDropLootGenerator generator(*m_GameplayDirector->GameConfig());
         StartRunlet(SpawningItems(generator.GetLoots(*SettingsManager::LootBoxSettings()->Find(m_LootBoxID))));
     }

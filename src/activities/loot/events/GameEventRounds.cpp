@@ -53,15 +53,14 @@ bool GameEventRoundsBase::CheckHasBegun(std::optional<engine::DateTime> start) c
     return ticks <= 0;
 }
 
-bool GameEventRoundsBase::TryBeginRound(bool isWaitShown) {
+bool GameEventRoundsBase::TryBeginRound() {
     const engine::Ref<ReuseActionSaveData> times = Record().ReuseActionSaveData().get();
     ReuseActionController timer(DateTimeType::Local);
     timer.Initialize(times, m_GameEventSettingsItem->ActionDelay());
     const ReuseActionResult result = timer.Check(Record().RepeatedCount() == 0);
     if (!result.IsTargetReceived) {
-        if (isWaitShown)
-            ShowNotice(4145, " " + TickProvider::GetFormatText(result.TargetReceivedInTicks,
-                                                               TickFormatType::HoursMinutesSeconds));
+        ShowNotice(
+            4145, " " + TickProvider::GetFormatText(result.TargetReceivedInTicks, TickFormatType::HoursMinutesSeconds));
         return false;
     }
     timer.RestartData(times, result);
@@ -85,7 +84,7 @@ bool GameEventRoundsBase::SpawnAtFreePosition(const engine::Ref<LootItemSettings
     return bool(position);
 }
 
-/// Spawns a fixed set of loot items: at the start, and again at each check once the event's timer has elapsed.
+/// Spawns a fixed set of loot items at the first check, and again at each check once the event's timer has elapsed.
 class GameEventLootItemsGeneratorBase final : public GameEventRoundsBase {
     ENGINE_TYPE(GameEventLootItemsGeneratorBase)
 private:
@@ -93,21 +92,17 @@ private:
         GameEventRoundsBase::OnInitialize();
         ServiceLocator::SubscribeMessage(MessageID::GameEvents::GeneratorCheck, this,
                                          &GameEventLootItemsGeneratorBase::Check);
-        if (!m_GameEventSettingsItem->IsBefore()) TrySpawnRound(false);
     }
     void OnDeinitialize() override {
         ServiceLocator::UnsubscribeMessage(MessageID::GameEvents::GeneratorCheck, this,
                                            &GameEventLootItemsGeneratorBase::Check);
     }
     void Check(const engine::Payload&, const engine::Payload&) {
-        if (m_IsRunletDone && CheckFreePositions() && CheckHasBegun(m_GameEventSettingsItem->Start()))
-            TrySpawnRound(true);
-    }
-    void TrySpawnRound(bool isWaitShown) {
+        if (!m_IsRunletDone || !CheckFreePositions() || !CheckHasBegun(m_GameEventSettingsItem->Start())) return;
         if (IsRepeatLimitReached()) return GameEventDone();
         if (!m_GameEventSettingsItem->IsActiveDelay())
             CountRounds(1);
-        else if (!TryBeginRound(isWaitShown))
+        else if (!TryBeginRound())
             return;
         StartRunlet(SpawnItems());
     }

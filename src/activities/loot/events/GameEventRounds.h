@@ -15,8 +15,8 @@ protected:
     /// They notify the player when they fail.
     bool CheckFreePositions() const;
     bool CheckHasBegun(std::optional<engine::DateTime> start) const;
-    /// Counts and saves the round when it is due; periods that were missed count too.
-    bool TryBeginRound(bool isWaitShown);
+    /// Counts and saves the round when it is due, else notifies the player; periods that were missed count too.
+    bool TryBeginRound();
     void CountRounds(int rounds);
     void Terminate();
     /// False when no place is free.
