@@ -149,6 +149,17 @@ TEST_F(Progress, ChallengesAreRenewedOnceWhenTheComputerSleptDuringPlay) {
     for (int again = 0; again < 3; ++again) EXPECT_EQ(look(), renewed);
 }
 
+TEST_F(Progress, ChallengesOfAWeekStayAfterTheClockWasOnceAhead) {
+    ComeBackAfter(24 * 10 + 5);
+    PassHours(-21);
+    Restart();
+    OpenTracker(1);
+    ComeBackAfter(24 * 4 + 17); // an hour after the week's end
+    const auto renewed = Offered(ChallengeDuration::Weekly);
+    for (const int tab : {0, 1, 0, 1}) Click(Element("tabs")->Child(tab));
+    EXPECT_EQ(Offered(ChallengeDuration::Weekly), renewed);
+}
+
 TEST_F(Progress, AchievementsCountRealDeathsPayEachStarOnceAndAreSaved) {
     const auto manager = director->GetManager<AchievementsManager>();
     SpawnPerson({0, 0, 3})->Health()->ApplyDamageFromPlayer(10000, DamageTypes::Punch);

@@ -183,7 +183,8 @@ void ChallengeTrackSaveEntity::LoadData() {
 
 void ChallengeTrackSaveEntity::BringBackFutureRefreshTimes() {
     for (const auto& [duration, time] : CategoryRefreshTimes)
-        if (time > DateTime::UtcNow()) SaveRefreshTime(duration, DateTime::UtcNow());
+        if (const engine::TimeSpan ahead = time - DateTime::UtcNow(); ahead.ticks > 0)
+            SaveRefreshTime(duration, time.AddDays(-ahead.Days() - 1));
 }
 
 void ChallengeTrackSaveEntity::LoadMilestones() {

@@ -79,7 +79,8 @@ public:
     void SaveTrackProgress(int value);
     void AddTrackProgress(int amount);
     void SaveRefreshTime(ChallengeDuration duration, engine::DateTime time);
-    /// Those that a clock that was set back has left in the future begin now.
+    /// Those that a clock that was set back has left in the future go back by whole days: all categories are renewed
+    /// at the same hour.
     void BringBackFutureRefreshTimes();
     /// The current time when it is missing or unreadable.
     engine::DateTime GetDateTime(std::string_view parameter) const;
