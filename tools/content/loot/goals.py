@@ -179,7 +179,7 @@ DESCRIPTIONS = {
     'dancing': 84016,
     'mechs': 77128,
     'garage_cars': 77129,
-    'lockpick_money': 95200,
+    'lockpick_money': 77130,
 }
 STARS = ('OneStarReward', 'TwoStarReward', 'ThreeStarReward')
 MONEY, EXPERIENCE = (200, 1000, 5000), (200, 1000, 4000)
