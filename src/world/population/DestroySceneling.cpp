@@ -91,6 +91,9 @@ float DestroySceneling::DistanceLeft() const {
     if (!player || !IsActive) return Endless;
     if (vehicleComponents) {
         if (vehicleComponents->IsQuestLocked) return Endless;
+        if (vehicleComponents->IsPlayerOwner)
+            if (const auto flown = player->GetVehicle(); flown && flown->type == VehicleType::Drone)
+                return Endless; // he is back beside it when he lands
         const auto quality = gameplayDirector->QualityScheme();
         const float limitSqr =
             quality && !isShip ? quality->DynamicScheme().VehicleDespawnDistanceSqr() : despawnDistanceSqr;

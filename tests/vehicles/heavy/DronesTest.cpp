@@ -80,6 +80,24 @@ TEST_P(DronesAtRate, CameraDroneFliesHoversTakesPhotosAndIsReleased) {
     ExpectOnFoot();
 }
 
+TEST_F(Drones, TheCarThatHeCameInWaitsUntilHeLands) {
+    hero->SetPosition(station->ExitPoint->Position());
+    const Vector3 street = station->Position() - Origin + Vector3{0, 0, -8};
+    const Vehicle own = SpawnVehicle("Vehicle.Car", street),
+                  other = SpawnVehicle("Vehicle.Car", street + Vector3{8, 0, 0});
+    Seat(hero, own);
+    hero->CarDriver()->Stop();
+    ASSERT_TRUE(StepUntil([&] { return !hero->GetVehicle(); }));
+    const auto drone = Launch(0);
+    ASSERT_TRUE(drone);
+    drone->SetPosition(drone->Position() + Vector3{0, 40, 500});
+    StepSeconds(1);
+    EXPECT_FALSE(other->IsSpawned());
+    Press(KeyCode::F);
+    StepSeconds(1);
+    EXPECT_TRUE(own->IsSpawned());
+}
+
 TEST_F(Drones, ParcelIsReleasedOnlyAtItsDestination) {
     const auto drone = Launch(1);
     ASSERT_TRUE(drone);
