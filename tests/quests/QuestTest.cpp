@@ -39,6 +39,7 @@
 #include "world/crime/CrimeManager.h"
 #include "world/interaction/CollectableItem.h"
 #include "world/interaction/RestPlaceInteractiveObject.h"
+#include "world/jobs/JobDispatchingBase.h"
 #include "world/jobs/MissionManager.h"
 #include "world/jobs/TaxiDispatching.h"
 #include "world/map/QuestMarkManager.h"
@@ -418,6 +419,44 @@ TEST_F(CityQuests, TheCarsThatHeComesInToADroneAreNotTheQuests) {
     EXPECT_EQ(areSpawned(), 1) << "all but the last go like any others, or the streets would fill up with them";
     Quests()->AbandonActiveQuest();
     EXPECT_EQ(areSpawned(), 1) << "it goes on with him to the next quest";
+}
+
+TEST_F(CityQuests, OfficersMindNoShotsThatAQuestOrThePoliceJobAsksFor) {
+    const auto isMinded = [&] { // by an officer who is after nobody
+        const auto officer = SpawnPerson(hero->Position() + Vector3{0, 0, 8} - Origin, 180, "Police.Officer");
+        NoiseData shot(NoiseType::WeaponShot, hero->Position(), hero);
+        ServiceLocator::SendMessage(MessageID::Noise::Occurred, hero, &shot);
+        const bool isHostile = bool(officer.As<EnemyAgent>()->TargetsManager()->GetTargetData(hero));
+        officer->Despawn();
+        return isHostile;
+    };
+    const auto missions = director->GetManager<MissionManager>();
+    const auto startPoliceJob = [&] {
+        Ref<VehicleComponents> car;
+        Director()->GetManager<VehicleSpawner>()->SpawnVehicle("Vehicle.Police",
+                                                               Hero()->Position() + Vector3{4, 0.2f, 0}, {},
+                                                               [&](const auto& spawned) { car = spawned; });
+        EXPECT_TRUE(StepUntil([&] { return bool(car); }, 3));
+        TakeWheel(car);
+        Tap(KeyCode::J);
+        const auto job = car->FindComponent<JobDispatchingBase>();
+        EXPECT_TRUE(StepUntil([&] { return missions->CompareMission(job->MissionKey()); }, 3));
+        Tap(KeyCode::F);
+        EXPECT_TRUE(StepUntil([] { return !Hero()->GetVehicle(); }, 4));
+        return car;
+    };
+    EXPECT_TRUE(isMinded());
+    const auto first = startPoliceJob(), second = startPoliceJob();
+    first->SetPosition(first->Position() + Vector3{200, 0, 0}); // its job ends, the other one goes on
+    missions->FinishMission(missions->ActiveMissionKey(), true);
+    StepFrames(3);
+    EXPECT_FALSE(isMinded()) << "the last bullet strikes after the mission's end";
+    second->FindComponent<JobDispatchingBase>()->StopMission();
+    EXPECT_TRUE(isMinded());
+    Begin("TargetPractice");
+    EXPECT_FALSE(isMinded());
+    Quests()->AbandonActiveQuest();
+    EXPECT_TRUE(isMinded());
 }
 
 TEST_F(CityQuests, AResultAlsoComesInFlightAndClearsHisName) {

@@ -39,7 +39,8 @@ void JobDispatchingBase::OnDespawn() {
 void JobDispatchingBase::OnObjectDisabled() { AbortMission(); }
 
 void JobDispatchingBase::SetIsActivated(bool isActivated) {
-    m_IsActivated = isActivated;
+    if (std::exchange(m_IsActivated, isActivated) != isActivated && m_MissionManager)
+        m_MissionManager->SetJobOn(JobType(), isActivated);
     m_OnIsActivatedChanged.Raise(isActivated);
 }
 

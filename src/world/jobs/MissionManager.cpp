@@ -57,6 +57,13 @@ int MissionManager::StartMission(MissionJobType jobType, const std::string& jobT
     return m_Mission.ID;
 }
 
+void MissionManager::SetJobOn(MissionJobType type, bool isOn) {
+    if (isOn)
+        m_JobsOn.insert(type);
+    else
+        m_JobsOn.extract(type); // one of them
+}
+
 bool MissionManager::SetJobText(int key, const std::string& jobText) {
     if (!CompareMission(key)) return false;
     ShowCaption(jobText, 0);

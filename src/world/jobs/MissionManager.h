@@ -37,6 +37,10 @@ public:
     const MissionData& Mission() const { return m_Mission; }
     int ActiveMissionKey() const { return m_Mission.ID; }
     bool CompareMission(int key) const { return key == m_Mission.ID && key > 0; }
+    /// Also between two missions.
+    bool IsJobOn(MissionJobType type) const { return m_JobsOn.contains(type); }
+    /// The job of one vehicle has been switched on or off.
+    void SetJobOn(MissionJobType type, bool isOn);
 
     bool SetJobText(int key, const std::string& jobText);
     /// In game money; the hero's job-reward attribute raises it.
@@ -74,6 +78,7 @@ private:
     int rewards = 0; ///< game money; 0 once paid
     Callback AfterStopMissionCallback;
     MissionData m_Mission;
+    std::multiset<MissionJobType> m_JobsOn; ///< two vehicles can have the same
 };
 
 }

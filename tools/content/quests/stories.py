@@ -106,7 +106,7 @@ def errands():
 
 
 def target_practice():
-    # Afloat, and shot at from the water's edge: officers hear each shot within 30 metres, and none walks on the sand
+    # Afloat, and shot at from the water's edge: nobody walks into the line of fire
     range_x, shore_z, sea_z = 355, 204, 189
     places = [(range_x + 4.2 * (i - 1.5), sites.SEA, sea_z - 2 * (i % 2)) for i in range(4)]
     targets = numbered('target', [spot(at, NORTH, SpawnPoint={}) for at in places])
