@@ -49,8 +49,9 @@ constexpr float ExhaustedBelow = 0.01f, RestedAbove = 0.2f; ///< shares of all e
 constexpr float LyingWithin = 10;                           ///< degrees of a normal off straight up or down
 constexpr float StraightWithin = 2;
 constexpr float RoofWithin = 45;
-constexpr float ForcedTime = 0.65f;   ///< seconds that he climbs on by himself, until he reaches the wall
-constexpr float ReachingTime = 0.15f; ///< seconds from his last step to the first grip
+constexpr float ForcedTime = 0.65f;    ///< seconds that he climbs on by himself, until he reaches the wall
+constexpr float ReachingTime = 0.15f;  ///< seconds from his last step to the first grip
+constexpr float LevelShoulders = 0.2f; ///< sine of their slope; about a steeper axis no flip ends upright
 constexpr float NormalSeconds = 0.5f, LongestWithoutWall = 0.7f; ///< the latter a share of the former
 
 void ClimbColliderResizer::Update(float step) {
@@ -136,7 +137,8 @@ void ClimbController::Stop() {
 
     enum Exit { Over, LetGo, Flip, JumpOff = 4 };
     const bool isJump = playerOwner->PlayerController()->IsJump();
-    const Exit exit = isJump ? JumpOff : IsOnTop() ? Over : IsBelowOverhang() ? Flip : LetGo;
+    const bool canFlip = IsBelowOverhang() && std::abs(Sceneling()->Right().y) <= LevelShoulders;
+    const Exit exit = isJump ? JumpOff : IsOnTop() ? Over : canFlip ? Flip : LetGo;
     if (isJump) m_Rigidbody->SetVelocity(m_Rigidbody->Velocity() - Sceneling()->Forward() * jumpOutStrenght);
     animatorHandler->SetClimbExitBlend(float(exit));
     climbColliderResizer.Grow(exit == LetGo  ? colliderCommonGrowSpeed

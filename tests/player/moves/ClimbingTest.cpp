@@ -240,6 +240,23 @@ TEST_F(Climbing, DoesNotBeginBelowAnOverhang) {
     ExpectStanding();
 }
 
+TEST_F(Climbing, EndsUprightWhereHisHeadMeetsAnOverhang) {
+    Box({0, 5.1f, 3}, {12, 0.2f, 2});
+    for (const KeyCode aslant : {KeyCode::None, KeyCode::A, KeyCode::D}) {
+        SCOPED_TRACE(int(aslant));
+        Put({0, 0, 2});
+        Hold(KeyCode::W);
+        Wait(0.9f);
+        Hold(aslant);
+        EXPECT_TRUE(support::StepUntil([&] { return !climb->Running(); }, 5));
+        EXPECT_GT(Place().y, 2);
+        Hold(aslant, false);
+        Release();
+        Wait(2);
+        ExpectStanding();
+    }
+}
+
 TEST_F(Climbing, RestsWhenHeIsExhausted) {
     const auto energy = hero->EnergyManager();
     energy->ConsumeEnergy(energy->CurrentEnergy() - 1);
