@@ -35,9 +35,10 @@ struct Reach {
 };
 Reach ReachOf(VehicleType type) { return type == VehicleType::Helicopter ? Reach{100, 3} : Reach{30, 1}; }
 
+constexpr float Slope = 2; ///< metres up or down, on the way from the hero
+
 /// Ground within reach of wheels, and no water over it: beside a quay the bed of the sea lies far below.
 bool IsOnLand(Vector3 place, LayerMask ground = StandOn) {
-    constexpr float Slope = 2; // metres up or down, on the way from the hero
     const auto hit = engine::Physics::CastSphere(place + Vector3::Up * Slope, 0.05f, Vector3::Down, 2 * Slope,
                                                  {.layers = ground, .hitsTriggers = false});
     const bool startsInside = hit.distance == 0; // of the bridge, where it rises
@@ -70,7 +71,8 @@ Vector3 AheadOf(const PlayerAgent& player, VehicleType type, float addition) {
     const Vector3 place = SpawnUtils::GetSpawnPoisition(
         {}, false, from, ground, player.Component::Sceneling()->Forward(), addition + (isHelicopter ? 12.5f : 6),
         isHelicopter ? 12.5f : 6.5f, max, step, isHelicopter);
-    return place == ground ? GroundBelow(player.Position(), 300) : place; // his own where none is free
+    const bool isFree = place != ground; // else his own; the free one may lie higher or lower than he stands
+    return isFree ? GroundBelow(place + Vector3::Up * (Slope - 1), 2 * Slope) : GroundBelow(player.Position(), 300);
 }
 
 }

@@ -317,6 +317,26 @@ TEST_F(Mainland, WhatIsOrderedStandsAheadOfHimAsHeLooks) {
     EXPECT_LT(Angle(ordered->Sceneling()->Forward(), ahead), 10);
 }
 
+TEST_F(Mainland, WhatIsOrderedOnASlopeStandsOnTheGround) {
+    const std::pair<const char*, Vector3> cases[] = {{"Vehicle.Coupe", {519, 65, 1267}},
+                                                     {"Vehicle.Scooter", {519, 65, 1267}},
+                                                     {"Vehicle.Helicopter", {250, 20, 215}}}; // on the beach
+    for (const auto& [id, place] : cases) {
+        SCOPED_TRACE(id);
+        hero->Sceneling()->SetPose(place, engine::Quaternion::Euler(0, 45, 0));
+        StepSeconds(0.5f);
+        Vehicle ordered;
+        ASSERT_TRUE(App::SpawnUtils::SpawnVehicleToPlayer(hero, App::VehicleSpawnerBase::FindSettings(id),
+                                                          [&](const Vehicle& vehicle) { ordered = vehicle; }));
+        ASSERT_TRUE(StepUntil([&] { return bool(ordered); }, 3));
+        StepSeconds(2);
+        const auto ground = engine::Physics::CastRay(ordered->Position().Flat() + Vector3::Up * 200, Vector3::Down, 200,
+                                                     {.layers = App::LayerMasks::Of({App::Layers::Ground})});
+        EXPECT_NEAR(ordered->Position().y, ground.point.y, 0.3f);
+        ordered->Despawn();
+    }
+}
+
 TEST_F(Mainland, HeroRidesATrainFromOneStationToTheNext) {
     const FrameRate rate(30);
     hero->SetPosition(Platform);
