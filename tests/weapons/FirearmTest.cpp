@@ -215,6 +215,28 @@ TEST_F(Firearms, FromTheSaddleHeShootsPastHisHorse) {
     }
 }
 
+// With each stride the muzzle sinks beside the horse's neck.
+TEST_F(Firearms, AtAGallopHisRocketsPassHisHorse) {
+    const FrameRate frameRate(30);
+    const engine::Vector3 start{-150, 0.1f, 90};
+    hero->SetPosition(Origin + start);
+    const auto horse = SpawnVehicle("Vehicle.Horse", start, 90);
+    hero->GetDriver(horse)->RunDirectlySitting(horse, false);
+    StepSeconds(0.7f);
+    const auto launcher = Draw("RocketLauncher").As<FirearmWeapon>();
+    launcher->SetAmmo(24);
+    const auto ahead = [&] { return hero->Position() + horse->Sceneling()->Forward() * 30; };
+    Hold(engine::KeyCode::W);
+    StepSeconds(3, [&] { TurnTowards(ahead()); });
+    EXPECT_GT(Speed(horse), 10);
+    for (int left = 20; left >= 0; left -= 4) {
+        ASSERT_TRUE(FireUntil([&] { return launcher->GetAmmo() == left; }, 2, ahead));
+        StepSeconds(1.07f, [&] { TurnTowards(ahead()); }); // at another moment of the stride
+        ASSERT_EQ(horse->Health()->GetCurrentHealth(), 1) << left;
+    }
+    EXPECT_EQ(hero->GetVehicle(), horse);
+}
+
 TEST_F(Firearms, ADriverWhoMustDanceDoesSoBesideHisCar) {
     const auto car = SpawnVehicle("Vehicle.Car", {0, 0, 8}, 90);
     const auto driver = Dummy({4, 0, 12});

@@ -67,7 +67,7 @@ bool IsSensor(const Ref<Collider>& collider) {
 
 bool IsHittable(const Ref<Collider>& collider, engine::LayerMask layers, const Ref<engine::Sceneling>& attacker) {
     return layers.Has(collider->Sceneling()->Layer()) && !IsSensor(collider) &&
-           !(attacker && collider->Sceneling()->IsChildOf(attacker));
+           !(attacker && collider->Sceneling()->IsChildOf(SparedBy(attacker)));
 }
 
 Ref<engine::Sceneling> DriverBehind(const Ref<Collider>& collider) {

@@ -42,7 +42,7 @@ Struck Identify(const engine::Ref<engine::Collider>& collider);
 
 /// A trigger that is no body part, such as a melee range: shots, blades and the crosshair ignore it.
 bool IsSensor(const engine::Ref<engine::Collider>& collider);
-/// Whether an attack on these layers meets the collider: neither a sensor nor the attacker himself.
+/// Whether an attack on these layers meets the collider: neither a sensor nor what `SparedBy` leaves out.
 bool IsHittable(const engine::Ref<engine::Collider>& collider, engine::LayerMask layers,
                 const engine::Ref<engine::Sceneling>& attacker);
 /// Whoever sits at the controls of a vehicle, if the collider stands for him.
