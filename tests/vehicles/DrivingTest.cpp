@@ -437,6 +437,17 @@ TEST_F(Driving, WhoDiesAtTheWheelFallsOutBesideTheCar) {
     }
 }
 
+TEST_F(Driving, WhoIsKnockedDownWhileHeGetsOutWalksOn) {
+    const auto car = SpawnVehicle("Vehicle.Car", {2, 0, 0}, 180);
+    ASSERT_TRUE(Enter(car));
+    Press(KeyCode::F, 0.8f);
+    hero->RagdollHelper()->SetRagdolled(true);
+    ASSERT_TRUE(StepUntil([&] { return IsHeroOnFoot() && !hero->RagdollHelper()->Ragdolled(); }, 10));
+    const Vector3 before = hero->Position();
+    Press(KeyCode::W, 1);
+    EXPECT_GT(Distance(before, hero->Position()), 1);
+}
+
 TEST_F(Driving, ADoorLeftOpenIsShutInTheCarsNextLifeAtLowQuality) {
     const auto car = SpawnVehicle("Vehicle.Car", {2, 0, 0}, 180, true);
     const auto doorAngle = [&] { return Angle(car->door->LocalRotation(), engine::Quaternion::Identity); };

@@ -53,9 +53,13 @@ TEST_F(Forms, CarGoesThroughEveryFormAndTakesThemAllWhenItDespawns) {
     }
     EXPECT_EQ(hero->GetVehicle(), car);
     Press(KeyCode::S, 0.6f);
-    Press(KeyCode::F);
+    const auto wall = engine::Sceneling::Create("wall");
+    wall->SetPose(car->Sceneling()->PointToWorld({-1.6f, 1.5f, 0}), car->Sceneling()->Rotation());
+    wall->AddComponent<engine::BoxCollider>()->SetSize({0.6f, 3, 6});
+    Press(KeyCode::F); // he slides over to the free door
     StepSeconds(2);
     ExpectOnFoot();
+    EXPECT_GT(car->Sceneling()->PointToLocal(hero->Position()).x, 1);
 
     VehicleSpawnerBase::Vehicles forms;
     director->GetManager<TransformableObjectsSpawner>()->GetSpawnedVehicles(forms);

@@ -303,7 +303,7 @@ void AbstractVehicleDriver::SetVehicled(bool vehicled, Ref<VehicleComponents> ve
         Leave(fixRotation);
 
     rigidbodyHelper->SetKinematic(vehicled, this);
-    const bool isSolid = !vehicled && !(ragdollHelper && ragdollHelper->Ragdolled());
+    const bool isSolid = !vehicled && !(ragdollHelper && ragdollHelper->VeryRagdolled());
     if (_collider->IsEnabled() != isSolid) {
         _collider->SetEnabled(isSolid);
         OnDriverColliderChanged(isSolid);

@@ -266,6 +266,7 @@ void CarDriver::UpdateChangeSeatsLeave(float time, float deltaTime) {
     } else if (animatorHandler->ChangeSeat()) {
         animatorHandler->SetChangeSeat(false);
         animatorHandler->SetMirrorGetInVehicle(true);
+        SetUseVehicleParameter(false); // Stop() does so only from the seat
         Stop();
     }
 }
