@@ -205,6 +205,12 @@ TEST_F(Mainland, BoughtShipIsLaunchedOffTheQuayAndMovedNotCopied) {
     Press(KeyCode::F);
     hero->SetPosition({1200, 21, 1300});
     EXPECT_TRUE(StepUntil([&] { return !spawner->IsSpawned("Vehicle.Speedboat"); }, 6));
+
+    spawner->SpawnInShip("Vehicle.Kayak", sea, hero);
+    ASSERT_TRUE(StepUntil([&] { return bool(hero->GetVehicle()); }, 2));
+    const Vector3 start = hero->Position();
+    Press(KeyCode::W, 5);
+    EXPECT_GT(Distance(start, hero->Position()), 10) << "its anchor holds it";
 }
 
 TEST_F(Mainland, WhoeverGetsBelowTheLandIsBackOnTheStreet) {

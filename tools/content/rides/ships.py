@@ -233,7 +233,7 @@ def boat(name, kind, size, mass, draft, seat, acceleration, top_speed, extras=()
         'VehicleHitZoneManager': {},
         'VehicleHitZone': {},
         'AudioSource': fx.source(motor, 12 * view['distance'], loops=bool(motor)),
-        'Anchor': {'forceCoefficient': mass / 200, 'dragForce': mass * 3, 'zeroForceRadius': 1},
+        'Anchor': {'forceCoefficient': mass / 200, 'dragForce': mass * 3, 'zeroForceRadius': 1, 'dropOnStart': False},
         'ShipController': OFF | controller,
         'ShipManager': {'m_Crash': '#crash'},
         'PlayerShipControl': OFF,
