@@ -130,6 +130,15 @@ TEST_F(Beasts, WolfJumpsIntoFlightAndLandsWhenItsJetsAreOff) {
     EXPECT_LT(Height(wolf), 0.1f);
     Press(KeyCode::W, 0.5f); // the attack has ended, or it would not move
     EXPECT_GT(Speed(wolf), 5);
+    for (const auto& [wait, key] : {std::pair{0.0f, KeyCode::S}, {0.9f, KeyCode::W}}) { // as it jumps, as it lands
+        Press(KeyCode::Q, 0.05f);
+        StepSeconds(wait);
+        Press(KeyCode::MouseLeft);
+        StepSeconds(3);
+        const Vector3 before = wolf->Position();
+        Press(key, 1);
+        EXPECT_GT(Distance(before, wolf->Position()), 2) << wait;
+    }
 
     wolf->KickOffCurrentDriver(true, false);
     wolf->Sceneling()->Destroy();

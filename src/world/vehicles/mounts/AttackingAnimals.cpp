@@ -32,7 +32,6 @@ private:
                                     : AnimatorHandler->Speed() < 0.1f ? STAND_ATTACK
                                                                       : RUN_ATTACK;
         Animator->FindBehaviours(m_Listened);
-        m_Listened.RemoveAll([&](const auto& behaviour) { return behaviour->ID() != id; });
         if (m_Listened.IsEmpty()) return;
         if (m_AttackAudioClip) FindComponent<engine::AudioSource>()->PlayOneShot(m_AttackAudioClip);
         id == RUN_ATTACK ? AnimatorHandler->SetRunAttack(true) : AnimatorHandler->SetAttack(true);
@@ -65,8 +64,9 @@ private:
     Ref<ThrowAwayAttack> m_ThrowAwayAttack;
     Ref<ThrowAwayAttack> m_SecondAttack; ///< in place of the first while it stands; may be missing
     engine::Held<engine::AudioClip> m_AttackAudioClip;
-    Ref<WeaponController> m_FlyWeapon;                ///< may be missing
-    engine::List<Ref<AnimationBehaviour>> m_Listened; ///< of the running attack
+    Ref<WeaponController> m_FlyWeapon; ///< may be missing
+    /// While it attacks, those of every attack: another one plays if it takes off or lands meanwhile.
+    engine::List<Ref<AnimationBehaviour>> m_Listened;
 };
 
 /// One attack animation, which sweeps once for each press made before its notification.
