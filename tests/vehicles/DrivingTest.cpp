@@ -366,12 +366,14 @@ TEST_F(Driving, HeStandsAndJumpsOnVehicles) {
     }
 }
 
-TEST_F(Driving, ACarThatWaitsOnlyStopsTheHeroWhoSprintsIntoIt) {
-    for (const char* id : {"Vehicle.Car", "Vehicle.RaceKart"}) {
+TEST_F(Driving, AVehicleThatStandsOnlyStopsTheHeroWhoSprintsIntoIt) {
+    const std::pair<const char*, bool> vehicles[] = {{"Car", true},      {"RaceKart", true}, {"CityBicycle", false},
+                                                     {"Trailer", false}, {"Glider", false},  {"Jet", false}};
+    for (const auto& [id, isDriven] : vehicles) {
         SCOPED_TRACE(id);
-        const auto car = SpawnVehicle(id, {0, 0, 9}, 90);
+        const auto vehicle = SpawnVehicle(std::string("Vehicle.") + id, {0, 0, 9}, 90);
         const auto driver = SpawnPerson({6, 0, 0});
-        Seat(driver, car);
+        if (isDriven) Seat(driver, vehicle);
         PutHeroAt(Origin);
         bool isDown = false;
         Hold(KeyCode::W), Hold(KeyCode::LeftShift);
@@ -379,7 +381,7 @@ TEST_F(Driving, ACarThatWaitsOnlyStopsTheHeroWhoSprintsIntoIt) {
         Hold(KeyCode::W, false), Hold(KeyCode::LeftShift, false);
         EXPECT_FALSE(isDown);
         driver->Despawn();
-        car->Despawn();
+        vehicle->Despawn();
     }
 }
 

@@ -146,12 +146,12 @@ void RagdollInteractor::ProcessColliderEnter(const Ref<engine::Collider>& collid
 
 bool RagdollInteractor::IsPushing(const Ref<VehicleComponents>& vehicle, const engine::Collider& collider) {
     constexpr float Lasts = 2; // seconds, in which it may fall over
-    if (!vehicle->VehicleModesHandler) return false;
     const Vector3 place = owner->Position() + Vector3::Up, way = (place - collider.ClosestPoint(place)).Flat();
     const Vector3 velocity = vehicle->Rigidbody() ? vehicle->Rigidbody()->Velocity() : Vector3();
     const float approach = Dot(velocity, (way == Vector3::Zero ? place - vehicle->Position() : way).Flat().Unit());
     const bool comesAtHim = approach * ToKmh > MIN_COLLISION_SPEED;
-    const bool isEmpty = vehicle->VehicleModesHandler->Mode() == VehicleMode::Empty;
+    const auto& modes = vehicle->VehicleModesHandler;
+    const bool isEmpty = modes ? modes->Mode() == VehicleMode::Empty : !vehicle->driver;
     const bool hasPushed = m_Pushed == vehicle && m_PushTimer.InProgress();
     if (!(isEmpty ? hasPushed || !comesAtHim : !comesAtHim && (hasPushed || SpeedOf(vehicle) <= MIN_COLLISION_SPEED)))
         return false;
