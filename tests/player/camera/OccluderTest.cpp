@@ -3,6 +3,9 @@
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/SkinnedRenderer.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/save/SaveEntities.h"
 #include "support/Vehicles.h"
 #include "world/characters/damage/IParalyzable.h"
 #include "world/player/camera/CameraAnimations.h"
@@ -198,6 +201,25 @@ TEST_F(Occluders, WhoeverSitsInAMechWithAWallBehindItSeesThroughIt) {
     support::Screenshot("mech");
     EXPECT_GE(body->SharedMaterial()->Queue(), 2500);
     wall->DestroyNow();
+}
+
+TEST_F(Occluders, ATopHatIsSeenOnABicycle) {
+    auto& player = director->Saves()->playerSave;
+    player.BuyedClothes.Add("Clothes.Hat.TopHat");
+    player.WearedClothes.Add("Clothes.Hat.TopHat");
+    App::ServiceLocator::SendMessage(App::MessageID::Player::RefreshClothes, hero);
+    support::StepSeconds(0.5f);
+    const auto found = std::ranges::find(App::GivesWay::All(), App::GivesWayKind::Hat, &App::GivesWay::Kind);
+    ASSERT_NE(found, App::GivesWay::All().end());
+    const engine::Ref<App::GivesWay> hat = *found;
+    for (const char* id : {"Vehicle.CityBicycle", "Vehicle.MountainBike"}) {
+        const Vehicle bicycle = SpawnVehicle(id, {0, 0.2f, 0});
+        hero->GetDriver(bicycle)->RunDirectlySitting(bicycle, false);
+        support::StepSeconds(1);
+        EXPECT_LT(hat->FindInChildren<engine::Renderer>()->SharedMaterial()->Queue(), 2500) << id;
+        hero->GetActiveVehicleDriver()->ResetStates();
+        bicycle->Despawn();
+    }
 }
 
 TEST_F(Occluders, WhoeverDrivesATruckSeesAllOfItAndTheLaneBeforeIt) {
