@@ -20,6 +20,8 @@
 #include "support/StreetLife.h"
 #include "world/player/progression/ExperienceManager.h"
 #include "world/population/HumanSpawner.h"
+#include "world/vehicles/VehicleComponents.h"
+#include "world/vehicles/aircraft/drones/DroneParts.h"
 #include "world/weather/WeatherManager.h"
 
 using namespace App;
@@ -389,14 +391,23 @@ TEST_P(FirstRunFlying, ALessonThatHeAskedForFailsLikeAnyOther) {
 // Each of these left him with a step that never ended, or without a car.
 TEST_P(FirstRunFlying, TheEndOfTheDrivingLessonWaitsForNothingThatIsPast) {
     ASSERT_NO_FATAL_FAILURE(PlayDrivingLesson());
-    TakeQuestVehicle();
+    ASSERT_TRUE(StepUntil([] { return Data().UsedVehicle().IsValid(); }));
+    const auto car = Data().UsedVehicle().VehicleComponents();
+    for (const auto& [roll, height] : {std::pair(90, 0.95f), {180, 1.6f}}) { // by a power
+        car->Sceneling()->SetPose(car->Position() + Vector3::Up * height, engine::Quaternion::Euler(0, 60, roll));
+        StepSeconds(2);
+        EXPECT_LT(car->Sceneling()->Up().y, 0.1f);
+        StepSeconds(4);
+    }
+    StandAt(car->handleTrigger->Position());
+    Tap(KeyCode::F);
+    ASSERT_TRUE(Reaches("DriveTo", 6)) << "nobody gets into a car on its roof";
     for (int leg = 0; leg < 2; ++leg) {
         ASSERT_TRUE(Reaches("DriveTo"));
         Objective()->Finish();
         StepFrames(3);
     }
     ASSERT_TRUE(Reaches("DriveTo"));
-    const auto car = Hero()->GetVehicle();
     StepFrames(2);
     DriveTo(Objective()->GetNavigationPosition());
     const Vector3 lastStar = Objective()->GetNavigationPosition();

@@ -115,11 +115,23 @@ private:
         if (ShowQuestMarks() && vehicle) AddQuestMark(vehicle->sitPoint);
     }
 
-    void OnUpdate(float) override {
+    void OnUpdate(float deltaTime) override {
         if (Player() && data->UsedVehicle().IsDriver(Player()->Sceneling()))
             Finish();
         else if (data->UsedVehicle().IsGone())
             Fail();
+        else if (vehicle)
+            KeepOnWheels(deltaTime);
+    }
+
+    /// Nobody gets into a car that lies on its roof or side, as his powers leave it.
+    void KeepOnWheels(float deltaTime) {
+        constexpr float Patience = 4, Upright = 0.5f; // seconds, cosine
+        const auto object = vehicle->Sceneling();
+        m_TimeOverturned = object->Up().y < Upright ? m_TimeOverturned + deltaTime : 0;
+        if (m_TimeOverturned < Patience) return;
+        object->SetPose(object->Position() + Vector3::Up, engine::Quaternion::Euler(0, object->EulerAngles().y, 0));
+        vehicle->ResetVelocity();
     }
 
     void OnVehicleDestroyed() override {
@@ -133,6 +145,8 @@ private:
         RemoveQuestMark(vehicle->sitPoint);
         if (type == ObjectiveDeactiveType::Failed && !UseVehicleFromData() && TakeBack(vehicle)) vehicle = {};
     }
+
+    float m_TimeOverturned = 0; ///< seconds
 };
 
 class ObjectiveDestroyVehicle final : public VehicleGameplayObjective {
