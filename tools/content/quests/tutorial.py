@@ -448,7 +448,7 @@ def tip(name, text, action=None, thumb=None, anchor=MIDDLE, target=None, **more)
     fields = {
         'repeatable': True,
         'ignoreLastTutorialID': True,
-        'maxLifetime': 3,
+        'maxLifetime': 60,  # minutes: the next step closes it
         'closeOnMessageIDs': ['quest.questDeactivated', ACTION_USED],
         **AT_LEFT,
     }
