@@ -379,7 +379,13 @@ TEST_P(FirstRunFlying, ALessonThatHeAskedForFailsLikeAnyOther) {
     SetStreetLife(false);
     StandAt(Objective()->Position());
     ASSERT_TRUE(Reaches("UseVehicle", 5));
-    StepSeconds(65); // by now it would have begun without him
+    const auto marla = QuestProvider::Find("Coach")->Sceneling();
+    StandAt(marla->Position() + marla->Forward() * 1.5f);
+    StepSeconds(1);
+    Tap(KeyCode::E);
+    EXPECT_EQ(Shown(), PanelType::Game) << "she would only ask him to abandon it";
+    StepSeconds(190); // by now it would have begun without him
+    EXPECT_EQ(Tip(), "tutorial.enter") << "he no longer knows what to do";
     Objective()->Fail();
     ASSERT_TRUE(Shows(PanelType::QuestFailed));
     StepSeconds(1);

@@ -8,6 +8,7 @@
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/QuestProviderSettings.h"
+#include "world/characters/PlayerAgent.h"
 #include "world/map/MapIcon.h"
 #include "world/projectiles/EffectsManager.h"
 #include "world/projectiles/effects/GameplayEffect.h"
@@ -108,6 +109,16 @@ bool QuestProvider::IsQuestsCompleted() const {
     const auto isOpen = [&](const std::string& id) { return !questManager->GetIsQuestFinished(id); };
     return !Settings->SingleQuests().Find(isOpen) &&
            !Settings->QuestLines().Find([&](const QuestLine& line) { return line.Quests().Find(isOpen) != nullptr; });
+}
+
+bool QuestProvider::IsOfferedTo(const Agent&) const {
+    const auto quest = ActiveQuest();
+    return !questManager->IsSettling() &&
+           !(quest && TutorialServiceManager::IsTutorialQuest(GameplayDirector(), quest->QuestID()));
+}
+
+void QuestProvider::OnExecuteAction(const InteractiveAction&) {
+    if (IsSpawned && IsOfferedTo(*GameplayDirector()->Player())) ShowOffer(); // his button may stay a moment longer
 }
 
 void QuestProvider::ShowOffer() {

@@ -58,11 +58,10 @@ private:
     };
 
     void OnLateFrame(float seconds) override;
-    /// First comes the result of the quest before.
-    bool IsOfferedTo(const Agent&) const override { return !questManager->IsSettling(); }
-    void OnExecuteAction(const InteractiveAction&) override {
-        if (IsSpawned && !questManager->IsSettling()) ShowOffer(); // his button may stay a moment longer
-    }
+    /// First comes the result of the quest before. During a lesson he could only abandon it, and be left without a
+    /// goal.
+    bool IsOfferedTo(const Agent&) const override;
+    void OnExecuteAction(const InteractiveAction&) override;
     void ShowEffect(bool isShown);
     void Appear();
 
