@@ -373,7 +373,8 @@ TEST_F(CityQuests, SwitchingAsksFirstAndAbandoningTakesTheVehicleBack) {
     TalkTo("Theo");
     for (const KeyCode key : {KeyCode::Down, KeyCode::Down, KeyCode::Enter}) Tap(key);
     Press(KeyCode::Enter);
-    ASSERT_EQ(Shown(), PanelType::ConfirmDialog) << "the second of two quick presses is no answer";
+    engine::Scenes::FindByName("buttonAccept")->FindComponent<engine::Button>()->Click();
+    ASSERT_EQ(Shown(), PanelType::ConfirmDialog) << "the second of two quick presses or taps is no answer";
     Tap(KeyCode::Escape);
     EXPECT_EQ(Quests()->CurrentQuest()->QuestID(), "FairFare");
     for (int i = 0; i < 2; ++i) Tap(KeyCode::Enter);

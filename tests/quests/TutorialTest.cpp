@@ -181,6 +181,9 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
         StepSeconds(0.25f);
     }
     ASSERT_TRUE(Shows(PanelType::QuestNotification)) << "he has something to say";
+    Act(KeyCode::Escape, Pad::B, "exit"); // by thumbs that still fight
+    for (int tap = 0; tap < 2; ++tap) Act(KeyCode::Enter, Pad::A, "continue");
+    ASSERT_EQ(Shown(), PanelType::QuestNotification) << "he has not read it yet";
     Shot("t_confession");
     SkipDialogue();
     CollectReward(200);

@@ -66,6 +66,7 @@ private:
         view->refuseText.SetValue(LocalizationManager::GetLocalizedText(context->RefuseTextID()));
     }
     void Answer(bool isAccepted) {
+        if (input->IsInputDelayed()) return; // a finger's second tap may hit an answer, too
         const Ref<IConfirmViewContext> asker = context;
         asker->OnClose(isAccepted);
         viewsManager->BackNestedView();

@@ -38,10 +38,7 @@ private:
     void OnRegisterInputs() override {
         BaseView::OnRegisterInputs();
         inputs.OnClick(buttonContinue, Continue);
-        // A finger that taps twice to accept the quest would skip it unread.
-        inputs.OnClick(buttonExit, [this] {
-            if (!m_input->IsInputDelayed()) Close();
-        });
+        inputs.OnClick(buttonExit, Close);
         inputs.OnClick(m_input->Yes, Continue);
         inputs.OnClick(m_input->No, Close);
     }
@@ -69,6 +66,7 @@ private:
     }
 
     void OnShow(bool) override {
+        input->SetInputDelay(0.5f); // whoever still fights, or taps twice to accept the quest, would skip it unread
         if (!audioDialogManager) audioDialogManager = std::make_unique<AudioDialogManager>(gameplayDirector);
         FaceSpeaker();
         LoadDialogue();
@@ -199,6 +197,7 @@ private:
     }
 
     void OnContinue() {
+        if (input->IsInputDelayed()) return; // a finger's taps come through
         if (m_Typewriter.Stop())
             audioDialogManager->StopAudio();
         else if (!ShowNextPage())
@@ -207,6 +206,7 @@ private:
 
     /// The screen goes first: finishing may open the dialogue of the next objective.
     void OnClose() {
+        if (input->IsInputDelayed()) return;
         m_Typewriter.Stop();
         audioDialogManager->StopAudio();
         const auto objective = Objective();
