@@ -313,6 +313,9 @@ TEST_P(FirstRunAborted, RestartsAFailedQuestAndCanBeSkipped) {
     const auto strongbox = engine::Scenes::Find<LockpickingTrigger>();
     EXPECT_EQ(uses(strongbox->Position() - Vector3{0, 0, 1}, "first"), "Not available yet");
     EXPECT_EQ(uses(engine::Scenes::Find<ShoppingZone>()->Position(), "shopTouch"), "Not available yet");
+    EXPECT_EQ(uses(engine::Scenes::Find<DroneStation>()->ExitPoint->Position(), "first"),
+              "This cannot be used right now")
+        << "he could not leave the drone";
 
     Use(KeyCode::P, Pad::Start, "pause");
     ASSERT_EQ(Shown(), PanelType::Pause);

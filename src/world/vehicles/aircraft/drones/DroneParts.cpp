@@ -80,6 +80,7 @@ void DroneDriverVisibilityController::DriverExited() {
 }
 
 void DroneStation::OnInteract(const InteractiveAction&) {
+    if (ServiceLocator::GetInput()->Vehicle.IsLocked()) return ShowLockMessage(); // he could not leave the drone
     ServiceLocator::SendMessage(MessageID::GUI::ShowDroneStation, this, this);
 }
 
