@@ -20,6 +20,7 @@
 #include "world/interaction/InteractiveObjectSensor.h"
 #include "world/interaction/RestPlaceInteractiveObject.h"
 #include "world/interaction/ShopContexts.h"
+#include "world/interaction/WardrobeInteractiveObject.h"
 #include "world/player/PlayerAnimatorHandler.h"
 
 using namespace App;
@@ -91,6 +92,18 @@ TEST_F(CityLife, RestsWhereverThereIsASeat) {
         EXPECT_LT(Distance(hero->Position(), stood), 0.1f) << kind;
         EXPECT_FALSE(place->IsResting()) << kind;
     }
+}
+
+TEST_F(CityLife, WhoeverChangesAtTheBeachHutStaysThere) {
+    const auto hut = FindIn<WardrobeInteractiveObject>("changingHut");
+    GoTo(hut->Sceneling(), 2);
+    Press(KeyCode::E);
+    Wait(2);
+    support::Screenshot("changingHut");
+    ASSERT_EQ(Shown(), PanelType::ClothesShop);
+    Press(KeyCode::Escape);
+    EXPECT_EQ(Shown(), PanelType::Game);
+    EXPECT_LT(Distance(hero->Position(), hut->Position()), 2);
 }
 
 TEST_F(CityLife, TheGamepadsButtonGetsHimUpAndOpensNothing) {

@@ -2,8 +2,9 @@
 #include "engine/core/Describe.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "world/clothes/DressStand.h"
 
-ENGINE_DESCRIBE(App::WardrobeInteractiveObject) {}
+ENGINE_DESCRIBE(App::WardrobeInteractiveObject) { ENGINE_FIELD(DressStand); }
 
 namespace App {
 
