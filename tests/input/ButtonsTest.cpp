@@ -164,8 +164,8 @@ TEST_F(Buttons, FollowTheInputMode) {
         Hold(KeyCode::MouseLeft);
         Hold(KeyCode::JoystickButton1);
         Step();
-        EXPECT_EQ(input->TankMinigun.GetButton(), mode == std::string("PC")); // elsewhere the mouse is a finger
-        EXPECT_EQ(input->Yes.GetButton(), mode == std::string("Switch"));     // its right button confirms
+        EXPECT_EQ(input->WaterShoot.GetButton(), mode == std::string("PC")); // elsewhere the mouse is a finger
+        EXPECT_EQ(input->Yes.GetButton(), mode == std::string("Switch"));    // its right button confirms
         EXPECT_EQ(input->No.GetButton(), mode != std::string("Switch"));
 #define APP_ACTION(kind, field, ...) EXPECT_TRUE(input->field.GetInfo()) << "Nothing triggers " #field;
         APP_INPUT_ACTIONS(APP_ACTION, APP_ACTION)

@@ -410,6 +410,11 @@ TEST_F(Hud, WhatChoosesInAMenuIsNoOrderToTheHero) {
         StepSeconds(1);
         ASSERT_EQ(Shown(), isMenu ? PanelType::Pause : PanelType::Game);
         for (const auto& [action, key] : {std::pair(&InputActions::Attack, KeyCode::MouseLeft),
+                                          {&InputActions::TankMinigun, KeyCode::MouseLeft},
+                                          {&InputActions::TankRockets, Pad::LB},
+                                          {&InputActions::HeliMinigun, KeyCode::MouseLeft},
+                                          {&InputActions::MechPrimaryAttack, KeyCode::MouseLeft},
+                                          {&InputActions::AirplanePrimaryAttack, KeyCode::MouseLeft},
                                           {&InputActions::MechTechnology, Pad::X},
                                           {&InputActions::AirplaneReset, Pad::Down},
                                           {&InputActions::DogAttack, KeyCode::T}}) {
