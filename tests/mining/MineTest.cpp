@@ -115,6 +115,7 @@ TEST_P(NewMiner, BlastsHiresAndSells) {
     Do(KeyCode::T, Pad::Y, "hireButton");
     ASSERT_EQ(Shown(), PanelType::BoringHire);
     Do(KeyCode::Enter, Pad::A, "hireButton");
+    Act(KeyCode::Enter, Pad::A, "hireButton"); // too hasty to mean another one
     Look("04 hire");
     ASSERT_EQ(Save().MinerSaves.Count(), 1);
     EXPECT_EQ(Money(), 993'500);

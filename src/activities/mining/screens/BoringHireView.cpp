@@ -101,6 +101,9 @@ private:
         view->RefreshMinerDetails();
     }
     void OnHire() {
+        const auto input = ServiceLocator::GetInput();
+        if (input->IsInputDelayed()) return;
+        input->SetInputDelay(0.5f); // the second of two quick presses would hire another miner
         ServiceLocator::Get<BoringGameManager>()->HireMiner(view->selectedMiner, context ? context->DepositId : -1);
         view->RefreshOnHire();
     }
