@@ -179,9 +179,11 @@ TEST_F(Farm, AnimalsProduceWhileTheGameIsClosedAndStarve) {
     stored.Load();
     EXPECT_EQ(stored.hungryIn, fed->hungryIn) << "a game killed now keeps them fed";
 
-    PassHours(48);
-    StepSeconds(2);
-    EXPECT_EQ(plot->Enclosure()->CurrentAnimalCount(), 0);
+    for (const int left : {2, 0}) { // they outlive a weekend
+        PassHours(48);
+        StepSeconds(2);
+        EXPECT_EQ(plot->Enclosure()->CurrentAnimalCount(), left);
+    }
     EXPECT_EQ(plot->SaveEntity->NotificationsCount(), 2);
 }
 

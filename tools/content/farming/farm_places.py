@@ -409,7 +409,7 @@ def settings():
             'baseFoodConsumption': 0.2,
             'foodConsumptionAdditionByLevel': 0.03,
             'fedMinutesByLevelMultiplier': 10,
-            'hungrySurvivalTime': 1440,
+            'hungrySurvivalTime': 4320,
             'lifeExpectancy': 336,
         }
         for name, (price, goods, _, rate, growth) in ANIMALS.items()
