@@ -28,8 +28,9 @@ PAIRS = 'quarrel', 'appointment', 'gang', 'boss', 'taxi'  # who look at each oth
 SHOWS = 'busker', 'dancers', 'statue', 'guide'  # need room for those who watch
 HIGH = {'statue': 0.35}  # above the ground
 FIRST_CAR = 308, 234  # of a new player, who drives over whoever stands there
-# Parasols, planters and trees of the districts
+# Parasols, planters and trees of the districts, and the drive of the villa's garage
 TAKEN = (
+    (292, 790),
     (991, 383),
     (822, 849),
     (684, 739),
