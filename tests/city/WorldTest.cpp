@@ -1,3 +1,4 @@
+#include "activities/money/garage/GarageControlZone.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
@@ -60,6 +61,22 @@ TEST_F(World, EverySiteIsLevelAndReachableOnFootAndByCar) {
         const Vector3 goal = isClosed ? at + site->Forward() * 12 : at;
         EXPECT_TRUE(Leads(hero->Position(), goal, 8, {})) << name;
         if (!name.starts_with("station")) EXPECT_TRUE(Leads(Origin, goal, 12, cars)) << name;
+    }
+}
+
+TEST_F(World, NothingStandsInTheDriveOfAGarage) {
+    List<Ref<App::GarageControlZone>> forecourts;
+    engine::Scenes::FindAll(forecourts);
+    EXPECT_EQ(forecourts.Count(), 4);
+    for (const auto& forecourt : forecourts) {
+        const auto place = forecourt->Sceneling();
+        hero->Sceneling()->SetPosition(place->PointToWorld({8, 1, 0}));
+        StepSeconds(1);
+        for (const float side : {-1.2f, 0.f, 1.2f}) {
+            const auto hit =
+                Physics::CastRay(place->PointToWorld({side, 0.5f, 0}), place->Forward(), 9, {.hitsTriggers = false});
+            EXPECT_FALSE(hit) << hit.collider->Sceneling()->Name() << " at " << hit.point.x << ", " << hit.point.z;
+        }
     }
 }
 
