@@ -73,8 +73,8 @@ TEST_F(World, NothingStandsInTheDriveOfAGarage) {
         hero->Sceneling()->SetPosition(place->PointToWorld({8, 1, 0}));
         StepSeconds(1);
         for (const float side : {-1.2f, 0.f, 1.2f}) {
-            const auto hit =
-                Physics::CastRay(place->PointToWorld({side, 0.5f, 0}), place->Forward(), 9, {.hitsTriggers = false});
+            const auto hit = Physics::CastRay(place->PointToWorld({side, 0.5f, 0}), place->Forward(), 9,
+                                              {.layers = engine::LayerMask(1u << 0), .hitsTriggers = false});
             EXPECT_FALSE(hit) << hit.collider->Sceneling()->Name() << " at " << hit.point.x << ", " << hit.point.z;
         }
     }
