@@ -1,4 +1,5 @@
 // Two lives of every vehicle in the catalogue that the hero can board. A new one needs a row only if it is unusual.
+#include "engine/audio/AudioMixer.h"
 #include "vehicles/rides/Rides.h"
 #include "world/ai/AIScanner.h"
 #include "world/ai/AIUtils.h"
@@ -51,6 +52,16 @@ const std::map<std::string, Handling> ById = {
 bool HasNoSeat(const App::VehicleSettingsItem& settings) {
     return settings.IsAIVehicle() || IsAIVehicle(settings.Category()) || settings.Type() == VehicleType::Trailer ||
            settings.Type() == VehicleType::Drone;
+}
+
+/// From itself, or from the screen of whoever rides it.
+bool IsHeard(const engine::Ref<App::VehicleComponents>& vehicle) {
+    return std::ranges::any_of(engine::AudioMixer::Sources(), [&](const engine::AudioSource* source) {
+        const auto object = source->Sceneling();
+        return source->IsPlaying() && source->Volume() > 0.03f &&
+               (object->Root() == vehicle->Sceneling()->Root() ||
+                object->Path().find("/screens/") != std::string::npos);
+    });
 }
 
 /// Each frame rate takes a quarter of the catalogue; with EVERY_RATE set it takes all. VEHICLE picks one id.
@@ -130,8 +141,14 @@ void EveryVehicle::Live(const std::string& id) {
     StepSeconds(vehicle->type == VehicleType::Helicopter ? 3 : 0.5f); // that rises first
     EXPECT_LT(vehicle->Rigidbody()->Velocity().Flat().Length(), IsAfloat() ? 0.5f : 0.1f) << "creeps under its rider";
     Hold(KeyCode::W);
-    EXPECT_TRUE(StepUntil([&] { return vehicle->Position().x - start.x > 100; }, m_Handling.seconds))
+    bool isHeard = false;
+    const auto hasArrived = [&] {
+        isHeard |= IsHeard(vehicle);
+        return vehicle->Position().x - start.x > 100;
+    };
+    EXPECT_TRUE(StepUntil(hasArrived, m_Handling.seconds))
         << vehicle->Position().x - start.x << " m at " << Speed(vehicle);
+    EXPECT_TRUE(isHeard);
     // What the mouse turns goes where the camera looks.
     const Vector3 ahead =
         m_Handling.left == KeyCode::None ? director->Camera()->Sceneling()->Forward().Flat().Unit() : Vector3::Right;

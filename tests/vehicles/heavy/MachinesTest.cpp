@@ -252,7 +252,14 @@ TEST_F(Machines, NeitherHedgesNorHayStopThem) {
 TEST_F(Machines, AcidBurnsAndWaterKnocksDown) {
     for (const bool isAcid : {true, false}) {
         const float x = isAcid ? 10 : -10;
-        Board(isAcid ? "AcidTank" : "WaterCannon", {x, 0.1f, 0});
+        const auto tank = Board(isAcid ? "AcidTank" : "WaterCannon", {x, 0.1f, 0});
+        const auto isHeard = [&] {
+            engine::List<engine::Ref<engine::AudioSource>> sources;
+            tank->Sceneling()->FindAllInChildren(sources);
+            return std::ranges::any_of(sources, [](const auto& source) {
+                return source->IsPlaying() && source->Clip() && source->Clip()->Name() == "water_jet_loop";
+            });
+        };
         const auto victim = SpawnPerson({x + 0.4f, 0, 9});
         Hold(KeyCode::MouseLeft);
         const auto isHit = [&] {
@@ -262,7 +269,10 @@ TEST_F(Machines, AcidBurnsAndWaterKnocksDown) {
         EXPECT_TRUE(StepUntil(isHit, 2)) << isAcid;
         StepSeconds(0.5f);
         Screenshot(isAcid ? "acid_tank" : "water_cannon");
+        EXPECT_TRUE(isHeard()) << isAcid;
         Hold(KeyCode::MouseLeft, false);
+        StepSeconds(0.1f);
+        EXPECT_FALSE(isHeard()) << isAcid;
         Press(KeyCode::F);
         ExpectOnFoot();
     }

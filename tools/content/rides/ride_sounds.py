@@ -67,6 +67,13 @@ def paddle_wheel(rng):
     return slaps * noise(len(T), rng, 300, 2600, -2) + 0.3 * pulses(4, 4, 0.7) * noise(len(T), rng, 1500, 5000)
 
 
+@sound('paddle_loop', loud=-28, loop=True)
+def paddle(rng):
+    """A stroke each second: the blade dips in, and drips on its way back."""
+    dip, drips = pulses(1, 7), pulses(1, 4, 0.5)
+    return dip * noise(len(T), rng, 300, 2600, -2) + 0.2 * drips * noise(len(T), rng, 1500, 5000)
+
+
 @sound('train_loop', loud=-27, loop=True)
 def train(rng):
     joints = pulses(1, 30) + pulses(1, 30, 0.14)

@@ -32,6 +32,7 @@ MOTORS = {
     'Hovercraft': ('rides/fan_loop', 0.4),
     'Tugboat': ('heavy/diesel_loop', 0.5),
     'PaddleBoat': ('rides/paddle_wheel_loop', 0),
+    'Kayak': ('rides/paddle_loop', 0),
 }
 PRICES = {'Speedboat': 9000, 'Kayak': 400, 'Hovercraft': 14000, 'Tugboat': 45000, 'PaddleBoat': 650}
 
@@ -180,9 +181,9 @@ def boat(name, kind, size, mass, draft, seat, acceleration, top_speed, extras=()
     }
     engine |= {'applyThrustWhenAboveWater': kind == 'HoverCraft'}
     engine |= {'propellerTransform': '#fan', 'propellerRpmRatio': 0.04} if kind == 'HoverCraft' else {}
-    motor, idling = MOTORS.get(name, (None, 0))
-    if motor:
-        engine |= {'runningSource': '#/AudioSource', 'pitch': 0.9, 'volume': idling, 'volumeRange': 1 - idling}
+    motor, idling = MOTORS[name]
+    engine |= {'runningSource': '#/AudioSource', 'pitch': 0.9, 'volume': idling, 'volumeRange': 1 - idling}
+    engine |= {'pitch': 4 / 3, 'pitchRange': 0} if name == 'Kayak' else {}  # in time with his arms
     controller |= {
         'ShipType': kind,
         'engines': [engine],
@@ -232,7 +233,7 @@ def boat(name, kind, size, mass, draft, seat, acceleration, top_speed, extras=()
         'Health': {'maxHealth': 200 + round(mass**0.5 * 10)},
         'VehicleHitZoneManager': {},
         'VehicleHitZone': {},
-        'AudioSource': fx.source(motor, 12 * view['distance'], loops=bool(motor)),
+        'AudioSource': fx.source(motor, 12 * view['distance'], loops=True),
         'Anchor': {'forceCoefficient': mass / 200, 'dragForce': mass * 3, 'zeroForceRadius': 1, 'dropOnStart': False},
         'ShipController': OFF | controller,
         'ShipManager': {'m_Crash': '#crash'},

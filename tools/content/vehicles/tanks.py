@@ -138,7 +138,10 @@ def acid_tank():
     nozzle = shots.part('TurretFreezer', name='nozzle', size=0.6, at=(0, 0, -0.6))
     parts = [nozzle, drops, fx.node('ray', active=False)]
     lowered = (4, 0, 0)  # the jet only swings while it meets something, so it has to reach the ground behind a person
-    sprayer = fx.node('sprayer', {'AcidCannon': fields}, parts, at=(0.45, -0.1, 1.2), rotation=lowered)
+    sound = fx.source('trucks/water_jet_loop', 50, loops=True)
+    sprayer = fx.node(
+        'sprayer', {'AcidCannon': fields, 'AudioSource': sound}, parts, at=(0.45, -0.1, 1.2), rotation=lowered
+    )
     return tank('AcidTank', mesh('AcidTanks', 'drums'), [player_cannon(), sprayer], {'PlayerTankController': {}})
 
 

@@ -7,6 +7,7 @@
 #include "engine/storage/Preferences.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
+#include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/HumanFireManager.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
@@ -35,6 +36,7 @@ void AcidCannon::Clear() {
     Distance = 0;
     waterFlowObject->SetActive(false);
     waterFlowParticles->Stop();
+    SetPlaying(FindComponent<engine::AudioSource>(), false);
 }
 
 void AcidCannon::SetJetLength(float metres) const {
@@ -52,6 +54,7 @@ void AcidCannon::Control(bool isSpraying) {
     Distance = std::min(Distance + step * GrowthSpeed, MaxDistance);
     if (debug) waterFlowObject->SetActive(true);
     if (!waterFlowParticles->IsPlaying()) waterFlowParticles->Play();
+    SetPlaying(FindComponent<engine::AudioSource>(), true);
 
     const auto self = Sceneling();
     const Vector3 direction = (self->Forward() * (Distance + 2) - self->Up() * Pulse).Unit();
