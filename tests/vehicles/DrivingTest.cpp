@@ -22,6 +22,12 @@ class DrivingAtRate : public CarTest, public testing::WithParamInterface<int> {
 };
 INSTANTIATE_TEST_SUITE_P(, DrivingAtRate, testing::ValuesIn(FrameRates));
 
+bool IsMotorHeard(const Ref<VehicleComponents>& car) {
+    List<Ref<engine::AudioSource>> motor;
+    car->FindInChildren<RealisticEngineSound>()->Sceneling()->FindAllInChildren(motor);
+    return std::ranges::any_of(motor, [](const auto& each) { return each->IsPlaying(); });
+}
+
 TEST_P(DrivingAtRate, HeroTakesACarDrivesALapCrashesAndGetsOut) {
     const auto car = SpawnVehicle("Vehicle.Car", {2, 0, 0}, 180);
     const auto victim = SpawnPerson({6, 0, 0});
@@ -35,9 +41,7 @@ TEST_P(DrivingAtRate, HeroTakesACarDrivesALapCrashesAndGetsOut) {
     Hold(KeyCode::W);
     StepSeconds(2);
     EXPECT_NEAR(Speed(car), 9, 2);
-    List<Ref<engine::AudioSource>> motor;
-    car->FindInChildren<RealisticEngineSound>()->Sceneling()->FindAllInChildren(motor);
-    EXPECT_TRUE(std::ranges::any_of(motor, [](const auto& each) { return each->IsPlaying(); }));
+    EXPECT_TRUE(IsMotorHeard(car));
     Hold(KeyCode::A);
     float turned = 0, yaw = car->Sceneling()->EulerAngles().y;
     ASSERT_TRUE(StepUntil(
@@ -182,6 +186,7 @@ TEST_P(DrivingAtRate, PushesAStandingCarAlongAndDentsItInACrash) {
         EXPECT_LT(Distance(pushed->Position(), start), most);
         if (speed >= 10)
             for (const auto& each : {car, pushed}) EXPECT_GT(DentedMeshes(each), 0);
+        EXPECT_TRUE(StepUntil([&] { return !IsMotorHeard(pushed); }, 10)) << "nobody drives it, and it stands";
         Discard(car);
         pushed->Despawn();
     }

@@ -62,6 +62,8 @@ public:
     void SetOptimizedForAI(bool isOptimized) override { m_OptimizedForAI = isOptimized; }
 
     float Revs() const { return m_Revs; } ///< 0..1
+    /// Of a car that stands: nobody moves it on until they have settled.
+    void ResetRevs() { m_GearNum = 0, m_GearFactor = m_Revs = 0; }
     float AccelInput() const { return m_AccelInput; }
     float BrakeInput() const { return m_BrakeInput; } ///< 0..1
     float HandbreakInput() const override { return m_HandbreakInput; }

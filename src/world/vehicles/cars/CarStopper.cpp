@@ -31,6 +31,7 @@ void CarStopper::OnFrame(float) {
     constexpr float RestingSpeed = 0.1f; // metres per second
     const engine::Vector3 velocity = Sceneling()->DirectionToLocal(_rigidbody->Velocity());
     if (std::abs(velocity.z) >= RestingSpeed || std::abs(velocity.y) >= RestingSpeed) return Brake(1);
+    if (carController) carController->ResetRevs(); // or its engine would drone on
     // A car that was just placed above the road is at rest too, and must not fall asleep in the air.
     if (stoped ||
         std::ranges::none_of(components->AllWheelColliders, [](const auto& wheel) { return wheel->IsGrounded(); }))
