@@ -1,5 +1,6 @@
 #include "Armoury.h"
 #include "ai/bosses/BossArena.h"
+#include "engine/audio/AudioMixer.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/SkinnedRenderer.h"
 #include "foundation/app/loading/SceneLoadManager.h"
@@ -186,6 +187,24 @@ TEST_F(Firearms, HeldVictimIsReleasedWhenTheHeroDies) {
     StepSeconds(2);
     EXPECT_FALSE(BodyHold::IsHeld(person->Sceneling()));
     EXPECT_NEAR(Hips(person).y, Origin.y, 0.6f);
+}
+
+TEST_F(Firearms, ARocketIsSilentWhileTheGameIsPaused) {
+    const auto isHeard = [] {
+        return std::ranges::any_of(engine::AudioMixer::Sources(), [](const engine::AudioSource* source) {
+            return source->IsPlaying() && source->Clip() && source->Clip()->Name() == "rocket_loop";
+        });
+    };
+    Draw("Rpg");
+    Press(Trigger);
+    StepSeconds(0.2f);
+    EXPECT_TRUE(isHeard());
+    Press(engine::KeyCode::Escape);
+    StepSeconds(0.6f);
+    EXPECT_FALSE(isHeard());
+    Press(engine::KeyCode::Escape);
+    StepFrames(2);
+    EXPECT_TRUE(isHeard()) << "it flies on";
 }
 
 TEST_F(Firearms, FromTheSaddleHeShootsPastHisHorse) {

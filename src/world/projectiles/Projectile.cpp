@@ -54,7 +54,10 @@ void Projectile::Spawn(Vector3 position, Vector3 forward, float range, const Ref
     m_LayerMask = layerMask;
     OnSpawn();
     SetActive(true);
-    if (m_Audio && m_Audio->Clip()) m_Audio->Play();
+    if (m_Audio && m_Audio->Clip()) {
+        Sceneling()->SetParent({}); // a pause silences the world, but not the managers
+        m_Audio->Play();
+    }
     m_IsSpawned = true;
     OnSpawned();
 }
