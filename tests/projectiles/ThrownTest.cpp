@@ -1,4 +1,5 @@
 #include "Range.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/effects/LightningBeam.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -127,6 +128,8 @@ TEST_F(ThrownTest, AMolotovFliesToTheCrosshairAndBurnsOnlyWhatStaysThere) {
         Throw();
         const auto bottle = Thrown<Molotov>();
         EXPECT_TRUE(StepUntil([&] { return bottle->FindComponent<engine::Body>()->IsKinematic(); }, 1)) << "it broke";
+        const auto glass = bottle->FindInChildren<MolotovSoundBreak>()->FindComponent<engine::AudioSource>();
+        EXPECT_TRUE(glass->IsPlaying());
         return bottle->Position() - Origin;
     };
     for (const int rate : FrameRates) {

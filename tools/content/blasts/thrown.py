@@ -207,7 +207,7 @@ def molotov():
         fx.smoke(2.5, alpha=0.45, rate=14, Speed=0, at=(0, 1.2, 0), **area),
         fx.node(
             "burst",
-            {"MolotovSoundBreak": sounds, "AudioSource": fx.source()},
+            {"AudioSource": fx.source(), "MolotovSoundBreak": sounds},  # in this order: it plays at once
             fx.fireball(6, count=24, seconds=0.5),
             fx.sparks(30, 8),
             fx.debris(8, 5, "moss", 0.07, "Shard"),
