@@ -203,7 +203,7 @@ TEST_F(Occluders, WhoeverSitsInAMechWithAWallBehindItSeesThroughIt) {
     wall->DestroyNow();
 }
 
-TEST_F(Occluders, ATopHatIsSeenOnABicycle) {
+TEST_F(Occluders, ATopHatIsSeenWhereTheRiderHasNoRoof) {
     auto& player = director->Saves()->playerSave;
     player.BuyedClothes.Add("Clothes.Hat.TopHat");
     player.WearedClothes.Add("Clothes.Hat.TopHat");
@@ -212,13 +212,13 @@ TEST_F(Occluders, ATopHatIsSeenOnABicycle) {
     const auto found = std::ranges::find(App::GivesWay::All(), App::GivesWayKind::Hat, &App::GivesWay::Kind);
     ASSERT_NE(found, App::GivesWay::All().end());
     const engine::Ref<App::GivesWay> hat = *found;
-    for (const char* id : {"Vehicle.CityBicycle", "Vehicle.MountainBike"}) {
-        const Vehicle bicycle = SpawnVehicle(id, {0, 0.2f, 0});
-        hero->GetDriver(bicycle)->RunDirectlySitting(bicycle, false);
+    for (const char* id : {"Vehicle.CityBicycle", "Vehicle.Gyroboard"}) {
+        const Vehicle ride = SpawnVehicle(id, {0, 0.2f, 0});
+        hero->GetDriver(ride)->RunDirectlySitting(ride, false);
         support::StepSeconds(1);
         EXPECT_LT(hat->FindInChildren<engine::Renderer>()->SharedMaterial()->Queue(), 2500) << id;
         hero->GetActiveVehicleDriver()->ResetStates();
-        bicycle->Despawn();
+        ride->Despawn();
     }
 }
 

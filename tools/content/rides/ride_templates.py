@@ -156,7 +156,7 @@ def bicycle(name, id, style, components, parts, hubs, **hub_fields):
         'rightHandle': '#rightGrip',
     }
     hub_fields |= {'leftPedal': '#leftPedal', 'rightPedal': '#rightPedal'}
-    resting, ridden = solid((0, 0.45, 0), (0.25, 0.9, 1.7), 0.8), solid((0, 0.95, 0), (0.45, 1.1, 2))
+    resting, ridden = solid((0, 0.45, 0), (0.25, 0.9, 1.7), 0.8), solid((0, 1.05, 0), (0.45, 1.3, 2))
     return street_vehicle(name, 'Bicycle', id, components, model + parts, hubs, resting, ridden, **hub_fields)
 
 

@@ -159,7 +159,7 @@ class OccluderFader final : public engine::Component {
             const engine::Bounds bounds = hat->FindInChildren<engine::Renderer>()->WorldBounds();
             const Vector3 top{bounds.Center().x, bounds.max.y + Above, bounds.Center().z};
             const auto roof = engine::Physics::CastRay(top, Vector3::Down, Above + bounds.Size().y, Nearby);
-            if (car && roof.object == car->Sceneling())
+            if (car && !car->IsStreetVehicle() && roof.object == car->Sceneling()) // a rider's own box is no roof
                 Fade(hat->Sceneling(), 0);
             else if (isAiming)
                 Fade(hat->Sceneling(), hat->Density());
