@@ -15,7 +15,7 @@ using engine::Ref;
 class SimpleAnimalController final : public AnimalController {
     ENGINE_TYPE(SimpleAnimalController)
 private:
-    static constexpr std::string_view RUN_ATTACK = "RunAttack", STAND_ATTACK = "StandAttack", FLY_ATTACK = "FlyAttack";
+    static constexpr std::string_view STAND_ATTACK = "StandAttack", FLY_ATTACK = "FlyAttack";
 
     bool CanUpdateMovement() const override {
         return AnimalController::CanUpdateMovement() && !AnimatorHandler->Attack();
@@ -28,13 +28,11 @@ private:
 
     void Attack(bool isAttack) override {
         if (!isAttack || !m_Listened.IsEmpty()) return;
-        const std::string_view id = IsFlying()                        ? FLY_ATTACK
-                                    : AnimatorHandler->Speed() < 0.1f ? STAND_ATTACK
-                                                                      : RUN_ATTACK;
         Animator->FindBehaviours(m_Listened);
         if (m_Listened.IsEmpty()) return;
         if (m_AttackAudioClip) FindComponent<engine::AudioSource>()->PlayOneShot(m_AttackAudioClip);
-        id == RUN_ATTACK ? AnimatorHandler->SetRunAttack(true) : AnimatorHandler->SetAttack(true);
+        const bool isRunning = !IsFlying() && AnimatorHandler->Speed() >= 0.1f;
+        isRunning ? AnimatorHandler->SetRunAttack(true) : AnimatorHandler->SetAttack(true);
         for (const auto& behaviour : m_Listened) {
             behaviour->OnNotify().Add(this, &SimpleAnimalController::OnNotify);
             behaviour->OnExitEvent().Add(this, &SimpleAnimalController::OnExit);
