@@ -119,7 +119,8 @@ TEST_P(NewMiner, BlastsHiresAndSells) {
     Look("04 hire");
     ASSERT_EQ(Save().MinerSaves.Count(), 1);
     EXPECT_EQ(Money(), 993'500);
-    Back();
+    Act(KeyCode::Escape, Pad::B, "closeButton"); // at once, for he has what he came for
+    ASSERT_EQ(Shown(), PanelType::BoringDeposit);
     Back();
     ASSERT_EQ(Shown(), PanelType::BoringGame);
 

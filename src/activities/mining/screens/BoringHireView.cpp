@@ -4,6 +4,7 @@
 #include "activities/mining/screens/MiningCameras.h"
 #include "activities/mining/screens/MiningView.h"
 #include "engine/core/Describe.h"
+#include "engine/loop/Time.h"
 #include "foundation/gui/PanelType.h"
 #include "foundation/input/InputActions.h"
 
@@ -101,14 +102,15 @@ private:
         view->RefreshMinerDetails();
     }
     void OnHire() {
-        const auto input = ServiceLocator::GetInput();
-        if (input->IsInputDelayed()) return;
-        input->SetInputDelay(0.5f); // the second of two quick presses would hire another miner
+        const double now = engine::Time::UnscaledNow();
+        if (ServiceLocator::GetInput()->IsInputDelayed() || now < m_ClosedUntil) return;
+        m_ClosedUntil = now + 0.5; // the second of two quick presses would hire another miner
         ServiceLocator::Get<BoringGameManager>()->HireMiner(view->selectedMiner, context ? context->DepositId : -1);
         view->RefreshOnHire();
     }
 
     engine::Ref<MinerPreviewCamera> minerPreviewCamera;
+    double m_ClosedUntil = 0; ///< nobody is hired before; unscaled seconds since the start
 };
 
 }
