@@ -18,7 +18,15 @@ using engine::KeyCode, engine::Vector3;
 
 namespace {
 
-using Forms = HeavyGround;
+class Forms : public HeavyGround {
+protected:
+    /// With a wall before it.
+    static void BlockDriversDoor(const Vehicle& car) {
+        const auto wall = engine::Sceneling::Create("wall");
+        wall->SetPose(car->Sceneling()->PointToWorld({-1.6f, 1.5f, 0}), car->Sceneling()->Rotation());
+        wall->AddComponent<engine::BoxCollider>()->SetSize({0.6f, 3, 6});
+    }
+};
 using Beasts = HeavyGround;
 
 TEST_F(Forms, CarGoesThroughEveryFormAndTakesThemAllWhenItDespawns) {
@@ -53,9 +61,7 @@ TEST_F(Forms, CarGoesThroughEveryFormAndTakesThemAllWhenItDespawns) {
     }
     EXPECT_EQ(hero->GetVehicle(), car);
     Press(KeyCode::S, 0.6f);
-    const auto wall = engine::Sceneling::Create("wall");
-    wall->SetPose(car->Sceneling()->PointToWorld({-1.6f, 1.5f, 0}), car->Sceneling()->Rotation());
-    wall->AddComponent<engine::BoxCollider>()->SetSize({0.6f, 3, 6});
+    BlockDriversDoor(car);
     Press(KeyCode::F); // he slides over to the free door
     StepSeconds(2);
     ExpectOnFoot();
@@ -67,6 +73,20 @@ TEST_F(Forms, CarGoesThroughEveryFormAndTakesThemAllWhenItDespawns) {
     car->Despawn();
     StepFrames();
     for (const auto& form : forms) EXPECT_TRUE(!form || form == car);
+}
+
+TEST_F(Forms, WhoFallsWhileHeSlidesOverToTheFreeDoorWalksOn) {
+    const auto car = Board("MorphCar");
+    for (const VehicleType type : {VehicleType::Tank, VehicleType::Car}) {
+        Press(KeyCode::Down);
+        ASSERT_TRUE(StepUntil([&] { return hero->GetVehicle() && hero->GetVehicle()->type == type; }, 2));
+        StepSeconds(1);
+    }
+    BlockDriversDoor(car);
+    Press(KeyCode::F, 0.2f);
+    hero->RagdollHelper()->SetRagdolled(true);
+    ASSERT_TRUE(StepUntil([&] { return !hero->RagdollHelper()->Ragdolled(); }, 10));
+    ExpectOnFoot();
 }
 
 TEST_F(Forms, PilotWhoDiesDuringATransformationKeepsHisSize) {

@@ -266,7 +266,6 @@ void CarDriver::UpdateChangeSeatsLeave(float time, float deltaTime) {
     } else if (animatorHandler->ChangeSeat()) {
         animatorHandler->SetChangeSeat(false);
         animatorHandler->SetMirrorGetInVehicle(true);
-        SetUseVehicleParameter(false); // Stop() does so only from the seat
         Stop();
     }
 }
@@ -300,6 +299,7 @@ void CarDriver::UpdateSitting() {
     if (!isPlayer) return;
     if (vehicle->playerGarbageTruckControl) GarbageCapacity::Instance()->Activate();
     exitMessageTriggered = false;
+    m_IsUseAsTransformableObject = false; // it has changed
     CheckDriverScale();
     ServiceLocator::SendMessage(MessageID::Vehicle::Enter, this);
 }
