@@ -1,4 +1,5 @@
 #include "Rides.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Material.h"
 #include "engine/render/MeshRenderer.h"
@@ -103,6 +104,13 @@ TEST_F(TwoWheelers, MotorbikeReversesShiftsUpAndBurnsNitro) {
     EXPECT_TRUE(tyre->skidding);
     Press(KeyCode::S, 0.3f);
     EXPECT_LT(bike->Rigidbody()->Velocity().Length(), fast - 4) << "it brakes, and does not only coast";
+    Press(KeyCode::W, 2);
+    Press(KeyCode::F); // it rolls on and skids to a stop
+    ASSERT_TRUE(StepUntil([&] { return bike->Rigidbody()->IsAsleep(); }, 10));
+    StepFrames();
+    engine::List<engine::Ref<engine::AudioSource>> sounds;
+    bike->Sceneling()->FindAllInChildren(sounds);
+    EXPECT_TRUE(std::ranges::none_of(sounds, [](const auto& each) { return each->IsPlaying(); }));
 }
 
 TEST_F(TwoWheelers, AMotorbikeOnItsHeadIsTurnedUprightForItsRider) {

@@ -295,6 +295,7 @@ void BikeController::OnFrame(float deltaTime) {
     if (!vehicle->driver) motorRPM = Lerp(motorRPM, 0, 4 * deltaTime);
     for (const auto& loop : {bikeSounds.IdleEngine, bikeSounds.LowEngine, bikeSounds.HighEngine})
         vehicle->driver && loop->Clip() ? KeepPlaying(*loop) : loop->Stop();
+    if (driftAudioSource && myRigidbody->IsAsleep()) driftAudioSource->Stop(); // nobody moves it on to fade it out
 }
 
 void BikeController::OnPhysicsStep(float step) {
