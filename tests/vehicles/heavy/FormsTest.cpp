@@ -7,6 +7,7 @@
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "world/ai/TargetsManager.h"
 #include "world/characters/EnemyAgent.h"
+#include "world/characters/ragdoll/BodyHold.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/combat/guns/WeaponInventory.h"
 #include "world/population/vehicles/TransformableObjectsSpawner.h"
@@ -131,6 +132,23 @@ TEST_F(Beasts, AToppledOneStandsUpAgain) {
         EXPECT_GT(animal->Sceneling()->Up().y, 0.99f);
         EXPECT_NEAR(Yaw(animal), 30, 3);
         EXPECT_NEAR(Height(animal), 0, 0.1f);
+    }
+}
+
+TEST_F(Beasts, OneThatAPowerLetsGoStaysUprightWhetherItsStunEndsBeforeOrAfter) {
+    const auto wolf = SpawnVehicle("Vehicle.JetWolf", {0, 0.1f, 4});
+    const auto body = wolf->Rigidbody();
+    const auto upright = body->Frozen();
+    for (const float stun : {1, 3}) {
+        SCOPED_TRACE(stun);
+        wolf->FindComponent<AnimalController>()->Paralyze(stun);
+        BodyHold power(wolf->Sceneling());
+        power.SetFrozen(body, engine::Freeze::Nothing);
+        StepSeconds(2);
+        EXPECT_EQ(body->Frozen(), engine::Freeze::Nothing);
+        power.Release();
+        StepSeconds(1.5f);
+        EXPECT_EQ(body->Frozen(), upright);
     }
 }
 

@@ -87,7 +87,7 @@ void MechController::LoadAbility(const std::string& settingsID) {
 }
 
 void MechController::OnDespawn() {
-    m_Paralysis.Stop(*Rigidbody);
+    m_Paralysis.Stop();
     if (technology) technology->Reset();
 }
 
@@ -155,7 +155,7 @@ void MechController::SetActiveFallingEffect(bool active) {
 }
 
 void MechController::OnPhysicsStep(float step) {
-    if (!isInitialized || m_Paralysis.Update(*Rigidbody)) return;
+    if (!isInitialized || m_Paralysis.Update()) return;
     if (IsTechnologyActive()) {
         technology->Move(m_Input.Value());
         technology->Turn(m_Input.Value().x * RotationSpeed * step);

@@ -66,7 +66,7 @@ void TransformerController::OnFrame(float deltaTime) {
 }
 
 void TransformerController::OnPhysicsStep(float step) {
-    if (m_Paralysis.Update(*Rigidbody) || !isActive) return;
+    if (m_Paralysis.Update() || !isActive) return;
     const Vector3 direction = ViewRelativeDirection(*m_CameraTransform, m_Input.Value());
     TurnBodyTowards(*Rigidbody, direction, RotationSpeed * step);
     const float magnitude = m_Input.Value().Length();

@@ -37,20 +37,18 @@ void WalkInput::Age(float step) {
 }
 
 void BodyParalysis::Start(engine::Body& body, float seconds) {
-    if (!paralyzeTimer.Running()) constrains = body.Frozen();
+    if (!m_Hold) (m_Hold = BodyHold(body.Sceneling())).SetFrozen(&body, engine::Freeze::Nothing);
     paralyzeTimer.Run(seconds);
-    body.SetFrozen(engine::Freeze::Nothing);
 }
 
-bool BodyParalysis::Update(engine::Body& body) {
-    if (paralyzeTimer.Done()) Stop(body);
+bool BodyParalysis::Update() {
+    if (paralyzeTimer.Done()) Stop();
     return paralyzeTimer.Running();
 }
 
-void BodyParalysis::Stop(engine::Body& body) {
-    if (!paralyzeTimer.Running()) return;
+void BodyParalysis::Stop() {
     paralyzeTimer.Stop();
-    body.SetFrozen(constrains);
+    m_Hold.Release();
 }
 
 std::optional<Vector3> GroundProbe::Cast(const Ref<engine::Sceneling>& walker, float distance) const {

@@ -3,6 +3,7 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/physics/Body.h"
 #include "foundation/util/time/DurationTimer.h"
+#include "world/characters/ragdoll/BodyHold.h"
 
 namespace App {
 
@@ -35,13 +36,13 @@ class BodyParalysis {
 public:
     void Start(engine::Body& body, float seconds);
     /// Whether it still lasts; restores the constraints once it is over.
-    bool Update(engine::Body& body);
+    bool Update();
     /// Ends it early.
-    void Stop(engine::Body& body);
+    void Stop();
 
 private:
     DurationTimer paralyzeTimer{TimeType::Fixed};
-    engine::Freeze constrains = engine::Freeze::Nothing;
+    BodyHold m_Hold; ///< a power may hold the body for longer or shorter
 };
 
 /// The footprint with which a walker looks for the ground.

@@ -54,7 +54,7 @@ void AnimalController::OnInitialize() {
 }
 
 void AnimalController::OnDespawn() {
-    m_Paralysis.Stop(*Rigidbody);
+    m_Paralysis.Stop();
     if (IsCanFly()) m_AnimalFlyTechnology->Reset();
 }
 
@@ -93,7 +93,7 @@ void AnimalController::Attack(bool isAttack) { AnimatorHandler->SetAttack(isAtta
 bool AnimalController::CanUpdateMovement() const { return !m_Health->Dead() && Rigidbody->Velocity().y >= -5; }
 
 void AnimalController::OnPhysicsStep(float step) {
-    if (!isInitialized || m_Paralysis.Update(*Rigidbody)) return;
+    if (!isInitialized || m_Paralysis.Update()) return;
     if (!m_IsActive) return StandUp(step);
     if (CanUpdateMovement()) Walk(step);
     m_Input.Age(step);
