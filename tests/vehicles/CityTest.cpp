@@ -1,3 +1,5 @@
+#include "engine/physics/Physics.h"
+#include "foundation/app/Layers.h"
 #include "vehicles/Cars.h"
 #include "world/player/SwimController.h"
 #include "world/props/BreakableItem.h"
@@ -55,6 +57,25 @@ TEST_F(InTheCity, ACarSinksAndStallsAndTheHeroSwimsOut) {
     EXPECT_TRUE(StepUntil([&] { return hero->SwimController()->Running(); }, 3));
     StepSeconds(1);
     EXPECT_LT(Angle(car->door->Forward(), car->Sceneling()->Forward()), 5) << "he would swim against it";
+}
+
+TEST_F(InTheCity, HeDoesNotGetOutIntoTheCraneThatTheCarRollsPast) {
+    for (const float pressed : {150.f, 151.f, 153.f}) {
+        SCOPED_TRACE(pressed);
+        const Vector3 quay{830.9f, 20.1f, 146};
+        PutHeroAt(quay + Vector3::Up * 0.2f);
+        const auto car = SpawnVehicle("Vehicle.Pickup", quay - Origin, 180);
+        Seat(hero, car);
+        StepSeconds(0.4f);
+        Hold(KeyCode::S);
+        ASSERT_TRUE(StepUntil([&] { return car->Position().z > pressed; }, 5));
+        Hold(KeyCode::S, false);
+        ASSERT_TRUE(Leave());
+        const Vector3 chest = Vector3::Up * 1.2f;
+        EXPECT_FALSE(engine::Physics::CastLine(car->Position() + chest, hero->Position() + chest,
+                                               {.layers = LayerMasks::Obstacles, .hitsTriggers = false}));
+        Discard(car);
+    }
 }
 
 TEST_F(InTheCity, ACarThatMissesTheBendAtTheLighthouseStaysOnTheRoad) {

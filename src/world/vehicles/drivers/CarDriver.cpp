@@ -23,6 +23,7 @@
 #include "world/vehicles/VehicleUnderwater.h"
 #include "world/vehicles/cars/CarAudio.h"
 #include "world/vehicles/damage/FragmentablePart.h"
+#include "world/vehicles/drivers/RoomToLeave.h"
 
 ENGINE_DESCRIBE(App::CarDriver) {
     ENGINE_FIELD(m_GettingInCarRotationSpeed);
@@ -193,7 +194,11 @@ void CarDriver::Update(float deltaTime) {
     } else if (!states.UseCar()) {
         SendLeaveOnce();
         if (m_IsUseAsTransformableObject) return;
-        if (!vehicleComponents->IsUpsideDown() && !(water && water->IsUnderWater())) StepOutOfSeat();
+        if (!vehicleComponents->IsUpsideDown() && !(water && water->IsUnderWater())) {
+            StepOutOfSeat();
+            // It may have rolled on beside a wall meanwhile.
+            if (isPlayer) SetPosition(RoomToLeave(*vehicleComponents, Position()));
+        }
         SetVehicled(false, {}, true, false);
     }
 }
