@@ -189,6 +189,14 @@ TEST_F(Property, WhateverAHomesGarageHandsOutLeavesItAndStaysHis) {
     }
 }
 
+TEST_F(Property, WhoHasJumpedBeforeTheDoorCanStillOpenIt) {
+    StandBefore(Garage(0)->Sceneling(), 11);
+    Press(KeyCode::Space);
+    StepSeconds(2);
+    PressDoorButton();
+    EXPECT_TRUE(DoorReaches(GarageDoorsState::Opened));
+}
+
 TEST_F(Property, NoCarIsDeliveredBehindAClosedDoor) {
     const auto car = SettingsManager::VehicleSettings()->GetSettings("Vehicle.Car");
     StandBefore(Garage(0)->Sceneling(), 11);

@@ -47,13 +47,15 @@ float GarageControlZone::GetPlayerDistanceFromControlZone() const {
     return colliders.IsEmpty() ? 0 : nearest;
 }
 
+/// With his feet at least, as the trigger sees it: whoever jumps within it does not enter again.
 bool GarageControlZone::IsPlayerStillIn() const {
     const auto player = gameplayDirector->Player();
     constexpr float Slack = 0.2f; // metres; triggers report a touch a little early
     for (int side = 1; player && side <= 6; ++side) {
         const Vector3 out = engine::Quaternion::Euler(0, 60.f * float(side), 0) * player->Sceneling()->Forward();
-        const Vector3 point = player->Position() + Vector3::Up + out * (playerColliderRadius + Slack);
-        if (colliders.Find([&](const auto& box) { return box->WorldBounds().Contains(point); })) return true;
+        const Vector3 point = player->Position() + out * (playerColliderRadius + Slack);
+        const engine::Bounds body{point - Vector3::Up * Slack, point + Vector3::Up};
+        if (colliders.Find([&](const auto& box) { return box->WorldBounds().Touches(body); })) return true;
     }
     return false;
 }
