@@ -6,6 +6,7 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/ActiveScreen.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "foundation/util/physics/PhysicsUtils.h"
 #include "world/characters/Agent.h"
@@ -54,10 +55,7 @@ void Projectile::Spawn(Vector3 position, Vector3 forward, float range, const Ref
     m_LayerMask = layerMask;
     OnSpawn();
     SetActive(true);
-    if (m_Audio && m_Audio->Clip()) {
-        Sceneling()->SetParent({}); // a pause silences the world, but not the managers
-        m_Audio->Play();
-    }
+    if (m_Audio && m_Audio->Clip()) m_Audio->Play();
     m_IsSpawned = true;
     OnSpawned();
 }
@@ -84,6 +82,8 @@ void Projectile::ResetToDefault() {
 
 void Projectile::OnFrame(float deltaTime) {
     if (!m_IsSpawned) return;
+    // A menu silences the world, but nothing below the managers.
+    if (m_Audio) IsMenuShown() ? m_Audio->Pause() : m_Audio->Resume();
     const engine::LifeRef<Projectile> flight(this);
     OnUpdate(deltaTime);
     if (!flight) return;
