@@ -26,6 +26,14 @@ protected:
         body->SetDrag(0.2f);
         return body;
     }
+    /// He takes 100 points at its end.
+    Ref<App::TurnableToStone> Petrify(const Ref<App::Agent>& victim) {
+        const auto stone =
+            Place("Assets/powers/templates/StoneEffect.blueprint.json", {})->FindComponent<App::TurnableToStone>();
+        stone->Initialize(App::Agent::StaticType(), victim->Sceneling());
+        stone->TurnToStone(100);
+        return stone;
+    }
 };
 
 TEST_F(GravityTargetTest, OverlappingHoldsRestoreTheOriginalInAnyOrder) {
@@ -90,16 +98,9 @@ TEST_F(GravityTargetTest, APropThatItsUserForgetsInMidAirComesDownAsItWas) {
 }
 
 TEST_F(GravityTargetTest, StoneKillsCitizensAndLetsTheHeroGoAtTheFirstHit) {
-    const auto petrify = [&](const Ref<App::Agent>& victim) {
-        const auto stone =
-            Place("Assets/powers/templates/StoneEffect.blueprint.json", {})->FindComponent<App::TurnableToStone>();
-        stone->Initialize(App::Agent::StaticType(), victim->Sceneling());
-        stone->TurnToStone(100);
-        return stone;
-    };
     person = SpawnVictim({1.5f, 0, 3});
-    petrify(person);
-    const auto onHero = petrify(hero);
+    Petrify(person);
+    const auto onHero = Petrify(hero);
     StepSeconds(1);
     Screenshot("stone");
     const float whole = hero->Health()->GetCurrentHealthNumeric();
@@ -113,6 +114,25 @@ TEST_F(GravityTargetTest, StoneKillsCitizensAndLetsTheHeroGoAtTheFirstHit) {
     EXPECT_TRUE(IsPersonDead());
     StepSeconds(1);
     EXPECT_FALSE(person->IsSpawned());
+}
+
+TEST_F(GravityTargetTest, WhoGetsOutOfATankAsStoneWalksOnceItIsOver) {
+    const auto tank = SpawnVehicle("Vehicle.Tank", {0, 0.1f, 8});
+    hero->GetDriver(tank)->RunDirectlySitting(tank, false);
+    StepSeconds(0.5f);
+    const auto stone = Petrify(hero);
+    Press(KeyCode::F);
+    ASSERT_TRUE(StepUntil([&] { return !hero->GetVehicle(); }, 1));
+    const auto walk = [&] {
+        const Vector3 start = hero->Position();
+        Hold(KeyCode::W);
+        StepSeconds(1);
+        Hold(KeyCode::W, false);
+        return Distance(hero->Position(), start);
+    };
+    EXPECT_LT(walk(), 0.1f);
+    ASSERT_TRUE(StepUntil([&] { return !stone->IsFrozen(); }, 3));
+    EXPECT_GT(walk(), 1);
 }
 
 TEST_F(GravityTargetTest, ATornadoWhirlsACrowdAndCarsAtSaneSpeedsAtEveryFrameRate) {
