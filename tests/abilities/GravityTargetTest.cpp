@@ -1,13 +1,17 @@
 #include "engine/animation/Animator.h"
 #include "engine/physics/Collider.h"
 #include "foundation/save/SaveEntities.h"
+#include "foundation/settings/catalogues/WeaponSettings.h"
 #include "support/PowerStage.h"
 #include "world/abilities/effects/TurnableToStone.h"
 #include "world/abilities/gravity/GravityTargetManager.h"
+#include "world/combat/guns/WeaponInventory.h"
 #include "world/gameplay/GameHelper.h"
 #include "world/player/progression/SkillsManager.h"
 #include "world/population/HumanSpawner.h"
 #include "world/vehicles/drivers/CarDriver.h"
+#include "world/weapons/PlayerWeaponsComponent.h"
+#include "world/weapons/WeaponBase.h"
 
 namespace {
 
@@ -116,7 +120,7 @@ TEST_F(GravityTargetTest, StoneKillsCitizensAndLetsTheHeroGoAtTheFirstHit) {
     EXPECT_FALSE(person->IsSpawned());
 }
 
-TEST_F(GravityTargetTest, WhoGetsOutOfATankAsStoneWalksOnceItIsOver) {
+TEST_F(GravityTargetTest, WhoGetsOutOfATankAsStoneWalksAndShootsOnceItIsOver) {
     const auto tank = SpawnVehicle("Vehicle.Tank", {0, 0.1f, 8});
     hero->GetDriver(tank)->RunDirectlySitting(tank, false);
     StepSeconds(0.5f);
@@ -131,8 +135,14 @@ TEST_F(GravityTargetTest, WhoGetsOutOfATankAsStoneWalksOnceItIsOver) {
         return Distance(hero->Position(), start);
     };
     EXPECT_LT(walk(), 0.1f);
+    hero->WeaponInventory()->SwitchWeapon(App::SettingsManager::WeaponSettings()->Find("Weapon.Pistol"));
     ASSERT_TRUE(StepUntil([&] { return !stone->IsFrozen(); }, 3));
     EXPECT_GT(walk(), 1);
+    const auto pistol = hero->FindComponent<App::WeaponsComponent>()->CurrentWeapon().As<App::IWeapon>();
+    ASSERT_TRUE(pistol);
+    const int rounds = pistol->GetAmmo();
+    Press(AttackKey, 0.5f);
+    EXPECT_LT(pistol->GetAmmo(), rounds);
 }
 
 TEST_F(GravityTargetTest, ATornadoWhirlsACrowdAndCarsAtSaneSpeedsAtEveryFrameRate) {

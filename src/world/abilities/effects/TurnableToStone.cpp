@@ -123,8 +123,9 @@ void TurnableToStone::FreezeHuman() {
     }
     if (!isPlayer) m_Hold.SetEnabled(agent->NavMeshAgent(), false);
     if (const auto gun = human ? human->ShotController() : nullptr) {
-        m_Hold.SetEnabled(gun, false);
+        gun->SetEnabled(false);
         gun->HideDefaultWeapon();
+        m_Hold.OnRelease([gun] { gun->SetEnabled(true); }); // it rests by itself when nothing is drawn
     }
     if (const auto npc = agent.As<EnemyAgent>(); npc && npc->AICharacterController())
         npc->AICharacterController()->OnUncontrolledMovementEntered();
