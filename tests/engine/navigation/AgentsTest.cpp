@@ -168,7 +168,7 @@ TEST_F(Agents, PassWhoeverStandsWhereTheirWayBends) {
     house->SetCarving(true);
     const auto bystander = Sceneling::Create("bystander");
     bystander->AddComponent<NavObstacle>()->SetShape(NavShape::Cylinder, {}, {0.7f, 2, 0.7f});
-    Loop::Step(0.05);
+    Run(1); // the house is carved once it has stood still
     Navigation::FinishCarving();
     const struct {
         Vector3 bystander, from, to;
