@@ -145,6 +145,18 @@ TEST_F(GravityTargetTest, WhoGetsOutOfATankAsStoneWalksAndShootsOnceItIsOver) {
     EXPECT_LT(pistol->GetAmmo(), rounds);
 }
 
+TEST_F(GravityTargetTest, WhoTeleportsAsStoneWalksOnceBothAreOver) {
+    Slot("Ability.Teleport");
+    const auto stone = Petrify(hero);
+    StepSeconds(2.6f);
+    Press(PowerKey);
+    ASSERT_TRUE(power->IsRunning());
+    ASSERT_TRUE(StepUntil([&] { return !stone->IsFrozen(); }, 1));
+    EXPECT_TRUE(power->IsRunning()) << "the stone ends first";
+    ASSERT_TRUE(StepUntil([&] { return !power->IsRunning(); }, 3));
+    EXPECT_FALSE(hero->Rigidbody()->IsKinematic());
+}
+
 TEST_F(GravityTargetTest, ATornadoWhirlsACrowdAndCarsAtSaneSpeedsAtEveryFrameRate) {
     const Vector3 eye{0, 0, 22};
     int falls = 0;

@@ -15,7 +15,6 @@
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
-#include "world/characters/ragdoll/RigidbodyHelper.h"
 #include "world/combat/guns/ShotController.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/damage/WreckDestroyer.h"
@@ -100,15 +99,10 @@ void TurnableToStone::TurnToStone(float damage) {
     m_Look.Apply(rootNode, stoneMaterial);
     freezeFX->SetActive(true);
     if (agent) FreezeHuman();
+    m_Hold.SetKinematic(rootNode->FindComponent<engine::Body>(), true);
     if (isPlayer) {
-        // He may leave his seat meanwhile, so what the body was before says nothing about afterwards.
-        const auto body = rootNode->FindComponent<RigidbodyHelper>();
-        body->SetKinematic(true, this);
-        m_Hold.OnRelease([body, self = Ref<engine::Object>(this)] { body->SetKinematic(false, self); });
         targetHealth->OnDamage().AddUnique(this, &TurnableToStone::OnPlayerHurt);
         targetHealth->OnDie().AddUnique(this, &TurnableToStone::OnPlayerHurt);
-    } else {
-        m_Hold.SetKinematic(rootNode->FindComponent<engine::Body>(), true);
     }
     frozenTimer.Run(frozenWaitTime);
 }

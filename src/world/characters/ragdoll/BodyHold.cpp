@@ -4,6 +4,7 @@
 #include "foundation/app/Tags.h"
 #include "world/characters/Agent.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
+#include "world/characters/ragdoll/RigidbodyHelper.h"
 #include "world/interaction/Triggers.h"
 #include "world/vehicles/VehicleComponents.h"
 
@@ -201,6 +202,14 @@ BodyHold& BodyHold::BlockStandUp(bool isBlocked) {
 
 BodyHold& BodyHold::SetKinematic(const Ref<Body>& body, bool isKinematic) {
     if (!*this || !body) return *this;
+    // The hero may enter or leave a seat meanwhile, so what his body was before says nothing about afterwards.
+    const auto hero = isKinematic && Target()->Tag() == Tags::Player ? body->FindComponent<RigidbodyHelper>() : nullptr;
+    if (hero) {
+        m_State->held->Push(
+            *m_State, body, Kinematic, [hero, holder = m_State->held] { hero->SetKinematic(true, holder); },
+            [hero, holder = m_State->held] { hero->SetKinematic(false, holder); });
+        return *this;
+    }
     const auto original = OriginalFlag(Target(), *body, body->IsKinematic());
     // The root of somebody who has fallen meanwhile stays kinematic until he rises.
     const auto ragdoll = body->FindComponent<RagdollHelper>();
