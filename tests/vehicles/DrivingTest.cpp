@@ -340,6 +340,16 @@ TEST_F(Driving, SlidesOverFromThePassengerDoorAndLeavesThroughItWhenHisOwnIsBloc
     EXPECT_TRUE(Enter(car, true)) << "no door stays reserved";
 }
 
+TEST_F(Driving, HeGetsOutWhereHeCanSqueezeThrough) {
+    const auto car = SpawnVehicle("Vehicle.Car", {-3, 0, 0});
+    ASSERT_TRUE(Enter(car));
+    Wall({-4.8f, 0, 0}, {0.6f, 3, 6});
+    Wall({-1.2f, 0, 0}, {0.6f, 3, 6});
+    StepFrames(2);
+    ASSERT_TRUE(Leave());
+    EXPECT_LT(Distance(hero->Position().Flat(), car->passengerHandleTrigger->Position().Flat()), 0.3f);
+}
+
 TEST_F(Driving, ReachesTheDoorThoughSomethingHoldsHimUpOnTheWay) {
     const auto car = SpawnVehicle("Vehicle.Car", {3.6f, 0, 0});
     Wall({0.9f, 0, 0}, {0.2f, 1.5f, 60});

@@ -1,5 +1,6 @@
 #include "world/vehicles/drivers/CarDriver.h"
 #include "engine/core/Describe.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Renderer.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -196,8 +197,7 @@ void CarDriver::Update(float deltaTime) {
         if (m_IsUseAsTransformableObject) return;
         if (!vehicleComponents->IsUpsideDown() && !(water && water->IsUnderWater())) {
             StepOutOfSeat();
-            // It may have rolled on beside a wall meanwhile.
-            if (isPlayer) SetPosition(RoomToLeave(*vehicleComponents, Position()));
+            if (isPlayer && IsInWall()) SetPosition(RoomToLeave(*vehicleComponents, Position()));
         }
         SetVehicled(false, {}, true, false);
     }
@@ -354,6 +354,13 @@ void CarDriver::StepOutOfSeat() {
     const Object handle = ExitHandle(), seat = Seat();
     if (handle && seat && Distance(Position(), seat->Position()) < Distance(Position(), handle->Position()))
         Sceneling()->SetPose(handle->Position(), handle->Rotation());
+}
+
+/// The car may have rolled on beside a wall while he got out. What he only touches pushes him aside.
+bool CarDriver::IsInWall() const {
+    const Vector3 chest = Position() + Vector3::Up * 1.2f, seat = Seat()->Position();
+    const engine::Filter walls{.layers = LayerMasks::Obstacles, .hitsTriggers = false};
+    return bool(engine::Physics::CastLine({seat.x, chest.y, seat.z}, chest, walls));
 }
 
 /// The lower edge of the window that he crawls through, in the world.

@@ -70,6 +70,7 @@ private:
     void UpdateSitting();
     void UpdateExit(float time, float deltaTime);
     void StepOutOfSeat();
+    bool IsInWall() const;
     void BreakDoorGlass();
     float DoorGlassBottom() const;
 
