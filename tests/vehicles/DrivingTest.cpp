@@ -5,6 +5,7 @@
 #include "foundation/app/Layers.h"
 #include "foundation/app/Tags.h"
 #include "vehicles/Cars.h"
+#include "world/characters/ragdoll/BodyHold.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/projectiles/effects/GameplayEffect.h"
 #include "world/vehicles/DoorReservator.h"
@@ -462,6 +463,21 @@ TEST_F(Driving, WhoIsKnockedDownWhileHeGetsOutWalksOn) {
     ASSERT_TRUE(StepUntil([&] { return IsHeroOnFoot() && !hero->RagdollHelper()->Ragdolled(); }, 10));
     const Vector3 before = hero->Position();
     Press(KeyCode::W, 1);
+    EXPECT_GT(Distance(before, hero->Position()), 1);
+}
+
+TEST_F(Driving, WhoIsHeldOnHisWayToTheDoorAndGivesItUpWalksOn) {
+    const Vehicle car = SpawnVehicle("Vehicle.Car", {0, 0, 6});
+    PutHeroAt(car->handleTrigger->Position() - car->handleTrigger->Forward());
+    Press(KeyCode::F);
+    ASSERT_FALSE(IsHeroOnFoot());
+    BodyHold stone(hero->Sceneling());
+    stone.SetKinematic(hero->Rigidbody(), true);
+    Press(KeyCode::F);
+    EXPECT_TRUE(StepUntil([&] { return IsHeroOnFoot(); }, 5));
+    stone.Release();
+    const Vector3 before = hero->Position();
+    Press(KeyCode::S, 1.5f);
     EXPECT_GT(Distance(before, hero->Position()), 1);
 }
 
