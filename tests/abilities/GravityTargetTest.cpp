@@ -1,12 +1,14 @@
 #include "engine/animation/Animator.h"
 #include "engine/physics/Collider.h"
 #include "foundation/save/SaveEntities.h"
+#include "foundation/settings/catalogues/HouseSettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "support/PowerStage.h"
 #include "world/abilities/effects/TurnableToStone.h"
 #include "world/abilities/gravity/GravityTargetManager.h"
 #include "world/combat/guns/WeaponInventory.h"
 #include "world/gameplay/GameHelper.h"
+#include "world/interaction/RestPlaceInteractiveObject.h"
 #include "world/player/progression/SkillsManager.h"
 #include "world/population/HumanSpawner.h"
 #include "world/vehicles/drivers/CarDriver.h"
@@ -154,6 +156,22 @@ TEST_F(GravityTargetTest, WhoTeleportsAsStoneWalksOnceBothAreOver) {
     ASSERT_TRUE(StepUntil([&] { return !stone->IsFrozen(); }, 1));
     EXPECT_TRUE(power->IsRunning()) << "the stone ends first";
     ASSERT_TRUE(StepUntil([&] { return !power->IsRunning(); }, 3));
+    EXPECT_FALSE(hero->Rigidbody()->IsKinematic());
+}
+
+TEST_F(GravityTargetTest, WhoTurnsToStoneOnABenchStaysSeated) {
+    const auto bench = Place("Assets/templates/rest/bench.blueprint.json", {3, 0, 0})
+                           ->FindComponent<App::RestPlaceInteractiveObject>();
+    bench->Initialize({}, director, App::SettingsManager::FurnitureSettings()->Find("Furniture.Bench"));
+    bench->Rest(App::RestType::SitDown);
+    StepSeconds(1);
+    const Vector3 seat = hero->Position();
+    const auto stone = Petrify(hero);
+    ASSERT_TRUE(StepUntil([&] { return !stone->IsFrozen(); }, 4));
+    StepSeconds(1);
+    EXPECT_TRUE(bench->IsResting());
+    EXPECT_LT(Distance(hero->Position(), seat), 0.05f);
+    bench->StopRest();
     EXPECT_FALSE(hero->Rigidbody()->IsKinematic());
 }
 

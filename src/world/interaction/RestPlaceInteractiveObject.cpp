@@ -12,6 +12,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
+#include "world/characters/ragdoll/RigidbodyHelper.h"
 #include "world/combat/guns/ShotController.h"
 #include "world/combat/melee/MeleeWeaponController.h"
 #include "world/crime/CrimeManager.h"
@@ -143,7 +144,7 @@ void RestPlaceInteractiveObject::SetRestState(const Ref<PlayerAgent>& player, Re
     case RestType::Eat: controller->SetIsEatSitting(isResting); break;
     }
     controller->controlled = !isResting;
-    player->Rigidbody()->SetKinematic(isResting);
+    player->RigidbodyHelper()->SetKinematic(isResting, this);
     if (isResting)
         PlaySound(type);
     else if (audioSource)
