@@ -109,10 +109,22 @@ class Shape:
                         part['joints'].append([b for b, _ in w] + [0] * (4 - len(w)))
                         part['weights'].append([x / total for _, x in w] + [0] * (4 - len(w)))
                 corners.append(part['seen'][key])
+            k = first_corner(points[list(f)], unit[n])
+            corners = corners[k:] + corners[:k]
             for i in range(1, len(f) - 1):
                 part['indices'] += [corners[0], corners[i], corners[i + 1]]
         for material in sorted(parts, key=lambda m: (m not in PAINTED, m)):
             yield material, {k: np.array(v) for k, v in parts[material].items() if k != 'seen' and len(v)}
+
+
+def first_corner(face, normal):
+    """The first corner of a face that sees all others: triangles from there fill no notch."""
+    for k in range(len(face)):
+        reach = np.roll(face, -k, 0)
+        reach = reach[1:] - reach[0]
+        if (np.cross(reach[:-1], reach[1:]) @ normal > -1e-6).all():
+            return k
+    return 0
 
 
 def box(size, at=(0, 0, 0), color='chalk', taper=(1, 1), material='World', bevel=0):
