@@ -6,6 +6,7 @@ from animals.moves import ATTACK_HIT, trot_speed
 from animals.quadruped import LEGS, body
 from animals.species import SPECIES
 from confetti import confetti
+from lighting import contact_shadow
 from world import sites
 
 OUTPUT = 'animals'
@@ -118,6 +119,7 @@ def shared_components(name, is_companion):
         },
         'Health': {},
         'HitZone': {},
+        **contact_shadow('figure', m_Size=[s.girth * s.width * 2 + 0.7, length + 0.4]),
     }
 
 

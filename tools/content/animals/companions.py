@@ -14,7 +14,7 @@ COMPANIONS = {
     'Bulldog': ('bulldog', 'dog', 5000, 260, 30, True),
     'Shepherd': ('shepherd', 'dog', 9000, 220, 40, True),
     'Doberman': ('doberman', 'dog', 15000, 200, 55, True),
-    'Wolf': ('wolf', 'wolf', 30000, 320, 65, False),
+    'Wolf': ('tame_wolf', 'wolf', 30000, 320, 65, False),
 }
 SPOTS = {'Primary': (1.8, 0, -0.6), 'Secondary': (-1.8, 0, -0.6), 'Tertiary': (0.8, 0, -2.5)}
 

@@ -33,7 +33,10 @@ def plant(rig, pose, feet=None):
             continue
         lift, forward, pitch = step
         ankle, tilt = rig.places[foot], math.radians(pitch)
-        goal = np.array((0, lift + ankle[1] * math.cos(tilt), ankle[2] + forward + ankle[1] * math.sin(tilt)))
+        heel, toe = rig.sole
+        edge = toe if pitch > 0 else heel  # it rolls over this, which stays on the ground
+        rise = lift + ankle[1] * math.cos(tilt) + edge * math.sin(tilt)
+        goal = np.array((0, rise, ankle[2] + forward + ankle[1] * math.sin(tilt) + edge * (1 - math.cos(tilt))))
         reach = (goal - placed[upper]) * (0, 1, 1)
         thigh, shin = rig.offset(lower), rig.offset(foot)
         a, b = np.linalg.norm(thigh), np.linalg.norm(shin)
@@ -64,7 +67,7 @@ def gait(rig, s, name, speed, phases, stance, lift, bound=0):
         if t < duty:
             return 0, stance * (0.5 - t / duty), 30 * max(0, t / duty - 0.5) * 2
         swing = (t - duty) / (1 - duty)
-        pitch = float(curve(swing, (0, 30), (0.35, 75 if front else 45), (0.85, -12), (1, 0)))
+        pitch = float(curve(swing, (0, 30), (0.35, 75 if front and phases is not WALK else 45), (0.85, -12), (1, 0)))
         forward = float(curve(swing, (0, -0.5), (0.1, -0.55 - 0.2 * bound), (0.85, 0.55 + 0.2 * bound), (1, 0.5)))
         return lift * s.height * math.sin(math.pi * swing), stance * forward, pitch
 
@@ -82,11 +85,13 @@ def gait(rig, s, name, speed, phases, stance, lift, bound=0):
         trunk |= tail(lambda n: 9 * wave(t, 1, 0.15 * n), -bound * s.tail[1] * 0.6)
         return plant(rig, trunk, {key: step((t - phase) % 1, key[1]) for key, phase in phases.items()})
 
-    rig.clip(name, seconds, pose, loop=True)
+    # In step with a trot: legs that moved at opposite times would hardly swing while the two are blended.
+    late = 0.2 if phases is GALLOP else 0
+    rig.clip(name, seconds, lambda t: pose((t - late) % 1), loop=True)
 
 
 def add_idles(rig, s):
-    wag = 2 if s.hoof else 6
+    wag = 2 if s.hoof or s.height > 2 else 6
 
     def standing(t, **more):
         breath = {'shift': (0, s.height * (0.006 * wave(t, 2) - 0.01), 0), 'Neck': (1.5 * wave(t, 2), 0, 0)}

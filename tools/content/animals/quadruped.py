@@ -58,6 +58,7 @@ def add_torso(rig, s):
         (half * 0.45, 1.02, {'Spine': 0.7, 'Chest': 0.3}),
         (half + r * 0.15, 1.0, {'Chest': 1}),
         (half + r * 0.7, 0.6, {'Chest': 1}),
+        (half + r * 0.92, 0.25, {'Chest': 1}),
     ]
     sections = [((0, s.height + r * (0.85 - max(k, 0.72)), z), w * k, r * k, bones) for z, k, bones in rings]
     rig.add(tube(sections, s.coat, s.belly, 10))
@@ -79,6 +80,8 @@ def add_legs(rig, s):
             (top + (-x * 0.15, s.girth * 0.45, 0), thick * 0.7, haunch * 0.6, {upper: 1}),
             ((top * 3 + knee) / 4, max(thick * 1.25, haunch * 0.58), haunch, {upper: 1}),
             (knee, thick * 1.05, thick * 1.35, {upper: 0.5, lower: 0.5}),
+            # Straight above the next: the end of the thigh lies in one plane with the beginning of the shank.
+            (ankle + (0, h * 0.04, 0), thick * 0.82, thick * 0.9, {lower: 0.7, foot: 0.3}),
             (ankle, thick * 0.78, thick * 0.85, {lower: 0.5, foot: 0.5}),
         ]
         rig.add(tube(thigh, s.coat, sides=6, crease=70))
@@ -90,6 +93,7 @@ def add_legs(rig, s):
             for y, k in ((h * 0.075, 0.75), (h * 0.03, 1), (0, 1))
         ]
         rig.add(tube(paw, s.hoof or s.socks or s.coat, sides=6))
+    rig.sole = (-0.75 * thick, (0.78 + 1.87 * toe) * thick)  # heel and toe, from below the ankle
 
 
 def on_head(rig, s, x, y, z):
@@ -125,8 +129,11 @@ def add_head(rig, s):
     if not s.hoof:
         rig.add(blob([radius * 0.24] * 3, at(0, slim * 0.35, tip), 'ink', rough=0, fine=False), 'Head')
     ear, lean, ear_color = s.ears
+    out = 1 + max(slim - 0.5, 0) * 0.5  # a broad snout would cover the eyes
+    eye_color = 'chalk' if (s.face or s.coat).startswith('ink') else 'ink*0.4'
     for _, side in SIDES:
-        rig.add(blob([radius * 0.14] * 3, at(side * 0.6, 0.45, 0.72), 'ink*0.4', rough=0, fine=False), 'Head')
+        eye = at(side * 0.6 * out, 0.45 * out, 0.72)
+        rig.add(blob([radius * 0.14] * 3, eye, eye_color, rough=0, fine=False), 'Head')
         if s.hoof:
             rig.add(blob([radius * 0.12] * 3, at(side * slim * 0.42, 0.05, tip), 'ink', rough=0, fine=False), 'Head')
         else:

@@ -67,6 +67,7 @@ SPECIES = {
                      neck=(0.3, 35, 0.62), head=(0.095, 0.07, 0.6, 25), ears=(0.11, 95, 'ink*1.7'), tail=(0.15, -50, 0.05, None),
                      walk=0.9, run=5, attack='butt', extras=(WOOL,)),
 }
+SPECIES['tame_wolf'] = replace(SPECIES['wolf'], extras=(*SPECIES['wolf'].extras, collar('amber')))
 # fmt: on
 
 

@@ -5,9 +5,9 @@ from dataclasses import replace
 
 import numpy as np
 
-from animals.moves import plant, tail, trot_speed, wave
+from animals.moves import TROT, gait, plant, tail, trot_speed, wave
 from animals.quadruped import LEGS, Species, horns, on_head, patches
-from animals.rig import Rig
+from animals.rig import Rig, tube
 from animals.species import SPECIES, build
 from glb import FLOAT
 from poses import FPS
@@ -77,6 +77,14 @@ def saddle(rig, s):
         tack.add(box((0.03, 0.36, 0.62), (0, -0.36, 0), 'red'), (side * 0.17, y - 0.01, z), turn(z=side * 25))
         tack.add(beam((side * 0.3, y - 0.2, z + 0.05), (side * 0.33, y - 0.54, z + 0.08), 0.015, 4, 'ink'))
         tack.add(box((0.12, 0.03, 0.1), (side * 0.33, y - 0.56, z + 0.08), 'steel'))
+        neck = (rig.places['Neck'] + rig.places['Head']) / 2 + (side * s.girth * s.neck[2], 0.06, 0)
+        rein = (
+            (on_head(rig, s, side * 0.6, -0.2, 1.4), 'Head'),
+            (neck, 'Neck'),
+            ((side * 0.05, y + 0.24, z + 0.38), 'Spine'),  # the rider's hand
+            ((0, y + 0.14, z + 0.29), 'Spine'),
+        )
+        rig.add(tube([(at, 0.012, 0.012, {bone: 1}) for at, bone in rein], 'ink', sides=4))
     rig.add(tack, 'Spine')
 
 
@@ -146,6 +154,8 @@ def horse():
 
 def beasts():
     rigs = {name: build(species) for name, species in BEASTS.items()}
+    # On two legs a gallop would be a hop.
+    gait(rigs['TRex'], BEASTS['TRex'], 'run', BEASTS['TRex'].run, TROT, 0.95, 0.26, 0.3)
     add_moving_attacks(rigs['JetWolf'])
     return rigs | {'Horse': horse()}
 
