@@ -50,6 +50,7 @@ def golem():
     rig.joint('Hips', 'Root', (0, 2.2, 0))
     rig.joint('Chest', 'Hips', (0, 2.6, 0))
     rig.joint('Head', 'Chest', (0, 4.7, 0.6))
+    feet = {}  # by the bones that move them
     rig.add(stone((1.05, 0.7, 0.8), (0, 2.25, 0), 1, 'slate'), 'Hips')
     chest = stone((1.75, 1.4, 1.2), (0, 3.85, 0), 2).add(ball(0.42, (0, 3.9, 0.85), material='GlowMagic'))
     for x, y, length in ((-1.1, 4.5, 1.3), (-0.4, 4.7, 2.0), (0.45, 4.7, 1.7), (1.1, 4.4, 1.2), (0, 3.8, 1.3)):
@@ -69,22 +70,26 @@ def golem():
         fist = stone((0.65, 0.8, 0.65), (x, 2.25, 0), 8).add(stone((0.9, 0.8, 0.9), (x, 1.3, 0), 9, 'slate'))
         rig.add(fist.add(ball(0.4, (x, 2.85, 0), material='GlowMagic')), name + 'LowerArm')
         rig.add(stone((0.62, 0.75, 0.62), (side * 0.85, 1.6, 0), 10), name + 'UpperLeg')
-        rig.add(stone((0.72, 0.7, 0.95), (side * 0.85, 0.55, 0.15), 11, 'slate'), name + 'LowerLeg')
+        feet[name + 'LowerLeg'] = stone((0.72, 0.7, 0.95), (side * 0.85, 0.55, 0.15), 11, 'slate')
+        rig.add(feet[name + 'LowerLeg'], name + 'LowerLeg')
     rig.add(head, 'Head')
 
     def pose(bend=6, twist=0, sink=0, arms=(0, 0), spread=10, elbows=-20, legs=(0, 0), knees=(0, 0), look=0):
-        made = {'shift': (0, -sink, 0), 'Chest': (bend, twist, 0), 'Head': (look - bend * 0.7, -twist * 0.6, 0)}
+        made = {'Chest': (bend, twist, 0), 'Head': (look - bend * 0.7, -twist * 0.6, 0)}
         for n, (name, side) in enumerate(SIDES):
             made[name + 'UpperArm'] = (arms[n], 0, side * spread)
             made[name + 'LowerArm'] = (elbows, 0, 0)
             made[name + 'UpperLeg'] = (legs[n] - sink * 75, 0, 0)
             made[name + 'LowerLeg'] = (knees[n] + sink * 130, 0, 0)
-        return made
+        turned, placed = rig.solve(made)
+        heights = [(foot.points - rig.places[leg]) @ turned[leg][1] + placed[leg][1] for leg, foot in feet.items()]
+        return made | {'shift': (0, -np.min(heights), 0)}
 
     def stride(t, reach):
         swing = reach * wave(t)
         knees = [max(0, reach * 1.6 * wave(t, 1, phase)) for phase in (0.25, 0.75)]
-        return pose(12, swing * 0.3, 0.1 * wave(t) ** 2, (-swing, swing), legs=(swing, -swing), knees=knees)
+        legs = swing - knees[0], -swing - knees[1]  # the thigh lifts a foot without tipping it
+        return pose(12, swing * 0.3, 0, (-swing, swing), legs=legs, knees=knees)
 
     def slam(t):
         k = strike(t)
@@ -192,8 +197,8 @@ def crab():
         return pose(6 * k, 0.95 * k, (14 * k, 8 * k), (30 * k,) * 2, 30 * k, 35 * k, curl=22 * k)
 
     rig.clip('idle', 2.4, lambda t: pose(sink=0.06 * wave(t), snap=10 + 9 * wave(t, 2), jaws=8 * wave(t, 3)), loop=True)
-    rig.clip('walk', 1.1, lambda t: scuttle(t, 14), loop=True)
-    rig.clip('run', 0.5, lambda t: scuttle(t, 20), loop=True)
+    rig.clip('walk', 0.95, lambda t: scuttle(t, 14), loop=True)
+    rig.clip('run', 0.75, lambda t: scuttle(t, 15), loop=True)
     rig.clip('attack0', MELEE_SECONDS, smash)
     rig.clip('attack1', MELEE_SECONDS, pinch)
     rig.clip('roar', ROAR_SECONDS, roar)
@@ -287,6 +292,7 @@ def bull():
     rig.clip('roar', ROAR_SECONDS, lambda t: reared(rig, BULL, t, 50 * swell(t)))
     rig.clip('cast', 0.5, paw, loop=True)
     rig.clip('magic', 0.4, lambda t: plant(rig, spit(t)), loop=True)
+    moves.gait(rig, BULL, 'run', 4, moves.TROT, 0.8, 0.18, 0.15)
     moves.gait(rig, BULL, 'charge', 20, moves.GALLOP, 1, 0.26, 1)
     rig.event('charge', 'PlayChargeSound', 0.1)
     return rig

@@ -6,7 +6,7 @@ from bosses.bodies import ROAR_SECONDS, TAIL_BONES
 from bosses.moveset import animator, any_of, beyond, charge, cooldown, hit, magic, negated, power, rule, tails, within
 from confetti import PAPER, scraps
 from firearms.kit import damage
-from lighting import STREET_LAMP
+from lighting import STREET_LAMP, contact_shadow
 from world import sites
 
 OUTPUT = 'bosses'
@@ -291,6 +291,7 @@ def boss(
         'HitZone': {},
         'AgentHitZoneManager': {},
         'GivesWay': {},
+        **contact_shadow('figure', m_Size=[1.6 * width, 1.6 * length]),
     }
     quiet = dict(PlaysByItself=False)
     wind_up = fx.vortex(3.5, color, 110, 0.5, up=True, at=(0, height * 0.6, 0), **quiet), fx.shock_ring(
@@ -431,7 +432,7 @@ def crab():
         ),
         magic('Threat', 'TailAttack', [rule('BeingAttacked'), beyond(10), cooldown(20)], wait=0, wind_up=0.6),
     ]
-    controller = animator('crab', 0.4, [hit(40, 50, SLAM), hit(30, 40, SWIPE)], specials, tail_count=2)
+    controller = animator('crab', 2.2 / 3, [hit(40, 50, SLAM), hit(30, 40, SWIPE)], specials, tail_count=2)
     jet = fx.spray(
         rate=160,
         speed=27,
@@ -542,7 +543,7 @@ def bull():
             PredictTargetPosition=False,  # whoever runs gets away
         ),
     ]
-    controller = animator('bull', 2.5 / 7, [hit(38, 50, SWIPE), hit(46, 60, SLAM)], specials)
+    controller = animator('bull', 2.5 / 4, [hit(38, 50, SWIPE), hit(46, 60, SLAM)], specials)
     wake = fx.fire(2.2, rate=90, at=(0, 0.6, 0), PlaysByItself=False), fx.trail(2.4, 'fire', 0.5, at=(0, 2.6, 0))
     mane = {'Chest': {'children': fx.children(fx.fire(1.3, name='mane', rate=25, at=(0, 1.3, -0.3)))}}
     fireball = projectile(
@@ -671,7 +672,7 @@ def arenas():
             ring.append(
                 fx.node(
                     f'lamp{n}',
-                    {'VoxelLight': STREET_LAMP | {'m_range': 60, 'm_angle': 1, 'm_strenght': 1.2}},
+                    {'VoxelLight': STREET_LAMP | {'m_range': 60, 'm_angle': 1, 'm_strenght': 1.2, 'm_HasBulb': False}},
                     at=(at[0] * 0.97, 8.4, at[2] * 0.97),
                     rotation=(24, n * 22.5 + 180, 0),
                 )
