@@ -71,10 +71,10 @@ def IceCrystal():
 
 
 def Phone():
-    """Lies in a right hand: fingers to +x, thumb to +z, the palm above it."""
-    s = box((0.074, 0.011, 0.152), (0.075, -0.043, 0.005), 'ink', bevel=0.003)
-    return s.add(box((0.066, 0.001, 0.138), (0.075, -0.044, 0.005), 'sky')).add(
-        box((0.016, 0.002, 0.016), (0.058, -0.032, 0.065), 'slate')
+    """Lies in a right hand: fingers to -x, thumb to +z, the palm above it."""
+    s = box((0.074, 0.011, 0.152), (-0.075, -0.043, 0.005), 'ink', bevel=0.003)
+    return s.add(box((0.066, 0.001, 0.138), (-0.075, -0.044, 0.005), 'sky')).add(
+        box((0.016, 0.002, 0.016), (-0.058, -0.032, 0.065), 'slate')
     ), np.zeros(3)
 
 

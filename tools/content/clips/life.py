@@ -5,6 +5,7 @@ from acts import STAND, act, both, idle, waves
 from clips.ground import on_ground
 from shapes import turn
 from clip_writer import write_family
+from grips import changed, place_hand
 
 OUTPUT = 'clips'
 
@@ -148,11 +149,17 @@ def press(wave, t, v):
 
 
 def note(wave, t, v):
-    """A pad in the left hand, a pen in the right."""
     idle(wave, t, v)
-    v['RightReach'] += (0.025 * wave(7), 0.012 * wave(9), 0.01 * wave(7), 0)
     v['look'] += 5 * wave(1)
     v['nod'] += -14 * pulse(t, 0.55, 0.85)
+
+
+def write(p, t):
+    """A pad in the left hand, a pen in the right."""
+    wave = lambda n: math.sin(2 * math.pi * n * t)
+    place_hand(p, 'Left', (0.12, 1.10, 0.27), (-0.55, 0.1, 0.83), (0.83, 0, 0.55))
+    pen = 0.02 * wave(7), 1.235 + 0.006 * wave(9), 0.31 + 0.01 * wave(7)
+    place_hand(p, 'Right', pen, (0.75, -0.2, 0.63), (0.63, 0, -0.75))
 
 
 def search(wave, t, v):
@@ -344,18 +351,7 @@ CLIPS = {
         ),
         search,
     ),
-    'take_notes': waves(
-        5,
-        dict(
-            nod=24,
-            **both(Fist=0.7, Elbow=(1, -1, -0.3)),
-            LeftReach=(0.07, 1.13, 0.30, 1),
-            LeftPalm=(140, -50, 20),
-            RightReach=(-0.03, 1.19, 0.29, 1),
-            RightPalm=(0, -60, -20)
-        ),
-        note,
-    ),
+    'take_notes': changed(waves(5, dict(nod=24, LeftFist=0.1, RightFist=0.7), note), write),
     'pick_lock': waves(
         3,
         KNEELING

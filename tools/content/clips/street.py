@@ -36,9 +36,9 @@ def sweep(p, wave, t):
 
 
 def film(p, wave, t):
-    high = 1.50 + 0.02 * wave(1)
-    place_hand(p, 'Right', (-0.11, high - 0.02, 0.34), (0.75, 0.65, 0), (0.1, 0.7, -0.7))
-    place_hand(p, 'Left', (0.10, high - 0.02, 0.34), (-0.75, 0.65, 0), (-0.1, 0.7, -0.7))
+    high = 1.54 + 0.02 * wave(1)
+    place_hand(p, 'Right', (-0.09, high, 0.37), (1, 0.1, 0), (0, 1, -0.1))
+    place_hand(p, 'Left', (0.11, high - 0.04, 0.39), (-0.9, 0.35, 0.1), (0.2, 0.9, -0.2))
 
 
 def dab(wave, t, v):
@@ -68,8 +68,8 @@ def browse(wave, t, v):
     v['bend'] += 10 * near
     v['look'] += 24 * wave(1, 0.1) * (1 - 0.4 * near)
     think = pulse(t, 0.3, 0.98)
-    to(v, 'RightReach', (-0.03, 1.40, 0.15, 1), think)
-    to(v, 'RightPalm', (-30, -150, 60), think)
+    to(v, 'RightReach', (-0.03, 1.37, 0.18, 1), think)
+    to(v, 'RightPalm', (90, 0, 90), think)
     to(v, 'LeftReach', (-0.10, 1.13, 0.20, 1), think)
     to(v, 'LeftPalm', (0, -176, 0), think)
 
@@ -215,8 +215,8 @@ CLIPS = {
     'guitar': waves(
         4,
         dict(
-            LeftReach=(0.42, 1.20, 0.27, 1),
-            LeftPalm=(70, -100, 30),
+            LeftReach=(0.38, 1.11, 0.225, 1),
+            LeftPalm=(80, 0, 100),
             LeftElbow=(0.8, -1, 0.1),
             LeftFist=0.6,
             RightReach=(-0.07, 1.04, 0.24, 1),
@@ -246,7 +246,7 @@ CLIPS = {
     ),
     'paint': waves(7, dict(LeftReach=(0.14, 1.05, 0.24, 1), LeftPalm=(0, -60, 90), RightFist=0.8), dab),
     'scatter': waves(4, {}, scatter),
-    'browse': waves(8, {}, browse),
+    'browse': waves(8, both(Elbow=(0.8, -1, 0.5)), browse),
     'await': waves(9, {}, await_green),
     'quarrel': waves(5, {}, quarrel),
     'clap': waves(
@@ -254,8 +254,8 @@ CLIPS = {
         dict(LeftReach=(0.06, 1.20, 0.30, 1), RightReach=(-0.06, 1.18, 0.30, 1), **both(Palm=(0, -88, 90), Fist=0)),
         clap,
     ),
-    'hail': waves(2.4, dict(RightPalm=(-80, -90, 0), RightFist=0, nod=-4), hail),
-    'wipe': waves(4, dict(RightPalm=(-80, -90, 0), RightFist=0, nod=-8), wipe),
+    'hail': waves(2.4, dict(RightPalm=(-90, 0, 90), RightFist=0, nod=-4), hail),
+    'wipe': waves(4, dict(RightPalm=(-90, 0, 90), RightFist=0, nod=-8), wipe),
     'angle': shown(waves(8, HOLD | dict(nod=8, LeftFoot=(0.13, 0, 0.1), RightFoot=(-0.13, 0, -0.06)), idle), cast_line),
     'jog': waves(0.7, dict(hips=(0, 0.93, 0), lean=5, **both(Fist=0.7)), jog_on_spot),
     'yoga': act(

@@ -27,6 +27,7 @@ MESHES = f'Assets/{OUTPUT}/scenes.glb'
 TOGETHER = 150  # triangles of a mesh that is drawn together with others, even where three scenes of a kind are in view
 TEMPLATES = {'guard': 'doorman', 'rescuer': 'helper'}  # for looks whose usual person has other things to do
 CLIPS = all_clips()
+HELD = {'film': 'Phone', 'take_notes': 'Notepad'}
 
 
 class Person(NamedTuple):
@@ -48,9 +49,9 @@ class Scene:
         self.for_fine_days = False
 
     def person(self, look, clip, x, z, yaw=0.0, y=0.0, holds=None, rides=False, is_high=False):
-        """`holds` is what he has in his right hand; with `rides` he is on the first load; with `is_high` he has to get down
+        """`holds` is what he has in his hand, unless his clip tells; with `rides` he is on the first load; with `is_high` he has to get down
         before he can run away."""
-        self.people.append(Person(look, clip, (x, y, z), yaw, holds, rides, is_high))
+        self.people.append(Person(look, clip, (x, y, z), yaw, holds or HELD.get(clip), rides, is_high))
 
     def talk(self, text, first, second):
         """What the first of two says, and in the next text the second, by their places among the people."""
@@ -225,7 +226,7 @@ def Portrait():
     ):
         picture.add(beam((*a, 0.02), (*b, 0.02), 0.016, 4, 'ink'))
     picture.add(lathe([(0.09, 0), (0.09, 0.02)], 10, 'ink'), at=(0, 1.55, 0.012), rotate=turn(x=90))
-    picture.add(prism([(0, 1.4), (0.03, 1.0), (0.26, 1.04)][::-1], 0.02, 'red'), at=(0, 0, 0.012))
+    picture.add(prism([(0, 1.4), (0.03, 1.0), (0.26, 1.04)], 0.02, 'red'), at=(0, 0, 0.012))
     s.stand(easel.add(picture, at=(0, 0, 0.06)), 0.5, 0.5)
     s.stand(Pedestal()[0], -0.4, -0.9)
     s.person('citizen_x', 'statue', -0.4, -0.9, 10, 0.35)
@@ -298,7 +299,7 @@ def Works():
 
 
 def chair(color='slate'):
-    s = box((0.44, 0.06, 0.44), (0, 0.41, 0), color).add(box((0.44, 0.45, 0.05), (0, 0.5, -0.22), color))
+    s = box((0.44, 0.06, 0.44), (0, 0.41, 0), color).add(box((0.44, 0.5, 0.05), (0, 0.45, -0.22), color))
     return s.add(box((0.05, 0.41, 0.05), (0, 0, 0), 'steel')).add(box((0.4, 0.04, 0.4), (0, 0, 0), 'steel'))
 
 

@@ -5,11 +5,17 @@ import sys
 import numpy as np
 
 from glb import Glb
-from shapes import Shape, beam, box, lathe, prism, turn
+from shapes import Shape, beam, lathe, prism, turn
+from shapes import box as standing_box
 from skeleton import PLACE
 
 OUTPUT = 'meshes'
-GRIP = (0.085, -0.03)  # in a right hand: fingers to +x, thumb to +z, the palm above it
+GRIP = (-0.085, -0.03)  # in a right hand: fingers to -x, thumb to +z, the palm above it
+
+
+def box(size, at, *args, **more):
+    """A box around `at`."""
+    return standing_box(size, (at[0], at[1] - size[1] / 2, at[2]), *args, **more)
 
 
 def oval(width, height, x=0.0, y=0.0, sides=12):
@@ -73,7 +79,13 @@ def Brush():
 
 
 def Cloth():
-    return box((0.15, 0.02, 0.13), (0.09, -0.05, 0), 'sky', bevel=0.006), np.zeros(3)
+    return box((0.15, 0.02, 0.13), (-0.09, -0.05, 0), 'sky', bevel=0.006), np.zeros(3)
+
+
+def Notepad():
+    """Lies in a left hand: fingers to +x, the palm above it."""
+    s = box((0.13, 0.012, 0.19), (0.09, -0.045, 0), 'ink*1.5')
+    return s.add(box((0.115, 0.002, 0.17), (0.09, -0.052, 0), 'white')), np.zeros(3)
 
 
 def Easel():
@@ -148,14 +160,16 @@ def Pigeon():
     s.add(beam((0, 0.175, 0.105), (0, 0.168, 0.135), 0.007, 4, 'amber', end=0.002))
     s.add(box((0.07, 0.008, 0.09), (0, 0.095, -0.15), 'slate', taper=(0.7, 1)))
     for side in (1, -1):
-        s.add(box((0.014, 0.05, 0.17), (side * 0.056, 0.115, -0.03), 'slate'))
+        wing = box((0.014, 0.05, 0.17), (0, 0, 0), 'slate', taper=(1, 0.7))
+        s.add(wing, at=(side * 0.046, 0.115, -0.045), rotate=turn(y=side * 13) @ turn(z=side * 25))
         s.add(beam((side * 0.022, 0, 0.01), (side * 0.022, 0.06, 0), 0.005, 4, 'coral'))
     return s, np.zeros(3)
 
 
 def main(folder):
     glb = Glb()
-    for make in Guitar, Broom, FishingRod, Brush, Cloth, Easel, HatWithCoins, Pedestal, Bucket, MusicBox, Mat, Pigeon:
+    in_hands = Guitar, Broom, FishingRod, Brush, Cloth, Notepad
+    for make in *in_hands, Easel, HatWithCoins, Pedestal, Bucket, MusicBox, Mat, Pigeon:
         shape, home = make()
         shape.points = [p - home for p in shape.points]
         glb.node(make.__name__, shape=shape)
