@@ -4,9 +4,10 @@ from pathlib import Path
 
 import fx
 from palette import MATERIALS, linear
+from lighting import STREET_LAMP
 from shapes import beam, blob, box, lathe, prism, turn
 from world import sites
-from world.meshes import WorldGlb, new_shape
+from world.meshes import WorldGlb, add_face, new_shape
 from world.signs import sign
 
 OUTPUT = 'money'
@@ -87,12 +88,12 @@ class Building:
     def add(self, size, at, color, **more):
         self.shape.add(box(size, at, color, **more))
 
-    def solid(self, size, at, color):
+    def solid(self, size, at, color, **more):
         self.add(size, at, color)
-        self.block(size, at)
+        self.block(size, at, **more)
 
-    def block(self, size, at):
-        components = {'BoxCollider': collider(size, at)}
+    def block(self, size, at, **more):
+        components = {'BoxCollider': collider(size, at, **more)}
         if at[1] + size[1] > 2:  # nobody is to spawn up there
             components['NavGround'] = {'m_IsBlocked': True}
         self.solids.append(fx.node('solid', components, layer='Climbable'))
@@ -104,6 +105,17 @@ class Building:
         hull = {'m_Mesh': f'Assets/money/money.glb#{name}', 'm_IsConvex': True}
         components = {'MeshCollider': hull, 'NavGround': {'m_IsBlocked': True}}
         self.solids.append(fx.node('solid', components, layer='Climbable'))
+
+    def gable(self, name, width, rise, depth, at, yaw, colors):
+        """A roof whose ridge runs along `yaw`. The wall's colour shows in its triangles."""
+        half, wall = width / 2, new_shape()
+        outline = [(-half, 0), (half, 0), (0, rise)]
+        self.slope(name, prism(outline, depth, colors[1]), at, turn(y=yaw))
+        share = 1 - 0.6 / half
+        for end in (-1, 1):
+            corners = [(x * share, y * share + 0.04, end * (depth / 2 + 0.02)) for x, y in outline]
+            add_face(wall, corners, colors[0], facing=(0, 0, end))
+        self.shape.add(wall, at, turn(y=yaw))
 
     def hall(self, width, depth, height, door, color):
         """Walls and a flat roof around the origin, with an opening of (width, height) in the middle of the front."""
@@ -123,15 +135,17 @@ class Building:
             for z in (-depth / 4, depth / 4):
                 self.add((1.2, 0.06, 0.4), (x, height - 0.06, z), 'white', material='LampWhite')
 
-    def window(self, at, yaw, width=2.2, is_blind=False):
+    def window(self, at, yaw, width=2.2, is_blind=False, shutters=None):
         """In a wall whose outer face is at `at` and looks along `yaw`. From inside it shows the sky between curtains; a
-        blind one is only seen from outside."""
+        blind one is only seen from outside. `shutters` is their colour."""
         parts = [
             ((width, 1.3, 0.06), (0, 0, 0.01), 'sky', 'WindowLit'),
             ((width + 0.3, 0.1, 0.2), (0, -0.1, 0.05), 'white'),
         ]
         parts += [((0.1, 1.5, 0.1), (side * (width / 2 + 0.05), -0.1, 0.02), 'white') for side in (-1, 1)]
         parts += [((width + 0.2, 0.1, 0.1), (0, 1.3, 0.02), 'white'), ((0.06, 1.3, 0.1), (0, 0, 0.02), 'white')]
+        if shutters:
+            parts += [((0.5, 1.5, 0.08), (side * (width / 2 + 0.37), -0.1, 0.02), shutters) for side in (-1, 1)]
         if not is_blind:
             inside = -WALL - 0.02
             parts += [((width, 1.3, 0.04), (0, 0, inside), 'sky'), ((0.05, 1.3, 0.06), (0, 0, inside), 'white')]
@@ -265,29 +279,63 @@ def lockpicking_scene():
     )
 
 
+def door_light(up, front, **more):
+    """Shines down on whoever stands before a door."""
+    light = STREET_LAMP | {'m_range': 5 + 2 * up, 'm_strenght': 2.2, **more}
+    return fx.node('doorLight', {'VoxelLight': light}, at=(0, up, front + 0.4), rotation=(65, 0, 0))
+
+
 # ---- garages
+
+
+def equip(building, x, z, color):
+    """A stripe, tools and tyres along the back wall, out of the cars' way."""
+    building.add((2 * x, 0.5, 0.04), (0, 1, z), color)
+    building.add((2, 1, 0.05), (0, 1.7, z + 0.03), 'wood')
+    for i, tool in enumerate(('red', 'steel', 'amber', 'sky', 'coral')):
+        length = (0.7, 0.5, 0.6, 0.45, 0.65)[i]
+        building.add((0.09, length, 0.05), (0.36 * i - 0.72, 2.55 - length, z + 0.06), tool)
+    tread = [(0.33 if i % 2 else 0.27, 0.11 * i) for i in range(7)]
+    building.shape.add(lathe([*tread, (0.17, 0.66), (0.17, 0.5)], 10, 'ink'), (x - 0.5, 0, z + 0.5))
 
 
 def garage(name, width, depth, height, lanes, is_public=False):
     """Faces +z. The door sinks into the ground. A public one has a pad on its roof and an icon on the map."""
     building, opening, front = Building(), (width - 1.6, height - 1), depth / 2
-    building.hall(width, depth, height, opening, 'chalk')
+    wall, trim = ('chalk', 'teal') if is_public else ('white', 'navy')
+    building.hall(width, depth, height, opening, wall)
+    for yaw, reach, half in (90, width / 2, front), (270, width / 2, front), (180, front, width / 2):
+        parts = [((2 * half + 0.1, 0.35, 0.1), (0, 0), trim if is_public else 'steel')]
+        for x in (-half / 2, half / 2):
+            parts += [
+                ((half / 2, 1.4, 0.1), (x, height / 2), trim),
+                ((half / 2 - 0.2, 1.2, 0.14), (x, height / 2 + 0.1), 'sky*0.5'),
+                ((0.08, 1.2, 0.18), (x, height / 2 + 0.1), trim),
+            ]
+        for size, at, color in parts:
+            building.shape.add(box(size, (*at, reach), color), rotate=turn(y=yaw))
     floor = 0.035  # above the marks on the yard
     building.add((width, floor, depth), (0, 0, 0), 'asphalt', material=dry_floor('asphalt'))
-    building.add((width, floor, 5), (0, 0, front + 2.5), 'asphalt')
-    building.shape.add(sign('GARAGE', 'teal', width - 2, 0.5), (0, height - 0.9, front + 0.1))
+    drive = 5 if is_public else 12.7
+    building.add((width, floor, drive), (0, 0, front + drive / 2), 'asphalt')
+    if is_public:
+        building.shape.add(sign('GARAGE', trim, width - 2, 0.5), (0, height - 0.9, front + 0.1))
+    else:
+        building.gable(f'{name}Roof', width + 1, 1.6, depth + 1, (0, height + 0.3, 0), 0, (wall, trim))
+        building.add((0.5, 0.14, 0.25), (0, height - 0.6, front + 0.12), 'white', material='LampWhite')
     xs = [(lane + 0.5 - lanes / 2) * opening[0] / lanes for lane in range(lanes)]
     for x in xs[1:]:
         building.add(
             (0.12, floor + 0.01, depth - 2), (x - opening[0] / lanes / 2, 0, 0), 'amber', material=dry_floor('amber')
         )
+    equip(building, width / 2 - WALL, WALL - front, trim)
     door, slats = new_shape(), round(opening[1] / 0.5)
     for slat in range(slats):
         door.add(
             box(
                 (opening[0], opening[1] / slats, 0.12),
                 (0, slat * opening[1] / slats, 0),
-                'teal' if slat % 2 else 'teal*0.8',
+                trim if slat % 2 else f'{trim}*0.8',
             )
         )
     door_parts = {
@@ -309,6 +357,7 @@ def garage(name, width, depth, height, lanes, is_public=False):
         building.node(name),
         fx.node('door', door_parts, base=mesh(f'{name}Door', door), at=(0, 0, front - WALL / 2)),
         fx.node('opened', at=(0, -opening[1] - 0.05, front - WALL / 2)),
+        door_light(height - 0.6, front, m_HasBulb=not is_public),  # the sign shines
         volume('inside', (width - 1, height - 0.5, depth - 1), (0, 0, 0), GarageInterior={}),
         volume('forecourt', (width, 3, 6), (0, 0, front + 3), GarageControlZone={'doors': '#door/GarageDoors'}),
         points,
@@ -348,10 +397,17 @@ def furniture():
                   ((0.15, 0.72, 0.15), (0, 0, 0.2), 'bark'), ((0.3, 0.03, 0.3), (0, 0.78, 0), 'white'))  # fmt: skip
     counter = boxes(((2.6, 0.86, 0.65), (-0.4, 0, 0), 'mint'), ((2.64, 0.05, 0.7), (-0.4, 0.86, 0), 'slate'), ((0.76, 1.9, 0.7), (1.32, 0, 0), 'white'),
                     ((0.6, 0.02, 0.45), (-1, 0.91, 0), 'steel'), ((2.6, 0.6, 0.35), (-0.4, 1.5, -0.15), 'mint'))  # fmt: skip
+    for x in (-1.37, -0.72, -0.08, 0.57):
+        for y, z, tall, grip in (0.1, 0.33, 0.7, 0.7), (1.54, 0.03, 0.52, 1.6):
+            counter.add(box((0.58, tall, 0.03), (x, y, z), 'mint*1.2'))
+            counter.add(box((0.2, 0.03, 0.03), (x, grip, z + 0.03), 'slate'))
+    for y, tall, grip in (0.08, 1.2, 0.85), (1.32, 0.55, 1.38):
+        counter.add(box((0.7, tall, 0.03), (1.32, y, 0.35), 'white'))
+        counter.add(box((0.03, 0.3, 0.03), (1.04, grip, 0.38), 'slate'))
     television = boxes(((1.8, 0.45, 0.45), (0, 0, 0), 'bark'), ((1.5, 0.88, 0.06), (0, 0.5, 0), 'ink'))
     television.add(box((1.4, 0.78, 0.02), (0, 0.55, 0.03), 'sky', material='GlowIce'))
     plant = lathe([(0.2, 0), (0.28, 0.45)], 8, 'terracotta')
-    plant.add(blob((0.8, 1.1, 0.8), (0, 0.95, 0)))
+    plant.add(blob((0.4, 0.5, 0.4), (0, 0.85, 0)))
     view = ((1.5, 1.5, 2.5), (12, 211, 0))
     return {
         'Bed': (
@@ -503,23 +559,51 @@ def supplies(x, z):
         yield fx.node(f'{kind}AtHome', stays, base=fx.template(f'pickups/{kind}'), at=(x + 0.9 * i, 0.16, z))
 
 
+def adorn(building, name, x, z, height, rise, colors):
+    """What makes a home of a hall: a chimney, a base, a porch with lanterns, flowers, and dormers below a high roof."""
+    building.solid((0.9, rise + 1.1, 0.9), (-x * 0.55, height + 0.3, -1.8), 'brick')
+    building.add((1.1, 0.2, 1.1), (-x * 0.55, height + rise + 1.4, -1.8), 'slate')
+    building.add((2 * x + 0.1, 0.35, 0.1), (0, 0, -z), 'steel')
+    building.add((4.4, 0.04, 1.9), (0, 0, z + 0.85), 'concrete')  # up to the floor within
+    building.add((3.9, 0.25, 1.5), (0, 2.85, z + 0.75), 'white')
+    building.gable(f'{name}Porch', 4.5, 1.1, 1.8, (0, 3.1, z + 0.8), 0, colors)
+    for side in (-1, 1):
+        at = side * x * 0.6
+        building.add((0.1, 0.35, 2 * z + 0.1), (side * x, 0, 0), 'steel')
+        building.add((x - 0.95, 0.35, 0.1), (side * (x + 1.05) / 2, 0, z), 'steel')
+        building.solid((0.24, 2.85, 0.24), (side * 1.75, 0, z + 1.3), 'white', m_Sight='Ignored')
+        building.add((0.18, 0.32, 0.2), (side * 1.2, 1.75, z + 0.1), 'cream', material='LampWhite')
+        building.add((3.2, 0.5, 0.7), (at, 0, z + 0.45), 'moss', bevel=0.12)
+        for i, color in enumerate(('coral', 'amber', 'white', 'coral', 'amber')):
+            flower = lathe([(0, 0), (0.14, 0.1), (0, 0.18)], 5, color, crease=0)
+            building.shape.add(flower, (at + 0.6 * i - 1.2, 0.47, z + 0.4 + 0.2 * (i % 2)))
+        if rise > 3:
+            building.solid((1.9, 1.7, 3.2), (at, height + 0.9, z - 2.7), colors[0])
+            building.window((at, height + 1.18, z - 1.1), 0, 1.2, is_blind=True)
+            building.gable(f'{name}Dormer{side + 1}', 2.5, 0.75, 5, (at, height + 2.6, z - 3.3), 0, colors)
+
+
 def house(name, width, depth, colors, buy_point, annex=None):
     """A bungalow that faces +z: bedroom on its left, living room and kitchen on its right."""
     height, (x, z), building = 3.6, (width / 2, depth / 2), Building()
     building.hall(width, depth, height, (1.6, 2.5), colors[0])
     building.add((width - 0.2, 0.03, depth - 0.2), (0, 0, 0), 'wood', material=dry_floor('wood'))
-    building.add((2, 0.02, 5), (0, 0, z + 2.5), 'pavement')
+    path, rise = (11.7, 3.4) if annex else (9.7, 2.2)
+    building.add((2, 0.02, path), (0, 0, z + path / 2), 'pavement')
     building.solid((0.2, height, depth / 2), (-1.6, 0, -depth / 4 + 0.1), 'cream')
-    roof = prism([(-z - 0.6, 0), (z + 0.6, 0), (0, 2.2)], width + 1, colors[1])
-    building.slope(f'{name}Roof', roof, (0, height + 0.3, 0), turn(y=90))
+    building.gable(f'{name}Roof', depth + 1.2, rise, width + 1, (0, height + 0.3, 0), 90, colors)
     for hand in (-1, 1):
-        building.window((hand * x * 0.6, 1.1, z), 0)
-        building.window((hand * x, 1.1, z * 0.55), hand * 90)
-    building.window((1 - x * 0.5, 1.1, -z), 180, 1.4)
-    building.window((0.8, 1.1, -z), 180, 1.6)
-    building.window((x - 2.2, 1.1, -z), 180, is_blind=True)  # behind the kitchen units
+        building.window((hand * x * 0.6, 1.1, z), 0, shutters=colors[1])
+        building.window((hand * x, 1.1, z * 0.55), hand * 90, shutters=colors[1])
+    building.window((1 - x * 0.5, 1.1, -z), 180, 1.4, shutters=colors[1])
+    building.window((0.8, 1.1, -z), 180, 1.6, shutters=colors[1])
+    building.window((x - 2.2, 1.1, -z), 180, is_blind=True, shutters=colors[1])  # behind the kitchen units
+    adorn(building, name, x, z, height, rise, colors)
+    building.add((0.5, 0.14, 0.25), (0, 2.7, z + 0.12), 'white', material='LampWhite')
     furnish(building, x, z)
     leaf = boxes(((1.6, 2.5, 0.08), (0.8, 0, 0), colors[1]), ((0.08, 0.08, 0.2), (1.4, 1.05, 0), 'amber'))
+    for y, tall in (0.25, 0.75), (1.25, 1):
+        leaf.add(box((1.1, tall, 0.1), (0.8, y, 0), f'{colors[1]}*1.5'))
     door = {
         'BoxCollider': collider((1.6, 2.5, 0.08), (0.8, 0, 0)),
         'HouseDoors': {'closedRotation': 0, 'openedRotation': 110},
@@ -561,6 +645,7 @@ def house(name, width, depth, colors, buy_point, annex=None):
             {'HouseShoppingZone': usable(HOUSE_FOR_SALE, 'money/pictures/House', effectBlueprint=MARKER)},
             at=(0, 0, z + 2),
         ),
+        door_light(2.7, z),
         sale_board((-2.6, 0, z + 3.5)),
         volume('grounds', (width + 16, 10, depth + 16), (0, 0, 0), Trigger={}),
         fx.node('wakeUp', {'SpawnPoint': {}}, at=(-x + 3, 0.1, 0)),
