@@ -78,27 +78,31 @@ def ceiling():
     return roof
 
 
+def lamp():
+    shape = box((0.16, 0.28, 0.16), color='white', material='LampWhite').add(box((0.22, 0.05, 0.22), color='ink'))
+    return shape.add(box((0.22, 0.07, 0.22), (0, 0.25, 0), 'ink', taper=(0.4, 0.4)))
+
+
 def timber():
     """Props and a lintel across a passage, with a lamp on each post."""
     frame = box((7.8, 0.4, 0.4), (0, 4.8, 0), 'wood')
     for side in (-1, 1):
         frame.add(box((0.4, 4.8, 0.4), (side * 3.6, 0, 0), 'wood'))
         frame.add(beam((side * 3.6, 3.7, 0), (side * 2.5, 4.85, 0), 0.13, 4, 'wood*0.8'))
-        frame.add(box((0.18, 0.26, 0.18), (side * 3.3, 2.7, 0), 'white', material='LampWhite'))
+        frame.add(lamp(), (side * 3.3, 2.7, 0))
     return frame
 
 
 def desk():
     table = box((1.8, 0.08, 0.8), (0, 0.85, 0), 'wood')
     for x in (-0.75, 0.75):
-        table.add(box((0.12, 0.85, 0.7), (x, 0, 0), 'bark'))
+        table.add(box((0.12, 0.85, 0.7), (x, 0, 0), 'bark')).add(box((0.1, 0.3, 0.06), (x, 0.9, -0.37), 'bark'))
     table.add(box((1.7, 1.1, 0.06), (0, 1.15, -0.38), 'bark'))
     table.add(box((1.5, 0.9, 0.02), (0, 1.25, -0.34), 'cream'))
     for x, y, width, height in ((0, 1.66, 1.1, 0.1), (-0.2, 1.35, 0.1, 0.7), (0.35, 1.66, 0.1, 0.36)):
         table.add(box((width, height, 0.02), (x, y, -0.33), 'brick'))
     table.add(box((0.4, 0.05, 0.3), (-0.4, 0.93, 0.1), 'red'))
-    table.add(box((0.16, 0.24, 0.16), (0.6, 0.93, 0), 'white', material='LampWhite'))
-    return table
+    return table.add(lamp(), (0.6, 0.93, 0))
 
 
 def lift(height):
@@ -120,6 +124,7 @@ def headframe():
             reach = 2.6 - 0.17 * y
             tower.add(beam((x * reach, y, -reach), (x * reach, y, reach), 0.1, 4, 'brick'))
             tower.add(beam((-reach, y, x * reach), (reach, y, x * reach), 0.1, 4, 'brick'))
+    tower.add(box((0.6, 0.16, 0.3), (0, 6.85, 1.55), 'white', material='LampWhite'))
     tower.add(box((2.6, 0.25, 2.6), (0, 10, 0), 'slate'))
     tower.add(beam((-0.12, 11.6, 0), (0.12, 11.6, 0), 1.35, 16, 'ink'))
     return tower
@@ -135,7 +140,7 @@ def pick():
 def helmet(color):
     hat = lathe([(0.165, 0), (0.128, 0.015), (0.122, 0.07), (0.085, 0.125), (0.02, 0.145)], 12, color, crease=60)
     hat.add(box((0.05, 0.045, 0.04), (0, 0.04, 0.125), 'white', material='LampWhite'))
-    return hat
+    return Shape().add(hat, scale=(1.06, 1.1, 1.2))
 
 
 def nugget(color, is_crystal):

@@ -35,8 +35,8 @@ MINERALS = [
 ]
 MINERS = [
     Miner('Hand', 'citizen_c', 'amber', 'skin_a', 500, 30, 2, 1),
-    Miner('Hewer', 'citizen_e', 'coral', 'skin_b', 700, 60, 4, 3),
-    Miner('Veteran', 'citizen_g', 'sky', 'skin_c', 900, 120, 7, 6),
+    Miner('Hewer', 'citizen_e', 'coral', 'skin_c', 700, 60, 4, 3),
+    Miner('Veteran', 'citizen_g', 'sky', 'skin_d', 900, 120, 7, 6),
 ]
 # Closed sides (N 1, E 2, S 4, W 8) and corners (NE 1, SE 2, SW 4, NW 8). A corner only opens between two open sides,
 # so these are all patterns up to rotation.

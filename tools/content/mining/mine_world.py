@@ -6,6 +6,7 @@ from pathlib import Path
 
 import fx
 from gui import widgets
+from lighting import STREET_LAMP
 from mining.mine_tables import CORNERS, MINERALS, MINERS, PIECES, art, open_corners, open_sides
 from world import sites
 
@@ -437,7 +438,10 @@ def entrance():
         for x, z, size in ((-9, -2, 3.5), (8, -4, 4), (-4, -10, 5))
     ]
     tower = fx.node('tower', base=art('mine.glb#Headframe'))
-    shaft = fx.node('mineEntrance', parts, tower, heaps, at=site.at(ahead=8), rotation=(0, site.yaw, 0))
+    light = fx.node(
+        'light', {'VoxelLight': STREET_LAMP | {'m_range': 22, 'm_strenght': 3}}, at=(0, 6.8, 1.7), rotation=(65, 0, 0)
+    )
+    shaft = fx.node('mineEntrance', parts, tower, light, heaps, at=site.at(ahead=8), rotation=(0, site.yaw, 0))
     changes = {'director': {'children': fx.children(shaft)}}
     fx.write('scenes/SmallCity (Simple).scene.json.d/mine.json', '', {'objects': {'scene': {'changes': changes}}})
 
