@@ -16,7 +16,7 @@ HEAD_JOINT = np.array([0, 1.56, 0])
 HAIRLINES = {
     'Short': [(0, 1.748), (60, 1.742), (80, 1.70), (100, 1.69), (130, 1.65), (180, 1.62)],
     'Medium': [(0, 1.745), (38, 1.738), (58, 1.66), (72, 1.57), (120, 1.56), (180, 1.56)],
-    'Long': [(0, 1.745), (38, 1.738), (56, 1.62), (70, 1.36), (120, 1.34), (180, 1.32)],
+    'Long': [(0, 1.745), (38, 1.738), (56, 1.6), (72, 1.5), (108, 1.46), (126, 1.38), (180, 1.32)],
 }
 PRICES = {'Cheap': 10, 'MediumExpensive': 30, 'Expensive': 60, 'VeryExpensive': 100}
 # A nice haircut has a natural colour, a marvellous one is dyed; by price class
@@ -51,6 +51,9 @@ def hair_mesh(length, kind, colour):
             if all(np.linalg.norm(point - other) > 0.036 for other in placed):
                 placed.append(point)
                 shape.add(blob((0.03,) * 3, point, colour if seed % 3 else f'{colour}*0.8', seed, fine=False))
+    elif length == 'Long':
+        for side in (-1, 1):  # falls beside the face
+            shape.add(blob((0.027, 0.135, 0.045), (side * 0.077, 1.575, 0.005), colour, rough=0))
     head = figures.HEAD_AT
     shape.points = [(p - head) * figures.HEAD_SIZE + head + figures.HEAD_DROP - HEAD_JOINT for p in shape.points]
     shape.weights = []

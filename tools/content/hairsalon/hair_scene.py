@@ -59,15 +59,17 @@ def room():
             shape.add(box((size[0] + 0.06, 1, size[2] + 0.06), at, 'plum'))
         # What it sees along them from within, far enough away for its clip plane
         shape.add(box((50, 12, 0.2), (0, 0, side * 25), 'mint')).add(box((0.2, 12, 50), (side * 25, 0, 0), 'mint'))
-        shape.add(box((3, 1.8, 0.1), (side * 3.8, 1.2, -z), 'sky', material='WindowLit'))
+        shape.add(box((3.2, 2, 0.1), (side * 3.8, 1.1, -z), 'white'))
+        shape.add(box((3, 1.8, 0.14), (side * 3.8, 1.2, -z), 'sky'))
+        shape.add(box((0.08, 1.8, 0.18), (side * 3.8, 1.2, -z), 'white'))
         shape.add(lathe([(0.22, 0), (0.3, 0.5)], 8, 'terracotta', (side * (x - 0.7), 0, z - 0.7)))
         shape.add(blob((0.5, 0.7, 0.5), (side * (x - 0.7), 1.1, z - 0.7)))
     shape.add(box((50, 0.1, 50), (0, -0.25, 0), 'steel'))
     add_solid((outside[0], 0.3, outside[1]), (0, HEIGHT, 0), 'white')
     shape.add(box((1.7, 2.6, 0.12), (0, 0, -z), 'bark'))
-    shape.add(box((1.2, 1.5, 0.16), (0, 0.9, -z), 'sky', material='WindowLit'))
+    shape.add(box((1.2, 1.5, 0.16), (0, 0.9, -z), 'sky'))
     add_solid((0.8, 1.05, 2.6), (x - 1.6, 0, -3), 'wood')
-    shape.add(box((0.4, 0.3, 0.45), (x - 1.6, 1.05, -2.5), 'slate', bevel=0.03))
+    shape.add(till(), (x - 1.6, 1.05, -2.5))
     for at in BARBER_XS:
         add_solid((2.2, 0.9, 0.6), (at, 0, z - 0.3), 'white')
         shape.add(box((1.7, 1.7, 0.08), (at, 1.1, z), 'amber'))
@@ -78,6 +80,13 @@ def room():
             shape.add(box((1.4, 0.06, 0.5), (at, HEIGHT - 0.06, lamp_z), 'white', material='LampWhite'))
     furnish(shape, add_solid)
     return shape, solids
+
+
+def till():
+    """With a display on both sides."""
+    shape = box((0.4, 0.16, 0.45), color='slate', bevel=0.03).add(box((0.42, 0.09, 0.38), (0, 0.04, 0), 'white'))
+    shape.add(box((0.3, 0.16, 0.4), (0, 0.16, 0), 'coral', taper=(0.5, 1)))
+    return shape.add(box((0.29, 0.1, 0.3), (0, 0.19, 0), 'ink', taper=(0.68, 1)))
 
 
 def poster(hair, backing):
