@@ -143,6 +143,9 @@ def furnishings(shape, block, solids):
         block((0.7, 0.7, 0.7), (hand * 5, 0, -7.9), 'amber*0.7')
         shape.add(blob((0.45, 0.7, 0.45), (hand * 5, 1.3, -7.9)))
     block((5, 1.1, 0.8), (8.8, 0, -7), 'wood')
+    shape.add(box((5.2, 0.08, 1), (8.8, 1.1, -7), 'bark')).add(box((5, 0.06, 0.06), (8.8, 0.2, -6.5), 'amber'))
+    for i in range(4):
+        shape.add(box((1.05, 0.75, 0.06), (7 + 1.2 * i, 0.25, -6.6), 'bark*1.3'))
     for shelf in (1.5, 2.2):
         shape.add(box((4.6, 0.06, 0.3), (9, shelf, -8.35), 'white', material='LampBlue'))
         for i in range(11):
@@ -229,6 +232,13 @@ def hall():
     shape.add(box((60, 0.1, 60), (0, -1.1, 0), 'red*0.2'))
     furnishings(shape, block, solids)
     shape.add(box((3, 3, 1.2), (0, 0, -DEPTH / 2), 'bark')).add(sign('EXIT', 'moss', 3, 0.4), (0, 3.2, 0.6 - DEPTH / 2))
+    for side in (-1, 1):
+        for size, x, y, color in (
+            ((1.34, 2.8, 0.1), 0.7, 0, 'wood'),
+            ((0.9, 1.3, 0.14), 0.7, 1.2, 'navy*0.6'),
+            ((0.07, 0.5, 0.24), 0.14, 1, 'amber'),
+        ):
+            shape.add(box(size, (side * x, y, 0.6 - DEPTH / 2), color))
     for caption, y in ('CHANGE YOUR CHIPS', 3.6), ('BEFORE YOU GO', 3.15):
         shape.add(sign(caption, 'navy', 3, 0.25), (-3.8, y, 0.6 - DEPTH / 2))
     for caption, scene, title, icon, (x, z), yaw in GAMES:
