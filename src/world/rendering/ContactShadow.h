@@ -14,6 +14,9 @@ namespace App {
 /// at night, and with the shadows option off. All patches of one material share a draw call.
 class ContactShadow final : public engine::Component {
     ENGINE_TYPE(ContactShadow)
+public:
+    void SetSize(engine::Vector2 size) { m_Size = size; }
+
 private:
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;

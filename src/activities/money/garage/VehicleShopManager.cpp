@@ -18,6 +18,7 @@
 #include "world/player/camera/CameraManager.h"
 #include "world/player/camera/GarageCamera.h"
 #include "world/population/SpawnUtils.h"
+#include "world/rendering/ContactShadow.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehiclesManager.h"
 
@@ -37,6 +38,8 @@ ENGINE_DESCRIBE(App::VehicleShopManager) {
 namespace App {
 
 using engine::Ref;
+
+constexpr float MaxShadow = 8; ///< metres; it stays on the platform
 
 static engine::List<VehicleShopManager::Vehicle> VehiclesForSale(VehicleCategory category) {
     engine::List<VehicleShopManager::Vehicle> vehicles;
@@ -127,6 +130,12 @@ void VehicleShopManager::SpawnPreview(VehicleSpawnData& data) {
     const auto model = data.InstantiateItem = data.Blueprint->InstantiateForDisplay(m_SpawnPoint);
     model->SetActive(true);
     const engine::Vector3 spot = m_SpawnPoint->Position();
+    if (const auto shadow = m_SpawnPoint->FindComponent<ContactShadow>()) {
+        model->SetPose(spot, {});
+        const engine::Vector3 size = ShopModel::VisibleBounds(*model).value_or(engine::Bounds()).Size();
+        const float margin = (size.x + size.z) / 4;
+        shadow->SetSize({std::min(size.x + margin, MaxShadow), std::min(size.z + margin, MaxShadow)});
+    }
     model->SetPose(spot, m_SpawnPoint->Rotation());
     if (const auto resting = ShopModel::VisibleBounds(*model); resting && !model->FindInChildren<engine::Animator>())
         model->Translate({0, spot.y - resting->min.y, 0}, false);
