@@ -560,7 +560,7 @@ def character_selector():
         **arrows(),
         **colours,
         'choose': button(
-            place((280, 76), (0, 64), 'bottom'),
+            place((220, 76), (236, 64), 'bottom'),
             CHOOSE,
             True,
             Button=NO_NAVIGATION,

@@ -9,9 +9,9 @@ import fx
 import weapon_cards
 from glb import Glb
 from json_text import write_json
-from lighting import STREET_LAMP
+from lighting import STREET_LAMP, contact_shadow
 from shapely.geometry import MultiLineString, Polygon
-from shapes import Shape, box, lathe, turn
+from shapes import Shape, box, lathe, prism, turn
 from vehicle_groups import GROUPS
 from world import sites
 from world.meshes import add_face, triangles
@@ -129,14 +129,17 @@ def spare_boards():
     """On either side of those for sale."""
     shape = Shape()
     colours = 'coral', 'teal', 'amber', 'violet', 'leaf', 'navy'
+    outline = [(0.055, 0.43), (0.11, 0.31), (0.11, -0.31), (0.055, -0.43)]
+    outline = [(-x, y) for x, y in outline] + outline[::-1]
+    wheel = lathe([(0.035, -0.02), (0.035, 0.02)], 8, 'cream')
     for i in range(10):
-        x, up = (2.6 + i % 5 * 0.4) * (-1 if i < 5 else 1), 1.35 + 0.12 * (i % 2)
-        deck = box((0.26, 1.1, 0.03), (0, 0, 0), colours[i * 5 % 6], bevel=0.012)
-        deck.add(box((0.26, 0.1, 0.034), (0, 0.5, 0), 'cream'))
-        for end in 0.18, 0.86:
+        x, up = (2.6 + i % 5 * 0.4) * (-1 if i < 5 else 1), 1.42 + 0.12 * (i % 2)
+        board = prism(outline, 0.025, colours[i * 5 % 6])
+        for end in -0.2, 0.2:
+            board.add(box((0.16, 0.03, 0.05), (0, end - 0.015, 0.03), 'steel'))
             for side in -1, 1:
-                deck.add(box((0.07, 0.08, 0.07), (side * 0.11, end, 0.05), 'chalk'))
-        shape.add(deck, (x, up, WALL + 0.04))
+                board.add(wheel, (side * 0.08, end, 0.05), turn(z=-side * 90))
+        shape.add(board, (x, up + 0.43, WALL + 0.04))
     return shape
 
 
@@ -540,8 +543,16 @@ def showroom():
             'VehicleShopManager': {'m_GroupDefinitions': groups, 'm_CameraDistance': 1.3},
         },
         'children': {
-            'room': {'base': piece('Showroom'), 'position': [0, FLOOR, 0]},
-            'spot': {'position': [0, FLOOR, 0], 'rotation': [0, 140, 0]},
+            'room': {
+                'base': piece('Showroom'),
+                'position': [0, FLOOR, 0],
+                'components': {'BoxCollider': {'m_Center': [0, -0.5, 0], 'm_Size': [11, 1, 11]}},
+            },
+            'spot': {
+                'position': [0, FLOOR, 0],
+                'rotation': [0, 140, 0],
+                'components': contact_shadow('figure', m_Size=[3.6, 5.2]),
+            },
             'camera': {'position': [0, FLOOR + 2.6, -7], 'rotation': [14, 0, 0]},
             'lamp': {'position': [-2, FLOOR + 7, -5], 'components': {'Light': lamp}},
         },
