@@ -13,6 +13,7 @@ from PIL import Image, ImageDraw
 import fx
 import widgets as gui
 from glb import FLOAT, Glb
+from lighting import STREET_LAMP
 from loot.christmas import WINTERS, event_id
 from shapes import Shape, beam, box, lathe
 from world.signs import CAP_HEIGHT, lettering
@@ -164,6 +165,9 @@ def write_meshes(out):
     add_sheets(glb, 'Sheet', [(0, 0)])
     add_sheets(glb, 'Cube', [(angle, 0.5) for angle in (0, 90, 180, 270)])
     post = lathe([(0.5, 0), (0.5, 0.2), (0.28, 0.3), (0.28, BOARD_HEIGHT)], 8, 'slate', (0, 0, -0.45))
+    for x in -2, 2:
+        post.add(box((0.08, 0.08, 1.7), (x, 9.2, 0.55), 'slate'))
+        post.add(box((1.2, 0.12, 0.25), (x, 9.08, 1.4), 'white', material='LampWhite'))
     kiosk = box((2.3, 1.3, 0.2), (0, 1.05, -0.11), 'ink', bevel=0.03).add(
         box((0.5, 1.05, 0.16), (0, 0, -0.11), 'slate')
     )
@@ -221,7 +225,9 @@ def on_board(**more):
 
 
 def stand():
-    return fx.node('post', pole(0.3, BOARD_HEIGHT, -0.45), base=piece('Post'))
+    light = {'VoxelLight': STREET_LAMP | {'m_range': 9, 'm_HasBulb': False}}
+    lamps = fx.node('lamps', light, at=(0, 9, 2.5), rotation=(40, 180, 0))
+    return fx.node('post', pole(0.3, BOARD_HEIGHT, -0.45), lamps, base=piece('Post'))
 
 
 def hoarding():
