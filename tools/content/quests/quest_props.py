@@ -87,7 +87,7 @@ def gull_wing(side):
 
 
 def lunch_box():
-    shape = box((0.34, 0.2, 0.17), (0, 0.1, 0), 'red', bevel=0.02)
+    shape = box((0.34, 0.2, 0.17), (0, 0, 0), 'red', bevel=0.02)
     shape.add(box((0.35, 0.03, 0.18), (0, 0.15, 0), 'white'))
     for side in (1, -1):
         shape.add(beam((side * 0.07, 0.2, 0), (side * 0.05, 0.26, 0), 0.012, 5, 'white'))

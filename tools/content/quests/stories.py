@@ -752,7 +752,7 @@ def leftovers():
     """The ranger has taken the lunch box along."""
     site = SITES['quest_giver_desert']
     crate = prop('props.glb#Crate', site.at(-1.45, -0.6), site.yaw + 20)
-    lunch = lunch_box(site.at(-1.45, -0.6, 0.67), site.yaw + 20)
+    lunch = lunch_box(site.at(-1.45, -0.6, 0.77), site.yaw + 20)
     return last_words('Ranger', site.centre, site.yaw, crate=crate, brought=lunch)
 
 

@@ -214,7 +214,7 @@ def culprits(name):
     x, y, z = CRABS_WAY[0]
     sideways = {
         f'{name}Sideways': small('bosses/meshes/crab.glb', (x, y, z), 90, 0.24, ClipPlayer=clips, **shadow),
-        f'{name}Loot': small('quests/props/props.glb#Lunch', (x, y + 0.6, z), 90, 1.5),
+        f'{name}Loot': small('quests/props/props.glb#Lunch', (x, y + 0.75, z), 90, 1.5),
     }
     way, follows = follow(f'{name}Crab', CRABS_WAY, 0.8, closed=True)
     return {
