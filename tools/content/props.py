@@ -378,7 +378,7 @@ def Planter():
                 [(0.0, 0.0), (0.07, 0.05), (0.0, 0.09)],
                 5,
                 ('coral', 'amber', 'white')[n % 3],
-                at=(-0.62 + 0.25 * n, 0.74 + 0.04 * (n % 2), 0.1 * (-1) ** n),
+                at=(-0.62 + 0.25 * n, (0.73, 0.73, 0.74, 0.67, 0.73, 0.69)[n], 0.1 * (-1) ** n),
                 crease=0,
             )
         )
@@ -546,7 +546,7 @@ def ChangingHut():
     s.add(prism([(-0.86, 2.14), (0.86, 2.14), (0, 2.72)], 1.5, 'white'))
     for side in (-1, 1):
         s.add(
-            Shape().add(box((1.2, 0.06, 1.8), (0, 0, 0), 'coral'), at=(side * 0.52, 2.42, 0), rotate=turn(z=-side * 34))
+            Shape().add(box((1.2, 0.06, 1.8), (0, 0, 0), 'coral'), at=(side * 0.46, 2.46, 0), rotate=turn(z=-side * 34))
         )
     return s
 

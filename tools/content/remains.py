@@ -229,7 +229,7 @@ def cafe_table():
     yield lathe([(0.24, 0), (0.22, 0.04), (0.03, 0.06), (0.03, 0.72)], 8, 'steel')
     yield lathe([(0.42, 0.72), (0.42, 0.76)], 10, 'white')
     yield lathe([(0.03, 0.78), (0.03, 2.65)], 8, 'steel')
-    yield from parasol(2.25, 2.8, ('white', 'coral'))
+    yield from parasol(2.25, 2.8, ('coral',))
     for side in (-1, 1):
         x = side * 0.78
         yield lathe([(0.07, 0), (0.12, 0.02), (0, 0.015)], 8, 'sky', at=(side * 0.25, 0.78, 0))

@@ -102,7 +102,7 @@ def meshes(out):
     glb.node('Coins', shape=coins())
     for name, juice in REMEDIES.items():
         glb.node(name, shape=flask(juice))
-    glb.node('Stand', shape=lathe([(0.55, 0), (0.55, 0.06), (0.47, 0.12)], 16, 'plum'))
+    glb.node('Stand', shape=lathe([(0.55, 0), (0.55, 0.06, 'amber'), (0.47, 0.12)], 16, 'indigo'))
     glb.save(str(out / 'loot.glb'))
 
 
