@@ -37,9 +37,9 @@ def puff():
     lobes = [
         (0.5 * np.cos(a), 0.5 * np.sin(a), r) for a, r in zip(np.arange(6) * 1.05, (0.42, 0.33, 0.44, 0.3, 0.4, 0.34))
     ]
-    distance = discs(lobes + [(0, 0, 0.6)])
+    distance = discs(lobes + [(0, 0, 0.78)])
     return 0.86 + 0.14 * edge(discs([(x * 0.8, y * 0.8 + 0.1, r * 0.8) for x, y, r in lobes[:4]]), 0.25), edge(
-        distance + 0.08, 0.2
+        distance + 0.14, 0.36
     )
 
 
