@@ -44,7 +44,7 @@ void Write(const engine::Component& component, F write) {
 
 void Filter(engine::ImageEffects& effects, const MobilePostProcessing& filter) {
     // The camera has one factor for brightness; the three settings that lift the picture share it.
-    effects.exposure *= 1 + (filter.Exposure + filter.Brightness + filter.Gamma) / 8;
+    effects.exposure *= 1 + (filter.Exposure + filter.Brightness + filter.Gamma) / 24;
     effects.contrast *= 1 + filter.Contrast / 2;
     effects.saturation *= 1 + filter.Saturation / 2;
     effects.tint = effects.tint * filter.Color;

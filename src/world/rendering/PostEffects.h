@@ -38,7 +38,7 @@ public:
     bool Blur = false;
     float BlurAmount = 0.15f; ///< 0..1
     bool ChromaticAberration = false;
-    float ChromaticOffset = 0.006f; ///< of red and blue in the corners, as a fraction of the distance to the middle
+    float ChromaticOffset = 0.0015f; ///< of red and blue in the corners, as a fraction of the distance to the middle
     bool Distortion = false;
     float LensDistortion = 0.15f; ///< barrel distortion; 0 none
     bool ImageFiltering = false;  ///< the values below count
