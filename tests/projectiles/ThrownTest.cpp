@@ -149,6 +149,11 @@ TEST_F(ThrownTest, AMolotovFliesToTheCrosshairAndBurnsOnlyWhatStaysThere) {
     const auto wall = Wall(0.5f);
     EXPECT_GT(throwAt({-0.8f, 3, 0.5f}, 60).z, 0.2f) << "right before a wall";
     wall->Destroy();
+    StepSeconds(10);
+    Target({0, 0, 12});
+    EXPECT_GT(throwAt({0, 1.6f, 12}, 60).y, 0.5f) << "it breaks on somebody";
+    const float height = Thrown<Molotov>()->FindInChildren<MolotovSoundBreak>()->Sceneling()->Position().y - Origin.y;
+    EXPECT_NEAR(height, 0, 0.1f) << "and burns on the ground";
 }
 
 TEST_F(ThrownTest, ATrapSparesTheMotorbikeThatItsThrowerRides) {

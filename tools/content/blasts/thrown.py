@@ -200,10 +200,11 @@ def molotov():
         "DecalInstanced": {"DecalBlueprint": mark, "Fire": "#flames/Particles", "Exlosion": "#burst"},
         "AudioSource": fx.source("blasts/fire_loop", 40, True, True),
     }
+    low = fx.look("flame", brightness=1.5) | {"near": 5}  # or they would fill the view of who stands there
     burning = fx.node(
         "burning",
         patch,
-        fx.fire(2, name="flames", rate=330, Speed=0, Wind=[0, 1.2, 0], **area),
+        fx.fire(1.1, name="flames", rate=450, Speed=0, Wind=[0, 0.6, 0], Look=low, **area),
         fx.smoke(2.5, alpha=0.45, rate=14, Speed=0, at=(0, 1.2, 0), **area),
         fx.node(
             "burst",

@@ -73,7 +73,11 @@ void MolotovExplosion::Explode() {
     for (const auto& collider :
          colliders.Span().first(engine::Physics::FindInSphere(colliders, Sceneling()->Position(), explosionRadius)))
         if (collider) Ignite(collider);
-    explosionObject->SetRotation({}); // flames rise, however the bottle has landed
+    // A bottle that breaks on somebody's head burns at his feet. Flames rise, however it has landed.
+    const engine::Vector3 place = Sceneling()->Position();
+    const engine::RayHit ground = engine::Physics::CastRay(place, engine::Vector3::Down, 3,
+                                                           {.layers = LayerMasks::Obstacles, .hitsTriggers = false});
+    explosionObject->SetPose(ground ? ground.point : place, {});
     explosionObject->SetActive(true);
     engine::List<Ref<DecalInstanced>> decals;
     explosionObject->FindAllInChildren(decals);
