@@ -7,7 +7,7 @@ uniform float _Alpha;          // 0..1
 uniform float _Cutoff;         // 0..1: how much has dissolved
 uniform float _Additive;       // 0: covers what is behind, 1: adds to it
 uniform float _Brightness;
-uniform float _Rim;            // 0: even, 1: only the silhouette shows
+uniform float _Rim;            // 0: even, 1: only the silhouette shows, -1.6: it fades out
 uniform float _Noise;          // 0..1: how blotchy it is
 uniform float _NoiseScale;     // blotches a metre
 uniform vec4 _Flow;            // metres a second that the blotches move, in the world

@@ -7,6 +7,7 @@
 #include "foundation/settings/catalogues/AbilitySettings.h"
 #include "support/PowerStage.h"
 #include "world/abilities/effects/TurnableToStone.h"
+#include "world/abilities/powers/HellGate.h"
 #include "world/abilities/showcase/WaterSnake.h"
 #include "world/abilities/summons/AbilityTurnToStone.h"
 #include "world/characters/damage/HumanFireManager.h"
@@ -151,6 +152,22 @@ TEST_F(PowerRules, AGroundBurstComesAtTheEdgeOfARoof) {
     person = SpawnVictim({0, Height, 4});
     Cast("Ability.GroundBurst", {0, Height + 0.1f, 4});
     EXPECT_TRUE(StepUntil([&] { return IsPersonDown() || IsPersonDead(); }, 3));
+}
+
+/// Also from a roof, with the street far below under the crosshair.
+TEST_F(PowerRules, AHellGateOpensOnTheGroundWhereItIsSeen) {
+    const auto house = Sceneling::Create("house");
+    house->SetLayer(App::Layers::Climbable);
+    house->AddComponent<BoxCollider>()->SetSize({6, 10, 6});
+    for (const float roof : {0.0f, 10.0f}) {
+        house->SetPosition(Origin + Vector3{0, roof - 5.1f, 0});
+        hero->SetPosition(Origin + Vector3{-2, roof, 0});
+        Cast("Ability.HellGate", {-60, 0, 0});
+        const auto gate = Scenes::Find<App::HellGate>();
+        ASSERT_TRUE(gate) << roof;
+        EXPECT_LT(Distance(gate->Sceneling()->Position().Flat(), hero->Position().Flat()), 12.5f) << roof;
+        EXPECT_NEAR(gate->Sceneling()->Position().y, Origin.y, 0.1f) << roof;
+    }
 }
 
 TEST_F(PowerRules, WhatFallsReachesItsTargetBeforeAHouse) {

@@ -68,7 +68,7 @@ POWERS = {
     'StoneFall': (64014, 'call_down', 75, 4, 0.3, {'baseDamage': 40} | aimed(8), {'StoneFallEnergyCost': OFTENER}),
     'FallingRock': (64026, 'call_down', 70, 3.8, 0.3, aimed(8), {'BlackHoleProjectileEnergyCost': OFTENER}),
     # fire
-    'HellGate': (63020, 'raise', 45, 7.6, 4, {'baseDamage': 60} | CARRIED | needs(45), {'HellGateDamagePower': MIGHTIER}),
+    'HellGate': (63020, 'raise', 45, 7.6, 4, {'baseDamage': 60} | aimed(12) | CARRIED | needs(45), {'HellGateDamagePower': MIGHTIER}),
     'Dragon': (64008, 'summon', 90, 7.2, 1, {'baseDamage': 100} | aimed(6), {'DragonDamage': STRONGER, 'MaxEnergy': TIRELESS}),
     'Meteor': (64012, 'call_down', 90, 5.5, 1, {'baseDamage': 60} | aimed(10), {'MaxEnergy': TIRELESS}),
     'MeteorAI': (None, None, 0, 5.5, 4, {'baseDamage': 65, 'icon': 'Assets/abilities/icons/Meteor.asset'}, None),

@@ -1,6 +1,7 @@
 """Fire: the hell gate, the dragon, the meteor and the skulls."""
 import fx
 from power_parts import (
+    COLUMN_GLOW,
     KINEMATIC,
     MERCIFUL,
     SOLID,
@@ -35,7 +36,9 @@ def hell_gate():
     )
     column = shape(
         'Column',
-        fx.glow_material('powers/materials/fire_column', 'fire', alpha=0.35, noise=0.9, flow=(0, -4, 0), scale=1),
+        fx.glow_material(
+            'powers/materials/fire_column', 'fire', alpha=0.12, noise=0.9, flow=(0, -4, 0), scale=1, **COLUMN_GLOW
+        ),
         (4.4, 6, 4.4),
         name='portal',
         active=False,

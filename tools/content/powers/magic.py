@@ -1,6 +1,6 @@
 """Shields, healing and curses."""
 import fx
-from power_parts import BODIES, clip, hidden, power, save, shape, spin
+from power_parts import BODIES, COLUMN_GLOW, clip, hidden, power, save, shape, spin
 
 OUTPUT = 'abilities/spells'
 
@@ -60,7 +60,9 @@ def healing():
         ),
         shape(
             'Column',
-            fx.glow_material('powers/materials/heal_column', 'heal', alpha=0.2, noise=0.8, flow=(0, -1.5, 0)),
+            fx.glow_material(
+                'powers/materials/heal_column', 'heal', alpha=0.07, noise=0.8, flow=(0, -1.5, 0), **COLUMN_GLOW
+            ),
             (1.7, 2.3, 1.7),
         ),
         fx.motes(0.8, 'heal', size=0.3, rate=35, at=(0, 0.8, 0), Wind=[0, 1.2, 0]),

@@ -13,6 +13,7 @@ from shapes import Shape, beam, blob, box, close, lathe, orient, prism, turn
 OUTPUT = 'meshes'
 
 FORWARD = turn(x=90)  # stands a lathe's axis along +z
+FADING = tuple((1, 1, 1, alpha) for alpha in (1, 0, 0, 1))  # a band of a lathe, towards its upper edge
 
 
 def ball(radius, at=(0, 0, 0), color="white", material="World", sides=10, rings=6):
@@ -97,8 +98,11 @@ def rock(seed, color="slate*1.6"):
     return blob((0.55, 0.45, 0.5), color=color, seed=seed, rough=0.2, fine=False)
 
 
-def crystal(height, radius, color="white", material="Ice"):
-    return lathe([(radius * 0.8, 0), (radius, height * 0.45), (0.004, height)], 5, color, material=material, crease=0)
+def crystal(height, radius, color="white", material="Ice", root=0):
+    """`root`: how deep it reaches below its foot."""
+    return lathe(
+        [(radius * 0.8, -root), (radius, height * 0.45), (0.004, height)], 5, color, material=material, crease=0
+    )
 
 
 def spiked(radius, spike, count=14):
@@ -300,11 +304,11 @@ MESHES = {
     "Sphere": lambda: ball(0.5, sides=20, rings=12),
     "Disc": lambda: lathe([(0.5, 0), (1e-4, 0)], 32, "white", crease=0, caps=(False, False)),
     "Ring": lambda: torus(0.5, 0.02, sides=32),
-    "Column": lambda: lathe([(0.5, 0), (0.5, 1)], 20, "white", crease=80, caps=(False, False)),
+    "Column": lambda: lathe([(0.5, 0), (0.5, 0.4, FADING), (0.5, 1)], 20, "white", crease=80, caps=(False, False)),
     "Cone": lambda: lathe([(0.5, 0), (0.001, 1)], 16, "white", crease=60),
     "Cube": lambda: box((1, 1, 1), (0, -0.5, 0), "white", bevel=0.06),
     "Spike": lambda: crystal(1, 0.2, "slate*1.6", "World"),
-    "IceSpike": lambda: crystal(1, 0.16),
+    "IceSpike": lambda: crystal(1, 0.16, root=1.8),
     "IceBall": lambda: blob((0.36,) * 3, color="white", rough=0.06).add(spiked(0.3, crystal(0.32, 0.09))),
     "Rock1": lambda: rock(1),
     "Rock2": lambda: rock(2, "slate*2.2"),

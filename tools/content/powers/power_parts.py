@@ -9,6 +9,7 @@ WORLD = ['Default', 'Impact', 'Enemy', 'Climbable', 'Ground', 'NotClimb']
 SOLID = WORLD + ['NPC']
 FROST = 'Assets/templates/overlays/frost.blueprint.json'
 ICE_CRYSTAL = 'Assets/powers/templates/IceCrystal.blueprint.json'  # written by ice.py
+COLUMN_GLOW = {'rim': -1.6, '_VertexColor': 1}  # fades towards its outline and its upper end
 BEAM_REACH = 6  # a beam's length is this and its square, which the range attributes raise
 
 

@@ -1,6 +1,6 @@
 """Ways to get somewhere else: teleport, worm hole, hook and portals."""
 import fx
-from power_parts import blast, clip, clips, hidden, noise, power, save, shape, solid_glow, spin
+from power_parts import COLUMN_GLOW, blast, clip, clips, hidden, noise, power, save, shape, solid_glow, spin
 
 OUTPUT = 'abilities/spells'
 
@@ -14,7 +14,9 @@ def teleport():
         ),
         shape(
             'Column',
-            fx.glow_material('powers/materials/rift_column', 'void', alpha=0.4, noise=0.9, flow=(0, -5, 0)),
+            fx.glow_material(
+                'powers/materials/rift_column', 'void', alpha=0.14, noise=0.9, flow=(0, -5, 0), **COLUMN_GLOW
+            ),
             (1.6, 3.2, 1.6),
         ),
         fx.vortex(1.6, 'plasma', 90, up=True, at=(0, 1, 0)),

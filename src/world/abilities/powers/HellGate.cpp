@@ -280,7 +280,11 @@ void AbilityHellGate::OnInitialized() {
 
 void AbilityHellGate::OnActivated(Vector3 position) {
     Ability::OnActivated(position);
-    hellGate->Activate(AimHit().point, Sceneling(), GetFinalDamage());
+    // From a roof or in flight, the place within reach is in the air.
+    const engine::RayHit ground =
+        engine::Physics::CastRay(position + Vector3::Up * 2, Vector3::Down, 300,
+                                 {.layers = LayerMasks::Of({Layers::Ground}), .hitsTriggers = false});
+    hellGate->Activate(ground ? ground.point : position, Sceneling(), GetFinalDamage());
 }
 
 void AbilityHellGate::OnDisabled() {

@@ -62,7 +62,7 @@ private:
     WhoIsMask allHumansDef;
 };
 
-/// Opens a hell gate where the crosshair meets the ground.
+/// Opens a hell gate on the ground, where other aimed powers strike.
 class AbilityHellGate final : public Ability {
     ENGINE_TYPE(AbilityHellGate)
 public:
