@@ -93,7 +93,7 @@ def Energy():
 def Gem():
     """As on its icon: deep blue by day, and its upper part shines at night."""
     s = lathe([(0.01, 0), (0.26, 0.3)], 6, 'blue*1.2', caps=(False, False), crease=0)
-    return s.add(lathe([(0.26, 0.3), (0.17, 0.43), (0.01, 0.43)], 6, material='GlowIce', caps=(False, False), crease=0))
+    return s.add(lathe([(0.26, 0.3), (0.17, 0.43), (0.01, 0.43)], 6, material='GlowIce', caps=(False, True), crease=0))
 
 
 def Loot():

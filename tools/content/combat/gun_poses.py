@@ -61,8 +61,10 @@ def euler(m):
 
 
 def left_hand(palm, stance):
-    """The wrist for a palm that cups the other hand, or lies under the barrel."""
-    if stance == 'pistol':
+    """The wrist for a palm that holds a gun of its own, cups the other hand, or lies under the barrel."""
+    if stance == 'twin':
+        palm, fingers, back = np.array([-0.16, 0, 0]), np.array([0, 0, 1.0]), (-1, 0, 0)
+    elif stance == 'pistol':
         palm, fingers, back = np.array([-0.025, -0.015, 0.01]), unit((0.3, -0.15, 0.94)), (-1, 0, 0.3)
     else:
         palm, fingers, back = np.minimum(palm, (1, 1, FARTHEST_GRIP)), unit((0.6, 0.3, 0.74)), (-0.5, -1, 0)
@@ -141,7 +143,7 @@ def main(folder):
             rows.append(
                 {'gunType': name}
                 | right_hand(stance, kind, wrist)
-                | (left_hand(palm, stance) if palm is not None else {})
+                | (left_hand(palm, 'twin' if name == 'M92' else stance) if palm is not None else {})
             )
     write_json(
         f'{folder}/GunPoses.asset',

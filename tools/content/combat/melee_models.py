@@ -40,7 +40,7 @@ def blade(start, length, width, color=STEEL, edge=EDGE, glow='World'):
     ]
     return joined(
         plate(outline(width / 2, start + length), 0.006, edge, glow),
-        plate(outline(width * 0.28, start + length - width * 0.7), 0.016, color),
+        plate(outline(width * 0.28, start + length - width * 0.7), 0.009, color),
     )
 
 

@@ -78,7 +78,7 @@ def record(name, text, category, price, hurts, clip_size, every, reload=1.8, rea
     )
 
 
-def save(name, kind, fields, *children, at_muzzle=(), hands=True):
+def save(name, kind, fields, *children, at_muzzle=()):
     """The template: the model, a muzzle with `at_muzzle` below it, a point for the left hand, and the weapon's class."""
     model = MODELS[name]
     loop = f"{name}_loop" in gun_sounds.SOUNDS and kind != "TechnoGun"
@@ -87,29 +87,28 @@ def save(name, kind, fields, *children, at_muzzle=(), hands=True):
     nodes = [
         shots.part(name),
         fx.node("muzzle", None, *at_muzzle, at=model.muzzle),
-        fx.node("leftHand", at=model.palm) if hands else None,
+        fx.node("leftHand", at=model.palm),
     ]
     fx.save(f"weapons/guns/{name}", "", fx.effect(*nodes, *children, components={kind: weapon, "AudioSource": source}))
 
 
-def firearm(name, kind, fields, *children, flash=None, hands=True, **more):
+def firearm(name, kind, fields, *children, flash=None, **more):
     """`flash`: (colour, size) of the muzzle flash."""
     common = {
         "m_AttackPosition": "#muzzle",
         "m_ReloadSound": clip("reload"),
         "m_ReloadDoneSound": clip("reload_done"),
         "m_DryFireSound": clip("dry"),
+        "m_LeftHandPosition": "#leftHand",
     }
-    if hands:
-        common["m_LeftHandPosition"] = "#leftHand"
     if name in gun_sounds.SOUNDS:
         common["m_AttackSound"] = clip(name)
     if flash:
         common["m_MuzzleEffectBlueprintRef"] = shots.muzzle_flash(*flash)
-    save(name, kind, {**common, **fields}, fx.node("aim", {"AimShot": {}}), *children, hands=hands, **more)
+    save(name, kind, {**common, **fields}, fx.node("aim", {"AimShot": {}}), *children, **more)
 
 
-def projectile_gun(name, projectile, flash, *children, kind="ProjectileWeapon", hands=True, **fields):
+def projectile_gun(name, projectile, flash, *children, kind="ProjectileWeapon", **fields):
     """Call after the gun's `record`: enough projectiles for half a second of fire are made in advance."""
     settings = RECORDS[-1]
     ready = settings.get("m_NumberOfAttacks", 1) * max(1, round(0.5 / settings["m_AttackSpeed"]))
@@ -120,7 +119,6 @@ def projectile_gun(name, projectile, flash, *children, kind="ProjectileWeapon", 
         {"m_ProjectileBlueprintRef": address, "m_PreCacheProjectiles": ready, **fields},
         *children,
         flash=flash,
-        hands=hands,
     )
 
 
@@ -289,7 +287,7 @@ def bullet_guns():
                 fx.node("twinMuzzle", at=MODELS[name].muzzle),
                 at=(-0.08, 0, 0),
             )
-            projectile_gun(name, projectile, flash, twin, hands=False)
+            projectile_gun(name, projectile, flash, twin)
         elif name == "Pistol":
             # In everybody's hands: officers shoot among passers-by.
             steady = {"Min": -dispersion, "Max": dispersion}
@@ -806,7 +804,14 @@ def continuous_weapons():
         "ActivatedSound": clip("power_up"),
         "DeactivatedSound": clip("power_down"),
     }
-    bolts = {"m_Width": 0.2, "m_Color": fx.rgba("heal"), "m_Look": fx.look("beam", brightness=2), "m_Strands": 3}
+    bolts = {
+        "m_Width": 0.09,
+        "m_Jitter": 0.12,
+        "m_Step": 1.0,
+        "m_Color": fx.rgba("heal"),
+        "m_Strands": 3,
+        "m_Look": fx.look("beam", brightness=2),
+    }
     arc = {
         "LightningBeam": {**bolts, "m_MaxLength": 15, "m_Layers": SOLID},
         "Lightning": {},
@@ -840,11 +845,11 @@ def continuous_weapons():
         Angle=17,
         Radius=1.3,
         Speed=[-13, -10],
-        Size=[0.05, 0.1],
+        Size=[0.02, 0.035],
         Lifetime=0.35,
         IsLocal=True,
         Facing="Along",
-        Stretch=0.06,
+        Stretch=0.1,
         ColorOverLife=fx.FADE_IN_OUT,
     )
     suction = fx.particles(
@@ -864,11 +869,14 @@ def continuous_weapons():
         reach=20,
         **continuous,
     )
-    lightning = fx.node(
-        "beam",
-        {"LightningBeam": {"m_Width": 0.3, "m_Color": fx.rgba("plasma"), "m_Look": fx.look("beam", brightness=2)}},
-        active=False,
-    )
+    bolt = {
+        "m_Width": 0.12,
+        "m_Jitter": 0.12,
+        "m_Step": 1.0,
+        "m_Color": fx.rgba("plasma"),
+        "m_Look": fx.look("beam", brightness=2),
+    }
+    lightning = fx.node("beam", {"LightningBeam": bolt}, active=False)
     floor = fx.shock_ring(9, "plasma", 0.9, rate=2.2, OtherColor=fx.rgba("heal"), at=(0, -1.1, 0))
     area = fx.node("area", None, floor, fx.motes(3, "plasma", rate=30, OtherColor=fx.rgba("heal")), active=False)
     music = fx.node("music", {"AudioSource": fx.source(clip("TechnoGun_loop"), 60, loops=True)})

@@ -89,12 +89,12 @@ class Model:
     def scope(self, z, y=0.15, color="ink"):
         self.turned([(z[0], 0.022), (z[0] + 0.04, 0.015), (z[1] - 0.06, 0.015), (z[1], 0.028)], color, y=y)
         self.tube((z[1], z[1] + 0.003), 0.022, "sky", y=y)
-        return self.slab((z[0] + 0.06, z[1] - 0.08), (y - 0.05, y), 0.016, color)
+        return self.slab((z[0] + 0.06, z[1] - 0.08), (y - 0.065, y), 0.016, color)
 
     def handle(self, z, y, color="ink"):
         """A carrying handle on top."""
         for at in z:
-            self.rod((0, y - 0.05, at), (0, y, at), 0.008, color)
+            self.rod((0, y - 0.065, at), (0, y, at), 0.008, color)
         return self.rod((0, y, z[0] - 0.008), (0, y, z[1] + 0.008), 0.01, color)
 
     def hold(self, z, y=0.03):

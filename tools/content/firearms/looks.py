@@ -46,7 +46,8 @@ def main(folder):
         for name, shape in parts.items()
         if name.startswith("Turret") and name != "Turret"
     }
-    kit.save_icons(f"{OUTPUT}/icons", {**guns, **turrets})
+    twins = Shape().add(guns["M92"], (-0.1, 0.09, -0.02)).add(guns["M92"])
+    kit.save_icons(f"{OUTPUT}/icons", {**guns, **turrets, "M92": twins})
     save_crosshair(folder / "mark_cross.png")
 
 

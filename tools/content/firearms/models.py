@@ -33,6 +33,7 @@ def cannon(body, radius=0.06, length=0.5, band="ink", mouth=1.2):
 def shoulder_tube(color, radius=0.05, band="ink"):
     gun = Model().grip().foregrip(0.22, 0.06)
     gun.turned([(-0.5, radius * 1.5, band), (-0.38, radius), (0.4, radius)], color, y=0.11)
+    gun.slab((-0.03, 0.25), (0.045, 0.115 - radius), 0.03, band)
     return gun.slab((0.05, 0.12), (0.11, 0.21), 0.02, band, x=0.04)
 
 
@@ -137,7 +138,7 @@ def firearms():
         .magazine(0.1, 0.07)
         .tube((0.4, 0.78), 0.013, "ink")
     )
-    yield "M98", sniper.barrel((0.78, 0.85), 0.022).rod((0, 0.05, 0.42), (0, 0.02, 0.62), 0.008, "steel")
+    yield "M98", sniper.barrel((0.78, 0.85), 0.022).rod((0, 0.05, 0.38), (0, 0.02, 0.62), 0.008, "steel")
     minigun = (
         Model()
         .grip()
@@ -191,7 +192,7 @@ def more_firearms():
         .handle((0.08, 0.24), 0.17)
     )
     for x in (-1, 1):
-        squad.rod((0, 0.05, 0.5), (x * 0.05, -0.1, 0.56), 0.007, "steel")
+        squad.rod((0, 0.06, 0.5), (x * 0.05, -0.1, 0.56), 0.007, "steel")
     yield "SIG", squad.tube((0.36, 0.5), 0.02, "slate").barrel((0.5, 0.66), 0.012)
     marksman = (
         Model()
@@ -202,7 +203,7 @@ def more_firearms():
     marksman.slab((-0.355, -0.335), (-0.04, 0.11), 0.045, "ink").magazine(-0.16, 0.1, "ink", 0).scope(
         (-0.08, 0.2), 0.16
     )
-    marksman.slab((0.1, 0.32), (0.02, 0.055), 0.046, "wood").rod((0, 0.11, 0.3), (0, 0.11, 0.52), 0.008, "ink")
+    marksman.slab((0.1, 0.32), (0.02, 0.055), 0.046, "wood").rod((0, 0.095, 0.29), (0, 0.095, 0.52), 0.008, "ink")
     yield "WA2000", marksman.barrel((0.3, 0.62), 0.014, "ink*1.5").turned([(0.6, 0.02), (0.68, 0.024)], "ink").hold(
         0.24
     )
@@ -217,7 +218,8 @@ def launchers():
     yield "Guardian", shoulder_tube("sand", 0.06).barrel((0.4, 0.55), 0.075, "slate", y=0.11).scope(
         (-0.05, 0.2), 0.21, "slate"
     )
-    salvo = Model().grip().foregrip(0.22, 0.05).cluster((-0.35, 0.5), 0.04, 4, 0.056, "moss", 0.14)
+    salvo = Model().grip().foregrip(0.22, 0.05).slab((-0.03, 0.25), (0.04, 0.08), 0.03, "ink")
+    salvo.cluster((-0.35, 0.5), 0.04, 4, 0.056, "moss", 0.14)
     yield "RocketLauncher", salvo.rings((-0.25, 0.38), 3, 0.105, "amber", y=0.14)
     yield "M202", rocket_box("slate", "red").scope((0, 0.2), 0.27)
     revolving = (
@@ -240,7 +242,7 @@ def launchers():
     )
     yield "Pulser", pulser.barrel((0.3, 0.5), 0.016, "white")
     yield "SonicGun", speaker(
-        long_gun("teal", 0.34, height=0.13, width=0.07, stock=0.2).handle((0, 0.2), 0.18), 0.48, 0.12, 0.09, "teal"
+        long_gun("teal", 0.37, height=0.13, width=0.07, stock=0.2).handle((0, 0.2), 0.18), 0.48, 0.12, 0.09, "teal"
     )
     yield "Eliminator", speaker(ray_pistol("white", "LampBlue"), 0.28, 0.075, BORE, "red")
     yield "Crossbow", bow(
@@ -248,10 +250,10 @@ def launchers():
     )
     harpoon = (
         long_gun("blue", 0.5, "ink", 0.1)
-        .tank((0.08, 0.34), 0.03, "amber", 0)
-        .barrel((0.1, 0.66), 0.008, "steel", y=0.115)
+        .tank((0.08, 0.34), 0.03, "amber", 0.008)
+        .barrel((0.1, 0.66), 0.008, "steel", y=0.105)
     )
-    yield "KittyGun", harpoon.tube((0.62, 0.72), 0.028, "steel", 0.002, y=0.115, sides=4).hold(0.27, -0.02)
+    yield "KittyGun", harpoon.tube((0.62, 0.72), 0.028, "steel", 0.002, y=0.105, sides=4).hold(0.27, -0.02)
 
 
 def energy_weapons():
@@ -358,7 +360,7 @@ def oddities():
         )
     yield "Infector", infector
     hive = striped(
-        Model().grip("bark").foregrip(0.26, 0.05, "bark"),
+        Model().grip("bark").foregrip(0.26, 0.07, "bark"),
         (-0.1, 0.36),
         (0.03, 0.07, 0.09, 0.095, 0.09, 0.075, 0.05, 0.03),
         ("amber", "ink"),

@@ -298,7 +298,7 @@ def electric_bullet():
     arc = fx.line(0.06, "electric", 1, name="arc")
     arc["components"]["Line"]["m_Points"] = zigzag
     balls = [
-        fx.node(side, None, orb("electric", 0.14, name=f"{side}Core"), fx.glow(0.6, "electric", name=f"{side}Halo"))
+        fx.node(side, None, fx.glow(0.25, "electric", name=f"{side}Core"), fx.glow(0.6, "electric", name=f"{side}Halo"))
         for side in ("left", "right")
     ]
     return save("electric_bullet", "", balls, arc, components={"ElectricBullet": fields}, active=False, **BULLET)

@@ -191,12 +191,8 @@ def write_meshes(out):
         'Signpost': signpost_mesh(),
         'Showroom': showroom_mesh(),
     }
-    vest = box((0.42, 0.5, 0.16), (0, 0, 0), 'slate', bevel=0.04)
-    for side in (-1, 1):
-        vest.add(box((0.1, 0.14, 0.14), (side * 0.14, 0.5, 0), 'ink'))
-        vest.add(box((0.13, 0.14, 0.2), (side * 0.1, 0.08, 0), 'steel'))
     glb = Glb()
-    for name, shape in {**meshes, 'Vest': vest}.items():
+    for name, shape in meshes.items():
         glb.node(name, shape=shape)
     glb.save(out / 'shops.glb')
 
@@ -344,6 +340,9 @@ def slot(key, at, size, item, angle=(0, 90, 0), fitter=None, holder=None, out=0.
     components['ShopModelFitter'] = {'m_Anchor': f'#{key}Main', 'm_Size': size, **(fitter or {})}
     main = {'name': 'Main', 'rotation': list(angle), 'children': holder or {}}
     off_hand = {'name': 'OffHand', 'active': False}
+    if key == 'M92':  # the second pistol, as large as the first one becomes
+        place = {'position': [-0.08, 0.01, -0.04], 'rotation': list(angle), 'scale': [1.55] * 3}
+        off_hand = {'name': 'OffHand', **place}
     return {
         key: {
             'position': at,
@@ -450,7 +449,7 @@ def gun_slots(cabinet):
             {'ConsumableShopItem': {'m_ConsumableSettingsItemID': 'Consumable.Armor', 'price': 400}},
             (0, 20, 0),
             out=0.25,
-            holder={'vest': {'base': piece('Vest')}},
+            holder={'vest': {'base': 'Assets/meshes/pickups.glb#ArmorVest'}},
             ShopItemPreview={},
         )
     return slots
