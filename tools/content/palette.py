@@ -65,8 +65,8 @@ def linear(name):
 # the stained concrete of yards
 SLABS, FACETS, PATCHES, YARDS = 0.75, 0.5, 0.25, 0
 GROUND_PATTERNS = {
-    **dict.fromkeys(('pavement', 'chalk', 'steel'), SLABS),
-    **dict.fromkeys(('leaf', 'moss', 'sand', 'bark', 'amber', 'terracotta', 'wood'), FACETS),
+    **dict.fromkeys(('pavement', 'chalk'), SLABS),
+    **dict.fromkeys(('leaf', 'moss', 'sand', 'bark', 'amber', 'terracotta', 'wood', 'steel'), FACETS),
     'asphalt': PATCHES,
     'concrete': YARDS,
 }

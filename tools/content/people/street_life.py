@@ -31,6 +31,7 @@ FIRST_CAR = 308, 234  # of a new player, who drives over whoever stands there
 # Parasols, planters and trees of the districts, and the drive of the villa's garage
 TAKEN = (
     (292, 790),
+    (991, 322),
     (991, 383),
     (822, 849),
     (684, 739),

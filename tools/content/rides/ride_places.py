@@ -76,7 +76,7 @@ def loop_markings():
     shape = Shape()
     for side in (-1, 1):
         for distance in range(3, 16, 2):
-            dash = box((0.3, 0.02, 1.1), (0, 0, side * distance), 'white')
+            dash = box((0.3, 0.04, 1.1), (0, 0, side * distance), 'white')
             shape.add(dash, at=(-side * LOOP_PITCH / 2, 0, 0), rotate=turn(y=-LOOP_SKEW))
     return shape
 

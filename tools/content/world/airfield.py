@@ -27,7 +27,7 @@ def exercises(d, yard):
         d.solid(yard_things.arched_hangar(), yard, side * 33, -6)
         d.decorate(box((0.35, 11, 0.35), color='slate'), yard, side * 16, 8)
         d.lamp(yard, side * 16, 8, 11, 40, 20)
-        d.paint(yard, (5, 70), side * 10.5, 14, 'leaf*0.7')
+        d.paint(inset(yard, up=0.01), (5, 70), side * 10.5, 14, 'leaf*0.7')
         for ahead in range(-18, 50, 11):
             x, _, z = yard.at(side * 10.5, ahead)
             d.tree(x, z, sizes=(0.9, 1.1))
@@ -75,6 +75,7 @@ def military_yard(d):
         barracks = inset(yard, size=(24, 10), right=right, ahead=-depth / 2 - 9)
         if d.claim(barracks):
             d.building(barracks, Look((('khaki', 2),), 'roof_metal', 2))
+            d.door(inset(barracks, right=1.5), 1.8, 2.3, 'slate')
 
 
 def apron(d):

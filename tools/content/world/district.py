@@ -229,6 +229,15 @@ class District:
 
     def door(self, place, width, height, color):
         door = box((width + 0.4, height + 0.2, 0.16), color='chalk').add(box((width, height, 0.24), color=color))
+        if 2 < width < 4:  # two leaves, with panes and handles
+            door.add(box((0.04, height, 0.26), color='ink'))
+            for side in -1, 1:
+                door.add(box((width / 2 - 0.4, height * 0.5, 0.28), (side * width / 4, height * 0.4, 0), 'sky*0.5'))
+                door.add(box((0.06, 0.6, 0.4), (side * 0.12, height * 0.36, 0), 'steel*1.3'))
+        elif width >= 4:  # a gate of slats
+            for y in np.arange(0.7, height - 0.2, 0.7):
+                corners = [(x * width / 2, y + up, 0.14) for x, up in ((-1, 0), (1, 0), (1, 0.07), (-1, 0.07))]
+                add_face(door, corners, 'slate', facing=(0, 0, 1))
         self.decorate(door, place, ahead=place.size[1] / 2)
         if width > 2:  # a public one
             self.lamp(place, ahead=place.size[1] / 2 + 0.15, up=height + 0.4, reach=6 + 2 * height)
@@ -312,7 +321,8 @@ class District:
     def round_tower(self, x, z, profile, color):
         """A tank, chimney or mast, closed inside a little above the ground so that nobody spawns in it."""
         shape = lathe(profile, 12, color, crease=0, caps=(False, True))
-        self.solid(shape.add(lathe([(profile[0][0], 1), (0, 1)], 12, color, caps=(False, False))), plot(x, z, 0, 0))
+        lid = lathe([(profile[0][0] - 0.1, 1), (0, 1)], 12, color, caps=(False, False))
+        self.solid(shape.add(lid), plot(x, z, 0, 0))
 
     def enclose(self, place, height, thickness, color, gate):
         """A wall around a rectangle, open in the middle of its front."""
@@ -330,9 +340,9 @@ class District:
     # --- Props, which exist only near the camera
 
     def prop(self, piece, x, z, yaw=0.0, scale=1.0):
-        if self.cleared.contains(Point(x, z)):
-            return
         y = terrain.height(x, z)
+        if self.cleared.contains(Point(x, z)) or y < sites.SEA:
+            return
         y -= 0 if y == GROUND else 0.5
         cell, position = in_cell(x, y, z)
         base = f'Assets/city/{piece}.blueprint.json' if piece in OWN_TEMPLATES else PROPS + piece
@@ -359,11 +369,13 @@ class District:
                 continue
             for along in stretch.spaced(tree_step, 21):
                 for side in -1, 1:
-                    x, z, _ = stretch.pose(along, side * (stretch.profile.half + 1.6))
+                    x, z, yaw = stretch.pose(along, side * (stretch.profile.half + 1.6))
                     at = Point(x, z)
                     is_clear = min(at.distance(door) for door in doors) > 14 and rail.distance(at) > 7
                     if is_clear and terrain.docks().distance(at) > 4:
                         self.tree(x, z, sizes=(1.0, 1.25))
+                        if not self.cleared.contains(at):
+                            self.paint(plot(x, z, 0, 0, yaw), (1.2, 1.2), color='bark*1.2')
 
     # --- Files
 

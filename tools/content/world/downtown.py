@@ -216,11 +216,12 @@ def gaps(d):
     """Green where no lot was large enough for a house."""
     for x, z in d.scattered(12, (540, 540, 990, 860), 4):
         if min(math.dist((x, z), place) for place in (*WAITING, *((x, z) for _, x, z, _ in SCENES))) > 9:
-            d.tree(x, z, d.dice.choice(('TreeRound', 'TreeRound', 'TreePine', 'Bush')))
+            d.tree(x, z, d.dice.choice(('TreeRound', 'TreeRound', 'TreePine', 'Planter')))
 
 
 def main(folder):
     d = District('downtown')
+    d.cleared = street_furniture.lit()
     public_buildings(d)
     tower(d)
     plaza(d)

@@ -59,6 +59,8 @@ SITE_FLOORS = {
 }
 # From the gate beside the runway to the back of the terminal
 AIRSIDE_WALK = box(1112, 446, 1184, 454).union(box(1112, 446, 1120, 560))
+# From the ends of the railway stations' ramps to the next pavements
+STATION_WALKS = box(1023.9, 541, 1027.9, 625).union(box(497.1, 635, 501.1, 739))
 # Where people stroll in the country: around these sites, and in the yards that join them
 STROLLED = 'plaza', 'farmhouse', 'silo', 'mine_entrance', 'military_yard'
 YARDS = (
@@ -67,11 +69,11 @@ YARDS = (
 )
 # Crops between the farm and the coast: west, south, east, north
 CROPS = (
-    ((835, 925, 880, 1040), 'amber*0.62'),
+    ((835, 925, 880, 1040), 'amber*0.4'),
     ((668, 1050, 722, 1120), 'leaf*0.9'),
     ((818, 1050, 878, 1135), 'sand*0.6'),
-    ((730, 1136, 812, 1172), 'amber*0.55'),
-    ((585, 1035, 635, 1150), 'amber*0.62'),
+    ((730, 1136, 812, 1172), 'amber*0.4'),
+    ((585, 1035, 635, 1150), 'amber*0.4'),
     ((700, 1232, 800, 1275), 'leaf*0.95'),
 )
 
@@ -110,7 +112,7 @@ def yard_wear():
             elif kind == 'drain':
                 yield box(x - 0.4, z - 0.4, x + 0.4, z + 0.4), shaded(color, 0.6), GROUND
             else:
-                yield from overgrown_crack(x, z, color, dice)
+                yield from (part for part in overgrown_crack(x, z, color, dice) if inside.contains(part[0]))
 
 
 def overgrown_crack(x, z, color, dice):
@@ -149,7 +151,9 @@ def surfaces():
         (terrain.docks().buffer(0.6, join_style=2).intersection(gang_pier), 'chalk*0.86', 'yard'),
         (gang_pier, 'concrete*0.56', 'yard'),
         (terrain.docks().buffer(0.6, join_style=2), 'chalk*0.86', 'pavement'),
+        (box(484, 60, 866, sites.QUAY + 6), 'concrete*0.62', 'pavement'),
         (terrain.docks().buffer(6, join_style=2), 'sand*0.65', 'pavement'),
+        (STATION_WALKS, 'pavement*1.07', 'pavement'),
         *site_floors(),
         (AIRSIDE_WALK, 'pavement*1.07', 'pavement'),
         (box(1066, 230, 1156, 620).union(box(1136, 585, 1186, 615)), 'concrete*0.7', 'yard'),
@@ -203,7 +207,9 @@ def wild_color(corners, is_beach):
     other_half = x % WILD_CELL > WILD_CELL / 2
     if y > 75 + 6 * other_half + 9 * terrain.ripple(x, z, 20) or slope > 0.27 and y > 70:
         return 'steel*0.8' if slope > 0.12 else 'steel*0.95'
-    return 'leaf*0.66' if y < GROUND + 0.1 and z < 880 else shaded('moss', 0.95 + 0.1 * round(terrain.ripple(x, z, 16)))
+    if y < GROUND + 0.1 and (z < 880 or x > 880):
+        return 'leaf*0.66'
+    return shaded('moss', 0.95 + 0.1 * round(terrain.ripple(x, z, 16)))
 
 
 class Ground:
@@ -232,7 +238,7 @@ class Ground:
         """Kerbs, and the quay walls down to the bed."""
         asphalt, plain = streets.asphalt(), terrain.plain()
         kerbs = asphalt.boundary.difference(box(165, 225, 429.7, 429.7))
-        quays = plain.boundary.intersection(terrain.docks().buffer(20, join_style=2))
+        quays = plain.boundary.intersection(terrain.docks().buffer(20 + WILD_CELL, join_style=2))
         longest = 6  # of a wall's solid pieces: climbers are pushed through much longer triangles
         for x, z, tile in cells(BORDERS, TILE):
             kerb, quay, solid = new_shape(), new_shape(), new_shape()
@@ -282,7 +288,8 @@ class Ground:
     def add_markings(self):
         markings = [(*marking, ROAD) for marking in streets.markings()]
         markings += [(area, color, GROUND if is_high else ROAD) for area, color, is_high in streets.wear()]
-        for make in yard_wear, runway_markings, taxi_markings, plaza_floor, skate_park_floor, military_floor:
+        markings += [(area, color, y - 0.01) for area, color, y in yard_wear()]  # below the paint
+        for make in runway_markings, taxi_markings, plaza_floor, skate_park_floor, military_floor:
             markings += make()
         for polygon, color, y in markings:
             middle = polygon.centroid
@@ -328,9 +335,9 @@ def military_floor():
         return Polygon([site.at(right + u * width / 2, ahead + v * length / 2)[::2] for u, v in CORNERS])
 
     for side in -1, 1:
-        for right in range(10, 47, 9):
+        for right in range(19, 47, 9):
             yield stripe(side * right, 25, 0.25, 13), 'amber*0.8', GROUND
-        yield stripe(side * 28, 18.4, 36, 0.25), 'amber*0.8', GROUND
+        yield stripe(side * 30, 18.4, 32, 0.25), 'amber*0.8', GROUND
     pad = Point(site.at(0, -48)[::2])
     yield ring(pad, 8.2, 9), 'white*0.85', GROUND
     for right, ahead, width, length in (-2.4, -48, 1, 8), (2.4, -48, 1, 8), (0, -48, 3.8, 1):

@@ -2,6 +2,7 @@
 import sys
 
 from shapes import box
+from world import street_furniture
 from world.district import District, Look, plot
 
 OUTPUT = 'world/districts'
@@ -28,6 +29,7 @@ def house(d, place):
 
 def main(folder):
     d = District('housing')
+    d.cleared = street_furniture.lit()
     for stretch in d.own_stretches():
         if stretch.profile.pavement < 9:
             continue

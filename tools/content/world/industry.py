@@ -3,9 +3,9 @@ import math
 import sys
 
 from shapes import beam, blob, box, lathe
-from world import streets, terrain, yard_things
+from world import street_furniture, streets, terrain, yard_things
 from world.district import District, Look, inset, plot
-from world.meshes import polylines
+from world.meshes import add_face, polylines
 from world.signs import on_wall, sign
 from world.sites import EAST, NORTH, PIERS, QUAY, SITES, SOUTH
 
@@ -91,13 +91,23 @@ def containers(d, x, z, yaw):
         return
     stack, layers = box((0, 0, 0)), d.dice.choice((1, 1, 2, 2, 3))
     for layer in range(layers):
+        floor = layer * 2.6
         for side in -1.25, 1.25:
-            stack.add(box((2.42, 2.56, 12), (side, layer * 2.6, 0), d.dice.choice(CONTAINERS) + '*0.8'))
+            color = d.dice.choice(CONTAINERS)
+            stack.add(box((2.42, 2.56, 12), (side, floor, 0), color + '*0.8'))
+            for x in side - 0.55, side + 0.55:  # doors at both ends
+                stack.add(box((1.02, 2.3, 12.06), (x, floor + 0.13, 0), color + '*0.7'))
+            for z in range(-5, 6):  # ribs
+                corners = [
+                    (1.985 * side, floor + y, z + along) for y, along in ((0.2, 0), (0.2, 0.5), (2.4, 0.5), (2.4, 0))
+                ]
+                add_face(stack, corners, color + '*0.62', facing=(side, 0, 0))
     d.block(stack, place, layers * 2.6)
 
 
 def main(folder):
     d = District('industry')
+    d.cleared = street_furniture.lit()
     d.rooftop(d.site_building('vehicle_shop', Look((('shop_chalk', 1), ('glass_sky', 1))), 'MOTORS', 'blue', 4.6))
     d.rooftop(d.site_building('fast_food_harbour', Look((('shop_red', 1), ('cream', 1))), 'BURGERS', 'red'))
     d.site_building('ship_shop', Look((('shop_chalk', 1), ('sky', 1)), 'roof_slate', 3), 'BOATS', 'teal')
@@ -116,6 +126,7 @@ def main(folder):
         d.claim(plot(x, z, 20, 20))
         d.round_tower(x, z, [(10, 0), (10, 8, 'coral'), (10, 9.5), (10, 12), (0, 14)], 'chalk')
     for x, z in CHIMNEYS:
+        d.claim(plot(x, z, 6, 6))
         d.round_tower(x, z, [(3, 0), (2.2, 36, 'white'), (2.1, 41, 'red'), (2, 46, 'white'), (1.9, 51)], 'brick')
     bollard = lathe([(0.18, 0), (0.18, 0.4), (0.28, 0.55)], 5, 'ink', crease=0, caps=(False, True))
     for pier in PIERS.values():

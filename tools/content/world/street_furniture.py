@@ -2,7 +2,7 @@
 import math
 import sys
 
-from shapely.geometry import LineString, Point
+from shapely.geometry import LineString, MultiPoint, Point
 
 from lighting import STREET_LAMP
 from world import sites, streets, terrain
@@ -40,6 +40,11 @@ def lamps():
             if rail.distance(Point(x, z)) < 5 or min(door.distance(Point(x, z)) for door in doors) < 8:
                 continue
             yield from lamp(x, z, yaw - 90 * side)
+
+
+def lit():
+    """Around the lamps, where nothing may grow into them."""
+    return MultiPoint([lamp['position'][::2] for _, lamp in lamps()]).buffer(2)
 
 
 def light_above(name, x, z):

@@ -223,6 +223,8 @@ def scatter(d, bounds, spacing, things=STORES, room=4.0):
     for i, (x, z) in enumerate(d.scattered(spacing, bounds, room)):
         store = d.dice.choice(things)(d.dice)
         place = plot(x, z, 1, 1, d.dice.choice((0, 90, 180, 270)))
+        if not d.claim(inset(place, size=(6.4, 6.8)), 0.5):
+            continue
         if isinstance(store, list):
             for n, (size, turned) in enumerate(store):
                 d.prop('Pallet', *place.at(1.8 * n)[::2], place.yaw + turned, size)
