@@ -87,8 +87,7 @@ def apron(d):
         d.paint(site, (0.4, 30), right, depth / 2 - 23.2, 'amber')
         d.paint(site, (7, 0.4), right, depth / 2 - 38.4, 'amber')
         d.paint(site, (0.25, 32), right + 19.5, -7, 'red*0.9')
-        d.decorate(box((0.3, 14, 0.3), color='steel'), site, right + 19.5, -depth / 2 - 0.5)
-        d.lamp(site, right + 19.5, -depth / 2 - 0.3, 14, 42, 45)
+        d.floodlight(site, right + 19.5, -depth / 2 - 0.3)
     d.parking_bays(SITES['terminal'], 9, 46, 10)
     for right, color, name in (-80, 'violet', 'NIGHT MOTH'), (-40, 'coral', 'OTTO AIR'):
         d.solid(yard_things.airliner(color, name), site, right, -4)
@@ -113,7 +112,10 @@ def gates(d):
             d.prop('Cone', *stand.at(right, ahead)[::2])
     stand = plot(1136, 512, 30, 32, WEST)
     d.solid(yard_things.stairs_car(), stand, -4.6, 9.2)
+    for x, z in (1112, 494), (1112, 530), (1087, 382):
+        d.floodlight(plot(x, z, 0, 0, EAST))
     games = SITES['air_track_start']
+    d.lamp(games, 0, -12.8, 6.5, 36, 35)
     d.solid(yard_things.gate('SKY GAMES', 'violet'), games, 0, -13, sight='Ignored')
     d.solid(yard_things.balloon(), games, 12, 6)
     d.solid(yard_things.balloon(), games, -13, 9)

@@ -89,6 +89,7 @@ def prison(d):
     yard = inset(site, size=(width - 1, depth - 25), ahead=-12)
     d.enclose(yard, 6, 1, 'cream*0.9', width - 3)
     pastimes(d, yard)
+    d.floodlight(plot(*yard.at(ahead=yard.size[1] / 2 - 1)[::2], 0, 0, site.yaw + 180))
     for side in -1, 1:
         x, _, z = yard.at(side * yard.size[0] / 2, -yard.size[1] / 2)
         d.round_tower(x, z, [(2.2, 0), (2.2, 9), (3.2, 10, 'navy'), (3.2, 12, 'slate'), (0, 14)], 'concrete*0.8')

@@ -225,6 +225,8 @@ class District:
             board = sign(text, color, width - 2, 0.6 + width / 40, NEON.get(color, 'amber'))
             self.decorate(on_wall(board), place, ahead=depth / 2 + 0.1, up=sign_height)
             self.neon_light(place, NEON.get(color, 'amber'))
+        if look.levels[0][0].startswith('shop'):
+            self.window_lights(place)
         return self.building(place, look)
 
     def door(self, place, width, height, color):
@@ -252,6 +254,11 @@ class District:
             'rotation': [90 - tilt, place.yaw, 0],
             'components': {'VoxelLight': STREET_LAMP | {'m_range': reach, 'm_strenght': 2.2}},
         }
+
+    def floodlight(self, place, right=0.0, ahead=0.0):
+        """A lamp on a mast, which lights a yard before it."""
+        self.decorate(box((0.3, 14, 0.3), color='steel'), place, right, ahead - 0.2)
+        self.lamp(place, right, ahead, 14, 42, 45)
 
     def window_lights(self, place, step=11):
         """What the shops in a building's front shed on the pavement in the evening."""

@@ -134,6 +134,8 @@ def main(folder):
             for side in -1, 1:
                 d.decorate(bollard, pier, side * (pier.size[0] / 2 - 0.5), ahead)
     quay_beams(d)
+    for x, z in (520, 160), (565, 160), (694, 160), (793, 487), (614, 344), (925, 366):
+        d.floodlight(plot(x, z, 0, 0, SOUTH))
     for x in CRANES:
         crane(d, x)
     for x in (*range(500, 585, 14), *range(716, 860, 14)):

@@ -11,6 +11,19 @@ from world.sites import GROUND
 
 OUTPUT = 'world'
 LAMP_STEP = 27  # metres; lamps change sides
+# x, z and where the lamp reaches out
+OTHER_LAMPS = (
+    # The ways to the railway stations
+    *((1029, 578, 270), (1029, 556, 270), (495.8, 682, 90), (495.8, 712, 90)),
+    # Downtown, behind the first row of houses
+    *((600, 808, 0), (604, 693, 0), (704, 699, 0), (706, 595, 0), (572, 590, 0), (615, 592, 0), (815, 729, 0)),
+    *((915, 812, 90), (944, 803, 0), (938, 836, 180), (918, 592, 0), (925, 695, 0)),
+    # The river's promenade
+    *((437, z, 90) for z in (510, 575, 615, 655, 695, 780, 820)),
+    *((x, 489, 180) for x in (150, 195, 240, 340, 385, 425)),
+    # The harbour's piers
+    *((x - 4.6, z, 90) for x in (600, 700, 800) for z in (84, 126)),
+)
 
 
 def placed(base, x, z, yaw, **more):
@@ -31,6 +44,8 @@ def lamp(x, z, yaw):
 
 
 def lamps():
+    for place in OTHER_LAMPS:
+        yield from lamp(*place)
     rail = LineString([point[::2] for point in sites.RAIL_LOOP])
     doors = [Point(site.door[::2]) for site in sites.SITES.values()]
     for stretch in streets.stretches():
@@ -91,8 +106,9 @@ def squares():
         for aside in 30, 60:
             yield seat('bench', plaza, *around(24.6, angle + aside), angle + aside + 180)
         yield seat('cafe_table', plaza, *around(19.5, angle + 45), angle + 45)
-        x, _, z = plaza.at(*around(25, angle + 45))
-        yield from lamp(x, z, plaza.yaw + angle + 225)
+        for radius in 25, 46:
+            x, _, z = plaza.at(*around(radius, angle + 45))
+            yield from lamp(x, z, plaza.yaw + angle + 225)
     for right in -17, -8, 8, 17:
         yield seat('bench', park, right, -25.5, 0)
     for right in -38, 38:
