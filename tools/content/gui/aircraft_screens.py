@@ -78,7 +78,8 @@ def airplane():
 
 
 def glider():
-    return aircraft_screen('Glider', attack_button(FIRE, 136), RIDER_ATTACK, 'Vehicle', steering=by_looking(CLIMB_TEXT))
+    children, steering = attack_button(FIRE, 136), by_looking(CLIMB_TEXT)
+    return aircraft_screen('Glider', children, RIDER_ATTACK, 'Vehicle', steering=steering, leave=GET_OFF)
 
 
 def main(out):

@@ -148,7 +148,8 @@ def vehicle_screen():
         'radioControl': '#radio/RadioPlayerControl',
         'UseHintBar': True,
         'HideHintsAfterDelay': True,
-        'HintBarDefinitions': driving_hints()[:1] + hints('Vehicle'),  # the driver adds those of a gamepad
+        'driversHints': driving_hints()[:1] + hints('Vehicle'),  # the driver adds those of a gamepad
+        'ridersHints': driving_hints()[:1] + hints('Vehicle', leave=GET_OFF),
     }
     return screen(safe(children, 'job'), VehicleView=view, VehicleViewController={})
 

@@ -13,6 +13,8 @@
 #include "world/jobs/JobDispatchingBase.h"
 
 ENGINE_DESCRIBE(App::VehicleView) {
+    ENGINE_FIELD(driversHints);
+    ENGINE_FIELD(ridersHints);
     ENGINE_FIELD(m_SwitchTransformerControl);
     ENGINE_FIELD(m_JobActivatorControlManager);
     ENGINE_FIELD(waterShootButton);

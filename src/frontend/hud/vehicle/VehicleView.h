@@ -21,6 +21,7 @@ public:
     bool IsActiveWaterShootButton() const { return isFireTruck.Value() || isClownCar.Value(); }
     bool IsActiveFastFoodDeliveryButtons() const { return isFastFoodDeliveryCar.Value(); }
     const engine::Ref<ProgressBar>& UsedCapacityBar() const;
+    void ChooseHints(bool isAstride) { HintBarDefinitions = isAstride ? ridersHints : driversHints; }
 
     BoolVar isFireTruck{false}, isGarbageTruck{false}, isClownCar{false}, isRadioVisible{false};
     BoolVar isFastFoodDeliveryCar{false}, isTrailerCar{false}, isCombineHarvester{false}, isMotorbike{false};
@@ -45,6 +46,7 @@ private:
     void RefreshEquipment();
     void RefreshJobActivator();
 
+    engine::List<HintDefinition> driversHints, ridersHints; ///< one gets out, the other gets off
     engine::Ref<SwitchTransformableObjectsControl> m_SwitchTransformerControl;
     engine::Ref<JobActivatorControlManager> m_JobActivatorControlManager;
     PlatformField waterShootButton, fastFoodDeliveryButtons;

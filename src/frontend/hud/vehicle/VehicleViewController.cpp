@@ -96,6 +96,7 @@ void VehicleViewController::OnHide(bool) {
 }
 
 void VehicleViewController::ShowEquipment(const App::VehicleComponents& vehicle) {
+    view->ChooseHints(vehicle.type == VehicleType::Bike || vehicle.type == VehicleType::Unicycle);
     view->isFireTruck.SetValue(bool(vehicle.playerFiretruckControl));
     view->isGarbageTruck.SetValue(bool(vehicle.playerGarbageTruckControl));
     view->isClownCar.SetValue(bool(vehicle.playerClownCarControl));
