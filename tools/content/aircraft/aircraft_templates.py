@@ -7,6 +7,7 @@ from blasts.thrown_meshes import save_clips
 from driver_collider import DRIVER_COLLIDER, driver
 from firearms import shots
 from firearms.kit import damage
+from lighting import contact_shadow
 from vehicle_prices import vehicle_prices
 
 OUTPUT = 'vehicles/air'
@@ -140,7 +141,8 @@ def helicopter_body(health):
     body = {'m_Mass': 1200, 'm_Drag': 2.2, 'm_UsesGravity': False, 'm_IsKinematic': True, 'm_Frozen': 'Rotation'}
     body |= {'m_HasCenterOfMass': True, 'm_CenterOfMass': [0, 1.1, 0], 'm_HasInertia': True, 'm_Inertia': [3000] * 3}
     crash = {'HelicopterCrashAnimation': {'rotorFireGO': '#rotorFire', 'rigidbodyAngularDrag': 0.4}}
-    return {'Body': body, 'Health': {'maxHealth': health}} | hull(HELICOPTER_HULL) | crash
+    shadow = contact_shadow('vehicle', m_Size=[3.4, 9])
+    return {'Body': body, 'Health': {'maxHealth': health}} | hull(HELICOPTER_HULL) | crash | shadow
 
 
 def rotor_fire():
@@ -296,7 +298,7 @@ def airplane(name, id, piece, engine, seat_z, *layers, flight=None, **more):
     audio, sources = airplane_audio(engine)
     body = {'m_Mass': AIRPLANE_MASS, 'm_Drag': 0.08, 'm_AngularDrag': 0.1, 'm_Detection': 'Continuous'}
     components = {'Body': body | {'m_HasInertia': True, 'm_Inertia': [4000] * 3}} | hull(AIRPLANE_HULL)
-    components |= hub('Airplane', id) | audio | more
+    components |= hub('Airplane', id) | audio | more | contact_shadow('vehicle', m_Size=[4, 9])
     components |= {
         'Health': {'maxHealth': 800},
         'VehicleBlueprintId': {'tid': id},

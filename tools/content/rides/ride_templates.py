@@ -4,6 +4,7 @@ import math
 import fx
 from blasts.thrown_meshes import save_clips
 from driver_collider import DRIVER_COLLIDER, driver
+from lighting import contact_shadow
 from rides.ride_models import *
 from traffic.car_ai import common as traffic_ai, lookout
 from vehicle_prices import vehicle_prices
@@ -101,6 +102,7 @@ def street_vehicle(name, kind, id, components, parts, hubs, resting, ridden, dra
         'StreetVehicleCrasher': {'minImpulseMultiplier': 0.3},
         'NavAgent': OFF | {'m_Radius': 0.45, 'm_Speed': 4 if kind == 'Bicycle' else 3, 'm_AngularSpeed': 160},
         'NavObstacle': {'m_Center': [0, 0.4, 0], 'm_Size': [0.2, 0.8, 0.6]},
+        **contact_shadow('vehicle', m_Size=[0.7, 2 if kind == 'Bicycle' else 1]),
     }
     for key, fields in components.items():
         shared[key] = shared.get(key, {}) | fields
@@ -501,6 +503,7 @@ def motor_vehicle(name, id, mass, radius, components, body, parts=(), drag=0.1, 
         },
         'CarStopper': {},
         **driving_effects('landing', 'dust'),
+        **contact_shadow('vehicle', m_Size=[0.9, 2.4]),
     }
     shared |= components | {
         'VehicleModesHandler': {},
