@@ -50,6 +50,7 @@ def carriage(has_cab):
     back, front = -LENGTH / 2, CABIN / 2 + 0.7 if has_cab else LENGTH / 2
     # As high and as long as what carries people on it
     shape.add(box((HALF * 2, 0.2, front - back), (0, HEIGHT - 0.2, (front + back) / 2), 'steel', taper=(0.9, 1)))
+    shape.add(box((0.4, 0.05, CABIN - 1), (0, HEIGHT - 0.25, 0), 'white', material='LampWhite'))
     side_wall(shape, 0.05 - HALF, -CABIN / 2, CABIN / 2)
     side_wall(shape, HALF - 0.05, DOOR / 2, CABIN / 2)
     side_wall(shape, HALF - 0.05, -CABIN / 2, -DOOR / 2)
@@ -191,7 +192,9 @@ def model(piece):
         'TrainDoorsController': {},
         'TrainReferences': references,
     }
+    lamp = {'m_rendering': 'DayNight', 'm_color': [1, 0.86, 0.66, 1], 'm_range': 8, 'm_strenght': 2, 'm_HasBulb': False}
     parts = [
+        fx.node('light', {'VoxelLight': lamp}, at=(0, 2.4, 0)),
         fx.node('shell', base=f'{MESHES}#{piece}'),
         *wheels,
         *doors,
