@@ -295,21 +295,6 @@ def make():
         solid(body, 'chalk'),  # it stands for cars of any colour
         fill(cabin, 'chalk*0.9'),
     )
-    tyres = union(circle(-16, -10, 11), circle(16, -10, 11))
-    frame = union(
-        polygon((-16, -9), (-9, 7), (10, 7), (4, -12), (-6, -12)),
-        bar(16, -10, 9, 14, 2.2),
-        bar(9, 14, 3, 16, 2.2),
-        bar(-20, 8, -7, 6, 3.2),
-    )
-    yield 'Motorbike', rimmed(
-        union(tyres, frame),
-        fill(bar(-20, 8, -7, 6, 3.2), 'bark'),
-        fill(union(bar(16, -10, 9, 14, 2.2), bar(9, 14, 3, 16, 2.2)), 'steel'),
-        solid(frame, 'blue'),
-        fill(union(circle(-16, -10, 5), circle(16, -10, 5)), 'steel'),
-        fill(tyres, 'ink*1.3'),
-    )
 
     heart = union(
         circle(-10.5, 7, 12), circle(10.5, 7, 12), polygon((-20.3, 0), (20.3, 0), (0, -23)), rect(0, 2, 10, 5)

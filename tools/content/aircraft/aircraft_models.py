@@ -7,6 +7,7 @@ import numpy as np
 from PIL import Image
 
 from glb import FLOAT, Glb
+from rides.ride_models import save_portraits
 from shapes import Shape, beam, box, close, lathe, orient, turn
 
 OUTPUT = 'vehicles/air'
@@ -33,7 +34,12 @@ def fuselage(sections, paint):
             *paint(section, math.cos(2 * math.pi * (n % SIDES + 0.5) / SIDES) if is_band else -1),
             crease,
         )
-    return orient(s)
+    orient(s)
+    for section in range(len(sections) - 1):
+        band = s.faces[section * SIDES : (section + 1) * SIDES]
+        if any(material == 'Glass' for _, _, material, _ in band):  # the walls that one sees through the other side
+            s.faces += [(face[::-1], 'slate', 'World', crease) for face, color, _, crease in band if color != 'sky']
+    return s
 
 
 def surface(root, tip, chords, color, thick=0.14):
@@ -223,6 +229,9 @@ def main(folder):
     }
     for name, shape in models.items():
         glb.node(name, shape=shape)
+    icons = {name: models[name] for name in ('Helicopter', 'PropellerPlane', 'Jet', 'Glider')}
+    icons['Helicopter'] = Shape().add(models['Helicopter']).add(models['MainRotor'], MAIN_ROTOR)
+    save_portraits('vehicles/air/icons', icons)
     add_blur_quad(glb)
     glb.save(folder / 'aircraft.glb')
     for step in range(BLUR_STEPS):

@@ -115,7 +115,8 @@ def bicycle_steering(is_city):
     for side in SIDES:
         shape.add(tubes([crown, (0.055 * side, 0.7, 0.47), (0.055 * side, CYCLE_WHEEL, CYCLE_AXLE)], 0.018, 'slate'))
     if is_city:
-        shape.add(box((0.28, 0.22, 0.2), (0, 0.8, 0.59), 'wood', taper=(1.2, 1.2)))
+        shape.add(box((0.28, 0.22, 0.2), (0, 0.8, 0.56), 'wood', taper=(1.2, 1.2)))
+        shape.add(box((0.3, 0.01, 0.2), (0, 1.015, 0.56), 'bark*0.5'))  # its inside
     return joined(shape, pivot=(0, 0, CYCLE_AXLE))
 
 
@@ -222,6 +223,19 @@ def add_grip_tape(glb):
     glb.json['meshes'][-1]['primitives'][0]['attributes']['TEXCOORD_0'] = glb.accessor(uv, FLOAT, 34962)
 
 
+def two_wheeler(pieces, name, wheels, radius, axle):
+    whole = Shape().add(pieces[f'{name}Frame' if f'{name}Frame' in pieces else name])
+    whole.add(pieces[f'{name}Steering'], (0, 0, axle))
+    for z in (axle, -axle):
+        whole.add(pieces[f'{wheels}Wheel'], (0, radius, z))
+    return whole
+
+
+def save_portraits(folder, vehicles):
+    """Their icons. The painter tilts guns upwards, and vehicles stand level."""
+    save_icons(folder, {name: Shape().add(shape, rotate=turn(x=20)) for name, shape in vehicles.items()})
+
+
 def main(folder):
     pieces = {
         'MountainFrame': bicycle_frame('amber', False),
@@ -263,6 +277,18 @@ def main(folder):
             'Unicycle': Shape().add(unicycle_whole, rotate=turn(x=24)),
         },
     )
+    two_wheelers = {
+        'CityBicycle': two_wheeler(pieces, 'City', 'City', CYCLE_WHEEL, CYCLE_AXLE).add(
+            pieces['CrankWithPedals'], CRANK
+        ),
+        'MountainBike': two_wheeler(pieces, 'Mountain', 'Mountain', CYCLE_WHEEL, CYCLE_AXLE)
+        .add(pieces['SwingArm'], CRANK)
+        .add(pieces['CrankWithPedals'], CRANK),
+        'Scooter': two_wheeler(pieces, 'Scooter', 'Scooter', SCOOTER_WHEEL, MOTOR_AXLE),
+        'Motorbike': two_wheeler(pieces, 'Motorbike', 'Motorbike', MOTOR_WHEEL, MOTOR_AXLE),
+        'PoliceMotorbike': two_wheeler(pieces, 'PoliceMotorbike', 'Motorbike', MOTOR_WHEEL, MOTOR_AXLE),
+    }
+    save_portraits('vehicles/rides/icons', two_wheelers | {'Skateboard': pieces['Skateboard']})
     add_grip_tape(glb)
     glb.save(folder / 'rides.glb')
     deck_designs().save(folder / 'deck_designs.png')

@@ -8,11 +8,12 @@ import numpy as np
 
 import fx
 from blasts.thrown_meshes import save_clips
+from car import steering_wheel
 from clips.boating import HALF_GRIP, PEDAL_CRANK, PEDAL_RADIUS
 from driver_collider import DRIVER_COLLIDER, driver
 from glb import Glb
 from grips import GRIP_CENTRE
-from rides.ride_models import SIDES, joined, side_profile
+from rides.ride_models import SIDES, joined, save_portraits, side_profile
 from rides.ride_templates import EFFECT, OFF, pitches, record
 from shapes import Shape, beam, box, close, orient, turn
 from world import sites
@@ -60,7 +61,7 @@ def helm(deck, z, color):
     """A console and wheel for somebody who stands at z. It fits below the bridges."""
     shape = box((0.9, 0.95, 0.5), (0, deck, z + 0.78), color, taper=(0.9, 0.7), bevel=0.04)
     shape.add(box((0.9, 0.2, 0.04), (0, deck + 0.95, z + 0.92), 'sky', taper=(0.9, 1)))
-    return shape.add(beam((0, deck + 1.0, z + 0.48), (0, deck + 0.98, z + 0.53), 0.2, 10, 'ink'))
+    return shape.add(steering_wheel(), (0, deck + 1.0, z + 0.48))
 
 
 def speedboat(size):
@@ -76,7 +77,7 @@ def outboard():
 
 
 def kayak(size):
-    return hull(size, 'amber', 'amber', 0.08).add(box((0.46, 0.05, 0.9), (0, size[1], 0.1), 'ink', bevel=0.02))
+    return hull(size, 'amber', 'amber', 0.08).add(box((0.46, 0.1, 1.3), (0, size[1], 0.3), 'ink', bevel=0.02))
 
 
 def paddle():
@@ -354,8 +355,12 @@ def main(folder):
     sizes = {'Speedboat': (2.1, 0.9, 5.6), 'Kayak': (0.8, 0.4, 4), 'Hovercraft': (2.4, 0.7, 4), 'Tugboat': (5, 2.4, 14)}
     sizes['PaddleBoat'] = (1.8, 0.5, 3)
     glb = Glb()
-    for name, model in zip(sizes, (speedboat, kayak, hovercraft, tugboat, paddle_boat)):
-        glb.node(name, shape=model(sizes[name]))
+    hulls = {
+        name: model(sizes[name]) for name, model in zip(sizes, (speedboat, kayak, hovercraft, tugboat, paddle_boat))
+    }
+    for name, shape in hulls.items():
+        glb.node(name, shape=shape)
+    save_portraits('vehicles/ships/icons', hulls)
     glb.node('Outboard', shape=outboard())
     glb.node('Paddle', shape=paddle())
     glb.node('PaddleWheel', shape=paddle_wheel())

@@ -22,6 +22,7 @@ from kart_body import KartBody
 from palette import linear
 from shapes import Shape, beam, box, turn
 from tractor_body import TractorBody
+from traffic import garbage
 from vehicle_prices import vehicle_prices
 
 OUTPUT = 'vehicles'
@@ -632,6 +633,19 @@ def record(name, id, text, price, icon='Car', **more):
     } | more
 
 
+def whole(car):
+    """What its icon shows: the simple shape, unless that lacks what one knows it by."""
+    pieces, m = car.pieces, car.m
+    shape = Shape().add(pieces['Body' if m.is_open else 'Far'].shape)
+    if m.is_open:
+        for _, axle, side in WHEELS:
+            wheel = pieces['LeftWheel' if side > 0 else 'RightWheel'].shape
+            shape.add(wheel, (side * car.car.track, m.radius, m.axles[axle]))
+    if m.name == 'garbage_truck':
+        shape.add(garbage.tipper(), garbage.TIPPER_PIVOT).add(garbage.arms(), garbage.ARM_PIVOT)
+    return shape
+
+
 def portrait(model, shape):
     """For its icon: white when it comes in many colours."""
     paint = 'chalk' if 'chalk' in model.paints else model.paints[0]
@@ -649,7 +663,7 @@ def main(folder):
     catalogue, icons = {}, {}
     for model in MODELS:
         car = CarTemplate(model)
-        icons[model.name] = portrait(model, car.pieces['Far'].shape)
+        icons[model.name] = portrait(model, whole(car))
         if model.name == 'sports':  # the car that turns into a robot is one of these
             other = Shape().add(unskinned(robot()), (2.6, 0, 0), turn(y=-55), 0.75)
             icons['morph'] = portrait(model, other.add(car.pieces['Far'].shape))
