@@ -403,14 +403,12 @@ def parts():
     yield "Post", Model().slab((-0.07, 0.07), (-1.3, -0.1), 0.14, "ink").slab(
         (-0.25, 0.25), (-1.3, -1.05), 0.5, "slate"
     )
-    yield "TurretBarrels", Model().cluster((0.25, 1.1), 0.02, 6, 0.055, "steel", 0).rings(
-        (0.5, 1.0), 2, 0.085, "ink", y=0
-    )
+    barrels = Model().cluster((0.25, 1.1), 0.02, 6, 0.055, "steel", 0).rings((0.5, 1.0), 2, 0.085, "ink", y=0)
+    yield "TurretBarrels", barrels.tube((-0.3, 0.3), 0.09, "slate", y=0)
     pod = Model().slab((-0.3, 0.55), (-0.13, 0.13), 0.3, "moss").slab((0.4, 0.46), (-0.14, 0.14), 0.32, "red")
     yield "TurretPod", pod.cluster((0.55, 0.6), 0.05, 4, 0.09, y=0)
-    yield "TurretFreezer", Model().barrel((0.2, 0.95), 0.08, "sky", 0.12, y=0).rings(
-        (0.35, 0.75), 4, 0.12, "sky", "LampBlue", 0
-    )
+    freezer = Model().barrel((0.2, 0.95), 0.08, "sky", 0.12, y=0).rings((0.35, 0.75), 4, 0.12, "sky", "LampBlue", 0)
+    yield "TurretFreezer", freezer.tube((-0.3, 0.2), 0.09, "slate", y=0)
     yield "TurretHorn", striped(
         Model(), (0.2, 0.9), (0.07, 0.07, 0.08, 0.09, 0.11, 0.14, 0.2), ("red", "white"), 0
     ).barrel((0.9, 0.92), 0.2, "leaf", y=0)

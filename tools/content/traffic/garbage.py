@@ -91,7 +91,10 @@ def machinery(folder):
     quarter = math.radians(STOWED) / 2
     tines = glb.node('Fork', arm, fork(), FORK_PIVOT - ARM_PIVOT, rotation=[math.sin(quarter), 0, 0, math.cos(quarter)])
     body = glb.node('Tipper', root, tipper(), TIPPER_PIVOT)
-    gate = glb.node('Tailgate', body, box((2.1, 1.6, 0.22), (0, -1.6, -0.08), 'moss', bevel=0.06), (0, 1.68, 0))
+    tailgate = box((2.1, 1.6, 0.22), (0, -1.6, -0.08), 'moss', bevel=0.06)
+    tailgate.add(box((1.6, 0.75, 0.1), (0, -1.45, -0.18), 'ink*1.5'))
+    tailgate.add(box((1.9, 0.18, 0.04), (0, -0.45, -0.2), 'white'))
+    gate = glb.node('Tailgate', body, tailgate, (0, 1.68, 0))
     fork_clips = {
         'Stowed': {tines: [(0, STOWED), (0.1, STOWED)]},
         'Down': {tines: [(0, STOWED), (1.9, 0)]},

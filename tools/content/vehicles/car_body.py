@@ -138,7 +138,7 @@ class CarBody:
             [(x * self.flank(z, y), y, z + way * 0.05 * (1 - x**4)) for x in across] for y in steps(bottom, top, 0.22)
         ]
         cap = [rows[-1], [(x, y, z - way * 0.02) for x, y, _ in rows[-1]]]
-        return self.painted(rows, (0, 0, way)).add(self.painted(cap, (0, 1, 0)))
+        return self.lined(rows, (0, 0, way)).add(self.painted(cap, (0, 1, 0)))
 
     def lid(self, back, front):
         across = np.linspace(-1, 1, 6)
@@ -211,6 +211,8 @@ class CarBody:
                 'slate*0.7',
             )
         )
+        back, front = max(m.axles[1] + self.arch, m.shell_end), m.axles[0] - self.arch
+        shape.add(box((m.half * 1.82, 0.03, front - back), (0, m.sill - 0.004, (front + back) / 2), 'ink'))
         dash = min(m.cowl - 0.15, z + 0.8)
         shape.add(
             box((m.half * 1.74, 0.2, m.cowl - dash + 0.17), (0, m.belt - 0.2, (m.cowl + dash - 0.17) / 2), 'slate')
@@ -228,7 +230,7 @@ class CarBody:
         for side in (x, -x):
             shape.add(self.chair(0.48), at=(side, y, z))
         if m.rear in ('boot', 'hatch') and m.roof_back < z - 0.9:
-            shape.add(self.chair(inner), at=(0, y, z - 0.92))
+            shape.add(self.rear_bench(), at=(0, y, z - 0.92))
         return shape.add(steering_wheel(), at=(x, y + 0.395, z + 0.45))
 
     @staticmethod
@@ -238,6 +240,10 @@ class CarBody:
         return box((width, 0.16, 0.5), (0, -0.16, 0.03), 'cream*0.7').add(
             back, at=(0, -0.02, -0.24), rotate=turn(x=-17)
         )
+
+    def rear_bench(self):
+        """As wide as the wheel housings let it be."""
+        return self.chair((self.track - self.m.radius * 0.75) * 2 - 0.02)
 
     # ---- the pieces
 
@@ -263,10 +269,11 @@ class CarBody:
             shape.add(self.side_panel(m.shell_end, m.door[1] - 0.008, side))
             shape.add(self.wheel_housings(side))
             shape.add(self.post(side, m.cowl, m.roof_front)).add(self.post(side, m.door[1], m.door[1]))
+            if m.rear != 'bed':
+                shape.add(self.post(side, m.deck, m.roof_back, 0.06))
             if m.rear in ('panel', 'chassis', 'bed'):
                 shape.add(self.lined(self.side_rows(side, (m.deck, m.door[1]), (m.roof_back, m.door[1])), (side, 0, 0)))
             else:
-                shape.add(self.post(side, m.deck, m.roof_back, 0.06))
                 for z in steps(m.door[1], m.roof_back, 1.05)[1:-1]:
                     shape.add(self.post(side, z, z))
             if m.cowl - m.door[0] > 0.2:  # a quarter light ahead of the door

@@ -20,6 +20,8 @@ def stripe(car, y, height, color):
     zs = steps(m.tail + 0.5, m.door[1] - 0.05, 0.5)
     shape = Shape()
     for back, front in zip(zs, zs[1:]):
+        if max(car.underside(back), car.underside(front)) > y:
+            continue
         shape.add(on_both_sides(lambda side: decal(car, side, (front - back, height), y, (back + front) / 2, color)))
     return shape
 
@@ -198,6 +200,8 @@ def fire_lockers(car):
     for z in (-0.2, -1.4, -2.6):
         shape.add(box((m.half * 2 + 0.04, 0.7, 1.0), (0, 1.35, z), 'concrete'))
     shape.add(box((m.half * 2 + 0.03, 0.1, m.deck - m.tail - 0.1), (0, 1.17, (m.deck + m.tail) / 2 - 0.04), 'white'))
+    shape.add(box((1.5, 0.8, 0.04), (0, 1.3, m.tail - 0.01), 'concrete'))
+    shape.add(box((m.half * 2, 0.1, 0.03), (0, 1.17, m.tail - 0.01), 'white'))
     for x in (0.66, 1.0):  # a ladder along one edge leaves the middle to the water cannon
         shape.add(beam((x, 2.28, m.tail), (x, 2.28, m.deck - 0.2), 0.035, 4, 'concrete'))
     for z in steps(m.tail + 0.15, m.deck - 0.35, 0.35):
@@ -235,7 +239,7 @@ def limousine_fittings(car):
     shape = stripe(car, m.sill + 0.13, 0.05, 'concrete').add(stripe(car, m.belt - 0.14, 0.025, 'concrete'))
     x, y, _ = m.seat
     inner = (car.track - m.radius * 0.4) * 2
-    shape.add(car.chair(inner), at=(0, y, m.roof_back + 0.35))
+    shape.add(car.rear_bench(), at=(0, y, m.roof_back + 0.35))
     shape.add(box((0.42, 0.3, 1.5), (x + 0.12, m.sill + 0.03, -1.7), 'cream*0.7'))  # a bench along one side
     shape.add(box((0.32, 0.62, 1.1), (-x - 0.2, m.sill + 0.03, -1.75), 'wood', bevel=0.03))
     for n, color in enumerate(('leaf', 'amber', 'sky', 'coral')):

@@ -75,6 +75,7 @@ def tank_tower(paint):
     )
     s.add(lathe([(0.36, 0), (0.36, 0.14), (0.2, 0.22)], 8, 'slate', (0.35, 0.88, -0.5)))
     s.add(box((1.5, 0.4, 0.5), (0, 0.3, -1.5), 'slate', bevel=0.05))
+    s.add(box((0.12, 0.25, 0.2), (-0.45, 0.83, 0.3), 'slate'))  # holds the gun
     s.add(mirrored(box((0.06, 0.2, 1), (1.0, 0.25, -0.1), 'chalk')))
     return s.add(beam((-0.6, 0.85, -1), (-0.65, 2.1, -1.2), 0.015, 4, 'ink'))
 
@@ -116,6 +117,8 @@ def riot_hull():
     )
     for z in (-1.6, 1.6):
         side.add(box((0.4, 0.1, 1.4), (1.2, 1.2, z), 'ink*1.5'))
+    side.add(box((0.96, 1.3, 0.04), (0.5, 0.85, -2.66), 'navy*1.3'))
+    side.add(box((0.2, 0.14, 0.06), (0.9, 0.66, -2.68), material='LampRed'))
     return s.add(mirrored(side))
 
 
@@ -195,8 +198,8 @@ def mech_legs(paint):
 def mech_cabin(paint, has_jets):
     s = slab([(-0.95, 0), (0.7, 0), (1.35, 0.45), (1.3, 0.7), (0.55, 1.45), (-0.85, 1.5), (-1.05, 1.1)], 1.7, paint)
     s.add(slab([(1.26, 0.77), (1.3, 0.8), (0.66, 1.41), (0.6, 1.39)], 1.3, 'sky*0.7'))
-    side = box((0.04, 0.45, 0.8), (0.86, 0.8, 0.2), material='Window').add(axle((1.05, 0.5, -0.2), 0.3, 0.6, 'slate'))
-    side.add(box((0.7, 0.3, 1.1), (1.25, 0.95, -0.25), paint, (0.7, 0.8), bevel=0.05))
+    side = box((0.04, 0.45, 0.8), (0.86, 0.8, 0.2), material='Window').add(axle((1.15, 0.5, -0.2), 0.3, 0.8, 'slate'))
+    side.add(box((0.7, 0.3, 1.1), (1.15, 0.95, -0.25), paint, (0.7, 0.8), bevel=0.05))
     side.add(box((0.24, 0.12, 0.08), (0.55, 0.48, 1.34), material='LampWhite'))
     s.add(mirrored(side)).add(box((1.3, 0.9, 0.4), (0, 0.3, -1.1), 'slate', bevel=0.06))
     for at in MECH_JETS if has_jets else ():
@@ -216,6 +219,7 @@ def robot():
         axle((0.45, 3, -0.62), 0.36, 0.28, 'ink*1.3')
     )
     half.add(axle((0.45, 3, -0.62), 0.2, 0.3, 'steel')).add(box((0.1, 0.9, 0.08), (0.14, 2.6, -0.56), 'white'))
+    half.add(box((0.2, 0.45, 0.3), (0.95, 3.4, 0), 'slate'))  # holds a gun
     rig.add(chest.add(mirrored(half)), 'Chest')
     rig.joint('Head', 'Chest', (0, 3.55, 0))
     head = box((0.5, 0.55, 0.52), (0, 3.55, 0.03), 'steel', (0.85, 0.85), bevel=0.05)

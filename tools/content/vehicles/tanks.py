@@ -140,7 +140,7 @@ def acid_tank():
     lowered = (4, 0, 0)  # the jet only swings while it meets something, so it has to reach the ground behind a person
     sound = fx.source('trucks/water_jet_loop', 50, loops=True)
     sprayer = fx.node(
-        'sprayer', {'AcidCannon': fields, 'AudioSource': sound}, parts, at=(0.45, -0.1, 1.2), rotation=lowered
+        'sprayer', {'AcidCannon': fields, 'AudioSource': sound}, parts, at=(0.33, -0.1, 1.2), rotation=lowered
     )
     return tank('AcidTank', mesh('AcidTanks', 'drums'), [player_cannon(), sprayer], {'PlayerTankController': {}})
 
@@ -181,6 +181,7 @@ def water_cannon():
     components |= {'VehicleAnimatorController': {'minimalDistance': 35}, 'PlayerTankTowerControl': {}}
     components |= {'TankManager': {'HasMinigun': True, 'HasTires': True}, 'DistantTankDestroyer': {}}
     components |= explosion(wreck('water_cannon', hull, charred('RiotHull', 'hull')))
+    components |= contact_shadow('vehicle', m_Size=[3.6, 6.6])
     turret = firetruck.truck()['children']
     turret['Tower']['position'] = [0, 2.3, 0.2]
     turret = [
