@@ -117,7 +117,8 @@ def riot_hull():
     )
     for z in (-1.6, 1.6):
         side.add(box((0.4, 0.1, 1.4), (1.2, 1.2, z), 'ink*1.5'))
-    side.add(box((0.96, 1.3, 0.04), (0.5, 0.85, -2.66), 'navy*1.3'))
+    door = [(-2.5, 0.85), (-2.5, 2.05), (-2.54, 2.05), (-2.73, 1.3), (-2.67, 0.85)]  # along the hull's bulge
+    side.add(slab(door, 0.96, 'navy*1.8', 0.5))
     side.add(box((0.2, 0.14, 0.06), (0.9, 0.66, -2.68), material='LampRed'))
     return s.add(mirrored(side))
 
