@@ -1,6 +1,9 @@
+#include "engine/animation/ClipPlayer.h"
 #include "engine/assets/Assets.h"
+#include "engine/assets/Gltf.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Loop.h"
+#include "engine/render/SkinnedRenderer.h"
 #include "engine/scene/Blueprint.h"
 #include "support/Steps.h"
 #include "world/characters/Agent.h"
@@ -256,6 +259,30 @@ TEST_F(Facade, FollowsTheFlagsOfEveryMode) {
         EXPECT_LT(Jerk(3.5f), limit) << flag;
         EXPECT_EQ(State(), "Base Layer.Grounded") << flag;
     }
+}
+
+/// He may dip into it for an instant while he falls, rolls or gets up, but neither knees nor toes stay there.
+TEST_F(Facade, MovesAboveTheGround) {
+    constexpr int Moments = 16;
+    const auto player = object->AddComponent<engine::ClipPlayer>();
+    const auto skin = object->FindInChildren<engine::SkinnedRenderer>();
+    const auto check = [&](const engine::Held<engine::Clip>& clip) {
+        player->AddClip(clip);
+        player->Play(clip->Name());
+        std::vector<float> lowest;
+        for (int i = 0; i < Moments; ++i) {
+            player->Evaluate(i > 0 ? clip->length / Moments : 0);
+            lowest.push_back(skin->Bake().bounds.min.y);
+        }
+        std::ranges::sort(lowest);
+        EXPECT_GT(lowest.front(), -0.1f) << clip->Name();
+        EXPECT_GT(lowest[Moments / 2], -0.045f) << clip->Name();
+    };
+    for (const std::string family :
+         {"afflictions", "dancing", "fists", "grabs", "holding", "life", "reactions", "street"})
+        for (const auto& clip : engine::GltfFile::Read("content/clips/" + family + ".glb").clips) check(clip);
+    for (const char* name : {"get_up_front", "get_up_back", "land", "cower"})
+        check(engine::Assets::Load<engine::Clip>(std::string("Assets/meshes/hero.glb#") + name));
 }
 
 TEST_F(Facade, AppliesRootMotion) {

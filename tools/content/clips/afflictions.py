@@ -40,8 +40,8 @@ FOURS = dict(
     bend=6,
     nod=-30,
     **both(
-        Foot=(0.13, -0.012, -0.80),
-        Sole=(-88, 5, 40),
+        Foot=(0.13, 0, -0.80),
+        Sole=(-88, 5, 85),
         Reach=(0.19, 0.05, 0.30, 1),
         Palm=(0, -80, 0),
         Elbow=(1, 0.7, -0.5),
@@ -105,10 +105,6 @@ def to_the_death(dance):
     return dict(frames=dance['frames'] * rounds, loop=False, pose=lambda t: dance['pose'](t * rounds % 1))
 
 
-def at_throat(height, ahead):
-    return both(Reach=(0.06, height, ahead, 1), Palm=(-60, 20, 120), Elbow=(1, -0.6, 0.2), Fist=0.35)
-
-
 def panic(wave, t, v):
     """Runs on the spot with his arms in the air."""
     for side, shift in (('Left', 0), ('Right', 0.5)):
@@ -157,21 +153,22 @@ def pant(wave, t, v):
         v[side + 'Shoulder'] += (0, 9 * wave(2, 0.03))
 
 
-GASPING = dict(hips=(0, 0.90, 0), lean=8, bend=16, nod=-18) | at_throat(1.34, 0.25)
-ARCHED = dict(hips=(0, 0.93, 0.04), lean=-8, bend=-16, nod=-30) | at_throat(1.42, 0.0)
-DOUBLED = dict(hips=(0, 0.82, -0.10), lean=30, bend=30, nod=-8) | at_throat(1.08, 0.40)
-KNEELING = dict(
-    hips=(0, 0.52, -0.04), lean=8, bend=18, nod=-20, **both(Foot=(0.13, -0.012, -0.50), Sole=(-88, 5, 40))
-) | at_throat(0.96, 0.22)
+AT_THROAT = both(Arm=(51, -21, 19, 146, 50), Fist=0.35)
+GASPING = dict(hips=(0, 0.90, 0), lean=8, bend=16, nod=-18) | AT_THROAT
+ARCHED = dict(hips=(0, 0.93, 0.04), lean=-8, bend=-16, nod=-30) | AT_THROAT
+DOUBLED = dict(hips=(0, 0.82, -0.10), lean=30, bend=30, nod=-8) | AT_THROAT
+KNEELING = (
+    dict(hips=(0, 0.52, -0.04), lean=8, bend=18, nod=-20, **both(Foot=(0.13, -0.002, -0.50), Sole=(-88, 5, 85)))
+    | AT_THROAT
+)
 ON_FEET = both(Foot=(0.12, 0, 0), Sole=(0, 10, 0))
-RELEASED = STAND | both(Reach=(0.2, 0.9, 0.2, 0))
 STARING = dict(bend=12, nod=26, **both(Arm=(34, 10, 0, 84, 0), Fist=0.1))
 SCRATCHING = dict(bend=16, twist=14, nod=10, LeftArm=(40, 4, 60, 110, 0), RightArm=(52, 4, 50, 96, 0), **both(Fist=0.5))
 HOLDING_HEAD = dict(
     hips=(0, 0.91, 0),
     bend=4,
     nod=-10,
-    **both(Reach=(0.21, 1.56, 0.06, 1), Palm=(-90, 0, 90), Elbow=(1, -0.2, 0.5), Fist=0.15),
+    **both(Reach=(0.13, 1.53, 0.03, 1), Palm=(-180, 0, 98), Elbow=(1, -0.2, 0.5), Fist=0.15),
 )
 SICK = dict(hips=(0, 0.86, -0.10), lean=24, bend=22, nod=0, **both(Arm=(18, 10, 40, 84, 0), Foot=(0.15, 0, 0)))
 # As the two ways to get up begin
@@ -214,7 +211,7 @@ CLIPS = {
     'choke_cough': trembling(
         act(3.0, (0.3, GASPING), (0.9, DOUBLED), (1.5, GASPING), (2.1, DOUBLED), (3.0, DOUBLED)), 3
     ),
-    'choke_recover': act(1.6, (0, DOUBLED), (0.6, GASPING | dict(look=20)), (1.6, RELEASED)),
+    'choke_recover': act(1.6, (0, DOUBLED), (0.6, GASPING | dict(look=20)), (1.6, STAND)),
     'hold_head': waves(1.2, HOLDING_HEAD, choke),
     'retch': waves(1.6, SICK, retch),
     'panic': waves(1.4, dict(hips=(0, 0.92, 0), nod=-10, **both(Arm=(130, 34, 0, 40, 0), Fist=0.1)), panic),
@@ -228,8 +225,8 @@ CLIPS = {
         act(
             5,
             (0.5, HOLDING_HEAD),
-            (1.8, HOLDING_HEAD | dict(roll=8, twist=20)),
-            (3.2, HOLDING_HEAD | dict(roll=-8, twist=-20)),
+            (1.8, HOLDING_HEAD | dict(roll=3, twist=12)),
+            (3.2, HOLDING_HEAD | dict(roll=-3, twist=-12)),
             (5, HOLDING_HEAD),
         ),
         3,
@@ -244,7 +241,8 @@ CLIPS = {
     'ko_front': act(
         1.8,
         (0.14, dict(hips=(0, 0.90, -0.04), lean=10, bend=24, nod=20, **ON_FEET)),
-        (0.50, KNEELING | dict(lean=26, nod=14) | both(Reach=(0.2, 0.6, 0.3, 0))),
+        (0.50, KNEELING | dict(lean=26, nod=14) | both(Arm=(40, 30, 0, 50, 0))),
+        (0.70, dict(hips=(0, 0.44, 0.22), lean=62)),
         (0.86, ON_BELLY),
         (1.8, ON_BELLY),
     ),
@@ -258,8 +256,8 @@ CLIPS = {
     'crawl_hit': act(
         0.7,
         (0, FOURS),
-        (0.10, dict(hips=(0.03, 0.42, -0.30), roll=12, bend=16, nod=16, look=20)),
-        (0.30, dict(hips=(0.02, 0.44, -0.29), roll=6)),
+        (0.10, dict(hips=(0.03, 0.47, -0.30), roll=12, bend=16, nod=16, look=20)),
+        (0.30, dict(hips=(0.02, 0.48, -0.29), roll=6)),
         (0.70, FOURS | dict(roll=0, look=0)),
     ),
     'choke': waves(
@@ -271,7 +269,7 @@ CLIPS = {
             nod=-18,
             LeftFoot=(0.14, 0, 0.06),
             RightFoot=(-0.14, 0, -0.06),
-            **both(Reach=(0.06, 1.34, 0.25, 1), Palm=(-60, 20, 120), Elbow=(1, -0.6, 0.2), Fist=0.35),
+            **AT_THROAT,
         ),
         choke,
     ),

@@ -14,7 +14,7 @@ OVERHEAD = dict(
     RightFoot=(-0.14, 0, -0.06),
     bend=-4,
     nod=-4,
-    **both(Reach=(0.24, 1.93, 0.04, 1), Palm=(90, 0, 78), Elbow=(1, 0, 0.3), Fist=0.1, Shoulder=(0, 14))
+    **both(Reach=(0.24, 1.93, 0.04, 1), Palm=(-90, 0, 82), Elbow=(1, 0, 0.3), Fist=0.1, Shoulder=(0, 14))
 )
 
 

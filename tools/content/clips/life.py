@@ -17,7 +17,7 @@ SEATED = dict(
     nod=2,
     LeftFoot=(0.13, 0, 0.16),
     RightFoot=(-0.15, 0, 0.10),
-    **both(Sole=(0, 8, 0), Reach=(0.14, 0.62, 0.10, 1), Palm=(0, -76, 0), Elbow=(1, -0.4, -0.5), Fist=0.2)
+    **both(Sole=(0, 8, 0), Reach=(0.14, 0.60, 0.05, 1), Palm=(0, -76, 0), Elbow=(1, -0.4, -0.5), Fist=0.2)
 )
 
 
@@ -61,8 +61,8 @@ def look_left(k, wave, v):
 
 
 def scratch(k, wave, v):
-    to(v, 'RightReach', (-0.13, 1.32 + 0.02 * wave(12), 0.02, 1), k)
-    to(v, 'RightPalm', (-60, 30, 130), k)
+    to(v, 'RightReach', (-0.21, 1.27 + 0.02 * wave(12), -0.11, 1), k)
+    to(v, 'RightPalm', (154, 34, 134), k)
     v['nod'] += 12 * k
     v['tilt'] += 6 * k
 
@@ -78,8 +78,10 @@ def yawn(k, wave, v):
 def eat(wave, t, v):
     rest(wave, t, v)
     bite = pulse(t, 0.1, 0.6)
-    to(v, 'RightReach', (-0.06, 0.93 + 0.16 * bite, 0.14 + 0.06 * bite, 1), 1)
-    to(v, 'RightPalm', (0, -130, 60 * bite), 1)
+    to(v, 'RightReach', (-0.06 - 0.03 * bite, 0.93 + 0.17 * bite, 0.14 - 0.21 * bite, 1), 1)
+    to(v, 'RightPalm', (-48 * bite, -130 - 79 * bite, -42 * bite), 1)
+    to(v, 'RightElbow', (0.7, -1, 0), 1)
+    v['RightFist'] += 0.3
     v['nod'] += 8 - 6 * bite + 1.5 * wave(9)
 
 
@@ -92,8 +94,8 @@ LYING = dict(
     LeftFoot=(0.12, 0, 0.83),
     RightFoot=(-0.14, 0, 0.82),
     **both(Sole=(62, 18, 0)),
-    LeftArm=(4, 24, 0, 18, 0),
-    RightArm=(8, 20, 0, 24, 0)
+    LeftArm=(-14, 13, 0, 16, 0),
+    RightArm=(-13, 10, 0, 14, 0)
 )
 CURLED = dict(
     hips=(0, 0.15, 0),
@@ -102,7 +104,9 @@ CURLED = dict(
     nod=20,
     LeftFoot=(0.08, 0.16, 0.50),
     RightFoot=(-0.08, 0.06, 0.62),
-    **both(Sole=(40, 4, 0), Arm=(62, -4, 0, 112, 0), Fist=0.4)
+    **both(Sole=(40, 4, 0), Fist=0.4),
+    LeftArm=(62, -40, 0, 70, 0),
+    RightArm=(62, -4, 0, 112, 0)
 )
 FLOOR = dict(
     hips=(0, 0.125, -0.10),
@@ -119,8 +123,8 @@ KNEELING = dict(
     bend=20,
     nod=6,
     LeftFoot=(0.15, 0, 0.20),
-    RightFoot=(-0.13, -0.012, -0.56),
-    RightSole=(-88, 5, 40),
+    RightFoot=(-0.13, 0, -0.56),
+    RightSole=(-88, 5, 85),
 )
 
 

@@ -73,6 +73,7 @@ SWINGS = {
 }
 # Where the elbow points, for the left arm. An arm that reaches along it would flip over, so it is lifted where the hand rises.
 ELBOW, LIFTED_ELBOW = np.array((0.3, -1, -0.6)), np.array((1, -0.7, -0.4))
+ACROSS = np.array((0.7, -0.2, 1.2))  # added for a left arm that reaches across the belly
 THROW = [
     (0.30, (-0.34, 1.58, -0.26), (2, 8), -52, 0.03),
     (0.48, (-0.14, 1.58, 0.50), (2, 4), 24, 0.04),
@@ -94,7 +95,7 @@ def hold(pose, hands, centre, angles, elbow=ELBOW):
     blade = heading(*angles)
     if hands == 'two':
         centre = centre * (0.6, 1, 0.9)
-        grip(pose, 'Left', centre - blade * 0.11, blade, elbow)
+        grip(pose, 'Left', centre - blade * 0.11, blade, elbow + ACROSS * (1.3 - elbow[0]))
     if hands == 'dual':
         centre = centre + (-0.08, 0, 0)
         grip(pose, 'Left', centre * (-1, 1, 1) + (0, -0.07, 0), blade * (-1, 1, 1), elbow)

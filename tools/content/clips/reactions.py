@@ -38,6 +38,8 @@ def reaction(height, power, side):
     else:  # the body folds round the blow
         snap = dict(lean=-9 * z, bend=-17 * z, nod=-8 * z, roll=9 * x, tilt=20 * x, twist=-10 * x)
         arms = both(Arm=(22, 10, 34, 92, 0) if z < 0 else (-14 * z, 30, 0, 50, 0))
+        if x:  # the hand on that side holds the place that was hit
+            arms[f'{side}Arm'] = (22, 10, 34, 92, 0)
 
     def moment(travelled, bent, left, right):
         at = lambda share, dx, dz: (x * way * share + dx, 0, z * way * share + dz)
