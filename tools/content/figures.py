@@ -8,7 +8,7 @@ from acts import ACTS
 from clip_writer import add_clips, write_notes
 from clips import gaits
 from glb import Glb
-from shapes import Shape, drape, orient
+from shapes import Shape, blob, drape, orient
 from skeleton import BIND_PLACE, BIND_TURN, FINGERS, INDEX, add_skin
 
 # Half of a trunk ring, from the front over the left side to the back, in degrees; the arm grows from columns 2 to 6.
@@ -240,7 +240,7 @@ def grow_arm(s, loop, side, sign, look):
         2 * math.pi / 12, angles[-1] - angles[0]
     )  # the rings are even, and turned to fit the trunk's opening
     angles = np.mean(angles - way * np.arange(12)) + way * np.arange(12)
-    slim, loose = look.get('slim', 0), look.get('loose', 0)
+    slim, loose = look.get('slim', 0), min(look.get('loose', 0), 0.018)  # a wide waist leaves the arms as they are
     for r, (x, tall, deep, slant, top) in enumerate(ARM):
         cloth = loose * float(np.interp(x, (0, 0.1, 0.47, 0.52), (0.2, 1, 1.3, 0))) - slim * float(
             np.interp(x, (0.05, 0.2), (0, 0.35))
@@ -540,7 +540,10 @@ def hair(look):
             a, b = r * sides + i, r * sides + (i + 1) % sides
             s.face((a, a + sides, b + sides, b))
     s.face(range(sides))
-    return rigid(orient(s), 'Head')
+    orient(s)
+    if look.get('bun'):
+        s.add(blob((0.046, 0.042, 0.042), (0, 1.775, -0.125), look['hair'], rough=0))
+    return rigid(s, 'Head')
 
 
 def figure(look):
@@ -638,11 +641,12 @@ def hem(s, color, top, low, flare, sides=16, slim=0.0):
     x, z, hips = (1, 0, 0), np.array((0, 0, 1)), {INDEX['Hips']: 1.0}
     spine = mix(hips, {INDEX['Spine']: 1.0}, 0.5)
     h = Shape(crease=40)
+    wide = 0.2 * max(0, 0.86 - low)  # a skirt leaves room for the thighs
     stations = [
         (top, 0, 0.132 - flare - slim, 0.102 - flare - slim),
-        ((top + low) / 2, -0.008, 0.152, 0.110),
-        (low, -0.008, 0.166, 0.121),
-        (low + 0.002, -0.008, 0.14 - flare, 0.095 - flare),
+        (max((top + low) / 2, 0.99), -0.008, 0.152, 0.110),
+        (low, -0.008, 0.166 + wide, 0.121 + wide),
+        (low + 0.002, -0.008, 0.14 - flare + wide, 0.095 - flare + wide),
     ]
     tube(
         [((0, y, back), w + flare, d + flare, x, z) for y, back, w, d in stations],
@@ -654,9 +658,9 @@ def hem(s, color, top, low, flare, sides=16, slim=0.0):
     )
     for i, p in enumerate(h.points):  # the edge gives way to the thighs
         if p[1] < low + 0.01:
-            h.weights[i] = mix(
-                hips, {INDEX['LeftUpperLeg' if p[0] > 0 else 'RightUpperLeg']: 1.0}, 0.5 * min(1, abs(p[0]) / 0.09)
-            )
+            share = 0.5 + (12 if p[2] > 0 else -6) * wide  # they lift a skirt in front; behind it hangs
+            thigh = {INDEX['LeftUpperLeg' if p[0] > 0 else 'RightUpperLeg']: 1.0}
+            h.weights[i] = mix(hips, thigh, share * min(1, abs(p[0]) / 0.09))
     return s.add(orient(h))
 
 
@@ -749,12 +753,12 @@ QUIFF = dict(
     volume=0.010,
     tufts=[((0, 1.80, 0.08), 0.05, (0, 0.022, 0.016))],
 )
-THIN = dict(hairline=[(0, 1.789), (60, 1.785), (85, 1.72), (105, 1.69), (130, 1.65), (180, 1.625)], volume=0.004)
+THIN = dict(hairline=[(0, 1.789), (60, 1.785), (85, 1.72), (105, 1.69), (130, 1.65), (180, 1.625)], volume=0.012)
 BOB = dict(hairline=[(0, 1.742), (40, 1.735), (65, 1.66), (85, 1.59), (120, 1.575), (180, 1.565)], volume=0.026)
 BUN = dict(
     hairline=[(0, 1.752), (55, 1.745), (80, 1.71), (100, 1.69), (130, 1.66), (180, 1.63)],
     volume=0.012,
-    tufts=[((0, 1.775, -0.11), 0.042, (0, 0.022, -0.050))],
+    bun=True,
 )
 
 
@@ -845,9 +849,7 @@ def in_shirt(skin, style, hair, shirt, trousers, shoes, sleeves=4, legs=12, stou
     look.update(more)
     if look.get('cap'):  # which presses the hair flat
         look.update(volume=min(look.get('volume', 1), 0.018), tufts=())
-    look['extras'] = lambda shape, trunk: shirt_extras(
-        shape, trunk, look, more.get('hem', shirt), low, 0.012 + stout * 0.7
-    )
+    look['extras'] = lambda shape, trunk: shirt_extras(shape, trunk, look, more.get('hem', shirt), low, 0.012 + stout)
     return look
 
 
@@ -903,7 +905,7 @@ CITIZENS = {
     'citizen_n': in_blouse('skin_a', 'hair_e', 'mint', 'slate', 'white'),
     'citizen_o': in_shirt('skin_b', THIN, 'hair_c', 'sky', 'sand*0.7', 'wood', sleeves=10, belt='wood', stout=0.020),
     'citizen_p': in_shirt(
-        'skin_c', BOB, 'hair_a', 'violet', 'violet', 'white', sleeves=3, legs=3, low=0.74, slim=0.012, build=0.6
+        'skin_c', BOB, 'hair_a', 'violet', 'violet', 'white', sleeves=3, legs=2, low=0.74, slim=0.012, build=0.6
     ),
     'citizen_q': in_jacket('skin_a', 'hair_d', 'moss', 'wood', 'ink') | QUIFF,
     'citizen_r': in_blouse('skin_d', 'hair_b', 'brick', 'sand*0.8', 'ink'),

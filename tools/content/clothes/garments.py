@@ -39,23 +39,23 @@ def worn(shape):
 def shirt(colour, sleeves=4, stripe=None, front=None, tie=None, low=0.92):
     """`sleeves` counts rings of the arm; `front` is the colour of what shows in an open jacket."""
     ring = lambda r: stripe if stripe and r % 2 else colour
-    cloth = over_body(
-        0.016, lambda r, c: ring(r) if 2 <= r < 11 else None, arm=lambda r, i: ring(r) if r < sleeves else None
-    )
+    covers = lambda r, c: 2 <= r < 11 and (sleeves or r < 9 or not 2 <= c <= 5)  # a tank top leaves the shoulders free
+    trunk = lambda r, c: (ring(r) if r > 3 else colour) if covers(r, c) else None  # the hem hides half of ring 3
+    cloth = over_body(0.016, trunk, arm=lambda r, i: ring(r) if r < sleeves else None)
     trunk = Shape().add(cloth)
     hem(cloth, colour, 1.07, low, 0.034)
     if front:
         cloth.add(
-            drape(trunk, [(0, 1.3), (-0.062, 1.45), (-0.02, 1.09), (0.02, 1.09), (0.062, 1.45)], 0.008, front, finer=2)
+            drape(trunk, [(0, 1.3), (-0.062, 1.45), (-0.02, 1.09), (0.02, 1.09), (0.062, 1.45)], 0.006, front, finer=3)
         )
     if tie:
         cloth.add(
             drape(
                 trunk,
                 [(0, 1.25), (-0.012, 1.44), (-0.02, 1.18), (0, 1.14), (0.02, 1.18), (0.012, 1.44)],
-                0.014,
+                0.010,
                 tie,
-                finer=2,
+                finer=3,
             )
         )
     made = worn(cloth)
@@ -157,14 +157,14 @@ def crown():
 
 def beanie():
     return enlarged(
-        dome('teal')
-        .add(band(1.715, 1.745, 0.026, 'cream'))
+        dome('teal', 1.74)
+        .add(band(1.715, 1.745, 0.034, 'cream'))
         .add(lathe([(0.01, 0), (0.03, 0.02), (0.03, 0.04), (0.01, 0.06)], 8, 'cream', (0, 1.84, 0)))
     )
 
 
 def horned_helmet():
-    made = dome('steel').add(band(1.715, 1.74, 0.026, 'wood'))
+    made = dome('steel', 1.74).add(band(1.715, 1.745, 0.034, 'wood'))
     for side in (-1, 1):
         made.add(beam((side * 0.09, 1.77, 0), (side * 0.17, 1.81, 0), 0.03, color='cream', end=0.02))
         made.add(beam((side * 0.165, 1.8, 0), (side * 0.185, 1.92, 0.02), 0.021, color='cream', end=0.003))

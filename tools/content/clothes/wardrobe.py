@@ -85,8 +85,11 @@ GARMENTS = {
     'Hair': {
         'Blond': (150, kit.enlarged(grooming.crop('hair_c'))),
         'Silver': (300, kit.enlarged(grooming.crop('hair_e'))),
-        'Long': (500, kit.enlarged(grooming.crop('hair_a', 0.024, grooming.LONG))),
-        'Ponytail': (700, kit.enlarged(grooming.crop('hair_d').add(grooming.tail('hair_d', 'teal')))),
+        'Long': (500, kit.enlarged(grooming.crop('hair_a', 0.030, grooming.LONG))),
+        'Ponytail': (
+            700,
+            kit.enlarged(grooming.crop('hair_d').add(grooming.tail('hair_d', 'teal'), (0, -0.07, 0.012))),
+        ),
         'Dreadlocks': (1200, kit.enlarged(grooming.crop('hair_b').add(grooming.dreadlocks('hair_b', 'amber')))),
     },
     'Beard': {
@@ -128,7 +131,7 @@ HIGH_HAIR = {
 # Scarves are part of the hero's template, since their end hangs elsewhere while he wears a backpack.
 SCARVES = {'Red': (250, 'red'), 'Striped': (600, 'teal')}
 OPTIONAL = [*GARMENTS, 'Scarf']
-TALL = 'HatTopHat', 'HatWizard', 'HatHorned'  # they would hide what he aims at
+TALL = 'HatTopHat', 'HatWizard', 'HatHorned', 'BackpackWings'  # they would hide what he aims at, like high hair
 FROM_THE_FRONT = (turn(z=24) @ turn(x=10) @ turn(y=76)).T  # undoes the angle of the icon painter
 
 
@@ -237,7 +240,8 @@ class Wardrobe:
                 'dependencyKind': other,
                 'dependencyItemDefinition': fx.write(f'clothes/Any{other}.asset', '', definition),
             }
-            return fx.node(key + part, {'DependencyItem': depends}, active=False, **model(part, shape))
+            components = {'DependencyItem': depends} | ({'GivesWay': {'m_Kind': 'Hat'}} if part == 'Top' else {})
+            return fx.node(key + part, components, active=False, **model(part, shape))
 
         item = {'settingsID': tid, 'tid': tid, 'kind': kind, 'price': price, 'order': listed['order']}
         children = [variant(*row) for row in variants]
