@@ -234,7 +234,9 @@ void PlayerController::UpdateHeightJump(float deltaTime) {
 
 /// Leaves the vehicle, or enters the touched or the nearest one.
 void PlayerController::UpdateVehicle() {
-    if (CharacterModesHandler()->StopRunningVehicleDrivers() || CharacterModesHandler()->TryRunVehicleDrivers(false))
+    const bool isGettingOut = UseVehicle(); // maybe by its other side, which no driver reports as stopped
+    if (CharacterModesHandler()->StopRunningVehicleDrivers() || isGettingOut ||
+        CharacterModesHandler()->TryRunVehicleDrivers(false))
         return;
     const auto handle = Owner()->VehicleHandleSensor() ? Owner()->VehicleHandleSensor()->GetTrigger() : nullptr;
     const auto touched = handle ? handle->FindInParents<VehicleComponents>() : nullptr;

@@ -3,6 +3,8 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Material.h"
 #include "engine/render/MeshRenderer.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/vehicles/VehicleHandleSensor.h"
 #include "world/vehicles/bikes/BikeController.h"
 #include "world/vehicles/boards/PlayerSkateboardController.h"
 #include "world/vehicles/effects/WheelEffects.h"
@@ -214,6 +216,30 @@ TEST_F(TwoWheelers, CitizensRideAndArePulledOff) {
         vehicle->Despawn();
         citizen->Despawn();
     }
+}
+
+TEST_F(TwoWheelers, WhoGetsOffBesideACarStaysOnFoot) {
+    // In traffic any door may count as the one that he touches: it depends on what he has just left.
+    std::array<engine::Ref<engine::Sceneling>, 9> zones;
+    for (auto& zone : zones) {
+        zone = engine::Sceneling::Create("zone");
+        zone->SetPosition(Origin + Vector3{0, 0, 5});
+        const auto box = zone->AddComponent<engine::BoxCollider>();
+        box->SetSize({9, 9, 9});
+        box->SetTrigger(true);
+    }
+    const auto bike = Park("Motorbike", {0, 0.05f, 5}, 0);
+    ASSERT_TRUE(Board(bike));
+    const auto car = SpawnVehicle("Vehicle.Car", {20, 0.05f, 5});
+    const Vector3 handle = car->passengerHandleTrigger->Position() - car->Position();
+    car->SetPosition(hero->Position() - (handle + Vector3{0.2f, 0, 0}));
+    StepSeconds(0.2f);
+    for (const auto& zone : zones) zone->Destroy();
+    StepSeconds(0.2f);
+    ASSERT_EQ(hero->VehicleHandleSensor()->GetTrigger()->FindInParents<App::VehicleComponents>(), car);
+    Press(KeyCode::F);
+    StepSeconds(5);
+    EXPECT_FALSE(hero->GetVehicle());
 }
 
 TEST_F(TwoWheelers, ACyclistDoesNotStopOrSpinTheCarThatHitsHim) {
