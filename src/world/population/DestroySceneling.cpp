@@ -10,6 +10,7 @@
 #include "world/jobs/garbage/ContainerParameters.h"
 #include "world/population/HumanSpawner.h"
 #include "world/population/PlainView.h"
+#include "world/vehicles/StreetVehicleModesHelper.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehicleModesHandler.h"
 #include "world/vehicles/boats/ShipController.h"
@@ -85,15 +86,17 @@ void DestroySceneling::UpdateAgent(float deltaTime) {
     if (humanSpawner) humanSpawner->Despawn(enemyOwner, false);
 }
 
+bool DestroySceneling::AwaitsPlayer(const VehicleComponents& vehicle) {
+    const auto flown = vehicle.IsPlayerOwner ? vehicle.GameplayDirector()->Player()->GetVehicle() : nullptr;
+    return flown && flown->type == VehicleType::Drone;
+}
+
 float DestroySceneling::DistanceLeft() const {
     constexpr float Endless = std::numeric_limits<float>::infinity();
     const auto player = gameplayDirector ? gameplayDirector->Player() : nullptr;
     if (!player || !IsActive) return Endless;
     if (vehicleComponents) {
-        if (vehicleComponents->IsQuestLocked) return Endless;
-        if (vehicleComponents->IsPlayerOwner)
-            if (const auto flown = player->GetVehicle(); flown && flown->type == VehicleType::Drone)
-                return Endless; // he is back beside it when he lands
+        if (vehicleComponents->IsQuestLocked || AwaitsPlayer(*vehicleComponents)) return Endless;
         const auto quality = gameplayDirector->QualityScheme();
         const float limitSqr =
             quality && !isShip ? quality->DynamicScheme().VehicleDespawnDistanceSqr() : despawnDistanceSqr;
@@ -126,10 +129,13 @@ float DestroySceneling::SecondsLeft() const {
 bool DestroySceneling::CannotGetOn(float deltaTime) {
     constexpr float Patience = 45, StandingSpeed = 0.3f, HalfLength = 3; // seconds, metres a second, metres
     const auto& modes = vehicleComponents->AIVehicleModesHandler;
-    const bool isAI = modes && vehicleComponents->VehicleModesHandler->Mode() == VehicleMode::AI;
-    const bool isHeldUp = isAI && modes->Mode() == AIVehicleMode::Common &&
+    const auto& street = vehicleComponents->streetVehicleModesHelper;
+    const bool isRidden = street && street->Mode() == StreetVehicleMode::AI;
+    const bool isDriven = modes && vehicleComponents->VehicleModesHandler->Mode() == VehicleMode::AI;
+    const bool isAI = isRidden || isDriven;
+    const bool isHeldUp = (isRidden || (isDriven && modes->Mode() == AIVehicleMode::Common)) &&
                           vehicleComponents->Rigidbody()->Velocity().Length() < StandingSpeed;
-    const bool isOnDetour = isAI && modes->Mode() == AIVehicleMode::Target && targettingController &&
+    const bool isOnDetour = isDriven && modes->Mode() == AIVehicleMode::Target && targettingController &&
                             targettingController->TargetMode() != TargetMode::Default;
     const bool hasDriver = bool(vehicleComponents->GetCurrentDriver());
     wasInTraffic = (wasInTraffic || (isAI && hasDriver)) && !vehicleComponents->IsPlayerOwner;

@@ -26,6 +26,8 @@ public:
     /// If false, its owner stays: the player's or a quest's.
     bool IsActive = true;
 
+    /// Whether the player came in it and flies a drone now. He is back beside it when he lands.
+    static bool AwaitsPlayer(const VehicleComponents& vehicle);
     float DeadDespawnTime() const;
     float GetDespawnDistance() const;
     /// Metres that its owner may still get away from the player; on the last ones endless for somebody who stays.

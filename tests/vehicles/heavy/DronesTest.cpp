@@ -4,6 +4,7 @@
 #include "engine/render/Renderer.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/messaging/MessageID.h"
+#include "world/population/vehicles/RandomVehicleSpawner.h"
 #include "world/vehicles/aircraft/drones/DronePackage.h"
 #include "world/vehicles/aircraft/drones/DroneParts.h"
 
@@ -80,22 +81,26 @@ TEST_P(DronesAtRate, CameraDroneFliesHoversTakesPhotosAndIsReleased) {
     ExpectOnFoot();
 }
 
-TEST_F(Drones, TheCarThatHeCameInWaitsUntilHeLands) {
+TEST_F(Drones, WhatHeCameInWaitsUntilHeLands) {
     hero->SetPosition(station->ExitPoint->Position());
     const Vector3 street = station->Position() - Origin + Vector3{0, 0, -8};
     const Vehicle own = SpawnVehicle("Vehicle.Car", street),
-                  other = SpawnVehicle("Vehicle.Car", street + Vector3{8, 0, 0});
+                  other = SpawnVehicle("Vehicle.Car", street + Vector3{8, 0, 0}),
+                  tank = SpawnVehicle("Vehicle.Tank", street + Vector3{16, 0, 0});
+    tank->FindComponent<DistantTankDestroyer>()->SpawnPoint =
+        engine::Sceneling::Create("point")->AddComponent<TankSpawnPoint>();
+    tank->IsPlayerOwner = true;
     Seat(hero, own);
     hero->CarDriver()->Stop();
     ASSERT_TRUE(StepUntil([&] { return !hero->GetVehicle(); }));
     const auto drone = Launch(0);
     ASSERT_TRUE(drone);
     drone->SetPosition(drone->Position() + Vector3{0, 40, 500});
-    StepSeconds(1);
+    StepSeconds(1.5f);
     EXPECT_FALSE(other->IsSpawned());
     Press(KeyCode::F);
     StepSeconds(1);
-    EXPECT_TRUE(own->IsSpawned());
+    EXPECT_TRUE(own->IsSpawned() && tank->IsSpawned());
 }
 
 TEST_F(Drones, ParcelIsReleasedOnlyAtItsDestination) {

@@ -242,6 +242,23 @@ TEST_F(TwoWheelers, WhoGetsOffBesideACarStaysOnFoot) {
     EXPECT_FALSE(hero->GetVehicle());
 }
 
+TEST_F(TwoWheelers, BikesWithoutTheirRidersAndStuckRidersGoOutOfSight) {
+    const auto left = Park("MountainBike", {0, 0.05f, -10}), stuck = Park("Skateboard", {4, 0.05f, -10}),
+               parked = Park("MountainBike", {8, 0.05f, -10});
+    const auto cyclist = SpawnPerson({0, 0, -10}), skater = SpawnPerson({4, 0, -10});
+    Seat(cyclist, left);
+    Seat(skater, stuck);
+    for (const auto& vehicle : {left, stuck}) vehicle->FindComponent<App::IParalyzable>()->Paralyze(100);
+    StepSeconds(1);
+    cyclist->Despawn();
+    hero->SetPosition(Origin + Vector3{0, 0.05f, 5}); // he looks the other way
+    StepSeconds(40);
+    EXPECT_TRUE(left->IsSpawned() && stuck->IsSpawned());
+    StepSeconds(8);
+    EXPECT_FALSE(left->IsSpawned() || stuck->IsSpawned());
+    EXPECT_TRUE(parked->IsSpawned());
+}
+
 TEST_F(TwoWheelers, ACyclistDoesNotStopOrSpinTheCarThatHitsHim) {
     const auto bike = Park("MountainBike", {0, 0.05f, 5}, 180), car = SpawnVehicle("Vehicle.Suv", {-20, 0, -10});
     Seat(SpawnPerson({0, 0, 5}), bike);

@@ -31,7 +31,8 @@ void RandomVehicleDestroyer::OnUpdate(float deltaTime) {
     if (!SpawnPoint || !player || (checkTimer -= deltaTime) > 0) return;
     checkTimer = 1;
     const Vector3 position = vehicle->Position();
-    if (engine::Distance(player->Position(), position) < destroyDistance) return;
+    if (engine::Distance(player->Position(), position) < destroyDistance || DestroySceneling::AwaitsPlayer(*vehicle))
+        return;
     vehicle->Despawn();
     SpawnPoint->SetLostDistant(position);
 }
