@@ -18,6 +18,7 @@
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/StatusEffectsManager.h"
 #include "world/combat/melee/MeleeWeaponController.h"
+#include "world/crime/AggressionTracker.h"
 #include "world/crime/CrimeManager.h"
 #include "world/crime/CrimePolicePursuitManager.h"
 #include "world/hits/Hits.h"
@@ -302,10 +303,13 @@ TEST_F(Wanted, AggressionAccumulatesAndDecays) {
 TEST_F(Wanted, WitnessesReactToAccidents) {
     const auto victim = Somebody({0, 0, 30}), near = Somebody({0, 0, 44.9f}), far = Somebody({0, 0, 45.1f}),
                cop = Somebody({0, 0, 20}, EnemyType::Police);
-    ServiceLocator::SendMessage(MessageID::WorldEvent::PersonKilledByAbility, hero.Get(), victim.Get());
-    EXPECT_TRUE(near->IsScared());
-    EXPECT_FALSE(far->IsScared() || victim->IsScared() || cop->IsScared());
-    EXPECT_EQ(cop->GetTarget(), Ref<IAttackableObject>(hero));
+    for (const bool isWantedByPolice : {true, false}) {
+        victim->AggressionTracker()->IgnoreCrimeReporting = isWantedByPolice;
+        ServiceLocator::SendMessage(MessageID::WorldEvent::PersonKilledByAbility, hero.Get(), victim.Get());
+        EXPECT_TRUE(near->IsScared());
+        EXPECT_FALSE(far->IsScared() || victim->IsScared() || cop->IsScared());
+        EXPECT_EQ(cop->GetTarget() == hero, !isWantedByPolice);
+    }
 }
 
 TEST_F(Wanted, MeleeTargetsTheNearestPerson) {

@@ -9,6 +9,7 @@
 #include "world/ai/TargetsManager.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/crime/AggressionTracker.h"
 #include "world/population/HumanSpawner.h"
 #include "world/vehicles/VehicleComponents.h"
 
@@ -62,6 +63,8 @@ void WorldEventsManager::SetFearOrAggression(const Ref<EnemyAgent>& agent, const
         agent->IsSittingInAnyVehicle())
         return;
     if (agent.Is<CopEnemyAgent>()) {
+        const auto tracker = victim->GetAgentComponent<AggressionTracker>();
+        if (tracker && tracker->IgnoreCrimeReporting && fear.Initiator.Is<PlayerAgent>()) return;
         agent->Blackboard()->SetValue(EnemyBlackboardKey::CanUseWeapons, true);
         agent->TargetsManager()->SetAggression(fear.Initiator, type, 0);
     } else {
