@@ -484,6 +484,7 @@ TEST_F(GameScreens, DeathAndArrestContinueAfterOnePress) {
         support::Screenshot(each.name);
         ASSERT_TRUE(support::StepUntil([] { return Shown() == PanelType::Respawn; }, 3));
         support::Press(KeyCode::Enter);
+        Click("continue"); // a finger's tap
         support::StepSeconds(0.5f);
         EXPECT_EQ(Shown(), PanelType::Respawn) << "he has not read it yet";
         EXPECT_EQ(engine::Time::Scale(), ViewsManager::PausedTimeScale);

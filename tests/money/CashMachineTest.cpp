@@ -131,7 +131,8 @@ TEST_P(CashMachineWith, ThePinGameNeedsACardAndUsesItUp) {
         }));
         Activate(bubble);
     }
-    ASSERT_EQ(Shown(), PanelType::ResultWithRewardAds);
+    GetParam() == PlayerDevice::Gamepad ? Press(Pad::B) : Activate(Element("close"));
+    ASSERT_EQ(Shown(), PanelType::ResultWithRewardAds) << "he was still after a digit";
     GoBack("close");
     EXPECT_GT(Money(), Fortune);
     EXPECT_TRUE(cards.GetDataItems().IsEmpty());

@@ -83,9 +83,9 @@ protected:
         Answer(KeyCode::Enter);
         ASSERT_TRUE(club->IsFighting);
     }
-    static void KnockOut(const PrisonFightManager::Fighters& side) {
+    static void KnockOut(const PrisonFightManager::Fighters& side, float seconds = 2.8f) {
         for (const auto& fighter : side) fighter->Health->Kill({}, DamageTypes::Punch, 0);
-        StepSeconds(2.8f);
+        StepSeconds(seconds);
     }
     static bool IsHurt(const Ref<BaseFighter>& fighter) { return fighter->Health->GetCurrentHealth() < 1; }
 
@@ -266,7 +266,9 @@ TEST_F(FightClub, SavedTournamentGoesOnToItsPrizeAfterASecondChance) {
     Answer(KeyCode::Enter);
     EXPECT_EQ(club->RightSideFighters()[0]->Stats.FighterDifficulty, FightDifficulty::Pro);
     StartFight();
-    KnockOut(club->LeftSideFighters());
+    KnockOut(club->LeftSideFighters(), 0);
+    ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::PrisonFightAdContinue; }, 4));
+    Click("buttonClose"); // he was still fighting
     ASSERT_EQ(Shown(), PanelType::PrisonFightAdContinue);
     Screenshot("11-continue");
     Answer(KeyCode::Enter);

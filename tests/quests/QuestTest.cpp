@@ -1163,6 +1163,28 @@ TEST_P(QuestScreens, AnOfferIsChosenAbandonedAndItsDialogueRead) {
     EXPECT_TRUE(Reaches("DeliverTo"));
 }
 
+TEST_P(QuestScreens, WhatOpensWhileHePlaysStaysUntilHeCanHaveReadIt) {
+    const auto press = [] { Act(KeyCode::Escape, Pad::A, "close"); };
+    Begin("TargetPractice");
+    for (int step = 0; step < 9 && !Quests()->CurrentQuest()->IsFinished(); ++step, StepFrames(3))
+        Objective()->Finish();
+    ASSERT_TRUE(Shows(PanelType::QuestCompleted));
+    press();
+    EXPECT_EQ(Shown(), PanelType::QuestCompleted);
+    Confirm("close");
+    EXPECT_EQ(Shown(), PanelType::Game);
+
+    StepSeconds(1);
+    const auto& lesson = TutorialManager::Instance()->tutorialView;
+    ServiceLocator::SendMessage(MessageID::Tutorials::ShowTutorialView, nullptr, std::string("tutorial.givers"));
+    StepSeconds(0.2f);
+    for (const bool hasRead : {false, true}) {
+        press();
+        StepSeconds(0.4f);
+        EXPECT_EQ(lesson->IsDialogActive(), !hasRead);
+    }
+}
+
 PLAY_WITH(QuestScreens, Touch, Gamepad);
 
 class PhoneQuests : PlayedWith, public CityQuests {

@@ -121,6 +121,7 @@ std::string RespawnViewController::LostItems() const {
 }
 
 void RespawnViewController::Close() {
+    if (input->IsInputDelayed()) return; // a finger's taps come through
     if (rewards) {
         rewards->AssignWaitingRewards();
         if (!rewards->HasAnyRewardCompleted() && rewards->CanShowInterestialAd()) rewards->ShowInterstitialAd();

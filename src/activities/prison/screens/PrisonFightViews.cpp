@@ -135,17 +135,22 @@ class PrisonFightAdContinueViewController final
         BaseController::OnInitialize();
         fightManager = ServiceLocator::Get<PrisonFightManager>();
         view->CloseClicked = [this] {
+            if (input->IsInputDelayed()) return;
             fightManager->ResetTournament();
             context->Finish(false);
             viewsManager->ShowView(PanelType::PrisonFightMainMenu);
         };
         view->WatchAd = [this] {
+            if (input->IsInputDelayed()) return;
             fightManager->CanContinueViaAd = false;
             context->Finish(true);
             viewsManager->ShowView(PanelType::PrisonFightTournament);
         };
     }
-    void OnShow(bool) override { context = ServiceLocator::Get<PrisonFightAdSkipManager>(); }
+    void OnShow(bool) override {
+        input->SetInputDelay(0.5f); // whoever still fights would give the tournament up
+        context = ServiceLocator::Get<PrisonFightAdSkipManager>();
+    }
     void OnRefresh(bool) override {
         view->isAdAvailable.SetValue(AdsUtils::IsRewardedAdsEnabled() && context->IsAdAvailable());
     }

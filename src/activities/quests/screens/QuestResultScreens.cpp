@@ -55,6 +55,7 @@ protected:
 
     void OnShow(bool resume) override {
         if (resume) return;
+        this->input->SetInputDelay(0.5f); // or whoever still plays closes it unread
         const auto settings = this->context->ActiveQuest()->Settings;
         m_QuestID = settings->ID();
         this->view->questName.SetValue(LocalizationManager::GetLocalizedText(settings->NameID));
@@ -68,6 +69,7 @@ protected:
 
 private:
     void OnClose() {
+        if (this->input->IsInputDelayed()) return; // a finger's taps come through
         if (!this->viewsManager->BackNestedView()) this->viewsManager->ShowLastGameplayView();
         if (TutorialServiceManager::IsTutorialQuest(this->gameplayDirector, m_QuestID) ||
             m_QuestID == TutorialServiceManager::QUEST_USE_ABILITY())

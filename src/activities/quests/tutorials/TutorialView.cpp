@@ -82,7 +82,10 @@ void TutorialView::ShowTutorial(const Ref<TutorialViewItemSettings>& settings) {
     Pulse(FindPulseTarget());
     automaticCloseTimer.Run(settings->MaxLifetime() * 60);
     if (!settings->VehicleToBuy().empty()) TutorialManager::Instance()->MarkVehicleToBuy(settings->VehicleToBuy());
-    if (settings->IsDialog()) m_Animation = StartRunlet(Animate(true));
+    if (settings->IsDialog()) {
+        m_Input->SetInputDelay(0.5f); // or whoever still plays closes it unread
+        m_Animation = StartRunlet(Animate(true));
+    }
     // Once more a little later: a screen that opens at the same moment clears the bar.
     if (settings->AddHints() && m_Hints) m_Hints->AddHints(settings->TargetHintBar(), settings->Hints(), -1);
     hintsCheckTimer.Run(TutorialHintsDelay);
@@ -165,7 +168,7 @@ void TutorialView::OnFrame(float) {
 }
 
 void TutorialView::OnCloseDialogClick() {
-    if (!currentSettings || m_Animation) return;
+    if (!currentSettings || m_Animation || (currentSettings->IsDialog() && m_Input->IsInputDelayed())) return;
     ServiceLocator::SendMessage(MessageID::Tutorials::TutorialDialogClosing, this, currentSettings);
     if (currentSettings->StopTimeAfterClose()) Time::SetScale(ViewsManager::PausedTimeScale);
     if (currentSettings->IsDialog()) m_Input->FinishPresses(); // the press that closes it does nothing else

@@ -59,6 +59,7 @@ private:
         view->WatchAd = [this] { WatchAd(); };
     }
     void OnShow(bool resume) override {
+        if (!resume) input->SetInputDelay(0.5f); // it may open while he still clicks, or uses keys
         m_Offer.Bind(context->AdInGameID);
         view->rewardControl->SetActive(true); // an earlier offer may have hidden it
         if (!resume && context->IsRewardWithoutAd) view->m_Coins->Play();
@@ -83,12 +84,14 @@ private:
         return kept;
     }
     void Close() {
+        if (input->IsInputDelayed()) return;
         const engine::Payload kept = Leave();
         const auto closed = kept.As<ResultWithRewardAdsViewContext>();
         if (closed->OnClose) closed->OnClose(*closed);
         if (!closed->IsTimeDisplayed) AdsUtils::TryInterstetialAd(gameplayDirector);
     }
     void WatchAd() {
+        if (input->IsInputDelayed()) return;
         RewardedAdOffer offer = m_Offer;
         offer.Watch(this, [kept = Leave()](AdsShowResultType result) {
             const auto closed = kept.As<ResultWithRewardAdsViewContext>();
