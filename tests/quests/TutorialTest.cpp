@@ -18,6 +18,7 @@
 #include "support/Devices.h"
 #include "support/Journey.h"
 #include "support/StreetLife.h"
+#include "world/map/MapIcon.h"
 #include "world/player/progression/ExperienceManager.h"
 #include "world/population/HumanSpawner.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -390,6 +391,7 @@ TEST_P(FirstRunFlying, ALessonThatHeAskedForFailsLikeAnyOther) {
     StepSeconds(1);
     Tap(KeyCode::E);
     EXPECT_EQ(Shown(), PanelType::Game) << "she would only ask him to abandon it";
+    EXPECT_FALSE(engine::Scenes::FindByName("CoachIcon")->FindComponent<Zt::Map::MapIcon>()->IsEnabled());
     StepSeconds(190); // by now it would have begun without him
     EXPECT_EQ(Tip(), "tutorial.enter") << "he no longer knows what to do";
     Objective()->Fail();

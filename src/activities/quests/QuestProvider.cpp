@@ -111,11 +111,12 @@ bool QuestProvider::IsQuestsCompleted() const {
            !Settings->QuestLines().Find([&](const QuestLine& line) { return line.Quests().Find(isOpen) != nullptr; });
 }
 
-bool QuestProvider::IsOfferedTo(const Agent&) const {
+bool QuestProvider::AwaitsEndOfLesson() const {
     const auto quest = ActiveQuest();
-    return !questManager->IsSettling() &&
-           !(quest && TutorialServiceManager::IsTutorialQuest(GameplayDirector(), quest->QuestID()));
+    return quest && TutorialServiceManager::IsTutorialQuest(GameplayDirector(), quest->QuestID());
 }
+
+bool QuestProvider::IsOfferedTo(const Agent&) const { return !questManager->IsSettling() && !AwaitsEndOfLesson(); }
 
 void QuestProvider::OnExecuteAction(const InteractiveAction&) {
     if (IsSpawned && IsOfferedTo(*GameplayDirector()->Player())) ShowOffer(); // his button may stay a moment longer
@@ -153,7 +154,7 @@ private:
             const auto& director = m_Giver->GameplayDirector();
             if (!director || !director->Saves()) return; // the scene begins or ends
             Sceneling()->SetPosition(m_Giver->Position());
-            icon->SetEnabled(m_Giver->Settings && !m_Giver->IsBlockedByQuest() &&
+            icon->SetEnabled(m_Giver->Settings && !m_Giver->IsBlockedByQuest() && !m_Giver->AwaitsEndOfLesson() &&
                              !(m_Giver->IsDespawnOnQuestsCompleted() && m_Giver->IsQuestsCompleted()) &&
                              m_Giver->Settings->IsOnlyForTutorial() == TutorialServiceManager::IsTutorial(director));
         });

@@ -29,6 +29,7 @@ public:
     bool IsBlockedByQuest() const { return isBlockedByQuest; }
     void SetIsBlockedByQuest(bool isBlocked);
     bool IsQuestsCompleted() const;
+    bool AwaitsEndOfLesson() const; ///< he offers nothing
     bool IsDespawnOnQuestsCompleted() const { return isDespawnOnQuestsCompleted; }
     const std::string& ProviderID() const { return questProviderID; }
     int MaxOfferCount() const { return maxOffersCount; }
