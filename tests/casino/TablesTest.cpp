@@ -292,6 +292,21 @@ TEST_F(Casino, BlackjackSettlesEachKindOfRound) {
     }
 }
 
+TEST_F(Casino, TheKeyForAnotherCardBuysNoInsurance) {
+    SitDown("SceneSettings.BlackJack", 100);
+    Click("orangeChip");
+    constexpr int Cards[]{5, 1, 6, 7};
+    for (int i = 0; i < 4; ++i) Scenes::Find<CardDeck>()->deck[i].rank = CardData::Rank(Cards[i] - 1);
+    Press(KeyCode::R);
+    StepSeconds(2.5f);
+    ASSERT_TRUE(Scenes::FindByName("insurancePanel"));
+    Press(KeyCode::R);
+    StepSeconds(1);
+    EXPECT_FALSE(Scenes::FindByName("insurancePanel"));
+    EXPECT_EQ(Chips(), 90);
+    EXPECT_EQ(Scenes::Find<QvPlayer>()->standardHand->currentScore, 11) << "nor does it deal one unseen";
+}
+
 TEST_F(Casino, WhoeverHasNoChipsLeftDoublesDownForHisSingleBet) {
     SitDown("SceneSettings.BlackJack", 10);
     Click("orangeChip");

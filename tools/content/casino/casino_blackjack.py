@@ -70,7 +70,7 @@ def controls(prefix):
         f'{answer}Button': action_button(
             f'insurance{answer}', place((170, 76), (x, -46)), '', shortcut, **calls(f'{game}.Insurance{answer}')
         )
-        for answer, x, shortcut in (('Yes', -95, 'AltGUI'), ('No', 95, 'AltGUI2'))
+        for answer, x, shortcut in (('Yes', -95, 'AltGUI_RB'), ('No', 95, 'AltGUI'))
     }
     credit = card(place((250, 62), (145, -44), 'top-left'), {'creditsText': centred((230, 44), (0, 0), bold=True)})
     return {
