@@ -286,9 +286,9 @@ def save_gulls():
     fx.save('quests/props/GullWithLunch', 'It flies off with somebody\'s lunch.', thief)
 
 
-def parked(name):
+def parked(name, body):
     """A car that only stands there, also while its driver is somewhere else: the parts that one sees, without physics."""
-    text = (CONTENT / f'vehicles/{name}.blueprint.json').read_text()
+    text = (CONTENT / f'vehicles/{body}.blueprint.json').read_text()
     car = json.loads(re.sub(r'^//.*', '', text))
 
     def seen(part):
@@ -300,7 +300,7 @@ def parked(name):
         }
         return {**kept, **({'children': children} if children else {})}
 
-    fx.save(f'quests/props/Parked{name.title()}', 'For pictures.', {'children': seen(car)['children']})
+    fx.save(f'quests/props/{name}', 'For pictures.', {'children': seen(car)['children']})
 
 
 def gift(name, mesh, handle, size=1):
@@ -362,8 +362,8 @@ def main(out):
     sounds.write(str(out / 'go.ogg'), beep(880, 0.9))
 
     save_gulls()
-    for name in ('coupe', 'van'):
-        parked(name)
+    parked('ParkedCoupe', 'coupe')
+    parked('ParkedVan', 'used_van')
     gift('LunchGift', f'{MESHES}#Lunch', 0.26)
     gift('ParcelGift', 'Assets/vehicles/heavy/heavy.glb#Parcel', 0.27, 0.6)
     filmed_place()

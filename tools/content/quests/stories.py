@@ -368,7 +368,7 @@ def tail_the_van():
             children={**choice, **starts, 'radio': radio},
             marks=3.2,
             timeLimit=40,
-            vehicleToSpawnID='Vehicle.Van',
+            vehicleToSpawnID='Vehicle.UsedVan',
             spawnpointTransformID='van',
             successDistance=90,
             autoFailDistance=160,
