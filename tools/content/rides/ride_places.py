@@ -159,7 +159,7 @@ def spot(name, id, at, yaw):
 def city_spots():
     park = sites.SITES['skate_park']
     # To both sides of the ramp behind the gate: straight ahead one would roll against its back
-    beside_ramp = {'MountainBike': -12.8, 'Skateboard': -9.5, 'ProSkateboard': 9.5, 'Unicycle': 12.8}
+    beside_ramp = {'MountainBike': -12.8, 'Skateboard': -7, 'ProSkateboard': 9.5, 'Unicycle': 12.8}
     spots = [spot(f'park{id}', id, park.at(x, 23), park.yaw + 180) for id, x in beside_ramp.items()]
     for site, id in (
         ('skate_shop', 'Skateboard'),
