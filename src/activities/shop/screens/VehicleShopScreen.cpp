@@ -116,6 +116,7 @@ void VehicleShopView::GenerateCategories() {
         if (const auto name = tab.FindInChildren<engine::Text>(true))
             name->SetText(ShopFeedback::UpperText(tab.Group.NameID));
     }
+    if (idx_category < m_Tabs.Count()) categoryAutoScroll->ScrollTo(m_Tabs[idx_category]->RectFrame());
     m_Pages.Mark(idx_page = 0);
     RefreshPages();
 }

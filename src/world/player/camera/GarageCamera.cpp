@@ -25,6 +25,7 @@ void GarageCamera::OnActivate() { m_FarView.Begin(FindComponent<engine::Camera>(
 void GarageCamera::SetCamera(Vector3 target, float distance, bool isGliding) {
     targetPosition = target;
     lookDir = target - Sceneling()->Position();
+    lookDir.y = std::min(lookDir.y, -0.25f * lookDir.Flat().Length()); // from above, also after a smaller model
     initPosition = target - lookDir.Unit() * distance;
     lerping = isGliding;
     if (isGliding) return;
