@@ -215,15 +215,15 @@ def road(width, children=None, **components):
 def milestone():
     face = {
         'icon': image(place((110, 110), (0, 26))),
-        'name': centred(place((192, 64), (0, -76)), size=24),
+        'name': centred(place((222, 64), (0, -76)), size=24),
         **reward_marks(),
     }
     children = {
         'pin': image(place((6, 60), (0, 50), 'bottom'), color=QUIET, keep_aspect=False),
-        'tile': card(place((200, 240), (0, -130), 'top'), face, SLATE, hit=True, Button=UNFOCUSED),
+        'tile': card(place((230, 240), (0, -130), 'top'), face, SLATE, hit=True, Button=UNFOCUSED),
     }
     fields = {'controlButton': '#tile/Button', 'rewardBackgroundImage': '#tile/Image', 'rewardNameText': '#name/Text'}
-    return road(206, children, MilestoneControlItem={'progressFill': '#fill/Image', **fields, **MARK_FIELDS})
+    return road(236, children, MilestoneControlItem={'progressFill': '#fill/Image', **fields, **MARK_FIELDS})
 
 
 def road_backdrops():
@@ -433,7 +433,7 @@ def main(out):
         'SmallTab': tab((166, 76)),
         'DayTile': day_tile(),
         'ChallengeRow': challenge_row(),
-        'Road': road(60, ChallengeTrackControlItem={'progressFill': '#fill/Image'}),
+        'Road': road(30, ChallengeTrackControlItem={'progressFill': '#fill/Image'}),
         'Milestone': milestone(),
         'AchievementRow': achievement_row(),
         'ScoreRow': score_row(),
