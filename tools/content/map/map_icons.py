@@ -40,7 +40,7 @@ TRUCK = union(rect(-5, 2, 12, 9, 1.5), without(rect(13, -1, 5, 6.5, 2), rect(14,
 HOUSE = without(union(mirrored((0, 18), (18, 1)), rect(0, -6, 12, 9)), rect(0, -10, 3.5, 7))
 CROSS = union(rect(0, 0, 5, 15, 1), rect(0, 0, 15, 5, 1))
 SHIELD = without(mirrored((0, 18), (14, 13), (13, -4), (0, -18)), star(0, 2, 9, 4))
-DOLLAR = union(arc(0, 6, 6.5, 2.4, 30, 270), arc(0, -7, 6.5, 2.4, 210, 90), bar(0, 17, 0, -18, 1.3))
+MONEY = union(arc(0, 0, 10.5, 2.6, 45, 315), bar(-3, -17, 2, 17, 1.3), bar(3, -17, 8, 17, 1.3))
 BURGER = union(without(circle(0, -1, 15), rect(0, -11, 20, 14)), bar(-14, -2, 14, -2, 2.4), rect(0, -10, 14, 3, 3))
 PAW = union(circle(0, -6, 8), circle(-12, 3, 4), circle(-5, 11, 4.2), circle(5, 11, 4.2), circle(12, 3, 4))
 BIN = without(
@@ -130,7 +130,7 @@ def places():
     yield 'Bank', HOME, union(
         mirrored((0, 18), (17, 8)), rect(0, -13, 16, 2), *[rect(x, -2, 2.4, 7.5) for x in (-11, 0, 11)]
     )
-    yield 'CashMachine', HOME, DOLLAR
+    yield 'CashMachine', HOME, MONEY
     yield 'StockExchange', HOME, union(*[rect(x, -14 + h, 4, h) for x, h in ((-11, 6), (0, 10), (11, 15))])
     yield 'Business', HOME, union(
         without(rect(0, -3, 16, 10, 2), rect(0, -1, 20, 0.9)), np.abs(rect(0, 8, 6, 4.5, 2)) - 1.4
