@@ -75,6 +75,7 @@ def shop():
     action = keyed('action', line(-392, height=76), '', 'Yes', primary=True)
     action['changes']['label']['components']['RectTransform'] = {'m_SizeDelta': [-168, -11]}  # clear of its key
     rename = keyed('rename', line(-68, 202, 190, 76), RENAME, 'AltGUI', size=20)
+    rename['children']['renameKey'] = key_cap('AltGUI', (182, 56), 'left')  # above the text
     revive = {'buttonRevive': keyed('revive', place(), REVIVE, 'AltGUI2', size=22)}
     sheet = {
         'textBreed': label(line(-20, height=52), size=38, bold=True),

@@ -116,7 +116,7 @@ def bet_panel():
         {
             'pad': own(image(place(), None, [0, 0, 0, 0], hit=True, keep_aspect=False), TouchPad={}),
             'deck': card(place((1260, 112), (0, 62), 'bottom'), color=INK),
-            'gameName': text((250, 50), (0, -38), font=32, anchor='top', color=AMBER, bold=True),
+            'gameName': text((250, 50), (36, -38), font=32, anchor='top', color=AMBER, bold=True),
             'menu': own(node(place(), menu), SlotMenuController={}),
             'ButtonAutoSpin': own(auto, SceneButton=auto_fields),
             'totalCaption': text((140, 26), (326, 99), font=18, anchor='bottom', color=QUIET),
