@@ -1,10 +1,12 @@
 """What one sees on a pavement: music, a broom, window shopping, exercises, arguments. All are played in place."""
 import math
 
+import numpy as np
+
 from acts import STAND, act, both, crawl, idle, waves
 from clip_writer import write_family
 from clips.life import pulse, to
-from grips import changed, heading, place_hand
+from grips import GRIP_CENTRE, across, changed, heading, place_hand
 
 OUTPUT = 'clips'
 
@@ -26,13 +28,19 @@ def strum(wave, t, v):
     v['LeftReach'] += (0.03 * round(wave(1)), 0.012 * round(wave(1)), 0, 0)
 
 
+def grasp(p, side, point, stick, fingers):
+    """Closes a hand around this point of a stick, which leads away from the thumb."""
+    fingers = across(fingers, stick)
+    palm = np.cross(stick, fingers) * (1 if side == 'Right' else -1)
+    place_hand(p, side, point - fingers * GRIP_CENTRE[0] + palm * GRIP_CENTRE[1], fingers, -stick)
+
+
 def sweep(p, wave, t):
     """A long stick across the body; its lower end swings to and fro."""
     stick = heading(-16 + 16 * wave(1), -64)
-    high = (0.05 + 0.05 * wave(1), 1.20, 0.27)
-    place_hand(p, 'Left', high, (-0.9, -0.1, 0.3), -stick)
-    low = [a + 0.42 * b for a, b in zip(high, stick)]
-    place_hand(p, 'Right', (low[0] - 0.05, low[1], low[2] - 0.02), (0.8, -0.1, 0.5), -stick)
+    high = np.array((-0.06 + 0.05 * wave(1), 1.12, 0.22))
+    grasp(p, 'Left', high, stick, (-0.9, -0.1, 0.3))
+    grasp(p, 'Right', high + 0.25 * stick, stick, (0.8, -0.1, 0.5))
 
 
 def film(p, wave, t):
