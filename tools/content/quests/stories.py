@@ -438,7 +438,8 @@ def valet():
     report = {
         **picture((701.8, GROUND + 1.6, 181.8), (704.3, GROUND + 0.6, 184.8)),
         'owner': figure('citizen_i', pavement(703.7, 184.7), 95, 'street.glb#quarrel'),
-        'officer': figure('police_a', pavement(705, 184.6), 275, 'life.glb#take_notes'),
+        'officer': figure('police_a', pavement(705, 184.6), 275, 'life.glb#take_notes')
+        | {'changes': {'LeftHand': {'children': {'notepad': {'base': 'Assets/meshes/street_things.glb#Notepad'}}}}},
     }
     return [
         take_vehicle('Coupe', pavement(696, 185), WEST),
