@@ -295,16 +295,24 @@ TEST_F(Casino, BlackjackSettlesEachKindOfRound) {
 TEST_F(Casino, TheKeyForAnotherCardBuysNoInsurance) {
     SitDown("SceneSettings.BlackJack", 100);
     Click("orangeChip");
-    constexpr int Cards[]{5, 1, 6, 7};
-    for (int i = 0; i < 4; ++i) Scenes::Find<CardDeck>()->deck[i].rank = CardData::Rank(Cards[i] - 1);
-    Press(KeyCode::R);
-    StepSeconds(2.5f);
-    ASSERT_TRUE(Scenes::FindByName("insurancePanel"));
-    Press(KeyCode::R);
-    StepSeconds(1);
-    EXPECT_FALSE(Scenes::FindByName("insurancePanel"));
-    EXPECT_EQ(Chips(), 90);
-    EXPECT_EQ(Scenes::Find<QvPlayer>()->standardHand->currentScore, 11) << "nor does it deal one unseen";
+    const auto player = Scenes::Find<QvPlayer>();
+    for (const auto& [key, stake] : {std::pair{KeyCode::R, 10}, {KeyCode::E, 15}}) {
+        constexpr int Cards[]{5, 1, 6, 7};
+        for (int i = 0; i < 4; ++i) Scenes::Find<CardDeck>()->deck[i].rank = CardData::Rank(Cards[i] - 1);
+        const int before = Chips();
+        Press(KeyCode::R);
+        StepSeconds(2.5f);
+        ASSERT_TRUE(Scenes::FindByName("insurancePanel"));
+        Screenshot("insurance");
+        Press(key);
+        StepSeconds(1);
+        EXPECT_FALSE(Scenes::FindByName("insurancePanel"));
+        EXPECT_EQ(before - Chips(), stake);
+        EXPECT_EQ(player->standardHand->currentScore, 11) << "the answer does nothing else";
+        Click("standButton");
+        ASSERT_TRUE(StepUntil([&] { return player->endingGame; }, 8));
+        ASSERT_TRUE(StepUntil([&] { return !player->endingGame; }, 8));
+    }
 }
 
 TEST_F(Casino, WhoeverHasNoChipsLeftDoublesDownForHisSingleBet) {
