@@ -280,7 +280,7 @@ void AbilityHellGate::OnInitialized() {
 
 void AbilityHellGate::OnActivated(Vector3 position) {
     Ability::OnActivated(position);
-    // From a roof or in flight, the place within reach is in the air.
+    // From a roof, the place within reach is in the air.
     const engine::RayHit ground =
         engine::Physics::CastRay(position + Vector3::Up * 2, Vector3::Down, 300,
                                  {.layers = LayerMasks::Of({Layers::Ground}), .hitsTriggers = false});
