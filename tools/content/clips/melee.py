@@ -95,7 +95,7 @@ def hold(pose, hands, centre, angles, elbow=ELBOW):
     blade = heading(*angles)
     if hands == 'two':
         centre = centre * (0.6, 1, 0.9)
-        grip(pose, 'Left', centre - blade * 0.11, blade, elbow + ACROSS * (1.3 - elbow[0]))
+        grip(pose, 'Left', centre - blade * 0.11, blade, elbow + ACROSS)
     if hands == 'dual':
         centre = centre + (-0.08, 0, 0)
         grip(pose, 'Left', centre * (-1, 1, 1) + (0, -0.07, 0), blade * (-1, 1, 1), elbow)
