@@ -68,6 +68,17 @@ TEST_F(ExoskeletonTest, TentaclesImpaleAtEveryFrameRateAndDropTheirVictimsWhenTa
     for (const auto& victim : victims) EXPECT_FALSE(App::BodyHold::IsHeld(victim->Sceneling()));
 }
 
+TEST_F(ExoskeletonTest, TentaclesImpaleAfterAMinuteOfWalking) {
+    Wear<App::ExoskeletonTentacles>(Tentacles);
+    for (int round = 0; round < 15; ++round)
+        for (const KeyCode key : {KeyCode::D, KeyCode::S, KeyCode::A, KeyCode::W}) Press(key, 1);
+    StepSeconds(0.5f);
+    person = SpawnVictim(hero->Sceneling()->PointToWorld({0, 0, 3}) - Origin);
+    Press(AttackKey);
+    StepSeconds(1.2f);
+    EXPECT_TRUE(IsPersonDead());
+}
+
 TEST_F(ExoskeletonTest, TentaclesStayStillInACar) {
     const auto tentacles = Wear<App::ExoskeletonTentacles>(Tentacles);
     const auto sedan = SpawnVehicle("Vehicle.Car", {3, 0, 0}, 90);

@@ -198,6 +198,15 @@ TEST_F(Melee, SwingHitsOnceAtAnyFrameRateAlsoOutOfARun) {
     }
 }
 
+TEST_F(Melee, ASwingHitsAfterAMinuteOfWalking) {
+    const auto bat = Draw(GunType::Bat);
+    for (int round = 0; round < 15; ++round)
+        for (const KeyCode key : {KeyCode::W, KeyCode::D, KeyCode::S, KeyCode::A}) Press(key, 1);
+    const auto victim = Dummy(hero->Sceneling()->PointToWorld({0, 0, 1.1f}) - Origin, Tough);
+    Swing();
+    EXPECT_EQ(Lost(victim->Health()), bat->GetDamage(victim->Health()));
+}
+
 TEST_F(Melee, APressInASwingTurnsHimInFullView) {
     Draw(GunType::Sword);
     ResetHero();

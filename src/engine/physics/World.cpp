@@ -434,7 +434,8 @@ void World::Follow(BodyProxy& solid) {
     // Values not written keep the simulated pose, which differs from the interpolated one shown.
     const bool isPlaced = object.LocalPosition() != solid.localPosition;
     const bool isTurned = !IsSame(object.LocalRotation(), solid.localRotation);
-    btTransform pose = there * solid.shown.inverse() * solid.now; // carried by a parent
+    // Carried by a parent. A kinematic body is where it is shown, or what each turn leaves over would add up.
+    btTransform pose = solid.IsFree() ? there * solid.shown.inverse() * solid.now : there;
     if (isTurned)
         pose = btTransform(there.getBasis(), there.getOrigin() + solid.now.getOrigin() - solid.shown.getOrigin());
     if (isPlaced) pose.setOrigin(there.getOrigin());

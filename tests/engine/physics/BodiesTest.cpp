@@ -358,6 +358,20 @@ TEST_F(Bodies, AreInterpolatedBetweenSteps) {
     EXPECT_GE(body->Position().x, last);
 }
 
+TEST_F(Bodies, KinematicChildrenStayInTheirPlaceOnOneThatTurns) {
+    const Ref<Body> hand = FallingBox("hand", {0, 100, 0});
+    hand->SetUsesGravity(false);
+    const Ref<Body> sword =
+        Box("sword", {0.5f, 101, 0}, Vector3::One * 0.2f, hand->Sceneling())->Sceneling()->AddComponent<Body>();
+    sword->SetKinematic(true);
+    for (int i = 0; i < 1000; ++i) {
+        hand->SetVelocity(hand->Sceneling()->Forward() * 3);
+        hand->Sceneling()->Rotate({0, i % 90 < 45 ? 3.f : -1.f, 0});
+        Loop::Step(0.007);
+    }
+    ExpectNear(sword->Position(), hand->Sceneling()->PointToWorld({0.5f, 1, 0}), 0.1f);
+}
+
 TEST_F(Bodies, ChangeParentsWithoutAJolt) {
     const Ref<Sceneling> bus = Sceneling::Create("bus");
     bus->SetPose({7, 1, 3}, Quaternion::Euler(0, 30, 0));
