@@ -116,19 +116,10 @@ protected:
         next->Despawn();
     }
 
-    Ref<engine::Sceneling> Wall(float distance) const {
-        const auto wall = engine::Sceneling::Create("wall");
-        wall->SetPosition(Origin + Vector3{m_Lane, 4, distance});
-        wall->AddComponent<engine::BoxCollider>()->SetSize({10, 8, 1});
-        return wall;
-    }
-
     void ShootStandingPerson(const GunCase& gun) {
         const auto weapon = Weapons()->CurrentWeapon().As<IWeapon>();
         const auto person = Dummy({m_Lane, 0, gun.distance});
         LookAt(Hips(person) + Vector3::Up * 0.2f);
-        // Whom it hurls into the open despawns before he has come to rest.
-        const auto wall = gun.name == "GravityGun" ? Wall(gun.distance + 6) : nullptr;
         if (ScreenshotFolder()) {
             const int enough = weapon->GetAmmo() - (weapon->IsAutomat() && weapon->GetAmmo() > 4 ? 3 : 1);
             Hold(Trigger);
@@ -136,7 +127,6 @@ protected:
             Photo(gun.name.c_str(), {m_Lane + 2.3f, 1.7f, -0.9f}, {m_Lane, 1.2f, 2.4f});
         }
         EXPECT_TRUE(FireUntil([&] { return Shows(gun.person, person); }, 15, [&] { return Hips(person); }));
-        if (wall) wall->Destroy();
         person->Despawn();
         ExpectWholeAgain(person);
     }

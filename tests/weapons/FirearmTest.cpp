@@ -189,6 +189,25 @@ TEST_F(Firearms, HeldVictimIsReleasedWhenTheHeroDies) {
     EXPECT_NEAR(Hips(person).y, Origin.y, 0.6f);
 }
 
+TEST_F(Firearms, WhatTheGravityGunHurlsAwayDiesOrComesDown) {
+    const auto hurl = [&](const Ref<engine::Sceneling>& target, engine::Vector3 middle) {
+        LookAt(middle);
+        ASSERT_TRUE(FireUntil([&] { return BodyHold::IsHeld(target); }, 2));
+        LookAt(Origin + engine::Vector3{0, 12, 50});
+        ASSERT_TRUE(FireUntil([&] { return target->Position().z > Origin.z + 10; }, 6));
+    };
+    Draw("GravityGun");
+    const auto person = Dummy({0, 0, 12});
+    hurl(person->Sceneling(), Hips(person));
+    hero->SetPosition(Origin + engine::Vector3::Back * 30); // people despawn at this distance
+    EXPECT_TRUE(StepUntil([&] { return person->Health()->Dead(); }, 12));
+
+    hero->SetPosition(Origin);
+    const auto helicopter = SpawnVehicle("Vehicle.Helicopter", {0, 0, 12}, 90);
+    hurl(helicopter->Sceneling(), helicopter->Position() + engine::Vector3::Up);
+    EXPECT_TRUE(StepUntil([&] { return helicopter->Position().y < Origin.y + 1.5f && Speed(helicopter) < 0.1f; }, 10));
+}
+
 TEST_F(Firearms, ARocketIsSilentWhileTheGameIsPaused) {
     const auto isHeard = [] {
         return std::ranges::any_of(engine::AudioMixer::Sources(), [](const engine::AudioSource* source) {

@@ -251,6 +251,8 @@ void GravityGunDamage::ApplyDamage(const Ref<WeaponBase>& weapon, const Ref<engi
 engine::Runlet GravityGunDamage::ApplyDamageIfStayed(Ref<engine::Body> body, Ref<engine::Sceneling> root,
                                                      Ref<engine::Sceneling> hips) {
     constexpr float CheckInterval = 0.1f; // seconds
+    BodyHold hold(root);
+    hold.BlockDespawn().SetUsesGravity(body, true); // a parked aircraft has none
     co_await engine::Seconds(CheckInterval);
     const double endTime = Time::PhysicsNow() + lifeTime;
     while (body && body->Velocity() != Vector3() && Time::PhysicsNow() <= endTime) {
