@@ -8,6 +8,7 @@
 #include "engine/scene/Blueprint.h"
 #include "foundation/records/GunType.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
+#include "foundation/sound/AudioSourcePauseManager.h"
 #include "support/Devices.h"
 #include "world/ai/TargetsManager.h"
 #include "world/characters/EnemyAgent.h"
@@ -91,6 +92,22 @@ TEST_F(Machines, TankPivotsCrushesAndShootsWhereTheCrosshairIs) {
     Press(KeyCode::W, 3.5f);
     EXPECT_EQ(victim->Health()->DeathDamageType, DamageTypes::TankSquash);
     EXPECT_TRUE(car->health->IsSquashed);
+}
+
+TEST_F(Machines, TheirOwnBlastsDoNotReachThemThroughTheirDoors) {
+    for (const char* name : {"Tank", "JetMech"}) {
+        SCOPED_TRACE(name);
+        const auto machine = Board(name);
+        machine->health->IsBlockingDamage(10000); // that is the end of a mech's shield
+        const auto victim = SpawnPerson({7, 0, 6});
+        LookAt(victim->Position() + Vector3::Up);
+        Press(KeyCode::MouseRight, 0.3f);
+        EXPECT_TRUE(StepUntil([&] { return Life(victim) < 1; }, 1));
+        EXPECT_EQ(Life(machine), 1);
+        machine->KickOffCurrentDriver(true, false);
+        machine->Despawn();
+        StepSeconds(3);
+    }
 }
 
 TEST_F(Machines, TheGunThatHeFiresOnTheWayInFallsSilent) {
@@ -270,7 +287,11 @@ TEST_F(Machines, AcidBurnsAndWaterKnocksDown) {
         StepSeconds(0.5f);
         Screenshot(isAcid ? "acid_tank" : "water_cannon");
         EXPECT_TRUE(isHeard()) << isAcid;
+        AudioSourcePauseManager pauses;
+        pauses.SetPauseByView(false); // a screen below which the game goes on
         Hold(KeyCode::MouseLeft, false);
+        StepSeconds(0.1f);
+        pauses.SetPauseByView(true);
         StepSeconds(0.1f);
         EXPECT_FALSE(isHeard()) << isAcid;
         Press(KeyCode::F);

@@ -50,7 +50,7 @@ def launcher(name, missile, sound, flash, *children, length=1, **fields):
         "Muzzle": flash,
         "MuzzleLifeTime": 0.3,
         "CrosshairTexture": "Assets/weapons/mark_cross.png",
-        "AmmoReserve": 9999,
+        "AmmoReserve": 2_000_000_000,  # nothing refills it
         "range": 300,
     }
     return mounted(name, "WeaponLauncher", {**common, **fields}, *children, length=length)

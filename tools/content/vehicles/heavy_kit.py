@@ -45,6 +45,7 @@ ROCKETS = {
     'SoundGun': [shots.clip('Rpg')],
     'FireRate': 0.7,
     'Spread': 0.5,
+    'IgnoreTag': ['HandleTrigger'],  # or the blast takes where one boards for the vehicle itself
 }
 FROST = ROCKETS | {'Missile': EFFECTS.format('turret_frost'), 'Muzzle': EFFECTS.format('turret_ice')}
 FROST |= {'SoundGun': [shots.clip('SnowGun')], 'MuzzleLifeTime': 0.3}

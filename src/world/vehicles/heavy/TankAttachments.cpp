@@ -36,7 +36,6 @@ void AcidCannon::Clear() {
     Distance = 0;
     waterFlowObject->SetActive(false);
     waterFlowParticles->Stop();
-    SetPlaying(FindComponent<engine::AudioSource>(), false);
 }
 
 void AcidCannon::SetJetLength(float metres) const {
@@ -46,6 +45,8 @@ void AcidCannon::SetJetLength(float metres) const {
 
 void AcidCannon::Control(bool isSpraying) {
     constexpr float GrowthSpeed = 8, PulseSpeed = 40; // per second
+    // In each step: after a pause goes on what was heard before, also if it has ended meanwhile.
+    SetPlaying(FindComponent<engine::AudioSource>(), isSpraying);
     if (!isSpraying) {
         if (Distance > 0) Clear();
         return;
@@ -54,7 +55,6 @@ void AcidCannon::Control(bool isSpraying) {
     Distance = std::min(Distance + step * GrowthSpeed, MaxDistance);
     if (debug) waterFlowObject->SetActive(true);
     if (!waterFlowParticles->IsPlaying()) waterFlowParticles->Play();
-    SetPlaying(FindComponent<engine::AudioSource>(), true);
 
     const auto self = Sceneling();
     const Vector3 direction = (self->Forward() * (Distance + 2) - self->Up() * Pulse).Unit();
