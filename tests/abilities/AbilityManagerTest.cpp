@@ -3,6 +3,7 @@
 #include "foundation/settings/catalogues/AbilitySettings.h"
 #include "support/Devices.h"
 #include "support/PowerStage.h"
+#include "world/abilities/effects/QvSharkController.h"
 #include "world/abilities/powers/AbilityBeam.h"
 #include "world/abilities/powers/SmallPowers.h"
 #include "world/ai/machines/animals/Animal.h"
@@ -185,6 +186,14 @@ TEST_F(AbilityManagerTest, ABlowAtTheGroundHoldsTheHeroNoLongerThanItsClip) {
         EXPECT_TRUE(power->IsRunning());
         Hold(KeyCode::W, false);
     }
+}
+
+TEST_F(AbilityManagerTest, ASharkThatIsReplacedUnusedLeavesNothingInTheScene) {
+    Slot("Ability.Shark");
+    StepFrames(2);
+    Slot("Ability.Shield");
+    StepFrames(2);
+    EXPECT_FALSE(Scenes::Find<App::QvSharkController>(true));
 }
 
 TEST_F(AbilityManagerTest, AThrownPersonHurtsWhomHeHits) {

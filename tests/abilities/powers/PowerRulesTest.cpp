@@ -124,7 +124,7 @@ TEST_F(PowerRules, AnAcidSphereHoldsWhomItCatches) {
             StepFrames();
             farthest = std::max(farthest, Distance(PersonHips(), bubble->Position()));
         }
-        EXPECT_LT(farthest, 1.2f);
+        EXPECT_LT(farthest, 0.8f);
         person->Despawn();
     }
 }

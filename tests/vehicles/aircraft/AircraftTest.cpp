@@ -129,6 +129,7 @@ TEST_P(AircraftAtRate, HelicopterRisesFliesTurnsAndLands) {
 
 TEST_F(Aircraft, TooHighToLandTheHelicopterKeepsItsPilotAndWithoutOneItLandsAlone) {
     const auto helicopter = SpawnVehicle("Vehicle.Helicopter", {0, 0, -20});
+    helicopter->Rigidbody()->SetUsesGravity(true); // as a power that has lifted it leaves it
     Board(helicopter);
     ASSERT_TRUE(StepUntil([&] { return helicopter->helicopterManager->CanLand(); }, 4));
     helicopter->SetPosition(Origin + Vector3{0, 60, -20});
@@ -339,6 +340,7 @@ TEST_F(Aircraft, AirTrafficFliesEveryRouteAndEndsOutsideItsBox) {
 TEST_P(AircraftAtRate, GliderFollowsTheCameraPassesHitsOnAndSettles) {
     const auto delivered = SpawnVehicle("Vehicle.Glider", {-15, 0, 0});
     const auto glider = SpawnVehicle("Vehicle.Glider", {5, 4, 0});
+    glider->Rigidbody()->SetUsesGravity(true); // as a power that has lifted it leaves it
     StepSeconds(2.5f);
     EXPECT_NEAR(Height(glider), 0.45f, 0.25f);
     EXPECT_NEAR(Height(delivered), 0.45f, 0.25f) << "it sinks into the ground";

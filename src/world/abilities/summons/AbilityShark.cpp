@@ -22,8 +22,6 @@ using engine::Ref, engine::Vector3;
 
 void AbilityShark::OnInitialized() {
     Ability::OnInitialized();
-    sharkcontroller = sharkBlueprint->Instantiate()->FindComponent<QvSharkController>();
-    sharkcontroller->Initialization(Owner());
     fishShotSceneling = fishShotBlueprint->Instantiate(Sceneling());
     DeactivateShotPath();
 }
@@ -54,6 +52,10 @@ bool AbilityShark::CanActivate() {
 
 void AbilityShark::OnActivated(Vector3 position) {
     Ability::OnActivated(position);
+    if (!sharkcontroller) {
+        sharkcontroller = sharkBlueprint->Instantiate()->FindComponent<QvSharkController>();
+        sharkcontroller->Initialization(Owner());
+    }
     sharkcontroller->StartAttack(target.Get(), vehicle);
     bRenderShotPath = true;
     pathTimer.Stop();

@@ -245,7 +245,10 @@ void AbilityAcidSphere::TargetDetection(Vector3 position) {
             AddHumanTarget(human->Sceneling(), targets);
     }
     for (const auto& target : targets) // without drag, as vehicles have it, they would swing out of the sphere
-        if (auto* human = target->As<HumanGravityTarget>()) human->SetDrag(1);
+        if (auto* human = target->As<HumanGravityTarget>()) {
+            human->SetDrag(1);
+            human->SetHoldRigidbody(HumanBone::Hips); // held by a foot he would hang out of it
+        }
 }
 
 void AbilityAcidSphere::OnActivated(Vector3 position) {

@@ -11,6 +11,7 @@
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
+#include "world/characters/ragdoll/BodyHold.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/aircraft/AccelerationJoystick.h"
@@ -174,6 +175,8 @@ bool GliderManager::IsRequiredMoveUp(float distance) const {
 }
 
 void GliderManager::OnUpdate(float deltaTime) {
+    // Whoever lifted or threw it has left it on.
+    if (!BodyHold::IsHeld(Sceneling())) FindComponent<engine::Body>()->SetUsesGravity(false);
     if (IsActive()) return;
     const Vector3 rise = Vector3::Up * (m_LandingSpeed * deltaTime);
     if (IsRequiredMoveUp(m_LandDistance - 0.1f)) SetPosition(Position() + rise * 0.25f);

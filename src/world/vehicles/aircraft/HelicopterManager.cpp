@@ -113,10 +113,14 @@ void HelicopterManager::ApplyState() {
     ShowRotor(propelerBlur, propelerRotator, active);
     ShowRotor(propelerBlur2, propelerRotator2, active);
     tiltController->SetEnabled(active);
-    if (active) return;
+    const bool isCarried = BodyHold::IsHeld(_rigidbody->Sceneling());
+    if (active) {
+        if (!isCarried) _rigidbody->SetUsesGravity(false); // whoever lifted or threw it has left it on
+        return;
+    }
     raising = false;
     controller->SetEnabled(false);
-    if (!BodyHold::IsHeld(_rigidbody->Sceneling())) _rigidbody->SetKinematic(true); // a power may carry it
+    if (!isCarried) _rigidbody->SetKinematic(true);
     rotorSound->Stop();
 }
 
