@@ -444,6 +444,20 @@ TEST_F(FistFight, HeMakesRoomForWhoGetsUp) {
     EXPECT_GT((hero->Position() - hips->Position()).Flat().Length(), 0.6f);
 }
 
+TEST_F(FistFight, HeFightsBesideWhoLies) {
+    hero->AbilityManager()->SetEnabled(false); // a passive power would strike them both
+    const auto fallen = Dummy({0, 0, 1.2f}, 5000);
+    const auto hips = fallen->RagdollHelper()->hipsBone;
+    KnockDown(fallen, 30);
+    StepSeconds(1.5f);
+    hero->Sceneling()->SetPosition(hips->Position().Flat() + Vector3::Up * hero->Position().y);
+    Dummy(hero->Position() - Origin + Vector3{0, 0, 1.1f}, 50000);
+    Hold(Attack);
+    StepSeconds(0.5f);
+    Hold(Attack, false);
+    EXPECT_GT((hero->Position() - hips->Position()).Flat().Length(), 0.55f);
+}
+
 TEST_F(FistFight, OpponentsNeitherHoldTheHeroFastNorStandInHim) {
     hero->AbilityManager()->SetEnabled(false); // a passive power would answer some of the presses
     for (const int rate : {10, 60}) {

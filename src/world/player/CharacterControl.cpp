@@ -14,6 +14,7 @@
 #include "world/abilities/exoskeletons/ExoskeletonController.h"
 #include "world/characters/EnergyScript.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/combat/guns/ShotController.h"
 #include "world/combat/melee/MeleeWeaponController.h"
 #include "world/player/PlayerAnimatorHandler.h"
@@ -49,6 +50,7 @@ using engine::Ref;
 using engine::Vector3;
 
 static const engine::Name s_Forward = "Forward", s_Turn = "Turn", s_Jump = "Jump", s_JumpLeg = "JumpLeg";
+static const engine::Name s_Fight = "AdvancedFight"; // the tag of blows and reactions
 
 constexpr float ParameterDamping = 0.1f;                 ///< seconds
 constexpr float TiredBelow = 0.05f, RestedAbove = 0.15f; ///< shares of all energy
@@ -298,8 +300,7 @@ void CharacterControl::ProgressStepCycle(float speed, float deltaTime) {
 }
 
 void CharacterControl::PlayFootStepAudio() {
-    static const engine::Name fight = "AdvancedFight";
-    const bool isFighting = animatorHandler->FightMachine().Running() || m_Animator->CurrentState().tag == fight;
+    const bool isFighting = animatorHandler->FightMachine().Running() || m_Animator->CurrentState().tag == s_Fight;
     if (!m_IsGrounded || m_GateOpen || isFighting || animatorHandler->Swim() ||
         (exoskeletonController && exoskeletonController->IsRunningAttack()))
         return;
@@ -330,11 +331,26 @@ float CharacterControl::FlightShare() const {
     return share;
 }
 
+Vector3 CharacterControl::StepOffWhoLies() const {
+    constexpr float Height = 0.2f, Reach = 0.4f, Speed = 1.5f; // metres above his feet, metres, metres a second
+    const bool isFighting = m_Animator->CurrentState().tag == s_Fight ||
+                            (meleeWeaponController && meleeWeaponController->IsInAttackState());
+    if (!isFighting) return {};
+    const Vector3 feet = Sceneling()->Position();
+    std::array<Ref<engine::Collider>, 16> limbs;
+    const int count = engine::Physics::FindInSphere(
+        limbs, feet + Vector3::Up * Height, Reach, {.layers = LayerMasks::Of({Layers::Enemy}), .without = Sceneling()});
+    for (const Ref<engine::Collider>& limb : std::span(limbs).first(size_t(count)))
+        if (const auto body = limb->FindInParents<RagdollHelper>(); body && body->VeryRagdolled())
+            return (feet - body->hipsBone->Position()).Flat().Unit() * Speed;
+    return {};
+}
+
 void CharacterControl::OnRootMotion() {
     const float deltaTime = engine::Time::Delta();
     if (deltaTime <= 0 || (animatorHandler && animatorHandler->UseTentaclesLegs())) return;
     if (m_IsGrounded && m_Rigidbody->UsesGravity() && !m_Rigidbody->IsKinematic()) {
-        const Vector3 way = m_GroundVelocity + ExtraVelocity +
+        const Vector3 way = m_GroundVelocity + ExtraVelocity + StepOffWhoLies() +
                             m_Animator->DeltaPosition() * (m_MoveSpeedMultiplier / deltaTime) +
                             (m_Flight - m_GroundVelocity) * FlightShare();
         m_Rigidbody->SetVelocity({way.x, m_Rigidbody->Velocity().y, way.z});

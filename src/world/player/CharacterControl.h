@@ -62,6 +62,8 @@ private:
     void OnInitialize(const engine::Ref<Agent>& owner) override;
     void OnRootMotion() override;
     float FlightShare() const;
+    /// Metres a second, while he fights: or somebody who lies at his feet would get up inside him.
+    engine::Vector3 StepOffWhoLies() const;
     /// The ground at most so many metres below his feet, with the distance from there.
     engine::RayHit FindGround(float reach) const;
     engine::Vector3 SurfaceAt(const engine::RayHit& hit) const;

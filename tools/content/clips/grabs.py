@@ -267,9 +267,9 @@ STAMP = act(
     ),
     (
         1.0,
-        dict(hips=(0, 0.86, 0.10), lean=18, bend=14, nod=-14, RightReach=(-0.03, 1.50, 0.52, 1), RightPalm=(0, -90, 0)),
+        dict(hips=(0, 0.88, -0.04), lean=8, bend=8, nod=0, RightReach=(-0.03, 1.50, 0.52, 1), RightPalm=(0, -90, 0)),
     ),
-    (1.12, dict(hips=(0, 0.85, 0.10), RightReach=(-0.03, 1.44, 0.52, 1))),
+    (1.12, dict(hips=(0, 0.87, -0.04), RightReach=(-0.03, 1.44, 0.52, 1))),
     (1.6, LET_GO),
     events=strikes(0.50, 1.0),
 )
