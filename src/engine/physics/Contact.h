@@ -13,6 +13,7 @@ struct ContactPoint {
     Vector3 point;
     Vector3 normal;       ///< towards the receiver
     float separation = 0; ///< metres, negative when penetrating
+    Vector3 impulse;      ///< what the receiver got there in this step, with friction, newton seconds
 };
 
 /// The argument of a collision callback.
@@ -21,7 +22,7 @@ struct Contact {
     Ref<engine::Body> body;               ///< null when the other has none
     Ref<engine::Collider> collider;       ///< the other's that touches first
     Vector3 relativeVelocity;             ///< the other's minus the receiver's, before the solver ran
-    Vector3 impulse;                      ///< what the receiver got in this step, newton seconds
+    Vector3 impulse;                      ///< what the receiver got in this step without friction, newton seconds
     std::span<const ContactPoint> points; ///< for the length of the call; none when the contact ends
 };
 

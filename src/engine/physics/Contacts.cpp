@@ -106,8 +106,12 @@ void World::CollectContacts() {
                     const Ref<Collider> at0 = Side(manifold.getBody0()).ColliderAt(point.m_index0),
                                         at1 = Side(manifold.getBody1()).ColliderAt(point.m_index1);
                     const Vector3 normal = FromBullet(point.m_normalWorldOnB) * towards;
+                    const Vector3 friction = FromBullet(point.m_lateralFrictionDir1 * point.m_appliedImpulseLateral1 +
+                                                        point.m_lateralFrictionDir2 * point.m_appliedImpulseLateral2) *
+                                             towards;
                     m_Points.push_back({isFirst ? at0 : at1, isFirst ? at1 : at0,
-                                        FromBullet(point.getPositionWorldOnB()), normal, point.getDistance()});
+                                        FromBullet(point.getPositionWorldOnB()), normal, point.getDistance(),
+                                        normal * point.getAppliedImpulse() + friction});
                     event.contact.impulse += normal * point.getAppliedImpulse();
                 }
             }

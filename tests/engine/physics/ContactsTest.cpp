@@ -27,7 +27,7 @@ class Counter final : public Component {
     ENGINE_TYPE(Counter)
 public:
     int contacts = 0, triggers = 0;
-    Vector3 velocity, normal, impulse;
+    Vector3 velocity, normal, impulse, impulseWithFriction;
     std::string pair;
 
 private:
@@ -35,6 +35,8 @@ private:
         velocity = contact.relativeVelocity;
         normal = contact.points[0].normal;
         impulse = contact.impulse;
+        impulseWithFriction = {};
+        for (const ContactPoint& point : contact.points) impulseWithFriction += point.impulse;
         pair = contact.points[0].own->Sceneling()->Name() + "/" + contact.points[0].other->Sceneling()->Name();
     }
     void OnContactEnter(const Contact& contact) override { Take(contact); }
@@ -173,7 +175,9 @@ TEST_F(Contacts, DescribeTheCrash) {
     Floor();
     const Ref<Sceneling> car = Sceneling::Create("car");
     car->SetPosition({0, 2, 0});
-    car->AddComponent<Body>()->SetMass(5);
+    const Ref<Body> body = car->AddComponent<Body>();
+    body->SetMass(5);
+    body->SetVelocity({0, 0, 3});
     for (float x : {-1.0f, 1.0f}) Box(x < 0 ? "left" : "right", {x, 2, 0}, Vector3::One, car);
     const Ref<Counter> counter = car->AddComponent<Counter>();
     const Ref<Counter> ground = Scenes::FindByName("floor")->AddComponent<Counter>();
@@ -184,6 +188,9 @@ TEST_F(Contacts, DescribeTheCrash) {
     EXPECT_NEAR(ground->normal.y, -1, 1e-3f);
     EXPECT_NEAR(counter->impulse.y, 27, 2);
     EXPECT_NEAR(ground->impulse.y, -27, 2);
+    EXPECT_NEAR(counter->impulseWithFriction.y, 27, 2);
+    EXPECT_LT(counter->impulseWithFriction.z, -3);
+    EXPECT_GT(ground->impulseWithFriction.z, 3);
     EXPECT_EQ(counter->pair.substr(counter->pair.find('/')), "/floor");
     EXPECT_EQ(ground->pair.substr(0, 6), "floor/");
 }

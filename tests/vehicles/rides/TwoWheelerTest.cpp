@@ -260,17 +260,26 @@ TEST_F(TwoWheelers, BikesWithoutTheirRidersAndStuckRidersGoOutOfSight) {
 }
 
 TEST_F(TwoWheelers, ACyclistDoesNotStopOrSpinTheCarThatHitsHim) {
-    const auto bike = Park("MountainBike", {0, 0.05f, 5}, 180), car = SpawnVehicle("Vehicle.Suv", {-20, 0, -10});
-    Seat(SpawnPerson({0, 0, 5}), bike);
-    bike->FindComponent<App::IParalyzable>()->Paralyze(10);
-    StepSeconds(1);
-    car->Sceneling()->SetPose(bike->Position() + Vector3{0.8f, 0, -4.6f}, {});
-    car->Rigidbody()->SetVelocity({0, 0, 10});
-    ASSERT_TRUE(StepUntil([&] { return !bike->driver; }, 1));
-    StepSeconds(0.1f);
-    EXPECT_GT(Speed(car), 7);
-    StepSeconds(1);
-    EXPECT_LT(Angle(car->Sceneling()->Forward(), Vector3::Forward), 20);
+    const auto hit = [&](float speed, float aside) { // returns the degrees that the car has turned a second later
+        const auto bike = Park("MountainBike", {0, 0.05f, 5}, 180), car = SpawnVehicle("Vehicle.Suv", {-20, 0, -10});
+        Seat(SpawnPerson({0, 0, 5}), bike);
+        bike->FindComponent<App::IParalyzable>()->Paralyze(10);
+        StepSeconds(1);
+        car->Sceneling()->SetPose(bike->Position() + Vector3{aside, 0, -4.6f}, {});
+        car->Rigidbody()->SetVelocity({0, 0, speed});
+        EXPECT_TRUE(StepUntil([&] { return !bike->driver; }, 1));
+        StepSeconds(0.1f);
+        EXPECT_GT(Speed(car), 0.7f * speed);
+        StepSeconds(1);
+        const float turned = Angle(car->Sceneling()->Forward(), Vector3::Forward);
+        car->Despawn();
+        bike->Despawn();
+        return turned;
+    };
+    EXPECT_LT(hit(10, 0.8f), 20);
+    float turned = 0; // by four head-on crashes, since it may also run over the bicycle
+    for (const float aside : {-0.05f, 0.0f, 0.05f, 0.1f}) turned += hit(20, aside);
+    EXPECT_LT(turned / 4, 50);
 }
 
 TEST_F(TwoWheelers, OnlyDamageAboveFiftyThrowsTheRider) {

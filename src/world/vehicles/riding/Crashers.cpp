@@ -40,10 +40,8 @@ static Ref<AbstractVehicleDriver> FlingRider(VehicleComponents& vehicle, Vector3
 
 /// Under an AI rider the body is frozen, so the car has hit it like a post. Once free, they collide with their masses.
 static void ReturnImpulse(const Contact& contact) {
-    if (!contact.body || contact.points.empty()) return;
-    Vector3 sum;
-    for (const auto& each : contact.points) sum += each.point;
-    contact.body->AddForceAt(contact.impulse, sum / float(contact.points.size()), engine::Push::Impulse);
+    if (!contact.body) return;
+    for (const auto& each : contact.points) contact.body->AddForceAt(each.impulse, each.point, engine::Push::Impulse);
 }
 
 void StreetVehicleCrasher::OnInitialize() {
