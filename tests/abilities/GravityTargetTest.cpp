@@ -232,6 +232,17 @@ TEST_F(GravityTargetTest, WhoeverIsThrownOutOfACarGetsUpBesideIt) {
     EXPECT_GT(Distance(person->Position().Flat(), car->Position().Flat()), 1.2f);
 }
 
+TEST_F(GravityTargetTest, WhoeverFallsBackIntoACarGetsUp) {
+    car = SpawnCar({0, 0, 8});
+    person = SpawnVictim({4, 0, 12});
+    Seat(person, car->FindComponent<App::VehicleComponents>());
+    App::GameHelper::TryKickOffDriver(car);
+    StepSeconds(0.3f);
+    person->RagdollHelper()->pelvis->SetPosition(car->Position() + Vector3::Up * 0.8f);
+    person->RagdollHelper()->SetRagdollVelocity({});
+    EXPECT_TRUE(StepUntil([&] { return !person->RagdollHelper()->Ragdolled(); }, 12));
+}
+
 TEST_F(GravityTargetTest, WhirlsLiftTrucksOnceTheirSkillHasGrown) {
     const Vector3 eye{0, 0, 18};
     for (const char* name : {"Tornado", "BlackHole"}) {

@@ -504,4 +504,17 @@ TEST_F(Driving, CrawlsOutOfACarOnItsRoof) {
     EXPECT_GT(std::abs(hero->Position().x - car->Position().x), 0.9f) << "beside the car";
 }
 
+TEST_F(Driving, CrawlsOutOfACarOnItsRoofBetweenWallsIntoNeither) {
+    const auto car = SpawnVehicle("Vehicle.Car", {3, 0, 0});
+    Seat(hero, car);
+    car->Sceneling()->SetPose(car->Position() + Vector3::Up * 1.7f, engine::Quaternion::Euler(0, 0, 180));
+    StepSeconds(2);
+    Press(KeyCode::F);
+    const float middle = car->Position().x - Origin.x;
+    for (const float side : {-1.5f, 1.5f}) Wall({middle + side, 0, 0}, {1, 3, 12}); // it has slid there
+    ASSERT_TRUE(StepUntil([&] { return IsHeroOnFoot(); }, 5));
+    StepSeconds(1);
+    EXPECT_LT(std::abs(hero->Position().x - car->Position().x), 0.9f);
+}
+
 }

@@ -122,8 +122,10 @@ void RagdollInteractor::LieDead() {
 bool RagdollInteractor::CrawlsFromUnderVehicle() const {
     constexpr float Speed = 2.5f; // m/s
     const Vector3 from = ragdollHelper->pelvis ? ragdollHelper->pelvis->Position() : owner->Position();
-    const auto above = engine::Physics::CastLine(from, from + Vector3::Up, {.layers = Vehicles, .hitsTriggers = false});
-    if (!above) return false;
+    const engine::Filter filter{.layers = Vehicles, .hitsTriggers = false};
+    const auto above = engine::Physics::CastLine(from, from + Vector3::Up, filter);
+    const auto below = engine::Physics::CastLine(from, from + Vector3::Down, filter);
+    if (!above || (below && below.object == above.object)) return false; // he lies in the open, or inside
     const Vector3 side = above.object->Right().Flat().Unit();
     ragdollHelper->SetRagdollVelocity(side * (Dot(from - above.object->Position(), side) < 0 ? -Speed : Speed));
     return true;

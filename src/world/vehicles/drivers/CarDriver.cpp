@@ -195,8 +195,8 @@ void CarDriver::Update(float deltaTime) {
     } else if (!states.UseCar()) {
         SendLeaveOnce();
         if (m_IsUseAsTransformableObject) return;
-        if (!vehicleComponents->IsUpsideDown() && !(water && water->IsUnderWater())) {
-            StepOutOfSeat();
+        if (!(water && water->IsUnderWater())) {
+            if (!vehicleComponents->IsUpsideDown()) StepOutOfSeat();
             if (isPlayer && IsInWall()) SetPosition(RoomToLeave(*vehicleComponents, Position()));
         }
         SetVehicled(false, {}, true, false);
