@@ -267,6 +267,19 @@ TEST_F(Damage, ABlastThrowsGlassAboutAndNotTheCar) {
     EXPECT_LT(fastest, 1);
 }
 
+TEST_F(Damage, BrokenGlassComesToRest) {
+    const auto car = SpawnVehicle("Vehicle.Car", {10, 0, 0});
+    StepSeconds(1);
+    for (const auto& pane : PartsOf<FragmentablePart>(car)) pane->Disintegrate();
+    StepFrames(2);
+    car->Despawn(); // or they would lie on it, which rocks on its springs
+    List<Ref<engine::Body>> bodies;
+    engine::Scenes::FindAll(bodies);
+    bodies.RemoveAll([](const auto& body) { return !body->Sceneling()->Name().starts_with("Shard"); });
+    EXPECT_GT(bodies.Count(), 20);
+    EXPECT_TRUE(StepUntil([&] { return std::ranges::all_of(bodies, &engine::Body::IsAsleep); }, 6));
+}
+
 TEST_F(Damage, SpikesBurstTheTyresAndTheCarCrawls) {
     const auto car = SpawnVehicle("Vehicle.Car", {3, 0, 0}, 180);
     Place("Assets/vehicles/effects/spike_trigger.blueprint.json", {3, 0, -8})

@@ -56,6 +56,7 @@ void FragmentableObject::Initialize(ReturnToCache takesBack) {
 }
 
 void FragmentableObject::LoadFragments() {
+    constexpr float Thinnest = 0.08f; // metres: thinner ones never come to rest
     const auto children = Sceneling()->Children();
     fragmentMass = totalMass / float(std::max(1, children.Count()));
     for (const auto& child : children) {
@@ -76,7 +77,8 @@ void FragmentableObject::LoadFragments() {
             const auto collider = child->AddComponent<engine::BoxCollider>();
             if (mesh) {
                 collider->SetCenter(mesh->LocalBounds().Center());
-                collider->SetSize(mesh->LocalBounds().Size());
+                const Vector3 size = mesh->LocalBounds().Size();
+                collider->SetSize({std::max(size.x, Thinnest), std::max(size.y, Thinnest), std::max(size.z, Thinnest)});
             }
             fragment.Collider = collider;
         }

@@ -140,7 +140,7 @@ def main(folder):
         fx.effect(sparks, scrape, components={'WheelDeformationParticles': {'SparksParticles': ['#sparks/Particles']}}),
     )
 
-    shards = {f'Shard{n}': {'layer': 'Dynamic'} for n in range(len(RIM))}
+    shards = {f'Shard{n}': {'layer': 'Bullet'} for n in range(len(RIM))}  # they pass through each other, and so rest
     components = {
         'FragmentableObject': {'totalMass': 3, 'explosionUpwardsMod': 1},
         'ShatterLODOnExplode': {'shards': [f'#{name}' for name in shards]},
