@@ -44,6 +44,16 @@ TEST_F(CatchingTest, ACarIsLiftedOverTheHeadAndThrownAtEveryFrameRate) {
     }
 }
 
+TEST_F(CatchingTest, ACarStaysOverHisHeadWhileHeWalks) {
+    car = SpawnCar({0, 0, 1.4f}, 90);
+    StepSeconds(1);
+    Catch("Ability.CatchAndThrow");
+    for (int round = 0; round < 5; ++round)
+        for (const KeyCode key : {KeyCode::W, KeyCode::D, KeyCode::S, KeyCode::A}) Press(key, 1);
+    ASSERT_EQ(controller->ObjectInHands(), car);
+    EXPECT_LT((car->Position() - hero->Position()).Flat().Length(), 0.2f);
+}
+
 TEST_F(CatchingTest, ACarBesideHimIsWithinReach) {
     car = SpawnCar({0, 0, 1.4f}, 90);
     for (const float yaw : {0, 60, -60}) {

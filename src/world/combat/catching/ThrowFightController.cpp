@@ -72,8 +72,11 @@ void ThrowFightController::OnObjectCreated() {
 void ThrowFightController::OnObjectDisabled() {
     gravityTargetManager.ClearTargets();
     // Hidden with its power, it can no longer fade the pose out. Another catch power may already use the layer.
-    if (animatorHandler && (grip_tmp != GripType::None || animatorHandler->ObjectGripType() == 0))
+    if (animatorHandler && animatorHandler->HoldObjectLayerWeight() > 0 &&
+        (grip_tmp != GripType::None || animatorHandler->ObjectGripType() == 0)) {
+        player->Animator()->Ease(0.35f);
         animatorHandler->SetHoldObjectLayerWeight(0);
+    }
     if (smokeParticles) smokeParticles->SetActive(false);
 }
 
@@ -146,7 +149,10 @@ void ThrowFightController::ObjectHoldPhase() {
 void ThrowFightController::OnFrame(float deltaTime) {
     if (phase_tmp == Phase::Attack ||
         (phase_tmp == Phase::Throw && !player->IsSittingInAnyVehicle() && !player->RagdollHelper()->Ragdolled())) {
-        const Vector3 target = player->GameplayDirector()->VirtualTarget()->Sceneling()->Position();
+        // A car is solid again while he throws it, and so the crosshair lies on it.
+        const Vector3 target = phase_tmp == Phase::Throw && m_ObjectInHands
+                                   ? aimPosition
+                                   : player->GameplayDirector()->VirtualTarget()->Sceneling()->Position();
         if (const Vector3 way = (target - player->Position()).Flat(); way != Vector3::Zero)
             player->Sceneling()->SetForward(way);
         Sceneling()->LookAt(target);

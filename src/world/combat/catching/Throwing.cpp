@@ -2,6 +2,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Material.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/util/time/Runlets.h"
 #include "world/abilities/Ability.h"
 #include "world/abilities/effects/DeformationHit.h"
@@ -14,6 +15,7 @@
 #include "world/hits/Hits.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/vehicles/VehicleComponents.h"
+#include "world/weapons/VirtualTarget.h"
 
 namespace App {
 
@@ -67,6 +69,7 @@ void ThrowFightController::ThrowObject(bool bOnlyDropDown, float forceMultiplier
     StopSequences();
     if (bOnlyDropDown && grip_tmp == GripType::BothHands && m_ObjectInHands)
         Runlets::Start(DisappearObject(m_ObjectInHands, dissolveShader, dissolveColor));
+    if (bOnlyDropDown) aimPosition = player->GameplayDirector()->VirtualTarget()->Sceneling()->Position();
     m_IsLettingGo = true;
     SetPhase(Phase::Throw);
     // On the shared runner: a drop goes on after the power is hidden.
