@@ -54,8 +54,8 @@ ARRIVALS = {
     **dict.fromkeys(('hospital', 'police_station'), 8.2),
     **dict.fromkeys(('casino', 'dance_club', 'salon', 'stock_exchange', 'house_downtown', 'terminal'), 4.4),
     **dict.fromkeys(('house_suburb', 'house_villa', 'vehicle_shop', 'fast_food_downtown'), 4.4),
-    **dict.fromkeys(('house_town', 'loot_shop', 'dog_shop'), 1.2),
-    **dict.fromkeys(('clothes_shop', 'weapon_shop', 'skate_shop'), 2),
+    'house_town': 1.2,
+    **dict.fromkeys(('loot_shop', 'dog_shop', 'clothes_shop', 'weapon_shop', 'skate_shop'), 2),
 }
 REGULARS = (-4.4, 90), (-3.2, 270), (4, 200)  # to the right of the door, and where he looks from there
 # A counter is as long as the house is wide. They stand beyond its ends, so that nobody is penned in between: most at the

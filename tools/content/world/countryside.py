@@ -83,7 +83,7 @@ def prison(d):
     for right in (-27, -14, 14, 27):
         d.decorate(prison_things.washing(d.dice, 8, 0, posts=False), front, right, 0.5, 8.4 if abs(right) > 20 else 5)
     for right in -9, 9:
-        x, _, z = front.at(right, 2)
+        x, _, z = front.at(right, 0.6)
         d.prop('Planter', x, z, site.yaw)
         d.decorate(prison_things.parasol('coral' if right > 0 else 'teal'), front, 1.7 * right, 3)
     yard = inset(site, size=(width - 1, depth - 25), ahead=-12)

@@ -185,7 +185,8 @@ def lot(d, x, z, yaw):
     piece = dice.choice(('Planter', 'Planter', 'CafeTable', 'PhoneBooth'))
     for right in (0.4,) if piece == 'PhoneBooth' else (-0.3, 0.3):
         x, _, z = place.at(right * place.size[0], place.size[1] / 2 + 1.2)
-        d.prop(piece, x, z, yaw)
+        if min(math.dist((x, z), scene) for _, *scene, _ in SCENES) > 2:
+            d.prop(piece, x, z, yaw)
     d.door(place, 2, 2.8, dice.choice(('wood', 'ink', 'amber')))
 
 
