@@ -449,7 +449,7 @@ def Bookmaker():
     s.stand(table)
     board = box((1.1, 1.3, 0.05), (0, 0.7, 0), 'moss*0.6').add(box((1.2, 0.06, 0.07), (0, 2.0, 0), 'wood'))
     for side in (-1, 1):
-        board.add(beam((side * 0.5, 0, 0.15), (side * 0.45, 2, -0.02), 0.03, 4, 'wood'))
+        board.add(beam((side * 0.5, 0, -0.2), (side * 0.45, 2, -0.05), 0.03, 4, 'wood'))
         board.add(
             lathe([(0.13, 0), (0.13, 0.02)], 8, 'sky' if side < 0 else 'coral'), (side * 0.27, 1.75, 0.03), turn(x=90)
         )
@@ -475,6 +475,8 @@ def Escape():
         s.add(blob((0.13, 0.1, 0.1), (0, low, 0.13), colors[n % 4], fine=False))
     s.person('prisoner_b', 'climb_idle', 0, 0.6, 180, 1.5)
     table = box((1.7, 0.05, 0.6), (0, 0.74, 0), 'white').add(box((1.7, 0.74, 0.04), (0, 0, -0.25), 'navy'))
+    for x in (-0.78, 0.78):
+        table.add(box((0.06, 0.74, 0.06), (x, 0, 0.24), 'navy'))
     for x, look, clip in ((-0.25, 'guard', 'sit_bench'), (0.65, 'guard', 'sit_yawn')):
         s.stand(chair(), x, 3.75, 180)
         s.person(look, clip, x, 3.5, 180)
@@ -608,7 +610,7 @@ def Lesson():
     s = Scene()
     board = box((1.3, 0.95, 0.05), (0, 0.85, 0), 'moss*0.6').add(box((1.4, 0.06, 0.08), (0, 0.8, 0), 'wood'))
     for side in (-1, 1):
-        board.add(beam((side * 0.6, 0, 0.2), (side * 0.55, 1.85, -0.02), 0.03, 4, 'wood'))
+        board.add(beam((side * 0.6, 0, -0.2), (side * 0.55, 1.85, -0.05), 0.03, 4, 'wood'))
         board.add(beam((side * 0.38, 1.6, 0.04), (side * 0.1, 1.48, 0.04), 0.025, 4, 'white'))  # brows
         board.add(box((0.09, 0.06, 0.02), (side * 0.23, 1.36, 0.03), 'white'))
         board.add(beam((side * 0.3, 1.0, 0.04), (0, 1.14, 0.04), 0.02, 4, 'white'))
@@ -667,7 +669,7 @@ def from_afar(look, pose):
     part((0.33, 0.2, 0.23), -0.1, colour(whole, 0.8, 0.98, far=0.16), 'Hips')
     waist, chest = placed['Hips'] + turned['Hips'] @ (0, 0.08, 0), placed['Neck']
     s.add(beam(waist, chest, 0.19, 4, colour(whole, 1.05, 1.36, far=0.15), end=0.2, crease=0))
-    part((0.17, 0.24, 0.2), -0.02, skin, 'Head', (0, 0, 0.015))
+    part((0.17, 0.31, 0.2), -0.09, skin, 'Head', (0, 0, 0.015))
     part((0.2, 0.13, 0.23), 0.15, hair, 'Head', (0, 0, -0.01))
     sleeve, leg = colour(whole, 1.2, 1.5, near=0.3, far=0.6), colour(whole, 0.2, 0.7)
     for side in 'Left', 'Right':
