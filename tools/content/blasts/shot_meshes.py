@@ -9,8 +9,8 @@ OUTPUT = 'meshes'
 
 
 def along_z(profile, sides=8):
-    """A turned body; the profile is (radius, z, colour of the band that follows)."""
-    return Shape().add(lathe(profile, sides), rotate=turn(x=90))
+    """A turned body; the profile is (radius, z, colour of the band that follows). The first colour is that of both ends."""
+    return Shape().add(lathe(profile, sides, profile[0][2]), rotate=turn(x=90))
 
 
 def with_fins(shape, z, length, reach, color, count=4):

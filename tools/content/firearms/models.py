@@ -157,7 +157,7 @@ def more_firearms():
     compact = Model().grip("ink").slab((-0.08, 0.26), (0.07, 0.125), 0.046, "slate")
     compact.slab((0.05, 0.2), (-0.03, 0.08), 0.044, "ink*1.5", lean=-24).magazine(0.1, 0.2, "ink", 0, 0.032)
     compact.stock("ink", 0.24, solid=False).slab((-0.02, 0.1), (0.125, 0.145), 0.02, "coral")
-    yield "Vector", compact.barrel((0.24, 0.33), 0.013, y=0.06).hold(0.2, -0.02)
+    yield "Vector", compact.barrel((0.16, 0.33), 0.013, y=0.06).hold(0.2, -0.02)
     folding = long_gun("moss*0.8", 0.2, "bark", 0.1, stock=0).magazine(-0.02, 0.19, "ink", 8, 0.036)
     for x in (-0.026, 0.026):
         folding.rod((x, 0.11, -0.06), (x, 0.11, 0.2), 0.006, "steel")
