@@ -379,6 +379,9 @@ TEST_P(AirTracksGame, ACourseIsDrivenToItsFinishAfterAFall) {
             return false;
         },
         70));
+    Hold(KeyCode::W, true);
+    StepSeconds(0.5f);
+    EXPECT_LT(car->Rigidbody()->Velocity().Length(), 3) << "drives on while he gets out";
     engine::Input::ReleaseAll();
     EXPECT_LT(farthestCamera, 25);
     StepSeconds(0.8f);

@@ -23,6 +23,7 @@
 #include "world/player/camera/CameraAnimations.h"
 #include "world/population/SpawnPoint.h"
 #include "world/vehicles/VehicleComponents.h"
+#include "world/vehicles/cars/CarController.h"
 #include "world/vehicles/drivers/AbstractVehicleDriver.h"
 #include "world/vehicles/traffic/VehicleStuckManager.h"
 
@@ -219,11 +220,13 @@ void TrackManager::TakeCheckpoint() {
 
 void TrackManager::CheckFinish() {
     constexpr float RollOutSpeed = 5; // metres per second
+    constexpr float GetOutTime = 3;   // seconds
     if (!AreAllTaken()) return PlaySuccessSound();
     const auto body = PlayersCar->Rigidbody();
     if (body->Velocity().Length() > RollOutSpeed) body->SetVelocity(body->Velocity().Unit() * RollOutSpeed);
     if (PlayersCar->vehicleStuckManager) PlayersCar->vehicleStuckManager->MarkSleeping();
     if (const auto driver = PlayersCar->GetCurrentDriver()) driver->Stop();
+    PlayersCar->FindComponent<CarController>()->Paralyse(GetOutTime); // he still holds the gas, with the door open
     // Until the next run: getting back in would restart the course in the middle of its finish shot.
     ServiceLocator::Get<GameplayDirector>()->Player()->PlayerController()->controlled = false;
     GameManager->OnCourseFinished();

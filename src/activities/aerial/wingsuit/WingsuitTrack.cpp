@@ -199,6 +199,7 @@ void TrackManager::TrackFinished() {
 void TrackManager::SetupFinishAnimation() {
     const auto hero = wingsuitGameManager->GameplayDirector()->Player();
     const Vector3 start = hero->RagdollHelper()->pelvis->Position() + Vector3::One;
+    finishAnimation->Sceneling()->SetPosition(start); // behind him as he flies off, wherever he crosses the wide line
     finishAnimation->targetStart->SetPosition(start);
     finishAnimation->targetFinish->SetPosition(start + hero->Rigidbody()->Velocity() * finishAnimation->Duration);
     for (const auto& point : {finishAnimation->pointA, finishAnimation->pointB})
