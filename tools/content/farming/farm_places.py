@@ -180,6 +180,7 @@ def plot_template(size, covers):
                     'clustersBlueprintReference': vegetables(name, size),
                 }
             },
+            at=(0, 0.02, 0),  # 1 cm below the soil, from which the low leaves come up soon after the fruit
             active=False,
         )
         for name, crop in CROPS.items()
