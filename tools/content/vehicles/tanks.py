@@ -140,7 +140,7 @@ def acid_tank():
     lowered = (4, 0, 0)  # the jet only swings while it meets something, so it has to reach the ground behind a person
     sound = fx.source('trucks/water_jet_loop', 50, loops=True)
     sprayer = fx.node(
-        'sprayer', {'AcidCannon': fields, 'AudioSource': sound}, parts, at=(0.33, -0.1, 1.2), rotation=lowered
+        'sprayer', {'AcidCannon': fields, 'AudioSource': sound}, parts, at=(0.3, -0.1, 1.0), rotation=lowered
     )
     return tank('AcidTank', mesh('AcidTanks', 'drums'), [player_cannon(), sprayer], {'PlayerTankController': {}})
 
