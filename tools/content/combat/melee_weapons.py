@@ -341,7 +341,7 @@ def icon(weapon, folder):
     points = np.concatenate([corners for corners, _ in faces])[:, :2]
     middle, scale = (points.min(0) + points.max(0)) / 2, fine * 0.9 / np.ptp(points, 0).max()
     picture = Image.new('RGBA', (fine, fine))
-    for corners, color in sorted(faces, key=lambda face: face[0][:, 2].max()):
+    for corners, color in sorted(faces, key=lambda face: face[0][:, 2].min()):
         normal = np.cross(corners[1] - corners[0], corners[2] - corners[0])
         if normal[2] > 0:
             light = 0.8 + 0.3 * normal @ (-0.4, 0.7, 0.6) / np.linalg.norm(normal)
