@@ -269,8 +269,8 @@ class CarBody:
             shape.add(self.side_panel(m.shell_end, m.door[1] - 0.008, side))
             shape.add(self.wheel_housings(side))
             shape.add(self.post(side, m.cowl, m.roof_front)).add(self.post(side, m.door[1], m.door[1]))
-            if m.rear != 'bed':
-                shape.add(self.post(side, m.deck, m.roof_back, 0.06))
+            if m.rear != 'bed':  # between walls it only closes the corner
+                shape.add(self.post(side, m.deck, m.roof_back, 0.03 if m.rear in ('panel', 'chassis') else 0.06))
             if m.rear in ('panel', 'chassis', 'bed'):
                 shape.add(self.lined(self.side_rows(side, (m.deck, m.door[1]), (m.roof_back, m.door[1])), (side, 0, 0)))
             else:
