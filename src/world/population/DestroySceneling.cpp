@@ -128,20 +128,21 @@ float DestroySceneling::SecondsLeft() const {
 /// Whoever flees from his car may never come back to it.
 bool DestroySceneling::CannotGetOn(float deltaTime) {
     constexpr float Patience = 45, StandingSpeed = 0.3f, HalfLength = 3; // seconds, metres a second, metres
+    const engine::Vector3 position = vehicleComponents->Position();      // the body below an AI rider has no velocity
+    const bool isStanding = Distance(std::exchange(lastPosition, position), position) <= StandingSpeed * deltaTime;
     const auto& modes = vehicleComponents->AIVehicleModesHandler;
     const auto& street = vehicleComponents->streetVehicleModesHelper;
     const bool isRidden = street && street->Mode() == StreetVehicleMode::AI;
     const bool isDriven = modes && vehicleComponents->VehicleModesHandler->Mode() == VehicleMode::AI;
     const bool isAI = isRidden || isDriven;
-    const bool isHeldUp = (isRidden || (isDriven && modes->Mode() == AIVehicleMode::Common)) &&
-                          vehicleComponents->Rigidbody()->Velocity().Length() < StandingSpeed;
+    const bool isHeldUp = isStanding && (isRidden || (isDriven && modes->Mode() == AIVehicleMode::Common));
     const bool isOnDetour = isDriven && modes->Mode() == AIVehicleMode::Target && targettingController &&
                             targettingController->TargetMode() != TargetMode::Default;
     const bool hasDriver = bool(vehicleComponents->GetCurrentDriver());
     wasInTraffic = (wasInTraffic || (isAI && hasDriver)) && !vehicleComponents->IsPlayerOwner;
     const bool isBlocking = hasDriver ? isHeldUp || isOnDetour : wasInTraffic;
     heldUpTime = isBlocking ? heldUpTime + deltaTime : 0;
-    return heldUpTime > Patience && !IsInPlainView(gameplayDirector, vehicleComponents->Position(), HalfLength);
+    return heldUpTime > Patience && !IsInPlainView(gameplayDirector, position, HalfLength);
 }
 
 void DestroySceneling::UpdateVehicle(float deltaTime) {

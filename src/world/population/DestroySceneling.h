@@ -69,8 +69,9 @@ private:
     engine::Ref<VehicleExplosion> vehicleExplosion;
     bool isShip = false;
     engine::Ref<TargettingVehicleController> targettingController; ///< only of what the AI can drive
-    float heldUpTime = 0;                                          ///< seconds, in traffic
-    bool wasInTraffic = false;                                     ///< and the player has not taken it since
+    engine::Vector3 lastPosition;
+    float heldUpTime = 0;      ///< seconds, in traffic
+    bool wasInTraffic = false; ///< and the player has not taken it since
 };
 
 }

@@ -244,10 +244,11 @@ TEST_F(TwoWheelers, WhoGetsOffBesideACarStaysOnFoot) {
 
 TEST_F(TwoWheelers, BikesWithoutTheirRidersAndStuckRidersGoOutOfSight) {
     const auto left = Park("MountainBike", {0, 0.05f, -10}), stuck = Park("Skateboard", {4, 0.05f, -10}),
-               parked = Park("MountainBike", {8, 0.05f, -10});
+               parked = Park("MountainBike", {8, 0.05f, -10}), ridden = Park("Gyroboard", {-4, 0.05f, -10});
     const auto cyclist = SpawnPerson({0, 0, -10}), skater = SpawnPerson({4, 0, -10});
     Seat(cyclist, left);
     Seat(skater, stuck);
+    Seat(SpawnPerson({-4, 0, -10}), ridden);
     for (const auto& vehicle : {left, stuck}) vehicle->FindComponent<App::IParalyzable>()->Paralyze(100);
     StepSeconds(1);
     cyclist->Despawn();
@@ -256,7 +257,7 @@ TEST_F(TwoWheelers, BikesWithoutTheirRidersAndStuckRidersGoOutOfSight) {
     EXPECT_TRUE(left->IsSpawned() && stuck->IsSpawned());
     StepSeconds(8);
     EXPECT_FALSE(left->IsSpawned() || stuck->IsSpawned());
-    EXPECT_TRUE(parked->IsSpawned());
+    EXPECT_TRUE(parked->IsSpawned() && ridden->IsSpawned());
 }
 
 TEST_F(TwoWheelers, ACyclistDoesNotStopOrSpinTheCarThatHitsHim) {
