@@ -154,19 +154,25 @@ TEST_F(PowerRules, AGroundBurstComesAtTheEdgeOfARoof) {
     EXPECT_TRUE(StepUntil([&] { return IsPersonDown() || IsPersonDead(); }, 3));
 }
 
-/// Also from a roof, with the street far below under the crosshair.
-TEST_F(PowerRules, AHellGateOpensOnTheGroundWhereItIsSeen) {
+TEST_F(PowerRules, AHellGateOpensWhereItIsSeen) {
     const auto house = Sceneling::Create("house");
     house->SetLayer(App::Layers::Climbable);
     house->AddComponent<BoxCollider>()->SetSize({6, 10, 6});
-    for (const float roof : {0.0f, 10.0f}) {
-        house->SetPosition(Origin + Vector3{0, roof - 5.1f, 0});
-        hero->SetPosition(Origin + Vector3{-2, roof, 0});
-        Cast("Ability.HellGate", {-60, 0, 0});
+    const Vector3 aim{-100, 0, 0};
+    struct {
+        const char* from;
+        float roof, width;
+        Vector3 gate;
+    } cases[]{
+        {"the street", 0, 1, {-14, 0, 0}}, {"the edge of a roof", 10, 1, aim}, {"a wide roof", 10, 6, {-14, 9.9f, 0}}};
+    for (const auto& each : cases) {
+        house->SetLocalScale({each.width, 1, 1});
+        house->SetPosition(Origin + Vector3{0, each.roof - 5.1f, 0});
+        hero->SetPosition(Origin + Vector3{-2, each.roof, 0});
+        Cast("Ability.HellGate", aim);
         const auto gate = Scenes::Find<App::HellGate>();
-        ASSERT_TRUE(gate) << roof;
-        EXPECT_LT(Distance(gate->Sceneling()->Position().Flat(), hero->Position().Flat()), 12.5f) << roof;
-        EXPECT_NEAR(gate->Sceneling()->Position().y, Origin.y, 0.1f) << roof;
+        ASSERT_TRUE(gate) << each.from;
+        EXPECT_LT(Distance(gate->Sceneling()->Position(), Origin + each.gate), 5) << each.from;
     }
 }
 

@@ -280,11 +280,11 @@ void AbilityHellGate::OnInitialized() {
 
 void AbilityHellGate::OnActivated(Vector3 position) {
     Ability::OnActivated(position);
-    // From a roof, the place within reach is in the air.
-    const engine::RayHit ground =
-        engine::Physics::CastRay(position + Vector3::Up * 2, Vector3::Down, 300,
-                                 {.layers = LayerMasks::Of({Layers::Ground}), .hitsTriggers = false});
-    hellGate->Activate(ground ? ground.point : position, Sceneling(), GetFinalDamage());
+    // From a roof, the place within reach may be in the air, with the ground below it out of sight.
+    const engine::RayHit ground = engine::Physics::CastRay(
+        position + Vector3::Up * 2, Vector3::Down, 4,
+        {.layers = LayerMasks::Of({Layers::Climbable, Layers::Ground}), .hitsTriggers = false});
+    hellGate->Activate(ground ? ground.point : AimHit().point, Sceneling(), GetFinalDamage());
 }
 
 void AbilityHellGate::OnDisabled() {

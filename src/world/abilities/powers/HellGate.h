@@ -62,7 +62,7 @@ private:
     WhoIsMask allHumansDef;
 };
 
-/// Opens a hell gate on the ground, where other aimed powers strike.
+/// Opens a hell gate where other aimed powers strike, or where the crosshair meets the ground if that is in the air.
 class AbilityHellGate final : public Ability {
     ENGINE_TYPE(AbilityHellGate)
 public:
