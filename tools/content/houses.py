@@ -356,7 +356,7 @@ def Cafe():
     )
     flat_roof(s, w, d, h, 'white')
     for x in (-1.4, 1.4):
-        s.add(box((0.1, 1.0, 0.1), (x, h + 0.4, d / 2 - 0.2), 'slate'))
+        s.add(box((0.1, 1.4, 0.1), (x, h, d / 2 - 0.2), 'slate'))
     s.add(box((4.2, 1.3, 0.2), (0, h + 0.95, d / 2 - 0.1), 'coral')).add(
         box((3.8, 0.9, 0.06), (0, h + 1.15, d / 2 + 0.03), 'cream')
     )

@@ -257,8 +257,8 @@ def launchers():
 
 
 def energy_weapons():
-    yield "ElectricPistol", ray_pistol("amber", "LampBlue").ball((0.03, BORE, 0.23), 0.014, "sky").ball(
-        (-0.03, BORE, 0.23), 0.014, "sky"
+    yield "ElectricPistol", ray_pistol("amber", "LampBlue").ball((0.022, BORE, 0.212), 0.014, "sky").ball(
+        (-0.022, BORE, 0.212), 0.014, "sky"
     )
     lasermatic = long_gun("white", 0.4, "red", 0.12, stock=0.2).slab(
         (0.02, 0.38), (0.07, 0.085), 0.05, "red", material="LampRed"

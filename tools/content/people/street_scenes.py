@@ -402,7 +402,7 @@ def Catch():
     trophy.add(box((0.34, 0.62, 0.34), (0, 0.35, 0), 'white'))
     fish = lathe([(0.01, -0.11), (0.045, -0.02), (0.035, 0.05), (0.012, 0.09)], 6, 'sky')
     fish.add(box((0.09, 0.05, 0.012), (0, 0.08, 0), 'blue'))
-    trophy.add(fish, at=(0, 1.05, 0), rotate=turn(z=90))
+    trophy.add(fish, at=(0, 1.01, 0), rotate=turn(z=90))
     trophy.add(beam((-0.16, 0.97, 0), (-0.16, 1.3, 0), 0.012, 4, 'amber'))
     s.stand(trophy.add(box((0.2, 0.13, 0.012), (-0.07, 1.2, 0), 'amber')))
     s.person('citizen_o', 'statue', 0.75, -0.1, 0)

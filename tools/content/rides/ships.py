@@ -61,6 +61,7 @@ def helm(deck, z, color):
     """A console and wheel for somebody who stands at z. It fits below the bridges."""
     shape = box((0.9, 0.95, 0.5), (0, deck, z + 0.78), color, taper=(0.9, 0.7), bevel=0.04)
     shape.add(box((0.9, 0.2, 0.04), (0, deck + 0.95, z + 0.92), 'sky', taper=(0.9, 1)))
+    shape.add(beam((0, deck + 0.92, z + 0.63), (0, deck + 1.0, z + 0.48), 0.03, 6, 'ink'))
     return shape.add(steering_wheel(), (0, deck + 1.0, z + 0.48))
 
 
