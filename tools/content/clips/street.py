@@ -77,7 +77,7 @@ def browse(wave, t, v):
     v['look'] += 24 * wave(1, 0.1) * (1 - 0.4 * near)
     think = pulse(t, 0.3, 0.98)
     to(v, 'RightReach', (-0.03, 1.37, 0.18, 1), think)
-    to(v, 'RightPalm', (90, 0, 90), think)
+    to(v, 'RightPalm', (-90, -180, -90), think)  # turns the short way
     to(v, 'LeftReach', (-0.10, 1.13, 0.20, 1), think)
     to(v, 'LeftPalm', (0, -176, 0), think)
 
