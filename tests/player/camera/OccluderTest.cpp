@@ -203,20 +203,33 @@ TEST_F(Occluders, WhoeverSitsInAMechWithAWallBehindItSeesThroughIt) {
     wall->DestroyNow();
 }
 
-TEST_F(Occluders, ATopHatIsSeenWhereTheRiderHasNoRoof) {
+TEST_F(Occluders, HatAndWingsAreSeenWhereTheRiderHasNoRoof) {
     auto& player = director->Saves()->playerSave;
-    player.BuyedClothes.Add("Clothes.Hat.TopHat");
-    player.WearedClothes.Add("Clothes.Hat.TopHat");
+    for (const char* id : {"Clothes.Hat.TopHat", "Clothes.Backpack.Wings"}) {
+        player.BuyedClothes.Add(id);
+        player.WearedClothes.Add(id);
+    }
     App::ServiceLocator::SendMessage(App::MessageID::Player::RefreshClothes, hero);
     support::StepSeconds(0.5f);
-    const auto found = std::ranges::find(App::GivesWay::All(), App::GivesWayKind::Hat, &App::GivesWay::Kind);
-    ASSERT_NE(found, App::GivesWay::All().end());
-    const engine::Ref<App::GivesWay> hat = *found;
-    for (const char* id : {"Vehicle.CityBicycle", "Vehicle.Gyroboard"}) {
+    const struct {
+        const char* id;
+        bool hasRoof;
+    } vehicles[] = {{"Vehicle.CityBicycle", false},
+                    {"Vehicle.Gyroboard", false},
+                    {"Vehicle.Motorbike", false},
+                    {"Vehicle.Car", true}};
+    for (const auto& [id, hasRoof] : vehicles) {
         const Vehicle ride = SpawnVehicle(id, {0, 0.2f, 0});
         hero->GetDriver(ride)->RunDirectlySitting(ride, false);
         support::StepSeconds(1);
-        EXPECT_LT(hat->FindInChildren<engine::Renderer>()->SharedMaterial()->Queue(), 2500) << id;
+        int hats = 0;
+        for (const App::GivesWay* hat : App::GivesWay::All()) {
+            if (hat->Kind() != App::GivesWayKind::Hat || !hat->Sceneling()->IsActive()) continue;
+            ++hats;
+            EXPECT_EQ(hat->FindInChildren<engine::Renderer>()->SharedMaterial()->Queue() >= 2500, hasRoof)
+                << id << ' ' << hat->Sceneling()->Name();
+        }
+        EXPECT_EQ(hats, 2) << id;
         hero->GetActiveVehicleDriver()->ResetStates();
         ride->Despawn();
     }

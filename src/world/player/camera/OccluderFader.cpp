@@ -1,3 +1,4 @@
+#include "engine/animation/Animator.h"
 #include "engine/core/Describe.h"
 #include "engine/effects/Particles.h"
 #include "engine/loop/Time.h"
@@ -158,7 +159,9 @@ class OccluderFader final : public engine::Component {
             if (hat->Kind() != GivesWayKind::Hat || !hat->Sceneling()->IsChildOf(hero.Sceneling())) continue;
             const engine::Bounds bounds = hat->FindInChildren<engine::Renderer>()->WorldBounds();
             const Vector3 top{bounds.Center().x, bounds.max.y + Above, bounds.Center().z};
-            const auto roof = engine::Physics::CastRay(top, Vector3::Down, Above + bounds.Size().y, Nearby);
+            // Wings reach below a saddle: only what is above his head is a roof.
+            const float head = hero.Animator()->Bone(engine::HumanBone::Head)->Position().y;
+            const auto roof = engine::Physics::CastRay(top, Vector3::Down, top.y - head, Nearby);
             if (car && !car->IsStreetVehicle() && roof.object == car->Sceneling()) // a rider's own box is no roof
                 Fade(hat->Sceneling(), 0);
             else if (isAiming)
