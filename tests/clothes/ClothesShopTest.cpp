@@ -8,6 +8,7 @@
 #include "support/Shopping.h"
 #include "world/clothes/ClothesManager.h"
 #include "world/clothes/PlayerColorManager.h"
+#include "world/interaction/WardrobeInteractiveObject.h"
 
 namespace {
 
@@ -98,6 +99,19 @@ TEST_F(ClothesShopInTown, ARefusedPurchaseChangesNothingAndTheShopReopensOnItsKi
         EXPECT_EQ(Money(), 10);
         Tap(KeyCode::E);
     }
+}
+
+TEST_F(ClothesShopInTown, NobodyFliesAwayFromAChangingHutWhileItOpens) {
+    Tap(KeyCode::Escape);
+    StandBefore(engine::Scenes::Find<WardrobeInteractiveObject>()->Sceneling(), 1.2f);
+    Press(KeyCode::E, 0.05f);
+    StepSeconds(0.3f);
+    Press(KeyCode::X);
+    EXPECT_TRUE(IsShown(PanelType::ClothesShop));
+    StepSeconds(2);
+    Tap(KeyCode::Escape);
+    Press(KeyCode::X);
+    EXPECT_TRUE(IsShown(PanelType::Flying));
 }
 
 using ClothesShopInMenu = Journey;

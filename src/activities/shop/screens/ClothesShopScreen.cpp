@@ -110,6 +110,8 @@ void ClothesShopViewController::OnShow(bool) {
     m_Wardrobe->CurrentContext = context;
     dressStand = context->DressStand ? context->DressStand : ServiceLocator::Get<DressStand>();
     PutHeroOnStand();
+    if (app->GetSceneType() == SceneType::Game)
+        hero->PlayerController()->controlled = false; // until the pause he would fly off, out of sight
     gameplayDirector->CameraManager()->GetCamera<ClothesShopCamera>()->DressStand = dressStand;
     SetSelectedClothesKind(GetDefaultClothesKind());
     context->IsRequiredUseLastClothesKind = false;
