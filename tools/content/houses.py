@@ -134,7 +134,7 @@ def coolers(*places):
 def pipe(x, height):
     """Takes the roof's rain down."""
     s = beam((x, 0.2, 0.09), (x, height, 0.09), 0.055, 4, 'steel*0.8')
-    return s.add(box((0.3, 0.26, 0.2), (x, height - 0.26, 0.1), 'steel*0.7'))
+    return s.add(box((0.3, 0.26, 0.24), (x, height - 0.26, 0.12), 'steel*0.7'))
 
 
 @on_wall

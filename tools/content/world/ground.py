@@ -376,7 +376,8 @@ def taxi_markings():
 
     painted = [way([(line, 236), (line, 440)]), way([(1110, 400), (line, 400)]), way([(1110, 365), (line, 365)])]
     painted += [part for z in (255, 325) for part in bend(z)]
-    yield from ((part, yellow, GROUND) for part in polygons(unary_union(painted)))
+    painted = unary_union(painted)
+    yield from ((part, yellow, GROUND) for part in polygons(painted))
     for x in 1134.2, 1134.9:
         yield box(x - 0.15, 232, x + 0.15, 444), 'white*0.9', GROUND
     for z in range(240, 440, 40):  # holding points: two lines, and two broken ones
@@ -384,12 +385,11 @@ def taxi_markings():
             yield box(line + 0.6, z + across, line + 5.6, z + across + 0.3), yellow, GROUND
     for z in 255, 325:  # keep the doors clear
         frame = box(1122.6, z - 13.5, 1126, z + 13.5)
-        yield frame.difference(frame.buffer(-0.2, join_style=2)), 'red*0.9', GROUND
+        bars = [frame.difference(frame.buffer(-0.2, join_style=2))]
         for along in range(-13, 12, 3):
-            stripe = Polygon(
-                [(1122.8, z + along), (1122.8, z + along + 0.5), (1125.8, z + along + 2.9), (1125.8, z + along + 2.4)]
-            )
-            yield stripe, 'red*0.9', GROUND
+            bar = [(1122.8, z + along), (1122.8, z + along + 0.5), (1125.8, z + along + 2.9), (1125.8, z + along + 2.4)]
+            bars.append(Polygon(bar))
+        yield from ((part, 'red*0.9', GROUND) for part in polygons(unary_union(bars).difference(painted)))
 
 
 def borders():
