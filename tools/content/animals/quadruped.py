@@ -221,8 +221,10 @@ def lumps(color, *places):
 def collar(color):
     def add(rig, s):
         base, end = rig.places['Neck'], rig.places['Head']
-        size = s.girth * s.neck[2]
-        band = [(base + (end - base) * k, size * 0.9, size * 1.12, {}) for k in (0.42, 0.6)]
+        thick, radius = s.girth * s.neck[2], s.head[0]
+        # As slim as the neck is there
+        size = lambda k, low, high: 1.08 * np.interp(k, (0.4, 1), (thick * low, radius * high))
+        band = [(base + (end - base) * k, size(k, 0.82, 0.8), size(k, 1.05, 0.9), {}) for k in (0.42, 0.6)]
         rig.add(tube(band, color), 'Neck')
 
     return add
