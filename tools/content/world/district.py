@@ -257,7 +257,8 @@ class District:
 
     def floodlight(self, place, right=0.0, ahead=0.0):
         """A lamp on a mast, which lights a yard before it."""
-        self.decorate(box((0.3, 14, 0.3), color='steel'), place, right, ahead - 0.2)
+        mast = inset(place, size=(0.3, 0.3), right=right, ahead=ahead - 0.2)
+        self.block(box((0.3, 14, 0.3), color='steel'), mast, 14, 'Ignored')
         self.lamp(place, right, ahead, 14, 42, 45)
 
     def window_lights(self, place, step=11):
