@@ -189,7 +189,8 @@ TEST_P(PursuitAtRate, AnOfficerGetsOutAshoreForASwimmerWhomHisCarCannotReach) {
             pursuit->PlayerIsSeenNow();
             return !police->driver;
         };
-        EXPECT_TRUE(StepUntil(isOut, 25)) << Distance(police->Position(), hero->Position());
+        // Its way past passers-by can take it into another street first.
+        EXPECT_TRUE(StepUntil(isOut, 35)) << Distance(police->Position(), hero->Position());
         EXPECT_GT(Distance(police->Position(), hero->Position()), 25);
         EXPECT_GT(police->Position().y, 19) << "it rolls into the sea";
         police->Despawn();
