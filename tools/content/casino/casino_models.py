@@ -143,6 +143,7 @@ def fret_angles(kind):
 
 def rotor(kind):
     shape = lathe([(1.18, 0), (0.95, 0.19), (0.5, 0.42), (0.12, 0.5), (0.08, 0.8), (0.16, 0.86)], 24, 'wood')
+    shape.add(lathe([(1.47, 0.1), (1.47, 0)], 36, 'bark', caps=(False, False)))  # the pockets' outer wall
     for (number, angle), fret in zip(POCKETS[kind], fret_angles(kind)):
         pocket = flat(
             new_shape(), [(-0.09, 1.1), (0.09, 1.1), (0.12, 1.46), (-0.12, 1.46)], 0.002, number_color(number)
