@@ -206,6 +206,11 @@ TEST_F(Firearms, WhatTheGravityGunHurlsAwayDiesOrComesDown) {
     const auto helicopter = SpawnVehicle("Vehicle.Helicopter", {0, 0, 12}, 90);
     hurl(helicopter->Sceneling(), helicopter->Position() + engine::Vector3::Up);
     EXPECT_TRUE(StepUntil([&] { return helicopter->Position().y < Origin.y + 1.5f && Speed(helicopter) < 0.1f; }, 10));
+    hero->SetPosition(helicopter->handleTrigger->Position());
+    StepSeconds(0.6f);
+    Press(engine::KeyCode::F);
+    ASSERT_TRUE(StepUntil([&] { return bool(helicopter->driver); }, 3));
+    EXPECT_TRUE(StepUntil([&] { return helicopter->Position().y > Origin.y + 3; }, 3));
 }
 
 TEST_F(Firearms, ARocketIsSilentWhileTheGameIsPaused) {

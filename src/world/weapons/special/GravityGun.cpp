@@ -253,9 +253,11 @@ engine::Runlet GravityGunDamage::ApplyDamageIfStayed(Ref<engine::Body> body, Ref
     constexpr float CheckInterval = 0.1f; // seconds
     BodyHold hold(root);
     hold.BlockDespawn().SetUsesGravity(body, true); // a parked aircraft has none
+    const auto vehicle = root->FindComponent<VehicleComponents>();
     co_await engine::Seconds(CheckInterval);
     const double endTime = Time::PhysicsNow() + lifeTime;
     while (body && body->Velocity() != Vector3() && Time::PhysicsNow() <= endTime) {
+        if (vehicle && vehicle->driver) hold.Release(); // or an aircraft would not rise with him
         FixOcclusion(root, hips);
         co_await engine::Seconds(CheckInterval);
     }
