@@ -165,7 +165,7 @@ TEST_F(FistFight, HurtsWolvesButNobodyWhoLies) {
 
 TEST_F(FistFight, BlowsMeetTheNearestAndTheLastOneFellsHim) {
     hero->AbilityManager()->SetEnabled(false); // a passive power strikes everybody around
-    const auto citizen = Dummy({0, 0, 1}, 40), gangster = Dummy({1.2f, 0, 0.8f}, 5000, 180, "Gangster.Rico");
+    const auto citizen = Dummy({0, 0, 1}, 5), gangster = Dummy({1.2f, 0, 0.8f}, 5000, 180, "Gangster.Rico");
     const auto hips = citizen->RagdollHelper()->hipsBone;
     const Vector3 before = hips->Position();
     Hold(Attack);
