@@ -61,7 +61,7 @@ TEST_F(DamageTest, EveryGunHurtsAsItsRecordSays) {
         const auto weapon = Draw(name);
         weapon->SetAmmo(1000);
         const WeaponDamageSettings& damage = record.m_WeaponDamage;
-        const float reach = std::min(9.0f, record.m_Range / 2);
+        const float reach = std::min(record.m_NumberOfAttacks > 1 ? 4.5f : 9.0f, record.m_Range / 2); // pellets scatter
         bool isHeld = false;
         const float lost = LossInASecond(reach, damage.m_HumanDamage.m_DamageType, [&](Vector3 target) {
             Hold(Trigger, isHeld = weapon->IsAutomat() || !isHeld);
