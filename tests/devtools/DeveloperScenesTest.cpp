@@ -5,6 +5,7 @@
 #include "loot/Screens.h"
 #include "support/Journey.h"
 #include "world/characters/damage/Health.h"
+#include "world/characters/damage/IParalyzable.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/vehicles/VehicleComponents.h"
 
@@ -73,7 +74,10 @@ TEST_F(Workshop, ThePanelChangesThePopulationAndStartsTheExplosions) {
     ClickPanel("startExplosions");
     Answer(KeyCode::Escape);
     std::vector<engine::Ref<Agent>> crowd;
-    for (const float x : {-12.0f, 0.0f, 12.0f}) crowd.push_back(SpawnPerson({x, 0, 28}));
+    for (const float x : {-12.0f, 0.0f, 12.0f}) {
+        crowd.push_back(SpawnPerson({x, 0, 28}));
+        crowd.back()->FindComponent<IParalyzable>()->Paralyze(1000); // or they all flee from the first explosion
+    }
     EXPECT_TRUE(StepUntil(
         [&] {
             return std::ranges::any_of(crowd, [](const auto& one) { return one->Health()->GetCurrentHealth() < 1; });
