@@ -1,4 +1,5 @@
 #include "Arena.h"
+#include "engine/navigation/NavAgent.h"
 #include "foundation/records/GunType.h"
 #include "world/animals/FarmingAnimalsSpawner.h"
 #include "world/combat/melee/LimbController.h"
@@ -158,6 +159,7 @@ TEST_F(Melee, OnlyABluntWeaponKnocksSomebodyOffHisBicycle) {
         const auto rider = Dummy({0, 0, 4}, Tough);
         Seat(rider, bicycle);
         ASSERT_TRUE(rider->GetVehicle());
+        bicycle->FindComponent<engine::NavAgent>()->SetStopped(true); // or he sets off, out of reach
         Swing("rider");
         EXPECT_EQ(bool(rider->GetVehicle()), type == GunType::Knife);
         EXPECT_GT(Lost(bicycle->FindComponent<Health>()), 0);
