@@ -132,11 +132,12 @@ TEST_F(Melee, EveryWeaponButTheJabsDamagesCarsAndBreaksProps) {
         Draw(each.type);
         ResetHero(spot += Vector3{3, 0, 0});
         const auto car = SpawnVehicle("Vehicle.Car", spot + Vector3{0, 0.1f, 1.9f}, 90);
+        car->Rigidbody()->SetMaxAngularSpeed(0); // a hammer also spins it at random
         StepSeconds(0.3f);
         const Vector3 parked = car->Position();
         Swing(std::string("car_") + each.name);
         EXPECT_EQ(Lost(car->FindComponent<Health>()) > 0, isBlow);
-        EXPECT_LT(Distance(car->Position(), parked), 0.6f);
+        EXPECT_LT(Distance(car->Position(), parked), 0.4f);
         car->Despawn();
 
         ResetHero(spot + Vector3{0, 0, 8});
