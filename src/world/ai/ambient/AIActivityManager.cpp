@@ -151,7 +151,15 @@ void AIActivityManager::OnInitialize() {
 
 bool AIActivityManager::ValidateScanResult(Vector3 position) const {
     const float distance = Distance(position, m_ScanInput.Pivot);
-    return distance >= 0.8f && distance <= 1.75f;
+    return distance >= 0.8f && distance <= 1.75f && !IsAtKerb(position);
+}
+
+/// Long vehicles run over the kerb where they turn, and who chats doesn't look out.
+bool AIActivityManager::IsAtKerb(Vector3 position) {
+    constexpr float Overrun = 1.2f; // metres
+    const int streets = NavMeshAreas::Roads() | 1 << engine::Navigation::FindArea("Crossing");
+    return bool(engine::Navigation::Nearest(
+        position, Overrun, {NavMeshAgents::Humanoid(), uint32_t(streets), engine::NavFilter::AreasOwn}));
 }
 
 Ref<AIActivityPoint> AIActivityManager::GetBestActivityPoint(Vector3 position, float maxDistance,
@@ -184,6 +192,16 @@ bool AIActivityManager::AssignActivityPoint(const Ref<AIActivityPoint>& point, c
 }
 
 bool AIActivityManager::SpawnChattingCouple(EnemyType type, Vector3 position, const SpawnFunction& spawn) {
+    if (IsAtKerb(position))
+        position = NavMeshUtils::FindValidNavMeshPosition({.Pivot = position,
+                                                           .StartDirection = Vector3::Forward,
+                                                           .MinScanDistance = 1.5f,
+                                                           .MaxScanDistance = 3,
+                                                           .ScanAngle = 30,
+                                                           .ScanStep = 1,
+                                                           .Validate = [](Vector3 place) { return !IsAtKerb(place); },
+                                                           .NavmeshFilter = m_ScanInput.NavmeshFilter});
+    if (!IsSet(position)) return false;
     m_ScanInput.Pivot = position;
     const Vector3 partnerSpot = m_DialogManager ? NavMeshUtils::FindValidNavMeshPosition(m_ScanInput) : Vector3();
     if (!IsSet(partnerSpot) || engine::Physics::CastLine(position + Vector3::Up, partnerSpot + Vector3::Up))

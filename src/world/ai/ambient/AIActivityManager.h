@@ -169,6 +169,7 @@ public:
 private:
     void OnInitialize() override;
     bool ValidateScanResult(engine::Vector3 position) const;
+    static bool IsAtKerb(engine::Vector3 position);
 
     engine::List<engine::Ref<AIActivityPoint>> m_ActivityPoints;
     NavMeshUtils::ScanInput m_ScanInput;
