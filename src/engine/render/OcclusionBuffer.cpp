@@ -2,6 +2,7 @@
 
 #include "engine/render/Camera.h"
 #include "engine/render/Occluder.h"
+#include "engine/render/RendererRegistry.h"
 #include "engine/scene/Sceneling.h"
 
 namespace engine {
@@ -46,6 +47,7 @@ void OcclusionBuffer::Draw(const View& view) {
             if (gap <= nearReach) continue;
         }
         if (world.Size().Length() < distance * SmallestOccluder || !view.Sees(world)) continue;
+        if (!RendererRegistry::IsGrown(view, local, object)) continue; // beside the smaller house one sees farther
         DrawBox(toWorld, local, view.position);
     }
 }

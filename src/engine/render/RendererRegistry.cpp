@@ -15,11 +15,21 @@ constexpr float SmallestShare = 1 / 320.0f; ///< of a view's height; a phone's p
 constexpr float Grown = 1.4f;               ///< times the smallest size: so near they have grown to their own
 
 /// The edge of a square as large as the box's largest side: a long, thin thing fades from sight before a block does.
+float ApparentSize(const Bounds& local, const Sceneling& object) {
+    const Vector3 s = local.Size() * object.Scale();
+    return std::sqrt(std::max({std::abs(s.x * s.y), std::abs(s.y * s.z), std::abs(s.z * s.x)}));
+}
+
 float ApparentSize(const Renderer& renderer, const Bounds& worldBox) {
     const Bounds local = renderer.LocalBounds(); // does not change as the object turns
-    if (local.IsEmpty()) return worldBox.Size().Length();
-    const Vector3 s = local.Size() * renderer.Sceneling()->Scale();
-    return std::sqrt(std::max({std::abs(s.x * s.y), std::abs(s.y * s.z), std::abs(s.z * s.x)}));
+    return local.IsEmpty() ? worldBox.Size().Length() : ApparentSize(local, *renderer.Sceneling());
+}
+
+/// Over its distance, of what a view still shows.
+float LeastHeight(const View& view) {
+    if (view.isShadow) return view.leastHeight * SmallestCaster;
+    if (view.isOrthographic) return view.leastHeight * SmallestSeen;
+    return std::max(view.leastHeight * SmallestSeen, SmallestShare);
 }
 
 bool ShowsThroughWalls(const Renderer& renderer) {
@@ -91,6 +101,11 @@ void RendererRegistry::Refresh() {
         if (m_Renderers[i]->m_FollowsBones || m_Versions[i] != VersionOf(*m_Renderers[i])) TakeBox(i);
 }
 
+bool RendererRegistry::IsGrown(const View& view, const Bounds& local, const Sceneling& object) {
+    const float distance = Distance(view.detailPosition, object.ToWorld().Point(local.Center()));
+    return ApparentSize(local, object) * view.detailFactor >= Grown * LeastHeight(view) * distance;
+}
+
 void RendererRegistry::Collect(DrawList& list, const View& view, const Limits& limits) {
     const size_t count = m_Renderers.size();
     m_InSight.assign(count, 1);
@@ -108,9 +123,7 @@ void RendererRegistry::Collect(DrawList& list, const View& view, const Limits& l
     std::ranges::for_each(view.planes, cullBy);
     std::ranges::for_each(limits.planes, cullBy);
     const float farScale = Quality::Current().farScale;
-    const float leastHeight = view.isShadow         ? view.leastHeight * SmallestCaster
-                              : view.isOrthographic ? view.leastHeight * SmallestSeen
-                                                    : std::max(view.leastHeight * SmallestSeen, SmallestShare);
+    const float leastHeight = LeastHeight(view);
     FrameStats& figures = Device::Figures();
     for (size_t i = 0; i < count; ++i) {
         if (!m_InSight[i]) continue;

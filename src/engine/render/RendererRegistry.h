@@ -5,6 +5,7 @@ namespace engine {
 
 class OcclusionBuffer;
 class Renderer;
+class Sceneling;
 
 /// All active renderers, with their AABBs as a structure of arrays for frustum culling.
 class RendererRegistry {
@@ -35,6 +36,8 @@ public:
     /// Sends the visibility callbacks, once a frame.
     void NotifyVisibility();
     int Count() const { return int(m_Renderers.size()); }
+    /// Whether a view shows a thing with this box at its full size. Farther away it is smaller, or left out.
+    static bool IsGrown(const View& view, const Bounds& local, const Sceneling& object);
 
 private:
     void TakeBox(size_t index);
