@@ -284,6 +284,7 @@ float NavCrowd::Remaining(const NavCrowdAgent& walker) const {
     if (walker.isLastCornerEnd && walker.cornerCount > 0) { // near the end the next corners tell it all
         return Ahead(walker.position, {walker.corners.data(), size_t(walker.cornerCount)});
     }
+    if (walker.IsWaitingForWay()) return Infinity;
     static NavPath path;
     ReadPath(walker, path);
     return path.Length();
@@ -379,9 +380,7 @@ void NavCrowd::Steer(NavCrowdAgent& walker, float seconds) {
     walker.desired = {};
     if (!walker.isOnMesh || !walker.hasPath || walker.isStopped) return;
 
-    const bool isWaitingForWay = walker.isQueued && walker.corridor.getPathCount() == 1 &&
-                                 walker.destinationPolygon != walker.corridor.getFirstPoly();
-    if (!isWaitingForWay || walker.cornerCount == 0) {
+    if (!walker.IsWaitingForWay() || walker.cornerCount == 0) {
         walker.sinceBetter += seconds;
         if (walker.isAstray && walker.sinceBetter > 0.5f) {
             walker.sinceBetter = 0;

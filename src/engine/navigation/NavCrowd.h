@@ -29,6 +29,11 @@ struct NavCrowdAgent {
 
 private:
     friend class NavCrowd;
+    /// It was moved off its path, and a search for the new one has not ended.
+    bool IsWaitingForWay() const {
+        return isQueued && corridor.getPathCount() == 1 && destinationPolygon != corridor.getFirstPoly();
+    }
+
     dtPathCorridor corridor;
     dtLocalBoundary walls;
     dtPolyRef destinationPolygon = 0;

@@ -85,6 +85,8 @@ TEST_F(Agents, WhoStandsKnowsHowFarTheNextGoalIs) {
         Loop::Step(0.05);
         EXPECT_NEAR(agent->RemainingDistance(), distance, 0.3f);
     }
+    agent->SetNextPosition({10, 1, -10});
+    EXPECT_TRUE(std::isinf(agent->RemainingDistance())) << "he has not arrived while the new way is searched";
 }
 
 TEST_F(Agents, WithMovingOffAdvanceAPositionOfTheirOwn) {
