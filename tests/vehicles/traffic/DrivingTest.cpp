@@ -71,11 +71,11 @@ TEST_F(Roads, PoliceStopAtABodyAndForAWantedHeroAndGetOut) {
     }
     Stand({36, 0, -62}); // so near that the car does not get up much speed
     director->CrimeManager()->SetCrime(1.3f * director->CrimeManager()->Threshold(2));
-    for (const char* id : {"Vehicle.PoliceMotorbike", "Vehicle.Police"}) {
+    constexpr std::pair<const char*, float> Patrols[]{{"Vehicle.PoliceMotorbike", 2.0f}, {"Vehicle.Police", 3.5f}};
+    for (const auto& [id, room] : Patrols) { // half its length, and his own
         const Vehicle patrol = Drive(id, {10, 0, -61.75f}, 90, EnemyType::Police);
         EXPECT_TRUE(StepUntil([&] { return !patrol->driver; }, 10)) << id;
-        EXPECT_GT(Distance(patrol->Position(), hero->Position()), 3.5f)
-            << id << " touches him"; // half its length, and his own
+        EXPECT_GT(Distance(patrol->Position(), hero->Position()), room) << id << " touches him";
         patrol->Despawn();
     }
 }
