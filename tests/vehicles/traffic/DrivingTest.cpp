@@ -99,6 +99,7 @@ TEST_F(Roads, AnOfficerWalksFromHisMotorbikeToABody) {
 }
 
 TEST_F(Roads, AnOfficerGetsOutWhereverHisCarHasPulledUpNearAWantedHeroAndDrivesOnAfterwards) {
+    SpawnPerson({}, 0, "Police.Officer")->Despawn(); // the next one out of the pool; not everybody comes back
     const Vehicle patrol = Drive("Vehicle.Police", {28, 0, -61.75f}, 90, EnemyType::Police);
     Stand({43, 0, -54});
     director->CrimeManager()->SetCrime(1.2f * director->CrimeManager()->Threshold(1));
@@ -119,6 +120,7 @@ TEST_F(Roads, ADriverWhoFledDrivesOnAndACarThatNobodyComesBackToGoes) {
         car->GetCurrentDriver()->Stop();
         return StepUntil([&] { return !car->driver; }, 10);
     };
+    SpawnPerson({}, 0, "Civil.Ben")->Despawn(); // the next one out of the pool; not everybody comes back
     const Vehicle car = Drive("Vehicle.Car", {10, 0, -61.75f}, 90);
     EXPECT_TRUE(getOut(car));
     EXPECT_TRUE(StepUntil([&] { return car->driver && Speed(car) > 3; }, 30)) << "it blocks the lane";
