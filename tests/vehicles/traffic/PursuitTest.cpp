@@ -74,6 +74,7 @@ TEST_P(PursuitAtRate, APoliceCarStopsBehindAStandingDriverAndItsOfficerGetsOut) 
         EXPECT_TRUE(StepUntil([&] { return !police->driver; }, 10)) << away;
         EXPECT_LT(Distance(car->Position(), start), 3) << away; // a tap, and no push along the street
         police->Despawn();
+        director->HumanSpawner()->DespawnAll(); // its officer would arrest him
     }
 }
 
