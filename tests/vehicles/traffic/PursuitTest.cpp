@@ -188,6 +188,7 @@ TEST_P(PursuitAtRate, AnOfficerGetsOutAshoreForASwimmerWhomHisCarCannotReach) {
         police->Sceneling()->SetRotation(engine::Quaternion::Look((swimmer - start).Flat()));
         const auto isOut = [&] {
             pursuit->PlayerIsSeenNow();
+            pursuit->DespawnAllPursuitForces(); // they would stand in its way
             return !police->driver;
         };
         // Its way past passers-by can take it into another street first.
