@@ -130,8 +130,8 @@ TEST_F(Town, TheLongestVehiclesTakeTheCornersAndGetAwayFromContainers) {
     add("Vehicle.Bus", {-90, 0, 61.75f}, 270);
     add("Vehicle.Truck", {-30, 0, 118.25f}, 90);
     ASSERT_TRUE(StepUntil([&] { return trucks.Count() == 4; }));
-    // The inner rear wheel runs over the kerb for the three seconds of a right turn.
-    float onPavement[4] = {}, longest[4] = {}, driven[4] = {}; // seconds, seconds, metres
+    // The inner rear wheel runs over the kerb in a right turn.
+    float onPavement[4] = {}, longest[4] = {}, driven[4] = {}; // metres
     StepSeconds(90, [&] {
         for (int i = 0; i < 4; ++i) {
             const auto& truck = trucks[i];
@@ -140,18 +140,14 @@ TEST_F(Town, TheLongestVehiclesTakeTheCornersAndGetAwayFromContainers) {
                        std::abs(wheel->GroundContact().point.y - TownCentre.y - 0.08f) < 0.03f;
             });
             const bool isFollowingLane = truck->AIVehicleModesHandler->Mode() == AIVehicleMode::Common;
-            const bool isWaiting =
-                truck->Rigidbody()->Velocity().Length() < 0.5f; // for others, in the middle of a turn
-            if (!isUp || !isFollowingLane)
-                onPavement[i] = 0;
-            else if (!isWaiting)
-                onPavement[i] += float(s_FrameTime);
+            const float step = truck->Rigidbody()->Velocity().Length() * float(s_FrameTime);
+            onPavement[i] = isUp && isFollowingLane ? onPavement[i] + step : 0;
             longest[i] = std::max(longest[i], onPavement[i]);
-            driven[i] += truck->Rigidbody()->Velocity().Length() * float(s_FrameTime);
+            driven[i] += step;
         }
     });
     for (int i = 0; i < 4; ++i) {
-        EXPECT_LT(longest[i], 6) << i;
+        EXPECT_LT(longest[i], 25) << i;
         EXPECT_GT(driven[i], 250) << i;
     }
     for (const auto& truck : trucks) EXPECT_EQ(truck->health->GetCurrentHealth(), 1);
