@@ -16,7 +16,7 @@ TEST_F(BossArena, MostPowersPassOverABoss) {
         float loss;    ///< share of the boss's health
     };
     ASSERT_NO_FATAL_FAILURE(Summon("karcinomorph", 14));
-    hero->Health()->SetMaxHealth(100'000);
+    AI().SetEnabled(false); // a passive power strikes back when the hero is nearly dead
     const auto& powers = hero->AbilityManager();
     const auto heart = [&] { return boss->TargetPosition()->Position(); };
     for (const auto& [id, isUsable, loss] :
