@@ -75,6 +75,9 @@ protected:
         StepSeconds(0.6f);
         Interact();
     }
+    static int PriceOfHaircut(const Ref<Customer>& customer) {
+        return customer->ClothesManager()->GetActiveItem(ClothesKind::Hair).As<HairDressingClothesItem>()->Price();
+    }
     /// Browses to the haircut that he asks for, and cuts it.
     static void CutAsWished(const Ref<Customer>& customer) {
         ASSERT_EQ(Shown(), PanelType::HairDressingShop);
@@ -103,7 +106,7 @@ protected:
 };
 
 TEST_F(HairSalon, APerfectHaircutPaysOnceAndTheCustomerLeaves) {
-    Enter();
+    Enter(2); // one haircut may complete the first level
     const int money = Save().Score.Value();
     const auto customer = NextCustomer();
     Look("room");
@@ -112,12 +115,13 @@ TEST_F(HairSalon, APerfectHaircutPaysOnceAndTheCustomerLeaves) {
     ASSERT_EQ(Shown(), PanelType::Pause);
     Answer(KeyCode::Escape);
     ASSERT_NO_FATAL_FAILURE(CutAsWished(customer));
+    const int price = PriceOfHaircut(customer);
     Look("result");
     EXPECT_FALSE(Scenes::Find<GameplayDirector>()->InteractiveObjects().Contains(customer));
     Answer(KeyCode::Enter);
     EXPECT_EQ(Shown(), PanelType::HairDresseingGame);
-    EXPECT_EQ(Save().Score.Value(), money + 110);
-    EXPECT_EQ(Levels()->LevelProgress().Experience, 90);
+    EXPECT_EQ(Save().Score.Value(), money + 165);
+    EXPECT_EQ(Levels()->LevelProgress().Experience, 3 * price);
     EXPECT_TRUE(Hero()->PlayerController()->Controlled());
     Look("after");
     EXPECT_TRUE(StepUntil([&] { return !customer; }, 20));
@@ -127,7 +131,7 @@ class HairSalonWith : public WithEachDevice, public HairSalon {};
 PLAY_WITH(HairSalonWith, Touch, Gamepad);
 
 TEST_P(HairSalonWith, ACustomerIsServed) {
-    Enter();
+    Enter(2);
     EXPECT_EQ(Scenes::Find<PlayerDecoratorBase>()->Player, Hero()->Sceneling());
     const auto customer = NextCustomer();
     Look("room");
@@ -135,7 +139,7 @@ TEST_P(HairSalonWith, ACustomerIsServed) {
     ASSERT_NO_FATAL_FAILURE(CutAsWished(customer));
     Confirm("okButton");
     EXPECT_EQ(Shown(), PanelType::HairDresseingGame);
-    EXPECT_EQ(Levels()->LevelProgress().Experience, 90);
+    EXPECT_EQ(Levels()->LevelProgress().Experience, 3 * PriceOfHaircut(customer));
 }
 
 TEST_F(HairSalon, AnAdvertDoublesAResultOnlyOnce) {
