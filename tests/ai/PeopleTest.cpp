@@ -4,6 +4,7 @@
 #include "engine/navigation/NavAgent.h"
 #include "engine/navigation/NavObstacle.h"
 #include "engine/navigation/Navigation.h"
+#include "engine/physics/Collider.h"
 #include "engine/scene/Blueprint.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
@@ -311,12 +312,13 @@ TEST_F(People, ARocketIsFiredOnlyWithRoomAheadOfTheShooter) {
     gangster->Blackboard()->SetValue(Key::QuestID, std::string("crime"));
     const auto bystander = Spawn({0, 0, 12});
     bystander->Blackboard()->SetValue(Key::ForceIdle, true);
-    const auto areas = gangster->NavMeshAgent()->Areas();
     gangster->NavMeshAgent()->SetAreas(0); // he cannot walk round her
+    const auto wall = engine::Sceneling::Create("wall")->AddComponent<engine::BoxCollider>();
+    wall->SetSize({8, 4, 1}); // a rocket that misses the hero explodes close behind him
+    wall->Sceneling()->SetPosition(Origin + Vector3{0, 2, -2});
     EXPECT_FALSE(IsHeroHurtWithin(4));
     EXPECT_TRUE(gangster->HasTarget() && !bystander->IsScared());
     Despawn(bystander);
-    gangster->NavMeshAgent()->SetAreas(areas);
     EXPECT_TRUE(IsHeroHurtWithin(20));
     Screenshot("rocket");
 }
