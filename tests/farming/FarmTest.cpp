@@ -148,6 +148,9 @@ TEST_F(Farm, AnimalsProduceWhileTheGameIsClosedAndStarve) {
     const Vector3 buyer = plot->CenterPosition() + Vector3{-5, 0.1f, 4};
     hero->SetPosition(buyer);
     ASSERT_TRUE(StepUntil([&] { return fields->ActiveField() == plot; }, 2));
+    auto& pen = plot->Enclosure()->fieldTriggersBounds[0];
+    pen.min -= Vector3{10, 0, 10}; // beside a fence there may be no place, and they appear anywhere in the pen
+    pen.max += Vector3{10, 0, 10};
     KeepAnimals({"Animal.Pig", "Animal.Cow", "Animal.Sheep"});
     EXPECT_TRUE(mower && mower->IsSpawned());
     const auto& animals = plot->Enclosure()->AnimalInstances;
