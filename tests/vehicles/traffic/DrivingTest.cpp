@@ -336,6 +336,15 @@ TEST_F(Roads, ACarGetsRoundAnAbandonedOneAndBackIntoItsLane) {
     EXPECT_LT(std::abs(car->roadSeeker->GetSegmentRemainDistance().x), 1);
 }
 
+TEST_F(Roads, ATruckThatComesBackTheOtherWayRoundTakesTheLaneBesideIt) {
+    const Vehicle truck = Drive("Vehicle.GarbageTruck", {-10, 0, -61.75f}, 90);
+    truck->AIVehicleModesHandler->SetMode(AIVehicleMode::Manual);
+    truck->Sceneling()->SetPose(Origin + Vector3{-10, 0, -58.25f}, engine::Quaternion::Euler(0, 270, 0));
+    truck->AIVehicleModesHandler->SetMode(AIVehicleMode::Common);
+    StepSeconds(4, [&] { EXPECT_LT(std::abs(truck->roadSeeker->GetSegmentRemainDistance().x), 1); });
+    EXPECT_LT(Offset(truck).x, -14);
+}
+
 TEST_F(Roads, AQueueWithoutRoomToBackUpGetsPastAnAbandonedCar) {
     SpawnVehicle("Vehicle.Car", {40, 0, -61.75f}, 90);
     std::vector<Vehicle> queue;

@@ -97,7 +97,9 @@ void RoadSeeker::Despawn() {
 
 void RoadSeeker::RejoinRoad() {
     const Vector3 position = ReferencePosition();
-    if (!m_Route || Distance(ClosestLanePoint(*m_Route, *m_RoadSegment, position), position) < LostDistance) return;
+    if (!m_Route) return;
+    const bool isOnItsWay = std::abs(GetDistanceAngle(Sceneling()->Forward())) < 90; // else it would turn on the spot
+    if (isOnItsWay && Distance(ClosestLanePoint(*m_Route, *m_RoadSegment, position), position) < LostDistance) return;
     engine::List<Ref<App::RoadSegment>> segments;
     FindRoadSegments(position, RejoinRadius, segments);
     Ref<App::RoadSegment> bestSegment;
