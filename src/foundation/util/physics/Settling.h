@@ -17,7 +17,10 @@ public:
             all += speed;
             ++count;
         });
-        if (fastest == 0) return; // asleep
+        if (fastest == 0) { // asleep; whatever wakes it may move it slowly at first
+            m_CalmTime = 0;
+            return;
+        }
         m_CalmTime = fastest < 0.4f && all < 0.15f * float(count) ? m_CalmTime + step : 0;
         if (m_CalmTime > 0.5f) each([](engine::Body& body) { body.Sleep(); });
     }
