@@ -295,7 +295,7 @@ TEST_F(Firearms, AFlameReachesWhoSitsAtTheControls) {
     for (const char* id : {"Vehicle.Car", "Vehicle.Motorbike", "Vehicle.CityBicycle"}) {
         SCOPED_TRACE(id);
         const auto vehicle = SpawnVehicle(id, {0, 0, 6}, 90);
-        const auto driver = SpawnPerson({8, 0, 8});
+        const auto driver = SpawnPerson({8, 0, 8}, 180, "Gangster.Rico"); // a citizen may jump off in fright
         Seat(driver, vehicle);
         const auto burns = [&] { return driver->FindComponent<HumanFireManager>()->IsBurning(); };
         EXPECT_TRUE(FireUntil([&] { return burns() || !vehicle->driver; }, 6,
