@@ -220,6 +220,7 @@ TEST_F(GravityTargetTest, WhoeverStepsOutOfALiftedCarFallsToTheGround) {
     ASSERT_TRUE(StepUntil([&] { return car->Position().y > Origin.y + 3; }, 5));
     person->CarDriver()->Stop();
     EXPECT_TRUE(StepUntil([&] { return !person->GetVehicle(); }, 5));
+    DespawnCar(); // or he may come to lie on it
     EXPECT_TRUE(StepUntil([&] { return PersonHeight() < 1.3f; }, 5));
 }
 
