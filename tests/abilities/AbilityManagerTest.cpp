@@ -199,7 +199,8 @@ TEST_F(AbilityManagerTest, ASharkThatIsReplacedUnusedLeavesNothingInTheScene) {
 TEST_F(AbilityManagerTest, AThrownPersonHurtsWhomHeHits) {
     Slot("Ability.ThrowObject");
     int hurt = 0;
-    for (float aside = 3; aside < 8; aside += 0.5f) { // from some angles he touches the ground in the same moment
+    // From some angles he touches the ground in the same moment. Farther away his feet do before, and nobody is hurt.
+    for (float aside = 2.5f; aside < 5; aside += 0.25f) {
         const auto victim = SpawnVictim({aside, 0, 12}), missile = SpawnVictim({0, 0, 8});
         FillEnergy();
         LookAt(missile->Position() + Vector3::Up);
