@@ -2,6 +2,7 @@
 #include "engine/physics/Collider.h"
 #include "support/Vehicles.h"
 #include "world/characters/damage/Health.h"
+#include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/vehicles/VehicleModesHandler.h"
 #include "world/vehicles/damage/CrumpleMesh.h"
 
@@ -46,8 +47,9 @@ protected:
         return StepUntil([&] { return IsHeroOnFoot(); }, 5);
     }
 
-    /// Despawns it and stands the hero where he began.
+    /// Despawns it and stands the hero where he began, once he is up: a crash may have thrown him out.
     void Discard(const Vehicle& car) {
+        EXPECT_TRUE(StepUntil([&] { return !hero->RagdollHelper()->Ragdolled(); }));
         hero->FindComponent<CarDriver>()->ResetStates();
         car->Despawn();
         PutHeroAt(Origin);
