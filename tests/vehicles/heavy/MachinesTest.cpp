@@ -191,7 +191,7 @@ TEST_P(TankAtRate, AButtonHeldOnTheWayInFiresOnceItIsPressedAgain) {
 
 TEST_P(TankAtRate, StandingKillsNobodyWhoStepsUpToIt) {
     Board("Tank");
-    for (const float z : {9.0f, -9.0f}) {
+    for (const float z : {9.0f, -5.0f}) { // from further away an officer shoots
         const auto officer = SpawnPerson({0, 0, z}, 0, "Police.Officer").Cast<EnemyAgent>();
         officer->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 100);
         EXPECT_TRUE(StepUntil([&] { return Distance(officer->Position(), hero->Position()) < 4.5f; }, 20));
