@@ -339,8 +339,8 @@ TEST_P(MechAtRate, JetpackHoversClimbsAndLandsWithAShockWave) {
 TEST_F(Machines, MechSwitchesWeaponsAndRollsWithoutItsShield) {
     const auto mech = Board("RollerMech");
     EXPECT_TRUE(Shows(PanelType::Mech));
-    const auto target = SpawnVehicle("Vehicle.Car", {12, 0, 26});
-    LookAt(target->Position() + Vector3::Up * 0.7f);
+    const auto target = SpawnVehicle("Vehicle.Bus", {12, 0, 26}); // the gun scatters, and tyres take hits of their own
+    LookAt(target->Position() + Vector3::Up * 1.5f);
     StepSeconds(0.5f);
     Press(KeyCode::MouseLeft, 0.3f);
     Screenshot("mech");
