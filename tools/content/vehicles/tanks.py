@@ -154,9 +154,8 @@ def army_tank():
     cannon = weapon_list('mainGun', None, launcher('shell', 'ArmyCannon', ARMY_CANNON, BARREL + 0.6))
     ai = {'TankAIController': {'raycastPosition': '#eye', 'weaponRange': 28}, 'DestroySceneling': {}}
     ai |= {'NavAgent': {'m_Radius': 2, 'm_Height': 2.5, 'm_Acceleration': 4, 'm_Priority': 10}}
-    return tank(
-        'ArmyTank', [gun, fx.node('eye', at=(0, 1.3, 0))], cannon, ai, 2500, 22, {'m_Frozen': 'Everything'}, 110
-    )
+    eye = fx.node('eye', at=(0.45, 1.3, 0.3))  # just above the roof gun, so that it sees what that can hit
+    return tank('ArmyTank', [gun, eye], cannon, ai, 2500, 22, {'m_Frozen': 'Everything'}, 110)
 
 
 def water_cannon():
