@@ -266,6 +266,7 @@ TEST_F(TwoWheelers, ACyclistDoesNotStopOrSpinTheCarThatHitsHim) {
         Seat(SpawnPerson({0, 0, 5}), bike);
         bike->FindComponent<App::IParalyzable>()->Paralyze(10);
         StepSeconds(1);
+        bike->Sceneling()->SetEulerAngles({0, 172, 0}); // turned away, it would only be brushed at the handlebar
         car->Sceneling()->SetPose(bike->Position() + Vector3{aside, 0, -4.6f}, {});
         car->Rigidbody()->SetVelocity({0, 0, speed});
         EXPECT_TRUE(StepUntil([&] { return !bike->driver; }, 1));
@@ -277,7 +278,7 @@ TEST_F(TwoWheelers, ACyclistDoesNotStopOrSpinTheCarThatHitsHim) {
         bike->Despawn();
         return turned;
     };
-    EXPECT_LT(hit(10, 0.8f), 20);
+    EXPECT_LT(hit(10, 0.8f), 10);
     float turned = 0; // by four head-on crashes, since it may also run over the bicycle
     for (const float aside : {-0.05f, 0.0f, 0.05f, 0.1f}) turned += hit(20, aside);
     EXPECT_LT(turned / 4, 50);
