@@ -87,7 +87,7 @@ TEST_F(Dogs, APackFollowsTheHeroAndKillsWhomHePointsAt) {
     ASSERT_NO_FATAL_FAILURE(Adopt(3));
     Press(KeyCode::W, 2.5f);
     StepSeconds(3);
-    for (const auto& dog : Pack()) EXPECT_LT(Distance(dog->Position(), hero->Position()), 5);
+    for (const auto& dog : Pack()) EXPECT_LT(Distance(dog->Position(), dog->Spot->Position()), 3.1f);
     Screenshot("dog_pack");
 
     const auto victim = Dummy(hero->Position() - Origin + Vector3{0, 0, 6});
