@@ -122,7 +122,10 @@ INSTANTIATE_TEST_SUITE_P(Seeds, StreetsSoak, testing::Range(1, 6));
 
 TEST_F(Streets, PeopleSitChatAndPhoneAroundTheCafeAndNobodyGetsStuck) {
     ASSERT_NO_FATAL_FAILURE(Enter());
-    for (int minute = 0; minute < 3 && seen.size() < 3; ++minute) Watch(60, 14);
+    for (int minute = 0; minute < 3 && seen.size() < 3; ++minute) {
+        Watch(60, 14);
+        director->HumanSpawner()->DespawnAll(); // or the same people walk about in the next minute
+    }
     EXPECT_EQ(seen, (std::set<std::string>{"chat", "phone", "sit"}));
 
     for (const Vector3 inHouse : {Vector3{372, 20.13f, 372}, {285, 20.13f, 285}})
