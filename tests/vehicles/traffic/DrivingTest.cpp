@@ -157,6 +157,24 @@ TEST_F(Roads, ThreeCarsTakeTurnsAtACrossingAndLeaveNoReservations) {
     for (const auto& lane : lanes) EXPECT_TRUE(lane->VehicleCount == 0 && lane->WaiterCount == 0);
 }
 
+TEST_F(Roads, ABusTurnsPastACarThatWaitsInTheStreet) {
+    engine::List<engine::Ref<TrafficRoute>> lanes;
+    engine::Scenes::FindAll(lanes);
+    const auto* turn = lanes.Find([](const auto& lane) {
+        return Distance(lane->GetBeginPosition() - Origin, {-8, 0, -61.75f}) < 1 &&
+               Distance(lane->GetEndPosition() - Origin, {-1.75f, 0, -68}) < 1;
+    });
+    ASSERT_TRUE(turn);
+    Park("Vehicle.CarC", {1.75f, 0, -70.3f}, 0);
+    Vehicle bus;
+    spawner->SpawnAIVehicleOnSegment("Vehicle.Bus", Origin + Vector3{-12, 0, -61.75f},
+                                     engine::Quaternion::Euler(0, 90, 0), (*turn)->GetBeginSegment(), *turn,
+                                     [&](const Vehicle& vehicle) { bus = vehicle; }, App::EnemyType::Civil, {});
+    ASSERT_TRUE(StepUntil([&] { return bool(bus); }, 2));
+    EXPECT_TRUE(StepUntil([&] { return Offset(bus).z < -76; }, 8)) << Offset(bus).x << ", " << Offset(bus).z;
+    EXPECT_EQ(bus->health->GetCurrentHealth(), 1);
+}
+
 TEST_F(Roads, ALightShowsWhetherItsLaneMayEnterTheCrossing) {
     const auto light = Place("Assets/vehicles/street/traffic_light.blueprint.json", {-10, 0, -64.3f}, 270);
     const auto isLit = [&](const char* lamp) { return light->FindDeep(lamp)->IsActive(); };

@@ -12,6 +12,8 @@ OBSTACLES = ['Default', 'Impact', 'Climbable', 'NotClimb', 'Player', 'Enemy']
 PROBES = ('frontMiddle', 'frontLeft0', 'frontLeft1', 'frontRight0', 'frontRight1', 'backMiddle')
 PROBE_HEIGHT = 0.6
 SHOULDERS = 0.1  # wider than the car: who stands at its edge is hit too. Not as wide as the way past parked cars
+# Metres ahead of the point that follows the lane. A longer nose would swing out and get stuck before waiting cars.
+OVERHANG = 1.4
 SERVICES = ('policeCars', 'ambulanceCars', 'firetruckCars', 'garbageTruckCars')  # each drives to something in a hurry
 BOX_LENGTH = 0.5  # short enough to turn past waiting cars; at speed it outgrows the braking distance
 
@@ -61,7 +63,7 @@ def fitted(m):
     """Moves the sensors out to the model's bumpers."""
     front = m.nose - 0.1  # a ray that begins inside whoever touches the bumper would not see him
     changes = {
-        'FrontAxle': {'position': [0, 0, m.axles[0]]},
+        'FrontAxle': {'position': [0, 0, max(m.axles[0], round(m.nose - OVERHANG, 3))]},
         'Sensor': {'position': [0, 0.85, m.nose + 0.15], 'scale': [round(m.half * 2 + SHOULDERS, 3), 1.1, BOX_LENGTH]},
         'frontMiddle': {'position': [0, PROBE_HEIGHT, front]},
         'backMiddle': {'position': [0, PROBE_HEIGHT, m.tail - 0.15], 'rotation': [0, 180, 0]},
