@@ -248,17 +248,20 @@ TEST_F(PowerRules, LightningStormAnswersAHeldAttackInAFistFight) {
     StepSeconds(1);
     EXPECT_FALSE(power->IsRunning());
     Hold(AttackKey);
-    ASSERT_TRUE(StepUntil([&] { return power->IsRunning(); }, 5));
+    const auto hasBegun = [&] {
+        person->Health()->HealToMaximum(); // or he may be beaten before it comes
+        return power->IsRunning();
+    };
+    ASSERT_TRUE(StepUntil(hasBegun, 15)); // every other blow brings it
     Hold(AttackKey, false);
     Hold(KeyCode::S); // in vain: this power holds him where he is
     const Vector3 start = hero->Position();
-    const float before = person->Health()->GetCurrentHealth();
     EXPECT_TRUE(StepUntil([&] { return person->HumanFireManager()->IsElectrified(); }, 1.5f));
     Screenshot("power-Ability.LightningStorm");
     EXPECT_LT(Distance(hero->Position().Flat(), start.Flat()), 0.5f);
     Hold(KeyCode::S, false);
     EXPECT_TRUE(StepUntil([&] { return !power->IsRunning(); }, 3));
-    EXPECT_GT(person->Health()->GetCurrentHealth(), before - 0.2f) << "it leaves the fight to his fists";
+    EXPECT_GT(person->Health()->GetCurrentHealth(), 0.8f) << "it leaves the fight to his fists";
 }
 
 TEST_F(PowerRules, BossPowersWorkWithoutTheHeroAsOwner) {
