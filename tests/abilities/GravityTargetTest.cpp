@@ -256,10 +256,11 @@ TEST_F(GravityTargetTest, WhirlsLiftTrucksOnceTheirSkillHasGrown) {
             ASSERT_TRUE(StepUntil([&] { return power->CanActivate(); }, 30));
             FillEnergy();
             ASSERT_TRUE(power->Activate(Origin + eye));
-            const bool isLifted = StepUntil([&] { return !truck || truck->Position().y > Origin.y + 2; }, 6);
+            const auto isSwallowed = [&] { return !truck || !truck->IsSpawned(); };
+            const bool isLifted = StepUntil([&] { return isSwallowed() || truck->Position().y > Origin.y + 2; }, 6);
             EXPECT_EQ(isLifted, isSkilled);
             power->Deactivate();
-            if (truck && truck->IsSpawned()) truck->Despawn();
+            if (!isSwallowed()) truck->Despawn();
         }
     }
 }
