@@ -99,7 +99,9 @@ TEST_F(Machines, TheirOwnBlastsDoNotReachThemThroughTheirDoors) {
         SCOPED_TRACE(name);
         const auto machine = Board(name);
         machine->health->IsBlockingDamage(10000); // that is the end of a mech's shield
-        const auto victim = SpawnPerson({7, 0, 6});
+        // As long as he stays there, the blast reaches the doors, but not the hull.
+        const auto victim = SpawnPerson({10, 0, 6});
+        victim->FindComponent<IParalyzable>()->Paralyze(10);
         LookAt(victim->Position() + Vector3::Up);
         Press(KeyCode::MouseRight, 0.3f);
         EXPECT_TRUE(StepUntil([&] { return Life(victim) < 1; }, 1));
