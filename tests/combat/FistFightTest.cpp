@@ -594,9 +594,10 @@ TEST_F(FistFight, HeStaysInThePictureAtACornerAndWithHisBackToAWall) {
             StepSeconds(1.2f);
             const Vector3 chest = hero->Position() + Vector3::Up * 1.2f, eye = camera->Sceneling()->Position();
             EXPECT_NEAR(camera->WorldToViewport(chest).x, 0.5f, 0.25f);
-            const bool isInside = eye.x < corner.x && eye.z < corner.z; // whose walls are not drawn from there
-            EXPECT_TRUE(isInside || !engine::Physics::CastRay(eye, (chest - eye).Unit(), Distance(eye, chest),
-                                                              {.layers = LayerMasks::Of({Layers::Climbable})}));
+            const auto wall = engine::Physics::CastRay(eye, (chest - eye).Unit(), Distance(eye, chest),
+                                                       {.layers = LayerMasks::Of({Layers::Climbable})});
+            const auto view = camera->Clipped(camera->Projection() * camera->View()); // leaves out the house before him
+            EXPECT_FALSE(wall && view.Project(wall.point).z > -1);
         }
         opponent->Despawn();
         StepSeconds(1);
