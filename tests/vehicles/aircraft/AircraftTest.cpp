@@ -208,7 +208,11 @@ TEST_F(Aircraft, AttackHelicopterComesAtThreeStarsShootsAndCanBeShotDown) {
     crime->SetCrime(1.2f * crime->Threshold(2));
     ASSERT_TRUE(StepUntil([&] { return Hunters() == 1; }, 2));
     const auto hunter = engine::Scenes::Find<HelicopterAI>();
-    EXPECT_TRUE(StepUntil([&] { return hero->Health()->WasShot; }, 45)); // it only fires ahead: up to two laps
+    const auto isShot = [&] {
+        crime->SetCrime(1.2f * crime->Threshold(2)); // or it would leave
+        return hero->Health()->WasShot;
+    };
+    EXPECT_TRUE(StepUntil(isShot, 45)); // it only fires ahead: up to two laps
     LookAt(hunter->Position());
     Screenshot("hunter");
     hunter->Health()->Kill({}, DamageTypes::Shot, 0);
