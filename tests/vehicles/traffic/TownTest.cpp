@@ -104,11 +104,15 @@ TEST_F(Town, TrafficIsSeenFarAheadFromTheAir) {
     int driving = 0, below = 0;
     for (const auto& [id, at] : shapes()) {
         EXPECT_GT(Distance(at, place), 45);
-        below += Distance(at, place) < 110;
         driving += before.contains(id) && Distance(before[id], at) > 5 && Distance(before[id], at) < 40;
     }
     EXPECT_GE(driving, 5);
-    EXPECT_GE(below, 3) << "he looks down on empty streets";
+    constexpr int Samples = 10; // a second apart
+    for (int i = 0; i < Samples; ++i) {
+        StepSeconds(1, hover);
+        for (const auto& [id, at] : shapes()) below += Distance(at, place) < 110;
+    }
+    EXPECT_GE(below, 3 * Samples) << "he looks down on empty streets";
 }
 
 TEST_F(Town, TheLongestVehiclesTakeTheCornersAndGetAwayFromContainers) {
