@@ -74,7 +74,11 @@ TEST_F(Roads, PoliceStopAtABodyAndForAWantedHeroAndGetOut) {
     constexpr std::pair<const char*, float> Patrols[]{{"Vehicle.PoliceMotorbike", 2.0f}, {"Vehicle.Police", 3.5f}};
     for (const auto& [id, room] : Patrols) { // half its length, and his own
         const Vehicle patrol = Drive(id, {10, 0, -61.75f}, 90, EnemyType::Police);
-        EXPECT_TRUE(StepUntil([&] { return !patrol->driver; }, 10)) << id;
+        const auto isOut = [&] {
+            director->GetManager<CrimePolicePursuitManager>()->DespawnAllPursuitForces(); // they would run into it
+            return !patrol->driver;
+        };
+        EXPECT_TRUE(StepUntil(isOut, 10)) << id;
         EXPECT_GT(Distance(patrol->Position(), hero->Position()), room) << id << " touches him";
         patrol->Despawn();
     }
