@@ -4,6 +4,7 @@
 #include "activities/loot/events/ChristmasTreeTriggerZone.h"
 #include "activities/loot/events/GameEvents.h"
 #include "engine/input/InputAxis.h"
+#include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
@@ -130,6 +131,16 @@ TEST_F(Loot, WithoutMoneyNothingIsBought) {
     Answer(KeyCode::JoystickButton1);
     ASSERT_TRUE(Shows(PanelType::Game));
     EXPECT_EQ(Money(), before);
+}
+
+TEST_F(Loot, AKeyDoesNotReachTheHallThatIsBeingLeft) {
+    Answer(KeyCode::L);
+    Answer(KeyCode::Enter);
+    ASSERT_TRUE(Shows(PanelType::LootShop));
+    StepSeconds(1);
+    Element("back")->FindComponent<engine::Button>()->Click();
+    Press(KeyCode::Escape);
+    EXPECT_TRUE(Shows(PanelType::Game));
 }
 
 TEST_F(Loot, TheSupplyDropIsRestockedOnceADayWhereThereIsRoom) {

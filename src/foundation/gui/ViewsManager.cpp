@@ -49,6 +49,7 @@ void ViewsManager::Initialize(const Ref<IMvcApp>& app, const engine::List<Ref<IV
 }
 
 void ViewsManager::Deinitialize() {
+    if (activeView) activeView->UnregisterInputs(false); // its scene is being left
     for (const Ref<IView>& view : std::exchange(views, {}))
         if (view) view->Deinitialize();
     sharedGuiManager = {};

@@ -97,6 +97,7 @@ TEST_F(Journey, TheMenuGoesOnWhenTheCityCannotBeRead) {
     EXPECT_EQ(told, LocalizationManager::GetLocalizedText(4250));
     EXPECT_TRUE(engine::Scenes::Find<MenuGameplayDirector>()->IsGameRunning());
     EXPECT_NE(engine::Camera::Main()->CullingMask(), 0u); // it sees again
+    EXPECT_TRUE(ServiceLocator::Get<ViewsManager>()->GetActiveView()->IsListening());
     address = right;
     Loader()->LoadGame();
     EXPECT_TRUE(Arrives("SmallCity (Simple)"));
