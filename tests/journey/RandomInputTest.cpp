@@ -27,6 +27,7 @@
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/combat/guns/WeaponInventory.h"
 #include "world/gameplay/CityGameplayDirector.h"
+#include "world/player/CharacterControl.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/player/PlayerController.h"
 #include "world/population/HumanSpawner.h"
@@ -289,7 +290,9 @@ protected:
         const auto director = engine::Scenes::Find<CityGameplayDirector>();
         if (engine::Scenes::Active()->Name() != City || !director || engine::Time::Scale() < 0.5f) return;
         engine::List<Ref<Agent>> people;
-        if (const auto hero = director->Player(); hero && !hero->PlayerController()->UseVehicle()) people.Add(hero);
+        const auto hero = director->Player();
+        const bool isInPit = hero && !hero->CharacterControl()->IgnoredGround.IsEmpty(); // a boss's; he comes back
+        if (hero && !isInPit && !hero->PlayerController()->UseVehicle()) people.Add(hero);
         if (const auto spawner = director->GetManager<HumanSpawner>())
             for (const auto& one : spawner->SpawnedEnemies()) people.Add(one);
         std::map<uint64_t, int> seconds;
