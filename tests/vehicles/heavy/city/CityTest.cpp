@@ -109,6 +109,7 @@ TEST_F(HeavyInTheCity, TheTopWantedLevelBringsOneHunterThatFindsTheHero) {
         director->GetManager<AIMechSpawner>()->GetSpawnedVehicles(found);
         return found;
     };
+    hero->SetPosition(Origin + Vector3{4.6f, 0.1f, -46}); // no cable of the bridge stops a shot
     const auto crime = director->GetManager<CrimeManager>();
     crime->SetCrime(crime->maxCrime);
     StepFrames(1);
