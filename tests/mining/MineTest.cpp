@@ -441,7 +441,7 @@ TEST_F(Mine, TheLiftLeadsToTheCityAndTheCrewWorksOnMeanwhile) {
     ASSERT_TRUE(StepUntil([] { return !Manager() && Scenes::Find<PlayerAgent>(); }, 30));
     StepSeconds(2);
     Answer(KeyCode::Escape); // his skill points can wait
-    PassHours(0.1);
+    PassHours(0.05);         // no deposit is empty so soon
     director = Scenes::Find<CityGameplayDirector>();
     hero = director->Player();
     const Vector3 shaft = director->Sceneling()->FindDeep("mineEntrance")->Position();
@@ -453,7 +453,7 @@ TEST_F(Mine, TheLiftLeadsToTheCityAndTheCrewWorksOnMeanwhile) {
         StepUntil([] { return Manager() && Manager()->GameplayDirector() && !Deposits()->Deposits().IsEmpty(); }, 30));
     EXPECT_EQ(Save().DepositSaves.Count(), 2);
     const int offline = Stored(Save().DepositSaves.First());
-    EXPECT_NEAR(offline, 2 * 360 / BoringUtils::MinerWait(1), 4);
+    EXPECT_NEAR(offline, 2 * 180 / BoringUtils::MinerWait(1), 4);
     EXPECT_TRUE(StepUntil([&] { return Stored(Save().DepositSaves.First()) > offline; }));
 }
 
