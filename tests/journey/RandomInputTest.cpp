@@ -268,6 +268,8 @@ protected:
 
     /// What is wrong with where somebody is; nothing is well.
     static std::string Stuck(const Ref<Agent>& agent) {
+        const auto control = agent->FindComponent<CharacterControl>();
+        if (control && !control->IgnoredGround.IsEmpty()) return {}; // a pit lets him fall for ten seconds
         const Vector3 feet = agent->Position();
         const bool isBelowBridge = std::abs(feet.x - 300) < 9 && feet.z < 235;
         const auto ground =
