@@ -275,9 +275,13 @@ bool HumanSpawner::TrySpawnChattingCouple(EnemyType type, Vector3 position) {
                (agent->Settings()->Type() == EnemyType::Civil || agent->Settings()->Type() == EnemyType::Police);
     };
     if (!activityManager || std::ranges::count_if(cached, canChat) < 2) return false;
-    return activityManager->SpawnChattingCouple(type, position, [this](EnemyType who, Vector3 where) {
-        return SpawnHuman(who, where, {}, false, SpawnedSex::Random);
+    bool hasSpawned = false;
+    activityManager->SpawnChattingCouple(type, position, [&](EnemyType who, Vector3 where) {
+        const auto agent = SpawnHuman(who, where, {}, false, SpawnedSex::Random);
+        hasSpawned |= bool(agent);
+        return agent;
     });
+    return hasSpawned; // even if no chat starts: else a walker would spawn on top of the first
 }
 
 bool HumanSpawner::TrySpawnActivity(Vector3 position, EnemyType type) {
