@@ -3,6 +3,7 @@
 #include "engine/scene/Scene.h"
 #include "foundation/util/physics/OBBCalc.h"
 #include "foundation/util/physics/PhysicsUtils.h"
+#include "foundation/util/physics/Settling.h"
 #include "world/characters/ragdoll/RigidbodyExt.h"
 #include "world/characters/ragdoll/RigidbodyStateHolder.h"
 
@@ -121,4 +122,23 @@ TEST_F(PhysicsTools, BodiesGetASuitableCollisionMode) {
     EXPECT_FALSE(ScriptlingUtility::IsNullSceneling(body));
     body->Sceneling()->Destroy();
     EXPECT_TRUE(ScriptlingUtility::IsNullSceneling(body));
+}
+
+TEST_F(PhysicsTools, WhatCameToRestWhileItWasHeldUpFallsWhenReleased) {
+    const auto body = Box({0, 50, 0}, Vector3::One)->Sceneling()->AddComponent<engine::Body>();
+    Settling settling;
+    const auto run = [&](int steps) {
+        for (; steps > 0; --steps) {
+            engine::Loop::Step(0.02);
+            settling.Step(0.02f, [&](const auto& call) { call(*body); });
+        }
+    };
+    body->SetUsesGravity(false);
+    body->SetVelocity({0.1f, 0, 0});
+    run(50);
+    ASSERT_EQ(body->Velocity(), Vector3()); // asleep
+    body->SetUsesGravity(true);
+    body->SetVelocity({0, 0.1f, 0}); // gravity needs a moment to turn it round
+    run(50);
+    EXPECT_LT(body->Sceneling()->Position().y, 47);
 }
