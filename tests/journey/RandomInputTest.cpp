@@ -292,9 +292,7 @@ protected:
         const auto director = engine::Scenes::Find<CityGameplayDirector>();
         if (engine::Scenes::Active()->Name() != City || !director || engine::Time::Scale() < 0.5f) return;
         engine::List<Ref<Agent>> people;
-        const auto hero = director->Player();
-        const bool isInPit = hero && !hero->CharacterControl()->IgnoredGround.IsEmpty(); // a boss's; he comes back
-        if (hero && !isInPit && !hero->PlayerController()->UseVehicle()) people.Add(hero);
+        if (const auto hero = director->Player(); hero && !hero->PlayerController()->UseVehicle()) people.Add(hero);
         if (const auto spawner = director->GetManager<HumanSpawner>())
             for (const auto& one : spawner->SpawnedEnemies()) people.Add(one);
         std::map<uint64_t, int> seconds;
