@@ -42,6 +42,7 @@ void ViewsManager::Initialize(const Ref<IMvcApp>& app, const engine::List<Ref<IV
     m_inputHelperManager = ServiceLocator::Get<InputHelperManager>();
     views = newViews;
     for (const Ref<IView>& view : newViews) view->Initialize(vars);
+    if (activeView) activeView->RegisterInputs(); // the scene goes on: the next one could not be read
     ServiceLocator::SubscribeMessage(MessageID::Tutorials::TutorialViewActivated, this,
                                      &ViewsManager::OnTutorialViewActivated);
     ServiceLocator::SubscribeMessage(MessageID::Tutorials::TutorialViewDeactivated, this,

@@ -103,6 +103,18 @@ TEST_F(Journey, TheMenuGoesOnWhenTheCityCannotBeRead) {
     EXPECT_TRUE(Arrives("SmallCity (Simple)"));
 }
 
+TEST_F(Journey, AHallCanStillBeLeftWhenTheCityCannotBeRead) {
+    Loader()->LoadScene("SceneSettings.Minigame_Casino");
+    ASSERT_TRUE(Arrives("Casino"));
+    auto& address = SettingsManager::SceneSettings()->Find("SceneSettings.City")->sceneReference.address;
+    const auto right = std::exchange(address, "Assets/scenes/Lost.scene.json");
+    Loader()->LoadGame();
+    ASSERT_TRUE(Arrives("Casino"));
+    address = right;
+    support::Press(engine::KeyCode::Escape);
+    EXPECT_TRUE(ServiceLocator::Get<ViewsManager>()->CompareActiveViewType(PanelType::Pause));
+}
+
 TEST(DamageGuard, EndsOnlyStartsThatLeadNowhere) {
     struct Case {
         const char* scene;
