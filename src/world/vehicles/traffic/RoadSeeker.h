@@ -32,8 +32,8 @@ public:
 
     void Connect(const engine::Ref<App::RoadSegment>& roadSegment, const engine::Ref<TrafficRoute>& route);
     void Disconnect();
-    /// For a car that comes back from a chase or a detour: when it is no longer on its lane, takes the near one that
-    /// fits its place and heading best.
+    /// For a car that comes back from a chase or a detour: when it has left its lane or turned round, takes the near
+    /// one that fits its place and heading best.
     void RejoinRoad();
     /// Forgets the lane, for the car's next life.
     void Despawn() override;
