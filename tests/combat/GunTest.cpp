@@ -458,7 +458,7 @@ TEST_F(Guns, WhoeverGetsOutWithTheTriggerHeldShootsUnlessItWasHisAccelerator) {
 }
 
 TEST_F(Guns, ProvokedGunmanRaisesHisPistolAndShoots) {
-    const auto gunman = SpawnPerson({0, 0, 13}, 180, "Gangster.Vince").Cast<EnemyAgent>();
+    const auto gunman = SpawnPerson({0, 0, 13}, 180, "Gangster.Tim").Cast<EnemyAgent>(); // single shots may all miss
     StepSeconds(1);
     gunman->Health()->ApplyDamage(1, DamageTypes::Shot, hero->Sceneling(), {}, 0);
     EXPECT_TRUE(StepUntil([&] { return Lost(hero->Health()) > 0; }, 10));
