@@ -15,8 +15,11 @@ void WaterManager::Initialize(const Ref<WatersManager>& watersManager) {
     s_WatersManager = watersManager;
     UnderwaterBlockers.Clear();
     for (const auto& blocker : ServiceLocator::GetScenelings(Tags::UnderwaterBlocker))
-        if (const auto box = blocker->FindComponent<engine::BoxCollider>())
-            UnderwaterBlockers.Add({engine::Bounds::Around(box->Center(), box->Size()), box});
+        if (const auto box = blocker->FindComponent<engine::BoxCollider>()) AddUnderwaterBlocker(box);
+}
+
+void WaterManager::AddUnderwaterBlocker(const Ref<engine::BoxCollider>& box) {
+    UnderwaterBlockers.Add({engine::Bounds::Around(box->Center(), box->Size()), box});
 }
 
 void WaterManager::Deinitialize() {

@@ -12,6 +12,8 @@ class WaterManager {
 public:
     static void Initialize(const engine::Ref<WatersManager>& watersManager);
     static void Deinitialize();
+    /// Also boxes that come later than the scene; none holds back water while it is inactive.
+    static void AddUnderwaterBlocker(const engine::Ref<engine::BoxCollider>& box);
 
     static bool IsInsideWater(engine::Vector3 point) { return bool(GetWaterOnPosition(point)); }
     static bool IsInsideWater(const engine::Ref<engine::Collider>& collider, engine::Ref<Water>& water);

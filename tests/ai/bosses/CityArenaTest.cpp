@@ -1,8 +1,10 @@
 #include "player/City.h"
+#include "world/abilities/AbilityManager.h"
 #include "world/ai/BossManager.h"
 #include "world/ai/machines/animals/Animal.h"
 #include "world/ai/machines/bosses/Boss.h"
 #include "world/ai/machines/bosses/BossSpawning.h"
+#include "world/characters/EnergyScript.h"
 #include "world/characters/damage/Health.h"
 
 namespace {
@@ -18,6 +20,15 @@ TEST_F(City, TheArenaInTheDesertStartsAFight) {
     support::Screenshot("arena-preview");
     EXPECT_TRUE(support::StepUntil([&] { return hero->Health()->GetCurrentHealth() < 1; }, 25));
     support::Screenshot("arena-fight");
+}
+
+TEST_F(City, ACrabsPitSwallowsHimFarFromTheArenaToo) {
+    hero->SetPosition({1058, 20.3f, 1153});
+    hero->AbilityManager()->SetAbility("Ability.BossBurrow", 0, false);
+    hero->EnergyManager()->Spawned();
+    Wait(1);
+    support::Press(engine::KeyCode::Digit1);
+    EXPECT_TRUE(support::StepUntil([&] { return !hero->IsAlive(); }, 6)) << "he swims below the desert";
 }
 
 TEST_F(City, HerdsAppearWhenTheHeroComesNear) {

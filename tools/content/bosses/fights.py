@@ -81,7 +81,7 @@ def ability_records():
     # It rises into place, so that there is a second to step back.
     hole = {
         'BoxCollider': {'m_Size': [1.6, 1.6, 1], 'm_IsTrigger': True},
-        'FallThroughHoleTrigger': {'GroundRaycastMask': ['Ground']},
+        'FallThroughHoleTrigger': {'GroundRaycastMask': ['Ground'], 'Shaft': '#dry'},
     }
     opening = fx.node(
         'opening',
@@ -93,6 +93,8 @@ def ability_records():
     # Whoever falls in sees a dark shaft, and not the arena from below; above him the daylight grows small. He dies just
     # above its floor.
     deadly = {'BoxCollider': {'m_Size': [60, 4, 60], 'm_IsTrigger': True}, 'DeadTrigger': {}}
+    # The sea's water reaches below the land: whoever fell in would swim there.
+    dry = {'BoxCollider': {'m_Size': [60, 16, 60], 'm_IsTrigger': True}}
     dark = {'shader': 'Dissolve', 'values': {'_Color': [0, 0, 0, 1], '_EdgeColor': [0, 0, 0], '_Cutoff': 0}}
     shaft = fx.write('bosses/shaft.material', '', dark)
     pit = fx.effect(
@@ -114,6 +116,7 @@ def ability_records():
         fx.motes(1.2, 'acid', rate=12, Source='Circle', up=True),
         opening,
         fx.node('deadly', deadly, at=(0, -12, 0), layer=ZONE),
+        fx.node('dry', dry, at=(0, -8, 0), tag='UnderwaterBlocker', layer='Water'),
         fx.node('floor', {'BoxCollider': {'m_Size': [60, 1, 60]}}, at=(0, -16, 0), layer='NotClimb'),
         components=fx.gameplay_effect(7),
         layer=ZONE,
@@ -678,11 +681,8 @@ def arenas():
                 )
             )
     icon = {'MapIcon': {'m_icon': 'Assets/map/icons/Boss.asset'}}
-    # The sea's water reaches below the land: whoever fell into a burrow would swim there.
-    depth = {'BoxCollider': {'m_Center': [0, -31, 0], 'm_Size': [180, 60, 180], 'm_IsTrigger': True}}
-    dry = fx.node('underground', depth | {'WaterBlocker': {}}, tag='UnderwaterBlocker', layer='Water')
     arena = fx.effect(
-        spawn_point(), list(altars(lambda n: (7 * (n - 1), 0, 26))), ring, list(supplies()), dry, components=icon
+        spawn_point(), list(altars(lambda n: (7 * (n - 1), 0, 26))), ring, list(supplies()), components=icon
     )
     site = sites.SITES['boss_arena']
     add_to_scene('SmallCity (Simple)', fx.save('bosses/arena', '', arena), site.centre, site.yaw)

@@ -13,10 +13,12 @@
 #include "world/hits/Hits.h"
 #include "world/player/CharacterControl.h"
 #include "world/projectiles/effects/GameplayEffect.h"
+#include "world/water/WaterManager.h"
 
 ENGINE_DESCRIBE(App::FallThroughHoleTrigger) {
     ENGINE_FIELD(GroundRaycastMask);
     ENGINE_FIELD(TimeToSwitchRenderersVisibility);
+    ENGINE_FIELD(Shaft);
 }
 
 namespace App {
@@ -28,6 +30,7 @@ void FallThroughHoleTrigger::Initialize() {
     for (const auto& water : ServiceLocator::GetScenelings(Tags::Water))
         if (const auto renderer = water->FindComponent<engine::Renderer>(); renderer && renderer->IsEnabled())
             m_SeaRenderers.Add(renderer);
+    if (Shaft) WaterManager::AddUnderwaterBlocker(Shaft);
     ServiceLocator::SubscribeMessage(MessageID::Player::Respawned, this, &FallThroughHoleTrigger::OnPlayerRespawned);
 }
 

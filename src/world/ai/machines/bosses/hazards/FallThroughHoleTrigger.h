@@ -4,6 +4,7 @@
 #include "foundation/util/time/DurationTimer.h"
 
 namespace engine {
+class BoxCollider;
 class Payload;
 class Renderer;
 }
@@ -22,6 +23,7 @@ public:
 
     engine::LayerMask GroundRaycastMask;
     float TimeToSwitchRenderersVisibility = 10; ///< seconds that a fall lasts
+    engine::Ref<engine::BoxCollider> Shaft;     ///< dry, though the sea reaches below the land; may be missing
 
 private:
     struct Fall {
