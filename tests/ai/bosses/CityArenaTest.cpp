@@ -6,6 +6,7 @@
 #include "world/ai/machines/bosses/BossSpawning.h"
 #include "world/characters/EnergyScript.h"
 #include "world/characters/damage/Health.h"
+#include "world/rendering/water/WaterSystem.h"
 
 namespace {
 
@@ -29,6 +30,7 @@ TEST_F(City, ACrabsPitSwallowsHimFarFromTheArenaToo) {
     Wait(1);
     support::Press(engine::KeyCode::Digit1);
     EXPECT_TRUE(support::StepUntil([&] { return !hero->IsAlive(); }, 6)) << "he swims below the desert";
+    EXPECT_FALSE(Zt::Water::WaterSystem::WaterCheck(hero->Position())) << "the picture turns blue";
 }
 
 TEST_F(City, HerdsAppearWhenTheHeroComesNear) {

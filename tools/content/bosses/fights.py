@@ -94,7 +94,7 @@ def ability_records():
     # above its floor.
     deadly = {'BoxCollider': {'m_Size': [60, 4, 60], 'm_IsTrigger': True}, 'DeadTrigger': {}}
     # The sea's water reaches below the land: whoever fell in would swim there.
-    dry = {'BoxCollider': {'m_Size': [60, 16, 60], 'm_IsTrigger': True}}
+    dry = {'BoxCollider': {'m_Size': [60, 16, 60], 'm_IsTrigger': True}, 'WaterBlocker': {}}
     dark = {'shader': 'Dissolve', 'values': {'_Color': [0, 0, 0, 1], '_EdgeColor': [0, 0, 0], '_Cutoff': 0}}
     shaft = fx.write('bosses/shaft.material', '', dark)
     pit = fx.effect(
@@ -116,7 +116,7 @@ def ability_records():
         fx.motes(1.2, 'acid', rate=12, Source='Circle', up=True),
         opening,
         fx.node('deadly', deadly, at=(0, -12, 0), layer=ZONE),
-        fx.node('dry', dry, at=(0, -8, 0), tag='UnderwaterBlocker', layer='Water'),
+        fx.node('dry', dry, at=(0, -8, 0), tag='UnderwaterBlocker', layer='Water', active=False),
         fx.node('floor', {'BoxCollider': {'m_Size': [60, 1, 60]}}, at=(0, -16, 0), layer='NotClimb'),
         components=fx.gameplay_effect(7),
         layer=ZONE,

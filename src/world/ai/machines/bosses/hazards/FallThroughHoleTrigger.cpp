@@ -35,6 +35,7 @@ void FallThroughHoleTrigger::Initialize() {
 }
 
 void FallThroughHoleTrigger::Spawn(const Ref<Agent>& owner) {
+    if (Shaft) Shaft->Sceneling()->SetActive(true); // not before the hole is in its place, which it then remembers
     if (const auto player = owner ? owner->GameplayDirector()->Player() : nullptr)
         m_PlayerCollider = player->CapsuleCollider();
 }
