@@ -166,6 +166,7 @@ TEST_P(PursuitAtRate, APursuerStopsAshoreWhileHeSwimsOrHoversOverTheSea) {
         float lowest = 20;
         StepSeconds(25, [&] { // it may get stuck at a corner on its way
             if (helicopter) helicopter->Sceneling()->SetPosition(place);
+            pursuit->DespawnAllPursuitForces(); // it would circle where they already stand at the shore
             lowest = std::min(lowest, police->Position().y);
         });
         EXPECT_LT(Distance(police->Position(), hero->Position()), 70) << "it doesn't come after him";
