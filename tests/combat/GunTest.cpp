@@ -457,7 +457,7 @@ TEST_F(Guns, WhoeverGetsOutWithTheTriggerHeldShootsUnlessItWasHisAccelerator) {
         }
 }
 
-TEST_F(Guns, ProvokedGunmanRaisesHisPistolAndShoots) {
+TEST_F(Guns, ProvokedGunmanRaisesHisGunAndShoots) {
     const auto gunman = SpawnPerson({0, 0, 13}, 180, "Gangster.Tim").Cast<EnemyAgent>(); // single shots may all miss
     StepSeconds(1);
     gunman->Health()->ApplyDamage(1, DamageTypes::Shot, hero->Sceneling(), {}, 0);
