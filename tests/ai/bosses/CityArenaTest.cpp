@@ -1,12 +1,16 @@
+#include "engine/assets/Assets.h"
+#include "engine/scene/Blueprint.h"
 #include "player/City.h"
 #include "world/abilities/AbilityManager.h"
 #include "world/ai/BossManager.h"
 #include "world/ai/machines/animals/Animal.h"
 #include "world/ai/machines/bosses/Boss.h"
 #include "world/ai/machines/bosses/BossSpawning.h"
+#include "world/ai/machines/bosses/hazards/FallThroughHoleTrigger.h"
 #include "world/characters/EnergyScript.h"
 #include "world/characters/damage/Health.h"
 #include "world/rendering/water/WaterSystem.h"
+#include "world/water/WaterManager.h"
 
 namespace {
 
@@ -31,6 +35,17 @@ TEST_F(City, ACrabsPitSwallowsHimFarFromTheArenaToo) {
     support::Press(engine::KeyCode::Digit1);
     EXPECT_TRUE(support::StepUntil([&] { return !hero->IsAlive(); }, 6)) << "he swims below the desert";
     EXPECT_FALSE(Zt::Water::WaterSystem::WaterCheck(hero->Position())) << "the picture turns blue";
+}
+
+TEST_F(City, ACrabsPitOnTheBeachLeavesTheSeaAlone) {
+    const auto pit = engine::Assets::Load<engine::Blueprint>("Assets/bosses/pit.blueprint.json")->Instantiate();
+    pit->SetPosition({1302, 19, 1100});
+    const auto hole = pit->FindInChildren<App::FallThroughHoleTrigger>();
+    hole->Initialize();
+    hole->Spawn(hero);
+    hero->SetPosition({1328, 17, 1100});
+    Wait(2);
+    EXPECT_TRUE(App::WaterManager::IsInsideWater(hero->Position())) << "he stands on the dry ground of the sea";
 }
 
 TEST_F(City, HerdsAppearWhenTheHeroComesNear) {

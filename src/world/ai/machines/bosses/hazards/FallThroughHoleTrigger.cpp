@@ -35,7 +35,6 @@ void FallThroughHoleTrigger::Initialize() {
 }
 
 void FallThroughHoleTrigger::Spawn(const Ref<Agent>& owner) {
-    if (Shaft) Shaft->Sceneling()->SetActive(true); // not before the hole is in its place, which it then remembers
     if (const auto player = owner ? owner->GameplayDirector()->Player() : nullptr)
         m_PlayerCollider = player->CapsuleCollider();
 }
@@ -64,6 +63,7 @@ void FallThroughHoleTrigger::OnTriggerEnter(const Ref<Collider>& collider) {
     fall.height = Position().y;
     fall.timer.Run(TimeToSwitchRenderersVisibility);
     SetFalling(m_Falls.Add(fall), true);
+    if (Shaft) Shaft->Sceneling()->SetActive(true); // not before, or the sea beside the hole would be gone, too
     if (const auto effect = FindInParents<GameplayEffect>()) effect->SetEnabled(false); // it must not run out meanwhile
 }
 
@@ -86,6 +86,7 @@ void FallThroughHoleTrigger::EndFalls(const std::function<bool(const Fall&)>& is
         return true;
     });
     if (ended == 0 || !m_Falls.IsEmpty() || !Sceneling()) return;
+    if (Shaft) Shaft->Sceneling()->SetActive(false);
     if (const auto effect = FindInParents<GameplayEffect>(true)) effect->SetEnabled(true);
 }
 
