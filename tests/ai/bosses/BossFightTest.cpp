@@ -17,10 +17,11 @@ using namespace support;
 
 class BossFight : public BossArena, public testing::WithParamInterface<const char*> {
 protected:
-    /// Blows throw him far.
+    /// Blows throw him far, and he doesn't look out for pits. Above the ground he no longer falls through it.
     void StayInTheArena() const {
-        if (Distance(hero->Position(), Manager()->SpawnPoint->Position()) > 35)
-            hero->SetPosition(Origin + engine::Vector3{0, 0.1f, -10});
+        const bool isInPit = hero->Position().y < Origin.y - 1;
+        if (isInPit || Distance(hero->Position(), Manager()->SpawnPoint->Position()) > 35)
+            hero->SetPosition(Origin + engine::Vector3{0, isInPit ? 2.5f : 0.1f, -10});
     }
     int Money() const { return CurrencyManager::GetCurrencyQuantity(*hero->Saves(), CurrencyType::GameMoney); }
 };
