@@ -81,6 +81,18 @@ TEST_P(BossFight, BossKillsAHeroWhoDoesNothing) {
         << hero->Health()->GetCurrentHealth();
 }
 
+TEST_P(BossFight, ItsBlowsMeetWhoeverStandsAside) {
+    ASSERT_NO_FATAL_FAILURE(Summon(GetParam(), 22));
+    boss->SpecialAttacks.Clear();
+    boss->OrderedSpecialAttacks.Clear();
+    const auto stayAside = [&] { // as far as it does not turn for
+        const auto way = engine::Quaternion::Euler(0, 36, 0) * boss->Sceneling()->Forward().Flat().Unit();
+        hero->SetPosition(boss->Position() + way * (0.98f * AI().GetWeaponRange()));
+        return hero->Health()->GetCurrentHealth() < 1;
+    };
+    EXPECT_TRUE(StepUntil(stayAside, 15));
+}
+
 TEST_P(BossFight, HeroHasAWordForItsDeath) {
     static const std::map<std::string, int> Words{{"karcinomorph", 70386}, {"golem", 70394}, {"cinderbull", 70396}};
     ASSERT_NO_FATAL_FAILURE(Summon(GetParam(), 22));

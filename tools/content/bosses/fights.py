@@ -242,7 +242,10 @@ def boss(
     charge_layers=(),
     changes=None,
 ):
-    """`size` is the body's width, height and length; `reach` how far ahead its blows land, and their radius."""
+    """`size` is the body's width, height and length; `reach` how far ahead its blows land, and their radius.
+
+    They also meet whoever stands as far aside as it strikes without turning first: 37 degrees, at its attack range.
+    """
     own = lambda cry: [f'Assets/bosses/sounds/{name}_{cry}.ogg']
     sounds = {
         'Roars': own('roar'),
@@ -464,7 +467,7 @@ def crab():
     # Where the tails rise: a thrown car would slide over the flat shell and on.
     stems = {'BoxCollider': {'m_Center': [0, 4.8, -3.4], 'm_Size': [3.6, 3.6, 1]}, 'HitZone': {}}
     return boss(
-        'crab', 'acid', controller, [4.2, 3.1, 4], (4.6, 3), warnings,
+        'crab', 'acid', controller, [4.2, 3.1, 4], (4, 3.8), warnings,
         fx.node('stems', stems, layer='Enemy'),
         fx.node('mouth', None, scraps('blood', PAPER[0], 40, 4, 0.12, PlaysByItself=False), at=(0, 2, 3)),
         weapon('BossSpit', (0, 2, 2.8), spit, 'powers/acid_splash', fx.node('cannon', {'BossAcidCannon': cannon}, jet)),
@@ -558,9 +561,7 @@ def bull():
         ring('Pounce', 'leap', 1, 3.5, 'Target'),
         ring('Fireballs', 'fire_burst', 1.2, 3, 'Target'),
     )
-    return boss(
-        'bull', 'fire', controller, [2, 3.4, 4.6], (3.2, 2.5), warnings, mouth, charge_layers=wake, changes=mane
-    )
+    return boss('bull', 'fire', controller, [2, 3.4, 4.6], (2.8, 3), warnings, mouth, charge_layers=wake, changes=mane)
 
 
 # id: template, colour, health, walking and running speed, attack range, money
