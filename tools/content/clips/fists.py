@@ -57,7 +57,17 @@ CROSS = blow(
 
 HOOK = blow(
     0.55,
-    (0.10, dict(turn=4, twist=22, look=-18, hips=(0.02, 0.86, -0.01), LeftArm=(50, 44, 0, 100, 0))),
+    (
+        0.10,
+        dict(
+            turn=4,
+            twist=22,
+            look=-18,
+            hips=(0.02, 0.86, -0.01),
+            LeftArm=(50, 44, 0, 100, 0),
+            LeftReach=(0.34, 1.30, 0.40, 0),
+        ),
+    ),
     (
         0.22,
         dict(
@@ -68,11 +78,14 @@ HOOK = blow(
             lean=6,
             LeftShoulder=(22, 6),
             LeftArm=(88, 40, 0, 40, 0),
+            LeftReach=(0.08, 1.42, 0.80, 1),
+            LeftPalm=(0, -130, 0),
+            LeftElbow=(1, 0, -0.4),
             LeftSole=(-26, -20, 22),
         ),
     ),
-    (0.29, dict(turn=-33, twist=-32, look=54, LeftArm=(92, 14, 0, 50, 0))),
-    (0.44, dict(turn=-24, twist=-14, look=30, LeftShoulder=(0, 0))),
+    (0.29, dict(turn=-33, twist=-32, look=54, LeftArm=(92, 14, 0, 50, 0), LeftReach=(-0.04, 1.42, 0.76, 1))),
+    (0.44, dict(turn=-24, twist=-14, look=30, LeftShoulder=(0, 0), LeftReach=(0.10, 1.36, 0.42, 0))),
     lands_at=0.22,
 )
 
