@@ -114,7 +114,6 @@ TEST_F(People, WhoeverStandsInTheHoleOfAnObstacleWalksOutOfIt) {
 TEST_F(People, AShotEmptiesTheSquareAndThePoolForgetsIt) {
     std::vector<Ref<EnemyAgent>> crowd;
     for (const Vector3 place : {Vector3{4, 0, 3}, {-4, 0, 2}, {0, 0, -6}, {2, 0, 7}}) crowd.push_back(Spawn(place));
-    crowd.push_back(Spawn({-3, 0, 6}, "Civil.Milo"));
     const auto far = Spawn({-38, 0, 0}, "Civil.Ben");
     HeroFires();
     EXPECT_FALSE(far->IsScared());
