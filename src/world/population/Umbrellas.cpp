@@ -70,7 +70,7 @@ public:
         for (const auto& person : m_Spawner->SpawnedEnemies()) {
             const auto isHis = [&](const Ref<Umbrella>& one) { return one->Owner() == person; };
             if (!props || !person || !Wants(*person) || m_Open.Find(isHis)) continue;
-            const auto prop = props->GetInstance(m_Kinds[int(person->Sceneling()->Id() % uint64_t(m_Kinds.Count()))]);
+            const auto prop = props->GetInstance(m_Kinds[NumberOf(*person) % m_Kinds.Count()]);
             const auto umbrella = prop ? prop->FindComponent<Umbrella>() : nullptr;
             if (!umbrella) continue;
             umbrella->Open(person);
@@ -83,7 +83,15 @@ private:
 
     void OnInitialized() override { m_Spawner = m_GameplayDirector->GetManager<HumanSpawner>(); }
     void OnRun() override { m_Timer.Run(Interval); }
-    void OnDeinitialize() override { m_Open.Clear(); }
+    void OnDeinitialize() override {
+        m_Open.Clear();
+        m_Numbers.clear();
+    }
+
+    /// Counts people as they come: the ids of their objects depend on what was loaded before.
+    int NumberOf(const EnemyAgent& one) {
+        return m_Numbers.try_emplace(one.Sceneling()->Id(), int(m_Numbers.size())).first->second;
+    }
 
     /// Both hands are free for it.
     static bool IsCalm(StreetAct act) {
@@ -92,12 +100,12 @@ private:
     }
 
     /// He walks or stands about with a free hand, and has felt the rain for long enough.
-    bool Wants(EnemyAgent& one) const {
-        constexpr uint64_t Hardy = 7; // one of so many does not mind the rain
-        constexpr float Reach = 50;   // metres
-        const uint64_t id = one.Sceneling()->Id();
+    bool Wants(EnemyAgent& one) {
+        constexpr int Hardy = 7;    // one of so many does not mind the rain
+        constexpr float Reach = 50; // metres
+        const int number = NumberOf(one);
         const auto hero = m_GameplayDirector->Player();
-        if (id % Hardy == 0 || m_Wetness <= float(id % 8) || !hero ||
+        if (number % Hardy == 0 || m_Wetness <= float(number % 8) || !hero ||
             Distance(one.Position(), hero->Position()) > Reach)
             return false;
         EnemyBlackboard& notes = *one.Blackboard();
@@ -113,6 +121,7 @@ private:
 
     engine::List<engine::AssetLink<engine::Blueprint>> m_Kinds; ///< templates with an `Umbrella`
     engine::List<Ref<Umbrella>> m_Open;
+    std::unordered_map<uint64_t, int> m_Numbers; ///< of people, by their objects' ids
     Ref<HumanSpawner> m_Spawner;
     Ref<Weathers::WeatherManager> m_Weather; ///< scenes without weather have none
     float m_Wetness = 0;                     ///< seconds of rain, at most `Longest`
