@@ -112,6 +112,16 @@ TEST_F(BossArena, TailChewsTheHeroHealsTheBossAndLetsHimGetUp) {
     EXPECT_TRUE(StepUntil([&] { return !Ragdoll(hero)->Ragdolled(); }, 10));
 }
 
+TEST_F(BossArena, TailsForgetWhomABlowThrewAway) {
+    ASSERT_NO_FATAL_FAILURE(Summon("karcinomorph", 5));
+    boss->SpecialAttacks.Clear();
+    boss->OrderedSpecialAttacks.Clear();
+    const auto tails = boss->FindComponent<BossTailsManager>();
+    EXPECT_TRUE(tails->CanUse());
+    ASSERT_TRUE(StepUntil([&] { return Distance(Hips(hero), boss->Position()) > 10; }, 8));
+    EXPECT_FALSE(tails->CanUse());
+}
+
 TEST_F(BossArena, HeldCarIsHurledOrSurvivesTheBoss) {
     ASSERT_NO_FATAL_FAILURE(Summon("karcinomorph", 22));
     const auto car = SpawnVehicle("Vehicle.Car", {0, 0.1f, 7}, 90);

@@ -76,8 +76,9 @@ void BossTailController::OnTriggerEnter(const Ref<Collider>& collider) {
     if (possibleTargets.Count() < MostByTrigger) AddPossibleTarget(Identify(collider).health);
 }
 
+/// Whoever was knocked down leaves with his limbs: the collider on his root is off meanwhile.
 void BossTailController::OnTriggerExit(const Ref<Collider>& collider) {
-    if (const auto health = collider ? collider->FindComponent<Health>() : nullptr) ForceRemovePossibleTarget(health);
+    ForceRemovePossibleTarget(Identify(collider).health);
 }
 
 void BossTailController::Revalidate() {
