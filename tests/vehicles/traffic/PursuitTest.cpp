@@ -246,12 +246,17 @@ TEST_P(PursuitAtRate, APursuerPassesACarOnABridgeWhereTheRoadIs) {
     crimes->SetCrime(1.2f * crimes->Threshold(2));
     for (int i = 0; i < 4; ++i) {
         SCOPED_TRACE(i);
-        const Vehicle van = Put("Vehicle.Van", 0, false), police = Put("Vehicle.Police", 0, true);
-        van->Sceneling()->SetPose({303, 20.3f, 455}, engine::Quaternion::Euler(0, 20, 0));
-        police->Sceneling()->SetPose({303, 20.3f, 432}, {});
+        const engine::Vector3 place{303, 20.3f, 455}, start{303, 20.3f, 432};
+        const Vehicle van = Put("Vehicle.Van", place, false), police = Put("Vehicle.Police", start, true);
+        van->Sceneling()->SetPose(place, engine::Quaternion::Euler(0, 20, 0));
         ASSERT_TRUE(StepUntil([&] { return police->AIVehicleModesHandler->Mode() == AIVehicleMode::Navmesh; }, 15));
-        police->Sceneling()->SetPose({303, 20.3f, 432}, {});
-        EXPECT_TRUE(StepUntil([&] { return police->Position().z > 462; }, 5.5f)) << "it rubs along the railing";
+        police->Sceneling()->SetPose(start, {});
+        const auto isPast = [&] {
+            pursuit->DespawnAllPursuitForces(); // they would push the van, too
+            return police->Position().z > 462;
+        };
+        EXPECT_TRUE(StepUntil(isPast, 5.5f)) << "it rubs along the railing";
+        EXPECT_LT(Distance(van->Position(), place), 1) << "it pushes the van along";
         van->Despawn();
         police->Despawn();
         director->HumanSpawner()->DespawnAll();
