@@ -279,8 +279,8 @@ TEST_F(People, TheCorneredCryOutAboutTheHero) {
     const auto cries = std::make_shared<int>(0);
     Speech::Said().Add(director.Get(), [cries](const auto&, const auto&, bool) { ++*cries; });
     for (const float x : {-3, -1, 1, 3}) Spawn({x, 0, 6})->NavMeshAgent()->SetAreas(0);
-    for (int shot = 0; shot < 40; ++shot) HeroFires(), StepSeconds(0.5f);
-    EXPECT_GT(*cries, 3);
+    for (int shot = 0; shot < 100 && *cries < 6; ++shot) HeroFires(), StepSeconds(0.5f);
+    EXPECT_GE(*cries, 6);
 }
 
 TEST_F(People, AnOfficerLetsGoOfWhoIsNoLongerWantedUnlessHeHasStruckHim) {
