@@ -39,6 +39,10 @@ protected:
             ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::Game; }, 120));
         }
     }
+    void Master(const char* skill) {
+        Saves().playerSave.SkillPoints.SetValue(3);
+        for (int level = 0; level < 3; ++level) ASSERT_TRUE(hero->SkillsManager()->TryUpgrade(skill));
+    }
     static int Deposit() { return Saves().playerSave.BankDeposit.Value(); }
     static auto Symbol(const Ref<engine::Sceneling>& item) {
         return item->FindChild("symbol")->FindComponent<engine::Image>()->GetSprite();
@@ -110,6 +114,7 @@ TEST_F(CashMachine, FailedHacksBlockTheTerminalForItsPeriod) {
 }
 
 TEST_P(CashMachineWith, ThePinGameNeedsACardAndUsesItUp) {
+    Master("Skill.Hacker"); // or the time may run out before the last digit shows up
     Open({"buttonHackingTypeOffer", "m_ButtonCreditCardHacking"});
     ASSERT_EQ(Shown(), PanelType::ATMHackingTypeOffer);
     auto& cards = director->GetManager<OwnedItemsManager>()->CreditCardItemsManager;
@@ -178,8 +183,7 @@ TEST_F(CashMachine, TheShareThatKeysChooseIsInSightAtEachVisit) {
 }
 
 TEST_F(CashMachine, ASkilledInvestorEarnsMoreOnALaterDay) {
-    Saves().playerSave.SkillPoints.SetValue(3);
-    for (int level = 0; level < 3; ++level) ASSERT_TRUE(hero->SkillsManager()->TryUpgrade("Skill.Investor"));
+    Master("Skill.Investor");
     Open({"buttonDeposit", "buttonInvestmentTypesOffer", "m_ButtonStockExchange"});
     const auto exchange = ServiceLocator::Get<StockExchangeManager>();
     const auto& stock = exchange->MarketData()[1];
