@@ -28,5 +28,7 @@ int main(int count, char** arguments) {
     auto& listeners = testing::UnitTest::GetInstance()->listeners();
     listeners.Append(new Seeder);
     if (const char* path = std::getenv("TIMES")) listeners.Append(new Stopwatch(path));
-    return RUN_ALL_TESTS();
+    const int result = RUN_ALL_TESTS();
+    engine::Device::Finish(); // a driver thread that still compiles a shader would crash or hang while the program ends
+    return result;
 }
