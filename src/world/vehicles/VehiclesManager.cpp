@@ -67,6 +67,7 @@ void VehiclesManager::EnableAllSpawners(bool isEnabled) {
 void VehiclesManager::FindMovers() {
     constexpr float LookEvery = 0.1f, Creeping = 0.7f; // seconds, metres per second
     constexpr float Intended = 2.5f;                   // metres per second that the player's gas announces
+    constexpr float Starting = 3;                      // metres per second that traffic soon reaches
     const double now = engine::Time::Now();
     if (now >= m_MoversTime && now < m_MoversTime + LookEvery) return;
     m_MoversTime = now;
@@ -84,56 +85,92 @@ void VehiclesManager::FindMovers() {
                 speed = std::copysign(Intended, car->AccelInput());
         if (std::abs(speed) < Creeping) continue;
         const Vector3 size = vehicle->NavmeshObstacle->Size();
-        m_Movers.push_back({root->PointToWorld(vehicle->NavmeshObstacle->Center()), root->EulerAngles().y, speed,
-                            body->AngularVelocity().y * engine::ToDegrees, size.x / 2, size.z / 2});
+        Mover& mover = m_Movers.emplace_back();
+        mover.halfWidth = size.x / 2;
+        mover.halfLength = size.z / 2;
+        mover.reach = std::max(std::abs(speed), Starting) * Mover::Foresight + mover.halfLength + 1;
+        mover.way[0] = {root->PointToWorld(vehicle->NavmeshObstacle->Center()),
+                        engine::Quaternion::Euler(0, root->EulerAngles().y, 0) * Vector3::Forward};
+        const auto& seeker = vehicle->roadSeeker;
+        if (seeker && seeker->IsActiveAndEnabled() && seeker->Route())
+            mover.FollowLane(*seeker, std::max(speed, Starting));
+        else
+            mover.KeepTurning(speed, body->AngularVelocity().y * engine::ToDegrees);
     }
     vehicles.Clear();
 }
 
-Vector3 VehiclesManager::Mover::ToLocal(Vector3 place, float seconds) const {
-    const engine::Quaternion halfWay = engine::Quaternion::Euler(0, yaw + turn * seconds / 2, 0);
-    const Vector3 off = place - (middle + halfWay * Vector3::Forward * (speed * seconds));
-    return engine::Quaternion::Euler(0, -yaw - turn * seconds, 0) * off;
+void VehiclesManager::Mover::KeepTurning(float speed, float degreesPerSecond) {
+    for (size_t i = 1; i < way.size(); ++i) {
+        const float seconds = Step * float(i), turn = degreesPerSecond * seconds;
+        way[i] = {way[0].middle + engine::Quaternion::Euler(0, turn / 2, 0) * way[0].heading * (speed * seconds),
+                  engine::Quaternion::Euler(0, turn, 0) * way[0].heading};
+    }
 }
 
-bool VehiclesManager::Mover::Covers(Vector3 place, float seconds, float shoulder) const {
+void VehiclesManager::Mover::FollowLane(const RoadSeeker& seeker, float speed) {
+    Ref<TrafficRoute> route;
+    Ref<RoadSegment> segment;
+    Vector3 heading = way[0].heading;
+    const float tail = halfLength * 0.6f; // metres from the middle to the rear wheels
+    Vector3 rear = way[0].middle - heading * tail;
+    const float wheelbase = Dot(seeker.ReferencePosition() - rear, heading);
+    const Vector3 off = (seeker.ReferencePosition() - seeker.GetForwardPosition(0, route, segment)).Flat();
+    const float ahead = Dot(off, heading);
+    const Vector3 aside = off - heading * ahead;
+    for (size_t i = 1; i < way.size(); ++i) {
+        const float share = float(i) / float(way.size()); // by the end it is back on the lane
+        const Vector3 nose =
+            seeker.GetForwardPosition(ahead + speed * Step * float(i), route, segment) + aside * (1 - share);
+        heading = (nose - rear).Flat().Unit();
+        rear = nose - heading * wheelbase;
+        const Vector3 middle = rear + heading * tail;
+        way[i] = {{middle.x, way[0].middle.y, middle.z}, heading};
+    }
+}
+
+Vector3 VehiclesManager::Mover::ToLocal(Vector3 place, int step) const {
+    const Pose& pose = way[size_t(step)];
+    const Vector3 off = place - pose.middle;
+    return {Dot(off, pose.Right()), off.y, Dot(off, pose.heading)};
+}
+
+float VehiclesManager::Mover::Depth(Vector3 place, int step) const {
     constexpr float Height = 3; // metres
-    const Vector3 local = ToLocal(place, seconds);
-    return std::abs(local.x) < halfWidth + shoulder && std::abs(local.z) < halfLength + shoulder &&
-           std::abs(local.y) < Height;
+    const Vector3 local = ToLocal(place, step);
+    return std::abs(local.y) < Height ? std::min(halfWidth - std::abs(local.x), halfLength - std::abs(local.z)) : -100;
 }
 
 bool VehiclesManager::IsAboutToPass(Vector3 place, Vector3 way) {
-    constexpr float Foresight = 1.8f, Step = 0.3f;   // seconds
-    constexpr float Shoulder = 0.45f, Graze = 0.15f; // metres; who only touches its side need not hurry across
+    constexpr float WaySeconds = 1.2f; // that he takes for it
     FindMovers();
     for (const Mover& mover : m_Movers) {
-        const float reach = std::abs(mover.speed) * Foresight + mover.halfLength + way.Length() + 1;
-        if ((place - mover.middle).LengthSquared() > reach * reach) continue;
-        bool passes = false, isInItsWay = false;
-        for (float seconds = 0; seconds <= Foresight && !isInItsWay; seconds += Step) {
-            isInItsWay = mover.Covers(place, seconds, Graze);
-            passes |= mover.Covers(place + way / 2, seconds, Shoulder) || mover.Covers(place + way, seconds, Shoulder);
+        const float reach = mover.reach + way.Length();
+        if ((place - mover.way[0].middle).LengthSquared() > reach * reach) continue;
+        bool passes = false;
+        float staying = -100, going = -100; // how badly it would hit him
+        for (int step = 0; step < int(mover.way.size()); ++step) {
+            passes |= mover.Touches(place + way / 2, step) || mover.Touches(place + way, step);
+            staying = std::max(staying, mover.Depth(place, step));
+            going = std::max(going, mover.Depth(place + way * (Mover::Step * float(step) / WaySeconds), step));
         }
-        if (passes && !isInItsWay) return true;
+        if (passes && going >= staying) return true;
     }
     return false;
 }
 
 Vector3 VehiclesManager::GetStepAside(Vector3 place) {
-    constexpr float Foresight = 1.2f;              // seconds
-    constexpr float Step = 0.15f;                  // seconds
-    constexpr float Shoulder = 0.45f, Room = 0.1f; // metres
+    constexpr int Steps = 8;     // 1.2 seconds
+    constexpr float Room = 0.1f; // metres
     FindMovers();
     Vector3 aside;
     for (const Mover& mover : m_Movers) {
-        const float reach = std::abs(mover.speed) * Foresight + mover.halfLength + 1;
-        if ((place - mover.middle).LengthSquared() > reach * reach) continue;
-        for (float seconds = 0; seconds <= Foresight; seconds += Step) {
-            if (!mover.Covers(place, seconds, Shoulder)) continue;
-            const float x = mover.ToLocal(place, seconds).x;
-            const Vector3 side = engine::Quaternion::Euler(0, mover.yaw + mover.turn * seconds, 0) * Vector3::Right;
-            const Vector3 out = side * std::copysign(mover.halfWidth + Shoulder + Room - std::abs(x), x);
+        if ((place - mover.way[0].middle).LengthSquared() > mover.reach * mover.reach) continue;
+        for (int step = 0; step <= Steps; ++step) {
+            if (!mover.Touches(place, step)) continue;
+            const float x = mover.ToLocal(place, step).x;
+            const Vector3 out = mover.way[size_t(step)].Right() *
+                                std::copysign(mover.halfWidth + Mover::Shoulder + Room - std::abs(x), x);
             if (out.LengthSquared() > aside.LengthSquared()) aside = out;
         }
     }

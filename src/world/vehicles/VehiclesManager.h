@@ -33,7 +33,7 @@ public:
     void Register(const engine::Ref<RoadSeeker>& seeker) { seekers.AddUnique(seeker); }
     void Unregister(const engine::Ref<RoadSeeker>& seeker) { seekers.Remove(seeker); }
     /// Whether a vehicle in motion is about to pass over `way`, which somebody at `place` wants to go next. Not while
-    /// he stands in its way already: then he had better go on.
+    /// he stands in its way already and gets out of it by going on.
     bool IsAboutToPass(engine::Vector3 place, engine::Vector3 way);
     /// The shortest step aside, in metres, for somebody whom a vehicle in motion is about to touch, also with its tail
     /// or while it cuts a corner. Zero when none is.
@@ -44,12 +44,28 @@ public:
 private:
     /// A hull in motion, as seen from above.
     struct Mover {
-        /// Where a place will lie, seen from the hull's middle.
-        engine::Vector3 ToLocal(engine::Vector3 place, float seconds) const;
-        bool Covers(engine::Vector3 place, float seconds, float shoulder) const;
+        static constexpr float Step = 0.15f;     ///< seconds
+        static constexpr float Foresight = 2.4f; ///< seconds; it takes that long to walk past a car's width
+        static constexpr float Shoulder = 0.45f; ///< metres
+        struct Pose {
+            engine::Vector3 Right() const { return {heading.z, 0, -heading.x}; }
 
-        engine::Vector3 middle;              ///< of the hull
-        float yaw = 0, speed = 0, turn = 0;  ///< degrees; metres and degrees per second; backwards it is negative
+            engine::Vector3 middle, heading; ///< the latter level, one metre long
+        };
+
+        /// The way of a car that keeps turning as it does; negative speeds lead backwards.
+        void KeepTurning(float speed, float degreesPerSecond);
+        /// The way of a car that follows its lane: its nose does, and its tail cuts the corners.
+        void FollowLane(const RoadSeeker& seeker, float speed);
+        /// Metres that a place lies inside the hull; negative outside.
+        float Depth(engine::Vector3 place, int step) const;
+        /// Whether it would hit somebody there.
+        bool Touches(engine::Vector3 place, int step) const { return Depth(place, step) > -Shoulder; }
+        /// A place as seen from the hull's middle.
+        engine::Vector3 ToLocal(engine::Vector3 place, int step) const;
+
+        std::array<Pose, int(Foresight / Step + 0.5f) + 1> way; ///< from now on, one for each step
+        float reach = 0;                     ///< metres from the hull's middle to where it may touch somebody
         float halfWidth = 0, halfLength = 0; ///< metres
     };
 

@@ -161,20 +161,29 @@ TEST_F(Roads, ThreeCarsTakeTurnsAtACrossingAndLeaveNoReservations) {
     for (const auto& lane : lanes) EXPECT_TRUE(lane->VehicleCount == 0 && lane->WaiterCount == 0);
 }
 
-TEST_F(Roads, ABusTurnsPastACarThatWaitsInTheStreet) {
-    engine::List<engine::Ref<TrafficRoute>> lanes;
-    engine::Scenes::FindAll(lanes);
-    const auto* turn = lanes.Find([](const auto& lane) {
-        return Distance(lane->GetBeginPosition() - Origin, {-8, 0, -61.75f}) < 1 &&
-               Distance(lane->GetEndPosition() - Origin, {-1.75f, 0, -68}) < 1;
-    });
-    ASSERT_TRUE(turn);
+/// Comes from the west and turns right into the southern street.
+struct RightTurn : Roads {
+    Vehicle Turn(const char* id) {
+        engine::List<engine::Ref<TrafficRoute>> lanes;
+        engine::Scenes::FindAll(lanes);
+        const auto* turn = lanes.Find([](const auto& lane) {
+            return Distance(lane->GetBeginPosition() - Origin, {-8, 0, -61.75f}) < 1 &&
+                   Distance(lane->GetEndPosition() - Origin, {-1.75f, 0, -68}) < 1;
+        });
+        EXPECT_TRUE(turn);
+        const auto spawned = std::make_shared<Vehicle>();
+        spawner->SpawnAIVehicleOnSegment(
+            id, Origin + Vector3{-12, 0, -61.75f}, engine::Quaternion::Euler(0, 90, 0), (*turn)->GetBeginSegment(),
+            *turn, [spawned](const Vehicle& vehicle) { *spawned = vehicle; }, App::EnemyType::Civil, {});
+        EXPECT_TRUE(StepUntil([&] { return bool(*spawned); }, 2)) << id;
+        return *spawned;
+    }
+};
+
+TEST_F(RightTurn, ABusTurnsPastACarThatWaitsInTheStreet) {
     Park("Vehicle.CarC", {1.75f, 0, -70.3f}, 0);
-    Vehicle bus;
-    spawner->SpawnAIVehicleOnSegment("Vehicle.Bus", Origin + Vector3{-12, 0, -61.75f},
-                                     engine::Quaternion::Euler(0, 90, 0), (*turn)->GetBeginSegment(), *turn,
-                                     [&](const Vehicle& vehicle) { bus = vehicle; }, App::EnemyType::Civil, {});
-    ASSERT_TRUE(StepUntil([&] { return bool(bus); }, 2));
+    const Vehicle bus = Turn("Vehicle.Bus");
+    ASSERT_TRUE(bus);
     EXPECT_TRUE(StepUntil([&] { return Offset(bus).z < -76; }, 8)) << Offset(bus).x << ", " << Offset(bus).z;
     EXPECT_EQ(bus->health->GetCurrentHealth(), 1);
 }
@@ -249,6 +258,15 @@ TEST_F(Roads, WhoeverWantsToCrossLetsACarPassFirst) {
     ASSERT_TRUE(StepUntil([&] { return Speed(car) < 0.1f; }));
     StepSeconds(0.2f);
     EXPECT_FALSE(passes(3, -64.3f)) << "it waits";
+}
+
+TEST_F(RightTurn, WhoeverWantsToCrossForeseesWhereACarTurns) {
+    const auto vehicles = director->GetManager<VehiclesManager>();
+    const Vehicle car = Turn("Vehicle.Car");
+    ASSERT_TRUE(car);
+    ASSERT_TRUE(StepUntil([&] { return Offset(car).x > -7; }, 5));
+    EXPECT_NEAR(car->Sceneling()->EulerAngles().y, 90, 15) << "it still drives straight on";
+    EXPECT_TRUE(vehicles->IsAboutToPass(Origin + Vector3{-4.4f, 0, -68}, {1.5f, 0, 0}));
 }
 
 TEST_F(Roads, AFigureThatStandsBeforeTheHerosCarLetsItGo) {
