@@ -8,6 +8,7 @@
 #include "foundation/save/SaveEntities.h"
 #include "support/Chauffeur.h"
 #include "support/Vehicles.h"
+#include "world/characters/EnemyAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/crime/CrimeManager.h"
 #include "world/crime/CrimePolicePursuitManager.h"
@@ -89,13 +90,24 @@ struct Population : VehicleGround {
             }
             if (int(seconds) == before || car->IsStreetVehicle()) continue;
             const bool isDriven = car->driver && car->driver->Tag() == Tags::Enemy;
-            abandoned += std::exchange(record.wasDriven, isDriven) && !car->driver && !car->health->Dead();
+            abandoned +=
+                std::exchange(record.wasDriven, isDriven) && !car->driver && !car->health->Dead() && !IsOnCall(car);
             if (car->driver) Judge(car, record);
         }
         if (int(seconds) == before) return;
         std::erase_if(records, [](const auto& entry) { return !entry.second.life; });
         hero->Health()->HealToMaximum();
         director->CrimeManager()->SetCrime(0); // an arrest would stop the game until somebody reads it
+    }
+
+    /// Its crew gets out where somebody lies dead.
+    bool IsOnCall(const Vehicle& car) const {
+        constexpr float Near = 50; // metres
+        const VehicleCategory category = car->Settings()->Category();
+        if (category != VehicleCategory::PoliceCar && category != VehicleCategory::AmbulanceCar) return false;
+        return std::ranges::any_of(people->SpawnedEnemies(), [&](const auto& person) {
+            return person && person->Health()->Dead() && Distance(person->Position(), car->Position()) < Near;
+        });
     }
 
     void ExpectRoom(const Vehicle& car) {
