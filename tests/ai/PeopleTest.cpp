@@ -46,6 +46,19 @@ protected:
     }
     void Despawn(const Ref<EnemyAgent>& agent) { director->HumanSpawner()->Despawn(agent, false); }
     float ToHero(const Ref<EnemyAgent>& agent) const { return Distance(agent->Position(), hero->Position()); }
+    /// It has no body, but carves the ground from under him.
+    static Ref<engine::Sceneling> ParkTruckOn(const Ref<EnemyAgent>& person) {
+        const auto truck = engine::Sceneling::Create("truck");
+        truck->SetPosition(person->Position());
+        const auto obstacle = truck->AddComponent<engine::NavObstacle>();
+        obstacle->SetShape(engine::NavShape::Box, {}, {4, 2, 4});
+        obstacle->SetCarving(true);
+        StepSeconds(0.1f);
+        engine::Navigation::FinishCarving();
+        StepSeconds(0.1f);
+        EXPECT_FALSE(person->NavMeshAgent()->IsOnMesh());
+        return truck;
+    }
     void HeroFires() {
         NoiseData noise(NoiseType::WeaponShot, hero->Position(), hero);
         ServiceLocator::SendMessage(MessageID::Noise::Occurred, hero, &noise);
@@ -86,15 +99,7 @@ TEST_F(People, WhoeverStandsInTheHoleOfAnObstacleWalksOutOfIt) {
         const FrameRate frames(rate);
         const auto walker = Spawn({6, 0, 6});
         StepSeconds(1);
-        const auto truck = engine::Sceneling::Create("truck");
-        truck->SetPosition(walker->Position());
-        const auto obstacle = truck->AddComponent<engine::NavObstacle>();
-        obstacle->SetShape(engine::NavShape::Box, {}, {4, 2, 4});
-        obstacle->SetCarving(true);
-        StepSeconds(0.1f);
-        engine::Navigation::FinishCarving();
-        StepSeconds(0.1f);
-        EXPECT_FALSE(walker->NavMeshAgent()->IsOnMesh());
+        const auto truck = ParkTruckOn(walker);
         float furthest = 0; // in one frame, beyond a run, metres
         Vector3 was = walker->Position();
         EXPECT_TRUE(StepUntil(
@@ -109,6 +114,15 @@ TEST_F(People, WhoeverStandsInTheHoleOfAnObstacleWalksOutOfIt) {
         truck->DestroyNow();
         Despawn(walker);
     }
+}
+
+TEST_F(People, WhoeverIsFrightenedInTheHoleOfAnObstacleRunsOutOfItToo) {
+    const auto victim = Spawn({0, 0, 6});
+    victim->Blackboard()->SetValue(Key::ForceIdle, true);
+    StepSeconds(1);
+    ParkTruckOn(victim);
+    HeroFires();
+    EXPECT_TRUE(StepUntil([&] { return ToHero(victim) > 18; }, 20));
 }
 
 TEST_F(People, AShotEmptiesTheSquareAndThePoolForgetsIt) {
