@@ -147,14 +147,13 @@ bool VehiclesManager::IsAboutToPass(Vector3 place, Vector3 way) {
     for (const Mover& mover : m_Movers) {
         const float reach = mover.reach + way.Length();
         if ((place - mover.way[0].middle).LengthSquared() > reach * reach) continue;
-        bool passes = false;
+        const bool isBesideHim = mover.Touches(place + way / 2, 0) || mover.Touches(place + way, 0);
         float staying = -100, going = -100; // how badly it would hit him
         for (int step = 0; step < int(mover.way.size()); ++step) {
-            passes |= mover.Touches(place + way / 2, step) || mover.Touches(place + way, step);
             staying = std::max(staying, mover.Depth(place, step));
             going = std::max(going, mover.Depth(place + way * (Mover::Step * float(step) / WaySeconds), step));
         }
-        if (passes && going >= staying) return true;
+        if ((isBesideHim || going > -Mover::Shoulder) && going >= staying) return true;
     }
     return false;
 }

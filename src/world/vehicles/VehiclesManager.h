@@ -45,7 +45,7 @@ private:
     /// A hull in motion, as seen from above.
     struct Mover {
         static constexpr float Step = 0.15f;     ///< seconds
-        static constexpr float Foresight = 2.4f; ///< seconds; it takes that long to walk past a car's width
+        static constexpr float Foresight = 1.8f; ///< seconds
         static constexpr float Shoulder = 0.45f; ///< metres
         struct Pose {
             engine::Vector3 Right() const { return {heading.z, 0, -heading.x}; }

@@ -247,6 +247,7 @@ TEST_F(Roads, WhoeverWantsToCrossLetsACarPassFirst) {
     EXPECT_FALSE(passes(7, -61.8f)) << "he stands in its way, and had better go on";
     EXPECT_FALSE(passes(30, -64.3f)) << "there is time enough";
     EXPECT_FALSE(passes(-6, -64.3f)) << "behind it";
+    EXPECT_FALSE(passes(3, -64.5f)) << "it is past before he gets there";
     EXPECT_FALSE(passes(7, -66.5f)) << "still on the pavement";
     const auto stepAside = [&](float ahead, float z) {
         return vehicles->GetStepAside({car->Position().x + ahead, Origin.y, Origin.z + z}).z;
