@@ -34,8 +34,6 @@ public:
     /// `speed` is the animator's "Forward": 0.4 walks, 1 runs, 2 sprints. False when no path could be requested.
     bool SetDestination(engine::Vector3 destination, float speed);
     void AbortMovement();
-    /// To the navigation mesh, after `SetDestination` was refused beside it.
-    bool IsReturningToMesh() const { return m_Path.IsReturning(); }
 
     bool HasTree() const { return bool(m_BTOwner); }
     /// By its id in `AIBehaviourSettings`. An unknown id, or that of the running tree, changes nothing.

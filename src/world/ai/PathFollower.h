@@ -28,8 +28,6 @@ public:
     /// False when no path could be requested.
     bool GoTo(engine::Vector3 destination);
     void Stop();
-    /// He walks from beside the mesh onto it. Until then no path can be requested.
-    bool IsReturning() const { return m_WayBack != engine::Vector3::Zero; }
 
     /// In each frame: turns the plan into the animator's "Forward" and "Turn", and the body towards the path.
     void SynchronizeAnimator(float deltaTime, bool isBlocked);

@@ -14,9 +14,6 @@ class GoToPosition final : public AIEntityAction {
     void OnStart() override { m_HasTargetObject = bool(Get(TargetObject)); }
     void OnUpdate(float) override {
         const Vector3 destination = GetDestination();
-        if (IsSet(destination) && !NavMeshAgent->IsOnMesh() && !Controller().IsReturningToMesh())
-            Controller().SetDestination(destination, Get(Speed));
-        if (Controller().IsReturningToMesh()) return void(m_LastDestination = {}); // he asks again from there
         WalkTo(destination, m_LastDestination, Get(Speed), Get(MinDistance));
         const bool hasArrived =
             !IsActing() && NavMeshUtils::IsPositionReached(destination, EnemyOwner, Get(MinDistance));
