@@ -122,6 +122,23 @@ TEST_F(BossArena, TailsForgetWhomABlowThrewAway) {
     EXPECT_FALSE(tails->CanUse());
 }
 
+TEST_F(BossArena, TailsReachForACarWhoseBumperAloneIsOutOfReach) {
+    ASSERT_NO_FATAL_FAILURE(Summon("karcinomorph", 30));
+    const auto tails = boss->FindComponent<BossTailsManager>();
+    const auto zone = boss->FindInChildren<BossTailController>()->ReachZone;
+    boss->SetEnabled(false);
+    const auto car = SpawnVehicle("Vehicle.Car", {20, 0.1f, 0}, 90);
+    const Vector3 middle = zone->WorldBounds().Center();
+    const auto stand = [&](float x) {
+        car->Sceneling()->SetPose({middle.x + x, Origin.y + 0.1f, middle.z}, engine::Quaternion::Euler(0, 90, 0));
+        StepFrames(2);
+        return tails->CanUse();
+    };
+    EXPECT_TRUE(stand(0));
+    EXPECT_TRUE(stand(4.5f)) << "half of it is within";
+    EXPECT_FALSE(stand(20));
+}
+
 TEST_F(BossArena, HeldCarIsHurledOrSurvivesTheBoss) {
     ASSERT_NO_FATAL_FAILURE(Summon("karcinomorph", 22));
     const auto car = SpawnVehicle("Vehicle.Car", {0, 0.1f, 7}, 90);

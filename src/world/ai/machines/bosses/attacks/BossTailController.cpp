@@ -76,9 +76,12 @@ void BossTailController::OnTriggerEnter(const Ref<Collider>& collider) {
     if (possibleTargets.Count() < MostByTrigger) AddPossibleTarget(Identify(collider).health);
 }
 
-/// Whoever was knocked down leaves with his limbs: the collider on his root is off meanwhile.
+/// A car is out when its body is, and not with a door. Whoever was knocked down leaves with his limbs: the collider on
+/// his root is off meanwhile.
 void BossTailController::OnTriggerExit(const Ref<Collider>& collider) {
-    ForceRemovePossibleTarget(Identify(collider).health);
+    const Struck struck = Identify(collider);
+    if (struck.IsCreature() || (struck && collider->Sceneling() == struck.object))
+        ForceRemovePossibleTarget(struck.health);
 }
 
 void BossTailController::Revalidate() {
