@@ -184,10 +184,12 @@ std::optional<Vector3> CarNavmeshController::FindSidestep(Vector3 waypoint) {
     const Vector3 side = engine::Quaternion::Euler(0, engine::Random::Value() > 0.5f ? -90 : 90, 0) * direction.Flat();
     // Over the water beside a bridge nothing is in the way either.
     const auto isFree = [&](Vector3 place) {
-        constexpr float Spare = 1, AboveDeck = CastRadius + 0.15f; // metres; a bridge's deck is an obstacle itself
+        constexpr float Spare = 1, LowestObstacle = 0.2f; // metres; a bridge's deck is an obstacle itself
+        constexpr Vector3 Room{CastRadius, 0.6f, CastRadius};
         return engine::Navigation::Nearest(place, Spare, navmeshQueryFilter) &&
-               engine::Physics::IsSphereFree(place + Vector3::Up * AboveDeck, CastRadius,
-                                             {.layers = raycastMask, .hitsTriggers = false});
+               engine::Physics::IsBoxFree(place + Vector3::Up * (LowestObstacle + Room.y), Room,
+                                          engine::Quaternion::Look(side),
+                                          {.layers = raycastMask, .hitsTriggers = false});
     };
     for (int step = 1; step < AVOIDANCE_CHECK_STEPS_COUNT; ++step) {
         for (const float sign : {1.0f, -1.0f}) {
