@@ -90,8 +90,8 @@ TEST_F(Progress, DailyRewardsBeginWithTheLastDayEvenAtFirstSight) {
 TEST_F(Progress, ClaimedChallengesFillTheTrackWhoseMilestonePaysOnce) {
     const auto monthly = Offered(ChallengeDuration::Monthly);
     ASSERT_EQ(monthly.Count(), 3);
-    Report(*monthly[0], 1000);
-    Report(*monthly[1], 1000);
+    Report(*monthly[0], 2000);
+    Report(*monthly[1], 2000);
     OpenTracker(1);
     Answer(KeyCode::E);
     Answer(KeyCode::E);
