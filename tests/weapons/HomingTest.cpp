@@ -44,6 +44,7 @@ TEST_F(QuadLauncher, FindsAnimalsAndHelicopters) {
     director->GetManager<CrimeManager>()->SetCrime(1.3f * director->GetManager<CrimeManager>()->Threshold(2));
     ASSERT_TRUE(StepUntil([] { return bool(engine::Scenes::Find<HelicopterAI>()); }, 3));
     const auto hunter = engine::Scenes::Find<HelicopterAI>();
+    hunter->FindComponent<HelicopterAIConfig>()->rocketsPerMinute = 0; // a hit shoves the hero aside while he aims
     ASSERT_TRUE(StepUntil([&] { return Distance(hunter->Position(), hero->Position()) < 60; }, 45));
     ExpectSalvoFinds(hunter->Health(), "homing_helicopter");
 }
