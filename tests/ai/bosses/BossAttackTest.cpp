@@ -167,13 +167,14 @@ TEST_F(BossArena, HeldCarIsHurledOrSurvivesTheBoss) {
 TEST_F(BossArena, BurrowBringsItCloseAndLeavesAPitThatSwallowsHim) {
     ASSERT_NO_FATAL_FAILURE(Summon("karcinomorph", 30));
     const Vector3 pit = boss->Position();
-    for (auto&& [id, ability] : boss->Abilities) ability.spread = 7; // the blast at its arrival must miss him
+    for (auto&& [id, ability] : boss->Abilities) ability.spread = 0;
     Perform("Burrow");
+    ASSERT_TRUE(StepUntil([] { return bool(engine::Scenes::FindByName("shaft")); }, 3));
+    hero->SetPosition(hero->Position() + Vector3::Right * 9); // the blast and the pit at its arrival must miss him
     ASSERT_TRUE(StepUntil([&] { return Distance(boss->Position(), hero->Position()) < 11; }, 3));
     ASSERT_TRUE(StepUntil([&] { return !AI().Blackboard()->IsSpecialAttack(); }, 2));
     Photo("Burrow", {6, 5, 28}, {0, 0, 16});
     Manager()->DespawnBosss();
-    ASSERT_TRUE(StepUntil([&] { return !Ragdoll(hero)->Ragdolled(); }, 5));
     for (const bool isQuestOnly : {false, true}) { // an objective may need him
         const auto passer = SpawnPerson(pit - Origin);
         passer->IsQuestOnly = isQuestOnly;
