@@ -123,8 +123,7 @@ bool PathFollower::WaitsForTraffic(float deltaTime) {
     const float step = m_Agent->Speed() > FastestStroll ? RunningStep : NextStep;
     m_IsWaiting = IsSet(wanted) && m_Vehicles->IsAboutToPass(m_Body->Position(), wanted.Unit() * step);
     m_Aside = m_IsWaiting ? m_Vehicles->GetStepAside(m_Body->Position()) : Vector3();
-    // A gap too short to cross is no end of his wait.
-    m_WaitTime = std::max(0.0f, m_WaitTime + (m_IsWaiting ? LookEvery : -LookEvery));
+    m_WaitTime = m_IsWaiting ? m_WaitTime + LookEvery : 0;
     if (m_WaitTime < Patience) return m_IsWaiting;
     m_LookTime = Crossing; // the traffic never ends: it will have to stop for him
     m_WaitTime = 0;
