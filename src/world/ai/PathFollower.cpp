@@ -49,7 +49,6 @@ void PathFollower::Initialize(const Ref<Agent>& owner, bool hasTree, const Ref<V
 
 void PathFollower::Reset() {
     m_IsWaiting = false;
-    m_Aside = {};
     m_WaitTime = m_StoodTime = 0;
     m_SmoothDeltaPosition = m_Velocity = {};
 }
@@ -122,7 +121,6 @@ bool PathFollower::WaitsForTraffic(float deltaTime) {
     m_LookTime = LookEvery;
     const float step = m_Agent->Speed() > FastestStroll ? RunningStep : NextStep;
     m_IsWaiting = IsSet(wanted) && m_Vehicles->IsAboutToPass(m_Body->Position(), wanted.Unit() * step);
-    m_Aside = m_IsWaiting ? m_Vehicles->GetStepAside(m_Body->Position()) : Vector3();
     m_WaitTime = m_IsWaiting ? m_WaitTime + LookEvery : 0;
     if (m_WaitTime < Patience) return m_IsWaiting;
     m_LookTime = Crossing; // the traffic never ends: it will have to stop for him
@@ -144,7 +142,6 @@ void PathFollower::GiveUpWhereNoWayLeadsOn(float deltaTime) {
 
 /// Metres a second, beyond his steps, at which he comes back to where his agent is.
 constexpr float CatchingUp = 3;
-constexpr float SteppingAside = 1.3f; ///< metres a second
 
 void PathFollower::SynchronizeAnimator(float deltaTime, bool isBlocked) {
     if (IsSet(m_WayBack)) {
@@ -170,7 +167,7 @@ void PathFollower::SynchronizeAnimator(float deltaTime, bool isBlocked) {
     }
 
     if (WaitsForTraffic(deltaTime)) {
-        m_Animator->SetFloat(ForwardParameter(), IsSet(m_Aside) ? FastestStroll : 0, 0.1f, deltaTime);
+        m_Animator->SetFloat(ForwardParameter(), 0, 0.1f, deltaTime);
         m_Animator->SetFloat(TurnParameter(), 0, 0.1f, deltaTime);
         m_Agent->SetNextPosition(m_Body->Position()); // or it would draw him after it
         return;
@@ -242,17 +239,11 @@ void PathFollower::ApplyRootMotion(bool isBlocked) {
     // Modules also walk without a path, straight to or from something.
     const bool walks = m_HasTree ? m_Agent->HasPath() : m_Human->PlayerAnimatorHandler()->GroundedState().Running();
     const bool moves = isDrivenBack || (!isBlocked && walks && !m_IsWaiting);
-    const bool stepsAside = !moves && !isBlocked && m_IsWaiting && IsSet(m_Aside);
     // Blows may drive the hero into somebody who stands and strikes. In a grab both stay where it places them.
     const auto& fists = m_Human ? m_Human->AdvancedFightController() : Ref<AdvancedFightController>();
     const bool isInGrab = (hits && hits->RunningKinematic()) || (fists && fists->GetMovementHandler().IsKinematic());
-    if (!moves && !stepsAside && (isInGrab || !m_Enemy || !m_Enemy->HasTarget())) return;
+    if (!moves && (isInGrab || !m_Enemy || !m_Enemy->HasTarget())) return;
     Vector3 place = moves ? m_Animator->RootPosition() : m_Body->Position();
-    if (stepsAside) {
-        const Vector3 step = MoveTowards(Vector3(), m_Aside, SteppingAside * engine::Time::Delta());
-        m_Aside -= step;
-        place += step;
-    }
     // His body is kinematic, so nothing else would keep him from shoving a truck.
     constexpr float ContactMemory = 0.1f; // seconds
     if (engine::Time::Now() < m_VehicleContactTime + ContactMemory)

@@ -59,7 +59,6 @@ private:
     float m_HeldUpTime = 0, m_SqueezeTime = 0; ///< seconds
     engine::Vector3 m_WayBack;                 ///< the place on the mesh that he walks to from off it; zero: none
     bool m_IsWaiting = false;                  ///< for a car that is about to pass
-    engine::Vector3 m_Aside;                   ///< metres by which he stands too close to the way of that car
     float m_WaitTime = 0, m_LookTime = 0;      ///< seconds that he has waited, and until he looks again
     engine::Vector3 m_StoodAt;                 ///< since when he has come no farther:
     float m_StoodTime = 0;                     ///< seconds
